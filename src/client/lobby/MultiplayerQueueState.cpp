@@ -75,6 +75,7 @@ void MultiplayerQueueState::Subscribe() {
         event.Register(_eventRegister, this, &Self::Refresh<T...>);
     };
     refreshOn(VantleCommon::NetworkPlayer::Events::AchievementStatsChanged);
+    refreshOn(VantleCommon::NetworkPlayer::Events::TimedOutChanged);
     refreshOn(Events::MatchmakingStateChange);
     refreshOn(Events::JoinedRoom);
     refreshOn(Events::LeftRoom);
@@ -182,9 +183,15 @@ WaitingSign::Wait MultiplayerQueueState::WhatIsAwaited() const {
                            .Name = StringTable::Text(StatusOf(_shown), Session().CountdownRemaining()),
                            .Doing = ""};
     if (_shown.IsCountingDown) return wait;
+    std::vector<std::string> silent;
+    for (const QueuedPlayerPtr& player : PreGameQueue::Instance().RemotePlayers())
+        if (player->NetworkPlayer->IsConnectionTimedOut()) silent.push_back(player->Name);
+    if (!silent.empty())
+        return {.Face = "icons/no", .Name = WaitingSign::Enumerate(silent), .Doing = "WAIT_LINE"};
     if (!_shown.IsRoomFull) {
         if (_shown.LobbyType == GameLobbyType::Private)
-            wait.Doing = !_shown.IsMaster    ? "WAIT_SEATS_GUEST"
+            wait.Doing = IsWithoutServer()   ? "WAIT_SERVER"
+                         : !_shown.IsMaster  ? "WAIT_SEATS_GUEST"
                          : _shown.Humans > 1 ? "WAIT_SEATS"
                                              : "WAIT_FRIENDS";
         return wait;

@@ -12,21 +12,13 @@ namespace Veskaran::QuorvelVantle {
 
 using VantleCommon::StringTable;
 
-namespace {
-
-const char* WhatBecomesOfMatch() {
-    const QuorvelEngine::Game& game = *QuorvelEngine::Game::Instance();
-    if (game.State() == QuorvelEngine::GameState::End) return "MP_LOST_AFTER_MATCH";
-    return game.MultiplayerProgressionBlocked() ? "MP_LOST_MATCH_UNRANKED" : "MP_LOST_MATCH";
-}
-
-}  // namespace
-
 std::string WhatBecomesOfSession(const std::string& message) {
     const MultiplayerController& session = MetaGame::Instance()->Multiplayer();
     if (!session.IsInRoom() || message != StringTable::Text("MP_ERROR_DISCONNECTED")) return message;
     if (session.IsInGameState() && QuorvelEngine::Game::HasInstance())
-        return StringTable::Text(WhatBecomesOfMatch());
+        return StringTable::Text(QuorvelEngine::Game::Instance()->State() == QuorvelEngine::GameState::End
+                                     ? "MP_LOST_AFTER_MATCH"
+                                     : "MP_LOST_MATCH");
     if (dynamic_cast<AbstractSetupState*>(session.CurrentState()))
         return StringTable::Text("MP_LOST_BEFORE_MATCH");
     // The room's own properties have gone with the server.

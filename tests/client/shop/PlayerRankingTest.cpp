@@ -31,16 +31,5 @@ TEST_F(PlayerRankingTest, APrivateWinOverOneHumanIsWorthTwoStarsAndLeavingEndsTh
     EXPECT_EQ(UserStatInt("TotalWinStreak").Value(), 0);
 }
 
-TEST_F(PlayerRankingTest, AMatchThatNeverBeganIsAbandonedOnlyByWhoeverLeavesIt) {
-    using enum MetaGame::GameExitReason;
-    for (const auto& [reason, abandoned] :
-         {std::pair(RemotePlayerLeftDuringHeroSelect, 0), {Disconnected, 0}, {LeaveHeroSelect, 1}}) {
-        OpenRoom();
-        HostPrivateMatch();
-        Hub().DestroyGame(reason);
-        EXPECT_EQ(UserStatInt("TotalAbandon").Value(), abandoned) << NameOf(reason);
-    }
-}
-
 }  // namespace
 }  // namespace Veskaran::QuorvelVantle

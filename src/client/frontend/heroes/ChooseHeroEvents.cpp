@@ -67,14 +67,18 @@ void ChooseHeroState::ShowWhoIsAwaited() const {
 }
 
 // The pedestal of the seat that is choosing shows what is selected on the strip; the others what they have. A
-// hero that comes without a step was chosen for the seat, as when the time runs out.
+// hero that comes without a step may have been chosen for the seat, as when the time runs out.
 void ChooseHeroState::HandlePlayerHeroChanged(Player* player, bool forceLocalUpdate, int stepId) {
-    const bool hasHero = player->PreGameConfig().ChosenHeroAssetId() != GameDatabaseAssetId::Invalid;
+    const GameDatabaseAssetId hero = player->PreGameConfig().ChosenHeroAssetId();
+    const bool hasHero = hero != GameDatabaseAssetId::Invalid;
+    const ChooseHeroIcon* selected = Heroes.Strip->SelectedIcon();
+    const bool isGiven =
+        stepId == PlayerSelection::NoStep && hasHero && selected && selected->AssignedAssetId() != hero;
     if (player != _currentConfiguringPlayer) {
         ShowChosenHero(*player);
         Heroes.Strip->UpdateHeroIconOwners(*_currentConfiguringPlayer);
-        if (Heroes.Strip->SelectedIcon()) OnRefreshSelectedIcon();
-    } else if (forceLocalUpdate || (stepId == PlayerSelection::NoStep && hasHero)) {
+        if (selected) OnRefreshSelectedIcon();
+    } else if (forceLocalUpdate || isGiven) {
         Configure(*player);
         ShowChosenHero(*player);
         RefreshDetails();

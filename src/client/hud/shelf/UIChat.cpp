@@ -4,6 +4,7 @@
 #include "client/hud/cards/PanelDepth.h"
 #include "client/hud/cards/UIDismissToMapButton.h"
 #include "client/hud/shelf/HudQueries.h"
+#include "client/hud/tooltips/Names.h"
 #include "client/input/UIControllerSelection.h"
 #include "client/input/UIControllerSelectionItem.h"
 #include "client/match/GameController.h"
@@ -11,10 +12,10 @@
 #include "engine/core/BaseGame.h"
 #include "engine/core/players/Player.h"
 #include "engine/creatures/Creature.h"
-#include "localisation/QuorvelEngineExtensions.h"
 #include "net/PlayerChat.h"
 #include "stage/ui/controls/UIToggle.h"
 #include "stage/ui/events/PickCollider.h"
+#include "stage/ui/text/Markup.h"
 #include "vantle/scene/World.h"
 
 namespace Veskaran::QuorvelVantle {
@@ -97,7 +98,7 @@ void UIChat::OnStart() {
         item->SceneObject().SetActive(player);
         if (!player) continue;
         item->PlayerID = player->Info().Id;
-        item->Button().SetText(GetLocalizedName(*player->Creature()));
+        item->Button().SetText(Vantle::Markup::Strip(FullName(*player)));
     }
     for (const Vantle::SceneObject* menu : {BaseMenu.Target(), PlayerMenu.Target(), ExclaimMenu.Target()})
         ChainChatItems(*menu);

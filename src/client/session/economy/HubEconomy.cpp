@@ -93,7 +93,6 @@ void HubEconomy::RegisterGameEvents() {
     _gameMessages.Clear();
     _gameMessages.Add<Game::Message::End>(this, &HubEconomy::OnGameEnd);
     _gameMessages.Add<Game::Message::EndEarly>(this, &HubEconomy::OnEndGameEarly);
-    _gameMessages.Add<MetaGame::Message::DestroyGame>(this, &HubEconomy::OnMatchLeft);
     _gameMessages.Add<PlayerRanking::Message::RankProgressUpdated>(this, &HubEconomy::OnRankProgressUpdated);
 }
 
@@ -107,13 +106,6 @@ void HubEconomy::OnGameEnd() {
         Unlocks::OnGameEnd(*player->GameplayRecord(), countMatch);
     else
         countMatch();
-}
-
-// One that was called off before it began has been abandoned only by whoever went of his own accord.
-void HubEconomy::OnMatchLeft(MetaGame::GameExitReason reason, VantleCommon::NetworkErrorCode) {
-    if (Game::Instance()->State() < QuorvelEngine::GameState::Play &&
-        reason != MetaGame::GameExitReason::LeaveHeroSelect)
-        _gameMessages.Clear();
 }
 
 void HubEconomy::OnEndGameEarly() {

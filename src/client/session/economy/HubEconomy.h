@@ -4,7 +4,6 @@
 #include <optional>
 #include <vector>
 
-#include "client/session/MetaGame.h"
 #include "common/messaging/MessageRegister.h"
 #include "engine/core/PreGameConfig.h"
 #include "net/session/MetaGameService.h"
@@ -45,7 +44,6 @@ protected:
 private:
     void OnGameEnd();
     void OnEndGameEarly();
-    void OnMatchLeft(MetaGame::GameExitReason reason, VantleCommon::NetworkErrorCode error);
     void OnRankProgressUpdated(VantleCommon::RankStanding before, const VantleCommon::RankOutcome* outcome,
                                const VantleCommon::PlayerRanking::Heroes* heroesDefeated);
 

@@ -2,6 +2,8 @@
 
 #include "client/hud/notices/NoticeWords.h"
 #include "client/hud/overlay/PauseMenuState.h"
+#include "client/hud/tooltips/Names.h"
+#include "common/text/Text.h"
 #include "engine/core/players/Player.h"
 #include "engine/creatures/Creature.h"
 #include "localisation/StringTable.h"
@@ -27,7 +29,8 @@ void StartTurnScrollController::ShowScroll(Player* player, TransactionPtr) {
     FMODAudioEvent(ClanStingOf(*player->Hero())).PlayOneShot();
     ShowAudio.PlayOneShot();
 
-    StartTurnLabel->SetText(WithHeroName(StringTable::Text("UI_START_TURN_MESSAGE"), *player->Creature()));
+    StartTurnLabel->SetPlayerText(
+        Common::Replace(StringTable::Text("UI_START_TURN_MESSAGE"), "<hero>", FullName(*player)));
     Ribbon->SetSprite(player->IsLocalHumanPlayer() ? OwnRibbon : RivalRibbon);
 
     SceneObject().Notify("OnShow", Vantle::Reach::Below);
