@@ -4,9 +4,27 @@
 
 namespace Veskaran::VantleCommon {
 
-RoomServer::RoomServer(const HostAddress& address, RoomTable::Settings settings, size_t maxClients)
-    : _host(PacketHost::Listen(address, maxClients, RoomLimits::RequestBytes)),
-      _table(*this, std::move(settings)) {}
+RoomServer::RoomServer(const HostAddress& address, RoomTable::Settings settings, size_t maxClientsOfAddress)
+    : _host(PacketHost::Listen(address, MaxClients, RoomLimits::RequestBytes)),
+      _table(*this, std::move(settings)) {
+    if (_host) _host->LimitConnectionsOfAddress(maxClientsOfAddress);
+}
+
+void RoomServer::Send(RoomTable::ClientId client, const std::string& notice) {
+    _host->Send(client, notice);
+    if (_host->UnheardBytes(client) > MaxUnheardBytes) _deaf.push_back(client);
+}
+
+// The table hears of it only now, since it was just speaking to them. Their rooms are told, which may be too
+// much for others.
+void RoomServer::DropTheDeaf() {
+    while (!_deaf.empty()) {
+        const RoomTable::ClientId client = _deaf.back();
+        _deaf.pop_back();
+        if (_host->UnheardBytes(client) > MaxUnheardBytes) _table.Drop(client);
+    }
+    while (_host->UnheardBytes() > MaxUnheardBytesOfAll) _table.Drop(_host->Deafest());
+}
 
 void RoomServer::Serve(int milliseconds) {
     // Under a flood the caller still gets its turn.
@@ -25,6 +43,7 @@ void RoomServer::Serve(int milliseconds) {
             _table.Receive(event->Connection, event->Bytes, now);
         else
             _table.Remove(event->Connection);
+        DropTheDeaf();
     }
     if (now < _nextSweep) return;
     _nextSweep = now + 1;

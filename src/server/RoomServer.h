@@ -8,9 +8,12 @@ namespace Veskaran::VantleCommon {
 // The room table behind a socket.
 class RoomServer : private RoomTable::Outlet {
 public:
-    static constexpr size_t MaxClients = 4000;
+    static constexpr size_t MaxClients = 4000, MaxClientsOfAddress = 64;
+    // Of what somebody has been sent and hasn't acknowledged; then he, or who leaves most, is dropped.
+    static constexpr size_t MaxUnheardBytes = 4 << 20, MaxUnheardBytesOfAll = 64 << 20;
 
-    RoomServer(const HostAddress& address, RoomTable::Settings settings, size_t maxClients = MaxClients);
+    RoomServer(const HostAddress& address, RoomTable::Settings settings,
+               size_t maxClientsOfAddress = MaxClientsOfAddress);
     virtual ~RoomServer() = default;
 
     // Nothing else may be called of a server that isn't.
@@ -22,11 +25,14 @@ public:
     void Serve(int milliseconds);
 
 private:
-    void Send(RoomTable::ClientId client, const std::string& notice) override { _host->Send(client, notice); }
+    void Send(RoomTable::ClientId client, const std::string& notice) override;
     void Close(RoomTable::ClientId client) override { _host->Close(client); }
+
+    void DropTheDeaf();
 
     std::unique_ptr<PacketHost> _host;
     RoomTable _table;
+    std::vector<RoomTable::ClientId> _deaf;
     double _nextSweep = 0;
 };
 

@@ -85,6 +85,43 @@ TEST(RoomServerTest, WhoIsSilentForHalfAMinuteLosesTheRoom) {
     EXPECT_NEAR((enet_time_get() - start) / 1000.0, 31, 3);
 }
 
+TEST(RoomServerTest, OneAddressGetsOnlySoManyPlaces) {
+    RoomServer server({.Port = 0}, {}, 2);
+    RoomClient clients[3];
+    for (RoomClient& client : clients) client.Connect(RoomLink::To({.Port = server.Port()}), {});
+    const auto served = [&] { return std::ranges::count_if(clients, &RoomClient::IsReady); };
+    for (int round = 0; round < 100; ++round) {
+        server.Serve(1);
+        for (RoomClient& client : clients) client.Poll();
+    }
+    EXPECT_EQ(served(), 2);
+}
+
+TEST(RoomServerTest, WhoDoesntListenIsDroppedBeforeItCostsMuch) {
+    RoomTable::Settings talkative;
+    talkative.RequestsPerSecond = talkative.RequestBurst = 1e9;
+    RoomServer server({.Port = 0}, talkative);
+    RoomClient clients[2];
+    for (RoomClient& client : clients) client.Connect(RoomLink::To({.Port = server.Port()}), {});
+    const auto serve = [&](auto listeners) {
+        server.Serve(1);
+        for (RoomClient& client : listeners) {
+            client.Poll();
+            if (client.IsReady() && !client.Room()) client.Enter({RoomEntry::JoinOrCreate, "room"});
+        }
+    };
+    const auto isFull = [&] { return clients[0].Room() && clients[0].Room()->Members.size() == 2; };
+    for (int round = 0; round < 2000 && !isFull(); ++round) serve(std::span(clients));
+    ASSERT_TRUE(isFull());
+    size_t said = 0;
+    for (; isFull() && said < 3 * RoomServer::MaxUnheardBytes; said += 60'000) {
+        clients[0].RaiseEvent({.Content = std::string(60'000, 'x')});
+        for (int round = 0; round < 10; ++round) serve(std::span(clients, 1));
+    }
+    EXPECT_NEAR(double(said), RoomServer::MaxUnheardBytes, 1e6);
+    EXPECT_TRUE(clients[0].Room());
+}
+
 }  // namespace
 
 }  // namespace Veskaran::VantleCommon

@@ -45,6 +45,9 @@ void RepeatSoon(ENetPeer& peer) {
     if (ENET_TIME_GREATER(peer.nextTimeout, latest)) peer.nextTimeout = latest;
 }
 
+// With what the library adds to each.
+size_t FootprintOf(const ENetPacket& packet) { return packet.dataLength + 256; }
+
 std::string DigitsOf(const ENetAddress& address) {
     char text[64] = {};
     enet_address_get_host_ip(&address, text, sizeof text);
@@ -70,6 +73,8 @@ std::unique_ptr<PacketHost> PacketHost::Listen(const HostAddress& address, size_
     enet_socket_set_option(host->socket, ENET_SOCKOPT_SNDBUF, ServerBufferBytes);
     return std::make_unique<PacketHost>(host, maxPacketBytes);
 }
+
+void PacketHost::LimitConnectionsOfAddress(size_t most) { _host->duplicatePeers = most; }
 
 std::unique_ptr<PacketHost> PacketHost::Connect(const HostAddress& address, size_t maxPacketBytes) {
     ENetHost* host = IsLibraryReady() ? enet_host_create(nullptr, 1, 1, 0, 0) : nullptr;
@@ -100,7 +105,8 @@ std::string PacketHost::OwnAddressTowards(ConnectionId connection) const {
     return isKnown ? DigitsOf(own) : std::string();
 }
 
-PacketHost::PacketHost(ENetHost* host, size_t maxPacketBytes) : _host(host) {
+PacketHost::PacketHost(ENetHost* host, size_t maxPacketBytes)
+    : _host(host), _unheard(host->peerCount, Unheard{_unheardBytes}) {
     host->maximumPacketSize = maxPacketBytes;
     host->maximumWaitingData = 4 * maxPacketBytes;
 }
@@ -116,12 +122,25 @@ uint16_t PacketHost::Port() const { return _host->address.port; }
 bool PacketHost::Send(ConnectionId connection, std::string_view bytes) {
     ENetPacket* packet = enet_packet_create(bytes.data(), bytes.size(), ENET_PACKET_FLAG_RELIABLE);
     if (!packet) return false;
+    Unheard& unheard = _unheard[connection];
+    unheard.Bytes += FootprintOf(*packet);
+    unheard.Total += FootprintOf(*packet);
+    packet->userData = &unheard;
+    packet->freeCallback = [](ENetPacket* gone) {
+        auto& heard = *static_cast<Unheard*>(gone->userData);
+        heard.Bytes -= FootprintOf(*gone);
+        heard.Total -= FootprintOf(*gone);
+    };
     // The library's one limit counts for both directions; ours is meant for what comes in.
     const size_t limit = std::exchange(_host->maximumPacketSize, bytes.size());
     const bool isQueued = enet_peer_send(&_host->peers[connection], 0, packet) == 0;
     _host->maximumPacketSize = limit;
     if (!isQueued) enet_packet_destroy(packet);
     return isQueued;
+}
+
+PacketHost::ConnectionId PacketHost::Deafest() const {
+    return ConnectionId(std::ranges::max_element(_unheard, {}, &Unheard::Bytes) - _unheard.begin());
 }
 
 void PacketHost::Flush() { enet_host_flush(_host); }

@@ -5,6 +5,7 @@
 #include <optional>
 #include <string>
 #include <string_view>
+#include <vector>
 
 struct _ENetHost;
 
@@ -38,6 +39,8 @@ public:
     // Both give null when the address can't be used. Port 0 listens on any free one.
     static std::unique_ptr<PacketHost> Listen(const HostAddress& address, size_t maxConnections,
                                               size_t maxPacketBytes);
+    // All others that this address asks for fail.
+    void LimitConnectionsOfAddress(size_t most);
     // The one connection is number 0.
     static std::unique_ptr<PacketHost> Connect(const HostAddress& address, size_t maxPacketBytes);
 
@@ -56,6 +59,11 @@ public:
     std::string OwnAddressTowards(ConnectionId connection) const;
     // Leaves with the next poll or flush.
     bool Send(ConnectionId connection, std::string_view bytes);
+    // The memory that is held for what has been sent and not yet acknowledged: of one, and of all.
+    size_t UnheardBytes(ConnectionId connection) const { return _unheard[connection].Bytes; }
+    size_t UnheardBytes() const { return _unheardBytes; }
+    // Who leaves most unacknowledged.
+    ConnectionId Deafest() const;
     void Flush();
     // No event follows here.
     void Close(ConnectionId connection);
@@ -69,7 +77,14 @@ public:
 private:
     std::optional<Event> TendConnections();
 
+    struct Unheard {
+        size_t& Total;
+        size_t Bytes = 0;
+    };
+
     _ENetHost* _host;
+    size_t _unheardBytes = 0;
+    std::vector<Unheard> _unheard;  // by connection
     uint32_t _lastSweep = 0;
 };
 

@@ -16,7 +16,8 @@ bool Has(const PropertyTable& table, const std::string& property) {
 }  // namespace
 
 void RoomTable::Add(ClientId id, double now) {
-    _clients.try_emplace(id, Client{.Id = id, .LastHeard = now, .Allowance = _settings.RequestBurst});
+    _clients.try_emplace(
+        id, Client{.Id = id, .LastHeard = now, .OutsideSince = now, .Allowance = _settings.RequestBurst});
 }
 
 void RoomTable::Receive(ClientId id, std::string_view bytes, double now) {
@@ -51,7 +52,9 @@ void RoomTable::Drop(ClientId id) {
 void RoomTable::DropStrangers(double now) {
     std::vector<ClientId> strangers;
     for (const auto& [id, client] : _clients)
-        if (!client.IsIntroduced && now - client.LastHeard > _settings.SecondsToIntroduce)
+        if (!client.InRoom &&
+            now - client.OutsideSince >
+                (client.IsIntroduced ? _settings.SecondsOutside : _settings.SecondsToIntroduce))
             strangers.push_back(id);
     for (const ClientId id : strangers) Drop(id);
 }
@@ -149,6 +152,7 @@ void RoomTable::Handle(Client& client, LeaveRequest&) {
 void RoomTable::Leave(Client& client) {
     Room* room = std::exchange(client.InRoom, nullptr);
     if (!room) return;
+    client.OutsideSince = client.LastHeard;
     const ActorNumber actor = client.Member.Actor;
     room->Clients.erase(actor);
     if (room->Clients.empty()) {

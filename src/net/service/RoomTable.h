@@ -30,6 +30,7 @@ public:
         double RequestsPerSecond = 2000;
         double RequestBurst = 10000;
         double SecondsToIntroduce = 30;
+        double SecondsOutside = 600;  // that a client may be in no room
         // Asked only of clients that bring a login. Without it, those are refused.
         std::function<bool(const std::string& username, const std::string& token)> CheckLogin;
     };
@@ -42,7 +43,7 @@ public:
     // The client's connection has ended.
     void Remove(ClientId id);
     void Drop(ClientId id);
-    // Drops those that have connected and never said who they are.
+    // Drops those that have connected and never said who they are, or that stay in no room.
     void DropStrangers(double now);
     // Tells the others in a client's room when its connection falls silent, and when that is over.
     void TellSilence(const std::function<bool(ClientId)>& isSilent);
@@ -62,6 +63,7 @@ private:
     struct Client {
         ClientId Id = 0;
         double LastHeard = 0;
+        double OutsideSince = 0;
         double Allowance = 0;
         bool IsIntroduced = false;
         bool IsSilent = false;
