@@ -65,6 +65,7 @@ void Serve(Options options) {
     std::printf("Listening on %s:%d (UDP)\nAccounts at %s\n", options.Rooms.Host.c_str(), rooms.Port(),
                 backend.Url().c_str());
     std::fflush(stdout);
+    if (!backend.Restored().empty()) std::fprintf(stderr, "%s\n", backend.Restored().c_str());
     for (const int number : {SIGINT, SIGTERM}) std::signal(number, [](int) { isStopping = 1; });
     while (!isStopping) rooms.Serve(10);
 }

@@ -1,30 +1,22 @@
 #include "server/BackendServer.h"
 
-// As the library itself was built; its classes differ with them.
-#define CPPHTTPLIB_OPENSSL_SUPPORT
-#define CPPHTTPLIB_ZLIB_SUPPORT
-#define CPPHTTPLIB_BROTLI_SUPPORT
-#include <httplib.h>
-
+#include "common/logging/Log.h"
+#include "server/FairHttpServer.h"
 #include "services/news/NewsImage.h"
 
 namespace Veskaran::VantleCommon {
 
 namespace {
 
-constexpr size_t HttpThreads = 64;
-
 BackendSettings Shared(BackendSettings settings) {
     settings.IsShared = true;
     return settings;
 }
 
-std::unique_ptr<httplib::Server> MakeHttpServer(const BackendServer::Options& options) {
-    if (!options.Certificate.empty())
-        return std::make_unique<httplib::SSLServer>(options.Certificate.c_str(), options.PrivateKey.c_str());
-    if (!BackendServer::IsLoopback(options.Host))
+std::unique_ptr<FairHttpServer> MakeHttpServer(const BackendServer::Options& options) {
+    if (options.Certificate.empty() && !BackendServer::IsLoopback(options.Host))
         throw std::runtime_error("Serving accounts to other machines needs a certificate");
-    return std::make_unique<httplib::Server>();
+    return std::make_unique<FairHttpServer>(options.Certificate, options.PrivateKey);
 }
 
 // The library limits only a body whose length is told, and that before it is unpacked.
@@ -46,15 +38,13 @@ BackendServer::BackendServer(const Options& options, BackendSettings settings)
       _backend(Shared(std::move(settings))),
       _signIns(options.SignInsPerMinute, 60),
       _http(MakeHttpServer(options)) {
-    if (!_http->is_valid()) throw std::runtime_error("The certificate or its key can't be used");
     socket_t listening = INVALID_SOCKET;
     _http->set_socket_options([&listening](socket_t socket) {
         const int yes = 1;
         setsockopt(socket, SOL_SOCKET, SO_REUSEADDR, &yes, sizeof yes);
         listening = socket;
     });
-    _http->new_task_queue = [] { return new httplib::ThreadPool(HttpThreads); };
-    _http->set_payload_max_length(Backend::MaxRequestSize).set_keep_alive_max_count(1).set_tcp_nodelay(true);
+    _http->set_payload_max_length(Backend::MaxRequestSize).set_tcp_nodelay(true);
     _http->set_pre_routing_handler(&RefuseUnmeasured);
     _http->Post(
         R"(/Client/(\w{1,64}))", [this](const httplib::Request& request, httplib::Response& response) {
@@ -73,6 +63,21 @@ BackendServer::BackendServer(const Options& options, BackendSettings settings)
     _url = (options.Certificate.empty() ? "http://" : "https://") + options.Host + ":" + std::to_string(port);
     _listener = std::thread([this] { _http->listen_after_bind(); });
     while (!_http->is_running()) std::this_thread::yield();  // before that it can't be stopped
+    _keeper = std::jthread(std::bind_front(&BackendServer::TendBackend, this));
+}
+
+void BackendServer::TendBackend(std::stop_token stopping) {
+    std::mutex lock;
+    std::unique_lock held(lock);
+    std::condition_variable_any sleep;
+    do {
+        try {
+            _backend.Tend();
+        } catch (const std::exception& error) {
+            Log::Error("The accounts' daily copy can't be made: {0}", error.what());
+        }
+        sleep.wait_for(held, stopping, std::chrono::minutes(1), [] { return false; });
+    } while (!stopping.stop_requested());
 }
 
 void BackendServer::ServeReports() {
@@ -96,16 +101,18 @@ BackendServer::~BackendServer() {
 
 BackendAnswer BackendServer::Handle(const std::string& peer, const std::string& operation,
                                     const std::string& ticket, const std::string& json) {
-    const std::lock_guard lock(_lock);
-    if (!Backend::NeedsTicket(operation) && !_signIns.Allows(peer, UtcTime::Now()))
+    const auto maySignIn = [&] {
+        const std::lock_guard lock(_lock);
+        return _signIns.Allows(peer, UtcTime::Now());
+    };
+    if (!Backend::NeedsTicket(operation) && !maySignIn())
         return BackendAnswer::Failure({PlayFabErrorCode::TooManyAttempts, "try again in a minute"});
-    return _backend.Handle(operation, ticket, json);
+    return _backend.Handle(operation, ticket, json, peer);
 }
 
 bool BackendServer::CheckLogin(const std::string& accountId, const std::string& token) {
-    const std::lock_guard lock(_lock);
-    const std::optional<uint64_t> holder = _backend.RedeemRoomToken(token);
-    return holder && holder == ParseBackendId(accountId);
+    const std::optional<uint64_t> account = ParseBackendId(accountId);
+    return account && _backend.RedeemRoomToken(*account, token);
 }
 
 }  // namespace Veskaran::VantleCommon

@@ -7,11 +7,9 @@
 #include "server/ReportsDesk.h"
 #include "services/backend/Backend.h"
 
-namespace httplib {
-class Server;
-}
-
 namespace Veskaran::VantleCommon {
+
+class FairHttpServer;
 
 // A back-end behind HTTP, on threads of its own: POST /Client/<operation>, with the ticket in
 // "X-Authorization". A refusal has the code 400. Beside it, POST /Analytics and GET /News/<file>.
@@ -34,7 +32,8 @@ public:
         return host == "localhost" || host == "127.0.0.1" || host == "::1";
     }
     const std::string& Url() const { return _url; }
-    // Whether the token was given to that account. It can't be used again.
+    const std::string& Restored() const { return _backend.Restored(); }
+    // Whether the token was given to that account. It can't be used again. Never waits for the accounts.
     bool CheckLogin(const std::string& accountId, const std::string& token);
 
 private:
@@ -42,14 +41,16 @@ private:
                          const std::string& json);
 
     void ServeReports();
+    void TendBackend(std::stop_token stopping);
 
     ReportsDesk _reports;
-    std::mutex _lock;  // of the next two
     Backend _backend;
+    std::mutex _lock;  // of the next
     AttemptLimit _signIns;
-    std::unique_ptr<httplib::Server> _http;
+    std::unique_ptr<FairHttpServer> _http;
     std::string _url;
     std::thread _listener;
+    std::jthread _keeper;
 };
 
 }  // namespace Veskaran::VantleCommon

@@ -1,3 +1,4 @@
+#include <arpa/inet.h>
 #include <sys/wait.h>
 #include <unistd.h>
 
@@ -85,6 +86,7 @@ TEST_F(BackendServerTest, KilledAtAnyMomentItKeepsWhatItHasAnswered) {
     std::mt19937 random(7);
     int answered = 0;
     for (int life = 0; life < 12; ++life) {
+        std::filesystem::remove_all(Folder() / "copies");  // so that each life makes one
         StartProcess();
         if (life == 0) Ticket = Ask(LoginWithCustomIDRequest{{}, NewSecret(), true}).value().SessionTicket;
         const GetUserInventoryResult owned = Ask(GetUserInventoryRequest{}).value();
@@ -105,6 +107,11 @@ TEST_F(BackendServerTest, KilledAtAnyMomentItKeepsWhatItHasAnswered) {
         ASSERT_EQ(LastError(), PlayFabErrorCode::ServiceUnavailable);
         ASSERT_EQ(LooksUntilKill, 0);
     }
+    { const BackendServer last({.Port = 0}, {Folder()}); }
+    int files = 0;
+    for (const auto& entry : std::filesystem::recursive_directory_iterator(Folder()))
+        files += entry.is_regular_file();
+    EXPECT_EQ(files, 2) << "the database and a copy";
 }
 
 TEST_F(BackendServerTest, SecretsDontLeaveTheMachineInTheClearAndSignInsAreLimited) {
@@ -125,6 +132,25 @@ TEST_F(BackendServerTest, SecretsDontLeaveTheMachineInTheClearAndSignInsAreLimit
     Ticket = login.SessionTicket;
     EXPECT_FALSE(server.CheckLogin("1", Ask(GetRoomTokenRequest{}).value().Token));
     EXPECT_TRUE(server.CheckLogin(login.PlayFabId, Ask(GetRoomTokenRequest{}).value().Token));
+}
+
+TEST_F(BackendServerTest, ACrowdThatHardlySpeaksKeepsNobodyWaiting) {
+    const BackendServer server({.Port = 0}, {Folder()});
+    const int port = std::stoi(server.Url().substr(server.Url().rfind(':') + 1));
+    sockaddr_in own{AF_INET, 0, {htonl(INADDR_LOOPBACK + 1)}, {}};
+    sockaddr_in address{AF_INET, htons(uint16_t(port)), {htonl(INADDR_LOOPBACK)}, {}};
+    std::vector<int> crowd;
+    for (int i = 0; i < 600; ++i) {
+        crowd.push_back(socket(AF_INET, SOCK_STREAM, 0));
+        bind(crowd.back(), reinterpret_cast<sockaddr*>(&own), sizeof own);
+        ASSERT_EQ(connect(crowd.back(), reinterpret_cast<sockaddr*>(&address), sizeof address), 0);
+        send(crowd.back(), "POST", 4, MSG_NOSIGNAL);
+    }
+    Link = MakeServerLink(server.Url());
+    const auto start = std::chrono::steady_clock::now();
+    EXPECT_TRUE(Ask(LoginWithCustomIDRequest{{}, NewSecret(), true}));
+    EXPECT_LT(std::chrono::steady_clock::now() - start, std::chrono::seconds(2));
+    for (const int visitor : crowd) close(visitor);
 }
 
 }  // namespace

@@ -5,6 +5,7 @@
 #include "client/dice/PhysicalDie.h"
 #include "client/session/MetaGame.h"
 #include "client/session/PlayerSaveData.h"
+#include "common/core/CommandLine.h"
 #include "data/GameDatabase.h"
 #include "engine/core/Game.h"
 #include "engine/core/players/Player.h"
@@ -46,12 +47,17 @@ void GiveStep(Pilot& pilot, Step& step) {
     WaitForBackend(pilot);
     if (!Account::Current().IsLoggedIn()) throw StepFailure("The player can't sign in");
 
-    const BackendSettings settings{.Folder = Vantle::DataFolder() / "backend"};
-    Database database(settings.Folder / "backend.db", "");
+    const auto shared = Veskaran::Common::CommandLine::GetCommandLineArgString("-accounts");
+    const BackendSettings settings{.Folder = shared ? std::filesystem::path(*shared)
+                                                    : Vantle::DataFolder() / "backend"};
+    Database database(settings.Folder / "backend.db");
     const OperatorSettings noOperator;
-    AttemptLimit noAttempts(0, 0);
-    BackendCall call{database,   settings,       noOperator,
-                     noAttempts, UtcTime::Now(), int64_t(Account::Current().IdNumber)};
+    BackendLimits noLimits{{0, 0}};
+    PasswordWork noPasswords;
+    RoomTokens noRooms;
+    BackendCall call{database, settings,       noOperator,
+                     noLimits, noPasswords,    noRooms,
+                     "",       UtcTime::Now(), int64_t(Account::Current().IdNumber)};
     while (!step.IsAtEnd()) {
         const int count = step.Integer("The number of items");
         const std::string name = step.Word("The item");

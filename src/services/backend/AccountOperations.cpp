@@ -17,11 +17,12 @@ using namespace PlayFab;
 using enum PlayFabErrorCode;
 using Keys = std::vector<std::string>;
 
-constexpr int SessionSeconds = 7 * 24 * 3600, RoomTokenSeconds = 300, QueueTimeSeconds = 3600;
+constexpr int SessionSeconds = 7 * 24 * 3600, QueueTimeSeconds = 3600;
 constexpr size_t MinPasswordLength = 8, MaxPasswordLength = 200, MaxEmailLength = 254;
 constexpr size_t MinSharedSecretLength = 32;  // longer than any platform's name with a player's public id
 constexpr size_t MaxKeyLength = 100, MaxValueLength = 10'000;
 constexpr int MaxKeys = 100, MaxDevices = 50;
+constexpr int64_t MaxUserDataBytes = 64 << 10;
 constexpr int RecoverySeconds = 3600, MaxOpenRecoveries = 3;
 constexpr size_t RecoveryPasswordLength = 20;
 
@@ -68,6 +69,9 @@ EmptyResult UpdateUserData(BackendCall& call, const UpdateUserDataRequest& reque
     }
     Require(call.Data.Number("SELECT count(*) FROM user_data WHERE account = ?", call.Player) <= MaxKeys,
             LimitExceeded, "too many keys");
+    Require(call.Data.Number("SELECT sum(length(value)) FROM user_data WHERE account = ?", call.Player) <=
+                MaxUserDataBytes,
+            LimitExceeded, "too much data");
     return {};
 }
 
@@ -124,6 +128,7 @@ UpdateUserTitleDisplayNameResult UpdateDisplayName(BackendCall& call,
 // Every part is there, even empty, or the client would keep that of the account before.
 LoginResult SignIn(BackendCall& call, const TitleRequest& request, bool isNew) {
     call.RequireNotBanned();
+    call.Data.Run("UPDATE accounts SET seen = ? WHERE id = ?", call.Now.Seconds, call.Player);
     LoginResult result{call.IdText(call.Player), call.IssueTicket(BackendCall::Session, SessionSeconds),
                        isNew};
     if (!request.InfoRequestParameters) return result;
@@ -144,6 +149,8 @@ LoginResult SignIn(BackendCall& call, const TitleRequest& request, bool isNew) {
 }
 
 void CreateAccount(BackendCall& call) {
+    Require(!call.Settings.IsShared || call.Allows(call.Limits.NewAccounts, call.Sender), TooManyAttempts,
+            "too many new accounts from one place");
     call.Player = call.NewId();
     call.Data.Run("INSERT INTO accounts (id, created) VALUES (?, ?)", call.Player, call.Now.Seconds);
 }
@@ -220,7 +227,7 @@ void SetCredentials(BackendCall& call, const std::string& givenEmail, const std:
     Require(!call.Data.Run("SELECT 1 FROM accounts WHERE email = ?", email), EmailAddressNotAvailable,
             "the address is taken");
     call.Data.Run("UPDATE accounts SET email = ?, password = ?, username = ? WHERE id = ?", email,
-                  HashOfPassword(password), userName, call.Player);
+                  call.Passwords.HashOf(password), userName, call.Player);
 }
 
 EmptyResult RegisterUser(BackendCall& call, const RegisterPlayFabUserRequest& request) {
@@ -264,18 +271,25 @@ EmptyResult SendAccountRecoveryEmail(BackendCall& call, const SendAccountRecover
 
 bool TakeMailedPassword(BackendCall& call, const std::string& password) {
     if (call.HolderOf(BackendCall::Recovery, password) != call.Player) return false;
-    call.Data.Run("UPDATE accounts SET password = ? WHERE id = ?", HashOfPassword(password), call.Player);
+    call.Data.Run("UPDATE accounts SET password = ? WHERE id = ?", call.Passwords.HashOf(password),
+                  call.Player);
     call.Data.Run("DELETE FROM tickets WHERE account = ?", call.Player);
     return true;
 }
 
+// Wrong guesses from elsewhere don't count against a device that has the account already.
 LoginResult LoginWithEmailAddress(BackendCall& call, const LoginWithEmailAddressRequest& request) {
     const std::string email = CheckedEmail(request.Email);
-    Require(call.PasswordAttempts.Allows(email, call.Now), TooManyAttempts, "try again in some minutes");
     auto account = call.Data.Query("SELECT id, password FROM accounts WHERE email = ?", email);
-    Require(account.Next(), InvalidEmailOrPassword, "wrong address or password");
+    const bool exists = account.Next();
+    const std::string device = HashOfSecret("custom:" + request.CustomId);
+    const bool isKnown = exists && AccountOfDevice(call, device) == account.Number(0);
+    Require(call.Allows(call.Limits.PasswordAttempts, email + " " + (isKnown ? device : call.Sender)),
+            TooManyAttempts, "try again in some minutes");
+    Require(exists, InvalidEmailOrPassword, "wrong address or password");
     call.Player = account.Number(0);
-    Require(IsPasswordOf(account.Text(1), request.Password) || TakeMailedPassword(call, request.Password),
+    Require(call.Passwords.IsPasswordOf(account.Text(1), request.Password) ||
+                TakeMailedPassword(call, request.Password),
             InvalidEmailOrPassword, "wrong address or password");
     return SignIn(call, request, false);
 }
@@ -283,7 +297,7 @@ LoginResult LoginWithEmailAddress(BackendCall& call, const LoginWithEmailAddress
 // Rooms.
 
 GetRoomTokenResult GetRoomToken(BackendCall& call, const GetRoomTokenRequest&) {
-    return {call.IssueTicket(BackendCall::Room, RoomTokenSeconds)};
+    return {call.Rooms.Issue(call.Player, call.Now)};
 }
 
 template <class Request>
@@ -315,13 +329,13 @@ EmptyResult NotOffered(BackendCall&, const Request&) {
 
 BackendOperations AccountOperations() {
     using namespace Accounts;
-    return OperationsOf(
-        &LoginWithCustomID, &LoginWithAndroidDeviceID, &LoginWithEmailAddress, &RegisterUser,
-        &AddUsernamePassword, &LinkCustomID, &LinkAndroidDeviceID, &UpdateDisplayName, &GetTitleData,
-        &GetUserData, &UpdateUserData, &GetPlayerStatistics, &UpdatePlayerStatistics, &GetRoomToken,
-        &FindGameServer<StartGameRequest>, &FindGameServer<MatchmakeRequest>, &SendAccountRecoveryEmail,
-        &GetContentDownloadUrl, &NotOffered<LinkGoogleAccountRequest>,
-        &NotOffered<AndroidDevicePushNotificationRegistrationRequest>);
+    return OperationsOf(&LoginWithCustomID, &LoginWithAndroidDeviceID, &LoginWithEmailAddress, &RegisterUser,
+                        &AddUsernamePassword, &LinkCustomID, &LinkAndroidDeviceID, &UpdateDisplayName,
+                        &GetTitleData, &GetUserData, &UpdateUserData, &GetPlayerStatistics,
+                        &UpdatePlayerStatistics, &GetRoomToken, &FindGameServer<StartGameRequest>,
+                        &FindGameServer<MatchmakeRequest>, &SendAccountRecoveryEmail, &GetContentDownloadUrl,
+                        &NotOffered<LinkGoogleAccountRequest>,
+                        &NotOffered<AndroidDevicePushNotificationRegistrationRequest>);
 }
 
 }  // namespace Veskaran::VantleCommon

@@ -13,7 +13,7 @@ namespace Veskaran::VantleCommon {
 namespace {
 
 // Times are seconds since 1970. Secrets, passwords and tickets are stored as their hashes.
-constexpr const char* BackendSchema = R"(
+constexpr const char* SchemaSteps[] = {R"(
 CREATE TABLE IF NOT EXISTS accounts (id INTEGER PRIMARY KEY, created INTEGER NOT NULL,
     name TEXT, username TEXT, email TEXT UNIQUE, password TEXT);
 CREATE TABLE IF NOT EXISTS devices (secret TEXT PRIMARY KEY, account INTEGER NOT NULL) WITHOUT ROWID;
@@ -38,7 +38,14 @@ CREATE TABLE IF NOT EXISTS drops (account INTEGER, item TEXT, refill INTEGER, re
 CREATE TABLE IF NOT EXISTS unlocks (account INTEGER, item TEXT, PRIMARY KEY (account, item)) WITHOUT ROWID;
 CREATE TABLE IF NOT EXISTS offers (account INTEGER, entry TEXT, expiry INTEGER,
     PRIMARY KEY (account, entry)) WITHOUT ROWID;
-)";
+)",
+                                       // Who signs in on another day has come back. Of older accounts nobody
+                                       // knows, so they count as such.
+                                       R"(
+ALTER TABLE accounts ADD COLUMN seen INTEGER NOT NULL DEFAULT 0;
+UPDATE accounts SET seen = created + 86400;
+CREATE INDEX accounts_without_return ON accounts (created) WHERE seen < created + 86400;
+)"};
 
 const BackendOperations& AllOperations() {
     static const BackendOperations operations = [] {
@@ -70,7 +77,7 @@ OperatorSettings ReadOperatorSettings(const std::filesystem::path& file) {
 }  // namespace
 
 SAVED_MEMBERS(OperatorSettings, TitleData, ReadOnlyData, BannedAccounts, BrawlRules, WeeklyBrawls, GameServer,
-              RecoveryMail, ContentAddress)
+              RecoveryMail, ContentAddress, NewAccountsPerDay)
 
 bool AttemptLimit::Allows(const std::string& who, UtcTime now) {
     if (now >= _end) {
@@ -83,7 +90,23 @@ bool AttemptLimit::Allows(const std::string& who, UtcTime now) {
 Backend::Backend(BackendSettings settings)
     : _settings(std::move(settings)),
       _operator(ReadOperatorSettings(_settings.Folder / "operator.json")),
-      _database(_settings.Folder / "backend.db", BackendSchema) {}
+      _copies(_settings.Folder / "backend.db"),
+      _restored(_copies.Restore()),
+      _database(_settings.Folder / "backend.db"),
+      _limits{{_operator.NewAccountsPerDay, 24 * 3600}} {
+    _database.Upgrade(SchemaSteps);
+}
+
+// The game itself may run for a few minutes a day, so each time leaves a copy.
+Backend::~Backend() {
+    _stopMails.request_stop();
+    if (_settings.IsShared) return;
+    try {
+        _copies.Make();
+    } catch (const std::exception& error) {
+        Log::Error("{0}", error.what());
+    }
+}
 
 std::vector<std::string> Backend::Operations() {
     std::vector<std::string> names;
@@ -96,27 +119,41 @@ bool Backend::NeedsTicket(const std::string& operation) {
 }
 
 BackendAnswer Backend::Handle(const std::string& operation, const std::string& ticket,
-                              const std::string& json) {
+                              const std::string& json, const std::string& sender) {
     try {
         Require(AllOperations().contains(operation), PlayFabErrorCode::ServiceUnavailable,
                 "no such operation");
         Require(json.size() <= MaxRequestSize, PlayFabErrorCode::LimitExceeded, "the request is too long");
-        Database::Transaction transaction(_database);
-        BackendCall call{_database, _settings, _operator, _passwordAttempts, _settings.Clock()};
-        if (NeedsTicket(operation)) {
-            call.Player = call.HolderOf(BackendCall::Session, ticket);
-            Require(call.Player != 0, PlayFabErrorCode::NotAuthenticated, "not signed in");
-            call.RequireNotBanned();
+        for (PasswordWork passwords;;) {
+            try {
+                return Run(operation, ticket, json, sender, passwords);
+            } catch (const PasswordWork::IsDue&) {
+                Require(_passwordQueue.Do(passwords, sender), PlayFabErrorCode::TooManyAttempts,
+                        "too many sign in at once");
+            }
         }
-        BackendAnswer answer{true, AllOperations().at(operation).Run(call, json)};
-        transaction.Commit();
-        if (call.Outbox) Post(*call.Outbox);
-        return answer;
     } catch (const PlayFabError& refusal) {
         return BackendAnswer::Failure(refusal);
     } catch (const std::exception& failure) {
         return BackendAnswer::Failure({PlayFabErrorCode::UnknownError, failure.what()});
     }
+}
+
+BackendAnswer Backend::Run(const std::string& operation, const std::string& ticket, const std::string& json,
+                           const std::string& sender, PasswordWork& passwords) {
+    const std::lock_guard lock(_lock);
+    Database::Transaction transaction(_database);
+    BackendCall call{_database, _settings,   _operator, _limits,
+                     passwords, _roomTokens, sender,    _settings.Clock()};
+    if (NeedsTicket(operation)) {
+        call.Player = call.HolderOf(BackendCall::Session, ticket);
+        Require(call.Player != 0, PlayFabErrorCode::NotAuthenticated, "not signed in");
+        call.RequireNotBanned();
+    }
+    BackendAnswer answer{true, AllOperations().at(operation).Run(call, json)};
+    transaction.Commit();
+    if (call.Outbox) Post(*call.Outbox);
+    return answer;
 }
 
 // A slow mail server mustn't hold up other players' calls.
@@ -130,12 +167,36 @@ void Backend::Post(Mail mail) {
     }));
 }
 
-std::optional<uint64_t> Backend::RedeemRoomToken(const std::string& token) {
-    BackendCall call{_database, _settings, _operator, _passwordAttempts, _settings.Clock()};
-    const int64_t account = call.HolderOf(BackendCall::Room, token);
-    if (account == 0) return std::nullopt;
-    _database.Run("DELETE FROM tickets WHERE secret = ?", HashOfSecret(token));
-    return uint64_t(account);
+bool Backend::RedeemRoomToken(uint64_t account, const std::string& token) {
+    return _roomTokens.Redeem(int64_t(account), token, _settings.Clock());
+}
+
+void Backend::Tend() {
+    if (_copies.IsDue()) _copies.Make();
+    if (_settings.IsShared) ClearUnusedAccounts();
+}
+
+// Few at a time, so that nobody waits.
+void Backend::ClearUnusedAccounts() {
+    constexpr int64_t Patience = 90 * 24 * 3600;
+    const std::lock_guard lock(_lock);
+    Database::Transaction transaction(_database);
+    std::vector<int64_t> unused;
+    for (auto rows =
+             _database.Query("SELECT id FROM accounts WHERE seen < created + 86400 AND created < ? LIMIT 50",
+                             _settings.Clock().Seconds - Patience);
+         rows.Next();)
+        unused.push_back(rows.Number(0));
+    for (const int64_t account : unused)
+        for (const char* clear :
+             {"DELETE FROM devices WHERE account = ?", "DELETE FROM tickets WHERE account = ?",
+              "DELETE FROM user_data WHERE account = ?", "DELETE FROM statistics WHERE account = ?",
+              "DELETE FROM queue_times WHERE account = ?", "DELETE FROM balances WHERE account = ?",
+              "DELETE FROM items WHERE account = ?", "DELETE FROM drops WHERE account = ?",
+              "DELETE FROM unlocks WHERE account = ?", "DELETE FROM offers WHERE account = ?",
+              "DELETE FROM accounts WHERE id = ?"})
+            _database.Run(clear, account);
+    transaction.Commit();
 }
 
 std::string BackendCall::IdText(int64_t id) { return Common::Format("{0:X}", uint64_t(id)); }

@@ -5,6 +5,9 @@
 
 #include "assets/MetaGameAssets.h"
 #include "services/backend/Database.h"
+#include "services/backend/DatabaseCopies.h"
+#include "services/backend/PasswordWork.h"
+#include "services/backend/RoomTokens.h"
 #include "services/backend/Secrets.h"
 #include "services/playfab/AccountModels.h"
 #include "services/reports/Mail.h"
@@ -12,7 +15,7 @@
 namespace Veskaran::VantleCommon {
 
 struct BackendSettings {
-    std::filesystem::path Folder;  // holds "backend.db" and "operator.json"
+    std::filesystem::path Folder;  // holds "backend.db", its copies and "operator.json"
     bool IsShared = false;         // strangers can reach it
     std::function<UtcTime()> Clock = &UtcTime::Now;
     std::function<uint64_t()> Random = &SecureRandom;  // for ids and draws; secrets never come from it
@@ -31,6 +34,7 @@ struct OperatorSettings {
     std::optional<PlayFab::GameServerResult> GameServer;
     std::optional<BugSenderEmailAccount> RecoveryMail;  // without it, no password can be reset
     std::string ContentAddress;  // of the web folder from which phones fetch "assetbundles/..."
+    int NewAccountsPerDay = 20;  // from one address
 
     SAVED_RECORD(OperatorSettings)
 };
@@ -47,30 +51,51 @@ private:
     std::map<std::string, int> _counts;
 };
 
+struct BackendLimits {
+    AttemptLimit NewAccounts;                // by address
+    AttemptLimit PasswordAttempts{10, 600};  // by e-mail, and address or known device
+};
+
 // Keeps accounts and what they own. Each call is one transaction, and its ticket alone says whose data it
-// touches. What there is to own is read from the game database. One thread at a time.
+// touches. What there is to own is read from the game database. Any thread may call it.
 class Backend {
 public:
     static constexpr size_t MaxRequestSize = 64 << 10;
 
     // Throws std::runtime_error when its files can't be used.
     explicit Backend(BackendSettings settings);
-    ~Backend() { _stopMails.request_stop(); }
+    ~Backend();
 
-    BackendAnswer Handle(const std::string& operation, const std::string& ticket, const std::string& json);
+    // The sender is the address that a request came from, if it came from anywhere.
+    BackendAnswer Handle(const std::string& operation, const std::string& ticket, const std::string& json,
+                         const std::string& sender = "");
     static std::vector<std::string> Operations();
     static bool NeedsTicket(const std::string& operation);
 
-    // The account that was given the token; once only.
-    std::optional<uint64_t> RedeemRoomToken(const std::string& token);
+    // Whether the account was given the token; once only. Never waits for a call.
+    bool RedeemRoomToken(uint64_t account, const std::string& token);
+
+    // What had to be restored at the start, in words, or nothing.
+    const std::string& Restored() const { return _restored; }
+    // Makes the day's copy of the database, and clears some of the accounts that were made and never used
+    // again. To be called now and then.
+    void Tend();
 
 private:
+    BackendAnswer Run(const std::string& operation, const std::string& ticket, const std::string& json,
+                      const std::string& sender, PasswordWork& passwords);
+    void ClearUnusedAccounts();
     void Post(Mail mail);
 
     BackendSettings _settings;
     OperatorSettings _operator;
+    DatabaseCopies _copies;
+    std::string _restored;
+    RoomTokens _roomTokens;
+    PasswordQueue _passwordQueue;
+    std::mutex _lock;  // of all that follows
     Database _database;
-    AttemptLimit _passwordAttempts{10, 600};
+    BackendLimits _limits;
     std::stop_source _stopMails;
     std::vector<std::future<void>> _mailsUnderWay;  // last, so that they end first
 };

@@ -6,12 +6,15 @@ namespace Veskaran::VantleCommon {
 
 // What an operation works with. It refuses by throwing a PlayFabError, which undoes all that it has done.
 struct BackendCall {
-    enum TicketKind { Session, Room, Recovery };
+    enum TicketKind { Session, Recovery = 2 };
 
     Database& Data;
     const BackendSettings& Settings;
     const OperatorSettings& Operator;
-    AttemptLimit& PasswordAttempts;
+    BackendLimits& Limits;
+    PasswordWork& Passwords;
+    RoomTokens& Rooms;
+    std::string Sender;  // the address that it came from
     UtcTime Now;
     int64_t Player = 0;            // the ticket's account
     std::optional<Mail> Outbox{};  // goes once the call has succeeded
@@ -23,6 +26,10 @@ struct BackendCall {
     // 0 for one that is unknown or has run out.
     int64_t HolderOf(TicketKind kind, const std::string& ticket);
     void RequireNotBanned() const;
+    // Counts a call once, though it may run again.
+    bool Allows(AttemptLimit& limit, const std::string& who) {
+        return Passwords.HasBegun() || limit.Allows(who, Now);
+    }
 };
 
 inline void Require(bool holds, PlayFabErrorCode code, const char* otherwise) {

@@ -1,21 +1,23 @@
 #include "services/backend/Database.h"
 
 #include <sqlite3.h>
-
-#include <stdexcept>
+#include <unistd.h>
 
 namespace Veskaran::VantleCommon {
 
 namespace {
 
 void CheckSql(int code) {
-    if (code != SQLITE_OK && code != SQLITE_ROW && code != SQLITE_DONE)
-        throw std::runtime_error(std::string("database: ") + sqlite3_errstr(code));
+    if (code == SQLITE_OK || code == SQLITE_ROW || code == SQLITE_DONE) return;
+    const std::string what = std::string("database: ") + sqlite3_errstr(code);
+    const int kind = code & 0xFF;
+    if (kind == SQLITE_CORRUPT || kind == SQLITE_NOTADB) throw DatabaseDamage(what);
+    throw std::runtime_error(what);
 }
 
 }  // namespace
 
-Database::Database(const std::filesystem::path& file, const char* schema)
+Database::Database(const std::filesystem::path& file, const char* script)
     : _connection(nullptr, &sqlite3_close) {
     std::filesystem::create_directories(file.parent_path());
     sqlite3* connection = nullptr;
@@ -24,9 +26,47 @@ Database::Database(const std::filesystem::path& file, const char* schema)
     CheckSql(code);
     sqlite3_busy_timeout(connection, 2000);
     // A commit outlasts the program's death. A power cut may take the last ones, each as a whole.
-    CheckSql(sqlite3_exec(connection, "PRAGMA journal_mode = WAL; PRAGMA synchronous = NORMAL", nullptr,
-                          nullptr, nullptr));
-    CheckSql(sqlite3_exec(connection, schema, nullptr, nullptr, nullptr));
+    Execute("PRAGMA journal_mode = WAL; PRAGMA synchronous = NORMAL; PRAGMA journal_size_limit = 1000000");
+    Execute(script);
+}
+
+void Database::Execute(const char* script) {
+    CheckSql(sqlite3_exec(_connection.get(), script, nullptr, nullptr, nullptr));
+}
+
+void Database::Upgrade(std::span<const char* const> steps) {
+    const auto version = [this] { return size_t(Number("PRAGMA user_version")); };
+    while (version() < steps.size()) {
+        Transaction transaction(*this);
+        const size_t next = version();  // another program may have been quicker
+        if (next >= steps.size()) return;
+        Execute(steps[next]);
+        Execute(("PRAGMA user_version = " + std::to_string(next + 1)).c_str());
+        transaction.Commit();
+    }
+    if (version() > steps.size()) throw std::runtime_error("database: a newer version has written it");
+}
+
+void Database::Check() {
+    Rows findings = Query("PRAGMA quick_check(1)");
+    if (findings.Next() && findings.Text(0) != "ok") throw DatabaseDamage("database: " + findings.Text(0));
+}
+
+void Database::CopyTo(const std::filesystem::path& file) {
+    // Several games may run at the same time.
+    const std::filesystem::path beside = file.string() + ".new" + std::to_string(getpid());
+    {
+        Database copy(beside);
+        sqlite3_backup* backup =
+            sqlite3_backup_init(copy._connection.get(), "main", _connection.get(), "main");
+        if (!backup) throw std::runtime_error("database: a copy can't be made");
+        sqlite3_backup_step(backup, -1);
+        CheckSql(sqlite3_backup_finish(backup));
+        copy.Check();
+        copy.Execute(
+            "PRAGMA synchronous = FULL; PRAGMA journal_mode = DELETE");  // leaves one file, on the disk
+    }
+    std::filesystem::rename(beside, file);
 }
 
 sqlite3_stmt* Database::Prepared(const char* sql) {

@@ -2,6 +2,8 @@
 
 #include <filesystem>
 #include <memory>
+#include <span>
+#include <stdexcept>
 #include <string>
 #include <unordered_map>
 
@@ -9,6 +11,11 @@ struct sqlite3;
 struct sqlite3_stmt;
 
 namespace Veskaran::VantleCommon {
+
+// The file's content makes no sense.
+struct DatabaseDamage : std::runtime_error {
+    using std::runtime_error::runtime_error;
+};
 
 // One SQLite file. Statements are literals, prepared once; values are only ever bound. Failures throw
 // std::runtime_error.
@@ -43,7 +50,14 @@ public:
         Database& _database;
     };
 
-    Database(const std::filesystem::path& file, const char* schema);
+    explicit Database(const std::filesystem::path& file, const char* script = "");
+
+    // Takes the steps that the file hasn't taken yet, each in one transaction. Their number is its version.
+    void Upgrade(std::span<const char* const> steps);
+    // Reads all of it, and throws DatabaseDamage.
+    void Check();
+    // The file appears whole or not at all. Others may write to the database meanwhile.
+    void CopyTo(const std::filesystem::path& file);
 
     template <class... T>
     Rows Query(const char* sql, const T&... values) {
@@ -64,6 +78,7 @@ public:
     }
 
 private:
+    void Execute(const char* script);
     sqlite3_stmt* Prepared(const char* sql);
 
     std::unique_ptr<sqlite3, int (*)(sqlite3*)> _connection;

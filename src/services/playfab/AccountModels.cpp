@@ -20,7 +20,7 @@ SAVED_MEMBERS(TitleRequest, TitleId, InfoRequestParameters)
 SAVED_MEMBERS_OF(LoginWithCustomIDRequest, TitleRequest, CustomId, CreateAccount)
 SAVED_MEMBERS_OF(LoginWithAndroidDeviceIDRequest, TitleRequest, AndroidDeviceId, OS, AndroidDevice,
                  CreateAccount)
-SAVED_MEMBERS_OF(LoginWithEmailAddressRequest, TitleRequest, Email, Password)
+SAVED_MEMBERS_OF(LoginWithEmailAddressRequest, TitleRequest, Email, Password, CustomId)
 SAVED_MEMBERS_OF(RegisterPlayFabUserRequest, TitleRequest, Email, Password, RequireBothUsernameAndEmail)
 SAVED_MEMBERS_OF(SendAccountRecoveryEmailRequest, TitleRequest, Email)
 SAVED_MEMBERS(AddUsernamePasswordRequest, Email, Password, Username)

@@ -132,6 +132,7 @@ struct LoginWithEmailAddressRequest : TitleRequest {
 
     std::string Email{};
     std::string Password{};
+    std::string CustomId{};  // the device's, which may have the account already
 
     SAVED_RECORD(LoginWithEmailAddressRequest)
 };

@@ -1,5 +1,6 @@
 #include "services/playfab/BackendLinks.h"
 
+#include "common/logging/Log.h"
 #include "common/text/Text.h"
 #include "services/backend/Backend.h"
 #include "services/web/WebRequest.h"
@@ -13,7 +14,10 @@ class LocalLink : public BackendLink {
 public:
     void Send(const std::string& operation, const std::string& ticket, const std::string& json) override {
         try {
-            if (!_backend) _backend.emplace(BackendSettings{.Folder = Vantle::DataFolder() / "backend"});
+            if (!_backend) {
+                _backend.emplace(BackendSettings{.Folder = Vantle::DataFolder() / "backend"});
+                if (!_backend->Restored().empty()) Log::Error("{0}", _backend->Restored());
+            }
             _answer = _backend->Handle(operation, ticket, json);
         } catch (const std::exception& error) {
             _answer = BackendAnswer::Failure({PlayFabErrorCode::ServiceUnavailable, error.what()});

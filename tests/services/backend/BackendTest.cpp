@@ -1,6 +1,6 @@
-#include <set>
-
+#include <fstream>
 #include <list>
+#include <set>
 
 #include "assets/GameplayModifierAssets.h"
 #include "assets/economy/AchievementAsset.h"
@@ -143,10 +143,12 @@ TEST_F(BackendTest, SecretsAreStoredAsHashesAndRunOut) {
     EXPECT_EQ(Do(LoginWithEmailAddressRequest{{}, "Ann@example.org", "open sesame"}).PlayFabId,
               login.PlayFabId);
 
-    EXPECT_FALSE(Service->RedeemRoomToken(Ticket));
+    const uint64_t account = ParseBackendId(login.PlayFabId).value();
     EXPECT_EQ(Refusal(Service->Handle("GetUserInventory", token, "{}")), NotAuthenticated);
-    EXPECT_EQ(Service->RedeemRoomToken(token), ParseBackendId(login.PlayFabId));
-    EXPECT_FALSE(Service->RedeemRoomToken(token));
+    EXPECT_FALSE(Service->RedeemRoomToken(account, Ticket));
+    EXPECT_FALSE(Service->RedeemRoomToken(account + 1, token));
+    EXPECT_TRUE(Service->RedeemRoomToken(account, token));
+    EXPECT_FALSE(Service->RedeemRoomToken(account, token));
     Now = Now + 8 * 24 * Hour;
     EXPECT_EQ(Refusal(Send(GetUserInventoryRequest{})), NotAuthenticated);
 }
@@ -163,6 +165,94 @@ TEST_F(BackendTest, StrangersCantGuessAndTheOperatorCanBan) {
     EXPECT_EQ(Refusal(Send(LoginWithCustomIDRequest{{}, "XboxOne_FFFFFFFFFFFFFFFF", true})), InvalidRequest);
 }
 
+TEST_F(BackendTest, WrongGuessesFromElsewhereDontLockTheOwnerOut) {
+    Do(AddUsernamePasswordRequest{"ann@example.org", "open sesame"});
+    const auto signIn = [this](const char* sender, const char* password, const char* device) {
+        const LoginWithEmailAddressRequest request{{}, "ann@example.org", password, device};
+        return Refusal(Service->Handle(request.Operation, "", Common::ToJson(request), sender));
+    };
+    for (int i = 0; i < 10; ++i) EXPECT_EQ(signIn("1.1.1.1", "a wild guess", "bob"), InvalidEmailOrPassword);
+    EXPECT_EQ(signIn("1.1.1.1", "open sesame", "bob"), TooManyAttempts);
+    EXPECT_EQ(signIn("2.2.2.2", "open sesame", "cid"), std::nullopt);
+    EXPECT_EQ(signIn("1.1.1.1", "open sesame", "ann"), std::nullopt);  // shares the guesser's address
+}
+
+TEST_F(BackendTest, StrangersCantFillTheDisk) {
+    const auto createAccount = [this](const char* sender, int number) {
+        const LoginWithCustomIDRequest request{{}, std::string(40, 'x') + std::to_string(number), true};
+        return Service->Handle(request.Operation, "", Common::ToJson(request), sender);
+    };
+    const UtcTime start = Now;
+    Start(true);
+    for (int i = 0; i < 20; ++i) EXPECT_EQ(Refusal(createAccount("1.1.1.1", i)), std::nullopt);
+    EXPECT_EQ(Refusal(createAccount("1.1.1.1", 20)), TooManyAttempts);
+    EXPECT_EQ(Refusal(createAccount("1.1.1.1", 7)), std::nullopt) << "it exists";
+    const BackendAnswer another = createAccount("2.2.2.2", 21);
+    ASSERT_TRUE(another.IsSuccess);
+
+    Ticket = ParseJson<LoginResult>(another.Json).value().SessionTicket;
+    const std::string page(9000, 'x');
+    EXPECT_TRUE(Send(UpdateUserDataRequest{{{"1", page}, {"2", page}, {"3", page}, {"4", page}}}).IsSuccess);
+    EXPECT_EQ(Refusal(Send(UpdateUserDataRequest{{{"5", page}, {"6", page}, {"7", page}, {"8", page}}})),
+              LimitExceeded);
+
+    // Who has come back on another day keeps his account.
+    Now = start + 30 * Hour;
+    createAccount("2.2.2.2", 7);
+    Now = start + 89 * 24 * Hour;
+    for (const auto& [later, left] : {std::pair(0, 22), {2 * 24 * Hour, 1}}) {
+        Now = Now + later;
+        Service->Tend();
+        EXPECT_EQ(Database(Folder() / "backend.db").Number("SELECT count(*) FROM accounts"), left);
+    }
+}
+
+TEST_F(BackendTest, ADatabaseOfTheFirstVersionIsTakenOver) {
+    Service.reset();
+    std::filesystem::remove_all(Folder());
+    Database(Folder() / "backend.db",
+             Vantle::ReadFile("tests/services/backend/accounts-1.sql").value().c_str());
+    Now = UtcTime::Now();
+    for (int start = 0; start < 2; ++start) {
+        Start(true);
+        Service->Tend();
+        Ticket = SignIn("a device of last year, long enough").SessionTicket;
+        EXPECT_EQ(Do(GetPlayerStatisticsRequest{}).Statistics.at(0).Value, 7);
+        EXPECT_EQ(Count("ChestWayside"), 3);
+    }
+}
+
+TEST_F(BackendTest, ADamagedDatabaseIsReplacedByItsCopy) {
+    const std::filesystem::path database = Folder() / "backend.db";
+    const auto damage = [&](int kind) {
+        const auto size = std::filesystem::file_size(database);
+        if (kind == 0) std::filesystem::remove(database);
+        if (kind == 1) std::filesystem::resize_file(database, 0);
+        if (kind == 2) std::filesystem::resize_file(database, size / 2);
+        if (kind < 3) return;
+        std::fstream file(database, std::ios::in | std::ios::out | std::ios::binary);
+        file.seekp(kind == 3 ? 0 : 4096);
+        file << std::string(size / 2, '?');
+    };
+    Do(Claim("Wage"));
+    for (int kind = 0; kind < 5; ++kind) {
+        SCOPED_TRACE(kind);
+        Service.reset();
+        damage(kind);
+        Start();
+        EXPECT_NE(Service->Restored(), "");
+        Ticket = SignIn("ann").SessionTicket;
+        EXPECT_EQ(Balance(), 1000);
+        Start();
+        EXPECT_EQ(Service->Restored(), "");
+    }
+    Service.reset();
+    std::filesystem::remove_all(Folder() / "copies");
+    damage(3);
+    EXPECT_THROW(Start(), std::runtime_error);
+    EXPECT_TRUE(std::filesystem::exists(database));
+}
+
 TEST_F(BackendTest, PhonesFetchContentWhereTheOperatorKeepsIt) {
     const GetContentDownloadUrlRequest request{"assetbundles/android/1f/Reader Books", "GET"};
     EXPECT_EQ(Refusal(Send(request)), ServiceUnavailable);
@@ -170,8 +260,7 @@ TEST_F(BackendTest, PhonesFetchContentWhereTheOperatorKeepsIt) {
         Vantle::ReplaceFile(Folder() / "operator.json",
                             std::string(R"({"ContentAddress": ")") + address + R"("})");
         Start();
-        EXPECT_EQ(Do(request).URL,
-                  "https://files.example.org/game/assetbundles/android/1f/Reader%20Books");
+        EXPECT_EQ(Do(request).URL, "https://files.example.org/game/assetbundles/android/1f/Reader%20Books");
     }
 }
 

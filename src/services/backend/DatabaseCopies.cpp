@@ -1,0 +1,99 @@
+#include "services/backend/DatabaseCopies.h"
+
+#include <unistd.h>
+
+#include <algorithm>
+
+#include "common/text/Format.h"
+#include "services/backend/Database.h"
+#include "services/playfab/UtcTime.h"
+
+namespace Veskaran::VantleCommon {
+
+namespace {
+
+namespace fs = std::filesystem;
+
+constexpr size_t CopiesKept = 7;
+
+std::string DamageOf(const fs::path& file) {
+    std::error_code error;
+    if (const uintmax_t size = fs::file_size(file, error); error || size == 0)
+        return "it is missing or empty";
+    try {
+        Database(file).Check();
+        return "";
+    } catch (const DatabaseDamage& damage) {
+        return damage.what();
+    }
+}
+
+// With what the library keeps beside it, which mustn't meet another database.
+void PutAside(const fs::path& database, const std::string& date) {
+    for (const char* part : {"", "-wal", "-shm"}) {
+        std::error_code isntThere;
+        fs::rename(database.string() + part, database.string() + ".damaged-" + date + part, isntThere);
+    }
+}
+
+// Of copies that were never finished, whose names end with the program's id and what the library adds to
+// that.
+void RemoveRemains(const fs::path& folder) {
+    std::error_code isntThere;
+    for (const auto& entry : fs::directory_iterator(folder, isntThere)) {
+        const std::string name = entry.path().filename();
+        const size_t mark = name.find(".new");
+        if (mark == name.npos) continue;
+        const std::string program = name.substr(mark + 4, name.find('-', mark) - mark - 4);
+        if (!fs::exists("/proc/" + program) || program == std::to_string(getpid())) fs::remove(entry.path());
+    }
+}
+
+}  // namespace
+
+DatabaseCopies::DatabaseCopies(fs::path database)
+    : _database(std::move(database)), _folder(_database.parent_path() / "copies") {}
+
+std::vector<fs::path> DatabaseCopies::NewestFirst() const {
+    std::vector<fs::path> copies;
+    std::error_code isntThere;
+    for (const auto& entry : fs::directory_iterator(_folder, isntThere))
+        if (entry.path().string().find(".new") == std::string::npos) copies.push_back(entry.path());
+    std::ranges::sort(copies, std::greater());
+    return copies;
+}
+
+std::string DatabaseCopies::Restore() const {
+    RemoveRemains(_database.parent_path());
+    RemoveRemains(_folder);
+    const std::vector<fs::path> copies = NewestFirst();
+    if (copies.empty() && !fs::exists(_database)) return "";
+    const std::string damage = DamageOf(_database);
+    if (damage.empty()) return "";
+    for (const fs::path& copy : copies) {
+        if (!DamageOf(copy).empty()) continue;
+        PutAside(_database, UtcTime::Now().ToString());
+        Database(copy).CopyTo(_database);
+        return Common::Format("{0} can't be read ({1}). Its copy {2} has taken its place.",
+                              _database.string(), damage, copy.string());
+    }
+    if (copies.empty() && fs::file_size(_database) == 0) return "";  // a first start was cut short
+    throw DatabaseDamage(Common::Format("{0} can't be read ({1}), and there is no whole copy of it",
+                                        _database.string(), damage));
+}
+
+bool DatabaseCopies::IsDue() const {
+    const std::vector<fs::path> copies = NewestFirst();
+    return copies.empty() ||
+           fs::file_time_type::clock::now() - fs::last_write_time(copies.front()) > std::chrono::hours(24);
+}
+
+void DatabaseCopies::Make() const {
+    fs::create_directories(_folder);
+    const std::string date = UtcTime::Now().ToString().substr(0, 10);
+    Database(_database).CopyTo(_folder / (_database.filename().string() + "." + date));
+    const std::vector<fs::path> copies = NewestFirst();
+    for (size_t old = CopiesKept; old < copies.size(); ++old) fs::remove(copies[old]);
+}
+
+}  // namespace Veskaran::VantleCommon

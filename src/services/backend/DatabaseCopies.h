@@ -1,0 +1,28 @@
+#pragma once
+
+#include <filesystem>
+#include <string>
+#include <vector>
+
+namespace Veskaran::VantleCommon {
+
+// Copies of a database in the folder "copies" beside it, one a day for a week, for the case that it is
+// damaged.
+class DatabaseCopies {
+public:
+    explicit DatabaseCopies(std::filesystem::path database);
+
+    // Where the database is damaged or gone, the newest whole copy takes its place, and what was damaged is
+    // put aside. Tells what was done, or nothing. Throws when there is no whole copy.
+    std::string Restore() const;
+    bool IsDue() const;  // the newest is a day old
+    // Today's.
+    void Make() const;
+
+private:
+    std::vector<std::filesystem::path> NewestFirst() const;
+
+    std::filesystem::path _database, _folder;
+};
+
+}  // namespace Veskaran::VantleCommon
