@@ -47,7 +47,7 @@ bool IsItemName(std::string_view name) {
 // A newcomer never sees the pop-ups from before their time.
 bool ShouldLoadPopup(const std::string& name) {
     const std::string key = PopupSeenKey(name);
-    if (ReportHost::Get().IsBrandNewPlayer()) NewsCache().SetBool(NewsCategory, key, true);
+    if (ReportHost::Get().IsBrandNewPlayer()) NewsFeedManager::MarkPopupAsSeen(name);
     return !NewsCache().GetBool(NewsCategory, key) && !SaveGame::Instance()->GetBool(NewsCategory, key);
 }
 
@@ -116,6 +116,10 @@ std::string MarkUpLink(std::string text, bool hasLink) {
 bool NewsFeedManager::NewsFeedSupported() { return !App::Instance()->IsAutomation; }
 bool NewsFeedManager::CanShowNewsFeed() { return NewsFeedSupported() && App::Instance()->IsGDPRCompliant(); }
 
+void NewsFeedManager::MarkPopupAsSeen(const std::string& name) {
+    NewsCache().SetBool(NewsCategory, PopupSeenKey(name), true);
+}
+
 void NewsFeedManager::InitSingletonInstance() {
     CommandConsole::RegisterCommand<>(ClearNewsCommand, "Forgets the stored news", "", [] {
         NewsCache().ClearCategory(NewsCategory);
@@ -146,7 +150,6 @@ Routine NewsFeedManager::Load() {
         const bool isPopup = item.Type == NewsFeedItemType::Popup;
         if (isPopup && !ShouldLoadPopup(item.Name)) continue;
         co_await LoadItem(&item);
-        if (isPopup) NewsCache().SetBool(NewsCategory, PopupSeenKey(item.Name), true);
         (isPopup ? _popups : _pages).push_back(item);
     }
     const bool hasPages = !_pages.empty() || Vantle::Template::Load(LocalFeed);

@@ -44,6 +44,8 @@ public:
     const Configs& NewsFeedPageConfigs() const { return _pages; }
     const Configs& NewsFeedPopupConfigs() const { return _popups; }
     void ClearPopups() { _popups.clear(); }
+    // Once it has stood on the screen. It doesn't come again.
+    static void MarkPopupAsSeen(const std::string& name);
 
 protected:
     void InitSingletonInstance() override;

@@ -31,7 +31,13 @@ void NewsFeedCollection::OnStart() {
     LeftButton->Clicked.Add(this, &NewsFeedCollection::PreviousNewsFeedItem);
     RightButton->Clicked.Add(this, &NewsFeedCollection::NextNewsFeedItem);
     RecalculateNav();
-    StartRoutine(Fill());
+    _hasStarted = true;
+    StartRoutine(ShowNews());
+}
+
+// Whoever left the menu before the news had come still gets them.
+void NewsFeedCollection::OnEnable() {
+    if (_hasStarted) StartRoutine(ShowNews());
 }
 
 void NewsFeedCollection::OnNotice(const Vantle::Notice& notice) {
@@ -57,6 +63,13 @@ void NewsFeedCollection::OnUpdate() {
 
 // Filling it.
 
+Vantle::Routine NewsFeedCollection::ShowNews() {
+    if (!_isFilled) co_await Fill();
+    if (NewsFeedManager::Instance()->NewsFeedPopupConfigs().empty()) co_return;
+    while (!IsWatched()) co_await NextFrame();
+    FrontendManager::Instance()->StateMachine().ChangeState<NewsPopupState>();
+}
+
 Vantle::Routine NewsFeedCollection::Fill() {
     const NewsFeedManager& feed = *NewsFeedManager::Instance();
     const NewsFeedManager::Configs& pages = feed.NewsFeedPageConfigs();
@@ -79,10 +92,7 @@ Vantle::Routine NewsFeedCollection::Fill() {
     LoadingAnimation->SetActive(false);
     BackgroundLoadingAnimation->SetActive(false);
     if (_newsFeedItems.empty()) Log::Warn("No news feed pages found.");
-
-    if (feed.NewsFeedPopupConfigs().empty()) co_return;
-    while (!IsWatched()) co_await NextFrame();
-    FrontendManager::Instance()->StateMachine().ChangeState<NewsPopupState>();
+    _isFilled = true;
 }
 
 void NewsFeedCollection::AddPage(NewsFeedItem& page) {

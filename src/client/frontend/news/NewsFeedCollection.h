@@ -39,10 +39,12 @@ public:
 
 protected:
     void OnStart() override;
+    void OnEnable() override;
     void OnUpdate() override;
     void OnNotice(const Vantle::Notice& notice) override;
 
 private:
+    Vantle::Routine ShowNews();
     Vantle::Routine Fill();
     void AddPage(NewsFeedItem& page);
     void RecalculateNav();
@@ -57,7 +59,7 @@ private:
     std::vector<Vantle::WeakReference<Vantle::UIToggle>> _crumbs;
     size_t _currNewsFeedItemIndex = 0;
     float _timeBeforeAutoScroll = AutoScrollTime;
-    bool _isMenuShown = false;
+    bool _hasStarted = false, _isFilled = false, _isMenuShown = false;
     Vantle::Hold _cycleNavigationIcon, _openLinkNavigationIcon;
 
     SAVED_RECORD(NewsFeedCollection)

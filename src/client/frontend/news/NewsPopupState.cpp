@@ -23,7 +23,8 @@ void NewsPopupState::StateBack() {
     if (_popup) _popup->DestroySelf();
 }
 
-// They are taken at once, so that none comes again if a link leads elsewhere.
+// They are taken at once, so that none comes again if a link leads elsewhere. The next start brings those
+// that weren't shown.
 Vantle::Routine NewsPopupState::ShowNewsPopups() {
     const NewsFeedManager::Configs popups = NewsFeedManager::Instance()->NewsFeedPopupConfigs();
     NewsFeedManager::Instance()->ClearPopups();
@@ -32,6 +33,7 @@ Vantle::Routine NewsPopupState::ShowNewsPopups() {
         _popup->Configure(config);
         _popup->Hide(true);
         _popup->Show(false);
+        NewsFeedManager::MarkPopupAsSeen(config.Name);
         while (_popup) co_await Vantle::NextFrame();
     }
     FrontendManager::Instance()->StateMachine().ChangeToMainMenu();
