@@ -42,7 +42,8 @@ std::string LoadoutItemAsset::GetUnlockInstructionText(const ClanAsset& clanAsse
 }
 
 bool LoadoutItemAsset::IsLockedForLocalPlayer(GameDatabaseAssetId clanAssetId) const {
-    const bool isEarned = Common::Platform::IsMobilePlatform() || HasMetUnlockConditions(clanAssetId);
+    const bool isEarned = Common::Platform::IsMobilePlatform() || HasMetUnlockConditions(clanAssetId) ||
+                          PlayerProfile::Current().HasClaimed(InventoryItemAssetId);
     return !isEarned || !IsAvailableToLocalPlayerInCurrentGame();
 }
 

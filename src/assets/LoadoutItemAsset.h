@@ -26,7 +26,8 @@ public:
     }
     std::string GetUnlockInstructionText(const ClanAsset& clanAsset) const;
 
-    // On phones and tablets items are given by the inventory alone. Elsewhere the player also earns them.
+    // On phones and tablets items are given by the inventory alone. Elsewhere the player also earns them, and
+    // keeps what was claimed, even if the statistic falls.
     bool IsLockedForLocalPlayer(GameDatabaseAssetId clanAssetId) const;
     bool IsClaimable(GameDatabaseAssetId clanAssetId) const;
 

@@ -27,6 +27,8 @@ public:
     virtual void SetUserStat(const std::string&, int /*value*/) {}
     // Whatever the reason for which the player has it.
     virtual bool OwnsItem(GameDatabaseAssetId /*inventoryAssetId*/) const { return false; }
+    // Whether it lies in the inventory, so that nothing takes it back.
+    virtual bool HasClaimed(GameDatabaseAssetId /*inventoryAssetId*/) const { return false; }
 
     GameDatabaseAssetId GetAssetId(const std::string& key, GameDatabaseAssetId otherwise) const {
         return GameDatabaseAssetId(GetInt(key, int32_t(otherwise)));

@@ -10,8 +10,8 @@ namespace Veskaran::VantleCommon {
 // What the save store knows of the player.
 class SavedPlayerProfile : public QuorvelEngine::PlayerProfile {
 public:
-    // For the inventory to set. Without one the player owns nothing.
-    inline static std::function<bool(QuorvelEngine::GameDatabaseAssetId)> Owns;
+    // For the inventory to set. Without them the player owns nothing.
+    inline static std::function<bool(QuorvelEngine::GameDatabaseAssetId)> Owns, Claimed;
 
     // For the user manager to set. Without one, or where they give no answer, the save store has the
     // statistics.
@@ -19,6 +19,7 @@ public:
     inline static std::function<bool(const std::string& name, int value)> WriteUserStat;
 
     bool OwnsItem(QuorvelEngine::GameDatabaseAssetId id) const override { return Owns && Owns(id); }
+    bool HasClaimed(QuorvelEngine::GameDatabaseAssetId id) const override { return Claimed && Claimed(id); }
     int GetInt(const std::string& key, int otherwise) const override;
     void SetInt(const std::string& key, int value) override;
     int GetUserStat(const std::string& name) const override;

@@ -22,6 +22,7 @@
 #include "localisation/StringTable.h"
 #include "net/session/PlayerSetup.h"
 #include "services/users/UserManager.h"
+#include "services/users/UserStatsStores.h"
 #include "shell/app/App.h"
 #include "stage/ui/UIText.h"
 
@@ -44,7 +45,12 @@ void FrontendManager::InitSingletonInstance() {
                                                                      &FrontendManager::OnCurrentUserChanged);
     VantleCommon::UserManager::Current().EventCurrentControllerDisconnected.Add(
         this, &FrontendManager::OnCurrentControllerDisconnected);
+    UserStatsPlayFab::EventOfflineMatchesCounted.Add(this, &FrontendManager::OnOfflineMatchesCounted);
     FadeIn();
+}
+
+void FrontendManager::OnOfflineMatchesCounted(int count) {
+    ShowMessage(StringTable::Text("UI_ACCOUNT_OFFLINE_MATCHES", count));
 }
 
 void FrontendManager::OnStart() {

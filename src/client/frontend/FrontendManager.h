@@ -130,6 +130,7 @@ private:
     void AskWhetherEnjoying();
     void OnEnjoyingSelect();
     void OnNotEnjoyingSelect();
+    void OnOfflineMatchesCounted(int count);
     void OnVideoSilencesMenu(bool isSilent);
     void OnCurrentUserChanged(VantleCommon::User* currentUser);
     void OnCurrentControllerDisconnected();

@@ -10,6 +10,7 @@
 #include "services/playfab/PlayFabClient.h"
 #include "services/users/UserManager.h"
 #include "shell/app/BuildInfo.h"
+#include "vantle/core/Clock.h"
 
 namespace Veskaran::VantleCommon {
 
@@ -18,6 +19,26 @@ namespace {
 // What rings, amulets and the like count. All of it only ever rises.
 bool IsProgress(UserStatKey key) {
     return key >= UserStatKey::WinsWithRot && key != UserStatKey::UserLanguage;
+}
+
+bool IsCounter(UserStatKey key) {
+    using enum UserStatKey;
+    const bool isStreak = key >= TotalWinStreak && key <= TotalAbandonStreak;
+    return key != Rank && key != RankProgress && key != UserLanguage && !isStreak;
+}
+
+// These count how many statistics of a kind aren't 0.
+constexpr std::pair<UserStatKey, std::string_view> UniqueCounters[] = {
+    {UserStatKey::UniqueHeroGamesCompleted, "GamesCompletedWithHero"},
+    {UserStatKey::UniqueClanRotVictories, "RotVictoriesWithClan"},
+    {UserStatKey::UniqueClanSpiritStoneVictories, "SpiritStoneVictoriesWithClan"}};
+
+// Of what the device has counted without an account.
+std::string OfflineKey(UserStatKey key) { return "Offline" + NameOf(key); }
+
+std::optional<int> ValueIn(const std::map<std::string, int>& stats, const std::string& name) {
+    const auto found = stats.find(name);
+    return found == stats.end() ? std::nullopt : std::optional(found->second);
 }
 
 }  // namespace
@@ -37,9 +58,12 @@ bool UserStatsSaveGame::Load(Action onLoadComplete, Action) {
 }
 
 bool UserStatsSaveGame::SetInt(UserStatKey key, int value) {
-    if (key != UserStatKey::None)
-        SaveGame::Instance()->SetInt(SaveGameCategory::UserStats, NameOf(key), value);
-    return key != UserStatKey::None;
+    if (key == UserStatKey::None) return false;
+    const auto& save = SaveGame::Instance();
+    if (const int rise = value - GetIntOrDefault(key); IsProgress(key) && rise > 0)
+        save->IncrementInt(SaveGameCategory::UserStats, OfflineKey(key), rise);
+    save->SetInt(SaveGameCategory::UserStats, NameOf(key), value);
+    return true;
 }
 
 std::optional<int> UserStatsSaveGame::GetInt(UserStatKey key) const {
@@ -58,6 +82,20 @@ std::optional<float> UserStatsSaveGame::GetFloat(UserStatKey key) const {
     return SaveGame::Instance()->GetFloat(SaveGameCategory::UserStats, NameOf(key));
 }
 
+SAVED_MEMBERS(AccountStats, Values, AtServer, Underway)
+
+int AccountStats::Merge(UserStatKey key, std::optional<int> atServer) const {
+    const std::string name = NameOf(key);
+    const std::optional<int> own = ValueIn(Values, name), underway = ValueIn(Underway, name);
+    std::optional<int> known = ValueIn(AtServer, name);
+    if (!own) return atServer.value_or(0);
+    if (!IsCounter(key))
+        return !atServer || known == atServer || key == UserStatKey::UserLanguage ? *own : *atServer;
+    // It has arrived, though its answer hasn't.
+    if (underway && atServer >= underway) known = underway;
+    return atServer.value_or(0) + std::max(0, *own - known.value_or(0));
+}
+
 UserStatsPlayFab::UserStatsPlayFab(VantleCommon::NetworkPlayerId networkPlayerId)
     : UserStats(networkPlayerId) {
     UserManager::Current().EventCurrentUserChanged.Add(this, &UserStatsPlayFab::OnCurrentUserChanged);
@@ -65,59 +103,142 @@ UserStatsPlayFab::UserStatsPlayFab(VantleCommon::NetworkPlayerId networkPlayerId
 
 bool UserStatsPlayFab::Load(Action onLoadComplete, Action onLoadFailed) {
     if (!Account::Current().IsLoggedIn() || !IsCurrentUser()) return false;
-    if (_loadsUnderWay++ == 0) _writtenDuringLoad = _statsToUpdate;
+    _isAsking = true;
+    if (SaveGame::Instance()->IsLoading()) {
+        Common::ContinuationManager::When([] { return !SaveGame::Instance()->IsLoading(); },
+                                          [this, life = Life(), onLoadComplete, onLoadFailed] {
+                                              if (!life.expired()) Load(onLoadComplete, onLoadFailed);
+                                          });
+        return true;
+    }
+    ReadDevice();
     PlayFabClient::Call(
         this, PlayFab::GetPlayerStatisticsRequest{},
         [this, onLoadComplete](const auto& result) {
-            --_loadsUnderWay;
+            std::map<std::string, int> atServer;
+            for (const auto& [name, value] : result.Statistics) atServer[name] = value;
+            AddOfflineProgress(atServer);
+            Merge(atServer);
             _isLoaded = true;
-            _stats = _writtenDuringLoad;
-            for (const auto& [name, value] : result.Statistics) _stats.emplace(name, value);
-            ShareProgressWithDevice();
+            _isAsking = _hasFailed = false;
             if (onLoadComplete) onLoadComplete();
         },
         [this, onLoadFailed](const PlayFabError& error) {
-            --_loadsUnderWay;
             Log::Error("{0}", error.ToString());
+            RetryLater();
             if (onLoadFailed) onLoadFailed();
         });
     return true;
 }
 
+void UserStatsPlayFab::ReadDevice() {
+    if (std::exchange(_isRead, true)) return;
+    const auto writtenMeanwhile = std::exchange(
+        _own, SaveGame::Instance()->Deserialize<AccountStats>(SaveGameCategory::UserStats, SaveKey()));
+    for (const auto& [name, value] : writtenMeanwhile.Values) _own.Values[name] = value;
+}
+
+// Versions before this one kept no account of it, but named whose progress the device has.
+void UserStatsPlayFab::AddOfflineProgress(const std::map<std::string, int>& atServer) {
+    constexpr std::string_view Owner = "ProgressOwner";
+    constexpr auto Category = SaveGameCategory::UserStats;
+    const auto& save = SaveGame::Instance();
+    const std::string owner = save->GetString(Category, Owner);
+    const bool isOfOldVersion = owner == Account::Current().Id && !save->KeyExists(Category, SaveKey());
+    int matches = 0;
+    for (const UserStatKey key : GetValues<UserStatKey>()) {
+        if (!IsProgress(key)) continue;
+        const std::string name = NameOf(key);
+        int earned = save->GetInt(Category, OfflineKey(key));
+        if (owner.empty() || isOfOldVersion)
+            earned =
+                save->GetInt(Category, name) - (isOfOldVersion ? ValueIn(atServer, name).value_or(0) : 0);
+        save->ClearKey(Category, OfflineKey(key));
+        if (earned <= 0) continue;
+        _own.Values[name] += earned;
+        if (key == UserStatKey::GamesCompleted) matches = earned;
+    }
+    save->SetString(Category, Owner, Account::Current().Id);
+    if (matches > 0) EventOfflineMatchesCounted.Raise(matches);
+}
+
+void UserStatsPlayFab::Merge(const std::map<std::string, int>& atServer) {
+    std::map<std::string, int> merged = atServer;
+    for (const auto& [name, value] : _own.Values)
+        if (const auto key = Parse<UserStatKey>(name))
+            merged[name] = _own.Merge(*key, ValueIn(atServer, name));
+    for (const auto& [unique, kind] : UniqueCounters) {
+        const auto count = std::ranges::count_if(
+            merged, [&](const auto& stat) { return stat.first.starts_with(kind) && stat.second > 0; });
+        if (count > 0)
+            merged[NameOf(unique)] = std::max(ValueIn(atServer, NameOf(unique)).value_or(0), int(count));
+    }
+    _own = {{}, atServer, {}};
+    for (const UserStatKey key : GetValues<UserStatKey>())
+        if (IsProgress(key) || merged.contains(NameOf(key)))
+            Store(key, ValueIn(merged, NameOf(key)).value_or(0));
+}
+
+// The device keeps progress apart, too, for whoever plays on without an account.
+void UserStatsPlayFab::Store(UserStatKey key, int value) {
+    const std::string name = NameOf(key);
+    _own.Values[name] = value;
+    _isSaved = _isSent = false;
+    const auto& save = SaveGame::Instance();
+    if (IsProgress(key) && save->GetInt(SaveGameCategory::UserStats, name) != value)
+        save->SetInt(SaveGameCategory::UserStats, name, value);
+}
+
 bool UserStatsPlayFab::SetInt(UserStatKey key, int value) {
     if (key == UserStatKey::None || !Account::Current().IsLoggedIn() || !IsCurrentUser()) return false;
-    if (!_isLoaded && key != UserStatKey::UserLanguage) {
-        if (_loadsUnderWay == 0) Load();
-        return false;
-    }
-    const std::string name = NameOf(key);
-    _stats[name] = _statsToUpdate[name] = _writtenDuringLoad[name] = value;
-    if (IsProgress(key)) UserStatsSaveGame(NetworkPlayerId).SetInt(key, value);
+    Store(key, value);
     return true;
 }
 
-// What another account has left on the device isn't this player's.
-void UserStatsPlayFab::ShareProgressWithDevice() {
-    constexpr std::string_view Owner = "ProgressOwner";
-    const auto& save = SaveGame::Instance();
-    const std::string owner = save->GetString(SaveGameCategory::UserStats, Owner);
-    const bool isShared = owner.empty() || owner == Account::Current().Id;
-    save->SetString(SaveGameCategory::UserStats, Owner, Account::Current().Id);
-
-    const UserStatsSaveGame device(NetworkPlayerId);
-    for (const UserStatKey key : GetValues<UserStatKey>()) {
-        const int own = GetIntOrDefault(key), onDevice = device.GetIntOrDefault(key);
-        if (IsProgress(key) && own != onDevice) SetInt(key, isShared ? std::max(own, onDevice) : own);
-    }
-}
-
 std::optional<int> UserStatsPlayFab::GetInt(UserStatKey key) const {
-    const auto found = _stats.find(NameOf(key));
-    return found == _stats.end() ? std::nullopt : std::optional(found->second);
+    return ValueIn(_own.Values, NameOf(key));
 }
 
 void UserStatsPlayFab::Update() {
-    if (!_statsToUpdate.empty()) Account::Current().SetAccountStats(std::exchange(_statsToUpdate, {}));
+    if (!_isSent && !_isAsking && Vantle::Clock::RealTimeSinceStart() >= _nextTry) {
+        if (_isLoaded && !_hasFailed)
+            Send();
+        else
+            Load();
+    }
+    if (_isRead && !std::exchange(_isSaved, true))
+        SaveGame::Instance()->Serialize(SaveGameCategory::UserStats, SaveKey(), _own);
+}
+
+void UserStatsPlayFab::Send() {
+    _isSent = true;
+    PlayFab::UpdatePlayerStatisticsRequest request;
+    for (const auto& [name, value] : _own.Values) {
+        if (ValueIn(_own.AtServer, name).value_or(0) == value) continue;
+        request.Statistics.push_back({name, value});
+        _own.Underway[name] = value;
+    }
+    if (request.Statistics.empty()) return;
+    _isSaved = false;
+    _isAsking = true;
+    PlayFabClient::Call(
+        this, request,
+        [this, sent = _own.Underway](const auto&) {
+            for (const auto& [name, value] : sent) _own.AtServer[name] = value;
+            _own.Underway.clear();
+            _isSaved = _isAsking = false;
+        },
+        [this](const PlayFabError& error) {
+            Log::Error("{0}", error.ToString());
+            RetryLater();
+        });
+}
+
+void UserStatsPlayFab::RetryLater() {
+    constexpr float Seconds = 30;
+    _nextTry = Vantle::Clock::RealTimeSinceStart() + Seconds;
+    _isAsking = _isSent = false;
+    _hasFailed = true;
 }
 
 bool UserStatsGooglePlay::Load(Action onLoadComplete, Action) {

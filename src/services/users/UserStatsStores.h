@@ -2,6 +2,8 @@
 
 #include <map>
 
+#include "common/saving/Saved.h"
+#include "common/weak/WeakEvent.h"
 #include "services/users/UserStats.h"
 
 namespace Veskaran::VantleCommon {
@@ -28,11 +30,24 @@ public:
     std::optional<float> GetFloat(UserStatKey key) const override;
 };
 
-// At the back-end, with a copy here. Until that has come, a total would be counted from nothing: writes are
-// refused, and ask for the copy again. Progress is kept on the device too, so that nobody loses any by
-// signing in or out.
+// What a device knows of an account's statistics.
+struct AccountStats {
+    std::map<std::string, int> Values;    // as the player sees them
+    std::map<std::string, int> AtServer;  // when it was last heard
+    std::map<std::string, int> Underway;  // sent, and not yet confirmed
+
+    // The server's value, with what has happened here since.
+    int Merge(UserStatKey key, std::optional<int> atServer) const;
+    SAVED_RECORD(AccountStats)
+};
+
+// At the back-end, with a copy on the device, which is written first: what the server doesn't hear now, it
+// hears later. What has been earned without an account goes into the first that is signed in to.
 class UserStatsPlayFab : public UserStats {
 public:
+    // How many matches that were finished offline count for the account from now on.
+    inline static Common::WeakEvent<int> EventOfflineMatchesCounted;
+
     explicit UserStatsPlayFab(VantleCommon::NetworkPlayerId networkPlayerId);
     void Update() override;
     bool Load(Action onLoadComplete = {}, Action onLoadFailed = {}) override;
@@ -41,11 +56,17 @@ public:
 
 private:
     void OnCurrentUserChanged(User*) { Load(); }
-    void ShareProgressWithDevice();
+    std::string SaveKey() const { return "Account" + NetworkPlayerId.ToString(); }
+    void ReadDevice();
+    void Store(UserStatKey key, int value);
+    void AddOfflineProgress(const std::map<std::string, int>& atServer);
+    void Merge(const std::map<std::string, int>& atServer);
+    void Send();
+    void RetryLater();
 
-    std::map<std::string, int> _stats, _statsToUpdate;
-    std::map<std::string, int> _writtenDuringLoad;  // newer than what the load brings
-    int _loadsUnderWay = 0;
+    AccountStats _own;
+    bool _isRead = false, _isSaved = true, _isSent = true, _isAsking = false, _hasFailed = false;
+    float _nextTry = 0;  // in real time
 };
 
 // As counters of the platform's game service, which only ever rise. The settings "EventId.Rank" and so on

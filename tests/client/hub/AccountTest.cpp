@@ -57,7 +57,7 @@ TEST_F(AccountTest, AnAccountKeepsItsNameAndCountersApartFromThoseOfTheDevice) {
     Own().Login(false, [] { UserStatInt("TotalWin").Increment(); });  // before the totals have come
     Settle();
     EXPECT_EQ(App::Instance()->CurrentUser()->Name(), name);
-    EXPECT_EQ(UserStatInt("TotalWin").Value(), 2);
+    EXPECT_EQ(UserStatInt("TotalWin").Value(), 3);
     Own().Logout();
     EXPECT_EQ(UserStatInt("TotalWin").Value(), 40);
 }
@@ -83,6 +83,42 @@ TEST_F(AccountTest, ProgressTowardsRewardsComesAlongWhenThePlayerSignsInAndOut) 
     Settle();
     StartAndSignIn(true);
     EXPECT_EQ(matches.Value(), 0) << "somebody else's";
+}
+
+TEST_F(AccountTest, WhatWasEarnedOfflineGoesIntoTheFirstAccountOnce) {
+    struct Listener : Vantle::Trackable {
+        void OnCounted(int count) { Matches.push_back(count); }
+        std::vector<int> Matches;
+    } listener;
+    UserStatsPlayFab::EventOfflineMatchesCounted.Add(&listener, &Listener::OnCounted);
+    const UserStatInt matches("GamesCompleted");
+    const auto moveToNewDevice = [] {
+        SaveGame::DevicePrefs()->ClearCategory(SaveGameCategory::Account);
+        SaveGame::Instance()->ClearCategory(SaveGameCategory::UserStats);
+        Settle();
+        StartAndSignIn(false);
+    };
+    StartAndSignIn(true);
+    matches.Increment(5);
+    Own().LinkWithEmail("ann@example.org", "open sesame");
+    Settle();
+
+    moveToNewDevice();
+    matches.Increment(2);
+    Own().LoginWithEmail("ann@example.org", "open sesame", [] { Own().LinkWithDeviceId(true); });
+    Settle();
+    EXPECT_EQ(matches.Value(), 7);
+    Own().Logout();
+    matches.Increment();
+    StartAndSignIn(false);
+    EXPECT_EQ(matches.Value(), 8);
+    EXPECT_EQ(listener.Matches, (std::vector{2, 1}));
+
+    moveToNewDevice();
+    EXPECT_EQ(matches.Value(), 0);
+    Own().LoginWithEmail("ann@example.org", "open sesame");
+    Settle();
+    EXPECT_EQ(matches.Value(), 8);
 }
 
 TEST_F(AccountTest, AnotherInstallationSignsInByMailAndAWrongPasswordChangesNothing) {

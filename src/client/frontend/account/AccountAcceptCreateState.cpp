@@ -4,6 +4,7 @@
 #include "client/frontend/FrontendManager.h"
 #include "client/frontend/FrontendStateMachine.h"
 #include "client/frontend/account/AccountInfoState.h"
+#include "client/frontend/account/AccountScreens.h"
 #include "client/input/UIControllerSelection.h"
 #include "client/ui/UIShowHideTween.h"
 #include "client/ui/menus/UINavigationPanel.h"
@@ -18,7 +19,7 @@ namespace Veskaran::QuorvelVantle {
 using namespace Vantle;
 using VantleCommon::Account;
 
-SAVED_MEMBERS_OF(AccountAcceptCreateState, UIState, _playOnlineButton, _playOfflineButton,
+SAVED_MEMBERS_OF(AccountAcceptCreateState, UIState, _playOnlineButton, _playOfflineButton, _haveAccountButton,
                  _privacyPolicyButton, _eulaButton, _tosButton, _promptWidget, _loadingAnimation,
                  _loadingAnimationTween)
 
@@ -26,6 +27,8 @@ void AccountAcceptCreateState::StateEnter() {
     UIState::StateEnter();
     _playOnlineButton->Clicked.Add(this, &AccountAcceptCreateState::OnPlayOnlineSelect);
     _playOfflineButton->Clicked.Add(this, &AccountAcceptCreateState::OnPlayOfflineSelect);
+    _haveAccountButton->Clicked.Add(this, &AccountAcceptCreateState::OnHaveAccountSelect);
+    _haveAccountButton->SceneObject().SetActive(FrontendManager::HasInstance());
     if (!FrontendManager::HasInstance()) return Ask();
     FrontendManager::Instance()->FlyIn(Transform());
     _blur = FrontendBackgroundCameraPostEffects::Instance()->EnableBlur();
@@ -81,8 +84,8 @@ Routine AccountAcceptCreateState::EnableButtonsAtRest() {
 }
 
 void AccountAcceptCreateState::SetButtonsEnabled(bool enabled) {
-    for (UIButton* button :
-         {_playOnlineButton, _playOfflineButton, _privacyPolicyButton, _eulaButton, _tosButton})
+    for (UIButton* button : {_playOnlineButton, _playOfflineButton, _haveAccountButton, _privacyPolicyButton,
+                             _eulaButton, _tosButton})
         button->SetInteractive(enabled);
     _promptWidget->SceneObject().Component<UIControllerSelection>()->SetEnabled(enabled);
 }
@@ -132,6 +135,8 @@ void AccountAcceptCreateState::OnPlayOfflineSelect() {
     if (FrontendManager::HasInstance()) FrontendManager::Instance()->StateMachine().ChangeToMainMenu();
     if (_onSelectCallback) _onSelectCallback();
 }
+
+void AccountAcceptCreateState::OnHaveAccountSelect() { AccountSelectState::Open<AccountLoginScreen>(); }
 
 void AccountAcceptCreateState::OnCreateComplete() {
     FrontendManager::Instance()->StateMachine().ChangeToMainMenu();

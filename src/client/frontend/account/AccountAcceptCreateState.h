@@ -26,6 +26,8 @@ public:
 
     void OnPlayOnlineSelect();
     void OnPlayOfflineSelect();
+    // No account is made then, so that what was earned offline goes into the player's own.
+    void OnHaveAccountSelect();
 
 protected:
     bool TakesBackKey() const override { return _hasWayBack; }
@@ -40,8 +42,8 @@ private:
     Vantle::Routine WaitForLogin();
     Vantle::Routine EnableButtonsAtRest();
 
-    Vantle::WeakReference<Vantle::UIButton> _playOnlineButton, _playOfflineButton, _privacyPolicyButton,
-        _eulaButton, _tosButton;
+    Vantle::WeakReference<Vantle::UIButton> _playOnlineButton, _playOfflineButton, _haveAccountButton,
+        _privacyPolicyButton, _eulaButton, _tosButton;
     Vantle::WeakReference<Vantle::UIWidget> _promptWidget;
     Vantle::WeakReference<UITextureAnimation> _loadingAnimation;
     Vantle::WeakReference<UIShowHideTween> _loadingAnimationTween;

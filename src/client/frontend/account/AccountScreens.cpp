@@ -1,6 +1,7 @@
 #include "client/frontend/account/AccountScreens.h"
 
 #include "client/frontend/FrontendManager.h"
+#include "client/frontend/FrontendStateMachine.h"
 #include "client/input/UIControllerSelection.h"
 #include "client/ui/widgets/TextureWidgets.h"
 #include "common/core/Platform.h"
@@ -88,7 +89,10 @@ void AccountChooseScreen::OnCancelSelect() {
     const Account& account = Account::Current();
     if (!(Account::IsPlayOnlineAccount() && account.IsLoggedIn()) && !account.IsRecoverable())
         Account::IsIgnoreRecoverableAccountMobile.Set(true);
-    AccountStartupState->LeaveToMainMenu();
+    if (!Platform::IsMobilePlatform() && !Account::HasRespondedToGDPRPrompt())
+        FrontendManager::Instance()->StateMachine().ChangeToAccountAcceptCreate();
+    else
+        AccountStartupState->LeaveToMainMenu();
 }
 
 // Privacy.
@@ -186,6 +190,7 @@ Account::Action AccountLoginScreenCommon::SignInAndLinkDevice() {
         if (state) state->OnLinkDeviceComplete();
     };
     const auto onLogin = [onLinked, onFailed] {
+        Account::HasRespondedToGDPRPrompt.Set(true);
         Account::IsPlayOnlineAccount.Set(true);
         Account::Current().LinkWithDeviceId(true, onLinked, onFailed);
     };

@@ -74,6 +74,9 @@ void HubEconomy::Initialize() {
         const InventoryAsset* asset = FindInventoryAsset(id);
         return inventory.OwnsItem(asset) || NeedsNoClaim(asset);
     };
+    SavedPlayerProfile::Claimed = [&inventory](GameDatabaseAssetId id) {
+        return inventory.OwnsItem(FindInventoryAsset(id));
+    };
     SteamInventoryItem::BaseImageURL = BuildSetting("Steam.BaseImageURL");
     inventory.EarnedRewards = &EarnedPrologueRewards;
     inventory.Initialize(catalog);
@@ -85,7 +88,7 @@ void HubEconomy::Initialize() {
         hub.Service<RewardTracker>()->Track(inventory, {hub.DailyDrop(), hub.EndGameDrop()});
 }
 
-void HubEconomy::OnDestroy() { SavedPlayerProfile::Owns = nullptr; }
+void HubEconomy::OnDestroy() { SavedPlayerProfile::Owns = SavedPlayerProfile::Claimed = nullptr; }
 
 // The matches.
 
