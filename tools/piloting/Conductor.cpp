@@ -59,10 +59,10 @@ int BecomeServer(int output) {
     return execl(program.c_str(), program.c_str(), "--listen", "127.0.0.1:0", "--backend-port", "0", nullptr);
 }
 
-std::string AddressOf(Child& server) {
+std::string NextAddress(Child& server, const char* form) {
     std::smatch found;
     while (const std::optional<std::string> line = server.Line().Receive())
-        if (std::regex_search(*line, found, std::regex(R"((\S+) \(UDP\))"))) return found[1];
+        if (std::regex_search(*line, found, std::regex(form))) return found[1];
     throw std::runtime_error("The server doesn't start");
 }
 
@@ -166,14 +166,16 @@ bool Conduct(int pilots, const CompanyFlight& fly) try {
         setenv("QUORVEL_DATA", serverData.Path().c_str(), 1);
         return BecomeServer(output);
     });
-    const std::string address = AddressOf(server);
+    const std::string rooms = NextAddress(server, R"((\S+) \(UDP\))");
+    const CompanyServer addresses{rooms, NextAddress(server, R"(Accounts at (\S+))"),
+                                  serverData.Path() / "server"};
 
     unsetenv("QUORVEL_DATA");
     Conductor conductor;
     for (int number = 1; number <= pilots; ++number)
         conductor.Add([&](int descriptor) {
             Wire line(descriptor);
-            return fly(number, address, line);
+            return fly(number, addresses, line);
         });
 
     for (conductor.AwaitBeat(); conductor.HasMembers(); conductor.AwaitBeat()) {

@@ -7,8 +7,13 @@ namespace Piloting {
 
 class Wire;
 
+struct CompanyServer {
+    std::string Rooms, Accounts;  // addresses
+    std::string Folder;           // with the accounts' database
+};
+
 // What one pilot of a company does, in a process of its own. It gives the exit status.
-using CompanyFlight = std::function<int(int number, const std::string& serverAddress, Wire& conductor)>;
+using CompanyFlight = std::function<int(int number, const CompanyServer& server, Wire& conductor)>;
 
 // Starts the server that lies beside this program and so many pilots, and keeps their clocks in step until
 // all have ended. False when one has failed, or two have seen different states of a match.

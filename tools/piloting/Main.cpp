@@ -35,13 +35,20 @@ bool IsStepOf(int number, std::string& line) {
 }
 
 // The first step may be "pilots N".
-int TakeNumberOfPilots(std::vector<std::string>& script) {
+struct Party {
+    int Pilots = 1;
+    bool HasSharedAccounts = false;
+};
+
+// From "pilots N" or "pilots N accounts".
+Party TakeParty(std::vector<std::string>& script) {
     const auto first =
         std::ranges::find_if(script, [](const std::string& line) { return !Step(line).IsAtEnd(); });
-    if (first == script.end() || !first->starts_with("pilots ")) return 1;
+    if (first == script.end() || !first->starts_with("pilots ")) return {};
     Step step(std::exchange(*first, ""));
     step.Take("pilots");
-    return std::clamp(step.Integer("The number of pilots"), 1, 9);
+    const int pilots = std::clamp(step.Integer("The number of pilots"), 1, 9);
+    return {pilots, !step.IsAtEnd() && step.Word("\"accounts\" or nothing") == "accounts"};
 }
 
 // Takes a script's steps, and shows and counts the log's lines meanwhile.
@@ -142,16 +149,19 @@ int main(int argc, char** argv) {
     std::vector<std::string> lines;
     for (std::string line; !isByHand && std::getline(hasFile ? file : std::cin, line);) lines.push_back(line);
 
-    const int pilots = isByHand ? Common::CommandLine::GetCommandLineArgInt("-byhand").value_or(1)
-                                : TakeNumberOfPilots(lines);
+    const Party party =
+        isByHand ? Party{Common::CommandLine::GetCommandLineArgInt("-byhand").value_or(1)} : TakeParty(lines);
     const std::vector<ScriptLine> steps = ReadScript(lines);
     const std::vector<ScriptLine>* script = isByHand ? nullptr : &steps;
-    if (pilots == 1) return FlyGame(script, name, nullptr);
+    if (party.Pilots == 1) return FlyGame(script, name, nullptr);
     std::setvbuf(stdout, nullptr, _IOLBF, 0);  // or the pilots' lines would run into each other
-    const auto fly = [&](int number, const std::string& serverAddress, Wire& conductor) {
-        Common::CommandLine::AddCommandLineArgs({"-server", serverAddress});
+    const auto fly = [&](int number, const CompanyServer& server, Wire& conductor) {
+        Common::CommandLine::AddCommandLineArgs({"-server", server.Rooms});
+        if (party.HasSharedAccounts)
+            Common::CommandLine::AddCommandLineArgs(
+                {"-backend", server.Accounts, "-accounts", server.Folder});
         Company company(number, conductor);
         return FlyGame(script, name, &company);
     };
-    return Conduct(pilots, fly) ? 0 : 1;
+    return Conduct(party.Pilots, fly) ? 0 : 1;
 }

@@ -151,6 +151,30 @@ PlayFab::TransmogResult Transmog(BackendCall& call, const PlayFab::TransmogParam
     return {holdings.GrantedItems};
 }
 
+// Gift barrels.
+
+PlayFab::TransmogResult ExchangeItem(BackendCall& call, const PlayFab::ExchangeItemParams& request) {
+    const auto& product = Get<InventoryAsset>(request.ProduceItemId);
+    PlayerHoldings holdings(call);
+    const InventoryAsset& consumed = holdings.Consume(request.ConsumeItemInstance);
+    Require(consumed.BarrelFinalBundle == product.AssetId() ||
+                Common::Contains(consumed.BarrelBundlePlaceholderItems, product.AssetId()),
+            NotAllowed, "that doesn't come out of it");
+    holdings.Grant(product);
+    return {holdings.GrantedItems};
+}
+
+// Only who has been told by its holder knows the id.
+PlayFab::ItemInstance TakeShare(BackendCall& call, const PlayFab::TakeShareParams& request) {
+    const auto id = int64_t(ParseBackendId(request.ItemInstanceId).value_or(0));
+    auto instance = call.Data.Query("SELECT item, uses FROM items WHERE id = ?", id);
+    Require(instance.Next() &&
+                Get<InventoryAsset>(instance.Text(0)).BarrelType == InventoryBarrelItemType::Regular,
+            NotFound, "there is no such share");
+    call.Data.Run("UPDATE items SET account = ? WHERE id = ?", call.Player, id);
+    return {instance.Text(0), call.IdText(id), int(instance.Number(1))};
+}
+
 // Drops and unlocks.
 
 UtcTime EndOfInterval(UtcTime start, const InventoryDrop& drop) {
@@ -238,8 +262,10 @@ BrawlRulesData GetBrawlHouseRules(BackendCall& call, const PlayFab::EmptyRecord&
 PlayFab::ExecuteCloudScriptResult ExecuteCloudScript(BackendCall& call,
                                                      const PlayFab::ExecuteCloudScriptRequest& request) {
     static const BackendOperations functions{
+        {"ExchangeItem", BackendOperation::Of(&ExchangeItem)},
         {"GetBrawlHouseRules", BackendOperation::Of(&GetBrawlHouseRules)},
         {"GetSaleStores", BackendOperation::Of(&GetSaleStores)},
+        {"TakeShare", BackendOperation::Of(&TakeShare)},
         {"Transmog", BackendOperation::Of(&Transmog)},
         {"TriggerStoreOffer", BackendOperation::Of(&TriggerStoreOffer)},
         {"UnlockItem", BackendOperation::Of(&UnlockItem)},

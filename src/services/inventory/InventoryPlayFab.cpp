@@ -105,6 +105,32 @@ bool InventoryPlayFab::DoOpenItem(const InventoryAsset&, ItemAction onItem, Plai
     return true;
 }
 
+bool InventoryPlayFab::DoExchangeItems(const InventoryAsset& produce, ItemAction onItem, PlainAction onFailed,
+                                       const InventoryItems& consume) {
+    if (!Account::Current().IsLoggedIn() || consume.size() != 1) return false;
+    PlayFab::ExchangeItemParams params{produce.AssetIdString(), consume.front()->InstanceIdText()};
+    const auto onResult = [=, this, &produce](const PlayFab::TransmogResult& result) {
+        const auto made = AddGrantedItems(result.GrantedItems, &produce, ItemGrantedSource::Opening, false);
+        if (made.empty() && onFailed) onFailed();
+        for (const InventoryAddedItem& added : made)
+            if (onItem) onItem(added);
+    };
+    PlayFabClient::CallScript<PlayFab::TransmogResult>(this, "ExchangeItem", params, onResult,
+                                                       LoggedFailure(onFailed));
+    return true;
+}
+
+bool InventoryPlayFab::TradeItem(InventoryItemPtr, InventoryItemPtr receive, ItemAction onItem) {
+    if (!Account::Current().IsLoggedIn() || !receive) return Account::Current().IsLoggedIn();
+    PlayFab::TakeShareParams params{receive->InstanceIdText()};
+    const auto onResult = [this, onItem](const PlayFab::ItemInstance& instance) {
+        if (const InventoryItemPtr item = AddPlayFabItemEntry(instance); item && onItem)
+            onItem({nullptr, item, 1});
+    };
+    PlayFabClient::CallScript<PlayFab::ItemInstance>(this, "TakeShare", params, onResult);
+    return true;
+}
+
 bool InventoryPlayFab::TransmogItems(const InventoryAsset& produce, ItemAction onItem, PlainAction onFailed,
                                      InventoryItems consume) {
     if (!Account::Current().IsLoggedIn()) return false;

@@ -14,6 +14,8 @@ public:
     void Load(PlainAction onFinished = nullptr, PlainAction onFailed = nullptr) override;
     bool TransmogItems(const InventoryAsset& produce, ItemAction onItem, PlainAction onFailed,
                        InventoryItems consume) override;
+    // What is given goes when the other takes it.
+    bool TradeItem(InventoryItemPtr give, InventoryItemPtr receive, ItemAction onItem) override;
 
     // Enters and reports what was granted, and reloads if there was anything. Returns the items.
     std::vector<InventoryAddedItem> AddGrantedItems(const std::vector<PlayFab::ItemInstance>& granted,
@@ -24,6 +26,9 @@ public:
     void AddVirtualCurrencyRewards(const PlayFab::Balances& amounts, ItemGrantedSource reason);
 
 protected:
+    // Of a gift barrel or a share in one.
+    bool DoExchangeItems(const InventoryAsset& produce, ItemAction onItem, PlainAction onFailed,
+                         const InventoryItems& consume) override;
     bool DoOpenItem(const InventoryAsset& produce, ItemAction onItem, PlainAction onFailed,
                     InventoryItems consume) override;
 

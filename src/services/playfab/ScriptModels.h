@@ -56,6 +56,21 @@ struct TransmogResult {
     SAVED_RECORD(TransmogResult)
 };
 
+// "ExchangeItem": a gift barrel becomes shares, and a share gifts.
+struct ExchangeItemParams {
+    std::string ProduceItemId{};
+    std::string ConsumeItemInstance{};
+
+    SAVED_RECORD(ExchangeItemParams)
+};
+
+// "TakeShare": of somebody else's gift barrel, who has told its id. Gives the item.
+struct TakeShareParams {
+    std::string ItemInstanceId{};
+
+    SAVED_RECORD(TakeShareParams)
+};
+
 ENUM(DropResult, int, Unknown, Available, NotAvailable, Granted, NoDropsRemaining)
 
 struct DropAnalytics {

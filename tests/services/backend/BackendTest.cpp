@@ -339,6 +339,26 @@ TEST_F(BackendTest, ItemsAreBoughtOpenedAndTransmogrified) {
     EXPECT_EQ(Balance(), 1000 - 10 - 8 - 7 - 20);
 }
 
+TEST_F(BackendTest, AGiftBarrelsSharesGoToWhomTheirIdsAreTold) {
+    const auto exchange = [](const std::string& instance, const char* product) {
+        return Script("ExchangeItem", ExchangeItemParams{product, instance});
+    };
+    const auto take = [](const ItemInstance& share) {
+        return Script("TakeShare", TakeShareParams{share.ItemInstanceId});
+    };
+    const std::string barrel = Run<DropStatusPlayFab>(Claim("Keg")).GrantedItems.at(0).ItemInstanceId;
+    EXPECT_EQ(Refusal(Send(exchange(barrel, "DiceCrown"))), NotAllowed);
+    const auto shares = Run<TransmogResult>(exchange(barrel, "BarrelSharesForTwo")).GrantedItems;
+    ASSERT_EQ(shares.size(), 3u);
+    EXPECT_EQ(Count("GiftBarrel"), 0);
+
+    Ticket = SignIn("bob").SessionTicket;
+    EXPECT_EQ(Refusal(Send(take(shares[0]))), NotFound) << "the gifter's own";
+    const ItemInstance taken = Run<ItemInstance>(take(shares[1]));
+    EXPECT_EQ(Run<TransmogResult>(exchange(taken.ItemInstanceId, "BarrelGifts")).GrantedItems.size(), 1u);
+    EXPECT_EQ(Refusal(Send(exchange(shares[2].ItemInstanceId, "BarrelGifts"))), NotFound) << "not taken";
+}
+
 TEST_F(BackendTest, SalesAndOffersEnd) {
     Do(Claim("Wage"));
     Do(Claim("Wage"));

@@ -43,6 +43,7 @@ private:
         "Tap": {"Type": "Drop", "Bundle": {"Items": [{"Item": "CurrencyRoyals", "Quantity": 10}]}},
         "Hoard": {"Type": "Drop", "Bundle": {"Items": [{"Item": "Gem"}, {"Item": "CurrencyShards"}]}},
         "Gift": {"Type": "Drop", "Drop": {"IsDropOnceOnly": true}, "Bundle": {"Items": [{"Item": "Gem"}]}},
+        "Keg": {"Type": "Drop", "Bundle": {"Items": [{"Item": "GiftBarrel"}]}},
         "Gem": {},
         "AnyGem": {"Type": "Generator", "GeneratorItems": [{"Item": "Gem"}],
                    "TransmogRecipe": {"Items": ["Box"], "Amount": 2, "CostCurrency": "CurrencyRoyals", "CostAmount": 7}},

@@ -46,7 +46,7 @@ int GiftBarrelManager::GetBarrelsOwnedCount() const {
 }
 
 bool GiftBarrelManager::CanOpen() const {
-    return !_hasOpened && !_post.Peers().empty() && GetBarrelsOwnedCount() > 0;
+    return !_hasOpened && _post.CanPassItems() && !_post.Peers().empty() && GetBarrelsOwnedCount() > 0;
 }
 
 void GiftBarrelManager::Open() {

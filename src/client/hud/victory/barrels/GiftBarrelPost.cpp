@@ -9,6 +9,7 @@
 #include "net/rooms/NetworkPlayer.h"
 #include "net/session/MultiplayerController.h"
 #include "services/inventory/Inventory.h"
+#include "services/playfab/PlayFabClient.h"
 #include "vantle/scene/World.h"
 
 namespace Veskaran::QuorvelVantle {
@@ -16,6 +17,7 @@ namespace Veskaran::QuorvelVantle {
 using QuorvelEngine::BaseGame;
 using VantleCommon::NetworkManager;
 using VantleCommon::NetworkPlayerPtr;
+using VantleCommon::PlayFabClient;
 
 namespace {
 
@@ -29,6 +31,10 @@ public:
 
     VantleCommon::Inventory& Inventory() const override {
         return *MetaGame::Instance()->Service<VantleCommon::Inventory>();
+    }
+
+    bool CanPassItems() const override {
+        return PlayFabClient::Instance() && !PlayFabClient::Instance()->Address().empty();
     }
 
     std::vector<const Player*> Peers() const override {

@@ -31,6 +31,8 @@ public:
     virtual ~GiftBarrelPost() = default;
 
     virtual VantleCommon::Inventory& Inventory() const = 0;
+    // Nothing passes from one game's own back-end to another's.
+    virtual bool CanPassItems() const { return true; }
     virtual std::vector<const Player*> Peers() const = 0;
     virtual void SendTradeRequest(const Player& receiver, const std::string& itemId, uint64_t instanceId) = 0;
     // To all peers.
