@@ -110,6 +110,7 @@ TEST_F(AccountTest, WhatWasEarnedOfflineGoesIntoTheFirstAccountOnce) {
     EXPECT_EQ(matches.Value(), 7);
     Own().Logout();
     matches.Increment();
+    Settle();
     StartAndSignIn(false);
     EXPECT_EQ(matches.Value(), 8);
     EXPECT_EQ(listener.Matches, (std::vector{2, 1}));

@@ -222,6 +222,7 @@ protected:
 TEST_F(NewsTest, OnlyWhatHasChangedComesAgainAndAPopupComesUntilItWasSeen) {
     for (int start = 0; start < 2; ++start) ASSERT_EQ(Load().NewsFeedPopupConfigs().size(), 1u);
     NewsFeedManager::MarkPopupAsSeen(NewsFeedManager::Instance()->NewsFeedPopupConfigs()[0].Name);
+    Frames(3);
     EXPECT_TRUE(HasAll(StringTable::Instance()->GetText("NEWSFEED_DICE"), {"[/c][url=news]See"}));
 
     Publish("pages/dice/link.txt", "https://example.org");
