@@ -50,8 +50,6 @@ constexpr std::string_view LocalisedMembers[] = {
     "LongName",
     "HeadingText",
     "BodyText",
-    "RefillCardAdvice",
-    "RefillResourcesAdvice",
     "SubjectStringTableId",
     "MessageStringTableId",
     "Female",

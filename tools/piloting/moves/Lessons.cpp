@@ -29,6 +29,7 @@ using Vantle::World;
 
 constexpr int MostTurns = 24;
 constexpr float ReadingSeconds = 4;  // long enough to show what goes on behind a reader's back
+constexpr size_t MostNotes = 2;
 constexpr int MostFramesBetweenScripts = 400 * Pilot::FramesPerSecond;
 
 class Pupil : public Vantle::Trackable {
@@ -42,12 +43,29 @@ public:
         if (Vantle::Clock::FrameCount() - _lastStart > MostFramesBetweenScripts)
             Fail("The act doesn't go on");
         const auto* script = World::Find<CustomSequence>();
+        LookForNotes();
         if (!_manner.PictureFolder.empty()) PictureAdvice();
         if (_manner.Skips && script && script->AllowSkip) _pilot.PressKeys({Vantle::Key::X});
         if (script || !std::exchange(_hasLearnt, false)) return;
         if (_manner.IsJostled) Jostle();
         if (_manner.IsInterrupted) QuitAndContinue();
     }
+
+    // Letters aren't notes, and menus aren't deeds.
+    void OnMove(Move move) {
+        if (move == DismissHint && _isReading) _notes.push_back(_note);
+        if (move == DismissHint || move == BackOut) return;
+        if (_isCalled) _notes.push_back(_note);
+        _mostNotes = std::max(_mostNotes, _notes.size());
+        if (_notes.size() > MostNotes) {
+            std::printf("too many notes before one can act:\n");
+            for (const std::string& note : _notes) std::printf("  %s\n", note.c_str());
+        }
+        _notes.clear();
+    }
+
+    // Between two deeds. A call to act is one, too.
+    size_t MostNotesAtOnce() const { return std::max(_mostNotes, _notes.size()); }
 
     [[noreturn]] void Fail(const std::string& what) const {
         if (!_manner.PictureFolder.empty()) SaveShot(_manner.PictureFolder + "/failure.png");
@@ -68,12 +86,17 @@ private:
         _lastStart = Vantle::Clock::FrameCount();
     }
 
+    void LookForNotes() {
+        _isReading = std::ranges::any_of(World::FindAll<ContinueControl>(), &ContinueControl::IsShown);
+        _isCalled = std::ranges::any_of(World::FindAll<FocusAdviceSequenceElement>(),
+                                        &FocusAdviceSequenceElement::IsWaiting);
+        for (const CustomSequence* script : World::FindAll<CustomSequence>())
+            if (const SequenceElement* step = script->CurrentElement())
+                _note = script->SceneObject().Name() + ": " + step->Name();
+    }
+
     void PictureAdvice() {
-        const bool waits =
-            std::ranges::any_of(World::FindAll<ContinueControl>(), &ContinueControl::IsShown) ||
-            std::ranges::any_of(World::FindAll<FocusAdviceSequenceElement>(),
-                                &FocusAdviceSequenceElement::IsWaiting);
-        if (!waits) return;
+        if (!_isReading && !_isCalled) return;
         _pilot.Seconds(ReadingSeconds);
         SaveShot(Veskaran::Common::Format("{0}/{1}.png", _manner.PictureFolder, ++_pictures));
     }
@@ -102,6 +125,10 @@ private:
     int _lastStart = Vantle::Clock::FrameCount();
     int _pictures = 100;  // so that their names sort
     bool _hasLearnt = false;
+    bool _isReading = false, _isCalled = false;
+    std::string _note;                // the latest
+    std::vector<std::string> _notes;  // since the last deed
+    size_t _mostNotes = 0;
     Veskaran::Common::MessageRegister _messages;
 };
 
@@ -109,11 +136,13 @@ private:
 
 void Learn(Pilot& pilot, const Lessons& manner) {
     Pupil pupil(pilot, manner);
-    Play(pilot, MostTurns, [&] {
+    const auto attend = [&] {
         pupil.Attend();
         return false;
-    });
+    };
+    Play(pilot, MostTurns, attend, [&](Move move) { pupil.OnMove(move); });
     if (pilot.Match().IsRunning()) pupil.Fail("The act doesn't end");
+    std::printf("notes between two deeds: at most %zu\n", pupil.MostNotesAtOnce());
 }
 
 }  // namespace Piloting

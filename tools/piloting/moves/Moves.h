@@ -37,7 +37,9 @@ void EnterMatch(Pilot& pilot);
 void AwaitVictoryScreen(Pilot& pilot);
 
 // Plays the local hero for so many turns, until it is done, or to the end. Fails when the match stops moving.
-void Play(Pilot& pilot, std::optional<int> turns, const std::function<bool()>& isDone = nullptr);
+// Whoever watches is told each move that was made.
+void Play(Pilot& pilot, std::optional<int> turns, const std::function<bool()>& isDone = nullptr,
+          const std::function<void(Move)>& onMove = nullptr);
 
 // How an act of the prologue is played.
 struct Lessons {
@@ -45,7 +47,7 @@ struct Lessons {
     bool IsJostled = false, IsInterrupted = false;  // after each script: the monkey; a quit and a continue
     std::string PictureFolder;                      // for a shot of each piece of advice
 };
-// To the act's end, naming each script as it starts.
+// To the act's end, naming each script as it starts. Fails where more than two notes lie between two deeds.
 void Learn(Pilot& pilot, const Lessons& manner);
 
 }  // namespace Piloting

@@ -1,4 +1,6 @@
 
+#include <algorithm>
+
 #include "client/match/PlayerInput.h"
 #include "piloting/Pilot.h"
 #include "piloting/Sight.h"
@@ -40,14 +42,15 @@ std::string DescribeInput() {
 
 }  // namespace
 
-void Play(Pilot& pilot, std::optional<int> turns, const std::function<bool()>& isDone) {
+void Play(Pilot& pilot, std::optional<int> turns, const std::function<bool()>& isDone,
+          const std::function<void(Move)>& onMove) {
     EnterMatch(pilot);
     const MatchWatch& match = pilot.Match();
     const int turnsBefore = match.LocalTurns();
     for (int frames = 0; match.IsRunning() && (!turns || match.LocalTurns() - turnsBefore < *turns);) {
         if (isDone && isDone()) return;
-        for (const Move move : Moves)
-            if (move(pilot)) break;
+        const auto made = std::ranges::find_if(Moves, [&](Move move) { return move(pilot); });
+        if (onMove && made != Moves.end()) onMove(*made);
         pilot.Seconds(SecondsBetweenMoves);
         // The script may have let the match wait before this step.
         frames += int(SecondsBetweenMoves * Pilot::FramesPerSecond);

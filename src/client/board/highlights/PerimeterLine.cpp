@@ -26,8 +26,11 @@ void PerimeterLine::SetLoop(const std::vector<Vantle::Vector3>& points) {
 }
 
 void PerimeterLine::SetColor(const Vantle::Color& color) {
-    for (Vantle::MeshRenderer* renderer : _renderers)
-        renderer->Material().SetMainColor({color.r, color.g, color.b, renderer->Material().MainColor().a});
+    for (Vantle::MeshRenderer* renderer : _renderers) {
+        Vantle::Material& material = renderer->Material();
+        material.SetMainColor({color.r, color.g, color.b, material.MainColor().a});
+        material.SetFloat("_Opacity", color.a);
+    }
 }
 
 }  // namespace Veskaran::QuorvelVantle

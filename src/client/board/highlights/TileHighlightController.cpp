@@ -32,6 +32,9 @@ SAVED_MEMBERS(TileHighlightController, MovementPerimeterColor, ItemPerimeterColo
 
 namespace {
 
+// The reach steps back behind the one tile that a lesson means.
+constexpr float AlphaWhileLed = .5f;
+
 // The forests that stir around a tile while the local hero stands there, for the one power that wakes them.
 std::vector<Tile*> GetLitForestsForTile(const Creature& creature, const Tile* tile) {
     const Hero* hero = creature.Hero();
@@ -124,26 +127,16 @@ void TileHighlightController::OnUpdate() {
 
 bool TileHighlightController::ShowMovement(const Player& player) {
     TileHighlighter& highlighter = *TileHighlighter::Instance();
-    const bool isLed = highlighter.PulseValidSelectedTiles;
     if (!std::exchange(_movementCached, true)) {
         _highlights = CalculateMovementHighlights(player);
-        if (isLed) KeepOnlyNextTile();
+        highlighter.SetMeantTile(highlighter.PulseValidSelectedTiles ? LocalHero::NextTile() : nullptr);
     }
     PickWithStick(*player.Creature());
     if (!highlighter.SetHighlights(_highlights)) return false;
-    if (isLed && _highlights.size() == 1)
-        highlighter.DrawPerimeter(std::vector{_highlights.front().Pos}, MovementPerimeterColor);
-    else
-        highlighter.DrawPerimeter(_highlights, MovementPerimeterColor);
+    Vantle::Color color = MovementPerimeterColor;
+    if (highlighter.PulseValidSelectedTiles) color.a *= AlphaWhileLed;
+    highlighter.DrawPerimeter(_highlights, color);
     return true;
-}
-
-// Where it costs more than is left, he may still go elsewhere.
-void TileHighlightController::KeepOnlyNextTile() {
-    const Tile* tile = LocalHero::NextTile();
-    const auto next =
-        std::ranges::find(_highlights, tile ? tile->MapPos() : Pos::InvalidPos, &TileHighlight::Pos);
-    if (next != _highlights.end()) _highlights = {TileHighlight(*next)};
 }
 
 void TileHighlightController::PickWithStick(const Creature& hero) {

@@ -47,8 +47,6 @@ private:
     // Both give false where there is nothing to mark.
     bool ShowMovement(const QuorvelEngine::Player& player);
     bool ShowCardTargets(const Creature& hero);
-    // While a lesson leads the hero, only the tile that it means is marked.
-    void KeepOnlyNextTile();
     Vantle::Color GetPerimeterLineColor(QuorvelEngine::CardType cardType) const;
     // Marks the neighbour that the gamepad's stick points at, and chooses it with the button.
     void PickWithStick(const Creature& hero);

@@ -12,6 +12,7 @@
 #include "engine/creatures/Hero.h"
 #include "engine/creatures/stats/CreatureStats.h"
 #include "engine/effects/StatusEffectManager.h"
+#include "stage/render/Camera.h"
 #include "stage/render/MeshRenderer.h"
 #include "stage/tween/Tween.h"
 
@@ -21,12 +22,12 @@ using namespace QuorvelEngine;
 
 namespace {
 
-// A pulsing tile never goes out.
-constexpr float PulseFloor = .4f;
+// A pulsing tile never goes out, least of all the one that is meant.
+constexpr float PulseFloor = .4f, MeantPulseFloor = .75f;
 
 }  // namespace
 
-SAVED_MEMBERS(TileHighlighter, PulseValidSelectedTiles, _tintPrefab, _perimeterLine)
+SAVED_MEMBERS(TileHighlighter, PulseValidSelectedTiles, _tintPrefab, _perimeterLine, _pointer)
 
 void TileHighlighter::InitSingletonInstance() {
     if (!BaseGame::HasInstance()) return Vantle::World::Destroy(*this);
@@ -74,7 +75,39 @@ bool TileHighlighter::SetHighlights(const std::vector<TileHighlight>& highlights
     for (const TileHighlight& highlight : highlights) SetHighlight(highlight);
     for (const Slot& slot : _highlights)
         if (slot.IsStale && slot.Highlight) ClearHighlight(slot.Highlight->Pos);
+    ShowPointer();
     return true;
+}
+
+void TileHighlighter::SetMeantTile(const Tile* tile) {
+    const Pos before = std::exchange(_meant, tile ? tile->MapPos() : Pos::InvalidPos);
+    if (before == _meant) return;
+    for (Slot& slot : _highlights)
+        if (slot.Highlight && (slot.Highlight->Pos == before || slot.Highlight->Pos == _meant)) ShowTint(slot);
+    ShowPointer();
+}
+
+// As near to the tile as its scenery allows, so that it isn't taken for a mark on the one behind.
+void TileHighlighter::ShowPointer() {
+    constexpr float Height = .4f, HeightOverScenery = .95f, Rise = .2f, RiseSeconds = .45f;
+    const bool isShown = GetHighlight(_meant);
+    if (const Vantle::Camera* board = Vantle::Camera::Main(); isShown && board) {
+        const TileType type = Game::Instance()->TileManager()->GetTile(_meant)->Type();
+        const bool isHigh = type == TileType::Mountains || type == TileType::StoneCircle;
+        _pointer->Transform().SetPosition(MapController::Instance()->GetWorldPos(_meant) +
+                                          Vantle::Vector3::Up * (isHigh ? HeightOverScenery : Height));
+        _pointer->Transform().SetRotation(Vantle::Quaternion::LookRotation(-board->Transform().Forward()));
+    }
+    if (_pointer->ActiveSelf() == isShown) return;
+    _pointer->SetActive(isShown);
+    Vantle::Transform& model = *_pointer->Transform().Children().front();
+    Vantle::Tween::StopAll(&model);
+    model.SetLocalPosition({});
+    if (isShown)
+        Vantle::Tween::To(model, RiseSeconds)
+            .LocalPosition(Vantle::Vector3::Up * Rise)
+            .Ease(Vantle::EaseType::QuadInOut)
+            .PingPong(Vantle::Tween::Endless);
 }
 
 void TileHighlighter::SetHighlight(const TileHighlight& highlight) {
@@ -103,8 +136,9 @@ void TileHighlighter::ShowTint(Slot& slot, int legs) const {
     for (Vantle::Renderer* sheet : slot.Tint->ComponentsBelow<Vantle::Renderer>()) {
         const Vantle::Color color = asset->GetColor(highlight.State);
         Vantle::Tween::StopAll(sheet);
-        const float faintest = pulses ? PulseFloor : 0;
-        sheet->Material().SetFloat("_Glow", pulses ? 1 : 0);
+        const bool isMeant = highlight.Pos == _meant;
+        const float faintest = !pulses ? 0 : isMeant ? MeantPulseFloor : PulseFloor;
+        sheet->Material().SetFloat("_Glow", isMeant ? 1 : 0);
         sheet->Material().SetColor("_HighlightColor", {color.r, color.g, color.b, faintest});
         Vantle::Tween::To(sheet, pulses ? asset->PulseTweenDuration : asset->TweenDuration)
             .MaterialColor("_HighlightColor", color, sheet->OwnMaterial())
@@ -130,6 +164,7 @@ void TileHighlighter::ClearHighlight(Pos pos) {
 
 void TileHighlighter::ClearHighlights() {
     for (Slot& slot : _highlights) Clear(slot);
+    ShowPointer();
 }
 
 // The outline.

@@ -36,6 +36,8 @@ class TileHighlighter : public Common::SceneBehaviourSingleton<TileHighlighter> 
 public:
     bool PulseValidSelectedTiles = false;
 
+    // The one that a lesson leads to stands out from the others that may be chosen, while it is one of them.
+    void SetMeantTile(const QuorvelEngine::Tile* tile);
     // Clears all others; but an empty list changes nothing and gives false.
     bool SetHighlights(const std::vector<TileHighlight>& highlights);
     // Movement and combat show only beside the local hero.
@@ -69,12 +71,15 @@ private:
     std::optional<size_t> GetHighlightIndex(QuorvelEngine::Pos pos) const;
     void ShowTint(Slot& slot, int legs = 1) const;
     static void Clear(Slot& slot);
+    void ShowPointer();
 
     Vantle::Prefab _tintPrefab;
     Vantle::WeakReference<PerimeterLine> _perimeterLine;
+    Vantle::WeakReference<Vantle::SceneObject> _pointer;
 
     const QuorvelEngine::HexGrid* _grid = nullptr;
     std::vector<Slot> _highlights;
+    QuorvelEngine::Pos _meant = QuorvelEngine::Pos::InvalidPos;
     TilePerimeter _perimeter;
     std::vector<QuorvelEngine::Pos> _outlined, _reach;
 

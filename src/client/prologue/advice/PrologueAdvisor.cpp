@@ -1,18 +1,36 @@
 #include "client/prologue/advice/PrologueAdvisor.h"
 
+#include "assets/CreatureAssets.h"
 #include "client/prologue/advice/ContinueControl.h"
+#include "client/ui/UIPrologueElement.h"
 #include "client/ui/UIShowHideTween.h"
+#include "data/GameDatabase.h"
 #include "engine/core/SimpleTransaction.h"
+#include "localisation/StringTable.h"
+#include "stage/ui/UIRoot.h"
 #include "stage/ui/UISprite.h"
 #include "stage/ui/UIText.h"
-#include "stage/ui/layout/UIAnchor.h"
 
 namespace Veskaran::QuorvelVantle {
 
-using QuorvelEngine::TransactionPtr;
+using namespace QuorvelEngine;
+using VantleCommon::StringTable;
 
-SAVED_MEMBERS(PrologueAdvisor::Speaker, Parent, Label, Sprite)
-SAVED_MEMBERS(PrologueAdvisor, ShowHideTween, Left, Right, Continue, HandHeight)
+SAVED_MEMBERS(PrologueAdvisor::Speaker, Parent, Page, Label, Name, Sprite)
+SAVED_MEMBERS(PrologueAdvisor, ShowHideTween, Left, Right, Continue, Body, MaxTextWidth)
+
+namespace {
+
+// Of "heroes/Rat01", the creature's. Others have a text of their own, or none.
+std::string NameOf(const std::string& sprite) {
+    const std::string who = sprite.substr(sprite.find('/') + 1);
+    if (const auto* creature = GameDatabase::Lookup<CreatureAsset>(GameDatabaseAssetId(who)))
+        return creature->LocalizedName();
+    const std::string key = "SPEAKER_" + who;
+    return StringTable::Instance()->HasText(key) ? std::string(StringTable::Text(key)) : "";
+}
+
+}  // namespace
 
 void PrologueAdvisor::OnWake() {
     if (Continue) Continue->Pressed.Add(this, &PrologueAdvisor::OnContinueSelected);
@@ -28,8 +46,13 @@ void PrologueAdvisor::Show(const AdvisorLine& line, TransactionPtr advisorTransa
     Right.Parent->SetActive(!isLeft);
     const Speaker& speaker = isLeft ? Left : Right;
     speaker.Label->SetText(line.Text);
+    NotePlace::WrapEvenly(*speaker.Label, MaxTextWidth);
+    const std::string name = NameOf(line.Sprite);
+    speaker.Name->SetText(name);
+    speaker.Name->SceneObject().SetActive(!name.empty());
     speaker.Sprite->SetSprite(line.Sprite);
-    SetAboveHand(line.IsAboutHand);
+    _place = {};
+    Vantle::UILayout::ArrangeAll();
     ShowHideTween->Show();
 
     if (advisorTransaction) advisorTransaction->Accept();
@@ -41,10 +64,20 @@ void PrologueAdvisor::Show(const AdvisorLine& line, TransactionPtr advisorTransa
 
 void PrologueAdvisor::Hide() { ShowHideTween->Hide(); }
 
-void PrologueAdvisor::SetAboveHand(bool isAbove) {
-    if (std::exchange(_isAboveHand, isAbove) == isAbove) return;
-    auto& anchor = *SceneObject().Component<Vantle::UIAnchor>();
-    anchor.SetOffset(anchor.Offset() + Vantle::Vector2{0, isAbove ? HandHeight : -HandHeight});
+void PrologueAdvisor::OnLateUpdate() {
+    if (!Body || !ShowHideTween->IsVisible) return;
+    using namespace Vantle;
+    constexpr float Margin = 8, ButtonReach = 22;  // to the screen's edge, and below the page
+    const Speaker& speaker = Left.Parent->ActiveSelf() ? Left : Right;
+    const Rect page = UIPrologueElement::PlaceOf(*speaker.Page);
+    const Rect whole = page.Union(UIPrologueElement::PlaceOf(*speaker.Sprite));
+    const Vector2 now = Body->Position().XY();
+    const Rect outline = Rect::FromCorners(whole.Min() - now - Vector2{0, ButtonReach}, whole.Max() - now);
+    const Vector2 half = UIRoot::VisibleSize() / 2 - Vector2::One * Margin;
+    const Rect room = Rect::FromCorners(-half - outline.Min(), half - outline.Max());
+    const Vector2 place =
+        _place.Next(Transform().Position().XY(), outline, NotePlace::KeptClear(), room);
+    Body->SetPosition(place.AddZ(0));
 }
 
 Vantle::Routine PrologueAdvisor::HideInTime(TransactionPtr transaction) {

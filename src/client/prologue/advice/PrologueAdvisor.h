@@ -1,11 +1,13 @@
 #pragma once
 
+#include "client/prologue/advice/NotePlace.h"
 #include "engine/core/HeldTransaction.h"
 #include "stage/templates/Component.h"
 
 namespace Vantle {
 class UISprite;
 class UIText;
+class UIWidget;
 }
 
 namespace Veskaran::QuorvelVantle {
@@ -20,15 +22,15 @@ struct AdvisorLine {
     std::string Text, Sprite;
     PrologueAdvisorSide Side = PrologueAdvisorSide::Left;
     PrologueAdvisorDismissType DismissType = PrologueAdvisorDismissType::ClickToContinue;
-    bool IsAboutHand = false;  // then it leaves the hand of cards uncovered
 };
 
-// A portrait that says a line.
+// A portrait that says a line, on a page as small as the line.
 class PrologueAdvisor : public Vantle::SceneBehaviour {
 public:
     struct Speaker {
         Vantle::WeakReference<Vantle::SceneObject> Parent;
-        Vantle::WeakReference<Vantle::UIText> Label;
+        Vantle::WeakReference<Vantle::UIWidget> Page;
+        Vantle::WeakReference<Vantle::UIText> Label, Name;
         Vantle::WeakReference<Vantle::UISprite> Sprite;
 
         SAVED_RECORD(Speaker)
@@ -37,7 +39,9 @@ public:
     Vantle::WeakReference<UIShowHideTween> ShowHideTween;
     Speaker Left, Right;
     Vantle::WeakReference<ContinueControl> Continue;  // none on a panel for subtitles
-    float HandHeight = 0;
+    // What gives way where it would cover cards, dice or the hero; none on a panel that keeps its place.
+    Vantle::WeakReference<Vantle::Transform> Body;
+    float MaxTextWidth = 430;
 
     // The transaction may be null. That of a timed line which another replaces is never completed; that of a
     // line which waits for a click ends with the line that replaces it.
@@ -47,15 +51,15 @@ public:
 
 protected:
     void OnWake() override;
+    void OnLateUpdate() override;
 
 private:
-    void SetAboveHand(bool isAbove);
     Vantle::Routine HideInTime(QuorvelEngine::TransactionPtr transaction);
     Vantle::Routine WaitForClick(QuorvelEngine::TransactionPtr transaction);
 
     Vantle::RoutineHandle _timedHide;
     bool _continued = false;
-    bool _isAboveHand = false;
+    NotePlace _place;
 
     SAVED_RECORD(PrologueAdvisor)
 };

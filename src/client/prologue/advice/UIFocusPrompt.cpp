@@ -2,16 +2,8 @@
 
 #include <algorithm>
 
-#include "client/board/camera/CameraManager.h"
-#include "client/creatures/CreatureController.h"
-#include "client/creatures/CreatureControllerManager.h"
-#include "client/match/LocalHero.h"
-#include "client/match/PauseManager.h"
-#include "client/prologue/PrologueMenuController.h"
 #include "client/ui/UIPrologueElement.h"
 #include "common/logging/Log.h"
-#include "engine/creatures/Creature.h"
-#include "stage/render/Camera.h"
 #include "stage/ui/UIRoot.h"
 #include "stage/ui/UIText.h"
 
@@ -25,48 +17,8 @@ SAVED_MEMBERS(UIFocusPrompt, Label, Background, Arrow, ContinueAnchor, BottomLab
 
 namespace {
 
-// As narrow as its number of lines allows, so that no word stands alone on the last.
-void WrapEvenly(UIText& text, float maxWidth) {
-    constexpr float Step = 10;
-    text.SetMaxWidth(maxWidth);
-    const int lineCount = text.LineCount();
-    if (lineCount == 1) return;
-    float width = maxWidth;
-    do text.SetMaxWidth(width -= Step);
-    while (text.LineCount() == lineCount && width > maxWidth / 2);
-    text.SetMaxWidth(width + Step);
-}
-
-Rect Grown(const Rect& rect, float margin) {
-    return Rect::FromCorners(rect.Min() - Vector2::One * margin, rect.Max() + Vector2::One * margin);
-}
-
 Vector2 Nearest(const Rect& rect, Vector2 to) {
     return {std::clamp(to.x, rect.x, rect.Max().x), std::clamp(to.y, rect.y, rect.Max().y)};
-}
-
-float Covered(const Rect& note, const std::vector<Rect>& keptClear) {
-    float area = 0;
-    for (const Rect& place : keptClear) {
-        const Rect common = note.Intersection(place);
-        area += common.width * common.height;
-    }
-    return area;
-}
-
-// Empty while the board isn't what the player looks at.
-Rect PlaceOfHero() {
-    const CreatureController* hero = CreatureControllerManager::ViewOf(&LocalHero::Creature());
-    const Camera *board = Camera::Main(), *interface = CameraManager::MainUICamera();
-    if (!hero || !board || !interface || !CameraManager::Instance()->WorldRenderingEnabled() ||
-        PauseManager::Instance()->BlurEnabled())
-        return {};
-    const auto onScreen = [&](const Vector3& point) {
-        return interface->ScreenToWorldPoint(board->WorldToScreenPoint(point)).XY();
-    };
-    const Vector2 feet = onScreen(hero->WorldPos()), head = onScreen(hero->OverheadPos());
-    const float height = head.y - feet.y;
-    return Rect::FromCorners({feet.x - height / 2, feet.y - height / 4}, {feet.x + height / 2, head.y});
 }
 
 }  // namespace
@@ -83,10 +35,10 @@ const Transform& UIFocusPrompt::MarkerOf(UIFocusPromptLocation location) const {
 void UIFocusPrompt::Show(std::string_view text, UIPrologueElement* element,
                          UIFocusPromptLocation labelLocation) {
     Label->SetText(text);
-    WrapEvenly(*Label, MaxTextWidth);
+    NotePlace::WrapEvenly(*Label, MaxTextWidth);
     Background->SceneObject().SetActive(true);
     _marker = MarkerOf(labelLocation).Position().XY();
-    _isPlaced = false;
+    _place = {};
     if (element && !element->PointToWidget()) {
         Log::Error("_prologueElement.PointToWidget was null for {0}!", element->SceneObject().Name());
         element = nullptr;
@@ -114,25 +66,15 @@ void UIFocusPrompt::OnLateUpdate() {
     if (!Background->IsActiveAndEnabled()) return;
     const UIWidget* widget = _prologueElement ? _prologueElement->PointToWidget() : nullptr;
     const bool isPointing = widget && widget->IsVisible();
-    std::vector<Rect> keptClear = PrologueMenuController::Instance()->PlacesToKeepClear();
-    if (const Rect hero = PlaceOfHero(); !hero.IsEmpty()) keptClear.push_back(hero);
+    std::vector<Rect> keptClear = NotePlace::KeptClear();
     Rect target;
     if (widget) keptClear.push_back(target = UIPrologueElement::PlaceOf(*widget));
-
-    // It returns only once there is room to spare, so that it doesn't go to and fro.
-    constexpr float RoomToSpare = 24, SlideShare = 0.2f;
     const Vector2 wanted = widget ? PlaceBeside(*_prologueElement, target) : _marker;
-    const bool isNew = !_isPlaced;
-    if (isNew) _hasGivenWay = false;
-    if (Covered(Grown(NoteAt(wanted), _hasGivenWay ? RoomToSpare : 0), keptClear) == 0) {
-        _hasGivenWay = false;
-        _place = wanted;
-    } else if (!std::exchange(_hasGivenWay, true) || Covered(NoteAt(_place), keptClear) > 0) {
-        _place = FreePlace(wanted, keptClear);
-    }
-    _isPlaced = true;
-    const Vector2 now = Background->Transform().Position().XY();
-    Background->Transform().SetPosition((isNew ? _place : now + (_place - now) * SlideShare).AddZ(0));
+    const Vector2 reach = (UIRoot::VisibleSize() - Background->Size()) / 2 -
+                          Vector2::One * (HasButton ? Margin : BareMargin);
+    const Vector2 place =
+        _place.Next(wanted, NoteAt({}), keptClear, Rect::FromCorners(-reach, reach));
+    Background->Transform().SetPosition(place.AddZ(0));
     Arrow->SceneObject().SetActive(isPointing);
     if (isPointing) PointAt(target);
     if (_continuesBelowNote)
@@ -162,20 +104,6 @@ Rect UIFocusPrompt::NoteAt(Vector2 place) const {
     const Vector2 half = Background->Size() / 2;
     return Rect::FromCorners(place - half - Vector2{0, _continuesBelowNote && HasButton ? ButtonReach : 0},
                              place + half);
-}
-
-Vector2 UIFocusPrompt::FreePlace(Vector2 wanted, const std::vector<Rect>& keptClear) const {
-    constexpr float Step = 16, CostOfCovering = 4;
-    const Vector2 room =
-        (UIRoot::VisibleSize() - Background->Size()) / 2 - Vector2::One * (HasButton ? Margin : BareMargin);
-    const auto cost = [&](Vector2 place) {
-        return Distance(place, wanted) + CostOfCovering * Covered(NoteAt(place), keptClear);
-    };
-    Vector2 best{std::clamp(wanted.x, -room.x, room.x), std::clamp(wanted.y, -room.y, room.y)};
-    for (float x = -room.x; x <= room.x; x += Step)
-        for (float y = -room.y; y <= room.y; y += Step)
-            if (cost({x, y}) < cost(best)) best = {x, y};
-    return best;
 }
 
 // From the note's side of the target.

@@ -1,10 +1,8 @@
 #pragma once
 
-#include <vector>
-
 #include "client/audio/FMODAudioEvent.h"
+#include "client/prologue/advice/NotePlace.h"
 #include "stage/templates/Component.h"
-#include "vantle/math/Rect.h"
 
 namespace Vantle {
 class UIText;
@@ -46,8 +44,6 @@ private:
     const Vantle::Transform& MarkerOf(UIFocusPromptLocation location) const;
     // Where it lies unless it covers something there.
     Vantle::Vector2 PlaceBeside(const UIPrologueElement& element, const Vantle::Rect& target) const;
-    // The nearest place at which it covers none of these.
-    Vantle::Vector2 FreePlace(Vantle::Vector2 wanted, const std::vector<Vantle::Rect>& keptClear) const;
     Vantle::Rect NoteAt(Vantle::Vector2 place) const;
     void PointAt(const Vantle::Rect& target);
 
@@ -55,8 +51,7 @@ private:
     Vantle::WeakReference<UIPrologueElement> _prologueElement;
     bool _continuesBelowNote = false;
     Vantle::Vector2 _marker;  // where it lies without an element
-    Vantle::Vector2 _place;
-    bool _isPlaced = false, _hasGivenWay = false;
+    NotePlace _place;
 
     SAVED_RECORD(UIFocusPrompt)
 };

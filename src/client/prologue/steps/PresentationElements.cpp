@@ -119,14 +119,17 @@ Vantle::Routine OpenHeroShelfSequenceElement::Process(CustomSequence&) {
 Vantle::Routine PrologueAdvisorSequenceElement::Process(CustomSequence&) {
     PrologueMenuController& menus = *PrologueMenuController::Instance();
     Vantle::HoldCounter& speakers = GameController::Instance()->Floor;
-    while (speakers.IsHeld()) co_await Vantle::NextFrame();
-    const Vantle::Hold floor = speakers.Take();
+    const bool speaks = !Advice.TextId.empty();
+    while (speaks && speakers.IsHeld()) co_await Vantle::NextFrame();
+    Vantle::Hold floor;
+    if (speaks) floor = speakers.Take();
 
     CreatureStats& stats = *LocalHero::Creature().CreatureStats();
     if (EnsureStat != CreatureStatsType::None && stats.GetStat(EnsureStat) < EnsureAmount)
         stats.ChangeStatRelative(EnsureStat, EnsureAmount - stats.GetStat(EnsureStat));
     for (const AssetId id : EnsureCardIds)
         if (!FindInHand(LocalHero::Player(), id)) PutIntoHand(LocalHero::Player(), id, id == FocusCardId);
+    if (!speaks) co_return;
 
     const PrologueConfig* act = Game::Instance()->PrologueConfig();
     const std::string sprite = AdvisorSprite.empty() && act
@@ -134,8 +137,7 @@ Vantle::Routine PrologueAdvisorSequenceElement::Process(CustomSequence&) {
                                    : AdvisorSprite;
     const AdvisorLine line{.Text = Advice.GetFormattedDisplayText(),
                            .Sprite = sprite,
-                           .Side = AdvisorSide,
-                           .IsAboutHand = !EnsureCardIds.empty()};
+                           .Side = AdvisorSide};
     const TransactionPtr read = SimpleTransaction::Create();
     menus.ShowAdvisor(line, read);
     while (!read->Completed()) co_await Vantle::NextFrame();

@@ -1,0 +1,93 @@
+#include "client/prologue/advice/NotePlace.h"
+
+#include "client/board/camera/CameraManager.h"
+#include "client/creatures/CreatureController.h"
+#include "client/creatures/CreatureControllerManager.h"
+#include "client/match/LocalHero.h"
+#include "client/match/PauseManager.h"
+#include "client/prologue/PrologueMenuController.h"
+#include "engine/creatures/Creature.h"
+#include "stage/render/Camera.h"
+#include "stage/ui/UIText.h"
+
+namespace Veskaran::QuorvelVantle {
+
+using namespace Vantle;
+
+namespace {
+
+Rect Moved(const Rect& rect, Vector2 by) { return {rect.x + by.x, rect.y + by.y, rect.width, rect.height}; }
+
+Rect Grown(const Rect& rect, float margin) {
+    return Rect::FromCorners(rect.Min() - Vector2::One * margin, rect.Max() + Vector2::One * margin);
+}
+
+float Covered(const Rect& note, const std::vector<Rect>& keptClear) {
+    float area = 0;
+    for (const Rect& place : keptClear) {
+        const Rect common = note.Intersection(place);
+        area += common.width * common.height;
+    }
+    return area;
+}
+
+Vector2 FreePlace(Vector2 wanted, const Rect& outline, const std::vector<Rect>& keptClear, const Rect& room) {
+    constexpr float Step = 16, CostOfCovering = 4;
+    const auto cost = [&](Vector2 place) {
+        return Distance(place, wanted) + CostOfCovering * Covered(Moved(outline, place), keptClear);
+    };
+    Vector2 best{std::clamp(wanted.x, room.x, room.Max().x), std::clamp(wanted.y, room.y, room.Max().y)};
+    for (float x = room.x; x <= room.Max().x; x += Step)
+        for (float y = room.y; y <= room.Max().y; y += Step)
+            if (cost({x, y}) < cost(best)) best = {x, y};
+    return best;
+}
+
+Rect PlaceOfHero() {
+    const CreatureController* hero = CreatureControllerManager::ViewOf(&LocalHero::Creature());
+    const Camera *board = Camera::Main(), *interface = CameraManager::MainUICamera();
+    if (!hero || !board || !interface || !CameraManager::Instance()->WorldRenderingEnabled() ||
+        PauseManager::Instance()->BlurEnabled())
+        return {};
+    const auto onScreen = [&](const Vector3& point) {
+        return interface->ScreenToWorldPoint(board->WorldToScreenPoint(point)).XY();
+    };
+    const Vector2 feet = onScreen(hero->WorldPos()), head = onScreen(hero->OverheadPos());
+    const float height = head.y - feet.y;
+    return Rect::FromCorners({feet.x - height / 2, feet.y - height / 4}, {feet.x + height / 2, head.y});
+}
+
+}  // namespace
+
+Vector2 NotePlace::Next(Vector2 wanted, const Rect& outline, const std::vector<Rect>& keptClear,
+                        const Rect& room) {
+    // It returns only once there is room to spare, so that it doesn't go to and fro.
+    constexpr float RoomToSpare = 24, SlideShare = 0.2f;
+    const Rect needed = Grown(outline, _hasGivenWay ? RoomToSpare : 0);
+    if (Covered(Moved(needed, wanted), keptClear) == 0) {
+        _hasGivenWay = false;
+        _place = wanted;
+    } else if (!std::exchange(_hasGivenWay, true) || Covered(Moved(outline, _place), keptClear) > 0) {
+        _place = FreePlace(wanted, outline, keptClear, room);
+    }
+    return _shown = std::exchange(_isPlaced, true) ? _shown + (_place - _shown) * SlideShare : _place;
+}
+
+std::vector<Rect> NotePlace::KeptClear() {
+    std::vector<Rect> places = PrologueMenuController::Instance()->PlacesToKeepClear();
+    if (const Rect hero = PlaceOfHero(); !hero.IsEmpty()) places.push_back(hero);
+    return places;
+}
+
+void NotePlace::WrapEvenly(UIText& text, float maxWidth) {
+    constexpr float Step = 10;
+    text.SetMaxWidth(maxWidth);
+    const int lineCount = text.LineCount();
+    if (lineCount == 1) return;
+    float width = maxWidth;
+    do text.SetMaxWidth(width -= Step);
+    while (text.LineCount() == lineCount && width > maxWidth / 2);
+    text.SetMaxWidth(width + Step);
+}
+
+}  // namespace Veskaran::QuorvelVantle
