@@ -29,16 +29,19 @@ Tile* LocalHero::NextTile() {
     Tile* goal = QuestTile();
     Tile* here = Creature().GetTile();
     if (!goal || !here || goal == here) return nullptr;
-    const auto isOpen = [goal](const Tile* tile) {
+    const auto isReachable = [goal](const Tile* tile) {
         return tile == goal || (!BaseGame::Instance()->TileManager()->IsDisabledForPrologue(tile->MapPos()) &&
-                                !tile->IsOccupied() && tile->Type() != TileType::Dungeon &&
-                                tile->Category() != TileCategory::Palace);
+                                !tile->IsOccupied() && tile->Category() != TileCategory::Palace);
+    };
+    const auto isOpen = [&](const Tile* tile) {
+        return tile == goal || (isReachable(tile) && tile->Type() != TileType::Dungeon);
     };
     const auto isHarmless = [&](const Tile* tile) { return isOpen(tile) && tile->Type() != TileType::Swamp; };
     MapAStar ways;
     const auto* stats = Creature().CreatureStats();
     std::vector<Tile*> way = ways.GetPath(here, goal, {}, stats, isHarmless);
     if (way.empty()) way = ways.GetPath(here, goal, {}, stats, isOpen);
+    if (way.empty()) way = ways.GetPath(here, goal, {}, stats, isReachable);
     return way.empty() ? nullptr : way.front();
 }
 

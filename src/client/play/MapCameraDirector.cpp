@@ -75,9 +75,7 @@ SAVED_MEMBERS(MapCameraDirector, IntroZoomInDelay, IntroZoomInDuration, IntroZoo
 void MapCameraDirector::OnWake() {
     using Self = MapCameraDirector;
     MapCameraController::Goal = []() -> std::optional<Vantle::Vector3> {
-        // Matches can have this, too, once their walks no longer name places on the screen.
-        const Tile* goal =
-            BaseGame::HasInstance() && BaseGame::Instance()->IsPrologue() ? LocalHero::QuestTile() : nullptr;
+        const Tile* goal = BaseGame::HasInstance() ? LocalHero::QuestTile() : nullptr;
         return goal ? std::optional(MapController::Instance()->GetWorldPos(goal)) : std::nullopt;
     };
     _messageRegister.Add<Creature::Message::MoveStart>(this, &Self::OnMoveStart);

@@ -127,8 +127,11 @@ bool FollowCardAdvice(Pilot& pilot) {
 }
 
 bool PutCardBack(Pilot& pilot) {
-    if (Vantle::World::Find<CustomSequence>()) return false;  // a script may be pointing at it
+    const bool isScripted = Vantle::World::Find<CustomSequence>();
     for (UICardController* card : HandCards()) {
+        // A script may be pointing at it, or waiting for it.
+        const auto* drawn = dynamic_cast<const CardDrawFocusState*>(card->CurrentState());
+        if (isScripted && !(drawn && drawn->HasFloor())) continue;
         if (pilot.HasOnlyGamepad() && card->IsIn<CardSelectedState, CardFocusState, CardDrawFocusState>()) {
             pilot.PressPad(Vantle::PadControl::DPadLeft);
             return true;
@@ -142,6 +145,7 @@ bool PutCardBack(Pilot& pilot) {
         pilot.MoveTo({1, 300});  // a raised card keeps the hero from moving
         return true;
     }
+    if (isScripted) return false;
     // An item of the shelf may be enlarged, too. On a tablet, a hand that was touched keeps the next tap from
     // the board.
     const bool hasItemInFocus = std::ranges::any_of(

@@ -51,7 +51,7 @@ SAVED_MEMBERS(MapCameraController, DistanceAccelerationMultiplier, MinimumAccele
               SmoothedMaxSpeed, EndGameLoopingRotateDuration, StopLoopingRotateDuration, EndGameZoomLevel,
               EndGameFieldOfView, EndGameHeadroom, ZoomedOutBlur, ZoomDistance, ZoomRotation, ZoomCentring,
               PrologueZoomCentring, CameraLookAtDefaultScreenUnitOffset, CameraLookAtTopScreenUnitOffset,
-              FreePartMin, FreePartMax, _dragSlowdownDefault, _dragSlowdownTouch, _selectedTileMarker)
+              FreePartMin, FreePartMax, PrologueFreePartBottom, _dragSlowdownDefault, _dragSlowdownTouch, _selectedTileMarker)
 
 void MapCameraController::InitSingletonInstance() {
     _camera = SceneObject().Component<Vantle::Camera>();
@@ -64,7 +64,10 @@ void MapCameraController::InitSingletonInstance() {
     _initialCameraPosition = Transform().Position();
     _initialCameraPosition = PointToCameraPos(Vector3::Zero);
     Transform().SetPosition(_initialCameraPosition);
-    if (BaseGame::Instance()->IsPrologue()) ZoomCentring = PrologueZoomCentring;
+    if (BaseGame::Instance()->IsPrologue()) {
+        ZoomCentring = PrologueZoomCentring;
+        FreePartMin.y = PrologueFreePartBottom;
+    }
     SetZoomLevelNow(-1);
 }
 

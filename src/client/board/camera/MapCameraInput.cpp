@@ -6,6 +6,7 @@
 #include "client/board/camera/FocusKeys.h"
 #include "client/board/camera/MapCameraController.h"
 #include "client/board/camera/SelectedTileMarker.h"
+#include "client/board/highlights/TileHighlightController.h"
 #include "client/fx/Layer.h"
 #include "client/input/InputController.h"
 #include "client/match/PlayerInput.h"
@@ -16,6 +17,7 @@
 #include "stage/window/Window.h"
 #include "vantle/core/Clock.h"
 #include "vantle/math/Scalars.h"
+#include "vantle/scene/World.h"
 
 namespace Veskaran::QuorvelVantle {
 
@@ -37,6 +39,12 @@ bool IsInterface(const Vantle::SceneObject* object) { return object && Layer::Is
 bool IsPlayedOnBoard(const QuorvelEngine::Card& card) {
     return card.Action() != QuorvelEngine::CardAction::Follower &&
            card.Action() != QuorvelEngine::CardAction::Equip;
+}
+
+// The board doesn't slide away from under a card that may be let go.
+bool IsOverGoodTarget() {
+    const auto* marks = Vantle::World::Find<TileHighlightController>();
+    return marks && marks->DropHighlight && marks->DropHighlight->State == TileHighlightState::ValidSelected;
 }
 
 // This frame's share of the way for something that lags by so many seconds.
@@ -200,7 +208,7 @@ void MapCameraInput::UpdateSideOfScreenMovement(Vector2 pointer) {
 }
 
 void MapCameraInput::UpdateCardDraggingMovement(Vector2 pointer) {
-    if (IsInFan && IsInFan(_followCard)) return Scroll({});
+    if ((IsInFan && IsInFan(_followCard)) || IsOverGoodTarget()) return Scroll({});
     const Vector2 size = Screen::Size();
     const float sideScale = 768 / size.y;
     Scroll({DepthInZones(pointer.x, size.x, CardDragLeft * sideScale, CardDragRight * sideScale),

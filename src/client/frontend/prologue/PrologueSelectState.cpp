@@ -135,17 +135,17 @@ void PrologueSelectState::StateExit() {
 
 void PrologueSelectState::StateBack() {
     if (StopVideo() || !_takesInput) return;
+    if (PlayerSaveData::Instance()->HasLeftOrFinishedPrologueFlow()) return Leave();
+    Frontend().ShowPrompt(
+        "UI_EXIT_PROLOGUE_CONFIRM", [this] { Leave(); }, nullptr, "UI_EXIT_PROLOGUE", "UI_CANCEL");
+}
+
+void PrologueSelectState::Leave() {
     PlayerSaveData& saved = *PlayerSaveData::Instance();
     if (!saved.HasLeftOrFinishedPrologueFlow()) Events::PrologueOptOut.Raise();
     saved.SetHasQuitOutOfPrologue(true);
     BackPressed.PlayOneShot();
     Frontend().StateMachine().ChangeToMainMenu();
-}
-
-void PrologueSelectState::OnExitProloguePressed() {
-    if (!StopVideo())
-        Frontend().ShowPrompt(
-            "UI_EXIT_PROLOGUE_CONFIRM", [this] { StateBack(); }, nullptr, "UI_EXIT_PROLOGUE", "UI_CANCEL");
 }
 
 // Setting up.
@@ -182,10 +182,9 @@ void PrologueSelectState::OpenForChoice() {
 void PrologueSelectState::SetUpNavigationPanel() {
     using enum UINavigationItemAlignment;
     const PlayerSaveData& saved = *PlayerSaveData::Instance();
-    const bool hasLeft = saved.HasLeftOrFinishedPrologueFlow();
-    const auto leave = [this, hasLeft] { hasLeft ? StateBack() : OnExitProloguePressed(); };
     if (!saved.IsLockedIntoPrologue())
-        Bar().AddNavigationItem(hasLeft ? "UI_BACK" : "UI_EXIT_PROLOGUE", "Back", nullptr, leave, Left);
+        Bar().AddNavigationItem(saved.HasLeftOrFinishedPrologueFlow() ? "UI_BACK" : "UI_EXIT_PROLOGUE", "Back",
+                                nullptr, [this] { StateBack(); }, Left);
     _continueControllerIconId = Bar().AddControllerIcon("UI_START", "Select");
     if (!Platform::IsMobilePlatform()) return;
     _continueButtonId = Bar().AddMainItem("UI_START", "Select", [this] { OnTouchConfirm(); });

@@ -60,7 +60,7 @@ private:
     void FadeInHeroes(PrologueAct last) const;
     void OpenForChoice();
     void SetUpNavigationPanel();
-    void OnExitProloguePressed();
+    void Leave();
 
     // What is pointed at is an act's button or a video's.
     void OnHover(Vantle::SceneObject* button, bool hovered);

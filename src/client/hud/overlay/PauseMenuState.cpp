@@ -40,6 +40,11 @@ bool MayLeavePrologue(const BaseGame& game) {
            !saved.IsLockedIntoPrologue() || VantleCommon::App::Instance()->IsDeveloper();
 }
 
+// An act is saved from its first move on. Whoever leaves before that begins it again, and loses nothing.
+bool IsSavedAct(const Game& game) {
+    return PlayerSaveData::Instance()->GetSavedPrologueAct() == game.PrologueConfig()->PrologueAct;
+}
+
 // A gamepad can't fill in the form.
 void SubmitBugWithoutWords() {
     BugSender::SubmitBug(NameOf(Platform::PlatformType()), VantleCommon::BuildSetting("SupportEmailAddress"),
@@ -90,8 +95,12 @@ void PauseMenuState::StateEnter() {
     for (const auto& [button, fits, screen] : Entries())
         button->SceneObject().SetActive(fits && (screen.empty() || StateMachine()->HasState(screen)));
     const BaseGame* game = BaseGame::Instance();
-    QuitNote->SceneObject().SetActive(game && game->State() == QuorvelEngine::GameState::Play);
-    if (game) QuitNote->SetText(game->IsSingleplayer() ? "PAUSE_MENU_QUIT_SAVED" : "PAUSE_MENU_QUIT_LOST");
+    QuitNote->SceneObject().SetActive(game && game->State() == QuorvelEngine::GameState::Play &&
+                                      (!game->IsPrologue() || IsSavedAct(*game)));
+    if (game)
+        QuitNote->SetText(game->IsPrologue()       ? "PAUSE_MENU_QUIT_ACT"
+                          : game->IsSingleplayer() ? "PAUSE_MENU_QUIT_SAVED"
+                                                   : "PAUSE_MENU_QUIT_LOST");
     SceneObject().Notify("OnShow", Vantle::Reach::Below);
     Selection().ResetSelection();
     SetInputEnabled(true);

@@ -29,8 +29,10 @@ std::optional<CursorType> HeroToolTipURLController::CursorShape(const CursorDrag
     return IsOnClickBlocked() ? std::optional(CursorType::Blocked) : std::nullopt;
 }
 
+// The press has already put the tooltip away, and with it the hero.
 void HeroToolTipURLController::OnClick() {
-    if (_creature && !IsOnClickBlocked() && MapCameraController::HasInstance())
+    const std::string_view url = ExtractUrlByHoveredLabel();
+    if (!url.empty() && ProcessURL(url) && !IsOnClickBlocked() && MapCameraController::HasInstance())
         MapCameraController::Instance()->FollowCreature(_creature);
 }
 

@@ -9,6 +9,7 @@
 #include "client/hud/cards/hand/UIHandController.h"
 #include "client/hud/cards/states/CardDraggingState.h"
 #include "client/hud/cards/states/PassiveCardStates.h"
+#include "client/match/GameController.h"
 #include "client/match/PlayerInput.h"
 #include "common/core/Platform.h"
 #include "engine/core/BaseGame.h"
@@ -234,13 +235,16 @@ void CardDrawFocusState::StateEnter() {
 }
 
 void CardDrawFocusState::OnUpdate() {
-    // With a gamepad, the hand's own hints say it. A script that explains the card puts it away itself.
-    if (_hint) _hint->SetActive(!IsController() && MayUnfocus() && !UIController().ForceSelect);
+    if (GameController::HasInstance() && !GameController::Instance()->Floor.IsHeld())
+        _floor = GameController::Instance()->Floor.Take();
+    // With a gamepad, the hand's own hints say it.
+    if (_hint) _hint->SetActive(HasFloor() && !IsController() && MayUnfocus() && !UIController().ForceSelect);
     CardFocusState::OnUpdate();
 }
 
 void CardDrawFocusState::StateExit() {
     if (_hint) _hint->SetActive(false);
+    _floor.Release();
     CardFocusState::StateExit();
 }
 

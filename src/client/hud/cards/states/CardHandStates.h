@@ -70,9 +70,13 @@ private:
     int _enterFrame = 0;
 };
 
-// Just drawn: enlarged beside the decks until the player takes it, and a line on it says how.
+// Just drawn: enlarged beside the decks until the player takes it, and a line on it says how. Whoever wants to
+// speak waits for that.
 class CardDrawFocusState : public CardFocusState {
 public:
+    // While somebody speaks of it, he puts it away.
+    bool HasFloor() const { return bool(_floor); }
+
     void StateEnter() override;
     void StateExit() override;
 
@@ -82,6 +86,7 @@ protected:
 
 private:
     Vantle::WeakReference<Vantle::SceneObject> _hint;
+    Vantle::Hold _floor;
 
     SAVED_RECORD(CardDrawFocusState)
 };
