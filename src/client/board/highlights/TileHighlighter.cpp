@@ -92,7 +92,7 @@ void TileHighlighter::ShowPointer() {
     constexpr float Height = .4f, HeightOverScenery = .95f, Rise = .2f, RiseSeconds = .45f;
     const bool isShown = GetHighlight(_meant);
     if (const Vantle::Camera* board = Vantle::Camera::Main(); isShown && board) {
-        const TileType type = Game::Instance()->TileManager()->GetTile(_meant)->Type();
+        const TileType type = BaseGame::Instance()->TileManager()->GetTile(_meant)->Type();
         const bool isHigh = type == TileType::Mountains || type == TileType::StoneCircle;
         _pointer->Transform().SetPosition(MapController::Instance()->GetWorldPos(_meant) +
                                           Vantle::Vector3::Up * (isHigh ? HeightOverScenery : Height));

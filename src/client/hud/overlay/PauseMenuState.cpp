@@ -41,7 +41,7 @@ bool MayLeavePrologue(const BaseGame& game) {
 }
 
 // An act is saved from its first move on. Whoever leaves before that begins it again, and loses nothing.
-bool IsSavedAct(const Game& game) {
+bool IsSavedAct(const BaseGame& game) {
     return PlayerSaveData::Instance()->GetSavedPrologueAct() == game.PrologueConfig()->PrologueAct;
 }
 

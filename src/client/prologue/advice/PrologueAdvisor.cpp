@@ -16,8 +16,8 @@ namespace Veskaran::QuorvelVantle {
 using namespace QuorvelEngine;
 using VantleCommon::StringTable;
 
-SAVED_MEMBERS(PrologueAdvisor::Speaker, Parent, Page, Label, Name, Sprite)
-SAVED_MEMBERS(PrologueAdvisor, ShowHideTween, Left, Right, Continue, Body, MaxTextWidth)
+SAVED_MEMBERS(PrologueAdvisor::Speaker, Page, Label, Name, Sprite)
+SAVED_MEMBERS(PrologueAdvisor, ShowHideTween, Left, Right, Continue, GivesWay, MaxTextWidth)
 
 namespace {
 
@@ -42,8 +42,8 @@ void PrologueAdvisor::Show(const AdvisorLine& line, TransactionPtr advisorTransa
     _continued = false;
 
     const bool isLeft = line.Side == PrologueAdvisorSide::Left;
-    Left.Parent->SetActive(isLeft);
-    Right.Parent->SetActive(!isLeft);
+    Left.Page->SceneObject().SetActive(isLeft);
+    Right.Page->SceneObject().SetActive(!isLeft);
     const Speaker& speaker = isLeft ? Left : Right;
     speaker.Label->SetText(line.Text);
     NotePlace::WrapEvenly(*speaker.Label, MaxTextWidth);
@@ -65,19 +65,19 @@ void PrologueAdvisor::Show(const AdvisorLine& line, TransactionPtr advisorTransa
 void PrologueAdvisor::Hide() { ShowHideTween->Hide(); }
 
 void PrologueAdvisor::OnLateUpdate() {
-    if (!Body || !ShowHideTween->IsVisible) return;
+    if (!GivesWay || !ShowHideTween->IsVisible) return;
     using namespace Vantle;
     constexpr float Margin = 8, ButtonReach = 22;  // to the screen's edge, and below the page
-    const Speaker& speaker = Left.Parent->ActiveSelf() ? Left : Right;
-    const Rect page = UIPrologueElement::PlaceOf(*speaker.Page);
-    const Rect whole = page.Union(UIPrologueElement::PlaceOf(*speaker.Sprite));
-    const Vector2 now = Body->Position().XY();
+    const Speaker& speaker = Left.Page->SceneObject().ActiveSelf() ? Left : Right;
+    const Rect whole =
+        UIPrologueElement::PlaceOf(*speaker.Page).Union(UIPrologueElement::PlaceOf(*speaker.Sprite));
+    const Vector2 now = speaker.Page->Transform().Position().XY();
     const Rect outline = Rect::FromCorners(whole.Min() - now - Vector2{0, ButtonReach}, whole.Max() - now);
     const Vector2 half = UIRoot::VisibleSize() / 2 - Vector2::One * Margin;
     const Rect room = Rect::FromCorners(-half - outline.Min(), half - outline.Max());
-    const Vector2 place =
-        _place.Next(Transform().Position().XY(), outline, NotePlace::KeptClear(), room);
-    Body->SetPosition(place.AddZ(0));
+    const Vector2 place = _place.Next(Transform().Position().XY(), outline, NotePlace::KeptClear(), room);
+    speaker.Page->Transform().SetPosition(place.AddZ(0));
+    if (Continue) Continue->Transform().SetPosition(place.AddZ(0));
 }
 
 Vantle::Routine PrologueAdvisor::HideInTime(TransactionPtr transaction) {

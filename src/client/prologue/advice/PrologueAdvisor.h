@@ -28,7 +28,6 @@ struct AdvisorLine {
 class PrologueAdvisor : public Vantle::SceneBehaviour {
 public:
     struct Speaker {
-        Vantle::WeakReference<Vantle::SceneObject> Parent;
         Vantle::WeakReference<Vantle::UIWidget> Page;
         Vantle::WeakReference<Vantle::UIText> Label, Name;
         Vantle::WeakReference<Vantle::UISprite> Sprite;
@@ -39,8 +38,7 @@ public:
     Vantle::WeakReference<UIShowHideTween> ShowHideTween;
     Speaker Left, Right;
     Vantle::WeakReference<ContinueControl> Continue;  // none on a panel for subtitles
-    // What gives way where it would cover cards, dice or the hero; none on a panel that keeps its place.
-    Vantle::WeakReference<Vantle::Transform> Body;
+    bool GivesWay = false;  // where it would cover cards, dice or the hero
     float MaxTextWidth = 430;
 
     // The transaction may be null. That of a timed line which another replaces is never completed; that of a

@@ -30,7 +30,7 @@ using SlotType = PrestigeLeaderSlot::SlotType;
 using VantleCommon::InputController;
 
 SAVED_MEMBERS(PrestigeLeader, DayHeading, PanelBackgroundSprite, KingDetails, DayHeadingLabel, KingHearts,
-              LeaderSlots, LeaderPanelAppearanceTime, DelayBetweenSlots, DayLabelAppearanceConfig,
+              LeaderSlots, SlotSpacing, LeaderPanelAppearanceTime, DelayBetweenSlots, DayLabelAppearanceConfig,
               DayLabelDisappearanceConfig, DailyPrestigeSound)
 SAVED_MEMBERS(PlayerSummaryButton, Summary)
 
@@ -74,6 +74,11 @@ std::vector<PrestigeLeaderSlot*> PrestigeLeader::FillSlots() {
         slot->UpdateSlotDetails(*player, PrestigeLeaderSlot::BannerMessageType::PrestigeLeader);
         slot->ResetToHiddenForShowTweens();
     }
+    float x = -SlotSpacing * float(filled.size() - 1) / 2;
+    for (PrestigeLeaderSlot* slot : filled) {
+        slot->Transform().SetLocalPosition({x, slot->Transform().LocalPosition().y, 0});
+        x += SlotSpacing;
+    }
     return filled;
 }
 
@@ -109,6 +114,7 @@ void PrestigeLeader::ShowDawnSummary(TransactionPtr onCompleteTransaction) {
     _dawn.Hold(std::move(onCompleteTransaction));
     if (_openedFromPlayerInput) HidePrestigeSlotsWithoutAnimation();
     _clearView = GameController::Instance()->WorldToolTipBlocks.Take();
+    _floor = GameController::Instance()->Floor.Take();
     DayHeadingLabel->SetText(StringTable::Text("PRESTIGELEADER_DAWN", BaseGame::Instance()->DayIndex() + 1));
     UpdateKingDetails();
 
@@ -138,6 +144,7 @@ void PrestigeLeader::ShowDawnSummary(TransactionPtr onCompleteTransaction) {
                                    .Append(fadeOut(PanelBackgroundSprite))
                                    .OnComplete([this] {
                                        HidePrestigeSlotsWithoutAnimation();
+                                       _floor.Release();
                                        _dawn.Complete();
                                    });
 }

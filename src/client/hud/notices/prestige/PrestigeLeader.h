@@ -29,6 +29,7 @@ public:
     Vantle::WeakReference<UILabel> DayHeadingLabel;
     Vantle::WeakReference<UIHeartDisplayPanel> KingHearts;
     std::vector<Vantle::WeakReference<PrestigeLeaderSlot>> LeaderSlots;
+    float SlotSpacing = 188;
     float LeaderPanelAppearanceTime = 5, DelayBetweenSlots = 0.3f;
     TweenConfig DayLabelAppearanceConfig{0.24f}, DayLabelDisappearanceConfig{0.16f};
     FMODAudioEvent DailyPrestigeSound;
@@ -47,13 +48,13 @@ protected:
 private:
     void ShowPrestigeSlotsWithoutAnimation();
     void HidePrestigeSlotsWithoutAnimation();
-    // Those that have a player, filled in and still hidden.
+    // Those that have a player, filled in and still hidden, around the middle.
     std::vector<PrestigeLeaderSlot*> FillSlots();
     void UpdateKingDetails();
 
     bool _isSummaryPanelButtonPressed = false, _shouldShowViaPlayerSummaryButton = false,
          _openedFromPlayerInput = false;
-    Vantle::Hold _clearView;
+    Vantle::Hold _clearView, _floor;
     Vantle::Tween _dayPhaseStartTweenChain;
     QuorvelEngine::HeldTransaction _dawn;
     Common::MessageRegister _messageRegister;
