@@ -76,6 +76,8 @@ void Pilot::Frames(int count) {
         GiveTheBackendTime();
         _ear.Listen();
         _match.Look();
+        _waits.Look(_match.IsRunning());
+        _courses.Look(_match.IsRunning());
         _proofreader.Look();
         if (_company && !_company->KeepStep())
             throw StepFailure(Format("Stopped by the failure above. {0}\nThere is:\n{1}",
@@ -163,7 +165,8 @@ Vector2 Pilot::Pointer() const {
     return UIEvents::MousePosition ? UIEvents::MousePosition() : Mouse::Position();
 }
 
-// The pointer that is seen counts. One that the game draws goes its own way, and is steered until it is there.
+// The pointer that is seen counts. One that the game draws goes its own way, and is steered until it is
+// there.
 void Pilot::MoveMouse(Vector2 place) {
     using Veskaran::VantleCommon::InputController;
     int nudgesLeft = 4;

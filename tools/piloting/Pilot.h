@@ -4,10 +4,12 @@
 #include <string>
 #include <utility>
 
+#include "piloting/Courses.h"
 #include "piloting/Ear.h"
 #include "piloting/MatchWatch.h"
 #include "piloting/Proofreader.h"
 #include "piloting/Target.h"
+#include "piloting/TurnWaits.h"
 #include "stage/input/InputEvent.h"
 
 namespace Piloting {
@@ -59,7 +61,13 @@ public:
     // Otherwise the player has chosen to play offline before, unless the data folder knows better.
     void LeaveConsentOpen() { _mustAnswerConsent = false; }
 
+    // From now on it plays no more than it must, and always alike.
+    void PlayIdly() { _isIdle = true; }
+    bool IsIdle() const { return _isIdle; }
+
     const MatchWatch& Match() const { return _match; }
+    TurnWaits& Waits() { return _waits; }
+    const Courses& LastMatches() const { return _courses; }
     // The milliseconds of the longest frame of a match since the last call, without drawing.
     double TakeLongestMatchFrame() { return std::exchange(_longestMatchFrame, 0); }
     Ear& Hearing() { return _ear; }
@@ -81,11 +89,14 @@ private:
     Company* _company;
     bool _mustAnswerConsent = true;
     bool _hasOnlyGamepad = false;
+    bool _isIdle = false;
     bool _isFinger = false;
     bool _isFingerDown = false;
     Vantle::Vector2 _finger;
     Ear _ear;
     MatchWatch _match;
+    TurnWaits _waits;
+    Courses _courses;
     double _longestMatchFrame = 0;
     Proofreader _proofreader;
 };

@@ -217,6 +217,21 @@ void MeetStep(Pilot& pilot, Step&) {
     while (!pilot.Others().HasMet()) pilot.Frames(1);
 }
 
+void WaitedStep(Pilot& pilot, Step& step) {
+    const std::string waits = pilot.Waits().Describe();
+    std::puts(waits.c_str());
+    const float median = pilot.Waits().TakeMedian();
+    if (!step.IsAtEnd() && median > step.Number("The longest median"))
+        throw StepFailure("The own turn comes too late");
+}
+
+void AlikeStep(Pilot& pilot, Step& step) {
+    const size_t turns = pilot.LastMatches().Compare();
+    std::printf("turns alike=%zu\n", turns);
+    if (turns < size_t(step.Integer("The least number of turns")))
+        throw StepFailure("Dice were thrown too early to compare the matches");
+}
+
 struct StepKind {
     std::string_view Name, Arguments;
     void (*Take)(Pilot&, Step&);
@@ -261,8 +276,11 @@ constexpr StepKind StepKinds[] = {
      [](Pilot& pilot, Step& step) { MeasureFrames(pilot, step.Integer("The number of frames")); }},
     {"match", "SEED [HERO]", MatchStep},
     {"seed", "N", SeedStep},
+    {"idle", "", [](Pilot& pilot, Step&) { pilot.PlayIdly(); }},
     {"play", "[TURNS]", PlayStep},
     {"playto", "T", PlayToStep},
+    {"waited", "[SECONDS]", WaitedStep},
+    {"alike", "TURNS", AlikeStep},
     {"console", "COMMAND", ConsoleStep},
     {"give", "COUNT ITEM...", GiveStep},
     {"equipped", "", EquippedStep},

@@ -5,6 +5,7 @@
 #include "client/board/camera/CameraManager.h"
 #include "client/dice/DiceBoxBuilder.h"
 #include "client/dice/DiceFlickListener.h"
+#include "client/dice/EncounterCues.h"
 #include "client/dice/PhysicalDie.h"
 #include "common/logging/Log.h"
 #include "common/text/Format.h"
@@ -12,6 +13,7 @@
 #include "engine/core/Game.h"
 #include "engine/core/players/Player.h"
 #include "engine/creatures/Creature.h"
+#include "stage/physics/PhysicsWorld.h"
 #include "stage/render/Camera.h"
 #include "vantle/scene/World.h"
 
@@ -175,7 +177,13 @@ void DiceController::CreatureRollExplodes(Creature* creature) {
 
 // Stolen dice, and those whose card wasn't burned after all, come to wait after their side has thrown. They
 // go once the table is quiet, or the roll would never end.
+void DiceController::DestroySingletonInstance() {
+    _messageRegister.Clear();
+    Vantle::PhysicsWorld::SetHaste(1);
+}
+
 void DiceController::OnUpdate() {
+    Vantle::PhysicsWorld::SetHaste(DiceHaste());
     const auto isInTheAir = [](const SideData& side) {
         return side.Roller &&
                (side.Roller->IsLaunchPending || (side.Config() && side.Config()->RollingCount() > 0));

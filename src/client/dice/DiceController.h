@@ -123,7 +123,7 @@ public:
 
 protected:
     void InitSingletonInstance() override;
-    void DestroySingletonInstance() override { _messageRegister.Clear(); }
+    void DestroySingletonInstance() override;
     void OnStart() override;
     void OnUpdate() override;
 

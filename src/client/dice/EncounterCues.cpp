@@ -9,10 +9,16 @@ bool IsEncounterSeen() {
     return CameraManager::HasInstance() && CameraManager::Instance()->EncounterRenderingEnabled();
 }
 
-float EncounterSeconds(float authored) {
-    constexpr float UnseenShare = 0.1f;
-    return IsEncounterSeen() || !CameraManager::HasInstance() ? authored : authored * UnseenShare;
+namespace {
+bool IsUnseen() { return CameraManager::HasInstance() && !IsEncounterSeen(); }
 }
+
+float EncounterSeconds(float authored) {
+    constexpr float UnseenShare = 0.06f;
+    return IsUnseen() ? authored * UnseenShare : authored;
+}
+
+int DiceHaste() { return IsUnseen() ? 4 : 1; }
 
 void PlayIfSeen(const FMODAudioEvent& sound) {
     if (IsEncounterSeen()) sound.PlayOneShot();

@@ -10,6 +10,8 @@ bool IsEncounterSeen();
 // How long a step of the screen takes that is authored with so many seconds. While nobody watches, the steps
 // keep their order and take a share of their time.
 float EncounterSeconds(float authored);
+// How many times as fast its dice roll as those that are seen.
+int DiceHaste();
 void PlayIfSeen(const FMODAudioEvent& sound);
 // One short pulse of the gamepad's two motors.
 void Rumble(float left, float right);

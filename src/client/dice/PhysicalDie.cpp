@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "client/dice/DieStatEffect.h"
+#include "client/dice/EncounterCues.h"
 #include "client/fx/ParticleSystemController.h"
 #include "common/core/Random.h"
 #include "common/core/Time.h"
@@ -83,14 +84,15 @@ void PhysicalDie::AbandonRoll() {
 Vantle::Routine PhysicalDie::WatchForRest() {
     float rollTime = 0, settledTime = 0;
     while (_type != PhysicalDieType::Local || rollTime < ForceSettledPeriod) {
-        rollTime += Time::DeltaTime();
+        const float passed = Time::DeltaTime() * float(DiceHaste());
+        rollTime += passed;
         if (_type != PhysicalDieType::Local && !IsFrozen()) KeepMoving();
         if (_type == PhysicalDieType::Preset && rollTime >= PresetResolutionTime) {
             SetFrozen(true);
             SetValue(PresetResolution);
             break;
         }
-        settledTime = IsRolling() ? 0 : settledTime + Time::DeltaTime();
+        settledTime = IsRolling() ? 0 : settledTime + passed;
         if (settledTime >= EnsureSettledPeriod) break;
         co_await Vantle::NextFrame();
     }

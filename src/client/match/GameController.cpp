@@ -123,6 +123,14 @@ bool GameController::ShouldAllowWorldToolTips() const {
     return _states.Top() && _states.Top()->Modes().AllowWorldToolTips && !WorldToolTipBlocks.IsHeld();
 }
 
+// Online, nobody waits for what another is reading.
+void GameController::GiveMoment(float seconds) {
+    if (Game::HasInstance() && Game::Instance()->IsSingleplayer())
+        _momentEnd = std::max(_momentEnd, Time::ScaledTime() + seconds);
+}
+
+bool GameController::IsInMoment() const { return Time::ScaledTime() < _momentEnd; }
+
 void GameController::SetOffTurnGameplayTimeScale(float scale) {
     _offTurnGameplayTimeScale = scale;
     UpdateTimeScale();

@@ -67,6 +67,11 @@ public:
     // time.
     Vantle::HoldCounter Floor;
 
+    // What concerns the player is never hurried past: for so many seconds of the program's time, the rivals
+    // begin nothing new.
+    void GiveMoment(float seconds);
+    bool IsInMoment() const;
+
     // The pace of others' turns in a single-player match.
 
     float OffTurnTimeScaleSpeedUpMultiplier = 2;
@@ -114,6 +119,7 @@ private:
     GameStateStack _states;
     Vantle::WeakReference<RootGameState> _playGameState;
     float _offTurnGameplayTimeScale = 1;
+    float _momentEnd = 0;  // in Time::ScaledTime
     bool _isLoading = true;
     bool _isDisconnected = false;
     bool _isQuitting = false;

@@ -88,18 +88,17 @@ void PlayerInput::SetCardInputState(QuorvelVantle::CardInputState state) {
         Message::CardInputStateChanged::Send(this, LogTag::Input);
 }
 
-// Moving.
-
-bool PlayerInput::CanMove() {
-    if (!ReadyToTakeAction || !MoveActionInputEnabled() || _playerMoveActionTemporarilyBlocked) return false;
-    if (!Player() || Player()->Creature()->Busy()) return false;
+bool PlayerInput::MayAct() const {
+    if (!Player() || WhyTurnCantEnd(false) || Player()->Creature()->Busy()) return false;
     const auto* view = Vantle::World::Find<ILocalHeroView>();
     return !view || !view->IsPlayingSpecialAnimation();
 }
 
+// Moving.
+
 void PlayerInput::SelectTile(Tile* tile) {
     if (!tile) return;
-    if (CanMove()) TryMove(tile);
+    if (MayAct()) TryMove(tile);
     Message::SelectTile::Send(tile, LogTag::Input);
 }
 

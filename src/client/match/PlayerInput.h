@@ -105,9 +105,14 @@ public:
     // The rules have asked for an action, and none has been taken yet.
     bool ReadyToTakeAction = false;
     bool IsDraggingCard = false;
-    // Whether an unforced end of the turn would be taken now.
-    bool CanCompleteTurn() const { return !WhyTurnCantEnd(false); }
-    // Null when it can.
+    // Whether the player may take a step or end the turn now. The button, the keys and the tiles all ask
+    // this, so that whatever looks ready is.
+    bool MayAct() const;
+    // Cards may be played in others' turns, too.
+    bool MayPlayCards() const {
+        return _cardInputState == QuorvelVantle::CardInputState::Active && PlayCardInputEnabled();
+    }
+    // Null when it can. A figure that is still busy doesn't keep the gate from taking the command.
     const char* WhyTurnCantEnd(bool force) const;
 
     // Where the gamepad points.
@@ -134,7 +139,6 @@ protected:
 
 private:
     Vantle::Hold Shift(InputKinds kinds, bool inputEnabled);
-    bool CanMove();
     void TryMove(Tile* tile);
 
     void ReadyTakeAction() { ReadyToTakeAction = true; }

@@ -77,7 +77,7 @@ Vantle::Routine PlayGameState::RequestSaveWhenQuiet() {
     co_await Vantle::Until([this] {
         return BaseGame::HasInstance() &&
                !BaseGame::Instance()->NetworkGameEventManager()->HasWaitingEvents() &&
-               PlayerInput::Instance()->CanCompleteTurn() && CanSaveWithinTurn();
+               PlayerInput::Instance()->MayAct() && CanSaveWithinTurn();
     });
     _isSaveOwed = false;
     NetworkGameEvents::RequestSave::Sync();

@@ -4,6 +4,7 @@
 
 #include "client/dice/DiceController.h"
 #include "client/fx/GameplayTime.h"
+#include "client/match/GameController.h"
 #include "client/match/ITurnScript.h"
 #include "engine/ai/AIPlayer.h"
 #include "engine/board/TileEncounter.h"
@@ -86,7 +87,7 @@ Routine AIPlayerController::ResolveTakeAction(TransactionPtr transaction) {
     if (_lastTileEncounterCausedTileEffect) seconds += TileEffectExtraDelayBeforeAction;
     co_await GameplayTime::WaitForSecondsExt(seconds);
     co_await Vantle::NextFrame();
-    co_await Vantle::Until([&] { return IsCreatureReady(); });
+    co_await Vantle::Until([&] { return IsCreatureReady() && !GameController::Instance()->IsInMoment(); });
     // What an earlier card has led to may have ended the turn meanwhile.
     const bool isTurnOver =
         !Player()->IsOnTurn() || Game::Instance()->GameplayState() == GameplayState::EndingTurn;

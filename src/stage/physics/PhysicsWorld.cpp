@@ -151,7 +151,11 @@ private:
     std::vector<Touch> _touches, _found;  // as of the last step, and in this one
 };
 
-void StepPhysics() { Simulation::Present().Step(Clock::FixedDeltaTime()); }
+int stepsAtOnce = 1;
+
+void StepPhysics() {
+    for (int step = 0; step < stepsAtOnce; ++step) Simulation::Present().Step(Clock::FixedDeltaTime());
+}
 
 void GlidePhysics() {
     Simulation::Present().Glide(
@@ -165,6 +169,8 @@ void PhysicsWorld::Add(PhysicsCollider& collider) {
     World::AddSystem(FramePhase::AfterUpdate, &GlidePhysics);
     Simulation::Present().Add(collider);
 }
+
+void PhysicsWorld::SetHaste(int haste) { stepsAtOnce = haste; }
 
 void PhysicsWorld::Remove(PhysicsCollider& collider) { Simulation::Present().Remove(collider); }
 

@@ -14,6 +14,8 @@ public:
 
     static void Add(PhysicsCollider& collider);
     static void Remove(PhysicsCollider& collider);
+    // How many steps it takes for each that is due: 1, unless nobody looks and the outcome is wanted soon.
+    static void SetHaste(int haste);
 };
 
 }  // namespace Vantle

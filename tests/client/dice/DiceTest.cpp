@@ -311,7 +311,7 @@ TEST_F(DiceTest, ADieThrownForShowRollsOnUntilItIsToldItsFace) {
 TEST_F(DiceTest, ARiggedDieReportsNothingOfItsOwn) {
     Begin(1, 0);
     Hand().RollAutomatically();
-    Seconds(.5f);
+    Seconds(.1f);
     const InstanceId rigged = Dice().ReserveRandomDieForRigging(&OwnHero());
     ASSERT_NE(rigged, InstanceId::Invalid);
     Seconds(11);

@@ -51,7 +51,7 @@ protected:
                 GameDatabaseAssetId(isOn ? "GMB_QUICK_AI_TURNS_ON" : "GMB_QUICK_AI_TURNS_OFF")));
     }
     static bool ReachOwnAction() {
-        return RunUntil([] { return Gate().CanCompleteTurn(); }, 300);
+        return RunUntil([] { return Gate().MayAct(); }, 300);
     }
 };
 

@@ -75,7 +75,7 @@ TEST_F(PlayedMatchTest, ATileMovesTheHeroOnlyWhileNothingStandsInTheWay) {
     second.Release();
     Gate().UnfocusCard(nullptr);
     EXPECT_EQ(heardOfClick(), "selected");
-    EXPECT_FALSE(Gate().CanCompleteTurn());
+    EXPECT_FALSE(Gate().MayAct());
     Seconds(0.4f);
     ASSERT_NE(OwnHero().GetTile(), tile);
 
@@ -99,6 +99,15 @@ TEST_F(PlayedMatchTest, FastForwardShortensTheWaitsOfOthersButNotTheOwnTurn) {
     EXPECT_NEAR(NextComputerDelay(), 2 / Controller().OffTurnTimeScaleSpeedUpMultiplier, 0.1);
     ASSERT_TRUE(ReachOwnAction());
     EXPECT_EQ(GameplayTime::Scale(), 1);
+}
+
+TEST_F(PlayedMatchTest, WhatConcernsThePlayerGetsItsMomentHoweverFastTheRivalsAre) {
+    Controller().ToggleOffTurnGameplayTimeScaleSpeedup();
+    Gate().CompleteTurn(false);
+    EXPECT_LT(NextComputerDelay(), 0.5);
+    Controller().GiveMoment(3);
+    EXPECT_GT(NextComputerDelay(), 2);
+    EXPECT_LT(NextComputerDelay(), 0.5);
 }
 
 TEST_F(PlayedMatchTest, AQuestionBeforeAMoveIsAnsweredOnceHoweverItEnds) {

@@ -91,16 +91,20 @@ TEST_F(SequenceTest, TheSecondKeySkipsAllButWhatMustHappen) {
     EXPECT_EQ(std::tuple(NotedStep::Notes, _completions), std::tuple("ad", 1));
 }
 
-TEST_F(SequenceTest, NobodyWaitsForAMissingSequenceAndAHintWaitsForItsButton) {
+TEST_F(SequenceTest, NobodyWaitsForAMissingSequenceOrForAHint) {
+    const auto isHintShown = [] {
+        return std::ranges::any_of(Vantle::World::FindAll<Vantle::UIText>(), [](const Vantle::UIText* label) {
+            return label->Text().find("full stop key") != std::string::npos;
+        });
+    };
+
     Play("Missing");
     EXPECT_EQ(_completions, 1);
     Play("Singleplayer/SpeedupInputInfoSequence");
-    Seconds(5);
-    EXPECT_EQ(_completions, 1);
-    Vantle::World::Find<SequencePopup>()->OnDismiss();
-    Seconds(1);
     EXPECT_EQ(_completions, 2);
-    EXPECT_TRUE(Gate().DialogInteractionEnabled());
+    EXPECT_TRUE(Gate().MayAct() && isHintShown());
+    Seconds(12);
+    EXPECT_FALSE(isHintShown());
 }
 
 TEST_F(SequenceTest, AGamepadPutsALetterAwayAndOnlyThenSkips) {

@@ -35,9 +35,9 @@ TEST_F(TimerManagerTest, ATurnGainsTimeByMovesAndEndsByForce) {
 
     Timers().ResumeTurnTimer();
     Seconds(46);
-    EXPECT_TRUE(Gate().CanCompleteTurn());
+    EXPECT_TRUE(Gate().MayAct());
     Seconds(2);
-    EXPECT_FALSE(Gate().CanCompleteTurn());
+    EXPECT_FALSE(Gate().MayAct());
 }
 
 TEST_F(TimerManagerTest, OnlyTheNewestDecisionIsTimedAndTheTurnWaitsForIt) {
@@ -56,7 +56,7 @@ TEST_F(TimerManagerTest, OnlyTheNewestDecisionIsTimedAndTheTurnWaitsForIt) {
     Choose("GMT_DISABLED");
     EXPECT_FALSE(TimerManager::Limit(TimerType::CardDraw, nullptr));
     Seconds(60);
-    EXPECT_TRUE(Gate().CanCompleteTurn());
+    EXPECT_TRUE(Gate().MayAct());
 }
 
 }  // namespace

@@ -33,7 +33,7 @@ using Veskaran::QuorvelVantle::UIConfirmPanel;
 // Not while the tiles still slide under the pointer.
 bool IsAskedToAct() {
     if (MapCameraController::HasInstance() && MapCameraController::Instance()->IsMoving()) return false;
-    return PlayerInput::HasInstance() && PlayerInput::Instance()->CanCompleteTurn() &&
+    return PlayerInput::HasInstance() && PlayerInput::Instance()->MayAct() &&
            !Game::Instance()->LocalPlayer()->Creature()->Busy();
 }
 

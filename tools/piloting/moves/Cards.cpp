@@ -178,13 +178,14 @@ bool BurnCard(Pilot& pilot) {
 bool DrawCard(Pilot& pilot) {
     std::vector<UIDeck*> decks = Vantle::World::FindAll<UIDeck>();
     std::erase_if(decks, [](const UIDeck* deck) { return !deck->Enabled(); });
-    return !decks.empty() && pilot.TryClick(Target::Object(cardWhim.Pick(decks)->SceneObject()));
+    if (decks.empty()) return false;
+    UIDeck& deck = pilot.IsIdle() ? *decks.front() : *cardWhim.Pick(decks);
+    return pilot.TryClick(Target::Object(deck.SceneObject()));
 }
 
 // Only now and then, so that a card which is refused again and again doesn't hold up the turn.
 bool PlayCard(Pilot& pilot) {
-    if (!PlayerInput::HasInstance() || !PlayerInput::Instance()->CanCompleteTurn() ||
-        cardWhim.Next(0, 2) == 0)
+    if (!PlayerInput::HasInstance() || !PlayerInput::Instance()->MayAct() || cardWhim.Next(0, 2) == 0)
         return false;
     for (UICardController* card : HandCards()) {
         const auto grip =

@@ -32,6 +32,12 @@ const std::vector<Move> Moves = {
     BackOut,
 };
 
+// What it takes to go on, with nothing that the player begins.
+const std::vector<Move> IdleMoves = {
+    DismissHint, AnswerConfirmation, ChooseRumour, PlayQuest, ChooseDeclaration,
+    RollDice,    PutCardBack,        DrawCard,     EndTurn,   BackOut,
+};
+
 constexpr float SecondsBetweenMoves = 0.25f;
 constexpr int StallFrames = 120 * Pilot::FramesPerSecond;
 
@@ -49,8 +55,9 @@ void Play(Pilot& pilot, std::optional<int> turns, const std::function<bool()>& i
     const int turnsBefore = match.LocalTurns();
     for (int frames = 0; match.IsRunning() && (!turns || match.LocalTurns() - turnsBefore < *turns);) {
         if (isDone && isDone()) return;
-        const auto made = std::ranges::find_if(Moves, [&](Move move) { return move(pilot); });
-        if (onMove && made != Moves.end()) onMove(*made);
+        const auto& moves = pilot.IsIdle() ? IdleMoves : Moves;
+        const auto made = std::ranges::find_if(moves, [&](Move move) { return move(pilot); });
+        if (onMove && made != std::end(moves)) onMove(*made);
         pilot.Seconds(SecondsBetweenMoves);
         // The script may have let the match wait before this step.
         frames += int(SecondsBetweenMoves * Pilot::FramesPerSecond);

@@ -19,10 +19,11 @@ namespace {
 
 using namespace Veskaran::QuorvelVantle;
 
-// Not always the same place, so that a match sees every kind of card.
+// Unless it is idle, not always the same place, so that a match sees every kind of card.
 template <class Card>
 bool ClickOneOf(Pilot& pilot, const std::vector<Vantle::WeakReference<Card>>& cards) {
-    Card* card = cards.empty() ? nullptr : cards[size_t(Time::FrameCount() / 7) % cards.size()].Target();
+    const size_t whim = pilot.IsIdle() ? 0 : size_t(Time::FrameCount() / 7);
+    Card* card = cards.empty() ? nullptr : cards[whim % cards.size()].Target();
     if (!card || !pilot.TryClick(Target::Object(card->SceneObject()))) return false;
     if (Veskaran::Common::Platform::IsMobilePlatform()) pilot.TryClick(Target::Named("Confirm"));
     return true;

@@ -85,7 +85,7 @@ void TileHighlightController::OnWake() {
 void TileHighlightController::OnInvalidMove(Tile*) { TileHighlighter::Instance()->Remind(); }
 
 void TileHighlightController::OnDragCardStart(Card* card) {
-    if (PlayerInput::Instance()->PlayCardInputEnabled()) _card = card;
+    if (PlayerInput::Instance()->MayPlayCards()) _card = card;
 }
 
 void TileHighlightController::OnSelectCard(Player* player, Card* card) {

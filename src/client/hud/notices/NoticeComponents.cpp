@@ -32,7 +32,7 @@ void RegisterNoticeComponents() {
                        UISelectTileControllerIcon, UIStepRefusal, UIStatsChangeParticles,
                        UISpotlightStatLabelTweener, StatMobileResizer, ImageButtonMobileResizer,
                        NextTurnButtonMobile, ShelfTabsMobileResizer>();
-    RegisterComponents<UIHideButton, ScrollViewCuller, SceneLayoutManager, SceneLayoutObject,
+    RegisterComponents<PassingHint, UIHideButton, ScrollViewCuller, SceneLayoutManager, SceneLayoutObject,
                        ScreenPositoner>();
     RegisterComponents<IconLayer, IconController, IconDisplayer, StatusItemTweenController,
                        HeroQuestingItemTweenController, ExploreIconTweenController,

@@ -24,7 +24,7 @@ namespace Veskaran::QuorvelVantle {
 
 using namespace QuorvelEngine;
 
-SAVED_MEMBERS(UIFastForwardButton, Button, ShowHideTween, ActiveEffect)
+SAVED_MEMBERS(UIFastForwardButton, Button, ShowHideTween, ActiveEffect, EngagedSprite)
 SAVED_MEMBERS(UICameraFocusButton, EngagedSprite, DisengagedSprite)
 SAVED_MEMBERS(UIActionPointsDisplay, Paws, LeftSprite, SpentSprite, Pitch, Width)
 
@@ -36,11 +36,15 @@ void UIFastForwardButton::OnWake() {
         this, &UIFastForwardButton::OnEncounterRenderingActiveChanged);
 }
 
+bool UIFastForwardButton::IsAvailable() {
+    const BaseGame& game = *BaseGame::Instance();
+    return game.IsSingleplayer() && game.State() == QuorvelEngine::GameState::Play;
+}
+
 bool UIFastForwardButton::ShouldShow() const {
     const BaseGame& game = *BaseGame::Instance();
     const RootGameState* root = GameController::Instance()->PlayGameState();
-    if (game.IsPrologue() || game.IsMultiplayer() || _isEncounterShown || !root || !root->InFocus())
-        return false;
+    if (!IsAvailable() || _isEncounterShown || !root || !root->InFocus()) return false;
     const Creature* current = game.TurnManager()->CurrentCreature();
     if (!current || current == Hud::LocalCreature() || current->IsKing()) return false;
     return game.LocalPlayer()->SelfTurnCount() > 0 &&
@@ -54,9 +58,12 @@ void UIFastForwardButton::OnUpdate() {
         Button->SetInteractive(_shown);
         _shown ? ShowHideTween->Show() : ShowHideTween->Hide();
     }
-    if (_shown && VantleCommon::InputController::Actions().ToggleOffTurnTimeScaleSpeedup().WasPressed())
+    if (IsAvailable() &&
+        VantleCommon::InputController::Actions().ToggleOffTurnTimeScaleSpeedup().WasPressed())
         Toggle();
     if (VantleCommon::InputController::Instance()->IsController()) FollowStick();
+    EngagedSprite->SetActive(!_shown && IsAvailable() &&
+                             GameController::Instance()->OffTurnGameplayTimeScale() != 1);
     ActiveEffect->SetActive(std::abs(GameController::Instance()->OffTurnTimeScaleSpeedUpMultiplier -
                                      GameplayTime::Scale()) < .25f);
 }

@@ -13,12 +13,14 @@ namespace Veskaran::QuorvelVantle {
 
 class UIShowHideTween;
 
-// Speeds up the turns of others in a single-player match, by a click or by its key.
+// Speeds up the turns of others in a single-player match, by a click or by its key. The key also works in the
+// own turn, for those that follow.
 class UIFastForwardButton : public Vantle::SceneBehaviour {
 public:
     Vantle::WeakReference<Vantle::UIButton> Button;
     Vantle::WeakReference<UIShowHideTween> ShowHideTween;
     Vantle::WeakReference<Vantle::SceneObject> ActiveEffect;
+    Vantle::WeakReference<Vantle::SceneObject> EngagedSprite;  // in the button's place while that is away
 
     bool ShownAndEnabled() const { return _shown; }
 
@@ -27,6 +29,7 @@ protected:
     void OnUpdate() override;
 
 private:
+    static bool IsAvailable();
     bool ShouldShow() const;
     void Toggle();
     static void FollowStick();

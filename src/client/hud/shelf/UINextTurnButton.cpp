@@ -114,15 +114,8 @@ void UINextTurnButton::Slide(TransactionPtr onComplete) {
 
 // Being pressed.
 
-bool UINextTurnButton::IsUsable() const {
-    if (!_isShown) return false;
-    const RootGameState* root = GameController::Instance()->PlayGameState();
-    return root && root->InFocus() && !Hud::LocalCreature()->CurrentTileEncounter();
-}
-
-bool UINextTurnButton::IsReadyToEndTurn() const {
-    return IsUsable() && Hud::LocalCreature()->IsIdle() && PlayerInput::Instance()->CanCompleteTurn();
-}
+// It is lit whenever it works, and only then.
+bool UINextTurnButton::IsUsable() const { return _isShown && PlayerInput::Instance()->MayAct(); }
 
 void UINextTurnButton::OnUpdate() {
     if (!Hud::LocalCreature()) return;
@@ -136,8 +129,8 @@ void UINextTurnButton::OnUpdate() {
 
     const auto& action = VantleCommon::InputController::Actions().EndTurn();
     const bool mustBeHeld = Hud::UsesGamepad() || IsEndTurnTouched();
-    UpdateHold(mustBeHeld && (action.IsPressed() || _pressed) && IsReadyToEndTurn());
-    if (!mustBeHeld && action.WasPressed() && IsReadyToEndTurn()) EndTurn();
+    UpdateHold(mustBeHeld && isUsable && (action.IsPressed() || _pressed));
+    if (!mustBeHeld && isUsable && action.WasPressed()) EndTurn();
     ShowSpinner(isUsable && _heldSeconds == 0 && Hud::LocalCreature()->CreatureStats()->ActionPoints() == 0);
 }
 
@@ -173,7 +166,7 @@ void UINextTurnButton::ShowSpinner(bool isShown) {
 
 void UINextTurnButton::OnPress(bool isDown) {
     _pressed = isDown && IsEndTurnTouched();
-    if (!IsEndTurnTouched() && Vantle::UIEvents::IsPrimary() && IsReadyToEndTurn()) EndTurn();
+    if (!IsEndTurnTouched() && Vantle::UIEvents::IsPrimary() && IsUsable()) EndTurn();
 }
 
 }  // namespace Veskaran::QuorvelVantle

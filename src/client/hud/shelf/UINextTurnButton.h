@@ -64,7 +64,6 @@ private:
     void Set(bool& reason, bool value);
     void Slide(QuorvelEngine::TransactionPtr onComplete = nullptr);
     bool IsUsable() const;
-    bool IsReadyToEndTurn() const;
     void UpdateHold(bool isHeld);
     void AskToHold();
     void EndTurn();

@@ -332,10 +332,10 @@ TEST_F(EncountersTest, APerilFacedWithoutDiceFailsAndItsCardActsOnTheHero) {
     EXPECT_TRUE(RunUntil([] { return Controller().IsGameState<CardAffectingPlayerState>(); }));
 }
 
-TEST_F(EncountersTest, ABriskRivalsPerilRunsUnseenAfterASecond) {
+TEST_F(EncountersTest, ABriskRivalsPerilRunsUnseenAfterAMoment) {
     SetBriskRivals(true);
     Face(Rival(), LayPeril());
-    Seconds(.9f);
+    Seconds(.4f);
     EXPECT_EQ(Match().ActivePerilChallenge()->State(), PerilChallengeState::BuildDiceRollConfig);
     EXPECT_FALSE(DiceController::IsInUse());
     EXPECT_TRUE(RunUntil([&] { return Outcome.has_value(); }));

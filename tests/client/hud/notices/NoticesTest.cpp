@@ -119,7 +119,7 @@ TEST_F(NoticesTest, AtMostFiveCommsCardsStayAndAllGoInTime) {
 TEST_F(NoticesTest, TheDawnSummaryHoldsTheRulesWhileItIsRead) {
     PrestigeLeader& summary = *Vantle::World::Find<PrestigeLeader>();
     summary.ShowDawnSummary(SimpleTransaction::Create([this] { ++completions; }));
-    Pass(3);
+    Pass(1.5f);
     EXPECT_EQ(completions, 0);
     EXPECT_EQ(summary.PanelBackgroundSprite->Alpha(), 1);
     Pass(4);

@@ -74,7 +74,7 @@ protected:
     static UIQuestDialoguePanel& Book() { return *UIQuestDialoguePanel::Instance(); }
     static Quest* OwnQuest() { return Match().LocalPlayerQuestData()->ActiveQuest; }
     static bool ReachOwnAction() {
-        return RunUntil([] { return PlayerInput::Instance()->CanCompleteTurn(); }, 300);
+        return RunUntil([] { return PlayerInput::Instance()->MayAct(); }, 300);
     }
 
     static Quest& TakeQuest() {
@@ -303,7 +303,7 @@ TEST_F(QuestScreensTest, ALeaderWhoseTimeRunsOutDeclaresByLotWithoutHavingActed)
     const auto& panel = *UIKingsDecPrestigeLeaderPanel::Instance();
     ASSERT_TRUE(RunUntil(
         [&] {
-            if (PlayerInput::Instance()->CanCompleteTurn()) PlayerInput::Instance()->CompleteTurn(false);
+            if (PlayerInput::Instance()->MayAct()) PlayerInput::Instance()->CompleteTurn(false);
             return panel.IsAskingLeader();
         },
         900));

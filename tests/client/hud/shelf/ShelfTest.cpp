@@ -29,6 +29,7 @@
 #include "localisation/StringTable.h"
 #include "net/PlayerChat.h"
 #include "stage/input/Input.h"
+#include "stage/ui/controls/UIButton.h"
 #include "stage/window/FrameLoop.h"
 #include "tests/client/match/PlayedMatch.h"
 #include "vantle/scene/World.h"
@@ -114,7 +115,7 @@ TEST_F(ShelfTest, TakingNoDeclarationOffTheKingEndsAllTheSame) {
 
 TEST_F(ShelfTest, ADeclarationThatIsNotBroughtBackIsMadeAgain) {
     const auto passUntilDeclared = [] {
-        if (Gate().CanCompleteTurn()) Gate().CompleteTurn(false);
+        if (Gate().MayAct()) Gate().CompleteTurn(false);
         return Match().KingsDecManager()->ChosenDeclaration() != nullptr;
     };
     ASSERT_TRUE(RunUntil(passUntilDeclared, 600) && ReachOwnAction());
@@ -198,6 +199,28 @@ TEST_F(ShelfTest, AHideThatOutlastsTheTurnIsForgotten) {
     Seconds(1);
     ASSERT_TRUE(ReachOwnAction());
     EXPECT_TRUE(button.IsShown());
+}
+
+TEST_F(ShelfTest, TheEndOfTheTurnIsLitExactlyWhileItWorks) {
+    const Vantle::UIButton& button =
+        *Vantle::World::Find<UINextTurnButton>()->SceneObject().Component<Vantle::UIButton>();
+    const auto press = [] {
+        for (const bool isDown : {true, false}) {
+            Vantle::Input::Post(Vantle::InputEvents::KeyChanged{Vantle::Key::Return, isDown});
+            Vantle::FrameLoop::Update();
+        }
+    };
+    EXPECT_TRUE(button.IsInteractive());
+    OwnHero().StartTakingDamage();
+    Vantle::FrameLoop::Update();
+    EXPECT_FALSE(button.IsInteractive());
+    press();
+    EXPECT_TRUE(Match().LocalPlayer()->IsOnTurn());
+    OwnHero().EndTakingDamage();
+    Vantle::FrameLoop::Update();
+    EXPECT_TRUE(button.IsInteractive());
+    press();
+    EXPECT_FALSE(Gate().ReadyToTakeAction);
 }
 
 TEST_F(ShelfTest, APactNamesThePartnerToBothSides) {

@@ -33,7 +33,7 @@ std::vector<IDropAdapter*> TileDropContainer::Adapters() const {
 
 void TileDropContainer::OnDragEnter(UICardController& item) {
     _currentValidAdapter = nullptr;
-    _enteredWithInput = PlayerInput::Instance()->PlayCardInputEnabled();
+    _enteredWithInput = PlayerInput::Instance()->MayPlayCards();
     if (!_enteredWithInput) return;
     for (IDropAdapter* adapter : Adapters()) {
         if (!_currentValidAdapter && adapter->CanDrop(item)) _currentValidAdapter = adapter;
@@ -47,7 +47,7 @@ void TileDropContainer::OnDragEnter(UICardController& item) {
 void TileDropContainer::OnDragExit(UICardController&) { MarkDropTile(std::nullopt); }
 
 bool TileDropContainer::CanDrop(UICardController&) {
-    return TakesCards && _currentValidAdapter && PlayerInput::Instance()->PlayCardInputEnabled();
+    return TakesCards && _currentValidAdapter && PlayerInput::Instance()->MayPlayCards();
 }
 
 void TileDropContainer::DropItem(UICardController& item) {
@@ -55,7 +55,7 @@ void TileDropContainer::DropItem(UICardController& item) {
 }
 
 bool TileDropContainer::NeedsRefresh() const {
-    if (_enteredWithInput != PlayerInput::Instance()->PlayCardInputEnabled()) return true;
+    if (_enteredWithInput != PlayerInput::Instance()->MayPlayCards()) return true;
     return _enteredWithInput && std::ranges::any_of(Adapters(), &IDropAdapter::DropNeedsRefresh);
 }
 

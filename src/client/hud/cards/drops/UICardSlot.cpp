@@ -195,7 +195,7 @@ bool UICardSlot::CanDrop(UICardController& item) {
     if (card->Action() != DroppableType)
         return item.Refuse(isForFollowers ? "VALIDATIONCODE_CARDNOTFOLLOWER"
                                           : "VALIDATIONCODE_CARDNOTEQUIPPABLE");
-    if (!PlayerInput::Instance()->PlayCardInputEnabled()) return item.Refuse("VALIDATIONCODE_INPUTDISABLED");
+    if (!PlayerInput::Instance()->MayPlayCards()) return item.Refuse("VALIDATIONCODE_INPUTDISABLED");
 
     const Card* held = _uiCard ? _uiCard->Card() : nullptr;
     const ValidationCode code =

@@ -130,8 +130,7 @@ CardState* UILocalPlayerHandController::CurrentCardState() const {
     const UICardController* selected = SelectedCardController();
     const PlayerInput& input = *PlayerInput::Instance();
     // During the draw nothing may be played, but the card that has come is still to be read and put away.
-    const bool isOpen = (input.CardInputState() == CardInputState::Active && input.PlayCardInputEnabled()) ||
-                        input.CardInputState() == CardInputState::UnfocusOnly;
+    const bool isOpen = input.MayPlayCards() || input.CardInputState() == CardInputState::UnfocusOnly;
     return selected && CardState::IsController() && isOpen ? selected->CurrentState() : nullptr;
 }
 

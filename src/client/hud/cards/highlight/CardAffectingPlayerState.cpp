@@ -1,7 +1,6 @@
 #include "client/hud/cards/highlight/CardAffectingPlayerState.h"
 
 #include "client/board/camera/MapCameraController.h"
-#include "client/fx/GameplayTime.h"
 #include "client/hud/cards/CardSurroundings.h"
 #include "client/hud/cards/ICardShelf.h"
 #include "client/hud/cards/UICardController.h"
@@ -154,7 +153,7 @@ void CardAffectingPlayerState::PlayConsumeEffect() {
 }
 
 Routine CardAffectingPlayerState::Consume(float delay) {
-    co_await GameplayTime::WaitForSecondsExt(delay);
+    co_await Vantle::Seconds(delay);
     const Vantle::WeakReference<UICardController> burning = std::exchange(_uiCard, {});
     if (burning) {
         burning->SetCardGlowEnabled(UICardController::CardGlowState::Off);

@@ -21,7 +21,7 @@ bool CardState::IsCardInputActive() {
 }
 
 bool CardState::IsPadPlayingCards() {
-    return IsController() && IsCardInputActive() && PlayerInput::Instance()->PlayCardInputEnabled();
+    return IsController() && PlayerInput::HasInstance() && PlayerInput::Instance()->MayPlayCards();
 }
 
 bool CardState::ShouldReadyCard() {

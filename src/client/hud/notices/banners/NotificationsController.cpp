@@ -6,6 +6,7 @@
 #include "client/hud/notices/prestige/UIBountyBadgeController.h"
 #include "client/hud/shelf/HudQueries.h"
 #include "client/hud/shelf/UIPactNotification.h"
+#include "client/match/GameController.h"
 #include "common/core/Time.h"
 #include "common/text/LetterCase.h"
 #include "engine/cards/Deck.h"
@@ -31,10 +32,16 @@ SAVED_MEMBERS(NotificationsController, LeaderSlot, PactNotificationIcon, DeckShu
 
 namespace {
 
-constexpr float PauseBetweenBanners = 1, BannerTurnTime = 0.2f, MarkStampTime = 0.3f;
+constexpr float PauseBetweenBanners = 1, BannerTurnTime = 0.2f, MarkStampTime = 0.3f, LeastReadingTime = 1.2f;
 
 Player* PlayerBehind(const Creature& creature) {
     return creature.TurnTaker() ? creature.TurnTaker()->AsPlayer() : nullptr;
+}
+
+// A new leader, and whoever could banish the King now.
+bool ConcernsEverybody(PrestigeLeaderSlot::BannerMessageType type) {
+    return type == PrestigeLeaderSlot::BannerMessageType::PrestigeLeader ||
+           type == PrestigeLeaderSlot::BannerMessageType::SpiritStonesTarget;
 }
 
 void StampMark(Vantle::Transform& mark) {
@@ -108,6 +115,8 @@ void NotificationsController::QueueSlot(Player* player, BannerMessageType messag
     if (!player) return;
     const auto show = [=, this] {
         const bool stays = messageType == BannerMessageType::PrestigeLeader && !DisappearAutomatically;
+        if (ConcernsEverybody(messageType) || player == BaseGame::Instance()->LocalPlayer())
+            GameController::Instance()->GiveMoment(LeastReadingTime);
         AnimateLeaderSlot(*player, messageType, stays);
     };
     QueueNotification({show, AppearanceTime});

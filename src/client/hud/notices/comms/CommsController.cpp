@@ -3,8 +3,11 @@
 #include "assets/CardAssets.h"
 #include "client/hud/notices/NoticeWords.h"
 #include "client/hud/notices/comms/CommEntryController.h"
+#include "client/match/GameController.h"
 #include "common/logging/Log.h"
 #include "data/GameDatabase.h"
+#include "engine/board/Tile.h"
+#include "engine/board/TileStateData.h"
 #include "engine/cards/Card.h"
 #include "engine/cards/ConsumableCardEffects.h"
 #include "engine/combat/Combat.h"
@@ -32,6 +35,10 @@ SAVED_MEMBERS(CommsController, MaxDisplayableEntries, GeneralMessageEntryTemplat
               CombatMessageEntryTemplate, JournalUpdatedEntryTemplate, ChatMessageAnchor, SlideTweenConfig,
               SlideTweenOffset, JournalEntryUpdatedSound)
 
+namespace {
+constexpr float OwnNewsSeconds = 1.2f;
+}
+
 void CommsController::OnWake() {
     using Self = CommsController;
     _chatMessages.Add<PlayerChat::Message::ChatMessageReceived>(this, &Self::OnChatMessage);
@@ -41,6 +48,7 @@ void CommsController::OnWake() {
     _messageRegister.Add<Hero::Message::ClaimBounty>(this, &Self::OnClaimBounty);
     _messageRegister.Add<Hero::Message::JusticeBounty>(this, &Self::OnJusticeBounty);
     _messageRegister.Add<Hero::Message::ClearBounty>(this, &Self::OnClearBounty);
+    _messageRegister.Add<Tile::Message::SettlementCaptured>(this, &Self::OnSettlementCaptured);
     _messageRegister.Add<CreatureStats::Message::ChangeSpiritStones>(this, &Self::OnChangeSpiritStones);
     _messageRegister.Add<QuestManager::Message::SpawnQuest>(this, &Self::OnSpawnQuest);
     _messageRegister.Add<QuestManager::Message::CompleteQuest>(this, &Self::OnJournalUpdated);
@@ -122,6 +130,8 @@ void CommsController::OnCombatEnd(CombatResult* result) {
                                  result->WasCreatureKilled(CombatRole::Attacker));
     entry.InitSecondPlayerDetails(*result->Defender()->RealCreature(),
                                   result->WasCreatureKilled(CombatRole::Defender));
+    if (BaseGame::Instance()->Combat()->LocalPlayerInCombat())
+        GameController::Instance()->GiveMoment(OwnNewsSeconds);
 }
 
 void CommsController::OnCardPlayed(PlayedCardData* played, TransactionPtr, TransactionPtr) {
@@ -151,6 +161,14 @@ void CommsController::OnJusticeBounty(Hero* hero) {
 
 void CommsController::OnClearBounty(Hero* hero, BountyLevel) {
     QueueGeneral("COMMSTACK_CLEARBOUNTY", *hero->Creature());
+}
+
+// Only what the player has lost is worth a card.
+void CommsController::OnSettlementCaptured(Tile*, SettlementStateData* state, SettlementOwnerChangeSource,
+                                           TransactionPtr) {
+    if (!state->Owner || state->PreviousOwner != BaseGame::Instance()->LocalPlayer()->Hero()) return;
+    QueueGeneral("COMMSTACK_SETTLEMENTLOST", *state->Owner->Creature(), state->PreviousOwner->Creature());
+    GameController::Instance()->GiveMoment(OwnNewsSeconds);
 }
 
 void CommsController::OnChangeSpiritStones(const CreatureStatsChange& change) {

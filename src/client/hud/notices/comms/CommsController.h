@@ -5,6 +5,7 @@
 #include "client/audio/FMODAudioEvent.h"
 #include "client/fx/TweenConfig.h"
 #include "common/messaging/MessageRegister.h"
+#include "engine/board/BoardEnums.h"
 #include "engine/cards/CardEnums.h"
 #include "engine/core/CoreEnums.h"
 #include "engine/core/TransactionPtr.h"
@@ -20,7 +21,9 @@ class CreatureStatsChange;
 class Hero;
 class PerilChallenge;
 class Quest;
+class Tile;
 struct PlayedCardData;
+class SettlementStateData;
 }
 
 namespace Veskaran::QuorvelVantle {
@@ -55,6 +58,8 @@ private:
     void OnClaimBounty(QuorvelEngine::Hero* hero, QuorvelEngine::Hero* killer, QuorvelEngine::BountyLevel);
     void OnJusticeBounty(QuorvelEngine::Hero* hero);
     void OnClearBounty(QuorvelEngine::Hero* hero, QuorvelEngine::BountyLevel);
+    void OnSettlementCaptured(QuorvelEngine::Tile*, QuorvelEngine::SettlementStateData* state,
+                              QuorvelEngine::SettlementOwnerChangeSource, QuorvelEngine::TransactionPtr);
     void OnChangeSpiritStones(const QuorvelEngine::CreatureStatsChange& change);
     void OnSpawnQuest(QuorvelEngine::Quest* quest, QuorvelEngine::TransactionPtr) { OnJournalUpdated(quest); }
     void OnJournalUpdated(QuorvelEngine::Quest* quest);

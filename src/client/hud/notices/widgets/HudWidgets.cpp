@@ -11,6 +11,7 @@
 #include "client/match/PauseManager.h"
 #include "client/match/PlayerInput.h"
 #include "client/session/PlayerSaveData.h"
+#include "client/ui/UIShowHideTween.h"
 #include "common/logging/Log.h"
 #include "engine/board/Tile.h"
 #include "engine/board/TileManager.h"
@@ -22,6 +23,7 @@
 #include "stage/render/Camera.h"
 #include "stage/ui/UIRoot.h"
 #include "stage/ui/controls/UIScrollView.h"
+#include "vantle/scene/World.h"
 
 namespace Veskaran::QuorvelVantle {
 
@@ -31,6 +33,7 @@ SAVED_MEMBERS(UIBoardOnly, StaysInEncounters)
 SAVED_MEMBERS(UIHideButton, TargetMenuObject)
 SAVED_MEMBERS(UISaveIcon, IconShowTime)
 SAVED_MEMBERS(UISelectTileControllerIcon, MovementLabel, CombatLabel)
+SAVED_MEMBERS(PassingHint, Note, Text, ReadingSeconds)
 
 namespace {
 
@@ -53,6 +56,15 @@ void PlaceOverBoard(Vantle::Transform& transform, const Vantle::Vector3& worldPo
     Vantle::Vector3 place = interface->ScreenToWorldPoint(InSight(board->WorldToScreenPoint(worldPoint)));
     place.z = transform.Position().z;
     transform.SetPosition(place);
+}
+
+void PassingHint::OnWake() {
+    auto* note = Note.Create<UIShowHideTween>(Transform().Parent());
+    if (!note) return;
+    note->SceneObject().ComponentBelow<UILabel>()->SetText(Text);
+    note->Show();
+    note->After(ReadingSeconds,
+                [note] { note->StartTween(1, [note] { Vantle::World::Destroy(note->SceneObject()); }); });
 }
 
 void UIHideButton::OnClick() {

@@ -2,6 +2,7 @@
 
 #include "client/ui/UILabel.h"
 #include "common/messaging/MessageRegister.h"
+#include "data/content/Prefab.h"
 #include "stage/templates/Component.h"
 #include "stage/ui/events/UIPointerBehaviour.h"
 
@@ -88,6 +89,20 @@ private:
     void UpdatePosition(const TileHighlight& highlight);
 
     SAVED_RECORD(UISelectTileControllerIcon)
+};
+
+// Leaves a line over the match for a while. The sequence that brings it is over at once, and so keeps nobody
+// from playing.
+class PassingHint : public Vantle::SceneBehaviour {
+public:
+    Vantle::Prefab Note;  // with a UIShowHideTween and a label
+    std::string Text;
+    float ReadingSeconds = 9;
+
+protected:
+    void OnWake() override;
+
+    SAVED_RECORD(PassingHint)
 };
 
 // Puts an object of the interface over a point of the board.
