@@ -9,6 +9,7 @@
 #include "client/ui/menus/UILabelButton.h"
 #include "client/ui/menus/UILabelButtonMenu.h"
 #include "shell/app/App.h"
+#include "stage/audio/Mixer.h"
 #include "stage/ui/controls/UIButton.h"
 #include "vantle/input/Keyboard.h"
 
@@ -16,6 +17,15 @@ namespace Veskaran::QuorvelVantle {
 
 using namespace Vantle;
 using VantleCommon::InputController;
+
+namespace {
+
+// A page that is turned without its button sounds like one that is clicked. Where the book ends there is none.
+void SoundLike(const UIButton& button) {
+    if (button.IsActiveAndEnabled()) PlaySound(button.ClickSound);
+}
+
+}  // namespace
 
 void ReaderLayoutController::OnStart() {
     MessagePanel->OnMessageDone.Add(this, &ReaderLayoutController::MessagePanel_OnMessageDone);
@@ -71,11 +81,14 @@ void ReaderLayoutController::ReadInput() {
         sideways.WasPressed() && std::abs(sideways.Value()) >= std::abs(actions.LeftStickVertical().Value());
     const float flick = isController && isFlicked ? sideways.Value() : 0;
     if (flick < 0 || (isController && actions.LeftTrigger().WasPressed()) ||
-        Keyboard::WentDown(Key::LeftArrow))
+        Keyboard::WentDown(Key::LeftArrow)) {
+        SoundLike(*PrevPageButton);
         FadeToPrevPage();
-    else if (flick > 0 || (isController && actions.RightTrigger().WasPressed()) ||
-             Keyboard::WentDown(Key::RightArrow))
+    } else if (flick > 0 || (isController && actions.RightTrigger().WasPressed()) ||
+               Keyboard::WentDown(Key::RightArrow)) {
+        SoundLike(*NextPageButton);
         FadeToNextPage();
+    }
 }
 
 Routine ReaderLayoutController::DelayedAction(Action action, int framesToDelay) {
