@@ -4,6 +4,7 @@
 
 #include "common/saving/Bson.h"
 #include "data/EngineDataManager.h"
+#include "data/bundles/BundleCompressor.h"
 #include "engine/board/TileManager.h"
 #include "engine/cards/DeckManager.h"
 #include "engine/combat/Combat.h"
@@ -19,6 +20,7 @@
 #include "engine/events/NetworkGameEvents.h"
 #include "engine/quests/QuestManager.h"
 #include "tests/engine/core/WholeMatch.h"
+#include "vantle/core/DataFolder.h"
 
 namespace Veskaran::QuorvelEngine {
 namespace {
@@ -88,6 +90,20 @@ TEST(WholeMatchTest, ASavedMatchGoesOnAsIfItHadNeverStopped) {
         ASSERT_TRUE(RunToTurnIndex(match, 6));
         EXPECT_EQ(Snapshot(), uninterrupted);
     }
+}
+
+// A change that costs players their saved match fails here.
+TEST(WholeMatchTest, ASaveOfTheFirstReleasePlaysOnToItsVictory) {
+    const auto stored = Vantle::ReadFile("tests/engine/core/saves/FirstRelease.save");
+    ASSERT_TRUE(stored);
+    WholeMatch match(BundleCompressor::Expand(*stored).value_or(""));
+    ASSERT_TRUE(Game::HasInstance());
+    EXPECT_EQ(match->TurnIndex(), 7);
+    match.Play();
+    ASSERT_TRUE(match.RunUntil([&] { return match->State() == GameState::End; }));
+    EXPECT_EQ(match->TurnIndex(), 20);
+    EXPECT_EQ(match->GameVictoryType(), VictoryType::DefeatKing);
+    EXPECT_EQ(match->Winner(), match->GetPlayer(PlayerId::Player3));
 }
 
 struct FailingHandler {
