@@ -1,10 +1,7 @@
 #include "vantle/core/DataFolder.h"
 
-#include <unistd.h>
-
-#include <cerrno>
 #include <cstdlib>
-#include <fstream>
+#include <utility>
 
 namespace Vantle {
 namespace {
@@ -36,31 +33,6 @@ const std::filesystem::path& ProgramFolder() {
         return error ? std::filesystem::current_path(error) : program.parent_path();
     }();
     return folder;
-}
-
-void ReplaceFile(const std::filesystem::path& file, std::string_view content) {
-    if (file.has_parent_path()) std::filesystem::create_directories(file.parent_path());
-    // Several games may run at the same time.
-    const std::filesystem::path beside = file.string() + ".new" + std::to_string(getpid());
-    std::ofstream stream(beside, std::ios::binary);
-    stream << content;
-    stream.close();
-    if (!stream) {
-        const std::error_code reason(errno, std::generic_category());
-        std::error_code ignored;
-        std::filesystem::remove(beside, ignored);
-        throw std::filesystem::filesystem_error("cannot write the file", file, reason);
-    }
-    std::filesystem::rename(beside, file);
-}
-
-std::optional<std::string> ReadFile(const std::filesystem::path& file) {
-    std::ifstream stream(file, std::ios::binary);
-    if (!stream) return std::nullopt;
-    std::string content;
-    char chunk[1 << 16];
-    while (stream.read(chunk, sizeof chunk).gcount() > 0) content.append(chunk, size_t(stream.gcount()));
-    return stream.bad() ? std::nullopt : std::optional(std::move(content));
 }
 
 }  // namespace Vantle

@@ -15,11 +15,29 @@ void SetDataFolder(std::filesystem::path folder);
 // Where the program itself lies, with what was installed beside it.
 const std::filesystem::path& ProgramFolder();
 
-// Replaces the file as a whole: after a crash it holds either the old content or the new. Missing folders are
-// made. Throws std::filesystem::filesystem_error where that fails.
+// Replaces the file as a whole: after a crash or a power cut it holds either the old content or the new.
+// Missing folders are made. Throws std::filesystem::filesystem_error where that fails.
 void ReplaceFile(const std::filesystem::path& file, std::string_view content);
+
+// Removes what programs that were killed while they replaced a file have left in the folder and below it.
+void RemoveLeftovers(const std::filesystem::path& folder);
+
+// Renames what can't be read, so that nothing replaces it.
+void PutAside(const std::filesystem::path& file);
 
 // The whole file, or none when it can't be read.
 std::optional<std::string> ReadFile(const std::filesystem::path& file);
+
+// Keeps other programs from a folder while it lives. Nobody waits for long, or where there are no locks.
+class FolderLock {
+public:
+    explicit FolderLock(const std::filesystem::path& folder);
+    FolderLock(const FolderLock&) = delete;
+    FolderLock& operator=(const FolderLock&) = delete;
+    ~FolderLock();
+
+private:
+    int _descriptor;
+};
 
 }  // namespace Vantle

@@ -2,18 +2,20 @@
 
 #include <string>
 #include <string_view>
+#include <system_error>
+#include <vector>
 
 namespace Vantle {
 
-// Small texts by key that outlast the program, kept in "preferences.json" in the data folder. Main thread
-// only.
+// Small texts by key that outlast the program, kept in "preferences.json" in the data folder. Several
+// programs may use it at once. Main thread only.
 class Preferences {
 public:
     static bool Has(std::string_view key);
     static std::string GetString(std::string_view key, std::string_view otherwise = "");
+    static std::vector<std::string> KeysFrom(std::string_view beginning);
     static void SetString(std::string_view key, std::string_view value);
     static void Remove(std::string_view key);
-    static void RemoveAll();
 
     // Writes what has changed.
     static void Save();
@@ -22,6 +24,11 @@ public:
     static void SaveMeanwhile();
     // Reads the file afresh at the next use.
     static void Forget();
+
+    // What the player must know of: that damage has cost what was kept, and why nothing can be written at
+    // present.
+    static bool IsLost();
+    static std::error_code Failure();
 };
 
 }  // namespace Vantle

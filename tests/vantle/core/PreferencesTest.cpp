@@ -1,11 +1,15 @@
 #include "vantle/core/Preferences.h"
 
+#include <fcntl.h>
 #include <gtest/gtest.h>
+#include <sys/file.h>
+#include <sys/resource.h>
 #include <unistd.h>
 
-#include <fstream>
+#include <csignal>
 
 #include "vantle/core/DataFolder.h"
+#include "vantle/core/KeptTexts.h"
 
 namespace Vantle {
 namespace {
@@ -25,6 +29,9 @@ protected:
     }
 };
 
+std::filesystem::path File() { return DataFolder() / "preferences.json"; }
+std::filesystem::path Copy() { return DataFolder() / "preferences.json.copy"; }
+
 TEST_F(PreferencesTest, OutlastTheProgram) {
     Preferences::SetString("name", "Zo\xC3\xAB \"the {great}\"");
     Preferences::SetString("empty", "");
@@ -34,27 +41,90 @@ TEST_F(PreferencesTest, OutlastTheProgram) {
     EXPECT_EQ(Preferences::GetString("name"), "Zo\xC3\xAB \"the {great}\"");
     EXPECT_TRUE(Preferences::Has("empty"));
     EXPECT_EQ(Preferences::GetString("gone", "nothing"), "nothing");
-    Preferences::RemoveAll();
+    Preferences::Remove("name");
+    EXPECT_EQ(Preferences::KeysFrom(""), std::vector<std::string>{"empty"});
     Restart();
     EXPECT_FALSE(Preferences::Has("name"));
 }
 
-TEST_F(PreferencesTest, ADamagedFileIsPutAside) {
-    const std::filesystem::path file = DataFolder() / "preferences.json";
-    ReplaceFile(file, "{\"name\": \"half a");
+TEST_F(PreferencesTest, OneDamagedFileCostsNothing) {
+    using Damage = std::function<void(const std::filesystem::path& file, const std::string& content)>;
+    const Damage damages[] = {[](const auto& file, const auto& content) {
+                                  ReplaceFile(file, content.substr(0, content.size() / 2));
+                              },
+                              [](const auto& file, const auto&) { ReplaceFile(file, ""); },
+                              [](const auto& file, std::string content) {
+                                  content[content.find("secret")] = 'S';
+                                  ReplaceFile(file, content);
+                              },
+                              [](const auto& file, const auto&) { std::filesystem::remove(file); },
+                              [](const auto& file, const auto&) {
+                                  std::filesystem::remove(file);
+                                  std::filesystem::create_directories(file / "folder");
+                              }};
+    for (const Damage& damage : damages)
+        for (const auto& file : {File(), Copy()}) {
+            Preferences::SetString("key", "secret");
+            Preferences::SetString("round", std::to_string(std::rand()));
+            Restart();
+            testing::internal::CaptureStderr();
+            damage(file, *ReadFile(file));
+            EXPECT_EQ(Preferences::GetString("key"), "secret");
+            EXPECT_FALSE(Preferences::IsLost());
+            Preferences::SetString("mended", std::to_string(std::rand()));
+            Restart();
+            EXPECT_EQ(ReadFile(File()), ReadFile(Copy()));
+            EXPECT_EQ(testing::internal::GetCapturedStderr().find("ecret"), std::string::npos);
+        }
+}
+
+TEST_F(PreferencesTest, WhenBothFilesAreDamagedTheyArePutAside) {
+    for (const auto& file : {File(), Copy()}) ReplaceFile(file, "{\"name\": \"half a");
     EXPECT_EQ(Preferences::GetString("name", "nobody"), "nobody");
+    EXPECT_TRUE(Preferences::IsLost());
     Preferences::SetString("name", "new");
     Restart();
     EXPECT_EQ(Preferences::GetString("name"), "new");
-    EXPECT_TRUE(std::filesystem::exists(file.string() + ".damaged"));
+    EXPECT_FALSE(Preferences::IsLost());
+    for (const auto& file : {File(), Copy()})
+        EXPECT_EQ(ReadFile(file.string() + ".damaged"), "{\"name\": \"half a");
+}
+
+// As the first release and whoever edits the file by hand leave it.
+TEST_F(PreferencesTest, AFileThatOthersHaveWrittenCounts) {
+    Preferences::SetString("name", "old");
+    Restart();
+    ReplaceFile(File(), R"({"name": "new"})");
+    EXPECT_EQ(Preferences::GetString("name"), "new");
+}
+
+TEST_F(PreferencesTest, OfSeveralProgramsEachWritesOnlyItsOwnChanges) {
+    Preferences::SetString("volume", "1");
+    Preferences::SetString("match", "old");
+    Preferences::Save();
+    KeptTexts other(File());
+    other.Set("match", "new");
+    other.Remove("volume");
+    other.Save();
+
+    Preferences::SetString("language", "German");
+    Preferences::Save();
+    EXPECT_EQ(Preferences::GetString("match"), "new");
+    EXPECT_FALSE(Preferences::Has("volume"));
+    other.SaveMeanwhile();
+    other.Finish();
+    ASSERT_TRUE(other.Find("language"));
+    EXPECT_EQ(*other.Find("language"), "German");
 }
 
 TEST_F(PreferencesTest, AFailedSaveIsMadeUpFor) {
-    const std::filesystem::path obstacle = DataFolder() / ("preferences.json.new" + std::to_string(getpid()));
-    std::filesystem::create_directories(obstacle);
+    ReplaceFile(DataFolder(), "in the way");
     Preferences::SetString("name", "new");
     Preferences::Save();
-    std::filesystem::remove(obstacle);
+    EXPECT_EQ(Preferences::Failure(), std::errc::not_a_directory);
+    std::filesystem::remove(DataFolder());
+    Preferences::Save();
+    EXPECT_FALSE(Preferences::Failure());
     Restart();
     EXPECT_EQ(Preferences::GetString("name"), "new");
 }
@@ -68,14 +138,32 @@ TEST_F(PreferencesTest, WhatChangesWhileTheyAreWrittenIsWrittenToo) {
     EXPECT_EQ(Preferences::GetString("number"), "99");
 }
 
-TEST_F(PreferencesTest, AFileThatCannotBeReplacedStaysAsItWas) {
-    const std::filesystem::path file = DataFolder() / "kept";
-    ReplaceFile(file, "old");
-    std::filesystem::create_directories(file.string() + ".new" + std::to_string(getpid()));
-    EXPECT_THROW(ReplaceFile(file, "new"), std::filesystem::filesystem_error);
-    std::string content;
-    std::ifstream(file) >> content;
-    EXPECT_EQ(content, "old");
+TEST_F(PreferencesTest, AFileThatDoesNotFitOnTheDiskStaysAsItWas) {
+    ReplaceFile(File(), "old");
+    rlimit before{};
+    getrlimit(RLIMIT_FSIZE, &before);
+    const rlimit small{1000, before.rlim_max};
+    signal(SIGXFSZ, SIG_IGN);
+    setrlimit(RLIMIT_FSIZE, &small);
+    EXPECT_THROW(ReplaceFile(File(), std::string(2000, 'x')), std::filesystem::filesystem_error);
+    setrlimit(RLIMIT_FSIZE, &before);
+    EXPECT_EQ(ReadFile(File()), "old");
+    EXPECT_EQ(std::distance(std::filesystem::directory_iterator(DataFolder()), {}), 1);
+}
+
+TEST_F(PreferencesTest, WhatAKilledProgramHasLeftIsRemoved) {
+    for (const char* name : {"a.json.new17", "folder/b.new17-3", "c.news", "d.new"})
+        ReplaceFile(DataFolder() / name, "x");
+    const int beingWritten = open((DataFolder() / "e.new5").c_str(), O_CREAT | O_WRONLY, 0600);
+    flock(beingWritten, LOCK_EX);
+    RemoveLeftovers(DataFolder());
+    close(beingWritten);
+    std::vector<std::string> left;
+    for (const auto& file : std::filesystem::directory_iterator(DataFolder()))
+        left.push_back(file.path().filename());
+    std::ranges::sort(left);
+    EXPECT_EQ(left, (std::vector<std::string>{"c.news", "d.new", "e.new5", "folder"}));
+    EXPECT_TRUE(std::filesystem::is_empty(DataFolder() / "folder"));
 }
 
 }  // namespace

@@ -1,0 +1,165 @@
+// How the files that the program keeps are written and read.
+
+#include <fcntl.h>
+#include <sys/file.h>
+#include <sys/stat.h>
+#include <unistd.h>
+
+#include <algorithm>
+#include <atomic>
+#include <cerrno>
+#include <chrono>
+#include <thread>
+#include <utility>
+
+#include "vantle/core/DataFolder.h"
+
+namespace Vantle {
+namespace {
+
+namespace fs = std::filesystem;
+
+constexpr std::string_view NewEnding = ".new";
+
+class Descriptor {
+public:
+    explicit Descriptor(int number) : _number(number) {}
+    Descriptor(const Descriptor&) = delete;
+    Descriptor& operator=(const Descriptor&) = delete;
+    ~Descriptor() { Close(); }
+
+    bool IsOpen() const { return _number >= 0; }
+    operator int() const { return _number; }
+    bool Close() { return _number < 0 || close(std::exchange(_number, -1)) == 0; }
+
+private:
+    int _number;
+};
+
+// What takes a file's place once it is whole. It bears the number of its program and one of its own, since
+// several may write at the same time, and is locked for as long as it is written.
+class NewFile {
+public:
+    explicit NewFile(fs::path file) : _file(std::move(file)), _stream(Open()) {}
+    NewFile(const NewFile&) = delete;
+    NewFile& operator=(const NewFile&) = delete;
+    ~NewFile() {
+        if (!_isPublished) unlink(_path.c_str());
+    }
+
+    void Write(std::string_view content) {
+        while (!content.empty()) {
+            const ssize_t length = write(_stream, content.data(), content.size());
+            if (length >= 0)
+                content.remove_prefix(size_t(length));
+            else
+                Require(errno == EINTR);
+        }
+        // Otherwise the file may come before its content, and be empty after a power cut.
+        Require(fsync(_stream) == 0 || errno == EINVAL);
+    }
+    void Publish() {
+        if (rename(_path.c_str(), _file.c_str()) != 0) {
+            Require(errno == EISDIR);  // a folder stands in its place
+            PutAside(_file);
+            Require(rename(_path.c_str(), _file.c_str()) == 0);
+        }
+        _isPublished = true;
+        const fs::path folder = _file.has_parent_path() ? _file.parent_path() : ".";
+        fsync(Descriptor(open(folder.c_str(), O_RDONLY | O_DIRECTORY | O_CLOEXEC)));
+        Require(_stream.Close());
+    }
+
+private:
+    int Open() {
+        static std::atomic<int> count = 0;
+        int stream = -1;
+        do {
+            _path = _file.string() + std::string(NewEnding) + std::to_string(getpid()) + '-' +
+                    std::to_string(++count);
+            stream = open(_path.c_str(), O_WRONLY | O_CREAT | O_EXCL | O_CLOEXEC, 0666);
+        } while (stream < 0 && errno == EEXIST);
+        Require(stream >= 0);
+        flock(stream, LOCK_EX);
+        return stream;
+    }
+    void Require(bool isDone) const {
+        if (!isDone)
+            throw fs::filesystem_error("cannot write the file", _file,
+                                       std::error_code(errno, std::generic_category()));
+    }
+
+    fs::path _file, _path;
+    Descriptor _stream;
+    bool _isPublished = false;
+};
+
+bool IsNewFile(const fs::path& file) {
+    const std::string ending = file.extension().string();
+    return ending.starts_with(NewEnding) && ending.size() > NewEnding.size() &&
+           std::all_of(ending.begin() + NewEnding.size(), ending.end(),
+                       [](char letter) { return letter == '-' || (letter >= '0' && letter <= '9'); });
+}
+
+}  // namespace
+
+void ReplaceFile(const fs::path& file, std::string_view content) {
+    if (file.has_parent_path()) fs::create_directories(file.parent_path());
+    NewFile fresh(file);
+    fresh.Write(content);
+    fresh.Publish();
+}
+
+void RemoveLeftovers(const fs::path& folder) {
+    std::error_code error;
+    constexpr auto Options = fs::directory_options::skip_permission_denied;
+    for (fs::recursive_directory_iterator file(folder, Options, error), end; !error && file != end;
+         file.increment(error)) {
+        std::error_code ignored;
+        if (!IsNewFile(file->path()) || !file->is_regular_file(ignored)) continue;
+        // Whoever still writes it holds its lock.
+        const Descriptor leftover(open(file->path().c_str(), O_RDONLY | O_CLOEXEC));
+        if (leftover.IsOpen() && flock(leftover, LOCK_EX | LOCK_NB) == 0) fs::remove(file->path(), ignored);
+    }
+}
+
+void PutAside(const fs::path& file) {
+    std::error_code error;
+    for (int number = 1; fs::exists(fs::symlink_status(file, error)); ++number) {
+        const fs::path aside = file.string() + ".damaged" + (number > 1 ? std::to_string(number) : "");
+        if (fs::exists(fs::symlink_status(aside, error))) continue;
+        return fs::rename(file, aside);
+    }
+}
+
+std::optional<std::string> ReadFile(const fs::path& file) {
+    const Descriptor source(open(file.c_str(), O_RDONLY | O_CLOEXEC));
+    if (!source.IsOpen()) return std::nullopt;
+    std::string content;
+    struct stat facts {};
+    if (fstat(source, &facts) == 0 && S_ISREG(facts.st_mode)) content.reserve(size_t(facts.st_size));
+    char chunk[1 << 16];
+    for (ssize_t length; (length = read(source, chunk, sizeof chunk)) != 0;) {
+        if (length > 0)
+            content.append(chunk, size_t(length));
+        else if (errno != EINTR)
+            return std::nullopt;
+    }
+    return content;
+}
+
+FolderLock::FolderLock(const fs::path& folder)
+    : _descriptor(open(folder.c_str(), O_RDONLY | O_DIRECTORY | O_CLOEXEC)) {
+    constexpr std::chrono::milliseconds Longest(10'000), Step(5);
+    if (_descriptor < 0) return;
+    for (auto waited = Step; waited < Longest; waited += Step) {
+        if (flock(_descriptor, LOCK_EX | LOCK_NB) == 0 || errno != EWOULDBLOCK) return;
+        std::this_thread::sleep_for(Step);
+    }
+}
+
+FolderLock::~FolderLock() {
+    if (_descriptor >= 0) close(_descriptor);
+}
+
+}  // namespace Vantle

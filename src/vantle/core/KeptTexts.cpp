@@ -1,0 +1,200 @@
+#include "vantle/core/KeptTexts.h"
+
+#include <sys/stat.h>
+
+#include <algorithm>
+#include <nlohmann/json.hpp>
+#include <utility>
+
+#include "vantle/core/Clock.h"
+#include "vantle/core/DataFolder.h"
+#include "vantle/core/EngineLog.h"
+#include "vantle/core/Workers.h"
+
+namespace Vantle {
+namespace {
+
+namespace fs = std::filesystem;
+
+constexpr float RetrySeconds = 3;
+
+fs::path CopyOf(const fs::path& file) { return file.string() + ".copy"; }
+
+// The JSON's checksum as blanks behind it: 64 digits, a space for 0 and a tabulator for 1. Whoever else
+// writes the file leaves them out.
+std::string ChecksumOf(std::string_view json) {
+    uint64_t hash = 0xcbf29ce484222325;
+    for (const char letter : json) hash = (hash ^ uint8_t(letter)) * 0x100000001b3;
+    std::string digits;
+    for (int digit = 0; digit < 64; ++digit) digits += hash >> digit & 1 ? '\t' : ' ';
+    return digits;
+}
+
+bool HasWrongChecksum(std::string_view content) {
+    const size_t end = content.find_last_not_of(" \t");
+    const std::string_view blanks = content.substr(end + 1);
+    return blanks.size() >= 64 && blanks != ChecksumOf(content.substr(0, end + 1));
+}
+
+using Texts = std::map<std::string, std::string, std::less<>>;
+
+struct Stored {
+    std::shared_ptr<const Texts> Content{};  // null when it can't be read
+    bool IsSound = false;
+};
+
+Stored ReadTexts(const fs::path& file) {
+    const std::optional<std::string> content = ReadFile(file);
+    if (!content) return {};
+    const auto json = nlohmann::json::parse(*content, nullptr, false);
+    if (!json.is_object() || !std::ranges::all_of(json, &nlohmann::json::is_string)) return {};
+    return {std::make_shared<const Texts>(json.get<Texts>()), !HasWrongChecksum(*content)};
+}
+
+bool IsThere(const fs::path& file) {
+    std::error_code error;
+    return fs::exists(fs::symlink_status(file, error));
+}
+
+}  // namespace
+
+KeptTexts::KeptTexts(fs::path file) : _file(std::move(file)) {
+    Take(ExchangeWith(_file, {_stored, nullptr}));
+}
+
+KeptTexts::Mark KeptTexts::MarkOf(const fs::path& file) {
+    struct stat facts {};
+    if (stat(file.c_str(), &facts) != 0) return {};
+    return {facts.st_ino, facts.st_size, facts.st_mtim.tv_sec, facts.st_mtim.tv_nsec};
+}
+
+const std::string* KeptTexts::Find(std::string_view key) const {
+    if (const auto change = _changes.find(key); change != _changes.end())
+        return change->second ? &*change->second : nullptr;
+    const auto found = _stored->find(key);
+    return found == _stored->end() ? nullptr : &found->second;
+}
+
+std::vector<std::string> KeptTexts::KeysFrom(std::string_view beginning) const {
+    std::vector<std::string> keys;
+    const auto add = [&](const auto& texts) {
+        for (auto text = texts.lower_bound(beginning);
+             text != texts.end() && text->first.starts_with(beginning); ++text)
+            if (Find(text->first)) keys.push_back(text->first);
+    };
+    add(*_stored);
+    add(_changes);
+    std::ranges::sort(keys);
+    const auto doubles = std::ranges::unique(keys);
+    keys.erase(doubles.begin(), doubles.end());
+    return keys;
+}
+
+void KeptTexts::Set(std::string_view key, std::string_view text) {
+    const std::string* present = Find(key);
+    if (!present || *present != text) _changes.insert_or_assign(std::string(key), std::string(text));
+}
+
+void KeptTexts::Remove(std::string_view key) {
+    if (Find(key)) _changes.insert_or_assign(std::string(key), std::nullopt);
+}
+
+// On any thread.
+
+// The file where it is sound, else its copy, else the file as far as it can be read.
+void KeptTexts::ReadStored(const fs::path& file, Exchange& exchange) {
+    exchange.Present = MarkOf(file);
+    const Stored own = ReadTexts(file);
+    if (own.IsSound) {
+        exchange.Known = own.Content;
+        return;
+    }
+    const Stored copy = ReadTexts(CopyOf(file));
+    exchange.IsDamaged = IsThere(file) || IsThere(CopyOf(file));
+    if (copy.IsSound || (copy.Content && !own.Content))
+        exchange.Known = copy.Content;
+    else if (own.Content)
+        exchange.Known = own.Content;
+    else
+        exchange.IsLost = exchange.IsDamaged;
+}
+
+KeptTexts::Exchange KeptTexts::ExchangeWith(const fs::path& file, Exchange exchange) {
+    if (!exchange.Own) {
+        ReadStored(file, exchange);
+        return exchange;
+    }
+    try {
+        fs::create_directories(file.parent_path());
+        const FolderLock lock(file.parent_path());
+        ReadStored(file, exchange);
+        Texts texts = *exchange.Known;
+        for (const auto& [key, text] : *exchange.Own) {
+            if (text)
+                texts.insert_or_assign(key, *text);
+            else
+                texts.erase(key);
+        }
+        std::string content =
+            nlohmann::json(texts).dump(2, ' ', false, nlohmann::json::error_handler_t::replace);
+        content += ChecksumOf(content);
+        if (exchange.IsDamaged) PutAside(file);
+        ReplaceFile(file, content);
+        exchange.Present = MarkOf(file);
+        exchange.Known = std::make_shared<Texts>(std::move(texts));
+        if (exchange.IsLost) PutAside(CopyOf(file));
+        ReplaceFile(CopyOf(file), content);
+    } catch (const fs::filesystem_error& error) {
+        exchange.Failure = error.code();
+    }
+    return exchange;
+}
+
+// On the main thread.
+
+void KeptTexts::Take(Exchange exchange) {
+    const std::string name = _file.filename().string();
+    if (exchange.IsLost && !_isLost) EngineLog::Write(LogType::Error, name + " and its copy are damaged");
+    if (exchange.IsDamaged && !exchange.IsLost)
+        EngineLog::Write(LogType::Warning, name + " is damaged; the last good state takes its place");
+    if (exchange.Failure && !_failure)
+        EngineLog::Write(LogType::Error, name + " can't be written: " + exchange.Failure.message());
+    _isLost |= exchange.IsLost;
+    _seen = exchange.Present;
+    _stored = std::move(exchange.Known);
+    if (!exchange.Own) return;
+    _failure = exchange.Failure;
+    if (_failure) {
+        _retryTime = Clock::UnscaledTime() + RetrySeconds;
+        return;
+    }
+    for (const auto& [key, text] : *exchange.Own)
+        if (const auto change = _changes.find(key); change != _changes.end() && change->second == text)
+            _changes.erase(change);
+}
+
+void KeptTexts::Start() {
+    auto own = _changes.empty() ? nullptr : std::make_shared<const Changes>(_changes);
+    _exchange =
+        std::async(std::launch::async, &KeptTexts::ExchangeWith, _file, Exchange{_stored, std::move(own)});
+}
+
+void KeptTexts::Finish() {
+    if (_exchange.valid()) Take(_exchange.get());
+}
+
+void KeptTexts::Save() {
+    Finish();
+    if (_changes.empty()) return;
+    Start();
+    Finish();
+}
+
+void KeptTexts::SaveMeanwhile() {
+    if (_exchange.valid() && !IsDue(_exchange)) return;
+    Finish();
+    const bool writes = !_changes.empty() && (!_failure || Clock::UnscaledTime() >= _retryTime);
+    if (writes || MarkOf(_file) != _seen) Start();
+}
+
+}  // namespace Vantle

@@ -1,0 +1,77 @@
+#pragma once
+
+#include <filesystem>
+#include <functional>
+#include <future>
+#include <map>
+#include <memory>
+#include <optional>
+#include <string>
+#include <string_view>
+#include <system_error>
+#include <vector>
+
+namespace Vantle {
+
+// Texts by key in one file that outlasts the program. Several programs may change them at once: each writes
+// only what it has changed itself, and takes over what the others have written. The file has a copy, which
+// takes its place when it is damaged. Main thread only.
+class KeptTexts {
+public:
+    explicit KeptTexts(std::filesystem::path file);
+
+    // Null for a key that isn't there.
+    const std::string* Find(std::string_view key) const;
+    // In alphabetical order.
+    std::vector<std::string> KeysFrom(std::string_view beginning) const;
+    void Set(std::string_view key, std::string_view text);
+    void Remove(std::string_view key);
+
+    // Writes what has changed.
+    void Save();
+    // For every frame: has another thread write what has changed, or read what others have changed.
+    void SaveMeanwhile();
+    // Waits for what is being written.
+    void Finish();
+
+    // Whether neither the file nor its copy could be read.
+    bool IsLost() const { return _isLost; }
+    // Why the last attempt to write has failed; none once one has succeeded.
+    std::error_code Failure() const { return _failure; }
+
+private:
+    using Texts = std::map<std::string, std::string, std::less<>>;
+    using Changes = std::map<std::string, std::optional<std::string>, std::less<>>;  // none: removed
+
+    // Tells one state of the file from another.
+    struct Mark {
+        uint64_t Number = 0;
+        int64_t Size = -1, Seconds = 0, Nanoseconds = 0;
+        bool operator==(const Mark&) const = default;
+    };
+    struct Exchange {
+        std::shared_ptr<const Texts> Known;
+        std::shared_ptr<const Changes> Own;
+        Mark Present{};
+        bool IsDamaged = false, IsLost = false;
+        std::error_code Failure{};
+    };
+
+    static Mark MarkOf(const std::filesystem::path& file);
+    static Exchange ExchangeWith(const std::filesystem::path& file, Exchange exchange);
+    static void ReadStored(const std::filesystem::path& file, Exchange& exchange);
+
+    void Start();
+    void Take(Exchange exchange);
+
+    std::filesystem::path _file;
+    std::shared_ptr<const Texts> _stored = std::make_shared<Texts>();
+    Changes _changes;  // since they were last written
+    Mark _seen;
+    bool _isLost = false;
+    std::error_code _failure;
+    float _retryTime = 0;
+    std::future<Exchange> _exchange;
+};
+
+}  // namespace Vantle
