@@ -18,6 +18,7 @@
 #include "stage/ui/text/Font.h"
 #include "stage/window/FrameLoop.h"
 #include "stage/window/Window.h"
+#include "vantle/core/DataFolder.h"
 #include "vantle/scene/Application.h"
 
 namespace Veskaran::QuorvelVantle {
@@ -65,6 +66,7 @@ void SetWindowIcon() {
 }
 
 int RunScenes(const std::function<void()>& frame) {
+    Vantle::RemoveLeftovers(Vantle::DataFolder());
     VantleCommon::SavedPlayerProfile profile;
     QuorvelEngine::PlayerProfile::SetCurrent(&profile);
     Common::LogService::GenerateSingletonInstance();

@@ -8,8 +8,8 @@ namespace Veskaran::VantleCommon {
 ENUM(SaveGameCategory, int, Options, PlayerStats, Tutorial, SavedGameState, SavedPrologueState, Analytics,
      AnalyticsEventCounts, InputBindings, Newsfeed, UserStats, Inventory, Store, CustomDeck, Account, Novella)
 
-// The version of a category whose data is thrown away when it changes, so it must grow with every change to
-// what is saved there; 0 for the others.
+// The version of a category whose data is given up when it changes; 0 for the others. A saved match outlives
+// changes by itself (engine/core/SaveSteps.h), so its version stays.
 int GetVersion(SaveGameCategory category);
 // Whether the category belongs to the player rather than to the device.
 bool IsCategoryCloudSaved(SaveGameCategory category);

@@ -2,68 +2,59 @@
 
 #include <algorithm>
 
-#include "common/logging/Log.h"
 #include "common/text/Text.h"
 #include "vantle/core/Preferences.h"
 
 namespace Veskaran::VantleCommon {
-namespace {
 
 using Vantle::Preferences;
 
+SaveGameDevicePrefs::SaveGameDevicePrefs(std::string place) : _place(std::move(place)) {
+    for (const SaveGameCategory category : GetValues<SaveGameCategory>()) CheckVersion(category);
+}
+
 // Where a category's list of keys stands.
-std::string GetDevicePrefsKey(SaveGameCategory category) { return "Quorvel." + NameOf(category); }
-
-std::string GetDevicePrefsKey(SaveGameCategory category, std::string_view key) {
-    return GetDevicePrefsKey(category).append(".").append(key);
+std::string SaveGameDevicePrefs::PlaceOf(SaveGameCategory category) const {
+    return _place + "." + NameOf(category);
 }
 
-}  // namespace
-
-SaveGameDevicePrefs::SaveGameDevicePrefs() {
-    for (const SaveGameCategory category : GetValues<SaveGameCategory>()) {
-        _saveGameKeyLists[category] = LoadCategoryKeys(category);
-        CheckVersion(category);
-    }
+std::string SaveGameDevicePrefs::PlaceOf(SaveGameCategory category, std::string_view key) const {
+    return PlaceOf(category).append(".").append(key);
 }
 
-std::vector<std::string> SaveGameDevicePrefs::LoadCategoryKeys(SaveGameCategory category) {
-    const std::string list = Preferences::GetString(GetDevicePrefsKey(category));
-    if (list.empty()) return {};
+// The list has the keys that the category has ever had, in the order of their first use. Another game may
+// list its own at the same time, so nothing depends on it.
+void SaveGameDevicePrefs::ListKey(SaveGameCategory category, std::string_view key) const {
+    const std::string list = Preferences::GetString(PlaceOf(category));
     const std::vector<std::string_view> keys = Common::Split(list, ';');
-    return {keys.begin(), keys.end()};
-}
-
-void SaveGameDevicePrefs::UpdateCategoryKey(SaveGameCategory category, std::string_view key) {
-    std::vector<std::string>& keys = _saveGameKeyLists[category];
     if (std::ranges::find(keys, key) != keys.end()) return;
-    keys.emplace_back(key);
-    Preferences::SetString(GetDevicePrefsKey(category), Common::Join(";", keys));
-}
-
-void SaveGameDevicePrefs::DumpData(SaveGameCategory category) const {
-    for (const std::string& key : _saveGameKeyLists.at(category))
-        Log::Trace("{0}.{1}: {2} bytes", category, key, Read(category, key).value_or("").size());
+    Preferences::SetString(PlaceOf(category), (list.empty() ? "" : list + ";").append(key));
 }
 
 std::optional<std::string> SaveGameDevicePrefs::Read(SaveGameCategory category, std::string_view key) const {
-    const std::string place = GetDevicePrefsKey(category, key);
+    const std::string place = PlaceOf(category, key);
     return Preferences::Has(place) ? std::optional(Preferences::GetString(place)) : std::nullopt;
 }
 
 void SaveGameDevicePrefs::Write(SaveGameCategory category, std::string_view key, std::string_view text) {
-    UpdateCategoryKey(category, key);
-    Preferences::SetString(GetDevicePrefsKey(category, key), text);
+    ListKey(category, key);
+    Preferences::SetString(PlaceOf(category, key), text);
 }
 
 void SaveGameDevicePrefs::Remove(SaveGameCategory category, std::string_view key) {
-    Preferences::Remove(GetDevicePrefsKey(category, key));
+    Preferences::Remove(PlaceOf(category, key));
 }
 
 void SaveGameDevicePrefs::RemoveAll(SaveGameCategory category) {
-    for (const std::string& key : _saveGameKeyLists[category]) Remove(category, key);
-    _saveGameKeyLists[category].clear();
-    Preferences::Remove(GetDevicePrefsKey(category));
+    for (const std::string& key : Keys(category)) Remove(category, key);
+    Preferences::Remove(PlaceOf(category));
+}
+
+std::vector<std::string> SaveGameDevicePrefs::Keys(SaveGameCategory category) const {
+    const std::string beginning = PlaceOf(category, "");
+    std::vector<std::string> keys = Preferences::KeysFrom(beginning);
+    for (std::string& key : keys) key.erase(0, beginning.size());
+    return keys;
 }
 
 }  // namespace Veskaran::VantleCommon

@@ -4,6 +4,7 @@
 #include "common/text/Base64.h"
 #include "common/text/ParseNumber.h"
 #include "common/text/TextHash.h"
+#include "persistence/SavesAside.h"
 
 namespace Veskaran::VantleCommon {
 namespace {
@@ -26,6 +27,21 @@ void SaveGameRuntime::ClearCategory(SaveGameCategory category) {
     const auto lock = Lock();
     RemoveAll(category);
     SaveCurrentVersion(category);
+}
+
+void SaveGameRuntime::PutAside(SaveGameCategory category) {
+    CategoryTexts texts;
+    {
+        const auto lock = Lock();
+        for (const std::string& key : Keys(category)) texts.emplace(key, Read(category, key).value_or(""));
+    }
+    if (KeepAside(category, texts)) ClearCategory(category);
+}
+
+void SaveGameRuntime::DumpData(SaveGameCategory category) const {
+    const auto lock = Lock();
+    for (const std::string& key : Keys(category))
+        Log::Trace("{0}.{1}: {2} bytes", category, key, Read(category, key).value_or("").size());
 }
 
 void SaveGameRuntime::SaveCurrentVersion(SaveGameCategory category) {
@@ -125,7 +141,8 @@ bool SaveGameRuntime::ReadJson(SaveGameCategory category, std::string_view key,
     Common::ObjectRegion none;
     std::string error;
     const bool isRead = Common::FromJson(text, value, none, error);
-    if (!isRead) Log::Error("{0} of {1} can't be read: {2}", key, category, error);
+    // What is wrong would quote the damaged text.
+    if (!isRead) Log::Error("{0} of {1} can't be read", key, category);
     return isRead;
 }
 
@@ -143,7 +160,7 @@ void SaveGameRuntime::CheckVersion(SaveGameCategory category) {
     const bool hasVersion = KeyExists(category, VersionKey);
     const int stored = GetInt(category, VersionKey, version);
     if (hasVersion && stored == version) return;
-    ClearCategory(category);
+    PutAside(category);
     if (!hasVersion) return;
     Log::Warn("Save game version mismatch detected for category {0}: expected: {1}, actual: {2}", category,
               version, stored);

@@ -69,7 +69,9 @@ public:
     // For a back-end whose keys must be short.
     static std::string HashKey(std::string_view key);
     // Traces what the category holds.
-    virtual void DumpData([[maybe_unused]] SaveGameCategory category) const {}
+    void DumpData(SaveGameCategory category) const;
+    // Clears a category with a match that can't be used, once that has been kept aside.
+    void PutAside(SaveGameCategory category);
 
     // Whether the category was cleared because its data was of another version; so it stays until somebody
     // clears that as well.
@@ -85,10 +87,12 @@ protected:
     virtual void Write(SaveGameCategory category, std::string_view key, std::string_view text) = 0;
     virtual void Remove(SaveGameCategory category, std::string_view key) = 0;
     virtual void RemoveAll(SaveGameCategory category) = 0;
+    virtual std::vector<std::string> Keys(SaveGameCategory category) const = 0;
     // Held during each operation.
     virtual std::unique_lock<std::mutex> Lock() const { return {}; }
 
-    // Clears a category whose data is of another version. A back-end calls it once it has read the category.
+    // Puts a category aside whose data is of another version. A back-end calls it once it has read the
+    // category.
     void CheckVersion(SaveGameCategory category);
     // In a category that has one.
     void SaveCurrentVersion(SaveGameCategory category);

@@ -2,6 +2,7 @@
 
 #include "persistence/SaveGame.h"
 #include "persistence/SaveGameThreadSafeWrapper.h"
+#include "persistence/SaveTroubles.h"
 #include "persistence/cloud/SaveGameGooglePlay.h"
 #include "vantle/core/Preferences.h"
 
@@ -34,10 +35,24 @@ void SaveGameService::Choose(SaveGameRuntime& runtime) {
     SaveGame::_runtime = _threadSafeWrapper ? _threadSafeWrapper.get() : &runtime;
 }
 
-void SaveGameService::DestroySingletonInstance() { SaveGame::_runtime = nullptr; }
+// By now everybody has stored what he had.
+void SaveGameService::DestroySingletonInstance() {
+    if (_cloud) _cloud->SendAll();
+    SaveGame::_runtime = nullptr;
+}
 
 void SaveGameService::OnLateUpdate() {
     if (_cloud) _cloud->Update();
+    WatchDevice();
+}
+
+void SaveGameService::WatchDevice() {
+    using enum SaveTrouble;
+    if (Vantle::Preferences::IsLost()) SaveTroubles::Report(DataLost);
+    const std::error_code failure = Vantle::Preferences::Failure();
+    if (!failure) return SaveTroubles::End(DiskFull), SaveTroubles::End(FolderLocked);
+    const bool isFull = failure == std::errc::no_space_on_device || failure.value() == EDQUOT;
+    SaveTroubles::Report(isFull ? DiskFull : FolderLocked);
 }
 
 void SaveGameService::OnSuspend() {

@@ -10,7 +10,8 @@ class SavedGamesClient;
 class SaveGameGooglePlay;
 class SaveGameRuntime;
 
-// Chooses the store's back-end for the whole run, and sends what has changed to it once a frame.
+// Chooses the store's back-end for the whole run, has it send what has changed once a frame, and reports what
+// hinders it.
 class SaveGameService : public Common::SceneBehaviourSingleton<SaveGameService> {
 public:
     SaveGameService();
@@ -30,6 +31,7 @@ protected:
     void OnQuit() override { OnSuspend(); }
 
 private:
+    static void WatchDevice();
     void Choose(SaveGameRuntime& runtime);
 
     std::unique_ptr<SaveGameGooglePlay> _cloud;

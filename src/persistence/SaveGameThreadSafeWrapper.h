@@ -14,10 +14,6 @@ public:
         return _runtime.IsLoading();
     }
     bool IsThreadSafe() const override { return true; }
-    void DumpData(SaveGameCategory category) const override {
-        const auto lock = Lock();
-        _runtime.DumpData(category);
-    }
 
 protected:
     std::optional<std::string> Read(SaveGameCategory category, std::string_view key) const override {
@@ -28,6 +24,9 @@ protected:
     }
     void Remove(SaveGameCategory category, std::string_view key) override { _runtime.Remove(category, key); }
     void RemoveAll(SaveGameCategory category) override { _runtime.RemoveAll(category); }
+    std::vector<std::string> Keys(SaveGameCategory category) const override {
+        return _runtime.Keys(category);
+    }
     std::unique_lock<std::mutex> Lock() const override { return std::unique_lock(_lockObject); }
 
 private:

@@ -16,7 +16,10 @@ std::string SavedMatch::ToText(std::string_view half) {
 void SavedMatch::Store(const Envelope& envelope, std::string_view engineText,
                        std::string_view clientText) const {
     SaveGameRuntime& store = *SaveGame::Instance();
+    // So that what is equal by chance is written, too: another game may have saved something else.
+    store.ClearCategory(_category);
     store.SetInt(_category, SaveGameTimestampKey, int(envelope.Timestamp));
+    store.SetString(_category, GameIdKey, envelope.GameId);
     if (IsPrologue()) store.SetInt(_category, PrologueSaveGameActKey, int(envelope.Act));
     store.SetGameDatabaseAssetId(_category, MapKey, envelope.MapAssetId);
     store.SetString(_category, ClientKey, clientText);
@@ -25,6 +28,13 @@ void SavedMatch::Store(const Envelope& envelope, std::string_view engineText,
 }
 
 void SavedMatch::Clear() const { SaveGame::Instance()->ClearCategory(_category); }
+
+void SavedMatch::ClearIfOf(const std::string& gameId) const {
+    const std::string saved = ReadEnvelope().GameId;
+    if (saved.empty() || saved == gameId) Clear();
+}
+
+void SavedMatch::PutAside() const { SaveGame::Instance()->PutAside(_category); }
 
 bool SavedMatch::IsValid() const {
     const SaveGameRuntime& store = *SaveGame::Instance();
@@ -41,7 +51,7 @@ SavedMatch::Envelope SavedMatch::ReadEnvelope() const {
     return {uint32_t(store.GetInt(_category, SaveGameTimestampKey)),
             member(GameModeKey, IsPrologue() ? GameMode::Prologue : GameMode::SingleplayerMatch),
             member(PrologueSaveGameActKey, PrologueAct::None),
-            store.GetGameDatabaseAssetId(_category, MapKey)};
+            store.GetGameDatabaseAssetId(_category, MapKey), store.GetString(_category, GameIdKey)};
 }
 
 std::string SavedMatch::ReadHalf(std::string_view key) const {

@@ -18,6 +18,7 @@ public:
     static constexpr std::string_view PrologueSaveGameActKey = "CURRENT_ACT";
     static constexpr std::string_view MapKey = "MAP_ASSET_ID";
     static constexpr std::string_view GameModeKey = "GAMEMODE";
+    static constexpr std::string_view GameIdKey = "GAME_ID";
     static constexpr std::string_view EngineKey = "SAVE_GAME_PROGRESS_ENGINE";
     static constexpr std::string_view ClientKey = "SAVE_GAME_PROGRESS_VANTLE";
 
@@ -26,6 +27,7 @@ public:
         QuorvelEngine::GameMode GameMode = QuorvelEngine::GameMode::SingleplayerMatch;
         QuorvelEngine::PrologueAct Act = QuorvelEngine::PrologueAct::None;
         QuorvelEngine::GameDatabaseAssetId MapAssetId;
+        std::string GameId{};
     };
 
     static SavedMatch OfMatch() { return SavedMatch(SaveGameCategory::SavedGameState); }
@@ -39,6 +41,10 @@ public:
     // All in one go, so that no part of one save is ever paired with another's.
     void Store(const Envelope& envelope, std::string_view engineText, std::string_view clientText) const;
     void Clear() const;
+    // Clears it unless another game has meanwhile saved a match of its own here.
+    void ClearIfOf(const std::string& gameId) const;
+    // For what can't be read.
+    void PutAside() const;
 
     bool IsValid() const;
     // What is absent, or names no mode or act, reads as the default.

@@ -1,5 +1,7 @@
+#include "common/saving/Bson.h"
 #include "persistence/SaveGame.h"
 #include "persistence/SaveGameService.h"
+#include "persistence/SaveTroubles.h"
 #include "persistence/SavedMatch.h"
 #include "persistence/cloud/FolderSavedGames.h"
 #include "tests/common/core/FrameWorld.h"
@@ -32,92 +34,175 @@ struct MoodyService : FolderSavedGames {
     int Commits = 0;
 };
 
+// What a saved game holds.
+struct Content {
+    std::vector<std::string> Keys, Values;
+    SAVED_RECORD(Content)
+};
+SAVED_MEMBERS(Content, Keys, Values)
+
 class CloudSavesTest : public Common::FrameWorld {
 protected:
     CloudSavesTest() { RegisterService<SaveGameService>("SaveGame"); }
-    ~CloudSavesTest() override { SaveGameService::SetSavedGamesClient(nullptr); }
+    ~CloudSavesTest() override {
+        SaveGameService::SetSavedGamesClient(nullptr);
+        Quit();
+        Vantle::SetDataFolder(_folder);
+    }
 
-    // As on another device.
-    SaveGameRuntime& Start(const std::function<void(MoodyService&)>& mood = [](MoodyService&) {}) {
+    static void Quit() {
         Vantle::World::Clear();
-        _service = std::make_shared<MoodyService>(Vantle::DataFolder() / "cloud");
+        Vantle::Preferences::Save();
+        Vantle::Preferences::Forget();
+        SaveTroubles::End(SaveTrouble::SharedFolderAway);
+    }
+    SaveGameRuntime& Start(
+        const std::string& device, const std::function<void(MoodyService&)>& mood = [](MoodyService&) {}) {
+        Quit();
+        Vantle::SetDataFolder(_folder / device);
+        _service = std::make_shared<MoodyService>(_cloud);
         mood(*_service);
         SaveGameService::SetSavedGamesClient(_service);
         SaveGameService::GenerateSingletonInstance();
-        EXPECT_EQ(SaveGame::Instance()->IsLoading(), _service->IsReady);
         Seconds(1);
         return *SaveGame::Instance();
     }
     void StoreGold(int gold) {
         SaveGame::Instance()->SetInt(Stats, "Gold", gold);
-        Frames(3);
+        Frames(4);
+    }
+    void StoreMatch(const std::string& name, int time) {
+        SavedMatch::Envelope envelope;
+        envelope.Timestamp = time;
+        envelope.GameId = name;
+        SavedMatch::OfMatch().Store(envelope, SavedMatch::ToText(name), "");
+        Frames(4);
+    }
+    // While this device runs.
+    void AnotherDeviceStores(SaveGameCategory category, std::map<std::string, std::string> texts) {
+        const auto file = _cloud / (NameOf(category) + ".save");
+        Content content;
+        Common::ObjectRegion none;
+        std::string error;
+        Common::FromBson(Vantle::ReadFile(file).value_or(""), content, none, error);
+        for (size_t i = 0; i < content.Keys.size(); ++i) texts.emplace(content.Keys[i], content.Values[i]);
+        content = {};
+        for (const auto& [key, text] : texts) {
+            content.Keys.push_back(key);
+            content.Values.push_back(text);
+        }
+        Vantle::ReplaceFile(file, Common::ToBson(content));
     }
 
+    const std::filesystem::path _folder = Vantle::DataFolder();
+    const std::filesystem::path _cloud = _folder / "cloud";
     std::shared_ptr<MoodyService> _service;
 };
 
 TEST_F(CloudSavesTest, AnotherDeviceFindsWhatWasStoredAndMissesWhatWasCleared) {
-    Start();
-    SavedMatch::OfMatch().Store({}, SavedMatch::ToText("rules"), SavedMatch::ToText("feed"));
+    Start("first");
+    StoreMatch("rules", 1);
     StoreGold(3);
     StoreGold(3);
     EXPECT_EQ(_service->Commits, 2) << "one for each category that changed";
     EXPECT_FALSE(SaveGame::DevicePrefs()->KeyExists(Stats, "Gold"));
 
-    EXPECT_EQ(Start().GetInt(Stats, "Gold"), 3);
+    EXPECT_EQ(Start("second").GetInt(Stats, "Gold"), 3);
     EXPECT_EQ(SavedMatch::OfMatch().ReadEngineHalf(), "rules");
     SavedMatch::OfMatch().Clear();
     SaveGame::Instance()->ClearCategory(Stats);
-    Frames(3);
+    Quit();  // which sends it
 
-    EXPECT_FALSE(Start().KeyExists(Stats, "Gold"));
+    EXPECT_FALSE(Start("first").KeyExists(Stats, "Gold"));
     EXPECT_FALSE(SavedMatch::OfMatch().IsValid());
     EXPECT_TRUE(SaveGame::Instance()->KeyExists(SaveGameCategory::SavedGameState, "Version"));
 }
 
 TEST_F(CloudSavesTest, ASilentServiceCostsTenSecondsAndItsLateAnswerCounts) {
-    Start();
+    Start("first");
     StoreGold(3);
-    SaveGameRuntime& store = Start([](MoodyService& service) { service.IsSilent = true; });
+    SaveGameRuntime& store = Start("second", [](MoodyService& service) { service.IsSilent = true; });
     Seconds(8.5f);
     EXPECT_TRUE(store.IsLoading());
     Seconds(1);
     EXPECT_FALSE(store.IsLoading());
     StoreGold(0);
     _service->IsSilent = false;
-    Seconds(1);
-    EXPECT_EQ(store.GetInt(Stats, "Gold"), 3);
-}
-
-TEST_F(CloudSavesTest, WhatCouldNotBeReadIsNeverReplaced) {
-    Start();
-    StoreGold(3);
-    Start([](MoodyService& service) { service.FailsReading = true; });
-    StoreGold(0);
-    EXPECT_EQ(Start().GetInt(Stats, "Gold"), 3);
+    Seconds(6);
+    EXPECT_EQ(store.GetInt(Stats, "Gold"), 3) << "progress that could not be read is never replaced by less";
 }
 
 TEST_F(CloudSavesTest, AFailedWriteIsTriedAgain) {
-    Start([](MoodyService& service) { service.FailsWriting = true; });
+    Start("first", [](MoodyService& service) { service.FailsWriting = true; });
     StoreGold(3);
     EXPECT_EQ(_service->Commits, 1);
     _service->FailsWriting = false;
     Seconds(6);
-    EXPECT_EQ(Start().GetInt(Stats, "Gold"), 3);
+    EXPECT_EQ(Start("second").GetInt(Stats, "Gold"), 3);
+}
+
+TEST_F(CloudSavesTest, WhileTheFolderIsAwayTheDeviceKeepsWhatIsPlayed) {
+    const auto putAway = [&](bool isAway) {
+        std::filesystem::rename(isAway ? _cloud : _folder / "away", isAway ? _folder / "away" : _cloud);
+    };
+    Start("first");
+    StoreGold(3);
+    Quit();
+    putAway(true);
+    // A disk that isn't there leaves an empty folder.
+    for (const bool isMountPoint : {false, true}) {
+        if (isMountPoint) std::filesystem::create_directories(_cloud);
+        const int gold = Start("first").GetInt(Stats, "Gold");
+        EXPECT_EQ(gold, isMountPoint ? 4 : 3);
+        EXPECT_FALSE(SaveGame::Instance()->IsLoading());
+        StoreGold(gold + 1);
+        EXPECT_EQ(SaveTroubles::TakeNext(), SaveTrouble::SharedFolderAway);
+        Seconds(11);
+        EXPECT_EQ(SaveTroubles::TakeNext(), std::nullopt) << "told once";
+    }
+    std::filesystem::remove_all(_cloud);
+    putAway(false);
+    AnotherDeviceStores(Stats, {{"Act", "1"}});
+    Seconds(6);
+    EXPECT_EQ(SaveGame::Instance()->GetInt(Stats, "Act"), 1);
+    EXPECT_EQ(Start("second").GetInt(Stats, "Gold"), 5);
+}
+
+TEST_F(CloudSavesTest, OfTwoDevicesThatAreOpenAtOnceNeitherUndoesWhatTheOtherStores) {
+    SaveGameRuntime& store = Start("first");
+    StoreGold(3);
+    StoreMatch("early", 100);
+    AnotherDeviceStores(Stats, {{"Act", "1"}, {"Gold", "2"}});
+    StoreGold(4);
+    EXPECT_EQ(store.GetInt(Stats, "Act"), 1);
+
+    // The match that was saved last stays, whole, and the other is kept aside.
+    AnotherDeviceStores(SaveGameCategory::SavedGameState,
+                        {{"TIMESTAMP", "200"}, {"GAME_ID", "theirs"}, {"SAVE_GAME_PROGRESS_ENGINE", "AAAA"}});
+    StoreMatch("late", 150);
+    EXPECT_EQ(SavedMatch::OfMatch().ReadEnvelope().GameId, "theirs");
+    EXPECT_TRUE(std::filesystem::exists(Vantle::DataFolder() / "aside/SavedGameState-late.json"));
+    SavedMatch::OfMatch().ClearIfOf("late");
+    EXPECT_EQ(Start("second").GetInt(Stats, "Gold"), 4);
+    EXPECT_EQ(SaveGame::Instance()->GetInt(Stats, "Act"), 1);
+    EXPECT_EQ(SavedMatch::OfMatch().ReadEngineHalf().size(), 3u);
 }
 
 TEST_F(CloudSavesTest, StrangeAndDamagedFilesArePassedOver) {
-    Vantle::ReplaceFile(Vantle::DataFolder() / "cloud/Recipes.save", "soup");
-    Vantle::ReplaceFile(Vantle::DataFolder() / "cloud/PlayerStats.save", "soup");
-    EXPECT_FALSE(Start().IsLoading());
+    Start("first");
     StoreGold(3);
-    EXPECT_EQ(Start().GetInt(Stats, "Gold"), 3);
+    Quit();
+    Vantle::ReplaceFile(_cloud / "Recipes.save", "soup");
+    Vantle::ReplaceFile(_cloud / "PlayerStats.save", "soup");
+    EXPECT_EQ(Start("first").GetInt(Stats, "Gold"), 3);
+    Frames(3);
+    EXPECT_EQ(Start("second").GetInt(Stats, "Gold"), 3) << "the device's copy has taken its place";
 }
 
 TEST_F(CloudSavesTest, AServiceThatComesUpLateIsReadWhenItsUserArrives) {
-    Start();
+    Start("first");
     StoreGold(3);
-    SaveGameRuntime& store = Start([](MoodyService& service) { service.IsReady = false; });
+    SaveGameRuntime& store = Start("second", [](MoodyService& service) { service.IsReady = false; });
     EXPECT_FALSE(store.KeyExists(Stats, "Gold"));
     _service->IsReady = true;
     _service->CurrentUserChanged.Raise();
@@ -126,7 +211,7 @@ TEST_F(CloudSavesTest, AServiceThatComesUpLateIsReadWhenItsUserArrives) {
 
     store.ClearKey(Stats, "Gold");
     Frames(3);
-    EXPECT_FALSE(Start().KeyExists(Stats, "Gold"));
+    EXPECT_FALSE(Start("first").KeyExists(Stats, "Gold"));
 }
 
 }  // namespace

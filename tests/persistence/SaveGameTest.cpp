@@ -92,15 +92,17 @@ TEST_F(SaveGameTest, ClearsKeysAndCategories) {
     EXPECT_TRUE(_store->KeyExists(Tutorial, "b"));
 }
 
-TEST_F(SaveGameTest, ThrowsAwayWhatIsOfAnotherVersion) {
+TEST_F(SaveGameTest, GivesUpWhatIsOfAnotherVersionButKeepsAMatchAside) {
     EXPECT_EQ(_store->GetInt(SavedGameState, "Version"), 78);
     EXPECT_FALSE(Vantle::Preferences::Has("Quorvel.Options"));
     _store->SetInt(SavedGameState, "Version", 77);
-    _store->SetString(SavedGameState, "match", "old");
+    _store->SetString(SavedGameState, "SAVE_GAME_PROGRESS_ENGINE", "old");
     _store->SetString(Analytics, "state", "old");
     _store->ClearKey(Analytics, "Version");
     Restart();
-    EXPECT_FALSE(_store->KeyExists(SavedGameState, "match"));
+    EXPECT_FALSE(_store->KeyExists(SavedGameState, "SAVE_GAME_PROGRESS_ENGINE"));
+    const auto aside = Vantle::ReadFile(Vantle::DataFolder() / "aside/SavedGameState.json");
+    EXPECT_NE(aside.value_or("").find("\"old\""), std::string::npos);
     EXPECT_FALSE(_store->KeyExists(Analytics, "state"));
     EXPECT_TRUE(_store->HasVersionMismatch(SavedGameState));
     EXPECT_FALSE(_store->HasVersionMismatch(Analytics)) << "data without any version is nobody's loss";

@@ -1,6 +1,7 @@
 #include "client/hub/HubComponents.h"
 
 #include "client/hub/HubGameClient.h"
+#include "client/hub/SaveNotices.h"
 #include "client/hub/debug/AnimationViewer.h"
 #include "client/hub/debug/Automation.h"
 #include "client/hub/debug/CommandConsoleController.h"
@@ -43,7 +44,7 @@ void RegisterHubComponents() {
                                StateMachine>();
     Vantle::RegisterComponents<GameLoading, GameUnloading, MetaGame, PlayerSaveData, PlayerSelection,
                                PlayerSetup>();
-    Vantle::RegisterComponents<HubGameClient, HubSession, MultiplayerController, PlayerChat>();
+    Vantle::RegisterComponents<HubGameClient, HubSession, MultiplayerController, PlayerChat, SaveNotices>();
     Vantle::RegisterComponents<AnimationViewer, AutomationManager, AutomationMP, AutomationSP,
                                AutomationTests, CommandConsoleController, DebugGame, DebugLoadMainScene,
                                DebugMenu, TestGestures>();

@@ -104,7 +104,7 @@ bool MetaGame::Load(const SavedMatch& saved) {
     std::unique_ptr<HostedMatch> match = PrepareMatch();
     if (!match) return false;  // the content is at fault, not the save
     if (!ReadSavedMatch(saved, match->Config())) {
-        saved.Clear();
+        saved.PutAside();
         return false;
     }
     _game = std::move(match);

@@ -14,6 +14,7 @@
 #include "engine/creatures/Creature.h"
 #include "engine/records/PlayerGameplayRecord.h"
 #include "persistence/SaveGame.h"
+#include "persistence/SavedMatch.h"
 #include "shell/app/App.h"
 
 namespace Veskaran::QuorvelVantle {
@@ -195,7 +196,7 @@ GameDatabaseAssetId PlayerSaveData::GetPreferredBadgeId() const {
 void PlayerSaveData::OnGameEnd() {
     const Game* game = Game::Instance();
     if (!game) return;
-    if (game->IsSingleplayer()) ClearSaveGame();
+    if (game->IsSingleplayer()) VantleCommon::SavedMatch::OfMatch().ClearIfOf(game->GameId());
     Player* player = game->LocalPlayer();
     if (!player || !player->Creature()) return;
     const PlayerGameplayRecord& record = *player->GameplayRecord();

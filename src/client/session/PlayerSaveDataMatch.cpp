@@ -10,6 +10,7 @@
 #include "engine/core/PrologueConfig.h"
 #include "engine/core/SimpleTransaction.h"
 #include "localisation/StringTable.h"
+#include "persistence/SaveTroubles.h"
 #include "persistence/SavedMatch.h"
 #include "shell/app/App.h"
 #include "shell/app/AppPlatform.h"
@@ -21,6 +22,8 @@ namespace Veskaran::QuorvelVantle {
 
 using QuorvelEngine::Game;
 using VantleCommon::SavedMatch;
+using VantleCommon::SaveTrouble;
+using VantleCommon::SaveTroubles;
 
 // The halves are encoded on the main thread, since that touches the match. Each worker owns the bytes of one
 // and makes the text that the store keeps.
@@ -29,6 +32,11 @@ struct PlayerSaveData::Save {
     QuorvelEngine::TransactionPtr Transaction;  // null once the match is gone
     std::future<std::string> EngineText{}, ClientText{};
 
+    void Fail() const {
+        Log::Error(LogTag::SaveGame, "The match can't be saved: {0}", Vantle::FailureText());
+        SaveTroubles::Report(SaveTrouble::MatchNotSaved);
+    }
+
     void StartWorkers() {
         try {
             std::string client = VantleGameSaveData::Write();
@@ -36,7 +44,7 @@ struct PlayerSaveData::Save {
             ClientText = std::async(std::launch::async, &SavedMatch::ToText, std::move(client));
             EngineText = std::async(std::launch::async, &SavedMatch::ToText, std::move(engine));
         } catch (...) {
-            Log::Error(LogTag::SaveGame, "The match can't be saved: {0}", Vantle::FailureText());
+            Fail();
         }
     }
 
@@ -50,8 +58,9 @@ struct PlayerSaveData::Save {
         try {
             const std::string client = ClientText.get();
             SavedMatch::Of(Envelope.GameMode).Store(Envelope, EngineText.get(), client);
+            SaveTroubles::End(SaveTrouble::MatchNotSaved);
         } catch (...) {
-            Log::Error(LogTag::SaveGame, "The match can't be saved: {0}", Vantle::FailureText());
+            Fail();
         }
     }
 };
@@ -66,7 +75,7 @@ void PlayerSaveData::SaveGameState(QuorvelEngine::TransactionPtr transaction) {
     const PrologueAct act = game->PrologueConfig() ? game->PrologueConfig()->PrologueAct : PrologueAct::None;
     const auto* board = Vantle::World::Find<IShownMap>();
     const SavedMatch::Envelope envelope{std::time(nullptr), game->GameMode(), act,
-                                        board ? board->MapAssetId() : AssetId::Invalid};
+                                        board ? board->MapAssetId() : AssetId::Invalid, game->GameId()};
     transaction->Accept();
     _save = std::make_shared<Save>(Save{envelope, std::move(transaction)});
     Message::StartSave::Send(LogTag::GameplayVisualization);
@@ -97,7 +106,7 @@ void PlayerSaveData::OnGameCleared() {
 void PlayerSaveData::OnQuit() { OnGameCleared(); }
 
 bool PlayerSaveData::IsValidSaveGame() const { return SavedMatch::OfMatch().IsValid(); }
-void PlayerSaveData::ClearSaveGame() { SavedMatch::OfMatch().Clear(); }
+void PlayerSaveData::ClearSaveGame() { SavedMatch::OfMatch().PutAside(); }
 void PlayerSaveData::ClearPrologueSaveGame() { SavedMatch::OfPrologue().Clear(); }
 
 QuorvelEngine::PrologueAct PlayerSaveData::GetSavedPrologueAct() const {

@@ -57,6 +57,7 @@ public:
                                       LogTag::GameplayVisualization,
                                       LogTag::TurnManager,
                                       LogTag::Gameplay,
+                                      LogTag::SaveGame,
                                       LogTag::Animation};
 
     // After an error is written on the main thread: its area, its kind and its text with the stack trace.

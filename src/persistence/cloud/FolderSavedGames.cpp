@@ -1,69 +1,114 @@
 #include "persistence/cloud/FolderSavedGames.h"
 
+#include <sys/stat.h>
+
+#include <thread>
 #include <utility>
 
+#include "common/text/Format.h"
 #include "common/util/Paths.h"
 #include "vantle/core/DataFolder.h"
+#include "vantle/core/Workers.h"
 
 namespace Veskaran::VantleCommon {
 namespace {
 
+namespace fs = std::filesystem;
+using enum SavedGameRequestStatus;
+
 constexpr const char* SavedGameEnding = ".save";
+
+// Empty for a file that isn't there; an error for a folder that can't be reached.
+std::string RevisionOf(const fs::path& file, std::error_code& error) {
+    struct stat facts {};
+    if (stat(file.c_str(), &facts) == 0)
+        return Common::Format("{0}-{1}.{2}", facts.st_size, facts.st_mtim.tv_sec, facts.st_mtim.tv_nsec);
+    if (errno != ENOENT) error.assign(errno, std::generic_category());
+    return "";
+}
+
+SavedGamesClient::SavedGame Describe(const fs::path& file, bool isOpen, std::error_code& error) {
+    return std::make_shared<SavedGamesClient::Metadata>(
+        SavedGamesClient::Metadata{file.stem(), isOpen, RevisionOf(file, error)});
+}
 
 }  // namespace
 
-template <class Result>
-void FolderSavedGames::AnswerLater(Answer<Result> answer, bool isSuccess, Result result) {
-    const auto status = isSuccess ? SavedGameRequestStatus::Success : SavedGameRequestStatus::InternalError;
-    _answers.push_back([=] { answer(status, result); });
+std::string FolderSavedGames::Owner() const {
+    std::error_code error;
+    return fs::absolute(_folder, error).lexically_normal();
+}
+
+// A folder that has gone may never answer, and nobody waits for its thread.
+template <class Result, class Work>
+void FolderSavedGames::Ask(Answer<Result> answer, Work work) {
+    std::packaged_task<std::function<void()>()> task([answer = std::move(answer), work = std::move(work)] {
+        Outcome<Result> outcome = work();
+        return std::function([answer, outcome] { answer(outcome.first, outcome.second); });
+    });
+    _answers.push_back(task.get_future());
+    std::thread(std::move(task)).detach();
 }
 
 void FolderSavedGames::Update() {
-    for (const auto& answer : std::exchange(_answers, {})) answer();
+    std::vector<std::function<void()>> due;
+    std::erase_if(_answers, [&](auto& answer) {
+        if (!Vantle::IsDue(answer)) return false;
+        due.push_back(answer.get());
+        return true;
+    });
+    for (const auto& answer : due) answer();
 }
 
-std::filesystem::path FolderSavedGames::FileOf(const SavedGame& game) const {
-    return _folder / (Common::MakeValidFileName(game->Filename) + SavedGameEnding);
+fs::path FolderSavedGames::FileOf(const std::string& filename) const {
+    return _folder / (Common::MakeValidFileName(filename) + SavedGameEnding);
 }
 
 void FolderSavedGames::FetchAllSavedGames(Answer<std::vector<SavedGame>> answer) {
-    std::error_code error;
-    std::filesystem::create_directories(_folder, error);
-    std::vector<SavedGame> games;
-    for (std::filesystem::directory_iterator file(_folder, error), end; !error && file != end;
-         file.increment(error))
-        if (file->path().extension() == SavedGameEnding)
-            games.push_back(std::make_shared<Metadata>(Metadata{file->path().stem()}));
-    AnswerLater(std::move(answer), !error, std::move(games));
+    Ask(std::move(answer), [folder = _folder] {
+        Outcome<std::vector<SavedGame>> found{Success, {}};
+        std::error_code error;
+        for (fs::directory_iterator file(folder, error), end; !error && file != end; file.increment(error)) {
+            if (file->path().extension() == SavedGameEnding)
+                found.second.push_back(Describe(file->path(), false, error));
+            Vantle::RemoveLeftover(file->path());
+        }
+        if (error && error != std::errc::no_such_file_or_directory) found.first = InternalError;
+        return found;
+    });
 }
 
 // A folder has one copy of each, so there are no conflicts to resolve.
 void FolderSavedGames::Open(const std::string& filename, ConflictResolutionStrategy,
                             Answer<SavedGame> answer) {
-    const SavedGame game = std::make_shared<Metadata>(Metadata{filename, true});
-    AnswerLater(std::move(answer), true, game);
+    Ask(std::move(answer), [file = FileOf(filename)] {
+        std::error_code error;
+        SavedGame game = Describe(file, true, error);
+        return Outcome<SavedGame>(error ? InternalError : Success, std::move(game));
+    });
 }
 
 void FolderSavedGames::ReadBinaryData(const SavedGame& game, Answer<std::string> answer) {
-    const std::optional<std::string> bytes = Vantle::ReadFile(FileOf(game));
-    std::error_code error;
-    const bool isAbsent = !std::filesystem::exists(FileOf(game), error) && !error;
-    AnswerLater(std::move(answer), bytes || isAbsent, bytes.value_or(""));
+    Ask(std::move(answer), [file = FileOf(game->Filename), isAbsent = game->Revision.empty()] {
+        const std::optional<std::string> bytes = Vantle::ReadFile(file);
+        return Outcome<std::string>(bytes || isAbsent ? Success : InternalError, bytes.value_or(""));
+    });
 }
 
 void FolderSavedGames::CommitUpdate(const SavedGame& game, const std::string&, std::string bytes,
                                     Answer<SavedGame> answer) {
-    try {
-        Vantle::ReplaceFile(FileOf(game), bytes);
-        AnswerLater(std::move(answer), true, game);
-    } catch (const std::filesystem::filesystem_error&) {
-        AnswerLater(std::move(answer), false, SavedGame());
-    }
-}
-
-void FolderSavedGames::Delete(const SavedGame& game) {
-    std::error_code error;
-    std::filesystem::remove(FileOf(game), error);
+    Ask(std::move(answer), [game, file = FileOf(game->Filename), bytes = std::move(bytes)] {
+        std::error_code error;
+        try {
+            fs::create_directories(file.parent_path());
+            const Vantle::FolderLock lock(file.parent_path());
+            if (RevisionOf(file, error) != game->Revision) return Outcome<SavedGame>(Conflict, nullptr);
+            Vantle::ReplaceFile(file, bytes);
+            return Outcome<SavedGame>(Success, Describe(file, true, error));
+        } catch (const fs::filesystem_error&) {
+            return Outcome<SavedGame>(InternalError, nullptr);
+        }
+    });
 }
 
 }  // namespace Veskaran::VantleCommon

@@ -1,16 +1,19 @@
 #pragma once
 
 #include <filesystem>
+#include <future>
 
 #include "persistence/cloud/SavedGamesClient.h"
 
 namespace Veskaran::VantleCommon {
 
 // Saved games as files in a folder, which several installations may share. Its player is always signed in.
+// The folder may lie on another machine, so that threads of their own wait for it.
 class FolderSavedGames : public SavedGamesClient {
 public:
     explicit FolderSavedGames(std::filesystem::path folder) : _folder(std::move(folder)) {}
 
+    std::string Owner() const override;
     bool IsAuthenticated() const override { return true; }
     bool HasCurrentUser() const override { return true; }
     void Update() override;
@@ -21,15 +24,17 @@ public:
     void ReadBinaryData(const SavedGame& game, Answer<std::string> answer) override;
     void CommitUpdate(const SavedGame& game, const std::string& description, std::string bytes,
                       Answer<SavedGame> answer) override;
-    void Delete(const SavedGame& game) override;
 
 private:
     template <class Result>
-    void AnswerLater(Answer<Result> answer, bool isSuccess, Result result);
-    std::filesystem::path FileOf(const SavedGame& game) const;
+    using Outcome = std::pair<SavedGameRequestStatus, Result>;
+
+    template <class Result, class Work>
+    void Ask(Answer<Result> answer, Work work);
+    std::filesystem::path FileOf(const std::string& filename) const;
 
     std::filesystem::path _folder;
-    std::vector<std::function<void()>> _answers;
+    std::vector<std::future<std::function<void()>>> _answers;
 };
 
 }  // namespace Veskaran::VantleCommon

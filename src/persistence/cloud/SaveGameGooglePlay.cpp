@@ -1,17 +1,25 @@
 #include "persistence/cloud/SaveGameGooglePlay.h"
 
 #include <algorithm>
+#include <chrono>
+#include <thread>
 
 #include "common/core/LocalTime.h"
 #include "common/core/Time.h"
 #include "common/logging/Log.h"
 #include "common/saving/Bson.h"
+#include "common/text/TextHash.h"
+#include "persistence/SaveTroubles.h"
+#include "vantle/core/Preferences.h"
 
 namespace Veskaran::VantleCommon {
 namespace {
 
+using Vantle::Preferences;
+
 constexpr float LongestLoadingSeconds = 10;
-constexpr float RetrySeconds = 5;
+constexpr float SecondsPerFetch = 5;
+constexpr std::chrono::seconds LongestFarewell(5);
 
 std::string Category2Filename(SaveGameCategory category) { return NameOf(category); }
 std::optional<SaveGameCategory> Filename2Category(std::string_view filename) {
@@ -28,35 +36,39 @@ struct SerializedCategory {
 
 SAVED_MEMBERS(SerializedCategory, Keys, Values)
 
-template <class Map>
-std::string EncodeCategory(const Map& values) {
+std::string EncodeCategory(const CategoryTexts& texts) {
     SerializedCategory record;
-    for (const auto& [key, value] : values) {
+    for (const auto& [key, value] : texts) {
         record.Keys.push_back(key);
         record.Values.push_back(value);
     }
     return Common::ToBson(record);
 }
 
-template <class Map>
-std::optional<Map> DecodeCategory(std::string_view bytes, std::string& error) {
+std::optional<CategoryTexts> DecodeCategory(std::string_view bytes) {
     SerializedCategory record;
     Common::ObjectRegion none;
-    if (!Common::FromBson(bytes, record, none, error)) return std::nullopt;
-    if (record.Keys.size() != record.Values.size()) {
-        error = "the keys and the values differ in number";
+    std::string error;
+    if (!Common::FromBson(bytes, record, none, error) || record.Keys.size() != record.Values.size())
         return std::nullopt;
-    }
-    Map values;
+    CategoryTexts texts;
     for (size_t index = 0; index < record.Keys.size(); ++index)
-        values.emplace(std::move(record.Keys[index]), std::move(record.Values[index]));
-    return values;
+        texts.emplace(std::move(record.Keys[index]), std::move(record.Values[index]));
+    return texts;
+}
+
+// Each player of the service has a place of his own on the device.
+std::string NameOfOwner(const SavedGamesClient& client) {
+    return Common::Format("{0:x8}", uint32_t(Common::TextHash(client.Owner())));
 }
 
 }  // namespace
 
 SaveGameGooglePlay::SaveGameGooglePlay(std::shared_ptr<SavedGamesClient> client)
-    : _client(std::move(client)) {
+    : SaveGameDevicePrefs("Cloud." + NameOfOwner(*client)),
+      _client(std::move(client)),
+      _owner(NameOfOwner(*_client)),
+      _marks("Unsent." + _owner + ".") {
     for (const SaveGameCategory category : GetValues<SaveGameCategory>()) _dataList.push_back({category});
 }
 
@@ -76,43 +88,66 @@ SavedGamesClient::Answer<Result> SaveGameGooglePlay::Await(SaveGameData& data, W
 void SaveGameGooglePlay::Update() {
     _client->Update();
     if (_loadingEnd && Time::UnscaledTime() > *_loadingEnd) DontWaitAnyLoading();
-    Flush();
+    if (!_client->IsAuthenticated() || !_client->HasCurrentUser() || !_client->IsInitialized() || IsWaiting())
+        return;
+    if (Time::UnscaledTime() >= _nextFetch)
+        FetchSavesMetaData();
+    else if (!_isAway)
+        Flush();
 }
 
-// Values.
-
-std::optional<std::string> SaveGameGooglePlay::Read(SaveGameCategory category, std::string_view key) const {
-    const std::optional<Values>& values = _dataList[size_t(category)].Data;
-    if (!values) return std::nullopt;
-    const auto found = values->find(key);
-    return found == values->end() ? std::nullopt : std::optional(found->second);
+void SaveGameGooglePlay::SendAll() {
+    const auto end = std::chrono::steady_clock::now() + LongestFarewell;
+    _nextFetch = std::numeric_limits<float>::max();
+    for (Update(); !_isAway && (IsWaiting() || OwesAny()) && std::chrono::steady_clock::now() < end; Update())
+        std::this_thread::sleep_for(std::chrono::milliseconds(5));
 }
+
+// On the device.
 
 void SaveGameGooglePlay::Write(SaveGameCategory category, std::string_view key, std::string_view text) {
-    SaveGameData& data = _dataList[size_t(category)];
-    // A cleared category gets its version with its first value, or when it is sent.
-    if (!data.Data && key == VersionKey && GetVersion(category) != 0) return;
     if (Read(category, key) == text) return;
-    AddNewCategory(data).insert_or_assign(std::string(key), std::string(text));
-    data.IsDirty = true;
+    SaveGameDevicePrefs::Write(category, key, text);
+    if (key != VersionKey) Preferences::SetString(MarkOf(category, key), "1");
 }
 
 void SaveGameGooglePlay::Remove(SaveGameCategory category, std::string_view key) {
-    SaveGameData& data = _dataList[size_t(category)];
-    if (data.Data && data.Data->erase(std::string(key)) != 0) data.IsDirty = true;
+    if (!Read(category, key)) return;
+    SaveGameDevicePrefs::Remove(category, key);
+    if (key != VersionKey) Preferences::SetString(MarkOf(category, key), "1");
 }
 
-void SaveGameGooglePlay::RemoveAll(SaveGameCategory category) {
-    SaveGameData& data = _dataList[size_t(category)];
-    if (data.Data) data.IsDirty = true;
-    data.Data.reset();
+CategoryTexts SaveGameGooglePlay::TextsOf(SaveGameCategory category) const {
+    CategoryTexts texts;
+    for (const std::string& key : Keys(category)) texts.emplace(key, Read(category, key).value_or(""));
+    return texts;
 }
 
-SaveGameGooglePlay::Values& SaveGameGooglePlay::AddNewCategory(SaveGameData& data) {
-    if (data.Data) return *data.Data;
-    Values& values = data.Data.emplace();
-    if (const int version = GetVersion(data.Category)) values.emplace(VersionKey, std::to_string(version));
-    return values;
+bool SaveGameGooglePlay::OwesAny() const { return !Preferences::KeysFrom(_marks).empty(); }
+
+std::string SaveGameGooglePlay::MarkOf(SaveGameCategory category, std::string_view key) const {
+    return (_marks + NameOf(category)).append(".").append(key);
+}
+
+std::set<std::string, std::less<>> SaveGameGooglePlay::UnsentKeys(SaveGameCategory category) const {
+    std::set<std::string, std::less<>> keys;
+    const std::string beginning = MarkOf(category, "");
+    for (const std::string& mark : Preferences::KeysFrom(beginning))
+        keys.insert(mark.substr(beginning.size()));
+    return keys;
+}
+
+void SaveGameGooglePlay::MarkAllUnsent(SaveGameCategory category) {
+    for (const std::string& key : Keys(category))
+        if (key != VersionKey) Preferences::SetString(MarkOf(category, key), "1");
+}
+
+std::string SaveGameGooglePlay::SeenRevision(SaveGameCategory category) const {
+    return Preferences::GetString(Common::Format("Seen.{0}.{1}", _owner, category));
+}
+
+void SaveGameGooglePlay::SetSeenRevision(SaveGameCategory category, const std::string& revision) {
+    Preferences::SetString(Common::Format("Seen.{0}.{1}", _owner, category), revision);
 }
 
 // Loading.
@@ -123,11 +158,16 @@ Vantle::Routine SaveGameGooglePlay::Init() {
         _client->CurrentUserChanged.Add(this, &SaveGameGooglePlay::LoadFilesFromCloud);
         co_return;
     }
-    FetchSavesMetaData();
+    LoadFilesFromCloud();
     co_await Vantle::Until([&] { return !IsReading(); });
 }
 
 bool SaveGameGooglePlay::IsLoading() const { return !_client->HasCurrentUser() || IsReading(); }
+
+bool SaveGameGooglePlay::IsWaiting() const {
+    return std::ranges::any_of(_dataList,
+                               [](const SaveGameData& data) { return data.Waits != WaitCategory::Empty; });
+}
 
 bool SaveGameGooglePlay::IsReading() const {
     return _loadingEnd && std::ranges::any_of(_dataList, [](const SaveGameData& data) {
@@ -137,42 +177,49 @@ bool SaveGameGooglePlay::IsReading() const {
 
 void SaveGameGooglePlay::DontWaitAnyLoading() {
     _loadingEnd.reset();
-    for (SaveGameData& data : _dataList)
-        if (!data.IsRead) data.Waits = WaitCategory::Empty;
+    if (!std::ranges::all_of(_dataList, &SaveGameData::IsRead)) OnAway();
 }
 
 void SaveGameGooglePlay::LoadFilesFromCloud() {
     if (IsReading()) return;
     _requests.Clear();
     for (SaveGameData& data : _dataList) data = {data.Category};
-    if (!_client->HasCurrentUser())
-        Log::Warn(LogTag::SaveGame, "current user is null");
-    else if (!_client->IsInitialized())
-        Log::Warn(LogTag::SaveGame, "Play Games Platform not yet initialized");
-    else
-        FetchSavesMetaData();
+    if (!_client->HasCurrentUser()) return Log::Warn(LogTag::SaveGame, "current user is null");
+    if (!_client->IsInitialized())
+        return Log::Warn(LogTag::SaveGame, "Play Games Platform not yet initialized");
+    _loadingEnd = Time::UnscaledTime() + LongestLoadingSeconds;
+    FetchSavesMetaData();
 }
 
 void SaveGameGooglePlay::FetchSavesMetaData() {
-    _loadingEnd = Time::UnscaledTime() + LongestLoadingSeconds;
+    _nextFetch = Time::UnscaledTime() + SecondsPerFetch;
     for (SaveGameData& data : _dataList) data.Waits = WaitCategory::FetchMetaData;
     _client->FetchAllSavedGames([this, life = _requests.Life()](Status status, std::vector<SavedGame> games) {
         if (!life.expired()) ProcessFetchedMetaDataResults(status, games);
     });
 }
 
+// A folder that has lost everything is one whose disk isn't there.
 void SaveGameGooglePlay::ProcessFetchedMetaDataResults(Status status,
                                                        const std::vector<SavedGame>& filesMeta) {
-    for (SaveGameData& data : _dataList) data.Waits = WaitCategory::Empty;
-    if (!Log::CheckWarn(LogTag::SaveGame, status == Status::Success, "Could not fetch cloud saves")) return;
+    std::map<SaveGameCategory, std::string> revisions;
     for (const SavedGame& game : filesMeta)
-        if (const auto category = Filename2Category(game->Filename); category && game->IsOpen)
-            _dataList[size_t(*category)].OpenedFile = game;
+        if (const auto category = Filename2Category(game->Filename)) revisions[*category] = game->Revision;
+    const bool isEmptied = revisions.empty() && std::ranges::any_of(_dataList, [this](const auto& data) {
+                               return !SeenRevision(data.Category).empty();
+                           });
+    for (SaveGameData& data : _dataList) data.Waits = WaitCategory::Empty;
+    if (status != Status::Success || isEmptied) {
+        if (!_isAway) Log::Warn(LogTag::SaveGame, "Could not fetch cloud saves");
+        return OnAway();
+    }
+    _isAway = false;
+    SaveTroubles::End(SaveTrouble::SharedFolderAway);
     for (SaveGameData& data : _dataList) {
-        if (data.OpenedFile && data.OpenedFile->IsOpen)
-            LoadGameData(data);
-        else
+        if (revisions[data.Category] != SeenRevision(data.Category))
             OpenSavedGame(data);
+        else
+            data.IsRead = true;
     }
 }
 
@@ -182,10 +229,11 @@ void SaveGameGooglePlay::OpenSavedGame(SaveGameData& data) {
 }
 
 void SaveGameGooglePlay::OnSavedGameOpened(SaveGameData& data, Status status, SavedGame game) {
-    if (status != Status::Success || !game)
-        return Log::Warn(LogTag::SaveGame, "Save open error: {0} for game '{1}'", status, data.Category);
+    if (status != Status::Success || !game) return OnFailure(data, "opened", NameOf(status));
     data.OpenedFile = std::move(game);
-    LoadGameData(data);
+    if (data.OpenedFile->Revision != SeenRevision(data.Category)) return LoadGameData(data);
+    data.IsRead = true;
+    SaveGame(data);
 }
 
 void SaveGameGooglePlay::LoadGameData(SaveGameData& data) {
@@ -193,84 +241,79 @@ void SaveGameGooglePlay::LoadGameData(SaveGameData& data) {
                             Await(data, WaitCategory::ReadFile, &SaveGameGooglePlay::OnGameDataLoaded));
 }
 
-// Damaged content counts as read: it is of no use, and would otherwise keep the category from being saved.
+// Where the saved game has gone or is damaged, the device's copy takes its place.
 void SaveGameGooglePlay::OnGameDataLoaded(SaveGameData& data, Status status, std::string bytes) {
-    constexpr std::string_view Failure = "Game data load error for '{0}': {1}";
-    if (status != Status::Success) return Log::Warn(LogTag::SaveGame, Failure, data.Category, status);
+    if (status != Status::Success) return OnFailure(data, "read", NameOf(status));
     data.IsRead = true;
-    if (bytes.empty()) return;
-    std::string error;
-    std::optional<Values> values = DecodeCategory<Values>(bytes, error);
-    if (!values) return Log::Warn(LogTag::SaveGame, Failure, data.Category, error);
-    data.Data = std::move(values);
-    data.IsDirty = false;
-    CheckVersion(data.Category);
+    if (const std::optional<CategoryTexts> theirs = DecodeCategory(bytes)) {
+        TakeTexts(data.Category, *theirs);
+    } else {
+        Log::CheckWarn(LogTag::SaveGame, bytes.empty(), "The saved game '{0}' is damaged", data.Category);
+        MarkAllUnsent(data.Category);
+    }
+    SetSeenRevision(data.Category, data.OpenedFile->Revision);
+    SaveGame(data);
+}
+
+void SaveGameGooglePlay::TakeTexts(SaveGameCategory category, const CategoryTexts& theirs) {
+    const SharedTexts shared{category, TextsOf(category), UnsentKeys(category)};
+    const CategoryTexts merged = shared.MergeWith(theirs);
+    for (const auto& [key, text] : shared.Own)
+        if (!merged.contains(key)) SaveGameDevicePrefs::Remove(category, key);
+    for (const auto& [key, text] : merged) SaveGameDevicePrefs::Write(category, key, text);
+    for (const std::string& key : shared.Unsent) {
+        const auto own = merged.find(key), their = theirs.find(key);
+        const bool isEqual = own == merged.end() ? their == theirs.end()
+                                                 : their != theirs.end() && their->second == own->second;
+        if (isEqual) Preferences::Remove(MarkOf(category, key));
+    }
+    CheckVersion(category);
 }
 
 // Sending.
 
 void SaveGameGooglePlay::Flush() {
-    const auto isWaiting = [](const SaveGameData& data) { return data.Waits != WaitCategory::Empty; };
-    if (!_client->IsAuthenticated() || !_client->HasCurrentUser() || Time::UnscaledTime() < _retryTime ||
-        std::ranges::any_of(_dataList, isWaiting))
-        return;
+    if (!OwesAny()) return;
     for (SaveGameData& data : _dataList)
-        if (data.IsDirty && data.IsRead) Upload(data);
-}
-
-void SaveGameGooglePlay::Upload(SaveGameData& data) {
-    if (!data.Data && GetVersion(data.Category) == 0)
-        DeleteGameData(data);
-    else if (data.OpenedFile && data.OpenedFile->IsOpen)
-        SaveGame(data);
-    else
-        OpenSavedGameForWriting(data);
+        if (!UnsentKeys(data.Category).empty()) OpenSavedGame(data);
 }
 
 void SaveGameGooglePlay::SaveGame(SaveGameData& data) {
-    data.IsDirty = false;
-    std::string bytes = EncodeCategory(AddNewCategory(data));
+    if (UnsentKeys(data.Category).empty()) return;
+    data.Sending = TextsOf(data.Category);
+    std::string bytes = EncodeCategory(data.Sending);
     const std::string description = Common::Format(
         "{0}/{1} - {2:yyyy-MM-dd HH:mm:ss}", data.OpenedFile->Filename, bytes.size(), Common::LocalTimeNow());
     _client->CommitUpdate(data.OpenedFile, description, std::move(bytes),
                           Await(data, WaitCategory::WriteFile, &SaveGameGooglePlay::OnSavedGameWritten));
 }
 
-// The category stays dirty, so a later flush writes it.
-void SaveGameGooglePlay::OpenSavedGameForWriting(SaveGameData& data) {
-    Log::Warn(LogTag::SaveGame, "Category '{0}' is still not opened. Opening it firstly", data.Category);
-    _client->Open(Category2Filename(data.Category), ConflictResolutionStrategy::UseOriginal,
-                  Await(data, WaitCategory::OpenFile, &SaveGameGooglePlay::OnOpenedForWriting));
+// What has changed again since then stays marked. After a conflict, the next flush reads what the other
+// wrote.
+void SaveGameGooglePlay::OnSavedGameWritten(SaveGameData& data, Status status, SavedGame game) {
+    const CategoryTexts sent = std::move(data.Sending);
+    if (status == Status::Conflict) return;
+    if (status != Status::Success || !game) return OnFailure(data, "written", NameOf(status));
+    for (const std::string& key : UnsentKeys(data.Category)) {
+        const auto found = sent.find(key);
+        const std::optional<std::string> text =
+            found == sent.end() ? std::nullopt : std::optional(found->second);
+        if (Read(data.Category, key) == text) Preferences::Remove(MarkOf(data.Category, key));
+    }
+    SetSeenRevision(data.Category, game->Revision);
 }
 
-void SaveGameGooglePlay::DeleteGameData(SaveGameData& data) {
-    data.IsDirty = false;
-    _client->Open(Category2Filename(data.Category), ConflictResolutionStrategy::UseLongestPlaytime,
-                  Await(data, WaitCategory::DeleteFile, &SaveGameGooglePlay::DeleteSavedGame));
+void SaveGameGooglePlay::OnFailure(SaveGameData& data, std::string_view what, std::string_view reason) {
+    if (!_isAway)
+        Log::Warn(LogTag::SaveGame, "The saved game '{0}' can't be {1}: {2}", data.Category, what, reason);
+    OnAway();
 }
 
-void SaveGameGooglePlay::OnOpenedForWriting(SaveGameData& data, Status status, SavedGame game) {
-    data.OpenedFile = status == Status::Success ? std::move(game) : nullptr;
-    if (data.OpenedFile) return;
-    Log::Warn(LogTag::SaveGame, "Save open error: '{0}' for game {1}", status, data.Category);
-    RetryLater(data);
-}
-
-void SaveGameGooglePlay::OnSavedGameWritten(SaveGameData& data, Status status, SavedGame) {
-    if (status == Status::Success) return;
-    Log::Warn(LogTag::SaveGame, "Game '{0}' save error {1}", data.Category, status);
-    RetryLater(data);
-}
-
-void SaveGameGooglePlay::DeleteSavedGame(SaveGameData& data, Status status, SavedGame game) {
-    if (status == Status::Success && game) return _client->Delete(game);
-    Log::Warn(LogTag::SaveGame, "Could not delete saved game '{0}'", data.Category);
-    RetryLater(data);
-}
-
-void SaveGameGooglePlay::RetryLater(SaveGameData& data) {
-    data.IsDirty = true;
-    _retryTime = Time::UnscaledTime() + RetrySeconds;
+// The next fetch tries again.
+void SaveGameGooglePlay::OnAway() {
+    _loadingEnd.reset();
+    _isAway = true;
+    SaveTroubles::Report(SaveTrouble::SharedFolderAway);
 }
 
 }  // namespace Veskaran::VantleCommon

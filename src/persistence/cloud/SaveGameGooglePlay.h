@@ -2,46 +2,47 @@
 
 #include <map>
 
-#include "persistence/SaveGameRuntime.h"
+#include "persistence/SaveGameDevicePrefs.h"
 #include "persistence/cloud/SavedGamesClient.h"
+#include "persistence/cloud/SharedTexts.h"
 #include "vantle/core/Routine.h"
 
 namespace Veskaran::VantleCommon {
 
-// Keeps each category in one saved game of the player's game service. Values are read and written in memory,
-// and a category that has changed is sent as a whole. Main thread only.
-class SaveGameGooglePlay final : public SaveGameRuntime, public Vantle::Trackable {
+// Keeps each category in one saved game of the player's game service. The device has a copy of it all, which
+// is read and written at once; what has changed is marked there until it has been sent, however long the
+// service is away. Of what other devices have stored meanwhile, only the own changes are replaced. Main
+// thread only.
+class SaveGameGooglePlay final : public SaveGameDevicePrefs, public Vantle::Trackable {
 public:
     explicit SaveGameGooglePlay(std::shared_ptr<SavedGamesClient> client);
 
     // Reads all categories. It stops waiting after ten seconds; later answers still count.
     Vantle::Routine Init();
-    // Takes the service's answers and flushes.
+    // Takes the service's answers, sends what has changed, and looks every few seconds for what others have.
     void Update();
+    // Waits until all is sent, but not for long, nor for a service that is away.
+    void SendAll();
 
     bool IsLoading() const override;
 
 protected:
-    std::optional<std::string> Read(SaveGameCategory category, std::string_view key) const override;
     void Write(SaveGameCategory category, std::string_view key, std::string_view text) override;
     void Remove(SaveGameCategory category, std::string_view key) override;
-    void RemoveAll(SaveGameCategory category) override;
 
 private:
-    using Values = std::map<std::string, std::string, std::less<>>;
     using SavedGame = SavedGamesClient::SavedGame;
     using Status = SavedGameRequestStatus;
 
     // A category has at most one request under way.
-    enum class WaitCategory { Empty, FetchMetaData, OpenFile, ReadFile, WriteFile, DeleteFile };
+    enum class WaitCategory { Empty, FetchMetaData, OpenFile, ReadFile, WriteFile };
 
     struct SaveGameData {
         SaveGameCategory Category;
-        std::optional<Values> Data{};
         SavedGame OpenedFile{};
         WaitCategory Waits = WaitCategory::Empty;
-        bool IsRead = false;  // until then nothing is sent, which would replace what the player has
-        bool IsDirty = false;
+        bool IsRead = false;      // in this run
+        CategoryTexts Sending{};  // what the saved game holds once it is written
     };
 
     // The answer to a request of one category; it is dropped once the back-end or its user is gone.
@@ -57,26 +58,34 @@ private:
     void OnSavedGameOpened(SaveGameData& data, Status status, SavedGame game);
     void LoadGameData(SaveGameData& data);
     void OnGameDataLoaded(SaveGameData& data, Status status, std::string bytes);
+    void TakeTexts(SaveGameCategory category, const CategoryTexts& theirs);
+    void Flush();
+    void SaveGame(SaveGameData& data);
+    void OnSavedGameWritten(SaveGameData& data, Status status, SavedGame game);
+    void OnFailure(SaveGameData& data, std::string_view what, std::string_view reason);
+    void OnAway();
+
+    bool IsWaiting() const;
     bool IsReading() const;
     void DontWaitAnyLoading();
 
-    void Flush();
-    void Upload(SaveGameData& data);
-    void SaveGame(SaveGameData& data);
-    void OpenSavedGameForWriting(SaveGameData& data);
-    void DeleteGameData(SaveGameData& data);
-    void OnOpenedForWriting(SaveGameData& data, Status status, SavedGame game);
-    void OnSavedGameWritten(SaveGameData& data, Status status, SavedGame game);
-    void DeleteSavedGame(SaveGameData& data, Status status, SavedGame game);
-    void RetryLater(SaveGameData& data);
-
-    Values& AddNewCategory(SaveGameData& data);
+    // On the device.
+    CategoryTexts TextsOf(SaveGameCategory category) const;
+    std::string MarkOf(SaveGameCategory category, std::string_view key) const;
+    std::set<std::string, std::less<>> UnsentKeys(SaveGameCategory category) const;
+    bool OwesAny() const;
+    void MarkAllUnsent(SaveGameCategory category);
+    // The revision whose content the device has.
+    std::string SeenRevision(SaveGameCategory category) const;
+    void SetSeenRevision(SaveGameCategory category, const std::string& revision);
 
     std::shared_ptr<SavedGamesClient> _client;
+    std::string _owner, _marks;           // _marks begins the key of each mark
     std::vector<SaveGameData> _dataList;  // by category
     Common::EventRegister _requests;
     std::optional<float> _loadingEnd;  // in unscaled time, as is the next
-    float _retryTime = 0;
+    float _nextFetch = 0;
+    bool _isAway = false;
 };
 
 }  // namespace Veskaran::VantleCommon

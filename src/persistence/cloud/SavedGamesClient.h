@@ -10,8 +10,9 @@
 
 namespace Veskaran::VantleCommon {
 
+// A conflict is a write by somebody else since the saved game was opened.
 ENUM(SavedGameRequestStatus, int, Success = 1, TimeoutError = -1, InternalError = -2,
-     AuthenticationError = -3, BadInputError = -4)
+     AuthenticationError = -3, BadInputError = -4, Conflict = -5)
 ENUM(ConflictResolutionStrategy, int, UseLongestPlaytime, UseOriginal)
 
 // A game service's saved games: named bytes that follow the player from device to device. Answers come on the
@@ -21,6 +22,7 @@ public:
     struct Metadata {
         std::string Filename;
         bool IsOpen = false;
+        std::string Revision{};  // changes with each write; empty before the first
     };
     using SavedGame = std::shared_ptr<const Metadata>;
     template <class Result>
@@ -30,6 +32,8 @@ public:
 
     Common::WeakEvent<> CurrentUserChanged;
 
+    // Whose saved games these are.
+    virtual std::string Owner() const = 0;
     virtual bool IsAuthenticated() const = 0;
     virtual bool HasCurrentUser() const = 0;
     // Whether it takes requests.
@@ -44,7 +48,6 @@ public:
     virtual void ReadBinaryData(const SavedGame& game, Answer<std::string> answer) = 0;
     virtual void CommitUpdate(const SavedGame& game, const std::string& description, std::string bytes,
                               Answer<SavedGame> answer) = 0;
-    virtual void Delete(const SavedGame& game) = 0;
 };
 
 }  // namespace Veskaran::VantleCommon

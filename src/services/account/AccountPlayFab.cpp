@@ -14,6 +14,8 @@
 #include "services/users/UserManager.h"
 #include "shell/app/AppVersion.h"
 #include "shell/app/BuildInfo.h"
+#include "vantle/core/DataFolder.h"
+#include "vantle/core/KeptTexts.h"
 #include "vantle/scene/SceneObject.h"
 
 namespace Veskaran::VantleCommon {
@@ -52,9 +54,17 @@ void AccountPlayFab::OnUpdate() {
 std::string AccountPlayFab::DeviceSecret() const {
     const std::string key = "DeviceSecret" + HashOfSecret(_client->Address()).substr(0, 16);
     SaveGameRuntime& device = *SaveGame::DevicePrefs();
+    Vantle::KeptTexts own(Vantle::DataFolder() / "account.json");
+    if (const std::string* secret = own.Find(key)) {
+        device.SetString(SaveGameCategory::Account, key, *secret);
+        return *secret;
+    }
     if (!device.KeyExists(SaveGameCategory::Account, key))
         device.SetString(SaveGameCategory::Account, key, NewSecret());
-    return device.GetString(SaveGameCategory::Account, key);
+    const std::string secret = device.GetString(SaveGameCategory::Account, key);
+    own.Set(key, secret);
+    own.Save();  // before there is an account that only it opens
+    return secret;
 }
 
 std::string AccountPlayFab::UniqueDeviceId() const {

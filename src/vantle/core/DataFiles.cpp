@@ -114,13 +114,16 @@ void RemoveLeftovers(const fs::path& folder) {
     std::error_code error;
     constexpr auto Options = fs::directory_options::skip_permission_denied;
     for (fs::recursive_directory_iterator file(folder, Options, error), end; !error && file != end;
-         file.increment(error)) {
-        std::error_code ignored;
-        if (!IsNewFile(file->path()) || !file->is_regular_file(ignored)) continue;
-        // Whoever still writes it holds its lock.
-        const Descriptor leftover(open(file->path().c_str(), O_RDONLY | O_CLOEXEC));
-        if (leftover.IsOpen() && flock(leftover, LOCK_EX | LOCK_NB) == 0) fs::remove(file->path(), ignored);
-    }
+         file.increment(error))
+        RemoveLeftover(file->path());
+}
+
+void RemoveLeftover(const fs::path& file) {
+    std::error_code error;
+    if (!IsNewFile(file) || !fs::is_regular_file(fs::symlink_status(file, error))) return;
+    // Whoever still writes it holds its lock.
+    const Descriptor leftover(open(file.c_str(), O_RDONLY | O_CLOEXEC));
+    if (leftover.IsOpen() && flock(leftover, LOCK_EX | LOCK_NB) == 0) fs::remove(file, error);
 }
 
 void PutAside(const fs::path& file) {

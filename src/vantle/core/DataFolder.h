@@ -21,6 +21,8 @@ void ReplaceFile(const std::filesystem::path& file, std::string_view content);
 
 // Removes what programs that were killed while they replaced a file have left in the folder and below it.
 void RemoveLeftovers(const std::filesystem::path& folder);
+// The same for one file, if it is such.
+void RemoveLeftover(const std::filesystem::path& file);
 
 // Renames what can't be read, so that nothing replaces it.
 void PutAside(const std::filesystem::path& file);

@@ -1,0 +1,21 @@
+#pragma once
+
+#include <optional>
+
+#include "common/core/Enum.h"
+
+namespace Veskaran::VantleCommon {
+
+ENUM(SaveTrouble, int, DiskFull, FolderLocked, DataLost, MatchNotSaved, SharedFolderAway)
+
+// What the player must be told of what he has stored, each once until it is over.
+class SaveTroubles {
+public:
+    static void Report(SaveTrouble trouble);
+    static void End(SaveTrouble trouble);
+    static bool HasNext();
+    // The next that nobody has told him yet; it then counts as told.
+    static std::optional<SaveTrouble> TakeNext();
+};
+
+}  // namespace Veskaran::VantleCommon

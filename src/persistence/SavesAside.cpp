@@ -1,0 +1,28 @@
+#include "persistence/SavesAside.h"
+
+#include "common/logging/Log.h"
+#include "common/saving/JsonText.h"
+#include "common/util/Paths.h"
+#include "persistence/SavedMatch.h"
+#include "vantle/core/DataFolder.h"
+
+namespace Veskaran::VantleCommon {
+
+bool KeepAside(SaveGameCategory category, const CategoryTexts& texts) {
+    if (!texts.contains(SavedMatch::EngineKey)) return true;
+    auto name = texts.find(SavedMatch::GameIdKey);
+    if (name == texts.end()) name = texts.find(SavedMatch::SaveGameTimestampKey);
+    const std::string match = name == texts.end() ? "" : "-" + Common::MakeValidFileName(name->second);
+    const std::filesystem::path file = Vantle::DataFolder() / "aside" / (NameOf(category) + match + ".json");
+    try {
+        CategoryTexts content = texts;
+        Vantle::ReplaceFile(file, Common::ToJson(content, Common::JsonLayout::Indented));
+    } catch (const std::filesystem::filesystem_error& error) {
+        Log::Error(LogTag::SaveGame, "{0}", error.what());
+        return false;
+    }
+    Log::Warn(LogTag::SaveGame, "A saved match was put aside: {0}", file.string());
+    return true;
+}
+
+}  // namespace Veskaran::VantleCommon

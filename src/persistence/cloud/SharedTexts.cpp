@@ -1,0 +1,51 @@
+#include "persistence/cloud/SharedTexts.h"
+
+#include <algorithm>
+
+#include "common/text/ParseNumber.h"
+#include "persistence/SavedMatch.h"
+
+namespace Veskaran::VantleCommon {
+namespace {
+
+std::optional<int> NumberOf(const CategoryTexts& texts, std::string_view key) {
+    const auto found = texts.find(key);
+    return found == texts.end() ? std::nullopt : Common::ParseNumber<int>(found->second);
+}
+
+// Victories, acts and the like only ever grow.
+bool CountsProgress(SaveGameCategory category) {
+    return category == SaveGameCategory::PlayerStats || category == SaveGameCategory::UserStats ||
+           category == SaveGameCategory::Tutorial;
+}
+
+}  // namespace
+
+CategoryTexts SharedTexts::MergeWith(const CategoryTexts& theirs) const {
+    if (Category == SaveGameCategory::SavedGameState || Category == SaveGameCategory::SavedPrologueState)
+        return Unsent.empty() ? theirs : ChooseMatch(theirs);
+    CategoryTexts merged = theirs;
+    for (const std::string& key : Unsent) {
+        const auto own = Own.find(key);
+        const std::optional<int> ownNumber = NumberOf(Own, key), theirNumber = NumberOf(theirs, key);
+        if (own == Own.end())
+            merged.erase(key);
+        else if (!CountsProgress(Category) || !ownNumber || !theirNumber || *ownNumber > *theirNumber)
+            merged[key] = own->second;
+    }
+    return merged;
+}
+
+// Whoever has ended his own match doesn't end theirs.
+CategoryTexts SharedTexts::ChooseMatch(const CategoryTexts& theirs) const {
+    const auto timeOf = [](const CategoryTexts& texts) {
+        return texts.contains(SavedMatch::EngineKey)
+                   ? int64_t(uint32_t(NumberOf(texts, SavedMatch::SaveGameTimestampKey).value_or(0)))
+                   : -1;
+    };
+    const bool isOwnLater = timeOf(Own) >= timeOf(theirs);
+    KeepAside(Category, isOwnLater ? theirs : Own);
+    return isOwnLater ? Own : theirs;
+}
+
+}  // namespace Veskaran::VantleCommon

@@ -1,0 +1,24 @@
+#pragma once
+
+#include <set>
+#include <string>
+
+#include "persistence/SavesAside.h"
+
+namespace Veskaran::VantleCommon {
+
+// What a category holds on this device, and what another device has stored of it since.
+struct SharedTexts {
+    SaveGameCategory Category;
+    CategoryTexts Own;
+    // Changed or removed here since both were equal.
+    std::set<std::string, std::less<>> Unsent;
+
+    // What both hold from now on. A saved match stays whole: the later of two, while the other is kept aside.
+    CategoryTexts MergeWith(const CategoryTexts& theirs) const;
+
+private:
+    CategoryTexts ChooseMatch(const CategoryTexts& theirs) const;
+};
+
+}  // namespace Veskaran::VantleCommon
