@@ -13,6 +13,7 @@
 #include "common/util/Guid.h"
 #include "engine/core/Game.h"
 #include "engine/core/HeldTransaction.h"
+#include "engine/core/SaveSteps.h"
 #include "engine/core/players/Player.h"
 #include "engine/core/players/PlayerManager.h"
 #include "engine/events/NetworkGameEventManager.h"
@@ -104,7 +105,7 @@ bool MetaGame::Load(const SavedMatch& saved) {
     std::unique_ptr<HostedMatch> match = PrepareMatch();
     if (!match) return false;  // the content is at fault, not the save
     if (!ReadSavedMatch(saved, match->Config())) {
-        saved.PutAside();
+        if (!IsOfLaterVersion(saved.ReadEngineHalf())) saved.PutAside();
         return false;
     }
     _game = std::move(match);

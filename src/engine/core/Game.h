@@ -190,7 +190,6 @@ private:
     void CheckGameOver(Creature* creature);
     void DecideByKill(const CreatureStats& kingStats, const Creature& killer);
     void ApplyGameplayOption(const GameplayModifierOptionEngineData* option);
-    bool HasAllManagers() const;
     // False when an authored modifier is missing.
     bool RestoreGameplayModifiers();
 
@@ -201,6 +200,7 @@ private:
     std::array<bool, size_t(GameplayModifierBooleanType::Count)> _boolGameplayModifierOptions{};
     std::array<int, size_t(GameplayModifierIntType::Count)> _intGameplayModifierOptions{};
 
+    int _saveSteps = 0;  // see SaveSteps.h
     Vantle::RoutineRunner _routines;
     Common::MessageRegister _messageRegister;
 

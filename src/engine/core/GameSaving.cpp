@@ -5,7 +5,9 @@
 #include "common/saving/Checksum.h"
 #include "data/EngineDataManager.h"
 #include "engine/board/ExploreManager.h"
+#include "engine/board/HexGrid.h"
 #include "engine/board/MapManager.h"
+#include "engine/board/Tile.h"
 #include "engine/board/TileEncounterManager.h"
 #include "engine/board/TileManager.h"
 #include "engine/cards/DeckManager.h"
@@ -14,6 +16,8 @@
 #include "engine/core/EngineDataLookups.h"
 #include "engine/core/Game.h"
 #include "engine/core/GameplayModifiers.h"
+#include "engine/core/SaveCheck.h"
+#include "engine/core/SaveSteps.h"
 #include "engine/core/SavedRules.h"
 #include "engine/core/TurnManager.h"
 #include "engine/core/players/Player.h"
@@ -32,7 +36,17 @@ SAVED_MEMBERS(Game, _currentGameplayStateProcessing, _genInstanceId, _genSyncIns
               PerilCardBurningEnabled, _gameplayRandom, _syncRandom, _seed, _state, _gameMode, _lobbyType,
               _gameId, _gameplayState, _playerManager, _creatureManager, _tileManager, _turnManager,
               _questManager, _kingsDecManager, _npcManager, _deckManager, _playerPrestigeRanking,
-              _networkGameEventManager)
+              _networkGameEventManager, _saveSteps)
+
+namespace {
+
+bool FillBoard(const std::vector<Tile*>& tiles, const HexGrid& grid) {
+    std::vector<Pos> positions = grid.Grid();
+    positions.push_back(Pos::KingPos);
+    return std::ranges::equal(tiles, positions, {}, &Tile::MapPos);
+}
+
+}  // namespace
 
 std::string Game::SaveGameState() {
     Game* game = Instance();
@@ -58,13 +72,19 @@ Game* Game::LoadGame(QuorvelEngine::GameMode gameMode, const GameConfig* gameCon
     game->ListSavedMembers(members);
     std::string error = "it is damaged";
     const std::optional<std::string_view> document = Common::VerifyChecksum(savedGame);
-    if (!document ||
-        !Common::FromBson(*document, members, game->_objects, error, Common::MissingMember::IsRefused)) {
+    if (!document || !Common::FromBson(*document, members, game->_objects, error)) {
         Log::Error(LogTag::SaveGame, "The saved match can't be read: {0}", error);
         return nullptr;
     }
     // Only a match that is whole becomes the current one.
-    if (!game->HasAllManagers() || !game->RestoreGameplayModifiers() ||
+    const HexGrid grid(gameConfig->NumXTiles, gameConfig->NumYTiles);
+    error = TakeSaveSteps(*game, game->_saveSteps) ? FindSaveFault(members, grid)
+                                                   : "it comes from a later version";
+    if (!error.empty()) {
+        Log::Error(LogTag::SaveGame, "The saved match can't be used: {0}", error);
+        return nullptr;
+    }
+    if (!FillBoard(game->_tileManager->Tiles(), grid) || !game->RestoreGameplayModifiers() ||
         !game->_deckManager->HasRecordsOfSave() || !game->_questManager->HasRecordsOfSave()) {
         Log::Error(LogTag::SaveGame,
                    "The saved match lacks a part or uses a modifier, card or quest that is gone");
@@ -81,12 +101,8 @@ Game* Game::LoadGame(QuorvelEngine::GameMode gameMode, const GameConfig* gameCon
     return loaded;
 }
 
-bool Game::HasAllManagers() const {
-    return _playerManager && _creatureManager && _tileManager && _turnManager && _questManager &&
-           _kingsDecManager && _npcManager && _deckManager && _networkGameEventManager;
-}
-
 void Game::OnSaveGamePreSerialize() {
+    _saveSteps = int(SaveSteps().size());
     _serializedActiveGameplayModifiers.clear();
     _serializedActiveGameplayModifierOptions.clear();
     for (const auto& [modifier, option] : _activeGameplayModifiers) {

@@ -35,6 +35,13 @@ protected:
         Own().Login(createAccount);
         Settle();
     }
+    // As on another device.
+    static void ForgetKeys() {
+        SaveGame::DevicePrefs()->ClearCategory(SaveGameCategory::Account);
+        for (const char* file : {"account.json", "account.json.copy"})
+            std::filesystem::remove(Vantle::DataFolder() / file);
+        Settle();
+    }
     Account::FailureAction Noting() {
         return [this](Outcome outcome) { Failures.push_back(outcome); };
     }
@@ -79,8 +86,7 @@ TEST_F(AccountTest, ProgressTowardsRewardsComesAlongWhenThePlayerSignsInAndOut) 
     Settle();
     EXPECT_EQ(matches.Value(), 4);  // the account has it too, and so the back-end pays for it
 
-    SaveGame::DevicePrefs()->ClearCategory(SaveGameCategory::Account);
-    Settle();
+    ForgetKeys();
     StartAndSignIn(true);
     EXPECT_EQ(matches.Value(), 0) << "somebody else's";
 }
@@ -128,8 +134,7 @@ TEST_F(AccountTest, AnotherInstallationSignsInByMailAndAWrongPasswordChangesNoth
     Own().LinkWithEmail("ann@example.org", "open sesame", {}, Noting());
     Own().SetUserPlayerData("Motto", Own().IdNumber);
     Settle();
-    SaveGame::DevicePrefs()->ClearCategory(SaveGameCategory::Account);
-    Settle();
+    ForgetKeys();
 
     StartAndSignIn(true);
     const Vantle::WeakReference<User> user = App::Instance()->CurrentUser();

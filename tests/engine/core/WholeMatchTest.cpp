@@ -9,6 +9,7 @@
 #include "engine/cards/DeckManager.h"
 #include "engine/combat/Combat.h"
 #include "engine/core/Game.h"
+#include "engine/core/SaveSteps.h"
 #include "engine/core/TurnManager.h"
 #include "engine/core/players/Player.h"
 #include "engine/core/players/PlayerManager.h"
@@ -104,6 +105,17 @@ TEST(WholeMatchTest, ASaveOfTheFirstReleasePlaysOnToItsVictory) {
     EXPECT_EQ(match->TurnIndex(), 20);
     EXPECT_EQ(match->GameVictoryType(), VictoryType::DefeatKing);
     EXPECT_EQ(match->Winner(), match->GetPlayer(PlayerId::Player3));
+}
+
+TEST(WholeMatchTest, AnOlderSaveTakesTheStepsThatItLacks) {
+    static std::string taken;
+    taken.clear();
+    const SaveStep steps[] = {{"a", [](Game&) { taken += 'a'; }}, {"b", [](Game&) { taken += 'b'; }}};
+    WholeMatch match;
+    int count = 1;
+    EXPECT_TRUE(TakeSaveSteps(*Game::Instance(), count, steps));
+    EXPECT_EQ(taken + std::to_string(count), "b2");
+    EXPECT_FALSE(TakeSaveSteps(*Game::Instance(), count, std::span(steps).first(1))) << "a later version's";
 }
 
 struct FailingHandler {
