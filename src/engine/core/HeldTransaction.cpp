@@ -1,7 +1,9 @@
 #include "engine/core/HeldTransaction.h"
 
+#include <algorithm>
 #include <filesystem>
 
+#include "common/logging/Log.h"
 #include "common/text/Format.h"
 #include "engine/core/BaseGame.h"
 #include "engine/core/GameFlowTransaction.h"
@@ -15,6 +17,11 @@ namespace {
 std::vector<HeldTransaction*>& OpenHolders() {
     static auto& holders = *new std::vector<HeldTransaction*>;
     return holders;
+}
+
+std::string NameOf(const std::source_location& place) {
+    return Common::Format("{0}:{1}", std::filesystem::path(place.file_name()).filename().string(),
+                          place.line());
 }
 
 }  // namespace
@@ -37,6 +44,9 @@ void HeldTransaction::Hold(TransactionPtr transaction, std::source_location hold
     // The earlier one completes last, since what follows from it may come back here.
     HeldTransaction earlier = std::move(*this);
     if (transaction) {
+        // The rules would go on with the first of the two.
+        if (const std::string other = HolderOf(transaction); !other.empty())
+            Log::Error("{0} and {1} both hold a transaction", other, NameOf(holder));
         transaction->Accept();
         OpenHolders().push_back(this);
     }
@@ -71,12 +81,14 @@ void HeldTransaction::CompleteAtEnd() noexcept {
     }
 }
 
+std::string HeldTransaction::HolderOf(const TransactionPtr& transaction) {
+    const auto holder = std::ranges::find(OpenHolders(), transaction, &HeldTransaction::_transaction);
+    return holder == OpenHolders().end() ? "" : NameOf((*holder)->_holder);
+}
+
 std::vector<std::string> HeldTransaction::DescribeOpen() {
     std::vector<std::string> places;
-    for (const HeldTransaction* open : OpenHolders())
-        places.push_back(Common::Format("{0}:{1}",
-                                        std::filesystem::path(open->_holder.file_name()).filename().string(),
-                                        open->_holder.line()));
+    for (const HeldTransaction* open : OpenHolders()) places.push_back(NameOf(open->_holder));
     return places;
 }
 

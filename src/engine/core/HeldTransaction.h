@@ -36,6 +36,8 @@ public:
 
     // Where each transaction that is held now was accepted, to explain a match that has stopped moving.
     static std::vector<std::string> DescribeOpen();
+    // Where this one was, or nothing.
+    static std::string HolderOf(const TransactionPtr& transaction);
     // Before the views of a match that is given up go, so that their ends don't move the rules on.
     static void AbandonAll();
 

@@ -2,12 +2,15 @@
 
 #include <functional>
 #include <memory>
+#include <source_location>
 #include <utility>
 #include <vector>
 
 #include "engine/core/TransactionPtr.h"
 
 namespace Veskaran::QuorvelEngine {
+
+void ReportLostContinuation(const std::source_location& place);
 
 // A completion that others wait for. The rules hand one to whoever may need time (a view, a player, another
 // peer) and go on in its continuations. A receiver that needs time accepts it before it returns and completes
@@ -28,12 +31,14 @@ public:
     bool Completed() const { return _completed; }
     bool Accepted() const { return _accepted; }
 
-    // The newest inserted action runs first. Neither adds anything while the actions run.
-    void InsertCompleteAction(Action action) {
-        if (!_iteratingActionList) _actionList.insert(_actionList.begin(), std::move(action));
+    // The newest inserted action runs first. One that comes while the actions run is lost, and reported.
+    void InsertCompleteAction(Action action, std::source_location place = std::source_location::current()) {
+        if (_iteratingActionList) return ReportLostContinuation(place);
+        _actionList.insert(_actionList.begin(), std::move(action));
     }
-    void AppendCompleteAction(Action action) {
-        if (!_iteratingActionList) _actionList.push_back(std::move(action));
+    void AppendCompleteAction(Action action, std::source_location place = std::source_location::current()) {
+        if (_iteratingActionList) return ReportLostContinuation(place);
+        _actionList.push_back(std::move(action));
     }
 
     void Accept() { _accepted = true; }

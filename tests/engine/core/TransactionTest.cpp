@@ -3,6 +3,7 @@
 #include "engine/core/BaseGame.h"
 #include "engine/core/GameFlowTransaction.h"
 #include "engine/core/HeldTransaction.h"
+#include "engine/presenter/Pump.h"
 #include "tests/engine/TestMatch.h"
 
 namespace Veskaran::QuorvelEngine {
@@ -17,7 +18,9 @@ TEST(TransactionTest, RunsWhatWasInsertedLastFirst) {
         // Its own run and all later ones stay as they are.
         transaction->AppendCompleteAction([&] { order += "never"; });
     });
+    testing::internal::CaptureStderr();
     CompleteUnlessAccepted(transaction);
+    EXPECT_NE(testing::internal::GetCapturedStderr().find("TransactionTest.cpp"), std::string::npos);
     EXPECT_EQ(order, "BAC");
     EXPECT_TRUE(transaction->Completed());
 
@@ -46,6 +49,28 @@ TEST(HeldTransactionTest, CompletesOnceWhateverEndsTheWaitButNotAfterItsMatch) {
     TestMatch next;
     outlasting.Complete();
     EXPECT_EQ(completed, "abc");
+}
+
+TEST(HeldTransactionTest, NamesTwoWhoHoldTheSame) {
+    const TransactionPtr transaction = SimpleTransaction::Create();
+    HeldTransaction first(transaction);
+    HeldTransaction moved = std::move(first);
+    testing::internal::CaptureStderr();
+    first.Hold(SimpleTransaction::Create());
+    EXPECT_EQ(testing::internal::GetCapturedStderr(), "");
+    testing::internal::CaptureStderr();
+    first.Hold(transaction);
+    EXPECT_NE(testing::internal::GetCapturedStderr().find("both hold"), std::string::npos);
+}
+
+TEST(HeldTransactionTest, NamesAViewThatWasAskedAfterThePresenter) {
+    Pump presenter;
+    const TransactionPtr transaction = SimpleTransaction::Create();
+    presenter.CompleteLater(transaction);
+    const HeldTransaction view(transaction);
+    testing::internal::CaptureStderr();
+    presenter.RunNext();
+    EXPECT_NE(testing::internal::GetCapturedStderr().find("subscribed too early"), std::string::npos);
 }
 
 TEST(TransactionTest, TheMatchKnowsItsActiveFlow) {
