@@ -149,7 +149,7 @@ void CombatResult::Resolve(const CombatRollResult& attackerRollResult,
     if (defenderResult == Result::Lose || defenderResult == Result::Undecided)
         _defenderEvaded = _defender->HasActiveStatus(SpecialStatusType::Evade);
     StealCardOnEvade();
-    CalculateRetreatPos();
+    DecideRetreat();
 }
 
 void CombatResult::DecideResults() {
@@ -202,12 +202,20 @@ void CombatResult::StealCardOnEvade() const {
                                                                victim->Info().Id);
 }
 
-void CombatResult::CalculateRetreatPos() {
+// An attacker has only won when the defender gives way.
+void CombatResult::DecideRetreat() {
     if (_attackerResult.Result != Result::Win && !_defenderEvaded) return;
     if (_defender->IsKing() || Grants(_defender, SimplePersistentEffectType::NeverRetreat)) {
         _attackerResult.Result = Result::Lose;
         return;
     }
+    CalculateRetreatPos();
+    const bool canRetreat = !_defenderPushbackPositions.empty();
+    _attackerResult.Result = canRetreat ? Result::Win : Result::Victory;
+    _defenderResult.Result = canRetreat ? Result::PushedBack : Result::Routed;
+}
+
+void CombatResult::CalculateRetreatPos() {
     const HexGrid* grid = BaseGame::Instance()->MapManager()->HexGrid();
     const Pos attackerPos = _attacker->MapPos(), defenderPos = _defender->MapPos();
     const Pos direction = defenderPos - attackerPos;
@@ -217,9 +225,6 @@ void CombatResult::CalculateRetreatPos() {
                         : _defender->GetBestMatchRetreatPositions(
                               grid->CalculateAdjacentPositionsInBoundsInDirection(defenderPos, direction),
                               defenderPos + direction);
-    const bool canRetreat = !_defenderPushbackPositions.empty();
-    _attackerResult.Result = canRetreat ? Result::Win : Result::Victory;
-    _defenderResult.Result = canRetreat ? Result::PushedBack : Result::Routed;
 }
 
 void CombatResult::ApplyDamageAndEffects(BaseCreature* victim, BaseCreature* striker) {

@@ -116,6 +116,7 @@ private:
     void DecideResults();
     bool SaveBySquire(BaseCreature* creature);
     void StealCardOnEvade() const;
+    void DecideRetreat();
     void CalculateRetreatPos();
 
     BaseCreature* _attacker;
