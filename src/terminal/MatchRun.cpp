@@ -113,7 +113,10 @@ MatchResult MatchRun::Play() {
     if (isMoving && _setup.Network) isMoving = _setup.Network->TakeSeat();
     Game::Instance()->InitGameplayMessageRegisters();
     Game::Instance()->Start();
-    while (isMoving && Game::Instance()->State() == GameState::Play) isMoving = RunFrame();
+    while (isMoving && Game::Instance()->State() == GameState::Play) {
+        isMoving = RunFrame();
+        if (_setup.BetweenFrames) _setup.BetweenFrames();
+    }
     return Result();
 }
 

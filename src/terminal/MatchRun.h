@@ -2,6 +2,7 @@
 
 #include <cstdint>
 #include <fstream>
+#include <functional>
 #include <memory>
 #include <string>
 
@@ -35,6 +36,8 @@ struct MatchSetup {
     // Connects the processes that play the match together, each for a person in its own seat. Null: computer
     // players alone, in this process.
     PeerSession* Network = nullptr;
+    // Called between two frames of play. Null: nobody meddles.
+    std::function<void()> BetweenFrames;
 };
 
 // How a match ended.
