@@ -1,7 +1,6 @@
 #include "client/session/options/GraphicsSettings.h"
 
 #include <algorithm>
-#include <variant>
 
 #include "client/session/options/StoredOptions.h"
 #include "common/text/Format.h"
@@ -14,31 +13,44 @@ using QuorvelEngine::GraphicsOptions;
 
 namespace {
 
-struct SettingField {
-    std::variant<int*, float*, bool*, QuorvelEngine::AntiAliasingMode*, QuorvelEngine::ShadowCascades*> Place;
-    std::vector<float> Choices = {};  // none for a quantity
-};
+// Calls the visitor with the preset's field for the setting.
+template <class Preset, class Visitor>
+auto VisitField(Preset& preset, GraphicsSetting setting, Visitor visit) {
+    using Setting = GraphicsSetting;
+    switch (setting) {
+        case Setting::AntiAliasingMode: return visit(preset.AntiAliasingMode);
+        case Setting::AnisotropicFiltering: return visit(preset.AnisotropicFiltering);
+        case Setting::PixelLightCount: return visit(preset.PixelLightCount);
+        case Setting::ViewportScale: return visit(preset.ViewportScale);
+        case Setting::EnableSSAO: return visit(preset.EnableSSAO);
+        case Setting::EnableBloom: return visit(preset.EnableBloom);
+        case Setting::EnableDepthOfField: return visit(preset.EnableDepthOfField);
+        case Setting::EnableTiltShift: return visit(preset.EnableTiltShift);
+        case Setting::EnableFog: return visit(preset.EnableFog);
+        case Setting::ShadowMode: return visit(preset.Shadows.Quality);
+        case Setting::ShadowResolution: return visit(preset.Shadows.Resolution);
+        case Setting::ShadowCascades: return visit(preset.Shadows.Cascades);
+        case Setting::ShadowDirectionalProjection: return visit(preset.Shadows.DirectionalProjection);
+        case Setting::ShadowDrawDistance:
+        case Setting::Count: break;
+    }
+    return visit(preset.Shadows.DrawDistance);
+}
 
-// Only for a preset that may be written may the place be written to.
-SettingField FieldOf(const GraphicsOptions& readPreset, GraphicsSetting setting) {
-    auto& preset = const_cast<GraphicsOptions&>(readPreset);
-    const SettingField fields[size_t(GraphicsSetting::Count)] = {
-        {&preset.AntiAliasingMode, {0, 2, 4, 8}},
-        {&preset.AnisotropicFiltering, {0, 1, 2}},
-        {&preset.PixelLightCount},
-        {&preset.ViewportScale},
-        {&preset.EnableSSAO},
-        {&preset.EnableBloom},
-        {&preset.EnableDepthOfField},
-        {&preset.EnableTiltShift},
-        {&preset.EnableFog},
-        {&preset.Shadows.Quality, {0, 1, 2}},
-        {&preset.Shadows.Resolution, {0, 1, 2, 3}},
-        {&preset.Shadows.Cascades, {0, 2, 4}},
-        {&preset.Shadows.DirectionalProjection, {0, 1}},
-        {&preset.Shadows.DrawDistance},
+// Quantities take any value.
+bool IsChoice(GraphicsSetting setting, float value) {
+    const auto isOneOf = [value](std::initializer_list<float> choices) {
+        return std::ranges::count(choices, value) > 0;
     };
-    return fields[size_t(setting)];
+    switch (setting) {
+        case GraphicsSetting::AntiAliasingMode: return isOneOf({0, 2, 4, 8});
+        case GraphicsSetting::AnisotropicFiltering:
+        case GraphicsSetting::ShadowMode: return isOneOf({0, 1, 2});
+        case GraphicsSetting::ShadowResolution: return isOneOf({0, 1, 2, 3});
+        case GraphicsSetting::ShadowCascades: return isOneOf({0, 2, 4});
+        case GraphicsSetting::ShadowDirectionalProjection: return isOneOf({0, 1});
+        default: return true;
+    }
 }
 
 template <class T>
@@ -52,7 +64,7 @@ void Assign(T& place, float value) {
 std::string KeyOf(GraphicsSetting setting) { return Common::Format("{0}", setting); }
 
 void PutSetting(GraphicsOptions& preset, GraphicsSetting setting, float value) {
-    std::visit([value](auto* place) { Assign(*place, value); }, FieldOf(preset, setting).Place);
+    VisitField(preset, setting, [value](auto& field) { Assign(field, value); });
 }
 
 void ApplyCustom(const GraphicsOptions& preset, Vantle::QualityLevel& quality) {
@@ -70,7 +82,7 @@ void ApplyCustom(const GraphicsOptions& preset, Vantle::QualityLevel& quality) {
 }  // namespace
 
 float GetGraphicsSetting(const GraphicsOptions& preset, GraphicsSetting setting) {
-    return std::visit([](auto* place) { return float(*place); }, FieldOf(preset, setting).Place);
+    return VisitField(preset, setting, [](const auto& field) { return float(field); });
 }
 
 bool ChangeGraphicsSetting(GraphicsOptions& preset, GraphicsSetting setting, float value) {
@@ -78,8 +90,7 @@ bool ChangeGraphicsSetting(GraphicsOptions& preset, GraphicsSetting setting, flo
     if (setting == GraphicsSetting::PixelLightCount) value = std::clamp(value, 1.f, 4.f);
     if (setting == GraphicsSetting::ViewportScale)
         value = std::clamp(value, 1.f / float(std::min(Screen::Width(), Screen::Height())), 1.f);
-    const std::vector<float> choices = FieldOf(preset, setting).Choices;
-    if (value < 0 || (!choices.empty() && !std::ranges::count(choices, value))) return false;
+    if (value < 0 || !IsChoice(setting, value)) return false;
     PutSetting(preset, setting, value);
     return true;
 }
@@ -98,8 +109,8 @@ std::unique_ptr<GraphicsOptions> LoadCustomGraphicsOptions(const GraphicsOptions
 }
 
 void StoreGraphicsSetting(const GraphicsOptions& preset, GraphicsSetting setting) {
-    std::visit([setting](auto* place) { StoredOptions::Write(KeyOf(setting), *place); },
-               FieldOf(preset, setting).Place);
+    VisitField(preset, setting,
+               [setting](const auto& field) { StoredOptions::Write(KeyOf(setting), field); });
 }
 
 // The count of vertical syncs is a setting of its own, which no preset overrules.
