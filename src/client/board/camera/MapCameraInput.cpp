@@ -208,7 +208,8 @@ void MapCameraInput::UpdateSideOfScreenMovement(Vector2 pointer) {
 }
 
 void MapCameraInput::UpdateCardDraggingMovement(Vector2 pointer) {
-    if ((IsInFan && IsInFan(_followCard)) || IsOverGoodTarget()) return Scroll({});
+    const auto* hand = Vantle::World::Find<IHand>();
+    if ((hand && hand->IsInFan(_followCard)) || IsOverGoodTarget()) return Scroll({});
     const Vector2 size = Screen::Size();
     const float sideScale = 768 / size.y;
     Scroll({DepthInZones(pointer.x, size.x, CardDragLeft * sideScale, CardDragRight * sideScale),

@@ -1,7 +1,5 @@
 #pragma once
 
-#include <functional>
-
 #include "common/messaging/MessageRegister.h"
 #include "stage/templates/Component.h"
 #include "vantle/math/Vector3.h"
@@ -15,13 +13,20 @@ namespace Veskaran::QuorvelVantle {
 
 class SelectedTileMarker;
 
+// The local player's hand, which is found in the scene.
+class IHand {
+public:
+    // Whether a dragged card is still among the others; such a card doesn't scroll the board.
+    virtual bool IsInFan(const QuorvelEngine::Card* card) const = 0;
+
+protected:
+    ~IHand() = default;
+};
+
 // Steers the board's camera for the player: by dragging, wheel and pinch, at the screen's edges, by keys and
 // by gamepad.
 class MapCameraInput : public Vantle::SceneBehaviour {
 public:
-    // The hand says whether a dragged card is still among the others; such a card doesn't scroll.
-    inline static std::function<bool(const QuorvelEngine::Card* card)> IsInFan;
-
     // The zones in which a dragged card scrolls, in pixels.
     float CardDragLeft = 128, CardDragRight = 128, CardDragTop = 128, CardDragBottom = 128;
     float ScrollSpeed = 1000;  // pixels a second, on a screen of 720 rows

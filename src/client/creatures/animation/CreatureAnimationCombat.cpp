@@ -243,10 +243,7 @@ void CreatureAnimationController::ReleaseWaits() {
         blow->IsClipOver = true;
         Land(*blow);
     }
-    for (HeldTransaction* wait : {&_tauntTransaction, &_kingDawnTransaction, &_stealTransaction,
-                                  &_cardStealTransaction, &_ninjaStealthTransaction, &_swapTileTransaction,
-                                  &_explorePowerTransaction, &_brewCardTransaction, &_hunkerTransaction})
-        wait->Complete();
+    _waits.CompleteAll();
 }
 
 void CreatureAnimationController::Revive() {

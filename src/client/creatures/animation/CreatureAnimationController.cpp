@@ -133,16 +133,16 @@ void CreatureAnimationController::Play(std::string_view trigger, HeldTransaction
 }
 
 void CreatureAnimationController::Taunt(TransactionPtr onCompleteTransaction) {
-    Play(TauntParameter, _tauntTransaction, onCompleteTransaction);
+    Play(TauntParameter, _waits[Wait::Taunt], onCompleteTransaction);
 }
 void CreatureAnimationController::KingDawn(TransactionPtr onCompleteTransaction) {
-    Play(DawnParameter, _kingDawnTransaction, onCompleteTransaction);
+    Play(DawnParameter, _waits[Wait::KingDawn], onCompleteTransaction);
 }
 void CreatureAnimationController::KingDusk() { Animator().SetTrigger(DuskParameter); }
 
 void CreatureAnimationController::OnTauntComplete() {
     _isPlayingSpecialAnimation = false;
-    _tauntTransaction.Complete();
+    _waits[Wait::Taunt].Complete();
 }
 
 void CreatureAnimationController::OnCorruptedChanged(RulesCreature* creature, Corrupted* status) {

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <array>
+
 #include "client/creatures/CreatureController.h"
 #include "engine/board/BoardEnums.h"
 #include "engine/cards/CardEnums.h"
@@ -75,7 +77,7 @@ public:
     void Taunt(TransactionPtr onCompleteTransaction = nullptr);
     void KingDawn(TransactionPtr onCompleteTransaction);
     void TriggerPickpocketAnimation(TransactionPtr transaction) {
-        PlayHeroPowerFor(_cardStealTransaction, transaction);
+        PlayHeroPowerFor(_waits[Wait::CardSteal], transaction);
     }
 
     void DeactivateCombatAnim();
@@ -106,6 +108,33 @@ private:
         bool IsClipOver = false;
     };
 
+    // What the rules wait for until a clip completes it. From Steal to ExplorePower, the hero power's end
+    // does.
+    enum class Wait {
+        Taunt,
+        KingDawn,
+        Steal,
+        CardSteal,
+        NinjaStealth,
+        SwapTile,
+        ExplorePower,
+        BrewCard,
+        Hunker,
+        Count
+    };
+    struct ClipWaits {
+        QuorvelEngine::HeldTransaction& operator[](Wait wait) { return _held[size_t(wait)]; }
+        void Complete(Wait first, Wait last) {
+            for (size_t wait = size_t(first); wait <= size_t(last); ++wait) _held[wait].Complete();
+        }
+        void CompleteAll() {
+            for (QuorvelEngine::HeldTransaction& held : _held) held.Complete();
+        }
+
+    private:
+        std::array<QuorvelEngine::HeldTransaction, size_t(Wait::Count)> _held;
+    };
+
     RulesCreature* Creature() const { return _view->Creature(); }
     QuorvelEngine::Hero* Hero() const;
     Vantle::Animator& Animator() const;
@@ -133,7 +162,7 @@ private:
     void OnHeroCollectSpiritStone(QuorvelEngine::Tile* tile, RulesCreature* creature,
                                   TransactionPtr transaction);
     Vantle::Routine CollectSpiritStone(QuorvelEngine::Tile* tile, TransactionPtr transaction);
-    void OnKingDawnFinished() { _kingDawnTransaction.Complete(); }
+    void OnKingDawnFinished() { _waits[Wait::KingDawn].Complete(); }
 
     // Combat and death.
     void SubscribeToCombat();
@@ -178,7 +207,7 @@ private:
     void TweenGlow(const Vantle::Color& glow, float strength, float seconds, float delay = 0);
     void OnHeroPowerStart();
     void OnHeroPowerEnd();
-    void OnHeroPowerEarlyComplete() { _explorePowerTransaction.Complete(); }
+    void OnHeroPowerEarlyComplete() { _waits[Wait::ExplorePower].Complete(); }
     void OnHeroPowerBrewEnd();
     void OnHunkerEnd();
     void OnShoot(RulesCreature* shooter, RulesCreature* target, TransactionPtr state, TransactionPtr damage);
@@ -226,10 +255,8 @@ private:
     float _rootMotionShare = 1;  // how much of a clip's way the view goes
     Vantle::WeakReference<ParticleSystemController> _heroPowerEffect;
     Blow _strike, _shot;
-    QuorvelEngine::HeldTransaction _combatTransaction, _deathTransaction, _tauntTransaction,
-        _kingDawnTransaction;
-    QuorvelEngine::HeldTransaction _stealTransaction, _cardStealTransaction, _ninjaStealthTransaction,
-        _swapTileTransaction, _explorePowerTransaction, _brewCardTransaction, _hunkerTransaction;
+    QuorvelEngine::HeldTransaction _combatTransaction, _deathTransaction;
+    ClipWaits _waits;
     Common::MessageRegister _messageRegister;
 
     SAVED_RECORD(CreatureAnimationController)

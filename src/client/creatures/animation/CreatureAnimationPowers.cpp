@@ -97,7 +97,7 @@ bool CreatureAnimationController::HasPowerEffect(PersistentEffectType type) cons
 // The animation.
 
 void CreatureAnimationController::PlayHeroPowerAnimation(std::string_view customParameter) {
-    PlayHeroPowerFor(_stealTransaction, nullptr, customParameter);
+    PlayHeroPowerFor(_waits[Wait::Steal], nullptr, customParameter);
 }
 
 void CreatureAnimationController::PlayHeroPowerFor(HeldTransaction& slot, const TransactionPtr& transaction,
@@ -125,17 +125,15 @@ void CreatureAnimationController::OnHeroPowerEnd() {
     if (Animator().GetBool(HeroPowerParameter)) return;
     _shot.IsClipOver = true;
     Land(_shot);
-    for (HeldTransaction* wait : {&_stealTransaction, &_cardStealTransaction, &_ninjaStealthTransaction,
-                                  &_swapTileTransaction, &_explorePowerTransaction})
-        wait->Complete();
+    _waits.Complete(Wait::Steal, Wait::ExplorePower);
 }
 
 void CreatureAnimationController::OnHeroPowerBrewEnd() {
-    After(BrewDelay, [this] { _brewCardTransaction.Complete(); });
+    After(BrewDelay, [this] { _waits[Wait::BrewCard].Complete(); });
 }
 
 void CreatureAnimationController::OnHunkerEnd() {
-    if (_hunkerTransaction) After(HunkerDelay, [this] { _hunkerTransaction.Complete(); });
+    if (_waits[Wait::Hunker]) After(HunkerDelay, [this] { _waits[Wait::Hunker].Complete(); });
 }
 
 // Powers that the rules wait for.
@@ -145,12 +143,12 @@ void CreatureAnimationController::OnStealStatViaLoadoutItem(RulesCreature* steal
                                                             const LoadoutItem* item,
                                                             TransactionPtr transaction) {
     if (stealer == Creature() && item && item->Type == LoadoutItemType::HeroPower)
-        PlayHeroPowerFor(_stealTransaction, transaction);
+        PlayHeroPowerFor(_waits[Wait::Steal], transaction);
 }
 
 void CreatureAnimationController::OnNinjaStealth(RulesCreature* creature, PhaseType,
                                                  TransactionPtr transaction) {
-    if (creature == Creature()) PlayHeroPowerFor(_ninjaStealthTransaction, transaction);
+    if (creature == Creature()) PlayHeroPowerFor(_waits[Wait::NinjaStealth], transaction);
 }
 
 void CreatureAnimationController::OnCreaturesSwapTile(RulesCreature* swapper, RulesCreature* target,
@@ -162,19 +160,19 @@ void CreatureAnimationController::OnCreaturesSwapTile(RulesCreature* swapper, Ru
     const Vector3 aside = _view->WorldPos() + way * 0.3f + Vector3{way.z, 0, -way.x} * 0.42f;
     _view->CreatureAnimator().Move("Evade", aside, LookAtTarget::None, nullptr);
     _view->FacePos(target->MapPos());
-    PlayHeroPowerFor(_swapTileTransaction, transaction);
+    PlayHeroPowerFor(_waits[Wait::SwapTile], transaction);
 }
 
 void CreatureAnimationController::OnHeroPrepareToExplore(QuorvelEngine::Hero* hero,
                                                          TransactionPtr transaction) {
     if (hero == Hero() && HasPowerEffect(PersistentEffectType::ExploreTable))
-        PlayHeroPowerFor(_explorePowerTransaction, transaction);
+        PlayHeroPowerFor(_waits[Wait::ExplorePower], transaction);
 }
 
 void CreatureAnimationController::OnCauldronCroneBrewCard(Player* player, const Card*,
                                                           TransactionPtr transaction) {
     if (player->Creature() == Creature())
-        PlayHeroPowerFor(_brewCardTransaction, transaction, HeroPowerBrewParameter);
+        PlayHeroPowerFor(_waits[Wait::BrewCard], transaction, HeroPowerBrewParameter);
 }
 
 // Shots.
@@ -328,7 +326,7 @@ void CreatureAnimationController::OnSpecialStatusUpdated(RulesCreature* creature
 void CreatureAnimationController::OnCannoneerUpdated(const TransactionPtr& transaction) {
     if (IsHeroPowerActive() || Animator().GetBool(DyingParameter)) return;
     SetHeroPowerActive(true);
-    _hunkerTransaction.Hold(transaction);
+    _waits[Wait::Hunker].Hold(transaction);
     if (_view->CreatureAnimator().IsIn("PowerActive")) OnHunkerEnd();
 }
 

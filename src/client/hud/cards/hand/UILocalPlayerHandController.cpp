@@ -1,6 +1,5 @@
 #include "client/hud/cards/hand/UILocalPlayerHandController.h"
 
-#include "client/board/camera/MapCameraInput.h"
 #include "client/hud/cards/CardSurroundings.h"
 #include "client/hud/cards/draw/CardDrawMenu.h"
 #include "client/hud/cards/hand/UIFanLayout.h"
@@ -59,11 +58,12 @@ void UILocalPlayerHandController::OnWake() {
     on.Add<DiceRollConfig::Message::BurnResolvedLastUnrolledDie>(this, &Self::OnBurnResolvedLastUnrolledDie);
     on.Add<Creature::Message::CombatBegin>(this, &Self::OnCombatBegin);
     on.Add<Creature::Message::PerilChallengeBegin>(this, &Self::OnPerilBegin);
-    MapCameraInput::IsInFan = [self = Vantle::WeakReference<Self>(this)](const Card* card) {
-        const UICardController* widget = self ? self->FindCardController(card) : nullptr;
-        return widget && widget->IsInFan();
-    };
     SceneObject().Component<Vantle::PickCollider>()->SetEnabled(false);
+}
+
+bool UILocalPlayerHandController::IsInFan(const Card* card) const {
+    const UICardController* widget = FindCardController(card);
+    return widget && widget->IsInFan();
 }
 
 void UILocalPlayerHandController::OnStart() {

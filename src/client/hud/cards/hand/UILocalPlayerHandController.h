@@ -1,5 +1,6 @@
 #pragma once
 
+#include "client/board/camera/MapCameraInput.h"
 #include "client/hud/cards/hand/UIHandController.h"
 #include "engine/core/Ids.h"
 #include "engine/core/TransactionPtr.h"
@@ -15,7 +16,7 @@ class PlayerInput;
 
 // The hand of the player at this screen. It slides in and out around encounters, and follows the input gate.
 // The box on its object takes the pointer only while a card is dragged.
-class UILocalPlayerHandController : public UIHandController {
+class UILocalPlayerHandController : public UIHandController, public IHand {
 public:
     // Seconds for which a card that a computer player has drawn at this seat is shown.
     float AIDrawDelay = 2;
@@ -31,6 +32,7 @@ public:
     UICardController* GetCardController(const QuorvelEngine::Card* card) const;
     // That of the selected card, while it is steered with the pad.
     CardState* CurrentCardState() const;
+    bool IsInFan(const QuorvelEngine::Card* card) const override;
     void SetHandEnabled(bool handEnabled, const QuorvelEngine::Card* exclusion = nullptr);
     void SetHandIdle(const QuorvelEngine::Card* exclusion = nullptr);
     void SetSymbolGlowEnabled(bool glowEnabled);
