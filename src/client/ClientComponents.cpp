@@ -30,6 +30,7 @@
 #include "client/prologue/PrologueChecks.h"
 #include "client/prologue/PrologueComponents.h"
 #include "client/shop/ShopComponents.h"
+#include "client/spare/SpareComponents.h"
 #include "client/ui/ShowHideComponents.h"
 #include "client/ui/localised/LocalisedComponents.h"
 #include "client/ui/menus/MenuComponents.h"
@@ -75,6 +76,7 @@ void RegisterClientComponents() {
     RegisterShopComponents();
     RegisterBookComponents();
     RegisterLobbyComponents();
+    RegisterSpareComponents();
     Vantle::RegisterTemplateFiles();
 }
 

@@ -10,7 +10,6 @@
 #include "client/frontend/GameIntroTextState.h"
 #include "client/frontend/MainMenuState.h"
 #include "client/frontend/MenuLink.h"
-#include "client/frontend/SceneButtons.h"
 #include "client/frontend/SplashScreen.h"
 #include "client/frontend/UIPlayVideoButton.h"
 #include "client/frontend/account/AccountComponents.h"
@@ -40,8 +39,8 @@ void RegisterFrontendComponents() {
                                FlyInOutPanel, FrontendBackgroundCameraPostEffects, FrontendBackgroundMovie,
                                FrontendManager, FrontendNoneState, FrontendStateMachine,
                                GameGuidePageController, GameGuideState, FrontendDiceCameraController,
-                               GameIntroTextState, LoadoutItemPanel, MainMenuState, SplashScreen, StartButton,
-                               UIFrontendNavigationPanel, UILoadNextLevel, UIPlayVideoButton>();
+                               GameIntroTextState, LoadoutItemPanel, MainMenuState, SplashScreen,
+                               UIFrontendNavigationPanel, UIPlayVideoButton>();
 }
 
 }  // namespace Veskaran::QuorvelVantle

@@ -1,25 +1,18 @@
 #include "client/fx/FxComponents.h"
 
-#include "client/fx/Ambience.h"
 #include "client/fx/CameraFade.h"
 #include "client/fx/ChromaticaController.h"
 #include "client/fx/CloudRenderer.h"
 #include "client/fx/Dissolve.h"
 #include "client/fx/ParticleBehaviours.h"
 #include "client/fx/ParticleSystemController.h"
-#include "client/fx/ParticleSystemTest.h"
-#include "client/fx/SceneBehaviours.h"
 #include "client/fx/TimeOfDay.h"
 
 namespace Veskaran::QuorvelVantle {
 
 void RegisterFxComponents() {
     Vantle::RegisterComponents<ParticleSystemController, ParticleAttractor, ParticleLifetimeAttractor,
-                               ParticleRotate, ParticleClipping, ParticleScaling, ParticleSystemTest,
-                               Dissolve>();
-    Vantle::RegisterComponents<CameraFacing, LayerOverride, Rotator, DestructableAnimation, DestroyOnFinish,
-                               TextFader>();
-    Vantle::RegisterComponents<LightFlicker, DisableFogCamera, HeroRotatingParticles, BirdPathing>();
+                               ParticleRotate, ParticleClipping, ParticleScaling, Dissolve>();
     Vantle::RegisterComponents<CameraFade, TimeOfDay, TimeOfDayConfig, ChromaticaController, Cloud,
                                CloudRenderer>();
 }

@@ -2,17 +2,14 @@
 
 #include "client/hub/HubGameClient.h"
 #include "client/hub/SaveNotices.h"
-#include "client/hub/debug/AnimationViewer.h"
 #include "client/hub/debug/Automation.h"
 #include "client/hub/debug/CommandConsoleController.h"
 #include "client/hub/debug/DebugGame.h"
 #include "client/hub/debug/DebugMenu.h"
-#include "client/hub/debug/TestGestures.h"
 #include "client/hub/installer/InstallerScreen.h"
 #include "client/hub/installer/MobileInstaller.h"
 #include "client/hub/installer/MobileInstallerGooglePlay.h"
 #include "client/hub/online/HubSession.h"
-#include "client/hub/platforms/EnableForPlatforms.h"
 #include "client/hub/platforms/WindowHost.h"
 #include "client/hub/reports/HubReports.h"
 #include "client/session/GameLoading.h"
@@ -45,14 +42,12 @@ void RegisterHubComponents() {
     Vantle::RegisterComponents<GameLoading, GameUnloading, MetaGame, PlayerSaveData, PlayerSelection,
                                PlayerSetup>();
     Vantle::RegisterComponents<HubGameClient, HubSession, MultiplayerController, PlayerChat, SaveNotices>();
-    Vantle::RegisterComponents<AnimationViewer, AutomationManager, AutomationMP, AutomationSP,
-                               AutomationTests, CommandConsoleController, DebugGame, DebugLoadMainScene,
-                               DebugMenu, TestGestures>();
+    Vantle::RegisterComponents<AutomationManager, AutomationMP, AutomationSP, AutomationTests,
+                               CommandConsoleController, DebugGame, DebugLoadMainScene, DebugMenu>();
     Vantle::RegisterComponents<AchievementsDefault, AchievementsVantleSocial, GameStats,
                                PlayerAchievements>();
     Vantle::RegisterComponents<SteamManager, SteamWebAPI>();
     Vantle::RegisterComponents<InstallerScreen, MobileInstaller, MobileInstallerGooglePlay>();
-    Vantle::RegisterComponents<DisableOnPS4, EnableForPlatforms, EnableOnPS4>();
 
     RegisterEconomyComponents();
     RegisterReportComponents();

@@ -6,14 +6,12 @@
 #include "client/match/timer/TimerManager.h"
 #include "client/match/timer/TimerPanel.h"
 #include "client/match/timer/UIAfkWarningButton.h"
-#include "client/match/utilities/SceneUtilities.h"
 
 namespace Veskaran::QuorvelVantle {
 
 void RegisterMatchComponents() {
     Vantle::RegisterComponents<GameController, PauseManager, PlayerInput>();
     Vantle::RegisterComponents<TimerManager, TimerPanel, UIAfkWarningButton>();
-    Vantle::RegisterComponents<Rotate, SetSkinnedMeshUpdateRate, ShowFPS, SnapshotToLocalPosition>();
 }
 
 }  // namespace Veskaran::QuorvelVantle

@@ -1,6 +1,5 @@
 #include "client/ui/ShowHideComponents.h"
 
-#include "client/ui/SpriteCutoffTweener.h"
 #include "client/ui/Tweener.h"
 #include "client/ui/UIShowHide.h"
 #include "client/ui/UIShowHidePoseTransformTween.h"
@@ -9,11 +8,9 @@
 namespace Veskaran::QuorvelVantle {
 
 void RegisterShowHideComponents() {
-    using VantleCommon::SpriteCutoffTweener;
     Vantle::RegisterComponents<UIShowHideTween, UIShowHidePoseTransformTween, UIShowHideAudio,
                                UIShowHideEnabled, UIShowHideShader, UIShowHideSpriteAnimation,
-                               UIShowHideToggleButton, SpriteCutoffTweener, Tweener,
-                               TweenScaleMobileAdapter>();
+                               UIShowHideToggleButton, Tweener, TweenScaleMobileAdapter>();
 }
 
 }  // namespace Veskaran::QuorvelVantle

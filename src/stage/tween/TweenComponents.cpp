@@ -56,7 +56,7 @@ void RegisterTweenComponents() {
     ContentBinder::RegisterForm(AnimationCurve::StaticSavedClass(), ReadAnimationCurve);
     ContentBinder::RegisterForm(VectorCurve::StaticSavedClass(), ReadVectorCurve);
     ContentBinder::RegisterForm(Gradient::StaticSavedClass(), ReadGradient);
-    RegisterComponents<TweenPosition, TweenRotation, TweenScale, TweenAlpha, TweenColor, TweenSize>();
+    RegisterComponents<TweenPosition, TweenRotation, TweenScale, TweenAlpha, TweenColor>();
 }
 
 }  // namespace Vantle

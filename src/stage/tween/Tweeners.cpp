@@ -9,13 +9,11 @@ SAVED_MEMBERS_OF(TweenRotation, UITweener, From, To)
 SAVED_MEMBERS_OF(TweenScale, UITweener, From, To)
 SAVED_MEMBERS_OF(TweenAlpha, UITweener, From, To)
 SAVED_MEMBERS_OF(TweenColor, UITweener, From, To)
-SAVED_MEMBERS_OF(TweenSize, UITweener, From, To)
 
 void TweenPosition::Apply(float fraction) { Transform().SetLocalPosition(Blending::Mix(From, To, fraction)); }
 void TweenScale::Apply(float fraction) { Transform().SetLocalScale(Blending::Mix(From, To, fraction)); }
 void TweenAlpha::Apply(float fraction) { AlphaOf(this).Approach(Blending::Mix(From, To, fraction)); }
 void TweenColor::Apply(float fraction) { ColorOf(this).Approach(Blending::Mix(From, To, fraction)); }
-void TweenSize::Apply(float fraction) { SizeOf(this).Approach(Blending::Mix(From, To, fraction)); }
 
 void TweenRotation::Apply(float fraction) {
     Transform().SetLocalRotation(Quaternion::Euler(Blending::Mix(From, To, fraction)));

@@ -58,15 +58,4 @@ protected:
     SAVED_RECORD(TweenColor)
 };
 
-// Of the widget on its object.
-class TweenSize : public UITweener {
-public:
-    Vector2 From, To;
-
-protected:
-    void Apply(float fraction) override;
-
-    SAVED_RECORD(TweenSize)
-};
-
 }  // namespace Vantle

@@ -46,7 +46,7 @@ void RegisterUiComponents() {
     RegisterComponents<UIRoot, UIPanel, UIWidget, UISprite, UISpriteAnimation, UIText, UITexture>();
     RegisterComponents<UIAnchor, UIGrid, UITable>();
     RegisterComponents<UIEventCamera, UIEventListener, UIForwardEvents, UICollider, BoxPickCollider,
-                       SpherePickCollider, ConvexPickCollider>();
+                       ConvexPickCollider>();
     RegisterComponents<UIButton, UIToggle, UIProgressBar, UISlider, UIScrollView, UIInput, UITextArea,
                        UIPopupList>();
 

@@ -1,5 +1,5 @@
-#include "client/frontend/SceneButtons.h"
-#include "client/frontend/heroes/HeroSelectWidgets.h"
+#include "client/spare/HeroSelectWidgets.h"
+#include "client/spare/SceneButtons.h"
 #include "tests/client/hub/RunningGame.h"
 
 namespace Veskaran::QuorvelVantle {

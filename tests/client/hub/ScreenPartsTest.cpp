@@ -1,7 +1,7 @@
 #include "client/hub/debug/GUIHelpers.h"
 #include "client/hub/debug/ScreenPosition.h"
 #include "client/session/GameUnloading.h"
-#include "client/ui/SpriteCutoffTweener.h"
+#include "client/spare/SpriteCutoffTweener.h"
 #include "common/core/Time.h"
 #include "stage/render/Texture.h"
 #include "stage/ui/UIPanel.h"

@@ -76,13 +76,13 @@ TEST_F(EventsTest, TheBoardIsHitByDistanceBehindTheInterface) {
         return object;
     };
     add("Ground", 500).AddComponent<BoxPickCollider>().Size = {2000, 2000, 1};
-    add("Ball", 100).AddComponent<SpherePickCollider>().Radius = 20;
+    add("Box", 100).AddComponent<BoxPickCollider>().Size = {30, 30, 1};
     SceneObject& wedge = add("Wedge", 200);
     wedge.Transform().SetLocalScale(Vector3::One * 100);
     wedge.AddComponent<ConvexPickCollider>().SetPoints({{0, 0, 0}, {1, 0, 0}, {0, 1, 0}, {0, 0, 1}});
 
     EXPECT_EQ(Hit({300, 0}), "A");
-    EXPECT_EQ(Hit({10, 10}), "Ball");
+    EXPECT_EQ(Hit({10, 10}), "Box");
     EXPECT_EQ(Hit({18, 18}), "Wedge");
     EXPECT_EQ(Hit({60, 60}), "Ground");
     const auto hits = UIEventCamera::RaycastAll({{5, 5, 0}, Vector3::Forward}, LayerMask::All());

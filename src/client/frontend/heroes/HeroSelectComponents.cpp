@@ -5,7 +5,6 @@
 #include "client/frontend/heroes/ChooseHeroPanels.h"
 #include "client/frontend/heroes/ChooseHeroState.h"
 #include "client/frontend/heroes/HeroSelectCameraController.h"
-#include "client/frontend/heroes/HeroSelectWidgets.h"
 
 namespace Veskaran::QuorvelVantle {
 
@@ -14,7 +13,7 @@ void RegisterHeroSelectComponents() {
                                ChooseHeroDiceController, ChooseHeroIcon, ChooseHeroLoadoutItemPanel,
                                ChooseHeroPowerDetailsPanel, ChooseHeroSkinController, ChooseHeroState,
                                ChooseHeroStatRow, ChooseHeroStatsPanel, HeroSelectCameraController,
-                               HeroSelectDescription, HeroSelectPedestal, HeroSelectPlayerList>();
+                               HeroSelectPedestal>();
 }
 
 }  // namespace Veskaran::QuorvelVantle

@@ -4,7 +4,6 @@
 #include "client/frontend/options/ControlsOptionsState.h"
 #include "client/frontend/options/GameplayOptionsState.h"
 #include "client/frontend/options/LanguageSelectState.h"
-#include "client/frontend/options/OptionsMenuPanel.h"
 #include "client/frontend/options/VolumeSliders.h"
 #include "client/frontend/rules/GameplayModifierUIEntry.h"
 #include "client/frontend/rules/HouseRulesState.h"
@@ -13,9 +12,8 @@
 namespace Veskaran::QuorvelVantle {
 
 void RegisterOptionsComponents() {
-    Vantle::RegisterComponents<AVOptionsState, GameplayOptionsState, GraphicAudioOptionsController,
-                               LanguageSelectState, MobileOptionsState, OptionRow, OptionSlider,
-                               OptionsController, OptionsMenuPanel, PCControlsOptionsState,
+    Vantle::RegisterComponents<AVOptionsState, GameplayOptionsState, LanguageSelectState, MobileOptionsState,
+                               OptionRow, OptionSlider, OptionsController, PCControlsOptionsState,
                                PS4ControlsOptionsState, VolumeSliders, XBoxOneControlsOptionsState>();
     Vantle::RegisterComponents<GameplayModifierSetupMP, GameplayModifierSetupSP, GameplayModifierUIEntry,
                                HouseRulesState>();

@@ -18,7 +18,6 @@
 #include "client/hud/notices/turn/WaitingSign.h"
 #include "client/hud/notices/widgets/HudWidgets.h"
 #include "client/hud/notices/widgets/MobileResizers.h"
-#include "client/hud/notices/widgets/SceneLayout.h"
 #include "client/hud/notices/widgets/StatChangeEffects.h"
 #include "client/hud/notices/widgets/UIStepRefusal.h"
 
@@ -32,8 +31,7 @@ void RegisterNoticeComponents() {
                        UISelectTileControllerIcon, UIStepRefusal, UIStatsChangeParticles,
                        UISpotlightStatLabelTweener, StatMobileResizer, ImageButtonMobileResizer,
                        NextTurnButtonMobile, ShelfTabsMobileResizer>();
-    RegisterComponents<PassingHint, UIHideButton, ScrollViewCuller, SceneLayoutManager, SceneLayoutObject,
-                       ScreenPositoner>();
+    RegisterComponents<PassingHint, UIHideButton, ScrollViewCuller>();
     RegisterComponents<IconLayer, IconController, IconDisplayer, StatusItemTweenController,
                        HeroQuestingItemTweenController, ExploreIconTweenController,
                        FickleSwapIconTweenController, HeroEncounteringPerilTweenController>();

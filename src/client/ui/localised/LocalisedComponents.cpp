@@ -1,17 +1,14 @@
 #include "client/ui/localised/LocalisedComponents.h"
 
 #include "client/ui/UILabel.h"
-#include "client/ui/localised/EnableForLanguages.h"
 #include "client/ui/localised/FontRemapper.h"
 #include "client/ui/localised/UILocalizedLogo.h"
-#include "client/ui/localised/UILocalizedSprite.h"
 #include "client/ui/localised/UILocalizedTexture.h"
 
 namespace Veskaran::QuorvelVantle {
 
 void RegisterLocalisedComponents() {
-    Vantle::RegisterComponents<UILabel, FontRemapper, EnableForLanguages, UILocalizedLogo, UILocalizedSprite,
-                               UILocalizedTexture>();
+    Vantle::RegisterComponents<UILabel, FontRemapper, UILocalizedLogo, UILocalizedTexture>();
 }
 
 }  // namespace Veskaran::QuorvelVantle

@@ -5,7 +5,6 @@
 #include "client/ui/widgets/CombatHitTextPanel.h"
 #include "client/ui/widgets/StoreLinks.h"
 #include "client/ui/widgets/TextureWidgets.h"
-#include "client/ui/widgets/UIBounce.h"
 #include "client/ui/widgets/UIGridDynamicSize.h"
 #include "client/ui/widgets/UILongPressIndicator.h"
 #include "client/ui/widgets/UIModelView.h"
@@ -18,9 +17,8 @@ void RegisterWidgetComponents() {
                                UILongPressIndicator, UIModelView, UIOffset, UITooltipController>();
     Vantle::RegisterComponents<OpenInventoryStoreURLButton, OpenInventoryStoreURLLabel, OpenNewsFeedURLLabel,
                                OpenWebURLButton, OpenWebURLLabel>();
-    Vantle::RegisterComponents<CombatHitTextPanel, UIBounce, UIGridDynamicSize, UILabelArc,
-                               UISpriteLanguageSpecific, UITextureAnimation, UITextureScroller,
-                               UITextureUVScroll, UIWidgetSkew>();
+    Vantle::RegisterComponents<CombatHitTextPanel, UIGridDynamicSize, UILabelArc, UISpriteLanguageSpecific,
+                               UITextureAnimation, UITextureScroller, UITextureUVScroll, UIWidgetSkew>();
 }
 
 }  // namespace Veskaran::QuorvelVantle

@@ -17,7 +17,6 @@ std::vector<PickCollider*> enabledColliders;
 
 SAVED_MEMBERS(UICollider, Padding)
 SAVED_MEMBERS(BoxPickCollider, Center, Size)
-SAVED_MEMBERS(SpherePickCollider, Center, Radius)
 SAVED_MEMBERS(ConvexPickCollider, _points)
 
 const std::vector<PickCollider*>& PickCollider::All() { return enabledColliders; }
@@ -45,15 +44,6 @@ Bounds UICollider::LocalBounds() const {
     Bounds bounds = _widget ? _widget->LocalBounds() : Bounds();
     bounds.Extents += Padding.AddZ(Thickness);
     return bounds;
-}
-
-std::optional<float> SpherePickCollider::IntersectLocal(const Ray& ray) const {
-    const float nearest = (Center - ray.Origin).Dot(ray.Direction);
-    const float halfChordSquared = Radius * Radius - (ray.GetPoint(nearest) - Center).LengthSquared();
-    if (halfChordSquared < 0) return std::nullopt;
-    const float halfChord = std::sqrt(halfChordSquared);
-    if (nearest + halfChord < 0) return std::nullopt;
-    return std::max(nearest - halfChord, 0.f);
 }
 
 void ConvexPickCollider::SetPoints(std::vector<Vector3> points) {

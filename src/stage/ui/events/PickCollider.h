@@ -60,19 +60,6 @@ public:
     SAVED_RECORD(BoxPickCollider)
 };
 
-class SpherePickCollider : public PickCollider {
-public:
-    Vector3 Center;
-    float Radius = .5f;
-
-    Bounds LocalBounds() const override { return {Center, Vector3::One * Radius}; }
-
-protected:
-    std::optional<float> IntersectLocal(const Ray& ray) const override;
-
-    SAVED_RECORD(SpherePickCollider)
-};
-
 // The convex body around a few points, such as the twelve corners of a tile. They mustn't lie in one plane.
 class ConvexPickCollider : public PickCollider {
 public:

@@ -1,4 +1,4 @@
-#include "client/fx/SceneBehaviours.h"
+#include "client/spare/SceneBehaviours.h"
 
 #include <cmath>
 

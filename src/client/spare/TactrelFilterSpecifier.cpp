@@ -1,4 +1,4 @@
-#include "client/input/TactrelFilterSpecifier.h"
+#include "client/spare/TactrelFilterSpecifier.h"
 
 #include "stage/input/Gestures.h"
 #include "stage/render/Camera.h"

@@ -1,4 +1,4 @@
-#include "client/frontend/options/OptionsMenuPanel.h"
+#include "client/spare/OptionsMenuPanel.h"
 
 #include "client/frontend/FrontendManager.h"
 #include "client/input/InputController.h"

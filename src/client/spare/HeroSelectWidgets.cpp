@@ -1,4 +1,4 @@
-#include "client/frontend/heroes/HeroSelectWidgets.h"
+#include "client/spare/HeroSelectWidgets.h"
 
 #include "client/ui/UILabel.h"
 #include "vantle/scene/World.h"

@@ -1,4 +1,4 @@
-#include "client/ui/SpriteCutoffTweener.h"
+#include "client/spare/SpriteCutoffTweener.h"
 
 #include "common/core/Time.h"
 #include "common/logging/Log.h"

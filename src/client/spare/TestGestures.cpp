@@ -1,4 +1,4 @@
-#include "client/hub/debug/TestGestures.h"
+#include "client/spare/TestGestures.h"
 
 #include "common/logging/Log.h"
 

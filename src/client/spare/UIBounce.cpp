@@ -1,4 +1,4 @@
-#include "client/ui/widgets/UIBounce.h"
+#include "client/spare/UIBounce.h"
 
 namespace Veskaran::QuorvelVantle {
 

@@ -1,4 +1,4 @@
-#include "client/ui/localised/UILocalizedSprite.h"
+#include "client/spare/UILocalizedSprite.h"
 
 #include "stage/ui/UISprite.h"
 #include "stage/ui/controls/UIButton.h"

@@ -1,4 +1,4 @@
-#include "client/hud/notices/widgets/SceneLayout.h"
+#include "client/spare/SceneLayout.h"
 
 #include "stage/render/Camera.h"
 #include "stage/render/Renderer.h"

@@ -1,4 +1,4 @@
-#include "client/hub/debug/AnimationViewer.h"
+#include "client/spare/AnimationViewer.h"
 
 namespace Veskaran::QuorvelVantle {
 

@@ -1,4 +1,4 @@
-#include "client/hub/platforms/EnableForPlatforms.h"
+#include "client/spare/EnableForPlatforms.h"
 
 #include "common/util/ListExtensions.h"
 

@@ -1,4 +1,4 @@
-#include "client/fx/ParticleSystemTest.h"
+#include "client/spare/ParticleSystemTest.h"
 
 #include "client/fx/ParticleSystemController.h"
 #include "common/text/Format.h"

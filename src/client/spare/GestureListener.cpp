@@ -1,4 +1,4 @@
-#include "client/input/GestureListener.h"
+#include "client/spare/GestureListener.h"
 
 #include <algorithm>
 #include <cmath>

@@ -1,4 +1,4 @@
-#include "client/ui/localised/EnableForLanguages.h"
+#include "client/spare/EnableForLanguages.h"
 
 #include <algorithm>
 

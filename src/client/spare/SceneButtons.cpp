@@ -1,4 +1,4 @@
-#include "client/frontend/SceneButtons.h"
+#include "client/spare/SceneButtons.h"
 
 #include "shell/app/App.h"
 #include "stage/ui/controls/UIButton.h"

@@ -1,4 +1,4 @@
-#include "client/fx/Ambience.h"
+#include "client/spare/Ambience.h"
 
 #include "client/fx/ParticleSystemController.h"
 #include "common/core/Random.h"

@@ -1,4 +1,4 @@
-#include "client/match/utilities/SceneUtilities.h"
+#include "client/spare/SceneUtilities.h"
 
 #include "stage/particles/ParticleSystem.h"
 #include "tests/common/core/FrameWorld.h"

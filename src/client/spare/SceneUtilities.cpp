@@ -1,4 +1,4 @@
-#include "client/match/utilities/SceneUtilities.h"
+#include "client/spare/SceneUtilities.h"
 
 #include <numbers>
 
