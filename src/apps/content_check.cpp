@@ -14,6 +14,7 @@
 #include "client/creatures/CreatureChecks.h"
 #include "data/GameDatabase.h"
 #include "data/bundles/ResourceBundles.h"
+#include "services/users/UserStatChecks.h"
 #include "stage/render/models/ModelData.h"
 #include "stage/ui/PuppetData.h"
 #include "vantle/core/DataFolder.h"
@@ -99,6 +100,7 @@ int main(int argc, char** argv) {
     Veskaran::QuorvelVantle::CheckModels(database, report);
     Veskaran::QuorvelVantle::CheckCreatures(database, report);
     Veskaran::QuorvelVantle::CheckTexts(database, report);
+    Veskaran::VantleCommon::CheckUserStats(database, report);
     const auto picturesOfRecords = Veskaran::QuorvelVantle::CheckPictures(database, report);
     Print(report.Mistakes());
     std::printf("%zu mistakes\n", report.Mistakes().size());

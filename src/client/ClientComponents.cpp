@@ -8,6 +8,7 @@
 #include "client/creatures/CreatureComponents.h"
 #include "client/dice/DiceComponents.h"
 #include "client/frontend/FrontendComponents.h"
+#include "client/frontend/ScreenChecks.h"
 #include "client/frontend/heroes/HeroSelectComponents.h"
 #include "client/frontend/news/NewsFeedCollection.h"
 #include "client/fx/FxComponents.h"
@@ -86,6 +87,7 @@ void CheckClientContent(QuorvelEngine::ContentReport& report) {
     ReaderSettings::Check(report);
     CheckEventPaths(report);
     CheckPrologueElementKeys(report);
+    CheckNamedScreens(report);
 }
 
 }  // namespace Veskaran::QuorvelVantle

@@ -244,7 +244,7 @@ void FrontendManager::MultiplayerHideGameReady() {
     GameReadyPanel->Close();
 }
 
-void FrontendManager::ShowOnlineScreen(std::string_view name) {
+void FrontendManager::ShowOnlineScreen(ScreenName name) {
     CloseStore();
     StateMachine().ChangeTo(name);
 }

@@ -6,6 +6,7 @@
 #include "client/ui/menus/Flight.h"
 #include "client/ui/menus/ModalInput.h"
 #include "client/ui/menus/PromptPanel.h"
+#include "client/ui/menus/ScreenName.h"
 #include "common/core/SceneBehaviourSingleton.h"
 #include "data/GameDatabaseAssetId.h"
 #include "stage/templates/Component.h"
@@ -124,7 +125,7 @@ private:
     Action BringPrompt() const;
     void OnMessageDone() const;
     void OnStoreOfferMessageDone() const;
-    void ShowOnlineScreen(std::string_view name);
+    void ShowOnlineScreen(ScreenName name);
     bool ProcessRewardItemTransition() const;
     void ShowStoreOffer();
     void AskWhetherEnjoying();

@@ -27,7 +27,7 @@ void FrontendStateMachine::OnStart() {
         ChangeToMainMenu();
 }
 
-bool FrontendStateMachine::ChangeTo(std::string_view screen) { return ChangeState(screen); }
+bool FrontendStateMachine::ChangeTo(ScreenName screen) { return ChangeState(screen); }
 
 void FrontendStateMachine::ChangeToMainMenu() {
     if (!IsCurrentState<MainMenuState>()) ChangeState<MainMenuState>();

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "client/ui/menus/ScreenName.h"
 #include "shell/states/StateMachine.h"
 
 namespace Veskaran::QuorvelVantle {
@@ -14,10 +15,9 @@ public:
     // The first load goes through the account's screens, whatever the account says.
     bool DebugForceLogin = false;
 
-    // By the name of its class, for the screens of those who stand on the menus.
-    bool ChangeTo(std::string_view screen);
-    bool IsShowing(std::string_view screen) const {
-        return CurrentState() && CurrentState()->Name() == screen;
+    bool ChangeTo(ScreenName screen);
+    bool IsShowing(ScreenName screen) const {
+        return CurrentState() && CurrentState()->Name() == std::string_view(screen);
     }
 
     void ChangeToMainMenu();

@@ -128,7 +128,7 @@ void MainMenuState::OnEntryChosen(UILabelButton* button) {
     }
 }
 
-void MainMenuState::Open(std::string_view screen) const { StateMachine()->ChangeState(screen); }
+void MainMenuState::Open(ScreenName screen) const { StateMachine()->ChangeState(screen); }
 
 void MainMenuState::OnContinueSelect() { ContinuePanel::Instance()->Open(); }
 
@@ -165,10 +165,13 @@ void MainMenuState::OnMultiplayerSelectByLobbyType(GameLobbyType lobbyType) {
 
 void MainMenuState::OnControlOptionsSelect() {
     if (Platform::IsPS4()) return Open("PS4ControlsOptionsState");
-    Open(Platform::IsXboxOne() ? "XBoxOneControlsOptionsState" : "PCControlsOptionsState");
+    Open(Platform::IsXboxOne() ? ScreenName("XBoxOneControlsOptionsState")
+                               : ScreenName("PCControlsOptionsState"));
 }
 
-void MainMenuState::OnCardGallerySelect() { Open(IsDeckBuilder() ? "DeckBuilderState" : "CardGalleryState"); }
+void MainMenuState::OnCardGallerySelect() {
+    Open(IsDeckBuilder() ? ScreenName("DeckBuilderState") : ScreenName("CardGalleryState"));
+}
 
 void MainMenuState::OnRateSelect() {
     const App::Action dismiss = [] { PlayerSaveData::Instance()->SetHasDismissedRateGameDialogue(true); };
@@ -176,7 +179,8 @@ void MainMenuState::OnRateSelect() {
 }
 
 void MainMenuState::OnAccountSelect() {
-    Open(App::Instance()->IsGDPRCompliant() ? "AccountInfoState" : "AccountAcceptCreateState");
+    Open(App::Instance()->IsGDPRCompliant() ? ScreenName("AccountInfoState")
+                                            : ScreenName("AccountAcceptCreateState"));
 }
 
 void MainMenuState::OnGameCenterSelect() {

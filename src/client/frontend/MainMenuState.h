@@ -1,5 +1,6 @@
 #pragma once
 
+#include "client/ui/menus/ScreenName.h"
 #include "client/ui/menus/UIState.h"
 #include "common/messaging/Message.h"
 #include "engine/core/CoreEnums.h"
@@ -111,7 +112,7 @@ private:
     void OnGameCenterSelect();
     void OnChangeUserSelect();
     void OnQuitSelect();
-    void Open(std::string_view screen) const;
+    void Open(ScreenName screen) const;
 
     // MainMenuBadges.cpp
     void ShowPrologueProgress(bool isGroupOpen);

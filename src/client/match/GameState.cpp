@@ -12,6 +12,7 @@ namespace Veskaran::QuorvelVantle {
 
 GameState* GameState::CreateGameState(std::string_view className) {
     const Vantle::Template* original = Vantle::Template::Load("GameStates/" + std::string(className));
+    if (!original) Log::Error("No template shows the state {0}", className);
     return original ? original->Instantiate().Component<GameState>() : nullptr;
 }
 

@@ -13,9 +13,6 @@ namespace {
 
 using Vantle::World;
 
-constexpr std::string_view HeroShelfState = "HeroShelfGameState", ChatState = "ChatGameState",
-                           StatusFeedState = "StatusFeedGameState";
-
 // The prologue has none.
 IChat* FindChat() {
     const QuorvelEngine::BaseGame* game = QuorvelEngine::BaseGame::Instance();
@@ -104,14 +101,14 @@ void GameStateStack::Retire(GameState& gameState) {
     World::Destroy(gameState.SceneObject());
 }
 
-void GameStateStack::PushModalGameState(std::string_view className) {
-    GameState* modal = IsModal(className) ? nullptr : GameState::CreateGameState(className);
+void GameStateStack::PushModalGameState(ModalState state) {
+    GameState* modal = IsModal(state) ? nullptr : GameState::CreateGameState(NameOf(state));
     if (!modal) return;
     PopModalGameState();
     if (GameState* top = Top()) top->SetInFocus(false);
     _dialogBlock = PlayerInput::Instance()->Block({InputKind::Dialog});
     _modalGameState = modal;
-    _modalClass = className;
+    _modalState = state;
     modal->SetInFocus(true);
 }
 
@@ -124,18 +121,18 @@ void GameStateStack::PopModalGameState() {
 }
 
 void GameStateStack::OnHeroShelfOpen() {
-    if (IsModal(HeroShelfState)) return;
+    if (IsModal(ModalState::HeroShelfGameState)) return;
     if (IChat* chat = FindChat()) chat->Close();
     if (IStatusFeed* feed = World::Find<IStatusFeed>()) {
         _modalPreviousStatusFeedState = feed->ExpandState();
         feed->AutoClose(StatusFeedExpandState::Closed);
     }
-    PushModalGameState(HeroShelfState);
+    PushModalGameState(ModalState::HeroShelfGameState);
 }
 
 // The shelf's state goes first: the feed, coming back opened, brings a modal state of its own.
 void GameStateStack::OnHeroShelfClose() {
-    if (!IsModal(HeroShelfState)) return;
+    if (!IsModal(ModalState::HeroShelfGameState)) return;
     PopModalGameState();
     if (IStatusFeed* feed = World::Find<IStatusFeed>()) feed->GoToExpandState(_modalPreviousStatusFeedState);
 }
@@ -145,23 +142,23 @@ void GameStateStack::OnChatMenuOpen() {
         _modalPreviousStatusFeedState = StatusFeedExpandState::HalfwayClosed;
     if (IStatusFeed* feed = World::Find<IStatusFeed>()) feed->AutoClose(StatusFeedExpandState::HalfwayClosed);
     if (IHeroShelf* shelf = World::Find<IHeroShelf>()) shelf->Close();
-    PushModalGameState(ChatState);
+    PushModalGameState(ModalState::ChatGameState);
 }
 
 void GameStateStack::OnChatMenuClose() {
-    if (IsModal(ChatState)) PopModalGameState();
+    if (IsModal(ModalState::ChatGameState)) PopModalGameState();
 }
 
 void GameStateStack::OnStatusFeedChangeExpandState(StatusFeedExpandState expandTo) {
     if (expandTo != StatusFeedExpandState::Closed) {
         // The closing shelf would otherwise take the feed back to where it was.
-        if (IsModal(HeroShelfState)) PopModalGameState();
+        if (IsModal(ModalState::HeroShelfGameState)) PopModalGameState();
         if (IHeroShelf* shelf = World::Find<IHeroShelf>()) shelf->Close();
     }
     if (expandTo == StatusFeedExpandState::Opened) {
         if (IChat* chat = FindChat()) chat->Close();
-        PushModalGameState(StatusFeedState);
-    } else if (IsModal(StatusFeedState)) {
+        PushModalGameState(ModalState::StatusFeedGameState);
+    } else if (IsModal(ModalState::StatusFeedGameState)) {
         PopModalGameState();
     }
 }

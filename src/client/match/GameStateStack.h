@@ -8,6 +8,9 @@
 
 namespace Veskaran::QuorvelVantle {
 
+// The panels that take the focus from the match, each by the class of its state.
+ENUM(ModalState, int, HeroShelfGameState, ChatGameState, StatusFeedGameState)
+
 // The states of a match from the root up, and at most one modal state above them for the hero shelf, the chat
 // or the opened status feed. The modal state has the focus, or else the top.
 class GameStateStack {
@@ -19,8 +22,7 @@ public:
 
     GameState* Top() const { return _states.empty() ? nullptr : _states.back().Target(); }
     GameState* ModalGameState() const { return _modalGameState; }
-    // The class may lack its template; then nothing changes.
-    void PushModalGameState(std::string_view className);
+    void PushModalGameState(ModalState state);
     void PopModalGameState();
 
     // The panels report here. The shelf tells only of openings that the player can use.
@@ -31,12 +33,12 @@ public:
     void OnStatusFeedChangeExpandState(StatusFeedExpandState expandTo);
 
 private:
-    bool IsModal(std::string_view className) const { return _modalGameState && _modalClass == className; }
+    bool IsModal(ModalState state) const { return _modalGameState && _modalState == state; }
     static void Retire(GameState& gameState);
 
     std::vector<Vantle::WeakReference<GameState>> _states;
     Vantle::WeakReference<GameState> _modalGameState;
-    std::string _modalClass;
+    ModalState _modalState = {};
     Vantle::Hold _dialogBlock;
     StatusFeedExpandState _modalPreviousStatusFeedState = StatusFeedExpandState::Closed;
 };

@@ -16,10 +16,33 @@ namespace Veskaran::VantleCommon {
 
 namespace {
 
-// What rings, amulets and the like count. All of it only ever rises.
-bool IsProgress(UserStatKey key) {
-    return key >= UserStatKey::WinsWithRot && key != UserStatKey::UserLanguage;
-}
+// All others are progress: what rings, amulets and the like count, and what only ever rises.
+constexpr UserStatKey NoProgress[] = {UserStatKey::None,
+                                      UserStatKey::Rank,
+                                      UserStatKey::RankProgress,
+                                      UserStatKey::TotalWin,
+                                      UserStatKey::TotalLose,
+                                      UserStatKey::TotalAbandon,
+                                      UserStatKey::TotalFinish,
+                                      UserStatKey::TotalWinStreak,
+                                      UserStatKey::TotalLoseStreak,
+                                      UserStatKey::TotalAbandonStreak,
+                                      UserStatKey::TotalActions,
+                                      UserStatKey::TotalTurns,
+                                      UserStatKey::TotalGameTime,
+                                      UserStatKey::UNUSED1,
+                                      UserStatKey::GameProgress,
+                                      UserStatKey::ThronesAscended,
+                                      UserStatKey::BanesVanquished,
+                                      UserStatKey::SpiritStonesCollected,
+                                      UserStatKey::BecomeCorrupt,
+                                      UserStatKey::KingsGuardsMurdered,
+                                      UserStatKey::HeroesDefeatedInBattle,
+                                      UserStatKey::KingsSlainInBattle,
+                                      UserStatKey::DeathsByKingInBattle,
+                                      UserStatKey::UserLanguage};
+
+bool IsProgress(UserStatKey key) { return !std::ranges::count(NoProgress, key); }
 
 bool IsCounter(UserStatKey key) {
     using enum UserStatKey;

@@ -29,7 +29,7 @@ protected:
     }
 
     static FrontendStateMachine& Menus() { return FrontendManager::Instance()->StateMachine(); }
-    static bool Shows(const char* screen) {
+    static bool Shows(ScreenName screen) {
         return RunUntil([screen] { return Menus().IsShowing(screen); });
     }
     static AccountCreateScreen& Create(const char* email, const char* password) {

@@ -8,9 +8,9 @@
 #include "client/frontend/heroes/ChooseHeroState.h"
 #include "client/frontend/options/AVOptionsState.h"
 #include "client/frontend/options/GameplayOptionsState.h"
-#include "client/frontend/options/OptionsMenuPanel.h"
 #include "client/frontend/options/VolumeSliders.h"
 #include "client/session/options/OptionsController.h"
+#include "client/spare/OptionsMenuPanel.h"
 #include "client/ui/UILabel.h"
 #include "client/ui/menus/MessagePanel.h"
 #include "client/ui/menus/UILabelButton.h"
@@ -54,8 +54,8 @@ protected:
         Seconds(1);
         return screen;
     }
-    static void VisitAndGoBack(const char* screen) {
-        SCOPED_TRACE(screen);
+    static void VisitAndGoBack(ScreenName screen) {
+        SCOPED_TRACE(std::string_view(screen));
         ASSERT_TRUE(Screens().ChangeTo(screen));
         Seconds(1);
         ASSERT_TRUE(Screens().IsShowing(screen));
@@ -71,7 +71,8 @@ private:
 TEST_F(MenuPlatforms, AConsoleHasItsPresetItsControlsAndASafeArea) {
     const struct {
         PlatformType Platform;
-        const char *Preset, *Controls;
+        const char* Preset;
+        ScreenName Controls;
     } consoles[] = {{PlatformType::PS4, "GRAPHICSOPTIONSPS4_NAME", "PS4ControlsOptionsState"},
                     {PlatformType::XboxOne, "GRAPHICSOPTIONSXBOXONE_NAME", "XBoxOneControlsOptionsState"}};
     for (const auto& console : consoles) {

@@ -3,6 +3,7 @@
 #include "client/frontend/options/VolumeSliders.h"
 #include "client/frontend/rules/GameplayModifierUIEntry.h"
 #include "client/session/options/OptionsController.h"
+#include "client/ui/menus/ScreenName.h"
 #include "client/ui/menus/UINavigationPanel.h"
 #include "client/ui/menus/UISideScrollingList.h"
 #include "engine/core/BaseGame.h"
@@ -73,7 +74,7 @@ void MobileOptionsState::OnBatterySaverChanged() {
 
 void MobileOptionsState::ConfigureNavigationItems() {
     if (Context != GameplayModifierMenuContext::Frontend) return;
-    const auto addWayTo = [this](const char* screen, const char* label, UINavigationItemAlignment alignment) {
+    const auto addWayTo = [this](ScreenName screen, const char* label, UINavigationItemAlignment alignment) {
         UINavigationPanel::Instance()->AddMouseKeyboardTouchButton(
             label, [this, screen] { StateMachine()->ChangeState(screen); }, alignment);
     };

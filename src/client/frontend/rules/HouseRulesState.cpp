@@ -5,6 +5,7 @@
 #include "client/session/MetaGame.h"
 #include "client/session/PlayerSaveData.h"
 #include "client/session/options/GameplayModifierSetupMP.h"
+#include "client/ui/menus/ScreenName.h"
 #include "localisation/StringTable.h"
 #include "persistence/SaveGame.h"
 #include "shell/states/StateMachine.h"
@@ -92,7 +93,7 @@ void HouseRulesState::OnConfirmSelect() {
 
 void HouseRulesState::Leave() {
     if (Context == MenuContext::MultiplayerLobby)
-        return void(StateMachine()->ChangeState("MultiplayerQueueState"));
+        return void(StateMachine()->ChangeState(ScreenName("MultiplayerQueueState")));
     if (Context == MenuContext::CustomGameLobby)
         MetaGame::Instance()->DestroyGame(MetaGame::GameExitReason::EnterMultiplayerCustom);
     GameplayModifierState::Leave();

@@ -29,9 +29,10 @@ SAVED_MEMBERS_OF(PauseMenuState, UIState, ContinueButton, AVOptionsButton, Gamep
 
 namespace {
 
-std::string_view ControlsScreen() {
+ScreenName ControlsScreen() {
     if (Platform::IsPS4()) return "PS4ControlsOptionsState";
-    return Platform::IsXboxOne() ? "XBoxOneControlsOptionsState" : "PCControlsOptionsState";
+    return Platform::IsXboxOne() ? ScreenName("XBoxOneControlsOptionsState")
+                                 : ScreenName("PCControlsOptionsState");
 }
 
 bool MayLeavePrologue(const BaseGame& game) {
@@ -64,12 +65,12 @@ std::vector<PauseMenuState::Entry> PauseMenuState::Entries() const {
     const bool isCustom = game && QuorvelEngine::IsCustom(game->GameMode());
     std::vector<Entry> entries{
         {ContinueButton, true},
-        {AVOptionsButton, !isMobile, "AVOptionsState"},
-        {GameplayOptionsButton, !isMobile && !isPrologue && !isCustom, "GameplayOptionsState"},
-        {MobileOptionsButton, isMobile, "MobileOptionsState"},
-        {HouseRulesButton, isCustom, "HouseRulesState"},
+        {AVOptionsButton, !isMobile, ScreenName("AVOptionsState")},
+        {GameplayOptionsButton, !isMobile && !isPrologue && !isCustom, ScreenName("GameplayOptionsState")},
+        {MobileOptionsButton, isMobile, ScreenName("MobileOptionsState")},
+        {HouseRulesButton, isCustom, ScreenName("HouseRulesState")},
         {ControlsButton, !isMobile, ControlsScreen()},
-        {GameGuideButton, !isMobile, "GameGuideState"},
+        {GameGuideButton, !isMobile, ScreenName("GameGuideState")},
         {ChangeUserButton, VantleCommon::UserManager::Current().IsUserSelectionSupported()},
         {RestartPrologueActButton, isPrologue},
         {QuitButton, !isPrologue || MayLeavePrologue(*game)},
@@ -93,7 +94,7 @@ void PauseMenuState::StateEnter() {
     _enteredFrame = Time::FrameCount();
     ShowAudio.PlayOneShot();
     for (const auto& [button, fits, screen] : Entries())
-        button->SceneObject().SetActive(fits && (screen.empty() || StateMachine()->HasState(screen)));
+        button->SceneObject().SetActive(fits && (!screen || StateMachine()->HasState(*screen)));
     const BaseGame* game = BaseGame::Instance();
     QuitNote->SceneObject().SetActive(game && game->State() == QuorvelEngine::GameState::Play &&
                                       (!game->IsPrologue() || IsSavedAct(*game)));
@@ -150,8 +151,8 @@ void PauseMenuState::OnEntryChosen(UILabelButton* button) {
     if (button == ChangeUserButton.Target()) return OnChangeUserSelect();
     if (button == RestartPrologueActButton.Target()) return OnRestartPrologueActSelect();
     for (const Entry& entry : Entries()) {
-        if (entry.Button != button || entry.Screen.empty()) continue;
-        StateMachine()->ChangeState(entry.Screen, [](BaseState& state) {
+        if (entry.Button != button || !entry.Screen) continue;
+        StateMachine()->ChangeState(*entry.Screen, [](BaseState& state) {
             if (auto* screen = dynamic_cast<UIState*>(&state)) screen->PrepareInGame();
         });
     }

@@ -1,8 +1,10 @@
 #pragma once
 
+#include <optional>
 #include <span>
 
 #include "client/audio/FMODAudioEvent.h"
+#include "client/ui/menus/ScreenName.h"
 #include "client/ui/menus/UIState.h"
 #include "engine/core/CoreEnums.h"
 #include "vantle/core/Hold.h"
@@ -42,7 +44,7 @@ private:
     struct Entry {
         UILabelButton* Button;
         bool Fits;
-        std::string_view Screen = {};  // that it opens
+        std::optional<ScreenName> Screen = {};  // that it opens
     };
 
     std::vector<Entry> Entries() const;
