@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "engine/board/Tile.h"
-#include "engine/core/Game.h"
+#include "engine/core/BaseGame.h"
 #include "engine/core/PrologueConfig.h"
 #include "engine/core/players/Player.h"
 #include "engine/creatures/Creature.h"
@@ -26,7 +26,8 @@ std::vector<InstanceId> InstanceIdsOf(const PlayerQuestData::QuestInfoList& ques
 PlayerQuestData::QuestInfoList QuestsOf(const std::vector<InstanceId>& instanceIds) {
     PlayerQuestData::QuestInfoList quests;
     for (const InstanceId instanceId : instanceIds)
-        if (const QuestInfo* quest = Game::Instance()->QuestManager()->GetQuestInfoByInstanceId(instanceId))
+        if (const QuestInfo* quest =
+                BaseGame::Instance()->QuestManager()->GetQuestInfoByInstanceId(instanceId))
             quests.push_back(quest);
     return quests;
 }
@@ -37,7 +38,7 @@ PlayerQuestData::PlayerQuestData(const QuorvelEngine::Player* player) : _playerI
     if (player->Hero()) PreviousQuestPos = player->Hero()->CastlePos();
 }
 
-QuorvelEngine::Player* PlayerQuestData::Player() const { return Game::Instance()->GetPlayer(_playerId); }
+QuorvelEngine::Player* PlayerQuestData::Player() const { return BaseGame::Instance()->GetPlayer(_playerId); }
 
 QuorvelEngine::Hero* PlayerQuestData::Hero() const {
     const QuorvelEngine::Player* player = Player();
@@ -45,7 +46,7 @@ QuorvelEngine::Hero* PlayerQuestData::Hero() const {
 }
 
 const ProloguePlayerSetup* PlayerQuestData::PrologueSetup() const {
-    const PrologueConfig* prologue = Game::Instance()->PrologueConfig();
+    const PrologueConfig* prologue = BaseGame::Instance()->PrologueConfig();
     return prologue ? prologue->GetPlayerSetup(Player()->Creature()->AssetId()) : nullptr;
 }
 

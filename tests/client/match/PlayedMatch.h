@@ -3,9 +3,7 @@
 #include "client/match/GameController.h"
 #include "client/match/PlayerInput.h"
 #include "client/play/PlayGameState.h"
-#include "data/EngineDataManager.h"
-#include "engine/core/Game.h"
-#include "engine/core/GameplayModifiers.h"
+#include "engine/core/BaseGame.h"
 #include "engine/core/players/Player.h"
 #include "tests/client/hub/RunningGame.h"
 
@@ -37,19 +35,12 @@ protected:
     }
     ~PlayedMatch() override { QuorvelEngine::HeldTransaction::AbandonAll(); }
 
-    static QuorvelEngine::Game& Match() { return *QuorvelEngine::Game::Instance(); }
+    static QuorvelEngine::BaseGame& Match() { return *QuorvelEngine::BaseGame::Instance(); }
     static QuorvelEngine::Creature& OwnHero() { return *Match().LocalPlayer()->Creature(); }
     static GameController& Controller() { return *GameController::Instance(); }
     static RootGameState& Root() { return *Controller().PlayGameState(); }
     static PlayerInput& Gate() { return *PlayerInput::Instance(); }
-    static void SetBriskRivals(bool isOn) {
-        using namespace QuorvelEngine;
-        const auto* data = EngineDataManager::Instance();
-        Match().ChangeGameplayOption(
-            data->GetAsset<GameplayModifierEngineData>(GameDatabaseAssetId("GM_QUICK_AI_TURNS")),
-            data->GetAsset<GameplayModifierBooleanEngineData>(
-                GameDatabaseAssetId(isOn ? "GMB_QUICK_AI_TURNS_ON" : "GMB_QUICK_AI_TURNS_OFF")));
-    }
+    static void SetBriskRivals(bool isOn);
     static bool ReachOwnAction() {
         return RunUntil([] { return Gate().MayAct(); }, 300);
     }

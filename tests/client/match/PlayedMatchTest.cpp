@@ -1,3 +1,4 @@
+#include "engine/core/GameMessages.h"
 #include "tests/client/match/PlayedMatch.h"
 
 #include <filesystem>
@@ -138,7 +139,7 @@ TEST_F(PlayedMatchTest, AQuestionBeforeAMoveIsAnsweredOnceHoweverItEnds) {
 
 TEST_F(PlayedMatchTest, TheNightsStoneComesEvenIfItsVisitIsInterrupted) {
     const TransactionPtr spawn = SimpleTransaction::Create();
-    Game::Message::SpawnNightSpiritStone::Send(StoneCircle(), spawn);
+    BaseGame::Message::SpawnNightSpiritStone::Send(StoneCircle(), spawn);
     Seconds(0.5f);
     ASSERT_FALSE(StoneCircle()->StoneCircleHasSpiritStone());
     Root().InterruptPushedState("Test", true);
@@ -149,7 +150,7 @@ TEST_F(PlayedMatchTest, TheNightsStoneComesEvenIfItsVisitIsInterrupted) {
 TEST_F(PlayedMatchTest, AHeroOnTheCircleLiftsTheNightsStoneWithinItsVisit) {
     OwnHero().SnapPosition(StoneCircle()->MapPos(), false);
     const TransactionPtr spawn = SimpleTransaction::Create();
-    Game::Message::SpawnNightSpiritStone::Send(StoneCircle(), spawn);
+    BaseGame::Message::SpawnNightSpiritStone::Send(StoneCircle(), spawn);
     ASSERT_TRUE(RunUntil([] { return Controller().IsGameState<GainSpiritStoneGameState>(); }, 5));
     EXPECT_FALSE(spawn->Completed());
     EXPECT_TRUE(RunUntil([&] { return spawn->Completed() && Root().InFocus(); }, 10));
@@ -225,7 +226,7 @@ TEST_F(PlayedMatchTest, AMatchThatIsQuitGoesOnFromTheStartOfItsTurn) {
     Controller().QuitToMainMenu(MetaGame::GameExitReason::GameExit);
     Controller().RestartPrologueAct(PrologueAct::Act1);
     ASSERT_TRUE(Reach(Scenes::Frontend));
-    EXPECT_FALSE(Game::HasInstance() || Time::Paused());
+    EXPECT_FALSE(BaseGame::HasInstance() || Time::Paused());
     const std::filesystem::directory_iterator journal(VantleCommon::App::WorkingDir() + "/journals");
     ASSERT_NE(journal, end(journal));
     EXPECT_NE(Vantle::ReadFile(journal->path()).value_or("").find("\n    \"Param1\": "), std::string::npos);

@@ -49,7 +49,7 @@ TEST_F(PublicMatchTest, ThreeIdleTurnsInARowEndTheMatchForThePlayer) {
     EXPECT_EQ(TimerManager::GetTimerDuration(TimerType::Turn), 30);
     EXPECT_EQ(TimerManager::GetTimerDuration(TimerType::Burndown), 12);
 
-    Player::Message::TakeAction::Send(Game::Instance()->LocalPlayer(), PlayerActionType::Other);
+    Player::Message::TakeAction::Send(BaseGame::Instance()->LocalPlayer(), PlayerActionType::Other);
     ASSERT_TRUE(ReachTurnsToKick(3));
     ASSERT_TRUE(ReachTurnsToKick(0));
     EXPECT_TRUE(Session().IsInRoom());
@@ -59,13 +59,13 @@ TEST_F(PublicMatchTest, ThreeIdleTurnsInARowEndTheMatchForThePlayer) {
 }
 
 TEST_F(PublicMatchTest, ALostConnectionIsNoStallAndItsMessageLeadsToTheMenu) {
-    ASSERT_TRUE(RunUntil([] { return Game::Instance()->State() == QuorvelEngine::GameState::Play; }));
+    ASSERT_TRUE(RunUntil([] { return BaseGame::Instance()->State() == QuorvelEngine::GameState::Play; }));
     MultiplayerController::Events::DisconnectingWithError.Raise(NetworkErrorCode::None, "Gone");
     Seconds(200);
     OverlayUI::Instance()->MessagePanel->Dismiss();
     Frames(2);
     EXPECT_TRUE(Time::Paused());
-    EXPECT_FALSE(Game::Instance()->NetworkGameEventManager()->HasNMA());
+    EXPECT_FALSE(BaseGame::Instance()->NetworkGameEventManager()->HasNMA());
     EXPECT_TRUE(RunUntil([] { return MetaGame::IsInFrontendScene(); }));
 }
 

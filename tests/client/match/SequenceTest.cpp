@@ -12,6 +12,7 @@
 #include "data/GameDatabase.h"
 #include "engine/board/Tile.h"
 #include "engine/board/TileManager.h"
+#include "engine/core/GameMessages.h"
 #include "engine/core/SimpleTransaction.h"
 #include "engine/core/TurnManager.h"
 #include "engine/creatures/Hero.h"
@@ -228,13 +229,13 @@ TEST_F(SequenceTest, StepsReachIntoTheMatch) {
 }
 
 TEST_F(SequenceTest, ASkippedScriptsRoundWaitsForItsPhase) {
-    using QuorvelEngine::Game;
+    using QuorvelEngine::BaseGame;
     Vantle::RegisterTemplateText("Sequences/Dawn", R"({"CustomSequence": {},
         "TriggerSequenceElement": {"Trigger": "ChangePhase"}, "TriggerSequenceElement#2": {"Trigger": "StartTurn"}})");
     const int phase = Match().TurnManager()->PhaseCount();
     int phaseOfRound = 0;
     const auto onStartRound = [&](auto) { phaseOfRound = Match().TurnManager()->PhaseCount(); };
-    PrologueMessageState<Game::Message::StartRound> listener(onStartRound);
+    PrologueMessageState<BaseGame::Message::StartRound> listener(onStartRound);
     listener.Register();
     Play("Dawn");
     Seconds(20);

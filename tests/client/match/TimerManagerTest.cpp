@@ -1,7 +1,10 @@
 #include "client/match/timer/TimerManager.h"
 
 #include "assets/GameplayModifierAssets.h"
+#include "data/EngineDataManager.h"
 #include "data/GameDatabase.h"
+#include "engine/core/Game.h"
+#include "engine/core/GameplayModifiers.h"
 #include "tests/client/match/PlayedMatch.h"
 
 namespace Veskaran::QuorvelVantle {
@@ -13,7 +16,7 @@ class TimerManagerTest : public PlayedMatch {
 protected:
     static TimerManager& Timers() { return *TimerManager::Instance(); }
     static void Choose(const char* option) {
-        Match().ChangeGameplayOption(
+        QuorvelEngine::Game::Instance()->ChangeGameplayOption(
             &GameDatabase::Lookup<GameplayModifierAsset>(GameDatabaseAssetId("GM_TIMERS"))->Data,
             &GameDatabase::Lookup<GameplayModifierTimersAsset>(GameDatabaseAssetId(option))->Data);
         Timers().StartNewTurnTimer();

@@ -2,7 +2,7 @@
 
 #include "engine/cards/PlayedCardData.h"
 #include "engine/combat/CombatResult.h"
-#include "engine/core/Game.h"
+#include "engine/core/BaseGame.h"
 #include "engine/core/TurnManager.h"
 #include "engine/core/players/BasePlayer.h"
 #include "engine/creatures/Creature.h"
@@ -34,8 +34,8 @@ PactEffect* BaseHeroPactManager::AddPact(const PactEffectConfig& config, const P
     BaseHero* initiator =
         playedCardData->SourceBaseCreature ? playedCardData->SourceBaseCreature->BaseHero() : nullptr;
     if (!initiator) return nullptr;
-    auto* pact = Game::Instance()->Objects().New<PactEffect>(config, playedCardData->Card, initiator,
-                                                             _baseHero, optionalData);
+    auto* pact = BaseGame::Instance()->Objects().New<PactEffect>(config, playedCardData->Card, initiator,
+                                                                 _baseHero, optionalData);
     if (!_list.CanAddEffect(pact)) return nullptr;
     _list.AddEffect(pact);
     TellMember(_baseHero, pact, &BaseSpecialStatusManager::GainPact);
@@ -57,7 +57,7 @@ void BaseHeroPactManager::ApplyPact(PactEffect* pact, BaseHero* triggeringHero) 
 
 std::vector<PactEffect*> BaseHeroPactManager::PactsOfHero() const {
     std::vector<PactEffect*> pacts = PactEffects().Snapshot();
-    for (const Hero* hero : Game::Instance()->Heroes())
+    for (const Hero* hero : BaseGame::Instance()->Heroes())
         if (hero != _baseHero)
             for (PactEffect* pact : hero->BaseHeroPactManager()->PactEffects())
                 if (pact->InitiatingBaseHero() == _baseHero) pacts.push_back(pact);
@@ -181,7 +181,7 @@ void HeroPactManager::OnSaveGamePreSerialize() {
 
 void HeroPactManager::OnSaveGameDeserialized() {
     for (PactEffect* pact : PactEffects()) pact->OnSaveGameDeserialized();
-    const Creature* creature = Game::Instance()->GetCreatureByInstanceId(_serializedHeroInstanceId);
+    const Creature* creature = BaseGame::Instance()->GetCreatureByInstanceId(_serializedHeroInstanceId);
     _baseHero = creature ? creature->Hero() : nullptr;
 }
 

@@ -25,6 +25,7 @@
 #include "engine/board/Tile.h"
 #include "engine/cards/Card.h"
 #include "engine/cards/PrecalculatedEffect.h"
+#include "engine/core/GameMessages.h"
 #include "engine/core/SimpleTransaction.h"
 #include "engine/core/players/LocalPlayer.h"
 #include "engine/creatures/Creature.h"
@@ -150,7 +151,7 @@ TEST_F(HandInMatch, RefusedRequestReturnsTheCardAndIsNotSentAgain) {
     EXPECT_TRUE(card.IsInFan());
 
     card.ChangeState<CardWaitForMessageState>();
-    Game::Message::AuthoritySwitched::Send(Me().Info().Id, Me().Info().Id);
+    BaseGame::Message::AuthoritySwitched::Send(Me().Info().Id, Me().Info().Id);
     EXPECT_EQ(requests, 1);
 }
 

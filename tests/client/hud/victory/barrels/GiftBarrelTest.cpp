@@ -69,7 +69,7 @@ TEST_F(GiftBarrelPostTest, SharesAndGiftsTravelBetweenThoseWhoAreSeated) {
     ASSERT_EQ(post.Peers().size(), 1u);
 
     post.SendTradeRequest(*post.Peers().front(), "BarrelShare", 1);
-    post.SendGiftItemReceived(*QuorvelEngine::Game::Instance()->LocalPlayer(), "KeyWayside", 2);
+    post.SendGiftItemReceived(*QuorvelEngine::BaseGame::Instance()->LocalPlayer(), "KeyWayside", 2);
     guest.Say(Said::GiftItemReceived::Create(guest.Player(), std::string("DiceOak"), uint64_t(3)));
     Settle();
     EXPECT_EQ(guest.Count<Said::TradeRequest>(), 1);
