@@ -1,5 +1,6 @@
 #pragma once
 
+#include "common/weak/WeakEvent.h"
 #include "net/ChatMessage.h"
 #include "stage/templates/Component.h"
 

@@ -15,6 +15,7 @@
 #include "engine/core/ComparedState.h"
 #include "engine/core/EngineDataLookups.h"
 #include "engine/core/Game.h"
+#include "engine/core/GameConfig.h"
 #include "engine/core/GameplayModifiers.h"
 #include "engine/core/SaveCheck.h"
 #include "engine/core/SaveSteps.h"

@@ -9,6 +9,7 @@
 #include "data/GameDatabase.h"
 #include "engine/cards/Card.h"
 #include "engine/combat/DiceRollResolver.h"
+#include "engine/core/Game.h"
 #include "engine/core/GameplayModifiers.h"
 #include "engine/effects/StatusEffectConfig.h"
 #include "engine/events/NetworkDiceLaunchInfo.h"
@@ -36,8 +37,8 @@ protected:
     // In place of the first one of its kind.
     template <class Option>
     static void ChooseHouseRule(const Option& option) {
-        for (const auto& [rule, chosen] : Match().ActiveGameplayModifiers())
-            if (dynamic_cast<const Option*>(chosen)) return Match().ChangeGameplayOption(rule, &option);
+        for (const auto& [rule, chosen] : Game::Instance()->ActiveGameplayModifiers())
+            if (dynamic_cast<const Option*>(chosen)) return Game::Instance()->ChangeGameplayOption(rule, &option);
     }
     static void ExpectTheRulesFaces(Side side) {
         const DiceRollResolver& roll = *Pool(side).RollResolver();

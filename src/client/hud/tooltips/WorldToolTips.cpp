@@ -40,7 +40,7 @@ namespace {
 
 // Then the marker goes with him, though nobody has pointed at him.
 bool IsRivalsTurnWatched() {
-    const QuorvelEngine::Game& game = *QuorvelEngine::BaseGame::Instance();
+    const QuorvelEngine::BaseGame& game = *QuorvelEngine::BaseGame::Instance();
     return MapCameraController::Instance()->CameraState() == CameraState::FollowingCreature &&
            game.TurnManager()->Current() != game.LocalPlayer();
 }
