@@ -47,7 +47,8 @@ void ChooseHeroIcon::ConfigureForHero(const HeroAsset& heroAsset, AssetId skinAs
 
 void ChooseHeroIcon::ConfigureForLoadoutAsset(const Player& player, const LoadoutItemAsset& asset,
                                               AssetId clanAssetId) {
-    const bool isEarned = Common::Platform::IsMobilePlatform() || asset.HasMetUnlockConditions(clanAssetId);
+    const bool isEarned = Common::Platform::IsMobilePlatform() || asset.HasMetUnlockConditions(clanAssetId) ||
+                          PlayerProfile::Current().HasClaimed(asset.InventoryItemAssetId);
     _locked = !player.IsAIPlayer() && !(isEarned && MetaGame::Instance()->IsAvailable(&asset));
     _loadoutItemAsset = &asset;
     _clanAsset = GameDatabase::Lookup<ClanAsset>(clanAssetId);
