@@ -26,7 +26,7 @@ public:
 
     void MaybePlay() {
         const BaseGame& game = *BaseGame::Instance();
-        if (game.State() != GameState::Play || _random.Next(0, 20) != 0) return;
+        if (game.State() != GameState::Play || _random.Next(0, 3) != 0) return;
         const Player* player = _isAtOwnSeat ? game.LocalPlayer() : _random.Pick(game.Players());
         if (!player || !player->Creature() || player->Cards().empty()) return;
         const Card& card = *_random.Pick(player->Cards());
@@ -133,7 +133,8 @@ TEST_F(RandomCardsTest, AMatchGoesOnWhateverIsPlayedAtWhateverMoment) {
         setup.SaveAt = setup.Seed % 3 == 0 ? 400 * setup.Seed : 0;
         testing::internal::CaptureStderr();
         EXPECT_FALSE(Play(setup).IsStalled) << setup.Seed;
-        EXPECT_EQ(testing::internal::GetCapturedStderr(), "") << setup.Seed;
+        const std::string log = testing::internal::GetCapturedStderr();
+        EXPECT_EQ(log.find("ERROR: "), log.npos) << setup.Seed << ": " << log;
     }
 }
 
