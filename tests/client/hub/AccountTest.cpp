@@ -99,7 +99,7 @@ TEST_F(AccountTest, WhatWasEarnedOfflineGoesIntoTheFirstAccountOnce) {
     UserStatsPlayFab::EventOfflineMatchesCounted.Add(&listener, &Listener::OnCounted);
     const UserStatInt matches("GamesCompleted");
     const auto moveToNewDevice = [] {
-        SaveGame::DevicePrefs()->ClearCategory(SaveGameCategory::Account);
+        ForgetKeys();
         SaveGame::Instance()->ClearCategory(SaveGameCategory::UserStats);
         Settle();
         StartAndSignIn(false);

@@ -1,5 +1,7 @@
 #include "client/hud/encounters/EncounterScreen.h"
 
+#include <utility>
+
 #include "client/board/camera/CameraManager.h"
 #include "client/dice/DiceController.h"
 #include "client/dice/DiceRollMenuStates.h"
@@ -55,9 +57,11 @@ void EncounterScreen::OnUpdate() {
                  !DiceController::Instance()->CreatureHasRolled(player->Creature()));
 }
 
-// A gamepad's player reads it at the hand, beside the button.
+// A gamepad's player reads it at the hand, beside the button. There are two such screens, and only one is in
+// use.
 void EncounterScreen::ShowBurnHint(bool isShown) {
     _burnHint->SetActive(isShown);
+    if (std::exchange(_isBurnHintShown, isShown) == isShown) return;
     if (const auto* hand = UILocalPlayerHandController::Find())
         hand->SceneObject().Component<HandPadNavigation>()->SelectHint =
             isShown ? "COMBAT_BURN_HINT_PAD" : "UI_CARD_SELECT";

@@ -67,6 +67,7 @@ private:
 
     std::string _step;
     bool _isLocalPlayerInvolved = false;
+    bool _isBurnHintShown = false;
     Vantle::Hold _shown;
     std::vector<Vantle::WeakReference<PhysicalDie>> _coveredDice;
 
