@@ -75,8 +75,8 @@ void EncounterScreen::ShowWhoIsAwaited() {
     const bool isInFight = player && combat.InCombat() && _fire->IsBurning();
     const BaseCreature* opponent = isInFight ? combat.GetOpponent(player->Creature()) : nullptr;
     const auto* rival = dynamic_cast<const Creature*>(opponent);
-    const DiceController& dice = *DiceController::Instance();
-    const bool waits = rival && dice.CreatureHasRolled(player->Creature()) && !dice.CreatureHasRolled(rival);
+    const DiceController* dice = rival ? DiceController::Instance() : nullptr;
+    const bool waits = dice && dice->CreatureHasRolled(player->Creature()) && !dice->CreatureHasRolled(rival);
     _fireClock->SetActive(!waits);
     _banner->SetText(waits ? "COMBAT_STEP_WAIT" : _step);
     if (!waits) return _waiting->Show({});
