@@ -1,4 +1,5 @@
-// Packs a folder into an EPUB file: PackBook FOLDER PICTURE_LIBRARY FILE. Each SVG picture becomes a PNG one.
+// Packs a folder into an EPUB file: PackBook FOLDER PICTURE_LIBRARY FILE. Each SVG picture becomes a PNG
+// one of twice its size.
 
 #include <zip.h>
 
@@ -18,7 +19,7 @@ Bake::Files ReadBook(const fs::path& folder, const Bake::PartLibrary& library) {
         fs::path name = file.lexically_relative(folder);
         if (file.extension() == ".svg") {
             const Bake::SvgFile svg(file);
-            files[name.replace_extension(".png")] = Bake::Rasterise(library.Complete(svg.Root(), svg), 1);
+            files[name.replace_extension(".png")] = Bake::Rasterise(library.Complete(svg.Root(), svg), 2);
         } else {
             files[name] = Bake::Read(file);
         }

@@ -53,14 +53,14 @@ void ReaderContentManager::LoadBookAsync(const std::string& filename, std::funct
     UnloadBook();
     Vantle::SceneObject& object = Vantle::World::NewObject("EpubFileReader");
     object.SurviveSceneLoads();
-    _epubFileReader = &object.AddComponent<EpubFileReader>();
+    _epubFileReader = &object.AddComponent<QuorvelVantle::EpubFileReader>();
     _book = std::make_unique<ReaderBook>();
     _book->LoadAsync(*_epubFileReader, filename, std::move(onComplete));
     ReaderController::Events::OpenReader.Raise(filename);
 }
 
 void ReaderContentManager::UnloadBook() {
-    if (EpubFileReader* file = std::exchange(_epubFileReader, nullptr)) {
+    if (QuorvelVantle::EpubFileReader* file = std::exchange(_epubFileReader, nullptr)) {
         file->SceneObject().SetActive(false);  // its load ends now, not with the frame
         Vantle::World::Destroy(file->SceneObject());
     }

@@ -54,6 +54,8 @@ public:
 
     ReaderBook* Book() const { return _book.get(); }
     ReaderDevice& Device() const { return *_device; }
+    // Made anew for each book.
+    QuorvelVantle::EpubFileReader* EpubFileReader() const { return _epubFileReader; }
     bool IsBookLoading() const;
     bool IsBookLoaded() const { return _book && !IsBookLoading(); }
 
@@ -68,7 +70,7 @@ private:
     inline static ReaderContentManager* _reader = nullptr;
     std::shared_ptr<ReaderDevice> _device;
     std::unique_ptr<ReaderBook> _book;
-    Vantle::WeakReference<EpubFileReader> _epubFileReader;
+    Vantle::WeakReference<QuorvelVantle::EpubFileReader> _epubFileReader;
 };
 
 }  // namespace Veskaran::QuorvelVantle

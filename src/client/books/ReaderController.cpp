@@ -1,5 +1,6 @@
 #include "client/books/ReaderController.h"
 
+#include "client/books/EpubFileReader.h"
 #include "client/books/ReaderLayoutController.h"
 #include "client/fx/CameraFade.h"
 #include "client/session/MetaGame.h"
@@ -17,6 +18,7 @@ void ReaderController::Open(const std::string& filename) {
 }
 
 void ReaderController::InitSingletonInstance() {
+    if (ReaderContentManager::HasInstance()) _file = ReaderContentManager::Instance().EpubFileReader();
     for (ReaderLayoutController* layout : Layouts) DeativateLayout(layout);
     if (!CurrentLayout()) ChooseNextLayout();
     InitialiseLayouts();
@@ -24,7 +26,9 @@ void ReaderController::InitSingletonInstance() {
 }
 
 void ReaderController::DestroySingletonInstance() {
-    if (ReaderContentManager::HasInstance()) ReaderContentManager::Instance().UnloadBook();
+    // Not a book that was opened from within this one.
+    if (ReaderContentManager::HasInstance() && ReaderContentManager::Instance().EpubFileReader() == _file)
+        ReaderContentManager::Instance().UnloadBook();
     ShouldShowGameReady = false;
 }
 

@@ -7,6 +7,7 @@
 
 namespace Veskaran::QuorvelVantle {
 
+class EpubFileReader;
 class ReaderLayoutController;
 
 // The scene in which a book is read. It keeps one of its layouts active, and passes the hub's words on to it.
@@ -47,6 +48,7 @@ private:
     void ChooseNextLayout();
     Vantle::Routine FadeToNextLayout();
 
+    Vantle::WeakReference<EpubFileReader> _file;
     size_t _currentLayoutId = 0;
     bool _isSwitching = false;
 

@@ -40,7 +40,8 @@ void ReaderDrawableGraphic::SetAlpha(float alpha) const {
 }
 
 HtSize ReaderDrawableGraphic::Measure() const {
-    return Graphic ? HtSize{int(Graphic->Width()), int(Graphic->Height())} : HtSize{};
+    if (!Graphic) return {};
+    return {int(Graphic->Width() * ReaderDevice::Fineness), int(Graphic->Height() * ReaderDevice::Fineness)};
 }
 
 void ReaderDrawableGraphic::OnRelease() {
@@ -64,7 +65,7 @@ void ReaderFont::UpdateFontSize() {
 
 HtSize ReaderFont::Measure(std::string_view text) const {
     Vantle::TextLayout layout(text, Vantle::Font::Named(_style.Font), _style.Style(), false);
-    layout.Arrange({.Size = float(_size)});
+    layout.Arrange({.Size = float(_size) * ReaderDevice::Fineness});
     return {int(std::lround(layout.Size().x)), int(layout.Size().y)};
 }
 
@@ -104,7 +105,7 @@ DrawablePtr ReaderImage::Build(const HtRect& rect) const {
     if (!picture) return nullptr;
     picture->SceneObject().SetName("Novella Image");
     picture->SetMainTexture(Texture);
-    picture->SetSize({float(rect.Width), float(rect.Height)});
+    picture->SetSize(Vantle::Vector2{float(rect.Width), float(rect.Height)} / ReaderDevice::Fineness);
     return ReaderDrawableGraphic::Init(picture, rect);
 }
 

@@ -81,6 +81,10 @@ public:
     using DataCallback = std::function<void(const std::string& data)>;
     using TextureCallback = std::function<void(Vantle::TexturePtr)>;
 
+    // How many units of the layout make one of the interface. Whole ones would leave gaps of uneven width
+    // between the words, and coarse pictures.
+    static constexpr float Fineness = 2;
+
     // Set while a host draws immediately.
     inline static Vantle::ImmediateGui* Gui = nullptr;
 

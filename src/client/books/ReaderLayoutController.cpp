@@ -8,7 +8,6 @@
 #include "client/ui/menus/UILabelButtonMenu.h"
 #include "common/core/Time.h"
 #include "common/logging/Log.h"
-#include "stage/ui/UIRoot.h"
 #include "stage/ui/UIText.h"
 #include "stage/ui/controls/UIButton.h"
 
@@ -24,6 +23,7 @@ SAVED_MEMBERS(ReaderLayoutController, ContentRoot, OptionsMenuRoot, OptionsMenu,
 
 void ReaderLayoutController::Activate() {
     SceneObject().SetActive(true);
+    FitFrame();
     _pageDimensions = MeasurePage();
     _repaginateTimer.reset();
     _contentVisibility = 1;
@@ -54,8 +54,6 @@ void ReaderLayoutController::OnUpdate() {
 // Measuring.
 
 Vector2 ReaderLayoutController::MeasurePage() {
-    const float pixelsPerUnit = UIRoot::PixelsPerUnit();
-    ContentRoot->SetLocalScale(Vector3::One * (std::max(std::floor(pixelsPerUnit), 1.f) / pixelsPerUnit));
     UILayout::ArrangeAll();
     const Vector2 size = GetContentDimensions();
     return {std::round(size.x), std::round(size.y)};
@@ -63,9 +61,10 @@ Vector2 ReaderLayoutController::MeasurePage() {
 
 Rect ReaderLayoutController::AreaOf(const UIWidget& widget) const {
     const std::array<Vector3, 4> corners = widget.WorldCorners();
-    const Vector3 min = ContentRoot->InverseTransformPoint(corners[0]),
-                  max = ContentRoot->InverseTransformPoint(corners[2]);
-    return Rect::FromCorners({min.x, min.y}, {max.x, max.y});
+    const auto inContent = [&](const Vector3& corner) {
+        return ContentRoot->InverseTransformPoint(corner).XY() * ReaderDevice::Fineness;
+    };
+    return Rect::FromCorners(inContent(corners[0]), inContent(corners[2]));
 }
 
 // Laying a whole book out takes a while, so it waits until the window has come to rest.
@@ -130,7 +129,7 @@ void ReaderLayoutController::ShowPage(ReaderBook& book, ReaderPage page, const U
 void ReaderLayoutController::AddContentObject(ReaderDrawableGraphic& content, const Hypertype::HtRect& rect) {
     Vantle::Transform& place = content.Graphic->Transform();
     place.SetParent(ContentRoot);
-    place.SetLocalPosition({float(rect.X), float(rect.Y), 0});
+    place.SetLocalPosition(Vector3{float(rect.X), float(rect.Y), 0} / ReaderDevice::Fineness);
     content.SetAlpha(_contentVisibility);
     _allContent.push_back(&content);
 }

@@ -23,8 +23,7 @@ class ReaderLayoutController : public Vantle::SceneBehaviour, public IReaderCont
 public:
     using Action = std::function<void()>;
 
-    // The parent of all words and pictures. It is kept at a scale in which a unit is a pixel of the screen,
-    // or on a very fine one a few.
+    // The parent of all words and pictures.
     Vantle::WeakReference<Vantle::Transform> ContentRoot;
     Vantle::WeakReference<Vantle::Transform> OptionsMenuRoot;
     Vantle::WeakReference<UILabelButtonMenu> OptionsMenu;
@@ -71,7 +70,7 @@ public:
     void RemoveContentObject(ReaderDrawableGraphic& content) override;
 
 protected:
-    // Sizes and places are those below the content's root.
+    // Sizes and places are those below the content's root, in the units that the device measures in.
     virtual Vantle::Vector2 GetContentDimensions() = 0;
     virtual bool GetNextPage(const ReaderBook& book, ReaderPage& page) const {
         return book.TryGetNextPage(page);
@@ -81,6 +80,7 @@ protected:
     }
     virtual void DisplayContent(ReaderBook& book, ReaderPage page) = 0;
     virtual Vantle::Quaternion PromptRotation() const { return {}; }
+    virtual void FitFrame() {}
 
     Vantle::Rect AreaOf(const Vantle::UIWidget& widget) const;
     void ShowPage(ReaderBook& book, ReaderPage page, const Vantle::UIWidget& area,
@@ -111,6 +111,7 @@ private:
     Vantle::Routine FadeContentTo(float visibility);
     void SetContentVisibility(float alpha);
     void FollowPageSize();
+    void OnScreenResized(int, int) { FitFrame(); }
     void ReadInput();
     void SetPromptRotation() const;
     void MessagePanel_OnMessageDone() { HideMessage(); }

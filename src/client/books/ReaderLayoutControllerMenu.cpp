@@ -11,6 +11,7 @@
 #include "shell/app/App.h"
 #include "stage/audio/Mixer.h"
 #include "stage/ui/controls/UIButton.h"
+#include "stage/window/Screen.h"
 #include "vantle/input/Keyboard.h"
 
 namespace Veskaran::QuorvelVantle {
@@ -20,7 +21,8 @@ using VantleCommon::InputController;
 
 namespace {
 
-// A page that is turned without its button sounds like one that is clicked. Where the book ends there is none.
+// A page that is turned without its button sounds like one that is clicked. Where the book ends there is
+// none.
 void SoundLike(const UIButton& button) {
     if (button.IsActiveAndEnabled()) PlaySound(button.ClickSound);
 }
@@ -33,6 +35,7 @@ void ReaderLayoutController::OnStart() {
     NextPageButton->Clicked.Add(this, &ReaderLayoutController::FadeToNextPage);
     PrevPageButton->Clicked.Add(this, &ReaderLayoutController::FadeToPrevPage);
     MenuButton->Clicked.Add(this, &ReaderLayoutController::ToggleMenu);
+    Screen::Resized.Add(this, &ReaderLayoutController::OnScreenResized);
 
     _menuHiddenPosition = OptionsMenuRoot->LocalPosition();
     for (UILabelButton* entry : {JumpToBookmarkButton, JumpToTitleButton, SwitchModeButton, ZoomOutButton,

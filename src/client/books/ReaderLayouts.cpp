@@ -38,12 +38,10 @@ Quaternion ReaderVerticalLayoutController::PromptRotation() const {
     return Quaternion::Euler({0, 0, Common::Platform::IsMobilePlatform() ? 90.f : 0.f});
 }
 
-Vector2 ReaderVerticalLayoutController::GetContentDimensions() {
+void ReaderVerticalLayoutController::FitFrame() {
     const Vector2 screen = UIRoot::VisibleSize();
     RotatorTransform->Transform().SetLocalRotation(PromptRotation());
     RotatorTransform->SetSize(Common::Platform::IsMobilePlatform() ? Vector2{screen.y, screen.x} : screen);
-    UILayout::ArrangeAll();
-    return AreaOf(*ContentWidget).Size();
 }
 
 void ReaderVerticalLayoutController::DisplayContent(ReaderBook& book, ReaderPage page) {

@@ -28,9 +28,10 @@ public:
     Vantle::WeakReference<Vantle::UIText> PageNumberLabel;
 
 protected:
-    Vantle::Vector2 GetContentDimensions() override;
+    Vantle::Vector2 GetContentDimensions() override { return AreaOf(*ContentWidget).Size(); }
     void DisplayContent(ReaderBook& book, ReaderPage page) override;
     Vantle::Quaternion PromptRotation() const override;
+    void FitFrame() override;
 
 private:
     SAVED_RECORD(ReaderVerticalLayoutController)

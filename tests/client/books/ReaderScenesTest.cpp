@@ -5,6 +5,8 @@
 #include "client/books/ReaderLayoutController.h"
 #include "client/ui/menus/MessagePanel.h"
 #include "stage/render/Image.h"
+#include "stage/ui/UIText.h"
+#include "stage/window/Screen.h"
 #include "tests/client/hub/RunningGame.h"
 #include "vantle/core/DataFolder.h"
 
@@ -44,6 +46,25 @@ TEST_F(ReaderScenesTest, TheHubMayShowAMessageAndCloseTheBook) {
     reader.QuitToMainMenu();
     EXPECT_TRUE(Reach(Scenes::Frontend));
     EXPECT_FALSE(ReaderContentManager::Instance().Book());
+}
+
+TEST_F(ReaderScenesTest, TheLettersGrowWithTheWindow) {
+    StartProgram();
+    ReaderController::Open("TheKingsTaster");
+    ASSERT_TRUE(Reach("Reader"));
+    for (const auto& [width, height] : {std::pair{1280, 720}, {1920, 1080}, {2560, 1440}, {1024, 768}}) {
+        Vantle::Screen::SetResolution(width, height, false);
+        Seconds(1.5f);
+        std::map<std::pair<bool, float>, size_t> lengths;  // of each page's lines
+        for (const Vantle::Transform* word :
+             ReaderController::Instance()->CurrentLayout()->ContentRoot->Children())
+            if (const auto* text = word->SceneObject().Component<Vantle::UIText>())
+                lengths[{word->LocalPosition().x > 0, word->LocalPosition().y}] += text->Text().size() + 1;
+        ASSERT_FALSE(lengths.empty());
+        const size_t longest = std::ranges::max(lengths | std::views::values);
+        EXPECT_TRUE(longest > 62 && longest < 80) << longest << " in a window of " << width;
+    }
+    Vantle::Screen::SetResolution(1280, 720, false);
 }
 
 TEST_F(ReaderScenesTest, OnlyAPictureThatDecodesIsCalledBack) {
