@@ -47,7 +47,7 @@ struct Lessons {
     bool IsJostled = false, IsInterrupted = false;  // after each script: the monkey; a quit and a continue
     std::string PictureFolder;                      // for a shot of each piece of advice
 };
-// To the act's end, naming each script as it starts. Fails where more than two notes lie between two deeds.
+// To the act's end, naming each script as it starts, and where more than two notes lie between two deeds.
 void Learn(Pilot& pilot, const Lessons& manner);
 
 }  // namespace Piloting
