@@ -51,7 +51,8 @@ SAVED_MEMBERS(MapCameraController, DistanceAccelerationMultiplier, MinimumAccele
               SmoothedMaxSpeed, EndGameLoopingRotateDuration, StopLoopingRotateDuration, EndGameZoomLevel,
               EndGameFieldOfView, EndGameHeadroom, ZoomedOutBlur, ZoomDistance, ZoomRotation, ZoomCentring,
               PrologueZoomCentring, CameraLookAtDefaultScreenUnitOffset, CameraLookAtTopScreenUnitOffset,
-              FreePartMin, FreePartMax, PrologueFreePartBottom, _dragSlowdownDefault, _dragSlowdownTouch, _selectedTileMarker)
+              FreePartMin, FreePartMax, PrologueFreePartBottom, _dragSlowdownDefault, _dragSlowdownTouch,
+              _selectedTileMarker)
 
 void MapCameraController::InitSingletonInstance() {
     _camera = SceneObject().Component<Vantle::Camera>();

@@ -83,7 +83,8 @@ void TileHighlighter::SetMeantTile(const Tile* tile) {
     const Pos before = std::exchange(_meant, tile ? tile->MapPos() : Pos::InvalidPos);
     if (before == _meant) return;
     for (Slot& slot : _highlights)
-        if (slot.Highlight && (slot.Highlight->Pos == before || slot.Highlight->Pos == _meant)) ShowTint(slot);
+        if (slot.Highlight && (slot.Highlight->Pos == before || slot.Highlight->Pos == _meant))
+            ShowTint(slot);
     ShowPointer();
 }
 

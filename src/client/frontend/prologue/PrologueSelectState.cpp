@@ -183,8 +183,9 @@ void PrologueSelectState::SetUpNavigationPanel() {
     using enum UINavigationItemAlignment;
     const PlayerSaveData& saved = *PlayerSaveData::Instance();
     if (!saved.IsLockedIntoPrologue())
-        Bar().AddNavigationItem(saved.HasLeftOrFinishedPrologueFlow() ? "UI_BACK" : "UI_EXIT_PROLOGUE", "Back",
-                                nullptr, [this] { StateBack(); }, Left);
+        Bar().AddNavigationItem(
+            saved.HasLeftOrFinishedPrologueFlow() ? "UI_BACK" : "UI_EXIT_PROLOGUE", "Back", nullptr,
+            [this] { StateBack(); }, Left);
     _continueControllerIconId = Bar().AddControllerIcon("UI_START", "Select");
     if (!Platform::IsMobilePlatform()) return;
     _continueButtonId = Bar().AddMainItem("UI_START", "Select", [this] { OnTouchConfirm(); });

@@ -27,7 +27,7 @@ namespace Veskaran::QuorvelVantle {
 
 using namespace QuorvelEngine;
 
-SAVED_MEMBERS(QuestController, IconAppearAudio, QuestStartAudio, MarkerTemplate)
+SAVED_MEMBERS(QuestController, IconAppearAudio, QuestStartAudio, MarkerTemplate, RivalMarkerTemplate)
 
 void QuestController::InitSingletonInstance() {
     using Self = QuestController;
@@ -113,11 +113,12 @@ void QuestController::SpawnQuestVisual(const Quest* quest) {
     const Hero* hero = quest->Player()->Hero();
     const bool sharesClan =
         std::ranges::count(BaseGame::Instance()->Heroes(), hero->ClanAssetId(), &Hero::ClanAssetId) > 1;
-    auto* icon = MarkerTemplate.Create<QuestIconController>(&Transform());
+    const bool isOwn = quest->Player()->IsLocalNetworkPlayer();
+    auto* icon = (isOwn ? MarkerTemplate : RivalMarkerTemplate).Create<QuestIconController>(&Transform());
     icon->Transform().SetPosition(MapController::Instance()->GetWorldPos(quest->Tile()));
     icon->CreateIcon(
         InSeatCoat(GameDatabase::Lookup<ClanAsset>(hero->ClanAssetId())->QuestMarkerPrefab, *hero),
-        quest->QuestInfo()->TestStat, sharesClan ? hero : nullptr, quest->Player()->IsLocalNetworkPlayer());
+        quest->QuestInfo()->TestStat, sharesClan ? hero : nullptr, isOwn);
     if (const TileController* tile = MapController::Instance()->GetTileController(quest->Tile()))
         icon->StandFor(*tile);
     _questIconList.push_back({quest, icon});

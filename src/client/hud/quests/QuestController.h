@@ -36,7 +36,7 @@ public:
     };
 
     FMODAudioEvent IconAppearAudio, QuestStartAudio;
-    Vantle::Prefab MarkerTemplate;
+    Vantle::Prefab MarkerTemplate, RivalMarkerTemplate;
 
     // The transaction may be null; it is completed unless a listener accepts it.
     void SpawnQuest(Quest* quest, bool playSound, const TransactionPtr& questSpawnedTransaction);

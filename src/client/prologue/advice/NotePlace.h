@@ -10,8 +10,8 @@ class UIText;
 
 namespace Veskaran::QuorvelVantle {
 
-// Where a note or a speech lies: at the place that it wants, and only where it would cover something there, at
-// the nearest that is free. It slides from one to the other.
+// Where a note or a speech lies: at the place that it wants, and only where it would cover something there,
+// at the nearest that is free. It slides from one to the other.
 class NotePlace {
 public:
     // For this frame. The outline is around the place, and the room is for the place itself.

@@ -38,7 +38,7 @@ public:
     Vantle::WeakReference<UIShowHideTween> ShowHideTween;
     Speaker Left, Right;
     Vantle::WeakReference<ContinueControl> Continue;  // none on a panel for subtitles
-    bool GivesWay = false;  // where it would cover cards, dice or the hero
+    bool GivesWay = false;                            // where it would cover cards, dice or the hero
     float MaxTextWidth = 430;
 
     // The transaction may be null. That of a timed line which another replaces is never completed; that of a

@@ -70,10 +70,9 @@ void UIFocusPrompt::OnLateUpdate() {
     Rect target;
     if (widget) keptClear.push_back(target = UIPrologueElement::PlaceOf(*widget));
     const Vector2 wanted = widget ? PlaceBeside(*_prologueElement, target) : _marker;
-    const Vector2 reach = (UIRoot::VisibleSize() - Background->Size()) / 2 -
-                          Vector2::One * (HasButton ? Margin : BareMargin);
-    const Vector2 place =
-        _place.Next(wanted, NoteAt({}), keptClear, Rect::FromCorners(-reach, reach));
+    const Vector2 reach =
+        (UIRoot::VisibleSize() - Background->Size()) / 2 - Vector2::One * (HasButton ? Margin : BareMargin);
+    const Vector2 place = _place.Next(wanted, NoteAt({}), keptClear, Rect::FromCorners(-reach, reach));
     Background->Transform().SetPosition(place.AddZ(0));
     Arrow->SceneObject().SetActive(isPointing);
     if (isPointing) PointAt(target);

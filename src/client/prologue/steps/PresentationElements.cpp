@@ -135,9 +135,7 @@ Vantle::Routine PrologueAdvisorSequenceElement::Process(CustomSequence&) {
     const std::string sprite = AdvisorSprite.empty() && act
                                    ? GetPrologueAsset(act->PrologueAct)->DefaultAdvisorSprite
                                    : AdvisorSprite;
-    const AdvisorLine line{.Text = Advice.GetFormattedDisplayText(),
-                           .Sprite = sprite,
-                           .Side = AdvisorSide};
+    const AdvisorLine line{.Text = Advice.GetFormattedDisplayText(), .Sprite = sprite, .Side = AdvisorSide};
     const TransactionPtr read = SimpleTransaction::Create();
     menus.ShowAdvisor(line, read);
     while (!read->Completed()) co_await Vantle::NextFrame();

@@ -70,8 +70,8 @@ private:
     int _enterFrame = 0;
 };
 
-// Just drawn: enlarged beside the decks until the player takes it, and a line on it says how. Whoever wants to
-// speak waits for that.
+// Just drawn: enlarged beside the decks until the player takes it, and a line on it says how. Whoever wants
+// to speak waits for that.
 class CardDrawFocusState : public CardFocusState {
 public:
     // While somebody speaks of it, he puts it away.

@@ -30,8 +30,8 @@ using SlotType = PrestigeLeaderSlot::SlotType;
 using VantleCommon::InputController;
 
 SAVED_MEMBERS(PrestigeLeader, DayHeading, PanelBackgroundSprite, KingDetails, DayHeadingLabel, KingHearts,
-              LeaderSlots, SlotSpacing, LeaderPanelAppearanceTime, DelayBetweenSlots, DayLabelAppearanceConfig,
-              DayLabelDisappearanceConfig, DailyPrestigeSound)
+              LeaderSlots, SlotSpacing, LeaderPanelAppearanceTime, DelayBetweenSlots,
+              DayLabelAppearanceConfig, DayLabelDisappearanceConfig, DailyPrestigeSound)
 SAVED_MEMBERS(PlayerSummaryButton, Summary)
 
 namespace {
