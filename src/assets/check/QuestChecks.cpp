@@ -80,6 +80,19 @@ public:
                            wrongCounts);
     }
 
+    // Whoever chooses among three rumours chooses among three places.
+    void CheckPlaces() const {
+        std::vector<const QuestInfo*> seen;
+        for (const auto& [stat, quests] : _quests)
+            for (const QuestInfoAsset* quest : quests) {
+                for (const QuestInfo* other : seen)
+                    if (other->TileType == quest->Data.TileType && other->TestStat != stat &&
+                        RewardOf(*other) != RewardOf(quest->Data))
+                        _checks.Report(quest, "may be offered on the same tile as {0}", other->Title);
+                seen.push_back(&quest->Data);
+            }
+    }
+
     // It leads into the palace, and its reward takes away the peril there.
     void CheckPalaceQuest() const {
         size_t count = 0;
@@ -117,7 +130,11 @@ void ContentChecks::CheckQuests() const {
         Report(game, "TierSettings has {0} entries, not {1}", config.TierSettings.size(),
                config.QuestTierCount);
     for (const ClanAsset* clan : Database.GetAssets<ClanAsset>()) {
-        for (int tier = 1; tier < config.QuestTierCount; ++tier) TierCheck(*this, clan, tier).CheckRumours();
+        for (int tier = 1; tier < config.QuestTierCount; ++tier) {
+            const TierCheck quests(*this, clan, tier);
+            quests.CheckRumours();
+            quests.CheckPlaces();
+        }
         TierCheck(*this, clan, config.QuestTierCount).CheckPalaceQuest();
     }
 }
