@@ -29,6 +29,9 @@ void QuestActionCard::Populate(const QuestAction& action, const Quest& quest) {
     _action = &action;
     Description->SetText(QuestTexts::GenerateActionText(action, quest));
     SetupDefaultRewards(*quest.QuestInfo(), &action);
+    ShowBonus(action.DefaultOutcome.AdditionalReward,
+              quest.AdditionalRewardCardInstanceId(&action.DefaultOutcome),
+              QuestTexts::GetDefaultOutcomeRewardString(action, quest));
 }
 
 void QuestActionCard::HideCard(Callback onComplete) {
@@ -73,9 +76,6 @@ void QuestTestActionCard::PlayStatTestParticles() {
 
 void QuestUnlockableActionCard::Populate(const QuestAction& action, const Quest& quest) {
     QuestActionCard::Populate(action, quest);
-    ShowBonus(action.DefaultOutcome.AdditionalReward,
-              quest.AdditionalRewardCardInstanceId(&action.DefaultOutcome),
-              QuestTexts::GetDefaultOutcomeRewardString(action, quest));
     if (const Card* required = action.Prerequisite.GetRequiredCard(quest.Player()->Hero())) {
         const CardAsset& asset = *GameDatabase::Lookup<CardAsset>(required->AssetId);
         PrerequisiteSprite->SetSprite(asset.Art(0).AnimationConfig.AtlasName);

@@ -8,7 +8,7 @@ class Quest;
 
 namespace Veskaran::QuorvelVantle {
 
-// One thing that the hero can do in a quest. This class serves the plain actions.
+// One thing that the hero can do in a quest, and what it gives besides. This class serves the plain actions.
 class QuestActionCard : public QuestCard {
 public:
     Vantle::WeakReference<UILabel> Description;
