@@ -3,8 +3,10 @@
 #include "client/hud/cards/UICardController.h"
 #include "client/hud/cards/hand/UILocalPlayerHandController.h"
 #include "client/hud/cards/states/CardHandStates.h"
+#include "client/match/LocalHero.h"
 #include "client/ui/UIShowHideTween.h"
 #include "engine/core/Game.h"
+#include "localisation/StringTable.h"
 #include "stage/ui/UIText.h"
 
 namespace Veskaran::QuorvelVantle {
@@ -28,15 +30,22 @@ void PrologueMetaAdvisor::SetText(const PrologueTextDisplayInfo& metaText, int a
     if (advicePriority < _data.CurrentAdvicePriority) return;
     _data.CurrentMetaText = metaText;
     _data.CurrentAdvicePriority = advicePriority;
-    MetaLabel->SetText(metaText.GetFormattedDisplayText());
+    Write();
     if (std::exchange(_data.FirstSet, false)) Show(DisplayType::Permanent);
+}
+
+void PrologueMetaAdvisor::Write() {
+    _saysOutOfPaws = LocalHero::IsOutOfActionPoints();
+    MetaLabel->SetText(_saysOutOfPaws ? VantleCommon::StringTable::Text("PROLOGUE_OUT_OF_PAWS")
+                                      : _data.CurrentMetaText.GetFormattedDisplayText());
 }
 
 void PrologueMetaAdvisor::OnUpdate() {
     const bool isWanted = IsShown() && !IsCardRaised();
+    if (isWanted && _saysOutOfPaws != LocalHero::IsOutOfActionPoints()) Write();
     if (isWanted == UIShowHideTween->IsVisible) return;
     // The quest, the device or the language may have changed meanwhile.
-    if (isWanted) MetaLabel->SetText(_data.CurrentMetaText.GetFormattedDisplayText());
+    if (isWanted) Write();
     isWanted ? UIShowHideTween->Show() : UIShowHideTween->Hide();
 }
 

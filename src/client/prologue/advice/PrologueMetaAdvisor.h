@@ -24,7 +24,7 @@ struct PrologueMetaAdvisorSaveData {
     SAVED_RECORD(PrologueMetaAdvisorSaveData)
 };
 
-// The line that says what to do next. It shows while nothing hides it.
+// The line that says what to do next, or that the paws are used up. It shows while nothing hides it.
 class PrologueMetaAdvisor : public Vantle::SceneBehaviour, public QuorvelEngine::ISaveGameData {
 public:
     // Only the permanent reasons are saved.
@@ -49,7 +49,10 @@ private:
         return type == DisplayType::Permanent ? _data.PermanentHideRefCount : _temporaryHideRefCount;
     }
 
+    void Write();
+
     PrologueMetaAdvisorSaveData _data;
+    bool _saysOutOfPaws = false;
     int _temporaryHideRefCount = 1;  // until the match's root state has the focus
 
     SAVED_RECORD(PrologueMetaAdvisor)
