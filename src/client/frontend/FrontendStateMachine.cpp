@@ -4,6 +4,7 @@
 #include "client/frontend/MainMenuState.h"
 #include "client/frontend/account/AccountAcceptCreateState.h"
 #include "client/frontend/account/AccountScreens.h"
+#include "client/session/HubScreens.h"
 #include "client/session/MetaGame.h"
 #include "persistence/SaveGame.h"
 #include "services/account/Account.h"
@@ -21,6 +22,12 @@ SAVED_MEMBERS_OF(FrontendStateMachine, StateMachine, DebugForceLogin)
 void FrontendStateMachine::OnStart() {
     StateMachine::OnStart();
     MetaGame::GenerateSingletonInstance();
+    // No question comes between two acts. The main menu leads to their screen, and whoever leaves it is asked.
+    const bool isAmongActs = FrontendScreen::ShowPrologueSelectOnLoad && !Common::Platform::IsMobilePlatform();
+    isAmongActs ? ChangeToMainMenu() : EnterMenus();
+}
+
+void FrontendStateMachine::EnterMenus() {
     if (std::exchange(_firstLoad, false) && !App::Instance()->IsAutomation)
         StartRoutine(ChangeToMainMenuAfterLogin());
     else

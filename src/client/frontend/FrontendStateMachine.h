@@ -20,6 +20,8 @@ public:
         return CurrentState() && CurrentState()->Name() == std::string_view(screen);
     }
 
+    // To the main menu, the first time by way of the questions.
+    void EnterMenus();
     void ChangeToMainMenu();
     void ChangeToAccountAcceptCreate();
     void ChangeToAccountChooseIfRequired();

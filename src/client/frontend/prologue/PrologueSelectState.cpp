@@ -145,7 +145,7 @@ void PrologueSelectState::Leave() {
     if (!saved.HasLeftOrFinishedPrologueFlow()) Events::PrologueOptOut.Raise();
     saved.SetHasQuitOutOfPrologue(true);
     BackPressed.PlayOneShot();
-    Frontend().StateMachine().ChangeToMainMenu();
+    Frontend().StateMachine().EnterMenus();
 }
 
 // Setting up.

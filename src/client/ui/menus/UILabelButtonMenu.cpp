@@ -19,8 +19,8 @@ using namespace Vantle;
 using Common::Platform;
 using VantleCommon::InputController;
 
-SAVED_MEMBERS(UILabelButtonMenu, TooltipLabel, SingleLabelLineSpacing, SubMenuSpacing, MenuItemX,
-              SubMenuItemX, MenuStartY, SubMenuStartY, SelectionSprite, SelectionSpriteMovementTweenConfig,
+SAVED_MEMBERS(UILabelButtonMenu, TooltipLabel, TooltipFollows, SingleLabelLineSpacing, SubMenuSpacing,
+              MenuItemX, SubMenuItemX, MenuStartY, SubMenuStartY, SelectionSprite, SelectionSpriteMovementTweenConfig,
               LabelFadeOutConfig, LabelFadeInConfig, LabelMoveDownConfig, LabelMoveUpConfig, BackPressed,
               HideTooltipDelay, _scalePhone, _scalePhoneFont, _scalePhoneXPos)
 
@@ -254,16 +254,25 @@ void UILabelButtonMenu::UpdateTooltipText(Vantle::SceneObject* selectedSceneObje
         _hideTooltip.reset();
         _currentTooltipLabelButton = entry;
         TooltipLabel->SetText(entry->TooltipStringTableId);
-        // The label stands in one place for all entries, so it says which one it is about.
-        if (!entry->TooltipStringTableId.empty())
+        // One that stands in one place for all entries says which it is about.
+        if (TooltipFollows)
+            MoveTooltipTo(entry->Transform().Position().y);
+        else if (!entry->TooltipStringTableId.empty())
             TooltipLabel->SetText(entry->Label->PlainText() + ": " + TooltipLabel->Text());
     } else if (_currentTooltipLabelButton && !_hideTooltip) {
         _hideTooltip = After(HideTooltipDelay, [this] {
             if (TooltipLabel) TooltipLabel->SetText("");
+            if (TooltipLabel && TooltipFollows) TooltipLabel->Transform().SetLocalPosition({});
             _currentTooltipLabelButton = nullptr;
             _hideTooltip.reset();
         });
     }
+}
+
+void UILabelButtonMenu::MoveTooltipTo(float height) const {
+    Vector3 place = TooltipLabel->Transform().Position();
+    place.y = height;
+    TooltipLabel->Transform().SetPosition(place);
 }
 
 }  // namespace Veskaran::QuorvelVantle

@@ -26,6 +26,7 @@ public:
     using Action = std::function<void()>;
 
     Vantle::WeakReference<Vantle::UIText> TooltipLabel;
+    bool TooltipFollows = false;  // beside the entry that it is about
     int SingleLabelLineSpacing = 28, SubMenuSpacing = 28;
     int MenuItemX = -150, SubMenuItemX = -120;
     int MenuStartY = 192;
@@ -91,6 +92,7 @@ private:
 
     void LinkSelection(const UILabelButton* openHeader);
     void FollowGamepad();
+    void MoveTooltipTo(float height) const;
     void MoveSelectionHighlightToNewItemPosition(const Vantle::Vector3& position);
 
     float _scalePhone = 1.6f, _scalePhoneFont = 1.6f, _scalePhoneXPos = 2.56f;
