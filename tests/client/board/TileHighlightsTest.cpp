@@ -1,6 +1,9 @@
+#include <cmath>
+
 #include "client/board/MapController.h"
 #include "client/board/highlights/PerimeterLine.h"
 #include "client/board/highlights/TileHighlighter.h"
+#include "client/match/LocalHero.h"
 #include "engine/board/Tile.h"
 #include "engine/board/TileManager.h"
 #include "engine/creatures/Creature.h"
@@ -48,6 +51,21 @@ TEST_F(TileHighlightsTest, TheStickPicksANeighbourWhileTheTriggerIsHeldAndTheRea
     EXPECT_EQ(OwnHero().MapPos(), goal);
     EXPECT_TRUE(Picked().empty());
     EXPECT_TRUE(Vantle::World::Find<PerimeterLine>());
+}
+
+TEST_F(TileHighlightsTest, TheArrowStandsOverTheNextTileOnTheWayToTheQuest) {
+    TileHighlighter& highlighter = *TileHighlighter::Instance();
+    const Vantle::Transform& arrow = *highlighter.Transform().FindChild("Pointer");
+    EXPECT_FALSE(arrow.SceneObject().ActiveSelf());
+    highlighter.PulseValidSelectedTiles = true;
+    Frames(2);
+    const Tile* next = LocalHero::NextTile();
+    ASSERT_TRUE(next);
+    EXPECT_TRUE(next->IsAdjacentTo(OwnHero().MapPos()));
+    EXPECT_TRUE(arrow.SceneObject().ActiveSelf());
+    const Vantle::Vector3 lift = arrow.Position() - MapController::Instance()->GetWorldPos(next);
+    EXPECT_NEAR(std::hypot(lift.x, lift.z), 0, 0.01f);
+    EXPECT_GT(lift.y, 0);
 }
 
 }  // namespace

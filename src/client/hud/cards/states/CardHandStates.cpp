@@ -13,6 +13,7 @@
 #include "client/match/PlayerInput.h"
 #include "common/core/Platform.h"
 #include "engine/core/BaseGame.h"
+#include "stage/ui/events/UIEventCamera.h"
 #include "stage/ui/events/UIEvents.h"
 #include "vantle/core/Clock.h"
 
@@ -153,7 +154,7 @@ void CardFocusState::StateEnter() {
             if (focus && other != &card) focus->LeaveState();
         }
     }
-    KeepDismissal([this] { LeaveState(); });
+    KeepDismissal([this] { Dismiss(); });
     InputController::Events::OnBackPressed.Add(this, &CardFocusState::OnBack);
     Keep({this, [this] { InputController::Events::OnBackPressed.Remove(this, &CardFocusState::OnBack); }});
     if (IsCardInputActive()) Vantle::UIEvents::SetSelected(&SceneObject());
@@ -246,6 +247,18 @@ void CardDrawFocusState::StateExit() {
     if (_hint) _hint->SetActive(false);
     _floor.Release();
     CardFocusState::StateExit();
+}
+
+// The click also does what it was meant for, once a hero may move again. The draw menu sees to its decks itself.
+void CardDrawFocusState::Dismiss() {
+    constexpr float UntilTheHeroMayMove = 0.3f;
+    LeaveState();
+    if (CardDrawMenu::IsDrawing()) return;
+    const Vantle::WeakReference<Vantle::SceneObject> meant =
+        Vantle::UIEventCamera::Pick(Vantle::UIEvents::LastPosition()).Object;
+    UIController().After(UntilTheHeroMayMove, [meant] {
+        if (meant) InputController::Click(*meant);
+    });
 }
 
 void CardDrawFocusState::ReadPad() {

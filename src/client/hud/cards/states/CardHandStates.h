@@ -58,6 +58,8 @@ public:
 protected:
     void OnUpdate() override;
     virtual void ReadPad();
+    // By a click past the card.
+    virtual void Dismiss() { LeaveState(); }
     // Whether the button was pressed or released.
     bool ReadMoreInfo();
     void OnPlayCardToBoard();
@@ -83,6 +85,7 @@ public:
 protected:
     void OnUpdate() override;
     void ReadPad() override;
+    void Dismiss() override;
 
 private:
     Vantle::WeakReference<Vantle::SceneObject> _hint;
