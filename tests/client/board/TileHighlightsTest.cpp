@@ -58,6 +58,10 @@ TEST_F(TileHighlightsTest, TheArrowStandsOverTheNextTileOnTheWayToTheQuest) {
     const Vantle::Transform& arrow = *highlighter.Transform().FindChild("Pointer");
     EXPECT_FALSE(arrow.SceneObject().ActiveSelf());
     highlighter.PulseValidSelectedTiles = true;
+    {
+        const Vantle::Hold script = Gate().Block({InputKind::Move});
+        Frames(2);
+    }
     Frames(2);
     const Tile* next = LocalHero::NextTile();
     ASSERT_TRUE(next);
