@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "client/dice/PhysicalDie.h"
 #include "stage/render/Camera.h"
 #include "stage/window/Screen.h"
 #include "vantle/scene/World.h"
@@ -20,7 +21,20 @@ void DiceBoxBuilder::OnWake() {
 }
 
 void DiceBoxBuilder::ScreenSizeChanged(int, int) {
-    if (IsActiveAndEnabled()) After(0, [this] { RefreshDiceWallPositions(); });
+    if (!IsActiveAndEnabled()) return;
+    After(0, [this] {
+        RefreshDiceWallPositions();
+        BringDiceInside();
+    });
+}
+
+// Dice that roll would be left behind by a wall that moves inwards.
+void DiceBoxBuilder::BringDiceInside() {
+    for (const PhysicalDie* die : SceneObject().ComponentsBelow<PhysicalDie>()) {
+        const Vector3 place = die->Transform().Position(), inside = KeepInside(place);
+        if (!die->IsFrozen() && Distance(place.ToGround(), inside.ToGround()) > .01f)
+            die->Transform().SetPosition(inside);
+    }
 }
 
 Vantle::Bounds DiceBoxBuilder::CalculateBounds() const {

@@ -31,6 +31,7 @@ protected:
 
 private:
     void ScreenSizeChanged(int, int);
+    void BringDiceInside();
     Vantle::Bounds CalculateBounds() const;
     // The collider of that name, made when it is first asked for.
     Vantle::Transform& ConfigureCollider(const char* name, const Vantle::Vector3& position,

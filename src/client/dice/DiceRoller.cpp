@@ -34,6 +34,14 @@ constexpr ForceRange ExplodeForce{{-3000, 300, 6000}, {1000, 900, 12000}};
 constexpr float MostTorque = 100;
 constexpr float TossHeights[] = {1.1f, 2.6f};
 
+// Any way of turning a die is as likely as any other, so its faces are, too, however it is thrown.
+Vantle::Quaternion TurnedAtRandom(Random& random) {
+    const Vector3 up = random.OnUnitSphere();
+    const float spin = 360 * random.Value();
+    return Vantle::Quaternion::FromToRotation(Vector3::Up, up) *
+           Vantle::Quaternion::AngleAxis(spin, Vector3::Up);
+}
+
 }  // namespace
 
 std::string DiceRoller::ToString() const {
@@ -77,14 +85,14 @@ void DiceRoller::RollExplodes(int count) {
     NetworkGameEvents::LaunchExplodeDice::SendPeer(dice.GetSideCreature(Side)->InstanceId(), Side, launches);
 }
 
-// A die leaves the hand turned at random, so that its faces are equally likely however gently it is thrown.
 // Neighbours start at different heights, clear of each other.
 NetworkDiceLaunchInfo DiceRoller::LaunchDie(int index, const Vector3& position, const Vector3& force) const {
     Random& random = Random::DefaultRandom();
     const InstanceId id = BaseGame::Instance()->GenerateInstanceId();
     Log::CheckWarn(LogTag::None, id != InstanceId::Invalid,
                    "LaunchDice generated a DiceInstanceId of 0, it's probably gonna break!");
-    return {id, position.WithY(TossHeights[index % 2]), random.RotationUniform(), force,
+    const Vantle::Quaternion rotation = TurnedAtRandom(random);
+    return {id, position.WithY(TossHeights[index % 2]), rotation, force,
             Vector3{random.Value(), random.Value(), random.Value()} * MostTorque};
 }
 

@@ -19,6 +19,7 @@
 #include "stage/render/Texture.h"
 #include "stage/render/models/ModelRenderer.h"
 #include "stage/window/FrameLoop.h"
+#include "stage/window/Screen.h"
 #include "tests/client/dice/DiceFight.h"
 #include "vantle/core/DataFolder.h"
 
@@ -38,7 +39,8 @@ protected:
     template <class Option>
     static void ChooseHouseRule(const Option& option) {
         for (const auto& [rule, chosen] : Game::Instance()->ActiveGameplayModifiers())
-            if (dynamic_cast<const Option*>(chosen)) return Game::Instance()->ChangeGameplayOption(rule, &option);
+            if (dynamic_cast<const Option*>(chosen))
+                return Game::Instance()->ChangeGameplayOption(rule, &option);
     }
     static void ExpectTheRulesFaces(Side side) {
         const DiceRollResolver& roll = *Pool(side).RollResolver();
@@ -210,6 +212,16 @@ TEST_F(DiceTest, NoThrowLeavesTheBoxAndTheRollEndsWhateverItsRecordsSay) {
                 << offset.ToString();
         }
     EXPECT_TRUE(RollToTheEnd());
+}
+
+TEST_F(DiceTest, DiceStayOnTheTableWhenTheWindowNarrowsInMidThrow) {
+    Vantle::Screen::SetResolution(1920, 800, false);
+    Begin(6, 0);
+    Hand().RollAutomatically();
+    ASSERT_TRUE(RunUntil([] { return Hand().ActiveDice.size() == 6; }));
+    Vantle::Screen::SetResolution(900, 900, false);
+    EXPECT_TRUE(RunUntil([&] { return Pool(Side::Left).RollingCount() == 0; }, 5));
+    Vantle::Screen::SetResolution(1280, 720, false);
 }
 
 TEST_F(DiceTest, AThrowFromTheOtherSideOfAPeersTableIsMirrored) {
