@@ -132,7 +132,8 @@ Routine EncounterVisualizeState::Play(VisualizationStep step) {
 Routine EncounterVisualizeState::ShowCard(const VisualizationStep& step) {
     const CombatantType side = step.SourceCombatant;
     auto& cards = _shown[SideIndex(side)].Cards;
-    if (!cards.empty() && cards.back()->Card() == step.Card) {
+    const UICardController* last = cards.empty() ? nullptr : cards.back().Target();
+    if (last && last->Card() == step.Card) {
         co_await Vantle::Seconds(EncounterSeconds(CardTweenDuration));
         co_return;
     }
@@ -224,7 +225,7 @@ Routine EncounterVisualizeState::DismissVisualizedCards() {
     for (size_t i = 0; i < std::max(_shown[0].Cards.size(), _shown[1].Cards.size()); ++i) {
         for (CombatantType side : BothCombatants) {
             const auto& cards = _shown[SideIndex(side)].Cards;
-            if (UICardController* card = i < cards.size() ? &*cards[i] : nullptr)
+            if (UICardController* card = i < cards.size() ? cards[i].Target() : nullptr)
                 Slide(card->SceneObject(), OffscreenXValue, side).OnComplete([card] { card->Destroy(); });
         }
         PlayIfSeen(_cardMovementAudioEvent);

@@ -217,6 +217,26 @@ TEST_F(EncountersTest, ATalentThatIsAnnouncedForEachOfItsEffectsShowsOnce) {
     EXPECT_EQ(std::ranges::adjacent_find(icons, {}, &UIBuffSpriteController::Asset), icons.end());
 }
 
+TEST_F(EncountersTest, AShownCardThatIsGoneDoesNotHoldUpTheFight) {
+    Attack();
+    ASSERT_TRUE(RunUntil([] { return DiceController::IsInUse(); }));
+    Card* first = nullptr;
+    for (int i = 0; i < 2; ++i) {
+        Card* card = Match().DeckManager()->CreateTemporaryCard(GameDatabaseAssetId("MAG33"),
+                                                                Match().GenerateInstanceId());
+        DiceRollConfig::Message::ApplyCard::Send(&OwnHero(), card, CombatantType::PrimaryCombatant);
+        if (!first) first = card;
+    }
+    const auto shown = [first] {
+        const auto cards = Vantle::World::FindAll<UICardController>();
+        const auto card = std::ranges::find(cards, first, &UICardController::Card);
+        return card == cards.end() ? nullptr : *card;
+    };
+    ASSERT_TRUE(RunUntil([&] { return shown() != nullptr; }));
+    shown()->Destroy();
+    EXPECT_TRUE(ReachBurning());
+}
+
 TEST_F(EncountersTest, ThePlateOfAPerilShowsTheStatsOfItsHero) {
     Face(*Match().LocalPlayer(), LayPeril());
     const auto isShown = [&] {
