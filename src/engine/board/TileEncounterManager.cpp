@@ -277,7 +277,10 @@ void TileEncounterManager::OnStartTileEncounterTeleport(NetworkGameEvent* networ
                                                         InstanceId tileEncounterInstanceId,
                                                         InstanceId creatureInstanceId, Pos moveToPos) {
     Creature* creature = FindCreature(networkGameEvent, creatureInstanceId);
-    if (creature && !IsTakenFor(creature, moveToPos))
+    const Tile* tile = TileAt(moveToPos);
+    // On its turn, a hero fights whoever has come there before him.
+    const bool canFight = creature && creature->IsOnTurn() && tile && tile->GetCreature();
+    if (creature && (canFight || !IsTakenFor(creature, moveToPos)))
         StartMove(networkGameEvent, tileEncounterInstanceId, creature, moveToPos,
                   TileEncounterType::PassiveMove, CreatureMoveType::Teleport,
                   [creature](TileEncounterType, TileEncounterResult) {

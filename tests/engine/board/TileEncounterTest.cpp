@@ -240,6 +240,24 @@ TEST(TileEncounterTest, OfTwoWhoTeleportToOneTileTheFirstGetsIt) {
     }
 }
 
+TEST(TileEncounterTest, AHeroOnTurnFightsTheBaneThatWasThereBeforeHim) {
+    for (const bool isAtOnce : {true, false}) {
+        SCOPED_TRACE(isAtOnce);
+        TestMatch match({"....", "...."});
+        Creature* hero = match.AddHero({0, 0}, {{Body, 50}, {Health, 50}});
+        match->NPCManager()->BaneStatsConfig().Body = match->NPCManager()->BaneStatsConfig().Health = 5;
+        match.GiveTurn(hero);
+        const CombatCount combats;
+        NetworkGameEvents::SpawnBane::SyncExact(match->GenerateSyncInstanceId(), {3, 0}, true,
+                                                InstanceId::Invalid);
+        if (!isAtOnce) match.Settle();
+        hero->Teleport(TestMatch::Tile({3, 0}));
+        match.Settle();
+        EXPECT_EQ(combats.Ended, 1);
+        EXPECT_TRUE(match->TileEncounterManager()->ActiveTileEncounterList().empty());
+    }
+}
+
 TEST(TileEncounterTest, OfTwoWhoArePushedToOneTileTheSecondIsRouted) {
     TestMatch match({"........."});
     std::vector<Creature*> heroes;
