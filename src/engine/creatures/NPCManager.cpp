@@ -241,13 +241,13 @@ void NPCManager::CalculateBaneSpawnForNight() {
     _dungeonsForBaneSpawn.clear();
     _banesSpawnedThisNight = 0;
 
-    // Those that a bane occupies only when the others don't suffice.
-    std::vector<Tile*> free, occupied;
-    for (Tile* dungeon : _dungeons)
-        (game->CreatureManager()->FindFirstPlaceable<Bane>(dungeon->MapPos()) ? occupied : free)
-            .push_back(dungeon);
-    for (int i = 0; i < std::min(_banesPerNight, int(_dungeons.size())); ++i) {
-        std::vector<Tile*>& candidates = free.empty() ? occupied : free;
+    // Those that a bane occupies only when there is no other.
+    std::vector<Tile*> candidates = _dungeons;
+    std::erase_if(candidates, [game](const Tile* dungeon) {
+        return game->CreatureManager()->FindFirstPlaceable<Bane>(dungeon->MapPos());
+    });
+    if (candidates.empty()) candidates = _dungeons;
+    for (int i = 0; i < _banesPerNight && !candidates.empty(); ++i) {
         Tile* chosen = game->SyncRandom().Pick(candidates);
         std::erase(candidates, chosen);
         NetworkGameEvents::SetBaneSpawnDungeon::SyncExact(chosen->MapPos());

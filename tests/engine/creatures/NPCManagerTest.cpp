@@ -3,6 +3,7 @@
 #include <gtest/gtest.h>
 
 #include <set>
+#include <tuple>
 
 #include "engine/core/TurnManager.h"
 #include "tests/engine/TestMatch.h"
@@ -82,18 +83,16 @@ protected:
     DungeonsTest() : NPCManagerTest({"d . d .", " . N . d", ". . . ."}) {}
 };
 
-TEST_F(DungeonsTest, BanesComeFromFreeDungeonsFirstButComeInAnyCase) {
-    const Pos occupied = _match.At(2, 0);
+TEST_F(DungeonsTest, BanesComeOnlyFromFreeDungeonsUnlessThereIsNone) {
     ITurnTaker* king = _match.AddKing();
     _match->TurnManager()->Setup();  // by day
-    _match.AddBane(occupied);
-    for (const int wanted : {2, 3, 4}) {
-        _npcs->SetBanesPerNight(wanted);
+    _npcs->SetBanesPerNight(4);
+    // What is left after a bane has occupied one more.
+    for (const auto& [column, row, chosen] : {std::tuple(2, 0, 2), {0, 0, 1}, {3, 1, 3}}) {
+        _match.AddBane(_match.At(column, row));
         TurnManager::Message::TurnTakerEndTurn::Send(king);
         _match.Settle();
-        const std::vector<Pos>& dungeons = _npcs->DungeonsForBaneSpawn();
-        EXPECT_EQ(int(dungeons.size()), std::min(wanted, 3));
-        EXPECT_EQ(std::find(dungeons.begin(), dungeons.end(), occupied) - dungeons.begin(), 2);
+        EXPECT_EQ(int(_npcs->DungeonsForBaneSpawn().size()), chosen);
     }
 }
 
