@@ -30,7 +30,11 @@ int BasePlayer::CardCapacity() const {
 
 void BasePlayer::AddCard(Card* newCard, CardSource cardSource, CardDisplayState displayState) {
     if (!newCard) return;
-    if (!IsSim()) newCard->SetSource(cardSource);
+    if (!IsSim()) {
+        newCard->SetSource(cardSource);
+        // Whatever had claimed it elsewhere has come to nothing.
+        newCard->SetReservedForNetworkEvent(false);
+    }
     _cards.push_back(newCard);
     OnAddCard(newCard, cardSource, displayState);
     if (!IsSim()) newCard->ChangeSymbolTemporarily(BaseCreature());

@@ -112,6 +112,15 @@ TEST_F(PlayerManagerTest, ACardWhosePlayCameToNothingIsFreeAgain) {
     EXPECT_TRUE(Local->HasCard(spell));
 }
 
+// Its play was under way when somebody took it.
+TEST_F(PlayerManagerTest, ACardIsFreeInWhateverHandItComesTo) {
+    Card* spell = Draw(CardType::Spell);
+    spell->SetReservedForNetworkEvent(true);
+    Local->TakeCard(spell);
+    Match->GetPlayer(PlayerId::Player3)->AddCard(spell, CardSource::Stolen, CardDisplayState::Idle);
+    EXPECT_FALSE(spell->ReservedForNetworkEvent());
+}
+
 TEST_F(PlayerManagerTest, CardsBurnOnlyBeforeTheDiceRoll) {
     const Card* card = Draw(CardType::Item);
     Common::MessageLog<Player::Message::BurnCard, Player::Message::BurnCardFailed> log;
