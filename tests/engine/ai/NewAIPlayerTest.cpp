@@ -67,6 +67,15 @@ TEST_F(NewAIPlayerTest, AHelpfulCardMakesUpForAWrongUnlessItsPlayerMayWin) {
     EXPECT_TRUE(Planning->IsHostileTo(*Rival));
 }
 
+TEST_F(NewAIPlayerTest, ACardThatWaitsInTheHandLosesValueEachTurn) {
+    Match.GiveTurn(Self);
+    const Card* card = Match.AddCard(StatCard("Gift", Stat::Gold, 1), Self);
+    for (const float score : {-.5f, -1.f}) {
+        Planning->EndTurn(SimpleTransaction::Create());
+        EXPECT_EQ(Copy().GetScoreForCard(card), score);
+    }
+}
+
 TEST_F(NewAIPlayerTest, AScriptedRouteIsWalkedFromItsFirstStepAndGivenUpWhenTheHeroIsOffIt) {
     Planning->SetAILevel(AILevel::PrologueFollowPresetPath);
     Planning->SetPresetPath({At(1, 0), At(2, 0), At(3, 0)});

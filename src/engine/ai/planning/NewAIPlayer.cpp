@@ -54,6 +54,8 @@ void NewAIPlayer::StartTurn(GameFlowTransactionPtr startTurnTransaction) {
 }
 
 void NewAIPlayer::EndTurn(TransactionPtr completeEndTurnTransaction) {
+    GetSimTarget(*Creature());  // so that its copy holds the cards that are left
+    _simPlayer->EndTurn();
     _serializedCardValues = _simPlayer->CardValues();
     _serializedPlannedPlays = _aiPlanner.PlannedCardsToCreatures();
     AIPlayer::EndTurn(completeEndTurnTransaction);
