@@ -4,6 +4,7 @@
 
 #include "client/hud/feed/StatusFeedEvents.h"
 #include "client/hud/feed/StatusFeedLine.h"
+#include "client/ui/UILabel.h"
 #include "client/ui/UIShowHideTween.h"
 #include "client/ui/tooltips/Links.h"
 #include "engine/core/BaseGame.h"
@@ -78,7 +79,7 @@ void StatusFeed::ShowLine(Owners owners, std::string_view stringTableId,
     std::string text = FormatLine(stringTableId, replacements);
     if (allConcealed) text = Common::Format("[{0}]{1}[-]", StealthedColorHexCode, text);
     _pendingLines.push_back({std::move(text), IconOf(stringTableId)});
-    if (QuorvelEngine::BaseGame::Instance()->IsSingleplayer())
+    if (!QuorvelEngine::BaseGame::Instance()->IsMultiplayer())
         _saveGameData.Lines.emplace_back(stringTableId, replacements);
 }
 
@@ -127,12 +128,12 @@ StatusFeedLine& StatusFeed::CreateLine(const PendingLine& pending, const Vantle:
     line.Init(pending.Text, Config, color, _toolTipsEnabled, tweenColor);
     line.SetIcon(pending.Icon);
     line.SetPopupAnchors(CardTooltipAnchor, KingsDecTooltipAnchor);
-    line.Transform().SetLocalPosition({0, -_totalLineHeight, 0});
     line.SceneObject().SetActive(false);
 
     _lines.push_back(&line);
-    _lineTops.push_back(_totalLineHeight);
+    _lineFeet.push_back(_totalLineHeight);
     _totalLineHeight += line.LineHeight();
+    line.Transform().SetLocalPosition({0, _totalLineHeight, 0});
     return line;
 }
 
@@ -145,37 +146,37 @@ void StatusFeed::SlideLines() {
 }
 
 void StatusFeed::PlaceLines() {
-    const float lowerEdge = _totalLineHeight - _slideHeight - _scrollHeight;
-    const float upperEdge = lowerEdge - PanelAnchor->Height();
-    LineAnchor->SetLocalPosition({0, lowerEdge, 0});
+    const float upperEdge = _totalLineHeight - _slideHeight - _scrollHeight;
+    const float lowerEdge = upperEdge - PanelAnchor->Height();
+    LineAnchor->SetLocalPosition({0, -upperEdge, 0});
 
-    const size_t belowUpperEdge = std::ranges::upper_bound(_lineTops, upperEdge) - _lineTops.begin();
-    const size_t first = std::max<size_t>(belowUpperEdge, 1) - 1;
-    const size_t end = std::ranges::lower_bound(_lineTops, lowerEdge) - _lineTops.begin();
+    const size_t atLowerEdge = std::ranges::upper_bound(_lineFeet, lowerEdge) - _lineFeet.begin();
+    const size_t first = std::max<size_t>(atLowerEdge, 1) - 1;
+    const size_t end = std::ranges::lower_bound(_lineFeet, upperEdge) - _lineFeet.begin();
     for (size_t i = _firstInView; i < _endInView; ++i)
         if (i < first || i >= end) _lines[i]->SceneObject().SetActive(false);
     for (size_t i = first; i < end; ++i) _lines[i]->SceneObject().SetActive(true);
     _firstInView = first;
     _endInView = end;
-    ClipUpperEdge(lowerEdge);
+    ClipLowerEdge(upperEdge);
 }
 
-// What the window's upper edge would cut is left out: a row of letters for whoever scrolls, else a whole
+// What the window's lower edge would cut is left out: a row of letters for whoever scrolls, else a whole
 // line.
-void StatusFeed::ClipUpperEdge(float lowerEdge) {
+void StatusFeed::ClipLowerEdge(float upperEdge) {
     const float height = PanelAnchor->Height();
-    const float upperEdge = lowerEdge + LineAnchor->Parent()->LocalPosition().y - height / 2;
-    const size_t begun = std::ranges::upper_bound(_lineTops, upperEdge) - _lineTops.begin();
+    const float lowerEdge = upperEdge - LineAnchor->Parent()->LocalPosition().y - height / 2;
+    const size_t begun = std::ranges::upper_bound(_lineFeet, lowerEdge) - _lineFeet.begin();
     float cut = 0;
     if (begun > 0) {
         const StatusFeedLine& line = *_lines[begun - 1];
-        const float depth = upperEdge - _lineTops[begun - 1];
+        const float depth = _lineFeet[begun - 1] + line.LineHeight() - lowerEdge;
         const bool isWhole = _scrollHeight == 0 && begun < _lines.size();
-        cut = isWhole ? std::max(0.f, line.LineHeight() - depth) : line.DistanceToNextRow(depth);
+        if (depth < line.Label().PrintedSize().y) cut = isWhole ? depth : line.DepthInRow(depth);
     }
     auto& window = *PanelAnchor->SceneObject().Component<Vantle::UIPanel>();
     window.ClipSize = {PanelAnchor->Width(), height - cut};
-    window.ClipCenter = {0, -cut / 2};
+    window.ClipCenter = {0, cut / 2};
 }
 
 void StatusFeed::SetToolTipsEnabled(bool enabled) {

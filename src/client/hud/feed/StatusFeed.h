@@ -29,7 +29,7 @@ class StatusFeedEvents;
 class StatusFeedLine;
 class UIShowHideTween;
 
-// The running log of the match. New lines come in at the bottom, one a frame, and push the older ones up;
+// The running log of the match. New lines come in at the top, one a frame, and push the older ones down;
 // the panel opens upwards. StatusFeedEvents knows what to say, StatusFeedPanel.cpp how the panel moves.
 class StatusFeed : public Common::SceneBehaviourSingleton<StatusFeed>,
                    public IStatusFeed,
@@ -48,7 +48,7 @@ public:
     std::map<std::string, std::string> LineIcons;         // by the longest beginning of a line's key
     Vantle::WeakReference<Vantle::UIWidget> Frame;        // grows upwards from its lower edge
     Vantle::WeakReference<Vantle::UIWidget> PanelAnchor;  // where lines are seen
-    Vantle::WeakReference<Vantle::Transform> LineAnchor;  // at the lower edge of that, while nothing moves
+    Vantle::WeakReference<Vantle::Transform> LineAnchor;  // below the upper edge of that, while nothing moves
     Vantle::WeakReference<Vantle::Transform> CardTooltipAnchor, KingsDecTooltipAnchor;
     Vantle::WeakReference<Vantle::SceneObject> ScrollCollider, ToggleControllerIcon, ControllerMoreInfo;
     Vantle::WeakReference<Vantle::UIButton> ToggleButton;
@@ -87,7 +87,7 @@ public:
     void AutoDisable() override;
     void ResetToPreviousExpandState() override;
 
-    // Above 0 towards the older lines.
+    // Below 0 towards the older lines.
     void Scroll(float delta) { _scrollDelta += delta; }
     void ResetScrollPosition() { _scrollHeight = _targetScrollHeight = _smoothSpeed = 0; }
 
@@ -114,7 +114,7 @@ private:
     void SlideLines();
     // Only the lines in view are active, so a long match costs no more than a short one.
     void PlaceLines();
-    void ClipUpperEdge(float lowerEdge);
+    void ClipLowerEdge(float upperEdge);
 
     void InitPanel();
     float HeightOf(StatusFeedExpandState state) const;
@@ -137,10 +137,10 @@ private:
 
     std::deque<PendingLine> _pendingLines;
     std::vector<Vantle::WeakReference<StatusFeedLine>> _lines;
-    std::vector<float> _lineTops;  // downwards from the first line's
+    std::vector<float> _lineFeet;  // each line's lower edge, above the oldest one's
     size_t _firstInView = 0, _endInView = 0;
     float _totalLineHeight = 0;
-    float _slideHeight = 0;  // how much of the new lines is still below the edge
+    float _slideHeight = 0;  // how much of the new lines is still above the edge
     bool _toolTipsEnabled = true;
 
     StatusFeedExpandState _expandState = StatusFeedExpandState::HalfwayOpened;

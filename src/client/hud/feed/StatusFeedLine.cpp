@@ -58,11 +58,8 @@ const UILabel& StatusFeedLine::Label() const { return *_label; }
 
 float StatusFeedLine::LineHeight() const { return std::ceil(_label->PrintedSize().y) + LineBuffer; }
 
-float StatusFeedLine::DistanceToNextRow(float depth) const {
-    const float textHeight = _label->PrintedSize().y;
-    if (depth >= textHeight) return 0;
-    const float pitch = textHeight / float(_label->LineCount());
-    return std::ceil(depth / pitch) * pitch - depth;
+float StatusFeedLine::DepthInRow(float depth) const {
+    return std::fmod(depth, _label->PrintedSize().y / float(_label->LineCount()));
 }
 
 void StatusFeedLine::SetColor(const Vantle::Color& color) {

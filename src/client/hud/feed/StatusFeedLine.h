@@ -28,8 +28,8 @@ public:
 
     const UILabel& Label() const;
     float LineHeight() const;
-    // From a depth below its top to where a row of its letters begins, or to the end of the last.
-    float DistanceToNextRow(float depth) const;
+    // How far a depth below its top lies below the beginning of a row of its letters.
+    float DepthInRow(float depth) const;
     void SetColor(const Vantle::Color& color);
     void FadeTo(const Vantle::Color& color, const TweenConfig& tweenConfig);
     void SetSelected(bool selected) { SelectedMarker->SetActive(selected); }

@@ -154,16 +154,16 @@ void StatusFeed::OnEndGame() {
     ShowHideTween->Hide();
 }
 
-// The oldest line stays as clear of the window's upper edge as the newest does of the lower one.
+// The oldest line stays as clear of the window's lower edge as the newest does of the upper one.
 float StatusFeed::GreatestScrollHeight() const {
-    const float margin = LineAnchor->Parent()->LocalPosition().y + PanelAnchor->Height() / 2;
+    const float margin = PanelAnchor->Height() / 2 - LineAnchor->Parent()->LocalPosition().y;
     return std::max(0.f, _totalLineHeight - _slideHeight - PanelAnchor->Height() + 2 * margin);
 }
 
 void StatusFeed::UpdateScrolling() {
     if (const float delta = std::exchange(_scrollDelta, 0); delta != 0)
         _targetScrollHeight =
-            std::clamp(_targetScrollHeight + delta * ScrollWheelFactor, 0.f, GreatestScrollHeight());
+            std::clamp(_targetScrollHeight - delta * ScrollWheelFactor, 0.f, GreatestScrollHeight());
     constexpr float NearEnough = .1f;
     _scrollHeight =
         std::abs(_targetScrollHeight - _scrollHeight) < NearEnough
@@ -179,9 +179,9 @@ void StatusFeed::ReadGamepad() {
     ControllerMoreInfo->SetActive(isInUse && _selectedLine && _lines[*_selectedLine]->HasTooltip());
     if (!isInUse || !_selectedLine) return;
 
-    const bool older = actions.ScrollStatusFeedUp().WasPressedOrRepeated() && *_selectedLine > 0;
     const bool newer =
-        actions.ScrollStatusFeedDown().WasPressedOrRepeated() && *_selectedLine + 1 < _lines.size();
+        actions.ScrollStatusFeedUp().WasPressedOrRepeated() && *_selectedLine + 1 < _lines.size();
+    const bool older = actions.ScrollStatusFeedDown().WasPressedOrRepeated() && *_selectedLine > 0;
     if (older || newer) {
         Select(older ? *_selectedLine - 1 : *_selectedLine + 1);
         ScrollToSelection();
@@ -206,10 +206,10 @@ void StatusFeed::Select(std::optional<size_t> index) {
 // With a neighbour in view on either side.
 void StatusFeed::ScrollToSelection() {
     const float height = _lines[*_selectedLine]->LineHeight();
-    const float top = _totalLineHeight - _lineTops[*_selectedLine];  // above the newest line's lower edge
-    _targetScrollHeight = std::max(_targetScrollHeight, top + height - PanelAnchor->Height());
+    const float foot = _totalLineHeight - _lineFeet[*_selectedLine];  // below the newest line's upper edge
+    _targetScrollHeight = std::max(_targetScrollHeight, foot + height - PanelAnchor->Height());
     _targetScrollHeight =
-        std::clamp(std::min(_targetScrollHeight, top - 2 * height), 0.f, GreatestScrollHeight());
+        std::clamp(std::min(_targetScrollHeight, foot - 2 * height), 0.f, GreatestScrollHeight());
 }
 
 }  // namespace Veskaran::QuorvelVantle

@@ -117,6 +117,14 @@ TEST_F(StatusFeedTest, AContinuedMatchHasItsOldLinesInThePresentLanguage) {
     for (const std::string& text : Texts()) EXPECT_EQ(text.find_first_of("<[$_"), text.npos) << text;
 }
 
+TEST_F(StatusFeedTest, AnActOfThePrologueKeepsItsLinesToo) {
+    StartMatch(false);
+    Hub().StartPrologueGame(QuorvelEngine::PrologueAct::Act2);
+    ASSERT_TRUE(Reach(Scenes::Loading) && Reach(Scenes::Board));
+    Feed().ShowLine({}, "STATUSFEED_DAWNINCOME");
+    EXPECT_EQ(Feed().SaveGameData().Lines.back().StringTableId, "STATUSFEED_DAWNINCOME");
+}
+
 TEST_F(StatusFeedTest, ASavedLineWithTooFewValuesIsStillShown) {
     StartMatch(false);
     StatusFeedSavedLine damaged("STATUSFEED_HERODEATH", {{Tag::hero, "Tom"}, {Tag::creature, ""}});
@@ -150,20 +158,20 @@ TEST_F(StatusFeedTest, TheToggleCyclesAndTheStatesGiveBackWhatThePlayerChose) {
     EXPECT_EQ(Feed().ExpandState(), HalfwayClosed);
 }
 
-TEST_F(StatusFeedTest, TheUpperEdgeCutsNoRow) {
+TEST_F(StatusFeedTest, TheLowerEdgeCutsNoRow) {
     StartMatch(false);
     for (int i = 0; i < 8; ++i) Feed().ShowLine({}, "STATUSFEED_DAWNINCOME");
     const auto& window = *Feed().PanelAnchor->SceneObject().Component<Vantle::UIPanel>();
     for (const auto state : {StatusFeedExpandState::HalfwayClosed, StatusFeedExpandState::Closed}) {
         Feed().AutoClose(state);
         Seconds(3);
-        const float edge = window.Transform().Position().y + window.ClipCenter.y + window.ClipSize.y / 2;
+        const float edge = window.Transform().Position().y + window.ClipCenter.y - window.ClipSize.y / 2;
         EXPECT_GT(window.ClipSize.y, Feed().PanelAnchor->Height() / 2);
         for (const auto& line : Feed().Lines()) {
             const UILabel& label = line->Label();
             const float share = (line->Transform().Position().y - edge) / label.PrintedSize().y;
-            const float rowsAbove = std::clamp(share, 0.f, 1.f) * float(label.LineCount());
-            EXPECT_NEAR(rowsAbove, std::round(rowsAbove), .01);
+            const float rowsSeen = std::clamp(share, 0.f, 1.f) * float(label.LineCount());
+            EXPECT_NEAR(rowsSeen, std::round(rowsSeen), .01);
         }
     }
 }
@@ -175,15 +183,15 @@ TEST_F(StatusFeedTest, ScrollingEndsAtTheOldestLineWhichANewOneDoesNotMove) {
     const StatusFeedLine& oldest = *Feed().Lines().front();
     EXPECT_FALSE(oldest.SceneObject().ActiveSelf());
 
-    const float upperEdge = Feed().PanelAnchor->WorldCorners()[1].y;
-    Feed().Scroll(1000);
+    const float lowerEdge = Feed().PanelAnchor->WorldCorners()[0].y;
+    Feed().Scroll(-1000);
     Seconds(2);
     Feed().ShowLine({}, "STATUSFEED_DUSKINCOME");
     Seconds(2);
     EXPECT_TRUE(oldest.SceneObject().ActiveSelf());
-    EXPECT_NEAR(oldest.Transform().Position().y, upperEdge - 8, .5);
+    EXPECT_NEAR(oldest.Transform().Position().y - oldest.LineHeight(), lowerEdge + 8, .5);
 
-    Feed().Scroll(-1000);
+    Feed().Scroll(1000);
     Seconds(2);
     EXPECT_TRUE(Feed().Lines().back()->Label().IsVisible());
 }
