@@ -72,6 +72,8 @@ void LoggerFile::Flush() {
 
 void LoggerFile::CopyToStream(std::ostream& stream, std::optional<int> maxSize) {
     Flush();
+    std::error_code ignored;
+    if (fs::status(_filePath, ignored).type() == fs::file_type::not_found) return;  // no line has come yet
     CopyFileToStream(_filePath, stream, maxSize);
 }
 

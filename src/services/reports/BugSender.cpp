@@ -69,7 +69,7 @@ std::optional<Mail::File> ReadLog(bool isPrevious) {
     try {
         if (!log.CopyToStream(content, isPrevious, limit)) return std::nullopt;
     } catch (const std::filesystem::filesystem_error& error) {
-        content << error.what();  // as when no line has been logged yet
+        content << error.what();
     }
     const std::string name = (isPrevious ? log.GetLastLogFilePath() : log.OutputFilePath()).filename();
     return Mail::File{name.empty() ? "log.txt" : name, "", std::move(content).str()};

@@ -121,6 +121,8 @@ TEST_F(LogTest, TheFileFollowsItsName) {
     const fs::path first = log.OutputFilePath();
     EXPECT_TRUE(std::regex_match(first.filename().string(),
                                  std::regex("log_\\d{4}-\\d\\d-\\d\\d_\\d\\d-\\d\\d-\\d\\d-[AP]M\\.txt")));
+    std::ostringstream nothing;
+    EXPECT_TRUE(log.CopyToStream(nothing, false)) << "before the first line";
     Log::Warn("early");
     log.SetName("p1/x");
     Log::Warn("late");
