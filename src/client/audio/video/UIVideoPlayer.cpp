@@ -49,10 +49,12 @@ void UIVideoPlayer::PlayVideo(const std::string& videoName, const FMODAudioEvent
     _playCoroutine = StartRoutine(PlaySequence(delay));
 }
 
-void UIVideoPlayer::StopVideo() {
-    if (!_isPlaying || _stopping || Time::ScaledTime() - _lastPlayTime <= TIME_BEFORE_ALLOW_STOP) return;
+bool UIVideoPlayer::StopVideo() {
+    if (!_isPlaying || _stopping || Time::ScaledTime() - _lastPlayTime <= TIME_BEFORE_ALLOW_STOP)
+        return false;
     StopRoutine(_playCoroutine);
     StartRoutine(StopSequence());
+    return true;
 }
 
 Vantle::Routine UIVideoPlayer::PlaySequence(bool delay) {

@@ -59,8 +59,8 @@ bool PresentChest(const PrologueAsset& act) {
 }  // namespace
 
 SAVED_MEMBERS_OF(PrologueSelectState, UIState, PrologueActButtons, VideoButtons, ActInfoShowHideTween,
-                 ActTitle, ActDescription, VideoSubtitleLabel, VideoPlayer, HiddenBackButton, BackPressed,
-                 HeroFadeInDelay, UnlockAnimationDelay)
+                 ActTitle, ActDescription, VideoSubtitleLabel, VideoPlayer, VideoCover, HiddenBackButton,
+                 BackPressed, HeroFadeInDelay, UnlockAnimationDelay)
 
 void PrologueSelectState::StateAwake() {
     UIState::StateAwake();
@@ -80,6 +80,7 @@ void PrologueSelectState::StateAwake() {
     };
     for (UIPrologueButton* button : PrologueActButtons) listenTo(button->SceneObject());
     for (UIPlayVideoButton* button : VideoButtons) listenTo(button->SceneObject());
+    UIEventListener::Of(*VideoCover).Clicked.Add(this, &PrologueSelectState::OnVideoClicked);
 }
 
 void PrologueSelectState::StateEnter() {
@@ -280,8 +281,7 @@ void PrologueSelectState::PlayVideo(const UIPlayVideoButton& button, bool isByUn
 // False when none was playing.
 bool PrologueSelectState::StopVideo() {
     if (!VideoPlayer->IsPlaying()) return false;
-    VideoPlayer->StopVideo();
-    HideSubtitles();
+    if (VideoPlayer->StopVideo()) HideSubtitles();
     return true;
 }
 

@@ -39,6 +39,7 @@ public:
     Vantle::WeakReference<UIShowHideTween> ActInfoShowHideTween;
     Vantle::WeakReference<Vantle::UIText> ActTitle, ActDescription, VideoSubtitleLabel;
     Vantle::WeakReference<UIVideoPlayer> VideoPlayer;
+    Vantle::WeakReference<Vantle::SceneObject> VideoCover;  // takes the clicks while one plays
     Vantle::WeakReference<UILongPressButton>
         HiddenBackButton;  // the way out for who is locked into the prologue
     FMODAudioEvent BackPressed{"event:/UI/Back"};
@@ -66,6 +67,7 @@ private:
     void OnHover(Vantle::SceneObject* button, bool hovered);
     void OnTouchSelect(Vantle::SceneObject* button, bool selected);
     void OnSelect(Vantle::SceneObject* button);
+    void OnVideoClicked(Vantle::SceneObject*) { StopVideo(); }
     void OnTouchConfirm() { Confirm(_pointedAt); }
     void OnControlSchemesChanged(VantleCommon::InputControlScheme);
     void PointAt(Vantle::SceneObject* button);
