@@ -26,6 +26,7 @@ using namespace QuorvelEngine;
 using Common::Platform;
 using VantleCommon::App;
 
+// The records name one desktop edition. The others give the same, since their players have no other source.
 const InventoryAsset* DropOfPlatform(GameDatabaseAssetId onMobile, GameDatabaseAssetId onDesktop) {
     if (Platform::IsConsolePlatform()) return nullptr;
     return GameDatabase::Lookup<InventoryAsset>(Platform::IsMobilePlatform() ? onMobile : onDesktop);
