@@ -9,6 +9,7 @@
 #include "client/hud/encounters/EncounterScreen.h"
 #include "client/hud/encounters/EncounterStartStates.h"
 #include "client/hud/encounters/EncounterStats.h"
+#include "client/hud/encounters/StageRoom.h"
 #include "client/hud/encounters/fights/BattlerAnimation.h"
 #include "client/hud/encounters/fights/CombatBattlerPanel.h"
 #include "client/hud/encounters/fights/CombatManager.h"
@@ -25,7 +26,7 @@ namespace Veskaran::QuorvelVantle {
 
 void RegisterEncounterComponents() {
     Vantle::RegisterComponents<EncounterScreen, EncounterBackground, BoardIcon, Burndown, BurnDropContainer,
-                               DiceNameLabel>();
+                               DiceNameLabel, StageRoom>();
     Vantle::RegisterComponents<BattlerAnimation, CombatBattlerPanel, FighterPlate, SymbolLegend>();
     Vantle::RegisterComponents<CombatManager, CombatMenu, CombatMenuStartState, CombatMenuVisualizeState>();
     Vantle::RegisterComponents<PerilsManager, PerilsMenuController, PerilsMenuStartState,

@@ -12,7 +12,7 @@
 #include "engine/core/GameConfig.h"
 #include "engine/creatures/Creature.h"
 #include "engine/creatures/Hero.h"
-#include "stage/tween/UITweener.h"
+#include "stage/tween/Tweeners.h"
 #include "stage/ui/UIPanel.h"
 #include "stage/ui/UISprite.h"
 #include "stage/ui/UISpriteAnimation.h"
@@ -158,7 +158,20 @@ std::string BattlerAnimation::GetSpriteFrame(const Suffixes& suffixes, int suffi
     return _battlerPrefix + suffixes[size_t(_currentSuffixIndex)];
 }
 
+// A blow lands however far apart the screen lets the fighters stand.
+void BattlerAnimation::ReachOpponent() {
+    auto* advance = dynamic_cast<Vantle::TweenPosition*>(IdleToAttackTween.Target());
+    auto* retreat = dynamic_cast<Vantle::TweenPosition*>(AttackToIdleTween.Target());
+    if (!advance || !retreat) return;
+    const Vantle::Transform& side = *Transform().Parent();
+    const float apart = -2 * side.LocalPosition().x / side.LocalScale().x;
+    const float farther = apart - std::exchange(_apart, apart);
+    advance->To.x += farther;
+    retreat->From.x += farther;
+}
+
 float BattlerAnimation::PlayIdleToAttack() {
+    ReachOpponent();
     IdleToAttackTween->Restart();
     return IdleToAttackTween->Duration;
 }

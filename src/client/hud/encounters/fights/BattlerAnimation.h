@@ -91,6 +91,7 @@ private:
     void Dash(BattlerAnimId animId, Vantle::UITweener* tween);
     bool StaysDown(BattlerAnimId animId) const;
     void PlayTimed(int tweenGroup, float tweenDuration);
+    void ReachOpponent();
     std::string GetSpriteFrame(const Suffixes& suffixes, int suffixIndexToAvoid);
     void PulseOverkill(bool isNewLevel);
 
@@ -104,6 +105,7 @@ private:
     QuorvelEngine::OverkillLevel _prevOverkillLevel = QuorvelEngine::OverkillLevel::None;
     Vantle::WeakReference<Vantle::UIPanel> _panel;
     int _defaultPanelDepth = 0;
+    float _apart = 0;  // how much farther the opponent stands than on a 16 to 9 screen
 
     SAVED_RECORD(BattlerAnimation)
 };
