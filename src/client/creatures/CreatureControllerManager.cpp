@@ -62,6 +62,11 @@ CreatureController* CreatureControllerManager::FindController(const Creature* cr
     return nullptr;
 }
 
+Vantle::Vector3 CreatureControllerManager::FacingOf(const Creature* creature) const {
+    const CreatureController* view = FindController(creature);
+    return view ? view->Transform().Forward() : Vantle::Vector3::Forward;
+}
+
 HeroController* CreatureControllerManager::FindHeroController(const Hero* hero) const {
     return hero ? dynamic_cast<HeroController*>(FindController(hero->Creature())) : nullptr;
 }

@@ -2,6 +2,7 @@
 
 #include <vector>
 
+#include "client/board/ICreatureViews.h"
 #include "client/creatures/CreatureController.h"
 #include "common/core/SceneBehaviourSingleton.h"
 #include "data/GameDatabaseAssetId.h"
@@ -12,7 +13,8 @@ namespace Veskaran::QuorvelVantle {
 class HeroController;
 
 // Makes, finds and removes the views of the creatures, and turns a tap on one into a selection.
-class CreatureControllerManager : public Common::SceneBehaviourSingleton<CreatureControllerManager> {
+class CreatureControllerManager : public Common::SceneBehaviourSingleton<CreatureControllerManager>,
+                                  public ICreatureViews {
 public:
     struct Message {
         struct CreateCreature : Common::IMessage<CreateCreature, void(CreatureController* view)> {};
@@ -36,6 +38,7 @@ public:
     void DestroyCreature(const QuorvelEngine::Creature* creature);
 
     CreatureController* FindController(const QuorvelEngine::Creature* creature) const;
+    Vantle::Vector3 FacingOf(const QuorvelEngine::Creature* creature) const override;
     HeroController* FindHeroController(const QuorvelEngine::Hero* hero) const;
     CreatureController* FindControllerByTurnTakerId(QuorvelEngine::TurnTakerId turnTakerId) const;
     template <class T = CreatureController>

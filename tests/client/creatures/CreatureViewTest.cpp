@@ -1,6 +1,8 @@
 #include "assets/views/SoundAssets.h"
 #include "client/board/MapController.h"
 #include "client/board/camera/MapCameraController.h"
+#include "client/board/tiles/FortificationWalls.h"
+#include "client/board/tiles/TileController.h"
 #include "client/creatures/CoatFade.h"
 #include "client/creatures/CreatureControllerManager.h"
 #include "client/creatures/HeroController.h"
@@ -114,6 +116,38 @@ TEST_F(CreatureViewTest, WaitsThatOverlapAllComplete) {
     Seconds(5);
     EXPECT_EQ(Completions, 5);
     EXPECT_TRUE(Own->IsIdle() && IsOnItsTile(Own));
+}
+
+TEST_F(CreatureViewTest, AStolenStoneLiesUnderItsVictimUntilTheThiefHasIt) {
+    CreatureStats& victim = *Other->CreatureStats();
+    victim.SetStat(CreatureStatsType::SpiritStones, 2);
+    const TileController& tile = *MapController::Instance()->GetTileController(Other->GetTile());
+    int stolen = 0;
+    for (const bool isOfAll : {false, true}) {
+        SCOPED_TRACE(isOfAll);
+        if (isOfAll)
+            victim.StealStatCumulative(1, CreatureStatsType::SpiritStones, Own->CreatureStats(), nullptr,
+                                       stolen);
+        else
+            victim.StealStatViaCard(1, CreatureStatsType::SpiritStones, Own->CreatureStats(), nullptr,
+                                    CreatureStealType::Steal);
+        Seconds(.5f);
+        EXPECT_TRUE(tile.SpiritStoneObject());
+        EXPECT_TRUE(RunUntil([&] { return !tile.SpiritStoneObject(); }, 10));
+    }
+}
+
+TEST_F(CreatureViewTest, TheFirstTowerRisesBehindItsBuildersBack) {
+    Tile* settlement = Game::Instance()->TileManager()->TilesByType(TileType::Settlement).front();
+    for (const float yaw : {0.f, 120.f}) {
+        View(Own).Transform().SetRotation(Vantle::Quaternion::Euler(0, yaw, 0));
+        settlement->FortifySettlement(Own, SettlementFortificationType::UntilNextCapture, Counted());
+        const auto walls = Vantle::World::FindAll<FortificationWalls>();
+        ASSERT_EQ(walls.size(), 1u);
+        EXPECT_LT(walls[0]->Transform().Forward().Dot(View(Own).Transform().Forward()), -.8f);
+        settlement->UnfortifySettlement(Own, Counted());
+        Seconds(5);
+    }
 }
 
 TEST_F(CreatureViewTest, AStrikeHurtsWhenItLandsAndEndsAfterTheFlinch) {

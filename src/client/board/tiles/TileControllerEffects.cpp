@@ -162,13 +162,15 @@ void TileController::DestroySpiritStone() {
 }
 
 // A stolen stone is collected like a found one, but only for the eye: a stone that lies here stays, and the
-// transaction is its sender's to complete.
+// sender's transaction is its own to complete. One of many thefts at once has none.
 void TileController::OnCreatureLoseSpiritStone(Creature* stealer, const CreatureStatsChange& change,
                                                Creature* victim, Card*, TransactionPtr transaction) {
     if (change.Type() != CreatureStatsType::SpiritStones || change.Change() >= 0) return;
     if (!stealer || victim->MapPos() != _tile->MapPos() || _tile->StoneCircleHasSpiritStone()) return;
     SpawnSpiritStoneVisual(true);
-    RulesTile::Message::SpiritStoneCollected::Send(_tile, stealer, transaction);
+    const TransactionPtr collected = transaction ? transaction : SimpleTransaction::Create();
+    RulesTile::Message::SpiritStoneCollected::Send(_tile, stealer, collected);
+    if (!transaction) CompleteUnlessAccepted(collected);
 }
 
 // Wards and banes.

@@ -1,6 +1,7 @@
 // What a tile's view shows by flags: owners, walls, perils, scouts and secret encounters.
 #include "assets/CardAssets.h"
 #include "assets/CreatureAssets.h"
+#include "client/board/ICreatureViews.h"
 #include "client/board/MapController.h"
 #include "client/board/SeatColors.h"
 #include "client/board/tiles/FortificationWalls.h"
@@ -130,9 +131,9 @@ void TileController::OnSettlementUnterrorise(RulesTile* tile, Creature*, Transac
 
 void TileController::OnSettlementFortify(RulesTile* tile, Creature* fortifier, TransactionPtr transaction) {
     if (tile != _tile) return;
-    // The first tower rises where the fortifier came from.
-    const Pos from = fortifier ? fortifier->LastPos() : Pos::InvalidPos;
-    CreateFortificationWalls(MapController::Instance()->GetWorldPos(from) - Transform().Position());
+    // The first tower rises behind the fortifier's back.
+    const auto* creatures = Vantle::World::Find<ICreatureViews>();
+    CreateFortificationWalls(creatures ? -creatures->FacingOf(fortifier) : Vantle::Vector3::Forward);
     if (_fortificationWalls) _fortificationWalls->Grow(std::move(transaction));
 }
 
