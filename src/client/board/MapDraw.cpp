@@ -15,6 +15,7 @@
 #include "engine/core/PrologueConfig.h"
 #include "engine/creatures/Hero.h"
 #include "localisation/StringTable.h"
+#include "stage/render/models/ModelData.h"
 
 namespace Veskaran::QuorvelVantle {
 
@@ -43,9 +44,25 @@ MapDraw::MapDraw(Game& game) : _game(game), _random(game.TileManager()->MapRando
     for (const Tile* tile : tiles) {
         const bool varies =
             tile->Category() != TileCategory::ClanCastle && tile->Category() != TileCategory::Palace;
-        _tiles.push_back({GetModelAsset(*tile), varies ? _random.Next(0, VariantsDrawn) : 0});
+        const TileModelAsset* model = GetModelAsset(*tile);
+        _tiles.push_back({model, varies ? DrawVariant(*tile, model) : 0});
     }
     for (size_t index = 0; index < tiles.size(); ++index) _tiles[index].NameId = DrawName(*tiles[index]);
+}
+
+// Moves on from the drawn one while a neighbour looks the same.
+int MapDraw::DrawVariant(const Tile& tile, const TileModelAsset* model) {
+    int variant = _random.Next(0, VariantsDrawn);
+    const int count = model ? int(Vantle::ModelData::Variants(model->GetModelPrefab(false)).size()) : 0;
+    const std::vector<Tile*>& tiles = _game.TileManager()->Tiles();
+    const auto looksTheSame = [&](const Tile* neighbour) {
+        const auto index = size_t(std::ranges::find(tiles, neighbour) - tiles.begin());
+        return index < _tiles.size() && _tiles[index].Model == model &&
+               _tiles[index].Variant % count == variant % count;
+    };
+    for (int passed = 1; passed < count && std::ranges::any_of(tile.AdjacentTiles(), looksTheSame); ++passed)
+        ++variant;
+    return variant;
 }
 
 const RandomMapConfig* MapDraw::Weighted(const std::vector<RandomMapConfig>& maps, float number) {

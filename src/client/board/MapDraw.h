@@ -43,6 +43,7 @@ private:
     void ShuffleFreeCastles();
     const QuorvelEngine::ClanAsset* CastleClan(const QuorvelEngine::Tile& tile) const;
     const QuorvelEngine::TileModelAsset* GetModelAsset(const QuorvelEngine::Tile& tile);
+    int DrawVariant(const QuorvelEngine::Tile& tile, const QuorvelEngine::TileModelAsset* model);
     uint32_t DrawName(const QuorvelEngine::Tile& tile);
 
     const QuorvelEngine::Game& _game;

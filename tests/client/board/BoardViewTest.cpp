@@ -121,6 +121,20 @@ TEST_F(BoardViewTest, AContinuedMatchHasTheSameSeasonModelsAndNames) {
     EXPECT_EQ(look(), fresh);
 }
 
+TEST_F(BoardViewTest, PlainsSideBySideDoNotLookTheSame) {
+    const auto modelOn = [](const Tile* tile) {
+        return View(tile).TileModel()->Component<Vantle::ModelRenderer>()->ModelName();
+    };
+    int pairs = 0;
+    for (const Tile* tile : Match().TileManager()->TilesByType(TileType::Plains))
+        for (const Tile* neighbour : tile->AdjacentTiles()) {
+            if (neighbour->Type() != TileType::Plains) continue;
+            EXPECT_NE(modelOn(tile), modelOn(neighbour));
+            ++pairs;
+        }
+    EXPECT_GT(pairs, 0);
+}
+
 TEST_F(BoardViewTest, AnOldOwnersFlagsLeaveBeforeTheRulesNameTheNewOne) {
     Tile* settlement = First(TileType::Settlement);
     Capture(settlement, Match().Heroes()[0]);
