@@ -125,7 +125,9 @@ bool MatchRun::RunFrame() {
     if (_setup.Network && Game::Instance()->State() == GameState::Play)
         Game::Instance()->NetworkGameEventManager()->DetectNMA();
     // The processes stay in step because each does all that follows from a message before it takes the next.
-    const bool isMoving = Move() || (_setup.Network && _setup.Network->ReceiveNext());
+    const bool isMoving =
+        Move() || (_setup.Network && Game::Instance()->NetworkGameEventManager()->GiveUpOnMisleader()) ||
+        (_setup.Network && _setup.Network->ReceiveNext());
     return isMoving && _events < _setup.MaxEvents;
 }
 

@@ -28,7 +28,7 @@ protected:
     MatchmakingTest() {
         Vantle::Clock::SetCaptureFrameRate(50);
         Probe::Event.Add(this, &MatchmakingTest::OnProbe);
-        _own.Connect("1", "Own {0}");
+        _own.Connect("1", "Own {0}[b]");
         _other.Connect(_own.LocalService().NewLink(), {MatchmakingPhoton::ApplicationId, "1", "Other"});
         RunFrames();
     }
@@ -96,7 +96,7 @@ TEST_F(MatchmakingTest, PropertiesAreSharedAsTexts) {
     EXPECT_EQ(_other.Room()->Properties.at("GameGuid"), '"' + _own.Room()->GameGuid() + '"');
     EXPECT_EQ(_own.Room()->LobbyType(), GameLobbyType::Private);
     EXPECT_EQ(_own.Player()->BadgeItem().value().InstanceId, 9u);
-    EXPECT_EQ(_own.Player()->Name(), "Own \u27740\u2775");
+    EXPECT_EQ(_own.Player()->Name(), "Own \u27740\u2775\u2772b\u2773");
     EXPECT_TRUE(_own.Peers().at(0)->IsReady());
     EXPECT_EQ(_own.Peers().at(0)->Rank(), -3);
 }
@@ -126,8 +126,8 @@ TEST_F(MatchmakingTest, NobodySpeaksInAnothersNameOrAboveTheirStation) {
     OtherSays(From(_own.Player(), NewProbe(1)));
     OtherRelays(From(_own.Player(), NewProbe(2), 1));
     OtherSays(From(other, RelayMessages::ChangeRelayHost::Create(other)));
-    OtherSays(From(other, MatchmakingCommon::NetworkMessages::KickPlayer::Create(
-                              _own.Player(), NetworkErrorCode::PeerKicked)));
+    for (const NetworkErrorCode reason : {NetworkErrorCode::PeerKicked, NetworkErrorCode::PeerKickedAFK})
+        OtherSays(From(other, MatchmakingCommon::NetworkMessages::KickPlayer::Create(_own.Player(), reason)));
     RunFrames(150);
     EXPECT_TRUE(_probes.empty());
     ASSERT_TRUE(_own.IsInRoom());
@@ -205,7 +205,7 @@ TEST_F(MatchmakingTest, ALostServiceIsToldAndTheNextRoomWorks) {
     _own.DisconnectingWithError.Add(&listener, &Listener::OnError);
     MeetInOwnRoom();
     RoomTable& table = _own.LocalService().Table();
-    table.Drop(table.FindClient("Own {0}").value());
+    table.Drop(table.FindClient("Own {0}[b]").value());
     RunFrames();
     EXPECT_FALSE(_own.IsInRoom());
 

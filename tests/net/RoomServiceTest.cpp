@@ -81,7 +81,7 @@ TEST(RoomServiceTest, EventsReachTheirAddresseesBeforeTheSendersDeparture) {
     EXPECT_EQ(first.LocalActor(), 4);
 }
 
-TEST(RoomServiceTest, OwnWritesStayOnTopUntilTheyAreConfirmed) {
+TEST(RoomServiceTest, OnlyTheMastersChangesStay) {
     LocalRoomService service;
     Guest first(service), second(service);
     first.SetOwnProperties({{"group", "7"}});
@@ -89,8 +89,8 @@ TEST(RoomServiceTest, OwnWritesStayOnTopUntilTheyAreConfirmed) {
     EXPECT_EQ(second.Room()->Find(1)->Properties.at("group"), "7");
     first.ChangeRoom({.Properties = {{"k", "a"}}});
     second.ChangeRoom({.Properties = {{"k", "b"}}});
-    EXPECT_EQ(first.Heard(), "a b ");
-    EXPECT_EQ(second.Heard(), "b b ");
+    EXPECT_EQ(first.Heard(), "a ");
+    EXPECT_EQ(second.Heard(), "b a ") << "an own write stays on top until it has been answered";
 }
 
 TEST(RoomServiceTest, WhoFloodsOrTalksNonsenseIsDroppedAlone) {

@@ -4,9 +4,13 @@
 
 namespace Veskaran::Common {
 
-// With ornaments in place of its braces, a name can stand in a format.
+// With ornaments in place of its braces and brackets, a name can stand in a format and on a label, which
+// would take them for placeholders and tags.
 inline std::string WithoutBraces(std::string name) {
-    return Replace(Replace(std::move(name), "{", "\u2774"), "}", "\u2775");
+    for (const auto& [brace, ornament] :
+         {std::pair("{", "\u2774"), {"}", "\u2775"}, {"[", "\u2772"}, {"]", "\u2773"}})
+        name = Replace(std::move(name), brace, ornament);
+    return name;
 }
 
 }  // namespace Veskaran::Common

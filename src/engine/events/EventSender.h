@@ -20,6 +20,16 @@ enum class EventSender {
     Quester,      // the host of the player who is encountering a quest
 };
 
+// The stage of the match at which an event may be raised. An event that has been processed begins the next
+// one, so all peers agree on it.
+enum class EventStage {
+    Lobby,       // while heroes are chosen
+    SetUp,       // from then on until play starts
+    Play,        // from the start to the end of the match
+    Match,       // set-up and play
+    MatchAlone,  // never among peers
+};
+
 // Whether the event's sender may raise it now. It is asked when the event is next, so that every peer judges
 // it by the same state.
 bool IsFromRightfulSender(const NetworkGameEvent& event, bool isFromAuthority);

@@ -26,11 +26,12 @@ public:
     using Invoke = void (*)(const Common::RawCallback& callback, NetworkGameEvent& event,
                             TransactionPtr transaction);
 
-    EventClass(std::string_view name, bool isSync, EventSender sender,
+    EventClass(std::string_view name, bool isSync, EventSender sender, EventStage stage,
                std::vector<const Common::ValueType*> parameterTypes, Invoke invoke)
         : _name(name),
           _isSync(isSync),
           _sender(sender),
+          _stage(stage),
           _parameterTypes(std::move(parameterTypes)),
           _invoke(invoke) {}
     EventClass(const EventClass&) = delete;
@@ -39,6 +40,7 @@ public:
     const std::string& Name() const { return _name; }
     bool IsSync() const { return _isSync; }
     EventSender Sender() const { return _sender; }
+    EventStage Stage() const { return _stage; }
     const std::vector<const Common::ValueType*>& ParameterTypes() const { return _parameterTypes; }
 
     // The newest handler counts. All handlers go when the match is cleared.
@@ -58,6 +60,7 @@ private:
     std::string _name;
     bool _isSync;
     EventSender _sender;
+    EventStage _stage;
     std::vector<const Common::ValueType*> _parameterTypes;
     Invoke _invoke;
     Common::RawCallback _callback;
@@ -136,7 +139,7 @@ public:
 
     static EventClass& Class() {
         static EventClass eventClass(Common::ShortNameOf<TEvent>(), TEvent::IsSync, TEvent::Sender,
-                                     {&Common::TypeOf<P>()...}, &Invoke);
+                                     TEvent::Stage, {&Common::TypeOf<P>()...}, &Invoke);
         return eventClass;
     }
 
@@ -170,14 +173,15 @@ NetworkGameEventPtr SendGameEventSync(NetworkGameEventPtr networkGameEvent);
 NetworkGameEventPtr SendGameEventSyncExact(NetworkGameEventPtr networkGameEvent);
 
 // A request or a decision of one peer, processed by all in the order in which it reaches them.
-template <class TEvent, EventSender By, class Signature>
+template <class TEvent, EventSender By, EventStage In, class Signature>
 class PeerNetworkGameEvent;
 
-template <class TEvent, EventSender By, class... P>
-class PeerNetworkGameEvent<TEvent, By, void(P...)> : public TypedGameEvent<TEvent, void(P...)> {
+template <class TEvent, EventSender By, EventStage In, class... P>
+class PeerNetworkGameEvent<TEvent, By, In, void(P...)> : public TypedGameEvent<TEvent, void(P...)> {
 public:
     static constexpr bool IsSync = false;
     static constexpr EventSender Sender = By;
+    static constexpr EventStage Stage = In;
 
     static NetworkGameEventPtr SendPeer(const P&... parameters) {
         return SendGameEventPeer(PeerNetworkGameEvent::Create(parameters...));
@@ -187,14 +191,15 @@ public:
 };
 
 // A consequence that every peer works out for itself; the authority's copy counts.
-template <class TEvent, class Signature>
+template <class TEvent, EventStage In, class Signature>
 class SyncNetworkGameEvent;
 
-template <class TEvent, class... P>
-class SyncNetworkGameEvent<TEvent, void(P...)> : public TypedGameEvent<TEvent, void(P...)> {
+template <class TEvent, EventStage In, class... P>
+class SyncNetworkGameEvent<TEvent, In, void(P...)> : public TypedGameEvent<TEvent, void(P...)> {
 public:
     static constexpr bool IsSync = true;
     static constexpr EventSender Sender = EventSender::Authority;
+    static constexpr EventStage Stage = In;
 
     static NetworkGameEventPtr Sync(const P&... parameters) {
         return SendGameEventSync(SyncNetworkGameEvent::Create(parameters...));

@@ -9,6 +9,7 @@
 #include "engine/core/SimpleTransaction.h"
 #include "engine/core/players/Player.h"
 #include "engine/core/players/PlayerManager.h"
+#include "engine/events/NetworkGameEvents.h"
 #include "vantle/core/Clock.h"
 
 namespace Veskaran::QuorvelEngine {
@@ -198,7 +199,7 @@ bool NetworkGameEventManager::Admit(NetworkGameEvent& networkGameEvent) {
     const EventClass& eventClass = networkGameEvent.Class();
     const bool hasItsForm = (networkGameEvent.SyncId != 0) == (eventClass.IsSync() && !_isClientServer);
     const bool isFromAuthority = from == _authorityId || (from == _formerAuthorityId && !_isClientServer);
-    if (!hasItsForm || !IsFromRightfulSender(networkGameEvent, isFromAuthority)) {
+    if (!hasItsForm || !IsInTime(eventClass) || !IsFromRightfulSender(networkGameEvent, isFromAuthority)) {
         networkGameEvent.Warn("Receive", "Refused, because {0} may not raise it so", from);
         networkGameEvent.Complete();
         return false;
@@ -208,9 +209,19 @@ bool NetworkGameEventManager::Admit(NetworkGameEvent& networkGameEvent) {
     return true;
 }
 
+bool NetworkGameEventManager::IsInTime(const EventClass& eventClass) const {
+    const EventStage stage = eventClass.Stage();
+    return stage == _stage || (stage == EventStage::Match && _stage != EventStage::Lobby);
+}
+
+void NetworkGameEventManager::AdvanceStage(const EventClass& eventClass) {
+    if (&eventClass == &NetworkGameEvents::BeginSetupGame::Class()) _stage = EventStage::SetUp;
+    if (&eventClass == &NetworkGameEvents::StartGame::Class()) _stage = EventStage::Play;
+}
+
 bool NetworkGameEventManager::IsFromConnectedPlayer(const NetworkGameEvent& networkGameEvent) const {
     const Player* player = BaseGame::Instance()->PlayerManager()->GetPlayer(networkGameEvent.FromPlayer);
-    return player && !player->IsDisconnected;
+    return player && !player->IsDisconnected && !_misleaders.contains(networkGameEvent.FromPlayer);
 }
 
 NetworkGameEventManager::Queue::iterator NetworkGameEventManager::FindLocalCopy(
@@ -266,6 +277,7 @@ NetworkGameEventPtr NetworkGameEventManager::PopGameEvent() {
 
 void NetworkGameEventManager::ProcessGameEvent(const NetworkGameEventPtr& networkGameEvent) {
     ++_pauseProcessCount;
+    AdvanceStage(networkGameEvent->Class());
     if (IsUnderWay(networkGameEvent->Class()) &&
         networkGameEvent->FromPlayer == BaseGame::Instance()->LocalPlayerId())
         --_ownUnprocessed[&networkGameEvent->Class()];

@@ -2,6 +2,7 @@
 
 #include <deque>
 #include <map>
+#include <set>
 #include <string>
 
 #include "common/messaging/Message.h"
@@ -26,6 +27,9 @@ public:
     struct Message {
         struct DetectedNMA
             : Common::IMessage<DetectedNMA, void(NMAType type, std::string eventName, std::string report)> {};
+        // The player has led this peer astray, so nothing counts that he says from this event on. He is to be
+        // put out of the room, and his seat taken over.
+        struct GaveUpOnPlayer : Common::IMessage<GaveUpOnPlayer, void(PlayerId playerId)> {};
         // After each event, before the next begins; among peers, once the rules have come to rest.
         struct FinishedEvent
             : Common::IMessage<FinishedEvent, void(const NetworkGameEvent* networkGameEvent)> {};
@@ -68,6 +72,10 @@ public:
     // The authority is lost: the new one sends again what the old one may not have sent.
     void SyncRecover();
 
+    // Asked once the rules have come to rest: whether the next event is one to which they haven't led. It
+    // never will be matched, and all other peers have come to the same place. Then the match goes on without
+    // its sender.
+    bool GiveUpOnMisleader();
     // Called once a frame: reports a multiplayer match that has stopped moving, once.
     void DetectNMA();
     bool HasNMA() const { return _firstNMAType != NMAType::None; }
@@ -106,12 +114,17 @@ private:
     NetworkGameEventPtr PopGameEvent();
     bool IsFromConnectedPlayer(const NetworkGameEvent& networkGameEvent) const;
     bool Admit(NetworkGameEvent& networkGameEvent);
+    bool IsInTime(const EventClass& eventClass) const;
+    void AdvanceStage(const EventClass& eventClass);
     static bool WasProcessed(const NetworkGameEvent& networkGameEvent);
     void DropLocalCopy(NetworkGameEvent& local, const NetworkGameEvent& remote) const;
     Queue::iterator FindLocalCopy(const EventClass& eventClass);
     void ProcessGameEvent(const NetworkGameEventPtr& networkGameEvent);
     void FinishGameEvent(const NetworkGameEventPtr& networkGameEvent);
 
+    // The next event, if the rules here haven't led to it.
+    NetworkGameEventPtr UnmatchedEvent();
+    void WatchForMisleader();
     Stall FindStall() const;
     Stall FindSilentPeer(bool& isAnySilent) const;
     Stall FindTurnStall() const;
@@ -129,8 +142,12 @@ private:
     PlayerId _authorityId = PlayerId::Invalid;
     // What it raised before it learnt of its successor still counts, until the successor is heard.
     PlayerId _formerAuthorityId = PlayerId::Invalid;
+    EventStage _stage = EventStage::Lobby;
     bool _isClientServer = false;
     bool _wasAuthorityLost = false;
+    std::set<PlayerId> _misleaders;
+    NetworkGameEventPtr _unmatchedEvent;
+    float _unmatchedSince = 0;
     int _genNetworkEventId = 0;
     std::map<std::string, int> _syncNetworkIds;
 

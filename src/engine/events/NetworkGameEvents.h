@@ -31,12 +31,13 @@ struct TileInfo;
 // The catalogue of match events. Whoever sends or handles one includes its parameter types.
 namespace NetworkGameEvents {
 
-// A peer event says who may raise it; of a synchronised one only the authority's copy counts.
+// A peer event says who may raise it; of a synchronised one only the authority's copy counts. Each says when.
 using By = EventSender;
-template <class TEvent, EventSender Sender, class Signature>
-using Peer = PeerNetworkGameEvent<TEvent, Sender, Signature>;
-template <class TEvent, class Signature>
-using Sync = SyncNetworkGameEvent<TEvent, Signature>;
+using In = EventStage;
+template <class TEvent, By Sender, In Stage, class Signature>
+using Peer = PeerNetworkGameEvent<TEvent, Sender, Stage, Signature>;
+template <class TEvent, In Stage, class Signature>
+using Sync = SyncNetworkGameEvent<TEvent, Stage, Signature>;
 
 using CardOrder = std::vector<CardNetworkInfo>;
 // Absent for a pile that stays as it is; a draw has one only when the discard pile was shuffled in.
@@ -44,332 +45,350 @@ using RecycledOrder = std::optional<CardOrder>;
 using Effects = std::vector<PrecalculatedEffect>;
 
 // Setting up a match
-struct BeginSetupGame : Peer<BeginSetupGame, By::Authority, void(int gameSeed)> {};
-struct SetupGame : Sync<SetupGame, void(std::vector<TileInfo> tileInfoArray)> {};
-struct SetupDeck : Sync<SetupDeck, void(PlayerId deckPlayerId, CardType cardType, RecycledOrder included,
-                                        RecycledOrder excluded, bool discardRecycled)> {};
-struct SetupKingsDecTier
-    : Sync<SetupKingsDecTier, void(int rotTier, std::vector<GameDatabaseAssetId> tierKingsDecArray)> {};
-struct SetPlayerTurnPriority : Sync<SetPlayerTurnPriority, void(PlayerId playerId, int turnPriority)> {};
-struct SetupPlayer : Sync<SetupPlayer, void(PlayerId playerId, PreGameConfig config)> {};
-struct SetupPlayerHero : Sync<SetupPlayerHero, void(PlayerId playerId, InstanceId heroInstanceId,
-                                                    Pos clanCastlePos, Pos startPos, Pos palaceQuestPos)> {};
+struct BeginSetupGame : Peer<BeginSetupGame, By::Authority, In::Lobby, void(int gameSeed)> {};
+struct SetupGame : Sync<SetupGame, In::SetUp, void(std::vector<TileInfo> tileInfoArray)> {};
+struct SetupDeck : Sync<SetupDeck, In::Match,
+                        void(PlayerId deckPlayerId, CardType cardType, RecycledOrder included,
+                             RecycledOrder excluded, bool discardRecycled)> {};
+struct SetupKingsDecTier : Sync<SetupKingsDecTier, In::SetUp,
+                                void(int rotTier, std::vector<GameDatabaseAssetId> tierKingsDecArray)> {};
+struct SetPlayerTurnPriority
+    : Sync<SetPlayerTurnPriority, In::SetUp, void(PlayerId playerId, int turnPriority)> {};
+struct SetupPlayer : Sync<SetupPlayer, In::SetUp, void(PlayerId playerId, PreGameConfig config)> {};
+struct SetupPlayerHero : Sync<SetupPlayerHero, In::SetUp,
+                              void(PlayerId playerId, InstanceId heroInstanceId, Pos clanCastlePos,
+                                   Pos startPos, Pos palaceQuestPos)> {};
 struct SetupPlayerDeck
-    : Sync<SetupPlayerDeck, void(PlayerId deckPlayerId, std::vector<GameDatabaseAssetId> cards)> {};
-struct CompleteGameSetup : Sync<CompleteGameSetup, void()> {};
-struct StartGame : Sync<StartGame, void()> {};
-struct ContinueGame : Sync<ContinueGame, void()> {};
+    : Sync<SetupPlayerDeck, In::SetUp, void(PlayerId deckPlayerId, std::vector<GameDatabaseAssetId> cards)> {
+};
+struct CompleteGameSetup : Sync<CompleteGameSetup, In::SetUp, void()> {};
+struct StartGame : Sync<StartGame, In::SetUp, void()> {};
+struct ContinueGame : Sync<ContinueGame, In::MatchAlone, void()> {};
 
 // The turn loop
-struct ChangePhaseBegin : Sync<ChangePhaseBegin, void()> {};
-struct ChangePhaseComplete : Sync<ChangePhaseComplete, void(PhaseType newPhase)> {};
-struct StartNewPhase : Sync<StartNewPhase, void()> {};
-struct StartRound : Sync<StartRound, void()> {};
-struct StartTurn : Sync<StartTurn, void()> {};
-struct TurnListMoveNext : Sync<TurnListMoveNext, void()> {};
+struct ChangePhaseBegin : Sync<ChangePhaseBegin, In::Play, void()> {};
+struct ChangePhaseComplete : Sync<ChangePhaseComplete, In::Play, void(PhaseType newPhase)> {};
+struct StartNewPhase : Sync<StartNewPhase, In::Play, void()> {};
+struct StartRound : Sync<StartRound, In::Play, void()> {};
+struct StartTurn : Sync<StartTurn, In::Play, void()> {};
+struct TurnListMoveNext : Sync<TurnListMoveNext, In::Play, void()> {};
 struct ActivateNewTurnTaker
-    : Sync<ActivateNewTurnTaker, void(TurnTakerId newTurnTakerId, bool phaseChangeRequired)> {};
-struct PrepareToTakeAction : Peer<PrepareToTakeAction, By::Authority, void(bool newGameFlowTransaction)> {};
+    : Sync<ActivateNewTurnTaker, In::Play, void(TurnTakerId newTurnTakerId, bool phaseChangeRequired)> {};
+struct PrepareToTakeAction
+    : Peer<PrepareToTakeAction, By::Authority, In::Play, void(bool newGameFlowTransaction)> {};
 struct PrepareToEndTurn
-    : Peer<PrepareToEndTurn, By::TurnTaker, void(TurnTakerId turnTakerId, bool turnInterrupted)> {};
-struct EndTurn : Peer<EndTurn, By::Authority, void(TurnTakerId turnTakerId)> {};
-struct RequestSave : Sync<RequestSave, void()> {};
+    : Peer<PrepareToEndTurn, By::TurnTaker, In::Play, void(TurnTakerId turnTakerId, bool turnInterrupted)> {};
+struct EndTurn : Peer<EndTurn, By::Authority, In::Play, void(TurnTakerId turnTakerId)> {};
+struct RequestSave : Sync<RequestSave, In::Play, void()> {};
 
 // Prestige, departures and the turn timer
-struct RecalculatePlayerPrestigePosition : Sync<RecalculatePlayerPrestigePosition, void(PlayerId playerId)> {
-};
+struct RecalculatePlayerPrestigePosition
+    : Sync<RecalculatePlayerPrestigePosition, In::Match, void(PlayerId playerId)> {};
 struct ConfirmPlayerPrestigePosition
-    : Sync<ConfirmPlayerPrestigePosition, void(PlayerId playerId, int newPrestigePosition)> {};
+    : Sync<ConfirmPlayerPrestigePosition, In::Match, void(PlayerId playerId, int newPrestigePosition)> {};
 struct DisconnectPlayer
-    : Peer<DisconnectPlayer, By::Human, void(PlayerId fromPlayerId, PlayerId leftPlayerId)> {};
+    : Peer<DisconnectPlayer, By::Human, In::Match, void(PlayerId fromPlayerId, PlayerId leftPlayerId)> {};
 struct DisconnectPlayerRecover
-    : Sync<DisconnectPlayerRecover, void(PlayerId newAuthorityId, PlayerId leftPlayerId)> {};
-struct PlayerSpentTurnAFK : Peer<PlayerSpentTurnAFK, By::Human, void(PlayerId playerId)> {};
-struct PlayerReturnedFromAFK : Peer<PlayerReturnedFromAFK, By::Human, void(PlayerId playerId)> {};
-struct StartTurnTimer : Peer<StartTurnTimer, By::TurnTaker, void(int startSecondsLeft)> {};
-struct TickTurnTimer : Peer<TickTurnTimer, By::TurnTaker, void(int secondsLeft)> {};
-struct PauseTurnTimer : Peer<PauseTurnTimer, By::TurnTaker, void()> {};
-struct ResumeTurnTimer : Peer<ResumeTurnTimer, By::TurnTaker, void()> {};
-struct EndTurnTimer : Peer<EndTurnTimer, By::TurnTaker, void()> {};
+    : Sync<DisconnectPlayerRecover, In::Match, void(PlayerId newAuthorityId, PlayerId leftPlayerId)> {};
+struct PlayerSpentTurnAFK : Peer<PlayerSpentTurnAFK, By::Human, In::Play, void(PlayerId playerId)> {};
+struct PlayerReturnedFromAFK : Peer<PlayerReturnedFromAFK, By::Human, In::Play, void(PlayerId playerId)> {};
+struct StartTurnTimer : Peer<StartTurnTimer, By::TurnTaker, In::Play, void(int startSecondsLeft)> {};
+struct TickTurnTimer : Peer<TickTurnTimer, By::TurnTaker, In::Play, void(int secondsLeft)> {};
+struct PauseTurnTimer : Peer<PauseTurnTimer, By::TurnTaker, In::Play, void()> {};
+struct ResumeTurnTimer : Peer<ResumeTurnTimer, By::TurnTaker, In::Play, void()> {};
+struct EndTurnTimer : Peer<EndTurnTimer, By::TurnTaker, In::Play, void()> {};
 
 // Movement and tile encounters
 struct StartTileEncounterStartTurn
-    : Peer<StartTileEncounterStartTurn, By::Authority, void(InstanceId instanceId)> {};
-struct StartTileEncounterEndTurn
-    : Peer<StartTileEncounterEndTurn, By::Authority, void(InstanceId instanceId, bool turnInterrupted)> {};
+    : Peer<StartTileEncounterStartTurn, By::Authority, In::Play, void(InstanceId instanceId)> {};
+struct StartTileEncounterEndTurn : Peer<StartTileEncounterEndTurn, By::Authority, In::Play,
+                                        void(InstanceId instanceId, bool turnInterrupted)> {};
 struct StartTileEncounterAction
-    : Peer<StartTileEncounterAction, By::TurnTaker,
+    : Peer<StartTileEncounterAction, By::TurnTaker, In::Play,
            void(InstanceId tileEncounterInstanceId, Pos moveToPos, InstanceId creatureInstanceId)> {};
-struct StartTileEncounterSpawn : Peer<StartTileEncounterSpawn, By::Authority,
+struct StartTileEncounterSpawn : Peer<StartTileEncounterSpawn, By::Authority, In::Play,
                                       void(InstanceId instanceId, InstanceId creatureInstanceId)> {};
 struct StartTileEncounterFleeAction
-    : Peer<StartTileEncounterFleeAction, By::Authority,
+    : Peer<StartTileEncounterFleeAction, By::Authority, In::Play,
            void(InstanceId instanceId, InstanceId creatureInstanceId, Pos positionFleeingFrom,
                 Pos positionFleeingTo, bool wasRouted)> {};
 struct StartTileEncounterAttackDuringSpawn
-    : Sync<StartTileEncounterAttackDuringSpawn,
+    : Sync<StartTileEncounterAttackDuringSpawn, In::Play,
            void(InstanceId instanceId, InstanceId creatureInstanceId, Pos moveToPos,
                 InstanceId controllingTileEncounterInstanceId)> {};
 struct StartTileEncounterPushback
-    : Sync<StartTileEncounterPushback,
+    : Sync<StartTileEncounterPushback, In::Play,
            void(InstanceId instanceId, InstanceId creatureInstanceId, Pos moveToPos,
                 CreatureMoveType moveType, InstanceId controllingTileEncounterInstanceId)> {};
-struct StartTileEncounterSpawnOffTurn
-    : Sync<StartTileEncounterSpawnOffTurn, void(InstanceId instanceId, InstanceId creatureInstanceId,
-                                                InstanceId controllingTileEncounterInstanceId)> {};
+struct StartTileEncounterSpawnOffTurn : Sync<StartTileEncounterSpawnOffTurn, In::Play,
+                                             void(InstanceId instanceId, InstanceId creatureInstanceId,
+                                                  InstanceId controllingTileEncounterInstanceId)> {};
 struct StartTileEncounterRouted
-    : Sync<StartTileEncounterRouted, void(InstanceId instanceId, InstanceId creatureInstanceId,
-                                          Pos moveTowardPos, InstanceId controllingTileEncounterInstanceId)> {
-};
+    : Sync<StartTileEncounterRouted, In::Play,
+           void(InstanceId instanceId, InstanceId creatureInstanceId, Pos moveTowardPos,
+                InstanceId controllingTileEncounterInstanceId)> {};
 struct StartTileEncounterTeleport
-    : Sync<StartTileEncounterTeleport,
+    : Sync<StartTileEncounterTeleport, In::Play,
            void(InstanceId instanceId, InstanceId creatureInstanceId, Pos moveToPos)> {};
 struct StartTileEncounterFlee
-    : Sync<StartTileEncounterFlee,
+    : Sync<StartTileEncounterFlee, In::Play,
            void(InstanceId instanceId, InstanceId creatureInstanceId, Pos positionFleeingFrom,
                 Pos positionFleeingTo, bool wasRouted, InstanceId controllingTileEncounterInstanceId)> {};
-struct ContinueTileEncounter
-    : Sync<ContinueTileEncounter, void(InstanceId instanceId, TileEncounterState encounterState,
-                                       Pos encounterPos, CreatureMoveType moveType)> {};
+struct ContinueTileEncounter : Sync<ContinueTileEncounter, In::Play,
+                                    void(InstanceId instanceId, TileEncounterState encounterState,
+                                         Pos encounterPos, CreatureMoveType moveType)> {};
 struct EndTileEncounter
-    : Sync<EndTileEncounter, void(InstanceId instanceId, TileEncounterResult encounterResult)> {};
-struct AbortTileEncounter : Sync<AbortTileEncounter, void(InstanceId instanceId)> {};
+    : Sync<EndTileEncounter, In::Play, void(InstanceId instanceId, TileEncounterResult encounterResult)> {};
+struct AbortTileEncounter : Sync<AbortTileEncounter, In::Play, void(InstanceId instanceId)> {};
 struct ProcessPlayerMoveConfirmation
-    : Peer<ProcessPlayerMoveConfirmation, By::Seat, void(PlayerId playerId, bool confirmed)> {};
+    : Peer<ProcessPlayerMoveConfirmation, By::Seat, In::Play, void(PlayerId playerId, bool confirmed)> {};
 
 // Exploration, spirit stones and settlements
-struct BeginExplore
-    : Sync<BeginExplore, void(InstanceId heroInstanceId, Pos tilePos, InstanceId tileEncounterInstanceId,
-                              PhaseType phase, std::vector<ExploreOutcome> outcomeArray)> {};
-struct ResolveExplore
-    : Sync<ResolveExplore, void(InstanceId heroInstanceId, Pos mapPos, InstanceId tileEncounterInstanceId,
-                                ExploreResolution exploreResolution)> {};
-struct CompleteExplore : Peer<CompleteExplore, By::Authority, void()> {};
+struct BeginExplore : Sync<BeginExplore, In::Play,
+                           void(InstanceId heroInstanceId, Pos tilePos, InstanceId tileEncounterInstanceId,
+                                PhaseType phase, std::vector<ExploreOutcome> outcomeArray)> {};
+struct ResolveExplore : Sync<ResolveExplore, In::Play,
+                             void(InstanceId heroInstanceId, Pos mapPos, InstanceId tileEncounterInstanceId,
+                                  ExploreResolution exploreResolution)> {};
+struct CompleteExplore : Peer<CompleteExplore, By::Authority, In::Play, void()> {};
 struct SpawnSpiritStone
-    : Sync<SpawnSpiritStone, void(Pos stoneCirclePos, InstanceId spawningCreatureInstanceId)> {};
-struct SpawnNightSpiritStone : Sync<SpawnNightSpiritStone, void(Pos stoneCirclePos)> {};
+    : Sync<SpawnSpiritStone, In::Play, void(Pos stoneCirclePos, InstanceId spawningCreatureInstanceId)> {};
+struct SpawnNightSpiritStone : Sync<SpawnNightSpiritStone, In::Play, void(Pos stoneCirclePos)> {};
 struct AssertSettlementCaptured
-    : Sync<AssertSettlementCaptured,
+    : Sync<AssertSettlementCaptured, In::Play,
            void(InstanceId newOwner, SettlementOwnerChangeSource source, Pos settlement)> {};
 struct AssertSettlementReleased
-    : Sync<AssertSettlementReleased,
+    : Sync<AssertSettlementReleased, In::Play,
            void(InstanceId previousOwner, SettlementOwnerChangeSource source, Pos settlement)> {};
 struct AssertSettlementTerrorised
-    : Sync<AssertSettlementTerrorised,
+    : Sync<AssertSettlementTerrorised, In::Play,
            void(InstanceId terroriser, SettlementOwnerChangeSource source, Pos settlement)> {};
 struct AssertSettlementUnterrorised
-    : Sync<AssertSettlementUnterrorised, void(InstanceId rescuer, Pos settlement)> {};
+    : Sync<AssertSettlementUnterrorised, In::Play, void(InstanceId rescuer, Pos settlement)> {};
 struct AssertSettlementFortified
-    : Sync<AssertSettlementFortified,
+    : Sync<AssertSettlementFortified, In::Play,
            void(InstanceId fortifier, SettlementFortificationType fortification, Pos settlement)> {};
 struct AssertSettlementUnfortified
-    : Sync<AssertSettlementUnfortified, void(InstanceId unfortifier, Pos settlement)> {};
-struct AssertMartialLawEnded : Sync<AssertMartialLawEnded, void(InstanceId kingsGuard, Pos position)> {};
+    : Sync<AssertSettlementUnfortified, In::Play, void(InstanceId unfortifier, Pos settlement)> {};
+struct AssertMartialLawEnded
+    : Sync<AssertMartialLawEnded, In::Play, void(InstanceId kingsGuard, Pos position)> {};
 
 // Decks and draws
-struct DrawCard : Peer<DrawCard, By::Authority,
+struct DrawCard : Peer<DrawCard, By::Authority, In::Match,
                        void(PlayerId deckPlayerId, CardType deckCardType, InstanceId cardInstanceId,
                             RecycledOrder order, PlayerId playerId)> {};
-struct ShuffleDeck
-    : Peer<ShuffleDeck, By::Authority, void(PlayerId deckPlayerId, CardType deckCardType, CardOrder order)> {
-};
-struct ExcludeCard : Peer<ExcludeCard, By::Authority,
+struct ShuffleDeck : Peer<ShuffleDeck, By::Authority, In::Match,
+                          void(PlayerId deckPlayerId, CardType deckCardType, CardOrder order)> {};
+struct ExcludeCard : Peer<ExcludeCard, By::Authority, In::Match,
                           void(PlayerId deckPlayerId, CardType cardType, InstanceId cardInstanceId,
                                RecycledOrder order, PlayerId playerId)> {};
-struct IncludeCard : Peer<IncludeCard, By::Authority,
+struct IncludeCard : Peer<IncludeCard, By::Authority, In::Match,
                           void(PlayerId deckPlayerId, CardType cardType, InstanceId cardInstanceId)> {};
 struct CreateTemporaryCard
-    : Peer<CreateTemporaryCard, By::Authority,
+    : Peer<CreateTemporaryCard, By::Authority, In::Match,
            void(PlayerId deckPlayerId, GameDatabaseAssetId cardAssetId, InstanceId cardInstanceId)> {};
-struct SetupDeckAsAuthority : Peer<SetupDeckAsAuthority, By::Authority,
+struct SetupDeckAsAuthority : Peer<SetupDeckAsAuthority, By::Authority, In::Match,
                                    void(PlayerId deckPlayerId, CardType cardType, RecycledOrder included,
                                         RecycledOrder excluded, bool discardRecycled)> {};
-struct PlayerDrawCard : Peer<PlayerDrawCard, By::Authority,
+struct PlayerDrawCard : Peer<PlayerDrawCard, By::Authority, In::Match,
                              void(PlayerId playerId, InstanceId cardInstanceId, CardSource cardSource,
                                   CardDisplayState displayState)> {};
-struct PlayerDrawNextCard : Peer<PlayerDrawNextCard, By::DrawingSeat,
+struct PlayerDrawNextCard : Peer<PlayerDrawNextCard, By::DrawingSeat, In::Play,
                                  void(PlayerId playerId, CardType deckCardType, CardSource cardSource,
                                       CardDisplayState displayState)> {};
 struct PlayerDrawTemporaryCard
-    : Peer<PlayerDrawTemporaryCard, By::Authority,
+    : Peer<PlayerDrawTemporaryCard, By::Authority, In::Match,
            void(PlayerId playerId, GameDatabaseAssetId cardAssetId, InstanceId cardInstanceId,
                 CardSource cardSource, CardDisplayState displayState)> {};
-struct PlayerDrawCardsFromDecksComplete : Peer<PlayerDrawCardsFromDecksComplete, By::TurnTaker, void()> {};
+struct PlayerDrawCardsFromDecksComplete
+    : Peer<PlayerDrawCardsFromDecksComplete, By::TurnTaker, In::Play, void()> {};
 struct PlayerStealCardFromPlayer
-    : Peer<PlayerStealCardFromPlayer, By::Thief,
+    : Peer<PlayerStealCardFromPlayer, By::Thief, In::Play,
            void(PlayerId stealingPlayerId, InstanceId cardInstanceId, PlayerId targetPlayerId)> {};
-struct CreatureEquipTemporaryCard : Peer<CreatureEquipTemporaryCard, By::Authority,
+struct CreatureEquipTemporaryCard : Peer<CreatureEquipTemporaryCard, By::Authority, In::Match,
                                          void(InstanceId creatureInstanceId, GameDatabaseAssetId cardAssetId,
                                               Effects precalculatedEffects, InstanceId cardInstanceId)> {};
 struct CreatureEquipExcludedCard
-    : Peer<CreatureEquipExcludedCard, By::Authority,
+    : Peer<CreatureEquipExcludedCard, By::Authority, In::Match,
            void(InstanceId creatureInstanceId, InstanceId cardInstanceId, Effects precalculatedEffects)> {};
 
 // Playing cards
 struct PlayerPlayCardOnCreatureRequest
-    : Peer<PlayerPlayCardOnCreatureRequest, By::Seat,
+    : Peer<PlayerPlayCardOnCreatureRequest, By::Seat, In::Play,
            void(PlayerId playerId, InstanceId cardInstanceId, InstanceId targetCreatureId)> {};
 struct PlayerPlayCardOnCreatureComplete
-    : Sync<PlayerPlayCardOnCreatureComplete,
+    : Sync<PlayerPlayCardOnCreatureComplete, In::Play,
            void(PlayerId playerId, InstanceId cardInstanceId, InstanceId targetCreatureId,
                 Effects precalculatedEffects, bool success, bool blockedByStealthedCurrentTurnTaker)> {};
-struct PlayerPlayCardOnTileRequest : Peer<PlayerPlayCardOnTileRequest, By::Seat,
+struct PlayerPlayCardOnTileRequest : Peer<PlayerPlayCardOnTileRequest, By::Seat, In::Play,
                                           void(PlayerId playerId, InstanceId cardInstanceId, Pos tilePos)> {};
 struct PlayerPlayCardOnTileComplete
-    : Sync<PlayerPlayCardOnTileComplete,
+    : Sync<PlayerPlayCardOnTileComplete, In::Play,
            void(PlayerId playerId, InstanceId cardInstanceId, Pos tilePos, Effects precalculatedEffects,
                 bool success, bool blockedByStealthedCreature)> {};
-struct PlayerPlayCardAsPerilRequest : Peer<PlayerPlayCardAsPerilRequest, By::Seat,
+struct PlayerPlayCardAsPerilRequest : Peer<PlayerPlayCardAsPerilRequest, By::Seat, In::Play,
                                            void(PlayerId playerId, InstanceId cardInstanceId, Pos perilPos)> {
 };
-struct PlayerPlayCardAsPerilComplete
-    : Sync<PlayerPlayCardAsPerilComplete, void(PlayerId playerId, InstanceId cardInstanceId, Pos perilPos,
-                                               InstanceId perilInstanceId, bool success)> {};
-struct PlayerEquipCardRequest : Peer<PlayerEquipCardRequest, By::Seat,
+struct PlayerPlayCardAsPerilComplete : Sync<PlayerPlayCardAsPerilComplete, In::Play,
+                                            void(PlayerId playerId, InstanceId cardInstanceId, Pos perilPos,
+                                                 InstanceId perilInstanceId, bool success)> {};
+struct PlayerEquipCardRequest : Peer<PlayerEquipCardRequest, By::Seat, In::Play,
                                      void(PlayerId playerId, InstanceId cardInstanceId, int slotIndex)> {};
-struct PlayerEquipCardComplete
-    : Sync<PlayerEquipCardComplete, void(PlayerId playerId, InstanceId cardInstanceId,
-                                         Effects precalculatedEffects, int slotIndex, bool success)> {};
+struct PlayerEquipCardComplete : Sync<PlayerEquipCardComplete, In::Play,
+                                      void(PlayerId playerId, InstanceId cardInstanceId,
+                                           Effects precalculatedEffects, int slotIndex, bool success)> {};
 struct PlayerBurnCardAttempt
-    : Peer<PlayerBurnCardAttempt, By::Roller, void(PlayerId playerId, InstanceId cardInstanceId)> {};
-struct PlayerBurnCardComplete
-    : Sync<PlayerBurnCardComplete, void(PlayerId playerId, InstanceId cardInstanceId, bool success)> {};
+    : Peer<PlayerBurnCardAttempt, By::Roller, In::Play, void(PlayerId playerId, InstanceId cardInstanceId)> {
+};
+struct PlayerBurnCardComplete : Sync<PlayerBurnCardComplete, In::Play,
+                                     void(PlayerId playerId, InstanceId cardInstanceId, bool success)> {};
 struct PlayerDevourCardRequest
-    : Peer<PlayerDevourCardRequest, By::Seat, void(PlayerId playerId, InstanceId cardInstanceId)> {};
-struct PlayerDevourCardComplete
-    : Sync<PlayerDevourCardComplete, void(PlayerId playerId, InstanceId cardInstanceId, bool success)> {};
+    : Peer<PlayerDevourCardRequest, By::Seat, In::Play, void(PlayerId playerId, InstanceId cardInstanceId)> {
+};
+struct PlayerDevourCardComplete : Sync<PlayerDevourCardComplete, In::Play,
+                                       void(PlayerId playerId, InstanceId cardInstanceId, bool success)> {};
 struct PlayerForcedEquipCard
-    : Sync<PlayerForcedEquipCard,
+    : Sync<PlayerForcedEquipCard, In::Play,
            void(PlayerId playerId, InstanceId cardInstanceId, Effects precalculatedEffects, int slotIndex,
                 bool equippingOver, ForceEquipCardSource source)> {};
 struct PlayerForcedUnequipCard
-    : Sync<PlayerForcedUnequipCard,
+    : Sync<PlayerForcedUnequipCard, In::Play,
            void(PlayerId playerId, InstanceId cardInstanceId, UnequippedCardDestination destination)> {};
-struct BeginFickleSwap
-    : Sync<BeginFickleSwap, void(InstanceId heroInstanceId, InstanceId fickleCardInstanceId,
-                                 std::vector<InstanceId> shuffleHeroInstanceIds)> {};
+struct BeginFickleSwap : Sync<BeginFickleSwap, In::Play,
+                              void(InstanceId heroInstanceId, InstanceId fickleCardInstanceId,
+                                   std::vector<InstanceId> shuffleHeroInstanceIds)> {};
 
 // Combat, dice and perils
-struct AdvanceToNextCombatState : Peer<AdvanceToNextCombatState, By::Fighter, void()> {};
+struct AdvanceToNextCombatState : Peer<AdvanceToNextCombatState, By::Fighter, In::Play, void()> {};
 struct RemoteCombatantReadyToAdvance
-    : Peer<RemoteCombatantReadyToAdvance, By::Fighter, void(CombatState remoteCombatState)> {};
-struct CompleteCombatState : Peer<CompleteCombatState, By::Fighter, void()> {};
-struct FinishDiceConfigSync : Sync<FinishDiceConfigSync, void()> {};
-struct CombatResolve : Peer<CombatResolve, By::Fighter,
+    : Peer<RemoteCombatantReadyToAdvance, By::Fighter, In::Play, void(CombatState remoteCombatState)> {};
+struct CompleteCombatState : Peer<CompleteCombatState, By::Fighter, In::Play, void()> {};
+struct FinishDiceConfigSync : Sync<FinishDiceConfigSync, In::Play, void()> {};
+struct CombatResolve : Peer<CombatResolve, By::Fighter, In::Play,
                             void(CombatRollResult attackerRollResult, CombatRollResult defenderRollResult)> {
 };
-struct CopyItemPreBattle : Sync<CopyItemPreBattle, void(InstanceId copierId, InstanceId targetCreatureId,
-                                                        InstanceId itemInstanceId)> {};
-struct AdvanceToNextPerilState : Peer<AdvanceToNextPerilState, By::Authority, void()> {};
-struct PerilChallengeResolve : Sync<PerilChallengeResolve, void(PerilChallengeResult result)> {};
+struct CopyItemPreBattle
+    : Sync<CopyItemPreBattle, In::Play,
+           void(InstanceId copierId, InstanceId targetCreatureId, InstanceId itemInstanceId)> {};
+struct AdvanceToNextPerilState : Peer<AdvanceToNextPerilState, By::Authority, In::Play, void()> {};
+struct PerilChallengeResolve : Sync<PerilChallengeResolve, In::Play, void(PerilChallengeResult result)> {};
 struct PlayerTakePerilEffect
-    : Sync<PlayerTakePerilEffect,
+    : Sync<PlayerTakePerilEffect, In::Play,
            void(PlayerId playerId, InstanceId cardInstanceId, InstanceId creatureInstanceId,
                 InstanceId tileEncounterInstanceId, int failAmount, Effects precalculatedEffects)> {};
-struct QuickRollDice : Peer<QuickRollDice, By::Roller,
+struct QuickRollDice : Peer<QuickRollDice, By::Roller, In::Play,
                             void(InstanceId creatureInstanceId, int quickRollCount, bool exploded)> {};
 struct LaunchDice
-    : Peer<LaunchDice, By::Roller,
+    : Peer<LaunchDice, By::Roller, In::Play,
            void(InstanceId creatureInstanceId, Side originalSide, std::vector<NetworkDiceLaunchInfo> list)> {
 };
 struct LaunchExplodeDice
-    : Peer<LaunchExplodeDice, By::Roller,
+    : Peer<LaunchExplodeDice, By::Roller, In::Play,
            void(InstanceId creatureInstanceId, Side originalSide, std::vector<NetworkDiceLaunchInfo> list)> {
 };
-struct ResolveDie : Peer<ResolveDie, By::Roller,
+struct ResolveDie : Peer<ResolveDie, By::Roller, In::Play,
                          void(InstanceId creatureInstanceId, InstanceId dieInstanceId, bool exploded,
                               DiceSymbol dieSymbol)> {};
-struct AIPlayerRollDiceEarly : Peer<AIPlayerRollDiceEarly, By::Roller, void(PlayerId playerId)> {};
+struct AIPlayerRollDiceEarly : Peer<AIPlayerRollDiceEarly, By::Roller, In::Play, void(PlayerId playerId)> {};
 struct CreatureKill
-    : Sync<CreatureKill, void(InstanceId creatureInstanceId, CreatureHealthChangeSource healthChangeSource)> {
-};
+    : Sync<CreatureKill, In::Play,
+           void(InstanceId creatureInstanceId, CreatureHealthChangeSource healthChangeSource)> {};
 
 // The King, his guard and banes
-struct SpawnKing : Sync<SpawnKing, void(InstanceId instanceId, Pos spawnPos)> {};
-struct SpawnKingsGuard
-    : Sync<SpawnKingsGuard, void(InstanceId instanceId, Pos spawnPos, PatrolType patrolType,
-                                 int nextPatrolTileIndex, bool lowBody)> {};
-struct SpawnKingsGuardAsAuthority : Peer<SpawnKingsGuardAsAuthority, By::Authority,
+struct SpawnKing : Sync<SpawnKing, In::SetUp, void(InstanceId instanceId, Pos spawnPos)> {};
+struct SpawnKingsGuard : Sync<SpawnKingsGuard, In::Match,
+                              void(InstanceId instanceId, Pos spawnPos, PatrolType patrolType,
+                                   int nextPatrolTileIndex, bool lowBody)> {};
+struct SpawnKingsGuardAsAuthority : Peer<SpawnKingsGuardAsAuthority, By::Authority, In::Match,
                                          void(InstanceId instanceId, Pos spawnPos, PatrolType patrolType,
                                               int nextPatrolTileIndex, bool lowBody)> {};
-struct AssertKingsGuardWorldPatrolPath : Sync<AssertKingsGuardWorldPatrolPath, void(std::vector<Pos> path)> {
-};
-struct BeginNightManeuvers : Sync<BeginNightManeuvers, void()> {};
-struct EndNightManeuvers : Sync<EndNightManeuvers, void()> {};
+struct AssertKingsGuardWorldPatrolPath
+    : Sync<AssertKingsGuardWorldPatrolPath, In::Match, void(std::vector<Pos> path)> {};
+struct BeginNightManeuvers : Sync<BeginNightManeuvers, In::Play, void()> {};
+struct EndNightManeuvers : Sync<EndNightManeuvers, In::Play, void()> {};
 struct KingPlayCardsBegin
-    : Peer<KingPlayCardsBegin, By::Authority, void(std::vector<KingCardPlayInfo> cardPlayInfo)> {};
-struct KingPlayCardsEnd : Peer<KingPlayCardsEnd, By::Authority, void()> {};
-struct KingPlayPeril : Peer<KingPlayPeril, By::Authority,
+    : Peer<KingPlayCardsBegin, By::Authority, In::Play, void(std::vector<KingCardPlayInfo> cardPlayInfo)> {};
+struct KingPlayCardsEnd : Peer<KingPlayCardsEnd, By::Authority, In::Play, void()> {};
+struct KingPlayPeril : Peer<KingPlayPeril, By::Authority, In::Play,
                             void(InstanceId cardInstanceId, Pos perilPos, InstanceId perilInstanceId)> {};
 struct KingPlayCardOnCreature
-    : Peer<KingPlayCardOnCreature, By::Authority,
+    : Peer<KingPlayCardOnCreature, By::Authority, In::Play,
            void(InstanceId cardInstanceId, InstanceId targetCreatureId, Effects precalculatedEffects)> {};
 struct KingPlayTemporaryCardAsPerilAsAuthority
-    : Peer<KingPlayTemporaryCardAsPerilAsAuthority, By::Authority,
+    : Peer<KingPlayTemporaryCardAsPerilAsAuthority, By::Authority, In::Match,
            void(GameDatabaseAssetId cardAssetId, InstanceId cardInstanceId, Pos perilPos,
                 InstanceId perilInstanceId)> {};
-struct KingPlayTemporaryCardAsPeril
-    : Sync<KingPlayTemporaryCardAsPeril, void(GameDatabaseAssetId cardAssetId, InstanceId cardInstanceId,
-                                              Pos perilPos, InstanceId perilInstanceId)> {};
+struct KingPlayTemporaryCardAsPeril : Sync<KingPlayTemporaryCardAsPeril, In::Match,
+                                           void(GameDatabaseAssetId cardAssetId, InstanceId cardInstanceId,
+                                                Pos perilPos, InstanceId perilInstanceId)> {};
 struct KingPlayTemporaryCardOnTileAsAuthority
-    : Peer<KingPlayTemporaryCardOnTileAsAuthority, By::Authority,
+    : Peer<KingPlayTemporaryCardOnTileAsAuthority, By::Authority, In::Match,
            void(GameDatabaseAssetId cardAssetId, InstanceId cardInstanceId, Pos tilePos,
                 Effects precalculatedEffects)> {};
-struct KingPlayTemporaryCardOnTile
-    : Sync<KingPlayTemporaryCardOnTile, void(GameDatabaseAssetId cardAssetId, InstanceId cardInstanceId,
-                                             Pos tilePos, Effects precalculatedEffects)> {};
+struct KingPlayTemporaryCardOnTile : Sync<KingPlayTemporaryCardOnTile, In::Match,
+                                          void(GameDatabaseAssetId cardAssetId, InstanceId cardInstanceId,
+                                               Pos tilePos, Effects precalculatedEffects)> {};
 struct KingPlayTemporaryCardOnCreature
-    : Peer<KingPlayTemporaryCardOnCreature, By::Authority,
+    : Peer<KingPlayTemporaryCardOnCreature, By::Authority, In::Play,
            void(GameDatabaseAssetId cardAssetId, InstanceId cardInstanceId, InstanceId targetInstanceId,
                 Effects precalculatedEffects)> {};
 struct KingShufflePlayerHands
-    : Peer<KingShufflePlayerHands, By::Authority,
+    : Peer<KingShufflePlayerHands, By::Authority, In::Play,
            void(std::vector<PlayerId> originalOrder, std::vector<PlayerId> shuffledOrder)> {};
-struct SetBaneSpawnDungeon : Sync<SetBaneSpawnDungeon, void(Pos spawnPos)> {};
-struct SpawnBane : Sync<SpawnBane, void(InstanceId instanceId, Pos spawnPos, bool spawnOffTurn,
-                                        InstanceId controllingTileEncounterInstanceId)> {};
-struct SpawnBaneAsAuthority : Peer<SpawnBaneAsAuthority, By::Authority,
+struct SetBaneSpawnDungeon : Sync<SetBaneSpawnDungeon, In::Play, void(Pos spawnPos)> {};
+struct SpawnBane : Sync<SpawnBane, In::Play,
+                        void(InstanceId instanceId, Pos spawnPos, bool spawnOffTurn,
+                             InstanceId controllingTileEncounterInstanceId)> {};
+struct SpawnBaneAsAuthority : Peer<SpawnBaneAsAuthority, By::Authority, In::Play,
                                    void(InstanceId instanceId, Pos spawnPos, bool spawnOffTurn,
                                         InstanceId controllingTileEncounterInstanceId)> {};
 struct NPCTauntAndEndTurn
-    : Peer<NPCTauntAndEndTurn, By::Authority, void(InstanceId npcInstanceId, Pos targetTauntPos)> {};
+    : Peer<NPCTauntAndEndTurn, By::Authority, In::Play, void(InstanceId npcInstanceId, Pos targetTauntPos)> {
+};
 
 // The King's declarations
-struct RemoveLastKingsDeclarationEffect : Peer<RemoveLastKingsDeclarationEffect, By::Authority, void()> {};
-struct StartKingsDeclaration : Peer<StartKingsDeclaration, By::Authority, void()> {};
+struct RemoveLastKingsDeclarationEffect
+    : Peer<RemoveLastKingsDeclarationEffect, By::Authority, In::Play, void()> {};
+struct StartKingsDeclaration : Peer<StartKingsDeclaration, By::Authority, In::Play, void()> {};
 struct ChooseKingsDeclarationRequest
-    : Peer<ChooseKingsDeclarationRequest, By::Chooser,
+    : Peer<ChooseKingsDeclarationRequest, By::Chooser, In::Play,
            void(GameDatabaseAssetId chosenDecId, PrecalculatedEffect precalculatedEffect)> {};
-struct ChooseKingsDeclarationComplete : Sync<ChooseKingsDeclarationComplete, void(bool success)> {};
-struct ChooseKingsDeclarationEnd : Peer<ChooseKingsDeclarationEnd, By::Authority, void()> {};
-struct EquipKingsDeclarationEffect : Sync<EquipKingsDeclarationEffect, void()> {};
-struct StartKingsDeclarationEffectSequence : Sync<StartKingsDeclarationEffectSequence, void(int count)> {};
-struct ApplyKingsDeclarationEffectInSequence : Sync<ApplyKingsDeclarationEffectInSequence, void()> {};
-struct CompleteKingsDeclarationEffectInSequence : Sync<CompleteKingsDeclarationEffectInSequence, void()> {};
-struct StartKingsDeclarationNightPhase : Peer<StartKingsDeclarationNightPhase, By::Authority, void()> {};
-struct EquipKingsDeclarationNightPhaseEffect : Sync<EquipKingsDeclarationNightPhaseEffect, void()> {};
-struct CompleteKingsDeclarationNightPhase : Sync<CompleteKingsDeclarationNightPhase, void()> {};
+struct ChooseKingsDeclarationComplete : Sync<ChooseKingsDeclarationComplete, In::Play, void(bool success)> {};
+struct ChooseKingsDeclarationEnd : Peer<ChooseKingsDeclarationEnd, By::Authority, In::Play, void()> {};
+struct EquipKingsDeclarationEffect : Sync<EquipKingsDeclarationEffect, In::Play, void()> {};
+struct StartKingsDeclarationEffectSequence
+    : Sync<StartKingsDeclarationEffectSequence, In::Play, void(int count)> {};
+struct ApplyKingsDeclarationEffectInSequence : Sync<ApplyKingsDeclarationEffectInSequence, In::Play, void()> {
+};
+struct CompleteKingsDeclarationEffectInSequence
+    : Sync<CompleteKingsDeclarationEffectInSequence, In::Play, void()> {};
+struct StartKingsDeclarationNightPhase
+    : Peer<StartKingsDeclarationNightPhase, By::Authority, In::Play, void()> {};
+struct EquipKingsDeclarationNightPhaseEffect : Sync<EquipKingsDeclarationNightPhaseEffect, In::Play, void()> {
+};
+struct CompleteKingsDeclarationNightPhase : Sync<CompleteKingsDeclarationNightPhase, In::Play, void()> {};
 
 // Quests and rumours
 struct PlayerNewRumoursGenerated
-    : Peer<PlayerNewRumoursGenerated, By::Authority,
+    : Peer<PlayerNewRumoursGenerated, By::Authority, In::Match,
            void(PlayerId playerId, std::vector<RumourNetworkInfo> rumourNetworkInfoArray)> {};
 struct PlayerRumourMoved
-    : Peer<PlayerRumourMoved, By::Authority,
+    : Peer<PlayerRumourMoved, By::Authority, In::Play,
            void(PlayerId playerId, GameDatabaseAssetId questAssetId, Pos currentPos, Pos newPos)> {};
-struct OffTurnPlayersChooseFirstRumour : Sync<OffTurnPlayersChooseFirstRumour, void()> {};
+struct OffTurnPlayersChooseFirstRumour : Sync<OffTurnPlayersChooseFirstRumour, In::Play, void()> {};
 struct PlayerForceChooseRumourComplete
-    : Peer<PlayerForceChooseRumourComplete, By::Seat, void(PlayerId playerId)> {};
-struct SpawnQuestRequest : Peer<SpawnQuestRequest, By::Seat,
+    : Peer<PlayerForceChooseRumourComplete, By::Seat, In::Play, void(PlayerId playerId)> {};
+struct SpawnQuestRequest : Peer<SpawnQuestRequest, By::Seat, In::Play,
                                 void(PlayerId playerId, GameDatabaseAssetId questAssetId, Pos questTilePos)> {
 };
-struct SpawnQuestComplete : Sync<SpawnQuestComplete, void(PlayerId playerId, GameDatabaseAssetId questAssetId,
-                                                          Pos questTilePos, bool success)> {};
-struct ResolveQuest : Peer<ResolveQuest, By::Quester, void(QuestResolution questResolution)> {};
-struct CompleteActiveQuest
-    : Peer<CompleteActiveQuest, By::Quester, void(int actionIndex, QuestOutcomeTestResult testResult)> {};
-struct SpawnSecretQuest
-    : Peer<SpawnSecretQuest, By::Authority, void(GameDatabaseAssetId questAssetId, Pos questTilePos)> {};
+struct SpawnQuestComplete
+    : Sync<SpawnQuestComplete, In::Play,
+           void(PlayerId playerId, GameDatabaseAssetId questAssetId, Pos questTilePos, bool success)> {};
+struct ResolveQuest : Peer<ResolveQuest, By::Quester, In::Play, void(QuestResolution questResolution)> {};
+struct CompleteActiveQuest : Peer<CompleteActiveQuest, By::Quester, In::Play,
+                                  void(int actionIndex, QuestOutcomeTestResult testResult)> {};
+struct SpawnSecretQuest : Peer<SpawnSecretQuest, By::Authority, In::Play,
+                               void(GameDatabaseAssetId questAssetId, Pos questTilePos)> {};
 
 // Lets events of every kind arrive from other peers; called once, before the first match.
 void RegisterEventClasses();

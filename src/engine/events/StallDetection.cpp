@@ -43,9 +43,39 @@ float NetworkGameEventManager::TimeSinceLastProcessed() const {
     return Vantle::Clock::RealTimeSinceStart() - _lastProcessedTime;
 }
 
+NetworkGameEventPtr NetworkGameEventManager::UnmatchedEvent() {
+    const NetworkGameEventPtr head = _remoteQueue.empty() ? nullptr : _remoteQueue.front();
+    const bool isUnmatched = head && ReadyToProcess() && head->SyncId != 0 &&
+                             FindLocalCopy(head->Class()) == _localSyncQueue.end();
+    return isUnmatched ? head : nullptr;
+}
+
+// Where views take their time, and may wait for their player, only much time tells that the rules have come to
+// rest.
+void NetworkGameEventManager::WatchForMisleader() {
+    if (const NetworkGameEventPtr unmatched = UnmatchedEvent(); unmatched != _unmatchedEvent) {
+        _unmatchedEvent = unmatched;
+        _unmatchedSince = Vantle::Clock::RealTimeSinceStart();
+    }
+    if (_unmatchedEvent && Vantle::Clock::RealTimeSinceStart() - _unmatchedSince > NMATimeout_HumanGeneral)
+        GiveUpOnMisleader();
+}
+
+bool NetworkGameEventManager::GiveUpOnMisleader() {
+    const NetworkGameEventPtr head = UnmatchedEvent();
+    if (!head) return false;
+    head->Warn("Receive", "Refused for good, since nothing has led to it");
+    _misleaders.insert(head->FromPlayer);
+    Message::GaveUpOnPlayer::Send(head->FromPlayer);
+    ProcessEventsIfReady();
+    return true;
+}
+
 void NetworkGameEventManager::DetectNMA() {
     const Game* game = Game::Instance();
-    if (HasNMA() || !game || !game->IsMultiplayer() || game->State() != GameState::Play) return;
+    if (!game || !game->IsMultiplayer() || game->State() != GameState::Play) return;
+    WatchForMisleader();
+    if (HasNMA()) return;
     const Stall stall = FindStall();
     if (stall.Type != NMAType::None) ReportNMA(stall);
 }

@@ -18,9 +18,9 @@ namespace Veskaran::QuorvelEngine {
 namespace {
 
 // Only asserted, so it never travels and has no place in the catalogue of events.
-struct SendDiceConfigSync
-    : SyncNetworkGameEvent<SendDiceConfigSync, void(CombatRole role, InstanceId creatureId,
-                                                    DiceRollConfig::ConfigConfirmation confirmation)> {};
+struct SendDiceConfigSync : SyncNetworkGameEvent<SendDiceConfigSync, EventStage::Play,
+                                                 void(CombatRole role, InstanceId creatureId,
+                                                      DiceRollConfig::ConfigConfirmation confirmation)> {};
 
 void AssertDicePool(CombatRole role, BaseCreature& fighter) {
     const Creature& creature = *fighter.RealCreature();

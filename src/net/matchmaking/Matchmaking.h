@@ -46,6 +46,9 @@ public:
     Event<NetworkErrorCode> InviteFriendsFailed;
     inline static Event<NetworkPlayerId, NetworkErrorCode> PeerConnectionFailure;
 
+    // Answers while a match counts the turns that people let pass. Without it nobody is away for too long.
+    std::function<bool(const NetworkPlayerPtr& player)> IsAwayTooLong;
+
     const NetworkSerializerCompact& Serializer() const { return *_serializer; }
     NetworkTransport& Transport() const { return *_transport; }
     NetworkAuth* Authorization() const { return _authorization; }
@@ -96,8 +99,11 @@ public:
     }
     virtual bool InviteFriends() { return false; }
     virtual void LeaveRoom() = 0;
-    // Counts only when the master asks for it, or a player of the match for being away.
+    // Counts when the master asks for it, and for being away with whoever has counted the same.
     virtual void KickPlayer(const NetworkPlayerPtr& player, NetworkErrorCode reason) = 0;
+    // For a player with whom this device can't go on. He leaves the room if the master or all others wish it
+    // too.
+    virtual void PutOut(const NetworkPlayerPtr& player, NetworkErrorCode reason) = 0;
     virtual std::string GetNetworkInfoString() const = 0;
 
     // The platform's own page about a player, and the caption of what opens it.

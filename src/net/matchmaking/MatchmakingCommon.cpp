@@ -4,7 +4,6 @@
 #include "common/logging/Log.h"
 #include "common/util/Guid.h"
 #include "localisation/StringTable.h"
-#include "net/RoomMatchNetwork.h"
 #include "net/messages/MessagingDirect.h"
 #include "net/messages/NetworkTransport.h"
 #include "net/rooms/NetworkPlayer.h"
@@ -22,6 +21,7 @@ void MatchmakingCommon::OnWake() {
 void MatchmakingCommon::OnUpdate() {
     _transport->Update();
     if (const std::shared_ptr<NetworkRoom> room = _room) room->Update();
+    PutOutWhoIsAway();
 }
 
 bool MatchmakingCommon::Initialize() {
@@ -86,6 +86,7 @@ void MatchmakingCommon::OnEnteringRoom() {
 
 void MatchmakingCommon::LeaveRoom() {
     _kicked.clear();
+    _reportedAway.clear();
     if (const std::shared_ptr<NetworkRoom> room = std::exchange(_room, nullptr)) room->Leave();
     if (std::exchange(_enteredRoom, false)) LeftRoom.Raise();
 }
@@ -122,20 +123,38 @@ void MatchmakingCommon::KickPlayer(const NetworkPlayerPtr& player, NetworkErrorC
         NetworkMessages::KickPlayer::Create(player, reason)->SendToAll(_messagingDirect);
 }
 
+// The master may put anybody out. That somebody is away for too long may be said by all, since a match's
+// authority moves from seat to seat, and each peer looks into its own count.
 void MatchmakingCommon::OnKickPlayer(const NetworkPlayerPtr& sender, const NetworkPlayerPtr& player,
                                      NetworkErrorCode reason) {
-    // A match's authority moves from seat to seat.
-    const bool isForBeingAway = reason == NetworkErrorCode::PeerKickedAFK &&
-                                QuorvelEngine::SeatOf(sender) != QuorvelEngine::PlayerId::Invalid;
-    if (!_room || !player || (sender != MasterPlayer() && !isForBeingAway)) return;
-    const bool isSelf = player == Player();
-    if (!isSelf) _kicked[player] = reason;
-    // The others wait for the departure, since the service puts that at the same point of the match for all.
-    After(isSelf ? KickDelay : KickDelay + PatienceWithKicked, [this, player, reason] {
+    if (!_room || !player || !player->IsConnected()) return;
+    if (sender == MasterPlayer())
+        PutOut(player, reason);
+    else if (reason == NetworkErrorCode::PeerKickedAFK)
+        _reportedAway.try_emplace(player, Time::RealTimeSinceStart() + PatienceWithCount);
+}
+
+void MatchmakingCommon::PutOutWhoIsAway() {
+    std::erase_if(_reportedAway, [&](const auto& report) {
+        const bool isAway = IsAwayTooLong && IsAwayTooLong(report.first);
+        if (isAway) PutOut(report.first, NetworkErrorCode::PeerKickedAFK);
+        return isAway || report.second < Time::RealTimeSinceStart();
+    });
+}
+
+// The others wait for the departure, since the service puts that at the same point of the match for all. It
+// is asked to drop those who don't go.
+void MatchmakingCommon::PutOut(const NetworkPlayerPtr& player, NetworkErrorCode reason) {
+    if (!_kicked.try_emplace(player, reason).second) return;
+    const float patience = player == Player() ? 0 : PatienceWithKicked;
+    After(KickDelay + patience, [this, player, reason] {
         if (FindPlayerById(player->Id()) != player) return;  // it has gone by itself meanwhile
-        if (player != Player()) return OnPeerConnectionFail(player->Id(), NetworkErrorCode::PeerLeftRoom);
-        KickedFromRoom.Raise(reason);
-        LeaveRoom();
+        if (player == Player()) {
+            KickedFromRoom.Raise(reason);
+            LeaveRoom();
+        } else if (!Expel(player)) {
+            OnPeerConnectionFail(player->Id(), NetworkErrorCode::PeerLeftRoom);
+        }
     });
 }
 

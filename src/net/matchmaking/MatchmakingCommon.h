@@ -21,6 +21,7 @@ public:
     // Raises LeftRoom if the room had been entered.
     void LeaveRoom() override;
     void KickPlayer(const NetworkPlayerPtr& player, NetworkErrorCode reason) override;
+    void PutOut(const NetworkPlayerPtr& player, NetworkErrorCode reason) override;
     std::string GetNetworkInfoString() const override;
 
     // Among the players' keys, then among the room's; null for an unknown one.
@@ -50,7 +51,8 @@ protected:
     void OnPlayerPropertiesChanged(NetworkPlayerPtr player) { PlayerPropertiesChanged.Raise(player); }
 
 private:
-    static constexpr float KickDelay = 2, PatienceWithKicked = 3;  // in seconds
+    // In seconds. The last is how long the own count of passed turns may lag behind another's.
+    static constexpr float KickDelay = 2, PatienceWithKicked = 3, PatienceWithCount = 30;
 
     void OnPlayerListChanged() { PlayerListChanged.Raise(); }
     void OnMasterPlayerSwitched(NetworkPlayerPtr oldMaster, NetworkPlayerPtr newMaster) {
@@ -60,11 +62,15 @@ private:
     void OnPlayerLeft(NetworkPlayerPtr player, NetworkErrorCode error);
     void OnKickPlayer(const NetworkPlayerPtr& sender, const NetworkPlayerPtr& player,
                       NetworkErrorCode reason);
+    void PutOutWhoIsAway();
+    // Asks the service to put the player out, at the same point for all. False where it can't.
+    virtual bool Expel(const NetworkPlayerPtr&) { return false; }
     void RefreshAverageRank();
     void TimeOutPlayer(const std::string& name);
 
     NetworkPropertyCollection _playerProperties, _roomProperties;
     std::map<NetworkPlayerPtr, NetworkErrorCode> _kicked;  // those who are still to leave, and why
+    std::map<NetworkPlayerPtr, float> _reportedAway;       // until when the report stands
     bool _hasConsoleCommands = false;
 };
 

@@ -131,6 +131,13 @@ void MatchmakingPhoton::LeaveRoom() {
     MatchmakingCommon::LeaveRoom();
 }
 
+bool MatchmakingPhoton::Expel(const NetworkPlayerPtr& player) {
+    const bool isHeeded = IsMasterClient() || Players().size() > 2;
+    return isHeeded &&
+           _client.RaiseEvent(
+               {EventNotice::ExpelCode, ReceiverGroup::Actors, {ActorOf(player->Id())}, std::string()});
+}
+
 std::string MatchmakingPhoton::GetNetworkInfoString() const {
     return Common::Format("{0}\nRound trip: {1} ms\nProperties: {2}",
                           MatchmakingCommon::GetNetworkInfoString(), _client.RoundTripMilliseconds(),

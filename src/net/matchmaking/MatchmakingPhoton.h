@@ -56,6 +56,7 @@ private:
     void OnEnterFailed(RoomEntry entry, RoomError code);
     void OnMembersChanged(ActorNumber);
     void OnMemberLeft(ActorNumber actor);
+    bool Expel(const NetworkPlayerPtr& player) override;
     void OnServiceRoomChanged();
     void OnMemberChanged(ActorNumber actor);
 

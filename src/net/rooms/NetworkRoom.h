@@ -11,7 +11,7 @@
 namespace Veskaran::VantleCommon {
 
 // The room that the local player is in, whatever carries it. Its tables are up to date before an event is
-// raised. Any member may write its properties. It is owned by shared pointers, since a subscriber may leave
+// raised. Only the master's changes stay. It is owned by shared pointers, since a subscriber may leave
 // it.
 class NetworkRoom : public NetworkPropertyOwner,
                     public Vantle::Trackable,

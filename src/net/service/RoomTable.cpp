@@ -155,6 +155,8 @@ void RoomTable::Leave(Client& client) {
     client.OutsideSince = client.LastHeard;
     const ActorNumber actor = client.Member.Actor;
     room->Clients.erase(actor);
+    room->Accusers.erase(actor);
+    for (auto& [accused, accusers] : room->Accusers) accusers.erase(actor);
     if (room->Clients.empty()) {
         _rooms.erase(client.KeyOf(room->State.Name));
         return;
@@ -164,8 +166,11 @@ void RoomTable::Leave(Client& client) {
     Broadcast(*room, MemberLeftNotice{actor, room->State.Master});
 }
 
+// Only the master's changes count. Whoever else asks for one is told that nothing has changed.
 void RoomTable::Handle(Client& client, RoomChange& change) {
     if (!client.InRoom) return;
+    if (client.Member.Actor != client.InRoom->State.Master)
+        return _outlet.Send(client.Id, EncodeNotice(RoomChangedNotice{client.Member.Actor, {}}));
     client.InRoom->State.Apply(change);
     Broadcast(*client.InRoom, RoomChangedNotice{client.Member.Actor, std::move(change)});
 }
@@ -179,7 +184,9 @@ void RoomTable::Handle(Client& client, OwnPropertiesRequest& request) {
 
 void RoomTable::Handle(Client& client, EventRequest& request) {
     if (!client.InRoom) return;
+    if (request.Code == EventNotice::ExpelCode) return Expel(client, request.Actors);
     const auto isAddressed = [&](ActorNumber actor) {
+        if (request.Code == EventNotice::OpenCode) return true;
         switch (request.Receivers) {
             case ReceiverGroup::Others: return actor != client.Member.Actor;
             case ReceiverGroup::All: return true;
@@ -192,6 +199,20 @@ void RoomTable::Handle(Client& client, EventRequest& request) {
         EncodeNotice(EventNotice{client.Member.Actor, request.Code, std::move(request.Content)});
     for (const auto& [actor, id] : client.InRoom->Clients)
         if (isAddressed(actor)) _outlet.Send(id, notice);
+}
+
+// One alone can't turn the others out, not even a master whom he has left with.
+void RoomTable::Expel(const Client& client, const std::vector<ActorNumber>& actors) {
+    Room& room = *client.InRoom;
+    for (const ActorNumber actor : actors) {
+        const auto found = room.Clients.find(actor);
+        if (found == room.Clients.end() || found->second == client.Id) continue;
+        std::set<ActorNumber>& accusers = room.Accusers[actor];
+        accusers.insert(client.Member.Actor);
+        const size_t others = room.Clients.size() - 1;
+        if (client.Member.Actor == room.State.Master || (others > 1 && accusers.size() == others))
+            Drop(found->second);
+    }
 }
 
 void RoomTable::Broadcast(const Room& room, const RoomNotice& notice) {

@@ -2,6 +2,7 @@
 
 #include <functional>
 #include <map>
+#include <set>
 #include <tuple>
 #include <unordered_map>
 #include "net/service/RoomProtocol.h"
@@ -58,6 +59,7 @@ private:
     struct Room {
         RoomState State;
         std::map<ActorNumber, ClientId> Clients;
+        std::map<ActorNumber, std::set<ActorNumber>> Accusers;  // who wishes a member to be dropped
         ActorNumber LastActor = 0;
     };
     struct Client {
@@ -82,6 +84,7 @@ private:
     void Handle(Client& client, RoomChange& change);
     void Handle(Client& client, OwnPropertiesRequest& request);
     void Handle(Client& client, EventRequest& request);
+    void Expel(const Client& client, const std::vector<ActorNumber>& actors);
     std::optional<RoomError> TryEnter(Client& client, const EnterRequest& request);
     static std::optional<RoomError> Obstacle(const Room& room);
     void Join(Client& client, Room& room);

@@ -264,7 +264,7 @@ void MultiplayerController::InviteFriends() {
     if (IsInRoom() && !IsPublic()) _stateMachine->ChangeState<InviteFriendsState>();
 }
 
-// Any member may write the room's type, so one that is unknown must lead somewhere too.
+// A stranger may be the room's master, so a type that is unknown must lead somewhere too.
 void MultiplayerController::ChangeStateToInRoom() {
     if (!IsInRoom())
         CreatePrivateRoom();

@@ -1,5 +1,7 @@
 #include "net/session/PlayerSetup.h"
 
+#include <utility>
+
 #include "engine/core/Game.h"
 #include "engine/core/players/Player.h"
 #include "net/session/PlayerSelection.h"
@@ -19,6 +21,7 @@ void PlayerSetup::OnWake() {
 void PlayerSetup::SetPlayerGameState(PlayerGameState playerGameState, bool forceMultiplayer) {
     const Game* game = Game::Instance();
     if (!game || !game->LocalPlayer()) return;
+    _waitsForBoard = playerGameState == PlayerGameState::PreGameLoading;
     if (IsNetworkMatch() || forceMultiplayer)
         NetworkMessages::SetPlayerGameState::Create(game->LocalPlayerId(), playerGameState)->SendToMaster();
     else
@@ -64,8 +67,9 @@ void PlayerSetup::SendTransitionFromLoadingToGame() {
         NetworkMessages::TransitionFromLoadingToGame::Create()->SendToAll();
 }
 
+// Once for each time that this peer has loaded a match.
 void PlayerSetup::ReceiveTransition(const NetworkPlayerPtr& sender) {
-    if (Decides(sender)) OnTransitionFromLoadingToGame();
+    if (Decides(sender) && std::exchange(_waitsForBoard, false)) OnTransitionFromLoadingToGame();
 }
 
 }  // namespace Veskaran::QuorvelVantle

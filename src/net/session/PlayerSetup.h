@@ -44,6 +44,8 @@ private:
     void ReceivePlayerGameState(const NetworkPlayerPtr& sender, QuorvelEngine::PlayerId playerId,
                                 QuorvelEngine::PlayerGameState playerGameState);
     void ReceiveTransition(const NetworkPlayerPtr& sender);
+
+    bool _waitsForBoard = false;  // it has loaded the match and said so
 };
 
 }  // namespace Veskaran::QuorvelVantle

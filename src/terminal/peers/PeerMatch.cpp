@@ -145,13 +145,15 @@ private:
 // Serves until all processes have ended. One that is gone is dropped at once, unless it is to time out, and
 // so are all once they differ.
 void Serve(VantleCommon::RoomServer& server, std::deque<UnreliableLink>& links,
-           std::map<PlayerId, ReportPipe>& pipes, Comparison& comparison, bool waitsForTimeOut) {
+           std::map<PlayerId, ReportPipe>& pipes, Comparison& comparison, bool waitsForTimeOut,
+           PlayerId foe) {
     while (!pipes.empty()) {
         server.Serve(links.empty() ? 1 : 0);
         for (UnreliableLink& link : links) link.Pump();
         if (!links.empty()) std::this_thread::sleep_for(std::chrono::microseconds(200));
         for (auto& [seat, reports] : pipes) {
-            for (const std::string& report : reports.TakeLines()) comparison.Add(seat, report);
+            for (const std::string& report : reports.TakeLines())
+                if (seat != foe) comparison.Add(seat, report);
             if ((reports.IsOpen() || waitsForTimeOut) && comparison.IsAlike()) continue;
             if (const auto client = server.Table().FindClient(NameOf(seat))) server.Table().Drop(*client);
         }
@@ -232,10 +234,11 @@ bool PeerMatch::Run(const MatchSetup& setup, const Play& play) const {
     for (PeerProcess& process : processes) process.Follow();
 
     Comparison comparison;
-    Serve(server, links, pipes, comparison, _loss.WaitsForTimeOut);
+    Serve(server, links, pipes, comparison, _loss.WaitsForTimeOut, _foe);
     bool isSound = _loss.AtEvent == 0 || comparison.LostSeat() != PlayerId::Invalid;
     if (!isSound) std::printf("no process was lost as %s\n", NameOf(_loss.Role).c_str());
-    for (PeerProcess& process : processes) isSound &= process.Finish();
+    for (size_t place = 0; place < processes.size(); ++place)
+        isSound &= processes[place].Finish() || seats[place] == _foe;
     return isSound && comparison.IsAlike();
 }
 

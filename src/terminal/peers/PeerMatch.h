@@ -13,8 +13,9 @@ namespace Veskaran::QuorvelEngine {
 // out under the name of its seat.
 class PeerMatch {
 public:
-    explicit PeerMatch(int peers, PeerLoss loss = {}, LineQuality line = {})
-        : _peers(peers), _loss(loss), _line(line) {}
+    // The foe's process may do and become what it likes; only the others must agree.
+    explicit PeerMatch(int peers, PeerLoss loss = {}, LineQuality line = {}, PlayerId foe = PlayerId::Invalid)
+        : _peers(peers), _loss(loss), _line(line), _foe(foe) {}
 
     // Plays a match in one of the processes. False when something went wrong.
     using Play = std::function<bool(const MatchSetup& setup)>;
@@ -26,6 +27,7 @@ private:
     int _peers;
     PeerLoss _loss;
     LineQuality _line;
+    PlayerId _foe;
 };
 
 }  // namespace Veskaran::QuorvelEngine

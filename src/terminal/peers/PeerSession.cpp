@@ -4,8 +4,9 @@
 #include <cstdio>
 
 #include "engine/core/BaseGame.h"
+#include "engine/core/players/Player.h"
 #include "engine/core/players/PlayerManager.h"
-#include "engine/events/NetworkGameEvent.h"
+#include "engine/events/NetworkGameEventManager.h"
 #include "net/matchmaking/MatchmakingPhoton.h"
 #include "net/messages/NetworkMessaging.h"
 #include "net/rooms/NetworkPlayer.h"
@@ -23,6 +24,7 @@ PeerSession::PeerSession(PlayerId seat, std::vector<PlayerId> seats, int reports
       _reports(reports),
       _matchmaking(&Vantle::World::NewObject("Peer").AddComponent<VantleCommon::MatchmakingPhoton>()) {
     _matchmaking->PlayerLeft.Add(this, &PeerSession::OnPlayerLeft);
+    _messages.Add<NetworkGameEventManager::Message::GaveUpOnPlayer>(this, &PeerSession::OnGaveUpOnPlayer);
     _network.emplace(*_matchmaking, RoomMatchNetwork::Delivery::OnDemand);
 }
 
@@ -30,6 +32,8 @@ VantleCommon::NetworkPlayerId PeerSession::NetworkIdOf(PlayerId seat) const {
     const VantleCommon::NetworkPlayerPtr player = _matchmaking->Room()->FindPlayerByName(NameOf(seat));
     return player ? player->Id() : VantleCommon::NetworkPlayerId::Invalid;
 }
+
+VantleCommon::Matchmaking& PeerSession::Matchmaking() const { return *_matchmaking; }
 
 bool PeerSession::Join(uint16_t serverPort) {
     _matchmaking->ServerAddress = VantleCommon::HostAddress{.Port = serverPort}.ToString();
@@ -40,6 +44,7 @@ bool PeerSession::Join(uint16_t serverPort) {
 }
 
 bool PeerSession::BeginMatch() {
+    if (_matchmaking->IsMasterClient()) _matchmaking->Room()->SetOpen(false);
     _matchmaking->Player()->SetBeginMatchComplete(true);
     return RunUntil(
         [&] { return std::ranges::all_of(_matchmaking->Players(), &NetworkPlayer::IsBeginMatchComplete); });
@@ -113,6 +118,12 @@ void PeerSession::LeaveIfDue(int events, const NetworkGameEvent& last) const {
     std::fflush(stdout);
     Report(LossReport);
     std::_Exit(0);
+}
+
+void PeerSession::OnGaveUpOnPlayer(PlayerId seat) {
+    const Player* player = BaseGame::Instance()->GetPlayer(seat);
+    if (const auto person = player ? _matchmaking->FindPlayerById(player->Info().NetworkPlayerId) : nullptr)
+        _matchmaking->PutOut(person, VantleCommon::NetworkErrorCode::PeerKicked);
 }
 
 void PeerSession::OnPlayerLeft(VantleCommon::NetworkPlayerPtr player, VantleCommon::NetworkErrorCode) {

@@ -2,6 +2,7 @@
 
 #include <functional>
 #include "common/core/NetworkPlayerId.h"
+#include "common/messaging/MessageRegister.h"
 #include "net/NetworkErrorCode.h"
 #include "net/RoomMatchNetwork.h"
 #include "terminal/peers/PeerLoss.h"
@@ -26,6 +27,7 @@ public:
     const std::vector<PlayerId>& Seats() const { return _seats; }
     VantleCommon::NetworkPlayerId NetworkIdOf(PlayerId seat) const;
     MatchNetwork* Network() { return &*_network; }
+    VantleCommon::Matchmaking& Matchmaking() const;
 
     // Each of these waits for all the others, and gives false when that is in vain.
     bool Join(uint16_t serverPort);
@@ -50,8 +52,10 @@ private:
     bool DeliverDeparture();
     void RunFrame();
     bool RunUntil(const std::function<bool()>& isDone);
+    void OnGaveUpOnPlayer(PlayerId seat);
     void OnPlayerLeft(VantleCommon::NetworkPlayerPtr player, VantleCommon::NetworkErrorCode);
 
+    Common::MessageRegister _messages;
     PeerLoss _loss;
     std::function<bool()> _getLeave;
     PlayerId _seat;

@@ -50,8 +50,15 @@ protected:
         Manager().SetNetwork(&Network);
         Manager().SetAuthority(Player1);
         StartTurn::RegisterCallback(this, &NetworkGameEventManagerTest::OnStartTurn);
-        SetPlayerTurnPriority::RegisterCallback(this, &NetworkGameEventManagerTest::OnSetPlayerTurnPriority);
+        ConfirmPlayerPrestigePosition::RegisterCallback(
+            this, &NetworkGameEventManagerTest::OnConfirmPlayerPrestigePosition);
         TickTurnTimer::RegisterCallback(this, &NetworkGameEventManagerTest::OnTickTurnTimer);
+        // Play has started.
+        BeginSetupGame::DeregisterCallback();
+        StartGame::DeregisterCallback();
+        Receive<BeginSetupGame>(0, Player1, 1);
+        Receive<StartGame>(1, Player1);
+        StartGame::Sync();
         Network.Sent.clear();
     }
     ~NetworkGameEventManagerTest() override { Game::Instance()->ClearAndReset(); }
@@ -102,7 +109,8 @@ private:
             transaction->Complete();
     }
     void OnStartTurn(NetworkGameEvent*, TransactionPtr transaction) { Note("StartTurn", transaction); }
-    void OnSetPlayerTurnPriority(NetworkGameEvent*, TransactionPtr transaction, PlayerId, int turnPriority) {
+    void OnConfirmPlayerPrestigePosition(NetworkGameEvent*, TransactionPtr transaction, PlayerId,
+                                         int turnPriority) {
         Note("Priority " + std::to_string(turnPriority), transaction);
     }
     void OnTickTurnTimer(NetworkGameEvent*, TransactionPtr transaction, int secondsLeft) {
@@ -120,10 +128,10 @@ TEST_F(NetworkGameEventManagerTest, EventsAreProcessedInTheOrderInWhichTheyArriv
     EXPECT_EQ(TakeLog(), Lines{"Tick 1"});
 
     // The missing copy holds back all that comes after it, whatever else this peer has raised.
-    SetPlayerTurnPriority::Sync(Player1, 5);
+    ConfirmPlayerPrestigePosition::Sync(Player1, 5);
     Receive<StartTurn>(1, Player1);
     Receive<TickTurnTimer>(0, Player1, 2);
-    Receive<SetPlayerTurnPriority>(1, Player1, Player1, 5);
+    Receive<ConfirmPlayerPrestigePosition>(1, Player1, Player1, 5);
     EXPECT_EQ(TakeLog(), Lines{});
     EXPECT_TRUE(Manager().HasWaitingEvents());
     const NetworkGameEventPtr local = StartTurn::Sync();
@@ -170,8 +178,8 @@ TEST_F(NetworkGameEventManagerTest, WhatFollowsACompletionOrASendComesBeforeTheN
 
 TEST_F(NetworkGameEventManagerTest, TheAuthoritysCopyCounts) {
     Manager().BeginProcessing();
-    const NetworkGameEventPtr local = SetPlayerTurnPriority::SyncExact(Player1, 5);
-    const NetworkGameEventPtr remote = Receive<SetPlayerTurnPriority>(1, Player1, Player1, 6);
+    const NetworkGameEventPtr local = ConfirmPlayerPrestigePosition::SyncExact(Player1, 5);
+    const NetworkGameEventPtr remote = Receive<ConfirmPlayerPrestigePosition>(1, Player1, Player1, 6);
     EXPECT_EQ(TakeLog(), Lines{"Priority 6"});
     EXPECT_TRUE(local->IsComplete() && remote->IsComplete());
     EXPECT_EQ(Game::Instance()->SyncRandom().Seed(), SeedOfAuthority);
@@ -179,10 +187,10 @@ TEST_F(NetworkGameEventManagerTest, TheAuthoritysCopyCounts) {
 
 TEST_F(NetworkGameEventManagerTest, ACopyThatTheAuthorityNeverHadIsLeftOut) {
     Manager().BeginProcessing();
-    const NetworkGameEventPtr superfluous = SetPlayerTurnPriority::Sync(Player1, 1);
-    SetPlayerTurnPriority::Sync(Player1, 2);
+    const NetworkGameEventPtr superfluous = ConfirmPlayerPrestigePosition::Sync(Player1, 1);
+    ConfirmPlayerPrestigePosition::Sync(Player1, 2);
     testing::internal::CaptureStderr();
-    Receive<SetPlayerTurnPriority>(2, Player1, Player1, 2);
+    Receive<ConfirmPlayerPrestigePosition>(2, Player1, Player1, 2);
     EXPECT_NE(testing::internal::GetCapturedStderr().find("Out of sync"), std::string::npos);
     EXPECT_EQ(TakeLog(), Lines{"Priority 2"});
     EXPECT_TRUE(superfluous->IsComplete());
@@ -207,14 +215,24 @@ TEST_F(NetworkGameEventManagerTest, AFormerAuthorityCountsUntilItsSuccessorIsHea
     StartTurn::Sync();
     Manager().SetAuthority(Player2);
     Receive<StartTurn>(1, Player1);
-    SetPlayerTurnPriority::Sync(Player1, 5);
-    Receive<SetPlayerTurnPriority>(1, Player2, Player1, 5);
+    ConfirmPlayerPrestigePosition::Sync(Player1, 5);
+    Receive<ConfirmPlayerPrestigePosition>(1, Player2, Player1, 5);
     testing::internal::CaptureStderr();
     Receive<StartTurn>(2, Player1);
     Receive<StartTurn>(0, Player2);  // not in the form of a synchronised event
     testing::internal::GetCapturedStderr();
     EXPECT_EQ(TakeLog(), (Lines{"StartTurn", "Priority 5"}));
     EXPECT_FALSE(Manager().HasWaitingEvents());
+}
+
+TEST_F(NetworkGameEventManagerTest, AnEventOfAnotherStageIsRefused) {
+    Manager().BeginProcessing();
+    SetPlayerTurnPriority::Sync(Player1, 5);
+    Receive<SetPlayerTurnPriority>(1, Player1, Player1, 5);
+    Receive<BeginSetupGame>(0, Player1, 2);
+    Receive<ContinueGame>(1, Player1);
+    Receive<TickTurnTimer>(0, Player1, 1);
+    EXPECT_EQ(TakeLog(), Lines{"Tick 1"});
 }
 
 TEST_F(NetworkGameEventManagerTest, ALongQueueIsProcessedInOrder) {
@@ -240,19 +258,21 @@ TEST_F(NetworkGameEventManagerTest, AFailingHandlerHoldsNothingUp) {
 TEST_F(NetworkGameEventManagerTest, ANewAuthoritySendsAgainWhatTheOldOneMayNotHaveSent) {
     Manager().BeginProcessing();
     StartTurn::Sync();
-    SetPlayerTurnPriority::SyncRecover(Player1, 1);
+    ConfirmPlayerPrestigePosition::SyncRecover(Player1, 1);
     ChangePhaseBegin::SyncRecover();
     Manager().SyncRecover();  // not yet the authority
     EXPECT_EQ(Network.Sent, Lines{});
     Manager().SetAuthority(Player2);
     Manager().SyncRecover();
-    EXPECT_EQ(Network.Sent, (Lines{"host Player2", "SetPlayerTurnPriority relay", "ChangePhaseBegin relay"}));
-    Receive<SetPlayerTurnPriority>(1, Player2, Player1, 1);
+    EXPECT_EQ(Network.Sent,
+              (Lines{"host Player2", "ConfirmPlayerPrestigePosition relay", "ChangePhaseBegin relay"}));
+    Receive<ConfirmPlayerPrestigePosition>(1, Player2, Player1, 1);
     EXPECT_EQ(TakeLog(), Lines{"Priority 1"});
 }
 
 TEST_F(NetworkGameEventManagerTest, AClientServerMatchGoesThroughItsMaster) {
     Manager().SetClientServerAuthority(Player1);
+    Receive<StartGame>(0, Player1);
     Manager().BeginProcessing();
     TickTurnTimer::SendAsAuthority(1);
     StartTurn::Sync();
@@ -273,7 +293,7 @@ TEST_F(NetworkGameEventManagerTest, AClientServerMatchGoesThroughItsMaster) {
 }
 
 TEST_F(NetworkGameEventManagerTest, EventsThatCannotBeReadAreRefused) {
-    const std::string whole = EncodeEvent(Make<SetPlayerTurnPriority>(3, Player1, Player1, 6), Types);
+    const std::string whole = EncodeEvent(Make<ConfirmPlayerPrestigePosition>(3, Player1, Player1, 6), Types);
     const std::string unknown = "\x01" + whole.substr(1);
     std::string error;
     for (size_t length = 0; length < whole.size(); ++length) {
@@ -284,7 +304,7 @@ TEST_F(NetworkGameEventManagerTest, EventsThatCannotBeReadAreRefused) {
     EXPECT_FALSE(DecodeEvent(unknown, Types, error));
     const NetworkGameEventPtr read = DecodeEvent(whole, Types, error);
     ASSERT_TRUE(read);
-    EXPECT_EQ(read->ToStringWithParams(), "Player1#Sync#SetPlayerTurnPriority#3 (Player1, 6)");
+    EXPECT_EQ(read->ToStringWithParams(), "Player1#Sync#ConfirmPlayerPrestigePosition#3 (Player1, 6)");
 }
 
 // The first seat has the authority and the turn. The second sends each event of the catalogue in every form,

@@ -7,6 +7,7 @@
 #include "client/ui/UILabel.h"
 #include "client/ui/menus/UINavigationPanel.h"
 #include "common/text/Text.h"
+#include "common/text/Braces.h"
 #include "localisation/StringTable.h"
 #include "services/account/AccountPlayFab.h"
 #include "services/users/UserManager.h"
@@ -20,7 +21,7 @@ using VantleCommon::Account, VantleCommon::InputController;
 namespace {
 
 void FillAccountRow(UILabel* label, const std::string& value, bool isShown = true) {
-    label->SetPlayerText(value.empty() ? "–" : value);
+    label->SetPlayerText(value.empty() ? "–" : Common::WithoutBraces(value));
     label->Transform().Parent()->SceneObject().SetActive(isShown);
 }
 

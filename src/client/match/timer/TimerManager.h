@@ -9,6 +9,7 @@
 #include "engine/core/CoreEnums.h"
 #include "engine/core/TransactionPtr.h"
 #include "net/NetworkErrorCode.h"
+#include "net/rooms/NetworkPlayerPtr.h"
 #include "vantle/core/Hold.h"
 
 namespace Veskaran::QuorvelEngine {
@@ -104,6 +105,7 @@ private:
     void OnEndTurn(QuorvelEngine::Player* player);
     void OnTakeAction(QuorvelEngine::Player* player, QuorvelEngine::PlayerActionType action);
 
+    bool IsDueToLeave(const VantleCommon::NetworkPlayerPtr& person) const;
     void SubscribeToPeers();
     void UnsubscribeFromPeers();
     void OnTurnTimerSeconds(Event* event, TransactionPtr transaction, int secondsLeft);

@@ -8,6 +8,7 @@
 #include "engine/core/TurnManager.h"
 #include "engine/core/players/Player.h"
 #include "engine/events/NetworkGameEvents.h"
+#include "net/RoomMatchNetwork.h"
 #include "net/matchmaking/Matchmaking.h"
 #include "net/matchmaking/NetworkAuth.h"
 #include "net/session/states/InGameState.h"
@@ -27,9 +28,13 @@ void TimerManager::SubscribeToPeers() {
     NetworkGameEvents::EndTurnTimer::RegisterCallback(this, &Self::OnEndTurnTimer);
     NetworkGameEvents::PlayerSpentTurnAFK::RegisterCallback(this, &Self::OnPlayerSpentTurnAFK);
     NetworkGameEvents::PlayerReturnedFromAFK::RegisterCallback(this, &Self::OnPlayerReturnedFromAFK);
+    if (VantleCommon::Matchmaking* matchmaking = MultiplayerService::Matchmaking())
+        matchmaking->IsAwayTooLong = std::bind_front(&Self::IsDueToLeave, this);
 }
 
 void TimerManager::UnsubscribeFromPeers() {
+    if (VantleCommon::Matchmaking* matchmaking = MultiplayerService::Matchmaking())
+        matchmaking->IsAwayTooLong = nullptr;
     NetworkGameEvents::StartTurnTimer::DeregisterCallback();
     NetworkGameEvents::TickTurnTimer::DeregisterCallback();
     NetworkGameEvents::PauseTurnTimer::DeregisterCallback();
@@ -122,6 +127,12 @@ bool TimerManager::ShouldKick(PlayerId playerId) const {
     return AFKTurnsOf(playerId) >= AFKTurnsToKick ||
            (player && matchmaking &&
             matchmaking->Authorization()->IsRejected(player->Info().NetworkPlayerId));
+}
+
+// Asked when another peer says so.
+bool TimerManager::IsDueToLeave(const VantleCommon::NetworkPlayerPtr& person) const {
+    const PlayerId seat = SeatOf(person);
+    return seat != PlayerId::Invalid && Game::Instance()->AFKTimersActive() && ShouldKick(seat);
 }
 
 void TimerManager::OnTurnTakerStartTurn(ITurnTaker*) {

@@ -46,11 +46,11 @@ void PlayerManager::DisconnectPlayer(PlayerId playerId) {
 }
 
 // Several peers may report the same departure; the first report decides, and its sender takes over from an
-// authority who has left.
+// authority who has left. Before there is a hero, the match is given up instead.
 void PlayerManager::OnDisconnectPlayer(NetworkGameEvent*, TransactionPtr transaction, PlayerId fromPlayerId,
                                        PlayerId leftPlayerId) {
     RemotePlayer* player = GetRemotePlayer(leftPlayerId);
-    if (player && !player->IsDisconnected) AnnounceDeparture(player, fromPlayerId);
+    if (player && player->Creature() && !player->IsDisconnected) AnnounceDeparture(player, fromPlayerId);
     transaction->AcceptAndComplete();
 }
 

@@ -1,7 +1,9 @@
 #include "net/session/states/InGameState.h"
 
 #include "engine/core/Game.h"
+#include "engine/core/players/Player.h"
 #include "engine/core/players/PlayerManager.h"
+#include "engine/events/NetworkGameEventManager.h"
 #include "net/matchmaking/Matchmaking.h"
 #include "net/rooms/NetworkPlayer.h"
 #include "net/session/PlayerSetup.h"
@@ -11,7 +13,16 @@ namespace Veskaran::QuorvelVantle {
 
 void InGameState::StateEnter() {
     Matchmaking()->PlayerLeft.Register(EventRegister, this, &InGameState::OnPlayerLeft);
+    MessageRegister.Add<QuorvelEngine::NetworkGameEventManager::Message::GaveUpOnPlayer>(
+        this, &InGameState::OnGaveUpOnPlayer);
     SceneObject().ComponentAbove<PlayerSetup>()->LaunchGame();
+}
+
+void InGameState::OnGaveUpOnPlayer(QuorvelEngine::PlayerId playerId) {
+    const QuorvelEngine::Player* player = QuorvelEngine::Game::Instance()->GetPlayer(playerId);
+    const NetworkPlayerPtr person =
+        player ? Matchmaking()->FindPlayerById(player->Info().NetworkPlayerId) : nullptr;
+    if (person) Matchmaking()->PutOut(person, NetworkErrorCode::PeerKicked);
 }
 
 void InGameState::OnPlayerLeft(NetworkPlayerPtr networkPlayer, NetworkErrorCode error) {

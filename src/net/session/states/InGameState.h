@@ -17,6 +17,7 @@ public:
     void OnDestroyGame() override { Multiplayer().Disconnect(); }
 
 private:
+    void OnGaveUpOnPlayer(QuorvelEngine::PlayerId playerId);
     void OnPlayerLeft(NetworkPlayerPtr networkPlayer, NetworkErrorCode error);
 };
 
