@@ -23,6 +23,8 @@ std::array<const NetworkMessageClass*, sizeof...(T)> ClassesOf() {
     return {&T::StaticClass()...};
 }
 
+}  // namespace
+
 std::span<const NetworkMessageClass* const> AllNetworkMessages() {
     using Match = QuorvelEngine::NetworkMessages;
     using Relay = RelayMessages;
@@ -51,8 +53,6 @@ std::span<const NetworkMessageClass* const> AllNetworkMessages() {
                   Setup::TransitionFromLoadingToGame, PlayerChat::NetworkMessages::PlayerChatMessage>();
     return classes;
 }
-
-}  // namespace
 
 std::unique_ptr<NetworkSerializerCompact> NewNetworkSerializer(std::string_view playerClass) {
     std::vector<Common::WireType> others = QuorvelEngine::EventWireTypes();

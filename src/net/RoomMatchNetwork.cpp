@@ -1,14 +1,17 @@
 #include "net/RoomMatchNetwork.h"
 
+#include "common/util/ListExtensions.h"
 #include "engine/core/Game.h"
 #include "engine/core/players/Player.h"
 #include "engine/core/players/PlayerManager.h"
 #include "engine/events/EventWire.h"
 #include "engine/events/NetworkGameEventManager.h"
+#include "engine/events/NetworkGameEvents.h"
 #include "net/matchmaking/Matchmaking.h"
 #include "net/messages/MessagingDirect.h"
 #include "net/messages/NetworkSerializerCompact.h"
 #include "net/rooms/NetworkPlayer.h"
+#include "net/rooms/NetworkRoom.h"
 
 namespace Veskaran::QuorvelEngine {
 
@@ -23,6 +26,15 @@ PlayerId SeatOf(const NetworkPlayerPtr& networkPlayer) {
 
 namespace {
 
+// Whether it reports the departure of somebody who was still in the room. That is the service's to say.
+bool IsFalseDeparture(const NetworkGameEvent& event,
+                      const std::vector<VantleCommon::NetworkPlayerId>& present) {
+    if (&event.Class() != &NetworkGameEvents::DisconnectPlayer::Class()) return false;
+    const Player* left =
+        Game::Instance()->GetPlayer(*static_cast<const PlayerId*>(event.Params[1].Value.get()));
+    return left && Common::Contains(present, left->Info().NetworkPlayerId);
+}
+
 NetworkGameEventPtr DecodeFrom(PlayerId seat, std::string_view bytes, const Common::WireTypes& types) {
     if (seat == PlayerId::Invalid) return nullptr;
     std::string error;
@@ -35,7 +47,7 @@ NetworkGameEventPtr DecodeFrom(PlayerId seat, std::string_view bytes, const Comm
 
 RoomMatchNetwork::RoomMatchNetwork(VantleCommon::Matchmaking& matchmaking, Delivery delivery)
     : _matchmaking(matchmaking), _delivery(delivery) {
-    NetworkMessages::GameEvent::EventFrom.Add(this, &RoomMatchNetwork::OnGameEvent);
+    NetworkMessages::GameEvent::Receive.Add(this, &RoomMatchNetwork::OnGameEvent);
     NetworkMessages::GameEventToAuthority::EventFrom.Add(this, &RoomMatchNetwork::OnGameEventToAuthority);
 }
 
@@ -80,13 +92,27 @@ NetworkPlayerPtr RoomMatchNetwork::PlayerOf(PlayerId seat) const {
     return player ? _matchmaking.FindPlayerById(player->Info().NetworkPlayerId) : nullptr;
 }
 
-void RoomMatchNetwork::OnGameEvent(const NetworkPlayerPtr& sender, const VantleCommon::EncodedValue& event) {
-    Accept({sender, event.Bytes, false});
+// What was said before the last of the players joined, he hasn't heard, so it counts for nobody.
+bool RoomMatchNetwork::IsHeardBySeats(const VantleCommon::NetworkMessageReceipt& receipt) {
+    if (Game::HasInstance())
+        for (const Player* player : Game::Instance()->Players())
+            _newestSeat = std::max(_newestSeat, player->Info().NetworkPlayerId);
+    return receipt.NewestListener >= _newestSeat;
+}
+
+// Among peers only the relay's order is the same for all.
+void RoomMatchNetwork::OnGameEvent(NetworkMessages::GameEvent& message) {
+    const VantleCommon::NetworkMessageReceipt& receipt = message.Receipt;
+    if (_matchmaking.Room()->IsPeerToPeer() &&
+        !(_matchmaking.MessagingRelay()->IsDispatching() && IsHeardBySeats(receipt)))
+        return Log::Warn(LogTag::NetworkGame, "{0} sent an event past the relay", receipt.From);
+    Accept({receipt.From, std::get<VantleCommon::EncodedValue*>(message.Params().at(0))->Bytes, false,
+            receipt.Present});
 }
 
 void RoomMatchNetwork::OnGameEventToAuthority(const NetworkPlayerPtr& sender,
                                               const VantleCommon::EncodedValue& event) {
-    Accept({sender, event.Bytes, true});
+    if (!_matchmaking.Room()->IsPeerToPeer()) Accept({sender, event.Bytes, true});
 }
 
 void RoomMatchNetwork::Accept(Arrival arrival) {
@@ -101,7 +127,9 @@ bool RoomMatchNetwork::DeliverNext() {
     const PlayerId seat = SeatOf(arrival.Sender);
     const NetworkGameEventPtr networkGameEvent =
         DecodeFrom(seat, arrival.Bytes, _matchmaking.Serializer().Types());
-    if (networkGameEvent && arrival.IsToAuthority)
+    if (networkGameEvent && IsFalseDeparture(*networkGameEvent, arrival.Present))
+        networkGameEvent->Warn("Receive", "Dropped, because that player is still here");
+    else if (networkGameEvent && arrival.IsToAuthority)
         Game::Instance()->NetworkGameEventManager()->OnRemoteEventToAuthority(networkGameEvent, seat);
     else if (networkGameEvent)
         Game::Instance()->NetworkGameEventManager()->OnRemoteEvent(networkGameEvent, seat);

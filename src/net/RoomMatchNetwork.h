@@ -47,18 +47,21 @@ private:
         VantleCommon::NetworkPlayerPtr Sender;
         std::string Bytes;
         bool IsToAuthority;
+        std::vector<VantleCommon::NetworkPlayerId> Present{};
     };
 
     VantleCommon::EncodedValue Encode(const NetworkGameEvent& networkGameEvent) const;
     void Accept(Arrival arrival);
     VantleCommon::NetworkPlayerPtr PlayerOf(PlayerId seat) const;
-    void OnGameEvent(const VantleCommon::NetworkPlayerPtr& sender, const VantleCommon::EncodedValue& event);
+    void OnGameEvent(NetworkMessages::GameEvent& message);
+    bool IsHeardBySeats(const VantleCommon::NetworkMessageReceipt& receipt);
     void OnGameEventToAuthority(const VantleCommon::NetworkPlayerPtr& sender,
                                 const VantleCommon::EncodedValue& event);
 
     VantleCommon::Matchmaking& _matchmaking;
     Delivery _delivery;
     std::deque<Arrival> _arrivals;
+    VantleCommon::NetworkPlayerId _newestSeat{};
 };
 
 }  // namespace Veskaran::QuorvelEngine

@@ -3,9 +3,11 @@
 #include "net/matchmaking/MatchmakingPhoton.h"
 #include "net/messages/MessagingDirect.h"
 #include "net/messages/NetworkSerializerCompact.h"
+#include "net/messages/NetworkTransportPhoton.h"
 #include "net/relay/RelayMessages.h"
 #include "net/rooms/NetworkPlayer.h"
 #include "net/rooms/NetworkRoom.h"
+#include "net/session/states/CountdownState.h"
 #include "vantle/core/Clock.h"
 #include "vantle/scene/World.h"
 
@@ -23,7 +25,7 @@ struct Counter : Vantle::Trackable {
 // The whole stack, and beside it a bare client of the same service that says what the test likes.
 class MatchmakingTest : public testing::Test, public Vantle::Trackable {
 protected:
-    using Probe = RelayMessages::ConfirmHostMessage;
+    using Probe = QuorvelVantle::CountdownState::NetworkMessages::CountdownTick;
 
     MatchmakingTest() {
         Vantle::Clock::SetCaptureFrameRate(50);
@@ -57,14 +59,27 @@ protected:
         return message;
     }
     void OtherSays(const NetworkMessagePtr& message) {
-        _other.RaiseEvent({1, ReceiverGroup::Others, {}, _own.Serializer().Serialize(*message)});
+        const uint8_t code =
+            message->Class().IsOpen ? EventNotice::OpenCode : NetworkTransportPhoton::EventCode;
+        _other.RaiseEvent({code, ReceiverGroup::Others, {}, _own.Serializer().Serialize(*message)});
         RunFrames();
     }
     void OtherRelays(const NetworkMessagePtr& message) {
         OtherSays(From(_own.Peers().at(0), RelayMessages::PeerMessage::Create(message)));
     }
-    static NetworkMessagePtr NewProbe(int number) { return Probe::Create(RelayHostId(number), {}); }
-    void OnProbe(RelayHostId number, RelayPeerId) { _probes.push_back(number); }
+    // Only in a room that is closed can anybody but the master be the host.
+    void OtherTakesTheRelay() {
+        _own.Room()->SetOpen(false);
+        const NetworkPlayerPtr other = _own.Peers().at(0);
+        OtherRelays(From(other, RelayMessages::ChangeRelayHost::Create(other), 1));
+        ASSERT_EQ(_own.MessagingRelay()->HostPlayer(), other);
+    }
+    void OtherOrders(NetworkMessagePtr message, MessageNumber hostId) {
+        message->Receipt.HostId = hostId;
+        OtherSays(From(_own.Peers().at(0), RelayMessages::HostMessage::Create(message)));
+    }
+    static NetworkMessagePtr NewProbe(int number) { return Probe::Create(number); }
+    void OnProbe(int number) { _probes.push_back(number); }
 
     MatchmakingPhoton& _own = Vantle::World::NewObject("Network").AddComponent<MatchmakingPhoton>();
     RoomClient _other;
@@ -117,7 +132,8 @@ TEST_F(MatchmakingTest, EachKindOfRelayNumberIsATypeOfItsOwnOnTheWire) {
         RelayMessages::ExitHandshakeState::Create(RelayHostId(5), RelayHostId(7), HandshakeId(2));
     EXPECT_TRUE(_own.Serializer().Serialize(*message).ends_with(
         typed("RelayHostId", 5) + typed("RelayHostId", 7) + typed("HandshakeId", 2)));
-    EXPECT_TRUE(_own.Serializer().Serialize(*NewProbe(9)).ends_with(typed("RelayPeerId", 0)));
+    const auto confirmation = RelayMessages::ConfirmHostMessage::Create(RelayHostId(9), RelayPeerId(3));
+    EXPECT_TRUE(_own.Serializer().Serialize(*confirmation).ends_with(typed("RelayPeerId", 3)));
 }
 
 TEST_F(MatchmakingTest, NobodySpeaksInAnothersNameOrAboveTheirStation) {
@@ -126,6 +142,12 @@ TEST_F(MatchmakingTest, NobodySpeaksInAnothersNameOrAboveTheirStation) {
     OtherSays(From(_own.Player(), NewProbe(1)));
     OtherRelays(From(_own.Player(), NewProbe(2), 1));
     OtherSays(From(other, RelayMessages::ChangeRelayHost::Create(other)));
+    OtherRelays(From(other, RelayMessages::ChangeRelayHost::Create(other), 1));
+    OtherSays(From(
+        other, RelayMessages::ExitHandshakeState::Create(RelayHostId(1), RelayHostId(1), HandshakeId(9))));
+    const std::string toSome = _own.Serializer().Serialize(
+        *From(other, RelayMessages::PeerMessage::Create(From(other, NewProbe(3), 2))));
+    _other.RaiseEvent({NetworkTransportPhoton::EventCode, ReceiverGroup::Others, {}, toSome});
     for (const NetworkErrorCode reason : {NetworkErrorCode::PeerKicked, NetworkErrorCode::PeerKickedAFK})
         OtherSays(From(other, MatchmakingCommon::NetworkMessages::KickPlayer::Create(_own.Player(), reason)));
     RunFrames(150);
@@ -134,11 +156,28 @@ TEST_F(MatchmakingTest, NobodySpeaksInAnothersNameOrAboveTheirStation) {
     EXPECT_EQ(_own.MessagingRelay()->HostPlayer(), _own.Player());
 }
 
+// Whatever the host makes of the messages and of their numbers, each is heard once, as its sender has said
+// it, and in the sender's order.
+TEST_F(MatchmakingTest, AHostSettlesOnlyWhoseMessageComesNext) {
+    MeetInOwnRoom();
+    OtherTakesTheRelay();
+    const NetworkPlayerPtr own = _own.Player();
+    NetworkMessagePtr newest;
+    for (const int number : {1, 2, 3, 4}) (newest = NewProbe(number))->SendToAll(_own.MessagingRelay());
+    RunFrames();
+    const MessageNumber last = newest->Receipt.PeerId;
+    OtherOrders(From(own, NewProbe(9), last + 1), 100);
+    OtherOrders(From(own, NewProbe(9), last - 2), 5000);
+    EXPECT_TRUE(_probes.empty());
+    OtherOrders(From(own, NewProbe(9), last - 2), 1);
+    EXPECT_EQ(_probes, (std::vector{1, 2}));
+    for (const int time : {1, 2}) OtherOrders(From(own, NewProbe(9), last), time);
+    EXPECT_EQ(_probes, (std::vector{1, 2, 3, 4}));
+}
+
 TEST_F(MatchmakingTest, WhoTakesTheRelayAndLeavesIsSucceeded) {
     MeetInOwnRoom();
-    const NetworkPlayerPtr other = _own.Peers().at(0);
-    OtherRelays(From(other, RelayMessages::ChangeRelayHost::Create(other), 1));
-    EXPECT_EQ(_own.MessagingRelay()->HostPlayer(), other);
+    OtherTakesTheRelay();
     for (const int number : {1, 2}) NewProbe(number)->SendToAll(_own.MessagingRelay());
     RunFrames();
     EXPECT_TRUE(_probes.empty());
@@ -149,12 +188,11 @@ TEST_F(MatchmakingTest, WhoTakesTheRelayAndLeavesIsSucceeded) {
 
 TEST_F(MatchmakingTest, AFormerHostStillServesThoseWhoLagBehind) {
     MeetInOwnRoom();
-    const NetworkPlayerPtr other = _own.Peers().at(0);
-    OtherRelays(From(other, RelayMessages::ChangeRelayHost::Create(other), 1));
+    OtherTakesTheRelay();
     Counter resent;
     _other.EventReceived.Add(&resent, &Counter::OnEvent);
-    OtherSays(From(
-        other, RelayMessages::ResendHostMessages::Create(RelayHostId(INT32_MIN), RelayHostId(INT32_MAX))));
+    OtherSays(From(_own.Peers().at(0), RelayMessages::ResendHostMessages::Create(RelayHostId(INT32_MIN),
+                                                                                 RelayHostId(INT32_MAX))));
     EXPECT_EQ(resent.Count, 3);  // the host's two announcements, and the hand-over
 }
 

@@ -15,7 +15,7 @@ namespace {
 class VNetTest : public testing::Test, public Vantle::Trackable {
 public:
     void OnMessage(const NetworkPlayerPtr& sender) { _heard.push_back(sender->Name()); }
-    void OnBytes(const NetworkPlayerPtr&, std::string_view bytes) { _heard.emplace_back(bytes); }
+    void OnBytes(const NetworkPlayerPtr&, std::string_view bytes, bool) { _heard.emplace_back(bytes); }
 
 protected:
     ~VNetTest() override { Vantle::World::Clear(); }

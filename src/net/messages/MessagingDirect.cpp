@@ -26,9 +26,11 @@ bool MessagingDirect::Send(const NetworkMessagePtr& message) {
     if (isLocalOnly || isToAll) SendToSelf(message);
     if (isLocalOnly) return true;
 
+    const std::string bytes = Matchmaking().Serializer().Serialize(*message);
     const MessageTarget targets = isToAll ? MessageTarget::Others : receipt.Targets;
-    if (Matchmaking().Transport().Send(receipt.From->Id(), targets, receipt.Target,
-                                       Matchmaking().Serializer().Serialize(*message)))
+    if (message->Class().IsOpen
+            ? Matchmaking().Transport().SendOpenly(bytes)
+            : Matchmaking().Transport().Send(receipt.From->Id(), targets, receipt.Target, bytes))
         return true;
     if (isToPlayer) Log::Error("Failed to send message to: {0}, msg: {1}", receipt.Target, message);
     return false;
@@ -51,7 +53,8 @@ void MessagingDirect::Raise(std::string_view action, NetworkMessage& message) {
     message.RaiseReceive();
 }
 
-void MessagingDirect::OnTransportReceive(const NetworkPlayerPtr& fromPlayer, std::string_view data) {
+void MessagingDirect::OnTransportReceive(const NetworkPlayerPtr& fromPlayer, std::string_view data,
+                                         bool isOpen) {
     // An old relay host must have heard its own hand-over before its successor's first message.
     DeliverToSelf();
     if (!fromPlayer || !fromPlayer->IsConnected() || !Matchmaking().IsInRoom()) return;
@@ -62,6 +65,8 @@ void MessagingDirect::OnTransportReceive(const NetworkPlayerPtr& fromPlayer, std
         Log::Warn("A message from {0} can't be read: {1}", fromPlayer, error);
     else if (message->Receipt.From != fromPlayer)
         Log::Warn("{0} sent a message in another's name: {1}", fromPlayer, message);
+    else if (message->Class().IsOpen && !isOpen)
+        Log::Warn("{0} said to some what all must hear: {1}", fromPlayer, message);
     else
         Raise("Receive", *message);
 }

@@ -23,7 +23,7 @@ private:
     static void TraceMessage(std::string_view action, const NetworkMessage& message);
     static void Raise(std::string_view action, NetworkMessage& message);
     void OnUpdate() override { DeliverToSelf(); }
-    void OnTransportReceive(const NetworkPlayerPtr& fromPlayer, std::string_view data);
+    void OnTransportReceive(const NetworkPlayerPtr& fromPlayer, std::string_view data, bool isOpen);
 
     MessageNumber _directId = 0;
     std::deque<NetworkMessagePtr> _toSelfShortcut;

@@ -23,6 +23,7 @@ struct NetworkMessageClass {
     std::string_view FullName;
     std::string_view Name;
     NetworkMessagePtr (*Create)();
+    bool IsOpen;  // it reaches everybody in the room, or doesn't count
 };
 
 // Something that peers say to each other.
@@ -80,6 +81,7 @@ public:
     inline static Common::WeakEvent<const A&...> Event;
     inline static Common::WeakEvent<const NetworkPlayerPtr&, const A&...> EventFrom;
     inline static bool EnableTracing = true, EnableParameterTracing = false;
+    static constexpr bool IsOpen = false;
 
     static std::shared_ptr<T> Create(A... arguments) {
         auto message = std::make_shared<T>();
@@ -90,7 +92,7 @@ public:
     static const NetworkMessageClass& StaticClass() {
         static constexpr NetworkMessageClass messageClass{
             Common::FullNameOf<T>(), Common::ShortNameOf<T>(),
-            []() -> NetworkMessagePtr { return std::make_shared<T>(); }};
+            []() -> NetworkMessagePtr { return std::make_shared<T>(); }, T::IsOpen};
         return messageClass;
     }
     const NetworkMessageClass& Class() const override { return StaticClass(); }
@@ -113,6 +115,12 @@ public:
 
 private:
     std::tuple<A...> _arguments;
+};
+
+template <class T, class... A>
+class OpenNetworkMessageOf : public NetworkMessageOf<T, A...> {
+public:
+    static constexpr bool IsOpen = true;
 };
 
 }  // namespace Veskaran::VantleCommon

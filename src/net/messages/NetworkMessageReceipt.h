@@ -1,7 +1,9 @@
 #pragma once
 
 #include <string>
+#include <vector>
 #include "common/core/Enum.h"
+#include "common/core/NetworkPlayerId.h"
 #include "net/rooms/NetworkPlayerPtr.h"
 
 namespace Veskaran::VantleCommon {
@@ -20,6 +22,10 @@ struct NetworkMessageReceipt {
     MessageNumber PeerId = 0;
     MessageNumber HostId = 0;
     MessageNumber DispatchedId = 0;  // how far the sender, or from the host everybody, has dispatched
+    // Only of a relayed message, and not on the wire: who was in the room when it was said, and the last to
+    // have joined of those who know the sender's numbering.
+    std::vector<NetworkPlayerId> Present{};
+    NetworkPlayerId NewestListener{};
 
     bool IsReceivedBy(const NetworkPlayerPtr& myPlayer, const NetworkPlayerPtr& master) const;
     std::string ToString() const;

@@ -15,6 +15,8 @@ public:
     // Who relays, or null.
     virtual NetworkPlayerPtr HostPlayer() const { return nullptr; }
     virtual void ChangeHost(NetworkPlayerId) {}
+    // Whether the message being raised has come in the order that all peers share.
+    virtual bool IsDispatching() const { return false; }
     // Forgets what is waiting.
     virtual void Disconnect() {}
 

@@ -25,12 +25,12 @@ bool NetworkTransport::Send(NetworkPlayerId fromId, MessageTarget targets, const
     return isSent;
 }
 
-void NetworkTransport::OnReceive(const NetworkPlayerPtr& fromPlayer, std::string_view data) {
+void NetworkTransport::OnReceive(const NetworkPlayerPtr& fromPlayer, std::string_view data, bool isOpen) {
     if (fromPlayer) {
         fromPlayer->ConnectionLostTime = Time::RealTimeSinceStart();
         fromPlayer->SetConnectionTimedOut(false);
     }
-    if (ReceiveHandler) ReceiveHandler(fromPlayer, data);
+    if (ReceiveHandler) ReceiveHandler(fromPlayer, data, isOpen);
 }
 
 void NetworkTransport::OnConnectionFailure(NetworkPlayerId playerId, const NetworkPlayerPtr& player,

@@ -15,7 +15,8 @@ public:
     explicit NetworkTransport(Matchmaking& matchmaking) : _matchmaking(matchmaking) {}
     virtual ~NetworkTransport() = default;
 
-    Common::Callback<void(const NetworkPlayerPtr& fromPlayer, std::string_view data)> ReceiveHandler;
+    Common::Callback<void(const NetworkPlayerPtr& fromPlayer, std::string_view data, bool isOpen)>
+        ReceiveHandler;
     Common::WeakEvent<NetworkPlayerId, NetworkErrorCode> ConnectionFailure;
     bool PauseReceiveMessages = false;  // a wish that no transport heeds
 
@@ -23,11 +24,15 @@ public:
     // As it stands, to each addressee by itself. An invalid sender is the local player.
     virtual bool Send(NetworkPlayerId fromId, MessageTarget targets, const NetworkPlayerPtr& target,
                       std::string_view data);
+    // To all others in the room. The service itself sees to it that it reaches each of them.
+    virtual bool SendOpenly(std::string_view data) {
+        return Send(LocalId(), MessageTarget::Others, nullptr, data);
+    }
     virtual bool SendToPlayer(const NetworkPlayerPtr& target, std::string_view data) = 0;
     virtual void RemovePlayer(NetworkPlayerId) {}
 
 protected:
-    void OnReceive(const NetworkPlayerPtr& fromPlayer, std::string_view data);
+    void OnReceive(const NetworkPlayerPtr& fromPlayer, std::string_view data, bool isOpen = false);
     void OnConnectionFailure(NetworkPlayerId playerId, const NetworkPlayerPtr& player,
                              NetworkErrorCode error);
     NetworkPlayerId LocalId() const;

@@ -23,18 +23,23 @@ bool NetworkTransportPhoton::Send(NetworkPlayerId fromId, MessageTarget targets,
     return _client.RaiseEvent({EventCode, receivers, {}, std::string(data)});
 }
 
+bool NetworkTransportPhoton::SendOpenly(std::string_view data) {
+    return _client.RaiseEvent({EventNotice::OpenCode, ReceiverGroup::Others, {}, std::string(data)});
+}
+
 bool NetworkTransportPhoton::SendToPlayer(const NetworkPlayerPtr& target, std::string_view data) {
     return _client.RaiseEvent({EventCode, ReceiverGroup::Actors, {ActorOf(target->Id())}, std::string(data)});
 }
 
 void NetworkTransportPhoton::OnEvent(const EventNotice& event) {
     if (event.Code == EventNotice::SilenceCode) return OnSilence(event);
-    if (event.Code != EventCode || event.Content.empty() || !_client.Room()) return;
+    const bool isOpen = event.Code == EventNotice::OpenCode;
+    if ((event.Code != EventCode && !isOpen) || event.Content.empty() || !_client.Room()) return;
     if (!_client.Room()->Find(event.Sender))
         return Log::Error("OnEvent: received a packet from unknown photon player: {0}", event.Sender);
     // Only a warning, since a kicked player goes on talking for a moment.
     if (const NetworkPlayerPtr player = _matchmaking.FindPlayerById(IdOfActor(event.Sender)))
-        OnReceive(player, event.Content);
+        OnReceive(player, event.Content, isOpen);
     else
         Log::Warn("OnEvent: received a packet from unknown player: {0}", event.Sender);
 }

@@ -7,6 +7,7 @@
 #include "net/relay/MessagingRelayPeer.h"
 #include "net/relay/RelayStates.h"
 #include "net/rooms/NetworkPlayer.h"
+#include "net/rooms/NetworkRoom.h"
 #include "vantle/scene/SceneObject.h"
 
 namespace Veskaran::VantleCommon {
@@ -24,7 +25,17 @@ void MessagingRelay::OnWake() {
     StartRoutine(PingForever());
 }
 
-void MessagingRelay::OnUpdate() { _states->Current()->Update(); }
+void MessagingRelay::OnUpdate() {
+    IsHostedByMaster();  // or a closing that is taken back might go unnoticed
+    _states->Current()->Update();
+}
+
+bool MessagingRelay::IsHostedByMaster() {
+    _wasRoomClosed |= Matchmaking().IsInRoom() && !Matchmaking().Room()->IsOpen();
+    return !_wasRoomClosed;
+}
+
+bool MessagingRelay::IsDispatching() const { return _peer->IsDispatching(); }
 
 NetworkMessaging* MessagingRelay::Direct() const { return Matchmaking().MessagingDirect(); }
 
@@ -37,7 +48,7 @@ void MessagingRelay::ChangeHost(NetworkPlayerId newHostId) {
 
 void MessagingRelay::OnChangeRelayHost(const NetworkPlayerPtr& sender, const NetworkPlayerPtr& newHost) {
     if (!newHost || !sender || sender->Id() != newHost->Id() || newHost == _hostPlayer ||
-        !_peer->IsDispatching())
+        !_peer->IsDispatching() || (IsHostedByMaster() && newHost != Matchmaking().MasterPlayer()))
         return;
     SetHost(newHost);
     // It has left while its announcement was under way.
@@ -66,6 +77,7 @@ void MessagingRelay::SetHost(const NetworkPlayerPtr& newHost) {
 void MessagingRelay::OnLeftRoom() {
     _states->Change(std::make_shared<StateOffline>());
     _hostPlayer = nullptr;
+    _wasRoomClosed = false;
     CurrentHandshakeId = {};
     _peer->CreateCaches();
     _host->PrepareCache(_peer->ReceiveCache());

@@ -23,6 +23,7 @@ public:
     // Every peer may call it. The new host announces itself through the relay, so that all switch at the same
     // place in the order.
     void ChangeHost(NetworkPlayerId newHostId) override;
+    bool IsDispatching() const override;
     void Disconnect() override { OnLeftRoom(); }
 
     // For its states and halves.
@@ -30,6 +31,8 @@ public:
     NetworkMessaging* Direct() const;
     MessagingRelayPeer& RelayPeer() const { return *_peer; }
     MessagingRelayHost& RelayHost() const { return *_host; }
+    // Until the room has been closed once. Newcomers couldn't know of another host.
+    bool IsHostedByMaster();
 
 protected:
     void OnWake() override;
@@ -48,6 +51,7 @@ private:
     MessagingRelayPeer* _peer = nullptr;
     MessagingRelayHost* _host = nullptr;
     NetworkPlayerPtr _hostPlayer;
+    bool _wasRoomClosed = false;
     std::shared_ptr<StateContext<RelayState>> _states;
 };
 

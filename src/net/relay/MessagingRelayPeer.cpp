@@ -1,5 +1,6 @@
 #include "net/relay/MessagingRelayPeer.h"
 
+#include <algorithm>
 #include "common/core/Time.h"
 #include "common/logging/Log.h"
 #include "net/matchmaking/Matchmaking.h"
@@ -10,14 +11,19 @@ namespace Veskaran::VantleCommon {
 
 MessagingRelayPeer::MessagingRelayPeer(MessagingRelay& relay)
     : _relay(relay),
-      _peerResends(_sendCache, std::bind_front(&MessagingRelayPeer::Transmit, this)),
-      _hostResends(_receiveCache, [&relay](const NetworkMessagePtr& message, const NetworkPlayerPtr& asker) {
-          RelayMessages::HostMessage::Create(message)->Send(relay.Direct(), asker);
+      _peerResends(_sendCache,
+                   [this](const NetworkMessagePtr& message, MessageNumber) { Transmit(message); }),
+      _hostResends(_receiveCache, [&relay](const NetworkMessagePtr& message, MessageNumber id) {
+          message->Receipt.HostId = id;
+          RelayMessages::HostMessage::Create(message)->SendToAll(relay.Direct());
       }) {}
 
 void MessagingRelayPeer::OnWake() {
     NetworkService::OnWake();
     RelayMessages::ResendHostMessages::EventFrom.Add(this, &MessagingRelayPeer::OnResendHostMessages);
+    RelayMessages::PeerMessage::EventFrom.Add(this, &MessagingRelayPeer::OnPeerMessage);
+    RelayMessages::ConfirmHostMessage::EventFrom.Add(this, &MessagingRelayPeer::OnConfirmHostMessage);
+    Matchmaking().PlayerJoined.Add(this, &MessagingRelayPeer::OnPlayerJoined);
 }
 
 void MessagingRelayPeer::OnEnable() {
@@ -31,10 +37,15 @@ void MessagingRelayPeer::CreateCaches() {
     _receiveCache = HostMessageCache();
     _peerResends.Clear();
     _hostResends.Clear();
+    _spoken.Clear();
+    if (const NetworkPlayerPtr self = Matchmaking().Player()) _spoken.Restart(self->Id(), 0, self->Id());
 }
 
 void MessagingRelayPeer::SeekReceiveCache(MessageNumber firstHostId) {
-    if (_receiveCache.NextMessageId() < firstHostId) _receiveCache = HostMessageCache(firstHostId);
+    if (_receiveCache.NextMessageId() >= firstHostId) return;
+    HostMessageCache later(firstHostId);
+    later.LastProcessedPeer = _receiveCache.LastProcessedPeer;
+    _receiveCache = later;
 }
 
 bool MessagingRelayPeer::SendMessage(const NetworkMessagePtr& message) {
@@ -56,14 +67,34 @@ void MessagingRelayPeer::SendBufferedPeerMessages() {
         --_budget;
         const NetworkMessagePtr message = _sendCache.AdvanceReadyMessage();
         if (!message) break;
-        Transmit(message, host);
+        Transmit(message);
     }
 }
 
-void MessagingRelayPeer::Transmit(const NetworkMessagePtr& message, const NetworkPlayerPtr& host) {
+void MessagingRelayPeer::Transmit(const NetworkMessagePtr& message) {
     message->Receipt.DispatchedId = LastDispatchedHostId();
     _accumulatedConfirmTime = 0;
-    RelayMessages::PeerMessage::Create(message)->Send(_relay.Direct(), host);
+    RelayMessages::PeerMessage::Create(message)->SendToAll(_relay.Direct());
+}
+
+// A newcomer can't know how many messages each of the others has sent.
+void MessagingRelayPeer::OnPlayerJoined(NetworkPlayerPtr player) {
+    _spoken.Restart(player->Id(), 0, player->Id());
+    ConfirmMessages();
+}
+
+void MessagingRelayPeer::OnConfirmHostMessage(const NetworkPlayerPtr& sender, RelayHostId,
+                                              RelayPeerId lastSentPeerId) {
+    const NetworkPlayerList listeners = Matchmaking().Players();
+    const auto newest = std::ranges::max_element(listeners, {}, &NetworkPlayer::Id);
+    if (newest == listeners.end()) return;
+    const MessageNumber last = std::clamp<MessageNumber>(lastSentPeerId, 0, NetworkMessageCache::MaxId);
+    if (!_spoken.Knows(sender->Id())) _receiveCache.LastProcessedPeer[sender->Id()] = last;
+    _spoken.Restart(sender->Id(), last, (*newest)->Id());
+}
+
+void MessagingRelayPeer::OnPeerMessage(const NetworkPlayerPtr& sender, const NetworkMessagePtr& message) {
+    if (message && message->Receipt.From == sender) _spoken.Hear(message, Matchmaking().Players());
 }
 
 void MessagingRelayPeer::OnResendPeerMessages(const NetworkPlayerPtr& sender, RelayPeerId from,
@@ -82,19 +113,32 @@ void MessagingRelayPeer::OnResendHostMessages(const NetworkPlayerPtr& sender, Re
 }
 
 void MessagingRelayPeer::OnHostMessage(const NetworkPlayerPtr& sender, const NetworkMessagePtr& message) {
-    if (!message || !message->Receipt.From || sender != _relay.HostPlayer() || _isDispatching) return;
-    _receiveCache.LastDispatchedId = std::max(_receiveCache.LastDispatchedId, message->Receipt.DispatchedId);
-    if (!_receiveCache.AddMessage(message->Receipt.HostId, message)) return;
+    if (!message || sender != _relay.HostPlayer() || _isDispatching || !TakePlace(*message)) return;
     // A subscriber may change the host or leave the room, and so empty the cache.
-    while (const NetworkMessagePtr next = _receiveCache.AdvanceReadyMessage()) ReceiveHost(*next);
+    while (const NetworkMessagePtr next = _receiveCache.AdvanceReadyMessage()) ReceiveHost(next);
 }
 
-void MessagingRelayPeer::ReceiveHost(NetworkMessage& message) {
-    if (message.Receipt.From->IsLocal()) _sendCache.LastDispatchedId = message.Receipt.PeerId;
-    if (!message.Receipt.IsReceivedBy(Matchmaking().Player(), _relay.HostPlayer())) return;
-    _isDispatching = true;
-    message.RaiseReceive();
-    _isDispatching = false;
+// The sender's own message goes into the place, and nothing for one that the sender hasn't said, or that has
+// been raised. A place that is taken already makes way for no message, but what is new gets another.
+bool MessagingRelayPeer::TakePlace(NetworkMessage& message) {
+    const NetworkMessageReceipt& order = message.Receipt;
+    _receiveCache.LastDispatchedId = std::max(_receiveCache.LastDispatchedId, order.DispatchedId);
+    const NetworkMessagePtr said = _spoken.Find(order);
+    const NetworkMessagePtr placed = said ? said : RelayMessages::EnterHostState::Create();
+    if (_receiveCache.AddMessage(order.HostId, placed)) return true;
+    const bool isNew = said && _receiveCache.GetMessage(order.HostId) != said;
+    return isNew && _receiveCache.AddMessage(_receiveCache.FirstFreeId(), placed);
+}
+
+void MessagingRelayPeer::ReceiveHost(const NetworkMessagePtr& message) {
+    while (const NetworkMessagePtr next = message->Receipt.From ? _spoken.TakeUpTo(message) : nullptr) {
+        const NetworkMessageReceipt& receipt = next->Receipt;
+        if (receipt.From->IsLocal()) _sendCache.LastDispatchedId = receipt.PeerId;
+        if (!receipt.IsReceivedBy(Matchmaking().Player(), _relay.HostPlayer())) continue;
+        _isDispatching = true;
+        next->RaiseReceive();
+        _isDispatching = false;
+    }
 }
 
 void MessagingRelayPeer::OnFixedUpdate() {
@@ -118,8 +162,8 @@ void MessagingRelayPeer::ResendHostMessages() {
 void MessagingRelayPeer::ConfirmMessages() {
     _accumulatedConfirmTime = 0;
     RelayMessages::ConfirmHostMessage::Create(RelayHostId(LastDispatchedHostId()),
-                                              RelayPeerId(_sendCache.FinalMessageId()))
-        ->Send(_relay.Direct(), _relay.HostPlayer());
+                                              RelayPeerId(_sendCache.NextMessageId() - 1))
+        ->SendToAll(_relay.Direct());
 }
 
 }  // namespace Veskaran::VantleCommon

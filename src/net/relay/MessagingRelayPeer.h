@@ -3,13 +3,15 @@
 #include "net/matchmaking/NetworkService.h"
 #include "net/relay/RelayMessages.h"
 #include "net/relay/ResendQueue.h"
+#include "net/relay/SpokenMessages.h"
 
 namespace Veskaran::VantleCommon {
 
 class MessagingRelay;
 
-// The half of the relay that everybody runs while there is a host. It keeps its own messages until they have
-// come back, and raises the host's in order, each once.
+// The half of the relay that everybody runs while there is a host. It says its own messages to the whole
+// room, and keeps them until they have come back. The host's it takes for what they are, the order of what
+// has been said: it raises each sender's own words, in that order and once.
 class MessagingRelayPeer : public NetworkService {
 public:
     inline static bool EnablePurgeReceiveCache = true, EnablePurgeSendCache = true;
@@ -37,17 +39,22 @@ private:
     void OnFixedUpdate() override;
     MessageNumber LastDispatchedHostId() const { return _receiveCache.NextMessageId() - 1; }
     void SendBufferedPeerMessages();
-    void Transmit(const NetworkMessagePtr& message, const NetworkPlayerPtr& host);
+    void Transmit(const NetworkMessagePtr& message);
+    void OnPlayerJoined(NetworkPlayerPtr player);
+    void OnPeerMessage(const NetworkPlayerPtr& sender, const NetworkMessagePtr& message);
+    void OnConfirmHostMessage(const NetworkPlayerPtr& sender, RelayHostId, RelayPeerId lastSentPeerId);
     void OnResendPeerMessages(const NetworkPlayerPtr& sender, RelayPeerId from, RelayPeerId to);
     void OnResendHostMessages(const NetworkPlayerPtr& sender, RelayHostId from, RelayHostId to);
     void ResendHostMessages();
     void ConfirmMessages();
     void OnHostMessage(const NetworkPlayerPtr& sender, const NetworkMessagePtr& message);
-    void ReceiveHost(NetworkMessage& message);
+    bool TakePlace(NetworkMessage& message);
+    void ReceiveHost(const NetworkMessagePtr& message);
 
     MessagingRelay& _relay;
     PeerMessageCache _sendCache;
     HostMessageCache _receiveCache;
+    SpokenMessages _spoken;
     ResendQueue _peerResends, _hostResends;
     float _accumulatedConfirmTime = 0;
     int _budget = 0;

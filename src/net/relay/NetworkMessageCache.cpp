@@ -32,6 +32,12 @@ NetworkMessagePtr NetworkMessageCache::PopReadyMessage() {
 
 void NetworkMessageCache::DiscardRemainingMessages() { _messages.resize(size_t(_nextMessageId - _origin)); }
 
+int32_t NetworkMessageCache::FirstFreeId() const {
+    int32_t id = _nextMessageId;
+    while (GetMessage(id)) ++id;
+    return id;
+}
+
 int32_t NetworkMessageCache::FindNextMessageIndex(int32_t startId) const {
     for (int32_t id = startId; id >= _origin && id <= FinalMessageId(); ++id)
         if (GetMessage(id)) return id;
@@ -52,7 +58,9 @@ bool NetworkMessageCache::IsResendDue(float elapsedSeconds) {
 
 void HostMessageCache::SetLast(const NetworkMessage& message) {
     const NetworkMessageReceipt& receipt = message.Receipt;
-    if (receipt.From) LastProcessedPeer[receipt.From->Id()] = std::clamp(receipt.PeerId, 0, MaxId);
+    if (!receipt.From) return;
+    MessageNumber& last = LastProcessedPeer[receipt.From->Id()];
+    last = std::max(last, receipt.PeerId);
 }
 
 }  // namespace Veskaran::VantleCommon

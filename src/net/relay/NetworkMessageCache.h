@@ -33,6 +33,8 @@ public:
     NetworkMessagePtr AdvanceReadyMessage();
     NetworkMessagePtr PopReadyMessage();
     void DiscardRemainingMessages();
+    // The next one in order that isn't held.
+    int32_t FirstFreeId() const;
     // The first id that is held from this one on; without any, the one before the window.
     int32_t FindNextMessageIndex(int32_t startId) const;
     // Never beyond what has been taken out.

@@ -12,22 +12,23 @@ inline QUORVEL_ENUM_INFO(RelayHostId, "");
 inline QUORVEL_ENUM_INFO(RelayPeerId, "");
 inline QUORVEL_ENUM_INFO(HandshakeId, "");
 
-// What the relays of a room say to each other.
+// What the relays of a room say to each other. What settles the order or the host is open, so that nobody can
+// tell each of the others something else.
 struct RelayMessages {
     struct ConfirmPlayerConnect : NetworkMessageOf<ConfirmPlayerConnect> {};
     struct ConfirmPlayerConnectResponse : NetworkMessageOf<ConfirmPlayerConnectResponse> {};
     // The first id that the sender holds, and the next one that it expects or gives.
     struct EnterHandshakeState
-        : NetworkMessageOf<EnterHandshakeState, RelayHostId, RelayHostId, HandshakeId> {};
-    struct ExitHandshakeState : NetworkMessageOf<ExitHandshakeState, RelayHostId, RelayHostId, HandshakeId> {
-    };
-    struct PeerMessage : NetworkMessageOf<PeerMessage, NetworkMessagePtr> {};
-    struct HostMessage : NetworkMessageOf<HostMessage, NetworkMessagePtr> {};
+        : OpenNetworkMessageOf<EnterHandshakeState, RelayHostId, RelayHostId, HandshakeId> {};
+    struct ExitHandshakeState
+        : OpenNetworkMessageOf<ExitHandshakeState, RelayHostId, RelayHostId, HandshakeId> {};
+    struct PeerMessage : OpenNetworkMessageOf<PeerMessage, NetworkMessagePtr> {};
+    struct HostMessage : OpenNetworkMessageOf<HostMessage, NetworkMessagePtr> {};
     // From and to, both included.
     struct ResendPeerMessages : NetworkMessageOf<ResendPeerMessages, RelayPeerId, RelayPeerId> {};
     struct ResendHostMessages : NetworkMessageOf<ResendHostMessages, RelayHostId, RelayHostId> {};
-    // The last id dispatched, and the last one sent.
-    struct ConfirmHostMessage : NetworkMessageOf<ConfirmHostMessage, RelayHostId, RelayPeerId> {};
+    // The last id dispatched, and the last one sent. The sender's next message follows that.
+    struct ConfirmHostMessage : OpenNetworkMessageOf<ConfirmHostMessage, RelayHostId, RelayPeerId> {};
     struct EnterPeerState : NetworkMessageOf<EnterPeerState> {};
     struct ChangeRelayHost : NetworkMessageOf<ChangeRelayHost, NetworkPlayerPtr> {};
     // Nobody listens to these two. They pass through the relay so that the new host sees what it has missed.

@@ -40,6 +40,11 @@ bool RelayState::Accept(HandshakeId handshakeId) {
     return true;
 }
 
+void RelayState::OnExitHandshakeState(const NetworkPlayerPtr& sender, RelayHostId, RelayHostId,
+                                      HandshakeId handshakeId) {
+    if (sender == Relay().HostPlayer()) Accept(handshakeId);
+}
+
 void RelayState::AnnounceHost() {
     const HostMessageCache& cache = Relay().RelayHost().HostCache();
     RelayMessages::ExitHandshakeState::Create(RelayHostId(cache.FirstMessageId()),
@@ -86,25 +91,26 @@ void StateConnecting::Update() {
 void StateHandshake::OnEnter() {
     RelayState::OnEnter();
     EnableHalves(false, false);
-    for (const NetworkPlayerPtr& peer : Matchmaking().Peers()) {
-        _receivedHandshake[peer->Id()] = 0;
-        TellPosition(peer);
-    }
+    for (const NetworkPlayerPtr& peer : Matchmaking().Peers()) _receivedHandshake[peer->Id()] = 0;
     _receivedHandshake[Matchmaking().Player()->Id()] = Relay().RelayPeer().ReceiveCache().NextMessageId();
+    TellPosition();
 }
 
-void StateHandshake::TellPosition(const NetworkPlayerPtr& peer) {
+void StateHandshake::TellPosition() {
     const HostMessageCache& cache = Relay().RelayPeer().ReceiveCache();
     RelayMessages::EnterHandshakeState::Create(RelayHostId(cache.FirstMessageId()),
                                                RelayHostId(cache.NextMessageId()), Relay().CurrentHandshakeId)
-        ->Send(Relay().Direct(), peer);
+        ->SendToAll(Relay().Direct());
 }
 
-// The sender may have dropped our position, because it came before the sender was in the election.
+// The sender may have dropped our position, because it came before the sender was in the election. The first
+// that it tells itself counts.
 void StateHandshake::OnEnterHandshakeState(const NetworkPlayerPtr& sender, RelayHostId,
                                            RelayHostId nextHostId, HandshakeId) {
-    if (nextHostId > 0 && std::exchange(_receivedHandshake[sender->Id()], nextHostId) == 0)
-        TellPosition(sender);
+    const auto found = _receivedHandshake.find(sender->Id());
+    if (nextHostId <= 0 || found == _receivedHandshake.end() || found->second != 0) return;
+    found->second = nextHostId;
+    TellPosition();
 }
 
 void StateHandshake::Update() {
@@ -115,6 +121,7 @@ void StateHandshake::Update() {
 }
 
 NetworkPlayerPtr StateHandshake::ChooseHost() const {
+    if (Relay().IsHostedByMaster()) return Matchmaking().MasterPlayer();
     NetworkPlayerPtr best;
     MessageNumber bestPosition = 0;
     for (const auto& [id, position] : _receivedHandshake) {
@@ -130,7 +137,7 @@ NetworkPlayerPtr StateHandshake::ChooseHost() const {
 
 void StateHandshake::OnExitHandshakeState(const NetworkPlayerPtr& sender, RelayHostId firstHostId,
                                           RelayHostId, HandshakeId handshakeId) {
-    if (firstHostId > NetworkMessageCache::MaxId || !Accept(handshakeId)) return;
+    if (firstHostId > NetworkMessageCache::MaxId || sender != ChooseHost() || !Accept(handshakeId)) return;
     Relay().RelayPeer().SeekReceiveCache(firstHostId);
     Relay().SetHost(sender);
 }
@@ -151,7 +158,8 @@ void StatePeer::OnEnter() {
 
 void StatePeer::OnEnterHandshakeState(const NetworkPlayerPtr& sender, RelayHostId firstHostId,
                                       RelayHostId nextHostId, HandshakeId handshakeId) {
-    if (Accept(handshakeId))
+    const NetworkPlayerPtr host = Relay().HostPlayer();
+    if ((!host || !host->IsConnected()) && Accept(handshakeId))
         StateMachine->Change(std::make_shared<StateHandshake>())
             ->OnEnterHandshakeState(sender, firstHostId, nextHostId, handshakeId);
 }

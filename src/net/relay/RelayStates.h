@@ -26,10 +26,8 @@ protected:
     void AnnounceHost();
 
     virtual void OnEnterHandshakeState(const NetworkPlayerPtr&, RelayHostId, RelayHostId, HandshakeId) {}
-    virtual void OnExitHandshakeState(const NetworkPlayerPtr&, RelayHostId, RelayHostId,
-                                      HandshakeId handshakeId) {
-        Accept(handshakeId);
-    }
+    virtual void OnExitHandshakeState(const NetworkPlayerPtr& sender, RelayHostId, RelayHostId,
+                                      HandshakeId handshakeId);
     virtual void OnConfirmPlayerConnectResponse(const NetworkPlayerPtr&) {}
     virtual void OnPlayerLeft(NetworkPlayerPtr, NetworkErrorCode) {}
     void AskToConfirm(NetworkPlayerPtr player);
@@ -61,7 +59,8 @@ private:
     float _nextRequestTime = 0;
 };
 
-// The election: who has received most becomes the host, and among equals the lowest id.
+// The election: who has received most becomes the host, and among equals the lowest id. All hear the same
+// positions in one order, so only the announcement of the one who is chosen counts.
 class StateHandshake : public RelayState {
 public:
     void OnEnter() override;
@@ -72,8 +71,8 @@ public:
 private:
     void OnExitHandshakeState(const NetworkPlayerPtr& sender, RelayHostId firstHostId, RelayHostId,
                               HandshakeId handshakeId) override;
-    void TellPosition(const NetworkPlayerPtr& peer);
-    // Null until the place of every connected player is known.
+    void TellPosition();
+    // Null until the place of everybody who was there at the start and still is is known.
     NetworkPlayerPtr ChooseHost() const;
 
     std::map<NetworkPlayerId, MessageNumber> _receivedHandshake;

@@ -24,7 +24,7 @@ void ResendQueue::Answer(Request& request) const {
         const NetworkMessagePtr message = _cache.GetMessage(request.Next);
         if (!message) continue;
         --request.Allowance;
-        _resend(message, request.Asker);
+        _resend(message, request.Next);
     }
 }
 

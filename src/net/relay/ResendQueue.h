@@ -13,7 +13,7 @@ public:
     static constexpr float MessagesPerSecond = 100;
     static constexpr float MaxAllowance = 500;
 
-    using Resend = std::function<void(const NetworkMessagePtr& message, const NetworkPlayerPtr& asker)>;
+    using Resend = std::function<void(const NetworkMessagePtr& message, MessageNumber id)>;
 
     // The cache outlives the queue.
     ResendQueue(const NetworkMessageCache& cache, Resend resend)

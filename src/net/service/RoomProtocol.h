@@ -142,8 +142,8 @@ struct EventNotice {
     // With this code the service itself says that the sender has fallen silent or, without content, that it
     // is heard again. Games that don't know it pass over it.
     static constexpr uint8_t SilenceCode = 2;
-    // With this one it reaches the whole room, the sender too, whatever addressees the request names. So
-    // nobody can tell each of the others something else.
+    // With this one it reaches all others in the room, whatever addressees the request names. So nobody can
+    // tell each of them something else.
     static constexpr uint8_t OpenCode = 3;
     // To the service itself: it drops the addressees, for the master or when all others in the room wish it.
     static constexpr uint8_t ExpelCode = 4;

@@ -185,8 +185,8 @@ void RoomTable::Handle(Client& client, OwnPropertiesRequest& request) {
 void RoomTable::Handle(Client& client, EventRequest& request) {
     if (!client.InRoom) return;
     if (request.Code == EventNotice::ExpelCode) return Expel(client, request.Actors);
+    if (request.Code == EventNotice::OpenCode) request.Receivers = ReceiverGroup::Others;
     const auto isAddressed = [&](ActorNumber actor) {
-        if (request.Code == EventNotice::OpenCode) return true;
         switch (request.Receivers) {
             case ReceiverGroup::Others: return actor != client.Member.Actor;
             case ReceiverGroup::All: return true;

@@ -37,14 +37,16 @@ VantleCommon::Matchmaking& PeerSession::Matchmaking() const { return *_matchmaki
 
 bool PeerSession::Join(uint16_t serverPort) {
     _matchmaking->ServerAddress = VantleCommon::HostAddress{.Port = serverPort}.ToString();
-    return _matchmaking->Connect("peers", NameOf(_seat)) &&
-           RunUntil([&] { return _matchmaking->IsConnected(); }) &&
-           _matchmaking->JoinOrCreateRoom("Match", GameLobbyType::Private, int(_seats.size()), false) &&
-           RunUntil([&] { return _matchmaking->JoinedRelayPlayers().size() == _seats.size(); });
+    const bool isComplete =
+        _matchmaking->Connect("peers", NameOf(_seat)) &&
+        RunUntil([&] { return _matchmaking->IsConnected(); }) &&
+        _matchmaking->JoinOrCreateRoom("Match", GameLobbyType::Private, int(_seats.size()), false) &&
+        RunUntil([&] { return _matchmaking->JoinedRelayPlayers().size() == _seats.size(); });
+    if (isComplete && _matchmaking->IsMasterClient()) _matchmaking->Room()->SetOpen(false);
+    return isComplete && RunUntil([&] { return !_matchmaking->Room()->IsOpen(); });
 }
 
 bool PeerSession::BeginMatch() {
-    if (_matchmaking->IsMasterClient()) _matchmaking->Room()->SetOpen(false);
     _matchmaking->Player()->SetBeginMatchComplete(true);
     return RunUntil(
         [&] { return std::ranges::all_of(_matchmaking->Players(), &NetworkPlayer::IsBeginMatchComplete); });

@@ -3,6 +3,7 @@
 #include "net/matchmaking/MatchmakingPhoton.h"
 #include "net/matchmaking/NetworkManager.h"
 #include "net/messages/NetworkSerializerCompact.h"
+#include "net/relay/RelayMessages.h"
 #include "net/rooms/NetworkPlayer.h"
 #include "net/rooms/NetworkRoomPhoton.h"
 #include "net/session/MatchmakingPlayers.h"
@@ -56,8 +57,18 @@ public:
     }
     void Say(const VantleCommon::NetworkMessagePtr& message) {
         message->Receipt = {.From = Player(), .Targets = VantleCommon::MessageTarget::All};
-        Client.RaiseEvent(
-            {1, VantleCommon::ReceiverGroup::Others, {}, BackEnd().Serializer().Serialize(*message)});
+        Client.RaiseEvent({uint8_t(message->Class().IsOpen ? VantleCommon::EventNotice::OpenCode : 1),
+                           VantleCommon::ReceiverGroup::Others,
+                           {},
+                           BackEnd().Serializer().Serialize(*message)});
+    }
+    // In the order that all share.
+    void Relay(const VantleCommon::NetworkMessagePtr& message) {
+        using Relay = VantleCommon::RelayMessages;
+        Say(Relay::ConfirmHostMessage::Create({}, VantleCommon::RelayPeerId(_relayed)));
+        message->Receipt = {
+            .From = Player(), .Targets = VantleCommon::MessageTarget::All, .PeerId = ++_relayed};
+        Say(Relay::PeerMessage::Create(message));
     }
     template <class Message>
     int Count() const {
@@ -77,6 +88,8 @@ private:
         if (auto message = BackEnd().Serializer().Deserialize(notice.Content, nullptr, error))
             Heard.push_back(message);
     }
+
+    VantleCommon::MessageNumber _relayed = 0;
 };
 
 // The running game with a user, on the real room table.

@@ -1,0 +1,45 @@
+#include "net/relay/SpokenMessages.h"
+
+#include <algorithm>
+#include "net/rooms/NetworkPlayer.h"
+
+namespace Veskaran::VantleCommon {
+
+void SpokenMessages::Restart(NetworkPlayerId sender, MessageNumber lastPeerId,
+                             NetworkPlayerId newestListener) {
+    Speaker& speaker = _speakers[sender];
+    if (newestListener <= speaker.NewestListener) return;
+    speaker.Unsorted = PeerMessageCache(lastPeerId + 1);
+    speaker.NewestListener = newestListener;
+}
+
+void SpokenMessages::Hear(const NetworkMessagePtr& message, const NetworkPlayerList& present) {
+    const auto found = _speakers.find(message->Receipt.From->Id());
+    if (found == _speakers.end()) return;
+    Speaker& speaker = found->second;
+    if (std::ssize(speaker.Said) > NetworkMessageCache::MaxLead ||
+        !speaker.Unsorted.AddMessage(message->Receipt.PeerId, message))
+        return;
+    message->Receipt.NewestListener = speaker.NewestListener;
+    for (const NetworkPlayerPtr& player : present) message->Receipt.Present.push_back(player->Id());
+    while (const NetworkMessagePtr next = speaker.Unsorted.PopReadyMessage()) speaker.Said.push_back(next);
+}
+
+NetworkMessagePtr SpokenMessages::Find(const NetworkMessageReceipt& receipt) const {
+    const auto speaker = receipt.From ? _speakers.find(receipt.From->Id()) : _speakers.end();
+    if (speaker == _speakers.end()) return nullptr;
+    const auto& said = speaker->second.Said;
+    const auto found = std::ranges::find(
+        said, receipt.PeerId, [](const NetworkMessagePtr& message) { return message->Receipt.PeerId; });
+    return found == said.end() ? nullptr : *found;
+}
+
+NetworkMessagePtr SpokenMessages::TakeUpTo(const NetworkMessagePtr& message) {
+    const auto speaker = _speakers.find(message->Receipt.From->Id());
+    if (speaker == _speakers.end() || !std::ranges::count(speaker->second.Said, message)) return nullptr;
+    NetworkMessagePtr next = std::move(speaker->second.Said.front());
+    speaker->second.Said.pop_front();
+    return next;
+}
+
+}  // namespace Veskaran::VantleCommon

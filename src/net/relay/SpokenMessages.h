@@ -1,0 +1,34 @@
+#pragma once
+
+#include <deque>
+#include <map>
+#include "net/relay/NetworkMessageCache.h"
+
+namespace Veskaran::VantleCommon {
+
+// What everybody in the room has said through the relay, by the room service's word, until the host gives it
+// a place. It depends on nothing but each sender's own messages, so all peers hold the same.
+class SpokenMessages {
+public:
+    // Where the sender's numbering stands. It is told once for each newcomer, to whom it would be unknown.
+    void Restart(NetworkPlayerId sender, MessageNumber lastPeerId, NetworkPlayerId newestListener);
+    bool Knows(NetworkPlayerId sender) const { return _speakers.contains(sender); }
+    void Hear(const NetworkMessagePtr& message, const NetworkPlayerList& present);
+    void Clear() { _speakers.clear(); }
+
+    // The sender's own message of that name, if it still waits for its place.
+    NetworkMessagePtr Find(const NetworkMessageReceipt& receipt) const;
+    // Takes the next of all that the sender has said up to this message; then null.
+    NetworkMessagePtr TakeUpTo(const NetworkMessagePtr& message);
+
+private:
+    struct Speaker {
+        PeerMessageCache Unsorted;
+        std::deque<NetworkMessagePtr> Said;
+        NetworkPlayerId NewestListener{};
+    };
+
+    std::map<NetworkPlayerId, Speaker> _speakers;
+};
+
+}  // namespace Veskaran::VantleCommon
