@@ -1,0 +1,129 @@
+// A hostile client in the room and while heroes are chosen: the game beside it lives on, and obeys everybody
+// only in their own name.
+
+#include <cstdlib>
+
+#include "assets/CreatureAssets.h"
+#include "net/messages/NetworkMessaging.h"
+#include "net/session/MatchmakingPlayers.h"
+#include "net/session/states/CountdownState.h"
+#include "tests/client/hub/OnlineGame.h"
+#include "tests/net/Hostility.h"
+
+namespace Veskaran::QuorvelVantle {
+namespace {
+
+using namespace QuorvelEngine;
+using VantleCommon::EventNotice, VantleCommon::ReceiverGroup, VantleCommon::RelayMessages;
+
+class HostilePeerTest : public OnlineGame {
+protected:
+    // QUORVEL_HOSTILE_MESSAGES makes it longer.
+    void LetSpeak(Guest& foe) {
+        const char* wanted = std::getenv("QUORVEL_HOSTILE_MESSAGES");
+        Hostility hostility(Guest::BackEnd(), 7);
+        for (int left = wanted ? std::atoi(wanted) : 300; left > 0 && foe.Client.Room() && foe.Player();
+             --left) {
+            Say(foe, hostility);
+            if (left % 10 == 0) Frames();
+        }
+        Seconds(3);
+    }
+
+    static void Say(Guest& foe, Hostility& hostility) {
+        const auto& serializer = Guest::BackEnd().Serializer();
+        if (hostility.Chance(40))
+            return foe.Relay(NetworkMessages::GameEvent::Create(
+                {EncodeEvent(*hostility.NewEvent(SeatOf(foe.Player())), serializer.Types())}));
+        if (hostility.Chance(3)) {
+            foe.Client.ChangeRoom({.MaxPlayers = 1,
+                                   .IsOpen = false,
+                                   .Properties = {{"NumAIPlayers", "3"}, {"MatchType", "1"}}});
+            foe.Client.RaiseEvent({EventNotice::ExpelCode, ReceiverGroup::Actors, {1, 2, 3}, ""});
+        }
+        if (hostility.Chance(10)) return foe.Relay(RelayMessages::ChangeRelayHost::Create(foe.Player()));
+        VantleCommon::NetworkMessagePtr message = hostility.NewMessage(foe.Player());
+        if (hostility.Chance(30)) {
+            const VantleCommon::NetworkMessagePtr inner = std::exchange(message, nullptr);
+            message = RelayMessages::PeerMessage::Create(inner);
+            message->Receipt = {.From = foe.Player(), .Targets = VantleCommon::MessageTarget::All};
+        }
+        foe.Client.RaiseEvent({uint8_t(hostility.Chance(50) ? 1 : EventNotice::OpenCode),
+                               ReceiverGroup::Others,
+                               {},
+                               serializer.Serialize(*message)});
+    }
+
+    // As the relay of a room's master does with a newcomer's.
+    static void Welcome(Guest& master) {
+        master.Say(RelayMessages::ConfirmPlayerConnectResponse::Create());
+        Settle();
+        master.Say(RelayMessages::ExitHandshakeState::Create(
+            VantleCommon::RelayHostId(1), VantleCommon::RelayHostId(1), VantleCommon::HandshakeId(1)));
+        Settle();
+        EXPECT_EQ(Guest::BackEnd().MessagingRelay()->HostPlayer(), master.Player());
+    }
+
+    static GameDatabaseAssetId HeroOf(int seat) {
+        return Game::Instance()->GetPlayer(PlayerId(seat))->PreGameConfig().ChosenHeroAssetId();
+    }
+};
+
+TEST_F(HostilePeerTest, AGuestNeitherHoldsUpTheRoomNorTheChoiceOfHeroes) {
+    OpenRoom();
+    Guest& foe = Admit();
+    Admit();
+    LetSpeak(foe);
+    EXPECT_EQ(State(), "InPrivateRoomState");
+    EXPECT_TRUE(Room().IsOpen() && Room().NumAIPlayers() == 0 && Session().NumHumanPlayers() == 3);
+    EXPECT_EQ(Guest::BackEnd().MessagingRelay()->HostPlayer(), Session().LocalNetworkPlayer());
+
+    Session().Players().RecruitAI();
+    Launch();
+    // From the second time on it hosts the relay.
+    for (int time = 0; time < 2; ++time) {
+        LetSpeak(foe);
+        EXPECT_EQ(State(), "PlayerSelectionState");
+        EXPECT_EQ(Session().NumHumanPlayers(), 3);
+        for (const int seat : {1, 3, 4}) EXPECT_EQ(HeroOf(seat), GameDatabaseAssetId::Invalid) << seat;
+        EXPECT_EQ(Game::Instance()->LocalPlayer()->PlayerGameState(), PlayerGameState::PreGameSetup);
+        foe.Relay(RelayMessages::ChangeRelayHost::Create(foe.Player()));
+        Settle();
+        EXPECT_EQ(Guest::BackEnd().MessagingRelay()->HostPlayer(), foe.Player());
+    }
+    auto& own = *Game::Instance()->LocalPlayer();
+    const auto heroes = Hub().PlayerSelection().GetAvailableHerosNotSelected(true);
+    own.PreGameConfig().SetChosenHeroAssetId(heroes.at(0)->AssetId());
+    Hub().PlayerSelection().SendPreGameConfig(own, 1);
+    Settle();
+    EXPECT_EQ(HeroOf(1), heroes.at(0)->AssetId());
+}
+
+// It leads the room and the match, and may turn out whom it likes.
+TEST_F(HostilePeerTest, AMasterCannotBreakAnothersGame) {
+    OpenRoom();
+    for (const bool isLaunched : {false, true}) {
+        Guest& foe = NewGuest({VantleCommon::RoomEntry::Create, "Code_foe" + std::to_string(isLaunched)});
+        Session().JoinRoomCode("foe" + std::to_string(isLaunched), MultiplayerController::JoinAs::Friend);
+        Settle();
+        ASSERT_EQ(Session().NumHumanPlayers(), 2);
+        Welcome(foe);
+        if (isLaunched) {
+            foe.Say(InRoomState::NetworkMessages::MatchmakingCountdown::Create(5));
+            foe.Say(CountdownState::NetworkMessages::CountdownLaunch::Create(
+                VantleCommon::NetworkGuid(Room().GameGuid())));
+            Settle();
+            foe.Say(BeginMatchState::NetworkMessages::AllPlayersReady::Create());
+            Settle();
+            ASSERT_EQ(State(), "PlayerSelectionState");
+        }
+        LetSpeak(foe);
+        Session().Disconnect();
+        if (Hub().GameExists()) Hub().DestroyGame(MetaGame::GameExitReason::LeaveHeroSelect);
+        Session().ConnectAndCreateRoom();
+        ASSERT_TRUE(RunUntil([] { return State() == "InPrivateRoomState"; }, 20)) << State();
+    }
+}
+
+}  // namespace
+}  // namespace Veskaran::QuorvelVantle
