@@ -24,9 +24,14 @@ void Ear::Listen() {
     if (!mixer) return;
     for (const auto& sound : mixer->Instances()) {
         if (!IsAudible(*sound, *mixer)) continue;
-        _sounding.push_back(sound.get());
+        const auto& takes = _sounding[sound.get()] = sound->HeardTakes();
+        const auto known = before.find(sound.get());
         const std::string& path = sound->Event().Path;
-        if (std::ranges::count(before, sound.get()) == 0) ++_plays[path.substr(path.find('/') + 1)];
+        if (known == before.end()) ++_plays[path.substr(path.find('/') + 1)];
+        if (!sound->Event().Loop) continue;
+        for (const Vantle::SoundTake* take : takes)
+            if (known == before.end() || std::ranges::count(known->second, take) == 0)
+                ++_recordings[take->File];
     }
 }
 
@@ -37,7 +42,11 @@ bool Ear::HasHeard(std::string_view name) const {
 
 std::string Ear::Describe() const {
     std::string text;
-    for (const auto& [name, count] : _plays) text += Veskaran::Common::Format("{0,5} {1}\n", count, name);
+    const auto list = [&](const auto& plays) {
+        for (const auto& [name, count] : plays) text += Veskaran::Common::Format("{0,5} {1}\n", count, name);
+    };
+    list(_plays);
+    list(_recordings);
     return text;
 }
 

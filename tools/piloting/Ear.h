@@ -7,7 +7,8 @@
 
 namespace Vantle {
 class SoundInstance;
-}
+struct SoundTake;
+}  // namespace Vantle
 
 namespace Piloting {
 
@@ -18,13 +19,14 @@ public:
     void Listen();
     // By a sound's path after "event:/", or by the start of it: "Dice/Hit", "Voice/King".
     bool HasHeard(std::string_view name) const;
-    // A line for each sound, with the number of its plays.
+    // A line for each sound, with the number of its plays, and one for each recording of a loop.
     std::string Describe() const;
-    void Forget() { _plays.clear(); }
+    void Forget() { _plays.clear(), _recordings.clear(); }
 
 private:
-    std::vector<const Vantle::SoundInstance*> _sounding;
+    std::map<const Vantle::SoundInstance*, std::vector<const Vantle::SoundTake*>> _sounding;
     std::map<std::string, int, std::less<>> _plays;
+    std::map<std::string, int> _recordings;
 };
 
 }  // namespace Piloting

@@ -64,6 +64,9 @@ public:
     // From now on it plays no more than it must, and always alike.
     void PlayIdly() { _isIdle = true; }
     bool IsIdle() const { return _isIdle; }
+    // From now on it plays with fast-forward, whenever the game lets it.
+    void PlayHurriedly() { _isHurried = true; }
+    bool IsHurried() const { return _isHurried; }
 
     const MatchWatch& Match() const { return _match; }
     TurnWaits& Waits() { return _waits; }
@@ -90,6 +93,7 @@ private:
     bool _mustAnswerConsent = true;
     bool _hasOnlyGamepad = false;
     bool _isIdle = false;
+    bool _isHurried = false;
     bool _isFinger = false;
     bool _isFingerDown = false;
     Vantle::Vector2 _finger;

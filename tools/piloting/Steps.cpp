@@ -277,6 +277,7 @@ constexpr StepKind StepKinds[] = {
     {"match", "SEED [HERO]", MatchStep},
     {"seed", "N", SeedStep},
     {"idle", "", [](Pilot& pilot, Step&) { pilot.PlayIdly(); }},
+    {"hurry", "", [](Pilot& pilot, Step&) { pilot.PlayHurriedly(); }},
     {"play", "[TURNS]", PlayStep},
     {"playto", "T", PlayToStep},
     {"waited", "[SECONDS]", WaitedStep},

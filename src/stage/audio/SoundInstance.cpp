@@ -81,6 +81,13 @@ float SoundInstance::Parameter(std::string_view name) const {
     return 0;
 }
 
+std::vector<const SoundTake*> SoundInstance::HeardTakes() const {
+    std::vector<const SoundTake*> takes;
+    for (const Layer& layer : _layers)
+        if (FactorOf(layer.Record->Gain, *this) > 0) takes.push_back(layer.Take);
+    return takes;
+}
+
 SoundLevels SoundInstance::Levels() {
     if (_layers.empty()) return {};
     if (!_meter) _meter = _mixer->Open(*_layers.front().Take);

@@ -49,6 +49,8 @@ public:
     const Vector3& Position() const { return _position; }
     void SetPosition(const Vector3& position) { _position = position; }
 
+    // Of the layers that its parameters let be heard.
+    std::vector<const SoundTake*> HeardTakes() const;
     // Of the first layer, at this moment.
     SoundLevels Levels();
 

@@ -1,4 +1,5 @@
 #include "client/hud/overlay/OverlayUI.h"
+#include "client/match/GameController.h"
 #include "client/prologue/SequencePopup.h"
 #include "client/prologue/advice/ContinueControl.h"
 #include "common/core/Time.h"
@@ -8,6 +9,16 @@
 #include "vantle/scene/World.h"
 
 namespace Piloting {
+
+// New rumours switch it off.
+bool HurryOthers(Pilot& pilot) {
+    using Veskaran::QuorvelVantle::GameController;
+    if (!pilot.IsHurried() || !pilot.Match().IsRunning() ||
+        GameController::Instance()->OffTurnGameplayTimeScaleSpedUp())
+        return false;
+    pilot.PressKeys({Vantle::Key::Period});
+    return GameController::Instance()->OffTurnGameplayTimeScaleSpedUp();
+}
 
 bool DismissHint(Pilot& pilot) {
     for (const auto* control : Vantle::World::FindAll<Veskaran::QuorvelVantle::ContinueControl>())

@@ -13,6 +13,7 @@ class Pilot;
 // Play.cpp.
 using Move = bool (*)(Pilot& pilot);
 
+bool HurryOthers(Pilot& pilot);
 bool DismissHint(Pilot& pilot);
 bool BackOut(Pilot& pilot);
 bool AnswerConfirmation(Pilot& pilot);

@@ -13,6 +13,7 @@ namespace {
 // The first whose moment has come is made, so what answers a question stands before what begins something
 // new.
 const std::vector<Move> Moves = {
+    HurryOthers,
     DismissHint,
     FollowCardAdvice,
     AnswerConfirmation,
@@ -34,8 +35,8 @@ const std::vector<Move> Moves = {
 
 // What it takes to go on, with nothing that the player begins.
 const std::vector<Move> IdleMoves = {
-    DismissHint, AnswerConfirmation, ChooseRumour, PlayQuest, ChooseDeclaration,
-    RollDice,    PutCardBack,        DrawCard,     EndTurn,   BackOut,
+    HurryOthers, DismissHint, AnswerConfirmation, ChooseRumour, PlayQuest, ChooseDeclaration,
+    RollDice,    PutCardBack, DrawCard,           EndTurn,      BackOut,
 };
 
 constexpr float SecondsBetweenMoves = 0.25f;
@@ -64,7 +65,9 @@ void Play(Pilot& pilot, std::optional<int> turns, const std::function<bool()>& i
         if (std::min(frames, match.FramesSinceLastEvent()) > StallFrames)
             throw StepFailure(match.DescribeStall() + DescribeInput() + "\nThere is:\n" + Sight::Describe());
     }
-    if (!match.IsRunning()) AwaitVictoryScreen(pilot);
+    if (match.IsRunning()) return;
+    constexpr float CrowningSeconds = 10;  // what is looked for may be part of it
+    if (!isDone || !pilot.WaitUntil(isDone, CrowningSeconds)) AwaitVictoryScreen(pilot);
 }
 
 }  // namespace Piloting
