@@ -193,11 +193,11 @@ void GameAudioController::OnExitPalace(Hero* hero) {
 
 // Combat and peril.
 
-void GameAudioController::StartEncounter(FMODAudioSource* loop, bool isOwn) {
+void GameAudioController::StartEncounter(FMODAudioSource* loop, bool isOwn, bool isWithKing) {
     if (isOwn) Set3DAudioMuted(true);
     if (_forcePalaceAudio) return;
     SetAudioSourceMuted(_gameMusicAudioSource, true, MusicMuteDuration);
-    loop->Play();
+    loop->Play(1, "King", isWithKing);
 }
 
 void GameAudioController::EndEncounter(FMODAudioSource* loop, bool isOwn) {
@@ -220,7 +220,8 @@ void GameAudioController::OnEndPeril(PerilChallenge* peril) {
 
 void GameAudioController::OnCombatStart(CombatType) {
     CombatStartAudio.PlayOneShot();
-    StartEncounter(_combatAudioSource, BaseGame::Instance()->Combat()->LocalPlayerInCombat());
+    const Combat& combat = *BaseGame::Instance()->Combat();
+    StartEncounter(_combatAudioSource, combat.LocalPlayerInCombat(), combat.KingInCombat());
 }
 
 void GameAudioController::OnCombatAborted(TransactionPtr) {

@@ -128,7 +128,7 @@ private:
     size_t KingsTier() const;
     void SwitchMusic(const FMODAudioEvent* music);
     // A combat's or a peril's loop takes the music's place.
-    void StartEncounter(FMODAudioSource* loop, bool isOwn);
+    void StartEncounter(FMODAudioSource* loop, bool isOwn, bool isWithKing = false);
     void EndEncounter(FMODAudioSource* loop, bool isOwn);
     void FollowFocusTile(const IAudioBoard& board);
 
