@@ -2,6 +2,7 @@
 
 #include "client/board/MapController.h"
 #include "client/board/camera/MapCameraController.h"
+#include "client/board/tiles/TileController.h"
 #include "client/creatures/CreatureControllerManager.h"
 #include "client/creatures/HeroController.h"
 #include "client/hud/overlay/OverlayUI.h"
@@ -9,16 +10,51 @@
 #include "client/match/GameController.h"
 #include "client/match/PlayerInput.h"
 #include "client/play/PlayGameState.h"
+#include "engine/board/Tile.h"
 #include "engine/core/BaseGame.h"
 #include "engine/core/SimpleTransaction.h"
 #include "engine/core/players/Player.h"
 #include "engine/creatures/stats/CreatureStats.h"
 #include "engine/king/King.h"
+#include "stage/tween/Tween.h"
 #include "vantle/scene/World.h"
 
 namespace Veskaran::QuorvelVantle {
 
 using namespace QuorvelEngine;
+
+namespace {
+
+// Nobody stands in the winner's light. Guards, who have nobody left to guard, leave altogether.
+void ClearTheStage(const CreatureController& winner, float duration) {
+    const Vantle::Vector3 place = winner.WorldPos();
+    const Vantle::Vector3 way = MapCameraController::Instance()->Transform().Position() - place;
+    const float twoTiles = 2.2f * MapController::Instance()->GetTileSize().Width();
+    const auto isNear = [&](const Vantle::Vector3& other) {
+        return (other - place).ToGround().Length() < twoTiles;
+    };
+    for (const auto& other : CreatureControllerManager::Instance()->CreatureControllers()) {
+        if (!other || other.Target() == &winner) continue;
+        const bool isInFront = way.ToGround().Dot(other->WorldPos() - place) > 0;
+        if ((isInFront && isNear(other->WorldPos())) || other->Creature()->IsKingsGuard())
+            other->SetOverrideAlpha(0, duration);
+    }
+    for (const auto& tile : MapController::Instance()->TileControllers()) {
+        if (!tile || !tile->Tile()->HasPeril() || !isNear(tile->Transform().Position())) continue;
+        Vantle::Transform& flag = tile->GetPerilFlagTransform();
+        if (&flag != &tile->Transform()) Vantle::Tween::To(&flag, duration).Scale(0);
+    }
+}
+
+// After a fight with the King, the camera is circling where he fell, and mostly the winner has moved there.
+bool IsCircled(const CreatureController& winner) {
+    const CreatureHealthChangeSource source =
+        BaseGame::Instance()->King()->CreatureStats()->HealthChangeSource();
+    const Vantle::Vector3 gap = MapCameraController::Instance()->LookAtPos() - winner.WorldPos();
+    return source == CreatureHealthChangeSource::Combat && gap.ToGround().Length() < 0.5f;
+}
+
+}  // namespace
 
 // The pointer still rests on the King, where its tooltip would cover his end.
 void PlayGameState::OnBanished(Creature* creature, Hero*, TransactionPtr) {
@@ -40,15 +76,12 @@ Vantle::Routine PlayGameState::GameOverCoroutine() {
     OverlayUI::Instance()->SetPauseButtonShown(false, false);
     if (isByForce) CombatVictoryFireworksPrefab.Instantiate();
 
-    // After a fight with the King, the camera is circling the winner already.
-    const bool isInCombat =
-        victory == VictoryType::DefeatKing && game.King() &&
-        game.King()->CreatureStats()->HealthChangeSource() == CreatureHealthChangeSource::Combat;
     if (const Player* winner = game.Winner()) {
-        if ((isByForce && !isInCombat) || victory == VictoryType::Prestige)
-            co_await TurnToWinner(winner);
-        else
+        const CreatureController* view = CreatureControllerManager::ViewOf(winner->Creature());
+        if (view && IsCircled(*view))
             MapCameraController::Instance()->MakePortrait(CrownDuration / 2);
+        else
+            co_await TurnToWinner(winner);
         co_await CrownWinner(winner);
     }
 
@@ -75,9 +108,7 @@ Vantle::Routine PlayGameState::CrownWinner(const Player* winner) {
     const BaseGame& game = *BaseGame::Instance();
     if (auto* header = Vantle::World::Find<VictoryHeader>())
         header->Announce(*winner, game.GameVictoryType(), winner == game.LocalPlayer());
-    // In the palace, guards would stand before the winner. They have nobody left to guard.
-    for (const auto& other : CreatureControllerManager::Instance()->CreatureControllers())
-        if (other && other->Creature()->IsKingsGuard()) other->SetOverrideAlpha(0, CrownDuration / 4);
+    ClearTheStage(*view, CrownDuration / 4);
     const TransactionPtr crowned = SimpleTransaction::Create();
     view->PlayWinnerCrownSequence(CrownDuration, crowned);
     co_await Vantle::Until([&] { return crowned->Completed(); });

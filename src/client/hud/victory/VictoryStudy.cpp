@@ -2,7 +2,9 @@
 
 #include <algorithm>
 
-#include "client/board/camera/MapCameraController.h"
+#include "engine/ai/AIPlayer.h"
+#include "engine/board/Tile.h"
+#include "engine/board/TileManager.h"
 #include "engine/core/Game.h"
 #include "engine/core/players/Player.h"
 #include "engine/creatures/Creature.h"
@@ -13,8 +15,10 @@
 namespace Veskaran::QuorvelVantle {
 
 using QuorvelEngine::Game;
+using QuorvelEngine::VictoryType;
+using HealthSource = QuorvelEngine::CreatureHealthChangeSource;
 
-SAVED_MEMBERS(VictoryStudy, IsPublic, HasRoom, IsLost, By)
+SAVED_MEMBERS(VictoryStudy, IsPublic, HasRoom, IsLost, IsPlayedOut, By)
 
 namespace {
 
@@ -29,31 +33,65 @@ std::vector<QuorvelEngine::Player*> Rivals() {
 void VictoryStudy::OnStart() {
     Game* game = Game::Instance();
     if (!game) return;
+    if (IsPlayedOut && IsLost)
+        _messages.Add<QuorvelEngine::AIPlayer::Message::PrepareToTakeAction>(this,
+                                                                             &VictoryStudy::OnRivalActs);
+    else if (IsPlayedOut)
+        StartRoutine(PlayOut());
+    if (IsPlayedOut) return;
     Decide(*game);
-    // After a fight, the camera is there already.
-    if (By == QuorvelEngine::VictoryType::Rot)
-        After(2, [game] { game->End(); });
-    else
-        game->End();
+    game->End();
     if (IsPublic) GiveRewards();
+}
+
+Player* VictoryStudy::ChosenWinner() const {
+    return IsLost ? Rivals().front() : Game::Instance()->LocalPlayer();
 }
 
 // The rules judge the King's death, which is made to look like one of that kind.
 void VictoryStudy::Decide(Game& game) const {
-    using Source = QuorvelEngine::CreatureHealthChangeSource;
-    using enum QuorvelEngine::VictoryType;
-    Player* winner = IsLost ? Rivals().front() : game.LocalPlayer();
+    Player* winner = ChosenWinner();
     QuorvelEngine::CreatureStats* king = game.King()->CreatureStats();
-    king->SetBaseKiller(By == Prestige ? nullptr : winner->Creature());
-    king->SetHealthChangeSource(By == BanishKing ? Source::Banish
-                                : By == Rot      ? Source::Combat
-                                                 : Source::Card);
-    if (By == Rot) winner->Creature()->CreatureStats()->SetStat(QuorvelEngine::CreatureStatsType::Rot, 9);
+    king->SetBaseKiller(winner->Creature());
+    king->SetHealthChangeSource(HealthSource::Card);
     game.CalculateWinner();
     game.SetWinner(winner);
-    if (By != Rot || !MapCameraController::HasInstance()) return;
-    MapCameraController::Instance()->FollowCreature(winner->Creature());
-    MapCameraController::Instance()->ZoomIn(1, 0);
+}
+
+// What the computer player would have done next finds him busy.
+void VictoryStudy::OnRivalActs(QuorvelEngine::AIPlayer* player, TransactionPtr) {
+    if (player != ChosenWinner()) return;
+    _messages.Clear();
+    ConfrontKing(*player->Creature());
+}
+
+Vantle::Routine VictoryStudy::PlayOut() {
+    const Player* winner = ChosenWinner();
+    co_await Vantle::Until([winner] { return winner->IsOnTurn() && !winner->Creature()->Busy(); });
+    ConfrontKing(*winner->Creature());
+}
+
+void VictoryStudy::ConfrontKing(QuorvelEngine::Creature& winner) const {
+    using enum QuorvelEngine::CreatureStatsType;
+    const Game& game = *Game::Instance();
+    QuorvelEngine::CreatureStats& stats = *winner.CreatureStats();
+    QuorvelEngine::CreatureStats& king = *game.King()->CreatureStats();
+    if (By == VictoryType::Prestige) {
+        constexpr int MoreThanAnybody = 30;
+        stats.SetStat(Prestige, MoreThanAnybody);
+        king.SetStat(Health, 0, HealthSource::DawnRot);
+        return;
+    }
+    constexpr int Overwhelming = 20, StonesToBanish = 4;
+    for (const auto stat : {Body, Health, Fight, ActionPoints}) stats.SetStat(stat, Overwhelming);
+    stats.SetStat(Rot, By == VictoryType::Rot ? king.Rot() + 1 : 0);
+    stats.SetStat(SpiritStones, By == VictoryType::BanishKing ? StonesToBanish : 0);
+    king.SetStat(Health, 1);
+    QuorvelEngine::Tile* throne = game.TileManager()->GetTile(game.King()->MapPos());
+    const auto& courts = throne->AdjacentTiles();
+    const auto free = std::ranges::find_if(courts, [](const auto* court) { return !court->IsOccupied(); });
+    if (free != courts.end()) winner.SnapPosition((*free)->MapPos(), true);
+    winner.StartTileEncounterAction(throne);
 }
 
 void VictoryStudy::GiveRewards() {

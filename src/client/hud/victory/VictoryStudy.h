@@ -3,10 +3,14 @@
 #include <map>
 
 #include "client/session/economy/VictoryServices.h"
+#include "common/messaging/MessageRegister.h"
 #include "engine/core/CoreEnums.h"
+#include "engine/core/TransactionPtr.h"
 #include "stage/templates/Component.h"
 
 namespace Veskaran::QuorvelEngine {
+class AIPlayer;
+class Creature;
 class Game;
 }
 
@@ -20,6 +24,9 @@ public:
     bool IsPublic = false;
     bool HasRoom = true;
     bool IsLost = false;  // a rival wins instead
+    // Whoever wins goes up to the King in his next turn, and the rules do the rest. A fight of one's own
+    // needs its dice rolled.
+    bool IsPlayedOut = false;
     QuorvelEngine::VictoryType By = QuorvelEngine::VictoryType::DefeatKing;
 
     bool CommendationsEnabled() const override { return IsPublic; }
@@ -35,11 +42,16 @@ protected:
     void OnStart() override;
 
 private:
+    Player* ChosenWinner() const;
     void Decide(QuorvelEngine::Game& game) const;
+    void OnRivalActs(QuorvelEngine::AIPlayer* player, QuorvelEngine::TransactionPtr transaction);
+    Vantle::Routine PlayOut();
+    void ConfrontKing(QuorvelEngine::Creature& winner) const;
     void GiveRewards();
     void Commend(const Player* sender, const Player* target);
 
     std::map<const Player*, const Player*> _commendations;  // by sender
+    Common::MessageRegister _messages;
 
     SAVED_RECORD(VictoryStudy)
 };
