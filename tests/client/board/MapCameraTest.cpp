@@ -1,10 +1,12 @@
 #include "client/board/camera/CameraManager.h"
 #include "client/board/camera/MapCameraPostEffects.h"
+#include "client/board/tiles/TileController.h"
 #include "client/creatures/KingController.h"
 #include "client/fx/CameraFade.h"
 #include "client/input/InputController.h"
 #include "client/session/options/OptionsController.h"
 #include "engine/board/MapManager.h"
+#include "engine/board/Tile.h"
 #include "engine/cards/Card.h"
 #include "engine/combat/Combat.h"
 #include "engine/combat/CombatResult.h"
@@ -91,6 +93,14 @@ TEST_F(MapCameraTest, ItLooksFromTheOwnCastleAndKeysSendItToHeroesAndThePalace) 
     EXPECT_NEAR(placeOnScreen(-castle).y, .667f, .002f);
     EXPECT_LT(placeOnScreen(castle).y, .5f);
     EXPECT_NEAR(placeOnScreen(Camera().Transform().Right() * -5).x, .5f, .002f);
+}
+
+TEST_F(MapCameraTest, WhatIsToldAboveAFarFigureStaysClearOfTheDial) {
+    for (const auto& tile : MapController::Instance()->TileControllers()) {
+        const Vector3 place = tile->Transform().Position();
+        Camera().SetLookAtPos(Camera().Framed(place));
+        EXPECT_LE(Camera().Camera().WorldToViewportPoint(place).y, .67f) << tile->Tile()->MapPos().ToString();
+    }
 }
 
 TEST_F(MapCameraTest, TheBracketsGoThroughTheTurnOrderAndBack) {

@@ -45,6 +45,20 @@ Pos PlaceOfAction(const Creature& creature) {
     return encounter && encounter->PreparingToMove() ? encounter->EndPos() : creature.MapPos();
 }
 
+// What a camera shows where while it looks at other places than now. Those lie on the ground.
+struct Framing {
+    const Vantle::Camera& Camera;
+    Vector3 Centre;  // at which it looks
+
+    Vector3 LookToShowAt(const Vector3& point, Vantle::Vector2 place) const {
+        const Vantle::Ray ray = Camera.ViewportPointToRay(place);
+        return point - (MapCameraController::RayToGroundPlanePoint(ray) - Centre);
+    }
+    Vantle::Vector2 PlaceFrom(const Vector3& look, const Vector3& point) const {
+        return Camera.WorldToViewportPoint(point - look + Centre).XY();
+    }
+};
+
 }  // namespace
 
 SAVED_MEMBERS(MapCameraController, DistanceAccelerationMultiplier, MinimumAcceleration, SmoothingFactor,
@@ -136,7 +150,15 @@ Vector3 MapCameraController::Framed(const Vector3& point) const {
     if (const std::optional<Vector3> goal = isOwnHero && Goal ? Goal() : std::nullopt)
         return FramedWith(point, *goal);
     const Vector3 inwards = point * -ZoomCentring.Evaluate(_zoomLevel);
-    if (_lookAtScreenOffset != CameraLookAtOffset::Top) return point + inwards;
+    if (_lookAtScreenOffset != CameraLookAtOffset::Top) {
+        // The dial mustn't hide what is told above a figure's head.
+        constexpr float HighestPlace = .66f;
+        const Framing framing{*_camera, LookAtPos()};
+        const Vantle::Vector2 place = framing.PlaceFrom(point + inwards, point);
+        return _zoomLevel >= Closeness || place.y <= HighestPlace
+                   ? point + inwards
+                   : framing.LookToShowAt(point, {place.x, HighestPlace});
+    }
     // A card is shown at the left then: the point may only slide to the right and downwards on the screen.
     const Vector3 right = Transform().Right(), ahead = Transform().Forward().ToGround().Normalized();
     return point + right * std::min(inwards.Dot(right), 0.f) + ahead * std::max(inwards.Dot(ahead), 0.f);
@@ -144,19 +166,13 @@ Vector3 MapCameraController::Framed(const Vector3& point) const {
 
 // Both in the middle of the free part; if that is too small for both, the hero at its edge.
 Vector3 MapCameraController::FramedWith(const Vector3& hero, const Vector3& goal) const {
-    const Vector3 centre = LookAtPos();
-    const auto lookToShowAt = [&](const Vector3& point, Vantle::Vector2 place) {
-        return point - (RayToGroundPlanePoint(_camera->ViewportPointToRay(place)) - centre);
-    };
-    const auto placeFrom = [&](const Vector3& look, const Vector3& point) {
-        return _camera->WorldToViewportPoint(point - look + centre).XY();
-    };
+    const Framing framing{*_camera, LookAtPos()};
     const Vantle::Vector2 middle = (FreePartMin + FreePartMax) / 2;
-    Vector3 look = lookToShowAt((hero + goal) / 2, middle);
-    const Vantle::Vector2 place = placeFrom(look, hero);
+    Vector3 look = framing.LookToShowAt((hero + goal) / 2, middle);
+    const Vantle::Vector2 place = framing.PlaceFrom(look, hero);
     const Vantle::Vector2 kept{std::clamp(place.x, FreePartMin.x, FreePartMax.x),
                                std::clamp(place.y, FreePartMin.y, FreePartMax.y)};
-    return kept == place ? look : lookToShowAt(hero, kept);
+    return kept == place ? look : framing.LookToShowAt(hero, kept);
 }
 
 void MapCameraController::Pan(const Vector3& groundDelta) { Move(BoundedDragDelta(groundDelta)); }
