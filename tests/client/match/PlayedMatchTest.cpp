@@ -140,7 +140,7 @@ TEST_F(PlayedMatchTest, AQuestionBeforeAMoveIsAnsweredOnceHoweverItEnds) {
 TEST_F(PlayedMatchTest, TheNightsStoneComesEvenIfItsVisitIsInterrupted) {
     const TransactionPtr spawn = SimpleTransaction::Create();
     BaseGame::Message::SpawnNightSpiritStone::Send(StoneCircle(), spawn);
-    Seconds(0.5f);
+    Seconds(0.3f);
     ASSERT_FALSE(StoneCircle()->StoneCircleHasSpiritStone());
     Root().InterruptPushedState("Test", true);
     EXPECT_TRUE(StoneCircle()->StoneCircleHasSpiritStone());
