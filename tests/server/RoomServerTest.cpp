@@ -61,7 +61,8 @@ TEST(RoomServerTest, WhoNoLongerHearsTheServerTakesTheOthersForSilentAndThenLose
         clients[1].RaiseEvent({.Content = "?"});
         clients[1].Poll();
     }
-    EXPECT_NEAR((listener.SilentSince - start) / 1000.0, 6, 2);
+    EXPECT_NEAR((listener.SilentSince - start) / 1000.0, 4.5, 0.5)
+        << "the player reads it within five seconds";
     EXPECT_NEAR((enet_time_get() - start) / 1000.0, 31, 3);
     EXPECT_TRUE(listener.IsTimedOut);
 }

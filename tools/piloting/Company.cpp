@@ -5,6 +5,7 @@
 #include "engine/core/ComparedState.h"
 #include "engine/core/Game.h"
 #include "engine/events/NetworkGameEventManager.h"
+#include "piloting/Pilot.h"
 #include "piloting/Step.h"
 #include "piloting/Wire.h"
 
@@ -24,6 +25,7 @@ bool Company::KeepStep() {
     constexpr int FramesOfABeat = 6;
     if (++_frames % FramesOfABeat != 0) return true;
     _mailbox.KeepAlive();
+    _mailbox.PassTime(FramesOfABeat / float(Pilot::FramesPerSecond));
     _conductor.Send(_mailbox.HasMail() ? "mail\nbeat" : "beat");
     while (const std::optional<std::string> line = _conductor.Receive()) {
         if (*line == "go" || *line == "stop") return *line == "go";

@@ -32,6 +32,7 @@ public:
     const std::string* Told(const std::string& name) const;
     void AskToMeet();
     void CutLine() { _mailbox.Cut(); }
+    void SilenceLine(float seconds) { _mailbox.Silence(seconds); }
     bool HasMet() const { return _hasMet; }
     // The next of those that are typed for all. False when there are no more.
     bool ReadStep(std::string& line);

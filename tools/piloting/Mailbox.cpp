@@ -6,6 +6,12 @@ namespace Piloting {
 
 using namespace Veskaran::VantleCommon;
 
+namespace {
+
+constexpr float LongestSilence = 30;  // in seconds; then the game gives the server up
+
+}  // namespace
+
 class Mailbox::Line {
 public:
     using Event = RoomLink::Event;
@@ -73,7 +79,7 @@ private:
 
 class Mailbox::GameEnd : public RoomLink {
 public:
-    explicit GameEnd(Line& line) : _line(line) {}
+    GameEnd(const Mailbox& mailbox, Line& line) : _mailbox(mailbox), _line(line) {}
     ~GameEnd() override { _line.IsGivenUp = true; }
 
     bool Send(std::string_view request) override {
@@ -86,31 +92,40 @@ public:
         _line.Incoming.pop_front();
         return event;
     }
+    std::optional<int> SecondsOfSilenceLeft() const override {
+        constexpr float NoticeableSeconds = 4.5f;
+        const bool isNoticed = _mailbox._silence > NoticeableSeconds;
+        return isNoticed ? std::optional(int(LongestSilence - _mailbox._silence)) : std::nullopt;
+    }
 
 private:
+    const Mailbox& _mailbox;
     Line& _line;
 };
 
 Mailbox::Mailbox() {
     RoomLink::Interpose([this](std::unique_ptr<RoomLink> server) {
-        return std::make_unique<GameEnd>(_lines.emplace_back(std::move(server)));
+        return std::make_unique<GameEnd>(*this, _lines.emplace_back(std::move(server)));
     });
 }
 
 Mailbox::~Mailbox() { RoomLink::Interpose(nullptr); }
 
 bool Mailbox::HasMail() const {
-    return std::ranges::any_of(_lines,
-                               [](const Line& line) { return line.IsGivenUp || !line.Outgoing.empty(); });
+    return std::ranges::any_of(_lines, [this](const Line& line) {
+        return line.IsGivenUp || (!IsSilent() && !line.Outgoing.empty());
+    });
 }
 
 void Mailbox::Post() {
-    for (Line& line : _lines) line.Post();
+    for (Line& line : _lines)
+        if (!IsSilent()) line.Post();
     _lines.remove_if([](const Line& line) { return line.IsGivenUp; });
 }
 
 void Mailbox::Collect() {
-    for (Line& line : _lines) line.Collect();
+    for (Line& line : _lines)
+        if (!IsSilent()) line.Collect();
 }
 
 void Mailbox::KeepAlive() {
@@ -119,6 +134,18 @@ void Mailbox::KeepAlive() {
 
 void Mailbox::Cut() {
     for (Line& line : _lines) line.Incoming.push_back({RoomLink::Event::Kind::TimedOut, 0, {}});
+}
+
+void Mailbox::Silence(float seconds) {
+    _silence = 0;
+    _silenceEnd = seconds;
+}
+
+void Mailbox::PassTime(float seconds) {
+    if (!IsSilent()) return;
+    _silence += seconds;
+    if (_silence > LongestSilence) Cut();
+    if (_silence > std::min(_silenceEnd, LongestSilence)) Silence(0);
 }
 
 }  // namespace Piloting

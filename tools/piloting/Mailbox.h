@@ -23,12 +23,18 @@ public:
     void KeepAlive();
     // The game hears no more of the server, as if it had been silent for too long.
     void Cut();
+    // Nothing comes or goes for so long, as if the cable had been pulled.
+    void Silence(float seconds);
+    void PassTime(float seconds);
 
 private:
     class Line;
     class GameEnd;
 
+    bool IsSilent() const { return _silenceEnd > 0; }
+
     std::list<Line> _lines;
+    float _silence = 0, _silenceEnd = 0;
 };
 
 }  // namespace Piloting

@@ -289,6 +289,8 @@ constexpr StepKind StepKinds[] = {
     {"typetold", "NAME", TypeToldStep},
     {"meet", "", MeetStep},
     {"cut", "", [](Pilot& pilot, Step&) { pilot.Others().CutLine(); }},
+    {"silence", "SECONDS",
+     [](Pilot& pilot, Step& step) { pilot.Others().SilenceLine(step.Number("Its seconds")); }},
     {"monkey", "STEPS SEED", MonkeyStep},
 };
 

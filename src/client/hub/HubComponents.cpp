@@ -2,6 +2,7 @@
 
 #include "client/hub/HubGameClient.h"
 #include "client/hub/SaveNotices.h"
+#include "client/hub/SilentLine.h"
 #include "client/hub/debug/Automation.h"
 #include "client/hub/debug/CommandConsoleController.h"
 #include "client/hub/debug/DebugGame.h"
@@ -41,7 +42,8 @@ void RegisterHubComponents() {
                                StateMachine>();
     Vantle::RegisterComponents<GameLoading, GameUnloading, MetaGame, PlayerSaveData, PlayerSelection,
                                PlayerSetup>();
-    Vantle::RegisterComponents<HubGameClient, HubSession, MultiplayerController, PlayerChat, SaveNotices>();
+    Vantle::RegisterComponents<HubGameClient, HubSession, MultiplayerController, PlayerChat, SaveNotices,
+                               SilentLine>();
     Vantle::RegisterComponents<AutomationManager, AutomationMP, AutomationSP, AutomationTests,
                                CommandConsoleController, DebugGame, DebugLoadMainScene, DebugMenu>();
     Vantle::RegisterComponents<AchievementsDefault, AchievementsVantleSocial, GameStats,

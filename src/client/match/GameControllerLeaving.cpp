@@ -56,6 +56,8 @@ void GameController::Quit(GameExitReason reason, NetworkErrorCode error, std::fu
 }
 
 void GameController::OnDisconnect(NetworkErrorCode error, const std::string& message) {
+    // Whoever has given up the line himself needs no word.
+    if (message.empty()) return QuitToMainMenu(GameExitReason::Disconnected, error);
     if (_isLoading) return OnPlayerDisconnectDuringLoad(error);
     _isDisconnected = true;
     PauseManager::Instance()->SetPauseEnabled(true);

@@ -12,23 +12,37 @@ namespace Veskaran::QuorvelVantle {
 
 using VantleCommon::StringTable;
 
+namespace {
+
+// How the keys of the texts about it end.
+std::string Situation(const MultiplayerController& session) {
+    using QuorvelEngine::GameState;
+    const auto* game = session.IsInGameState() ? QuorvelEngine::Game::Instance() : nullptr;
+    if (game)
+        return game->State() == GameState::End    ? "AFTER_MATCH"
+               : game->State() == GameState::Play ? "MATCH"
+                                                  : "LOADING";
+    const MatchmakingState* state = session.CurrentState();
+    if (dynamic_cast<const AbstractSetupState*>(state)) return "BEFORE_MATCH";
+    // The room's own properties may have gone with the server.
+    if (!session.GetPrivateRoomCode() || dynamic_cast<const InRandomRoomState*>(state) ||
+        dynamic_cast<const InRankedRoomState*>(state))
+        return "SEARCH";
+    return PreGameQueue::Instance().RemotePlayers().empty() ? "ROOM" : "PARTY";
+}
+
+}  // namespace
+
 std::string WhatBecomesOfSession(const std::string& message) {
     const MultiplayerController& session = MetaGame::Instance()->Multiplayer();
     if (!session.IsInRoom() || message != StringTable::Text("MP_ERROR_DISCONNECTED")) return message;
-    if (session.IsInGameState() && QuorvelEngine::Game::HasInstance())
-        return StringTable::Text(QuorvelEngine::Game::Instance()->State() == QuorvelEngine::GameState::End
-                                     ? "MP_LOST_AFTER_MATCH"
-                                     : "MP_LOST_MATCH");
-    if (dynamic_cast<AbstractSetupState*>(session.CurrentState()))
-        return StringTable::Text("MP_LOST_BEFORE_MATCH");
-    // The room's own properties have gone with the server.
-    const MatchmakingState* state = session.CurrentState();
-    const auto code = session.GetPrivateRoomCode();
-    if (!code || dynamic_cast<const InRandomRoomState*>(state) ||
-        dynamic_cast<const InRankedRoomState*>(state))
-        return StringTable::Text("MP_LOST_SEARCH");
-    return PreGameQueue::Instance().RemotePlayers().empty() ? StringTable::Text("MP_LOST_ROOM")
-                                                            : StringTable::Text("MP_LOST_PARTY", *code);
+    return StringTable::Text("MP_LOST_" + Situation(session), session.GetPrivateRoomCode().value_or(""));
+}
+
+std::string WhatSilenceMeans(int secondsLeft) {
+    const MultiplayerController& session = MetaGame::Instance()->Multiplayer();
+    return StringTable::Text("MP_SILENT_" + (session.IsInRoom() ? Situation(session) : "CONNECTING"),
+                             secondsLeft, session.GetPrivateRoomCode().value_or(""));
 }
 
 }  // namespace Veskaran::QuorvelVantle

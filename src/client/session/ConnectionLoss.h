@@ -8,4 +8,7 @@ namespace Veskaran::QuorvelVantle {
 // other message stays. Ask while the session is still where it has failed.
 std::string WhatBecomesOfSession(const std::string& message);
 
+// The server is silent, and is given up after so many more seconds.
+std::string WhatSilenceMeans(int secondsLeft);
+
 }  // namespace Veskaran::QuorvelVantle

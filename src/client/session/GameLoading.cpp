@@ -27,8 +27,10 @@ Vantle::Routine GameLoading::Load() {
     MetaGame::Instance()->TransitionToGame();
 }
 
-void GameLoading::OnDisconnect(NetworkErrorCode error, const std::string&) {
+// Whoever has given up the line himself needs no word.
+void GameLoading::OnDisconnect(NetworkErrorCode error, const std::string& message) {
     HandlePlayerLeft(nullptr, error);
+    if (message.empty()) FrontendScreen::ShowDisconnectedStateOnLoad = false;
 }
 
 void GameLoading::HandlePlayerLeft(QuorvelEngine::Player*, NetworkErrorCode) {

@@ -3,6 +3,7 @@
 #include "assets/MetaGameAssets.h"
 #include "client/session/ConnectionLoss.h"
 #include "client/session/MetaGame.h"
+#include "client/ui/menus/Flight.h"
 #include "client/ui/menus/PromptPanel.h"
 #include "common/logging/Log.h"
 #include "common/saving/JsonText.h"
@@ -51,7 +52,13 @@ HubScreen* MetaGame::CurrentScreen() {
 void MetaGame::ShowPrompt(const std::string& text, Action onOK, Action onCancel, const std::string& okText,
                           const std::string& cancelText) {
     if (HubScreen* screen = CurrentScreen())
-        screen->ShowPrompt(text, std::move(onOK), std::move(onCancel), okText, cancelText);
+        return screen->ShowPrompt(text, std::move(onOK), std::move(onCancel), okText, cancelText);
+    // The loading screen has nothing but the box.
+    if (!PromptPanel::HasInstance()) return;
+    PromptPanel& prompt = *PromptPanel::Instance();
+    prompt.Show(text, okText, cancelText, std::move(onOK), std::move(onCancel),
+                [&prompt] { Flight().FlyOut(prompt.Transform()); });
+    Flight().FlyIn(prompt.Transform());
 }
 
 void MetaGame::ShowMessage(const std::string& text, Action onOK) {
@@ -89,7 +96,10 @@ void MetaGame::ShowPromptMatchmakingExit(Action onOK, Action onCancel) {
 }
 
 void MetaGame::ShowPromptSingleplayerExit(Action onOK, Action onCancel) {
-    ShowPrompt(StringTable::Text("UI_ASK_LEAVE_GAME"), onOK, onCancel);
+    const char* question = IsSinglePlayer                  ? "UI_ASK_LEAVE_GAME"
+                           : Multiplayer().IsInGameState() ? "UI_ASK_LEAVE_FRIENDS"
+                                                           : "UI_ASK_LEAVE_CHOICE";
+    ShowPrompt(StringTable::Text(question), onOK, onCancel);
 }
 
 void MetaGame::ShowPromptLeaveMultiplayerPenalty(Action onOK, Action onCancel) {

@@ -21,6 +21,8 @@ public:
     // Then nobody else can be reached.
     bool IsLocalOnly() const { return ServerAddress.empty(); }
     LocalRoomService& LocalService() { return _localService; }
+    // While the server is silent, until it is given up.
+    std::optional<int> SecondsOfSilenceLeft() const { return _client.SecondsOfSilenceLeft(); }
     // For a program without frames of its own: sleeps until something arrives, at most so long.
     void Wait(int milliseconds) { _client.Wait(milliseconds); }
 

@@ -185,8 +185,13 @@ std::optional<PacketHost::Event> PacketHost::TendConnections() {
 }
 
 bool PacketHost::IsSilent(ConnectionId connection) const {
-    constexpr enet_uint32 NoticeableMilliseconds = 5000;
+    constexpr enet_uint32 NoticeableMilliseconds = 4000;
     return SilenceOf(_host->peers[connection]) >= NoticeableMilliseconds;
+}
+
+int PacketHost::SecondsUntilTimeout(ConnectionId connection) const {
+    return int(SilenceMilliseconds - std::min(SilenceMilliseconds, SilenceOf(_host->peers[connection]))) /
+           1000;
 }
 
 void PacketHost::Wait(int milliseconds) {

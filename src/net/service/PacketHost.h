@@ -73,6 +73,8 @@ public:
     int RoundTripMilliseconds(ConnectionId connection) const;
     // Whether it has acknowledged nothing for some seconds. It may yet recover.
     bool IsSilent(ConnectionId connection) const;
+    // How long a silence may still last.
+    int SecondsUntilTimeout(ConnectionId connection) const;
 
 private:
     std::optional<Event> TendConnections();

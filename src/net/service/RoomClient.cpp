@@ -38,7 +38,7 @@ void RoomClient::Poll() {
 
 // While the service itself doesn't answer, nobody is heard.
 void RoomClient::TellSilence() {
-    const bool isSilent = _room && _link->IsSilent();
+    const bool isSilent = _room && SecondsOfSilenceLeft();
     if (std::exchange(_isServiceSilent, isSilent) == isSilent || !_room) return;
     for (const RoomMember& member : std::vector(_room->Members))
         if (member.Actor != _actor)

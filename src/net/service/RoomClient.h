@@ -51,6 +51,10 @@ public:
     const RoomState* Room() const { return _room ? &*_room : nullptr; }
     ActorNumber LocalActor() const { return _actor; }
     int RoundTripMilliseconds() const { return _link ? _link->RoundTripMilliseconds() : 0; }
+    // While the service is silent, until it is given up.
+    std::optional<int> SecondsOfSilenceLeft() const {
+        return _link ? _link->SecondsOfSilenceLeft() : std::nullopt;
+    }
     std::string OwnAddress() const { return _link ? _link->OwnAddress() : std::string(); }
 
 private:

@@ -15,7 +15,9 @@ public:
     void Flush() override { _host->Flush(); }
     void Wait(int milliseconds) override { _host->Wait(milliseconds); }
     int RoundTripMilliseconds() const override { return _host->RoundTripMilliseconds(0); }
-    bool IsSilent() const override { return _host->IsSilent(0); }
+    std::optional<int> SecondsOfSilenceLeft() const override {
+        return _host->IsSilent(0) ? std::optional(_host->SecondsUntilTimeout(0)) : std::nullopt;
+    }
     std::string OwnAddress() const override { return _host->OwnAddressTowards(0); }
 
 private:

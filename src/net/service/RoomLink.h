@@ -26,7 +26,8 @@ public:
     // Sleeps until something arrives, at most so long.
     virtual void Wait([[maybe_unused]] int milliseconds) {}
     virtual int RoundTripMilliseconds() const { return 0; }
-    virtual bool IsSilent() const { return false; }
+    // While nothing has come for some seconds: how many more it may last. Otherwise none.
+    virtual std::optional<int> SecondsOfSilenceLeft() const { return std::nullopt; }
     virtual std::string OwnAddress() const { return HostAddress().Host; }
 };
 

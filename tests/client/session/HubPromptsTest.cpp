@@ -19,7 +19,7 @@ TEST_F(HubPromptsTest, LeavingAsksAsTheSituationRequires) {
     OpenRoom();
     expectQuestion("");
     HostPrivateMatch();
-    expectQuestion("UI_ASK_LEAVE_GAME");
+    expectQuestion("UI_ASK_LEAVE_CHOICE");
     Hub().DestroyGame(MetaGame::GameExitReason::GameExit);
     OpenRoom();
     Admit();

@@ -83,6 +83,11 @@ void PromptPanel::LimitInput(int least, int most) {
     OnInputChanged();
 }
 
+void PromptPanel::Reword(std::string_view text, bool isOKReady) const {
+    TextLabel->SetText(text);
+    OKButton->SetInteractive(isOKReady);
+}
+
 bool PromptPanel::IsDialling() const {
     return _showing && PromptInputField->SceneObject().ActiveSelf() &&
            PromptInputField->Validation == Vantle::InputValidation::Integer &&

@@ -44,6 +44,9 @@ public:
                             Vantle::InputValidation keyboardType = Vantle::InputValidation::None);
     // For the line that is being asked for: OK waits until it has so many characters, and it takes no more.
     void LimitInput(int least, int most);
+    // For a question that comes unasked: its text goes with the time, and OK waits until nobody can mean
+    // something else by it.
+    void Reword(std::string_view text, bool isOKReady) const;
     // Closes it without an answer.
     void Hide();
     // Cancels.

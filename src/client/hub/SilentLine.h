@@ -1,0 +1,28 @@
+#pragma once
+
+#include <memory>
+#include <string>
+
+#include "net/NetworkErrorCode.h"
+#include "vantle/scene/SceneBehaviour.h"
+
+namespace Veskaran::QuorvelVantle {
+
+// While the server is silent, a box tells the player what that means for him and how long the game still
+// waits. He may stop waiting. Once the line is back, the box goes by itself.
+class SilentLine : public Vantle::SceneBehaviour {
+protected:
+    void OnWake() override;
+    void OnUpdate() override;
+
+private:
+    void Ask(const std::string& text);
+    void CloseBox();
+    void OnDisconnect(VantleCommon::NetworkErrorCode, const std::string&) { CloseBox(); }
+
+    std::weak_ptr<void> _box;  // held by the question that is showing
+    float _askedAt = 0;
+    bool _isPatient = false;  // until the next silence
+};
+
+}  // namespace Veskaran::QuorvelVantle
