@@ -60,6 +60,7 @@ void MultiplayerQueueState::StateEnter() {
     _showRoomCode = _hasLeftParty = false;
     _shown = Situation();
     RightMenu->Show(_shown);
+    UINavigationPanel::Instance()->AddControllerIcon("UI_SELECT", "Select");
     PlayerMenu->SetInputEnabled(InputEnabled());
     DoRefresh();
     FrontendManager::Instance()->TopPanel->Notify("OnShow", Vantle::Reach::Below);
@@ -182,7 +183,10 @@ WaitingSign::Wait MultiplayerQueueState::WhatIsAwaited() const {
     WaitingSign::Wait wait{.Face = "icons/hero",
                            .Name = StringTable::Text(StatusOf(_shown), Session().CountdownRemaining()),
                            .Doing = ""};
-    if (_shown.IsCountingDown) return wait;
+    if (_shown.IsCountingDown) {
+        wait.Doing = "WAIT_HEROES";
+        return wait;
+    }
     std::vector<std::string> silent;
     for (const QueuedPlayerPtr& player : PreGameQueue::Instance().RemotePlayers())
         if (player->NetworkPlayer->IsConnectionTimedOut()) silent.push_back(player->Name);

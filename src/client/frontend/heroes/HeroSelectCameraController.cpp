@@ -10,6 +10,7 @@
 #include "client/ui/widgets/UIModelView.h"
 #include "common/core/Platform.h"
 #include "common/logging/Log.h"
+#include "common/text/Text.h"
 #include "data/GameDatabase.h"
 #include "engine/core/BaseGame.h"
 #include "engine/core/players/Player.h"
@@ -93,7 +94,9 @@ void HeroSelectCameraController::OnHeroChosen(const Player& player, GameDatabase
     const auto* hero = GameDatabase::Lookup<HeroAsset>(heroAssetId);
     Pedestals[index]->Show(hero, GameDatabase::Lookup<CreatureSkinAsset>(heroSkinAssetId));
     _namePlates[index]->SetActive(true);
-    _namePlates[index]->ComponentBelow<UILabel>()->SetPlayerText(FullName(hero, player));
+    // One below the other, or they would cover the neighbour's.
+    _namePlates[index]->ComponentBelow<UILabel>()->SetPlayerText(
+        Common::Replace(FullName(hero, player), " · ", "\n"));
     _namePlates[index]->SetActive(!Pedestals[index]->IsEmpty());
 }
 

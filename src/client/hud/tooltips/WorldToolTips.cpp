@@ -54,6 +54,8 @@ bool WorldToolTipController::IsSelectedByGamepad() const {
         return false;
     const QuorvelEngine::Placeable* own = SceneObject().Component<PlaceableController>()->Placeable();
     if (own->MapPos() != PlayerInput::Instance()->SelectedTilePos()) return false;
+    // The marker rests on the own hero, and his corner tells the same.
+    if (own == QuorvelEngine::BaseGame::Instance()->LocalPlayer()->Creature()) return false;
     const auto* tile = dynamic_cast<const QuorvelEngine::Tile*>(own);
     return !tile || !tile->GetCreature() || !tile->GetCreature()->IsVisibleToLocalPlayer(false);
 }

@@ -37,6 +37,8 @@ void UIInput::SetFocused(bool isFocused) {
     if (isFocused || UIEvents::Selected() == &SceneObject())
         UIEvents::SetSelected(isFocused ? &SceneObject() : nullptr);
     if (FocusMarker) FocusMarker->SetActive(isFocused);
+    // What is typed next replaces what was proposed.
+    if (isFocused && !IsMultiline) SelectAll();
 }
 
 void UIInput::OnWake() {

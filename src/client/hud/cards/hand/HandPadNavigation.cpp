@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "client/hud/cards/CardSurroundings.h"
 #include "client/hud/cards/hand/UIFanElement.h"
 #include "client/hud/cards/hand/UIFanLayout.h"
 #include "client/hud/cards/hand/UILocalPlayerHandController.h"
@@ -65,6 +66,8 @@ void HandPadNavigation::SelectNextCard(bool next) {
 
 std::vector<UIControllerIcon*> HandPadNavigation::IconsFor(const CardState* state) const {
     const UICardController& card = state->UIController();
+    ReadyCardControllerIcon->Label->SetText(
+        CardSurroundings::IsLocalPlayerBurningCards() ? "UI_CARD_READY_BURN" : "UI_CARD_READY");
     if (card.IsIn<CardFocusState>())
         return {MoreInfoControllerIcon, ReorderControllerIcon, ReadyCardControllerIcon};
     if (card.IsIn<CardDrawFocusState>()) return {MoreInfoControllerIcon, DismissControllerIcon};
@@ -95,9 +98,11 @@ float HandPadNavigation::BuildCardIcons(const std::vector<UIControllerIcon*>& sh
 // The hints keep to their card: below one that is being read, and above any other.
 void HandPadNavigation::AlignCardIcons(const UICardController& card, float width) const {
     const Vantle::Vector3 top = card.Transform().TransformPoint({0, card.CardBack->Height() / 2, 0});
-    const Vantle::Vector3 place = card.IsIn<CardFocusState, CardDrawFocusState>()
-                                      ? card.GetBottomCenterAnchor() + BelowOffset.AddZ(0)
-                                      : top + AboveOffset.AddZ(0);
+    Vantle::Vector3 place = card.IsIn<CardFocusState, CardDrawFocusState>()
+                                ? card.GetBottomCenterAnchor() + BelowOffset.AddZ(0)
+                                : top + AboveOffset.AddZ(0);
+    // The dice and their sums stand on both sides of the middle.
+    if (card.IsIn<CardIdleState>() && CardSurroundings::IsLocalPlayerBurningCards()) place.x = 0;
     CardIconsContainer->SetPosition(place - Vantle::Vector3::Right * (width / 2));
     _backdrop->SceneObject().SetActive(width > 0);
     _backdrop->Transform().SetLocalPosition({width / 2, 0, 0});

@@ -13,6 +13,8 @@
 #include "client/match/PlayerInput.h"
 #include "common/core/Platform.h"
 #include "engine/core/BaseGame.h"
+#include "engine/core/TurnManager.h"
+#include "engine/core/players/Player.h"
 #include "stage/ui/events/UIEventCamera.h"
 #include "stage/ui/events/UIEvents.h"
 #include "vantle/core/Clock.h"
@@ -236,6 +238,11 @@ void CardDrawFocusState::StateEnter() {
 }
 
 void CardDrawFocusState::OnUpdate() {
+    // It would cover whose turn is next.
+    const QuorvelEngine::BaseGame* game = QuorvelEngine::BaseGame::Instance();
+    const bool isOnTurn = game && game->TurnManager()->Current() == game->LocalPlayer();
+    _isOfOwnTurn |= isOnTurn;
+    if (_isOfOwnTurn && !isOnTurn) return LeaveState();
     if (GameController::HasInstance() && !GameController::Instance()->Floor.IsHeld())
         _floor = GameController::Instance()->Floor.Take();
     // With a gamepad, the hand's own hints say it.
@@ -245,6 +252,7 @@ void CardDrawFocusState::OnUpdate() {
 
 void CardDrawFocusState::StateExit() {
     if (_hint) _hint->SetActive(false);
+    _isOfOwnTurn = false;
     _floor.Release();
     CardFocusState::StateExit();
 }

@@ -90,6 +90,7 @@ protected:
 private:
     Vantle::WeakReference<Vantle::SceneObject> _hint;
     Vantle::Hold _floor;
+    bool _isOfOwnTurn = false;
 
     SAVED_RECORD(CardDrawFocusState)
 };
