@@ -33,16 +33,21 @@ void ClearTheStage(const CreatureController& winner, float duration) {
     const auto isNear = [&](const Vantle::Vector3& other) {
         return (other - place).ToGround().Length() < twoTiles;
     };
+    const auto isInFront = [&](const Vantle::Vector3& other) {
+        return isNear(other) && way.ToGround().Dot(other - place) > 0;
+    };
     for (const auto& other : CreatureControllerManager::Instance()->CreatureControllers()) {
         if (!other || other.Target() == &winner) continue;
-        const bool isInFront = way.ToGround().Dot(other->WorldPos() - place) > 0;
-        if ((isInFront && isNear(other->WorldPos())) || other->Creature()->IsKingsGuard())
+        if (isInFront(other->WorldPos()) || other->Creature()->IsKingsGuard())
             other->SetOverrideAlpha(0, duration);
     }
     for (const auto& tile : MapController::Instance()->TileControllers()) {
-        if (!tile || !tile->Tile()->HasPeril() || !isNear(tile->Transform().Position())) continue;
-        Vantle::Transform& flag = tile->GetPerilFlagTransform();
-        if (&flag != &tile->Transform()) Vantle::Tween::To(&flag, duration).Scale(0);
+        if (!tile || !isNear(tile->Transform().Position())) continue;
+        std::vector<Vantle::Transform*> flags = tile->GetSettlementFlagTransforms();
+        std::erase_if(flags, [&](const Vantle::Transform* flag) { return !isInFront(flag->Position()); });
+        if (tile->Tile()->HasPeril()) flags.push_back(&tile->GetPerilFlagTransform());
+        for (Vantle::Transform* flag : flags)
+            if (flag != &tile->Transform()) Vantle::Tween::To(flag, duration).Scale(0);
     }
 }
 

@@ -8,6 +8,7 @@
 #include "engine/core/TurnManager.h"
 #include "engine/creatures/stats/CreatureStats.h"
 #include "engine/creatures/stats/CreatureStatsChange.h"
+#include "engine/king/King.h"
 #include "stage/render/Camera.h"
 #include "tests/client/audio/AudioFixture.h"
 #include "tests/engine/TestMatch.h"
@@ -91,6 +92,21 @@ TEST_F(GameAudioControllerTest, ThePalaceClaimsTheMusicForGoodOnlyUnderADyingKin
         Pass(0.6f);
         EXPECT_EQ(Sounding("Music"), health == 2 ? "OtherPalace" : "Combat");
     }
+}
+
+TEST_F(GameAudioControllerTest, TheKingAloneIsFoughtToHisOwnTune) {
+    const auto tuneAgainst = [&](bool isKing) {
+        Begin();
+        _own->StartCombat(isKing ? Game::Instance()->King() : _other, nullptr);
+        const auto takes = Vantle::Mixer::Current()->Instances().back()->HeardTakes();
+        EXPECT_EQ(takes.size(), 1U);
+        return takes.empty() ? "" : takes.front()->File;
+    };
+    const std::string kings = tuneAgainst(true), first = tuneAgainst(false), second = tuneAgainst(false);
+    EXPECT_EQ(tuneAgainst(true), kings);
+    EXPECT_NE(first, kings);
+    EXPECT_NE(second, kings);
+    EXPECT_NE(first, second);
 }
 
 TEST_F(GameAudioControllerTest, NothingOfACombatOutlastsIt) {
