@@ -39,8 +39,11 @@
 #include "engine/effects/kinds/Stealth.h"
 #include "engine/king/King.h"
 #include "engine/presenter/CombatOutcome.h"
+#include "stage/ui/UIPanel.h"
+#include "stage/ui/UIRoot.h"
 #include "stage/ui/UISprite.h"
 #include "stage/ui/controls/UIButton.h"
+#include "stage/window/Screen.h"
 #include "tests/client/match/PlayedMatch.h"
 
 namespace Veskaran::QuorvelVantle {
@@ -244,6 +247,29 @@ TEST_F(EncountersTest, ThePlateOfAPerilShowsTheStatsOfItsHero) {
         return plate && plate->CreatureStats() == Match().LocalPlayer()->Creature()->CreatureStats();
     };
     EXPECT_TRUE(RunUntil(isShown, 10));
+}
+
+TEST_F(EncountersTest, TheSceneryOfAFightReachesTheCornersOfAnyScreen) {
+    Attack();
+    ASSERT_TRUE(ReachBurning());
+    const auto sides = Vantle::World::FindAll<CombatBattlerPanel>();
+    const auto isSeenAt = [](const CombatBattlerPanel* side, const Vantle::Vector3& point) {
+        const Vantle::UISprite& arena = *side->PanelBackground;
+        const auto corners = arena.WorldCorners();
+        return arena.SceneObject().ComponentAbove<Vantle::UIPanel>()->IsVisible(point) &&
+               Vantle::Bounds::FromCorners(corners[0], corners[2]).Contains(point);
+    };
+    for (const auto& [width, height] : {std::pair(1280, 720), {3840, 1080}, {1024, 768}, {1080, 1080}}) {
+        Vantle::Screen::SetResolution(width, height, false);
+        Frames(2);
+        const Vantle::Vector2 corner = Vantle::UIRoot::VisibleSize() / 2 - Vantle::Vector2::One;
+        for (const float x : {-corner.x, corner.x}) {
+            const Vantle::Vector3 point{x, corner.y, sides.at(0)->PanelBackground->Transform().Position().z};
+            EXPECT_TRUE(std::ranges::any_of(sides, [&](const auto* side) { return isSeenAt(side, point); }))
+                << width << " by " << height;
+        }
+    }
+    Vantle::Screen::SetResolution(1280, 720, false);
 }
 
 TEST_F(EncountersTest, AFighterMovesAtRestAndHisPicturesGoWithTheScreen) {
