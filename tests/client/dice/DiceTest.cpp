@@ -1,4 +1,5 @@
 #include <limits>
+#include <map>
 #include <set>
 
 #include "assets/DiceAssets.h"
@@ -6,11 +7,13 @@
 #include "client/dice/DiceFlickListener.h"
 #include "client/fx/ParticleSystemController.h"
 #include "client/session/options/CustomDice.h"
+#include "common/core/Random.h"
 #include "data/GameDatabase.h"
 #include "engine/cards/Card.h"
 #include "engine/combat/DiceRollResolver.h"
 #include "engine/core/Game.h"
 #include "engine/core/GameplayModifiers.h"
+#include "engine/core/SimpleTransaction.h"
 #include "engine/effects/StatusEffectConfig.h"
 #include "engine/events/NetworkDiceLaunchInfo.h"
 #include "engine/events/NetworkGameEvents.h"
@@ -191,6 +194,40 @@ TEST_F(DiceTest, ABurnedCardTurnsAWaitingDieAndAFailedBurnGivesItsDieBack) {
     EXPECT_EQ(Waiting(Side::Left).Count(), 1);
     ASSERT_TRUE(RollToTheEnd());
     ExpectTheRulesFaces(Side::Left);
+}
+
+// In place of the match, which would tell the table to roll them.
+struct ThrownDice {
+    std::vector<NetworkDiceLaunchInfo> Dice;
+
+    void OnLaunch(NetworkGameEvent*, TransactionPtr transaction, InstanceId, QuorvelEngine::Side,
+                  std::vector<NetworkDiceLaunchInfo> dice) {
+        Dice.insert(Dice.end(), dice.begin(), dice.end());
+        transaction->AcceptAndComplete();
+    }
+};
+
+TEST_F(DiceTest, ADieLeavesTheHandOnEachFaceEquallyOften) {
+    constexpr int Throws = 1000, DicePerThrow = 6;
+    Begin(DicePerThrow, 0);
+    ThrownDice thrown;
+    NetworkGameEvents::LaunchDice::RegisterCallback(&thrown, &ThrownDice::OnLaunch);
+    Random::DefaultRandom().Reinitialise(1);
+    for (int i = 0; i < Throws; ++i) {
+        Hand().DiceRoller::LaunchDice({});
+        Hand().IsLaunchPending = false;
+    }
+    std::map<BoxFace, int> counts;
+    PhysicalDie& die = *Waiting(Side::Left).Peek(0);
+    for (const NetworkDiceLaunchInfo& info : thrown.Dice) {
+        die.Transform().SetRotation(info.InitialRotation);
+        ++counts[die.TopFace()];
+    }
+    const double expected = double(Throws) * DicePerThrow / PhysicalDie::FaceCount;
+    double chiSquare = 0;
+    for (const auto& [face, count] : counts) chiSquare += (count - expected) * (count - expected) / expected;
+    EXPECT_EQ(std::ssize(counts), PhysicalDie::FaceCount);
+    EXPECT_LT(chiSquare, 20.5);  // fair dice exceed it once in a thousand runs
 }
 
 TEST_F(DiceTest, NoThrowLeavesTheBoxAndTheRollEndsWhateverItsRecordsSay) {
