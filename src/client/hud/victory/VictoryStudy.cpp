@@ -15,6 +15,8 @@
 namespace Veskaran::QuorvelVantle {
 
 using QuorvelEngine::Game;
+using QuorvelEngine::Player;
+using QuorvelEngine::TransactionPtr;
 using QuorvelEngine::VictoryType;
 using HealthSource = QuorvelEngine::CreatureHealthChangeSource;
 
