@@ -25,6 +25,7 @@ bool Company::KeepStep() {
     constexpr int FramesOfABeat = 6;
     if (++_frames % FramesOfABeat != 0) return true;
     _mailbox.KeepAlive();
+    Report();
     _mailbox.PassTime(FramesOfABeat / float(Pilot::FramesPerSecond));
     _conductor.Send(_mailbox.HasMail() ? "mail\nbeat" : "beat");
     while (const std::optional<std::string> line = _conductor.Receive()) {
@@ -66,11 +67,20 @@ bool Company::ReadStep(std::string& line) {
     return true;
 }
 
+// What happens while the line is silent counts once the others hear of it, and never if it is given up.
+void Company::Report() {
+    if (_mailbox.IsSilent()) return;
+    if (_mailbox.HasLine())
+        for (const std::string& report : _reports) _conductor.Send(report);
+    _reports.clear();
+}
+
 void Company::OnFinishedEvent(const NetworkGameEvent* event) {
     const Game& game = *Game::Instance();
     if (!game.IsMultiplayer()) return;
     const int number = ++_eventsOfMatch[game.GameId()];
-    _conductor.Send(Format("same {0}/{1} {2}", game.GameId(), number, DigestReport(*event)));
+    _reports.push_back(Format("same {0}/{1} {2}", game.GameId(), number, DigestReport(*event)));
+    Report();
     if (_stateLog) _stateLog->Write(Format("{0} {1}", number, event->Class().Name()));
 }
 

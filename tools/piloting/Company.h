@@ -38,6 +38,7 @@ public:
     bool ReadStep(std::string& line);
 
 private:
+    void Report();
     void OnFinishedEvent(const Veskaran::QuorvelEngine::NetworkGameEvent* event);
 
     int _number;
@@ -48,6 +49,7 @@ private:
     bool _hasMet = false;
     std::map<std::string, std::string> _told;
     std::map<std::string, int> _eventsOfMatch;
+    std::vector<std::string> _reports;
     Veskaran::Common::MessageRegister _messages;
 };
 

@@ -121,6 +121,7 @@ void Mailbox::Post() {
     for (Line& line : _lines)
         if (!IsSilent()) line.Post();
     _lines.remove_if([](const Line& line) { return line.IsGivenUp; });
+    if (_lines.empty()) Silence(0);
 }
 
 void Mailbox::Collect() {
@@ -145,7 +146,7 @@ void Mailbox::PassTime(float seconds) {
     if (!IsSilent()) return;
     _silence += seconds;
     if (_silence > LongestSilence) Cut();
-    if (_silence > std::min(_silenceEnd, LongestSilence)) Silence(0);
+    if (_silence > _silenceEnd) Silence(0);
 }
 
 }  // namespace Piloting

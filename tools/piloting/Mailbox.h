@@ -26,12 +26,12 @@ public:
     // Nothing comes or goes for so long, as if the cable had been pulled.
     void Silence(float seconds);
     void PassTime(float seconds);
+    bool IsSilent() const { return _silenceEnd > 0; }
+    bool HasLine() const { return !_lines.empty(); }
 
 private:
     class Line;
     class GameEnd;
-
-    bool IsSilent() const { return _silenceEnd > 0; }
 
     std::list<Line> _lines;
     float _silence = 0, _silenceEnd = 0;

@@ -15,7 +15,9 @@ QueueOffer OfferOf(QueueAction action, const QueueSituation& now) {
             return {leadsFriends ? "UI_MULTIPLAYER_FIND_PLAYERS" : "UI_MULTIPLAYER_FIND_GAME", !isPrivate,
                     isParty && !now.IsCountingDown && now.PenaltySeconds == 0 &&
                         (now.IsMaster || !now.IsWithFriends),
-                    isParty && !now.IsMaster && now.IsWithFriends ? "WHY_HOST" : ""};
+                    now.IsSearching                                 ? "WHY_SEARCHING"
+                    : isParty && !now.IsMaster && now.IsWithFriends ? "WHY_HOST"
+                                                                    : ""};
         case QueueAction::Ready: {
             const bool isUsable = isParty && (now.IsReady || now.IsRoomFull);
             return {now.IsReady ? "UI_UNREADY" : "UI_READY", isPrivate || isUsable, isUsable,
@@ -40,7 +42,7 @@ QueueOffer OfferOf(QueueAction action, const QueueSituation& now) {
                     now.IsReady ? "WHY_READY" : ""};
         case QueueAction::ShowCode:
             return {"UI_MULTIPLAYER_MAKE_ROOM_CODE_LABEL", now.UsesRoomCodes && !isPrivate,
-                    isParty && !now.ShowsRoomCode};
+                    isParty && !now.ShowsRoomCode, now.IsSearching ? "WHY_SEARCHING" : ""};
         case QueueAction::JoinRoom:
             return {Common::Platform::IsMobilePlatform() && !now.HasLeftParty
                         ? "UI_MULTIPLAYER_JOIN_ROOM_NO_CODE_LABEL"
@@ -51,7 +53,7 @@ QueueOffer OfferOf(QueueAction action, const QueueSituation& now) {
                 return {"UI_MULTIPLAYER_LEAVE_PARTY", true, now.ShowsRoom && now.Humans > 1,
                         now.ShowsRoom ? "WHY_ALONE" : ""};
             return {leadsFriends ? "UI_MULTIPLAYER_LEAVE_STOP_SEARCH" : "UI_MULTIPLAYER_LEAVE_QUEUE", true,
-                    !isParty || now.Humans > 1};
+                    !isParty || now.Humans > 1, "WHY_IDLE"};
     }
     return {};
 }
