@@ -34,9 +34,7 @@ Routine SignInAndShowSocialPage() {
 }
 
 // The others have buttons of their own for that.
-bool HasQuitEntry() {
-    return !Platform::IsMobilePlatform() && !Platform::IsPS4() && !Platform::IsXboxOne();
-}
+bool HasQuitEntry() { return !Platform::IsMobilePlatform() && !Platform::IsPS4() && !Platform::IsXboxOne(); }
 
 bool IsDeckBuilder() { return PlayerDeckBuilder::Instance().IsFrontEndDeckBuilder; }
 
@@ -117,7 +115,10 @@ void MainMenuState::WordEntries() const {
     CardGalleryButton->Label->SetText(IsDeckBuilder() ? "MAINMENU_PROTOTYPE_D" : "MAINMENU_CARD_GALLERY");
     AccountButton->Label->SetText(isOnline ? "MAINMENU_ACCOUNT" : "UI_GDPR_GO_ONLINE");
     AccountButton->TooltipStringTableId = isOnline ? "UI_ACCOUNT_INFO_TOOLTIP" : "UI_GDPR_GO_ONLINE_TOOLTIP";
-    MoreButton->TooltipStringTableId = Platform::IsMobilePlatform() ? "" : "MAINMENU_MORE_TOOLTIP";
+    // A gamepad passes by the entries that are grey for lack of an account.
+    MoreButton->TooltipStringTableId = Platform::IsMobilePlatform() ? ""
+                                       : isOnline                   ? "MAINMENU_MORE_TOOLTIP"
+                                                                    : "MAINMENU_MORE_OFFLINE_TOOLTIP";
     GameCenterButton->SetInteractive(isOnline);
     const std::string social = Platform::IsiOS() ? "MAINMENU_GAME_CENTER" : "MAINMENU_GOOGLE_PLAY";
     GameCenterButton->Label->SetText(social);
