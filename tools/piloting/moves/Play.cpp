@@ -1,6 +1,7 @@
 
 #include <algorithm>
 
+#include "client/match/GameController.h"
 #include "client/match/PlayerInput.h"
 #include "piloting/Pilot.h"
 #include "piloting/Sight.h"
@@ -66,8 +67,11 @@ void Play(Pilot& pilot, std::optional<int> turns, const std::function<bool()>& i
             throw StepFailure(match.DescribeStall() + DescribeInput() + "\nThere is:\n" + Sight::Describe());
     }
     if (match.IsRunning()) return;
-    constexpr float CrowningSeconds = 10;  // what is looked for may be part of it
-    if (!isDone || !pilot.WaitUntil(isDone, CrowningSeconds)) AwaitVictoryScreen(pilot);
+    constexpr float CrowningSeconds = 10;  // what is looked for may be part of it, unless a lesson is over
+    const auto isFoundOrLeft = [&] {
+        return isDone() || !Veskaran::QuorvelVantle::GameController::HasInstance();
+    };
+    if (!isDone || !pilot.WaitUntil(isFoundOrLeft, CrowningSeconds)) AwaitVictoryScreen(pilot);
 }
 
 }  // namespace Piloting
