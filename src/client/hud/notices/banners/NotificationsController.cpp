@@ -70,7 +70,8 @@ void NotificationsController::OnUpdate() {
     _timeToNext -= Time::DeltaTime();
     if (!BaseGame::HasInstance() || BaseGame::Instance()->State() != QuorvelEngine::GameState::Play) return;
     if (Hud::IsBoardCovered() || CameraManager::Instance()->EncounterRenderingEnabled()) return PutBack();
-    if (_timeToNext > 0 || _notificationsQueue.empty()) return;
+    const bool isSomebodyHeard = GameController::HasInstance() && GameController::Instance()->Floor.IsHeld();
+    if (_timeToNext > 0 || _notificationsQueue.empty() || isSomebodyHeard) return;
     _shown = std::move(_notificationsQueue.front());
     _notificationsQueue.pop_front();
     _timeToNext = _shown->AppearanceTime + PauseBetweenBanners;
