@@ -33,9 +33,6 @@ Routine SignInAndShowSocialPage() {
         FrontendManager::Instance()->ShowMessage("UI_PLAYER_NOT_AUTHORIZED");
 }
 
-// The others have buttons of their own for that.
-bool HasQuitEntry() { return !Platform::IsMobilePlatform() && !Platform::IsPS4() && !Platform::IsXboxOne(); }
-
 bool IsDeckBuilder() { return PlayerDeckBuilder::Instance().IsFrontEndDeckBuilder; }
 
 }  // namespace
@@ -74,7 +71,7 @@ std::vector<MainMenuState::Group> MainMenuState::Groups() {
           {GoogleSavesButton, nullptr, false},
           {CreditsButton, &Self::OnCreditsSelect, !isMobile},
           {GameCenterButton, &Self::OnGameCenterSelect, isMobile}}},
-        {{QuitButton, &Self::OnQuitSelect, HasQuitEntry()}},  // on every platform, Back asks whether to quit
+        {{QuitButton, &Self::OnQuitSelect, false}},  // on every platform, Back asks whether to quit
     };
 }
 

@@ -35,7 +35,8 @@ SAVED_MEMBERS_OF(MainMenuState, UIState, SingleplayerButton, ContinueButton, Pro
                  RightMenuHiddenOffset, LeftMenuHiddenOffset, LeftMenuMonitorPrefab, LeftMenuTabletPrefab,
                  LeftMenuPhonePrefab, LeftMenuPhoneScale, Branding, TooltipWidget, SplashScreenWidget,
                  PrologueProgressLabel, MultiplayerPublicEventTimer, VersionLabel, ProloguePulseParticles,
-                 SinglePlayerPulseParticles, BrawlModeIcon, NewCardsInGallery, StoreButton, MenuTweenTime)
+                 SinglePlayerPulseParticles, BrawlModeIcon, NewCardsInGallery, QuitControl, StoreButton,
+                 MenuTweenTime)
 
 void MainMenuState::StateAwake() {
     UIState::StateAwake();
@@ -48,6 +49,7 @@ void MainMenuState::StateAwake() {
     if (Platform::IsDeviceScreenPhone()) LeftMenu->SetLocalScale(Vector3::One * LeftMenuPhoneScale);
     for (UILabelButton* entry : SceneObject().ComponentsBelow<UILabelButton>())
         entry->Chosen.Add(this, &MainMenuState::OnEntryChosen);
+    QuitControl->Clicked.Add(this, &MainMenuState::AskWhetherToQuit);
     using Brawl = GameplayModifierSetupMP::Events;
     for (auto* updated : {&Brawl::BrawlTitleUpdated, &Brawl::BrawlHouseRulesUpdated})
         updated->Add(this, &MainMenuState::OnBrawlHouseRulesUpdated);
@@ -106,7 +108,11 @@ void MainMenuState::StateBack() {
     FrontendManager& frontend = *FrontendManager::Instance();
     if (FrontendStore::Get().IsOpen()) return frontend.CloseStore();
     if (RightMenu->CurrentOpenSubMenu()) return RightMenu->OnBackPressed();
-    frontend.ShowPrompt(
+    AskWhetherToQuit();
+}
+
+void MainMenuState::AskWhetherToQuit() {
+    FrontendManager::Instance()->ShowPrompt(
         "MAINMENU_QUIT_ASK", [] { App::Quit(App::ExitReason::QuitInMainmenu); }, nullptr, "MAINMENU_QUIT",
         "UI_CANCEL");
 }

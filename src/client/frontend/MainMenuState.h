@@ -8,6 +8,7 @@
 #include "vantle/core/Hold.h"
 
 namespace Vantle {
+class UIButton;
 class UISprite;
 class UIText;
 class UIWidget;
@@ -52,6 +53,7 @@ public:
     Vantle::WeakReference<ParticleSystemController> ProloguePulseParticles, SinglePlayerPulseParticles;
     Vantle::WeakReference<Vantle::UISprite> BrawlModeIcon;
     Vantle::WeakReference<Vantle::SceneObject> NewCardsInGallery;
+    Vantle::WeakReference<Vantle::UIButton> QuitControl;     // for the mouse, which has no Back
     Vantle::WeakReference<Vantle::SceneObject> StoreButton;  // gets "OnShow" and "OnHide"
     float MenuTweenTime = 0.5f;
 
@@ -70,6 +72,7 @@ public:
     void SetInputEnabled(bool enabled) override;
 
 private:
+    void AskWhetherToQuit();
     struct Entry {
         UILabelButton* Button;
         void (MainMenuState::*OnSelect)() = nullptr;  // none for the header of a group

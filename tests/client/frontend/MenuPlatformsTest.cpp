@@ -98,10 +98,10 @@ TEST_F(MenuPlatforms, AConsoleHasItsPresetItsControlsAndASafeArea) {
 TEST_F(MenuPlatforms, EachPlatformHasItsOwnEntries) {
     const struct {
         PlatformType Platform;
-        bool Account, Credits, Rate, Quit;
-    } cases[] = {{PlatformType::DRMFree, true, true, false, true},
-                 {PlatformType::Steam, false, true, false, true},
-                 {PlatformType::Android, false, false, true, false}};
+        bool Account, Credits, Rate;
+    } cases[] = {{PlatformType::DRMFree, true, true, false},
+                 {PlatformType::Steam, false, true, false},
+                 {PlatformType::Android, false, false, true}};
     for (const auto& expected : cases) {
         SCOPED_TRACE(NameOf(expected.Platform));
         StartOn(expected.Platform);
@@ -111,8 +111,7 @@ TEST_F(MenuPlatforms, EachPlatformHasItsOwnEntries) {
         EXPECT_EQ(isListed(Menu().AccountButton), expected.Account);
         EXPECT_EQ(isListed(Menu().CreditsButton), expected.Credits);
         EXPECT_EQ(isListed(Menu().RateButton), expected.Rate);
-        EXPECT_EQ(isListed(Menu().QuitButton), expected.Quit);
-        EXPECT_FALSE(isListed(Menu().GoogleSavesButton));
+        EXPECT_FALSE(isListed(Menu().QuitButton) || isListed(Menu().GoogleSavesButton));
     }
 }
 
