@@ -37,8 +37,6 @@ void UIInput::SetFocused(bool isFocused) {
     if (isFocused || UIEvents::Selected() == &SceneObject())
         UIEvents::SetSelected(isFocused ? &SceneObject() : nullptr);
     if (FocusMarker) FocusMarker->SetActive(isFocused);
-    // What is typed next replaces what was proposed.
-    if (isFocused && !IsMultiline) SelectAll();
 }
 
 void UIInput::OnWake() {
@@ -47,18 +45,20 @@ void UIInput::OnWake() {
     Show();
 }
 
+// What is proposed to the player before he comes to the field is selected, so that typing replaces it.
 void UIInput::SetValue(std::string_view value) {
-    if (value == _value) return;
     const std::string wanted(value);
     _selectionStart = 0;
     _caret = int(_value.size());
-    ReplaceSelection(wanted);
+    if (wanted != _value) ReplaceSelection(wanted);
+    _selectionStart = IsFocused() ? _caret : 0;
 }
 
 void UIInput::OnSelect(bool isSelected) {
     _focusFrame = Clock::FrameCount();
     if (FocusMarker) FocusMarker->SetActive(isSelected);
-    MoveCaret(isSelected ? int(_value.size()) : 0, false);
+    const int end = int(_value.size());
+    MoveCaret(isSelected ? end : 0, isSelected && _selectionStart == 0 && _caret == end);
 }
 
 void UIInput::OnPress(bool isDown) {
@@ -217,6 +217,7 @@ void UIInput::SlideLabel() {
 }
 
 void UIInput::AddMarks(UIGeometry* geometry) const {
+    if (!IsFocused()) return;
     const TextLayout& layout = Label->Layout();
     const float line = layout.LineHeight();
     const auto add = [&](Vector2 top, float width, Color32 color) {
