@@ -242,9 +242,9 @@ void ExploreManager::ApplyReward(const Hero* hero, Tile* tile, TileEncounter* ti
             tileEncounter->InsertEncounterStates({ExploreBaneSpawn, Complete});
             break;
         case ExploreResolutionType::Resource:
-            hero->Creature()->CreatureStats()->ChangeStatRelative(resolution.StatType, resolution.StatValue,
-                                                                  CreatureHealthChangeSource::None,
-                                                                  CreatureResourceChangeSource::Dungeon);
+            hero->Creature()->CreatureStats()->ChangeStatRelative(
+                resolution.StatType, resolution.StatValue,
+                {.ResourceSource = CreatureResourceChangeSource::Dungeon});
             break;
         case ExploreResolutionType::Card:
             if (game->IsAuthority())

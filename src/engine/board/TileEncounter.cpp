@@ -187,7 +187,8 @@ void TileEncounter::OnEndTileEncounter(TileEncounterResult result) {
     if (result == TileEncounterResult::Failure && ActionPointsSpent() > 0 &&
         _baseCreature->HasActiveStatus(SpecialStatusType::Poisoned))
         _baseCreature->BaseCreatureStats()->ChangeStatRelative(
-            CreatureStatsType::Health, -ActionPointsSpent(), CreatureHealthChangeSource::Poison);
+            CreatureStatsType::Health, -ActionPointsSpent(),
+            {.HealthSource = CreatureHealthChangeSource::Poison});
     _baseCreature->EndTileEncounter();
 }
 

@@ -257,10 +257,10 @@ void TileEncounterStep::DeductActionPoints() {
     BaseCreatureStats* stats = _creature->BaseCreatureStats();
     _encounter->_actionPointCost = _tile->GetMovementCost(stats);
     stats->ChangeStatRelative(CreatureStatsType::ActionPoints, -_encounter->_actionPointCost,
-                              CreatureHealthChangeSource::None, CreatureResourceChangeSource::Movement);
+                              {.ResourceSource = CreatureResourceChangeSource::Movement});
     if (const auto* entryCost = _tile->TileStatusEffectManager()->GetEntryCost(_creature))
-        stats->ChangeStatRelative(entryCost->StatsType, -entryCost->Cost, CreatureHealthChangeSource::None,
-                                  CreatureResourceChangeSource::Spent);
+        stats->ChangeStatRelative(entryCost->StatsType, -entryCost->Cost,
+                                  {.ResourceSource = CreatureResourceChangeSource::Spent});
     Continue();
     _creature->DeductActionPointsFromAction();
 }
@@ -332,7 +332,7 @@ void TileEncounterStep::Routed() {
     ContinueWithEventUnlessDead();
     const auto moved = SimpleTransaction::Create([stats = _creature->BaseCreatureStats()] {
         stats->ChangeStatRelative(CreatureStatsType::Health, -stats->Health(),
-                                  CreatureHealthChangeSource::Routed);
+                                  {.HealthSource = CreatureHealthChangeSource::Routed});
     });
     _creature->Routed(_tilePos, moved, _event);
 }

@@ -56,11 +56,15 @@ CardCost::Payment CardCost::Apply(BasePlayer* cardPlayer, Card* card) const {
     const bool wasAlive = !stats->IsDead();
     const int blood = GetBloodcastCost(hero, change);
     if (blood < 0)
-        stats->ChangeStatRelative(CreatureStatsType::Health, blood, CreatureHealthChangeSource::Card,
-                                  CreatureResourceChangeSource::None, stats, card, false);
+        stats->ChangeStatRelative(CreatureStatsType::Health, blood,
+                                  {.HealthSource = CreatureHealthChangeSource::Card,
+                                   .Effecter = stats,
+                                   .Card = card,
+                                   .TriggersDeath = false});
     const bool killed = wasAlive && stats->IsDead();
-    stats->ChangeStatRelative(StatsType, change, CreatureHealthChangeSource::None,
-                              CreatureResourceChangeSource::Spent, stats, card);
+    stats->ChangeStatRelative(
+        StatsType, change,
+        {.ResourceSource = CreatureResourceChangeSource::Spent, .Effecter = stats, .Card = card});
     return {{StatsType, change, unclamped}, killed};
 }
 

@@ -94,9 +94,12 @@ void ConsumableEffect::Apply() {
 int ConsumableEffect::GetStat(Stat type) const { return _target->BaseCreatureStats()->GetStat(type); }
 
 void ConsumableEffect::ChangeStat(Stat type, int change) {
-    _target->BaseCreatureStats()->ChangeStatRelative(type, change, CreatureHealthChangeSource::Card,
-                                                     CreatureResourceChangeSource::CardEffect,
-                                                     _source ? _source->BaseCreatureStats() : nullptr, _card);
+    _target->BaseCreatureStats()->ChangeStatRelative(
+        type, change,
+        {.HealthSource = CreatureHealthChangeSource::Card,
+         .ResourceSource = CreatureResourceChangeSource::CardEffect,
+         .Effecter = _source ? _source->BaseCreatureStats() : nullptr,
+         .Card = _card});
 }
 
 int ConsumableEffect::OwnedSettlementCount() const { return _hero ? _hero->OwnedSettlementCount() : 0; }
@@ -123,8 +126,11 @@ void ConsumableEffect::StealStatFromAllPlayers() {
         if (stats != targetStats && stats->GetStat(type) >= 1)
             stats->StealStatCumulative(_effect.InstantStatsChangeAmount, type, targetStats, _card, stolen);
     }
-    targetStats->ChangeStatRelative(type, -stolen, CreatureHealthChangeSource::Card,
-                                    CreatureResourceChangeSource::CardEffect, targetStats, _card);
+    targetStats->ChangeStatRelative(type, -stolen,
+                                    {.HealthSource = CreatureHealthChangeSource::Card,
+                                     .ResourceSource = CreatureResourceChangeSource::CardEffect,
+                                     .Effecter = targetStats,
+                                     .Card = _card});
 }
 
 void ConsumableEffect::MerryThieves() {
@@ -140,8 +146,8 @@ void ConsumableEffect::CurePoison() { _target->CurePoison(); }
 void ConsumableEffect::DamagePerFailedPerilSymbol() {
     const int damage =
         _data->PerilFailAmount == -1 ? int(_card->PerilSymbols().size()) : _data->PerilFailAmount;
-    _target->BaseCreatureStats()->ChangeStatRelative(Stat::Health, -damage,
-                                                     CreatureHealthChangeSource::PalacePeril);
+    _target->BaseCreatureStats()->ChangeStatRelative(
+        Stat::Health, -damage, {.HealthSource = CreatureHealthChangeSource::PalacePeril});
 }
 
 void ConsumableEffect::GrantHealthForEachBane() {

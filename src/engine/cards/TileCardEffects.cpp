@@ -33,9 +33,12 @@ struct TileEffect {
     BaseCreature* CardPlayer() const { return Data->SourceBaseCreature; }
 
     void ChangeStat(BaseCreature* creature, CreatureStatsType type, int change) const {
-        creature->BaseCreatureStats()->ChangeStatRelative(type, change, CreatureHealthChangeSource::Card,
-                                                          CreatureResourceChangeSource::CardEffect,
-                                                          CardPlayer()->BaseCreatureStats(), Data->Card);
+        creature->BaseCreatureStats()->ChangeStatRelative(
+            type, change,
+            {.HealthSource = CreatureHealthChangeSource::Card,
+             .ResourceSource = CreatureResourceChangeSource::CardEffect,
+             .Effecter = CardPlayer()->BaseCreatureStats(),
+             .Card = Data->Card});
     }
     void SwitchTileType(TileType type) const {
         BaseGame::Instance()->TileManager()->SwitchTileType(Target()->MapPos(), type);

@@ -232,8 +232,9 @@ void CombatResult::ApplyDamageAndEffects(BaseCreature* victim, BaseCreature* str
     BaseCreatureStats* stats = victim->BaseCreatureStats();
     // The death is begun by whoever applies the result of the whole combat.
     stats->ChangeStatRelative(CreatureStatsType::Health, -result.DamageTaken,
-                              CreatureHealthChangeSource::Combat, CreatureResourceChangeSource::None,
-                              striker->BaseCreatureStats(), nullptr, false);
+                              {.HealthSource = CreatureHealthChangeSource::Combat,
+                               .Effecter = striker->BaseCreatureStats(),
+                               .TriggersDeath = false});
     const auto& poisoned = BaseGame::Instance()->Config()->DefaultSpecialStatusEffectConfigs.PoisonedConfig;
     if (result.Poisoned && !stats->IsDead() && poisoned) victim->AddStatusEffect(*poisoned);
 }

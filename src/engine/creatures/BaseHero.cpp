@@ -38,7 +38,7 @@ T* StatusOf(const BaseHero* hero, SpecialStatusType type) {
 }
 
 void ChangeResource(const BaseHero* hero, Stat type, int change, ResourceSource source) {
-    hero->BaseCreature()->BaseCreatureStats()->ChangeStatRelative(type, change, HealthSource::None, source);
+    hero->BaseCreature()->BaseCreatureStats()->ChangeStatRelative(type, change, {.ResourceSource = source});
 }
 
 }  // namespace
@@ -151,7 +151,7 @@ void BaseHero::OnPhaseChange(PhaseType phase, bool applyGameplayEffects) {
     else if (applyGameplayEffects)
         BaseCreature()->BaseCreatureStats()->SetStat(Stat::Magic,
                                                      BaseCreature()->BaseCreatureStats()->Spirit(),
-                                                     HealthSource::None, ResourceSource::DuskReset);
+                                                     {.ResourceSource = ResourceSource::DuskReset});
     BasePlayer()->UpdateCardData();
 }
 
@@ -161,7 +161,8 @@ void BaseHero::ReceiveDawn() {
     ChangeResource(this, Stat::Gold, income, ResourceSource::DawnIncome);
     if (prestige > 0) ChangeResource(this, Stat::Prestige, prestige, ResourceSource::DawnIncome);
     if (BaseCreature()->HasActiveStatus(SpecialStatusType::Infected))
-        BaseCreature()->BaseCreatureStats()->ChangeStatRelative(Stat::Health, -1, HealthSource::DawnRot);
+        BaseCreature()->BaseCreatureStats()->ChangeStatRelative(Stat::Health, -1,
+                                                                {.HealthSource = HealthSource::DawnRot});
     IntensifyBounty();
 }
 
@@ -250,8 +251,8 @@ void BaseHero::PreCombat(Creature* defender) {
     BaseHeroPactManager()->PreCombat(defender);
     if (defender->IsKingsGuard()) ApplyBounty();
     if (defender->IsKing()) {
-        BaseCreature()->BaseCreatureStats()->SetStat(Stat::Prestige, 0, HealthSource::None,
-                                                     ResourceSource::AttackingKing);
+        BaseCreature()->BaseCreatureStats()->SetStat(Stat::Prestige, 0,
+                                                     {.ResourceSource = ResourceSource::AttackingKing});
         ApplyBounty(BountyLevel::Traitor);
     }
 }

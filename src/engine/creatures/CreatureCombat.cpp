@@ -134,9 +134,9 @@ void Creature::BowStrike(BaseCreature* target, TransactionPtr animationTransacti
     if (kills) Stealth()->BreakStealth();
 
     const auto damage = SimpleTransaction::Create([this, target] {
-        target->BaseCreatureStats()->ChangeStatRelative(CreatureStatsType::Health, -1,
-                                                        CreatureHealthChangeSource::LoadoutItem,
-                                                        CreatureResourceChangeSource::None, _creatureStats);
+        target->BaseCreatureStats()->ChangeStatRelative(
+            CreatureStatsType::Health, -1,
+            {.HealthSource = CreatureHealthChangeSource::LoadoutItem, .Effecter = _creatureStats});
     });
     Message::BowStrike::Send(this, dynamic_cast<Creature*>(target), animationTransaction, damage,
                              LogTag::Gameplay);

@@ -22,9 +22,9 @@ void BaseCreature::ProcessKillerEffects(BaseCreature* victim) {
 
 void BaseCreature::Banished(QuorvelEngine::BaseHero* hero, TransactionPtr banishTransaction) {
     banishTransaction->InsertCompleteAction([this, hero] {
-        BaseCreatureStats()->SetStat(CreatureStatsType::Health, 0, CreatureHealthChangeSource::Banish,
-                                     CreatureResourceChangeSource::None,
-                                     hero->BaseCreature()->BaseCreatureStats());
+        BaseCreatureStats()->SetStat(CreatureStatsType::Health, 0,
+                                     {.HealthSource = CreatureHealthChangeSource::Banish,
+                                      .Effecter = hero->BaseCreature()->BaseCreatureStats()});
     });
 }
 

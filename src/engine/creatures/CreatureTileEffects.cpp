@@ -44,11 +44,11 @@ void BaseCreature::ApplyTileEnterEffects(Tile* tile, int actionPointsSpent, Tran
     }
     if (heal != 0 || damage != 0)
         stats->ChangeStatRelative(CreatureStatsType::Health, heal - damage,
-                                  CreatureHealthChangeSource::EnvironmentEffect);
+                                  {.HealthSource = CreatureHealthChangeSource::EnvironmentEffect});
     if (actionPointsSpent > 0 && tile->Type() != TileType::King &&
         HasActiveStatus(SpecialStatusType::Poisoned))
         stats->ChangeStatRelative(CreatureStatsType::Health, -actionPointsSpent,
-                                  CreatureHealthChangeSource::Poison);
+                                  {.HealthSource = CreatureHealthChangeSource::Poison});
 }
 
 void Creature::ApplyTileEnterEffects(Tile* tile, int actionPointsSpent, TransactionPtr completeTransaction) {
@@ -83,8 +83,8 @@ void Creature::SpawnSpiritStone(Tile* tile) {
 void BaseCreature::CollectSpiritStone(Tile*, TransactionPtr completeTransaction) {
     if (!BaseHero()) return;
     completeTransaction->InsertCompleteAction([stats = BaseCreatureStats()] {
-        stats->ChangeStatRelative(CreatureStatsType::SpiritStones, 1, CreatureHealthChangeSource::None,
-                                  CreatureResourceChangeSource::StoneCircle);
+        stats->ChangeStatRelative(CreatureStatsType::SpiritStones, 1,
+                                  {.ResourceSource = CreatureResourceChangeSource::StoneCircle});
     });
 }
 
@@ -101,9 +101,10 @@ void BaseCreature::PurgeRot() {
     QuorvelEngine::BaseCreatureStats* stats = BaseCreatureStats();
     const int rot = stats->Rot();
     if (rot <= 0) return;
-    stats->ChangeStatRelative(CreatureStatsType::Rot, -rot, CreatureHealthChangeSource::None,
-                              CreatureResourceChangeSource::SpiritWalker);
-    stats->ChangeStatRelative(CreatureStatsType::Health, -rot, CreatureHealthChangeSource::Purge);
+    stats->ChangeStatRelative(CreatureStatsType::Rot, -rot,
+                              {.ResourceSource = CreatureResourceChangeSource::SpiritWalker});
+    stats->ChangeStatRelative(CreatureStatsType::Health, -rot,
+                              {.HealthSource = CreatureHealthChangeSource::Purge});
     RotConvertedToDamage();
 }
 

@@ -41,8 +41,10 @@ void StatusEffect::StatChangeTick(StatTickPersistentEffectType event, BaseCreatu
     BaseCreatureStats* effecter = _card ? StatsOf(_sourceBaseCreature) : nullptr;
     for (const StatChangeConfig& change : _config.PeriodicStatChanges)
         creature->BaseCreatureStats()->ChangeStatRelative(change.StatsType, change.StatsAmount * multiplier,
-                                                          HealthChangeSource(), ResourceChangeSource(),
-                                                          effecter, _card);
+                                                          {.HealthSource = HealthChangeSource(),
+                                                           .ResourceSource = ResourceChangeSource(),
+                                                           .Effecter = effecter,
+                                                           .Card = _card});
     if (_card && !creature->IsSim())
         Message::RecurringEffectTriggered::Send(this, dynamic_cast<Creature*>(creature),
                                                 CardSourceCreature());
@@ -72,8 +74,11 @@ void StatusEffect::ChangeStatChange(CreatureStatsType type, int& change) {
     change += amendment.ChangeToApply;
     if (amendment.SecondaryChangeType != CreatureStatsType::None)
         _affectedBaseCreature->BaseCreatureStats()->ChangeStatRelative(
-            amendment.SecondaryChangeType, amendment.SecondaryChangeMultiplier * change, HealthChangeSource(),
-            ResourceChangeSource(), StatsOf(_sourceBaseCreature), _card);
+            amendment.SecondaryChangeType, amendment.SecondaryChangeMultiplier * change,
+            {.HealthSource = HealthChangeSource(),
+             .ResourceSource = ResourceChangeSource(),
+             .Effecter = StatsOf(_sourceBaseCreature),
+             .Card = _card});
 }
 
 const StatChangeConfig* StatusEffect::GetStatChange(CreatureStatsType type) const {

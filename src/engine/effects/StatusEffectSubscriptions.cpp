@@ -151,8 +151,9 @@ private:
         const bool isDay = BaseGame::Instance()->TurnManager()->CurrentPhase() == PhaseType::Day;
         if (!isDay && shouldAddMagic && _effect.AffectedBaseCreature())
             _effect.AffectedBaseCreature()->BaseCreatureStats()->ChangeStatRelative(
-                CreatureStatsType::Magic, 1, CreatureHealthChangeSource::Card,
-                CreatureResourceChangeSource::CardEffect);
+                CreatureStatsType::Magic, 1,
+                {.HealthSource = CreatureHealthChangeSource::Card,
+                 .ResourceSource = CreatureResourceChangeSource::CardEffect});
         SetOnlyStatChange(isDay ? CreatureStatsType::Wits : CreatureStatsType::Spirit, 1);
         Announce();
     }
@@ -197,8 +198,10 @@ private:
         if (!opponent || !opponent->IsKingsGuard() || !result->WasCreatureKilled(opponent)) return;
         BaseCreatureStats* stats = creature->BaseCreatureStats();
         for (const CreatureStatsType type : {CreatureStatsType::Prestige, CreatureStatsType::Gold})
-            stats->ChangeStatRelative(type, 1, CreatureHealthChangeSource::LoadoutItem,
-                                      CreatureResourceChangeSource::LoadoutItem, stats);
+            stats->ChangeStatRelative(type, 1,
+                                      {.HealthSource = CreatureHealthChangeSource::LoadoutItem,
+                                       .ResourceSource = CreatureResourceChangeSource::LoadoutItem,
+                                       .Effecter = stats});
     }
 };
 

@@ -67,7 +67,7 @@ void King::OnPhaseStartForKing(PhaseType phase) {
     if (phase == PhaseType::Day && HasActiveStatus(SpecialStatusType::Infected) &&
         !Game::Instance()->KingImmuneToRotDamage())
         BaseCreatureStats()->ChangeStatRelative(CreatureStatsType::Health, -1,
-                                                CreatureHealthChangeSource::DawnRot);
+                                                {.HealthSource = CreatureHealthChangeSource::DawnRot});
 }
 
 // The turn.

@@ -177,8 +177,10 @@ PrecalculatedEffect KingsEffects::PrecalculateKingsDecResult(const KingsDeclarat
 }
 
 void KingsEffects::ChangeStat(const Creature& creature, CreatureStatsType statType, int amount) {
-    creature.BaseCreatureStats()->ChangeStatRelative(statType, amount, CreatureHealthChangeSource::KingsDec,
-                                                     CreatureResourceChangeSource::KingsDec);
+    creature.BaseCreatureStats()->ChangeStatRelative(
+        statType, amount,
+        {.HealthSource = CreatureHealthChangeSource::KingsDec,
+         .ResourceSource = CreatureResourceChangeSource::KingsDec});
 }
 
 void KingsEffects::OnSaveGamePreSerialize() {

@@ -202,8 +202,8 @@ void LifeSupport(Creature& leader, const KingsDeclarationInfo&) {
 }
 
 void RoyalChallenge(Creature& leader, const KingsDeclarationInfo& declaration) {
-    leader.BaseCreatureStats()->ChangeStatRelative(Stat::Gold, 4, CreatureHealthChangeSource::None,
-                                                   CreatureResourceChangeSource::KingsDec);
+    leader.BaseCreatureStats()->ChangeStatRelative(
+        Stat::Gold, 4, {.ResourceSource = CreatureResourceChangeSource::KingsDec});
     GiveBounty(leader, declaration);
 }
 

@@ -111,8 +111,10 @@ void CombatOutcome::RoutDefender() {
 void CombatOutcome::KillRoutedDefender() {
     if (_result->GetResult(CombatRole::Defender) != CombatResult::Result::Routed) return;
     CreatureStats* stats = _defender->CreatureStats();
-    stats->ChangeStatRelative(CreatureStatsType::Health, -stats->Health(), CreatureHealthChangeSource::Routed,
-                              CreatureResourceChangeSource::None, _attacker->CreatureStats(), nullptr, false);
+    stats->ChangeStatRelative(CreatureStatsType::Health, -stats->Health(),
+                              {.HealthSource = CreatureHealthChangeSource::Routed,
+                               .Effecter = _attacker->CreatureStats(),
+                               .TriggersDeath = false});
     BeginDeath(_defender, true);
 }
 

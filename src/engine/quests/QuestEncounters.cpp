@@ -61,8 +61,9 @@ void ApplyStatChanges(const Quest* quest) {
     CreatureStats* stats = quest->Player()->Creature()->CreatureStats();
     for (const auto& [stat, value] : quest->Resolution().StatChangeDictionary)
         if (stat != CreatureStatsType::SpiritStones)
-            stats->ChangeStatRelative(stat, value, CreatureHealthChangeSource::Quest,
-                                      CreatureResourceChangeSource::Quest);
+            stats->ChangeStatRelative(stat, value,
+                                      {.HealthSource = CreatureHealthChangeSource::Quest,
+                                       .ResourceSource = CreatureResourceChangeSource::Quest});
 }
 
 // Who shows a spirit stone that comes to light accepts the transaction.

@@ -65,9 +65,9 @@ protected:
         return Game::Instance()->TileManager()->TilesByType(TileType::Plains).at(index)->MapPos();
     }
     static void Hurt(const Creature* creature, int damage) {
-        creature->CreatureStats()->ChangeStatRelative(CreatureStatsType::Health, -damage,
-                                                      CreatureHealthChangeSource::Combat, {}, nullptr,
-                                                      nullptr, false);
+        creature->CreatureStats()->ChangeStatRelative(
+            CreatureStatsType::Health, -damage,
+            {.HealthSource = CreatureHealthChangeSource::Combat, .TriggersDeath = false});
     }
     // Counts its completions.
     TransactionPtr Counted() {

@@ -152,7 +152,8 @@ private:
         Game* game = Game::Instance();
         game->AbortCurrentGameFlow(transaction);
         CreatureStats* stats = game->Heroes()[size_t(_combatEvents % 4)]->Creature()->CreatureStats();
-        stats->SetStat(CreatureStatsType::Health, 0, CreatureHealthChangeSource::Disconnect);
+        stats->SetStat(CreatureStatsType::Health, 0,
+                       {.HealthSource = CreatureHealthChangeSource::Disconnect});
     }
 
     int _combatEvents = 0;

@@ -71,8 +71,9 @@ TEST(NPCTest, StaysToTheEndOfItsTurnWhenItsLastCombatIsAborted) {
     TestMatch match;
     Bane* bane = match.AddBane(match.At(0, 0));
     match.GiveTurn(bane);
-    bane->CreatureStats()->SetStat(CreatureStatsType::Health, 0, CreatureHealthChangeSource::Combat,
-                                   CreatureResourceChangeSource::None, nullptr, nullptr, false);
+    bane->CreatureStats()->SetStat(
+        CreatureStatsType::Health, 0,
+        {.HealthSource = CreatureHealthChangeSource::Combat, .TriggersDeath = false});
     bane->AbortCombat();
     EXPECT_EQ(match->Banes().size(), 1u);
     bane->EndTurn(SimpleTransaction::Create());

@@ -52,8 +52,9 @@ TEST_F(CreatureTest, KillsCountForBothSides) {
     Creature* killer = _match.AddHero(_match.At(1, 0));
     _creature->CreatureStats()->SetStat(Stat::Prestige, 5);
     _creature->Hero()->ApplyBounty(BountyLevel::Fugitive);
-    _creature->CreatureStats()->SetStat(Stat::Health, 0, CreatureHealthChangeSource::Card,
-                                        CreatureResourceChangeSource::None, killer->CreatureStats());
+    _creature->CreatureStats()->SetStat(
+        Stat::Health, 0,
+        {.HealthSource = CreatureHealthChangeSource::Card, .Effecter = killer->CreatureStats()});
     EXPECT_EQ(_creature->CreatureStats()->Prestige(), 4);
     const int bountyLevels = 2;
     EXPECT_EQ(killer->CreatureStats()->Prestige(), 1 + bountyLevels * _match->Config()->BountyPrestige);

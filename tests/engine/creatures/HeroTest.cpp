@@ -81,8 +81,8 @@ TEST_F(HeroTest, RetreatsStayOutOfThePalaceUntilTheHeroIsInIt) {
 
 TEST_F(HeroTest, RespawnsInItsCastle) {
     _hero->Creature()->SnapPosition(_match.At(3, 0), false);
-    _stats->SetStat(Stat::Health, 0, CreatureHealthChangeSource::Quest, CreatureResourceChangeSource::None,
-                    nullptr, nullptr, false);
+    _stats->SetStat(Stat::Health, 0,
+                    {.HealthSource = CreatureHealthChangeSource::Quest, .TriggersDeath = false});
     _hero->Respawn(true);
     EXPECT_TRUE(_hero->InCastle());
     EXPECT_EQ(_stats->Health(), _stats->Body());

@@ -218,7 +218,8 @@ TEST_F(StatusEffectTest, AmendsChangesOfStats) {
         StatThresholdRequirement{Stat::Health, StatThresholdRequirementType::LessThan, 0}, 1, Stat::Gold, -2};
     Self->AddStatusEffect(config);
     Self->CreatureStats()->SetStat(Stat::Gold, 0);
-    Self->CreatureStats()->ChangeStatRelative(Stat::Health, -2, CreatureHealthChangeSource::Peril);
+    Self->CreatureStats()->ChangeStatRelative(Stat::Health, -2,
+                                              {.HealthSource = CreatureHealthChangeSource::Peril});
     EXPECT_EQ(StatOf(Stat::Health), 4);
     EXPECT_EQ(StatOf(Stat::Gold), 2);
 }

@@ -72,7 +72,8 @@ struct Scene {
         Combat::Message::End::Send(&result);
     }
     void Change(CreatureStatsType stat, int amount, Creature* creature, Card* card = nullptr) {
-        creature->CreatureStats()->ChangeStatRelative(stat, amount, {}, {}, Hero->CreatureStats(), card);
+        creature->CreatureStats()->ChangeStatRelative(stat, amount,
+                                                      {.Effecter = Hero->CreatureStats(), .Card = card});
     }
 };
 

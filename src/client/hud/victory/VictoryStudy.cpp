@@ -81,7 +81,7 @@ void VictoryStudy::ConfrontKing(QuorvelEngine::Creature& winner) const {
     if (By == VictoryType::Prestige) {
         constexpr int MoreThanAnybody = 30;
         stats.SetStat(Prestige, MoreThanAnybody);
-        king.SetStat(Health, 0, HealthSource::DawnRot);
+        king.SetStat(Health, 0, {.HealthSource = HealthSource::DawnRot});
         return;
     }
     constexpr int Overwhelming = 20, StonesToBanish = 4;

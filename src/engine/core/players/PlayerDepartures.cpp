@@ -103,7 +103,7 @@ void PlayerManager::DisconnectConvertPlayerToAI(RemotePlayer* disconnectedPlayer
     InitSimTargets();
     CreatureStats* stats = player->Creature()->CreatureStats();
     stats->ChangeStatRelative(CreatureStatsType::Health, -stats->Health(),
-                              CreatureHealthChangeSource::Disconnect);
+                              {.HealthSource = CreatureHealthChangeSource::Disconnect});
 }
 
 }  // namespace Veskaran::QuorvelEngine

@@ -1,6 +1,7 @@
 #include "engine/creatures/stats/BaseCreatureStats.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "common/logging/Log.h"
 #include "engine/core/SimpleTransaction.h"
@@ -22,30 +23,27 @@ bool IsStat(Stat type) { return type > Stat::None && type < Stat::Max; }
 
 int BaseCreatureStats::GetStat(Stat type) const { return IsStat(type) ? _modifiedStats[size_t(type)] : 0; }
 
-CreatureStatsChange BaseCreatureStats::SetStat(Stat type, int value, HealthSource healthSource,
-                                               ResourceSource resourceSource, BaseCreatureStats* effecter,
-                                               Card* card, bool triggerDeath) {
+CreatureStatsChange BaseCreatureStats::SetStat(Stat type, int value, const StatChangeCause& cause) {
     if (!IsStat(type)) Log::FatalError("Unknown change type {0}", type);
 
     int change = value - GetStat(type);
-    const bool followsBody = type == Stat::Health && healthSource == HealthSource::BodyChange;
+    const bool followsBody = type == Stat::Health && cause.HealthSource == HealthSource::BodyChange;
     if (!followsBody) {
         BaseCreature()->BaseSpecialStatusManager()->OnSetStat(type, change);
         BaseCreature()->BaseCreatureStatusEffectManager()->OnSetStat(type, change);
     }
-    const bool revives = healthSource == HealthSource::None || healthSource == HealthSource::Reset;
+    const bool revives =
+        cause.HealthSource == HealthSource::None || cause.HealthSource == HealthSource::Reset;
     if (type == Stat::Health && IsDead() && !revives) change = std::min(change, 0);
 
     int32_t& baseValue = _baseStats[size_t(type)];
     baseValue = ClampStat(type, baseValue + change);
-    return UpdateModifiedStat(type, change, healthSource, resourceSource, effecter, card, triggerDeath);
+    return UpdateModifiedStat(type, change, cause);
 }
 
-CreatureStatsChange BaseCreatureStats::ChangeStatRelative(Stat type, int change, HealthSource healthSource,
-                                                          ResourceSource resourceSource,
-                                                          BaseCreatureStats* effecter, Card* card,
-                                                          bool triggerDeath) {
-    return SetStat(type, GetStat(type) + change, healthSource, resourceSource, effecter, card, triggerDeath);
+CreatureStatsChange BaseCreatureStats::ChangeStatRelative(Stat type, int change,
+                                                          const StatChangeCause& cause) {
+    return SetStat(type, GetStat(type) + change, cause);
 }
 
 void BaseCreatureStats::SetToStartValues() {
@@ -54,29 +52,25 @@ void BaseCreatureStats::SetToStartValues() {
 }
 
 void BaseCreatureStats::ClearActionPoints() {
-    SetStat(Stat::ActionPoints, 0, HealthSource::None, ResourceSource::Death);
+    SetStat(Stat::ActionPoints, 0, {.ResourceSource = ResourceSource::Death});
 }
 
 void BaseCreatureStats::ResetActionPoints() {
-    SetStat(Stat::ActionPoints, RefillActionPoints() + OneTimeActionPoints(), HealthSource::None,
-            ResourceSource::ActionPointRefill);
+    SetStat(Stat::ActionPoints, RefillActionPoints() + OneTimeActionPoints(),
+            {.ResourceSource = ResourceSource::ActionPointRefill});
     SetStat(Stat::OneTimeActionPoints, 0);
 }
 
 void BaseCreatureStats::ResetHealth(HealthSource healthSource) {
-    SetStat(Stat::Health, Body(), healthSource);
+    SetStat(Stat::Health, Body(), {.HealthSource = healthSource});
 }
 
 void BaseCreatureStats::UpdateAllStats() {
-    for (int type = int(Stat::Fight); type < int(Stat::Max); ++type)
-        UpdateModifiedStat(Stat(type), 0, HealthSource::None, ResourceSource::None, nullptr, nullptr, true);
+    for (int type = int(Stat::Fight); type < int(Stat::Max); ++type) UpdateModifiedStat(Stat(type), 0, {});
 }
 
 CreatureStatsChange BaseCreatureStats::UpdateModifiedStat(Stat type, int unclampedChange,
-                                                          HealthSource healthSource,
-                                                          ResourceSource resourceSource,
-                                                          BaseCreatureStats* effecter, Card* card,
-                                                          bool triggerDeath) {
+                                                          const StatChangeCause& cause) {
     // Asking for the temporary change may change other stats, so it comes first.
     const int temporaryChange = TemporaryChange(type);
     const int newValue = ClampStat(type, _baseStats[size_t(type)] + temporaryChange);
@@ -84,9 +78,8 @@ CreatureStatsChange BaseCreatureStats::UpdateModifiedStat(Stat type, int unclamp
     const int oldHealth = Health();
     _modifiedStats[size_t(type)] = newValue;
 
-    const CreatureStatsChange report(this, {type, change, unclampedChange}, healthSource, resourceSource,
-                                     effecter, card);
-    if (change != 0) FollowUpChange(report, oldHealth, triggerDeath);
+    const CreatureStatsChange report(this, {type, change, unclampedChange}, cause);
+    if (change != 0) FollowUpChange(report, oldHealth, cause.TriggersDeath);
     return report;
 }
 
@@ -101,12 +94,13 @@ void BaseCreatureStats::FollowUpChange(const CreatureStatsChange& change, int ol
     if (change.Type() == Stat::RefillActionPoints) {
         // What is gained during the creature's own turn counts from the next refill on.
         if (change.Change() < 0 || BaseCreature()->TurnState() == TurnState::OffTurn)
-            ChangeStatRelative(Stat::ActionPoints, change.Change(), HealthSource::None,
-                               ResourceSource::ActionPointRefill);
+            ChangeStatRelative(Stat::ActionPoints, change.Change(),
+                               {.ResourceSource = ResourceSource::ActionPointRefill});
     }
     if (change.Type() == Stat::Body) {
-        if (change.Change() > 0) ChangeStatRelative(Stat::Health, change.Change(), HealthSource::BodyChange);
-        if (Body() < Health()) SetStat(Stat::Health, Body(), HealthSource::Reset);
+        if (change.Change() > 0)
+            ChangeStatRelative(Stat::Health, change.Change(), {.HealthSource = HealthSource::BodyChange});
+        if (Body() < Health()) SetStat(Stat::Health, Body(), {.HealthSource = HealthSource::Reset});
     }
     BaseCreature()->UpdateStatusEffects();
 }
@@ -127,18 +121,15 @@ int BaseCreatureStats::TemporaryChange(Stat type) const {
     return change;
 }
 
-CreatureStatsChange BaseCreatureStats::StealStat(int amount, Stat type, HealthSource healthSource,
-                                                 ResourceSource resourceSource, BaseCreatureStats* stealer,
-                                                 Card* card, const TransactionPtr& transaction) {
+CreatureStatsChange BaseCreatureStats::StealStat(int amount, Stat type, StatChangeCause cause,
+                                                 const TransactionPtr& transaction) {
     if (amount < 0)
         Log::Warn(LogTag::Gameplay,
                   "Attempting to steal a negative stat value, this is probably not intended.");
 
-    const CreatureStatsChange loss =
-        ChangeStatRelative(type, -amount, healthSource, resourceSource, stealer, card);
-    const auto gain = [=, this, stolen = -loss.Change()] {
-        stealer->ChangeStatRelative(type, stolen, healthSource, resourceSource, this, card);
-    };
+    const CreatureStatsChange loss = ChangeStatRelative(type, -amount, cause);
+    BaseCreatureStats* stealer = std::exchange(cause.Effecter, this);
+    const auto gain = [=, stolen = -loss.Change()] { stealer->ChangeStatRelative(type, stolen, cause); };
     if (transaction)
         transaction->InsertCompleteAction(gain);
     else
@@ -149,31 +140,37 @@ CreatureStatsChange BaseCreatureStats::StealStat(int amount, Stat type, HealthSo
 CreatureStatsChange BaseCreatureStats::StealStatViaCard(int amount, Stat type, BaseCreatureStats* stealer,
                                                         Card* card, CreatureStealType,
                                                         TransactionPtr transaction) {
-    return StealStat(amount, type, HealthSource::Card, ResourceSource::CardEffect, stealer, card,
-                     transaction);
+    const StatChangeCause cause{.HealthSource = HealthSource::Card,
+                                .ResourceSource = ResourceSource::CardEffect,
+                                .Effecter = stealer,
+                                .Card = card};
+    return StealStat(amount, type, cause, transaction);
 }
 
 CreatureStatsChange BaseCreatureStats::StealStatViaLoadoutItem(int amount, Stat type,
                                                                BaseCreatureStats* stealer, const LoadoutItem*,
                                                                TransactionPtr transaction) {
-    return StealStat(amount, type, HealthSource::None, ResourceSource::LoadoutItem, stealer, nullptr,
+    return StealStat(amount, type, {.ResourceSource = ResourceSource::LoadoutItem, .Effecter = stealer},
                      transaction);
 }
 
 CreatureStatsChange BaseCreatureStats::StealStatCumulative(int amount, Stat type, BaseCreatureStats* stealer,
                                                            Card* card, int& cumulativeStolenStat) {
-    const CreatureStatsChange loss =
-        ChangeStatRelative(type, -amount, HealthSource::Card, ResourceSource::CardEffect, stealer, card);
+    const CreatureStatsChange loss = ChangeStatRelative(type, -amount,
+                                                        {.HealthSource = HealthSource::Card,
+                                                         .ResourceSource = ResourceSource::CardEffect,
+                                                         .Effecter = stealer,
+                                                         .Card = card});
     cumulativeStolenStat += loss.Change();
     return loss;
 }
 
 void BaseCreatureStats::AbsorbHealth(int amount, HealthSource source, QuorvelEngine::BaseCreature*) {
-    ChangeStatRelative(Stat::Health, amount, source);
+    ChangeStatRelative(Stat::Health, amount, {.HealthSource = source});
 }
 
 void BaseCreatureStats::AbsorbRot(int amount, ResourceSource source, QuorvelEngine::BaseCreature*) {
-    ChangeStatRelative(Stat::Rot, amount, HealthSource::None, source);
+    ChangeStatRelative(Stat::Rot, amount, {.ResourceSource = source});
 }
 
 }  // namespace Veskaran::QuorvelEngine

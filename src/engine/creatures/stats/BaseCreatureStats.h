@@ -49,13 +49,9 @@ public:
 
     // All changes go through SetStat. The statuses of the creature may alter what is asked for; the report
     // tells what came of it, without the changes that follow from it.
-    CreatureStatsChange SetStat(CreatureStatsType type, int value, HealthSource healthSource = {},
-                                ResourceSource resourceSource = {}, BaseCreatureStats* effecter = nullptr,
-                                Card* card = nullptr, bool triggerDeath = true);
-    CreatureStatsChange ChangeStatRelative(CreatureStatsType type, int change, HealthSource healthSource = {},
-                                           ResourceSource resourceSource = {},
-                                           BaseCreatureStats* effecter = nullptr, Card* card = nullptr,
-                                           bool triggerDeath = true);
+    CreatureStatsChange SetStat(CreatureStatsType type, int value, const StatChangeCause& cause = {});
+    CreatureStatsChange ChangeStatRelative(CreatureStatsType type, int change,
+                                           const StatChangeCause& cause = {});
     void InitializeStat(CreatureStatsType type, int value) { SetStat(type, value); }
     void SetToStartValues();
     void ClearActionPoints();
@@ -65,9 +61,7 @@ public:
     // Adds up every modified stat anew, and reports those that have moved.
     void UpdateAllStats();
     virtual CreatureStatsChange UpdateModifiedStat(CreatureStatsType type, int unclampedChange,
-                                                   HealthSource healthSource, ResourceSource resourceSource,
-                                                   BaseCreatureStats* effecter, Card* card,
-                                                   bool triggerDeath);
+                                                   const StatChangeCause& cause);
 
     // What this creature loses goes to the stealer, as part of the transaction's completion if there is one.
     // They return the loss.
@@ -102,8 +96,7 @@ protected:
 private:
     int TemporaryChange(CreatureStatsType type) const;
     void FollowUpChange(const CreatureStatsChange& change, int oldHealth, bool triggerDeath);
-    CreatureStatsChange StealStat(int amount, CreatureStatsType type, HealthSource healthSource,
-                                  ResourceSource resourceSource, BaseCreatureStats* stealer, Card* card,
+    CreatureStatsChange StealStat(int amount, CreatureStatsType type, StatChangeCause cause,
                                   const TransactionPtr& transaction);
 
     QuorvelEngine::BaseCreature* _baseKiller = nullptr;

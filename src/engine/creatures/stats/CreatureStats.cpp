@@ -99,10 +99,7 @@ int CreatureStats::GetStatModifiedAmount(Stat type) const {
 }
 
 CreatureStatsChange CreatureStats::UpdateModifiedStat(Stat type, int unclampedChange,
-                                                      HealthSource healthSource,
-                                                      ResourceSource resourceSource,
-                                                      BaseCreatureStats* effecter, Card* card,
-                                                      bool triggerDeath) {
+                                                      const StatChangeCause& cause) {
     using SendMessage = void (*)(const CreatureStatsChange& change, LogTag logTag);
     // By stat. Nobody waits for the refill alone.
     static constexpr std::array<SendMessage, size_t(Stat::Max)> messages = {
@@ -122,8 +119,7 @@ CreatureStatsChange CreatureStats::UpdateModifiedStat(Stat type, int unclampedCh
         nullptr,
     };
 
-    const CreatureStatsChange change = BaseCreatureStats::UpdateModifiedStat(
-        type, unclampedChange, healthSource, resourceSource, effecter, card, triggerDeath);
+    const CreatureStatsChange change = BaseCreatureStats::UpdateModifiedStat(type, unclampedChange, cause);
     if (change.Change() == 0) return change;
     if (const SendMessage send = messages[size_t(type)]) send(change, LogTag::Gameplay);
     Message::ChangeStats::Send(change, LogTag::Gameplay);

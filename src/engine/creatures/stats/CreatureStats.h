@@ -74,9 +74,7 @@ public:
     int GetStatModifiedAmount(CreatureStatsType type) const;
 
     CreatureStatsChange UpdateModifiedStat(CreatureStatsType type, int unclampedChange,
-                                           HealthSource healthSource, ResourceSource resourceSource,
-                                           BaseCreatureStats* effecter, Card* card,
-                                           bool triggerDeath) override;
+                                           const StatChangeCause& cause) override;
     CreatureStatsChange StealStatViaCard(int amount, CreatureStatsType type, BaseCreatureStats* stealer,
                                          Card* card, CreatureStealType stealType,
                                          TransactionPtr transaction = nullptr) override;

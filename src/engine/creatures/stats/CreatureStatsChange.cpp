@@ -15,7 +15,7 @@ Creature* CreatureStatsChange::AffectedCreature() const {
 }
 
 BaseCreature* CreatureStatsChange::EffecterBaseCreature() const {
-    return _effecter ? _effecter->BaseCreature() : nullptr;
+    return _cause.Effecter ? _cause.Effecter->BaseCreature() : nullptr;
 }
 
 Creature* CreatureStatsChange::EffecterCreature() const {

@@ -11,19 +11,21 @@ class BaseCreatureStats;
 class Card;
 class Creature;
 
+// Why a stat changes, and who or what does it.
+struct StatChangeCause {
+    CreatureHealthChangeSource HealthSource{};      // for Health
+    CreatureResourceChangeSource ResourceSource{};  // for every other stat
+    BaseCreatureStats* Effecter = nullptr;          // null when no creature does it
+    QuorvelEngine::Card* Card = nullptr;
+    bool TriggersDeath = true;  // whether the loss of the last Health kills at once
+};
+
 // The report of one change of one creature's stat: what changed, why, and who or what did it.
 class CreatureStatsChange {
 public:
     CreatureStatsChange(BaseCreatureStats* affected, const QuorvelEngine::StatChangeInfo& info,
-                        CreatureHealthChangeSource healthChangeSource,
-                        CreatureResourceChangeSource resourceChangeSource, BaseCreatureStats* effecter,
-                        QuorvelEngine::Card* card)
-        : _affected(affected),
-          _effecter(effecter),
-          _info(info),
-          _card(card),
-          _healthChangeSource(healthChangeSource),
-          _resourceChangeSource(resourceChangeSource) {}
+                        const StatChangeCause& cause)
+        : _affected(affected), _info(info), _cause(cause) {}
 
     const QuorvelEngine::StatChangeInfo& StatChangeInfo() const { return _info; }
     CreatureStatsType Type() const { return _info.Type; }
@@ -31,15 +33,15 @@ public:
     int Change() const { return _info.Change; }
     int UnclampedChange() const { return _info.UnclampedChange; }
 
-    CreatureHealthChangeSource HealthChangeSource() const { return _healthChangeSource; }
-    CreatureResourceChangeSource ResourceChangeSource() const { return _resourceChangeSource; }
-    QuorvelEngine::Card* Card() const { return _card; }
+    CreatureHealthChangeSource HealthChangeSource() const { return _cause.HealthSource; }
+    CreatureResourceChangeSource ResourceChangeSource() const { return _cause.ResourceSource; }
+    QuorvelEngine::Card* Card() const { return _cause.Card; }
 
     BaseCreatureStats* AffectedBaseStats() const { return _affected; }
     BaseCreature* AffectedBaseCreature() const;
     Creature* AffectedCreature() const;
     // Null when no creature caused the change.
-    BaseCreatureStats* EffecterBaseStats() const { return _effecter; }
+    BaseCreatureStats* EffecterBaseStats() const { return _cause.Effecter; }
     BaseCreature* EffecterBaseCreature() const;
     Creature* EffecterCreature() const;
 
@@ -49,11 +51,8 @@ public:
 
 private:
     BaseCreatureStats* _affected;
-    BaseCreatureStats* _effecter;
     QuorvelEngine::StatChangeInfo _info;
-    QuorvelEngine::Card* _card;
-    CreatureHealthChangeSource _healthChangeSource;
-    CreatureResourceChangeSource _resourceChangeSource;
+    StatChangeCause _cause;
 };
 
 }  // namespace Veskaran::QuorvelEngine

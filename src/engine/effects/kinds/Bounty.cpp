@@ -41,8 +41,8 @@ void Bounty::Claim(BaseHero* claimer) {
     const GameConfig* config = BaseGame::Instance()->Config();
     BaseCreatureStats* stats = claimer->BaseCreature()->BaseCreatureStats();
     const auto pay = [&](CreatureStatsType type, int perLevel) {
-        stats->ChangeStatRelative(type, int(_level) * perLevel, CreatureHealthChangeSource::None,
-                                  CreatureResourceChangeSource::Bounty);
+        stats->ChangeStatRelative(type, int(_level) * perLevel,
+                                  {.ResourceSource = CreatureResourceChangeSource::Bounty});
     };
     pay(CreatureStatsType::Prestige, config->BountyPrestige);
     pay(CreatureStatsType::Gold, config->BountyGold);

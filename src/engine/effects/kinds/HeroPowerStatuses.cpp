@@ -113,8 +113,9 @@ void Cannoneer::PreActivate() {
 
 void Cannoneer::Activate(QuorvelEngine::BaseCreature* creature) {
     creature->BaseCreatureStats()->ChangeStatRelative(
-        CreatureStatsType::Health, -1, CreatureHealthChangeSource::LoadoutItem,
-        CreatureResourceChangeSource::None, BaseCreature()->BaseCreatureStats());
+        CreatureStatsType::Health, -1,
+        {.HealthSource = CreatureHealthChangeSource::LoadoutItem,
+         .Effecter = BaseCreature()->BaseCreatureStats()});
     if (creature->IsKingsGuard()) BaseCreature()->BaseHero()->ApplyBounty();
 }
 
@@ -127,8 +128,9 @@ bool CauldronCrone::IsAvailable(PhaseType phase, Tile* tile) const {
 void CauldronCrone::DevourCard(const Card* card) {
     BaseCreatureStats* stats = BaseCreature()->BaseCreatureStats();
     stats->ChangeStatRelative(CreatureStatsType::Magic, -DevourMagicCost,
-                              CreatureHealthChangeSource::LoadoutItem,
-                              CreatureResourceChangeSource::LoadoutItem, stats);
+                              {.HealthSource = CreatureHealthChangeSource::LoadoutItem,
+                               .ResourceSource = CreatureResourceChangeSource::LoadoutItem,
+                               .Effecter = stats});
     _brewedSymbols.push_back(card->Symbol());
     ReportUpdate();
 }

@@ -29,7 +29,7 @@ void Corrupted::SufferSanctifiedWards() {
     const auto* npc = dynamic_cast<const NPC*>(BaseCreature());
     if (npc && !npc->Spawned()) return;
     stats->ChangeStatRelative(CreatureStatsType::Health, -stats->Rot(),
-                              CreatureHealthChangeSource::EnvironmentEffect);
+                              {.HealthSource = CreatureHealthChangeSource::EnvironmentEffect});
     BaseCreature()->SanctifiedWardsActivated();
 }
 
@@ -64,7 +64,8 @@ void SpiritWalker::ChangeStatChange(CreatureStatsType type, int& change) {
     BaseCreatureStats* stats = BaseCreature()->BaseCreatureStats();
     if (!stats->IsDead()) {
         BaseCreature()->RotConvertedToDamage();
-        stats->ChangeStatRelative(CreatureStatsType::Health, -change, CreatureHealthChangeSource::Purge);
+        stats->ChangeStatRelative(CreatureStatsType::Health, -change,
+                                  {.HealthSource = CreatureHealthChangeSource::Purge});
     }
     change = 0;
 }

@@ -84,8 +84,11 @@ void PactEffect::ApplyPactEffect(BaseHero* hero) {
 void PactEffect::ApplyStatChanges(BaseHero* hero) {
     BaseCreatureStats* stats = hero->BaseCreature()->BaseCreatureStats();
     for (const StatChangeConfig& change : _statChanges)
-        stats->ChangeStatRelative(change.StatsType, change.StatsAmount, HealthChangeSource(),
-                                  ResourceChangeSource(), stats, _card);
+        stats->ChangeStatRelative(change.StatsType, change.StatsAmount,
+                                  {.HealthSource = HealthChangeSource(),
+                                   .ResourceSource = ResourceChangeSource(),
+                                   .Effecter = stats,
+                                   .Card = _card});
 }
 
 // Always from the target, whichever member's time has come.

@@ -89,9 +89,8 @@ TEST_F(StatusFeedTest, WhoIsHurtOutsideAFightReadsByWhat) {
     const std::string tile = StringTable::TextOrItself(FeedWords::Of(own.Creature()->GetTile()));
 
     const auto lineAfter = [&](QuorvelEngine::CreatureHealthChangeSource source) {
-        own.ChangeStatRelative(QuorvelEngine::CreatureStatsType::Health, -1, source,
-                               QuorvelEngine::CreatureResourceChangeSource::None,
-                               rival.Creature()->CreatureStats());
+        own.ChangeStatRelative(QuorvelEngine::CreatureStatsType::Health, -1,
+                               {.HealthSource = source, .Effecter = rival.Creature()->CreatureStats()});
         Frames(2);
         return Texts().back();
     };

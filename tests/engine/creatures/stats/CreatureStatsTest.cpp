@@ -86,18 +86,19 @@ TEST_F(CreatureStatsTest, ARefillGainedInTheOwnTurnWaitsForTheNextRefill) {
 }
 
 TEST_F(CreatureStatsTest, RemembersWhoKilledAndHealsTheDeadOnlyForANewLife) {
-    _stats->ChangeStatRelative(Stat::Health, -9, HealthSource::Card, ResourceSource::None,
-                               _other->CreatureStats(), nullptr, false);
+    _stats->ChangeStatRelative(
+        Stat::Health, -9,
+        {.HealthSource = HealthSource::Card, .Effecter = _other->CreatureStats(), .TriggersDeath = false});
     EXPECT_EQ(_stats->Killer(), _other);
     EXPECT_EQ(_stats->HealthChangeSource(), HealthSource::Card);
     EXPECT_TRUE(_creature->IsIdle()) << "Without a trigger, nobody dies";
 
-    _stats->ChangeStatRelative(Stat::Health, -1, HealthSource::Poison);
+    _stats->ChangeStatRelative(Stat::Health, -1, {.HealthSource = HealthSource::Poison});
     EXPECT_EQ(_stats->Killer(), _other);
-    EXPECT_EQ(_stats->ChangeStatRelative(Stat::Health, 2, HealthSource::Card).Change(), 0);
-    EXPECT_EQ(_stats->ChangeStatRelative(Stat::Health, 2, HealthSource::Reset).Change(), 2);
+    EXPECT_EQ(_stats->ChangeStatRelative(Stat::Health, 2, {.HealthSource = HealthSource::Card}).Change(), 0);
+    EXPECT_EQ(_stats->ChangeStatRelative(Stat::Health, 2, {.HealthSource = HealthSource::Reset}).Change(), 2);
 
-    _stats->SetStat(Stat::Health, 0, HealthSource::Quest);
+    _stats->SetStat(Stat::Health, 0, {.HealthSource = HealthSource::Quest});
     EXPECT_EQ(_creature->CreatureState(), CreatureState::Dying);
 }
 
