@@ -6,6 +6,7 @@
 #include "common/saving/BsonTypes.h"
 #include "common/saving/StoredEnums.h"
 #include "common/saving/StoredNames.h"
+#include "common/saving/ValueWriter.h"
 #include "common/text/Format.h"
 
 namespace Veskaran::Common {
@@ -179,23 +180,8 @@ private:
     }
 
     bool StoreInteger(int64_t value, const ValueType& type, void* target) {
-        switch (type.Size) {
-            case 1: return StoreAs<int8_t, uint8_t>(value, type, target);
-            case 2: return StoreAs<int16_t, uint16_t>(value, type, target);
-            case 4: return StoreAs<int32_t, uint32_t>(value, type, target);
-            default: std::memcpy(target, &value, sizeof value); return true;
-        }
-    }
-    template <class Signed, class Unsigned>
-    bool StoreAs(int64_t value, const ValueType& type, void* target) {
-        using SignedLimits = std::numeric_limits<Signed>;
-        const int64_t lowest = type.IsSigned ? int64_t(SignedLimits::min()) : 0;
-        const int64_t highest =
-            type.IsSigned ? int64_t(SignedLimits::max()) : int64_t(std::numeric_limits<Unsigned>::max());
-        if (value < lowest || value > highest) return Fail("{0} is out of range for {1}", value, type.Name());
-        const Signed stored = Signed(value);
-        std::memcpy(target, &stored, sizeof stored);
-        return true;
+        return Common::StoreInteger(value, type, target) ||
+               Fail("{0} is out of range for {1}", value, type.Name());
     }
 
     bool ReadReal(const Element& element, const ValueType& type, void* target) {

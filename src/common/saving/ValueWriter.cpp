@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <charconv>
+#include <cstring>
 
 #include "common/saving/StoredNames.h"
 #include "common/util/ListExtensions.h"
@@ -35,6 +36,16 @@ int64_t ReadInteger(const ValueType& type, const void* value) {
         case 4: return IntegerOf<int32_t, uint32_t>(value, type.IsSigned);
         default: return IntegerOf<int64_t, uint64_t>(value, type.IsSigned);
     }
+}
+
+bool StoreInteger(int64_t number, const ValueType& type, void* target) {
+    if (const int bits = type.Size * 8; bits < 64) {
+        const int64_t lowest = type.IsSigned ? -(int64_t(1) << (bits - 1)) : 0;
+        const int64_t highest = (int64_t(1) << (type.IsSigned ? bits - 1 : bits)) - 1;
+        if (number < lowest || number > highest) return false;
+    }
+    std::memcpy(target, &number, type.Size);  // little-endian machines only, as everywhere
+    return true;
 }
 
 void ValueWriter::WriteMembers(const MemberList& members, std::string_view className) {

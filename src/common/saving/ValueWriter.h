@@ -57,5 +57,7 @@ private:
 
 // The number that an integer or enumeration of this type holds.
 int64_t ReadInteger(const ValueType& type, const void* value);
+// False, with nothing stored, for a number that is out of the type's range.
+bool StoreInteger(int64_t number, const ValueType& type, void* target);
 
 }  // namespace Veskaran::Common

@@ -3,7 +3,6 @@
 #include <cctype>
 #include <charconv>
 #include <cmath>
-#include <cstring>
 #include <utility>
 
 #include "common/saving/ValueWriter.h"
@@ -48,19 +47,6 @@ bool IsNameOf(const std::string& member, std::string_view written) {
            std::string_view(member).substr(2) == written.substr(1);
 }
 
-void StoreInteger(int64_t value, const ValueType& type, void* target) {
-    std::memcpy(target, &value, type.Size);  // little-endian machines only, as everywhere
-}
-
-// Whether the number fits the type.
-bool IsInRange(int64_t value, const ValueType& type) {
-    if (type.Size == 8) return true;
-    const int bits = type.Size * 8;
-    const int64_t lowest = type.IsSigned ? -(int64_t(1) << (bits - 1)) : 0;
-    const int64_t highest = (int64_t(1) << (type.IsSigned ? bits - 1 : bits)) - 1;
-    return value >= lowest && value <= highest;
-}
-
 }  // namespace
 
 void ContentBinder::RegisterForm(const SavedClass& savedClass, Form form) { Forms()[&savedClass] = form; }
@@ -96,7 +82,7 @@ void ContentBinder::CheckBounds(const ContentNode& object, const MemberList& mem
         const int64_t highest = Common::ReadInteger(*upper->Type, upper->Address);
         if (lowest <= highest) continue;
         Report(object, "{0} is {1}, and {2} only {3}", *lower.Name, lowest, *upper->Name, highest);
-        StoreInteger(lowest, *upper->Type, upper->Address);
+        Common::StoreInteger(lowest, *upper->Type, upper->Address);
     }
 }
 
@@ -136,16 +122,17 @@ void ContentBinder::ReadNumber(const ContentNode& node, const ValueType& type, v
     } else if (type.Kind == ValueKind::Real) {
         *static_cast<double*>(target) = number;
     } else {
-        if (number != std::trunc(number) || !IsInRange(int64_t(number), type))
+        if (number != std::trunc(number) || !Common::StoreInteger(int64_t(number), type, target))
             return Report(node, "{0} is no {1}", node.Text, type.Name());
-        StoreInteger(int64_t(number), type, target);
     }
 }
 
 void ContentBinder::ReadEnumeration(const ContentNode& node, const ValueType& type, void* target) {
     int64_t value = 0;
-    if (node.IsText() && type.Enumeration().Members().empty())
-        return StoreInteger(Common::TextHash(node.Text), type, target);
+    if (node.IsText() && type.Enumeration().Members().empty()) {
+        Common::StoreInteger(Common::TextHash(node.Text), type, target);
+        return;
+    }
     const auto add = [&](const ContentNode& name) {
         const Common::EnumInfo::Member* member = name.IsText() ? type.Enumeration().Find(name.Text) : nullptr;
         if (member)
@@ -157,7 +144,7 @@ void ContentBinder::ReadEnumeration(const ContentNode& node, const ValueType& ty
         for (const ContentNode& name : node.Values) add(name);
     else
         add(node);
-    StoreInteger(value, type, target);
+    Common::StoreInteger(value, type, target);
 }
 
 void ContentBinder::ReadRecord(const ContentNode& node, const ValueType& type, void* target) {

@@ -1,14 +1,17 @@
 #include "net/rooms/NetworkProperty.h"
 
 #include <algorithm>
-#include <charconv>
 #include <cmath>
 #include <cstring>
 #include <limits>
+#include <utility>
+#include "common/saving/StoredEnums.h"
+#include "common/saving/ValueWriter.h"
 #include "common/util/Guid.h"
-#include "net/rooms/NetworkSerializerTextJson.h"
 
 namespace Veskaran::VantleCommon {
+
+using Common::ValueKind;
 
 namespace {
 
@@ -20,21 +23,62 @@ bool PutText(std::string_view text, Common::MemberValue value) {
     return value.Type->Text && value.Type->Text->Set(value.Address, text);
 }
 
+// The nearest value of T, or none where the number is out of its range.
+template <class T, class Number>
+std::optional<T> As(Number number) {
+    if constexpr (std::is_same_v<T, bool>) {
+        return number != 0;
+    } else if constexpr (std::is_floating_point_v<T>) {
+        return T(number);
+    } else if constexpr (std::is_floating_point_v<Number>) {
+        const double whole = std::nearbyint(double(number));
+        const double end = std::ldexp(1., std::numeric_limits<T>::digits);  // the first beyond the highest
+        const bool fits = whole >= double(std::numeric_limits<T>::min()) && whole < end;
+        return fits ? std::optional(T(whole)) : std::nullopt;
+    } else {
+        return std::in_range<T>(number) ? std::optional(T(number)) : std::nullopt;
+    }
+}
+
+template <class T>
+std::optional<T> NumberIn(Common::MemberValue value) {
+    const Common::ValueType& type = *value.Type;
+    switch (type.Kind) {
+        case ValueKind::Boolean:
+        case ValueKind::Integer:
+        case ValueKind::Enumeration: return As<T>(Common::ReadInteger(type, value.Address));
+        case ValueKind::Real:
+            return type.Size == 4 ? As<T>(*static_cast<const float*>(value.Address))
+                                  : As<T>(*static_cast<const double*>(value.Address));
+        default: return std::nullopt;
+    }
+}
+
+template <class T>
+bool PutNumber(T number, Common::MemberValue value) {
+    const Common::ValueType& type = *value.Type;
+    if (type.Kind == ValueKind::Boolean) {
+        *static_cast<bool*>(value.Address) = number != 0;
+    } else if (type.Kind == ValueKind::Real && type.Size == 4) {
+        *static_cast<float*>(value.Address) = float(number);
+    } else if (type.Kind == ValueKind::Real) {
+        *static_cast<double*>(value.Address) = double(number);
+    } else {
+        const bool isWhole = type.Kind == ValueKind::Integer || type.Kind == ValueKind::Enumeration;
+        const std::optional<int64_t> whole = isWhole ? As<int64_t>(number) : std::nullopt;
+        if (!whole || (type.Enumeration && !Common::IsValueOf(type.Enumeration(), *whole))) return false;
+        return Common::StoreInteger(*whole, type, value.Address);
+    }
+    return true;
+}
+
 }  // namespace
 
-// Numbers pass from one type to another through their stored text.
 template <class T>
 std::optional<std::string> NetworkPropertyNumber<T>::ConvertToBytes(Common::MemberValue value) const {
-    const std::string text = NetworkSerializerTextJson::Serialize(value);
-    long double wide = 0;
-    if (std::from_chars(text.data(), text.data() + text.size(), wide).ec != std::errc()) return std::nullopt;
-    if constexpr (std::is_integral_v<T> && !std::is_same_v<T, bool>) {
-        wide = std::nearbyint(wide);
-        if (!(wide >= std::numeric_limits<T>::min() && wide <= std::numeric_limits<T>::max()))
-            return std::nullopt;
-    }
-    const auto number = T(wide);
-    return std::string(reinterpret_cast<const char*>(&number), sizeof number);
+    const std::optional<T> number = NumberIn<T>(value);
+    if (!number) return std::nullopt;
+    return std::string(reinterpret_cast<const char*>(&*number), sizeof *number);
 }
 
 template <class T>
@@ -42,9 +86,7 @@ bool NetworkPropertyNumber<T>::ConvertFromBytes(std::string_view bytes, Common::
     if (bytes.size() < sizeof(T)) return false;
     std::conditional_t<std::is_same_v<T, bool>, uint8_t, T> raw{};
     std::memcpy(&raw, bytes.data(), sizeof raw);
-    const auto number = T(raw);
-    std::string error;
-    return NetworkSerializerTextJson::Deserialize(NetworkSerializerTextJson::Serialize(number), value, error);
+    return PutNumber(raw, value);
 }
 
 template class NetworkPropertyNumber<bool>;
