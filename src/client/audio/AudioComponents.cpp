@@ -36,8 +36,7 @@ void CheckEventPathsBelow(const ContentNode& node, const std::string& file, cons
 void RegisterAudioComponents() {
     using namespace VantleCommon;
     QuorvelEngine::ContentBinder::RegisterForm(FMODAudioEvent::StaticSavedClass(), &ReadEventPath);
-    Vantle::RegisterComponents<FMOD_StudioSystem, FMOD_Listener, FMODAudioSource, PlayFMODAudioEvent,
-                               AttachAudioEvent, SoundPlayer, SoundFxArray, ParticlePlayFMODAudioEvent,
+    Vantle::RegisterComponents<FMOD_StudioSystem, FMOD_Listener, FMODAudioSource, AttachAudioEvent,
                                VideoManager, VideoClip, UITextureVideoClip, UIVideoPlayer>();
 }
 

@@ -69,7 +69,6 @@ public:
                                             std::shared_ptr<Vantle::Texture> main,
                                             std::shared_ptr<Vantle::Texture> normal);
     static bool HasReplacementMaterial(const std::string& dieIdString);
-    static void ForgetReplacementMaterial();
 
     // A die on display has no creature.
     void Init(const QuorvelEngine::DieAsset& skin, QuorvelEngine::Creature* creature);

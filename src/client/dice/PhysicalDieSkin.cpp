@@ -7,7 +7,7 @@
 #include "client/fx/Layer.h"
 #include "client/fx/ParticleSystemController.h"
 #include "client/input/InputController.h"
-#include "client/session/options/CustomDice.h"
+#include "client/session/options/OptionsController.h"
 #include "common/logging/Log.h"
 #include "data/GameDatabase.h"
 #include "engine/creatures/Creature.h"
@@ -57,14 +57,12 @@ void PhysicalDie::GenerateReplacementMaterialForDefaultDie(Vantle::TexturePtr ma
 
 void PhysicalDie::GenerateReplacementMaterial(const std::string& dieIdString, Vantle::TexturePtr main,
                                               Vantle::TexturePtr normal) {
-    DieMaterials::Replace(dieIdString, std::move(main), std::move(normal));
+    OptionsController::Instance()->DieMaterials().Replace(dieIdString, std::move(main), std::move(normal));
 }
 
 bool PhysicalDie::HasReplacementMaterial(const std::string& dieIdString) {
-    return bool(DieMaterials::Of(dieIdString));
+    return bool(OptionsController::Instance()->DieMaterials().Of(dieIdString));
 }
-
-void PhysicalDie::ForgetReplacementMaterial() { DieMaterials::Forget(); }
 
 void PhysicalDie::Init(const QuorvelEngine::DieAsset& skin, QuorvelEngine::Creature* creature) {
     _skin = &skin;
@@ -100,7 +98,8 @@ Vantle::ModelRenderer* PhysicalDie::Model() const {
 void PhysicalDie::SetConcealed(bool isConcealed) {
     Vantle::ModelRenderer* model = Model();
     if (!model) return;
-    if (const Vantle::MaterialPtr own = DieMaterials::Of(std::string(_skin->AssetIdString())))
+    const DieMaterials& replacements = OptionsController::Instance()->DieMaterials();
+    if (const Vantle::MaterialPtr own = replacements.Of(std::string(_skin->AssetIdString())))
         model->SetSharedMaterial(isConcealed ? Vantle::Material::Load("look/Surface") : own);
     Vantle::Transform* symbols = model->Node("Symbols");
     Vantle::Transform* unknown = model->Node("Unknown");

@@ -37,10 +37,9 @@ void RegisterFrontendComponents() {
     Vantle::RegisterComponents<PrologueSelectState, UIPrologueButton>();
     Vantle::RegisterComponents<ContinuePanel, CoroutineWaitState, CreditsScroller, CreditsState,
                                FlyInOutPanel, FrontendBackgroundCameraPostEffects, FrontendBackgroundMovie,
-                               FrontendManager, FrontendNoneState, FrontendStateMachine,
-                               GameGuidePageController, GameGuideState, FrontendDiceCameraController,
-                               GameIntroTextState, LoadoutItemPanel, MainMenuState, SplashScreen,
-                               UIFrontendNavigationPanel, UIPlayVideoButton>();
+                               FrontendManager, FrontendNoneState, FrontendStateMachine, GameGuideState,
+                               FrontendDiceCameraController, GameIntroTextState, LoadoutItemPanel,
+                               MainMenuState, SplashScreen, UIFrontendNavigationPanel, UIPlayVideoButton>();
 }
 
 }  // namespace Veskaran::QuorvelVantle

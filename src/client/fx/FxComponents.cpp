@@ -4,6 +4,7 @@
 #include "client/fx/ChromaticaController.h"
 #include "client/fx/CloudRenderer.h"
 #include "client/fx/Dissolve.h"
+#include "client/fx/LightFlicker.h"
 #include "client/fx/ParticleBehaviours.h"
 #include "client/fx/ParticleSystemController.h"
 #include "client/fx/TimeOfDay.h"
@@ -12,7 +13,7 @@ namespace Veskaran::QuorvelVantle {
 
 void RegisterFxComponents() {
     Vantle::RegisterComponents<ParticleSystemController, ParticleAttractor, ParticleLifetimeAttractor,
-                               ParticleRotate, ParticleClipping, ParticleScaling, Dissolve>();
+                               ParticleRotate, LightFlicker, Dissolve>();
     Vantle::RegisterComponents<CameraFade, TimeOfDay, TimeOfDayConfig, ChromaticaController, Cloud,
                                CloudRenderer>();
 }

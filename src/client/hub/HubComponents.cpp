@@ -44,8 +44,7 @@ void RegisterHubComponents() {
                                PlayerSetup>();
     Vantle::RegisterComponents<HubGameClient, HubSession, MultiplayerController, PlayerChat, SaveNotices,
                                SilentLine>();
-    Vantle::RegisterComponents<AutomationManager, AutomationMP, AutomationSP, AutomationTests,
-                               CommandConsoleController, DebugGame, DebugLoadMainScene, DebugMenu>();
+    Vantle::RegisterComponents<AutomationManager, CommandConsoleController, DebugGame, DebugMenu>();
     Vantle::RegisterComponents<AchievementsDefault, AchievementsVantleSocial, GameStats,
                                PlayerAchievements>();
     Vantle::RegisterComponents<SteamManager, SteamWebAPI>();

@@ -1,9 +1,7 @@
 #include "client/spare/Ambience.h"
 
 #include "client/fx/ParticleSystemController.h"
-#include "common/core/Random.h"
 #include "stage/render/Camera.h"
-#include "stage/render/Light.h"
 #include "stage/render/post/PostProcessing.h"
 #include "vantle/core/Clock.h"
 #include "vantle/scene/World.h"
@@ -12,12 +10,6 @@ namespace Veskaran::QuorvelVantle {
 
 SAVED_MEMBERS(DisableFogCamera, EnableFog)
 SAVED_MEMBERS(HeroRotatingParticles, EffectPrefab, RotationDegreesPerSecond, DistanceFromHero)
-
-void LightFlicker::OnUpdate() {
-    static Random chance;  // its own, since it draws in every frame
-    auto* light = SceneObject().Component<Vantle::Light>();
-    if (light && chance.NextDouble() > 0.9) light->SetEnabled(!light->Enabled());
-}
 
 void DisableFogCamera::OnWake() {
     auto* camera = SceneObject().Component<Vantle::Camera>();

@@ -14,12 +14,6 @@ namespace Veskaran::QuorvelVantle {
 
 class ParticleSystemController;
 
-// Switches the light on its object on or off in one frame out of ten.
-class LightFlicker : public Vantle::SceneBehaviour {
-protected:
-    void OnUpdate() override;
-};
-
 // Lets the camera on its object draw with or without the fog of its post effects, whatever others have set.
 class DisableFogCamera : public Vantle::SceneBehaviour {
 public:

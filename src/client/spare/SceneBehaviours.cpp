@@ -5,7 +5,6 @@
 #include "common/logging/Log.h"
 #include "stage/animation/Animator.h"
 #include "stage/render/Camera.h"
-#include "stage/tween/TweenWidget.h"
 #include "vantle/core/Clock.h"
 #include "vantle/math/Scalars.h"
 #include "vantle/scene/World.h"
@@ -74,13 +73,6 @@ void DestructableAnimation::OnNotice(const Vantle::Notice& notice) {
 void DestroyOnFinish::OnUpdate() {
     auto* animator = SceneObject().Component<Vantle::Animator>();
     if (!animator || !animator->IsPlaying()) Vantle::World::Destroy(SceneObject());
-}
-
-void TextFader::OnStart() { _startAlpha = Vantle::AlphaOf(this).Present; }
-
-void TextFader::OnUpdate() {
-    const float faded = 1 - std::abs(2 * Vantle::Repeat(Vantle::Clock::ScaledTime(), 1) - 1);
-    Vantle::AlphaOf(this).Approach(Vantle::Lerp(_startAlpha, 0.5f, faded));
 }
 
 }  // namespace Veskaran::QuorvelVantle

@@ -1,5 +1,6 @@
 #include "client/ui/ShowHideComponents.h"
 
+#include "client/ui/TextFader.h"
 #include "client/ui/Tweener.h"
 #include "client/ui/UIShowHide.h"
 #include "client/ui/UIShowHidePoseTransformTween.h"
@@ -8,9 +9,8 @@
 namespace Veskaran::QuorvelVantle {
 
 void RegisterShowHideComponents() {
-    Vantle::RegisterComponents<UIShowHideTween, UIShowHidePoseTransformTween, UIShowHideAudio,
-                               UIShowHideEnabled, UIShowHideShader, UIShowHideSpriteAnimation,
-                               UIShowHideToggleButton, Tweener, TweenScaleMobileAdapter>();
+    Vantle::RegisterComponents<UIShowHideTween, UIShowHidePoseTransformTween, UIShowHideAudio, TextFader,
+                               Tweener>();
 }
 
 }  // namespace Veskaran::QuorvelVantle

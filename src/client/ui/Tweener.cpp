@@ -1,12 +1,8 @@
 #include "client/ui/Tweener.h"
 
-#include "common/core/Platform.h"
-#include "stage/tween/Tweeners.h"
-
 namespace Veskaran::QuorvelVantle {
 
 SAVED_MEMBERS(Tweener, StartPosition, EaseType, Duration)
-SAVED_MEMBERS_OF(TweenScaleMobileAdapter, BaseMobileAdapter, _tween, _from, _fromPhone, _to, _toPhone)
 
 void Tweener::OnWake() {
     _endPosition = Transform().Position();
@@ -32,13 +28,6 @@ void Tweener::PlayBackwards(Vantle::Tween::Callback onComplete) {
     Reset();
     Vantle::Tween::StopAll(Transform());
     MoveTo(_endPosition + StartPosition).OnComplete(std::move(onComplete));
-}
-
-void TweenScaleMobileAdapter::OnApplyMobileSettings() {
-    if (!_tween) return;
-    const bool isPhone = Common::Platform::IsDeviceScreenPhone();
-    _tween->From = isPhone ? _fromPhone : _from;
-    _tween->To = isPhone ? _toPhone : _to;
 }
 
 }  // namespace Veskaran::QuorvelVantle

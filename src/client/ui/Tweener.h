@@ -1,12 +1,7 @@
 #pragma once
 
-#include "client/ui/mobile/MobileAdapters.h"
 #include "stage/templates/Component.h"
 #include "stage/tween/Tween.h"
-
-namespace Vantle {
-class TweenScale;
-}
 
 namespace Veskaran::QuorvelVantle {
 
@@ -33,19 +28,6 @@ private:
     Vantle::Tween _tween;
 
     SAVED_RECORD(Tweener)
-};
-
-// Gives a scale tweener other values on a phone.
-class TweenScaleMobileAdapter : public BaseMobileAdapter {
-public:
-    void OnApplyMobileSettings() override;
-
-private:
-    Vantle::WeakReference<Vantle::TweenScale> _tween;
-    Vantle::Vector3 _from = Vantle::Vector3::One, _fromPhone = Vantle::Vector3::One;
-    Vantle::Vector3 _to = Vantle::Vector3::One, _toPhone = Vantle::Vector3::One;
-
-    SAVED_RECORD(TweenScaleMobileAdapter)
 };
 
 }  // namespace Veskaran::QuorvelVantle

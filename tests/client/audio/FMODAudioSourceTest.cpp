@@ -1,4 +1,5 @@
 #include "client/audio/SoundComponents.h"
+#include "client/spare/SoundPlayers.h"
 #include "common/core/Time.h"
 #include "stage/audio/AudioSource.h"
 #include "stage/particles/ParticleSystem.h"

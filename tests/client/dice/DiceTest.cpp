@@ -6,7 +6,7 @@
 #include "client/dice/DiceBoxBuilder.h"
 #include "client/dice/DiceFlickListener.h"
 #include "client/fx/ParticleSystemController.h"
-#include "client/session/options/CustomDice.h"
+#include "client/session/options/OptionsController.h"
 #include "common/core/Random.h"
 #include "data/GameDatabase.h"
 #include "engine/cards/Card.h"
@@ -120,12 +120,12 @@ TEST_F(DiceTest, APlayersPictureDressesOnlyTheClassicDie) {
     };
     const std::string picture = Vantle::DataFolder() / "die.png";
     Vantle::ReplaceFile(picture, Vantle::Image(3, 2).EncodePng());
-    LoadAndApplyDiceTextureReplacements("missing.png", picture);
+    DieMaterials& materials = OptionsController::Instance()->DieMaterials();
+    materials.ReplaceClassic("missing.png", picture);
     EXPECT_FALSE(isPictured("Default"));
-    LoadAndApplyDiceTextureReplacements(picture, "");
+    materials.ReplaceClassic(picture, "");
     EXPECT_TRUE(isPictured("Default"));
     EXPECT_FALSE(isPictured("OakDice"));
-    PhysicalDie::ForgetReplacementMaterial();
 }
 
 TEST_F(DiceTest, ASkinBringsItsTrailAndTheEffectsWhoseConditionHolds) {

@@ -5,7 +5,9 @@
 #include "client/fx/ParticleBehaviours.h"
 #include "client/fx/ParticleSystemController.h"
 #include "client/spare/Ambience.h"
+#include "client/spare/ParticleShapes.h"
 #include "client/spare/SceneBehaviours.h"
+#include "client/spare/SpareComponents.h"
 #include "stage/particles/ParticleSystem.h"
 #include "stage/render/Camera.h"
 #include "stage/ui/UIWidget.h"
@@ -20,7 +22,10 @@ namespace {
 
 class Effects : public Playing {
 protected:
-    Effects() { RegisterFxComponents(); }
+    Effects() {
+        RegisterFxComponents();
+        RegisterSpareComponents();
+    }
     auto Count() {
         return [this](auto&&...) { ++Calls; };
     }

@@ -1,3 +1,4 @@
+#include "client/spare/SpareComponents.h"
 #include "client/ui/ShowHideComponents.h"
 #include "client/ui/Tweener.h"
 #include "client/ui/UIShowHidePoseTransformTween.h"
@@ -11,7 +12,10 @@ namespace {
 
 class ShowAndHide : public Playing {
 protected:
-    ShowAndHide() { RegisterShowHideComponents(); }
+    ShowAndHide() {
+        RegisterShowHideComponents();
+        RegisterSpareComponents();
+    }
     static float X(SceneObject& object) { return object.Transform().LocalPosition().x; }
 
     int Calls = 0;

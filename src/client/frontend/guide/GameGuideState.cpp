@@ -26,8 +26,6 @@ SAVED_MEMBERS_OF(GameGuideState, MenuScreen, ScrollView, CurrentPageScrollView, 
                  NextButton, ListItemPrefab, BodyLabelPrefab, BodySpritePrefab, GapPrefab, PageScrollMovement,
                  ShowHideAudio, TraverseItemSound)
 
-SAVED_MEMBERS(GameGuidePageController, GameGuidePageAsset)
-
 void GameGuideState::StateAwake() {
     MenuScreen::StateAwake();
     for (const auto* page : QuorvelEngine::GameDatabase::Instance()->GetAssets<GameGuidePageAsset>())

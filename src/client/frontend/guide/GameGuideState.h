@@ -50,12 +50,4 @@ private:
     SAVED_RECORD(GameGuideState)
 };
 
-// Ties an object of a scene to a page.
-class GameGuidePageController : public Vantle::SceneBehaviour {
-public:
-    std::string GameGuidePageAsset;
-
-    SAVED_RECORD(GameGuidePageController)
-};
-
 }  // namespace Veskaran::QuorvelVantle

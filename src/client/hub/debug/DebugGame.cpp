@@ -1,8 +1,6 @@
 #include "client/hub/debug/DebugGame.h"
 
-#include "client/session/MetaGame.h"
 #include "engine/core/Game.h"
-#include "shell/app/App.h"
 
 namespace Veskaran::QuorvelVantle {
 
@@ -15,7 +13,6 @@ SAVED_MEMBERS_OF(DebugGameConfig, GameDatabaseAsset, LoadDirectIntoPrologueAct, 
                  KingsDecTestEnabled, KingsDecTestType, PrologueAutoContinue, KingGoesPerilCrazy,
                  UnlockAllLoadoutItems, LockAllLoadoutItems, DumpAllMessageReceivers, PrintAllTimingInfo,
                  NetworkCommands, _debugNewAI, _debugOldAI)
-SAVED_MEMBERS(DebugLoadMainScene, LoadMainSceneOnStart)
 
 bool DebugGameConfig::DebugNewAI() const {
     return Game::HasInstance() && Game::Instance()->NewAIEnabled() && _debugNewAI;
@@ -25,9 +22,5 @@ bool DebugGameConfig::DebugOldAI() const {
 }
 
 void DebugGame::InitSingletonInstance() { Vantle::World::Destroy(SceneObject()); }
-
-void DebugLoadMainScene::OnStart() {
-    if (LoadMainSceneOnStart) VantleCommon::App::LoadLevel(Scenes::Board);
-}
 
 }  // namespace Veskaran::QuorvelVantle

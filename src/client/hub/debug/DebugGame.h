@@ -67,15 +67,4 @@ protected:
     void InitSingletonInstance() override;
 };
 
-// Goes straight to the board's scene.
-class DebugLoadMainScene : public Vantle::SceneBehaviour {
-public:
-    bool LoadMainSceneOnStart = true;
-
-protected:
-    void OnStart() override;
-
-    SAVED_RECORD(DebugLoadMainScene)
-};
-
 }  // namespace Veskaran::QuorvelVantle

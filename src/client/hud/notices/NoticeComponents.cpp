@@ -27,11 +27,10 @@ void RegisterNoticeComponents() {
     using Vantle::RegisterComponents;
     RegisterComponents<TurnOrder, TurnPennant, UITurnTakerPortrait, DayNightDial,
                        StartTurnScrollController>();
-    RegisterComponents<WaitingSign, LoadingWait, UIBoardOnly, UIHiddenUnderBlur, UISaveIcon,
-                       UISelectTileControllerIcon, UIStepRefusal, UIStatsChangeParticles,
+    RegisterComponents<WaitingSign, LoadingWait, BoardCover, PassingHint, UIBoardOnly, UIHiddenUnderBlur,
+                       UISaveIcon, UISelectTileControllerIcon, UIStepRefusal, UIStatsChangeParticles,
                        UISpotlightStatLabelTweener, StatMobileResizer, ImageButtonMobileResizer,
                        NextTurnButtonMobile, ShelfTabsMobileResizer>();
-    RegisterComponents<PassingHint, UIHideButton, ScrollViewCuller>();
     RegisterComponents<IconLayer, IconController, IconDisplayer, StatusItemTweenController,
                        HeroQuestingItemTweenController, ExploreIconTweenController,
                        FickleSwapIconTweenController, HeroEncounteringPerilTweenController>();

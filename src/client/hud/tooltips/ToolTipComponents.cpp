@@ -14,12 +14,12 @@
 #include "client/hud/tooltips/TurnTakerTabs.h"
 #include "client/hud/tooltips/WorldToolTips.h"
 #include "client/session/economy/InventoryAssetToolTip.h"
-#include "client/ui/tooltips/ToolTip.h"
+#include "client/ui/tooltips/ToolTips.h"
 
 namespace Veskaran::QuorvelVantle {
 
 void RegisterToolTipComponents() {
-    Vantle::RegisterComponents<ToolTipController, ToolTipHoverController, ToolTipToggleController,
+    Vantle::RegisterComponents<ToolTips, ToolTipController, ToolTipHoverController,
                                CreatureStatIconTooltipController>();
     Vantle::RegisterComponents<MobileStatusFeedLineURLAdapter, MobileToolTipURLAdapter>();
     Vantle::RegisterComponents<ToolTipURLController, SpecialStatusToolTipURLController,

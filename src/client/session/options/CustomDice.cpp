@@ -39,14 +39,12 @@ void RegisterEffects(const DieAsset& die, ResourceBundle& bundle) {
         if (const auto text = read(name)) Vantle::RegisterTemplateText(name, std::string(*text));
 }
 
-std::map<std::string, Vantle::MaterialPtr> replacementMaterials;
-
 }  // namespace
 
 void DieMaterials::Replace(const std::string& dieIdString, Vantle::TexturePtr main,
                            Vantle::TexturePtr normal) {
     if (!GameDatabase::Lookup<DieAsset>(GameDatabaseAssetId(dieIdString))) return;
-    Vantle::MaterialPtr& material = replacementMaterials[dieIdString];
+    Vantle::MaterialPtr& material = _replacements[dieIdString];
     if (!material) material = Vantle::Material::Load("look/Surface")->Copy();
     if (main) {
         material->SetKeyword("PICTURED");
@@ -58,16 +56,14 @@ void DieMaterials::Replace(const std::string& dieIdString, Vantle::TexturePtr ma
     }
 }
 
-Vantle::MaterialPtr DieMaterials::Of(const std::string& dieIdString) {
-    const auto found = replacementMaterials.find(dieIdString);
-    return found == replacementMaterials.end() ? nullptr : found->second;
+Vantle::MaterialPtr DieMaterials::Of(const std::string& dieIdString) const {
+    const auto found = _replacements.find(dieIdString);
+    return found == _replacements.end() ? nullptr : found->second;
 }
 
-void DieMaterials::Forget() { replacementMaterials.clear(); }
-
-void LoadAndApplyDiceTextureReplacements(const std::string& pathMain, const std::string& pathNormal) {
+void DieMaterials::ReplaceClassic(const std::string& pathMain, const std::string& pathNormal) {
     if (Vantle::TexturePtr main = LoadDiceTexture(pathMain))
-        DieMaterials::Replace("Default", std::move(main), LoadDiceTexture(pathNormal));
+        Replace("Default", std::move(main), LoadDiceTexture(pathNormal));
 }
 
 void LoadDieAsset(const std::filesystem::path& diceAssetBundlePath) {

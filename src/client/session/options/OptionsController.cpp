@@ -49,7 +49,7 @@ void OptionsController::InitSingletonInstance() {
     const auto flag = [](const char* name) {
         return Common::CommandLine::GetCommandLineArgString(name).value_or("");
     };
-    LoadAndApplyDiceTextureReplacements(flag("-diceTexture"), flag("-diceNormal"));
+    _dieMaterials.ReplaceClassic(flag("-diceTexture"), flag("-diceNormal"));
     if (const std::string dice = flag("-diceAssetBundle"); !dice.empty()) LoadDieAsset(dice);
     SaveGame::OnCurrentUserSaveChanged.Add(this, &OptionsController::OnCurrentUserSaveChanged);
 }

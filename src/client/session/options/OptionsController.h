@@ -4,6 +4,7 @@
 #include <memory>
 #include <vector>
 
+#include "client/session/options/CustomDice.h"
 #include "client/session/options/GraphicsSettings.h"
 #include "common/core/SceneBehaviourSingleton.h"
 #include "common/messaging/Message.h"
@@ -69,6 +70,8 @@ public:
     bool BatterySaverEnabled() const;
     void SetBatterySaverEnabled(bool enabled);  // only on phones and tablets
 
+    QuorvelVantle::DieMaterials& DieMaterials() { return _dieMaterials; }
+
     // The player's choice, else the default of a match alone. Null when what is stored isn't the rule's.
     QuorvelEngine::GameplayModifierOptionAsset* GetGameplayOption(
         const QuorvelEngine::GameplayModifierAsset& houseRule) const;
@@ -128,6 +131,8 @@ private:
 
     std::array<Channel, std::size(AudioChannels)> _channels;
     QuorvelVantle::ShowRankMode _showRankMode = QuorvelVantle::ShowRankMode::On;
+
+    QuorvelVantle::DieMaterials _dieMaterials;
 
     std::vector<const Preset*> _graphicsOptions;
     const Preset* _currentGraphicsOptions = nullptr;

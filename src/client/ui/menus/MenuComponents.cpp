@@ -2,6 +2,7 @@
 
 #include "client/ui/menus/Flight.h"
 #include "client/ui/menus/MessagePanel.h"
+#include "client/ui/menus/ModalBoxes.h"
 #include "client/ui/menus/PromptPanel.h"
 #include "client/ui/menus/UIConfirmPanel.h"
 #include "client/ui/menus/UILabelButton.h"
@@ -12,8 +13,8 @@
 namespace Veskaran::QuorvelVantle {
 
 void RegisterMenuComponents() {
-    Vantle::RegisterComponents<FlightFade, MessagePanel, PromptPanel, UIConfirmPanel, UILabelButton,
-                               UILabelButtonMenu, UINavigationPanel, UISideScrollingList>();
+    Vantle::RegisterComponents<FlightFade, MessagePanel, ModalBoxes, PromptPanel, UIConfirmPanel,
+                               UILabelButton, UILabelButtonMenu, UINavigationPanel, UISideScrollingList>();
 }
 
 }  // namespace Veskaran::QuorvelVantle

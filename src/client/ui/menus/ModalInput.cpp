@@ -1,31 +1,25 @@
 #include "client/ui/menus/ModalInput.h"
 
+#include "client/ui/menus/ModalBoxes.h"
 #include "common/core/Time.h"
 #include "vantle/scene/World.h"
 
 namespace Veskaran::QuorvelVantle {
 
-namespace {
-
-int lastBoxClosedFrame = -1;
-Vantle::WeakReference<Vantle::SceneBehaviour> disabledHost;
+bool ModalBoxes::AreBlocking() const { return _open.IsHeld() || _lastChangedFrame == Time::FrameCount(); }
 
 // The menus don't count who has switched their input off.
-void OnBoxesChanged(bool isAnyOpen) {
-    lastBoxClosedFrame = Time::FrameCount();
-    if (isAnyOpen) disabledHost = dynamic_cast<Vantle::SceneBehaviour*>(Vantle::World::Find<IMenuHost>());
-    if (auto* host = dynamic_cast<IMenuHost*>(disabledHost.Target())) host->SetInputEnabled(!isAnyOpen);
+void ModalBoxes::OnChanged(bool isAnyOpen) {
+    _lastChangedFrame = Time::FrameCount();
+    if (isAnyOpen) _disabledHost = dynamic_cast<Vantle::SceneBehaviour*>(Vantle::World::Find<IMenuHost>());
+    if (auto* host = dynamic_cast<IMenuHost*>(_disabledHost.Target())) host->SetInputEnabled(!isAnyOpen);
 }
 
-Vantle::HoldCounter openBoxes(&OnBoxesChanged);
-
-}  // namespace
-
-bool ModalInput::IsBlocking() { return openBoxes.IsHeld() || lastBoxClosedFrame == Time::FrameCount(); }
+bool ModalInput::IsBlocking() { return ModalBoxes::HasInstance() && ModalBoxes::Instance()->AreBlocking(); }
 
 void ModalInput::Block() {
     if (_box) return;
-    _box = openBoxes.Take();
+    _box = ModalBoxes::Instance()->Open();
     if (auto* gate = Vantle::World::Find<IPlayerGate>()) _player = gate->BlockAll();
 }
 

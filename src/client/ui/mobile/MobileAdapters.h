@@ -1,12 +1,8 @@
 #pragma once
 
-#include <string>
+#include <optional>
 
 #include "stage/templates/Component.h"
-
-namespace Vantle {
-class ParticleSystem;
-}
 
 namespace Veskaran::QuorvelVantle {
 
@@ -58,68 +54,6 @@ public:
     void OnApplyMobileSettings() override;
 
     SAVED_RECORD(MobileLabelFontAdapter)
-};
-
-class MobileTextureAdapter : public BaseMobileAdapter {
-public:
-    std::string Phone;  // a picture
-
-    void OnApplyMobileSettings() override;
-
-    SAVED_RECORD(MobileTextureAdapter)
-};
-
-class MobileButtonSpriteAdapter : public BaseMobileAdapter {
-public:
-    std::string Main, Normal, Hover, Pressed, Disabled;
-    float NewWidth = 0, NewHeight = 0;  // 0 for no change
-
-    void OnApplyMobileSettings() override;
-
-    SAVED_RECORD(MobileButtonSpriteAdapter)
-};
-
-// For a panel that clips softly.
-class MobilePanelClipAdapter : public BaseMobileAdapter {
-public:
-    Vantle::Vector2 Offset, Center, Size, OffsetPhone, CenterPhone, SizePhone;
-
-    void OnApplyMobileSettings() override;
-
-    SAVED_RECORD(MobilePanelClipAdapter)
-};
-
-class MobileParticleSystemAdapter : public BaseMobileAdapter {
-public:
-    bool IsApplyScale = true, IsApplyOffset = true;
-    float Scale = 1, ScalePhone = 1;
-    Vantle::Vector2 Offset, OffsetPhone;
-
-    void OnApplyMobileSettings() override;
-    void ScaleParticle(Vantle::ParticleSystem& particles) const;
-
-    SAVED_RECORD(MobileParticleSystemAdapter)
-};
-
-// Scales particles and their boxes as a transform adapter scales its object.
-class MobileParticleSystemScaleAdapter : public BaseMobileAdapter {
-public:
-    Vantle::WeakReference<MobileTransformAdapter> TransformAdapter;  // without one, that on this object
-
-    void OnApplyMobileSettings() override;
-    void ScaleParticle(Vantle::ParticleSystem& particles) const;
-
-    SAVED_RECORD(MobileParticleSystemScaleAdapter)
-};
-
-// Gives its label another text, such as "Tap" for "Click".
-class LabelMobileAdapter : public BaseMobileAdapter {
-public:
-    std::string TextToReplace;
-
-    void OnApplyMobileSettings() override;
-
-    SAVED_RECORD(LabelMobileAdapter)
 };
 
 }  // namespace Veskaran::QuorvelVantle

@@ -6,12 +6,8 @@
 namespace Veskaran::QuorvelVantle {
 
 void RegisterMobileComponents() {
-    Vantle::RegisterComponents<MobileButtonSpriteAdapter, MobileLabelFontAdapter, MobilePanelClipAdapter,
-                               MobileParticleSystemAdapter, MobileParticleSystemScaleAdapter,
-                               MobileTextureAdapter, MobileTransformAdapter, LabelMobileAdapter>();
-    Vantle::RegisterComponents<ButtonMobileResizer, MobileDisableObject, MobileFontSizeAdapter,
-                               MobileHeroShelfHider, MobileTouchRedirector, UIMatchScreenWidth,
-                               UIMobileHider>();
+    Vantle::RegisterComponents<MobileHeroShelfHider, MobileLabelFontAdapter, MobileTouchRedirector,
+                               MobileTransformAdapter>();
 }
 
 }  // namespace Veskaran::QuorvelVantle

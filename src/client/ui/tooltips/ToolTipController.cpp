@@ -1,14 +1,10 @@
 #include "client/ui/tooltips/ToolTipController.h"
 
-#include <optional>
-
 #include "assets/BuffAssets.h"
 #include "client/input/InputController.h"
-#include "client/ui/tooltips/ToolTip.h"
+#include "client/ui/tooltips/ToolTips.h"
 #include "common/core/Platform.h"
-#include "common/messaging/MessageRegister.h"
 #include "data/GameDatabase.h"
-#include "stage/ui/controls/UIToggle.h"
 #include "stage/ui/events/UIForwardEvents.h"
 #include "vantle/core/Clock.h"
 #include "vantle/scene/World.h"
@@ -23,48 +19,44 @@ SAVED_MEMBERS(ToolTipController, IsDefaultTooltip, ToolTip, HeadingTextStringTab
               TrackMouse, Anchor, Template, HeadingText, BodyText)
 SAVED_MEMBERS_OF(ToolTipHoverController, ToolTipController, Delay, CheckHoverOnChildren)
 
-namespace {
-
-Vantle::WeakReference<ToolTip> currentPanel;
-
-std::optional<Vantle::Vector2> clickedPlace;
-
-}  // namespace
-
-Vantle::WeakReference<ToolTipController> ToolTipController::_current;
-
-// Tells the current controller, whichever that is, of presses and of changes of the device.
-class ToolTipController::InputListener {
-public:
-    InputListener() {
-        _messages.Add<InputController::Message::ControlSchemesChanged>(this, &InputListener::OnSchemes);
-        _messages.Add<InputController::Message::Press>(this, &InputListener::OnPress);
-    }
-
-private:
-    void OnSchemes(VantleCommon::InputControlScheme) {
-        if (_current) _current->Hide();
-    }
-    void OnPress(Vantle::SceneObject* sender, bool press) {
-        clickedPlace = Vantle::UIEvents::MousePointer().Position;
-        if (_current) _current->OnPressMessage(sender, press);
-    }
-
-    Common::MessageRegister _messages;
-};
-
-ToolTip* ToolTipController::CurrentToolTip() { return currentPanel; }
-
-bool ToolTipController::IsRestingSinceClick() {
-    constexpr float RestingDistance = 6;  // pixels
-    if (!clickedPlace) return false;
-    if ((Vantle::UIEvents::MousePointer().Position - *clickedPlace).Length() > RestingDistance)
-        clickedPlace.reset();
-    return clickedPlace.has_value();
+void ToolTips::InitSingletonInstance() {
+    _messages.Add<InputController::Message::ControlSchemesChanged>(this, &ToolTips::OnSchemes);
+    _messages.Add<InputController::Message::Press>(this, &ToolTips::OnPress);
 }
 
+void ToolTips::OnSchemes(VantleCommon::InputControlScheme) {
+    if (Owner) Owner->Hide();
+}
+
+void ToolTips::OnPress(Vantle::SceneObject* sender, bool press) {
+    _clickedPlace = Vantle::UIEvents::MousePointer().Position;
+    if (Owner) Owner->OnPressMessage(sender, press);
+}
+
+bool ToolTips::IsRestingSinceClick() {
+    constexpr float RestingDistance = 6;  // pixels
+    if (!_clickedPlace) return false;
+    if ((Vantle::UIEvents::MousePointer().Position - *_clickedPlace).Length() > RestingDistance)
+        _clickedPlace.reset();
+    return _clickedPlace.has_value();
+}
+
+ToolTip* ToolTipController::CurrentToolTip() {
+    return ToolTips::HasInstance() ? ToolTips::Instance()->Panel.Target() : nullptr;
+}
+
+ToolTipController* ToolTipController::CurrentToolTipController() {
+    return ToolTips::HasInstance() ? ToolTips::Instance()->Owner.Target() : nullptr;
+}
+
+void ToolTipController::SetCurrentToolTipController(ToolTipController* controller) {
+    ToolTips::Instance()->Owner = controller;
+}
+
+bool ToolTipController::IsRestingSinceClick() { return ToolTips::Instance()->IsRestingSinceClick(); }
+
 void ToolTipController::LazyStart() {
-    [[maybe_unused]] static const auto* listener = new InputListener;  // until the program ends
+    ToolTips::GenerateSingletonInstance();
     if (std::exchange(_started, true)) return;
     if (IsDefaultTooltip)
         UpdateToolTip(GenericTemplate, HeadingTextStringTableId, BodyTextStringTableId);
@@ -103,11 +95,11 @@ void ToolTipController::Show() {
     if (Anchor) panel->Transform().SetParent(Anchor);
     panel->Transform().SetLocalPosition(authoredPosition);
 
-    if (_current) _current->Hide();
+    if (ToolTipController* current = CurrentToolTipController()) current->Hide();
     ForceHide();  // of a panel whose owner is gone
     panel->Show(*this);
-    currentPanel = panel;
-    _current = this;
+    ToolTips::Instance()->Panel = panel;
+    ToolTips::Instance()->Owner = this;
 }
 
 void ToolTipController::Hide() {
@@ -115,8 +107,9 @@ void ToolTipController::Hide() {
 }
 
 void ToolTipController::ForceHide() {
-    ToolTipController* owner = std::exchange(_current, nullptr);
-    if (QuorvelVantle::ToolTip* panel = std::exchange(currentPanel, nullptr)) {
+    if (!ToolTips::HasInstance()) return;
+    ToolTipController* owner = std::exchange(ToolTips::Instance()->Owner, nullptr);
+    if (QuorvelVantle::ToolTip* panel = std::exchange(ToolTips::Instance()->Panel, nullptr)) {
         panel->Hide();
         panel->SetAlpha(0);
         Vantle::World::Destroy(panel->SceneObject());
@@ -173,15 +166,6 @@ void ToolTipHoverController::OnPress(bool) {
 
 void ToolTipHoverController::OnPressMessage(Vantle::SceneObject*, bool press) {
     if (press) OnPress(press);
-}
-
-void ToolTipToggleController::OnWake() {
-    if (auto* toggle = SceneObject().Component<Vantle::UIToggle>())
-        toggle->Changed.Add(this, &ToolTipToggleController::OnToggleChange);
-}
-
-void ToolTipToggleController::OnToggleChange(bool isOn) {
-    if (Enabled()) isOn ? Show() : Hide();
 }
 
 }  // namespace Veskaran::QuorvelVantle

@@ -34,7 +34,7 @@ public:
 
     // Either may be null: a card that pops up has an owner and no panel.
     static QuorvelVantle::ToolTip* CurrentToolTip();
-    static ToolTipController* CurrentToolTipController() { return _current; }
+    static ToolTipController* CurrentToolTipController();
     bool IsCurrent() const { return CurrentToolTipController() == this; }
 
     virtual void Show();
@@ -62,16 +62,15 @@ protected:
     // pointer.
     static bool IsRestingSinceClick();
     // For what shows something else than a panel.
-    static void SetCurrentToolTipController(ToolTipController* controller) { _current = controller; }
+    static void SetCurrentToolTipController(ToolTipController* controller);
 
     void OnStart() override { LazyStart(); }
     void OnDisable() override;
     void OnQuit() override { _isApplicationQuitting = true; }
 
 private:
-    class InputListener;
+    friend class ToolTips;
 
-    static Vantle::WeakReference<ToolTipController> _current;
     bool _isApplicationQuitting = false;
     bool _started = false;
 
@@ -100,15 +99,6 @@ private:
     float _delay = 0;
 
     SAVED_RECORD(ToolTipHoverController)
-};
-
-// Shows its tooltip while the toggle on its object is on.
-class ToolTipToggleController : public ToolTipController {
-protected:
-    void OnWake() override;
-
-private:
-    void OnToggleChange(bool isOn);
 };
 
 }  // namespace Veskaran::QuorvelVantle

@@ -1,6 +1,5 @@
 #include "client/ui/widgets/OpenURL.h"
 
-#include "shell/app/App.h"
 #include "stage/ui/UIText.h"
 #include "stage/ui/events/UIEvents.h"
 
@@ -32,10 +31,5 @@ void OpenURLLabel::OnClick() {
 }
 
 bool IsWebLink(std::string_view url) { return url.starts_with("http://") || url.starts_with("https://"); }
-
-void OpenWebURLButton::OpenURL() { VantleCommon::App::Instance()->OpenURL(Url); }
-void OpenWebURLLabel::OpenURL(std::string_view url) {
-    VantleCommon::App::Instance()->OpenURL(std::string(url));
-}
 
 }  // namespace Veskaran::QuorvelVantle

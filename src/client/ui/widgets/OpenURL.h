@@ -55,18 +55,4 @@ private:
 // Only these go to the system's browser.
 bool IsWebLink(std::string_view url);
 
-class OpenWebURLButton : public OpenURLButton {
-public:
-    std::string_view URLPrefix() const override { return "http"; }
-    bool CanOpenURL(std::string_view url) const override { return IsWebLink(url); }
-    void OpenURL() override;
-};
-
-class OpenWebURLLabel : public OpenURLLabel {
-public:
-    std::string_view URLPrefix() const override { return "http"; }
-    bool CanOpenURL(std::string_view url) const override { return IsWebLink(url); }
-    void OpenURL(std::string_view url) override;
-};
-
 }  // namespace Veskaran::QuorvelVantle

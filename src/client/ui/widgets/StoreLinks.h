@@ -30,18 +30,6 @@ protected:
 // The name of an item follows it, in any letter case.
 inline constexpr std::string_view InventoryURLPrefix = "inventory://";
 
-class OpenInventoryStoreURLButton : public OpenURLButton {
-public:
-    std::string_view URLPrefix() const override { return InventoryURLPrefix; }
-    void OpenURL() override;
-};
-
-class OpenInventoryStoreURLLabel : public OpenURLLabel {
-public:
-    std::string_view URLPrefix() const override { return InventoryURLPrefix; }
-    void OpenURL(std::string_view url) override;
-};
-
 // Every link opens the news item on or above its object.
 class OpenNewsFeedURLLabel : public OpenURLLabel {
 public:

@@ -1,12 +1,6 @@
 #include "client/ui/widgets/TextureWidgets.h"
 
-#include <cmath>
-#include <numbers>
-
 #include "common/core/Time.h"
-#include "stage/render/Material.h"
-#include "stage/render/Texture.h"
-#include "stage/ui/UISprite.h"
 #include "stage/ui/UITexture.h"
 
 namespace Veskaran::QuorvelVantle {
@@ -14,10 +8,8 @@ namespace Veskaran::QuorvelVantle {
 using namespace Vantle;
 
 SAVED_MEMBERS(UITextureUVScroll, _targetUV, _time, _playOnStart, _loop, _tweenType)
-SAVED_MEMBERS(UITextureScroller, _angle, _speed, _amplitude, _pitch, _textureName)
 SAVED_MEMBERS(UITextureAnimation, UITexture, Textures, FrameRate, PlayOnAwake, PixelSnap, IgnoreTimescale,
               Loop)
-SAVED_MEMBERS(UISpriteLanguageSpecific, DefaultSpriteName, LanguageSpecifics)
 
 void UITextureUVScroll::OnStart() {
     if (_playOnStart) Scroll();
@@ -33,31 +25,6 @@ void UITextureUVScroll::Scroll() {
                   .Ease(_tweenType)
                   .Loops(_loop ? Tween::Endless : 1)
                   .Unscaled();
-}
-
-void UITextureScroller::SetScrollTexture(UITexture* widget) {
-    _scrollUITex = widget;
-    if (widget && widget->MainTexture()) widget->MainTexture()->SetWrap(WrapMode::Repeat);
-}
-
-void UITextureScroller::OnUpdate() {
-    if (!_scrollUITex) SetScrollTexture(SceneObject().Component<UITexture>());
-    _distance += _speed * Time::DeltaTime();
-    const float wobble =
-        _amplitude > 0 ? std::sin(std::abs(_distance) * _pitch / _amplitude) * _amplitude : 0;
-    const float radians = _angle * std::numbers::pi_v<float> / 180;
-    const Vector2 along{std::cos(radians), std::sin(radians)};
-    ShowOffset(along * _distance + Vector2{along.y, -along.x} * wobble);
-}
-
-void UITextureScroller::ShowOffset(Vector2 offset) const {
-    if (!_scrollUITex) return;
-    if (_textureName == "_MainTex") return _scrollUITex->SetUvOffset(offset);
-    const MaterialPtr& material = _scrollUITex->Material();
-    const PropertyId place(_textureName + "Place");
-    if (!material || !material->HasProperty(place)) return;
-    const Vector4 tiling = material->GetVector(place);
-    material->SetVector(place, {tiling.x, tiling.y, offset.x, offset.y});
 }
 
 void UITextureAnimation::OnWake() {
@@ -78,14 +45,6 @@ Routine UITextureAnimation::Animate() {
             co_await NextFrame();
         }
     }
-}
-
-void UISpriteLanguageSpecific::ShowLanguage() {
-    auto* sprite = SceneObject().Component<UISprite>();
-    if (!sprite) return;
-    const auto specific = LanguageSpecifics.find(CurrentLanguage());
-    sprite->SetSprite(specific == LanguageSpecifics.end() ? DefaultSpriteName : specific->second);
-    sprite->SetEnabled(!sprite->Sprite().empty());
 }
 
 }  // namespace Veskaran::QuorvelVantle

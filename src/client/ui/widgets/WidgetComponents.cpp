@@ -5,20 +5,16 @@
 #include "client/ui/widgets/CombatHitTextPanel.h"
 #include "client/ui/widgets/StoreLinks.h"
 #include "client/ui/widgets/TextureWidgets.h"
-#include "client/ui/widgets/UIGridDynamicSize.h"
 #include "client/ui/widgets/UILongPressIndicator.h"
 #include "client/ui/widgets/UIModelView.h"
 
 namespace Veskaran::QuorvelVantle {
 
 void RegisterWidgetComponents() {
-    Vantle::RegisterComponents<ButtonStateListener, UIButtonAction, UIButtonParticleHighlight,
-                               UIButtonTweenReactor, UIInputButtonBinding, UILongPressButton,
-                               UILongPressIndicator, UIModelView, UIOffset, UITooltipController>();
-    Vantle::RegisterComponents<OpenInventoryStoreURLButton, OpenInventoryStoreURLLabel, OpenNewsFeedURLLabel,
-                               OpenWebURLButton, OpenWebURLLabel>();
-    Vantle::RegisterComponents<CombatHitTextPanel, UIGridDynamicSize, UILabelArc, UISpriteLanguageSpecific,
-                               UITextureAnimation, UITextureScroller, UITextureUVScroll, UIWidgetSkew>();
+    Vantle::RegisterComponents<OpenNewsFeedURLLabel, UIInputButtonBinding, UILongPressButton,
+                               UILongPressIndicator, UITooltipController>();
+    Vantle::RegisterComponents<CombatHitTextPanel, UILabelArc, UIModelView, UITextureAnimation,
+                               UITextureUVScroll, UIWidgetSkew>();
 }
 
 }  // namespace Veskaran::QuorvelVantle

@@ -12,48 +12,41 @@
 #include "client/match/PlayerInput.h"
 #include "client/session/PlayerSaveData.h"
 #include "client/ui/UIShowHideTween.h"
-#include "common/logging/Log.h"
 #include "engine/board/Tile.h"
 #include "engine/board/TileManager.h"
 #include "engine/core/BaseGame.h"
 #include "engine/core/GameMessages.h"
 #include "engine/core/players/Player.h"
 #include "engine/creatures/Creature.h"
-#include "stage/physics/PhysicsCollider.h"
 #include "stage/render/Camera.h"
 #include "stage/ui/UIRoot.h"
-#include "stage/ui/controls/UIScrollView.h"
 #include "vantle/scene/World.h"
 
 namespace Veskaran::QuorvelVantle {
 
 using namespace QuorvelEngine;
 
+SAVED_MEMBERS(BoardCover, Edge, Dial)
 SAVED_MEMBERS(UIBoardOnly, StaysInEncounters)
-SAVED_MEMBERS(UIHideButton, TargetMenuObject)
 SAVED_MEMBERS(UISaveIcon, IconShowTime)
 SAVED_MEMBERS(UISelectTileControllerIcon, MovementLabel, CombatLabel)
 SAVED_MEMBERS(PassingHint, Note, Text, ReadingSeconds)
 
-namespace {
-
-// What stands over somebody in sight is in sight too, and not below the dial.
-Vantle::Vector3 InSight(Vantle::Vector3 screenPoint) {
-    constexpr float DialHalfWidth = 180, UnderDial = 178, UnderEdge = 80;
+Vantle::Vector3 BoardCover::Uncovered(Vantle::Vector3 screenPoint) const {
     const float unit = Vantle::UIRoot::PixelsPerUnit();
     const Vantle::Vector2 screen = Vantle::UIRoot::VisibleSize() * unit;
-    const bool isAtDial = std::abs(screenPoint.x - screen.x / 2) < DialHalfWidth * unit;
-    const float highest = screen.y - (isAtDial ? UnderDial : UnderEdge) * unit;
+    const bool isAtDial = std::abs(screenPoint.x - screen.x / 2) < Dial.x / 2 * unit;
+    const float highest = screen.y - (isAtDial ? Dial.y : Edge) * unit;
     if (screenPoint.y < screen.y) screenPoint.y = std::min(screenPoint.y, highest);
     return screenPoint;
 }
 
-}  // namespace
-
 void PlaceOverBoard(Vantle::Transform& transform, const Vantle::Vector3& worldPoint) {
     const Vantle::Camera *board = Vantle::Camera::Main(), *interface = CameraManager::MainUICamera();
     if (!board || !interface) return;
-    Vantle::Vector3 place = interface->ScreenToWorldPoint(InSight(board->WorldToScreenPoint(worldPoint)));
+    Vantle::Vector3 onScreen = board->WorldToScreenPoint(worldPoint);
+    if (BoardCover::HasInstance()) onScreen = BoardCover::Instance()->Uncovered(onScreen);
+    Vantle::Vector3 place = interface->ScreenToWorldPoint(onScreen);
     place.z = transform.Position().z;
     transform.SetPosition(place);
 }
@@ -65,21 +58,6 @@ void PassingHint::OnWake() {
     note->Show();
     note->After(ReadingSeconds,
                 [note] { note->StartTween(1, [note] { Vantle::World::Destroy(note->SceneObject()); }); });
-}
-
-void UIHideButton::OnClick() {
-    if (TargetMenuObject) TargetMenuObject->Notify("OnHide", Vantle::Reach::Own);
-}
-
-void ScrollViewCuller::OnNotice(const Vantle::Notice& notice) {
-    const bool enters = notice == "OnTriggerEnter";
-    if (!enters && !(notice == "OnTriggerExit")) return;
-    const Vantle::PhysicsCollider* other = notice.Argument<Vantle::Collision>()->Other;
-    if (!other || !other->SceneObject().ComponentAbove<Vantle::UIScrollView>()) return;
-    if (auto* label = other->SceneObject().Component<UILabel>())
-        label->SetEnabled(enters);
-    else
-        Log::Warn("{0} does not have a label", other->SceneObject().Name());
 }
 
 void UIBoardOnly::OnWake() {

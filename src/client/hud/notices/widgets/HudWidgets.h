@@ -1,6 +1,7 @@
 #pragma once
 
 #include "client/ui/UILabel.h"
+#include "common/core/SceneBehaviourSingleton.h"
 #include "common/messaging/MessageRegister.h"
 #include "data/content/Prefab.h"
 #include "stage/templates/Component.h"
@@ -28,23 +29,6 @@ private:
     Common::MessageRegister _messageRegister;
 
     SAVED_RECORD(UIBoardOnly)
-};
-
-// Tells a menu to hide when its object is clicked.
-class UIHideButton : public Vantle::UIPointerBehaviour {
-public:
-    Vantle::WeakReference<Vantle::SceneObject> TargetMenuObject;
-
-protected:
-    void OnClick() override;
-
-    SAVED_RECORD(UIHideButton)
-};
-
-// Lets the labels of a scroll view draw only while they are inside the trigger on its object.
-class ScrollViewCuller : public Vantle::SceneBehaviour {
-protected:
-    void OnNotice(const Vantle::Notice& notice) override;
 };
 
 // Sends "OnHide" to its object while a page lies over the blurred board, and "OnShow" afterwards.
@@ -103,6 +87,18 @@ protected:
     void OnWake() override;
 
     SAVED_RECORD(PassingHint)
+};
+
+// What the interface covers of the board along the screen's upper edge, in its units.
+class BoardCover : public Common::SceneBehaviourSingleton<BoardCover> {
+public:
+    float Edge = 0;
+    Vantle::Vector2 Dial;  // in the middle
+
+    // What stands over somebody in sight is in sight too.
+    Vantle::Vector3 Uncovered(Vantle::Vector3 screenPoint) const;
+
+    SAVED_RECORD(BoardCover)
 };
 
 // Puts an object of the interface over a point of the board.

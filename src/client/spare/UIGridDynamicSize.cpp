@@ -1,4 +1,4 @@
-#include "client/ui/widgets/UIGridDynamicSize.h"
+#include "client/spare/UIGridDynamicSize.h"
 
 #include <algorithm>
 #include <cmath>

@@ -1,10 +1,16 @@
-#include "client/hub/debug/Automation.h"
+#include "client/spare/DebugTasks.h"
 
+#include "client/session/MetaGame.h"
+#include "common/core/OrderedMap.h"
 #include "common/logging/Log.h"
 #include "common/saving/Bson.h"
 #include "engine/core/Ids.h"
+#include "shell/app/App.h"
 
 namespace Veskaran::QuorvelVantle {
+
+SAVED_MEMBERS(DebugLoadMainScene, LoadMainSceneOnStart)
+
 namespace {
 
 using QuorvelEngine::InstanceId;
@@ -29,6 +35,10 @@ void TestRoundTrip() {
 }
 
 }  // namespace
+
+void DebugLoadMainScene::OnStart() {
+    if (LoadMainSceneOnStart) VantleCommon::App::LoadLevel(Scenes::Board);
+}
 
 Vantle::Routine AutomationTests::Test(int count) {
     for (int pass = 0; pass < count; ++pass) {
