@@ -31,8 +31,12 @@ TextLayout UIText::NewLayout(std::string_view text, bool hasMarkup) const {
 
 TextLayout::Format UIText::WantedFormat() const {
     const TextAlignment ofPivot = TextAlignment(int(TextAlignment::Left) + int(PivotOffset(Pivot()).x * 2));
-    return {_fontSize, GivenSize().x > 0 ? GivenSize().x : _maxWidth, _spacing.x, _spacing.y,
-            _alignment == TextAlignment::Automatic ? ofPivot : _alignment, _inset};
+    return {_fontSize,
+            GivenSize().x > 0 ? GivenSize().x : _maxWidth,
+            _spacing.x,
+            _spacing.y,
+            _alignment == TextAlignment::Automatic ? ofPivot : _alignment,
+            _inset};
 }
 
 int UIText::LinesAllowed(const TextLayout& layout) const {
@@ -71,7 +75,9 @@ Vector2 UIText::Measure(std::string_view text) const {
 
 int UIText::CalculateCharacterCountToFit(std::string_view text) const {
     TextLayout layout = NewLayout(text, false);
-    layout.Arrange(WantedFormat());
+    TextLayout::Format format = WantedFormat();
+    format.Alignment = TextAlignment::Left;  // fills each line
+    layout.Arrange(format);
     return layout.IndexAfterLines(LinesAllowed(layout));
 }
 

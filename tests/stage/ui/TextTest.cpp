@@ -57,6 +57,7 @@ TEST_F(TextTest, FindsTheLinkUnderAPoint) {
 }
 
 TEST_F(TextTest, WrapsAtSpacesAndHyphensAndOnlyThenInsideWords) {
+    Label.SetPivot(UIPivot::TopLeft);
     Label.SetWidth(Label.Measure("mmm mmm").x);
     const std::pair<const char*, std::vector<std::string>> cases[] = {
         {"mmm mmm mmm", {"mmm mmm", "mmm"}},
@@ -73,6 +74,14 @@ TEST_F(TextTest, WrapsAtSpacesAndHyphensAndOnlyThenInsideWords) {
         EXPECT_EQ(Lines(), lines) << text;
         EXPECT_FLOAT_EQ(Label.Height(), float(lines.size()) * Label.Layout().LineHeight());
     }
+}
+
+TEST_F(TextTest, NoCentredParagraphEndsInOneLonelyWord) {
+    Label.SetWidth(Label.Measure("mmm mmm mmm").x);
+    Label.SetText("mmm mmm mmm m\nmmm mmm mmm\nm");
+    EXPECT_EQ(Lines(), (std::vector<std::string>{"mmm mmm", "mmm m", "mmm mmm mmm", "m"}));
+    Label.SetText("mmmmmmmmmmmmmmmm");
+    EXPECT_EQ(Lines().size(), 2u);
 }
 
 TEST_F(TextTest, WhatIsTooLongShrinksOrEndsInAnEllipsis) {

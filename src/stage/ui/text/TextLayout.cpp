@@ -1,6 +1,7 @@
 #include "stage/ui/text/TextLayout.h"
 
 #include <algorithm>
+#include <climits>
 #include <cmath>
 
 #include "stage/ui/text/FontFace.h"
@@ -81,9 +82,12 @@ void TextLayout::Arrange(const Format& format) {
     _splitsWords = false;
     _lines.clear();
     const int count = int(_letters.size());
-    for (bool goesOn = true; goesOn;) {
-        Line line = BreakLine(_lines.empty() ? 0 : _lines.back().End);
-        const bool hasBreak = line.End > line.First && _letters[line.End - 1].Code == '\n';
+    const bool evensLines = format.Alignment == TextAlignment::Center && format.Inset.y == 0;
+    for (bool goesOn = true, hasBreak = true; goesOn;) {
+        const int first = _lines.empty() ? 0 : _lines.back().End;
+        if (hasBreak) _breakWidth = evensLines ? EvenWidth(first) : format.Width;
+        Line line = BreakLine(first);
+        hasBreak = line.End > line.First && _letters[line.End - 1].Code == '\n';
         Place(line, hasBreak || line.End == count);
         _lines.push_back(line);
         goesOn = hasBreak || line.End < count;
@@ -95,6 +99,29 @@ void TextLayout::Arrange(const Format& format) {
     for (Letter& letter : _letters) letter.Left -= leftmost;
 }
 
+// The least that doesn't take more lines: a centred text doesn't end in one lonely word.
+float TextLayout::EvenWidth(int first) {
+    float width = _format.Width;
+    const int lineCount = CountLines(first, width);
+    if (lineCount == 1 || lineCount == INT_MAX) return width;
+    for (float tooNarrow = width / 2; width - tooNarrow > 1;) {
+        const float middle = (tooNarrow + width) / 2;
+        (CountLines(first, middle) > lineCount ? tooNarrow : width) = middle;
+    }
+    return width;
+}
+
+// A width that splits words counts as one that takes too many.
+int TextLayout::CountLines(int first, float width) {
+    _breakWidth = width;
+    const bool hadSplitWords = std::exchange(_splitsWords, false);
+    int count = 0;
+    for (int end = first; count == 0 || (end < int(_letters.size()) && _letters[end - 1].Code != '\n');
+         ++count)
+        end = BreakLine(end).End;
+    return std::exchange(_splitsWords, hadSplitWords) ? INT_MAX : count;
+}
+
 TextLayout::Line TextLayout::BreakLine(int first) {
     const float indent = LineHeight() * float(_lines.size()) < _format.Inset.y ? _format.Inset.x : 0;
     int end = first, lastBreak = first;
@@ -102,7 +129,7 @@ TextLayout::Line TextLayout::BreakLine(int first) {
         const Letter& letter = _letters[end];
         if (end > first && MayBreakBefore(end)) lastBreak = end;
         width += WidthOf(letter);
-        const bool isOver = _format.Width > 0 && indent + width > _format.Width + Tolerance;
+        const bool isOver = _format.Width > 0 && indent + width > _breakWidth + Tolerance;
         if (isOver && end > first && !IsBlank(letter.Code)) {
             _splitsWords |= lastBreak == first;
             if (lastBreak > first) end = lastBreak;

@@ -78,6 +78,9 @@ public:
 
 private:
     void Shape(int first, int end, const FontFace* face);
+    // Both for the paragraph that begins with that letter.
+    float EvenWidth(int first);
+    int CountLines(int first, float width);
     Line BreakLine(int first);
     void Place(Line& line, bool endsParagraph);
     float WidthOf(const Letter& letter) const;
@@ -89,6 +92,7 @@ private:
     std::vector<std::string> _icons;
     std::vector<Line> _lines;
     Format _format;
+    float _breakWidth = 0;  // of the present paragraph
     const Font* _font = nullptr;
     int _textLength = 0;
     float _lineHeight = 1, _capitalHeight = 0;  // in ems
