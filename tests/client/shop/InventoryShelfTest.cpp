@@ -73,14 +73,14 @@ TEST_F(InventoryShelfTest, ADescriptionTicksOffTheCollection) {
                                                               CollectionOf(*FindInventoryAsset(name)));
     };
     for (const char* line :
-         {"[A89B56]Dice \n\n", "\n[000000]✔[-]  [FFFFFF]Oak Dice[-]", "\n[888888]✔[-]  [FFFFFF]Clay Dice[-]",
-          "\n[FFFFFF]✔[-]  [4D97F2][b]Jade Dice[/b][-]"})
+         {"[A89B56]Dice \n\n", "\n[00000000]✔[-]  [FFFFFF]Oak Dice[-]",
+          "\n[888888]✔[-]  [FFFFFF]Clay Dice[-]", "\n[FFFFFF]✔[-]  [4D97F2][b]Jade Dice[/b][-]"})
         EXPECT_NE(describe("DiceJade").find(line), std::string::npos) << line;
     EXPECT_EQ(InventoryAssetToolTip::GenerateTags(*FindInventoryAsset("ChestWayside")), "");
 
     const auto phone = BePhone();
     EXPECT_NE(
-        describe("ChestWayside").find("\n[000000][  ][-]  [FFFFFF]Oak Dice[-]\n[FFFFFF][x][-]  [FFFFFF]Clay"),
+        describe("ChestWayside").find("\n[888888][  ][-]  [FFFFFF]Oak Dice[-]\n[FFFFFF][x][-]  [FFFFFF]Clay"),
         std::string::npos);
 }
 

@@ -23,8 +23,8 @@ using namespace VantleCommon;
 using QuorvelEngine::GameGuidePageAsset;
 
 SAVED_MEMBERS_OF(GameGuideState, MenuScreen, ScrollView, CurrentPageScrollView, PageTitle, PreviousButton,
-                 NextButton, ListItemPrefab, BodyLabelPrefab, BodySpritePrefab, GapPrefab, PageScrollMovement,
-                 ShowHideAudio, TraverseItemSound)
+                 NextButton, ListItemPrefab, BodyLabelPrefab, BodySpritePrefab, SignedLabelPrefab, GapPrefab,
+                 PageScrollMovement, ShowHideAudio, TraverseItemSound)
 
 void GameGuideState::StateAwake() {
     MenuScreen::StateAwake();
@@ -101,10 +101,20 @@ void GameGuideState::AddToPage(const GuideBlock& block) const {
     Vantle::Transform* page = CurrentPageScrollView->Content;
     if (block.Text.empty())
         GapPrefab.Instantiate(page);
+    else if (!block.Sign.empty())
+        AddSigned(block);
     else if (!block.IsPicture)
         BodyLabelPrefab.Create<UIText>(page)->SetText(block.Text);
     else if (Pictures::Find(block.Text))
         BodySpritePrefab.Create<UISprite>(page)->SetSprite(block.Text);
+}
+
+void GameGuideState::AddSigned(const GuideBlock& block) const {
+    auto* entry = SignedLabelPrefab.Create<Vantle::UIWidget>(CurrentPageScrollView->Content);
+    entry->SceneObject().ComponentBelow<UISprite>()->SetSprite(block.Sign);
+    auto* label = entry->SceneObject().ComponentBelow<UIText>();
+    label->SetText(block.Text);
+    entry->SetHeight(std::max(entry->Height(), label->Height()));
 }
 
 }  // namespace Veskaran::QuorvelVantle

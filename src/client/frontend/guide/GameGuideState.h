@@ -25,7 +25,7 @@ public:
     Vantle::WeakReference<Vantle::UIScrollView> ScrollView, CurrentPageScrollView;
     Vantle::WeakReference<Vantle::UIText> PageTitle;
     Vantle::WeakReference<Vantle::UIButton> PreviousButton, NextButton;
-    Vantle::Prefab ListItemPrefab, BodyLabelPrefab, BodySpritePrefab, GapPrefab;
+    Vantle::Prefab ListItemPrefab, BodyLabelPrefab, BodySpritePrefab, SignedLabelPrefab, GapPrefab;
     float PageScrollMovement = 600;  // units a second, by the pad
     FMODAudioEvent ShowHideAudio, TraverseItemSound;
 
@@ -42,6 +42,7 @@ private:
     void OnGameGuidePrevButtonSelect() { ShowPage(_currentGuideIndex - 1); }
     void OnGameGuideNextButtonSelect() { ShowPage(_currentGuideIndex + 1); }
     void AddToPage(const GuideBlock& block) const;
+    void AddSigned(const GuideBlock& block) const;
 
     std::vector<const QuorvelEngine::GameGuidePageAsset*> _pageAssets;
     std::vector<Vantle::UIToggle*> _listItems;

@@ -114,8 +114,8 @@ std::vector<GuideBlock> BuffGlossary() {
     for (const auto& [key, buff] : buffs) {
         const std::string meaning =
             Links::StripTags(StringTable::Instance()->GetText(buff->ToolTipAsset()->BodyText));
-        blocks.insert(blocks.end(),
-                      {{}, {buff->BuffSprite(), true}, {Common::Format("[b]{0}:[/b] {1}", key, meaning)}});
+        blocks.emplace_back();
+        blocks.push_back({Common::Format("[b]{0}:[/b] {1}", key, meaning), false, buff->BuffSprite()});
     }
     return blocks;
 }

@@ -11,6 +11,7 @@ namespace Veskaran::QuorvelVantle {
 struct GuideBlock {
     std::string Text;
     bool IsPicture = false;
+    std::string Sign{};  // the picture that stands beside the paragraph
 
     bool operator==(const GuideBlock&) const = default;
 };
@@ -22,7 +23,7 @@ std::vector<GuideBlock> SplitGuideText(std::string_view body);
 // Without its folder, which is "guide/".
 std::optional<std::string_view> SpriteNameForSpriteCode(std::string_view spriteCode);
 
-// What can work on a creature, by name, each with its picture.
+// What can work on a creature, by name, each with its sign.
 std::vector<GuideBlock> BuffGlossary();
 
 }  // namespace Veskaran::QuorvelVantle

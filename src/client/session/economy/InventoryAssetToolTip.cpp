@@ -33,12 +33,14 @@ std::string InRarityColor(InventoryItemRarity rarity, const std::string& text) {
 std::string CheckList(const InventoryCollectionAsset& collection, const InventoryAsset& described) {
     const auto* inventory = MetaGame::Instance()->Service<VantleCommon::Inventory>();
     const bool isChest = described.DisplayType() == InventoryDisplayType::Chest;
-    std::string list;
+    // An unseen tick keeps its room.
+    const char* missingColor = Platform::IsMobilePlatform() ? "888888" : "00000000";
+    std::string list = "\n";
     for (GameDatabaseAssetId id : collection.InventoryAssets) {
         const InventoryAsset* asset = VantleCommon::FindInventoryAsset(id);
         if (!asset) continue;
         const bool isOwned = inventory && inventory->OwnsItem(asset), isDescribed = asset == &described;
-        const char* markColor = !isOwned ? "000000" : isChest || isDescribed ? "FFFFFF" : "888888";
+        const char* markColor = !isOwned ? missingColor : isChest || isDescribed ? "FFFFFF" : "888888";
         const std::string title = InventoryItem(*asset).LocalizedTitle();
         list += Format("\n[{0}]{1}[-]  {2}", markColor, InventoryAssetToolTip::GetCheckMark(isOwned),
                        InRarityColor(asset->Rarity, isDescribed ? "[b]" + title + "[/b]" : title));

@@ -1,6 +1,7 @@
 #include "client/shop/unlocks/UnlockablePanel.h"
 
 #include <algorithm>
+#include <cmath>
 
 #include "assets/LoadoutItemAsset.h"
 #include "client/frontend/UIVirtualCurrencyController.h"
@@ -17,6 +18,7 @@
 #include "stage/ui/UIPanel.h"
 #include "stage/ui/UISprite.h"
 #include "stage/ui/controls/UIButton.h"
+#include "stage/ui/controls/UISlider.h"
 
 namespace Veskaran::QuorvelVantle {
 
@@ -25,9 +27,9 @@ using namespace VantleCommon;
 
 SAVED_MEMBERS(UnlockablePanel, _title, _allDoneLabel, _name, _progress, _unlockConditions, _pageLabel,
               _itemDetails, _navButtonContainer, _loadingAnimation, _claimLock, _focusMarker, _prevButton,
-              _nextButton, _claimButton, _iconPanel, _iconBackground, _iconForeground, _iconToolTip,
-              _barSprite, _barMaskingPanel, _unlockedParticles, _loadSuccessLabel, _shardsLabel, _royalsLabel,
-              _claimAudio)
+              _nextButton, _claimButton, _pageSlider, _iconPanel, _iconBackground, _iconForeground,
+              _iconToolTip, _barSprite, _barMaskingPanel, _unlockedParticles, _loadSuccessLabel, _shardsLabel,
+              _royalsLabel, _claimAudio)
 
 namespace {
 
@@ -46,6 +48,7 @@ void UnlockablePanel::OnWake() {
     _prevButton->Clicked.Add(this, &UnlockablePanel::Prev);
     _nextButton->Clicked.Add(this, &UnlockablePanel::Next);
     _claimButton->Clicked.Add(this, &UnlockablePanel::Claim);
+    _pageSlider->Changed.Add(this, &UnlockablePanel::OnPageSlid);
 }
 
 void UnlockablePanel::Setup(std::vector<Earnable> earnables, std::string_view assetTypeString) {
@@ -70,15 +73,22 @@ void UnlockablePanel::Turn(int pages) {
     Show();
 }
 
+void UnlockablePanel::OnPageSlid(float value) {
+    Turn(int(std::lround(value * float(_allEarnables.size() - 1))) - _currentEarnableIndex);
+}
+
 void UnlockablePanel::Show() {
     const Earnable* earnable = Current();
     _itemDetails->SetActive(earnable != nullptr);
     _allDoneLabel->SceneObject().SetActive(!earnable);
     if (!earnable) return;
 
-    SetScrollButtonsEnabled(_allEarnables.size() > 1);
-    _pageLabel->SetText(
-        StringTable::Text("UI_CHALLENGES_PAGE", _currentEarnableIndex + 1, int(_allEarnables.size())));
+    const int count = int(_allEarnables.size());
+    SetScrollButtonsEnabled(count > 1);
+    _pageSlider->SceneObject().SetActive(count > 1);
+    _pageSlider->Steps = count;
+    _pageSlider->ShowValue(float(_currentEarnableIndex) / float(std::max(count - 1, 1)));
+    _pageLabel->SetText(StringTable::Text("UI_CHALLENGES_PAGE", _currentEarnableIndex + 1, count));
     Tween::StopAll(_iconPanel);
     _iconPanel->SetLocalScale(Vector3::One * 0.7f);
     Tween::To(_iconPanel, 0.3f).Scale(1).Ease(EaseType::BackOut);

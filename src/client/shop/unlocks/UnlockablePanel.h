@@ -9,6 +9,7 @@
 namespace Vantle {
 class UIButton;
 class UIPanel;
+class UISlider;
 class UISprite;
 }
 
@@ -39,6 +40,7 @@ protected:
 
 private:
     void Turn(int pages);
+    void OnPageSlid(float value);
     void Show();
     void SetFillAmount(Earnable::Progress progress) const;
     void SetScrollButtonsEnabled(bool enabled) const;
@@ -55,6 +57,7 @@ private:
     Vantle::WeakReference<Vantle::SceneObject> _itemDetails, _navButtonContainer, _loadingAnimation,
         _claimLock, _focusMarker;
     Vantle::WeakReference<Vantle::UIButton> _prevButton, _nextButton, _claimButton;
+    Vantle::WeakReference<Vantle::UISlider> _pageSlider;
     // The picture is grey until it is earned; its colours rise with the progress, up to the bar.
     Vantle::WeakReference<Vantle::Transform> _iconPanel;
     Vantle::WeakReference<Vantle::UISprite> _iconBackground, _iconForeground, _barSprite;
