@@ -32,6 +32,8 @@ public:
     bool IsEmpty() const { return _all.empty(); }
     // The most dice that it has held since it was reset.
     int CellsUsed() const { return _cellsUsed; }
+    // Dice clash from the first on.
+    int CellsEmptied() const { return _cellsUsed - Count(); }
 
     // These give null where there is no such die. A die that is taken stays frozen and below the grid.
     PhysicalDie* Peek(int index) const;

@@ -21,15 +21,21 @@ void DiceTray::OnLateUpdate() {
     FollowFrame();
 
     const GridSet& grids = dice->SideGridSet(Side);
-    const int hits = grids.Hit->CellsUsed(), resolved = hits + grids.Block->CellsUsed();
+    int hits = grids.Hit->CellsUsed(), resolved = hits + grids.Block->CellsUsed();
+    // Emptied cells make room only where it is short.
+    const int tooMany = std::max(resolved + grids.Unresolved->Count() - int(_length / Pitch), 0);
+    const int lostHits = std::min(tooMany, grids.Hit->CellsEmptied());
+    const int lostBlocks = std::min(tooMany - lostHits, grids.Block->CellsEmptied());
+    hits -= lostHits;
+    resolved -= lostHits + lostBlocks;
     const float scale =
         std::min(1.f, _length / (Pitch * float(std::max(resolved + grids.Unresolved->Count(), 1))));
     const float inwards = Side == QuorvelEngine::Side::Left ? 1 : -1;
     const auto cell = [&](int index, float size) {
         return Vector3::Right * (inwards * ((float(index) + .5f) * Pitch * size - _length / 2));
     };
-    Place(*grids.Hit, cell(0, scale), scale);
-    Place(*grids.Block, cell(hits, scale), scale);
+    Place(*grids.Hit, cell(-lostHits, scale), scale);
+    Place(*grids.Block, cell(hits - lostBlocks, scale), scale);
     Place(*grids.Unresolved, cell(resolved, scale), scale);
     Place(*grids.ExplodePool, cell(0, PoolScale).WithZ(PoolDistance), PoolScale);
     _isSettled = true;

@@ -12,7 +12,8 @@ namespace Veskaran::QuorvelVantle {
 class DiceGrid;
 
 // Lays a side's grids in one row, from the screen's edge inwards: hits, blocks, waiting dice; the explode
-// pool lies small above them. The row fills the widget with the given tag, and shrinks when it gets too long.
+// pool lies small above them. The row fills the widget with the given tag, and shrinks when it gets too long,
+// until enough dice are gone.
 class DiceTray : public Vantle::SceneBehaviour {
 public:
     QuorvelEngine::Side Side = QuorvelEngine::Side::Left;

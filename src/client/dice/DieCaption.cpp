@@ -1,5 +1,9 @@
 #include "client/dice/DieCaption.h"
 
+#include <algorithm>
+#include <cmath>
+
+#include "client/dice/DiceGrid.h"
 #include "client/dice/PhysicalDie.h"
 #include "client/ui/UILabel.h"
 #include "stage/render/models/ModelRenderer.h"
@@ -8,7 +12,7 @@ namespace Veskaran::QuorvelVantle {
 
 using Look = DieCaption::Look;
 SAVED_MEMBERS(Look, Text, Color, DieTint)
-SAVED_MEMBERS(DieCaption, _label, _looks)
+SAVED_MEMBERS(DieCaption, _label, _looks, FontSize, LeastScale)
 
 void DieCaption::OnNotice(const Vantle::Notice& notice) {
     if (notice == "OnDieResolved") Show(_looks[*notice.Argument<QuorvelEngine::DiceResolution>()]);
@@ -23,9 +27,15 @@ void DieCaption::Show(const Look& look) {
         model->Tint = look.DieTint;
 }
 
-// Flat on the table, however the die is turned.
+// Flat on the table, however the die is turned. Where many dice have made each small, its word fills its
+// cell.
 void DieCaption::OnLateUpdate() {
-    if (_label->SceneObject().ActiveSelf()) Transform().SetRotation(Vantle::Quaternion::Euler(90, 0, 0));
+    if (!_label->SceneObject().ActiveSelf()) return;
+    Transform().SetRotation(Vantle::Quaternion::Euler(90, 0, 0));
+    const auto* grid = SceneObject().ComponentAbove<DiceGrid>();
+    const float scale = grid ? grid->Transform().LocalScale().x : 1;
+    const float fontSize = std::round(FontSize / std::clamp(scale, LeastScale, 1.f));
+    if (fontSize != _label->FontSize()) _label->SetFontSize(fontSize);
 }
 
 }  // namespace Veskaran::QuorvelVantle

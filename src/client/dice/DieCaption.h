@@ -20,6 +20,9 @@ public:
         SAVED_RECORD(Look)
     };
 
+    float FontSize = 18;      // of the words below dice of full size
+    float LeastScale = 0.5f;  // of dice, down to which the words keep their size
+
 protected:
     void OnNotice(const Vantle::Notice& notice) override;
     void OnLateUpdate() override;
