@@ -19,15 +19,19 @@ using VantleCommon::EventNotice, VantleCommon::ReceiverGroup, VantleCommon::Rela
 class HostilePeerTest : public OnlineGame {
 protected:
     // QUORVEL_HOSTILE_MESSAGES makes it longer.
-    void LetSpeak(Guest& foe) {
+    static int MessagesToSay() {
         const char* wanted = std::getenv("QUORVEL_HOSTILE_MESSAGES");
-        Hostility hostility(Guest::BackEnd(), 7);
-        for (int left = wanted ? std::atoi(wanted) : 300; left > 0 && foe.Client.Room() && foe.Player();
-             --left) {
+        return wanted ? std::atoi(wanted) : 300;
+    }
+    // The number of messages that are left once they no longer share a room.
+    int LetSpeak(Guest& foe, int messages) {
+        Hostility hostility(Guest::BackEnd(), unsigned(messages));
+        for (; messages > 0 && foe.Client.Room() && foe.Player(); --messages) {
             Say(foe, hostility);
-            if (left % 10 == 0) Frames();
+            if (messages % 10 == 0) Frames();
         }
         Seconds(3);
+        return messages;
     }
 
     static void Say(Guest& foe, Hostility& hostility) {
@@ -73,7 +77,7 @@ TEST_F(HostilePeerTest, AGuestNeitherHoldsUpTheRoomNorTheChoiceOfHeroes) {
     OpenRoom();
     Guest& foe = Admit();
     Admit();
-    LetSpeak(foe);
+    EXPECT_EQ(LetSpeak(foe, MessagesToSay()), 0);
     EXPECT_EQ(State(), "InPrivateRoomState");
     EXPECT_TRUE(Room().IsOpen() && Room().NumAIPlayers() == 0 && Session().NumHumanPlayers() == 3);
     EXPECT_EQ(Guest::BackEnd().MessagingRelay()->HostPlayer(), Session().LocalNetworkPlayer());
@@ -82,7 +86,7 @@ TEST_F(HostilePeerTest, AGuestNeitherHoldsUpTheRoomNorTheChoiceOfHeroes) {
     Launch();
     // From the second time on it hosts the relay.
     for (int time = 0; time < 2; ++time) {
-        LetSpeak(foe);
+        EXPECT_EQ(LetSpeak(foe, MessagesToSay()), 0);
         EXPECT_EQ(State(), "PlayerSelectionState");
         EXPECT_EQ(Session().NumHumanPlayers(), 3);
         for (const int seat : {1, 3, 4}) EXPECT_EQ(HeroOf(seat), GameDatabaseAssetId::Invalid) << seat;
@@ -99,12 +103,15 @@ TEST_F(HostilePeerTest, AGuestNeitherHoldsUpTheRoomNorTheChoiceOfHeroes) {
     EXPECT_EQ(HeroOf(1), heroes.at(0)->AssetId());
 }
 
-// It leads the room and the match, and may turn out whom it likes.
+// It leads the room and the match, and may turn out whom it likes. Then they meet again.
 TEST_F(HostilePeerTest, AMasterCannotBreakAnothersGame) {
     OpenRoom();
-    for (const bool isLaunched : {false, true}) {
-        Guest& foe = NewGuest({VantleCommon::RoomEntry::Create, "Code_foe" + std::to_string(isLaunched)});
-        Session().JoinRoomCode("foe" + std::to_string(isLaunched), MultiplayerController::JoinAs::Friend);
+    int left[] = {MessagesToSay(), MessagesToSay()};
+    for (int meeting = 0; left[0] + left[1] > 0; ++meeting) {
+        const bool isLaunched = left[0] == 0;
+        const std::string code = "foe" + std::to_string(meeting);
+        Guest& foe = NewGuest({VantleCommon::RoomEntry::Create, "Code_" + code});
+        Session().JoinRoomCode(code, MultiplayerController::JoinAs::Friend);
         Settle();
         ASSERT_EQ(Session().NumHumanPlayers(), 2);
         Welcome(foe);
@@ -117,7 +124,8 @@ TEST_F(HostilePeerTest, AMasterCannotBreakAnothersGame) {
             Settle();
             ASSERT_EQ(State(), "PlayerSelectionState");
         }
-        LetSpeak(foe);
+        left[isLaunched] = LetSpeak(foe, left[isLaunched]);
+        foe.Client.Disconnect();
         Session().Disconnect();
         if (Hub().GameExists()) Hub().DestroyGame(MetaGame::GameExitReason::LeaveHeroSelect);
         Session().ConnectAndCreateRoom();
