@@ -1,5 +1,6 @@
 #include "engine/events/EventWire.h"
 
+#include <algorithm>
 #include "common/saving/Compact.h"
 #include "engine/events/NetworkGameEvents.h"
 
@@ -25,6 +26,26 @@ SAVED_MEMBERS(EventHead, FromPlayer, Id, IsComplete, IsProcessing, IsSyncAssert,
 
 std::string WireNameOf(const EventClass& eventClass) { return std::string(EventScope) + eventClass.Name(); }
 
+// Whoever reckons with an absurd place would overflow.
+bool HasSanePlaces(Common::MemberValue value) {
+    constexpr int Farthest = 10'000;
+    const Common::ValueType& type = *value.Type;
+    if (&type == &Common::TypeOf<Pos>()) {
+        const Pos place = *static_cast<const Pos*>(value.Address);
+        return std::clamp(place.x, -Farthest, Farthest) == place.x &&
+               std::clamp(place.y, -Farthest, Farthest) == place.y;
+    }
+    if (type.Kind == Common::ValueKind::Record)
+        return std::ranges::all_of(Common::MembersOf(value), [](const auto& member) {
+            return HasSanePlaces({member.Address, *member.Type});
+        });
+    const bool isList = type.Kind == Common::ValueKind::List || type.Kind == Common::ValueKind::Optional;
+    for (size_t i = 0, count = isList ? type.Container->Count(value.Address) : 0; i < count; ++i)
+        if (!HasSanePlaces({type.Container->Place(value.Address, i), type.Container->Element()}))
+            return false;
+    return true;
+}
+
 NetworkGameEventPtr ReadEvent(Common::CompactReader& reader, const EventClass& eventClass) {
     EventHead head;
     std::vector<EventParameter> parameters;
@@ -32,7 +53,8 @@ NetworkGameEventPtr ReadEvent(Common::CompactReader& reader, const EventClass& e
     reader.BeginParameters(eventClass.ParameterTypes().size());
     for (const Common::ValueType* type : eventClass.ParameterTypes()) {
         parameters.push_back({type, type->Create()});
-        reader.TypedValue({parameters.back().Value.get(), *type});
+        const Common::MemberValue value{parameters.back().Value.get(), *type};
+        if (reader.TypedValue(value) && !HasSanePlaces(value)) reader.Fail("no such place");
     }
     auto event = std::make_shared<NetworkGameEvent>(eventClass, std::move(parameters));
     event->FromPlayer = head.FromPlayer;

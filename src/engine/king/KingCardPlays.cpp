@@ -263,17 +263,17 @@ void King::OnPlayCards(const CardPlays& cardPlayInfo) {
 }
 
 void King::OnPlayCardsEnd(TransactionPtr networkTransaction) {
-    networkTransaction->Accept();
-    const auto end = [this, networkTransaction] {
+    const auto end = [this] {
         const GameFlowTransactionPtr flow = std::exchange(_playCardsGameFlowTransaction, nullptr);
         if (flow && flow->IsPending()) flow->Complete();
-        networkTransaction->Complete();
     };
     // The sequence of a declaration ends with the same event.
     if (!_playCardsGameFlowTransaction || _playCardsVisualizationCompleteTransaction->Completed())
         end();
     else
         _playCardsVisualizationCompleteTransaction->AppendCompleteAction(end);
+    // What the plays still wait for are events, which can't come before this one is over.
+    networkTransaction->AcceptAndComplete();
 }
 
 }  // namespace Veskaran::QuorvelEngine

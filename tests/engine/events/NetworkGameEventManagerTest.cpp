@@ -302,6 +302,11 @@ TEST_F(NetworkGameEventManagerTest, EventsThatCannotBeReadAreRefused) {
         EXPECT_NE(error, "");
     }
     EXPECT_FALSE(DecodeEvent(unknown, Types, error));
+    for (const auto& [place, isSane] : {std::pair(Pos::KingPos, true), {{0, INT32_MIN}, false}}) {
+        const std::string path =
+            EncodeEvent(Make<AssertKingsGuardWorldPatrolPath>(1, Player1, std::vector{Pos(), place}), Types);
+        EXPECT_EQ(bool(DecodeEvent(path, Types, error)), isSane);
+    }
     const NetworkGameEventPtr read = DecodeEvent(whole, Types, error);
     ASSERT_TRUE(read);
     EXPECT_EQ(read->ToStringWithParams(), "Player1#Sync#ConfirmPlayerPrestigePosition#3 (Player1, 6)");

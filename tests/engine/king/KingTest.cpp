@@ -7,6 +7,8 @@
 #include "engine/board/TileManager.h"
 #include "engine/cards/Card.h"
 #include "engine/cards/DeckManager.h"
+#include "engine/core/SimpleTransaction.h"
+#include "engine/events/NetworkGameEventManager.h"
 #include "tests/engine/king/KingMatch.h"
 
 namespace Veskaran::QuorvelEngine {
@@ -108,6 +110,16 @@ TEST_F(KingCardPlaysTest, TakeTurnsBetweenTheCategoriesAndNeedFreeTiles) {
     _match.Settle();
     EXPECT_EQ(_match->TileManager()->AllPerils().size(), plays.size());
     for (const KingCardPlayInfo& play : Plan(4)) EXPECT_FALSE(_match.Tile(play.TargetPos)->HasPeril());
+}
+
+// The steps of the plays are events, too, and come after that which is to end them.
+TEST_F(KingCardPlaysTest, AnEndBeforeItsTimeHoldsNothingUp) {
+    const King::CardPlays plays = Plan(1);
+    _match->NetworkGameEventManager()->PauseProcessing();
+    _match.King()->OnPlayCards(plays);
+    const TransactionPtr ended = SimpleTransaction::Create();
+    _match.King()->OnPlayCardsEnd(ended);
+    EXPECT_TRUE(ended->Completed());
 }
 
 TEST_F(KingCardPlaysTest, FollowAScriptWithoutADraw) {
