@@ -40,9 +40,8 @@ void MessagingRelayHost::OnPeerMessage(const NetworkPlayerPtr& fromPlayer, const
 }
 
 void MessagingRelayHost::SendHost(const NetworkMessagePtr& message) {
-    message->Receipt.HostId = _hostCache.FinalMessageId() + 1;
     message->Receipt.DispatchedId = _hostCache.LastDispatchedId;
-    _hostCache.AddMessage(message->Receipt.HostId, message);
+    _hostCache.AddMessage(_hostCache.FinalMessageId() + 1, message);
     SendBufferedHostMessages();
 }
 
@@ -54,8 +53,10 @@ void MessagingRelayHost::OnUpdate() {
 void MessagingRelayHost::SendBufferedHostMessages() {
     while (_budget > 0) {
         --_budget;
+        const MessageNumber id = _hostCache.NextMessageId();
         const NetworkMessagePtr message = _hostCache.AdvanceReadyMessage();
         if (!message) break;
+        message->Receipt.HostId = id;
         RelayMessages::HostMessage::Create(message)->SendToAll(_relay.Direct());
     }
 }

@@ -14,8 +14,10 @@ MessagingRelayPeer::MessagingRelayPeer(MessagingRelay& relay)
       _peerResends(_sendCache,
                    [this](const NetworkMessagePtr& message, MessageNumber) { Transmit(message); }),
       _hostResends(_receiveCache, [&relay](const NetworkMessagePtr& message, MessageNumber id) {
-          message->Receipt.HostId = id;
+          // The message itself may still be on its way to this peer, with the number that it has now.
+          const MessageNumber present = std::exchange(message->Receipt.HostId, id);
           RelayMessages::HostMessage::Create(message)->SendToAll(relay.Direct());
+          message->Receipt.HostId = present;
       }) {}
 
 void MessagingRelayPeer::OnWake() {
