@@ -1,6 +1,7 @@
 // A modified game among honest ones: it plays along, and says whatever it can think of besides.
 
 #include <gtest/gtest.h>
+#include <sys/mman.h>
 
 #include <cstdlib>
 #include <deque>
@@ -15,6 +16,7 @@
 #include "terminal/peers/PeerMatch.h"
 #include "terminal/peers/PeerSession.h"
 #include "tests/net/Hostility.h"
+#include "vantle/core/Clock.h"
 
 namespace Veskaran::QuorvelEngine {
 namespace {
@@ -30,21 +32,16 @@ ENUM(FoeRole, int, Guest, Authority, Host)
 
 class FoesGame : public Vantle::Trackable {
 public:
-    FoesGame(PeerSession& session, FoeRole role, int seed, int messages)
-        : _backEnd(session.Matchmaking()),
-          _hostility(_backEnd, unsigned(seed)),
-          _role(role),
-          _messagesPerFrame(messages / 50),
-          _left(messages) {
+    FoesGame(PeerSession& session, FoeRole role, int seed, int& left)
+        : _backEnd(session.Matchmaking()), _hostility(_backEnd, unsigned(seed)), _role(role), _left(left) {
         RelayMessages::PeerMessage::Event.Add(this, &FoesGame::OnPeerMessage);
     }
 
-    static constexpr const char* LastWords = "the foe has said all";
-
     void Speak() {
-        if (!HasRole()) return;
-        for (int i = 0; i < _messagesPerFrame && _left > 0; ++i, --_left) Say();
-        if (_left == 0 && std::exchange(_left, -1) == 0) std::printf("%s\n", LastWords);
+        // Its relay wouldn't get rid of more between two frames of the engine.
+        const int frame = Vantle::Clock::FrameCount();
+        if (!HasRole() || std::exchange(_lastFrame, frame) == frame) return;
+        for (int i = 0; i < 10 && _left > 0; ++i, --_left) Say();
     }
 
 private:
@@ -52,12 +49,12 @@ private:
         const NetworkPlayerPtr self = _backEnd.Player();
         if (!self || !_backEnd.IsInRoom()) return false;
         const bool isAuthority = Game::Instance()->IsAuthority();
-        if (_role == FoeRole::Authority || isAuthority) return isAuthority == (_role == FoeRole::Authority);
         const bool isHost = _backEnd.MessagingRelay()->HostPlayer() == self;
-        if (_role == FoeRole::Host && !isHost && !std::exchange(_hasAsked, true))
-            _backEnd.MessagingRelay()->ChangeHost(self->Id());
+        if (_role == FoeRole::Guest) return !isAuthority && !isHost;
+        if (_role == FoeRole::Authority) return isAuthority;
+        if (!isHost && !std::exchange(_hasAsked, true)) _backEnd.MessagingRelay()->ChangeHost(self->Id());
         if (isHost) _hasAsked = false;
-        return isHost == (_role == FoeRole::Host);
+        return isHost;
     }
 
     void Say() {
@@ -110,34 +107,49 @@ private:
     std::deque<std::string> _said;
     Hostility _hostility;
     FoeRole _role;
-    int _messagesPerFrame;
-    int _left;
+    int& _left;
+    int _lastFrame = 0;
     bool _hasAsked = false;
 };
 
 class HostilePeerTest : public testing::TestWithParam<FoeRole> {};
 
-// QUORVEL_HOSTILE_MESSAGES makes it longer.
+// What the processes of all matches share.
+class SharedCount {
+public:
+    explicit SharedCount(int count)
+        : _memory(static_cast<int*>(
+              mmap(nullptr, sizeof count, PROT_READ | PROT_WRITE, MAP_SHARED | MAP_ANONYMOUS, -1, 0))) {
+        *_memory = count;
+    }
+    ~SharedCount() { munmap(_memory, sizeof *_memory); }
+    SharedCount(const SharedCount&) = delete;
+    SharedCount& operator=(const SharedCount&) = delete;
+    int& operator*() const { return *_memory; }
+
+private:
+    int* _memory;
+};
+
+// Match after match, until everything has been said. QUORVEL_HOSTILE_MESSAGES makes it longer.
 TEST_P(HostilePeerTest, TheOthersPlayOnAndAgree) {
     const char* wanted = std::getenv("QUORVEL_HOSTILE_MESSAGES");
-    const int messages = wanted ? std::atoi(wanted) : 500;
+    const SharedCount left(wanted ? std::atoi(wanted) : 500);
     RegisterAssetServices();
     const MatchContent content;
     MatchSetup setup;
-    setup.MaxEvents = 1500 + messages / 5;
+    setup.MaxEvents = 1000;
     const auto play = [&](const MatchSetup& peerSetup) {
         MatchSetup own = peerSetup;
         std::optional<FoesGame> foe;
         if (own.Network->Seat() == Foe) {
-            foe.emplace(*own.Network, GetParam(), setup.Seed, messages);
+            foe.emplace(*own.Network, GetParam(), setup.Seed, *left);
             own.BetweenFrames = [&] { foe->Speak(); };
         }
         return MatchRun(content.Database(), *content.Config(), own).Play().Events >= own.MaxEvents;
     };
-    testing::internal::CaptureStdout();
-    EXPECT_TRUE(PeerMatch(3, {}, {}, Foe).Run(setup, play));
-    const std::string output = testing::internal::GetCapturedStdout();
-    EXPECT_NE(output.find(FoesGame::LastWords), output.npos) << output;
+    for (; *left > 0 && !HasFailure(); ++setup.Seed)
+        EXPECT_TRUE(PeerMatch(3, {}, {}, Foe).Run(setup, play)) << setup.Seed << ", left: " << *left;
 }
 
 INSTANTIATE_TEST_SUITE_P(InPlay, HostilePeerTest, testing::ValuesIn(GetValues<FoeRole>()),
