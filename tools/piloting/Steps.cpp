@@ -9,6 +9,7 @@
 #include "client/session/MetaGame.h"
 #include "common/core/Platform.h"
 #include "common/core/Random.h"
+#include "common/logging/LogService.h"
 #include "piloting/Belongings.h"
 #include "piloting/Company.h"
 #include "piloting/Looking.h"
@@ -23,7 +24,9 @@
 #include "stage/templates/Component.h"
 #include "stage/window/Screen.h"
 #include "vantle/core/Device.h"
+#include "vantle/core/Preferences.h"
 #include "vantle/core/RoutineRunner.h"
+#include "vantle/scene/World.h"
 
 namespace Piloting {
 
@@ -128,6 +131,15 @@ void ActStep(Pilot& pilot, Step& step) {
     Random::DefaultRandom().Reinitialise(step.IsAtEnd() ? act : step.Integer("The seed"));
     MatchHooks::StartAct(act);
     AwaitMatch(pilot);
+}
+
+// Only what is on disk is left.
+void RestartStep(Pilot& pilot, Step&) {
+    World::Clear();
+    Preferences::Forget();
+    Veskaran::Common::LogService::GenerateSingletonInstance();
+    World::LoadScene(Veskaran::QuorvelVantle::Scenes::Splash);
+    pilot.Frames(1);
 }
 
 void SeedStep(Pilot&, Step& step) {
@@ -266,6 +278,7 @@ constexpr StepKind StepKinds[] = {
     {"shot", "FILE", [](Pilot&, Step& step) { SaveShot(step.Word("The file")); }},
     {"show", "TEMPLATE", [](Pilot& pilot, Step& step) { ShowTemplate(pilot, step.Rest("The template")); }},
     {"add", "TEMPLATE", AddStep},
+    {"restart", "", RestartStep},
     {"newcomer", "", [](Pilot&, Step&) { MatchHooks::SetStartsInPrologue(true); }},
     {"act", "NUMBER [SEED]", ActStep},
     {"learn", "[skipping] [jostled] [interrupted] [FOLDER]", LearnStep},

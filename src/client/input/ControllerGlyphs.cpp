@@ -33,6 +33,7 @@ ControllerIconAction GlyphOf(const Vantle::InputAction& action) {
         {Glyph::DPadUpDown, {DPadUp, DPadDown}},
         {Glyph::ActionBack, {Back}},
         {Glyph::ActionStart, {Start}},
+        {Glyph::DPadLeft, {DPadLeft}},
     };
     const auto isBound = [&](Vantle::PadControl control) { return action.HasBinding(control); };
     for (const auto& row : Rows)

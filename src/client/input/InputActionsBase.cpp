@@ -1,5 +1,7 @@
 #include "client/input/InputActionsBase.h"
 
+#include <algorithm>
+
 #include "persistence/SaveGame.h"
 
 namespace Veskaran::VantleCommon {
@@ -40,6 +42,15 @@ void InputActionsBase::SaveBindings() const {
 void InputActionsBase::LoadBindings() {
     if (SaveGame::Instance()->KeyExists(SaveGameCategory::InputBindings, GetSaveGameKey()))
         Load(SaveGame::Instance()->GetString(SaveGameCategory::InputBindings, GetSaveGameKey()));
+}
+
+void InputActionsBase::RestoreBindings() {
+    for (const Vantle::InputAction& action : Actions()) Find(action.Name())->RestoreBindings();
+    SaveBindings();
+}
+
+bool InputActionsBase::HasDefaultBindings() const {
+    return std::ranges::all_of(Actions(), &Vantle::InputAction::HasDefaultBindings);
 }
 
 }  // namespace Veskaran::VantleCommon

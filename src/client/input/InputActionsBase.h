@@ -27,6 +27,8 @@ public:
     void SaveBindings() const;
     // Keeps the defaults when nothing has been saved.
     void LoadBindings();
+    void RestoreBindings();
+    bool HasDefaultBindings() const;
 
 protected:
     enum class Id {

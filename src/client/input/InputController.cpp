@@ -37,6 +37,7 @@ void InputController::InitSingletonInstance() {
     _mouseAndKeyboardActions.emplace().SetAttached(false);
     _mouseAndKeyboardActions->LoadBindings();
     _controllerActions.emplace().SetAttached(false);
+    _controllerActions->LoadBindings();
     _touchActions.emplace().SetAttached(false);
     _mousePosition = Mouse::Position();
 

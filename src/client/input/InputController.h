@@ -47,6 +47,8 @@ public:
             : Common::IMessage<ControlSchemesChanged, void(InputControlScheme schemes)> {};
         struct ControllerChanged : Common::IMessage<ControllerChanged, void(SupportedController controller)> {
         };
+        // The player has given some action another key or button.
+        struct BindingsChanged : Common::IMessage<BindingsChanged, void()> {};
         // The object is null where the pointer is over nothing.
         struct DragStart : Common::IMessage<DragStart, void(Object* object)> {};
         struct Drag : Common::IMessage<Drag, void(Object* object, Vector2 delta)> {};

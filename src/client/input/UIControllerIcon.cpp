@@ -19,10 +19,16 @@ void UIControllerIcon::OnWake() {
     _sprite = SceneObject().Component<Vantle::UISprite>();
     _messageRegister.Add<InputController::Message::ControllerChanged>(this,
                                                                       &UIControllerIcon::UpdateInputAction);
+    _messageRegister.Add<InputController::Message::BindingsChanged>(this,
+                                                                    &UIControllerIcon::OnBindingsChanged);
 }
 
 void UIControllerIcon::OnEnable() { SetShown(InputController::Instance()->IsController()); }
 void UIControllerIcon::OnStart() { UpdateInputAction(InputController::Instance()->CurrentController()); }
+
+void UIControllerIcon::OnBindingsChanged() {
+    UpdateInputAction(InputController::Instance()->CurrentController());
+}
 
 void UIControllerIcon::SetInputActionName(std::string_view name) {
     if (std::exchange(_inputActionName, name) != name)

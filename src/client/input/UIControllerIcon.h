@@ -45,6 +45,7 @@ protected:
 
 private:
     void UpdateInputAction(VantleCommon::SupportedController controller);
+    void OnBindingsChanged();
     void RefreshSprite(VantleCommon::SupportedController controller);
     void SendInput();
 

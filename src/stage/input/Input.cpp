@@ -21,7 +21,7 @@ struct Devices {
 
     Vector2 MousePosition, MouseMotion, Wheel;
     bool IsMouseOverWindow = false;
-    std::bitset<3> Buttons, ButtonsBefore;
+    std::bitset<size_t(MouseButton::Forward) + 1> Buttons, ButtonsBefore;
 
     std::vector<Touch> Fingers;
     std::vector<Gamepad> Pads;

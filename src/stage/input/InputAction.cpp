@@ -31,7 +31,24 @@ bool InputAction::HasBinding(Binding binding) const {
 }
 
 void InputAction::AddBinding(Binding binding) {
-    if (!HasBinding(binding)) _bindings.push_back(binding);
+    if (HasBinding(binding)) return;
+    _bindings.push_back(binding);
+    _defaultBindings.push_back(binding);
+}
+
+void InputAction::Rebind(Binding binding) {
+    _bindings = {binding};
+    _isPressed = _wasPressedBefore = true;
+}
+
+bool InputAction::IsDefault(const Binding& binding) const {
+    return std::ranges::count(_defaultBindings, binding) > 0;
+}
+
+bool InputAction::ClashesWith(const InputAction& other) const {
+    return std::ranges::any_of(_bindings, [&](const Binding& binding) {
+        return other.HasBinding(binding) && !(IsDefault(binding) && other.IsDefault(binding));
+    });
 }
 
 Vector2 InputAction::Read(bool areKeysEnabled) const {

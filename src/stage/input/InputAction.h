@@ -47,7 +47,15 @@ public:
     const std::vector<Binding>& Bindings() const { return _bindings; }
     // To itself or to one of its sides.
     bool HasBinding(Binding binding) const;
+    // One that it has until the player chooses others.
     void AddBinding(Binding binding);
+    // In place of all that it had. The press that chooses the binding doesn't count as one of the action.
+    void Rebind(Binding binding);
+    void RestoreBindings() { _bindings = _defaultBindings; }
+    bool HasDefaultBindings() const { return _bindings == _defaultBindings; }
+    bool IsDefault(const Binding& binding) const;
+    // Whether one press is for both, though it wasn't meant to be.
+    bool ClashesWith(const InputAction& other) const;
 
 private:
     friend class ActionSet;
@@ -58,7 +66,7 @@ private:
 
     std::string _name;
     std::vector<const InputAction*> _sides;
-    std::vector<Binding> _bindings;
+    std::vector<Binding> _bindings, _defaultBindings;
     Vector2 _value;
     bool _isPressed = false, _wasPressedBefore = false, _hasRepeated = false;
     int _repeatCount = 0;

@@ -5,7 +5,8 @@
 
 namespace Vantle {
 
-ENUM(MouseButton, uint8_t, Left, Right, Middle)
+// The last two lie under the thumb.
+ENUM(MouseButton, uint8_t, Left, Right, Middle, Back, Forward)
 
 // The mouse in this frame. Places are pixels from the bottom left of the window.
 class Mouse {

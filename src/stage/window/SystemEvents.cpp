@@ -44,8 +44,9 @@ void OnSystemMouseMotion(const SDL_MouseMotionEvent& event, float pixelsPerPoint
 }
 
 void OnSystemMouseButton(const SDL_MouseButtonEvent& event) {
-    constexpr MouseButton Buttons[] = {MouseButton::Left, MouseButton::Middle, MouseButton::Right};
-    if (event.button >= SDL_BUTTON_LEFT && event.button <= SDL_BUTTON_RIGHT)
+    constexpr MouseButton Buttons[] = {MouseButton::Left, MouseButton::Middle, MouseButton::Right,
+                                       MouseButton::Back, MouseButton::Forward};
+    if (event.button >= SDL_BUTTON_LEFT && event.button <= SDL_BUTTON_X2)
         Input::Post(InputEvents::MouseButtonChanged{Buttons[event.button - 1], event.state == SDL_PRESSED});
 }
 

@@ -105,15 +105,37 @@ TEST_F(ClientInputTest, EscapeOpensTheOptionsOnlyIfNobodyWentBack) {
     EXPECT_FALSE(InputController::Actions().HandleOptionsPress());
 }
 
-TEST_F(ClientInputTest, AButtonThatListensBindsOneKey) {
+TEST_F(ClientInputTest, TheNextPressReplacesWhatAnActionWasBoundTo) {
     auto& button = World::NewObject("Button").AddComponent<UIInputButtonBinding>();
     button.ActionName = "Journal";
     Frame();
-    button.ListenForBinding();
-    Frame({KeyChanged{Key::Z, true}});
-    Frame({KeyChanged{Key::X, true}});
-    EXPECT_TRUE(button.Action()->HasBinding(Key::Z));
-    EXPECT_FALSE(button.Action()->HasBinding(Key::X));
+    const auto choose = [&](const InputEvent& press) {
+        button.ListenForBinding();
+        Frame({press});
+        Frame();
+        EXPECT_FALSE(button.Action()->WasPressed());
+        Frame({KeyChanged{Key::X, true}});
+        return button.Action()->Bindings();
+    };
+    using Bindings = std::vector<Binding>;
+    EXPECT_EQ(choose(KeyChanged{Key::Z, true}), Bindings{Key::Z});
+    EXPECT_EQ(choose(KeyChanged{Key::Escape, true}), Bindings{Key::Z});
+    EXPECT_EQ(choose(MouseButtonChanged{MouseButton::Left, true}), Bindings{Key::Z});
+    EXPECT_EQ(choose(MouseButtonChanged{MouseButton::Forward, true}), Bindings{MouseButton::Forward});
+
+    Frame({PadChanged{1, PadControl::Action2, 1}});
+    button.Init();
+    EXPECT_EQ(choose(PadChanged{1, PadControl::LeftTrigger, 1}), Bindings{PadControl::LeftTrigger});
+}
+
+TEST_F(ClientInputTest, ASharedKeyIsAClashUnlessItWasMeant) {
+    InputActionsController& pad = _input->ControllerActions();
+    EXPECT_FALSE(pad.EndTurn().ClashesWith(pad.ShowRumours()));
+    pad.Find("EndTurn")->Rebind(PadControl::Action4);
+    EXPECT_TRUE(pad.EndTurn().ClashesWith(pad.HeroShelf()));
+    EXPECT_TRUE(pad.HeroShelf().ClashesWith(pad.EndTurn()));
+    pad.RestoreBindings();
+    EXPECT_TRUE(pad.HasDefaultBindings());
 }
 
 TEST_F(ClientInputTest, KeysAreSilentWhileAnybodyHoldsThem) {

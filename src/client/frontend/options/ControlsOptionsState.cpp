@@ -1,6 +1,12 @@
 #include "client/frontend/options/ControlsOptionsState.h"
 
+#include <limits>
+
+#include "client/frontend/options/BindingList.h"
+#include "client/input/UIControllerSelectionItem.h"
 #include "client/session/options/OptionsController.h"
+#include "client/ui/menus/UINavigationPanel.h"
+#include "stage/ui/UIWidget.h"
 #include "stage/ui/controls/UIToggle.h"
 
 namespace Veskaran::QuorvelVantle {
@@ -15,10 +21,18 @@ void ControlsOptionsState::StateEnter() {
     OptionsScreen::StateEnter();
     _messageRegister.Add<InputController::Message::ControlSchemesChanged>(
         this, &ControlsOptionsState::OnControlSchemesChanged);
+    for (BindingList* list : SceneObject().ComponentsBelow<BindingList>())
+        list->Changed.Add(this, &ControlsOptionsState::OfferDefaults);
     ShowPanelOfDevice();
 }
 
-void ControlsOptionsState::ShowPanelOfDevice() const {
+void ControlsOptionsState::StateExit() {
+    _messageRegister.Clear();
+    _defaultsItem.reset();
+    OptionsScreen::StateExit();
+}
+
+void ControlsOptionsState::ShowPanelOfDevice() {
     const InputController& input = *InputController::Instance();
     const Vantle::SceneObject* shown = ControllerSchemePanel;
     if (MouseAndKeyboardPanel && !input.IsController()) shown = MouseAndKeyboardPanel;
@@ -26,6 +40,45 @@ void ControlsOptionsState::ShowPanelOfDevice() const {
     for (Vantle::SceneObject* panel :
          {ControllerSchemePanel, MouseAndKeyboardPanel, VitaRemotePlaySchemePanel})
         if (panel) panel->SetActive(panel == shown);
+    _bindings = shown->Component<BindingList>();
+    LinkItems();
+    OfferDefaults();
+}
+
+// The lines stand side by side, so the gamepad goes to whatever is next in its direction.
+void ControlsOptionsState::LinkItems() const {
+    using Item = UIControllerSelectionItem;
+    Vantle::UILayout::ArrangeAll();
+    std::vector<Item*> items = SceneObject().ComponentsBelow<Item>();
+    std::erase_if(items, [](const Item* item) { return !item->IsActiveAndEnabled(); });
+    const auto nextTo = [&](const Item& from, Vantle::Vector2 direction) {
+        Item* nearest = nullptr;
+        float least = std::numeric_limits<float>::max();
+        for (Item* item : items) {
+            const Vantle::Vector2 way = (item->MovePosition() - from.MovePosition()).XY();
+            const float along = way.Dot(direction), aside = std::abs(way.Dot({direction.y, direction.x}));
+            if (along > 1 && along + 2 * aside < std::exchange(least, std::min(least, along + 2 * aside)))
+                nearest = item;
+        }
+        return nearest;
+    };
+    for (Item* item : items) {
+        item->Top = nextTo(*item, {0, 1});
+        item->Bottom = nextTo(*item, {0, -1});
+        if (item->SceneObject().Component<OptionSlider>()) continue;  // which moves sideways itself
+        item->Left = nextTo(*item, {-1, 0});
+        item->Right = nextTo(*item, {1, 0});
+    }
+}
+
+// The button is there only while it would change something.
+void ControlsOptionsState::OfferDefaults() {
+    if (!_bindings || _bindings->HasDefaults()) return _defaultsItem.reset();
+    if (_defaultsItem) return;
+    UINavigationPanel& bar = *UINavigationPanel::Instance();
+    _defaultsItem = bar.Keep(bar.AddNavigationItem(
+        "UI_REVERT_TO_DEFAULTS", "RevertHouseRules", nullptr, [this] { _bindings->RestoreDefaults(); },
+        UINavigationItemAlignment::Right));
 }
 
 void PCControlsOptionsState::StateEnter() {

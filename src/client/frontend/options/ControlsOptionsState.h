@@ -9,7 +9,9 @@ class UIToggle;
 
 namespace Veskaran::QuorvelVantle {
 
-// Shows what the buttons of the device in use do.
+class BindingList;
+
+// Shows what the buttons of the device in use do, and lets the player change it.
 class ControlsOptionsState : public OptionsScreen {
 public:
     Vantle::WeakReference<Vantle::SceneObject> ControllerSchemePanel;
@@ -17,12 +19,17 @@ public:
     Vantle::WeakReference<Vantle::SceneObject> MouseAndKeyboardPanel, VitaRemotePlaySchemePanel;
 
     void StateEnter() override;
+    void StateExit() override;
 
 private:
     void OnControlSchemesChanged(VantleCommon::InputControlScheme) { ShowPanelOfDevice(); }
-    void ShowPanelOfDevice() const;
+    void ShowPanelOfDevice();
+    void LinkItems() const;
+    void OfferDefaults();
 
     Common::MessageRegister _messageRegister;
+    Vantle::WeakReference<BindingList> _bindings;  // of the panel that is shown
+    std::optional<Vantle::Hold> _defaultsItem;
 
     SAVED_RECORD(ControlsOptionsState)
 };

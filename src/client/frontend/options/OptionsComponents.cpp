@@ -1,6 +1,7 @@
 #include "client/frontend/options/OptionsComponents.h"
 
 #include "client/frontend/options/AVOptionsState.h"
+#include "client/frontend/options/BindingList.h"
 #include "client/frontend/options/ControlsOptionsState.h"
 #include "client/frontend/options/GameplayOptionsState.h"
 #include "client/frontend/options/LanguageSelectState.h"
@@ -12,9 +13,10 @@
 namespace Veskaran::QuorvelVantle {
 
 void RegisterOptionsComponents() {
-    Vantle::RegisterComponents<AVOptionsState, GameplayOptionsState, LanguageSelectState, MobileOptionsState,
-                               OptionRow, OptionSlider, OptionsController, PCControlsOptionsState,
-                               PS4ControlsOptionsState, VolumeSliders, XBoxOneControlsOptionsState>();
+    Vantle::RegisterComponents<AVOptionsState, BindingList, GameplayOptionsState, LanguageSelectState,
+                               MobileOptionsState, OptionRow, OptionSlider, OptionsController,
+                               PCControlsOptionsState, PS4ControlsOptionsState, VolumeSliders,
+                               XBoxOneControlsOptionsState>();
     Vantle::RegisterComponents<GameplayModifierSetupMP, GameplayModifierSetupSP, GameplayModifierUIEntry,
                                HouseRulesState>();
 }

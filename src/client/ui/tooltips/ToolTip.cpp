@@ -4,6 +4,7 @@
 
 #include "client/fx/Layer.h"
 #include "client/input/InputController.h"
+#include "client/input/KeyCaptions.h"
 #include "client/ui/UILabel.h"
 #include "client/ui/tooltips/Links.h"
 #include "client/ui/tooltips/ToolTipController.h"
@@ -112,7 +113,12 @@ void GenericToolTip::OnWake() {
 }
 
 bool GenericToolTip::Show(ToolTipController& controller) {
-    Fill(HeadingLabel, controller.HeadingText);
+    const std::string key =
+        InputController::Instance()->IsMouseAndKeyboard() && !controller.ActionName.empty()
+            ? KeyCaptionOf(controller.ActionName)
+            : "";
+    const std::string heading = StringTable::TextOrItself(controller.HeadingText);
+    Fill(HeadingLabel, key.empty() ? heading : Common::Format("{0} ({1})", heading, key));
     Fill(BodyLabel, controller.BodyText);
     return ToolTip::Show(controller);
 }

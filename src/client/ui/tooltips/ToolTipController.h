@@ -27,6 +27,7 @@ public:
     bool IsDefaultTooltip = false;
     QuorvelEngine::GameDatabaseAssetId ToolTip;
     std::string HeadingTextStringTableId, BodyTextStringTableId;
+    std::string ActionName;  // whose key the heading tells, while there are keys
     bool TrackMouse = true;
     Vantle::WeakReference<Vantle::Transform> Anchor;  // with one, the panel stands there
     Vantle::Prefab Template;

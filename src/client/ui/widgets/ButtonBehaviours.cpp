@@ -1,6 +1,9 @@
 #include "client/ui/widgets/ButtonBehaviours.h"
 
+#include <algorithm>
+
 #include "client/input/InputController.h"
+#include "client/input/KeyCaptions.h"
 #include "common/logging/Log.h"
 #include "stage/input/KeyNames.h"
 #include "stage/ui/UIText.h"
@@ -9,6 +12,7 @@
 namespace Veskaran::QuorvelVantle {
 
 using namespace Vantle;
+using VantleCommon::InputController;
 
 SAVED_MEMBERS(UILongPressButton, ConfirmDuration)
 SAVED_MEMBERS(UIInputButtonBinding, ActionName)
@@ -19,8 +23,14 @@ void UILongPressButton::OnPress(bool pressed) {
     if (pressed) _confirmCoroutine = After(ConfirmDuration, [this] { Clicked.Raise(); });
 }
 
-void UIInputButtonBinding::Init() {
-    _action = VantleCommon::InputController::Instance()->CurrentActions()->Find(ActionName);
+void UIInputButtonBinding::OnStart() {
+    if (!_action) Init();
+}
+
+void UIInputButtonBinding::Init() { Init(*InputController::Instance()->CurrentActions()); }
+
+void UIInputButtonBinding::Init(ActionSet& actions) {
+    _action = actions.Find(ActionName);
     if (!_action) return Log::Error("Could not find action: {0}", ActionName);
     for (const Binding& binding : _action->Bindings())
         if (UpdateLabelText(binding)) return;
@@ -28,24 +38,54 @@ void UIInputButtonBinding::Init() {
 
 bool UIInputButtonBinding::UpdateLabelText(Binding binding) const {
     if (std::holds_alternative<PadControl>(binding)) return false;
-    const auto* button = std::get_if<MouseButton>(&binding);
-    if (auto* label = SceneObject().ComponentBelow<UIText>())
-        label->SetText(button ? Common::Format("Mouse {0}", int(*button) + 1)
-                              : NameOf(std::get<Key>(binding)));
+    if (auto* label = SceneObject().ComponentBelow<UIText>()) label->SetText(CaptionOf(binding));
     return true;
+}
+
+bool UIInputButtonBinding::IsOfPad() const {
+    return _action == InputController::Instance()->ControllerActions().Find(ActionName);
+}
+
+void UIInputButtonBinding::ListenForBinding() {
+    _isListening = _action;
+    _heldControls.clear();
+    ReadPad();
+}
+
+void UIInputButtonBinding::StopListeningForBinding() {
+    if (std::exchange(_isListening, false)) ListeningEnded.Raise();
 }
 
 void UIInputButtonBinding::OnUpdate() {
     if (!_isListening) return;
+    const std::optional<Binding> chosen = IsOfPad() ? ReadPad() : ReadKeys();
+    if (!chosen) return;
+    const bool isRefusal = chosen == Binding(InputController::BackKey) && !_action->IsDefault(*chosen);
+    if (!isRefusal && chosen != Binding(MouseButton::Left)) Bind(*chosen);
+    StopListeningForBinding();
+}
+
+std::optional<Binding> UIInputButtonBinding::ReadKeys() const {
     for (Key key : GetValues<Key>())
-        if (Keyboard::WentDown(key)) return Bind(key);
+        if (Keyboard::WentDown(key)) return key;
     for (MouseButton button : GetValues<MouseButton>())
-        if (Mouse::WentDown(button)) return Bind(button);
+        if (Mouse::WentDown(button)) return button;
+    return std::nullopt;
+}
+
+// The button that has asked to listen is still down. The touch pad has no glyph by which it could be shown.
+std::optional<Binding> UIInputButtonBinding::ReadPad() {
+    std::vector<PadControl> held;
+    for (PadControl control : GetValues<PadControl>())
+        if (control != PadControl::TouchPad && Gamepads::Value(control) > 0.5f) held.push_back(control);
+    const std::vector<PadControl> before = std::exchange(_heldControls, held);
+    for (PadControl control : held)
+        if (!std::ranges::count(before, control)) return control;
+    return std::nullopt;
 }
 
 void UIInputButtonBinding::Bind(Binding binding) {
-    _isListening = false;
-    _action->AddBinding(binding);
+    _action->Rebind(binding);
     UpdateLabelText(binding);
 }
 

@@ -1,7 +1,10 @@
 #pragma once
 
+#include <optional>
+#include <vector>
+
 #include "common/weak/WeakEvent.h"
-#include "stage/input/InputAction.h"
+#include "stage/input/ActionSet.h"
 #include "stage/templates/Component.h"
 #include "stage/ui/events/UIPointerBehaviour.h"
 
@@ -22,29 +25,39 @@ private:
     SAVED_RECORD(UILongPressButton)
 };
 
-// Shows the key or mouse button of an input action in the first label on or below its object.
+// Shows the key or mouse button of an input action in the first label on or below its object, and can give
+// the action another one.
 class UIInputButtonBinding : public Vantle::SceneBehaviour {
 public:
     std::string ActionName;
+    // Also when the action keeps what it had.
+    Common::WeakEvent<> ListeningEnded;
 
+    // With the actions of the device in use.
     void Init();
+    void Init(Vantle::ActionSet& actions);
     // Null when there is none of that name.
     const Vantle::InputAction* Action() const { return _action; }
-    // The next key or mouse button that goes down is bound to the action too.
-    void ListenForBinding() { _isListening = _action; }
-    void StopListeningForBinding() { _isListening = false; }
+    // The next key or button that goes down becomes the action's only one: of the gamepad, where the action
+    // is the gamepad's. Escape and a click change nothing; but what Escape did at first, it may do again.
+    void ListenForBinding();
+    void StopListeningForBinding();
 
 protected:
-    void OnStart() override { Init(); }
+    void OnStart() override;
     void OnUpdate() override;
 
 private:
+    std::optional<Vantle::Binding> ReadKeys() const;
+    std::optional<Vantle::Binding> ReadPad();
+    bool IsOfPad() const;
     void Bind(Vantle::Binding binding);
     // False for a gamepad's control, which has no name to show.
     bool UpdateLabelText(Vantle::Binding binding) const;
 
     Vantle::InputAction* _action = nullptr;
     bool _isListening = false;
+    std::vector<Vantle::PadControl> _heldControls;
 
     SAVED_RECORD(UIInputButtonBinding)
 };

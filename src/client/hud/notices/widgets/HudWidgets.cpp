@@ -8,6 +8,7 @@
 #include "client/board/camera/MapCameraController.h"
 #include "client/board/highlights/TileHighlighter.h"
 #include "client/input/InputController.h"
+#include "client/input/KeyCaptions.h"
 #include "client/match/PauseManager.h"
 #include "client/match/PlayerInput.h"
 #include "client/session/PlayerSaveData.h"
@@ -18,6 +19,7 @@
 #include "engine/core/GameMessages.h"
 #include "engine/core/players/Player.h"
 #include "engine/creatures/Creature.h"
+#include "localisation/StringTable.h"
 #include "stage/render/Camera.h"
 #include "stage/ui/UIRoot.h"
 #include "vantle/scene/World.h"
@@ -30,7 +32,7 @@ SAVED_MEMBERS(BoardCover, Edge, Dial)
 SAVED_MEMBERS(UIBoardOnly, StaysInEncounters)
 SAVED_MEMBERS(UISaveIcon, IconShowTime)
 SAVED_MEMBERS(UISelectTileControllerIcon, MovementLabel, CombatLabel)
-SAVED_MEMBERS(PassingHint, Note, Text, ReadingSeconds)
+SAVED_MEMBERS(PassingHint, Note, Text, ActionName, ReadingSeconds)
 
 Vantle::Vector3 BoardCover::Uncovered(Vantle::Vector3 screenPoint) const {
     const float unit = Vantle::UIRoot::PixelsPerUnit();
@@ -54,7 +56,8 @@ void PlaceOverBoard(Vantle::Transform& transform, const Vantle::Vector3& worldPo
 void PassingHint::OnWake() {
     auto* note = Note.Create<UIShowHideTween>(Transform().Parent());
     if (!note) return;
-    note->SceneObject().ComponentBelow<UILabel>()->SetText(Text);
+    note->SceneObject().ComponentBelow<UILabel>()->SetText(
+        VantleCommon::StringTable::Text(Text, KeyCaptionOf(ActionName)));
     note->Show();
     note->After(ReadingSeconds,
                 [note] { note->StartTween(1, [note] { Vantle::World::Destroy(note->SceneObject()); }); });

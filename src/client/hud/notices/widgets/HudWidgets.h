@@ -80,7 +80,8 @@ private:
 class PassingHint : public Vantle::SceneBehaviour {
 public:
     Vantle::Prefab Note;  // with a UIShowHideTween and a label
-    std::string Text;
+    std::string Text;     // with a place for the key of an action
+    std::string ActionName;
     float ReadingSeconds = 9;
 
 protected:

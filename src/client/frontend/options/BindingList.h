@@ -1,0 +1,56 @@
+#pragma once
+
+#include "client/ui/menus/ModalInput.h"
+#include "common/weak/WeakEvent.h"
+#include "stage/templates/Component.h"
+#include "vantle/math/Color.h"
+
+namespace Vantle {
+class UIText;
+}
+namespace Veskaran::VantleCommon {
+class InputActionsBase;
+}
+
+namespace Veskaran::QuorvelVantle {
+
+class UIInputButtonBinding;
+
+// Lets the player give other keys or buttons to the actions of the rows below it. Rows of one parent are used
+// at the same time, so no press should be for two of them.
+class BindingList : public Vantle::SceneBehaviour {
+public:
+    Common::WeakEvent<> Changed;
+
+    bool IsForGamepad = false;
+    Vantle::WeakReference<Vantle::UIText> Hint;
+    std::string HintText, ListeningText;  // the second with a place for the action's name
+    Vantle::Color ClashColor;
+
+    bool HasDefaults() const;
+    void RestoreDefaults();
+
+protected:
+    void OnWake() override;
+    void OnEnable() override;
+    void OnDisable() override;
+
+private:
+    using Row = UIInputButtonBinding;
+
+    VantleCommon::InputActionsBase& Actions() const;
+    std::vector<Row*> Rows() const { return SceneObject().ComponentsBelow<Row>(); }
+    void Show();
+    std::string FindClash() const;
+    void OnRowClicked(Vantle::SceneObject* row);
+    void OnListeningEnded();
+    void SetPadEnabled(bool enabled) const;
+    Vantle::Routine EnablePadAfterPress();
+
+    Vantle::WeakReference<Row> _listening;
+    ModalInput _modal;
+
+    SAVED_RECORD(BindingList)
+};
+
+}  // namespace Veskaran::QuorvelVantle
