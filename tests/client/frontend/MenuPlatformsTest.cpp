@@ -188,7 +188,7 @@ TEST_F(MenuPlatforms, TheIntroTextLeadsOnlyOnAndLongCreditsAreCutIntoLabels) {
     StartOn(PlatformType::DRMFree);
     CreditsScroller& scroller = *Visit<CreditsState>().CreditsScroller;
     scroller.ClearAllSections();
-    scroller.AddSection({"CREDITS_THANKS", std::vector<std::string>(250, "Nim")});
+    scroller.AddSection({"UI_CREDITS_HEADING_SPECIAL_THANKS", std::vector<std::string>(250, "Nim")});
     Frames();
     std::vector<long> breaks;
     for (const UILabel* label : scroller.SceneObject().ComponentsBelow<UILabel>())

@@ -18,6 +18,7 @@ inline constexpr std::string_view NamedScreens[] = {
     "CreditsState",
     "DeckBuilderState",
     "GameGuideState",
+    "GameIntroTextState",
     "GameplayOptionsState",
     "HouseRulesState",
     "InventoryState",
