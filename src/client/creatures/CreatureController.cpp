@@ -274,11 +274,13 @@ void CreatureController::StartRollingExplodes() {
     if (DiceController::IsInUse()) _rollExplodesCoroutine = StartRoutine(RollExplodes());
 }
 
-// When two people fight, each one's peer throws that one's dice.
+// When two people fight, each one's peer throws that one's dice. Whoever has escaped a peril throws no more:
+// the die would come to rest when the peril is over.
 Routine CreatureController::RollExplodes() {
     while (_creature->IsInCombat() || _creature->IsInPeril()) {
         const DiceRollConfig* dice = _creature->CurrentDiceRollConfig();
-        if (dice && dice->IsRollAuthority() && dice->NeedsExplodeRoll()) _creature->RollExplodes();
+        if (dice && dice->IsRollAuthority() && !dice->IsFinished() && dice->NeedsExplodeRoll())
+            _creature->RollExplodes();
         co_await Vantle::NextFrame();
     }
 }

@@ -89,7 +89,7 @@ void DiceController::PrepareRoll(Side side, DiceFlickArrow* arrow, bool enableDi
         data.Roller = grid.Component<RemoteDiceRoller>();
     }
     data.Roller->Side = side;
-    data.Roller->IsLaunchPending = false;
+    data.Roller->IsLaunchPending = data.Roller->IsExplodeLaunchPending = false;
     _boxBuilder->SetDividerEnabled(enableDivider);
     Log::Trace(LogTag::Dice, "Ready to gather dice: {0}", data);
 }
@@ -204,8 +204,9 @@ void DiceController::SetOnDiceFinishedCallback(std::function<void()> callback) {
 
 void DiceController::CheckFinished() {
     const auto isFinished = [](const SideData& side) {
-        return (!side.Config() || side.Config()->IsFinished()) &&
-               (!side.Roller || side.Roller->ActiveDice.empty());
+        if (side.Roller && !side.Roller->ActiveDice.empty()) return false;
+        const bool isExplodeLaunched = side.Roller && side.Roller->IsExplodeLaunchPending;
+        return !side.Config() || (side.Config()->IsFinished() && !isExplodeLaunched);
     };
     if (!_onDiceFinishedCallback || !std::ranges::all_of(_sideData, isFinished)) return;
     DisableRolls();

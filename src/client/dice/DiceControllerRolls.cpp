@@ -70,7 +70,9 @@ void DiceController::LaunchDice(InstanceId creatureId, Side originalSide, const 
 
 void DiceController::LaunchExplodeDice(InstanceId creatureId, Side originalSide, const Launches& infos) {
     const SideData* side = LookupSideDataByCreature(Game::Instance()->GetCreatureByInstanceId(creatureId));
-    if (!side || !side->Config()) return;
+    if (!side) return;
+    side->Roller->IsExplodeLaunchPending = false;
+    if (!side->Config()) return CheckFinished();
     DiceGrid& pool = *SideGridSet(side->Side).ExplodePool;
     // The rules have taken these from the pending ones already, and went below 0 if there were too many.
     if (!Game::Instance()->ExplodePoolEnabled())
@@ -81,6 +83,7 @@ void DiceController::LaunchExplodeDice(InstanceId creatureId, Side originalSide,
             VantleCommon::InputController::Instance()->Vibrate(.8f, .3f, .2f);
     }
     LaunchFrom(pool, *side, originalSide, infos, true);
+    CheckFinished();
 }
 
 void DiceController::LaunchFrom(DiceGrid& grid, const SideData& side, Side originalSide,

@@ -82,6 +82,7 @@ void DiceRoller::RollExplodes(int count) {
             pool.Transform().TransformPoint(pool.DiePosition(std::max(pool.Count(), count) - 1 - i));
         launches.push_back(LaunchDie(i, place, AutomaticDiceRoller::NextRandomExplodeForce(Side)));
     }
+    IsExplodeLaunchPending = true;
     NetworkGameEvents::LaunchExplodeDice::SendPeer(dice.GetSideCreature(Side)->InstanceId(), Side, launches);
 }
 

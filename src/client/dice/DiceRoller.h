@@ -18,6 +18,7 @@ public:
     DieList ActiveDice, ReservedDiceForRigging, ReservedDiceForBurning;
     // A launch is on its way through the match's events.
     bool IsLaunchPending = false;
+    bool IsExplodeLaunchPending = false;  // extra dice, which must come to rest before the roll is over
 
     QuorvelVantle::DiceGrid& DiceGrid() const { return *SceneObject().Component<QuorvelVantle::DiceGrid>(); }
     bool ReadyToRoll() const { return _readyToRoll; }

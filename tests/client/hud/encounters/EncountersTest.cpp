@@ -108,13 +108,13 @@ protected:
     }
     void AbortCombat() { _flow->Abort(SimpleTransaction::Create()); }
 
-    // It tests Spirit, and asks for a moon and a sword.
-    static Tile& LayPeril() {
+    // The usual one tests Spirit, and asks for a moon and a sword.
+    static Tile& LayPeril(const std::string& id = "MAG33") {
         Tile& tile = **std::ranges::find_if(Match().TileManager()->Tiles(), [](const Tile* each) {
             return each && each->Type() == TileType::Plains && !each->HasPeril();
         });
-        Card* card = Match().DeckManager()->CreateTemporaryCard(GameDatabaseAssetId("MAG33"),
-                                                                Match().GenerateInstanceId());
+        Card* card =
+            Match().DeckManager()->CreateTemporaryCard(GameDatabaseAssetId(id), Match().GenerateInstanceId());
         tile.AddPeril(card, &Rival(), Match().GenerateInstanceId(), {});
         return tile;
     }
@@ -369,6 +369,19 @@ TEST_F(EncountersTest, ABeatenPerilBurnsAndItsPresetsAreUsedOnce) {
     EXPECT_EQ(Outcome, PerilChallengeResult::Win);
     EXPECT_TRUE(PerilsManager::Instance()->PresetRollResultSymbols.empty());
     ExpectTheBoardBack();
+}
+
+// The tree explodes, and with the sword the peril is escaped before the extra die has left the hand.
+TEST_F(EncountersTest, APerilThatIsEscapedWaitsForTheDieInTheAir) {
+    OwnHero().CreatureStats()->InitializeStat(CreatureStatsType::Wits, 2);
+    PerilsManager::Instance()->PresetRollResultSymbols = {DiceSymbol::WyldTree, DiceSymbol::Sword};
+    Face(*Match().LocalPlayer(), LayPeril("TRK07"));
+    ASSERT_TRUE(ReachBurning());
+    const DiceRollConfig* dice = OwnHero().CurrentDiceRollConfig();
+    Throw();
+    ASSERT_TRUE(RunUntil([&] { return Outcome.has_value(); }));
+    EXPECT_EQ(Outcome, PerilChallengeResult::Win);
+    EXPECT_EQ(dice->RollingCount(), 0);
 }
 
 TEST_F(EncountersTest, APerilFacedWithoutDiceFailsAndItsCardActsOnTheHero) {
