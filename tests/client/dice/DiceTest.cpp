@@ -112,6 +112,17 @@ TEST_F(DiceTest, ADieTurnedAtRandomLiesFlatOnAnyFaceAndGrowsOutOfNothing) {
     EXPECT_NEAR(die.Transform().LocalScale().x, 1, 1e-3);
 }
 
+TEST_F(DiceTest, ATrayGrowsAgainWhenMostOfItsDiceAreGone) {
+    Begin(12, 1);
+    DiceGrid& hits = *Dice().SideGridSet(Side::Left).Hit;
+    while (PhysicalDie* die = Waiting(Side::Left).Pop()) hits.PositionDie(*die, 0);
+    Seconds(1);
+    EXPECT_LT(hits.Transform().LocalScale().x, .7f);
+    while (hits.Count() > 2) hits.Remove(0)->RemoveInstant();
+    Seconds(1);
+    EXPECT_NEAR(hits.Transform().LocalScale().x, 1, .01f);
+}
+
 TEST_F(DiceTest, APlayersPictureDressesOnlyTheClassicDie) {
     const auto isPictured = [](const char* skin) {
         auto* die = Vantle::Prefab("dice/Die").Create<PhysicalDie>(&Dice().Transform());
