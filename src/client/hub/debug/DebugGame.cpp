@@ -1,6 +1,7 @@
 #include "client/hub/debug/DebugGame.h"
 
 #include "engine/core/Game.h"
+#include "vantle/scene/World.h"
 
 namespace Veskaran::QuorvelVantle {
 
