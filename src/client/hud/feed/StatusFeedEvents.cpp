@@ -460,18 +460,26 @@ void StatusFeedEvents::OnSquireActivated(Creature* saved, Card* squire) {
     _feed.ShowLine({}, "STATUSFEED_SQUIREACTIVATED", {{Tag::hero, Of(saved)}, {Tag::card, Of(squire)}});
 }
 
+namespace {
+
+// The departure of a player has been told, and so has all that follows from it.
+bool HasLeftMatch(const Creature& hero) {
+    return hero.CreatureStats()->HealthChangeSource() == CreatureHealthChangeSource::Disconnect;
+}
+
+}  // namespace
+
 void StatusFeedEvents::OnCreatureDeathBegin(Creature* dying, CreatureHealthChangeSource, TransactionPtr) {
     const CreatureStats& stats = *dying->CreatureStats();
-    // The departure of his player has been told.
-    const bool isTold = stats.HealthChangeSource() == CreatureHealthChangeSource::Combat ||
-                        stats.HealthChangeSource() == CreatureHealthChangeSource::Disconnect;
+    const bool isTold =
+        stats.HealthChangeSource() == CreatureHealthChangeSource::Combat || HasLeftMatch(*dying);
     if (dying->IsHero() && !isTold) Announce(dying, "STATUSFEED_HERODEATH");
     if (dying->IsKingsGuard() && stats.Killer() && stats.Killer()->IsHero())
         Tell(stats.Killer(), "STATUSFEED_PRESTIGEPENALTYFORKINGSGUARD");
 }
 
 void StatusFeedEvents::OnCreatureDeathEnd(Creature* dead, TransactionPtr) {
-    if (dead->IsHero() && dead->CreatureStats()->Prestige() >= 1)
+    if (dead->IsHero() && dead->CreatureStats()->Prestige() >= 1 && !HasLeftMatch(*dead))
         Announce(dead, "STATUSFEED_PRESTIGELOSSONDEATH");
 }
 
@@ -500,6 +508,7 @@ void StatusFeedEvents::OnClaimBounty(Hero* wanted, Hero* killer, BountyLevel lev
 }
 
 void StatusFeedEvents::OnClearBounty(Hero* wanted, BountyLevel level) {
+    if (HasLeftMatch(*wanted->Creature())) return;
     if (level == BountyLevel::None)
         return Log::Warn("No string table ID found for clearing a Bounty of level {0}", level);
     _feed.ShowLine({wanted->Creature()}, "STATUSFEED_BOUNTYCLEARED_" + Common::ToUpper(NameOf(level)),

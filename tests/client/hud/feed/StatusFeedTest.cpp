@@ -98,6 +98,21 @@ TEST_F(StatusFeedTest, WhoIsHurtOutsideAFightReadsByWhat) {
     EXPECT_TRUE(lineAfter(EnvironmentEffect).starts_with(tile + " takes its toll on "));
 }
 
+TEST_F(StatusFeedTest, TheBountyOfAPlayerWhoHasLeftEndsWithoutAWord) {
+    using enum QuorvelEngine::CreatureHealthChangeSource;
+    StartMatch(false);
+    QuorvelEngine::Hero& rival = *BaseGame::Instance()->Players().back()->Hero();
+    for (const auto source : {Disconnect, Card}) {
+        rival.ApplyBounty();
+        Frames(2);
+        const size_t before = Texts().size();
+        rival.Creature()->CreatureStats()->SetHealthChangeSource(source);
+        rival.ClearBounty();
+        Frames(2);
+        EXPECT_EQ(Texts().size(), before + (source == Card ? 1 : 0)) << int(source);
+    }
+}
+
 TEST_F(StatusFeedTest, AContinuedMatchHasItsOldLinesInThePresentLanguage) {
     StartMatch(true);
     ASSERT_TRUE(

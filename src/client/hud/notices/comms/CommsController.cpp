@@ -160,7 +160,9 @@ void CommsController::OnJusticeBounty(Hero* hero) {
 }
 
 void CommsController::OnClearBounty(Hero* hero, BountyLevel) {
-    QueueGeneral("COMMSTACK_CLEARBOUNTY", *hero->Creature());
+    // Of a player who has left, one notice is enough.
+    if (hero->Creature()->CreatureStats()->HealthChangeSource() != CreatureHealthChangeSource::Disconnect)
+        QueueGeneral("COMMSTACK_CLEARBOUNTY", *hero->Creature());
 }
 
 // Only what the player has lost is worth a card.
