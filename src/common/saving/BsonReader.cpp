@@ -99,11 +99,16 @@ public:
         ElementWalk walk(document);
         Element element;
         size_t count = 0;
+        std::vector<bool> areRead(members.Count());
         auto expected = members.begin();  // members usually come in the order in which they are listed
         while (walk.Next(element)) {
             if (expected == members.end() || *expected->Name != element.Name)
                 expected = Find(members, element.Name);
             if (expected == members.end()) continue;
+            // What the first has brought would stay behind, half known to the others.
+            const size_t index = size_t(expected - members.begin());
+            if (areRead[index]) return Fail("{0} stands twice", element.Name);
+            areRead[index] = true;
             if (!ReadNamed(element, *expected->Type, expected->Address)) return false;
             ++expected;
             ++count;

@@ -23,7 +23,11 @@
 #include "engine/core/TurnManager.h"
 #include "engine/core/players/Player.h"
 #include "engine/core/players/PlayerManager.h"
+#include "engine/creatures/Creature.h"
+#include "engine/creatures/CreatureConfig.h"
 #include "engine/creatures/CreatureManager.h"
+#include "engine/creatures/Hero.h"
+#include "engine/creatures/HeroConfig.h"
 #include "engine/creatures/NPCManager.h"
 #include "engine/events/NetworkGameEventManager.h"
 #include "engine/king/KingsDeclarationManager.h"
@@ -45,6 +49,12 @@ bool FillBoard(const std::vector<Tile*>& tiles, const HexGrid& grid) {
     std::vector<Pos> positions = grid.Grid();
     positions.push_back(Pos::KingPos);
     return std::ranges::equal(tiles, positions, {}, &Tile::MapPos);
+}
+
+bool HasRecords(const Creature* creature) {
+    const EngineDataManager* records = EngineDataManager::Instance();
+    return records && records->GetAsset<CreatureConfig>(creature->AssetId()) &&
+           (!creature->Hero() || records->GetAsset<HeroConfig>(creature->AssetId()));
 }
 
 }  // namespace
@@ -85,10 +95,12 @@ Game* Game::LoadGame(QuorvelEngine::GameMode gameMode, const GameConfig* gameCon
         Log::Error(LogTag::SaveGame, "The saved match can't be used: {0}", error);
         return nullptr;
     }
-    if (!FillBoard(game->_tileManager->Tiles(), grid) || !game->RestoreGameplayModifiers() ||
-        !game->_deckManager->HasRecordsOfSave() || !game->_questManager->HasRecordsOfSave()) {
+    if (!FillBoard(game->_tileManager->Tiles(), grid) || !game->_turnManager->IsTurnListSound() ||
+        !game->RestoreGameplayModifiers() || !game->_deckManager->HasRecordsOfSave() ||
+        !game->_questManager->HasRecordsOfSave() ||
+        !std::ranges::all_of(game->_creatureManager->Creatures(), &HasRecords)) {
         Log::Error(LogTag::SaveGame,
-                   "The saved match lacks a part or uses a modifier, card or quest that is gone");
+                   "The saved match lacks a part or uses a modifier, card, quest or creature that is gone");
         return nullptr;
     }
 

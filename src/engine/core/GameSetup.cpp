@@ -281,7 +281,8 @@ void Game::Continue() {
         NetworkGameEvents::ChangePhaseBegin::SyncRecover();
     else if (_gameplayState == QuorvelEngine::GameplayState::StartingRound)
         SendWithoutDraw<NetworkGameEvents::StartRound>(*this);
-    else if (turnState == TurnState::PreparingTurn)
+    else if (turnState == TurnState::PreparingTurn ||
+             _gameplayState == QuorvelEngine::GameplayState::ActivatingTurnTaker)
         NetworkGameEvents::StartTurn::SyncRecover();
     else if (turnState == TurnState::StartingTurn)
         current->StartTurn(GameFlowTransaction::Create(GameFlowTransactionType::PlayerStartTurn));

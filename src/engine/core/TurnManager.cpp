@@ -1,6 +1,7 @@
 #include "engine/core/TurnManager.h"
 
 #include <algorithm>
+#include <set>
 
 #include "common/logging/Log.h"
 #include "common/util/ListExtensions.h"
@@ -133,6 +134,13 @@ void TurnManager::OverrideTurnIndex(int turnIndex) {
         Log::Error("Cannot use TurnManager.OverrideTurnIndex in GameMode.Multiplayer.");
     else
         _turnIndex = turnIndex;
+}
+
+bool TurnManager::IsTurnListSound() const {
+    const std::set<TurnTakerId> listed(_turnList.begin(), _turnList.end());
+    return listed.size() == _turnList.size() && size_t(_turnIndex) <= _turnList.size() &&
+           (_currentTurnTakerId == TurnTakerId::Invalid ||
+            PositionInTurnList(_currentTurnTakerId) == _turnIndex);
 }
 
 int TurnManager::PositionInTurnList(TurnTakerId id) const {

@@ -88,6 +88,8 @@ public:
     Player* GetNextPlayerInOrder() const;
     std::vector<ITurnTaker*> TurnTakerOrderList() const;
     std::vector<Player*> PlayersInOrder() const;
+    // Whether everybody stands in the turn list once, and the current one where it should be.
+    bool IsTurnListSound() const;
     // For scripted matches; refused in multiplayer ones.
     void OverrideTurnIndex(int turnIndex);
 

@@ -40,6 +40,7 @@ Creature::~Creature() = default;
 
 void Creature::Init(const StatsConfig& statsConfig, GameDatabaseAssetId skinAssetId) {
     Common::ObjectRegion& objects = BaseGame::Instance()->Objects();
+    _specialStatusManager = objects.New<QuorvelEngine::SpecialStatusManager>(this);
     InitSpecialStatuses();
     _statusEffectManager = objects.New<QuorvelEngine::StatusEffectManager>(
         objects.New<QuorvelEngine::CreatureStatusEffectManager>(this));
@@ -51,7 +52,6 @@ void Creature::Init(const StatsConfig& statsConfig, GameDatabaseAssetId skinAsse
 
 void Creature::InitSpecialStatuses() {
     Common::ObjectRegion& objects = BaseGame::Instance()->Objects();
-    _specialStatusManager = objects.New<QuorvelEngine::SpecialStatusManager>(this);
     _specialStatusManager->InitSpecialStatus(objects.New<QuorvelEngine::Corrupted>(this));
     _specialStatusManager->InitSpecialStatus(objects.New<QuorvelEngine::HigherGround>(this));
     _specialStatusManager->InitSpecialStatus(objects.New<QuorvelEngine::Infected>(this));
@@ -59,6 +59,17 @@ void Creature::InitSpecialStatuses() {
     _specialStatusManager->InitSpecialStatus(objects.New<QuorvelEngine::Stealth>(this));
     _specialStatusManager->InitSpecialStatus(objects.New<QuorvelEngine::Intimidated>(this));
     if (_hero) _hero->InitSpecialStatuses(this);
+}
+
+// A save may lack some, since statuses are added to the game.
+void Creature::AddMissingSpecialStatuses() {
+    const std::vector<SpecialStatus*> saved = _specialStatusManager->SpecialStatuses();
+    InitSpecialStatuses();
+    for (SpecialStatus* status : saved) {
+        const SpecialStatus* fresh = _specialStatusManager->GetSpecialStatus(status->Type());
+        if (fresh && &fresh->GetSavedClass() == &status->GetSavedClass())
+            _specialStatusManager->InitSpecialStatus(status);
+    }
 }
 
 void Creature::InitMessageRegister() {
@@ -244,6 +255,7 @@ void Creature::OnSaveGameDeserialized() {
     _creatureStats->OnSaveGameDeserialized();
     InitMessageRegister();
     _specialStatusManager->OnSaveGameDeserialized();
+    AddMissingSpecialStatuses();
     _statusEffectManager->OnSaveGameDeserialized();
     FindDayNightBonusStatusEffect();
     if (_hero) _hero->OnSaveGameDeserialized();

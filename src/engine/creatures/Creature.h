@@ -272,6 +272,7 @@ protected:
 
 private:
     void InitSpecialStatuses();
+    void AddMissingSpecialStatuses();
     void EquipStartingCards();
     void EquipStartingLoadoutItems();
     void EquipToSlot(Card* card, int slotIndex, TransactionPtr onCompleteTransaction);

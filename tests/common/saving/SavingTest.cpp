@@ -125,6 +125,13 @@ TEST_F(SavingTest, AMemberThatTheDocumentLacksCanBeRefused) {
     EXPECT_TRUE(FromBson(bytes, Copy, Region, Error, MissingMember::IsRefused)) << Error;
 }
 
+TEST_F(SavingTest, AMemberThatStandsTwiceIsRefused) {
+    MemberList members = MembersOf(Original);
+    members.Add(MembersOf(Original));
+    EXPECT_FALSE(FromBson(ToBson(members), Copy, Region, Error));
+    EXPECT_TRUE(Error.ends_with(" stands twice")) << Error;
+}
+
 TEST_F(SavingTest, JsonNamesEnumerationsAndReadsBack) {
     const std::string text = ToJson(Original);
     EXPECT_NE(text.find(R"("Key":"Green")"), text.npos) << text;

@@ -1,8 +1,10 @@
 #include <gtest/gtest.h>
 
+#include <nlohmann/json.hpp>
 #include <stdexcept>
 
 #include "common/saving/Bson.h"
+#include "common/saving/Checksum.h"
 #include "data/EngineDataManager.h"
 #include "data/bundles/BundleCompressor.h"
 #include "engine/board/TileManager.h"
@@ -189,6 +191,49 @@ TEST(WholeMatchTest, ADamagedSaveIsRefusedAndTheRunningMatchStays) {
     EXPECT_NE(testing::internal::GetCapturedStderr().find("damaged"), std::string::npos);
     EXPECT_EQ(Game::Instance(), game);
     EXPECT_EQ(Game::StateDigest(), digest);
+}
+
+// Saves travel, so the checksum may have been made right again.
+TEST(WholeMatchTest, ASaveWithImpossibleContentsIsRefused) {
+    using Json = nlohmann::ordered_json;
+    std::string savedGame;
+    {
+        SaveAt save(2, PlayerId::Player2);
+        WholeMatch match(1, GameMode::SingleplayerMatch, AILevel::Normal);
+        match.Play();
+        ASSERT_TRUE(RunToTurnIndex(match, 3));
+        savedGame = save.SavedGame;
+    }
+    const Json sound = Json::from_bson(std::string(*Common::VerifyChecksum(savedGame)));
+    const auto isRefused = [](const Json& match) {
+        const std::vector<uint8_t> document = Json::to_bson(match);
+        const WholeMatch loaded(Common::WithChecksum({document.begin(), document.end()}));
+        return !Game::HasInstance();
+    };
+    ASSERT_FALSE(isRefused(sound));
+    const std::string hero = "/_creatureManager/_creatures/0", king = "/_creatureManager/_creatures/4";
+    const std::pair<std::string, Json> changes[] = {
+        {hero + "/_mapPos/x", -1000},
+        {hero + "/_assetId/_id", 7},
+        {hero + "/_instanceId/_id", sound.at(Json::json_pointer(king + "/_instanceId/_id"))},
+        {hero + "/_creatureStats/_serializedCreatureId/_id", 0},
+        {hero + "/_creatureStats/_modifiedStats", Json::array()},
+        {hero + "/_encounterStates/StartTurn", Json::array()},
+        {hero + "/_hero/_turnTakerId/_id", 2},
+        {king + "/_rotPerTier", 0},
+        {"/_playerManager/_players/0", nullptr},
+        {"/_playerManager/_players/0/_turnState", int(TurnState::TakingTurn)},
+        {"/_turnManager/_turnIndex", 99},
+        {"/_turnManager/_nextPhase", int(PhaseType::Both)},
+        {"/_turnManager/_turnList/0/_id", 123456}};
+    testing::internal::CaptureStderr();
+    for (const auto& [place, value] : changes) {
+        Json changed = sound;
+        changed.at(Json::json_pointer(place)) = value;
+        EXPECT_TRUE(isRefused(changed)) << place;
+    }
+    EXPECT_NE(testing::internal::GetCapturedStderr().find("_creatureManager._creatures._mapPos"),
+              std::string::npos);
 }
 
 TEST(WholeMatchTest, ASaveWhoseCardsOrQuestsHaveLeftTheContentIsRefused) {

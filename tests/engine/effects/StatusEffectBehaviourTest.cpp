@@ -185,6 +185,7 @@ TEST_F(StatusEffectBehaviourTest, LoadedEffectsGoOnWhereTheyStopped) {
     StartTurn();
 
     const GameConfig* gameConfig = Match->Config();
+    Match->TurnManager()->SetEnabled(true);  // as in any match that is saved
     const std::string saved = Game::SaveGameState();
     Game::Instance()->ClearAndReset();
     ASSERT_NE(Game::LoadGame(GameMode::SingleplayerMatch, gameConfig, nullptr, saved), nullptr);
