@@ -55,16 +55,17 @@ std::string AccountPlayFab::DeviceSecret() const {
     const std::string key = "DeviceSecret" + HashOfSecret(_client->Address()).substr(0, 16);
     SaveGameRuntime& device = *SaveGame::DevicePrefs();
     Vantle::KeptTexts own(Vantle::DataFolder() / "account.json");
-    if (const std::string* secret = own.Find(key)) {
+    const std::string* secret = own.Find(key);
+    if (secret && !(own.IsDoubtful() && device.KeyExists(SaveGameCategory::Account, key))) {
         device.SetString(SaveGameCategory::Account, key, *secret);
         return *secret;
     }
     if (!device.KeyExists(SaveGameCategory::Account, key))
         device.SetString(SaveGameCategory::Account, key, NewSecret());
-    const std::string secret = device.GetString(SaveGameCategory::Account, key);
-    own.Set(key, secret);
+    const std::string kept = device.GetString(SaveGameCategory::Account, key);
+    own.Set(key, kept);
     own.Save();  // before there is an account that only it opens
-    return secret;
+    return kept;
 }
 
 std::string AccountPlayFab::UniqueDeviceId() const {

@@ -142,7 +142,7 @@ bool UserStatsPlayFab::Load(Action onLoadComplete, Action onLoadFailed) {
             for (const auto& [name, value] : result.Statistics) atServer[name] = value;
             AddOfflineProgress(atServer);
             Merge(atServer);
-            _isLoaded = true;
+            _isLoaded = _hasHeard = true;
             _isAsking = _hasFailed = false;
             if (onLoadComplete) onLoadComplete();
         },
@@ -215,6 +215,7 @@ void UserStatsPlayFab::Store(UserStatKey key, int value) {
 bool UserStatsPlayFab::SetInt(UserStatKey key, int value) {
     if (key == UserStatKey::None || !Account::Current().IsLoggedIn() || !IsCurrentUser()) return false;
     Store(key, value);
+    _hasHeard = false;
     return true;
 }
 
@@ -224,7 +225,8 @@ std::optional<int> UserStatsPlayFab::GetInt(UserStatKey key) const {
 
 void UserStatsPlayFab::Update() {
     if (!_isSent && !_isAsking && Vantle::Clock::RealTimeSinceStart() >= _nextTry) {
-        if (_isLoaded && !_hasFailed)
+        // Another game may have counted for the account meanwhile.
+        if (_hasHeard && !_hasFailed)
             Send();
         else
             Load();

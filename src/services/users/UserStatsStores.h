@@ -66,7 +66,8 @@ private:
 
     AccountStats _own;
     bool _isRead = false, _isSaved = true, _isSent = true, _isAsking = false, _hasFailed = false;
-    float _nextTry = 0;  // in real time
+    bool _hasHeard = false;  // what the server has, since the last change here
+    float _nextTry = 0;      // in real time
 };
 
 // As counters of the platform's game service, which only ever rise. The settings "EventId.Rank" and so on

@@ -111,6 +111,7 @@ void KeptTexts::ReadStored(const fs::path& file, Exchange& exchange) {
     }
     const Stored copy = ReadTexts(CopyOf(file));
     exchange.IsDamaged = IsThere(file) || IsThere(CopyOf(file));
+    exchange.IsDoubtful = !copy.IsSound;
     if (copy.IsSound || (copy.Content && !own.Content))
         exchange.Known = copy.Content;
     else if (own.Content)
@@ -160,6 +161,7 @@ void KeptTexts::Take(Exchange exchange) {
     if (exchange.Failure && !_failure)
         EngineLog::Write(LogType::Error, name + " can't be written: " + exchange.Failure.message());
     _isLost |= exchange.IsLost;
+    _isDoubtful = exchange.IsDoubtful && !(exchange.Own && !exchange.Failure);
     _seen = exchange.Present;
     _stored = std::move(exchange.Known);
     if (!exchange.Own) return;

@@ -36,6 +36,8 @@ public:
 
     // Whether neither the file nor its copy could be read.
     bool IsLost() const { return _isLost; }
+    // Whether what was read may be damaged, since nothing better was left.
+    bool IsDoubtful() const { return _isDoubtful; }
     // Why the last attempt to write has failed; none once one has succeeded.
     std::error_code Failure() const { return _failure; }
 
@@ -53,7 +55,7 @@ private:
         std::shared_ptr<const Texts> Known;
         std::shared_ptr<const Changes> Own;
         Mark Present{};
-        bool IsDamaged = false, IsLost = false;
+        bool IsDamaged = false, IsLost = false, IsDoubtful = false;
         std::error_code Failure{};
     };
 
@@ -68,7 +70,7 @@ private:
     std::shared_ptr<const Texts> _stored = std::make_shared<Texts>();
     Changes _changes;  // since they were last written
     Mark _seen;
-    bool _isLost = false;
+    bool _isLost = false, _isDoubtful = false;
     std::error_code _failure;
     float _retryTime = 0;
     std::future<Exchange> _exchange;

@@ -91,6 +91,31 @@ TEST_F(AccountTest, ProgressTowardsRewardsComesAlongWhenThePlayerSignsInAndOut) 
     EXPECT_EQ(matches.Value(), 0) << "somebody else's";
 }
 
+TEST_F(AccountTest, WhatAnotherGameHasCountedMeanwhileStays) {
+    const UserStatInt matches("GamesCompleted");
+    StartAndSignIn(true);
+    matches.Increment();
+    Settle();
+    Own().SetAccountStats({{"GamesCompleted", 4}});
+    Settle();
+    matches.Increment();
+    Settle();
+    EXPECT_EQ(matches.Value(), 5);
+}
+
+TEST_F(AccountTest, ADamagedKeyGivesWayToTheOneAmongThePreferences) {
+    StartAndSignIn(true);
+    const std::string id = Own().Id;
+    const std::filesystem::path file = Vantle::DataFolder() / "account.json";
+    std::string content = *Vantle::ReadFile(file);
+    content[content.rfind('"') - 1] ^= 1;
+    Vantle::ReplaceFile(file, content);
+    std::filesystem::remove(file.string() + ".copy");
+    StartAndSignIn(false);
+    EXPECT_EQ(Own().Id, id);
+    EXPECT_TRUE(Own().IsLoggedIn());
+}
+
 TEST_F(AccountTest, WhatWasEarnedOfflineGoesIntoTheFirstAccountOnce) {
     struct Listener : Vantle::Trackable {
         void OnCounted(int count) { Matches.push_back(count); }
