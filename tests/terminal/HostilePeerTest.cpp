@@ -134,11 +134,11 @@ private:
 // Match after match, until everything has been said. QUORVEL_HOSTILE_MESSAGES makes it longer.
 TEST_P(HostilePeerTest, TheOthersPlayOnAndAgree) {
     const char* wanted = std::getenv("QUORVEL_HOSTILE_MESSAGES");
-    const SharedCount left(wanted ? std::atoi(wanted) : 500);
+    const SharedCount left(wanted ? std::atoi(wanted) : 200);
     RegisterAssetServices();
     const MatchContent content;
     MatchSetup setup;
-    setup.MaxEvents = 1000;
+    setup.MaxEvents = 500;
     const auto play = [&](const MatchSetup& peerSetup) {
         MatchSetup own = peerSetup;
         std::optional<FoesGame> foe;

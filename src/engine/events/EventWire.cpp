@@ -41,7 +41,8 @@ bool HasSanePlaces(Common::MemberValue value) {
         });
     const bool isList = type.Kind == Common::ValueKind::List || type.Kind == Common::ValueKind::Optional;
     for (size_t i = 0, count = isList ? type.Container->Count(value.Address) : 0; i < count; ++i)
-        if (!HasSanePlaces({type.Container->Place(value.Address, i), type.Container->Element()}))
+        if (!HasSanePlaces(
+                {const_cast<void*>(type.Container->At(value.Address, i)), type.Container->Element()}))
             return false;
     return true;
 }

@@ -254,12 +254,15 @@ NetworkGameEventPtr NetworkGameEventManager::PopGameEvent() {
             _remoteQueue.pop_front();
             return head;
         }
+        // Only the arrival of its own copy shows that those before it are superfluous, and not the event
+        // itself.
+        const auto isItsCopy = [&](const NetworkGameEventPtr& copy) { return copy->SyncCompare(*head); };
+        if (std::ranges::none_of(_localSyncQueue, isItsCopy)) return nullptr;
         const auto found = FindLocalCopy(head->Class());
-        if (found == _localSyncQueue.end()) return nullptr;
         const NetworkGameEventPtr local = *found;
         _localSyncQueue.erase(found);
         if (WasProcessed(*local)) continue;
-        if (!local->SyncCompare(*head)) {
+        if (!isItsCopy(local)) {
             DropLocalCopy(*local, *head);
             continue;
         }

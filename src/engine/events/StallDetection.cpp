@@ -1,3 +1,5 @@
+#include <algorithm>
+
 #include "common/util/ListExtensions.h"
 #include "engine/core/Game.h"
 #include "engine/core/GameplayModifiers.h"
@@ -45,13 +47,14 @@ float NetworkGameEventManager::TimeSinceLastProcessed() const {
 
 NetworkGameEventPtr NetworkGameEventManager::UnmatchedEvent() {
     const NetworkGameEventPtr head = _remoteQueue.empty() ? nullptr : _remoteQueue.front();
-    const bool isUnmatched = head && ReadyToProcess() && head->SyncId != 0 &&
-                             FindLocalCopy(head->Class()) == _localSyncQueue.end();
+    const auto isItsCopy = [&](const NetworkGameEventPtr& copy) { return copy->SyncCompare(*head); };
+    const bool isUnmatched =
+        head && ReadyToProcess() && head->SyncId != 0 && std::ranges::none_of(_localSyncQueue, isItsCopy);
     return isUnmatched ? head : nullptr;
 }
 
-// Where views take their time, and may wait for their player, only much time tells that the rules have come to
-// rest.
+// Where views take their time, and may wait for their player, only much time tells that the rules have come
+// to rest.
 void NetworkGameEventManager::WatchForMisleader() {
     if (const NetworkGameEventPtr unmatched = UnmatchedEvent(); unmatched != _unmatchedEvent) {
         _unmatchedEvent = unmatched;

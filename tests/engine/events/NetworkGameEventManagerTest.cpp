@@ -210,6 +210,17 @@ TEST_F(NetworkGameEventManagerTest, NobodySpeaksForAnotherSeat) {
     EXPECT_EQ(TakeLog(), Lines{"Tick 4"});
 }
 
+TEST_F(NetworkGameEventManagerTest, WhoMisleadsTheOthersCostsThemNoCopyOfTheirOwn) {
+    Manager().BeginProcessing();
+    StartTurn::Sync();
+    Receive<StartTurn>(20, Player1);
+    EXPECT_TRUE(Manager().GiveUpOnMisleader());
+    EXPECT_EQ(TakeLog(), Lines{});
+    Manager().SetAuthority(Player2);
+    Receive<StartTurn>(1, Player2);
+    EXPECT_EQ(TakeLog(), Lines{"StartTurn"});
+}
+
 TEST_F(NetworkGameEventManagerTest, AFormerAuthorityCountsUntilItsSuccessorIsHeard) {
     Manager().BeginProcessing();
     StartTurn::Sync();
