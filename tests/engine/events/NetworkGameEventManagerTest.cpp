@@ -4,6 +4,7 @@
 
 #include <stdexcept>
 
+#include "engine/cards/CardInstanceData.h"
 #include "engine/core/Game.h"
 #include "engine/core/GameConfig.h"
 #include "engine/core/SimpleTransaction.h"
@@ -318,6 +319,10 @@ TEST_F(NetworkGameEventManagerTest, EventsThatCannotBeReadAreRefused) {
             EncodeEvent(Make<AssertKingsGuardWorldPatrolPath>(1, Player1, std::vector{Pos(), place}), Types);
         EXPECT_EQ(bool(DecodeEvent(path, Types, error)), isSane);
     }
+    const RecycledOrder order = CardOrder(2);
+    const std::string shuffled = EncodeEvent(
+        Make<SetupDeckAsAuthority>(0, Player1, Player1, CardType::Spell, order, order, false), Types);
+    EXPECT_EQ(EncodeEvent(*DecodeEvent(shuffled, Types, error), Types), shuffled);
     const NetworkGameEventPtr read = DecodeEvent(whole, Types, error);
     ASSERT_TRUE(read);
     EXPECT_EQ(read->ToStringWithParams(), "Player1#Sync#ConfirmPlayerPrestigePosition#3 (Player1, 6)");
