@@ -19,7 +19,7 @@ std::vector<HeldTransaction*>& OpenHolders() {
     return holders;
 }
 
-std::string NameOf(const std::source_location& place) {
+std::string PlaceOf(const std::source_location& place) {
     return Common::Format("{0}:{1}", std::filesystem::path(place.file_name()).filename().string(),
                           place.line());
 }
@@ -46,7 +46,7 @@ void HeldTransaction::Hold(TransactionPtr transaction, std::source_location hold
     if (transaction) {
         // The rules would go on with the first of the two.
         if (const std::string other = HolderOf(transaction); !other.empty())
-            Log::Error("{0} and {1} both hold a transaction", other, NameOf(holder));
+            Log::Error("{0} and {1} both hold a transaction", other, PlaceOf(holder));
         transaction->Accept();
         OpenHolders().push_back(this);
     }
@@ -83,12 +83,12 @@ void HeldTransaction::CompleteAtEnd() noexcept {
 
 std::string HeldTransaction::HolderOf(const TransactionPtr& transaction) {
     const auto holder = std::ranges::find(OpenHolders(), transaction, &HeldTransaction::_transaction);
-    return holder == OpenHolders().end() ? "" : NameOf((*holder)->_holder);
+    return holder == OpenHolders().end() ? "" : PlaceOf((*holder)->_holder);
 }
 
 std::vector<std::string> HeldTransaction::DescribeOpen() {
     std::vector<std::string> places;
-    for (const HeldTransaction* open : OpenHolders()) places.push_back(NameOf(open->_holder));
+    for (const HeldTransaction* open : OpenHolders()) places.push_back(PlaceOf(open->_holder));
     return places;
 }
 
