@@ -1,5 +1,6 @@
 #include "client/input/ITactrelReceiver.h"
 #include "client/input/InputController.h"
+#include "stage/ui/controls/UIInput.h"
 #include "stage/ui/events/UIEvents.h"
 
 namespace Veskaran::VantleCommon {
@@ -52,8 +53,9 @@ void InputController::SwitchPointers() const {
     using enum Vantle::PointerScheme;
     UIEvents::UseMouse = IsMouseAndKeyboard();
     UIEvents::UseTouch = IsTouch();
-    // What the gamepad had chosen stops looking chosen when the pad is put down.
-    if (UIEvents::Scheme == Controller && !IsController()) UIEvents::SetSelected(nullptr);
+    // What the gamepad had chosen stops looking chosen when the pad is put down. A field can still be typed into.
+    if (UIEvents::Scheme == Controller && !IsController() && !UIInput::Focused())
+        UIEvents::SetSelected(nullptr);
     UIEvents::Scheme = IsController()         ? Controller
                        : IsMouseAndKeyboard() ? Mouse
                        : IsTouch()            ? Touch

@@ -33,6 +33,18 @@ bool IsLineSilent(const Player& player) {
     return person && person->IsConnectionTimedOut();
 }
 
+// Whoever fights a friend on his own turn waits for the friend, as all do.
+Creature* AwaitedOf(Creature* rival) {
+    const auto isFriend = [](const Creature* creature) {
+        const Player* player = creature && creature->TurnTaker() ? creature->TurnTaker()->AsPlayer() : nullptr;
+        return player && player->IsRemoteNetworkPlayer();
+    };
+    const Combat& combat = *BaseGame::Instance()->Combat();
+    auto* opponent =
+        combat.IsInCombat(rival) ? dynamic_cast<Creature*>(combat.GetOpponent(rival)) : nullptr;
+    return isFriend(opponent) && !isFriend(rival) ? opponent : rival;
+}
+
 const char* WhatHeDoes(const Creature& rival) {
     const BaseGame& game = *BaseGame::Instance();
     const Player* leader = rival.TurnTaker() ? rival.TurnTaker()->AsPlayer() : nullptr;
@@ -92,11 +104,18 @@ void UITurnTakerPortrait::AppendSpinTweenChain(Creature* creature) {
 }
 
 void UITurnTakerPortrait::OnUpdate() {
-    if (_shown && BaseGame::HasInstance()) DoingLabel->SetText(WhatHeDoes(*_shown));
+    if (!_shown || !BaseGame::HasInstance()) return;
+    if (Creature* awaited = AwaitedOf(_turnTaker); awaited != _shown) Show(awaited);
+    DoingLabel->SetText(WhatHeDoes(*_shown));
 }
 
 void UITurnTakerPortrait::ShowTurnOf(Creature* creature) {
     if (!BaseGame::HasInstance()) return;
+    _turnTaker = creature;
+    Show(creature);
+}
+
+void UITurnTakerPortrait::Show(Creature* creature) {
     UpdatePortrait(creature);
     UpdatePactPortraits();
     const bool isOwn = creature->IsLocalHumanPlayer();

@@ -32,8 +32,10 @@ private:
     void AppendFold();
     void AppendSpinTweenChain(QuorvelEngine::Creature* creature);
     void ShowTurnOf(QuorvelEngine::Creature* creature);
+    void Show(QuorvelEngine::Creature* creature);
 
-    const QuorvelEngine::Creature* _shown = nullptr;  // a rival whose turn it is
+    QuorvelEngine::Creature* _turnTaker = nullptr;
+    const QuorvelEngine::Creature* _shown = nullptr;  // the rival for whom all wait
     QuorvelEngine::TurnTakerId _currentTurnTakerId = QuorvelEngine::TurnTakerId::Invalid;
     QuorvelEngine::Creature* _lastAppended = nullptr;  // none while the plaque is folded
     Vantle::Tween _spinTweenChain;
