@@ -53,8 +53,9 @@ void InputController::SwitchPointers() const {
     using enum Vantle::PointerScheme;
     UIEvents::UseMouse = IsMouseAndKeyboard();
     UIEvents::UseTouch = IsTouch();
-    // What the gamepad had chosen stops looking chosen when the pad is put down. A field can still be typed into.
-    if (UIEvents::Scheme == Controller && !IsController() && !UIInput::Focused())
+    // What the gamepad had chosen stops looking chosen when the pad is put down. A field can still be typed
+    // into.
+    if (UIEvents::Scheme == Controller && !IsController() && !Vantle::UIInput::Focused())
         UIEvents::SetSelected(nullptr);
     UIEvents::Scheme = IsController()         ? Controller
                        : IsMouseAndKeyboard() ? Mouse

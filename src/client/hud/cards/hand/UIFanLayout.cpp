@@ -154,14 +154,13 @@ PoseTransform UIFanLayout::CalculateSelectedPose(int index) const {
 PoseTransform UIFanLayout::CalculateFocusedPose(const UIFanElement& element) const {
     UIDisplayPose pose = FocusPose;
     if (element.State() == CardDisplayState::CardDrawFocused && !Platform::IsDeviceScreenPhone()) {
-        if (CardDrawMenu::IsDrawing()) {
-            constexpr float HalfWidth = 94;  // with a gap to the screen's edge
-            pose = DrawPose;
-            pose.Offset.x =
-                std::max(pose.Offset.x, pose.Scale * HalfWidth - Vantle::UIRoot::VisibleSize().x / 2);
-        } else {
-            pose.Offset.x = element.Transform().Position().x;
-        }
+        constexpr float HalfWidth = 94;    // with a gap to the screen's edge
+        constexpr float HeroCorner = 310;  // which stays free once the decks have gone
+        const bool isDrawing = CardDrawMenu::IsDrawing();
+        if (isDrawing) pose = DrawPose;
+        const float leftmost =
+            pose.Scale * HalfWidth - Vantle::UIRoot::VisibleSize().x / 2 + (isDrawing ? 0 : HeroCorner);
+        pose.Offset.x = std::max(isDrawing ? pose.Offset.x : element.Transform().Position().x, leftmost);
     }
     return {Transform().InverseTransformPoint(pose.Offset.AddZ(0)),
             {},
