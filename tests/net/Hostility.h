@@ -6,10 +6,11 @@
 #include "common/saving/Saved.h"
 #include "engine/cards/Card.h"
 #include "engine/core/Game.h"
+#include "engine/core/TurnManager.h"
 #include "engine/core/players/Player.h"
 #include "engine/creatures/Creature.h"
 #include "engine/events/EventWire.h"
-#include "engine/events/NetworkGameEvent.h"
+#include "engine/events/NetworkGameEvents.h"
 #include "net/NetworkMessageList.h"
 #include "net/RoomMatchNetwork.h"
 #include "net/matchmaking/Matchmaking.h"
@@ -66,8 +67,22 @@ public:
 
     NetworkGameEventPtr NewEvent(PlayerId seat) {
         static const std::vector<const EventClass*> classes = EventClass::All();
+        return NewEvent(*OneOf(classes), seat);
+    }
+
+    // What would break off or repeat the steps of the speaker's turn, if it counted at any moment.
+    NetworkGameEventPtr NewTurnStep(PlayerId seat) {
+        using namespace NetworkGameEvents;
+        static const std::vector<const EventClass*> steps = {
+            &EndTurn::Class(), &PrepareToTakeAction::Class(), &StartTileEncounterStartTurn::Class(),
+            &StartTileEncounterAction::Class(), &StartTileEncounterEndTurn::Class()};
+        return NewEvent(*OneOf(steps), seat);
+    }
+
+private:
+    NetworkGameEventPtr NewEvent(const EventClass& eventClass, PlayerId seat) {
         _seat = seat;
-        auto event = std::make_shared<NetworkGameEvent>(*OneOf(classes), std::vector<EventParameter>());
+        auto event = std::make_shared<NetworkGameEvent>(eventClass, std::vector<EventParameter>());
         event->FromPlayer = Chance(90) ? seat : PlayerId(1 + _random() % 4);
         event->SyncId = event->Class().IsSync() == Chance(90) ? 1 + int(_random() % 60) : 0;
         for (const Common::ValueType* type : event->Class().ParameterTypes()) {
@@ -77,7 +92,6 @@ public:
         return event;
     }
 
-private:
     int Number() {
         static constexpr int odd[] = {0, -1, 1, 2, 3, 5, 8, 100, INT32_MAX, INT32_MIN};
         return OneOf(odd);
@@ -111,7 +125,9 @@ private:
             if (&type == &Common::TypeOf<PlayerId>() && Chance(80)) chosen = int64_t(_seat);
             Write(value, chosen, type.Size);
         }
-        if (&type == &Common::TypeOf<InstanceId>())
+        if (&type == &Common::TypeOf<TurnTakerId>() && Game::HasInstance() && Chance(80))
+            *static_cast<TurnTakerId*>(value) = Game::Instance()->TurnManager()->CurrentTurnTakerId();
+        else if (&type == &Common::TypeOf<InstanceId>())
             *static_cast<InstanceId*>(value) = SomeInstance();
         else if (type.Kind == Record)
             for (const auto& member : Common::MembersOf({value, type})) Fill(*member.Type, member.Address);

@@ -28,7 +28,9 @@ using Kick = VantleCommon::MatchmakingCommon::NetworkMessages::KickPlayer;
 
 constexpr PlayerId Foe = PlayerId::Player2;
 
-ENUM(FoeRole, int, Guest, Authority, Host)
+// The impatient one leads its turn, too, but only raises that turn's own events: nothing for which the others
+// would put it out.
+ENUM(FoeRole, int, Guest, Authority, Host, Impatient)
 
 class FoesGame : public Vantle::Trackable {
 public:
@@ -51,7 +53,7 @@ private:
         const bool isAuthority = Game::Instance()->IsAuthority();
         const bool isHost = _backEnd.MessagingRelay()->HostPlayer() == self;
         if (_role == FoeRole::Guest) return !isAuthority && !isHost;
-        if (_role == FoeRole::Authority) return isAuthority;
+        if (_role == FoeRole::Authority || _role == FoeRole::Impatient) return isAuthority;
         if (!isHost && !std::exchange(_hasAsked, true)) _backEnd.MessagingRelay()->ChangeHost(self->Id());
         if (isHost) _hasAsked = false;
         return isHost;
@@ -60,12 +62,8 @@ private:
     void Say() {
         const NetworkPlayerPtr self = _backEnd.Player();
         const PlayerId seat = Game::Instance()->LocalPlayerId();
-        if (_hostility.Chance(50)) {
-            const auto& types = _backEnd.Serializer().Types();
-            NetworkMessages::GameEvent::Create({EncodeEvent(*_hostility.NewEvent(seat), types)})
-                ->SendToAll(_backEnd.MessagingRelay());
-            return;
-        }
+        if (_role == FoeRole::Impatient) return Raise(*_hostility.NewTurnStep(seat));
+        if (_hostility.Chance(50)) return Raise(*_hostility.NewEvent(seat));
         const bool isOutOfTurn = !_said.empty() && _hostility.Chance(20);
         const NetworkMessagePtr message =
             isOutOfTurn ? NewOrder(_hostility.OneOf(_said)) : _hostility.NewMessage(self);
@@ -86,6 +84,11 @@ private:
             _backEnd.Transport().Send(self->Id(), targets, nullptr, bytes);
         else
             _backEnd.Transport().SendToPlayer(_hostility.SomePlayer(self, 0), bytes);
+    }
+
+    void Raise(const NetworkGameEvent& event) {
+        NetworkMessages::GameEvent::Create({EncodeEvent(event, _backEnd.Serializer().Types())})
+            ->SendToAll(_backEnd.MessagingRelay());
     }
 
     // As the host it gives what somebody has really said a place of its own choice.

@@ -160,6 +160,8 @@ void TileEncounterManager::OnStartTileEncounterEndTurn(NetworkGameEvent*,
 
 // A card played at the last moment may have sent somebody elsewhere, who arrives first.
 void TileEncounterManager::EndTurnWhenReady() {
+    // Whoever has taken over may have ended the turn without it.
+    if (BaseGame::Instance()->GameplayState() != GameplayState::EndingTurn) _pendingEndTurn.reset();
     ITurnTaker* turnTaker = BaseGame::Instance()->TurnManager()->Current();
     if (!_pendingEndTurn || !turnTaker || !_activeTileEncounterList.empty()) return;
     const auto [instanceId, turnInterrupted] = *std::exchange(_pendingEndTurn, std::nullopt);

@@ -2,6 +2,7 @@
 // next one is sent when the transaction of the current one completes.
 
 #include "common/logging/Log.h"
+#include "engine/board/TileManager.h"
 #include "engine/core/Game.h"
 #include "engine/core/GameFlowTransaction.h"
 #include "engine/core/ITurnTaker.h"
@@ -75,6 +76,8 @@ void TurnManager::StartNewPhase(TransactionPtr transaction) {
 void TurnManager::OnTurnTakerStartTurn(NetworkGameEvent*, TransactionPtr transaction) {
     ITurnTaker* current = Current();
     if (_enabled && current) {
+        // A move that came too late for the turn before has been refused.
+        for (Tile* tile : Game::Instance()->TileManager()->Tiles()) tile->SetReservedForActiveMovement(false);
         Game::Instance()->StartGameplayState(GameplayState::TakingTurn);
         current->SetTurnState(TurnState::StartingTurn);
         Message::TurnTakerStartTurn::Send(current, LogTag::TurnManager);

@@ -1,11 +1,15 @@
 #include "engine/events/EventSender.h"
 
+#include <algorithm>
+#include <initializer_list>
+
+#include "engine/board/TileEncounterManager.h"
 #include "engine/combat/Combat.h"
 #include "engine/core/BaseGame.h"
 #include "engine/core/TurnManager.h"
 #include "engine/core/players/Player.h"
 #include "engine/creatures/Creature.h"
-#include "engine/events/NetworkGameEvent.h"
+#include "engine/events/NetworkGameEvents.h"
 #include "engine/king/KingsDeclaration.h"
 #include "engine/king/KingsDeclarationManager.h"
 #include "engine/quests/Quest.h"
@@ -39,7 +43,47 @@ public:
         return false;
     }
 
+    // A step of a turn begins only where the one before has ended. What befalls the turn taker meanwhile,
+    // such as a push, crosses honest steps that are on their way, and so holds up none.
+    bool IsNextStep() const {
+        using namespace NetworkGameEvents;
+        using enum TileEncounterType;
+        if (Is<StartTileEncounterStartTurn>())
+            return IsTurnIn(TurnState::StartingTurn) && !IsInOwnEncounter({StartTurn, EndTurn});
+        if (Is<StartTileEncounterAction, StartTileEncounterFleeAction, StartTileEncounterSpawn>())
+            return _game.GameplayState() == GameplayState::TakingTurn && IsTurnIn(TurnState::TakingTurn) &&
+                   !IsInOwnEncounter();
+        if (Is<PrepareToTakeAction>()) return !IsInOwnEncounter();
+        if (Is<StartTileEncounterEndTurn>())
+            return _game.GameplayState() == GameplayState::EndingTurn && !IsInOwnEncounter({EndTurn});
+        if (Is<NetworkGameEvents::EndTurn>()) {
+            const TurnTakerId* ending = Parameter<TurnTakerId>(0);
+            return _game.GameplayState() == GameplayState::EndingTurn && ending &&
+                   *ending == _game.TurnManager()->CurrentTurnTakerId() && !IsInOwnEncounter();
+        }
+        return true;
+    }
+
 private:
+    template <class... Event>
+    bool Is() const {
+        return ((&_event.Class() == &Event::Class()) || ...);
+    }
+    bool IsTurnIn(TurnState state) const {
+        const ITurnTaker* current = _game.TurnManager()->Current();
+        return current && current->TurnState() == state;
+    }
+    // Whether the turn taker is in an encounter of one of the kinds that its own turn consists of.
+    bool IsInOwnEncounter(std::initializer_list<TileEncounterType> types = {
+                              TileEncounterType::StartTurn, TileEncounterType::ActiveMove,
+                              TileEncounterType::EndTurn}) const {
+        const BaseCreature* creature = _game.TurnManager()->CurrentCreature();
+        return std::ranges::any_of(
+            _game.TileEncounterManager()->ActiveTileEncounterList(), [&](const TileEncounter* encounter) {
+                return encounter->BaseCreature() == creature &&
+                       std::ranges::find(types, encounter->EncounterType()) != types.end();
+            });
+    }
     template <class T>
     const T* Parameter(size_t index) const {
         const bool isThere =
@@ -101,7 +145,8 @@ private:
 }  // namespace
 
 bool IsFromRightfulSender(const NetworkGameEvent& event, bool isFromAuthority) {
-    return SenderJudge(event, isFromAuthority).IsRightful();
+    const SenderJudge judge(event, isFromAuthority);
+    return judge.IsRightful() && judge.IsNextStep();
 }
 
 }  // namespace Veskaran::QuorvelEngine

@@ -111,6 +111,8 @@ void KingsDeclarationManager::BeginKingsDeclaration(GameFlowTransactionPtr kings
         kingsDecTransaction->AcceptAndComplete();
         return;
     }
+    // One that was never brought to its end gives way.
+    AbortKingsDeclaration();
     _gameFlowTransaction = std::move(kingsDecTransaction);
     _gameFlowTransaction->Accept();
     _gameFlowTransaction->AppendAbortAction([this](TransactionPtr) { AbortKingsDeclaration(); });

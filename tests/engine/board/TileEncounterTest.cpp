@@ -219,6 +219,7 @@ TEST(TileEncounterTest, EndsTheTurnOnlyOnceTheHeroHasArrived) {
     match.GiveTurn(hero);
     EndedEncounters ended;
     hero->Teleport(TestMatch::Tile({3, 0}));
+    Game::Instance()->StartGameplayState(GameplayState::EndingTurn);
     NetworkGameEvents::StartTileEncounterEndTurn::SendPeer(match->GenerateInstanceId(), false);
     match.Settle();
     EXPECT_EQ(ended.Types, (std::vector{TileEncounterType::PassiveMove, TileEncounterType::EndTurn}));
