@@ -158,8 +158,8 @@ private:
         }
         if (&type == &TypeOf<TileEncounterStates::List>())
             return HasBeginningAndEnd(*static_cast<const TileEncounterStates::List*>(value));
-        // Only one has a turn.
-        if (&type == &TypeOf<TurnState>() && *static_cast<const TurnState*>(value) != TurnState::OffTurn)
+        // Only one has a turn. Who comes next may be preparing for it already.
+        if (&type == &TypeOf<TurnState>() && *static_cast<const TurnState*>(value) > TurnState::PreparingTurn)
             return _isLearning || _own[size_t(Thing::TurnTaker)] == _currentTurnTaker;
         switch (type.Kind) {
             case ValueKind::Boolean:
