@@ -95,7 +95,7 @@ TEST_F(SequenceTest, TheSecondKeySkipsAllButWhatMustHappen) {
 TEST_F(SequenceTest, NobodyWaitsForAMissingSequenceOrForAHint) {
     const auto isHintShown = [] {
         return std::ranges::any_of(Vantle::World::FindAll<Vantle::UIText>(), [](const Vantle::UIText* label) {
-            return label->Text().find("full stop key") != std::string::npos;
+            return label->Text().find("hurries your rivals") != std::string::npos;
         });
     };
 

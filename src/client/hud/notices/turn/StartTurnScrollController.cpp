@@ -1,5 +1,6 @@
 #include "client/hud/notices/turn/StartTurnScrollController.h"
 
+#include "client/board/camera/CameraManager.h"
 #include "client/hud/notices/NoticeWords.h"
 #include "client/hud/overlay/PauseMenuState.h"
 #include "client/hud/tooltips/Names.h"
@@ -19,11 +20,14 @@ SAVED_MEMBERS(StartTurnScrollController, StartTurnLabel, Ribbon, OwnRibbon, Riva
 
 void StartTurnScrollController::OnWake() {
     _messageRegister.Add<Player::Message::StartTurn>(this, &StartTurnScrollController::ShowScroll);
-    PauseMenuState::Events::PauseMenuOpen.Add(this, &StartTurnScrollController::OnPauseMenuOpen);
+    _messageRegister.Add<CameraManager::Message::EncounterRenderingActiveChanged>(
+        this, &StartTurnScrollController::GiveWay);
+    PauseMenuState::Events::PauseMenuOpen.Add(this, &StartTurnScrollController::GiveWay);
 }
 
-// The pause stops the ribbon's clock, and it would stand behind the menu's logo for as long.
-void StartTurnScrollController::OnPauseMenuOpen(bool isOpen) { Ribbon->SceneObject().SetActive(!isOpen); }
+// The pause stops the ribbon's clock, and it would stand behind the menu's logo for as long. A fight has a
+// title of its own there.
+void StartTurnScrollController::GiveWay(bool isCovered) { Ribbon->SceneObject().SetActive(!isCovered); }
 
 void StartTurnScrollController::ShowScroll(Player* player, TransactionPtr) {
     FMODAudioEvent(ClanStingOf(*player->Hero())).PlayOneShot();

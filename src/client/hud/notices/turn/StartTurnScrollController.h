@@ -36,7 +36,7 @@ protected:
     void OnWake() override;
 
 private:
-    void OnPauseMenuOpen(bool isOpen);
+    void GiveWay(bool isCovered);
     Vantle::Routine HideScroll();
 
     Vantle::RoutineHandle _hiding;
