@@ -1,6 +1,7 @@
 #pragma once
 
 #include "client/ui/menus/ModalInput.h"
+#include "client/ui/widgets/ButtonBehaviours.h"
 #include "common/weak/WeakEvent.h"
 #include "stage/templates/Component.h"
 #include "vantle/math/Color.h"
@@ -13,8 +14,6 @@ class InputActionsBase;
 }
 
 namespace Veskaran::QuorvelVantle {
-
-class UIInputButtonBinding;
 
 // Lets the player give other keys or buttons to the actions of the rows below it. Rows of one parent are used
 // at the same time, so no press should be for two of them.
