@@ -6,6 +6,7 @@
 #include "client/match/LocalHero.h"
 #include "client/ui/UIShowHideTween.h"
 #include "engine/core/Game.h"
+#include "engine/core/players/Player.h"
 #include "localisation/StringTable.h"
 #include "stage/ui/UIText.h"
 
@@ -16,6 +17,12 @@ SAVED_MEMBERS(PrologueMetaAdvisorSaveData, FirstSet, PermanentHideRefCount, Curr
 SAVED_MEMBERS(PrologueMetaAdvisor, MetaLabel, UIShowHideTween)
 
 namespace {
+
+// Empty while there are paws.
+std::string_view EndOfTurnKey() {
+    if (!LocalHero::IsOutOfActionPoints()) return {};
+    return LocalHero::Player().HasCards() ? "PROLOGUE_OUT_OF_PAWS" : "PROLOGUE_OUT_OF_PAWS_AND_CARDS";
+}
 
 // It would stand where the line does.
 bool IsCardRaised() {
@@ -35,14 +42,14 @@ void PrologueMetaAdvisor::SetText(const PrologueTextDisplayInfo& metaText, int a
 }
 
 void PrologueMetaAdvisor::Write() {
-    _saysOutOfPaws = LocalHero::IsOutOfActionPoints();
-    MetaLabel->SetText(_saysOutOfPaws ? VantleCommon::StringTable::Text("PROLOGUE_OUT_OF_PAWS")
-                                      : _data.CurrentMetaText.GetFormattedDisplayText());
+    _endOfTurnKey = EndOfTurnKey();
+    MetaLabel->SetText(_endOfTurnKey.empty() ? _data.CurrentMetaText.GetFormattedDisplayText()
+                                             : VantleCommon::StringTable::Text(_endOfTurnKey));
 }
 
 void PrologueMetaAdvisor::OnUpdate() {
     const bool isWanted = IsShown() && !IsCardRaised();
-    if (isWanted && _saysOutOfPaws != LocalHero::IsOutOfActionPoints()) Write();
+    if (isWanted && _endOfTurnKey != EndOfTurnKey()) Write();
     if (isWanted == UIShowHideTween->IsVisible) return;
     // The quest, the device or the language may have changed meanwhile.
     if (isWanted) Write();

@@ -52,7 +52,7 @@ private:
     void Write();
 
     PrologueMetaAdvisorSaveData _data;
-    bool _saysOutOfPaws = false;
+    std::string_view _endOfTurnKey;  // shown in place of the advice
     int _temporaryHideRefCount = 1;  // until the match's root state has the focus
 
     SAVED_RECORD(PrologueMetaAdvisor)
