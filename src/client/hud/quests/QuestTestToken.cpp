@@ -27,7 +27,7 @@ void QuestTestToken::SetVisualAssets(const QuestRewardInfo& reward, InstanceId r
     SetFace(_look.Sprite,
             QuestOutcome ? QuestOutcome->TestResult == QuestOutcomeTestResult::Success : !_look.IsSetback);
     Caption->SetText(reward.Type == QuestRewardType::None
-                         ? "STAT_NONE"
+                         ? "QUEST_TOKEN_NOTHING"
                          : QuestTexts::GetRewardString(reward, rewardCardInstanceId));
 }
 

@@ -63,7 +63,7 @@ SAVED_MEMBERS(UIQuestDialoguePanel, TestActionCardTemplate, DefaultActionCardTem
               SuccessTokenSound, FailTokenSound, TokenVanishSound, CardSpacing, CardsHeight,
               PreShowCardsDelay, AppearDelayPerCard, StatTestTokenTweenDelay, StatTestTokenStartScale,
               StatTestShakeDelay, StatTestShakeDuration, StatTestTokenExplodeDelay, StatTestTokenSelectDelay,
-              TestTokenFlight, RewardTokenFlight)
+              StatTestTokenHoldDuration, StatTestTokenHoldScale, TestTokenFlight, RewardTokenFlight)
 
 void UIQuestDialoguePanel::OnStart() {
     CloseButton->Clicked.Add(this, &UIQuestDialoguePanel::CloseSelected);
@@ -118,8 +118,9 @@ void UIQuestDialoguePanel::Tell(std::string_view story, std::string_view rumour)
     constexpr Vantle::Vector2 Gap{10, 0};
     DescriptionLabel->SetInset(Vantle::Vector2::Zero);
     DescriptionLabel->SetText(story);
-    const bool hasDropCap =
-        CardText::UsesDropCaps() && DescriptionLabel->LineCount() > 1 && !story.starts_with('[');
+    // A low quotation mark would hang out of the field.
+    const bool hasDropCap = CardText::UsesDropCaps() && DescriptionLabel->LineCount() > 1 &&
+                            !story.starts_with('[') && !story.starts_with("„");
     DropCapField->SceneObject().SetActive(hasDropCap);
     if (!hasDropCap) return;
     DropCapLabel->SetPlayerText(CardText::DropCap(story));

@@ -74,6 +74,7 @@ public:
     float StatTestTokenTweenDelay = 0.1f, StatTestTokenStartScale = 0.1f;
     float StatTestShakeDelay = 0.5f, StatTestShakeDuration = 1;
     float StatTestTokenExplodeDelay = 0.1f, StatTestTokenSelectDelay = 0.2f;
+    float StatTestTokenHoldDuration = 1.2f, StatTestTokenHoldScale = 1.25f;
     TweenConfig TestTokenFlight{0.2f, Vantle::EaseType::BackOut},
         RewardTokenFlight{0.4f, Vantle::EaseType::BackOut};
 
@@ -113,6 +114,7 @@ private:
     Vantle::Routine ShowTest();
     Vantle::Routine ShowWinner(const QuorvelEngine::QuestOutcome* outcome);
     QuestTestToken* AddTestToken(const QuorvelEngine::QuestOutcome* outcome, Vantle::Transform* slot);
+    void HoldUp(QuestTestToken& token) const;
     void FlyToRewardSlot(QuestTestToken& token);
     // Where the hero's tested stat stands on the screen, or else the card.
     const Vantle::Transform& TestedStat() const;

@@ -94,10 +94,21 @@ Vantle::Routine UIQuestDialoguePanel::ShowWinner(const QuestOutcome* outcome) {
     }
     co_await Vantle::Seconds(StatTestTokenExplodeDelay);
     _testTokens.clear();
+    HoldUp(*winner);
+    co_await Vantle::Seconds(StatTestTokenHoldDuration);
     FlyToRewardSlot(*winner);
     winner->After(RewardTokenFlight.Duration + StatTestTokenSelectDelay,
                   [winner] { winner->PlayJuiceParticles(); });
     _step.Complete();
+}
+
+// The drawn token stands alone, large and with its words, before it goes among the rewards.
+void UIQuestDialoguePanel::HoldUp(QuestTestToken& token) const {
+    token.Transform().SetParentKeepingPose(RewardTokenContainer->Parent());
+    TestTokenFlight.Play(&token.Transform())
+        .LocalPosition({RewardTokenContainer->LocalPosition().x, TestTokenContainer->LocalPosition().y, 0})
+        .Scale(StatTestTokenHoldScale);
+    token.ShowCaption();
 }
 
 void UIQuestDialoguePanel::AddRewardToken(const QuestRewardInfo& reward, InstanceId rewardCardInstanceId,
