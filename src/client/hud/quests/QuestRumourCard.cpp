@@ -1,5 +1,8 @@
 #include "client/hud/quests/QuestRumourCard.h"
 
+#include <cmath>
+#include <numbers>
+
 #include "client/board/MapController.h"
 #include "client/hud/quests/QuestPicture.h"
 #include "client/hud/quests/QuestTexts.h"
@@ -10,6 +13,7 @@
 #include "engine/quests/QuestInfo.h"
 #include "engine/quests/Rumour.h"
 #include "localisation/StringTable.h"
+#include "stage/render/Camera.h"
 #include "stage/ui/UISprite.h"
 
 namespace Veskaran::QuorvelVantle {
@@ -18,7 +22,7 @@ using namespace QuorvelEngine;
 using VantleCommon::StringTable;
 
 SAVED_MEMBERS_OF(QuestRumourCard, QuestCard, Title, PlaceLabel, DistanceLabel, StatTestLabel, Picture,
-                 StatTestSprite, StatTest)
+                 StatTestSprite, StatTest, Direction)
 
 void QuestRumourCard::Populate(const Rumour& rumour, const Creature& hero) {
     const QuestInfo& info = *rumour.QuestInfo();
@@ -27,6 +31,7 @@ void QuestRumourCard::Populate(const Rumour& rumour, const Creature& hero) {
     PlaceLabel->SetText(MapController::Instance()->GetTileName(rumour.Tile()));
     const int distance = Pos::HexDistance(hero.MapPos(), rumour.Tile()->MapPos());
     DistanceLabel->SetText(StringTable::Text(distance == 1 ? "UI_RUMOUR_TILE" : "UI_RUMOUR_TILES", distance));
+    ShowDirection(hero.MapPos(), rumour.Tile()->MapPos());
     Picture->SetSprite(QuestPicture(info, *rumour.Tile()));
     StatTest->SetActive(info.TestStat != CreatureStatsType::None);
     StatTestLabel->SetText(QuestTexts::GetTestStatString(info));
@@ -35,6 +40,19 @@ void QuestRumourCard::Populate(const Rumour& rumour, const Creature& hero) {
     SetupDefaultRewards(info, nullptr);
     if (const auto sound = RewardLook::Of(info.TestReward, card).ChosenAudio; !sound.empty())
         SelectAudio = FMODAudioEvent(std::string(sound));
+}
+
+// As the board lies on the screen, which is blurred meanwhile.
+void QuestRumourCard::ShowDirection(const Pos& from, const Pos& to) const {
+    const Vantle::Camera* board = Vantle::Camera::Main();
+    Direction->SetActive(board && from != to);
+    if (!board) return;
+    const Vantle::Vector3 way =
+        MapController::Instance()->MapPosToWorldPos(to) - MapController::Instance()->MapPosToWorldPos(from);
+    const float aside = way.Dot(board->Transform().Right());
+    const float ahead = way.Dot(board->Transform().Forward().ToGround().Normalized());
+    const float degrees = std::atan2(ahead, aside) * 180 / std::numbers::pi_v<float>;
+    Direction->Transform().SetLocalRotation(Vantle::Quaternion::Euler({0, 0, degrees}));
 }
 
 void QuestRumourCard::MoveOffscreen() {

@@ -4,6 +4,7 @@
 
 namespace Veskaran::QuorvelEngine {
 class Rumour;
+struct Pos;
 }
 
 namespace Veskaran::QuorvelVantle {
@@ -13,11 +14,15 @@ class QuestRumourCard : public QuestCard {
 public:
     Vantle::WeakReference<UILabel> Title, PlaceLabel, DistanceLabel, StatTestLabel;
     Vantle::WeakReference<Vantle::UISprite> Picture, StatTestSprite;
-    Vantle::WeakReference<Vantle::SceneObject> StatTest;  // a palace quest has none
+    Vantle::WeakReference<Vantle::SceneObject> Direction;  // an arrow that points to the right
+    Vantle::WeakReference<Vantle::SceneObject> StatTest;   // a palace quest has none
 
     void Populate(const QuorvelEngine::Rumour& rumour, const QuorvelEngine::Creature& hero);
     // Leaves to the right, and is inactive afterwards.
     void MoveOffscreen();
+
+private:
+    void ShowDirection(const QuorvelEngine::Pos& from, const QuorvelEngine::Pos& to) const;
 
     SAVED_RECORD(QuestRumourCard)
 };
