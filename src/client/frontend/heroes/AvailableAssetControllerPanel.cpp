@@ -150,10 +150,20 @@ void AvailableAssetControllerPanel::SetSelectedIndex(int index) {
     if (CanScroll()) _scrollView->ScrollIntoView(SelectedIcon()->Transform());
 }
 
-void AvailableAssetControllerPanel::ChooseRandomIcon() {
-    std::vector<const ChooseHeroIcon*> candidates;
+std::vector<const ChooseHeroIcon*> AvailableAssetControllerPanel::Choices() const {
+    std::vector<const ChooseHeroIcon*> choices;
     for (const ChooseHeroIcon* icon : _selectIcons)
-        if (!icon->IsRandomChoice() && icon->CanBeSelected()) candidates.push_back(icon);
+        if (!icon->IsRandomChoice() && icon->CanBeSelected()) choices.push_back(icon);
+    return choices;
+}
+
+const ChooseHeroIcon* AvailableAssetControllerPanel::OnlyChoice() const {
+    const auto choices = Choices();
+    return choices.size() == 1 ? choices.front() : nullptr;
+}
+
+void AvailableAssetControllerPanel::ChooseRandomIcon() {
+    const auto candidates = Choices();
     if (Log::CheckError(LogTag::None, !candidates.empty(), "No selectable icons available"))
         SetSelected(MetaGame::Random().Pick(candidates)->AssignedAssetId());
 }

@@ -140,6 +140,7 @@ private:
     void MoveOnFromReadyStep();
     void MoveBackFromReadyStep();
     void MoveBackFromHeroStep();
+    void PresentStepBefore(DisplayState state);
     void MoveToNextConfiguringHero();
     void MoveToPreviousConfiguringHero();
     void Configure(Player& player);

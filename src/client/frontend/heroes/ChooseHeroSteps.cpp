@@ -102,19 +102,30 @@ void ChooseHeroState::Submit(const ChooseHeroIcon& icon) {
     Selection().SendPreGameConfig(*_currentConfiguringPlayer, int(_currentChooseHeroState));
 }
 
-// Once the step's choice has been accepted.
+// Once the step's choice has been accepted. A ring or an amulet that is the only one is put on without
+// asking.
 void ChooseHeroState::MoveToNextChooseHeroPhase() {
     const ChooseHeroStep* step = StepOf(_currentChooseHeroState);
     if (!step) return;
     step->SelectedSound.PlayOneShot();
-    if (step == &Amulets) return MoveToReadyStep();
+    PreGameConfig& choices = _currentConfiguringPlayer->PreGameConfig();
+    const auto isAsked = [&](const ChooseHeroStep& next, LoadoutItemType type, auto setChosen) {
+        BuildLoadoutItemIcons(next, type);
+        const ChooseHeroIcon* only = next.Strip->OnlyChoice();
+        if (!only) return true;
+        (choices.*setChosen)(only->AssignedAssetId());
+        next.Strip->SetSelected(only->AssignedAssetId());
+        Selection().SendPreGameConfig(*_currentConfiguringPlayer, PlayerSelection::NoStep);
+        return false;
+    };
     if (step == &Heroes) {
         if (_currentConfiguringPlayer->IsLocalHumanPlayer()) PlayOtherHeroTaunts();
-        BuildLoadoutItemIcons(Rings, LoadoutItemType::Signet);
-        return Present(DisplayState::ChooseRing, Direction::Forwards);
+        if (isAsked(Rings, LoadoutItemType::Signet, &PreGameConfig::SetChosenSignetId))
+            return Present(DisplayState::ChooseRing, Direction::Forwards);
     }
-    BuildLoadoutItemIcons(Amulets, LoadoutItemType::Amulet);
-    Present(DisplayState::ChooseAmulet, Direction::Forwards);
+    if (step != &Amulets && isAsked(Amulets, LoadoutItemType::Amulet, &PreGameConfig::SetChosenAmuletId))
+        return Present(DisplayState::ChooseAmulet, Direction::Forwards);
+    MoveToReadyStep();
 }
 
 void ChooseHeroState::MoveToReadyStep() {
@@ -193,7 +204,7 @@ void ChooseHeroState::MoveToPreviousConfiguringHero() {
         _stage = ChooseHeroStage::LocalPlayerSelect;
     }
     Configure(current == _aiPlayers.begin() ? *BaseGame::Instance()->LocalPlayer() : **std::prev(current));
-    Present(DisplayState::ChooseAmulet, Direction::Backwards);
+    PresentStepBefore(DisplayState::Ready);
 }
 
 // Strips and choosers turn to a seat, and stand at what it has chosen so far.
@@ -222,15 +233,23 @@ void ChooseHeroState::OnBackButtonPressed() {
     switch (_currentChooseHeroState) {
         case DisplayState::ChooseHero: return MoveBackFromHeroStep();
         case DisplayState::ChooseRing:
-            _currentConfiguringPlayer->PreGameConfig().ResetHero();
-            Selection().SendPreGameConfig(*_currentConfiguringPlayer, PlayerSelection::NoStep);
-            Heroes.Strip->RefreshHeroIconAvailability(*_currentConfiguringPlayer, true);
-            return Present(DisplayState::ChooseHero, Direction::Backwards);
-        case DisplayState::ChooseAmulet:
-            Rings.Strip->SetSelected(_currentConfiguringPlayer->PreGameConfig().ChosenSignetId());
-            return Present(DisplayState::ChooseRing, Direction::Backwards);
+        case DisplayState::ChooseAmulet: return PresentStepBefore(_currentChooseHeroState);
         default: return MoveBackFromReadyStep();
     }
+}
+
+// The last one that was asked. Back at the hero, the seat's choices are free again.
+void ChooseHeroState::PresentStepBefore(DisplayState state) {
+    if (state > DisplayState::ChooseAmulet && !Amulets.Strip->OnlyChoice())
+        return Present(DisplayState::ChooseAmulet, Direction::Backwards);
+    if (state > DisplayState::ChooseRing && !Rings.Strip->OnlyChoice()) {
+        Rings.Strip->SetSelected(_currentConfiguringPlayer->PreGameConfig().ChosenSignetId());
+        return Present(DisplayState::ChooseRing, Direction::Backwards);
+    }
+    _currentConfiguringPlayer->PreGameConfig().ResetHero();
+    Selection().SendPreGameConfig(*_currentConfiguringPlayer, PlayerSelection::NoStep);
+    Heroes.Strip->RefreshHeroIconAvailability(*_currentConfiguringPlayer, true);
+    Present(DisplayState::ChooseHero, Direction::Backwards);
 }
 
 void ChooseHeroState::MoveBackFromReadyStep() {
@@ -243,7 +262,7 @@ void ChooseHeroState::MoveBackFromReadyStep() {
         _stage = ChooseHeroStage::LocalPlayerSelect;
     }
     SlideHeroesUp();
-    Present(DisplayState::ChooseAmulet, Direction::Backwards);
+    PresentStepBefore(DisplayState::Ready);
 }
 
 void ChooseHeroState::MoveBackFromHeroStep() {
