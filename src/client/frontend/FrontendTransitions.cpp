@@ -21,7 +21,8 @@ bool FrontendManager::ProcessTransitions() {
     const auto take = [](bool& flag) { return std::exchange(flag, false); };
 
     if (ShouldShowMultiplayerEye) MultiplayerShowEye(true);
-    if (take(ShowFirstSingleplayerPromptOnLoad)) {
+    const bool isStoreNext = ShowStoreOfferMessageOnLoad || IsMessageShowing() || StorePanel->IsOpen();
+    if (!isStoreNext && take(ShowFirstSingleplayerPromptOnLoad)) {
         ShowPrompt(
             "UI_FIRST_SINGLEPLAYER_GAME", [] { MetaGame::Instance()->StartSingleplayerGame(); }, toMainMenu,
             "UI_YEAH", "UI_NOT_YET");

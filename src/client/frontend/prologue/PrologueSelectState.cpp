@@ -318,9 +318,13 @@ Routine PrologueSelectState::UnlockSequence(PrologueAct completed) {
     const PrologueAsset& act = *GetPrologueAsset(completed);
     if (Platform::IsMobilePlatform() && App::Instance()->IsGDPRCompliant()) co_await OfferRewardDie(act);
     FrontendScreen::PrologueActCompleted = PrologueAct::None;
+    // After the last lesson the next thing is to play; with a chest, once that has been opened.
+    if (!ButtonOf(Following(completed)) && PlayerSaveData::Instance()->GamesCompleted.Value() == 0)
+        FrontendManager::ShowFirstSingleplayerPromptOnLoad = true;
     if (PresentChest(act)) co_return;
     PlayerSaveData::Instance()->SetLastViewedPostPrologueActSequence(completed);
     OpenForChoice();
+    if (FrontendManager::ShowFirstSingleplayerPromptOnLoad) Frontend().ProcessTransitions();
 }
 
 Routine PrologueSelectState::OfferRewardDie(const PrologueAsset& act) {

@@ -137,12 +137,13 @@ void UIPrologueButton::SetUpReward() {
     const bool isWon = GetPrologueAsset(Act)->IsCompleted() && Act != FrontendScreen::PrologueActCompleted;
     SetDieGreyness(isWon ? 0 : 1);
     if (isWon) DiceBackingParticle->Play();
-    CurrencyRewardContainer->SceneObject().SetActive(!isWon);
+    const bool isPaid = App::Instance()->Account().IsLoggedIn();
+    CurrencyRewardContainer->SceneObject().SetActive(isPaid && !isWon);
     ShowAmount(*RoyalsRewardLabel, RewardIn(SoftCurrencyCode));
     ShowAmount(*ShardsRewardLabel, RewardIn(HardCurrencyCode));
-    DiceUnlockLabel->SetText(Platform::IsMobilePlatform()              ? "UI_DICE_AVAILABLE"
-                             : App::Instance()->Account().IsLoggedIn() ? "UI_DICE_UNLOCKED"
-                                                                       : "UI_DICE_UNLOCKED_OFFLINE");
+    DiceUnlockLabel->SetText(Platform::IsMobilePlatform() ? "UI_DICE_AVAILABLE"
+                             : isPaid                     ? "UI_DICE_UNLOCKED"
+                                                          : "UI_DICE_UNLOCKED_OFFLINE");
 }
 
 void UIPrologueButton::SetDieGreyness(float greyness) {
