@@ -13,6 +13,7 @@
 #include "client/match/PlayerInput.h"
 #include "client/session/PlayerSaveData.h"
 #include "client/ui/UIShowHideTween.h"
+#include "common/core/Time.h"
 #include "engine/board/Tile.h"
 #include "engine/board/TileManager.h"
 #include "engine/core/BaseGame.h"
@@ -32,7 +33,7 @@ SAVED_MEMBERS(BoardCover, Edge, Dial)
 SAVED_MEMBERS(UIBoardOnly, StaysInEncounters)
 SAVED_MEMBERS(UISaveIcon, IconShowTime)
 SAVED_MEMBERS(UISelectTileControllerIcon, MovementLabel, CombatLabel)
-SAVED_MEMBERS(PassingHint, Note, Text, ActionName, ReadingSeconds)
+SAVED_MEMBERS(PassingHint, Note, Text, ActionName, ReadingSeconds, IsForTurnsOfOthers)
 
 Vantle::Vector3 BoardCover::Uncovered(Vantle::Vector3 screenPoint) const {
     const float unit = Vantle::UIRoot::PixelsPerUnit();
@@ -57,10 +58,21 @@ void PassingHint::OnWake() {
     auto* note = Note.Create<UIShowHideTween>(Transform().Parent());
     if (!note) return;
     note->SceneObject().ComponentBelow<UILabel>()->SetText(
-        VantleCommon::StringTable::Text(Text, KeyCaptionOf(ActionName)));
-    note->Show();
-    note->After(ReadingSeconds,
-                [note] { note->StartTween(1, [note] { Vantle::World::Destroy(note->SceneObject()); }); });
+        ActionName.empty() ? Text : VantleCommon::StringTable::Text(Text, KeyCaptionOf(ActionName)));
+    note->StartRoutine(ShowInTime(*note, IsForTurnsOfOthers, ReadingSeconds));
+}
+
+Vantle::Routine PassingHint::ShowInTime(UIShowHideTween& note, bool isForTurnsOfOthers,
+                                        float readingSeconds) {
+    const auto isOwnTurn = [] {
+        return BaseGame::HasInstance() && BaseGame::Instance()->LocalPlayer()->IsOnTurn();
+    };
+    while (isForTurnsOfOthers && isOwnTurn()) co_await Vantle::NextFrame();
+    note.Show();
+    const bool wasOwnTurn = isOwnTurn();
+    for (; readingSeconds > 0 && isOwnTurn() == wasOwnTurn; readingSeconds -= Time::DeltaTime())
+        co_await Vantle::NextFrame();
+    note.StartTween(1, [&note] { Vantle::World::Destroy(note.SceneObject()); });
 }
 
 void UIBoardOnly::OnWake() {

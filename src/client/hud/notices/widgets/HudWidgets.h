@@ -9,6 +9,7 @@
 
 namespace Veskaran::QuorvelVantle {
 
+class UIShowHideTween;
 struct TileHighlight;
 
 // Sends "OnHide" to its object while a fight or peril fills the screen and at the end of the match, and
@@ -75,17 +76,21 @@ private:
     SAVED_RECORD(UISelectTileControllerIcon)
 };
 
-// Leaves a line over the match for a while. The sequence that brings it is over at once, and so keeps nobody
-// from playing.
+// Leaves a line over the match for a while, at most until the turn ends. The sequence that brings it is over
+// at once, and so keeps nobody from playing.
 class PassingHint : public Vantle::SceneBehaviour {
 public:
     Vantle::Prefab Note;  // with a UIShowHideTween and a label
     std::string Text;     // with a place for the key of an action
     std::string ActionName;
     float ReadingSeconds = 9;
+    bool IsForTurnsOfOthers = false;  // it waits for the next of them
 
 protected:
     void OnWake() override;
+
+private:
+    static Vantle::Routine ShowInTime(UIShowHideTween& note, bool isForTurnsOfOthers, float readingSeconds);
 
     SAVED_RECORD(PassingHint)
 };
