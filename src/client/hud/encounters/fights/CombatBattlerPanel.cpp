@@ -35,21 +35,24 @@ const std::string& ArenaOf(const Creature& creature) {
 
 }  // namespace
 
-SAVED_MEMBERS(CombatBattlerPanel, PanelBackground, SpareArenas, CardLockPanel, EvadePanel,
+SAVED_MEMBERS(CombatBattlerPanel, PanelBackground, SpareArenas, NightArenas, CardLockPanel, EvadePanel,
               CorruptedParticlePanel, WyldParticlePanel, AmbushParticleEffect, AmbushCardLockDelay,
               AmbushParticleEffectDelay)
 
 void CombatBattlerPanel::OnNotice(const Vantle::Notice& notice) {
     const auto* info = notice.Argument<BattleablePanelInfo>();
     if (!info) return;
-    ShowArena(*info->Creature);
+    ShowArena(*info->Creature, info->Phase);
     if (CardLockPanel) ShowMarkers(*info->Creature);
 }
 
-void CombatBattlerPanel::ShowArena(const Creature& creature) {
+void CombatBattlerPanel::ShowArena(const Creature& creature, PhaseType phase) {
     const auto* asset = GameDatabase::Lookup<CreatureAsset>(creature.AssetId());
     const CombatPanelConfig& arena = asset->CombatPanel();
-    PanelBackground->SetSprite(arena.SpriteName.empty() ? "kit/white" : ArenaApartFromOpponent(creature));
+    std::string sprite = arena.SpriteName.empty() ? "kit/white" : ArenaApartFromOpponent(creature);
+    const auto night = NightArenas.find(sprite);
+    if (phase == PhaseType::Night && night != NightArenas.end()) sprite = night->second;
+    PanelBackground->SetSprite(sprite);
     PanelBackground->SetColor(arena.Tint);
     const bool hasMaterial = arena.SpriteName.empty() && !arena.Material.empty();
     PanelBackground->SetMaterial(hasMaterial ? Vantle::Material::Load(arena.Material)->Copy() : nullptr);

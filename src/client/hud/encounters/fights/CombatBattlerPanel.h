@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/core/CoreEnums.h"
 #include "stage/templates/Component.h"
 
 namespace Vantle {
@@ -21,6 +22,7 @@ public:
     Vantle::WeakReference<Vantle::UISprite> PanelBackground;
     // Where both fighters bring the same arena, this half shows the first of these that differs.
     std::vector<std::string> SpareArenas;
+    std::map<std::string, std::string> NightArenas;  // the same places under the moon
     // The peril screen has none of these.
     Vantle::WeakReference<Vantle::SceneObject> CardLockPanel, EvadePanel, CorruptedParticlePanel,
         WyldParticlePanel;
@@ -33,7 +35,7 @@ protected:
     void OnNotice(const Vantle::Notice& notice) override;
 
 private:
-    void ShowArena(const QuorvelEngine::Creature& creature);
+    void ShowArena(const QuorvelEngine::Creature& creature, QuorvelEngine::PhaseType phase);
     std::string ArenaApartFromOpponent(const QuorvelEngine::Creature& fighter) const;
     void ShowMarkers(const QuorvelEngine::Creature& fighter);
     void EvadeVisualization(const QuorvelEngine::Creature& fighter) const;
