@@ -34,10 +34,13 @@ void DayNightDial::OnUpdate() {
     if (std::exchange(_shown, now) == now) return;
 
     if (turns.PhaseCount() == 0) return Label->SetText(StringTable::Text("UI_BEFORE_DAWN"));
-    const bool isNight = turns.CurrentPhase() == PhaseType::Night;
-    Label->SetText(
-        StringTable::Text(isNight ? "UI_CONTINUE_GAME_NIGHT" : "PRESTIGELEADER_DAWN", game->DayIndex() + 1));
+    Write(turns.CurrentPhase(), game->DayIndex() + 1);
     SetRotation(DialAngleOf(turns.CurrentPhase()));
+}
+
+void DayNightDial::Write(PhaseType phase, int day) const {
+    Label->SetText(
+        StringTable::Text(phase == PhaseType::Night ? "UI_CONTINUE_GAME_NIGHT" : "PRESTIGELEADER_DAWN", day));
 }
 
 void DayNightDial::SetRotation(float degrees) {
@@ -55,10 +58,14 @@ void DayNightDial::FlipDayNight(PhaseType phaseType, TransactionPtr prepareToCha
                  .Append(TweenSpinConfig.Play(this).Scale(ForwardScale))
                  .Append(TweenDialConfig.Play(this).Value(angle + 180, angle,
                                                           [this](float to) { SetRotation(to); }))
-                 .OnComplete([this] { OnTurned(); });
+                 .OnComplete([this, phaseType] { OnTurned(phaseType); });
 }
 
-void DayNightDial::OnTurned() {
+// The new phase has not begun, but is all that can be seen; somebody may speak of it before it does.
+void DayNightDial::OnTurned(PhaseType phaseType) {
+    const BaseGame& game = *BaseGame::Instance();
+    const bool isNextDay = phaseType == PhaseType::Day && game.TurnManager()->PhaseCount() > 0;
+    Write(phaseType, game.DayIndex() + (isNextDay ? 2 : 1));
     const TransactionPtr turned =
         SimpleTransaction::Create([self = Vantle::WeakReference<DayNightDial>(this)] {
             if (self) self->Fold();

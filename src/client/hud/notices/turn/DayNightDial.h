@@ -39,7 +39,8 @@ protected:
 
 private:
     void SetRotation(float degrees);
-    void OnTurned();
+    void Write(QuorvelEngine::PhaseType phase, int day) const;
+    void OnTurned(QuorvelEngine::PhaseType phaseType);
     void Fold();
 
     std::tuple<int, VantleCommon::StringTableLanguage> _shown{-1, {}};  // the phase's count
