@@ -1,6 +1,7 @@
 #include "client/prologue/steps/ControlElements.h"
 
 #include "client/board/MapController.h"
+#include "client/board/highlights/TileHighlighter.h"
 #include "client/board/tiles/TileController.h"
 #include "client/hud/cards/drops/TileDropContainer.h"
 #include "client/hud/overlay/OverlayUI.h"
@@ -51,8 +52,10 @@ void SetFocusDarkeningEnabledSequenceElement::Run() {
 }
 
 void SetPrologueTileSequenceElement::Run() {
-    if (PrologueStateController* act = PrologueMenuController::StateController())
-        act->PrologueTile = Game::Instance()->TileManager()->GetTile(TilePos);
+    PrologueStateController* act = PrologueMenuController::StateController();
+    if (!act) return;
+    act->PrologueTile = Game::Instance()->TileManager()->GetTile(TilePos);
+    TileHighlighter::Instance()->SetMeantTile(act->PrologueTile);  // among those that take a card
 }
 
 void SetCircadianPeriodElement::Run() {
