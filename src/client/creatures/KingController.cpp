@@ -13,6 +13,7 @@
 #include "client/fx/GameplayTime.h"
 #include "client/fx/ParticleSystemController.h"
 #include "client/input/InputController.h"
+#include "client/match/GameController.h"
 #include "client/match/PlayerInput.h"
 #include "data/GameDatabase.h"
 #include "engine/board/Tile.h"
@@ -230,6 +231,7 @@ Routine KingController::ResolveDawn() {
     if (hasSummary || game.KingsDecManager()->ShouldDeclare())
         co_await GameplayTime::WaitForSecondsExt(StartTurnWait + DayPhaseStartWait);
     if (!hasSummary) co_return;
+    co_await Vantle::Until([] { return !GameController::Instance()->IsInMoment(); });
 
     const TransactionPtr summary = SimpleTransaction::Create();
     Message::ShowDawnSummary::Send(summary);

@@ -1,5 +1,6 @@
 #include "client/hud/notices/NoticeComponents.h"
 
+#include "client/hud/notices/banners/FallNotice.h"
 #include "client/hud/notices/banners/NotificationsController.h"
 #include "client/hud/notices/banners/PlayerIdPanel.h"
 #include "client/hud/notices/comms/CommEntryController.h"
@@ -36,7 +37,8 @@ void RegisterNoticeComponents() {
                        FickleSwapIconTweenController, HeroEncounteringPerilTweenController>();
     RegisterComponents<PrestigeLeader, PlayerSummaryButton, PrestigeLeaderSlot, PrestigeLeaderSpiritStones,
                        UIBountyBadgeController>();
-    RegisterComponents<NotificationsController, PlayerIdDisplay, PlayerIdPanel, DisconnectPanel>();
+    RegisterComponents<FallNotice, NotificationsController, PlayerIdDisplay, PlayerIdPanel,
+                       DisconnectPanel>();
     RegisterComponents<CommsController, CommEntryController>();
 }
 

@@ -1,0 +1,115 @@
+#include "client/hud/notices/banners/FallNotice.h"
+
+#include "client/board/MapController.h"
+#include "client/board/camera/CameraManager.h"
+#include "client/board/camera/MapCameraController.h"
+#include "client/hud/notices/NoticeWords.h"
+#include "client/hud/shelf/HudQueries.h"
+#include "client/match/GameController.h"
+#include "client/ui/UILabel.h"
+#include "common/text/LetterCase.h"
+#include "engine/core/BaseGame.h"
+#include "engine/core/TurnManager.h"
+#include "engine/core/players/Player.h"
+#include "engine/creatures/Creature.h"
+#include "engine/creatures/Hero.h"
+#include "engine/creatures/stats/CreatureStats.h"
+#include "localisation/StringTable.h"
+
+namespace Veskaran::QuorvelVantle {
+
+using namespace QuorvelEngine;
+using VantleCommon::StringTable;
+
+SAVED_MEMBERS(FallNotice, Cause, Loss, Homecoming, ShowTime, FadeTime, Audio)
+
+namespace {
+
+std::string NameInSentence(const Creature& creature) {
+    if (creature.IsHero()) return NameOfCreature(creature);
+    return StringTable::Text(creature.IsKing()         ? "STATUSFEED_THE_KING"
+                             : creature.IsKingsGuard() ? "STATUSFEED_A_KINGSGUARD"
+                                                       : "STATUSFEED_A_BANE");
+}
+
+// Empty where there is nothing to say.
+std::string CauseOf(const Creature& fallen) {
+    const CreatureStats& stats = *fallen.CreatureStats();
+    const StringTable& texts = *StringTable::Instance();
+    if (const Creature* killer = stats.Killer(); killer && killer != &fallen)
+        return texts.FormatSentence(StringTable::Text("UI_FALL_BY", NameInSentence(*killer)));
+    const std::string key = "UI_FALL_" + Common::ToUpper(NameOf(stats.HealthChangeSource()));
+    return texts.HasText(key) ? StringTable::Text(key) : "";
+}
+
+void ShowLine(UILabel& label, const std::string& text) {
+    label.SceneObject().SetActive(!text.empty());
+    label.SetText(text);
+}
+
+}  // namespace
+
+void FallNotice::OnWake() {
+    _messageRegister.Add<Creature::Message::PreDeathBegin>(this, &FallNotice::OnPreDeathBegin);
+    _messageRegister.Add<Creature::Message::DeathBegin>(this, &FallNotice::OnDeathBegin);
+    _messageRegister.Add<Hero::Message::Respawn>(this, &FallNotice::OnRespawn);
+    _messageRegister.Add<Creature::Message::DeathEnd>(this, &FallNotice::OnDeathEnd);
+}
+
+void FallNotice::OnPreDeathBegin(Creature* creature) {
+    if (creature == Hud::LocalCreature()) _prestigeBefore = creature->CreatureStats()->Prestige();
+}
+
+void FallNotice::OnDeathBegin(Creature* creature, CreatureHealthChangeSource, TransactionPtr) {
+    if (creature != Hud::LocalCreature()) return;
+    const bool ownTurn = BaseGame::Instance()->LocalPlayer()->IsOnTurn();
+    const int lost = _prestigeBefore - creature->CreatureStats()->Prestige();
+    ShowLine(*Cause, CauseOf(*creature));
+    ShowLine(*Loss, lost > 0 ? StringTable::Text("UI_FALL_LOSS", lost) : "");
+    ShowLine(*Homecoming, StringTable::Text(ownTurn ? "UI_FALL_HOME_ENDS_TURN" : "UI_FALL_HOME"));
+    _isDue = true;
+}
+
+// By the place: the camera would follow whoever fell in a fight to where that still is.
+void FallNotice::OnRespawn(Hero* hero) {
+    if (hero->Creature() == Hud::LocalCreature() && _floor)
+        MapCameraController::Instance()->LookAt(
+            MapController::Instance()->GetWorldPos(hero->Creature()->MapPos()));
+}
+
+// In his own turn, its end waits anyway. Online, nobody waits for what another is reading.
+void FallNotice::OnDeathEnd(Creature* creature, TransactionPtr transaction) {
+    const BaseGame& game = *BaseGame::Instance();
+    if (creature == Hud::LocalCreature() && _floor && game.IsSingleplayer() &&
+        !game.LocalPlayer()->IsOnTurn())
+        _death.Hold(std::move(transaction));
+}
+
+void FallNotice::OnUpdate() {
+    const BaseGame* game = BaseGame::Instance();
+    if (!_isDue || !game) return;
+    if (game->State() != QuorvelEngine::GameState::Play) _isDue = false;
+    if (!_isDue || Hud::IsBoardCovered() || CameraManager::Instance()->EncounterRenderingEnabled()) return;
+    _isDue = false;
+    StartRoutine(Show());
+}
+
+Vantle::Routine FallNotice::Show() {
+    MapCameraController& camera = *MapCameraController::Instance();
+    const bool wasFollowing = camera.FollowsGameplay();
+    _floor = GameController::Instance()->Floor.Take();
+    GameController::Instance()->GiveMoment(ShowTime);
+    camera.FollowCreature(Hud::LocalCreature());
+    Audio.PlayOneShot();
+    SceneObject().Notify("OnShow", Vantle::Reach::Below);
+    co_await Vantle::Seconds(ShowTime);
+
+    SceneObject().Notify("OnHide", Vantle::Reach::Below);
+    co_await Vantle::Seconds(FadeTime);
+    _floor.Release();
+    if (wasFollowing && BaseGame::HasInstance())
+        camera.FollowCreature(BaseGame::Instance()->TurnManager()->CurrentCreature());
+    _death.Complete();
+}
+
+}  // namespace Veskaran::QuorvelVantle
