@@ -88,8 +88,15 @@ void PlayerInput::SetCardInputState(QuorvelVantle::CardInputState state) {
         Message::CardInputStateChanged::Send(this, LogTag::Input);
 }
 
-bool PlayerInput::MayAct() const {
-    if (!Player() || WhyTurnCantEnd(false) || Player()->Creature()->Busy()) return false;
+bool PlayerInput::MayAct() const { return Player() && !WhyTurnCantEnd(false) && IsHeroFree(); }
+
+bool PlayerInput::MayActOnceRead() const {
+    return Player() && ReadyToTakeAction && _blocks[size_t(InputKind::Move)] <= Readings.Count() &&
+           BaseGame::Instance()->GameplayState() != GameplayState::EndingTurn && IsHeroFree();
+}
+
+bool PlayerInput::IsHeroFree() const {
+    if (Player()->Creature()->Busy()) return false;
     const auto* view = Vantle::World::Find<ILocalHeroView>();
     return !view || !view->IsPlayingSpecialAnimation();
 }

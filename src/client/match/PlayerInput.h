@@ -108,6 +108,11 @@ public:
     // Whether the player may take a step or end the turn now. The button, the keys and the tiles all ask
     // this, so that whatever looks ready is.
     bool MayAct() const;
+    // Held along with a block of moves that is there only because the player reads something. His next press
+    // puts that away.
+    Vantle::HoldCounter Readings{nullptr};
+    // Whether nothing else than that keeps him from acting.
+    bool MayActOnceRead() const;
     // Cards may be played in others' turns, too.
     bool MayPlayCards() const {
         return _cardInputState == QuorvelVantle::CardInputState::Active && PlayCardInputEnabled();
@@ -140,6 +145,7 @@ protected:
 private:
     Vantle::Hold Shift(InputKinds kinds, bool inputEnabled);
     void TryMove(Tile* tile);
+    bool IsHeroFree() const;
 
     void ReadyTakeAction() { ReadyToTakeAction = true; }
     void OnLocalPlayerStartTurn(QuorvelEngine::Player* player, QuorvelEngine::TransactionPtr);

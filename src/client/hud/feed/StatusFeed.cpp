@@ -111,6 +111,7 @@ void StatusFeed::ProcessPendingLines() {
     if (!isFirst && _selectedLine != _lines.size() - 1) _lines.back()->FadeTo(AfterColor, Config);
     const float height = CreateLine(_pendingLines.front(), FirstColor, !isFirst).LineHeight();
     _pendingLines.pop_front();
+    FitFrame();
 
     // Who reads older lines keeps them where they are.
     if (_scrollHeight > height) {

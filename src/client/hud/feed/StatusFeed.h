@@ -118,6 +118,7 @@ private:
 
     void InitPanel();
     float HeightOf(StatusFeedExpandState state) const;
+    void FitFrame();
     void ShowControls();
     void OnControlSchemesChanged(VantleCommon::InputControlScheme);
     void OnEndGame();
@@ -126,6 +127,7 @@ private:
     bool CanBeDismissed() const;
     void Dismiss();
     void UpdateScrolling();
+    float LineMargin() const;
     float GreatestScrollHeight() const;
     void ReadGamepad();
     void Select(std::optional<size_t> index);
@@ -146,6 +148,8 @@ private:
     StatusFeedExpandState _expandState = StatusFeedExpandState::HalfwayOpened;
     StatusFeedExpandState _previousExpandState = StatusFeedExpandState::HalfwayOpened;
     bool _toggleEnabled = true;
+    float _frameHeight = 0;  // towards which the frame grows or shrinks
+    Vantle::Hold _reading;   // while it is wide open
     std::optional<size_t> _selectedLine;
     float _scrollDelta = 0, _scrollHeight = 0, _targetScrollHeight = 0, _smoothSpeed = 0;
 

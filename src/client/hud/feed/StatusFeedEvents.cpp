@@ -297,7 +297,9 @@ void StatusFeedEvents::OnAbortCombat(TransactionPtr) { _feed.SetToolTipsEnabled(
 void StatusFeedEvents::OnAddPeril(Tile* tile, Peril* peril) {
     if (!peril->Owner() || !IsMatchInPlay()) return;
     Creature* owner = peril->Owner()->Creature();
-    _feed.ShowLine({owner}, "STATUSFEED_PLAYEDPERIL",
+    // Whose a peril is, only its owner knows.
+    const bool isOwn = owner == BaseGame::Instance()->LocalPlayer()->Creature();
+    _feed.ShowLine({owner}, isOwn ? "STATUSFEED_PLAYEDPERIL_OWN" : "STATUSFEED_PLAYEDPERIL",
                    {{Tag::peril_owner, Of(owner)}, {Tag::tile_name, FeedWords::TypeOf(tile)}});
 }
 
@@ -422,8 +424,9 @@ void StatusFeedEvents::OnStealViaLoadoutItem(Creature* stealer, const StatsChang
 
 void StatusFeedEvents::OnStealStat(Creature* stealer, const StatsChange& change, Creature* victim,
                                    std::string_view key) {
-    if (change.Type() == CreatureStatsType::Gold && change.Change() == 0 && !victim->IsHero()) return;
-    _feed.ShowLine({stealer, victim}, key,
+    const bool isNothing = change.Change() == 0;
+    if (change.Type() == CreatureStatsType::Gold && isNothing && !victim->IsHero()) return;
+    _feed.ShowLine({stealer, victim}, isNothing ? "STATUSFEED_STOLENOTHING" : key,
                    {{Tag::stealer_creature, Of(stealer)},
                     {Tag::victim_creature, Of(victim)},
                     {Tag::stat_amount, std::to_string(-change.Change())},

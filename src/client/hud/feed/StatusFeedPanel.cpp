@@ -7,6 +7,7 @@
 #include "client/input/InputController.h"
 #include "client/match/GameController.h"
 #include "client/match/PauseManager.h"
+#include "client/match/PlayerInput.h"
 #include "client/ui/UIShowHideTween.h"
 #include "client/ui/menus/ModalInput.h"
 #include "engine/core/BaseGame.h"
@@ -15,6 +16,7 @@
 #include "stage/ui/UIPanel.h"
 #include "stage/ui/UIWidget.h"
 #include "stage/ui/controls/UIButton.h"
+#include "stage/ui/layout/UIAnchor.h"
 
 namespace Veskaran::QuorvelVantle {
 
@@ -40,16 +42,28 @@ void StatusFeed::InitPanel() {
     InputController::Events::OnBackPressed.Add(this, &StatusFeed::OnBack);
     _messageRegister.Add<InputController::Message::Press>(this, &StatusFeed::OnPress);
     ToggleButton->Clicked.Add(this, &StatusFeed::ToggleExpandButtonPressed);
-    Frame->SetHeight(HeightOf(_expandState));
+    _frameHeight = HeightOf(_expandState);
+    Frame->SetHeight(_frameHeight);
     SceneObject().Component<Vantle::UIPanel>()->SetDepth(LayersToRaiseWhenExpanded);
 }
 
+// However small the panel is, the newest line fits in.
 float StatusFeed::HeightOf(StatusFeedExpandState state) const {
     using enum StatusFeedExpandState;
     const float upperEdge = state == Closed   ? PanelClosedHeight
                             : state == Opened ? PanelOpenHeight
                                               : PanelHalfHeight;
-    return upperEdge - Frame->Transform().LocalPosition().y;
+    const float height = upperEdge - Frame->Transform().LocalPosition().y;
+    if (_lines.empty()) return height;
+    const float border = PanelAnchor->SceneObject().Component<Vantle::UIAnchor>()->Margin.y;
+    return std::max(height, _lines.back()->Label().PrintedSize().y + 2 * (LineMargin() + border));
+}
+
+void StatusFeed::FitFrame() {
+    const float height = HeightOf(_expandState);
+    if (std::exchange(_frameHeight, height) == height) return;
+    Vantle::Tween::StopAll(Frame);
+    PanelExpandTweenConfig.Play(Frame).Height(height);
 }
 
 void StatusFeed::ToggleExpandButtonPressed() {
@@ -92,11 +106,12 @@ void StatusFeed::GoToExpandState(StatusFeedExpandState state) {
     for (size_t i = _firstInView; i < _endInView; ++i) _lines[i]->HideTooltip();
     if ((old == Closed) != (state == Closed)) (state == Closed ? HideAudio : ShowAudio).PlayOneShot();
     Select(state == Opened && !_lines.empty() ? std::optional(_lines.size() - 1) : std::nullopt);
+    _reading = state == Opened && PlayerInput::HasInstance() ? PlayerInput::Instance()->Readings.Take()
+                                                             : Vantle::Hold();
 
     const int raised = state == Opened ? OpenedDepth : LayersToRaiseWhenExpanded;
     SceneObject().Component<Vantle::UIPanel>()->SetDepth(state == Closed ? 0 : raised);
-    Vantle::Tween::StopAll(Frame);
-    PanelExpandTweenConfig.Play(Frame).Height(HeightOf(state));
+    FitFrame();
     ShowControls();
     Message::ChangeExpandState::Send(old, state);
     if (GameController::HasInstance())
@@ -154,10 +169,14 @@ void StatusFeed::OnEndGame() {
     ShowHideTween->Hide();
 }
 
+// Between the window's upper edge and the newest line.
+float StatusFeed::LineMargin() const {
+    return -LineAnchor->Parent()->SceneObject().Component<Vantle::UIAnchor>()->Offset().y;
+}
+
 // The oldest line stays as clear of the window's lower edge as the newest does of the upper one.
 float StatusFeed::GreatestScrollHeight() const {
-    const float margin = PanelAnchor->Height() / 2 - LineAnchor->Parent()->LocalPosition().y;
-    return std::max(0.f, _totalLineHeight - _slideHeight - PanelAnchor->Height() + 2 * margin);
+    return std::max(0.f, _totalLineHeight - _slideHeight - PanelAnchor->Height() + 2 * LineMargin());
 }
 
 void StatusFeed::UpdateScrolling() {

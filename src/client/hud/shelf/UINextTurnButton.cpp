@@ -114,15 +114,17 @@ void UINextTurnButton::Slide(TransactionPtr onComplete) {
 
 // Being pressed.
 
-// It is lit whenever it works, and only then.
 bool UINextTurnButton::IsUsable() const { return _isShown && PlayerInput::Instance()->MayAct(); }
+
+// It is lit whenever a press ends the turn, and only then. Such a press also puts away what is being read.
+bool UINextTurnButton::LooksReady() const { return _isShown && PlayerInput::Instance()->MayActOnceRead(); }
 
 void UINextTurnButton::OnUpdate() {
     if (!Hud::LocalCreature()) return;
     Slide();
-    const bool isUsable = IsUsable(),
+    const bool isUsable = IsUsable(), looksReady = LooksReady(),
                isDay = BaseGame::Instance()->TurnManager()->CurrentPhase() == PhaseType::Day;
-    if (_button->IsInteractive() != isUsable) _button->SetInteractive(isUsable);
+    if (_button->IsInteractive() != looksReady) _button->SetInteractive(looksReady);
     Glyph->SetActive(isUsable);
     DaySprite->SceneObject().SetActive(isDay);
     NightSprite->SceneObject().SetActive(!isDay);
@@ -130,7 +132,11 @@ void UINextTurnButton::OnUpdate() {
     const auto& action = VantleCommon::InputController::Actions().EndTurn();
     const bool mustBeHeld = Hud::UsesGamepad() || IsEndTurnTouched();
     UpdateHold(mustBeHeld && isUsable && (action.IsPressed() || _pressed));
-    if (!mustBeHeld && isUsable && action.WasPressed()) EndTurn();
+    if (!mustBeHeld && looksReady && action.WasPressed()) RequestEnd();
+    if (std::exchange(_requestSeconds, std::max(_requestSeconds - Time::DeltaTime(), 0.f)) > 0 && isUsable) {
+        _requestSeconds = 0;
+        EndTurn();
+    }
     ShowSpinner(isUsable && _heldSeconds == 0 && Hud::LocalCreature()->CreatureStats()->ActionPoints() == 0);
 }
 
@@ -152,6 +158,14 @@ void UINextTurnButton::AskToHold() {
     _asking = After(ReadingSeconds, [this] { _button->SetText("UI_ENDTURN"); });
 }
 
+void UINextTurnButton::RequestEnd() {
+    constexpr float UntilItIsPutAway = .6f;
+    if (IsUsable()) return EndTurn();
+    _requestSeconds = UntilItIsPutAway;
+    VantleCommon::InputController::BackButtonEvent back;
+    VantleCommon::InputController::Events::OnBackPressed.Raise(back);
+}
+
 void UINextTurnButton::EndTurn() {
     EndTurnSound.PlayOneShot();
     PlayerInput::Instance()->CompleteTurn(false);
@@ -166,7 +180,8 @@ void UINextTurnButton::ShowSpinner(bool isShown) {
 
 void UINextTurnButton::OnPress(bool isDown) {
     _pressed = isDown && IsEndTurnTouched();
-    if (!IsEndTurnTouched() && Vantle::UIEvents::IsPrimary() && IsUsable()) EndTurn();
+    if (IsEndTurnTouched() || !Vantle::UIEvents::IsPrimary()) return;
+    if (isDown ? LooksReady() : IsUsable()) RequestEnd();
 }
 
 }  // namespace Veskaran::QuorvelVantle

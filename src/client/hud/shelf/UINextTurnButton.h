@@ -64,6 +64,8 @@ private:
     void Set(bool& reason, bool value);
     void Slide(QuorvelEngine::TransactionPtr onComplete = nullptr);
     bool IsUsable() const;
+    bool LooksReady() const;
+    void RequestEnd();
     void UpdateHold(bool isHeld);
     void AskToHold();
     void EndTurn();
@@ -73,6 +75,7 @@ private:
     int _hideRequests = 0;
     bool _isShown = false, _pressed = false;
     float _heldSeconds = 0;
+    float _requestSeconds = 0;  // for which a press waits until what was read is put away
     Vantle::RoutineHandle _asking;
     Vantle::WeakReference<Vantle::UIButton> _button;
     Vantle::WeakReference<FMODAudioSource> _spinnerSound;

@@ -98,6 +98,23 @@ TEST_F(StatusFeedTest, WhoIsHurtOutsideAFightReadsByWhat) {
     EXPECT_TRUE(lineAfter(EnvironmentEffect).starts_with(tile + " takes its toll on "));
 }
 
+TEST_F(StatusFeedTest, ThePanelGrowsForALongNewestLine) {
+    StartMatch(false);
+    Feed().GoToExpandState(StatusFeedExpandState::Closed);
+    Seconds(1);
+    const float usual = Feed().Frame->Height();
+    for (const bool isLong : {true, false}) {
+        std::string words = "short";
+        if (isLong)
+            for (int i = 0; i < 30; ++i) words += " words";
+        Feed().ShowLine({}, "CHAT_STATUSFEED_TEMPLATE",
+                        {{Tag::chat_sender, "he"}, {Tag::chat_message, words}});
+        Seconds(1);
+        const float needed = Feed().Lines().back()->Label().PrintedSize().y;
+        EXPECT_TRUE(isLong ? Feed().PanelAnchor->Height() > needed : Feed().Frame->Height() == usual);
+    }
+}
+
 TEST_F(StatusFeedTest, TheBountyOfAPlayerWhoHasLeftEndsWithoutAWord) {
     using enum QuorvelEngine::CreatureHealthChangeSource;
     StartMatch(false);

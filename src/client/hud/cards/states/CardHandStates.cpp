@@ -15,6 +15,7 @@
 #include "engine/core/BaseGame.h"
 #include "engine/core/TurnManager.h"
 #include "engine/core/players/Player.h"
+#include "stage/ui/controls/UIButton.h"
 #include "stage/ui/events/UIEventCamera.h"
 #include "stage/ui/events/UIEvents.h"
 #include "vantle/core/Clock.h"
@@ -87,6 +88,7 @@ void CardSelectedState::StateEnter() {
     QuorvelEngine::Card* card = UIController().Card();
     input->SelectCard(card);
     Keep(input->Block({InputKind::Move}));
+    Keep(input->Readings.Take());
     Keep({input, [input, card] {
               if (QuorvelEngine::BaseGame::HasInstance()) input->DeselectCard(card);
           }});
@@ -215,6 +217,23 @@ bool CardFocusState::StateOnFlickLeft() {
     return true;
 }
 
+// A button beside the card does its work by the same click; the board is left alone.
+void CardFocusState::Dismiss() {
+    LeaveState();
+    PassOnClick([](const Vantle::SceneObject& meant) { return meant.Component<Vantle::UIButton>(); });
+}
+
+// Once a hero may move again.
+void CardFocusState::PassOnClick(const std::function<bool(const Vantle::SceneObject&)>& isMeant) {
+    constexpr float UntilTheHeroMayMove = 0.3f;
+    const Vantle::WeakReference<Vantle::SceneObject> meant =
+        Vantle::UIEventCamera::Pick(Vantle::UIEvents::LastPosition()).Object;
+    if (!meant || !isMeant(*meant)) return;
+    UIController().After(UntilTheHeroMayMove, [meant] {
+        if (meant) InputController::Click(*meant);
+    });
+}
+
 bool CardFocusState::PassFocus(int offset) {
     UIHandController* hand = UIController().HandController();
     if (!hand) return false;
@@ -257,16 +276,10 @@ void CardDrawFocusState::StateExit() {
     CardFocusState::StateExit();
 }
 
-// The click also does what it was meant for, once a hero may move again. The draw menu sees to its decks itself.
+// The click also does what it was meant for, be it a step. The draw menu sees to its decks itself.
 void CardDrawFocusState::Dismiss() {
-    constexpr float UntilTheHeroMayMove = 0.3f;
     LeaveState();
-    if (CardDrawMenu::IsDrawing()) return;
-    const Vantle::WeakReference<Vantle::SceneObject> meant =
-        Vantle::UIEventCamera::Pick(Vantle::UIEvents::LastPosition()).Object;
-    UIController().After(UntilTheHeroMayMove, [meant] {
-        if (meant) InputController::Click(*meant);
-    });
+    if (!CardDrawMenu::IsDrawing()) PassOnClick([](const Vantle::SceneObject&) { return true; });
 }
 
 void CardDrawFocusState::ReadPad() {

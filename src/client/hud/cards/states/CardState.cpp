@@ -58,6 +58,7 @@ void CardState::KeepFocus() {
     PlayerInput* input = PlayerInput::Instance();
     input->FocusCard(widget->Card());
     Keep(input->Block({InputKind::Move, InputKind::HeroShelf}));
+    Keep(input->Readings.Take());
     KeepWorldToolTipsOff();
     Keep({input, [input, card = widget->Card()] {
               if (QuorvelEngine::BaseGame::HasInstance()) input->UnfocusCard(card);
