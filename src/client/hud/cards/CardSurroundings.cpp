@@ -7,7 +7,7 @@
 #include "engine/cards/Card.h"
 #include "engine/combat/Combat.h"
 #include "engine/combat/PerilChallenge.h"
-#include "engine/core/BaseGame.h"
+#include "engine/core/Game.h"
 #include "engine/core/players/Player.h"
 #include "engine/creatures/Creature.h"
 #include "engine/creatures/Hero.h"
@@ -26,6 +26,17 @@ bool IsLocalPlayerBurningCards() {
     if (game.Combat()->LocalPlayerInCombat()) return game.Combat()->CombatState() == CombatState::CardBurning;
     return game.LocalPlayerInPeril() &&
            game.ActivePerilChallenge()->State() == PerilChallengeState::CardBurning;
+}
+
+bool IsBurningAllowed(CardBurnContext context) {
+    const Game& game = *Game::Instance();
+    if (!game.IsPrologue() || context == CardBurnContext::None) return true;
+    return context == CardBurnContext::Perils ? game.PerilCardBurningEnabled : game.CombatCardBurningEnabled;
+}
+
+bool HelpsInEncounter(const Card& card) {
+    const BaseGame& game = *BaseGame::Instance();
+    return !game.LocalPlayerInPeril() || game.ActivePerilChallenge()->FindOpenSlot(card.Symbol()) >= 0;
 }
 
 bool IsDevour(const Card& card, const Creature* target) {

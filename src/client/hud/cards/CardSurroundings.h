@@ -8,6 +8,7 @@ namespace Veskaran::QuorvelEngine {
 class Card;
 class Creature;
 class Player;
+enum class CardBurnContext : int;
 }
 
 namespace Vantle {
@@ -23,6 +24,10 @@ namespace CardSurroundings {
 
 QuorvelEngine::Player& LocalPlayer();
 bool IsLocalPlayerBurningCards();
+// The prologue teaches it late.
+bool IsBurningAllowed(QuorvelEngine::CardBurnContext context);
+// False only for a symbol that the peril which the local player faces doesn't ask for, or no longer.
+bool HelpsInEncounter(const QuorvelEngine::Card& card);
 // Whether dropping the card on this creature feeds the local hero's cauldron.
 bool IsDevour(const QuorvelEngine::Card& card, const QuorvelEngine::Creature* target);
 

@@ -6,6 +6,7 @@
 #include "client/dice/DiceController.h"
 #include "client/dice/DiceRollMenuStates.h"
 #include "client/dice/PhysicalDie.h"
+#include "client/hud/cards/CardSurroundings.h"
 #include "client/hud/cards/UICardController.h"
 #include "client/hud/cards/hand/HandPadNavigation.h"
 #include "client/hud/cards/hand/UILocalPlayerHandController.h"
@@ -33,7 +34,8 @@ namespace Veskaran::QuorvelVantle {
 using namespace QuorvelEngine;
 using VantleCommon::StateMachine;
 
-SAVED_MEMBERS(EncounterScreen, _banner, _returnToBoardButton, _burnHint, _waiting, _fireClock, _fire)
+SAVED_MEMBERS(EncounterScreen, _banner, _returnToBoardButton, _burnHint, _burnAdvice, _waiting, _fireClock,
+              _fire)
 
 void EncounterScreen::OnWake() { _returnToBoardButton->Clicked.Add(this, &EncounterScreen::OnReturnClicked); }
 
@@ -53,7 +55,8 @@ void EncounterScreen::OnUpdate() {
     if (!player) return ShowBurnHint(false);
     const Combat& combat = *BaseGame::Instance()->Combat();
     const bool isAmbushed = combat.InCombat() && combat.WasAmbushed(player->Creature());
-    ShowBurnHint(!isAmbushed && !player->Cards().empty() &&
+    const CardBurnContext context = combat.InCombat() ? CardBurnContext::Battle : CardBurnContext::Perils;
+    ShowBurnHint(!isAmbushed && !player->Cards().empty() && CardSurroundings::IsBurningAllowed(context) &&
                  !DiceController::Instance()->CreatureHasRolled(player->Creature()));
 }
 
@@ -61,6 +64,7 @@ void EncounterScreen::OnUpdate() {
 // use.
 void EncounterScreen::ShowBurnHint(bool isShown) {
     _burnHint->SetActive(isShown);
+    if (_burnAdvice) _burnAdvice->SetActive(isShown);
     if (std::exchange(_isBurnHintShown, isShown) == isShown) return;
     if (const auto* hand = UILocalPlayerHandController::Find())
         hand->SceneObject().Component<HandPadNavigation>()->SelectHint =

@@ -59,7 +59,7 @@ private:
 
     Vantle::WeakReference<UILabel> _banner;
     Vantle::WeakReference<Vantle::UIButton> _returnToBoardButton;
-    Vantle::WeakReference<Vantle::SceneObject> _burnHint;
+    Vantle::WeakReference<Vantle::SceneObject> _burnHint, _burnAdvice;  // the second is only the peril's
     // In place of the fire's clock, whose seconds it shows.
     Vantle::WeakReference<WaitingSign> _waiting;
     Vantle::WeakReference<Vantle::SceneObject> _fireClock;

@@ -1,10 +1,14 @@
 #include "client/hud/cards/drops/UICardSlot.h"
 
+#include <algorithm>
+
+#include "assets/CardAssets.h"
 #include "client/hud/cards/CardSurroundings.h"
 #include "client/hud/cards/ICardShelf.h"
 #include "client/hud/cards/PanelDepth.h"
 #include "client/hud/cards/UICardController.h"
 #include "client/hud/cards/UICardSmokeController.h"
+#include "client/hud/cards/UIValidationErrorMessageController.h"
 #include "client/hud/cards/hand/UIFanElement.h"
 #include "client/hud/cards/hand/UILocalPlayerHandController.h"
 #include "client/hud/cards/states/CardEquippedState.h"
@@ -19,6 +23,7 @@
 #include "engine/events/NetworkGameEvents.h"
 #include "engine/king/KingsDeclarationManager.h"
 #include "localisation/QuorvelEngineExtensions.h"
+#include "localisation/StringTable.h"
 #include "stage/tween/UITweener.h"
 
 namespace Veskaran::QuorvelVantle {
@@ -26,6 +31,7 @@ namespace Veskaran::QuorvelVantle {
 using namespace QuorvelEngine;
 using Vantle::EaseType;
 using Vantle::Tween;
+using VantleCommon::StringTable;
 
 namespace {
 
@@ -46,8 +52,8 @@ void SwitchHighlight(Vantle::UITweener* highlight, bool isOn) {
 }  // namespace
 
 SAVED_MEMBERS(UICardSlot, Index, DroppableType, CardScale, CardQueueOffset, CardMoveTime, CardScaleUpTime,
-              DropDelayTime, CardDropTime, EndDropDelayTime, CardBurnDurationModifier, CardDroppedParticle,
-              _dropAudio, _dragHighlight, _notifyHighlight, _toolTipController)
+              DropDelayTime, CardDropTime, EndDropDelayTime, CardBurnDurationModifier, HoldToReplaceTime,
+              CardDroppedParticle, _dropAudio, _dragHighlight, _notifyHighlight, _toolTipController)
 
 UICardController* UICardSlot::UICard() const { return _uiCard; }
 
@@ -197,7 +203,8 @@ bool UICardSlot::CanDrop(UICardController& item) {
                                           : "VALIDATIONCODE_CARDNOTEQUIPPABLE");
     if (!PlayerInput::Instance()->MayPlayCards()) return item.Refuse("VALIDATIONCODE_INPUTDISABLED");
 
-    const Card* held = _uiCard ? _uiCard->Card() : nullptr;
+    const UICardController* replaced = Receiver().UICard();
+    const Card* held = replaced ? replaced->Card() : nullptr;
     const ValidationCode code =
         EquipCardValidator(held != nullptr)
             .Validate(card, EquipCardValidator::MakeContext(&CardSurroundings::LocalPlayer(), card, held));
@@ -209,12 +216,35 @@ void UICardSlot::OnDragEnter(UICardController& item) {
     SetToolTipEnabled(false);
     if (item.Card()->Action() != DroppableType) return;
     SetHighlightFlag(HighlightTypeFlag::Drag);
-    if (_uiCard && CanDrop(item))
-        _uiCard->HoverSmoke->StartHoverSmoke(_uiCard->PanelDepth() +
-                                             UICardController::ElementWidgetkitDepthSeparation);
+    if (!_uiCard || !CanDrop(item)) return;
+    if (&Receiver() == this) return OfferReplacement(item);
+    item.CardValidationErrorController->PresentValidationError(
+        StringTable::Text("UI_CARD_TO_EMPTY_SLOT", _uiCard->CardAsset()->LocalizedName()));
+    _offer = After(HoldToReplaceTime, [this, held = Vantle::WeakReference<UICardController>(&item)] {
+        if (held && _uiCard) OfferReplacement(*held);
+    });
+}
+
+// Beside an empty slot, nobody loses a card by a quick drop: the new one goes there.
+const UICardSlot& UICardSlot::Receiver() const {
+    const ICardShelf* shelf = ICardShelf::Find();
+    if (!_uiCard || _replaces || !shelf) return *this;
+    const std::vector<UICardSlot*> slots = shelf->Slots(DroppableType);
+    const auto empty = std::ranges::find(slots, nullptr, &UICardSlot::UICard);
+    return empty == slots.end() ? *this : **empty;
+}
+
+void UICardSlot::OfferReplacement(UICardController& item) {
+    _replaces = true;
+    _uiCard->HoverSmoke->StartHoverSmoke(_uiCard->PanelDepth() +
+                                         UICardController::ElementWidgetkitDepthSeparation);
+    item.CardValidationErrorController->PresentValidationError(
+        StringTable::Text("UI_CARD_REPLACES", _uiCard->CardAsset()->LocalizedName()));
 }
 
 void UICardSlot::OnDragExit(UICardController&) {
+    StopRoutine(_offer);
+    _replaces = false;
     if (_uiCard) _uiCard->HoverSmoke->StopHoverSmoke();
     ClearHighlightFlag(HighlightTypeFlag::Drag);
     SetToolTipEnabled(!_uiCard);
@@ -224,9 +254,10 @@ void UICardSlot::DropItem(UICardController& item) {
     if (!CanDrop(item)) return;
     ICardShelf::Find()->CardWaitingToEquip = &item;
     const PlayerId player = CardSurroundings::LocalPlayer().Info().Id;
-    CardWaitForMessageState::Request(item, [player, card = item.Card()->InstanceId(), index = Index] {
-        NetworkGameEvents::PlayerEquipCardRequest::SendPeer(player, card, index);
-    });
+    CardWaitForMessageState::Request(
+        item, [player, card = item.Card()->InstanceId(), index = Receiver().Index] {
+            NetworkGameEvents::PlayerEquipCardRequest::SendPeer(player, card, index);
+        });
 }
 
 std::optional<CursorType> UICardSlot::CursorShape(const CursorDrag& drag) const {

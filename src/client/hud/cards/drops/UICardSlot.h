@@ -42,6 +42,7 @@ public:
     float CardMoveTime = 0.3f, CardScaleUpTime = 0.3f, DropDelayTime = 1, CardDropTime = 0.3f,
           EndDropDelayTime = 0.3f;
     float CardBurnDurationModifier = 0.5f;
+    float HoldToReplaceTime = 1.4f;
     Vantle::WeakReference<ParticleSystemController> CardDroppedParticle;
 
     std::optional<CursorType> CursorShape(const CursorDrag& drag) const override;
@@ -79,6 +80,8 @@ private:
     void CleanUpBurningCards();
     void UpdateHighlights(int flags);
     void SetToolTipEnabled(bool isEnabled);
+    const UICardSlot& Receiver() const;
+    void OfferReplacement(UICardController& item);
 
     FMODAudioEvent _dropAudio;
     Vantle::WeakReference<Vantle::UITweener> _dragHighlight, _notifyHighlight;
@@ -89,6 +92,8 @@ private:
     Vantle::RoutineHandle _addCardCoroutine;
     QuorvelEngine::HeldTransaction _onCompleteTransaction;
     int _activeHighlightFlags = 0;
+    bool _replaces = false;  // the card above has been held there for long enough
+    Vantle::RoutineHandle _offer;
     std::vector<Vantle::WeakReference<UICardController>> _burningCardList;
 
     SAVED_RECORD(UICardSlot)

@@ -24,12 +24,6 @@ namespace {
 
 constexpr float HideHandDelay = 0.5f;
 
-bool IsBurningAllowed(CardBurnContext context) {
-    const Game& game = *Game::Instance();
-    if (!game.IsPrologue() || context == CardBurnContext::None) return true;
-    return context == CardBurnContext::Perils ? game.PerilCardBurningEnabled : game.CombatCardBurningEnabled;
-}
-
 }  // namespace
 
 SAVED_MEMBERS_OF(UILocalPlayerHandController, UIHandController, AIDrawDelay, PartOffscreenTween,
@@ -80,6 +74,8 @@ void UILocalPlayerHandController::OnStart() {
 // The screens of an encounter restore the hand as they close; this is for one that no screen has shown.
 void UILocalPlayerHandController::OnUpdate() {
     if (_isInEncounter && Owner() && !Game::Instance()->LocalPlayerInEncounter()) Restore();
+    // Each die that falls may change what helps.
+    if (_symbolsGlow) SetSymbolGlowEnabled(true);
 }
 
 // Its cards.
@@ -150,7 +146,9 @@ void UILocalPlayerHandController::SetHandIdle(const Card* exclusion) {
 }
 
 void UILocalPlayerHandController::SetSymbolGlowEnabled(bool glowEnabled) {
-    for (UICardController* widget : CardControllers()) widget->SetSymbolGlowEnabled(glowEnabled);
+    _symbolsGlow = glowEnabled;
+    for (UICardController* widget : CardControllers())
+        widget->SetSymbolGlowEnabled(glowEnabled && CardSurroundings::HelpsInEncounter(*widget->Card()));
 }
 
 // Input.
@@ -190,12 +188,12 @@ void UILocalPlayerHandController::OnPlayerStartTurn(Player* player, TransactionP
 void UILocalPlayerHandController::CombatOrPerilBegin(Creature* creature, CardBurnContext context) {
     if (!IsOwners(creature)) return;
     _isInEncounter = true;
-    (IsBurningAllowed(context) ? PartOffscreenTween : FullOffscreenTween)->Hide();
+    (CardSurroundings::IsBurningAllowed(context) ? PartOffscreenTween : FullOffscreenTween)->Hide();
     SetLocked(true);
 }
 
 void UILocalPlayerHandController::StartCardBurning(Creature* creature, CardBurnContext context) {
-    if (!IsOwners(creature) || !IsBurningAllowed(context)) return;
+    if (!IsOwners(creature) || !CardSurroundings::IsBurningAllowed(context)) return;
     const DiceRollConfig* roll = creature->CurrentDiceRollConfig();
     if (!roll || roll->UnrolledCount() < 1) return DelayedHideHand();
     PartOffscreenTween->Show();

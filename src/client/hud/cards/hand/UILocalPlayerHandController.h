@@ -35,6 +35,7 @@ public:
     bool IsInFan(const QuorvelEngine::Card* card) const override;
     void SetHandEnabled(bool handEnabled, const QuorvelEngine::Card* exclusion = nullptr);
     void SetHandIdle(const QuorvelEngine::Card* exclusion = nullptr);
+    // In a peril, only of the cards that help.
     void SetSymbolGlowEnabled(bool glowEnabled);
     void SetUICardDisplayState(UICardController& cardController,
                                QuorvelEngine::CardDisplayState displayState);
@@ -77,7 +78,7 @@ private:
     void SetLocked(bool isLocked);
     void DelayedHideHand();
 
-    bool _isInEncounter = false;
+    bool _isInEncounter = false, _symbolsGlow = false;
     Vantle::RoutineHandle _delayedHide;
 
     SAVED_RECORD(UILocalPlayerHandController)
