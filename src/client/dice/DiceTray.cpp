@@ -2,8 +2,11 @@
 
 #include <algorithm>
 #include <cmath>
+#include <optional>
 
 #include "client/dice/DiceController.h"
+#include "client/dice/DieCaption.h"
+#include "client/dice/PhysicalDie.h"
 #include "common/core/Time.h"
 #include "stage/ui/UIWidget.h"
 #include "vantle/math/Scalars.h"
@@ -39,6 +42,31 @@ void DiceTray::OnLateUpdate() {
     Place(*grids.Unresolved, cell(resolved, scale), scale);
     Place(*grids.ExplodePool, cell(0, PoolScale).WithZ(PoolDistance), PoolScale);
     _isSettled = true;
+    ShareWords(grids, scale);
+}
+
+// Words as small as such dice couldn't be read.
+void DiceTray::ShareWords(const GridSet& grids, float scale) {
+    constexpr float LeastScaleOfOwnWords = .85f;
+    if (scale >= LeastScaleOfOwnWords) return;
+    _words.clear();
+    for (const DiceGrid* grid : {grids.Hit.Target(), grids.Block.Target()})
+        for (const PhysicalDie* die : grid->All())
+            if (auto* word = die ? die->SceneObject().ComponentBelow<DieCaption>() : nullptr)
+                _words.push_back(word);
+
+    const auto placeOf = [&](size_t index) { return _words[index]->Transform().Parent()->Position(); };
+    // From the middle of one word to that of the next in the same line, a whole die's cell must lie.
+    const float room = Pitch * Transform().WorldScale().x;
+    std::optional<float> last[2];
+    for (size_t first = 0, next = 0; first < _words.size(); first = next) {
+        while (next < _words.size() && _words[next]->Word() == _words[first]->Word()) ++next;
+        const Vector3 middle = (placeOf(first) + placeOf(next - 1)) / 2;
+        const int line = last[0] && std::abs(*last[0] - middle.x) < room ? 1 : 0;
+        last[line] = middle.x;
+        _words[first]->SpeakForAll(middle, line);
+        for (size_t other = first + 1; other < next; ++other) _words[other]->LeaveToNeighbour();
+    }
 }
 
 void DiceTray::FollowFrame() {

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <vector>
+
 #include "engine/events/EventEnums.h"
 #include "stage/templates/Component.h"
 
@@ -10,6 +12,8 @@ class UIWidget;
 namespace Veskaran::QuorvelVantle {
 
 class DiceGrid;
+class DieCaption;
+struct GridSet;
 
 // Lays a side's grids in one row, from the screen's edge inwards: hits, blocks, waiting dice; the explode
 // pool lies small above them. The row fills the widget with the given tag, and shrinks when it gets too long,
@@ -30,11 +34,13 @@ protected:
 
 private:
     void FollowFrame();
+    void ShareWords(const GridSet& grids, float scale);
     void Place(DiceGrid& grid, const Vantle::Vector3& firstCell, float scale) const;
 
     Vantle::WeakReference<Vantle::UIWidget> _frame;
     float _length = 7.5f;  // in edges of a die
     bool _isSettled = false;
+    std::vector<DieCaption*> _words;
 
     SAVED_RECORD(DiceTray)
 };

@@ -20,18 +20,31 @@ public:
         SAVED_RECORD(Look)
     };
 
-    float FontSize = 18;      // of the words below dice of full size
-    float LeastScale = 0.5f;  // of dice, down to which the words keep their size
+    float FontSize = 18;       // of the words, however small the dice are
+    float LeastScale = 0.25f;  // of dice, down to which that holds
+
+    // The key of the word that the die says; empty before it counts as anything.
+    const std::string& Word() const;
+    // Small dice that count alike share one word, for this frame. It stands below their middle, as wide as
+    // on a die of full size, in one of two lines.
+    void SpeakForAll(const Vantle::Vector3& middle, int line);
+    void LeaveToNeighbour();
 
 protected:
     void OnNotice(const Vantle::Notice& notice) override;
     void OnLateUpdate() override;
 
 private:
+    enum class Sharing { None, Speaks, IsSilent };
+
     void Show(const Look& look);
 
     Vantle::WeakReference<UILabel> _label;
     std::map<QuorvelEngine::DiceResolution, Look> _looks;
+    std::string _word;
+    Sharing _sharing = Sharing::None;
+    Vantle::Vector3 _middle;
+    int _line = 0;
 
     SAVED_RECORD(DieCaption)
 };

@@ -12,6 +12,7 @@
 #include "engine/core/GameConfig.h"
 #include "engine/creatures/Creature.h"
 #include "engine/creatures/Hero.h"
+#include "localisation/StringTable.h"
 #include "stage/tween/Tweeners.h"
 #include "stage/ui/UIPanel.h"
 #include "stage/ui/UISprite.h"
@@ -230,7 +231,7 @@ void BattlerAnimation::SetOverkill(int overkill) {
 void BattlerAnimation::SetOverkillEffects(const OverkillLevelConfig& level, int overkill) {
     OverkillLabel->SetText(level.CombatText);
     OverkillLabel->SetAlpha(level.ShowOverkillLabel);
-    OverkillCountLabel->SetPlayerText(std::to_string(overkill));
+    OverkillCountLabel->SetText(VantleCommon::StringTable::Text("COMBAT_OVERKILL_COUNT", overkill));
     OverkillCountLabel->SetAlpha(overkill >= 1);
     OverkillSplatSprite->SetSprite(level.SplatSpriteName);
     OverkillSplatSprite->SetAlpha(level.ShowSplatSprite);

@@ -129,17 +129,19 @@ void CombatMenu::AnnounceOutcome() {
     const bool defenderFalls = result.GetOverkillInfo(defender).Amount >= 0;
     const int lead = result.GetDamageTaken(defender) - result.GetDamageTaken(attacker);
     if (attackerFalls && defenderFalls) return Screen().Announce("COMBAT_OUTCOME_BOTH_FALL");
-    if (!attackerFalls && !defenderFalls && lead == 0) return Screen().Announce("COMBAT_OUTCOME_DRAW");
+    const bool bothStand = !attackerFalls && !defenderFalls;
+    if (bothStand && lead >= 0 && defender->HasActiveStatus(SpecialStatusType::Evade))
+        return Screen().Announce(StringTable::Text("COMBAT_OUTCOME_EVADED", NameOfCreature(*defender)));
+    if (bothStand && lead == 0) return Screen().Announce("COMBAT_OUTCOME_DRAW");
 
     const bool attackerLeads = defenderFalls || (!attackerFalls && lead > 0);
-    Screen().Announce(
-        StringTable::Text(attackerFalls || defenderFalls ? "COMBAT_OUTCOME_WIN" : "COMBAT_OUTCOME_LEAD",
-                          NameOfCreature(attackerLeads ? *attacker : *defender)));
+    Screen().Announce(StringTable::Text(bothStand ? "COMBAT_OUTCOME_LEAD" : "COMBAT_OUTCOME_WIN",
+                                        NameOfCreature(attackerLeads ? *attacker : *defender)));
 }
 
 void CombatMenu::SetBackgroundTint(Vantle::Color color) {
-    _leftPanel->PanelBackground->SetColor(color);
-    _rightPanel->PanelBackground->SetColor(color);
+    _leftPanel->TintArena(color);
+    _rightPanel->TintArena(color);
 }
 
 void CombatMenu::OnEaseBackgroundInStarted() { PlayIfSeen(CombatStartedSound); }
