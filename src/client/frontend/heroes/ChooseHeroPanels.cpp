@@ -5,6 +5,7 @@
 #include "assets/LoadoutItemAsset.h"
 #include "client/frontend/heroes/ChooseHeroIcon.h"
 #include "client/ui/tooltips/ToolTipController.h"
+#include "common/text/Format.h"
 #include "data/GameDatabase.h"
 #include "engine/core/Game.h"
 #include "engine/core/GameplayModifiers.h"
@@ -59,19 +60,45 @@ void ChooseHeroItemDetailsPanel::ShowItem(const LoadoutItemAsset* item, bool isL
     ShowPanel();
 }
 
-void ChooseHeroStatRow::Show(int value) const {
-    CountLabel->SetText(std::to_string(value));
+void ChooseHeroStatRow::Show(int value, int bonus) const {
+    constexpr Color Added{.42f, .75f, .3f, 1};
+    CountLabel->SetText(bonus > 0 ? Common::Format("{0}[3F7A2E]+{1}[-]", value, bonus)
+                                  : std::to_string(value));
     int index = 0;
-    for (const Vantle::Transform* pip : Pips->Children())
-        pip->SceneObject().Component<UISprite>()->SetSprite(index++ < value ? FullPip : EmptyPip);
+    for (const Vantle::Transform* child : Pips->Children()) {
+        auto* pip = child->SceneObject().Component<UISprite>();
+        pip->SetSprite(index < value + bonus ? FullPip : EmptyPip);
+        pip->SetTint(index >= value && index < value + bonus ? Added : Color::White);
+        ++index;
+    }
 }
 
-void ChooseHeroStatsPanel::UpdateHero(const HeroAsset* heroAsset) {
+namespace {
+
+// What an item adds at all times and places.
+int BonusOf(const LoadoutItemAsset& item, CreatureStatsType stat) {
+    int bonus = 0;
+    for (const LoadoutItemEffect& effect : item.Data.Effects) {
+        const auto& status = effect.StatusEffectConfig;
+        if (!status || status->Type != PersistentEffectType::CharacterStats ||
+            status->Phase != PhaseType::Both ||
+            status->AdditionalActiveRequirementDelegateType !=
+                StatusEffectAdditionalActiveRequirementType::None)
+            continue;
+        for (const StatChangeConfig& change : status->StatChanges)
+            if (change.StatsType == stat) bonus += change.StatsAmount;
+    }
+    return bonus;
+}
+
+}  // namespace
+
+void ChooseHeroStatsPanel::UpdateHero(const HeroAsset* heroAsset, const Items& worn) {
     if (!heroAsset) return HidePanel();
     HeroNameLabel->SetText(heroAsset->NameStringTableId());
     HeroDescriptionLabel->SetText(heroAsset->Description);
     ShowClan(*heroAsset);
-    ShowStats(*heroAsset);
+    ShowStats(*heroAsset, worn);
     ShowPanel();
 }
 
@@ -87,7 +114,7 @@ void ChooseHeroStatsPanel::ShowClan(const HeroAsset& hero) const {
     if (bonus) ClanAffinityToolTip->UpdateToolTip(bonus->NameStringTableId(), bonus->Description);
 }
 
-void ChooseHeroStatsPanel::ShowStats(const HeroAsset& hero) const {
+void ChooseHeroStatsPanel::ShowStats(const HeroAsset& hero, const Items& worn) const {
     using Rule = GameplayModifierCreatureConfigEngineData;
     const std::vector<const Rule*> rules = Game::Instance()->GetAllActiveGameplayModifiersOfType<Rule>();
     const auto withRules = [&rules](int value, int Rule::*stat) {
@@ -95,10 +122,16 @@ void ChooseHeroStatsPanel::ShowStats(const HeroAsset& hero) const {
             if (rule->CreatureType == CreatureType::Hero) value += rule->*stat;
         return value;
     };
-    Fight->Show(withRules(hero.HeroConfig.StatsConfig.Fight, &Rule::Fight));
-    Body->Show(withRules(hero.HeroConfig.StatsConfig.Body, &Rule::Body));
-    Wits->Show(withRules(hero.HeroConfig.Wits, &Rule::Wits));
-    Spirit->Show(withRules(hero.HeroConfig.Spirit, &Rule::Spirit));
+    const auto bonus = [&worn](CreatureStatsType stat) {
+        int sum = 0;
+        for (const LoadoutItemAsset* item : worn) sum += item ? BonusOf(*item, stat) : 0;
+        return sum;
+    };
+    using Stat = CreatureStatsType;
+    Fight->Show(withRules(hero.HeroConfig.StatsConfig.Fight, &Rule::Fight), bonus(Stat::Fight));
+    Body->Show(withRules(hero.HeroConfig.StatsConfig.Body, &Rule::Body), bonus(Stat::Body));
+    Wits->Show(withRules(hero.HeroConfig.Wits, &Rule::Wits), bonus(Stat::Wits));
+    Spirit->Show(withRules(hero.HeroConfig.Spirit, &Rule::Spirit), bonus(Stat::Spirit));
 }
 
 }  // namespace Veskaran::QuorvelVantle

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <vector>
+
 #include "client/fx/TweenConfig.h"
 #include "stage/templates/Component.h"
 
@@ -75,14 +77,14 @@ public:
     void Describe(const ChooseHeroIcon& icon) override { UpdateHeroPower(icon); }
 };
 
-// A stat as a number and as a row of pips.
+// A stat as a number and as a row of pips. What the hero's ring or amulet adds stands apart.
 class ChooseHeroStatRow : public Vantle::SceneBehaviour {
 public:
     Vantle::WeakReference<Vantle::UIText> CountLabel;
     Vantle::WeakReference<Vantle::Transform> Pips;  // its children are sprites
     std::string FullPip = "kit/pip-on", EmptyPip = "kit/pip-off";
 
-    void Show(int value) const;
+    void Show(int value, int bonus) const;
 
     SAVED_RECORD(ChooseHeroStatRow)
 };
@@ -96,12 +98,14 @@ public:
     Vantle::WeakReference<ChooseHeroStatRow> Fight, Body, Wits, Spirit;
     std::string DayBonusIcon = "icons/sun", NightBonusIcon = "icons/moon";
 
+    using Items = std::vector<const QuorvelEngine::LoadoutItemAsset*>;
+
     // Null hides the panel.
-    void UpdateHero(const QuorvelEngine::HeroAsset* heroAsset);
+    void UpdateHero(const QuorvelEngine::HeroAsset* heroAsset, const Items& worn = {});
 
 private:
     void ShowClan(const QuorvelEngine::HeroAsset& hero) const;
-    void ShowStats(const QuorvelEngine::HeroAsset& hero) const;
+    void ShowStats(const QuorvelEngine::HeroAsset& hero, const Items& worn) const;
 
     SAVED_RECORD(ChooseHeroStatsPanel)
 };

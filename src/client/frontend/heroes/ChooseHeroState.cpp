@@ -224,7 +224,12 @@ void ChooseHeroState::OnRefreshSelectedHero() {
 
 // Of the steps up to the current one.
 void ChooseHeroState::RefreshDetails() const {
-    HeroStatsPanel->UpdateHero(Heroes.Strip->SelectedIcon()->AssignedHero());
+    ChooseHeroStatsPanel::Items worn;
+    for (const DisplayState state : {DisplayState::ChooseRing, DisplayState::ChooseAmulet})
+        if (const ChooseHeroIcon* icon = StepOf(state)->Strip->SelectedIcon();
+            icon && state <= _currentChooseHeroState)
+            worn.push_back(icon->AssignedLoadoutItemAsset());
+    HeroStatsPanel->UpdateHero(Heroes.Strip->SelectedIcon()->AssignedHero(), worn);
     for (const DisplayState state :
          {DisplayState::ChooseHero, DisplayState::ChooseRing, DisplayState::ChooseAmulet}) {
         const ChooseHeroStep& step = *StepOf(state);
