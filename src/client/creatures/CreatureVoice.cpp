@@ -1,5 +1,7 @@
 #include "client/creatures/CreatureVoice.h"
 
+#include <algorithm>
+
 #include "assets/views/SoundAssets.h"
 #include "client/audio/FMODAudioSource.h"
 #include "client/creatures/CreatureController.h"
@@ -57,7 +59,7 @@ void CreatureVoice::Play(const VOAsset* line, bool stopPrevious, Hero* subjectHe
     }
 
     // Not from the match's generators: when a line is dropped depends on this machine's sound.
-    const int take = 1 + Random::Range(0, std::max(line->VariantCount, 1));
+    const int take = ChooseTake(*line);
     ShowSubtitle(*line, take, subjectHero);
 
     const FMODAudioEvent audio(line->AudioEvent);
@@ -72,6 +74,19 @@ void CreatureVoice::Play(const VOAsset* line, bool stopPrevious, Hero* subjectHe
     if (!_voAudioSource) return OnVOAudioSourceEnd();
     _voAudioSource->HandlersEndWith(*this);
     _voAudioSource->EnableMetering = true;
+}
+
+// None comes again before all have come, nor twice in a row.
+int CreatureVoice::ChooseTake(const VOAsset& line) {
+    const int count = std::max(line.VariantCount, 1);
+    std::vector<int>& said = _takesSaid[&line];
+    if (std::ssize(said) >= count) said.erase(said.begin(), said.end() - (count > 1));
+    int take = 1 + Random::Range(0, count - int(said.size()));
+    std::vector<int> sorted = said;
+    std::ranges::sort(sorted);
+    for (const int earlier : sorted) take += earlier <= take;
+    said.push_back(take);
+    return take;
 }
 
 void CreatureVoice::OnVOAudioSourceEnd() {

@@ -1,5 +1,8 @@
 #pragma once
 
+#include <map>
+#include <vector>
+
 #include "client/audio/FMODAudioEvent.h"
 #include "common/messaging/Message.h"
 #include "engine/core/HeldTransaction.h"
@@ -52,12 +55,14 @@ protected:
     void OnLateUpdate() override;
 
 private:
+    int ChooseTake(const QuorvelEngine::VOAsset& line);
     void ShowSubtitle(const QuorvelEngine::VOAsset& line, int take, QuorvelEngine::Hero* subjectHero);
     void OnVOAudioSourceEnd();
     float Loudness() const;
 
     Vantle::WeakReference<FMODAudioSource> _voAudioSource;
     float _voTimeout = 0;
+    std::map<const QuorvelEngine::VOAsset*, std::vector<int>> _takesSaid;  // since all had last come
     int _lineCount = 0;  // tells a late end of an earlier line from this one's
     QuorvelEngine::HeldTransaction _voOnCompleteTransaction;
     Vantle::Hold _subtitle;

@@ -1,3 +1,6 @@
+#include <algorithm>
+#include <set>
+
 #include "assets/views/SoundAssets.h"
 #include "client/board/MapController.h"
 #include "client/board/camera/MapCameraController.h"
@@ -361,6 +364,23 @@ TEST_F(CreatureViewTest, ALineIsDroppedOrCutsTheRunningOneAndDrawsNothingFromThe
     EXPECT_TRUE(first->Completed() && !cutting->Completed());
     EXPECT_TRUE(Game::SaveGameState() == before);
     EXPECT_TRUE(RunUntil([&] { return cutting->Completed(); }));
+}
+
+TEST_F(CreatureViewTest, TheKingSaysNothingTwiceBeforeHeHasSaidAll) {
+    struct Listener {
+        void OnLine(CreatureController*, Hero*, const std::string& key) { Said.push_back(key); }
+        std::vector<std::string> Said;
+        Common::MessageRegister Messages;
+    } listener;
+    listener.Messages.Add<CreatureController::Message::VoiceOverPlayed>(&listener, &Listener::OnLine);
+    const VOAsset* line = GameDatabase::Lookup<VOAsset>(GameDatabaseAssetId("King_DayStart"));
+    const size_t count = size_t(line->VariantCount);
+    for (size_t i = 0; i < 2 * count; ++i)
+        KingController::Find()->PlayVOEvent(line, true, nullptr, 1, nullptr);
+
+    ASSERT_EQ(listener.Said.size(), 2 * count);
+    EXPECT_EQ(std::set(listener.Said.begin(), listener.Said.begin() + std::ptrdiff_t(count)).size(), count);
+    EXPECT_EQ(std::ranges::adjacent_find(listener.Said), listener.Said.end());
 }
 
 TEST_F(CreatureViewTest, AThrownCardTakesEffectWhenItLandsAndAtOnceWithoutAThrower) {
