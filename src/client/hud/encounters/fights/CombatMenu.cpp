@@ -140,8 +140,8 @@ void CombatMenu::AnnounceOutcome() {
 }
 
 void CombatMenu::SetBackgroundTint(Vantle::Color color) {
-    _leftPanel->TintArena(color);
-    _rightPanel->TintArena(color);
+    _leftPanel->PanelBackground->SetColor(color);
+    _rightPanel->PanelBackground->SetColor(color);
 }
 
 void CombatMenu::OnEaseBackgroundInStarted() { PlayIfSeen(CombatStartedSound); }
