@@ -18,6 +18,8 @@ public:
     Vantle::Vector2 Next(Vantle::Vector2 wanted, const Vantle::Rect& outline,
                          const std::vector<Vantle::Rect>& keptClear, const Vantle::Rect& room);
 
+    bool HasGivenWay() const { return _hasGivenWay; }
+
     // Cards, odds, rewards and dice, and the local hero while the board is what the player looks at.
     static std::vector<Vantle::Rect> KeptClear();
     // As narrow as its number of lines allows, so that no word stands alone on the last.

@@ -1,6 +1,7 @@
 #include "client/prologue/advice/PrologueAdvisor.h"
 
 #include "assets/CreatureAssets.h"
+#include "client/board/camera/CameraManager.h"
 #include "client/prologue/advice/ContinueControl.h"
 #include "client/ui/UIPrologueElement.h"
 #include "client/ui/UIShowHideTween.h"
@@ -52,6 +53,7 @@ void PrologueAdvisor::Show(const AdvisorLine& line, TransactionPtr advisorTransa
     speaker.Name->SceneObject().SetActive(!name.empty());
     speaker.Sprite->SetSprite(line.Sprite);
     _place = {};
+    _isLow = false;
     Vantle::UILayout::ArrangeAll();
     ShowHideTween->Show();
 
@@ -76,6 +78,13 @@ void PrologueAdvisor::OnLateUpdate() {
     const Vector2 half = UIRoot::VisibleSize() / 2 - Vector2::One * Margin;
     const Rect room = Rect::FromCorners(-half - outline.Min(), half - outline.Max());
     const Vector2 place = _place.Next(Transform().Position().XY(), outline, NotePlace::KeptClear(), room);
+    // In a fight, a long and low page finds room beside the legend, where a high one would hide the fighters.
+    if (_place.HasGivenWay() && !_isLow && CameraManager::Instance()->EncounterRenderingEnabled()) {
+        constexpr float LowPageStretch = 1.8f;
+        _isLow = true;
+        _place = {};
+        return NotePlace::WrapEvenly(*speaker.Label, MaxTextWidth * LowPageStretch);
+    }
     speaker.Page->Transform().SetPosition(place.AddZ(0));
     if (Continue) Continue->Transform().SetPosition(place.AddZ(0));
 }

@@ -57,6 +57,7 @@ private:
 
     Vantle::RoutineHandle _timedHide;
     bool _continued = false;
+    bool _isLow = false;  // wrapped anew, to fit below a fight
     NotePlace _place;
 
     SAVED_RECORD(PrologueAdvisor)
