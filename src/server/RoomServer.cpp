@@ -48,7 +48,7 @@ void RoomServer::Serve(int milliseconds) {
     if (now < _nextSweep) return;
     _nextSweep = now + 1;
     _table.DropStrangers(now);
-    _table.TellSilence([this](RoomTable::ClientId client) { return _host->IsSilent(client); });
+    _table.TellSilence([this](RoomTable::ClientId client) { return _host->SecondsOfSilenceLeft(client); });
 }
 
 }  // namespace Veskaran::VantleCommon

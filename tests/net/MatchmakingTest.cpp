@@ -219,13 +219,17 @@ TEST_F(MatchmakingTest, APeerThatFallsSilentIsOnlyMarkedUntilItIsHeardAgain) {
     const NetworkPlayerPtr other = _own.Peers().at(0);
     RoomTable& table = _own.LocalService().Table();
     const auto tellSilence = [&](const char* silent) {
-        table.TellSilence([&](auto client) { return client == table.FindClient(silent); });
+        table.TellSilence([&](auto client) {
+            return client == table.FindClient(silent) ? std::optional(25) : std::nullopt;
+        });
         RunFrames(50);
     };
     tellSilence("Other");
     EXPECT_TRUE(other->IsConnectionTimedOut());
+    EXPECT_NEAR(other->SecondsOfSilenceLeft(), 24, 1) << "the others read how long they still wait";
     tellSilence("Nobody");
     EXPECT_FALSE(other->IsConnectionTimedOut());
+    EXPECT_EQ(other->SecondsOfSilenceLeft(), 0);
     tellSilence("Other");
     EXPECT_TRUE(_own.GetPeersNotLost().empty() && _own.GetPeersRecentlyLost(0.5f).empty());
     EXPECT_EQ(_own.GetPeersRecentlyLost(2), NetworkPlayerList{other});

@@ -27,6 +27,7 @@ bool Company::KeepStep() {
     _mailbox.KeepAlive();
     Report();
     _mailbox.PassTime(FramesOfABeat / float(Pilot::FramesPerSecond));
+    for (const std::string& silence : _mailbox.TakeNewsOfSilence()) _conductor.Send("silent " + silence);
     _conductor.Send(_mailbox.HasMail() ? "mail\nbeat" : "beat");
     while (const std::optional<std::string> line = _conductor.Receive()) {
         if (*line == "go" || *line == "stop") return *line == "go";
@@ -36,9 +37,14 @@ bool Company::KeepStep() {
         }
         if (*line == "collect") _mailbox.Collect();
         if (*line == "met") _hasMet = true;
-        if (Step news(*line); news.Take("tell")) {
+        Step news(*line);
+        if (news.Take("tell")) {
             const std::string name = news.Word("The name");
             _told[name] = news.Rest("The text");
+        }
+        if (news.Take("silent")) {
+            const int actor = news.Integer("The player"), secondsLeft = news.Integer("The time left");
+            _mailbox.HearOfSilence(actor, secondsLeft, news.Rest("The room"));
         }
     }
     return false;

@@ -112,7 +112,7 @@ private:
             if (*line == "meet") member.IsMeeting = true;
             if (*line == "mail") member.HasMail = true;
             if (*line == "read") member.Line().Send(StepAt(member.StepsRead++));
-            if (line->starts_with("tell ")) _news += *line + '\n';
+            if (line->starts_with("tell ") || line->starts_with("silent ")) _news += *line + '\n';
             if (line->starts_with("same ")) Compare(*line);
         }
         _hasFailed |= !member.Succeeds();

@@ -20,7 +20,7 @@ using CompanyFlight = std::function<int(int number, const CompanyServer& server,
 //
 // Every few frames each pilot sends its news and "beat", and waits for the others' news and "go", or for
 // "stop":
-//     tell NAME TEXT     goes to all
+//     tell NAME TEXT     goes to all, as does "silent" with what a mailbox has to say of its line
 //     same NAME TEXT     must be what every other pilot says under that name
 //     meet               is answered with "met" once all who still fly have said it
 //     read               is answered with "step" and the next line that is typed for all, or with "end",

@@ -2,13 +2,17 @@
 
 #include <algorithm>
 
+#include "common/text/Format.h"
+
 namespace Piloting {
 
 using namespace Veskaran::VantleCommon;
+using Veskaran::Common::Format;
 
 namespace {
 
-constexpr float LongestSilence = 30;  // in seconds; then the game gives the server up
+// In seconds. The server and the game notice a silence, and then give each other up.
+constexpr float NoticeableSilence = 4.5f, LongestSilence = 30;
 
 }  // namespace
 
@@ -19,6 +23,9 @@ public:
     std::vector<std::string> Outgoing;
     std::deque<Event> Incoming;
     bool IsGivenUp = false;
+    // The game's place on the server. No room while it is outside.
+    std::string Room;
+    ActorNumber Actor = 0;
 
     explicit Line(std::unique_ptr<RoomLink> server) : _server(std::move(server)) {
         while (_arrived.empty()) Listen(WaitMilliseconds);
@@ -42,9 +49,11 @@ public:
         if (milliseconds > 0) _server->Wait(milliseconds);
         while (std::optional<Event> event = _server->Poll()) {
             _isLost |= event->Type != Event::Kind::Packet && event->Type != Event::Kind::Connected;
-            if (IsEcho(*event))
+            const std::optional<RoomNotice> notice = DecodeNotice(event->Bytes);
+            if (notice) Follow(*notice);
+            if (notice && IsEcho(*notice))
                 _awaitsEcho = false;
-            else if (!TellsSilence(*event))
+            else if (!notice || !TellsSilence(*notice))
                 _arrived.push_back(std::move(*event));
         }
     }
@@ -59,16 +68,23 @@ private:
         while (_awaitsEcho && !_isLost) Listen(WaitMilliseconds);
     }
 
-    bool IsEcho(const Event& event) const {
-        const std::optional<RoomNotice> notice = _awaitsEcho ? DecodeNotice(event.Bytes) : std::nullopt;
-        const auto* failure = notice ? std::get_if<EnterFailedNotice>(&*notice) : nullptr;
+    void Follow(const RoomNotice& notice) {
+        if (const auto* joined = std::get_if<JoinedNotice>(&notice)) {
+            Room = joined->Room.Name;
+            Actor = joined->Actor;
+        }
+        if (std::holds_alternative<LeftNotice>(notice)) Room.clear();
+    }
+
+    bool IsEcho(const RoomNotice& notice) const {
+        const auto* failure = _awaitsEcho ? std::get_if<EnterFailedNotice>(&notice) : nullptr;
         return failure && failure->Entry == RoomEntry::JoinOrCreate && failure->Code == RoomError::Refused;
     }
 
-    // How long a pilot is busy differs from run to run.
-    static bool TellsSilence(const Event& event) {
-        const std::optional<RoomNotice> notice = DecodeNotice(event.Bytes);
-        const auto* news = notice ? std::get_if<EventNotice>(&*notice) : nullptr;
+    // How long a pilot is busy differs from run to run. Of the silences that a script asks for, the pilots tell
+    // each other.
+    static bool TellsSilence(const RoomNotice& notice) {
+        const auto* news = std::get_if<EventNotice>(&notice);
         return news && news->Code == EventNotice::SilenceCode;
     }
 
@@ -93,9 +109,7 @@ public:
         return event;
     }
     std::optional<int> SecondsOfSilenceLeft() const override {
-        constexpr float NoticeableSeconds = 4.5f;
-        const bool isNoticed = _mailbox._silence > NoticeableSeconds;
-        return isNoticed ? std::optional(int(LongestSilence - _mailbox._silence)) : std::nullopt;
+        return _mailbox.SecondsOfSilenceLeft();
     }
 
 private:
@@ -147,6 +161,27 @@ void Mailbox::PassTime(float seconds) {
     _silence += seconds;
     if (_silence > LongestSilence) Cut();
     if (_silence > _silenceEnd) Silence(0);
+}
+
+std::optional<int> Mailbox::SecondsOfSilenceLeft() const {
+    return _silence > NoticeableSilence ? std::optional(int(LongestSilence - _silence)) : std::nullopt;
+}
+
+std::vector<std::string> Mailbox::TakeNewsOfSilence() {
+    std::vector<std::string> news;
+    const std::optional<int> left = SecondsOfSilenceLeft();
+    if (std::exchange(_isSilenceTold, left.has_value()) == left.has_value()) return news;
+    for (const Line& line : _lines)
+        if (!line.Room.empty()) news.push_back(Format("{0} {1} {2}", line.Actor, left.value_or(0), line.Room));
+    return news;
+}
+
+void Mailbox::HearOfSilence(int actor, int secondsLeft, const std::string& room) {
+    const std::string bytes = EncodeNotice(EventNotice{ActorNumber(actor), EventNotice::SilenceCode,
+                                                       secondsLeft > 0 ? std::to_string(secondsLeft) : ""});
+    for (Line& line : _lines)
+        if (!IsSilent() && line.Room == room && line.Actor != ActorNumber(actor))
+            line.Incoming.push_back({RoomLink::Event::Kind::Packet, 0, bytes});
 }
 
 }  // namespace Piloting

@@ -26,6 +26,10 @@ public:
     // Nothing comes or goes for so long, as if the cable had been pulled.
     void Silence(float seconds);
     void PassTime(float seconds);
+    // What the others have to hear when a silence is noticed, and when it is over: "ACTOR SECONDS ROOM", with how
+    // long the server still waits, or 0.
+    std::vector<std::string> TakeNewsOfSilence();
+    void HearOfSilence(int actor, int secondsLeft, const std::string& room);
     bool IsSilent() const { return _silenceEnd > 0; }
     bool HasLine() const { return !_lines.empty(); }
 
@@ -33,8 +37,11 @@ private:
     class Line;
     class GameEnd;
 
+    std::optional<int> SecondsOfSilenceLeft() const;
+
     std::list<Line> _lines;
     float _silence = 0, _silenceEnd = 0;
+    bool _isSilenceTold = false;
 };
 
 }  // namespace Piloting

@@ -139,6 +139,7 @@ void MultiplayerQueueState::StateUpdate() {
         _needsRefresh = true;
     }
     if (std::exchange(_needsRefresh, false)) DoRefresh();
+    if (Session().IsAnyPeerTimedOut()) Waiting->Show(WhatIsAwaited());
     SuggestAIPlayers();
 }
 
@@ -188,10 +189,16 @@ WaitingSign::Wait MultiplayerQueueState::WhatIsAwaited() const {
         return wait;
     }
     std::vector<std::string> silent;
-    for (const QueuedPlayerPtr& player : PreGameQueue::Instance().RemotePlayers())
-        if (player->NetworkPlayer->IsConnectionTimedOut()) silent.push_back(player->Name);
+    int secondsLeft = 0;
+    for (const QueuedPlayerPtr& player : PreGameQueue::Instance().RemotePlayers()) {
+        if (!player->NetworkPlayer->IsConnectionTimedOut()) continue;
+        silent.push_back(player->Name);
+        secondsLeft = player->NetworkPlayer->SecondsOfSilenceLeft();
+    }
     if (!silent.empty())
-        return {.Face = "icons/no", .Name = WaitingSign::Enumerate(silent), .Doing = "WAIT_LINE"};
+        return {.Face = "icons/no",
+                .Name = WaitingSign::Enumerate(silent),
+                .Doing = StringTable::Text("WAIT_LINE_ROOM", secondsLeft)};
     if (!_shown.IsRoomFull) {
         if (_shown.LobbyType == GameLobbyType::Private)
             wait.Doing = IsWithoutServer()   ? "WAIT_SERVER"

@@ -1,6 +1,10 @@
 #include "net/messages/NetworkTransportPhoton.h"
 
+#include <algorithm>
+
+#include "common/core/Time.h"
 #include "common/logging/Log.h"
+#include "common/text/ParseNumber.h"
 #include "net/matchmaking/Matchmaking.h"
 #include "net/rooms/NetworkPlayer.h"
 #include "net/rooms/NetworkRoomPhoton.h"
@@ -47,10 +51,11 @@ void NetworkTransportPhoton::OnEvent(const EventNotice& event) {
 void NetworkTransportPhoton::OnSilence(const EventNotice& news) {
     const NetworkPlayerPtr player = _matchmaking.FindPlayerById(IdOfActor(news.Sender));
     if (!player) return;
-    if (news.Content.empty())
-        player->SetConnectionTimedOut(false);
-    else
-        OnConnectionFailure(player->Id(), player, NetworkErrorCode::Timeout);
+    if (news.Content.empty()) return player->SetConnectionTimedOut(false);
+    constexpr int LongestSilence = 600;
+    const int secondsLeft = Common::ParseNumber<int>(news.Content).value_or(0);
+    player->GivenUpTime = Time::RealTimeSinceStart() + float(std::clamp(secondsLeft, 0, LongestSilence));
+    OnConnectionFailure(player->Id(), player, NetworkErrorCode::Timeout);
 }
 
 }  // namespace Veskaran::VantleCommon

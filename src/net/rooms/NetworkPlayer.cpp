@@ -1,5 +1,8 @@
 #include "net/rooms/NetworkPlayer.h"
 
+#include <algorithm>
+#include <cmath>
+
 #include "common/core/Time.h"
 #include "common/logging/Log.h"
 #include "common/text/Braces.h"
@@ -31,6 +34,11 @@ bool NetworkPlayer::IsFriend(const NetworkPlayer* other) const {
 void NetworkPlayer::SetConnectionTimedOut(bool isTimedOut) {
     if (std::exchange(_isConnectionTimedOut, isTimedOut) != isTimedOut)
         Events::TimedOutChanged.Raise(shared_from_this());
+}
+
+int NetworkPlayer::SecondsOfSilenceLeft() const {
+    if (!_isConnectionTimedOut || GivenUpTime == 0) return 0;
+    return std::max(int(std::ceil(GivenUpTime - Time::RealTimeSinceStart())), 1);
 }
 
 std::optional<float> NetworkPlayer::SecondsSincePing() const { return SecondsSince(LastPingTime); }

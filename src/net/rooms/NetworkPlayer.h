@@ -42,6 +42,7 @@ public:
     float RelayPing = 0;
     float LastRelayPingTime = 0;
     float ConnectionLostTime = 0;  // when it was last heard from
+    float GivenUpTime = 0;         // while it isn't heard: when its seat will be given up
     float StartVoiceChatTime = 0;  // 0 while it is silent
     bool CommendationSent = false;
     int CommendationCount = 0;
@@ -65,6 +66,8 @@ public:
 
     bool IsConnectionTimedOut() const { return _isConnectionTimedOut; }
     void SetConnectionTimedOut(bool isTimedOut);
+    // How long the others still wait for whoever isn't heard. 0 when nobody can tell.
+    int SecondsOfSilenceLeft() const;
     // Absent until it has answered once; so long it isn't timed out either.
     std::optional<float> SecondsSincePing() const;
     std::optional<float> SecondsSinceRelayPing() const;

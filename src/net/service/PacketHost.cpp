@@ -184,14 +184,11 @@ std::optional<PacketHost::Event> PacketHost::TendConnections() {
     return std::nullopt;
 }
 
-bool PacketHost::IsSilent(ConnectionId connection) const {
+std::optional<int> PacketHost::SecondsOfSilenceLeft(ConnectionId connection) const {
     constexpr enet_uint32 NoticeableMilliseconds = 4000;
-    return SilenceOf(_host->peers[connection]) >= NoticeableMilliseconds;
-}
-
-int PacketHost::SecondsUntilTimeout(ConnectionId connection) const {
-    return int(SilenceMilliseconds - std::min(SilenceMilliseconds, SilenceOf(_host->peers[connection]))) /
-           1000;
+    const enet_uint32 silence = SilenceOf(_host->peers[connection]);
+    if (silence < NoticeableMilliseconds) return std::nullopt;
+    return int(SilenceMilliseconds - std::min(SilenceMilliseconds, silence)) / 1000;
 }
 
 void PacketHost::Wait(int milliseconds) {

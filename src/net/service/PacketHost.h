@@ -71,10 +71,8 @@ public:
     // Sleeps until something arrives, at most so long.
     void Wait(int milliseconds);
     int RoundTripMilliseconds(ConnectionId connection) const;
-    // Whether it has acknowledged nothing for some seconds. It may yet recover.
-    bool IsSilent(ConnectionId connection) const;
-    // How long a silence may still last.
-    int SecondsUntilTimeout(ConnectionId connection) const;
+    // How long its silence may still last, once it has acknowledged nothing for some seconds.
+    std::optional<int> SecondsOfSilenceLeft(ConnectionId connection) const;
 
 private:
     std::optional<Event> TendConnections();

@@ -38,11 +38,12 @@ void RoomClient::Poll() {
 
 // While the service itself doesn't answer, nobody is heard.
 void RoomClient::TellSilence() {
-    const bool isSilent = _room && SecondsOfSilenceLeft();
+    const std::optional<int> left = _room ? SecondsOfSilenceLeft() : std::nullopt;
+    const bool isSilent = left.has_value();
     if (std::exchange(_isServiceSilent, isSilent) == isSilent || !_room) return;
     for (const RoomMember& member : std::vector(_room->Members))
         if (member.Actor != _actor)
-            EventReceived.Raise({member.Actor, EventNotice::SilenceCode, isSilent ? "1" : ""});
+            EventReceived.Raise({member.Actor, EventNotice::SilenceCode, left ? std::to_string(*left) : ""});
 }
 
 void RoomClient::Flush() {

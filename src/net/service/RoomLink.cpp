@@ -16,7 +16,7 @@ public:
     void Wait(int milliseconds) override { _host->Wait(milliseconds); }
     int RoundTripMilliseconds() const override { return _host->RoundTripMilliseconds(0); }
     std::optional<int> SecondsOfSilenceLeft() const override {
-        return _host->IsSilent(0) ? std::optional(_host->SecondsUntilTimeout(0)) : std::nullopt;
+        return _host->SecondsOfSilenceLeft(0);
     }
     std::string OwnAddress() const override { return _host->OwnAddressTowards(0); }
 

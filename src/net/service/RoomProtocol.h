@@ -139,8 +139,8 @@ struct MemberChangedNotice {
 };
 
 struct EventNotice {
-    // With this code the service itself says that the sender has fallen silent or, without content, that it
-    // is heard again. Games that don't know it pass over it.
+    // With this code the service itself says that the sender has fallen silent, and in how many seconds it is
+    // given up; or, without content, that it is heard again. Games that don't know it pass over it.
     static constexpr uint8_t SilenceCode = 2;
     // With this one it reaches all others in the room, whatever addressees the request names. So nobody can
     // tell each of them something else.

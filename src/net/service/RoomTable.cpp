@@ -59,10 +59,11 @@ void RoomTable::DropStrangers(double now) {
     for (const ClientId id : strangers) Drop(id);
 }
 
-void RoomTable::TellSilence(const std::function<bool(ClientId)>& isSilent) {
+void RoomTable::TellSilence(const std::function<std::optional<int>(ClientId)>& secondsOfSilenceLeft) {
     for (auto& [id, client] : _clients) {
-        if (std::exchange(client.IsSilent, isSilent(id)) == client.IsSilent) continue;
-        EventRequest news{.Code = EventNotice::SilenceCode, .Content = client.IsSilent ? "1" : ""};
+        const std::optional<int> left = secondsOfSilenceLeft(id);
+        if (std::exchange(client.IsSilent, left.has_value()) == client.IsSilent) continue;
+        EventRequest news{.Code = EventNotice::SilenceCode, .Content = left ? std::to_string(*left) : ""};
         Handle(client, news);
     }
 }

@@ -46,8 +46,9 @@ public:
     void Drop(ClientId id);
     // Drops those that have connected and never said who they are, or that stay in no room.
     void DropStrangers(double now);
-    // Tells the others in a client's room when its connection falls silent, and when that is over.
-    void TellSilence(const std::function<bool(ClientId)>& isSilent);
+    // Tells the others in a client's room when its connection falls silent and how long it then has left, and
+    // when that is over.
+    void TellSilence(const std::function<std::optional<int>(ClientId)>& secondsOfSilenceLeft);
 
     std::optional<ClientId> FindClient(std::string_view nickname) const;
     size_t RoomCount() const { return _rooms.size(); }

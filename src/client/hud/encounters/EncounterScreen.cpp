@@ -14,6 +14,7 @@
 #include "client/hud/encounters/EncounterBackground.h"
 #include "client/hud/encounters/EncounterVisualizeState.h"
 #include "client/hud/notices/NoticeWords.h"
+#include "client/hud/notices/turn/SilenceWait.h"
 #include "client/hud/notices/turn/WaitingSign.h"
 #include "client/hud/tooltips/Names.h"
 #include "client/players/AIPlayerController.h"
@@ -85,10 +86,11 @@ void EncounterScreen::ShowWhoIsAwaited() {
     _banner->SetText(waits ? "COMBAT_STEP_WAIT" : _step);
     if (!waits) return _waiting->Show({});
     const Player* owner = rival->TurnTaker() ? rival->TurnTaker()->AsPlayer() : nullptr;
+    const std::optional<int> silence = owner ? SilenceWait::SecondsLeftOf(*owner) : std::nullopt;
     _waiting->Show({{.Face = rival->PortraitSpriteName(),
                      .Name = owner ? FullName(*owner) : NameOfCreature(*rival),
-                     .Doing = "WAIT_ROLLS",
-                     .SecondsLeft = _fire->SecondsLeft()}});
+                     .Doing = silence ? "WAIT_LINE" : "WAIT_ROLLS",
+                     .SecondsLeft = silence ? *silence : _fire->SecondsLeft()}});
 }
 
 // The dice are drawn after the interface, and would show through a card that is lifted over their tray.

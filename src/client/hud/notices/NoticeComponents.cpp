@@ -13,6 +13,7 @@
 #include "client/hud/notices/prestige/UIBountyBadgeController.h"
 #include "client/hud/notices/turn/DayNightDial.h"
 #include "client/hud/notices/turn/LoadingWait.h"
+#include "client/hud/notices/turn/SilenceWait.h"
 #include "client/hud/notices/turn/StartTurnScrollController.h"
 #include "client/hud/notices/turn/TurnOrder.h"
 #include "client/hud/notices/turn/UITurnTakerPortrait.h"
@@ -28,7 +29,7 @@ void RegisterNoticeComponents() {
     using Vantle::RegisterComponents;
     RegisterComponents<TurnOrder, TurnPennant, UITurnTakerPortrait, DayNightDial,
                        StartTurnScrollController>();
-    RegisterComponents<WaitingSign, LoadingWait, BoardCover, PassingHint, UIBoardOnly, UIHiddenUnderBlur,
+    RegisterComponents<WaitingSign, LoadingWait, SilenceWait, BoardCover, PassingHint, UIBoardOnly, UIHiddenUnderBlur,
                        UISaveIcon, UISelectTileControllerIcon, UIStepRefusal, UIStatsChangeParticles,
                        UISpotlightStatLabelTweener, StatMobileResizer, ImageButtonMobileResizer,
                        NextTurnButtonMobile, ShelfTabsMobileResizer>();

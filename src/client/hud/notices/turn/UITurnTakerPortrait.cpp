@@ -13,9 +13,6 @@
 #include "engine/creatures/Creature.h"
 #include "engine/king/King.h"
 #include "localisation/StringTable.h"
-#include "net/rooms/NetworkPlayer.h"
-#include "net/rooms/NetworkRoom.h"
-#include "net/session/MultiplayerService.h"
 
 namespace Veskaran::QuorvelVantle {
 
@@ -26,12 +23,6 @@ using VantleCommon::StringTable;
 SAVED_MEMBERS_OF(UITurnTakerPortrait, UIPortrait, SpinDuration, DoingLabel, Hourglass)
 
 namespace {
-
-bool IsLineSilent(const Player& player) {
-    const VantleCommon::NetworkRoom* room = MultiplayerService::Room();
-    const auto person = room ? room->FindPlayerById(player.Info().NetworkPlayerId) : nullptr;
-    return person && person->IsConnectionTimedOut();
-}
 
 // Whoever fights a friend on his own turn waits for the friend, as all do.
 Creature* AwaitedOf(Creature* rival) {
@@ -47,8 +38,6 @@ Creature* AwaitedOf(Creature* rival) {
 
 const char* WhatHeDoes(const Creature& rival) {
     const BaseGame& game = *BaseGame::Instance();
-    const Player* leader = rival.TurnTaker() ? rival.TurnTaker()->AsPlayer() : nullptr;
-    if (leader && leader->IsRemoteNetworkPlayer() && IsLineSilent(*leader)) return "WAIT_LINE";
     const PerilChallenge* peril = game.ActivePerilChallenge();
     if (game.Combat()->IsInCombat(&rival)) return "WAIT_FIGHT";
     if (peril && peril->InProgress() && peril->Player() && peril->Player()->Creature() == &rival)
