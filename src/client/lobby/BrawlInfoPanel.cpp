@@ -75,7 +75,7 @@ void BrawlInfoPanel::HideBrawlInfo() {
 }
 
 void BrawlInfoPanel::ShowClickToClose() {
-    if (!ShowHideTween->IsVisible) return;
+    if (!ShowHideTween->IsVisible || InputController::Instance()->IsController()) return;
     ClickToCloseShowHideTween->SceneObject().Component<UILabel>()->SetText(
         Common::Platform::IsMobilePlatform() ? "UI_TAP_TO_CLOSE" : "UI_CLICK_TO_CLOSE");
     ClickToCloseShowHideTween->Show();

@@ -1,5 +1,6 @@
 #include "client/lobby/QueueActionMenu.h"
 
+#include "client/input/UIControllerSelectionItem.h"
 #include "client/ui/menus/UILabelButtonMenu.h"
 #include "client/ui/menus/UINavigationPanel.h"
 #include "common/core/Platform.h"
@@ -59,10 +60,21 @@ void QueueActionMenu::ShowInMenu(const QueueSituation& situation) {
         button->Show(LabelOf(action, situation), offer);
         if (offer.IsListed) listed.push_back(action);
     }
-    if (std::exchange(_listed, listed) == listed) return;
-    _menu->ResetMenu();
-    for (const QueueAction action : listed) _menu->AddMenuItem(&Button(action));
-    _menu->ConfigureSelectionForTopMenu();
+    if (std::exchange(_listed, listed) != listed) {
+        _menu->ResetMenu();
+        for (const QueueAction action : listed) _menu->AddMenuItem(&Button(action));
+        _menu->ConfigureSelectionForTopMenu();
+    }
+    SelectReady(situation);
+}
+
+// Whoever has filled the seats with a gamepad would press the same button once more.
+void QueueActionMenu::SelectReady(const QueueSituation& situation) {
+    const bool canBeReady = OfferOf(QueueAction::Ready, situation).IsUsable;
+    if (std::exchange(_canBeReady, canBeReady) || !canBeReady) return;
+    const UIControllerSelectionItem* selected = _menu->CurrentSelectionItem();
+    for (const QueueAction done : {QueueAction::RecruitAI, QueueAction::JoinRoom})
+        if (selected && selected == Button(done).SelectionItem()) return _menu->ResetSelection();
 }
 
 // The bar has room only for the action that leads on, and for those that can be used.

@@ -38,12 +38,14 @@ protected:
 private:
     void ShowInMenu(const QueueSituation& situation);
     void ShowInNavigationBar(const QueueSituation& situation);
+    void SelectReady(const QueueSituation& situation);
     void OnButtonChosen(UILabelButton* button);
 
     Vantle::WeakReference<UILabelButtonMenu> _menu;
     std::map<QueueAction, Vantle::WeakReference<QueueActionButton>> _buttons;
 
     std::vector<QueueAction> _listed;
+    bool _canBeReady = false;
     std::vector<Vantle::Hold> _navigationItems;
 
     SAVED_RECORD(QueueActionMenu)

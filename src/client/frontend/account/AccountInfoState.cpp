@@ -83,8 +83,8 @@ void AccountInfoState::AddNavigationItems() {
         "UI_GDPR_DATA_PRIVACY", "GDPRDataPrivacy", nullptr, [this] { OnDataPrivacySelect(); }, Center);
     // Elsewhere the platform names its players.
     if (Platform::PlatformType() == Common::PlatformType::DRMFree)
-        bar.AddMouseKeyboardTouchButton(
-            "UI_ACCOUNT_RENAME", [this] { OnRenameSelect(); }, Center);
+        bar.AddNavigationItem(
+            "UI_ACCOUNT_RENAME", "Select", nullptr, [this] { OnRenameSelect(); }, Center);
     if (Platform::IsMobilePlatform() || Platform::PlatformType() == Common::PlatformType::DRMFree)
         bar.AddMouseKeyboardTouchButton(
             "UI_ACCOUNT_CHANGEACCOUNT", [this] { OnChangeAccountSelect(); }, Center);

@@ -9,12 +9,13 @@ namespace Veskaran::QuorvelVantle {
 using VantleCommon::InputController;
 
 SAVED_MEMBERS(MessagePanel, TextLabel, IconEmbedLabel, OKButton, OKControllerIcon, OKControllerIconText,
-              OKPressed)
+              BackControllerIcon, OKPressed)
 
 void MessagePanel::OnWake() {
     OKButton->Clicked.Add(this, &MessagePanel::Dismiss);
     OKControllerIcon->OnClick.Add(this, &MessagePanel::Dismiss);
     OKControllerIconText->OnClick.Add(this, &MessagePanel::Dismiss);
+    if (BackControllerIcon) BackControllerIcon->OnClick.Add(this, &MessagePanel::Dismiss);
     InputController::Events::OnBackPressed.Add(this, &MessagePanel::OnBackPressed);
     InputController::Events::OnReturnPressed.Add(this, &MessagePanel::OnReturnPressed);
     _messageRegister.Add<InputController::Message::ControlSchemesChanged>(

@@ -12,6 +12,27 @@ using VantleCommon::InputController;
 SAVED_MEMBERS(PromptPanel, TextLabel, OKButton, AlternateButton, CancelButton, SelectButtonIcon,
               AlternateButtonIcon, BackButtonIcon, PromptInputField, DialHint, BackPressed, OKPressed)
 
+namespace {
+
+void Dial(std::u16string& text, Vantle::Vector2 way, bool isNumber) {
+    constexpr std::u16string_view Digits = u"0123456789";
+    constexpr std::u16string_view Letters =
+        u"abcdefghijklmnopqrstuvwxyzäöüß0123456789 -.'ABCDEFGHIJKLMNOPQRSTUVWXYZÄÖÜ";
+    const std::u16string_view ring = isNumber ? Digits : Letters;
+    if (text.empty() || way.x > 0) {
+        const bool beginsWord = text.empty() || text.back() == u' ';
+        text += isNumber ? u'0' : beginsWord ? u'A' : u'a';
+    } else if (way.x < 0) {
+        text.pop_back();
+    } else {
+        const size_t place = ring.find(text.back());
+        const size_t step = way.y > 0 ? 1 : ring.size() - 1;
+        text.back() = place == ring.npos ? ring.front() : ring[(place + step) % ring.size()];
+    }
+}
+
+}  // namespace
+
 void PromptPanel::InitSingletonInstance() {
     for (auto* event : {&OKButton->Clicked, &SelectButtonIcon->OnClick, &PromptInputField->Submitted})
         event->Add(this, &PromptPanel::OnOKButtonClicked);
@@ -68,6 +89,8 @@ void PromptPanel::ShowWithInputField(std::string_view text, std::string_view ini
     Show(text, okText, cancelText, onOK, std::move(onCancel), std::move(onHide));
     PromptInputField->SceneObject().SetActive(true);
     PromptInputField->Validation = keyboardType;
+    DialHint->Component<Vantle::UIText>()->SetText(
+        keyboardType == Vantle::InputValidation::Integer ? "UI_DIAL" : "UI_DIAL_LETTERS");
     PromptInputField->SetValue(initialValue);
     PromptInputField->SetFocused(true);
 }
@@ -90,25 +113,18 @@ void PromptPanel::Reword(std::string_view text, bool isOKReady) const {
 
 bool PromptPanel::IsDialling() const {
     return _showing && PromptInputField->SceneObject().ActiveSelf() &&
-           PromptInputField->Validation == Vantle::InputValidation::Integer &&
            InputController::Instance()->IsController();
 }
 
-// A gamepad has no digits: its cross changes the last one, adds another and takes it away.
+// A gamepad has no letters: its cross changes the last one, adds another and takes it away.
 void PromptPanel::OnUpdate() {
     const bool isDialling = IsDialling();
     if (DialHint->ActiveSelf() != isDialling) DialHint->SetActive(isDialling);
     const Vantle::InputAction& cross = InputController::Actions().DPad();
     if (!isDialling || !cross.WasPressedOrRepeated()) return;
-    const Vantle::Vector2 way = cross.Vector();
-    std::string digits = PromptInputField->Value();
-    if (digits.empty() || way.x > 0)
-        digits += '0';
-    else if (way.x < 0)
-        digits.pop_back();
-    else
-        digits.back() = char('0' + (digits.back() - '0' + (way.y > 0 ? 1 : 9)) % 10);
-    PromptInputField->SetValue(digits);
+    std::u16string text = Common::ToUtf16(PromptInputField->Value());
+    Dial(text, cross.Vector(), PromptInputField->Validation == Vantle::InputValidation::Integer);
+    PromptInputField->SetValue(Common::ToUtf8(text));
 }
 
 void PromptPanel::OnInputChanged() {
