@@ -16,7 +16,7 @@ class PlatformSocial {
 public:
     struct LocalUser {
         std::string Id;
-        std::string UserName = "Player";
+        std::string UserName;
         std::string AvatarUrl;
         bool IsAuthenticated = false;
         std::string Email{};

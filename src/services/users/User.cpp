@@ -62,7 +62,7 @@ constexpr RichPresenceRow RichPresenceTexts[] = {
 
 std::string SystemUserName() {
     const char* name = std::getenv("USER");
-    return name && *name ? name : "Player";
+    return name ? name : "";
 }
 
 }  // namespace
@@ -71,7 +71,11 @@ User::User(std::string name, VantleCommon::UserId userId, std::unique_ptr<UserSt
            std::unique_ptr<UserProfile> profile)
     : _name(std::move(name)), _userId(userId), _stats(std::move(stats)), _profile(std::move(profile)) {}
 
-std::string User::Name() const { return UserManager::SanitizeUserName(_name); }
+std::string User::GetUnsanitizedName() const {
+    return _name.empty() ? StringTable::Text("UI_PLAYER") : _name;
+}
+
+std::string User::Name() const { return UserManager::SanitizeUserName(GetUnsanitizedName()); }
 
 std::string User::LocalizeRichPresenceState(RichPresenceState state) {
     return LocalizeRichPresenceState(state, StringTable::Instance()->CurrentLanguage());

@@ -33,11 +33,12 @@ public:
 
     virtual ~User() = default;
 
-    const std::string& GetUnsanitizedName() const { return _name; }
+    // In the player's language when nobody has given him a name.
+    std::string GetUnsanitizedName() const;
     std::string Name() const;
     // When the account has been given another.
     void Rename(std::string name) { _name = std::move(name); }
-    virtual std::string ProfileName() const { return _name; }
+    virtual std::string ProfileName() const { return GetUnsanitizedName(); }
     VantleCommon::NetworkPlayerId NetworkPlayerId() const { return _stats->NetworkPlayerId; }
     VantleCommon::NetworkPlayerId OwnerId() const { return NetworkPlayerId(); }
     VantleCommon::UserId UserId() const { return _userId; }
@@ -59,7 +60,7 @@ protected:
          std::unique_ptr<UserProfile> profile);
 
 private:
-    std::string _name;
+    std::string _name;  // may be empty
     VantleCommon::UserId _userId;
     std::unique_ptr<UserStats> _stats;
     std::unique_ptr<UserProfile> _profile;

@@ -11,6 +11,7 @@
 #include "common/core/Platform.h"
 #include "common/logging/Log.h"
 #include "common/text/Text.h"
+#include "common/text/Utf.h"
 #include "data/GameDatabase.h"
 #include "engine/core/BaseGame.h"
 #include "engine/core/players/Player.h"
@@ -34,6 +35,20 @@ namespace {
 void ChangeCoat(ModelRenderer& model, const std::string& coat) {
     const std::string plain = model.ModelName().substr(0, model.ModelName().find(':'));
     model.SetModel(coat.empty() ? plain : plain + ":" + coat);
+}
+
+// A plate shrinks until its longest word fits, and all of its words with it.
+std::string FoldLongWords(const std::string& name) {
+    constexpr size_t LongestWord = 16;
+    std::u16string letters = Common::ToUtf16(name);
+    for (size_t start = 0, end; start < letters.size(); start = end + 1) {
+        end = std::min(letters.find_first_of(u" \n", start), letters.size());
+        size_t middle = (start + end) / 2;
+        if (end - start <= LongestWord) continue;
+        if ((letters[middle] & 0xFC00) == 0xDC00) ++middle;  // the second half of a pair
+        letters.insert(middle, u"-\n");
+    }
+    return Common::ToUtf8(letters);
 }
 
 }  // namespace
@@ -96,7 +111,7 @@ void HeroSelectCameraController::OnHeroChosen(const Player& player, GameDatabase
     _namePlates[index]->SetActive(true);
     // One below the other, or they would cover the neighbour's.
     _namePlates[index]->ComponentBelow<UILabel>()->SetPlayerText(
-        Common::Replace(FullName(hero, player), " · ", "\n"));
+        FoldLongWords(Common::Replace(FullName(hero, player), " · ", "\n")));
     _namePlates[index]->SetActive(!Pedestals[index]->IsEmpty());
 }
 
