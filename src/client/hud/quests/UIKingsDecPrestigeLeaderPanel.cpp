@@ -14,6 +14,7 @@
 #include "client/input/UIControllerSelectionItem.h"
 #include "client/match/PauseManager.h"
 #include "client/match/SendAndWait.h"
+#include "client/match/timer/TimerManager.h"
 #include "client/ui/UILabel.h"
 #include "client/ui/UIPrologueElement.h"
 #include "common/text/Text.h"
@@ -79,9 +80,20 @@ void UIKingsDecPrestigeLeaderPanel::ShowChooser(const KingsDeclaration& declarat
     TitleLabel->SetText(
         NamingChooser(_result ? "PRESTIGELEADER_TITLE_LEADER" : "PRESTIGELEADER_TITLE", *chooser));
     DescriptionLabel->SetText(_result ? "PRESTIGELEADER_DESC_LEADER" : "PRESTIGELEADER_DESC");
+    if (chooser->IsRemoteNetworkPlayer())
+        StartRoutine(CountDown(TimerManager::GetTimerDuration(TimerType::KingsDec)));
     Portrait->SetSprite(chooser->Creature()->PortraitSpriteName());
     ShowPanelAudio.PlayOneShot();
     OptionsGroup->Notify("OnShow");
+}
+
+// The leader's own clock is on his device.
+Vantle::Routine UIKingsDecPrestigeLeaderPanel::CountDown(int seconds) {
+    for (; seconds > 0; --seconds) {
+        DescriptionLabel->SetText(StringTable::Text("PRESTIGELEADER_DESC_TIMED", seconds));
+        co_await Vantle::Seconds(1);
+    }
+    DescriptionLabel->SetText("PRESTIGELEADER_DESC");
 }
 
 KingsDecCard* UIKingsDecPrestigeLeaderPanel::CreateCard(const KingsDeclarationInfo& info, float x) {

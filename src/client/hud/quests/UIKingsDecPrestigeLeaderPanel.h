@@ -73,6 +73,7 @@ private:
     void ShowChooser(const QuorvelEngine::KingsDeclaration& declaration);
     KingsDecCard* CreateCard(const KingsDeclarationInfo& info, float x);
     Vantle::Routine ShowCards();
+    Vantle::Routine CountDown(int seconds);
     void OnCardClicked(Vantle::SceneObject* sender);
     void TakeFromShelf(KingsDecCard* card);
     void UpdateInput();
