@@ -41,6 +41,11 @@ void SaveGameDevicePrefs::Write(SaveGameCategory category, std::string_view key,
     Preferences::SetString(PlaceOf(category, key), text);
 }
 
+void SaveGameDevicePrefs::Add(SaveGameCategory category, std::string_view key, int amount) {
+    ListKey(category, key);
+    Preferences::Add(PlaceOf(category, key), amount);
+}
+
 void SaveGameDevicePrefs::Remove(SaveGameCategory category, std::string_view key) {
     Preferences::Remove(PlaceOf(category, key));
 }

@@ -16,6 +16,7 @@ protected:
 
     std::optional<std::string> Read(SaveGameCategory category, std::string_view key) const override;
     void Write(SaveGameCategory category, std::string_view key, std::string_view text) override;
+    void Add(SaveGameCategory category, std::string_view key, int amount) override;
     void Remove(SaveGameCategory category, std::string_view key) override;
     void RemoveAll(SaveGameCategory category) override;
     std::vector<std::string> Keys(SaveGameCategory category) const override;

@@ -76,8 +76,7 @@ void SaveGameRuntime::SetInt(SaveGameCategory category, std::string_view key, in
 
 void SaveGameRuntime::IncrementInt(SaveGameCategory category, std::string_view key, int increment) {
     const auto lock = Lock();
-    const int sum = int(uint32_t(ToNumber(Read(category, key), 0)) + uint32_t(increment));
-    Write(category, key, std::to_string(sum));
+    Add(category, key, increment);
 }
 
 float SaveGameRuntime::GetFloat(SaveGameCategory category, std::string_view key, float otherwise) const {

@@ -32,6 +32,7 @@ public:
     void SetString(SaveGameCategory category, std::string_view key, std::string_view value);
     int GetInt(SaveGameCategory category, std::string_view key, int otherwise = 0) const;
     void SetInt(SaveGameCategory category, std::string_view key, int value);
+    // Where others count as well, all add up.
     void IncrementInt(SaveGameCategory category, std::string_view key, int increment);
     float GetFloat(SaveGameCategory category, std::string_view key, float otherwise = 0) const;
     void SetFloat(SaveGameCategory category, std::string_view key, float value);
@@ -85,6 +86,7 @@ protected:
 
     virtual std::optional<std::string> Read(SaveGameCategory category, std::string_view key) const = 0;
     virtual void Write(SaveGameCategory category, std::string_view key, std::string_view text) = 0;
+    virtual void Add(SaveGameCategory category, std::string_view key, int amount) = 0;
     virtual void Remove(SaveGameCategory category, std::string_view key) = 0;
     virtual void RemoveAll(SaveGameCategory category) = 0;
     virtual std::vector<std::string> Keys(SaveGameCategory category) const = 0;

@@ -22,6 +22,9 @@ protected:
     void Write(SaveGameCategory category, std::string_view key, std::string_view text) override {
         _runtime.Write(category, key, text);
     }
+    void Add(SaveGameCategory category, std::string_view key, int amount) override {
+        _runtime.Add(category, key, amount);
+    }
     void Remove(SaveGameCategory category, std::string_view key) override { _runtime.Remove(category, key); }
     void RemoveAll(SaveGameCategory category) override { _runtime.RemoveAll(category); }
     std::vector<std::string> Keys(SaveGameCategory category) const override {

@@ -26,10 +26,12 @@ struct MoodyService : FolderSavedGames {
                       Answer<SavedGame> answer) override {
         ++Commits;
         if (FailsWriting) return answer(SavedGameRequestStatus::InternalError, nullptr);
+        if (LosesAnswers)
+            answer = [answer](auto, const auto&) { answer(SavedGameRequestStatus::TimeoutError, nullptr); };
         FolderSavedGames::CommitUpdate(game, description, bytes, answer);
     }
 
-    bool IsSilent = false, FailsReading = false, FailsWriting = false;
+    bool IsSilent = false, FailsReading = false, FailsWriting = false, LosesAnswers = false;
     bool IsReady = true;
     int Commits = 0;
 };
@@ -186,6 +188,31 @@ TEST_F(CloudSavesTest, OfTwoDevicesThatAreOpenAtOnceNeitherUndoesWhatTheOtherSto
     EXPECT_EQ(Start("second").GetInt(Stats, "Gold"), 4);
     EXPECT_EQ(SaveGame::Instance()->GetInt(Stats, "Act"), 1);
     EXPECT_EQ(SavedMatch::OfMatch().ReadEngineHalf().size(), 3u);
+}
+
+TEST_F(CloudSavesTest, WhatSeveralDevicesCountAddsUpOnce) {
+    const auto count = [](int amount) {
+        SaveGame::Instance()->IncrementInt(Stats, "Wins", amount);
+        Frames(4);
+    };
+    const auto loseWrites = [](MoodyService& service) { service.FailsWriting = true; };
+    Start("first");
+    count(3);
+    Start("second", loseWrites);
+    count(1);
+    Start("first", loseWrites);
+    count(1);
+    Start("second");
+    Start("first");
+    EXPECT_EQ(SaveGame::Instance()->GetInt(Stats, "Wins"), 5);
+
+    // It has written, and never hears of it.
+    Start("first", [](MoodyService& service) { service.LosesAnswers = true; });
+    count(1);
+    Start("second");
+    count(1);
+    Start("first");
+    EXPECT_EQ(SaveGame::Instance()->GetInt(Stats, "Wins"), 7);
 }
 
 TEST_F(CloudSavesTest, StrangeAndDamagedFilesArePassedOver) {

@@ -68,7 +68,8 @@ SaveGameGooglePlay::SaveGameGooglePlay(std::shared_ptr<SavedGamesClient> client)
     : SaveGameDevicePrefs("Cloud." + NameOfOwner(*client)),
       _client(std::move(client)),
       _owner(NameOfOwner(*_client)),
-      _marks("Unsent." + _owner + ".") {
+      _marks("Unsent." + _owner + "."),
+      _counts(_owner) {
     for (const SaveGameCategory category : GetValues<SaveGameCategory>()) _dataList.push_back({category});
 }
 
@@ -108,13 +109,21 @@ void SaveGameGooglePlay::SendAll() {
 void SaveGameGooglePlay::Write(SaveGameCategory category, std::string_view key, std::string_view text) {
     if (Read(category, key) == text) return;
     SaveGameDevicePrefs::Write(category, key, text);
-    if (key != VersionKey) Preferences::SetString(MarkOf(category, key), "1");
+    _counts.Forget(category, key);
+    Mark(category, key);
+}
+
+void SaveGameGooglePlay::Add(SaveGameCategory category, std::string_view key, int amount) {
+    SaveGameDevicePrefs::Add(category, key, amount);
+    _counts.Add(category, key, amount);
+    Mark(category, key);
 }
 
 void SaveGameGooglePlay::Remove(SaveGameCategory category, std::string_view key) {
     if (!Read(category, key)) return;
     SaveGameDevicePrefs::Remove(category, key);
-    if (key != VersionKey) Preferences::SetString(MarkOf(category, key), "1");
+    _counts.Forget(category, key);
+    Mark(category, key);
 }
 
 CategoryTexts SaveGameGooglePlay::TextsOf(SaveGameCategory category) const {
@@ -124,6 +133,10 @@ CategoryTexts SaveGameGooglePlay::TextsOf(SaveGameCategory category) const {
 }
 
 bool SaveGameGooglePlay::OwesAny() const { return !Preferences::KeysFrom(_marks).empty(); }
+
+void SaveGameGooglePlay::Mark(SaveGameCategory category, std::string_view key) {
+    if (key != VersionKey) Preferences::SetString(MarkOf(category, key), "1");
+}
 
 std::string SaveGameGooglePlay::MarkOf(SaveGameCategory category, std::string_view key) const {
     return (_marks + NameOf(category)).append(".").append(key);
@@ -138,8 +151,7 @@ std::set<std::string, std::less<>> SaveGameGooglePlay::UnsentKeys(SaveGameCatego
 }
 
 void SaveGameGooglePlay::MarkAllUnsent(SaveGameCategory category) {
-    for (const std::string& key : Keys(category))
-        if (key != VersionKey) Preferences::SetString(MarkOf(category, key), "1");
+    for (const std::string& key : Keys(category)) Mark(category, key);
 }
 
 std::string SaveGameGooglePlay::SeenRevision(SaveGameCategory category) const {
@@ -256,7 +268,8 @@ void SaveGameGooglePlay::OnGameDataLoaded(SaveGameData& data, Status status, std
 }
 
 void SaveGameGooglePlay::TakeTexts(SaveGameCategory category, const CategoryTexts& theirs) {
-    const SharedTexts shared{category, TextsOf(category), UnsentKeys(category)};
+    _counts.Confirm(category, theirs);
+    const SharedTexts shared{category, TextsOf(category), UnsentKeys(category), _counts.Due(category)};
     const CategoryTexts merged = shared.MergeWith(theirs);
     for (const auto& [key, text] : shared.Own)
         if (!merged.contains(key)) SaveGameDevicePrefs::Remove(category, key);
@@ -281,6 +294,7 @@ void SaveGameGooglePlay::Flush() {
 void SaveGameGooglePlay::SaveGame(SaveGameData& data) {
     if (UnsentKeys(data.Category).empty()) return;
     data.Sending = TextsOf(data.Category);
+    _counts.Sign(data.Category, data.Sending);
     std::string bytes = EncodeCategory(data.Sending);
     const std::string description = Common::Format(
         "{0}/{1} - {2:yyyy-MM-dd HH:mm:ss}", data.OpenedFile->Filename, bytes.size(), Common::LocalTimeNow());
@@ -294,6 +308,9 @@ void SaveGameGooglePlay::OnSavedGameWritten(SaveGameData& data, Status status, S
     const CategoryTexts sent = std::move(data.Sending);
     if (status == Status::Conflict) return;
     if (status != Status::Success || !game) return OnFailure(data, "written", NameOf(status));
+    _counts.Confirm(data.Category, sent);
+    if (const auto signatures = sent.find(SharedCounts::SignaturesKey); signatures != sent.end())
+        SaveGameDevicePrefs::Write(data.Category, signatures->first, signatures->second);
     for (const std::string& key : UnsentKeys(data.Category)) {
         const auto found = sent.find(key);
         const std::optional<std::string> text =

@@ -4,6 +4,7 @@
 
 #include "persistence/SaveGameDevicePrefs.h"
 #include "persistence/cloud/SavedGamesClient.h"
+#include "persistence/cloud/SharedCounts.h"
 #include "persistence/cloud/SharedTexts.h"
 #include "vantle/core/Routine.h"
 
@@ -28,6 +29,7 @@ public:
 
 protected:
     void Write(SaveGameCategory category, std::string_view key, std::string_view text) override;
+    void Add(SaveGameCategory category, std::string_view key, int amount) override;
     void Remove(SaveGameCategory category, std::string_view key) override;
 
 private:
@@ -71,6 +73,7 @@ private:
 
     // On the device.
     CategoryTexts TextsOf(SaveGameCategory category) const;
+    void Mark(SaveGameCategory category, std::string_view key);
     std::string MarkOf(SaveGameCategory category, std::string_view key) const;
     std::set<std::string, std::less<>> UnsentKeys(SaveGameCategory category) const;
     bool OwesAny() const;
@@ -80,7 +83,8 @@ private:
     void SetSeenRevision(SaveGameCategory category, const std::string& revision);
 
     std::shared_ptr<SavedGamesClient> _client;
-    std::string _owner, _marks;           // _marks begins the key of each mark
+    std::string _owner, _marks;  // _marks begins the key of each mark
+    SharedCounts _counts;
     std::vector<SaveGameData> _dataList;  // by category
     Common::EventRegister _requests;
     std::optional<float> _loadingEnd;  // in unscaled time, as is the next

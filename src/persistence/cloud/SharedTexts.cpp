@@ -30,6 +30,8 @@ CategoryTexts SharedTexts::MergeWith(const CategoryTexts& theirs) const {
         const std::optional<int> ownNumber = NumberOf(Own, key), theirNumber = NumberOf(theirs, key);
         if (own == Own.end())
             merged.erase(key);
+        else if (const auto count = Counts.find(key); count != Counts.end())
+            merged[key] = std::to_string(theirNumber.value_or(0) + count->second);
         else if (!CountsProgress(Category) || !ownNumber || !theirNumber || *ownNumber > *theirNumber)
             merged[key] = own->second;
     }

@@ -13,6 +13,8 @@ struct SharedTexts {
     CategoryTexts Own;
     // Changed or removed here since both were equal.
     std::set<std::string, std::less<>> Unsent;
+    // Counted here since then.
+    std::map<std::string, int, std::less<>> Counts;
 
     // What both hold from now on. A saved match stays whole: the later of two, while the other is kept aside.
     CategoryTexts MergeWith(const CategoryTexts& theirs) const;

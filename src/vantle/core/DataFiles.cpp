@@ -105,7 +105,10 @@ bool IsNewFile(const fs::path& file) {
 
 void ReplaceFile(const fs::path& file, std::string_view content) {
     if (file.has_parent_path()) fs::create_directories(file.parent_path());
-    NewFile fresh(file);
+    // Whoever keeps it elsewhere, behind a link, finds it there.
+    std::error_code leadsNowhere;
+    const fs::path real = fs::is_symlink(file, leadsNowhere) ? fs::canonical(file, leadsNowhere) : file;
+    NewFile fresh(real.empty() ? file : real);
     fresh.Write(content);
     fresh.Publish();
 }

@@ -1,10 +1,20 @@
 #include "vantle/core/DataFolder.h"
 
+#include <pwd.h>
+#include <unistd.h>
+
 #include <cstdlib>
 #include <utility>
 
 namespace Vantle {
 namespace {
+
+// Where it isn't told, the system knows it: otherwise the folder would hang on where the game was started.
+std::filesystem::path Home() {
+    if (const char* home = std::getenv("HOME"); home && *home == '/') return home;
+    const passwd* user = getpwuid(getuid());
+    return user && user->pw_dir ? user->pw_dir : "/";
+}
 
 std::filesystem::path DefaultDataFolder() {
     const auto variable = [](const char* name) {
@@ -12,8 +22,8 @@ std::filesystem::path DefaultDataFolder() {
         return std::filesystem::path(value ? value : "");
     };
     if (const auto chosen = variable("QUORVEL_DATA"); !chosen.empty()) return chosen;
-    if (const auto data = variable("XDG_DATA_HOME"); !data.empty()) return data / "quorvel";
-    return variable("HOME") / ".local/share/quorvel";
+    if (const auto data = variable("XDG_DATA_HOME"); data.is_absolute()) return data / "quorvel";
+    return Home() / ".local/share/quorvel";
 }
 
 std::filesystem::path& CurrentDataFolder() {

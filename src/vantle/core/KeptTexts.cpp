@@ -3,6 +3,7 @@
 #include <sys/stat.h>
 
 #include <algorithm>
+#include <charconv>
 #include <nlohmann/json.hpp>
 #include <utility>
 
@@ -38,6 +39,18 @@ bool HasWrongChecksum(std::string_view content) {
 
 using Texts = std::map<std::string, std::string, std::less<>>;
 
+const std::string* TextIn(const Texts& texts, std::string_view key) {
+    const auto found = texts.find(key);
+    return found == texts.end() ? nullptr : &found->second;
+}
+
+// What is absent or no number counts as 0.
+std::string Sum(const std::string* text, int added) {
+    int number = 0;
+    if (text) std::from_chars(text->data(), text->data() + text->size(), number);
+    return std::to_string(int(uint32_t(number) + uint32_t(added)));
+}
+
 struct Stored {
     std::shared_ptr<const Texts> Content{};  // null when it can't be read
     bool IsSound = false;
@@ -70,9 +83,8 @@ KeptTexts::Mark KeptTexts::MarkOf(const fs::path& file) {
 
 const std::string* KeptTexts::Find(std::string_view key) const {
     if (const auto change = _changes.find(key); change != _changes.end())
-        return change->second ? &*change->second : nullptr;
-    const auto found = _stored->find(key);
-    return found == _stored->end() ? nullptr : &found->second;
+        return change->second.Text ? &*change->second.Text : nullptr;
+    return TextIn(*_stored, key);
 }
 
 std::vector<std::string> KeptTexts::KeysFrom(std::string_view beginning) const {
@@ -92,11 +104,17 @@ std::vector<std::string> KeptTexts::KeysFrom(std::string_view beginning) const {
 
 void KeptTexts::Set(std::string_view key, std::string_view text) {
     const std::string* present = Find(key);
-    if (!present || *present != text) _changes.insert_or_assign(std::string(key), std::string(text));
+    if (!present || *present != text) _changes.insert_or_assign(std::string(key), Change{std::string(text)});
 }
 
 void KeptTexts::Remove(std::string_view key) {
-    if (Find(key)) _changes.insert_or_assign(std::string(key), std::nullopt);
+    if (Find(key)) _changes.insert_or_assign(std::string(key), Change{});
+}
+
+void KeptTexts::Add(std::string_view key, int amount) {
+    const auto [change, isNew] = _changes.try_emplace(std::string(key), Change{{}, 0});
+    auto& [text, added] = change->second;
+    text = added ? Sum(TextIn(*_stored, key), *added += amount) : Sum(text ? &*text : nullptr, amount);
 }
 
 // On any thread.
@@ -130,9 +148,10 @@ KeptTexts::Exchange KeptTexts::ExchangeWith(const fs::path& file, Exchange excha
         const FolderLock lock(file.parent_path());
         ReadStored(file, exchange);
         Texts texts = *exchange.Known;
-        for (const auto& [key, text] : *exchange.Own) {
-            if (text)
-                texts.insert_or_assign(key, *text);
+        for (const auto& [key, change] : *exchange.Own) {
+            if (change.Text)
+                texts.insert_or_assign(key,
+                                       change.Added ? Sum(TextIn(texts, key), *change.Added) : *change.Text);
             else
                 texts.erase(key);
         }
@@ -164,15 +183,26 @@ void KeptTexts::Take(Exchange exchange) {
     _isDoubtful = exchange.IsDoubtful && !(exchange.Own && !exchange.Failure);
     _seen = exchange.Present;
     _stored = std::move(exchange.Known);
-    if (!exchange.Own) return;
-    _failure = exchange.Failure;
-    if (_failure) {
-        _retryTime = Clock::UnscaledTime() + RetrySeconds;
-        return;
+    if (exchange.Own) {
+        _failure = exchange.Failure;
+        if (_failure)
+            _retryTime = Clock::UnscaledTime() + RetrySeconds;
+        else
+            DropWritten(*exchange.Own);
     }
-    for (const auto& [key, text] : *exchange.Own)
-        if (const auto change = _changes.find(key); change != _changes.end() && change->second == text)
+    for (auto& [key, change] : _changes)
+        if (change.Added) change.Text = Sum(TextIn(*_stored, key), *change.Added);
+}
+
+// What has changed again since then stays.
+void KeptTexts::DropWritten(const Changes& written) {
+    for (const auto& [key, done] : written) {
+        const auto change = _changes.find(key);
+        if (change == _changes.end()) continue;
+        if (change->second.Added && done.Added ? (*change->second.Added -= *done.Added) == 0
+                                               : change->second == done)
             _changes.erase(change);
+    }
 }
 
 void KeptTexts::Start() {
@@ -187,7 +217,7 @@ void KeptTexts::Finish() {
 
 void KeptTexts::Save() {
     Finish();
-    if (_changes.empty()) return;
+    if (_changes.empty() && MarkOf(_file) == _seen) return;
     Start();
     Finish();
 }

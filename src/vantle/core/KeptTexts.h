@@ -26,13 +26,17 @@ public:
     std::vector<std::string> KeysFrom(std::string_view beginning) const;
     void Set(std::string_view key, std::string_view text);
     void Remove(std::string_view key);
+    // Changes a number, by as much as is added here, whatever others add at the same time.
+    void Add(std::string_view key, int amount);
 
-    // Writes what has changed.
+    // Writes what has changed, and reads what others have written.
     void Save();
     // For every frame: has another thread write what has changed, or read what others have changed.
     void SaveMeanwhile();
     // Waits for what is being written.
     void Finish();
+    // Whether all that has changed is on the disk.
+    bool IsSaved() const { return _changes.empty(); }
 
     // Whether neither the file nor its copy could be read.
     bool IsLost() const { return _isLost; }
@@ -43,7 +47,12 @@ public:
 
 private:
     using Texts = std::map<std::string, std::string, std::less<>>;
-    using Changes = std::map<std::string, std::optional<std::string>, std::less<>>;  // none: removed
+    struct Change {
+        std::optional<std::string> Text{};  // none: removed
+        std::optional<int> Added{};         // for a number that others may change, too
+        bool operator==(const Change&) const = default;
+    };
+    using Changes = std::map<std::string, Change, std::less<>>;
 
     // Tells one state of the file from another.
     struct Mark {
@@ -65,6 +74,7 @@ private:
 
     void Start();
     void Take(Exchange exchange);
+    void DropWritten(const Changes& written);
 
     std::filesystem::path _file;
     std::shared_ptr<const Texts> _stored = std::make_shared<Texts>();

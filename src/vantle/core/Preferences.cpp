@@ -3,12 +3,14 @@
 #include <optional>
 
 #include "vantle/core/DataFolder.h"
+#include "vantle/core/FolderSeat.h"
 #include "vantle/core/KeptTexts.h"
 
 namespace Vantle {
 namespace {
 
 std::optional<KeptTexts> openStore;
+std::optional<FolderSeat> ownSeat;
 
 KeptTexts& Store() {
     if (!openStore) openStore.emplace(DataFolder() / "preferences.json");
@@ -30,12 +32,20 @@ std::vector<std::string> Preferences::KeysFrom(std::string_view beginning) {
 
 void Preferences::SetString(std::string_view key, std::string_view value) { Store().Set(key, value); }
 void Preferences::Remove(std::string_view key) { Store().Remove(key); }
+void Preferences::Add(std::string_view key, int amount) { Store().Add(key, amount); }
 void Preferences::Save() { Store().Save(); }
 void Preferences::SaveMeanwhile() { Store().SaveMeanwhile(); }
+bool Preferences::IsSaved() { return Store().IsSaved(); }
 
 void Preferences::Forget() {
     if (openStore) openStore->Finish();
     openStore.reset();
+    ownSeat.reset();
+}
+
+const FolderSeat& Preferences::Seat() {
+    if (!ownSeat) ownSeat.emplace(DataFolder());
+    return *ownSeat;
 }
 
 bool Preferences::IsLost() { return Store().IsLost(); }

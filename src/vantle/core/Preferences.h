@@ -7,6 +7,8 @@
 
 namespace Vantle {
 
+class FolderSeat;
+
 // Small texts by key that outlast the program, kept in "preferences.json" in the data folder. Several
 // programs may use it at once. Main thread only.
 class Preferences {
@@ -16,14 +18,21 @@ public:
     static std::vector<std::string> KeysFrom(std::string_view beginning);
     static void SetString(std::string_view key, std::string_view value);
     static void Remove(std::string_view key);
+    // To a number. What other programs add meanwhile counts as well.
+    static void Add(std::string_view key, int amount);
 
-    // Writes what has changed.
+    // Writes what has changed, and reads what others have written.
     static void Save();
     // Has another thread write it, unless that is still busy with earlier changes. The application does so at
     // the end of each frame.
     static void SaveMeanwhile();
+    // Whether all that has changed is on the disk.
+    static bool IsSaved();
     // Reads the file afresh at the next use.
     static void Forget();
+
+    // This program's among those that use the preferences at the same time.
+    static const FolderSeat& Seat();
 
     // What the player must know of: that damage has cost what was kept, and why nothing can be written at
     // present.

@@ -117,6 +117,25 @@ TEST_F(PreferencesTest, OfSeveralProgramsEachWritesOnlyItsOwnChanges) {
     EXPECT_EQ(*other.Find("language"), "German");
 }
 
+TEST_F(PreferencesTest, WhatSeveralProgramsCountAddsUp) {
+    Preferences::SetString("wins", "3");
+    Preferences::Save();
+    KeptTexts other(File());
+    other.Add("wins", 2);
+    other.SaveMeanwhile();
+    other.Add("wins", 2);  // while the first are written
+    Preferences::Add("wins", 1);
+    EXPECT_EQ(Preferences::GetString("wins"), "4");
+    Preferences::Save();
+    other.Save();
+    EXPECT_EQ(*other.Find("wins"), "8");
+
+    Preferences::SetString("wins", "0");
+    Preferences::Add("wins", 1);
+    Restart();
+    EXPECT_EQ(Preferences::GetString("wins"), "1");
+}
+
 TEST_F(PreferencesTest, AFailedSaveIsMadeUpFor) {
     ReplaceFile(DataFolder(), "in the way");
     Preferences::SetString("name", "new");
@@ -149,6 +168,15 @@ TEST_F(PreferencesTest, AFileThatDoesNotFitOnTheDiskStaysAsItWas) {
     setrlimit(RLIMIT_FSIZE, &before);
     EXPECT_EQ(ReadFile(File()), "old");
     EXPECT_EQ(std::distance(std::filesystem::directory_iterator(DataFolder()), {}), 1);
+}
+
+TEST_F(PreferencesTest, AFileBehindALinkStaysThere) {
+    ReplaceFile(DataFolder() / "elsewhere/own.json", "{}");
+    std::filesystem::create_symlink("elsewhere/own.json", File());
+    Preferences::SetString("name", "new");
+    Restart();
+    EXPECT_TRUE(std::filesystem::is_symlink(File()));
+    EXPECT_EQ(Preferences::GetString("name"), "new");
 }
 
 TEST_F(PreferencesTest, WhatAKilledProgramHasLeftIsRemoved) {
