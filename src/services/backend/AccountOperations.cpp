@@ -98,7 +98,7 @@ GetPlayerStatisticsResult GetPlayerStatistics(BackendCall& call, const GetPlayer
 
 EmptyResult UpdatePlayerStatistics(BackendCall& call, const UpdatePlayerStatisticsRequest& request) {
     std::optional<int> queueVersion, queueLength;
-    for (const auto& [name, value] : request.Statistics) {
+    for (const auto& [name, value, before] : request.Statistics) {
         if (name == "LastQueueNetworkVersionIdHash")
             queueVersion = value;
         else if (name == "LastQueueLength")
@@ -106,7 +106,13 @@ EmptyResult UpdatePlayerStatistics(BackendCall& call, const UpdatePlayerStatisti
         else
             Require(name == "LastQueueAgeMins" || Parse<UserStatKey>(name) > UserStatKey::None, NotFound,
                     "no such statistic");
-        call.Data.Run("REPLACE INTO statistics VALUES (?, ?, ?)", call.Player, name, value);
+        int64_t sum = value;
+        if (before && value > *before)
+            sum += call.Data.Number("SELECT value FROM statistics WHERE account = ? AND name = ?",
+                                    call.Player, name) -
+                   *before;
+        call.Data.Run("REPLACE INTO statistics VALUES (?, ?, ?)", call.Player, name,
+                      std::min<int64_t>(sum, INT32_MAX));
     }
     if (queueVersion && queueLength >= 0)
         call.Data.Run("REPLACE INTO queue_times VALUES (?, ?, ?, ?)", call.Player, *queueVersion,

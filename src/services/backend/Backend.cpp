@@ -80,7 +80,7 @@ SAVED_MEMBERS(OperatorSettings, TitleData, ReadOnlyData, BannedAccounts, BrawlRu
               RecoveryMail, ContentAddress, NewAccountsPerDay)
 
 bool AttemptLimit::Allows(const std::string& who, UtcTime now) {
-    if (now >= _end) {
+    if (now >= _end || now + _seconds < _end) {  // or the clock has been set back
         _counts.clear();
         _end = now + _seconds;
     }

@@ -16,6 +16,11 @@ namespace fs = std::filesystem;
 
 constexpr size_t CopiesKept = 7;
 
+// The name of the copy that is made today.
+std::string CopyName(const fs::path& database) {
+    return database.filename().string() + "." + UtcTime::Now().ToString().substr(0, 10);
+}
+
 std::string DamageOf(const fs::path& file) {
     std::error_code error;
     if (const uintmax_t size = fs::file_size(file, error); error || size == 0)
@@ -59,7 +64,12 @@ std::vector<fs::path> DatabaseCopies::NewestFirst() const {
     std::error_code isntThere;
     for (const auto& entry : fs::directory_iterator(_folder, isntThere))
         if (entry.path().string().find(".new") == std::string::npos) copies.push_back(entry.path());
-    std::ranges::sort(copies, std::greater());
+    // Those of days to come were made while the clock was wrong.
+    const std::string today = CopyName(_database);
+    std::ranges::sort(copies, std::greater(), [&](const fs::path& copy) {
+        const std::string name = copy.filename();
+        return std::pair(name <= today, name);
+    });
     return copies;
 }
 
@@ -84,14 +94,13 @@ std::string DatabaseCopies::Restore() const {
 
 bool DatabaseCopies::IsDue() const {
     const std::vector<fs::path> copies = NewestFirst();
-    return copies.empty() ||
-           fs::file_time_type::clock::now() - fs::last_write_time(copies.front()) > std::chrono::hours(24);
+    return copies.empty() || std::chrono::abs(fs::file_time_type::clock::now() -
+                                              fs::last_write_time(copies.front())) > std::chrono::hours(24);
 }
 
 void DatabaseCopies::Make() const {
     fs::create_directories(_folder);
-    const std::string date = UtcTime::Now().ToString().substr(0, 10);
-    Database(_database).CopyTo(_folder / (_database.filename().string() + "." + date));
+    Database(_database).CopyTo(_folder / CopyName(_database));
     const std::vector<fs::path> copies = NewestFirst();
     for (size_t old = CopiesKept; old < copies.size(); ++old) fs::remove(copies[old]);
 }

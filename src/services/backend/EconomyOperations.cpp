@@ -184,11 +184,16 @@ UtcTime EndOfInterval(UtcTime start, const InventoryDrop& drop) {
     return start + ofMonths.count() + drop.TotalDropIntervalSeconds();
 }
 
-// With NextDropDate at the present moment while no interval runs.
+// With NextDropDate at the present moment while no interval runs. One that ends much later than any that
+// begins now comes from a clock that was wrong.
 PlayFab::DropPlayerData StandingOf(BackendCall& call, const InventoryAsset& item) {
     auto row = call.Data.Query("SELECT refill, remaining FROM drops WHERE account = ? AND item = ?",
                                call.Player, item.AssetIdString());
-    if (row.Next() && (item.Drop.IsDropOnceOnly || call.Now.Seconds < row.Number(0)))
+    constexpr int64_t LongestMonth = 4 * 24 * SecondsPerHour;  // beyond the shortest
+    const auto isRunning = [&](int64_t end) {
+        return call.Now.Seconds < end && end <= EndOfInterval(call.Now, item.Drop).Seconds + LongestMonth;
+    };
+    if (row.Next() && (item.Drop.IsDropOnceOnly || isRunning(row.Number(0))))
         return {item.AssetIdString(), {row.Number(0)}, int(row.Number(1))};
     return {item.AssetIdString(), call.Now, item.Drop.IsDropOnceOnly ? 1 : item.Drop.DropsPerInterval};
 }

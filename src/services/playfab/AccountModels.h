@@ -284,11 +284,20 @@ struct GetPlayerStatisticsRequest : EmptyRecord {
     using Result = GetPlayerStatisticsResult;
 };
 
+// With the value before, the server adds the rise to what it has by now.
+struct StatisticUpdate {
+    std::string StatisticName{};
+    int Value = 0;
+    std::optional<int> Before{};
+
+    SAVED_RECORD(StatisticUpdate)
+};
+
 struct UpdatePlayerStatisticsRequest {
     static constexpr const char* Operation = "UpdatePlayerStatistics";
     using Result = EmptyResult;
 
-    std::vector<StatisticValue> Statistics{};
+    std::vector<StatisticUpdate> Statistics{};
 
     SAVED_RECORD(UpdatePlayerStatisticsRequest)
 };

@@ -234,6 +234,8 @@ TEST_F(BackendTest, ADamagedDatabaseIsReplacedByItsCopy) {
         file.seekp(kind == 3 ? 0 : 4096);
         file << std::string(size / 2, '?');
     };
+    // Made on a day when the clock was wrong.
+    Database(database).CopyTo(Folder() / "copies/backend.db.2099-01-01");
     Do(Claim("Wage"));
     for (int kind = 0; kind < 5; ++kind) {
         SCOPED_TRACE(kind);
@@ -389,7 +391,8 @@ TEST_F(BackendTest, DropsRefillAtTheEndOfTheirInterval) {
         {0, "Wage", false, Available, 2, 0},        {0, "Wage", true, Granted, 1, INT32_MAX},
         {718, "Wage", true, Granted, 0, 7'200'000}, {1, "Wage", true, NoDropsRemaining, 0, 3'600'000},
         {1, "Wage", false, Available, 2, 0},        {0, "Gift", true, Granted, 0, 0},
-        {999, "Gift", true, NotAvailable, 0, 0}};
+        {999, "Gift", true, NotAvailable, 0, 0},    {0, "Wage", true, Granted, 1, INT32_MAX},
+        {-9999, "Wage", false, Available, 2, 0}};  // the clock was wrong
     for (const auto& step : steps) {
         Now = Now + step.HoursLater * Hour;
         Ticket = SignIn("ann").SessionTicket;
@@ -398,7 +401,7 @@ TEST_F(BackendTest, DropsRefillAtTheEndOfTheirInterval) {
                   std::tuple(step.Result, step.Remaining, step.Milliseconds))
             << &step - steps;
     }
-    EXPECT_EQ(Balance(), 2000);
+    EXPECT_EQ(Balance(), 3000);
 }
 
 TEST_F(BackendTest, EveryRewardCanBeEarnedAndClaimedOnce) {
@@ -418,6 +421,14 @@ TEST_F(BackendTest, EveryRewardCanBeEarnedAndClaimedOnce) {
         EXPECT_FALSE(Run<UnlockItemResult>(Unlock(reward->AssetIdString())).Unlocked);
     }
     EXPECT_EQ(Count("RewardAchievement050"), 1);
+}
+
+TEST_F(BackendTest, WhatSeveralDevicesCountAddsUp) {
+    Do(UpdatePlayerStatisticsRequest{{{"TotalWin", 5}, {"TotalWinStreak", 5}}});
+    Do(UpdatePlayerStatisticsRequest{{{"TotalWin", 4, 2}, {"TotalWinStreak", 0, 2}}});
+    std::map<std::string, int> values;
+    for (const auto& [name, value] : Do(GetPlayerStatisticsRequest{}).Statistics) values[name] = value;
+    EXPECT_EQ(values, (std::map<std::string, int>{{"TotalWin", 7}, {"TotalWinStreak", 0}}));
 }
 
 TEST_F(BackendTest, TheQueuesEstimateIsTheMedianOfRecentWaits) {
