@@ -94,10 +94,21 @@ void AccountAndroid::LoginWithDeviceId(bool createAccount, Action onComplete, Fa
         onComplete, onFailed);
 }
 
+void AccountAndroid::RenewSession() {
+    const utsname device = DeviceNames();
+    SendRenewal(
+        PlayFab::LoginWithAndroidDeviceIDRequest{{}, DeviceSecret(), device.sysname, device.machine, false});
+}
+
 void AccountAndroid::LinkWithDeviceId(bool force, Action onComplete, FailureAction onFailed) {
     const utsname device = DeviceNames();
-    SendChange(PlayFab::LinkAndroidDeviceIDRequest{DeviceSecret(), device.sysname, device.machine, force},
-               onComplete, onFailed);
+    SendChange(
+        PlayFab::LinkAndroidDeviceIDRequest{DeviceSecret(), device.sysname, device.machine, force},
+        [=, this] {
+            KeepDeviceAccount(Id);
+            if (onComplete) onComplete();
+        },
+        onFailed);
 }
 
 void AccountAndroid::LinkWithGoogleAccount(bool force, Action onComplete, FailureAction onFailed) {

@@ -38,6 +38,7 @@ protected:
     void OnAuthenticateFailed(AccountOutcome outcome, const std::string& error) override;
     void OnLogin() override;
     void LoginWithDeviceId(bool createAccount, Action onComplete = {}, FailureAction onFailed = {}) override;
+    void RenewSession() override;
 
 private:
     Vantle::Routine FinaliseAuthentication();

@@ -12,6 +12,7 @@
 #include "services/backend/Secrets.h"
 #include "services/playfab/EconomyModels.h"
 #include "services/users/UserManager.h"
+#include "services/users/UserStatsStores.h"
 #include "shell/app/AppVersion.h"
 #include "shell/app/BuildInfo.h"
 #include "vantle/core/DataFolder.h"
@@ -42,6 +43,7 @@ Account::AccountOutcome AccountPlayFab::PlayFabErrorToOutcome(const PlayFabError
 void AccountPlayFab::OnWake() {
     _client = &SceneObject().AddComponent<PlayFabClient>();
     _client->TitleId = AppVersion::PlayFab::ActiveTitle().Id;
+    _client->OnSessionEnd = [this] { RenewSession(); };
 }
 
 void AccountPlayFab::OnUpdate() {
@@ -116,6 +118,39 @@ void AccountPlayFab::Logout() {
     OnLogout();
 }
 
+std::string AccountPlayFab::DeviceAccountKey() const {
+    return "DeviceAccount" + HashOfSecret(_client->Address()).substr(0, 16);
+}
+
+void AccountPlayFab::KeepDeviceAccount(const std::string& id) const {
+    SaveGame::DevicePrefs()->SetString(SaveGameCategory::Account, DeviceAccountKey(), id);
+}
+
+// Where the device already had an account, the server has lost it, and the new one takes its place.
+void AccountPlayFab::OnDeviceLogin(const PlayFab::LoginResult& result) const {
+    const auto id = ParseBackendId(result.PlayFabId);
+    const auto lost =
+        ParseBackendId(SaveGame::DevicePrefs()->GetString(SaveGameCategory::Account, DeviceAccountKey()));
+    if (result.NewlyCreated && id && lost)
+        UserStatsPlayFab::Inherit(NetworkPlayerId(*lost), NetworkPlayerId(*id));
+    KeepDeviceAccount(result.PlayFabId);
+}
+
+void AccountPlayFab::RenewSession() {
+    SendRenewal(PlayFab::LoginWithCustomIDRequest{{}, UniqueDeviceId(), false});
+}
+
+void AccountPlayFab::OnSessionRenewed(const PlayFab::LoginResult& result) {
+    if (result.PlayFabId != Id) return Logout();
+    SessionTicket = result.SessionTicket;
+    _client->ContinueSession(SessionTicket);
+}
+
+void AccountPlayFab::OnRenewalFailed(const PlayFabError& error) {
+    Log::Warn("The session has ended: {0}", error.ToString());
+    if (error.Error == PlayFabErrorCode::AccountNotFound) Logout();
+}
+
 void AccountPlayFab::OnPlayFabLogin(const PlayFab::LoginResult& result, const Action& onComplete,
                                     const FailureAction& onFailed) {
     const std::optional<uint64_t> id = ParseBackendId(result.PlayFabId);
@@ -180,7 +215,13 @@ void AccountPlayFab::OnChangeFailed(const PlayFabError& error, const FailureActi
 }
 
 void AccountPlayFab::LinkWithDeviceId(bool force, Action onComplete, FailureAction onFailed) {
-    SendChange(PlayFab::LinkCustomIDRequest{UniqueDeviceId(), force}, onComplete, onFailed);
+    SendChange(
+        PlayFab::LinkCustomIDRequest{UniqueDeviceId(), force},
+        [=, this] {
+            KeepDeviceAccount(Id);
+            if (onComplete) onComplete();
+        },
+        onFailed);
 }
 
 void AccountPlayFab::LinkWithEmail(const std::string& email, const std::string& pw, Action onComplete,

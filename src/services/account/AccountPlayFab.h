@@ -62,9 +62,23 @@ protected:
         Describe(request);
         PlayFabClient::Call(
             &_logins, request,
-            [=, this](const PlayFab::LoginResult& result) { OnPlayFabLogin(result, onComplete, onFailed); },
+            [=, this](const PlayFab::LoginResult& result) {
+                if constexpr (requires { request.CreateAccount; }) OnDeviceLogin(result);
+                OnPlayFabLogin(result, onComplete, onFailed);
+            },
             [=, this](const PlayFabError& error) { OnPlayFabLoginFailed(error, onFailed); });
     }
+    // Once the server no longer knows the session. Nobody notices, unless the account has gone as well.
+    virtual void RenewSession();
+    template <class Request>
+    void SendRenewal(Request request) {
+        request.TitleId = _client->TitleId;
+        PlayFabClient::Call(
+            &_logins, request, [this](const PlayFab::LoginResult& result) { OnSessionRenewed(result); },
+            [this](const PlayFabError& error) { OnRenewalFailed(error); });
+    }
+    // Remembers that the device's secret opens this account.
+    void KeepDeviceAccount(const std::string& id) const;
     template <class Request>
     void SendChange(const Request& request, Action onComplete, FailureAction onFailed) {
         PlayFabClient::Call(
@@ -79,8 +93,12 @@ protected:
     bool _isPushRegistered = false;
 
 private:
+    std::string DeviceAccountKey() const;
     static void OnChangeFailed(const PlayFabError& error, const FailureAction& onFailed);
     void Describe(PlayFab::TitleRequest& request) const;
+    void OnDeviceLogin(const PlayFab::LoginResult& result) const;
+    void OnSessionRenewed(const PlayFab::LoginResult& result);
+    void OnRenewalFailed(const PlayFabError& error);
     void OnPlayFabLogin(const PlayFab::LoginResult& result, const Action& onComplete,
                         const FailureAction& onFailed);
     void OnPlayFabLoginFailed(const PlayFabError& error, const FailureAction& onFailed);
@@ -108,6 +126,7 @@ public:
 
 protected:
     void OnLogin() override;
+    void RenewSession() override {}
 };
 
 }  // namespace Veskaran::VantleCommon

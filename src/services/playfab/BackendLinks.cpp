@@ -20,6 +20,8 @@ public:
             }
             _answer = _backend->Handle(operation, ticket, json);
         } catch (const std::exception& error) {
+            if (std::exchange(_trouble, error.what()) != error.what())
+                Log::Error("The game's accounts can't be opened: {0}", _trouble);
             _answer = BackendAnswer::Failure({PlayFabErrorCode::ServiceUnavailable, error.what()});
         }
     }
@@ -27,6 +29,7 @@ public:
 
 private:
     std::optional<Backend> _backend;
+    std::string _trouble;
     BackendAnswer _answer;
 };
 

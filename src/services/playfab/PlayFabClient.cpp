@@ -1,5 +1,7 @@
 #include "services/playfab/PlayFabClient.h"
 
+#include <algorithm>
+
 #include "common/core/CommandLine.h"
 #include "common/core/ContinuationManager.h"
 #include "common/core/Time.h"
@@ -74,10 +76,32 @@ void PlayFabClient::OnUpdate() {
     while (!_calls.empty() && _calls.front().Frame != Time::FrameCount()) {
         const std::optional<BackendAnswer> answer = Advance(_calls.front());
         if (!answer) return;
+        if (MustRepeat(_calls.front(), *answer)) {
+            const size_t waiting = _calls.size();
+            OnSessionEnd();
+            std::ranges::rotate(_calls, _calls.begin() + ptrdiff_t(waiting));
+            return;
+        }
         const PendingCall call = std::move(_calls.front());
         _calls.pop_front();
         call.Answer(*answer);
     }
+}
+
+// Sessions run out, and a server may have lost them.
+bool PlayFabClient::MustRepeat(PendingCall& call, const BackendAnswer& answer) {
+    if (answer.IsSuccess || !OnSessionEnd || call.Ticket.empty() || call.Ticket != _ticket) return false;
+    const auto error = ParseJson<PlayFabError>(answer.Json);
+    if (!error || error->Error != PlayFabErrorCode::NotAuthenticated || std::exchange(call.IsRepeated, true))
+        return false;
+    call.IsSent = false;
+    return true;
+}
+
+void PlayFabClient::ContinueSession(const std::string& ticket) {
+    for (PendingCall& call : _calls)
+        if (call.Ticket == _ticket) call.Ticket = ticket;
+    _ticket = ticket;
 }
 
 // What the last frames have asked for still reaches a back-end that answers at once.

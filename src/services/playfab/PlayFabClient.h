@@ -23,8 +23,8 @@ public:
 
 // Calls the back-end: the one at "-backend URL" or the setting "BackendURL", else the game's own.
 //     PlayFabClient::Call(this, PlayFab::GetUserInventoryRequest{}, [this](const auto& result) { … });
-// Calls are made in their order and never repeated. Each has one answer, on a later frame, unless its owner
-// has ended by then. An error without a handler is logged.
+// Calls are made in their order, and only repeated when the session has run out meanwhile. Each has one
+// answer, on a later frame, unless its owner has ended by then. An error without a handler is logged.
 class PlayFabClient : public Vantle::SceneBehaviour {
 public:
     template <class Result>
@@ -61,6 +61,10 @@ public:
     void SetLink(std::unique_ptr<BackendLink> link) { _link = std::move(link); }
     void SetSessionTicket(std::string ticket) { _ticket = std::move(ticket); }
     void ForgetAllCredentials() { _ticket.clear(); }
+    // Signs in to the same account once more, by a call that goes before those that wait.
+    std::function<void()> OnSessionEnd;
+    // After that: those that wait go on with the new session.
+    void ContinueSession(const std::string& ticket);
     bool IsIdle() const { return _calls.empty(); }
 
 protected:
@@ -78,7 +82,7 @@ private:
         ResultReader OnResult;
         ErrorAction OnError;
         int Frame = 0;
-        bool IsSent = false;
+        bool IsSent = false, IsRepeated = false;
 
         void Answer(const BackendAnswer& answer) const;
     };
@@ -97,6 +101,7 @@ private:
                               std::string parameter, ResultReader onResult, ErrorAction onError);
     BackendLink& Link();
     std::optional<BackendAnswer> Advance(PendingCall& call);
+    bool MustRepeat(PendingCall& call, const BackendAnswer& answer);
 
     inline static Vantle::WeakReference<PlayFabClient> _instance;
 

@@ -11,8 +11,13 @@
 #include "services/users/UserManager.h"
 #include "shell/app/BuildInfo.h"
 #include "vantle/core/Clock.h"
+#include "vantle/core/DataFolder.h"
+#include "vantle/core/FolderSeat.h"
+#include "vantle/core/Preferences.h"
 
 namespace Veskaran::VantleCommon {
+
+using Vantle::FolderSeat, Vantle::Preferences;
 
 namespace {
 
@@ -44,10 +49,14 @@ constexpr UserStatKey NoProgress[] = {UserStatKey::None,
 
 bool IsProgress(UserStatKey key) { return !std::ranges::count(NoProgress, key); }
 
+bool IsStreak(UserStatKey key) {
+    return key >= UserStatKey::TotalWinStreak && key <= UserStatKey::TotalAbandonStreak;
+}
+
 bool IsCounter(UserStatKey key) {
     using enum UserStatKey;
-    const bool isStreak = key >= TotalWinStreak && key <= TotalAbandonStreak;
-    return key != Rank && key != RankProgress && key != UserLanguage && !isStreak;
+    const bool isFeat = key >= GameProgress && key <= DeathsByKingInBattle;
+    return key != Rank && key != RankProgress && key != UserLanguage && !IsStreak(key) && !isFeat;
 }
 
 // These count how many statistics of a kind aren't 0.
@@ -55,6 +64,12 @@ constexpr std::pair<UserStatKey, std::string_view> UniqueCounters[] = {
     {UserStatKey::UniqueHeroGamesCompleted, "GamesCompletedWithHero"},
     {UserStatKey::UniqueClanRotVictories, "RotVictoriesWithClan"},
     {UserStatKey::UniqueClanSpiritStoneVictories, "SpiritStoneVictoriesWithClan"}};
+
+// What several games may raise at once, each by its own.
+bool AddsUp(UserStatKey key) {
+    return (IsCounter(key) || IsStreak(key)) &&
+           std::ranges::none_of(UniqueCounters, [&](const auto& unique) { return unique.first == key; });
+}
 
 // Of what the device has counted without an account.
 std::string OfflineKey(UserStatKey key) { return "Offline" + NameOf(key); }
@@ -83,9 +98,12 @@ bool UserStatsSaveGame::Load(Action onLoadComplete, Action) {
 bool UserStatsSaveGame::SetInt(UserStatKey key, int value) {
     if (key == UserStatKey::None) return false;
     const auto& save = SaveGame::Instance();
-    if (const int rise = value - GetIntOrDefault(key); IsProgress(key) && rise > 0)
-        save->IncrementInt(SaveGameCategory::UserStats, OfflineKey(key), rise);
-    save->SetInt(SaveGameCategory::UserStats, NameOf(key), value);
+    const int rise = value - GetIntOrDefault(key);
+    if (IsProgress(key) && rise > 0) save->IncrementInt(SaveGameCategory::UserStats, OfflineKey(key), rise);
+    if (IsCounter(key) && rise > 0)
+        save->IncrementInt(SaveGameCategory::UserStats, NameOf(key), rise);
+    else
+        save->SetInt(SaveGameCategory::UserStats, NameOf(key), value);
     return true;
 }
 
@@ -107,16 +125,38 @@ std::optional<float> UserStatsSaveGame::GetFloat(UserStatKey key) const {
 
 SAVED_MEMBERS(AccountStats, Values, AtServer, Underway)
 
-int AccountStats::Merge(UserStatKey key, std::optional<int> atServer) const {
+int AccountStats::Change(UserStatKey key, std::optional<int> atServer) const {
     const std::string name = NameOf(key);
-    const std::optional<int> own = ValueIn(Values, name), underway = ValueIn(Underway, name);
-    std::optional<int> known = ValueIn(AtServer, name);
-    if (!own) return atServer.value_or(0);
-    if (!IsCounter(key))
-        return !atServer || known == atServer || key == UserStatKey::UserLanguage ? *own : *atServer;
+    const std::optional<int> underway = ValueIn(Underway, name);
     // It has arrived, though its answer hasn't.
-    if (underway && atServer >= underway) known = underway;
-    return atServer.value_or(0) + std::max(0, *own - known.value_or(0));
+    const bool hasArrived = underway && (IsCounter(key) ? atServer >= underway : atServer == underway);
+    return ValueIn(Values, name).value_or(0) - (hasArrived ? underway : ValueIn(AtServer, name)).value_or(0);
+}
+
+int AccountStats::Merge(UserStatKey key, std::optional<int> atServer) const {
+    const std::optional<int> own = ValueIn(Values, NameOf(key));
+    const int present = atServer.value_or(0);
+    if (!own) return present;
+    const int change = Change(key, atServer);
+    // A server that knows of less has lost something.
+    if (IsCounter(key)) return std::max(*own, present + std::max(0, change));
+    if (IsStreak(key)) return change < 0 ? *own : present + change;
+    const bool isOwnLater = !atServer || *own - change == present || key == UserStatKey::UserLanguage;
+    return isOwnLater ? *own : present;
+}
+
+void AccountStats::AddTo(std::map<std::string, int>& merged,
+                         const std::map<std::string, int>& atServer) const {
+    for (const auto& [name, value] : Values) {
+        const auto key = Parse<UserStatKey>(name);
+        if (!key || key == UserStatKey::UserLanguage) continue;
+        const std::optional<int> present = ValueIn(atServer, name);
+        int& sum = merged[name];
+        if (const int change = Change(*key, present); AddsUp(*key) && change > 0)
+            sum += change;
+        else if (sum == present.value_or(0))
+            sum = Merge(*key, present);
+    }
 }
 
 UserStatsPlayFab::UserStatsPlayFab(VantleCommon::NetworkPlayerId networkPlayerId)
@@ -154,11 +194,51 @@ bool UserStatsPlayFab::Load(Action onLoadComplete, Action onLoadFailed) {
     return true;
 }
 
+std::string UserStatsPlayFab::SaveKey(VantleCommon::NetworkPlayerId id, int seat) {
+    return "Account" + id.ToString() + (seat > 0 ? "." + std::to_string(seat) : "");
+}
+
+// The first record has it all; of the others only what they add.
+void UserStatsPlayFab::Inherit(VantleCommon::NetworkPlayerId lost, VantleCommon::NetworkPlayerId heir) {
+    constexpr auto Category = SaveGameCategory::UserStats;
+    SaveGameRuntime& device = *SaveGame::DevicePrefs();
+    bool isFirst = true;
+    for (int seat = 0; seat < FolderSeat::Count; ++seat) {
+        if (!device.KeyExists(Category, SaveKey(lost, seat))) continue;
+        auto stats = device.Deserialize<AccountStats>(Category, SaveKey(lost, seat));
+        if (std::exchange(isFirst, false)) stats.AtServer.clear();
+        stats.Underway.clear();
+        device.Serialize(Category, SaveKey(heir, seat), stats);
+        device.ClearKey(Category, SaveKey(lost, seat));
+    }
+}
+
+bool UserStatsPlayFab::HasRecord() const {
+    for (int seat = 0; seat < FolderSeat::Count; ++seat)
+        if (SaveGame::DevicePrefs()->KeyExists(SaveGameCategory::UserStats, SaveKey(seat))) return true;
+    return false;
+}
+
 void UserStatsPlayFab::ReadDevice() {
+    constexpr auto Category = SaveGameCategory::UserStats;
     if (std::exchange(_isRead, true)) return;
-    const auto writtenMeanwhile = std::exchange(
-        _own, SaveGame::Instance()->Deserialize<AccountStats>(SaveGameCategory::UserStats, SaveKey()));
+    SaveGameRuntime& shared = *SaveGame::Instance();
+    // Versions before this one kept it where other devices have it, too.
+    const bool wasShared = !HasRecord() && shared.KeyExists(Category, SaveKey(0));
+    const auto writtenMeanwhile =
+        std::exchange(_own, wasShared ? shared.Deserialize<AccountStats>(Category, SaveKey(0))
+                                      : SaveGame::DevicePrefs()->Deserialize<AccountStats>(
+                                            Category, SaveKey(Preferences::Seat().Number())));
     for (const auto& [name, value] : writtenMeanwhile.Values) _own.Values[name] = value;
+    if (!wasShared) return;
+    shared.ClearKey(Category, SaveKey(0));
+    Save();
+}
+
+void UserStatsPlayFab::Save() {
+    _isSaved = true;
+    SaveGame::DevicePrefs()->Serialize(SaveGameCategory::UserStats, SaveKey(Preferences::Seat().Number()),
+                                       _own);
 }
 
 // Versions before this one kept no account of it, but named whose progress the device has.
@@ -167,21 +247,23 @@ void UserStatsPlayFab::AddOfflineProgress(const std::map<std::string, int>& atSe
     constexpr auto Category = SaveGameCategory::UserStats;
     const auto& save = SaveGame::Instance();
     const std::string owner = save->GetString(Category, Owner);
-    const bool isOfOldVersion = owner == Account::Current().Id && !save->KeyExists(Category, SaveKey());
+    const bool isOfOldVersion = owner == Account::Current().Id && !HasRecord();
     int matches = 0;
     for (const UserStatKey key : GetValues<UserStatKey>()) {
         if (!IsProgress(key)) continue;
         const std::string name = NameOf(key);
         int earned = save->GetInt(Category, OfflineKey(key));
+        // Not cleared, since another game may count at the same time.
+        if (earned != 0) save->IncrementInt(Category, OfflineKey(key), -earned);
         if (owner.empty() || isOfOldVersion)
             earned =
                 save->GetInt(Category, name) - (isOfOldVersion ? ValueIn(atServer, name).value_or(0) : 0);
-        save->ClearKey(Category, OfflineKey(key));
         if (earned <= 0) continue;
         _own.Values[name] += earned;
         if (key == UserStatKey::GamesCompleted) matches = earned;
     }
     save->SetString(Category, Owner, Account::Current().Id);
+    Save();
     if (matches > 0) EventOfflineMatchesCounted.Raise(matches);
 }
 
@@ -190,6 +272,7 @@ void UserStatsPlayFab::Merge(const std::map<std::string, int>& atServer) {
     for (const auto& [name, value] : _own.Values)
         if (const auto key = Parse<UserStatKey>(name))
             merged[name] = _own.Merge(*key, ValueIn(atServer, name));
+    const std::vector<FolderSeat> ended = TakeOverFromEndedGames(merged, atServer);
     for (const auto& [unique, kind] : UniqueCounters) {
         const auto count = std::ranges::count_if(
             merged, [&](const auto& stat) { return stat.first.starts_with(kind) && stat.second > 0; });
@@ -197,9 +280,30 @@ void UserStatsPlayFab::Merge(const std::map<std::string, int>& atServer) {
             merged[NameOf(unique)] = std::max(ValueIn(atServer, NameOf(unique)).value_or(0), int(count));
     }
     _own = {{}, atServer, {}};
+    _isNoted = false;
     for (const UserStatKey key : GetValues<UserStatKey>())
         if (IsProgress(key) || merged.contains(NameOf(key)))
             Store(key, ValueIn(merged, NameOf(key)).value_or(0));
+    Save();
+    if (!ended.empty()) Preferences::Save();  // before another game may take them over
+}
+
+std::vector<FolderSeat> UserStatsPlayFab::TakeOverFromEndedGames(std::map<std::string, int>& merged,
+                                                                 const std::map<std::string, int>& atServer) {
+    SaveGameRuntime& device = *SaveGame::DevicePrefs();
+    std::vector<FolderSeat> ended;
+    for (int number = 0; number < FolderSeat::Count; ++number) {
+        const std::string key = SaveKey(number);
+        if (number == Preferences::Seat().Number() || !device.KeyExists(SaveGameCategory::UserStats, key))
+            continue;
+        std::optional<FolderSeat> seat = FolderSeat::Take(Vantle::DataFolder(), number);
+        if (!seat) continue;
+        Preferences::Save();  // which reads what that game has written last
+        device.Deserialize<AccountStats>(SaveGameCategory::UserStats, key).AddTo(merged, atServer);
+        device.ClearKey(SaveGameCategory::UserStats, key);
+        ended.push_back(std::move(*seat));
+    }
+    return ended;
 }
 
 // The device keeps progress apart, too, for whoever plays on without an account.
@@ -214,6 +318,8 @@ void UserStatsPlayFab::Store(UserStatKey key, int value) {
 
 bool UserStatsPlayFab::SetInt(UserStatKey key, int value) {
     if (key == UserStatKey::None || !Account::Current().IsLoggedIn() || !IsCurrentUser()) return false;
+    // What was only about to be sent is sent with this.
+    if (std::exchange(_isNoted, false)) _own.Underway.clear();
     Store(key, value);
     _hasHeard = false;
     return true;
@@ -226,26 +332,34 @@ std::optional<int> UserStatsPlayFab::GetInt(UserStatKey key) const {
 void UserStatsPlayFab::Update() {
     if (!_isSent && !_isAsking && Vantle::Clock::RealTimeSinceStart() >= _nextTry) {
         // Another game may have counted for the account meanwhile.
-        if (_hasHeard && !_hasFailed)
-            Send();
-        else
+        if (!_hasHeard || _hasFailed)
             Load();
+        else if (!_isNoted)
+            NoteUnderway();
+        else if (Preferences::IsSaved() || Preferences::Failure())
+            Send();
     }
-    if (_isRead && !std::exchange(_isSaved, true))
-        SaveGame::Instance()->Serialize(SaveGameCategory::UserStats, SaveKey(), _own);
+    if (_isRead && !_isSaved) Save();
+}
+
+// On the device first: a game that ends before the answer has come must know that it may have been counted.
+void UserStatsPlayFab::NoteUnderway() {
+    for (const auto& [name, value] : _own.Values)
+        if (ValueIn(_own.AtServer, name).value_or(0) != value) _own.Underway[name] = value;
+    _isNoted = !_own.Underway.empty();
+    _isSent = !_isNoted;
+    if (_isNoted) _isSaved = false;
 }
 
 void UserStatsPlayFab::Send() {
-    _isSent = true;
     PlayFab::UpdatePlayerStatisticsRequest request;
-    for (const auto& [name, value] : _own.Values) {
-        if (ValueIn(_own.AtServer, name).value_or(0) == value) continue;
+    for (const auto& [name, value] : _own.Underway) {
         request.Statistics.push_back({name, value});
-        _own.Underway[name] = value;
+        if (AddsUp(Parse<UserStatKey>(name).value_or(UserStatKey::None)))
+            request.Statistics.back().Before = ValueIn(_own.AtServer, name).value_or(0);
     }
-    if (request.Statistics.empty()) return;
-    _isSaved = false;
-    _isAsking = true;
+    _isNoted = false;
+    _isSent = _isAsking = true;
     PlayFabClient::Call(
         this, request,
         [this, sent = _own.Underway](const auto&) {

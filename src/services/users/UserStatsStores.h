@@ -5,6 +5,7 @@
 #include "common/saving/Saved.h"
 #include "common/weak/WeakEvent.h"
 #include "services/users/UserStats.h"
+#include "vantle/core/FolderSeat.h"
 
 namespace Veskaran::VantleCommon {
 
@@ -36,17 +37,25 @@ struct AccountStats {
     std::map<std::string, int> AtServer;  // when it was last heard
     std::map<std::string, int> Underway;  // sent, and not yet confirmed
 
+    // Adds what has happened here to what the account already has from elsewhere.
+    void AddTo(std::map<std::string, int>& merged, const std::map<std::string, int>& atServer) const;
     // The server's value, with what has happened here since.
     int Merge(UserStatKey key, std::optional<int> atServer) const;
+    // By how much it has changed here since the server had it.
+    int Change(UserStatKey key, std::optional<int> atServer) const;
     SAVED_RECORD(AccountStats)
 };
 
 // At the back-end, with a copy on the device, which is written first: what the server doesn't hear now, it
-// hears later. What has been earned without an account goes into the first that is signed in to.
+// hears later. What has been earned without an account goes into the first that is signed in to. Games that
+// use one data folder at once have a copy each, like different devices; those of ended games are taken over.
 class UserStatsPlayFab : public UserStats {
 public:
     // How many matches that were finished offline count for the account from now on.
     inline static Common::WeakEvent<int> EventOfflineMatchesCounted;
+
+    // What the device knows of an account that the server has lost counts for the one in its place.
+    static void Inherit(VantleCommon::NetworkPlayerId lost, VantleCommon::NetworkPlayerId heir);
 
     explicit UserStatsPlayFab(VantleCommon::NetworkPlayerId networkPlayerId);
     void Update() override;
@@ -56,17 +65,25 @@ public:
 
 private:
     void OnCurrentUserChanged(User*) { Load(); }
-    std::string SaveKey() const { return "Account" + NetworkPlayerId.ToString(); }
+    static std::string SaveKey(VantleCommon::NetworkPlayerId id, int seat);
+    std::string SaveKey(int seat) const { return SaveKey(NetworkPlayerId, seat); }
+    bool HasRecord() const;
     void ReadDevice();
+    void Save();
     void Store(UserStatKey key, int value);
     void AddOfflineProgress(const std::map<std::string, int>& atServer);
     void Merge(const std::map<std::string, int>& atServer);
+    // They stay ended for as long as the result is kept.
+    std::vector<Vantle::FolderSeat> TakeOverFromEndedGames(std::map<std::string, int>& merged,
+                                                           const std::map<std::string, int>& atServer);
+    void NoteUnderway();
     void Send();
     void RetryLater();
 
     AccountStats _own;
     bool _isRead = false, _isSaved = true, _isSent = true, _isAsking = false, _hasFailed = false;
     bool _hasHeard = false;  // what the server has, since the last change here
+    bool _isNoted = false;   // that something is about to be sent
     float _nextTry = 0;      // in real time
 };
 

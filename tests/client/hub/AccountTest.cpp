@@ -6,11 +6,13 @@
 #include "persistence/SaveGame.h"
 #include "persistence/UserStatInt.h"
 #include "services/account/AccountAndroid.h"
+#include "services/backend/Database.h"
 #include "services/playfab/BackendLinks.h"
 #include "services/users/UserManager.h"
 #include "services/users/UserStatFloat.h"
 #include "services/users/UserStatsStores.h"
 #include "tests/client/hub/RunningGame.h"
+#include "vantle/core/FolderSeat.h"
 
 namespace Veskaran::QuorvelVantle {
 
@@ -25,9 +27,12 @@ protected:
 
     static Account& Own() { return Account::Current(); }
     static void Settle() {
-        Frames();
-        ASSERT_TRUE(
-            RunUntil([] { return !Own().IsLoginInProgress() && PlayFabClient::Instance()->IsIdle(); }));
+        // What is to be sent is on the device a few frames before.
+        for (int request = 0; request < 3; ++request) {
+            Frames(5);
+            ASSERT_TRUE(
+                RunUntil([] { return !Own().IsLoginInProgress() && PlayFabClient::Instance()->IsIdle(); }));
+        }
         Frames(3);
     }
     static void StartAndSignIn(bool createAccount) {
@@ -100,6 +105,62 @@ TEST_F(AccountTest, WhatAnotherGameHasCountedMeanwhileStays) {
     Settle();
     matches.Increment();
     Settle();
+    EXPECT_EQ(matches.Value(), 5);
+}
+
+TEST_F(AccountTest, GamesOnOneFolderThatPlayWhileTheServerIsAwayAllCount) {
+    const UserStatInt matches("GamesCompleted"), streak("TotalWinStreak");
+    std::vector<Vantle::FolderSeat> others;
+    for (int game = 0; game < 3; ++game) {
+        StartAndSignIn(true);
+        EXPECT_EQ(matches.Value(), 0) << "what a running game has counted is its own";
+        PlayFabClient::Instance()->SetLink(MakeServerLink("http://example.org"));
+        matches.Increment();
+        streak.Increment();
+        Settle();
+        // For the next it still runs.
+        Vantle::Preferences::Forget();
+        others.emplace_back(Vantle::DataFolder());
+    }
+    others.clear();
+    for (int start = 0; start < 2; ++start) {
+        StartAndSignIn(true);
+        EXPECT_EQ(matches.Value(), 3);
+        EXPECT_EQ(streak.Value(), 3);
+    }
+}
+
+// Does to the game's own back-end what befalls servers.
+void ChangeAccounts(const char* statement) {
+    Database(Vantle::DataFolder() / "backend/backend.db").Run(statement);
+}
+
+TEST_F(AccountTest, ALostSessionIsRenewedAndALostAccountsProgressGoesIntoTheNextOne) {
+    const UserStatInt matches("GamesCompleted");
+    StartAndSignIn(true);
+    const std::string id = Own().Id;
+    matches.Increment(2);
+    Settle();
+    ChangeAccounts("DELETE FROM tickets");
+    ChangeAccounts("UPDATE statistics SET value = 1");  // as in an older copy
+    matches.Increment();
+    Settle();
+    EXPECT_TRUE(Own().IsLoggedIn());
+    StartAndSignIn(false);
+    EXPECT_EQ(Own().Id, id);
+    EXPECT_EQ(matches.Value(), 3);
+
+    ChangeAccounts("DELETE FROM tickets");
+    ChangeAccounts("DELETE FROM devices");
+    matches.Increment();
+    Settle();
+    EXPECT_FALSE(Own().IsLoggedIn());
+    matches.Increment();
+    Own().Login(true);
+    Settle();
+    EXPECT_NE(Own().Id, id);
+    EXPECT_EQ(matches.Value(), 5);
+    StartAndSignIn(false);
     EXPECT_EQ(matches.Value(), 5);
 }
 
