@@ -135,7 +135,9 @@ void ActStep(Pilot& pilot, Step& step) {
 
 // Only what is on disk is left.
 void RestartStep(Pilot& pilot, Step&) {
+    World::Quit();
     World::Clear();
+    Preferences::Save();
     Preferences::Forget();
     Veskaran::Common::LogService::GenerateSingletonInstance();
     World::LoadScene(Veskaran::QuorvelVantle::Scenes::Splash);
