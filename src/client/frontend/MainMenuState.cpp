@@ -81,6 +81,7 @@ void MainMenuState::StateExit() {
     UIState::StateExit();
     StopAllRoutines();
     FrontendManager& frontend = *FrontendManager::Instance();
+    if (_firstFrame) Transform().SetLocalPosition(frontend.FlyTopPos);  // nobody has seen it yet
     frontend.FlyOut(Transform(), frontend.FlyTopPos);
     _glyphs.clear();
     RightMenu->SetActive(false);
