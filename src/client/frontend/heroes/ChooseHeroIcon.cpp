@@ -64,7 +64,8 @@ void ChooseHeroIcon::SetToolTip(std::string name) const {
     std::string text = DescriptionText();
     // What is still to be earned says what for.
     if (_loadoutItemAsset && _locked)
-        text = StringTable::Text(_loadoutItemAsset->Description) + "\n\n" + text;
+        text = StringTable::Text(_loadoutItemAsset->Description) + "\n\n" +
+               StringTable::Text("UI_HERO_SELECT_LOCKED", text);
     toolTip->UpdateToolTip(std::move(name), std::move(text));
 }
 
