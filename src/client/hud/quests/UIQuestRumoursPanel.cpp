@@ -27,8 +27,8 @@ namespace Veskaran::QuorvelVantle {
 using namespace QuorvelEngine;
 
 SAVED_MEMBERS(UIQuestRumoursPanel, CardTemplate, Screen, ControllerIconContainer, WaitingMessage,
-              CardsContainer, DescriptionTextLabel, RumourTextLabel, CitizenSprite, Selection, Confirmation,
-              BurnQuestCards, CardSpacing, FadeDuration, PreShowCardsDelay, AppearDelayPerCard,
+              CardsContainer, TitleLabel, DescriptionTextLabel, RumourTextLabel, CitizenSprite, Selection,
+              Confirmation, BurnQuestCards, CardSpacing, FadeDuration, PreShowCardsDelay, AppearDelayPerCard,
               HideRumourTextDelay, DisplayWaitingMessageDelay)
 
 namespace {
@@ -59,6 +59,7 @@ void UIQuestRumoursPanel::Open(std::function<void()> handleRumourSelectedAction)
     RumourTextLabel->SceneObject().Notify("OnHide");
 
     _rumours = data.CurrentRumours.value_or(PlayerQuestData::RumourList());
+    TitleLabel->SetText(_rumours.size() == 1 ? "UI_SELECT_ONLY_QUEST" : "UI_SELECT_QUEST");
     _panelState = State::Opening;
     _areCardsShown = false;
     _isSelectionAllowed = true;

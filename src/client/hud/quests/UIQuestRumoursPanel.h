@@ -41,7 +41,7 @@ public:
     Vantle::Prefab CardTemplate;
     Vantle::WeakReference<Vantle::SceneObject> Screen, ControllerIconContainer, WaitingMessage;
     Vantle::WeakReference<Vantle::Transform> CardsContainer;
-    Vantle::WeakReference<UILabel> DescriptionTextLabel, RumourTextLabel;
+    Vantle::WeakReference<UILabel> TitleLabel, DescriptionTextLabel, RumourTextLabel;
     Vantle::WeakReference<Vantle::UISprite> CitizenSprite;
     Vantle::WeakReference<UIControllerSelection> Selection;
     Vantle::WeakReference<ChoiceConfirmation> Confirmation;

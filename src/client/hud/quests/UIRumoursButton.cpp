@@ -91,6 +91,7 @@ void UIRumoursButton::SetShown(bool isShown) {
 }
 
 void UIRumoursButton::ShowBubble() {
+    if (VoluntaryChooser()) return;
     const BaseGame& game = *BaseGame::Instance();
     const auto& players = game.Players();
     const auto current = std::ranges::find(players, game.TurnManager()->CurrentCreature(), &Player::Creature);
