@@ -99,10 +99,14 @@ Vantle::Routine PhysicalDie::WatchForRest() {
     FinishRoll();
 }
 
+// It tumbles, too: a die that slides along on one face would look as if that were its result.
 void PhysicalDie::KeepMoving() {
+    constexpr float TumblingSpeed = 9;  // in radians a second
     const Vector3 velocity = Body().Velocity();
-    if (velocity.Length() < RemoteDieMinimumSpeed)
-        Body().SetVelocity(velocity.Normalized() * RemoteDieMinimumSpeed);
+    if (velocity.Length() >= RemoteDieMinimumSpeed) return;
+    const Vector3 direction = velocity.Normalized();
+    Body().SetVelocity(direction * RemoteDieMinimumSpeed);
+    Body().SetAngularVelocity(Vector3::Up.Cross(direction) * TumblingSpeed);
 }
 
 void PhysicalDie::FinishRoll() {
