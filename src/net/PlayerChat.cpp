@@ -1,6 +1,6 @@
 #include "net/PlayerChat.h"
 
-#include "engine/core/Game.h"
+#include "engine/core/BaseGame.h"
 #include "net/RoomMatchNetwork.h"
 
 namespace Veskaran::QuorvelVantle {
@@ -15,7 +15,7 @@ void PlayerChat::Receive(const NetworkPlayerPtr& peer, PlayerId senderId, ChatMe
 }
 
 void PlayerChat::SendMessageToAll(ChatMessage message, PlayerId targetId) {
-    const PlayerId seat = Game::Instance()->LocalPlayerId();
+    const PlayerId seat = BaseGame::Instance()->LocalPlayerId();
     if (IsNetworkMatch())
         NetworkMessages::PlayerChatMessage::Create(seat, message, targetId)->SendToAll();
     else
@@ -25,7 +25,7 @@ void PlayerChat::SendMessageToAll(ChatMessage message, PlayerId targetId) {
 
 void PlayerChat::OnPlayerChatMessage(PlayerId seatOfPeer, PlayerId senderId, ChatMessage message,
                                      PlayerId targetId) {
-    const Game* game = Game::Instance();
+    const BaseGame* game = BaseGame::Instance();
     if (!game || senderId != seatOfPeer || !game->GetPlayer(senderId)) return;
     if (!ChatMessageCenter::IsPhrase(message)) return;
     if (ChatMessageCenter::NeedsTarget(message) ? !game->GetPlayer(targetId) : targetId != PlayerId::Invalid)

@@ -1,7 +1,7 @@
 #include "net/RoomMatchNetwork.h"
 
 #include "common/util/ListExtensions.h"
-#include "engine/core/Game.h"
+#include "engine/core/BaseGame.h"
 #include "engine/core/players/Player.h"
 #include "engine/core/players/PlayerManager.h"
 #include "engine/events/EventWire.h"
@@ -18,9 +18,9 @@ namespace Veskaran::QuorvelEngine {
 using VantleCommon::NetworkPlayerPtr;
 
 PlayerId SeatOf(const NetworkPlayerPtr& networkPlayer) {
-    if (!networkPlayer || !Game::HasInstance() || !Game::Instance()->IsMultiplayer())
+    if (!networkPlayer || !BaseGame::HasInstance() || !BaseGame::Instance()->IsMultiplayer())
         return PlayerId::Invalid;
-    const Player* player = Game::Instance()->PlayerManager()->GetPlayerByNetworkId(networkPlayer->Id());
+    const Player* player = BaseGame::Instance()->PlayerManager()->GetPlayerByNetworkId(networkPlayer->Id());
     return player ? player->Info().Id : PlayerId::Invalid;
 }
 
@@ -31,7 +31,7 @@ bool IsFalseDeparture(const NetworkGameEvent& event,
                       const std::vector<VantleCommon::NetworkPlayerId>& present) {
     if (&event.Class() != &NetworkGameEvents::DisconnectPlayer::Class()) return false;
     const Player* left =
-        Game::Instance()->GetPlayer(*static_cast<const PlayerId*>(event.Params[1].Value.get()));
+        BaseGame::Instance()->GetPlayer(*static_cast<const PlayerId*>(event.Params[1].Value.get()));
     return left && Common::Contains(present, left->Info().NetworkPlayerId);
 }
 
@@ -88,14 +88,14 @@ std::vector<PlayerId> RoomMatchNetwork::ConnectedSeats() const {
 }
 
 NetworkPlayerPtr RoomMatchNetwork::PlayerOf(PlayerId seat) const {
-    const Player* player = Game::Instance()->PlayerManager()->GetPlayer(seat);
+    const Player* player = BaseGame::Instance()->PlayerManager()->GetPlayer(seat);
     return player ? _matchmaking.FindPlayerById(player->Info().NetworkPlayerId) : nullptr;
 }
 
 // What was said before the last of the players joined, he hasn't heard, so it counts for nobody.
 bool RoomMatchNetwork::IsHeardBySeats(const VantleCommon::NetworkMessageReceipt& receipt) {
-    if (Game::HasInstance())
-        for (const Player* player : Game::Instance()->Players())
+    if (BaseGame::HasInstance())
+        for (const Player* player : BaseGame::Instance()->Players())
             _newestSeat = std::max(_newestSeat, player->Info().NetworkPlayerId);
     return receipt.NewestListener >= _newestSeat;
 }
@@ -130,9 +130,9 @@ bool RoomMatchNetwork::DeliverNext() {
     if (networkGameEvent && IsFalseDeparture(*networkGameEvent, arrival.Present))
         networkGameEvent->Warn("Receive", "Dropped, because that player is still here");
     else if (networkGameEvent && arrival.IsToAuthority)
-        Game::Instance()->NetworkGameEventManager()->OnRemoteEventToAuthority(networkGameEvent, seat);
+        BaseGame::Instance()->NetworkGameEventManager()->OnRemoteEventToAuthority(networkGameEvent, seat);
     else if (networkGameEvent)
-        Game::Instance()->NetworkGameEventManager()->OnRemoteEvent(networkGameEvent, seat);
+        BaseGame::Instance()->NetworkGameEventManager()->OnRemoteEvent(networkGameEvent, seat);
     return true;
 }
 

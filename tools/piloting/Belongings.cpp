@@ -7,7 +7,7 @@
 #include "client/session/PlayerSaveData.h"
 #include "common/core/CommandLine.h"
 #include "data/GameDatabase.h"
-#include "engine/core/Game.h"
+#include "engine/core/BaseGame.h"
 #include "engine/core/players/Player.h"
 #include "engine/creatures/Creature.h"
 #include "piloting/Pilot.h"
@@ -78,7 +78,7 @@ void EquippedStep(Pilot& pilot, Step&) {
     if (equipped->InGameAsset != die.DieAsset()->AssetId())
         throw StepFailure("The hero rolls " + die.DieAsset()->AssetName() + ", not " + equipped->AssetName());
     const auto* hero = GameDatabase::Lookup<HeroAsset>(die.Creature()->AssetId());
-    if (Game::Instance()->LocalPlayer()->PreGameConfig().PreferredHeroSkinAssetId() !=
+    if (BaseGame::Instance()->LocalPlayer()->PreGameConfig().PreferredHeroSkinAssetId() !=
         hero->GetPreferredHeroSkinAssetId())
         throw StepFailure("The hero wears another outfit");
 }

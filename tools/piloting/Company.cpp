@@ -2,8 +2,8 @@
 
 #include "common/core/CommandLine.h"
 #include "common/text/Format.h"
+#include "engine/core/BaseGame.h"
 #include "engine/core/ComparedState.h"
-#include "engine/core/Game.h"
 #include "engine/events/NetworkGameEventManager.h"
 #include "piloting/Pilot.h"
 #include "piloting/Step.h"
@@ -82,7 +82,7 @@ void Company::Report() {
 }
 
 void Company::OnFinishedEvent(const NetworkGameEvent* event) {
-    const Game& game = *Game::Instance();
+    const BaseGame& game = *BaseGame::Instance();
     if (!game.IsMultiplayer()) return;
     const int number = ++_eventsOfMatch[game.GameId()];
     _reports.push_back(Format("same {0}/{1} {2}", game.GameId(), number, DigestReport(*event)));

@@ -2,7 +2,7 @@
 
 #include "client/match/GameController.h"
 #include "common/text/Format.h"
-#include "engine/core/Game.h"
+#include "engine/core/BaseGame.h"
 #include "engine/core/GameFlowTransaction.h"
 #include "engine/core/HeldTransaction.h"
 #include "engine/core/players/Player.h"
@@ -17,7 +17,7 @@ using MatchState = Veskaran::QuorvelEngine::GameState;
 
 namespace {
 
-bool IsIn(MatchState state) { return Game::HasInstance() && Game::Instance()->State() == state; }
+bool IsIn(MatchState state) { return BaseGame::HasInstance() && BaseGame::Instance()->State() == state; }
 
 }  // namespace
 
@@ -31,7 +31,7 @@ void MatchWatch::Look() {
     if (IsRunning()) _hasEnded = false;
     if (!IsIn(MatchState::End)) return;
     _hasEnded = true;
-    _victory = Game::Instance()->GameVictoryType();
+    _victory = BaseGame::Instance()->GameVictoryType();
 }
 
 // The menus load a match only to describe it.
@@ -41,10 +41,10 @@ bool MatchWatch::IsRunning() const {
            !GameController::Instance()->IsQuitting();
 }
 
-void MatchWatch::OnEndTurn(Player* player) { _localTurns += player == Game::Instance()->LocalPlayer(); }
+void MatchWatch::OnEndTurn(Player* player) { _localTurns += player == BaseGame::Instance()->LocalPlayer(); }
 
 std::string MatchWatch::DescribeStall() const {
-    const Game& game = *Game::Instance();
+    const BaseGame& game = *BaseGame::Instance();
     const NetworkGameEventManager& events = *game.NetworkGameEventManager();
     const auto& flow = game.ActiveGameFlowTransaction();
     std::string open;

@@ -1,7 +1,7 @@
 #include "client/creatures/RoamingNPCController.h"
 
 #include "client/fx/GameplayTime.h"
-#include "engine/core/Game.h"
+#include "engine/core/BaseGame.h"
 #include "engine/creatures/NPC.h"
 #include "engine/creatures/stats/CreatureStats.h"
 
@@ -33,7 +33,8 @@ Vantle::Routine RoamingNPCController::ResolvePrepareToTakeAction(TransactionPtr 
         if (!_justSpawnedOnTurn) co_await GameplayTime::WaitForSecondsExt(DelayStartTurn);
     }
     while (Creature()->Busy() || IsPlayingSpecialAnimation()) co_await Vantle::NextFrame();
-    const float pause = Game::Instance()->QuickAITurnsEnabled() ? DelayBeforeActionQuick : DelayBeforeAction;
+    const float pause =
+        BaseGame::Instance()->QuickAITurnsEnabled() ? DelayBeforeActionQuick : DelayBeforeAction;
     if (!std::exchange(_justSpawnedOnTurn, false)) co_await GameplayTime::WaitForSecondsExt(pause);
 }
 

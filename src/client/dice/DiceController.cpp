@@ -10,7 +10,8 @@
 #include "common/logging/Log.h"
 #include "common/text/Format.h"
 #include "engine/combat/DiceRollConfig.h"
-#include "engine/core/Game.h"
+#include "engine/core/BaseGame.h"
+#include "engine/core/GameMessages.h"
 #include "engine/core/players/Player.h"
 #include "engine/creatures/Creature.h"
 #include "stage/physics/PhysicsWorld.h"
@@ -46,8 +47,8 @@ void DiceController::InitSingletonInstance() {
 
     using Self = DiceController;
     Common::MessageRegister& on = _messageRegister;
-    on.Add<Game::Message::NetworkLaunchDice>(this, &Self::LaunchDice);
-    on.Add<Game::Message::NetworkLaunchExplodeDice>(this, &Self::LaunchExplodeDice);
+    on.Add<BaseGame::Message::NetworkLaunchDice>(this, &Self::LaunchDice);
+    on.Add<BaseGame::Message::NetworkLaunchExplodeDice>(this, &Self::LaunchExplodeDice);
     on.Add<DiceRollConfig::Message::ReserveDieForBurning>(this, &Self::ReserveDieForBurning);
     on.Add<DiceRollConfig::Message::ResolveBurnDie>(this, &Self::ResolveBurnDie);
     on.Add<Player::Message::BurnCardFailed>(this, &Self::BurnCardFailed);
@@ -168,7 +169,7 @@ void DiceController::CreatureRollExplodes(Creature* creature) {
     if (!side || !side->IsRollAuthority()) return;
     const DiceRollConfig& config = *side->Config();
     int count = config.PendingExplodeCount();
-    if (Game::Instance()->ExplodePoolEnabled()) {
+    if (BaseGame::Instance()->ExplodePoolEnabled()) {
         count = std::min(count, config.ExplodePoolCount());
         FillGrid(*SideGridSet(side->Side).ExplodePool, *side, count);
     }

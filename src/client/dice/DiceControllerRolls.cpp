@@ -13,7 +13,7 @@
 #include "common/logging/Log.h"
 #include "engine/combat/DiceRollConfig.h"
 #include "engine/combat/DiceRollResolver.h"
-#include "engine/core/Game.h"
+#include "engine/core/BaseGame.h"
 #include "engine/core/SimpleTransaction.h"
 #include "engine/core/players/Player.h"
 #include "engine/creatures/Creature.h"
@@ -62,20 +62,22 @@ PhysicalDie* TakeDie(DieList& dice, InstanceId id) {
 // Throwing.
 
 void DiceController::LaunchDice(InstanceId creatureId, Side originalSide, const Launches& infos) {
-    const SideData* side = LookupSideDataByCreature(Game::Instance()->GetCreatureByInstanceId(creatureId));
+    const SideData* side =
+        LookupSideDataByCreature(BaseGame::Instance()->GetCreatureByInstanceId(creatureId));
     if (!side) return;
     side->Roller->IsLaunchPending = false;
     LaunchFrom(side->Roller->DiceGrid(), *side, originalSide, infos, false);
 }
 
 void DiceController::LaunchExplodeDice(InstanceId creatureId, Side originalSide, const Launches& infos) {
-    const SideData* side = LookupSideDataByCreature(Game::Instance()->GetCreatureByInstanceId(creatureId));
+    const SideData* side =
+        LookupSideDataByCreature(BaseGame::Instance()->GetCreatureByInstanceId(creatureId));
     if (!side) return;
     side->Roller->IsExplodeLaunchPending = false;
     if (!side->Config()) return CheckFinished();
     DiceGrid& pool = *SideGridSet(side->Side).ExplodePool;
     // The rules have taken these from the pending ones already, and went below 0 if there were too many.
-    if (!Game::Instance()->ExplodePoolEnabled())
+    if (!BaseGame::Instance()->ExplodePoolEnabled())
         FillGrid(pool, *side, int(infos.size()) + std::min(side->Config()->PendingExplodeCount(), 0));
     if (_diceVisible) {
         _explodeAudio.PlayOneShot();

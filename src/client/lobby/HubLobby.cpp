@@ -3,7 +3,7 @@
 #include "client/lobby/Lobby.h"
 #include "client/session/economy/VictoryServices.h"
 #include "common/core/Time.h"
-#include "engine/core/Game.h"
+#include "engine/core/BaseGame.h"
 #include "engine/core/players/PlayerManager.h"
 #include "net/rooms/NetworkPlayer.h"
 #include "net/rooms/NetworkRoom.h"
@@ -61,8 +61,8 @@ void HubLobby::OnStartCommendations() { VictoryServices::Events::StartCommendati
 void HubLobby::OnEndCommendations() { VictoryServices::Events::EndCommendations.Raise(); }
 
 void HubLobby::OnCommendationReceived(NetworkPlayerPtr sender, NetworkPlayerPtr target) {
-    if (!QuorvelEngine::Game::HasInstance()) return;
-    QuorvelEngine::PlayerManager& seats = *QuorvelEngine::Game::Instance()->PlayerManager();
+    if (!QuorvelEngine::BaseGame::HasInstance()) return;
+    QuorvelEngine::PlayerManager& seats = *QuorvelEngine::BaseGame::Instance()->PlayerManager();
     const QuorvelEngine::Player* from = seats.GetPlayerByNetworkId(sender->Id());
     const QuorvelEngine::Player* to = seats.GetPlayerByNetworkId(target->Id());
     if (from && to) VictoryServices::Events::CommendationReceived.Raise(from, to);

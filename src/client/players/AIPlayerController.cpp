@@ -9,7 +9,8 @@
 #include "engine/ai/AIPlayer.h"
 #include "engine/board/TileEncounter.h"
 #include "engine/combat/Combat.h"
-#include "engine/core/Game.h"
+#include "engine/core/BaseGame.h"
+#include "engine/core/GameMessages.h"
 #include "engine/core/HeldTransaction.h"
 #include "engine/core/SimpleTransaction.h"
 #include "engine/creatures/Creature.h"
@@ -39,7 +40,7 @@ void AIPlayerController::OnWake() {
     on.Add<AIPlayer::Message::PrepareToCompleteQuest>(this, &Self::OnCompleteQuest);
     on.Add<TileEncounter::Message::Start>(this, &Self::OnStartTileEncounter);
     on.Add<CreatureStats::Message::ChangeHealth>(this, &Self::OnChangeHealth);
-    on.Add<Game::Message::End>(this, &Self::OnGameEnd);
+    on.Add<BaseGame::Message::End>(this, &Self::OnGameEnd);
 }
 
 bool AIPlayerController::IsOwn(const AIPlayer* player) const { return player == Player(); }
@@ -65,7 +66,7 @@ void AIPlayerController::OnStartTurn(QuorvelEngine::Player* player, TransactionP
     };
     if (ITurnScript::OfferStartOfTurn(player, accept)) return;
     // On other peers it stays open until the authority's encounter is over.
-    if (Game::Instance()->IsAuthority()) StartRoutine(Delay(DelayStartTurn, transaction));
+    if (BaseGame::Instance()->IsAuthority()) StartRoutine(Delay(DelayStartTurn, transaction));
 }
 
 void AIPlayerController::OnFinishedDrawingCards(AIPlayer* player, int cardCount, TransactionPtr transaction) {
@@ -83,14 +84,14 @@ void AIPlayerController::OnTakeAction(AIPlayer* player, TransactionPtr transacti
 Routine AIPlayerController::ResolveTakeAction(TransactionPtr transaction) {
     HeldTransaction action(transaction);
     co_await Vantle::Until([&] { return IsCreatureReady(); });
-    float seconds = Game::Instance()->QuickAITurnsEnabled() ? DelayBeforeActionQuick : DelayBeforeAction;
+    float seconds = BaseGame::Instance()->QuickAITurnsEnabled() ? DelayBeforeActionQuick : DelayBeforeAction;
     if (_lastTileEncounterCausedTileEffect) seconds += TileEffectExtraDelayBeforeAction;
     co_await GameplayTime::WaitForSecondsExt(seconds);
     co_await Vantle::NextFrame();
     co_await Vantle::Until([&] { return IsCreatureReady() && !GameController::Instance()->IsInMoment(); });
     // What an earlier card has led to may have ended the turn meanwhile.
     const bool isTurnOver =
-        !Player()->IsOnTurn() || Game::Instance()->GameplayState() == GameplayState::EndingTurn;
+        !Player()->IsOnTurn() || BaseGame::Instance()->GameplayState() == GameplayState::EndingTurn;
     if (isTurnOver)
         action.Release();
     else
@@ -105,7 +106,7 @@ Routine AIPlayerController::ResolveWaitForBusyCreature(TransactionPtr transactio
     HeldTransaction action(transaction);
     const float deadline = Time::ScaledTime() + MaxWaitForBusyCreatures;
     while (Time::ScaledTime() < deadline &&
-           std::ranges::any_of(Game::Instance()->Creatures(), &Creature::Busy))
+           std::ranges::any_of(BaseGame::Instance()->Creatures(), &Creature::Busy))
         co_await Vantle::NextFrame();
     co_await GameplayTime::WaitForSecondsExt(DelayAfterBusyCreatures);
     action.Complete();
@@ -146,7 +147,7 @@ void AIPlayerController::OnPrepareToBurnCard(AIPlayer* player, TransactionPtr tr
 
 void AIPlayerController::OnPrepareToRollDiceEarly(AIPlayer* player, TransactionPtr transaction) {
     if (!IsOwn(player) || !ShownEncounters.IsHeld()) return;
-    const bool isCombat = Game::Instance()->Combat()->InCombat();
+    const bool isCombat = BaseGame::Instance()->Combat()->InCombat();
     const float battleTime = Time::TimeSinceSceneLoaded() - _combatCardBurningStartTime;
     const float seconds = isCombat ? MinDelayCombatRollDice - battleTime : DelayPerilRollDice;
     if (seconds > 0 || IsOpponentStillToRoll()) StartRoutine(DelayWithinRoll(seconds, true, transaction));
@@ -168,7 +169,8 @@ Routine AIPlayerController::DelayWithinRoll(float seconds, bool waitsForOpponent
 bool AIPlayerController::IsOpponentStillToRoll() const {
     const DiceController* dice = DiceController::Find();
     if (!dice || !Player()->Creature()->IsInCombat()) return false;
-    const Creature* opponent = Game::Instance()->Combat()->GetOpponent(Player()->Creature())->RealCreature();
+    const Creature* opponent =
+        BaseGame::Instance()->Combat()->GetOpponent(Player()->Creature())->RealCreature();
     const auto* player = dynamic_cast<const QuorvelEngine::Player*>(opponent->TurnTaker());
     return player && player->IsHumanPlayer() && !dice->CreatureHasRolled(opponent);
 }

@@ -12,7 +12,7 @@
 #include "client/ui/UIPrologueElement.h"
 #include "client/ui/UIShowHideTween.h"
 #include "common/logging/Log.h"
-#include "engine/core/Game.h"
+#include "engine/core/BaseGame.h"
 #include "engine/core/ITurnTaker.h"
 #include "engine/core/PrologueConfig.h"
 #include "engine/core/TurnManager.h"
@@ -25,7 +25,7 @@ using DisplayType = PrologueMetaAdvisor::DisplayType;
 SAVED_MEMBERS(PrologueMenuController, Advisor, SubtitleAdvisor, MetaAdvisor)
 
 void PrologueMenuController::InitSingletonInstance() {
-    const PrologueConfig* act = Game::HasInstance() ? Game::Instance()->PrologueConfig() : nullptr;
+    const PrologueConfig* act = BaseGame::HasInstance() ? BaseGame::Instance()->PrologueConfig() : nullptr;
     Advisor->SceneObject().SetActive(act);
     MetaAdvisor->SceneObject().SetActive(act);
     if (!act) return;

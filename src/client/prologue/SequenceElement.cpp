@@ -6,7 +6,7 @@
 #include "client/prologue/acts/PrologueStateController.h"
 #include "data/GameDatabase.h"
 #include "engine/board/Tile.h"
-#include "engine/core/Game.h"
+#include "engine/core/BaseGame.h"
 #include "engine/core/TurnManager.h"
 #include "engine/core/players/Player.h"
 #include "engine/king/King.h"
@@ -23,7 +23,7 @@ Pos SequenceElement::GetPos(SequenceElementPosType posType, AssetId heroAssetId)
         return of(turnTaker ? turnTaker->Creature() : nullptr);
     };
     const PrologueStateController* act = PrologueMenuController::StateController();
-    const Game& game = *Game::Instance();
+    const BaseGame& game = *BaseGame::Instance();
     switch (posType) {
         case SequenceElementPosType::LocalPlayerPos: return ofTurnTaker(game.LocalPlayer());
         case SequenceElementPosType::KingPos: return of(game.King());

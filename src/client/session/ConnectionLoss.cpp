@@ -1,7 +1,7 @@
 #include "client/session/ConnectionLoss.h"
 
 #include "client/session/MetaGame.h"
-#include "engine/core/Game.h"
+#include "engine/core/BaseGame.h"
 #include "localisation/StringTable.h"
 #include "net/session/MultiplayerController.h"
 #include "net/session/PreGameQueue.h"
@@ -17,7 +17,7 @@ namespace {
 // How the keys of the texts about it end.
 std::string Situation(const MultiplayerController& session) {
     using QuorvelEngine::GameState;
-    const auto* game = session.IsInGameState() ? QuorvelEngine::Game::Instance() : nullptr;
+    const auto* game = session.IsInGameState() ? QuorvelEngine::BaseGame::Instance() : nullptr;
     if (game)
         return game->State() == GameState::End    ? "AFTER_MATCH"
                : game->State() == GameState::Play ? "MATCH"

@@ -9,7 +9,7 @@
 #include "client/session/options/GameplayModifierSetup.h"
 #include "common/core/Random.h"
 #include "common/core/Time.h"
-#include "engine/core/Game.h"
+#include "engine/core/BaseGame.h"
 #include "engine/core/GameClient.h"
 #include "engine/core/players/Player.h"
 #include "engine/creatures/Creature.h"
@@ -101,7 +101,7 @@ void MetaGame::OnUpdate() {
     UpdateInventoryRewards();
     if (App::LoadedLevelName() != Scenes::Board) _clearedGame.reset();
     // An online match doesn't wait for one player's pause.
-    if (_game && (!Time::Paused() || Game::Instance()->IsMultiplayer())) _game->Step();
+    if (_game && (!Time::Paused() || BaseGame::Instance()->IsMultiplayer())) _game->Step();
     _gameRoutines.Step();
 }
 
@@ -111,7 +111,7 @@ void MetaGame::OnSceneLoaded() {
 }
 
 void MetaGame::UpdateInventoryRewards() {
-    const Game* game = Game::Instance();
+    const BaseGame* game = BaseGame::Instance();
     if (GameExists() && game->IsMultiplayer() && game->State() == QuorvelEngine::GameState::Play &&
         Multiplayer().IsPublic())
         Rewards().SendDropHeartbeat();
@@ -166,7 +166,7 @@ std::string MetaGame::CreateGameStatsString() const {
     text += Format("Current Scene: {0}\n", App::LoadedLevelName());
     if (!GameExists()) return text;
 
-    const Game& game = *Game::Instance();
+    const BaseGame& game = *BaseGame::Instance();
     const bool isFresh = game.LoadState() == GameLoadState::Fresh;
     text += Format("GameId: {0}\nGame State: {1}\n", game.GameId(), game.State());
     text += Format("Game Loaded State: {0}\n", isFresh ? "FRESH" : "LOADED FROM SAVE");

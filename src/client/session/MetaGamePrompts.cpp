@@ -7,7 +7,7 @@
 #include "client/ui/menus/PromptPanel.h"
 #include "common/logging/Log.h"
 #include "common/saving/JsonText.h"
-#include "engine/core/Game.h"
+#include "engine/core/BaseGame.h"
 #include "localisation/StringTable.h"
 #include "net/session/MultiplayerController.h"
 #include "shell/app/App.h"
@@ -219,7 +219,7 @@ bool MetaGame::IsAvailable(const QuorvelEngine::UnlockableGameDatabaseAsset* ass
 
 void MetaGame::CheckIsAvailableInCurrentMultiplayerContext(
     const QuorvelEngine::UnlockableGameDatabaseAsset& asset, bool& available) const {
-    if (!IsSinglePlayer && QuorvelEngine::Game::HasInstance() && Multiplayer().IsPublic())
+    if (!IsSinglePlayer && QuorvelEngine::BaseGame::HasInstance() && Multiplayer().IsPublic())
         available = available && !asset.IsLockedInPublicMultiplayer;
 }
 

@@ -9,7 +9,7 @@
 #include "client/session/MetaGame.h"
 #include "client/session/economy/HubEconomy.h"
 #include "common/core/Platform.h"
-#include "engine/core/Game.h"
+#include "engine/core/BaseGame.h"
 #include "engine/core/players/Player.h"
 #include "engine/creatures/Creature.h"
 #include "engine/records/PlayerGameplayRecord.h"
@@ -194,7 +194,7 @@ GameDatabaseAssetId PlayerSaveData::GetPreferredBadgeId() const {
 // The end of a match.
 
 void PlayerSaveData::OnGameEnd() {
-    const Game* game = Game::Instance();
+    const BaseGame* game = BaseGame::Instance();
     if (!game) return;
     if (game->IsSingleplayer()) VantleCommon::SavedMatch::OfMatch().ClearIfOf(game->GameId());
     Player* player = game->LocalPlayer();

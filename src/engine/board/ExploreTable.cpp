@@ -4,7 +4,7 @@
 #include "common/text/Format.h"
 #include "common/text/TextHash.h"
 #include "engine/cards/DeckManager.h"
-#include "engine/core/Game.h"
+#include "engine/core/BaseGame.h"
 #include "engine/core/players/Player.h"
 #include "engine/creatures/Creature.h"
 #include "engine/creatures/Hero.h"
@@ -25,10 +25,10 @@ bool ExploreTableRequirement::IsMet(const std::string& exploreTableId, QuorvelEn
         case ExploreTableRequirementType::TileType: return tileType == TileType;
         case ExploreTableRequirementType::Phase: return phase == Phase;
         case ExploreTableRequirementType::CardInDeck:
-            return Game::Instance()->DeckManager()->PeekCard(Card, CardLocation, hero->Player()->Info().Id) !=
-                   nullptr;
+            return BaseGame::Instance()->DeckManager()->PeekCard(Card, CardLocation,
+                                                                 hero->Player()->Info().Id) != nullptr;
         case ExploreTableRequirementType::GameplayModifier:
-            return Game::Instance()->GameplayModifierBoolEnabled(GameplayModifier);
+            return BaseGame::Instance()->GameplayModifierBoolEnabled(GameplayModifier);
         case ExploreTableRequirementType::StatusEffect:
             return hero->Creature()->BaseCreatureStatusEffectManager()->DoesUnlockExploreTable(
                 Common::TextHash(exploreTableId));

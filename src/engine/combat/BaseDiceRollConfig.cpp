@@ -7,7 +7,7 @@
 #include "engine/combat/CombatConfig.h"
 #include "engine/combat/DiceRollResolver.h"
 #include "engine/combat/PerilsDiceRollResolver.h"
-#include "engine/core/Game.h"
+#include "engine/core/BaseGame.h"
 #include "engine/creatures/BaseCreature.h"
 #include "engine/effects/StatusEffectManager.h"
 #include "engine/king/King.h"
@@ -62,12 +62,12 @@ bool BaseDiceRollConfig::CouldHaveExplodes() const {
 
 bool BaseDiceRollConfig::NeedsExplodeRoll() const {
     return _readyToExplode && _pendingExplodeCount > 0 &&
-           (!Game::Instance()->ExplodePoolEnabled() || _explodePoolCount > 0);
+           (!BaseGame::Instance()->ExplodePoolEnabled() || _explodePoolCount > 0);
 }
 
 bool BaseDiceRollConfig::NeedsReroll() const {
     const CombatConfig* fighter = _rollResolver->CombatConfig();
-    if (!fighter || !_baseCreature || _baseCreature != Game::Instance()->King() || _unrolledCount == 0)
+    if (!fighter || !_baseCreature || _baseCreature != BaseGame::Instance()->King() || _unrolledCount == 0)
         return false;
     const BaseDiceRollConfig* opponentDice = fighter->Opponent()->CurrentBaseDiceRollConfig();
     return opponentDice && opponentDice->IsFinished();
@@ -157,7 +157,7 @@ void BaseDiceRollConfig::DiceRolled(int count, bool explodeDie) {
     _isLaunchPending = false;
     if (explodeDie) {
         Launch(_pendingExplodeCount, count, "PendingExplodeCount");
-        if (Game::Instance()->ExplodePoolEnabled()) Launch(_explodePoolCount, count, "ExplodePoolCount");
+        if (BaseGame::Instance()->ExplodePoolEnabled()) Launch(_explodePoolCount, count, "ExplodePoolCount");
     } else {
         _diceLaunched = true;
         Launch(_unrolledCount, count, "UnrolledCount");
@@ -178,7 +178,7 @@ void BaseDiceRollConfig::CompleteDieResolution(const SymbolResolutionData& data)
 
 void BaseDiceRollConfig::ResolveExplodes(const SymbolResolutionData& data) {
     int earned = _rollResolver->ResolveExplode(data);
-    if (Game::Instance()->ExplodePoolEnabled())
+    if (BaseGame::Instance()->ExplodePoolEnabled())
         earned = std::clamp(_explodePoolCount - _pendingExplodeCount, 0, earned);
     _pendingExplodeCount += EarnDice(earned);
 }

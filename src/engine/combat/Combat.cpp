@@ -7,7 +7,7 @@
 #include "engine/combat/CombatResult.h"
 #include "engine/combat/DicePools.h"
 #include "engine/combat/DiceRollConfig.h"
-#include "engine/core/Game.h"
+#include "engine/core/BaseGame.h"
 #include "engine/core/GameFlowTransaction.h"
 #include "engine/core/ITurnTaker.h"
 #include "engine/creatures/CreatureManager.h"
@@ -52,7 +52,7 @@ void Combat::Start(Creature* attacker, Creature* defender,
                    ResultGameFlowTransactionPtr<CombatResult*> gameFlowTransaction, PhaseType phase) {
     ResetCombat();
     _phase = phase;
-    _currCombatId = Game::Instance()->GenerateInstanceId();
+    _currCombatId = BaseGame::Instance()->GenerateInstanceId();
     _gameFlowTransaction = std::move(gameFlowTransaction);
     _gameFlowTransaction->Accept();
     _gameFlowTransaction->AppendAbortAction(
@@ -78,7 +78,7 @@ void Combat::FindParticipants(const Creature* attacker, const Creature* defender
     _aiPlayerInCombat = either(&ITurnTaker::IsAIPlayer);
     _kingInCombat = attacker->IsKing() || defender->IsKing();
 
-    const Game* game = Game::Instance();
+    const BaseGame* game = BaseGame::Instance();
     _isCombatAuthority =
         _localPlayerInCombat == _remotePlayerInCombat ? game->IsAuthority() : _localPlayerInCombat;
     _combatType = HumanPlayerInCombat() || _kingInCombat || !game->QuickAITurnsEnabled()
@@ -120,8 +120,8 @@ void Combat::OnStartCombatState(TransactionPtr startCombatStateTransaction) {
         ForEachFighter(&Creature::CompleteCardBurning, CardBurnContext::Battle);
     } else if (_combatState == CombatState::Resolution) {
         // Each fighter's opponent is known even if it has left the board.
-        _result = Game::Instance()->Objects().New<CombatResult>(_fighterConfigList[1]->Opponent(),
-                                                                _fighterConfigList[0]->Opponent());
+        _result = BaseGame::Instance()->Objects().New<CombatResult>(_fighterConfigList[1]->Opponent(),
+                                                                    _fighterConfigList[0]->Opponent());
     }
 }
 

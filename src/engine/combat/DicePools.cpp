@@ -9,7 +9,7 @@
 #include "engine/combat/DiceRollConfig.h"
 #include "engine/combat/Peril.h"
 #include "engine/combat/PerilChallenge.h"
-#include "engine/core/Game.h"
+#include "engine/core/BaseGame.h"
 #include "engine/creatures/Creature.h"
 #include "engine/creatures/Hero.h"
 #include "engine/creatures/stats/CreatureStats.h"
@@ -188,7 +188,7 @@ void BuildCombatDicePools(CombatConfig& primaryFighter, CombatConfig& secondaryF
     const std::array pools{&primary, &secondary};
     for (FighterPool* pool : pools) pool->ChooseCombatStat();
     for (FighterPool* pool : pools) pool->SortEffects();
-    if (Game::Instance()->ExplodePoolEnabled())
+    if (BaseGame::Instance()->ExplodePoolEnabled())
         for (FighterPool* pool : pools) pool->AddExplodePool();
     for (FighterPool* pool : pools) pool->AddDice();
     AddRotDice(primary, secondary);
@@ -213,7 +213,7 @@ void BuildPerilDicePool(PerilChallenge& challenge) {
             if (EffectList* list = FindPerilList(lists, *effect, creature, perilStat))
                 list->push_back(effect);
 
-    if (Game::Instance()->ExplodePoolEnabled())
+    if (BaseGame::Instance()->ExplodePoolEnabled())
         dice->AddExplodeDice(DiceSource::BaseExplodePool, CombatantType::PrimaryCombatant,
                              creature->BaseExplodePool());
     if (perilStat != CreatureStatsType::Fight) AddStatDice(dice, perilStat, CombatantType::PrimaryCombatant);

@@ -7,7 +7,7 @@
 #include "engine/combat/CombatConfig.h"
 #include "engine/combat/DiceRollResolver.h"
 #include "engine/combat/PerilChallenge.h"
-#include "engine/core/Game.h"
+#include "engine/core/BaseGame.h"
 #include "engine/core/SimpleTransaction.h"
 #include "engine/creatures/Creature.h"
 #include "engine/events/NetworkGameEvents.h"
@@ -25,14 +25,16 @@ DiceRollConfig* DiceRollConfig::CreateCombatDiceConfig(QuorvelEngine::BaseCreatu
                                                        CombatConfig* fighter, PhaseType phase,
                                                        bool isRollAuthority) {
     auto resolver = CreateCombatResolver(creature, fighter, phase);
-    return Game::Instance()->Objects().New<DiceRollConfig>(creature, std::move(resolver), isRollAuthority);
+    return BaseGame::Instance()->Objects().New<DiceRollConfig>(creature, std::move(resolver),
+                                                               isRollAuthority);
 }
 
 DiceRollConfig* DiceRollConfig::CreatePerilsDiceConfig(PerilChallenge* perilChallenge,
                                                        QuorvelEngine::BaseCreature* creature, PhaseType phase,
                                                        bool isRollAuthority) {
     auto resolver = CreatePerilsResolver(creature, perilChallenge, phase);
-    return Game::Instance()->Objects().New<DiceRollConfig>(creature, std::move(resolver), isRollAuthority);
+    return BaseGame::Instance()->Objects().New<DiceRollConfig>(creature, std::move(resolver),
+                                                               isRollAuthority);
 }
 
 QuorvelEngine::Creature* DiceRollConfig::Creature() const {
@@ -159,8 +161,8 @@ void DiceRollConfig::QuickRollDice() { QuickRoll(_unrolledCount, false); }
 
 void DiceRollConfig::QuickRollExplodeDice() {
     DisableExplodes();
-    QuickRoll(Game::Instance()->ExplodePoolEnabled() ? std::min(_pendingExplodeCount, _explodePoolCount)
-                                                     : _pendingExplodeCount,
+    QuickRoll(BaseGame::Instance()->ExplodePoolEnabled() ? std::min(_pendingExplodeCount, _explodePoolCount)
+                                                         : _pendingExplodeCount,
               true);
 }
 

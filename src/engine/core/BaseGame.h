@@ -1,10 +1,12 @@
 #pragma once
 
+#include <array>
 #include <memory>
 #include <string>
 #include <vector>
 
 #include "common/core/ObjectRegion.h"
+#include "common/core/OrderedMap.h"
 #include "common/core/Random.h"
 #include "engine/core/CoreEnums.h"
 #include "engine/core/Ids.h"
@@ -40,6 +42,8 @@ class TileManager;
 class TurnManager;
 struct GameConfig;
 struct GameMessages;
+struct GameplayModifierEngineData;
+struct GameplayModifierOptionEngineData;
 struct PlayerQuestData;
 struct PrologueConfig;
 
@@ -158,6 +162,44 @@ public:
     VictoryType GameVictoryType() const { return _gameVictoryType; }
     Player* Winner() const { return GetPlayer(_winnerPlayerId); }
 
+    // What the players have changed for this match, in the order in which it was chosen.
+    using ActiveModifiers =
+        Common::OrderedMap<const GameplayModifierEngineData*, const GameplayModifierOptionEngineData*>;
+    const ActiveModifiers& ActiveGameplayModifiers() const { return _activeGameplayModifiers; }
+    template <class T>
+    std::vector<const T*> GetAllActiveGameplayModifiersOfType() const {
+        std::vector<const T*> options;
+        for (const auto& [modifier, option] : _activeGameplayModifiers)
+            if (const auto* typed = dynamic_cast<const T*>(option)) options.push_back(typed);
+        return options;
+    }
+    template <class T>
+    const T* GetFirstActiveGameplayModifierOfType() const {
+        const std::vector<const T*> options = GetAllActiveGameplayModifiersOfType<T>();
+        return options.empty() ? nullptr : options.front();
+    }
+    bool GameplayModifierBoolEnabled(GameplayModifierBooleanType type) const;
+    bool QuickAITurnsEnabled() const;
+    bool DrawFirstHandEnabled() const;
+    bool TrueRandomFirstHandEnabled() const;
+    bool KingImmuneToRotDamage() const;
+    // A hero who dies loses the hand.
+    bool DeadMansHandEnabled() const;
+    bool DeckBuilderEnabled() const;
+    bool ExplodePoolEnabled() const;
+    // Computer seats go to the player that plans paths.
+    bool NewAIEnabled() const;
+    int KingsPerilTopupCount() const;
+    int PalacePerilDifficulty() const;
+
+    bool AFKTimersActive() const;
+    bool MultiplayerProgressionBlocked() const;
+    bool AchievementsBlocked() const;
+
+    // Scripted matches may do without.
+    bool CombatCardBurningEnabled = true;
+    bool PerilCardBurningEnabled = true;
+
 protected:
     // Makes the managers that a saved match doesn't hold.
     BaseGame();
@@ -200,6 +242,10 @@ protected:
     std::vector<PlayerId> _playerPrestigeRanking;
     PerilChallenge* _activePerilChallenge = nullptr;
     std::shared_ptr<IGameFlowTransaction> _activeGameFlowTransaction;
+
+    ActiveModifiers _activeGameplayModifiers;
+    std::array<bool, size_t(GameplayModifierBooleanType::Count)> _boolGameplayModifierOptions{};
+    std::array<int, size_t(GameplayModifierIntType::Count)> _intGameplayModifierOptions{};
 };
 
 }  // namespace Veskaran::QuorvelEngine

@@ -1,11 +1,9 @@
 #pragma once
 
-#include <array>
 #include <memory>
 #include <string>
 #include <vector>
 
-#include "common/core/OrderedMap.h"
 #include "common/messaging/MessageRegister.h"
 #include "common/saving/Saved.h"
 #include "data/GameDatabaseAssetId.h"
@@ -30,10 +28,6 @@ struct TileInfo;
 // The one match of the rules. It owns every rules object and the managers through which they are reached.
 class Game : public BaseGame {
 public:
-    // In the order in which the modifiers were chosen.
-    using ActiveModifiers =
-        Common::OrderedMap<const GameplayModifierEngineData*, const GameplayModifierOptionEngineData*>;
-
     // The current match, or null.
     static Game* Instance();
 
@@ -91,40 +85,6 @@ public:
                                 const std::vector<const GameplayModifierOptionEngineData*>& options);
     void ChangeGameplayOption(const GameplayModifierEngineData* gameplayModifier,
                               const GameplayModifierOptionEngineData* option);
-    const ActiveModifiers& ActiveGameplayModifiers() const { return _activeGameplayModifiers; }
-    template <class T>
-    std::vector<const T*> GetAllActiveGameplayModifiersOfType() const {
-        std::vector<const T*> options;
-        for (const auto& [modifier, option] : _activeGameplayModifiers)
-            if (const auto* typed = dynamic_cast<const T*>(option)) options.push_back(typed);
-        return options;
-    }
-    template <class T>
-    const T* GetFirstActiveGameplayModifierOfType() const {
-        const std::vector<const T*> options = GetAllActiveGameplayModifiersOfType<T>();
-        return options.empty() ? nullptr : options.front();
-    }
-    bool GameplayModifierBoolEnabled(GameplayModifierBooleanType type) const;
-    bool QuickAITurnsEnabled() const;
-    bool DrawFirstHandEnabled() const;
-    bool TrueRandomFirstHandEnabled() const;
-    bool KingImmuneToRotDamage() const;
-    // A hero who dies loses the hand.
-    bool DeadMansHandEnabled() const;
-    bool DeckBuilderEnabled() const;
-    bool ExplodePoolEnabled() const;
-    // Computer seats go to the player that plans paths.
-    bool NewAIEnabled() const;
-    int KingsPerilTopupCount() const;
-    int PalacePerilDifficulty() const;
-
-    bool AFKTimersActive() const;
-    bool MultiplayerProgressionBlocked() const;
-    bool AchievementsBlocked() const;
-
-    // Scripted matches may do without.
-    bool CombatCardBurningEnabled = true;
-    bool PerilCardBurningEnabled = true;
 
 private:
     // The second makes the managers that a saved match holds.
@@ -196,9 +156,6 @@ private:
     bool _currentGameplayStateProcessing = false;  // from the start of a state to its completion
     std::vector<GameDatabaseAssetId> _serializedActiveGameplayModifiers;
     std::vector<GameDatabaseAssetId> _serializedActiveGameplayModifierOptions;
-    ActiveModifiers _activeGameplayModifiers;
-    std::array<bool, size_t(GameplayModifierBooleanType::Count)> _boolGameplayModifierOptions{};
-    std::array<int, size_t(GameplayModifierIntType::Count)> _intGameplayModifierOptions{};
 
     int _saveSteps = 0;  // see SaveSteps.h
     Vantle::RoutineRunner _routines;

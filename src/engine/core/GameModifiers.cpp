@@ -36,49 +36,49 @@ void Game::ApplyGameplayOption(const GameplayModifierOptionEngineData* option) {
         _intGameplayModifierOptions.at(size_t(integer->Type)) = integer->Value;
 }
 
-bool Game::GameplayModifierBoolEnabled(GameplayModifierBooleanType type) const {
+bool BaseGame::GameplayModifierBoolEnabled(GameplayModifierBooleanType type) const {
     return _boolGameplayModifierOptions.at(size_t(type));
 }
 
-bool Game::QuickAITurnsEnabled() const {
+bool BaseGame::QuickAITurnsEnabled() const {
     return GameplayModifierBoolEnabled(GameplayModifierBooleanType::QuickAITurns);
 }
-bool Game::DrawFirstHandEnabled() const {
+bool BaseGame::DrawFirstHandEnabled() const {
     return GameplayModifierBoolEnabled(GameplayModifierBooleanType::DrawFirstHand);
 }
-bool Game::TrueRandomFirstHandEnabled() const {
+bool BaseGame::TrueRandomFirstHandEnabled() const {
     return GameplayModifierBoolEnabled(GameplayModifierBooleanType::TrueRandomFirstHand);
 }
-bool Game::KingImmuneToRotDamage() const {
+bool BaseGame::KingImmuneToRotDamage() const {
     return GameplayModifierBoolEnabled(GameplayModifierBooleanType::KingImmuneToRotDamage);
 }
-bool Game::DeadMansHandEnabled() const {
+bool BaseGame::DeadMansHandEnabled() const {
     return GameplayModifierBoolEnabled(GameplayModifierBooleanType::DeadMansHand);
 }
-bool Game::DeckBuilderEnabled() const {
+bool BaseGame::DeckBuilderEnabled() const {
     return GameplayModifierBoolEnabled(GameplayModifierBooleanType::PrototypeD);
 }
-bool Game::ExplodePoolEnabled() const {
+bool BaseGame::ExplodePoolEnabled() const {
     return GameplayModifierBoolEnabled(GameplayModifierBooleanType::ExplodePool);
 }
 
-int Game::KingsPerilTopupCount() const {
+int BaseGame::KingsPerilTopupCount() const {
     return _intGameplayModifierOptions[size_t(GameplayModifierIntType::KingsPerilTopupCount)];
 }
-int Game::PalacePerilDifficulty() const {
+int BaseGame::PalacePerilDifficulty() const {
     return _intGameplayModifierOptions[size_t(GameplayModifierIntType::PalacePerilDifficulty)];
 }
 
-bool Game::AFKTimersActive() const {
+bool BaseGame::AFKTimersActive() const {
     return IsPublicMultiplayer() && GameClient::Instance()->AreAFKTimersEnabled();
 }
 
-bool Game::MultiplayerProgressionBlocked() const { return IsPrologue() || AchievementsBlocked(); }
+bool BaseGame::MultiplayerProgressionBlocked() const { return IsPrologue() || AchievementsBlocked(); }
 
-bool Game::AchievementsBlocked() const {
+bool BaseGame::AchievementsBlocked() const {
     return !Common::Platform::IsMobilePlatform() && (IsPrologue() || IsCustom(_gameMode));
 }
 
-bool Game::NewAIEnabled() const { return _config->NewAIEnabled; }
+bool BaseGame::NewAIEnabled() const { return _config->NewAIEnabled; }
 
 }  // namespace Veskaran::QuorvelEngine

@@ -5,7 +5,7 @@
 #include "engine/board/Tile.h"
 #include "engine/board/TileManager.h"
 #include "engine/combat/CombatConfig.h"
-#include "engine/core/Game.h"
+#include "engine/core/BaseGame.h"
 #include "engine/core/players/BasePlayer.h"
 #include "engine/creatures/Creature.h"
 #include "engine/creatures/Hero.h"
@@ -124,7 +124,7 @@ void BaseHero::UnterroriseSettlement(Tile*) {
 }
 
 std::vector<Tile*> BaseHero::OwnedSettlements() const {
-    std::vector<Tile*> settlements = Game::Instance()->TileManager()->OwnedSettlements();
+    std::vector<Tile*> settlements = BaseGame::Instance()->TileManager()->OwnedSettlements();
     std::erase_if(settlements, [this](const Tile* tile) { return tile->SettlementOwner() != this; });
     return settlements;
 }
@@ -169,7 +169,7 @@ void BaseHero::ReceiveDawn() {
 // Moving.
 
 void BaseHero::EndMove() {
-    const TileManager* tiles = Game::Instance()->TileManager();
+    const TileManager* tiles = BaseGame::Instance()->TileManager();
     const bool wasInPalace = tiles->IsInPalace(BaseCreature()->LastPos(), true);
     const bool isInPalace = tiles->IsInPalace(BaseCreature()->MapPos(), true);
     if (isInPalace && !wasInPalace) OnEnterPalace();
@@ -205,7 +205,7 @@ std::vector<TileType> BaseHero::ForbiddenRetreatTileTypes() const {
     std::vector<TileType> types{TileType::King};
     if (tile && tile->Category() == TileCategory::Palace) {
         for (TileType type : PalaceTileTypes) {
-            const std::vector<Tile*>& tiles = Game::Instance()->TileManager()->TilesByType(type);
+            const std::vector<Tile*>& tiles = BaseGame::Instance()->TileManager()->TilesByType(type);
             if (!tiles.empty() && tiles.front()->HasPeril()) types.push_back(type);
         }
     } else {
@@ -217,7 +217,7 @@ std::vector<TileType> BaseHero::ForbiddenRetreatTileTypes() const {
 // The bounty.
 
 void BaseHero::ApplyBounty() {
-    const King* king = Game::Instance()->King();
+    const King* king = BaseGame::Instance()->King();
     ApplyBounty(king ? king->StartBountyLevel() : BountyLevel::Wanted);
 }
 
@@ -273,7 +273,7 @@ void BaseHero::ProcessSelfDeathEffects() {
     if (killer && killer->IsBane() && !BaseCreature()->HasActiveStatus(SpecialStatusType::Corrupted))
         ChangeResource(this, Stat::Rot, 1, ResourceSource::Death);
     ChangeResource(this, Stat::Prestige, -1, ResourceSource::Death);
-    if (Game::Instance()->DeadMansHandEnabled()) BasePlayer()->DiscardAllCards();
+    if (BaseGame::Instance()->DeadMansHandEnabled()) BasePlayer()->DiscardAllCards();
 }
 
 void BaseHero::ProcessKillerEffects(QuorvelEngine::BaseCreature* victim) {

@@ -8,7 +8,7 @@
 #include "engine/board/MapManager.h"
 #include "engine/board/Tile.h"
 #include "engine/board/TileManager.h"
-#include "engine/core/Game.h"
+#include "engine/core/BaseGame.h"
 #include "engine/core/GameConfig.h"
 #include "engine/core/GameplayModifiers.h"
 #include "engine/core/ITurnTaker.h"
@@ -46,7 +46,7 @@ void NPCManager::Init() {
 }
 
 void NPCManager::Setup() {
-    const Game* game = Game::Instance();
+    const BaseGame* game = BaseGame::Instance();
     const GameConfig* config = game->Config();
     _baneCreatureConfig = *config->BaneCreatureConfig;
     _baneStatsConfig = config->BaneStatsConfig;
@@ -67,7 +67,7 @@ void NPCManager::Setup() {
 }
 
 void NPCManager::CalculateInfoFromTileManager() {
-    const TileManager* tiles = Game::Instance()->TileManager();
+    const TileManager* tiles = BaseGame::Instance()->TileManager();
     _dungeons = tiles->TilesByType(TileType::Dungeon);
     _settlements = tiles->TilesByType(TileType::Settlement);
     _palaceTiles = tiles->GetPalaceTiles(false);
@@ -75,7 +75,7 @@ void NPCManager::CalculateInfoFromTileManager() {
     _baneBlockedTiles = _palaceTiles;
     _baneBlockedTiles.insert(_baneBlockedTiles.end(), _clanCastleTiles.begin(), _clanCastleTiles.end());
 
-    const MapManager* map = Game::Instance()->MapManager();
+    const MapManager* map = BaseGame::Instance()->MapManager();
     std::ranges::stable_sort(_settlements, [map](const Tile* a, const Tile* b) {
         return map->CompareClockwise(a->MapPos(), b->MapPos()) < 0;
     });
@@ -98,7 +98,7 @@ void NPCManager::CalculateKingsGuardWorldPath() {
     }
 
     // A loaded match was compared before it was saved, and an event now would cost it a draw.
-    if (Game::Instance()->LoadState() == GameLoadState::Loading) return;
+    if (BaseGame::Instance()->LoadState() == GameLoadState::Loading) return;
     std::vector<Pos> positions;
     for (const Tile* tile : _kingsGuardWorldPatrolPath) positions.push_back(tile->MapPos());
     NetworkGameEvents::AssertKingsGuardWorldPatrolPath::SyncExact(positions);
@@ -114,7 +114,7 @@ int NPCManager::FindNextIndexOfNextSettlementInWorldPatrolPath(int nextPatrolTil
 }
 
 std::vector<Tile*> NPCManager::GetPatrolTilePath(PatrolType patrolType) const {
-    const Game* game = Game::Instance();
+    const BaseGame* game = BaseGame::Instance();
     if (game->IsPrologue()) {
         const auto firstOf = [game](TileType type) { return game->TileManager()->TilesByType(type).front(); };
         const PrologueAct act = game->PrologueConfig()->PrologueAct;
@@ -145,11 +145,11 @@ bool NPCManager::IsBlockedTile(const NPC* npc, const Tile* tile) const {
 // The King and his guards.
 
 NetworkGameEventPtr NPCManager::SpawnKing() {
-    return NetworkGameEvents::SpawnKing::Sync(Game::Instance()->GenerateInstanceId(), Pos::KingPos);
+    return NetworkGameEvents::SpawnKing::Sync(BaseGame::Instance()->GenerateInstanceId(), Pos::KingPos);
 }
 
 void NPCManager::OnSpawnKing(Event, TransactionPtr processed, InstanceId instanceId, Pos spawnPos) {
-    Game* game = Game::Instance();
+    BaseGame* game = BaseGame::Instance();
     const PrologueConfig* prologue = game->IsPrologue() ? game->PrologueConfig() : nullptr;
     const std::vector<PhaseType> activePhases =
         prologue ? prologue->KingInitialActivePhases : std::vector{PhaseType::Day, PhaseType::Night};
@@ -165,7 +165,7 @@ void NPCManager::OnSpawnKing(Event, TransactionPtr processed, InstanceId instanc
 
 void NPCManager::OnSpawnKingsGuard(Event, TransactionPtr processed, InstanceId instanceId, Pos spawnPos,
                                    PatrolType patrolType, int nextPatrolTileIndex, bool lowBody) {
-    const Tile* tile = Game::Instance()->TileManager()->GetTile(spawnPos);
+    const Tile* tile = BaseGame::Instance()->TileManager()->GetTile(spawnPos);
     const int patrolLength = int(GetPatrolTilePath(patrolType).size());
     const bool isOnPath = nextPatrolTileIndex >= 0 && nextPatrolTileIndex < std::max(patrolLength, 1);
     if (!tile || !isOnPath || !IsMember(patrolType))
@@ -182,7 +182,7 @@ void NPCManager::OnSpawnKingsGuard(Event, TransactionPtr processed, InstanceId i
 
 void NPCManager::AddKingsGuard(InstanceId instanceId, Pos spawnPos, PatrolType patrolType,
                                int nextPatrolTileIndex, bool lowBody) {
-    Game* game = Game::Instance();
+    BaseGame* game = BaseGame::Instance();
     const std::vector<PhaseType> activePhases = game->IsPrologue()
                                                     ? game->PrologueConfig()->KingsGuardInitialActivePhases
                                                     : std::vector{PhaseType::Day};
@@ -197,18 +197,18 @@ void NPCManager::AddKingsGuard(InstanceId instanceId, Pos spawnPos, PatrolType p
 }
 
 void NPCManager::OnBeginNightManeuvers(Event, TransactionPtr processed) {
-    for (KingsGuard* guard : Game::Instance()->KingsGuards()) guard->SetNightManeuversActive(true);
+    for (KingsGuard* guard : BaseGame::Instance()->KingsGuards()) guard->SetNightManeuversActive(true);
     processed->AcceptAndComplete();
 }
 
 void NPCManager::OnEndNightManeuvers(Event, TransactionPtr processed) {
-    for (KingsGuard* guard : Game::Instance()->KingsGuards()) guard->SetNightManeuversActive(false);
+    for (KingsGuard* guard : BaseGame::Instance()->KingsGuards()) guard->SetNightManeuversActive(false);
     processed->AcceptAndComplete();
 }
 
 void NPCManager::OnNPCTauntAndEndTurn(Event, TransactionPtr processed, InstanceId npcInstanceId,
                                       Pos targetTauntPos) {
-    if (auto* npc = dynamic_cast<NPC*>(Game::Instance()->GetCreatureByInstanceId(npcInstanceId))) {
+    if (auto* npc = dynamic_cast<NPC*>(BaseGame::Instance()->GetCreatureByInstanceId(npcInstanceId))) {
         processed->InsertCompleteAction([npc] { npc->PrepareToEndTurn(); });
         npc->Taunt(targetTauntPos, processed);
     }
@@ -218,7 +218,7 @@ void NPCManager::OnNPCTauntAndEndTurn(Event, TransactionPtr processed, InstanceI
 // Banes. Every peer chooses and spawns them alike.
 
 void NPCManager::OnTurnTakerEndTurn(ITurnTaker* turnTaker) {
-    const Game* game = Game::Instance();
+    const BaseGame* game = BaseGame::Instance();
     const Creature* creature = turnTaker->Creature();
     if (!creature) return;
     if (game->TurnManager()->CurrentPhase() == PhaseType::Day) {
@@ -232,7 +232,7 @@ void NPCManager::OnTurnTakerEndTurn(ITurnTaker* turnTaker) {
 }
 
 void NPCManager::CalculateBaneSpawnForNight() {
-    Game* game = Game::Instance();
+    BaseGame* game = BaseGame::Instance();
     const TileManager* tiles = game->TileManager();
     Log::CheckWarn(LogTag::AI, _dungeonsForBaneSpawn.empty(),
                    "CalculateBaneSpawnForNight: Dungeons calculated for previous night weren't all used!");
@@ -255,7 +255,7 @@ void NPCManager::CalculateBaneSpawnForNight() {
 }
 
 void NPCManager::OnSetBaneSpawnDungeon(Event, TransactionPtr processed, Pos spawnPos) {
-    if (Tile* dungeon = Game::Instance()->TileManager()->GetTile(spawnPos)) {
+    if (Tile* dungeon = BaseGame::Instance()->TileManager()->GetTile(spawnPos)) {
         _dungeonsForBaneSpawn.push_back(spawnPos);
         dungeon->SetBaneSpawn(true);
     } else {
@@ -272,28 +272,28 @@ void NPCManager::SpawnNightBane() {
     }
     const Pos pos = _dungeonsForBaneSpawn.front();
     _dungeonsForBaneSpawn.erase(_dungeonsForBaneSpawn.begin());
-    Game::Instance()->TileManager()->GetTile(pos)->SetBaneSpawn(false);
-    NetworkGameEvents::SpawnBane::SyncExact(Game::Instance()->GenerateSyncInstanceId(), pos, false,
+    BaseGame::Instance()->TileManager()->GetTile(pos)->SetBaneSpawn(false);
+    NetworkGameEvents::SpawnBane::SyncExact(BaseGame::Instance()->GenerateSyncInstanceId(), pos, false,
                                             InstanceId::Invalid);
 }
 
 void NPCManager::OnSpawnBane(Event, TransactionPtr processed, InstanceId instanceId, Pos spawnPos,
                              bool spawnOffTurn, InstanceId controllingTileEncounterInstanceId) {
-    if (!Game::Instance()->TileManager()->GetTile(spawnPos)) {
+    if (!BaseGame::Instance()->TileManager()->GetTile(spawnPos)) {
         Log::Warn(LogTag::AI, "No bane can spawn at {0}: there is no tile", spawnPos);
     } else {
         const Bane* bane = SpawnBane(instanceId, spawnPos);
         // Otherwise it comes onto the board with its first turn.
         if (spawnOffTurn)
             NetworkGameEvents::StartTileEncounterSpawnOffTurn::SyncExact(
-                Game::Instance()->GenerateSyncInstanceId(), bane->InstanceId(),
+                BaseGame::Instance()->GenerateSyncInstanceId(), bane->InstanceId(),
                 controllingTileEncounterInstanceId);
     }
     processed->AcceptAndComplete();
 }
 
 Bane* NPCManager::SpawnBane(InstanceId instanceId, Pos pos) {
-    Game* game = Game::Instance();
+    BaseGame* game = BaseGame::Instance();
     auto* bane =
         game->Objects().New<Bane>(&_baneCreatureConfig, instanceId, _baneStatsConfig, pos, ++_numBanesCreated,
                                   _baneSightRange, game->Config()->BaneSkinAssetId);

@@ -1,7 +1,7 @@
 #include <algorithm>
 
 #include "common/util/ListExtensions.h"
-#include "engine/core/Game.h"
+#include "engine/core/BaseGame.h"
 #include "engine/core/GameplayModifiers.h"
 #include "engine/core/ITurnTaker.h"
 #include "engine/core/TurnManager.h"
@@ -75,7 +75,7 @@ bool NetworkGameEventManager::GiveUpOnMisleader() {
 }
 
 void NetworkGameEventManager::DetectNMA() {
-    const Game* game = Game::Instance();
+    const BaseGame* game = BaseGame::Instance();
     if (!game || !game->IsMultiplayer() || game->State() != GameState::Play) return;
     WatchForMisleader();
     if (HasNMA()) return;
@@ -118,7 +118,7 @@ NetworkGameEventManager::Stall NetworkGameEventManager::FindSilentPeer(bool& isA
 }
 
 NetworkGameEventManager::Stall NetworkGameEventManager::FindTurnStall() const {
-    const Game& game = *Game::Instance();
+    const BaseGame& game = *BaseGame::Instance();
     const ITurnTaker* current = game.TurnManager()->Current();
     if (!current || !current->IsHumanPlayer())
         return TimeSinceLastProcessed() > NMATimeout_AIGeneral

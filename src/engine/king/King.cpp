@@ -7,7 +7,7 @@
 #include "common/util/ListExtensions.h"
 #include "engine/board/TileManager.h"
 #include "engine/combat/Peril.h"
-#include "engine/core/Game.h"
+#include "engine/core/BaseGame.h"
 #include "engine/core/GameFlowTransaction.h"
 #include "engine/core/TurnManager.h"
 #include "engine/core/players/Player.h"
@@ -25,7 +25,7 @@ constexpr int KingTurnPriority = -10;
 
 bool NamesEveryPlayerOnce(const std::vector<PlayerId>& order) {
     std::vector<PlayerId> ids;
-    for (const Player* player : Game::Instance()->Players()) ids.push_back(player->Info().Id);
+    for (const Player* player : BaseGame::Instance()->Players()) ids.push_back(player->Info().Id);
     return std::ranges::is_permutation(order, ids);
 }
 
@@ -65,7 +65,7 @@ void King::InitMessageRegister() {
 
 void King::OnPhaseStartForKing(PhaseType phase) {
     if (phase == PhaseType::Day && HasActiveStatus(SpecialStatusType::Infected) &&
-        !Game::Instance()->KingImmuneToRotDamage())
+        !BaseGame::Instance()->KingImmuneToRotDamage())
         BaseCreatureStats()->ChangeStatRelative(CreatureStatsType::Health, -1,
                                                 {.HealthSource = CreatureHealthChangeSource::DawnRot});
 }
@@ -83,8 +83,8 @@ void King::PrepareToTakeAction(TransactionPtr onCompleteTransaction) {
 
 void King::TakeAction() {
     if (BaseCreatureStats()->IsDead()) return;
-    if (Game::Instance()->TurnManager()->CurrentPhase() == PhaseType::Day) {
-        if (Game::Instance()->KingsDecManager()->ShouldDeclare()) {
+    if (BaseGame::Instance()->TurnManager()->CurrentPhase() == PhaseType::Day) {
+        if (BaseGame::Instance()->KingsDecManager()->ShouldDeclare()) {
             NetworkGameEvents::RemoveLastKingsDeclarationEffect::SendPeer();
             return;
         }
@@ -100,12 +100,12 @@ void King::TakeAction() {
 }
 
 int King::MissingPerilCount() const {
-    if (Game::Instance()->IsPrologue()) return 0;
-    const std::vector<Tile*> tiles = Game::Instance()->TileManager()->AllPerilTiles();
+    if (BaseGame::Instance()->IsPrologue()) return 0;
+    const std::vector<Tile*> tiles = BaseGame::Instance()->TileManager()->AllPerilTiles();
     const auto ownPerils = std::ranges::count_if(tiles, [this](const Tile* tile) {
         return tile->Category() != TileCategory::Palace && tile->Peril()->OwnerTurnTakerId() == Id();
     });
-    return Game::Instance()->KingsPerilTopupCount() - int(ownPerils);
+    return BaseGame::Instance()->KingsPerilTopupCount() - int(ownPerils);
 }
 
 void King::ProcessTurnEnded(TileEncounterType encounterType, TileEncounterResult encounterResult) {
@@ -122,16 +122,17 @@ void King::EndTurn(TransactionPtr completeEndTurnTransaction) {
 // Declarations.
 
 void King::ProcessRemoveLastKingsDeclarationEffectCompleted() {
-    if (Game::Instance()->IsAuthority()) NetworkGameEvents::StartKingsDeclaration::SendPeer();
+    if (BaseGame::Instance()->IsAuthority()) NetworkGameEvents::StartKingsDeclaration::SendPeer();
 }
 
 void King::ProcessKingsDeclarationCompleted() {
-    if (Game::Instance()->IsAuthority()) PrepareToEndTurn();
+    if (BaseGame::Instance()->IsAuthority()) PrepareToEndTurn();
 }
 
 void King::OnCompleteKingsDeclarationNightPhase(TransactionPtr transaction) {
     transaction->InsertCompleteAction([] {
-        if (Game::Instance()->IsAuthority()) NetworkGameEvents::PrepareToTakeAction::SendAsAuthority(false);
+        if (BaseGame::Instance()->IsAuthority())
+            NetworkGameEvents::PrepareToTakeAction::SendAsAuthority(false);
     });
     _kingsEffects.OnCompleteKingsDeclarationNightPhase(transaction);
 }
@@ -146,7 +147,7 @@ void King::OnEndKingsDeclaration(TransactionPtr transaction) {
 void King::AddForbiddenTileTypes(const std::vector<TileType>& tileTypes) {
     for (TileType type : tileTypes)
         if (!Common::Contains(_forbiddenTileTypes, type)) _forbiddenTileTypes.push_back(type);
-    for (const Player* player : Game::Instance()->Players()) {
+    for (const Player* player : BaseGame::Instance()->Players()) {
         const Tile* tile = player->Creature()->GetTile();
         if (tile && Common::Contains(tileTypes, tile->Type())) player->Hero()->ApplyBounty();
     }
@@ -157,9 +158,9 @@ void King::RemoveForbiddenTileTypes(const std::vector<TileType>& tileTypes) {
 }
 
 void King::ShufflePlayerHandsAsAuthority() {
-    const std::vector<Player*>& players = Game::Instance()->Players();
+    const std::vector<Player*>& players = BaseGame::Instance()->Players();
     std::vector<Player*> shuffled = players;
-    Game::Instance()->GameplayRandom().ShuffleNoRepeat(shuffled);
+    BaseGame::Instance()->GameplayRandom().ShuffleNoRepeat(shuffled);
     NetworkGameEvents::KingShufflePlayerHands::SendPeer(IdsOf(players), IdsOf(shuffled));
 }
 
@@ -170,9 +171,9 @@ void King::OnShufflePlayerHands(const std::vector<PlayerId>& originalOrder,
         return;
     }
     std::map<PlayerId, std::vector<Card*>> hands;
-    for (Player* player : Game::Instance()->Players()) hands[player->Info().Id] = player->TakeAllCards();
+    for (Player* player : BaseGame::Instance()->Players()) hands[player->Info().Id] = player->TakeAllCards();
     for (size_t i = 0; i < originalOrder.size(); ++i)
-        Game::Instance()
+        BaseGame::Instance()
             ->GetPlayer(shuffledOrder[i])
             ->AddCards(hands[originalOrder[i]], CardSource::Stolen, CardDisplayState::Idle);
 }

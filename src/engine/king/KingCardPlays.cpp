@@ -11,7 +11,7 @@
 #include "engine/cards/CardPlayValidators.h"
 #include "engine/cards/DeckManager.h"
 #include "engine/cards/ValidationDelegates.h"
-#include "engine/core/Game.h"
+#include "engine/core/BaseGame.h"
 #include "engine/core/GameConfig.h"
 #include "engine/core/GameFlowTransaction.h"
 #include "engine/creatures/CreatureManager.h"
@@ -27,7 +27,7 @@ const Card* GetCard(GameDatabaseAssetId cardId) {
 }
 
 Creature* CreatureAt(Pos pos) {
-    return Game::Instance()->CreatureManager()->FindFirstPlaceable<Creature>(pos);
+    return BaseGame::Instance()->CreatureManager()->FindFirstPlaceable<Creature>(pos);
 }
 
 bool IsTargeted(const King::CardPlays& plays, Pos pos) {
@@ -47,7 +47,7 @@ Quadrant DrawQuadrant(Random& random) { return Quadrant(random.Next(0, int(Quadr
 std::vector<GameDatabaseAssetId> RemainingCards(RandomGrantedCardCategory category,
                                                 const King::CardPlays& plays) {
     std::vector<GameDatabaseAssetId> cards =
-        Game::Instance()->DeckManager()->RandomGrantedCardCategoryDictionary().Get(category);
+        BaseGame::Instance()->DeckManager()->RandomGrantedCardCategoryDictionary().Get(category);
     for (const KingCardPlayInfo& play : plays) {
         const auto planned = std::ranges::find(cards, play.TemporaryCardAssetId);
         if (planned != cards.end()) cards.erase(planned);
@@ -62,13 +62,14 @@ constexpr std::pair<TileType, std::string_view> PalacePerils[] = {{TileType::Kin
 
 // The same card with the same random choices on every tile; called alike on every peer.
 void PlayOnEachTileSync(GameDatabaseAssetId cardId, const std::vector<Tile*>& tiles) {
-    const Card* card = Game::Instance()->DeckManager()->CreateTemporaryCard(
-        cardId, Game::Instance()->GenerateSyncInstanceId());
+    const Card* card = BaseGame::Instance()->DeckManager()->CreateTemporaryCard(
+        cardId, BaseGame::Instance()->GenerateSyncInstanceId());
     if (!card || tiles.empty()) return;
-    const auto effects = tiles.front()->PrecalculateCardEffectResult(card, Game::Instance()->SyncRandom());
+    const auto effects =
+        tiles.front()->PrecalculateCardEffectResult(card, BaseGame::Instance()->SyncRandom());
     for (const Tile* tile : tiles)
         NetworkGameEvents::KingPlayTemporaryCardOnTile::Sync(
-            cardId, Game::Instance()->GenerateSyncInstanceId(), tile->MapPos(), effects);
+            cardId, BaseGame::Instance()->GenerateSyncInstanceId(), tile->MapPos(), effects);
 }
 
 }  // namespace
@@ -87,7 +88,7 @@ KingCardPlayInfo King::PlanTemporaryCardPlayToTile(GameDatabaseAssetId cardId, P
 }
 
 bool King::IsValidPlacement(Pos pos, const Card* card, const Placement& placement) const {
-    const Tile* tile = Game::Instance()->TileManager()->GetTile(pos);
+    const Tile* tile = BaseGame::Instance()->TileManager()->GetTile(pos);
     if (!tile || pos == KingPos) return false;
     const QuorvelEngine::ValidationContext context = PlaceCardValidator::MakeContext(this, card);
     const QuorvelEngine::Creature* creature = CreatureAt(pos);
@@ -99,10 +100,10 @@ bool King::IsValidPlacement(Pos pos, const Card* card, const Placement& placemen
 Pos King::FindValidCardPlacement(const Card* card, std::vector<Pos> positions,
                                  const Placement& placement) const {
     std::erase_if(positions, [&](Pos pos) {
-        const Tile* tile = Game::Instance()->TileManager()->GetTile(pos);
+        const Tile* tile = BaseGame::Instance()->TileManager()->GetTile(pos);
         return !tile || !TileManager::TileTypeMatchesTileFlags(tile->Type(), placement.TileTypes);
     });
-    Game::Instance()->GameplayRandom().Shuffle(positions);
+    BaseGame::Instance()->GameplayRandom().Shuffle(positions);
     const auto found =
         std::ranges::find_if(positions, [&](Pos pos) { return IsValidPlacement(pos, card, placement); });
     return found == positions.end() ? Pos::InvalidPos : *found;
@@ -111,8 +112,8 @@ Pos King::FindValidCardPlacement(const Card* card, std::vector<Pos> positions,
 Pos King::FindFreePlacement(const Card* card, Quadrant& quadrant, const Placement& placement,
                             const CardPlays& plays) const {
     for (int tried = 0; tried < int(Quadrant::Count); ++tried) {
-        const Pos pos =
-            FindValidCardPlacement(card, Game::Instance()->MapManager()->GetQuadrant(quadrant), placement);
+        const Pos pos = FindValidCardPlacement(
+            card, BaseGame::Instance()->MapManager()->GetQuadrant(quadrant), placement);
         quadrant = Quadrant((int(quadrant) + 1) % int(Quadrant::Count));
         if (pos != Pos::InvalidPos && !IsTargeted(plays, pos)) return pos;
     }
@@ -128,7 +129,7 @@ King::CardPlays King::PlanRandomCardPlay(const std::vector<RandomGrantedCardCate
     for (const auto& [pos, cardId] : _presetCardPlayDictionary) plan(cardId, pos);
     if (!plays.empty()) return plays;
 
-    Random& random = Game::Instance()->GameplayRandom();
+    Random& random = BaseGame::Instance()->GameplayRandom();
     Quadrant quadrant = DrawQuadrant(random);
     if (cardTypes.empty()) return plays;
     for (int i = 0; i < count; ++i) {
@@ -150,7 +151,7 @@ King::CardPlays King::PlanRandomCardPlay(const std::vector<RandomGrantedCardCate
 
 King::CardPlays King::PlanSpecificCardPlay(const CardIds& cardIds, int count, const Placement& placement) {
     CardPlays plays;
-    Random& random = Game::Instance()->GameplayRandom();
+    Random& random = BaseGame::Instance()->GameplayRandom();
     Quadrant quadrant = DrawQuadrant(random);
     if (cardIds.empty()) return plays;
     for (int i = 0; i < count; ++i) {
@@ -180,7 +181,7 @@ King::CardPlays King::PlanSpecificCardPlayToTiles(const CardIds& cardIds, std::v
 
 King::CardPlays King::PlanSpecificCardPlayToPalace(CardIds cardIds, const Placement& placement) {
     if (cardIds.empty()) return {};
-    const std::vector<Tile*> palace = Game::Instance()->TileManager()->GetPalaceTiles(false);
+    const std::vector<Tile*> palace = BaseGame::Instance()->TileManager()->GetPalaceTiles(false);
     for (size_t i = 0; cardIds.size() < palace.size(); ++i) {
         const GameDatabaseAssetId repeated = cardIds[i];
         cardIds.push_back(repeated);
@@ -192,7 +193,7 @@ King::CardPlays King::PlanSpecificCardPlayToPalace(CardIds cardIds, const Placem
 
 void King::PlayCard(const KingCardPlayInfo& play) {
     const Card* card = GetCard(play.TemporaryCardAssetId);
-    const Tile* tile = Game::Instance()->TileManager()->GetTile(play.TargetPos);
+    const Tile* tile = BaseGame::Instance()->TileManager()->GetTile(play.TargetPos);
     if (!card || !tile) return;
     if (play.RequirePeril) {
         if (tile->HasPeril()) PlayCardOnTile(card, tile);
@@ -207,12 +208,12 @@ void King::PlayCard(const KingCardPlayInfo& play) {
         Log::Warn(LogTag::Card, "King could no longer execute this card play: {0} - targetCreature == {1}",
                   play, creature);
     } else if (creature) {
-        const auto effects = creature->PrecalculateCardEffects(card, Game::Instance()->GameplayRandom());
+        const auto effects = creature->PrecalculateCardEffects(card, BaseGame::Instance()->GameplayRandom());
         NetworkGameEvents::KingPlayTemporaryCardOnCreature::SendPeer(
-            card->AssetId, Game::Instance()->GenerateInstanceId(), creature->InstanceId(), effects);
+            card->AssetId, BaseGame::Instance()->GenerateInstanceId(), creature->InstanceId(), effects);
     } else if (card->Action() == CardAction::Peril) {
-        const QuorvelEngine::InstanceId cardInstanceId = Game::Instance()->GenerateInstanceId();
-        const QuorvelEngine::InstanceId perilInstanceId = Game::Instance()->GenerateInstanceId();
+        const QuorvelEngine::InstanceId cardInstanceId = BaseGame::Instance()->GenerateInstanceId();
+        const QuorvelEngine::InstanceId perilInstanceId = BaseGame::Instance()->GenerateInstanceId();
         NetworkGameEvents::KingPlayTemporaryCardAsPerilAsAuthority::SendPeer(card->AssetId, cardInstanceId,
                                                                              play.TargetPos, perilInstanceId);
     } else {
@@ -221,26 +222,26 @@ void King::PlayCard(const KingCardPlayInfo& play) {
 }
 
 void King::PlayCardOnTile(const Card* card, const Tile* tile) const {
-    const auto effects = tile->PrecalculateCardEffectResult(card, Game::Instance()->GameplayRandom());
+    const auto effects = tile->PrecalculateCardEffectResult(card, BaseGame::Instance()->GameplayRandom());
     NetworkGameEvents::KingPlayTemporaryCardOnTileAsAuthority::SendPeer(
-        card->AssetId, Game::Instance()->GenerateInstanceId(), tile->MapPos(), effects);
+        card->AssetId, BaseGame::Instance()->GenerateInstanceId(), tile->MapPos(), effects);
 }
 
 void King::PlaceStartPerilsAsAuthority() {
-    for (const KingCardPlayInfo& play : PlanPerils(Game::Instance()->Config()->KingStartGamePerilCount))
+    for (const KingCardPlayInfo& play : PlanPerils(BaseGame::Instance()->Config()->KingStartGamePerilCount))
         PlayCard(play);
 }
 
 void King::PlacePalacePerilsSync() {
-    const int difficulty = Game::Instance()->PalacePerilDifficulty();
+    const int difficulty = BaseGame::Instance()->PalacePerilDifficulty();
     if (difficulty == 0) return;
     std::vector<Tile*> palace;
     for (const auto& [type, perilCard] : PalacePerils) {
-        const std::vector<Tile*>& tiles = Game::Instance()->TileManager()->TilesByType(type);
+        const std::vector<Tile*>& tiles = BaseGame::Instance()->TileManager()->TilesByType(type);
         if (tiles.empty()) continue;
         palace.push_back(tiles.front());
-        const QuorvelEngine::InstanceId cardInstanceId = Game::Instance()->GenerateSyncInstanceId();
-        const QuorvelEngine::InstanceId perilInstanceId = Game::Instance()->GenerateSyncInstanceId();
+        const QuorvelEngine::InstanceId cardInstanceId = BaseGame::Instance()->GenerateSyncInstanceId();
+        const QuorvelEngine::InstanceId perilInstanceId = BaseGame::Instance()->GenerateSyncInstanceId();
         NetworkGameEvents::KingPlayTemporaryCardAsPeril::Sync(GameDatabaseAssetId(perilCard), cardInstanceId,
                                                               tiles.front()->MapPos(), perilInstanceId);
     }

@@ -10,7 +10,7 @@
 #include "common/logging/Log.h"
 #include "engine/ai/AIPlayer.h"
 #include "engine/cards/Card.h"
-#include "engine/core/Game.h"
+#include "engine/core/BaseGame.h"
 #include "engine/core/players/PlayerManager.h"
 #include "net/session/PlayerSelection.h"
 #include "net/session/SessionHost.h"
@@ -65,7 +65,7 @@ const SessionHost& PlayerSelection::Host() const { return *SceneObject().Compone
 // Seats.
 
 PlayerId PlayerSelection::GetNextAvailablePlayerId() const {
-    for (int seat = 1; seat <= Game::MaxPlayers; ++seat)
+    for (int seat = 1; seat <= BaseGame::MaxPlayers; ++seat)
         if (!FindSeat(PlayerId(seat))) return PlayerId(seat);
     Log::Warn(LogTag::Matchmaking,
               "GetNextAvailablePlayerId: couldn't find free id, returning PlayerInfo.PlayerId.Invalid");
@@ -73,13 +73,13 @@ PlayerId PlayerSelection::GetNextAvailablePlayerId() const {
 }
 
 void PlayerSelection::FillInDefaultAIPlayers() {
-    Game& game = *Game::Instance();
-    for (size_t seats = game.Players().size(); seats < Game::MaxPlayers; ++seats)
+    BaseGame& game = *BaseGame::Instance();
+    for (size_t seats = game.Players().size(); seats < BaseGame::MaxPlayers; ++seats)
         game.PlayerManager()->InitAIPlayer(GetNextAvailablePlayerId());
 }
 
 bool PlayerSelection::HasAllNetworkPlayersChosenHeroes() const {
-    return std::ranges::none_of(Game::Instance()->NetworkPlayers(), [](Player* player) {
+    return std::ranges::none_of(BaseGame::Instance()->NetworkPlayers(), [](Player* player) {
         return player->PreGameConfig().ChosenHeroAssetId() == AssetId::Invalid;
     });
 }
@@ -100,7 +100,7 @@ PlayerSelection::Heroes PlayerSelection::GetAvailableHerosNotSelected(bool onlyA
         const auto hasHero = [hero](Player* player) {
             return player->PreGameConfig().ChosenHeroAssetId() == hero->AssetId();
         };
-        if (std::ranges::any_of(Game::Instance()->Players(), hasHero)) continue;
+        if (std::ranges::any_of(BaseGame::Instance()->Players(), hasHero)) continue;
         if (onlyAvailableInGame && !Host().IsAvailable(hero)) continue;
         if (!filter || std::ranges::count(*filter, hero->AssetIdString()) > 0) heroes.push_back(hero);
     }
@@ -121,7 +121,7 @@ void PlayerSelection::MakeAISelections() {
     Host().SelectionRandom().Shuffle(candidates);
     auto next = candidates.begin();
     std::vector<Player*> changed;
-    for (Player* player : Game::Instance()->Players()) {
+    for (Player* player : BaseGame::Instance()->Players()) {
         if (player->PreGameConfig().ChosenHeroAssetId() != AssetId::Invalid || next == candidates.end())
             continue;
         ChooseHero(*player, (*next++)->AssetId());
@@ -148,7 +148,7 @@ void PlayerSelection::ChooseHero(Player& player, AssetId heroAssetId) {
 
 void PlayerSelection::ClearAISelection() {
     if (!Decides()) return;
-    for (Player* player : Game::Instance()->AIPlayers()) {
+    for (Player* player : BaseGame::Instance()->AIPlayers()) {
         player->PreGameConfig().Reset();
         SendMasterChanged(*player, false, NoStep);
     }
@@ -161,7 +161,7 @@ void PlayerSelection::ForcePlayerSelection(const HeroFilter& heroFilter) {
     Heroes candidates = GetAvailableHerosNotSelected(false, heroFilter);
     ::Random::DefaultRandom().Shuffle(candidates);
     std::vector<Player*> changed;
-    for (Player* player : Game::Instance()->Players()) {
+    for (Player* player : BaseGame::Instance()->Players()) {
         PreGameConfig& choices = player->PreGameConfig();
         const bool lacksHero = !GameDatabase::Lookup<HeroAsset>(choices.ChosenHeroAssetId());
         if (lacksHero && !ForceHero(*player, candidates)) continue;
@@ -194,14 +194,14 @@ bool PlayerSelection::ForceHero(Player& player, Heroes& candidates) const {
 // Decks.
 
 void PlayerSelection::MakeAIDecks() {
-    if (!Game::Instance()->DeckBuilderEnabled()) return;
+    if (!BaseGame::Instance()->DeckBuilderEnabled()) return;
     const std::vector<AssetId> pool = CardPool(true);
-    for (Player* player : Game::Instance()->AIPlayers()) player->PreGameConfig().SetChosenCards(pool);
+    for (Player* player : BaseGame::Instance()->AIPlayers()) player->PreGameConfig().SetChosenCards(pool);
 }
 
 void PlayerSelection::MakeLocalPlayerDeck() {
-    if (!Game::Instance()->DeckBuilderEnabled()) return;
-    PreGameConfig& choices = Game::Instance()->LocalPlayer()->PreGameConfig();
+    if (!BaseGame::Instance()->DeckBuilderEnabled()) return;
+    PreGameConfig& choices = BaseGame::Instance()->LocalPlayer()->PreGameConfig();
     const HeroAsset* hero = GameDatabase::Lookup<HeroAsset>(choices.ChosenHeroAssetId());
     auto* decks = SceneObject().Component<SavedDecks>();
 

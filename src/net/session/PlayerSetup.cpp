@@ -2,7 +2,7 @@
 
 #include <utility>
 
-#include "engine/core/Game.h"
+#include "engine/core/BaseGame.h"
 #include "engine/core/players/Player.h"
 #include "net/session/PlayerSelection.h"
 #include "net/session/states/SetupStates.h"
@@ -19,7 +19,7 @@ void PlayerSetup::OnWake() {
 }
 
 void PlayerSetup::SetPlayerGameState(PlayerGameState playerGameState, bool forceMultiplayer) {
-    const Game* game = Game::Instance();
+    const BaseGame* game = BaseGame::Instance();
     if (!game || !game->LocalPlayer()) return;
     _waitsForBoard = playerGameState == PlayerGameState::PreGameLoading;
     if (IsNetworkMatch() || forceMultiplayer)

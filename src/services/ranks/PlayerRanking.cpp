@@ -2,7 +2,7 @@
 
 #include "assets/MetaGameAssets.h"
 #include "engine/ai/AIPlayer.h"
-#include "engine/core/Game.h"
+#include "engine/core/BaseGame.h"
 #include "engine/core/players/RemotePlayer.h"
 #include "persistence/UserStatInt.h"
 #include "shell/app/App.h"
@@ -35,7 +35,7 @@ void OnAbandonRanked() {
 }
 
 // Those who have left count too.
-PlayerRanking::Heroes HeroesOfHumanOpponents(const Game& game) {
+PlayerRanking::Heroes HeroesOfHumanOpponents(const BaseGame& game) {
     PlayerRanking::Heroes heroes;
     for (Player* player : game.Players()) {
         const auto* computer = dynamic_cast<const AIPlayer*>(player);
@@ -53,11 +53,11 @@ RankStanding PlayerRanking::Standing() {
 }
 
 bool PlayerRanking::CommendationsEnabled() {
-    return Game::HasInstance() && Game::Instance()->IsPublicMultiplayer();
+    return BaseGame::HasInstance() && BaseGame::Instance()->IsPublicMultiplayer();
 }
 
 void PlayerRanking::OnGameEnd() const {
-    const Game& game = *Game::Instance();
+    const BaseGame& game = *BaseGame::Instance();
     if (!game.IsMultiplayer() || !HasRankedUser()) return;
     RankedMatch match{.IsWon = game.Winner() == game.LocalPlayer(), .IsPublic = game.IsPublicMultiplayer()};
     if (match.IsPublic) UserStatInt("TotalFinishPublic").Increment();
@@ -78,7 +78,7 @@ void PlayerRanking::OnGameEnd() const {
 }
 
 void PlayerRanking::OnEndGameEarly() const {
-    const Game& game = *Game::Instance();
+    const BaseGame& game = *BaseGame::Instance();
     if (!game.IsMultiplayer() || game.MultiplayerProgressionBlocked() || !HasRankedUser()) return;
     OnAbandonRanked();
 }

@@ -11,7 +11,7 @@
 #include "client/session/options/Resolutions.h"
 #include "client/session/options/StoredOptions.h"
 #include "data/bundles/ResourceBundles.h"
-#include "engine/core/Game.h"
+#include "engine/core/BaseGame.h"
 #include "localisation/StringTable.h"
 #include "shell/console/CommandConsole.h"
 #include "stage/audio/Mixer.h"
@@ -179,12 +179,12 @@ TEST_F(Options, ACustomGameGetsTheEditedRulesAndAnyOtherTheSavedPreferences) {
     GameplayModifierSetup::Of(false).UpdateGameplayModifierOption(Rule("GM_DEAD_MANS_HAND"),
                                                                   Choice("GMB_DEAD_MANS_HAND_ON"));
     Hub().StartCustomGame();
-    EXPECT_TRUE(QuorvelEngine::Game::Instance()->GameplayModifierBoolEnabled(Switch::DeadMansHand));
+    EXPECT_TRUE(QuorvelEngine::BaseGame::Instance()->GameplayModifierBoolEnabled(Switch::DeadMansHand));
 
     Hub().DestroyGame();
     Hub().StartSingleplayerGame();
-    EXPECT_FALSE(QuorvelEngine::Game::Instance()->GameplayModifierBoolEnabled(Switch::DeadMansHand));
-    EXPECT_TRUE(QuorvelEngine::Game::Instance()->GameplayModifierBoolEnabled(Switch::QuickAITurns));
+    EXPECT_FALSE(QuorvelEngine::BaseGame::Instance()->GameplayModifierBoolEnabled(Switch::DeadMansHand));
+    EXPECT_TRUE(QuorvelEngine::BaseGame::Instance()->GameplayModifierBoolEnabled(Switch::QuickAITurns));
 }
 
 TEST_F(Options, AGuestFollowsTheRoomButTakesNoOptionOfAnotherRule) {

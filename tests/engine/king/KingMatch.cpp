@@ -4,7 +4,7 @@
 #include "engine/board/MapManager.h"
 #include "engine/board/TileManager.h"
 #include "engine/cards/DeckManager.h"
-#include "engine/core/Game.h"
+#include "engine/core/BaseGame.h"
 #include "engine/core/SimpleTransaction.h"
 #include "engine/creatures/NPCManager.h"
 #include "engine/events/NetworkGameEvents.h"
@@ -13,13 +13,13 @@ namespace Veskaran::QuorvelEngine {
 
 KingMatch::KingMatch(const Rows& rows) : TestMatch(rows) {
     GameConfig& config = Config();
-    for (const QuorvelEngine::Tile* tile : Game::Instance()->TileManager()->Tiles())
+    for (const QuorvelEngine::Tile* tile : BaseGame::Instance()->TileManager()->Tiles())
         if (tile->MapPos() != Pos::KingPos)
             config.QuadrantPosListDictionary[Quadrant((tile->MapPos().x & 1) + 2 * (tile->MapPos().y & 1))]
                 .push_back(tile->MapPos());
-    Game::Instance()->MapManager()->Init({config.NumXTiles, config.NumYTiles}, config.TileConfigList,
-                                         config.QuadrantPosListDictionary, {});
-    NPCManager* npcManager = Game::Instance()->NPCManager();
+    BaseGame::Instance()->MapManager()->Init({config.NumXTiles, config.NumYTiles}, config.TileConfigList,
+                                             config.QuadrantPosListDictionary, {});
+    NPCManager* npcManager = BaseGame::Instance()->NPCManager();
     npcManager->Setup();
     npcManager->CalculateInfoFromTileManager();
     AddKing();
@@ -43,13 +43,13 @@ void KingMatch::AddPerils(const std::vector<std::pair<std::string, CardType>>& c
         _cards.push_back(std::move(card));
     }
     EngineDataManager::Initialize(records, {});
-    Game::Instance()->DeckManager()->Setup(templates, false, Game::Instance()->SyncRandom());
+    BaseGame::Instance()->DeckManager()->Setup(templates, false, BaseGame::Instance()->SyncRandom());
 }
 
 Card* KingMatch::AddCard(CardType type) {
     CardDefinition definition;
     definition.Type = type;
-    return Game::Instance()->Objects().New<Card>(Card(definition), true);
+    return BaseGame::Instance()->Objects().New<Card>(Card(definition), true);
 }
 
 void KingMatch::Declare(const KingsDeclarationInfo& newDeclaration) {

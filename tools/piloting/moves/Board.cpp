@@ -10,7 +10,7 @@
 #include "common/core/Time.h"
 #include "engine/board/Tile.h"
 #include "engine/cards/MoveValidators.h"
-#include "engine/core/Game.h"
+#include "engine/core/BaseGame.h"
 #include "engine/core/PrologueConfig.h"
 #include "engine/core/players/Player.h"
 #include "engine/creatures/Creature.h"
@@ -34,12 +34,12 @@ using Veskaran::QuorvelVantle::UIConfirmPanel;
 bool IsAskedToAct() {
     if (MapCameraController::HasInstance() && MapCameraController::Instance()->IsMoving()) return false;
     return PlayerInput::HasInstance() && PlayerInput::Instance()->MayAct() &&
-           !Game::Instance()->LocalPlayer()->Creature()->Busy();
+           !BaseGame::Instance()->LocalPlayer()->Creature()->Busy();
 }
 
 // In the prologue, whose first act refuses dungeons, the way leads along a road.
 int StepsAlongRoad(const Tile* from, const Tile* goal) {
-    const bool avoidsDungeons = Game::Instance()->PrologueConfig()->PrologueAct == PrologueAct::Act1;
+    const bool avoidsDungeons = BaseGame::Instance()->PrologueConfig()->PrologueAct == PrologueAct::Act1;
     std::vector<std::pair<const Tile*, int>> reached{{goal, 0}};
     for (size_t i = 0; i < reached.size(); ++i) {
         const auto [tile, steps] = reached[i];
@@ -55,7 +55,7 @@ int StepsAlongRoad(const Tile* from, const Tile* goal) {
 // Mostly towards the quest, but now and then anywhere, so that no obstacle stops the hero for good.
 std::vector<Tile*> StepsByPreference() {
     static const ActiveMoveValidator validator;
-    const Player* player = Game::Instance()->LocalPlayer();
+    const Player* player = BaseGame::Instance()->LocalPlayer();
     std::vector<Tile*> tiles = player->Creature()->GetTile()->AdjacentTiles();
     std::erase_if(tiles, [&](const Tile* tile) {
         const int cost = tile->GetMovementCost(player->Creature()->CreatureStats());
@@ -63,9 +63,9 @@ std::vector<Tile*> StepsByPreference() {
     });
     Random random(Time::FrameCount());
     random.Shuffle(tiles);
-    const PlayerQuestData* quests = Game::Instance()->LocalPlayerQuestData();
+    const PlayerQuestData* quests = BaseGame::Instance()->LocalPlayerQuestData();
     const Tile* goal = quests && quests->ActiveQuest ? quests->ActiveQuest->Tile() : nullptr;
-    if (goal && Game::Instance()->IsPrologue() && random.Next(0, 8) != 0)
+    if (goal && BaseGame::Instance()->IsPrologue() && random.Next(0, 8) != 0)
         std::ranges::stable_sort(tiles, {}, [&](const Tile* tile) { return StepsAlongRoad(tile, goal); });
     else if (goal && random.Next(0, 4) != 0)
         std::ranges::stable_sort(

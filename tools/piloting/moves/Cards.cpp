@@ -18,7 +18,7 @@
 #include "engine/board/TileManager.h"
 #include "engine/cards/Card.h"
 #include "engine/cards/CardPlayValidators.h"
-#include "engine/core/Game.h"
+#include "engine/core/BaseGame.h"
 #include "engine/core/players/Player.h"
 #include "engine/creatures/Creature.h"
 #include "engine/creatures/Hero.h"
@@ -46,7 +46,7 @@ bool BelongsInSlot(const Card& card) {
 
 // An empty slot, or a tile in sight that the rules allow.
 std::optional<Target> TargetOfCard(const Card& card) {
-    const Player& player = *Game::Instance()->LocalPlayer();
+    const Player& player = *BaseGame::Instance()->LocalPlayer();
     if (!card.CanAfford(player.Hero())) return std::nullopt;
     if (BelongsInSlot(card)) {
         if (const ICardShelf* shelf = ICardShelf::Find())
@@ -55,7 +55,7 @@ std::optional<Target> TargetOfCard(const Card& card) {
         return std::nullopt;
     }
     static const PlaceCardValidator validator;
-    std::vector<Tile*> tiles = Game::Instance()->TileManager()->Tiles();
+    std::vector<Tile*> tiles = BaseGame::Instance()->TileManager()->Tiles();
     cardWhim.Shuffle(tiles);
     for (const Tile* tile : tiles) {
         if (!tile ||
@@ -163,7 +163,7 @@ bool PutCardBack(Pilot& pilot) {
 bool BurnCard(Pilot& pilot) {
     const auto* fire = Vantle::World::Find<Burndown>();
     const std::vector<UICardController*> cards = HandCards();
-    if (!fire || !fire->IsBurning() || !Game::Instance()->LocalPlayerInEncounter() || cards.size() < 3)
+    if (!fire || !fire->IsBurning() || !BaseGame::Instance()->LocalPlayerInEncounter() || cards.size() < 3)
         return false;
     for (UICardController* card : cards) {
         const auto grip =

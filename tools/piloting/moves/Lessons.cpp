@@ -10,7 +10,7 @@
 #include "client/session/PlayerSaveData.h"
 #include "common/core/Time.h"
 #include "common/text/Format.h"
-#include "engine/core/Game.h"
+#include "engine/core/BaseGame.h"
 #include "engine/core/PrologueConfig.h"
 #include "piloting/Looking.h"
 #include "piloting/Monkey.h"
@@ -110,7 +110,7 @@ private:
 
     void QuitAndContinue() {
         const auto act = PlayerSaveData::Instance()->GetSavedPrologueAct();
-        if (act != Veskaran::QuorvelEngine::Game::Instance()->PrologueConfig()->PrologueAct) return;
+        if (act != Veskaran::QuorvelEngine::BaseGame::Instance()->PrologueConfig()->PrologueAct) return;
         GameController::Instance()->QuitToMainMenu(MetaGame::GameExitReason::GameExit);
         _pilot.WaitUntil([] { return !GameController::HasInstance(); });
         _pilot.Seconds(2);

@@ -7,7 +7,7 @@
 #include "client/ui/tooltips/ToolTipController.h"
 #include "common/text/Format.h"
 #include "data/GameDatabase.h"
-#include "engine/core/Game.h"
+#include "engine/core/BaseGame.h"
 #include "engine/core/GameplayModifiers.h"
 #include "localisation/StringTable.h"
 #include "stage/ui/UIPanel.h"
@@ -116,7 +116,7 @@ void ChooseHeroStatsPanel::ShowClan(const HeroAsset& hero) const {
 
 void ChooseHeroStatsPanel::ShowStats(const HeroAsset& hero, const Items& worn) const {
     using Rule = GameplayModifierCreatureConfigEngineData;
-    const std::vector<const Rule*> rules = Game::Instance()->GetAllActiveGameplayModifiersOfType<Rule>();
+    const std::vector<const Rule*> rules = BaseGame::Instance()->GetAllActiveGameplayModifiersOfType<Rule>();
     const auto withRules = [&rules](int value, int Rule::*stat) {
         for (const Rule* rule : rules)
             if (rule->CreatureType == CreatureType::Hero) value += rule->*stat;

@@ -3,7 +3,7 @@
 #include "assets/GameplayModifierAssets.h"
 #include "client/session/options/OptionsController.h"
 #include "client/ui/menus/UISideScrollingList.h"
-#include "engine/core/Game.h"
+#include "engine/core/BaseGame.h"
 #include "localisation/StringTable.h"
 #include "stage/ui/UIText.h"
 
@@ -81,7 +81,8 @@ void GameplayModifierUIEntry::SetDisplayValueToActiveLobbyValue(bool isMultiplay
 }
 
 void GameplayModifierUIEntry::SetDisplayValueToActiveInGameValue() {
-    if (const auto* active = QuorvelEngine::Game::Instance()->ActiveGameplayModifiers().Get(&_modifier->Data))
+    if (const auto* active =
+            QuorvelEngine::BaseGame::Instance()->ActiveGameplayModifiers().Get(&_modifier->Data))
         SetDisplayValueByAsset(_modifier->FindOption(active->AssetId));
 }
 

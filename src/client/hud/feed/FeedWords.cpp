@@ -10,7 +10,7 @@
 #include "client/ui/tooltips/Links.h"
 #include "data/GameDatabase.h"
 #include "engine/board/Tile.h"
-#include "engine/core/Game.h"
+#include "engine/core/BaseGame.h"
 #include "engine/core/players/Player.h"
 #include "engine/creatures/Creature.h"
 #include "engine/king/KingsDeclarationInfo.h"
@@ -33,7 +33,7 @@ std::string WithoutMarkup(std::string name) {
 
 // As in FullName, a hero whom another human leads has both names.
 std::string FriendBehind(const BaseCreature& hero) {
-    for (const Player* player : Game::Instance()->Players())
+    for (const Player* player : BaseGame::Instance()->Players())
         if (player->IsRemoteNetworkPlayer() && player->Creature() &&
             player->Creature()->AssetId() == hero.AssetId())
             return " · " + WithoutMarkup(PlayerName(*player));

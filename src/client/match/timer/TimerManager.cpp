@@ -6,7 +6,7 @@
 #include "client/match/PlayerInput.h"
 #include "client/match/timer/TimerPanel.h"
 #include "common/text/LetterCase.h"
-#include "engine/core/Game.h"
+#include "engine/core/BaseGame.h"
 #include "engine/core/GameConfig.h"
 #include "engine/core/GameplayModifiers.h"
 #include "engine/core/players/Player.h"
@@ -23,7 +23,7 @@ using Timers = GameplayModifierTimersEngineData;
 
 const Timers& TimersInForce() {
     static const Timers none;
-    const Game* game = Game::Instance();
+    const BaseGame* game = BaseGame::Instance();
     if (!game) return none;
     const Timers* timers = game->GameplayModifierBoolEnabled(GameplayModifierBooleanType::FuryMode)
                                ? game->Config()->FuryModeConfig
@@ -70,7 +70,7 @@ void TimerManager::OnEndTurn(Player*) {
 int TimerManager::GetTimerDuration(TimerType type, int elementCount) {
     const GameplayModifierTimer& config = TimerOfType(TimersInForce(), type);
     if (!config.Enabled) return 0;
-    const bool isAway = HasInstance() && Instance()->IsAFK(Game::Instance()->LocalPlayerId());
+    const bool isAway = HasInstance() && Instance()->IsAFK(BaseGame::Instance()->LocalPlayerId());
     if (isAway) return config.ShowsAt > 0 ? config.ShowsAt : config.Duration;
     return std::max(config.Duration, config.DurationPerElement * elementCount);
 }
@@ -85,7 +85,7 @@ void TimerManager::RefreshTimerData() {
     const GameplayModifierTimer& turn = _timerData->TurnTimer;
     if (turn.Enabled)
         _turnTimer.TimeRemaining = std::min(_turnTimer.TimeRemaining, float(turn.Duration));
-    else if (_turnTimer.TimeRemaining > 0 && Game::HasInstance())
+    else if (_turnTimer.TimeRemaining > 0 && BaseGame::HasInstance())
         EndTurnTimer();
 }
 
@@ -116,7 +116,7 @@ bool TimerManager::PauseTurnTimer() {
 }
 
 void TimerManager::ResumeTurnTimer() {
-    if (_turnTimer.TimeRemaining <= 0 || !Game::HasInstance()) return;
+    if (_turnTimer.TimeRemaining <= 0 || !BaseGame::HasInstance()) return;
     NetworkGameEvents::ResumeTurnTimer::SendPeer();
     _turnTimer.Running = true;
     RefreshSeconds(_turnTimer);
@@ -139,7 +139,7 @@ void TimerManager::ForceHideTurnTimer(bool hide) const {
 }
 
 void TimerManager::OnTakeAction(Player* player, PlayerActionType action) {
-    if (player != Game::Instance()->LocalPlayer()) return;
+    if (player != BaseGame::Instance()->LocalPlayer()) return;
     NoteLocalPlayerActed();
     if (action == PlayerActionType::Move &&
         _timerData->TakeActionBehaviour == TakeActionBehaviour::AddTurnTime)
@@ -184,7 +184,7 @@ Vantle::Hold TimerManager::StartLocalTimer(TimerType type, TimeUpAction onTimeUp
 void TimerManager::EndLocalTimer(bool addsToTurnTimer) {
     _localTimer.reset();
     _turnTimer.OnTimeUp = nullptr;
-    if (!Game::HasInstance()) return;
+    if (!BaseGame::HasInstance()) return;
     if (addsToTurnTimer) PauseTurnTimer();
     if (EncounterTimerPanel) EncounterTimerPanel->Hide();
     RefreshTimerData();
@@ -204,7 +204,7 @@ TimerPanel* TimerManager::PanelOf(const Timer& timer) const {
 
 void TimerManager::RefreshSeconds(Timer& timer) const {
     timer.SecondsLeft = int(std::ceil(timer.TimeRemaining));
-    if (timer.Type == TimerType::Turn && Game::Instance()->IsAuthority())
+    if (timer.Type == TimerType::Turn && BaseGame::Instance()->IsAuthority())
         NetworkGameEvents::TickTurnTimer::SendPeer(timer.SecondsLeft);
     RefreshPanel(timer);
 }
@@ -223,7 +223,8 @@ void TimerManager::RefreshPanel(const Timer& timer) const {
 }
 
 void TimerManager::OnUpdate() {
-    const bool isOver = !Game::HasInstance() || Game::Instance()->State() == QuorvelEngine::GameState::End;
+    const bool isOver =
+        !BaseGame::HasInstance() || BaseGame::Instance()->State() == QuorvelEngine::GameState::End;
     if (isOver) {
         _localTimer.reset();
         _turnTimer = {};

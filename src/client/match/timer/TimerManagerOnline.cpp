@@ -3,7 +3,7 @@
 #include "client/match/timer/TimerManager.h"
 #include "client/match/timer/TimerPanel.h"
 #include "common/logging/Log.h"
-#include "engine/core/Game.h"
+#include "engine/core/BaseGame.h"
 #include "engine/core/SimpleTransaction.h"
 #include "engine/core/TurnManager.h"
 #include "engine/core/players/Player.h"
@@ -47,7 +47,7 @@ void TimerManager::UnsubscribeFromPeers() {
 // Another player's clock. It is only shown: its owner counts, and ends the turn.
 
 void TimerManager::OnTurnTimerSeconds(NetworkGameEvent* event, TransactionPtr transaction, int secondsLeft) {
-    if (event->FromPlayer != Game::Instance()->LocalPlayerId() && PortraitTimerPanel) {
+    if (event->FromPlayer != BaseGame::Instance()->LocalPlayerId() && PortraitTimerPanel) {
         if (IsLowEnoughToShow(TimerType::Turn, secondsLeft))
             PortraitTimerPanel->Show(secondsLeft, "");
         else
@@ -84,14 +84,14 @@ void TimerManager::SetAFKTurns(PlayerId playerId, int turns) {
 }
 
 void TimerManager::JudgeLocalPlayer() {
-    const Game& game = *Game::Instance();
+    const BaseGame& game = *BaseGame::Instance();
     if (!game.AFKTimersActive() || game.TurnManager()->GetNextPlayerInOrder() != game.LocalPlayer()) return;
     if (!std::exchange(_localPlayerHasActedThisTurn, false))
         NetworkGameEvents::PlayerSpentTurnAFK::SendPeer(game.LocalPlayerId());
 }
 
 void TimerManager::NoteLocalPlayerActed() {
-    const Game& game = *Game::Instance();
+    const BaseGame& game = *BaseGame::Instance();
     const bool hadActed = std::exchange(_localPlayerHasActedThisTurn, true);
     if (hadActed || !game.AFKTimersActive() || !IsAFK(game.LocalPlayerId())) return;
     NetworkGameEvents::PlayerReturnedFromAFK::SendPeer(game.LocalPlayerId());
@@ -102,7 +102,8 @@ void TimerManager::NoteLocalPlayerActed() {
 void TimerManager::OnPlayerSpentTurnAFK(NetworkGameEvent*, TransactionPtr transaction, PlayerId playerId) {
     SetAFKTurns(playerId, AFKTurnsOf(playerId) + 1);
     // It has acted while the verdict was under way.
-    if (playerId == Game::Instance()->LocalPlayerId() && std::exchange(_localPlayerHasActedThisTurn, false))
+    if (playerId == BaseGame::Instance()->LocalPlayerId() &&
+        std::exchange(_localPlayerHasActedThisTurn, false))
         NoteLocalPlayerActed();
     transaction->AcceptAndComplete();
 }
@@ -115,14 +116,14 @@ void TimerManager::OnPlayerReturnedFromAFK(NetworkGameEvent*, TransactionPtr tra
 }
 
 void TimerManager::OnPlayerLeft(Player* player, VantleCommon::NetworkErrorCode) {
-    if (!player || !Game::HasInstance()) return;
-    if (PortraitTimerPanel && Game::Instance()->TurnManager()->Current() == player)
+    if (!player || !BaseGame::HasInstance()) return;
+    if (PortraitTimerPanel && BaseGame::Instance()->TurnManager()->Current() == player)
         PortraitTimerPanel->Hide();
     if (IsAFK(player->Info().Id)) SetAFKTurns(player->Info().Id, 0);
 }
 
 bool TimerManager::ShouldKick(PlayerId playerId) const {
-    const Player* player = Game::Instance()->GetPlayer(playerId);
+    const Player* player = BaseGame::Instance()->GetPlayer(playerId);
     const VantleCommon::Matchmaking* matchmaking = MultiplayerService::Matchmaking();
     return AFKTurnsOf(playerId) >= AFKTurnsToKick ||
            (player && matchmaking &&
@@ -132,11 +133,11 @@ bool TimerManager::ShouldKick(PlayerId playerId) const {
 // Asked when another peer says so.
 bool TimerManager::IsDueToLeave(const VantleCommon::NetworkPlayerPtr& person) const {
     const PlayerId seat = SeatOf(person);
-    return seat != PlayerId::Invalid && Game::Instance()->AFKTimersActive() && ShouldKick(seat);
+    return seat != PlayerId::Invalid && BaseGame::Instance()->AFKTimersActive() && ShouldKick(seat);
 }
 
 void TimerManager::OnTurnTakerStartTurn(ITurnTaker*) {
-    const Game& game = *Game::Instance();
+    const BaseGame& game = *BaseGame::Instance();
     VantleCommon::Matchmaking* matchmaking = MultiplayerService::Matchmaking();
     if (!game.IsAuthority() || !game.AFKTimersActive() || !matchmaking) return;
     const auto* previous = dynamic_cast<const Player*>(game.TurnManager()->GetPreviousInTurnList());

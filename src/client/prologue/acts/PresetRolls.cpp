@@ -5,7 +5,7 @@
 #include "engine/combat/Combat.h"
 #include "engine/combat/CombatConfig.h"
 #include "engine/combat/PerilChallenge.h"
-#include "engine/core/Game.h"
+#include "engine/core/BaseGame.h"
 #include "engine/presenter/CombatDriver.h"
 #include "engine/presenter/PerilDriver.h"
 
@@ -31,7 +31,7 @@ void PresetRolls::SetPresetRollResultSymbols(Symbols attackerSymbols, Symbols de
 
 void PresetRolls::OnStartCombatState(CombatState state, TransactionPtr) {
     if (state != CombatState::BattlePrep) return;
-    const Combat& combat = *Game::Instance()->Combat();
+    const Combat& combat = *BaseGame::Instance()->Combat();
     combat.GetFighterConfig(CombatRole::Attacker)
         ->BaseDiceRollConfig()
         ->SetPresetRollResults(_attackerSymbols);
@@ -45,7 +45,7 @@ void PresetRolls::OnCompleteCombatState(CombatState state, TransactionPtr) {
 }
 
 void PresetRolls::OnStartPerilState(PerilChallengeState state, TransactionPtr) {
-    BaseDiceRollConfig* dice = Game::Instance()->ActivePerilChallenge()->BaseDiceConfig();
+    BaseDiceRollConfig* dice = BaseGame::Instance()->ActivePerilChallenge()->BaseDiceConfig();
     if (dice && state == PerilChallengeState::BuildDiceRollConfig) dice->SetPresetRollResults(_perilSymbols);
 }
 

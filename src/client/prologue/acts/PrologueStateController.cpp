@@ -15,7 +15,8 @@
 #include "engine/ai/AIPlayer.h"
 #include "engine/board/Tile.h"
 #include "engine/board/TileManager.h"
-#include "engine/core/Game.h"
+#include "engine/core/BaseGame.h"
+#include "engine/core/GameMessages.h"
 #include "engine/core/PrologueConfig.h"
 #include "engine/creatures/NPC.h"
 #include "engine/records/PlayerGameplayRecord.h"
@@ -31,7 +32,7 @@ SAVED_MEMBERS(PrologueStateControllerSaveData, State, RegisteredMessageList, Pul
 
 namespace {
 
-PrologueAct RunningAct() { return Game::Instance()->PrologueConfig()->PrologueAct; }
+PrologueAct RunningAct() { return BaseGame::Instance()->PrologueConfig()->PrologueAct; }
 
 // The player's input counts for itself.
 PrologueInputState PipedGate(InputKind kind) {
@@ -64,8 +65,8 @@ void PrologueStateController::OnWake() {
                        PipedGate(InputKind::PlayCard), {SwitchCardInput, false},
                        PipedGate(InputKind::Dialog),   PipedGate(InputKind::HeroShelf),
                        {SwitchStatusFeed, false},      {SwitchEndTurnButton, false}};
-    _messageRegister.Add<Game::Message::Continue>(this, &Self::OnContinuePrologue);
-    _messageRegister.Add<Game::Message::EndPrologue>(this, &Self::OnEndPrologue);
+    _messageRegister.Add<BaseGame::Message::Continue>(this, &Self::OnContinuePrologue);
+    _messageRegister.Add<BaseGame::Message::EndPrologue>(this, &Self::OnEndPrologue);
     _messageRegister.Add<NPC::Message::PrepareToEndTurn>(this, &Self::OnPrepareToEndTurn<NPC>);
     _messageRegister.Add<AIPlayer::Message::PrepareToEndTurn>(this, &Self::OnPrepareToEndTurn<AIPlayer>);
     ListListeners();
@@ -74,8 +75,9 @@ void PrologueStateController::OnWake() {
 void PrologueStateController::OnStart() { StartRoutine(Open()); }
 
 Vantle::Routine PrologueStateController::Open() {
-    co_await Vantle::Until(
-        [] { return Game::HasInstance() && Game::Instance()->State() == QuorvelEngine::GameState::Play; });
+    co_await Vantle::Until([] {
+        return BaseGame::HasInstance() && BaseGame::Instance()->State() == QuorvelEngine::GameState::Play;
+    });
     if (_data.State != 0) co_return;
     if (!_isRestored) RegisterFirstListeners();
     Play(OpeningSequenceKey());
@@ -96,7 +98,7 @@ void PrologueStateController::OnEndPrologue(PrologueAct prologueAct) {
     if (PlayerSaveData::Instance()->CompletePrologueAct(prologueAct))
         FrontendScreen::PrologueActCompleted = prologueAct;
     if (prologueAct == PrologueAct::Act4)
-        PlayerGameplayRecord::Message::AchievementSet::Send(Game::Instance()->LocalPlayer(),
+        PlayerGameplayRecord::Message::AchievementSet::Send(BaseGame::Instance()->LocalPlayer(),
                                                             GameDatabaseAssetId("ACH_100_001"));
     FrontendScreen::ShowPrologueSelectOnLoad = true;
 }
@@ -199,7 +201,7 @@ void PrologueStateController::OnSaveGameDeserialized() {
     _isRestored = true;
     for (const int index : _data.RegisteredMessageList)
         if (_messageStateDictionary.contains(index)) Register(index);
-    PrologueTile = Game::Instance()->TileManager()->GetTile(_data.PrologueTilePos);
+    PrologueTile = BaseGame::Instance()->TileManager()->GetTile(_data.PrologueTilePos);
     TileHighlighter::Instance()->PulseValidSelectedTiles = _data.PulseValidSelectedTiles;
     if (auto* notifications = Vantle::World::Find<NotificationsController>())
         notifications->DisappearAutomatically = _data.PrestigeLeaderNotificationDisappearAutomatically;

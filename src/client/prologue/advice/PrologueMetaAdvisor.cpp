@@ -5,7 +5,7 @@
 #include "client/hud/cards/states/CardHandStates.h"
 #include "client/match/LocalHero.h"
 #include "client/ui/UIShowHideTween.h"
-#include "engine/core/Game.h"
+#include "engine/core/BaseGame.h"
 #include "engine/core/players/Player.h"
 #include "localisation/StringTable.h"
 #include "stage/ui/UIText.h"
@@ -58,7 +58,7 @@ void PrologueMetaAdvisor::OnUpdate() {
 
 void PrologueMetaAdvisor::ListSaveGameData(Common::MemberList& members) {
     static const Common::MemberNames names("MetaAdvisorData");
-    if (QuorvelEngine::Game::Instance()->IsPrologue()) members.Add(names, {_data});
+    if (QuorvelEngine::BaseGame::Instance()->IsPrologue()) members.Add(names, {_data});
 }
 
 }  // namespace Veskaran::QuorvelVantle

@@ -8,7 +8,7 @@
 #include "client/prologue/acts/PrologueStateController.h"
 #include "data/GameDatabase.h"
 #include "engine/cards/Card.h"
-#include "engine/core/Game.h"
+#include "engine/core/BaseGame.h"
 #include "localisation/GameLocalization.h"
 #include "localisation/StringTable.h"
 #include "stage/templates/Component.h"
@@ -33,7 +33,8 @@ std::string PrologueTextDisplayInfo::GetFormattedDisplayText(const Card* card) c
             text = GameLocalization::FormatLineReplacement(text, tag,
                                                            MapController::Instance()->GetTileName(tile));
     };
-    if (Game::HasInstance()) nameTile(GameLocalization::ReplacementKey::quest_tile, LocalHero::QuestTile());
+    if (BaseGame::HasInstance())
+        nameTile(GameLocalization::ReplacementKey::quest_tile, LocalHero::QuestTile());
     if (const auto* act = PrologueMenuController::StateController())
         nameTile(GameLocalization::ReplacementKey::prologue_tile, act->PrologueTile);
     return card ? GameLocalization::FormatLineReplacement(

@@ -11,7 +11,7 @@
 #include "engine/cards/CardPlayValidators.h"
 #include "engine/cards/DeckManager.h"
 #include "engine/cards/ValidationDelegates.h"
-#include "engine/core/Game.h"
+#include "engine/core/BaseGame.h"
 #include "engine/creatures/Hero.h"
 #include "engine/creatures/NPC.h"
 #include "engine/events/NetworkGameEvents.h"
@@ -33,7 +33,7 @@ SAVED_MEMBERS_OF(ModifyNPCActivePhasesSequenceElement, SequenceElement, NPCAsset
 namespace {
 
 NPC* FindNPC(GameDatabaseAssetId assetId, int index) {
-    for (NPC* npc : Game::Instance()->NPCs())
+    for (NPC* npc : BaseGame::Instance()->NPCs())
         if (npc->AssetId() == assetId && index-- == 0) return npc;
     return nullptr;
 }
@@ -53,7 +53,7 @@ ScriptedPlay WayToPlay(const Creature& actor, const Card& card, const Tile& tile
 // Straight to the events that complete a play, past those by which the authority checks it.
 void PlayAsHero(Player& player, GameDatabaseAssetId cardAssetId, const Tile& tile) {
     using namespace NetworkGameEvents;
-    Game& game = *Game::Instance();
+    BaseGame& game = *BaseGame::Instance();
     const Card* card = FindInHand(player, cardAssetId);
     if (!card && !(card = PutIntoHand(player, cardAssetId))) return;
     MakeAffordable(player, *card);
@@ -74,7 +74,7 @@ void PlayAsHero(Player& player, GameDatabaseAssetId cardAssetId, const Tile& til
 
 void PlayAsKing(const King& king, GameDatabaseAssetId cardAssetId, const Tile& tile) {
     using namespace NetworkGameEvents;
-    Game& game = *Game::Instance();
+    BaseGame& game = *BaseGame::Instance();
     const Card* card = game.DeckManager()->CreateTemporaryCard(cardAssetId, game.GenerateInstanceId());
     const Creature* target = tile.GetCreature();
     const ScriptedPlay way = card ? WayToPlay(king, *card, tile) : ScriptedPlay::None;
@@ -105,7 +105,7 @@ void AINPCPlayCardSequenceElement::Run() {
     const Pos target = TargetHeroAssetId == AssetId::Invalid
                            ? TargetPos
                            : GetPos(SequenceElementPosType::HeroPos, TargetHeroAssetId);
-    const Tile* tile = Game::Instance()->TileManager()->GetTile(target);
+    const Tile* tile = BaseGame::Instance()->TileManager()->GetTile(target);
     if (!tile) return;
     auto* player = dynamic_cast<AIPlayer*>(PlayerOfHero(HeroAssetId));
     if (player && !(DontPlayIfCorrupted && player->Creature()->HasActiveStatus(SpecialStatusType::Corrupted)))

@@ -9,7 +9,7 @@
 #include "client/prologue/acts/PrologueStateController.h"
 #include "engine/board/Tile.h"
 #include "engine/board/TileManager.h"
-#include "engine/core/Game.h"
+#include "engine/core/BaseGame.h"
 #include "engine/core/TurnManager.h"
 
 namespace Veskaran::QuorvelVantle {
@@ -54,12 +54,12 @@ void SetFocusDarkeningEnabledSequenceElement::Run() {
 void SetPrologueTileSequenceElement::Run() {
     PrologueStateController* act = PrologueMenuController::StateController();
     if (!act) return;
-    act->PrologueTile = Game::Instance()->TileManager()->GetTile(TilePos);
+    act->PrologueTile = BaseGame::Instance()->TileManager()->GetTile(TilePos);
     TileHighlighter::Instance()->SetMeantTile(act->PrologueTile);  // among those that take a card
 }
 
 void SetCircadianPeriodElement::Run() {
-    Game::Instance()->TurnManager()->SetCircadianPeriod(CircadianPeriod);
+    BaseGame::Instance()->TurnManager()->SetCircadianPeriod(CircadianPeriod);
 }
 
 void SetCustomCitizenSequenceElement::Run() {

@@ -5,7 +5,8 @@
 #include "client/match/LocalHero.h"
 #include "engine/board/Tile.h"
 #include "engine/cards/Card.h"
-#include "engine/core/Game.h"
+#include "engine/core/BaseGame.h"
+#include "engine/core/GameMessages.h"
 #include "engine/core/players/Player.h"
 #include "engine/creatures/Creature.h"
 
@@ -53,7 +54,7 @@ void FocusAdviceEndTriggerDelegates::Register(FocusAdviceEndTrigger trigger, Gam
             return EndAt<Creature::Message::MoveEnd>(
                 [=](Creature* creature, const auto&) { return creature->LastPos() == targetPos; });
         case EndTurn: return EndAt<Plays::EndTurn>(isLocal);
-        case RollDice: return EndAt<Game::Message::NetworkLaunchDice>(always);
+        case RollDice: return EndAt<BaseGame::Message::NetworkLaunchDice>(always);
         case ChooseQuestAction: return EndAt<UIQuestDialoguePanel::Message::ActionCardSelected>(always);
         case None:
         case Click: return;

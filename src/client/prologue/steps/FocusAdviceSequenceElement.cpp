@@ -20,7 +20,7 @@
 #include "engine/board/TileManager.h"
 #include "engine/cards/Card.h"
 #include "engine/combat/Peril.h"
-#include "engine/core/Game.h"
+#include "engine/core/BaseGame.h"
 #include "engine/core/PrologueConfig.h"
 #include "engine/core/players/Player.h"
 #include "engine/creatures/Creature.h"
@@ -98,7 +98,7 @@ bool FocusAdviceSequenceElement::NamesCard() const {
 bool FocusAdviceSequenceElement::IsAlreadyTriggered() const {
     if (EndTrigger != Trigger::PlayCardOnSpecificTile && EndTrigger != Trigger::EmptySpecificTile)
         return false;
-    const Tile* tile = Game::Instance()->TileManager()->GetTile(EndTriggerPos);
+    const Tile* tile = BaseGame::Instance()->TileManager()->GetTile(EndTriggerPos);
     if (!tile) return true;
     if (EndTrigger == Trigger::EmptySpecificTile) return !tile->IsOccupied();
     return tile->HasPeril() && tile->Peril()->Card()->AssetId == EndTriggerCard;
@@ -110,7 +110,7 @@ Vantle::Routine FocusAdviceSequenceElement::MakeCardPlayable() {
     const bool givesCard = !FindInHand(player, EndTriggerCard);
     const Card* card = givesCard ? PutIntoHand(player, EndTriggerCard) : FindInHand(player, EndTriggerCard);
     const bool givesResources = card && MakeAffordable(player, *card);
-    const PrologueConfig* config = Game::Instance()->PrologueConfig();
+    const PrologueConfig* config = BaseGame::Instance()->PrologueConfig();
     return Await([=](TransactionPtr read) {
         if (!card || !config || !(givesCard || givesResources)) return;
         const PrologueAsset& act = *GetPrologueAsset(config->PrologueAct);

@@ -10,7 +10,7 @@
 #include "engine/combat/Combat.h"
 #include "engine/combat/DiceRollConfig.h"
 #include "engine/combat/PerilChallenge.h"
-#include "engine/core/Game.h"
+#include "engine/core/BaseGame.h"
 #include "engine/core/players/Player.h"
 #include "engine/creatures/Creature.h"
 #include "engine/events/NetworkGameEvents.h"
@@ -36,7 +36,7 @@ SAVED_MEMBERS_OF(SpawnQuestSequenceElement, SequenceElement, HeroAssetId, QuestA
 namespace {
 
 const Creature* RollingCreature(CombatantType combatant) {
-    const Game& game = *Game::Instance();
+    const BaseGame& game = *BaseGame::Instance();
     const CombatState combat = game.Combat()->CombatState();
     if (combat == CombatState::CardBurning || combat == CombatState::DiceRolling)
         return dynamic_cast<const Creature*>(game.Combat()->GetCombatant(combatant));
@@ -58,18 +58,18 @@ void PresetPerilResultSequenceElement::Run() {
 }
 
 void PresetExploreOutcomeSequenceElement::Run() {
-    Game::Instance()->ExploreManager()->SetPresetOutcome(Outcome);
+    BaseGame::Instance()->ExploreManager()->SetPresetOutcome(Outcome);
 }
 
 void PresetKingCardPlaySequenceElement::Run() {
     King::PresetCardPlays plays;
     for (size_t i = 0; i < std::min(CardToPlayIds.size(), CardPlayPositions.size()); ++i)
         plays.Add(CardPlayPositions[i], CardToPlayIds[i]);
-    Game::Instance()->King()->SetPresetCardPlayDictionary(std::move(plays));
+    BaseGame::Instance()->King()->SetPresetCardPlayDictionary(std::move(plays));
 }
 
 void PresetKingsDecsSequenceElement::Run() {
-    Game::Instance()->KingsDecManager()->SetPresetKingsDecTier(KingsDecIds);
+    BaseGame::Instance()->KingsDecManager()->SetPresetKingsDecTier(KingsDecIds);
 }
 
 Vantle::Routine ResolveRiggedDieSequenceElement::Process(CustomSequence&) {
@@ -93,7 +93,7 @@ void GivePlayerCardsSequenceElement::Run() {
 
 Vantle::Routine SpawnQuestSequenceElement::Process(CustomSequence&) {
     return Await([this](TransactionPtr presented) {
-        const Game& game = *Game::Instance();
+        const BaseGame& game = *BaseGame::Instance();
         const auto* quest = GameDatabase::Lookup<QuestInfoAsset>(QuestAsset);
         Tile* tile = quest ? game.TileManager()->GetTile(quest->Data.PrologueSpawnPos) : nullptr;
         Player* player = PlayerOfHero(HeroAssetId);

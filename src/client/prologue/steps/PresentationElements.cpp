@@ -17,7 +17,7 @@
 #include "client/ui/UIPrologueElement.h"
 #include "engine/board/Tile.h"
 #include "engine/board/TileManager.h"
-#include "engine/core/Game.h"
+#include "engine/core/BaseGame.h"
 #include "engine/core/PrologueConfig.h"
 #include "engine/core/TurnManager.h"
 #include "engine/core/players/Player.h"
@@ -83,7 +83,7 @@ Vantle::Routine CameraPathSequenceElement::Process(CustomSequence&) {
 }
 
 void ActivateGameplayCameraSequenceElement::Run() {
-    const Game& game = *Game::Instance();
+    const BaseGame& game = *BaseGame::Instance();
     MapCameraController& camera = *MapCameraController::Instance();
     const Tile* tile = game.TileManager()->GetTile(GetPos(ActivatePosition, HeroAssetId));
     if (!tile) return;
@@ -131,7 +131,7 @@ Vantle::Routine PrologueAdvisorSequenceElement::Process(CustomSequence&) {
         if (!FindInHand(LocalHero::Player(), id)) PutIntoHand(LocalHero::Player(), id, id == FocusCardId);
     if (!speaks) co_return;
 
-    const PrologueConfig* act = Game::Instance()->PrologueConfig();
+    const PrologueConfig* act = BaseGame::Instance()->PrologueConfig();
     const std::string sprite = AdvisorSprite.empty() && act
                                    ? GetPrologueAsset(act->PrologueAct)->DefaultAdvisorSprite
                                    : AdvisorSprite;

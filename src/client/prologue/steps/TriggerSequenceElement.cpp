@@ -2,7 +2,7 @@
 
 #include "client/prologue/steps/SequenceTriggerDelegates.h"
 #include "common/logging/Log.h"
-#include "engine/core/Game.h"
+#include "engine/core/BaseGame.h"
 
 namespace Veskaran::QuorvelVantle {
 
@@ -11,7 +11,7 @@ SAVED_MEMBERS_OF(TriggerSequenceElement, SequenceElement, Trigger, CardId, HeroI
 
 Vantle::Routine TriggerSequenceElement::Process(CustomSequence&) {
     return Await([this](TransactionPtr done) {
-        if (!QuorvelEngine::Game::HasInstance()) return;
+        if (!QuorvelEngine::BaseGame::HasInstance()) return;
         if (const SequenceTriggerDelegate handler = SequenceTriggerDelegates::Find(Trigger))
             return handler(*this, done);
         Log::Error(LogTag::Gameplay,

@@ -6,7 +6,8 @@
 #include "client/session/economy/VictoryServices.h"
 #include "common/core/Platform.h"
 #include "data/GameDatabase.h"
-#include "engine/core/Game.h"
+#include "engine/core/BaseGame.h"
+#include "engine/core/GameMessages.h"
 #include "engine/core/players/Player.h"
 #include "persistence/SavedPlayerProfile.h"
 #include "services/account/Account.h"
@@ -94,8 +95,8 @@ void HubEconomy::OnDestroy() { SavedPlayerProfile::Owns = SavedPlayerProfile::Cl
 
 void HubEconomy::RegisterGameEvents() {
     _gameMessages.Clear();
-    _gameMessages.Add<Game::Message::End>(this, &HubEconomy::OnGameEnd);
-    _gameMessages.Add<Game::Message::EndEarly>(this, &HubEconomy::OnEndGameEarly);
+    _gameMessages.Add<BaseGame::Message::End>(this, &HubEconomy::OnGameEnd);
+    _gameMessages.Add<BaseGame::Message::EndEarly>(this, &HubEconomy::OnEndGameEarly);
     _gameMessages.Add<PlayerRanking::Message::RankProgressUpdated>(this, &HubEconomy::OnRankProgressUpdated);
 }
 
@@ -104,7 +105,7 @@ void HubEconomy::OnGameEnd() {
         PlayerSaveData::Instance()->OnGameEnd();
         MetaGame::Instance()->Service<PlayerRanking>()->OnGameEnd();
     };
-    const Player* player = Game::Instance()->LocalPlayer();
+    const Player* player = BaseGame::Instance()->LocalPlayer();
     if (player && player->GameplayRecord())
         Unlocks::OnGameEnd(*player->GameplayRecord(), countMatch);
     else

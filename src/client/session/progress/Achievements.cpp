@@ -5,7 +5,7 @@
 #include "client/session/economy/HubEconomy.h"
 #include "common/logging/Log.h"
 #include "data/GameDatabase.h"
-#include "engine/core/Game.h"
+#include "engine/core/BaseGame.h"
 #include "engine/records/PlayerGameplayRecord.h"
 #include "services/account/PlatformSocial.h"
 
@@ -49,7 +49,7 @@ void PlayerAchievements::RegisterGameEvents() {
 }
 
 void PlayerAchievements::OnAchievementSet(Player* player, GameDatabaseAssetId achievementAssetId) {
-    const Game& game = *Game::Instance();
+    const BaseGame& game = *BaseGame::Instance();
     const bool isForFinishedPrologue = game.IsPrologue() && game.State() == QuorvelEngine::GameState::End;
     if (player == game.LocalPlayer() && (!game.AchievementsBlocked() || isForFinishedPrologue))
         MetaGame::Instance()->Service<Achievements>()->SetAchievement(achievementAssetId);

@@ -3,7 +3,8 @@
 #include "common/logging/Log.h"
 #include "common/text/LetterCase.h"
 #include "engine/combat/CombatResult.h"
-#include "engine/core/Game.h"
+#include "engine/core/BaseGame.h"
+#include "engine/core/GameMessages.h"
 #include "engine/core/players/Player.h"
 #include "engine/creatures/stats/CreatureStats.h"
 #include "engine/records/PlayerGameplayRecord.h"
@@ -49,7 +50,7 @@ void MarkFeat(UserStatKey key, int value = 1) {
 }
 
 Creature* LocalHeroCreature() {
-    Player* player = Game::Instance()->LocalPlayer();
+    Player* player = BaseGame::Instance()->LocalPlayer();
     return player ? player->Creature() : nullptr;
 }
 
@@ -59,18 +60,18 @@ bool IsLocalHeroCreature(const BaseCreature* creature) { return creature && crea
 
 void GameStats::RegisterGameEvents() {
     _messageRegister.Clear();
-    _messageRegister.Add<Game::Message::End>(this, &GameStats::OnGameEnd);
+    _messageRegister.Add<BaseGame::Message::End>(this, &GameStats::OnGameEnd);
     _messageRegister.Add<Creature::Message::DeathBegin>(this, &GameStats::OnCreatureStartDeath);
     _messageRegister.Add<CreatureStats::Message::ChangeSpiritStones>(
         this, &GameStats::OnCreatureStatsChangeSpiritStones);
     _messageRegister.Add<SpecialStatusManager::Message::CorruptedActiveChanged>(
         this, &GameStats::OnCorruptedChanged);
     _messageRegister.Add<Combat::Message::End>(this, &GameStats::OnCombatEnd);
-    _messageRegister.Add<Game::Message::EndPrologue>(this, &GameStats::OnEndPrologue);
+    _messageRegister.Add<BaseGame::Message::EndPrologue>(this, &GameStats::OnEndPrologue);
 }
 
 void GameStats::OnGameEnd() {
-    Player* winner = Game::Instance()->Winner();
+    Player* winner = BaseGame::Instance()->Winner();
     if (!winner || !IsLocalHeroCreature(winner->Creature()) || !UserStats::Current()) return;
     MarkFeat(UserStatKey::ThronesAscended);
     for (const auto& [type, way] : ProgressWays)

@@ -13,7 +13,7 @@
 #include "engine/combat/BaseDiceRollConfig.h"
 #include "engine/combat/Peril.h"
 #include "engine/combat/PerilChallenge.h"
-#include "engine/core/Game.h"
+#include "engine/core/BaseGame.h"
 #include "engine/core/GameFlowTransaction.h"
 #include "engine/core/TurnManager.h"
 #include "engine/core/players/Player.h"
@@ -70,7 +70,7 @@ void Player::DevourCardFailed(InstanceId cardInstanceId) {
 
 // Where players build their decks, a burnt or devoured card is gone for good.
 void Player::GiveUsedCard(Card* card) {
-    const Game* game = Game::Instance();
+    const BaseGame* game = BaseGame::Instance();
     if (game->DeckBuilderEnabled()) card->SetExcludeFromDeck(true);
     game->DeckManager()->GiveDiscardedCard(card, _info.Id);
 }
@@ -78,7 +78,7 @@ void Player::GiveUsedCard(Card* card) {
 void Player::BrewCard(const std::vector<const Card*>& brewableCards,
                       const std::vector<DiceSymbol>& brewedSymbols, TransactionPtr brewTransaction) {
     if (brewableCards.empty() || brewedSymbols.empty()) return;
-    const DiceSymbol symbol = Game::Instance()->SyncRandom().Pick(brewedSymbols);
+    const DiceSymbol symbol = BaseGame::Instance()->SyncRandom().Pick(brewedSymbols);
     const Card* cardToBrew = Common::FindBy(brewableCards, symbol, &Card::Symbol);
     if (!cardToBrew) {
         Log::Warn(
@@ -89,7 +89,7 @@ void Player::BrewCard(const std::vector<const Card*>& brewableCards,
     }
 
     brewTransaction->InsertCompleteAction([this, cardAssetId = cardToBrew->AssetId] {
-        if (Game::Instance()->IsAuthority())
+        if (BaseGame::Instance()->IsAuthority())
             AddTemporaryCardAsAuthority(cardAssetId, CardSource::LoadoutItem, CardDisplayState::Idle);
     });
     Message::BrewCard::Send(this, cardToBrew, brewTransaction);
@@ -113,7 +113,7 @@ void Player::EquipCardFailed(Card* card) { Message::EquipCardFailed::Send(this, 
 void Player::ForceEquipCardSync(Card* card, int forceEquipSlotIndex, bool equippingOver,
                                 ForceEquipCardSource source) {
     const PrecalculatedEffects effects =
-        _creature->PrecalculateCardEffects(card, Game::Instance()->SyncRandom());
+        _creature->PrecalculateCardEffects(card, BaseGame::Instance()->SyncRandom());
     NetworkGameEvents::PlayerForcedEquipCard::SyncExact(_info.Id, card->InstanceId(), effects,
                                                         forceEquipSlotIndex, equippingOver, source);
 }
@@ -196,7 +196,7 @@ void Player::PlayCardAsPeril(Card* card, Tile* targetTile, InstanceId perilInsta
 CardCost::Payment Player::PayForPlay(Card* card, bool isDiscarded) {
     Message::TakeAction::Send(this, PlayerActionType::PlayCard);
     RemoveCard(card);
-    if (isDiscarded) Game::Instance()->DeckManager()->GiveDiscardedCard(card, _info.Id);
+    if (isDiscarded) BaseGame::Instance()->DeckManager()->GiveDiscardedCard(card, _info.Id);
     return card->Cost().Apply(this, card);
 }
 
@@ -217,7 +217,7 @@ void Player::PlayCardAsPerilFailed(Card* card, Tile* tile) {
 void Player::StartPerilChallenge(Tile* tile, TileEncounter* tileEncounter,
                                  std::function<void(PerilChallengeResult)> onComplete,
                                  TransactionPtr networkTransaction) {
-    Game* game = Game::Instance();
+    BaseGame* game = BaseGame::Instance();
     const auto flow =
         FlowTransaction<PerilChallengeResult>::Create(GameFlowTransactionType::Peril, std::move(onComplete));
     auto* challenge = game->Objects().New<PerilChallenge>(this, game->TurnManager()->CurrentPhase(),
@@ -228,7 +228,7 @@ void Player::StartPerilChallenge(Tile* tile, TileEncounter* tileEncounter,
 void Player::TakePerilEffect(PerilChallenge* perilChallenge, TileEncounter* tileEncounter) {
     Peril* peril = perilChallenge->Peril();
     const PrecalculatedEffects effects =
-        _creature->PrecalculatePerilEffects(peril, Game::Instance()->SyncRandom());
+        _creature->PrecalculatePerilEffects(peril, BaseGame::Instance()->SyncRandom());
     const ITurnTaker* owner = peril->Owner();
     const QuorvelEngine::Creature* ownerCreature = owner ? owner->Creature() : nullptr;
     NetworkGameEvents::PlayerTakePerilEffect::SyncExact(

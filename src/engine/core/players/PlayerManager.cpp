@@ -8,7 +8,7 @@
 #include "data/EngineDataManager.h"
 #include "engine/ai/OldAIPlayer.h"
 #include "engine/ai/planning/NewAIPlayer.h"
-#include "engine/core/Game.h"
+#include "engine/core/BaseGame.h"
 #include "engine/core/GameplayModifiers.h"
 #include "engine/core/PrologueConfig.h"
 #include "engine/core/SimpleTransaction.h"
@@ -64,27 +64,27 @@ void PlayerManager::OnSaveGameDeserialized() {
 
 Player* PlayerManager::InitLocalPlayer(PlayerConfig config) {
     config.HostPlayerId = config.PlayerId;
-    Player* player = Game::Instance()->Objects().New<QuorvelEngine::LocalPlayer>(config);
+    Player* player = BaseGame::Instance()->Objects().New<QuorvelEngine::LocalPlayer>(config);
     AddPlayer(player);
     return player;
 }
 
 Player* PlayerManager::InitRemotePlayer(PlayerConfig config) {
     config.HostPlayerId = config.PlayerId;
-    Player* player = Game::Instance()->Objects().New<RemotePlayer>(config);
+    Player* player = BaseGame::Instance()->Objects().New<RemotePlayer>(config);
     AddPlayer(player);
     return player;
 }
 
 AIPlayer* PlayerManager::InitAIPlayer(PlayerId playerId) {
-    return InitAIPlayer(playerId, Game::Instance()->NewAIEnabled());
+    return InitAIPlayer(playerId, BaseGame::Instance()->NewAIEnabled());
 }
 
 AIPlayer* PlayerManager::InitAIPlayer(PlayerId playerId, bool plansPaths) {
     PlayerConfig config;
     config.Name = Common::Format("AI_PLAYER_{0}", int(playerId));
     config.PlayerId = playerId;
-    Common::ObjectRegion& objects = Game::Instance()->Objects();
+    Common::ObjectRegion& objects = BaseGame::Instance()->Objects();
     AIPlayer* player = nullptr;
     if (plansPaths)
         player = objects.New<NewAIPlayer>(PlayerType::AI, config);
@@ -101,11 +101,11 @@ void PlayerManager::AddPlayer(Player* player) {
     else if (auto* aiPlayer = dynamic_cast<AIPlayer*>(player))
         _aiPlayers.push_back(aiPlayer);
     _players.push_back(player);
-    Game::Instance()->TurnManager()->AddTurnTaker(player);
+    BaseGame::Instance()->TurnManager()->AddTurnTaker(player);
 }
 
 void PlayerManager::ResetAndRemovePlayer(Player* player) {
-    Game* game = Game::Instance();
+    BaseGame* game = BaseGame::Instance();
     Hero* hero = player->Hero();
     player->Reset();
     game->TurnManager()->RemoveTurnTaker(player, true);
@@ -166,7 +166,7 @@ void PlayerManager::OnSetupPlayerHero(NetworkGameEvent*, TransactionPtr transact
             player ? MakeHero(player, heroInstanceId, clanCastlePos, startPos, palaceQuestPos) : nullptr) {
         hero->Creature()->Setup();
         player->Setup(hero);
-        Game::Instance()->CreatureManager()->AddHero(hero->Creature());
+        BaseGame::Instance()->CreatureManager()->AddHero(hero->Creature());
         GivePrologueCards(player);
     }
     transaction->AcceptAndComplete();
@@ -174,7 +174,7 @@ void PlayerManager::OnSetupPlayerHero(NetworkGameEvent*, TransactionPtr transact
 
 Hero* PlayerManager::MakeHero(Player* player, InstanceId heroInstanceId, Pos clanCastlePos, Pos startPos,
                               Pos palaceQuestPos) const {
-    Game* game = Game::Instance();
+    BaseGame* game = BaseGame::Instance();
     const EngineDataManager* engineData = EngineDataManager::Instance();
     const GameDatabaseAssetId heroAssetId = player->PreGameConfig().ChosenHeroAssetId();
     const auto* creatureConfig = engineData->GetAsset<CreatureConfig>(heroAssetId);
@@ -192,7 +192,7 @@ Hero* PlayerManager::MakeHero(Player* player, InstanceId heroInstanceId, Pos cla
 }
 
 void PlayerManager::GivePrologueCards(Player* player) const {
-    const Game* game = Game::Instance();
+    const BaseGame* game = BaseGame::Instance();
     const PrologueConfig* prologue = game->PrologueConfig();
     if (!prologue || !game->IsAuthority()) return;
     for (const PrologueCreatureSetup& setup : prologue->CreatureSetups)

@@ -2,7 +2,7 @@
 #include "engine/cards/Card.h"
 #include "engine/cards/DeckManager.h"
 #include "engine/cards/PrecalculatedEffect.h"
-#include "engine/core/Game.h"
+#include "engine/core/BaseGame.h"
 #include "engine/core/GameConfig.h"
 #include "engine/core/GameplayModifiers.h"
 #include "engine/core/PrologueConfig.h"
@@ -25,7 +25,7 @@ namespace {
 void Append(AssetIds& ids, const AssetIds& more) { ids.insert(ids.end(), more.begin(), more.end()); }
 
 const PrologueCreatureSetup* PrologueSetupOf(const Creature* creature) {
-    const Game* game = Game::Instance();
+    const BaseGame* game = BaseGame::Instance();
     return game->IsPrologue() ? game->PrologueConfig()->GetCreatureSetup(creature->AssetId()) : nullptr;
 }
 
@@ -41,7 +41,7 @@ GameDatabaseAssetId ClanBonusItemOf(const Hero* hero) {
 
 std::vector<const LoadoutItem*> CreatureManager::GetInitialLoadoutItemsForCreature(
     const Creature* creature) const {
-    const Game* game = Game::Instance();
+    const BaseGame* game = BaseGame::Instance();
     AssetIds ids;
     if (const Hero* hero = creature->Hero()) {
         const PreGameConfig& chosen = hero->Player()->PreGameConfig();
@@ -65,14 +65,14 @@ std::vector<const LoadoutItem*> CreatureManager::GetInitialLoadoutItemsForCreatu
 std::vector<GameDatabaseAssetId> CreatureManager::GetInitialEquippedTemporaryCardsForCreature(
     const Creature* creature) const {
     AssetIds ids = creature->CreatureConfig()->StartEquippedCards;
-    for (const auto* modifier : Game::Instance()->GetAllActiveGameplayModifiersOfType<CreatureModifier>())
+    for (const auto* modifier : BaseGame::Instance()->GetAllActiveGameplayModifiersOfType<CreatureModifier>())
         if (modifier->CreatureType == creature->Type()) Append(ids, modifier->StartEquippedCards);
     if (const PrologueCreatureSetup* setup = PrologueSetupOf(creature)) Append(ids, setup->EquippedCards);
     return ids;
 }
 
 void CreatureManager::ChooseAndExcludeRandomInitialEquippedDeckCardsForHero(Hero* hero) {
-    Game* game = Game::Instance();
+    BaseGame* game = BaseGame::Instance();
     const PlayerId playerId = hero->Player()->Info().Id;
     for (const auto* modifier : game->GetAllActiveGameplayModifiersOfType<CreatureModifier>())
         for (CardType cardType : modifier->RandomStartEquippedCards) {

@@ -15,7 +15,7 @@
 #include "common/core/Random.h"
 #include "engine/cards/Card.h"
 #include "engine/cards/Deck.h"
-#include "engine/core/Game.h"
+#include "engine/core/BaseGame.h"
 #include "engine/core/SimpleTransaction.h"
 #include "engine/core/players/Player.h"
 #include "engine/creatures/Creature.h"
@@ -64,7 +64,7 @@ void CardDrawMenu::ChooseDecks() {
     std::erase_if(_decksOnOffer, [](const UIDeck* deck) { return !deck->HasCards(); });
     const auto isOwn = [](const UIDeck* deck) { return deck->DeckCardType == CardType::PlayerDeck; };
     const bool offersOwn =
-        Game::Instance()->DeckBuilderEnabled() && std::ranges::any_of(_decksOnOffer, isOwn);
+        BaseGame::Instance()->DeckBuilderEnabled() && std::ranges::any_of(_decksOnOffer, isOwn);
     std::erase_if(_decksOnOffer, [&](const UIDeck* deck) { return isOwn(deck) != offersOwn; });
 }
 
@@ -110,7 +110,7 @@ bool CardDrawMenu::IsOnScreen() const { return _content->ActiveSelf(); }
 // Drawing.
 
 void CardDrawMenu::OnUpdate() {
-    if (!Game::HasInstance()) return;
+    if (!BaseGame::HasInstance()) return;
     const bool mayDraw = _isActive && _areDecksReady && _focusedCards == 0 && CardsRemainingToDraw() > 0 &&
                          PlayerInput::Instance()->DialogInteractionEnabled();
     for (UIDeck* deck : _decksOnOffer) deck->SetEnabled(mayDraw);

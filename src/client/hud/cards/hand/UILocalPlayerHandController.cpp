@@ -10,7 +10,8 @@
 #include "engine/cards/Card.h"
 #include "engine/combat/Combat.h"
 #include "engine/combat/DiceRollConfig.h"
-#include "engine/core/Game.h"
+#include "engine/core/BaseGame.h"
+#include "engine/core/GameMessages.h"
 #include "engine/core/players/Player.h"
 #include "engine/creatures/Creature.h"
 #include "stage/ui/events/PickCollider.h"
@@ -34,21 +35,21 @@ UILocalPlayerHandController* UILocalPlayerHandController::Find() {
 }
 
 Player* UILocalPlayerHandController::Owner() const {
-    return Game::HasInstance() ? Game::Instance()->LocalPlayer() : nullptr;
+    return BaseGame::HasInstance() ? BaseGame::Instance()->LocalPlayer() : nullptr;
 }
 
 void UILocalPlayerHandController::OnWake() {
     using Self = UILocalPlayerHandController;
     UIHandController::OnWake();
     Common::MessageRegister& on = _messageRegister;
-    on.Add<Game::Message::End>(this, &Self::OnEndGame);
+    on.Add<BaseGame::Message::End>(this, &Self::OnEndGame);
     on.Add<PlayerInput::Message::CardInputStateChanged>(this, &Self::HandleCardInputStateChanged);
     on.Add<Player::Message::AddCardToHand>(this, &Self::OnAddCardToHand);
     on.Add<PlayerInput::Message::SelectCard>(this, &Self::OnSelectCard);
     on.Add<PlayerInput::Message::DragCardStart>(this, &Self::OnDragCardStart);
     on.Add<PlayerInput::Message::DragCardEnd>(this, &Self::OnDragCardEnd);
     on.Add<Player::Message::StartTurn>(this, &Self::OnPlayerStartTurn);
-    on.Add<Game::Message::NetworkLaunchDice>(this, &Self::OnLaunchDice);
+    on.Add<BaseGame::Message::NetworkLaunchDice>(this, &Self::OnLaunchDice);
     on.Add<DiceRollConfig::Message::BurnResolvedLastUnrolledDie>(this, &Self::OnBurnResolvedLastUnrolledDie);
     on.Add<Creature::Message::CombatBegin>(this, &Self::OnCombatBegin);
     on.Add<Creature::Message::PerilChallengeBegin>(this, &Self::OnPerilBegin);
@@ -73,7 +74,7 @@ void UILocalPlayerHandController::OnStart() {
 
 // The screens of an encounter restore the hand as they close; this is for one that no screen has shown.
 void UILocalPlayerHandController::OnUpdate() {
-    if (_isInEncounter && Owner() && !Game::Instance()->LocalPlayerInEncounter()) Restore();
+    if (_isInEncounter && Owner() && !BaseGame::Instance()->LocalPlayerInEncounter()) Restore();
     // Each die that falls may change what helps.
     if (_symbolsGlow) SetSymbolGlowEnabled(true);
 }
@@ -182,7 +183,7 @@ void UILocalPlayerHandController::OnPlayerStartTurn(Player* player, TransactionP
     if (player != Owner()) return;
     if (FullOffscreenTween->CurrentState == UIShowHidePoseTransformTween::State::OffScreen)
         FullOffscreenTween->Show();
-    if (player->SelfTurnCount() == 1 && !Game::Instance()->IsPrologue()) SetLocked(false);
+    if (player->SelfTurnCount() == 1 && !BaseGame::Instance()->IsPrologue()) SetLocked(false);
 }
 
 void UILocalPlayerHandController::CombatOrPerilBegin(Creature* creature, CardBurnContext context) {
@@ -198,7 +199,7 @@ void UILocalPlayerHandController::StartCardBurning(Creature* creature, CardBurnC
     if (!roll || roll->UnrolledCount() < 1) return DelayedHideHand();
     PartOffscreenTween->Show();
     const bool isAmbushed =
-        context != CardBurnContext::Perils && Game::Instance()->Combat()->WasAmbushed(creature);
+        context != CardBurnContext::Perils && BaseGame::Instance()->Combat()->WasAmbushed(creature);
     SetLocked(isAmbushed);
     SetSymbolGlowEnabled(!isAmbushed);
 }
@@ -210,14 +211,14 @@ void UILocalPlayerHandController::CompleteCardBurning(Creature* creature, CardBu
 
 void UILocalPlayerHandController::OnLaunchDice(InstanceId creatureId, Side,
                                                const std::vector<NetworkDiceLaunchInfo>&) {
-    const Creature* creature = Game::Instance()->GetCreatureByInstanceId(creatureId);
-    if (!IsOwners(creature) || !Game::Instance()->Combat()->IsInCombat(creature)) return;
+    const Creature* creature = BaseGame::Instance()->GetCreatureByInstanceId(creatureId);
+    if (!IsOwners(creature) || !BaseGame::Instance()->Combat()->IsInCombat(creature)) return;
     SetLocked(true);
     FullOffscreenTween->Hide();
 }
 
 void UILocalPlayerHandController::OnBurnResolvedLastUnrolledDie(Creature* creature) {
-    if (IsOwners(creature) && Game::Instance()->Combat()->IsInCombat(creature)) DelayedHideHand();
+    if (IsOwners(creature) && BaseGame::Instance()->Combat()->IsInCombat(creature)) DelayedHideHand();
 }
 
 void UILocalPlayerHandController::DelayedHideHand() {

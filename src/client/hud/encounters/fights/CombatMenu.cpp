@@ -12,7 +12,7 @@
 #include "common/text/Format.h"
 #include "engine/combat/Combat.h"
 #include "engine/combat/CombatResult.h"
-#include "engine/core/Game.h"
+#include "engine/core/BaseGame.h"
 #include "engine/creatures/Creature.h"
 #include "localisation/StringTable.h"
 #include "shell/states/StateMachine.h"
@@ -34,7 +34,7 @@ void CombatMenu::InitSingletonInstance() {
 EncounterScreen& CombatMenu::Screen() const { return *SceneObject().Component<EncounterScreen>(); }
 
 void CombatMenu::StartCombatMenu(TransactionPtr onStartCompleteTransaction, bool forceWatch) {
-    const Combat& combat = *Game::Instance()->Combat();
+    const Combat& combat = *BaseGame::Instance()->Combat();
     ForceWatch = forceWatch;
     Screen().Open(forceWatch, combat.LocalPlayerInCombat());
     Screen().Announce("COMBAT_STEP_START");
@@ -56,12 +56,12 @@ void CombatMenu::StartCombatVisualization(TransactionPtr transaction) {
 }
 
 void CombatMenu::StartCardBurning(TransactionPtr transaction) {
-    const Game& game = *Game::Instance();
+    const BaseGame& game = *BaseGame::Instance();
     Screen().StartBurning(std::move(transaction), game.IsPrologue() && !game.CombatCardBurningEnabled);
 }
 
 void CombatMenu::CompleteCardBurning(const Creature& creature) {
-    (Game::Instance()->Combat()->GetPrimaryCombatant() == &creature ? _leftPanel : _rightPanel)
+    (BaseGame::Instance()->Combat()->GetPrimaryCombatant() == &creature ? _leftPanel : _rightPanel)
         ->HideCardLock();
 }
 
@@ -117,13 +117,13 @@ void CombatMenu::AbortCombatMenu() {
 
 void CombatMenu::AnnounceEnd() {
     Events::Deactivate.Raise(std::exchange(ForceWatch, false),
-                             Game::Instance()->Combat()->LocalPlayerInCombat());
+                             BaseGame::Instance()->Combat()->LocalPlayerInCombat());
     ReturnToBoard();
 }
 
 // The rules decide later who holds the ground; what the blows have done can be seen already.
 void CombatMenu::AnnounceOutcome() {
-    const CombatResult& result = *Game::Instance()->Combat()->Result();
+    const CombatResult& result = *BaseGame::Instance()->Combat()->Result();
     const BaseCreature *attacker = result.Attacker(), *defender = result.Defender();
     const bool attackerFalls = result.GetOverkillInfo(attacker).Amount >= 0;
     const bool defenderFalls = result.GetOverkillInfo(defender).Amount >= 0;

@@ -11,7 +11,7 @@
 #include "client/ui/UIPrologueElement.h"
 #include "engine/combat/Peril.h"
 #include "engine/combat/PerilChallenge.h"
-#include "engine/core/Game.h"
+#include "engine/core/BaseGame.h"
 #include "engine/core/SimpleTransaction.h"
 #include "engine/core/players/Player.h"
 #include "engine/creatures/Creature.h"
@@ -40,7 +40,7 @@ UICardController* PerilsMenuController::PerilCard() const {
 
 void PerilsMenuController::StartPerilChallengeMenu(TransactionPtr onStartCompleteTransaction,
                                                    bool forceWatch) {
-    const PerilChallenge& challenge = *Game::Instance()->ActivePerilChallenge();
+    const PerilChallenge& challenge = *BaseGame::Instance()->ActivePerilChallenge();
     ForceWatch = forceWatch;
     Screen().Open(forceWatch, challenge.LocalPlayerInPeril());
     Screen().Announce("PERIL_TITLE");
@@ -80,20 +80,20 @@ void PerilsMenuController::StartVisualization(TransactionPtr transaction) {
 }
 
 void PerilsMenuController::StartBurning(TransactionPtr transaction) {
-    const Game& game = *Game::Instance();
+    const BaseGame& game = *BaseGame::Instance();
     Screen().StartBurning(std::move(transaction), game.IsPrologue() && !game.PerilCardBurningEnabled,
                           [challenge = game.ActivePerilChallenge()] { return challenge->RequirementsMet(); });
 }
 
 void PerilsMenuController::StartRolling(TransactionPtr transaction) {
     Screen().StartRolling(std::move(transaction));
-    if (!Game::Instance()->ActivePerilChallenge()->RequirementsMet())
+    if (!BaseGame::Instance()->ActivePerilChallenge()->RequirementsMet())
         DiceController::Instance()->DoRoll(Side::Left);
 }
 
 void PerilsMenuController::StartResolution(TransactionPtr transaction) {
-    Screen().Announce(Game::Instance()->ActivePerilChallenge()->RequirementsMet() ? "PERIL_STEP_ESCAPED"
-                                                                                  : "PERIL_STEP_FAILED");
+    Screen().Announce(BaseGame::Instance()->ActivePerilChallenge()->RequirementsMet() ? "PERIL_STEP_ESCAPED"
+                                                                                      : "PERIL_STEP_FAILED");
     transaction->InsertCompleteAction([self = Vantle::WeakReference(this)] {
         if (self) self->EndPerilChallengeMenu();
     });
