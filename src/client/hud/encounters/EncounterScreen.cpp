@@ -1,5 +1,6 @@
 #include "client/hud/encounters/EncounterScreen.h"
 
+#include <algorithm>
 #include <utility>
 
 #include "client/board/camera/CameraManager.h"
@@ -20,6 +21,7 @@
 #include "client/players/AIPlayerController.h"
 #include "client/ui/UILabel.h"
 #include "client/ui/widgets/WidgetUtilities.h"
+#include "engine/cards/Card.h"
 #include "engine/combat/Combat.h"
 #include "engine/core/BaseGame.h"
 #include "engine/core/players/Player.h"
@@ -57,7 +59,9 @@ void EncounterScreen::OnUpdate() {
     const Combat& combat = *BaseGame::Instance()->Combat();
     const bool isAmbushed = combat.InCombat() && combat.WasAmbushed(player->Creature());
     const CardBurnContext context = combat.InCombat() ? CardBurnContext::Battle : CardBurnContext::Perils;
-    ShowBurnHint(!isAmbushed && !player->Cards().empty() && CardSurroundings::IsBurningAllowed(context) &&
+    const bool hasUse = std::ranges::any_of(
+        player->Cards(), [](const Card* card) { return CardSurroundings::HelpsInEncounter(*card); });
+    ShowBurnHint(!isAmbushed && hasUse && CardSurroundings::IsBurningAllowed(context) &&
                  !DiceController::Instance()->CreatureHasRolled(player->Creature()));
 }
 

@@ -69,7 +69,7 @@ void PrologueAdvisor::Hide() { ShowHideTween->Hide(); }
 void PrologueAdvisor::OnLateUpdate() {
     if (!GivesWay || !ShowHideTween->IsVisible) return;
     using namespace Vantle;
-    constexpr float Margin = 8, ButtonReach = 22;  // to the screen's edge, and below the page
+    constexpr float Margin = 8, ButtonReach = 18;  // to the screen's edge, and below the page
     const Speaker& speaker = Left.Page->SceneObject().ActiveSelf() ? Left : Right;
     const Rect whole =
         UIPrologueElement::PlaceOf(*speaker.Page).Union(UIPrologueElement::PlaceOf(*speaker.Sprite));
@@ -83,7 +83,8 @@ void PrologueAdvisor::OnLateUpdate() {
         constexpr float LowPageStretch = 1.8f;
         _isLow = true;
         _place = {};
-        return NotePlace::WrapEvenly(*speaker.Label, MaxTextWidth * LowPageStretch);
+        NotePlace::WrapEvenly(*speaker.Label, MaxTextWidth * LowPageStretch);
+        return Vantle::UILayout::ArrangeAll();
     }
     speaker.Page->Transform().SetPosition(place.AddZ(0));
     if (Continue) Continue->Transform().SetPosition(place.AddZ(0));
