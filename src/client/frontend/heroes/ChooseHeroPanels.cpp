@@ -61,13 +61,13 @@ void ChooseHeroItemDetailsPanel::ShowItem(const LoadoutItemAsset* item, bool isL
 }
 
 void ChooseHeroStatRow::Show(int value, int bonus) const {
-    constexpr Color Added{.42f, .75f, .3f, 1};
+    constexpr Color Added{.4f, .74f, .36f, 1};
     CountLabel->SetText(bonus > 0 ? Common::Format("{0}[3F7A2E]+{1}[-]", value, bonus)
                                   : std::to_string(value));
     int index = 0;
     for (const Vantle::Transform* child : Pips->Children()) {
         auto* pip = child->SceneObject().Component<UISprite>();
-        pip->SetSprite(index < value + bonus ? FullPip : EmptyPip);
+        pip->SetSprite(index < value ? FullPip : EmptyPip);
         pip->SetTint(index >= value && index < value + bonus ? Added : Color::White);
         ++index;
     }

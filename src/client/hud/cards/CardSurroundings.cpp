@@ -5,12 +5,15 @@
 #include "client/creatures/CreatureControllerManager.h"
 #include "client/hud/cards/UICardController.h"
 #include "engine/cards/Card.h"
+#include "engine/combat/BaseDiceRollConfig.h"
 #include "engine/combat/Combat.h"
+#include "engine/combat/DiceRollResolver.h"
 #include "engine/combat/PerilChallenge.h"
 #include "engine/core/Game.h"
 #include "engine/core/players/Player.h"
 #include "engine/creatures/Creature.h"
 #include "engine/creatures/Hero.h"
+#include "engine/effects/StatusEffectManager.h"
 #include "engine/effects/kinds/HeroPowerStatuses.h"
 #include "stage/render/Camera.h"
 #include "stage/ui/UIRoot.h"
@@ -35,8 +38,17 @@ bool IsBurningAllowed(CardBurnContext context) {
 }
 
 bool HelpsInEncounter(const Card& card) {
-    const BaseGame& game = *BaseGame::Instance();
-    return !game.LocalPlayerInPeril() || game.ActivePerilChallenge()->FindOpenSlot(card.Symbol()) >= 0;
+    const Game& game = *Game::Instance();
+    if (game.LocalPlayerInPeril()) return game.ActivePerilChallenge()->FindOpenSlot(card.Symbol()) >= 0;
+    const Creature& hero = *LocalPlayer().Creature();
+    const BaseDiceRollConfig* dice = hero.CurrentBaseDiceRollConfig();
+    if (!game.Combat()->LocalPlayerInCombat() || !dice || !dice->RollResolver()) return true;
+    const bool poisons =
+        card.Symbol() == DiceSymbol::Rot &&
+        hero.StatusEffectManager()->DoesGrantSimplePersistentEffect(SimplePersistentEffectType::CombatPoison);
+    const SymbolResolutionData counted =
+        dice->RollResolver()->ResolveSymbol(card.Symbol(), RollResolveType::Burned, card.Type(), false);
+    return counted.Resolution != DiceResolution::Miss || poisons || hero.ResolveBonusExplode(card.Type());
 }
 
 bool IsDevour(const Card& card, const Creature* target) {

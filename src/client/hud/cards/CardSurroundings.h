@@ -26,7 +26,7 @@ QuorvelEngine::Player& LocalPlayer();
 bool IsLocalPlayerBurningCards();
 // The prologue teaches it late.
 bool IsBurningAllowed(QuorvelEngine::CardBurnContext context);
-// False only for a symbol that the peril which the local player faces doesn't ask for, or no longer.
+// False for a symbol that the peril doesn't ask for, or no longer, and for one that misses in a fight.
 bool HelpsInEncounter(const QuorvelEngine::Card& card);
 // Whether dropping the card on this creature feeds the local hero's cauldron.
 bool IsDevour(const QuorvelEngine::Card& card, const QuorvelEngine::Creature* target);

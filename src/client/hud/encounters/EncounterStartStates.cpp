@@ -56,9 +56,13 @@ void CombatMenuStartState::StateEnter() {
     const auto nameOf = [](const BaseCreature* fighter) {
         return GameDatabase::Lookup<CreatureAsset>(fighter->AssetId())->LocalizedName();
     };
-    _heraldLabel->SetText(StringTable::Text(
-        combat.WasAmbushed(combat.GetDefender()) ? "COMBAT_HERALD_AMBUSH" : "COMBAT_HERALD_ATTACK",
-        nameOf(combat.GetAttacker()), nameOf(combat.GetDefender())));
+    const bool isAmbush = combat.WasAmbushed(combat.GetDefender());
+    // Of all the names, only the King's has an article, which may change behind a verb.
+    const std::string defender = !isAmbush && combat.GetDefender()->IsKing()
+                                     ? StringTable::Text("COMBAT_HERALD_ATTACKED_KING")
+                                     : nameOf(combat.GetDefender());
+    _heraldLabel->SetText(StringTable::Text(isAmbush ? "COMBAT_HERALD_AMBUSH" : "COMBAT_HERALD_ATTACK",
+                                            nameOf(combat.GetAttacker()), defender));
     _herald->SetActive(true);
     // However fast the fight is when nobody watches, its opening keeps its time.
     After(CloseDelay, [this] { BringInFighters(); });

@@ -36,6 +36,8 @@ std::string PlayerName(const QuorvelEngine::Player& player) {
     const std::string& name = player.Info().Name;
     // A computer that takes over a seat keeps the name of the human.
     const bool isKey = !player.IsHumanPlayer() && name.starts_with("AI_PLAYER_");
+    constexpr std::string_view Nameless = "Player";  // on a system that doesn't tell its user's name
+    if (player.IsLocalHumanPlayer() && name == Nameless) return StringTable::Text("UI_PLAYER");
     return isKey ? StringTable::TextOrItself(name) : name;
 }
 

@@ -35,7 +35,7 @@ public:
     bool IsInFan(const QuorvelEngine::Card* card) const override;
     void SetHandEnabled(bool handEnabled, const QuorvelEngine::Card* exclusion = nullptr);
     void SetHandIdle(const QuorvelEngine::Card* exclusion = nullptr);
-    // In a peril, only of the cards that help.
+    // Only of the cards that help.
     void SetSymbolGlowEnabled(bool glowEnabled);
     void SetUICardDisplayState(UICardController& cardController,
                                QuorvelEngine::CardDisplayState displayState);
