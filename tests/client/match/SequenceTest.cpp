@@ -16,6 +16,7 @@
 #include "engine/core/SimpleTransaction.h"
 #include "engine/core/TurnManager.h"
 #include "engine/creatures/Hero.h"
+#include "engine/creatures/stats/CreatureStats.h"
 #include "engine/effects/kinds/Bounty.h"
 #include "engine/king/KingsGuard.h"
 #include "stage/input/Input.h"
@@ -92,20 +93,38 @@ TEST_F(SequenceTest, TheSecondKeySkipsAllButWhatMustHappen) {
     EXPECT_EQ(std::tuple(NotedStep::Notes, _completions), std::tuple("ad", 1));
 }
 
-TEST_F(SequenceTest, NobodyWaitsForAMissingSequenceOrForAHint) {
-    const auto isHintShown = [] {
-        return std::ranges::any_of(Vantle::World::FindAll<Vantle::UIText>(), [](const Vantle::UIText* label) {
-            return label->Text().find("hurries your rivals") != std::string::npos;
+bool IsShown(std::string_view words) {
+    return std::ranges::any_of(
+        Vantle::World::FindAll<Vantle::UIText>(), [words](const Vantle::UIText* label) {
+            return label->IsVisible() && label->Text().find(words) != std::string::npos;
         });
-    };
+}
+
+TEST_F(SequenceTest, NobodyWaitsForAMissingSequenceOrForAHint) {
+    const auto isHintShown = [] { return IsShown("hurries your rivals"); };
 
     Play("Missing");
     EXPECT_EQ(_completions, 1);
     Play("Singleplayer/SpeedupInputInfoSequence");
     EXPECT_EQ(_completions, 2);
-    EXPECT_TRUE(Gate().MayAct() && isHintShown());
+    EXPECT_TRUE(Gate().MayAct());
+    Seconds(1);
+    EXPECT_TRUE(isHintShown());
     Seconds(12);
     EXPECT_FALSE(isHintShown());
+}
+
+TEST_F(SequenceTest, TheFirstHintGoesWithTheFirstStepAndTheNextWaitsForTheOthers) {
+    const auto hints = [] {
+        Seconds(1);
+        return std::pair(IsShown("Click a bright tile"), IsShown("play faster"));
+    };
+    Play("Singleplayer/QuickGameplayModeInfoSequence");
+    EXPECT_EQ(hints(), std::pair(true, false));
+    OwnHero().CreatureStats()->ClearActionPoints();
+    EXPECT_EQ(hints(), std::pair(false, false));
+    Gate().CompleteTurn(false);
+    EXPECT_EQ(hints(), std::pair(false, true));
 }
 
 TEST_F(SequenceTest, AGamepadPutsALetterAwayAndOnlyThenSkips) {

@@ -20,6 +20,7 @@
 #include "engine/core/GameMessages.h"
 #include "engine/core/players/Player.h"
 #include "engine/creatures/Creature.h"
+#include "engine/creatures/stats/CreatureStats.h"
 #include "localisation/StringTable.h"
 #include "stage/render/Camera.h"
 #include "stage/ui/UIRoot.h"
@@ -33,7 +34,7 @@ SAVED_MEMBERS(BoardCover, Edge, Dial)
 SAVED_MEMBERS(UIBoardOnly, StaysInEncounters)
 SAVED_MEMBERS(UISaveIcon, IconShowTime)
 SAVED_MEMBERS(UISelectTileControllerIcon, MovementLabel, CombatLabel)
-SAVED_MEMBERS(PassingHint, Note, Text, ActionName, ReadingSeconds, IsForTurnsOfOthers)
+SAVED_MEMBERS(PassingHint, Note, Text, ActionName, ReadingSeconds, IsForTurnsOfOthers, IsForFirstStep)
 
 Vantle::Vector3 BoardCover::Uncovered(Vantle::Vector3 screenPoint) const {
     const float unit = Vantle::UIRoot::PixelsPerUnit();
@@ -59,10 +60,10 @@ void PassingHint::OnWake() {
     if (!note) return;
     note->SceneObject().ComponentBelow<UILabel>()->SetText(
         ActionName.empty() ? Text : VantleCommon::StringTable::Text(Text, KeyCaptionOf(ActionName)));
-    note->StartRoutine(ShowInTime(*note, IsForTurnsOfOthers, ReadingSeconds));
+    note->StartRoutine(ShowInTime(*note, IsForTurnsOfOthers, IsForFirstStep, ReadingSeconds));
 }
 
-Vantle::Routine PassingHint::ShowInTime(UIShowHideTween& note, bool isForTurnsOfOthers,
+Vantle::Routine PassingHint::ShowInTime(UIShowHideTween& note, bool isForTurnsOfOthers, bool isForFirstStep,
                                         float readingSeconds) {
     const auto isOwnTurn = [] {
         return BaseGame::HasInstance() && BaseGame::Instance()->LocalPlayer()->IsOnTurn();
@@ -70,7 +71,14 @@ Vantle::Routine PassingHint::ShowInTime(UIShowHideTween& note, bool isForTurnsOf
     while (isForTurnsOfOthers && isOwnTurn()) co_await Vantle::NextFrame();
     note.Show();
     const bool wasOwnTurn = isOwnTurn();
-    for (; readingSeconds > 0 && isOwnTurn() == wasOwnTurn; readingSeconds -= Time::DeltaTime())
+    const auto paws = [isForFirstStep] {
+        return isForFirstStep
+                   ? BaseGame::Instance()->LocalPlayer()->Creature()->CreatureStats()->ActionPoints()
+                   : 0;
+    };
+    const int firstPaws = paws();
+    for (; readingSeconds > 0 && isOwnTurn() == wasOwnTurn && paws() == firstPaws;
+         readingSeconds -= Time::DeltaTime())
         co_await Vantle::NextFrame();
     note.StartTween(1, [&note] { Vantle::World::Destroy(note.SceneObject()); });
 }

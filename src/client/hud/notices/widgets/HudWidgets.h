@@ -85,12 +85,14 @@ public:
     std::string ActionName;
     float ReadingSeconds = 9;
     bool IsForTurnsOfOthers = false;  // it waits for the next of them
+    bool IsForFirstStep = false;      // it goes once that has been taken
 
 protected:
     void OnWake() override;
 
 private:
-    static Vantle::Routine ShowInTime(UIShowHideTween& note, bool isForTurnsOfOthers, float readingSeconds);
+    static Vantle::Routine ShowInTime(UIShowHideTween& note, bool isForTurnsOfOthers, bool isForFirstStep,
+                                      float readingSeconds);
 
     SAVED_RECORD(PassingHint)
 };
