@@ -7,6 +7,7 @@
 #include "client/hud/quests/UIQuestDialoguePanel.h"
 #include "client/hud/quests/UIQuestRumoursPanel.h"
 #include "client/match/PlayerInput.h"
+#include "client/prologue/SequenceManager.h"
 #include "client/prologue/acts/Moments.h"
 #include "client/prologue/acts/PrologueAct1SequenceKeys.h"
 #include "engine/cards/Card.h"
@@ -160,9 +161,11 @@ void PrologueAct1StateController::OnPrepareToTakeAction(const TransactionPtr& tr
 
 void PrologueAct1StateController::PlayCombatTip(std::string_view keyFormat, const std::string& assetId,
                                                 const TransactionPtr& transaction) {
+    // What the second quest may have won has no tip.
+    const std::string tip = Common::Format(keyFormat, assetId);
+    if (!SequenceManager::HasSequence(tip)) return;
     if (std::ranges::count(_saved.DisplayedCommsAssetIdList, assetId) > 0) return;
     _saved.DisplayedCommsAssetIdList.push_back(assetId);
-    const std::string tip = Common::Format(keyFormat, assetId);
     if (std::exchange(_saved.DisplayedGeneralCombatCommsTutorial, true)) return Play(tip, transaction);
     transaction->Accept();
     Play(PrologueAct1GeneralCombatCommsSequenceKey,
