@@ -1,6 +1,7 @@
 #include "client/hud/quests/QuestCard.h"
 
 #include "client/fx/Dissolve.h"
+#include "client/hud/quests/QuestTexts.h"
 #include "client/hud/quests/RewardLook.h"
 #include "client/hud/tooltips/ToolTipURLController.h"
 #include "client/input/InputController.h"
@@ -19,8 +20,9 @@ using namespace QuorvelEngine;
 using Vantle::Tween;
 using VantleCommon::InputController;
 
-SAVED_MEMBERS(QuestCard, Body, Glow, BonusLabel, BonusSprite, Rewards, AppearAudio, HoverAudio, SelectAudio,
-              AppearScale, AppearConfig, HoverConfig, MoveConfig, FloatHeight, HoverScale, SelectMoveDelay)
+SAVED_MEMBERS(QuestCard, Body, Glow, BonusLabel, BonusSprite, Rewards, NamesRewards, AppearAudio, HoverAudio,
+              SelectAudio, AppearScale, AppearConfig, HoverConfig, MoveConfig, FloatHeight, HoverScale,
+              SelectMoveDelay)
 
 void QuestCard::Appear(const Vantle::Vector3& place) {
     SceneObject().SetActive(true);
@@ -123,8 +125,10 @@ void QuestCard::SetupDefaultRewards(const QuestInfo& info, const QuestAction* ac
         const bool isStat = reward.Type == QuestRewardType::Stat;
         ShowSprite(*Rewards[i]->ComponentBelow<Vantle::UISprite>(),
                    isStat ? RewardLook::SpriteOf(reward.StatType) : RewardLook::Of(reward).Sprite);
+        const std::string amount =
+            isStat ? Common::Format(reward.StatValue >= 1 ? "+{0}" : "{0}", reward.StatValue) : "";
         Rewards[i]->ComponentBelow<UILabel>()->SetText(
-            isStat ? Common::Format(reward.StatValue >= 1 ? "+{0}" : "{0}", reward.StatValue) : "");
+            isStat && NamesRewards ? QuestTexts::GetRewardString(reward, InstanceId::Invalid) : amount);
     }
 }
 

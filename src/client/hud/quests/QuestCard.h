@@ -35,7 +35,8 @@ public:
     Vantle::WeakReference<UILabel> BonusLabel;
     Vantle::WeakReference<Vantle::UISprite> BonusSprite;
     std::vector<Vantle::WeakReference<Vantle::SceneObject>>
-        Rewards;  // each with a sprite and a label below it
+        Rewards;                // each with a sprite and a label below it
+    bool NamesRewards = false;  // where there is room for more than the amount
     FMODAudioEvent AppearAudio, HoverAudio, SelectAudio;
     Vantle::Vector3 AppearScale;
     TweenConfig AppearConfig{0.3f, Vantle::EaseType::BackOut}, HoverConfig{0.09f},
