@@ -101,7 +101,7 @@ bool IsShown(std::string_view words) {
 }
 
 TEST_F(SequenceTest, NobodyWaitsForAMissingSequenceOrForAHint) {
-    const auto isHintShown = [] { return IsShown("hurries your rivals"); };
+    const auto isHintShown = [] { return IsShown("the others then play faster"); };
 
     Play("Missing");
     EXPECT_EQ(_completions, 1);
