@@ -216,6 +216,9 @@ void UILabelButtonMenu::OnUpdate() {
         FollowGamepad();
     else if (input.IsMouseAndKeyboard())
         UpdateTooltipText(UIEvents::Hovered());
+    // The entry may be on its way, while a group above it opens or closes.
+    if (TooltipLabel && TooltipFollows && _currentTooltipLabelButton)
+        MoveTooltipTo(_currentTooltipLabelButton->Transform().Position().y);
 }
 
 void UILabelButtonMenu::FollowGamepad() {
@@ -255,9 +258,7 @@ void UILabelButtonMenu::UpdateTooltipText(Vantle::SceneObject* selectedSceneObje
         _currentTooltipLabelButton = entry;
         TooltipLabel->SetText(entry->TooltipStringTableId);
         // One that stands in one place for all entries says which it is about.
-        if (TooltipFollows)
-            MoveTooltipTo(entry->Transform().Position().y);
-        else if (!entry->TooltipStringTableId.empty())
+        if (!TooltipFollows && !entry->TooltipStringTableId.empty())
             TooltipLabel->SetText(entry->Label->PlainText() + ": " + TooltipLabel->Text());
     } else if (_currentTooltipLabelButton && !_hideTooltip) {
         _hideTooltip = After(HideTooltipDelay, [this] {

@@ -34,7 +34,8 @@ SAVED_MEMBERS(BoardCover, Edge, Dial)
 SAVED_MEMBERS(UIBoardOnly, StaysInEncounters)
 SAVED_MEMBERS(UISaveIcon, IconShowTime)
 SAVED_MEMBERS(UISelectTileControllerIcon, MovementLabel, CombatLabel)
-SAVED_MEMBERS(PassingHint, Note, Text, ActionName, ReadingSeconds, IsForTurnsOfOthers, IsForFirstStep)
+SAVED_MEMBERS(PassingHint, Note, Text, ActionName, PadText, ReadingSeconds, IsForTurnsOfOthers,
+              IsForFirstStep)
 
 Vantle::Vector3 BoardCover::Uncovered(Vantle::Vector3 screenPoint) const {
     const float unit = Vantle::UIRoot::PixelsPerUnit();
@@ -56,10 +57,12 @@ void PlaceOverBoard(Vantle::Transform& transform, const Vantle::Vector3& worldPo
 }
 
 void PassingHint::OnWake() {
+    const std::string& text =
+        VantleCommon::InputController::Instance()->IsController() && !PadText.empty() ? PadText : Text;
     auto* note = Note.Create<UIShowHideTween>(Transform().Parent());
     if (!note) return;
     note->SceneObject().ComponentBelow<UILabel>()->SetText(
-        ActionName.empty() ? Text : VantleCommon::StringTable::Text(Text, KeyCaptionOf(ActionName)));
+        ActionName.empty() ? text : VantleCommon::StringTable::Text(text, KeyCaptionOf(ActionName)));
     note->StartRoutine(ShowInTime(*note, IsForTurnsOfOthers, IsForFirstStep, ReadingSeconds));
 }
 
