@@ -9,7 +9,7 @@
 #include "engine/combat/Combat.h"
 #include "engine/combat/DiceRollResolver.h"
 #include "engine/combat/PerilChallenge.h"
-#include "engine/core/Game.h"
+#include "engine/core/BaseGame.h"
 #include "engine/core/players/Player.h"
 #include "engine/creatures/Creature.h"
 #include "engine/creatures/Hero.h"
@@ -32,13 +32,13 @@ bool IsLocalPlayerBurningCards() {
 }
 
 bool IsBurningAllowed(CardBurnContext context) {
-    const Game& game = *Game::Instance();
+    const BaseGame& game = *BaseGame::Instance();
     if (!game.IsPrologue() || context == CardBurnContext::None) return true;
     return context == CardBurnContext::Perils ? game.PerilCardBurningEnabled : game.CombatCardBurningEnabled;
 }
 
 bool HelpsInEncounter(const Card& card) {
-    const Game& game = *Game::Instance();
+    const BaseGame& game = *BaseGame::Instance();
     if (game.LocalPlayerInPeril()) return game.ActivePerilChallenge()->FindOpenSlot(card.Symbol()) >= 0;
     const Creature& hero = *LocalPlayer().Creature();
     const BaseDiceRollConfig* dice = hero.CurrentBaseDiceRollConfig();

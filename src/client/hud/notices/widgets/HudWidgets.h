@@ -83,7 +83,7 @@ public:
     Vantle::Prefab Note;  // with a UIShowHideTween and a label
     std::string Text;     // with a place for the key of an action
     std::string ActionName;
-    std::string PadText;  // for a gamepad's player, who isn't told anything without it
+    std::string PadText;  // for a gamepad's player, where it differs
     float ReadingSeconds = 9;
     bool IsForTurnsOfOthers = false;  // it waits for the next of them
     bool IsForFirstStep = false;      // it goes once that has been taken
