@@ -91,13 +91,14 @@ std::vector<std::string> KeysSpokenBy(const HeroAsset& hero) {
     return keys;
 }
 
-void CheckLanguage(StringTableLanguage language, const TextsByKey& english, ContentReport& report) {
+void CheckLanguage(StringTableLanguage language, const TextsByKey& english, const TextsByKey& ofRecords,
+                   ContentReport& report) {
     const ContentPlace place{"content/" + TableFileOf(language), 1};
     const bool hasTable = Vantle::ReadContentFile(TableFileOf(language)).has_value();
     if (hasTable != (LanguageAsset::Find(language) != nullptr))
         report.Add(place, "{0} needs both this table and an entry in languages.json", language);
     if (!hasTable) return;
-    for (const std::string& mistake : CheckTranslation(ReadTextTable(language, report), english))
+    for (const std::string& mistake : CheckTranslation(ReadTextTable(language, report), english, ofRecords))
         report.Add(place, "{0}", mistake);
 }
 
@@ -116,10 +117,14 @@ void CheckTexts(const GameDatabase& database, ContentReport& report) {
                 ContentChecks(database, report).Report(hero, "there is no text {0}", key);
     for (int language = int(StringTableLanguage::English) + 1; language < int(StringTableLanguage::Count);
          ++language)
-        CheckLanguage(StringTableLanguage(language), english, report);
+        CheckLanguage(StringTableLanguage(language), english, database.Texts().All(), report);
 }
 
-std::vector<std::string> CheckTranslation(const TextsByKey& translation, const TextsByKey& english) {
+std::vector<std::string> CheckTranslation(const TextsByKey& translation, const TextsByKey& english,
+                                          const TextsByKey& ofRecords) {
+    const auto mayStayEnglish = [&](const std::string& key) {
+        return key.starts_with("QUEST_") && ofRecords.contains(key);
+    };
     std::vector<std::string> mistakes;
     for (const auto& [key, text] : translation)
         if (!english.contains(key))
@@ -127,7 +132,7 @@ std::vector<std::string> CheckTranslation(const TextsByKey& translation, const T
         else if (PlacesOf(text) != PlacesOf(english.at(key)))
             mistakes.push_back(key + " has other places to fill in than in English");
     for (const auto& [key, text] : english)
-        if (!translation.contains(key) && !key.starts_with("QUEST_")) mistakes.push_back("it lacks " + key);
+        if (!translation.contains(key) && !mayStayEnglish(key)) mistakes.push_back("it lacks " + key);
     return mistakes;
 }
 

@@ -19,9 +19,10 @@ using TextsByKey = std::map<std::string, std::string>;
 // CheckTranslation finds.
 void CheckTexts(const QuorvelEngine::GameDatabase& database, QuorvelEngine::ContentReport& report);
 
-// A translation has every text but those of quests, which it may leave English; each with the same places to
-// fill in; and nothing that English lacks.
-std::vector<std::string> CheckTranslation(const TextsByKey& translation, const TextsByKey& english);
+// A translation has every text but those of the quests' records, which it may leave English; each with the
+// same places to fill in; and nothing that English lacks.
+std::vector<std::string> CheckTranslation(const TextsByKey& translation, const TextsByKey& english,
+                                          const TextsByKey& ofRecords);
 
 // The English of all that a language's table lacks, as rows for it; with the header, if there is no table
 // yet.
