@@ -176,13 +176,13 @@ void DiceController::CreatureRollExplodes(Creature* creature) {
     side->Roller->RollExplodes(count);
 }
 
-// Stolen dice, and those whose card wasn't burned after all, come to wait after their side has thrown. They
-// go once the table is quiet, or the roll would never end.
 void DiceController::DestroySingletonInstance() {
     _messageRegister.Clear();
     Vantle::PhysicsWorld::SetHaste(1);
 }
 
+// Stolen dice, and those whose card wasn't burned after all, come to wait after their side has thrown. They
+// go once the table is quiet, or the roll would never end.
 void DiceController::OnUpdate() {
     Vantle::PhysicsWorld::SetHaste(DiceHaste());
     const auto isInTheAir = [](const SideData& side) {

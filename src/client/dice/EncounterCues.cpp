@@ -14,11 +14,11 @@ bool IsUnseen() { return CameraManager::HasInstance() && !IsEncounterSeen(); }
 }
 
 float EncounterSeconds(float authored) {
-    constexpr float UnseenShare = 0.06f;
+    constexpr float UnseenShare = 0.04f;
     return IsUnseen() ? authored * UnseenShare : authored;
 }
 
-int DiceHaste() { return IsUnseen() ? 4 : 1; }
+int DiceHaste() { return IsUnseen() ? 6 : 1; }
 
 void PlayIfSeen(const FMODAudioEvent& sound) {
     if (IsEncounterSeen()) sound.PlayOneShot();

@@ -394,7 +394,7 @@ TEST_F(EncountersTest, APerilFacedWithoutDiceFailsAndItsCardActsOnTheHero) {
 TEST_F(EncountersTest, ABriskRivalsPerilRunsUnseenAfterAMoment) {
     SetBriskRivals(true);
     Face(Rival(), LayPeril());
-    Seconds(.4f);
+    Seconds(.3f);
     EXPECT_EQ(Match().ActivePerilChallenge()->State(), PerilChallengeState::BuildDiceRollConfig);
     EXPECT_FALSE(DiceController::IsInUse());
     EXPECT_TRUE(RunUntil([&] { return Outcome.has_value(); }));
