@@ -46,10 +46,11 @@ std::optional<int> ReadOptions(const std::vector<std::string>& arguments, MatchO
 
 void PrintResult(int seed, const MatchResult& result, int errors, double milliseconds) {
     std::printf(
-        "seed=%d victory=%s winner=%s hero=%s rounds=%d turns=%d events=%d errors=%d digest=%016" PRIx64
-        " cpu_ms=%.0f\n",
+        "seed=%d victory=%s winner=%s hero=%s rounds=%d turns=%d events=%d refused=%d errors=%d "
+        "digest=%016" PRIx64 " cpu_ms=%.0f\n",
         seed, result.IsStalled ? "Stalled" : NameOf(result.Victory).c_str(), result.Winner.c_str(),
-        result.Hero.c_str(), result.Rounds, result.Turns, result.Events, errors, result.Digest, milliseconds);
+        result.Hero.c_str(), result.Rounds, result.Turns, result.Events, result.Refused, errors,
+        result.Digest, milliseconds);
     std::fflush(stdout);
 }
 
@@ -62,7 +63,7 @@ bool PlayMatch(const MatchContent& content, const MatchSetup& setup, bool isTold
     if (isTold) teller.emplace(std::cout, Paper::OfStandardOutput());
     const MatchResult result = run.Play();
     const int errors = Common::LogService::NumErrors() - errorsBefore;
-    const bool isSound = !result.IsStalled && errors == 0;
+    const bool isSound = !result.IsStalled && result.Refused == 0 && errors == 0;
     if (!isTold || !isSound)
         PrintResult(setup.Seed, result, errors, 1000.0 * double(std::clock() - start) / CLOCKS_PER_SEC);
     return isSound;

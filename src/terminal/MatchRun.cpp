@@ -41,6 +41,7 @@ MatchRun::MatchRun(const GameDatabase& database, const GameConfig& config, const
     SetupDefaultGameplayModifiers(database, *game);
     Attend();
     _messages.Add<NetworkGameEventManager::Message::FinishedEvent>(this, &MatchRun::OnFinishedEvent);
+    _messages.Add<NetworkGameEventManager::Message::RefusedEvent>(this, &MatchRun::OnRefusedEvent);
     _messages.Add<TurnManager::Message::ActivateNewTurnTaker>(this, &MatchRun::OnActivateNewTurnTaker);
     _messages.Add<Game::Message::StartRound>(this, &MatchRun::OnStartRound);
 
@@ -191,6 +192,7 @@ MatchResult MatchRun::Result() const {
     result.Rounds = game.RoundIndex() + 1;
     for (const Player* player : game.Players()) result.Turns += player->SelfTurnCount();
     result.Events = _events;
+    result.Refused = _refusedEvents;
     result.Digest = Game::StateDigest();
     return result;
 }

@@ -49,6 +49,7 @@ struct MatchResult {
     int Rounds = 0;
     int Turns = 0;
     int Events = 0;
+    int Refused = 0;      // events for which a peer had no right, or not then
     uint64_t Digest = 0;  // of the state at the end
 };
 
@@ -75,6 +76,7 @@ private:
     void SaveAndLoad();
 
     void OnFinishedEvent(const NetworkGameEvent* networkGameEvent);
+    void OnRefusedEvent(const NetworkGameEvent*) { ++_refusedEvents; }
     void OnActivateNewTurnTaker(ITurnTaker* turnTaker, TransactionPtr transaction);
     void OnStartRound(TransactionPtr transaction);
     void SaveIfDue(const TransactionPtr& transaction);
@@ -84,6 +86,7 @@ private:
     MatchSetup _setup;
     std::ofstream _digests;
     int _events = 0;
+    int _refusedEvents = 0;
     bool _isSaveDue = false;
     Pump _pump;
     std::unique_ptr<MatchPresenter> _presenter;

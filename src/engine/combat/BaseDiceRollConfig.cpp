@@ -53,7 +53,7 @@ std::unique_ptr<DiceRollResolver> BaseDiceRollConfig::CreatePerilsResolver(
 // Where the dice are.
 
 bool BaseDiceRollConfig::IsFinished() const {
-    return UnresolvedCount() == 0 || _rollResolver->OverrideFinished();
+    return UnresolvedCount() <= 0 || _rollResolver->OverrideFinished();
 }
 
 bool BaseDiceRollConfig::CouldHaveExplodes() const {

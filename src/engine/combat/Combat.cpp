@@ -1,5 +1,6 @@
 #include "engine/combat/Combat.h"
 
+#include <algorithm>
 #include <utility>
 
 #include "common/logging/Log.h"
@@ -64,6 +65,8 @@ void Combat::Start(Creature* attacker, Creature* defender,
     AddFighter(CombatRole::Defender, !isAttackerPrimary, defender, attacker, CanAmbush(attacker, defender));
 
     _combatState = CombatState::Start;
+    _progress = Progress::Over;
+    _isOpponentReady = true;
     for (CombatConfig* config : _fighterConfigList) config->Creature()->OnBeginCombat(config);
     Message::Start::Send(_combatType, LogTag::Combat);
     if (!_isCombatAuthority) return;
@@ -77,6 +80,7 @@ void Combat::FindParticipants(const Creature* attacker, const Creature* defender
     _remotePlayerInCombat = either(&ITurnTaker::IsRemoteNetworkPlayer);
     _aiPlayerInCombat = either(&ITurnTaker::IsAIPlayer);
     _kingInCombat = attacker->IsKing() || defender->IsKing();
+    _areBothHuman = Is(&ITurnTaker::IsNetworkPlayer, attacker) && Is(&ITurnTaker::IsNetworkPlayer, defender);
 
     const BaseGame* game = BaseGame::Instance();
     _isCombatAuthority =
@@ -103,7 +107,32 @@ void Combat::AddFighter(CombatRole role, bool isPrimary, Creature* fighter, Crea
 
 // The states.
 
-void Combat::AdvanceCombatState() { _combatState = QuorvelEngine::CombatState(int(_combatState) + 1); }
+bool Combat::MayAdvance() const {
+    return _combatState >= CombatState::Start && _combatState < CombatState::Resolution &&
+           _progress == Progress::Over && _isOpponentReady;
+}
+
+bool Combat::MayComplete() const {
+    // Whoever has left the board rolls no more.
+    const auto hasRolled = [](const CombatConfig* fighter) {
+        return !fighter->Creature() || fighter->BaseDiceRollConfig()->IsFinished();
+    };
+    return _combatState >= CombatState::BattlePrep && _combatState <= CombatState::Resolution &&
+           _progress == Progress::Begun &&
+           (_combatState != CombatState::DiceRolling || std::ranges::all_of(_fighterConfigList, hasRolled));
+}
+
+bool Combat::MayResolve() const {
+    return _combatState == CombatState::Resolution && _progress == Progress::Ending;
+}
+
+bool Combat::AwaitsOpponent() const { return _progress == Progress::Over && !_isOpponentReady; }
+
+void Combat::AdvanceCombatState() {
+    _combatState = QuorvelEngine::CombatState(int(_combatState) + 1);
+    _progress = Progress::Begun;
+    _isOpponentReady = !_areBothHuman;
+}
 
 void Combat::OnStartCombatState(TransactionPtr startCombatStateTransaction) {
     if (_combatState < CombatState::BattlePrep || _combatState > CombatState::Resolution) return;
@@ -126,9 +155,12 @@ void Combat::OnStartCombatState(TransactionPtr startCombatStateTransaction) {
 }
 
 void Combat::OnCompleteCombatState(TransactionPtr completeCombatStateTransaction) {
+    _progress = Progress::Ending;
     if (_combatState >= CombatState::BattlePrep && _combatState <= CombatState::DiceRolling)
-        completeCombatStateTransaction->InsertCompleteAction(
-            [this] { AdvanceToNextStateIfBothCombatantsReady(); });
+        completeCombatStateTransaction->InsertCompleteAction([this] {
+            _progress = Progress::Over;
+            AdvanceToNextStateIfBothCombatantsReady();
+        });
     else if (_combatState == CombatState::Resolution && _isCombatAuthority)
         completeCombatStateTransaction->InsertCompleteAction([this] { SendRollResults(); });
 }
@@ -144,6 +176,7 @@ void Combat::AdvanceToNextStateIfBothCombatantsReady() {
 }
 
 void Combat::OnRemoteCombatantReadyToAdvance(QuorvelEngine::CombatState remoteCombatState) {
+    _isOpponentReady = true;
     if (!_isCombatAuthority) return;
     if (remoteCombatState != _combatState)
         Log::Error(LogTag::Combat,
@@ -156,8 +189,7 @@ void Combat::OnRemoteCombatantReadyToAdvance(QuorvelEngine::CombatState remoteCo
 
 // The end.
 
-void Combat::SendRollResults() {
-    if (_combatState != CombatState::Resolution) return;
+std::pair<CombatRollResult, CombatRollResult> Combat::RollResults() const {
     const auto rollResultOf = [](const CombatConfig* config, std::string_view fighter) {
         const BaseDiceRollConfig* dice = config->BaseDiceRollConfig();
         if (dice->UnresolvedCount() > 0)
@@ -165,15 +197,24 @@ void Combat::SendRollResults() {
                       fighter, dice->UnresolvedCount());
         return CombatRollResult::From(*dice->RollResolver());
     };
-    const CombatRollResult attackerRollResult = rollResultOf(_fighterConfigList[0], "attacker");
-    const CombatRollResult defenderRollResult = rollResultOf(_fighterConfigList[1], "defender");
+    return {rollResultOf(_fighterConfigList[0], "attacker"), rollResultOf(_fighterConfigList[1], "defender")};
+}
+
+void Combat::SendRollResults() {
+    if (_combatState != CombatState::Resolution) return;
+    const auto [attackerRollResult, defenderRollResult] = RollResults();
     NetworkGameEvents::CombatResolve::SendPeer(attackerRollResult, defenderRollResult);
 }
 
 void Combat::OnResolve(const CombatRollResult& attackerRollResult, const CombatRollResult& defenderRollResult,
                        TransactionPtr onCompleteTransaction) {
     _combatState = CombatState::Result;
-    _result->Resolve(attackerRollResult, defenderRollResult);
+    // Everybody has seen the same dice fall, so the leader of the fight can't make up others.
+    const auto [attackersDice, defendersDice] = RollResults();
+    if (attackersDice != attackerRollResult || defendersDice != defenderRollResult)
+        Log::Warn(LogTag::Combat, "The dice show {0} and {1}, and not {2} and {3}", attackersDice,
+                  defendersDice, attackerRollResult, defenderRollResult);
+    _result->Resolve(attackersDice, defendersDice);
     onCompleteTransaction->InsertCompleteAction([this] { Finish(); });
 }
 

@@ -55,6 +55,12 @@ public:
     void OnResolve(const CombatRollResult& attackerRollResult, const CombatRollResult& defenderRollResult,
                    TransactionPtr onCompleteTransaction);
 
+    // Whether that step comes next. It follows from the events before, so all peers judge alike.
+    bool MayAdvance() const;
+    bool MayComplete() const;
+    bool MayResolve() const;
+    bool AwaitsOpponent() const;
+
     bool InCombat() const { return _combatState != CombatState::None; }
     QuorvelEngine::CombatType CombatType() const { return _combatType; }
     QuorvelEngine::CombatState CombatState() const { return _combatState; }
@@ -91,6 +97,9 @@ public:
     Pos CombatPos() const;
 
 private:
+    // How far the present state has come.
+    enum class Progress { Begun, Ending, Over };
+
     void FindParticipants(const Creature* attacker, const Creature* defender);
     // The primary combatant is the fighter that matters most to this machine.
     bool IsAttackerPrimary(const Creature* attacker) const;
@@ -99,6 +108,8 @@ private:
     // Goes on to the next state once the machines of all human fighters are ready for it.
     void AdvanceToNextStateIfBothCombatantsReady();
     void SendRollResults();
+    // What the dice of both have come to, the attacker's first.
+    std::pair<CombatRollResult, CombatRollResult> RollResults() const;
     void SimAdvanceToNextState();
     void Finish();
     void AbortCombat(TransactionPtr abortCompleteTransaction);
@@ -129,6 +140,9 @@ private:
     bool _aiPlayerInCombat = false;
     bool _kingInCombat = false;
     bool _otherCombatantReadyToAdvance = false;
+    Progress _progress = Progress::Begun;
+    bool _areBothHuman = false;
+    bool _isOpponentReady = false;
 };
 
 }  // namespace Veskaran::QuorvelEngine

@@ -86,6 +86,11 @@ void PerilChallenge::RemovePactSymbol() {
 
 // The states.
 
+bool PerilChallenge::MayAdvance() const {
+    return _state >= PerilChallengeState::Start && _state < PerilChallengeState::Resolution &&
+           (_state != PerilChallengeState::DiceRolling || _diceConfig->IsFinished());
+}
+
 void PerilChallenge::AdvancePerilState() { _state = PerilChallengeState(int(_state) + 1); }
 
 void PerilChallenge::OnStartPerilState(TransactionPtr startPerilStateTransaction) {

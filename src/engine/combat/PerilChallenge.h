@@ -49,6 +49,8 @@ public:
 
     // The steps that the encounter's driver takes on every peer, as the match events tell it.
     void AdvancePerilState();
+    // Whether that comes next. It follows from the events before, so all peers judge alike.
+    bool MayAdvance() const;
     void OnStartPerilState(TransactionPtr startPerilStateTransaction);
     void OnResolve(TransactionPtr networkEventProcessedTransaction, PerilChallengeResult result);
     void OnPlayerTakePerilEffectComplete(CardEffectResult cardEffectResult);

@@ -52,9 +52,10 @@ Tile* Game::FindStoneCircle(Pos pos) const {
 }
 
 BaseDiceRollConfig* Game::FindDiceRoll(InstanceId creatureInstanceId, int diceCount) const {
+    constexpr int MostDice = 1000;  // far more than any pool holds
     const Creature* creature = GetCreatureByInstanceId(creatureInstanceId);
     BaseDiceRollConfig* diceRoll = creature ? creature->CurrentBaseDiceRollConfig() : nullptr;
-    if (diceRoll && diceCount >= 0) return diceRoll;
+    if (diceRoll && diceCount >= 0 && diceCount <= MostDice) return diceRoll;
     Log::Warn(LogTag::Dice, "Creature {0} isn't rolling {1} dice", creatureInstanceId, diceCount);
     return nullptr;
 }

@@ -4,7 +4,9 @@
 #include <initializer_list>
 
 #include "engine/board/TileEncounterManager.h"
+#include "engine/combat/BaseDiceRollConfig.h"
 #include "engine/combat/Combat.h"
+#include "engine/combat/PerilChallenge.h"
 #include "engine/core/BaseGame.h"
 #include "engine/core/TurnManager.h"
 #include "engine/core/players/Player.h"
@@ -35,7 +37,8 @@ public:
                 return named && Hosts(named) &&
                        _game.Combat()->MaySteal(named, NamedPlayer(_event.Params.size() - 1));
             case EventSender::TurnTaker: return _isFromAuthority || Hosts(PlayerOnTurn());
-            case EventSender::Fighter: return HostsAFighter();
+            case EventSender::FightLeader: return LeadsFight();
+            case EventSender::Opponent: return HostsOpponent();
             case EventSender::Roller: return MayRollFor(named ? named->Creature() : NamedCreature());
             case EventSender::Chooser: return HostsChooser();
             case EventSender::Quester: return HostsQuester();
@@ -61,10 +64,41 @@ public:
             return _game.GameplayState() == GameplayState::EndingTurn && ending &&
                    *ending == _game.TurnManager()->CurrentTurnTakerId() && !IsInOwnEncounter();
         }
-        return true;
+        return IsNextStepOfFight();
     }
 
 private:
+    // So it is with the steps of a fight and of a peril. Dice and burnt cards count from the moment when the
+    // dice are counted out.
+    bool IsNextStepOfFight() const {
+        using namespace NetworkGameEvents;
+        const Combat& fight = *_game.Combat();
+        const PerilChallenge* peril = _game.ActivePerilChallenge();
+        if (Is<AdvanceToNextCombatState>()) return fight.MayAdvance();
+        if (Is<CompleteCombatState>()) return fight.MayComplete();
+        if (Is<RemoteCombatantReadyToAdvance>()) {
+            const CombatState* state = Parameter<CombatState>(0);
+            return fight.AwaitsOpponent() && state && *state == fight.CombatState();
+        }
+        if (Is<CombatResolve>()) return fight.MayResolve();
+        if (Is<AdvanceToNextPerilState>()) return peril && peril->MayAdvance();
+        if (Is<PlayerBurnCardAttempt, AIPlayerRollDiceEarly>())
+            return !IsStillCountingDice(NamedPlayer(0)->Creature());
+        if (Is<QuickRollDice, LaunchDice, LaunchExplodeDice>()) return !IsStillCountingDice(NamedCreature());
+        if (Is<ResolveDie>()) {
+            const BaseDiceRollConfig* dice = NamedCreature()->CurrentBaseDiceRollConfig();
+            return dice && dice->RollingCount() > 0;
+        }
+        return true;
+    }
+    bool IsStillCountingDice(const BaseCreature* creature) const {
+        const Combat& fight = *_game.Combat();
+        if (fight.IsInCombat(creature)) return fight.CombatState() < CombatState::CardBurning;
+        const PerilChallenge* peril = _game.ActivePerilChallenge();
+        return peril && peril->BasePlayer()->BaseCreature() == creature &&
+               peril->State() < PerilChallengeState::CardBurning;
+    }
+
     template <class... Event>
     bool Is() const {
         return ((&_event.Class() == &Event::Class()) || ...);
@@ -114,19 +148,28 @@ private:
         const PlayerId host = player ? player->Info().HostPlayerId : PlayerId::Invalid;
         return host == PlayerId::Invalid ? _isFromAuthority : _event.FromPlayer == host;
     }
-    bool HostsAFighter() const {
-        const Combat& combat = *_game.Combat();
-        if (!combat.InCombat()) return _isFromAuthority;
-        // Between two humans the authority leads the fight.
-        return _isFromAuthority || Hosts(LeaderOf(combat.GetAttacker())) ||
-               Hosts(LeaderOf(combat.GetDefender()));
+    std::vector<const Player*> FightingHumans() const {
+        std::vector<const Player*> humans;
+        for (const BaseCreature* fighter : _game.Combat()->Combatants())
+            if (const Player* player = LeaderOf(fighter); player && !player->IsAIPlayer())
+                humans.push_back(player);
+        return humans;
+    }
+    bool LeadsFight() const {
+        const std::vector<const Player*> humans = FightingHumans();
+        return humans.size() == 1 ? Hosts(humans.front()) : _isFromAuthority;
+    }
+    bool HostsOpponent() const {
+        const std::vector<const Player*> humans = FightingHumans();
+        return humans.size() == 2 && (Hosts(humans[0]) || Hosts(humans[1])) &&
+               _event.FromPlayer != _game.AuthorityPlayerId();
     }
     bool MayRollFor(const Creature* creature) const {
         if (!creature) return false;
         const Player* player = LeaderOf(creature);
         const bool isComputer = !player || player->IsAIPlayer();
         if (!_game.Combat()->IsInCombat(creature)) return Hosts(player) || _isFromAuthority;
-        return Hosts(player) || (isComputer && HostsAFighter());
+        return isComputer ? LeadsFight() : Hosts(player);
     }
     bool HostsChooser() const {
         const KingsDeclaration* declaration = _game.KingsDecManager()->CurrentDeclaration();

@@ -13,11 +13,12 @@ enum class EventSender {
     DrawingSeat,  // the same, while that player is drawing cards
     Thief,        // the same, once after a combat that lets it steal from the seat named last
     TurnTaker,    // the host of whoever is on turn, or the authority
-    Fighter,      // the host of either fighter
-    Roller,       // the host of the seat or creature named first; for a computer, also its opponent's host;
-                  // in a peril, also the authority
-    Chooser,      // the host of whoever chooses the King's declaration
-    Quester,      // the host of the player who is encountering a quest
+    FightLeader,  // the host of the one human who fights; between two or none, the authority
+    Opponent,     // of two humans who fight, the host of the one who isn't the authority
+    Roller,   // the host of the seat or creature named first; for a computer who fights, the fight's leader;
+              // in a peril, also the authority
+    Chooser,  // the host of whoever chooses the King's declaration
+    Quester,  // the host of the player who is encountering a quest
 };
 
 // The stage of the match at which an event may be raised. An event that has been processed begins the next

@@ -201,6 +201,7 @@ bool NetworkGameEventManager::Admit(NetworkGameEvent& networkGameEvent) {
     const bool isFromAuthority = from == _authorityId || (from == _formerAuthorityId && !_isClientServer);
     if (!hasItsForm || !IsInTime(eventClass) || !IsFromRightfulSender(networkGameEvent, isFromAuthority)) {
         networkGameEvent.Warn("Receive", "Refused, because {0} may not raise it so", from);
+        Message::RefusedEvent::Send(&networkGameEvent);
         networkGameEvent.Complete();
         return false;
     }
@@ -266,9 +267,12 @@ NetworkGameEventPtr NetworkGameEventManager::PopGameEvent() {
             DropLocalCopy(*local, *head);
             continue;
         }
-        if (local->IsSyncParams && !local->SyncCompareParams(*head))
+        if (local->IsSyncParams && !local->SyncCompareParams(*head)) {
             local->Warn("SyncExact Mismatch", "Parameters out of sync.  Remote {0}",
                         head->ToStringWithParams());
+            // Nobody can make up what follows from the rules, not even the authority.
+            head->Params = local->Params;
+        }
         if (head != local) head->SyncLocal = local;
         local->IsProcessing = true;
         head->IsProcessing = true;

@@ -30,6 +30,9 @@ public:
         // The player has led this peer astray, so nothing counts that he says from this event on. He is to be
         // put out of the room, and his seat taken over.
         struct GaveUpOnPlayer : Common::IMessage<GaveUpOnPlayer, void(PlayerId playerId)> {};
+        // Its sender may not raise it, or not now.
+        struct RefusedEvent : Common::IMessage<RefusedEvent, void(const NetworkGameEvent* networkGameEvent)> {
+        };
         // After each event, before the next begins; among peers, once the rules have come to rest.
         struct FinishedEvent
             : Common::IMessage<FinishedEvent, void(const NetworkGameEvent* networkGameEvent)> {};

@@ -259,12 +259,12 @@ struct BeginFickleSwap : Sync<BeginFickleSwap, In::Play,
                                    std::vector<InstanceId> shuffleHeroInstanceIds)> {};
 
 // Combat, dice and perils
-struct AdvanceToNextCombatState : Peer<AdvanceToNextCombatState, By::Fighter, In::Play, void()> {};
+struct AdvanceToNextCombatState : Peer<AdvanceToNextCombatState, By::FightLeader, In::Play, void()> {};
 struct RemoteCombatantReadyToAdvance
-    : Peer<RemoteCombatantReadyToAdvance, By::Fighter, In::Play, void(CombatState remoteCombatState)> {};
-struct CompleteCombatState : Peer<CompleteCombatState, By::Fighter, In::Play, void()> {};
+    : Peer<RemoteCombatantReadyToAdvance, By::Opponent, In::Play, void(CombatState remoteCombatState)> {};
+struct CompleteCombatState : Peer<CompleteCombatState, By::FightLeader, In::Play, void()> {};
 struct FinishDiceConfigSync : Sync<FinishDiceConfigSync, In::Play, void()> {};
-struct CombatResolve : Peer<CombatResolve, By::Fighter, In::Play,
+struct CombatResolve : Peer<CombatResolve, By::FightLeader, In::Play,
                             void(CombatRollResult attackerRollResult, CombatRollResult defenderRollResult)> {
 };
 struct CopyItemPreBattle

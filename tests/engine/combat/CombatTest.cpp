@@ -3,10 +3,12 @@
 #include <gtest/gtest.h>
 
 #include "engine/combat/CombatResult.h"
+#include "engine/combat/CombatRollResult.h"
 #include "engine/combat/DiceRollConfig.h"
 #include "engine/core/Game.h"
 #include "engine/core/SimpleTransaction.h"
 #include "engine/events/NetworkGameEventManager.h"
+#include "engine/events/NetworkGameEvents.h"
 #include "engine/presenter/CombatDriver.h"
 #include "tests/engine/MessageLog.h"
 #include "tests/engine/TestMatch.h"
@@ -149,6 +151,44 @@ TEST_F(CombatTest, AScreenHoldsAStateForAsLongAsItNeeds) {
     hold.Held->Complete();
     Match.Settle();
     EXPECT_FALSE(Fight->InCombat());
+}
+
+// A modified game might raise its events in any order, and in another's fight.
+TEST(CombatStepTest, EachCountsOnlyInItsTurnAndFromWhoeverLeadsTheFight) {
+    using namespace NetworkGameEvents;
+    const struct {
+        CombatState Shown;
+        bool MayComplete, MayRoll;
+    } cases[] = {{CombatState::BattlePrep, true, false},
+                 {CombatState::CombatVisualization, true, false},
+                 {CombatState::CardBurning, true, true},
+                 {CombatState::DiceRolling, false, true},
+                 {CombatState::Resolution, true, true}};
+    for (const auto& [shown, mayComplete, mayRoll] : cases) {
+        TestMatch match;
+        Creature* hero = match.AddHero(TestMatch::At(0, 0));
+        const Creature* rival = match.AddHero(TestMatch::At(1, 0));
+        const HoldAt hold(shown);
+        match.GiveTurn(hero);
+        match.MoveTo(hero, rival->MapPos());
+        ASSERT_EQ(match->Combat()->CombatState(), shown);
+        const auto counts = [&]<class Event>(Event*, PlayerId from, const auto&... parameters) {
+            NetworkGameEvent event(Event::Class(), {EventParameter::Of(parameters)...});
+            event.FromPlayer = from;
+            return IsFromRightfulSender(event, false);
+        };
+        for (const PlayerId from : {PlayerId::Player1, PlayerId::Player2}) {
+            const bool leads = from == PlayerId::Player1;
+            const InstanceId dicer = hero->InstanceId();
+            EXPECT_EQ(counts((CompleteCombatState*)nullptr, from), leads && mayComplete) << NameOf(shown);
+            EXPECT_EQ(counts((QuickRollDice*)nullptr, from, dicer, 3, false), leads && mayRoll);
+            EXPECT_FALSE(counts((ResolveDie*)nullptr, from, dicer, InstanceId(), false, DiceSymbol::Sword));
+            EXPECT_FALSE(counts((AdvanceToNextCombatState*)nullptr, from));
+            EXPECT_FALSE(counts((RemoteCombatantReadyToAdvance*)nullptr, from, shown));
+            EXPECT_FALSE(counts((CombatResolve*)nullptr, from, CombatRollResult(), CombatRollResult()));
+            EXPECT_FALSE(counts((AdvanceToNextPerilState*)nullptr, from));
+        }
+    }
 }
 
 TEST_F(CombatTest, AnAbortedCombatIsForgotten) {

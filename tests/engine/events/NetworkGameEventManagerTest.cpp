@@ -177,13 +177,16 @@ TEST_F(NetworkGameEventManagerTest, WhatFollowsACompletionOrASendComesBeforeTheN
     EXPECT_EQ(TakeLog(), (Lines{"sent", "StartTurn"}));
 }
 
-TEST_F(NetworkGameEventManagerTest, TheAuthoritysCopyCounts) {
+TEST_F(NetworkGameEventManagerTest, TheAuthoritysCopyCountsExceptForWhatFollowsFromTheRules) {
     Manager().BeginProcessing();
-    const NetworkGameEventPtr local = ConfirmPlayerPrestigePosition::SyncExact(Player1, 5);
+    const NetworkGameEventPtr local = ConfirmPlayerPrestigePosition::Sync(Player1, 5);
     const NetworkGameEventPtr remote = Receive<ConfirmPlayerPrestigePosition>(1, Player1, Player1, 6);
     EXPECT_EQ(TakeLog(), Lines{"Priority 6"});
     EXPECT_TRUE(local->IsComplete() && remote->IsComplete());
     EXPECT_EQ(Game::Instance()->SyncRandom().Seed(), SeedOfAuthority);
+    ConfirmPlayerPrestigePosition::SyncExact(Player1, 7);
+    Receive<ConfirmPlayerPrestigePosition>(2, Player1, Player1, 8);
+    EXPECT_EQ(TakeLog(), Lines{"Priority 7"});
 }
 
 TEST_F(NetworkGameEventManagerTest, ACopyThatTheAuthorityNeverHadIsLeftOut) {
