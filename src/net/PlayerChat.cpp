@@ -2,6 +2,7 @@
 
 #include "engine/core/BaseGame.h"
 #include "net/RoomMatchNetwork.h"
+#include "net/rooms/NetworkPlayer.h"
 
 namespace Veskaran::QuorvelVantle {
 
@@ -11,7 +12,7 @@ void PlayerChat::OnWake() { NetworkMessages::PlayerChatMessage::EventFrom.Add(th
 
 void PlayerChat::Receive(const NetworkPlayerPtr& peer, PlayerId senderId, ChatMessage message,
                          PlayerId targetId) {
-    OnPlayerChatMessage(SeatOf(peer), senderId, message, targetId);
+    if (_allowance.Spend(peer->Id())) OnPlayerChatMessage(SeatOf(peer), senderId, message, targetId);
 }
 
 void PlayerChat::SendMessageToAll(ChatMessage message, PlayerId targetId) {

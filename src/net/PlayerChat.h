@@ -5,6 +5,7 @@
 #include "engine/core/CoreEnums.h"
 #include "net/ChatMessage.h"
 #include "net/messages/NetworkMessage.h"
+#include "net/messages/SpeakingAllowance.h"
 #include "net/session/MultiplayerService.h"
 
 namespace Veskaran::QuorvelVantle {
@@ -38,6 +39,8 @@ protected:
 private:
     void Receive(const NetworkPlayerPtr& peer, QuorvelEngine::PlayerId senderId, ChatMessage message,
                  QuorvelEngine::PlayerId targetId);
+
+    VantleCommon::SpeakingAllowance _allowance{1, 5};
 };
 
 }  // namespace Veskaran::QuorvelVantle

@@ -1,12 +1,14 @@
 #include <gtest/gtest.h>
+#include <random>
 #include "common/saving/Compact.h"
+#include "net/RoomMatchNetwork.h"
 #include "net/matchmaking/MatchmakingPhoton.h"
 #include "net/messages/MessagingDirect.h"
 #include "net/messages/NetworkSerializerCompact.h"
 #include "net/messages/NetworkTransportPhoton.h"
 #include "net/relay/RelayMessages.h"
 #include "net/rooms/NetworkPlayer.h"
-#include "net/rooms/NetworkRoom.h"
+#include "net/rooms/NetworkRoomPhoton.h"
 #include "net/session/states/CountdownState.h"
 #include "vantle/core/Clock.h"
 #include "vantle/scene/World.h"
@@ -214,6 +216,157 @@ TEST_F(MatchmakingTest, WhoAsksForEverythingAgainAndAgainCannotMakeAPeerFlood) {
     EXPECT_GE(resent.Count, Held) << "the last request is answered in full";
 }
 
+// Whatever two guests say within their own allowances, and however often they return, nobody else is made to
+// say more than the service lets them.
+TEST_F(MatchmakingTest, NobodyCanMakeTheHostSpeakUntilTheServiceDropsHim) {
+    const auto join = [&](RoomClient& guest) {
+        guest.Enter({RoomEntry::Join, "room"});
+        guest.Poll();
+        RunFrames(2);
+        guest.Poll();
+        return _own.FindPlayerById(IdOfActor(guest.LocalActor()));
+    };
+    const auto say = [&](RoomClient& guest, const NetworkMessagePtr& message) {
+        const uint8_t code =
+            message->Class().IsOpen ? EventNotice::OpenCode : NetworkTransportPhoton::EventCode;
+        guest.RaiseEvent({code, ReceiverGroup::Others, {}, _own.Serializer().Serialize(*message)});
+    };
+    const std::function<void(RoomClient&, const NetworkPlayerPtr&, int)> floods[] = {
+        [&](RoomClient& guest, const NetworkPlayerPtr& self, int time) {
+            if (time % 200 != 0) return;
+            say(guest, From(self, RelayMessages::ResendHostMessages::Create(RelayHostId(1),
+                                                                            RelayHostId(INT32_MAX))));
+            guest.Leave();
+            join(guest);
+        },
+        [&](RoomClient& guest, const NetworkPlayerPtr& self, int time) {
+            if (time > 35) return;
+            const auto large = QuorvelEngine::NetworkMessages::GameEvent::Create({std::string(60'000, 'x')});
+            say(guest, From(self, RelayMessages::PeerMessage::Create(From(self, large, time + 1))));
+        },
+        [&](RoomClient& guest, const NetworkPlayerPtr& self, int) {
+            say(guest, From(self, RelayMessages::RelayPing::Create(self, 1, 1.f)));
+        },
+        [&](RoomClient& guest, const NetworkPlayerPtr& self, int) {
+            say(guest, From(self, RelayMessages::EnterHandshakeState::Create(RelayHostId(1), RelayHostId(1),
+                                                                             HandshakeId(1))));
+        }};
+    _own.CreateRoom("room", GameLobbyType::Private, 4, false, true);
+    RunFrames();
+    for (const auto& flood : floods) {
+        RoomClient guests[2];
+        for (RoomClient& guest : guests) {
+            guest.Connect(_own.LocalService().NewLink(), {MatchmakingPhoton::ApplicationId, "1", "Guest"});
+            guest.Poll();
+            join(guest);
+        }
+        for (int number = 0; number < 600; ++number) NewProbe(number)->SendToAll(_own.MessagingRelay());
+        RunFrames(150);
+        for (int time = 0; time < 9000; ++time)
+            for (RoomClient& guest : guests) {
+                flood(guest, _own.FindPlayerById(IdOfActor(guest.LocalActor())), time);
+                if (time % 100 == 0) RunFrames(1);
+            }
+        RunFrames(50);
+        ASSERT_TRUE(_own.IsInRoom()) << &flood - floods;
+        for (RoomClient& guest : guests) guest.Disconnect();
+        RunFrames();
+    }
+}
+
+// A service that says whatever it can think of: of members who aren't there or are there twice, and out of
+// turn.
+class WildService : public RoomLink {
+public:
+    explicit WildService(unsigned seed) : _random(seed) {}
+
+    bool Send(std::string_view) override { return true; }
+    std::optional<Event> Poll() override {
+        if (std::exchange(_isConnected, true) && _random() % 4 == 0) return std::nullopt;
+        if (++_said == 1) return Event{Event::Kind::Connected, 0, {}};
+        return Event{Event::Kind::Packet, 0, EncodeNotice(NewNotice())};
+    }
+
+private:
+    template <class T>
+    T OneOf(std::initializer_list<T> values) {
+        return values.begin()[_random() % values.size()];
+    }
+    ActorNumber Actor() { return OneOf<ActorNumber>({1, 1, 1, 2, 2, 3, 0, -1, INT32_MAX, INT32_MIN}); }
+    std::string Text() { return OneOf<std::string>({"", "1", "\"x\"", "\xff{0}[b]", std::string(600, '[')}); }
+    PropertyChanges Properties() {
+        const std::string key = OneOf<std::string>({"IsActive", "Ready", "GameGuid", "LobbyType", "", "x"});
+        return {{key, _random() % 4 == 0 ? std::nullopt : std::optional(Text())}};
+    }
+    RoomMember Member() { return {Actor(), Text(), {{"IsActive", Text()}}}; }
+    RoomNotice NewNotice() {
+        const auto error = OneOf({RoomError::Refused, RoomError::RoomFull, RoomError(5)});
+        switch (_random() % 9) {
+            case 0: return ConnectedNotice{};
+            case 1: return LeftNotice{};
+            case 2: return EnterFailedNotice{OneOf({RoomEntry::Create, RoomEntry::Join}), error, Text()};
+            case 3: return Member();
+            case 4: return MemberLeftNotice{Actor(), Actor()};
+            case 5:
+                return RoomChangedNotice{Actor(),
+                                         {OneOf({-1, 0, 4}), _random() % 2 == 0, true, Properties()}};
+            case 6: return MemberChangedNotice{Actor(), Properties()};
+            case 7: return EventNotice{Actor(), uint8_t(_random() % 6), Text()};
+            default:
+                return JoinedNotice{
+                    _random() % 2 == 0, Actor(), {Text(), {}, Actor(), {}, {Member(), Member(), Member()}}};
+        }
+    }
+
+    std::mt19937 _random;
+    bool _isConnected = false;
+    int _said = 0;
+};
+
+TEST_F(MatchmakingTest, NoServiceCanCrashItsGuests) {
+    _own.Disconnect();
+    _own.ServerAddress = "127.0.0.1:9";
+    testing::internal::CaptureStderr();
+    for (unsigned seed = 1; seed <= 300; ++seed) {
+        RoomLink::Interpose([&](auto) { return std::make_unique<WildService>(seed); });
+        _own.Connect("1", "Own");
+        RunFrames(3);
+        _own.CreateRoom("room", GameLobbyType::Private, 4, false, true);
+        RunFrames(20);
+        if (_own.IsInRoom() && _own.Player()) NewProbe(1)->SendToAll(_own.MessagingRelay());
+        RunFrames(20);
+        _own.Disconnect();
+        RunFrames(2);
+    }
+    RoomLink::Interpose(nullptr);
+    testing::internal::GetCapturedStderr();
+    _own.ServerAddress.clear();
+    _own.Connect("1", "Own");
+    RunFrames();
+    _own.CreateRoom("room", GameLobbyType::Private, 4, false, true);
+    RunFrames();
+    EXPECT_EQ(_own.JoinedRelayPlayers().size(), 1u);
+}
+
+TEST_F(MatchmakingTest, AHostWhoGivesOutNoPlacesIsPutOut) {
+    MeetInOwnRoom();
+    RoomClient third;
+    third.Connect(_own.LocalService().NewLink(), {MatchmakingPhoton::ApplicationId, "1", "Third"});
+    third.Poll();
+    third.Enter({RoomEntry::Join, "room"});
+    RunFrames();
+    OtherTakesTheRelay();
+    const NetworkPlayerPtr host = _own.MessagingRelay()->HostPlayer();
+    NewProbe(1)->SendToAll(_own.MessagingRelay());
+    RunFrames(50 * 20);
+    third.Poll();
+    third.RaiseEvent({EventNotice::ExpelCode, ReceiverGroup::Actors, {_other.LocalActor()}, ""});
+    EXPECT_TRUE(host->IsConnected());
+    RunFrames(50 * 20);
+    EXPECT_TRUE(host->IsDisconnected());
+    EXPECT_TRUE(_own.IsInRoom());
+}
+
 TEST_F(MatchmakingTest, APeerThatFallsSilentIsOnlyMarkedUntilItIsHeardAgain) {
     MeetInOwnRoom();
     const NetworkPlayerPtr other = _own.Peers().at(0);
@@ -224,6 +377,9 @@ TEST_F(MatchmakingTest, APeerThatFallsSilentIsOnlyMarkedUntilItIsHeardAgain) {
         });
         RunFrames(50);
     };
+    _other.RaiseEvent({EventNotice::SilenceCode, ReceiverGroup::Others, {}, "1"});
+    tellSilence("Nobody");
+    EXPECT_FALSE(other->IsConnectionTimedOut()) << "only the service can say so";
     tellSilence("Other");
     EXPECT_TRUE(other->IsConnectionTimedOut());
     EXPECT_NEAR(other->SecondsOfSilenceLeft(), 24, 1) << "the others read how long they still wait";

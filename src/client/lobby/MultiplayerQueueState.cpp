@@ -248,17 +248,15 @@ void MultiplayerQueueState::OnCountdownTick(int seconds) {
 
 // The room's lines.
 
-void MultiplayerQueueState::MatchmakingChat_OnChatUpdated(const std::string& sender,
-                                                          const std::string& message) {
-    _chatLines += (_chatLines.empty() ? "" : "\n") + (sender.empty() ? "" : "[" + sender + "]: ") + message;
-    ChatWindow->SetPlayerText(_chatLines);
+void MultiplayerQueueState::MatchmakingChat_OnChatUpdated(const std::string&, const std::string&) {
+    UpdateChat();
 }
 
 void MultiplayerQueueState::UpdateChat() {
-    _chatLines.clear();
-    ChatWindow->SetPlayerText("");
-    for (const MatchmakingChatItem& item : Session().Chat().MatchmakingChatBacklog())
-        MatchmakingChat_OnChatUpdated(item.Sender, item.Message);
+    std::string lines;
+    for (const auto& [sender, message] : Session().Chat().MatchmakingChatBacklog())
+        lines += (lines.empty() ? "" : "\n") + (sender.empty() ? "" : "[" + sender + "]: ") + message;
+    ChatWindow->SetPlayerText(lines);
 }
 
 // Only while there is somebody to hear it.

@@ -5,6 +5,7 @@
 #include "net/messages/NetworkSerializerCompact.h"
 #include "net/messages/NetworkTransport.h"
 #include "net/rooms/NetworkPlayer.h"
+#include "net/rooms/NetworkRoom.h"
 
 namespace Veskaran::VantleCommon {
 
@@ -61,14 +62,20 @@ void MessagingDirect::OnTransportReceive(const NetworkPlayerPtr& fromPlayer, std
     std::string error;
     const NetworkMessagePtr message =
         Matchmaking().Serializer().Deserialize(data, Matchmaking().Room(), error);
-    if (!message)
-        Log::Warn("A message from {0} can't be read: {1}", fromPlayer, error);
-    else if (message->Receipt.From != fromPlayer)
-        Log::Warn("{0} sent a message in another's name: {1}", fromPlayer, message);
-    else if (message->Class().IsOpen && !isOpen)
-        Log::Warn("{0} said to some what all must hear: {1}", fromPlayer, message);
+    if (message && IsHeard(fromPlayer, *message, isOpen)) return Raise("Receive", *message);
+    if (!_complaints.Spend(fromPlayer->Id())) return;
+    if (message)
+        Log::Warn("{0} may not say this, or not so: {1}", fromPlayer, message);
     else
-        Raise("Receive", *message);
+        Log::Warn("A message from {0} can't be read: {1}", fromPlayer, error);
+}
+
+// In nobody else's name, to all what all must hear, and the rest not too often.
+bool MessagingDirect::IsHeard(const NetworkPlayerPtr& fromPlayer, const NetworkMessage& message,
+                              bool isOpen) {
+    if (message.Receipt.From != fromPlayer) return false;
+    if (message.Class().IsOpen) return isOpen;
+    return !LimitSpeakers || Matchmaking().Room()->IsClientServer() || _allowance.Spend(fromPlayer->Id());
 }
 
 }  // namespace Veskaran::VantleCommon

@@ -2,6 +2,7 @@
 
 #include <deque>
 #include "net/messages/NetworkMessaging.h"
+#include "net/messages/SpeakingAllowance.h"
 
 namespace Veskaran::VantleCommon {
 
@@ -10,6 +11,7 @@ namespace Veskaran::VantleCommon {
 class MessagingDirect : public NetworkMessaging {
 public:
     inline static bool EnableTrace = true;
+    inline static bool LimitSpeakers = true;
 
     void SendToSelf(NetworkMessagePtr message) { _toSelfShortcut.push_back(std::move(message)); }
     void Disconnect() override { _toSelfShortcut.clear(); }
@@ -20,6 +22,7 @@ protected:
     bool Send(const NetworkMessagePtr& message) override;
 
 private:
+    bool IsHeard(const NetworkPlayerPtr& fromPlayer, const NetworkMessage& message, bool isOpen);
     static void TraceMessage(std::string_view action, const NetworkMessage& message);
     static void Raise(std::string_view action, NetworkMessage& message);
     void OnUpdate() override { DeliverToSelf(); }
@@ -27,6 +30,8 @@ private:
 
     MessageNumber _directId = 0;
     std::deque<NetworkMessagePtr> _toSelfShortcut;
+    SpeakingAllowance _allowance{300, 1000};
+    SpeakingAllowance _complaints{0.1f, 20};  // or they would fill the disk
 };
 
 }  // namespace Veskaran::VantleCommon

@@ -85,9 +85,12 @@ void MessagingRelay::OnLeftRoom() {
 
 Vantle::Routine MessagingRelay::PingForever() {
     for (int pingCount = 0;;) {
-        if (Matchmaking().IsInRoom())
+        if (Matchmaking().IsInRoom()) {
             RelayMessages::RelayPing::Create(Matchmaking().Player(), pingCount++, Time::RealTimeSinceStart())
                 ->SendToAll(Direct());
+            // Only by words of its own does a peer notice a host that does nothing.
+            if (HostPlayer()) RelayMessages::EnterHostState::Create()->SendToAll(this);
+        }
         co_await Vantle::Seconds(SecondsPerPing);
     }
 }

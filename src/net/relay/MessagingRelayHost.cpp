@@ -57,8 +57,15 @@ void MessagingRelayHost::SendBufferedHostMessages() {
         const NetworkMessagePtr message = _hostCache.AdvanceReadyMessage();
         if (!message) break;
         message->Receipt.HostId = id;
-        RelayMessages::HostMessage::Create(message)->SendToAll(_relay.Direct());
+        PlaceFor(*message, id)->SendToAll(_relay.Direct());
     }
+}
+
+NetworkMessagePtr MessagingRelayHost::PlaceFor(const NetworkMessage& message, MessageNumber hostId) {
+    const NetworkMessagePtr name = RelayMessages::EnterHostState::Create();
+    name->Receipt = message.Receipt;
+    name->Receipt.HostId = hostId;
+    return RelayMessages::HostMessage::Create(name);
 }
 
 void MessagingRelayHost::OnConfirmHostMessage(const NetworkPlayerPtr& fromPlayer,

@@ -20,6 +20,9 @@ public:
     // Goes on where the messages that this peer has received end.
     void PrepareCache(const HostMessageCache& received);
     const HostMessageCache& HostCache() const { return _hostCache; }
+    // A place in the order, for the message of that name. Everybody has heard the message itself from its
+    // sender.
+    static NetworkMessagePtr PlaceFor(const NetworkMessage& message, MessageNumber hostId);
 
 protected:
     void OnEnable() override;

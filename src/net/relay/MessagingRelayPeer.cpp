@@ -5,6 +5,7 @@
 #include "common/logging/Log.h"
 #include "net/matchmaking/Matchmaking.h"
 #include "net/relay/MessagingRelay.h"
+#include "net/relay/MessagingRelayHost.h"
 #include "net/rooms/NetworkPlayer.h"
 
 namespace Veskaran::VantleCommon {
@@ -14,10 +15,7 @@ MessagingRelayPeer::MessagingRelayPeer(MessagingRelay& relay)
       _peerResends(_sendCache,
                    [this](const NetworkMessagePtr& message, MessageNumber) { Transmit(message); }),
       _hostResends(_receiveCache, [&relay](const NetworkMessagePtr& message, MessageNumber id) {
-          // The message itself may still be on its way to this peer, with the number that it has now.
-          const MessageNumber present = std::exchange(message->Receipt.HostId, id);
-          RelayMessages::HostMessage::Create(message)->SendToAll(relay.Direct());
-          message->Receipt.HostId = present;
+          MessagingRelayHost::PlaceFor(*message, id)->SendToAll(relay.Direct());
       }) {}
 
 void MessagingRelayPeer::OnWake() {
@@ -148,10 +146,24 @@ void MessagingRelayPeer::OnFixedUpdate() {
     if (_receiveCache.IsResendDue(elapsed)) ResendHostMessages();
     _accumulatedConfirmTime += elapsed;
     if (_accumulatedConfirmTime >= ConfirmDelay) ConfirmMessages();
+    WatchHost(elapsed);
     _peerResends.Update(elapsed);
     _hostResends.Update(elapsed);
     if (EnablePurgeReceiveCache) _receiveCache.PurgeDispatched();
     if (EnablePurgeSendCache) _sendCache.PurgeDispatched();
+}
+
+// A host that is there and gives out no places would hold up the match for ever. Each peer goes by its own
+// words, since others might say theirs so that no host could place them; and it takes all to put him out.
+void MessagingRelayPeer::WatchHost(float elapsedSeconds) {
+    const NetworkPlayerPtr host = _relay.HostPlayer(), self = Matchmaking().Player();
+    const MessageNumber waiting = self ? _spoken.FirstWaiting(self->Id()) : 0;
+    const bool isHeldUp = waiting != 0 && waiting == std::exchange(_waitingId, waiting) && host &&
+                          !host->IsLocal() && host->IsConnected() && !host->IsConnectionTimedOut();
+    _waitingSeconds = isHeldUp ? _waitingSeconds + elapsedSeconds : 0;
+    if (_waitingSeconds <= PatienceWithHost) return;
+    _waitingSeconds = 0;
+    Matchmaking().PutOut(host, NetworkErrorCode::PeerKicked);
 }
 
 void MessagingRelayPeer::ResendHostMessages() {

@@ -34,6 +34,7 @@ protected:
 private:
     static constexpr int MessagesPerFrame = 10;
     static constexpr float ConfirmDelay = 10;
+    static constexpr float PatienceWithHost = 30;
 
     void OnUpdate() override;
     void OnFixedUpdate() override;
@@ -47,6 +48,7 @@ private:
     void OnResendHostMessages(const NetworkPlayerPtr& sender, RelayHostId from, RelayHostId to);
     void ResendHostMessages();
     void ConfirmMessages();
+    void WatchHost(float elapsedSeconds);
     void OnHostMessage(const NetworkPlayerPtr& sender, const NetworkMessagePtr& message);
     bool TakePlace(NetworkMessage& message);
     void ReceiveHost(const NetworkMessagePtr& message);
@@ -57,6 +59,8 @@ private:
     SpokenMessages _spoken;
     ResendQueue _peerResends, _hostResends;
     float _accumulatedConfirmTime = 0;
+    MessageNumber _waitingId = 0;  // the first own message without a place, and for how long
+    float _waitingSeconds = 0;
     int _budget = 0;
     bool _isDispatching = false;
 };

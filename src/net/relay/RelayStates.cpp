@@ -149,6 +149,10 @@ void StateHost::OnEnter() {
     Matchmaking().Player()->SetJoinedRelay(true);
 }
 
+void StateHost::Update() {
+    if (std::exchange(_isAsked, false)) AnnounceHost();
+}
+
 void StatePeer::OnEnter() {
     RelayState::OnEnter();
     EnableHalves(true, false);

@@ -81,11 +81,15 @@ private:
 class StateHost : public RelayState {
 public:
     void OnEnter() override;
+    void Update() override;
 
 private:
+    // However many ask, and however often, they are told together.
     void OnEnterHandshakeState(const NetworkPlayerPtr&, RelayHostId, RelayHostId, HandshakeId) override {
-        AnnounceHost();
+        _isAsked = true;
     }
+
+    bool _isAsked = false;
 };
 
 class StatePeer : public RelayState {

@@ -6,8 +6,8 @@
 
 namespace Veskaran::VantleCommon {
 
-// Answers requests to send messages again. Each asker has an allowance, and beyond it waits; otherwise
-// anybody could make this peer flood the service, which would drop it.
+// Answers requests to send messages again. Each asker has an allowance, as have all together, and beyond it
+// they wait; otherwise anybody could make this peer flood the service, which would drop it.
 class ResendQueue {
 public:
     static constexpr float MessagesPerSecond = 100;
@@ -31,11 +31,12 @@ private:
         float Allowance = MaxAllowance;
     };
 
-    void Answer(Request& request) const;
+    void Answer(Request& request);
 
     const NetworkMessageCache& _cache;
     Resend _resend;
     std::map<NetworkPlayerId, Request> _requests;
+    float _commonAllowance = 2 * MaxAllowance;
 };
 
 }  // namespace Veskaran::VantleCommon

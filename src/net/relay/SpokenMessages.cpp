@@ -25,6 +25,12 @@ void SpokenMessages::Hear(const NetworkMessagePtr& message, const NetworkPlayerL
     while (const NetworkMessagePtr next = speaker.Unsorted.PopReadyMessage()) speaker.Said.push_back(next);
 }
 
+MessageNumber SpokenMessages::FirstWaiting(NetworkPlayerId sender) const {
+    const auto speaker = _speakers.find(sender);
+    const bool isAnyWaiting = speaker != _speakers.end() && !speaker->second.Said.empty();
+    return isAnyWaiting ? speaker->second.Said.front()->Receipt.PeerId : 0;
+}
+
 NetworkMessagePtr SpokenMessages::Find(const NetworkMessageReceipt& receipt) const {
     const auto speaker = receipt.From ? _speakers.find(receipt.From->Id()) : _speakers.end();
     if (speaker == _speakers.end()) return nullptr;

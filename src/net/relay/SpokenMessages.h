@@ -16,6 +16,8 @@ public:
     void Hear(const NetworkMessagePtr& message, const NetworkPlayerList& present);
     void Clear() { _speakers.clear(); }
 
+    // The first of the sender's messages that waits for its place. 0: none does.
+    MessageNumber FirstWaiting(NetworkPlayerId sender) const;
     // The sender's own message of that name, if it still waits for its place.
     NetworkMessagePtr Find(const NetworkMessageReceipt& receipt) const;
     // Takes the next of all that the sender has said up to this message; then null.

@@ -63,8 +63,7 @@ void RoomTable::TellSilence(const std::function<std::optional<int>(ClientId)>& s
     for (auto& [id, client] : _clients) {
         const std::optional<int> left = secondsOfSilenceLeft(id);
         if (std::exchange(client.IsSilent, left.has_value()) == client.IsSilent) continue;
-        EventRequest news{.Code = EventNotice::SilenceCode, .Content = left ? std::to_string(*left) : ""};
-        Handle(client, news);
+        Raise(client, {.Code = EventNotice::SilenceCode, .Content = left ? std::to_string(*left) : ""});
     }
 }
 
@@ -95,6 +94,7 @@ bool RoomTable::Introduce(Client& client, ConnectRequest& request) {
 }
 
 void RoomTable::Handle(Client& client, EnterRequest& request) {
+    client.Allowance -= _settings.CostOfEntry;
     if (const std::optional<RoomError> error = TryEnter(client, request))
         _outlet.Send(client.Id, EncodeNotice(EnterFailedNotice{request.Entry, *error, NameOf(*error)}));
 }
@@ -184,9 +184,14 @@ void RoomTable::Handle(Client& client, OwnPropertiesRequest& request) {
 }
 
 void RoomTable::Handle(Client& client, EventRequest& request) {
-    if (!client.InRoom) return;
+    if (!client.InRoom || request.Code == EventNotice::SilenceCode) return;
     if (request.Code == EventNotice::ExpelCode) return Expel(client, request.Actors);
     if (request.Code == EventNotice::OpenCode) request.Receivers = ReceiverGroup::Others;
+    Raise(client, std::move(request));
+}
+
+void RoomTable::Raise(const Client& client, EventRequest request) {
+    if (!client.InRoom) return;
     const auto isAddressed = [&](ActorNumber actor) {
         switch (request.Receivers) {
             case ReceiverGroup::Others: return actor != client.Member.Actor;

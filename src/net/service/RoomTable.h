@@ -30,6 +30,7 @@ public:
         // A request counts once more for every 256 bytes. Whoever exceeds the allowance is dropped.
         double RequestsPerSecond = 2000;
         double RequestBurst = 10000;
+        double CostOfEntry = 100;  // in requests, since everybody in the room is told and has to answer
         double SecondsToIntroduce = 30;
         double SecondsOutside = 600;  // that a client may be in no room
         // Asked only of clients that bring a login. Without it, those are refused.
@@ -85,6 +86,7 @@ private:
     void Handle(Client& client, RoomChange& change);
     void Handle(Client& client, OwnPropertiesRequest& request);
     void Handle(Client& client, EventRequest& request);
+    void Raise(const Client& client, EventRequest request);
     void Expel(const Client& client, const std::vector<ActorNumber>& actors);
     std::optional<RoomError> TryEnter(Client& client, const EnterRequest& request);
     static std::optional<RoomError> Obstacle(const Room& room);

@@ -24,13 +24,16 @@ void MatchmakingChat::RPCMatchmakingChatMessage(ChatMessage message) const {
 
 void MatchmakingChat::OnChatMessage(const NetworkPlayerPtr& sender, const std::string& name,
                                     ChatMessage message) {
-    if (name != sender->Name() || !ChatMessageCenter::IsPhrase(message)) return;
+    if (name != sender->Name() || !ChatMessageCenter::IsPhrase(message) || !_allowance.Spend(sender->Id()))
+        return;
     const std::string key = ChatMessageCenter::GetShortStringTableId(message);
     AddLocalMessage(name, StringTable::FormatText(StringTable::Instance()->GetRandomTextVariant(key), name));
     Message::MatchmakingMessageSent::Send(name, message, LogTag::Matchmaking);
 }
 
 void MatchmakingChat::AddLocalMessage(const std::string& sender, const std::string& message) {
+    constexpr size_t MostLines = 200;
+    if (_backlog.size() >= MostLines) _backlog.erase(_backlog.begin());
     _backlog.push_back({sender, message});
     OnMatchmakingChatUpdated.Raise(sender, message);
 }

@@ -6,6 +6,7 @@
 #include "common/messaging/Message.h"
 #include "net/ChatMessage.h"
 #include "net/messages/NetworkMessage.h"
+#include "net/messages/SpeakingAllowance.h"
 #include "net/session/MultiplayerService.h"
 
 namespace Veskaran::QuorvelVantle {
@@ -45,6 +46,7 @@ private:
     void OnChatMessage(const NetworkPlayerPtr& sender, const std::string& name, ChatMessage message);
 
     std::vector<MatchmakingChatItem> _backlog;
+    VantleCommon::SpeakingAllowance _allowance{1, 5};
 };
 
 }  // namespace Veskaran::QuorvelVantle

@@ -12,6 +12,7 @@
 #include "data/GameDatabase.h"
 #include "engine/core/Game.h"
 #include "engine/core/players/Player.h"
+#include "net/rooms/NetworkPlayer.h"
 #include "net/session/PlayerSelectionMessages.h"
 #include "vantle/core/Clock.h"
 
@@ -74,7 +75,9 @@ void PlayerSelection::OnWake() {
 
 void PlayerSelection::ReceiveRequest(const NetworkPlayerPtr& sender, PlayerId playerId,
                                      const PreGameConfig& config, int stateId) {
-    if (!IsOwnSeat(sender, playerId) || IsPlayerSelectionLocked || !IsMasterClient()) return;
+    if (!IsOwnSeat(sender, playerId) || IsPlayerSelectionLocked || !IsMasterClient() ||
+        !_requests.Spend(sender->Id()))
+        return;
     if (NamesOnlyKnownAssets(config)) return OnRequestChange(playerId, config, stateId);
     Log::Warn(LogTag::Matchmaking, "{0} has chosen what the game doesn't have", playerId);
     Reject(*FindSeat(playerId), stateId);

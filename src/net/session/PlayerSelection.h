@@ -8,6 +8,7 @@
 #include "common/weak/WeakEvent.h"
 #include "engine/core/PreGameConfig.h"
 #include "engine/creatures/CreatureEnums.h"
+#include "net/messages/SpeakingAllowance.h"
 #include "net/session/MultiplayerService.h"
 
 namespace Veskaran::QuorvelEngine {
@@ -144,6 +145,7 @@ private:
     bool ForceHero(Player& player, Heroes& candidates) const;
 
     std::optional<PlayerSelectionChoiceMetrics> _playerSelectionChoices;
+    VantleCommon::SpeakingAllowance _requests{10, 100};
 };
 
 }  // namespace Veskaran::QuorvelVantle

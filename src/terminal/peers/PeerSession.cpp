@@ -8,7 +8,7 @@
 #include "engine/core/players/PlayerManager.h"
 #include "engine/events/NetworkGameEventManager.h"
 #include "net/matchmaking/MatchmakingPhoton.h"
-#include "net/messages/NetworkMessaging.h"
+#include "net/messages/MessagingDirect.h"
 #include "net/rooms/NetworkPlayer.h"
 #include "net/rooms/NetworkRoom.h"
 #include "vantle/core/Clock.h"
@@ -26,6 +26,7 @@ PeerSession::PeerSession(PlayerId seat, std::vector<PlayerId> seats, int reports
     _matchmaking->PlayerLeft.Add(this, &PeerSession::OnPlayerLeft);
     _messages.Add<NetworkGameEventManager::Message::GaveUpOnPlayer>(this, &PeerSession::OnGaveUpOnPlayer);
     _network.emplace(*_matchmaking, RoomMatchNetwork::Delivery::OnDemand);
+    VantleCommon::MessagingDirect::LimitSpeakers = false;  // these talk faster than any game with a screen
 }
 
 VantleCommon::NetworkPlayerId PeerSession::NetworkIdOf(PlayerId seat) const {
