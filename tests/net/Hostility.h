@@ -17,6 +17,8 @@
 #include "net/messages/NetworkSerializerCompact.h"
 #include "net/relay/RelayMessages.h"
 #include "net/rooms/NetworkPlayer.h"
+#include "net/rooms/NetworkPropertyCollection.h"
+#include "net/service/RoomProtocol.h"
 
 namespace Veskaran::QuorvelEngine {
 
@@ -25,6 +27,17 @@ namespace Veskaran::QuorvelEngine {
 class Hostility {
 public:
     Hostility(VantleCommon::Matchmaking& matchmaking, unsigned seed) : _backEnd(matchmaking), _random(seed) {}
+
+    // By this number, of a message as of an event, those who judge it know it from what the speaker says
+    // besides.
+    static constexpr int Mark = -77;
+    // False for an event, which is judged in its turn, and for what is none of the made-up ones.
+    static bool IsJudgedOnArrival(std::string_view bytes, VantleCommon::Matchmaking& matchmaking) {
+        std::string error;
+        const VantleCommon::NetworkMessagePtr message =
+            matchmaking.Serializer().Deserialize(bytes, matchmaking.Room(), error);
+        return !message || message->Receipt.DirectId == Mark;
+    }
 
     bool Chance(int percent) { return int(_random() % 100) < percent; }
     template <class List>
@@ -45,6 +58,7 @@ public:
         message->Receipt = {.From = SomePlayer(self, 80),
                             .Targets = VantleCommon::MessageTarget(_random() % 5),
                             .Target = SomePlayer(self, 30),
+                            .DirectId = Mark,
                             .PeerId = Number(),
                             .HostId = Number()};
         for (const auto& parameter : message->Params()) {
@@ -65,6 +79,31 @@ public:
         return message;
     }
 
+    // A key of the room's table or of a player's, with a value of any kind.
+    template <class Properties>
+    VantleCommon::PropertyChanges NewProperty() {
+        static const Properties known;
+        static const std::string values[] = {"",
+                                             "0",
+                                             "1",
+                                             "-1",
+                                             "77",
+                                             "2147483647",
+                                             "-2147483648",
+                                             "9223372036854775808",
+                                             "1e999",
+                                             "null",
+                                             "true",
+                                             "\"x\"",
+                                             "\"\xff\xfe[b]{0}\"",
+                                             "{}",
+                                             "{\"AssetId\":\"x\",\"Count\":-1}",
+                                             std::string(500, '['),
+                                             std::string(500, '\0')};
+        const std::string& key = OneOf(known.GetAllProperties())->Name;
+        return {{key, Chance(10) ? std::nullopt : std::optional(OneOf(values))}};
+    }
+
     NetworkGameEventPtr NewEvent(PlayerId seat) {
         static const std::vector<const EventClass*> classes = EventClass::All();
         return NewEvent(*OneOf(classes), seat);
@@ -83,6 +122,7 @@ private:
     NetworkGameEventPtr NewEvent(const EventClass& eventClass, PlayerId seat) {
         _seat = seat;
         auto event = std::make_shared<NetworkGameEvent>(eventClass, std::vector<EventParameter>());
+        event->Id = Mark;
         event->FromPlayer = Chance(90) ? seat : PlayerId(1 + _random() % 4);
         event->SyncId = event->Class().IsSync() == Chance(90) ? 1 + int(_random() % 60) : 0;
         for (const Common::ValueType* type : event->Class().ParameterTypes()) {

@@ -34,7 +34,7 @@ ENUM(FoeRole, int, Guest, Authority, Host, Impatient)
 
 class FoesGame : public Vantle::Trackable {
 public:
-    FoesGame(PeerSession& session, FoeRole role, int seed, int& left)
+    FoesGame(PeerSession& session, FoeRole role, int seed, const int& left)
         : _backEnd(session.Matchmaking()), _hostility(_backEnd, unsigned(seed)), _role(role), _left(left) {
         RelayMessages::PeerMessage::Event.Add(this, &FoesGame::OnPeerMessage);
     }
@@ -43,7 +43,7 @@ public:
         // Its relay wouldn't get rid of more between two frames of the engine.
         const int frame = Vantle::Clock::FrameCount();
         if (!HasRole() || std::exchange(_lastFrame, frame) == frame) return;
-        for (int i = 0; i < 10 && _left > 0; ++i, --_left) Say();
+        for (int i = 0; i < 10 && _left > 0; ++i) Say();
     }
 
 private:
@@ -63,7 +63,7 @@ private:
         const NetworkPlayerPtr self = _backEnd.Player();
         const PlayerId seat = Game::Instance()->LocalPlayerId();
         if (_role == FoeRole::Impatient) return Raise(*_hostility.NewTurnStep(seat));
-        if (_hostility.Chance(50)) return Raise(*_hostility.NewEvent(seat));
+        if (_hostility.Chance(50)) return Raise(*NewEvent(seat));
         const bool isOutOfTurn = !_said.empty() && _hostility.Chance(20);
         const NetworkMessagePtr message =
             isOutOfTurn ? NewOrder(_hostility.OneOf(_said)) : _hostility.NewMessage(self);
@@ -86,6 +86,14 @@ private:
             _backEnd.Transport().SendToPlayer(_hostility.SomePlayer(self, 0), bytes);
     }
 
+    // Whoever has the say misleads the others by a synchronised event of his own making, and they put him
+    // out. So he seldom does.
+    NetworkGameEventPtr NewEvent(PlayerId seat) {
+        const NetworkGameEventPtr event = _hostility.NewEvent(seat);
+        if (event->Class().IsSync() && Game::Instance()->IsAuthority() && !_hostility.Chance(2))
+            event->SyncId = 0;
+        return event;
+    }
     void Raise(const NetworkGameEvent& event) {
         NetworkMessages::GameEvent::Create({EncodeEvent(event, _backEnd.Serializer().Types())})
             ->SendToAll(_backEnd.MessagingRelay());
@@ -97,7 +105,7 @@ private:
         const NetworkMessagePtr copy = _backEnd.Serializer().Deserialize(said, _backEnd.Room(), error);
         copy->Receipt.HostId += 3;
         const NetworkMessagePtr order = RelayMessages::HostMessage::Create(copy);
-        order->Receipt.From = _backEnd.Player();
+        order->Receipt = {.From = _backEnd.Player(), .DirectId = Hostility::Mark};
         return order;
     }
     void OnPeerMessage(const NetworkMessagePtr& message) {
@@ -110,9 +118,32 @@ private:
     std::deque<std::string> _said;
     Hostility _hostility;
     FoeRole _role;
-    int& _left;
+    const int& _left;
     int _lastFrame = 0;
     bool _hasAsked = false;
+};
+
+// In the game of somebody else: counts what of all that has come so far as to be judged.
+class Witness : public Vantle::Trackable {
+public:
+    Witness(PeerSession& session, int& left) : _backEnd(session.Matchmaking()), _left(left) {
+        _receive = std::exchange(_backEnd.Transport().ReceiveHandler, {this, &Witness::OnReceive});
+        _messages.Add<NetworkGameEventManager::Message::FinishedEvent>(this, &Witness::OnEvent);
+        _messages.Add<NetworkGameEventManager::Message::RefusedEvent>(this, &Witness::OnEvent);
+    }
+    ~Witness() { _backEnd.Transport().ReceiveHandler = _receive; }
+
+private:
+    void OnReceive(const NetworkPlayerPtr& sender, std::string_view bytes, bool isOpen) {
+        _left -= Hostility::IsJudgedOnArrival(bytes, _backEnd);
+        _receive(sender, bytes, isOpen);
+    }
+    void OnEvent(const NetworkGameEvent* event) { _left -= event->Id == Hostility::Mark; }
+
+    VantleCommon::Matchmaking& _backEnd;
+    int& _left;
+    decltype(VantleCommon::NetworkTransport::ReceiveHandler) _receive;
+    Common::MessageRegister _messages;
 };
 
 class HostilePeerTest : public testing::TestWithParam<FoeRole> {};
@@ -134,7 +165,8 @@ private:
     int* _memory;
 };
 
-// Match after match, until everything has been said. QUORVEL_HOSTILE_MESSAGES makes it longer.
+// Match after match, until so many of the foe's messages have been judged. QUORVEL_HOSTILE_MESSAGES makes it
+// longer.
 TEST_P(HostilePeerTest, TheOthersPlayOnAndAgree) {
     const char* wanted = std::getenv("QUORVEL_HOSTILE_MESSAGES");
     const SharedCount left(wanted ? std::atoi(wanted) : 200);
@@ -145,6 +177,8 @@ TEST_P(HostilePeerTest, TheOthersPlayOnAndAgree) {
     const auto play = [&](const MatchSetup& peerSetup) {
         MatchSetup own = peerSetup;
         std::optional<FoesGame> foe;
+        std::optional<Witness> witness;
+        if (own.Network->Seat() == PlayerId::Player1) witness.emplace(*own.Network, *left);
         if (own.Network->Seat() == Foe) {
             foe.emplace(*own.Network, GetParam(), setup.Seed, *left);
             own.BetweenFrames = [&] { foe->Speak(); };

@@ -2,9 +2,14 @@
 // only in their own name.
 
 #include <cstdlib>
+#include <deque>
 
 #include "assets/CreatureAssets.h"
 #include "net/messages/NetworkMessaging.h"
+#include "net/messages/NetworkTransport.h"
+#include "net/relay/MessagingRelay.h"
+#include "net/relay/MessagingRelayHost.h"
+#include "net/relay/MessagingRelayPeer.h"
 #include "net/session/MatchmakingPlayers.h"
 #include "net/session/states/CountdownState.h"
 #include "tests/client/hub/OnlineGame.h"
@@ -16,25 +21,62 @@ namespace {
 using namespace QuorvelEngine;
 using VantleCommon::EventNotice, VantleCommon::ReceiverGroup, VantleCommon::RelayMessages;
 
-class HostilePeerTest : public OnlineGame {
+class HostilePeerTest : public OnlineGame, public Vantle::Trackable {
 protected:
     // QUORVEL_HOSTILE_MESSAGES makes it longer.
     static int MessagesToSay() {
         const char* wanted = std::getenv("QUORVEL_HOSTILE_MESSAGES");
         return wanted ? std::atoi(wanted) : 300;
     }
-    // The number of messages that are left once they no longer share a room.
+    // The number that is left to be heard once they no longer share a room.
     int LetSpeak(Guest& foe, int messages) {
         Hostility hostility(Guest::BackEnd(), unsigned(messages));
-        for (; messages > 0 && foe.Client.Room() && foe.Player(); --messages) {
-            Say(foe, hostility);
-            if (messages % 10 == 0) Frames();
+        _toHear = messages;
+        auto& handler = Guest::BackEnd().Transport().ReceiveHandler;
+        _receive = std::exchange(handler, {this, &HostilePeerTest::OnReceive});
+        foe.Client.EventReceived.Add(this, &HostilePeerTest::OnFoeHears);
+        while (_toHear > 0 && foe.Client.Room() && foe.Player()) {
+            for (int i = 0; i < 10 && foe.Player(); ++i) Say(foe, hostility);
+            GiveOutPlaces(foe);
+            Frames();
         }
+        foe.Client.EventReceived.Remove(this, &HostilePeerTest::OnFoeHears);
+        handler = _receive;
+        // So that it can play along again.
+        foe.Client.SetOwnProperties(
+            {{Keys::Ready.Name, "0"}, {Keys::IsBeginMatchComplete.Name, "0"}, {Keys::IsActive.Name, "1"}});
         Seconds(3);
-        return messages;
+        return std::max(_toHear, 0);
+    }
+    void OnReceive(const VantleCommon::NetworkPlayerPtr& sender, std::string_view bytes, bool isOpen) {
+        _toHear -= Hostility::IsJudgedOnArrival(bytes, Guest::BackEnd());
+        _receive(sender, bytes, isOpen);
+    }
+
+    void OnFoeHears(const EventNotice& notice) {
+        std::string error;
+        const VantleCommon::NetworkMessagePtr message =
+            Guest::BackEnd().Serializer().Deserialize(notice.Content, Guest::BackEnd().Room(), error);
+        if (!message || &message->Class() != &RelayMessages::PeerMessage::StaticClass()) return;
+        if (const auto& said = *std::get<VantleCommon::NetworkMessagePtr*>(message->Params()[0]))
+            _withoutPlace.push_back(said);
+        if (_withoutPlace.size() > 50) _withoutPlace.pop_front();
+    }
+    // As the relay's host it has to, or it would be put out.
+    void GiveOutPlaces(Guest& foe) {
+        const auto& relay = static_cast<VantleCommon::MessagingRelay&>(*Guest::BackEnd().MessagingRelay());
+        if (!foe.Player() || relay.HostPlayer() != foe.Player()) return;
+        VantleCommon::MessageNumber id = relay.RelayPeer().ReceiveCache().NextMessageId();
+        for (const VantleCommon::NetworkMessagePtr& said : std::exchange(_withoutPlace, {}))
+            foe.Say(VantleCommon::MessagingRelayHost::PlaceFor(*said, id++));
     }
 
     static void Say(Guest& foe, Hostility& hostility) {
+        if (hostility.Chance(5))
+            foe.Client.SetOwnProperties(hostility.NewProperty<VantleCommon::NetworkPlayerProperties>());
+        if (hostility.Chance(5))
+            foe.Client.ChangeRoom(
+                {.Properties = hostility.NewProperty<VantleCommon::NetworkRoomProperties>()});
         const auto& serializer = Guest::BackEnd().Serializer();
         if (hostility.Chance(40))
             return foe.Relay(NetworkMessages::GameEvent::Create(
@@ -50,7 +92,9 @@ protected:
         if (hostility.Chance(30)) {
             const VantleCommon::NetworkMessagePtr inner = std::exchange(message, nullptr);
             message = RelayMessages::PeerMessage::Create(inner);
-            message->Receipt = {.From = foe.Player(), .Targets = VantleCommon::MessageTarget::All};
+            message->Receipt = {.From = foe.Player(),
+                                .Targets = VantleCommon::MessageTarget::All,
+                                .DirectId = Hostility::Mark};
         }
         foe.Client.RaiseEvent({uint8_t(hostility.Chance(50) ? 1 : EventNotice::OpenCode),
                                ReceiverGroup::Others,
@@ -67,6 +111,10 @@ protected:
         Settle();
         EXPECT_EQ(Guest::BackEnd().MessagingRelay()->HostPlayer(), master.Player());
     }
+
+    int _toHear = 0;
+    std::deque<VantleCommon::NetworkMessagePtr> _withoutPlace;
+    decltype(VantleCommon::NetworkTransport::ReceiveHandler) _receive;
 
     static GameDatabaseAssetId HeroOf(int seat) {
         return Game::Instance()->GetPlayer(PlayerId(seat))->PreGameConfig().ChosenHeroAssetId();
@@ -86,8 +134,8 @@ TEST_F(HostilePeerTest, AGuestNeitherHoldsUpTheRoomNorTheChoiceOfHeroes) {
     Launch();
     // From the second time on it hosts the relay.
     for (int time = 0; time < 2; ++time) {
-        EXPECT_EQ(LetSpeak(foe, MessagesToSay()), 0);
-        EXPECT_EQ(State(), "PlayerSelectionState");
+        ASSERT_EQ(LetSpeak(foe, MessagesToSay()), 0);
+        ASSERT_EQ(State(), "PlayerSelectionState");
         EXPECT_EQ(Session().NumHumanPlayers(), 3);
         for (const int seat : {1, 3, 4}) EXPECT_EQ(HeroOf(seat), GameDatabaseAssetId::Invalid) << seat;
         EXPECT_EQ(Game::Instance()->LocalPlayer()->PlayerGameState(), PlayerGameState::PreGameSetup);
