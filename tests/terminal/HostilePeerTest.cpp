@@ -103,7 +103,7 @@ private:
     NetworkMessagePtr NewOrder(const std::string& said) const {
         std::string error;
         const NetworkMessagePtr copy = _backEnd.Serializer().Deserialize(said, _backEnd.Room(), error);
-        copy->Receipt.HostId += 3;
+        copy->Receipt.HostId = int(unsigned(copy->Receipt.HostId) + 3);
         const NetworkMessagePtr order = RelayMessages::HostMessage::Create(copy);
         order->Receipt = {.From = _backEnd.Player(), .DirectId = Hostility::Mark};
         return order;

@@ -94,7 +94,6 @@ bool RoomTable::Introduce(Client& client, ConnectRequest& request) {
 }
 
 void RoomTable::Handle(Client& client, EnterRequest& request) {
-    client.Allowance -= _settings.CostOfEntry;
     if (const std::optional<RoomError> error = TryEnter(client, request))
         _outlet.Send(client.Id, EncodeNotice(EnterFailedNotice{request.Entry, *error, NameOf(*error)}));
 }
@@ -135,6 +134,7 @@ std::optional<RoomError> RoomTable::Obstacle(const Room& room) {
 }
 
 void RoomTable::Join(Client& client, Room& room) {
+    client.Allowance -= _settings.CostOfEntry;
     const bool isCreated = room.Clients.empty();
     const ActorNumber actor = client.Member.Actor = ++room.LastActor;
     Broadcast(room, client.Member);

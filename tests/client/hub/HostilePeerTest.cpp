@@ -21,7 +21,7 @@ namespace {
 using namespace QuorvelEngine;
 using VantleCommon::EventNotice, VantleCommon::ReceiverGroup, VantleCommon::RelayMessages;
 
-class HostilePeerTest : public OnlineGame, public Vantle::Trackable {
+class HostilePeerTest : public OnlineGame {
 protected:
     // QUORVEL_HOSTILE_MESSAGES makes it longer.
     static int MessagesToSay() {
@@ -30,13 +30,13 @@ protected:
     }
     // The number that is left to be heard once they no longer share a room.
     int LetSpeak(Guest& foe, int messages) {
-        Hostility hostility(Guest::BackEnd(), unsigned(messages));
+        Hostility hostility(Guest::BackEnd(), ++_seed);
         _toHear = messages;
         auto& handler = Guest::BackEnd().Transport().ReceiveHandler;
         _receive = std::exchange(handler, {this, &HostilePeerTest::OnReceive});
         foe.Client.EventReceived.Add(this, &HostilePeerTest::OnFoeHears);
-        while (_toHear > 0 && foe.Client.Room() && foe.Player()) {
-            for (int i = 0; i < 10 && foe.Player(); ++i) Say(foe, hostility);
+        while (_toHear > 0 && SharesRoom(foe)) {
+            for (int i = 0; i < 10 && SharesRoom(foe); ++i) Say(foe, hostility);
             GiveOutPlaces(foe);
             Frames();
         }
@@ -48,6 +48,8 @@ protected:
         Seconds(3);
         return std::max(_toHear, 0);
     }
+    // The game may have gone to a room of its own, where it has the foe's number.
+    static bool SharesRoom(const Guest& foe) { return foe.Player() && !foe.Player()->IsLocal(); }
     void OnReceive(const VantleCommon::NetworkPlayerPtr& sender, std::string_view bytes, bool isOpen) {
         _toHear -= Hostility::IsJudgedOnArrival(bytes, Guest::BackEnd());
         _receive(sender, bytes, isOpen);
@@ -112,6 +114,7 @@ protected:
         EXPECT_EQ(Guest::BackEnd().MessagingRelay()->HostPlayer(), master.Player());
     }
 
+    unsigned _seed = 0;
     int _toHear = 0;
     std::deque<VantleCommon::NetworkMessagePtr> _withoutPlace;
     decltype(VantleCommon::NetworkTransport::ReceiveHandler) _receive;
