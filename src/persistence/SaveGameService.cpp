@@ -49,6 +49,7 @@ void SaveGameService::OnLateUpdate() {
 void SaveGameService::WatchDevice() {
     using enum SaveTrouble;
     if (Vantle::Preferences::IsLost()) SaveTroubles::Report(DataLost);
+    if (Vantle::Preferences::IsImpaired()) SaveTroubles::Report(DataImpaired);
     const std::error_code failure = Vantle::Preferences::Failure();
     if (!failure) return SaveTroubles::End(DiskFull), SaveTroubles::End(FolderLocked);
     const bool isFull = failure == std::errc::no_space_on_device || failure.value() == EDQUOT;

@@ -6,7 +6,8 @@
 
 namespace Veskaran::VantleCommon {
 
-ENUM(SaveTrouble, int, DiskFull, FolderLocked, DataLost, MatchNotSaved, SharedFolderAway)
+ENUM(SaveTrouble, int, DiskFull, FolderLocked, DataLost, DataImpaired, MatchNotSaved, SharedFolderAway,
+     AccountGone)
 
 // What the player must be told of what he has stored, each once until it is over.
 class SaveTroubles {

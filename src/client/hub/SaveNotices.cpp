@@ -25,8 +25,10 @@ const char* KeyOf(SaveTrouble trouble) {
         case SaveTrouble::DiskFull: return "UI_SAVE_DISK_FULL";
         case SaveTrouble::FolderLocked: return "UI_SAVE_FOLDER_LOCKED";
         case SaveTrouble::DataLost: return "UI_SAVE_DATA_LOST";
+        case SaveTrouble::DataImpaired: return "UI_SAVE_DATA_IMPAIRED";
         case SaveTrouble::MatchNotSaved: return "UI_SAVE_MATCH_FAILED";
         case SaveTrouble::SharedFolderAway: return "UI_SAVE_SHARED_FOLDER_AWAY";
+        case SaveTrouble::AccountGone: return "UI_SAVE_ACCOUNT_GONE";
     }
     return "";
 }

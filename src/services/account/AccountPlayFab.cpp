@@ -9,6 +9,7 @@
 #include "common/text/Utf.h"
 #include "localisation/StringTable.h"
 #include "persistence/SaveGame.h"
+#include "persistence/SaveTroubles.h"
 #include "services/backend/Secrets.h"
 #include "services/playfab/EconomyModels.h"
 #include "services/users/UserManager.h"
@@ -148,7 +149,15 @@ void AccountPlayFab::OnSessionRenewed(const PlayFab::LoginResult& result) {
 
 void AccountPlayFab::OnRenewalFailed(const PlayFabError& error) {
     Log::Warn("The session has ended: {0}", error.ToString());
-    if (error.Error == PlayFabErrorCode::AccountNotFound) Logout();
+    if (error.Error != PlayFabErrorCode::AccountNotFound) return;
+    NoteAccountGone();
+    Logout();
+}
+
+// Unless the device never had one.
+void AccountPlayFab::NoteAccountGone() const {
+    if (SaveGame::DevicePrefs()->KeyExists(SaveGameCategory::Account, DeviceAccountKey()))
+        SaveTroubles::Report(SaveTrouble::AccountGone);
 }
 
 void AccountPlayFab::OnPlayFabLogin(const PlayFab::LoginResult& result, const Action& onComplete,
@@ -160,6 +169,7 @@ void AccountPlayFab::OnPlayFabLogin(const PlayFab::LoginResult& result, const Ac
     SessionTicket = result.SessionTicket;
     _client->SetSessionTicket(SessionTicket);
     _isBanned = false;
+    SaveTroubles::End(SaveTrouble::AccountGone);
     if (result.InfoResultPayload) TakePayload(*result.InfoResultPayload);
     _isRecoverable = !EmailAddress.empty() || !UserName.empty();
     if (result.NewlyCreated) OnNewAccount();
@@ -203,6 +213,7 @@ void AccountPlayFab::TakeAccountInfo(const PlayFab::UserAccountInfo& info) {
 void AccountPlayFab::OnPlayFabLoginFailed(const PlayFabError& error, const FailureAction& onFailed) {
     const AccountOutcome outcome = PlayFabErrorToOutcome(error);
     if (outcome == AccountOutcome::PlayFabBanned) _isBanned = true;
+    if (outcome == AccountOutcome::AccountNotFound) NoteAccountGone();
     OnLoginFailed(outcome, NameOf(error.Error));
     if (onFailed) onFailed(outcome);
 }

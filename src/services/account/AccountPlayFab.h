@@ -99,6 +99,7 @@ private:
     void OnDeviceLogin(const PlayFab::LoginResult& result) const;
     void OnSessionRenewed(const PlayFab::LoginResult& result);
     void OnRenewalFailed(const PlayFabError& error);
+    void NoteAccountGone() const;
     void OnPlayFabLogin(const PlayFab::LoginResult& result, const Action& onComplete,
                         const FailureAction& onFailed);
     void OnPlayFabLoginFailed(const PlayFabError& error, const FailureAction& onFailed);

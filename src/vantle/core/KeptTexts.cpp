@@ -180,6 +180,7 @@ void KeptTexts::Take(Exchange exchange) {
     if (exchange.Failure && !_failure)
         EngineLog::Write(LogType::Error, name + " can't be written: " + exchange.Failure.message());
     _isLost |= exchange.IsLost;
+    _wasDoubtful |= exchange.IsDamaged && exchange.IsDoubtful && !exchange.IsLost;
     _isDoubtful = exchange.IsDoubtful && !(exchange.Own && !exchange.Failure);
     _seen = exchange.Present;
     _stored = std::move(exchange.Known);

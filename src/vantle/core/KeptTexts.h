@@ -42,6 +42,8 @@ public:
     bool IsLost() const { return _isLost; }
     // Whether what was read may be damaged, since nothing better was left.
     bool IsDoubtful() const { return _isDoubtful; }
+    // Whether that has ever been so since the beginning.
+    bool WasDoubtful() const { return _wasDoubtful; }
     // Why the last attempt to write has failed; none once one has succeeded.
     std::error_code Failure() const { return _failure; }
 
@@ -80,7 +82,7 @@ private:
     std::shared_ptr<const Texts> _stored = std::make_shared<Texts>();
     Changes _changes;  // since they were last written
     Mark _seen;
-    bool _isLost = false, _isDoubtful = false;
+    bool _isLost = false, _isDoubtful = false, _wasDoubtful = false;
     std::error_code _failure;
     float _retryTime = 0;
     std::future<Exchange> _exchange;

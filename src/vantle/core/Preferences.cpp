@@ -11,10 +11,18 @@ namespace {
 
 std::optional<KeptTexts> openStore;
 std::optional<FolderSeat> ownSeat;
+bool areMissing = false;
+
+bool Exists(const char* file) {
+    std::error_code error;
+    return std::filesystem::exists(DataFolder() / file, error);
+}
 
 KeptTexts& Store() {
-    if (!openStore) openStore.emplace(DataFolder() / "preferences.json");
-    return *openStore;
+    if (openStore) return *openStore;
+    // Whoever has an account has played here before.
+    areMissing = !Exists("preferences.json") && !Exists("preferences.json.copy") && Exists("account.json");
+    return openStore.emplace(DataFolder() / "preferences.json");
 }
 
 }  // namespace
@@ -49,6 +57,7 @@ const FolderSeat& Preferences::Seat() {
 }
 
 bool Preferences::IsLost() { return Store().IsLost(); }
+bool Preferences::IsImpaired() { return Store().WasDoubtful() || areMissing; }
 std::error_code Preferences::Failure() { return Store().Failure(); }
 
 }  // namespace Vantle

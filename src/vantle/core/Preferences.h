@@ -34,9 +34,10 @@ public:
     // This program's among those that use the preferences at the same time.
     static const FolderSeat& Seat();
 
-    // What the player must know of: that damage has cost what was kept, and why nothing can be written at
-    // present.
+    // What the player must know of: that damage has cost what was kept, or may have cost some of it, and why
+    // nothing can be written at present.
     static bool IsLost();
+    static bool IsImpaired();
     static std::error_code Failure();
 };
 

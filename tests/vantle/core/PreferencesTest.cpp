@@ -90,6 +90,23 @@ TEST_F(PreferencesTest, WhenBothFilesAreDamagedTheyArePutAside) {
         EXPECT_EQ(ReadFile(file.string() + ".damaged"), "{\"name\": \"half a");
 }
 
+TEST_F(PreferencesTest, WhereOnlyDamagedFilesAreLeftTheirReadablePartCounts) {
+    Preferences::SetString("name", "old");
+    Preferences::SetString("word", "secret");
+    Restart();
+    std::string content = *ReadFile(File());
+    content[content.find("secret")] = 'S';
+    for (const auto& file : {File(), Copy()}) ReplaceFile(file, content);
+    EXPECT_EQ(Preferences::GetString("name"), "old");
+    EXPECT_TRUE(Preferences::IsImpaired() && !Preferences::IsLost());
+    for (const bool hasAccount : {false, true}) {
+        Preferences::Forget();
+        for (const auto& file : {File(), Copy()}) std::filesystem::remove(file);
+        if (hasAccount) ReplaceFile(DataFolder() / "account.json", "{}");
+        EXPECT_EQ(Preferences::IsImpaired(), hasAccount);
+    }
+}
+
 // As the first release and whoever edits the file by hand leave it.
 TEST_F(PreferencesTest, AFileThatOthersHaveWrittenCounts) {
     Preferences::SetString("name", "old");
