@@ -100,7 +100,7 @@ bool UserStatsSaveGame::SetInt(UserStatKey key, int value) {
     const auto& save = SaveGame::Instance();
     const int rise = value - GetIntOrDefault(key);
     if (IsProgress(key) && rise > 0) save->IncrementInt(SaveGameCategory::UserStats, OfflineKey(key), rise);
-    if (IsCounter(key) && rise > 0)
+    if (AddsUp(key) && rise > 0)
         save->IncrementInt(SaveGameCategory::UserStats, NameOf(key), rise);
     else
         save->SetInt(SaveGameCategory::UserStats, NameOf(key), value);

@@ -4,6 +4,7 @@
 #include "engine/core/GameMessages.h"
 #include "engine/records/PlayerGameplayRecord.h"
 #include "persistence/SaveGame.h"
+#include "persistence/SaveTroubles.h"
 #include "persistence/UserStatInt.h"
 #include "services/account/AccountAndroid.h"
 #include "services/backend/Database.h"
@@ -155,9 +156,11 @@ TEST_F(AccountTest, ALostSessionIsRenewedAndALostAccountsProgressGoesIntoTheNext
     matches.Increment();
     Settle();
     EXPECT_FALSE(Own().IsLoggedIn());
+    EXPECT_TRUE(SaveTroubles::HasNext());
     matches.Increment();
     Own().Login(true);
     Settle();
+    EXPECT_FALSE(SaveTroubles::HasNext());
     EXPECT_NE(Own().Id, id);
     EXPECT_EQ(matches.Value(), 5);
     StartAndSignIn(false);
@@ -271,6 +274,29 @@ TEST_F(AccountTest, TheLocalPlayersFeatsAndAchievementsOutlastTheProgram) {
     EXPECT_TRUE(isClaimable("ACH_100_031"));
     EXPECT_FALSE(isClaimable("ACH_100_032"));
     EXPECT_TRUE(SaveGame::Instance()->GetBool(SaveGameCategory::PlayerStats, "GAMEPROGRESS_PROLOGUE_ACT3"));
+}
+
+TEST_F(AccountTest, AnAchievementWithoutAServerIsClaimableOnceThereIsOne) {
+    using namespace QuorvelEngine;
+    const auto earn = [](const char* name) {
+        Hub().Service<Achievements>()->SetAchievement(GameDatabaseAssetId(name));
+        Settle();
+    };
+    const auto isClaimable = [](const char* name) {
+        return GameDatabase::Lookup<AchievementAsset>(GameDatabaseAssetId(name))->IsClaimable();
+    };
+    StartAndSignIn(false);
+    earn("ACH_100_031");
+    StartAndSignIn(true);
+    EXPECT_TRUE(isClaimable("ACH_100_031"));
+    PlayFabClient::Instance()->SetLink(MakeServerLink("http://example.org"));
+    earn("ACH_100_032");
+    StartAndSignIn(true);
+    EXPECT_TRUE(isClaimable("ACH_100_032"));
+
+    ForgetKeys();
+    StartAndSignIn(true);
+    EXPECT_FALSE(isClaimable("ACH_100_031")) << "somebody else's";
 }
 
 TEST_F(AccountTest, WithoutAnAccountEachActCountsOnceTowardsTheProgress) {

@@ -9,6 +9,7 @@
 #include "engine/core/BaseGame.h"
 #include "engine/core/GameMessages.h"
 #include "engine/core/players/Player.h"
+#include "persistence/SaveGame.h"
 #include "persistence/SavedPlayerProfile.h"
 #include "services/account/Account.h"
 #include "services/inventory/InventoryGeneric.h"
@@ -35,6 +36,36 @@ std::vector<const InventoryAsset*> EarnedPrologueRewards() {
             if (const InventoryAsset* reward = FindInventoryAsset(id)) rewards.push_back(reward);
     }
     return rewards;
+}
+
+// An achievement's item that was earned while there was no account yet, or while its server was away.
+std::string EarnedKey(const std::string& account, const InventoryAsset& item) {
+    return "Earned" + account + "." + item.AssetIdString();
+}
+
+void NoteEarned(const InventoryAsset& item) {
+    const Account& account = Account::Current();
+    SaveGame::Instance()->SetBool(SaveGameCategory::UserStats,
+                                  EarnedKey(account.IsLoggedIn() ? account.Id : "", item), true);
+}
+
+// What was earned without an account goes into the first that is signed in to.
+void GrantNotedItems(Inventory& inventory) {
+    constexpr auto Category = SaveGameCategory::UserStats;
+    SaveGameRuntime& store = *SaveGame::Instance();
+    if (!Account::Current().IsLoggedIn()) return;
+    for (const InventoryAsset* item : GameDatabase::Instance()->GetAssets<InventoryAsset>()) {
+        const std::string own = EarnedKey(Account::Current().Id, *item), ownerless = EarnedKey("", *item);
+        if (store.KeyExists(Category, ownerless)) {
+            store.ClearKey(Category, ownerless);
+            store.SetBool(Category, own, true);
+        }
+        if (!store.KeyExists(Category, own)) continue;
+        if (inventory.FindItemByAsset(item))
+            store.ClearKey(Category, own);
+        else
+            inventory.ItemGranter().UnlockItem(*item, false, nullptr, nullptr);
+    }
 }
 
 bool IsSignedOutOnDesktop() {
@@ -79,7 +110,10 @@ void HubEconomy::Initialize() {
         return inventory.OwnsItem(FindInventoryAsset(id));
     };
     SteamInventoryItem::BaseImageURL = BuildSetting("Steam.BaseImageURL");
-    inventory.EarnedRewards = &EarnedPrologueRewards;
+    inventory.EarnedRewards = [&inventory] {
+        GrantNotedItems(inventory);
+        return EarnedPrologueRewards();
+    };
     inventory.Initialize(catalog);
 
     Store* store = hub.Service<Store>();
@@ -137,6 +171,7 @@ std::vector<ChosenInventoryItem> HubEconomy::GetDieSkinItemsAvailableToLocalPlay
 }
 
 void HubEconomy::UnlockItem(const InventoryAsset& asset) {
+    if (asset.Type == InventoryItemType::Item && !_inventory->FindItemByAsset(&asset)) NoteEarned(asset);
     if (!IsOutOfReach(*_inventory)) _inventory->ItemGranter().UnlockItem(asset, false, nullptr, nullptr);
 }
 
