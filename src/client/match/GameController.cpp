@@ -8,6 +8,7 @@
 #include "engine/core/Game.h"
 #include "engine/core/TurnManager.h"
 #include "engine/core/players/Player.h"
+#include "engine/creatures/stats/CreatureStats.h"
 #include "engine/events/NetworkGameEventManager.h"
 #include "engine/king/King.h"
 #include "net/session/PlayerSetup.h"
@@ -148,7 +149,8 @@ void GameController::UpdateTimeScale() {
     const Game* game = Game::Instance();
     if (!game || !game->IsSingleplayer()) return;
     const bool isWatched = game->LocalPlayer()->TurnState() != TurnState::OffTurn ||
-                           (game->King() && game->King()->TurnState() != TurnState::OffTurn);
+                           (game->King() && (game->King()->TurnState() != TurnState::OffTurn ||
+                                             game->King()->CreatureStats()->IsDead()));
     GameplayTime::SetScale(isWatched ? 1 : _offTurnGameplayTimeScale);
 }
 

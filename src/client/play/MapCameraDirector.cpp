@@ -10,6 +10,7 @@
 #include "client/creatures/animation/CreatureAnimationController.h"
 #include "client/fx/GameplayTime.h"
 #include "client/hud/notices/icons/CoinFlipIconTweenController.h"
+#include "client/match/GameController.h"
 #include "client/match/LocalHero.h"
 #include "client/match/PlayerInput.h"
 #include "engine/combat/Combat.h"
@@ -91,6 +92,7 @@ void MapCameraDirector::OnWake() {
     _messageRegister.Add<Combat::Message::Abort>(this, &Self::OnCombatAbort);
     _messageRegister.Add<TurnManager::Message::TurnTakerStartTurn>(this, &Self::OnTurnTakerStartTurn);
     _messageRegister.Add<TurnManager::Message::TurnTakerEndTurn>(this, &Self::OnTurnTakerEndTurn);
+    _messageRegister.Add<Creature::Message::DeathBegin>(this, &Self::OnDeathBegin);
     _messageRegister.Add<CreatureControllerManager::Message::DestroyCreature>(this, &Self::OnRemoveCreature);
     _messageRegister.Add<TurnManager::Message::PrepareToChangePhase>(this, &Self::StartPhaseIntroSequence);
     _messageRegister.Add<TurnManager::Message::PhaseStart>(this, &Self::OnPhaseStart);
@@ -181,6 +183,16 @@ void MapCameraDirector::OnCreatureMove(Creature* creature, TransactionPtr) {
     if (!player || creature != player->Creature()) return;
     if (player->TurnState() != TurnState::OffTurn || !Directed().FollowsGameplay())
         Directed().FollowCreature(creature);
+}
+
+// Everybody sees the King's end, and at its own pace. In a fight or banished, he has the camera already.
+void MapCameraDirector::OnDeathBegin(Creature* creature, CreatureHealthChangeSource source, TransactionPtr) {
+    if (!creature->IsKing()) return;
+    if (GameController::HasInstance()) GameController::Instance()->UpdateTimeScale();
+    if (source == CreatureHealthChangeSource::Banish || BaseGame::Instance()->Combat()->KingInCombat())
+        return;
+    FollowKing();
+    Directed().ZoomIn(KingZoomInDuration, 0);
 }
 
 void MapCameraDirector::OnRemoveCreature(CreatureController* view) {

@@ -62,6 +62,7 @@ private:
         OnCreatureMove(creature, nullptr);
     }
     void OnCreatureMove(Creature* creature, TransactionPtr);
+    void OnDeathBegin(Creature* creature, QuorvelEngine::CreatureHealthChangeSource source, TransactionPtr);
     void OnRemoveCreature(CreatureController* view);
 
     void OnCombatStart(QuorvelEngine::CombatType);

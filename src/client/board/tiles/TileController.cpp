@@ -77,6 +77,9 @@ void TileController::Init(RulesTile* tile, const QuorvelEngine::TileModelAsset* 
     Transform().SetLocalPosition(tileModel->Transform().LocalPosition());
     Transform().SetLocalRotation(tileModel->Transform().LocalRotation());
     InitModel(tileModel, tileModelAsset);
+    // In the prologue, the grounds of a clan that doesn't play are open sea.
+    const bool isSea = tile->Type() == TileType::ClanCastle && !tileModelAsset;
+    if (auto* ground = SceneObject().Component<Vantle::PickCollider>()) ground->SetEnabled(!isSea);
 
     ShowMarkers();
     for (StatusEffect* effect : tile->TileStatusEffectManager()->StatusEffects())

@@ -115,6 +115,9 @@ void NotificationsController::OnPlayerLeft(Player* player, VantleCommon::Network
 void NotificationsController::QueueSlot(Player* player, BannerMessageType messageType) {
     if (!player) return;
     const auto show = [=, this] {
+        const BaseGame& game = *BaseGame::Instance();
+        // Who has been overtaken meanwhile leads no more.
+        if (messageType == BannerMessageType::PrestigeLeader && player != game.PrestigeLeader()) return;
         const bool stays = messageType == BannerMessageType::PrestigeLeader && !DisappearAutomatically;
         if (ConcernsEverybody(messageType) || player == BaseGame::Instance()->LocalPlayer())
             GameController::Instance()->GiveMoment(LeastReadingTime);
