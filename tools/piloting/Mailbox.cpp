@@ -81,8 +81,8 @@ private:
         return failure && failure->Entry == RoomEntry::JoinOrCreate && failure->Code == RoomError::Refused;
     }
 
-    // How long a pilot is busy differs from run to run. Of the silences that a script asks for, the pilots tell
-    // each other.
+    // How long a pilot is busy differs from run to run. Of the silences that a script asks for, the pilots
+    // tell each other.
     static bool TellsSilence(const RoomNotice& notice) {
         const auto* news = std::get_if<EventNotice>(&notice);
         return news && news->Code == EventNotice::SilenceCode;
@@ -108,9 +108,7 @@ public:
         _line.Incoming.pop_front();
         return event;
     }
-    std::optional<int> SecondsOfSilenceLeft() const override {
-        return _mailbox.SecondsOfSilenceLeft();
-    }
+    std::optional<int> SecondsOfSilenceLeft() const override { return _mailbox.SecondsOfSilenceLeft(); }
 
 private:
     const Mailbox& _mailbox;
@@ -172,7 +170,8 @@ std::vector<std::string> Mailbox::TakeNewsOfSilence() {
     const std::optional<int> left = SecondsOfSilenceLeft();
     if (std::exchange(_isSilenceTold, left.has_value()) == left.has_value()) return news;
     for (const Line& line : _lines)
-        if (!line.Room.empty()) news.push_back(Format("{0} {1} {2}", line.Actor, left.value_or(0), line.Room));
+        if (!line.Room.empty())
+            news.push_back(Format("{0} {1} {2}", line.Actor, left.value_or(0), line.Room));
     return news;
 }
 

@@ -26,8 +26,8 @@ public:
     // Nothing comes or goes for so long, as if the cable had been pulled.
     void Silence(float seconds);
     void PassTime(float seconds);
-    // What the others have to hear when a silence is noticed, and when it is over: "ACTOR SECONDS ROOM", with how
-    // long the server still waits, or 0.
+    // What the others have to hear when a silence is noticed, and when it is over: "ACTOR SECONDS ROOM", with
+    // how long the server still waits, or 0.
     std::vector<std::string> TakeNewsOfSilence();
     void HearOfSilence(int actor, int secondsLeft, const std::string& room);
     bool IsSilent() const { return _silenceEnd > 0; }

@@ -4,6 +4,7 @@
 #include "client/frontend/FrontendManager.h"
 #include "client/frontend/FrontendNeighbours.h"
 #include "client/fx/ParticleSystemController.h"
+#include "client/input/InputController.h"
 #include "client/session/MetaGame.h"
 #include "client/session/PlayerSaveData.h"
 #include "client/session/options/GameplayModifierSetupMP.h"
@@ -33,10 +34,10 @@ SAVED_MEMBERS_OF(MainMenuState, UIState, SingleplayerButton, ContinueButton, Pro
                  InventoryButton, MoreButton, GameGuideButton, RateButton, ChangeUserButton, AccountButton,
                  GoogleSavesButton, CreditsButton, GameCenterButton, QuitButton, RightMenu, LeftMenu,
                  RightMenuHiddenOffset, LeftMenuHiddenOffset, LeftMenuMonitorPrefab, LeftMenuTabletPrefab,
-                 LeftMenuPhonePrefab, LeftMenuPhoneScale, Branding, TooltipWidget, SplashScreenWidget,
-                 PrologueProgressLabel, MultiplayerPublicEventTimer, VersionLabel, ProloguePulseParticles,
-                 SinglePlayerPulseParticles, BrawlModeIcon, NewCardsInGallery, QuitControl, StoreButton,
-                 MenuTweenTime)
+                 LeftMenuPhonePrefab, LeftMenuPhoneScale, PlayerBadge, Branding, TooltipWidget,
+                 SplashScreenWidget, PrologueProgressLabel, MultiplayerPublicEventTimer, VersionLabel,
+                 ProloguePulseParticles, SinglePlayerPulseParticles, BrawlModeIcon, NewCardsInGallery,
+                 QuitControl, StoreButton, MenuTweenTime)
 
 void MainMenuState::StateAwake() {
     UIState::StateAwake();
@@ -98,6 +99,9 @@ void MainMenuState::StateUpdate() {
     FrontendManager& frontend = *FrontendManager::Instance();
     frontend.ProcessTransitions();
     MultiplayerPublicEventButton->SetInteractive(HasBrawl());
+    PlayerBadge->SetActive(!HubScreen::ShouldShowMultiplayerEye);
+    // The gamepad's bar would cover it.
+    VersionLabel->SetEnabled(!InputController::Instance()->IsController());
     // Also behind a message, which leaves the menu current and would have nothing to return to otherwise.
     if (IsCurrentState() && std::exchange(_firstFrame, false)) {
         frontend.FlyIn(Transform());

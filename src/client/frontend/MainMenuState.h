@@ -46,6 +46,7 @@ public:
     Vantle::Vector3 RightMenuHiddenOffset, LeftMenuHiddenOffset;
     Vantle::Prefab LeftMenuMonitorPrefab, LeftMenuTabletPrefab, LeftMenuPhonePrefab;
     float LeftMenuPhoneScale = 1.2f;
+    Vantle::WeakReference<Vantle::SceneObject> PlayerBadge;  // gives way to the eye of his room
     // The makers' mark, for those who have no account to show there.
     Vantle::WeakReference<Vantle::SceneObject> Branding;
     Vantle::WeakReference<Vantle::UIWidget> TooltipWidget, SplashScreenWidget;

@@ -198,7 +198,7 @@ WaitingSign::Wait MultiplayerQueueState::WhatIsAwaited() const {
     if (!silent.empty())
         return {.Face = "icons/no",
                 .Name = WaitingSign::Enumerate(silent),
-                .Doing = StringTable::Text("WAIT_LINE_ROOM", secondsLeft)};
+                .Doing = secondsLeft > 0 ? StringTable::Text("WAIT_LINE_ROOM", secondsLeft) : "WAIT_LINE"};
     if (!_shown.IsRoomFull) {
         if (_shown.LobbyType == GameLobbyType::Private)
             wait.Doing = IsWithoutServer()   ? "WAIT_SERVER"

@@ -15,9 +15,7 @@ public:
     void Flush() override { _host->Flush(); }
     void Wait(int milliseconds) override { _host->Wait(milliseconds); }
     int RoundTripMilliseconds() const override { return _host->RoundTripMilliseconds(0); }
-    std::optional<int> SecondsOfSilenceLeft() const override {
-        return _host->SecondsOfSilenceLeft(0);
-    }
+    std::optional<int> SecondsOfSilenceLeft() const override { return _host->SecondsOfSilenceLeft(0); }
     std::string OwnAddress() const override { return _host->OwnAddressTowards(0); }
 
 private:

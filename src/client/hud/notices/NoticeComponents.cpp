@@ -29,10 +29,10 @@ void RegisterNoticeComponents() {
     using Vantle::RegisterComponents;
     RegisterComponents<TurnOrder, TurnPennant, UITurnTakerPortrait, DayNightDial,
                        StartTurnScrollController>();
-    RegisterComponents<WaitingSign, LoadingWait, SilenceWait, BoardCover, PassingHint, UIBoardOnly, UIHiddenUnderBlur,
-                       UISaveIcon, UISelectTileControllerIcon, UIStepRefusal, UIStatsChangeParticles,
-                       UISpotlightStatLabelTweener, StatMobileResizer, ImageButtonMobileResizer,
-                       NextTurnButtonMobile, ShelfTabsMobileResizer>();
+    RegisterComponents<WaitingSign, LoadingWait, SilenceWait, BoardCover, PassingHint, UIBoardOnly,
+                       UIHiddenUnderBlur, UISaveIcon, UISelectTileControllerIcon, UIStepRefusal,
+                       UIStatsChangeParticles, UISpotlightStatLabelTweener, StatMobileResizer,
+                       ImageButtonMobileResizer, NextTurnButtonMobile, ShelfTabsMobileResizer>();
     RegisterComponents<IconLayer, IconController, IconDisplayer, StatusItemTweenController,
                        HeroQuestingItemTweenController, ExploreIconTweenController,
                        FickleSwapIconTweenController, HeroEncounteringPerilTweenController>();

@@ -33,7 +33,7 @@ public:
     Vantle::WeakReference<Vantle::UIButton> OKButton;
     Vantle::WeakReference<UIControllerIcon> OKControllerIcon;
     Vantle::WeakReference<UIControllerIcon> OKControllerIconText;  // takes its place in a box without buttons
-    Vantle::WeakReference<UIControllerIcon> BackControllerIcon;    // unseen: going back is the only answer, too
+    Vantle::WeakReference<UIControllerIcon> BackControllerIcon;  // unseen: going back is the only answer, too
     FMODAudioEvent OKPressed;
 
     // A plain message with its OK button, in one call.

@@ -19,6 +19,7 @@ void Dial(std::u16string& text, Vantle::Vector2 way, bool isNumber) {
     constexpr std::u16string_view Letters =
         u"abcdefghijklmnopqrstuvwxyzäöüß0123456789 -.'ABCDEFGHIJKLMNOPQRSTUVWXYZÄÖÜ";
     const std::u16string_view ring = isNumber ? Digits : Letters;
+    if (text.empty() && way.x < 0) return;
     if (text.empty() || way.x > 0) {
         const bool beginsWord = text.empty() || text.back() == u' ';
         text += isNumber ? u'0' : beginsWord ? u'A' : u'a';

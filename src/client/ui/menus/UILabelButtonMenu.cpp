@@ -20,9 +20,9 @@ using Common::Platform;
 using VantleCommon::InputController;
 
 SAVED_MEMBERS(UILabelButtonMenu, TooltipLabel, TooltipFollows, SingleLabelLineSpacing, SubMenuSpacing,
-              MenuItemX, SubMenuItemX, MenuStartY, SubMenuStartY, SelectionSprite, SelectionSpriteMovementTweenConfig,
-              LabelFadeOutConfig, LabelFadeInConfig, LabelMoveDownConfig, LabelMoveUpConfig, BackPressed,
-              HideTooltipDelay, _scalePhone, _scalePhoneFont, _scalePhoneXPos)
+              MenuItemX, SubMenuItemX, MenuStartY, SubMenuStartY, SelectionSprite,
+              SelectionSpriteMovementTweenConfig, LabelFadeOutConfig, LabelFadeInConfig, LabelMoveDownConfig,
+              LabelMoveUpConfig, BackPressed, HideTooltipDelay, _scalePhone, _scalePhoneFont, _scalePhoneXPos)
 
 UILabelButton* UILabelButtonMenu::CurrentOpenSubMenu() const { return _currentOpenSubMenu; }
 UIControllerSelectionItem* UILabelButtonMenu::CurrentSelectionItem() const { return _currentSelectionItem; }

@@ -30,7 +30,8 @@ void SilenceWait::OnUpdate() {
                 secondsLeft = *left;
             }
     if (silent.empty()) return _sign->Show({});
-    const std::string doing = VantleCommon::StringTable::Text("WAIT_LINE_MATCH", secondsLeft);
+    const std::string doing =
+        secondsLeft > 0 ? VantleCommon::StringTable::Text("WAIT_LINE_MATCH", secondsLeft) : "WAIT_LINE";
     _sign->Show(WaitingSign::For(silent, doing, doing));
 }
 

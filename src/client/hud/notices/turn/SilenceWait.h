@@ -16,7 +16,7 @@ class WaitingSign;
 // becomes of them, and when.
 class SilenceWait : public Vantle::SceneBehaviour {
 public:
-    // Until a computer takes the player's seat. None while he is heard.
+    // Until a computer takes the player's seat; 0 when nobody can tell. None while he is heard.
     static std::optional<int> SecondsLeftOf(const QuorvelEngine::Player& player);
 
 protected:

@@ -27,12 +27,12 @@ namespace {
 // Whoever fights a friend on his own turn waits for the friend, as all do.
 Creature* AwaitedOf(Creature* rival) {
     const auto isFriend = [](const Creature* creature) {
-        const Player* player = creature && creature->TurnTaker() ? creature->TurnTaker()->AsPlayer() : nullptr;
+        const Player* player =
+            creature && creature->TurnTaker() ? creature->TurnTaker()->AsPlayer() : nullptr;
         return player && player->IsRemoteNetworkPlayer();
     };
     const Combat& combat = *BaseGame::Instance()->Combat();
-    auto* opponent =
-        combat.IsInCombat(rival) ? dynamic_cast<Creature*>(combat.GetOpponent(rival)) : nullptr;
+    auto* opponent = combat.IsInCombat(rival) ? dynamic_cast<Creature*>(combat.GetOpponent(rival)) : nullptr;
     return isFriend(opponent) && !isFriend(rival) ? opponent : rival;
 }
 
