@@ -1,10 +1,12 @@
 #include "client/frontend/rules/HouseRulesState.h"
 
 #include "client/frontend/rules/GameplayModifierUIEntry.h"
+#include "client/input/InputController.h"
 #include "client/session/FrontendLobby.h"
 #include "client/session/MetaGame.h"
 #include "client/session/PlayerSaveData.h"
 #include "client/session/options/GameplayModifierSetupMP.h"
+#include "client/ui/menus/ModalInput.h"
 #include "client/ui/menus/ScreenName.h"
 #include "localisation/StringTable.h"
 #include "persistence/SaveGame.h"
@@ -15,6 +17,7 @@ namespace Veskaran::QuorvelVantle {
 
 using MenuContext = GameplayModifierMenuContext;
 using QuorvelEngine::GameMode;
+using VantleCommon::InputController;
 using VantleCommon::SaveGameCategory;
 
 namespace {
@@ -47,6 +50,11 @@ void HouseRulesState::Setup() { GameplayModifierState::StateEnter(); }
 
 void HouseRulesState::StateUpdate() {
     GameplayModifierState::StateUpdate();
+    // Where OK is the only way out, a gamepad's button for "back" leads there, too.
+    const InputController& input = *InputController::Instance();
+    if (input.IsController() && !HasBackItem() && !ModalInput::IsBlocking() &&
+        InputController::Actions().Back().WasPressed())
+        return StateBack();
     const bool isGuest = Context == MenuContext::MultiplayerLobby && !FrontendLobby::Get().IsMasterClient();
     const bool applies =
         Context != MenuContext::MultiplayerLobby ||

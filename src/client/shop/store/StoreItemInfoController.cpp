@@ -171,6 +171,9 @@ void StoreItemInfoController::ShowBuyHardCurrencyPrompt(Store::CurrencyType sour
     _itemDescription->SetText(message);
     HideButtons();
     _buyShardsCancelButton->SetText(shortfall > 0 ? "UI_CANCEL" : "UI_OK");
+    // The gamepad's button for "yes" belongs to the offer, if there is one.
+    for (auto* glyph : _buyShardsCancelButton->SceneObject().ComponentsBelow<UIControllerIcon>())
+        glyph->SceneObject().SetActive(shortfall <= 0);
     ShowButton(*_buyShardsCancelButton.Target(), 0);
     if (shortfall > 0) ShowButton(*_buyShardsConfirmButton.Target(), 1);
 }
