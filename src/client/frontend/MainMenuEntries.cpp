@@ -85,6 +85,8 @@ void MainMenuState::BuildMenu() {
         entry.Button->SceneObject().SetActive(entry.Fits);
         return entry.Fits;
     };
+    Branding->SetActive(Platform::PlatformType() == Common::PlatformType::Steam ||
+                        !App::Instance()->IsGDPRCompliant());
     RightMenu->SetActive(false);
     RightMenu->ResetMenu();
     for (Group& group : Groups()) {

@@ -55,6 +55,7 @@ void MainMenuState::StateAwake() {
     for (auto* updated : {&Brawl::BrawlTitleUpdated, &Brawl::BrawlHouseRulesUpdated})
         updated->Add(this, &MainMenuState::OnBrawlHouseRulesUpdated);
     App::Instance()->AppPlatform().OnResume.Add(this, &MainMenuState::OnResume);
+    VantleCommon::Account::Current().EventLogout.Add(this, &MainMenuState::OnSignedOut);
     SplashScreenWidget->SetAlpha(0);
 }
 
@@ -63,8 +64,6 @@ void MainMenuState::StateEnter() {
     _firstFrame = true;
     _blur.Release();
     VersionLabel->SetText(StringTable::Text("MAINMENU_VERSION", App::Instance()->Build().BuildVersion));
-    Branding->SetActive(Platform::PlatformType() == Common::PlatformType::Steam ||
-                        !App::Instance()->IsGDPRCompliant());
     BuildMenu();
     HideMenus(false);
     StartRoutine(RefreshBrawlTimerCoroutine());
@@ -195,6 +194,14 @@ void MainMenuState::Fade(UIWidget* widget, float alpha, bool tween) const {
         Tween::To(widget, MenuTweenTime / 2).Alpha(alpha);
     else
         widget->SetAlpha(alpha);
+}
+
+// The server has lost the account. From everywhere else the player comes back to a new menu.
+void MainMenuState::OnSignedOut() {
+    if (!IsCurrentState() || FrontendScreen::ShowUserEngagement) return;
+    BuildMenu();
+    HideMenus(false);
+    StartRoutine(ShowMenusWhenLoaded());
 }
 
 // Saying who is playing.

@@ -133,6 +133,7 @@ private:
     void Fade(Vantle::UIWidget* widget, float alpha, bool tween) const;
     void HideUserEngagement();
     void OnResume();
+    void OnSignedOut();
 
     Vantle::WeakReference<ParticleSystemController> _brawlModeParticles;
     Vantle::Hold _blur;
