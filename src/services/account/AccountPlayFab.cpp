@@ -253,6 +253,8 @@ void AccountPlayFab::ResetPassword(const std::string& email, Action onComplete, 
 
 void AccountPlayFab::SetPlayfabDisplayName(const std::string& name) {
     std::u16string letters = Common::ToUtf16(name).substr(0, MaxDisplayNameLength);
+    const bool endsInHalfALetter = !letters.empty() && (letters.back() & 0xFC00) == 0xD800;
+    if (endsInHalfALetter) letters.pop_back();
     if (letters.size() < MinDisplayNameLength) letters.resize(MinDisplayNameLength, u'_');
     if (Common::ToUtf8(letters) == DisplayName) return;
     DisplayName = Common::ToUtf8(letters);

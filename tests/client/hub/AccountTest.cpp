@@ -330,6 +330,13 @@ TEST_F(AccountTest, APhoneWaitsForItsGameServiceAndThenSignsInWithoutIt) {
     Settle();
     EXPECT_EQ(Own().DisplayName, "{}_");
     EXPECT_EQ(App::Instance()->CurrentUser()->Name(), "\u2774\u2775");
+
+    // A bear counts twice, and isn't cut in half.
+    const std::string letters(24, 'n');
+    social.Player.UserName = letters + "\U0001F43B";
+    Own().Login(false);
+    Settle();
+    EXPECT_EQ(Own().DisplayName, letters);
 }
 
 // A game service that has the player signed in, and keeps what it is told.
