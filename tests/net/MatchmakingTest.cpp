@@ -9,6 +9,7 @@
 #include "net/relay/RelayMessages.h"
 #include "net/rooms/NetworkPlayer.h"
 #include "net/rooms/NetworkRoomPhoton.h"
+#include "net/rooms/PhotonPlayerExtensions.h"
 #include "net/session/states/CountdownState.h"
 #include "vantle/core/Clock.h"
 #include "vantle/scene/World.h"
@@ -116,6 +117,16 @@ TEST_F(MatchmakingTest, PropertiesAreSharedAsTexts) {
     EXPECT_EQ(_own.Player()->Name(), "Own \u27740\u2775\u2772b\u2773");
     EXPECT_TRUE(_own.Peers().at(0)->IsReady());
     EXPECT_EQ(_own.Peers().at(0)->Rank(), -3);
+
+    using Service = PhotonPlayerExtensions;
+    const RoomMember& other = *_other.Room()->Find(_other.LocalActor());
+    Service::SetCustomProperty(_other, "Rank", 7);
+    EXPECT_EQ(Service::GetCustomProperty<int>(other, "Rank"), 7);
+    EXPECT_EQ(Service::GetCustomProperty(other, "None", 3), 3);
+    Service::ClearCustomProperty(_other, "Rank");
+    RunFrames();
+    EXPECT_FALSE(Service::HasCustomProperty(other, "Rank"));
+    EXPECT_EQ(_own.Peers().at(0)->Rank(), 0);
 }
 
 TEST_F(MatchmakingTest, TheHostOrdersEachSendersMessagesOnce) {

@@ -1,7 +1,7 @@
 #include "net/rooms/NetworkRoomPhoton.h"
 
 #include "net/rooms/NetworkPlayer.h"
-#include "net/service/RoomClient.h"
+#include "net/rooms/PhotonPlayerExtensions.h"
 
 namespace Veskaran::VantleCommon {
 
@@ -18,10 +18,12 @@ private:
     std::optional<std::string> GetNativePropertyString(const NetworkProperty& property) const override {
         const RoomMember* member =
             ServiceRoom() && !IsOffline() ? ServiceRoom()->State().Find(ActorOf(Id())) : nullptr;
-        return member ? Lookup(member->Properties, property) : std::nullopt;
+        return member ? PhotonPlayerExtensions::GetCustomPropertyObject(*member, property.Name)
+                      : std::nullopt;
     }
     void SetNativePropertyString(const NetworkProperty& property, const std::string& text) override {
-        if (ServiceRoom()) ServiceRoom()->_client->SetOwnProperties({{property.Name, text}});
+        if (ServiceRoom())
+            PhotonPlayerExtensions::SetCustomPropertyObject(*ServiceRoom()->_client, property.Name, text);
     }
 };
 
