@@ -198,5 +198,25 @@ TEST(ObjectPoolTest, GrowsInDoublingBatchesAndTakesBackOnce) {
     EXPECT_EQ(OP<Thing>::Instance().Count(), 64);
 }
 
+TEST(ObjectPoolTest, ContainersComeBackEmpty) {
+    Pooled<HtmlChunkCollection> list = OP<HtmlChunkCollection>::Acquire();
+    for (const char* text : {"a", "", "c"}) {
+        list->Add(*text ? OP<HtmlChunkWord>::Acquire() : nullptr);
+        if (*text) static_cast<HtmlChunkWord&>(*list->Items.back()).Text = text;
+    }
+    EXPECT_EQ(list->ToString(), "[WORD:a],[null],[WORD:c]");
+    EXPECT_EQ(OP<PStringBuilder>::Acquire()->ToString(), "");
+
+    using Lengths = PIgnoreCaseDictionary<int>;
+    Lengths* lengths = OP<Lengths>::Acquire().release();
+    lengths->Set("word", 3);
+    lengths->Set("word", 4);
+    EXPECT_EQ((*lengths)["word"], 4);
+    EXPECT_EQ((*lengths)["Word"], 0);
+    EXPECT_EQ(lengths->Count(), 1);
+    lengths->Dispose();
+    EXPECT_EQ(lengths->Count(), 0);
+}
+
 }  // namespace
 }  // namespace Hypertype

@@ -2,8 +2,10 @@
 
 #include <deque>
 #include <memory>
+#include <ranges>
 #include <string>
 #include <string_view>
+#include <unordered_map>
 #include <vector>
 
 #include "common/core/TypeName.h"
@@ -75,7 +77,20 @@ struct OP {
     static Pooled<T> Acquire() { return Pooled<T>(static_cast<T*>(Instance().AcquireInternal())); }
 };
 
-// A list that keeps its memory from one use to the next.
+// Containers that keep their memory from one use to the next.
+
+class PStringBuilder : public PoolableObject {
+public:
+    void Append(char letter) { Text += letter; }
+    void Append(std::string_view text) { Text += text; }
+    const std::string& ToString() const { return Text; }
+
+    std::string Text;
+
+protected:
+    void OnRelease() override { Text.clear(); }
+};
+
 template <class T>
 class PList : public PoolableObject {
 public:
@@ -83,10 +98,13 @@ public:
     void Add(T value) { Items.push_back(std::move(value)); }
     // Of a list of pointers: "[a],[null],[c]".
     std::string ToString() const {
-        std::string text;
-        for (const T& item : Items)
-            text += (text.empty() ? "[" : ",[") + (item ? item->ToString() : "null") + "]";
-        return text;
+        const Pooled<PStringBuilder> text = OP<PStringBuilder>::Acquire();
+        for (const T& item : Items) {
+            text->Append(text->Text.empty() ? "[" : ",[");
+            text->Append(item ? item->ToString() : "null");
+            text->Append(']');
+        }
+        return text->ToString();
     }
 
     std::vector<T> Items;
@@ -94,5 +112,30 @@ public:
 protected:
     void OnRelease() override { Items.clear(); }
 };
+
+template <class K, class V>
+class PDictionary : public PoolableObject {
+public:
+    int Count() const { return int(_dict.size()); }
+    void Clear() { _dict.clear(); }
+    auto Keys() const { return std::views::keys(_dict); }
+    auto Values() const { return std::views::values(_dict); }
+    // The empty value for a key that is missing.
+    V operator[](const K& key) const {
+        const auto found = _dict.find(key);
+        return found == _dict.end() ? V() : found->second;
+    }
+    void Set(const K& key, V value) { _dict.insert_or_assign(key, std::move(value)); }
+
+protected:
+    void OnRelease() override { Clear(); }
+
+private:
+    std::unordered_map<K, V> _dict;
+};
+
+// Despite its name, capitals and small letters make different keys.
+template <class V>
+class PIgnoreCaseDictionary : public PDictionary<std::string, V> {};
 
 }  // namespace Hypertype::Core
