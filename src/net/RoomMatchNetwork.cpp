@@ -1,5 +1,6 @@
 #include "net/RoomMatchNetwork.h"
 
+#include "common/logging/Complaints.h"
 #include "common/util/ListExtensions.h"
 #include "engine/core/BaseGame.h"
 #include "engine/core/players/Player.h"
@@ -104,8 +105,12 @@ bool RoomMatchNetwork::IsHeardBySeats(const VantleCommon::NetworkMessageReceipt&
 void RoomMatchNetwork::OnGameEvent(NetworkMessages::GameEvent& message) {
     const VantleCommon::NetworkMessageReceipt& receipt = message.Receipt;
     if (_matchmaking.Room()->IsPeerToPeer() &&
-        !(_matchmaking.MessagingRelay()->IsDispatching() && IsHeardBySeats(receipt)))
-        return Log::Warn(LogTag::NetworkGame, "{0} sent an event past the relay", receipt.From);
+        !(_matchmaking.MessagingRelay()->IsDispatching() && IsHeardBySeats(receipt))) {
+        static Common::Complaints complaints;
+        if (complaints.MayWrite())
+            Log::Warn(LogTag::NetworkGame, "{0} sent an event past the relay", receipt.From);
+        return;
+    }
     Accept({receipt.From, std::get<VantleCommon::EncodedValue*>(message.Params().at(0))->Bytes, false,
             receipt.Present});
 }

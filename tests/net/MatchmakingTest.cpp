@@ -33,7 +33,7 @@ protected:
     MatchmakingTest() {
         Vantle::Clock::SetCaptureFrameRate(50);
         Probe::Event.Add(this, &MatchmakingTest::OnProbe);
-        _own.Connect("1", "Own {0}[b]");
+        _own.Connect("1", "Own {0}[b]\n");
         _other.Connect(_own.LocalService().NewLink(), {MatchmakingPhoton::ApplicationId, "1", "Other"});
         RunFrames();
     }
@@ -114,7 +114,7 @@ TEST_F(MatchmakingTest, PropertiesAreSharedAsTexts) {
     EXPECT_EQ(_other.Room()->Properties.at("GameGuid"), '"' + _own.Room()->GameGuid() + '"');
     EXPECT_EQ(_own.Room()->LobbyType(), GameLobbyType::Private);
     EXPECT_EQ(_own.Player()->BadgeItem().value().InstanceId, 9u);
-    EXPECT_EQ(_own.Player()->Name(), "Own \u27740\u2775\u2772b\u2773");
+    EXPECT_EQ(_own.Player()->Name(), "Own \u27740\u2775\u2772b\u2773 ");
     EXPECT_TRUE(_own.Peers().at(0)->IsReady());
     EXPECT_EQ(_own.Peers().at(0)->Rank(), -3);
 
@@ -414,7 +414,7 @@ TEST_F(MatchmakingTest, ALostServiceIsToldAndTheNextRoomWorks) {
     _own.DisconnectingWithError.Add(&listener, &Listener::OnError);
     MeetInOwnRoom();
     RoomTable& table = _own.LocalService().Table();
-    table.Drop(table.FindClient("Own {0}[b]").value());
+    table.Drop(table.FindClient("Own {0}[b]\n").value());
     RunFrames();
     EXPECT_FALSE(_own.IsInRoom());
 

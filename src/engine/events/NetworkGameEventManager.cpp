@@ -4,6 +4,7 @@
 #include <exception>
 
 #include "common/core/Random.h"
+#include "common/logging/Complaints.h"
 #include "engine/core/BaseGame.h"
 #include "engine/core/GameMessages.h"
 #include "engine/core/SimpleTransaction.h"
@@ -200,7 +201,9 @@ bool NetworkGameEventManager::Admit(NetworkGameEvent& networkGameEvent) {
     const bool hasItsForm = (networkGameEvent.SyncId != 0) == (eventClass.IsSync() && !_isClientServer);
     const bool isFromAuthority = from == _authorityId || (from == _formerAuthorityId && !_isClientServer);
     if (!hasItsForm || !IsInTime(eventClass) || !IsFromRightfulSender(networkGameEvent, isFromAuthority)) {
-        networkGameEvent.Warn("Receive", "Refused, because {0} may not raise it so", from);
+        static Common::Complaints complaints;
+        if (complaints.MayWrite())
+            networkGameEvent.Warn("Receive", "Refused, because {0} may not raise it so", from);
         Message::RefusedEvent::Send(&networkGameEvent);
         networkGameEvent.Complete();
         return false;

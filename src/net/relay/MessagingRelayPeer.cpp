@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include "common/core/Time.h"
+#include "common/logging/Complaints.h"
 #include "common/logging/Log.h"
 #include "net/matchmaking/Matchmaking.h"
 #include "net/relay/MessagingRelay.h"
@@ -101,7 +102,8 @@ void MessagingRelayPeer::OnResendPeerMessages(const NetworkPlayerPtr& sender, Re
                                               RelayPeerId to) {
     if (to < from) return;
     if (from < _sendCache.FirstMessageId() || to > _sendCache.FinalMessageId())
-        Log::Warn("Missing requested message for resend");
+        if (static Common::Complaints complaints; complaints.MayWrite())
+            Log::Warn("Missing requested message for resend");
     _peerResends.Ask(sender, from, to);
 }
 

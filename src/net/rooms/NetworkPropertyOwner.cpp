@@ -1,5 +1,6 @@
 #include "net/rooms/NetworkPropertyOwner.h"
 
+#include "common/logging/Complaints.h"
 #include "common/logging/Log.h"
 #include "net/rooms/NetworkSerializerTextJson.h"
 
@@ -9,6 +10,8 @@ namespace {
 
 void ReportUnreadable(const NetworkProperty& property, const Common::ValueType& type, const std::string& text,
                       const std::string& error) {
+    static Common::Complaints complaints;
+    if (!complaints.MayWrite()) return;
     if (type.Kind == Common::ValueKind::Integer || type.Kind == Common::ValueKind::Boolean) {
         Log::Error("{0}", error);
         return Log::Error("DeserializeCustomObjectFromString {0},{1}", text, type.Name());

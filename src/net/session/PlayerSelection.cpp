@@ -8,6 +8,7 @@
 #include "assets/CreatureAssets.h"
 #include "assets/LoadoutItemAsset.h"
 #include "assets/economy/InventoryAssets.h"
+#include "common/logging/Complaints.h"
 #include "common/logging/Log.h"
 #include "data/GameDatabase.h"
 #include "engine/core/Game.h"
@@ -79,7 +80,8 @@ void PlayerSelection::ReceiveRequest(const NetworkPlayerPtr& sender, PlayerId pl
         !_requests.Spend(sender->Id()))
         return;
     if (NamesOnlyKnownAssets(config)) return OnRequestChange(playerId, config, stateId);
-    Log::Warn(LogTag::Matchmaking, "{0} has chosen what the game doesn't have", playerId);
+    if (static Common::Complaints complaints; complaints.MayWrite())
+        Log::Warn(LogTag::Matchmaking, "{0} has chosen what the game doesn't have", playerId);
     Reject(*FindSeat(playerId), stateId);
 }
 

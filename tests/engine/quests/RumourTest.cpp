@@ -7,6 +7,7 @@
 #include "common/util/ListExtensions.h"
 #include "engine/board/MapManager.h"
 #include "engine/board/TileManager.h"
+#include "engine/core/SimpleTransaction.h"
 #include "engine/core/players/Player.h"
 #include "engine/quests/PlayerQuestData.h"
 #include "engine/quests/Quest.h"
@@ -111,6 +112,18 @@ TEST(RumourTest, OffersWhatSuitsTheHero) {
         for (const std::string& name : c.Offered) offered.emplace_back(name);
         EXPECT_EQ(OffersTo(hero), offered);
     }
+}
+
+// The authority may have taken them away meanwhile.
+TEST(RumourTest, WhoHasNoneLeftToChooseHoldsNobodyUp) {
+    TestMatch match;
+    match.AddHero(TestMatch::At(0, 0));
+    bool isOver = false;
+    testing::internal::CaptureStderr();
+    match->LocalPlayer()->ChooseRandomRumour(
+        Transaction<bool>::Create([&](bool isDone) { isOver = isDone; }));
+    testing::internal::GetCapturedStderr();
+    EXPECT_TRUE(isOver);
 }
 
 TEST(RumourTest, ARumourMovesWhenItsTileChanges) {

@@ -119,7 +119,9 @@ void Player::ChooseRandomRumour(ResultTransactionPtr<bool> chooseRumourTransacti
     const bool isAbsent = !questData || !questData->CurrentRumours;
     Log::Warn("{0}.ChooseRandomRumour failed to select a rumour - Current Rumours for player {1} was {2}",
               IsAIPlayer() ? "AIPlayer" : "Player", this, isAbsent ? "null" : "empty");
-    if (chooseRumourTransaction) chooseRumourTransaction->AcceptAndComplete(false);
+    // The rumours may have gone since the choice was asked for. The match doesn't wait for one that nobody
+    // can make.
+    if (chooseRumourTransaction) chooseRumourTransaction->AcceptAndComplete(true);
 }
 
 Rumour* Player::PickRumour(const std::vector<Rumour*>& rumours) const {
