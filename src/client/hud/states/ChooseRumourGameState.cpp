@@ -1,6 +1,8 @@
 #include "client/hud/states/ChooseRumourGameState.h"
 
+#include "client/hud/notices/turn/DayNightDial.h"
 #include "client/hud/quests/UIQuestRumoursPanel.h"
+#include "client/match/GameController.h"
 #include "client/match/PauseManager.h"
 #include "client/match/PlayerInput.h"
 #include "client/match/timer/TimerManager.h"
@@ -19,6 +21,21 @@ void ChooseRumourGameState::OnWake() {
     Keep(PlayerInput::Instance()->SuspendCardInput());
     Keep(PauseManager::Instance()->Blur());
     InputController::Events::OnBackPressed.Add(this, &ChooseRumourGameState::OnBack);
+    const BaseGame& game = *BaseGame::Instance();
+    if (game.IsSingleplayer() && !game.IsPrologue())
+        _messageRegister.Add<DayNightDial::Message::CompleteDayNightDialFlip>(
+            this, &ChooseRumourGameState::HoldBackTheDay);
+}
+
+// Whoever reads rumours in others' turns isn't torn from them: rivals and the new day wait.
+void ChooseRumourGameState::OnUpdate() {
+    constexpr float UntilTheNextFrame = .2f;
+    GameState::OnUpdate();
+    if (GameController::HasInstance()) GameController::Instance()->GiveMoment(UntilTheNextFrame);
+}
+
+void ChooseRumourGameState::HoldBackTheDay(TransactionPtr transaction) {
+    _dayChange.Hold(std::move(transaction));
 }
 
 ChooseRumourGameState* ChooseRumourGameState::Open(RootGameState& root, bool force) {
@@ -62,6 +79,7 @@ void ChooseRumourGameState::FinishState() {
     UIQuestRumoursPanel::Instance()->HideDialogue();
     const ResultTransactionPtr<bool> forced = std::exchange(_onCompleteTransaction, nullptr);
     GameState::FinishState();
+    _dayChange.Complete();
     if (!forced) return;
     Player* player = BaseGame::Instance()->LocalPlayer();
     if (BaseGame::Instance()->QuestManager()->PlayerShouldSelectRumour(player))

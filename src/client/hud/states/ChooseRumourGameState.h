@@ -2,7 +2,7 @@
 
 #include "client/input/InputController.h"
 #include "client/match/GameState.h"
-#include "engine/core/TransactionPtr.h"
+#include "engine/core/HeldTransaction.h"
 
 namespace Veskaran::QuorvelVantle {
 
@@ -25,13 +25,16 @@ public:
 
 protected:
     void OnWake() override;
+    void OnUpdate() override;
     void Focus() override;
     void OutFocus() override;
 
 private:
+    void HoldBackTheDay(QuorvelEngine::TransactionPtr transaction);
     void OnBack(VantleCommon::InputController::BackButtonEvent& event);
 
     QuorvelEngine::ResultTransactionPtr<bool> _onCompleteTransaction;
+    QuorvelEngine::HeldTransaction _dayChange;
 };
 
 }  // namespace Veskaran::QuorvelVantle
