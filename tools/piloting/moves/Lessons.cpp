@@ -109,8 +109,10 @@ private:
     }
 
     void QuitAndContinue() {
+        using Veskaran::QuorvelEngine::Game;
+        if (!BaseGame::HasInstance()) return;  // the last script outlasts the match
         const auto act = PlayerSaveData::Instance()->GetSavedPrologueAct();
-        if (act != Veskaran::QuorvelEngine::BaseGame::Instance()->PrologueConfig()->PrologueAct) return;
+        if (act != BaseGame::Instance()->PrologueConfig()->PrologueAct) return;
         GameController::Instance()->QuitToMainMenu(MetaGame::GameExitReason::GameExit);
         _pilot.WaitUntil([] { return !GameController::HasInstance(); });
         _pilot.Seconds(2);
