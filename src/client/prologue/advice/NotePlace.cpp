@@ -67,8 +67,13 @@ Vector2 NotePlace::Next(Vector2 wanted, const Rect& outline, const std::vector<R
     if (Covered(Moved(needed, wanted), keptClear) == 0) {
         _hasGivenWay = false;
         _place = wanted;
-    } else if (!std::exchange(_hasGivenWay, true) || Covered(Moved(outline, _place), keptClear) > 0) {
-        _place = FreePlace(wanted, outline, keptClear, room);
+    } else {
+        // It stays where it can be read, unless it has been driven far off by what has gone since.
+        constexpr float WorthTheWay = 120;
+        const Vector2 nearest = FreePlace(wanted, outline, keptClear, room);
+        if (!std::exchange(_hasGivenWay, true) || Covered(Moved(outline, _place), keptClear) > 0 ||
+            Distance(nearest, wanted) + WorthTheWay < Distance(_place, wanted))
+            _place = nearest;
     }
     return _shown = std::exchange(_isPlaced, true) ? _shown + (_place - _shown) * SlideShare : _place;
 }
