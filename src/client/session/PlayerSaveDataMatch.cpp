@@ -41,8 +41,8 @@ struct PlayerSaveData::Save {
         try {
             std::string client = VantleGameSaveData::Write();
             std::string engine = Game::SaveGameState();
-            ClientText = std::async(std::launch::async, &SavedMatch::ToText, std::move(client));
-            EngineText = std::async(std::launch::async, &SavedMatch::ToText, std::move(engine));
+            ClientText = std::async(Vantle::InAnyCase, &SavedMatch::ToText, std::move(client));
+            EngineText = std::async(Vantle::InAnyCase, &SavedMatch::ToText, std::move(engine));
         } catch (...) {
             Fail();
         }

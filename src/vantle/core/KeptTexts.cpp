@@ -208,8 +208,7 @@ void KeptTexts::DropWritten(const Changes& written) {
 
 void KeptTexts::Start() {
     auto own = _changes.empty() ? nullptr : std::make_shared<const Changes>(_changes);
-    _exchange =
-        std::async(std::launch::async, &KeptTexts::ExchangeWith, _file, Exchange{_stored, std::move(own)});
+    _exchange = std::async(InAnyCase, &KeptTexts::ExchangeWith, _file, Exchange{_stored, std::move(own)});
 }
 
 void KeptTexts::Finish() {
