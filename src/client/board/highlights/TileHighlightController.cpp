@@ -158,6 +158,7 @@ void TileHighlightController::PickWithStick(const Creature& hero) {
 bool TileHighlightController::ShowCardTargets(const Creature& hero) {
     CalculateCardHighlights(hero, *_card, DropHighlight, _cardHighlights);
     TileHighlighter& highlighter = *TileHighlighter::Instance();
+    highlighter.SetMeantTile(nullptr);  // that one is for a step, not for the card
     if (!highlighter.SetHighlights(_cardHighlights.Targets)) return false;
     highlighter.DrawPerimeter(_cardHighlights.WithinDistance, GetPerimeterLineColor(_card->Type()));
     return true;

@@ -21,7 +21,8 @@ void InteractTimer::PlayInteractTimingRingTween(int depth, std::function<void()>
     _tweenChain = TweenPreFillConfig.Play(this)
                       .Value(0.f, 1.f, [this](float amount) { _fill->SetFillAmount(amount); })
                       .OnComplete([this, onComplete] {
-                          _burst = _burstConfig.Play(_ring).Scale(_burstScale).Alpha(0);
+                          // The full ring stays for as long as the card may be let go.
+                          _burst = _burstConfig.Play(_ring).Scale(_burstScale);
                           onComplete();
                       });
 }
