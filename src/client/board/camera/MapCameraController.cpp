@@ -164,11 +164,15 @@ Vector3 MapCameraController::Framed(const Vector3& point) const {
     return point + right * std::min(inwards.Dot(right), 0.f) + ahead * std::max(inwards.Dot(ahead), 0.f);
 }
 
-// Both in the middle of the free part; if that is too small for both, the hero at its edge.
+// Both in the middle of the free part, with the goal's sign below the dial; if that is too small for both,
+// the hero at its edge.
 Vector3 MapCameraController::FramedWith(const Vector3& hero, const Vector3& goal) const {
     const Framing framing{*_camera, LookAtPos()};
     const Vantle::Vector2 middle = (FreePartMin + FreePartMax) / 2;
     Vector3 look = framing.LookToShowAt((hero + goal) / 2, middle);
+    constexpr float HighestGoal = .67f;
+    if (const Vantle::Vector2 sign = framing.PlaceFrom(look, goal); sign.y > HighestGoal)
+        look = framing.LookToShowAt(goal, {sign.x, HighestGoal});
     const Vantle::Vector2 place = framing.PlaceFrom(look, hero);
     const Vantle::Vector2 kept{std::clamp(place.x, FreePartMin.x, FreePartMax.x),
                                std::clamp(place.y, FreePartMin.y, FreePartMax.y)};

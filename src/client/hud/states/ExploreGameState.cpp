@@ -1,5 +1,6 @@
 #include "client/hud/states/ExploreGameState.h"
 
+#include "client/board/camera/MapCameraController.h"
 #include "client/hud/cards/hand/UILocalPlayerHandController.h"
 #include "client/hud/cards/highlight/CardAffectingPlayerState.h"
 #include "client/hud/states/GainSpiritStoneGameState.h"
@@ -7,6 +8,8 @@
 #include "engine/board/ExploreManager.h"
 #include "engine/board/ExploreOutcome.h"
 #include "engine/board/Tile.h"
+#include "engine/core/BaseGame.h"
+#include "engine/core/players/Player.h"
 #include "vantle/core/Clock.h"
 
 namespace Veskaran::QuorvelVantle {
@@ -43,6 +46,9 @@ Vantle::Routine ExploreGameState::EndExploreCoroutine(bool hasFoundCard) {
     for (float waited = 0; waited < ExploreEndDelay && !isCardShown(); waited += Vantle::Clock::DeltaTime())
         co_await Vantle::NextFrame();
     while (isCardShown()) co_await Vantle::NextFrame();
+    // Reading the card has kept the camera from following its finder.
+    if (hasFoundCard && MapCameraController::HasInstance())
+        MapCameraController::Instance()->FollowCreature(BaseGame::Instance()->LocalPlayer()->Creature());
     FinishState();
 }
 
