@@ -12,6 +12,7 @@
 #include "client/ui/UILabel.h"
 #include "common/core/Platform.h"
 #include "stage/ui/UIPanel.h"
+#include "stage/window/Screen.h"
 #include "tests/client/hub/RunningGame.h"
 
 namespace Veskaran::QuorvelVantle {
@@ -112,6 +113,16 @@ TEST_F(CardWidgets, FanMakesRoomForTheActiveCardAndKeepsPlaces) {
     Vantle::World::Destroy(cards[6]->SceneObject());
     Frames();
     EXPECT_EQ(fan.Elements(), (std::vector{cards[4], cards[0], cards[1], cards[2], cards[3], cards[5]}));
+}
+
+TEST_F(CardWidgets, FanSpreadsOnAWideScreenAndDrawsTogetherAgain) {
+    auto& fan = Make<UIFanLayout>();
+    fan.WideScreenShare = 0.5f;
+    for (int index = 0; index < 21; ++index) fan.RegisterElement(Make<UIFanElement>());
+    for (const auto& [width, separation] : {std::pair{1720, 470.f / 20}, {720, 12.5f}, {1280, 12.5f}}) {
+        Vantle::Screen::SetResolution(width, 720, false);
+        EXPECT_FLOAT_EQ(fan.CalculateCurrentFanSeparation(), separation) << width;
+    }
 }
 
 TEST_F(CardWidgets, CounterStepsToItsValueAndNoFurther) {

@@ -9,6 +9,8 @@
 #include "client/hud/cards/states/CardState.h"
 #include "common/core/Platform.h"
 #include "stage/ui/UIRoot.h"
+#include "stage/ui/events/PickCollider.h"
+#include "stage/window/Screen.h"
 
 namespace Veskaran::QuorvelVantle {
 
@@ -28,15 +30,28 @@ constexpr float MobileFocusOffsetY = 50, PhoneFocusOffsetY = 80, PhoneSelectOffs
 
 SAVED_MEMBERS(UIDisplayPose, Offset, Scale)
 SAVED_MEMBERS(UIFanLayout, FocusPose, DrawPose, IdlePose, SelectPose, SquishPose, RowDirection, OutDirection,
-              FanAngle, FanSeparation, TotalFanSeparationAllowed, FanSag, SelectTweenConfig, DrawTweenConfig)
+              FanAngle, FanSeparation, TotalFanSeparationAllowed, WideScreenShare, FanSag, SelectTweenConfig,
+              DrawTweenConfig)
 
 void UIFanLayout::OnWake() {
+    Vantle::Screen::Resized.Add(this, &UIFanLayout::SpreadWithScreen);
+    SpreadWithScreen(Vantle::Screen::Width(), Vantle::Screen::Height());
     if (!Platform::IsMobilePlatform()) return;
     IdlePose.Scale = PhoneIdleScale;
     SelectPose = {SelectPose.Offset * PhoneSelectOffset, PhoneSelectScale};
     SquishPose.Scale = PhoneSquishScale;
     FocusPose.Scale = PhoneFocusScale;
     FocusPose.Offset.y = Platform::IsDeviceScreenPhone() ? PhoneFocusOffsetY : MobileFocusOffsetY;
+}
+
+// The place where a card is still in the hand grows with it.
+void UIFanLayout::SpreadWithScreen(int, int) {
+    const float free = std::max(Vantle::UIRoot::VisibleSize().x - Vantle::UIRoot::DesignSize.x, 0.f);
+    const float growth = WideScreenShare * free - _spread;
+    _spread += growth;
+    TotalFanSeparationAllowed += growth;
+    if (auto* area = SceneObject().Component<Vantle::BoxPickCollider>()) area->Size.x += growth;
+    Refresh();
 }
 
 // Members.

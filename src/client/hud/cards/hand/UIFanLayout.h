@@ -27,6 +27,8 @@ public:
     Vantle::Vector2 RowDirection{0, 1}, OutDirection{1, 0};
     float FanAngle = 3;  // degrees between neighbours
     float FanSeparation = 50, TotalFanSeparationAllowed = 250;
+    // What is added to that for each unit by which the screen is wider than a usual one.
+    float WideScreenShare = 0;
     float FanSag = 0;  // of a card one place from the middle; it grows with the square
     TweenConfig SelectTweenConfig{0.5f, Vantle::EaseType::QuintOut}, DrawTweenConfig{0.4f};
     // Of each card, before its turn in the fan.
@@ -68,6 +70,7 @@ protected:
     void OnLateUpdate() override;
 
 private:
+    void SpreadWithScreen(int, int);
     int Count() const { return int(_elements.size()); }
     Vantle::Vector3 InLayout(float out, float along) const;
     PoseTransform SquishedPose(int index, float way) const;
@@ -76,6 +79,7 @@ private:
 
     std::vector<UIFanElement*> _elements;  // each leaves when it is destroyed
     bool _refresh = false;
+    float _spread = 0;
 
     SAVED_RECORD(UIFanLayout)
 };
