@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "assets/CreatureAssets.h"
+#include "assets/LoadoutItemAsset.h"
 #include "client/frontend/FrontendDiceCameraController.h"
 #include "client/frontend/FrontendManager.h"
 #include "client/frontend/FrontendStateMachine.h"
@@ -20,6 +21,7 @@
 #include "net/session/PlayerSelection.h"
 #include "stage/ui/UIPanel.h"
 #include "stage/ui/UIText.h"
+#include "stage/ui/controls/UIToggle.h"
 
 namespace Veskaran::QuorvelVantle {
 
@@ -103,7 +105,7 @@ void ChooseHeroState::Submit(const ChooseHeroIcon& icon) {
 }
 
 // Once the step's choice has been accepted. A ring or an amulet that is the only one is put on without
-// asking.
+// asking, and named among the steps.
 void ChooseHeroState::MoveToNextChooseHeroPhase() {
     const ChooseHeroStep* step = StepOf(_currentChooseHeroState);
     if (!step) return;
@@ -112,6 +114,7 @@ void ChooseHeroState::MoveToNextChooseHeroPhase() {
     const auto isAsked = [&](const ChooseHeroStep& next, LoadoutItemType type, auto setChosen) {
         BuildLoadoutItemIcons(next, type);
         const ChooseHeroIcon* only = next.Strip->OnlyChoice();
+        next.Tab->SetText(only ? only->AssignedLoadoutItemAsset()->NameStringTableId() : next.Name);
         if (!only) return true;
         (choices.*setChosen)(only->AssignedAssetId());
         next.Strip->SetSelected(only->AssignedAssetId());

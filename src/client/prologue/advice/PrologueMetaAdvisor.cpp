@@ -4,6 +4,7 @@
 #include "client/hud/cards/hand/UILocalPlayerHandController.h"
 #include "client/hud/cards/states/CardHandStates.h"
 #include "client/match/LocalHero.h"
+#include "client/match/PlayerInput.h"
 #include "client/ui/UIShowHideTween.h"
 #include "engine/core/BaseGame.h"
 #include "engine/core/players/Player.h"
@@ -17,6 +18,11 @@ SAVED_MEMBERS(PrologueMetaAdvisorSaveData, FirstSet, PermanentHideRefCount, Curr
 SAVED_MEMBERS(PrologueMetaAdvisor, MetaLabel, UIShowHideTween)
 
 namespace {
+
+// Between a fight and the quest that follows, say, nobody can end his turn yet.
+bool IsBusyWithoutPaws() {
+    return LocalHero::IsOutOfActionPoints() && !PlayerInput::Instance()->MayActOnceRead();
+}
 
 // Empty while there are paws.
 std::string_view EndOfTurnKey() {
@@ -48,7 +54,7 @@ void PrologueMetaAdvisor::Write() {
 }
 
 void PrologueMetaAdvisor::OnUpdate() {
-    const bool isWanted = IsShown() && !IsCardRaised();
+    const bool isWanted = IsShown() && !IsCardRaised() && !IsBusyWithoutPaws();
     if (isWanted && _endOfTurnKey != EndOfTurnKey()) Write();
     if (isWanted == UIShowHideTween->IsVisible) return;
     // The quest, the device or the language may have changed meanwhile.

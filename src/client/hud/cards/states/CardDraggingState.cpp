@@ -153,6 +153,7 @@ void CardDraggingState::StopDragging(bool mayDrop) {
     UICardController& card = UIController();
     const bool isTooSoon =
         mayDrop && _container && InteractTimer::HasInstance() && InteractTimer::Instance()->IsCancellable();
+    const bool isPlayedInEncounter = mayDrop && !_container && BaseGame::Instance()->LocalPlayerInEncounter();
     if (mayDrop && _container && _allowDrop && !_container->NeedsRefresh()) _container->DropItem(card);
     if (!IsCurrentState()) return;
     if (IsController())
@@ -160,6 +161,7 @@ void CardDraggingState::StopDragging(bool mayDrop) {
     else
         card.ChangeState<CardIdleState>();
     if (isTooSoon) card.Remark("UI_CARD_DROPPED_TOO_SOON");
+    if (isPlayedInEncounter) card.Remark("UI_CARD_ONLY_BURNS");
 }
 
 // The pad.
