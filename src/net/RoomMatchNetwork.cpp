@@ -40,7 +40,9 @@ NetworkGameEventPtr DecodeFrom(PlayerId seat, std::string_view bytes, const Comm
     if (seat == PlayerId::Invalid) return nullptr;
     std::string error;
     NetworkGameEventPtr networkGameEvent = DecodeEvent(bytes, types, error);
-    if (!networkGameEvent) Log::Error(LogTag::NetworkGame, "An event of {0} can't be read: {1}", seat, error);
+    static Common::Complaints complaints;
+    if (!networkGameEvent && complaints.MayWrite())
+        Log::Error(LogTag::NetworkGame, "An event of {0} can't be read: {1}", seat, error);
     return networkGameEvent;
 }
 
