@@ -2,6 +2,7 @@
 
 #include "client/board/camera/CameraManager.h"
 #include "client/hud/cards/counters/UICounter.h"
+#include "client/hud/notices/prestige/PrestigeLeaderSlot.h"
 #include "client/hud/notices/widgets/StatChangeEffects.h"
 #include "client/hud/shelf/HudQueries.h"
 #include "client/hud/tooltips/CreatureStatIconTooltipController.h"
@@ -18,7 +19,7 @@ namespace Veskaran::QuorvelVantle {
 using namespace QuorvelEngine;
 
 SAVED_MEMBERS_OF(UILocalPlayerCreatureStats, UICreatureStats, MagicCounter, RotCounter, GoldCounter,
-                 PrestigeCounter, ResourceShowHideTween)
+                 PrestigeCounter, ResourceShowHideTween, SpiritStones)
 
 void UILocalPlayerCreatureStats::OnStart() {
     if (!Hud::LocalCreature()) return;
@@ -38,6 +39,9 @@ void UILocalPlayerCreatureStats::RefreshStats(bool useJump) {
     SafeSetCounter(RotCounter, stats->Rot(), useJump, stats->GetStatModifiedAmount(CreatureStatsType::Rot));
     SafeSetCounter(PrestigeCounter, stats->Prestige(), useJump,
                    stats->GetStatModifiedAmount(CreatureStatsType::Prestige));
+    if (!SpiritStones) return;
+    SpiritStones->SceneObject().SetActive(stats->SpiritStones() > 0);
+    SpiritStones->UpdateSpiritStones(*stats);
 }
 
 Vantle::Transform* UILocalPlayerCreatureStats::GetStatPanelTransform(CreatureStatsType statType) const {

@@ -4,11 +4,14 @@
 
 namespace Veskaran::QuorvelVantle {
 
-// The local hero's stats, and beside them its resources.
+class PrestigeLeaderSpiritStones;
+
+// The local hero's stats, beside them its resources, and its Spirit Stones as soon as it has one.
 class UILocalPlayerCreatureStats : public UICreatureStats {
 public:
     Vantle::WeakReference<UICounter> MagicCounter, RotCounter, GoldCounter, PrestigeCounter;
     Vantle::WeakReference<UIShowHideTween> ResourceShowHideTween;
+    Vantle::WeakReference<PrestigeLeaderSpiritStones> SpiritStones;
 
     void RefreshStats(bool useJump) override;
     Vantle::Transform* GetStatPanelTransform(QuorvelEngine::CreatureStatsType statType) const override;
