@@ -1,3 +1,4 @@
+#include "client/hud/notices/NoticeWords.h"
 #include "client/hud/notices/banners/NotificationsController.h"
 #include "client/hud/notices/comms/CommEntryController.h"
 #include "client/hud/notices/icons/CoinFlipIconTweenController.h"
@@ -10,9 +11,11 @@
 #include "client/spare/SpareWidgets.h"
 #include "client/ui/UIPanelManager.h"
 #include "client/ui/UIShowHideTween.h"
+#include "engine/core/GameConfig.h"
 #include "engine/core/SimpleTransaction.h"
 #include "engine/creatures/Creature.h"
 #include "engine/creatures/Hero.h"
+#include "engine/creatures/stats/CreatureStats.h"
 #include "stage/input/Input.h"
 #include "stage/physics/PhysicsCollider.h"
 #include "stage/render/Camera.h"
@@ -104,6 +107,29 @@ TEST_F(NoticesTest, ABannerThatIsCoveredTooSoonBeginsAnew) {
     page.Release();
     Pass(4);
     EXPECT_EQ(shown, 2);
+}
+
+TEST_F(NoticesTest, AWarningNamesWhoeverCouldBanishTheKingWhileThatIsTrue) {
+    const NotificationsController& banners = *NotificationsController::Instance();
+    const auto isShown = [&] { return banners.Warning->SceneObject().ActiveInHierarchy(); };
+    const auto rival = std::ranges::find_if(Match().Heroes(),
+                                            [](const Hero* hero) { return hero->Creature() != &OwnHero(); });
+    CreatureStats& stats = *(*rival)->Creature()->CreatureStats();
+    const int enough = Match().Config()->SpiritStonesToBanishKing;
+
+    stats.SetStat(CreatureStatsType::SpiritStones, enough);
+    ASSERT_TRUE(RunUntil(isShown, 30));
+    EXPECT_TRUE(banners.WarningLabel->Text().starts_with(NameOfCreature(*(*rival)->Creature())));
+    Pass(5);
+    EXPECT_TRUE(isShown());
+    ASSERT_TRUE(RunUntil([&] { return !isShown(); }, 3));
+
+    stats.SetStat(CreatureStatsType::SpiritStones, 0);
+    Vantle::Hold page = PauseManager::Instance()->Blur();
+    stats.SetStat(CreatureStatsType::SpiritStones, enough);
+    stats.SetStat(CreatureStatsType::SpiritStones, enough - 1);
+    page.Release();
+    EXPECT_FALSE(RunUntil(isShown, 10));
 }
 
 TEST_F(NoticesTest, AtMostFiveCommsCardsStayAndAllGoInTime) {

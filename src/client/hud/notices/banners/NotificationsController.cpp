@@ -3,6 +3,7 @@
 #include "assets/CardAssets.h"
 #include "assets/GameDatabaseLookups.h"
 #include "client/board/camera/CameraManager.h"
+#include "client/hud/notices/NoticeWords.h"
 #include "client/hud/notices/prestige/UIBountyBadgeController.h"
 #include "client/hud/shelf/HudQueries.h"
 #include "client/hud/shelf/UIPactNotification.h"
@@ -19,6 +20,7 @@
 #include "engine/effects/kinds/RotStatuses.h"
 #include "engine/effects/pacts/HeroPactManager.h"
 #include "engine/effects/pacts/PactEffect.h"
+#include "localisation/StringTable.h"
 #include "net/session/states/InGameState.h"
 #include "stage/ui/UISprite.h"
 
@@ -28,7 +30,8 @@ using namespace QuorvelEngine;
 using Vantle::Tween;
 
 SAVED_MEMBERS(NotificationsController, LeaderSlot, PactNotificationIcon, DeckShuffle, DeckShuffleSprite,
-              DeckShuffleLabel, ReshuffleAnimPlayTime, AppearanceTime, DisappearAutomatically, ShowAudio)
+              DeckShuffleLabel, ReshuffleAnimPlayTime, AppearanceTime, Warning, WarningLabel, AdviceLabel,
+              WarningPlace, WarningTime, DisappearAutomatically, ShowAudio, WarningAudio)
 
 namespace {
 
@@ -38,10 +41,16 @@ Player* PlayerBehind(const Creature& creature) {
     return creature.TurnTaker() ? creature.TurnTaker()->AsPlayer() : nullptr;
 }
 
-// A new leader, and whoever could banish the King now.
-bool ConcernsEverybody(PrestigeLeaderSlot::BannerMessageType type) {
-    return type == PrestigeLeaderSlot::BannerMessageType::PrestigeLeader ||
-           type == PrestigeLeaderSlot::BannerMessageType::SpiritStonesTarget;
+// Somebody could banish the King now.
+bool IsWarning(PrestigeLeaderSlot::BannerMessageType type) {
+    return type == PrestigeLeaderSlot::BannerMessageType::SpiritStonesTarget;
+}
+
+// What was true when the banner was queued may have passed.
+bool IsStillTrue(PrestigeLeaderSlot::BannerMessageType type, const Player& player) {
+    if (type == PrestigeLeaderSlot::BannerMessageType::PrestigeLeader)
+        return &player == BaseGame::Instance()->PrestigeLeader();
+    return !IsWarning(type) || player.Creature()->HasActiveStatus(SpecialStatusType::SpiritWalker);
 }
 
 void StampMark(Vantle::Transform& mark) {
@@ -115,23 +124,27 @@ void NotificationsController::OnPlayerLeft(Player* player, VantleCommon::Network
 void NotificationsController::QueueSlot(Player* player, BannerMessageType messageType) {
     if (!player) return;
     const auto show = [=, this] {
-        const BaseGame& game = *BaseGame::Instance();
-        // Who has been overtaken meanwhile leads no more.
-        if (messageType == BannerMessageType::PrestigeLeader && player != game.PrestigeLeader()) return;
-        const bool stays = messageType == BannerMessageType::PrestigeLeader && !DisappearAutomatically;
-        if (ConcernsEverybody(messageType) || player == BaseGame::Instance()->LocalPlayer())
+        if (!IsStillTrue(messageType, *player)) return;
+        const bool isLeader = messageType == BannerMessageType::PrestigeLeader;
+        if (IsWarning(messageType))
+            GameController::Instance()->GiveMoment(WarningTime);
+        else if (isLeader || player == BaseGame::Instance()->LocalPlayer())
             GameController::Instance()->GiveMoment(LeastReadingTime);
-        AnimateLeaderSlot(*player, messageType, stays);
+        AnimateLeaderSlot(*player, messageType, isLeader && !DisappearAutomatically);
     };
-    QueueNotification({show, AppearanceTime});
+    QueueNotification({show, IsWarning(messageType) ? WarningTime : AppearanceTime});
 }
 
 void NotificationsController::AnimateLeaderSlot(Player& player, BannerMessageType messageType, bool stays) {
     using enum BannerMessageType;
     PrestigeLeaderSlot& slot = *LeaderSlot;
+    const bool isWarning = IsWarning(messageType);
     _bannerTween.Stop();
     slot.SceneObject().SetActive(true);
-    ShowAudio.PlayOneShot();
+    slot.Transform().SetLocalPosition(isWarning ? WarningPlace.AddZ(0) : Vantle::Vector3{});
+    Warning->SceneObject().SetActive(isWarning);
+    if (isWarning) WriteWarning(player);
+    (isWarning ? WarningAudio : ShowAudio).PlayOneShot();
     slot.ClearPlayer();
     slot.UpdateSlotDetails(player, messageType);
     slot.PrestigeSpiritStones->IncludeStones = messageType == SpiritStonesTarget;
@@ -149,11 +162,22 @@ void NotificationsController::AnimateLeaderSlot(Player& player, BannerMessageTyp
 
     _bannerTween = Tween::Sequence(this).Append(slot.AppearanceTween(
         PrestigeLeaderSlot::SlotType::Notification, messageType == PrestigeLeader, false));
+    if (isWarning) _bannerTween.Join(slot.FadeInConfig.Play(Warning).Alpha(1));
     if (!stays)
-        _bannerTween.AppendDelay(AppearanceTime).Append(slot.DisappearanceTween()).AppendCall([this] {
-            LeaderSlot->SceneObject().SetActive(false);
-        });
+        _bannerTween.AppendDelay(isWarning ? WarningTime : AppearanceTime)
+            .Append(slot.DisappearanceTween())
+            .Join(slot.FadeOutConfig.Play(Warning).Alpha(0))
+            .AppendCall([this] { LeaderSlot->SceneObject().SetActive(false); });
     _disappearance.Complete();
+}
+
+void NotificationsController::WriteWarning(const Player& player) {
+    using VantleCommon::StringTable;
+    const bool isOwn = &player == BaseGame::Instance()->LocalPlayer();
+    const std::string name = NameOfCreature(*player.Creature());
+    WarningLabel->SetText(StringTable::Text(isOwn ? "UI_BANISH_OWN" : "UI_BANISH_RIVAL", name));
+    AdviceLabel->SetText(StringTable::Text(isOwn ? "UI_BANISH_OWN_ADVICE" : "UI_BANISH_RIVAL_ADVICE", name));
+    Warning->SetAlpha(0);
 }
 
 void NotificationsController::Disappear(TransactionPtr onCompleteTransaction) {

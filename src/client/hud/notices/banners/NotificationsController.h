@@ -38,8 +38,13 @@ public:
     Vantle::WeakReference<Vantle::UISprite> DeckShuffleSprite;
     Vantle::WeakReference<UILabel> DeckShuffleLabel;
     float ReshuffleAnimPlayTime = 5, AppearanceTime = 2;
+    // Beside the face of whoever could banish the King: what that means, and what there is to do.
+    Vantle::WeakReference<Vantle::UIWidget> Warning;
+    Vantle::WeakReference<UILabel> WarningLabel, AdviceLabel;
+    Vantle::Vector2 WarningPlace;  // of the face
+    float WarningTime = 6;
     bool DisappearAutomatically = true;  // without it, a new leader's banner stays until Disappear
-    FMODAudioEvent ShowAudio;
+    FMODAudioEvent ShowAudio, WarningAudio;
 
     void QueueNotification(Notification notification) {
         _notificationsQueue.push_back(std::move(notification));
@@ -74,6 +79,7 @@ private:
     void QueuePact(PactEvent event, QuorvelEngine::Hero* hero, QuorvelEngine::Hero* partner,
                    QuorvelEngine::PactEffect* pactEffect);
     void AnimateLeaderSlot(QuorvelEngine::Player& player, BannerMessageType messageType, bool stays);
+    void WriteWarning(const QuorvelEngine::Player& player);
     void TurnInAndOut(Vantle::SceneObject* banner, float seconds);
     void PutBack();
 
