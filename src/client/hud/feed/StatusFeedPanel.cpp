@@ -8,6 +8,7 @@
 #include "client/match/GameController.h"
 #include "client/match/PauseManager.h"
 #include "client/match/PlayerInput.h"
+#include "client/ui/UILabel.h"
 #include "client/ui/UIShowHideTween.h"
 #include "client/ui/menus/ModalInput.h"
 #include "engine/core/BaseGame.h"
