@@ -109,7 +109,7 @@ private:
     }
 
     void QuitAndContinue() {
-        using Veskaran::QuorvelEngine::Game;
+        using Veskaran::QuorvelEngine::BaseGame;
         if (!BaseGame::HasInstance()) return;  // the last script outlasts the match
         const auto act = PlayerSaveData::Instance()->GetSavedPrologueAct();
         if (act != BaseGame::Instance()->PrologueConfig()->PrologueAct) return;
