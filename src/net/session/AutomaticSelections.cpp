@@ -167,8 +167,9 @@ void PlayerSelection::ForcePlayerSelection(const HeroFilter& heroFilter) {
         if (lacksHero && !ForceHero(*player, candidates)) continue;
         const bool lackedItem =
             ForceLoadout(*player, *GameDatabase::Lookup<HeroAsset>(choices.ChosenHeroAssetId()));
-        if (!choices.ChosenDie() || choices.ChosenDie()->AssetId.empty()) choices.SetChosenDie(ClassicDie());
-        if (lacksHero || lackedItem) changed.push_back(player);
+        const bool lacksDie = !choices.ChosenDie() || choices.ChosenDie()->AssetId.empty();
+        if (lacksDie) choices.SetChosenDie(ClassicDie());
+        if (lacksHero || lackedItem || lacksDie) changed.push_back(player);
     }
     for (Player* player : changed) SendMasterChanged(*player, true, NoStep);
 }

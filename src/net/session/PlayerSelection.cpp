@@ -172,10 +172,12 @@ void PlayerSelection::OnChangeRejected(PlayerId playerId, const PreGameConfig& c
     Message::ChangeRejected::Send(player, stateId, LogTag::Matchmaking);
 }
 
+// Once the master has chosen for somebody whose time was up, that is final.
 void PlayerSelection::OnMasterSelectionChanged(PlayerId playerId, const PreGameConfig& config, int stateId) {
     Player* player = FindSeat(playerId);
     if (!player) return;
     player->PreGameConfig().Copy(config);
+    if (player == BaseGame::Instance()->LocalPlayer()) IsPlayerSelectionLocked = true;
     Message::SelectionChanged::Send(player, false, stateId, LogTag::Matchmaking);
 }
 

@@ -189,6 +189,8 @@ void ChooseHeroDiceController::ResetSelectedDice() {
         _availableDice[size_t(isRandom ? ::Random::Range(0, Count()) : _selectedDiceIndex)];
     const GameDatabaseAssetId itemId(item.AssetId);
     ShowSelectedDie();
+    // The others would never hear of it.
+    if (MetaGame::Instance()->PlayerSelection().IsPlayerSelectionLocked) return;
 
     if (_player->IsLocalHumanPlayer() && Count() > 1)
         PlayerProfile::Current().SetAssetId(std::string(PlayerSaveData::DicePreferredKey),
