@@ -177,7 +177,7 @@ void PlayerSelection::OnMasterSelectionChanged(PlayerId playerId, const PreGameC
     Player* player = FindSeat(playerId);
     if (!player) return;
     player->PreGameConfig().Copy(config);
-    if (player == BaseGame::Instance()->LocalPlayer()) IsPlayerSelectionLocked = true;
+    if (player == Game::Instance()->LocalPlayer()) IsPlayerSelectionLocked = true;
     Message::SelectionChanged::Send(player, false, stateId, LogTag::Matchmaking);
 }
 
