@@ -148,7 +148,7 @@ TEST_F(QuestScreensTest, RewardsAreWordedForCardsAndForSentences) {
         {QuestRewardType::Stat, CreatureStatsType::Rot, 0, "+0 Rot", "0 Rot"},
         {QuestRewardType::Stat, CreatureStatsType::Gold, -1, "-1 Gold", ""},
         {QuestRewardType::Stat, CreatureStatsType::SpiritStones, 1, "+1 Spirit Stone", "Spirit Stone"},
-        {QuestRewardType::FullHeal, {}, 0, "All your Health", "All your Health"},
+        {QuestRewardType::FullHeal, {}, 0, "Full Health", "Full Health"},
         {QuestRewardType::PalaceEntry, {}, 0, "A way into the palace", "A way into the palace"},
     };
     for (const auto& each : cases) {
