@@ -190,7 +190,8 @@ void ChooseHeroState::OnAISelectButtonPressed() {
 void ChooseHeroState::OnAIRerollButtonPressed() {
     if (!_navigationInputEnabled) return;
     Selection().ClearAISelection();
-    Selection().MakeAISelections();
+    // Before that, friends who are still choosing would get a hero, too.
+    if (Selection().HasAllNetworkPlayersChosenHeroes()) Selection().MakeAISelections();
 }
 
 void ChooseHeroState::MoveToNextConfiguringHero() {
