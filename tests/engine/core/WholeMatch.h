@@ -6,7 +6,7 @@
 
 #include "engine/ai/AIEnums.h"
 #include "engine/cards/Card.h"
-#include "engine/core/BaseGame.h"
+#include "engine/core/Game.h"
 #include "engine/core/GameConfig.h"
 #include "engine/creatures/CreatureConfig.h"
 #include "engine/creatures/HeroConfig.h"
@@ -53,7 +53,7 @@ public:
         return true;
     }
 
-    BaseGame* operator->() const { return BaseGame::Instance(); }
+    BaseGame* operator->() const { return Game::Instance(); }
 
 private:
     void AuthorData();
