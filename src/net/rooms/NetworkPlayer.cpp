@@ -22,7 +22,12 @@ std::optional<float> SecondsSince(float answerTime) {
 NetworkPlayer::NetworkPlayer(NetworkRoom& room, NetworkPlayerId id)
     : LogName("id:" + id.ToString()), _room(&room), _id(id) {}
 
-std::string NetworkPlayer::Name() const { return Common::WithoutBraces(_name); }
+std::string NetworkPlayer::Name() const { return Common::WithoutBraces(GetUnsanitizedName()); }
+
+std::string NetworkPlayer::GetUnsanitizedName() const {
+    const auto newName = GetProperty<std::string>(Keys::NewName);
+    return newName.empty() || newName.size() > Keys::NewName.GetSizeInBytes() ? _name : newName;
+}
 
 std::string NetworkPlayer::ToString() const { return Common::Format("{0} ({1})", Name(), LogName); }
 std::string NetworkPlayer::ToFullNetworkId() const { return Common::Format("{0} (id:{1})", Name(), _id); }

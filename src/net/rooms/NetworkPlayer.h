@@ -58,7 +58,8 @@ public:
 
     // Without braces, so that it may stand in a format.
     std::string Name() const;
-    const std::string& GetUnsanitizedName() const { return _name; }
+    std::string GetUnsanitizedName() const;
+    void SetNewName(const std::string& name) { SetProperty(Keys::NewName, name); }
     virtual int SortOrder() const = 0;
     std::string ToString() const;
     std::string ToFullNetworkId() const;

@@ -43,6 +43,8 @@ public:
         IsActive{"IsActive"};
     inline static const NetworkPropertyInt64 BadgeItem{"BadgeItem"};
     inline static const NetworkPropertyString IPAddress{"IPAddress", 45};
+    // Of whoever takes another name than the one with which he came.
+    inline static const NetworkPropertyBinary NewName{"NewName", 128};
 };
 
 // A console's service has no use for some of the keys.

@@ -158,6 +158,12 @@ std::string MultiplayerController::GetPlayerName() {
     return login && *login ? login : MatchmakingState::Text("UI_PLAYER");
 }
 
+void MultiplayerController::TellName() {
+    const NetworkPlayerPtr player = LocalNetworkPlayer();
+    const std::string name = GetPlayerName();
+    if (player && player->GetUnsanitizedName() != name) player->SetNewName(name);
+}
+
 // Connecting.
 
 Vantle::RoutineHandle MultiplayerController::StartConnecting(Vantle::Routine routine) {
@@ -307,6 +313,7 @@ void MultiplayerController::OnCreatedRoom() {
 }
 
 void MultiplayerController::OnJoinedRoom() {
+    TellName();
     _players->OnJoinedRoom();
     if (const auto user = _client->CurrentUserRank(); user && LocalNetworkPlayer()) {
         LocalNetworkPlayer()->SetRank(
@@ -314,6 +321,11 @@ void MultiplayerController::OnJoinedRoom() {
         LocalNetworkPlayer()->SetRankProgress(user->Progress);
     }
     Events::JoinedRoom.Raise();
+}
+
+void MultiplayerController::OnPlayerPropertiesChanged(NetworkPlayerPtr player) {
+    if (const QueuedPlayerPtr entry = PreGameQueue::Instance().GetPlayer(player)) entry->Name = player->Name();
+    Events::PlayerPropertiesChanged.Raise(player);
 }
 
 void MultiplayerController::OnLeftRoom() {

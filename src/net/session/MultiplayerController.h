@@ -124,6 +124,8 @@ public:
     bool IsAnyPeerTimedOut() const { return _isAnyPeerTimedOut; }
     // The signed-in user's, else that of the device's user.
     static std::string GetPlayerName();
+    // For who has changed it since he connected.
+    static void TellName();
 
     // Connecting.
 
@@ -204,7 +206,7 @@ private:
     void OnPlayerJoined(NetworkPlayerPtr player);
     void OnPlayerLeft(NetworkPlayerPtr player, NetworkErrorCode error);
     void OnMasterPlayerSwitched(NetworkPlayerPtr oldMaster, NetworkPlayerPtr newMaster);
-    void OnPlayerPropertiesChanged(NetworkPlayerPtr player) { Events::PlayerPropertiesChanged.Raise(player); }
+    void OnPlayerPropertiesChanged(NetworkPlayerPtr player);
     void OnRoomPropertiesChanged();
     void OnDisconnectingWithError(NetworkErrorCode error, const std::string& message);
     void OnFriendRequestJoinRoom(const std::string& roomId, VantleCommon::User* user) {

@@ -4,7 +4,6 @@
 #include "client/frontend/FrontendStateMachine.h"
 #include "client/frontend/account/AccountScreens.h"
 #include "client/input/InputController.h"
-#include "client/session/MetaGame.h"
 #include "client/ui/UILabel.h"
 #include "client/ui/menus/UINavigationPanel.h"
 #include "common/text/Braces.h"
@@ -25,16 +24,6 @@ namespace {
 void FillAccountRow(UILabel* label, const std::string& value, bool isShown = true) {
     label->SetPlayerText(value.empty() ? "–" : Common::WithoutBraces(value));
     label->Transform().Parent()->SceneObject().SetActive(isShown);
-}
-
-// A room knows its players by the names with which they came.
-std::string RenameQuestion() {
-    using VantleCommon::StringTable;
-    const MultiplayerController& session = MetaGame::Instance()->Multiplayer();
-    if (!session.IsInRoom()) return StringTable::Text("UI_ACCOUNT_RENAME_ASK");
-    const std::optional<std::string> code = session.GetPrivateRoomCode();
-    return code ? StringTable::Text("UI_ACCOUNT_RENAME_IN_ROOM", *code)
-                : StringTable::Text("UI_ACCOUNT_RENAME_IN_SEARCH");
 }
 
 std::string AsLocalTime(VantleCommon::UtcTime moment) {
@@ -107,7 +96,7 @@ void AccountInfoState::OnRenameSelect() {
     const auto rename = [self = WeakReference<AccountInfoState>(this)](const std::string& name) {
         if (self) self->Rename(name);
     };
-    FrontendManager::Instance()->ShowPromptWithInputField(RenameQuestion(), Account::Current().DisplayName,
+    FrontendManager::Instance()->ShowPromptWithInputField("UI_ACCOUNT_RENAME_ASK", Account::Current().DisplayName,
                                                           rename, nullptr, "", "", InputValidation::None);
     PromptPanel::Instance()->LimitInput(AccountPlayFab::MinDisplayNameLength,
                                         AccountPlayFab::MaxDisplayNameLength);
@@ -116,11 +105,10 @@ void AccountInfoState::OnRenameSelect() {
 void AccountInfoState::Rename(const std::string& name) const {
     auto* account = dynamic_cast<VantleCommon::AccountPlayFab*>(&Account::Current());
     if (!account) return;
-    const std::string before = account->DisplayName;
     account->SetPlayfabDisplayName(std::string(Common::Trim(name)));
-    if (account->DisplayName != before) MetaGame::Instance()->Multiplayer().Disconnect();
     if (VantleCommon::User* user = VantleCommon::UserManager::Current().CurrentUser())
         user->Rename(account->DisplayName);
+    MultiplayerController::TellName();
     FillRows();
 }
 
