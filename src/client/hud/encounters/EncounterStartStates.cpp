@@ -58,7 +58,7 @@ void CombatMenuStartState::StateEnter() {
     };
     const bool isAmbush = combat.WasAmbushed(combat.GetDefender());
     // Of all the names, only the King's has an article, which may change behind a verb.
-    const std::string defender = !isAmbush && combat.GetDefender()->IsKing()
+    const std::string defender = combat.GetDefender()->IsKing()
                                      ? StringTable::Text("COMBAT_HERALD_ATTACKED_KING")
                                      : nameOf(combat.GetDefender());
     _heraldLabel->SetText(StringTable::Text(isAmbush ? "COMBAT_HERALD_AMBUSH" : "COMBAT_HERALD_ATTACK",
