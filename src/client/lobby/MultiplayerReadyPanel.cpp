@@ -34,7 +34,7 @@ void MultiplayerReadyPanel::Open() {
     Lobby::Events::PlayerPropertiesChanged.Register(_eventRegister, this, &Self::OnPlayerChanged);
     Lobby::Events::RoomPropertiesChanged.Register(_eventRegister, this, &Self::UpdateList);
     Lobby::Events::CountdownTick.Register(_eventRegister, this, &Self::OnCountdownTick);
-    TimerPanel->Show(Lobby::Session().CountdownRemaining(), "TIMER_OUTCOME_READY");
+    TimerPanel->ShowInWords(Lobby::Session().CountdownRemaining(), "TIMER_OUTCOME_READY");
     UpdateList();
     for (MultiplayerQueuePlayerRow* row : Rows) row->Show();
 }
@@ -55,7 +55,7 @@ void MultiplayerReadyPanel::UpdateList() {
 }
 
 void MultiplayerReadyPanel::OnCountdownTick(int seconds) {
-    TimerPanel->Show(seconds, "TIMER_OUTCOME_READY");
+    TimerPanel->ShowInWords(seconds, "TIMER_OUTCOME_READY");
     TimerPanel->Tick(seconds, seconds <= UrgentSeconds);
 }
 

@@ -11,11 +11,9 @@
 #include "client/hud/notices/turn/WaitingSign.h"
 #include "client/match/timer/TimerPanel.h"
 #include "client/session/MetaGame.h"
-#include "common/text/Text.h"
 #include "data/GameDatabase.h"
 #include "engine/core/BaseGame.h"
 #include "engine/core/players/Player.h"
-#include "localisation/StringTable.h"
 #include "net/session/PlayerSelection.h"
 #include "net/session/PlayerSetup.h"
 #include "net/session/states/InGameState.h"
@@ -47,11 +45,7 @@ void ChooseHeroState::OnCountdownTick(int remaining) {
     _secondsLeft = remaining;
     if (_isReady) return ShowWhoIsAwaited();
     constexpr int UrgentSeconds = 10;
-    using VantleCommon::StringTable;
-    // The panel writes the number itself, before the words.
-    const std::string words = StringTable::Text("UI_TIME_REMAINING", "");
-    MultiplayerTimerPanel->Show(remaining, Common::Format("{0}\n{1}", Common::Trim(words),
-                                                          StringTable::Text("TIMER_OUTCOME_HEROSELECT")));
+    MultiplayerTimerPanel->ShowInWords(remaining, "TIMER_OUTCOME_HEROSELECT");
     if (remaining <= UrgentSeconds) MultiplayerTimerPanel->Tick(remaining, true);
 }
 

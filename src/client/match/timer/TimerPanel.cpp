@@ -4,6 +4,8 @@
 #include "client/match/timer/TimerManager.h"
 #include "client/ui/UILabel.h"
 #include "common/text/Format.h"
+#include "common/text/Text.h"
+#include "localisation/StringTable.h"
 #include "stage/tween/Tween.h"
 #include "stage/ui/UISprite.h"
 #include "vantle/scene/World.h"
@@ -31,6 +33,12 @@ void TimerPanel::Show(int secondsLeft, std::string_view outcomeText) {
     SceneObject().Notify("OnShow", Vantle::Reach::Below);
     _auraParticle->Play();
     _sparkleParticle->Play();
+}
+
+void TimerPanel::ShowInWords(int secondsLeft, std::string_view outcomeKey) {
+    using VantleCommon::StringTable;
+    const std::string words = StringTable::Text("UI_TIME_REMAINING", "");
+    Show(secondsLeft, Common::Format("{0}\n{1}", Common::Trim(words), StringTable::Text(outcomeKey)));
 }
 
 void TimerPanel::Hide() {

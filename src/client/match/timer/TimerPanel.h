@@ -20,6 +20,8 @@ class TimerPanel : public Vantle::SceneBehaviour {
 public:
     bool IsShown() const { return _isShown; }
     void Show(int secondsLeft, std::string_view outcomeText);
+    // For owners whose players don't know the panel yet: the number is followed by "seconds left".
+    void ShowInWords(int secondsLeft, std::string_view outcomeKey);
     void Hide();
     // Clearing it doesn't show the panel.
     void SetForceHidden(bool isHidden);
