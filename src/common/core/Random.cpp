@@ -122,6 +122,11 @@ Vector2 Random::OnUnitCircle() {
     return {std::cos(angle), std::sin(angle)};
 }
 
+Vector2 Random::InsideUnitCircle() {
+    const Vector3 point = InsideUnitSphere();
+    return {point.x, point.y};
+}
+
 Vector3 Random::InsideUnitSphere() {
     const float phi = NextFloat() * (2 * Vantle::Pi);
     const float share = NextFloat();

@@ -39,6 +39,7 @@ public:
     double NextDoubleInclusive();
     // From 0 to 1. Rounding lets 1 itself occur, so never make an index of it.
     float NextFloat();
+    float NextFloatInclusive() { return NextFloat(); }
     float Value() { return NextFloat(); }
 
     // One draw serves 32 calls.
@@ -76,6 +77,7 @@ public:
 
     // For decoration; peers need not agree on them to the last bit.
     Vantle::Vector2 OnUnitCircle();
+    Vantle::Vector2 InsideUnitCircle();
     Vantle::Vector3 InsideUnitSphere();
     Vantle::Vector3 OnUnitSphere();
     Vantle::Quaternion Rotation();

@@ -45,18 +45,18 @@ void RegisterEventClasses() {
         CombatResolve, CopyItemPreBattle, AdvanceToNextPerilState, PerilChallengeResolve,
         PlayerTakePerilEffect, QuickRollDice, LaunchDice, LaunchExplodeDice, ResolveDie,
         AIPlayerRollDiceEarly, CreatureKill, SpawnKing, SpawnKingsGuard, SpawnKingsGuardAsAuthority,
-        AssertKingsGuardWorldPatrolPath, BeginNightManeuvers, EndNightManeuvers, KingPlayCardsBegin,
-        KingPlayCardsEnd, KingPlayPeril, KingPlayCardOnCreature, KingPlayTemporaryCardAsPerilAsAuthority,
-        KingPlayTemporaryCardAsPeril, KingPlayTemporaryCardOnTileAsAuthority, KingPlayTemporaryCardOnTile,
-        KingPlayTemporaryCardOnCreature, KingShufflePlayerHands, SetBaneSpawnDungeon, SpawnBane,
-        SpawnBaneAsAuthority, NPCTauntAndEndTurn, RemoveLastKingsDeclarationEffect, StartKingsDeclaration,
-        ChooseKingsDeclarationRequest, ChooseKingsDeclarationComplete, ChooseKingsDeclarationEnd,
-        EquipKingsDeclarationEffect, StartKingsDeclarationEffectSequence,
-        ApplyKingsDeclarationEffectInSequence, CompleteKingsDeclarationEffectInSequence,
-        StartKingsDeclarationNightPhase, EquipKingsDeclarationNightPhaseEffect,
-        CompleteKingsDeclarationNightPhase, PlayerNewRumoursGenerated, PlayerRumourMoved,
-        OffTurnPlayersChooseFirstRumour, PlayerForceChooseRumourComplete, SpawnQuestRequest,
-        SpawnQuestComplete, ResolveQuest, CompleteActiveQuest, SpawnSecretQuest>();
+        AssertKingsGuardWorldPatrolPath, AssertKingsGuardNextPatrolTileIndex, BeginNightManeuvers,
+        EndNightManeuvers, KingPlayCardsBegin, KingPlayCardsEnd, KingPlayPeril, KingPlayCardOnCreature,
+        KingPlayTemporaryCardAsPerilAsAuthority, KingPlayTemporaryCardAsPeril,
+        KingPlayTemporaryCardOnTileAsAuthority, KingPlayTemporaryCardOnTile, KingPlayTemporaryCardOnCreature,
+        KingShufflePlayerHands, SetBaneSpawnDungeon, SpawnBane, SpawnBaneAsAuthority, NPCTauntAndEndTurn,
+        RemoveLastKingsDeclarationEffect, StartKingsDeclaration, ChooseKingsDeclarationRequest,
+        ChooseKingsDeclarationComplete, ChooseKingsDeclarationEnd, EquipKingsDeclarationEffect,
+        StartKingsDeclarationEffectSequence, ApplyKingsDeclarationEffectInSequence,
+        CompleteKingsDeclarationEffectInSequence, StartKingsDeclarationNightPhase,
+        EquipKingsDeclarationNightPhaseEffect, CompleteKingsDeclarationNightPhase, PlayerNewRumoursGenerated,
+        PlayerRumourMoved, OffTurnPlayersChooseFirstRumour, PlayerForceChooseRumourComplete,
+        SpawnQuestRequest, SpawnQuestComplete, ResolveQuest, CompleteActiveQuest, SpawnSecretQuest>();
 }
 
 }  // namespace Veskaran::QuorvelEngine::NetworkGameEvents

@@ -304,6 +304,8 @@ struct SpawnKingsGuardAsAuthority : Peer<SpawnKingsGuardAsAuthority, By::Authori
                                               int nextPatrolTileIndex, bool lowBody)> {};
 struct AssertKingsGuardWorldPatrolPath
     : Sync<AssertKingsGuardWorldPatrolPath, In::Match, void(std::vector<Pos> path)> {};
+struct AssertKingsGuardNextPatrolTileIndex
+    : Sync<AssertKingsGuardNextPatrolTileIndex, In::Match, void(int tileIndex)> {};
 struct BeginNightManeuvers : Sync<BeginNightManeuvers, In::Play, void()> {};
 struct EndNightManeuvers : Sync<EndNightManeuvers, In::Play, void()> {};
 struct KingPlayCardsBegin
