@@ -4,6 +4,7 @@
 #include <vector>
 
 #include "client/input/InputController.h"
+#include "client/match/CostlyStrike.h"
 #include "common/logging/Log.h"
 #include "engine/board/Tile.h"
 #include "engine/board/TileManager.h"
@@ -132,7 +133,6 @@ void PlayerInput::TryMove(Tile* tile) {
 
     // Before the move, which may ask for the next action at once.
     ReadyToTakeAction = false;
-    if (!BaseGame::Instance()->IsPrologue()) return hero->StartTileEncounterAction(tile);
     const auto permission = Transaction<bool>::Create(
         [self = Vantle::WeakReference<PlayerInput>(this), hero, tile](bool mayMove) {
             if (mayMove)
@@ -140,7 +140,10 @@ void PlayerInput::TryMove(Tile* tile) {
             else if (self)
                 self->ReadyToTakeAction = true;
         });
-    Message::ProloguePrepareToMove::Send(tile, permission, LogTag::GameplayVisualization);
+    if (BaseGame::Instance()->IsPrologue())
+        Message::ProloguePrepareToMove::Send(tile, permission, LogTag::GameplayVisualization);
+    else if (const auto strike = CostlyStrike::Of(*Player(), *tile))
+        CostlyStrike::Message::Confirm::Send(*strike, permission, LogTag::Input);
     CompleteUnlessAccepted(permission, true);
 }
 
@@ -163,6 +166,8 @@ void PlayerInput::CompleteTurn(bool force) {
     ReadyToTakeAction = false;
     LocalPlayerAnswers::CompleteTurn();
     Message::CompleteTurn::Send(force);
+    // Whoever was still asked about a step has been told to stay, which would have given the turn back.
+    ReadyToTakeAction = false;
 }
 
 // Cards.

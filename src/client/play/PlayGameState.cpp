@@ -3,6 +3,7 @@
 #include "client/hud/encounters/fights/CombatManager.h"
 #include "client/hud/encounters/perils/PerilsManager.h"
 #include "client/hud/states/ConfirmGameState.h"
+#include "client/match/CostlyStrike.h"
 #include "client/match/PlayerInput.h"
 #include "client/prologue/CustomSequence.h"
 #include "common/logging/Log.h"
@@ -51,6 +52,7 @@ void PlayGameState::OnWake() {
     on.Add<PerilChallenge::Message::Start>(this, &Self::OnPerilChallengeStart);
     on.Add<LocalPlayer::Message::ConfirmMovementOntoPalace>(this, &Self::ConfirmPalaceMovement);
     on.Add<LocalPlayer::Message::ConfirmMovementOntoTile>(this, &Self::ConfirmTileMovement);
+    on.Add<CostlyStrike::Message::Confirm>(this, &Self::ConfirmStrike);
     SubscribeToQuests();
 }
 
@@ -80,6 +82,10 @@ void PlayGameState::ConfirmTileMovement(Tile* tile, const std::string& titleText
     if (BaseGame::Instance()->IsPrologue()) return;
     if (auto* state = Present<ConfirmGameState>(__func__))
         state->StartConfirmTileEntryCostMovement(tile, titleText, bodyText, canConfirm, transaction);
+}
+
+void PlayGameState::ConfirmStrike(const CostlyStrike& strike, ResultTransactionPtr<bool> transaction) {
+    if (auto* state = Present<ConfirmGameState>(__func__)) state->StartConfirmStrike(strike, transaction);
 }
 
 }  // namespace Veskaran::QuorvelVantle

@@ -28,6 +28,7 @@ namespace Veskaran::QuorvelVantle {
 
 class CardAffectingPlayerState;
 class CustomSequence;
+struct CostlyStrike;
 
 // The root of the game states, and the switchboard between the rules and the screens: for each event that
 // concerns the local player it clears the way and pushes the state that shows it. While nothing is above it,
@@ -107,6 +108,7 @@ private:
     void ConfirmPalaceMovement(Tile* palaceTile, QuorvelEngine::ResultTransactionPtr<bool> transaction);
     void ConfirmTileMovement(Tile* tile, const std::string& titleText, const std::string& bodyText,
                              bool canConfirm, QuorvelEngine::ResultTransactionPtr<bool> transaction);
+    void ConfirmStrike(const CostlyStrike& strike, QuorvelEngine::ResultTransactionPtr<bool> transaction);
 
     // Cards.
     void StartCardDraw(int handCapacity, TransactionPtr transaction);

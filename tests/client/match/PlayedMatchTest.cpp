@@ -9,6 +9,7 @@
 #include "client/hud/states/GainSpiritStoneGameState.h"
 #include "client/hud/states/LoseSpiritStoneGameState.h"
 #include "client/players/AIPlayerController.h"
+#include "client/ui/menus/UIConfirmPanel.h"
 #include "engine/ai/AIPlayer.h"
 #include "engine/board/Tile.h"
 #include "engine/board/TileManager.h"
@@ -19,6 +20,7 @@
 #include "engine/creatures/Creature.h"
 #include "engine/creatures/stats/CreatureStats.h"
 #include "engine/events/NetworkGameEventManager.h"
+#include "engine/king/King.h"
 #include "net/session/PlayerSetup.h"
 #include "services/users/UserManager.h"
 #include "stage/input/Input.h"
@@ -135,6 +137,40 @@ TEST_F(PlayedMatchTest, AQuestionBeforeAMoveIsAnsweredOnceHoweverItEnds) {
     EXPECT_EQ(answersWhen(true, escape), std::vector{false});
     EXPECT_EQ(answersWhen(true, [](ConfirmGameState&) { Root().InterruptPushedState("Test", true); }),
               std::vector{false});
+}
+
+TEST_F(PlayedMatchTest, TheKingIsAttackedNeitherByOneClickNorByWaiting) {
+    CreatureStats& stats = *OwnHero().CreatureStats();
+    stats.SetStat(CreatureStatsType::Prestige, 13);
+    Tile* throne = Match().King()->GetTile();
+    const std::vector<Tile*>& tiles = Match().TileManager()->Tiles();
+    const auto court = std::ranges::find_if(tiles, [=](const Tile* tile) {
+        return tile->Category() == TileCategory::Palace && tile->IsAdjacentTo(throne) && !tile->IsOccupied();
+    });
+    ASSERT_NE(court, tiles.end());
+    OwnHero().SnapPosition((*court)->MapPos(), false);
+
+    const auto hasAsked = [&] {
+        Gate().SelectTile(throne);
+        return Controller().IsGameState<ConfirmGameState>() && !Gate().ReadyToTakeAction;
+    };
+    ASSERT_TRUE(hasAsked());
+    Controller().PeekGameState<ConfirmGameState>()->OnLocalTimerEnded(false);
+    Seconds(1);
+    EXPECT_TRUE(Gate().MayAct());
+    EXPECT_EQ(stats.Prestige(), 13);
+
+    ASSERT_TRUE(hasAsked());
+    Gate().CompleteTurn(true);
+    EXPECT_FALSE(Gate().ReadyToTakeAction) << "the question's end gives the turn back";
+    ASSERT_TRUE(RunUntil([] { return Match().TurnManager()->Current() != Match().LocalPlayer(); }, 30));
+    EXPECT_EQ(stats.Prestige(), 13);
+
+    ASSERT_TRUE(ReachOwnAction());
+    OwnHero().SnapPosition((*court)->MapPos(), false);
+    ASSERT_TRUE(hasAsked());
+    Vantle::World::Find<UIConfirmPanel>()->ConfirmSelected();
+    EXPECT_TRUE(RunUntil([&] { return stats.Prestige() == 0; }, 10));
 }
 
 TEST_F(PlayedMatchTest, TheNightsStoneComesEvenIfItsVisitIsInterrupted) {

@@ -1,34 +1,67 @@
 #include "client/hud/states/ConfirmGameState.h"
 
 #include <utility>
-#include "client/match/timer/TimerManager.h"
 
+#include "client/match/CostlyStrike.h"
 #include "client/match/PlayerInput.h"
+#include "client/match/timer/TimerManager.h"
 #include "client/ui/menus/UIConfirmPanel.h"
+#include "engine/board/Tile.h"
+#include "engine/core/BaseGame.h"
+#include "engine/core/players/Player.h"
+#include "engine/creatures/Creature.h"
+#include "engine/quests/QuestManager.h"
 #include "localisation/StringIndex.h"
+#include "localisation/StringTable.h"
 #include "vantle/scene/World.h"
 
 namespace Veskaran::QuorvelVantle {
 
+using QuorvelEngine::Tile;
 using VantleCommon::StringIndex;
+using VantleCommon::StringTable;
+
+namespace {
+
+// What waits at this gate now.
+std::string PalaceEntryText(const Tile& tile) {
+    const QuorvelEngine::BaseGame& game = *QuorvelEngine::BaseGame::Instance();
+    const bool hasQuest = game.QuestManager()->CheckTileForClanQuest(&tile, game.LocalPlayer()->Hero());
+    const char* key = hasQuest && tile.HasPeril() ? "UI_PALACE_ENTRY_QUEST"
+                      : hasQuest                  ? "UI_PALACE_ENTRY_QUEST_ONLY"
+                      : tile.HasPeril()           ? "UI_PALACE_ENTRY_PERIL"
+                                                  : "UI_PALACE_ENTRY_OPEN";
+    return StringTable::Text(key) + "\n" +
+           std::string(StringIndex::Strings(StringIndex::UI_PALACE_ENTRY_BODY_TEXT));
+}
+
+}  // namespace
 
 void ConfirmGameState::OnWake() {
     Keep(PlayerInput::Instance()->SuspendCardInput());
     _messageRegister.Add<PlayerInput::Message::CompleteTurn>(this, &ConfirmGameState::OnPlayerCompleteTurn);
 }
 
-void ConfirmGameState::StartConfirmPalaceMovement(const QuorvelEngine::Tile* tile,
-                                                  Answer confirmMovementTransaction) {
+void ConfirmGameState::StartConfirmPalaceMovement(const Tile* tile, Answer confirmMovementTransaction) {
     StartConfirmTileEntryCostMovement(tile, StringIndex::Strings(StringIndex::UI_PALACE_ENTRY_TITLE),
-                                      StringIndex::Strings(StringIndex::UI_PALACE_ENTRY_BODY_TEXT), true,
-                                      std::move(confirmMovementTransaction));
+                                      PalaceEntryText(*tile), true, std::move(confirmMovementTransaction));
 }
 
-void ConfirmGameState::StartConfirmTileEntryCostMovement(const QuorvelEngine::Tile* tile,
-                                                         std::string_view titleText,
+void ConfirmGameState::StartConfirmTileEntryCostMovement(const Tile* tile, std::string_view titleText,
                                                          std::string_view bodyText, bool canConfirm,
                                                          Answer confirmMovementTransaction) {
-    _canConfirm = canConfirm;
+    _isConfirmedByWaiting = canConfirm;
+    Ask(tile, titleText, bodyText, canConfirm, std::move(confirmMovementTransaction));
+}
+
+void ConfirmGameState::StartConfirmStrike(const CostlyStrike& strike, Answer confirmMovementTransaction) {
+    Ask(strike.Target->GetTile(), strike.Title, strike.Description, true,
+        std::move(confirmMovementTransaction));
+    if (_confirmPanel) _confirmPanel->ShowFoe(*strike.Target);
+}
+
+void ConfirmGameState::Ask(const Tile* tile, std::string_view titleText, std::string_view bodyText,
+                           bool canConfirm, Answer confirmMovementTransaction) {
     _confirmPanel = Vantle::World::Find<UIConfirmPanel>();
     if (!_confirmPanel) return FinishState();
     Keep(TimerManager::Limit(TimerType::Confirmation,
@@ -39,7 +72,7 @@ void ConfirmGameState::StartConfirmTileEntryCostMovement(const QuorvelEngine::Ti
                         });
 }
 
-void ConfirmGameState::OnLocalTimerEnded(bool turnEnding) { Choose(_canConfirm && !turnEnding); }
+void ConfirmGameState::OnLocalTimerEnded(bool turnEnding) { Choose(_isConfirmedByWaiting && !turnEnding); }
 
 void ConfirmGameState::Choose(bool moves) {
     if (_confirmPanel) moves ? _confirmPanel->ConfirmSelected() : _confirmPanel->CancelSelected();

@@ -12,8 +12,9 @@ class Tile;
 namespace Veskaran::QuorvelVantle {
 
 class UIConfirmPanel;
+struct CostlyStrike;
 
-// Asks before the hero enters the palace, or a tile that costs something.
+// Asks before the hero enters the palace or a tile that costs something, and before an attack that does.
 class ConfirmGameState : public GameState {
 public:
     using Answer = QuorvelEngine::ResultTransactionPtr<bool>;
@@ -22,7 +23,8 @@ public:
     void StartConfirmTileEntryCostMovement(const QuorvelEngine::Tile* tile, std::string_view titleText,
                                            std::string_view bodyText, bool canConfirm,
                                            Answer confirmMovementTransaction);
-    // A question that runs out of time is confirmed, if it can be.
+    void StartConfirmStrike(const CostlyStrike& strike, Answer confirmMovementTransaction);
+    // A question that runs out of time is confirmed, if it can be. Nobody strikes by waiting.
     void OnLocalTimerEnded(bool turnEnding);
     // While the question is open, this cancels the move.
     void FinishState() override;
@@ -31,11 +33,13 @@ protected:
     void OnWake() override;
 
 private:
+    void Ask(const QuorvelEngine::Tile* tile, std::string_view titleText, std::string_view bodyText,
+             bool canConfirm, Answer confirmMovementTransaction);
     void OnPlayerCompleteTurn(bool) { Choose(false); }
     void Choose(bool moves);
 
     Vantle::WeakReference<UIConfirmPanel> _confirmPanel;  // while it asks
-    bool _canConfirm = false;
+    bool _isConfirmedByWaiting = false;
 };
 
 }  // namespace Veskaran::QuorvelVantle

@@ -8,6 +8,7 @@
 #include "common/core/Time.h"
 #include "engine/board/Tile.h"
 #include "engine/core/SimpleTransaction.h"
+#include "engine/creatures/Creature.h"
 #include "localisation/QuorvelEngineExtensions.h"
 #include "localisation/StringTable.h"
 #include "stage/ui/UISprite.h"
@@ -19,7 +20,7 @@ namespace Veskaran::QuorvelVantle {
 using VantleCommon::StringTable;
 
 SAVED_MEMBERS(UIConfirmPanel, ConfirmButton, CancelButton, ConfirmControllerButton, CancelControllerButton,
-              TilePicture, TileAnimationContainer, _titleTextBox, _descriptionTextBox)
+              TilePicture, Foe, TileAnimationContainer, _titleTextBox, _descriptionTextBox)
 
 void UIConfirmPanel::OnWake() {
     for (auto* event : {&ConfirmButton->Clicked, &ConfirmControllerButton->OnClick})
@@ -56,6 +57,7 @@ void UIConfirmPanel::Show(const QuorvelEngine::Tile* tile, std::string_view titl
 
 void UIConfirmPanel::ShowTile(const QuorvelEngine::Tile& tile) const {
     for (const auto* child : TileAnimationContainer->Children()) Vantle::World::Destroy(child->SceneObject());
+    Foe->SceneObject().SetActive(false);
     if (const QuorvelEngine::TileAsset* asset = QuorvelEngine::GetTileAsset(tile.Type())) {
         TilePicture->SetSprite(asset->QuestSprite);
         Vantle::Prefab(asset->QuestAnimation).Instantiate(TileAnimationContainer);
@@ -65,6 +67,13 @@ void UIConfirmPanel::ShowTile(const QuorvelEngine::Tile& tile) const {
     CancelButton->SetText(isPalace ? "UI_CANCEL_PALACE_ENTRY" : "UI_CANCEL");
     if (isPalace) return ConfirmButton->SetText("UI_CONFIRM_PALACE_ENTRY");
     ConfirmButton->SetText(StringTable::Text("UI_CONFIRM_TILE_ENTRY", ToLocalizedString(tile.Type())));
+}
+
+void UIConfirmPanel::ShowFoe(const QuorvelEngine::Creature& foe) const {
+    Foe->SetSprite(foe.PortraitSpriteName());
+    Foe->SceneObject().SetActive(true);
+    CancelButton->SetText("UI_CANCEL_STRIKE");
+    ConfirmButton->SetText("UI_CONFIRM_STRIKE");
 }
 
 void UIConfirmPanel::Enter(State state) {

@@ -15,6 +15,7 @@ class UIText;
 }
 
 namespace Veskaran::QuorvelEngine {
+class Creature;
 class Tile;
 }
 
@@ -23,14 +24,15 @@ namespace Veskaran::QuorvelVantle {
 class UIControllerIcon;
 class UIShowHidePoseTransformTween;
 
-// Slides in to ask the local player whether to enter the palace, or a tile that costs something.
+// Slides in to ask the local player whether to enter the palace or a tile that costs something, or to begin a
+// fight that does.
 class UIConfirmPanel : public Vantle::SceneBehaviour {
 public:
     INNER_ENUM(State, int, Closed, Opening, Open, Closing)
 
     Vantle::WeakReference<Vantle::UIButton> ConfirmButton, CancelButton;
     Vantle::WeakReference<UIControllerIcon> ConfirmControllerButton, CancelControllerButton;
-    Vantle::WeakReference<Vantle::UISprite> TilePicture;
+    Vantle::WeakReference<Vantle::UISprite> TilePicture, Foe;
     Vantle::WeakReference<Vantle::Transform> TileAnimationContainer;
 
     // Accepts the transaction, and completes it with true to move. One that is still open is told to stay.
@@ -38,6 +40,8 @@ public:
     void Show(const QuorvelEngine::Tile* tile, std::string_view title, std::string_view description,
               bool canConfirm, QuorvelEngine::ResultTransactionPtr<bool> confirmMovementTransaction,
               std::function<void()> finishStateAction);
+    // After that: the question is about a fight with whoever stands there.
+    void ShowFoe(const QuorvelEngine::Creature& foe) const;
     // These two count once for each question, also while it slides in; the player's clicks only after that.
     void ConfirmSelected() { Choose(true); }
     void CancelSelected() { Choose(false); }

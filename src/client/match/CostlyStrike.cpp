@@ -1,0 +1,77 @@
+#include "client/match/CostlyStrike.h"
+
+#include <algorithm>
+
+#include "assets/CreatureAssets.h"
+#include "data/GameDatabase.h"
+#include "engine/board/Tile.h"
+#include "engine/core/BaseGame.h"
+#include "engine/core/players/Player.h"
+#include "engine/creatures/Creature.h"
+#include "engine/creatures/Hero.h"
+#include "engine/creatures/stats/CreatureStats.h"
+#include "engine/effects/StatusEffectManager.h"
+#include "engine/effects/kinds/Bounty.h"
+#include "engine/king/King.h"
+#include "engine/king/KingsDeclarationInfo.h"
+#include "engine/king/KingsDeclarationManager.h"
+#include "localisation/StringTable.h"
+
+namespace Veskaran::QuorvelVantle {
+
+using namespace QuorvelEngine;
+using VantleCommon::StringTable;
+
+namespace {
+
+bool Grants(const Creature& creature, SimplePersistentEffectType effect) {
+    return creature.StatusEffectManager()->DoesGrantSimplePersistentEffect(effect);
+}
+
+bool IsPeaceDeclared() {
+    const KingsDeclarationInfo* declaration = BaseGame::Instance()->KingsDecManager()->ChosenDeclaration();
+    return declaration && declaration->Effect == KingsDeclarationEffect::NoBattle;
+}
+
+// Of a guard, who is left alone by whoever can change places with him.
+bool BringsBounty(const Creature& attacker) {
+    return !Grants(attacker, SimplePersistentEffectType::SwapWithKingsGuard) &&
+           !Grants(attacker, SimplePersistentEffectType::BountyImmunity) &&
+           attacker.Hero()->Bounty()->Level() < BaseGame::Instance()->King()->StartBountyLevel();
+}
+
+// Its texts' keys begin with this; empty for a fight that is free. Who carries stones enough banishes the
+// King.
+std::string_view KindOf(const Creature& attacker, const Creature& target) {
+    if (target.IsKing())
+        return attacker.HasActiveStatus(SpecialStatusType::SpiritWalker) ? "" : "UI_STRIKE_KING";
+    if (target.IsKingsGuard()) return BringsBounty(attacker) ? "UI_STRIKE_GUARD" : "";
+    const bool isForbidden = target.IsHero() && IsPeaceDeclared() && attacker.CreatureStats()->Prestige() > 0;
+    return isForbidden ? "UI_STRIKE_HERO" : "";
+}
+
+// Against less Rot one has the other's as extra dice.
+int DiceOf(const CreatureStats& fighter, const CreatureStats& opponent) {
+    return std::max(fighter.Fight() + (fighter.Rot() > opponent.Rot() ? opponent.Rot() : 0), 0);
+}
+
+}  // namespace
+
+std::optional<CostlyStrike> CostlyStrike::Of(const Player& player, const Tile& tile) {
+    const Creature& attacker = *player.Creature();
+    const Creature* target = tile.GetCreature(&attacker);
+    if (!target || !target->IsVisibleToLocalPlayer(false)) return std::nullopt;
+    const std::string kind(KindOf(attacker, *target));
+    if (kind.empty()) return std::nullopt;
+
+    constexpr int ForbiddenFightPrice = 3;
+    const auto* asset = GameDatabase::Lookup<CreatureAsset>(target->AssetId());
+    const CreatureStats &own = *attacker.CreatureStats(), &theirs = *target->CreatureStats();
+    const int price = target->IsKing() ? own.Prestige() : std::min(own.Prestige(), ForbiddenFightPrice);
+    return CostlyStrike{
+        target, StringTable::Text(kind + "_TITLE", asset ? asset->LocalizedName() : ""),
+        StringTable::Text(kind + "_BODY_TEXT", price) + "\n" +
+            StringTable::Text("UI_STRIKE_ODDS", DiceOf(own, theirs), DiceOf(theirs, own), theirs.Health())};
+}
+
+}  // namespace Veskaran::QuorvelVantle

@@ -1,0 +1,35 @@
+#pragma once
+
+#include <optional>
+#include <string>
+
+#include "common/messaging/Message.h"
+#include "engine/core/TransactionPtr.h"
+
+namespace Veskaran::QuorvelEngine {
+class Creature;
+class Player;
+class Tile;
+}
+
+namespace Veskaran::QuorvelVantle {
+
+// An attack that the rules punish. One click would begin it, so the player first reads what it costs and how
+// the odds stand.
+struct CostlyStrike {
+    struct Message {
+        // Completed with false, it keeps the hero where he is.
+        struct Confirm
+            : Common::IMessage<Confirm, void(const CostlyStrike& strike,
+                                             QuorvelEngine::ResultTransactionPtr<bool> transaction)> {};
+    };
+
+    const QuorvelEngine::Creature* Target;
+    std::string Title, Description;
+
+    // None where a step onto the tile begins no fight, or one that costs nothing but blood.
+    static std::optional<CostlyStrike> Of(const QuorvelEngine::Player& player,
+                                          const QuorvelEngine::Tile& tile);
+};
+
+}  // namespace Veskaran::QuorvelVantle
