@@ -14,16 +14,19 @@
 #include "common/logging/Log.h"
 #include "data/GameDatabase.h"
 #include "engine/core/BaseGame.h"
+#include "engine/core/GameConfig.h"
 #include "engine/core/players/Player.h"
 #include "engine/creatures/Hero.h"
 #include "engine/creatures/stats/CreatureStats.h"
 #include "engine/effects/kinds/Bounty.h"
 #include "engine/king/KingsGuard.h"
+#include "localisation/StringTable.h"
 #include "stage/ui/UISprite.h"
 
 namespace Veskaran::QuorvelVantle {
 
 using namespace QuorvelEngine;
+using VantleCommon::StringTable;
 
 SAVED_MEMBERS_OF(CreatureToolTip, ToolTip, HeadingLabel, BodyLabel, Portrait, Hearts)
 SAVED_MEMBERS_OF(HeroToolTip, CreatureToolTip, PlayerNameLabel, SpiritStonesLabel, BountyLabel,
@@ -113,7 +116,13 @@ void HeroToolTip::UpdateBountyBadge(const Hero& hero) {
     _bountyLevel = hero.Bounty()->Level();
     const BuffAsset* buff = hero.Bounty()->IsActive() ? GetBountyLevelBuffAsset(_bountyLevel) : nullptr;
     BountyBadgeController->UpdateBounty(UIBountyBadgeController::LevelOf(hero));
-    Fill(BountyLabel, buff && buff->ToolTipAsset() ? buff->ToolTipAsset()->HeadingText : "");
+    const GameConfig& config = *BaseGame::Instance()->Config();
+    const int level = int(_bountyLevel);
+    Fill(BountyLabel, buff && buff->ToolTipAsset()
+                          ? StringTable::Text("TOOLTIP_HERO_BOUNTY",
+                                              StringTable::TextOrItself(buff->ToolTipAsset()->HeadingText),
+                                              level * config.BountyPrestige, level * config.BountyGold)
+                          : "");
 }
 
 bool KingToolTip::Show(ToolTipController& controller) {

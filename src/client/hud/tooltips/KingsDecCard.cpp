@@ -3,17 +3,22 @@
 #include <cmath>
 #include <numbers>
 
+#include "assets/BuffAssets.h"
 #include "assets/RuleAssets.h"
 #include "client/fx/Dissolve.h"
 #include "client/fx/ParticleSystemController.h"
 #include "client/input/InputController.h"
 #include "client/ui/UILabel.h"
 #include "client/ui/tooltips/Links.h"
+#include "client/ui/tooltips/ToolTip.h"
+#include "client/ui/tooltips/ToolTipController.h"
 #include "common/core/Platform.h"
 #include "common/core/Random.h"
 #include "common/logging/Log.h"
 #include "data/GameDatabase.h"
+#include "localisation/GameLocalization.h"
 #include "localisation/StringTable.h"
+#include "stage/render/Camera.h"
 #include "stage/ui/UIPanel.h"
 #include "stage/ui/UISprite.h"
 #include "stage/ui/events/PickCollider.h"
@@ -21,6 +26,8 @@
 
 namespace Veskaran::QuorvelVantle {
 
+using QuorvelEngine::GameDatabase;
+using QuorvelEngine::GameDatabaseAssetId;
 using Vantle::EaseType;
 using Vantle::Tween;
 using Vantle::Vector3;
@@ -32,6 +39,34 @@ SAVED_MEMBERS(KingsDecCard, Title, Description, Picture, Seal, Leaf, FrontElemen
               SelectScalePhone, ZoomScale, SelectMoveDelay, CardScaleUpTime, DropDelayTime, EndDropDelayTime,
               CardDropTime)
 
+namespace {
+
+constexpr float KeywordClearance = 130;
+
+// The underlined word is explained while the pointer rests anywhere on the card.
+void ExplainKeyword(std::string_view rule, const Vantle::SceneObject& card) {
+    auto* keyword = card.Component<ToolTipHoverController>();
+    if (!keyword) return;
+    QuorvelEngine::GameLocalization::ReplaceLinkTags(rule, "tooltip", [&](auto name, auto words) {
+        keyword->UpdateToolTipAsset(
+            GameDatabase::Lookup<QuorvelEngine::ToolTipAsset>(GameDatabaseAssetId(name)));
+        return std::string(words);
+    });
+}
+
+void ShowKeywordToGamepad(const KingsDecCard& card, bool isSelected) {
+    auto* keyword = card.SceneObject().Component<ToolTipHoverController>();
+    if (!keyword || !VantleCommon::InputController::Instance()->IsController()) return;
+    if (!isSelected) return keyword->Hide();
+    keyword->Show();
+    const Vantle::Camera* camera = Vantle::Camera::ForLayer(card.SceneObject().Layer());
+    if (keyword->IsCurrent() && ToolTipController::CurrentToolTip() && camera)
+        ToolTipController::CurrentToolTip()->OpenAt(
+            camera->WorldToViewportPoint(card.Transform().Position()).XY(), KeywordClearance);
+}
+
+}  // namespace
+
 void KingsDecCard::OnWake() {
     _startingPos = Transform().LocalPosition();
     Reset();
@@ -40,7 +75,9 @@ void KingsDecCard::OnWake() {
 
 void KingsDecCard::SetDeclaration(const QuorvelEngine::KingsDeclarationInfo& declaration) {
     using namespace QuorvelEngine;
-    Title->SetText(Links::StripTags(StringTable::Text(declaration.ActionTextId)));
+    const std::string rule = StringTable::Text(declaration.ActionTextId);
+    Title->SetText(Links::ExpandTags(rule));
+    ExplainKeyword(rule, SceneObject());
     Description->SetText(declaration.DeclarationMessageId);
     const auto* asset =
         GameDatabase::Lookup<KingsDeclarationAsset>(GameDatabaseAssetId(declaration.AssetIdString));
@@ -152,6 +189,7 @@ void KingsDecCard::OnUpdate() {
     if (std::exchange(_wasHovered, _isHovered) == _isHovered) return;
     _hover.Stop();
     _hover = HoverConfig.Play(Leaf->Parent()).Scale(_isHovered ? HoverScale : 1);
+    ShowKeywordToGamepad(*this, _isHovered);
     if (_isHovered) {
         if (HoverParticleSystemController) HoverParticleSystemController->Play();
         if (onHoverStarted) onHoverStarted();
