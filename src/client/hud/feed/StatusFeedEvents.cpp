@@ -3,6 +3,7 @@
 #include "assets/CardAssets.h"
 #include "assets/GameDatabaseLookups.h"
 #include "client/creatures/CreatureController.h"
+#include "client/creatures/HeroController.h"
 #include "client/hud/feed/FeedWords.h"
 #include "client/hud/feed/StatusFeed.h"
 #include "client/hud/tooltips/Names.h"
@@ -92,6 +93,8 @@ StatusFeedEvents::StatusFeedEvents(StatusFeed& feed) : _feed(feed) {
     On<Deck::Message::RecycledAndShuffled>(&Self::OnDeckRecycledAndShuffled);
     On<Creature::Message::FickleCardLeft>(&Self::OnFickleCardLeft);
     On<Player::Message::StealCardFromPlayer>(&Self::OnPlayerStealCardFromPlayer);
+    On<HeroController::Message::HeroPowerActivated>(&Self::OnHeroPowerActivated);
+    On<Hero::Message::HeroPowerActivated>(&Self::OnHeroPowerActivated);
 
     On<ExploreManager::Message::Begin>(&Self::OnExploreBegin);
     On<ExploreManager::Message::End>(&Self::HandleExploreEnded);
@@ -225,6 +228,12 @@ void StatusFeedEvents::OnDeckRecycledAndShuffled(CardType type) {
 void StatusFeedEvents::OnFickleCardLeft(Creature*, Card* fickle) {
     _feed.ShowLine({}, "STATUSFEED_FICKLECARDLEFT_" + Common::ToUpper(fickle->AssetIdString()),
                    {{Tag::card, Of(fickle)}});
+}
+
+void StatusFeedEvents::OnHeroPowerActivated(Hero* hero) {
+    if (const LoadoutItem* power = hero->HeroPower())
+        _feed.ShowLine({hero->Creature()}, "STATUSFEED_HEROPOWER",
+                       {{Tag::from_creature, Of(hero->Creature())}, {Tag::card, Of(power)}});
 }
 
 void StatusFeedEvents::OnPlayerStealCardFromPlayer(Player* thief, Card*, Player* victim) {

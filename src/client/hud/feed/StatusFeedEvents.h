@@ -80,6 +80,7 @@ private:
                                     Creature* source);
     void OnDeckRecycledAndShuffled(QuorvelEngine::CardType type);
     void OnFickleCardLeft(Creature*, Card* fickle);
+    void OnHeroPowerActivated(Hero* hero);
     void OnPlayerStealCardFromPlayer(Player* thief, Card*, Player* victim);
 
     // Exploring and quests.

@@ -1,6 +1,7 @@
 #include "client/hud/shelf/UIPactNotification.h"
 
 #include "client/fx/ParticleSystemController.h"
+#include "client/hud/notices/NoticeWords.h"
 #include "client/hud/shelf/HudQueries.h"
 #include "client/ui/UILabel.h"
 #include "common/text/Format.h"
@@ -8,17 +9,19 @@
 #include "engine/creatures/Hero.h"
 #include "engine/effects/pacts/PactEffect.h"
 #include "localisation/QuorvelEngineExtensions.h"
+#include "localisation/StringTable.h"
 #include "stage/tween/Tween.h"
 #include "stage/ui/UISprite.h"
 
 namespace Veskaran::QuorvelVantle {
 
 using namespace QuorvelEngine;
+using VantleCommon::StringTable;
 
 SAVED_MEMBERS(UIPactNotification, Portrait, PartnerPortrait, StatChangeIcon, PartnerStatChangeIcon, PactLabel,
-              StatChangeLabel, PartnerStatChangeLabel, StatChange, PartnerStatChange, PactBreakParticleParent,
-              Scroll, PactBreakParticles, PortraitSlideAmount, CommenceAudio, EndAudio, PortraitAudio,
-              ScrollAudio)
+              Meaning, StatChangeLabel, PartnerStatChangeLabel, StatChange, PartnerStatChange,
+              PactBreakParticleParent, Scroll, PactBreakParticles, PortraitSlideAmount, CommenceAudio,
+              EndAudio, PortraitAudio, ScrollAudio)
 
 namespace {
 
@@ -43,6 +46,18 @@ void SlidePortraitOut(Vantle::UISprite& sprite, float offset) {
         .Delay(PactPartDelay);
 }
 
+std::string NameOf(const Hero& hero) { return NameOfCreature(*hero.Creature()); }
+
+std::string MeaningOf(const PactEffect& pact, bool hasEnded) {
+    const Hero &initiator = *pact.InitiatingHero(), &target = *pact.TargetHero();
+    const bool isInitiator = initiator.Creature() == Hud::LocalCreature();
+    if (!isInitiator && target.Creature() != Hud::LocalCreature())
+        return StringTable::Text(hasEnded ? "UI_PACT_OF_OTHERS_ENDED" : "UI_PACT_OF_OTHERS",
+                                 NameOf(initiator), NameOf(target));
+    return hasEnded ? StringTable::Text("UI_PACT_ENDED", NameOf(isInitiator ? target : initiator))
+                    : Hud::PactText(pact, isInitiator);
+}
+
 }  // namespace
 
 void UIPactNotification::Initialise(const Hero& initiator, const Hero& target, const PactEffect& pact) {
@@ -58,6 +73,7 @@ void UIPactNotification::Initialise(const Hero& initiator, const Hero& target, c
     rest(*Portrait, initiator, _restingPositions->first);
     rest(*PartnerPortrait, target, _restingPositions->second);
     PactLabel->SetText(pact.Card() ? GetLocalizedName(*pact.Card()) : "");
+    Meaning->SetText(MeaningOf(pact, false));
     StatChange->SetActive(false);
     PartnerStatChange->SetActive(false);
     Vantle::Tween::CompleteAll(Scroll);
@@ -76,6 +92,7 @@ void UIPactNotification::AnimatePactStartedEvent(Hero* initiator, Hero* target, 
 
 void UIPactNotification::AnimatePactEndedEvent(Hero* initiator, Hero* target, PactEffect* pact) {
     Initialise(*initiator, *target, *pact);
+    Meaning->SetText(MeaningOf(*pact, true));
     SlidePortraitOut(*Portrait, PortraitSlideAmount);
     SlidePortraitOut(*PartnerPortrait, -PortraitSlideAmount);
     ParticleSystemController::PlayOnce(PactBreakParticles, PactBreakParticleParent);

@@ -17,10 +17,11 @@ namespace Veskaran::QuorvelVantle {
 class UILabel;
 
 // The picture in a pact's banner: the two heroes meet, part, or stand with what the pact has brought them.
+// Below it stands what that is to the local player.
 class UIPactNotification : public Vantle::SceneBehaviour {
 public:
     Vantle::WeakReference<Vantle::UISprite> Portrait, PartnerPortrait, StatChangeIcon, PartnerStatChangeIcon;
-    Vantle::WeakReference<UILabel> PactLabel, StatChangeLabel, PartnerStatChangeLabel;
+    Vantle::WeakReference<UILabel> Meaning, PactLabel, StatChangeLabel, PartnerStatChangeLabel;
     Vantle::WeakReference<Vantle::SceneObject> StatChange, PartnerStatChange;
     Vantle::WeakReference<Vantle::Transform> PactBreakParticleParent, Scroll;
     Vantle::Prefab PactBreakParticles;

@@ -144,6 +144,21 @@ TEST_F(NoticesTest, AtMostFiveCommsCardsStayAndAllGoInTime) {
     EXPECT_TRUE(cards().empty());
 }
 
+TEST_F(NoticesTest, WhatARivalTakesIsSaidAndStaysWhileTheRestIsHurriedPast) {
+    const auto rival = std::ranges::find_if(Match().Heroes(),
+                                            [](const Hero* hero) { return hero->Creature() != &OwnHero(); });
+    Pass(10);
+    Controller().ToggleOffTurnGameplayTimeScaleSpeedup();
+    OwnHero().CreatureStats()->SetStat(CreatureStatsType::Gold, 5);
+    OwnHero().CreatureStats()->StealStatViaCard(
+        2, CreatureStatsType::Gold, (*rival)->Creature()->CreatureStats(), nullptr, CreatureStealType::Steal);
+    for (int i = 0; i < 4; ++i) Hero::Message::ClearBounty::Send(*rival, BountyLevel::Wanted);
+    Pass(3.5f);
+    const auto cards = Vantle::World::FindByName("Comms")->ComponentsBelow<CommEntryController>();
+    ASSERT_EQ(cards.size(), 2u);
+    EXPECT_NE(cards.front()->MessageLabel->Text().find("-2 Gold"), std::string::npos);
+}
+
 TEST_F(NoticesTest, TheDawnSummaryHoldsTheRulesWhileItIsRead) {
     PrestigeLeader& summary = *Vantle::World::Find<PrestigeLeader>();
     summary.ShowDawnSummary(SimpleTransaction::Create([this] { ++completions; }));

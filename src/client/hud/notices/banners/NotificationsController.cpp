@@ -35,7 +35,8 @@ SAVED_MEMBERS(NotificationsController, LeaderSlot, PactNotificationIcon, DeckShu
 
 namespace {
 
-constexpr float PauseBetweenBanners = 1, BannerTurnTime = 0.2f, MarkStampTime = 0.3f, LeastReadingTime = 1.2f;
+constexpr float PauseBetweenBanners = 1, BannerTurnTime = 0.2f, MarkStampTime = 0.3f, LeastReadingTime = 1.2f,
+                OwnPactTime = 5;
 
 Player* PlayerBehind(const Creature& creature) {
     return creature.TurnTaker() ? creature.TurnTaker()->AsPlayer() : nullptr;
@@ -206,14 +207,18 @@ void NotificationsController::OnPactEffectApplied(Hero* initiator, Hero* target,
 }
 
 void NotificationsController::QueuePact(PactEvent event, Hero* hero, Hero* partner, PactEffect* pactEffect) {
+    const BaseCreature* local = BaseGame::Instance()->LocalPlayer()->Creature();
+    const bool isOwn = hero->Creature() == local || partner->Creature() == local;
+    const float seconds = isOwn ? OwnPactTime : AppearanceTime;
     const auto show = [=, this] {
         UIPactNotification* icon = PactNotificationIcon;
         icon->OnNotificationStart();
-        TurnInAndOut(&icon->SceneObject(), AppearanceTime);
+        TurnInAndOut(&icon->SceneObject(), seconds);
+        if (isOwn) GameController::Instance()->GiveMoment(LeastReadingTime);
         _bannerTween.AppendCall([icon] { icon->OnNotificationEnd(); });
         (icon->*event)(hero, partner, pactEffect);
     };
-    QueueNotification({show, AppearanceTime});
+    QueueNotification({show, seconds});
 }
 
 void NotificationsController::OnDeckShuffled(CardType cardType) {

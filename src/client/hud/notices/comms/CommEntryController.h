@@ -49,6 +49,9 @@ public:
     }
     void RunHideTweens();
     bool IsHiding() const { return _isHiding; }
+    bool IsAbout(const QuorvelEngine::Creature* creature) const {
+        return _firstCreature == creature || _secondCreature == creature;
+    }
 
 private:
     void Fill(const Side& side, QuorvelEngine::Creature& creature, bool hasDied);

@@ -1,5 +1,7 @@
 #include "client/hud/notices/comms/CommsController.h"
 
+#include <algorithm>
+
 #include "assets/CardAssets.h"
 #include "client/hud/notices/NoticeWords.h"
 #include "client/hud/notices/comms/CommEntryController.h"
@@ -22,6 +24,7 @@
 #include "engine/quests/Quest.h"
 #include "engine/quests/QuestInfo.h"
 #include "engine/quests/QuestManager.h"
+#include "localisation/QuorvelEngineExtensions.h"
 #include "localisation/StringTable.h"
 #include "net/PlayerChat.h"
 
@@ -30,7 +33,7 @@ namespace Veskaran::QuorvelVantle {
 using namespace QuorvelEngine;
 using Vantle::Tween;
 
-SAVED_MEMBERS(CommsController, MaxDisplayableEntries, GeneralMessageEntryTemplate,
+SAVED_MEMBERS(CommsController, MaxDisplayableEntries, MaxHurriedEntries, GeneralMessageEntryTemplate,
               HeroDeathMessageEntryTemplate, HeroDisconnectEntryPanelTemplate, ChatMessageEntryTemplate,
               CombatMessageEntryTemplate, JournalUpdatedEntryTemplate, ChatMessageAnchor, SlideTweenConfig,
               SlideTweenOffset, JournalEntryUpdatedSound)
@@ -49,6 +52,7 @@ void CommsController::OnWake() {
     _messageRegister.Add<Hero::Message::JusticeBounty>(this, &Self::OnJusticeBounty);
     _messageRegister.Add<Hero::Message::ClearBounty>(this, &Self::OnClearBounty);
     _messageRegister.Add<Tile::Message::SettlementCaptured>(this, &Self::OnSettlementCaptured);
+    _messageRegister.Add<CreatureStats::Message::ChangeStats>(this, &Self::OnChangeStats);
     _messageRegister.Add<CreatureStats::Message::ChangeSpiritStones>(this, &Self::OnChangeSpiritStones);
     _messageRegister.Add<QuestManager::Message::SpawnQuest>(this, &Self::OnSpawnQuest);
     _messageRegister.Add<QuestManager::Message::CompleteQuest>(this, &Self::OnJournalUpdated);
@@ -83,12 +87,24 @@ void CommsController::AnimateNewCommEntry(CommEntryController& entry) {
     std::erase_if(_visibleEntries, [](const CommEntryController* shown) { return !shown; });
     _tweenFlow = Tween::Sequence(this);
     for (CommEntryController* shown : _visibleEntries) _tweenFlow.Insert(0, shown->PrepareMoveTweens());
-    if (std::ssize(_visibleEntries) >= std::max(MaxDisplayableEntries, 1)) {
-        _visibleEntries.front()->RunHideTweens();
-        _visibleEntries.pop_front();
-    }
+    MakeRoom();
     _visibleEntries.emplace_back(&entry);
     _tweenFlow.Insert(0, entry.PrepareShowTweens());
+}
+
+void CommsController::MakeRoom() {
+    const bool isHurried =
+        GameController::HasInstance() && GameController::Instance()->OffTurnGameplayTimeScaleSpedUp();
+    const int room = std::max(isHurried ? MaxHurriedEntries : MaxDisplayableEntries, 1);
+    const Creature* local =
+        BaseGame::HasInstance() ? BaseGame::Instance()->LocalPlayer()->Creature() : nullptr;
+    while (std::ssize(_visibleEntries) >= room) {
+        auto next = std::ranges::find_if(
+            _visibleEntries, [=](const CommEntryController* shown) { return !shown->IsAbout(local); });
+        if (!isHurried || next == _visibleEntries.end()) next = _visibleEntries.begin();
+        (*next)->RunHideTweens();
+        _visibleEntries.erase(next);
+    }
 }
 
 void CommsController::QueueGeneral(std::string_view message, Creature& first, Creature* second,
@@ -170,6 +186,23 @@ void CommsController::OnSettlementCaptured(Tile*, SettlementStateData* state, Se
                                            TransactionPtr) {
     if (!state->Owner || state->PreviousOwner != BaseGame::Instance()->LocalPlayer()->Hero()) return;
     QueueGeneral("COMMSTACK_SETTLEMENTLOST", *state->Owner->Creature(), state->PreviousOwner->Creature());
+    GameController::Instance()->GiveMoment(OwnNewsSeconds);
+}
+
+// What somebody else takes from the player. A fight tells its wounds itself.
+void CommsController::OnChangeStats(const CreatureStatsChange& change) {
+    using enum CreatureStatsType;
+    const CreatureStatsType type = change.Type();
+    const bool isWound =
+        type == Health && (change.HealthChangeSource() == CreatureHealthChangeSource::Card ||
+                           change.HealthChangeSource() == CreatureHealthChangeSource::LoadoutItem);
+    const bool counts = isWound || type == Gold || type == Magic || type == Prestige || type == SpiritStones;
+    Creature* culprit = change.EffecterCreature();
+    if (!counts || change.Change() >= 0 || !change.AffectsLocalPlayer() || !culprit ||
+        culprit == change.AffectedCreature())
+        return;
+    QueueGeneral(VantleCommon::StringTable::Text("COMMSTACK_LOSS", change.Change(), ToLocalizedString(type)),
+                 *culprit, change.AffectedCreature());
     GameController::Instance()->GiveMoment(OwnNewsSeconds);
 }
 

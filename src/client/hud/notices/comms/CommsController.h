@@ -35,6 +35,7 @@ class CommEntryController;
 class CommsController : public Vantle::SceneBehaviour {
 public:
     int MaxDisplayableEntries = 5;
+    int MaxHurriedEntries = 2;  // while the player fast-forwards; what concerns him goes last
     Vantle::Prefab GeneralMessageEntryTemplate, HeroDeathMessageEntryTemplate,
         HeroDisconnectEntryPanelTemplate, ChatMessageEntryTemplate, CombatMessageEntryTemplate,
         JournalUpdatedEntryTemplate;
@@ -60,6 +61,7 @@ private:
     void OnClearBounty(QuorvelEngine::Hero* hero, QuorvelEngine::BountyLevel);
     void OnSettlementCaptured(QuorvelEngine::Tile*, QuorvelEngine::SettlementStateData* state,
                               QuorvelEngine::SettlementOwnerChangeSource, QuorvelEngine::TransactionPtr);
+    void OnChangeStats(const QuorvelEngine::CreatureStatsChange& change);
     void OnChangeSpiritStones(const QuorvelEngine::CreatureStatsChange& change);
     void OnSpawnQuest(QuorvelEngine::Quest* quest, QuorvelEngine::TransactionPtr) { OnJournalUpdated(quest); }
     void OnJournalUpdated(QuorvelEngine::Quest* quest);
@@ -71,6 +73,7 @@ private:
     void QueueGeneral(std::string_view message, QuorvelEngine::Creature& first,
                       QuorvelEngine::Creature* second = nullptr, bool hasSecondDied = false);
     void AnimateNewCommEntry(CommEntryController& entry);
+    void MakeRoom();
 
     std::deque<Vantle::WeakReference<CommEntryController>> _visibleEntries, _pendingEntries;  // oldest first
     Vantle::Tween _tweenFlow;

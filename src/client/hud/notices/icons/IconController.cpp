@@ -25,11 +25,14 @@
 #include "engine/presenter/CombatOutcome.h"
 #include "engine/quests/Quest.h"
 #include "engine/quests/QuestManager.h"
+#include "localisation/GameLocalization.h"
+#include "localisation/StringTable.h"
 #include "stage/ui/UISprite.h"
 
 namespace Veskaran::QuorvelVantle {
 
 using namespace QuorvelEngine;
+using VantleCommon::StringTable;
 
 SAVED_MEMBERS(IconController, Displayer, AnchorOffset)
 
@@ -225,9 +228,11 @@ void IconController::OnRecurringEffectTriggered(PersistentEffect* effect, Creatu
 void IconController::OnHeroPowerActivated(Hero* hero) {
     if (!IsOwn(hero->Creature()) || !hero->HeroPower()) return;
     const auto* asset = GameDatabase::Lookup<LoadoutItemAsset>(hero->HeroPower()->AssetId);
-    if (auto* icon =
-            asset ? _iconDisplayer->DisplayIconText(IconType::HeroPowerActivated, asset->LocalizedName())
-                  : nullptr)
+    if (!asset) return;
+    const std::string meaning =
+        GameLocalization::StripLinkTags(StringTable::TextOrItself(asset->Description));
+    const std::string words = StringTable::Text("UI_POWER_SIGN", asset->LocalizedName(), meaning);
+    if (auto* icon = _iconDisplayer->DisplayIconText(IconType::HeroPowerActivated, words))
         icon->IconSprite->SetSprite(asset->Sprite);
 }
 
