@@ -10,6 +10,12 @@
 #include "common/core/Platform.h"
 #include "common/core/Random.h"
 #include "common/logging/LogService.h"
+#include "engine/board/Tile.h"
+#include "engine/board/TileManager.h"
+#include "engine/core/BaseGame.h"
+#include "engine/core/players/Player.h"
+#include "engine/creatures/Creature.h"
+#include "engine/creatures/stats/CreatureStats.h"
 #include "piloting/Belongings.h"
 #include "piloting/Company.h"
 #include "piloting/Looking.h"
@@ -131,6 +137,31 @@ void ActStep(Pilot& pilot, Step& step) {
     Random::DefaultRandom().Reinitialise(step.IsAtEnd() ? act : step.Integer("The seed"));
     MatchHooks::StartAct(act);
     AwaitMatch(pilot);
+}
+
+namespace Rules = Veskaran::QuorvelEngine;
+
+Rules::Creature& OwnHero() {
+    if (!Rules::BaseGame::HasInstance()) throw StepFailure("No match is running");
+    return *Rules::BaseGame::Instance()->LocalPlayer()->Creature();
+}
+
+// Nothing happens on the tile: he is just there.
+void StandStep(Pilot& pilot, Step& step) {
+    using Rules::TileType;
+    const auto type = TileType(MemberNamed(Veskaran::InfoOf<TileType>(), step.Word("The kind of tile")));
+    const auto& tiles = Rules::BaseGame::Instance()->TileManager()->TilesByType(type);
+    const auto free = std::ranges::find_if(tiles, [](const auto* tile) { return !tile->IsOccupied(); });
+    if (free == tiles.end()) throw StepFailure("No such tile is free");
+    OwnHero().SnapPosition((*free)->MapPos(), false);
+    pilot.Frames(1);
+}
+
+void HaveStep(Pilot&, Step& step) {
+    using Rules::CreatureStatsType;
+    const int count = step.Integer("The number");
+    const int64_t stat = MemberNamed(Veskaran::InfoOf<CreatureStatsType>(), step.Word("The stat"));
+    OwnHero().CreatureStats()->SetStat(CreatureStatsType(stat), count);
 }
 
 // Only what is on disk is left.
@@ -290,6 +321,8 @@ constexpr StepKind StepKinds[] = {
     {"frames", "N",
      [](Pilot& pilot, Step& step) { MeasureFrames(pilot, step.Integer("The number of frames")); }},
     {"match", "SEED [HERO]", MatchStep},
+    {"stand", "TILETYPE", StandStep},
+    {"have", "N STAT", HaveStep},
     {"seed", "N", SeedStep},
     {"idle", "", [](Pilot& pilot, Step&) { pilot.PlayIdly(); }},
     {"hurry", "", [](Pilot& pilot, Step&) { pilot.PlayHurriedly(); }},

@@ -7,6 +7,7 @@
 #include "client/hud/feed/FeedWords.h"
 #include "client/hud/feed/StatusFeed.h"
 #include "client/hud/tooltips/Names.h"
+#include "common/core/Time.h"
 #include "common/logging/Log.h"
 #include "common/text/LetterCase.h"
 #include "data/GameDatabase.h"
@@ -231,6 +232,11 @@ void StatusFeedEvents::OnFickleCardLeft(Creature*, Card* fickle) {
 }
 
 void StatusFeedEvents::OnHeroPowerActivated(Hero* hero) {
+    // One that works through several effects at once is one deed.
+    constexpr float OneDeed = 1;
+    const bool isTold = std::exchange(_toldPowerOf, hero) == hero && Time::ScaledTime() < _powerToldUntil;
+    _powerToldUntil = Time::ScaledTime() + OneDeed;
+    if (isTold) return;
     if (const LoadoutItem* power = hero->HeroPower())
         _feed.ShowLine({hero->Creature()}, "STATUSFEED_HEROPOWER",
                        {{Tag::from_creature, Of(hero->Creature())}, {Tag::card, Of(power)}});

@@ -150,6 +150,8 @@ private:
     void OnPlayerLeft(Player* leaver, VantleCommon::NetworkErrorCode error);
 
     StatusFeed& _feed;
+    const Hero* _toldPowerOf = nullptr;
+    float _powerToldUntil = 0;                    // in Time::ScaledTime
     std::vector<const Creature*> _announceBanes;  // until their first turn
     Common::MessageRegister _messageRegister;
 };

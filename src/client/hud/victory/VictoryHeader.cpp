@@ -6,8 +6,11 @@
 #include "client/hud/tooltips/Names.h"
 #include "client/hud/victory/VictorySlot.h"
 #include "client/ui/UILabel.h"
+#include "engine/core/BaseGame.h"
 #include "engine/core/players/Player.h"
 #include "engine/creatures/Creature.h"
+#include "engine/creatures/stats/CreatureStats.h"
+#include "engine/king/King.h"
 #include "localisation/StringTable.h"
 #include "stage/ui/UISprite.h"
 #include "stage/ui/UISpriteAnimation.h"
@@ -24,6 +27,24 @@ SAVED_MEMBERS(VictoryHeader, _victoryTypeBanners, _onlyInVictory, _onlyInDefeat,
               _announcementWinner, _announcementReason, _defeatRibbon, _placeLabel, _placeTexts,
               _victoryTypeAudio)
 
+namespace {
+
+// An end by Prestige is nobody's deed, so it says how it came to that.
+std::string_view WhyPrestigeDecides(const QuorvelEngine::Player& winner) {
+    const auto prestigeOf = [](const QuorvelEngine::Player* player) {
+        return player->Creature()->CreatureStats()->Prestige();
+    };
+    const QuorvelEngine::BaseGame& game = *QuorvelEngine::BaseGame::Instance();
+    const bool isTied = std::ranges::any_of(game.Players(), [&](const QuorvelEngine::Player* player) {
+        return player != &winner && prestigeOf(player) == prestigeOf(&winner);
+    });
+    if (isTied) return "VICTORY_ANNOUNCE_TIED";
+    const QuorvelEngine::King* king = game.King();
+    return king && king->CreatureStats()->Killer() ? "VICTORY_ANNOUNCE_BOTH_FELL" : "VICTORY_ANNOUNCE_ROTTED";
+}
+
+}  // namespace
+
 const VictoryHeader::VictoryTypeBanner& VictoryHeader::BannerOf(VictoryType type) const {
     const auto found = _victoryTypeBanners.find(type);
     return found == _victoryTypeBanners.end() ? _victoryTypeBanners.at(VictoryType::None) : found->second;
@@ -35,7 +56,7 @@ void VictoryHeader::Announce(const QuorvelEngine::Player& winner, VictoryType ty
     if (const auto* clan = ClanOf(winner)) _announcementCrest->SetSprite(clan->ClanShieldSpriteName);
     _announcementEmblem->SetSprite(banner.Emblem);
     _announcementWinner->SetPlayerText(StringTable::Text("VICTORY_SCREEN_WINNER", FullName(winner)));
-    _announcementReason->SetText(banner.Text);
+    _announcementReason->SetText(type == VictoryType::Prestige ? WhyPrestigeDecides(winner) : banner.Text);
     _announcement->SetActive(true);
 }
 

@@ -7,6 +7,7 @@
 #include "client/hud/notices/prestige/UIBountyBadgeController.h"
 #include "client/hud/notices/widgets/HudWidgets.h"
 #include "client/hud/quests/QuestController.h"
+#include "common/core/Time.h"
 #include "data/GameDatabase.h"
 #include "engine/board/ExploreManager.h"
 #include "engine/board/Tile.h"
@@ -226,7 +227,10 @@ void IconController::OnRecurringEffectTriggered(PersistentEffect* effect, Creatu
 }
 
 void IconController::OnHeroPowerActivated(Hero* hero) {
+    // Several effects at once are one power at work.
+    constexpr float OneDeed = 1;
     if (!IsOwn(hero->Creature()) || !hero->HeroPower()) return;
+    if (std::exchange(_powerShownUntil, Time::ScaledTime() + OneDeed) > Time::ScaledTime()) return;
     const auto* asset = GameDatabase::Lookup<LoadoutItemAsset>(hero->HeroPower()->AssetId);
     if (!asset) return;
     const std::string meaning =
