@@ -12,6 +12,7 @@
 #include "client/hud/tooltips/Names.h"
 #include "client/hud/tooltips/StatLabel.h"
 #include "client/input/InputController.h"
+#include "client/match/ReadingTime.h"
 #include "client/session/economy/VictoryServices.h"
 #include "client/ui/UILabel.h"
 #include "client/ui/tooltips/Links.h"
@@ -47,7 +48,7 @@ SAVED_MEMBERS(ShelfCharacterPanel, PlayerSpecificStuff, KingResourcePanel, Creat
 
 namespace {
 
-constexpr float DeclarationFarewellSeconds = .5f;
+constexpr float DeclarationFarewellSeconds = .5f, DeclarationArrivalSeconds = .4f;
 
 std::string ClanBonusText(const LoadoutItemAsset& bonus, const Hero& hero) {
     const auto* toolTip = GameDatabase::Lookup<ToolTipAsset>(bonus.ToolTip);
@@ -69,6 +70,7 @@ void ShelfCharacterPanel::OnWake() {
 void ShelfCharacterPanel::SetCreature(Creature& creature) {
     if (std::exchange(_currentCreature, &creature) == &creature) return;
     ResetZoom();
+    ShowWholeSheet();
     PlayerSpecificStuff->SetActive(!creature.IsKing());
     KingResourcePanel->SetActive(creature.IsKing());
     CreaturePortrait->UpdatePortrait(&creature);
@@ -95,6 +97,9 @@ const Player* ShelfCharacterPanel::ShownPerson() const {
 }
 
 void ShelfCharacterPanel::OnUpdate() {
+    if (!_laidAside.empty() && HeroShelfController::Instance()->InteractionEnabled() &&
+        HeroShelfController::Instance()->IsOpen())
+        ShowWholeSheet();
     if (VantleCommon::InputController::Actions().ShowPlayerOverlay().WasPressed() && ShownPerson() &&
         HeroShelfController::Instance()->OffersPlayerOverlay())
         VictoryServices::Current().ShowPlayerOverlay(*ShownPerson());
@@ -109,8 +114,9 @@ void ShelfCharacterPanel::Refresh() {
         _currentCreature->GetFirstLoadoutItem(LoadoutItemType::HeroPower));
     if (const Hero* hero = _currentCreature->Hero()) return RefreshHero(*hero);
     PlayerName->SetPlayerText(StringTable::Text("HERO_SHELF_KING_BYLINE"));
-    PhaseInfoLabel->SetText(StringTable::Text("UI_KING_AT_DAWN_EFFECT") + "\n" +
-                            StringTable::Text("UI_KING_AT_DUSK_EFFECT"));
+    PhaseInfoLabel->SetText(_laidAside.empty() ? StringTable::Text("UI_KING_AT_DAWN_EFFECT") + "\n" +
+                                                     StringTable::Text("UI_KING_AT_DUSK_EFFECT")
+                                               : StringTable::Text("HERO_SHELF_KING_DECREE"));
     RefreshDeclaration();
 }
 
@@ -193,8 +199,31 @@ void ShelfCharacterPanel::ShowKing(std::function<void()> onOpen) {
     HeroShelfController& shelf = *HeroShelfController::Instance();
     shelf.SetShelfEnabled(false);
     shelf.SetCreature(*BaseGame::Instance()->King());
+    if (!shelf.IsOpen()) ShowOnlyDeclaration();
     shelf.Open(HeroShelfOpenType::NonInteractive, HeroShelfInfoPanel::Character, HeroShelfOpenDistance::Full,
                std::move(onOpen));
+}
+
+void ShelfCharacterPanel::ShowOnlyDeclaration() {
+    const auto layAside = [this](Vantle::SceneObject& sheet, std::initializer_list<const void*> staying) {
+        for (Vantle::Transform* part : sheet.Transform().Children()) {
+            Vantle::SceneObject& object = part->SceneObject();
+            if (!object.ActiveSelf() || std::ranges::count(staying, &object) > 0) continue;
+            object.SetActive(false);
+            _laidAside.emplace_back(&object);
+        }
+    };
+    layAside(SceneObject(), {&CreaturePortrait->SceneObject(), &CreaturePortrait->NameLabel->SceneObject(),
+                             &PhaseInfoLabel->SceneObject(), KingResourcePanel.Target()});
+    layAside(*KingResourcePanel, {&KingsDeclarationAnchor->SceneObject()});
+    Refresh();
+}
+
+void ShelfCharacterPanel::ShowWholeSheet() {
+    if (_laidAside.empty()) return;
+    for (const auto& part : std::exchange(_laidAside, {}))
+        if (part) part->SetActive(true);
+    Refresh();
 }
 
 void ShelfCharacterPanel::NonInteractiveKingCharacterPanelOpen(KingsDecCard& card,
@@ -219,7 +248,9 @@ void ShelfCharacterPanel::AttachDeclaration() {
     _currentKingsDeclaration->Transform().SetParentKeepingPose(KingsDeclarationAnchor);
     SetFinalDepth(_currentKingsDeclaration->SceneObject(),
                   FinalDepthAt(Transform()) + DepthBoostForKingsDecCard);
-    _currentKingsDeclaration->MoveToCentre(finish);
+    _currentKingsDeclaration->MoveToCentre([this, finish] {
+        Vantle::Tween::To(this, ReadingTime(DeclarationArrivalSeconds)).OnComplete(finish);
+    });
 }
 
 void ShelfCharacterPanel::NonInteractiveRemoveKingsDeclaration(TransactionPtr removeTransaction,

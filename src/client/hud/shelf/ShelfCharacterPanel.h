@@ -74,6 +74,9 @@ private:
     void OnDeclarationTapped(Vantle::SceneObject*);
     void ResetZoom();
     void ShowKing(std::function<void()> onOpen);
+    // While a card comes or goes by itself, nothing else asks to be read.
+    void ShowOnlyDeclaration();
+    void ShowWholeSheet();
     void AttachDeclaration();
     void OnChangeStats(const QuorvelEngine::CreatureStatsChange& change);
     void OnSettlementCountChanged(QuorvelEngine::Hero*) { Refresh(); }
@@ -85,6 +88,7 @@ private:
     const QuorvelEngine::KingsDeclarationInfo* _shownDeclaration = nullptr;
     bool _isZoomed = false;
     bool _isStaging = false;  // while a card comes or goes
+    std::vector<Vantle::WeakReference<Vantle::SceneObject>> _laidAside;
     QuorvelEngine::HeldTransaction _step;
     Common::MessageRegister _messageRegister;
 

@@ -5,6 +5,7 @@
 #include "client/match/GameController.h"
 #include "client/match/HudPanels.h"
 #include "client/match/PlayerInput.h"
+#include "client/match/ReadingTime.h"
 #include "client/match/timer/TimerManager.h"
 #include "engine/core/BaseGame.h"
 #include "engine/core/players/Player.h"
@@ -120,7 +121,7 @@ void KingsDeclarationGameState::HandleDeclaration(KingsDeclaration* declaration,
 void KingsDeclarationGameState::PrepareToApplyEffect(const KingsDeclarationInfo*,
                                                      TransactionPtr transaction) {
     _reading.Hold(std::move(transaction));
-    After(CardChosenReadDelay, [this] { _reading.Complete(); });
+    After(ReadingTime(CardChosenReadDelay), [this] { _reading.Complete(); });
 }
 
 void KingsDeclarationGameState::ApplyEffect(const KingsDeclarationInfo*, TransactionPtr transaction) {
@@ -158,7 +159,7 @@ void KingsDeclarationNightPhaseGameState::Begin(TransactionPtr completeTransacti
 
 Vantle::Routine KingsDeclarationNightPhaseGameState::Retrieve() {
     co_await DeclarationPanel().RecallDeclaration();
-    co_await Vantle::Seconds(CardRetrievedReadDelay);
+    co_await Vantle::Seconds(ReadingTime(CardRetrievedReadDelay));
     VisualizeEffect();
     _beginTransaction.Complete();
 }

@@ -11,6 +11,7 @@
 #include "client/input/InputController.h"
 #include "client/match/GameController.h"
 #include "client/match/PauseManager.h"
+#include "client/match/ReadingTime.h"
 #include "common/core/Platform.h"
 #include "common/core/Time.h"
 #include "engine/core/BaseGame.h"
@@ -137,7 +138,7 @@ void PrestigeLeader::ShowDawnSummary(TransactionPtr onCompleteTransaction) {
                                    .Append(fadeIn(PanelBackgroundSprite))
                                    .Append(fadeIn(KingDetails))
                                    .Append(appearance)
-                                   .AppendDelay(LeaderPanelAppearanceTime)
+                                   .AppendDelay(ReadingTime(LeaderPanelAppearanceTime))
                                    .Append(fadeOut(DayHeading))
                                    .Append(disappearance)
                                    .Append(fadeOut(KingDetails))
