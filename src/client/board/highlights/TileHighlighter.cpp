@@ -5,6 +5,7 @@
 #include "client/board/MapController.h"
 #include "client/board/highlights/PerimeterLine.h"
 #include "client/board/tiles/TileController.h"
+#include "client/match/LocalHero.h"
 #include "engine/board/MapManager.h"
 #include "engine/board/TileManager.h"
 #include "engine/core/BaseGame.h"
@@ -91,7 +92,11 @@ void TileHighlighter::SetMeantTile(const Tile* tile) {
 // As near to the tile as its scenery allows, so that it isn't taken for a mark on the one behind.
 void TileHighlighter::ShowPointer() {
     constexpr float Height = .4f, HeightOverScenery = .95f, Rise = .2f, RiseSeconds = .45f;
-    const bool isShown = GetHighlight(_meant);
+    // The goal has a mark of its own, which needs no arrow on top.
+    const TileHighlight* meant = GetHighlight(_meant);
+    const Tile* goal = QuorvelVantle::LocalHero::QuestTile();
+    const bool isShown =
+        meant && (meant->Type == TileHighlightType::Card || !goal || goal->MapPos() != _meant);
     if (const Vantle::Camera* board = Vantle::Camera::Main(); isShown && board) {
         const TileType type = BaseGame::Instance()->TileManager()->GetTile(_meant)->Type();
         const bool isHigh = type == TileType::Mountains || type == TileType::StoneCircle;

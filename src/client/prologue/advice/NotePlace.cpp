@@ -75,6 +75,7 @@ Vector2 NotePlace::Next(Vector2 wanted, const Rect& outline, const std::vector<R
             Distance(nearest, wanted) + WorthTheWay < Distance(_place, wanted))
             _place = nearest;
     }
+    _isCovering = Covered(Moved(outline, _place), keptClear) > 0;
     return _shown = std::exchange(_isPlaced, true) ? _shown + (_place - _shown) * SlideShare : _place;
 }
 

@@ -19,6 +19,8 @@ public:
                          const std::vector<Vantle::Rect>& keptClear, const Vantle::Rect& room);
 
     bool HasGivenWay() const { return _hasGivenWay; }
+    // There was no room where it wouldn't.
+    bool IsCovering() const { return _isCovering; }
 
     // Cards, odds, rewards and dice, and the local hero while the board is what the player looks at.
     static std::vector<Vantle::Rect> KeptClear();
@@ -27,7 +29,7 @@ public:
 
 private:
     Vantle::Vector2 _place, _shown;
-    bool _isPlaced = false, _hasGivenWay = false;
+    bool _isPlaced = false, _hasGivenWay = false, _isCovering = false;
 };
 
 }  // namespace Veskaran::QuorvelVantle

@@ -53,7 +53,7 @@ void PrologueAdvisor::Show(const AdvisorLine& line, TransactionPtr advisorTransa
     speaker.Name->SceneObject().SetActive(!name.empty());
     speaker.Sprite->SetSprite(line.Sprite);
     _place = {};
-    _isLow = false;
+    _isRewrapped = false;
     Vantle::UILayout::ArrangeAll();
     ShowHideTween->Show();
 
@@ -79,11 +79,14 @@ void PrologueAdvisor::OnLateUpdate() {
     const Rect room = Rect::FromCorners(-half - outline.Min(), half - outline.Max());
     const Vector2 place = _place.Next(Transform().Position().XY(), outline, NotePlace::KeptClear(), room);
     // In a fight, a long and low page finds room beside the legend, where a high one would hide the fighters.
-    if (_place.HasGivenWay() && !_isLow && CameraManager::Instance()->EncounterRenderingEnabled()) {
-        constexpr float LowPageStretch = 1.8f;
-        _isLow = true;
+    // Beside a large card there is only room for a narrow one.
+    const bool isInFight = CameraManager::Instance()->EncounterRenderingEnabled();
+    if (!_isRewrapped && (isInFight ? _place.HasGivenWay() : _place.IsCovering())) {
+        constexpr float LowPageStretch = 1.8f, NarrowPageStretch = 0.62f;
+        _isRewrapped = true;
         _place = {};
-        NotePlace::WrapEvenly(*speaker.Label, MaxTextWidth * LowPageStretch);
+        NotePlace::WrapEvenly(*speaker.Label,
+                              MaxTextWidth * (isInFight ? LowPageStretch : NarrowPageStretch));
         return Vantle::UILayout::ArrangeAll();
     }
     speaker.Page->Transform().SetPosition(place.AddZ(0));

@@ -20,14 +20,18 @@ SAVED_MEMBERS(PrologueMetaAdvisor, MetaLabel, UIShowHideTween)
 namespace {
 
 // Between a fight and the quest that follows, say, nobody can end his turn yet.
-bool IsBusyWithoutPaws() {
-    return LocalHero::IsOutOfActionPoints() && !PlayerInput::Instance()->MayActOnceRead();
-}
+bool IsBusy() { return !PlayerInput::Instance()->MayActOnceRead(); }
 
 // Empty while there are paws.
 std::string_view EndOfTurnKey() {
     if (!LocalHero::IsOutOfActionPoints()) return {};
     return LocalHero::Player().HasCards() ? "PROLOGUE_OUT_OF_PAWS" : "PROLOGUE_OUT_OF_PAWS_AND_CARDS";
+}
+
+// After a quest, until the next one is found.
+bool NamesMissingQuest(const PrologueTextDisplayInfo& advice) {
+    return !LocalHero::QuestTile() && !advice.TextId.empty() &&
+           VantleCommon::StringTable::Text(advice.TextId).find("<quest_tile>") != std::string::npos;
 }
 
 // It would stand where the line does.
@@ -54,7 +58,9 @@ void PrologueMetaAdvisor::Write() {
 }
 
 void PrologueMetaAdvisor::OnUpdate() {
-    const bool isWanted = IsShown() && !IsCardRaised() && !IsBusyWithoutPaws();
+    const bool hasPaws = EndOfTurnKey().empty();
+    const bool isTrue = hasPaws ? !NamesMissingQuest(_data.CurrentMetaText) : !IsBusy();
+    const bool isWanted = IsShown() && !IsCardRaised() && isTrue;
     if (isWanted && _endOfTurnKey != EndOfTurnKey()) Write();
     if (isWanted == UIShowHideTween->IsVisible) return;
     // The quest, the device or the language may have changed meanwhile.

@@ -2,15 +2,19 @@
 
 #include "assets/CardAssets.h"
 #include "client/board/MapController.h"
+#include "client/input/ControllerGlyphs.h"
 #include "client/input/InputController.h"
 #include "client/match/LocalHero.h"
 #include "client/prologue/PrologueMenuController.h"
 #include "client/prologue/acts/PrologueStateController.h"
+#include "common/text/Format.h"
+#include "common/text/Text.h"
 #include "data/GameDatabase.h"
 #include "engine/cards/Card.h"
 #include "engine/core/BaseGame.h"
 #include "localisation/GameLocalization.h"
 #include "localisation/StringTable.h"
+#include "stage/input/ActionSet.h"
 #include "stage/templates/Component.h"
 
 namespace Veskaran::QuorvelVantle {
@@ -21,13 +25,31 @@ using VantleCommon::StringTable;
 
 SAVED_MEMBERS(PrologueTextDisplayInfo, TextId, CustomControllerTextId, CustomTouchTextId)
 
+namespace {
+
+// The pad's controls are shown, as on its keys.
+std::string WithGlyphs(std::string text) {
+    constexpr std::pair<std::string_view, std::string_view> Actions[] = {{"<aim_tile>", "ScrollMapLeft"},
+                                                                         {"<select_tile>", "SelectTile"}};
+    InputController& input = *InputController::Instance();
+    for (const auto& [tag, name] : Actions)
+        if (const Vantle::InputAction* action = input.ControllerActions().Find(name))
+            text = Common::Replace(
+                std::move(text), tag,
+                Common::Format("[icon={0}]", GlyphPicture(GlyphOf(*action), input.CurrentController())));
+    return text;
+}
+
+}  // namespace
+
 std::string PrologueTextDisplayInfo::GetFormattedDisplayText(const Card* card) const {
     const InputController& input = *InputController::Instance();
     const std::string& id = input.IsController() && !CustomControllerTextId.empty() ? CustomControllerTextId
                             : input.IsTouch() && !CustomTouchTextId.empty()         ? CustomTouchTextId
                                                                                     : TextId;
     if (id.empty()) return "";
-    std::string text = StringTable::Text(id);
+    std::string text(StringTable::Text(id));
+    if (input.IsController()) text = WithGlyphs(std::move(text));
     const auto nameTile = [&](GameLocalization::ReplacementKey tag, const Tile* tile) {
         if (tile)
             text = GameLocalization::FormatLineReplacement(text, tag,

@@ -11,11 +11,13 @@ namespace Veskaran::QuorvelVantle {
 
 using namespace Vantle;
 
-SAVED_MEMBERS(UIFocusPrompt, Label, Background, Arrow, ContinueAnchor, BottomLabelLocation,
+SAVED_MEMBERS(UIFocusPrompt, Label, Background, Arrow, Frame, ContinueAnchor, BottomLabelLocation,
               BottomCenterLabelLocation, TopLabelLocation, ExploreIconLabelLocation, MaxTextWidth, ArrowReach,
               Margin, _focusArrowAudioEvent)
 
 namespace {
+
+constexpr float FrameMargin = 10;
 
 Vector2 Nearest(const Rect& rect, Vector2 to) {
     return {std::clamp(to.x, rect.x, rect.Max().x), std::clamp(to.y, rect.y, rect.Max().y)};
@@ -44,7 +46,8 @@ void UIFocusPrompt::Show(std::string_view text, UIPrologueElement* element,
         element = nullptr;
     }
     _prologueElement = element;
-    Arrow->SceneObject().SetActive(element);
+    Arrow->SceneObject().SetActive(false);
+    Frame->SceneObject().SetActive(false);
     if (element) _focusArrowAudioEvent.PlayOneShot();
     UILayout::ArrangeAll();
 }
@@ -58,6 +61,7 @@ void UIFocusPrompt::SetContinueLocation(UIFocusPromptLocation continueLocation,
 void UIFocusPrompt::Hide() {
     Background->SceneObject().SetActive(false);
     Arrow->SceneObject().SetActive(false);
+    Frame->SceneObject().SetActive(false);
     _prologueElement = nullptr;
 }
 
@@ -74,11 +78,12 @@ void UIFocusPrompt::OnLateUpdate() {
         (UIRoot::VisibleSize() - Background->Size()) / 2 - Vector2::One * (HasButton ? Margin : BareMargin);
     const Vector2 place = _place.Next(wanted, NoteAt({}), keptClear, Rect::FromCorners(-reach, reach));
     Background->Transform().SetPosition(place.AddZ(0));
-    Arrow->SceneObject().SetActive(isPointing);
-    if (isPointing) PointAt(target);
     if (_continuesBelowNote)
         ContinueAnchor->SetPosition(Background->Transform().Position() +
                                     Vector3{0, -Background->Height() / 2, 0});
+    if (isPointing) return PointAt(target, keptClear);
+    Arrow->SceneObject().SetActive(false);
+    Frame->SceneObject().SetActive(false);
 }
 
 // On the side that faces the middle of the screen.
@@ -106,11 +111,20 @@ Rect UIFocusPrompt::NoteAt(Vector2 place) const {
 }
 
 // From the note's side of the target.
-void UIFocusPrompt::PointAt(const Rect& target) {
+void UIFocusPrompt::PointAt(const Rect& target, const std::vector<Rect>& keptClear) {
     const Rect note = NoteAt(Background->Transform().Position().XY());
     const Vector2 from = Nearest(note, target.Center()), tip = Nearest(target, from);
     const Vector2 way = (from - tip).Normalized();
-    Arrow->Transform().SetPosition((tip + way * (ArrowReach / 2)).AddZ(0));
+    const Vector2 middle = tip + way * (ArrowReach / 2);
+    const auto isCovered = [&](const Rect& place) {
+        return place.Contains(middle) && !place.Contains(target.Center());
+    };
+    const bool isFree = std::ranges::none_of(keptClear, isCovered);
+    Arrow->SceneObject().SetActive(isFree);
+    Frame->SceneObject().SetActive(!isFree);
+    Frame->Transform().SetPosition(target.Center().AddZ(0));
+    Frame->SetSize(target.Size() + Vector2::One * FrameMargin);
+    Arrow->Transform().SetPosition(middle.AddZ(0));
     Arrow->Transform().SetLocalRotation(
         Quaternion::Euler({0, 0, std::atan2(-way.y, -way.x) * 180 / std::numbers::pi_v<float>}));
 }

@@ -22,6 +22,7 @@ public:
     Vantle::WeakReference<Vantle::UIText> Label;
     Vantle::WeakReference<Vantle::UIWidget> Background;
     Vantle::WeakReference<Vantle::UIWidget> Arrow;  // points to the right
+    Vantle::WeakReference<Vantle::UIWidget> Frame;  // in its place, where it would cover something else
     Vantle::WeakReference<Vantle::Transform> ContinueAnchor;
     Vantle::WeakReference<Vantle::Transform> BottomLabelLocation, BottomCenterLabelLocation, TopLabelLocation,
         ExploreIconLabelLocation;
@@ -45,7 +46,7 @@ private:
     // Where it lies unless it covers something there.
     Vantle::Vector2 PlaceBeside(const UIPrologueElement& element, const Vantle::Rect& target) const;
     Vantle::Rect NoteAt(Vantle::Vector2 place) const;
-    void PointAt(const Vantle::Rect& target);
+    void PointAt(const Vantle::Rect& target, const std::vector<Vantle::Rect>& keptClear);
 
     FMODAudioEvent _focusArrowAudioEvent;
     Vantle::WeakReference<UIPrologueElement> _prologueElement;

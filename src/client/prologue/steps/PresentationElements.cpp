@@ -130,6 +130,9 @@ Vantle::Routine PrologueAdvisorSequenceElement::Process(CustomSequence&) {
     for (const AssetId id : EnsureCardIds)
         if (!FindInHand(LocalHero::Player(), id)) PutIntoHand(LocalHero::Player(), id, id == FocusCardId);
     if (!speaks) co_return;
+    // The speech lies beside the card, once that has risen.
+    constexpr float CardRiseSeconds = 0.7f;
+    if (!EnsureCardIds.empty()) co_await Vantle::Seconds(CardRiseSeconds);
 
     const PrologueConfig* act = BaseGame::Instance()->PrologueConfig();
     const std::string sprite = AdvisorSprite.empty() && act

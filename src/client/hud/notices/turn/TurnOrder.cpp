@@ -20,7 +20,11 @@ using namespace QuorvelEngine;
 using Vantle::Tween;
 
 SAVED_MEMBERS(TurnPennant, Cloth, Pennant, Portrait, Bounty, LeaderMark, TurnDrop, DropConfig)
-SAVED_MEMBERS(TurnOrder, Pennants, KingPennant)
+SAVED_MEMBERS(TurnOrder, Pennants, KingPennant, Whole)
+
+namespace {
+constexpr float PennantWidth = 72;
+}
 
 void TurnPennant::Show(Creature& creature) {
     _creature = &creature;
@@ -66,6 +70,9 @@ Vantle::Routine TurnOrder::HangOut() {
     if (players.size() < Pennants.size())
         KingPennant->Transform().SetLocalPosition(Pennants[players.size()]->Transform().LocalPosition());
     if (King* king = BaseGame::Instance()->King()) KingPennant->Show(*king);
+    const float last = KingPennant->Transform().LocalPosition().x;
+    Whole->SetSize({last + PennantWidth, Whole->Height()});
+    Whole->Transform().SetLocalPosition({last / 2, Whole->Transform().LocalPosition().y, 0});
 }
 
 }  // namespace Veskaran::QuorvelVantle

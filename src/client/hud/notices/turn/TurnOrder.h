@@ -45,6 +45,7 @@ class TurnOrder : public Vantle::SceneBehaviour {
 public:
     std::vector<Vantle::WeakReference<TurnPennant>> Pennants;
     Vantle::WeakReference<TurnPennant> KingPennant;
+    Vantle::WeakReference<Vantle::UIWidget> Whole;  // around those that hang here
 
 protected:
     void OnStart() override { StartRoutine(HangOut()); }
