@@ -31,9 +31,10 @@ void QuestTestToken::SetVisualAssets(const QuestRewardInfo& reward, InstanceId r
                          : QuestTexts::GetRewardString(reward, rewardCardInstanceId));
 }
 
-void QuestTestToken::MarkAsExtra() {
-    if (!_look.IsSetback)
-        Caption->SetText(VantleCommon::StringTable::Text("UI_QUEST_EXTRA", Caption->Text()));
+void QuestTestToken::TellReason(bool hasWonTest) {
+    if (_look.IsSetback) return;
+    Caption->SetText(VantleCommon::StringTable::Text(
+        hasWonTest ? "UI_QUEST_REWARD_FOR_WINNING" : "UI_QUEST_REWARD_FOR_CHOICE", Caption->Text()));
 }
 
 void QuestTestToken::StartShaking() {

@@ -32,8 +32,8 @@ public:
     void SetFace(std::string_view sprite, bool isWin);
     void SetVisualAssets(const QuorvelEngine::QuestRewardInfo& reward,
                          QuorvelEngine::InstanceId rewardCardInstanceId);
-    // A reward that the story itself gives, beyond what the rumour has promised.
-    void MarkAsExtra();
+    // Of a reward that the story itself gives, beyond what the rumour has promised.
+    void TellReason(bool hasWonTest);
     void StartShaking();
     void StopShaking();
     void NotSelected();

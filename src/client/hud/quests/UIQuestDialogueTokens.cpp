@@ -119,7 +119,7 @@ void UIQuestDialoguePanel::AddRewardToken(const QuestRewardInfo& reward, Instanc
     Spotlight(token->Transform());
     FlyToRewardSlot(*token);
     if (!isOutcome) return;
-    token->MarkAsExtra();
+    token->TellReason(_currentQuest->Outcome()->TestResult == QuestOutcomeTestResult::Success);
     token->PlayJuiceParticles();
 }
 
