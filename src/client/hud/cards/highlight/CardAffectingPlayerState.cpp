@@ -9,6 +9,7 @@
 #include "client/hud/cards/highlight/UIHighlightLayout.h"
 #include "client/hud/states/VisualizeCardEffectState.h"
 #include "client/match/PlayerInput.h"
+#include "client/match/ReadingTime.h"
 #include "client/match/SendAndWait.h"
 #include "engine/cards/Card.h"
 #include "engine/cards/ConsumableCardEffects.h"
@@ -27,6 +28,13 @@ using Vantle::Tween;
 namespace {
 
 Creature* AffectedHero() { return CardSurroundings::LocalPlayer().Creature(); }
+
+// The bag of a hero who has nothing in it stays shut.
+bool HasToLose(CardEffectType type) {
+    const bool isFollower =
+        type == CardEffectType::LoseEquippedFollowers || type == CardEffectType::StealEquippedFollowers;
+    return !(isFollower ? AffectedHero()->EquippedFollowers() : AffectedHero()->EquippedItems()).empty();
+}
 
 UIHighlightLayout& Highlight() { return *UIHighlightLayout::Instance(); }
 
@@ -73,7 +81,7 @@ void CardAffectingPlayerState::TakeCameraAndInput() {
 Routine CardAffectingPlayerState::PlayCardVisualization(Tween arrival) {
     co_await arrival.Wait();
     if (_uiCard) _uiCard->SetCardGlowEnabled(UICardController::CardGlowState::BothOn);
-    co_await Vantle::Seconds(ShowSeconds);
+    co_await Vantle::Seconds(ReadingTime(ShowSeconds));
 }
 
 void CardAffectingPlayerState::FinishState() {
@@ -123,10 +131,12 @@ Vantle::Prefab CardAffectingPlayerState::VisualizationOf(const PlayedCardData& p
         const CardEffect& effect = precalculated.CardEffect;
         switch (effect.Type) {
             case CardEffectType::LoseEquippedFollowers:
-            case CardEffectType::LoseEquippedItems: return VisualizeCardsLostFromShelfStatePrefab;
+            case CardEffectType::LoseEquippedItems:
+                return HasToLose(effect.Type) ? VisualizeCardsLostFromShelfStatePrefab : Vantle::Prefab();
             case CardEffectType::StealCards: return VisualizeCardsStolenFromHandStatePrefab;
             case CardEffectType::StealEquippedFollowers:
-            case CardEffectType::StealEquippedItems: return VisualizeCardsStolenFromShelfStatePrefab;
+            case CardEffectType::StealEquippedItems:
+                return HasToLose(effect.Type) ? VisualizeCardsStolenFromShelfStatePrefab : Vantle::Prefab();
             case CardEffectType::StealStat:
                 if (effect.InstantStatsType == CreatureStatsType::SpiritStones &&
                     effect.InstantStatsChangeAmount > 0)
@@ -143,7 +153,7 @@ void CardAffectingPlayerState::OnApplyEffect(PlayedCardData* playedCardData, Tra
     _completeVisualizationTransaction.Hold(std::move(transaction));
     const Vantle::Prefab visualization = VisualizationOf(*playedCardData);
     auto* state = visualization.Create<VisualizeCardEffectState>();
-    if (!state) return void(StartRoutine(Consume(ShowSeconds)));
+    if (!state) return void(StartRoutine(Consume(ReadingTime(ShowSeconds))));
     state->PlayedCardData = playedCardData;
     PushGameState(*state, [this] { PlayConsumeEffect(); });
 }
