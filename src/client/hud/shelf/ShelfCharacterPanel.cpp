@@ -114,9 +114,11 @@ void ShelfCharacterPanel::Refresh() {
         _currentCreature->GetFirstLoadoutItem(LoadoutItemType::HeroPower));
     if (const Hero* hero = _currentCreature->Hero()) return RefreshHero(*hero);
     PlayerName->SetPlayerText(StringTable::Text("HERO_SHELF_KING_BYLINE"));
-    PhaseInfoLabel->SetText(_laidAside.empty() ? StringTable::Text("UI_KING_AT_DAWN_EFFECT") + "\n" +
-                                                     StringTable::Text("UI_KING_AT_DUSK_EFFECT")
-                                               : StringTable::Text("HERO_SHELF_KING_DECREE"));
+    const bool showsOnlyDeclaration = !_laidAside.empty();
+    if (showsOnlyDeclaration) HeroPowerPanel->SceneObject().SetActive(false);
+    PhaseInfoLabel->SetText(showsOnlyDeclaration ? StringTable::Text("HERO_SHELF_KING_DECREE")
+                                                 : StringTable::Text("UI_KING_AT_DAWN_EFFECT") + "\n" +
+                                                       StringTable::Text("UI_KING_AT_DUSK_EFFECT"));
     RefreshDeclaration();
 }
 
