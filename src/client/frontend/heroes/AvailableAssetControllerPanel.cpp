@@ -150,20 +150,10 @@ void AvailableAssetControllerPanel::SetSelectedIndex(int index) {
     if (CanScroll()) _scrollView->ScrollIntoView(SelectedIcon()->Transform());
 }
 
-std::vector<const ChooseHeroIcon*> AvailableAssetControllerPanel::Choices() const {
-    std::vector<const ChooseHeroIcon*> choices;
-    for (const ChooseHeroIcon* icon : _selectIcons)
-        if (!icon->IsRandomChoice() && icon->CanBeSelected()) choices.push_back(icon);
-    return choices;
-}
-
-const ChooseHeroIcon* AvailableAssetControllerPanel::OnlyChoice() const {
-    const auto choices = Choices();
-    return choices.size() == 1 ? choices.front() : nullptr;
-}
-
 void AvailableAssetControllerPanel::ChooseRandomIcon() {
-    const auto candidates = Choices();
+    std::vector<const ChooseHeroIcon*> candidates;
+    for (const ChooseHeroIcon* icon : _selectIcons)
+        if (!icon->IsRandomChoice() && icon->CanBeSelected()) candidates.push_back(icon);
     if (Log::CheckError(LogTag::None, !candidates.empty(), "No selectable icons available"))
         SetSelected(MetaGame::Random().Pick(candidates)->AssignedAssetId());
 }

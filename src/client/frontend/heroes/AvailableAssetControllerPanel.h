@@ -54,8 +54,6 @@ public:
     // The choice by chance for an id that no icon has.
     void SetSelected(QuorvelEngine::GameDatabaseAssetId gameDatabaseAssetId);
     void SetSelectedIndex(int index);
-    // Null when there are several that can be selected, or none.
-    const ChooseHeroIcon* OnlyChoice() const;
     // Without a candidate the selection stays.
     void ChooseRandomIcon();
 
@@ -75,7 +73,6 @@ protected:
     void OnUpdate() override;
 
 private:
-    std::vector<const ChooseHeroIcon*> Choices() const;
     void KeepClearOfTheEdges();
     Vantle::Tween FadeTo(const TweenConfig& config, float alpha);
     void OnAnyPress(Vantle::SceneObject* object, bool isDown);

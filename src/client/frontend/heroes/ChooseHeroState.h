@@ -140,7 +140,6 @@ private:
     void MoveOnFromReadyStep();
     void MoveBackFromReadyStep();
     void MoveBackFromHeroStep();
-    void PresentStepBefore(DisplayState state);
     void MoveToNextConfiguringHero();
     void MoveToPreviousConfiguringHero();
     void Configure(Player& player);

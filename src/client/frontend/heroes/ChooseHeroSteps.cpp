@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "assets/CreatureAssets.h"
-#include "assets/LoadoutItemAsset.h"
 #include "client/frontend/FrontendDiceCameraController.h"
 #include "client/frontend/FrontendManager.h"
 #include "client/frontend/FrontendStateMachine.h"
@@ -21,7 +20,6 @@
 #include "net/session/PlayerSelection.h"
 #include "stage/ui/UIPanel.h"
 #include "stage/ui/UIText.h"
-#include "stage/ui/controls/UIToggle.h"
 
 namespace Veskaran::QuorvelVantle {
 
@@ -104,31 +102,19 @@ void ChooseHeroState::Submit(const ChooseHeroIcon& icon) {
     Selection().SendPreGameConfig(*_currentConfiguringPlayer, int(_currentChooseHeroState));
 }
 
-// Once the step's choice has been accepted. A ring or an amulet that is the only one is put on without
-// asking, and named among the steps.
+// Once the step's choice has been accepted.
 void ChooseHeroState::MoveToNextChooseHeroPhase() {
     const ChooseHeroStep* step = StepOf(_currentChooseHeroState);
     if (!step) return;
     step->SelectedSound.PlayOneShot();
-    PreGameConfig& choices = _currentConfiguringPlayer->PreGameConfig();
-    const auto isAsked = [&](const ChooseHeroStep& next, LoadoutItemType type, auto setChosen) {
-        BuildLoadoutItemIcons(next, type);
-        const ChooseHeroIcon* only = next.Strip->OnlyChoice();
-        next.Tab->SetText(only ? only->AssignedLoadoutItemAsset()->NameStringTableId() : next.Name);
-        if (!only) return true;
-        (choices.*setChosen)(only->AssignedAssetId());
-        next.Strip->SetSelected(only->AssignedAssetId());
-        Selection().SendPreGameConfig(*_currentConfiguringPlayer, PlayerSelection::NoStep);
-        return false;
-    };
+    if (step == &Amulets) return MoveToReadyStep();
     if (step == &Heroes) {
         if (_currentConfiguringPlayer->IsLocalHumanPlayer()) PlayOtherHeroTaunts();
-        if (isAsked(Rings, LoadoutItemType::Signet, &PreGameConfig::SetChosenSignetId))
-            return Present(DisplayState::ChooseRing, Direction::Forwards);
+        BuildLoadoutItemIcons(Rings, LoadoutItemType::Signet);
+        return Present(DisplayState::ChooseRing, Direction::Forwards);
     }
-    if (step != &Amulets && isAsked(Amulets, LoadoutItemType::Amulet, &PreGameConfig::SetChosenAmuletId))
-        return Present(DisplayState::ChooseAmulet, Direction::Forwards);
-    MoveToReadyStep();
+    BuildLoadoutItemIcons(Amulets, LoadoutItemType::Amulet);
+    Present(DisplayState::ChooseAmulet, Direction::Forwards);
 }
 
 void ChooseHeroState::MoveToReadyStep() {
@@ -208,7 +194,7 @@ void ChooseHeroState::MoveToPreviousConfiguringHero() {
         _stage = ChooseHeroStage::LocalPlayerSelect;
     }
     Configure(current == _aiPlayers.begin() ? *BaseGame::Instance()->LocalPlayer() : **std::prev(current));
-    PresentStepBefore(DisplayState::Ready);
+    Present(DisplayState::ChooseAmulet, Direction::Backwards);
 }
 
 // Strips and choosers turn to a seat, and stand at what it has chosen so far.
@@ -237,23 +223,15 @@ void ChooseHeroState::OnBackButtonPressed() {
     switch (_currentChooseHeroState) {
         case DisplayState::ChooseHero: return MoveBackFromHeroStep();
         case DisplayState::ChooseRing:
-        case DisplayState::ChooseAmulet: return PresentStepBefore(_currentChooseHeroState);
+            _currentConfiguringPlayer->PreGameConfig().ResetHero();
+            Selection().SendPreGameConfig(*_currentConfiguringPlayer, PlayerSelection::NoStep);
+            Heroes.Strip->RefreshHeroIconAvailability(*_currentConfiguringPlayer, true);
+            return Present(DisplayState::ChooseHero, Direction::Backwards);
+        case DisplayState::ChooseAmulet:
+            Rings.Strip->SetSelected(_currentConfiguringPlayer->PreGameConfig().ChosenSignetId());
+            return Present(DisplayState::ChooseRing, Direction::Backwards);
         default: return MoveBackFromReadyStep();
     }
-}
-
-// The last one that was asked. Back at the hero, the seat's choices are free again.
-void ChooseHeroState::PresentStepBefore(DisplayState state) {
-    if (state > DisplayState::ChooseAmulet && !Amulets.Strip->OnlyChoice())
-        return Present(DisplayState::ChooseAmulet, Direction::Backwards);
-    if (state > DisplayState::ChooseRing && !Rings.Strip->OnlyChoice()) {
-        Rings.Strip->SetSelected(_currentConfiguringPlayer->PreGameConfig().ChosenSignetId());
-        return Present(DisplayState::ChooseRing, Direction::Backwards);
-    }
-    _currentConfiguringPlayer->PreGameConfig().ResetHero();
-    Selection().SendPreGameConfig(*_currentConfiguringPlayer, PlayerSelection::NoStep);
-    Heroes.Strip->RefreshHeroIconAvailability(*_currentConfiguringPlayer, true);
-    Present(DisplayState::ChooseHero, Direction::Backwards);
 }
 
 void ChooseHeroState::MoveBackFromReadyStep() {
@@ -266,7 +244,7 @@ void ChooseHeroState::MoveBackFromReadyStep() {
         _stage = ChooseHeroStage::LocalPlayerSelect;
     }
     SlideHeroesUp();
-    PresentStepBefore(DisplayState::Ready);
+    Present(DisplayState::ChooseAmulet, Direction::Backwards);
 }
 
 void ChooseHeroState::MoveBackFromHeroStep() {

@@ -163,12 +163,12 @@ TEST_F(ChooseHeroTest, RivalsComeWithTheHeroAndBackTakesEachStepBack) {
     Choose({"Wolf01"});
     EXPECT_EQ(DifferentHeroes(), 4u);
     EXPECT_EQ(Figures(), 4);
-    EXPECT_EQ(Screen().CurrentChooseHeroState(), Step::ChooseAmulet) << "there is only one ring";
-    EXPECT_EQ(Choices(0).ChosenSignetId(), Id("SIG01"));
-    Confirm();
+    Confirm(2);
     EXPECT_EQ(Screen().CurrentChooseHeroState(), Step::Ready);
 
     Back(2);
+    EXPECT_EQ(Screen().Rings.Strip->SelectedIcon()->AssignedAssetId(), Id("SIG01"));
+    Back();
     EXPECT_EQ(DifferentHeroes(), 0u);
     EXPECT_EQ(Figures(), 1);
 
@@ -187,9 +187,10 @@ TEST_F(ChooseHeroTest, WhatIsLockedOrTakenCantBeConfirmed) {
     Screen().SkinController->Next->Clicked.Raise();
     Confirm();
 
-    Choose({"AMU05"});
-    EXPECT_EQ(Screen().CurrentChooseHeroState(), Step::ChooseAmulet);
-    Choose({"AMU01"});
+    Choose({"SIG02"});
+    EXPECT_EQ(Screen().CurrentChooseHeroState(), Step::ChooseRing);
+    Choose({"SIG01"});
+    Confirm();
     Press(&ChooseHeroState::OnAISelectButtonPressed);
     Choose({"Wolf01"});
     EXPECT_EQ(Screen().CurrentChooseHeroState(), Step::ChooseHero);
@@ -202,7 +203,7 @@ TEST_F(ChooseHeroTest, TheMatchHasTheRivalsThatWereChosenByHand) {
                                       {"Bear03", "SIG03", "AMU06"},
                                       {"Bandit04", "SIG04", "AMU07"}};
     const auto choose = [&](size_t seat) { Choose({chosen[seat][0], chosen[seat][1], chosen[seat][2]}); };
-    Choose({"Wolf01", "AMU01"});
+    choose(0);
     Press(&ChooseHeroState::OnAISelectButtonPressed);
     choose(1);
     Confirm();
@@ -289,10 +290,10 @@ TEST_F(ChooseHeroTest, TheDetailsOfTheStepComeFirstAndPushTheEarlierOnesDown) {
     const auto isAbove = [](const ChooseHeroStep& upper, const ChooseHeroStep& lower) {
         return upper.DetailsSlot->Position().y > lower.DetailsSlot->Position().y + 1;
     };
-    Confirm();
+    Confirm(2);
     Seconds(0.5f);
     EXPECT_TRUE(isAbove(Screen().Amulets, Screen().Rings) && isAbove(Screen().Rings, Screen().Heroes));
-    Back();
+    Back(2);
     Seconds(0.5f);
     EXPECT_TRUE(isAbove(Screen().Heroes, Screen().Rings) && isAbove(Screen().Rings, Screen().Amulets));
 
