@@ -29,6 +29,7 @@
 #include "engine/creatures/Creature.h"
 #include "engine/king/King.h"
 #include "stage/ui/UIPanel.h"
+#include "stage/ui/controls/UIButton.h"
 #include "stage/ui/controls/UIToggle.h"
 #include "vantle/scene/World.h"
 
@@ -39,7 +40,7 @@ using namespace QuorvelEngine;
 using VantleCommon::InputController;
 
 SAVED_MEMBERS(HeroShelfController, ScrollingShelf, TurnTakerTabs, CharacterShelfTab, InventoryShelfTab,
-              JournalShelfTab, ShelfBackground, HeroTabPanel, ShelfCharacterPanel, ShelfInventoryPanel,
+              JournalShelfTab, CloseButton, ShelfBackground, HeroTabPanel, ShelfCharacterPanel, ShelfInventoryPanel,
               ShelfJournalPanel, ShowHideTween, _openShelfAudio, _closeShelfAudio, _tabChangedAudio)
 
 namespace {
@@ -72,6 +73,7 @@ void HeroShelfController::InitSingletonInstance() {
     CharacterShelfTab->Changed.Add(this, &Self::OnPageTab<HeroShelfInfoPanel::Character>);
     InventoryShelfTab->Changed.Add(this, &Self::OnPageTab<HeroShelfInfoPanel::Inventory>);
     JournalShelfTab->Changed.Add(this, &Self::OnPageTab<HeroShelfInfoPanel::Journal>);
+    CloseButton->Clicked.Add(this, &Self::OnCloseButton);
 }
 
 // The pages have woken by now, and go on hearing the match while they are hidden.
@@ -203,6 +205,7 @@ bool HeroShelfController::OffersPlayerOverlay() const {
 void HeroShelfController::ShowPanels(bool isShown) {
     using enum HeroShelfInfoPanel;
     ShelfBackground->SetActive(isShown);
+    CloseButton->SceneObject().SetActive(isShown && _openType != HeroShelfOpenType::NonInteractive);
     HeroTabPanel->SetActive(isShown && _page != Journal);
     ShelfCharacterPanel->SceneObject().SetActive(isShown && _page == Character);
     ShelfInventoryPanel->SceneObject().SetActive(isShown && _page == Inventory);
@@ -301,6 +304,10 @@ void HeroShelfController::HeroTabChanged(bool) {
         return SetCreature(*creature);
     }
     ShowTabs();
+}
+
+void HeroShelfController::OnCloseButton() {
+    if (InteractionEnabled()) Close();
 }
 
 void HeroShelfController::OnBack(InputController::BackButtonEvent& event) {

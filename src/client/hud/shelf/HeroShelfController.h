@@ -14,6 +14,7 @@
 #include "vantle/core/Hold.h"
 
 namespace Vantle {
+class UIButton;
 class UIToggle;
 }
 
@@ -56,6 +57,7 @@ public:
     std::vector<Vantle::WeakReference<ITurnTakerTab>>
         TurnTakerTabs;  // filled from the end, where the King is
     Vantle::WeakReference<Vantle::UIToggle> CharacterShelfTab, InventoryShelfTab, JournalShelfTab;
+    Vantle::WeakReference<Vantle::UIButton> CloseButton;  // on the sheet's corner
     Vantle::WeakReference<Vantle::SceneObject> ShelfBackground, HeroTabPanel;
     Vantle::WeakReference<QuorvelVantle::ShelfCharacterPanel> ShelfCharacterPanel;
     Vantle::WeakReference<QuorvelVantle::ShelfInventoryPanel> ShelfInventoryPanel;
@@ -110,6 +112,7 @@ private:
     template <HeroShelfInfoPanel Page>
     void OnPageTab(bool isOn);
     void HeroTabChanged(bool isOn);
+    void OnCloseButton();
     void OnBack(VantleCommon::InputController::BackButtonEvent& event);
     void OnSwipe(VantleCommon::InputController::SwipeEvent& swipe);
     void OnPress(Vantle::SceneObject* object, bool isDown);

@@ -30,6 +30,8 @@ SAVED_MEMBERS(UIActionPointsDisplay, Paws, LeftSprite, SpentSprite, Pitch, Width
 
 void UIFastForwardButton::OnWake() {
     Button->Clicked.Add(this, &UIFastForwardButton::Toggle);
+    if (auto* engaged = EngagedSprite->Component<Vantle::UIButton>())
+        engaged->Clicked.Add(this, &UIFastForwardButton::Toggle);
     _messageRegister.Add<QuestManager::Message::NewRumoursGenerated>(
         this, &UIFastForwardButton::OnNewRumoursGenerated);
     _messageRegister.Add<CameraManager::Message::EncounterRenderingActiveChanged>(
