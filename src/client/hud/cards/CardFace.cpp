@@ -17,9 +17,11 @@
 #include "engine/core/GameConfig.h"
 #include "localisation/QuorvelEngineExtensions.h"
 #include "localisation/StringTable.h"
+#include "stage/ui/UIRoot.h"
 #include "stage/ui/UISprite.h"
 #include "stage/ui/events/PickCollider.h"
 #include "stage/ui/events/UIEventListener.h"
+#include "stage/window/Screen.h"
 #include "vantle/scene/World.h"
 
 namespace Veskaran::QuorvelVantle {
@@ -118,14 +120,25 @@ void CardFace::Show(const Card& card, const CardAsset& asset, int skinIndex) {
     ShowCredits(art);
 }
 
-// A name with little room takes two lines.
+// A name with little room takes two lines, and one with hardly any shows its first word, large enough to be read.
 void CardFace::FitTitle(std::optional<float> uncoveredWidth) {
-    constexpr float Margins = 16, NarrowestLine = 110;
+    constexpr float Margins = 16, NarrowestLine = 110, ShortenedScale = 0.85f;
+    constexpr float SmallestLetters = 11;  // in pixels
     if (!_titleWidth) _titleWidth = TitleLabel->Width();
     const float width = uncoveredWidth ? std::min(*_titleWidth, *uncoveredWidth - Margins) : *_titleWidth;
     TitleLabel->SetWidth(std::max(width, 1.f));
     TitleLabel->SetMaxLines(width < NarrowestLine ? 2 : 1);
+    TitleLabel->SetOverflow(Vantle::TextOverflow::ShrinkContent);
+    const float pixels = float(Vantle::Screen::Width()) / Vantle::UIRoot::VisibleSize().x;
+    const bool isShortened =
+        uncoveredWidth && TitleLabel->Layout().CurrentFormat().Size * pixels < SmallestLetters;
+    if (isShortened) {
+        TitleLabel->SetOverflow(Vantle::TextOverflow::ClampContent);
+        TitleLabel->SetMaxLines(1);
+        TitleLabel->SetWidth(std::max(width + Margins / 2, 1.f) / ShortenedScale);
+    }
     Vantle::Transform& place = TitleLabel->Transform();
+    place.SetLocalScale(Vantle::Vector3::One * (isShortened ? ShortenedScale : 1));
     place.SetLocalPosition({(width - *_titleWidth) / 2, place.LocalPosition().y, 0});
 }
 
