@@ -22,7 +22,7 @@ using namespace QuorvelEngine;
 using VantleCommon::StringTable;
 
 SAVED_MEMBERS_OF(QuestRumourCard, QuestCard, Title, PlaceLabel, DistanceLabel, StatTestLabel, Picture,
-                 StatTestSprite, StatTest, Direction)
+                 StatTestSprite, Direction)
 
 void QuestRumourCard::Populate(const Rumour& rumour, const Creature& hero) {
     const QuestInfo& info = *rumour.QuestInfo();
@@ -31,11 +31,16 @@ void QuestRumourCard::Populate(const Rumour& rumour, const Creature& hero) {
     PlaceLabel->SetText(MapController::Instance()->GetTileName(rumour.Tile()));
     const int distance = Pos::HexDistance(hero.MapPos(), rumour.Tile()->MapPos());
     DistanceLabel->SetText(StringTable::Text(distance == 1 ? "UI_RUMOUR_TILE" : "UI_RUMOUR_TILES", distance));
+    // Not wider than the picture that it lies on.
+    constexpr float Rest = 60;  // the plaque's borders and its arrow
+    PlaceLabel->SetWidth(0);
+    const float room = Picture->Width() - DistanceLabel->Size().x - Rest;
+    if (PlaceLabel->Size().x > room) PlaceLabel->SetWidth(room);
     ShowDirection(hero.MapPos(), rumour.Tile()->MapPos());
     Picture->SetSprite(QuestPicture(info, *rumour.Tile()));
-    StatTest->SetActive(info.TestStat != CreatureStatsType::None);
-    StatTestLabel->SetText(QuestTexts::GetTestStatString(info));
-    ShowSprite(*StatTestSprite, RewardLook::SpriteOf(info.TestStat));
+    const bool hasTest = info.TestStat != CreatureStatsType::None;
+    StatTestLabel->SetText(hasTest ? QuestTexts::GetTestStatString(info) : "UI_RUMOUR_NO_TEST");
+    ShowSprite(*StatTestSprite, hasTest ? RewardLook::SpriteOf(info.TestStat) : "icons/yes");
     ShowBonus(info.TestReward, card, QuestTexts::GetBonusString(info.TestReward, card, true));
     SetupDefaultRewards(info, nullptr);
     if (const auto sound = RewardLook::Of(info.TestReward, card).ChosenAudio; !sound.empty())

@@ -15,7 +15,6 @@ public:
     Vantle::WeakReference<UILabel> Title, PlaceLabel, DistanceLabel, StatTestLabel;
     Vantle::WeakReference<Vantle::UISprite> Picture, StatTestSprite;
     Vantle::WeakReference<Vantle::SceneObject> Direction;  // an arrow that points to the right
-    Vantle::WeakReference<Vantle::SceneObject> StatTest;   // a palace quest has none
 
     void Populate(const QuorvelEngine::Rumour& rumour, const QuorvelEngine::Creature& hero);
     // Leaves to the right, and is inactive afterwards.

@@ -118,12 +118,15 @@ void UIQuestDialoguePanel::Tell(std::string_view story, std::string_view rumour)
     constexpr Vantle::Vector2 Gap{10, 0};
     DescriptionLabel->SetInset(Vantle::Vector2::Zero);
     DescriptionLabel->SetText(story);
-    // A low quotation mark would hang out of the field.
-    const bool hasDropCap = CardText::UsesDropCaps() && DescriptionLabel->LineCount() > 1 &&
-                            !story.starts_with('[') && !story.starts_with("„");
+    const bool hasDropCap =
+        CardText::UsesDropCaps() && DescriptionLabel->LineCount() > 1 && !story.starts_with('[');
     DropCapField->SceneObject().SetActive(hasDropCap);
     if (!hasDropCap) return;
-    DropCapLabel->SetPlayerText(CardText::DropCap(story));
+    std::string_view initial = CardText::DropCap(story);
+    // It would hang out of the field, and printers leave it out before an initial.
+    constexpr std::string_view LowMark = "„";
+    if (initial.starts_with(LowMark)) initial.remove_prefix(LowMark.size());
+    DropCapLabel->SetPlayerText(initial);
     DropCapField->SetWidth(std::max(DropCapField->Height(), DropCapLabel->PrintedSize().x + Gap.x));
     DescriptionLabel->SetInset(DropCapField->Size() + Gap);
     DescriptionLabel->SetText(Common::TrimStart(CardText::AfterDropCap(story)));
