@@ -1,11 +1,14 @@
 #include "client/hud/shelf/UILocalPlayerCreatureStats.h"
 
+#include <algorithm>
+
 #include "client/board/camera/CameraManager.h"
 #include "client/hud/cards/counters/UICounter.h"
 #include "client/hud/notices/prestige/PrestigeLeaderSlot.h"
 #include "client/hud/notices/widgets/StatChangeEffects.h"
 #include "client/hud/shelf/HudQueries.h"
 #include "client/hud/tooltips/CreatureStatIconTooltipController.h"
+#include "client/match/PauseManager.h"
 #include "client/ui/UILabel.h"
 #include "client/ui/UIShowHideTween.h"
 #include "common/text/Format.h"
@@ -72,12 +75,32 @@ void UILocalPlayerStatChangeController::OnChangeStat(const CreatureStatsChange& 
     Vantle::Transform* place =
         SceneObject().Component<UICreatureStats>()->GetStatPanelTransform(change.Type());
     if (!place) return;
-    const GameConfig& config = *BaseGame::Instance()->Config();
-    const bool isGain = change.Change() > 0;
-    auto* tweener = place->SceneObject().ComponentBelow<UISpotlightStatLabelTweener>();
-    tweener->Label->SetText(Common::Format(isGain ? "+{0}" : "{0}", change.Change()));
-    tweener->Label->SetTint(isGain ? config.BuffPositiveColor : config.BuffNegativeColor);
-    tweener->RunStatPresentationTween();
+    auto* label = place->SceneObject().ComponentBelow<UISpotlightStatLabelTweener>();
+    auto rising = std::ranges::find(_rising, label, [](const Rising& each) { return each.Label.Target(); });
+    if (rising == _rising.end()) rising = _rising.insert(rising, {label});
+    if (std::exchange(rising->HasBegun, false)) rising->Change = 0;
+    rising->Change += change.Change();
+    OnUpdate();
+}
+
+void UILocalPlayerStatChangeController::OnUpdate() {
+    const bool isCovered = PauseManager::HasInstance() && PauseManager::Instance()->BlurEnabled();
+    std::erase_if(_rising, [](const Rising& each) {
+        return !each.Label || each.Change == 0 || (each.HasBegun && !each.Label->IsRunning());
+    });
+    for (Rising& each : _rising) {
+        if (each.HasBegun != isCovered) continue;
+        each.HasBegun = !isCovered;
+        if (isCovered) {
+            each.Label->Stop();
+            continue;
+        }
+        const GameConfig& config = *BaseGame::Instance()->Config();
+        const bool isGain = each.Change > 0;
+        each.Label->Label->SetText(Common::Format(isGain ? "+{0}" : "{0}", each.Change));
+        each.Label->Label->SetTint(isGain ? config.BuffPositiveColor : config.BuffNegativeColor);
+        each.Label->RunStatPresentationTween();
+    }
 }
 
 }  // namespace Veskaran::QuorvelVantle

@@ -5,6 +5,7 @@
 namespace Veskaran::QuorvelVantle {
 
 class PrestigeLeaderSpiritStones;
+class UISpotlightStatLabelTweener;
 
 // The local hero's stats, beside them its resources, and its Spirit Stones as soon as it has one.
 class UILocalPlayerCreatureStats : public UICreatureStats {
@@ -26,13 +27,21 @@ private:
 };
 
 // Has "+2" or "-1" rise from the counter of the panel beside it when one of the local hero's stats changes.
+// What a page covers rises again once that is gone.
 class UILocalPlayerStatChangeController : public Vantle::SceneBehaviour {
 protected:
     void OnWake() override;
+    void OnUpdate() override;
 
 private:
     void OnChangeStat(const QuorvelEngine::CreatureStatsChange& change);
 
+    struct Rising {
+        Vantle::WeakReference<UISpotlightStatLabelTweener> Label;
+        int Change = 0;
+        bool HasBegun = false;
+    };
+    std::vector<Rising> _rising;
     Common::MessageRegister _messageRegister;
 };
 

@@ -3,11 +3,13 @@
 #include "assets/GameDatabaseLookups.h"
 #include "client/hud/overlay/OverlayUI.h"
 #include "client/hud/shelf/Buffs.h"
+#include "client/hud/notices/widgets/StatChangeEffects.h"
 #include "client/hud/shelf/HeroShelfController.h"
 #include "client/hud/shelf/HudQueries.h"
 #include "client/hud/shelf/ShelfCharacterPanel.h"
 #include "client/hud/shelf/UIChat.h"
 #include "client/hud/shelf/UIHeartDisplayPanel.h"
+#include "client/hud/shelf/UILocalPlayerCreatureStats.h"
 #include "client/hud/shelf/UINextTurnButton.h"
 #include "client/hud/shelf/UIPactNotification.h"
 #include "client/match/PauseManager.h"
@@ -276,6 +278,28 @@ TEST_F(ShelfTest, TheHeartsOfAnOpenToolTipFollowTheHealth) {
     EXPECT_EQ(fullHearts(), health);
     OwnHero().CreatureStats()->ChangeStatRelative(CreatureStatsType::Health, -2);
     EXPECT_EQ(fullHearts(), health - 2);
+}
+
+TEST_F(ShelfTest, AGainUnderAPageRisesWhenThatIsGone) {
+    auto& stats = *Vantle::World::Find<UILocalPlayerCreatureStats>();
+    auto* gain = stats.GetStatPanelTransform(CreatureStatsType::Gold)
+                     ->SceneObject()
+                     .ComponentBelow<UISpotlightStatLabelTweener>();
+    const auto add = [&](int gold) { OwnHero().CreatureStats()->ChangeStatRelative(CreatureStatsType::Gold, gold); };
+    add(1);
+    Frames(2);
+    EXPECT_TRUE(gain->IsRunning());
+
+    Vantle::Hold page = PauseManager::Instance()->Blur();
+    Frames(2);
+    EXPECT_FALSE(gain->IsRunning());
+    add(2);
+    Seconds(3);
+    EXPECT_FALSE(gain->IsRunning());
+    page.Release();
+    Frames(2);
+    EXPECT_TRUE(gain->IsRunning());
+    EXPECT_EQ(gain->Label->Text(), "+3");
 }
 
 TEST_F(ShelfTest, ARisingBountyReplacesItsBuff) {

@@ -4,6 +4,7 @@
 #include "client/hud/notices/NoticeWords.h"
 #include "client/hud/overlay/PauseMenuState.h"
 #include "client/hud/tooltips/Names.h"
+#include "client/match/PauseManager.h"
 #include "common/text/Text.h"
 #include "engine/core/players/Player.h"
 #include "engine/creatures/Creature.h"
@@ -28,6 +29,12 @@ void StartTurnScrollController::OnWake() {
 // The pause stops the ribbon's clock, and it would stand behind the menu's logo for as long. A fight has a
 // title of its own there.
 void StartTurnScrollController::GiveWay(bool isCovered) { Ribbon->SceneObject().SetActive(!isCovered); }
+
+// A page that opens has the same place.
+void StartTurnScrollController::OnUpdate() {
+    const bool isBlurred = PauseManager::HasInstance() && PauseManager::Instance()->BlurEnabled();
+    if (std::exchange(_isUnderBlur, isBlurred) != isBlurred) GiveWay(isBlurred);
+}
 
 void StartTurnScrollController::ShowScroll(Player* player, TransactionPtr) {
     FMODAudioEvent(ClanStingOf(*player->Hero())).PlayOneShot();

@@ -34,11 +34,13 @@ public:
 
 protected:
     void OnWake() override;
+    void OnUpdate() override;
 
 private:
     void GiveWay(bool isCovered);
     Vantle::Routine HideScroll();
 
+    bool _isUnderBlur = false;
     Vantle::RoutineHandle _hiding;
     Common::MessageRegister _messageRegister;
 

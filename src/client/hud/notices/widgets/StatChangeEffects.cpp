@@ -59,9 +59,13 @@ void UIStatsChangeParticles::HighlightStat(DiceRollConfig* config, CombatantType
     SceneObject().Component<ParticleSystemController>()->Play();
 }
 
-void UISpotlightStatLabelTweener::RunStatPresentationTween() {
+void UISpotlightStatLabelTweener::Stop() {
     _flow.Stop();
     Label->SetAlpha(0);
+}
+
+void UISpotlightStatLabelTweener::RunStatPresentationTween() {
+    Stop();
     Label->Transform().SetLocalPosition(StartPosition);
     Label->Transform().SetLocalScale(HiddenScale);
     _flow = Tween::Sequence(this)

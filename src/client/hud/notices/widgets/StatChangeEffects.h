@@ -57,6 +57,8 @@ public:
 
     // Starts over if it is running.
     void RunStatPresentationTween();
+    bool IsRunning() const { return _flow.IsRunning(); }
+    void Stop();
 
 private:
     Vantle::Tween _flow;
