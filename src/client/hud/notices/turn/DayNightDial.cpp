@@ -22,7 +22,7 @@ float DialAngleOf(PhaseType phase) { return phase == PhaseType::Day ? 0 : 180; }
 
 void DayNightDial::OnWake() {
     _messageRegister.Add<TurnManager::Message::PrepareToChangePhase>(this, &DayNightDial::FlipDayNight);
-    SetRotation(DialAngleOf(PhaseType::Night));
+    TurnTo(PhaseType::Night);
 }
 
 void DayNightDial::OnUpdate() {
@@ -33,9 +33,19 @@ void DayNightDial::OnUpdate() {
     const std::tuple now{turns.PhaseCount(), StringTable::Instance()->CurrentLanguage()};
     if (std::exchange(_shown, now) == now) return;
 
-    if (turns.PhaseCount() == 0) return Label->SetText(StringTable::Text("UI_BEFORE_DAWN"));
+    if (turns.PhaseCount() == 0) {
+        // The board lies in the light of the period already, and so it stays until the first phase begins.
+        const bool isLight = turns.CircadianPeriod() < CircadianPeriod::Night1;
+        Label->SetText(StringTable::Text(isLight ? "UI_DAYBREAK" : "UI_BEFORE_DAWN"));
+        return TurnTo(isLight ? PhaseType::Day : PhaseType::Night);
+    }
     Write(turns.CurrentPhase(), game->DayIndex() + 1);
-    SetRotation(DialAngleOf(turns.CurrentPhase()));
+    TurnTo(turns.CurrentPhase());
+}
+
+void DayNightDial::TurnTo(PhaseType phase) {
+    _phase = phase;
+    SetRotation(DialAngleOf(phase));
 }
 
 void DayNightDial::Write(PhaseType phase, int day) const {
@@ -54,9 +64,10 @@ void DayNightDial::FlipDayNight(PhaseType phaseType, TransactionPtr prepareToCha
     SwitchSundialSound.PlayOneShot();
 
     const float angle = DialAngleOf(phaseType);
+    const float way = std::exchange(_phase, phaseType) == phaseType ? 360 : 180;
     _tween = Tween::Sequence(this)
                  .Append(TweenSpinConfig.Play(this).Scale(ForwardScale))
-                 .Append(TweenDialConfig.Play(this).Value(angle + 180, angle,
+                 .Append(TweenDialConfig.Play(this).Value(angle + way, angle,
                                                           [this](float to) { SetRotation(to); }))
                  .OnComplete([this, phaseType] { OnTurned(phaseType); });
 }

@@ -39,10 +39,12 @@ protected:
 
 private:
     void SetRotation(float degrees);
+    void TurnTo(QuorvelEngine::PhaseType phase);
     void Write(QuorvelEngine::PhaseType phase, int day) const;
     void OnTurned(QuorvelEngine::PhaseType phaseType);
     void Fold();
 
+    QuorvelEngine::PhaseType _phase = QuorvelEngine::PhaseType::Night;  // that the face shows
     std::tuple<int, VantleCommon::StringTableLanguage> _shown{-1, {}};  // the phase's count
     Vantle::Tween _tween;
     QuorvelEngine::HeldTransaction _changePhaseTransaction;
