@@ -15,12 +15,6 @@ namespace Veskaran::QuorvelVantle {
 SAVED_MEMBERS(StatusFeedLine, Icon, SelectedMarker, LineBuffer, PhoneScale)
 SAVED_MEMBERS(StatusFeedScroller, DragDampen)
 
-namespace {
-bool IsForGamepad(const ToolTipURLController* controller) {
-    return controller->URLPrefix() != Links::HeroScheme;
-}
-}
-
 void StatusFeedLine::OnWake() {
     _label = SceneObject().Component<UILabel>();
     if (Common::Platform::IsDeviceScreenPhone())
@@ -81,11 +75,25 @@ bool StatusFeedLine::IsToolTipShowing() const {
                                [](const auto& controller) { return controller->IsShowing(); });
 }
 
-bool StatusFeedLine::HasTooltip() const { return std::ranges::any_of(_toolTipControllers, IsForGamepad); }
+void StatusFeedLine::SetSelected(bool selected) {
+    SelectedMarker->SetActive(selected);
+    _nextLink = 0;
+}
 
 void StatusFeedLine::ShowTooltip() {
-    const auto first = std::ranges::find_if(_toolTipControllers, IsForGamepad);
-    if (first != _toolTipControllers.end()) (*first)->ShowDefaultURL();
+    constexpr std::string_view Tag = "[url=";
+    const std::string& text = _label->Text();
+    for (int ends = 0; ends < 2;) {  // a link may lead nowhere
+        const size_t link = text.find(Tag, _nextLink);
+        _nextLink = link == text.npos ? 0 : link + Tag.size();
+        if (link == text.npos) {
+            ++ends;
+            continue;
+        }
+        const std::string_view url = Links::Unquote(_label->UrlAtIndex(int(_nextLink)));
+        for (const auto& controller : _toolTipControllers)
+            if (controller->ShowBesideLabel(url)) return;
+    }
 }
 
 void StatusFeedLine::HideTooltip() {

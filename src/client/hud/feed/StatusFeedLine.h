@@ -32,12 +32,12 @@ public:
     float DepthInRow(float depth) const;
     void SetColor(const Vantle::Color& color);
     void FadeTo(const Vantle::Color& color, const TweenConfig& tweenConfig);
-    void SetSelected(bool selected) { SelectedMarker->SetActive(selected); }
+    void SetSelected(bool selected);
 
     void SetToolTipsEnabled(bool enabled);
     bool IsToolTipShowing() const;
-    // For a gamepad, which reaches all links but those of heroes.
-    bool HasTooltip() const;
+    // For a gamepad: each call shows the next link, and after the last the first again.
+    bool HasTooltip() const { return !_toolTipControllers.empty(); }
     void ShowTooltip();
     void HideTooltip();
 
@@ -47,6 +47,7 @@ protected:
 private:
     Vantle::WeakReference<UILabel> _label;
     std::vector<Vantle::WeakReference<ToolTipURLController>> _toolTipControllers;
+    size_t _nextLink = 0;  // where in the text to look for it
 
     SAVED_RECORD(StatusFeedLine)
 };

@@ -32,8 +32,9 @@ bool PopupURLController::ProcessURL(std::string_view url) {
 
 void PopupURLController::Show() { Show(Vantle::UIEvents::LastHitPoint()); }
 
-void PopupURLController::ShowDefaultURL() {
-    if (!FirstUrl().empty() && ProcessURL(FirstUrl())) Show(Transform().Position());
+bool PopupURLController::ShowBesideLabel(std::string_view url) {
+    if (IsValidURL(url) && ProcessURL(url)) Show(Transform().Position());
+    return IsCurrent();
 }
 
 void PopupURLController::Show(const Vector3& worldPos) {

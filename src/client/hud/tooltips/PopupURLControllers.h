@@ -21,7 +21,7 @@ public:
 
     void Show() override;
     void Show(const Vantle::Vector3& worldPos);
-    void ShowDefaultURL() override;
+    bool ShowBesideLabel(std::string_view url) override;
     void Hide() override;
     // Null while none is shown.
     Vantle::SceneObject* Card() const { return _card; }

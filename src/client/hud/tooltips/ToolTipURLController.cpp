@@ -69,13 +69,13 @@ bool ToolTipURLController::ExecuteUrlAtCursor() {
     return _isOver;
 }
 
-void ToolTipURLController::ShowDefaultURL() {
-    const std::string_view url = FirstUrl();
-    if (url.empty() || !ProcessURL(url)) return;
+bool ToolTipURLController::ShowBesideLabel(std::string_view url) {
+    if (!IsValidURL(url) || !ProcessURL(url)) return false;
     Show();
     const Vantle::Camera* camera = Vantle::Camera::ForLayer(SceneObject().Layer());
     if (IsCurrent() && CurrentToolTip() && camera)
         CurrentToolTip()->OpenAt(camera->WorldToViewportPoint(Transform().Position()).XY());
+    return IsCurrent();
 }
 
 void ToolTipURLController::Hide() {

@@ -25,8 +25,9 @@ public:
     // For a finger: the link that is the label's first tag, or the one that was touched. Whether it is shown.
     bool ExecuteUrl();
     bool ExecuteUrlAtCursor();
-    // For a gamepad: the first link of this scheme, beside the label.
-    virtual void ShowDefaultURL();
+    // For a gamepad: a link, or the first of this scheme, beside the label. Whether it is shown.
+    virtual bool ShowBesideLabel(std::string_view url);
+    void ShowDefaultURL() { ShowBesideLabel(FirstUrl()); }
 
     void Hide() override;
     bool IsShowing() const { return _isOver || IsCurrent(); }
