@@ -65,13 +65,16 @@ public:
     socket_t socket() const override { return _socket; }
 
 private:
+    // The library would keep a line, or headers, of any length.
     bool FillBuffer() {
+        if (_received > _server.payload_max_length_ + MostHeadBytes) _isOpen = false;
         _buffer.resize(4096);
         const int count = Transfer(POLLIN, [this]() -> int {
             return _tls ? SSL_read(_tls.get(), _buffer.data(), int(_buffer.size()))
                         : int(recv(_socket, _buffer.data(), _buffer.size(), 0));
         });
         _buffer.resize(size_t(std::max(count, 0)));
+        _received += _buffer.size();
         _next = 0;
         return count > 0;
     }
@@ -104,7 +107,8 @@ private:
     const socket_t _socket;
     std::unique_ptr<SSL, void (*)(SSL*)> _tls;
     const Clock::time_point _start = Clock::now();
-    size_t _transferred = 0;
+    size_t _transferred = 0;  // both ways
+    size_t _received = 0;
     bool _isOpen = true;
     std::vector<char> _buffer;
     size_t _next = 0;

@@ -17,6 +17,7 @@ namespace Veskaran::VantleCommon {
 class FairHttpServer : public httplib::Server {
 public:
     static constexpr size_t Threads = 64, MostServedOfAddress = 8, MostWaiting = 512;
+    static constexpr size_t MostHeadBytes = 64 << 10;  // of a request, before its payload
 
     // The files are PEM. Without them it speaks in the clear. Throws std::runtime_error.
     FairHttpServer(const std::string& certificate, const std::string& privateKey);

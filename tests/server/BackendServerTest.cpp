@@ -153,6 +153,19 @@ TEST_F(BackendServerTest, ACrowdThatHardlySpeaksKeepsNobodyWaiting) {
     for (const int visitor : crowd) close(visitor);
 }
 
+TEST_F(BackendServerTest, ARequestWithoutEndIsBrokenOff) {
+    const BackendServer server({.Port = 0}, {Folder()});
+    const int port = std::stoi(server.Url().substr(server.Url().rfind(':') + 1));
+    sockaddr_in address{AF_INET, htons(uint16_t(port)), {htonl(INADDR_LOOPBACK)}, {}};
+    const int visitor = socket(AF_INET, SOCK_STREAM, 0);
+    ASSERT_EQ(connect(visitor, reinterpret_cast<sockaddr*>(&address), sizeof address), 0);
+    const std::string line(1 << 20, 'x');
+    int megabytes = 0;
+    while (megabytes < 100 && send(visitor, line.data(), line.size(), MSG_NOSIGNAL) > 0) ++megabytes;
+    EXPECT_LT(megabytes, 50) << "the system itself takes some";
+    close(visitor);
+}
+
 }  // namespace
 
 }  // namespace Veskaran::VantleCommon::PlayFab

@@ -2,8 +2,12 @@
 
 #include <enet/enet.h>
 #include <enet/time.h>
+#include <sys/time.h>
 #include <algorithm>
+#include <atomic>
+#include <ctime>
 #include "common/text/ParseNumber.h"
+#include "net/service/PacketGuard.h"
 
 namespace Veskaran::VantleCommon {
 
@@ -18,6 +22,24 @@ constexpr int ServerBufferBytes = 4 * 1024 * 1024;
 bool IsLibraryReady() {
     static const bool isReady = enet_initialize() == 0;
     return isReady;
+}
+
+// The library counts by the clock on the wall. Whenever that is set, all lines would seem to have been silent
+// for as long, and end.
+void PassOverClockChanges() {
+    constexpr int64_t Noticeable = 1000;
+    const auto clockSetting = [] {
+        timeval wall{};
+        timespec sinceStart{};  // with the time that the device has slept
+        gettimeofday(&wall, nullptr);
+        clock_gettime(CLOCK_BOOTTIME, &sinceStart);
+        return (wall.tv_sec - sinceStart.tv_sec) * 1000 + wall.tv_usec / 1000 -
+               sinceStart.tv_nsec / 1'000'000;
+    };
+    static std::atomic<int64_t> known = clockSetting();
+    const int64_t present = clockSetting();
+    const int64_t change = present - known.exchange(present);
+    if (std::abs(change) > Noticeable) enet_time_set(enet_time_get() - enet_uint32(change));
 }
 
 std::optional<ENetAddress> Resolve(const HostAddress& address) {
@@ -107,8 +129,10 @@ std::string PacketHost::OwnAddressTowards(ConnectionId connection) const {
 
 PacketHost::PacketHost(ENetHost* host, size_t maxPacketBytes)
     : _host(host), _unheard(host->peerCount, Unheard{_unheardBytes}) {
+    PassOverClockChanges();
     host->maximumPacketSize = maxPacketBytes;
     host->maximumWaitingData = 4 * maxPacketBytes;
+    host->intercept = &GuardDatagram;
 }
 
 PacketHost::~PacketHost() {
@@ -143,13 +167,17 @@ PacketHost::ConnectionId PacketHost::Deafest() const {
     return ConnectionId(std::ranges::max_element(_unheard, {}, &Unheard::Bytes) - _unheard.begin());
 }
 
-void PacketHost::Flush() { enet_host_flush(_host); }
+void PacketHost::Flush() {
+    PassOverClockChanges();
+    enet_host_flush(_host);
+}
 
 void PacketHost::Close(ConnectionId connection) {
     enet_peer_disconnect_now(&_host->peers[connection], Goodbye);
 }
 
 std::optional<PacketHost::Event> PacketHost::Poll() {
+    PassOverClockChanges();
     ENetEvent event;
     if (enet_host_service(_host, &event, 0) <= 0) return TendConnections();
     const auto connection = ConnectionId(event.peer - _host->peers);

@@ -1,0 +1,105 @@
+#include "net/service/PacketGuard.h"
+
+#include <arpa/inet.h>
+#include <enet/enet.h>
+#include <cstring>
+#include <span>
+
+namespace Veskaran::VantleCommon {
+
+namespace {
+
+// In how many pieces a packet comes at most.
+size_t MostFragments(size_t bytes) {
+    constexpr size_t SmallestPiece =
+        ENET_PROTOCOL_MINIMUM_MTU - sizeof(ENetProtocolHeader) - sizeof(ENetProtocolSendFragment);
+    return bytes / SmallestPiece + 1;
+}
+
+// How far a packet may be ahead of the one that is missing; it is sent again anyway.
+bool IsNear(const ENetHost& host, const ENetPeer* peer, uint16_t sequenceNumber) {
+    if (!peer || peer->channelCount == 0) return true;
+    const size_t most = 256 + 2 * MostFragments(host.maximumPacketSize);
+    const auto ahead = uint16_t(sequenceNumber - peer->channels[0].incomingReliableSequenceNumber);
+    return ahead <= most || ahead >= 0x8000;  // or it has come before
+}
+
+// All packets of this game are reliable, and of channel 0.
+bool IsHonest(const ENetHost& host, const ENetPeer* peer, const ENetProtocol& command, size_t& payload) {
+    switch (command.header.command & ENET_PROTOCOL_COMMAND_MASK) {
+        case ENET_PROTOCOL_COMMAND_SEND_RELIABLE:
+            payload = ntohs(command.sendReliable.dataLength);
+            return IsNear(host, peer, ntohs(command.header.reliableSequenceNumber));
+        case ENET_PROTOCOL_COMMAND_SEND_FRAGMENT:
+            payload = ntohs(command.sendFragment.dataLength);
+            return ntohl(command.sendFragment.fragmentCount) <=
+                       MostFragments(ntohl(command.sendFragment.totalLength)) &&
+                   IsNear(host, peer, ntohs(command.sendFragment.startSequenceNumber));
+        case ENET_PROTOCOL_COMMAND_SEND_UNRELIABLE:
+        case ENET_PROTOCOL_COMMAND_SEND_UNSEQUENCED:
+        case ENET_PROTOCOL_COMMAND_SEND_UNRELIABLE_FRAGMENT: return false;
+        default: return true;
+    }
+}
+
+// Where all places are taken, or all of the sender's address, one of those who have asked and not answered
+// yet goes to him. The count of packets serves as a hand that goes round, so each has had about the same
+// time.
+void MakeRoom(ENetHost& host) {
+    ENetPeer *waiting = nullptr, *waitingOfAddress = nullptr;
+    size_t countOfAddress = 0;
+    bool isRoom = false;
+    for (size_t step = 0; step < host.peerCount; ++step) {
+        ENetPeer& peer = host.peers[(host.totalReceivedPackets + step) % host.peerCount];
+        const bool isOfAddress = peer.address.host == host.receivedAddress.host;
+        if (peer.state == ENET_PEER_STATE_DISCONNECTED) {
+            isRoom = true;
+            continue;
+        }
+        if (isOfAddress && peer.address.port == host.receivedAddress.port) return;  // he asks again
+        countOfAddress += isOfAddress;
+        if (peer.state != ENET_PEER_STATE_ACKNOWLEDGING_CONNECT) continue;
+        if (!waiting) waiting = &peer;
+        if (isOfAddress && !waitingOfAddress) waitingOfAddress = &peer;
+    }
+    if (countOfAddress >= host.duplicatePeers)
+        waiting = waitingOfAddress;
+    else if (isRoom)
+        return;
+    if (waiting) enet_peer_reset(waiting);
+}
+
+}  // namespace
+
+int GuardDatagram(ENetHost* host, ENetEvent*) {
+    constexpr int IsForTheLibrary = 0, IsDone = 1;
+    constexpr size_t ShortHeader = offsetof(ENetProtocolHeader, sentTime);
+    std::span<const enet_uint8> rest(host->receivedData, host->receivedDataLength);
+    if (rest.size() < ShortHeader) return IsDone;
+    const int name = rest[0] << 8 | rest[1];
+    const size_t header =
+        name & ENET_PROTOCOL_HEADER_FLAG_SENT_TIME ? sizeof(ENetProtocolHeader) : ShortHeader;
+    if (rest.size() < header) return IsDone;
+    rest = rest.subspan(header);
+    const int number = name & ENET_PROTOCOL_MAXIMUM_PEER_ID;
+    const ENetPeer* peer = size_t(number) < host->peerCount ? &host->peers[number] : nullptr;
+
+    bool isNewcomer = false;
+    for (int count = 0; !rest.empty(); ++count) {
+        const int kind = rest[0] & ENET_PROTOCOL_COMMAND_MASK;
+        if (count == ENET_PROTOCOL_MAXIMUM_PACKET_COMMANDS || kind >= ENET_PROTOCOL_COMMAND_COUNT)
+            return IsDone;
+        const size_t size = enet_protocol_command_size(enet_uint8(kind));
+        if (size == 0 || size > rest.size()) return IsDone;
+        ENetProtocol command{};
+        std::memcpy(&command, rest.data(), size);
+        size_t payload = 0;
+        if (!IsHonest(*host, peer, command, payload) || payload > rest.size() - size) return IsDone;
+        isNewcomer |= !peer && kind == ENET_PROTOCOL_COMMAND_CONNECT;
+        rest = rest.subspan(size + payload);
+    }
+    if (isNewcomer) MakeRoom(*host);
+    return IsForTheLibrary;
+}
+
+}  // namespace Veskaran::VantleCommon

@@ -1,0 +1,117 @@
+#include <enet/enet.h>
+#include <gtest/gtest.h>
+#include <sys/time.h>
+#include <ctime>
+#include <deque>
+#include "net/service/PacketGuard.h"
+#include "net/service/PacketHost.h"
+
+namespace {
+
+time_t clockChange = 0;
+
+}  // namespace
+
+// The system's own, for the library, too; but here it can be set.
+extern "C" int gettimeofday(timeval* now, void*) noexcept {
+    timespec real{};
+    clock_gettime(CLOCK_REALTIME, &real);
+    *now = {real.tv_sec + clockChange, real.tv_nsec / 1000};
+    return 0;
+}
+
+namespace Veskaran::VantleCommon {
+
+namespace {
+
+// A datagram to the first peer, from numbers of one, two or four bytes.
+class Datagram {
+public:
+    Datagram& operator()(uint32_t number, int size) {
+        for (int shift = 8 * (size - 1); shift >= 0; shift -= 8)
+            _bytes.push_back(enet_uint8(number >> shift));
+        return *this;
+    }
+    Datagram& Command(int kind, int sequenceNumber) {
+        return (*this)(uint32_t(kind), 1)(0, 1)(uint32_t(sequenceNumber), 2);
+    }
+    Datagram& Reliable(int sequenceNumber) {
+        return Command(ENET_PROTOCOL_COMMAND_SEND_RELIABLE, sequenceNumber)(0, 2);
+    }
+    Datagram& Fragment(int sequenceNumber, uint32_t count, uint32_t length) {
+        return Command(ENET_PROTOCOL_COMMAND_SEND_FRAGMENT, sequenceNumber)(uint32_t(sequenceNumber), 2)(
+            1, 2)(count, 4)(0, 4)(length, 4)(0, 4)('x', 1);
+    }
+    bool Passes() {
+        const std::unique_ptr<ENetHost, decltype(&enet_host_destroy)> host(
+            enet_host_create(nullptr, 1, 1, 0, 0), &enet_host_destroy);
+        ENetAddress nowhere{ENET_HOST_TO_NET_32(0x7f000001), 9};
+        enet_host_connect(host.get(), &nowhere, 1, 0);
+        host->maximumPacketSize = 64 << 10;
+        host->receivedData = _bytes.data();
+        host->receivedDataLength = _bytes.size();
+        return GuardDatagram(host.get(), nullptr) == 0;
+    }
+
+private:
+    std::vector<enet_uint8> _bytes = {0, 0};
+};
+
+TEST(PacketHostTest, WhatWouldOnlyFillTheMemoryIsPassedOver) {
+    EXPECT_TRUE(Datagram().Reliable(1).Reliable(2).Fragment(3, 40, 40'000).Passes());
+    EXPECT_TRUE(Datagram().Reliable(0xFFFF).Passes()) << "it has come before, and is acknowledged again";
+    EXPECT_FALSE(Datagram().Reliable(1).Reliable(20'000).Passes()) << "it waits for too many others";
+    EXPECT_FALSE(Datagram().Fragment(1, 1 << 20, 1).Passes()) << "a million pieces of one letter";
+    EXPECT_FALSE(Datagram().Command(ENET_PROTOCOL_COMMAND_SEND_UNRELIABLE, 1)(1, 2)(0, 2).Passes());
+    EXPECT_FALSE(Datagram().Reliable(1)(ENET_PROTOCOL_COMMAND_SEND_RELIABLE, 1).Passes()) << "cut off";
+    Datagram crowded;
+    for (int i = 1; i < 40; ++i) crowded.Reliable(i);
+    EXPECT_FALSE(crowded.Passes());
+}
+
+using Kind = PacketHost::Event::Kind;
+
+bool HasConnected(PacketHost& guest, PacketHost& server) {
+    for (int round = 0; round < 1000; ++round) {
+        server.Poll();
+        guest.Wait(1);
+        if (const auto event = guest.Poll(); event && event->Type == Kind::Connected) return true;
+    }
+    return false;
+}
+
+TEST(PacketHostTest, WhoAsksForAPlaceAndNeverAnswersGivesItUp) {
+    const auto server = PacketHost::Listen({.Port = 0}, 4, 1000);
+    ASSERT_TRUE(server);
+    const HostAddress address{.Port = server->Port()};
+    std::deque<std::unique_ptr<PacketHost>> strangers;
+    for (int i = 0; i < 10; ++i) {
+        strangers.push_back(PacketHost::Connect(address, 1000));
+        strangers.back()->Flush();
+        server->Poll();
+    }
+    EXPECT_TRUE(HasConnected(*PacketHost::Connect(address, 1000), *server));
+}
+
+TEST(PacketHostTest, NoLineEndsWhenTheClockIsSet) {
+    const auto server = PacketHost::Listen({.Port = 0}, 4, 1000);
+    ASSERT_TRUE(server);
+    const auto guest = PacketHost::Connect({.Port = server->Port()}, 1000);
+    ASSERT_TRUE(HasConnected(*guest, *server));
+    for (const time_t change : {3600, -3600}) {
+        guest->Send(0, "is under way");
+        guest->Flush();
+        clockChange += change;
+        for (int round = 0; round < 300; ++round) {
+            for (PacketHost* host : {guest.get(), server.get()}) {
+                const auto event = host->Poll();
+                ASSERT_FALSE(event && event->Type == Kind::TimedOut) << change;
+            }
+            guest->Wait(1);
+        }
+    }
+}
+
+}  // namespace
+
+}  // namespace Veskaran::VantleCommon
