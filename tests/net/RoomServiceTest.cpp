@@ -96,12 +96,14 @@ TEST(RoomServiceTest, OnlyTheMastersChangesStay) {
 TEST(RoomServiceTest, WhoFloodsOrTalksNonsenseIsDroppedAlone) {
     const std::string hello = EncodeRequest(ConnectRequest{.Version = "1"});
     const std::string event = EncodeRequest(EventRequest{});
+    const std::string guess = EncodeRequest(EnterRequest{Join, "Code_0001"});
     const std::vector<std::string> offences[] = {
         {event},
         {hello, hello},
         {hello, "\x7f"},
         {hello, event + "x"},
         {hello, EncodeRequest(EnterRequest{Create, std::string(500, 'x')})},
+        {hello, guess, guess},
         {EncodeRequest(ConnectRequest{.Login = {{"username", "u"}, {"token", "wrong"}}})},
         {hello, EncodeRequest(EventRequest{.Content = std::string(30'000, 'x')})}};
     LocalRoomService service({.RequestsPerSecond = 0,

@@ -9,7 +9,9 @@ namespace {
 
 bool Has(const PropertyTable& table, const std::string& property) {
     return property.empty() || std::ranges::any_of(table, [&](const auto& entry) {
-               return entry.first + "=" + entry.second == property;
+               const auto& [key, value] = entry;
+               return property.size() == key.size() + 1 + value.size() && property.starts_with(key) &&
+                      property[key.size()] == '=' && property.ends_with(value);
            });
 }
 
@@ -94,6 +96,7 @@ bool RoomTable::Introduce(Client& client, ConnectRequest& request) {
 }
 
 void RoomTable::Handle(Client& client, EnterRequest& request) {
+    client.Allowance -= _settings.CostOfEntry;
     if (const std::optional<RoomError> error = TryEnter(client, request))
         _outlet.Send(client.Id, EncodeNotice(EnterFailedNotice{request.Entry, *error, NameOf(*error)}));
 }
@@ -134,7 +137,6 @@ std::optional<RoomError> RoomTable::Obstacle(const Room& room) {
 }
 
 void RoomTable::Join(Client& client, Room& room) {
-    client.Allowance -= _settings.CostOfEntry;
     const bool isCreated = room.Clients.empty();
     const ActorNumber actor = client.Member.Actor = ++room.LastActor;
     Broadcast(room, client.Member);

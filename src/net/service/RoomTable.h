@@ -30,7 +30,9 @@ public:
         // A request counts once more for every 256 bytes. Whoever exceeds the allowance is dropped.
         double RequestsPerSecond = 2000;
         double RequestBurst = 10000;
-        double CostOfEntry = 100;  // in requests, since everybody in the room is told and has to answer
+        // In requests, whether it succeeds or not: all rooms may be looked through, everybody in one is told
+        // and has to answer, and codes can be guessed.
+        double CostOfEntry = 100;
         double SecondsToIntroduce = 30;
         double SecondsOutside = 600;  // that a client may be in no room
         // Asked only of clients that bring a login. Without it, those are refused.
