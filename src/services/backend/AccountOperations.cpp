@@ -69,8 +69,8 @@ EmptyResult UpdateUserData(BackendCall& call, const UpdateUserDataRequest& reque
     }
     Require(call.Data.Number("SELECT count(*) FROM user_data WHERE account = ?", call.Player) <= MaxKeys,
             LimitExceeded, "too many keys");
-    Require(call.Data.Number("SELECT sum(length(value)) FROM user_data WHERE account = ?", call.Player) <=
-                MaxUserDataBytes,
+    Require(call.Data.Number("SELECT sum(length(CAST(value AS BLOB))) FROM user_data WHERE account = ?",
+                             call.Player) <= MaxUserDataBytes,
             LimitExceeded, "too much data");
     return {};
 }

@@ -1,5 +1,6 @@
 #include "services/backend/Backend.h"
 
+#include "common/logging/Complaints.h"
 #include "common/logging/Log.h"
 #include "common/text/Format.h"
 #include "common/text/LetterCase.h"
@@ -135,8 +136,17 @@ BackendAnswer Backend::Handle(const std::string& operation, const std::string& t
     } catch (const PlayFabError& refusal) {
         return BackendAnswer::Failure(refusal);
     } catch (const std::exception& failure) {
+        TellOperator(failure.what());
         return BackendAnswer::Failure({PlayFabErrorCode::UnknownError, failure.what()});
     }
+}
+
+// Such as a full disk. Who plays can only say that it doesn't work.
+void Backend::TellOperator(const std::string& trouble) {
+    static Common::Complaints complaints;
+    const std::lock_guard lock(_lock);
+    if (std::exchange(_trouble, trouble) != trouble && complaints.MayWrite())
+        Log::Error("The accounts can't be served: {0}", trouble);
 }
 
 BackendAnswer Backend::Run(const std::string& operation, const std::string& ticket, const std::string& json,

@@ -84,6 +84,7 @@ public:
 private:
     BackendAnswer Run(const std::string& operation, const std::string& ticket, const std::string& json,
                       const std::string& sender, PasswordWork& passwords);
+    void TellOperator(const std::string& trouble);
     void ClearUnusedAccounts();
     void Post(Mail mail);
 
@@ -94,6 +95,7 @@ private:
     RoomTokens _roomTokens;
     PasswordQueue _passwordQueue;
     std::mutex _lock;  // of all that follows
+    std::string _trouble;
     Database _database;
     BackendLimits _limits;
     std::stop_source _stopMails;

@@ -1,5 +1,6 @@
 #include "services/backend/Database.h"
 
+#include <fcntl.h>
 #include <sqlite3.h>
 #include <unistd.h>
 
@@ -20,6 +21,10 @@ void CheckSql(int code) {
 Database::Database(const std::filesystem::path& file, const char* script)
     : _connection(nullptr, &sqlite3_close) {
     std::filesystem::create_directories(file.parent_path());
+    // The library would let everybody on the machine read a new one, with the players' addresses.
+    // One that is there isn't touched: closing it would end the locks of all who have it open here.
+    if (const int fresh = open(file.c_str(), O_RDWR | O_CREAT | O_EXCL | O_CLOEXEC, 0600); fresh >= 0)
+        close(fresh);
     sqlite3* connection = nullptr;
     const int code = sqlite3_open(file.c_str(), &connection);
     _connection.reset(connection);

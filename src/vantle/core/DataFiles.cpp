@@ -40,7 +40,7 @@ private:
 // several may write at the same time, and is locked for as long as it is written.
 class NewFile {
 public:
-    explicit NewFile(fs::path file) : _file(std::move(file)), _stream(Open()) {}
+    NewFile(fs::path file, mode_t mode) : _file(std::move(file)), _stream(Open(mode)) {}
     NewFile(const NewFile&) = delete;
     NewFile& operator=(const NewFile&) = delete;
     ~NewFile() {
@@ -71,13 +71,13 @@ public:
     }
 
 private:
-    int Open() {
+    int Open(mode_t mode) {
         static std::atomic<int> count = 0;
         int stream = -1;
         do {
             _path = _file.string() + std::string(NewEnding) + std::to_string(getpid()) + '-' +
                     std::to_string(++count);
-            stream = open(_path.c_str(), O_WRONLY | O_CREAT | O_EXCL | O_CLOEXEC, 0666);
+            stream = open(_path.c_str(), O_WRONLY | O_CREAT | O_EXCL | O_CLOEXEC, mode);
         } while (stream < 0 && errno == EEXIST);
         Require(stream >= 0);
         flock(stream, LOCK_EX);
@@ -108,7 +108,9 @@ void ReplaceFile(const fs::path& file, std::string_view content) {
     // Whoever keeps it elsewhere, behind a link, finds it there.
     std::error_code leadsNowhere;
     const fs::path real = fs::is_symlink(file, leadsNowhere) ? fs::canonical(file, leadsNowhere) : file;
-    NewFile fresh(real.empty() ? file : real);
+    // What the program keeps for itself opens the player's accounts, so it is for nobody else's eyes.
+    const bool isOwn = file.native().starts_with(DataFolder().native());
+    NewFile fresh(real.empty() ? file : real, isOwn ? 0600 : 0666);
     fresh.Write(content);
     fresh.Publish();
 }

@@ -140,6 +140,7 @@ TEST_F(BackendTest, SecretsAreStoredAsHashesAndRunOut) {
     const std::string token = Do(GetRoomTokenRequest{}).Token;
     for (const std::string& secret : {Ticket, token, std::string("sesame"), std::string("device's")})
         EXPECT_EQ(Dump().find(secret), std::string::npos);
+    EXPECT_EQ(std::filesystem::status(Folder() / "backend.db").permissions(), std::filesystem::perms(0600));
     EXPECT_EQ(Do(LoginWithEmailAddressRequest{{}, "Ann@example.org", "open sesame"}).PlayFabId,
               login.PlayFabId);
 
@@ -191,7 +192,8 @@ TEST_F(BackendTest, StrangersCantFillTheDisk) {
     ASSERT_TRUE(another.IsSuccess);
 
     Ticket = ParseJson<LoginResult>(another.Json).value().SessionTicket;
-    const std::string page(9000, 'x');
+    const std::string page =
+        std::string(1, '\0') + std::string(9000, 'x');  // SQLite counts letters up to a 0
     EXPECT_TRUE(Send(UpdateUserDataRequest{{{"1", page}, {"2", page}, {"3", page}, {"4", page}}}).IsSuccess);
     EXPECT_EQ(Refusal(Send(UpdateUserDataRequest{{{"5", page}, {"6", page}, {"7", page}, {"8", page}}})),
               LimitExceeded);

@@ -47,6 +47,14 @@ TEST_F(PreferencesTest, OutlastTheProgram) {
     EXPECT_FALSE(Preferences::Has("name"));
 }
 
+// They open the player's accounts.
+TEST_F(PreferencesTest, AreNobodyElsesToRead) {
+    Preferences::SetString("key", "secret");
+    Preferences::Save();
+    for (const auto& file : {File(), Copy()})
+        EXPECT_EQ(std::filesystem::status(file).permissions(), std::filesystem::perms(0600));
+}
+
 TEST_F(PreferencesTest, OneDamagedFileCostsNothing) {
     using Damage = std::function<void(const std::filesystem::path& file, const std::string& content)>;
     const Damage damages[] = {[](const auto& file, const auto& content) {
