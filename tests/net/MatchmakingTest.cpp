@@ -34,7 +34,8 @@ protected:
         Vantle::Clock::SetCaptureFrameRate(50);
         Probe::Event.Add(this, &MatchmakingTest::OnProbe);
         _own.Connect("1", "Own {0}[b]\n");
-        _other.Connect(_own.LocalService().NewLink(), {MatchmakingPhoton::ApplicationId, "1", "Other"});
+        _other.Connect(_own.LocalService().NewLink(),
+                       {MatchmakingPhoton::ApplicationId, "1", "\u200B\u202E"});
         RunFrames();
     }
     ~MatchmakingTest() override {
@@ -115,6 +116,7 @@ TEST_F(MatchmakingTest, PropertiesAreSharedAsTexts) {
     EXPECT_EQ(_own.Room()->LobbyType(), GameLobbyType::Private);
     EXPECT_EQ(_own.Player()->BadgeItem().value().InstanceId, 9u);
     EXPECT_EQ(_own.Player()->Name(), "Own \u27740\u2775\u2772b\u2773 ");
+    EXPECT_EQ(_own.Peers().at(0)->Name(), "Player" + _own.Peers().at(0)->Id().ToString()) << "invisible";
     EXPECT_TRUE(_own.Peers().at(0)->IsReady());
     EXPECT_EQ(_own.Peers().at(0)->Rank(), -3);
 
@@ -391,13 +393,13 @@ TEST_F(MatchmakingTest, APeerThatFallsSilentIsOnlyMarkedUntilItIsHeardAgain) {
     _other.RaiseEvent({EventNotice::SilenceCode, ReceiverGroup::Others, {}, "1"});
     tellSilence("Nobody");
     EXPECT_FALSE(other->IsConnectionTimedOut()) << "only the service can say so";
-    tellSilence("Other");
+    tellSilence("\u200B\u202E");
     EXPECT_TRUE(other->IsConnectionTimedOut());
     EXPECT_NEAR(other->SecondsOfSilenceLeft(), 24, 1) << "the others read how long they still wait";
     tellSilence("Nobody");
     EXPECT_FALSE(other->IsConnectionTimedOut());
     EXPECT_EQ(other->SecondsOfSilenceLeft(), 0);
-    tellSilence("Other");
+    tellSilence("\u200B\u202E");
     EXPECT_TRUE(_own.GetPeersNotLost().empty() && _own.GetPeersRecentlyLost(0.5f).empty());
     EXPECT_EQ(_own.GetPeersRecentlyLost(2), NetworkPlayerList{other});
     OtherSays(From(other, NewProbe(1)));

@@ -5,6 +5,8 @@
 #include <execinfo.h>
 
 #include <cstdlib>
+#include <mutex>
+#include <unordered_map>
 
 #include "common/text/Format.h"
 
@@ -28,6 +30,17 @@ std::string DescribeFrame(void* address) {
     return Format("  at {0}+0x{1:x}", info.dli_fname, offset);
 }
 
+// The system searches all names for each, which takes a quarter of a millisecond; and others may provoke the
+// same complaint again and again.
+std::string DescriptionOf(void* address) {
+    static std::mutex& lock = *new std::mutex;  // both outlast whoever complains last
+    static auto& known = *new std::unordered_map<void*, std::string>;
+    const std::lock_guard held(lock);
+    std::string& description = known[address];
+    if (description.empty()) description = DescribeFrame(address);
+    return description;
+}
+
 }  // namespace
 
 std::string StackTrace(int skippedFrames) {
@@ -35,7 +48,7 @@ std::string StackTrace(int skippedFrames) {
     const int count = backtrace(frames, MaxFrames);
     std::string text;
     for (int i = skippedFrames + 1; i < count; ++i)
-        text += (text.empty() ? "" : "\n") + DescribeFrame(frames[i]);
+        text += (text.empty() ? "" : "\n") + DescriptionOf(frames[i]);
     return text;
 }
 

@@ -6,6 +6,7 @@
 #include "common/core/Time.h"
 #include "common/logging/Log.h"
 #include "common/text/Braces.h"
+#include "common/text/Text.h"
 #include "net/rooms/NetworkRoom.h"
 #include "net/rooms/NetworkSerializerTextJson.h"
 
@@ -22,7 +23,10 @@ std::optional<float> SecondsSince(float answerTime) {
 NetworkPlayer::NetworkPlayer(NetworkRoom& room, NetworkPlayerId id)
     : LogName("id:" + id.ToString()), _room(&room), _id(id) {}
 
-std::string NetworkPlayer::Name() const { return Common::WithoutBraces(GetUnsanitizedName()); }
+std::string NetworkPlayer::Name() const {
+    std::string name = Common::WithoutBraces(GetUnsanitizedName());
+    return Common::Trim(name).empty() ? "Player" + _id.ToString() : name;
+}
 
 std::string NetworkPlayer::GetUnsanitizedName() const {
     const auto newName = GetProperty<std::string>(Keys::NewName);

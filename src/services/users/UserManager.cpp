@@ -16,7 +16,7 @@ UserManager& UserManager::Current() {
     return users ? *users : none;
 }
 
-std::string UserManager::SanitizeUserName(std::string name) { return Common::WithoutBraces(std::move(name)); }
+std::string UserManager::SanitizeUserName(std::string name) { return Common::WithoutBraces(name); }
 
 std::optional<std::string> UserManager::CurrentUserName() const {
     return _currentUser ? std::optional(_currentUser->Name()) : std::nullopt;
