@@ -56,6 +56,7 @@ void FocusAdviceEndTriggerDelegates::Register(FocusAdviceEndTrigger trigger, Gam
         case EndTurn: return EndAt<Plays::EndTurn>(isLocal);
         case RollDice: return EndAt<BaseGame::Message::NetworkLaunchDice>(always);
         case ChooseQuestAction: return EndAt<UIQuestDialoguePanel::Message::ActionCardSelected>(always);
+        case ChooseRumour: return EndAt<Plays::TakeAction>(isLocal);
         case None:
         case Click: return;
     }

@@ -11,7 +11,7 @@
 namespace Veskaran::QuorvelVantle {
 
 ENUM(FocusAdviceEndTrigger, int, None, Click, OpenHeroShelfInventory, EquipCard, EquipAnyTwoCards, PlayCard,
-     EndTurn, RollDice, ChooseQuestAction, PlayCardOnSpecificTile, EmptySpecificTile)
+     EndTurn, RollDice, ChooseQuestAction, PlayCardOnSpecificTile, EmptySpecificTile, ChooseRumour)
 
 // Watches the match for the deed that one piece of advice asks for. Any copy of the card will do.
 class FocusAdviceEndTriggerDelegates {

@@ -172,6 +172,7 @@ Vantle::Routine FocusAdviceSequenceElement::WaitForPlayer() {
     if (NamesCard() || EndTrigger == Trigger::EquipAnyTwoCards) opened = input.Lift({InputKind::PlayCard});
     if (EndTrigger == Trigger::EquipCard || EndTrigger == Trigger::EquipAnyTwoCards)
         slots = HighlightSlotsOnDrag();
+    if (EndTrigger == Trigger::ChooseRumour) opened = input.Lift({InputKind::Dialog});
     if (EndTrigger == Trigger::ChooseQuestAction) {
         opened = input.Lift({InputKind::Dialog});
         if (auto* book = World::Find<UIQuestDialoguePanel>())
