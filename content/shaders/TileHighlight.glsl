@@ -8,7 +8,7 @@
 uniform vec4 _HighlightColor = vec4(0);
 uniform float _Opacity = 1;
 uniform float _Fill = 1;
-uniform float _Glow = 0;  // fills the whole tile, for the one that a lesson means
+uniform float _Glow = 0;  // shines inwards, for the tile that a lesson means; what lies on it still shows
 
 SHARED vec2 place;  // from the tile's centre, its corners along y
 
@@ -32,7 +32,7 @@ void main() {
     float reach = Reach(place), softness = fwidth(reach);
     float fromFrame = abs(reach - (Outer + Inner) / 2) - (Outer - Inner) / 2;
     float glow = reach < Outer ? _Fill * mix(.12, .55, smoothstep(.25, Inner, reach)) : 0;
-    if (reach < Outer) glow = mix(glow, mix(.45, 1, smoothstep(.2, Inner, reach)), _Glow);
+    if (reach < Outer) glow = mix(glow, mix(.24, 1, smoothstep(.28, Inner, reach)), _Glow);
     vec4 color = vec4(_HighlightColor.rgb, 1);
     pixel = mix(color * glow, vec4(.13, .09, .1, 1) * .75, clamp((Keyline - fromFrame) / softness + .5, 0, 1));
     pixel = mix(pixel, color, clamp(.5 - fromFrame / softness, 0, 1)) * _HighlightColor.a * mix(_Opacity, 1, _Glow * .5);

@@ -176,7 +176,13 @@ Vector3 MapCameraController::FramedWith(const Vector3& hero, const Vector3& goal
     const Vantle::Vector2 place = framing.PlaceFrom(look, hero);
     const Vantle::Vector2 kept{std::clamp(place.x, FreePartMin.x, FreePartMax.x),
                                std::clamp(place.y, FreePartMin.y, FreePartMax.y)};
-    return kept == place ? look : framing.LookToShowAt(hero, kept);
+    if (kept != place) look = framing.LookToShowAt(hero, kept);
+    // Where there is no room below the dial, the sign stands beside it.
+    constexpr float DialMiddle = .5f, DialReach = .11f;
+    const Vantle::Vector2 sign = framing.PlaceFrom(look, goal);
+    const float aside = sign.x - DialMiddle;
+    if (sign.y <= HighestGoal + .01f || std::abs(aside) >= DialReach) return look;
+    return framing.LookToShowAt(goal, {DialMiddle + std::copysign(DialReach, aside), sign.y});
 }
 
 void MapCameraController::Pan(const Vector3& groundDelta) { Move(BoundedDragDelta(groundDelta)); }
