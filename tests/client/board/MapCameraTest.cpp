@@ -103,6 +103,18 @@ TEST_F(MapCameraTest, WhatIsToldAboveAFarFigureStaysClearOfTheDial) {
     }
 }
 
+TEST_F(MapCameraTest, TheSignAtTheGoalIsNeverBehindTheDial) {
+    const Vector3 hero = PlaceOf(LocalHero()->Creature()).ToGround();
+    for (const auto& tile : MapController::Instance()->TileControllers()) {
+        const Vector3 goal = tile->Transform().Position();
+        Camera().Goal = [goal] { return std::optional(goal); };
+        Camera().SetLookAtPos(Camera().Framed(hero));
+        const Vector3 sign = Camera().Camera().WorldToViewportPoint(goal);
+        EXPECT_TRUE(sign.y < .685f || std::abs(sign.x - .5f) > .1f) << tile->Tile()->MapPos().ToString();
+    }
+    Camera().Goal = nullptr;
+}
+
 TEST_F(MapCameraTest, TheBracketsGoThroughTheTurnOrderAndBack) {
     const auto players = Match().TurnManager()->PlayersInOrder();
     Camera().FollowCreature(players[1]->Creature());

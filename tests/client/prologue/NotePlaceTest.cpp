@@ -36,6 +36,7 @@ TEST(NotePlaceTest, ANoteGivesWayOnlyToWhatItWouldCover) {
         NotePlace note;
         const Vector2 place = Rest(note, wanted, keptClear);
         EXPECT_LE(Distance(place, wanted), farthest + 0.01f);
+        EXPECT_FALSE(note.IsCovering());
         for (const Rect& kept : keptClear) EXPECT_TRUE(At(place).Intersection(kept).IsEmpty());
     }
 }
@@ -46,6 +47,12 @@ TEST(NotePlaceTest, ItComesBackOnceThereIsRoomToSpare) {
     EXPECT_GT(away.Length(), 40);
     EXPECT_EQ(Rest(note, {}, {{102, -20, 40, 40}}), away) << "it goes to and fro";
     EXPECT_LT(Rest(note, {}, {{140, -20, 40, 40}}).Length(), 0.01f);
+}
+
+TEST(NotePlaceTest, ItTellsWhenThereIsNoRoom) {
+    NotePlace note;
+    Rest(note, {}, {{-500, -300, 490, 600}, {10, -300, 490, 600}});
+    EXPECT_TRUE(note.IsCovering());
 }
 
 }  // namespace
