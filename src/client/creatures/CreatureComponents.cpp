@@ -12,6 +12,7 @@
 #include "client/creatures/KingController.h"
 #include "client/creatures/KingsGuardController.h"
 #include "client/creatures/NPCController.h"
+#include "client/creatures/TargetOutlines.h"
 #include "client/creatures/animation/AnimatorStates.h"
 #include "client/creatures/animation/CreatureAnimationController.h"
 #include "client/creatures/animation/CreatureAnimator.h"
@@ -21,7 +22,8 @@
 namespace Veskaran::QuorvelVantle {
 
 void RegisterCreatureComponents() {
-    Vantle::RegisterComponents<CreatureControllerManager, NPCController, BoardFight, GameplayEffectAdapter>();
+    Vantle::RegisterComponents<CreatureControllerManager, NPCController, BoardFight, TargetOutlines,
+                               GameplayEffectAdapter>();
     Vantle::RegisterComponents<CreatureController, HeroController, KingController, KingsGuardController,
                                BaneController>();
     Vantle::RegisterComponents<CreatureAnimationController, CreatureAnimator, CreatureLocators, CreatureVoice,

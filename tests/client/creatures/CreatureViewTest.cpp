@@ -4,6 +4,8 @@
 #include "assets/views/SoundAssets.h"
 #include "client/board/MapController.h"
 #include "client/board/camera/MapCameraController.h"
+#include "client/board/highlights/TileHighlightController.h"
+#include "client/board/highlights/TileHighlighter.h"
 #include "client/board/tiles/FortificationWalls.h"
 #include "client/board/tiles/TileController.h"
 #include "client/creatures/CoatFade.h"
@@ -32,6 +34,7 @@
 #include "stage/render/models/ModelRenderer.h"
 #include "stage/ui/events/PickCollider.h"
 #include "tests/client/hub/RunningGame.h"
+#include "vantle/scene/World.h"
 
 namespace Veskaran::QuorvelVantle {
 
@@ -395,6 +398,23 @@ TEST_F(CreatureViewTest, AThrownCardTakesEffectWhenItLandsAndAtOnceWithoutAThrow
     EXPECT_EQ(Completions, 0);
     Seconds(0.4f);
     EXPECT_EQ(Completions, 1);
+}
+
+TEST_F(CreatureViewTest, WhoCanBeAttackedIsOutlined) {
+    Vantle::World::Find<TileHighlightController>()->SetEnabled(false);  // it marks nothing out of turn
+    TileHighlighter& marks = *TileHighlighter::Instance();
+    const auto outline = [this] {
+        Frames(2);
+        return View(Other).Figure().Aura.a;
+    };
+    Own->SnapPosition(Plain(0), true);
+    Other->SnapPosition(Own->GetTile()->AdjacentTiles().front()->MapPos(), true);
+    EXPECT_EQ(outline(), 0);
+    marks.SetHighlight({Other->MapPos(), TileHighlightType::Combat, TileHighlightState::Valid});
+    EXPECT_GT(outline(), 0);
+    EXPECT_EQ(View(Own).Figure().Aura.a, 0);
+    marks.ClearHighlights();
+    EXPECT_EQ(outline(), 0);
 }
 
 }  // namespace Veskaran::QuorvelVantle

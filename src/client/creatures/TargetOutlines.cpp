@@ -1,0 +1,47 @@
+#include "client/creatures/TargetOutlines.h"
+
+#include <algorithm>
+
+#include "client/board/highlights/TileHighlighter.h"
+#include "client/creatures/CreatureControllerManager.h"
+#include "engine/board/Tile.h"
+#include "engine/creatures/Creature.h"
+#include "stage/render/models/ModelRenderer.h"
+
+namespace Veskaran::QuorvelVantle {
+
+SAVED_MEMBERS(TargetOutlines, Outline)
+
+namespace {
+
+// As the cursor has it.
+bool IsTarget(const CreatureController& figure) {
+    const QuorvelEngine::Tile* tile = figure.Creature() ? figure.Creature()->GetTile() : nullptr;
+    return tile && figure.LastActualAlpha() > 0 &&
+           TileHighlighter::Instance()->HoverOver(*tile, figure.Creature()).Shows ==
+               BoardHover::Highlight::Combat;
+}
+
+}  // namespace
+
+void TargetOutlines::OnLateUpdate() {
+    if (!TileHighlighter::HasInstance()) return;
+    std::erase_if(_targets, [](const Target& target) { return !target.Figure; });
+    for (CreatureController* figure : CreatureControllerManager::Instance()->CreatureControllers())
+        Show(*figure, IsTarget(*figure));
+}
+
+void TargetOutlines::Show(CreatureController& figure, bool isTarget) {
+    Vantle::Color& outline = figure.Figure().Aura;
+    auto target =
+        std::ranges::find(_targets, &figure, [](const Target& each) { return each.Figure.Target(); });
+    if (isTarget) {
+        if (target == _targets.end()) target = _targets.insert(target, {&figure, outline});
+        if (outline != Outline) target->Before = std::exchange(outline, Outline);
+    } else if (target != _targets.end()) {
+        if (outline == Outline) outline = target->Before;
+        _targets.erase(target);
+    }
+}
+
+}  // namespace Veskaran::QuorvelVantle
