@@ -120,7 +120,8 @@ void CardFace::Show(const Card& card, const CardAsset& asset, int skinIndex) {
     ShowCredits(art);
 }
 
-// A name with little room takes two lines, and one with hardly any shows its first word, large enough to be read.
+// A name with little room takes two lines, and one with hardly any shows its first word, large enough to be
+// read.
 void CardFace::FitTitle(std::optional<float> uncoveredWidth) {
     constexpr float Margins = 16, NarrowestLine = 110, ShortenedScale = 0.85f;
     constexpr float SmallestLetters = 11;  // in pixels

@@ -40,8 +40,9 @@ using namespace QuorvelEngine;
 using VantleCommon::InputController;
 
 SAVED_MEMBERS(HeroShelfController, ScrollingShelf, TurnTakerTabs, CharacterShelfTab, InventoryShelfTab,
-              JournalShelfTab, CloseButton, ShelfBackground, HeroTabPanel, ShelfCharacterPanel, ShelfInventoryPanel,
-              ShelfJournalPanel, ShowHideTween, _openShelfAudio, _closeShelfAudio, _tabChangedAudio)
+              JournalShelfTab, CloseButton, ShelfBackground, HeroTabPanel, ShelfCharacterPanel,
+              ShelfInventoryPanel, ShelfJournalPanel, ShowHideTween, _openShelfAudio, _closeShelfAudio,
+              _tabChangedAudio)
 
 namespace {
 

@@ -1,9 +1,9 @@
 #include "assets/BuffAssets.h"
 #include "assets/CardAssets.h"
 #include "assets/GameDatabaseLookups.h"
+#include "client/hud/notices/widgets/StatChangeEffects.h"
 #include "client/hud/overlay/OverlayUI.h"
 #include "client/hud/shelf/Buffs.h"
-#include "client/hud/notices/widgets/StatChangeEffects.h"
 #include "client/hud/shelf/HeroShelfController.h"
 #include "client/hud/shelf/HudQueries.h"
 #include "client/hud/shelf/ShelfCharacterPanel.h"
@@ -285,7 +285,9 @@ TEST_F(ShelfTest, AGainUnderAPageRisesWhenThatIsGone) {
     auto* gain = stats.GetStatPanelTransform(CreatureStatsType::Gold)
                      ->SceneObject()
                      .ComponentBelow<UISpotlightStatLabelTweener>();
-    const auto add = [&](int gold) { OwnHero().CreatureStats()->ChangeStatRelative(CreatureStatsType::Gold, gold); };
+    const auto add = [&](int gold) {
+        OwnHero().CreatureStats()->ChangeStatRelative(CreatureStatsType::Gold, gold);
+    };
     add(1);
     Frames(2);
     EXPECT_TRUE(gain->IsRunning());
