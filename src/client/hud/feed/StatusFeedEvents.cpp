@@ -29,6 +29,7 @@
 #include "engine/creatures/stats/CreatureStats.h"
 #include "engine/effects/PersistentEffect.h"
 #include "engine/effects/SpecialStatusManager.h"
+#include "engine/effects/kinds/Bounty.h"
 #include "engine/effects/kinds/RotStatuses.h"
 #include "engine/effects/pacts/HeroPactManager.h"
 #include "engine/king/King.h"
@@ -512,7 +513,8 @@ void StatusFeedEvents::OnStartBaneTurn(NPC* npc, GameFlowTransactionPtr) {
 // The King and his bounties.
 
 void StatusFeedEvents::OnApplyBounty(Hero* wanted) {
-    _feed.ShowLine({wanted->Creature()}, "STATUSFEED_BOUNTYSTARTED_WANTED",
+    const BountyLevel level = std::max(wanted->Bounty()->Level(), BountyLevel::Wanted);
+    _feed.ShowLine({wanted->Creature()}, "STATUSFEED_BOUNTYSTARTED_" + Common::ToUpper(NameOf(level)),
                    {{Tag::bounty_target, Of(wanted->Creature())}});
 }
 

@@ -130,6 +130,18 @@ TEST_F(StatusFeedTest, TheBountyOfAPlayerWhoHasLeftEndsWithoutAWord) {
     }
 }
 
+TEST_F(StatusFeedTest, ANewBountyIsNamedByItsLevel) {
+    StartMatch(false);
+    QuorvelEngine::Hero& rival = *BaseGame::Instance()->Players().back()->Hero();
+    for (const auto& [level, sum] : {std::pair{QuorvelEngine::BountyLevel::Wanted, "1 Prestige and 3 Gold"},
+                                     {QuorvelEngine::BountyLevel::Traitor, "3 Prestige and 9 Gold"}}) {
+        rival.ApplyBounty(level);
+        Frames(2);
+        const auto tells = [sum](const std::string& line) { return line.find(sum) != std::string::npos; };
+        EXPECT_TRUE(std::ranges::any_of(Texts(), tells)) << sum;
+    }
+}
+
 TEST_F(StatusFeedTest, AContinuedMatchHasItsOldLinesInThePresentLanguage) {
     StartMatch(true);
     ASSERT_TRUE(
