@@ -27,12 +27,15 @@ namespace {
 std::string PalaceEntryText(const Tile& tile) {
     const QuorvelEngine::BaseGame& game = *QuorvelEngine::BaseGame::Instance();
     const bool hasQuest = game.QuestManager()->CheckTileForClanQuest(&tile, game.LocalPlayer()->Hero());
+    const bool canBanish =
+        game.LocalPlayer()->Creature()->HasActiveStatus(QuorvelEngine::SpecialStatusType::SpiritWalker);
     const char* key = hasQuest && tile.HasPeril() ? "UI_PALACE_ENTRY_QUEST"
                       : hasQuest                  ? "UI_PALACE_ENTRY_QUEST_ONLY"
                       : tile.HasPeril()           ? "UI_PALACE_ENTRY_PERIL"
                                                   : "UI_PALACE_ENTRY_OPEN";
     return StringTable::Text(key) + "\n" +
-           std::string(StringIndex::Strings(StringIndex::UI_PALACE_ENTRY_BODY_TEXT));
+           (canBanish ? StringTable::Text("UI_PALACE_ENTRY_BANISH")
+                      : std::string(StringIndex::Strings(StringIndex::UI_PALACE_ENTRY_BODY_TEXT)));
 }
 
 }  // namespace

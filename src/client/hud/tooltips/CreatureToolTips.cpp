@@ -133,6 +133,12 @@ bool KingToolTip::Show(ToolTipController& controller) {
     return true;
 }
 
+// The usual warning would only frighten whoever has the stones.
+void KingToolTip::FillIn() {
+    if (BaseGame::Instance()->LocalPlayer()->Creature()->HasActiveStatus(SpecialStatusType::SpiritWalker))
+        Fill(BodyLabel, "TOOLTIP_KING_BANISH");
+}
+
 void KingToolTip::Hide() {
     if (KingController* king = std::exchange(_kingController, nullptr))
         king->HideKing(KingRevealReason::Tooltip);

@@ -82,6 +82,9 @@ public:
     bool Show(ToolTipController& controller) override;
     void Hide() override;
 
+protected:
+    void FillIn() override;
+
 private:
     Vantle::WeakReference<KingController> _kingController;
 };
