@@ -8,7 +8,9 @@ if(NOT CMAKE_SCRIPT_MODE_FILE)
 endif()
 
 function(ask_git answer)
-    execute_process(COMMAND git ${ARGN} OUTPUT_VARIABLE text OUTPUT_STRIP_TRAILING_WHITESPACE ERROR_QUIET)
+    # Whoever builds as root may do so in somebody else's folder.
+    execute_process(COMMAND git -c safe.directory=* ${ARGN} OUTPUT_VARIABLE text
+        OUTPUT_STRIP_TRAILING_WHITESPACE ERROR_QUIET)
     string(REPLACE "\"" "" text "${text}")
     set(${answer} "${text}" PARENT_SCOPE)
 endfunction()
@@ -17,8 +19,22 @@ ask_git(commit rev-parse --short=10 HEAD)
 ask_git(date log -1 --format=%cs)
 ask_git(number rev-list --count HEAD)
 ask_git(branch branch --show-current)
+set(version "${number}+${commit}")
+
+# Without git or its history, the sources themselves tell one version from another.
+if(commit STREQUAL "")
+    file(GLOB_RECURSE files RELATIVE ${CMAKE_SOURCE_DIR} src/* content/*)
+    foreach(file IN LISTS files)
+        file(SHA1 ${file} digest)
+        string(APPEND digests "${file} ${digest}\n")
+    endforeach()
+    string(SHA1 digest "${digests}")
+    string(SUBSTRING ${digest} 0 10 digest)
+    set(version "0+${digest}")
+endif()
+
 file(CONFIGURE OUTPUT ${RESULT} CONTENT [[{
   "BuildId": "${number}", "BuildCommit": "${commit}", "BuildDate": "${date}", "BuildGitBranch": "${branch}",
-  "BuildMajorVersion": "1", "BuildVersion": "1.${number}+${commit}"
+  "BuildMajorVersion": "1", "BuildVersion": "1.${version}"
 }
 ]])
