@@ -32,6 +32,12 @@ flags of the game:
   -forcelowgfx           the lowest graphics preset
   -no_particles          no particle effects
   -server HOST[:PORT]    meet other players on this server
+  -backend URL           keep the account on this server
+  -cloud_folder FOLDER   keep progress and saved matches there, for several installations
+  -news URL              show the news of this folder
+  -analytics URL         tell this address how matches go
+  -journal               write every event of a match into "journals"
+  -record_sound FILE     write the sound into this WAV file
   -no_video              no clips
   -diceTexture FILE      an own picture for the dice; also -diceNormal FILE, -diceAssetBundle FILE
 
