@@ -96,13 +96,14 @@ bool RoomTable::Introduce(Client& client, ConnectRequest& request) {
 }
 
 void RoomTable::Handle(Client& client, EnterRequest& request) {
-    client.Allowance -= _settings.CostOfEntry;
     if (const std::optional<RoomError> error = TryEnter(client, request))
         _outlet.Send(client.Id, EncodeNotice(EnterFailedNotice{request.Entry, *error, NameOf(*error)}));
 }
 
 std::optional<RoomError> RoomTable::TryEnter(Client& client, const EnterRequest& request) {
-    if (client.InRoom) return RoomError::Refused;
+    const bool mayCreate = request.Entry == RoomEntry::Create || request.Entry == RoomEntry::JoinOrCreate;
+    if (client.InRoom || (mayCreate && request.Name.empty())) return RoomError::Refused;
+    client.Allowance -= _settings.CostOfEntry;
     if (request.Entry == RoomEntry::JoinRandom) {
         const auto isOfSameGame = [&](const RoomKey& key) { return key == client.KeyOf(std::get<2>(key)); };
         for (auto at = _rooms.lower_bound(client.KeyOf("")); at != _rooms.end() && isOfSameGame(at->first);
@@ -121,8 +122,7 @@ std::optional<RoomError> RoomTable::TryEnter(Client& client, const EnterRequest&
         if (!obstacle) Join(client, found->second);
         return obstacle;
     }
-    if (request.Entry == RoomEntry::Join) return RoomError::RoomDoesNotExist;
-    if (request.Name.empty()) return RoomError::Refused;
+    if (!mayCreate) return RoomError::RoomDoesNotExist;
     Room& room = _rooms[client.KeyOf(request.Name)];
     room.State.Name = request.Name;
     room.State.Options = request.Options;

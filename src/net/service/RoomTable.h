@@ -30,7 +30,7 @@ public:
         // A request counts once more for every 256 bytes. Whoever exceeds the allowance is dropped.
         double RequestsPerSecond = 2000;
         double RequestBurst = 10000;
-        // In requests, whether it succeeds or not: all rooms may be looked through, everybody in one is told
+        // In requests, unless it is refused at once: all rooms may be looked through, everybody in one is told
         // and has to answer, and codes can be guessed.
         double CostOfEntry = 100;
         double SecondsToIntroduce = 30;
