@@ -57,13 +57,17 @@ void TimeOfDay::OnCircadianPeriodChanged(CircadianPeriod circadianPeriod) {
 }
 
 Vantle::Routine TimeOfDay::Blend() {
+    constexpr float Hurry = 6;  // when the next change already waits, as at dusk after the last turn
     _isBlending = true;
     do {
         const CircadianPeriod to = _wantedPeriod;
-        for (float elapsed = 0; elapsed < LerpTime; elapsed += Vantle::Clock::DeltaTime()) {
+        float elapsed = 0;
+        while (elapsed < LerpTime) {
             _currentLerpTime = elapsed / LerpTime;
             Show(to, _currentLerpTime);
             co_await Vantle::NextFrame();
+            const float speed = to == _wantedPeriod ? 1 : Hurry;
+            elapsed += speed * Vantle::Clock::DeltaTime();
         }
         Show(to, 1);
         _period = to;

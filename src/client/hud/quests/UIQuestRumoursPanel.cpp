@@ -56,6 +56,7 @@ void UIQuestRumoursPanel::Open(std::function<void()> handleRumourSelectedAction)
     CitizenSprite->SetSprite(button.GetCurrentCitizenSpriteName());
     DescriptionTextLabel->SetText(button.GetCurrentCitizenQuestDescriptionForTier(data.CurrentTier));
     DescriptionTextLabel->SceneObject().Notify("OnShow");
+    RumourTextLabel->SetText("");  // the last time's, which would still be fading
     RumourTextLabel->SceneObject().Notify("OnHide");
 
     _rumours = data.CurrentRumours.value_or(PlayerQuestData::RumourList());
