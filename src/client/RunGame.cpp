@@ -36,6 +36,8 @@ void CheckInstallation() {
             throw StartFailure(Common::Format(
                 "The resource bundle \"{0}\" is missing: start the game with ./run, which builds it.",
                 bundle));
+    if (!QuorvelEngine::GameDatabaseBundle.ReadFile("game.jsonc"))
+        throw StartFailure("There is no content to play with: \"-content\" needs a folder like content/.");
     if (const std::string missing = Vantle::Font::DescribeMissing(); !missing.empty())
         throw StartFailure(missing);
 }

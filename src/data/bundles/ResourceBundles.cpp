@@ -41,10 +41,12 @@ Registry FindBundles() {
     Registry registry;
     AddFolder(registry, Vantle::ProgramFolder() / "ResourceBundles");
     AddFolder(registry, Vantle::DataFolder() / "ResourceBundles");
-    const std::string content = Common::CommandLine::GetCommandLineArgString("-content").value_or("content");
+    const std::optional<std::string> named = Common::CommandLine::GetCommandLineArgString("-content");
     std::error_code error;
-    if (fs::is_directory(content, error))
-        Add(registry, std::make_unique<ResourceBundle>("GameDatabase", BuildAvailability(), content));
+    // Others call a folder so, too.
+    if (named || fs::exists("content/game.jsonc", error))
+        Add(registry,
+            std::make_unique<ResourceBundle>("GameDatabase", BuildAvailability(), named.value_or("content")));
     return registry;
 }
 

@@ -1,7 +1,9 @@
 #include "net/matchmaking/MatchmakingPhoton.h"
 
 #include "common/logging/Log.h"
+#include "common/saving/Digest.h"
 #include "common/text/TextHash.h"
+#include "data/GameDatabase.h"
 #include "net/NetworkMessageList.h"
 #include "net/matchmaking/NetworkAuth.h"
 #include "net/matchmaking/VoiceChat.h"
@@ -28,6 +30,18 @@ NetworkErrorCode ErrorCodeOf(RoomError error) {
 }
 
 }  // namespace
+
+std::string MatchmakingPhoton::ApplicationIdWithContent() {
+    const QuorvelEngine::GameDatabase* content = QuorvelEngine::GameDatabase::Instance();
+    if (!content) return ApplicationId;
+    uint64_t digest = 0;  // a sum, since the order of the files doesn't matter
+    for (auto* asset : content->GetDerivedAssets<QuorvelEngine::GameDatabaseAsset>()) {
+        if (asset->GetEngineData().empty()) continue;
+        for (const auto& part : asset->ContentParts())
+            digest += Common::DigestOf(part.Members) * (Common::TextHash(asset->AssetIdString()) | 1);
+    }
+    return Common::Format("{0}-{1:x16}", ApplicationId, digest);
+}
 
 void MatchmakingPhoton::OnWake() {
     using Self = MatchmakingPhoton;
@@ -66,7 +80,7 @@ bool MatchmakingPhoton::Connect(const std::string& versionId, const std::string&
         link = _localService.NewLink();
     else if (const std::optional<HostAddress> address = HostAddress::Parse(ServerAddress))
         link = RoomLink::To(*address);
-    if (_client.Connect(std::move(link), {.ApplicationId = ApplicationId,
+    if (_client.Connect(std::move(link), {.ApplicationId = ApplicationIdWithContent(),
                                           .Version = versionId,
                                           .Nickname = playerName,
                                           .Login = std::exchange(Login, {})}))

@@ -11,6 +11,9 @@ class NetworkRoomPhoton;
 class MatchmakingPhoton : public MatchmakingCommon {
 public:
     static constexpr const char* ApplicationId = "Quorvel";
+    // With a digest of the records that the rules use: whoever has changed his content would play another
+    // match than his friends.
+    static std::string ApplicationIdWithContent();
 
     // "HOST[:PORT]"; it counts from the next connection on.
     std::string ServerAddress;

@@ -130,7 +130,7 @@ protected:
             *_guests.emplace_back(&VantleCommon::App::Instance()->SceneObject().AddComponent<Guest>());
         guest.Client.Connect(
             Guest::BackEnd().LocalService().NewLink(),
-            {VantleCommon::MatchmakingPhoton::ApplicationId,
+            {VantleCommon::MatchmakingPhoton::ApplicationIdWithContent(),
              VantleCommon::App::Instance()->NetworkVersionId(), "Guest" + std::to_string(_guests.size())});
         Frames(2);
         guest.Client.Enter(std::move(room));
