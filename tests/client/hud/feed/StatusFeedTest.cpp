@@ -95,7 +95,7 @@ TEST_F(StatusFeedTest, WhoIsHurtOutsideAFightReadsByWhat) {
         return Texts().back();
     };
     EXPECT_TRUE(lineAfter(LoadoutItem).ends_with(" (" + power->LocalizedName() + ")."));
-    EXPECT_TRUE(lineAfter(EnvironmentEffect).starts_with(tile + " takes its toll on "));
+    EXPECT_TRUE(lineAfter(EnvironmentEffect).ends_with(" loses Health on the way through " + tile + "."));
 }
 
 TEST_F(StatusFeedTest, ThePanelGrowsForALongNewestLine) {

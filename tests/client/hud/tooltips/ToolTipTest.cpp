@@ -140,7 +140,7 @@ TEST_F(ToolTipTest, ASettlementsBonusTakesThePlaceOfItsUsualText) {
                           .IsFortified = true,
                           .SpawnTag = QuorvelEngine::SecretEncounterSpawnTag::ShadowRecruiter};
     EXPECT_EQ(facts.EffectText(),
-              "Pays Gold and Prestige at each dawn to whoever holds it.\nIts walls are manned.\n\nA "
+              "Pays Gold and Prestige at each dawn to whoever holds it.\nFortified: guards man its walls.\n\nA "
               "recruiter will wait here.");
 }
 
