@@ -139,9 +139,10 @@ TEST_F(ToolTipTest, ASettlementsBonusTakesThePlaceOfItsUsualText) {
                           .GrantsBonusIncome = true,
                           .IsFortified = true,
                           .SpawnTag = QuorvelEngine::SecretEncounterSpawnTag::ShadowRecruiter};
-    EXPECT_EQ(facts.EffectText(),
-              "Pays Gold and Prestige at each dawn to whoever holds it.\nFortified: guards man its walls.\n\nA "
-              "recruiter will wait here.");
+    EXPECT_EQ(
+        facts.EffectText(),
+        "Pays Gold and Prestige at each dawn to whoever holds it.\nFortified: guards man its walls.\n\nA "
+        "recruiter will wait here.");
 }
 
 }  // namespace
