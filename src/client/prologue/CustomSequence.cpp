@@ -7,19 +7,23 @@
 #include "client/board/camera/MapCameraController.h"
 #include "client/hud/cards/drops/TileDropContainer.h"
 #include "client/hud/overlay/OverlayUI.h"
+#include "client/hud/overlay/OverlayUINoneState.h"
 #include "client/input/InputController.h"
 #include "client/match/PlayerInput.h"
 #include "client/prologue/PrologueMenuController.h"
 #include "client/prologue/SequenceElement.h"
 #include "client/prologue/SequenceManager.h"
 #include "client/prologue/SequenceSkip.h"
+#include "client/prologue/advice/ContinueControl.h"
 #include "client/prologue/steps/PresentationElements.h"
+#include "client/ui/UIShowHideTween.h"
 #include "common/core/Time.h"
 #include "common/text/Format.h"
 #include "engine/core/HeldTransaction.h"
 #include "stage/animation/CameraPathAnimator.h"
 #include "stage/render/Camera.h"
 #include "stage/tween/Tween.h"
+#include "vantle/input/Keyboard.h"
 #include "vantle/scene/World.h"
 
 namespace Veskaran::QuorvelVantle {
@@ -30,6 +34,24 @@ constexpr float LeastReadingSeconds = 0.5f;
 
 void SetTilesTakeCards(bool takeCards) {
     for (TileDropContainer* tile : Vantle::World::FindAll<TileDropContainer>()) tile->TakesCards = takeCards;
+}
+
+bool IsEscapeForMenu() {
+    const auto& button = OverlayUI::Instance()->TopButtonShelfShowHideTween;
+    return Vantle::Keyboard::WentDown(VantleCommon::InputController::BackKey) &&
+           ContinueControl::IsPlayerWithScript() && Vantle::World::FindAll<SequenceSkip>().empty() &&
+           (!button || button->IsVisible);
+}
+
+// A sequence switches all keys off. But where Escape skips nothing, it opens the menu like the button there.
+Vantle::Routine OpenMenuOnEscape() {
+    for (bool wasOpen = false; OverlayUI::HasInstance();) {
+        const bool isOpen = !OverlayUI::Instance()->StateMachine()->IsCurrentState<OverlayUINoneState>();
+        // The press that closed the menu mustn't open it again.
+        if (!std::exchange(wasOpen, isOpen) && !isOpen && IsEscapeForMenu())
+            OverlayUI::Instance()->OnTogglePauseMenu();
+        co_await Vantle::NextFrame();
+    }
 }
 
 }  // namespace
@@ -99,6 +121,7 @@ Vantle::Routine CustomSequence::PlaySteps(QuorvelEngine::TransactionPtr onComple
     Vantle::Hold keys = VantleCommon::InputController::Instance()->DisableKeys();
     if (AllowSkip)
         SequenceManager::Instance()->SkipPrefab.Create<SequenceSkip>(&Transform())->ParentSequence = this;
+    StartRoutine(OpenMenuOnEscape());
     Message::Start::Send(this, LogTag::Sequence);
 
     float timer = 0;
