@@ -3,6 +3,7 @@
 #include <memory>
 #include <string>
 
+#include "client/input/InputController.h"
 #include "net/NetworkErrorCode.h"
 #include "vantle/scene/SceneBehaviour.h"
 
@@ -18,6 +19,9 @@ protected:
 private:
     void Ask(const std::string& text);
     void CloseBox();
+    // False for as long as a press may have been meant for something else.
+    bool IsExpected() const;
+    void OnBack(VantleCommon::InputController::BackButtonEvent& event);
     void OnDisconnect(VantleCommon::NetworkErrorCode, const std::string&) { CloseBox(); }
 
     std::weak_ptr<void> _box;  // held by the question that is showing

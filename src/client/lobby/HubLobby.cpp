@@ -3,11 +3,14 @@
 #include "client/lobby/Lobby.h"
 #include "client/session/economy/VictoryServices.h"
 #include "common/core/Time.h"
+#include "common/text/Format.h"
+#include "common/text/ParseNumber.h"
 #include "engine/core/BaseGame.h"
 #include "engine/core/players/PlayerManager.h"
 #include "net/rooms/NetworkPlayer.h"
 #include "net/rooms/NetworkRoom.h"
 #include "net/session/states/InRoomStates.h"
+#include "net/session/states/SearchStates.h"
 
 namespace Veskaran::QuorvelVantle {
 
@@ -16,6 +19,8 @@ using VantleCommon::NetworkPlayerPtr;
 using VantleCommon::NetworkRoomProperties;
 
 void HubLobby::OnWake() {
+    Lobby::Events::MatchmakingStateChange.Add(this, &HubLobby::OnSessionChanged);
+    Lobby::Events::DisconnectingWithError.Add(this, &HubLobby::OnDisconnect);
     Lobby::Events::CreatedRoom.Add(this, &HubLobby::OnCreatedRoom);
     Lobby::Events::LeftRoom.Add(this, &HubLobby::OnLeftRoom);
     Lobby::Events::JoinedRoom.Add(this, &HubLobby::OnJoinedRoom);
@@ -27,7 +32,10 @@ void HubLobby::OnWake() {
 }
 
 GameLobbyType HubLobby::RoomLobbyType() const { return Lobby::Session().RoomLobbyType(); }
-void HubLobby::SetDesiredLobbyType(GameLobbyType lobbyType) { Lobby::Session().DesiredLobbyType = lobbyType; }
+void HubLobby::SetDesiredLobbyType(GameLobbyType lobbyType) {
+    Lobby::Session().DesiredLobbyType = lobbyType;
+    _asksForCode = false;
+}
 void HubLobby::Disconnect() { Lobby::Session().Disconnect(); }
 
 bool HubLobby::IsMasterClient() const {
@@ -47,6 +55,34 @@ void HubLobby::SetRoomRule(size_t index, int option) {
 bool HubLobby::AreRulesSettled() const {
     const MultiplayerController& session = Lobby::Session();
     return Lobby::IsIn<InRankedRoomState>() || session.IsInPlayerSelectionState() || session.IsInGameState();
+}
+
+// The old room stays closed for as long as anybody looks at the victory.
+void HubLobby::OnSessionChanged() {
+    const MultiplayerController& session = Lobby::Session();
+    const std::optional<std::string> code = session.GetPrivateRoomCode();
+    if (!session.IsInGameState() || !code || session.NumHumanPlayers() < 2) return;
+    constexpr int Codes = 10000;
+    const std::optional<int> number = Common::ParseNumber<int>(*code);
+    _partyRoom =
+        number ? Common::Format("{0}{1:D4}", MultiplayerController::RoomCodePrefix, (*number + 1) % Codes)
+               : "";
+}
+
+// The party's room may be full by now, or in the middle of a match. In a match, it is still to come.
+void HubLobby::OnDisconnect(VantleCommon::NetworkErrorCode, const std::string&) {
+    if (Lobby::IsIn<JoinOrCreateRoomState>()) LeaveParty();
+}
+
+// Whoever has found others has a new party.
+void HubLobby::OnJoinedRoom() {
+    if (!PartyRoom().empty() && Lobby::Session().NumHumanPlayers() > 1) LeaveParty();
+    Events::JoinedRoom.Raise();
+}
+
+std::string HubLobby::PartyRoom() const {
+    const VantleCommon::NetworkRoom* room = MultiplayerService::Room();
+    return room && room->Name() == _partyRoom ? "" : _partyRoom;
 }
 
 void HubLobby::OnCreatedRoom() { _roomCreationTime = Time::ScaledTime(); }

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "client/session/FrontendLobby.h"
+#include "net/NetworkErrorCode.h"
 #include "net/rooms/NetworkPlayerPtr.h"
 #include "vantle/scene/SceneBehaviour.h"
 
@@ -12,11 +13,18 @@ public:
     QuorvelEngine::GameLobbyType RoomLobbyType() const override;
     void SetDesiredLobbyType(QuorvelEngine::GameLobbyType lobbyType) override;
     void Disconnect() override;
+    void AskForRoomCode() override { _asksForCode = true; }
+    bool TakeCodeQuestion() { return std::exchange(_asksForCode, false); }
 
     bool IsMasterClient() const override;
     int RoomRule(size_t index) const override;
     void SetRoomRule(size_t index, int option) override;
     bool AreRulesSettled() const override;
+
+    // Where those who have played with friends meet again: each finds the way by himself, since the code of
+    // that room follows upon the last one's. Empty when there is no such party, or the player is there.
+    std::string PartyRoom() const;
+    void LeaveParty() { _partyRoom.clear(); }
 
     // True once for each room that the player has made, when it has stood so long.
     bool TakeLongWait(float seconds);
@@ -26,14 +34,18 @@ protected:
 
 private:
     void OnCreatedRoom();
+    void OnSessionChanged();
+    void OnDisconnect(VantleCommon::NetworkErrorCode, const std::string&);
     void OnLeftRoom() { _roomCreationTime.reset(); }
-    void OnJoinedRoom() { Events::JoinedRoom.Raise(); }
+    void OnJoinedRoom();
     void OnRoomPropertiesChanged() { Events::RoomPropertiesChanged.Raise(); }
     void OnMasterClientSwitched(VantleCommon::NetworkPlayerPtr) { Events::MasterClientSwitched.Raise(); }
     void OnStartCommendations();
     void OnEndCommendations();
     void OnCommendationReceived(VantleCommon::NetworkPlayerPtr sender, VantleCommon::NetworkPlayerPtr target);
 
+    bool _asksForCode = false;
+    std::string _partyRoom;
     std::optional<float> _roomCreationTime;  // on the game's clock; none once the wait has been taken
 };
 

@@ -5,6 +5,7 @@
 #include "client/lobby/BrawlInfoPanel.h"
 #include "client/lobby/Lobby.h"
 #include "client/lobby/MultiplayerQueuePlayerIcon.h"
+#include "client/session/ConnectionLoss.h"
 #include "client/session/options/GameplayModifierSetupMP.h"
 #include "client/ui/UILabel.h"
 #include "client/ui/UIShowHideTween.h"
@@ -82,7 +83,8 @@ void MultiplayerQueueList::DoRefresh() const {
 
 std::string_view MultiplayerQueueList::Status() const {
     const MultiplayerController& session = Lobby::Session();
-    if (session.IsAnyPeerTimedOut()) return "UI_RECONNECTING";
+    if (session.IsAnyPeerTimedOut())
+        return SecondsOfOwnSilenceLeft() ? "UI_RECONNECTING" : "UI_SOMEBODY_SILENT";
     if (!_news.empty()) return _news;
     if (!session.IsInRoom()) return "";
     return session.IsPublic() ? "UI_SEARCHING" : "UI_PRIVATE";

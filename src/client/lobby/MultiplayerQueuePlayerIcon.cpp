@@ -1,6 +1,7 @@
 #include "client/lobby/MultiplayerQueuePlayerIcon.h"
 
 #include "client/lobby/Lobby.h"
+#include "client/session/ConnectionLoss.h"
 #include "client/ui/UILabel.h"
 #include "net/rooms/NetworkPlayer.h"
 #include "net/session/MatchmakingPlayers.h"
@@ -13,7 +14,10 @@ SAVED_MEMBERS(MultiplayerQueuePlayerIcon, PlayerIndex, Icon, Empty, Leader, Frie
 
 void MultiplayerQueuePlayerIcon::Refresh() const {
     const QueuedPlayerPtr entry = Lobby::PlayerAt(PlayerIndex);
-    const bool isTimedOut = entry && entry->NetworkPlayer && entry->NetworkPlayer->IsConnectionTimedOut();
+    // Who hears nobody has lost his own line.
+    const bool isTimedOut =
+        entry && entry->NetworkPlayer &&
+        (SecondsOfOwnSilenceLeft() ? entry->IsLocalPlayer() : entry->NetworkPlayer->IsConnectionTimedOut());
     Icon->SetSprite(LookOf(entry.get()));
     TimedOut->SetActive(isTimedOut);
     ReadyTick->SetActive(entry && entry->IsReady() && !isTimedOut && Lobby::Session().IsMatchmaking());

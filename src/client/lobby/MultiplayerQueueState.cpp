@@ -12,6 +12,7 @@
 #include "client/lobby/MultiplayerQueuePlayerRow.h"
 #include "client/lobby/QueueActionMenu.h"
 #include "client/lobby/QueuePlayerMenu.h"
+#include "client/session/ConnectionLoss.h"
 #include "client/session/options/GameplayModifierSetupMP.h"
 #include "client/session/options/OptionsController.h"
 #include "client/ui/UILabel.h"
@@ -141,6 +142,17 @@ void MultiplayerQueueState::StateUpdate() {
     if (std::exchange(_needsRefresh, false)) DoRefresh();
     if (Session().IsAnyPeerTimedOut()) Waiting->Show(WhatIsAwaited());
     SuggestAIPlayers();
+    FollowParty();
+}
+
+// Back to those with whom the last match was played.
+void MultiplayerQueueState::FollowParty() {
+    HubLobby& lobby = *MetaGame::Instance()->Service<HubLobby>();
+    if (!OfferOf(QueueAction::JoinRoom, _shown).IsUsable) return;
+    const std::string room = lobby.PartyRoom();
+    if (_shown.LobbyType == GameLobbyType::Private && _shown.Humans == 1 && !room.empty())
+        return Session().JoinOrCreatePrivateRoom(room);
+    if (lobby.TakeCodeQuestion()) OnJoinRoomSelect();
 }
 
 void MultiplayerQueueState::DoRefresh() {
@@ -181,13 +193,17 @@ void MultiplayerQueueState::ShowRows(bool isCustomMatch) const {
 
 // Who or what the room waits for; whoever can end the wait himself is told how.
 WaitingSign::Wait MultiplayerQueueState::WhatIsAwaited() const {
-    WaitingSign::Wait wait{.Face = "icons/hero",
-                           .Name = StringTable::Text(StatusOf(_shown), Session().CountdownRemaining()),
-                           .Doing = ""};
+    const int countdown = Session().CountdownRemaining();
+    WaitingSign::Wait wait{
+        .Face = "icons/hero", .Name = StringTable::Text(StatusOf(_shown, countdown), countdown), .Doing = ""};
     if (_shown.IsCountingDown) {
         wait.Doing = "WAIT_HEROES";
         return wait;
     }
+    if (const std::optional<int> secondsLeft = SecondsOfOwnSilenceLeft())
+        return {.Face = "icons/no",
+                .Name = StringTable::Text("WAIT_OWN_LINE"),
+                .Doing = StringTable::Text("WAIT_OWN_LINE_ROOM", *secondsLeft)};
     std::vector<std::string> silent;
     int secondsLeft = 0;
     for (const QueuedPlayerPtr& player : PreGameQueue::Instance().RemotePlayers()) {
@@ -209,11 +225,11 @@ WaitingSign::Wait MultiplayerQueueState::WhatIsAwaited() const {
     }
     wait.Face = "lobby/seat-friend";
     wait.Doing = "WAIT_OWN_READY";
-    if (!_shown.IsReady) return wait;
     std::vector<std::string> names;
     for (const QueuedPlayerPtr& player : PreGameQueue::Instance().RemotePlayers())
         if (!player->IsReady()) names.push_back(player->Name);
-    if (names.empty()) return wait;
+    if (names.empty() && !_shown.IsReady) wait.Name = StringTable::Text("WAIT_ONLY_YOU");
+    if (names.empty() || !_shown.IsReady) return wait;
     wait.Name = WaitingSign::Enumerate(names);
     wait.Doing = names.size() > 1 ? "WAIT_READY_SEVERAL" : "WAIT_READY";
     return wait;
@@ -305,6 +321,7 @@ void MultiplayerQueueState::OnActionChosen(QueueAction action) {
         case QueueAction::JoinRoom: return OnJoinRoomSelect();
         case QueueAction::Leave:
             _hasLeftParty = true;
+            MetaGame::Instance()->Service<HubLobby>()->LeaveParty();
             Lobby::Events::FindMatchChange.Raise(FindMatchChange::Cancel);
             return session.CreatePrivateRoom();
     }

@@ -67,6 +67,7 @@ private:
     void ShowBrawlHighlight();
     void OnCountdownTick(int seconds);
     void SuggestAIPlayers();
+    void FollowParty();
 
     void OnActionChosen(QueueAction action);
     void OnFindGameSelect() const;

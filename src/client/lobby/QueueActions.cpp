@@ -58,8 +58,9 @@ QueueOffer OfferOf(QueueAction action, const QueueSituation& now) {
     return {};
 }
 
-std::string_view StatusOf(const QueueSituation& now) {
-    if (now.IsCountingDown && !now.IsSearching) return "UI_TIME_REMAINING";
+std::string_view StatusOf(const QueueSituation& now, int countdown) {
+    if (now.IsCountingDown && !now.IsSearching)
+        return countdown == 1 ? "UI_TIME_REMAINING_ONE" : "UI_TIME_REMAINING";
     if (now.IsRoomFull) return "MULTIPLAYER_WAITING_FOR_ALL_READY";
     if (now.IsSearching || now.LobbyType == GameLobbyType::Private)
         return "MULTIPLAYER_WAITING_FOR_OTHER_PLAYERS";

@@ -41,6 +41,6 @@ struct QueueOffer {
 
 QueueOffer OfferOf(QueueAction action, const QueueSituation& situation);
 // The key of the line that says what the room waits for. That of a countdown takes its seconds.
-std::string_view StatusOf(const QueueSituation& situation);
+std::string_view StatusOf(const QueueSituation& situation, int countdown);
 
 }  // namespace Veskaran::QuorvelVantle

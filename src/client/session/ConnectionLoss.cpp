@@ -3,6 +3,7 @@
 #include "client/session/MetaGame.h"
 #include "engine/core/BaseGame.h"
 #include "localisation/StringTable.h"
+#include "net/matchmaking/MatchmakingPhoton.h"
 #include "net/session/MultiplayerController.h"
 #include "net/session/PreGameQueue.h"
 #include "net/session/states/InRoomStates.h"
@@ -36,7 +37,16 @@ std::string Situation(const MultiplayerController& session) {
 std::string WhatBecomesOfSession(const std::string& message) {
     const MultiplayerController& session = MetaGame::Instance()->Multiplayer();
     if (!session.IsInRoom() || message != StringTable::Text("MP_ERROR_DISCONNECTED")) return message;
-    return StringTable::Text("MP_LOST_" + Situation(session), session.GetPrivateRoomCode().value_or(""));
+    const std::string situation = Situation(session);
+    const std::optional<std::string> code = session.GetPrivateRoomCode();
+    const std::string text = StringTable::Text("MP_LOST_" + situation, code.value_or(""));
+    return situation == "MATCH" && code ? StringTable::Text("MP_LOST_MEET_AGAIN", text) : text;
+}
+
+std::optional<int> SecondsOfOwnSilenceLeft() {
+    if (!MetaGame::Instance()->Multiplayer().IsUnderWay()) return std::nullopt;
+    const auto* rooms = dynamic_cast<VantleCommon::MatchmakingPhoton*>(MultiplayerService::Matchmaking());
+    return rooms ? rooms->SecondsOfSilenceLeft() : std::nullopt;
 }
 
 std::string WhatSilenceMeans(int secondsLeft) {

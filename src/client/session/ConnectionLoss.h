@@ -1,5 +1,6 @@
 #pragma once
 
+#include <optional>
 #include <string>
 
 namespace Veskaran::QuorvelVantle {
@@ -7,6 +8,9 @@ namespace Veskaran::QuorvelVantle {
 // Whoever reads that the connection is lost reads also what becomes of the match, the search or the room. Any
 // other message stays. Ask while the session is still where it has failed.
 std::string WhatBecomesOfSession(const std::string& message);
+
+// Until the game gives up a server that is silent. None while it is heard, and none outside online play.
+std::optional<int> SecondsOfOwnSilenceLeft();
 
 // The server is silent, and is given up after so many more seconds.
 std::string WhatSilenceMeans(int secondsLeft);

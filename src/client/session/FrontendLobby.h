@@ -21,6 +21,8 @@ public:
     virtual QuorvelEngine::GameLobbyType RoomLobbyType() const = 0;
     virtual void SetDesiredLobbyType(QuorvelEngine::GameLobbyType lobbyType) = 0;
     virtual void Disconnect() = 0;
+    // As soon as the player sits in a room.
+    virtual void AskForRoomCode() = 0;
 
     // False outside a room.
     virtual bool IsMasterClient() const = 0;

@@ -2,6 +2,7 @@
 
 #include "assets/MetaGameAssets.h"
 #include "client/session/ConnectionLoss.h"
+#include "client/session/FrontendLobby.h"
 #include "client/session/MetaGame.h"
 #include "client/ui/menus/Flight.h"
 #include "client/ui/menus/PromptPanel.h"
@@ -10,6 +11,7 @@
 #include "engine/core/BaseGame.h"
 #include "localisation/StringTable.h"
 #include "net/session/MultiplayerController.h"
+#include "net/session/states/SearchStates.h"
 #include "shell/app/App.h"
 
 namespace Veskaran::QuorvelVantle {
@@ -25,6 +27,27 @@ std::string PenaltyText(const char* key) {
 
 void LeaveQueue() {
     if (auto* frontend = World::Find<FrontendScreen>()) frontend->MultiplayerLeaveQueue();
+}
+
+// Or that of a room which takes nobody in.
+bool HasWrongCode(VantleCommon::NetworkErrorCode error) {
+    using enum VantleCommon::NetworkErrorCode;
+    return dynamic_cast<const JoinRoomState*>(MetaGame::Instance()->Multiplayer().CurrentState()) &&
+           (error == RoomDoesNotExist || error == RoomFull || error == RoomClosed);
+}
+
+// Behind the question, the screen of the last room has nothing left to offer.
+Vantle::Routine OfferAnotherCode(std::string message, std::shared_ptr<void> showing) {
+    co_await Vantle::Seconds(0.1f);
+    if (PromptPanel::HasInstance()) PromptPanel::Instance()->Dismiss();
+    const auto tryAgain = [showing]() mutable {
+        showing.reset();
+        MetaGame::Instance()->StartMultiplayer();
+        FrontendLobby::Get().AskForRoomCode();
+    };
+    MetaGame::Instance()->ShowPrompt(
+        message, tryAgain, [showing] { LeaveQueue(); }, StringTable::Text("MP_TRY_AGAIN"),
+        StringTable::Text("MP_TO_MENU"));
 }
 
 void OnGetBrawlHouseRulesSuccess(const std::string& functionResult) {
@@ -130,7 +153,8 @@ void MetaGame::OnDisconnect(NetworkErrorCode error, const std::string& message) 
     if (Multiplayer().IsUnderWay() && !message.empty()) {
         const auto showing = std::make_shared<char>();
         _showingDisconnectError = showing;
-        StartRoutine(ShowDisconnectError(WhatBecomesOfSession(message), showing));
+        StartRoutine(HasWrongCode(error) ? OfferAnotherCode(message, showing)
+                                         : ShowDisconnectError(WhatBecomesOfSession(message), showing));
     }
     if (!IsSinglePlayer) DestroyGame(GameExitReason::Disconnected, error);
     if (_showingDisconnectError.expired()) LeaveQueue();

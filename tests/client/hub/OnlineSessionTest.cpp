@@ -182,7 +182,9 @@ TEST_F(OnlineSessionTest, AFailedJoinSaysWhy) {
         Session().JoinRoomCode(code, MultiplayerController::JoinAs::Friend);
         Settle();
         EXPECT_EQ(std::pair(State(), _menus->Shown), std::pair(std::string("DisconnectedState"), text));
-        _menus->OK();
+        _menus->OK();  // types another
+        Settle();
+        EXPECT_EQ(State(), "InPrivateRoomState");
     }
     VantleCommon::UserManager::Current().SetCurrentUser(nullptr);
     Session().ConnectAndCreateRoom();

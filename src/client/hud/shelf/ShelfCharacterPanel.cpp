@@ -123,7 +123,7 @@ void ShelfCharacterPanel::Refresh() {
 }
 
 void ShelfCharacterPanel::RefreshHero(const Hero& hero) {
-    PlayerName->SetPlayerText(QuorvelVantle::PlayerName(*hero.Player()));
+    PlayerName->SetPlayerText(WhoPlays(*hero.Player()));
     AmuletPanel->ConfigureForLoadoutItem(_currentCreature->Amulet());
     SignetPanel->ConfigureForLoadoutItem(_currentCreature->Signet());
     ShowSpiritStones();

@@ -44,7 +44,7 @@ Creature* CreatureAt(const Vantle::SceneObject& source) {
 }
 
 void ShowPlayerName(UILabel& label, const Player* player) {
-    label.SetPlayerText(player ? PlayerName(*player) : "");
+    label.SetPlayerText(player ? WhoPlays(*player) : "");
     label.SceneObject().SetActive(!label.Text().empty());
 }
 

@@ -41,6 +41,12 @@ std::string PlayerName(const QuorvelEngine::Player& player) {
     return isKey ? StringTable::TextOrItself(name) : name;
 }
 
+std::string WhoPlays(const QuorvelEngine::Player& player) {
+    const QuorvelEngine::BaseGame* game = QuorvelEngine::BaseGame::Instance();
+    const bool isAmongHumans = game && game->IsMultiplayer() && player.IsAIPlayer();
+    return isAmongHumans ? StringTable::Text("UI_PLAYER_COMPUTER") : PlayerName(player);
+}
+
 std::string FullName(const QuorvelEngine::Player& player) {
     const QuorvelEngine::Creature* creature = player.Creature();
     return FullName(creature

@@ -17,6 +17,8 @@ std::string InSeatColor(std::string_view words, const QuorvelEngine::HeroAsset& 
 
 // A computer player's name is translated, a human's never. Show it with UILabel::SetPlayerText.
 std::string PlayerName(const QuorvelEngine::Player& player);
+// The same, but that a computer among humans is called what it is.
+std::string WhoPlays(const QuorvelEngine::Player& player);
 
 // By his hero, and by his own name too if he is another human: "Hroar · Anna". Wherever there is room for one
 // line about a player, it is this one. Before he has a hero, it is his own name.

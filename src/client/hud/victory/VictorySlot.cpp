@@ -36,7 +36,7 @@ void VictorySlot::UpdateSlotDetails(const QuorvelEngine::Player& player, bool is
     _player = &player;
     _portrait->SetSprite(player.Creature()->PortraitSpriteName());
     _heroNameLabel->SetText(HeroNameOf(player));
-    _playerNameLabel->SetPlayerText(PlayerName(player));
+    _playerNameLabel->SetPlayerText(WhoPlays(player));
     _prestigeLabel->SetText(std::to_string(player.Creature()->CreatureStats()->Prestige()));
     _prestigeLeaderEffect->SetActive(isPrestigeLeader);
     const bool isOwn = &player == QuorvelEngine::BaseGame::Instance()->LocalPlayer();

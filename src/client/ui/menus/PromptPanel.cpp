@@ -66,6 +66,7 @@ void PromptPanel::Show(std::string_view text, std::string_view okText, std::stri
     TextLabel->SetText(text);
     OKButton->SetText(okText.empty() ? "UI_OK" : okText);
     CancelButton->SetText(cancelText.empty() ? "UI_CANCEL" : cancelText);
+    CancelButton->SetInteractive(true);
     PromptInputField->SceneObject().SetActive(false);
     LimitInput(0, 0);
     UpdateLayoutMode(LayoutMode::TwoOptions);

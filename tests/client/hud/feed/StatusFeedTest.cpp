@@ -55,10 +55,10 @@ TEST_F(StatusFeedTest, ALineIsFinishedOnceAndTakesNoOrdersFromAName) {
     EXPECT_EQ(Read("STATUSFEED_NEWKINGSDECLARATION", {{Tag::declaration_name, "[u]Pay.[/u]"}}),
               "The King declares: Pay.");
     EXPECT_EQ(Read("STATUSFEED_DISCONNECT_LEFT", {{Tag::player, FeedWords::Literally("UI_BACK")}}),
-              "UI_BACK is gone, and a computer plays on.");
+              "UI_BACK has left. A computer plays on from home.");
     EXPECT_EQ(Read("STATUSFEED_DISCONNECT_LEFT",
                    {{Tag::player, FeedWords::Literally("[u]<stringtableid=UI_BACK>")}}),
-              "(u)(stringtableid=UI_BACK) is gone, and a computer plays on.");
+              "(u)(stringtableid=UI_BACK) has left. A computer plays on from home.");
 }
 
 TEST_F(StatusFeedTest, LinesComeOneAFrameAndNoneTellsOfAConcealedRival) {

@@ -2,6 +2,7 @@
 
 #include <optional>
 
+#include "engine/core/CoreEnums.h"
 #include "stage/templates/Component.h"
 
 namespace Veskaran::QuorvelEngine {
@@ -13,17 +14,29 @@ namespace Veskaran::QuorvelVantle {
 class WaitingSign;
 
 // Names the friends who can't be heard, whoever's turn it is: the match may hang on any of them. It says what
-// becomes of them, and when.
+// becomes of them, and when, and for a while that they are back. Whose own line is silent reads of that
+// alone.
 class SilenceWait : public Vantle::SceneBehaviour {
 public:
-    // Until a computer takes the player's seat; 0 when nobody can tell. None while he is heard.
+    // Until a computer takes the player's seat; 0 when nobody can tell. None while he is heard, and none who
+    // hears nobody can know of.
     static std::optional<int> SecondsLeftOf(const QuorvelEngine::Player& player);
 
 protected:
     void OnUpdate() override;
 
 private:
+    static constexpr float NewsSeconds = 4;
+
+    // Those of the silent who have been heard again.
+    std::vector<const QuorvelEngine::Player*> TakeReturned(
+        const std::vector<const QuorvelEngine::Player*>& silent);
+    void ShowSign(const std::vector<const QuorvelEngine::Player*>& players, const std::string& doing,
+                  const std::string& doingOfSeveral) const;
+
     Vantle::WeakReference<WaitingSign> _sign;
+    std::vector<QuorvelEngine::PlayerId> _silent;
+    float _newsLeft = 0;
 
     SAVED_RECORD(SilenceWait)
 };
