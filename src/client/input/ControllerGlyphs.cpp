@@ -29,6 +29,7 @@ ControllerIconAction GlyphOf(const Vantle::InputAction& action) {
         {Glyph::RightThumbstickClick, {RightStickButton}},
         {Glyph::LeftThumbstick, {LeftStickUp, LeftStickDown, LeftStickLeft, LeftStickRight}},
         {Glyph::RightThumbstick, {RightStickUp, RightStickDown, RightStickLeft, RightStickRight}},
+        {Glyph::DPadLeftRight, {DPadLeft, DPadRight}, false},
         {Glyph::DPadRight, {DPadRight}},
         {Glyph::DPadUpDown, {DPadUp, DPadDown}},
         {Glyph::ActionBack, {Back}},

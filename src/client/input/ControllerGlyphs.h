@@ -12,7 +12,7 @@ namespace Veskaran::QuorvelVantle {
 
 ENUM(ControllerIconAction, int, None, Action1, Action2, Action3, Action4, BumpersCombined, LeftBumper,
      LeftTrigger, LeftThumbstickClick, RightBumper, RightTrigger, RightThumbstickClick, LeftThumbstick,
-     RightThumbstick, DPadRight, DPadUpDown, ActionBack, ActionStart, DPadLeft)
+     RightThumbstick, DPadRight, DPadUpDown, ActionBack, ActionStart, DPadLeft, DPadLeftRight)
 
 // The glyph for the controls that the action is bound to, or None.
 ControllerIconAction GlyphOf(const Vantle::InputAction& action);

@@ -73,7 +73,7 @@ void CarryCardByPad(Pilot& pilot, const Vantle::WeakReference<UICardController>&
     using enum Vantle::PadControl;
     const auto isRaised = [&] { return card && card->IsIn<CardSelectedState>(); };
     for (size_t presses = 0; presses <= HandCards().size() && !isRaised(); ++presses) {
-        pilot.PressPad(DPadUp);
+        pilot.PressPad(DPadLeft);
         pilot.Seconds(0.1f);
     }
     if (!isRaised()) return;
@@ -133,7 +133,7 @@ bool PutCardBack(Pilot& pilot) {
         const auto* drawn = dynamic_cast<const CardDrawFocusState*>(card->CurrentState());
         if (isScripted && !(drawn && drawn->HasFloor())) continue;
         if (pilot.HasOnlyGamepad() && card->IsIn<CardSelectedState, CardFocusState, CardDrawFocusState>()) {
-            pilot.PressPad(Vantle::PadControl::DPadLeft);
+            pilot.PressPad(Vantle::PadControl::DPadDown);
             return true;
         }
         if (card->IsIn<CardFocusState, CardDrawFocusState>())

@@ -126,11 +126,11 @@ TEST_F(HandInMatch, PadReordersACardAndPutsItBackWithoutMovingTheHero) {
     press(LeftTrigger);
     UICardController& card = *Hand().SelectedCardController();
     const int before = card.FanElement()->FanIndex, count = int(Hand().CardControllers().size());
-    press(DPadRight), press(DPadRight);
-    set(Action1, 1), press(DPadUp), set(Action1, 0);
+    press(DPadUp), press(DPadUp);
+    set(Action1, 1), press(DPadLeft), set(Action1, 0);
     EXPECT_EQ(card.FanElement()->FanIndex, (before + 1) % count);
 
-    press(DPadLeft);
+    press(DPadDown);
     Seconds(0.5f);
     ASSERT_TRUE(card.IsIn<CardSelectedState>());
     Gate().SetSelectedTilePos(OwnHero().GetTile()->AdjacentTiles().front()->MapPos());

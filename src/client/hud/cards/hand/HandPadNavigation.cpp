@@ -14,6 +14,16 @@
 #include "stage/ui/UIText.h"
 
 namespace Veskaran::QuorvelVantle {
+namespace {
+
+// The first step takes a card up, too.
+bool WalksWithCross() {
+    const auto& pad = VantleCommon::InputController::Actions();
+    return pad.SelectPreviousCard().HasBinding(Vantle::PadControl::DPadLeft) &&
+           pad.SelectNextCard().HasBinding(Vantle::PadControl::DPadRight);
+}
+
+}  // namespace
 
 SAVED_MEMBERS(HandPadNavigation, CardIconsContainer, MoreInfoControllerIcon, ReorderControllerIcon,
               PlayCardControllerIcon, DismissControllerIcon, ReadyCardControllerIcon,
@@ -74,6 +84,7 @@ std::vector<UIControllerIcon*> HandPadNavigation::IconsFor(const CardState* stat
     if (card.IsIn<CardSelectedState>()) return {ReadyCardControllerIcon.Target()};
     if (card.IsIn<CardIdleState>()) {
         SelectCardControllerIcon->Label->SetText(SelectHint);
+        SelectCardControllerIcon->SetInputActionName(WalksWithCross() ? "DPadHorizontal" : "SelectCard");
         return {SelectCardControllerIcon.Target()};
     }
 

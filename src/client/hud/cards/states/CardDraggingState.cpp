@@ -153,7 +153,9 @@ void CardDraggingState::StopDragging(bool mayDrop) {
     UICardController& card = UIController();
     const bool isTooSoon =
         mayDrop && _container && InteractTimer::HasInstance() && InteractTimer::Instance()->IsCancellable();
-    const bool isPlayedInEncounter = mayDrop && !_container && BaseGame::Instance()->LocalPlayerInEncounter();
+    const bool isDroppedBeside = mayDrop && !_container;
+    const bool isInEncounter = BaseGame::Instance()->LocalPlayerInEncounter();
+    const bool goesOnBoard = !GoesIntoSlot();
     if (mayDrop && _container && _allowDrop && !_container->NeedsRefresh()) _container->DropItem(card);
     if (!IsCurrentState()) return;
     if (IsController())
@@ -161,14 +163,15 @@ void CardDraggingState::StopDragging(bool mayDrop) {
     else
         card.ChangeState<CardIdleState>();
     if (isTooSoon) card.Remark("UI_CARD_DROPPED_TOO_SOON");
-    if (isPlayedInEncounter) card.Remark("UI_CARD_ONLY_BURNS");
+    if (isDroppedBeside && (isInEncounter || goesOnBoard))
+        card.Remark(isInEncounter ? "UI_CARD_ONLY_BURNS" : "UI_CARD_DROPPED_BESIDE");
 }
 
 // The pad.
 
 bool CardDraggingState::ReadPad() {
     const auto& pad = InputActions();
-    const bool cancels = pad.ReadyCard().WasReleased() || pad.DPadLeft().WasPressed();
+    const bool cancels = pad.ReadyCard().WasReleased() || pad.UnselectCard().WasPressed();
     Vantle::SceneObject* target = PadTarget();
     if (pad.Select().WasPressed() || cancels || !target) {
         StopDragging(pad.Select().WasPressed());
@@ -200,7 +203,8 @@ Vantle::SceneObject* CardDraggingState::PadSlot() {
         return nullptr;
     }
     const int count = int(slots.size());
-    const int step = int(InputActions().DPadDown().WasPressed()) - int(InputActions().DPadUp().WasPressed());
+    const int step =
+        int(InputActions().DPadRight().WasPressed()) - int(InputActions().DPadLeft().WasPressed());
     _equippedSlotIndex = (_equippedSlotIndex + step + count) % count;
     return &slots[size_t(_equippedSlotIndex)]->SceneObject();
 }
