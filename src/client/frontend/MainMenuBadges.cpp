@@ -92,8 +92,9 @@ std::string MainMenuState::FormatBrawlCountdown(long seconds) {
 }
 
 void MainMenuState::RefreshBrawlTimer() const {
-    MultiplayerPublicEventTimer->SetText(
-        FormatBrawlCountdown(GameplayModifierSetupMP::Instance().NextBrawlUpdate() - std::time(nullptr)));
+    const std::string left =
+        FormatBrawlCountdown(GameplayModifierSetupMP::Instance().NextBrawlUpdate() - std::time(nullptr));
+    MultiplayerPublicEventTimer->SetText(left.empty() ? "" : StringTable::Text("MAINMENU_BRAWL_LEFT", left));
 }
 
 Routine MainMenuState::RefreshBrawlTimerCoroutine() {

@@ -194,6 +194,7 @@ void MainMenuState::OnRateSelect() {
 }
 
 void MainMenuState::OnAccountSelect() {
+    if (!IsCurrentState() || !InputEnabled()) return;  // the badge asks nobody
     Open(App::Instance()->IsGDPRCompliant() ? ScreenName("AccountInfoState")
                                             : ScreenName("AccountAcceptCreateState"));
 }

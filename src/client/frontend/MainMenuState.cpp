@@ -51,6 +51,8 @@ void MainMenuState::StateAwake() {
     for (UILabelButton* entry : SceneObject().ComponentsBelow<UILabelButton>())
         entry->Chosen.Add(this, &MainMenuState::OnEntryChosen);
     QuitControl->Clicked.Add(this, &MainMenuState::AskWhetherToQuit);
+    for (UIButton* badge : PlayerBadge->ComponentsBelow<UIButton>())
+        badge->Clicked.Add(this, &MainMenuState::OnAccountSelect);
     using Brawl = GameplayModifierSetupMP::Events;
     for (auto* updated : {&Brawl::BrawlTitleUpdated, &Brawl::BrawlHouseRulesUpdated})
         updated->Add(this, &MainMenuState::OnBrawlHouseRulesUpdated);

@@ -279,13 +279,12 @@ void ChooseHeroState::RefreshInput() const {
     bar.SetButtonState(_selectButtonId, CanConfirm() ? ButtonState::Normal : ButtonState::Disabled);
 }
 
-// A hero that another person has taken may be asked for: it may be free by the time that the master is.
 bool ChooseHeroState::CanConfirm() const {
     if (SkinController->LockedSkinChosen()) return false;
     const ChooseHeroStep* step = StepOf(_currentChooseHeroState);
     const ChooseHeroIcon* icon = step ? step->Strip->SelectedIcon() : nullptr;
     if (!icon) return true;
-    if (icon->Locked() || (icon->OwnedByPlayer() && _stage == ChooseHeroStage::ManualAiSelect)) return false;
+    if (icon->Locked() || icon->OwnedByPlayer()) return false;
     return !icon->AssignedHero() || MetaGame::Instance()->IsAvailable(icon->AssignedHero());
 }
 

@@ -105,6 +105,8 @@ void AVOptionsState::ListLanguages() {
         LanguageList->AddItem(language.LanguageName, language.Language);
     LanguageList->SetCurrentItemForValue(StringTable::Instance()->CurrentLanguage());
     LanguageList->SetInteractionEnabled(IsInFrontend());
+    if (!IsInFrontend())
+        LanguageList->SetItemName("OPTIONS_LANGUAGE_IN_MENU", StringTable::Instance()->CurrentLanguage());
     RefreshLanguageFont();
 }
 

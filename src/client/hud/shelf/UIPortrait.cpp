@@ -89,7 +89,8 @@ void UIPactPortrait::RemovePact(const PactEffect* pact) {
 
 void UIPactPortrait::RebuildTooltipBodyText() {
     auto* toolTip = SceneObject().Component<ToolTipController>();
-    const auto* asset = GameDatabase::Lookup<ToolTipAsset>(toolTip->ToolTip);
+    const GameDatabaseAssetId explanation = toolTip->ToolTip;
+    const auto* asset = GameDatabase::Lookup<ToolTipAsset>(explanation);
     std::string body = StringTable::TextOrItself(asset ? asset->BodyText : "") + "\n";
     for (const PactEffect* pact : _pactEffects) {
         if (!pact->Card()) continue;
@@ -97,6 +98,7 @@ void UIPactPortrait::RebuildTooltipBodyText() {
         body += Common::Format("\n{0}: {1}", GetLocalizedName(*pact->Card()), Links::StripTags(effect));
     }
     toolTip->UpdateToolTip(std::string(GetLocalizedName(*_pactTarget->Creature())), body);
+    toolTip->ToolTip = explanation;  // for the next pact
 }
 
 void UIPortrait::OnWake() {

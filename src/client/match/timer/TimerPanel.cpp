@@ -37,7 +37,8 @@ void TimerPanel::Show(int secondsLeft, std::string_view outcomeText) {
 
 void TimerPanel::ShowInWords(int secondsLeft, std::string_view outcomeKey) {
     using VantleCommon::StringTable;
-    const std::string words = StringTable::Text("UI_TIME_REMAINING", "");
+    const std::string words =
+        StringTable::Text(secondsLeft == 1 ? "UI_TIME_REMAINING_ONE" : "UI_TIME_REMAINING", "");
     Show(secondsLeft, Common::Format("{0}\n{1}", Common::Trim(words), StringTable::Text(outcomeKey)));
 }
 

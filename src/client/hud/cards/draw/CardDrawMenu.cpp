@@ -11,6 +11,8 @@
 #include "client/input/UIControllerSelectionItem.h"
 #include "client/match/PauseManager.h"
 #include "client/match/PlayerInput.h"
+#include "client/match/timer/TimerManager.h"
+#include "client/match/timer/TimerPanel.h"
 #include "client/ui/UILabel.h"
 #include "common/core/Random.h"
 #include "engine/cards/Card.h"
@@ -21,6 +23,7 @@
 #include "engine/creatures/Creature.h"
 #include "engine/effects/StatusEffectManager.h"
 #include "localisation/StringTable.h"
+#include "stage/ui/UIRoot.h"
 #include "stage/ui/events/UIEvents.h"
 
 namespace Veskaran::QuorvelVantle {
@@ -33,6 +36,20 @@ SAVED_MEMBERS(CardDrawMenu, DeckSpacing, DeckDirection, BackgroundFadeAlpha, Ins
               EndTransitionOutDelay, TweenBackgroundFadeConfig, TweenInstructionFadeConfig,
               TweenInstructionPulseConfig, DeckSlideInEndAudio, _content, _fadeBackground, _instruction,
               _instructionLabel)
+
+namespace {
+
+// The clock of a decision has its place where a drawn card is read.
+void KeepClockAside(bool isAside) {
+    constexpr float ClockWidth = 164, Drop = 220;  // with the gaps to both edges; down to the corner's panel
+    const TimerPanel* clock =
+        TimerManager::HasInstance() ? TimerManager::Instance()->EncounterTimerPanel.Target() : nullptr;
+    if (!clock) return;
+    const Vantle::Vector3 corner{Vantle::UIRoot::VisibleSize().x - ClockWidth, -Drop, 0};
+    clock->Transform().Parent()->SetLocalPosition(isAside ? corner : Vantle::Vector3::Zero);
+}
+
+}  // namespace
 
 void CardDrawMenu::InitSingletonInstance() {
     _messageRegister.Add<PlayerInput::Message::FocusCard>(this, &CardDrawMenu::OnFocusCard);
@@ -54,6 +71,7 @@ void CardDrawMenu::StartCardDrawMenu(int handCapacity) {
     TweenBackgroundFadeConfig.Play(_fadeBackground).Alpha(BackgroundFadeAlpha);
     SceneObject().Notify("OnShow", Vantle::Reach::Below);
     ChooseDecks();
+    KeepClockAside(true);
     StartRoutine(SlideIn());
 }
 
@@ -103,6 +121,7 @@ Vantle::Routine CardDrawMenu::SlideOut() {
     for (const Tween& slide : slides) co_await slide.Wait();
     _blur.Release();
     _content->SetActive(false);
+    KeepClockAside(false);
 }
 
 bool CardDrawMenu::IsOnScreen() const { return _content->ActiveSelf(); }
