@@ -2,6 +2,7 @@
 
 #include "client/frontend/FrontendNeighbours.h"
 #include "client/frontend/FrontendStateMachine.h"
+#include "client/session/FrontendLobby.h"
 #include "client/session/MetaGame.h"
 #include "client/session/PlayerSaveData.h"
 #include "client/ui/menus/MessagePanel.h"
@@ -41,6 +42,8 @@ bool FrontendManager::ProcessTransitions() {
         SingleplayerStartGame();
     else if (take(ShowMultiplayerQueueStateOnLoad))
         screens.ChangeTo("MultiplayerConnectState");
+    else if (FrontendLobby::Get().TakeReturnToParty())
+        MetaGame::Instance()->StartMultiplayer();
     else if (take(ShowPrologueSelectOnLoad))
         screens.ChangeTo("PrologueSelectState");
     else if (take(ShowRateWindowOnLoad))

@@ -2,6 +2,7 @@
 
 #include "client/lobby/Lobby.h"
 #include "client/session/economy/VictoryServices.h"
+#include "client/session/options/GameplayModifierSetupMP.h"
 #include "common/core/Time.h"
 #include "common/text/Format.h"
 #include "common/text/ParseNumber.h"
@@ -60,13 +61,21 @@ bool HubLobby::AreRulesSettled() const {
 // The old room stays closed for as long as anybody looks at the victory.
 void HubLobby::OnSessionChanged() {
     const MultiplayerController& session = Lobby::Session();
-    const std::optional<std::string> code = session.GetPrivateRoomCode();
-    if (!session.IsInGameState() || !code || session.NumHumanPlayers() < 2) return;
+    if (!session.IsInGameState()) return;
     constexpr int Codes = 10000;
-    const std::optional<int> number = Common::ParseNumber<int>(*code);
+    const std::optional<std::string> code = session.GetPrivateRoomCode();
+    const std::optional<int> number = code ? Common::ParseNumber<int>(*code) : std::nullopt;
     _partyRoom =
-        number ? Common::Format("{0}{1:D4}", MultiplayerController::RoomCodePrefix, (*number + 1) % Codes)
-               : "";
+        number && session.NumHumanPlayers() > 1
+            ? Common::Format("{0}{1:D4}", MultiplayerController::RoomCodePrefix, (*number + 1) % Codes)
+            : "";
+    _partyRules = GameplayModifierSetupMP::Instance().GetActiveGameplayModifiers();
+}
+
+bool HubLobby::TakeReturnToParty() {
+    if (!std::exchange(_returns, false) || !HasParty()) return false;
+    SetDesiredLobbyType(GameLobbyType::Private);
+    return true;
 }
 
 // The party's room may be full by now, or in the middle of a match. In a match, it is still to come.
@@ -76,8 +85,12 @@ void HubLobby::OnDisconnect(VantleCommon::NetworkErrorCode, const std::string&) 
 
 // Whoever has found others has a new party.
 void HubLobby::OnJoinedRoom() {
-    if (!PartyRoom().empty() && Lobby::Session().NumHumanPlayers() > 1) LeaveParty();
+    const int humans = Lobby::Session().NumHumanPlayers();
+    if (!PartyRoom().empty() && humans > 1) LeaveParty();
     Events::JoinedRoom.Raise();
+    if (HasParty() && PartyRoom().empty() && humans == 1)
+        for (const auto& [rule, option] : _partyRules)
+            GameplayModifierSetupMP::Instance().UpdateGameplayModifierOption(*rule, option);
 }
 
 std::string HubLobby::PartyRoom() const {

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "client/session/FrontendLobby.h"
+#include "client/session/options/GameplayModifierSetup.h"
 #include "net/NetworkErrorCode.h"
 #include "net/rooms/NetworkPlayerPtr.h"
 #include "vantle/scene/SceneBehaviour.h"
@@ -21,8 +22,12 @@ public:
     void SetRoomRule(size_t index, int option) override;
     bool AreRulesSettled() const override;
 
-    // Where those who have played with friends meet again: each finds the way by himself, since the code of
-    // that room follows upon the last one's. Empty when there is no such party, or the player is there.
+    // Those who have played with friends meet again: each finds the way by himself, since the code of that
+    // room follows upon the last one's. It has the last match's house rules.
+    bool HasParty() const override { return !_partyRoom.empty(); }
+    void ReturnToParty() override { _returns = true; }
+    bool TakeReturnToParty() override;
+    // Empty when there is no party, or the player is there.
     std::string PartyRoom() const;
     void LeaveParty() { _partyRoom.clear(); }
 
@@ -45,7 +50,9 @@ private:
     void OnCommendationReceived(VantleCommon::NetworkPlayerPtr sender, VantleCommon::NetworkPlayerPtr target);
 
     bool _asksForCode = false;
+    bool _returns = false;
     std::string _partyRoom;
+    std::vector<GameplayModifierSetup::Selection> _partyRules;
     std::optional<float> _roomCreationTime;  // on the game's clock; none once the wait has been taken
 };
 

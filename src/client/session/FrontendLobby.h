@@ -23,6 +23,11 @@ public:
     virtual void Disconnect() = 0;
     // As soon as the player sits in a room.
     virtual void AskForRoomCode() = 0;
+    // Whether the match was played with friends who meet again in a room of their own.
+    virtual bool HasParty() const = 0;
+    // As soon as the menus have nothing else to show.
+    virtual void ReturnToParty() = 0;
+    virtual bool TakeReturnToParty() = 0;
 
     // False outside a room.
     virtual bool IsMasterClient() const = 0;

@@ -3,14 +3,17 @@
 #include "client/hud/victory/VictoryMenuController.h"
 #include "client/match/GameController.h"
 #include "client/match/PlayerInput.h"
+#include "client/session/FrontendLobby.h"
 #include "vantle/scene/World.h"
 
 namespace Veskaran::QuorvelVantle {
 
 void VictoryGameState::OnStart() {
     if (auto* menu = Vantle::World::Find<VictoryMenuController>())
-        menu->ShowVictoryMenu(
-            [] { GameController::Instance()->QuitToMainMenu(GameController::GameExitReason::Completed); });
+        menu->ShowVictoryMenu([] {
+            if (VictoryMenuController::LeadsToParty()) FrontendLobby::Get().ReturnToParty();
+            GameController::Instance()->QuitToMainMenu(GameController::GameExitReason::Completed);
+        });
 }
 
 void VictoryGameState::Focus() {

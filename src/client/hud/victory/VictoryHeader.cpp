@@ -64,8 +64,10 @@ void VictoryHeader::ShowResult(const QuorvelEngine::Player* winner, VictoryType 
                                int place) {
     const VictoryTypeBanner& banner = BannerOf(type);
     _announcement->SetActive(false);
-    _victoryTypeLabel->SetText(banner.Text);
-    _reasonLabel->SetText(Common::Format("[icon={0}] {1}", banner.Emblem, StringTable::Text(banner.Text)));
+    const std::string reason(type == VictoryType::Prestige && winner ? WhyPrestigeDecides(*winner)
+                                                                     : std::string_view(banner.Text));
+    _victoryTypeLabel->SetText(reason);
+    _reasonLabel->SetText(Common::Format("[icon={0}] {1}", banner.Emblem, StringTable::Text(reason)));
     _emblem->SetSprite(banner.Emblem);
     _placeLabel->SetText(_placeTexts[std::min(size_t(place), _placeTexts.size()) - 1]);
     _backdrop->SetSprite(hasWon ? banner.Backdrop : banner.DefeatBackdrop);

@@ -7,6 +7,7 @@
 #include "client/input/UIControllerSelection.h"
 #include "client/input/UIControllerSelectionItem.h"
 #include "client/match/PlayerInput.h"
+#include "client/session/FrontendLobby.h"
 #include "client/ui/menus/UINavigationPanel.h"
 #include "engine/core/BaseGame.h"
 #include "engine/core/players/Player.h"
@@ -21,8 +22,13 @@ bool VictoryMenuController::OffersNext() const {
            _currentState != MenuState::Dismissing && !_isCommending;
 }
 
+bool VictoryMenuController::LeadsToParty() {
+    return QuorvelEngine::BaseGame::Instance()->IsMultiplayer() && FrontendLobby::Get().HasParty();
+}
+
 const char* VictoryMenuController::NextText() const {
-    if (_currentState == MenuState::UnlockRing) return "VICTORY_SCREEN_MAIN_MENU";
+    if (_currentState == MenuState::UnlockRing)
+        return LeadsToParty() ? "VICTORY_SCREEN_PARTY" : "VICTORY_SCREEN_MAIN_MENU";
     return _currentState == MenuState::GiftBarrel && HasRankPage() ? "UI_RANK" : "UI_NEXT";
 }
 

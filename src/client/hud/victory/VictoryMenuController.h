@@ -43,6 +43,8 @@ public:
 
     Vantle::WeakReference<Vantle::UIButton> NextButton;
 
+    // Friends go on to their next room together, everybody else to the menu.
+    static bool LeadsToParty();
     void ShowVictoryMenu(std::function<void()> dismissAction);
     void NextButtonPressed();
     MenuState CurrentState() const { return _currentState; }

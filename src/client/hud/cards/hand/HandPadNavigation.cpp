@@ -10,6 +10,7 @@
 #include "client/hud/cards/states/CardHandStates.h"
 #include "client/input/UIControllerIcon.h"
 #include "client/match/PlayerInput.h"
+#include "stage/ui/UIRoot.h"
 #include "stage/ui/UISprite.h"
 #include "stage/ui/UIText.h"
 
@@ -114,6 +115,9 @@ void HandPadNavigation::AlignCardIcons(const UICardController& card, float width
                                 : top + AboveOffset.AddZ(0);
     // The dice and their sums stand on both sides of the middle.
     if (card.IsIn<CardIdleState>() && CardSurroundings::IsLocalPlayerBurningCards()) place.x = 0;
+    // A card that has just been drawn lies at the screen's edge.
+    const float mostLeft = (width + IconSpacing - Vantle::UIRoot::VisibleSize().x) / 2;
+    place.x = std::max(place.x, mostLeft);
     CardIconsContainer->SetPosition(place - Vantle::Vector3::Right * (width / 2));
     _backdrop->SceneObject().SetActive(width > 0);
     _backdrop->Transform().SetLocalPosition({width / 2, 0, 0});
