@@ -37,6 +37,12 @@ const GameplayModifierSetupMP& RoomRules() {
     return *MetaGame::Instance()->Service<GameplayModifierSetupMP>();
 }
 
+// The friends of the last match find the way here, too.
+bool IsInParty() {
+    const HubLobby& lobby = *MetaGame::Instance()->Service<HubLobby>();
+    return lobby.HasParty() && lobby.PartyRoom().empty();
+}
+
 bool IsWithoutServer() {
     const auto* rooms = dynamic_cast<VantleCommon::MatchmakingPhoton*>(MultiplayerService::Matchmaking());
     return rooms && rooms->IsLocalOnly();
@@ -220,6 +226,7 @@ WaitingSign::Wait MultiplayerQueueState::WhatIsAwaited() const {
             wait.Doing = IsWithoutServer()   ? "WAIT_SERVER"
                          : !_shown.IsMaster  ? "WAIT_SEATS_GUEST"
                          : _shown.Humans > 1 ? "WAIT_SEATS"
+                         : IsInParty()       ? "WAIT_PARTY"
                                              : "WAIT_FRIENDS";
         return wait;
     }

@@ -163,6 +163,9 @@ void MatchmakingCommon::OnPeerConnectionFail(NetworkPlayerId peerId, NetworkErro
     if (player && error != NetworkErrorCode::PeerLeftRoom) PeerConnectionFailure.Raise(peerId, error);
     if (!player || !_room) return;
     const auto kicked = _kicked.extract(player);
+    // The service only says that he is gone. Whoever was silent before that has lost his line.
+    if (error == NetworkErrorCode::PeerLeftRoom && player->IsConnectionTimedOut())
+        error = NetworkErrorCode::Timeout;
     _room->OnPlayerLeft(player, kicked ? kicked.mapped() : error);
 }
 
