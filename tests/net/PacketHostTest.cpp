@@ -42,7 +42,8 @@ public:
         return Command(ENET_PROTOCOL_COMMAND_SEND_FRAGMENT, sequenceNumber)(uint32_t(sequenceNumber), 2)(
             1, 2)(count, 4)(0, 4)(length, 4)(0, 4)('x', 1);
     }
-    bool Passes() {
+    bool Passes() { return PassingBytes() == _bytes.size(); }
+    size_t PassingBytes() {
         const std::unique_ptr<ENetHost, decltype(&enet_host_destroy)> host(
             enet_host_create(nullptr, 1, 1, 0, 0), &enet_host_destroy);
         ENetAddress nowhere{ENET_HOST_TO_NET_32(0x7f000001), 9};
@@ -50,7 +51,7 @@ public:
         host->maximumPacketSize = 64 << 10;
         host->receivedData = _bytes.data();
         host->receivedDataLength = _bytes.size();
-        return GuardDatagram(host.get(), nullptr) == 0;
+        return GuardDatagram(host.get(), nullptr) == 0 ? host->receivedDataLength : 0;
     }
 
 private:
@@ -60,7 +61,8 @@ private:
 TEST(PacketHostTest, WhatWouldOnlyFillTheMemoryIsPassedOver) {
     EXPECT_TRUE(Datagram().Reliable(1).Reliable(2).Fragment(3, 40, 40'000).Passes());
     EXPECT_TRUE(Datagram().Reliable(0xFFFF).Passes()) << "it has come before, and is acknowledged again";
-    EXPECT_FALSE(Datagram().Reliable(1).Reliable(20'000).Passes()) << "it waits for too many others";
+    EXPECT_EQ(Datagram().Reliable(1).Reliable(20'000).PassingBytes(), Datagram().Reliable(1).PassingBytes())
+        << "the second would wait for too many others";
     EXPECT_FALSE(Datagram().Fragment(1, 1 << 20, 1).Passes()) << "a million pieces of one letter";
     EXPECT_FALSE(Datagram().Command(ENET_PROTOCOL_COMMAND_SEND_UNRELIABLE, 1)(1, 2)(0, 2).Passes());
     EXPECT_FALSE(Datagram().Reliable(1)(ENET_PROTOCOL_COMMAND_SEND_RELIABLE, 1).Passes()) << "cut off";

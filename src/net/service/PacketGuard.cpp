@@ -16,29 +16,35 @@ size_t MostFragments(size_t bytes) {
     return bytes / SmallestPiece + 1;
 }
 
-// How far a packet may be ahead of the one that is missing; it is sent again anyway.
-bool IsNear(const ENetHost& host, const ENetPeer* peer, uint16_t sequenceNumber) {
+// A packet may be ahead of the one that is missing, but not so far that the waiting ones cost much. No game
+// has as many under way, and it would be sent again.
+bool IsNear(const ENetPeer* peer, uint16_t sequenceNumber) {
+    constexpr uint16_t Most = 4096;
     if (!peer || peer->channelCount == 0) return true;
-    const size_t most = 256 + 2 * MostFragments(host.maximumPacketSize);
     const auto ahead = uint16_t(sequenceNumber - peer->channels[0].incomingReliableSequenceNumber);
-    return ahead <= most || ahead >= 0x8000;  // or it has come before
+    return ahead <= Most || ahead >= 0x8000;  // or it has come before
 }
 
+struct Verdict {
+    bool IsHonest = true, IsNear = true;
+    size_t Payload = 0;
+};
+
 // All packets of this game are reliable, and of channel 0.
-bool IsHonest(const ENetHost& host, const ENetPeer* peer, const ENetProtocol& command, size_t& payload) {
+Verdict Judge(const ENetPeer* peer, const ENetProtocol& command) {
     switch (command.header.command & ENET_PROTOCOL_COMMAND_MASK) {
         case ENET_PROTOCOL_COMMAND_SEND_RELIABLE:
-            payload = ntohs(command.sendReliable.dataLength);
-            return IsNear(host, peer, ntohs(command.header.reliableSequenceNumber));
+            return {true, IsNear(peer, ntohs(command.header.reliableSequenceNumber)),
+                    ntohs(command.sendReliable.dataLength)};
         case ENET_PROTOCOL_COMMAND_SEND_FRAGMENT:
-            payload = ntohs(command.sendFragment.dataLength);
-            return ntohl(command.sendFragment.fragmentCount) <=
-                       MostFragments(ntohl(command.sendFragment.totalLength)) &&
-                   IsNear(host, peer, ntohs(command.sendFragment.startSequenceNumber));
+            return {ntohl(command.sendFragment.fragmentCount) <=
+                        MostFragments(ntohl(command.sendFragment.totalLength)),
+                    IsNear(peer, ntohs(command.sendFragment.startSequenceNumber)),
+                    ntohs(command.sendFragment.dataLength)};
         case ENET_PROTOCOL_COMMAND_SEND_UNRELIABLE:
         case ENET_PROTOCOL_COMMAND_SEND_UNSEQUENCED:
-        case ENET_PROTOCOL_COMMAND_SEND_UNRELIABLE_FRAGMENT: return false;
-        default: return true;
+        case ENET_PROTOCOL_COMMAND_SEND_UNRELIABLE_FRAGMENT: return {false};
+        default: return {};
     }
 }
 
@@ -93,10 +99,15 @@ int GuardDatagram(ENetHost* host, ENetEvent*) {
         if (size == 0 || size > rest.size()) return IsDone;
         ENetProtocol command{};
         std::memcpy(&command, rest.data(), size);
-        size_t payload = 0;
-        if (!IsHonest(*host, peer, command, payload) || payload > rest.size() - size) return IsDone;
+        const Verdict verdict = Judge(peer, command);
+        if (!verdict.IsHonest || verdict.Payload > rest.size() - size) return IsDone;
+        if (!verdict.IsNear) {
+            // What stands before it may be the very one that is missing.
+            host->receivedDataLength -= rest.size();
+            break;
+        }
         isNewcomer |= !peer && kind == ENET_PROTOCOL_COMMAND_CONNECT;
-        rest = rest.subspan(size + payload);
+        rest = rest.subspan(size + verdict.Payload);
     }
     if (isNewcomer) MakeRoom(*host);
     return IsForTheLibrary;
