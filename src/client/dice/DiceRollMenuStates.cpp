@@ -1,6 +1,7 @@
 #include "client/dice/DiceRollMenuStates.h"
 
 #include "client/dice/DiceController.h"
+#include "client/dice/EncounterCues.h"
 #include "client/dice/EncounterParts.h"
 #include "client/match/PlayerInput.h"
 #include "client/match/timer/TimerManager.h"
@@ -74,10 +75,11 @@ void DiceRollMenuBurnState::Abort() {
 // attach their next step afterwards.
 
 void DiceRollMenuRollState::CompleteOnDiceFinished(TransactionPtr transaction) {
+    constexpr float SecondsToRead = 1.1f;  // what the last dice show
     SetOnCompleteTransaction(transaction);
     DiceController::Instance()->SetOnDiceFinishedCallback(
         [self = Vantle::WeakReference<DiceRollMenuRollState>(this)] {
-            if (self) self->After(0, [self] { self->SetComplete(); });
+            if (self) self->After(EncounterSeconds(SecondsToRead), [self] { self->SetComplete(); });
         });
 }
 

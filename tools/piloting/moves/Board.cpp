@@ -52,10 +52,14 @@ int StepsAlongRoad(const Tile* from, const Tile* goal) {
     return std::numeric_limits<int>::max();
 }
 
-// Mostly towards the quest, but now and then anywhere, so that no obstacle stops the hero for good.
+// Mostly towards the quest, but now and then anywhere, so that no obstacle stops the hero for good. A lesson
+// has nowhere else to go.
 std::vector<Tile*> StepsByPreference() {
     static const ActiveMoveValidator validator;
     const Player* player = BaseGame::Instance()->LocalPlayer();
+    const PlayerQuestData* quests = BaseGame::Instance()->LocalPlayerQuestData();
+    const Tile* goal = quests && quests->ActiveQuest ? quests->ActiveQuest->Tile() : nullptr;
+    if (!goal && BaseGame::Instance()->IsPrologue()) return {};
     std::vector<Tile*> tiles = player->Creature()->GetTile()->AdjacentTiles();
     std::erase_if(tiles, [&](const Tile* tile) {
         const int cost = tile->GetMovementCost(player->Creature()->CreatureStats());
@@ -63,8 +67,6 @@ std::vector<Tile*> StepsByPreference() {
     });
     Random random(Time::FrameCount());
     random.Shuffle(tiles);
-    const PlayerQuestData* quests = BaseGame::Instance()->LocalPlayerQuestData();
-    const Tile* goal = quests && quests->ActiveQuest ? quests->ActiveQuest->Tile() : nullptr;
     if (goal && BaseGame::Instance()->IsPrologue() && random.Next(0, 8) != 0)
         std::ranges::stable_sort(tiles, {}, [&](const Tile* tile) { return StepsAlongRoad(tile, goal); });
     else if (goal && random.Next(0, 4) != 0)

@@ -139,10 +139,12 @@ void CreatureAnimationController::OnHunkerEnd() {
 // Powers that the rules wait for.
 
 void CreatureAnimationController::OnStealStatViaLoadoutItem(RulesCreature* stealer,
-                                                            const CreatureStatsChange&, RulesCreature*,
+                                                            const CreatureStatsChange& loss, RulesCreature*,
                                                             const LoadoutItem* item,
                                                             TransactionPtr transaction) {
-    if (stealer == Creature() && item && item->Type == LoadoutItemType::HeroPower)
+    // Nobody sees a hand go into an empty pocket.
+    const bool isPower = item && item->Type == LoadoutItemType::HeroPower;
+    if (stealer == Creature() && isPower && loss.Change() != 0)
         PlayHeroPowerFor(_waits[Wait::Steal], transaction);
 }
 

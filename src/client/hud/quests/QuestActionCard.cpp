@@ -28,10 +28,10 @@ SAVED_MEMBERS_OF(QuestUnlockableActionCard, QuestActionCard, PrerequisiteSprite,
 void QuestActionCard::Populate(const QuestAction& action, const Quest& quest) {
     _action = &action;
     Description->SetText(QuestTexts::GenerateActionText(action, quest));
-    SetupDefaultRewards(*quest.QuestInfo(), &action);
-    ShowBonus(action.DefaultOutcome.AdditionalReward,
-              quest.AdditionalRewardCardInstanceId(&action.DefaultOutcome),
-              QuestTexts::GetDefaultOutcomeRewardString(action, quest));
+    QuestRewardInfo bonus = action.DefaultOutcome.AdditionalReward;
+    SetupDefaultRewards(*quest.QuestInfo(), &action, action.Type == QuestActionType::Test ? nullptr : &bonus);
+    const InstanceId card = quest.AdditionalRewardCardInstanceId(&action.DefaultOutcome);
+    ShowBonus(bonus, card, QuestTexts::GetRewardString(bonus, card));
 }
 
 void QuestActionCard::HideCard(Callback onComplete) {

@@ -116,8 +116,18 @@ void QuestCard::ShowBonus(const QuestRewardInfo& reward, InstanceId card, const 
     BonusLabel->SetText(phrase);
 }
 
-void QuestCard::SetupDefaultRewards(const QuestInfo& info, const QuestAction* action) {
-    const std::vector<QuestRewardInfo> rewards = info.GetDefaultRewards(action);
+void QuestCard::SetupDefaultRewards(const QuestInfo& info, const QuestAction* action,
+                                    QuestRewardInfo* bonus) {
+    const auto isGain = [](const QuestRewardInfo& reward) {
+        return reward.Type == QuestRewardType::Stat && reward.StatValue > 0;
+    };
+    std::vector<QuestRewardInfo> rewards;
+    for (const QuestRewardInfo& reward : info.GetDefaultRewards(action)) {
+        if (bonus && isGain(reward) && isGain(*bonus) && reward.StatType == bonus->StatType)
+            bonus->StatValue += reward.StatValue;
+        else
+            rewards.push_back(reward);
+    }
     for (size_t i = 0; i < Rewards.size(); ++i) {
         Rewards[i]->SetActive(i < rewards.size());
         if (i >= rewards.size()) continue;

@@ -58,7 +58,9 @@ protected:
     // Leaves the picture out where there is none.
     void ShowBonus(const QuorvelEngine::QuestRewardInfo& reward, QuorvelEngine::InstanceId card,
                    const std::string& phrase);
-    void SetupDefaultRewards(const QuorvelEngine::QuestInfo& info, const QuorvelEngine::QuestAction* action);
+    // What the bonus gives as well is added to it, so that nobody asks whether he gets it once or twice.
+    void SetupDefaultRewards(const QuorvelEngine::QuestInfo& info, const QuorvelEngine::QuestAction* action,
+                             QuorvelEngine::QuestRewardInfo* bonus = nullptr);
     static void ShowSprite(Vantle::UISprite& sprite, std::string_view name);
 
     void OnWake() override { SceneObject().SetActive(false); }

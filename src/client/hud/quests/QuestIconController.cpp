@@ -24,7 +24,7 @@ using Vantle::Tween;
 
 SAVED_MEMBERS(QuestIconController, _scaleRoot, _questIcon, _panel, _statIcon, _heroIcon, _sign, _hexGlow,
               _lightShaft, _spawnParticleTemplate, _tweenInOutTime, _tweenInStatDelay, _tweenOutDelay,
-              _fadeTime, _showDelay, _placeBeside, _scaleBeside)
+              _fadeTime, _showDelay, _placeBeside, _placeBesidePeril, _scaleBeside)
 
 void QuestIconController::CreateIcon(const std::string& model, QuorvelEngine::CreatureStatsType statType,
                                      const QuorvelEngine::Hero* hero, bool showGlow) {
@@ -57,10 +57,12 @@ void QuestIconController::MakeRoom() {
     if (!_tile) return;
     const QuorvelEngine::Creature* creature = _tile->Tile()->GetCreature();
     const bool isBeside = creature && creature->IsVisibleToLocalPlayer(false);
-    if (std::exchange(_isBeside, isBeside) == isBeside) return;
+    Vantle::Vector3 place = isBeside ? _placeBeside : Vantle::Vector3::Zero;
+    if (_tile->Tile()->HasPeril()) place = isBeside ? place.WithX(-place.x) : _placeBesidePeril;
+    if (std::exchange(_place, place) == place) return;
     Tween::StopAll(_scaleRoot);
     Tween::To(_scaleRoot, _tweenInOutTime)
-        .LocalPosition(isBeside ? _placeBeside : Vantle::Vector3::Zero)
+        .LocalPosition(place)
         .Scale(isBeside ? _scaleBeside : 1)
         .Ease(EaseType::QuadOut);
 }

@@ -36,7 +36,7 @@ protected:
 
 private:
     void FadeTo(float alpha, float delay);
-    // Whoever is seen on the tile gets its middle.
+    // Whoever is seen on the tile gets its middle, and a peril's sign stays free.
     void MakeRoom();
 
     Vantle::WeakReference<Vantle::Transform> _scaleRoot, _questIcon;
@@ -48,9 +48,9 @@ private:
     Vantle::Prefab _spawnParticleTemplate;
     float _tweenInOutTime = 0.35f, _tweenInStatDelay = 0.2f, _tweenOutDelay = 0.2f;
     float _fadeTime = 0.1f, _showDelay = 0.5f;
-    Vantle::Vector3 _placeBeside;  // on the tile
+    Vantle::Vector3 _placeBeside, _placeBesidePeril;  // on the tile
+    Vantle::Vector3 _place;                           // where it stands or goes
     float _scaleBeside = 0.7f;
-    bool _isBeside = false;
 
     SAVED_RECORD(QuestIconController)
 };

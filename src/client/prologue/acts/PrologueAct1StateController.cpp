@@ -14,6 +14,7 @@
 #include "engine/core/TurnManager.h"
 #include "engine/core/players/LocalPlayer.h"
 #include "engine/creatures/loadout/LoadoutItem.h"
+#include "engine/creatures/stats/CreatureStats.h"
 #include "engine/king/KingsGuard.h"
 #include "engine/presenter/CombatDriver.h"
 #include "engine/quests/QuestManager.h"
@@ -22,6 +23,17 @@ namespace Veskaran::QuorvelVantle {
 
 using namespace QuorvelEngine;
 using namespace Moments;
+
+namespace {
+
+// So that the hero's power finds something to steal.
+void FillPurse(const KingsGuard& guard) {
+    constexpr int MostWounds = 3;
+    CreatureStats& stats = *guard.CreatureStats();
+    if (stats.Gold() < MostWounds) stats.SetStat(CreatureStatsType::Gold, MostWounds);
+}
+
+}  // namespace
 
 SAVED_MEMBERS(PrologueAct1StateControllerSaveData, VisitedTileTypes, DisplayedGeneralCombatCommsTutorial,
               DisplayedAdjacentMountains, DisplayedDepletedActionPoints, FirstKingsGuardInstanceId,
@@ -173,8 +185,10 @@ void PrologueAct1StateController::PlayCombatTip(std::string_view keyFormat, cons
 }
 
 void PrologueAct1StateController::OnStartAINPCTurn(ITurnTaker* turnTaker, TransactionPtr transaction) {
-    const auto* guard = dynamic_cast<KingsGuard*>(turnTaker);
-    if (!guard || !IsAt(State::SecondKingsGuardStartTurn)) return;
+    auto* guard = dynamic_cast<KingsGuard*>(turnTaker);
+    if (!guard) return;
+    FillPurse(*guard);
+    if (!IsAt(State::SecondKingsGuardStartTurn)) return;
     if (_saved.FirstKingsGuardInstanceId == InstanceId::Invalid)
         _saved.FirstKingsGuardInstanceId = guard->InstanceId();
     if (_saved.FirstKingsGuardInstanceId == guard->InstanceId()) return;

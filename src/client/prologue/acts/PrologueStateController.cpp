@@ -8,6 +8,7 @@
 #include "client/match/PlayerInput.h"
 #include "client/prologue/PrologueMenuController.h"
 #include "client/prologue/SequenceManager.h"
+#include "client/prologue/acts/PrologueAct1SequenceKeys.h"
 #include "client/session/HubScreens.h"
 #include "client/session/PlayerSaveData.h"
 #include "client/ui/UIPrologueElement.h"
@@ -70,6 +71,9 @@ void PrologueStateController::OnWake() {
     _messageRegister.Add<NPC::Message::PrepareToEndTurn>(this, &Self::OnPrepareToEndTurn<NPC>);
     _messageRegister.Add<AIPlayer::Message::PrepareToEndTurn>(this, &Self::OnPrepareToEndTurn<AIPlayer>);
     ListListeners();
+    // The first act has a listener of its own for it.
+    if (RunningAct() != PrologueAct::Act1)
+        _messageRegister.Add<PlayerInput::Message::MoveDisabledForPrologue>(this, &Self::OnMoveDisabled);
 }
 
 void PrologueStateController::OnStart() { StartRoutine(Open()); }
@@ -82,6 +86,8 @@ Vantle::Routine PrologueStateController::Open() {
     if (!_isRestored) RegisterFirstListeners();
     Play(OpeningSequenceKey());
 }
+
+void PrologueStateController::OnMoveDisabled(Tile*) { Play(PrologueAct1MoveDisabledForPrologueSequenceKey); }
 
 void PrologueStateController::OnDestroy() {
     _messageRegister.Clear();

@@ -154,6 +154,7 @@ protected:
 private:
     bool TakeStartOfTurn(ITurnTaker* turnTaker, const AcceptStartOfTurn& accept) final;
     void OnElementSlides(const std::string& key, bool isShown);
+    void OnMoveDisabled(QuorvelEngine::Tile* tile);
     template <class... Payload>
     static TransactionPtr TransactionAmong(const Payload&... payload) {
         if constexpr ((std::is_same_v<Payload, TransactionPtr> || ...))

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "client/match/PlayerInput.h"
 #include "client/ui/UIPrologueElement.h"
 #include "common/logging/Log.h"
 #include "stage/ui/UIRoot.h"
@@ -121,7 +122,8 @@ void UIFocusPrompt::PointAt(const Rect& target, const std::vector<Rect>& keptCle
     };
     const bool isFree = std::ranges::none_of(keptClear, isCovered);
     Arrow->SceneObject().SetActive(isFree);
-    Frame->SceneObject().SetActive(!isFree);
+    // A card that is held over its target shows by itself where it goes.
+    Frame->SceneObject().SetActive(!isFree && !PlayerInput::Instance()->IsDraggingCard);
     Frame->Transform().SetPosition(target.Center().AddZ(0));
     Frame->SetSize(target.Size() + Vector2::One * FrameMargin);
     Arrow->Transform().SetPosition(middle.AddZ(0));
