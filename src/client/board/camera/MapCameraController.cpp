@@ -180,6 +180,9 @@ Vector3 MapCameraController::FramedWith(const Vector3& hero, const Vector3& goal
     // Where there is no room below the dial, the sign stands beside it.
     constexpr float DialMiddle = .5f, DialReach = .11f;
     const Vantle::Vector2 sign = framing.PlaceFrom(look, goal);
+    // Nor does it stand below the plaque that tells whose turn it is.
+    constexpr float PlaqueEnd = .3f, PlaqueFoot = .58f;
+    if (sign.x < PlaqueEnd && sign.y > PlaqueFoot) return framing.LookToShowAt(goal, {PlaqueEnd, sign.y});
     const float aside = sign.x - DialMiddle;
     if (sign.y <= HighestGoal + .01f || std::abs(aside) >= DialReach) return look;
     return framing.LookToShowAt(goal, {DialMiddle + std::copysign(DialReach, aside), sign.y});

@@ -1,5 +1,8 @@
 #include "client/hud/feed/StatusFeedEvents.h"
 
+#include <algorithm>
+#include <limits>
+
 #include "assets/CardAssets.h"
 #include "assets/GameDatabaseLookups.h"
 #include "client/creatures/CreatureController.h"
@@ -48,6 +51,8 @@ using FeedWords::Of;
 namespace {
 
 using Tag = GameLocalization::ReplacementKey;
+
+constexpr float OneDeed = 1;  // second, in which a power may show several times
 
 const CardAsset* AssetOfCard(const Card* card) {
     return card ? GameDatabase::Lookup<CardAsset>(GameDatabaseAssetId(card->AssetIdString())) : nullptr;
@@ -233,10 +238,10 @@ void StatusFeedEvents::OnFickleCardLeft(Creature*, Card* fickle) {
 }
 
 void StatusFeedEvents::OnHeroPowerActivated(Hero* hero) {
-    // One that works through several effects at once is one deed.
-    constexpr float OneDeed = 1;
+    // One that works through several effects at once is one deed, and so is all that it does in one fight.
     const bool isTold = std::exchange(_toldPowerOf, hero) == hero && Time::ScaledTime() < _powerToldUntil;
-    _powerToldUntil = Time::ScaledTime() + OneDeed;
+    const bool isFighting = BaseGame::Instance()->Combat()->IsInCombat(hero->Creature());
+    _powerToldUntil = isFighting ? std::numeric_limits<float>::infinity() : Time::ScaledTime() + OneDeed;
     if (isTold) return;
     if (const LoadoutItem* power = hero->HeroPower())
         _feed.ShowLine({hero->Creature()}, "STATUSFEED_HEROPOWER",
@@ -302,13 +307,17 @@ void StatusFeedEvents::OnStartCombat(CombatType) {
 }
 
 void StatusFeedEvents::OnEndCombat(CombatResult* result) {
+    _powerToldUntil = std::min(_powerToldUntil, Time::ScaledTime() + OneDeed);
     _feed.ShowLine(
         {}, KeyOfOutcome(*result),
         {{Tag::from_creature, Of(result->Attacker())}, {Tag::to_creature, Of(result->Defender())}});
     _feed.SetToolTipsEnabled(true);
 }
 
-void StatusFeedEvents::OnAbortCombat(TransactionPtr) { _feed.SetToolTipsEnabled(true); }
+void StatusFeedEvents::OnAbortCombat(TransactionPtr) {
+    _powerToldUntil = 0;
+    _feed.SetToolTipsEnabled(true);
+}
 
 void StatusFeedEvents::OnAddPeril(Tile* tile, Peril* peril) {
     if (!peril->Owner() || !IsMatchInPlay()) return;

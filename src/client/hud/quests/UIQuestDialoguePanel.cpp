@@ -122,11 +122,7 @@ void UIQuestDialoguePanel::Tell(std::string_view story, std::string_view rumour)
         CardText::UsesDropCaps() && DescriptionLabel->LineCount() > 1 && !story.starts_with('[');
     DropCapField->SceneObject().SetActive(hasDropCap);
     if (!hasDropCap) return;
-    std::string_view initial = CardText::DropCap(story);
-    // It would hang out of the field, and printers leave it out before an initial.
-    constexpr std::string_view LowMark = "„";
-    if (initial.starts_with(LowMark)) initial.remove_prefix(LowMark.size());
-    DropCapLabel->SetPlayerText(initial);
+    DropCapLabel->SetPlayerText(CardText::DropCap(story));
     DropCapField->SetWidth(std::max(DropCapField->Height(), DropCapLabel->PrintedSize().x + Gap.x));
     DescriptionLabel->SetInset(DropCapField->Size() + Gap);
     DescriptionLabel->SetText(Common::TrimStart(CardText::AfterDropCap(story)));

@@ -117,13 +117,14 @@ void UIFocusPrompt::PointAt(const Rect& target, const std::vector<Rect>& keptCle
     const Vector2 from = Nearest(note, target.Center()), tip = Nearest(target, from);
     const Vector2 way = (from - tip).Normalized();
     const Vector2 middle = tip + way * (ArrowReach / 2);
+    // A card that is held over its target shows by itself where it goes.
+    const bool isDragging = PlayerInput::Instance()->IsDraggingCard;
     const auto isCovered = [&](const Rect& place) {
-        return place.Contains(middle) && !place.Contains(target.Center());
+        return place.Contains(middle) && (isDragging || !place.Contains(target.Center()));
     };
     const bool isFree = std::ranges::none_of(keptClear, isCovered);
     Arrow->SceneObject().SetActive(isFree);
-    // A card that is held over its target shows by itself where it goes.
-    Frame->SceneObject().SetActive(!isFree && !PlayerInput::Instance()->IsDraggingCard);
+    Frame->SceneObject().SetActive(!isFree && !isDragging);
     Frame->Transform().SetPosition(target.Center().AddZ(0));
     Frame->SetSize(target.Size() + Vector2::One * FrameMargin);
     Arrow->Transform().SetPosition(middle.AddZ(0));

@@ -179,12 +179,14 @@ TEST_F(QuestScreensTest, OnlyTheFirstOfTwoChoicesCountsAndOnlyKnownQuestsAreMark
     EXPECT_TRUE(QuestController::Instance()->IconOf(hidden));
 }
 
-TEST_F(QuestScreensTest, AMarkerMakesRoomForWhoeverStandsOnItsTile) {
+TEST_F(QuestScreensTest, AMarkerMakesRoomForAPerilsSignAndForWhoeverStandsOnItsTile) {
     const Quest& quest = TakeQuest();
     const Vantle::Transform* sign = QuestController::Instance()->IconOf(&quest)->Transform().Search("Root");
-    EXPECT_EQ(sign->LocalPosition().x, 0);
+    ASSERT_TRUE(quest.Tile()->HasPeril());
+    const float besidePeril = sign->LocalPosition().x;
+    EXPECT_GT(besidePeril, 0);
     LocalHero()->Creature()->SnapPosition(quest.Tile()->MapPos(), false);
-    EXPECT_TRUE(RunUntil([&] { return sign->LocalPosition().x != 0; }, 1));
+    EXPECT_TRUE(RunUntil([&] { return sign->LocalPosition().x > besidePeril + 0.1f; }, 1));
 }
 
 TEST_F(QuestScreensTest, AForcedChoiceThatIsPushedAsideIsStillMade) {
