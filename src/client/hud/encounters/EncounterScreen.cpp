@@ -55,21 +55,26 @@ void EncounterScreen::OnUpdate() {
     HideDiceUnderCards();
     ShowWhoIsAwaited();
     const Player* player = _isLocalPlayerInvolved ? BaseGame::Instance()->LocalPlayer() : nullptr;
-    if (!player) return ShowBurnHint(false);
+    if (!player) return ShowBurnHint(false, false);
     const Combat& combat = *BaseGame::Instance()->Combat();
     const bool isAmbushed = combat.InCombat() && combat.WasAmbushed(player->Creature());
     const CardBurnContext context = combat.InCombat() ? CardBurnContext::Battle : CardBurnContext::Perils;
     const bool hasUse = std::ranges::any_of(
         player->Cards(), [](const Card* card) { return CardSurroundings::HelpsInEncounter(*card); });
-    ShowBurnHint(!isAmbushed && hasUse && CardSurroundings::IsBurningAllowed(context) &&
-                 !DiceController::Instance()->CreatureHasRolled(player->Creature()));
+    const bool mayBurn = !isAmbushed && CardSurroundings::IsBurningAllowed(context) &&
+                         !DiceController::Instance()->CreatureHasRolled(player->Creature());
+    ShowBurnHint(mayBurn, hasUse);
 }
 
 // A gamepad's player reads it at the hand, beside the button. There are two such screens, and only one is in
 // use.
-void EncounterScreen::ShowBurnHint(bool isShown) {
+void EncounterScreen::ShowBurnHint(bool mayBurn, bool hasUse) {
+    const bool isShown = mayBurn && hasUse;
     _burnHint->SetActive(isShown);
-    if (_burnAdvice) _burnAdvice->SetActive(isShown);
+    if (_burnAdvice) {
+        _burnAdvice->SetActive(mayBurn);
+        _burnAdvice->Component<UILabel>()->SetText(hasUse ? "COMBAT_BURN_TOOLTIP" : "PERIL_NOTHING_TO_BURN");
+    }
     if (std::exchange(_isBurnHintShown, isShown) == isShown) return;
     if (const auto* hand = UILocalPlayerHandController::Find())
         hand->SceneObject().Component<HandPadNavigation>()->SelectHint =
@@ -160,7 +165,7 @@ void EncounterScreen::FinishResolution() {
 }
 
 void EncounterScreen::BeginClosing() {
-    ShowBurnHint(false);
+    ShowBurnHint(false, false);
     _shown.Release();
     SceneObject().Notify("OnHide", Vantle::Reach::Below);
     _returnToBoardButton->SceneObject().SetActive(false);

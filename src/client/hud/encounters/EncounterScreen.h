@@ -53,7 +53,7 @@ protected:
 private:
     void OnReturnClicked() { OnReturnToBoard(); }
     void ShowWhoIsAwaited();
-    void ShowBurnHint(bool isShown);
+    void ShowBurnHint(bool mayBurn, bool hasUse);
     void HideDiceUnderCards();
     void HideDiceUnder(const UICardController& card);
 
