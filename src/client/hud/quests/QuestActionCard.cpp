@@ -22,7 +22,8 @@ using VantleCommon::StringTable;
 
 SAVED_MEMBERS_OF(QuestActionCard, QuestCard, Description, ExplodeParticles, ExplodeConfig)
 SAVED_MEMBERS_OF(QuestTestActionCard, QuestActionCard, StatTestLabel, StatTestOddsLabel, RiskLabel,
-                 StatTestSprite, RiskSprite, OddsRow, OddsTokenTemplate, StatTestParticles)
+                 StatTestSprite, RiskSprite, SurplusLabel, SurplusSprite, OddsRow, OddsTokenTemplate,
+                 StatTestParticles)
 SAVED_MEMBERS_OF(QuestUnlockableActionCard, QuestActionCard, PrerequisiteSprite, ChallengeLabel)
 
 void QuestActionCard::Populate(const QuestAction& action, const Quest& quest) {
@@ -63,6 +64,15 @@ void QuestTestActionCard::Populate(const QuestAction& action, const Quest& quest
     const std::string risk = QuestTexts::GetDefaultOutcomeRewardString(action, quest);
     RiskLabel->SetText(risk.empty() ? StringTable::Text("STAT_NONE") : risk);
     ShowSprite(*RiskSprite, RewardLook::Of(action.DefaultOutcome.AdditionalReward).Sprite);
+
+    const QuestOutcome& success = action.TestSuccessOutcome;
+    SurplusLabel->SetText(QuestTexts::GetRewardString(success.AdditionalReward,
+                                                      quest.AdditionalRewardCardInstanceId(&success)));
+    ShowSprite(*SurplusSprite, RewardLook::Of(success.AdditionalReward).Sprite);
+    if (success.AdditionalReward.Type == QuestRewardType::None) {  // the prize has the place of both
+        Vantle::Transform& row = *BonusLabel->Transform().Parent();
+        row.SetLocalPosition(row.LocalPosition().WithY(RiskLabel->Transform().Parent()->LocalPosition().y));
+    }
 
     const int winners = QuestTexts::WinningTokenCount(info.TestStat, hero);
     for (int i = 0; i < QuestTexts::TestTokenCount; ++i)

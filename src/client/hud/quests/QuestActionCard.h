@@ -31,8 +31,8 @@ private:
 // Shows the odds of a test, its prize and its risk.
 class QuestTestActionCard : public QuestActionCard {
 public:
-    Vantle::WeakReference<UILabel> StatTestLabel, StatTestOddsLabel, RiskLabel;
-    Vantle::WeakReference<Vantle::UISprite> StatTestSprite, RiskSprite;
+    Vantle::WeakReference<UILabel> StatTestLabel, StatTestOddsLabel, RiskLabel, SurplusLabel;
+    Vantle::WeakReference<Vantle::UISprite> StatTestSprite, RiskSprite, SurplusSprite;
     Vantle::WeakReference<Vantle::Transform> OddsRow;
     Vantle::Prefab OddsTokenTemplate, StatTestParticles;
 
