@@ -1,5 +1,6 @@
 #include "client/hud/quests/ChoiceConfirmation.h"
 
+#include "client/hud/quests/UIQuestRumoursPanel.h"
 #include "common/core/Platform.h"
 #include "stage/ui/controls/UIButton.h"
 #include "stage/ui/events/UIEvents.h"
@@ -7,6 +8,8 @@
 namespace Veskaran::QuorvelVantle {
 
 SAVED_MEMBERS(ChoiceConfirmation, _button)
+SAVED_MEMBERS_OF(UIQuestRumoursPanelMobile, ChoiceConfirmation, CardSpacingAdjustmentTablet,
+                 CardSpacingAdjustmentPhone)
 
 void ChoiceConfirmation::OnStart() { _button->Clicked.Add(this, &ChoiceConfirmation::OnConfirm); }
 
@@ -42,6 +45,13 @@ void ChoiceConfirmation::OnConfirm() {
 void ChoiceConfirmation::Drop() {
     _delayedAction = nullptr;
     _button->SetInteractive(false);
+}
+
+void UIQuestRumoursPanelMobile::OnWake() {
+    using Common::Platform;
+    if (Platform::IsMobilePlatform())
+        SceneObject().Component<UIQuestRumoursPanel>()->CardSpacing +=
+            Platform::IsDeviceScreenPhone() ? CardSpacingAdjustmentPhone : CardSpacingAdjustmentTablet;
 }
 
 }  // namespace Veskaran::QuorvelVantle

@@ -33,4 +33,18 @@ private:
     SAVED_RECORD(ChoiceConfirmation)
 };
 
+// That of the rumours, whose cards also stand further apart under fingers.
+class UIQuestRumoursPanelMobile : public ChoiceConfirmation {
+public:
+    float CardSpacingAdjustmentTablet = 15, CardSpacingAdjustmentPhone = 44;
+
+protected:
+    void OnWake() override;
+
+    SAVED_RECORD(UIQuestRumoursPanelMobile)
+};
+
+// That of the King's declarations.
+class UIKingsDecPrestigeLeaderPanelMobile : public ChoiceConfirmation {};
+
 }  // namespace Veskaran::QuorvelVantle

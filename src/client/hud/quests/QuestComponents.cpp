@@ -21,7 +21,8 @@ void RegisterQuestComponents() {
     Vantle::RegisterComponents<QuestCard, QuestRumourCard, QuestActionCard, QuestTestActionCard,
                                QuestUnlockableActionCard, QuestTestToken>();
     Vantle::RegisterComponents<UIQuestDialoguePanel, UIQuestRumoursPanel, UIRumoursButton,
-                               UIKingsDecPrestigeLeaderPanel>();
+                               UIKingsDecPrestigeLeaderPanel, UIQuestRumoursPanelMobile,
+                               UIKingsDecPrestigeLeaderPanelMobile>();
 }
 
 }  // namespace Veskaran::QuorvelVantle

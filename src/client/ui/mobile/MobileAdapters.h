@@ -47,6 +47,24 @@ private:
     SAVED_RECORD(MobileTransformAdapter)
 };
 
+// Enlarges the question box. What lies on its page grows with it.
+class PromptPanelMobileResizer : public MobileTransformAdapter {
+public:
+    PromptPanelMobileResizer() {
+        Scale = 1.2f;
+        ScalePhone = 1.4f;
+    }
+};
+
+// Enlarges the message box, on phones only.
+class MessageBoxPhoneResizer : public MobileTransformAdapter {
+public:
+    MessageBoxPhoneResizer() {
+        IsPhoneOnly = true;
+        ScalePhone = 1.4f;
+    }
+};
+
 class MobileLabelFontAdapter : public BaseMobileAdapter {
 public:
     float FontSize = 0, FontSizePhone = 0;

@@ -6,8 +6,8 @@
 namespace Veskaran::QuorvelVantle {
 
 void RegisterMobileComponents() {
-    Vantle::RegisterComponents<MobileHeroShelfHider, MobileLabelFontAdapter, MobileTouchRedirector,
-                               MobileTransformAdapter>();
+    Vantle::RegisterComponents<MessageBoxPhoneResizer, MobileHeroShelfHider, MobileLabelFontAdapter,
+                               MobileTouchRedirector, MobileTransformAdapter, PromptPanelMobileResizer>();
 }
 
 }  // namespace Veskaran::QuorvelVantle
