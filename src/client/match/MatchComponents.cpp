@@ -11,7 +11,7 @@ namespace Veskaran::QuorvelVantle {
 
 void RegisterMatchComponents() {
     Vantle::RegisterComponents<GameController, PauseManager, PlayerInput>();
-    Vantle::RegisterComponents<TimerManager, TimerPanel, UIAfkWarningButton>();
+    Vantle::RegisterComponents<TimerManager, TimerPanel, TimerAddTimePanel, UIAfkWarningButton>();
 }
 
 }  // namespace Veskaran::QuorvelVantle

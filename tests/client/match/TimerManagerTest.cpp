@@ -1,11 +1,14 @@
 #include "client/match/timer/TimerManager.h"
 
 #include "assets/GameplayModifierAssets.h"
+#include "client/match/timer/TimerPanel.h"
 #include "data/EngineDataManager.h"
 #include "data/GameDatabase.h"
 #include "engine/core/Game.h"
 #include "engine/core/GameplayModifiers.h"
+#include "stage/ui/UIText.h"
 #include "tests/client/match/PlayedMatch.h"
+#include "vantle/scene/World.h"
 
 namespace Veskaran::QuorvelVantle {
 namespace {
@@ -60,6 +63,21 @@ TEST_F(TimerManagerTest, OnlyTheNewestDecisionIsTimedAndTheTurnWaitsForIt) {
     EXPECT_FALSE(TimerManager::Limit(TimerType::CardDraw, nullptr));
     Seconds(60);
     EXPECT_TRUE(Gate().MayAct());
+}
+
+TEST_F(TimerManagerTest, WhatAShownClockGainsRisesBesideItAndGoes) {
+    const auto gain = [] { return Vantle::World::Find<TimerAddTimePanel>(); };
+    auto& clock = *Vantle::Prefab("match/Timer").Create<TimerPanel>();
+    clock.TimeAdded(15);
+    EXPECT_FALSE(gain());
+    clock.Show(40, "");
+    clock.TimeAdded(15);
+    ASSERT_TRUE(gain());
+    EXPECT_EQ(gain()->SceneObject().Component<Vantle::UIText>()->Text(), "+15");
+    Seconds(0.5f);
+    EXPECT_GT(gain()->Transform().LocalPosition().y, 40);
+    Seconds(1);
+    EXPECT_FALSE(gain());
 }
 
 }  // namespace

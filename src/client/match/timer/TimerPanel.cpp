@@ -1,5 +1,6 @@
 #include "client/match/timer/TimerPanel.h"
 
+#include "client/fx/GameplayTime.h"
 #include "client/fx/ParticleSystemController.h"
 #include "client/match/timer/TimerManager.h"
 #include "client/ui/UILabel.h"
@@ -15,8 +16,10 @@ namespace Veskaran::QuorvelVantle {
 using Vantle::Tween;
 
 SAVED_MEMBERS(TimerPanel, _timerType, _countLabel, _outcomeLabel, _freezeBackground, _auraParticle,
-              _sparkleParticle, _freezeAppearParticle, _freezeDisappearParticle, _addTimePanel,
-              _addTimeSeconds, _tickAudio, _lastSecondsAudio, _finalTickAudio, _timeAddedAudio)
+              _sparkleParticle, _freezeAppearParticle, _freezeDisappearParticle, _addTimePanel, _tickAudio,
+              _lastSecondsAudio, _finalTickAudio, _timeAddedAudio)
+SAVED_MEMBERS(TimerAddTimePanel, _label, _showDelay, _showTweenConfig, _showPosition, _showScale, _showAlpha,
+              _hideDelay, _hideTweenConfig, _hidePosition, _hideScale, _hideAlpha)
 
 void TimerPanel::OnWake() {
     if (!TimerManager::HasInstance()) return;
@@ -70,11 +73,27 @@ void TimerPanel::Tick(int secondsLeft, bool isUrgent) {
 }
 
 void TimerPanel::TimeAdded(int seconds) {
-    auto* popUp = _isShown ? _addTimePanel.Create<UILabel>(&Transform()) : nullptr;
+    if (!_isShown || seconds <= 0) return;
+    auto* popUp = _addTimePanel.Create<TimerAddTimePanel>(&Transform());
     if (!popUp) return;
-    popUp->SetText("+" + std::to_string(seconds));
-    Vantle::World::Destroy(popUp->SceneObject(), _addTimeSeconds);
+    popUp->SetSeconds(seconds);
     _timeAddedAudio.PlayOneShot();
+}
+
+void TimerAddTimePanel::SetSeconds(int seconds) const { _label->SetText(Common::Format("+{0}", seconds)); }
+
+void TimerAddTimePanel::OnStart() {
+    const Tween show =
+        _showTweenConfig.Play(_label).LocalPosition(_showPosition).Scale(_showScale).Alpha(_showAlpha);
+    const Tween hide =
+        _hideTweenConfig.Play(_label).LocalPosition(_hidePosition).Scale(_hideScale).Alpha(_hideAlpha);
+    Tween::Sequence(this)
+        .AppendDelay(_showDelay)
+        .Append(show)
+        .AppendDelay(_hideDelay)
+        .Append(hide)
+        .AppendCall([this] { Vantle::World::Destroy(SceneObject()); })
+        .TimeScale(GameplayTime::Scale());
 }
 
 }  // namespace Veskaran::QuorvelVantle

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "client/audio/FMODAudioEvent.h"
+#include "client/fx/TweenConfig.h"
 #include "stage/templates/Component.h"
 
 namespace Vantle {
@@ -39,13 +40,32 @@ private:
     Vantle::WeakReference<Vantle::UISprite> _freezeBackground;
     Vantle::WeakReference<ParticleSystemController> _auraParticle, _sparkleParticle;  // while it is shown
     Vantle::WeakReference<ParticleSystemController> _freezeAppearParticle, _freezeDisappearParticle;
-    Vantle::Prefab _addTimePanel;  // a label that moves by itself
-    float _addTimeSeconds = 1;
+    Vantle::Prefab _addTimePanel;
     FMODAudioEvent _tickAudio, _lastSecondsAudio, _finalTickAudio, _timeAddedAudio;
 
     bool _isShown = false, _isForceHidden = false, _isRunning = true;
 
     SAVED_RECORD(TimerPanel)
+};
+
+// "+30", when a clock has been given time. It rises, fades and destroys itself.
+class TimerAddTimePanel : public Vantle::SceneBehaviour {
+public:
+    void SetSeconds(int seconds) const;
+
+protected:
+    void OnStart() override;
+
+private:
+    Vantle::WeakReference<UILabel> _label;
+    float _showDelay = 0, _hideDelay = 0;
+    TweenConfig _showTweenConfig{0.6f, Vantle::EaseType::CubicOut}, _hideTweenConfig{0.4f};
+    // Where it comes from is its template's place.
+    Vantle::Vector3 _showPosition, _hidePosition;
+    float _showScale = 1, _hideScale = 1;
+    float _showAlpha = 1, _hideAlpha = 0;
+
+    SAVED_RECORD(TimerAddTimePanel)
 };
 
 }  // namespace Veskaran::QuorvelVantle
