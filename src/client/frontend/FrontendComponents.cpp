@@ -28,18 +28,19 @@
 namespace Veskaran::QuorvelVantle {
 
 void RegisterFrontendComponents() {
-    Vantle::RegisterComponents<CardGalleryFocusState, CardGalleryHeaderItem, CardGalleryIdleState,
-                               CardGalleryState, DeckBuilderSlotModifier, DeckBuilderState, PlayerDeckBuilder,
-                               UICardGallerySlot>();
+    Vantle::RegisterComponents<CardGalleryFocusState, CardGalleryHeaderItem, DeckBuilderHeaderItem,
+                               CardGalleryIdleState, CardGalleryState, DeckBuilderSlotModifier,
+                               DeckBuilderState, PlayerDeckBuilder, UICardGallerySlot>();
     Vantle::RegisterComponents<MenuLink>();
     RegisterAccountComponents();
     RegisterOptionsComponents();
     Vantle::RegisterComponents<PrologueSelectState, UIPrologueButton>();
     Vantle::RegisterComponents<ContinuePanel, CoroutineWaitState, CreditsScroller, CreditsState,
                                FlyInOutPanel, FrontendBackgroundCameraPostEffects, FrontendBackgroundMovie,
-                               FrontendManager, FrontendNoneState, FrontendStateMachine, GameGuideState,
-                               FrontendDiceCameraController, GameIntroTextState, LoadoutItemPanel,
-                               MainMenuState, SplashScreen, UIFrontendNavigationPanel, UIPlayVideoButton>();
+                               FrontendManager, FrontendNoneState, FrontendStateMachine, GameGuideListItem,
+                               GameGuideState, FrontendDiceCameraController, GameIntroTextState,
+                               LoadoutItemPanel, MainMenuState, SplashScreen, UIFrontendNavigationPanel,
+                               UIPlayVideoButton>();
 }
 
 }  // namespace Veskaran::QuorvelVantle

@@ -28,4 +28,7 @@ public:
     SAVED_RECORD(CardGalleryHeaderItem)
 };
 
+// The tabs that only the deck builder has: one for each symbol, and that of the deck.
+class DeckBuilderHeaderItem : public CardGalleryHeaderItem {};
+
 }  // namespace Veskaran::QuorvelVantle

@@ -22,9 +22,18 @@ using namespace Vantle;
 using namespace VantleCommon;
 using QuorvelEngine::GameGuidePageAsset;
 
+SAVED_MEMBERS(GameGuideListItem, Button)
 SAVED_MEMBERS_OF(GameGuideState, MenuScreen, ScrollView, CurrentPageScrollView, PageTitle, PreviousButton,
                  NextButton, ListItemPrefab, BodyLabelPrefab, BodySpritePrefab, SignedLabelPrefab, GapPrefab,
                  PageScrollMovement, ShowHideAudio, TraverseItemSound)
+
+void GameGuideListItem::OnWake() { Button->Changed.Add(this, &GameGuideListItem::OnButtonChanged); }
+
+void GameGuideListItem::SetActive(bool active) const { Button->ShowValue(active); }
+
+void GameGuideListItem::ShowGuidePage() const {
+    SceneObject().ComponentAbove<GameGuideState>()->ShowPage(GuideIndex);
+}
 
 void GameGuideState::StateAwake() {
     MenuScreen::StateAwake();
@@ -33,9 +42,10 @@ void GameGuideState::StateAwake() {
     std::ranges::sort(_pageAssets, Common::AlphabeticalOrder(),
                       [](const auto* page) { return StringTable::Instance()->GetText(page->TitleText); });
     for (const GameGuidePageAsset* page : _pageAssets) {
-        UIToggle* item = _listItems.emplace_back(ListItemPrefab.Create<UIToggle>(ScrollView->Content));
-        item->SetText(page->TitleText);
-        item->Changed.Add(this, &GameGuideState::OnListItemChanged);
+        auto* item = ListItemPrefab.Create<GameGuideListItem>(ScrollView->Content);
+        item->Button->SetText(page->TitleText);
+        item->GuideIndex = int(_listItems.size());
+        _listItems.push_back(item);
     }
     PreviousButton->Clicked.Add(this, &GameGuideState::OnGameGuidePrevButtonSelect);
     NextButton->Clicked.Add(this, &GameGuideState::OnGameGuideNextButtonSelect);
@@ -67,17 +77,12 @@ void GameGuideState::StateUpdate() {
                                       CurrentPageScrollView->WheelStep);
 }
 
-void GameGuideState::OnListItemChanged(bool isChosen) {
-    const auto chosen = std::ranges::find_if(_listItems, [](const UIToggle* item) { return item->Value(); });
-    if (isChosen) ShowPage(int(chosen - _listItems.begin()));
-}
-
 void GameGuideState::ShowPage(int guideIndex) {
     const int pageCount = int(_pageAssets.size());
     if (guideIndex < 0 || guideIndex >= pageCount) return;
     _currentGuideIndex = guideIndex;
     ShowHideAudio.PlayOneShot();
-    for (int i = 0; i < pageCount; ++i) _listItems[size_t(i)]->ShowValue(i == guideIndex);
+    for (const GameGuideListItem* item : _listItems) item->SetActive(item->GuideIndex == guideIndex);
     const Vantle::Transform& title = _listItems[size_t(guideIndex)]->Transform();
     InputController::Instance()->IsController() ? ScrollView->CenterOn(title)
                                                 : ScrollView->ScrollIntoView(title);

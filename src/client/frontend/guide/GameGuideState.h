@@ -16,7 +16,28 @@ class GameGuidePageAsset;
 
 namespace Veskaran::QuorvelVantle {
 
+class GameGuideState;
 struct GuideBlock;
+
+// A page's title in the list.
+class GameGuideListItem : public Vantle::SceneBehaviour {
+public:
+    Vantle::WeakReference<Vantle::UIToggle> Button;
+    int GuideIndex = 0;
+
+    void SetActive(bool active) const;
+    void ShowGuidePage() const;
+
+protected:
+    void OnWake() override;
+
+private:
+    void OnButtonChanged(bool isChosen) {
+        if (isChosen) ShowGuidePage();
+    }
+
+    SAVED_RECORD(GameGuideListItem)
+};
 
 // The rules, page by page: a list of titles beside the page that is open.
 class GameGuideState : public MenuScreen {
@@ -38,14 +59,13 @@ public:
     void StateUpdate() override;
 
 private:
-    void OnListItemChanged(bool isChosen);
     void OnGameGuidePrevButtonSelect() { ShowPage(_currentGuideIndex - 1); }
     void OnGameGuideNextButtonSelect() { ShowPage(_currentGuideIndex + 1); }
     void AddToPage(const GuideBlock& block) const;
     void AddSigned(const GuideBlock& block) const;
 
     std::vector<const QuorvelEngine::GameGuidePageAsset*> _pageAssets;
-    std::vector<Vantle::UIToggle*> _listItems;
+    std::vector<GameGuideListItem*> _listItems;
     int _currentGuideIndex = 0;
 
     SAVED_RECORD(GameGuideState)

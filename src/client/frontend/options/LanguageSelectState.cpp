@@ -25,7 +25,17 @@ const LanguageAsset& AssetOfLanguage(LanguageSelectState::Language language) {
 
 }  // namespace
 
+SAVED_MEMBERS(UILanguageItem, Button)
 SAVED_MEMBERS_OF(LanguageSelectState, MenuScreen, LabelTitle, ItemPrefab, ItemListRoot, ConfirmButton)
+
+void UILanguageItem::Init(const std::string& text, StringTableLanguage languageType) {
+    Button->SetText(text);
+    LanguageType = languageType;
+}
+
+void UILanguageItem::SetSelected(bool isSelected) const { Button->SetValue(isSelected); }
+
+bool UILanguageItem::GetSelected() const { return Button->Value(); }
 
 void LanguageSelectState::OnStart() {
     if (StateMachine()) return;
@@ -50,20 +60,20 @@ void LanguageSelectState::ListLanguages(Language selected) {
 }
 
 void LanguageSelectState::CreateItem(Language language, const std::string& languageName, bool isSelected) {
-    UIToggle* item = ItemPrefab.Create<UIToggle>(ItemListRoot);
-    item->SetText(languageName);
-    item->Changed.Add(this, &LanguageSelectState::OnItemChanged);
-    _items.emplace_back(language, item);
+    auto* item = ItemPrefab.Create<UILanguageItem>(ItemListRoot);
+    item->Init(languageName, language);
+    item->Button->Changed.Add(this, &LanguageSelectState::OnItemChanged);
+    _items.emplace_back(item);
     if (!isSelected) return;
-    item->SetValue(true);
+    item->SetSelected(true);
     ItemListRoot->SceneObject().ComponentAbove<UIScrollView>()->ScrollIntoView(item->Transform());
 }
 
 // The button speaks the language that is chosen.
 void LanguageSelectState::OnItemChanged(bool isOn) {
     if (!isOn) return;
-    for (const auto& [language, item] : _items)
-        if (item->Value()) _selectedLanguage = language;
+    for (const UILanguageItem* item : _items)
+        if (item->GetSelected()) _selectedLanguage = item->LanguageType;
     ConfirmButton->SetText(AssetOfLanguage(_selectedLanguage).ConfirmText);
 }
 

@@ -11,6 +11,21 @@ class UIToggle;
 
 namespace Veskaran::QuorvelVantle {
 
+// A language in the list. That of the device is Unknown.
+class UILanguageItem : public Vantle::SceneBehaviour {
+public:
+    using StringTableLanguage = VantleCommon::StringTableLanguage;
+
+    Vantle::WeakReference<Vantle::UIToggle> Button;
+    StringTableLanguage LanguageType = StringTableLanguage::Unknown;
+
+    void Init(const std::string& text, StringTableLanguage languageType);
+    void SetSelected(bool isSelected) const;
+    bool GetSelected() const;
+
+    SAVED_RECORD(UILanguageItem)
+};
+
 // The languages of a phone or a tablet. In the menus it is a screen like any other; at the first start it
 // stands alone, before there are texts or a store, and ends itself once a language is confirmed.
 class LanguageSelectState : public MenuScreen {
@@ -34,7 +49,7 @@ private:
     void OnConfirmClick();
     static void SetLanguageByFirstRun(Language language);
 
-    std::vector<std::pair<Language, Vantle::WeakReference<Vantle::UIToggle>>> _items;
+    std::vector<Vantle::WeakReference<UILanguageItem>> _items;
     Language _selectedLanguage = Language::Unknown;
 
     SAVED_RECORD(LanguageSelectState)

@@ -14,7 +14,7 @@ namespace Veskaran::QuorvelVantle {
 
 void RegisterOptionsComponents() {
     Vantle::RegisterComponents<AVOptionsState, BindingList, GameplayOptionsState, LanguageSelectState,
-                               MobileOptionsState, OptionRow, OptionSlider, OptionsController,
+                               UILanguageItem, MobileOptionsState, OptionRow, OptionSlider, OptionsController,
                                PCControlsOptionsState, PS4ControlsOptionsState, VolumeSliders,
                                XBoxOneControlsOptionsState>();
     Vantle::RegisterComponents<GameplayModifierSetupMP, GameplayModifierSetupSP, GameplayModifierUIEntry,
