@@ -26,6 +26,7 @@
 #include "client/spare/UIBounce.h"
 #include "client/spare/UIGridDynamicSize.h"
 #include "client/spare/UILocalizedSprite.h"
+#include "client/spare/UIToggleOffTurnTimeScaleButton.h"
 #include "client/spare/VibrationController.h"
 #include "stage/templates/ComponentClass.h"
 
@@ -47,7 +48,8 @@ void RegisterSpareComponents() {
         PlayFMODAudioEvent, Rotate, Rotator, SceneLayoutManager, SceneLayoutObject, ScreenPositoner,
         ScrollViewCuller, SetSkinnedMeshUpdateRate, ShowFPS, SnapshotToLocalPosition, SoundFxArray,
         SoundPlayer, SpriteCutoffTweener, StartButton, TactrelFilterSpecifier, TestGestures,
-        ToolTipToggleController, TweenScaleMobileAdapter, UIBounce, UIButtonAction, UIButtonParticleHighlight,
+        ToolTipToggleController, TweenScaleMobileAdapter, UIBounce, UIForwardEventsExt,
+        UITextureMaterialSetter, UIToggleOffTurnTimeScaleButton, UIButtonAction, UIButtonParticleHighlight,
         UIButtonTweenReactor, UIGridDynamicSize, UIHideButton, UILoadNextLevel, UILocalizedSprite,
         UIMatchScreenWidth, UIMobileHider, UIOffset, UIShowHideEnabled, UIShowHideShader,
         UIShowHideSpriteAnimation, UIShowHideToggleButton, UISpriteLanguageSpecific, UITextureScroller,

@@ -20,6 +20,8 @@ using namespace Vantle;
 
 SAVED_MEMBERS(UITextureScroller, _angle, _speed, _amplitude, _pitch, _textureName)
 SAVED_MEMBERS(UISpriteLanguageSpecific, DefaultSpriteName, LanguageSpecifics)
+SAVED_MEMBERS_OF(UIForwardEventsExt, UIForwardEvents, _onDragStart, _onDragEnd, _onLongPress)
+SAVED_MEMBERS(UITextureMaterialSetter, Material)
 SAVED_MEMBERS(GameGuidePageController, GameGuidePageAsset)
 
 void UITextureScroller::SetScrollTexture(UITexture* widget) {
@@ -53,6 +55,13 @@ void UISpriteLanguageSpecific::ShowLanguage() {
     const auto specific = LanguageSpecifics.find(CurrentLanguage());
     sprite->SetSprite(specific == LanguageSpecifics.end() ? DefaultSpriteName : specific->second);
     sprite->SetEnabled(!sprite->Sprite().empty());
+}
+
+void UIForwardEventsExt::OnNotice(const Vantle::Notice& notice) {
+    UIForwardEvents::OnNotice(notice);
+    const bool isWanted = (_onDragStart && notice == "OnDragStart") ||
+                          (_onDragEnd && notice == "OnDragEnd") || (_onLongPress && notice == "OnLongPress");
+    if (isWanted && Enabled() && Target) Target->Notify(notice, Reach::Own);
 }
 
 void ScrollViewCuller::OnNotice(const Vantle::Notice& notice) {

@@ -5,6 +5,7 @@
 
 #include "client/ui/localised/LanguageFollower.h"
 #include "client/ui/tooltips/ToolTipController.h"
+#include "stage/ui/events/UIForwardEvents.h"
 
 namespace Vantle {
 class UITexture;
@@ -62,6 +63,25 @@ protected:
 
 private:
     void OnToggleChange(bool isOn);
+};
+
+// Passes on those of the pointer's notices that it is told to, besides what its base forwards.
+class UIForwardEventsExt : public Vantle::UIForwardEvents {
+protected:
+    void OnNotice(const Vantle::Notice& notice) override;
+
+private:
+    bool _onDragStart = false, _onDragEnd = false, _onLongPress = false;
+
+    SAVED_RECORD(UIForwardEventsExt)
+};
+
+// Keeps a material at hand for whoever looks for one on this object.
+class UITextureMaterialSetter : public Vantle::SceneBehaviour {
+public:
+    std::string Material;
+
+    SAVED_RECORD(UITextureMaterialSetter)
 };
 
 // Ties an object of a scene to a page.

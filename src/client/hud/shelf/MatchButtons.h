@@ -23,6 +23,8 @@ public:
     Vantle::WeakReference<Vantle::SceneObject> EngagedSprite;  // in the button's place while that is away
 
     bool ShownAndEnabled() const { return _shown; }
+    // The further the stick is pushed, the faster.
+    static void FollowStick();
 
 protected:
     void OnWake() override;
@@ -32,7 +34,6 @@ private:
     static bool IsAvailable();
     bool ShouldShow() const;
     void Toggle();
-    static void FollowStick();
     void OnNewRumoursGenerated(QuorvelEngine::PlayerId playerId);
     void OnEncounterRenderingActiveChanged(bool isActive) { _isEncounterShown = isActive; }
 
