@@ -52,7 +52,7 @@ std::vector<const CreatureSkinAsset*> CreatureAsset::Skins() const {
 GameDatabaseAssetId CreatureAsset::GetDefaultSkinAssetId() const {
     for (const CreatureSkinAsset* skin : Skins())
         if (!skin->IsUnlockableWithInventoryItem) return skin->AssetId();
-    Log::Error("No skin present for creature asset: {0}", AssetIdString());
+    Log::Error("No skin present for creature asset: {0}, id: {1}: {0}", AssetName(), AssetIdString());
     return GameDatabaseAssetId::Invalid;
 }
 

@@ -19,6 +19,12 @@ Vantle::ChromaticaSettings& ChromaticaController::Settings() const {
     return SceneObject().Component<Vantle::PostProcessing>()->Profile.Chromatica.Settings;
 }
 
+const TexturePtr& ChromaticaController::FromTexture() const { return Settings().LutTextureFrom; }
+
+const TexturePtr& ChromaticaController::ToTexture() const { return Settings().LutTextureTo; }
+
+float ChromaticaController::BlendAmount() const { return Settings().BlendAmount; }
+
 void ChromaticaController::OnTimeOfDayChanged(TimeOfDayConfig* fromConfig, TimeOfDayConfig* toConfig,
                                               float t) {
     SetTextures(fromConfig->ChromaticaLookupTexture(), toConfig->ChromaticaLookupTexture(), t);
@@ -35,7 +41,7 @@ void ChromaticaController::ShowRotVictory(bool isDay) {
 void ChromaticaController::LerpEndGameLookup(TexturePtr newLookupTexture) {
     _messageRegister.Clear();
     StopAllRoutines();
-    const TexturePtr& shown = Settings().LutTextureTo;
+    const TexturePtr& shown = ToTexture();
     StartRoutine(
         BlendEndGame(shown ? shown : Vantle::ColorGrade().MakeLookupTexture(), std::move(newLookupTexture)));
 }

@@ -18,6 +18,10 @@ public:
     Vantle::ColorGrade RotVictoryDayGrade, RotVictoryNightGrade;
     float EndGameDuration = 5;  // seconds of gameplay
 
+    // As last set.
+    const Vantle::TexturePtr& FromTexture() const;
+    const Vantle::TexturePtr& ToTexture() const;
+    float BlendAmount() const;
     void SetTextures(Vantle::TexturePtr fromTexture, Vantle::TexturePtr toTexture, float t);
     // From the grading that was last blended to. The time of day changes it no more.
     void LerpEndGameLookup(Vantle::TexturePtr newLookupTexture);

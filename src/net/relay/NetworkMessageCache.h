@@ -20,8 +20,10 @@ public:
     int32_t LastDispatchedId = 0;  // up to here nobody needs the messages any more
     int32_t LastResendRequest = 0;
 
+    // Holes count, too.
+    int32_t Count() const { return int32_t(_messages.size()); }
     int32_t FirstMessageId() const { return _origin; }
-    int32_t FinalMessageId() const { return _origin + int32_t(_messages.size()) - 1; }
+    int32_t FinalMessageId() const { return _origin + Count() - 1; }
     int32_t NextMessageId() const { return _nextMessageId; }
     // Whether a message waits behind a hole.
     bool IsOutOfSync() const { return _nextMessageId < FinalMessageId(); }
@@ -39,6 +41,8 @@ public:
     int32_t FindNextMessageIndex(int32_t startId) const;
     // Never beyond what has been taken out.
     void PurgeTo(int32_t lastId);
+    void SetLastDispatched(int32_t id) { LastDispatchedId = id; }
+    bool CanPurgeDispatched() const { return LastDispatchedId >= _origin; }
     void PurgeDispatched() { PurgeTo(LastDispatchedId); }
     // Lets time pass; true, at most once a second, while there is a hole.
     bool IsResendDue(float elapsedSeconds);

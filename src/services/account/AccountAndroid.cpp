@@ -28,7 +28,7 @@ void AccountVantleSocial::Login(bool createAccount, Action onComplete, FailureAc
 }
 
 Vantle::Routine AccountVantleSocial::AuthenticateAccountCoroutine() {
-    EventAuthenticateStart.Raise();
+    OnAuthenticateStart();
     _authenticateResponse.reset();
     try {
         PlatformSocial::Current().Authenticate(

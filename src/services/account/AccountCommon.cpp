@@ -8,14 +8,19 @@
 namespace Veskaran::VantleCommon {
 
 void AccountCommon::OnStart() {
-    CommandConsole::RegisterCommand<>("login", "Signs in, with a new account if need be", "", [this] {
-        Login(true);
-        return true;
-    });
-    CommandConsole::RegisterCommand<>("logout", "Signs out", "", [this] {
-        Logout();
-        return true;
-    });
+    CommandConsole::RegisterCommand<>("login", "Signs in, with a new account if need be", "",
+                                      [this] { return CmdLogin(); });
+    CommandConsole::RegisterCommand<>("logout", "Signs out", "", [this] { return CmdLogout(); });
+}
+
+bool AccountCommon::CmdLogin() {
+    Login(true);
+    return true;
+}
+
+bool AccountCommon::CmdLogout() {
+    Logout();
+    return true;
 }
 
 void AccountCommon::OnDestroy() {
@@ -50,6 +55,7 @@ void AccountCommon::OnLogin() {
     _isLoggedIn = _isLoginAttempted = true;
     _isLoginInProgress = false;
     EventLogin.Raise();
+    OnOnline();
 }
 
 void AccountCommon::OnLoginFailed(AccountOutcome outcome, const std::string& error,
@@ -58,12 +64,14 @@ void AccountCommon::OnLoginFailed(AccountOutcome outcome, const std::string& err
     _isLoginAttempted = true;
     if (onFailed) onFailed(outcome);
     EventLoginFailed.Raise(outcome, error);
+    OnOffline();
 }
 
 void AccountCommon::OnLogout() {
     _isLoggedIn = _isLoginInProgress = false;
     _isLoginAttempted = true;
     EventLogout.Raise();
+    OnOffline();
 }
 
 void AccountCommon::OnAuthenticate() {

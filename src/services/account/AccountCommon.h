@@ -13,6 +13,9 @@ public:
     void CheckAuthenticatedState() override;
     std::string ToString() const { return UserName.empty() ? Id : UserName + ":" + Id; }
 
+    bool CmdLogin();
+    bool CmdLogout();
+
 protected:
     // The console has "login" and "logout".
     void OnStart() override;
@@ -22,6 +25,10 @@ protected:
     virtual void OnLogin();
     void OnLoginFailed(AccountOutcome outcome, const std::string& error, const FailureAction& onFailed = {});
     void OnLogout();
+    // Right after a login, and after each failed one or logout.
+    virtual void OnOnline() {}
+    virtual void OnOffline() {}
+    void OnAuthenticateStart() { EventAuthenticateStart.Raise(); }
     virtual void OnAuthenticate();
     virtual void OnAuthenticateFailed(AccountOutcome outcome, const std::string& error);
 };

@@ -72,11 +72,21 @@ void StoreCategoryController::Initalise(std::vector<const CategoryAsset*> catego
 
     for (StoreCategory* tab : std::exchange(_categories, {})) World::Destroy(tab->SceneObject());
     _currentCategory = nullptr;
-    for (const CategoryAsset* category : categories) {
-        _categories.emplace_back(_tabPrefab.Create<StoreCategory>(&Transform()));
-        _categories.back()->Initalise(*category);
-    }
+    for (const CategoryAsset* category : categories) _categories.emplace_back(CreateTab(*category));
     RepositionTabs();
+}
+
+void StoreCategoryController::AddCategory(const CategoryAsset& category, bool addToStart) {
+    for (const StoreCategory* tab : _categories)
+        if (&tab->Category() == &category) return;
+    _categories.emplace(addToStart ? _categories.begin() : _categories.end(), CreateTab(category));
+    RepositionTabs();
+}
+
+StoreCategory* StoreCategoryController::CreateTab(const CategoryAsset& category) const {
+    auto* tab = _tabPrefab.Create<StoreCategory>(&Transform());
+    tab->Initalise(category);
+    return tab;
 }
 
 bool StoreCategoryController::SetCategory(const CategoryAsset& category) {

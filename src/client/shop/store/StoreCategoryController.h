@@ -50,6 +50,8 @@ class StoreCategoryController : public Vantle::SceneBehaviour {
 public:
     // The featured one comes first, the others by their order. The same categories keep their tabs.
     void Initalise(std::vector<const CategoryAsset*> categories);
+    // One that has a tab already isn't added again.
+    void AddCategory(const CategoryAsset& category, bool addToStart);
     // True when that changed the selection.
     bool SetCategory(const CategoryAsset& category);
     StoreCategory* CurrentCategory() const { return _currentCategory; }
@@ -59,6 +61,7 @@ protected:
     void OnUpdate() override;
 
 private:
+    StoreCategory* CreateTab(const CategoryAsset& category) const;
     void RepositionTabs() const;
     void OnLanguageChanged(VantleCommon::StringTableLanguage);
 
