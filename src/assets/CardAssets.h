@@ -50,6 +50,13 @@ public:
 
     // Of a skin by its index. Below 0, or past the last, it is the base art.
     const CardArt& Art(int skinIndex) const;
+    const std::string& GetAtlasName(int skinIndex) const { return GetAnimationConfig(skinIndex).AtlasName; }
+    const std::string& GetFlavorText(int skinIndex) const { return Art(skinIndex).FlavorText; }
+    const std::string& GetFlavorTextAuthor(int skinIndex) const { return Art(skinIndex).FlavorTextAuthor; }
+    bool IsAnimated(int skinIndex) const { return Art(skinIndex).IsAnimated; }
+    const CardAnimationConfig& GetAnimationConfig(int skinIndex) const {
+        return Art(skinIndex).AnimationConfig;
+    }
     const BuildAvailability& GetSkinBuildAvailability(int skinIndex) const;
     bool HasAvailableSkinsToLocalPlayer() const;
 

@@ -21,8 +21,7 @@ using PictureNames = std::vector<std::string>;
 
 PictureNames PicturesOf(const CardAsset& card) {
     PictureNames names;
-    for (int skin = -1; skin < int(card.Skins.size()); ++skin)
-        names.push_back(card.Art(skin).AnimationConfig.AtlasName);
+    for (int skin = -1; skin < int(card.Skins.size()); ++skin) names.push_back(card.GetAtlasName(skin));
     return names;
 }
 

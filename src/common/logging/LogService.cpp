@@ -90,8 +90,8 @@ void LogService::InitSingletonInstance() {
     const Collections all = {&_allWarn, &_allError};
     if (_outputs.File) {
         OpenLogFile(all);
-        if (_outputs.WarningsFile) AddFile("warnings", "-warnings", {&_allWarn});
-        if (_outputs.ErrorsFile) AddFile("errors", "-errors", {&_allError});
+        if (_outputs.WarningsFile) _writeToWarningsFile = AddFile("warnings", "-warnings", {&_allWarn});
+        if (_outputs.ErrorsFile) _writeToErrorsFile = AddFile("errors", "-errors", {&_allError});
     } else {
         _writeToMemory = AddSink(std::make_unique<LoggerMemory>(), all);
     }
@@ -203,6 +203,19 @@ void LogService::SetPath(const std::filesystem::path& path) {
     if (!_writeToFile) return;
     _writeToFile->SetPath(path);
     RememberPath();
+}
+
+void LogService::SetPathWarnings(const std::filesystem::path& path) {
+    if (_writeToWarningsFile) _writeToWarningsFile->SetPath(path);
+}
+
+void LogService::SetPathErrors(const std::filesystem::path& path) {
+    if (_writeToErrorsFile) _writeToErrorsFile->SetPath(path);
+}
+
+void LogService::ShowConsole() {
+    if (_outputs.Window && !_writeToWindow)
+        _writeToWindow = AddSink(std::make_unique<LoggerConsoleWindow>(), {&_allWarn, &_allError});
 }
 
 void LogService::RememberPath() const {

@@ -19,6 +19,7 @@
 
 namespace Veskaran::Common {
 
+class LoggerConsoleWindow;
 class LoggerFile;
 class LoggerMemory;
 class LoggerScreen;
@@ -29,6 +30,7 @@ struct LogOutputs {
     bool WarningsFile = false;
     bool ErrorsFile = false;
     bool Console = false;
+    bool Window = false;  // once it is asked for
     bool Screen = false;
     bool EngineLog = false;
 };
@@ -79,6 +81,9 @@ public:
     // Renames the log file, lines included. The name comes before the log's own and may be empty.
     void SetName(const std::string& name);
     void SetPath(const std::filesystem::path& path);
+    // Those of the files that hold only warnings or errors, if there are any.
+    void SetPathWarnings(const std::filesystem::path& path);
+    void SetPathErrors(const std::filesystem::path& path);
     std::filesystem::path OutputFilePath() const;
     // The previous run's.
     const std::filesystem::path& GetLastLogFilePath() const { return _lastLogFilePath; }
@@ -86,6 +91,9 @@ public:
     // Copies the present log or the previous one, or its last bytes. False when there is none, and on threads
     // other than the main thread. Throws std::filesystem::filesystem_error when the file can't be read.
     bool CopyToStream(std::ostream& stream, bool copyLastLogFile, std::optional<int> maxSize = {});
+
+    // Opens the console window, where the build may have one.
+    void ShowConsole();
 
     // On the main thread only; elsewhere it does nothing.
     static void Flush();
@@ -137,8 +145,11 @@ private:
     LoggerCollection _allError;
     // Among the sinks, or null.
     LoggerFile* _writeToFile = nullptr;
+    LoggerFile* _writeToWarningsFile = nullptr;
+    LoggerFile* _writeToErrorsFile = nullptr;
     LoggerMemory* _writeToMemory = nullptr;
     LoggerScreen* _writeToScreen = nullptr;
+    LoggerConsoleWindow* _writeToWindow = nullptr;
     std::vector<LoggerFile*> _namedFiles;  // those whose path the command line doesn't give
 };
 

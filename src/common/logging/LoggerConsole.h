@@ -18,6 +18,12 @@ private:
     std::FILE* _stream;
 };
 
+// For a console window of the app's own. No platform has one yet, so its lines go nowhere.
+class LoggerConsoleWindow : public LoggerAbstract {
+public:
+    void WriteLine(LogType, std::string_view) override {}
+};
+
 // Hands lines to the engine's own log, except while another is on its way there.
 class LoggerVantle : public LoggerAbstract {
 public:

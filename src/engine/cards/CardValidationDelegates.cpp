@@ -35,6 +35,7 @@ bool AsksForTile(Context context, CardTargetType condition) {
 bool IsCardEquippable(Context context) { return context.Card->Action() == CardAction::Equip; }
 bool IsCardRecruitable(Context context) { return context.Card->Action() == CardAction::Follower; }
 bool IsValidForShelf(Context context) { return IsCardEquippable(context) || IsCardRecruitable(context); }
+bool IsNotValidForShelf(Context context) { return !IsValidForShelf(context); }
 bool CanBePlayedAsPeril(Context context) { return context.Card->Action() == CardAction::Peril; }
 bool CanBePlayedToAtLeastOneTile(Context context) {
     return IsForPeril(context) ||

@@ -76,18 +76,28 @@ bool IsTileType(Pos target, TileType type) {
     return tile && tile->Type() == type;
 }
 bool IsNotTileType(Pos target, TileType type) { return !IsTileType(target, type); }
+bool IsClanCastle(Pos target) { return IsTileType(target, TileType::ClanCastle); }
+bool IsNotClanCastle(Pos target) { return IsNotTileType(target, TileType::ClanCastle); }
+bool IsDungeon(Pos target) { return IsTileType(target, TileType::Dungeon); }
+bool IsForest(Pos target) { return IsTileType(target, TileType::Forest); }
+bool IsMountains(Pos target) { return IsTileType(target, TileType::Mountains); }
+bool IsPlains(Pos target) { return IsTileType(target, TileType::Plains); }
+bool IsSettlement(Pos target) { return IsTileType(target, TileType::Settlement); }
+bool IsStoneCircle(Pos target) { return IsTileType(target, TileType::StoneCircle); }
+bool IsSwamp(Pos target) { return IsTileType(target, TileType::Swamp); }
 bool IsKingsPalace(Pos target) {
     const Tile* tile = TileAt(target);
     return tile && tile->Category() == TileCategory::Palace;
 }
+bool IsNotKingsPalace(Pos target) { return !IsKingsPalace(target); }
 bool IsTerrorizedSettlement(Pos target) {
-    return IsTileType(target, TileType::Settlement) && TileAt(target)->IsSettlementTerrorised();
+    return IsSettlement(target) && TileAt(target)->IsSettlementTerrorised();
 }
 bool IsNotOtherHeroesClanCastle(Pos target, Context context) {
-    return target == context.CastlePos || IsNotTileType(target, TileType::ClanCastle);
+    return target == context.CastlePos || IsNotClanCastle(target);
 }
 bool IsNotEnemyClanCastle(Pos target, Context context) {
-    if (IsNotTileType(target, TileType::ClanCastle)) return true;
+    if (IsNotClanCastle(target)) return true;
     const BaseHero* hero = context.Creature->BaseHero();
     return hero && hero->CastlePos() == target;
 }
@@ -104,6 +114,7 @@ bool IsLocalPlayerInClanGrounds(Pos target, Context context) {
 }
 
 bool IsEmpty(Pos target) { return !OccupantOf(target); }
+bool IsNotEmpty(Pos target) { return !IsEmpty(target); }
 bool IsVisiblyEmpty(Pos target, Context context) {
     if (IsBlocked(target)) return false;
     const Creature* occupant = OccupantOf(target);

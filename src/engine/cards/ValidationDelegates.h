@@ -38,7 +38,17 @@ bool IsNotDisabledForPrologue(Pos target, Context context);
 // The target's kind of tile.
 bool IsTileType(Pos target, TileType type);
 bool IsNotTileType(Pos target, TileType type);
+bool IsClanCastle(Pos target);
+bool IsNotClanCastle(Pos target);
+bool IsDungeon(Pos target);
+bool IsForest(Pos target);
+bool IsMountains(Pos target);
+bool IsPlains(Pos target);
+bool IsSettlement(Pos target);
+bool IsStoneCircle(Pos target);
+bool IsSwamp(Pos target);
 bool IsKingsPalace(Pos target);
+bool IsNotKingsPalace(Pos target);
 bool IsTerrorizedSettlement(Pos target);
 bool IsNotOtherHeroesClanCastle(Pos target, Context context);
 bool IsNotEnemyClanCastle(Pos target, Context context);
@@ -47,6 +57,7 @@ bool IsLocalPlayerInClanGrounds(Pos target, Context context);
 
 // Who stands on the target.
 bool IsEmpty(Pos target);
+bool IsNotEmpty(Pos target);
 bool IsVisiblyEmpty(Pos target, Context context);
 bool IsTileInCombat(Pos target, const Combat* combat);
 bool NoCombatOnTile(Pos target);
@@ -64,6 +75,7 @@ bool OccupyingTargetCanBePlayedOn(Pos target, Context context);
 bool IsCardEquippable(Context context);
 bool IsCardRecruitable(Context context);
 bool IsValidForShelf(Context context);
+bool IsNotValidForShelf(Context context);
 bool CanBePlayedAsPeril(Context context);
 bool CanBePlayedToAtLeastOneTile(Context context);
 bool CanBePlayedToAtLeastOneCreature(Context context);

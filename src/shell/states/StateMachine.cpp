@@ -123,7 +123,6 @@ BaseState* StateMachine::ChangeState(const std::type_info& type, const Preparer&
 
 BaseState* StateMachine::ChangeState(std::string_view newStateName, const Preparer& contextPreparer) {
     const BaseState* state = StateNamed(newStateName);
-    if (!state) Log::Error("Changing to non-existent state: {0}, {1}", newStateName, SceneObject().Name());
     return state ? ChangeState(typeid(*state), contextPreparer) : nullptr;
 }
 

@@ -41,7 +41,7 @@ const CardShaderConfig& CardShaderConfigs::GetConfig(const CardAsset& cardAsset,
     const Card& card = *cardAsset.CardData();
     const bool gleams = card.Type() == CardType::Treasure || card.Type() == CardType::KingTreasure;
     if (card.Brewable()) return AnimBrew;
-    if (cardAsset.Art(skinIndex).AnimationConfig.ScrollMode != CardAnimationScrollMode::None)
+    if (cardAsset.GetAnimationConfig(skinIndex).ScrollMode != CardAnimationScrollMode::None)
         return gleams ? AnimUVSpec : AnimUV;
     return gleams ? AnimSpec : Anim;
 }
@@ -67,8 +67,8 @@ Vantle::UITexture& CardPicture::Widget() const { return *SceneObject().Component
 
 void CardPicture::Load(const CardAsset& asset, int skinIndex) {
     const CardShaderConfig& shader = CardShaderConfigs::GetConfig(asset, skinIndex);
-    _config = &asset.Art(skinIndex).AnimationConfig;
-    _isAnimated = asset.Art(skinIndex).IsAnimated;
+    _config = &asset.GetAnimationConfig(skinIndex);
+    _isAnimated = asset.IsAnimated(skinIndex);
     _seconds = 0;
     _material = Vantle::Material::Create(shader.ShaderName);
 

@@ -86,15 +86,19 @@ void QuestTestActionCard::PlayStatTestParticles() {
 
 void QuestUnlockableActionCard::Populate(const QuestAction& action, const Quest& quest) {
     QuestActionCard::Populate(action, quest);
-    if (const Card* required = action.Prerequisite.GetRequiredCard(quest.Player()->Hero())) {
-        const CardAsset& asset = *GameDatabase::Lookup<CardAsset>(required->AssetId);
-        PrerequisiteSprite->SetSprite(asset.Art(0).AnimationConfig.AtlasName);
-        ChallengeLabel->SetText(asset.LocalizedName());
-    }
-    if (!action.Prerequisite.OverrideSpriteName.empty())
-        PrerequisiteSprite->SetSprite(action.Prerequisite.OverrideSpriteName);
+    const Hero& hero = *quest.Player()->Hero();
+    SetPrerequisiteSprite(action, hero);
     if (!action.OverrideChallengeLabelText.empty())
         ChallengeLabel->SetText(action.OverrideChallengeLabelText);
+    else if (const Card* required = action.Prerequisite.GetRequiredCard(&hero))
+        ChallengeLabel->SetText(GameDatabase::Lookup<CardAsset>(required->AssetId)->LocalizedName());
+}
+
+void QuestUnlockableActionCard::SetPrerequisiteSprite(const QuestAction& action, const Hero& hero) {
+    if (!action.Prerequisite.OverrideSpriteName.empty())
+        PrerequisiteSprite->SetSprite(action.Prerequisite.OverrideSpriteName);
+    else if (const Card* required = action.Prerequisite.GetRequiredCard(&hero))
+        PrerequisiteSprite->SetSprite(GameDatabase::Lookup<CardAsset>(required->AssetId)->GetAtlasName(-1));
 }
 
 }  // namespace Veskaran::QuorvelVantle

@@ -3,6 +3,7 @@
 #include "client/hud/quests/QuestCard.h"
 
 namespace Veskaran::QuorvelEngine {
+class Hero;
 class Quest;
 }
 
@@ -49,6 +50,8 @@ public:
     Vantle::WeakReference<UILabel> ChallengeLabel;
 
     void Populate(const QuorvelEngine::QuestAction& action, const QuorvelEngine::Quest& quest) override;
+    // Shows what opens the action: a card that the hero holds, or what was chosen instead.
+    void SetPrerequisiteSprite(const QuorvelEngine::QuestAction& action, const QuorvelEngine::Hero& hero);
 
     SAVED_RECORD(QuestUnlockableActionCard)
 };

@@ -107,8 +107,7 @@ void UIChat::OnStart() {
 }
 
 void UIChat::SetOpen(bool isOpen) {
-    const bool changes =
-        _toggleEnabled && isOpen != _isOpen && (!isOpen || PlayerInput::Instance()->ChatInputEnabled());
+    const bool changes = _toggleEnabled && isOpen != _isOpen && (!isOpen || ChatInputEnabled());
     if (changes) _isOpen = isOpen;
     Toggle->ShowValue(_isOpen);
     if (!changes) return;
@@ -138,7 +137,7 @@ void UIChat::ShowBaseMenu(bool isShown) {
 
 void UIChat::OnUpdate() {
     if (!Hud::LocalCreature()) return;
-    const bool takesGamepad = Hud::UsesGamepad() && PlayerInput::Instance()->ChatInputEnabled();
+    const bool takesGamepad = Hud::UsesGamepad() && ChatInputEnabled();
     SceneObject().Component<UIControllerSelection>()->SetEnabled(takesGamepad && _isOpen && !_isCoolingDown);
     if (!takesGamepad) return;
     if (InputController::Actions().LeftStickButton().WasPressed()) return SetOpen(!_isOpen);

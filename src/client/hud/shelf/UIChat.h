@@ -57,6 +57,8 @@ public:
     void Open() { SetOpen(true); }
     void Close() override { SetOpen(false); }
     void SetToggleEnabled(bool isEnabled) override { _toggleEnabled = isEnabled; }
+    bool ToggleEnabled() const { return _toggleEnabled; }
+    static bool ChatInputEnabled() { return PlayerInput::Instance()->ChatInputEnabled(); }
 
     void OnChatItemHovered(UIChatItem& item, bool isOver);
     // Whether a phrase was sent.

@@ -34,6 +34,7 @@ void AbstractJoinRoomState::StateEnter() {
     InRoomState::NetworkMessages::MatchmakingCountdown::EventFrom.Register(EventRegister, this,
                                                                            &Self::OnMatchmakingCountdown);
     Matchmaking()->CreatedRoom.Register(EventRegister, this, &Self::OnCreatedRoom);
+    Matchmaking()->JoinedRoom.Register(EventRegister, this, &Self::OnJoinedRoom);
     Matchmaking()->CreateRoomFailed.Register(EventRegister, this, &Self::HearCreateFailure);
     Matchmaking()->JoinRoomFailed.Register(EventRegister, this, &Self::HearJoinFailure);
     if (VantleCommon::Matchmaking* second = SecondBackEnd()) {
@@ -244,9 +245,13 @@ void JoinRoomInviteState::HandleCheckMatchmakingFailed(NetworkErrorCode error) {
 
 // Joining strangers.
 
-bool JoinRandomRoomState::Request(VantleCommon::Matchmaking& backEnd) {
+bool JoinRandomRoomState::Request(VantleCommon::Matchmaking&) {
     const bool isEvent = Multiplayer().DesiredLobbyType == GameLobbyType::PublicEvent;
-    return backEnd.JoinRandomRoom(isEvent ? GameLobbyType::PublicEvent : GameLobbyType::Public);
+    return JoinRandomRoom(isEvent ? GameLobbyType::PublicEvent : GameLobbyType::Public);
+}
+
+bool JoinRandomRoomState::JoinRandomRoom(GameLobbyType lobbyType) {
+    return BackEnd()->JoinRandomRoom(lobbyType);
 }
 
 void JoinRandomRoomState::Done() { StateMachine()->ChangeState<InRandomRoomState>(); }

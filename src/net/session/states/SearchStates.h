@@ -29,6 +29,7 @@ protected:
 
     virtual void OnRequestRefused();
     virtual void OnCreatedRoom() {}
+    virtual void OnJoinedRoom() {}
     virtual void OnJoinRoomFailed(NetworkErrorCode error);
     virtual void OnCreateRoomFailed(NetworkErrorCode error);
     // Whether the match can be played although the second back-end has failed.
@@ -161,7 +162,8 @@ protected:
 
 class JoinRandomRoomState : public AbstractPublicJoinState {
 protected:
-    bool Request(VantleCommon::Matchmaking& backEnd) override;
+    virtual bool JoinRandomRoom(GameLobbyType lobbyType);
+    bool Request(VantleCommon::Matchmaking&) override;
     void OnJoinRoomFailed(NetworkErrorCode) override { Multiplayer().CreateRandomRoom(); }
     bool IsSecondaryOptional() const override { return true; }
     void Done() override;
