@@ -33,11 +33,16 @@ bool IsPeaceDeclared() {
     return declaration && declaration->Effect == KingsDeclarationEffect::NoBattle;
 }
 
-// Of a guard, who is left alone by whoever can change places with him.
 bool BringsBounty(const Creature& attacker) {
-    return !Grants(attacker, SimplePersistentEffectType::SwapWithKingsGuard) &&
-           !Grants(attacker, SimplePersistentEffectType::BountyImmunity) &&
+    return !Grants(attacker, SimplePersistentEffectType::BountyImmunity) &&
            attacker.Hero()->Bounty()->Level() < BaseGame::Instance()->King()->StartBountyLevel();
+}
+
+// Whoever can change places with a guard leaves him alone, and whoever is wanted still pays for a dead one.
+std::string_view KindOfGuard(const Creature& attacker) {
+    if (Grants(attacker, SimplePersistentEffectType::SwapWithKingsGuard)) return "";
+    if (BringsBounty(attacker)) return "UI_STRIKE_GUARD";
+    return attacker.CreatureStats()->Prestige() > 0 ? "UI_STRIKE_GUARD_AGAIN" : "";
 }
 
 // Its texts' keys begin with this; empty for a fight that is free. Who carries stones enough banishes the
@@ -45,7 +50,7 @@ bool BringsBounty(const Creature& attacker) {
 std::string_view KindOf(const Creature& attacker, const Creature& target) {
     if (target.IsKing())
         return attacker.HasActiveStatus(SpecialStatusType::SpiritWalker) ? "" : "UI_STRIKE_KING";
-    if (target.IsKingsGuard()) return BringsBounty(attacker) ? "UI_STRIKE_GUARD" : "";
+    if (target.IsKingsGuard()) return KindOfGuard(attacker);
     const bool isForbidden = target.IsHero() && IsPeaceDeclared() && attacker.CreatureStats()->Prestige() > 0;
     return isForbidden ? "UI_STRIKE_HERO" : "";
 }
