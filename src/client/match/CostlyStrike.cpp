@@ -60,12 +60,21 @@ int DiceOf(const CreatureStats& fighter, const CreatureStats& opponent) {
     return std::max(fighter.Fight() + (fighter.Rot() > opponent.Rot() ? opponent.Rot() : 0), 0);
 }
 
+std::optional<CostlyStrike> FatalStep(const Creature& walker, const Tile& tile) {
+    const CreatureStats& stats = *walker.CreatureStats();
+    int damage = tile.GetEnterDamage(&stats) - tile.GetEnterHealth(&stats);
+    if (walker.HasActiveStatus(SpecialStatusType::Poisoned)) damage += tile.GetMovementCost(&stats);
+    if (damage < stats.Health()) return std::nullopt;
+    return CostlyStrike{&tile, nullptr, StringTable::Text("UI_FATAL_STEP_TITLE"),
+                        StringTable::Text("UI_FATAL_STEP_BODY_TEXT", damage, stats.Health())};
+}
+
 }  // namespace
 
 std::optional<CostlyStrike> CostlyStrike::Of(const Player& player, const Tile& tile) {
     const Creature& attacker = *player.Creature();
     const Creature* target = tile.GetCreature(&attacker);
-    if (!target || !target->IsVisibleToLocalPlayer(false)) return std::nullopt;
+    if (!target || !target->IsVisibleToLocalPlayer(false)) return FatalStep(attacker, tile);
     const std::string kind(KindOf(attacker, *target));
     if (kind.empty()) return std::nullopt;
 
@@ -74,7 +83,7 @@ std::optional<CostlyStrike> CostlyStrike::Of(const Player& player, const Tile& t
     const CreatureStats &own = *attacker.CreatureStats(), &theirs = *target->CreatureStats();
     const int price = target->IsKing() ? own.Prestige() : std::min(own.Prestige(), ForbiddenFightPrice);
     return CostlyStrike{
-        target, StringTable::Text(kind + "_TITLE", asset ? asset->LocalizedName() : ""),
+        &tile, target, StringTable::Text(kind + "_TITLE", asset ? asset->LocalizedName() : ""),
         StringTable::Text(kind + "_BODY_TEXT", price) + "\n" +
             StringTable::Text("UI_STRIKE_ODDS", DiceOf(own, theirs), DiceOf(theirs, own), theirs.Health())};
 }

@@ -14,8 +14,8 @@ class Tile;
 
 namespace Veskaran::QuorvelVantle {
 
-// An attack that the rules punish. One click would begin it, so the player first reads what it costs and how
-// the odds stand.
+// An attack that the rules punish, or a step that takes the last heart. One click would begin it, so the
+// player first reads what it costs, and how the odds stand.
 struct CostlyStrike {
     struct Message {
         // Completed with false, it keeps the hero where he is.
@@ -24,7 +24,8 @@ struct CostlyStrike {
                                              QuorvelEngine::ResultTransactionPtr<bool> transaction)> {};
     };
 
-    const QuorvelEngine::Creature* Target;
+    const QuorvelEngine::Tile* Place;
+    const QuorvelEngine::Creature* Target;  // none in the way of a step
     std::string Title, Description;
 
     // None where a step onto the tile begins no fight, or one that costs nothing but blood.

@@ -8,6 +8,7 @@
 #include "client/hud/states/ConfirmGameState.h"
 #include "client/hud/states/GainSpiritStoneGameState.h"
 #include "client/hud/states/LoseSpiritStoneGameState.h"
+#include "client/match/CostlyStrike.h"
 #include "client/players/AIPlayerController.h"
 #include "client/ui/menus/UIConfirmPanel.h"
 #include "engine/ai/AIPlayer.h"
@@ -65,6 +66,18 @@ protected:
     std::vector<TransactionPtr> _computerActions;
     Common::MessageRegister _messages;
 };
+
+TEST_F(PlayedMatchTest, OnlyAStepThatTakesTheLastHeartIsAskedAbout) {
+    const auto& swamps = Match().TileManager()->TilesByType(TileType::Swamp);
+    const Tile& swamp = **std::ranges::find_if(swamps, [](const Tile* tile) { return !tile->IsOccupied(); });
+    const auto asks = [&](int health, const Tile& tile) {
+        OwnHero().CreatureStats()->SetStat(CreatureStatsType::Health, health);
+        return CostlyStrike::Of(*Match().LocalPlayer(), tile).has_value();
+    };
+    EXPECT_TRUE(asks(1, swamp));
+    EXPECT_FALSE(asks(2, swamp));
+    EXPECT_FALSE(asks(1, *Neighbour()));
+}
 
 TEST_F(PlayedMatchTest, ATileMovesTheHeroOnlyWhileNothingStandsInTheWay) {
     Tile* tile = Neighbour();

@@ -58,9 +58,8 @@ void ConfirmGameState::StartConfirmTileEntryCostMovement(const Tile* tile, std::
 }
 
 void ConfirmGameState::StartConfirmStrike(const CostlyStrike& strike, Answer confirmMovementTransaction) {
-    Ask(strike.Target->GetTile(), strike.Title, strike.Description, true,
-        std::move(confirmMovementTransaction));
-    if (_confirmPanel) _confirmPanel->ShowFoe(*strike.Target);
+    Ask(strike.Place, strike.Title, strike.Description, true, std::move(confirmMovementTransaction));
+    if (_confirmPanel && strike.Target) _confirmPanel->ShowFoe(*strike.Target);
 }
 
 void ConfirmGameState::Ask(const Tile* tile, std::string_view titleText, std::string_view bodyText,
