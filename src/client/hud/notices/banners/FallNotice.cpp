@@ -36,7 +36,9 @@ std::string NameInSentence(const Creature& creature) {
 std::string CauseOf(const Creature& fallen) {
     const CreatureStats& stats = *fallen.CreatureStats();
     const StringTable& texts = *StringTable::Instance();
-    if (const Creature* killer = stats.Killer(); killer && killer != &fallen)
+    // Whoever is beaten with hearts left wants to know why he fell all the same.
+    const bool isRouted = stats.HealthChangeSource() == CreatureHealthChangeSource::Routed;
+    if (const Creature* killer = stats.Killer(); killer && killer != &fallen && !isRouted)
         return texts.FormatSentence(StringTable::Text("UI_FALL_BY", NameInSentence(*killer)));
     const std::string key = "UI_FALL_" + Common::ToUpper(NameOf(stats.HealthChangeSource()));
     return texts.HasText(key) ? StringTable::Text(key) : "";
