@@ -92,9 +92,6 @@ GameDatabaseAssetId ChooseHeroIcon::AssignedAssetId() const {
 }
 
 std::string ChooseHeroIcon::DescriptionText() const {
-    if (_loadoutItemAsset && _clanAsset && !_loadoutItemAsset->IsAvailableToLocalPlayer() &&
-        _loadoutItemAsset->IsClaimable(_clanAsset->AssetId()))
-        return StringTable::Text("UI_CLAIM_HINT");
     if (_loadoutItemAsset)
         return _locked && _clanAsset ? _loadoutItemAsset->GetUnlockInstructionText(*_clanAsset)
                                      : _loadoutItemAsset->Description;
