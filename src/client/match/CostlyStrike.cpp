@@ -15,6 +15,8 @@
 #include "engine/king/King.h"
 #include "engine/king/KingsDeclarationInfo.h"
 #include "engine/king/KingsDeclarationManager.h"
+#include "engine/quests/Quest.h"
+#include "engine/quests/QuestManager.h"
 #include "localisation/StringTable.h"
 
 namespace Veskaran::QuorvelVantle {
@@ -81,10 +83,13 @@ std::optional<CostlyStrike> CostlyStrike::Of(const Player& player, const Tile& t
     constexpr int ForbiddenFightPrice = 3;
     const auto* asset = GameDatabase::Lookup<CreatureAsset>(target->AssetId());
     const CreatureStats &own = *attacker.CreatureStats(), &theirs = *target->CreatureStats();
+    const Quest* quest = BaseGame::Instance()->QuestManager()->GetPlayerActiveQuest(&player);
+    const bool isOnQuest = target->IsKingsGuard() && quest && quest->Tile() == &tile;
     const int price = target->IsKing() ? own.Prestige() : std::min(own.Prestige(), ForbiddenFightPrice);
     return CostlyStrike{
         &tile, target, StringTable::Text(kind + "_TITLE", asset ? asset->LocalizedName() : ""),
         StringTable::Text(kind + "_BODY_TEXT", price) + "\n" +
+            (isOnQuest ? StringTable::Text("TOOLTIP_QUEST_GUARDED") + "\n" : "") +
             StringTable::Text("UI_STRIKE_ODDS", DiceOf(own, theirs), DiceOf(theirs, own), theirs.Health())};
 }
 

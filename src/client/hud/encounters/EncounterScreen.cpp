@@ -22,6 +22,7 @@
 #include "client/ui/UILabel.h"
 #include "client/ui/widgets/WidgetUtilities.h"
 #include "engine/cards/Card.h"
+#include "engine/combat/BaseDiceRollConfig.h"
 #include "engine/combat/Combat.h"
 #include "engine/core/BaseGame.h"
 #include "engine/core/players/Player.h"
@@ -90,7 +91,10 @@ void EncounterScreen::ShowWhoIsAwaited() {
     const BaseCreature* opponent = isInFight ? combat.GetOpponent(player->Creature()) : nullptr;
     const auto* rival = dynamic_cast<const Creature*>(opponent);
     const DiceController* dice = rival ? DiceController::Instance() : nullptr;
-    const bool waits = dice && dice->CreatureHasRolled(player->Creature()) && !dice->CreatureHasRolled(rival);
+    // While the own dice still fall, they are what there is to see.
+    const BaseDiceRollConfig* own = dice ? player->Creature()->CurrentBaseDiceRollConfig() : nullptr;
+    const bool waits = own && own->IsFinished() && dice->CreatureHasRolled(player->Creature()) &&
+                       !dice->CreatureHasRolled(rival);
     _fireClock->SetActive(!waits);
     _banner->SetText(waits ? "COMBAT_STEP_WAIT" : _step);
     if (!waits) return _waiting->Show({});

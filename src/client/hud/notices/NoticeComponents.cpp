@@ -36,8 +36,8 @@ void RegisterNoticeComponents() {
     RegisterComponents<IconLayer, IconController, IconDisplayer, StatusItemTweenController,
                        HeroQuestingItemTweenController, ExploreIconTweenController,
                        FickleSwapIconTweenController, HeroEncounteringPerilTweenController>();
-    RegisterComponents<PrestigeLeader, PlayerSummaryButton, PrestigeLeaderSlot, PrestigeLeaderSpiritStones,
-                       UIBountyBadgeController>();
+    RegisterComponents<PrestigeLeader, DawnNews, PlayerSummaryButton, PrestigeLeaderSlot,
+                       PrestigeLeaderSpiritStones, UIBountyBadgeController>();
     RegisterComponents<FallNotice, NotificationsController, PlayerIdDisplay, PlayerIdPanel,
                        DisconnectPanel>();
     RegisterComponents<CommsController, CommEntryController>();

@@ -61,6 +61,8 @@ TileFacts TileFacts::Of(const Tile& tile) {
     // The palace has one at every gate, and says so itself.
     facts.HasPeril = tile.HasPeril() && tile.Category() != TileCategory::Palace;
     facts.HasSpiritStone = tile.StoneCircleHasSpiritStone();
+    const Quest* own = game.QuestManager()->GetPlayerActiveQuest(game.LocalPlayer());
+    facts.IsQuestGuarded = own && own->Tile() == &tile && tile.IsOccupiedByKingsguard();
     if (tile.StateData()) facts.SpawnTag = tile.StateData()->SecretEncounterSpawnTag;
     const Quest* secret = game.QuestManager()->CheckTileForSecretQuest(&tile);
     if (secret && secret->QuestInfo()->Type == QuestType::Merchant) {
@@ -73,14 +75,18 @@ TileFacts TileFacts::Of(const Tile& tile) {
 
 std::string TileFacts::EffectText() const {
     if (Type == TileType::None) return "";
+    // Plains are harmless otherwise, and say so.
+    const bool isUnsafePlain = HasPeril && Type == TileType::Plains;
     std::string text =
-        StringTable::Text(GrantsBonusIncome ? "TILEEFFECT_SETTLEMENT_BONUS_GOLD_PRESTIGE_INCOME"
-                                            : "TILEEFFECT_" + Common::ToUpper(NameOf(Type)));
+        StringTable::Text(isUnsafePlain       ? "TILEEFFECT_PERIL"
+                          : GrantsBonusIncome ? "TILEEFFECT_SETTLEMENT_BONUS_GOLD_PRESTIGE_INCOME"
+                                              : "TILEEFFECT_" + Common::ToUpper(NameOf(Type)));
     if (IsTerrorised) text += "\n" + StringTable::Text("TILEEFFECT_SETTLEMENT_TERRORISED");
     if (IsFortified) text += "\n" + StringTable::Text("TILEEFFECT_SETTLEMENT_FORTIFIED");
     if (HasSanctifiedWards) text += "\n" + StringTable::Text("TILEEFFECT_SANCTIFIEDWARDS");
     if (HasSpiritStone) text += "\n" + StringTable::Text("TILEEFFECT_SPIRITSTONE");
-    if (HasPeril) text += "\n" + StringTable::Text("TILEEFFECT_PERIL");
+    if (HasPeril && !isUnsafePlain) text += "\n" + StringTable::Text("TILEEFFECT_PERIL");
+    if (IsQuestGuarded) text += "\n\n" + StringTable::Text("TOOLTIP_QUEST_GUARDED");
     if (Owner) text += "\n\n" + ClaimText(*Owner);
     if (WillSpawnBane) text += "\n\n" + StringTable::Text("TOOLTIP_DUNGEON_BANE_SPAWNING");
     if (Merchant) {

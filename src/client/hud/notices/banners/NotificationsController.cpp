@@ -1,5 +1,7 @@
 #include "client/hud/notices/banners/NotificationsController.h"
 
+#include <algorithm>
+
 #include "assets/CardAssets.h"
 #include "assets/GameDatabaseLookups.h"
 #include "client/board/camera/CameraManager.h"
@@ -36,7 +38,7 @@ SAVED_MEMBERS(NotificationsController, LeaderSlot, PactNotificationIcon, DeckShu
 namespace {
 
 constexpr float PauseBetweenBanners = 1, BannerTurnTime = 0.2f, MarkStampTime = 0.3f, LeastReadingTime = 1.2f,
-                OwnPactTime = 5;
+                OwnPactTime = 5, FallTime = 2.5f;
 
 Player* PlayerBehind(const Creature& creature) {
     return creature.TurnTaker() ? creature.TurnTaker()->AsPlayer() : nullptr;
@@ -72,6 +74,7 @@ void NotificationsController::InitSingletonInstance() {
     _messageRegister.Add<HeroPactManager::Message::GainPact>(this, &Self::OnPactStarted);
     _messageRegister.Add<HeroPactManager::Message::LosePact>(this, &Self::OnPactEnded);
     _messageRegister.Add<HeroPactManager::Message::ApplyEffect>(this, &Self::OnPactEffectApplied);
+    _messageRegister.Add<Creature::Message::DeathBegin>(this, &Self::OnDeath);
     _messageRegister.Add<Deck::Message::RecycledAndShuffled>(this, &Self::OnDeckShuffled);
     InGameState::Events::PlayerLeft.Add(this, &Self::OnPlayerLeft);
 }
@@ -80,8 +83,9 @@ void NotificationsController::OnUpdate() {
     _timeToNext -= Time::DeltaTime();
     if (!BaseGame::HasInstance() || BaseGame::Instance()->State() != QuorvelEngine::GameState::Play) return;
     if (Hud::IsBoardCovered() || CameraManager::Instance()->EncounterRenderingEnabled()) return PutBack();
+    _restOfFall -= Time::DeltaTime();
     const bool isSomebodyHeard = GameController::HasInstance() && GameController::Instance()->Floor.IsHeld();
-    if (_timeToNext > 0 || _notificationsQueue.empty() || isSomebodyHeard) return;
+    if (std::max(_timeToNext, _restOfFall) > 0 || _notificationsQueue.empty() || isSomebodyHeard) return;
     _shown = std::move(_notificationsQueue.front());
     _notificationsQueue.pop_front();
     _timeToNext = _shown->AppearanceTime + PauseBetweenBanners;
@@ -113,6 +117,11 @@ void NotificationsController::OnNewBounty(Hero* hero) {
         case BountyLevel::Fugitive: return QueueSlot(hero->Player(), BannerMessageType::BountyFugitive);
         case BountyLevel::Traitor: return QueueSlot(hero->Player(), BannerMessageType::BountyTraitor);
     }
+}
+
+// What a hero's death brings with it comes after his fall, once the board is seen.
+void NotificationsController::OnDeath(Creature* creature, CreatureHealthChangeSource, TransactionPtr) {
+    if (creature->IsHero()) _restOfFall = FallTime;
 }
 
 void NotificationsController::OnPlayerLeft(Player* player, VantleCommon::NetworkErrorCode error) {

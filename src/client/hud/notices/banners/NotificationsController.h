@@ -9,6 +9,7 @@
 #include "common/messaging/MessageRegister.h"
 #include "engine/cards/CardEnums.h"
 #include "engine/core/HeldTransaction.h"
+#include "engine/creatures/CreatureEnums.h"
 #include "net/NetworkErrorCode.h"
 
 namespace Veskaran::QuorvelEngine {
@@ -66,6 +67,8 @@ private:
     void OnCorruptedPlayer(QuorvelEngine::Creature* creature, QuorvelEngine::Corrupted* status);
     void OnSpiritWalkerChanged(QuorvelEngine::Creature* creature, QuorvelEngine::SpiritWalker* status);
     void OnNewBounty(QuorvelEngine::Hero* hero);
+    void OnDeath(QuorvelEngine::Creature* creature, QuorvelEngine::CreatureHealthChangeSource,
+                 QuorvelEngine::TransactionPtr);
     void OnPlayerLeft(QuorvelEngine::Player* player, VantleCommon::NetworkErrorCode error);
     void OnPactStarted(QuorvelEngine::Hero* initiator, QuorvelEngine::Hero* target,
                        QuorvelEngine::PactEffect* pactEffect);
@@ -86,6 +89,7 @@ private:
     std::deque<Notification> _notificationsQueue;
     std::optional<Notification> _shown;  // last
     float _timeToNext = 0;
+    float _restOfFall = 0;  // somebody falls, and is watched
     Vantle::Tween _bannerTween;
     QuorvelEngine::HeldTransaction _disappearance;
     Common::MessageRegister _messageRegister;

@@ -1,5 +1,8 @@
 #include "client/hud/notices/prestige/PrestigeLeader.h"
 
+#include <algorithm>
+#include <array>
+
 #include "client/board/camera/CameraManager.h"
 #include "client/creatures/KingController.h"
 #include "client/hud/cards/draw/CardDrawMenu.h"
@@ -14,11 +17,14 @@
 #include "client/match/ReadingTime.h"
 #include "common/core/Platform.h"
 #include "common/core/Time.h"
+#include "common/saving/Saved.h"
 #include "engine/core/BaseGame.h"
 #include "engine/core/players/Player.h"
 #include "engine/creatures/stats/CreatureStats.h"
 #include "engine/king/King.h"
 #include "localisation/StringTable.h"
+#include "stage/input/Mouse.h"
+#include "stage/input/Touches.h"
 #include "stage/ui/controls/UIButton.h"
 
 namespace Veskaran::QuorvelVantle {
@@ -34,11 +40,42 @@ SAVED_MEMBERS(PrestigeLeader, DayHeading, PanelBackgroundSprite, KingDetails, Da
               LeaderSlots, SlotSpacing, LeaderPanelAppearanceTime, DelayBetweenSlots,
               DayLabelAppearanceConfig, DayLabelDisappearanceConfig, DailyPrestigeSound)
 SAVED_MEMBERS(PlayerSummaryButton, Summary)
+SAVED_MEMBERS(DawnNews, Stat, ChangeLabel)
 
 namespace {
+
+constexpr std::array StatsInNews{CreatureStatsType::Health, CreatureStatsType::Prestige,
+                                 CreatureStatsType::Rot, CreatureStatsType::SpiritStones};
+
+// Where a creature's stats begin in the standings: the King's first, then each seat's.
+size_t PlaceInStandings(const Player* player) {
+    return (player ? size_t(int32_t(player->Id())) : 0) * StatsInNews.size();
+}
+
+std::vector<int> StandingsNow() {
+    const BaseGame& game = *BaseGame::Instance();
+    std::vector<int> standings((size_t(PlayerId::Player4) + 1) * StatsInNews.size());
+    const auto note = [&](const Player* player, const Creature* creature) {
+        if (creature)
+            std::ranges::transform(
+                StatsInNews, standings.begin() + std::ptrdiff_t(PlaceInStandings(player)),
+                [&](CreatureStatsType stat) { return creature->CreatureStats()->GetStat(stat); });
+    };
+    note(nullptr, game.King());
+    for (const Player* player : game.PlayersInTurnOrder()) note(player, player->Creature());
+    return standings;
+}
+
 bool ShowsTheLeader(const PrestigeLeaderSlot& slot) {
     return slot.Player() == BaseGame::Instance()->PrestigeLeader();
 }
+
+}  // namespace
+
+void DawnNews::Tell(int change) {
+    SceneObject().SetActive(change != 0);
+    Transform().SetLocalScale(Vantle::Vector3::One);
+    ChangeLabel->SetText((change > 0 ? "+" : "") + std::to_string(change));
 }
 
 void PrestigeLeader::OnWake() {
@@ -53,12 +90,20 @@ bool PrestigeLeader::InteractionEnabled() {
            !CameraManager::Instance()->EncounterRenderingEnabled();
 }
 
+void PrestigeLeader::ListSaveGameData(Common::MemberList& members) {
+    static const Common::MemberNames names("LastDawnStandings");
+    members.Add(names, {_lastDawn});
+}
+
 // Only a new press opens it: a key that was held through a dawn or a fight doesn't.
 void PrestigeLeader::OnUpdate() {
+    const bool isPlaying =
+        BaseGame::HasInstance() && BaseGame::Instance()->State() == QuorvelEngine::GameState::Play;
+    if (isPlaying && _lastDawn.empty()) _lastDawn = StandingsNow();
     const bool isAsked =
         InputController::Actions().ShowSummaryPanel().IsPressed() || _shouldShowViaPlayerSummaryButton;
     const bool wasAsked = std::exchange(_isSummaryPanelButtonPressed, isAsked);
-    if (IsDisplayingDawnSummary()) return;
+    if (IsDisplayingDawnSummary()) return PutAwayOnPress();
     const bool shouldShow = isAsked && InteractionEnabled() && InputController::Instance()->KeysEnabled();
     const bool isMeantForShelf =
         HeroShelfController::HasInstance() && HeroShelfController::Instance()->OffersPlayerOverlay();
@@ -91,14 +136,38 @@ void PrestigeLeader::UpdateKingDetails() {
     KingHearts->SetupHearts(king->CreatureStats());
 }
 
+// The totals stay small beside it.
+void PrestigeLeader::TellNews(const std::vector<PrestigeLeaderSlot*>& slots) {
+    const std::vector<int> now = StandingsNow();
+    const bool isComparable = _lastDawn.size() == now.size();
+    const auto tell = [&](const Vantle::SceneObject& plate, const Player* player) {
+        for (DawnNews* news : plate.ComponentsBelow<DawnNews>()) {
+            const auto stat = std::ranges::find(StatsInNews, news->Stat);
+            const size_t place = PlaceInStandings(player) + size_t(stat - StatsInNews.begin());
+            news->Tell(isComparable && stat != StatsInNews.end() ? now[place] - _lastDawn[place] : 0);
+        }
+    };
+    tell(KingDetails->SceneObject(), nullptr);
+    for (const PrestigeLeaderSlot* slot : slots) tell(slot->SceneObject(), slot->Player());
+}
+
+void PrestigeLeader::PutAwayOnPress() {
+    constexpr float Haste = 12;
+    if (Vantle::Mouse::WentDown() || !Vantle::Touches::All().empty() ||
+        InputController::Actions().Select().WasPressed())
+        _dayPhaseStartTweenChain.TimeScale(Haste);
+}
+
 void PrestigeLeader::ShowPrestigeSlotsWithoutAnimation() {
     _openedFromPlayerInput = true;
     _clearView = GameController::Instance()->WorldToolTipBlocks.Take();
     PanelBackgroundSprite->SetAlpha(1);
     KingDetails->SetAlpha(1);
     UpdateKingDetails();
-    for (PrestigeLeaderSlot* slot : FillSlots())
+    const std::vector<PrestigeLeaderSlot*> slots = FillSlots();
+    for (PrestigeLeaderSlot* slot : slots)
         slot->DisplayWithoutAnimation(SlotType::Summary, ShowsTheLeader(*slot));
+    TellNews(slots);
 }
 
 void PrestigeLeader::HidePrestigeSlotsWithoutAnimation() {
@@ -119,11 +188,23 @@ void PrestigeLeader::ShowDawnSummary(TransactionPtr onCompleteTransaction) {
     DayHeadingLabel->SetText(StringTable::Text("PRESTIGELEADER_DAWN", BaseGame::Instance()->DayIndex() + 1));
     UpdateKingDetails();
 
+    const std::vector<PrestigeLeaderSlot*> slots = FillSlots();
+    TellNews(slots);
+    _lastDawn = StandingsNow();
+
     const Tween appearance = Tween::Sequence(this), disappearance = Tween::Sequence(this);
-    for (size_t i = 0; PrestigeLeaderSlot * slot : FillSlots()) {
+    for (size_t i = 0; PrestigeLeaderSlot * slot : slots) {
         appearance.Insert(float(i) * DelayBetweenSlots,
                           slot->AppearanceTween(SlotType::Summary, ShowsTheLeader(*slot), true));
         disappearance.Insert(float(LeaderSlots.size() - ++i) * DelayBetweenSlots, slot->DisappearanceTween());
+    }
+    // The news comes last, and goes first.
+    const Tween news = Tween::Sequence(this);
+    for (DawnNews* part : SceneObject().ComponentsBelow<DawnNews>()) {
+        constexpr float PopTime = .25f;
+        part->Transform().SetLocalScale({});
+        news.Insert(0, Tween::To(part, PopTime).Scale(1).Ease(Vantle::EaseType::BackOut));
+        disappearance.Insert(0, DayLabelDisappearanceConfig.Play(part).Scale(0));
     }
     const auto fadeIn = [this](Vantle::UIWidget* part) {
         return DayLabelAppearanceConfig.Play(part).Alpha(1);
@@ -138,6 +219,7 @@ void PrestigeLeader::ShowDawnSummary(TransactionPtr onCompleteTransaction) {
                                    .Append(fadeIn(PanelBackgroundSprite))
                                    .Append(fadeIn(KingDetails))
                                    .Append(appearance)
+                                   .Append(news)
                                    .AppendDelay(ReadingTime(LeaderPanelAppearanceTime))
                                    .Append(fadeOut(DayHeading))
                                    .Append(disappearance)

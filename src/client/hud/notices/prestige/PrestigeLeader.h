@@ -2,10 +2,12 @@
 
 #include "client/audio/FMODAudioEvent.h"
 #include "client/fx/TweenConfig.h"
+#include "client/session/ISaveGameData.h"
 #include "client/ui/UILabel.h"
 #include "common/messaging/MessageRegister.h"
 #include "common/weak/WeakEvent.h"
 #include "engine/core/HeldTransaction.h"
+#include "engine/creatures/CreatureEnums.h"
 #include "stage/templates/Component.h"
 #include "vantle/core/Hold.h"
 
@@ -18,8 +20,20 @@ namespace Veskaran::QuorvelVantle {
 class PrestigeLeaderSlot;
 class UIHeartDisplayPanel;
 
-// All players side by side below the King: told at each dawn, and shown at once while the player asks.
-class PrestigeLeader : public Vantle::SceneBehaviour {
+// How far a stat has moved since the last dawn, in large figures. It is gone where nothing has.
+class DawnNews : public Vantle::SceneBehaviour {
+public:
+    QuorvelEngine::CreatureStatsType Stat = QuorvelEngine::CreatureStatsType::None;
+    Vantle::WeakReference<UILabel> ChangeLabel;
+
+    void Tell(int change);
+
+    SAVED_RECORD(DawnNews)
+};
+
+// All players side by side below the King, and what has changed since the last dawn: told at each dawn, until
+// a press puts it away, and shown at once while the player asks.
+class PrestigeLeader : public Vantle::SceneBehaviour, public QuorvelEngine::ISaveGameData {
 public:
     struct Events {
         inline static Common::WeakEvent<> PrestigeSlotsHidden;
@@ -46,16 +60,20 @@ protected:
     void OnUpdate() override;
 
 private:
+    void ListSaveGameData(Common::MemberList& members) override;
     void ShowPrestigeSlotsWithoutAnimation();
     void HidePrestigeSlotsWithoutAnimation();
     // Those that have a player, filled in and still hidden, around the middle.
     std::vector<PrestigeLeaderSlot*> FillSlots();
     void UpdateKingDetails();
+    void TellNews(const std::vector<PrestigeLeaderSlot*>& slots);
+    void PutAwayOnPress();
 
     bool _isSummaryPanelButtonPressed = false, _shouldShowViaPlayerSummaryButton = false,
          _openedFromPlayerInput = false;
     Vantle::Hold _clearView, _floor;
     Vantle::Tween _dayPhaseStartTweenChain;
+    std::vector<int> _lastDawn;  // what everybody had then; see StandingsNow
     QuorvelEngine::HeldTransaction _dawn;
     Common::MessageRegister _messageRegister;
 

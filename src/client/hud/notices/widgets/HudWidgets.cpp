@@ -7,6 +7,7 @@
 #include "client/board/camera/CameraManager.h"
 #include "client/board/camera/MapCameraController.h"
 #include "client/board/highlights/TileHighlighter.h"
+#include "client/hud/shelf/HeroShelfController.h"
 #include "client/input/InputController.h"
 #include "client/input/KeyCaptions.h"
 #include "client/match/PauseManager.h"
@@ -80,9 +81,14 @@ Vantle::Routine PassingHint::ShowInTime(UIShowHideTween& note, bool isForTurnsOf
                    : 0;
     };
     const int firstPaws = paws();
-    for (; readingSeconds > 0 && isOwnTurn() == wasOwnTurn && paws() == firstPaws;
-         readingSeconds -= Time::DeltaTime())
+    while (readingSeconds > 0 && isOwnTurn() == wasOwnTurn && paws() == firstPaws) {
+        // An open page needs the place.
+        const bool isPageOpen =
+            HeroShelfController::HasInstance() && HeroShelfController::Instance()->IsOpen();
+        if (note.IsVisible == isPageOpen) isPageOpen ? note.Hide() : note.Show();
+        if (!isPageOpen) readingSeconds -= Time::DeltaTime();
         co_await Vantle::NextFrame();
+    }
     note.StartTween(1, [&note] { Vantle::World::Destroy(note.SceneObject()); });
 }
 
