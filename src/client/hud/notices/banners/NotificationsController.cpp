@@ -12,6 +12,7 @@
 #include "client/match/GameController.h"
 #include "common/core/Time.h"
 #include "common/text/LetterCase.h"
+#include "engine/board/Tile.h"
 #include "engine/cards/Deck.h"
 #include "engine/core/BaseGame.h"
 #include "engine/core/GameMessages.h"
@@ -38,21 +39,30 @@ SAVED_MEMBERS(NotificationsController, LeaderSlot, PactNotificationIcon, DeckShu
 namespace {
 
 constexpr float PauseBetweenBanners = 1, BannerTurnTime = 0.2f, MarkStampTime = 0.3f, LeastReadingTime = 1.2f,
-                OwnPactTime = 5, FallTime = 2.5f;
+                OwnPactTime = 5, FallTime = 2.5f, IntruderTime = 3;
 
 Player* PlayerBehind(const Creature& creature) {
     return creature.TurnTaker() ? creature.TurnTaker()->AsPlayer() : nullptr;
 }
 
-// Somebody could banish the King now.
+// A rival is in the palace. No ribbon says so, only the warning.
+constexpr auto Intruder = PrestigeLeaderSlot::BannerMessageType::None;
+
+// Somebody could end the match now.
 bool IsWarning(PrestigeLeaderSlot::BannerMessageType type) {
-    return type == PrestigeLeaderSlot::BannerMessageType::SpiritStonesTarget;
+    return type == PrestigeLeaderSlot::BannerMessageType::SpiritStonesTarget || type == Intruder;
+}
+
+bool IsInPalace(const Creature& creature) {
+    const Tile* tile = creature.GetTile();
+    return tile && tile->Category() == TileCategory::Palace;
 }
 
 // What was true when the banner was queued may have passed.
 bool IsStillTrue(PrestigeLeaderSlot::BannerMessageType type, const Player& player) {
     if (type == PrestigeLeaderSlot::BannerMessageType::PrestigeLeader)
         return &player == BaseGame::Instance()->PrestigeLeader();
+    if (type == Intruder) return IsInPalace(*player.Creature());
     return !IsWarning(type) || player.Creature()->HasActiveStatus(SpecialStatusType::SpiritWalker);
 }
 
@@ -74,6 +84,7 @@ void NotificationsController::InitSingletonInstance() {
     _messageRegister.Add<HeroPactManager::Message::GainPact>(this, &Self::OnPactStarted);
     _messageRegister.Add<HeroPactManager::Message::LosePact>(this, &Self::OnPactEnded);
     _messageRegister.Add<HeroPactManager::Message::ApplyEffect>(this, &Self::OnPactEffectApplied);
+    _messageRegister.Add<Creature::Message::MoveEnd>(this, &Self::OnMoveEnd);
     _messageRegister.Add<Creature::Message::DeathBegin>(this, &Self::OnDeath);
     _messageRegister.Add<Deck::Message::RecycledAndShuffled>(this, &Self::OnDeckShuffled);
     InGameState::Events::PlayerLeft.Add(this, &Self::OnPlayerLeft);
@@ -121,7 +132,19 @@ void NotificationsController::OnNewBounty(Hero* hero) {
 
 // What a hero's death brings with it comes after his fall, once the board is seen.
 void NotificationsController::OnDeath(Creature* creature, CreatureHealthChangeSource, TransactionPtr) {
-    if (creature->IsHero()) _restOfFall = FallTime;
+    if (!creature->IsHero()) return;
+    _restOfFall = FallTime;
+    std::erase(_intruders, PlayerBehind(*creature));
+}
+
+void NotificationsController::OnMoveEnd(Creature* mover, TransactionPtr) {
+    Player* player = mover->IsHero() ? PlayerBehind(*mover) : nullptr;
+    const BaseGame& game = *BaseGame::Instance();
+    if (!player || player == game.LocalPlayer() || game.IsPrologue()) return;
+    const bool wasKnown = std::erase(_intruders, player) > 0;
+    if (!IsInPalace(*mover)) return;
+    _intruders.push_back(player);
+    if (!wasKnown) QueueSlot(player, Intruder);
 }
 
 void NotificationsController::OnPlayerLeft(Player* player, VantleCommon::NetworkErrorCode error) {
@@ -133,16 +156,17 @@ void NotificationsController::OnPlayerLeft(Player* player, VantleCommon::Network
 
 void NotificationsController::QueueSlot(Player* player, BannerMessageType messageType) {
     if (!player) return;
+    const float seconds = messageType == Intruder ? IntruderTime : WarningTime;
     const auto show = [=, this] {
         if (!IsStillTrue(messageType, *player)) return;
         const bool isLeader = messageType == BannerMessageType::PrestigeLeader;
         if (IsWarning(messageType))
-            GameController::Instance()->GiveMoment(WarningTime);
+            GameController::Instance()->GiveMoment(seconds);
         else if (isLeader || player == BaseGame::Instance()->LocalPlayer())
             GameController::Instance()->GiveMoment(LeastReadingTime);
         AnimateLeaderSlot(*player, messageType, isLeader && !DisappearAutomatically);
     };
-    QueueNotification({show, IsWarning(messageType) ? WarningTime : AppearanceTime});
+    QueueNotification({show, IsWarning(messageType) ? seconds : AppearanceTime});
 }
 
 void NotificationsController::AnimateLeaderSlot(Player& player, BannerMessageType messageType, bool stays) {
@@ -153,7 +177,7 @@ void NotificationsController::AnimateLeaderSlot(Player& player, BannerMessageTyp
     slot.SceneObject().SetActive(true);
     slot.Transform().SetLocalPosition(isWarning ? WarningPlace.AddZ(0) : Vantle::Vector3{});
     Warning->SceneObject().SetActive(isWarning);
-    if (isWarning) WriteWarning(player);
+    if (isWarning) WriteWarning(player, messageType);
     (isWarning ? WarningAudio : ShowAudio).PlayOneShot();
     slot.ClearPlayer();
     slot.UpdateSlotDetails(player, messageType);
@@ -174,19 +198,25 @@ void NotificationsController::AnimateLeaderSlot(Player& player, BannerMessageTyp
         PrestigeLeaderSlot::SlotType::Notification, messageType == PrestigeLeader, false));
     if (isWarning) _bannerTween.Join(slot.FadeInConfig.Play(Warning).Alpha(1));
     if (!stays)
-        _bannerTween.AppendDelay(isWarning ? WarningTime : AppearanceTime)
+        _bannerTween
+            .AppendDelay(messageType == Intruder ? IntruderTime
+                         : isWarning             ? WarningTime
+                                                 : AppearanceTime)
             .Append(slot.DisappearanceTween())
             .Join(slot.FadeOutConfig.Play(Warning).Alpha(0))
             .AppendCall([this] { LeaderSlot->SceneObject().SetActive(false); });
     _disappearance.Complete();
 }
 
-void NotificationsController::WriteWarning(const Player& player) {
+void NotificationsController::WriteWarning(const Player& player, BannerMessageType messageType) {
     using VantleCommon::StringTable;
     const bool isOwn = &player == BaseGame::Instance()->LocalPlayer();
     const std::string name = NameOfCreature(*player.Creature());
-    WarningLabel->SetText(StringTable::Text(isOwn ? "UI_BANISH_OWN" : "UI_BANISH_RIVAL", name));
-    AdviceLabel->SetText(StringTable::Text(isOwn ? "UI_BANISH_OWN_ADVICE" : "UI_BANISH_RIVAL_ADVICE", name));
+    const std::string key = messageType == Intruder ? "UI_INTRUDER"
+                            : isOwn                 ? "UI_BANISH_OWN"
+                                                    : "UI_BANISH_RIVAL";
+    WarningLabel->SetText(StringTable::Text(key, name));
+    AdviceLabel->SetText(StringTable::Text(key + "_ADVICE", name));
     Warning->SetAlpha(0);
 }
 

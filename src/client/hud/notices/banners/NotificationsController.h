@@ -3,6 +3,7 @@
 #include <deque>
 #include <functional>
 #include <optional>
+#include <vector>
 
 #include "client/hud/notices/prestige/PrestigeLeaderSlot.h"
 #include "common/core/SceneBehaviourSingleton.h"
@@ -39,7 +40,7 @@ public:
     Vantle::WeakReference<Vantle::UISprite> DeckShuffleSprite;
     Vantle::WeakReference<UILabel> DeckShuffleLabel;
     float ReshuffleAnimPlayTime = 5, AppearanceTime = 2;
-    // Beside the face of whoever could banish the King: what that means, and what there is to do.
+    // Beside the face of whoever could banish or kill the King: what that means, and what there is to do.
     Vantle::WeakReference<Vantle::UIWidget> Warning;
     Vantle::WeakReference<UILabel> WarningLabel, AdviceLabel;
     Vantle::Vector2 WarningPlace;  // of the face
@@ -67,6 +68,7 @@ private:
     void OnCorruptedPlayer(QuorvelEngine::Creature* creature, QuorvelEngine::Corrupted* status);
     void OnSpiritWalkerChanged(QuorvelEngine::Creature* creature, QuorvelEngine::SpiritWalker* status);
     void OnNewBounty(QuorvelEngine::Hero* hero);
+    void OnMoveEnd(QuorvelEngine::Creature* mover, QuorvelEngine::TransactionPtr);
     void OnDeath(QuorvelEngine::Creature* creature, QuorvelEngine::CreatureHealthChangeSource,
                  QuorvelEngine::TransactionPtr);
     void OnPlayerLeft(QuorvelEngine::Player* player, VantleCommon::NetworkErrorCode error);
@@ -82,14 +84,15 @@ private:
     void QueuePact(PactEvent event, QuorvelEngine::Hero* hero, QuorvelEngine::Hero* partner,
                    QuorvelEngine::PactEffect* pactEffect);
     void AnimateLeaderSlot(QuorvelEngine::Player& player, BannerMessageType messageType, bool stays);
-    void WriteWarning(const QuorvelEngine::Player& player);
+    void WriteWarning(const QuorvelEngine::Player& player, BannerMessageType messageType);
     void TurnInAndOut(Vantle::SceneObject* banner, float seconds);
     void PutBack();
 
     std::deque<Notification> _notificationsQueue;
     std::optional<Notification> _shown;  // last
     float _timeToNext = 0;
-    float _restOfFall = 0;  // somebody falls, and is watched
+    std::vector<const QuorvelEngine::Player*> _intruders;  // rivals in the palace, whom all know of
+    float _restOfFall = 0;                                 // somebody falls, and is watched
     Vantle::Tween _bannerTween;
     QuorvelEngine::HeldTransaction _disappearance;
     Common::MessageRegister _messageRegister;
