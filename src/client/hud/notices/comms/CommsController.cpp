@@ -9,7 +9,6 @@
 #include "common/logging/Log.h"
 #include "data/GameDatabase.h"
 #include "engine/board/Tile.h"
-#include "engine/board/TileManager.h"
 #include "engine/board/TileStateData.h"
 #include "engine/cards/Card.h"
 #include "engine/cards/ConsumableCardEffects.h"
@@ -52,7 +51,6 @@ void CommsController::OnWake() {
     _messageRegister.Add<Hero::Message::ClaimBounty>(this, &Self::OnClaimBounty);
     _messageRegister.Add<Hero::Message::JusticeBounty>(this, &Self::OnJusticeBounty);
     _messageRegister.Add<Hero::Message::ClearBounty>(this, &Self::OnClearBounty);
-    _messageRegister.Add<Creature::Message::MoveEnd>(this, &Self::OnMoveEnd);
     _messageRegister.Add<Tile::Message::SettlementCaptured>(this, &Self::OnSettlementCaptured);
     _messageRegister.Add<CreatureStats::Message::ChangeStats>(this, &Self::OnChangeStats);
     _messageRegister.Add<CreatureStats::Message::ChangeSpiritStones>(this, &Self::OnChangeSpiritStones);
@@ -181,17 +179,6 @@ void CommsController::OnClearBounty(Hero* hero, BountyLevel) {
     // Of a player who has left, one notice is enough.
     if (hero->Creature()->CreatureStats()->HealthChangeSource() != CreatureHealthChangeSource::Disconnect)
         QueueGeneral("COMMSTACK_CLEARBOUNTY", *hero->Creature());
-}
-
-// A rival who has got in may end the match with his next step.
-void CommsController::OnMoveEnd(Creature* mover, TransactionPtr) {
-    const auto isPalace = [](const Tile* tile) { return tile && tile->Category() == TileCategory::Palace; };
-    const TileManager& tiles = *BaseGame::Instance()->TileManager();
-    if (!mover->IsHero() || mover == BaseGame::Instance()->LocalPlayer()->Creature() ||
-        !isPalace(mover->GetTile()) || isPalace(tiles.GetTile(mover->LastPos())))
-        return;
-    QueueGeneral("COMMSTACK_PALACE", *mover);
-    GameController::Instance()->GiveMoment(OwnNewsSeconds);
 }
 
 // Only what the player has lost is worth a card.

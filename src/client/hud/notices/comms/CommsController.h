@@ -59,7 +59,6 @@ private:
     void OnClaimBounty(QuorvelEngine::Hero* hero, QuorvelEngine::Hero* killer, QuorvelEngine::BountyLevel);
     void OnJusticeBounty(QuorvelEngine::Hero* hero);
     void OnClearBounty(QuorvelEngine::Hero* hero, QuorvelEngine::BountyLevel);
-    void OnMoveEnd(QuorvelEngine::Creature* mover, QuorvelEngine::TransactionPtr);
     void OnSettlementCaptured(QuorvelEngine::Tile*, QuorvelEngine::SettlementStateData* state,
                               QuorvelEngine::SettlementOwnerChangeSource, QuorvelEngine::TransactionPtr);
     void OnChangeStats(const QuorvelEngine::CreatureStatsChange& change);
