@@ -11,11 +11,18 @@
 namespace Vantle {
 namespace {
 
-// The variables that name the user's language, the strongest first.
+// The variables that name the user's language, the strongest first. LANGUAGE is a list, which counts unless
+// the locale is the plain one.
 std::string UserLanguage() {
+    const auto valueOf = [](const char* name) {
+        const char* value = std::getenv(name);
+        return std::string(value ? value : "");
+    };
+    std::string locale;
     for (const char* name : {"LC_ALL", "LC_MESSAGES", "LANG"})
-        if (const char* value = std::getenv(name); value && *value) return value;
-    return "";
+        if (locale.empty()) locale = valueOf(name);
+    const std::string wanted = locale == "C" || locale == "POSIX" ? "" : valueOf("LANGUAGE");
+    return wanted.empty() ? locale : wanted.substr(0, wanted.find(':'));
 }
 
 // The value of the first line with this name in a file of "name: value" or name="value" lines.
