@@ -4,6 +4,7 @@
 
 #include "engine/combat/CombatResult.h"
 #include "engine/combat/CombatRollResult.h"
+#include "engine/combat/DicePools.h"
 #include "engine/combat/DiceRollConfig.h"
 #include "engine/core/Game.h"
 #include "engine/core/SimpleTransaction.h"
@@ -117,6 +118,9 @@ TEST(DicePoolsTest, FollowStatsRotAndEffects) {
         Creature* defender = match.AddHero(TestMatch::At(1, 0), {{Stat::Rot, testCase.DefenderRot}});
         for (const StatusEffectConfig& effect : testCase.Attackers) attacker->AddStatusEffect(effect);
         for (const StatusEffectConfig& effect : testCase.Defenders) defender->AddStatusEffect(effect);
+        const ExpectedDice expected = ExpectedDice::Of(*attacker, *defender);
+        EXPECT_EQ(expected.Attacker, testCase.AttackerDice) << testCase.Name;
+        EXPECT_EQ(expected.Defender, testCase.DefenderDice) << testCase.Name;
         const HoldAt hold(CombatState::CombatVisualization);
         attacker->StartCombat(defender, nullptr);
         match.Settle();

@@ -66,8 +66,9 @@ void ConfirmGameState::Ask(const Tile* tile, std::string_view titleText, std::st
                            bool canConfirm, Answer confirmMovementTransaction) {
     _confirmPanel = Vantle::World::Find<UIConfirmPanel>();
     if (!_confirmPanel) return FinishState();
-    Keep(TimerManager::Limit(TimerType::Confirmation,
-                             [this](bool turnEnding) { OnLocalTimerEnded(turnEnding); }));
+    Keep(TimerManager::Limit(
+        TimerType::Confirmation, [this](bool turnEnding) { OnLocalTimerEnded(turnEnding); }, 0,
+        _isConfirmedByWaiting ? "" : "TIMER_OUTCOME_STAY"));
     _confirmPanel->Show(tile, titleText, bodyText, canConfirm, std::move(confirmMovementTransaction),
                         [self = Vantle::WeakReference<ConfirmGameState>(this)] {
                             if (self && std::exchange(self->_confirmPanel, nullptr)) self->FinishState();

@@ -156,12 +156,14 @@ void TimerManager::AddTurnTime(int seconds) {
 
 // Single decisions.
 
-Vantle::Hold TimerManager::Limit(TimerType type, TimeUpAction onTimeUp, int elementCount) {
-    return HasInstance() ? Instance()->StartLocalTimer(type, std::move(onTimeUp), elementCount)
+Vantle::Hold TimerManager::Limit(TimerType type, TimeUpAction onTimeUp, int elementCount,
+                                 std::string_view outcome) {
+    return HasInstance() ? Instance()->StartLocalTimer(type, std::move(onTimeUp), elementCount, outcome)
                          : Vantle::Hold();
 }
 
-Vantle::Hold TimerManager::StartLocalTimer(TimerType type, TimeUpAction onTimeUp, int elementCount) {
+Vantle::Hold TimerManager::StartLocalTimer(TimerType type, TimeUpAction onTimeUp, int elementCount,
+                                           std::string_view outcome) {
     RefreshTimerData();
     if (!ConfigOf(type).Enabled) return {};
     const int duration = GetTimerDuration(type, elementCount);
@@ -173,7 +175,7 @@ Vantle::Hold TimerManager::StartLocalTimer(TimerType type, TimeUpAction onTimeUp
         AddTurnTime(duration);
         _turnTimer.OnTimeUp = std::move(onTimeUp);
     } else {
-        _localTimer = {type, true, float(duration), 0, std::move(onTimeUp)};
+        _localTimer = {type, true, float(duration), 0, std::move(onTimeUp), std::string(outcome)};
         RefreshSeconds(*_localTimer);
     }
     return {this, [this, addsToTurnTimer, number = ++_localTimersStarted] {
@@ -219,7 +221,9 @@ void TimerManager::RefreshPanel(const Timer& timer) const {
     if (!panel) return;
     if (!IsLowEnoughToShow(timer.Type, timer.SecondsLeft)) return panel->Hide();
     panel->SetTimerRunning(timer.Running);
-    panel->Show(timer.SecondsLeft, "TIMER_OUTCOME_" + Common::ToUpper(NameOf(timer.Type)));
+    panel->Show(timer.SecondsLeft, timer.Outcome.empty()
+                                       ? "TIMER_OUTCOME_" + Common::ToUpper(NameOf(timer.Type))
+                                       : timer.Outcome);
 }
 
 void TimerManager::OnUpdate() {

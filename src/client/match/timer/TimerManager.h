@@ -3,6 +3,8 @@
 #include <functional>
 #include <map>
 #include <optional>
+#include <string>
+#include <string_view>
 
 #include "common/core/SceneBehaviourSingleton.h"
 #include "common/messaging/MessageRegister.h"
@@ -50,8 +52,9 @@ public:
     static int GetTimerDuration(TimerType type, int elementCount = 0);
 
     // Times a decision until the hold is released, in place of any other. Without a limit the action never
-    // runs.
-    [[nodiscard]] static Vantle::Hold Limit(TimerType type, TimeUpAction onTimeUp, int elementCount = 0);
+    // runs. The outcome is the key of what the panel says of that action, if not the same for all of a type.
+    [[nodiscard]] static Vantle::Hold Limit(TimerType type, TimeUpAction onTimeUp, int elementCount = 0,
+                                            std::string_view outcome = "");
     void PauseLocalTimer(TimerType type) { SetLocalTimerRunning(type, false); }
     void ResumeLocalTimer(TimerType type) { SetLocalTimerRunning(type, true); }
 
@@ -85,11 +88,13 @@ private:
         float TimeRemaining = 0;
         int SecondsLeft = 0;  // as last shown
         TimeUpAction OnTimeUp{};
+        std::string Outcome{};
     };
 
     const QuorvelEngine::GameplayModifierTimer& ConfigOf(TimerType type) const;
     void RefreshTimerData();
-    Vantle::Hold StartLocalTimer(TimerType type, TimeUpAction onTimeUp, int elementCount);
+    Vantle::Hold StartLocalTimer(TimerType type, TimeUpAction onTimeUp, int elementCount,
+                                 std::string_view outcome);
     void EndLocalTimer(bool addsToTurnTimer);
     void SetLocalTimerRunning(TimerType type, bool running);
     bool CancelDelayedResume();
