@@ -100,7 +100,6 @@ void MainMenuState::StateUpdate() {
     FrontendManager& frontend = *FrontendManager::Instance();
     frontend.ProcessTransitions();
     MultiplayerPublicEventButton->SetInteractive(HasBrawl());
-    PlayerBadge->SetActive(!HubScreen::ShouldShowMultiplayerEye);
     // The gamepad's bar would cover it.
     VersionLabel->SetEnabled(!InputController::Instance()->IsController());
     // Also behind a message, which leaves the menu current and would have nothing to return to otherwise.

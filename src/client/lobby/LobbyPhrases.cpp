@@ -30,6 +30,8 @@ void LobbyPhrases::AddEntry(ChatMessage phrase) {
 void LobbyPhrases::SetOpen(bool isOpen) {
     SceneObject().SetActive(isOpen);
     SetInputEnabled(isOpen);
+    // The entries can be selected only after their first frame.
+    if (isOpen) After(0, [this] { _menu->ResetSelection(); });
 }
 
 void LobbyPhrases::SetInputEnabled(bool enabled) { _menu->SetActive(enabled && IsOpen(), true); }

@@ -32,7 +32,7 @@ void LeaveSearch() {
 }  // namespace
 
 SAVED_MEMBERS(MultiplayerQueueList, FlyInRoot, PublicEyeButton, PrivateEyeButton, EyeClosedSprite,
-              EyeOpenSprite, StatusLabel, SearchDurationLabel, EstimatedWaitLabel, Icons, BrawlInfo)
+              EyeOpenSprite, StatusLabel, SearchDurationLabel, EstimatedWaitLabel, Icons, BrawlInfo, OwnName)
 
 void MultiplayerQueueList::OnWake() {
     using Self = MultiplayerQueueList;
@@ -59,6 +59,8 @@ void MultiplayerQueueList::Show(bool show) {
     if (std::exchange(_showing, show) == show) return;
     show ? FlyInRoot->Show() : FlyInRoot->Hide();
     show ? DoRefresh() : BrawlInfo->HideBrawlInfo();
+    constexpr float Room = 190;
+    if (OwnName) OwnName->Transform().SetLocalPosition({show ? -Room : 0, 0, 0});
 }
 
 void MultiplayerQueueList::OnUpdate() {

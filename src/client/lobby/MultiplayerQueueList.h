@@ -25,6 +25,7 @@ public:
     Vantle::WeakReference<UILabel> StatusLabel, SearchDurationLabel, EstimatedWaitLabel;
     std::vector<Vantle::WeakReference<MultiplayerQueuePlayerIcon>> Icons;
     Vantle::WeakReference<BrawlInfoPanel> BrawlInfo;
+    Vantle::WeakReference<Vantle::SceneObject> OwnName;  // it makes room while the eye shows
 
     void Show(bool show) override;
 

@@ -2,6 +2,7 @@
 
 #include "assets/MetaGameAssets.h"
 #include "assets/economy/InventoryAssets.h"
+#include "client/frontend/account/AccountInfoState.h"
 #include "client/hud/victory/UIRankBadge.h"
 #include "client/lobby/Lobby.h"
 #include "client/ui/UILabel.h"
@@ -20,6 +21,14 @@ namespace Veskaran::QuorvelVantle {
 using namespace QuorvelEngine;
 using Vantle::Tween;
 using VantleCommon::StringTable;
+
+namespace {
+
+bool MayRename(const QueuedPlayerPtr& player) {
+    return player && player->IsLocalPlayer() && AccountInfoState::MayRename();
+}
+
+}  // namespace
 
 SAVED_MEMBERS(MultiplayerQueuePlayerRow, PlayerIndex, NameLabel, RankTitle, RankLevel, RankBadge,
               IncludeRankText, ShowRankProgress, Status, Badge, ReadyIndicator, OverlayButton, HostMark,
@@ -53,9 +62,12 @@ bool MultiplayerQueuePlayerRow::HasPlayerOverlay() const {
     return _player && _player->NetworkPlayer && backEnd && backEnd->HasPlayerOverlay();
 }
 
+// A click on one's own name changes it, where no platform has a page about the player.
 void MultiplayerQueuePlayerRow::ShowPlayerOverlay() {
     if (HasPlayerOverlay())
         MultiplayerService::Matchmaking()->ShowPlayerOverlay(_player->NetworkPlayer->Id());
+    else if (MayRename(_player))
+        AccountInfoState::AskForName();
 }
 
 void MultiplayerQueuePlayerRow::Refresh() { SetPlayerInfo(Lobby::PlayerAt(PlayerIndex)); }
@@ -75,7 +87,7 @@ void MultiplayerQueuePlayerRow::SetPlayerInfo(QueuedPlayerPtr entry) {
         ChangeBadge();
     ShowBadgeItem();
     UpdatePlayerReady();
-    if (OverlayButton) OverlayButton->SceneObject().SetActive(HasPlayerOverlay());
+    if (OverlayButton) OverlayButton->SceneObject().SetActive(HasPlayerOverlay() || MayRename(_player));
     if (hasArrived && !_player->IsLocalPlayer()) ArrivalSound.PlayOneShot();
 }
 

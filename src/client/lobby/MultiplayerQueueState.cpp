@@ -4,6 +4,7 @@
 
 #include "assets/MetaGameAssets.h"
 #include "client/frontend/FrontendManager.h"
+#include "client/frontend/account/AccountInfoState.h"
 #include "client/frontend/rules/HouseRulesState.h"
 #include "client/fx/ParticleSystemController.h"
 #include "client/lobby/HubLobby.h"
@@ -102,6 +103,7 @@ void MultiplayerQueueState::Subscribe() {
 void MultiplayerQueueState::StateExit() {
     _eventRegister.Clear();
     _phrasesItem.Release();
+    _nameItem.Release();
     Phrases->SetOpen(false);
     RightMenu->ClearNavigationItems();
     PlayerMenu->SetInputEnabled(false);
@@ -158,7 +160,7 @@ void MultiplayerQueueState::FollowParty() {
     const std::string room = lobby.PartyRoom();
     if (_shown.LobbyType == GameLobbyType::Private && _shown.Humans == 1 && !room.empty())
         return Session().JoinOrCreatePrivateRoom(room);
-    if (lobby.TakeCodeQuestion()) OnJoinRoomSelect();
+    if (lobby.TakeCodeQuestion()) AskForCode(_lastCode);
 }
 
 void MultiplayerQueueState::DoRefresh() {
@@ -174,6 +176,7 @@ void MultiplayerQueueState::DoRefresh() {
     NoServerNotice->SetActive(isAlone);
     ChatWindow->Transform().Parent()->SceneObject().SetActive(!isAlone);
     OfferPhrases();
+    OfferName();
     UpdateChat();
     SingleplayerLabel->SceneObject().SetActive(_shown.LobbyType != GameLobbyType::Private && !showsCode &&
                                                !Common::Platform::IsDeviceScreenPhone() && !isAlone);
@@ -294,6 +297,16 @@ void MultiplayerQueueState::OfferPhrases() {
         UINavigationItemAlignment::Right));
 }
 
+void MultiplayerQueueState::OfferName() {
+    const bool isOffered = _shown.ShowsRoom && AccountInfoState::MayRename();
+    if (isOffered == bool(_nameItem)) return;
+    if (!isOffered) return _nameItem.Release();
+    UINavigationPanel& bar = *UINavigationPanel::Instance();
+    _nameItem = bar.Keep(bar.AddNavigationItem(
+        "UI_ACCOUNT_RENAME", "HouseRules", nullptr, [] { AccountInfoState::AskForName(); },
+        UINavigationItemAlignment::Right));
+}
+
 void MultiplayerQueueState::OpenPhrases(bool isOpen) {
     Phrases->SetOpen(isOpen);
     SetInputEnabled(InputEnabled());
@@ -325,7 +338,7 @@ void MultiplayerQueueState::OnActionChosen(QueueAction action) {
             return;
         case QueueAction::InviteFriends: return session.InviteFriends();
         case QueueAction::ShowCode: _showRoomCode = true; return;
-        case QueueAction::JoinRoom: return OnJoinRoomSelect();
+        case QueueAction::JoinRoom: return AskForCode("");
         case QueueAction::Leave:
             _hasLeftParty = true;
             MetaGame::Instance()->Service<HubLobby>()->LeaveParty();
@@ -342,14 +355,16 @@ void MultiplayerQueueState::OnFindGameSelect() const {
         find();
 }
 
-void MultiplayerQueueState::OnJoinRoomSelect() const {
-    const auto join = [](const std::string& code) {
+// One that nobody has answered to is only mistyped.
+void MultiplayerQueueState::AskForCode(const std::string& proposal) {
+    const auto join = [this](const std::string& code) {
+        _lastCode = code;
         if (code == Session().GetPrivateRoomCode())
             return FrontendManager::Instance()->ShowMessage("MP_MSG_OWN_CODE");
         Session().JoinRoomCode(code, MultiplayerController::JoinAs::Friend);
     };
-    FrontendManager::Instance()->ShowPromptWithInputField("UI_MULTIPLAYER_ENTER_ROOM_CODE", "", join, nullptr,
-                                                          "", "", Vantle::InputValidation::Integer);
+    FrontendManager::Instance()->ShowPromptWithInputField("UI_MULTIPLAYER_ENTER_ROOM_CODE", proposal, join,
+                                                          nullptr, "", "", Vantle::InputValidation::Integer);
     constexpr int Digits = MultiplayerController::RoomCodeNumDigits;
     PromptPanel::Instance()->LimitInput(Digits, Digits);
 }

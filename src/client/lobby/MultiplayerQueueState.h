@@ -61,6 +61,7 @@ private:
     void ShowTitle() const;
     WaitingSign::Wait WhatIsAwaited() const;
     void OfferPhrases();
+    void OfferName();
     void OpenPhrases(bool isOpen);
     void OnPhrasesClosed() { OpenPhrases(false); }
     void ShowRows(bool isCustomMatch) const;
@@ -71,13 +72,14 @@ private:
 
     void OnActionChosen(QueueAction action);
     void OnFindGameSelect() const;
-    void OnJoinRoomSelect() const;
+    void AskForCode(const std::string& proposal);
 
     QueueSituation _shown;
     bool _needsRefresh = false;
     bool _showRoomCode = false;
     bool _hasLeftParty = false;
-    Vantle::Hold _phrasesItem;
+    std::string _lastCode;  // that the player has typed
+    Vantle::Hold _phrasesItem, _nameItem;
     Vantle::WeakReference<ParticleSystemController> _brawlModeParticles;
     Common::EventRegister _eventRegister;
 

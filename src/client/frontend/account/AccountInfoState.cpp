@@ -70,8 +70,7 @@ void AccountInfoState::AddNavigationItems() {
     UINavigationPanel& bar = *UINavigationPanel::Instance();
     bar.AddNavigationItem(
         "UI_GDPR_DATA_PRIVACY", "GDPRDataPrivacy", nullptr, [this] { OnDataPrivacySelect(); }, Center);
-    // Elsewhere the platform names its players.
-    if (Platform::PlatformType() == Common::PlatformType::DRMFree)
+    if (MayRename())
         bar.AddNavigationItem(
             "UI_ACCOUNT_RENAME", "Select", nullptr, [this] { OnRenameSelect(); }, Center);
     if (Platform::IsMobilePlatform() || Platform::PlatformType() == Common::PlatformType::DRMFree)
@@ -92,24 +91,32 @@ void AccountInfoState::OnDataPrivacySelect() {
 void AccountInfoState::OnChangeAccountSelect() { AccountSelectState::Open<AccountChooseScreen>(); }
 
 void AccountInfoState::OnRenameSelect() {
-    using VantleCommon::AccountPlayFab;
-    const auto rename = [self = WeakReference<AccountInfoState>(this)](const std::string& name) {
-        if (self) self->Rename(name);
-    };
-    FrontendManager::Instance()->ShowPromptWithInputField("UI_ACCOUNT_RENAME_ASK", Account::Current().DisplayName,
-                                                          rename, nullptr, "", "", InputValidation::None);
-    PromptPanel::Instance()->LimitInput(AccountPlayFab::MinDisplayNameLength,
-                                        AccountPlayFab::MaxDisplayNameLength);
+    AskForName([self = WeakReference<AccountInfoState>(this)] {
+        if (self) self->FillRows();
+    });
 }
 
-void AccountInfoState::Rename(const std::string& name) const {
-    auto* account = dynamic_cast<VantleCommon::AccountPlayFab*>(&Account::Current());
-    if (!account) return;
-    account->SetPlayfabDisplayName(std::string(Common::Trim(name)));
-    if (VantleCommon::User* user = VantleCommon::UserManager::Current().CurrentUser())
-        user->Rename(account->DisplayName);
-    MultiplayerController::TellName();
-    FillRows();
+bool AccountInfoState::MayRename() {
+    return Platform::PlatformType() == Common::PlatformType::DRMFree && Account::Current().IsLoggedIn() &&
+           dynamic_cast<VantleCommon::AccountPlayFab*>(&Account::Current());
+}
+
+void AccountInfoState::AskForName(std::function<void()> onRenamed) {
+    using VantleCommon::AccountPlayFab;
+    const auto rename = [onRenamed = std::move(onRenamed)](const std::string& name) {
+        auto* account = dynamic_cast<AccountPlayFab*>(&Account::Current());
+        if (!account) return;
+        account->SetPlayfabDisplayName(std::string(Common::Trim(name)));
+        if (VantleCommon::User* user = VantleCommon::UserManager::Current().CurrentUser())
+            user->Rename(account->DisplayName);
+        MultiplayerController::TellName();
+        if (onRenamed) onRenamed();
+    };
+    FrontendManager::Instance()->ShowPromptWithInputField("UI_ACCOUNT_RENAME_ASK",
+                                                          Account::Current().DisplayName, rename, nullptr, "",
+                                                          "", InputValidation::None);
+    PromptPanel::Instance()->LimitInput(AccountPlayFab::MinDisplayNameLength,
+                                        AccountPlayFab::MaxDisplayNameLength);
 }
 
 void AccountInfoState::OnGoOfflineSelect() {

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <functional>
+
 #include "client/frontend/MenuScreen.h"
 
 namespace Veskaran::QuorvelVantle {
@@ -23,9 +25,13 @@ public:
     void OnGoOfflineSelect();
     void OnRenameSelect();
 
+    // Elsewhere the platform names its players.
+    static bool MayRename();
+    // Tells the room the new name, and then runs the action.
+    static void AskForName(std::function<void()> onRenamed = nullptr);
+
 private:
     void FillRows() const;
-    void Rename(const std::string& name) const;
     void AddNavigationItems();
 
     SAVED_RECORD(AccountInfoState)

@@ -2,6 +2,7 @@
 
 #include "client/input/UIControllerIcon.h"
 #include "common/text/Utf.h"
+#include "localisation/StringTable.h"
 #include "stage/ui/UIText.h"
 #include "stage/ui/controls/UIButton.h"
 
@@ -91,10 +92,9 @@ void PromptPanel::ShowWithInputField(std::string_view text, std::string_view ini
     Show(text, okText, cancelText, onOK, std::move(onCancel), std::move(onHide));
     PromptInputField->SceneObject().SetActive(true);
     PromptInputField->Validation = keyboardType;
-    DialHint->Component<Vantle::UIText>()->SetText(
-        keyboardType == Vantle::InputValidation::Integer ? "UI_DIAL" : "UI_DIAL_LETTERS");
     PromptInputField->SetValue(initialValue);
     PromptInputField->SetFocused(true);
+    _isProposed = true;
 }
 
 // The page and its row of buttons size themselves.
@@ -105,7 +105,7 @@ void PromptPanel::UpdateLayoutMode(LayoutMode mode) const {
 void PromptPanel::LimitInput(int least, int most) {
     _leastInput = least;
     PromptInputField->CharacterLimit = most;
-    OnInputChanged();
+    CheckLength();
 }
 
 void PromptPanel::Reword(std::string_view text, bool isOKReady) const {
@@ -118,18 +118,41 @@ bool PromptPanel::IsDialling() const {
            InputController::Instance()->IsController();
 }
 
-// A gamepad has no letters: its cross changes the last one, adds another and takes it away.
+// A gamepad has no letters: its cross changes the last one, adds another and takes it away. A name that is
+// proposed goes as a whole, as it does with a keyboard.
 void PromptPanel::OnUpdate() {
-    const bool isDialling = IsDialling();
-    if (DialHint->ActiveSelf() != isDialling) DialHint->SetActive(isDialling);
+    ShowHints();
     const Vantle::InputAction& cross = InputController::Actions().DPad();
-    if (!isDialling || !cross.WasPressedOrRepeated()) return;
+    if (!IsDialling() || !cross.WasPressedOrRepeated()) return;
+    const bool isNumber = PromptInputField->Validation == Vantle::InputValidation::Integer;
     std::u16string text = Common::ToUtf16(PromptInputField->Value());
-    Dial(text, cross.Vector(), PromptInputField->Validation == Vantle::InputValidation::Integer);
+    if (_isProposed && !isNumber && cross.Vector().x < 0)
+        text.clear();
+    else
+        Dial(text, cross.Vector(), isNumber);
     PromptInputField->SetValue(Common::ToUtf8(text));
 }
 
+// How the gamepad types, and why OK is grey.
+void PromptPanel::ShowHints() const {
+    const bool isNumber = PromptInputField->Validation == Vantle::InputValidation::Integer;
+    const bool isTooShort =
+        PromptInputField->SceneObject().ActiveSelf() && !isNumber && !OKButton->IsInteractive();
+    std::string hints;
+    if (isTooShort) hints = VantleCommon::StringTable::Text("UI_INPUT_LEAST", _leastInput);
+    if (IsDialling())
+        hints += (hints.empty() ? "" : "\n") +
+                 VantleCommon::StringTable::Text(isNumber ? "UI_DIAL" : "UI_DIAL_LETTERS");
+    DialHint->SetActive(!hints.empty());
+    if (!hints.empty()) DialHint->Component<Vantle::UIText>()->SetText(hints);
+}
+
 void PromptPanel::OnInputChanged() {
+    _isProposed = false;
+    CheckLength();
+}
+
+void PromptPanel::CheckLength() const {
     OKButton->SetInteractive(int(Common::ToUtf16(PromptInputField->Value()).size()) >= _leastInput);
 }
 

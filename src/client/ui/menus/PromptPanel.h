@@ -63,7 +63,9 @@ private:
     void UpdateLayoutMode(LayoutMode mode) const;
     void OnOKButtonClicked();
     void OnInputChanged();
+    void CheckLength() const;
     bool IsDialling() const;
+    void ShowHints() const;
     void OnAlternateButtonClicked() { Answer(_onAlternateAction, OKPressed); }
     void OnBackPressed(VantleCommon::InputController::BackButtonEvent& event);
     void Answer(Action action, const FMODAudioEvent& sound);
@@ -72,6 +74,7 @@ private:
     ModalInput _input;
     bool _showing = false;
     int _leastInput = 0;
+    bool _isProposed = false;  // the line is still as it came
 
     SAVED_RECORD(PromptPanel)
 };
