@@ -17,6 +17,7 @@
 #include "client/hud/shelf/ShelfJournalPanel.h"
 #include "client/hud/tooltips/TurnTakerTabs.h"
 #include "client/input/UIControllerSelection.h"
+#include "client/input/UIControllerSelectionItem.h"
 #include "client/match/GameController.h"
 #include "client/match/PlayerInput.h"
 #include "client/session/economy/VictoryServices.h"
@@ -271,10 +272,19 @@ void HeroShelfController::OnUnequipCard(Creature* creature, Card*, UnequippedCar
 void HeroShelfController::OnUpdate() {
     if (!Hud::LocalCreature()) return;
     const bool isInteractive = InteractionEnabled();
-    HeroTabPanel->Component<UIControllerSelection>()->SetEnabled(isInteractive && _isOpen &&
-                                                                 _page != HeroShelfInfoPanel::Journal);
+    WalkHeroTabs(isInteractive && _isOpen && _page != HeroShelfInfoPanel::Journal);
     if (_isOpen && _openType == HeroShelfOpenType::Auto && !IsCardOnItsWay()) return Close();
     if (isInteractive && !ModalInput::IsBlocking()) ReadKeys();
+}
+
+// The gamepad begins at the hero who is shown: a tab that it comes to is clicked.
+void HeroShelfController::WalkHeroTabs(bool isWalked) const {
+    auto& selection = *HeroTabPanel->Component<UIControllerSelection>();
+    if (isWalked && !selection.Enabled())
+        for (const ITurnTakerTab* tab : TurnTakerTabs)
+            if (tab->TurnTaker() && tab->TurnTaker()->Creature() == _currentCreature)
+                selection.SetSelection(tab->SceneObject().Component<UIControllerSelectionItem>());
+    selection.SetEnabled(isWalked);
 }
 
 // The gamepad's buttons for the other two pages mean something else while the shelf is closed.

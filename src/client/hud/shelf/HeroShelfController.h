@@ -107,6 +107,7 @@ private:
     void ShowTabs();
     void OnClosed();
     bool IsCardOnItsWay() const;
+    void WalkHeroTabs(bool isWalked) const;
     void ReadKeys();
     void ShelfTabPressed(HeroShelfInfoPanel page);
     template <HeroShelfInfoPanel Page>

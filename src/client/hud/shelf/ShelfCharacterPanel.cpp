@@ -144,8 +144,10 @@ void ShelfCharacterPanel::ShowSettlements(const Hero& hero) const {
     if (const auto* clan = GameDatabase::Lookup<ClanAsset>(hero.ClanAssetId()))
         SettlementsSprite->SetSprite(clan->SettlementsSpriteName);
     SettlementsValueLabel->SetText(Common::Format("x{0}", hero.OwnedSettlementCount()));
-    SettlementsDescriptionLabel->SetText(StringTable::Text(
-        "HERO_SHELF_SETTLEMENTS_DESC", hero.CalculateDawnIncome(), hero.CalculateTrickeryDiscount()));
+    const int income = hero.CalculateDawnIncome(), discount = hero.CalculateTrickeryDiscount();
+    SettlementsDescriptionLabel->SetText(
+        discount > 0 ? StringTable::Text("HERO_SHELF_SETTLEMENTS_DESC", income, discount)
+                     : StringTable::Text("HERO_SHELF_SETTLEMENTS_INCOME_DESC", income));
 }
 
 void ShelfCharacterPanel::ShowPhaseEffects(const Hero& hero) const {

@@ -77,12 +77,15 @@ void HandPadNavigation::SelectNextCard(bool next) {
 
 std::vector<UIControllerIcon*> HandPadNavigation::IconsFor(const CardState* state) const {
     const UICardController& card = state->UIController();
-    ReadyCardControllerIcon->Label->SetText(
-        CardSurroundings::IsLocalPlayerBurningCards() ? "UI_CARD_READY_BURN" : "UI_CARD_READY");
+    // Held alone, the one button only takes the card out of the hand.
+    if (card.IsIn<CardFocusState, CardSelectedState>())
+        PlayCardControllerIcon->Label->SetText(
+            CardSurroundings::IsLocalPlayerBurningCards() ? "UI_BURN_CARD" : "UI_CARD_PLAY");
     if (card.IsIn<CardFocusState>())
-        return {MoreInfoControllerIcon, ReorderControllerIcon, ReadyCardControllerIcon};
+        return {MoreInfoControllerIcon, ReorderControllerIcon, ReadyCardControllerIcon,
+                PlayCardControllerIcon};
     if (card.IsIn<CardDrawFocusState>()) return {MoreInfoControllerIcon, DismissControllerIcon};
-    if (card.IsIn<CardSelectedState>()) return {ReadyCardControllerIcon.Target()};
+    if (card.IsIn<CardSelectedState>()) return {ReadyCardControllerIcon, PlayCardControllerIcon};
     if (card.IsIn<CardIdleState>()) {
         SelectCardControllerIcon->Label->SetText(SelectHint);
         SelectCardControllerIcon->SetInputActionName(WalksWithCross() ? "DPadHorizontal" : "SelectCard");
