@@ -4,6 +4,7 @@
 
 #include "assets/CreatureAssets.h"
 #include "data/GameDatabase.h"
+#include "engine/ai/planning/CombatForecast.h"
 #include "engine/board/Tile.h"
 #include "engine/core/BaseGame.h"
 #include "engine/core/players/Player.h"
@@ -57,9 +58,16 @@ std::string_view KindOf(const Creature& attacker, const Creature& target) {
     return isForbidden ? "UI_STRIKE_HERO" : "";
 }
 
-// Against less Rot one has the other's as extra dice.
-int DiceOf(const CreatureStats& fighter, const CreatureStats& opponent) {
-    return std::max(fighter.Fight() + (fighter.Rot() > opponent.Rot() ? opponent.Rot() : 0), 0);
+// The dice that may still come are told of, not guessed.
+std::string DiceText(int count, bool mayBeMore) {
+    return mayBeMore ? StringTable::Text("UI_STRIKE_AT_LEAST", count) : std::to_string(count);
+}
+
+std::string OddsText(const CombatForecast& fight) {
+    if (fight.HitsToKill == 0) return StringTable::Text("UI_STRIKE_ODDS_SHOT_KILLS");
+    return StringTable::Text(fight.FirstBlows > 0 ? "UI_STRIKE_ODDS_AFTER_SHOT" : "UI_STRIKE_ODDS",
+                             DiceText(fight.AttackerDice, fight.MayAttackerHaveMore),
+                             DiceText(fight.DefenderDice, fight.MayDefenderHaveMore), fight.HitsToKill);
 }
 
 std::optional<CostlyStrike> FatalStep(const Creature& walker, const Tile& tile) {
@@ -74,23 +82,24 @@ std::optional<CostlyStrike> FatalStep(const Creature& walker, const Tile& tile) 
 }  // namespace
 
 std::optional<CostlyStrike> CostlyStrike::Of(const Player& player, const Tile& tile) {
-    const Creature& attacker = *player.Creature();
-    const Creature* target = tile.GetCreature(&attacker);
+    Creature& attacker = *player.Creature();
+    Creature* target = tile.GetCreature(&attacker);
     if (!target || !target->IsVisibleToLocalPlayer(false)) return FatalStep(attacker, tile);
     const std::string kind(KindOf(attacker, *target));
     if (kind.empty()) return std::nullopt;
 
     constexpr int ForbiddenFightPrice = 3;
+    const CombatForecast fight = CombatForecast::Of(attacker, *target);
     const auto* asset = GameDatabase::Lookup<CreatureAsset>(target->AssetId());
-    const CreatureStats &own = *attacker.CreatureStats(), &theirs = *target->CreatureStats();
+    const int prestige = attacker.CreatureStats()->Prestige();
+    const int price = target->IsKing() ? prestige : std::min(prestige, ForbiddenFightPrice);
+    const bool isForgiven = target->IsKing() && !fight.MakesTraitor;
     const Quest* quest = BaseGame::Instance()->QuestManager()->GetPlayerActiveQuest(&player);
     const bool isOnQuest = target->IsKingsGuard() && quest && quest->Tile() == &tile;
-    const int price = target->IsKing() ? own.Prestige() : std::min(own.Prestige(), ForbiddenFightPrice);
     return CostlyStrike{
         &tile, target, StringTable::Text(kind + "_TITLE", asset ? asset->LocalizedName() : ""),
-        StringTable::Text(kind + "_BODY_TEXT", price) + "\n" +
-            (isOnQuest ? StringTable::Text("TOOLTIP_QUEST_GUARDED") + "\n" : "") +
-            StringTable::Text("UI_STRIKE_ODDS", DiceOf(own, theirs), DiceOf(theirs, own), theirs.Health())};
+        StringTable::Text(kind + (isForgiven ? "_UNMARKED" : "") + "_BODY_TEXT", price) + "\n" +
+            (isOnQuest ? StringTable::Text("TOOLTIP_QUEST_GUARDED") + "\n" : "") + OddsText(fight)};
 }
 
 }  // namespace Veskaran::QuorvelVantle

@@ -1,6 +1,5 @@
 #include "engine/combat/DicePools.h"
 
-#include <algorithm>
 #include <array>
 #include <optional>
 #include <vector>
@@ -11,7 +10,6 @@
 #include "engine/combat/Peril.h"
 #include "engine/combat/PerilChallenge.h"
 #include "engine/core/BaseGame.h"
-#include "engine/core/TurnManager.h"
 #include "engine/creatures/Creature.h"
 #include "engine/creatures/Hero.h"
 #include "engine/creatures/stats/CreatureStats.h"
@@ -183,64 +181,7 @@ void ApplyPerilEffects(const EffectList& effects, BaseDiceRollConfig* dice, Crea
                                            : CombatantType::PrimaryCombatant);
 }
 
-// Before a fight.
-
-// One side of a fight that may come.
-struct ExpectedFighter {
-    Creature& Fighter;
-    StatusEffectSituation Situation;
-    CreatureStatsType Stat = CreatureStatsType::Fight;
-
-    template <class Use>
-    void ForEachEffect(Use use) const {
-        for (StatusEffect* effect : Fighter.StatusEffectManager()->StatusEffects())
-            if (effect->IsRelevantInCombat() && effect->IsActive(Situation)) use(*effect);
-    }
-
-    void ChooseStat(Creature& opponent) {
-        ForEachEffect([&](StatusEffect& effect) {
-            if (effect.ChangeCombatStat(&Fighter, &opponent)) Stat = CreatureStatsType::Spirit;
-        });
-        const bool defends = Situation.CombatRole == StatusEffectCombatRole::Defending;
-        if (defends && Fighter.HasActiveStatus(SpecialStatusType::Evade)) Stat = CreatureStatsType::Wits;
-    }
-
-    // What effects change: with penalties, the dice of an opponent who fights with that stat, else one's own.
-    int ChangeOf(CreatureStatsType stat, bool isPenalty) const {
-        int change = 0;
-        ForEachEffect([&](StatusEffect& effect) {
-            if ((effect.Type() == PersistentEffectType::EnemyPenalty) != isPenalty) return;
-            if (effect.DiceBuff()) change += effect.DiceBuff()->ExtraDiceCount;
-            const StatChangeConfig* ofStat = effect.GetStatChange(stat);
-            const bool isStatEffect = isPenalty || effect.Type() == PersistentEffectType::CharacterStats;
-            if (ofStat && isStatEffect && !HasAny(effect.Context(), StatusEffectContext::World))
-                change += ofStat->StatsAmount;
-        });
-        return change;
-    }
-
-    int DiceAgainst(const ExpectedFighter& opponent) const {
-        const CreatureStats& stats = *Fighter.CreatureStats();
-        const int theirRot = opponent.Fighter.CreatureStats()->Rot();
-        const int rotDice = stats.Rot() > theirRot ? std::max(theirRot, 0) : 0;
-        return std::max(stats.GetStat(Stat) + rotDice + ChangeOf(Stat, false) + opponent.ChangeOf(Stat, true),
-                        0);
-    }
-};
-
 }  // namespace
-
-ExpectedDice ExpectedDice::Of(Creature& attacker, Creature& defender) {
-    StatusEffectSituation situation{StatusEffectContext::Combat, StatusEffectCombatRole::Attacking,
-                                    BaseGame::Instance()->TurnManager()->CurrentPhase()};
-    situation.MoveTo(defender.GetTile());
-    ExpectedFighter first{attacker, situation};
-    situation.CombatRole = StatusEffectCombatRole::Defending;
-    ExpectedFighter second{defender, situation};
-    first.ChooseStat(defender);
-    second.ChooseStat(attacker);
-    return {first.DiceAgainst(second), second.DiceAgainst(first)};
-}
 
 void BuildCombatDicePools(CombatConfig& primaryFighter, CombatConfig& secondaryFighter) {
     FighterPool primary(primaryFighter), secondary(secondaryFighter);

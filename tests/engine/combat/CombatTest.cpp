@@ -2,9 +2,9 @@
 
 #include <gtest/gtest.h>
 
+#include "engine/ai/planning/CombatForecast.h"
 #include "engine/combat/CombatResult.h"
 #include "engine/combat/CombatRollResult.h"
-#include "engine/combat/DicePools.h"
 #include "engine/combat/DiceRollConfig.h"
 #include "engine/core/Game.h"
 #include "engine/core/SimpleTransaction.h"
@@ -95,6 +95,8 @@ TEST(DicePoolsTest, FollowStatsRotAndEffects) {
     frightful.StatChanges = {{Stat::Fight, -1}};
     StatusEffectConfig handicapped = Effect(Kind::DiceBuff);
     handicapped.DiceBuff.ExtraDiceCount = -9;
+    StatusEffectConfig armed = Effect(Kind::DiceBuff, StatusEffectContext::Combat);
+    armed.DiceBuff.ExtraLockedDice = {DiceSymbol::Sword, DiceSymbol::Shield};
     StatusEffectConfig evasive = Effect(Kind::SpecialStatus);
     evasive.SpecialStatusTypes = {SpecialStatusType::Evade};
     const struct {
@@ -110,7 +112,12 @@ TEST(DicePoolsTest, FollowStatsRotAndEffects) {
                  {"Stronger in combat", 0, 0, {strong}, {}, 5, 3},
                  {"Penalty for the enemy", 0, 0, {frightful}, {}, 3, 2},
                  {"No fewer than none", 0, 0, {}, {handicapped}, 3, 0},
+                 {"Locked dice", 0, 0, {}, {armed}, 3, 5},
                  {"Evading with Wits", 0, 0, {}, {evasive}, 3, 2}};
+    const auto countDice = [](const Creature* fighter) {
+        const BaseDiceRollConfig& dice = *fighter->CurrentDiceRollConfig();
+        return dice.UnrolledCount() + int(dice.ExtraLockedDice().size());
+    };
     for (const auto& testCase : cases) {
         TestMatch match;
         match.Config().CorruptedRot = 100;
@@ -118,16 +125,36 @@ TEST(DicePoolsTest, FollowStatsRotAndEffects) {
         Creature* defender = match.AddHero(TestMatch::At(1, 0), {{Stat::Rot, testCase.DefenderRot}});
         for (const StatusEffectConfig& effect : testCase.Attackers) attacker->AddStatusEffect(effect);
         for (const StatusEffectConfig& effect : testCase.Defenders) defender->AddStatusEffect(effect);
-        const ExpectedDice expected = ExpectedDice::Of(*attacker, *defender);
-        EXPECT_EQ(expected.Attacker, testCase.AttackerDice) << testCase.Name;
-        EXPECT_EQ(expected.Defender, testCase.DefenderDice) << testCase.Name;
+        const CombatForecast forecast = CombatForecast::Of(*attacker, *defender);
+        EXPECT_EQ(forecast.AttackerDice, testCase.AttackerDice) << testCase.Name;
+        EXPECT_EQ(forecast.DefenderDice, testCase.DefenderDice) << testCase.Name;
         const HoldAt hold(CombatState::CombatVisualization);
         attacker->StartCombat(defender, nullptr);
         match.Settle();
         ASSERT_TRUE(hold.Held) << testCase.Name;
-        EXPECT_EQ(attacker->CurrentDiceRollConfig()->UnrolledCount(), testCase.AttackerDice) << testCase.Name;
-        EXPECT_EQ(defender->CurrentDiceRollConfig()->UnrolledCount(), testCase.DefenderDice) << testCase.Name;
+        EXPECT_EQ(countDice(attacker), testCase.AttackerDice) << testCase.Name;
+        EXPECT_EQ(countDice(defender), testCase.DefenderDice) << testCase.Name;
     }
+}
+
+TEST_F(CombatTest, AForecastKnowsOfFirstBlowsAndPardonsAndChangesNothing) {
+    Creature* hero = Match.AddHero(TestMatch::At(1, 1), {{Stat::Prestige, 4}});
+    Creature* king = Match.AddKing({{Stat::Body, 4}, {Stat::Health, 4}});
+    CombatForecast forecast = CombatForecast::Of(*hero, *king);
+    EXPECT_EQ(forecast.HitsToKill, 4);
+    EXPECT_TRUE(forecast.MakesTraitor);
+
+    StatusEffectConfig bow = Effect(Kind::PreCombatOpponentEffect);
+    bow.PreCombatOpponentEffectDelegateType = StatusEffectPreCombatOpponentEffectDelegateType::RiverHeroPower;
+    StatusEffectConfig pardon = Effect(Kind::SimpleEffect);
+    pardon.SimpleEffectType = SimplePersistentEffectType::BountyImmunity;
+    for (const StatusEffectConfig& effect : {bow, pardon}) hero->AddStatusEffect(effect);
+    forecast = CombatForecast::Of(*hero, *king);
+    EXPECT_EQ(forecast.HitsToKill, 3);
+    EXPECT_FALSE(forecast.MakesTraitor);
+    EXPECT_EQ(hero->CreatureStats()->Prestige(), 4);
+    EXPECT_EQ(king->CreatureStats()->Health(), 4);
+    EXPECT_FALSE(hero->IsInCombat());
 }
 
 // All dice explode, and whoever misses loses the die to the other.

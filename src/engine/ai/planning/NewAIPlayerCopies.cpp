@@ -45,7 +45,9 @@ void NewAIPlayer::RefreshSimTargets() {
     for (const auto& [playerId, copy] : _simPlayers) refresh(*copy);
 }
 
-bool NewAIPlayer::IsSimulating() const { return _aiPlanner.IsPlanning() || _simPlayer->SimChangeIndex() > 0; }
+bool NewAIPlayer::IsSimulating() const {
+    return _aiPlanner.IsPlanning() || (_simPlayer && _simPlayer->SimChangeIndex() > 0);
+}
 
 bool NewAIPlayer::HasRoomForStep() const {
     return _simPlayer->SimChangeIndex() + MaxLevelsPerStep < Simulatable::SimChangeCount;
@@ -62,8 +64,10 @@ SimPlayer& NewAIPlayer::GetSimPlayer(const Player& target) {
     if (&target == this) return *_simPlayer;
     std::unique_ptr<QuorvelEngine::SimPlayer>& copy = _simPlayers[target.Info().Id];
     if (!copy) {
-        Log::Warn(LogTag::AI, "Had to create a SimPlayer for {0}, this should not have been necessary",
-                  &target);
+        // Without a seat it copies whomever it is asked about.
+        if (Creature())
+            Log::Warn(LogTag::AI, "Had to create a SimPlayer for {0}, this should not have been necessary",
+                      &target);
         copy = std::make_unique<QuorvelEngine::SimPlayer>(*this, target, TurnState::OffTurn);
     }
     return *copy;

@@ -1,0 +1,66 @@
+#include "engine/ai/planning/CombatForecast.h"
+
+#include <algorithm>
+
+#include "engine/ai/planning/NewAIPlayer.h"
+#include "engine/ai/simulation/SimDiceRollConfig.h"
+#include "engine/cards/Card.h"
+#include "engine/combat/Combat.h"
+#include "engine/core/BaseGame.h"
+#include "engine/core/TurnManager.h"
+#include "engine/creatures/Creature.h"
+#include "engine/effects/StatusEffectManager.h"
+#include "engine/effects/kinds/Bounty.h"
+
+namespace Veskaran::QuorvelEngine {
+
+namespace {
+
+int CountDice(const SimCreature& fighter) {
+    const SimDiceRollConfig& dice = *fighter.CurrentDiceRollConfig();
+    return dice.UnrolledCount() + int(dice.ExtraLockedDice().size());
+}
+
+// Which of the other's items it copies is drawn when the fight begins.
+bool MayCopyItem(const Creature& fighter, const Creature& opponent) {
+    return fighter.StatusEffectManager()->DoesGrantSimplePersistentEffect(
+               SimplePersistentEffectType::CopyItem) &&
+           std::ranges::any_of(opponent.EquippedItems(), &Card::IsValidToCopy);
+}
+
+// Copies don't shoot, since plans leave what lies between two fights out of account.
+int CountFirstBlows(SimCreature& attacker, const Creature& defender) {
+    if (!defender.IsCurrentlyVisibleTo(&attacker, false)) return 0;
+    return int(std::ranges::count_if(
+        attacker.BaseCreatureStatusEffectManager()->StatusEffects().Snapshot(), [](StatusEffect* effect) {
+            return effect->IsActiveOfType(PersistentEffectType::PreCombatOpponentEffect);
+        }));
+}
+
+}  // namespace
+
+CombatForecast CombatForecast::Of(Creature& attacker, Creature& defender) {
+    NewAIPlayer observer(PlayerType::AI, {});  // has no seat, and holds the copies
+    SimCreature &own = observer.GetSimTarget(attacker), &theirs = observer.GetSimTarget(defender);
+    CombatForecast forecast;
+    forecast.MayAttackerHaveMore = MayCopyItem(attacker, defender);
+    forecast.MayDefenderHaveMore = MayCopyItem(defender, attacker);
+    forecast.FirstBlows = CountFirstBlows(own, defender);
+    forecast.HitsToKill = std::max(theirs.SimCreatureStats().Health() - forecast.FirstBlows, 0);
+
+    if (BaseHero* hero = own.BaseHero()) {
+        const BountyLevel before = hero->Bounty()->Level();
+        hero->PreCombat(&defender);
+        forecast.MakesTraitor =
+            before != BountyLevel::Traitor && hero->Bounty()->Level() == BountyLevel::Traitor;
+    }
+    Combat combat;
+    combat.SimStart(&own, &theirs, BaseGame::Instance()->TurnManager()->CurrentPhase());
+    forecast.AttackerDice = CountDice(own);
+    forecast.DefenderDice = CountDice(theirs);
+    own.LeaveCombat();
+    theirs.LeaveCombat();
+    return forecast;
+}
+
+}  // namespace Veskaran::QuorvelEngine
