@@ -17,6 +17,7 @@
 #include "engine/creatures/Creature.h"
 #include "engine/creatures/Hero.h"
 #include "engine/creatures/NPCManager.h"
+#include "engine/creatures/stats/CreatureStats.h"
 #include "engine/effects/StatusEffectManager.h"
 #include "engine/quests/Quest.h"
 #include "engine/quests/QuestInfo.h"
@@ -61,6 +62,8 @@ TileFacts TileFacts::Of(const Tile& tile) {
     // The palace has one at every gate, and says so itself.
     facts.HasPeril = tile.HasPeril() && tile.Category() != TileCategory::Palace;
     facts.HasSpiritStone = tile.StoneCircleHasSpiritStone();
+    const Creature* hero = game.LocalPlayer()->Creature();
+    facts.TakesLastHeart = tile.Type() == TileType::Swamp && hero && hero->CreatureStats()->Health() == 1;
     const Quest* own = game.QuestManager()->GetPlayerActiveQuest(game.LocalPlayer());
     facts.IsQuestGuarded = own && own->Tile() == &tile && tile.IsOccupiedByKingsguard();
     if (tile.StateData()) facts.SpawnTag = tile.StateData()->SecretEncounterSpawnTag;
@@ -81,6 +84,7 @@ std::string TileFacts::EffectText() const {
         StringTable::Text(isUnsafePlain       ? "TILEEFFECT_PERIL"
                           : GrantsBonusIncome ? "TILEEFFECT_SETTLEMENT_BONUS_GOLD_PRESTIGE_INCOME"
                                               : "TILEEFFECT_" + Common::ToUpper(NameOf(Type)));
+    if (TakesLastHeart) text += "\n" + StringTable::Text("TOOLTIP_LAST_HEART");
     if (IsTerrorised) text += "\n" + StringTable::Text("TILEEFFECT_SETTLEMENT_TERRORISED");
     if (IsFortified) text += "\n" + StringTable::Text("TILEEFFECT_SETTLEMENT_FORTIFIED");
     if (HasSanctifiedWards) text += "\n" + StringTable::Text("TILEEFFECT_SANCTIFIEDWARDS");

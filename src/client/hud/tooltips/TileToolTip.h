@@ -27,6 +27,7 @@ struct TileFacts {
     bool GrantsBonusIncome = false, IsTerrorised = false, IsFortified = false;
     bool HasSanctifiedWards = false, WillSpawnBane = false, HasPeril = false, HasSpiritStone = false;
     bool IsQuestGuarded = false;  // the local player's, by one of the King's
+    bool TakesLastHeart = false;  // the local player's
     const QuorvelEngine::Hero* Owner = nullptr;
     QuorvelEngine::SecretEncounterSpawnTag SpawnTag = QuorvelEngine::SecretEncounterSpawnTag::None;
     const QuorvelEngine::Quest* Merchant = nullptr;

@@ -213,6 +213,7 @@ void PrestigeLeader::ShowDawnSummary(TransactionPtr onCompleteTransaction) {
         return DayLabelDisappearanceConfig.Play(part).Alpha(0);
     };
 
+    const float haste = GameController::Instance()->OffTurnGameplayTimeScaleSpedUp() ? .5f : 1;
     DailyPrestigeSound.PlayOneShot();
     _dayPhaseStartTweenChain = Tween::Sequence(this)
                                    .Append(fadeIn(DayHeading))
@@ -220,7 +221,7 @@ void PrestigeLeader::ShowDawnSummary(TransactionPtr onCompleteTransaction) {
                                    .Append(fadeIn(KingDetails))
                                    .Append(appearance)
                                    .Append(news)
-                                   .AppendDelay(ReadingTime(LeaderPanelAppearanceTime))
+                                   .AppendDelay(ReadingTime(LeaderPanelAppearanceTime) * haste)
                                    .Append(fadeOut(DayHeading))
                                    .Append(disappearance)
                                    .Append(fadeOut(KingDetails))
