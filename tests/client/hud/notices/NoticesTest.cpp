@@ -170,6 +170,32 @@ TEST_F(NoticesTest, TheDawnSummaryHoldsTheRulesWhileItIsRead) {
     EXPECT_EQ(summary.PanelBackgroundSprite->Alpha(), 0);
 }
 
+TEST_F(NoticesTest, DawnTellsWhatHasChangedUntilAPress) {
+    PrestigeLeader& summary = *Vantle::World::Find<PrestigeLeader>();
+    const auto news = [&] {
+        std::vector<std::string> texts;
+        for (const DawnNews* part : summary.SceneObject().ComponentsBelow<DawnNews>())
+            if (part->SceneObject().ActiveInHierarchy()) texts.push_back(part->ChangeLabel->Text());
+        return texts;
+    };
+    Frames();
+    OwnHero().CreatureStats()->ChangeStatRelative(CreatureStatsType::Prestige, 2, {});
+    // Where nothing else takes the press.
+    Vantle::Input::Post(Vantle::InputEvents::MouseMoved{{640, 300}});
+    for (const auto& expected : {std::vector<std::string>{"+2"}, std::vector<std::string>{}}) {
+        completions = 0;
+        summary.ShowDawnSummary(SimpleTransaction::Create([this] { ++completions; }));
+        Pass(1.5f);
+        EXPECT_EQ(news(), expected);
+        for (const bool isDown : {true, false}) {
+            Vantle::Input::Post(Vantle::InputEvents::MouseButtonChanged{Vantle::MouseButton::Left, isDown});
+            Vantle::FrameLoop::Update();
+        }
+        Pass(.5f);
+        EXPECT_EQ(completions, 1);
+    }
+}
+
 TEST_F(NoticesTest, TheLayoutSwitchesOnOnlyWhatAsksForIt) {
     Vantle::RegisterTemplateText("tests/Layout",
                                  R"({"SceneLayoutManager": {"Objects": ["On", "Off"]}, "Children": {
