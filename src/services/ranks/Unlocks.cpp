@@ -2,6 +2,7 @@
 
 #include "assets/GameDatabaseLookups.h"
 #include "assets/LoadoutItemAsset.h"
+#include "assets/NewLoadoutItems.h"
 #include "engine/records/PlayerGameplayRecord.h"
 
 namespace Veskaran::VantleCommon {
@@ -19,6 +20,8 @@ void Unlocks::OnGameEnd(PlayerGameplayRecord& record, const std::function<void()
 
     for (const auto& [item, before] : countsBefore) {
         if (item->GetSavedUnlockCount(clan) <= before) continue;
+        if (before < item->Data.UnlockCount() && item->HasMetUnlockConditions(clan))
+            NewLoadoutItems::Set(*item, true);
         if (item->Data.Type == LoadoutItemType::Signet) {
             Message::SignetUnlocked::Send(item, before);
             record.SignetsChanged.Add(item->AssetId(), before);

@@ -2,6 +2,7 @@
 
 #include "assets/CreatureAssets.h"
 #include "assets/LoadoutItemAsset.h"
+#include "assets/NewLoadoutItems.h"
 #include "assets/PlayerProfile.h"
 #include "client/frontend/FrontendNeighbours.h"
 #include "client/session/MetaGame.h"
@@ -80,10 +81,19 @@ void ChooseHeroIcon::ShowState() const {
     Sprite->SetGreyscale(_isTaken);
     if (LockedSprite) LockedSprite->SetActive(_locked);
     if (CartSprite) CartSprite->SetActive(_purchasable);
-    if (NewSprite)
-        NewSprite->SetActive(
-            _heroAsset && !_locked &&
-            PlayerProfile::Current().GetUserStat(_heroAsset->GamesCompletedWithHeroUserStat()) == 0);
+    if (NewSprite) NewSprite->SetActive(!_locked && IsNew());
+}
+
+bool ChooseHeroIcon::IsNew() const {
+    if (_loadoutItemAsset) return NewLoadoutItems::Has(*_loadoutItemAsset);
+    return _heroAsset &&
+           PlayerProfile::Current().GetUserStat(_heroAsset->GamesCompletedWithHeroUserStat()) == 0;
+}
+
+void ChooseHeroIcon::GetToKnow() const {
+    if (!_loadoutItemAsset || _locked) return;
+    NewLoadoutItems::Set(*_loadoutItemAsset, false);
+    ShowState();
 }
 
 GameDatabaseAssetId ChooseHeroIcon::AssignedAssetId() const {
@@ -101,7 +111,13 @@ std::string ChooseHeroIcon::DescriptionText() const {
     return own && !own->empty() ? _heroAsset->HeroSelectToolTip : _heroAsset->ToolTipBodyText;
 }
 
+void ChooseHeroIcon::RunHoverOutTween() {
+    Resize(BounceOutConfig, DeselectedIconScale, 0);
+    GetToKnow();
+}
+
 void ChooseHeroIcon::RunSelectedTween() {
+    GetToKnow();
     Resize(SelectionTweenConfig, SelectedIconScale, 1);
     if (SelectedEffect) SelectedEffect->SetActive(true);
 }

@@ -61,7 +61,8 @@ public:
     std::string DescriptionText() const;
 
     void RunHoverOverTween() { Resize(BounceInConfig, DeselectedIconScale * BounceScale, 2); }
-    void RunHoverOutTween() { Resize(BounceOutConfig, DeselectedIconScale, 0); }
+    // Pointing at something new is getting to know it, as choosing it is.
+    void RunHoverOutTween();
     void RunSelectedTween();
     void RunDeselectedTween();
     // For good, as fingers need it.
@@ -74,6 +75,8 @@ protected:
 private:
     void Resize(const TweenConfig& config, float scale, int lifts);
     void ShowState() const;
+    bool IsNew() const;
+    void GetToKnow() const;
     void SetToolTip(std::string name) const;
 
     const QuorvelEngine::HeroAsset* _heroAsset = nullptr;

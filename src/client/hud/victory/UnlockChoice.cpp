@@ -22,8 +22,10 @@ std::vector<UnlockProgress> ProgressOf(const PlayerGameplayRecord::AssetCounts& 
             items.push_back({item, countBefore, item->GetSavedUnlockCount(clan), item->Data.UnlockCount(),
                              item->IsClaimable(clan),
                              item->IsLockedForLocalPlayer(clan) && !item->IsClaimable(clan)});
-    const auto earned = std::ranges::count_if(items, &UnlockProgress::IsJustEarned);
-    for (UnlockProgress& item : items) item.AlsoEarned = int(earned) - 1;
+    for (UnlockProgress& item : items)
+        for (const UnlockProgress& other : items)
+            if (&other != &item && other.IsJustEarned())
+                item.AlsoEarned += (item.AlsoEarned.empty() ? "" : ", ") + other.Item->LocalizedName();
     return items;
 }
 

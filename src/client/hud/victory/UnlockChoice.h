@@ -1,6 +1,7 @@
 #pragma once
 
 #include <optional>
+#include <string>
 #include <vector>
 
 namespace Veskaran::QuorvelEngine {
@@ -17,8 +18,8 @@ struct UnlockProgress {
     const QuorvelEngine::LoadoutItemAsset* Item = nullptr;
     int PreviousAmount = 0, CurrentAmount = 0, TotalAmount = 0;
     bool IsClaimable = false;
-    bool IsLocked = false;  // for more than want of a claim
-    int AlsoEarned = 0;     // if just earned: how many others of its kind were earned with it
+    bool IsLocked = false;     // for more than want of a claim
+    std::string AlsoEarned{};  // if just earned: the names of those of its kind that were earned with it
 
     int Missing() const { return TotalAmount - CurrentAmount; }
     bool IsJustEarned() const { return IsClaimable && PreviousAmount < TotalAmount; }

@@ -42,7 +42,8 @@ void VictorySignetsAmuletsController::ConfigurePanelWithLoadoutItem(const Unlock
     _itemType->SetText(amulet ? "VICTORY_SCREEN_UNLOCKS_AMULET_TITLE"
                               : "VICTORY_SCREEN_UNLOCKS_SIGNET_TITLE");
     _itemName->SetText(item.LocalizedName());
-    _unlockProgressInstructionLabel->SetText(item.GetUnlockInstructionText(clan));
+    _condition = item.GetUnlockInstructionText(clan);
+    _unlockProgressInstructionLabel->SetText(_condition);
     _labelsContainer->SetAlpha(0);
     ShowAmount(progress.PreviousAmount);
     ConfigureLock();
@@ -130,9 +131,11 @@ Routine VictorySignetsAmuletsController::Fill() {
 
 Routine VictorySignetsAmuletsController::Unlock() {
     (_amulet ? _amuletUnlockedAudio : _ringUnlockedAudio).PlayOneShot();
-    std::string text = StringTable::Text(
-        _progress.Item->IsAvailableToLocalPlayer() ? "VICTORY_SCREEN_UNLOCKED" : "UI_CLAIM_HINT");
-    if (_progress.AlsoEarned > 0)
+    std::string text =
+        StringTable::TextOrItself(_progress.Item->Description) + "\n" +
+        (_progress.Item->IsAvailableToLocalPlayer() ? StringTable::Text("VICTORY_SCREEN_UNLOCKED", _condition)
+                                                    : _condition + ". " + StringTable::Text("UI_CLAIM_HINT"));
+    if (!_progress.AlsoEarned.empty())
         text += "\n" + StringTable::Text("VICTORY_SCREEN_ALSO_UNLOCKED", _progress.AlsoEarned);
     _unlockProgressInstructionLabel->SetText(text);
     _unlockedParticle = ParticleSystemController::PlayOnce(_unlockedEffect, &_itemIcon->Transform());
