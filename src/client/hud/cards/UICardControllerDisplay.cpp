@@ -110,9 +110,7 @@ bool UICardController::Refuse(std::string_view reason) {
 
 void UICardController::Remark(std::string_view text) {
     constexpr float ReadingSeconds = 1.6f;
-    if (!CardValidationErrorController) return;
-    CardValidationErrorController->PresentValidationError(text);
-    CardValidationErrorController->PrepareToHideValidationError(ReadingSeconds);
+    if (CardValidationErrorController) CardValidationErrorController->PresentRemark(text, ReadingSeconds);
 }
 
 void UICardController::PlayBurnEffect(std::function<void()> completionHandler, float durationModifier) {

@@ -18,16 +18,25 @@ void UIValidationErrorMessageController::OnWake() {
 // The card may be tilted and hang over the edge of the screen, its caption doesn't.
 void UIValidationErrorMessageController::OnLateUpdate() {
     if (!_visible) return;
+    constexpr float OverCard = 162;  // from its middle
     const Vantle::Vector2 size = BackgroundSprite->Size() * Transform().WorldScale().x,
                           room = (Vantle::UIRoot::VisibleSize() - size) / 2;
-    Vantle::Vector3 place = Transform().Position();
+    Vantle::Vector3 place =
+        _isOverCard ? Transform().Parent()->TransformPoint({0, OverCard, 0}) : Transform().Position();
     place.x = std::clamp(place.x, -room.x, room.x);
     place.y = std::clamp(place.y, -room.y, room.y);
     BackgroundSprite->Transform().SetPosition(place);
     BackgroundSprite->Transform().SetRotation(Vantle::Quaternion::Identity);
 }
 
+void UIValidationErrorMessageController::PresentRemark(std::string_view text, float seconds) {
+    PresentValidationError(text);
+    _isOverCard = true;
+    PrepareToHideValidationError(seconds);
+}
+
 void UIValidationErrorMessageController::PresentValidationError(std::string_view text) {
+    _isOverCard = false;
     TextLabel->SetText(text);
     _delayedHide.Stop();
     if (!std::exchange(_visible, true)) Fade(AppearTweenConfig, VisibleLabelScale, 1);

@@ -22,6 +22,8 @@ public:
 
     // By its key, or as a finished text.
     void PresentValidationError(std::string_view text);
+    // The same over the card, for one that lies among others in the hand.
+    void PresentRemark(std::string_view text, float seconds);
     // After a moment, so that it doesn't flicker between two targets that both refuse.
     void PrepareToHideValidationError(float seconds = 0.1f);
     void HideValidationError();
@@ -34,7 +36,7 @@ protected:
 private:
     void Fade(const TweenConfig& config, const Vantle::Vector3& scale, float alpha);
 
-    bool _visible = false;
+    bool _visible = false, _isOverCard = false;
     Vantle::Tween _fade, _delayedHide;
 
     SAVED_RECORD(UIValidationErrorMessageController)

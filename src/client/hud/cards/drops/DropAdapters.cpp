@@ -1,10 +1,12 @@
 #include "client/hud/cards/drops/DropAdapters.h"
 
+#include "assets/CardAssets.h"
 #include "client/board/tiles/TileController.h"
 #include "client/hud/cards/CardSurroundings.h"
 #include "client/hud/cards/UICardController.h"
 #include "client/hud/cards/states/PassiveCardStates.h"
 #include "common/logging/Log.h"
+#include "data/GameDatabase.h"
 #include "engine/board/Tile.h"
 #include "engine/cards/Card.h"
 #include "engine/cards/CardPlayValidators.h"
@@ -16,10 +18,12 @@
 #include "engine/effects/kinds/HeroPowerStatuses.h"
 #include "engine/events/NetworkGameEvents.h"
 #include "localisation/QuorvelEngineExtensions.h"
+#include "localisation/StringTable.h"
 
 namespace Veskaran::QuorvelVantle {
 
 using namespace QuorvelEngine;
+using VantleCommon::StringTable;
 
 SAVED_MEMBERS(CardDropAdapter, DragPose)
 
@@ -37,6 +41,20 @@ ValidationCode ValidatePlacement(const Card& card, const Tile& tile) {
     const bool isWrongTarget = code == ValidationCode::CardNotInRange &&
                                !ValidationDelegates::IsValidCardTarget(tile.MapPos(), context);
     return isWrongTarget ? ValidationCode::NotValidCardTarget : code;
+}
+
+// In the card's own words. Whoever reads "Anyone else" would count the King among them.
+std::string TextForWrongTarget(const Card& card, const Creature* there) {
+    const auto* asset = GameDatabase::Lookup<CardAsset>(GameDatabaseAssetId(card.AssetIdString()));
+    if (!asset || asset->TargetText.empty())
+        return std::string(ToLocalizedString(ValidationCode::NotValidCardTarget));
+    constexpr auto Others =
+        CardCreatureTarget(int(CardCreatureTarget::Creature) | int(CardCreatureTarget::HeroNotSelf));
+    const bool isForOthers =
+        card.HasTargetTypeFlag(CardTargetType::Creature) && HasAny(card.CreatureTarget(), Others);
+    return StringTable::Text(
+        isForOthers && there && there->IsKing() ? "UI_CARD_TARGET_BUT_KING" : "UI_CARD_TARGET",
+        StringTable::TextOrItself(asset->TargetText));
 }
 
 // The request names the local player and the card, and then what is given here.
@@ -129,6 +147,8 @@ bool TileCardDropAdapter::CanPlay(UICardController& item) const {
     if (code == ValidationCode::NotValidCardTarget && card.HasTargetTypeFlag(CardTargetType::PeacefulTile) &&
         GetTile()->IsSettlementTerrorised())
         return item.Refuse("VALIDATIONCODE_TERRORIZEDSETTLEMENT");
+    if (code == ValidationCode::NotValidCardTarget)
+        return item.Refuse(TextForWrongTarget(card, GetTile()->GetCreature()));
     return code == ValidationCode::IsValid || item.Refuse(ToLocalizedString(code));
 }
 
