@@ -114,6 +114,7 @@ bool CreatureCardDropAdapter::CanPlay(UICardController& item) const {
 
     const ValidationCode code = ValidatePlacement(card, *GetTile());
     if (code == ValidationCode::NotOccupiedByHero) return false;
+    if (code == ValidationCode::NotValidCardTarget) return item.Refuse(TextForWrongTarget(card, creature));
     if (code != ValidationCode::IsValid) return item.Refuse(ToLocalizedString(code));
     const bool isSeenTakingItsTurn = creature != CardSurroundings::LocalPlayer().Creature() &&
                                      creature->TurnState() != TurnState::OffTurn &&
