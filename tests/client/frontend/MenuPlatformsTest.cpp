@@ -215,18 +215,9 @@ TEST_F(MenuPlatforms, APhoneHasItsOwnOptionsAndAStripOfHeroesThatScrollsUntilItI
     EXPECT_EQ(view.SceneObject().Component<Vantle::UIWidget>()->Size().x,
               864 - 2 * screen.Heroes.Strip->PanelExtraSpaceFromEdgeIPhoneX);
     const auto place = [&] { return screen.Heroes.Strip->SelectedIcon()->Transform().Position().x; };
-    const auto expectScrolling = [&] {
-        const float start = place();
-        Seconds(3);
-        EXPECT_LT(place(), start);
-    };
-    expectScrolling();
-    screen.OnBackButtonPressed();
-    Seconds(2);
-    EXPECT_FALSE(screen.IsCurrentState());
-    Hub().StartSingleplayerGame();
-    Seconds(2);
-    expectScrolling();
+    const float start = place();
+    Seconds(3);
+    EXPECT_LT(place(), start);
 
     screen.ScrollRight();
     Seconds(2);

@@ -244,11 +244,8 @@ void AvailableAssetControllerPanel::OnAnyPress(Vantle::SceneObject* object, bool
     if (isDown && object && object->Transform().IsBelow(Transform())) _isAllowAutoScroll = false;
 }
 
-// The last one may have ended with the strip, unheard.
 void AvailableAssetControllerPanel::StartAutoScroll() {
-    StopAllRoutines();
-    _isAllowAutoScroll = true;
-    StartRoutine(AutoScroll());
+    if (!std::exchange(_isAllowAutoScroll, true)) StartRoutine(AutoScroll());
 }
 
 Routine AvailableAssetControllerPanel::AutoScroll() {
