@@ -194,6 +194,8 @@ TEST_F(NoticesTest, DawnTellsWhatHasChangedUntilAPress) {
         Pass(.5f);
         EXPECT_EQ(completions, 1);
     }
+    Vantle::Input::Post(Vantle::InputEvents::MouseMoved{{0, 0}});
+    Vantle::FrameLoop::Update();
 }
 
 TEST_F(NoticesTest, TheLayoutSwitchesOnOnlyWhatAsksForIt) {
