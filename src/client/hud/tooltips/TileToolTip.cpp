@@ -14,6 +14,7 @@
 #include "engine/board/Tile.h"
 #include "engine/board/TileStateData.h"
 #include "engine/core/BaseGame.h"
+#include "engine/core/players/Player.h"
 #include "engine/creatures/Creature.h"
 #include "engine/creatures/Hero.h"
 #include "engine/creatures/NPCManager.h"
