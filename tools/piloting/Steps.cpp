@@ -59,10 +59,12 @@ void DragStep(Pilot& pilot, Step& step) {
 }
 
 void ClickUntilStep(Pilot& pilot, Step& step) {
-    const Target button = Target::Read(step);
-    const Target goal = Target::Read(step);
+    std::vector<Target> buttons{Target::Read(step)};
+    Target goal = Target::Read(step);
+    while (!step.IsAtEnd()) buttons.push_back(std::exchange(goal, Target::Read(step)));
     pilot.WaitUntil([&] {
-        if (!goal.Place() && pilot.TryClick(button)) pilot.Seconds(1);
+        const auto isClicked = [&](const Target& button) { return pilot.TryClick(button); };
+        if (!goal.Place() && std::ranges::any_of(buttons, isClicked)) pilot.Seconds(1);
         return goal.Place().has_value();
     });
     pilot.WaitFor(goal);
@@ -284,7 +286,7 @@ struct StepKind {
 
 constexpr StepKind StepKinds[] = {
     {"click", "TARGET", [](Pilot& pilot, Step& step) { pilot.Click(Target::Read(step)); }},
-    {"clickuntil", "TARGET TARGET", ClickUntilStep},
+    {"clickuntil", "TARGET... TARGET", ClickUntilStep},
     {"escapeto", "TARGET", EscapeToStep},
     {"rightclick", "TARGET",
      [](Pilot& pilot, Step& step) { pilot.Click(Target::Read(step), MouseButton::Right); }},

@@ -25,6 +25,7 @@ void HubLobby::OnWake() {
     Lobby::Events::CreatedRoom.Add(this, &HubLobby::OnCreatedRoom);
     Lobby::Events::LeftRoom.Add(this, &HubLobby::OnLeftRoom);
     Lobby::Events::JoinedRoom.Add(this, &HubLobby::OnJoinedRoom);
+    Lobby::Events::PlayerLeft.Add(this, &HubLobby::OnPlayerLeft);
     Lobby::Events::RoomPropertiesChanged.Add(this, &HubLobby::OnRoomPropertiesChanged);
     Lobby::Events::MasterClientSwitched.Add(this, &HubLobby::OnMasterClientSwitched);
     Lobby::Events::StartCommendations.Add(this, &HubLobby::OnStartCommendations);
@@ -65,11 +66,19 @@ void HubLobby::OnSessionChanged() {
     constexpr int Codes = 10000;
     const std::optional<std::string> code = session.GetPrivateRoomCode();
     const std::optional<int> number = code ? Common::ParseNumber<int>(*code) : std::nullopt;
+    _friends = session.NumHumanPlayers() - 1;
     _partyRoom =
-        number && session.NumHumanPlayers() > 1
+        number && _friends > 0
             ? Common::Format("{0}{1:D4}", MultiplayerController::RoomCodePrefix, (*number + 1) % Codes)
             : "";
     _partyRules = GameplayModifierSetupMP::Instance().GetActiveGameplayModifiers();
+}
+
+// Whoever has only lost his line can still come back.
+void HubLobby::OnPlayerLeft(NetworkPlayerPtr, VantleCommon::NetworkErrorCode error) {
+    const bool isPlaying = Lobby::Session().IsInGameState() && QuorvelEngine::BaseGame::HasInstance() &&
+                           QuorvelEngine::BaseGame::Instance()->State() != QuorvelEngine::GameState::End;
+    if (isPlaying && error == VantleCommon::NetworkErrorCode::PeerLeftRoom && --_friends <= 0) LeaveParty();
 }
 
 bool HubLobby::TakeReturnToParty() {

@@ -44,6 +44,7 @@ private:
     void OnLeftRoom() { _roomCreationTime.reset(); }
     void OnJoinedRoom();
     void OnRoomPropertiesChanged() { Events::RoomPropertiesChanged.Raise(); }
+    void OnPlayerLeft(VantleCommon::NetworkPlayerPtr, VantleCommon::NetworkErrorCode error);
     void OnMasterClientSwitched(VantleCommon::NetworkPlayerPtr) { Events::MasterClientSwitched.Raise(); }
     void OnStartCommendations();
     void OnEndCommendations();
@@ -52,6 +53,7 @@ private:
     bool _asksForCode = false;
     bool _returns = false;
     std::string _partyRoom;
+    int _friends = 0;  // of the last match, without those who left it on purpose
     std::vector<GameplayModifierSetup::Selection> _partyRules;
     std::optional<float> _roomCreationTime;  // on the game's clock; none once the wait has been taken
 };

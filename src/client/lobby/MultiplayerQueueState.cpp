@@ -340,11 +340,18 @@ void MultiplayerQueueState::OnActionChosen(QueueAction action) {
         case QueueAction::ShowCode: _showRoomCode = true; return;
         case QueueAction::JoinRoom: return AskForCode("");
         case QueueAction::Leave:
-            _hasLeftParty = true;
-            MetaGame::Instance()->Service<HubLobby>()->LeaveParty();
-            Lobby::Events::FindMatchChange.Raise(FindMatchChange::Cancel);
-            return session.CreatePrivateRoom();
+            if (session.NumHumanPlayers() <= 1) return LeaveParty();
+            return FrontendManager::Instance()->ShowPrompt("UI_ASK_LEAVE_PARTY", [this] { LeaveParty(); },
+                                                           nullptr, "UI_ASK_LEAVE_MATCHMAKING_OK",
+                                                           "UI_ASK_LEAVE_MATCHMAKING_CANCEL");
     }
+}
+
+void MultiplayerQueueState::LeaveParty() {
+    _hasLeftParty = true;
+    MetaGame::Instance()->Service<HubLobby>()->LeaveParty();
+    Lobby::Events::FindMatchChange.Raise(FindMatchChange::Cancel);
+    Session().CreatePrivateRoom();
 }
 
 void MultiplayerQueueState::OnFindGameSelect() const {

@@ -72,6 +72,7 @@ private:
 
     void OnActionChosen(QueueAction action);
     void OnFindGameSelect() const;
+    void LeaveParty();
     void AskForCode(const std::string& proposal);
 
     QueueSituation _shown;
