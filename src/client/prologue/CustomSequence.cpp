@@ -98,8 +98,15 @@ std::string CustomSequence::GenerateUniqueElementKey() {
 }
 
 bool CustomSequence::TurnPage() {
-    return _turnsPage = _secondsOnPage > LeastReadingSeconds &&
-                        dynamic_cast<const TweenAlphaSequenceElement*>(_currentElement);
+    const auto isBehindPage = [](const SequenceElement* step) {
+        return dynamic_cast<const ActivateGameplayCameraSequenceElement*>(step);
+    };
+    const std::vector<SequenceElement*>& steps = SequenceElements;
+    auto next = std::ranges::find(steps, _currentElement);
+    next = std::find_if_not(next, steps.end(), isBehindPage);
+    const bool isPage = next != steps.end() && dynamic_cast<const TweenAlphaSequenceElement*>(*next);
+    if (isPage && _secondsOnPage > LeastReadingSeconds) _pageEnd = (*next)->Time;
+    return isPage || (_secondsOnPage > 0 && _secondsOnPage <= LeastReadingSeconds);
 }
 
 void CustomSequence::Play(QuorvelEngine::TransactionPtr onCompleteTransaction) {
@@ -131,7 +138,7 @@ Vantle::Routine CustomSequence::PlaySteps(QuorvelEngine::TransactionPtr onComple
         while (!Skipped && timer < step->Time) {
             timer += Time::DeltaTime();
             _secondsOnPage += Time::DeltaTime();
-            if (std::exchange(_turnsPage, false)) timer = step->Time;
+            timer = std::max(timer, _pageEnd);
             if (timer < step->Time) co_await Vantle::NextFrame();
         }
         _secondsOnPage = 0;
