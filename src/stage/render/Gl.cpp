@@ -64,9 +64,10 @@ void SetDepthBias(bool isOn) {
     glPolygonOffset(2, 2);
 }
 
-void DrawTriangles(size_t firstIndex, size_t indexCount) {
-    glDrawElements(GL_TRIANGLES, GLsizei(indexCount), GL_UNSIGNED_INT,
-                   reinterpret_cast<const void*>(firstIndex * sizeof(uint32_t)));
+void DrawTriangles(size_t firstIndex, size_t indexCount, size_t indexSize) {
+    glDrawElements(GL_TRIANGLES, GLsizei(indexCount),
+                   indexSize == sizeof(uint16_t) ? GL_UNSIGNED_SHORT : GL_UNSIGNED_INT,
+                   reinterpret_cast<const void*>(firstIndex * indexSize));
     ++Counts().DrawCalls;
     const int before = std::exchange(Counts().Triangles, Counts().Triangles + int(indexCount / 3));
     // After 16,000, 32,000, 64,000 … triangles: a renderer without a GPU paints them while the next are being

@@ -30,7 +30,8 @@ void Apply(const RenderState& state);
 void SetColorWriting(bool isOn);
 // Pushes depths away, so that a surface doesn't shade itself.
 void SetDepthBias(bool isOn);
-void DrawTriangles(size_t firstIndex, size_t indexCount);
+// An index has two or four bytes.
+void DrawTriangles(size_t firstIndex, size_t indexCount, size_t indexSize = sizeof(uint32_t));
 // Lets a software rasteriser begin while more is being sent.
 void Flush();
 

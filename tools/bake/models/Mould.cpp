@@ -125,7 +125,7 @@ void Mould::CastPart(ModelData& model, int node) const {
         };
         if (shaded.Spots.size() > MostVertices || std::ranges::any_of(shaded.Spots, isOutOfReach))
             _heading.Refuse("the model is too large: divide it, or give it less \"detail\"");
-        part.Meshes[level].Indices = std::move(shaded.Indices);
+        part.Meshes[level].Indices.assign(shaded.Indices.begin(), shaded.Indices.end());
         for (const Spot& spot : shaded.Spots) {
             part.Meshes[level].Vertices.push_back({PointInGame(Apply(toNode, spot.Position)),
                                                    DirectionInGame(toNode.TransformVector(spot.Normal)),

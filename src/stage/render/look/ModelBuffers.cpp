@@ -50,7 +50,7 @@ void ModelBuffers::Draw(size_t part, ModelDetail detail) const {
         describe(offsetof(ModelVertex, Paint.Material), 4, GL_UNSIGNED_BYTE, true);
         describe(offsetof(ModelVertex, Skin), 4, GL_UNSIGNED_BYTE);
     }
-    Gl::DrawTriangles(0, mesh.Indices.size());
+    Gl::DrawTriangles(0, mesh.Indices.size(), sizeof mesh.Indices[0]);
 }
 
 }  // namespace Vantle

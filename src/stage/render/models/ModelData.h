@@ -32,7 +32,7 @@ struct ModelVertex {
 // Seen from outside, triangles run clockwise: (b - a).Cross(c - a) points outwards.
 struct ModelMesh {
     std::vector<ModelVertex> Vertices;
-    std::vector<uint32_t> Indices;
+    std::vector<uint16_t> Indices;
 };
 
 enum class ModelDetail { Near, Far, Coarse };

@@ -77,17 +77,14 @@ void WalkModelMembers(auto& file, auto&... members) { (WalkModel(file, members),
 void WalkMesh(ModelFileWriter& file, const ModelMesh& mesh) {
     std::vector<PackedModelVertex> vertices(mesh.Vertices.size());
     std::ranges::transform(mesh.Vertices, vertices.begin(), PackedModelVertex::From);
-    const std::vector<uint16_t> indices(mesh.Indices.begin(), mesh.Indices.end());
-    WalkModelMembers(file, vertices, indices);
+    WalkModelMembers(file, vertices, mesh.Indices);
 }
 
 void WalkMesh(ModelFileReader& file, ModelMesh& mesh) {
     std::vector<PackedModelVertex> vertices;
-    std::vector<uint16_t> indices;
-    WalkModelMembers(file, vertices, indices);
+    WalkModelMembers(file, vertices, mesh.Indices);
     mesh.Vertices.resize(vertices.size());
     std::ranges::transform(vertices, mesh.Vertices.begin(), &PackedModelVertex::Unpacked);
-    mesh.Indices.assign(indices.begin(), indices.end());
 }
 
 template <class File, class T>
@@ -128,7 +125,7 @@ bool IsSoundMesh(const ModelMesh& mesh, int boneCount) {
         return std::max(vertex.Skin[0], vertex.Skin[1]) < std::max(boneCount, 1);
     };
     return mesh.Indices.size() % 3 == 0 && std::ranges::all_of(mesh.Vertices, hasBones) &&
-           std::ranges::all_of(mesh.Indices, [&](uint32_t index) { return index < mesh.Vertices.size(); });
+           std::ranges::all_of(mesh.Indices, [&](size_t index) { return index < mesh.Vertices.size(); });
 }
 
 // Whether every index leads somewhere.

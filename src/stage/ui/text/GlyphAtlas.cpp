@@ -10,9 +10,10 @@
 namespace Vantle {
 namespace {
 
-constexpr int PageSide = 2048, MostPages = 4;
+constexpr int PageWidth = 2048, PageHeight = 512, MostPages = 16;
 constexpr int Gutter = 1;  // empty samples around each glyph, into which its edge fades
 constexpr float StepsPerPixel = 8;
+constexpr Vector2 ToPage{1.f / PageWidth, 1.f / PageHeight};
 
 // Fills its pages row by row.
 class GlyphShelves {
@@ -29,7 +30,7 @@ public:
 
     GlyphAtlas::Entry Store(const FontFace::Bitmap& bitmap) {
         const int width = bitmap.Width + 2 * Gutter, height = bitmap.Height + 2 * Gutter;
-        if (bitmap.Coverage.empty() || std::max(width, height) > PageSide) return {};
+        if (bitmap.Coverage.empty() || width > PageWidth || height > PageHeight) return {};
         MakeRoom(width, height);
         for (int row = 0; row < bitmap.Height; ++row)
             _page->SetPixels(_x + Gutter, _y + Gutter + bitmap.Height - 1 - row, bitmap.Width, 1,
@@ -41,18 +42,18 @@ public:
         _x += width;
         _rowHeight = std::max(_rowHeight, height);
         return {_page,
-                {corner / PageSide, (corner + size) / PageSide},
+                {corner.Scaled(ToPage), (corner + size).Scaled(ToPage)},
                 {origin.Scaled(toPixels), (origin + size).Scaled(toPixels)}};
     }
 
 private:
     void MakeRoom(int width, int height) {
-        if (_x + width > PageSide) {
+        if (_x + width > PageWidth) {
             _y += _rowHeight;
             _x = _rowHeight = 0;
         }
-        if (_page && _y + height <= PageSide) return;
-        _page = std::make_shared<Texture>(PageSide, PageSide, TextureFormat::Alpha8);
+        if (_page && _y + height <= PageHeight) return;
+        _page = std::make_shared<Texture>(PageWidth, PageHeight, TextureFormat::Alpha8);
         _x = _y = _rowHeight = 0;
         ++_pageCount;
     }
