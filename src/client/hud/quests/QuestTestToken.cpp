@@ -55,6 +55,7 @@ void QuestTestToken::NotSelected() {
 }
 
 void QuestTestToken::ShowCaption() { Caption->SceneObject().Notify("OnShow"); }
+void QuestTestToken::HideCaption() { Caption->SceneObject().Notify("OnHide"); }
 
 void QuestTestToken::PlayJuiceParticles() {
     if (_look.IsSetback) QuestFailedAudio.PlayOneShot();

@@ -38,6 +38,7 @@ public:
     void StopShaking();
     void NotSelected();
     void ShowCaption();
+    void HideCaption();
     void PlayJuiceParticles();
 
 private:

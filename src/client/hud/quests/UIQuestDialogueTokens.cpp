@@ -96,6 +96,7 @@ Vantle::Routine UIQuestDialoguePanel::ShowWinner(const QuestOutcome* outcome) {
     _testTokens.clear();
     HoldUp(*winner);
     co_await Vantle::Seconds(StatTestTokenHoldDuration);
+    winner->HideCaption();  // until the card has gone that still stands among the rewards
     FlyToRewardSlot(*winner);
     winner->After(RewardTokenFlight.Duration + StatTestTokenSelectDelay,
                   [winner] { winner->PlayJuiceParticles(); });

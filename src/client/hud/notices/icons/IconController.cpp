@@ -139,8 +139,10 @@ void IconController::DoDamage(const CreatureStatsChange& change) {
                                          change.UnclampedChange());
 }
 
+// A guard's purse is nobody's concern: beside a hero it would pass for his.
 void IconController::OnStatChange(const CreatureStatsChange& change) {
-    if (IsOwn(change.AffectedCreature())) _iconDisplayer->DisplayIconValue(change.Type(), change.Change());
+    const Creature* creature = change.AffectedCreature();
+    if (IsOwn(creature) && creature->Hero()) _iconDisplayer->DisplayIconValue(change.Type(), change.Change());
 }
 
 void IconController::OnActionPointsChange(const CreatureStatsChange& change) {
