@@ -11,6 +11,8 @@
 #include "engine/effects/pacts/HeroPactManager.h"
 #include "engine/effects/pacts/PactEffect.h"
 #include "engine/quests/QuestManager.h"
+#include "localisation/GameLocalization.h"
+#include "localisation/QuorvelEngineExtensions.h"
 #include "localisation/StringTable.h"
 
 namespace Veskaran::QuorvelVantle {
@@ -34,9 +36,12 @@ std::vector<PactEffect*> Hud::PactsOf(const Creature& creature) {
 
 std::string Hud::PactText(const PactEffect& pact, bool isForInitiator) {
     const Hero* partner = isForInitiator ? pact.TargetHero() : pact.InitiatingHero();
-    return WithHeroName(
+    const std::string text = WithHeroName(
         StringTable::TextOrItself(isForInitiator ? pact.InitiatorTooltip() : pact.TargetTooltip()),
         *partner->Creature());
+    if (pact.StatChanges().empty()) return text;
+    return GameLocalization::FormatLineReplacement(text, GameLocalization::ReplacementKey::stat_type,
+                                                   ToLocalizedString(pact.StatChanges().front().StatsType));
 }
 
 std::string_view Hud::GetStatSprite(CreatureStatsType statType) {

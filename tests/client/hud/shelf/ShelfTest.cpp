@@ -225,21 +225,23 @@ TEST_F(ShelfTest, TheEndOfTheTurnIsLitExactlyWhileItWorks) {
     EXPECT_FALSE(Gate().ReadyToTakeAction);
 }
 
-TEST_F(ShelfTest, APactNamesThePartnerToBothSides) {
+TEST_F(ShelfTest, APactNamesThePartnerAndTheLentStatToBothSides) {
     Creature& partner = *Match().Players()[Match().Players()[0] == Match().LocalPlayer()]->Creature();
     const PlayedCardData play{
         .SourceBaseCreature = &OwnHero(),
-        .Card = GameDatabase::Lookup<CardAsset>(GameDatabaseAssetId("BRW01"))->CardData(),
+        .Card = GameDatabase::Lookup<CardAsset>(GameDatabaseAssetId("TRK10"))->CardData(),
         .TargetBaseCreature = &partner,
         .StatPaidInfo = {},
         .PrecalculatedEffects = {},
         .OnCompleteTransaction = {}};
-    const PactEffectOptionalData optionalData{CreatureStatsType::None};
+    const PactEffectOptionalData optionalData{CreatureStatsType::Wits};
     partner.Hero()->HeroPactManager()->AddPact(*play.Card->Effects().front().PactEffectConfig, &play,
                                                &optionalData);
-    for (const auto& [member, other] : {std::pair{&OwnHero(), &partner}, {&partner, &OwnHero()}})
-        EXPECT_NE(BuffsOf(*member).back().Cards.at(0).second.find(GetLocalizedName(*other)),
-                  std::string::npos);
+    for (const auto& [member, other] : {std::pair{&OwnHero(), &partner}, {&partner, &OwnHero()}}) {
+        const std::string text = BuffsOf(*member).back().Cards.at(0).second;
+        EXPECT_NE(text.find(GetLocalizedName(*other)), std::string::npos) << text;
+        EXPECT_NE(text.find(ToLocalizedString(CreatureStatsType::Wits)), std::string::npos) << text;
+    }
 
     auto& banner =
         *Vantle::Prefab("hud/shelf/PactNotification").Create<UIPactNotification>(&Shelf().Transform());
