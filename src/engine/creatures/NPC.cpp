@@ -70,7 +70,7 @@ ValidationContext NPC::ValidationContext() const {
 
 void NPC::SetTurnState(QuorvelEngine::TurnState turnState) {
     _turnState = turnState;
-    TurnManager::Message::TurnTakerChangeTurnState::Send(this);
+    TurnManager::Message::TurnTakerChangeTurnState::Send(this, LogTag::Gameplay);
 }
 
 // The turn. Every step that decides runs on the authority alone; the others follow its events.
