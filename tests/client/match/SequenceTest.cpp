@@ -139,6 +139,9 @@ TEST_F(SequenceTest, AGamepadPutsALetterAwayAndOnlyThenSkips) {
     ASSERT_TRUE(SequencePopup::IsAnyWaiting());
     Tap(Vantle::PadControl::Action1);
     EXPECT_FALSE(SequencePopup::IsAnyWaiting());
+    // What comes at once was still meant for the letter.
+    Tap(Vantle::PadControl::Action1);
+    Seconds(1);
     Tap(Vantle::PadControl::Action1);
     EXPECT_EQ(_completions, 0);
     Tap(Vantle::PadControl::Action2);
