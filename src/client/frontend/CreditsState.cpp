@@ -59,15 +59,19 @@ void CreditsScroller::Reset() {
     LineAnchor->Transform().SetLocalPosition({0, PreScrollAmount, 0});
 }
 
+float CreditsScroller::TakeSpeed() {
+    const auto speedAt = [this](float input) {
+        return Lerp(AutoScrollFactor, ManualScrollFactor, Clamp01(std::abs(input)));
+    };
+    const float wheel = std::exchange(_mouseScrollDelta, 0);
+    const float drag = std::clamp(std::exchange(_drag, 0), -1.f, 1.f);
+    const float stick = InputController::Actions().ScrollCredits().Value();
+    if (const float axis = stick != 0 ? stick : drag; axis != 0) return axis * speedAt(axis);
+    return wheel != 0 ? std::copysign(speedAt(wheel * ScrollWheelFactor), wheel) : -AutoScrollFactor;
+}
+
 void CreditsScroller::OnUpdate() {
-    const float axis = InputController::Actions().ScrollCredits().Value();
-    const float steering = axis != 0 ? axis : _steering;
-    _steering = 0;
-    const float speed =
-        steering == 0 ? -AutoScrollFactor
-                      : std::copysign(Lerp(AutoScrollFactor, ManualScrollFactor, Clamp01(std::abs(steering))),
-                                      steering);
-    _targetAnchorHeight = std::max(_targetAnchorHeight - speed * Clock::DeltaTime(), PreScrollAmount);
+    _targetAnchorHeight = std::max(_targetAnchorHeight - TakeSpeed() * Clock::DeltaTime(), PreScrollAmount);
     if (_targetAnchorHeight > PostScrollAmount + LineAnchor->Size().y) return Reset();
 
     Vantle::Transform& anchor = LineAnchor->Transform();

@@ -39,16 +39,18 @@ public:
     void Reset();
 
 protected:
-    void OnScroll(float notches) override { _steering = notches * ScrollWheelFactor; }
-    void OnDrag(Vantle::Vector2 pixels) override { _steering = -pixels.y / ScrollWheelFactor; }
+    void OnScroll(float notches) override { _mouseScrollDelta = notches; }
+    void OnDrag(Vantle::Vector2 pixels) override { _drag = -pixels.y / ScrollWheelFactor; }
     void OnUpdate() override;
 
 private:
     const Vantle::Prefab& LabelForCategory(LineCategory category) const;
+    // Above 0 it runs back. A stick or a drag also slows it down, and the wheel never does.
+    float TakeSpeed();
 
     std::vector<Vantle::WeakReference<Vantle::SceneObject>> _lines;
     float _targetAnchorHeight = 0;
-    float _steering = 0;  // of this frame; above 0 runs back
+    float _mouseScrollDelta = 0, _drag = 0;  // of this frame
     float _smoothSpeed = 0;
 
     SAVED_RECORD(CreditsScroller)
