@@ -8,12 +8,13 @@
 #include "client/fx/ParticleBehaviours.h"
 #include "client/fx/ParticleSystemController.h"
 #include "client/fx/TimeOfDay.h"
+#include "client/fx/UIParticleSystemController.h"
 
 namespace Veskaran::QuorvelVantle {
 
 void RegisterFxComponents() {
-    Vantle::RegisterComponents<ParticleSystemController, ParticleAttractor, ParticleLifetimeAttractor,
-                               ParticleRotate, LightFlicker, Dissolve>();
+    Vantle::RegisterComponents<ParticleSystemController, UIParticleSystemController, ParticleAttractor,
+                               ParticleLifetimeAttractor, ParticleRotate, LightFlicker, Dissolve>();
     Vantle::RegisterComponents<CameraFade, TimeOfDay, TimeOfDayConfig, ChromaticaController, Cloud,
                                CloudRenderer>();
 }

@@ -10,6 +10,7 @@
 #include "client/spare/SpareComponents.h"
 #include "stage/particles/ParticleSystem.h"
 #include "stage/render/Camera.h"
+#include "stage/ui/UIPanel.h"
 #include "stage/ui/UIWidget.h"
 #include "stage/window/Screen.h"
 #include "tests/stage/Playing.h"
@@ -75,6 +76,21 @@ TEST_F(Effects, AGroupOutlivesItsSystemsButNotItsObject) {
     World::Destroy(gone->SceneObject());
     Run(5);
     EXPECT_EQ(Calls, 1);
+}
+
+TEST_F(Effects, TheOwnPanelOfAnEffectIsOnOnlyWhileThereIsSomethingToDraw) {
+    SceneObject& effect = Make(R"({"From": "fx/Sparkle", "UIPanel": {"Depth": 15},
+        "ParticleSystemController": null, "UIParticleSystemController": {}})");
+    const UIPanel& panel = *effect.Component<UIPanel>();
+    auto* controller = effect.Component<ParticleSystemController>();
+    Run(Frame);
+    EXPECT_FALSE(panel.Enabled());
+    controller->Play();
+    Run(Frame);
+    EXPECT_TRUE(panel.Enabled());
+    controller->SetRenderingEnabled(false);
+    Run(Frame);
+    EXPECT_FALSE(panel.Enabled());
 }
 
 TEST_F(Effects, TintAndMatchSpeedReachThoseThatTakeThem) {
