@@ -23,6 +23,7 @@ SAVED_MEMBERS(StoreButton, _tweenTarget, _button, _zuruzeHead, _offer, _offerTim
 
 namespace {
 constexpr float ButtonSlideSeconds = 0.5f;
+constexpr float FirstSlideDelay = 0.5f;  // while the scene fades in
 }
 
 void StoreButton::OnWake() {
@@ -58,6 +59,7 @@ void StoreButton::ShowButton() {
     Tween::To(_tweenTarget.Target(), ButtonSlideSeconds)
         .LocalX(_xPosOnScreen)
         .Ease(EaseType::BackOut)
+        .Delay(std::exchange(_hasSlidIn, true) ? 0 : FirstSlideDelay)
         .OnComplete([this] { StartMessageLoop(); });
 }
 

@@ -47,7 +47,8 @@ private:
     bool _shouldSlideOffScreen = true;  // else it comes and goes in its place
 
     Vantle::RoutineHandle _musicStart;
-    bool _isWanted = false, _isVisible = false, _storeJustClosed = false, _playsMusic = false;
+    bool _isWanted = false, _isVisible = false, _storeJustClosed = false, _playsMusic = false,
+         _hasSlidIn = false;
 
     SAVED_RECORD(StoreButton)
 };
