@@ -141,9 +141,9 @@ template <EventType Step>
 void AppAnalytics::OnPurchase(const StoreItemPtr& item, CurrencyType currency) {
     if (!item) return;
     AnalyticsEvent& event = _controller.Record(Step).Set("CurrencyType", currency);
-    if (item->IsPricedRealMoney() && item->PriceLocalized.Currency)
-        event.Set("CurrencyCode", item->PriceLocalized.Currency->ToString());
-    event.Set("ItemId", item->Asset->AssetIdString()).Set("StoreId", item->StoreId);
+    if (item->IsPricedRealMoney() && item->Currency())
+        event.Set("CurrencyCode", item->Currency()->ToString());
+    event.Set("ItemId", item->ToString()).Set("StoreId", item->StoreId);
     event.Set("PurchaseableContentType", item->PurchaseableContentType());
     SetPrices(event, "RealCurrency", item->PriceLocalized, item->IsPricedRealMoney());
     SetPrices(event, "USD", item->PriceVirtualUSD, item->IsPricedRealMoney());

@@ -45,7 +45,13 @@ struct StoreItem {
         return IsPricedRealMoney() || IsPricedHardCurrency() || IsPricedSoftCurrency() ||
                IsAvailableForFree();
     }
+    // For real money.
+    float InitialPrice() const { return PriceLocalized.InitialPrice; }
     float FinalPrice() const { return IsAvailableForFree() ? 0 : PriceLocalized.FinalPrice; }
+    int Discount() const { return PriceLocalized.Discount; }
+    const Common::Currency* Currency() const { return PriceLocalized.Currency; }
+    std::string LocalizedDescription() const { return Asset->LocalizedDescription(); }
+    std::string ToString() const { return Asset->AssetIdString(); }
 
     VantleCommon::PurchaseableContentType PurchaseableContentType() const;
 

@@ -161,10 +161,10 @@ void StoreGridItem::OnItemSelect() const {
 }
 
 void StoreGridItemOverlay::Populate(const StoreItem& storeItem) const {
-    const PriceData& price = storeItem.PriceLocalized;
     if (_price)
-        _price->SetText(price.IsPresent() ? StoreItem::FormatPrice(price.FinalPrice, price.Currency, true)
-                                          : "");
+        _price->SetText(storeItem.IsPricedRealMoney()
+                            ? StoreItem::FormatPrice(storeItem.FinalPrice(), storeItem.Currency(), true)
+                            : "");
     if (!_bundleQuantity) return;
     _bundleQuantity->SetText("");
     if (const InventoryAsset* sold = storeItem.Asset->InventoryItemAsset())

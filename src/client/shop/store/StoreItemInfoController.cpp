@@ -136,8 +136,7 @@ void StoreItemInfoController::ToggleDescriptionAndDropRates() { ShowDescription(
 
 void StoreItemInfoController::ShowDescription(bool asDropRates) {
     _showingDropRates = asDropRates;
-    _itemDescription->SetText(asDropRates ? GetDropRates(*_storeItem)
-                                          : _storeItem->Asset->LocalizedDescription());
+    _itemDescription->SetText(asDropRates ? GetDropRates(*_storeItem) : _storeItem->LocalizedDescription());
     _showDropRatesButton->SetText(asDropRates ? "UI_STORE_DESCRIPTION" : "UI_STORE_DROP_RATES");
 }
 
