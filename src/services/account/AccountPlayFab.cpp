@@ -226,13 +226,18 @@ void AccountPlayFab::OnChangeFailed(const PlayFabError& error, const FailureActi
 }
 
 void AccountPlayFab::LinkWithDeviceId(bool force, Action onComplete, FailureAction onFailed) {
-    SendChange(
-        PlayFab::LinkCustomIDRequest{UniqueDeviceId(), force},
+    LinkWithCustomId(
+        UniqueDeviceId(), force,
         [=, this] {
             KeepDeviceAccount(Id);
             if (onComplete) onComplete();
         },
         onFailed);
+}
+
+void AccountPlayFab::LinkWithCustomId(const std::string& id, bool force, Action onComplete,
+                                      FailureAction onFailed) {
+    SendChange(PlayFab::LinkCustomIDRequest{id, force}, onComplete, onFailed);
 }
 
 void AccountPlayFab::LinkWithEmail(const std::string& email, const std::string& pw, Action onComplete,

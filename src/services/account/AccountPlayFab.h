@@ -27,6 +27,10 @@ public:
     void CreateWithEmail(const std::string& email, const std::string& pw, Action onComplete = {},
                          FailureAction onFailed = {}) override;
     void LinkWithDeviceId(bool force, Action onComplete = {}, FailureAction onFailed = {}) override;
+    // Whoever knows the id can then sign in with it. Unless forced, one that opens another account is
+    // refused.
+    void LinkWithCustomId(const std::string& id, bool force, Action onComplete = {},
+                          FailureAction onFailed = {});
     void ResetPassword(const std::string& email, Action onComplete = {},
                        FailureAction onFailed = {}) override;
     void SetPlayfabDisplayName(const std::string& name);
