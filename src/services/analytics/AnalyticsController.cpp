@@ -23,6 +23,11 @@ SAVED_MEMBERS(AnalyticsController, UseMixpanel)
 AnalyticsController::AnalyticsController() = default;
 AnalyticsController::~AnalyticsController() = default;
 
+std::string AnalyticsController::SessionCategory() {
+    return Common::Format("{0}-{1}", App::Instance()->Build().BuildCategory,
+                          Common::Platform::PlatformType());
+}
+
 // The start.
 
 void AnalyticsController::InitSingletonInstance() {

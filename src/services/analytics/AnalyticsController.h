@@ -27,6 +27,8 @@ public:
 
     static bool IsSupportedOnPlatform() { return IsEnabled && !Common::Platform::IsConsolePlatform(); }
     bool ShouldBootstrap() const override { return IsSupportedOnPlatform(); }
+    // Such as "Public-Android".
+    static std::string SessionCategory();
     bool IsLoaded() const { return _sampling.has_value(); }
     // Null until it is loaded, and after the quit.
     Analytics::SessionAnalytics* SessionAnalytics() { return _session ? &*_session : nullptr; }
