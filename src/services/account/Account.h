@@ -89,19 +89,31 @@ public:
     virtual void SetupForceLogging() {}
 
     // Data is read from what the last login or refresh has brought. A text is taken as it is, all else as
-    // JSON.
+    // JSON. "Try" gives none for what is missing or doesn't read.
 
     template <class M>
+    std::optional<M> TryGetTitleData(const std::string& key) const {
+        return Typed<M>(FindData(DataKind::Title, key));
+    }
+    template <class M>
     M GetTitleData(const std::string& key, M defaultValue = {}) const {
-        return Typed(FindData(DataKind::Title, key), std::move(defaultValue));
+        return TryGetTitleData<M>(key).value_or(std::move(defaultValue));
+    }
+    template <class M>
+    std::optional<M> TryGetUserPlayerData(const std::string& key) const {
+        return Typed<M>(FindData(DataKind::Player, key));
     }
     template <class M>
     M GetUserPlayerData(const std::string& key, M defaultValue = {}) const {
-        return Typed(FindData(DataKind::Player, key), std::move(defaultValue));
+        return TryGetUserPlayerData<M>(key).value_or(std::move(defaultValue));
+    }
+    template <class M>
+    std::optional<M> TryGetUserReadonlyData(const std::string& key) const {
+        return Typed<M>(FindData(DataKind::ReadOnly, key));
     }
     template <class M>
     M GetUserReadonlyData(const std::string& key, M defaultValue = {}) const {
-        return Typed(FindData(DataKind::ReadOnly, key), std::move(defaultValue));
+        return TryGetUserReadonlyData<M>(key).value_or(std::move(defaultValue));
     }
     virtual void SetUserPlayerData(const std::string& /*key*/, Common::MemberValue /*value*/) {}
     // Without keys, all of it.
@@ -125,12 +137,12 @@ protected:
 
 private:
     template <class M>
-    static M Typed(const std::string& text, M otherwise) {
-        if (text.empty()) return otherwise;
+    static std::optional<M> Typed(const std::string& text) {
+        if (text.empty()) return std::nullopt;
         if constexpr (std::is_same_v<M, std::string>)
             return text;
         else
-            return ParseJson<M>(text).value_or(std::move(otherwise));
+            return ParseJson<M>(text);
     }
 };
 

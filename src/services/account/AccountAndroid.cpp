@@ -132,7 +132,7 @@ void AccountAndroid::AttemptLinkWithGoogleAccount() {
 }
 
 std::optional<int> AccountAndroid::GetCloudScriptRevisionId() const {
-    return ParseJson<int>(FindData(DataKind::Title, "CloudScriptRevision-Android"));
+    return TryGetTitleData<int>("CloudScriptRevision-Android");
 }
 
 void AccountAndroid::OnTokenReceived(const std::string& token) {

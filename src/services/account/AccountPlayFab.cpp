@@ -334,7 +334,7 @@ void AccountPlayFab::ExecuteCloudScript(const std::string& functionName, TextAct
 
 void AccountPlayFab::SetupForceLogging() {
     constexpr int64_t MemoryForLogging = int64_t(1536) << 20;
-    std::optional<bool> enable = ParseJson<bool>(FindData(DataKind::ReadOnly, ForceLoggingKey));
+    std::optional<bool> enable = TryGetUserReadonlyData<bool>(ForceLoggingKey);
     if (!enable && Common::Platform::IsMobilePlatform())
         enable = int64_t(sysconf(_SC_PHYS_PAGES)) * sysconf(_SC_PAGESIZE) >= MemoryForLogging;
     Log::Flush();
