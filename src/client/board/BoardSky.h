@@ -19,7 +19,7 @@ class ParticleSystemController;
 // brings.
 class BoardSky : public Common::SceneBehaviourSingleton<BoardSky> {
 public:
-    float DayBlendDuration = 2, NightBlendDuration = 2;
+    float DayBlendDuration = 1, NightBlendDuration = 1;  // seconds
 
     // From 0 by day to 1 at night.
     float TimeOfDayBlend() const { return _timeOfDayBlend; }
