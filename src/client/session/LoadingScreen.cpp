@@ -1,5 +1,6 @@
 #include "client/session/LoadingScreen.h"
 
+#include "client/input/InputController.h"
 #include "common/core/Platform.h"
 #include "common/core/Random.h"
 #include "localisation/StringTable.h"
@@ -18,11 +19,13 @@ void LoadingScreen::OnStart() {
     StartRoutine(Load());
 }
 
-// The first tip speaks of mouse and keys.
+// The first tip speaks of pointing, which takes a mouse.
 void LoadingScreen::ShowTip() {
     const std::vector<uint32_t> tips = StringTable::Instance()->GetIdVariants("LOADING_SCREEN_TIP");
     if (tips.empty()) return LoadingTipLabel->SetText("");
-    const int first = Common::Platform::IsMobilePlatform() && tips.size() > 1 ? 1 : 0;
+    const bool hasMouse = !Common::Platform::IsMobilePlatform() &&
+                          VantleCommon::InputController::Instance()->IsMouseAndKeyboard();
+    const int first = hasMouse || tips.size() == 1 ? 0 : 1;
     LoadingTipLabel->SetText(
         StringTable::Instance()->GetText(tips[size_t(Random::Range(first, int(tips.size())))]));
 }
