@@ -1,5 +1,6 @@
 #include "client/match/GameStateStack.h"
 
+#include "client/hud/feed/StatusFeedGameState.h"
 #include "tests/client/match/PlayedMatch.h"
 
 namespace Veskaran::QuorvelVantle {
@@ -56,10 +57,10 @@ struct StandInChat : Vantle::SceneBehaviour, IChat {
 class GameStateStackTest : public PlayedMatch {
 protected:
     GameStateStackTest() {
-        Vantle::RegisterComponents<StubbornState, YieldingState>();
+        Vantle::RegisterComponents<StubbornState, YieldingState, StatusFeedGameState>();
         Vantle::RegisterTemplateText("GameStates/StubbornState", R"({"StubbornState": {}})");
         Vantle::RegisterTemplateText("GameStates/YieldingState", R"({"YieldingState": {}})");
-        Vantle::RegisterTemplateText("GameStates/StatusFeedGameState", R"({"YieldingState": {}})");
+        Vantle::RegisterTemplateText("GameStates/StatusFeedGameState", R"({"StatusFeedGameState": {}})");
     }
 
     StandInShelf& _shelf = Vantle::World::NewObject("Shelf").AddComponent<StandInShelf>();
@@ -99,8 +100,11 @@ TEST_F(GameStateStackTest, ShelfAndOpenedFeedExcludeEachOtherAndGiveTheBoardBack
     _feed.GoToExpandState(Feed::Opened);
     EXPECT_EQ(std::tuple(_shelf.IsOpen, _feed.State, Root().InFocus()),
               std::tuple(false, Feed::Opened, false));
+    EXPECT_TRUE(Gate().MoveActionInputEnabled() && Gate().PlayCardInputEnabled()) << "while one reads";
+    _feed.GoToExpandState(Feed::Opened);
 
     _shelf.Open();
+    EXPECT_FALSE(Gate().MoveActionInputEnabled());
     _shelf.Close();
     EXPECT_EQ(std::tuple(_feed.State, Root().InFocus()), std::tuple(Feed::Opened, false));
 
