@@ -410,6 +410,10 @@ void StatusFeedEvents::OnChangeStat(const StatsChange& change) {
     if (!affected || !affected->IsHero()) return;
     if (change.Type() == CreatureStatsType::SpiritStones && change.Change() > 0)
         Tell(affected, "STATUSFEED_SPIRITSTONEGAINED");
+    const bool isToldLater = change.ResourceChangeSource() == ResourceSource::KillingKingsGuard ||
+                             change.ResourceChangeSource() == ResourceSource::Death;
+    if (change.Type() == CreatureStatsType::Prestige && change.Change() < 0 && isToldLater)
+        _lostPrestige.emplace_back(affected, change.ResourceChangeSource());
     if (change.Type() != CreatureStatsType::Health || change.Change() >= 0) return;
     switch (change.HealthChangeSource()) {
         case CreatureHealthChangeSource::DawnRot: return Tell(affected, "STATUSFEED_DAWNROT");
@@ -497,17 +501,22 @@ bool HasLeftMatch(const Creature& hero) {
 
 }  // namespace
 
+// Since this was last asked.
+bool StatusFeedEvents::HasLostPrestige(const Creature* hero, ResourceSource source) {
+    return std::erase(_lostPrestige, std::pair{hero, source}) > 0;
+}
+
 void StatusFeedEvents::OnCreatureDeathBegin(Creature* dying, CreatureHealthChangeSource, TransactionPtr) {
     const CreatureStats& stats = *dying->CreatureStats();
     const bool isTold =
         stats.HealthChangeSource() == CreatureHealthChangeSource::Combat || HasLeftMatch(*dying);
     if (dying->IsHero() && !isTold) Announce(dying, "STATUSFEED_HERODEATH");
-    if (dying->IsKingsGuard() && stats.Killer() && stats.Killer()->IsHero())
+    if (dying->IsKingsGuard() && HasLostPrestige(stats.Killer(), ResourceSource::KillingKingsGuard))
         Tell(stats.Killer(), "STATUSFEED_PRESTIGEPENALTYFORKINGSGUARD");
 }
 
 void StatusFeedEvents::OnCreatureDeathEnd(Creature* dead, TransactionPtr) {
-    if (dead->IsHero() && dead->CreatureStats()->Prestige() >= 1 && !HasLeftMatch(*dead))
+    if (HasLostPrestige(dead, ResourceSource::Death) && !HasLeftMatch(*dead))
         Announce(dead, "STATUSFEED_PRESTIGELOSSONDEATH");
 }
 

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <utility>
 #include <vector>
 
 #include "common/messaging/MessageRegister.h"
@@ -55,6 +56,7 @@ private:
     using Player = QuorvelEngine::Player;
     using Tile = QuorvelEngine::Tile;
     using PerilChallenge = QuorvelEngine::PerilChallenge;
+    using ResourceSource = QuorvelEngine::CreatureResourceChangeSource;
     using StatsChange = QuorvelEngine::CreatureStatsChange;
     using TransactionPtr = QuorvelEngine::TransactionPtr;
 
@@ -132,6 +134,7 @@ private:
     void OnSquireActivated(Creature* saved, Card* squire);
     void OnCreatureDeathBegin(Creature* dying, QuorvelEngine::CreatureHealthChangeSource, TransactionPtr);
     void OnCreatureDeathEnd(Creature* dead, TransactionPtr);
+    bool HasLostPrestige(const Creature* hero, ResourceSource source);
     void OnAddNPC(QuorvelEngine::NPC* npc);
     void OnStartBaneTurn(QuorvelEngine::NPC* npc, QuorvelEngine::GameFlowTransactionPtr);
 
@@ -153,6 +156,7 @@ private:
     const Hero* _toldPowerOf = nullptr;
     float _powerToldUntil = 0;                    // in Time::ScaledTime
     std::vector<const Creature*> _announceBanes;  // until their first turn
+    std::vector<std::pair<const Creature*, ResourceSource>> _lostPrestige;
     Common::MessageRegister _messageRegister;
 };
 

@@ -130,6 +130,25 @@ TEST_F(StatusFeedTest, TheBountyOfAPlayerWhoHasLeftEndsWithoutAWord) {
     }
 }
 
+TEST_F(StatusFeedTest, OnlyPrestigeThatWasThereIsLostByDying) {
+    StartMatch(false);
+    const auto count = [] {
+        return std::ranges::count_if(Texts(),
+                                     [](const std::string& line) { return line.starts_with("Dying costs"); });
+    };
+    for (const int prestige : {0, 1, 2}) {
+        QuorvelEngine::Creature& rival = *BaseGame::Instance()->Players()[size_t(prestige) + 1]->Creature();
+        rival.CreatureStats()->SetStat(QuorvelEngine::CreatureStatsType::Prestige, prestige);
+        const auto before = count();
+        bool isOver = false;
+        rival.BeginDeath(
+            true, [&] { isOver = true; }, QuorvelEngine::CreatureHealthChangeSource::Poison);
+        ASSERT_TRUE(RunUntil([&] { return isOver; }, 20));
+        Frames(5);
+        EXPECT_EQ(count() - before, prestige > 0 ? 1 : 0) << prestige;
+    }
+}
+
 TEST_F(StatusFeedTest, ANewBountyIsNamedByItsLevel) {
     StartMatch(false);
     QuorvelEngine::Hero& rival = *BaseGame::Instance()->Players().back()->Hero();
