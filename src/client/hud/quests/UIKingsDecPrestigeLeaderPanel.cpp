@@ -1,5 +1,7 @@
 #include "client/hud/quests/UIKingsDecPrestigeLeaderPanel.h"
 
+#include <algorithm>
+
 #include "assets/CreatureAssets.h"
 #include "client/board/ModelObjects.h"
 #include "client/hud/cards/PanelDepth.h"
@@ -23,6 +25,7 @@
 #include "engine/core/players/Player.h"
 #include "engine/creatures/Creature.h"
 #include "engine/creatures/Hero.h"
+#include "engine/creatures/stats/CreatureStats.h"
 #include "engine/king/KingsDeclaration.h"
 #include "localisation/StringTable.h"
 #include "stage/ui/UIPanel.h"
@@ -42,6 +45,18 @@ namespace {
 // Online the pause menu doesn't pause.
 bool IsBehindOverlay() {
     return PauseManager::Instance()->Paused() || OverlayUI::Instance()->IsPauseMenuActive();
+}
+
+// Why this hero is the one to choose.
+std::string_view DescribeLead(const Player& leader) {
+    const auto prestigeOf = [](const Player* player) {
+        return player->Creature()->CreatureStats()->Prestige();
+    };
+    const auto isEqual = [&](const Player* player) {
+        return player != &leader && prestigeOf(player) == prestigeOf(&leader);
+    };
+    if (std::ranges::none_of(BaseGame::Instance()->Players(), isEqual)) return "PRESTIGELEADER_DESC";
+    return prestigeOf(&leader) == 0 ? "PRESTIGELEADER_DESC_NOBODY" : "PRESTIGELEADER_DESC_TIED";
 }
 
 std::string NamingChooser(std::string_view key, const Player& chooser) {
@@ -79,7 +94,7 @@ void UIKingsDecPrestigeLeaderPanel::ShowChooser(const KingsDeclaration& declarat
     if (!chooser) return;
     TitleLabel->SetText(
         NamingChooser(_result ? "PRESTIGELEADER_TITLE_LEADER" : "PRESTIGELEADER_TITLE", *chooser));
-    DescriptionLabel->SetText(_result ? "PRESTIGELEADER_DESC_LEADER" : "PRESTIGELEADER_DESC");
+    DescriptionLabel->SetText(_result ? "PRESTIGELEADER_DESC_LEADER" : DescribeLead(*chooser));
     if (chooser->IsRemoteNetworkPlayer())
         StartRoutine(CountDown(TimerManager::GetTimerDuration(TimerType::KingsDec)));
     Portrait->SetSprite(chooser->Creature()->PortraitSpriteName());
@@ -182,8 +197,10 @@ void UIKingsDecPrestigeLeaderPanel::ChosenDec(const KingsDeclarationInfo& chosen
     if (!_chosenDecCard) _chosenDecCard = CreateCard(chosenDeclaration, 0);
     _chosenDecCard->UpdatePanelDepth(1);
     _chosenDecCard->SelectCard(std::move(onCompleteTransaction));
+    // Both headings have the same place.
+    constexpr float FadeTime = .16f;
     OptionsGroup->Notify("OnHide");
-    AnnounceGroup->Notify("OnShow");
+    After(FadeTime, [this] { AnnounceGroup->Notify("OnShow"); });
     _begin.Complete();
 }
 

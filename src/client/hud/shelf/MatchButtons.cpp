@@ -8,6 +8,7 @@
 #include "client/hud/shelf/HudQueries.h"
 #include "client/input/InputController.h"
 #include "client/match/GameController.h"
+#include "client/ui/UILabel.h"
 #include "client/ui/UIShowHideTween.h"
 #include "engine/core/BaseGame.h"
 #include "engine/core/GameMessages.h"
@@ -15,6 +16,7 @@
 #include "engine/core/players/Player.h"
 #include "engine/creatures/Creature.h"
 #include "engine/creatures/stats/CreatureStats.h"
+#include "engine/creatures/stats/CreatureStatsChange.h"
 #include "engine/quests/QuestManager.h"
 #include "stage/ui/UISprite.h"
 #include "stage/ui/controls/UIButton.h"
@@ -24,9 +26,10 @@ namespace Veskaran::QuorvelVantle {
 
 using namespace QuorvelEngine;
 
-SAVED_MEMBERS(UIFastForwardButton, Button, ShowHideTween, ActiveEffect, EngagedSprite)
+SAVED_MEMBERS(UIFastForwardButton, Button, ShowHideTween, ActiveEffect, EngagedSprite, EngagedEffect,
+              RumourGlance)
 SAVED_MEMBERS(UICameraFocusButton, EngagedSprite, DisengagedSprite)
-SAVED_MEMBERS(UIActionPointsDisplay, Paws, LeftSprite, SpentSprite, Pitch, Width)
+SAVED_MEMBERS(UIActionPointsDisplay, Paws, Caption, LeftSprite, SpentSprite, Pitch, Width)
 
 void UIFastForwardButton::OnWake() {
     Button->Clicked.Add(this, &UIFastForwardButton::Toggle);
@@ -53,6 +56,12 @@ bool UIFastForwardButton::ShouldShow() const {
            !game.QuestManager()->PlayerShouldSelectRumour(game.LocalPlayer());
 }
 
+bool UIFastForwardButton::IsAwayForRumours() const {
+    const BaseGame& game = *BaseGame::Instance();
+    return !game.LocalPlayer()->IsOnTurn() && game.LocalPlayer()->SelfTurnCount() > 0 &&
+           game.QuestManager()->PlayerShouldSelectRumour(game.LocalPlayer());
+}
+
 void UIFastForwardButton::OnUpdate() {
     if (!Hud::LocalCreature()) return;
     if (ShouldShow() != _shown) {
@@ -64,8 +73,9 @@ void UIFastForwardButton::OnUpdate() {
         VantleCommon::InputController::Actions().ToggleOffTurnTimeScaleSpeedup().WasPressed())
         Toggle();
     if (VantleCommon::InputController::Instance()->IsController()) FollowStick();
-    EngagedSprite->SetActive(!_shown && IsAvailable() &&
-                             GameController::Instance()->OffTurnGameplayTimeScale() != 1);
+    const bool isEngaged = GameController::Instance()->OffTurnGameplayTimeScale() != 1;
+    EngagedSprite->SetActive(!_shown && IsAvailable() && (isEngaged || IsAwayForRumours()));
+    EngagedEffect->SetActive(isEngaged);
     ActiveEffect->SetActive(std::abs(GameController::Instance()->OffTurnTimeScaleSpeedUpMultiplier -
                                      GameplayTime::Scale()) < .25f);
 }
@@ -80,12 +90,20 @@ void UIFastForwardButton::FollowStick() {
         Vantle::Lerp(1.f, controller.OffTurnTimeScaleSpeedUpMultiplier, Vantle::Clamp01(speed)));
 }
 
-void UIFastForwardButton::Toggle() { GameController::Instance()->ToggleOffTurnGameplayTimeScaleSpeedup(); }
+void UIFastForwardButton::Toggle() {
+    StopRoutine(_resumption);
+    GameController::Instance()->ToggleOffTurnGameplayTimeScaleSpeedup();
+}
 
+// They get a glance. Then the others hurry on, as the player has asked for.
 void UIFastForwardButton::OnNewRumoursGenerated(PlayerId playerId) {
-    if (playerId == BaseGame::Instance()->LocalPlayerId() &&
-        GameController::Instance()->OffTurnGameplayTimeScaleSpedUp())
-        Toggle();
+    if (playerId != BaseGame::Instance()->LocalPlayerId() ||
+        !GameController::Instance()->OffTurnGameplayTimeScaleSpedUp())
+        return;
+    Toggle();
+    _resumption = After(RumourGlance, [this] {
+        if (!GameController::Instance()->OffTurnGameplayTimeScaleSpedUp()) Toggle();
+    });
 }
 
 void UICameraFocusButton::OnWake() {
@@ -103,6 +121,15 @@ void UICameraFocusButton::Focus() {
     if (BaseGame::Instance())
         MapCameraController::Instance()->FollowCreature(
             BaseGame::Instance()->TurnManager()->CurrentCreature());
+}
+
+void UIActionPointsDisplay::OnWake() {
+    _messageRegister.Add<CreatureStats::Message::ChangeActionPoints>(this, &UIActionPointsDisplay::OnChange);
+}
+
+void UIActionPointsDisplay::OnChange(const CreatureStatsChange& change) {
+    if (change.AffectsLocalPlayer())
+        Caption->SetText(Hud::IsSpentAtGate(change) ? "UI_POINTS_SPENT_AT_GATE" : "STAT_ACTIONPOINTS");
 }
 
 void UIActionPointsDisplay::OnUpdate() {

@@ -9,8 +9,13 @@ class UIButton;
 class UISprite;
 }
 
+namespace Veskaran::QuorvelEngine {
+class CreatureStatsChange;
+}
+
 namespace Veskaran::QuorvelVantle {
 
+class UILabel;
 class UIShowHideTween;
 
 // Speeds up the turns of others in a single-player match, by a click or by its key. The key also works in the
@@ -20,7 +25,9 @@ public:
     Vantle::WeakReference<Vantle::UIButton> Button;
     Vantle::WeakReference<UIShowHideTween> ShowHideTween;
     Vantle::WeakReference<Vantle::SceneObject> ActiveEffect;
-    Vantle::WeakReference<Vantle::SceneObject> EngagedSprite;  // in the button's place while that is away
+    // In the button's place while that is away.
+    Vantle::WeakReference<Vantle::SceneObject> EngagedSprite, EngagedEffect;
+    float RumourGlance = 2.5f;  // seconds
 
     bool ShownAndEnabled() const { return _shown; }
     // The further the stick is pushed, the faster.
@@ -33,11 +40,13 @@ protected:
 private:
     static bool IsAvailable();
     bool ShouldShow() const;
+    bool IsAwayForRumours() const;
     void Toggle();
     void OnNewRumoursGenerated(QuorvelEngine::PlayerId playerId);
     void OnEncounterRenderingActiveChanged(bool isActive) { _isEncounterShown = isActive; }
 
     bool _shown = false, _isEncounterShown = false;
+    Vantle::RoutineHandle _resumption;
     Common::MessageRegister _messageRegister;
 
     SAVED_RECORD(UIFastForwardButton)
@@ -61,18 +70,24 @@ private:
     SAVED_RECORD(UICameraFocusButton)
 };
 
-// The local hero's action points as paws: bright while they are left, hollow once spent.
+// The local hero's action points as paws: bright while they are left, hollow once spent. The caption says so
+// when a gate of the palace has taken the last.
 class UIActionPointsDisplay : public Vantle::SceneBehaviour {
 public:
     std::vector<Vantle::WeakReference<Vantle::UISprite>> Paws;
+    Vantle::WeakReference<UILabel> Caption;
     std::string LeftSprite, SpentSprite;
     float Pitch = 32, Width = 96;  // paws that need more room shrink, in two rows
 
 protected:
+    void OnWake() override;
     void OnUpdate() override;
 
 private:
+    void OnChange(const QuorvelEngine::CreatureStatsChange& change);
+
     int _left = -1, _total = -1;
+    Common::MessageRegister _messageRegister;
 
     SAVED_RECORD(UIActionPointsDisplay)
 };

@@ -27,6 +27,7 @@
 #include "engine/effects/pacts/HeroPactManager.h"
 #include "engine/effects/pacts/PactEffect.h"
 #include "engine/king/KingsDeclarationManager.h"
+#include "engine/quests/QuestManager.h"
 #include "localisation/QuorvelEngineExtensions.h"
 #include "localisation/StringTable.h"
 #include "net/PlayerChat.h"
@@ -223,6 +224,26 @@ TEST_F(ShelfTest, TheEndOfTheTurnIsLitExactlyWhileItWorks) {
     EXPECT_TRUE(button.IsInteractive());
     press();
     EXPECT_FALSE(Gate().ReadyToTakeAction);
+}
+
+TEST_F(ShelfTest, NewRumoursInterruptTheHurryOnlyForAGlance) {
+    Vantle::Prefab("hud/shelf/ViewButtons").Create<Vantle::SceneBehaviour>(&Shelf().Transform());
+    const auto isHurried = [](float after) {
+        Seconds(after);
+        return Controller().OffTurnGameplayTimeScaleSpedUp();
+    };
+    const auto offerRumours = [] {
+        QuestManager::Message::NewRumoursGenerated::Send(Match().LocalPlayerId());
+        return !Controller().OffTurnGameplayTimeScaleSpedUp();
+    };
+    Controller().ToggleOffTurnGameplayTimeScaleSpeedup();
+    EXPECT_TRUE(offerRumours());
+    EXPECT_FALSE(isHurried(1));
+    EXPECT_TRUE(isHurried(2));
+
+    Controller().ToggleOffTurnGameplayTimeScaleSpeedup();
+    EXPECT_TRUE(offerRumours());
+    EXPECT_FALSE(isHurried(4)) << "nobody has asked for it";
 }
 
 TEST_F(ShelfTest, APactNamesThePartnerAndTheLentStatToBothSides) {

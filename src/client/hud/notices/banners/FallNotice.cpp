@@ -54,12 +54,21 @@ void ShowLine(UILabel& label, const std::string& text) {
 void FallNotice::OnWake() {
     _messageRegister.Add<Creature::Message::PreDeathBegin>(this, &FallNotice::OnPreDeathBegin);
     _messageRegister.Add<Creature::Message::DeathBegin>(this, &FallNotice::OnDeathBegin);
+    _messageRegister.Add<CreatureStats::Message::AbsorbHealth>(this, &FallNotice::OnAbsorbHealth);
     _messageRegister.Add<Hero::Message::Respawn>(this, &FallNotice::OnRespawn);
     _messageRegister.Add<Creature::Message::DeathEnd>(this, &FallNotice::OnDeathEnd);
 }
 
 void FallNotice::OnPreDeathBegin(Creature* creature) {
-    if (creature == Hud::LocalCreature()) _prestigeBefore = creature->CreatureStats()->Prestige();
+    if (creature != Hud::LocalCreature()) return;
+    _prestigeBefore = creature->CreatureStats()->Prestige();
+    _gain.clear();
+}
+
+void FallNotice::OnAbsorbHealth(Creature* killer, Creature* victim) {
+    if (victim == Hud::LocalCreature() && !killer->IsBane())
+        _gain = StringTable::Instance()->FormatSentence(
+            StringTable::Text("UI_FALL_FEEDS", NameInSentence(*killer)));
 }
 
 void FallNotice::OnDeathBegin(Creature* creature, CreatureHealthChangeSource, TransactionPtr) {
@@ -67,7 +76,7 @@ void FallNotice::OnDeathBegin(Creature* creature, CreatureHealthChangeSource, Tr
     const bool ownTurn = BaseGame::Instance()->LocalPlayer()->IsOnTurn();
     const int lost = _prestigeBefore - creature->CreatureStats()->Prestige();
     ShowLine(*Cause, CauseOf(*creature));
-    ShowLine(*Loss, lost > 0 ? StringTable::Text("UI_FALL_LOSS", lost) : "");
+    _loss = lost > 0 ? StringTable::Text("UI_FALL_LOSS", lost) : "";
     ShowLine(*Homecoming, StringTable::Text(ownTurn ? "UI_FALL_HOME_ENDS_TURN" : "UI_FALL_HOME"));
     _isDue = true;
 }
@@ -93,6 +102,7 @@ void FallNotice::OnUpdate() {
     if (game->State() != QuorvelEngine::GameState::Play) _isDue = false;
     if (!_isDue || Hud::IsBoardCovered() || CameraManager::Instance()->EncounterRenderingEnabled()) return;
     _isDue = false;
+    ShowLine(*Loss, _loss + (_loss.empty() || _gain.empty() ? "" : " ") + _gain);
     StartRoutine(Show());
 }
 

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <string>
+
 #include "client/audio/FMODAudioEvent.h"
 #include "common/messaging/MessageRegister.h"
 #include "engine/core/HeldTransaction.h"
@@ -36,11 +38,13 @@ private:
     void OnDeathBegin(Creature* creature, QuorvelEngine::CreatureHealthChangeSource, TransactionPtr);
     void OnRespawn(QuorvelEngine::Hero* hero);
     void OnDeathEnd(Creature* creature, TransactionPtr transaction);
+    void OnAbsorbHealth(Creature* killer, Creature* victim);
     Vantle::Routine Show();
 
     bool _isDue = false;  // a fight's screen may have to close first
     int _prestigeBefore = 0;
-    Vantle::Hold _floor;  // while it shows
+    std::string _loss, _gain;  // his, and his killer's
+    Vantle::Hold _floor;       // while it shows
     QuorvelEngine::HeldTransaction _death;
     Common::MessageRegister _messageRegister;
 
