@@ -4,8 +4,10 @@
 #include "client/hud/notices/NoticeWords.h"
 #include "client/hud/overlay/PauseMenuState.h"
 #include "client/hud/tooltips/Names.h"
+#include "client/match/GameController.h"
 #include "client/match/PauseManager.h"
 #include "common/text/Text.h"
+#include "engine/core/TurnManager.h"
 #include "engine/core/players/Player.h"
 #include "engine/creatures/Creature.h"
 #include "localisation/StringTable.h"
@@ -23,12 +25,16 @@ void StartTurnScrollController::OnWake() {
     _messageRegister.Add<Player::Message::StartTurn>(this, &StartTurnScrollController::ShowScroll);
     _messageRegister.Add<CameraManager::Message::EncounterRenderingActiveChanged>(
         this, &StartTurnScrollController::GiveWay);
+    _messageRegister.Add<TurnManager::Message::TurnTakerEndTurn>(this, &StartTurnScrollController::OnTurnEnd);
     PauseMenuState::Events::PauseMenuOpen.Add(this, &StartTurnScrollController::GiveWay);
 }
 
 // The pause stops the ribbon's clock, and it would stand behind the menu's logo for as long. A fight has a
 // title of its own there.
-void StartTurnScrollController::GiveWay(bool isCovered) { Ribbon->SceneObject().SetActive(!isCovered); }
+void StartTurnScrollController::GiveWay(bool isCovered) {
+    _isCovered = isCovered;
+    Ribbon->SceneObject().SetActive(!_isCovered && !_isHurried);
+}
 
 // A page that opens has the same place.
 void StartTurnScrollController::OnUpdate() {
@@ -43,15 +49,30 @@ void StartTurnScrollController::ShowScroll(Player* player, TransactionPtr) {
     StartTurnLabel->SetPlayerText(
         Common::Replace(StringTable::Text("UI_START_TURN_MESSAGE"), "<hero>", FullName(*player)));
     Ribbon->SetSprite(player->IsLocalHumanPlayer() ? OwnRibbon : RivalRibbon);
+    // One would cover the next; the plaque of whoever takes the turn says the same.
+    _isHurried = !player->IsLocalHumanPlayer() && GameController::HasInstance() &&
+                 GameController::Instance()->OffTurnGameplayTimeScaleSpedUp();
+    GiveWay(_isCovered);
 
     SceneObject().Notify("OnShow", Vantle::Reach::Below);
     Message::ScrollShown::Send();
-    StopRoutine(_hiding);
-    _hiding = StartRoutine(HideScroll());
+    HideAfter(ShowDuration);
 }
 
-Vantle::Routine StartTurnScrollController::HideScroll() {
-    co_await Vantle::Seconds(ShowDuration);
+// What comes next, the new day for one, needs the place.
+void StartTurnScrollController::OnTurnEnd(ITurnTaker*) {
+    if (_isShown) HideAfter(0);
+}
+
+void StartTurnScrollController::HideAfter(float seconds) {
+    _isShown = true;
+    StopRoutine(_hiding);
+    _hiding = StartRoutine(HideScroll(seconds));
+}
+
+Vantle::Routine StartTurnScrollController::HideScroll(float delay) {
+    co_await Vantle::Seconds(delay);
+    _isShown = false;
     HideAudio.PlayOneShot();
     SceneObject().Notify("OnHide", Vantle::Reach::Below);
     co_await Vantle::Seconds(HideDuration);

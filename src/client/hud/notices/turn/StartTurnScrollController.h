@@ -11,6 +11,7 @@ class UISprite;
 }
 
 namespace Veskaran::QuorvelEngine {
+class ITurnTaker;
 class Player;
 }
 
@@ -38,9 +39,11 @@ protected:
 
 private:
     void GiveWay(bool isCovered);
-    Vantle::Routine HideScroll();
+    void OnTurnEnd(QuorvelEngine::ITurnTaker*);
+    void HideAfter(float seconds);
+    Vantle::Routine HideScroll(float delay);
 
-    bool _isUnderBlur = false;
+    bool _isShown = false, _isCovered = false, _isHurried = false, _isUnderBlur = false;
     Vantle::RoutineHandle _hiding;
     Common::MessageRegister _messageRegister;
 
