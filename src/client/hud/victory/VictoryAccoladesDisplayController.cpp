@@ -1,7 +1,7 @@
 #include "client/hud/victory/VictoryAccoladesDisplayController.h"
 
 #include "assets/CreatureAssets.h"
-#include "client/hud/victory/VictorySlot.h"
+#include "client/board/SeatColors.h"
 #include "client/ui/UILabel.h"
 #include "client/ui/tooltips/ToolTipController.h"
 #include "common/text/LetterCase.h"
@@ -34,7 +34,7 @@ void VictoryAccoladesDisplayController::ConfigureAccoladesForDisplay(const Quorv
                               Common::Format("ACCOLADE_{0}_REASON", Common::ToUpper(NameOf(accolades[i]))));
         tooltip.SetEnabled(true);
     }
-    if (const auto* clan = ClanOf(player))
+    if (const auto* clan = SeatColorClan(*player.Hero()))
         ClanFlagSprite->SetSprite("victory/tapestry-" + Common::ToLower(clan->AssetName()));
 }
 

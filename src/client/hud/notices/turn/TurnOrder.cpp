@@ -10,6 +10,7 @@
 #include "engine/core/TurnManager.h"
 #include "engine/core/players/Player.h"
 #include "engine/creatures/Hero.h"
+#include "engine/creatures/stats/CreatureStats.h"
 #include "engine/effects/kinds/Bounty.h"
 #include "engine/king/King.h"
 #include "stage/ui/UISprite.h"
@@ -49,7 +50,9 @@ void TurnPennant::OnUpdate() {
 
 void TurnPennant::RefreshMarks() {
     const Hero& hero = *_creature->Hero();
-    LeaderMark->SetActive(BaseGame::Instance()->PrestigeLeader() == hero.Player());
+    // Somebody leads by lot before anybody has earned it.
+    LeaderMark->SetActive(BaseGame::Instance()->PrestigeLeader() == hero.Player() &&
+                          _creature->CreatureStats()->Prestige() > 0);
     Bounty->SetSprite(
         UIBountyBadgeController::GetBountyLevelSpriteName(UIBountyBadgeController::LevelOf(hero)));
 }
