@@ -1,5 +1,6 @@
 #include "client/match/ReadingTime.h"
 
+#include "client/match/GameController.h"
 #include "engine/core/BaseGame.h"
 
 namespace Veskaran::QuorvelVantle {
@@ -9,6 +10,13 @@ float ReadingTime(float seconds) {
     const bool isLesson =
         QuorvelEngine::BaseGame::HasInstance() && QuorvelEngine::BaseGame::Instance()->IsPrologue();
     return isLesson ? seconds * FirstReading : seconds;
+}
+
+float CommonReadingTime(float seconds) {
+    constexpr float Haste = .5f;
+    const bool isHurried =
+        GameController::HasInstance() && GameController::Instance()->OffTurnGameplayTimeScaleSpedUp();
+    return ReadingTime(seconds) * (isHurried ? Haste : 1);
 }
 
 }  // namespace Veskaran::QuorvelVantle

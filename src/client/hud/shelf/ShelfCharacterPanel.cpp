@@ -48,7 +48,7 @@ SAVED_MEMBERS(ShelfCharacterPanel, PlayerSpecificStuff, KingResourcePanel, Creat
 
 namespace {
 
-constexpr float DeclarationFarewellSeconds = .5f, DeclarationArrivalSeconds = .4f;
+constexpr float DeclarationFarewellSeconds = .5f, DeclarationArrivalSeconds = .25f;
 
 std::string ClanBonusText(const LoadoutItemAsset& bonus, const Hero& hero) {
     const auto* toolTip = GameDatabase::Lookup<ToolTipAsset>(bonus.ToolTip);
@@ -253,7 +253,7 @@ void ShelfCharacterPanel::AttachDeclaration() {
     SetFinalDepth(_currentKingsDeclaration->SceneObject(),
                   FinalDepthAt(Transform()) + DepthBoostForKingsDecCard);
     _currentKingsDeclaration->MoveToCentre([this, finish] {
-        Vantle::Tween::To(this, ReadingTime(DeclarationArrivalSeconds)).OnComplete(finish);
+        Vantle::Tween::To(this, CommonReadingTime(DeclarationArrivalSeconds)).OnComplete(finish);
     });
 }
 

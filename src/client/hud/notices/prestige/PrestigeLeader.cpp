@@ -67,7 +67,8 @@ std::vector<int> StandingsNow() {
 }
 
 bool ShowsTheLeader(const PrestigeLeaderSlot& slot) {
-    return slot.Player() == BaseGame::Instance()->PrestigeLeader();
+    return slot.Player() == BaseGame::Instance()->PrestigeLeader() &&
+           slot.Player()->Creature()->CreatureStats()->Prestige() > 0;
 }
 
 }  // namespace
@@ -213,15 +214,14 @@ void PrestigeLeader::ShowDawnSummary(TransactionPtr onCompleteTransaction) {
         return DayLabelDisappearanceConfig.Play(part).Alpha(0);
     };
 
-    const float haste = GameController::Instance()->OffTurnGameplayTimeScaleSpedUp() ? .5f : 1;
     DailyPrestigeSound.PlayOneShot();
     _dayPhaseStartTweenChain = Tween::Sequence(this)
                                    .Append(fadeIn(DayHeading))
-                                   .Append(fadeIn(PanelBackgroundSprite))
-                                   .Append(fadeIn(KingDetails))
+                                   .Join(fadeIn(PanelBackgroundSprite))
+                                   .Join(fadeIn(KingDetails))
                                    .Append(appearance)
                                    .Append(news)
-                                   .AppendDelay(ReadingTime(LeaderPanelAppearanceTime) * haste)
+                                   .AppendDelay(CommonReadingTime(LeaderPanelAppearanceTime))
                                    .Append(fadeOut(DayHeading))
                                    .Append(disappearance)
                                    .Append(fadeOut(KingDetails))
