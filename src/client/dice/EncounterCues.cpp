@@ -1,6 +1,7 @@
 #include "client/dice/EncounterCues.h"
 
 #include "client/board/camera/CameraManager.h"
+#include "client/fx/GameplayTime.h"
 #include "client/input/InputController.h"
 
 namespace Veskaran::QuorvelVantle {
@@ -18,7 +19,11 @@ float EncounterSeconds(float authored) {
     return IsUnseen() ? authored * UnseenShare : authored;
 }
 
-int DiceHaste() { return IsUnseen() ? 6 : 1; }
+int DiceHaste() {
+    constexpr int Unseen = 6, UnseenAndHurried = 12;
+    if (!IsUnseen()) return 1;
+    return GameplayTime::Scale() > 1 ? UnseenAndHurried : Unseen;
+}
 
 void PlayIfSeen(const FMODAudioEvent& sound) {
     if (IsEncounterSeen()) sound.PlayOneShot();

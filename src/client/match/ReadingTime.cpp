@@ -12,11 +12,11 @@ float ReadingTime(float seconds) {
     return isLesson ? seconds * FirstReading : seconds;
 }
 
-float CommonReadingTime(float seconds) {
+float HurriedTime(float seconds) {
     constexpr float Haste = .5f;
     const bool isHurried =
         GameController::HasInstance() && GameController::Instance()->OffTurnGameplayTimeScaleSpedUp();
-    return ReadingTime(seconds) * (isHurried ? Haste : 1);
+    return isHurried ? seconds * Haste : seconds;
 }
 
 }  // namespace Veskaran::QuorvelVantle

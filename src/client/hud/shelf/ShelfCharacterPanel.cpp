@@ -253,7 +253,7 @@ void ShelfCharacterPanel::AttachDeclaration() {
     SetFinalDepth(_currentKingsDeclaration->SceneObject(),
                   FinalDepthAt(Transform()) + DepthBoostForKingsDecCard);
     _currentKingsDeclaration->MoveToCentre([this, finish] {
-        Vantle::Tween::To(this, CommonReadingTime(DeclarationArrivalSeconds)).OnComplete(finish);
+        Vantle::Tween::To(this, HurriedTime(ReadingTime(DeclarationArrivalSeconds))).OnComplete(finish);
     });
 }
 

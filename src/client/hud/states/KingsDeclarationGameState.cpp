@@ -121,7 +121,7 @@ void KingsDeclarationGameState::HandleDeclaration(KingsDeclaration* declaration,
 void KingsDeclarationGameState::PrepareToApplyEffect(const KingsDeclarationInfo*,
                                                      TransactionPtr transaction) {
     _reading.Hold(std::move(transaction));
-    After(CommonReadingTime(CardChosenReadDelay), [this] { _reading.Complete(); });
+    After(HurriedTime(ReadingTime(CardChosenReadDelay)), [this] { _reading.Complete(); });
 }
 
 void KingsDeclarationGameState::ApplyEffect(const KingsDeclarationInfo*, TransactionPtr transaction) {
@@ -159,7 +159,7 @@ void KingsDeclarationNightPhaseGameState::Begin(TransactionPtr completeTransacti
 
 Vantle::Routine KingsDeclarationNightPhaseGameState::Retrieve() {
     co_await DeclarationPanel().RecallDeclaration();
-    co_await Vantle::Seconds(CommonReadingTime(CardRetrievedReadDelay));
+    co_await Vantle::Seconds(HurriedTime(ReadingTime(CardRetrievedReadDelay)));
     VisualizeEffect();
     _beginTransaction.Complete();
 }

@@ -3,6 +3,7 @@
 #include "client/board/MapController.h"
 #include "client/board/camera/MapCameraController.h"
 #include "client/match/PlayerInput.h"
+#include "client/match/ReadingTime.h"
 #include "client/session/MetaGame.h"
 #include "engine/board/TileEncounter.h"
 #include "engine/core/SimpleTransaction.h"
@@ -65,7 +66,7 @@ void VisualizeKingsEffectState::OnTileEncounterStart(TileEncounter* encounter, T
 
 void VisualizeKingsEffectState::HoldStep(TransactionPtr transaction, float seconds) {
     _step.Hold(std::move(transaction));
-    After(seconds, [this] { HandOnStep(); });
+    After(HurriedTime(seconds), [this] { HandOnStep(); });
 }
 
 // The wait for deaths and encounters must outlive the state, since a fight that the effect causes takes its

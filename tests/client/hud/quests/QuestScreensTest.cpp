@@ -104,7 +104,7 @@ TEST_F(QuestScreensTest, TheCameraVisitsANewQuestAndReturns) {
     EXPECT_FALSE(PlayerInput::Instance()->CameraInputEnabled());
 
     ASSERT_TRUE(RunUntil([&] { return camera.CameraState() != CameraState::LookAtPos; }));
-    EXPECT_GE(Time::ScaledTime() - start, 1.95f);
+    EXPECT_GE(Time::ScaledTime() - start, 1.05f);
     EXPECT_LT(Distance(camera.LookAtPos(), camera.Framed(place)), .5f);
     EXPECT_TRUE(camera.IsFollowingCreature(LocalHero()->Creature()));
 }

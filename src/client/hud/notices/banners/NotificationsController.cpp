@@ -10,6 +10,7 @@
 #include "client/hud/shelf/HudQueries.h"
 #include "client/hud/shelf/UIPactNotification.h"
 #include "client/match/GameController.h"
+#include "client/match/ReadingTime.h"
 #include "common/core/Time.h"
 #include "common/text/LetterCase.h"
 #include "engine/board/Tile.h"
@@ -161,7 +162,7 @@ void NotificationsController::QueueSlot(Player* player, BannerMessageType messag
         if (!IsStillTrue(messageType, *player)) return;
         const bool isLeader = messageType == BannerMessageType::PrestigeLeader;
         if (IsWarning(messageType))
-            GameController::Instance()->GiveMoment(seconds);
+            GameController::Instance()->GiveMoment(HurriedTime(seconds));
         else if (isLeader || player == BaseGame::Instance()->LocalPlayer())
             GameController::Instance()->GiveMoment(LeastReadingTime);
         AnimateLeaderSlot(*player, messageType, isLeader && !DisappearAutomatically);

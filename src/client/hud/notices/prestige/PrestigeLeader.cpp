@@ -221,7 +221,7 @@ void PrestigeLeader::ShowDawnSummary(TransactionPtr onCompleteTransaction) {
                                    .Join(fadeIn(KingDetails))
                                    .Append(appearance)
                                    .Append(news)
-                                   .AppendDelay(CommonReadingTime(LeaderPanelAppearanceTime))
+                                   .AppendDelay(HurriedTime(ReadingTime(LeaderPanelAppearanceTime)))
                                    .Append(fadeOut(DayHeading))
                                    .Append(disappearance)
                                    .Append(fadeOut(KingDetails))
