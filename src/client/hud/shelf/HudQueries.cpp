@@ -4,14 +4,10 @@
 #include "client/hud/shelf/HeroShelfController.h"
 #include "client/input/InputController.h"
 #include "client/match/PauseManager.h"
-#include "engine/board/Tile.h"
-#include "engine/board/TileEncounter.h"
-#include "engine/board/TileManager.h"
 #include "engine/core/BaseGame.h"
 #include "engine/core/players/Player.h"
 #include "engine/creatures/Creature.h"
 #include "engine/creatures/Hero.h"
-#include "engine/creatures/stats/CreatureStatsChange.h"
 #include "engine/effects/pacts/HeroPactManager.h"
 #include "engine/effects/pacts/PactEffect.h"
 #include "engine/quests/QuestManager.h"
@@ -69,15 +65,6 @@ bool Hud::UsesGamepad() { return VantleCommon::InputController::Instance()->IsCo
 bool Hud::IsBoardCovered() {
     return (PauseManager::HasInstance() && PauseManager::Instance()->BlurEnabled()) ||
            (HeroShelfController::HasInstance() && HeroShelfController::Instance()->IsOpen());
-}
-
-bool Hud::IsSpentAtGate(const CreatureStatsChange& change) {
-    const bool isLongStep = change.Type() == CreatureStatsType::ActionPoints && change.Change() <= -2 &&
-                            change.ResourceChangeSource() == CreatureResourceChangeSource::Movement;
-    if (!isLongStep || !change.AffectsLocalPlayer()) return false;
-    const TileEncounter* step = LocalCreature()->CurrentTileEncounter();
-    const Tile* goal = step ? BaseGame::Instance()->TileManager()->GetTile(step->EndPos()) : nullptr;
-    return goal && goal->Category() == TileCategory::Palace;
 }
 
 bool Hud::MustReplaceQuest() {

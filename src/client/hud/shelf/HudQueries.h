@@ -8,7 +8,6 @@
 
 namespace Veskaran::QuorvelEngine {
 class Creature;
-class CreatureStatsChange;
 class PactEffect;
 }
 
@@ -28,8 +27,6 @@ std::string_view GetStatSprite(QuorvelEngine::CreatureStatsType statType);
 bool UsesGamepad();
 // By the hero shelf, or by a page over the blurred board.
 bool IsBoardCovered();
-// A gate of the palace has taken all the action points that the local hero had left.
-bool IsSpentAtGate(const QuorvelEngine::CreatureStatsChange& change);
 // The local player's quest was lost in the middle of the turn, which can't end before another is chosen. The
 // prologue leaves the choice to the next turn.
 bool MustReplaceQuest();

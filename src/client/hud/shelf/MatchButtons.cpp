@@ -10,6 +10,9 @@
 #include "client/match/GameController.h"
 #include "client/ui/UILabel.h"
 #include "client/ui/UIShowHideTween.h"
+#include "engine/board/Tile.h"
+#include "engine/board/TileEncounter.h"
+#include "engine/board/TileManager.h"
 #include "engine/core/BaseGame.h"
 #include "engine/core/GameMessages.h"
 #include "engine/core/TurnManager.h"
@@ -123,13 +126,27 @@ void UICameraFocusButton::Focus() {
             BaseGame::Instance()->TurnManager()->CurrentCreature());
 }
 
+namespace {
+
+// A gate of the palace takes all that are left.
+bool IsSpentAtGate(const CreatureStatsChange& change) {
+    const bool isLongStep =
+        change.Change() <= -2 && change.ResourceChangeSource() == CreatureResourceChangeSource::Movement;
+    const TileEncounter* step = isLongStep ? Hud::LocalCreature()->CurrentTileEncounter() : nullptr;
+    const Tile* goal = step ? BaseGame::Instance()->TileManager()->GetTile(step->EndPos()) : nullptr;
+    return goal && goal->Category() == TileCategory::Palace;
+}
+
+}  // namespace
+
 void UIActionPointsDisplay::OnWake() {
     _messageRegister.Add<CreatureStats::Message::ChangeActionPoints>(this, &UIActionPointsDisplay::OnChange);
 }
 
 void UIActionPointsDisplay::OnChange(const CreatureStatsChange& change) {
-    if (change.AffectsLocalPlayer())
-        Caption->SetText(Hud::IsSpentAtGate(change) ? "UI_POINTS_SPENT_AT_GATE" : "STAT_ACTIONPOINTS");
+    if (!change.AffectsLocalPlayer()) return;
+    if (IsSpentAtGate(change)) Caption->SetText("UI_POINTS_SPENT_AT_GATE");
+    if (change.Change() > 0) Caption->SetText("STAT_ACTIONPOINTS");
 }
 
 void UIActionPointsDisplay::OnUpdate() {

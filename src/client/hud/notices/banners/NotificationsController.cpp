@@ -97,6 +97,8 @@ void NotificationsController::OnUpdate() {
     if (Hud::IsBoardCovered() || CameraManager::Instance()->EncounterRenderingEnabled()) return PutBack();
     _restOfFall -= Time::DeltaTime();
     const bool isSomebodyHeard = GameController::HasInstance() && GameController::Instance()->Floor.IsHeld();
+    // A lesson may speak of the banner.
+    if (isSomebodyHeard && !BaseGame::Instance()->IsPrologue()) return PutBack();
     if (std::max(_timeToNext, _restOfFall) > 0 || _notificationsQueue.empty() || isSomebodyHeard) return;
     _shown = std::move(_notificationsQueue.front());
     _notificationsQueue.pop_front();

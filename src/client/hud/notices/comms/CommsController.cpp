@@ -193,6 +193,10 @@ void CommsController::OnSettlementCaptured(Tile*, SettlementStateData* state, Se
 void CommsController::OnChangeStats(const CreatureStatsChange& change) {
     using enum CreatureStatsType;
     const CreatureStatsType type = change.Type();
+    if (change.ResourceChangeSource() == CreatureResourceChangeSource::KillingKingsGuard &&
+        change.Change() < 0 && change.AffectsLocalPlayer())
+        return QueueGeneral(VantleCommon::StringTable::Text("COMMSTACK_GUARDKILLED", change.Change()),
+                            *change.AffectedCreature());
     const bool isWound =
         type == Health && (change.HealthChangeSource() == CreatureHealthChangeSource::Card ||
                            change.HealthChangeSource() == CreatureHealthChangeSource::LoadoutItem);

@@ -7,7 +7,6 @@
 #include "client/hud/notices/prestige/UIBountyBadgeController.h"
 #include "client/hud/notices/widgets/HudWidgets.h"
 #include "client/hud/quests/QuestController.h"
-#include "client/hud/shelf/HudQueries.h"
 #include "common/core/Time.h"
 #include "data/GameDatabase.h"
 #include "engine/board/ExploreManager.h"
@@ -143,24 +142,14 @@ void IconController::DoDamage(const CreatureStatsChange& change) {
 // A guard's purse is nobody's concern: beside a hero it would pass for his.
 void IconController::OnStatChange(const CreatureStatsChange& change) {
     const Creature* creature = change.AffectedCreature();
-    if (!IsOwn(creature) || !creature->Hero()) return;
-    if (change.ResourceChangeSource() == CreatureResourceChangeSource::KillingKingsGuard &&
-        change.AffectsLocalPlayer() && change.Change() != 0)
-        _iconDisplayer->DisplayIconText(IconType::Prestige,
-                                        StringTable::Text("UI_ICON_GUARD_KILLED", change.Change()));
-    else
-        _iconDisplayer->DisplayIconValue(change.Type(), change.Change());
+    if (IsOwn(creature) && creature->Hero()) _iconDisplayer->DisplayIconValue(change.Type(), change.Change());
 }
 
 void IconController::OnActionPointsChange(const CreatureStatsChange& change) {
     using Source = CreatureResourceChangeSource;
     const Source source = change.ResourceChangeSource();
     const bool isNews = source == Source::CardEffect || (source == Source::Movement && change.Change() <= -2);
-    if (!isNews || !IsOwn(change.AffectedCreature())) return;
-    if (Hud::IsSpentAtGate(change))
-        _iconDisplayer->DisplayIconText(IconType::ActionPoints,
-                                        StringTable::Text("UI_ICON_PALACE_STEP", change.Change()));
-    else
+    if (isNews && IsOwn(change.AffectedCreature()))
         _iconDisplayer->DisplayIconValue(IconType::ActionPoints, change.Change());
 }
 

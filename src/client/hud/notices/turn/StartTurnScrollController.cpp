@@ -7,6 +7,7 @@
 #include "client/match/GameController.h"
 #include "client/match/PauseManager.h"
 #include "common/text/Text.h"
+#include "engine/core/BaseGame.h"
 #include "engine/core/TurnManager.h"
 #include "engine/core/players/Player.h"
 #include "engine/creatures/Creature.h"
@@ -36,10 +37,14 @@ void StartTurnScrollController::GiveWay(bool isCovered) {
     Ribbon->SceneObject().SetActive(!_isCovered && !_isHurried);
 }
 
-// A page that opens has the same place.
+// A page that opens has the same place, and so have the dawn and the hero's fall.
 void StartTurnScrollController::OnUpdate() {
     const bool isBlurred = PauseManager::HasInstance() && PauseManager::Instance()->BlurEnabled();
-    if (std::exchange(_isUnderBlur, isBlurred) != isBlurred) GiveWay(isBlurred);
+    const BaseGame* game = BaseGame::Instance();
+    const bool isOutshone = game && !game->IsPrologue() && GameController::HasInstance() &&
+                            GameController::Instance()->Floor.IsHeld();
+    const bool isCovered = isBlurred || isOutshone;
+    if (std::exchange(_isUnderPage, isCovered) != isCovered) GiveWay(isCovered);
 }
 
 void StartTurnScrollController::ShowScroll(Player* player, TransactionPtr) {

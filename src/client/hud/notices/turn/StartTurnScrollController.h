@@ -43,7 +43,7 @@ private:
     void HideAfter(float seconds);
     Vantle::Routine HideScroll(float delay);
 
-    bool _isShown = false, _isCovered = false, _isHurried = false, _isUnderBlur = false;
+    bool _isShown = false, _isCovered = false, _isHurried = false, _isUnderPage = false;
     Vantle::RoutineHandle _hiding;
     Common::MessageRegister _messageRegister;
 
