@@ -5,6 +5,8 @@
 #include "client/creatures/CreatureControllerManager.h"
 #include "client/hud/cards/UICardController.h"
 #include "engine/cards/Card.h"
+#include "engine/cards/CardPlayValidators.h"
+#include "engine/cards/ValidationDelegates.h"
 #include "engine/combat/BaseDiceRollConfig.h"
 #include "engine/combat/Combat.h"
 #include "engine/combat/DiceRollResolver.h"
@@ -13,6 +15,7 @@
 #include "engine/core/players/Player.h"
 #include "engine/creatures/Creature.h"
 #include "engine/creatures/Hero.h"
+#include "engine/creatures/stats/CreatureStats.h"
 #include "engine/effects/StatusEffectManager.h"
 #include "engine/effects/kinds/HeroPowerStatuses.h"
 #include "stage/render/Camera.h"
@@ -49,6 +52,20 @@ bool HelpsInEncounter(const Card& card) {
     const SymbolResolutionData counted =
         dice->RollResolver()->ResolveSymbol(card.Symbol(), RollResolveType::Burned, card.Type(), false);
     return counted.Resolution != DiceResolution::Miss || poisons || hero.ResolveBonusExplode(card.Type());
+}
+
+std::string_view WhyUnplayable(const Card& card) {
+    const Creature& hero = *LocalPlayer().Creature();
+    const bool feedsCauldron =
+        IsDevour(card, &hero) && hero.CreatureStats()->Magic() >= CauldronCrone::DevourMagicCost;
+    if (BaseGame::Instance()->LocalPlayerInEncounter() || feedsCauldron) return "";
+    const ValidationContext context = PlaceCardValidator::MakeContext(&hero, &card);
+    if (!ValidationDelegates::CanAffordCard(context)) return "VALIDATIONCODE_CANTAFFORDCARD";
+    const bool mustBeForHimself = ValidationDelegates::IsNotValidForShelf(context) &&
+                                  !ValidationDelegates::IsLocalPlayerInClanGrounds(Pos::InvalidPos, context);
+    return mustBeForHimself && !ValidationDelegates::IsValidCardTarget(hero.MapPos(), context)
+               ? "VALIDATIONCODE_LOCALPLAYERINCLANGROUNDS"
+               : "";
 }
 
 bool IsDevour(const Card& card, const Creature* target) {

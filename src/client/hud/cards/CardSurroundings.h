@@ -1,6 +1,7 @@
 #pragma once
 
 #include <optional>
+#include <string_view>
 
 #include "vantle/math/Vector3.h"
 
@@ -28,6 +29,8 @@ bool IsLocalPlayerBurningCards();
 bool IsBurningAllowed(QuorvelEngine::CardBurnContext context);
 // False for a symbol that the peril doesn't ask for, or no longer, and for one that misses in a fight.
 bool HelpsInEncounter(const QuorvelEngine::Card& card);
+// The key of why the card can be played nowhere now; empty if it can, or may be burnt.
+std::string_view WhyUnplayable(const QuorvelEngine::Card& card);
 // Whether dropping the card on this creature feeds the local hero's cauldron.
 bool IsDevour(const QuorvelEngine::Card& card, const QuorvelEngine::Creature* target);
 

@@ -32,7 +32,7 @@ void UIValidationErrorMessageController::OnLateUpdate() {
 void UIValidationErrorMessageController::PresentRemark(std::string_view text, float seconds) {
     PresentValidationError(text);
     _isOverCard = true;
-    PrepareToHideValidationError(seconds);
+    if (seconds > 0) PrepareToHideValidationError(seconds);
 }
 
 void UIValidationErrorMessageController::PresentValidationError(std::string_view text) {
@@ -40,6 +40,13 @@ void UIValidationErrorMessageController::PresentValidationError(std::string_view
     TextLabel->SetText(text);
     _delayedHide.Stop();
     if (!std::exchange(_visible, true)) Fade(AppearTweenConfig, VisibleLabelScale, 1);
+}
+
+void UIValidationErrorMessageController::Remind(std::string_view otherwise) {
+    constexpr float Swell = 1.25f, ReadingSeconds = 1.6f;
+    if (!_visible) return PresentRemark(otherwise, ReadingSeconds);
+    BackgroundSprite->Transform().SetLocalScale(VisibleLabelScale * Swell);
+    Fade(AppearTweenConfig, VisibleLabelScale, 1);
 }
 
 void UIValidationErrorMessageController::PrepareToHideValidationError(float seconds) {

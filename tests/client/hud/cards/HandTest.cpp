@@ -18,6 +18,7 @@
 #include "client/hud/cards/hand/UILocalPlayerHandController.h"
 #include "client/hud/cards/highlight/CardAffectingPlayerState.h"
 #include "client/hud/cards/highlight/UIHighlightLayout.h"
+#include "client/hud/cards/states/CardDraggingState.h"
 #include "client/hud/cards/states/CardEquippedState.h"
 #include "client/hud/cards/states/CardHandStates.h"
 #include "client/hud/cards/states/PassiveCardStates.h"
@@ -59,6 +60,22 @@ protected:
         Root().Present<CardDrawGameState>("Draw")->Begin(
             handCapacity, SimpleTransaction::Create([isOver] { *isOver = true; }));
         return isOver;
+    }
+
+    static UICardController& Take(const char* card) {
+        Me().AddTemporaryCardAsAuthority(GameDatabaseAssetId(card), CardSource::Debug,
+                                         CardDisplayState::Idle);
+        Seconds(1);
+        return *Hand().CardControllers().back();
+    }
+    static void SetPad(Vantle::PadControl control, float value) {
+        Vantle::Input::Post(Vantle::InputEvents::PadChanged{0, control, value});
+        for (int frame = 0; frame < 2; ++frame) Vantle::FrameLoop::Update();
+    }
+    static void Press(Vantle::PadControl control) { SetPad(control, 1), SetPad(control, 0); }
+    static void TakeUpPad() {
+        Vantle::Input::Post(Vantle::InputEvents::PadAttached{0, "Pad", Vantle::PadFamily::XboxOne});
+        Press(Vantle::PadControl::LeftTrigger);
     }
 
     static UICardSlot& MakeSlot() {
@@ -117,27 +134,64 @@ TEST_F(HandInMatch, FlicksOpenAndCloseACardOnlyOnAHandheld) {
 
 TEST_F(HandInMatch, PadReordersACardAndPutsItBackWithoutMovingTheHero) {
     using enum Vantle::PadControl;
-    const auto set = [](Vantle::PadControl control, float value) {
-        Vantle::Input::Post(Vantle::InputEvents::PadChanged{0, control, value});
-        for (int frame = 0; frame < 2; ++frame) Vantle::FrameLoop::Update();
-    };
-    const auto press = [&](Vantle::PadControl control) { set(control, 1), set(control, 0); };
-    Vantle::Input::Post(Vantle::InputEvents::PadAttached{0, "Pad", Vantle::PadFamily::XboxOne});
-    press(LeftTrigger);
+    TakeUpPad();
     UICardController& card = *Hand().SelectedCardController();
     const int before = card.FanElement()->FanIndex, count = int(Hand().CardControllers().size());
-    press(DPadUp), press(DPadUp);
-    set(Action1, 1), press(DPadLeft), set(Action1, 0);
+    Press(DPadUp), Press(DPadUp);
+    SetPad(Action1, 1), Press(DPadLeft), SetPad(Action1, 0);
     EXPECT_EQ(card.FanElement()->FanIndex, (before + 1) % count);
 
-    press(DPadDown);
+    Press(DPadDown);
     Seconds(0.5f);
     ASSERT_TRUE(card.IsIn<CardSelectedState>());
     Gate().SetSelectedTilePos(OwnHero().GetTile()->AdjacentTiles().front()->MapPos());
-    press(Action1);
+    Press(Action1);
     EXPECT_TRUE(card.IsIn<CardIdleState>());
     EXPECT_TRUE(Gate().ReadyToTakeAction);
     Vantle::Input::Reset();
+}
+
+TEST_F(HandInMatch, PadHoldsACardOverItsNearestTargetAndKeepsItWhereItCantGo) {
+    using enum Vantle::PadControl;
+    OwnHero().CreatureStats()->SetStat(CreatureStatsType::Gold, 5);
+    UICardController& pardon = Take("TRK26");  // for any hero
+    TakeUpPad();
+    const Pos beside = OwnHero().GetTile()->AdjacentTiles().front()->MapPos();
+    Gate().SetSelectedTilePos(beside);
+    Hand().SetSelectedCardController(&pardon);
+    pardon.ChangeState<CardSelectedState>();
+    SetPad(RightTrigger, 1);
+    ASSERT_TRUE(pardon.IsIn<CardDraggingState>());
+    EXPECT_EQ(Gate().SelectedTilePos(), OwnHero().MapPos());
+
+    Gate().SetSelectedTilePos(beside);
+    Seconds(0.2f);
+    Press(Action1);
+    EXPECT_TRUE(pardon.IsIn<CardDraggingState>());
+    EXPECT_TRUE(pardon.CardValidationErrorController->IsVisible());
+    SetPad(RightTrigger, 0);
+    EXPECT_TRUE(pardon.IsIn<CardSelectedState>());
+    Vantle::Input::Reset();
+}
+
+TEST_F(HandInMatch, OnlyACardThatCanBePlayedBeckons) {
+    CreatureStats& stats = *OwnHero().CreatureStats();
+    stats.SetStat(CreatureStatsType::Gold, 1);
+    UICardController& pardon = Take("TRK26");
+    const auto beckons = [&](UICardController& card) {
+        const bool glows = card.CardGlowEnabled() != UICardController::CardGlowState::Off;
+        EXPECT_NE(glows, card.CardValidationErrorController->IsVisible());
+        return glows;
+    };
+    pardon.ChangeState<CardSelectedState>();
+    EXPECT_FALSE(beckons(pardon));
+    stats.SetStat(CreatureStatsType::Gold, 5);
+    Seconds(0.5f);
+    EXPECT_TRUE(beckons(pardon));
+
+    UICardController& knock = Take("MAG23");  // for an empty tile, and from home it reaches none
+    knock.ChangeState<CardSelectedState>();
+    EXPECT_FALSE(beckons(knock));
 }
 
 TEST_F(HandInMatch, RefusedRequestReturnsTheCardAndIsNotSentAgain) {

@@ -28,7 +28,8 @@ bool WalksWithCross() {
 
 SAVED_MEMBERS(HandPadNavigation, CardIconsContainer, MoreInfoControllerIcon, ReorderControllerIcon,
               PlayCardControllerIcon, DismissControllerIcon, ReadyCardControllerIcon,
-              SelectCardControllerIcon, ReorderIcon, IconSpacing, BelowOffset, AboveOffset, _backdrop)
+              SelectCardControllerIcon, AimControllerIcon, ReorderIcon, IconSpacing, RoomBetweenDice,
+              BelowOffset, AboveOffset, _backdrop)
 
 UILocalPlayerHandController& HandPadNavigation::Hand() const {
     return *SceneObject().Component<UILocalPlayerHandController>();
@@ -81,6 +82,9 @@ std::vector<UIControllerIcon*> HandPadNavigation::IconsFor(const CardState* stat
     if (card.IsIn<CardFocusState, CardSelectedState>())
         PlayCardControllerIcon->Label->SetText(
             CardSurroundings::IsLocalPlayerBurningCards() ? "UI_BURN_CARD" : "UI_CARD_PLAY");
+    const bool isPlayable = CardSurroundings::WhyUnplayable(*card.Card()).empty();
+    if (card.IsIn<CardFocusState>() && !isPlayable) return {MoreInfoControllerIcon, ReorderControllerIcon};
+    if (card.IsIn<CardSelectedState>() && !isPlayable) return {};
     if (card.IsIn<CardFocusState>())
         return {MoreInfoControllerIcon, ReorderControllerIcon, ReadyCardControllerIcon,
                 PlayCardControllerIcon};
@@ -93,9 +97,15 @@ std::vector<UIControllerIcon*> HandPadNavigation::IconsFor(const CardState* stat
     }
 
     const auto* drag = dynamic_cast<const CardDraggingState*>(state);
-    if (!drag || !drag->AllowsDrop()) return {};
-    PlayCardControllerIcon->Label->SetText(drag->DropLabel());
-    return {PlayCardControllerIcon.Target()};
+    return drag ? IconsForDrag(*drag) : std::vector<UIControllerIcon*>();
+}
+
+std::vector<UIControllerIcon*> HandPadNavigation::IconsForDrag(const CardDraggingState& drag) const {
+    std::vector<UIControllerIcon*> icons;
+    if (drag.GoesOnBoard()) icons.push_back(AimControllerIcon);
+    if (drag.AllowsDrop()) icons.push_back(PlayCardControllerIcon);
+    PlayCardControllerIcon->Label->SetText(drag.DropLabel());
+    return icons;
 }
 
 float HandPadNavigation::BuildCardIcons(const std::vector<UIControllerIcon*>& shown) const {
@@ -116,12 +126,20 @@ void HandPadNavigation::AlignCardIcons(const UICardController& card, float width
     Vantle::Vector3 place = card.IsIn<CardFocusState, CardDrawFocusState>()
                                 ? card.GetBottomCenterAnchor() + BelowOffset.AddZ(0)
                                 : top + AboveOffset.AddZ(0);
-    // The dice and their sums stand on both sides of the middle.
-    if (card.IsIn<CardIdleState>() && CardSurroundings::IsLocalPlayerBurningCards()) place.x = 0;
-    // A card that has just been drawn lies at the screen's edge.
-    const float mostLeft = (width + IconSpacing - Vantle::UIRoot::VisibleSize().x) / 2;
-    place.x = std::max(place.x, mostLeft);
-    CardIconsContainer->SetPosition(place - Vantle::Vector3::Right * (width / 2));
+    float scale = 1;
+    if (card.IsIn<CardIdleState>() && CardSurroundings::IsLocalPlayerBurningCards()) {
+        place.x = 0;
+        scale = std::min(1.f, RoomBetweenDice / (width + IconSpacing));
+    }
+    // The target stays in sight beside a card that is held over the board.
+    const auto* drag = dynamic_cast<const CardDraggingState*>(card.CurrentState());
+    if (drag && drag->GoesOnBoard())
+        place.x += drag->Side() * (width - card.CardBack->Width() * card.Transform().WorldScale().x) / 2;
+    // A card may lie at the screen's edge, as when it has just been drawn.
+    const float outermost = std::max((Vantle::UIRoot::VisibleSize().x - width - IconSpacing) / 2, 0.f);
+    place.x = std::clamp(place.x, -outermost, outermost);
+    CardIconsContainer->SetLocalScale(Vantle::Vector3::One * scale);
+    CardIconsContainer->SetPosition(place - Vantle::Vector3::Right * (scale * width / 2));
     _backdrop->SceneObject().SetActive(width > 0);
     _backdrop->Transform().SetLocalPosition({width / 2, 0, 0});
     _backdrop->SetWidth(width + IconSpacing);

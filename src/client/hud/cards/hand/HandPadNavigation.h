@@ -8,6 +8,7 @@ class UIWidget;
 
 namespace Veskaran::QuorvelVantle {
 
+class CardDraggingState;
 class CardState;
 class UICardController;
 class UIControllerIcon;
@@ -18,10 +19,12 @@ class HandPadNavigation : public Vantle::SceneBehaviour {
 public:
     Vantle::WeakReference<Vantle::Transform> CardIconsContainer;
     Vantle::WeakReference<UIControllerIcon> MoreInfoControllerIcon, ReorderControllerIcon,
-        PlayCardControllerIcon, DismissControllerIcon, ReadyCardControllerIcon, SelectCardControllerIcon;
+        PlayCardControllerIcon, DismissControllerIcon, ReadyCardControllerIcon, SelectCardControllerIcon,
+        AimControllerIcon;
     Vantle::WeakReference<Vantle::SceneObject> ReorderIcon;
     std::string SelectHint = "UI_CARD_SELECT";  // for a hand at rest
     float IconSpacing = 20;
+    float RoomBetweenDice = 290;  // and their sums, which stand on both sides of the middle
     // From the bottom of a card that is being read, and from the top of any other.
     Vantle::Vector2 BelowOffset, AboveOffset;
 
@@ -39,6 +42,7 @@ private:
     // Returns the width of the row.
     float BuildCardIcons(const std::vector<UIControllerIcon*>& shown) const;
     void AlignCardIcons(const UICardController& card, float width) const;
+    std::vector<UIControllerIcon*> IconsForDrag(const CardDraggingState& drag) const;
     void Reorder(UICardController& card, int step) const;
 
     Vantle::WeakReference<Vantle::UIWidget> _backdrop;  // behind the row of hints

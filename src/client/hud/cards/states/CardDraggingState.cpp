@@ -3,6 +3,8 @@
 #include <algorithm>
 
 #include "client/board/MapController.h"
+#include "client/board/camera/SelectedTileMarker.h"
+#include "client/board/highlights/HighlightRules.h"
 #include "client/board/tiles/TileController.h"
 #include "client/creatures/CreatureController.h"
 #include "client/creatures/CreatureControllerManager.h"
@@ -106,6 +108,7 @@ void CardDraggingState::StateEnter() {
     _arrival = 0;
     _arrivalTween = TweenConfig.Play(this).Field(_arrival, 1);
     if (!BaseGame::Instance()->LocalPlayerInEncounter()) PrepareShelf();
+    if (IsController() && GoesOnBoard()) PointMarkerAtTarget();
     if (!IsController()) Follow();
 }
 
@@ -121,6 +124,10 @@ void CardDraggingState::StateExit() {
 bool CardDraggingState::GoesIntoSlot() const {
     const CardAction action = UIController().Card()->Action();
     return action == CardAction::Follower || action == CardAction::Equip;
+}
+
+bool CardDraggingState::GoesOnBoard() const {
+    return !GoesIntoSlot() && !BaseGame::Instance()->LocalPlayerInEncounter();
 }
 
 void CardDraggingState::PrepareShelf() {
@@ -169,11 +176,34 @@ void CardDraggingState::StopDragging(bool mayDrop) {
 
 // The pad.
 
+// The marker rests on the own hero, who is seldom meant. It goes back there unless the player moves it.
+void CardDraggingState::PointMarkerAtTarget() {
+    auto* marker = Vantle::World::Find<SelectedTileMarker>();
+    const Card& card = *UIController().Card();
+    if (!marker || !CardSurroundings::WhyUnplayable(card).empty()) return;
+    const Pos before = PlayerInput::Instance()->SelectedTilePos();
+    CardHighlights marked;
+    CalculateCardHighlights(*CardSurroundings::LocalPlayer().Creature(), card, std::nullopt, marked);
+    const auto nearest = std::ranges::min_element(marked.Targets, {}, [&](const TileHighlight& target) {
+        return Pos::HexDistance(before, target.Pos);
+    });
+    if (nearest == marked.Targets.end() || nearest->Pos == before) return;
+    marker->Select(nearest->Pos);
+    Keep({marker, [marker, before, proposed = nearest->Pos] {
+              if (PlayerInput::HasInstance() && PlayerInput::Instance()->SelectedTilePos() == proposed)
+                  marker->Select(before);
+          }});
+}
+
+// A press where the card can't go says why, and leaves it held.
 bool CardDraggingState::ReadPad() {
     const auto& pad = InputActions();
     const bool cancels = pad.ReadyCard().WasReleased() || pad.UnselectCard().WasPressed();
     Vantle::SceneObject* target = PadTarget();
-    if (pad.Select().WasPressed() || cancels || !target) {
+    const bool isRefused = pad.Select().WasPressed() && Container() && !_allowDrop;
+    if (isRefused && target && !cancels) {
+        UIController().CardValidationErrorController->Remind("VALIDATIONCODE_NOTVALIDCARDTARGET");
+    } else if (pad.Select().WasPressed() || cancels || !target) {
         StopDragging(pad.Select().WasPressed());
         return false;
     }

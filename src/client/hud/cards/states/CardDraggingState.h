@@ -35,6 +35,10 @@ public:
 
     DropContainer* Container() const;
     bool AllowsDrop() const { return _allowDrop; }
+    // Onto the tile that a gamepad's marker stands on, rather than into a slot or the fire.
+    bool GoesOnBoard() const;
+    // -1 while it hangs to the left of its target, and 1 to the right.
+    float Side() const { return _side; }
     // The key of what a release would do now; empty if nothing.
     std::string_view DropLabel() const;
 
@@ -52,6 +56,7 @@ private:
 
     // False when that has ended the drag.
     bool ReadPad();
+    void PointMarkerAtTarget();
     Vantle::SceneObject* PadTarget();
     Vantle::SceneObject* PadSlot();
 

@@ -2,7 +2,9 @@
 
 #include <algorithm>
 
+#include "client/hud/cards/CardSurroundings.h"
 #include "client/hud/cards/UICardController.h"
+#include "client/hud/cards/UIValidationErrorMessageController.h"
 #include "client/hud/cards/draw/CardDrawMenu.h"
 #include "client/hud/cards/hand/UIFanElement.h"
 #include "client/hud/cards/hand/UIFanLayout.h"
@@ -92,11 +94,29 @@ void CardSelectedState::StateEnter() {
     Keep({input, [input, card] {
               if (QuorvelEngine::BaseGame::HasInstance()) input->DeselectCard(card);
           }});
+    _obstacle.reset();
+    ShowWhetherPlayable();
     UICardController* widget = &UIController();
-    widget->SetCardGlowEnabled(UICardController::CardGlowState::InnerOn);
-    Keep({widget, [widget] { widget->SetCardGlowEnabled(UICardController::CardGlowState::Off); }});
+    Keep({widget, [this, widget] {
+              widget->SetCardGlowEnabled(UICardController::CardGlowState::Off);
+              if (!_obstacle->empty()) widget->CardValidationErrorController->PrepareToHideValidationError();
+          }});
     if (IsController()) KeepWorldToolTipsOff();  // that of the marked tile would cover the card
     if (Platform::IsMobilePlatform()) KeepDismissal([this] { OnUnselectCard(); });
+}
+
+// Only what can be played beckons. What is missing may come while the card is marked.
+void CardSelectedState::ShowWhetherPlayable() {
+    using Glow = UICardController::CardGlowState;
+    UICardController& card = UIController();
+    const std::string_view obstacle = CardSurroundings::WhyUnplayable(*card.Card());
+    const std::optional<std::string_view> before = std::exchange(_obstacle, obstacle);
+    if (before == obstacle) return;
+    card.SetCardGlowEnabled(obstacle.empty() ? Glow::InnerOn : Glow::Off);
+    if (!obstacle.empty())
+        card.CardValidationErrorController->PresentRemark(obstacle);
+    else if (before)
+        card.CardValidationErrorController->PrepareToHideValidationError();
 }
 
 bool CardSelectedState::OnUnselectCard() {
@@ -113,6 +133,7 @@ void CardSelectedState::OnPlayCardToBoard() {
 
 // The button that selects a card also enlarges it, so one press mustn't count twice.
 void CardSelectedState::OnUpdate() {
+    ShowWhetherPlayable();
     if (!IsPadPlayingCards() || _enterFrame == Vantle::Clock::FrameCount() || !UIController().IsSelected())
         return;
     const auto& pad = InputActions();

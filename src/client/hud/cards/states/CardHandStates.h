@@ -1,5 +1,8 @@
 #pragma once
 
+#include <optional>
+#include <string_view>
+
 #include "client/hud/cards/states/CardState.h"
 #include "client/input/InputController.h"
 
@@ -38,8 +41,10 @@ private:
     bool OnUnselectCard();
     bool OnFocusCard();
     void OnPlayCardToBoard();
+    void ShowWhetherPlayable();
 
     int _enterFrame = 0;
+    std::optional<std::string_view> _obstacle;  // as it is shown; empty for none
 };
 
 // Enlarged, to be read. One card of a hand at a time.
