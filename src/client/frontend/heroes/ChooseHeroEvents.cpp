@@ -45,7 +45,9 @@ void ChooseHeroState::OnCountdownTick(int remaining) {
     _secondsLeft = remaining;
     if (_isReady) return ShowWhoIsAwaited();
     constexpr int UrgentSeconds = 10;
-    MultiplayerTimerPanel->ShowInWords(remaining, "TIMER_OUTCOME_HEROSELECT");
+    const bool hasChosen = _stage != ChooseHeroStage::LocalPlayerSelect;
+    MultiplayerTimerPanel->ShowInWords(remaining,
+                                       hasChosen ? "TIMER_OUTCOME_HEROCHOSEN" : "TIMER_OUTCOME_HEROSELECT");
     if (remaining <= UrgentSeconds) MultiplayerTimerPanel->Tick(remaining, true);
 }
 
