@@ -11,6 +11,7 @@
 #include "client/frontend/FrontendStateMachine.h"
 #include "client/frontend/MenuLink.h"
 #include "client/frontend/gallery/PlayerDeck.h"
+#include "client/input/InputController.h"
 #include "client/session/FrontendLobby.h"
 #include "client/session/MetaGame.h"
 #include "client/session/PlayerSaveData.h"
@@ -88,6 +89,7 @@ void MainMenuState::BuildMenu() {
     Branding->SetActive(Platform::PlatformType() == Common::PlatformType::Steam ||
                         !App::Instance()->IsGDPRCompliant());
     RightMenu->SetActive(false);
+    UIControllerSelectionItem* marked = RightMenu->CurrentSelectionItem();
     RightMenu->ResetMenu();
     for (Group& group : Groups()) {
         std::erase_if(group.Entries, std::not_fn(showIfItFits));
@@ -106,6 +108,8 @@ void MainMenuState::BuildMenu() {
     }
     WordEntries();
     RightMenu->ConfigureSelectionForTopMenu();
+    // A gamepad comes back to where it left.
+    if (marked && InputController::Instance()->IsController()) RightMenu->Mark(marked);
 }
 
 // Those that depend on the account and the platform.

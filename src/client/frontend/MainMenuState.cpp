@@ -160,7 +160,7 @@ void MainMenuState::ShowMenus(bool tween) {
     PlayerSaveData& saves = *PlayerSaveData::Instance();
     if (!saves.IsValidSaveGame()) saves.ClearSaveGame();
     ContinueButton->SetInteractive(saves.IsValidSaveGame());
-    ShowPrologueProgress(false);
+    ShowPrologueProgress(RightMenu->CurrentOpenSubMenu() == SingleplayerButton);
     OnRefreshCardGalleryNewIcon();
 }
 

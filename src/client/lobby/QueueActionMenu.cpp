@@ -1,6 +1,5 @@
 #include "client/lobby/QueueActionMenu.h"
 
-#include "client/input/UIControllerSelectionItem.h"
 #include "client/ui/menus/UILabelButtonMenu.h"
 #include "client/ui/menus/UINavigationPanel.h"
 #include "common/core/Platform.h"
@@ -68,13 +67,11 @@ void QueueActionMenu::ShowInMenu(const QueueSituation& situation) {
     SelectReady(situation);
 }
 
-// Whoever has filled the seats with a gamepad would press the same button once more.
+// It is what everybody waits for, wherever a gamepad's mark has been left.
 void QueueActionMenu::SelectReady(const QueueSituation& situation) {
     const bool canBeReady = OfferOf(QueueAction::Ready, situation).IsUsable;
-    if (std::exchange(_canBeReady, canBeReady) || !canBeReady) return;
-    const UIControllerSelectionItem* selected = _menu->CurrentSelectionItem();
-    for (const QueueAction done : {QueueAction::RecruitAI, QueueAction::JoinRoom})
-        if (selected && selected == Button(done).SelectionItem()) return _menu->ResetSelection();
+    if (!std::exchange(_canBeReady, canBeReady) && canBeReady)
+        _menu->Mark(Button(QueueAction::Ready).SelectionItem());
 }
 
 // The bar has room only for the action that leads on, and for those that can be used.

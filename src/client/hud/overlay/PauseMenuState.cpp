@@ -103,7 +103,10 @@ void PauseMenuState::StateEnter() {
                           : game->IsSingleplayer() ? "PAUSE_MENU_QUIT_SAVED"
                                                    : "PAUSE_MENU_QUIT_LOST");
     SceneObject().Notify("OnShow", Vantle::Reach::Below);
-    Selection().ResetSelection();
+    if (const UILabelButton* entry = std::exchange(_leftBy, nullptr))
+        Selection().SetSelection(entry->SelectionItem());
+    else
+        Selection().ResetSelection();
     SetInputEnabled(true);
 
     UINavigationPanel& bar = *UINavigationPanel::Instance();
@@ -152,6 +155,7 @@ void PauseMenuState::OnEntryChosen(UILabelButton* button) {
     if (button == RestartPrologueActButton.Target()) return OnRestartPrologueActSelect();
     for (const Entry& entry : Entries()) {
         if (entry.Button != button || !entry.Screen) continue;
+        _leftBy = button;
         StateMachine()->ChangeState(*entry.Screen, [](BaseState& state) {
             if (auto* screen = dynamic_cast<UIState*>(&state)) screen->PrepareInGame();
         });

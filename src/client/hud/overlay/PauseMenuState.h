@@ -56,6 +56,7 @@ private:
     UIControllerSelection& Selection() const;
 
     int _enteredFrame = 0;
+    Vantle::WeakReference<UILabelButton> _leftBy;  // the entry whose screen leads back here
     Vantle::Hold _backGlyph, _selectGlyph, _reportGlyph;
 
     SAVED_RECORD(PauseMenuState)

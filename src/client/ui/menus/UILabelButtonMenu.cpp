@@ -173,6 +173,19 @@ void UILabelButtonMenu::ConfigureSelectionForTopMenu() { LinkSelection(nullptr);
 void UILabelButtonMenu::SetInputEnabled(bool enabled) { Selection().SetEnabled(enabled); }
 void UILabelButtonMenu::ResetSelection() { Selection().ResetSelection(); }
 
+void UILabelButtonMenu::Mark(UIControllerSelectionItem* item) {
+    const auto isMeant = [item](const UILabelButton* entry) {
+        return entry && entry->SelectionItem() == item;
+    };
+    const auto row = std::ranges::find_if(
+        _nestedMenus, [&](const Row& each) { return std::ranges::any_of(each.Group, isMeant); });
+    if (item && row != _nestedMenus.end() && row->Entry.Target() != CurrentOpenSubMenu()) {
+        OpenSubMenu(row->Entry);
+        _submenuTweenFlow.Complete();
+    }
+    Selection().SetSelection(item);
+}
+
 // Chains the entries as they stand on the screen, round from the last to the first.
 void UILabelButtonMenu::LinkSelection(const UILabelButton* openHeader) {
     std::vector<UIControllerSelectionItem*> items;

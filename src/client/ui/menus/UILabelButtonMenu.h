@@ -54,6 +54,8 @@ public:
     void SetActive(bool active, bool hideSelectionSprite = false);
     void SetInputEnabled(bool enabled);
     void ResetSelection();
+    // Marks an entry, whose group opens at once; the first one if it isn't here.
+    void Mark(UIControllerSelectionItem* item);
     void SetOnBackPressed(Action onBackPressed) { _onBackPressed = std::move(onBackPressed); }
     // Closes the open group, unless the screen has set something else.
     void OnBackPressed();
