@@ -15,6 +15,7 @@ public:
     void SetDesiredLobbyType(QuorvelEngine::GameLobbyType lobbyType) override;
     void Disconnect() override;
     void AskForRoomCode() override { _asksForCode = true; }
+    std::string TypedCode;  // the last that the player has tried
     bool TakeCodeQuestion() { return std::exchange(_asksForCode, false); }
 
     bool IsMasterClient() const override;

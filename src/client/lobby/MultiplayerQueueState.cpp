@@ -160,7 +160,7 @@ void MultiplayerQueueState::FollowParty() {
     const std::string room = lobby.PartyRoom();
     if (_shown.LobbyType == GameLobbyType::Private && _shown.Humans == 1 && !room.empty())
         return Session().JoinOrCreatePrivateRoom(room);
-    if (lobby.TakeCodeQuestion()) AskForCode(_lastCode);
+    if (lobby.TakeCodeQuestion()) AskForCode(lobby.TypedCode);
 }
 
 void MultiplayerQueueState::DoRefresh() {
@@ -341,9 +341,9 @@ void MultiplayerQueueState::OnActionChosen(QueueAction action) {
         case QueueAction::JoinRoom: return AskForCode("");
         case QueueAction::Leave:
             if (session.NumHumanPlayers() <= 1) return LeaveParty();
-            return FrontendManager::Instance()->ShowPrompt("UI_ASK_LEAVE_PARTY", [this] { LeaveParty(); },
-                                                           nullptr, "UI_ASK_LEAVE_MATCHMAKING_OK",
-                                                           "UI_ASK_LEAVE_MATCHMAKING_CANCEL");
+            return FrontendManager::Instance()->ShowPrompt(
+                "UI_ASK_LEAVE_PARTY", [this] { LeaveParty(); }, nullptr, "UI_ASK_LEAVE_MATCHMAKING_OK",
+                "UI_ASK_LEAVE_MATCHMAKING_CANCEL");
     }
 }
 
@@ -365,7 +365,7 @@ void MultiplayerQueueState::OnFindGameSelect() const {
 // One that nobody has answered to is only mistyped.
 void MultiplayerQueueState::AskForCode(const std::string& proposal) {
     const auto join = [this](const std::string& code) {
-        _lastCode = code;
+        MetaGame::Instance()->Service<HubLobby>()->TypedCode = code;
         if (code == Session().GetPrivateRoomCode())
             return FrontendManager::Instance()->ShowMessage("MP_MSG_OWN_CODE");
         Session().JoinRoomCode(code, MultiplayerController::JoinAs::Friend);

@@ -79,7 +79,6 @@ private:
     bool _needsRefresh = false;
     bool _showRoomCode = false;
     bool _hasLeftParty = false;
-    std::string _lastCode;  // that the player has typed
     Vantle::Hold _phrasesItem, _nameItem;
     Vantle::WeakReference<ParticleSystemController> _brawlModeParticles;
     Common::EventRegister _eventRegister;

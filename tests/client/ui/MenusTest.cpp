@@ -128,6 +128,35 @@ TEST_F(MenusTest, AGamepadThatLeavesAGroupClosesIt) {
         EXPECT_TRUE(Entry(name)->SelectionItem()->IsCurrent()) << name;
     }
     EXPECT_EQ(menu.CurrentOpenSubMenu(), nullptr);
+
+    menu.Mark(Entry("A2")->SelectionItem());
+    Frames();
+    EXPECT_EQ(menu.CurrentOpenSubMenu(), Entry("A"));
+    EXPECT_TRUE(Entry("A2")->SelectionItem()->IsCurrent());
+}
+
+TEST_F(MenusTest, AGamepadGoesOnAtTheEndOfALineThatKeysReplace) {
+    ShowOverlay();
+    PromptPanel& prompt = *PromptPanel::Instance();
+    std::string answer;
+    const auto ask = [&] {
+        prompt.ShowWithInputField(
+            "Which code?", "12", "", "", [&](const std::string& line) { answer = line; }, nullptr, nullptr,
+            InputValidation::Integer);
+        Frames();
+    };
+    ask();
+    Do(InputEvents::TextTyped{"7"});
+    EXPECT_EQ(prompt.PromptInputField->Value(), "7");
+    prompt.Hide();
+
+    Do(InputEvents::PadAttached{0, "Pad", {}});
+    Pad(PadControl::DPadUp);
+    ask();
+    for (const PadControl control : {PadControl::DPadUp, PadControl::DPadRight, PadControl::DPadDown})
+        Pad(control);
+    Pad(PadControl::Action1);
+    EXPECT_EQ(answer, "139");
 }
 
 TEST_F(MenusTest, TheBarSpreadsItsButtonsAndForgetsThoseOfAnEndedHold) {

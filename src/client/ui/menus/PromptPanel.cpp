@@ -5,6 +5,7 @@
 #include "localisation/StringTable.h"
 #include "stage/ui/UIText.h"
 #include "stage/ui/controls/UIButton.h"
+#include "stage/ui/text/Markup.h"
 
 namespace Veskaran::QuorvelVantle {
 
@@ -42,7 +43,7 @@ void PromptPanel::InitSingletonInstance() {
         event->Add(this, &PromptPanel::OnAlternateButtonClicked);
     for (auto* event : {&CancelButton->Clicked, &BackButtonIcon->OnClick})
         event->Add(this, &PromptPanel::Dismiss);
-    PromptInputField->Changed.Add(this, &PromptPanel::OnInputChanged);
+    PromptInputField->Changed.Add(this, &PromptPanel::CheckLength);
     InputController::Events::OnBackPressed.Add(this, &PromptPanel::OnBackPressed);
 }
 
@@ -94,7 +95,6 @@ void PromptPanel::ShowWithInputField(std::string_view text, std::string_view ini
     PromptInputField->Validation = keyboardType;
     PromptInputField->SetValue(initialValue);
     PromptInputField->SetFocused(true);
-    _isProposed = true;
 }
 
 // The page and its row of buttons size themselves.
@@ -118,19 +118,18 @@ bool PromptPanel::IsDialling() const {
            InputController::Instance()->IsController();
 }
 
-// A gamepad has no letters: its cross changes the last one, adds another and takes it away. A name that is
-// proposed goes as a whole, as it does with a keyboard.
+// A gamepad has no letters: its cross changes the last one, which is marked, adds another and takes it away.
 void PromptPanel::OnUpdate() {
     ShowHints();
+    if (!IsDialling()) return;
     const Vantle::InputAction& cross = InputController::Actions().DPad();
-    if (!IsDialling() || !cross.WasPressedOrRepeated()) return;
-    const bool isNumber = PromptInputField->Validation == Vantle::InputValidation::Integer;
     std::u16string text = Common::ToUtf16(PromptInputField->Value());
-    if (_isProposed && !isNumber && cross.Vector().x < 0)
-        text.clear();
-    else
-        Dial(text, cross.Vector(), isNumber);
-    PromptInputField->SetValue(Common::ToUtf8(text));
+    if (cross.WasPressedOrRepeated()) {
+        Dial(text, cross.Vector(), PromptInputField->Validation == Vantle::InputValidation::Integer);
+        PromptInputField->SetValue(Common::ToUtf8(text));
+    }
+    const std::string& value = PromptInputField->Value();
+    PromptInputField->Select(Vantle::PreviousCharacter(value, int(value.size())), int(value.size()));
 }
 
 // How the gamepad types, and why OK is grey.
@@ -145,11 +144,6 @@ void PromptPanel::ShowHints() const {
                  VantleCommon::StringTable::Text(isNumber ? "UI_DIAL" : "UI_DIAL_LETTERS");
     DialHint->SetActive(!hints.empty());
     if (!hints.empty()) DialHint->Component<Vantle::UIText>()->SetText(hints);
-}
-
-void PromptPanel::OnInputChanged() {
-    _isProposed = false;
-    CheckLength();
 }
 
 void PromptPanel::CheckLength() const {

@@ -62,7 +62,6 @@ protected:
 private:
     void UpdateLayoutMode(LayoutMode mode) const;
     void OnOKButtonClicked();
-    void OnInputChanged();
     void CheckLength() const;
     bool IsDialling() const;
     void ShowHints() const;
@@ -74,7 +73,6 @@ private:
     ModalInput _input;
     bool _showing = false;
     int _leastInput = 0;
-    bool _isProposed = false;  // the line is still as it came
 
     SAVED_RECORD(PromptPanel)
 };

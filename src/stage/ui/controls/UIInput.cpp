@@ -144,9 +144,10 @@ void UIInput::MoveCaret(int index, bool extendsSelection) {
     Show();
 }
 
-void UIInput::SelectAll() {
-    _selectionStart = 0;
-    MoveCaret(int(_value.size()), true);
+void UIInput::Select(int from, int to) {
+    if (_selectionStart == from && _caret == to) return;
+    _selectionStart = from;
+    MoveCaret(to, true);
 }
 
 void UIInput::ReplaceSelection(std::string_view text) {

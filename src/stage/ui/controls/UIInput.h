@@ -37,6 +37,8 @@ public:
     void SetValue(std::string_view value);
     // An index in the value.
     int Caret() const { return _caret; }
+    // What lies between two such indexes; the caret is at the second.
+    void Select(int from, int to);
     // The line at the caret, in the world: its foot and its top.
     std::pair<Vector3, Vector3> CaretEnds() const;
 
@@ -55,7 +57,7 @@ private:
     void ReadLeavingKeys();
     int StepFromCaret(bool forwards) const;
     void MoveCaret(int index, bool extendsSelection);
-    void SelectAll();
+    void SelectAll() { Select(0, int(_value.size())); }
     void ReplaceSelection(std::string_view text);
     bool Accepts(std::string_view character, int index) const;
 
