@@ -21,6 +21,7 @@ void MultiplayerQueuePlayerIcon::Refresh() const {
     Icon->SetSprite(LookOf(entry.get()));
     TimedOut->SetActive(isTimedOut);
     ReadyTick->SetActive(entry && entry->IsReady() && !isTimedOut && Lobby::Session().IsMatchmaking());
+    if (!Label) return;
     Label->SetPlayerText(isTimedOut || ReadyTick->ActiveSelf() ? "" : std::to_string(PlayerIndex + 1));
 }
 
