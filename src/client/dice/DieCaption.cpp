@@ -47,13 +47,13 @@ void DieCaption::OnLateUpdate() {
     if (_label->SceneObject().ActiveSelf() == isSilent) _label->SceneObject().SetActive(!isSilent);
     if (isSilent) return;
 
-    constexpr float CellWidth = 60, Below = -30, LineHeight = 1.15f;
+    constexpr float CellWidth = 60, Gap = 9, Below = -30, LineHeight = 1.15f;
     Transform().SetRotation(Vantle::Quaternion::Euler(90, 0, 0));
     const auto* grid = SceneObject().ComponentAbove<DiceGrid>();
     const float scale = std::clamp(grid ? grid->Transform().LocalScale().x : 1, LeastScale, 1.f);
     const float fontSize = std::round(FontSize / scale);
     if (fontSize != _label->FontSize()) _label->SetFontSize(fontSize);
-    _label->SetWidth(speaks ? CellWidth / scale : CellWidth);
+    _label->SetWidth(speaks ? (CellWidth - Gap) / scale : CellWidth - Gap);
     if (speaks)
         Transform().SetPosition(_middle);
     else
