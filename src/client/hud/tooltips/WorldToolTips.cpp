@@ -70,8 +70,8 @@ void WorldToolTipController::OnUpdate() {
     _isOver = isSelected;
     constexpr float BeyondNeighbours = 170;  // the tiles that the marker can step to stay in sight
     if (IsCurrent() && CurrentToolTip())
-        CurrentToolTip()->OpenAt(Vantle::Camera::Main()->WorldToViewportPoint(Transform().Position()).XY(),
-                                 BeyondNeighbours);
+        CurrentToolTip()->OpenOverBoard(
+            Vantle::Camera::Main()->WorldToViewportPoint(Transform().Position()).XY(), BeyondNeighbours);
 }
 
 void HeroWorldTooltip::Initialise(const QuorvelEngine::Hero& hero) {

@@ -1,5 +1,6 @@
 #include "client/ui/tooltips/ToolTip.h"
 
+#include <algorithm>
 #include <cmath>
 
 #include "client/fx/Layer.h"
@@ -13,6 +14,7 @@
 #include "stage/render/Camera.h"
 #include "stage/tween/SmoothDamp.h"
 #include "stage/ui/UIPanel.h"
+#include "stage/ui/UIRoot.h"
 #include "vantle/math/Scalars.h"
 
 namespace Veskaran::QuorvelVantle {
@@ -75,6 +77,16 @@ void ToolTip::OpenAt(Vantle::Vector2 viewportPoint, float clearance) {
     if (!_uiCamera) return;
     const Vantle::Vector3 place = PositionAt(viewportPoint, true);
     Transform().SetLocalPosition(place + Vantle::Vector3::Right * (_opensLeft ? -clearance : clearance));
+}
+
+void ToolTip::OpenOverBoard(Vantle::Vector2 viewportPoint, float clearance) {
+    constexpr float Flags = 118, Hand = 212;
+    OpenAt(viewportPoint, clearance);
+    Vantle::Vector3 place = Transform().LocalPosition();
+    const float reach = Vantle::UIRoot::VisibleSize().y / 2, foot = Anchor->LocalPosition().y;
+    const float highest = reach - Flags - BackgroundSprite->Height() - foot, lowest = Hand - reach - foot;
+    place.y = std::max(std::min(place.y, highest), lowest);
+    Transform().SetLocalPosition(place);
 }
 
 Vantle::Vector3 ToolTip::PositionAt(Vantle::Vector2 viewportPoint, bool updatePivot) {

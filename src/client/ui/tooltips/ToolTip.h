@@ -36,6 +36,8 @@ public:
     // Stays at a point of the screen from now on, for a player without a pointer.
     // It leaves so many units free beside the point.
     void OpenAt(Vantle::Vector2 viewportPoint, float clearance = 0);
+    // The same below the heroes' flags, and above the own hero and his cards.
+    void OpenOverBoard(Vantle::Vector2 viewportPoint, float clearance);
 
 protected:
     void OnWake() override { SetAlpha(0); }
