@@ -81,6 +81,7 @@ void NotificationsController::InitSingletonInstance() {
         this, &Self::OnSpiritWalkerChanged);
     _messageRegister.Add<SpecialStatusManager::Message::CorruptedActiveChanged>(this,
                                                                                 &Self::OnCorruptedPlayer);
+    _messageRegister.Add<Player::Message::StartTurn>(this, &Self::OnStartTurn);
     _messageRegister.Add<Hero::Message::ApplyBounty>(this, &Self::OnNewBounty);
     _messageRegister.Add<HeroPactManager::Message::GainPact>(this, &Self::OnPactStarted);
     _messageRegister.Add<HeroPactManager::Message::LosePact>(this, &Self::OnPactEnded);
@@ -122,6 +123,13 @@ void NotificationsController::OnCorruptedPlayer(Creature* creature, Corrupted* s
 
 void NotificationsController::OnSpiritWalkerChanged(Creature* creature, SpiritWalker* status) {
     if (status->IsActive()) QueueSlot(PlayerBehind(*creature), BannerMessageType::SpiritStonesTarget);
+}
+
+// The way to the throne has no marker, so whoever could win is reminded in each of his turns.
+void NotificationsController::OnStartTurn(Player* player, TransactionPtr) {
+    if (player == BaseGame::Instance()->LocalPlayer() &&
+        player->Creature()->HasActiveStatus(SpecialStatusType::SpiritWalker))
+        QueueSlot(player, BannerMessageType::SpiritStonesTarget);
 }
 
 void NotificationsController::OnNewBounty(Hero* hero) {

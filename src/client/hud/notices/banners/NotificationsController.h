@@ -67,6 +67,7 @@ private:
     }
     void OnCorruptedPlayer(QuorvelEngine::Creature* creature, QuorvelEngine::Corrupted* status);
     void OnSpiritWalkerChanged(QuorvelEngine::Creature* creature, QuorvelEngine::SpiritWalker* status);
+    void OnStartTurn(QuorvelEngine::Player* player, QuorvelEngine::TransactionPtr);
     void OnNewBounty(QuorvelEngine::Hero* hero);
     void OnMoveEnd(QuorvelEngine::Creature* mover, QuorvelEngine::TransactionPtr);
     void OnDeath(QuorvelEngine::Creature* creature, QuorvelEngine::CreatureHealthChangeSource,
