@@ -131,7 +131,10 @@ void UINextTurnButton::OnUpdate() {
 
     const auto& action = VantleCommon::InputController::Actions().EndTurn();
     const bool mustBeHeld = Hud::UsesGamepad() || IsEndTurnTouched();
-    UpdateHold(mustBeHeld && isUsable && (action.IsPressed() || _pressed));
+    // The gamepad's button also leads back, and the press that closes a sheet means no more than that.
+    _isPadHold = action.IsPressed() && (action.WasPressed() ? _wasUsable : _isPadHold);
+    _wasUsable = isUsable;
+    UpdateHold(mustBeHeld && isUsable && (_isPadHold || _pressed));
     if (!mustBeHeld && looksReady && action.WasPressed()) RequestEnd();
     if (std::exchange(_requestSeconds, std::max(_requestSeconds - Time::DeltaTime(), 0.f)) > 0 && isUsable) {
         _requestSeconds = 0;

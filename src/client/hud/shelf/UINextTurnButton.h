@@ -74,6 +74,7 @@ private:
     bool _isOwnTurn = false, _hiddenForDeath = false;
     int _hideRequests = 0;
     bool _isShown = false, _pressed = false;
+    bool _wasUsable = false, _isPadHold = false;  // in the last frame; begun on the board
     float _heldSeconds = 0;
     float _requestSeconds = 0;  // for which a press waits until what was read is put away
     Vantle::RoutineHandle _asking;
