@@ -128,6 +128,11 @@ void HandPadNavigation::AlignCardIcons(const UICardController& card, float width
                                 : top + AboveOffset.AddZ(0);
     float scale = 1;
     if (card.IsIn<CardIdleState>() && CardSurroundings::IsLocalPlayerBurningCards()) {
+        // Over all the cards, the middle ones of which lie higher.
+        for (const UICardController* other : Hand().CardControllers())
+            place.y =
+                std::max(place.y, other->Transform().TransformPoint({0, card.CardBack->Height() / 2, 0}).y +
+                                      AboveOffset.y);
         place.x = 0;
         scale = std::min(1.f, RoomBetweenDice / (width + IconSpacing));
     }
