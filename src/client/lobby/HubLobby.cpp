@@ -10,6 +10,7 @@
 #include "engine/core/players/PlayerManager.h"
 #include "net/rooms/NetworkPlayer.h"
 #include "net/rooms/NetworkRoom.h"
+#include "net/session/MatchmakingPlayers.h"
 #include "net/session/states/InRoomStates.h"
 #include "net/session/states/SearchStates.h"
 
@@ -25,6 +26,7 @@ void HubLobby::OnWake() {
     Lobby::Events::CreatedRoom.Add(this, &HubLobby::OnCreatedRoom);
     Lobby::Events::LeftRoom.Add(this, &HubLobby::OnLeftRoom);
     Lobby::Events::JoinedRoom.Add(this, &HubLobby::OnJoinedRoom);
+    Lobby::Events::PlayerJoined.Add(this, &HubLobby::OnPlayerJoined);
     Lobby::Events::PlayerLeft.Add(this, &HubLobby::OnPlayerLeft);
     Lobby::Events::RoomPropertiesChanged.Add(this, &HubLobby::OnRoomPropertiesChanged);
     Lobby::Events::MasterClientSwitched.Add(this, &HubLobby::OnMasterClientSwitched);
@@ -67,11 +69,19 @@ void HubLobby::OnSessionChanged() {
     const std::optional<std::string> code = session.GetPrivateRoomCode();
     const std::optional<int> number = code ? Common::ParseNumber<int>(*code) : std::nullopt;
     _friends = session.NumHumanPlayers() - 1;
-    _partyRoom =
-        number && _friends > 0
-            ? Common::Format("{0}{1:D4}", MultiplayerController::RoomCodePrefix, (*number + 1) % Codes)
-            : "";
+    _partyRoom = number && _friends > 0 ? Common::Format("{0}{1:D4}", MultiplayerController::RoomCodePrefix,
+                                                         (*number + 1) % Codes)
+                                        : "";
     _partyRules = GameplayModifierSetupMP::Instance().GetActiveGameplayModifiers();
+    _hadComputers = MultiplayerService::Room() && MultiplayerService::Room()->NumAIPlayers() > 0;
+}
+
+// Once all are back, only the computer players are missing.
+void HubLobby::OnPlayerJoined(NetworkPlayerPtr) {
+    MultiplayerController& session = Lobby::Session();
+    const bool isPartyWhole =
+        HasParty() && PartyRoom().empty() && session.IsRoomState() && session.NumHumanPlayers() > _friends;
+    if (isPartyWhole && std::exchange(_hadComputers, false)) session.Players().RecruitAI();
 }
 
 // Whoever has only lost his line can still come back.

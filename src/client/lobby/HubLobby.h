@@ -24,7 +24,7 @@ public:
     bool AreRulesSettled() const override;
 
     // Those who have played with friends meet again: each finds the way by himself, since the code of that
-    // room follows upon the last one's. It has the last match's house rules.
+    // room follows upon the last one's. It has the last match's house rules and computer players.
     bool HasParty() const override { return !_partyRoom.empty(); }
     void ReturnToParty() override { _returns = true; }
     bool TakeReturnToParty() override;
@@ -45,6 +45,7 @@ private:
     void OnLeftRoom() { _roomCreationTime.reset(); }
     void OnJoinedRoom();
     void OnRoomPropertiesChanged() { Events::RoomPropertiesChanged.Raise(); }
+    void OnPlayerJoined(VantleCommon::NetworkPlayerPtr);
     void OnPlayerLeft(VantleCommon::NetworkPlayerPtr, VantleCommon::NetworkErrorCode error);
     void OnMasterClientSwitched(VantleCommon::NetworkPlayerPtr) { Events::MasterClientSwitched.Raise(); }
     void OnStartCommendations();
@@ -56,6 +57,7 @@ private:
     std::string _partyRoom;
     int _friends = 0;  // of the last match, without those who left it on purpose
     std::vector<GameplayModifierSetup::Selection> _partyRules;
+    bool _hadComputers = false;              // who took the last match's empty seats
     std::optional<float> _roomCreationTime;  // on the game's clock; none once the wait has been taken
 };
 
