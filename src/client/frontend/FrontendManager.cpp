@@ -109,6 +109,7 @@ void FrontendManager::OnMessageDone() const {
 void FrontendManager::OnStoreOfferMessageDone() const {
     StoreOfferMessagePanel->Show(false);
     FlyOut(StoreOfferMessagePanel->Transform());
+    StateMachine().ChangeToMainMenu();
 }
 
 FrontendManager::Action FrontendManager::BringPrompt() const {

@@ -8,14 +8,15 @@ namespace Veskaran::QuorvelVantle {
 
 using VantleCommon::InputController;
 
-SAVED_MEMBERS(MessagePanel, TextLabel, IconEmbedLabel, OKButton, OKControllerIcon, OKControllerIconText,
-              BackControllerIcon, OKPressed)
+SAVED_MEMBERS(MessagePanel, TextLabel, IconEmbedLabel, OKButton, DeclineButton, OKControllerIcon,
+              OKControllerIconText, BackControllerIcon, OKPressed)
 
 void MessagePanel::OnWake() {
     OKButton->Clicked.Add(this, &MessagePanel::Dismiss);
     OKControllerIcon->OnClick.Add(this, &MessagePanel::Dismiss);
     OKControllerIconText->OnClick.Add(this, &MessagePanel::Dismiss);
-    if (BackControllerIcon) BackControllerIcon->OnClick.Add(this, &MessagePanel::Dismiss);
+    if (BackControllerIcon) BackControllerIcon->OnClick.Add(this, &MessagePanel::Decline);
+    if (DeclineButton) DeclineButton->Clicked.Add(this, &MessagePanel::Decline);
     InputController::Events::OnBackPressed.Add(this, &MessagePanel::OnBackPressed);
     InputController::Events::OnReturnPressed.Add(this, &MessagePanel::OnReturnPressed);
     _messageRegister.Add<InputController::Message::ControlSchemesChanged>(
@@ -77,8 +78,17 @@ void MessagePanel::RefreshLabels() const {
     TextLabel->SceneObject().SetActive(!showsGlyph);
 }
 
-void MessagePanel::OnKey(InputController::InputEvent& event) {
+void MessagePanel::OnBackPressed(InputController::BackButtonEvent& event) {
+    if (_awaitsAnswer && event.Consume()) Decline();
+}
+
+void MessagePanel::OnReturnPressed(InputController::ReturnKeyEvent& event) {
     if (_awaitsAnswer && event.Consume()) Dismiss();
+}
+
+void MessagePanel::Decline() {
+    if (DeclineButton) OnOKButtonPressed = nullptr;
+    Dismiss();
 }
 
 void MessagePanel::Dismiss() {

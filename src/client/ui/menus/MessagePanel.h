@@ -31,6 +31,7 @@ public:
     Vantle::WeakReference<Vantle::UIText> TextLabel;
     Vantle::WeakReference<UIControllerIconEmbedText> IconEmbedLabel;
     Vantle::WeakReference<Vantle::UIButton> OKButton;
+    Vantle::WeakReference<Vantle::UIButton> DeclineButton;  // for an offer, which going back declines, too
     Vantle::WeakReference<UIControllerIcon> OKControllerIcon;
     Vantle::WeakReference<UIControllerIcon> OKControllerIconText;  // takes its place in a box without buttons
     Vantle::WeakReference<UIControllerIcon> BackControllerIcon;  // unseen: going back is the only answer, too
@@ -46,6 +47,8 @@ public:
     // The same for the message that is up, if its text has a tag; it may then do without its button.
     void EmbedIcon(std::string_view text, bool hideOkButton);
     void Dismiss();
+    // Without the OK action, if the box has a button for that.
+    void Decline();
     bool IsShowing() const { return _showing; }
 
 protected:
@@ -54,9 +57,8 @@ protected:
     void OnNotice(const Vantle::Notice& notice) override;
 
 private:
-    void OnBackPressed(VantleCommon::InputController::BackButtonEvent& event) { OnKey(event); }
-    void OnReturnPressed(VantleCommon::InputController::ReturnKeyEvent& event) { OnKey(event); }
-    void OnKey(VantleCommon::InputController::InputEvent& event);
+    void OnBackPressed(VantleCommon::InputController::BackButtonEvent& event);
+    void OnReturnPressed(VantleCommon::InputController::ReturnKeyEvent& event);
     void OnControlSchemesChanged(VantleCommon::InputControlScheme) { RefreshLabels(); }
     void RefreshLabels() const;
 
