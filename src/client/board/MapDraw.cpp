@@ -1,6 +1,7 @@
 #include "client/board/MapDraw.h"
 
 #include <algorithm>
+#include <array>
 
 #include "assets/BoardAssets.h"
 #include "assets/CreatureAssets.h"
@@ -13,6 +14,7 @@
 #include "engine/core/GameConfig.h"
 #include "engine/core/GameplayModifiers.h"
 #include "engine/core/PrologueConfig.h"
+#include "engine/core/players/Player.h"
 #include "engine/creatures/Hero.h"
 #include "localisation/StringTable.h"
 #include "stage/render/models/ModelData.h"
@@ -125,13 +127,28 @@ const TileModelAsset* MapDraw::GetModelAsset(const Tile& tile) {
     return castle;
 }
 
+// The board lies with the local player's home before him, and the gates' names follow that.
+TileType MapDraw::TypeAsSeen(const Tile& tile) const {
+    using enum TileType;
+    constexpr std::array Gates{KingsPalaceEast, KingsPalaceSouth, KingsPalaceWest, KingsPalaceNorth},
+        FromTheFront{KingsPalaceSouth, KingsPalaceWest, KingsPalaceNorth, KingsPalaceEast};
+    const Player* player = _game.LocalPlayer();
+    const Tile* facing =
+        player && player->Hero() ? _game.TileManager()->GetTile(player->Hero()->PalaceQuestPos()) : nullptr;
+    const auto gate = std::ranges::find(Gates, tile.Type());
+    const auto front = facing ? std::ranges::find(Gates, facing->Type()) : Gates.end();
+    if (gate == Gates.end() || front == Gates.end()) return tile.Type();
+    return FromTheFront[size_t(gate - front + std::ssize(Gates)) % Gates.size()];
+}
+
 uint32_t MapDraw::DrawName(const Tile& tile) {
     if (!tile.PresetNameStringTableKey().empty())
         return VantleCommon::StringTable::CalculateIdHash(tile.PresetNameStringTableKey());
     if (tile.Type() == TileType::ClanCastle) return 0;
 
     std::vector<uint32_t>& names = _tileStringTableIds[tile.Type()];
-    if (names.empty()) names = VantleCommon::StringTable::Instance()->GetIdVariants(TileNameKey(tile.Type()));
+    if (names.empty())
+        names = VantleCommon::StringTable::Instance()->GetIdVariants(TileNameKey(TypeAsSeen(tile)));
     if (names.empty()) return 0;
     const auto drawn = names.begin() + _random.Next(0, int(names.size()));
     const uint32_t name = *drawn;

@@ -20,7 +20,7 @@ float EncounterSeconds(float authored) {
 }
 
 int DiceHaste() {
-    constexpr int Unseen = 6, UnseenAndHurried = 12;
+    constexpr int Unseen = 8, UnseenAndHurried = 12;
     if (!IsUnseen()) return 1;
     return GameplayTime::Scale() > 1 ? UnseenAndHurried : Unseen;
 }
