@@ -19,15 +19,17 @@ std::unique_ptr<FairHttpServer> MakeHttpServer(const BackendServer::Options& opt
     return std::make_unique<FairHttpServer>(options.Certificate, options.PrivateKey);
 }
 
-// The library limits only a body whose length is told, and that before it is unpacked.
-httplib::Server::HandlerResponse RefuseUnmeasured(const httplib::Request& request,
+// The library limits only a body whose length is told, and that before it is unpacked. One in several parts
+// it would take apart by a search that can last for minutes.
+httplib::Server::HandlerResponse RefuseCostlyBody(const httplib::Request& request,
                                                   httplib::Response& response) {
     if (request.method == "GET" || request.method == "HEAD")  // whose bodies are never read
         return httplib::Server::HandlerResponse::Unhandled;
-    if (request.has_header("Content-Length") && !request.has_header("Transfer-Encoding") &&
-        !request.has_header("Content-Encoding"))
-        return httplib::Server::HandlerResponse::Unhandled;
-    response.status = 411;
+    const bool isMeasured = request.has_header("Content-Length") &&
+                            !request.has_header("Transfer-Encoding") &&
+                            !request.has_header("Content-Encoding");
+    if (isMeasured && !request.is_multipart_form_data()) return httplib::Server::HandlerResponse::Unhandled;
+    response.status = isMeasured ? 415 : 411;
     return httplib::Server::HandlerResponse::Handled;
 }
 
@@ -45,7 +47,7 @@ BackendServer::BackendServer(const Options& options, BackendSettings settings)
         listening = socket;
     });
     _http->set_payload_max_length(Backend::MaxRequestSize).set_tcp_nodelay(true);
-    _http->set_pre_routing_handler(&RefuseUnmeasured);
+    _http->set_pre_routing_handler(&RefuseCostlyBody);
     _http->Post(
         R"(/Client/(\w{1,64}))", [this](const httplib::Request& request, httplib::Response& response) {
             const BackendAnswer answer = Handle(request.remote_addr, request.matches[1],

@@ -6,6 +6,7 @@
 #include <random>
 
 #include "server/BackendServer.h"
+#include "server/FairHttpServer.h"
 #include "services/playfab/BackendLinks.h"
 #include "services/web/WebRequest.h"
 #include "tests/services/backend/BackendWorld.h"
@@ -164,6 +165,17 @@ TEST_F(BackendServerTest, ARequestWithoutEndIsBrokenOff) {
     while (megabytes < 100 && send(visitor, line.data(), line.size(), MSG_NOSIGNAL) > 0) ++megabytes;
     EXPECT_LT(megabytes, 50) << "the system itself takes some";
     close(visitor);
+}
+
+// The library's search through such a body can be made to last for minutes.
+TEST_F(BackendServerTest, ABodyInSeveralPartsIsntTakenApart) {
+    const BackendServer server({.Port = 0}, {Folder()});
+    httplib::Client visitor(server.Url());
+    const auto answer = visitor.Post("/Client/GetTitleData",
+                                     "--x\r\nContent-Disposition: form-data; name=\"\"\r\n\r\n\r\n--x--\r\n",
+                                     "multipart/form-data; boundary=x");
+    ASSERT_TRUE(answer);
+    EXPECT_EQ(answer->status, 415);
 }
 
 }  // namespace
