@@ -38,10 +38,11 @@ GameDatabaseAssetId ForceItem(const Player& player, const HeroAsset& hero, Loado
     return DrawItem(::Random::DefaultRandom(), items);
 }
 
-// Whether the seat lacked a signet or an amulet.
+// Whether the seat lacked a signet that its hero may wear, or an amulet.
 bool ForceLoadout(Player& player, const HeroAsset& hero) {
     PreGameConfig& choices = player.PreGameConfig();
-    const bool lacksSignet = choices.ChosenSignetId() == GameDatabaseAssetId::Invalid;
+    const auto* signet = GameDatabase::Lookup<LoadoutItemAsset>(choices.ChosenSignetId());
+    const bool lacksSignet = !signet || !signet->Data.IsAvailableToClan(hero.HeroConfig.ClanAssetId);
     const bool lacksAmulet = choices.ChosenAmuletId() == GameDatabaseAssetId::Invalid;
     if (lacksSignet) choices.SetChosenSignetId(ForceItem(player, hero, LoadoutItemType::Signet));
     if (lacksAmulet) choices.SetChosenAmuletId(ForceItem(player, hero, LoadoutItemType::Amulet));

@@ -51,6 +51,24 @@ bool NamesOnlyKnownAssets(const QuorvelEngine::PreGameConfig& config) {
            IsNoneOrKnown(config.ChosenDie()) && IsNoneOrKnown(config.ChosenBadge());
 }
 
+// A hero brings its own skins and power, and a clan its own rings.
+bool SuitsItsHero(const QuorvelEngine::PreGameConfig& config) {
+    using namespace QuorvelEngine;
+    constexpr auto None = GameDatabaseAssetId::Invalid;
+    const GameDatabaseAssetId power = config.ChosenHeroPowerAssetId();
+    const auto* hero = GameDatabase::Lookup<HeroAsset>(config.ChosenHeroAssetId());
+    if (!hero) return power == None;
+    const auto* skin = GameDatabase::Lookup<CreatureSkinAsset>(config.PreferredHeroSkinAssetId());
+    const auto* signet = GameDatabase::Lookup<LoadoutItemAsset>(config.ChosenSignetId());
+    return (!skin || skin->Creature == hero->AssetId()) &&
+           (!signet || signet->Data.IsAvailableToClan(hero->HeroConfig.ClanAssetId)) &&
+           (power == None || power == hero->HeroConfig.HeroPowerLoadoutItem);
+}
+
+bool MayBeChosen(const QuorvelEngine::PreGameConfig& config) {
+    return NamesOnlyKnownAssets(config) && SuitsItsHero(config);
+}
+
 }  // namespace
 
 PlayerSelection::PlayerSelectionChoiceMetrics::PlayerSelectionChoiceMetrics()
@@ -79,16 +97,16 @@ void PlayerSelection::ReceiveRequest(const NetworkPlayerPtr& sender, PlayerId pl
     if (!IsOwnSeat(sender, playerId) || IsPlayerSelectionLocked || !IsMasterClient() ||
         !_requests.Spend(sender->Id()))
         return;
-    if (NamesOnlyKnownAssets(config)) return OnRequestChange(playerId, config, stateId);
+    if (MayBeChosen(config)) return OnRequestChange(playerId, config, stateId);
     if (static Common::Complaints complaints; complaints.MayWrite())
-        Log::Warn(LogTag::Matchmaking, "{0} has chosen what the game doesn't have", playerId);
+        Log::Warn(LogTag::Matchmaking, "{0} has chosen what the game doesn't offer", playerId);
     Reject(*FindSeat(playerId), stateId);
 }
 
 template <PlayerSelection::Receiver Apply>
 void PlayerSelection::ReceiveAnswer(const NetworkPlayerPtr& sender, PlayerId playerId,
                                     const PreGameConfig& config, int stateId) {
-    if (Decides(sender) && NamesOnlyKnownAssets(config)) (this->*Apply)(playerId, config, stateId);
+    if (Decides(sender) && MayBeChosen(config)) (this->*Apply)(playerId, config, stateId);
 }
 
 void PlayerSelection::OnPlayerSelectionBegin() {

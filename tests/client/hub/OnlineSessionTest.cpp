@@ -361,6 +361,23 @@ TEST_F(OnlineSessionTest, OnlyTheMasterGivesOrdersAndEverybodySpeaksForThemselve
     EXPECT_TRUE(MetaGame::IsInFrontendScene());
 }
 
+TEST_F(OnlineSessionTest, NobodyPlaysWithWhatBelongsToAnotherHero) {
+    OpenRoom();
+    Guest& guest = HostPrivateMatch();
+    const auto accepts = [&](auto choose, const char* id) {
+        PreGameConfig choice = ChoiceOf(GameDatabaseAssetId("Wolf01"));
+        (choice.*choose)(GameDatabaseAssetId(id));
+        guest.Say(Selection::RequestChange::Create(PlayerId::Player2, choice, 1));
+        Settle();
+        return HeroOf(2) != GameDatabaseAssetId::Invalid;
+    };
+    EXPECT_FALSE(accepts(&PreGameConfig::SetPreferredHeroSkinAssetId, "SKIN_WOLF_02_0"));
+    EXPECT_FALSE(accepts(&PreGameConfig::SetChosenSignetId, "SIG17")) << "a rats' ring";
+    EXPECT_FALSE(accepts(&PreGameConfig::SetChosenHeroPowerAssetId, "POW05"));
+    EXPECT_TRUE(accepts(&PreGameConfig::SetPreferredHeroSkinAssetId, "SKIN_WOLF_01_1"));
+    EXPECT_TRUE(accepts(&PreGameConfig::SetChosenSignetId, "SIG14"));
+}
+
 TEST_F(OnlineSessionTest, PhrasesAndCommendationsCountOnce) {
     using Phrase = PlayerChat::NetworkMessages::PlayerChatMessage;
     _messages.Add<PlayerChat::Message::ChatMessageReceived>(this, &OnlineSessionTest::OnChat);
