@@ -144,7 +144,7 @@ void EncounterScreen::Announce(std::string_view step) {
 
 void EncounterScreen::StartBurning(TransactionPtr transaction, bool skipBurning,
                                    std::function<bool()> earlyCompleteCheck) {
-    Announce(skipBurning ? "COMBAT_STEP_ROLL" : "COMBAT_STEP_BURN");
+    Announce(skipBurning ? "COMBAT_STEP_THROW" : "COMBAT_STEP_BURN");
     auto* burning = SceneObject().Component<StateMachine>()->ChangeState<DiceRollMenuBurnState>(
         [skipBurning](DiceRollMenuBurnState& state) { state.SkipBurning = skipBurning; });
     burning->SetOnCompleteTransaction(std::move(transaction));
