@@ -217,8 +217,8 @@ void CardDrawMenu::UpdateInstructionText() {
     TweenInstructionFadeConfig.Play(_instruction).Alpha(remaining > 0 ? 1 : 0);
     if (remaining < 1) return;
 
-    _instructionLabel->SetText(
-        StringTable::Text(remaining > 1 ? "UI_CARD_DRAW_MANY" : "UI_CARD_DRAW_ONE", remaining));
+    _instructionLabel->SetText(StringTable::Text(remaining > 1 ? "UI_CARD_DRAW_MANY" : "UI_CARD_DRAW_ONE",
+                                                 remaining, _handCapacity));
     _pulse.Complete();
     _pulse =
         TweenInstructionPulseConfig.Play(_instruction->Transform()).Scale(InstructionPulseScale).PingPong(2);

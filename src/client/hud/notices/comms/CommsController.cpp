@@ -16,6 +16,7 @@
 #include "engine/combat/CombatResult.h"
 #include "engine/combat/PerilChallenge.h"
 #include "engine/core/BaseGame.h"
+#include "engine/core/GameConfig.h"
 #include "engine/core/GameMessages.h"
 #include "engine/core/players/Player.h"
 #include "engine/creatures/Hero.h"
@@ -211,7 +212,14 @@ void CommsController::OnChangeStats(const CreatureStatsChange& change) {
 }
 
 void CommsController::OnChangeSpiritStones(const CreatureStatsChange& change) {
-    if (change.Change() > 0) QueueGeneral("COMMSTACK_GAINEDSPIRITSTONE", *change.AffectedCreature());
+    if (change.Change() <= 0) return;
+    Creature& finder = *change.AffectedCreature();
+    const int stones = finder.CreatureStats()->SpiritStones();
+    const int needed = BaseGame::Instance()->Config()->SpiritStonesToBanishKing;
+    QueueGeneral(stones > needed
+                     ? "COMMSTACK_MORESPIRITSTONES"
+                     : VantleCommon::StringTable::Text("COMMSTACK_GAINEDSPIRITSTONE", stones, needed),
+                 finder);
 }
 
 void CommsController::OnJournalUpdated(Quest* quest) {
