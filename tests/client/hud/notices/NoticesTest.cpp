@@ -1,4 +1,5 @@
 #include "client/hud/notices/NoticeWords.h"
+#include "client/hud/notices/banners/FallNotice.h"
 #include "client/hud/notices/banners/NotificationsController.h"
 #include "client/hud/notices/comms/CommEntryController.h"
 #include "client/hud/notices/icons/CoinFlipIconTweenController.h"
@@ -16,6 +17,7 @@
 #include "engine/creatures/Creature.h"
 #include "engine/creatures/Hero.h"
 #include "engine/creatures/stats/CreatureStats.h"
+#include "engine/king/King.h"
 #include "stage/input/Input.h"
 #include "stage/physics/PhysicsCollider.h"
 #include "stage/render/Camera.h"
@@ -157,6 +159,24 @@ TEST_F(NoticesTest, WhatARivalTakesIsSaidAndStaysWhileTheRestIsHurriedPast) {
     const auto cards = Vantle::World::FindByName("Comms")->ComponentsBelow<CommEntryController>();
     ASSERT_EQ(cards.size(), 2u);
     EXPECT_NE(cards.front()->MessageLabel->Text().find("-2 Gold"), std::string::npos);
+}
+
+TEST_F(NoticesTest, AFallNamesWhatItGivesToACorruptedKiller) {
+    const FallNotice& notice = *Vantle::World::Find<FallNotice>();
+    King& king = *Match().King();
+    for (const int rot : {0, 5}) {
+        king.CreatureStats()->SetStat(CreatureStatsType::Rot, rot);
+        king.CreatureStats()->SetStat(CreatureStatsType::Health, 3);
+        OwnHero().CreatureStats()->SetBaseKiller(&king);
+        OwnHero().CreatureStats()->SetHealthChangeSource(CreatureHealthChangeSource::Combat);
+        bool isOver = false;
+        OwnHero().BeginDeath(
+            true, [&] { isOver = true; }, CreatureHealthChangeSource::None);
+        ASSERT_TRUE(RunUntil([&] { return isOver; }, 20));
+        EXPECT_EQ(notice.Cause->Text(), "The King brought you down.");
+        EXPECT_EQ(notice.Loss->Text(), rot ? "The King is Corrupted, and heals 1 Health by your death." : "");
+        EXPECT_EQ(king.CreatureStats()->Health(), rot ? 4 : 3);
+    }
 }
 
 TEST_F(NoticesTest, TheDawnSummaryHoldsTheRulesWhileItIsRead) {
