@@ -9,6 +9,7 @@
 #include "client/hud/notices/prestige/UIBountyBadgeController.h"
 #include "client/hud/shelf/HudQueries.h"
 #include "client/hud/shelf/UIPactNotification.h"
+#include "client/hud/states/KingsDeclarationGameState.h"
 #include "client/match/GameController.h"
 #include "client/match/ReadingTime.h"
 #include "common/core/Time.h"
@@ -97,9 +98,12 @@ void NotificationsController::OnUpdate() {
     if (!BaseGame::HasInstance() || BaseGame::Instance()->State() != QuorvelEngine::GameState::Play) return;
     if (Hud::IsBoardCovered() || CameraManager::Instance()->EncounterRenderingEnabled()) return PutBack();
     _restOfFall -= Time::DeltaTime();
-    const bool isSomebodyHeard = GameController::HasInstance() && GameController::Instance()->Floor.IsHeld();
+    const GameController* match = GameController::HasInstance() ? GameController::Instance() : nullptr;
+    const bool isSomebodyHeard = match && match->Floor.IsHeld();
     // A lesson may speak of the banner.
-    if (isSomebodyHeard && !BaseGame::Instance()->IsPrologue()) return PutBack();
+    if (!BaseGame::Instance()->IsPrologue() &&
+        (isSomebodyHeard || (match && match->IsGameState<DeclarationEffectState>())))
+        return PutBack();
     if (std::max(_timeToNext, _restOfFall) > 0 || _notificationsQueue.empty() || isSomebodyHeard) return;
     _shown = std::move(_notificationsQueue.front());
     _notificationsQueue.pop_front();
