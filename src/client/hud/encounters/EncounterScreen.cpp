@@ -38,6 +38,14 @@ namespace Veskaran::QuorvelVantle {
 using namespace QuorvelEngine;
 using VantleCommon::StateMachine;
 
+namespace {
+
+const Player* PlayerOf(const Creature& creature) {
+    return creature.TurnTaker() ? creature.TurnTaker()->AsPlayer() : nullptr;
+}
+
+}  // namespace
+
 SAVED_MEMBERS(EncounterScreen, _banner, _returnToBoardButton, _burnHint, _burnAdvice, _waiting, _fireClock,
               _fire)
 
@@ -82,26 +90,37 @@ void EncounterScreen::ShowBurnHint(bool mayBurn, bool hasUse) {
             isShown ? "COMBAT_BURN_HINT_PAD" : "UI_CARD_SELECT";
 }
 
+// Who has yet to throw while the others can only wait; nobody while the local player may still act.
+const Creature* EncounterScreen::AwaitedFighter() const {
+    if (!_fire->IsBurning() || !DiceController::IsInUse()) return nullptr;
+    const DiceController& dice = *DiceController::Instance();
+    std::vector<const Creature*> awaited;
+    for (const Side side : {Side::Left, Side::Right}) {
+        const Creature* fighter = dice.GetSideCreature(side);
+        if (fighter && !dice.CreatureHasRolled(fighter)) awaited.push_back(fighter);
+    }
+    if (awaited.size() > 1) std::erase_if(awaited, [](const Creature* each) { return !PlayerOf(*each); });
+    const Player* local = BaseGame::Instance()->LocalPlayer();
+    if (awaited.size() != 1 || !local || awaited.front() == local->Creature()) return nullptr;
+    // A computer throws at once, and until then the own dice are what there is to see.
+    const Player* player = PlayerOf(*awaited.front());
+    const BaseDiceRollConfig* own =
+        _isLocalPlayerInvolved ? local->Creature()->CurrentBaseDiceRollConfig() : nullptr;
+    const bool isPerson = player && player->IsNetworkPlayer();
+    return isPerson || !own || own->IsFinished() ? awaited.front() : nullptr;
+}
+
 // Whoever has rolled has nothing left to burn: from then on the banner doesn't ask for it.
 void EncounterScreen::ShowWhoIsAwaited() {
     if (!_waiting) return;
-    const Player* player = _isLocalPlayerInvolved ? BaseGame::Instance()->LocalPlayer() : nullptr;
-    const Combat& combat = *BaseGame::Instance()->Combat();
-    const bool isInFight = player && combat.InCombat() && _fire->IsBurning();
-    const BaseCreature* opponent = isInFight ? combat.GetOpponent(player->Creature()) : nullptr;
-    const auto* rival = dynamic_cast<const Creature*>(opponent);
-    const DiceController* dice = rival ? DiceController::Instance() : nullptr;
-    // While the own dice still fall, they are what there is to see.
-    const BaseDiceRollConfig* own = dice ? player->Creature()->CurrentBaseDiceRollConfig() : nullptr;
-    const bool waits = own && own->IsFinished() && dice->CreatureHasRolled(player->Creature()) &&
-                       !dice->CreatureHasRolled(rival);
-    _fireClock->SetActive(!waits);
-    _banner->SetText(waits ? "COMBAT_STEP_WAIT" : _step);
-    if (!waits) return _waiting->Show({});
-    const Player* owner = rival->TurnTaker() ? rival->TurnTaker()->AsPlayer() : nullptr;
+    const Creature* awaited = AwaitedFighter();
+    _fireClock->SetActive(!awaited);
+    _banner->SetText(awaited ? "COMBAT_STEP_WAIT" : _step);
+    if (!awaited) return _waiting->Show({});
+    const Player* owner = PlayerOf(*awaited);
     const std::optional<int> silence = owner ? SilenceWait::SecondsLeftOf(*owner) : std::nullopt;
-    _waiting->Show({{.Face = rival->PortraitSpriteName(),
-                     .Name = owner ? FullName(*owner) : NameOfCreature(*rival),
+    _waiting->Show({{.Face = awaited->PortraitSpriteName(),
+                     .Name = owner ? FullName(*owner) : NameOfCreature(*awaited),
                      .Doing = silence ? "WAIT_LINE" : "WAIT_ROLLS",
                      .SecondsLeft = silence ? *silence : _fire->SecondsLeft()}});
 }

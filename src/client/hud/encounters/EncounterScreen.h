@@ -12,6 +12,10 @@ namespace Vantle {
 class UIButton;
 }
 
+namespace Veskaran::QuorvelEngine {
+class Creature;
+}
+
 namespace Veskaran::QuorvelVantle {
 
 class Burndown;
@@ -52,6 +56,7 @@ protected:
 
 private:
     void OnReturnClicked() { OnReturnToBoard(); }
+    const QuorvelEngine::Creature* AwaitedFighter() const;
     void ShowWhoIsAwaited();
     void ShowBurnHint(bool mayBurn, bool hasUse);
     void HideDiceUnderCards();
