@@ -159,6 +159,23 @@ void StandStep(Pilot& pilot, Step& step) {
     pilot.Frames(1);
 }
 
+// All pilots of a match take this step together, so that it stays the same for them.
+void BesideStep(Pilot& pilot, Step& step) {
+    OwnHero();
+    const auto heroOf = [&](const char* whose) -> Rules::Creature& {
+        const int number = step.Integer(whose);
+        const auto& players = Rules::BaseGame::Instance()->Players();
+        if (number < 1 || number > int(players.size())) throw StepFailure("There is no such player");
+        return *players[size_t(number - 1)]->Creature();
+    };
+    Rules::Creature &hero = heroOf("Whose hero"), &neighbour = heroOf("Beside whose");
+    const auto& tiles = neighbour.GetTile()->AdjacentTiles();
+    const auto free = std::ranges::find_if(tiles, [](const auto* tile) { return !tile->IsOccupied(); });
+    if (free == tiles.end()) throw StepFailure("No tile beside him is free");
+    hero.SnapPosition((*free)->MapPos(), true);
+    pilot.Frames(1);
+}
+
 void HaveStep(Pilot&, Step& step) {
     using Rules::CreatureStatsType;
     const int count = step.Integer("The number");
@@ -324,6 +341,7 @@ constexpr StepKind StepKinds[] = {
      [](Pilot& pilot, Step& step) { MeasureFrames(pilot, step.Integer("The number of frames")); }},
     {"match", "SEED [HERO]", MatchStep},
     {"stand", "TILETYPE", StandStep},
+    {"beside", "PLAYER PLAYER", BesideStep},
     {"have", "N STAT", HaveStep},
     {"seed", "N", SeedStep},
     {"idle", "", [](Pilot& pilot, Step&) { pilot.PlayIdly(); }},
