@@ -10,7 +10,8 @@ namespace Veskaran::QuorvelVantle {
 void RegisterAccountComponents() {
     Vantle::RegisterComponents<AccountAcceptCreateScreen, AccountAcceptCreateState, AccountChooseScreen,
                                AccountCreateScreen, AccountInfoState, AccountKeeperLabel, AccountLoginScreen,
-                               AccountSelectState, AccountWaitScreen, LegalDocumentPanel, LegalLink>();
+                               AccountSelectState, AccountWaitScreen, LegalDocumentPanel, LegalLink,
+                               MeetingPlaceLabel>();
 }
 
 }  // namespace Veskaran::QuorvelVantle

@@ -5,6 +5,9 @@
 #include "client/frontend/FrontendManager.h"
 #include "client/ui/UILabel.h"
 #include "localisation/StringTable.h"
+#include "net/matchmaking/MatchmakingPhoton.h"
+#include "net/matchmaking/NetworkManager.h"
+#include "net/service/PacketHost.h"
 #include "services/playfab/PlayFabClient.h"
 #include "shell/app/App.h"
 #include "stage/templates/ContentFiles.h"
@@ -97,6 +100,38 @@ void AccountKeeperLabel::OnEnable() {
     const std::string address = PlayFabClient::Instance() ? PlayFabClient::Instance()->Address() : "";
     SceneObject().Component<UILabel>()->SetPlayerText(StringTable::Text(
         address.empty() ? "UI_ACCOUNT_KEPT_HERE" : "UI_ACCOUNT_KEPT_BY", HostOfAddress(address)));
+}
+
+MeetingPlaceLabel::MeetingPlaceLabel() = default;
+MeetingPlaceLabel::~MeetingPlaceLabel() = default;
+
+void MeetingPlaceLabel::OnEnable() {
+    constexpr float Seconds = 4;
+    constexpr size_t NoPackets = 1;
+    VantleCommon::NetworkManager* network = VantleCommon::NetworkManager::Instance();
+    const auto* rooms = dynamic_cast<VantleCommon::MatchmakingPhoton*>(network->Matchmaking.Target());
+    if (!rooms || rooms->IsLocalOnly()) return;
+    _server = rooms->ServerAddress;
+    _patience = Seconds;
+    if (const auto address = VantleCommon::HostAddress::Parse(_server))
+        _call = VantleCommon::PacketHost::Connect(*address, NoPackets);
+    Show(_call ? "UI_SERVER_ASKED" : "UI_SERVER_SILENT");
+}
+
+void MeetingPlaceLabel::OnUpdate() {
+    using Kind = VantleCommon::PacketHost::Event::Kind;
+    if (!_call) return;
+    const auto event = _call->Poll();
+    _patience -= Clock::UnscaledDeltaTime();
+    if (!event && _patience > 0) return;
+    _call.reset();
+    Show(event && event->Type == Kind::Connected ? "UI_SERVER_ANSWERS" : "UI_SERVER_SILENT");
+}
+
+void MeetingPlaceLabel::OnDisable() { _call.reset(); }
+
+void MeetingPlaceLabel::Show(std::string_view key) {
+    SceneObject().Component<UILabel>()->SetPlayerText(StringTable::Text(key, _server));
 }
 
 }  // namespace Veskaran::QuorvelVantle

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <memory>
+
 #include "client/input/InputController.h"
 #include "client/ui/menus/ModalInput.h"
 #include "stage/templates/Component.h"
@@ -9,6 +11,10 @@ class UIButton;
 class UIScrollView;
 class UIText;
 }  // namespace Vantle
+
+namespace Veskaran::VantleCommon {
+class PacketHost;
+}
 
 namespace Veskaran::QuorvelVantle {
 
@@ -61,6 +67,26 @@ private:
 class AccountKeeperLabel : public Vantle::SceneBehaviour {
 protected:
     void OnEnable() override;
+};
+
+// Says, in the label on its object, on which server the player meets others, and whether it answers. Without
+// a server the label keeps its own text.
+class MeetingPlaceLabel : public Vantle::SceneBehaviour {
+public:
+    MeetingPlaceLabel();
+    ~MeetingPlaceLabel() override;
+
+protected:
+    void OnEnable() override;
+    void OnUpdate() override;
+    void OnDisable() override;
+
+private:
+    void Show(std::string_view key);
+
+    std::string _server;
+    std::unique_ptr<VantleCommon::PacketHost> _call;  // while the answer is open
+    float _patience = 0;
 };
 
 }  // namespace Veskaran::QuorvelVantle
