@@ -241,4 +241,8 @@ void CardFace::SetToolTipsEnabled(bool enabled) {
         part->SetEnabled(enabled);
 }
 
+void CardFace::SetLinksEnabled(bool enabled) {
+    DescriptionLabel->SceneObject().Component<Vantle::PickCollider>()->SetEnabled(enabled);
+}
+
 }  // namespace Veskaran::QuorvelVantle

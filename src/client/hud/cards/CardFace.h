@@ -44,6 +44,8 @@ public:
     void ShowDevourCaption(bool isShown);
     // Whether the pointer meets its parts, rather than the card as a whole.
     void SetToolTipsEnabled(bool enabled);
+    // The same for the words of its rules alone.
+    void SetLinksEnabled(bool enabled);
     void SetShown(bool isShown) { SceneObject().SetActive(isShown); }
 
     Vantle::WeakReference<UILabel> TitleLabel, ActionLabel, DescriptionLabel, CostLabel;

@@ -134,6 +134,8 @@ public:
     void ShowSkin(int skinIndex);
     void SetFocusState(bool focused);
     void SetToolTipsEnabled(bool enabled);
+    // Only those of underlined words.
+    void SetLinksEnabled(bool enabled);
     void OnShowFlavorText();
     void OnHideFlavorText();
     void PlayAnimation(bool play);

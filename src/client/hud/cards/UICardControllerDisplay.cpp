@@ -66,6 +66,10 @@ void UICardController::SetToolTipsEnabled(bool enabled) {
     if (_face) _face->SetToolTipsEnabled(enabled);
 }
 
+void UICardController::SetLinksEnabled(bool enabled) {
+    if (_face) _face->SetLinksEnabled(enabled);
+}
+
 void UICardController::OnShowFlavorText() {
     if (_face) _face->ShowFlavorText(true);
 }

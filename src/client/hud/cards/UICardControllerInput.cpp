@@ -17,7 +17,10 @@ void UICardController::OnUpdate() {
     if (isClickElsewhere && CurrentState()) CurrentState()->StateOnClick(false);
 }
 
+// The pointer hasn't left the card when it goes on to one of its parts.
 void UICardController::OnHover(bool isOver) {
+    const Vantle::SceneObject* hovered = UIEvents::Hovered();
+    if (!isOver && hovered && hovered->Transform().IsBelow(Transform())) return;
     _isHoverOver = isOver;
     if (!CurrentState()) return;
     CurrentState()->StateOnHover(isOver);

@@ -19,6 +19,7 @@
 #include "client/match/timer/TimerManager.h"
 #include "client/ui/UILabel.h"
 #include "client/ui/UIPrologueElement.h"
+#include "client/ui/UIShowHideTween.h"
 #include "common/text/Text.h"
 #include "data/GameDatabase.h"
 #include "engine/core/BaseGame.h"
@@ -226,6 +227,10 @@ void UIKingsDecPrestigeLeaderPanel::TakeFromShelf(KingsDecCard* card) {
     _chosenDecCard = card;
     card->Transform().SetParentKeepingPose(CardsContainer);
     SetFinalDepth(card->SceneObject(), FinalDepthAt(*CardsContainer) + 1);
+}
+
+bool UIKingsDecPrestigeLeaderPanel::IsOnScreen() const {
+    return Screen->Component<UIShowHideTween>()->IsVisible;
 }
 
 void UIKingsDecPrestigeLeaderPanel::StandAside() {

@@ -64,6 +64,7 @@ public:
     void SetSelectionEnabled(bool isEnabled);
     const std::vector<Vantle::WeakReference<KingsDecCard>>& Cards() const { return _cards; }
     KingsDecCard* ChosenDeclarationCard() const { return _chosenDecCard; }
+    bool IsOnScreen() const;
     bool IsAskingLeader() const { return _result && !_begin; }
 
 protected:

@@ -248,7 +248,7 @@ void UIQuestDialoguePanel::ExplodeActionCard(TransactionPtr cardExplodeTransacti
     if (!_selectedActionCard || !_currentQuest->ShouldShowRewardVisualisation()) return;
     RewardsText->Notify("OnShow");
     _step.Hold(std::move(cardExplodeTransaction));
-    _selectedActionCard->Explode([this] { _step.Complete(); });
+    _selectedActionCard->Explode([this] { After(RewardTokenFlight.Duration, [this] { _step.Complete(); }); });
 }
 
 void UIQuestDialoguePanel::ShowQuestOutcome(Callback onDismissed) {

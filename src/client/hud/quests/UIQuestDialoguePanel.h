@@ -116,6 +116,7 @@ private:
     QuestTestToken* AddTestToken(const QuorvelEngine::QuestOutcome* outcome, Vantle::Transform* slot);
     void HoldUp(QuestTestToken& token) const;
     void FlyToRewardSlot(QuestTestToken& token);
+    float CardFarewell() const;
     // Where the hero's tested stat stands on the screen, or else the card.
     const Vantle::Transform& TestedStat() const;
     // From the choice to the outcome only what takes part in it stays in the light.

@@ -98,7 +98,7 @@ Vantle::Routine UIQuestDialoguePanel::ShowWinner(const QuestOutcome* outcome) {
     co_await Vantle::Seconds(StatTestTokenHoldDuration);
     winner->HideCaption();  // until the card has gone that still stands among the rewards
     FlyToRewardSlot(*winner);
-    winner->After(RewardTokenFlight.Duration + StatTestTokenSelectDelay,
+    winner->After(CardFarewell() + RewardTokenFlight.Duration + StatTestTokenSelectDelay,
                   [winner] { winner->PlayJuiceParticles(); });
     _step.Complete();
 }
@@ -117,11 +117,17 @@ void UIQuestDialoguePanel::AddRewardToken(const QuestRewardInfo& reward, Instanc
     auto* token = RewardTokenTemplate.Create<QuestTestToken>(RewardTokenContainer->Parent());
     token->SetVisualAssets(reward, rewardCardInstanceId);
     if (_selectedActionCard) token->Transform().SetPosition(_selectedActionCard->Transform().Position());
+    token->Transform().SetLocalScale({});
     Spotlight(token->Transform());
     FlyToRewardSlot(*token);
     if (!isOutcome) return;
     token->TellReason(_currentQuest->Outcome()->TestResult == QuestOutcomeTestResult::Success);
-    token->PlayJuiceParticles();
+    token->After(CardFarewell(), [token] { token->PlayJuiceParticles(); });
+}
+
+// The rewards have the place of the card that was chosen, so they come when it has gone.
+float UIQuestDialoguePanel::CardFarewell() const {
+    return _selectedActionCard ? _selectedActionCard->ExplodeConfig.Duration : 0;
 }
 
 // Rewards beyond the last slot share it.
@@ -130,7 +136,7 @@ void UIQuestDialoguePanel::FlyToRewardSlot(QuestTestToken& token) {
     token.Transform().SetParentKeepingPose(slots[std::min(_rewardTokens.size(), slots.size() - 1)]);
     _rewardTokens.emplace_back(&token);
     UIPrologueElement::Name(token.SceneObject(), "REWARD_TOKEN", PrologueElementType::QuestToken);
-    RewardTokenFlight.Play(&token.Transform()).LocalPosition({}).Scale(1);
+    RewardTokenFlight.Play(&token.Transform()).Delay(CardFarewell()).LocalPosition({}).Scale(1);
 }
 
 }  // namespace Veskaran::QuorvelVantle

@@ -41,7 +41,7 @@ bool IsKingsDayTurn(const BaseGame& game) {
 
 }  // namespace
 
-SAVED_MEMBERS(UIRumoursButton, Button, PickRumourBubble, ControllerIcon, PickRumourLabel,
+SAVED_MEMBERS(UIRumoursButton, Button, PickRumourBubble, ControllerIcon, Caption, PickRumourLabel,
               PickRumourBubbleDuration, ShowRumoursButtonAudio)
 
 void UIRumoursButton::InitSingletonInstance() {
@@ -56,6 +56,9 @@ void UIRumoursButton::OnStart() { Button->Clicked.Add(this, &UIRumoursButton::On
 void UIRumoursButton::OnUpdate() {
     if (!BaseGame::HasInstance() || !GameController::Instance()->PlayGameState()) return;
     SetShown(ShouldBeShown());
+    if (_rumoursButtonShown)
+        Caption->SetText(BaseGame::Instance()->LocalPlayer()->IsOnTurn() ? "UI_RUMOURS_BUTTON"
+                                                                         : "UI_RUMOURS_BUTTON_EARLY");
     if (_rumoursButtonShown && std::exchange(_owesReminder, false)) ShowBubble();
 
     const BaseGame& game = *BaseGame::Instance();

@@ -30,7 +30,7 @@ class UIRumoursButton : public Common::SceneBehaviourSingleton<UIRumoursButton>,
 public:
     Vantle::WeakReference<Vantle::UIButton> Button;
     Vantle::WeakReference<Vantle::SceneObject> PickRumourBubble, ControllerIcon;
-    Vantle::WeakReference<UILabel> PickRumourLabel;
+    Vantle::WeakReference<UILabel> Caption, PickRumourLabel;
     float PickRumourBubbleDuration = 5;
     FMODAudioEvent ShowRumoursButtonAudio;
 

@@ -1,6 +1,8 @@
 #include "client/hud/shelf/HudQueries.h"
 
+#include "client/board/camera/CameraManager.h"
 #include "client/hud/notices/NoticeWords.h"
+#include "client/hud/quests/UIKingsDecPrestigeLeaderPanel.h"
 #include "client/hud/shelf/HeroShelfController.h"
 #include "client/input/InputController.h"
 #include "client/match/PauseManager.h"
@@ -65,6 +67,12 @@ bool Hud::UsesGamepad() { return VantleCommon::InputController::Instance()->IsCo
 bool Hud::IsBoardCovered() {
     return (PauseManager::HasInstance() && PauseManager::Instance()->BlurEnabled()) ||
            (HeroShelfController::HasInstance() && HeroShelfController::Instance()->IsOpen());
+}
+
+bool Hud::IsNewsCovered() {
+    return IsBoardCovered() || CameraManager::Instance()->EncounterRenderingEnabled() ||
+           (UIKingsDecPrestigeLeaderPanel::HasInstance() &&
+            UIKingsDecPrestigeLeaderPanel::Instance()->IsOnScreen());
 }
 
 bool Hud::MustReplaceQuest() {

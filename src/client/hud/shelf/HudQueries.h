@@ -27,6 +27,8 @@ std::string_view GetStatSprite(QuorvelEngine::CreatureStatsType statType);
 bool UsesGamepad();
 // By the hero shelf, or by a page over the blurred board.
 bool IsBoardCovered();
+// Or by a fight, a peril or the King's declarations, so that news of the board has to wait.
+bool IsNewsCovered();
 // The local player's quest was lost in the middle of the turn, which can't end before another is chosen. The
 // prologue leaves the choice to the next turn.
 bool MustReplaceQuest();

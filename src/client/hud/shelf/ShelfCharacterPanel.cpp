@@ -41,10 +41,11 @@ using namespace QuorvelEngine;
 using VantleCommon::StringTable;
 
 SAVED_MEMBERS(ShelfCharacterPanel, PlayerSpecificStuff, KingResourcePanel, CreaturePortrait, PlayerName,
-              PhaseInfoLabel, SpiritStonesValueLabel, SpiritStonesDescriptionLabel, SettlementsValueLabel,
-              SettlementsDescriptionLabel, SettlementsSprite, DayNightClanBonus, HeroPowerPanel, SignetPanel,
-              AmuletPanel, BuffShelfController, KingsDeclarationAnchor, KingsDeclarationCard,
-              DepthBoostForKingsDecCard, OpenPlayerOverlayIndicator, OpenPlayerOverlayLabel)
+              PhaseInfoLabel, DecreeNote, SpiritStonesValueLabel, SpiritStonesDescriptionLabel,
+              SettlementsValueLabel, SettlementsDescriptionLabel, SettlementsSprite, DayNightClanBonus,
+              HeroPowerPanel, SignetPanel, AmuletPanel, BuffShelfController, KingsDeclarationAnchor,
+              KingsDeclarationCard, DepthBoostForKingsDecCard, OpenPlayerOverlayIndicator,
+              OpenPlayerOverlayLabel)
 
 namespace {
 
@@ -114,11 +115,9 @@ void ShelfCharacterPanel::Refresh() {
         _currentCreature->GetFirstLoadoutItem(LoadoutItemType::HeroPower));
     if (const Hero* hero = _currentCreature->Hero()) return RefreshHero(*hero);
     PlayerName->SetPlayerText(StringTable::Text("HERO_SHELF_KING_BYLINE"));
-    const bool showsOnlyDeclaration = !_laidAside.empty();
-    if (showsOnlyDeclaration) HeroPowerPanel->SceneObject().SetActive(false);
-    PhaseInfoLabel->SetText(showsOnlyDeclaration ? StringTable::Text("HERO_SHELF_KING_DECREE")
-                                                 : StringTable::Text("UI_KING_AT_DAWN_EFFECT") + "\n" +
-                                                       StringTable::Text("UI_KING_AT_DUSK_EFFECT"));
+    if (!_laidAside.empty()) HeroPowerPanel->SceneObject().SetActive(false);
+    PhaseInfoLabel->SetText(StringTable::Text("UI_KING_AT_DAWN_EFFECT") + "\n" +
+                            StringTable::Text("UI_KING_AT_DUSK_EFFECT"));
     RefreshDeclaration();
 }
 
@@ -218,8 +217,9 @@ void ShelfCharacterPanel::ShowOnlyDeclaration() {
         }
     };
     layAside(SceneObject(), {&CreaturePortrait->SceneObject(), &CreaturePortrait->NameLabel->SceneObject(),
-                             &PhaseInfoLabel->SceneObject(), KingResourcePanel.Target()});
+                             KingResourcePanel.Target()});
     layAside(*KingResourcePanel, {&KingsDeclarationAnchor->SceneObject()});
+    DecreeNote->SetActive(true);
     Refresh();
 }
 
@@ -227,6 +227,7 @@ void ShelfCharacterPanel::ShowWholeSheet() {
     if (_laidAside.empty()) return;
     for (const auto& part : std::exchange(_laidAside, {}))
         if (part) part->SetActive(true);
+    DecreeNote->SetActive(false);
     Refresh();
 }
 

@@ -37,6 +37,7 @@ public:
         OpenPlayerOverlayIndicator;
     Vantle::WeakReference<UIPortrait> CreaturePortrait;
     Vantle::WeakReference<UILabel> PlayerName, PhaseInfoLabel, OpenPlayerOverlayLabel;
+    Vantle::WeakReference<Vantle::SceneObject> DecreeNote;  // while a declaration is brought to its place
     Vantle::WeakReference<UILabel> SpiritStonesValueLabel, SpiritStonesDescriptionLabel,
         SettlementsValueLabel, SettlementsDescriptionLabel;
     Vantle::WeakReference<Vantle::UISprite> SettlementsSprite, DayNightClanBonus;

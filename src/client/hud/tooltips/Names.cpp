@@ -42,9 +42,11 @@ std::string PlayerName(const QuorvelEngine::Player& player) {
 }
 
 std::string WhoPlays(const QuorvelEngine::Player& player) {
+    if (!player.IsAIPlayer()) return PlayerName(player);
     const QuorvelEngine::BaseGame* game = QuorvelEngine::BaseGame::Instance();
-    const bool isAmongHumans = game && game->IsMultiplayer() && player.IsAIPlayer();
-    return isAmongHumans ? StringTable::Text("UI_PLAYER_COMPUTER") : PlayerName(player);
+    const bool isAmongHumans = game && game->IsMultiplayer();
+    return isAmongHumans ? StringTable::Text("UI_PLAYER_COMPUTER")
+                         : StringTable::Text("UI_PLAYER_COMPUTER_NAMED", PlayerName(player));
 }
 
 std::string FullName(const QuorvelEngine::Player& player) {

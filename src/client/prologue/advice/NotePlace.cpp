@@ -1,13 +1,12 @@
 #include "client/prologue/advice/NotePlace.h"
 
 #include "client/board/camera/CameraManager.h"
-#include "client/creatures/CreatureController.h"
 #include "client/creatures/CreatureControllerManager.h"
+#include "client/creatures/PlaceOnScreen.h"
 #include "client/match/LocalHero.h"
 #include "client/match/PauseManager.h"
 #include "client/prologue/PrologueMenuController.h"
 #include "engine/creatures/Creature.h"
-#include "stage/render/Camera.h"
 #include "stage/ui/UIText.h"
 
 namespace Veskaran::QuorvelVantle {
@@ -45,33 +44,30 @@ Vector2 FreePlace(Vector2 wanted, const Rect& outline, const std::vector<Rect>& 
 
 Rect PlaceOfHero() {
     const CreatureController* hero = CreatureControllerManager::ViewOf(&LocalHero::Creature());
-    const Camera *board = Camera::Main(), *interface = CameraManager::MainUICamera();
-    if (!hero || !board || !interface || !CameraManager::Instance()->WorldRenderingEnabled() ||
-        PauseManager::Instance()->BlurEnabled())
-        return {};
-    const auto onScreen = [&](const Vector3& point) {
-        return interface->ScreenToWorldPoint(board->WorldToScreenPoint(point)).XY();
-    };
-    const Vector2 feet = onScreen(hero->WorldPos()), head = onScreen(hero->OverheadPos());
-    const float height = head.y - feet.y;
-    return Rect::FromCorners({feet.x - height / 2, feet.y - height / 4}, {feet.x + height / 2, head.y});
+    const bool isSeen =
+        CameraManager::Instance()->WorldRenderingEnabled() && !PauseManager::Instance()->BlurEnabled();
+    return hero && isSeen ? PlaceOnScreen(*hero) : Rect();
 }
 
 }  // namespace
 
 Vector2 NotePlace::Next(Vector2 wanted, const Rect& outline, const std::vector<Rect>& keptClear,
                         const Rect& room) {
-    // It returns only once there is room to spare, so that it doesn't go to and fro.
-    constexpr float RoomToSpare = 24, SlideShare = 0.2f;
-    const Rect needed = Grown(outline, _hasGivenWay ? RoomToSpare : 0);
+    // It returns only once there is room to spare, so that it doesn't go to and fro; and while it is read,
+    // what only stirs doesn't drive it away.
+    constexpr float RoomToSpare = 24, SlideShare = 0.2f, MayTouch = 12;
+    const Rect needed = Grown(outline, _hasGivenWay ? RoomToSpare : _isPlaced ? -MayTouch : 0);
     if (Covered(Moved(needed, wanted), keptClear) == 0) {
         _hasGivenWay = false;
         _place = wanted;
     } else {
-        // It stays where it can be read, unless it has been driven far off by what has gone since.
+        // It stays where it can be read, unless it has been driven far off by what has gone since. Where
+        // something is covered anyway, it only goes where it covers much less.
         constexpr float WorthTheWay = 120;
         const Vector2 nearest = FreePlace(wanted, outline, keptClear, room);
-        if (!std::exchange(_hasGivenWay, true) || Covered(Moved(outline, _place), keptClear) > 0 ||
+        const Rect core = Grown(outline, -MayTouch);
+        const float covered = Covered(Moved(core, _place), keptClear);
+        if (!std::exchange(_hasGivenWay, true) || Covered(Moved(core, nearest), keptClear) < covered / 2 ||
             Distance(nearest, wanted) + WorthTheWay < Distance(_place, wanted))
             _place = nearest;
     }

@@ -42,6 +42,7 @@ void UIFocusPrompt::Show(std::string_view text, UIPrologueElement* element,
     Background->SceneObject().SetActive(true);
     _marker = MarkerOf(labelLocation).Position().XY();
     _place = {};
+    _isRewrapped = false;
     if (element && !element->PointToWidget()) {
         Log::Error("_prologueElement.PointToWidget was null for {0}!", element->SceneObject().Name());
         element = nullptr;
@@ -75,9 +76,20 @@ void UIFocusPrompt::OnLateUpdate() {
     Rect target;
     if (widget) keptClear.push_back(target = UIPrologueElement::PlaceOf(*widget));
     const Vector2 wanted = widget ? PlaceBeside(*_prologueElement, target) : _marker;
-    const Vector2 reach =
-        (UIRoot::VisibleSize() - Background->Size()) / 2 - Vector2::One * (HasButton ? Margin : BareMargin);
-    const Vector2 place = _place.Next(wanted, NoteAt({}), keptClear, Rect::FromCorners(-reach, reach));
+    const auto choosePlace = [&] {
+        const Vector2 reach = (UIRoot::VisibleSize() - Background->Size()) / 2 -
+                              Vector2::One * (HasButton ? Margin : BareMargin);
+        return _place.Next(wanted, NoteAt({}), keptClear, Rect::FromCorners(-reach, reach));
+    };
+    Vector2 place = choosePlace();
+    if (_place.IsCovering() && !std::exchange(_isRewrapped, true)) {
+        // A low one may fit between what has to be seen.
+        constexpr float LowNoteStretch = 1.8f;
+        NotePlace::WrapEvenly(*Label, LowNoteStretch * MaxTextWidth);
+        UILayout::ArrangeAll();
+        _place = {};
+        place = choosePlace();
+    }
     Background->Transform().SetPosition(place.AddZ(0));
     if (_continuesBelowNote)
         ContinueAnchor->SetPosition(Background->Transform().Position() +

@@ -53,6 +53,7 @@ private:
     bool _continuesBelowNote = false;
     Vantle::Vector2 _marker;  // where it lies without an element
     NotePlace _place;
+    bool _isRewrapped = false;
 
     SAVED_RECORD(UIFocusPrompt)
 };

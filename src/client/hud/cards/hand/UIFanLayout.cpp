@@ -3,11 +3,15 @@
 #include <algorithm>
 #include <cmath>
 
+#include "client/board/MapController.h"
+#include "client/creatures/CreatureControllerManager.h"
+#include "client/creatures/PlaceOnScreen.h"
 #include "client/hud/cards/PanelDepth.h"
 #include "client/hud/cards/draw/CardDrawMenu.h"
 #include "client/hud/cards/hand/UIFanElement.h"
 #include "client/hud/cards/states/CardState.h"
 #include "common/core/Platform.h"
+#include "engine/creatures/Hero.h"
 #include "stage/ui/UIRoot.h"
 #include "stage/ui/events/PickCollider.h"
 #include "stage/window/Screen.h"
@@ -25,6 +29,22 @@ constexpr int FanDepthStep = 5;
 constexpr float PhoneIdleScale = 0.7f, PhoneSelectScale = 1.2f, PhoneSquishScale = 0.8f,
                 PhoneFocusScale = 1.7f;
 constexpr float MobileFocusOffsetY = 50, PhoneFocusOffsetY = 80, PhoneSelectOffset = 1.4f;
+
+// Where a card of this width leaves the local hero and the tiles around him to be seen, or most of them.
+float BesideHero(float wanted, float halfWidth, float leftmost) {
+    constexpr float Surroundings = 70, ViewButtons = 80;  // to either side of him; at the screen's edge
+    const QuorvelEngine::Hero* hero = LocalHero();
+    const CreatureController* view = hero ? CreatureControllerManager::ViewOf(hero->Creature()) : nullptr;
+    const Vantle::Rect place = view ? PlaceOnScreen(*view) : Vantle::Rect();
+    if (place.IsEmpty()) return wanted;
+    const float left = place.x - Surroundings - halfWidth, right = place.Max().x + Surroundings + halfWidth;
+    const float rightmost = Vantle::UIRoot::VisibleSize().x / 2 - ViewButtons - halfWidth;
+    if (wanted <= left || wanted >= right) return wanted;
+    const bool fitsLeft = left >= leftmost, fitsRight = right <= rightmost;
+    if (fitsLeft && (!fitsRight || wanted - left <= right - wanted)) return left;
+    if (fitsRight) return right;
+    return leftmost - left < right - rightmost ? leftmost : rightmost;
+}
 
 }  // namespace
 
@@ -176,6 +196,7 @@ PoseTransform UIFanLayout::CalculateFocusedPose(const UIFanElement& element) con
         const float leftmost =
             pose.Scale * HalfWidth - Vantle::UIRoot::VisibleSize().x / 2 + (isDrawing ? 0 : HeroCorner);
         pose.Offset.x = std::max(isDrawing ? pose.Offset.x : element.Transform().Position().x, leftmost);
+        if (!isDrawing) pose.Offset.x = BesideHero(pose.Offset.x, pose.Scale * HalfWidth, leftmost);
     }
     return {Transform().InverseTransformPoint(pose.Offset.AddZ(0)),
             {},

@@ -97,8 +97,10 @@ void CardSelectedState::StateEnter() {
     _obstacle.reset();
     ShowWhetherPlayable();
     UICardController* widget = &UIController();
+    widget->SetLinksEnabled(true);
     Keep({widget, [this, widget] {
               widget->SetCardGlowEnabled(UICardController::CardGlowState::Off);
+              widget->SetLinksEnabled(false);
               if (!_obstacle->empty()) widget->CardValidationErrorController->PrepareToHideValidationError();
           }});
     if (IsController()) KeepWorldToolTipsOff();  // that of the marked tile would cover the card

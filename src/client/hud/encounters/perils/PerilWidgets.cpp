@@ -38,9 +38,10 @@ void UIPerilSymbolPanel::CreateSymbolsForData(const Peril& peril) {
     for (Vantle::UISprite* old : std::exchange(_perilSymbolArray, {}))
         if (old) Vantle::World::Destroy(old->SceneObject());
     const float step = std::min(Spacing, MaxWidth / float(std::max<size_t>(peril.PerilSymbols().size(), 1)));
+    const float first = -step * float(std::ssize(peril.PerilSymbols()) - 1) / 2;
     for (DiceSymbol demanded : peril.PerilSymbols()) {
         auto* die = Symbol.Create<Vantle::UISprite>(&Transform());
-        die->Transform().SetLocalPosition({step * float(_perilSymbolArray.size()), 0, 0});
+        die->Transform().SetLocalPosition({first + step * float(_perilSymbolArray.size()), 0, 0});
         die->Transform().FindChild("Face")->SceneObject().Component<Vantle::UISprite>()->SetSprite(
             GetDiceSymbolAsset(demanded)->PerilSymbolIconName);
         _perilSymbolArray.push_back(die);

@@ -1,7 +1,6 @@
 #include "client/hud/notices/banners/FallNotice.h"
 
 #include "client/board/MapController.h"
-#include "client/board/camera/CameraManager.h"
 #include "client/board/camera/MapCameraController.h"
 #include "client/hud/notices/NoticeWords.h"
 #include "client/hud/shelf/HudQueries.h"
@@ -100,7 +99,7 @@ void FallNotice::OnUpdate() {
     const BaseGame* game = BaseGame::Instance();
     if (!_isDue || !game) return;
     if (game->State() != QuorvelEngine::GameState::Play) _isDue = false;
-    if (!_isDue || Hud::IsBoardCovered() || CameraManager::Instance()->EncounterRenderingEnabled()) return;
+    if (!_isDue || Hud::IsNewsCovered()) return;
     _isDue = false;
     ShowLine(*Loss, _loss + (_loss.empty() || _gain.empty() ? "" : " ") + _gain);
     StartRoutine(Show());

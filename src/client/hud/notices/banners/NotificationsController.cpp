@@ -4,7 +4,6 @@
 
 #include "assets/CardAssets.h"
 #include "assets/GameDatabaseLookups.h"
-#include "client/board/camera/CameraManager.h"
 #include "client/hud/notices/NoticeWords.h"
 #include "client/hud/notices/prestige/UIBountyBadgeController.h"
 #include "client/hud/shelf/HudQueries.h"
@@ -96,7 +95,7 @@ void NotificationsController::InitSingletonInstance() {
 void NotificationsController::OnUpdate() {
     _timeToNext -= Time::DeltaTime();
     if (!BaseGame::HasInstance() || BaseGame::Instance()->State() != QuorvelEngine::GameState::Play) return;
-    if (Hud::IsBoardCovered() || CameraManager::Instance()->EncounterRenderingEnabled()) return PutBack();
+    if (Hud::IsNewsCovered()) return PutBack();
     _restOfFall -= Time::DeltaTime();
     const GameController* match = GameController::HasInstance() ? GameController::Instance() : nullptr;
     const bool isSomebodyHeard = match && match->Floor.IsHeld();

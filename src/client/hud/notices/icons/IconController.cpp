@@ -1,7 +1,9 @@
 #include "client/hud/notices/icons/IconController.h"
 
 #include "assets/LoadoutItemAsset.h"
+#include "client/creatures/CreatureControllerManager.h"
 #include "client/creatures/HeroController.h"
+#include "client/creatures/PlaceOnScreen.h"
 #include "client/hud/notices/icons/CoinFlipIconTweenController.h"
 #include "client/hud/notices/icons/HeroEncounteringPerilTweenController.h"
 #include "client/hud/notices/prestige/UIBountyBadgeController.h"
@@ -57,13 +59,29 @@ void IconController::OnWake() {
 void IconController::OnStart() {
     if (auto* layer = Vantle::World::Find<IconLayer>())
         _iconDisplayer = Displayer.Create<IconDisplayer>(&layer->Transform());
+    if (_iconDisplayer)
+        _iconDisplayer->Portrait->SetSprite(_creatureController->Creature()->PortraitSpriteName());
     if (_isVisible) RegisterIconMessages();
 }
 
 void IconController::OnLateUpdate() {
-    if (_iconDisplayer && !_iconDisplayer->IsEmpty())
+    if (!_iconDisplayer) return;
+    const bool isShowing = !_iconDisplayer->IsEmpty();
+    if (isShowing)
         PlaceOverBoard(_iconDisplayer->Transform(),
                        _creatureController->WorldPos() + Vantle::Vector3{0, AnchorOffset, 0});
+    _iconDisplayer->Portrait->SceneObject().SetActive(isShowing && IsIconOverAnother());
+}
+
+bool IconController::IsIconOverAnother() const {
+    const Vantle::Vector2 icon = _iconDisplayer->Transform().Position().XY();
+    const float feet = PlaceOnScreen(*_creatureController).y;
+    return std::ranges::any_of(
+        CreatureControllerManager::Instance()->CreatureControllers(), [&](CreatureController* other) {
+            if (!other || other == _creatureController || other->LastActualAlpha() == 0) return false;
+            const Vantle::Rect place = PlaceOnScreen(*other);
+            return place.y < feet && place.Contains(icon);
+        });
 }
 
 // A fallen creature's last icons play out.

@@ -40,6 +40,7 @@ protected:
 private:
     using TransactionPtr = QuorvelEngine::TransactionPtr;
 
+    bool IsIconOverAnother() const;
     void RegisterIconMessages();
     void ProcessVisibility(CreatureController* controller, bool isVisible);
     void OnCreatureBanished(QuorvelEngine::Creature* banished, QuorvelEngine::Hero*, TransactionPtr);

@@ -10,7 +10,7 @@
 namespace Veskaran::QuorvelVantle {
 
 SAVED_MEMBERS(IconDisplayer::Look, Template, Sprite, Text, Color, Sound)
-SAVED_MEMBERS(IconDisplayer, Icons)
+SAVED_MEMBERS(IconDisplayer, Icons, Portrait)
 
 StatusItemTweenController* IconDisplayer::DisplayIconValue(IconType type, int value) {
     return DisplayIconText(type, (value > 0 ? "+" : "") + std::to_string(value));

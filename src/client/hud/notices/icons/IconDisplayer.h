@@ -31,6 +31,8 @@ public:
     };
 
     std::map<std::string, Look> Icons;  // by the name of the IconType
+    // Names the creature while another figure stands in front of it, who would seem to be meant.
+    Vantle::WeakReference<Vantle::UISprite> Portrait;
 
     // The icon is queued, and may still be prepared. Null where there is none for the type or stat.
     StatusItemTweenController* DisplayIcon(IconType type) { return DisplayIconText(type, ""); }
