@@ -66,22 +66,29 @@ void IconController::OnStart() {
 
 void IconController::OnLateUpdate() {
     if (!_iconDisplayer) return;
-    const bool isShowing = !_iconDisplayer->IsEmpty();
-    if (isShowing)
-        PlaceOverBoard(_iconDisplayer->Transform(),
-                       _creatureController->WorldPos() + Vantle::Vector3{0, AnchorOffset, 0});
-    _iconDisplayer->Portrait->SceneObject().SetActive(isShowing && IsIconOverAnother());
+    constexpr float HalfAnIcon = 70;  // with its number
+    std::optional<Vantle::Rect> other;
+    if (!_iconDisplayer->IsEmpty()) {
+        Vantle::Transform& icons = _iconDisplayer->Transform();
+        PlaceOverBoard(icons, _creatureController->WorldPos() + Vantle::Vector3{0, AnchorOffset, 0});
+        // Beside him who stands in front, and named, they aren't taken for his.
+        other = FigureUnderIcons();
+        if (other) icons.SetPosition(icons.Position().WithX(other->x - HalfAnIcon));
+    }
+    _iconDisplayer->Portrait->SceneObject().SetActive(other.has_value());
 }
 
-bool IconController::IsIconOverAnother() const {
-    const Vantle::Vector2 icon = _iconDisplayer->Transform().Position().XY();
+std::optional<Vantle::Rect> IconController::FigureUnderIcons() const {
+    constexpr float WithWhatFloatsAbove = 1.4f;
+    const Vantle::Vector2 icons = _iconDisplayer->Transform().Position().XY();
     const float feet = PlaceOnScreen(*_creatureController).y;
-    return std::ranges::any_of(
-        CreatureControllerManager::Instance()->CreatureControllers(), [&](CreatureController* other) {
-            if (!other || other == _creatureController || other->LastActualAlpha() == 0) return false;
-            const Vantle::Rect place = PlaceOnScreen(*other);
-            return place.y < feet && place.Contains(icon);
-        });
+    for (const CreatureController* other : CreatureControllerManager::Instance()->CreatureControllers()) {
+        if (!other || other == _creatureController || other->LastActualAlpha() == 0) continue;
+        Vantle::Rect place = PlaceOnScreen(*other);
+        place.height *= WithWhatFloatsAbove;
+        if (place.y < feet && place.Contains(icons)) return place;
+    }
+    return std::nullopt;
 }
 
 // A fallen creature's last icons play out.

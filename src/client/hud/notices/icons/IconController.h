@@ -6,6 +6,7 @@
 #include "engine/combat/SymbolResolver.h"
 #include "engine/core/CoreEnums.h"
 #include "engine/core/TransactionPtr.h"
+#include "vantle/math/Rect.h"
 
 namespace Veskaran::QuorvelEngine {
 class BaseCreature;
@@ -40,7 +41,8 @@ protected:
 private:
     using TransactionPtr = QuorvelEngine::TransactionPtr;
 
-    bool IsIconOverAnother() const;
+    // Of a figure that stands in front of this one.
+    std::optional<Vantle::Rect> FigureUnderIcons() const;
     void RegisterIconMessages();
     void ProcessVisibility(CreatureController* controller, bool isVisible);
     void OnCreatureBanished(QuorvelEngine::Creature* banished, QuorvelEngine::Hero*, TransactionPtr);
