@@ -1,6 +1,7 @@
 #include "engine/core/players/BasePlayer.h"
 
 #include <algorithm>
+#include <functional>
 
 #include "common/core/Random.h"
 #include "common/logging/Log.h"
@@ -65,8 +66,12 @@ void BasePlayer::DiscardCard(Card* card) {
     if (!IsSim()) BaseGame::Instance()->DeckManager()->GiveDiscardedCard(card, Info().Id);
 }
 
+// A card that is just being played or taken no longer counts as held.
 void BasePlayer::DiscardCards(int count) {
-    for (int i = 0; i < count && HasCards(); ++i) DiscardCard(_cards.front());
+    std::vector<Card*> held = _cards;
+    std::erase_if(held, std::mem_fn(&Card::ReservedForNetworkEvent));
+    for (Card* card : held)
+        if (count-- > 0) DiscardCard(card);
 }
 
 void BasePlayer::OnPlayCard(const Card* card) {

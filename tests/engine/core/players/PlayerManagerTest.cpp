@@ -121,6 +121,15 @@ TEST_F(PlayerManagerTest, ACardIsFreeInWhateverHandItComesTo) {
     EXPECT_FALSE(spell->ReservedForNetworkEvent());
 }
 
+// Such as that of a hero who has played it and dies before it takes effect.
+TEST_F(PlayerManagerTest, ACardThatIsBeingPlayedIsntLostWithTheHand) {
+    Card *spell = Draw(CardType::Spell), *other = Draw(CardType::Item);
+    spell->SetReservedForNetworkEvent(true);
+    Local->DiscardAllCards();
+    EXPECT_TRUE(Local->HasCard(spell));
+    EXPECT_FALSE(Local->HasCard(other));
+}
+
 TEST_F(PlayerManagerTest, CardsBurnOnlyBeforeTheDiceRoll) {
     const Card* card = Draw(CardType::Item);
     Common::MessageLog<Player::Message::BurnCard, Player::Message::BurnCardFailed> log;
