@@ -36,6 +36,7 @@ private:
     void CalculateMovementHighlightsRecursive(const Tile& from, int cost) {
         if (from.MapPos() == Pos::KingPos || !_expanded.emplace(&from, cost).second) return;
         for (const Tile* tile : from.AdjacentTiles()) {
+            if (IsStepRefused && IsStepRefused(*tile)) continue;
             const int total = cost + StepCost(*tile, _stats.ActionPoints() - cost);
             if (total > _stats.ActionPoints()) continue;
             CalculateMovementHighlightsRecursive(*tile, total);

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <functional>
 #include <vector>
 
 #include "client/board/highlights/TileHighlighter.h"
@@ -8,10 +9,14 @@ namespace Veskaran::QuorvelEngine {
 class Card;
 class Creature;
 class Player;
+class Tile;
 }
 
 // Which tiles are marked for a player. These only ask the rules.
 namespace Veskaran::QuorvelVantle {
+
+// What a lesson refuses, though the rules don't. Not set outside of lessons.
+inline std::function<bool(const QuorvelEngine::Tile&)> IsStepRefused;
 
 // All tiles that the hero may enter with the action points that are left.
 std::vector<TileHighlight> CalculateMovementHighlights(const QuorvelEngine::Player& player);

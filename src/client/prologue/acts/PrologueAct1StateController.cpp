@@ -56,9 +56,8 @@ void PrologueAct1StateController::ListListeners() {
         [this](TransactionPtr transaction) { OnPrepareToTakeAction(transaction); });
     Always<PlayerInput::Message::ProloguePrepareToMove>(
         On::OnPrepareToMove, [this](Tile* tile, MoveTransaction move) {
-            if (IsPalace(*tile)) PlayBeforeMove(PrologueAct1AttemptEnterPalaceSequenceKey, move, false);
-            if (tile->Type() == TileType::Dungeon)
-                PlayBeforeMove(PrologueAct1AttemptEnterDungeonSequenceKey, move, false);
+            if (const std::string_view refusal = RefusalOf(*tile); !refusal.empty())
+                PlayBeforeMove(refusal, move, false);
         });
     Once<Tile::Message::SettlementCaptured>(
         On::FirstCaptureSettlement, {PrologueAct1FirstSettlementSequenceKey, Awaited},
@@ -182,6 +181,12 @@ void PrologueAct1StateController::PlayCombatTip(std::string_view keyFormat, cons
     transaction->Accept();
     Play(PrologueAct1GeneralCombatCommsSequenceKey,
          SimpleTransaction::Create([this, tip, transaction] { Play(tip, transaction); }));
+}
+
+std::string_view PrologueAct1StateController::RefusalOf(const Tile& tile) const {
+    return IsPalace(tile)                     ? PrologueAct1AttemptEnterPalaceSequenceKey
+           : tile.Type() == TileType::Dungeon ? PrologueAct1AttemptEnterDungeonSequenceKey
+                                              : "";
 }
 
 void PrologueAct1StateController::OnStartAINPCTurn(ITurnTaker* turnTaker, TransactionPtr transaction) {

@@ -38,6 +38,7 @@ protected:
     std::string_view OpeningSequenceKey() const override;
     void OnLeaveState() override;
     std::string CurrentStateName() const override { return NameOf(State(CurrentState())); }
+    std::string_view RefusalOf(const QuorvelEngine::Tile& tile) const override;
     void OnStartAINPCTurn(ITurnTaker* turnTaker, TransactionPtr transaction) override;
     void OnEndAINPCTurn(ITurnTaker*, TransactionPtr) override {}
 

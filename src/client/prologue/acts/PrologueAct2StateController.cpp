@@ -115,14 +115,17 @@ void PrologueAct2StateController::OnLocalPlayerDepletedActionPoints() {
     }
 }
 
+std::string_view PrologueAct2StateController::RefusalOf(const Tile& tile) const {
+    return IsPalace(tile)                                  ? PrologueAct2AttemptEnterPalaceSequenceKey
+           : tile.Type() == TileType::Dungeon              ? PrologueAct2AttemptEnterDungeonSequenceKey
+           : dynamic_cast<KingsGuard*>(tile.GetCreature()) ? PrologueAct2AttemptAttackKingsGuardSequenceKey
+           : dynamic_cast<Hero*>(tile.GetCreature())       ? PrologueAct2AttemptAttackThaneSequenceKey
+                                                           : "";
+}
+
 void PrologueAct2StateController::OnPrepareToMove(const Tile& tile, const MoveTransaction& move) const {
-    const char* refusal =
-        IsPalace(tile)                                  ? PrologueAct2AttemptEnterPalaceSequenceKey
-        : tile.Type() == TileType::Dungeon              ? PrologueAct2AttemptEnterDungeonSequenceKey
-        : dynamic_cast<KingsGuard*>(tile.GetCreature()) ? PrologueAct2AttemptAttackKingsGuardSequenceKey
-        : dynamic_cast<Hero*>(tile.GetCreature())       ? PrologueAct2AttemptAttackThaneSequenceKey
-                                                        : nullptr;
-    if (refusal) PlayBeforeMove(refusal, move, false);
+    if (const std::string_view refusal = RefusalOf(tile); !refusal.empty())
+        PlayBeforeMove(refusal, move, false);
 }
 
 void PrologueAct2StateController::OnStartAINPCTurn(ITurnTaker* turnTaker, TransactionPtr transaction) {

@@ -43,7 +43,8 @@ void PrologueAct3StateController::ListListeners() {
         On::OnPrepareToStartExplore, {PrologueAct3FirstExploreSequenceKey, Awaited}, OfLocalHero);
     Always<PlayerInput::Message::ProloguePrepareToMove>(
         On::OnPrepareToMove, [this](Tile* tile, MoveTransaction move) {
-            if (IsPalace(*tile)) PlayBeforeMove(PrologueAct3AttemptEnterPalaceSequenceKey, move, false);
+            if (const std::string_view refusal = RefusalOf(*tile); !refusal.empty())
+                PlayBeforeMove(refusal, move, false);
         });
 
     // The quests.
@@ -90,6 +91,10 @@ void PrologueAct3StateController::OnLocalPlayerPrepareToTakeAction() {
         return;
     _saved.PrestigeRaceHelperTurnCount += 2;
     Play(PrologueAct3PrestigeHelperSequenceKey);
+}
+
+std::string_view PrologueAct3StateController::RefusalOf(const Tile& tile) const {
+    return IsPalace(tile) ? PrologueAct3AttemptEnterPalaceSequenceKey : std::string_view();
 }
 
 void PrologueAct3StateController::OnStartAINPCTurn(ITurnTaker* turnTaker, TransactionPtr transaction) {

@@ -155,6 +155,14 @@ std::string_view PrologueAct4StateController::OpeningSequenceKey() const {
 
 void PrologueAct4StateController::RegisterFirstListeners() { RegisterUpTo(On::OnPrepareToMove); }
 
+std::string_view PrologueAct4StateController::RefusalOf(const Tile& tile) const {
+    if (!IsPalace(tile)) return {};
+    if (CurrentState() < int(State::EnterPalaceFirstTime))
+        return PrologueAct4HeroAttemptEnterPalaceEarlySequenceKey;
+    return &tile != LocalHero::QuestTile() ? PrologueAct4HeroAttemptEnterWrongPalaceSequenceKey
+                                           : std::string_view();
+}
+
 void PrologueAct4StateController::OnPrepareToMove(const Tile& tile, const MoveTransaction& move) {
     // The first dungeon holds a stone for a hero who has none.
     ExploreManager& exploring = *Game::Instance()->ExploreManager();
@@ -165,10 +173,8 @@ void PrologueAct4StateController::OnPrepareToMove(const Tile& tile, const MoveTr
     if (!IsPalace(tile)) {
         if (tile.HasPeril() && !std::exchange(_saved.ShownPerilSequence, true))
             PlayBeforeMove(PrologueAct4PrepareToEncounterFirstPerilSequence, move, true);
-    } else if (CurrentState() < int(State::EnterPalaceFirstTime)) {
-        PlayBeforeMove(PrologueAct4HeroAttemptEnterPalaceEarlySequenceKey, move, false);
-    } else if (&tile != LocalHero::QuestTile()) {
-        PlayBeforeMove(PrologueAct4HeroAttemptEnterWrongPalaceSequenceKey, move, false);
+    } else if (const std::string_view refusal = RefusalOf(tile); !refusal.empty()) {
+        PlayBeforeMove(refusal, move, false);
     } else {
         PlayBeforeMove(IsAt(State::EnterPalaceFirstTime) ? PrologueAct4EnterPalaceSequenceKey
                                                          : PrologueAct4EnsurePalacePerilSuccessKey,

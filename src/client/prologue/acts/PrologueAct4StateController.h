@@ -34,6 +34,7 @@ protected:
     void RegisterFirstListeners() override;
     std::string_view OpeningSequenceKey() const override;
     std::string CurrentStateName() const override { return NameOf(State(CurrentState())); }
+    std::string_view RefusalOf(const QuorvelEngine::Tile& tile) const override;
     void OnStartAINPCTurn(ITurnTaker* turnTaker, TransactionPtr transaction) override;
     void OnEndAINPCTurn(ITurnTaker* turnTaker, TransactionPtr transaction) override;
 

@@ -1,5 +1,6 @@
 #include "client/prologue/acts/PrologueStateController.h"
 
+#include "client/board/highlights/HighlightRules.h"
 #include "client/board/highlights/TileHighlighter.h"
 #include "client/hud/feed/StatusFeed.h"
 #include "client/hud/notices/banners/NotificationsController.h"
@@ -70,6 +71,7 @@ void PrologueStateController::OnWake() {
     _messageRegister.Add<BaseGame::Message::EndPrologue>(this, &Self::OnEndPrologue);
     _messageRegister.Add<NPC::Message::PrepareToEndTurn>(this, &Self::OnPrepareToEndTurn<NPC>);
     _messageRegister.Add<AIPlayer::Message::PrepareToEndTurn>(this, &Self::OnPrepareToEndTurn<AIPlayer>);
+    IsStepRefused = [this](const Tile& tile) { return !RefusalOf(tile).empty(); };
     ListListeners();
     // The first act has a listener of its own for it.
     if (RunningAct() != PrologueAct::Act1)
@@ -90,6 +92,7 @@ Vantle::Routine PrologueStateController::Open() {
 void PrologueStateController::OnMoveDisabled(Tile*) { Play(PrologueAct1MoveDisabledForPrologueSequenceKey); }
 
 void PrologueStateController::OnDestroy() {
+    IsStepRefused = nullptr;
     _messageRegister.Clear();
     for (const auto& [index, listener] : _messageStateDictionary) listener->Remove();
 }

@@ -142,6 +142,8 @@ protected:
     virtual void RegisterFirstListeners() = 0;
     virtual std::string_view OpeningSequenceKey() const = 0;
     virtual void OnLeaveState() {}
+    // The script that refuses a step, if one does.
+    virtual std::string_view RefusalOf(const QuorvelEngine::Tile&) const { return {}; }
     virtual std::string CurrentStateName() const = 0;
     // Whoever accepts the transaction holds the turn up.
     virtual void OnStartAINPCTurn(ITurnTaker* turnTaker, TransactionPtr transaction) = 0;
