@@ -19,6 +19,7 @@
 #include "client/input/UIControllerSelection.h"
 #include "client/input/UIControllerSelectionItem.h"
 #include "client/match/GameController.h"
+#include "client/match/PauseManager.h"
 #include "client/match/PlayerInput.h"
 #include "client/session/economy/VictoryServices.h"
 #include "client/ui/UIShowHideTween.h"
@@ -274,7 +275,9 @@ void HeroShelfController::OnUpdate() {
     const bool isInteractive = InteractionEnabled();
     WalkHeroTabs(isInteractive && _isOpen && _page != HeroShelfInfoPanel::Journal);
     if (_isOpen && _openType == HeroShelfOpenType::Auto && !IsCardOnItsWay()) return Close();
-    if (isInteractive && !ModalInput::IsBlocking()) ReadKeys();
+    // Before the blurred board stands a screen, which would cover the shelf and wait for it to close.
+    const bool isCovered = !_isOpen && PauseManager::Instance()->BlurEnabled();
+    if (isInteractive && !isCovered && !ModalInput::IsBlocking()) ReadKeys();
 }
 
 // The gamepad begins at the hero who is shown: a tab that it comes to is clicked.
