@@ -130,15 +130,15 @@ const TileModelAsset* MapDraw::GetModelAsset(const Tile& tile) {
 // The board lies with the local player's home before him, and the gates' names follow that.
 TileType MapDraw::TypeAsSeen(const Tile& tile) const {
     using enum TileType;
-    constexpr std::array Gates{KingsPalaceEast, KingsPalaceSouth, KingsPalaceWest, KingsPalaceNorth},
-        FromTheFront{KingsPalaceSouth, KingsPalaceWest, KingsPalaceNorth, KingsPalaceEast};
+    // Clockwise, from the one that faces the south-eastern seat.
+    constexpr std::array Gates{KingsPalaceEast, KingsPalaceSouth, KingsPalaceWest, KingsPalaceNorth};
     const Player* player = _game.LocalPlayer();
     const Tile* facing =
         player && player->Hero() ? _game.TileManager()->GetTile(player->Hero()->PalaceQuestPos()) : nullptr;
     const auto gate = std::ranges::find(Gates, tile.Type());
     const auto front = facing ? std::ranges::find(Gates, facing->Type()) : Gates.end();
     if (gate == Gates.end() || front == Gates.end()) return tile.Type();
-    return FromTheFront[size_t(gate - front + std::ssize(Gates)) % Gates.size()];
+    return Gates[size_t(gate - front + std::ssize(Gates)) % Gates.size()];
 }
 
 uint32_t MapDraw::DrawName(const Tile& tile) {

@@ -121,6 +121,27 @@ TEST_F(BoardViewTest, AContinuedMatchHasTheSameSeasonModelsAndNames) {
     EXPECT_EQ(look(), fresh);
 }
 
+TEST_F(BoardViewTest, TheGatesAreNamedAsTheyLieOnEachPlayersScreen) {
+    const PlayerId seat = Match().LocalPlayerId();
+    for (const Player* player : Match().Players()) {
+        Game::Instance()->SetLocalPlayerId(player->Info().Id);
+        Rebuild();
+        const MapController& map = *MapController::Instance();
+        Vantle::Vector3 middle;
+        for (const TileType type : PalaceTileTypes) middle += map.GetWorldPos(First(type)) / 4;
+        // The camera looks away from the seat.
+        const Vantle::Quaternion view = map.SeatRotation() * Vantle::Quaternion::Euler(0, 180, 0);
+        for (const TileType type : PalaceTileTypes) {
+            const Vantle::Vector3 way = map.GetWorldPos(First(type)) - middle;
+            const bool isAhead = way.Dot(view * Vantle::Vector3::Forward) > 0,
+                       isRight = way.Dot(view * Vantle::Vector3::Right) > 0;
+            EXPECT_EQ(map.GetTileName(First(type)), std::string("The ") + (isAhead ? "North" : "South") +
+                                                        (isRight ? "east" : "west") + " Gate");
+        }
+    }
+    Game::Instance()->SetLocalPlayerId(seat);
+}
+
 TEST_F(BoardViewTest, PlainsSideBySideDoNotLookTheSame) {
     const auto modelOn = [](const Tile* tile) {
         return View(tile).TileModel()->Component<Vantle::ModelRenderer>()->ModelName();
