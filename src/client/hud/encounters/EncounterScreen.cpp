@@ -107,7 +107,7 @@ const Creature* EncounterScreen::AwaitedFighter() const {
     const BaseDiceRollConfig* own =
         _isLocalPlayerInvolved ? local->Creature()->CurrentBaseDiceRollConfig() : nullptr;
     const bool isPerson = player && player->IsNetworkPlayer();
-    return isPerson || !own || own->IsFinished() ? awaited.front() : nullptr;
+    return isPerson || (own && own->IsFinished()) ? awaited.front() : nullptr;
 }
 
 // Whoever has rolled has nothing left to burn: from then on the banner doesn't ask for it.
