@@ -49,6 +49,18 @@ TEST(NotePlaceTest, ItComesBackOnceThereIsRoomToSpare) {
     EXPECT_LT(Rest(note, {}, {{140, -20, 40, 40}}).Length(), 0.01f);
 }
 
+TEST(NotePlaceTest, WhatOnlyStirsDoesNotDriveItAway) {
+    const Rect still{-20, -20, 40, 40}, stirring{-27, -27, 54, 54};
+    NotePlace free;
+    const Vector2 place = Rest(free, {}, {still});
+    EXPECT_EQ(Rest(free, {}, {stirring}), place);
+
+    const Rect left{-500, -300, 490, 600}, right{10, -300, 490, 600};
+    NotePlace covering;
+    const Vector2 among = Rest(covering, {}, {left, right});
+    EXPECT_EQ(Rest(covering, {}, {left, {7, -303, 490, 600}}), among);
+}
+
 TEST(NotePlaceTest, ItTellsWhenThereIsNoRoom) {
     NotePlace note;
     Rest(note, {}, {{-500, -300, 490, 600}, {10, -300, 490, 600}});
