@@ -93,6 +93,8 @@ void PerilVisionGameState::Show(const Peril& displayPeril, const Vantle::SceneOb
     card->SetPerilSymbolsEnabled(true, &displayPeril);
     UIHighlightLayout::Instance()->ShowPerilVisionCard(*card, owner, perilVisionIcon);
     card->UpdatePanelDepth(PerilVisionCardDepth);
+    card->SetLinksEnabled(true);
+    card->OnClickEvent.Add(this, &PerilVisionGameState::FinishState);  // its words take clicks, too
     _isShown = true;
 }
 

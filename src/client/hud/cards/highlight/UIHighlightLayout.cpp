@@ -37,6 +37,7 @@ Tween UIHighlightLayout::ShowCardPlayedOnLocalPlayer(UICardController& card,
                                                      const QuorvelEngine::Creature* cardPlayer) {
     const Tween slide = CardPlayOffscreenTween->Show();  // first, since it ends what was still leaving
     Adopt(card, PortraitOfCardPlayer(cardPlayer));
+    card.SetLinksEnabled(true);
     card.Transform().SetIdentity();
     return slide;
 }

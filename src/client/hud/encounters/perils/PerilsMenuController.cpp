@@ -68,6 +68,7 @@ void PerilsMenuController::ShowPeril(const Peril& peril) {
     card->Transform().SetLocalPosition({});
     card->SetLayer(Screen().IsLocalPlayerInvolved() ? CardLayer::All : CardLayer::Encounter);
     card->SetEnabled(false);
+    card->SetLinksEnabled(true);
     UIPrologueElement::Name(card->SceneObject(), "PERILCHALLENGE_CARD");
     card->UpdatePanelDepth(_cardDepth);
 }
