@@ -32,7 +32,7 @@ void main() {
     float reach = Reach(place), softness = fwidth(reach);
     float fromFrame = abs(reach - (Outer + Inner) / 2) - (Outer - Inner) / 2;
     float glow = reach < Outer ? _Fill * mix(.12, .55, smoothstep(.25, Inner, reach)) : 0;
-    if (reach < Outer) glow = mix(glow, mix(.24, 1, smoothstep(.28, Inner, reach)), _Glow);
+    if (reach < Outer) glow = mix(glow, mix(.24, 1, smoothstep(.28, Inner, reach)), _Glow * _Fill);
     vec4 color = vec4(_HighlightColor.rgb, 1);
     pixel = mix(color * glow, vec4(.13, .09, .1, 1) * .75, clamp((Keyline - fromFrame) / softness + .5, 0, 1));
     pixel = mix(pixel, color, clamp(.5 - fromFrame / softness, 0, 1)) * _HighlightColor.a * mix(_Opacity, 1, _Glow * .5);
