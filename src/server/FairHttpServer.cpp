@@ -206,10 +206,13 @@ void FairHttpServer::Work() {
     }
 }
 
+// Nothing is compressed: the library would take fifty times as long as for the answer itself.
 void FairHttpServer::Answer(socket_t socket) {
     Connection connection(*this, socket);
     bool isClosed = false;
-    if (connection.is_readable()) process_request(connection, true, isClosed, nullptr);
+    if (connection.is_readable())
+        process_request(connection, true, isClosed,
+                        [](httplib::Request& request) { request.headers.erase("Accept-Encoding"); });
 }
 
 }  // namespace Veskaran::VantleCommon

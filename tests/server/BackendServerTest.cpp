@@ -167,15 +167,19 @@ TEST_F(BackendServerTest, ARequestWithoutEndIsBrokenOff) {
     close(visitor);
 }
 
-// The library's search through such a body can be made to last for minutes.
-TEST_F(BackendServerTest, ABodyInSeveralPartsIsntTakenApart) {
+// The library's search through several parts can be made to last for minutes, and it compresses slowly.
+TEST_F(BackendServerTest, ACheapRequestCostsTheServerLittle) {
     const BackendServer server({.Port = 0}, {Folder()});
     httplib::Client visitor(server.Url());
-    const auto answer = visitor.Post("/Client/GetTitleData",
-                                     "--x\r\nContent-Disposition: form-data; name=\"\"\r\n\r\n\r\n--x--\r\n",
-                                     "multipart/form-data; boundary=x");
-    ASSERT_TRUE(answer);
-    EXPECT_EQ(answer->status, 415);
+    const auto inParts = visitor.Post("/Client/GetTitleData",
+                                      "--x\r\nContent-Disposition: form-data; name=\"\"\r\n\r\n\r\n--x--\r\n",
+                                      "multipart/form-data; boundary=x");
+    ASSERT_TRUE(inParts);
+    EXPECT_EQ(inParts->status, 415);
+    const auto compressed =
+        visitor.Post("/Client/GetTitleData", {{"Accept-Encoding", "br"}}, "{}", "application/json");
+    ASSERT_TRUE(compressed);
+    EXPECT_FALSE(compressed->has_header("Content-Encoding"));
 }
 
 }  // namespace
