@@ -174,6 +174,17 @@ TEST_F(HandInMatch, PadHoldsACardOverItsNearestTargetAndKeepsItWhereItCantGo) {
     Vantle::Input::Reset();
 }
 
+TEST_F(HandInMatch, PadPutsADrawnCardAwayForALessonThatHasTakenTheInput) {
+    UICardController& card = FirstCard();
+    TakeUpPad();
+    Hand().SetUICardDisplayState(card, CardDisplayState::CardDrawFocused);
+    const Vantle::Hold lesson = Gate().Block({InputKind::PlayCard, InputKind::Move});
+    Seconds(0.2f);
+    Press(Vantle::PadControl::DPadDown);
+    EXPECT_TRUE(card.IsIn<CardIdleState>());
+    Vantle::Input::Reset();
+}
+
 TEST_F(HandInMatch, OnlyACardThatCanBePlayedBeckons) {
     CreatureStats& stats = *OwnHero().CreatureStats();
     stats.SetStat(CreatureStatsType::Gold, 1);

@@ -64,7 +64,7 @@ void HandPadNavigation::Reorder(UICardController& card, int step) const {
 
 void HandPadNavigation::SelectNextCard(bool next) {
     UICardController* card = Hand().SelectedCardController();
-    if (!card || PlayerInput::Instance()->CardInputState() != CardInputState::Active) return;
+    if (!card || !PlayerInput::Instance()->MayPlayCards()) return;
     if (card->IsIn<CardIdleState>()) return void(card->ChangeState<CardSelectedState>());
     if (!card->IsIn<CardSelectedState, CardFocusState, CardDrawFocusState>()) return;
 

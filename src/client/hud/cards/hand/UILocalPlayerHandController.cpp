@@ -127,8 +127,11 @@ CardState* UILocalPlayerHandController::CurrentCardState() const {
     const UICardController* selected = SelectedCardController();
     const PlayerInput& input = *PlayerInput::Instance();
     // During the draw nothing may be played, but the card that has come is still to be read and put away.
-    const bool isOpen = input.MayPlayCards() || input.CardInputState() == CardInputState::UnfocusOnly;
-    return selected && CardState::IsController() && isOpen ? selected->CurrentState() : nullptr;
+    CardState* state = selected && CardState::IsController() ? selected->CurrentState() : nullptr;
+    const auto* drawn = dynamic_cast<const CardDrawFocusState*>(state);
+    const bool isOpen = input.MayPlayCards() || input.CardInputState() == CardInputState::UnfocusOnly ||
+                        (drawn && drawn->HasFloor());
+    return isOpen ? state : nullptr;
 }
 
 void UILocalPlayerHandController::ResetCardSpawnPose() {

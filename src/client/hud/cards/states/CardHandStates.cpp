@@ -199,9 +199,11 @@ void CardFocusState::LeaveState() {
 }
 
 void CardFocusState::OnUpdate() {
-    if (_enterFrame == Vantle::Clock::FrameCount()) return;
-    if (IsPadPlayingCards() || (IsController() && PresentCardInput() == CardInputState::UnfocusOnly))
-        ReadPad();
+    if (_enterFrame != Vantle::Clock::FrameCount() && IsPadHeard()) ReadPad();
+}
+
+bool CardFocusState::IsPadHeard() const {
+    return IsPadPlayingCards() || (IsController() && PresentCardInput() == CardInputState::UnfocusOnly);
 }
 
 void CardFocusState::ReadPad() {
@@ -305,11 +307,16 @@ void CardDrawFocusState::Dismiss() {
     if (!CardDrawMenu::IsDrawing()) PassOnClick([](const Vantle::SceneObject&) { return true; });
 }
 
+// A lesson that has taken the input waits for the card to be put away, which a click does, too.
+bool CardDrawFocusState::IsPadHeard() const {
+    return CardFocusState::IsPadHeard() || (IsController() && HasFloor() && MayUnfocus());
+}
+
 void CardDrawFocusState::ReadPad() {
     const auto& pad = InputActions();
     if (pad.UnselectCard().WasPressed() || pad.Back().WasPressed() || pad.Select().WasPressed())
         LeaveState();
-    else if (!ReadMoreInfo() && !CardDrawMenu::IsDrawing() && ShouldReadyCard())
+    else if (!ReadMoreInfo() && !CardDrawMenu::IsDrawing() && IsPadPlayingCards() && ShouldReadyCard())
         OnPlayCardToBoard();
 }
 

@@ -62,6 +62,7 @@ public:
 
 protected:
     void OnUpdate() override;
+    virtual bool IsPadHeard() const;
     virtual void ReadPad();
     // By a click past the card.
     virtual void Dismiss();
@@ -91,6 +92,7 @@ public:
 
 protected:
     void OnUpdate() override;
+    bool IsPadHeard() const override;
     void ReadPad() override;
     void Dismiss() override;
 
