@@ -1,5 +1,6 @@
 // How honest players fare on a server of this machine while strangers do their worst: rooms of which nobody
-// listens to the talker, a crowd that takes all places, requests that drip in, and registrations without end.
+// listens to the talker, a crowd that takes all places, requests that drip in, and registrations and data
+// without end.
 //     besieged_server_benchmark [SECONDS]
 #include <arpa/inet.h>
 #include <enet/enet.h>
@@ -146,19 +147,31 @@ void DripRequests() {
     }
 }
 
+std::string Ask(const std::string& own, const std::string& operation, const std::string& ticket,
+                const std::string& body) {
+    const std::string request = "POST /Client/" + operation + " HTTP/1.1\r\nX-Authorization: " + ticket +
+                                "\r\nContent-Length: " + std::to_string(body.size()) + "\r\n\r\n" + body;
+    const int line = ConnectFrom(own);
+    send(line, request.data(), request.size(), MSG_NOSIGNAL);
+    std::string answer;
+    char part[1000];
+    for (ssize_t size; (size = recv(line, part, sizeof part, 0)) > 0;) answer.append(part, size_t(size));
+    close(line);
+    return answer.substr(std::min(answer.size(), answer.find("\r\n\r\n") + 4));
+}
+
 void RegisterWithoutEnd(int number) {
-    while (!IsOver()) {
-        const std::string body =
-            R"({"Email":")" + NewSecret() + R"(@example.org","Password":"xxxxxxxxxxxx","Username":""})";
-        const std::string request =
-            "POST /Client/RegisterPlayFabUser HTTP/1.1\r\nContent-Length: " + std::to_string(body.size()) +
-            "\r\n\r\n" + body;
-        const int line = ConnectFrom("127.0.1." + std::to_string(number + 1));
-        send(line, request.data(), request.size(), MSG_NOSIGNAL);
-        char answer[1000];
-        while (recv(line, answer, sizeof answer, 0) > 0) continue;
-        close(line);
-    }
+    while (!IsOver())
+        Ask("127.0.1." + std::to_string(number + 1), "RegisterPlayFabUser", "",
+            R"({"Email":")" + NewSecret() + R"(@example.org","Password":"xxxxxxxxxxxx","Username":""})");
+}
+
+// With one account from many places.
+void WriteWithoutEnd(int number, const std::string& ticket) {
+    PlayFab::UpdateUserDataRequest request;
+    for (int key = 0; key < 5000; ++key) request.Data[std::to_string(key)] = "";
+    while (!IsOver())
+        Ask("127.0.2." + std::to_string(number + 1), request.Operation, ticket, Common::ToJson(request));
 }
 
 // Honest players.
@@ -247,6 +260,11 @@ int main(int argc, char** argv) {
     std::vector<std::jthread> people;
     for (int room = 0; room < 4; ++room) people.emplace_back(&TalkToTheDeaf, room);
     for (int number = 0; number < 20; ++number) people.emplace_back(&RegisterWithoutEnd, number);
+    const PlayFab::LoginWithCustomIDRequest login{{}, NewSecret(), true};
+    const auto writer =
+        ParseJson<PlayFab::LoginResult>(Ask("127.0.2.1", login.Operation, "", Common::ToJson(login)));
+    for (int number = 0; number < 20; ++number)
+        people.emplace_back(&WriteWithoutEnd, number, writer.value().SessionTicket);
     people.emplace_back(&TakeAllPlaces);
     people.emplace_back(&DripRequests);
     people.emplace_back(&JoinRooms, &joins);

@@ -62,6 +62,8 @@ GetUserDataResult GetUserData(BackendCall& call, const GetUserDataRequest& reque
 }
 
 EmptyResult UpdateUserData(BackendCall& call, const UpdateUserDataRequest& request) {
+    // Before they are all written: the others wait meanwhile.
+    Require(std::ssize(request.Data) <= MaxKeys, LimitExceeded, "too many keys");
     for (const auto& [key, value] : request.Data) {
         Require(key.size() <= MaxKeyLength && value.size() <= MaxValueLength, LimitExceeded, "too much data");
         call.Data.Run("REPLACE INTO user_data VALUES (?, ?, ?, ?, ?)", call.Player, key, value,
