@@ -1,6 +1,7 @@
 #include "common/saving/JsonText.h"
 
 #include <nlohmann/json.hpp>
+#include <unordered_map>
 
 #include "common/logging/Log.h"
 #include "common/saving/Bson.h"
@@ -9,7 +10,31 @@
 namespace Veskaran::Common {
 namespace {
 
-using Json = nlohmann::ordered_json;
+// Keeps the order of the text. The library's own map looks through all its keys for each new one, so that a
+// stranger's object with thousands of them would take it a tenth of a second.
+template <class Key, class Value, class Less, class Allocator>
+class LargeOrderedMap : public nlohmann::ordered_map<Key, Value, Less, Allocator> {
+    using Base = nlohmann::ordered_map<Key, Value, Less, Allocator>;
+
+public:
+    using Base::Base;
+
+    std::pair<typename Base::iterator, bool> emplace(const Key& key, Value&& value) {
+        constexpr size_t QuicklySearched = 32;
+        if (this->size() < QuicklySearched) return Base::emplace(key, std::move(value));
+        while (_places.size() < this->size())
+            _places.emplace(this->begin()[ptrdiff_t(_places.size())].first, _places.size());
+        const auto [place, isNew] = _places.emplace(key, this->size());
+        if (isNew) this->emplace_back(key, std::move(value));
+        return {this->begin() + ptrdiff_t(place->second), isNew};
+    }
+    Value& operator[](const Key& key) { return emplace(key, Value()).first->second; }
+
+private:
+    std::unordered_map<Key, size_t> _places;
+};
+
+using Json = nlohmann::basic_json<LargeOrderedMap>;
 
 constexpr int MaxJsonDepth = 100;
 // Documents consist of named members, so a value by itself travels as the only one.

@@ -155,6 +155,23 @@ TEST_F(SavingTest, AnyValueMakesTheRoundTripThroughJson) {
     EXPECT_TRUE(comesBack(7));
 }
 
+TEST_F(SavingTest, ALongJsonObjectKeepsItsOrderAndIsReadQuickly) {
+    std::string text = "{";
+    for (int key = 100'000; key > 0; --key) text += '"' + std::to_string(key) + "\":1,";
+    text += R"("100000":2})";  // of what stands twice the last counts
+    std::map<std::string, int> values;
+    const auto start = std::chrono::steady_clock::now();
+    ASSERT_TRUE(FromJson(text, values, Region, Error)) << Error;
+    EXPECT_LT(std::chrono::steady_clock::now() - start, std::chrono::seconds(3));
+    EXPECT_EQ(values.size(), 100'000u);
+    EXPECT_EQ(values["100000"], 2);
+
+    OrderedMap<std::string, int> ordered, read;
+    for (int key = 100; key > 0; --key) ordered[std::to_string(key)] = key;
+    ASSERT_TRUE(FromJson(ToJson(ordered), read, Region, Error)) << Error;
+    EXPECT_EQ(read, ordered);
+}
+
 TEST_F(SavingTest, WhatDoesNotFitIsRefusedWithItsPlace) {
     struct {
         const char* Text;
