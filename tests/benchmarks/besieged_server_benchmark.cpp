@@ -1,6 +1,6 @@
 // How honest players fare on a server of this machine while strangers do their worst: rooms of which nobody
-// listens to the talker, a crowd that takes all places, requests that drip in, and registrations and data
-// without end.
+// listens to the talker, a crowd that takes all places, a room full of boasts, requests that drip in, and
+// registrations and data without end.
 //     besieged_server_benchmark [SECONDS]
 #include <arpa/inet.h>
 #include <enet/enet.h>
@@ -118,6 +118,35 @@ void TakeAllPlaces() {
     for (int dialled = 0; !IsOver(); std::this_thread::sleep_for(1ms)) {
         for (int i = 0; i < 10 && dialled < 4095; ++i, ++dialled) Dial(crowd);
         Hear(crowd, "crowd", 1000);
+    }
+}
+
+// Each joiner is told of all that the others in the room have written about themselves, and is off again.
+void EnterAFullRoom() {
+    constexpr int Residents = 15, Visitors = 40;
+    ConnectRequest boastful{.ApplicationId = "unfriendly"};
+    for (int key = 0; key < int(RoomLimits::Properties); ++key)
+        boastful.Properties[std::to_string(key) + std::string(100, 'k')] =
+            std::string(RoomLimits::ValueBytes, 'v');
+    const EnterRequest enter{RoomEntry::JoinOrCreate, "boastful", {.MaxPlayers = 16}};
+    ENetHost* residents = HostAt("127.0.0.5", Residents);
+    ENetHost* visitors = HostAt("127.0.0.5", Visitors);
+    for (int i = 0; i < Residents; ++i) Dial(residents);
+    for (int i = 0; i < Visitors; ++i) Dial(visitors);
+    ENetEvent event;
+    while (!IsOver()) {
+        for (int i = 0; i < 1000 && enet_host_service(residents, &event, i == 0) > 0; ++i) {
+            if (event.type == ENET_EVENT_TYPE_RECEIVE) enet_packet_destroy(event.packet);
+            if (event.type == ENET_EVENT_TYPE_CONNECT) Send(event.peer, boastful), Send(event.peer, enter);
+            if (event.type == ENET_EVENT_TYPE_DISCONNECT) Dial(residents);
+        }
+        for (int i = 0; i < 1000 && enet_host_service(visitors, &event, 0) > 0; ++i) {
+            if (event.type == ENET_EVENT_TYPE_RECEIVE) enet_packet_destroy(event.packet);
+            if (event.type == ENET_EVENT_TYPE_DISCONNECT) Dial(visitors);
+            if (event.type != ENET_EVENT_TYPE_CONNECT) continue;
+            Send(event.peer, ConnectRequest{.ApplicationId = "unfriendly"});
+            for (int time = 0; time < 90; ++time) Send(event.peer, enter), Send(event.peer, LeaveRequest{});
+        }
     }
 }
 
@@ -265,6 +294,7 @@ int main(int argc, char** argv) {
         ParseJson<PlayFab::LoginResult>(Ask("127.0.2.1", login.Operation, "", Common::ToJson(login)));
     for (int number = 0; number < 20; ++number)
         people.emplace_back(&WriteWithoutEnd, number, writer.value().SessionTicket);
+    people.emplace_back(&EnterAFullRoom);
     people.emplace_back(&TakeAllPlaces);
     people.emplace_back(&DripRequests);
     people.emplace_back(&JoinRooms, &joins);

@@ -74,12 +74,13 @@ TEST(PacketHostTest, WhatWouldOnlyFillTheMemoryIsPassedOver) {
 using Kind = PacketHost::Event::Kind;
 
 bool HasConnected(PacketHost& guest, PacketHost& server) {
-    for (int round = 0; round < 1000; ++round) {
-        server.Poll();
+    bool isHere = false, isThere = false;
+    for (int round = 0; round < 1000 && !(isHere && isThere); ++round) {
+        if (const auto event = server.Poll()) isThere |= event->Type == Kind::Connected;
         guest.Wait(1);
-        if (const auto event = guest.Poll(); event && event->Type == Kind::Connected) return true;
+        if (const auto event = guest.Poll()) isHere |= event->Type == Kind::Connected;
     }
-    return false;
+    return isHere && isThere;
 }
 
 TEST(PacketHostTest, WhoAsksForAPlaceAndNeverAnswersGivesItUp) {
@@ -93,6 +94,41 @@ TEST(PacketHostTest, WhoAsksForAPlaceAndNeverAnswersGivesItUp) {
         server->Poll();
     }
     EXPECT_TRUE(HasConnected(*PacketHost::Connect(address, 1000), *server));
+}
+
+// The library alone would look through all of it for each packet that comes or goes.
+TEST(PacketHostTest, ALongQueueArrivesInOrderAndGoesWithItsLine) {
+    const auto server = PacketHost::Listen({.Port = 0}, 1, 1 << 16);
+    ASSERT_TRUE(server);
+    auto guest = PacketHost::Connect({.Port = server->Port()}, 1 << 16);
+    ASSERT_TRUE(HasConnected(*guest, *server));
+    constexpr int Packets = 3000;
+    const auto say = [&] {
+        for (int number = 0; number < Packets; ++number)
+            server->Send(0, std::to_string(number) + std::string(900, ' '));
+        EXPECT_GT(server->UnheardBytes(0), Packets * 900u);
+    };
+    say();
+    int heard = 0;
+    for (int round = 0; round < 20'000 && heard < Packets; ++round) {
+        server->Poll();
+        const auto event = guest->Poll();
+        if (!event) continue;
+        ASSERT_EQ(std::stoi(event->Bytes), heard++);
+    }
+    EXPECT_EQ(heard, Packets);
+    for (int round = 0; round < 1000 && server->UnheardBytes() > 0; ++round) guest->Poll(), server->Poll();
+    EXPECT_EQ(server->UnheardBytes(), 0u);
+
+    say();
+    server->Close(0);
+    EXPECT_EQ(server->UnheardBytes(), 0u);
+    guest = PacketHost::Connect({.Port = server->Port()}, 1 << 16);
+    ASSERT_TRUE(HasConnected(*guest, *server));
+    for (int round = 0; round < 50; ++round) {
+        server->Poll();
+        EXPECT_FALSE(guest->Poll()) << "meant for the one before";
+    }
 }
 
 TEST(PacketHostTest, NoLineEndsWhenTheClockIsSet) {

@@ -93,6 +93,21 @@ TEST(RoomServiceTest, OnlyTheMastersChangesStay) {
     EXPECT_EQ(second.Heard(), "b a ") << "an own write stays on top until it has been answered";
 }
 
+// Whoever joins is told all tables of the room.
+TEST(RoomServiceTest, ATableTakesOnlySoMuch) {
+    const std::string most(RoomLimits::ValueBytes, 'x');
+    PropertyTable table{{"first", "1"}};
+    PropertyChanges boasts;
+    for (int key = 0; key < 100; ++key) boasts[std::to_string(key)] = most;
+    ApplyChanges(table, boasts);
+    EXPECT_EQ(table.size(), 8u);
+    ApplyChanges(table, {{"first", most}});
+    EXPECT_EQ(table["first"], "1");
+    ApplyChanges(table, {{"0", std::nullopt}, {"first", most}});
+    EXPECT_EQ(table["first"], most);
+    EXPECT_EQ(table.size(), 7u);
+}
+
 TEST(RoomServiceTest, WhoFloodsOrTalksNonsenseIsDroppedAlone) {
     const std::string hello = EncodeRequest(ConnectRequest{.Version = "1"});
     const std::string event = EncodeRequest(EventRequest{});

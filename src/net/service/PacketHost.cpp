@@ -67,8 +67,12 @@ void RepeatSoon(ENetPeer& peer) {
     if (ENET_TIME_GREATER(peer.nextTimeout, latest)) peer.nextTimeout = latest;
 }
 
+// The library looks through all packets that it has been handed whenever it sends or receives. So it gets
+// about twice what may be under way, and the rest waits here.
+constexpr size_t MostHanded = 128 * 1024;
+
 // With what the library adds to each.
-size_t FootprintOf(const ENetPacket& packet) { return packet.dataLength + 256; }
+size_t FootprintOf(size_t packetBytes) { return packetBytes + 256; }
 
 std::string DigitsOf(const ENetAddress& address) {
     char text[64] = {};
@@ -144,16 +148,25 @@ PacketHost::~PacketHost() {
 uint16_t PacketHost::Port() const { return _host->address.port; }
 
 bool PacketHost::Send(ConnectionId connection, std::string_view bytes) {
+    Unheard& unheard = _unheard[connection];
+    if (unheard.Handed < MostHanded && !_waiting.contains(connection)) return Hand(connection, bytes);
+    _waiting[connection].emplace_back(bytes);
+    unheard.Bytes += FootprintOf(bytes.size());
+    unheard.Total += FootprintOf(bytes.size());
+    return true;
+}
+
+bool PacketHost::Hand(ConnectionId connection, std::string_view bytes) {
     ENetPacket* packet = enet_packet_create(bytes.data(), bytes.size(), ENET_PACKET_FLAG_RELIABLE);
     if (!packet) return false;
     Unheard& unheard = _unheard[connection];
-    unheard.Bytes += FootprintOf(*packet);
-    unheard.Total += FootprintOf(*packet);
+    for (size_t* count : {&unheard.Bytes, &unheard.Handed, &unheard.Total})
+        *count += FootprintOf(packet->dataLength);
     packet->userData = &unheard;
     packet->freeCallback = [](ENetPacket* gone) {
         auto& heard = *static_cast<Unheard*>(gone->userData);
-        heard.Bytes -= FootprintOf(*gone);
-        heard.Total -= FootprintOf(*gone);
+        for (size_t* count : {&heard.Bytes, &heard.Handed, &heard.Total})
+            *count -= FootprintOf(gone->dataLength);
     };
     // The library's one limit counts for both directions; ours is meant for what comes in.
     const size_t limit = std::exchange(_host->maximumPacketSize, bytes.size());
@@ -163,21 +176,47 @@ bool PacketHost::Send(ConnectionId connection, std::string_view bytes) {
     return isQueued;
 }
 
+void PacketHost::HandWaiting() {
+    for (auto at = _waiting.begin(); at != _waiting.end();) {
+        auto& [connection, packets] = *at;
+        Unheard& unheard = _unheard[connection];
+        for (; !packets.empty() && unheard.Handed < MostHanded; packets.pop_front()) {
+            unheard.Bytes -= FootprintOf(packets.front().size());
+            unheard.Total -= FootprintOf(packets.front().size());
+            Hand(connection, packets.front());
+        }
+        at = packets.empty() ? _waiting.erase(at) : std::next(at);
+    }
+}
+
+void PacketHost::DropWaiting(ConnectionId connection) {
+    const auto found = _waiting.find(connection);
+    if (found == _waiting.end()) return;
+    for (const std::string& packet : found->second) {
+        _unheard[connection].Bytes -= FootprintOf(packet.size());
+        _unheardBytes -= FootprintOf(packet.size());
+    }
+    _waiting.erase(found);
+}
+
 PacketHost::ConnectionId PacketHost::Deafest() const {
     return ConnectionId(std::ranges::max_element(_unheard, {}, &Unheard::Bytes) - _unheard.begin());
 }
 
 void PacketHost::Flush() {
     PassOverClockChanges();
+    HandWaiting();
     enet_host_flush(_host);
 }
 
 void PacketHost::Close(ConnectionId connection) {
+    DropWaiting(connection);
     enet_peer_disconnect_now(&_host->peers[connection], Goodbye);
 }
 
 std::optional<PacketHost::Event> PacketHost::Poll() {
     PassOverClockChanges();
+    HandWaiting();
     ENetEvent event;
     if (enet_host_service(_host, &event, 0) <= 0) return TendConnections();
     const auto connection = ConnectionId(event.peer - _host->peers);
@@ -188,8 +227,10 @@ std::optional<PacketHost::Event> PacketHost::Poll() {
                                      ENET_PEER_PACKET_THROTTLE_ACCELERATION, 0);
         return Event{Event::Kind::Connected, connection, {}};
     }
-    if (event.type == ENET_EVENT_TYPE_DISCONNECT)
+    if (event.type == ENET_EVENT_TYPE_DISCONNECT) {
+        DropWaiting(connection);
         return Event{event.data == Goodbye ? Event::Kind::Closed : Event::Kind::TimedOut, connection, {}};
+    }
     std::string bytes(event.packet->data, event.packet->data + event.packet->dataLength);
     enet_packet_destroy(event.packet);
     return Event{Event::Kind::Packet, connection, std::move(bytes)};
@@ -205,6 +246,7 @@ std::optional<PacketHost::Event> PacketHost::TendConnections() {
             RepeatSoon(peer);
             continue;
         }
+        DropWaiting(connection);
         enet_peer_disconnect_now(&peer, 0);
         return Event{Event::Kind::TimedOut, connection, {}};
     }

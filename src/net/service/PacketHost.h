@@ -1,6 +1,8 @@
 #pragma once
 
 #include <cstdint>
+#include <deque>
+#include <map>
 #include <memory>
 #include <optional>
 #include <string>
@@ -76,15 +78,20 @@ public:
 
 private:
     std::optional<Event> TendConnections();
+    bool Hand(ConnectionId connection, std::string_view bytes);
+    void HandWaiting();
+    void DropWaiting(ConnectionId connection);
 
     struct Unheard {
         size_t& Total;
-        size_t Bytes = 0;
+        size_t Bytes = 0;   // with those that wait
+        size_t Handed = 0;  // to the library
     };
 
     _ENetHost* _host;
     size_t _unheardBytes = 0;
     std::vector<Unheard> _unheard;  // by connection
+    std::map<ConnectionId, std::deque<std::string>> _waiting;
     uint32_t _lastSweep = 0;
 };
 

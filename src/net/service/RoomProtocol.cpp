@@ -86,11 +86,21 @@ void RoomState::Apply(const RoomChange& change) {
 }
 
 void ApplyChanges(PropertyTable& table, const PropertyChanges& changes) {
+    size_t bytes = 0;
+    for (const auto& [key, value] : table) bytes += key.size() + value.size();
     for (const auto& [key, value] : changes) {
-        if (!value)
-            table.erase(key);
-        else if (table.size() < RoomLimits::Properties || table.contains(key))
+        const auto known = table.find(key);
+        const bool isNew = known == table.end();
+        const size_t before = isNew ? 0 : key.size() + known->second.size();
+        const size_t after = value ? key.size() + value->size() : 0;
+        const bool isFull = (isNew && table.size() >= RoomLimits::Properties) ||
+                            (after > before && bytes - before + after > RoomLimits::TableBytes);
+        if (value && isFull) continue;
+        if (value)
             table[key] = *value;
+        else
+            table.erase(key);
+        bytes = bytes - before + after;
     }
 }
 

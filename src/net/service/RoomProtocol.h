@@ -22,7 +22,8 @@ struct RoomLimits {
     static constexpr size_t NoticeBytes = 1024 * 1024;  // a full room with full tables fits
     static constexpr size_t NameBytes = 128;            // also of keys
     static constexpr size_t ValueBytes = 512;
-    static constexpr size_t Properties = 64;  // in one table
+    static constexpr size_t Properties = 64;        // in one table
+    static constexpr size_t TableBytes = 4 * 1024;  // of all its keys and values; games need a quarter
     static constexpr int Players = 16;
 };
 
@@ -66,7 +67,7 @@ struct RoomState {
     SAVED_RECORD(RoomState)
 };
 
-// A full table takes no further keys.
+// A full table takes no further keys, and no longer values.
 void ApplyChanges(PropertyTable& table, const PropertyChanges& changes);
 
 struct ConnectRequest {

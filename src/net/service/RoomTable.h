@@ -30,9 +30,9 @@ public:
         // A request counts once more for every 256 bytes. Whoever exceeds the allowance is dropped.
         double RequestsPerSecond = 2000;
         double RequestBurst = 10000;
-        // In requests, unless it is refused at once: all rooms may be looked through, everybody in one is told
-        // and has to answer, and codes can be guessed.
-        double CostOfEntry = 100;
+        // In requests, unless it is refused at once: all rooms may be looked through, everybody in one is
+        // told and has to answer, and codes can be guessed.
+        double CostOfEntry = 500;
         double SecondsToIntroduce = 30;
         double SecondsOutside = 600;  // that a client may be in no room
         // Asked only of clients that bring a login. Without it, those are refused.
