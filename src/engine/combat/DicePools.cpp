@@ -203,8 +203,7 @@ void BuildCombatDicePools(CombatConfig& primaryFighter, CombatConfig& secondaryF
     for (FighterPool* pool : pools) pool->ApplySpecialStatuses();
 }
 
-void BuildPerilDicePool(PerilChallenge& challenge) {
-    BaseDiceRollConfig* dice = challenge.BaseDiceConfig();
+void BuildPerilDicePool(PerilChallenge& challenge, BaseDiceRollConfig* dice) {
     const BaseCreature* creature = dice->BaseCreature();
     const CreatureStatsType perilStat = challenge.Peril()->CharacterStatsType();
     EffectLists lists;

@@ -100,7 +100,7 @@ void PerilChallenge::OnStartPerilState(TransactionPtr startPerilStateTransaction
     startPerilStateTransaction->InsertCompleteAction([this] { AdvanceToNextStateIfAuthority(); });
 
     if (_state == PerilChallengeState::BuildDiceRollConfig)
-        BuildPerilDicePool(*this);
+        BuildPerilDicePool(*this, _diceConfig);
     else if (_state == PerilChallengeState::CardBurning)
         _basePlayer->StartPerilCardBurning();
     else
@@ -193,7 +193,7 @@ void PerilChallenge::SimStart(BaseDiceRollConfig* diceConfig) {
     _basePlayer->BaseCreature()->OnBeginPerilChallenge(diceConfig);
 
     _state = PerilChallengeState::BuildDiceRollConfig;
-    BuildPerilDicePool(*this);
+    BuildPerilDicePool(*this, _diceConfig);
     _state = PerilChallengeState::CardBurning;
     _basePlayer->StartPerilCardBurning();
     _state = PerilChallengeState::DiceRolling;

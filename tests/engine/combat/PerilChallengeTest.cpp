@@ -2,6 +2,7 @@
 
 #include <gtest/gtest.h>
 
+#include "engine/ai/planning/PerilForecast.h"
 #include "engine/board/TileManager.h"
 #include "engine/cards/DeckManager.h"
 #include "engine/cards/PlayedCardData.h"
@@ -10,6 +11,7 @@
 #include "engine/combat/Peril.h"
 #include "engine/core/BaseGame.h"
 #include "engine/core/SimpleTransaction.h"
+#include "engine/effects/StatusEffectManager.h"
 #include "tests/engine/CardPlaces.h"
 #include "tests/engine/MessageLog.h"
 #include "tests/engine/TestMatch.h"
@@ -76,6 +78,34 @@ TEST_F(PerilChallengeTest, EveryDieFillsTheFirstOpenSlotWithItsSymbol) {
         EXPECT_EQ(challenge.CalculateFailAmount(), testCase.FailAmount);
         EXPECT_EQ(dice->IsFinished(), testCase.FailAmount == 0);
         Place->RemovePeril();
+    }
+}
+
+// A Tree explodes: where it fills no slot, the die is as good as thrown again.
+TEST_F(PerilChallengeTest, AForecastKnowsTheDiceAndTheExactChance) {
+    StatusEffectConfig sun;
+    sun.Type = PersistentEffectType::DiceBuff;
+    sun.Context = StatusEffectContext::Perils;
+    sun.DiceBuff.ExtraLockedDice = {Sun};
+    const struct {
+        std::vector<DiceSymbol> Peril;
+        int Wits;
+        bool HasLockedSun;
+        double Chance;
+    } cases[] = {{{Sun}, 3, false, 61 / 125.},         {{Sun, Moon}, 2, false, 2 / 25.},
+                 {{Sun, Moon}, 1, false, 0},           {{WyldTree, Sun}, 1, false, 1 / 30.},
+                 {{Sun, Moon, Moon}, 2, true, 1 / 25.}, {{Sun}, 1, true, 1}};
+    for (const auto& testCase : cases) {
+        Hero->CreatureStats()->SetStat(Stat::Wits, testCase.Wits);
+        if (testCase.HasLockedSun) Hero->AddStatusEffect(sun);
+        LayPeril(testCase.Peril);
+        const PerilForecast forecast = PerilForecast::Of(*Hero, *Place);
+        EXPECT_EQ(forecast.Dice, testCase.Wits);
+        EXPECT_EQ(forecast.OpenSymbols.size(), testCase.Peril.size() - size_t(testCase.HasLockedSun));
+        EXPECT_NEAR(forecast.Chance, testCase.Chance, 1e-9);
+        EXPECT_EQ(Hero->MapPos(), TestMatch::At(0, 0));
+        Place->RemovePeril();
+        if (testCase.HasLockedSun) Hero->StatusEffectManager()->Reset();
     }
 }
 

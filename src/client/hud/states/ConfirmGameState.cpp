@@ -1,15 +1,23 @@
 #include "client/hud/states/ConfirmGameState.h"
 
+#include <cmath>
 #include <utility>
 
+#include "assets/DiceAssets.h"
+#include "assets/GameDatabaseLookups.h"
 #include "client/match/CostlyStrike.h"
 #include "client/match/PlayerInput.h"
 #include "client/match/timer/TimerManager.h"
 #include "client/ui/menus/UIConfirmPanel.h"
+#include "common/text/LetterCase.h"
+#include "engine/ai/planning/PerilForecast.h"
 #include "engine/board/Tile.h"
+#include "engine/combat/Peril.h"
 #include "engine/core/BaseGame.h"
 #include "engine/core/players/Player.h"
 #include "engine/creatures/Creature.h"
+#include "engine/creatures/Hero.h"
+#include "engine/effects/kinds/Scout.h"
 #include "engine/quests/QuestManager.h"
 #include "localisation/StringIndex.h"
 #include "localisation/StringTable.h"
@@ -23,17 +31,41 @@ using VantleCommon::StringTable;
 
 namespace {
 
+std::string ChanceText(double chance) {
+    if (chance <= 0) return StringTable::Text("UI_PALACE_ENTRY_HOPELESS");
+    const int percent = int(std::lround(chance * 100));
+    return percent < 1 ? StringTable::Text("UI_PALACE_ENTRY_SLIGHT_CHANCE")
+                       : StringTable::Text("UI_PALACE_ENTRY_CHANCE", percent);
+}
+
+// A peril lies face down, so its symbols are only named to whoever sees through it. How many there are is
+// known of every gate.
+std::string PerilText(const Tile& tile, QuorvelEngine::Hero& hero) {
+    const auto forecast = QuorvelEngine::PerilForecast::Of(*hero.Creature(), tile);
+    std::string symbols;
+    if (hero.Scout()->HasScoutedTile(&tile))
+        for (const QuorvelEngine::DiceSymbol symbol : forecast.OpenSymbols)
+            symbols += "[icon=" + QuorvelEngine::GetDiceSymbolAsset(symbol)->PerilSymbolIconName + "]";
+    else
+        symbols = StringTable::Text("UI_PALACE_ENTRY_SYMBOLS", forecast.OpenSymbols.size());
+    const std::string stat(NameOf(tile.Peril()->CharacterStatsType()));
+    return StringTable::Text("UI_PALACE_ENTRY_PERIL", StringTable::Text("STAT_" + Common::ToUpper(stat)),
+                             forecast.Dice, symbols) +
+           "\n" + ChanceText(forecast.Chance) + " " + StringTable::Text("UI_PALACE_ENTRY_FAILURE");
+}
+
 // What waits at this gate now.
 std::string PalaceEntryText(const Tile& tile) {
     const QuorvelEngine::BaseGame& game = *QuorvelEngine::BaseGame::Instance();
-    const bool hasQuest = game.QuestManager()->CheckTileForClanQuest(&tile, game.LocalPlayer()->Hero());
+    QuorvelEngine::Hero& hero = *game.LocalPlayer()->Hero();
+    const bool hasQuest = game.QuestManager()->CheckTileForClanQuest(&tile, &hero);
     const bool canBanish =
         game.LocalPlayer()->Creature()->HasActiveStatus(QuorvelEngine::SpecialStatusType::SpiritWalker);
-    const char* key = hasQuest && tile.HasPeril() ? "UI_PALACE_ENTRY_QUEST"
-                      : hasQuest                  ? "UI_PALACE_ENTRY_QUEST_ONLY"
-                      : tile.HasPeril()           ? "UI_PALACE_ENTRY_PERIL"
-                                                  : "UI_PALACE_ENTRY_OPEN";
-    return StringTable::Text(key) + "\n" +
+    const std::string gate = hasQuest && tile.HasPeril() ? StringTable::Text("UI_PALACE_ENTRY_QUEST")
+                             : hasQuest          ? StringTable::Text("UI_PALACE_ENTRY_QUEST_ONLY")
+                             : tile.HasPeril()   ? PerilText(tile, hero)
+                                                 : StringTable::Text("UI_PALACE_ENTRY_OPEN");
+    return gate + "\n" +
            (canBanish ? StringTable::Text("UI_PALACE_ENTRY_BANISH")
                       : std::string(StringIndex::Strings(StringIndex::UI_PALACE_ENTRY_BODY_TEXT)));
 }

@@ -1,0 +1,124 @@
+#include "engine/ai/planning/PerilForecast.h"
+
+#include <algorithm>
+#include <array>
+#include <map>
+
+#include "common/util/ListExtensions.h"
+#include "engine/ai/planning/NewAIPlayer.h"
+#include "engine/ai/simulation/SimDiceRollConfig.h"
+#include "engine/board/Tile.h"
+#include "engine/combat/DicePools.h"
+#include "engine/combat/Peril.h"
+#include "engine/combat/PerilChallenge.h"
+#include "engine/core/BaseGame.h"
+#include "engine/core/SimpleTransaction.h"
+#include "engine/core/TurnManager.h"
+#include "engine/creatures/Creature.h"
+
+namespace Veskaran::QuorvelEngine {
+
+namespace {
+
+constexpr int Sides = int(DiceSymbol::Count), EndlessPool = -1;
+
+using Tally = std::array<int, Sides>;
+
+Tally Count(const std::vector<DiceSymbol>& symbols) {
+    Tally tally{};
+    for (const DiceSymbol symbol : symbols) ++tally[size_t(symbol)];
+    return tally;
+}
+
+// What is left of a roll: the slots that are open, by their symbols, and the dice to fill them.
+struct Roll {
+    Tally Open{};
+    Tally LimitedExplodes{};
+    int Dice = 0;
+    int ExplodePool = EndlessPool;
+
+    bool IsMatched() const { return Open == Tally{}; }
+    auto operator<=>(const Roll&) const = default;
+};
+
+// Goes through all that the dice may show, one after the other.
+class MatchingOdds {
+public:
+    explicit MatchingOdds(const std::vector<DiceSymbol>& explodes) : _explodes(Count(explodes)) {}
+
+    double Of(const Roll& roll) {
+        if (roll.IsMatched()) return 1;
+        if (roll.Dice < 1) return 0;
+        if (const auto known = _known.find(roll); known != _known.end()) return known->second;
+        double matched = 0;
+        int usefulSides = 0;
+        for (size_t side = 0; side < Sides; ++side) {
+            const Roll next = After(roll, side);
+            if (next == roll) continue;  // exploded for nothing, and is thrown again
+            matched += Of(next);
+            ++usefulSides;
+        }
+        return _known[roll] = matched / usefulSides;
+    }
+
+private:
+    Roll After(Roll roll, size_t side) const {
+        --roll.Dice;
+        if (roll.Open[side] > 0) --roll.Open[side];
+        if (roll.IsMatched()) return roll;
+        const bool isLimited = _explodes[side] == 0;
+        if (isLimited && roll.LimitedExplodes[side] < 1) return roll;
+        if (isLimited) --roll.LimitedExplodes[side];
+        if (roll.ExplodePool == 0) return roll;
+        if (roll.ExplodePool != EndlessPool) --roll.ExplodePool;
+        ++roll.Dice;
+        return roll;
+    }
+
+    Tally _explodes;
+    std::map<Roll, double> _known;
+};
+
+std::vector<DiceSymbol> OpenSymbolsOf(const PerilChallenge& challenge) {
+    std::vector<DiceSymbol> open;
+    for (size_t i = 0; i < challenge.DieSlots().size(); ++i)
+        if (challenge.DieSlots()[i] != PerilChallenge::PerilDieSlot::Fulfilled)
+            open.push_back(challenge.Peril()->PerilSymbols()[i]);
+    return open;
+}
+
+}  // namespace
+
+PerilForecast PerilForecast::Of(Creature& hero, const Tile& tile) {
+    NewAIPlayer observer(PlayerType::AI, {});  // has no seat, and holds the copies
+    SimCreature& walker = observer.GetSimTarget(hero);
+    walker.BeginMove(tile.MapPos(), CreatureMoveType::Move, SimpleTransaction::Create());
+    walker.UpdateStatusEffects(nullptr);
+
+    const PhaseType phase = BaseGame::Instance()->TurnManager()->CurrentPhase();
+    PerilChallenge challenge(walker.BaseHero()->BasePlayer(), phase, tile.Peril(), nullptr);
+    SimDiceRollConfig dice(&walker, &challenge, phase);
+    walker.OnBeginPerilChallenge(&dice);
+    BuildPerilDicePool(challenge, &dice);
+    walker.OnEndPerilChallenge();
+
+    constexpr auto context = StatusEffectContext::Perils;
+    constexpr auto role = StatusEffectCombatRole::All;
+    const std::vector<DiceSymbol> explodes = walker.GetExplodes(phase, context, role);
+    PerilForecast forecast{dice.UnrolledCount(), OpenSymbolsOf(challenge)};
+    Roll roll{Count(forecast.OpenSymbols), Count(walker.GetLimitedExplodes(phase, context, role)),
+              forecast.Dice};
+    // Locked dice explode, too.
+    int earned = int(std::ranges::count_if(dice.ExtraLockedDice(), [&](DiceSymbol symbol) {
+        return Common::Contains(explodes, symbol);
+    }));
+    if (BaseGame::Instance()->ExplodePoolEnabled()) {
+        earned = std::min(earned, dice.ExplodePoolCount());
+        roll.ExplodePool = dice.ExplodePoolCount() - earned;
+    }
+    roll.Dice += earned;
+    forecast.Chance = MatchingOdds(explodes).Of(roll);
+    return forecast;
+}
+
+}  // namespace Veskaran::QuorvelEngine

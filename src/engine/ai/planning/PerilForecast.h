@@ -1,0 +1,22 @@
+#pragma once
+
+#include <vector>
+
+#include "engine/cards/CardEnums.h"
+
+namespace Veskaran::QuorvelEngine {
+
+class Creature;
+class Tile;
+
+// How a hero would stand against the peril of a tile that he walks onto, if he burns no card. The peril's own
+// rules tell, tried out on a copy; nothing in play changes.
+struct PerilForecast {
+    int Dice = 0;
+    std::vector<DiceSymbol> OpenSymbols;  // those that locked dice don't match already
+    double Chance = 0;                    // of matching them all
+
+    static PerilForecast Of(Creature& hero, const Tile& tile);
+};
+
+}  // namespace Veskaran::QuorvelEngine
