@@ -43,18 +43,12 @@ ValidationCode ValidatePlacement(const Card& card, const Tile& tile) {
     return isWrongTarget ? ValidationCode::NotValidCardTarget : code;
 }
 
-// In the card's own words. Whoever reads "Anyone else" would count the King among them.
-std::string TextForWrongTarget(const Card& card, const Creature* there) {
+// In the card's own words.
+std::string TextForWrongTarget(const Card& card) {
     const auto* asset = GameDatabase::Lookup<CardAsset>(GameDatabaseAssetId(card.AssetIdString()));
     if (!asset || asset->TargetText.empty())
         return std::string(ToLocalizedString(ValidationCode::NotValidCardTarget));
-    constexpr auto Others =
-        CardCreatureTarget(int(CardCreatureTarget::Creature) | int(CardCreatureTarget::HeroNotSelf));
-    const bool isForOthers =
-        card.HasTargetTypeFlag(CardTargetType::Creature) && HasAny(card.CreatureTarget(), Others);
-    return StringTable::Text(
-        isForOthers && there && there->IsKing() ? "UI_CARD_TARGET_BUT_KING" : "UI_CARD_TARGET",
-        StringTable::TextOrItself(asset->TargetText));
+    return StringTable::Text("UI_CARD_TARGET", StringTable::TextOrItself(asset->TargetText));
 }
 
 // The request names the local player and the card, and then what is given here.
@@ -114,7 +108,7 @@ bool CreatureCardDropAdapter::CanPlay(UICardController& item) const {
 
     const ValidationCode code = ValidatePlacement(card, *GetTile());
     if (code == ValidationCode::NotOccupiedByHero) return false;
-    if (code == ValidationCode::NotValidCardTarget) return item.Refuse(TextForWrongTarget(card, creature));
+    if (code == ValidationCode::NotValidCardTarget) return item.Refuse(TextForWrongTarget(card));
     if (code != ValidationCode::IsValid) return item.Refuse(ToLocalizedString(code));
     const bool isSeenTakingItsTurn = creature != CardSurroundings::LocalPlayer().Creature() &&
                                      creature->TurnState() != TurnState::OffTurn &&
@@ -148,8 +142,7 @@ bool TileCardDropAdapter::CanPlay(UICardController& item) const {
     if (code == ValidationCode::NotValidCardTarget && card.HasTargetTypeFlag(CardTargetType::PeacefulTile) &&
         GetTile()->IsSettlementTerrorised())
         return item.Refuse("VALIDATIONCODE_TERRORIZEDSETTLEMENT");
-    if (code == ValidationCode::NotValidCardTarget)
-        return item.Refuse(TextForWrongTarget(card, GetTile()->GetCreature()));
+    if (code == ValidationCode::NotValidCardTarget) return item.Refuse(TextForWrongTarget(card));
     return code == ValidationCode::IsValid || item.Refuse(ToLocalizedString(code));
 }
 
