@@ -111,6 +111,16 @@ TEST_F(NoticesTest, ABannerThatIsCoveredTooSoonBeginsAnew) {
     EXPECT_EQ(shown, 2);
 }
 
+TEST_F(NoticesTest, NoBannerLiesOverTheKingsEnd) {
+    const NotificationsController& banners = *NotificationsController::Instance();
+    const auto isShown = [&] { return banners.Warning->SceneObject().ActiveInHierarchy(); };
+    CreatureStats& stats = *OwnHero().CreatureStats();
+    stats.SetStat(CreatureStatsType::SpiritStones, Match().Config()->SpiritStonesToBanishKing);
+    ASSERT_TRUE(RunUntil(isShown, 30));
+    Match().King()->CreatureStats()->SetStat(CreatureStatsType::Health, 0, {.TriggersDeath = false});
+    EXPECT_TRUE(RunUntil([&] { return !isShown(); }, 1));
+}
+
 TEST_F(NoticesTest, AWarningNamesWhoeverCouldBanishTheKingWhileThatIsTrue) {
     const NotificationsController& banners = *NotificationsController::Instance();
     const auto isShown = [&] { return banners.Warning->SceneObject().ActiveInHierarchy(); };
@@ -176,6 +186,33 @@ TEST_F(NoticesTest, AFallNamesWhatItGivesToACorruptedKiller) {
         EXPECT_EQ(notice.Cause->Text(), "The King brought you down.");
         EXPECT_EQ(notice.Loss->Text(), rot ? "The King is Corrupted, and heals 1 Health by your death." : "");
         EXPECT_EQ(king.CreatureStats()->Health(), rot ? 4 : 3);
+    }
+}
+
+// A fight settles its price before its dead begin to fall.
+TEST_F(NoticesTest, AFallInAFightTellsWhetherTheOtherFellTooAndWhatBothCost) {
+    const FallNotice& notice = *Vantle::World::Find<FallNotice>();
+    CreatureStats& stats = *OwnHero().CreatureStats();
+    King& king = *Match().King();
+    stats.SetStat(CreatureStatsType::Prestige, 5);
+    for (const bool isKillerDead : {false, true}) {
+        stats.SetStat(CreatureStatsType::Health, 0,
+                      {.HealthSource = CreatureHealthChangeSource::Combat,
+                       .Effecter = king.CreatureStats(),
+                       .TriggersDeath = false});
+        if (isKillerDead) {
+            king.CreatureStats()->SetStat(CreatureStatsType::Health, 0, {.TriggersDeath = false});
+            stats.ChangeStatRelative(CreatureStatsType::Prestige, -1,
+                                     {.ResourceSource = CreatureResourceChangeSource::KillingKingsGuard});
+        }
+        OwnHero().ProcessSelfDeathEffects();
+        bool isOver = false;
+        OwnHero().BeginDeath(
+            false, [&] { isOver = true; }, CreatureHealthChangeSource::None);
+        ASSERT_TRUE(RunUntil([&] { return isOver; }, 20));
+        EXPECT_EQ(notice.Cause->Text(),
+                  isKillerDead ? "The King and you brought each other down." : "The King brought you down.");
+        EXPECT_EQ(notice.Loss->Text(), isKillerDead ? "You lose 2 Prestige." : "You lose 1 Prestige.");
     }
 }
 

@@ -1,5 +1,7 @@
 #include "client/hud/notices/banners/FallNotice.h"
 
+#include <utility>
+
 #include "client/board/MapController.h"
 #include "client/board/camera/MapCameraController.h"
 #include "client/hud/notices/NoticeWords.h"
@@ -13,6 +15,7 @@
 #include "engine/creatures/Creature.h"
 #include "engine/creatures/Hero.h"
 #include "engine/creatures/stats/CreatureStats.h"
+#include "engine/creatures/stats/CreatureStatsChange.h"
 #include "localisation/StringTable.h"
 
 namespace Veskaran::QuorvelVantle {
@@ -38,7 +41,8 @@ std::string CauseOf(const Creature& fallen) {
     // Whoever is beaten with hearts left wants to know why he fell all the same.
     const bool isRouted = stats.HealthChangeSource() == CreatureHealthChangeSource::Routed;
     if (const Creature* killer = stats.Killer(); killer && killer != &fallen && !isRouted)
-        return texts.FormatSentence(StringTable::Text("UI_FALL_BY", NameInSentence(*killer)));
+        return texts.FormatSentence(StringTable::Text(
+            killer->CreatureStats()->IsDead() ? "UI_FALL_TOGETHER" : "UI_FALL_BY", NameInSentence(*killer)));
     const std::string key = "UI_FALL_" + Common::ToUpper(NameOf(stats.HealthChangeSource()));
     return texts.HasText(key) ? StringTable::Text(key) : "";
 }
@@ -51,17 +55,19 @@ void ShowLine(UILabel& label, const std::string& text) {
 }  // namespace
 
 void FallNotice::OnWake() {
-    _messageRegister.Add<Creature::Message::PreDeathBegin>(this, &FallNotice::OnPreDeathBegin);
+    _messageRegister.Add<CreatureStats::Message::ChangePrestige>(this, &FallNotice::OnChangePrestige);
     _messageRegister.Add<Creature::Message::DeathBegin>(this, &FallNotice::OnDeathBegin);
     _messageRegister.Add<CreatureStats::Message::AbsorbHealth>(this, &FallNotice::OnAbsorbHealth);
     _messageRegister.Add<Hero::Message::Respawn>(this, &FallNotice::OnRespawn);
     _messageRegister.Add<Creature::Message::DeathEnd>(this, &FallNotice::OnDeathEnd);
 }
 
-void FallNotice::OnPreDeathBegin(Creature* creature) {
-    if (creature != Hud::LocalCreature()) return;
-    _prestigeBefore = creature->CreatureStats()->Prestige();
-    _gain.clear();
+// After a fight, that comes before his death begins.
+void FallNotice::OnChangePrestige(const CreatureStatsChange& change) {
+    if (change.AffectsLocalPlayer() &&
+        (change.ResourceChangeSource() == CreatureResourceChangeSource::Death ||
+         Hud::LocalCreature()->CreatureStats()->IsDead()))
+        _lostPrestige -= change.Change();
 }
 
 void FallNotice::OnAbsorbHealth(Creature* killer, Creature* victim) {
@@ -73,7 +79,7 @@ void FallNotice::OnAbsorbHealth(Creature* killer, Creature* victim) {
 void FallNotice::OnDeathBegin(Creature* creature, CreatureHealthChangeSource, TransactionPtr) {
     if (creature != Hud::LocalCreature()) return;
     const bool ownTurn = BaseGame::Instance()->LocalPlayer()->IsOnTurn();
-    const int lost = _prestigeBefore - creature->CreatureStats()->Prestige();
+    const int lost = std::exchange(_lostPrestige, 0);
     ShowLine(*Cause, CauseOf(*creature));
     _loss = lost > 0 ? StringTable::Text("UI_FALL_LOSS", lost) : "";
     ShowLine(*Homecoming, StringTable::Text(ownTurn ? "UI_FALL_HOME_ENDS_TURN" : "UI_FALL_HOME"));
@@ -102,6 +108,7 @@ void FallNotice::OnUpdate() {
     if (!_isDue || Hud::IsNewsCovered()) return;
     _isDue = false;
     ShowLine(*Loss, _loss + (_loss.empty() || _gain.empty() ? "" : " ") + _gain);
+    _gain.clear();
     StartRoutine(Show());
 }
 

@@ -11,6 +11,7 @@
 
 namespace Veskaran::QuorvelEngine {
 class Creature;
+class CreatureStatsChange;
 class Hero;
 }
 
@@ -34,7 +35,7 @@ private:
     using Creature = QuorvelEngine::Creature;
     using TransactionPtr = QuorvelEngine::TransactionPtr;
 
-    void OnPreDeathBegin(Creature* creature);
+    void OnChangePrestige(const QuorvelEngine::CreatureStatsChange& change);
     void OnDeathBegin(Creature* creature, QuorvelEngine::CreatureHealthChangeSource, TransactionPtr);
     void OnRespawn(QuorvelEngine::Hero* hero);
     void OnDeathEnd(Creature* creature, TransactionPtr transaction);
@@ -42,7 +43,7 @@ private:
     Vantle::Routine Show();
 
     bool _isDue = false;  // a fight's screen may have to close first
-    int _prestigeBefore = 0;
+    int _lostPrestige = 0;  // by falling, and by what he has killed with his last blow
     std::string _loss, _gain;  // his, and his killer's
     Vantle::Hold _floor;       // while it shows
     QuorvelEngine::HeldTransaction _death;

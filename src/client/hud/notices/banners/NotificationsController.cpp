@@ -4,6 +4,7 @@
 
 #include "assets/CardAssets.h"
 #include "assets/GameDatabaseLookups.h"
+#include "client/board/camera/CameraManager.h"
 #include "client/hud/notices/NoticeWords.h"
 #include "client/hud/notices/prestige/UIBountyBadgeController.h"
 #include "client/hud/shelf/HudQueries.h"
@@ -17,16 +18,20 @@
 #include "engine/cards/Deck.h"
 #include "engine/core/BaseGame.h"
 #include "engine/core/GameMessages.h"
-#include "engine/core/players/Player.h"
+#include "engine/core/players/LocalPlayer.h"
 #include "engine/creatures/Creature.h"
 #include "engine/creatures/Hero.h"
+#include "engine/creatures/stats/CreatureStats.h"
 #include "engine/effects/SpecialStatusManager.h"
 #include "engine/effects/kinds/RotStatuses.h"
 #include "engine/effects/pacts/HeroPactManager.h"
 #include "engine/effects/pacts/PactEffect.h"
+#include "engine/king/King.h"
 #include "localisation/StringTable.h"
 #include "net/session/states/InGameState.h"
+#include "stage/render/Camera.h"
 #include "stage/ui/UISprite.h"
+#include "vantle/scene/World.h"
 
 namespace Veskaran::QuorvelVantle {
 
@@ -35,7 +40,7 @@ using Vantle::Tween;
 
 SAVED_MEMBERS(NotificationsController, LeaderSlot, PactNotificationIcon, DeckShuffle, DeckShuffleSprite,
               DeckShuffleLabel, ReshuffleAnimPlayTime, AppearanceTime, Warning, WarningLabel, AdviceLabel,
-              WarningPlace, WarningTime, DisappearAutomatically, ShowAudio, WarningAudio)
+              WarningPlace, WarningTime, OwnTurnHint, DisappearAutomatically, ShowAudio, WarningAudio)
 
 namespace {
 
@@ -54,6 +59,10 @@ bool IsWarning(PrestigeLeaderSlot::BannerMessageType type) {
     return type == PrestigeLeaderSlot::BannerMessageType::SpiritStonesTarget || type == Intruder;
 }
 
+bool IsSpiritWalker(const Player& player) {
+    return player.Creature()->HasActiveStatus(SpecialStatusType::SpiritWalker);
+}
+
 bool IsInPalace(const Creature& creature) {
     const Tile* tile = creature.GetTile();
     return tile && tile->Category() == TileCategory::Palace;
@@ -64,7 +73,7 @@ bool IsStillTrue(PrestigeLeaderSlot::BannerMessageType type, const Player& playe
     if (type == PrestigeLeaderSlot::BannerMessageType::PrestigeLeader)
         return &player == BaseGame::Instance()->PrestigeLeader();
     if (type == Intruder) return IsInPalace(*player.Creature());
-    return !IsWarning(type) || player.Creature()->HasActiveStatus(SpecialStatusType::SpiritWalker);
+    return !IsWarning(type) || IsSpiritWalker(player);
 }
 
 void StampMark(Vantle::Transform& mark) {
@@ -82,6 +91,9 @@ void NotificationsController::InitSingletonInstance() {
     _messageRegister.Add<SpecialStatusManager::Message::CorruptedActiveChanged>(this,
                                                                                 &Self::OnCorruptedPlayer);
     _messageRegister.Add<Player::Message::StartTurn>(this, &Self::OnStartTurn);
+    _messageRegister.Add<LocalPlayer::Message::TakeAction>(this, &Self::OnTakeAction);
+    _messageRegister.Add<Creature::Message::MoveStart>(this, &Self::OnMoveStart);
+    _messageRegister.Add<Creature::Message::Banished>(this, &Self::OnBanished);
     _messageRegister.Add<Hero::Message::ApplyBounty>(this, &Self::OnNewBounty);
     _messageRegister.Add<HeroPactManager::Message::GainPact>(this, &Self::OnPactStarted);
     _messageRegister.Add<HeroPactManager::Message::LosePact>(this, &Self::OnPactEnded);
@@ -95,6 +107,8 @@ void NotificationsController::InitSingletonInstance() {
 void NotificationsController::OnUpdate() {
     _timeToNext -= Time::DeltaTime();
     if (!BaseGame::HasInstance() || BaseGame::Instance()->State() != QuorvelEngine::GameState::Play) return;
+    const King* king = BaseGame::Instance()->King();
+    if (king && king->CreatureStats()->IsDead()) return Clear();
     if (Hud::IsNewsCovered()) return PutBack();
     _restOfFall -= Time::DeltaTime();
     const GameController* match = GameController::HasInstance() ? GameController::Instance() : nullptr;
@@ -110,14 +124,50 @@ void NotificationsController::OnUpdate() {
     _shown->HandleNotification();
 }
 
+// One that has been seen for long enough to be read doesn't come again.
 void NotificationsController::PutBack() {
-    if (!_shown || _timeToNext < PauseBetweenBanners) return;
+    const bool hasHadItsTime = _timeToNext < PauseBetweenBanners;
+    if (!_shown || (hasHadItsTime && !DisappearAutomatically)) return;
     _bannerTween.Stop();
     for (Vantle::SceneObject* banner :
          {&LeaderSlot->SceneObject(), &PactNotificationIcon->SceneObject(), DeckShuffle.Target()})
         banner->SetActive(false);
-    _notificationsQueue.push_front(*std::exchange(_shown, std::nullopt));
+    const Notification shown = *std::exchange(_shown, std::nullopt);
+    const float unseen = _timeToNext - PauseBetweenBanners;
+    if (unseen > shown.AppearanceTime / 2) _notificationsQueue.push_front(shown);
     _timeToNext = 0;
+}
+
+Tween NotificationsController::Leave() {
+    return Tween::Sequence(this)
+        .Append(LeaderSlot->DisappearanceTween())
+        .Join(LeaderSlot->FadeOutConfig.Play(Warning).Alpha(0))
+        .AppendCall([this] { LeaderSlot->SceneObject().SetActive(false); });
+}
+
+void NotificationsController::TakeAway() {
+    _shown.reset();
+    _timeToNext = std::min(_timeToNext, PauseBetweenBanners);
+    if (!LeaderSlot->SceneObject().ActiveSelf()) return;
+    _bannerTween.Stop();
+    _bannerTween = Leave();
+    _disappearance.Complete();
+}
+
+void NotificationsController::Clear() {
+    _notificationsQueue.clear();
+    if (_shown) TakeAway();
+}
+
+void NotificationsController::OnBanished(Creature* creature, Hero*, TransactionPtr) {
+    if (creature->IsKing()) Clear();
+}
+
+// It has been read by then, and lies over the way.
+void NotificationsController::OnMoveStart(Creature* mover, CreatureMoveType, TransactionPtr) {
+    const Player* local = BaseGame::Instance()->LocalPlayer();
+    if (_shown && mover == local->Creature() && local->IsOnTurn() && Warning->SceneObject().ActiveInHierarchy())
+        TakeAway();
 }
 
 void NotificationsController::OnCorruptedPlayer(Creature* creature, Corrupted* status) {
@@ -130,9 +180,15 @@ void NotificationsController::OnSpiritWalkerChanged(Creature* creature, SpiritWa
 
 // The way to the throne has no marker, so whoever could win is reminded in each of his turns.
 void NotificationsController::OnStartTurn(Player* player, TransactionPtr) {
-    if (player == BaseGame::Instance()->LocalPlayer() &&
-        player->Creature()->HasActiveStatus(SpecialStatusType::SpiritWalker))
-        QueueSlot(player, BannerMessageType::SpiritStonesTarget);
+    const BaseGame& game = *BaseGame::Instance();
+    if (player == game.LocalPlayer()) _isHintDue = !game.IsPrologue() && IsSpiritWalker(*player);
+}
+
+void NotificationsController::OnTakeAction() {
+    if (!std::exchange(_isHintDue, false)) return;
+    const Vantle::Camera* interface = CameraManager::MainUICamera();
+    if (Vantle::SceneObject* hint = OwnTurnHint.Instantiate(interface ? &interface->Transform() : nullptr))
+        Vantle::World::Destroy(*hint);
 }
 
 void NotificationsController::OnNewBounty(Hero* hero) {
@@ -216,9 +272,7 @@ void NotificationsController::AnimateLeaderSlot(Player& player, BannerMessageTyp
             .AppendDelay(messageType == Intruder ? IntruderTime
                          : isWarning             ? WarningTime
                                                  : AppearanceTime)
-            .Append(slot.DisappearanceTween())
-            .Join(slot.FadeOutConfig.Play(Warning).Alpha(0))
-            .AppendCall([this] { LeaderSlot->SceneObject().SetActive(false); });
+            .Append(Leave());
     _disappearance.Complete();
 }
 
@@ -229,8 +283,9 @@ void NotificationsController::WriteWarning(const Player& player, BannerMessageTy
     const std::string key = messageType == Intruder ? "UI_INTRUDER"
                             : isOwn                 ? "UI_BANISH_OWN"
                                                     : "UI_BANISH_RIVAL";
+    const bool needsNoFight = messageType == Intruder && IsSpiritWalker(player);
     WarningLabel->SetText(StringTable::Text(key, name));
-    AdviceLabel->SetText(StringTable::Text(key + "_ADVICE", name));
+    AdviceLabel->SetText(StringTable::Text(key + (needsNoFight ? "_BANISH_ADVICE" : "_ADVICE"), name));
     Warning->SetAlpha(0);
 }
 

@@ -26,7 +26,7 @@ class UIPactNotification;
 
 // Announces what concerns one player or one deck, a banner at a time and in the order in which it happened.
 // They wait while a page or a fight covers the board, and one that is covered too soon begins anew
-// afterwards.
+// afterwards. None outlasts the King.
 class NotificationsController : public Common::SceneBehaviourSingleton<NotificationsController> {
 public:
     struct Notification {
@@ -45,6 +45,7 @@ public:
     Vantle::WeakReference<UILabel> WarningLabel, AdviceLabel;
     Vantle::Vector2 WarningPlace;  // of the face
     float WarningTime = 6;
+    Vantle::Prefab OwnTurnHint;  // for each turn that the local player begins with stones enough
     bool DisappearAutomatically = true;  // without it, a new leader's banner stays until Disappear
     FMODAudioEvent ShowAudio, WarningAudio;
 
@@ -68,6 +69,10 @@ private:
     void OnCorruptedPlayer(QuorvelEngine::Creature* creature, QuorvelEngine::Corrupted* status);
     void OnSpiritWalkerChanged(QuorvelEngine::Creature* creature, QuorvelEngine::SpiritWalker* status);
     void OnStartTurn(QuorvelEngine::Player* player, QuorvelEngine::TransactionPtr);
+    void OnTakeAction();
+    void OnMoveStart(QuorvelEngine::Creature* mover, QuorvelEngine::CreatureMoveType,
+                     QuorvelEngine::TransactionPtr);
+    void OnBanished(QuorvelEngine::Creature* creature, QuorvelEngine::Hero*, QuorvelEngine::TransactionPtr);
     void OnNewBounty(QuorvelEngine::Hero* hero);
     void OnMoveEnd(QuorvelEngine::Creature* mover, QuorvelEngine::TransactionPtr);
     void OnDeath(QuorvelEngine::Creature* creature, QuorvelEngine::CreatureHealthChangeSource,
@@ -88,10 +93,15 @@ private:
     void WriteWarning(const QuorvelEngine::Player& player, BannerMessageType messageType);
     void TurnInAndOut(Vantle::SceneObject* banner, float seconds);
     void PutBack();
+    void TakeAway();
+    void Clear();
+    // Takes the slot's banner away, whatever the running tween has come to.
+    Vantle::Tween Leave();
 
     std::deque<Notification> _notificationsQueue;
     std::optional<Notification> _shown;  // last
     float _timeToNext = 0;
+    bool _isHintDue = false;
     std::vector<const QuorvelEngine::Player*> _intruders;  // rivals in the palace, whom all know of
     float _restOfFall = 0;                                 // somebody falls, and is watched
     Vantle::Tween _bannerTween;
