@@ -51,7 +51,7 @@ std::string PerilText(const Tile& tile, QuorvelEngine::Hero& hero) {
     const std::string stat(NameOf(tile.Peril()->CharacterStatsType()));
     return StringTable::Text("UI_PALACE_ENTRY_PERIL", StringTable::Text("STAT_" + Common::ToUpper(stat)),
                              forecast.Dice, symbols) +
-           "\n" + ChanceText(forecast.Chance) + " " + StringTable::Text("UI_PALACE_ENTRY_FAILURE");
+           "\n" + ChanceText(forecast.Chance) + "\n" + StringTable::Text("UI_PALACE_ENTRY_FAILURE");
 }
 
 // What waits at this gate now.
