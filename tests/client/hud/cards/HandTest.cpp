@@ -174,6 +174,32 @@ TEST_F(HandInMatch, PadHoldsACardOverItsNearestTargetAndKeepsItWhereItCantGo) {
     Vantle::Input::Reset();
 }
 
+TEST_F(HandInMatch, OneButtonOfThePadTakesACardUpAndPlaysItWithoutAStep) {
+    using enum Vantle::PadControl;
+    OwnHero().CreatureStats()->SetStat(CreatureStatsType::Gold, 5);
+    const Vantle::WeakReference<UICardController> pardon = &Take("TRK26");
+    TakeUpPad();
+    Hand().SetSelectedCardController(pardon);
+    pardon->ChangeState<CardSelectedState>();
+    Press(Action1);
+    ASSERT_TRUE(pardon->IsIn<CardDraggingState>());
+    Press(Action2);
+    ASSERT_TRUE(pardon->IsIn<CardSelectedState>());
+
+    Press(Action1);
+    Seconds(0.2f);
+    struct {
+        int Tiles = 0;
+        void Count(Tile*) { ++Tiles; }
+    } selected;
+    Common::MessageRegister messages;
+    messages.Add<PlayerInput::Message::SelectTile>(&selected, &decltype(selected)::Count);
+    Press(Action1);
+    EXPECT_EQ(selected.Tiles, 0);
+    EXPECT_TRUE(RunUntil([&] { return !pardon; }, 10));
+    Vantle::Input::Reset();
+}
+
 TEST_F(HandInMatch, PadPutsADrawnCardAwayForALessonThatHasTakenTheInput) {
     UICardController& card = FirstCard();
     TakeUpPad();

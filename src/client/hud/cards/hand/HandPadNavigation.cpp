@@ -1,6 +1,7 @@
 #include "client/hud/cards/hand/HandPadNavigation.h"
 
 #include <algorithm>
+#include <cmath>
 
 #include "client/hud/cards/CardSurroundings.h"
 #include "client/hud/cards/hand/UIFanElement.h"
@@ -10,6 +11,8 @@
 #include "client/hud/cards/states/CardHandStates.h"
 #include "client/input/UIControllerIcon.h"
 #include "client/match/PlayerInput.h"
+#include "engine/core/BaseGame.h"
+#include "engine/core/players/Player.h"
 #include "stage/ui/UIRoot.h"
 #include "stage/ui/UISprite.h"
 #include "stage/ui/UIText.h"
@@ -35,7 +38,17 @@ UILocalPlayerHandController& HandPadNavigation::Hand() const {
     return *SceneObject().Component<UILocalPlayerHandController>();
 }
 
+// Whoever has found the stick needs no hint of it until his next turn.
+bool HandPadNavigation::MayNeedStick() {
+    const auto* game = QuorvelEngine::BaseGame::Instance();
+    if (!game || !game->LocalPlayer()->IsOnTurn()) _hasChosenTile = false;
+    if (!PlayerInput::Instance()->MayAct()) return false;
+    _hasChosenTile |= VantleCommon::InputController::Actions().ScrollMap().WasPressed();
+    return !_hasChosenTile;
+}
+
 void HandPadNavigation::OnUpdate() {
+    _hintsAtStick = MayNeedStick();
     const CardState* state = Hand().CurrentCardState();
     CardIconsContainer->SceneObject().SetActive(state);
     if (!state) return ReorderIcon->SetActive(false);
@@ -78,7 +91,6 @@ void HandPadNavigation::SelectNextCard(bool next) {
 
 std::vector<UIControllerIcon*> HandPadNavigation::IconsFor(const CardState* state) const {
     const UICardController& card = state->UIController();
-    // Held alone, the one button only takes the card out of the hand.
     if (card.IsIn<CardFocusState, CardSelectedState>())
         PlayCardControllerIcon->Label->SetText(
             CardSurroundings::IsLocalPlayerBurningCards() ? "UI_BURN_CARD" : "UI_CARD_PLAY");
@@ -88,12 +100,18 @@ std::vector<UIControllerIcon*> HandPadNavigation::IconsFor(const CardState* stat
     if (card.IsIn<CardFocusState>())
         return {MoreInfoControllerIcon, ReorderControllerIcon, ReadyCardControllerIcon,
                 PlayCardControllerIcon};
-    if (card.IsIn<CardDrawFocusState>()) return {MoreInfoControllerIcon, DismissControllerIcon};
-    if (card.IsIn<CardSelectedState>()) return {ReadyCardControllerIcon, PlayCardControllerIcon};
+    if (card.IsIn<CardDrawFocusState>()) {
+        DismissControllerIcon->SetInputActionName("Select");
+        DismissControllerIcon->Label->SetText("UI_CARD_DISMISS");
+        return {MoreInfoControllerIcon, DismissControllerIcon};
+    }
+    if (card.IsIn<CardSelectedState>()) return {PlayCardControllerIcon.Target()};
     if (card.IsIn<CardIdleState>()) {
         SelectCardControllerIcon->Label->SetText(SelectHint);
         SelectCardControllerIcon->SetInputActionName(WalksWithCross() ? "DPadHorizontal" : "SelectCard");
-        return {SelectCardControllerIcon.Target()};
+        if (!_hintsAtStick) return {SelectCardControllerIcon.Target()};
+        AimControllerIcon->Label->SetText("UI_TILE_CHOOSE");
+        return {AimControllerIcon, SelectCardControllerIcon};
     }
 
     const auto* drag = dynamic_cast<const CardDraggingState*>(state);
@@ -102,9 +120,15 @@ std::vector<UIControllerIcon*> HandPadNavigation::IconsFor(const CardState* stat
 
 std::vector<UIControllerIcon*> HandPadNavigation::IconsForDrag(const CardDraggingState& drag) const {
     std::vector<UIControllerIcon*> icons;
+    AimControllerIcon->Label->SetText("UI_CARD_AIM");
     if (drag.GoesOnBoard()) icons.push_back(AimControllerIcon);
     if (drag.AllowsDrop()) icons.push_back(PlayCardControllerIcon);
     PlayCardControllerIcon->Label->SetText(drag.DropLabel());
+    // Whoever holds it by the trigger lets go of that.
+    DismissControllerIcon->SetInputActionName("Back");
+    DismissControllerIcon->Label->SetText("UI_BACK");
+    if (!VantleCommon::InputController::Actions().ReadyCard().IsPressed())
+        icons.push_back(DismissControllerIcon);
     return icons;
 }
 
@@ -127,6 +151,12 @@ void HandPadNavigation::AlignCardIcons(const UICardController& card, float width
                                 ? card.GetBottomCenterAnchor() + BelowOffset.AddZ(0)
                                 : top + AboveOffset.AddZ(0);
     float scale = 1;
+    if (card.IsIn<CardIdleState>()) {
+        // A longer row grows towards the middle, clear of what stands beside the hand.
+        const float edge = std::abs(place.x) + card.CardBack->Width() / 2;
+        const float farthest = std::max(edge - (width + IconSpacing) / 2, 0.f);
+        place.x = std::clamp(place.x, -farthest, farthest);
+    }
     if (card.IsIn<CardIdleState>() && CardSurroundings::IsLocalPlayerBurningCards()) {
         // Over all the cards, the middle ones of which lie higher.
         for (const UICardController* other : Hand().CardControllers())

@@ -44,7 +44,9 @@ private:
     void AlignCardIcons(const UICardController& card, float width) const;
     std::vector<UIControllerIcon*> IconsForDrag(const CardDraggingState& drag) const;
     void Reorder(UICardController& card, int step) const;
+    bool MayNeedStick();
 
+    bool _hasChosenTile = false, _hintsAtStick = false;
     Vantle::WeakReference<Vantle::UIWidget> _backdrop;  // behind the row of hints
 
     SAVED_RECORD(HandPadNavigation)

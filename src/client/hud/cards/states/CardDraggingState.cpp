@@ -34,6 +34,7 @@
 #include "stage/ui/UIRoot.h"
 #include "stage/ui/UISprite.h"
 #include "stage/ui/events/UIEventCamera.h"
+#include "vantle/core/Clock.h"
 #include "vantle/core/Device.h"
 #include "vantle/scene/World.h"
 
@@ -103,6 +104,7 @@ void CardDraggingState::StateEnter() {
               element->PanelDepthOverridden = was;
           }});
 
+    _enterFrame = Vantle::Clock::FrameCount();
     _allowDrop = false;
     _startPose = {Transform().Position() - Goal(), Transform().Rotation(), Transform().LocalScale()};
     _arrival = 0;
@@ -142,7 +144,8 @@ void CardDraggingState::PrepareShelf() {
 
 // The pointer's events have come by now, so the card is where the pointer is in this very frame.
 void CardDraggingState::OnUpdate() {
-    if (IsController() && !ReadPad()) return;
+    // The button that takes the card up also drops it, so one press mustn't count twice.
+    if (IsController() && (_enterFrame == Vantle::Clock::FrameCount() || !ReadPad())) return;
     Follow();
     if (IsMouseAndKeyboard() && !Vantle::Mouse::IsDown())
         StopDragging(false);  // it was picked up with the pad
@@ -198,7 +201,8 @@ void CardDraggingState::PointMarkerAtTarget() {
 // A press where the card can't go says why, and leaves it held.
 bool CardDraggingState::ReadPad() {
     const auto& pad = InputActions();
-    const bool cancels = pad.ReadyCard().WasReleased() || pad.UnselectCard().WasPressed();
+    const bool cancels =
+        pad.ReadyCard().WasReleased() || pad.UnselectCard().WasPressed() || pad.Back().WasPressed();
     Vantle::SceneObject* target = PadTarget();
     const bool isRefused = pad.Select().WasPressed() && Container() && !_allowDrop;
     if (isRefused && target && !cancels) {

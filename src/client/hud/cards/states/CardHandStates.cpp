@@ -138,12 +138,14 @@ void CardSelectedState::OnUpdate() {
     ShowWhetherPlayable();
     if (!IsPadPlayingCards() || _enterFrame == Vantle::Clock::FrameCount() || !UIController().IsSelected())
         return;
+    // What can't be played only goes back.
     const auto& pad = InputActions();
-    if (pad.SelectTile().WasPressed() || pad.UnselectCard().WasPressed() || pad.Back().WasPressed())
+    const bool isPutAway = pad.SelectTile().WasPressed() && !_obstacle->empty();
+    if (isPutAway || pad.UnselectCard().WasPressed() || pad.Back().WasPressed())
         OnUnselectCard();
     else if (pad.FocusCard().WasPressed())
         OnFocusCard();
-    else if (ShouldReadyCard())
+    else if (ShouldReadyCard() || pad.SelectTile().WasPressed())
         OnPlayCardToBoard();
 }
 
