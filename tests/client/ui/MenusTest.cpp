@@ -135,7 +135,7 @@ TEST_F(MenusTest, AGamepadThatLeavesAGroupClosesIt) {
     EXPECT_TRUE(Entry("A2")->SelectionItem()->IsCurrent());
 }
 
-TEST_F(MenusTest, AGamepadGoesOnAtTheEndOfALineThatKeysReplace) {
+TEST_F(MenusTest, AGamepadCorrectsALineThatKeysReplace) {
     ShowOverlay();
     PromptPanel& prompt = *PromptPanel::Instance();
     std::string answer;
@@ -153,10 +153,12 @@ TEST_F(MenusTest, AGamepadGoesOnAtTheEndOfALineThatKeysReplace) {
     Do(InputEvents::PadAttached{0, "Pad", {}});
     Pad(PadControl::DPadUp);
     ask();
-    for (const PadControl control : {PadControl::DPadUp, PadControl::DPadRight, PadControl::DPadDown})
-        Pad(control);
-    Pad(PadControl::Action1);
-    EXPECT_EQ(answer, "139");
+    using enum PadControl;
+    for (const PadControl control : {DPadUp, DPadRight, DPadDown}) Pad(control);
+    EXPECT_EQ(prompt.PromptInputField->Value(), "139");
+    for (const PadControl control : {DPadLeft, Action3, DPadLeft, DPadUp}) Pad(control);
+    Pad(Action1);
+    EXPECT_EQ(answer, "29");
 }
 
 TEST_F(MenusTest, TheBarSpreadsItsButtonsAndForgetsThoseOfAnEndedHold) {

@@ -1,5 +1,7 @@
 #include "client/ui/menus/PromptPanel.h"
 
+#include <algorithm>
+
 #include "client/input/UIControllerIcon.h"
 #include "common/text/Utf.h"
 #include "localisation/StringTable.h"
@@ -16,23 +18,48 @@ SAVED_MEMBERS(PromptPanel, TextLabel, OKButton, AlternateButton, CancelButton, S
 
 namespace {
 
-void Dial(std::u16string& text, Vantle::Vector2 way, bool isNumber) {
-    constexpr std::u16string_view Digits = u"0123456789";
-    constexpr std::u16string_view Letters =
-        u"abcdefghijklmnopqrstuvwxyzäöüß0123456789 -.'ABCDEFGHIJKLMNOPQRSTUVWXYZÄÖÜ";
-    const std::u16string_view ring = isNumber ? Digits : Letters;
-    if (text.empty() && way.x < 0) return;
-    if (text.empty() || way.x > 0) {
-        const bool beginsWord = text.empty() || text.back() == u' ';
-        text += isNumber ? u'0' : beginsWord ? u'A' : u'a';
-    } else if (way.x < 0) {
-        text.pop_back();
-    } else {
-        const size_t place = ring.find(text.back());
-        const size_t step = way.y > 0 ? 1 : ring.size() - 1;
-        text.back() = place == ring.npos ? ring.front() : ring[(place + step) % ring.size()];
+// A line up to and with the character that is marked, and what follows that.
+struct DialledLine {
+    std::u16string Front, Rest;
+
+    void Erase() {
+        if (!Front.empty()) Front.pop_back();
+        if (Front.empty()) StepRight();
     }
-}
+    void StepRight() {
+        if (Rest.empty()) return;
+        Front += Rest.front();
+        Rest.erase(0, 1);
+    }
+    void StepLeft() {
+        if (Front.size() < 2) return;
+        Rest.insert(0, 1, Front.back());
+        Front.pop_back();
+    }
+    void Add(bool isNumber) {
+        const bool beginsWord = Front.empty() || Front.back() == u' ';
+        Front += isNumber ? u'0' : beginsWord ? u'A' : u'a';
+    }
+    void Turn(bool isForwards, bool isNumber) {
+        constexpr std::u16string_view Digits = u"0123456789";
+        constexpr std::u16string_view Letters =
+            u"abcdefghijklmnopqrstuvwxyzäöüß0123456789 -.'ABCDEFGHIJKLMNOPQRSTUVWXYZÄÖÜ";
+        const std::u16string_view ring = isNumber ? Digits : Letters;
+        const size_t place = ring.find(Front.back());
+        const size_t step = isForwards ? 1 : ring.size() - 1;
+        Front.back() = place == ring.npos ? ring.front() : ring[(place + step) % ring.size()];
+    }
+    void Dial(Vantle::Vector2 way, bool isNumber) {
+        if (way.x < 0)
+            StepLeft();
+        else if (Front.empty() || (way.x > 0 && Rest.empty()))
+            Add(isNumber);
+        else if (way.x > 0)
+            StepRight();
+        else
+            Turn(way.y > 0, isNumber);
+    }
+};
 
 }  // namespace
 
@@ -118,18 +145,25 @@ bool PromptPanel::IsDialling() const {
            InputController::Instance()->IsController();
 }
 
-// A gamepad has no letters: its cross changes the last one, which is marked, adds another and takes it away.
+// A gamepad has no letters: its cross walks along the line, which grows at its end, and changes the marked
+// one.
 void PromptPanel::OnUpdate() {
     ShowHints();
     if (!IsDialling()) return;
-    const Vantle::InputAction& cross = InputController::Actions().DPad();
-    std::u16string text = Common::ToUtf16(PromptInputField->Value());
-    if (cross.WasPressedOrRepeated()) {
-        Dial(text, cross.Vector(), PromptInputField->Validation == Vantle::InputValidation::Integer);
-        PromptInputField->SetValue(Common::ToUtf8(text));
-    }
     const std::string& value = PromptInputField->Value();
-    PromptInputField->Select(Vantle::PreviousCharacter(value, int(value.size())), int(value.size()));
+    int end = std::max(PromptInputField->Caret(), Vantle::NextCharacter(value, 0));
+    const Vantle::InputAction &cross = InputController::Actions().DPad(),
+                              &eraser = InputController::Actions().SelectAlternate();
+    if (cross.WasPressedOrRepeated() || eraser.WasPressedOrRepeated()) {
+        DialledLine line{Common::ToUtf16(value.substr(0, end)), Common::ToUtf16(value.substr(end))};
+        if (eraser.WasPressedOrRepeated())
+            line.Erase();
+        else
+            line.Dial(cross.Vector(), PromptInputField->Validation == Vantle::InputValidation::Integer);
+        PromptInputField->SetValue(Common::ToUtf8(line.Front + line.Rest));
+        end = std::min(int(Common::ToUtf8(line.Front).size()), int(value.size()));
+    }
+    PromptInputField->Select(Vantle::PreviousCharacter(value, end), end);
 }
 
 // How the gamepad types, and why OK is grey.
