@@ -47,6 +47,7 @@ void AccountAcceptCreateState::StateExit() {
     FrontendManager::Instance()->FlyOut(Transform(), FrontendManager::Instance()->FlyTopPos);
     _blur.Release();
     _backItem.Release();
+    _selectGlyph.Release();
 }
 
 void AccountAcceptCreateState::SetInputEnabled(bool enabled) {
@@ -67,9 +68,11 @@ Routine AccountAcceptCreateState::WaitForLogin() {
 
 void AccountAcceptCreateState::Ask() {
     StartRoutine(EnableButtonsAtRest());
-    _hasWayBack = FrontendManager::HasInstance() && Account::Current().IsLoggedIn();
-    if (!_hasWayBack) return;
+    if (!FrontendManager::HasInstance()) return;
     UINavigationPanel& bar = *UINavigationPanel::Instance();
+    _selectGlyph = bar.Keep(bar.AddControllerIcon("UI_SELECT", "Select"));
+    _hasWayBack = Account::Current().IsLoggedIn();
+    if (!_hasWayBack) return;
     _backItem = bar.Keep(bar.AddNavigationItem(
         "UI_BACK", "Back", nullptr, [this] { OnBackSelect(); }, UINavigationItemAlignment::Left));
 }

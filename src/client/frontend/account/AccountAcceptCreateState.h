@@ -49,7 +49,7 @@ private:
     Vantle::WeakReference<UIShowHideTween> _loadingAnimationTween;
 
     std::function<void()> _onSelectCallback;
-    Vantle::Hold _blur, _backItem;
+    Vantle::Hold _blur, _backItem, _selectGlyph;
     bool _hasWayBack = false;
 
     SAVED_RECORD(AccountAcceptCreateState)

@@ -5,6 +5,7 @@
 #include "client/frontend/FrontendStateMachine.h"
 #include "client/frontend/account/AccountInfoState.h"
 #include "client/frontend/account/AccountScreens.h"
+#include "client/ui/menus/UINavigationPanel.h"
 #include "stage/ui/UIText.h"
 
 namespace Veskaran::QuorvelVantle {
@@ -48,6 +49,9 @@ void AccountSelectState::StateEnter() {
     ChangeState(_stateOnEnter ? _stateOnEnter : ChoosePanel.Target(), true);
     FrontendManager::Instance()->FlyIn(Transform());
     _blur = FrontendBackgroundCameraPostEffects::Instance()->EnableBlur();
+    UINavigationPanel& bar = *UINavigationPanel::Instance();
+    _backGlyph = bar.Keep(bar.AddControllerIcon("UI_BACK", "Back", nullptr, [this] { StateBack(); }));
+    _selectGlyph = bar.Keep(bar.AddControllerIcon("UI_SELECT", "Select"));
 }
 
 void AccountSelectState::StateExit() {
@@ -56,6 +60,8 @@ void AccountSelectState::StateExit() {
     _currentState = _stateOnEnter = nullptr;
     FrontendManager::Instance()->FlyOut(Transform(), FrontendManager::Instance()->FlyTopPos);
     _blur.Release();
+    _backGlyph.Release();
+    _selectGlyph.Release();
 }
 
 void AccountSelectState::StateUpdate() {

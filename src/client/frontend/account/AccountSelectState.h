@@ -61,7 +61,7 @@ private:
     Vantle::Routine AuthenticateAndLeave();
 
     AccountStateScreen *_currentState = nullptr, *_stateOnEnter = nullptr;  // its own children
-    Vantle::Hold _blur;
+    Vantle::Hold _blur, _backGlyph, _selectGlyph;
 
     SAVED_RECORD(AccountSelectState)
 };
