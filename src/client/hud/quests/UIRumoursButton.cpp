@@ -57,8 +57,9 @@ void UIRumoursButton::OnUpdate() {
     if (!BaseGame::HasInstance() || !GameController::Instance()->PlayGameState()) return;
     SetShown(ShouldBeShown());
     if (_rumoursButtonShown)
-        Caption->SetText(BaseGame::Instance()->LocalPlayer()->IsOnTurn() ? "UI_RUMOURS_BUTTON"
-                                                                         : "UI_RUMOURS_BUTTON_EARLY");
+        Caption->SetText(VoluntaryChooser()                                ? "UI_BACK"
+                         : BaseGame::Instance()->LocalPlayer()->IsOnTurn() ? "UI_RUMOURS_BUTTON"
+                                                                           : "UI_RUMOURS_BUTTON_EARLY");
     if (_rumoursButtonShown && std::exchange(_owesReminder, false)) ShowBubble();
 
     const BaseGame& game = *BaseGame::Instance();
