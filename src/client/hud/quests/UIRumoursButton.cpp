@@ -52,14 +52,19 @@ void UIRumoursButton::InitSingletonInstance() {
 
 void UIRumoursButton::OnStart() { Button->Clicked.Add(this, &UIRumoursButton::OnClick); }
 
+// Among several players nobody is waited for: who hasn't chosen by his turn gets a rumour by lot.
+std::string_view UIRumoursButton::Invitation() {
+    const BaseGame& game = *BaseGame::Instance();
+    if (VoluntaryChooser()) return "UI_BACK";
+    if (game.LocalPlayer()->IsOnTurn()) return "UI_RUMOURS_BUTTON";
+    return game.IsMultiplayer() ? "UI_RUMOURS_BUTTON_BEFORE_TURN" : "UI_RUMOURS_BUTTON_EARLY";
+}
+
 // Whether it shows follows from the match alone, so no order of events can leave it standing.
 void UIRumoursButton::OnUpdate() {
     if (!BaseGame::HasInstance() || !GameController::Instance()->PlayGameState()) return;
     SetShown(ShouldBeShown());
-    if (_rumoursButtonShown)
-        Caption->SetText(VoluntaryChooser()                                ? "UI_BACK"
-                         : BaseGame::Instance()->LocalPlayer()->IsOnTurn() ? "UI_RUMOURS_BUTTON"
-                                                                           : "UI_RUMOURS_BUTTON_EARLY");
+    if (_rumoursButtonShown) Caption->SetText(Invitation());
     if (_rumoursButtonShown && std::exchange(_owesReminder, false)) ShowBubble();
 
     const BaseGame& game = *BaseGame::Instance();

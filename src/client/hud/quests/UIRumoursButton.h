@@ -52,6 +52,7 @@ protected:
     void OnUpdate() override;
 
 private:
+    static std::string_view Invitation();
     bool ShouldBeShown() const;
     void SetShown(bool isShown);
     void ShowBubble();

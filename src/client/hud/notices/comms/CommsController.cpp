@@ -226,7 +226,13 @@ void CommsController::OnJournalUpdated(Quest* quest) {
     if (quest->Player() != BaseGame::Instance()->LocalPlayer() ||
         quest->QuestInfo()->Type != QuestType::ClanQuest)
         return;
-    QueueUpNextCommEntry(JournalUpdatedEntryTemplate).InitJournalUpdate();
+    CommEntryController& entry = QueueUpNextCommEntry(JournalUpdatedEntryTemplate);
+    entry.InitJournalUpdate();
+    // In a match with others, nobody is asked at the start of his turn.
+    const BaseGame& game = *BaseGame::Instance();
+    if (game.IsMultiplayer() && game.TurnIndex() != 0 &&
+        game.LocalPlayer()->TurnState() == TurnState::StartingTurn)
+        entry.MessageLabel->SetText("UI_JOURNAL_RUMOUR_BY_LOT");
     JournalEntryUpdatedSound.PlayOneShot();
 }
 
