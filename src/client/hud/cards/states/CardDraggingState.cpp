@@ -21,6 +21,7 @@
 #include "client/hud/cards/drops/UICardSlot.h"
 #include "client/hud/cards/hand/UIFanElement.h"
 #include "client/hud/cards/states/CardHandStates.h"
+#include "client/hud/notices/NoticeWords.h"
 #include "client/match/PlayerInput.h"
 #include "client/session/options/OptionsController.h"
 #include "common/core/Platform.h"
@@ -29,6 +30,7 @@
 #include "engine/core/BaseGame.h"
 #include "engine/core/players/Player.h"
 #include "engine/creatures/Creature.h"
+#include "localisation/StringTable.h"
 #include "stage/input/Mouse.h"
 #include "stage/render/Camera.h"
 #include "stage/ui/UIRoot.h"
@@ -341,7 +343,7 @@ bool CardDraggingState::IsActionDevour() const {
     return CardSurroundings::IsDevour(*UIController().Card(), DetermineCreatureTarget());
 }
 
-std::string_view CardDraggingState::DetermineCreaturePlayText() const {
+std::string CardDraggingState::DetermineCreaturePlayText() const {
     const Card& card = *UIController().Card();
     const Creature* creature = DetermineCreatureTarget();
     if (!creature) return "";
@@ -350,10 +352,11 @@ std::string_view CardDraggingState::DetermineCreaturePlayText() const {
     };
     if (creature->IsKingsGuard() && aimsAt(CardCreatureTarget::KingsGuard)) return "UI_PLAY_TO_KINGSGUARD";
     if (creature->IsBane() && aimsAt(CardCreatureTarget::Bane)) return "UI_PLAY_TO_BANE";
-    return creature->IsHero() ? "UI_PLAY_TO_HERO" : "";
+    return creature->IsHero() ? VantleCommon::StringTable::Text("UI_PLAY_TO_HERO", NameOfCreature(*creature))
+                              : "";
 }
 
-std::string_view CardDraggingState::DropLabel() const {
+std::string CardDraggingState::DropLabel() const {
     const Card& card = *UIController().Card();
     if (!_allowDrop || card.Action() == CardAction::None) return "";
     if (CardSurroundings::IsLocalPlayerBurningCards()) return "UI_BURN_CARD";
@@ -361,7 +364,7 @@ std::string_view CardDraggingState::DropLabel() const {
     if (card.Action() == CardAction::Follower) return "UI_RECRUIT_FOLLOWER";
     if (card.Action() == CardAction::Equip) return "UI_EQUIP_ITEM";
 
-    const std::string_view onCreature = DetermineCreaturePlayText();
+    const std::string onCreature = DetermineCreaturePlayText();
     if (card.Action() == CardAction::Peril) return onCreature.empty() ? "UI_PLAY_AS_PERIL" : onCreature;
     if (card.TargetType() == CardTargetType::Peril) return "UI_PLAY_TO_PERIL";
     const bool aimsAtTileOnly =

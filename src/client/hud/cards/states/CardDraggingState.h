@@ -39,8 +39,8 @@ public:
     bool GoesOnBoard() const;
     // -1 while it hangs to the left of its target, and 1 to the right.
     float Side() const { return _side; }
-    // The key of what a release would do now; empty if nothing.
-    std::string_view DropLabel() const;
+    // What a release would do now, or its key; empty if nothing.
+    std::string DropLabel() const;
 
     void StateEnter() override;
     void StateExit() override;
@@ -72,7 +72,7 @@ private:
 
     QuorvelEngine::Creature* DetermineCreatureTarget() const;
     bool IsActionDevour() const;
-    std::string_view DetermineCreaturePlayText() const;
+    std::string DetermineCreaturePlayText() const;
 
     Vantle::WeakReference<DropContainer> _container;
     bool _allowDrop = false;
