@@ -92,9 +92,12 @@ TEST_F(PerilChallengeTest, AForecastKnowsTheDiceAndTheExactChance) {
         int Wits;
         bool HasLockedSun;
         double Chance;
-    } cases[] = {{{Sun}, 3, false, 61 / 125.},         {{Sun, Moon}, 2, false, 2 / 25.},
-                 {{Sun, Moon}, 1, false, 0},           {{WyldTree, Sun}, 1, false, 1 / 30.},
-                 {{Sun, Moon, Moon}, 2, true, 1 / 25.}, {{Sun}, 1, true, 1}};
+    } cases[] = {{{Sun}, 3, false, 61 / 125.},
+                 {{Sun, Moon}, 2, false, 2 / 25.},
+                 {{Sun, Moon}, 1, false, 0},
+                 {{WyldTree, Sun}, 1, false, 1 / 30.},
+                 {{Sun, Moon, Moon}, 2, true, 1 / 25.},
+                 {{Sun}, 1, true, 1}};
     for (const auto& testCase : cases) {
         Hero->CreatureStats()->SetStat(Stat::Wits, testCase.Wits);
         if (testCase.HasLockedSun) Hero->AddStatusEffect(sun);

@@ -62,9 +62,9 @@ std::string PalaceEntryText(const Tile& tile) {
     const bool canBanish =
         game.LocalPlayer()->Creature()->HasActiveStatus(QuorvelEngine::SpecialStatusType::SpiritWalker);
     const std::string gate = hasQuest && tile.HasPeril() ? StringTable::Text("UI_PALACE_ENTRY_QUEST")
-                             : hasQuest          ? StringTable::Text("UI_PALACE_ENTRY_QUEST_ONLY")
-                             : tile.HasPeril()   ? PerilText(tile, hero)
-                                                 : StringTable::Text("UI_PALACE_ENTRY_OPEN");
+                             : hasQuest                  ? StringTable::Text("UI_PALACE_ENTRY_QUEST_ONLY")
+                             : tile.HasPeril()           ? PerilText(tile, hero)
+                                                         : StringTable::Text("UI_PALACE_ENTRY_OPEN");
     return gate + "\n" +
            (canBanish ? StringTable::Text("UI_PALACE_ENTRY_BANISH")
                       : std::string(StringIndex::Strings(StringIndex::UI_PALACE_ENTRY_BODY_TEXT)));

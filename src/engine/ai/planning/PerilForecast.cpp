@@ -109,9 +109,8 @@ PerilForecast PerilForecast::Of(Creature& hero, const Tile& tile) {
     Roll roll{Count(forecast.OpenSymbols), Count(walker.GetLimitedExplodes(phase, context, role)),
               forecast.Dice};
     // Locked dice explode, too.
-    int earned = int(std::ranges::count_if(dice.ExtraLockedDice(), [&](DiceSymbol symbol) {
-        return Common::Contains(explodes, symbol);
-    }));
+    int earned = int(std::ranges::count_if(
+        dice.ExtraLockedDice(), [&](DiceSymbol symbol) { return Common::Contains(explodes, symbol); }));
     if (BaseGame::Instance()->ExplodePoolEnabled()) {
         earned = std::min(earned, dice.ExplodePoolCount());
         roll.ExplodePool = dice.ExplodePoolCount() - earned;

@@ -42,8 +42,8 @@ private:
     void OnAbsorbHealth(Creature* killer, Creature* victim);
     Vantle::Routine Show();
 
-    bool _isDue = false;  // a fight's screen may have to close first
-    int _lostPrestige = 0;  // by falling, and by what he has killed with his last blow
+    bool _isDue = false;       // a fight's screen may have to close first
+    int _lostPrestige = 0;     // by falling, and by what he has killed with his last blow
     std::string _loss, _gain;  // his, and his killer's
     Vantle::Hold _floor;       // while it shows
     QuorvelEngine::HeldTransaction _death;

@@ -156,7 +156,10 @@ void NotificationsController::TakeAway() {
 
 void NotificationsController::Clear() {
     _notificationsQueue.clear();
-    if (_shown) TakeAway();
+    if (!_shown) return;
+    TakeAway();
+    PactNotificationIcon->SceneObject().SetActive(false);
+    DeckShuffle->SetActive(false);
 }
 
 void NotificationsController::OnBanished(Creature* creature, Hero*, TransactionPtr) {
@@ -166,7 +169,8 @@ void NotificationsController::OnBanished(Creature* creature, Hero*, TransactionP
 // It has been read by then, and lies over the way.
 void NotificationsController::OnMoveStart(Creature* mover, CreatureMoveType, TransactionPtr) {
     const Player* local = BaseGame::Instance()->LocalPlayer();
-    if (_shown && mover == local->Creature() && local->IsOnTurn() && Warning->SceneObject().ActiveInHierarchy())
+    if (_shown && mover == local->Creature() && local->IsOnTurn() &&
+        Warning->SceneObject().ActiveInHierarchy())
         TakeAway();
 }
 

@@ -45,7 +45,7 @@ public:
     Vantle::WeakReference<UILabel> WarningLabel, AdviceLabel;
     Vantle::Vector2 WarningPlace;  // of the face
     float WarningTime = 6;
-    Vantle::Prefab OwnTurnHint;  // for each turn that the local player begins with stones enough
+    Vantle::Prefab OwnTurnHint;          // for each turn that the local player begins with stones enough
     bool DisappearAutomatically = true;  // without it, a new leader's banner stays until Disappear
     FMODAudioEvent ShowAudio, WarningAudio;
 
@@ -95,7 +95,7 @@ private:
     void PutBack();
     void TakeAway();
     void Clear();
-    // Takes the slot's banner away, whatever the running tween has come to.
+    // Fades the face and its warning out.
     Vantle::Tween Leave();
 
     std::deque<Notification> _notificationsQueue;
