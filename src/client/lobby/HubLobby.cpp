@@ -84,11 +84,11 @@ void HubLobby::OnPlayerJoined(NetworkPlayerPtr) {
     if (isPartyWhole && std::exchange(_hadComputers, false)) session.Players().RecruitAI();
 }
 
-// Whoever has only lost his line can still come back.
+// Whoever leaves waits for the others in the next room. Whoever has only lost his line can still come back.
 void HubLobby::OnPlayerLeft(NetworkPlayerPtr, VantleCommon::NetworkErrorCode error) {
     const bool isPlaying = Lobby::Session().IsInGameState() && QuorvelEngine::BaseGame::HasInstance() &&
                            QuorvelEngine::BaseGame::Instance()->State() != QuorvelEngine::GameState::End;
-    if (isPlaying && error == VantleCommon::NetworkErrorCode::PeerLeftRoom && --_friends <= 0) LeaveParty();
+    if (isPlaying && error == VantleCommon::NetworkErrorCode::PeerLeftRoom) --_friends;
 }
 
 bool HubLobby::TakeReturnToParty() {

@@ -26,6 +26,7 @@ public:
     // Those who have played with friends meet again: each finds the way by himself, since the code of that
     // room follows upon the last one's. It has the last match's house rules and computer players.
     bool HasParty() const override { return !_partyRoom.empty(); }
+    bool IsPartyTogether() const override { return HasParty() && _friends > 0; }
     void ReturnToParty() override { _returns = true; }
     bool TakeReturnToParty() override;
     // Empty when there is no party, or the player is there.

@@ -119,9 +119,10 @@ void MetaGame::ShowPromptMatchmakingExit(Action onOK, Action onCancel) {
 }
 
 void MetaGame::ShowPromptSingleplayerExit(Action onOK, Action onCancel) {
-    const char* question = IsSinglePlayer                  ? "UI_ASK_LEAVE_GAME"
-                           : Multiplayer().IsInGameState() ? "UI_ASK_LEAVE_FRIENDS"
-                                                           : "UI_ASK_LEAVE_CHOICE";
+    const char* question = IsSinglePlayer                        ? "UI_ASK_LEAVE_GAME"
+                           : !Multiplayer().IsInGameState()      ? "UI_ASK_LEAVE_CHOICE"
+                           : Multiplayer().NumHumanPlayers() > 1 ? "UI_ASK_LEAVE_FRIENDS"
+                                                                 : "UI_ASK_LEAVE_LAST";
     ShowPrompt(StringTable::Text(question), onOK, onCancel);
 }
 

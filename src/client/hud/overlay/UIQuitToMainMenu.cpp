@@ -13,8 +13,10 @@ void UIQuitToMainMenu::OnWake() {
 
 void UIQuitToMainMenu::OnClick() {
     const QuorvelEngine::BaseGame& game = *QuorvelEngine::BaseGame::Instance();
-    if (!MetaGame::Instance()->IsSinglePlayer && game.NetworkPlayerCount() > 1)
-        return MetaGame::Instance()->ShowPromptLeaveMultiplayer(&Quit);
+    // A match among several can't be resumed, not even by the last of them.
+    if (MetaGame& hub = *MetaGame::Instance(); !hub.IsSinglePlayer)
+        return game.NetworkPlayerCount() > 1 ? hub.ShowPromptLeaveMultiplayer(&Quit)
+                                             : hub.ShowPromptSingleplayerExit(&Quit);
     if (game.IsPrologue()) {
         FrontendScreen::ShowPrologueSelectOnLoad = true;
         Events::PrologueActQuitChosen.Raise(game.PrologueConfig()->PrologueAct);

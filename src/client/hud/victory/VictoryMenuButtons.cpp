@@ -23,7 +23,7 @@ bool VictoryMenuController::OffersNext() const {
 }
 
 bool VictoryMenuController::LeadsToParty() {
-    return QuorvelEngine::BaseGame::Instance()->IsMultiplayer() && FrontendLobby::Get().HasParty();
+    return QuorvelEngine::BaseGame::Instance()->IsMultiplayer() && FrontendLobby::Get().IsPartyTogether();
 }
 
 const char* VictoryMenuController::NextText() const {
