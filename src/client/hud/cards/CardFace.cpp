@@ -120,15 +120,18 @@ void CardFace::Show(const Card& card, const CardAsset& asset, int skinIndex) {
     ShowCredits(art);
 }
 
-// A name with little room takes two lines, and one with hardly any shows its first word, large enough to be
-// read.
+// A name with little room takes two lines, close together so that its letters stay large, and one with hardly
+// any shows its first word, large enough to be read.
 void CardFace::FitTitle(std::optional<float> uncoveredWidth) {
     constexpr float Margins = 16, NarrowestLine = 110, ShortenedScale = 0.85f;
-    constexpr float SmallestLetters = 11;  // in pixels
+    constexpr float SmallestLetters = 9.5f;  // in pixels
+    constexpr float TightLines = -4;
     if (!_titleWidth) _titleWidth = TitleLabel->Width();
     const float width = uncoveredWidth ? std::min(*_titleWidth, *uncoveredWidth - Margins) : *_titleWidth;
     TitleLabel->SetWidth(std::max(width, 1.f));
-    TitleLabel->SetMaxLines(width < NarrowestLine ? 2 : 1);
+    const bool isNarrow = width < NarrowestLine;
+    TitleLabel->SetMaxLines(isNarrow ? 2 : 1);
+    TitleLabel->SetSpacing({0, isNarrow ? TightLines : 0});
     TitleLabel->SetOverflow(Vantle::TextOverflow::ShrinkContent);
     const float pixels = float(Vantle::Screen::Width()) / Vantle::UIRoot::VisibleSize().x;
     const bool isShortened =
