@@ -102,6 +102,20 @@ const HeroAsset* FindHeroByName(std::string_view nameStringTableId) {
     return nullptr;
 }
 
+// Some places have an article, which is only large where a sentence begins: "at the Long Stair".
+std::string ReplacePlace(std::string text, std::string_view tag, std::string_view name) {
+    constexpr std::string_view Article = "The ";
+    if (!name.starts_with(Article)) return Common::Replace(std::move(text), tag, name);
+    for (size_t at = text.find(tag); at != text.npos; at = text.find(tag, at + name.size())) {
+        const size_t last = text.substr(0, at).find_last_not_of(' ');
+        const bool beginsSentence =
+            last == text.npos || std::string_view(".!?:'\"\n").find(text[last]) != std::string_view::npos;
+        text.replace(at, tag.size(), name);
+        if (!beginsSentence) text[at] = 't';
+    }
+    return text;
+}
+
 void ReportUnknownTags(std::string_view text) {
     static std::set<std::string, std::less<>> reported;
     for (size_t at = text.find('<'); at != text.npos; at = text.find('<', at + 1)) {
@@ -133,7 +147,10 @@ std::string GameLocalization::FormatLineReplacement(std::string text, Replacemen
             return std::string(StringTable::Instance()->GetText(*id));
         });
     const std::string_view replacement = StringTable::Instance()->TryGetText(expanded).value_or(expanded);
-    return Common::Replace(std::move(text), "<" + NameOf(key) + ">", replacement);
+    const std::string tag = "<" + NameOf(key) + ">";
+    return key == ReplacementKey::quest_tile || key == ReplacementKey::tile_name
+               ? ReplacePlace(std::move(text), tag, replacement)
+               : Common::Replace(std::move(text), tag, replacement);
 }
 
 std::string GameLocalization::FormatGender(std::string_view text, Gender gender, std::string_view tag) {

@@ -55,6 +55,7 @@ TEST_F(GameLocalizationTest, FillsInValuesKeysAndLinks) {
         {"<hero_name>, <hero_name> at <quest_tile>",
          {{hero_name, "Vela"}, {quest_tile, "UI_BACK"}},
          "Vela, Vela at Back"},
+        {"<tile_name>. Rain at <tile_name>", {{tile_name, "The Drip"}}, "The Drip. Rain at the Drip"},
         {"<card> and <Card>",
          {{card, "[u]< stringtableid = STAT_GOLD >[/u]<b>"}},
          "[u]Gold[/u]<b> and <Card>"},

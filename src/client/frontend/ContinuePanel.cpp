@@ -3,6 +3,7 @@
 #include "assets/CreatureAssets.h"
 #include "assets/GameplayModifierAssets.h"
 #include "client/frontend/FrontendManager.h"
+#include "client/hud/notices/NoticeWords.h"
 #include "client/session/MetaGame.h"
 #include "client/session/PlayerSaveData.h"
 #include "client/ui/widgets/LoadoutItemPanel.h"
@@ -30,7 +31,7 @@ namespace {
 std::string DescribeTurn(const Game& game) {
     if (game.TurnManager()->Current() == game.LocalPlayer()) return "UI_CONTINUE_YOUR_TURN";
     const Creature* creature = game.TurnManager()->CurrentCreature();
-    return creature ? StringTable::Text("UI_CONTINUE_CHARACTER_TURN", GetLocalizedName(*creature)) : "";
+    return creature ? StringTable::Text("UI_CONTINUE_CHARACTER_TURN", NameInSentence(*creature)) : "";
 }
 
 void ShowUnlessEmpty(UIText& label, const std::string& text) {

@@ -4,6 +4,7 @@
 #include "data/GameDatabase.h"
 #include "engine/creatures/BaseCreature.h"
 #include "engine/creatures/Hero.h"
+#include "localisation/StringTable.h"
 
 namespace Veskaran::QuorvelVantle {
 
@@ -12,6 +13,13 @@ using namespace QuorvelEngine;
 std::string NameOfCreature(const BaseCreature& creature) {
     const auto* asset = GameDatabase::Lookup<CreatureAsset>(creature.AssetId());
     return asset ? asset->LocalizedName() : "";
+}
+
+std::string NameInSentence(const BaseCreature& creature) {
+    if (creature.IsHero()) return NameOfCreature(creature);
+    return VantleCommon::StringTable::Text(creature.IsKing()         ? "STATUSFEED_THE_KING"
+                                           : creature.IsKingsGuard() ? "STATUSFEED_A_KINGSGUARD"
+                                                                     : "STATUSFEED_A_BANE");
 }
 
 std::string WithHeroName(std::string text, const BaseCreature& hero) {

@@ -56,6 +56,15 @@ void ShowPortraitStatus(bool isActive, Vantle::UISprite* sprite,
     if (isActive) particles->Play(false);
 }
 
+std::string WordsForPlaying(const PactEffect& pact) {
+    const Creature &initiator = *pact.InitiatingHero()->Creature(), &target = *pact.TargetHero()->Creature();
+    const char* key = &initiator == Hud::LocalCreature() ? "UI_PACT_PLAYED_BY_YOU"
+                      : &target == Hud::LocalCreature()  ? "UI_PACT_PLAYED_ON_YOU"
+                                                         : "UI_PACT_PLAYED";
+    return StringTable::Text(key, GetLocalizedName(initiator), GetLocalizedName(*pact.Card()),
+                             GetLocalizedName(target));
+}
+
 }  // namespace
 
 void UIPactPortrait::Show(Hero* target, const PactEffect* pact) {
@@ -87,15 +96,15 @@ void UIPactPortrait::RemovePact(const PactEffect* pact) {
     _pactEffects.empty() ? Hide(true) : RebuildTooltipBodyText();
 }
 
+// Nobody is asked before a pact is played on him, so it says who has done what to whom.
 void UIPactPortrait::RebuildTooltipBodyText() {
     auto* toolTip = SceneObject().Component<ToolTipController>();
     const GameDatabaseAssetId explanation = toolTip->ToolTip;
-    const auto* asset = GameDatabase::Lookup<ToolTipAsset>(explanation);
-    std::string body = StringTable::TextOrItself(asset ? asset->BodyText : "") + "\n";
+    std::string body;
     for (const PactEffect* pact : _pactEffects) {
         if (!pact->Card()) continue;
         const std::string effect = Hud::PactText(*pact, pact->TargetHero() == _pactTarget);
-        body += Common::Format("\n{0}: {1}", GetLocalizedName(*pact->Card()), Links::StripTags(effect));
+        body += (body.empty() ? "" : "\n\n") + WordsForPlaying(*pact) + "\n" + Links::StripTags(effect);
     }
     toolTip->UpdateToolTip(std::string(GetLocalizedName(*_pactTarget->Creature())), body);
     toolTip->ToolTip = explanation;  // for the next pact

@@ -27,13 +27,6 @@ SAVED_MEMBERS(FallNotice, Cause, Loss, Homecoming, ShowTime, FadeTime, Audio)
 
 namespace {
 
-std::string NameInSentence(const Creature& creature) {
-    if (creature.IsHero()) return NameOfCreature(creature);
-    return StringTable::Text(creature.IsKing()         ? "STATUSFEED_THE_KING"
-                             : creature.IsKingsGuard() ? "STATUSFEED_A_KINGSGUARD"
-                                                       : "STATUSFEED_A_BANE");
-}
-
 // Empty where there is nothing to say.
 std::string CauseOf(const Creature& fallen) {
     const CreatureStats& stats = *fallen.CreatureStats();
