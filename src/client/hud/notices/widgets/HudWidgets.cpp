@@ -10,6 +10,7 @@
 #include "client/hud/shelf/HeroShelfController.h"
 #include "client/input/InputController.h"
 #include "client/input/KeyCaptions.h"
+#include "client/match/HudPanels.h"
 #include "client/match/PauseManager.h"
 #include "client/match/PlayerInput.h"
 #include "client/session/PlayerSaveData.h"
@@ -33,10 +34,22 @@ using namespace QuorvelEngine;
 
 SAVED_MEMBERS(BoardCover, Edge, Dial)
 SAVED_MEMBERS(UIBoardOnly, StaysInEncounters)
+SAVED_MEMBERS(UIHiddenUnderBlur, IsUnderShelf)
 SAVED_MEMBERS(UISaveIcon, IconShowTime)
 SAVED_MEMBERS(UISelectTileControllerIcon, MovementLabel, CombatLabel)
 SAVED_MEMBERS(PassingHint, Note, Text, ActionName, PadText, ReadingSeconds, IsForTurnsOfOthers,
               IsForFirstStep)
+
+namespace {
+
+// Unrolled, it lies above the page.
+bool IsLogUnderShelf() {
+    if (!HeroShelfController::HasInstance() || !HeroShelfController::Instance()->IsOpen()) return false;
+    const auto* log = Vantle::World::Find<IStatusFeed>();
+    return log && log->ExpandState() != StatusFeedExpandState::Opened;
+}
+
+}  // namespace
 
 Vantle::Vector3 BoardCover::Uncovered(Vantle::Vector3 screenPoint) const {
     const float unit = Vantle::UIRoot::PixelsPerUnit();
@@ -107,8 +120,9 @@ void UIBoardOnly::OnGameEnd() {
 
 void UIHiddenUnderBlur::OnUpdate() {
     const bool isBlurred = PauseManager::HasInstance() && PauseManager::Instance()->BlurEnabled();
-    if (std::exchange(_isHidden, isBlurred) != isBlurred)
-        SceneObject().Notify(isBlurred ? "OnHide" : "OnShow", Vantle::Reach::Own);
+    const bool isHidden = isBlurred || (IsUnderShelf && IsLogUnderShelf());
+    if (std::exchange(_isHidden, isHidden) != isHidden)
+        SceneObject().Notify(isHidden ? "OnHide" : "OnShow", Vantle::Reach::Own);
 }
 
 void UISaveIcon::OnWake() {

@@ -34,11 +34,16 @@ private:
 
 // Sends "OnHide" to its object while a page lies over the blurred board, and "OnShow" afterwards.
 class UIHiddenUnderBlur : public Vantle::SceneBehaviour {
+public:
+    bool IsUnderShelf = false;  // for the log: also while an open page covers all but its lower edge
+
 protected:
     void OnUpdate() override;
 
 private:
     bool _isHidden = false;
+
+    SAVED_RECORD(UIHiddenUnderBlur)
 };
 
 // Shows while the match is being saved, and long enough to be noticed.
