@@ -1,5 +1,6 @@
 #include "stage/video/VideoPlayer.h"
 
+#include <algorithm>
 #include <cmath>
 #include <filesystem>
 #include <numbers>
@@ -10,6 +11,7 @@
 #include "stage/render/Painter.h"
 #include "stage/ui/drawing/Picture.h"
 #include "stage/video/Film.h"
+#include "stage/window/Screen.h"
 #include "vantle/core/Clock.h"
 #include "vantle/math/Scalars.h"
 
@@ -18,6 +20,20 @@ namespace {
 
 // Before every camera that may show the frame.
 constexpr float FilmCameraDepth = -100;
+
+// A larger window gets a larger frame, up to twice the film's own size.
+float FrameZoom() { return std::clamp(float(Screen::Height()) / Film::FrameSize.y, 1.f, 2.f); }
+
+RenderTexturePtr NewFrame() {
+    const Vector2 size = Film::FrameSize * FrameZoom();
+    return RenderTexture::GetTemporary(int(size.x), int(size.y));
+}
+
+// NAME-large is the same picture with more pixels.
+TexturePtr LoadPicture(const std::string& name) {
+    const std::string large = name + "-large";
+    return Picture::LoadTexture(FrameZoom() > 1 && Pictures::Find(large) ? large : name);
+}
 
 }  // namespace
 
@@ -38,7 +54,7 @@ void VideoPlayer::Play() {
     camera.BackgroundColor = _film->Background;
     camera.Orthographic = true;
     camera.OrthographicSize = Film::FrameSize.y / 2;
-    camera.Target = RenderTexture::GetTemporary(int(Film::FrameSize.x), int(Film::FrameSize.y));
+    camera.Target = NewFrame();
     camera.AfterRender.Add(this, &VideoPlayer::Draw);
     camera.SceneObject().SurviveSceneLoads();
     _camera = &camera;
@@ -61,6 +77,10 @@ void VideoPlayer::OnUpdate() {
         return _film ? Prepared.Raise() : Failed.Raise("there is no film for " + Url);
     }
     if (!_isPlaying) return;
+    if (_camera->Target->Height() != int(Film::FrameSize.y * FrameZoom())) {
+        _camera->Target = NewFrame();
+        _pictures.clear();
+    }
     _time += Clock::UnscaledDeltaTime();
     if (_time >= _film->Seconds) IsLooping ? SetTime(Repeat(_time, _film->Seconds)) : Stop();
 }
@@ -72,7 +92,7 @@ void VideoPlayer::Draw(Painter* painter) {
         const float time = _time - shot.At;
         if (time < 0 || time >= shot.Seconds) continue;
         TexturePtr& picture = _pictures[shot.Picture];
-        if (!picture) picture = Picture::LoadTexture(shot.Picture);
+        if (!picture) picture = LoadPicture(shot.Picture);
         if (!picture) continue;
 
         float progress = time / shot.Seconds;
