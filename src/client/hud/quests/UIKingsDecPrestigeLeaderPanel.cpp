@@ -5,6 +5,7 @@
 #include "assets/CreatureAssets.h"
 #include "client/board/ModelObjects.h"
 #include "client/hud/cards/PanelDepth.h"
+#include "client/hud/notices/turn/TurnOrder.h"
 #include "client/hud/overlay/OverlayUI.h"
 #include "client/hud/quests/ChoiceConfirmation.h"
 #include "client/hud/shelf/HeroShelfController.h"
@@ -27,14 +28,18 @@
 #include "engine/creatures/Creature.h"
 #include "engine/creatures/Hero.h"
 #include "engine/creatures/stats/CreatureStats.h"
+#include "engine/king/King.h"
 #include "engine/king/KingsDeclaration.h"
+#include "engine/king/KingsDeclarationManager.h"
 #include "localisation/StringTable.h"
+#include "persistence/SaveGame.h"
 #include "stage/ui/UIPanel.h"
 #include "stage/ui/UISprite.h"
 #include "stage/ui/events/UIEventListener.h"
 #include "stage/ui/text/Markup.h"
 #include "vantle/core/Clock.h"
 #include "vantle/math/Scalars.h"
+#include "vantle/scene/World.h"
 
 namespace Veskaran::QuorvelVantle {
 
@@ -58,6 +63,21 @@ std::string_view DescribeLead(const Player& leader) {
     };
     if (std::ranges::none_of(BaseGame::Instance()->Players(), isEqual)) return "PRESTIGELEADER_DESC";
     return prestigeOf(&leader) == 0 ? "PRESTIGELEADER_DESC_NOBODY" : "PRESTIGELEADER_DESC_TIED";
+}
+
+// The King's page comes by itself only until the player has once been shown that decrees are kept there.
+constexpr std::string_view HasSeenDecreeKeptKey = "DECREE_KEPT_VIEWED";
+constexpr float ScaleAtPennant = 0.1f;
+
+bool HasSeenDecreeKept() {
+    return VantleCommon::SaveGame::Instance()->GetBool(VantleCommon::SaveGameCategory::Tutorial,
+                                                       HasSeenDecreeKeptKey);
+}
+
+// Where a decree comes from and goes to without the page. A click there opens it.
+const Vantle::Transform* KingsPennant() {
+    const auto* pennants = Vantle::World::Find<TurnOrder>();
+    return pennants && pennants->KingPennant ? &pennants->KingPennant->Portrait->Transform() : nullptr;
 }
 
 std::string NamingChooser(std::string_view key, const Player& chooser) {
@@ -208,6 +228,18 @@ void UIKingsDecPrestigeLeaderPanel::ChosenDec(const KingsDeclarationInfo& chosen
 Vantle::Routine UIKingsDecPrestigeLeaderPanel::RecallDeclaration() {
     HideDeclaration();
     if (!HeroShelfController::HasInstance()) co_return;
+    const KingsDeclarationInfo* inForce = BaseGame::Instance()->KingsDecManager()->ChosenDeclaration();
+    const Vantle::Transform* pennant = KingsPennant();
+    if (inForce && pennant && HasSeenDecreeKept()) {
+        _chosenDecCard = CreateCard(*inForce, 0);
+        _chosenDecCard->ShowFaceUp();
+        Vantle::Transform* card = &_chosenDecCard->Transform();
+        card->SetPosition(pennant->Position());
+        card->SetLocalScale(Vantle::Vector3::One * ScaleAtPennant);
+        FlightConfig.Play(card).LocalPosition({}).Scale(_chosenDecCard->SelectScale);
+        co_await Vantle::Seconds(FlightConfig.Duration);
+        co_return;
+    }
     _isRecalling = true;
     const TransactionPtr removed = SimpleTransaction::Create([] {});
     HeroShelfController::Instance()->ShelfCharacterPanel->NonInteractiveRemoveKingsDeclaration(
@@ -244,8 +276,18 @@ void UIKingsDecPrestigeLeaderPanel::StandAside() {
 
 Vantle::Routine UIKingsDecPrestigeLeaderPanel::PutCardAway() {
     if (!_chosenDecCard || !HeroShelfController::HasInstance()) co_return;
-    const TransactionPtr attached = SimpleTransaction::Create([] {});
     KingsDecCard& card = *std::exchange(_chosenDecCard, nullptr);
+    const Vantle::Transform* pennant = KingsPennant();
+    if (pennant && HasSeenDecreeKept()) {
+        Vantle::Tween::StopAll(card.Transform());
+        FlightConfig.Play(&card.Transform()).Position(pennant->Position()).Scale(ScaleAtPennant);
+        co_await Vantle::Seconds(FlightConfig.Duration);
+        DestroyObject(&card.SceneObject());
+        co_return;
+    }
+    VantleCommon::SaveGame::Instance()->SetBool(VantleCommon::SaveGameCategory::Tutorial,
+                                                HasSeenDecreeKeptKey, true);
+    const TransactionPtr attached = SimpleTransaction::Create([] {});
     HeroShelfController::Instance()->ShelfCharacterPanel->NonInteractiveKingCharacterPanelOpen(card,
                                                                                                attached);
     while (!attached->Completed()) co_await Vantle::NextFrame();
