@@ -1,6 +1,7 @@
 #include <algorithm>
 #include <set>
 
+#include "assets/CardAssets.h"
 #include "assets/views/SoundAssets.h"
 #include "client/board/MapController.h"
 #include "client/board/camera/MapCameraController.h"
@@ -19,6 +20,7 @@
 #include "client/match/PlayerInput.h"
 #include "engine/board/Tile.h"
 #include "engine/board/TileManager.h"
+#include "engine/cards/Card.h"
 #include "engine/core/Game.h"
 #include "engine/core/GameFlowTransaction.h"
 #include "engine/core/SimpleTransaction.h"
@@ -398,6 +400,28 @@ TEST_F(CreatureViewTest, AThrownCardTakesEffectWhenItLandsAndAtOnceWithoutAThrow
     EXPECT_EQ(Completions, 0);
     Seconds(0.4f);
     EXPECT_EQ(Completions, 1);
+}
+
+TEST_F(CreatureViewTest, OnlyACardForCreaturesFindsAFigureByItsHead) {
+    const auto& shape = *View(Other).SceneObject().Component<Vantle::PickCollider>();
+    const Vantle::Bounds figure = *View(Other).Figure().WorldBounds();
+    Vantle::Vector3 crown = View(Other).Transform().Position();
+    crown.y = figure.Center.y + figure.Extents.y - .02f;
+    const auto isFound = [&] {
+        return shape.Enabled() &&
+               shape.Intersect({crown - Vantle::Vector3::Forward * 5, Vantle::Vector3::Forward});
+    };
+    for (const auto& [id, isForCreatures] : {std::pair{"TRK11", true}, {"CON01", false}}) {
+        SCOPED_TRACE(id);
+        Card* card = GameDatabase::Lookup<CardAsset>(GameDatabaseAssetId(id))->CardData();
+        ASSERT_EQ(card->HasTargetTypeFlag(CardTargetType::Creature), isForCreatures);
+        EXPECT_FALSE(isFound());
+        PlayerInput::Message::DragCardStart::Send(card);
+        EXPECT_EQ(isFound(), isForCreatures);
+        PlayerInput::Message::DragCardEnd::Send(card);
+        EXPECT_FALSE(isFound());
+        EXPECT_TRUE(IsPickable(Other));
+    }
 }
 
 TEST_F(CreatureViewTest, WhoCanBeAttackedIsOutlined) {
