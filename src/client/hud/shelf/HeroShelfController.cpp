@@ -294,7 +294,8 @@ void HeroShelfController::WalkHeroTabs(bool isWalked) const {
 void HeroShelfController::ReadKeys() {
     const auto& actions = InputController::Actions();
     const bool usesGamepad = Hud::UsesGamepad();
-    if (usesGamepad && actions.ReadyCard().IsPressed()) return;
+    // The button that puts a held card into its place is also that of a page.
+    if (usesGamepad && (actions.ReadyCard().IsPressed() || IsCardOnItsWay())) return;
     if (usesGamepad && _isOpen && actions.CloseHeroShelf().WasPressed()) return Close();
     if (actions.HeroShelf().WasPressed()) return ShelfTabPressed(HeroShelfInfoPanel::Character);
     if (usesGamepad && !_isOpen) return;
