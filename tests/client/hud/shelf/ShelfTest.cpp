@@ -3,6 +3,7 @@
 #include "assets/GameDatabaseLookups.h"
 #include "client/hud/notices/widgets/StatChangeEffects.h"
 #include "client/hud/overlay/OverlayUI.h"
+#include "client/hud/quests/UIKingsDecPrestigeLeaderPanel.h"
 #include "client/hud/shelf/Buffs.h"
 #include "client/hud/shelf/HeroShelfController.h"
 #include "client/hud/shelf/HudQueries.h"
@@ -26,6 +27,7 @@
 #include "engine/creatures/stats/CreatureStats.h"
 #include "engine/effects/pacts/HeroPactManager.h"
 #include "engine/effects/pacts/PactEffect.h"
+#include "engine/king/King.h"
 #include "engine/king/KingsDeclarationManager.h"
 #include "engine/quests/QuestManager.h"
 #include "localisation/QuorvelEngineExtensions.h"
@@ -129,6 +131,34 @@ TEST_F(ShelfTest, ADeclarationThatIsNotBroughtBackIsMadeAgain) {
         Seconds(2);
         EXPECT_TRUE(hasCard);
     }
+}
+
+TEST_F(ShelfTest, AfterTheFirstDecreeTheKingsPageStaysClosed) {
+    const auto passUntilDeclared = [] {
+        if (Gate().MayAct()) Gate().CompleteTurn(false);
+        return Match().KingsDecManager()->ChosenDeclaration() != nullptr;
+    };
+    ASSERT_TRUE(RunUntil(passUntilDeclared, 600) && ReachOwnAction());
+    Vantle::Transform* interface = Shelf().Transform().Parent();
+    Vantle::Prefab("hud/notices/UpperEdge").Create<Vantle::SceneBehaviour>(interface);
+    auto& panel = *Vantle::Prefab("hud/quests/Declarations").Create<UIKingsDecPrestigeLeaderPanel>(interface);
+    const auto opensShelf = [&](Vantle::Routine step) {
+        panel.StartRoutine(std::move(step));
+        const bool opens = RunUntil([] { return Shelf().IsOpen(); }, 1);
+        Seconds(6);
+        EXPECT_FALSE(Shelf().IsOpen());
+        return opens;
+    };
+    for (const bool isFirst : {true, false}) {
+        EXPECT_EQ(opensShelf(panel.RecallDeclaration()), isFirst);
+        EXPECT_TRUE(panel.ChosenDeclarationCard());
+        EXPECT_EQ(opensShelf(panel.PutCardAway()), isFirst);
+        EXPECT_TRUE(panel.CardsContainer->Children().empty());
+    }
+    Shelf().SetCreature(*Match().King()->Creature());
+    Shelf().Open(Manual, Page::Character);
+    Seconds(1);
+    EXPECT_FALSE(Shelf().ShelfCharacterPanel->KingsDeclarationAnchor->Children().empty());
 }
 
 TEST_F(ShelfTest, OnlyAPersonsSheetLeadsToThePlatformsPage) {
