@@ -17,6 +17,8 @@
 #include "client/session/PlayerSaveData.h"
 #include "client/ui/menus/UILabelButton.h"
 #include "client/ui/menus/UILabelButtonMenu.h"
+#include "net/matchmaking/MatchmakingPhoton.h"
+#include "net/session/MultiplayerService.h"
 #include "services/account/PlatformSocial.h"
 #include "services/inventory/Inventory.h"
 #include "services/users/UserManager.h"
@@ -117,6 +119,9 @@ void MainMenuState::WordEntries() const {
     const bool isOnline = App::Instance()->IsGDPRCompliant();
     MultiplayerButton->TooltipStringTableId =
         isOnline ? "MAINMENU_MULTIPLAYER_TOOLTIP" : "MAINMENU_MULTIPLAYER_OFFLINE_TOOLTIP";
+    const auto* rooms = dynamic_cast<MatchmakingPhoton*>(MultiplayerService::Matchmaking());
+    MultiplayerPublicButton->TooltipStringTableId =
+        rooms && rooms->IsLocalOnly() ? "MAINMENU_PUBLIC_ALONE_TOOLTIP" : "MAINMENU_PUBLIC_TOOLTIP";
     InventoryButton->TooltipStringTableId =
         isOnline ? "MAINMENU_INVENTORY_TOOLTIP" : "MAINMENU_INVENTORY_OFFLINE_TOOLTIP";
     InventoryButton->SetInteractive(isOnline || !Platform::IsMobilePlatform());

@@ -138,6 +138,7 @@ QueueSituation MultiplayerQueueState::Situation() const {
             .UsesRoomCodes = CreatePrivateRoomState::UseRoomCodes(),
             .ShowsRoomCode = _showRoomCode || session.DesiredLobbyType == GameLobbyType::Private,
             .HasLeftParty = _hasLeftParty,
+            .IsWithoutServer = IsWithoutServer(),
             .Humans = session.NumHumanPlayers(),
             .PenaltySeconds = int(std::ceil(session.JerkPenaltyTimeRemaining()))};
 }
@@ -174,6 +175,10 @@ void MultiplayerQueueState::DoRefresh() {
     RoomCodeInfoSceneObject->SetActive(showsCode);
     RoomCodeLabel->SetPlayerText(code.value_or(""));
     NoServerNotice->SetActive(isAlone);
+    if (isAlone)
+        NoServerNotice->ComponentBelow<Vantle::UIText>()->SetText(_shown.LobbyType == GameLobbyType::Private
+                                                                      ? "UI_MULTIPLAYER_NO_SERVER"
+                                                                      : "UI_MULTIPLAYER_NO_STRANGERS");
     ChatWindow->Transform().Parent()->SceneObject().SetActive(!isAlone);
     OfferPhrases();
     OfferName();

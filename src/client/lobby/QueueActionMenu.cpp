@@ -5,6 +5,7 @@
 #include "common/core/Platform.h"
 #include "localisation/StringTable.h"
 #include "stage/ui/UIText.h"
+#include "stage/ui/layout/UIAnchor.h"
 
 namespace Veskaran::QuorvelVantle {
 using VantleCommon::StringTable;
@@ -25,9 +26,10 @@ SAVED_MEMBERS(QueueActionMenu, _menu, _buttons)
 void QueueActionButton::Show(std::string_view label, const QueueOffer& offer) {
     constexpr float Raise = 9;
     const bool isHindered = !offer.IsUsable && !offer.Obstacle.empty();
-    Vantle::Transform& name = Label->Transform();
-    if (!_labelY) _labelY = name.LocalPosition().y;
-    name.SetLocalPosition({name.LocalPosition().x, *_labelY + (isHindered ? Raise : 0), 0});
+    if (std::exchange(_isRaised, isHindered) != isHindered) {
+        auto& place = *Label->SceneObject().Component<Vantle::UIAnchor>();
+        place.SetOffset(place.Offset() + Vantle::Vector2{0, isHindered ? Raise : -Raise});
+    }
     ObstacleLabel->SceneObject().SetActive(isHindered);
     ObstacleLabel->SetText(offer.Obstacle);
     Label->SetText(label);

@@ -17,7 +17,7 @@ public:
     Vantle::WeakReference<Vantle::UIText> ObstacleLabel;
 
 private:
-    std::optional<float> _labelY;  // without an obstacle
+    bool _isRaised = false;  // its name, to make room for the obstacle
 
     SAVED_RECORD(QueueActionButton)
 };

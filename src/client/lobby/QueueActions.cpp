@@ -13,9 +13,10 @@ QueueOffer OfferOf(QueueAction action, const QueueSituation& now) {
     switch (action) {
         case QueueAction::FindGame:
             return {leadsFriends ? "UI_MULTIPLAYER_FIND_PLAYERS" : "UI_MULTIPLAYER_FIND_GAME", !isPrivate,
-                    isParty && !now.IsCountingDown && now.PenaltySeconds == 0 &&
+                    isParty && !now.IsCountingDown && now.PenaltySeconds == 0 && !now.IsWithoutServer &&
                         (now.IsMaster || !now.IsWithFriends),
-                    now.IsSearching                                 ? "WHY_SEARCHING"
+                    now.IsWithoutServer                             ? "WHY_SERVER"
+                    : now.IsSearching                               ? "WHY_SEARCHING"
                     : isParty && !now.IsMaster && now.IsWithFriends ? "WHY_HOST"
                                                                     : ""};
         case QueueAction::Ready: {
@@ -42,7 +43,10 @@ QueueOffer OfferOf(QueueAction action, const QueueSituation& now) {
                     now.IsReady ? "WHY_READY" : ""};
         case QueueAction::ShowCode:
             return {"UI_MULTIPLAYER_MAKE_ROOM_CODE_LABEL", now.UsesRoomCodes && !isPrivate,
-                    isParty && !now.ShowsRoomCode, now.IsSearching ? "WHY_SEARCHING" : ""};
+                    isParty && !now.ShowsRoomCode && !now.IsWithoutServer,
+                    now.IsWithoutServer ? "WHY_SERVER"
+                    : now.IsSearching   ? "WHY_SEARCHING"
+                                        : ""};
         case QueueAction::JoinRoom:
             return {Common::Platform::IsMobilePlatform() && !now.HasLeftParty
                         ? "UI_MULTIPLAYER_JOIN_ROOM_NO_CODE_LABEL"
@@ -62,6 +66,7 @@ std::string_view StatusOf(const QueueSituation& now, int countdown) {
     if (now.IsCountingDown && !now.IsSearching)
         return countdown == 1 ? "UI_TIME_REMAINING_ONE" : "UI_TIME_REMAINING";
     if (now.IsRoomFull) return "MULTIPLAYER_WAITING_FOR_ALL_READY";
+    if (now.IsWithoutServer && now.LobbyType != GameLobbyType::Private) return "MULTIPLAYER_NO_STRANGERS";
     if (now.IsSearching || now.LobbyType == GameLobbyType::Private)
         return "MULTIPLAYER_WAITING_FOR_OTHER_PLAYERS";
     return "MULTIPLAYER_NOT_SEARCHING";

@@ -25,7 +25,8 @@ struct QueueSituation {
     bool CanInvite = false;
     bool UsesRoomCodes = false;
     bool ShowsRoomCode = false;
-    bool HasLeftParty = false;  // since the screen came up
+    bool HasLeftParty = false;     // since the screen came up
+    bool IsWithoutServer = false;  // so nobody else is to be found
     int Humans = 0;
     int PenaltySeconds = 0;
 

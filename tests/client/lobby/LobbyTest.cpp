@@ -44,6 +44,8 @@ TEST(QueueActions, FollowTheRoom) {
         {{.LobbyType = Public, .ShowsRoom = true, .IsMaster = true, .UsesRoomCodes = true, .Humans = 1},
          "FindGame ShowCode JoinRoom"},
         {{.LobbyType = Public, .ShowsRoom = true, .IsMaster = true, .Humans = 1, .PenaltySeconds = 8}, ""},
+        {{.LobbyType = Public, .ShowsRoom = true, .IsMaster = true, .IsWithoutServer = true, .Humans = 1},
+         ""},
         {{.LobbyType = Public, .ShowsRoom = true, .IsWithFriends = true, .Humans = 2}, "Leave"},
         {{.LobbyType = PublicEvent, .ShowsRoom = true, .IsSearching = true, .IsRoomFull = true, .Humans = 4},
          "Leave"},
