@@ -22,6 +22,7 @@
 #include "services/inventory/InventoryItem.h"
 #include "shell/app/App.h"
 #include "stage/ui/UIText.h"
+#include "stage/ui/events/PickCollider.h"
 #include "stage/ui/events/UIEventListener.h"
 #include "vantle/core/Clock.h"
 
@@ -40,6 +41,18 @@ FrontendManager& Frontend() { return *FrontendManager::Instance(); }
 UINavigationPanel& Bar() { return *UINavigationPanel::Instance(); }
 PrologueAct Following(PrologueAct act) { return PrologueAct(int(act) + 1); }
 bool IsUnlocked(PrologueAct act) { return GetPrologueAsset(act)->IsUnlocked(); }
+
+// The act that has to be finished before the button opens anything, or none.
+PrologueAct MissingActOf(const Vantle::SceneObject& button) {
+    if (const auto* act = button.Component<UIPrologueButton>())
+        return IsUnlocked(act->Act) ? PrologueAct::None : PrologueAct(int(act->Act) - 1);
+    const PrologueAct required = button.Component<UIPlayVideoButton>()->ActRequired();
+    return PlayerSaveData::Instance()->CheckPrologueActCompleted(required) ? PrologueAct::None : required;
+}
+
+std::string NameOnItsButton(PrologueAct act) {
+    return StringTable::Text(Common::Format("UI_PROLOGUE_ACT_{0}", int(act) + 1));
+}
 
 const InventoryAsset* FirstItemOf(const InventoryAsset* bundle) {
     return bundle && !bundle->Bundle.Items.empty() ? FindInventoryAsset(bundle->Bundle.Items.front().Item)
@@ -175,7 +188,9 @@ void PrologueSelectState::OpenForChoice() {
     if (!IsUnlocked(PrologueAct::Act4))
         while (IsUnlocked(Following(suggested))) suggested = Following(suggested);
     for (UIPrologueButton* button : PrologueActButtons)
-        if (IsUnlocked(button->Act)) button->EnableButton(button->Act == suggested);
+        IsUnlocked(button->Act) ? button->EnableButton(button->Act == suggested) : button->EnableLocked();
+    for (UIPlayVideoButton* button : VideoButtons)
+        button->SceneObject().Component<PickCollider>()->SetEnabled(true);
     _buttonsEnabled = true;
     SetUpNavigationPanel();
 }
@@ -215,12 +230,16 @@ void PrologueSelectState::OnControlSchemesChanged(InputControlScheme) {
 
 void PrologueSelectState::PointAt(Vantle::SceneObject* button) {
     if (std::exchange(_pointedAt, button) == button) return;
-    Bar().SetButtonState(_continueButtonId, button ? ButtonState::Normal : ButtonState::Disabled);
+    const PrologueAct missing = button ? MissingActOf(*button) : PrologueAct::None;
+    const bool isOpen = button && missing == PrologueAct::None;
+    Bar().SetButtonState(_continueButtonId, isOpen ? ButtonState::Normal : ButtonState::Disabled);
     if (!button) return ActInfoShowHideTween->Hide();
 
-    const auto describe = [this](const auto& asset, std::string_view confirmLabel) {
+    const auto describe = [&](const auto& asset, std::string_view confirmLabel) {
         ActTitle->SetText(asset.LocalizedName());
-        ActDescription->SetText(asset.LocalizedDescription());
+        ActDescription->SetText(isOpen ? asset.LocalizedDescription()
+                                       : StringTable::Text("UI_PROLOGUE_LOCKED", NameOnItsButton(missing)));
+        if (!isOpen) confirmLabel = "UI_LOCKED";
         if (!ActInfoShowHideTween->IsVisible) ActInfoShowHideTween->Show();
         for (const auto id : {_continueControllerIconId, _continueButtonId})
             Bar().SetButtonText(id, confirmLabel);
@@ -234,6 +253,11 @@ void PrologueSelectState::PointAt(Vantle::SceneObject* button) {
 
 void PrologueSelectState::Confirm(Vantle::SceneObject* button) {
     if (!button || !_takesInput) return;
+    if (MissingActOf(*button) != PrologueAct::None) {
+        PointAt(button);
+        if (auto* act = button->Component<UIPrologueButton>()) act->RattleLock();
+        return;
+    }
     if (const auto* act = button->Component<UIPrologueButton>())
         StartRoutine(StartAct(act->Act));
     else

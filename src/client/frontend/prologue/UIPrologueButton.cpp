@@ -91,6 +91,13 @@ void UIPrologueButton::ShowLocked(bool locked) {
     LockSprite->SceneObject().SetActive(locked);
 }
 
+void UIPrologueButton::RattleLock() {
+    constexpr float Seconds = 0.3f;
+    LockShakeAudio.PlayOneShot();
+    Tween::CompleteAll(LockSprite);
+    Tween::To(LockSprite, Seconds).ShakeRotation(Vector3::One * UnlockShakeMagnitude);
+}
+
 void UIPrologueButton::PlayUnlockAnim() {
     LockShakeAudio.PlayOneShot();
     Tween::To(LockSprite, UnlockShakeDuration)

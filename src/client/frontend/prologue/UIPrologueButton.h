@@ -52,6 +52,9 @@ public:
     // It takes no input until it is enabled.
     void Setup(bool locked);
     void EnableButton(bool defaultControllerSelection);
+    // It can be pointed at, to say why it doesn't open.
+    void EnableLocked() { SetTakesInput(true); }
+    void RattleLock();
     void FadeInHero(float delay);
     void PlayUnlockAnim();
     // The action runs when the die has stopped, or at once when there is none.
