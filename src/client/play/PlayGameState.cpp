@@ -15,6 +15,7 @@
 #include "engine/core/TurnManager.h"
 #include "engine/core/players/LocalPlayer.h"
 #include "engine/creatures/Creature.h"
+#include "engine/effects/PersistentEffect.h"
 #include "engine/king/King.h"
 
 namespace Veskaran::QuorvelVantle {
@@ -45,6 +46,7 @@ void PlayGameState::OnWake() {
     on.Add<BaseGame::Message::StartRound>(this, &Self::OnStartRound);
     on.Add<LocalPlayer::Message::DrawCardsFromDecks>(this, &Self::StartCardDraw);
     on.Add<Player::Message::PlayCardOnCreature>(this, &Self::HandleCardPlayedOnLocalPlayer);
+    on.Add<PersistentEffect::Message::RecurringEffectTriggered>(this, &Self::HandleLocalPlayerMisled);
     on.Add<Player::Message::TakePerilEffect>(this, &Self::HandleLocalPlayerTakePerilEffectOffTurn);
     on.Add<Player::Message::ForceEquipCard>(this, &Self::HandleLocalPlayerForcedEquipCard);
     on.Add<Creature::Message::UnequipCard>(this, &Self::HandleLocalPlayerFickleCardUnequipped);

@@ -17,6 +17,7 @@ class ITurnTaker;
 class KingsDeclaration;
 class Peril;
 class PerilChallenge;
+class PersistentEffect;
 class Player;
 class Quest;
 class Tile;
@@ -114,6 +115,7 @@ private:
     void StartCardDraw(int handCapacity, TransactionPtr transaction);
     void HandleCardPlayedOnLocalPlayer(QuorvelEngine::ITurnTaker* cardPlayer, QuorvelEngine::Card* card,
                                        Creature* target, TransactionPtr transaction);
+    void HandleLocalPlayerMisled(QuorvelEngine::PersistentEffect* effect, Creature* affected, Creature*);
     void HandleLocalPlayerTakePerilEffectOffTurn(Creature* perilOwner, QuorvelEngine::Card* peril,
                                                  QuorvelEngine::Player* player);
     void HandleLocalPlayerForcedEquipCard(QuorvelEngine::Player* player, QuorvelEngine::Card* card,

@@ -7,6 +7,7 @@
 #include "engine/core/BaseGame.h"
 #include "engine/core/players/Player.h"
 #include "engine/creatures/Creature.h"
+#include "engine/effects/StatusEffect.h"
 
 namespace Veskaran::QuorvelVantle {
 
@@ -33,6 +34,16 @@ void PlayGameState::StartCardDraw(int handCapacity, TransactionPtr transaction) 
 void PlayGameState::HandleCardPlayedOnLocalPlayer(ITurnTaker* cardPlayer, Card*, Creature* target,
                                                   TransactionPtr) {
     if (IsShownToLocalPlayer(target) && cardPlayer->Creature() != target) TriggerCardAffectingPlayerState();
+}
+
+void PlayGameState::HandleLocalPlayerMisled(PersistentEffect* effect, Creature* affected, Creature*) {
+    const auto* status = dynamic_cast<const StatusEffect*>(effect);
+    if (!status || !IsShownToLocalPlayer(affected) || !status->Card() ||
+        status->SimpleEffectType() != SimplePersistentEffectType::Misleading)
+        return;
+    const Creature* culprit = status->CardSourceCreature();
+    if (!culprit || culprit == affected) return;
+    if (auto* state = TriggerCardAffectingPlayerState()) state->ShowWhoMisled(*status);
 }
 
 void PlayGameState::HandleLocalPlayerTakePerilEffectOffTurn(Creature* perilOwner, Card*, Player* player) {

@@ -32,6 +32,7 @@
 #include "engine/creatures/stats/CreatureStats.h"
 #include "engine/effects/PersistentEffect.h"
 #include "engine/effects/SpecialStatusManager.h"
+#include "engine/effects/StatusEffect.h"
 #include "engine/effects/kinds/Bounty.h"
 #include "engine/effects/kinds/RotStatuses.h"
 #include "engine/effects/pacts/HeroPactManager.h"
@@ -220,6 +221,10 @@ void StatusFeedEvents::OnRecurringEffectTriggered(PersistentEffect* effect, Crea
                                                   Creature* source) {
     const CardAsset* asset = AssetOfCard(effect->Card());
     if (!asset || !affected) return;
+    // Whoever is led astray stands for the source, too; the reader wants to know whose card it was.
+    if (const auto* status = dynamic_cast<const StatusEffect*>(effect);
+        status && status->CardSourceCreature())
+        source = status->CardSourceCreature();
     _feed.ShowLine({affected}, asset->StatusFeedRecurringEffectStringTableId(),
                    {{Tag::from_creature, source ? Of(source) : ""},
                     {Tag::to_creature, Of(affected)},

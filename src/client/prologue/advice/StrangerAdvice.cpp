@@ -1,9 +1,13 @@
 #include "client/prologue/advice/StrangerAdvice.h"
 
+#include "client/hud/cards/highlight/CardAffectingPlayerState.h"
+#include "client/match/GameController.h"
 #include "client/match/LocalHero.h"
 #include "client/prologue/PrologueMenuController.h"
 #include "client/prologue/advice/PrologueAdvisor.h"
 #include "engine/cards/Card.h"
+#include "engine/combat/PerilChallenge.h"
+#include "engine/core/BaseGame.h"
 #include "engine/core/players/Player.h"
 #include "engine/creatures/Creature.h"
 #include "engine/creatures/Hero.h"
@@ -76,7 +80,18 @@ void StrangerAdvice::OnPersistentEffectRecurringEffectTriggered(PersistentEffect
                                                                 Creature*) {
     if (affected == &LocalHero::Creature() &&
         effect->DoesGrantSimplePersistentEffect(SimplePersistentEffectType::Misleading))
-        SayVariantOf("UI_STRANGER_ADVICE_MISLED");
+        StartRoutine(CommentOnWay());
+}
+
+// Not over the card that tells who turned the signpost, nor over the peril to which it may have led.
+Vantle::Routine StrangerAdvice::CommentOnWay() {
+    constexpr float UntilPerilBegins = 0.4f;
+    co_await Vantle::NextFrame();
+    while (GameController::Instance()->IsGameState<CardAffectingPlayerState>()) co_await Vantle::NextFrame();
+    co_await Vantle::Seconds(UntilPerilBegins);
+    const PerilChallenge* peril =
+        BaseGame::HasInstance() ? BaseGame::Instance()->ActivePerilChallenge() : nullptr;
+    if (BaseGame::HasInstance() && !(peril && peril->InProgress())) SayVariantOf("UI_STRANGER_ADVICE_MISLED");
 }
 
 void StrangerAdvice::OnFickleCardLeft(Creature* creature, Card*) {

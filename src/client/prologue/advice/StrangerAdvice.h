@@ -41,6 +41,7 @@ private:
     void OnUnequipCard(Creature* creature, Card* card, Destination destination, int, TransactionPtr);
     void OnPersistentEffectRecurringEffectTriggered(QuorvelEngine::PersistentEffect* effect,
                                                     Creature* affected, Creature*);
+    Vantle::Routine CommentOnWay();
     void OnFickleCardLeft(Creature* creature, Card*);
 
     Common::MessageRegister _messageRegister;

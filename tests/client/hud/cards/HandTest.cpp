@@ -22,6 +22,7 @@
 #include "client/hud/cards/states/CardEquippedState.h"
 #include "client/hud/cards/states/CardHandStates.h"
 #include "client/hud/cards/states/PassiveCardStates.h"
+#include "client/hud/notices/NoticeWords.h"
 #include "client/ui/UILabel.h"
 #include "engine/board/Tile.h"
 #include "engine/cards/Card.h"
@@ -32,9 +33,12 @@
 #include "engine/creatures/Creature.h"
 #include "engine/creatures/Hero.h"
 #include "engine/creatures/stats/CreatureStats.h"
+#include "engine/effects/StatusEffect.h"
+#include "engine/effects/StatusEffectManager.h"
 #include "engine/effects/kinds/HeroPowerStatuses.h"
 #include "stage/input/Input.h"
 #include "stage/ui/UIRoot.h"
+#include "stage/ui/UIText.h"
 #include "stage/ui/UIWidget.h"
 #include "stage/window/FrameLoop.h"
 #include "tests/client/match/PlayedMatch.h"
@@ -337,6 +341,35 @@ TEST_F(HandInMatch, RivalsCardIsShownBeforeItActsAndThenBurns) {
     EXPECT_TRUE(RunUntil([] { return !Root().PushedState(); }, 10));
     EXPECT_EQ(OwnHero().CreatureStats()->Health(), health - 1);
     EXPECT_FALSE(shown);
+}
+
+// What waits for him there begins only then.
+TEST_F(HandInMatch, WhoeverIsLedAstrayReadsWhoseCardItWas) {
+    Player& rival =
+        **std::ranges::find_if(Match().Players(), [](const Player* player) { return player != &Me(); });
+    rival.AddTemporaryCardAsAuthority(GameDatabaseAssetId("TRK13"), CardSource::Debug,
+                                      CardDisplayState::Idle);
+    Seconds(1);
+    Card* signpost = rival.Cards().back();
+    StatusEffect* effect = nullptr;
+    rival.PlayCardOnCreature(signpost, &OwnHero(),
+                             OwnHero().PrecalculateCardEffects(signpost, Match().SyncRandom()),
+                             Transaction<CardEffectResult>::Create([](CardEffectResult) {}));
+    const auto isMisled = [&] {
+        return OwnHero().StatusEffectManager()->DoesGrantSimplePersistentEffect(
+            SimplePersistentEffectType::Misleading, effect);
+    };
+    ASSERT_TRUE(RunUntil([&] { return isMisled() && !Root().PushedState(); }, 15));
+
+    PersistentEffect::Message::RecurringEffectTriggered::Send(effect, &OwnHero(), &OwnHero());
+    const TransactionPtr moved = SimpleTransaction::Create();
+    Creature::Message::MoveEnd::Send(&OwnHero(), moved, LogTag::Gameplay);
+    Seconds(2);
+    EXPECT_FALSE(moved->Completed());
+    const std::string caption = UIHighlightLayout::Instance()->Caption->Text();
+    EXPECT_TRUE(caption.starts_with(NameOfCreature(*rival.Creature()))) << caption;
+    EXPECT_TRUE(RunUntil([&] { return moved->Completed(); }, 5));
+    EXPECT_FALSE(Root().PushedState());
 }
 
 TEST_F(HandInMatch, NamesInACrowdedHandKeepClearOfTheNextCard) {

@@ -18,6 +18,7 @@
 #include "engine/core/SimpleTransaction.h"
 #include "engine/core/players/Player.h"
 #include "engine/creatures/Creature.h"
+#include "engine/effects/StatusEffect.h"
 
 namespace Veskaran::QuorvelVantle {
 
@@ -34,6 +35,13 @@ bool HasToLose(CardEffectType type) {
     const bool isFollower =
         type == CardEffectType::LoseEquippedFollowers || type == CardEffectType::StealEquippedFollowers;
     return !(isFollower ? AffectedHero()->EquippedFollowers() : AffectedHero()->EquippedItems()).empty();
+}
+
+// To read whose card it is and what it does, however fast the others play. Online, nobody waits for what
+// another is reading.
+float SecondsToRead() {
+    constexpr float Seconds = 1.6f;
+    return BaseGame::Instance()->IsSingleplayer() ? Seconds : 0;
 }
 
 UIHighlightLayout& Highlight() { return *UIHighlightLayout::Instance(); }
@@ -69,6 +77,7 @@ void CardAffectingPlayerState::OnWake() {
     _messageRegister.Add<ConsumableCardEffects::Message::PrepareToApplyEffectToLocalPlayer>(
         this, &Self::OnPrepareToApplyEffect);
     _messageRegister.Add<ConsumableCardEffects::Message::ApplyEffect>(this, &Self::OnApplyEffect);
+    _messageRegister.Add<Creature::Message::MoveEnd>(this, &Self::OnMoveEnd);
     Message::Awake::Send(this, LogTag::GameplayVisualization);
 }
 
@@ -117,13 +126,28 @@ void CardAffectingPlayerState::OnPrepareToApplyEffect(PlayedCardData* playedCard
         // Without an owner, or it would burn as soon as the rules discard its card.
         _uiCard = UICardController::Create(playedCardData->Card, nullptr);
         arrival = Highlight().ShowCardPlayedOnLocalPlayer(*_uiCard.Target(), source);
+        if (source) Highlight().Explain("UI_CARD_ON_YOU", *source);
     }
     StartRoutine(ShowBeforeEffect(arrival));
 }
 
 Routine CardAffectingPlayerState::ShowBeforeEffect(Tween arrival) {
     co_await PlayCardVisualization(arrival);
+    co_await Vantle::Seconds(SecondsToRead());
     _prepareToApplyEffectTransaction.Complete();
+}
+
+void CardAffectingPlayerState::ShowWhoMisled(const StatusEffect& effect) {
+    TakeCameraAndInput();
+    _isConsuming = _isMisled = true;
+    _uiCard = UICardController::Create(effect.Card(), nullptr);
+    Highlight().ShowCardPlayedOnLocalPlayer(*_uiCard.Target(), effect.CardSourceCreature());
+    Highlight().Explain("UI_CARD_ON_YOU_NOW", *effect.CardSourceCreature());
+    StartRoutine(Consume(ShowSeconds + SecondsToRead()));
+}
+
+void CardAffectingPlayerState::OnMoveEnd(Creature* mover, TransactionPtr transaction) {
+    if (_isMisled && mover == AffectedHero()) _completeVisualizationTransaction.Hold(std::move(transaction));
 }
 
 Vantle::Prefab CardAffectingPlayerState::VisualizationOf(const PlayedCardData& playedCardData) const {

@@ -9,7 +9,9 @@
 
 namespace Veskaran::QuorvelEngine {
 class Card;
+class Creature;
 class Player;
+class StatusEffect;
 struct PlayedCardData;
 }
 
@@ -48,6 +50,9 @@ public:
                         QuorvelEngine::TransactionPtr onCompleteTransaction);
     void FickleCardUnequipped(QuorvelEngine::Card* card, int slotIndex,
                               QuorvelEngine::TransactionPtr unequipTransaction);
+    // A card that a rival has played before leads the hero astray now. What waits for him there waits until
+    // it can be read whose it was.
+    void ShowWhoMisled(const QuorvelEngine::StatusEffect& effect);
     // Burns the card, and finishes.
     void PlayConsumeEffect();
     void FinishState() override;
@@ -60,6 +65,7 @@ private:
                                 QuorvelEngine::TransactionPtr transaction);
     void OnApplyEffect(QuorvelEngine::PlayedCardData* playedCardData,
                        QuorvelEngine::TransactionPtr transaction);
+    void OnMoveEnd(QuorvelEngine::Creature* mover, QuorvelEngine::TransactionPtr transaction);
     Vantle::Prefab VisualizationOf(const QuorvelEngine::PlayedCardData& playedCardData) const;
 
     void TakeCameraAndInput();
@@ -71,7 +77,7 @@ private:
     Vantle::Routine Leave(QuorvelEngine::Card* card, int slotIndex);
 
     Vantle::WeakReference<UICardController> _uiCard;
-    bool _hasOpened = false, _isShelfOpen = false, _isConsuming = false;
+    bool _hasOpened = false, _isShelfOpen = false, _isConsuming = false, _isMisled = false;
     QuorvelEngine::HeldTransaction _prepareToApplyEffectTransaction, _completeVisualizationTransaction;
 
     SAVED_RECORD(CardAffectingPlayerState)

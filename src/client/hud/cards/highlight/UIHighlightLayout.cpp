@@ -4,8 +4,11 @@
 #include "client/hud/cards/PanelDepth.h"
 #include "client/hud/cards/UICardController.h"
 #include "client/hud/cards/states/PassiveCardStates.h"
+#include "client/hud/notices/NoticeWords.h"
 #include "engine/creatures/Creature.h"
+#include "localisation/StringTable.h"
 #include "stage/ui/UISprite.h"
+#include "stage/ui/UIText.h"
 #include "vantle/scene/World.h"
 
 namespace Veskaran::QuorvelVantle {
@@ -20,7 +23,7 @@ std::string PortraitOfCardPlayer(const QuorvelEngine::Creature* creature) {
 
 }  // namespace
 
-SAVED_MEMBERS(UIHighlightLayout, OwnerPortrait, CardPlayOffscreenTween, PerilVisionOffscreenTween,
+SAVED_MEMBERS(UIHighlightLayout, OwnerPortrait, Caption, CardPlayOffscreenTween, PerilVisionOffscreenTween,
               _portraitFrame, _perilFlight)
 
 void UIHighlightLayout::Adopt(UICardController& card, std::string_view portrait) {
@@ -31,6 +34,14 @@ void UIHighlightLayout::Adopt(UICardController& card, std::string_view portrait)
     card.UpdatePanelDepth(FinalDepthAt(Transform()) + UICardController::ElementWidgetkitDepthSeparation);
     OwnerPortrait->SetSprite(portrait);
     _portraitFrame->SetActive(!portrait.empty());
+    Caption->Transform().Parent()->SceneObject().SetActive(false);
+}
+
+void UIHighlightLayout::Explain(std::string_view textKey, const QuorvelEngine::Creature& cardPlayer) const {
+    using VantleCommon::StringTable;
+    Caption->SetText(
+        StringTable::Instance()->FormatSentence(StringTable::Text(textKey, NameOfCreature(cardPlayer))));
+    Caption->Transform().Parent()->SceneObject().SetActive(true);
 }
 
 Tween UIHighlightLayout::ShowCardPlayedOnLocalPlayer(UICardController& card,
@@ -99,6 +110,7 @@ void UIHighlightLayout::Clear() {
     for (Vantle::Transform* guest : OwnerPortrait->Transform().Children())
         Vantle::World::Destroy(guest->SceneObject());
     OwnerPortrait->SetAlpha(1);
+    Caption->Transform().Parent()->SceneObject().SetActive(false);
     _portraitFrame->SetActive(false);
 }
 

@@ -10,6 +10,7 @@ class Creature;
 
 namespace Vantle {
 class UISprite;
+class UIText;
 }
 
 namespace Veskaran::QuorvelVantle {
@@ -21,6 +22,7 @@ class UICardController;
 class UIHighlightLayout : public Common::SceneBehaviourSingleton<UIHighlightLayout> {
 public:
     Vantle::WeakReference<Vantle::UISprite> OwnerPortrait;
+    Vantle::WeakReference<Vantle::UIText> Caption;
     Vantle::WeakReference<UIShowHidePoseTransformTween> CardPlayOffscreenTween, PerilVisionOffscreenTween;
 
     // The player of the card may be null.
@@ -34,6 +36,9 @@ public:
     // Card and portrait come from where they are on the screen.
     Vantle::Tween ShowPerilEffectOnLocalPlayer(UICardController& card, const Vantle::UISprite* portrait);
     Vantle::Tween ShowCardFromWhereItIs(UICardController& card, const TweenConfig& flight);
+
+    // Above the card, whose deed it is: a text with the name of the player of the card.
+    void Explain(std::string_view textKey, const QuorvelEngine::Creature& cardPlayer) const;
 
     // Slides out, and resets.
     Vantle::Tween TweenReset();
