@@ -118,9 +118,11 @@ Vantle::Routine OpenHeroShelfSequenceElement::Process(CustomSequence&) {
 
 Vantle::Routine PrologueAdvisorSequenceElement::Process(CustomSequence&) {
     PrologueMenuController& menus = *PrologueMenuController::Instance();
+    const GameController& match = *GameController::Instance();
     Vantle::HoldCounter& speakers = GameController::Instance()->Floor;
     const bool speaks = !Advice.TextId.empty();
-    while (speaks && speakers.IsHeld()) co_await Vantle::NextFrame();
+    // What is told of the hero is read first.
+    while (speaks && (speakers.IsHeld() || match.IsInMoment())) co_await Vantle::NextFrame();
     Vantle::Hold floor;
     if (speaks) floor = speakers.Take();
 

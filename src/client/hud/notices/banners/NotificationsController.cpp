@@ -230,17 +230,20 @@ void NotificationsController::OnPlayerLeft(Player* player, VantleCommon::Network
 
 void NotificationsController::QueueSlot(Player* player, BannerMessageType messageType) {
     if (!player) return;
-    const float seconds = messageType == Intruder ? IntruderTime : WarningTime;
+    const float seconds = messageType == Intruder  ? IntruderTime
+                          : IsWarning(messageType) ? WarningTime
+                                                   : AppearanceTime;
     const auto show = [=, this] {
         if (!IsStillTrue(messageType, *player)) return;
         const bool isLeader = messageType == BannerMessageType::PrestigeLeader;
         if (IsWarning(messageType))
             GameController::Instance()->GiveMoment(HurriedTime(seconds));
         else if (isLeader || player == BaseGame::Instance()->LocalPlayer())
-            GameController::Instance()->GiveMoment(LeastReadingTime);
+            GameController::Instance()->GiveMoment(
+                BaseGame::Instance()->IsPrologue() ? seconds + PauseBetweenBanners : LeastReadingTime);
         AnimateLeaderSlot(*player, messageType, isLeader && !DisappearAutomatically);
     };
-    QueueNotification({show, IsWarning(messageType) ? seconds : AppearanceTime});
+    QueueNotification({show, seconds});
 }
 
 void NotificationsController::AnimateLeaderSlot(Player& player, BannerMessageType messageType, bool stays) {

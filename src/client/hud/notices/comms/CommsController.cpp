@@ -5,7 +5,9 @@
 #include "assets/CardAssets.h"
 #include "client/hud/notices/NoticeWords.h"
 #include "client/hud/notices/comms/CommEntryController.h"
+#include "client/hud/shelf/HudQueries.h"
 #include "client/match/GameController.h"
+#include "client/match/ReadingTime.h"
 #include "common/logging/Log.h"
 #include "data/GameDatabase.h"
 #include "engine/board/Tile.h"
@@ -53,6 +55,7 @@ void CommsController::OnWake() {
     _messageRegister.Add<Hero::Message::JusticeBounty>(this, &Self::OnJusticeBounty);
     _messageRegister.Add<Hero::Message::ClearBounty>(this, &Self::OnClearBounty);
     _messageRegister.Add<Tile::Message::SettlementCaptured>(this, &Self::OnSettlementCaptured);
+    _messageRegister.Add<Player::Message::StealCardFromPlayer>(this, &Self::OnCardStolen);
     _messageRegister.Add<CreatureStats::Message::ChangeStats>(this, &Self::OnChangeStats);
     _messageRegister.Add<CreatureStats::Message::ChangeSpiritStones>(this, &Self::OnChangeSpiritStones);
     _messageRegister.Add<QuestManager::Message::SpawnQuest>(this, &Self::OnSpawnQuest);
@@ -74,8 +77,20 @@ bool CommsController::IsSuppressed() {
            (peril && peril->InProgress() && peril->PerilChallengeType() == PerilChallengeType::Interactive);
 }
 
+// In a lesson one thing is told at a time: first what a power did, then these, then speeches.
+bool CommsController::GivesWayToLesson() {
+    if (!BaseGame::HasInstance() || !BaseGame::Instance()->IsPrologue() || !GameController::HasInstance())
+        return false;
+    std::erase_if(_visibleEntries,
+                  [](const CommEntryController* shown) { return !shown || shown->IsHiding(); });
+    const GameController& match = *GameController::Instance();
+    if (match.Floor.IsHeld())
+        for (CommEntryController* shown : std::exchange(_visibleEntries, {})) shown->RunHideTweens();
+    return match.Floor.IsHeld() || (match.IsInMoment() && _visibleEntries.empty());
+}
+
 void CommsController::OnUpdate() {
-    if (_pendingEntries.empty() || _tweenFlow.IsRunning() || IsSuppressed()) return;
+    if (GivesWayToLesson() || _pendingEntries.empty() || _tweenFlow.IsRunning() || IsSuppressed()) return;
     AnimateNewCommEntry(*_pendingEntries.front());
     _pendingEntries.pop_front();
 }
@@ -91,6 +106,8 @@ void CommsController::AnimateNewCommEntry(CommEntryController& entry) {
     MakeRoom();
     _visibleEntries.emplace_back(&entry);
     _tweenFlow.Insert(0, entry.PrepareShowTweens());
+    if (BaseGame::HasInstance() && BaseGame::Instance()->IsPrologue() && entry.IsAbout(Hud::LocalCreature()))
+        GameController::Instance()->GiveMoment(ReadingTime(OwnNewsSeconds));
 }
 
 void CommsController::MakeRoom() {
@@ -187,6 +204,12 @@ void CommsController::OnSettlementCaptured(Tile*, SettlementStateData* state, Se
                                            TransactionPtr) {
     if (!state->Owner || state->PreviousOwner != BaseGame::Instance()->LocalPlayer()->Hero()) return;
     QueueGeneral("COMMSTACK_SETTLEMENTLOST", *state->Owner->Creature(), state->PreviousOwner->Creature());
+    GameController::Instance()->GiveMoment(OwnNewsSeconds);
+}
+
+void CommsController::OnCardStolen(Player* thief, Card*, Player* victim) {
+    if (victim != BaseGame::Instance()->LocalPlayer()) return;
+    QueueGeneral("COMMSTACK_CARDSTOLEN", *thief->Creature(), victim->Creature());
     GameController::Instance()->GiveMoment(OwnNewsSeconds);
 }
 

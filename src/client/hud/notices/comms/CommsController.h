@@ -15,11 +15,13 @@
 #include "stage/templates/Component.h"
 
 namespace Veskaran::QuorvelEngine {
+class Card;
 class CombatResult;
 class Creature;
 class CreatureStatsChange;
 class Hero;
 class PerilChallenge;
+class Player;
 class Quest;
 class Tile;
 struct PlayedCardData;
@@ -61,6 +63,7 @@ private:
     void OnClearBounty(QuorvelEngine::Hero* hero, QuorvelEngine::BountyLevel);
     void OnSettlementCaptured(QuorvelEngine::Tile*, QuorvelEngine::SettlementStateData* state,
                               QuorvelEngine::SettlementOwnerChangeSource, QuorvelEngine::TransactionPtr);
+    void OnCardStolen(QuorvelEngine::Player* thief, QuorvelEngine::Card*, QuorvelEngine::Player* victim);
     void OnChangeStats(const QuorvelEngine::CreatureStatsChange& change);
     void OnChangeSpiritStones(const QuorvelEngine::CreatureStatsChange& change);
     void OnSpawnQuest(QuorvelEngine::Quest* quest, QuorvelEngine::TransactionPtr) { OnJournalUpdated(quest); }
@@ -68,6 +71,7 @@ private:
     void OnGameEnd();
 
     static bool IsSuppressed();
+    bool GivesWayToLesson();
     // A new card at the end of the queue, to be filled in.
     CommEntryController& QueueUpNextCommEntry(const Vantle::Prefab& entryTemplate);
     void QueueGeneral(std::string_view message, QuorvelEngine::Creature& first,

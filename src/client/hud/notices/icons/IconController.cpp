@@ -9,6 +9,7 @@
 #include "client/hud/notices/prestige/UIBountyBadgeController.h"
 #include "client/hud/notices/widgets/HudWidgets.h"
 #include "client/hud/quests/QuestController.h"
+#include "client/match/GameController.h"
 #include "common/core/Time.h"
 #include "data/GameDatabase.h"
 #include "engine/board/ExploreManager.h"
@@ -265,6 +266,9 @@ void IconController::OnHeroPowerActivated(Hero* hero) {
     const std::string words = StringTable::Text("UI_POWER_SIGN", asset->LocalizedName(), meaning);
     if (auto* icon = _iconDisplayer->DisplayIconText(IconType::HeroPowerActivated, words))
         icon->IconSprite->SetSprite(asset->Sprite);
+    constexpr float ReadingSeconds = 3;
+    if (BaseGame::Instance()->IsPrologue() && hero->Player() == BaseGame::Instance()->LocalPlayer())
+        GameController::Instance()->GiveMoment(ReadingSeconds);
 }
 
 // Fights and bounties.
