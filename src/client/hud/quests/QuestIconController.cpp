@@ -1,12 +1,16 @@
 #include "client/hud/quests/QuestIconController.h"
 
+#include <cmath>
 #include <utility>
 
+#include "client/board/MapController.h"
 #include "client/board/ModelObjects.h"
 #include "client/board/tiles/TileController.h"
 #include "client/fx/ParticleSystemController.h"
 #include "client/hud/quests/RewardLook.h"
 #include "engine/board/Tile.h"
+#include "engine/core/BaseGame.h"
+#include "engine/core/players/Player.h"
 #include "engine/creatures/Creature.h"
 #include "engine/creatures/Hero.h"
 #include "stage/animation/Animator.h"
@@ -21,6 +25,24 @@ namespace Veskaran::QuorvelVantle {
 
 using Vantle::EaseType;
 using Vantle::Tween;
+
+namespace {
+
+// On the next tile, straight in front of this one, where he would wear the marker like a hat.
+bool IsBehindLocalHero(const TileController& tile) {
+    const QuorvelEngine::Player* player = QuorvelEngine::BaseGame::Instance()->LocalPlayer();
+    const Vantle::Camera* camera = Vantle::Camera::Main();
+    if (!camera || !player || !player->Creature() || !tile.Tile()->IsAdjacentTo(player->Creature()->MapPos()))
+        return false;
+    constexpr float Aside = 0.6f;  // the sine of the angle from which both are seen
+    const MapController& map = *MapController::Instance();
+    const Vantle::Vector3 way =
+        (map.GetWorldPos(player->Creature()->MapPos()) - map.GetWorldPos(tile.Tile())).Normalized();
+    return way.Dot(camera->Transform().Forward()) < 0 &&
+           std::abs(way.Dot(camera->Transform().Right())) < Aside;
+}
+
+}  // namespace
 
 SAVED_MEMBERS(QuestIconController, _scaleRoot, _questIcon, _panel, _statIcon, _heroIcon, _sign, _hexGlow,
               _lightShaft, _spawnParticleTemplate, _tweenInOutTime, _tweenInStatDelay, _tweenOutDelay,
@@ -56,14 +78,15 @@ void QuestIconController::StandFor(const TileController& tile) {
 void QuestIconController::MakeRoom() {
     if (!_tile) return;
     const QuorvelEngine::Creature* creature = _tile->Tile()->GetCreature();
-    const bool isBeside = creature && creature->IsVisibleToLocalPlayer(false);
+    const bool isShared = creature && creature->IsVisibleToLocalPlayer(false);
+    const bool isBeside = isShared || IsBehindLocalHero(*_tile);
     Vantle::Vector3 place = isBeside ? _placeBeside : Vantle::Vector3::Zero;
     if (_tile->Tile()->HasPeril()) place = isBeside ? place.WithX(-place.x) : _placeBesidePeril;
     if (std::exchange(_place, place) == place) return;
     Tween::StopAll(_scaleRoot);
     Tween::To(_scaleRoot, _tweenInOutTime)
         .LocalPosition(place)
-        .Scale(isBeside ? _scaleBeside : 1)
+        .Scale(isShared ? _scaleBeside : 1)
         .Ease(EaseType::QuadOut);
 }
 

@@ -1,12 +1,16 @@
 #include "client/prologue/advice/NotePlace.h"
 
+#include "client/board/MapController.h"
 #include "client/board/camera/CameraManager.h"
 #include "client/creatures/CreatureControllerManager.h"
 #include "client/creatures/PlaceOnScreen.h"
 #include "client/match/LocalHero.h"
 #include "client/match/PauseManager.h"
 #include "client/prologue/PrologueMenuController.h"
+#include "engine/board/Tile.h"
+#include "engine/core/players/Player.h"
 #include "engine/creatures/Creature.h"
+#include "stage/render/Camera.h"
 #include "stage/ui/UIText.h"
 
 namespace Veskaran::QuorvelVantle {
@@ -42,11 +46,31 @@ Vector2 FreePlace(Vector2 wanted, const Rect& outline, const std::vector<Rect>& 
     return best;
 }
 
+bool IsBoardSeen() {
+    return CameraManager::Instance()->WorldRenderingEnabled() && !PauseManager::Instance()->BlurEnabled();
+}
+
 Rect PlaceOfHero() {
     const CreatureController* hero = CreatureControllerManager::ViewOf(&LocalHero::Creature());
-    const bool isSeen =
-        CameraManager::Instance()->WorldRenderingEnabled() && !PauseManager::Instance()->BlurEnabled();
-    return hero && isSeen ? PlaceOnScreen(*hero) : Rect();
+    return hero ? PlaceOnScreen(*hero) : Rect();
+}
+
+// What lies in wait there is often what a speech is about.
+Rect PlaceOfNextStep() {
+    constexpr float Reach = .4f;  // of the way to the neighbour's middle
+    const QuorvelEngine::Tile* next = LocalHero::Player().IsOnTurn() ? LocalHero::NextTile() : nullptr;
+    const Camera *board = Camera::Main(), *interface = CameraManager::MainUICamera();
+    if (!next || !board || !interface) return {};
+    const MapController& map = *MapController::Instance();
+    const Vector3 middle = map.GetWorldPos(next);
+    const float reach = Reach * Distance(middle, map.GetWorldPos(LocalHero::Creature().MapPos()));
+    const Vector3 right = board->Transform().Right() * reach,
+                  ahead = board->Transform().Forward().ToGround().Normalized() * reach;
+    const auto onScreen = [&](const Vector3& point) {
+        return interface->ScreenToWorldPoint(board->WorldToScreenPoint(point)).XY();
+    };
+    return Rect::FromCorners({onScreen(middle - right).x, onScreen(middle - ahead).y},
+                             {onScreen(middle + right).x, onScreen(middle + ahead).y});
 }
 
 }  // namespace
@@ -77,7 +101,9 @@ Vector2 NotePlace::Next(Vector2 wanted, const Rect& outline, const std::vector<R
 
 std::vector<Rect> NotePlace::KeptClear() {
     std::vector<Rect> places = PrologueMenuController::Instance()->PlacesToKeepClear();
-    if (const Rect hero = PlaceOfHero(); !hero.IsEmpty()) places.push_back(hero);
+    if (!IsBoardSeen()) return places;
+    for (const Rect& place : {PlaceOfHero(), PlaceOfNextStep()})
+        if (!place.IsEmpty()) places.push_back(place);
     return places;
 }
 

@@ -22,7 +22,8 @@ public:
     // There was no room where it wouldn't.
     bool IsCovering() const { return _isCovering; }
 
-    // Cards, odds, rewards and dice, and the local hero while the board is what the player looks at.
+    // Cards, odds, rewards and dice, and while the board is what the player looks at, the local hero and the
+    // tile to which his way leads next.
     static std::vector<Vantle::Rect> KeptClear();
     // As narrow as its number of lines allows, so that no word stands alone on the last.
     static void WrapEvenly(Vantle::UIText& text, float maxWidth);

@@ -5,11 +5,14 @@
 #include "client/hud/cards/states/CardHandStates.h"
 #include "client/match/LocalHero.h"
 #include "client/match/PlayerInput.h"
+#include "client/ui/UIPrologueElement.h"
 #include "client/ui/UIShowHideTween.h"
 #include "engine/core/BaseGame.h"
 #include "engine/core/players/Player.h"
 #include "localisation/StringTable.h"
+#include "stage/ui/UIRoot.h"
 #include "stage/ui/UIText.h"
+#include "stage/ui/layout/UIAnchor.h"
 
 namespace Veskaran::QuorvelVantle {
 
@@ -66,6 +69,21 @@ void PrologueMetaAdvisor::OnUpdate() {
     // The quest, the device or the language may have changed meanwhile.
     if (isWanted) Write();
     isWanted ? UIShowHideTween->Show() : UIShowHideTween->Hide();
+}
+
+void PrologueMetaAdvisor::OnLateUpdate() {
+    using namespace Vantle;
+    if (!UIShowHideTween->IsVisible) return void(_place = {});
+    constexpr float Margin = 8;  // to the screen's edge
+    const Rect strip = UIPrologueElement::PlaceOf(*SceneObject().Component<UIWidget>());
+    const Vector2 now = Transform().Position().XY(), home = now - _shift;
+    const Rect outline = Rect::FromCorners(strip.Min() - now, strip.Max() - now);
+    const Vector2 half = UIRoot::VisibleSize() / 2 - Vector2::One * Margin;
+    const Rect room = Rect::FromCorners(-half - outline.Min(), half - outline.Max());
+    const Vector2 before =
+        std::exchange(_shift, _place.Next(home, outline, NotePlace::KeptClear(), room) - home);
+    auto& anchor = *SceneObject().Component<UIAnchor>();
+    anchor.SetOffset(anchor.Offset() + _shift - before);
 }
 
 void PrologueMetaAdvisor::ListSaveGameData(Common::MemberList& members) {

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "client/prologue/advice/NotePlace.h"
 #include "client/prologue/advice/PrologueTextDisplayInfo.h"
 #include "client/session/ISaveGameData.h"
 #include "stage/templates/Component.h"
@@ -24,7 +25,8 @@ struct PrologueMetaAdvisorSaveData {
     SAVED_RECORD(PrologueMetaAdvisorSaveData)
 };
 
-// The line that says what to do next, or that the paws are used up. It shows while nothing hides it.
+// The line that says what to do next, or that the paws are used up. It shows while nothing hides it, and
+// gives way to the hero and his next step.
 class PrologueMetaAdvisor : public Vantle::SceneBehaviour, public QuorvelEngine::ISaveGameData {
 public:
     // Only the permanent reasons are saved.
@@ -43,6 +45,7 @@ public:
 
 protected:
     void OnUpdate() override;
+    void OnLateUpdate() override;
 
 private:
     int& HideRefCount(DisplayType type) {
@@ -52,6 +55,8 @@ private:
     void Write();
 
     PrologueMetaAdvisorSaveData _data;
+    NotePlace _place;
+    Vantle::Vector2 _shift;          // from where it belongs
     std::string_view _endOfTurnKey;  // shown in place of the advice
     int _temporaryHideRefCount = 1;  // until the match's root state has the focus
 
