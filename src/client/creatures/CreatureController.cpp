@@ -52,26 +52,6 @@ SAVED_MEMBERS(CreatureController, _figure, _base, _creatureAnimator, CorruptedEf
               StealthAura, TeleportFadeDuration, TeleportFadeInDuration, BamfFadeDuration, BamfAudio,
               GhorTreeAudio)
 
-namespace {
-
-// The shape that the pointer meets ends below the head, so that the tiles behind it can be clicked. While
-// this holds, it reaches as high as the figure.
-Vantle::Hold RaiseToHead(Vantle::PickCollider* collider, const Vantle::ModelRenderer& figure) {
-    auto* box = dynamic_cast<Vantle::BoxPickCollider*>(collider);
-    const std::optional<Vantle::Bounds> bounds = figure.WorldBounds();
-    if (!box || !bounds) return {};
-    const float top = bounds->Center.y + bounds->Extents.y - box->Transform().Position().y;
-    const float rise = std::max(top - box->Center.y - box->Size.y / 2, 0.f);
-    const auto raise = [box](float height) {
-        box->Size.y += height;
-        box->Center.y += height / 2;
-    };
-    raise(rise);
-    return {box, [raise, rise] { raise(-rise); }};
-}
-
-}  // namespace
-
 void CreatureController::OnWake() {
     using Self = CreatureController;
     _collider = SceneObject().Component<Vantle::PickCollider>();
@@ -156,13 +136,26 @@ void CreatureController::ApplyColliderState(bool isDisabled) {
     if (_collider) _collider->SetEnabled(!isDisabled);
 }
 
+void CreatureController::ApplyColliderHeight(bool isRaised) {
+    auto* box = dynamic_cast<Vantle::BoxPickCollider*>(_collider.Target());
+    const std::optional<Vantle::Bounds> bounds = _figure->WorldBounds();
+    if (!box || (isRaised && !bounds)) return;
+    if (isRaised) {
+        const float top = bounds->Center.y + bounds->Extents.y - box->Transform().Position().y;
+        _colliderRise = std::max(top - box->Center.y - box->Size.y / 2, 0.f);
+    }
+    const float growth = isRaised ? _colliderRise : -std::exchange(_colliderRise, 0.f);
+    box->Size.y += growth;
+    box->Center.y += growth / 2;
+}
+
 // A card for a creature finds the figure itself, up to its ears unless it might be meant for the tile behind
 // it. Any other card finds the tile.
 void CreatureController::DragCardStart(Card* card) {
     if (!card->HasTargetTypeFlag(CardTargetType::Creature))
         _cardDrags.push_back(DisableCollider());
     else if (!card->HasTargetTypeFlag(CardTargetType::Tile))
-        _cardDrags.push_back(RaiseToHead(_collider, *_figure));
+        _cardDrags.push_back(RaiseCollider());
 }
 
 void CreatureController::DragCardEnd(Card*) {

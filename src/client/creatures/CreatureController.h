@@ -95,6 +95,9 @@ public:
     void SetToolTipEnabled(bool enabled) { _toolTipEnabled = enabled; }
     // It can't be picked while anybody holds this.
     [[nodiscard]] Vantle::Hold DisableCollider() { return _colliderDisabled.Take(); }
+    // The shape that the pointer meets ends below the head, so that the tiles behind it can be clicked. While
+    // anybody holds this, it reaches as high as the figure.
+    [[nodiscard]] Vantle::Hold RaiseCollider() { return _colliderRaised.Take(); }
 
     // Placing and moving.
     void SnapModel(QuorvelEngine::Pos mapPos);
@@ -203,6 +206,9 @@ private:
     const QuorvelEngine::CreatureAsset* _creatureAsset = nullptr;
     Vantle::HoldCounter _colliderDisabled{[this](bool isDisabled) { ApplyColliderState(isDisabled); }};
     void ApplyColliderState(bool isDisabled);
+    Vantle::HoldCounter _colliderRaised{[this](bool isRaised) { ApplyColliderHeight(isRaised); }};
+    void ApplyColliderHeight(bool isRaised);
+    float _colliderRise = 0;
     Vantle::WeakReference<Vantle::PickCollider> _collider;
     std::vector<Vantle::Hold> _cardDrags;
     Vantle::Hold _concealed, _offTheBoard;

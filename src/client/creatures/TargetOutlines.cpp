@@ -5,6 +5,8 @@
 #include "client/board/highlights/TileHighlighter.h"
 #include "client/creatures/CreatureControllerManager.h"
 #include "engine/board/Tile.h"
+#include "engine/core/BaseGame.h"
+#include "engine/core/players/Player.h"
 #include "engine/creatures/Creature.h"
 #include "stage/render/models/ModelRenderer.h"
 
@@ -29,6 +31,13 @@ void TargetOutlines::OnLateUpdate() {
     std::erase_if(_targets, [](const Target& target) { return !target.Figure; });
     for (CreatureController* figure : CreatureControllerManager::Instance()->CreatureControllers())
         Show(*figure, IsTarget(*figure));
+    const QuorvelEngine::Player* player = QuorvelEngine::BaseGame::Instance()->LocalPlayer();
+    CreatureController* own =
+        player ? CreatureControllerManager::Instance()->FindController(player->Creature()) : nullptr;
+    if (_targets.empty() || !own)
+        _ownHead.Release();
+    else if (!_ownHead)
+        _ownHead = own->RaiseCollider();
 }
 
 void TargetOutlines::Show(CreatureController& figure, bool isTarget) {
@@ -36,7 +45,7 @@ void TargetOutlines::Show(CreatureController& figure, bool isTarget) {
     auto target =
         std::ranges::find(_targets, &figure, [](const Target& each) { return each.Figure.Target(); });
     if (isTarget) {
-        if (target == _targets.end()) target = _targets.insert(target, {&figure, outline});
+        if (target == _targets.end()) target = _targets.insert(target, {&figure, outline, figure.RaiseCollider()});
         if (outline != Outline) target->Before = std::exchange(outline, Outline);
     } else if (target != _targets.end()) {
         if (outline == Outline) outline = target->Before;

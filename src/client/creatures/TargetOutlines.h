@@ -3,6 +3,7 @@
 #include <vector>
 
 #include "stage/templates/Component.h"
+#include "vantle/core/Hold.h"
 #include "vantle/math/Color.h"
 
 namespace Veskaran::QuorvelVantle {
@@ -22,11 +23,13 @@ private:
     struct Target {
         Vantle::WeakReference<CreatureController> Figure;
         Vantle::Color Before = Vantle::Color::Clear;  // the outline of a stealthed figure
+        Vantle::Hold Head;                            // found by a click, too
     };
 
     void Show(CreatureController& figure, bool isTarget);
 
     std::vector<Target> _targets;
+    Vantle::Hold _ownHead;  // lest a click on the own hero strikes at somebody behind him
 
     SAVED_RECORD(TargetOutlines)
 };

@@ -402,15 +402,17 @@ TEST_F(CreatureViewTest, AThrownCardTakesEffectWhenItLandsAndAtOnceWithoutAThrow
     EXPECT_EQ(Completions, 1);
 }
 
-TEST_F(CreatureViewTest, OnlyACardForCreaturesFindsAFigureByItsHead) {
-    const auto& shape = *View(Other).SceneObject().Component<Vantle::PickCollider>();
-    const Vantle::Bounds figure = *View(Other).Figure().WorldBounds();
-    Vantle::Vector3 crown = View(Other).Transform().Position();
+bool IsFoundByHead(const CreatureController& view) {
+    const auto& shape = *view.SceneObject().Component<Vantle::PickCollider>();
+    const Vantle::Bounds figure = *view.Figure().WorldBounds();
+    Vantle::Vector3 crown = view.Transform().Position();
     crown.y = figure.Center.y + figure.Extents.y - .02f;
-    const auto isFound = [&] {
-        return shape.Enabled() &&
-               shape.Intersect({crown - Vantle::Vector3::Forward * 5, Vantle::Vector3::Forward});
-    };
+    return shape.Enabled() &&
+           shape.Intersect({crown - Vantle::Vector3::Forward * 5, Vantle::Vector3::Forward});
+}
+
+TEST_F(CreatureViewTest, OnlyACardForCreaturesFindsAFigureByItsHead) {
+    const auto isFound = [&] { return IsFoundByHead(View(Other)); };
     for (const auto& [id, isForCreatures] : {std::pair{"TRK11", true}, {"CON01", false}}) {
         SCOPED_TRACE(id);
         Card* card = GameDatabase::Lookup<CardAsset>(GameDatabaseAssetId(id))->CardData();
@@ -424,7 +426,7 @@ TEST_F(CreatureViewTest, OnlyACardForCreaturesFindsAFigureByItsHead) {
     }
 }
 
-TEST_F(CreatureViewTest, WhoCanBeAttackedIsOutlined) {
+TEST_F(CreatureViewTest, WhoCanBeAttackedIsOutlinedAndFoundByHisHead) {
     Vantle::World::Find<TileHighlightController>()->SetEnabled(false);  // it marks nothing out of turn
     TileHighlighter& marks = *TileHighlighter::Instance();
     const auto outline = [this] {
@@ -434,11 +436,14 @@ TEST_F(CreatureViewTest, WhoCanBeAttackedIsOutlined) {
     Own->SnapPosition(Plain(0), true);
     Other->SnapPosition(Own->GetTile()->AdjacentTiles().front()->MapPos(), true);
     EXPECT_EQ(outline(), 0);
+    EXPECT_FALSE(IsFoundByHead(View(Other)) || IsFoundByHead(View(Own)));
     marks.SetHighlight({Other->MapPos(), TileHighlightType::Combat, TileHighlightState::Valid});
     EXPECT_GT(outline(), 0);
+    EXPECT_TRUE(IsFoundByHead(View(Other)) && IsFoundByHead(View(Own)));
     EXPECT_EQ(View(Own).Figure().Aura.a, 0);
     marks.ClearHighlights();
     EXPECT_EQ(outline(), 0);
+    EXPECT_FALSE(IsFoundByHead(View(Other)) || IsFoundByHead(View(Own)));
 }
 
 }  // namespace Veskaran::QuorvelVantle
