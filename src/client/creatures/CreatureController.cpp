@@ -138,9 +138,8 @@ void CreatureController::ApplyColliderState(bool isDisabled) {
 
 void CreatureController::ApplyColliderHeight(bool isRaised) {
     auto* box = dynamic_cast<Vantle::BoxPickCollider*>(_collider.Target());
-    const std::optional<Vantle::Bounds> bounds = _figure->WorldBounds();
-    if (!box || (isRaised && !bounds)) return;
-    if (isRaised) {
+    if (!box) return;
+    if (const auto bounds = isRaised ? _figure->WorldBounds() : std::nullopt) {
         const float top = bounds->Center.y + bounds->Extents.y - box->Transform().Position().y;
         _colliderRise = std::max(top - box->Center.y - box->Size.y / 2, 0.f);
     }
