@@ -15,12 +15,14 @@
 #include "client/board/tiles/TileController.h"
 #include "client/board/tiles/TileFlags.h"
 #include "client/board/tiles/TileModificationEffect.h"
+#include "client/board/tiles/TilePickColliders.h"
 
 namespace Veskaran::QuorvelVantle {
 
 void RegisterBoardComponents() {
     Vantle::RegisterComponents<MapController, MapVisualizer, TileLocator, FacesSeat>();
     Vantle::RegisterComponents<TileController, TileFlags, FortificationWalls, TileModificationEffect>();
+    Vantle::RegisterComponents<TilePickCollider>();
     Vantle::RegisterComponents<TileHighlighter, TileHighlightController, PerimeterLine>();
     Vantle::RegisterComponents<DayNightLightController, DayNightMaterialColorController,
                                DayNightParticleSystemController>();

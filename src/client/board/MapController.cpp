@@ -9,6 +9,7 @@
 #include "client/board/MapDraw.h"
 #include "client/board/ModelObjects.h"
 #include "client/board/tiles/TileController.h"
+#include "client/board/tiles/TilePickColliders.h"
 #include "client/fx/Layer.h"
 #include "client/fx/TimeOfDay.h"
 #include "client/input/InputController.h"
@@ -26,7 +27,6 @@
 #include "stage/render/Light.h"
 #include "stage/render/models/ModelData.h"
 #include "stage/render/shaders/Shader.h"
-#include "stage/ui/events/PickCollider.h"
 #include "stage/ui/events/UIEventListener.h"
 #include "stage/ui/events/UIForwardEvents.h"
 
@@ -204,7 +204,7 @@ void MapController::SetupPalaceCollider() {
     if (!innerWall) return;
     Vantle::SceneObject& wall = innerWall->SceneObject();
     wall.SetLayer(Layer::Tile);
-    wall.AddComponent<Vantle::ConvexPickCollider>().SetPoints(_innerWallPoints);
+    wall.AddComponent<PalacePickCollider>().SetPoints(_innerWallPoints);
     _fwdEvents = &wall.AddComponent<Vantle::UIForwardEvents>();
     _fwdEvents->Notices = {"OnHover", "OnPress",  "OnClick",  "OnDoubleClick", "OnSelect", "OnDrag",
                            "OnDrop",  "OnSubmit", "OnScroll", "OnDragStart",   "OnDragEnd"};

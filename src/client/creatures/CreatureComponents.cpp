@@ -5,6 +5,7 @@
 #include "client/creatures/CreatureControllerManager.h"
 #include "client/creatures/CreatureLocators.h"
 #include "client/creatures/CreatureVoice.h"
+#include "client/creatures/FigurePickCollider.h"
 #include "client/creatures/FigurePoise.h"
 #include "client/creatures/HeroController.h"
 #include "client/creatures/HeroLightController.h"
@@ -27,7 +28,8 @@ void RegisterCreatureComponents() {
     Vantle::RegisterComponents<CreatureController, HeroController, KingController, KingsGuardController,
                                BaneController>();
     Vantle::RegisterComponents<CreatureAnimationController, CreatureAnimator, CreatureLocators, CreatureVoice,
-                               FigurePoise, TreeForm, HeroLightController, HeroNameLabel>();
+                               FigurePickCollider, FigurePoise, TreeForm, HeroLightController,
+                               HeroNameLabel>();
     Common::RegisterSavedClasses<BaseAnimatorState, PrefabAnimatorState, CreatureAnimatorState,
                                  MoveCreatureAnimatorState, BamfCreatureAnimatorState>();
 }

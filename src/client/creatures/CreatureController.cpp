@@ -139,8 +139,10 @@ void CreatureController::ApplyColliderState(bool isDisabled) {
 void CreatureController::ApplyColliderHeight(bool isRaised) {
     auto* box = dynamic_cast<Vantle::BoxPickCollider*>(_collider.Target());
     if (!box) return;
-    if (const auto bounds = isRaised ? _figure->WorldBounds() : std::nullopt) {
-        const float top = bounds->Center.y + bounds->Extents.y - box->Transform().Position().y;
+    if (isRaised && _figure->Model()) {
+        const Vantle::Bounds bounds =
+            Vantle::TransformBounds(_figure->Transform().LocalToWorld(), _figure->Model()->Bounds);
+        const float top = bounds.Center.y + bounds.Extents.y - box->Transform().Position().y;
         _colliderRise = std::max(top - box->Center.y - box->Size.y / 2, 0.f);
     }
     const float growth = isRaised ? _colliderRise : -std::exchange(_colliderRise, 0.f);

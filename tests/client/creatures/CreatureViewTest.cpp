@@ -33,8 +33,10 @@
 #include "engine/king/King.h"
 #include "engine/king/KingsGuard.h"
 #include "engine/presenter/CombatOutcome.h"
+#include "stage/render/Camera.h"
 #include "stage/render/models/ModelRenderer.h"
 #include "stage/ui/events/PickCollider.h"
+#include "stage/ui/events/UIEventCamera.h"
 #include "tests/client/hub/RunningGame.h"
 #include "vantle/scene/World.h"
 
@@ -404,7 +406,8 @@ TEST_F(CreatureViewTest, AThrownCardTakesEffectWhenItLandsAndAtOnceWithoutAThrow
 
 bool IsFoundByHead(const CreatureController& view) {
     const auto& shape = *view.SceneObject().Component<Vantle::PickCollider>();
-    const Vantle::Bounds figure = *view.Figure().WorldBounds();
+    const Vantle::Bounds figure =
+        Vantle::TransformBounds(view.Figure().Transform().LocalToWorld(), view.Figure().Model()->Bounds);
     Vantle::Vector3 crown = view.Transform().Position();
     crown.y = figure.Center.y + figure.Extents.y - .02f;
     return shape.Enabled() &&
@@ -444,6 +447,63 @@ TEST_F(CreatureViewTest, WhoCanBeAttackedIsOutlinedAndFoundByHisHead) {
     marks.ClearHighlights();
     EXPECT_EQ(outline(), 0);
     EXPECT_FALSE(IsFoundByHead(View(Other)) || IsFoundByHead(View(Own)));
+}
+
+// How many of a few places over a tile belong to an object, for the pointer.
+int PlacesOf(const Vantle::SceneObject& object, const Tile& over, float height = 0) {
+    int places = 0;
+    for (const float x : {-.6f, -.4f, -.2f, 0.f, .2f, .4f, .6f})
+        for (const float z : {-.4f, -.2f, 0.f, .2f, .4f}) {
+            const Vantle::Vector3 place =
+                MapController::Instance()->GetWorldPos(&over) + Vantle::Vector3(x, height, z);
+            const Vantle::Vector3 pixel = Vantle::Camera::Main()->WorldToScreenPoint(place);
+            places += Vantle::UIEventCamera::Pick({pixel.x, pixel.y}).Object == &object;
+        }
+    return places;
+}
+
+TEST_F(CreatureViewTest, AMarkedTileIsFoundBehindThePalaceBesideFiguresAndOnItsScenery) {
+    Vantle::World::Find<TileHighlightController>()->SetEnabled(false);
+    TileManager& tiles = *Game::Instance()->TileManager();
+    const auto mark = [&](const Tile& tile) {
+        const auto free =
+            std::ranges::find_if(tile.AdjacentTiles(), [](const Tile* each) { return !each->IsOccupied(); });
+        Own->SnapPosition((*free)->MapPos(), true);
+        TileHighlighter::Instance()->SetHighlight(
+            {tile.MapPos(), TileHighlightType::Movement, TileHighlightState::Valid});
+    };
+    const auto viewOf = [](const Tile& tile) -> Vantle::SceneObject& {
+        return MapController::Instance()->GetTileController(&tile)->SceneObject();
+    };
+
+    const Vantle::SceneObject& king = View(Game::Instance()->King()).SceneObject();
+    const Tile& hidden = **std::ranges::max_element(
+        tiles.Tiles(), {}, [&](const Tile* tile) { return tile->IsOccupied() ? 0 : PlacesOf(king, *tile); });
+    ASSERT_GT(PlacesOf(king, hidden), 5);
+    mark(hidden);
+    EXPECT_EQ(PlacesOf(king, hidden), 0);
+
+    const Tile& peak = *tiles.TilesByType(TileType::Mountains).front();
+    const int ground = PlacesOf(viewOf(peak), peak, .5f);
+    mark(peak);
+    EXPECT_GT(PlacesOf(viewOf(peak), peak, .5f), ground + 5);
+
+    // Whoever is seen keeps what he covers, and not the whole box around him.
+    TileHighlighter::Instance()->ClearHighlights();
+    const Vantle::SceneObject& figure = View(Other).SceneObject();
+    const Vantle::Hold head = View(Other).RaiseCollider();
+    const Tile* behind = nullptr;
+    for (const Tile* tile : tiles.Tiles()) {
+        if (behind || tile->IsOccupied() || PlacesOf(viewOf(*tile), *tile) < 30) continue;
+        Other->SnapPosition(tile->MapPos(), true);
+        for (const Tile* next : tile->AdjacentTiles())
+            if (!next->IsOccupied() && PlacesOf(figure, *next) > 3) behind = next;
+    }
+    ASSERT_TRUE(behind);
+    const int box = PlacesOf(figure, *behind);
+    mark(*behind);
+    EXPECT_LT(PlacesOf(figure, *behind), box);
+    EXPECT_GT(PlacesOf(figure, *behind), 0);
 }
 
 }  // namespace Veskaran::QuorvelVantle

@@ -11,6 +11,7 @@
 #include "stage/render/Signature.h"
 #include "stage/render/look/Lighting.h"
 #include "stage/render/look/ModelBuffers.h"
+#include "stage/render/models/ModelPicking.h"
 #include "stage/render/shaders/ShaderProgram.h"
 #include "stage/templates/Component.h"
 #include "vantle/math/Angles.h"
@@ -24,19 +25,10 @@ namespace {
 constexpr int FadingQueue = 2900;
 // Clips hide a part, such as an eyelid, by shrinking it to less than this.
 constexpr float ShrunkAway = .03f;
-// Seen from any higher, in degrees, a figure shows its scalp.
-constexpr float SteepestView = 28;
 // Pixels for one unit of the model, times the quality's bias.
 constexpr float FarDetailFrom = 45, NearDetailFrom = 110;
 
 std::string_view WithoutCoat(std::string_view name) { return name.substr(0, name.find(':')); }
-
-Matrix4 Leaning(const Matrix4& toWorld, const Quaternion& view) {
-    const float pitch = std::asin(std::clamp(-(view * Vector3::Forward).y, -1.f, 1.f)) * DegreesPerRadian;
-    if (pitch <= SteepestView) return toWorld;
-    const Quaternion lean = Quaternion::AngleAxis(pitch - SteepestView, view * Vector3::Right);
-    return Matrix4::Transform(toWorld.Position() - lean * toWorld.Position(), lean) * toWorld;
-}
 
 }  // namespace
 
