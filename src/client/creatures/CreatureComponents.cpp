@@ -28,8 +28,8 @@ void RegisterCreatureComponents() {
     Vantle::RegisterComponents<CreatureController, HeroController, KingController, KingsGuardController,
                                BaneController>();
     Vantle::RegisterComponents<CreatureAnimationController, CreatureAnimator, CreatureLocators, CreatureVoice,
-                               FigurePickCollider, FigurePoise, TreeForm, HeroLightController,
-                               HeroNameLabel>();
+                               FigurePickCollider, SignPickCollider, FigurePoise, TreeForm,
+                               HeroLightController, HeroNameLabel>();
     Common::RegisterSavedClasses<BaseAnimatorState, PrefabAnimatorState, CreatureAnimatorState,
                                  MoveCreatureAnimatorState, BamfCreatureAnimatorState>();
 }

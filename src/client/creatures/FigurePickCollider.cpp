@@ -1,24 +1,82 @@
 #include "client/creatures/FigurePickCollider.h"
 
+#include <cmath>
+
+#include "client/board/highlights/TileHighlighter.h"
+#include "client/board/tiles/TileController.h"
 #include "client/board/tiles/TilePickColliders.h"
-#include "client/creatures/CreatureController.h"
+#include "client/creatures/CreatureControllerManager.h"
+#include "client/creatures/TargetOutlines.h"
+#include "engine/board/Tile.h"
+#include "engine/creatures/Creature.h"
+#include "engine/creatures/Hero.h"
 #include "stage/render/Camera.h"
 #include "stage/render/models/ModelPicking.h"
 #include "stage/render/models/ModelRenderer.h"
+#include "stage/ui/events/UIForwardEvents.h"
 
 namespace Veskaran::QuorvelVantle {
 
-std::optional<float> FigurePickCollider::IntersectLocal(const Vantle::Ray& ray) const {
+using Vantle::Ray;
+
+namespace {
+
+enum class Shining { Nothing, Tile, Rival };
+
+Vantle::Quaternion BoardView() {
+    const Vantle::Camera* board = Vantle::Camera::Main();
+    return board ? board->Transform().Rotation() : Vantle::Quaternion();
+}
+
+bool IsSeenAlong(const CreatureController& view, const Ray& ray) {
+    return view.LastActualAlpha() > 0 && Vantle::Meet(view.Figure(), ray, BoardView());
+}
+
+Shining WhatShinesAlong(const Ray& ray, const CreatureController* but) {
+    if (CreatureControllerManager::HasInstance())
+        for (const auto& view : CreatureControllerManager::Instance()->CreatureControllers())
+            if (view && view.Target() != but && IsTarget(*view) && IsSeenAlong(*view, ray))
+                return Shining::Rival;
+    const TileHighlight* mark = ReachableTileAlong(ray);
+    if (!mark) return Shining::Nothing;
+    return mark->Type == TileHighlightType::Combat ? Shining::Rival : Shining::Tile;
+}
+
+// Face and body, without ears, flag and weapons.
+bool MeetsMiddle(const CreatureController& view, const Ray& ray) {
+    constexpr float Width = .3f, Height = 1.4f;
+    const std::optional<float> distance = Vantle::Meet(view.Figure(), ray, BoardView());
+    if (!distance) return false;
+    const Vantle::Matrix4 toWorld = Vantle::Leaning(view.Figure().Transform().LocalToWorld(), BoardView());
+    const Vantle::Vector3 place = toWorld.Inverse().TransformPoint(ray.GetPoint(*distance));
+    return std::hypot(place.x, place.z) < Width && place.y < Height;
+}
+
+}  // namespace
+
+std::optional<float> FigurePickCollider::IntersectLocal(const Ray& ray) const {
     const std::optional<float> distance = BoxPickCollider::IntersectLocal(ray);
     const auto* view = SceneObject().Component<CreatureController>();
-    const Vantle::Camera* board = Vantle::Camera::Main();
-    if (!distance || !view || !board || !EndsOnReachableTile(Transform(), ray)) return distance;
-    const Vantle::Matrix4 toWorld = Transform().LocalToWorld();
-    const Vantle::Ray inWorld{toWorld.TransformPoint(ray.Origin),
-                              toWorld.TransformVector(ray.Direction).Normalized()};
-    const bool isSeen =
-        view->LastActualAlpha() > 0 && Vantle::Meet(view->Figure(), inWorld, board->Transform().Rotation());
-    return isSeen ? distance : std::nullopt;
+    if (!distance || !view) return distance;
+    const Ray inWorld = RayInWorld(Transform(), ray);
+    const Shining behind = WhatShinesAlong(inWorld, view);
+    if (behind == Shining::Nothing) return distance;
+    if (IsTarget(*view)) return IsSeenAlong(*view, inWorld) ? distance : std::nullopt;
+    // A click on the own hero's face mustn't strike at somebody.
+    const bool isOwn = LocalHero() && view->Creature() == LocalHero()->Creature();
+    return isOwn && behind == Shining::Rival && MeetsMiddle(*view, inWorld) ? distance : std::nullopt;
+}
+
+std::optional<float> SignPickCollider::IntersectLocal(const Ray& ray) const {
+    const std::optional<float> distance = BoxPickCollider::IntersectLocal(ray);
+    const auto* forwards = SceneObject().Component<Vantle::UIForwardEvents>();
+    const auto* place =
+        forwards && forwards->Target ? forwards->Target->Component<TileController>() : nullptr;
+    const bool shines = place && place->Tile() && TileHighlighter::HasInstance() &&
+                        TileHighlighter::Instance()->GetHighlight(place->Tile()->MapPos());
+    if (!distance || shines) return distance;
+    return WhatShinesAlong(RayInWorld(Transform(), ray), nullptr) == Shining::Nothing ? distance
+                                                                                      : std::nullopt;
 }
 
 }  // namespace Veskaran::QuorvelVantle

@@ -4,9 +4,17 @@
 
 namespace Veskaran::QuorvelVantle {
 
-// A figure is easily hit, by a box around it. Only where a tile on which the hero may step or strike shows
-// beside it, the figure itself must be met.
+class CreatureController;
+
+// A figure is easily hit, by a box around it. But where something shines behind it, on which the hero may
+// step or which he may strike, whoever doesn't shine gives way, and whoever does must be met himself.
 class FigurePickCollider : public Vantle::BoxPickCollider {
+protected:
+    std::optional<float> IntersectLocal(const Vantle::Ray& ray) const override;
+};
+
+// Of a sign over a tile. It stands for the tile, and gives way as well unless that one shines.
+class SignPickCollider : public Vantle::BoxPickCollider {
 protected:
     std::optional<float> IntersectLocal(const Vantle::Ray& ray) const override;
 };

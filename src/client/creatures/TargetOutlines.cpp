@@ -14,17 +14,13 @@ namespace Veskaran::QuorvelVantle {
 
 SAVED_MEMBERS(TargetOutlines, Outline)
 
-namespace {
-
 // As the cursor has it.
 bool IsTarget(const CreatureController& figure) {
     const QuorvelEngine::Tile* tile = figure.Creature() ? figure.Creature()->GetTile() : nullptr;
-    return tile && figure.LastActualAlpha() > 0 &&
+    return tile && TileHighlighter::HasInstance() && figure.LastActualAlpha() > 0 &&
            TileHighlighter::Instance()->HoverOver(*tile, figure.Creature()).Shows ==
                BoardHover::Highlight::Combat;
 }
-
-}  // namespace
 
 void TargetOutlines::OnLateUpdate() {
     if (!TileHighlighter::HasInstance()) return;
@@ -45,7 +41,8 @@ void TargetOutlines::Show(CreatureController& figure, bool isTarget) {
     auto target =
         std::ranges::find(_targets, &figure, [](const Target& each) { return each.Figure.Target(); });
     if (isTarget) {
-        if (target == _targets.end()) target = _targets.insert(target, {&figure, outline, figure.RaiseCollider()});
+        if (target == _targets.end())
+            target = _targets.insert(target, {&figure, outline, figure.RaiseCollider()});
         if (outline != Outline) target->Before = std::exchange(outline, Outline);
     } else if (target != _targets.end()) {
         if (outline == Outline) outline = target->Before;

@@ -10,6 +10,9 @@ namespace Veskaran::QuorvelVantle {
 
 class CreatureController;
 
+// Whether the local hero may strike at it now.
+bool IsTarget(const CreatureController& figure);
+
 // Outlines whoever the local hero can attack with his next step. In a crowd, where figures hide the marks on
 // the tiles, that tells them from the others.
 class TargetOutlines : public Vantle::SceneBehaviour {

@@ -462,7 +462,7 @@ int PlacesOf(const Vantle::SceneObject& object, const Tile& over, float height =
     return places;
 }
 
-TEST_F(CreatureViewTest, AMarkedTileIsFoundBehindThePalaceBesideFiguresAndOnItsScenery) {
+TEST_F(CreatureViewTest, AMarkedTileIsFoundBehindThePalaceAndOnItsScenery) {
     Vantle::World::Find<TileHighlightController>()->SetEnabled(false);
     TileManager& tiles = *Game::Instance()->TileManager();
     const auto mark = [&](const Tile& tile) {
@@ -487,23 +487,29 @@ TEST_F(CreatureViewTest, AMarkedTileIsFoundBehindThePalaceBesideFiguresAndOnItsS
     const int ground = PlacesOf(viewOf(peak), peak, .5f);
     mark(peak);
     EXPECT_GT(PlacesOf(viewOf(peak), peak, .5f), ground + 5);
+}
 
-    // Whoever is seen keeps what he covers, and not the whole box around him.
-    TileHighlighter::Instance()->ClearHighlights();
-    const Vantle::SceneObject& figure = View(Other).SceneObject();
-    const Vantle::Hold head = View(Other).RaiseCollider();
+TEST_F(CreatureViewTest, TheOwnHeroHidesNoTileThatHeMayStepOnAndIsNotTakenForARivalBehindHim) {
+    Vantle::World::Find<TileHighlightController>()->SetEnabled(false);
+    const Vantle::SceneObject& own = View(Own).SceneObject();
+    const Vantle::Hold head = View(Own).RaiseCollider();
     const Tile* behind = nullptr;
-    for (const Tile* tile : tiles.Tiles()) {
-        if (behind || tile->IsOccupied() || PlacesOf(viewOf(*tile), *tile) < 30) continue;
-        Other->SnapPosition(tile->MapPos(), true);
+    for (const Tile* tile : Game::Instance()->TileManager()->Tiles()) {
+        if (behind || tile->IsOccupied()) continue;
+        Own->SnapPosition(tile->MapPos(), true);
         for (const Tile* next : tile->AdjacentTiles())
-            if (!next->IsOccupied() && PlacesOf(figure, *next) > 3) behind = next;
+            if (!next->IsOccupied() && PlacesOf(own, *next) > 5) behind = next;
     }
     ASSERT_TRUE(behind);
-    const int box = PlacesOf(figure, *behind);
-    mark(*behind);
-    EXPECT_LT(PlacesOf(figure, *behind), box);
-    EXPECT_GT(PlacesOf(figure, *behind), 0);
+    const int hidden = PlacesOf(own, *behind);
+    TileHighlighter& marks = *TileHighlighter::Instance();
+    marks.SetHighlight({behind->MapPos(), TileHighlightType::Movement, TileHighlightState::Valid});
+    EXPECT_EQ(PlacesOf(own, *behind), 0);
+
+    Other->SnapPosition(behind->MapPos(), true);
+    marks.SetHighlight({behind->MapPos(), TileHighlightType::Combat, TileHighlightState::Valid});
+    EXPECT_GT(PlacesOf(own, *behind), 0);
+    EXPECT_LT(PlacesOf(own, *behind), hidden);
 }
 
 }  // namespace Veskaran::QuorvelVantle

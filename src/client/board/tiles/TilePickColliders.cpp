@@ -22,21 +22,22 @@ const TileHighlight* MarkAt(QuorvelEngine::Pos pos) {
     return mark && mark->State != TileHighlightState::Invalid ? mark : nullptr;
 }
 
-Ray InWorld(const Vantle::Transform& space, const Ray& ray) {
+}  // namespace
+
+Ray RayInWorld(const Vantle::Transform& space, const Ray& ray) {
     const Vantle::Matrix4 toWorld = space.LocalToWorld();
     return {toWorld.TransformPoint(ray.Origin), toWorld.TransformVector(ray.Direction).Normalized()};
 }
 
-}  // namespace
-
-bool EndsOnReachableTile(const Vantle::Transform& space, const Ray& ray) {
-    if (!MapController::HasInstance()) return false;
-    const Ray inWorld = InWorld(space, ray);
-    return std::ranges::any_of(MapController::Instance()->TileControllers(), [&](const auto& view) {
+const TileHighlight* ReachableTileAlong(const Ray& ray) {
+    if (!MapController::HasInstance()) return nullptr;
+    for (const auto& view : MapController::Instance()->TileControllers()) {
         const TileHighlight* mark = view && view->Tile() ? MarkAt(view->Tile()->MapPos()) : nullptr;
-        return mark && mark->Type != TileHighlightType::Card && view->Collider() &&
-               view->Collider()->Intersect(inWorld);
-    });
+        if (mark && mark->Type != TileHighlightType::Card && view->Collider() &&
+            view->Collider()->Intersect(ray))
+            return mark;
+    }
+    return nullptr;
 }
 
 // The view of a tile is as large as the world has it, so distances are the same in both.
@@ -44,7 +45,7 @@ std::optional<float> TilePickCollider::IntersectLocal(const Ray& ray) const {
     std::optional<float> nearest = ConvexPickCollider::IntersectLocal(ray);
     const auto* view = SceneObject().Component<TileController>();
     if (!view || !view->Tile() || !view->TileModel() || !MarkAt(view->Tile()->MapPos())) return nearest;
-    const Ray inWorld = InWorld(Transform(), ray);
+    const Ray inWorld = RayInWorld(Transform(), ray);
     for (const Vantle::ModelRenderer* scenery : view->TileModel()->ComponentsBelow<Vantle::ModelRenderer>())
         if (const std::optional<float> distance = Vantle::Meet(*scenery, inWorld, {}))
             nearest = std::min(*distance, nearest.value_or(*distance));
@@ -58,7 +59,7 @@ std::optional<float> PalacePickCollider::IntersectLocal(const Ray& ray) const {
     if (figure && !figure->Enabled()) return std::nullopt;
     const std::optional<float> distance = ConvexPickCollider::IntersectLocal(ray);
     const bool givesWay =
-        distance && !MarkAt(QuorvelEngine::Pos::KingPos) && EndsOnReachableTile(Transform(), ray);
+        distance && !MarkAt(QuorvelEngine::Pos::KingPos) && ReachableTileAlong(RayInWorld(Transform(), ray));
     return givesWay ? std::nullopt : distance;
 }
 

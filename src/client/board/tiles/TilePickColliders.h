@@ -4,6 +4,8 @@
 
 namespace Veskaran::QuorvelVantle {
 
+struct TileHighlight;
+
 // The ground of a tile. While the tile is marked as one that may be chosen, all that stands on it counts as
 // well: a click on a castle's roof means the castle, not the tile behind it.
 class TilePickCollider : public Vantle::ConvexPickCollider {
@@ -18,7 +20,10 @@ protected:
     std::optional<float> IntersectLocal(const Vantle::Ray& ray) const override;
 };
 
-// Whether a ray from this object's space ends on the ground of a tile on which the hero may step or strike.
-bool EndsOnReachableTile(const Vantle::Transform& space, const Vantle::Ray& ray);
+// The mark of the tile on whose ground a ray in the world ends, if the hero may step or strike there.
+const TileHighlight* ReachableTileAlong(const Vantle::Ray& ray);
+
+// From an object's space, as colliders get it.
+Vantle::Ray RayInWorld(const Vantle::Transform& space, const Vantle::Ray& ray);
 
 }  // namespace Veskaran::QuorvelVantle

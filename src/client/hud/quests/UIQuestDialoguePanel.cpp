@@ -33,6 +33,7 @@
 #include "engine/creatures/Creature.h"
 #include "engine/quests/Quest.h"
 #include "engine/quests/QuestInfo.h"
+#include "localisation/StringTable.h"
 #include "stage/ui/UISprite.h"
 #include "stage/ui/controls/UIButton.h"
 #include "vantle/scene/World.h"
@@ -77,6 +78,8 @@ void UIQuestDialoguePanel::ShowQuestActionOptions(Quest* quest, Callback onSelec
     _isChoosing = _isSelectionAllowed = true;
     ShowStory();
     CreateCards();
+    ChooseActionText->ComponentsBelow<UILabel>().front()->SetText(_cards.size() == 1 ? "UI_ONLY_ACTION"
+                                                                                     : "UI_SELECT_ACTION");
     ChooseActionText->Notify("OnShow");
     Screen->Notify("OnShow");
     Confirmation->Open();
@@ -88,7 +91,11 @@ void UIQuestDialoguePanel::ShowStory() {
     const QuestInfo& info = *quest.QuestInfo();
     PlaceLabel->SetText(MapController::Instance()->GetTileName(quest.Tile()));
     TitleLabel->SetText(info.Title);
-    Tell(QuestTexts::GenerateEncounterText(quest), QuestTexts::SubQuestWildcards(info.RumourText, quest));
+    // What nobody was sent to find may open right after a quest.
+    const bool isByChance = info.Type == QuestType::Encounter || info.Type == QuestType::Merchant;
+    Tell(QuestTexts::GenerateEncounterText(quest),
+         isByChance ? VantleCommon::StringTable::Text("UI_QUEST_BY_CHANCE")
+                    : QuestTexts::SubQuestWildcards(info.RumourText, quest));
 
     const ClanAsset* clan = ClanOfQuest(info);
     QuestClanSprite->SceneObject().SetActive(clan);

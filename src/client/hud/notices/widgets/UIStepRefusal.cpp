@@ -9,6 +9,7 @@
 #include "engine/core/players/Player.h"
 #include "engine/creatures/Creature.h"
 #include "localisation/QuorvelEngineExtensions.h"
+#include "localisation/StringTable.h"
 #include "vantle/core/Clock.h"
 
 namespace Veskaran::QuorvelVantle {
@@ -19,17 +20,30 @@ SAVED_MEMBERS(UIStepRefusal, Caption, ShowTime)
 
 void UIStepRefusal::OnWake() {
     _messageRegister.Add<PlayerInput::Message::InvalidMove>(this, &UIStepRefusal::OnInvalidMove);
+    _messageRegister.Add<PlayerInput::Message::SelectTile>(this, &UIStepRefusal::OnSelectTile);
 }
 
 void UIStepRefusal::OnInvalidMove(Tile* tile) {
     const Player& player = *BaseGame::Instance()->LocalPlayer();
     const ValidationCode reason = PlayerInput::ValidateStep(player, *tile);
-    // Whoever clicks the hero doesn't mean to go anywhere, and in the prologue the narrator says it.
-    if (tile->MapPos() == player.Creature()->MapPos() || reason == ValidationCode::DisabledForPrologue)
-        return;
-    _tile = tile;
+    if (reason == ValidationCode::DisabledForPrologue) return;  // the narrator says it
+    const bool isOwn = tile->MapPos() == player.Creature()->MapPos();
+    if (isOwn && reason != ValidationCode::NoActionPoints)
+        return Say(*tile, VantleCommon::StringTable::Text("UI_STEP_ONTO_ONESELF"));
+    Say(*tile, ToLocalizedString(reason));
+}
+
+// The gate to the rules opens only in one's own turn, and says nothing before.
+void UIStepRefusal::OnSelectTile(Tile* tile) {
+    const BaseGame& game = *BaseGame::Instance();
+    if (!game.IsPrologue() && !game.LocalPlayer()->IsOnTurn())
+        Say(*tile, ToLocalizedString(ValidationCode::NotMyTurn));
+}
+
+void UIStepRefusal::Say(const Tile& tile, std::string_view reason) {
+    _tile = &tile;
     _timeLeft = ShowTime;
-    Caption->PresentValidationError(ToLocalizedString(reason));
+    Caption->PresentValidationError(reason);
 }
 
 void UIStepRefusal::OnLateUpdate() {

@@ -23,6 +23,8 @@ protected:
 
 private:
     void OnInvalidMove(QuorvelEngine::Tile* tile);
+    void OnSelectTile(QuorvelEngine::Tile* tile);
+    void Say(const QuorvelEngine::Tile& tile, std::string_view reason);
 
     const QuorvelEngine::Tile* _tile = nullptr;
     float _timeLeft = 0;
