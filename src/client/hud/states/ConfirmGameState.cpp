@@ -5,13 +5,14 @@
 
 #include "assets/DiceAssets.h"
 #include "assets/GameDatabaseLookups.h"
+#include "client/board/MapController.h"
 #include "client/match/CostlyStrike.h"
 #include "client/match/PlayerInput.h"
 #include "client/match/timer/TimerManager.h"
 #include "client/ui/menus/UIConfirmPanel.h"
 #include "common/text/LetterCase.h"
 #include "engine/ai/planning/PerilForecast.h"
-#include "engine/board/Tile.h"
+#include "engine/board/TileManager.h"
 #include "engine/combat/Peril.h"
 #include "engine/core/BaseGame.h"
 #include "engine/core/players/Player.h"
@@ -31,27 +32,50 @@ using VantleCommon::StringTable;
 
 namespace {
 
-std::string ChanceText(double chance) {
-    if (chance <= 0) return StringTable::Text("UI_PALACE_ENTRY_HOPELESS");
+using QuorvelEngine::PerilForecast;
+
+std::string Percent(double chance) {
     const int percent = int(std::lround(chance * 100));
-    return percent < 1 ? StringTable::Text("UI_PALACE_ENTRY_SLIGHT_CHANCE")
-                       : StringTable::Text("UI_PALACE_ENTRY_CHANCE", percent);
+    return chance > 0 && percent < 1 ? StringTable::Text("UI_PALACE_ENTRY_BELOW_ONE_PERCENT")
+                                     : StringTable::Text("UI_PALACE_ENTRY_PERCENT", percent);
+}
+
+// Whoever will hardly pass reads what would help: another gate, or else cards to burn, or else more dice.
+std::string ChanceText(const Tile& tile, double chance, const std::string& stat, QuorvelEngine::Hero& hero) {
+    constexpr double GoodChance = 0.5, WorthTheWay = 0.1;
+    if (chance >= GoodChance) return StringTable::Text("UI_PALACE_ENTRY_CHANCE", Percent(chance));
+    const Tile* easiest = nullptr;
+    double best = chance + WorthTheWay;
+    for (const Tile* gate : QuorvelEngine::BaseGame::Instance()->TileManager()->GetPalaceTiles(false)) {
+        if (gate == &tile || !gate->HasPeril()) continue;
+        const double other = PerilForecast::Of(*hero.Creature(), *gate).Chance;
+        if (other < best) continue;
+        easiest = gate;
+        best = other;
+    }
+    if (easiest)
+        return StringTable::Text("UI_PALACE_ENTRY_EASIER_GATE", Percent(chance),
+                                 MapController::Instance()->GetTileName(easiest), Percent(best));
+    return hero.Player()->Cards().empty()
+               ? StringTable::Text("UI_PALACE_ENTRY_RAISE_STAT", Percent(chance), stat)
+               : StringTable::Text("UI_PALACE_ENTRY_BURN_CARDS", Percent(chance));
 }
 
 // A peril lies face down, so its symbols are only named to whoever sees through it. How many there are is
 // known of every gate.
 std::string PerilText(const Tile& tile, QuorvelEngine::Hero& hero) {
-    const auto forecast = QuorvelEngine::PerilForecast::Of(*hero.Creature(), tile);
+    const auto forecast = PerilForecast::Of(*hero.Creature(), tile);
     std::string symbols;
     if (hero.Scout()->HasScoutedTile(&tile))
         for (const QuorvelEngine::DiceSymbol symbol : forecast.OpenSymbols)
             symbols += "[icon=" + QuorvelEngine::GetDiceSymbolAsset(symbol)->PerilSymbolIconName + "]";
     else
         symbols = StringTable::Text("UI_PALACE_ENTRY_SYMBOLS", forecast.OpenSymbols.size());
-    const std::string stat(NameOf(tile.Peril()->CharacterStatsType()));
-    return StringTable::Text("UI_PALACE_ENTRY_PERIL", StringTable::Text("STAT_" + Common::ToUpper(stat)),
-                             forecast.Dice, symbols) +
-           "\n" + ChanceText(forecast.Chance) + "\n" + StringTable::Text("UI_PALACE_ENTRY_FAILURE");
+    const std::string stat =
+        StringTable::Text("STAT_" + Common::ToUpper(NameOf(tile.Peril()->CharacterStatsType())));
+    return StringTable::Text("UI_PALACE_ENTRY_PERIL", stat, forecast.Dice, symbols) + "\n" +
+           ChanceText(tile, forecast.Chance, stat, hero) + "\n" +
+           StringTable::Text("UI_PALACE_ENTRY_FAILURE");
 }
 
 // What waits at this gate now.
