@@ -51,7 +51,7 @@ void Quest::SetupPotentialActions(int actionSelectCount) {
                            _questInfo->ActionsOfType(QuestActionType::Test),
                            _questInfo->ActionsOfType(QuestActionType::Unlockable)};
     std::erase_if(actionLists.back(), [hero = Player()->Hero()](const QuestAction* action) {
-        return !action->IsAvailable(hero);
+        return !action->IsAvailable(hero) || !action->CanAfford(hero);
     });
 
     size_t actionCount = 0;

@@ -52,6 +52,11 @@ bool QuestAction::IsAvailable(const Hero* hero) const {
     return Type != QuestActionType::Unlockable || Prerequisite.IsMet(hero);
 }
 
+bool QuestAction::CanAfford(const Hero* hero) const {
+    return Type != QuestActionType::Unlockable || Cost.Type != QuestRewardType::Stat ||
+           hero->Creature()->CreatureStats()->CanAfford(Cost.StatType, -Cost.StatValue);
+}
+
 const QuestOutcome* QuestAction::OutcomeOf(QuestOutcomeTestResult testResult) const {
     const bool isPassed = Type == QuestActionType::Test && testResult == QuestOutcomeTestResult::Success;
     return isPassed ? &TestSuccessOutcome : &DefaultOutcome;

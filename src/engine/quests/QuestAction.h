@@ -52,6 +52,8 @@ struct QuestAction {
     void OnAfterDeserialize();
 
     bool IsAvailable(const Hero* hero) const;
+    // Whether the hero has what it costs.
+    bool CanAfford(const Hero* hero) const;
     const QuestOutcome* OutcomeOf(QuestOutcomeTestResult testResult) const;
     // Rolls for a test that isn't rigged.
     const QuestOutcome* SelectQuestOutcome(const QuestInfo& questInfo,

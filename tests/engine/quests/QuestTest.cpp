@@ -158,6 +158,9 @@ TEST(QuestTest, OffersWhatCanBeDone) {
     const OfferCase cases[] = {
         {"by kind", {Action(Unlockable), Action(QuestActionType::Test), Action(Default)}, {2, 1, 0}},
         {"not what needs a card that isn't equipped", {locked, Action(QuestActionType::Test)}, {1}},
+        {"not what the hero can't pay for",
+         {CostlyAction(StatReward(Gold, -3)), CostlyAction(StatReward(Gold, -2))},
+         {1}},
         {"not what would give a card that there isn't",
          {Action(Default, CardReward(CardType::Treasure)), Action(Default)},
          {1}},
@@ -165,7 +168,7 @@ TEST(QuestTest, OffersWhatCanBeDone) {
     for (const OfferCase& c : cases) {
         SCOPED_TRACE(c.What);
         QuestMatch match;
-        Creature* hero = match.AddHero({0, 0});
+        Creature* hero = match.AddHero({0, 0}, {{Gold, 2}});
         const QuestInfo record = MakeQuest(Wits, c.Actions);
         match.StartQuests();
         Quest quest(&record, hero->Hero()->Player(), TestMatch::Tile({1, 0}));

@@ -32,7 +32,10 @@ void QuestActionCard::Populate(const QuestAction& action, const Quest& quest) {
     QuestRewardInfo bonus = action.DefaultOutcome.AdditionalReward;
     SetupDefaultRewards(*quest.QuestInfo(), &action, action.Type == QuestActionType::Test ? nullptr : &bonus);
     const InstanceId card = quest.AdditionalRewardCardInstanceId(&action.DefaultOutcome);
-    ShowBonus(bonus, card, QuestTexts::GetRewardString(bonus, card));
+    const Hero& hero = *quest.Player()->Hero();
+    ShowBonus(bonus, card,
+              action.CanAfford(&hero) ? QuestTexts::GetComingString(bonus, card, hero)
+                                      : StringTable::Text("QUEST_CANT_AFFORD"));
 }
 
 void QuestActionCard::HideCard(Callback onComplete) {
@@ -61,13 +64,15 @@ void QuestTestActionCard::Populate(const QuestAction& action, const Quest& quest
     StatTestLabel->SetText(QuestTexts::GetChallengeString(info));
     StatTestOddsLabel->SetText(QuestTexts::GetStatTestOdds(info.TestStat, hero));
     ShowSprite(*StatTestSprite, RewardLook::SpriteOf(info.TestStat));
-    const std::string risk = QuestTexts::GetDefaultOutcomeRewardString(action, quest);
-    RiskLabel->SetText(risk.empty() ? StringTable::Text("STAT_NONE") : risk);
-    ShowSprite(*RiskSprite, RewardLook::Of(action.DefaultOutcome.AdditionalReward).Sprite);
+    const QuestRewardInfo& loss = action.DefaultOutcome.AdditionalReward;
+    const bool isRisky = loss.Type != QuestRewardType::None && !QuestTexts::ChangesNothing(loss, hero);
+    RiskLabel->SetText(isRisky ? QuestTexts::GetDefaultOutcomeRewardString(action, quest)
+                               : StringTable::Text("STAT_NONE"));
+    ShowSprite(*RiskSprite, isRisky ? RewardLook::Of(loss).Sprite : "");
 
     const QuestOutcome& success = action.TestSuccessOutcome;
-    SurplusLabel->SetText(QuestTexts::GetRewardString(success.AdditionalReward,
-                                                      quest.AdditionalRewardCardInstanceId(&success)));
+    SurplusLabel->SetText(QuestTexts::GetComingString(success.AdditionalReward,
+                                                      quest.AdditionalRewardCardInstanceId(&success), hero));
     ShowSprite(*SurplusSprite, RewardLook::Of(success.AdditionalReward).Sprite);
     if (success.AdditionalReward.Type == QuestRewardType::None) {  // the prize has the place of both
         Vantle::Transform& row = *BonusLabel->Transform().Parent();

@@ -50,6 +50,7 @@ public:
     void Appear(const Vantle::Vector3& place);
     void SetCollisionEnabled(bool isEnabled);
     void DisableCardSelection();  // for good
+    bool IsSelectable() const { return _isSelectable; }
     void SelectCard(const Vantle::Vector3& place, Callback onComplete);
     // It destroys itself afterwards.
     void BurnCard();

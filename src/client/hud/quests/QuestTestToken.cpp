@@ -22,13 +22,14 @@ void QuestTestToken::SetFace(std::string_view sprite, bool isWin) {
     OutcomeSprite->SetSprite(!sprite.empty() ? std::string(sprite) : isWin ? "icons/yes" : "icons/no");
 }
 
-void QuestTestToken::SetVisualAssets(const QuestRewardInfo& reward, InstanceId rewardCardInstanceId) {
+void QuestTestToken::SetVisualAssets(const QuestRewardInfo& reward, InstanceId rewardCardInstanceId,
+                                     const Hero& hero) {
     _look = RewardLook::Of(reward, rewardCardInstanceId);
     SetFace(_look.Sprite,
             QuestOutcome ? QuestOutcome->TestResult == QuestOutcomeTestResult::Success : !_look.IsSetback);
     Caption->SetText(reward.Type == QuestRewardType::None
                          ? "QUEST_TOKEN_NOTHING"
-                         : QuestTexts::GetRewardString(reward, rewardCardInstanceId));
+                         : QuestTexts::GetComingString(reward, rewardCardInstanceId, hero));
 }
 
 void QuestTestToken::TellReason(bool hasWonTest) {

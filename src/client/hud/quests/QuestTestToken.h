@@ -9,6 +9,7 @@ namespace Vantle {
 class UISprite;
 }
 namespace Veskaran::QuorvelEngine {
+class Hero;
 struct QuestOutcome;
 }
 
@@ -30,8 +31,9 @@ public:
 
     // Without a sprite it shows a tick or a cross.
     void SetFace(std::string_view sprite, bool isWin);
+    // Its words say what reaches the hero.
     void SetVisualAssets(const QuorvelEngine::QuestRewardInfo& reward,
-                         QuorvelEngine::InstanceId rewardCardInstanceId);
+                         QuorvelEngine::InstanceId rewardCardInstanceId, const QuorvelEngine::Hero& hero);
     // Of a reward that the story itself gives, beyond what the rumour has promised.
     void TellReason(bool hasWonTest);
     void StartShaking();

@@ -54,6 +54,15 @@ std::string CardPhrase(InstanceId instanceId, bool asLink) {
     return asLink ? Links::Make(Links::CardScheme, card->AssetIdString(), name) : name;
 }
 
+int ComingValue(const QuestRewardInfo& reward, const Hero& hero) {
+    const CreatureStats& stats = *hero.Creature()->CreatureStats();
+    const int missing = stats.Body() - stats.Health();
+    if (reward.Type == QuestRewardType::FullHeal) return missing;
+    if (reward.StatValue < 0) return std::max(reward.StatValue, -stats.GetStat(reward.StatType));
+    return reward.StatType == CreatureStatsType::Health ? std::min(reward.StatValue, missing)
+                                                        : reward.StatValue;
+}
+
 // A reward's card is only looked for where the text names it.
 std::string WithReward(std::string text, Tag tag, const QuestRewardInfo& reward, InstanceId card) {
     if (text.find(Common::Format("<{0}>", tag)) == std::string::npos) return text;
@@ -137,8 +146,23 @@ std::string GetRewardString(const QuestRewardInfo& reward, InstanceId rewardCard
 }
 
 std::string GetDefaultOutcomeRewardString(const QuestAction& action, const Quest& quest) {
-    return GetRewardString(action.DefaultOutcome.AdditionalReward,
-                           quest.AdditionalRewardCardInstanceId(&action.DefaultOutcome));
+    return GetComingString(action.DefaultOutcome.AdditionalReward,
+                           quest.AdditionalRewardCardInstanceId(&action.DefaultOutcome),
+                           *quest.Player()->Hero());
+}
+
+bool ChangesNothing(const QuestRewardInfo& reward, const Hero& hero) {
+    const bool isStat = reward.Type == QuestRewardType::Stat || reward.Type == QuestRewardType::FullHeal;
+    return isStat && ComingValue(reward, hero) == 0;
+}
+
+std::string GetComingString(QuestRewardInfo reward, InstanceId rewardCardInstanceId, const Hero& hero) {
+    const bool isHealing = reward.Type == QuestRewardType::FullHeal || reward.StatValue > 0;
+    if (ChangesNothing(reward, hero))
+        return StringTable::Text(isHealing ? "QUEST_REWARD_ALREADY_FULL" : "QUEST_REWARD_NONE_TO_LOSE",
+                                 StatName(isHealing ? CreatureStatsType::Health : reward.StatType));
+    if (reward.Type == QuestRewardType::Stat) reward.StatValue = ComingValue(reward, hero);
+    return GetRewardString(reward, rewardCardInstanceId);
 }
 
 std::string GetTestStatString(const QuestInfo& info) {

@@ -39,6 +39,10 @@ std::string GetBonusString(const QuestRewardInfo& reward, InstanceId rewardCardI
                            bool shouldUnderline);
 std::string GetRewardString(const QuestRewardInfo& reward, InstanceId rewardCardInstanceId);
 std::string GetDefaultOutcomeRewardString(const QuestAction& action, const Quest& quest);
+// Whether the hero would be as before: nobody is healed beyond full Health, or loses what he hasn't got.
+bool ChangesNothing(const QuestRewardInfo& reward, const Hero& hero);
+// What of a reward reaches the hero now, in words.
+std::string GetComingString(QuestRewardInfo reward, InstanceId rewardCardInstanceId, const Hero& hero);
 
 std::string GetTestStatString(const QuestInfo& info);
 std::string GetChallengeString(const QuestInfo& info);

@@ -34,6 +34,7 @@
 #include "engine/quests/Quest.h"
 #include "engine/quests/QuestInfo.h"
 #include "localisation/StringTable.h"
+#include "stage/ui/UIPanel.h"
 #include "stage/ui/UISprite.h"
 #include "stage/ui/controls/UIButton.h"
 #include "vantle/scene/World.h"
@@ -48,6 +49,8 @@ const ClanAsset* ClanOfQuest(const QuestInfo& info) {
     const bool isOfClan = info.Type == QuestType::ClanQuest || info.Type == QuestType::PrologueQuest;
     return isOfClan ? GameDatabase::Lookup<ClanAsset>(info.ClanAssetId) : nullptr;
 }
+
+constexpr float UnaffordableAlpha = 0.55f;
 
 float HeightOfCard(const QuestActionCard& card) {
     return card.SceneObject().Component<Vantle::UIWidget>()->Height();
@@ -140,9 +143,15 @@ void UIQuestDialoguePanel::CreateCards() {
         {QuestActionType::Test, TestActionCardTemplate},
         {QuestActionType::Default, DefaultActionCardTemplate},
         {QuestActionType::Unlockable, UnlockableActionCardTemplate}};
+    // What the hero has no money for lies there as well, so that he sees what it would cost.
+    const Hero* hero = _currentQuest->Player()->Hero();
+    std::vector<const QuestAction*> actions = _currentQuest->PotentialActionList();
+    for (const QuestAction& action : _currentQuest->QuestInfo()->Actions)
+        if (action.IsAvailable(hero) && !action.CanAfford(hero)) actions.push_back(&action);
+
     float height = -CardSpacing;
     for (const auto& [type, cardTemplate] : kinds)
-        for (const QuestAction* action : _currentQuest->PotentialActionList()) {
+        for (const QuestAction* action : actions) {
             if (action->Type != type) continue;
             auto* card = cardTemplate.Create<QuestActionCard>(ActionCardsContainer);
             card->Populate(*action, *_currentQuest);
@@ -158,6 +167,11 @@ void UIQuestDialoguePanel::CreateCards() {
             auto& item = *card->SceneObject().Component<UIControllerSelectionItem>();
             item.Order = int(_cards.size());
             item.StartsActive = _cards.empty();
+            if (!action->CanAfford(hero)) {
+                card->DisableCardSelection();
+                card->SceneObject().Component<Vantle::UIPanel>()->SetAlpha(UnaffordableAlpha);
+                item.SetEnabled(false);
+            }
             _cards.emplace_back(card);
             height += HeightOfCard(*card) + CardSpacing;
         }
@@ -182,7 +196,7 @@ Vantle::Routine UIQuestDialoguePanel::ShowCards() {
     }
     untilShown.Release();
     UpdateInput();
-    if (_cards.empty()) SelectRandomAction();
+    if (_currentQuest->PotentialActionList().empty()) SelectRandomAction();
 }
 
 void UIQuestDialoguePanel::HighlightTokens() const {
@@ -204,7 +218,11 @@ void UIQuestDialoguePanel::UpdateInput() {
 }
 
 // With no card to choose, the quest is resolved without an action.
-void UIQuestDialoguePanel::SelectRandomAction() { ActionCardSelected(Random::DefaultRandom().Pick(_cards)); }
+void UIQuestDialoguePanel::SelectRandomAction() {
+    auto cards = _cards;
+    std::erase_if(cards, [](const auto& card) { return !card->IsSelectable(); });
+    ActionCardSelected(Random::DefaultRandom().Pick(cards));
+}
 
 void UIQuestDialoguePanel::ActionCardSelected(QuestActionCard* card) {
     if (!std::exchange(_isChoosing, false)) return;

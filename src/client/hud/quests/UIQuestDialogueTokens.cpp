@@ -54,9 +54,11 @@ QuestTestToken* UIQuestDialoguePanel::AddTestToken(const QuestOutcome* outcome, 
     auto* token = RewardTokenTemplate.Create<QuestTestToken>(slot);
     token->QuestOutcome = outcome;
     if (isSuccess)
-        token->SetVisualAssets(quest.QuestInfo()->TestReward, quest.TestRewardCardInstanceId());
+        token->SetVisualAssets(quest.QuestInfo()->TestReward, quest.TestRewardCardInstanceId(),
+                               *quest.Player()->Hero());
     else
-        token->SetVisualAssets(outcome->AdditionalReward, quest.AdditionalRewardCardInstanceId(outcome));
+        token->SetVisualAssets(outcome->AdditionalReward, quest.AdditionalRewardCardInstanceId(outcome),
+                               *quest.Player()->Hero());
     (isSuccess ? SuccessTokenSound : FailTokenSound).PlayOneShot();
     const Vantle::Transform& origin = isSuccess ? TestedStat() : _selectedActionCard->Transform();
     token->Transform().SetPosition(origin.Position());
@@ -115,13 +117,15 @@ void UIQuestDialoguePanel::HoldUp(QuestTestToken& token) const {
 void UIQuestDialoguePanel::AddRewardToken(const QuestRewardInfo& reward, InstanceId rewardCardInstanceId,
                                           bool isOutcome) {
     auto* token = RewardTokenTemplate.Create<QuestTestToken>(RewardTokenContainer->Parent());
-    token->SetVisualAssets(reward, rewardCardInstanceId);
+    const Hero& hero = *_currentQuest->Player()->Hero();
+    token->SetVisualAssets(reward, rewardCardInstanceId, hero);
     if (_selectedActionCard) token->Transform().SetPosition(_selectedActionCard->Transform().Position());
     token->Transform().SetLocalScale({});
     Spotlight(token->Transform());
     FlyToRewardSlot(*token);
     if (!isOutcome) return;
-    token->TellReason(_currentQuest->Outcome()->TestResult == QuestOutcomeTestResult::Success);
+    if (!QuestTexts::ChangesNothing(reward, hero))
+        token->TellReason(_currentQuest->Outcome()->TestResult == QuestOutcomeTestResult::Success);
     token->After(CardFarewell(), [token] { token->PlayJuiceParticles(); });
 }
 

@@ -42,6 +42,7 @@
 #include "localisation/StringIndex.h"
 #include "stage/ui/controls/UIButton.h"
 #include "stage/ui/events/UIEvents.h"
+#include "stage/ui/text/Markup.h"
 #include "tests/client/hub/RunningGame.h"
 #include "vantle/scene/World.h"
 
@@ -159,6 +160,30 @@ TEST_F(QuestScreensTest, RewardsAreWordedForCardsAndForSentences) {
         reward.StatValue = each.Value;
         EXPECT_EQ(QuestTexts::GetRewardString(reward, InstanceId::Invalid), each.Reward);
         EXPECT_EQ(QuestTexts::GetBonusString(reward, InstanceId::Invalid, false), each.Bonus);
+    }
+}
+
+TEST_F(QuestScreensTest, ARewardSaysWhatOfItReachesTheHero) {
+    using enum CreatureStatsType;
+    CreatureStats& own = *LocalHero()->Creature()->CreatureStats();
+    own.SetStat(Gold, 1);
+    own.SetStat(Rot, 0);
+    const auto words = [](CreatureStatsType stat, int value) {
+        QuestRewardInfo reward;
+        reward.Type = stat == None ? QuestRewardType::FullHeal : QuestRewardType::Stat;
+        reward.StatType = stat;
+        reward.StatValue = value;
+        return Vantle::Markup::Strip(QuestTexts::GetComingString(reward, InstanceId::Invalid, *LocalHero()));
+    };
+    EXPECT_EQ(words(Gold, -2), "-1 Gold");
+    EXPECT_EQ(words(Rot, -2), "Rot: you have none");
+    EXPECT_EQ(words(Magic, 4), "+4 Magic");
+    for (const int missing : {0, 1, 3}) {
+        own.SetStat(Health, own.Body() - missing);
+        EXPECT_EQ(words(Health, 2), missing == 0   ? "Health: already full"
+                                    : missing == 1 ? "+1 Health"
+                                                   : "+2 Health");
+        EXPECT_EQ(words(None, 0), missing == 0 ? "Health: already full" : "Full Health");
     }
 }
 
