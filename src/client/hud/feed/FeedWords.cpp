@@ -63,7 +63,8 @@ std::string Of(const KingsDeclarationInfo* declaration) {
 }
 
 std::string Of(const LoadoutItem* item) {
-    return TextOf(GameDatabase::Lookup<LoadoutItemAsset>(item->AssetId)->NameStringTableId());
+    return Links::Make(Links::ToolTipScheme, item->AssetIdString,
+                       TextOf(GameDatabase::Lookup<LoadoutItemAsset>(item->AssetId)->NameStringTableId()));
 }
 
 std::string Of(const Tile* tile) {

@@ -17,7 +17,9 @@
 #include "engine/board/ExploreManager.h"
 #include "engine/board/Tile.h"
 #include "engine/board/TileStateData.h"
+#include "engine/cards/ConsumableCardEffects.h"
 #include "engine/cards/Deck.h"
+#include "engine/cards/DeckManager.h"
 #include "engine/combat/Combat.h"
 #include "engine/combat/CombatResult.h"
 #include "engine/combat/Peril.h"
@@ -78,6 +80,10 @@ std::string_view KeyOfOutcome(const CombatResult& result) {
     }
 }
 
+bool BringsRot(const LoadoutItemEffect& effect) {
+    return effect.InstantStatsType == CreatureStatsType::Rot && effect.InstantStatsChangeAmount > 0;
+}
+
 // A peril may be nobody's.
 LineReplacements PerilWords(const Card& peril, const Creature* owner, const Creature* challenger) {
     return {{Tag::format_perilcard_url, peril.AssetIdString()},
@@ -95,6 +101,8 @@ StatusFeedEvents::StatusFeedEvents(StatusFeed& feed) : _feed(feed) {
     On<Player::Message::CardDrawStarted>(&Self::OnCardDrawStarted);
     On<Player::Message::CardDrawEnded>(&Self::OnCardDrawEnded);
     On<Creature::Message::EquipCard>(&Self::OnCreatureEquipCard);
+    On<Creature::Message::UnequipCard>(&Self::OnUnequipCard);
+    On<ConsumableCardEffects::Message::CardPlayed>(&Self::OnCardPlayed);
     On<Player::Message::PlayCardOnCreature>(&Self::OnPlayCardOnCreature);
     On<Player::Message::PlayCardOnTile>(&Self::OnPlayCardOnTile);
     On<PersistentEffect::Message::RecurringEffectTriggered>(&Self::OnRecurringEffectTriggered);
@@ -189,11 +197,49 @@ void StatusFeedEvents::OnCardDrawEnded(Player* drawer) {
     Tell(drawer->Creature(), "STATUSFEED_DRAWINGCARDSCOMPLETE");
 }
 
-void StatusFeedEvents::OnCreatureEquipCard(Creature* wearer, Card* equipped, int, TransactionPtr) {
+void StatusFeedEvents::OnCreatureEquipCard(Creature* wearer, Card* equipped, int slotIndex, TransactionPtr) {
     if (!wearer->IsHero()) return;
     const bool isFollower = equipped->Type() == CardType::Follower;
+    // What makes way for another card isn't lost.
+    std::erase_if(_lostCards, [&](const LostCard& left) {
+        return left.Loser == wearer && left.SlotIndex == slotIndex &&
+               (left.Lost->Type() == CardType::Follower) == isFollower;
+    });
     _feed.ShowLine({wearer}, isFollower ? "STATUSFEED_RECRUITCARD" : "STATUSFEED_EQUIPCARD",
                    {{Tag::hero, Of(wearer)}, {Tag::card, Of(equipped)}});
+}
+
+void StatusFeedEvents::OnUnequipCard(Creature* wearer, Card* lost, UnequippedCardDestination destination,
+                                     int slotIndex, TransactionPtr) {
+    const bool isLost = destination == UnequippedCardDestination::Discarded ||
+                        destination == UnequippedCardDestination::Stolen;
+    if (!isLost || !wearer->IsHero() || lost == std::exchange(_fallenSquire, nullptr)) return;
+    if (_lostCards.empty()) _feed.After(0, [this] { TellLostCards(); });
+    _lostCards.push_back({wearer, lost, slotIndex});
+}
+
+void StatusFeedEvents::TellLostCards() {
+    for (const auto& [loser, lost, slotIndex] : std::exchange(_lostCards, {}))
+        _feed.ShowLine({loser},
+                       lost->Type() == CardType::Follower ? "STATUSFEED_LOSTFOLLOWER" : "STATUSFEED_LOSTITEM",
+                       {{Tag::hero, Of(loser)}, {Tag::card, Of(lost)}});
+}
+
+// What was in a hand is only known to whoever held it.
+void StatusFeedEvents::OnCardPlayed(PlayedCardData* played, TransactionPtr, TransactionPtr) {
+    const BaseGame& game = *BaseGame::Instance();
+    Creature* victim = played->TargetCreature();
+    if (!victim || victim != game.LocalPlayer()->Creature() || victim == played->SourceCreature()) return;
+    for (const PrecalculatedEffect& effect : played->PrecalculatedEffects) {
+        const CardEffectType type = effect.CardEffect.Type;
+        if ((type != CardEffectType::LoseCards && type != CardEffectType::StealCards) ||
+            effect.FailedRequirementType != CardEffectRequirementType::None || !effect.CardInstanceIds)
+            continue;
+        for (const InstanceId id : *effect.CardInstanceIds)
+            if (const Card* lost = game.DeckManager()->GetCardByInstanceId(id))
+                _feed.ShowLine({victim}, "STATUSFEED_LOSTCARD",
+                               {{Tag::hero, Of(victim)}, {Tag::card, Of(lost)}});
+    }
 }
 
 void StatusFeedEvents::OnPlayCardOnCreature(ITurnTaker* from, Card* played, Creature* target,
@@ -242,12 +288,17 @@ void StatusFeedEvents::OnFickleCardLeft(Creature*, Card* fickle) {
                    {{Tag::card, Of(fickle)}});
 }
 
-void StatusFeedEvents::OnHeroPowerActivated(Hero* hero) {
-    // One that works through several effects at once is one deed, and so is all that it does in one fight.
+// From now on it was. A power that works through several effects at once does one deed, and so is all that it
+// does in one fight.
+bool StatusFeedEvents::WasPowerTold(const Hero* hero) {
     const bool isTold = std::exchange(_toldPowerOf, hero) == hero && Time::ScaledTime() < _powerToldUntil;
     const bool isFighting = BaseGame::Instance()->Combat()->IsInCombat(hero->Creature());
     _powerToldUntil = isFighting ? std::numeric_limits<float>::infinity() : Time::ScaledTime() + OneDeed;
-    if (isTold) return;
+    return isTold;
+}
+
+void StatusFeedEvents::OnHeroPowerActivated(Hero* hero) {
+    if (WasPowerTold(hero)) return;
     if (const LoadoutItem* power = hero->HeroPower())
         _feed.ShowLine({hero->Creature()}, "STATUSFEED_HEROPOWER",
                        {{Tag::from_creature, Of(hero->Creature())}, {Tag::card, Of(power)}});
@@ -421,7 +472,7 @@ void StatusFeedEvents::OnChangeStat(const StatsChange& change) {
         _lostPrestige.emplace_back(affected, change.ResourceChangeSource());
     if (change.Type() != CreatureStatsType::Health || change.Change() >= 0) return;
     switch (change.HealthChangeSource()) {
-        case CreatureHealthChangeSource::DawnRot: return Tell(affected, "STATUSFEED_DAWNROT");
+        case CreatureHealthChangeSource::DawnRot: return OnHurtByRot(affected);
         case CreatureHealthChangeSource::Poison: return Tell(affected, "STATUSFEED_POISONED");
         case CreatureHealthChangeSource::Purge: return Tell(affected, "STATUSFEED_PURGEDROT");
         case CreatureHealthChangeSource::EnvironmentEffect:
@@ -431,6 +482,15 @@ void StatusFeedEvents::OnChangeStat(const StatsChange& change) {
             return OnHurtByPower(change.EffecterCreature(), affected);
         default: return;
     }
+}
+
+// At the first dawn nobody has done anything yet, so the line names the amulet that has brought the Rot.
+void StatusFeedEvents::OnHurtByRot(Creature* victim) {
+    LineReplacements words{{Tag::hero, Of(victim)}};
+    if (BaseGame::Instance()->RoundIndex() == 0)
+        for (const LoadoutItem* item : victim->LoadoutItems())
+            if (std::ranges::any_of(item->Effects, BringsRot)) words.push_back({Tag::card, Of(item)});
+    _feed.ShowLine({victim}, "STATUSFEED_DAWNROT", words);
 }
 
 void StatusFeedEvents::OnHurtByPower(Creature* culprit, Creature* victim) {
@@ -451,20 +511,24 @@ void StatusFeedEvents::OnTransferViaCard(Creature* stealer, const StatsChange& c
     OnStealStat(stealer, change, victim, "STATUSFEED_TRANSFERREDSOMETHING");
 }
 
+// The line names the power, so that none has to say that it was used.
 void StatusFeedEvents::OnStealViaLoadoutItem(Creature* stealer, const StatsChange& change, Creature* victim,
-                                             const LoadoutItem*, TransactionPtr) {
-    OnStealStat(stealer, change, victim, "STATUSFEED_STOLESOMETHING");
+                                             const LoadoutItem* item, TransactionPtr) {
+    const bool isPower = stealer->IsHero() && item == stealer->Hero()->HeroPower();
+    const bool isTold = isPower && WasPowerTold(stealer->Hero());
+    OnStealStat(stealer, change, victim, "STATUSFEED_STOLESOMETHING", isTold ? nullptr : item);
 }
 
 void StatusFeedEvents::OnStealStat(Creature* stealer, const StatsChange& change, Creature* victim,
-                                   std::string_view key) {
+                                   std::string_view key, const LoadoutItem* item) {
     const bool isNothing = change.Change() == 0;
     if (change.Type() == CreatureStatsType::Gold && isNothing && !victim->IsHero()) return;
-    _feed.ShowLine({stealer, victim}, isNothing ? "STATUSFEED_STOLENOTHING" : key,
-                   {{Tag::stealer_creature, Of(stealer)},
-                    {Tag::victim_creature, Of(victim)},
-                    {Tag::stat_amount, std::to_string(-change.Change())},
-                    {Tag::stat_type, Of(change.Type())}});
+    LineReplacements words{{Tag::stealer_creature, Of(stealer)},
+                           {Tag::victim_creature, Of(victim)},
+                           {Tag::stat_amount, std::to_string(-change.Change())},
+                           {Tag::stat_type, Of(change.Type())}};
+    if (item) words.push_back({Tag::card, Of(item)});
+    _feed.ShowLine({stealer, victim}, isNothing ? "STATUSFEED_STOLENOTHING" : key, words);
 }
 
 void StatusFeedEvents::OnCorruptedStateChanged(Creature* subject, Corrupted* status) {
@@ -494,6 +558,7 @@ void StatusFeedEvents::OnCreatureBanished(Creature* banished, Hero* banisher, Tr
 }
 
 void StatusFeedEvents::OnSquireActivated(Creature* saved, Card* squire) {
+    _fallenSquire = squire;
     _feed.ShowLine({}, "STATUSFEED_SQUIREACTIVATED", {{Tag::hero, Of(saved)}, {Tag::card, Of(squire)}});
 }
 

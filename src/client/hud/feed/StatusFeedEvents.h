@@ -35,6 +35,7 @@ class Tile;
 struct ExploreOutcome;
 struct ExploreResolution;
 struct LoadoutItem;
+struct PlayedCardData;
 }
 
 namespace Veskaran::QuorvelVantle {
@@ -74,7 +75,11 @@ private:
     void OnStartGame(TransactionPtr);
     void OnCardDrawStarted(Player* drawer);
     void OnCardDrawEnded(Player* drawer);
-    void OnCreatureEquipCard(Creature* wearer, Card* equipped, int, TransactionPtr);
+    void OnCreatureEquipCard(Creature* wearer, Card* equipped, int slotIndex, TransactionPtr);
+    void OnUnequipCard(Creature* wearer, Card* lost, QuorvelEngine::UnequippedCardDestination destination,
+                       int slotIndex, TransactionPtr);
+    void TellLostCards();
+    void OnCardPlayed(QuorvelEngine::PlayedCardData* played, TransactionPtr, TransactionPtr);
     void OnPlayCardOnCreature(QuorvelEngine::ITurnTaker* from, Card* played, Creature* target,
                               TransactionPtr);
     void OnPlayCardOnTile(QuorvelEngine::ITurnTaker* from, Card* played, Tile* tile, TransactionPtr);
@@ -83,6 +88,7 @@ private:
     void OnDeckRecycledAndShuffled(QuorvelEngine::CardType type);
     void OnFickleCardLeft(Creature*, Card* fickle);
     void OnHeroPowerActivated(Hero* hero);
+    bool WasPowerTold(const Hero* hero);
     void OnPlayerStealCardFromPlayer(Player* thief, Card*, Player* victim);
 
     // Exploring and quests.
@@ -119,14 +125,16 @@ private:
 
     // Creatures.
     void OnChangeStat(const StatsChange& change);
+    void OnHurtByRot(Creature* victim);
     void OnHurtByPower(Creature* culprit, Creature* victim);
     void OnStealViaCard(Creature* stealer, const StatsChange& change, Creature* victim, Card*,
                         TransactionPtr);
     void OnTransferViaCard(Creature* stealer, const StatsChange& change, Creature* victim, Card*,
                            TransactionPtr);
     void OnStealViaLoadoutItem(Creature* stealer, const StatsChange& change, Creature* victim,
-                               const QuorvelEngine::LoadoutItem*, TransactionPtr);
-    void OnStealStat(Creature* stealer, const StatsChange& change, Creature* victim, std::string_view key);
+                               const QuorvelEngine::LoadoutItem* item, TransactionPtr);
+    void OnStealStat(Creature* stealer, const StatsChange& change, Creature* victim, std::string_view key,
+                     const QuorvelEngine::LoadoutItem* item = nullptr);
     void OnCorruptedStateChanged(Creature* subject, QuorvelEngine::Corrupted* status);
     void OnSpiritWalkerStateChanged(Creature* subject, QuorvelEngine::SpiritWalker* status);
     void OnLosePact(Hero* initiator, Hero* target, QuorvelEngine::PactEffect* ended);
@@ -152,7 +160,15 @@ private:
                        QuorvelEngine::PlayerId targetId);
     void OnPlayerLeft(Player* leaver, VantleCommon::NetworkErrorCode error);
 
+    struct LostCard {
+        Creature* Loser;
+        const Card* Lost;
+        int SlotIndex;
+    };
+
     StatusFeed& _feed;
+    std::vector<LostCard> _lostCards;  // in this frame
+    const Card* _fallenSquire = nullptr;
     const Hero* _toldPowerOf = nullptr;
     float _powerToldUntil = 0;                    // in Time::ScaledTime
     std::vector<const Creature*> _announceBanes;  // until their first turn

@@ -1,6 +1,7 @@
 #include "client/hud/tooltips/ToolTipURLController.h"
 
 #include "assets/BuffAssets.h"
+#include "assets/LoadoutItemAsset.h"
 #include "client/input/InputController.h"
 #include "client/ui/UILabel.h"
 #include "client/ui/tooltips/ToolTip.h"
@@ -13,6 +14,7 @@ namespace Veskaran::QuorvelVantle {
 
 using QuorvelEngine::GameDatabase;
 using QuorvelEngine::GameDatabaseAssetId;
+using QuorvelEngine::LoadoutItemAsset;
 using QuorvelEngine::ToolTipAsset;
 
 SAVED_MEMBERS_OF(GeneralCardToolTipURLController, ToolTipController, URLPrefix)
@@ -87,8 +89,14 @@ void ToolTipURLController::ProcessIsOver(bool isOver) {
     if (isOver != _isOver) isOver ? Show() : Hide();
 }
 
+// Amulets, rings and powers explain themselves.
 bool ToolTipURLController::ProcessURL(std::string_view url) {
-    const auto* asset = GameDatabase::Lookup<ToolTipAsset>(GameDatabaseAssetId(Common::ToLower(IdOf(url))));
+    const std::string_view id = IdOf(url);
+    if (const auto* item = GameDatabase::Lookup<LoadoutItemAsset>(GameDatabaseAssetId(id))) {
+        UpdateToolTip(item->LocalizedName(), item->Description);
+        return true;
+    }
+    const auto* asset = GameDatabase::Lookup<ToolTipAsset>(GameDatabaseAssetId(Common::ToLower(id)));
     if (asset) UpdateToolTipAsset(asset);
     return asset;
 }

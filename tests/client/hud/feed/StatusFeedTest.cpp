@@ -4,8 +4,12 @@
 #include "client/hud/feed/FeedWords.h"
 #include "client/hud/feed/StatusFeedLine.h"
 #include "client/ui/UILabel.h"
+#include "common/core/Random.h"
 #include "data/GameDatabase.h"
+#include "engine/cards/DeckManager.h"
+#include "engine/cards/PrecalculatedEffect.h"
 #include "engine/core/BaseGame.h"
+#include "engine/core/SimpleTransaction.h"
 #include "engine/core/players/Player.h"
 #include "engine/creatures/Creature.h"
 #include "engine/creatures/Hero.h"
@@ -96,6 +100,41 @@ TEST_F(StatusFeedTest, WhoIsHurtOutsideAFightReadsByWhat) {
     };
     EXPECT_TRUE(lineAfter(LoadoutItem).ends_with(" (" + power->LocalizedName() + ")."));
     EXPECT_TRUE(lineAfter(EnvironmentEffect).ends_with(" loses Health on the way through " + tile + "."));
+}
+
+TEST_F(StatusFeedTest, ALostItemIsNamedButNotOneThatMakesWay) {
+    StartMatch(false);
+    QuorvelEngine::Creature& rival = *BaseGame::Instance()->Players().back()->Creature();
+    const auto equip = [&](const char* id) {
+        QuorvelEngine::Card* card = BaseGame::Instance()->DeckManager()->CreateTemporaryCard(
+            QuorvelEngine::GameDatabaseAssetId(id), BaseGame::Instance()->GenerateSyncInstanceId());
+        rival.EquipCard(card, {}, rival.PrecalculateCardEffects(card, Random::DefaultRandom()), 0,
+                        QuorvelEngine::SimpleTransaction::Create());
+        Frames(4);
+    };
+    equip("ITM01");
+    equip("ITM02");
+    EXPECT_EQ(Texts().back().find(" loses "), std::string::npos) << Texts().back();
+    rival.UnequipCard(rival.EquippedItems().front(), QuorvelEngine::UnequippedCardDestination::Discarded,
+                      nullptr);
+    Frames(4);
+    EXPECT_NE(Texts().back().find(" loses "), std::string::npos) << Texts().back();
+}
+
+TEST_F(StatusFeedTest, AtTheFirstDawnTheRotIsSaidToComeFromAnAmulet) {
+    StartMatch(false);
+    QuorvelEngine::Creature& rival = *BaseGame::Instance()->Players().back()->Creature();
+    for (const bool wearsIt : {false, true}) {
+        if (wearsIt)
+            rival.EquipLoadoutItem(&QuorvelEngine::GameDatabase::Lookup<QuorvelEngine::LoadoutItemAsset>(
+                                        QuorvelEngine::GameDatabaseAssetId("AMU16"))
+                                        ->Data);
+        rival.CreatureStats()->ChangeStatRelative(
+            QuorvelEngine::CreatureStatsType::Health, -1,
+            {.HealthSource = QuorvelEngine::CreatureHealthChangeSource::DawnRot});
+        Frames(4);
+        EXPECT_EQ(Texts().back().ends_with(" Health (Empty Locket)."), wearsIt) << Texts().back();
+    }
 }
 
 TEST_F(StatusFeedTest, ThePanelGrowsForALongNewestLine) {

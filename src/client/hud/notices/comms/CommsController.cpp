@@ -24,6 +24,7 @@
 #include "engine/creatures/Hero.h"
 #include "engine/creatures/stats/CreatureStats.h"
 #include "engine/king/King.h"
+#include "engine/king/KingsEffects.h"
 #include "engine/quests/Quest.h"
 #include "engine/quests/QuestInfo.h"
 #include "engine/quests/QuestManager.h"
@@ -56,6 +57,7 @@ void CommsController::OnWake() {
     _messageRegister.Add<Hero::Message::ClearBounty>(this, &Self::OnClearBounty);
     _messageRegister.Add<Tile::Message::SettlementCaptured>(this, &Self::OnSettlementCaptured);
     _messageRegister.Add<Player::Message::StealCardFromPlayer>(this, &Self::OnCardStolen);
+    _messageRegister.Add<Creature::Message::UnequipCard>(this, &Self::OnUnequipCard);
     _messageRegister.Add<CreatureStats::Message::ChangeStats>(this, &Self::OnChangeStats);
     _messageRegister.Add<CreatureStats::Message::ChangeSpiritStones>(this, &Self::OnChangeSpiritStones);
     _messageRegister.Add<QuestManager::Message::SpawnQuest>(this, &Self::OnSpawnQuest);
@@ -164,6 +166,8 @@ void CommsController::OnCombatEnd(CombatResult* result) {
                                  result->WasCreatureKilled(CombatRole::Attacker));
     entry.InitSecondPlayerDetails(*result->Defender()->RealCreature(),
                                   result->WasCreatureKilled(CombatRole::Defender));
+    if (const std::string words = std::exchange(_outcomeOfFight, {}); !words.empty())
+        entry.MessageLabel->SetText(words);
     if (BaseGame::Instance()->Combat()->LocalPlayerInCombat())
         GameController::Instance()->GiveMoment(OwnNewsSeconds);
 }
@@ -207,9 +211,23 @@ void CommsController::OnSettlementCaptured(Tile*, SettlementStateData* state, Se
     GameController::Instance()->GiveMoment(OwnNewsSeconds);
 }
 
-void CommsController::OnCardStolen(Player* thief, Card*, Player* victim) {
-    if (victim != BaseGame::Instance()->LocalPlayer()) return;
-    QueueGeneral("COMMSTACK_CARDSTOLEN", *thief->Creature(), victim->Creature());
+void CommsController::OnCardStolen(Player* thief, Card* stolen, Player* victim) {
+    if (victim == BaseGame::Instance()->LocalPlayer()) TellOfLostCard(*thief->Creature(), *stolen);
+}
+
+// What a card takes is seen leaving the shelf. A law says only that something goes.
+void CommsController::OnUnequipCard(Creature* wearer, Card* lost, UnequippedCardDestination, int,
+                                    TransactionPtr) {
+    King* king = BaseGame::Instance()->King();
+    if (king && king->Effects()->IsEquippingEffect() && wearer == Hud::LocalCreature())
+        TellOfLostCard(*king, *lost);
+}
+
+void CommsController::TellOfLostCard(Creature& taker, const Card& lost) {
+    const auto* asset = GameDatabase::Lookup<CardAsset>(GameDatabaseAssetId(lost.AssetIdString()));
+    if (!asset) return;
+    QueueGeneral(VantleCommon::StringTable::Text("COMMSTACK_LOSS", -1, asset->LocalizedName()), taker,
+                 Hud::LocalCreature());
     GameController::Instance()->GiveMoment(OwnNewsSeconds);
 }
 
@@ -219,8 +237,7 @@ void CommsController::OnChangeStats(const CreatureStatsChange& change) {
     const CreatureStatsType type = change.Type();
     if (change.ResourceChangeSource() == CreatureResourceChangeSource::KillingKingsGuard &&
         change.Change() < 0 && change.AffectsLocalPlayer())
-        return QueueGeneral(VantleCommon::StringTable::Text("COMMSTACK_GUARDKILLED", change.Change()),
-                            *change.AffectedCreature());
+        return OnGuardKilled(change);
     const bool isWound =
         type == Health && (change.HealthChangeSource() == CreatureHealthChangeSource::Card ||
                            change.HealthChangeSource() == CreatureHealthChangeSource::LoadoutItem);
@@ -232,6 +249,15 @@ void CommsController::OnChangeStats(const CreatureStatsChange& change) {
     QueueGeneral(VantleCommon::StringTable::Text("COMMSTACK_LOSS", change.Change(), ToLocalizedString(type)),
                  *culprit, change.AffectedCreature());
     GameController::Instance()->GiveMoment(OwnNewsSeconds);
+}
+
+// In a fight, its own card says so.
+void CommsController::OnGuardKilled(const CreatureStatsChange& price) {
+    std::string words = VantleCommon::StringTable::Text("COMMSTACK_GUARDKILLED", price.Change());
+    if (BaseGame::Instance()->Combat()->LocalPlayerInCombat())
+        _outcomeOfFight = std::move(words);
+    else
+        QueueGeneral(words, *price.AffectedCreature());
 }
 
 void CommsController::OnChangeSpiritStones(const CreatureStatsChange& change) {

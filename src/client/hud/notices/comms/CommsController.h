@@ -63,8 +63,13 @@ private:
     void OnClearBounty(QuorvelEngine::Hero* hero, QuorvelEngine::BountyLevel);
     void OnSettlementCaptured(QuorvelEngine::Tile*, QuorvelEngine::SettlementStateData* state,
                               QuorvelEngine::SettlementOwnerChangeSource, QuorvelEngine::TransactionPtr);
-    void OnCardStolen(QuorvelEngine::Player* thief, QuorvelEngine::Card*, QuorvelEngine::Player* victim);
+    void OnCardStolen(QuorvelEngine::Player* thief, QuorvelEngine::Card* stolen,
+                      QuorvelEngine::Player* victim);
+    void OnUnequipCard(QuorvelEngine::Creature* wearer, QuorvelEngine::Card* lost,
+                       QuorvelEngine::UnequippedCardDestination, int, QuorvelEngine::TransactionPtr);
+    void TellOfLostCard(QuorvelEngine::Creature& taker, const QuorvelEngine::Card& lost);
     void OnChangeStats(const QuorvelEngine::CreatureStatsChange& change);
+    void OnGuardKilled(const QuorvelEngine::CreatureStatsChange& price);
     void OnChangeSpiritStones(const QuorvelEngine::CreatureStatsChange& change);
     void OnSpawnQuest(QuorvelEngine::Quest* quest, QuorvelEngine::TransactionPtr) { OnJournalUpdated(quest); }
     void OnJournalUpdated(QuorvelEngine::Quest* quest);
@@ -81,6 +86,7 @@ private:
 
     std::deque<Vantle::WeakReference<CommEntryController>> _visibleEntries, _pendingEntries;  // oldest first
     Vantle::Tween _tweenFlow;
+    std::string _outcomeOfFight;                              // in place of the usual words
     Common::MessageRegister _chatMessages, _messageRegister;  // chat outlasts the match
 
     SAVED_RECORD(CommsController)

@@ -256,18 +256,24 @@ void IconController::OnRecurringEffectTriggered(PersistentEffect* effect, Creatu
 
 void IconController::OnHeroPowerActivated(Hero* hero) {
     // Several effects at once are one power at work.
-    constexpr float OneDeed = 1;
+    constexpr float OneDeed = 1, KnownPowerSeconds = 1;
     if (!IsOwn(hero->Creature()) || !hero->HeroPower()) return;
     if (std::exchange(_powerShownUntil, Time::ScaledTime() + OneDeed) > Time::ScaledTime()) return;
     const auto* asset = GameDatabase::Lookup<LoadoutItemAsset>(hero->HeroPower()->AssetId);
     if (!asset) return;
+    // What it does is told once; from then on its name is enough.
+    const bool isKnown = std::exchange(_hasExplainedPower, true);
     const std::string meaning =
         GameLocalization::StripLinkTags(StringTable::TextOrItself(asset->Description));
-    const std::string words = StringTable::Text("UI_POWER_SIGN", asset->LocalizedName(), meaning);
-    if (auto* icon = _iconDisplayer->DisplayIconText(IconType::HeroPowerActivated, words))
+    const std::string words = isKnown ? asset->LocalizedName()
+                                      : StringTable::Text("UI_POWER_SIGN", asset->LocalizedName(), meaning);
+    if (auto* icon = _iconDisplayer->DisplayIconText(IconType::HeroPowerActivated, words)) {
         icon->IconSprite->SetSprite(asset->Sprite);
-    constexpr float ReadingSeconds = 3;
-    if (BaseGame::Instance()->IsPrologue() && hero->Player() == BaseGame::Instance()->LocalPlayer())
+        if (isKnown) icon->TweenHideConfig.Delay = KnownPowerSeconds;
+    }
+    constexpr float ReadingSeconds = 2;
+    if (!isKnown && BaseGame::Instance()->IsPrologue() &&
+        hero->Player() == BaseGame::Instance()->LocalPlayer())
         GameController::Instance()->GiveMoment(ReadingSeconds);
 }
 

@@ -78,6 +78,7 @@ private:
     Vantle::WeakReference<CreatureController> _creatureController;
     Vantle::WeakReference<IconDisplayer> _iconDisplayer;  // none in a scene without an IconLayer
     float _powerShownUntil = 0;                           // in Time::ScaledTime
+    bool _hasExplainedPower = false;
     bool _isVisible = true;
     Common::MessageRegister _lastingMessages, _messageRegister;  // the second only while it is seen
 
