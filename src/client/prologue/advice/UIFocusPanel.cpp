@@ -84,6 +84,8 @@ void UIFocusPanel::PromptObjects(const std::vector<UIPrologueElement*>& prologue
                                  UIFocusPromptLocation continueLocation) {
     if (darkeningType != FocusDarkeningType::None) SetDarkeningEnabled(true, darkeningType);
     if (!promptText.empty()) Prompt->Show(promptText, promptAttachElement, labelLocation);
+    const bool compares = darkeningType == FocusDarkeningType::Full && prologueElements.size() == 2;
+    if (compares) Prompt->Compare(prologueElements.back());
     Prompt->SetContinueLocation(continueLocation, labelLocation);
     for (const UIPrologueElement* element : prologueElements) HighlightObject(element->SceneObject());
 }

@@ -12,16 +12,20 @@ namespace Veskaran::QuorvelVantle {
 
 using namespace Vantle;
 
-SAVED_MEMBERS(UIFocusPrompt, Label, Background, Arrow, Frame, ContinueAnchor, BottomLabelLocation,
+SAVED_MEMBERS(UIFocusPrompt, Label, Background, Arrow, Frame, OtherFrame, ContinueAnchor, BottomLabelLocation,
               BottomCenterLabelLocation, TopLabelLocation, ExploreIconLabelLocation, MaxTextWidth, ArrowReach,
               Margin, _focusArrowAudioEvent)
 
 namespace {
 
-constexpr float FrameMargin = 10;
-
 Vector2 Nearest(const Rect& rect, Vector2 to) {
     return {std::clamp(to.x, rect.x, rect.Max().x), std::clamp(to.y, rect.y, rect.Max().y)};
+}
+
+void PutAround(UIWidget& frame, const Rect& target) {
+    constexpr float Margin = 10;
+    frame.Transform().SetPosition(target.Center().AddZ(0));
+    frame.SetSize(target.Size() + Vector2::One * Margin);
 }
 
 }  // namespace
@@ -48,11 +52,12 @@ void UIFocusPrompt::Show(std::string_view text, UIPrologueElement* element,
         element = nullptr;
     }
     _prologueElement = element;
-    Arrow->SceneObject().SetActive(false);
-    Frame->SceneObject().SetActive(false);
+    HidePointers();
     if (element) _focusArrowAudioEvent.PlayOneShot();
     UILayout::ArrangeAll();
 }
+
+void UIFocusPrompt::Compare(UIPrologueElement* otherElement) { _otherElement = otherElement; }
 
 void UIFocusPrompt::SetContinueLocation(UIFocusPromptLocation continueLocation,
                                         UIFocusPromptLocation labelLocation) {
@@ -62,9 +67,12 @@ void UIFocusPrompt::SetContinueLocation(UIFocusPromptLocation continueLocation,
 
 void UIFocusPrompt::Hide() {
     Background->SceneObject().SetActive(false);
-    Arrow->SceneObject().SetActive(false);
-    Frame->SceneObject().SetActive(false);
-    _prologueElement = nullptr;
+    HidePointers();
+    _prologueElement = _otherElement = nullptr;
+}
+
+void UIFocusPrompt::HidePointers() const {
+    for (const UIWidget* pointer : {&*Arrow, &*Frame, &*OtherFrame}) pointer->SceneObject().SetActive(false);
 }
 
 // It follows an element that still slides into its place, and makes way for a card that is dragged.
@@ -94,9 +102,7 @@ void UIFocusPrompt::OnLateUpdate() {
     if (_continuesBelowNote)
         ContinueAnchor->SetPosition(Background->Transform().Position() +
                                     Vector3{0, -Background->Height() / 2, 0});
-    if (isPointing) return PointAt(target, keptClear);
-    Arrow->SceneObject().SetActive(false);
-    Frame->SceneObject().SetActive(false);
+    isPointing ? PointAt(target, keptClear) : HidePointers();
 }
 
 // On the side that faces the middle of the screen.
@@ -134,11 +140,13 @@ void UIFocusPrompt::PointAt(const Rect& target, const std::vector<Rect>& keptCle
     const auto isCovered = [&](const Rect& place) {
         return place.Contains(middle) && (isDragging || !place.Contains(target.Center()));
     };
-    const bool isFree = std::ranges::none_of(keptClear, isCovered);
+    const UIWidget* other = _otherElement ? _otherElement->PointToWidget() : nullptr;
+    const bool isFree = !other && std::ranges::none_of(keptClear, isCovered);
     Arrow->SceneObject().SetActive(isFree);
     Frame->SceneObject().SetActive(!isFree && !isDragging);
-    Frame->Transform().SetPosition(target.Center().AddZ(0));
-    Frame->SetSize(target.Size() + Vector2::One * FrameMargin);
+    PutAround(*Frame, target);
+    OtherFrame->SceneObject().SetActive(other);
+    if (other) PutAround(*OtherFrame, UIPrologueElement::PlaceOf(*other));
     Arrow->Transform().SetPosition(middle.AddZ(0));
     Arrow->Transform().SetLocalRotation(
         Quaternion::Euler({0, 0, std::atan2(-way.y, -way.x) * 180 / std::numbers::pi_v<float>}));

@@ -21,8 +21,9 @@ class UIFocusPrompt : public Vantle::SceneBehaviour {
 public:
     Vantle::WeakReference<Vantle::UIText> Label;
     Vantle::WeakReference<Vantle::UIWidget> Background;
-    Vantle::WeakReference<Vantle::UIWidget> Arrow;  // points to the right
-    Vantle::WeakReference<Vantle::UIWidget> Frame;  // in its place, where it would cover something else
+    Vantle::WeakReference<Vantle::UIWidget> Arrow;       // points to the right
+    Vantle::WeakReference<Vantle::UIWidget> Frame;       // in its place, where it would cover something else
+    Vantle::WeakReference<Vantle::UIWidget> OtherFrame;  // around the second of two that are compared
     Vantle::WeakReference<Vantle::Transform> ContinueAnchor;
     Vantle::WeakReference<Vantle::Transform> BottomLabelLocation, BottomCenterLabelLocation, TopLabelLocation,
         ExploreIconLabelLocation;
@@ -33,6 +34,8 @@ public:
     bool HasButton = true;  // for the next note
 
     void Show(std::string_view text, UIPrologueElement* element, UIFocusPromptLocation labelLocation);
+    // Frames the element of the note, and this one too.
+    void Compare(UIPrologueElement* otherElement);
     // The default is below the note.
     void SetContinueLocation(UIFocusPromptLocation continueLocation, UIFocusPromptLocation labelLocation);
     void Hide();
@@ -42,6 +45,7 @@ protected:
     void OnLateUpdate() override;
 
 private:
+    void HidePointers() const;
     const Vantle::Transform& MarkerOf(UIFocusPromptLocation location) const;
     // Where it lies unless it covers something there.
     Vantle::Vector2 PlaceBeside(const UIPrologueElement& element, const Vantle::Rect& target) const;
@@ -49,7 +53,7 @@ private:
     void PointAt(const Vantle::Rect& target, const std::vector<Vantle::Rect>& keptClear);
 
     FMODAudioEvent _focusArrowAudioEvent;
-    Vantle::WeakReference<UIPrologueElement> _prologueElement;
+    Vantle::WeakReference<UIPrologueElement> _prologueElement, _otherElement;
     bool _continuesBelowNote = false;
     Vantle::Vector2 _marker;  // where it lies without an element
     NotePlace _place;
