@@ -123,7 +123,7 @@ const std::vector<KindRules>& AllKindRules() {
          "LoadoutItemAssetId RewardEffectConfig",
          {{Reward::RandomCard, "?CardType"},
           {Reward::Stat, "StatType StatValue"},
-          {Reward::SpecificCard, "CardAssetId"}}},
+          {Reward::SpecificCard, "?CardType CardAssetId"}}},
         {ExploreOutcomeInfo::StaticSavedClass(),
          "ExploreResolutionType",
          "ExploreOutcome",

@@ -25,6 +25,7 @@ Reward RewardOf(const QuestInfo& quest) {
 bool IsTestReward(const QuestRewardInfo& reward) {
     switch (reward.Type) {
         case QuestRewardType::RandomCard:
+        case QuestRewardType::SpecificCard:
             return reward.CardType == CardType::Follower || reward.CardType == CardType::Treasure;
         case QuestRewardType::Stat:
             return reward.StatType == CreatureStatsType::SpiritStones ||
