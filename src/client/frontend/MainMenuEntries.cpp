@@ -1,10 +1,7 @@
 #include "client/frontend/MainMenuState.h"
 
 #include <algorithm>
-#include <array>
 
-#include "assets/GameDatabaseLookups.h"
-#include "assets/RuleAssets.h"
 #include "client/frontend/ContinuePanel.h"
 #include "client/frontend/CoroutineWaitState.h"
 #include "client/frontend/FrontendManager.h"
@@ -153,12 +150,7 @@ void MainMenuState::OnContinueSelect() { ContinuePanel::Instance()->Open(); }
 
 void MainMenuState::OnPrologueSelect() {
     Events::PrologueClicked.Raise();
-    // Before the first act is won, a text tells how the story begins, and leads on to the acts.
-    using enum QuorvelEngine::PrologueAct;
-    const bool knowsStory = std::ranges::any_of(std::array{Act1, Act2, Act3, Act4}, [](auto act) {
-        return QuorvelEngine::GetPrologueAsset(act)->IsCompleted();
-    });
-    knowsStory ? Open("PrologueSelectState") : Open("GameIntroTextState");
+    Open("PrologueSelectState");
 }
 
 void MainMenuState::OnNewSingleplayerGameSelect() {

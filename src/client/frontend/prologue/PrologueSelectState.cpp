@@ -162,6 +162,10 @@ void PrologueSelectState::Leave() {
     Frontend().StateMachine().EnterMenus();
 }
 
+void PrologueSelectState::TellStory() {
+    if (!StopVideo() && _takesInput) Frontend().StateMachine().ChangeTo("GameIntroTextState");
+}
+
 // Setting up.
 
 UIPrologueButton* PrologueSelectState::ButtonOf(PrologueAct act) const {
@@ -202,6 +206,8 @@ void PrologueSelectState::SetUpNavigationPanel() {
         Bar().AddNavigationItem(
             saved.HasLeftOrFinishedPrologueFlow() ? "UI_BACK" : "UI_EXIT_PROLOGUE", "Back", nullptr,
             [this] { StateBack(); }, Left);
+    Bar().AddNavigationItem(
+        "UI_PROLOGUE_STORY", "SelectAlternate", nullptr, [this] { TellStory(); }, Right);
     _continueControllerIconId = Bar().AddControllerIcon("UI_START", "Select");
     if (!Platform::IsMobilePlatform()) return;
     _continueButtonId = Bar().AddMainItem("UI_START", "Select", [this] { OnTouchConfirm(); });

@@ -62,6 +62,7 @@ private:
     void OpenForChoice();
     void SetUpNavigationPanel();
     void Leave();
+    void TellStory();
 
     // What is pointed at is an act's button or a video's.
     void OnHover(Vantle::SceneObject* button, bool hovered);
