@@ -43,7 +43,7 @@ void PhysicsBody::Make(const Build& build) {
     _body = std::make_unique<btRigidBody>(build.Mass, nullptr, _shape.get(), inertia);
     _body->setUserPointer(this);
     _body->setFlags(BT_DISABLE_WORLD_GRAVITY);
-    _body->setSleepingThresholds(0.3f * Thickness(), 0.3f);
+    _body->setSleepingThresholds(0.3f * Thickness(), 0.2f);
     TakePlace();
     if (!build.IsTrigger)
         _world.addRigidBody(_body.get(), int(LayerMask::Of(build.Layer).Bits), int(build.Mask));

@@ -65,7 +65,7 @@ public:
     }
 
 private:
-    Simulation() { gDeactivationTime = 0.3f; }
+    Simulation() { gDeactivationTime = 0.15f; }
 
     // So many that nothing moves by more than half its thickness in one, and slips through a wall.
     int SubstepsFor(float seconds) const {

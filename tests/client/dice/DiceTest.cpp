@@ -372,7 +372,7 @@ TEST_F(DiceTest, ADieThrownForShowRollsOnUntilItIsToldItsFace) {
 TEST_F(DiceTest, ARiggedDieReportsNothingOfItsOwn) {
     Begin(1, 0);
     Hand().RollAutomatically();
-    Seconds(.1f);
+    ASSERT_TRUE(RunUntil([] { return !Hand().ActiveDice.empty(); }));
     const InstanceId rigged = Dice().ReserveRandomDieForRigging(&OwnHero());
     ASSERT_NE(rigged, InstanceId::Invalid);
     Seconds(11);
