@@ -5,6 +5,7 @@
 #include "common/saving/JsonText.h"
 #include "services/playfab/UtcTime.h"
 #include "services/web/WebRequest.h"
+#include "vantle/core/Clock.h"
 
 namespace Veskaran::Analytics {
 
@@ -42,13 +43,19 @@ void AnalyticsClient::Track(const std::string& eventName, const Parameters& prop
     _changed.notify_all();
 }
 
+// A clock that runs by frames waits for the server's answer, so that what arrives doesn't depend on the
+// machine's speed.
 void AnalyticsClient::FlushQueue() {
     if (!_sender.joinable()) return;
     {
+        const auto isSettled = [this] { return _queue.empty() || _hasGivenUp; };
         std::unique_lock lock(_lock);
         _isFlushing = true;
         _changed.notify_all();
-        _changed.wait_for(lock, FlushTime, [this] { return _queue.empty() || _hasGivenUp; });
+        if (Vantle::Clock::CaptureFrameRate() > 0)
+            _changed.wait(lock, isSettled);
+        else
+            _changed.wait_for(lock, FlushTime, isSettled);
     }
     _sender = {};
     if (_queue.empty()) return;
