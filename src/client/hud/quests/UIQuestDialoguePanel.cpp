@@ -176,6 +176,8 @@ void UIQuestDialoguePanel::CreateCards() {
             height += HeightOfCard(*card) + CardSpacing;
         }
     ActionCardsContainer->SetLocalScale(Vantle::Vector3::One * (CardsHeight / std::max(height, CardsHeight)));
+    ChooseActionText->ComponentBelow<UILabel>()->SetText(_cards.size() == 1 ? "UI_ONLY_ACTION"
+                                                                            : "UI_SELECT_ACTION");
 }
 
 Vantle::Routine UIQuestDialoguePanel::ShowCards() {

@@ -1,6 +1,7 @@
 #include "client/hud/tooltips/CardPopupURLController.h"
 
 #include "client/hud/cards/UICardController.h"
+#include "client/ui/UIPrologueElement.h"
 #include "stage/ui/UISprite.h"
 #include "stage/ui/UIWidget.h"
 
@@ -11,6 +12,7 @@ Vantle::SceneObject* CardPopupURLController::CreateCard(std::string_view url) {
     if (!card) return nullptr;
     card->SetToolTipsEnabled(false);
     card->SetEnabled(false);
+    UIPrologueElement::Name(card->SceneObject(), "POPUP_CARD");  // no note covers it
     return &card->SceneObject();
 }
 

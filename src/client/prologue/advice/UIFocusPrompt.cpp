@@ -52,6 +52,7 @@ void UIFocusPrompt::Show(std::string_view text, UIPrologueElement* element,
         element = nullptr;
     }
     _prologueElement = element;
+    _otherElement = nullptr;
     HidePointers();
     if (element) _focusArrowAudioEvent.PlayOneShot();
     UILayout::ArrangeAll();
