@@ -3,6 +3,7 @@
 #include "assets/BuffAssets.h"
 #include "assets/CreatureAssets.h"
 #include "assets/GameDatabaseLookups.h"
+#include "assets/LoadoutItemAsset.h"
 #include "client/creatures/KingController.h"
 #include "client/hud/notices/prestige/UIBountyBadgeController.h"
 #include "client/hud/shelf/UIHeartDisplayPanel.h"
@@ -17,6 +18,7 @@
 #include "engine/core/GameConfig.h"
 #include "engine/core/players/Player.h"
 #include "engine/creatures/Hero.h"
+#include "engine/creatures/loadout/LoadoutItem.h"
 #include "engine/creatures/stats/CreatureStats.h"
 #include "engine/effects/kinds/Bounty.h"
 #include "engine/king/KingsGuard.h"
@@ -29,7 +31,7 @@ using namespace QuorvelEngine;
 using VantleCommon::StringTable;
 
 SAVED_MEMBERS_OF(CreatureToolTip, ToolTip, HeadingLabel, BodyLabel, Portrait, Hearts)
-SAVED_MEMBERS_OF(HeroToolTip, CreatureToolTip, PlayerNameLabel, SpiritStonesLabel, BountyLabel,
+SAVED_MEMBERS_OF(HeroToolTip, CreatureToolTip, PlayerNameLabel, SpiritStonesLabel, BountyLabel, StartLabel,
                  SpiritStoneSprites, BountyBadgeController)
 SAVED_MEMBERS_OF(KingsGuardToolTip, CreatureToolTip, HostileStatusLabel, MissionLabel)
 SAVED_MEMBERS_OF(PortraitToolTip, GenericToolTip, PlayerNameLabel)
@@ -41,6 +43,19 @@ Creature* CreatureAt(const Vantle::SceneObject& source) {
     if (const auto* shown = source.ComponentAbove<IShowsCreature>()) return shown->ShownCreature();
     const auto* view = source.ComponentAbove<CreatureController>();
     return view && view->Creature()->IsVisibleToLocalPlayer(false) ? view->Creature() : nullptr;
+}
+
+// Before anybody has done much, the others ask why he has more than they.
+std::string WhatHeBeganWith(const Hero& hero) {
+    std::string text = StringTable::Text("TOOLTIP_HERO_START", hero.HeroConfig()->InitialGold);
+    for (const LoadoutItem* item : hero.Creature()->LoadoutItems()) {
+        const auto* asset = GameDatabase::Lookup<LoadoutItemAsset>(item->AssetId);
+        if (asset &&
+            std::ranges::count(item->Effects, LoadoutItemEffectType::Instant, &LoadoutItemEffect::Type) > 0)
+            text += "\n" + StringTable::Text("TOOLTIP_HERO_START_ITEM", asset->LocalizedName(),
+                                             StringTable::TextOrItself(asset->Description));
+    }
+    return text;
 }
 
 void ShowPlayerName(UILabel& label, const Player* player) {
@@ -91,6 +106,7 @@ void HeroToolTip::FillIn() {
     const Hero* hero = _creature->Hero();
     if (!hero) return;
     ShowPlayerName(*PlayerNameLabel, hero->Player());
+    Fill(StartLabel, BaseGame::Instance()->RoundIndex() == 0 ? WhatHeBeganWith(*hero) : "");
     UpdateSpiritStones(_creature->CreatureStats()->SpiritStones());
     UpdateBountyBadge(*hero);
 }

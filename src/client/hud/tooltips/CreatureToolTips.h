@@ -57,7 +57,7 @@ class BaneToolTip : public CreatureToolTip {};
 
 class HeroToolTip : public CreatureToolTip {
 public:
-    Vantle::WeakReference<UILabel> PlayerNameLabel, SpiritStonesLabel, BountyLabel;
+    Vantle::WeakReference<UILabel> PlayerNameLabel, SpiritStonesLabel, BountyLabel, StartLabel;
     std::vector<Vantle::WeakReference<Vantle::UISprite>> SpiritStoneSprites;
     Vantle::WeakReference<UIBountyBadgeController> BountyBadgeController;
 

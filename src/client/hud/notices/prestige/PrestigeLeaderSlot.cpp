@@ -1,5 +1,6 @@
 #include "client/hud/notices/prestige/PrestigeLeaderSlot.h"
 
+#include <algorithm>
 #include <array>
 
 #include "assets/CreatureAssets.h"
@@ -9,6 +10,7 @@
 #include "client/hud/tooltips/Names.h"
 #include "client/hud/tooltips/StatLabel.h"
 #include "data/GameDatabase.h"
+#include "engine/core/BaseGame.h"
 #include "engine/core/players/Player.h"
 #include "engine/creatures/Creature.h"
 #include "engine/creatures/Hero.h"
@@ -35,6 +37,19 @@ SAVED_MEMBERS(PrestigeLeaderSlot, PortraitBackgroundSprite, ClanCrest, Disconnec
 namespace {
 const Vantle::Vector3 PortraitEdgeOn{0, 1, 1};
 constexpr float SlotDetailsDelay = 0.1f;  // after the portrait has begun to turn
+
+int PrestigeOf(const Player* player) { return player->Creature()->CreatureStats()->Prestige(); }
+
+bool IsTied(const Player& player) {
+    return std::ranges::count(BaseGame::Instance()->Players(), PrestigeOf(&player), PrestigeOf) > 1;
+}
+
+// Of several with as much Prestige.
+std::string WhyThisOneLeads(const Player& player) {
+    const int prestige = PrestigeOf(&player);
+    return prestige > 0 ? StringTable::Text("UI_PRESTIGE_LEADER_FIRST", prestige)
+                        : StringTable::Text("UI_PRESTIGE_LEADER_BY_LOT");
+}
 }  // namespace
 
 void PrestigeLeaderSpiritStones::UpdateSpiritStones(const CreatureStats& creatureStats) {
@@ -79,7 +94,9 @@ void PrestigeLeaderSlot::UpdateSlotDetails(QuorvelEngine::Player& player, Banner
     UpdateSlotPlayer(player);
     PortraitBackgroundSprite->SetSprite(player.Creature()->PortraitSpriteName());
     PortraitBackgroundSprite->SetGreyscale(messageType >= BannerMessageType::DisconnectAFK);
-    BannerForegroundLabel->SetText(MessageForBanner(messageType));
+    BannerForegroundLabel->SetText(messageType == BannerMessageType::PrestigeLeader && IsTied(player)
+                                       ? WhyThisOneLeads(player)
+                                       : MessageForBanner(messageType));
 }
 
 void PrestigeLeaderSlot::UpdateSlotPlayer(QuorvelEngine::Player& player) {
