@@ -9,6 +9,7 @@
 #include "client/creatures/HeroController.h"
 #include "client/hud/feed/FeedWords.h"
 #include "client/hud/feed/StatusFeed.h"
+#include "client/hud/shelf/HudQueries.h"
 #include "client/hud/tooltips/Names.h"
 #include "common/core/Time.h"
 #include "common/logging/Log.h"
@@ -35,6 +36,7 @@
 #include "engine/effects/PersistentEffect.h"
 #include "engine/effects/SpecialStatusManager.h"
 #include "engine/effects/StatusEffect.h"
+#include "engine/effects/StatusEffectManager.h"
 #include "engine/effects/kinds/Bounty.h"
 #include "engine/effects/kinds/RotStatuses.h"
 #include "engine/effects/pacts/HeroPactManager.h"
@@ -82,6 +84,24 @@ std::string_view KeyOfOutcome(const CombatResult& result) {
 
 bool BringsRot(const LoadoutItemEffect& effect) {
     return effect.InstantStatsType == CreatureStatsType::Rot && effect.InstantStatsChangeAmount > 0;
+}
+
+// What has held a defender who was struck harder, and yet stood his ground.
+const Card* AnchorOf(const CombatResult& result) {
+    const bool isHeld =
+        result.GetResult(CombatRole::Attacker) == CombatantResult::Lose &&
+        result.GetDamageTaken(CombatRole::Defender) > result.GetDamageTaken(CombatRole::Attacker);
+    if (isHeld)
+        for (const StatusEffect* effect : result.Defender()->StatusEffectManager()->StatusEffects())
+            if (effect->SimpleEffectType() == SimplePersistentEffectType::NeverRetreat) return effect->Card();
+    return nullptr;
+}
+
+// Whether the target had to pay in one way or another.
+bool LeavesAChoice(const Card* card) {
+    return card && std::ranges::any_of(card->Effects(), [](const CardEffect& effect) {
+               return effect.Type == CardEffectType::Crooks;
+           });
 }
 
 // A peril may be nobody's.
@@ -298,7 +318,7 @@ bool StatusFeedEvents::WasPowerTold(const Hero* hero) {
 }
 
 void StatusFeedEvents::OnHeroPowerActivated(Hero* hero) {
-    if (WasPowerTold(hero)) return;
+    if (!Hud::IsPowerNews(*hero) || WasPowerTold(hero)) return;
     if (const LoadoutItem* power = hero->HeroPower())
         _feed.ShowLine({hero->Creature()}, "STATUSFEED_HEROPOWER",
                        {{Tag::from_creature, Of(hero->Creature())}, {Tag::card, Of(power)}});
@@ -364,9 +384,10 @@ void StatusFeedEvents::OnStartCombat(CombatType) {
 
 void StatusFeedEvents::OnEndCombat(CombatResult* result) {
     _powerToldUntil = std::min(_powerToldUntil, Time::ScaledTime() + OneDeed);
-    _feed.ShowLine(
-        {}, KeyOfOutcome(*result),
-        {{Tag::from_creature, Of(result->Attacker())}, {Tag::to_creature, Of(result->Defender())}});
+    LineReplacements words{{Tag::from_creature, Of(result->Attacker())},
+                           {Tag::to_creature, Of(result->Defender())}};
+    if (const Card* anchor = AnchorOf(*result)) words.push_back({Tag::card, Of(anchor)});
+    _feed.ShowLine({}, KeyOfOutcome(*result), words);
     _feed.SetToolTipsEnabled(true);
 }
 
@@ -470,6 +491,12 @@ void StatusFeedEvents::OnChangeStat(const StatsChange& change) {
                              change.ResourceChangeSource() == ResourceSource::Death;
     if (change.Type() == CreatureStatsType::Prestige && change.Change() < 0 && isToldLater)
         _lostPrestige.emplace_back(affected, change.ResourceChangeSource());
+    if (change.Change() < 0 && LeavesAChoice(change.Card()) &&
+        (change.Type() == CreatureStatsType::Gold || change.Type() == CreatureStatsType::Health))
+        _feed.ShowLine({affected}, "STATUSFEED_LOSTSTAT",
+                       {{Tag::hero, Of(affected)},
+                        {Tag::stat_amount, std::to_string(-change.Change())},
+                        {Tag::stat_type, Of(change.Type())}});
     if (change.Type() != CreatureStatsType::Health || change.Change() >= 0) return;
     switch (change.HealthChangeSource()) {
         case CreatureHealthChangeSource::DawnRot: return OnHurtByRot(affected);
@@ -580,7 +607,11 @@ void StatusFeedEvents::OnCreatureDeathBegin(Creature* dying, CreatureHealthChang
     const CreatureStats& stats = *dying->CreatureStats();
     const bool isTold =
         stats.HealthChangeSource() == CreatureHealthChangeSource::Combat || HasLeftMatch(*dying);
-    if (dying->IsHero() && !isTold) Announce(dying, "STATUSFEED_HERODEATH");
+    if (dying->IsHero() && !isTold) {
+        LineReplacements words{{Tag::hero, Of(dying)}};
+        if (const Card* cause = stats.KillingCard()) words.push_back({Tag::card, Of(cause)});
+        _feed.ShowLine({}, "STATUSFEED_HERODEATH", words);
+    }
     if (dying->IsKingsGuard() && HasLostPrestige(stats.Killer(), ResourceSource::KillingKingsGuard))
         Tell(stats.Killer(), "STATUSFEED_PRESTIGEPENALTYFORKINGSGUARD");
 }

@@ -10,6 +10,7 @@
 #include "engine/core/players/Player.h"
 #include "engine/creatures/Creature.h"
 #include "engine/creatures/Hero.h"
+#include "engine/creatures/loadout/LoadoutItem.h"
 #include "engine/effects/pacts/HeroPactManager.h"
 #include "engine/effects/pacts/PactEffect.h"
 #include "engine/quests/QuestManager.h"
@@ -73,6 +74,15 @@ bool Hud::IsNewsCovered() {
     return IsBoardCovered() || CameraManager::Instance()->EncounterRenderingEnabled() ||
            (UIKingsDecPrestigeLeaderPanel::HasInstance() &&
             UIKingsDecPrestigeLeaderPanel::Instance()->IsOnScreen());
+}
+
+bool Hud::IsPowerNews(const Hero& hero) {
+    const LoadoutItem* power = hero.HeroPower();
+    const bool isDiscount = power && std::ranges::any_of(power->Effects, [](const LoadoutItemEffect& effect) {
+                                return effect.StatusEffectConfig && effect.StatusEffectConfig->Type ==
+                                                                        PersistentEffectType::CardCostEffect;
+                            });
+    return !isDiscount || hero.Player()->IsOnTurn();
 }
 
 bool Hud::MustReplaceQuest() {

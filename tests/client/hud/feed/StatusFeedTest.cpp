@@ -8,6 +8,8 @@
 #include "data/GameDatabase.h"
 #include "engine/cards/DeckManager.h"
 #include "engine/cards/PrecalculatedEffect.h"
+#include "engine/combat/Combat.h"
+#include "engine/combat/CombatResult.h"
 #include "engine/core/BaseGame.h"
 #include "engine/core/SimpleTransaction.h"
 #include "engine/core/players/Player.h"
@@ -135,6 +137,40 @@ TEST_F(StatusFeedTest, AtTheFirstDawnTheRotIsSaidToComeFromAnAmulet) {
         Frames(4);
         EXPECT_EQ(Texts().back().ends_with(" Health (Empty Locket)."), wearsIt) << Texts().back();
     }
+}
+
+TEST_F(StatusFeedTest, AnUnexpectedEndNamesTheCardBehindIt) {
+    using namespace QuorvelEngine;
+    StartMatch(false);
+    Creature& own = *BaseGame::Instance()->LocalPlayer()->Creature();
+    Creature& rival = *BaseGame::Instance()->Players().back()->Creature();
+    Card* anchor = BaseGame::Instance()->DeckManager()->CreateTemporaryCard(
+        GameDatabaseAssetId("ITM19"), BaseGame::Instance()->GenerateSyncInstanceId());
+    rival.EquipCard(anchor, {}, rival.PrecalculateCardEffects(anchor, Random::DefaultRandom()), 0,
+                    SimpleTransaction::Create());
+    for (const int wounds : {0, 2}) {
+        CombatResult result(&own, &rival, CombatantResult::Lose, CombatantResult::Lose);
+        result.AddDamageToCreature(&rival, wounds);
+        Combat::Message::End::Send(&result);
+        Frames(4);
+        EXPECT_EQ(Texts().back().ends_with(" (Small Anchor)."), wounds > 0) << Texts().back();
+    }
+
+    Card* watch = BaseGame::Instance()->DeckManager()->CreateTemporaryCard(
+        GameDatabaseAssetId("TRK08"), BaseGame::Instance()->GenerateSyncInstanceId());
+    own.CreatureStats()->SetStat(CreatureStatsType::Gold, 3);
+    own.CreatureStats()->ChangeStatRelative(CreatureStatsType::Gold, -2, {.Card = watch});
+    Frames(4);
+    EXPECT_TRUE(Texts().back().ends_with(" loses 2 Gold.")) << Texts().back();
+
+    rival.CreatureStats()->SetKillingCard(anchor);
+    bool isOver = false;
+    rival.BeginDeath(
+        true, [&] { isOver = true; }, CreatureHealthChangeSource::Card);
+    ASSERT_TRUE(RunUntil([&] { return isOver; }, 20));
+    Frames(5);
+    EXPECT_TRUE(std::ranges::any_of(
+        Texts(), [](const std::string& line) { return line.ends_with("wakes at home (Small Anchor)."); }));
 }
 
 TEST_F(StatusFeedTest, ThePanelGrowsForALongNewestLine) {

@@ -12,6 +12,7 @@
 #include "client/spare/SpareWidgets.h"
 #include "client/ui/UIPanelManager.h"
 #include "client/ui/UIShowHideTween.h"
+#include "engine/cards/DeckManager.h"
 #include "engine/core/GameConfig.h"
 #include "engine/core/SimpleTransaction.h"
 #include "engine/creatures/Creature.h"
@@ -186,6 +187,24 @@ TEST_F(NoticesTest, AFallNamesWhatItGivesToACorruptedKiller) {
         EXPECT_EQ(notice.Cause->Text(), "The King brought you down.");
         EXPECT_EQ(notice.Loss->Text(), rot ? "The King is Corrupted, and heals 1 Health by your death." : "");
         EXPECT_EQ(king.CreatureStats()->Health(), rot ? 4 : 3);
+    }
+}
+
+TEST_F(NoticesTest, AFallByACardOrAPerilNamesIt) {
+    const FallNotice& notice = *Vantle::World::Find<FallNotice>();
+    CreatureStats& stats = *OwnHero().CreatureStats();
+    stats.SetBaseKiller(Match().King());
+    stats.SetKillingCard(Match().DeckManager()->CreateTemporaryCard(GameDatabaseAssetId("ITM19"),
+                                                                    Match().GenerateSyncInstanceId()));
+    for (const auto& [source, cause] :
+         {std::pair{CreatureHealthChangeSource::Card, "The King brought you down with Small Anchor."},
+          {CreatureHealthChangeSource::Peril, "A peril brought you down: Small Anchor."}}) {
+        stats.SetHealthChangeSource(source);
+        bool isOver = false;
+        OwnHero().BeginDeath(
+            true, [&] { isOver = true; }, source);
+        ASSERT_TRUE(RunUntil([&] { return isOver; }, 20));
+        EXPECT_EQ(notice.Cause->Text(), cause);
     }
 }
 

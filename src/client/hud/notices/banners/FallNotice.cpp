@@ -2,6 +2,7 @@
 
 #include <utility>
 
+#include "assets/CardAssets.h"
 #include "client/board/MapController.h"
 #include "client/board/camera/MapCameraController.h"
 #include "client/hud/notices/NoticeWords.h"
@@ -9,6 +10,8 @@
 #include "client/match/GameController.h"
 #include "client/ui/UILabel.h"
 #include "common/text/LetterCase.h"
+#include "data/GameDatabase.h"
+#include "engine/cards/Card.h"
 #include "engine/core/BaseGame.h"
 #include "engine/core/TurnManager.h"
 #include "engine/core/players/Player.h"
@@ -27,13 +30,28 @@ SAVED_MEMBERS(FallNotice, Cause, Loss, Homecoming, ShowTime, FadeTime, Audio)
 
 namespace {
 
+const CardAsset* CardThatKilled(const CreatureStats& stats) {
+    const Card* card = stats.KillingCard();
+    return card ? GameDatabase::Lookup<CardAsset>(GameDatabaseAssetId(card->AssetIdString())) : nullptr;
+}
+
+bool IsPeril(CreatureHealthChangeSource source) {
+    return source == CreatureHealthChangeSource::Peril || source == CreatureHealthChangeSource::PalacePeril;
+}
+
 // Empty where there is nothing to say.
 std::string CauseOf(const Creature& fallen) {
     const CreatureStats& stats = *fallen.CreatureStats();
     const StringTable& texts = *StringTable::Instance();
     // Whoever is beaten with hearts left wants to know why he fell all the same.
     const bool isRouted = stats.HealthChangeSource() == CreatureHealthChangeSource::Routed;
-    if (const Creature* killer = stats.Killer(); killer && killer != &fallen && !isRouted)
+    const Creature* killer = isRouted || stats.Killer() == &fallen ? nullptr : stats.Killer();
+    if (const auto* card = CardThatKilled(stats))
+        return texts.FormatSentence(
+            IsPeril(stats.HealthChangeSource()) ? StringTable::Text("UI_FALL_BY_PERIL", card->LocalizedName())
+            : killer ? StringTable::Text("UI_FALL_BY_CARD", NameInSentence(*killer), card->LocalizedName())
+                     : StringTable::Text("UI_FALL_BY", card->LocalizedName()));
+    if (killer)
         return texts.FormatSentence(StringTable::Text(
             killer->CreatureStats()->IsDead() ? "UI_FALL_TOGETHER" : "UI_FALL_BY", NameInSentence(*killer)));
     const std::string key = "UI_FALL_" + Common::ToUpper(NameOf(stats.HealthChangeSource()));

@@ -9,6 +9,7 @@
 #include "client/hud/notices/prestige/UIBountyBadgeController.h"
 #include "client/hud/notices/widgets/HudWidgets.h"
 #include "client/hud/quests/QuestController.h"
+#include "client/hud/shelf/HudQueries.h"
 #include "client/match/GameController.h"
 #include "common/core/Time.h"
 #include "data/GameDatabase.h"
@@ -257,7 +258,7 @@ void IconController::OnRecurringEffectTriggered(PersistentEffect* effect, Creatu
 void IconController::OnHeroPowerActivated(Hero* hero) {
     // Several effects at once are one power at work.
     constexpr float OneDeed = 1, KnownPowerSeconds = 1;
-    if (!IsOwn(hero->Creature()) || !hero->HeroPower()) return;
+    if (!IsOwn(hero->Creature()) || !hero->HeroPower() || !Hud::IsPowerNews(*hero)) return;
     if (std::exchange(_powerShownUntil, Time::ScaledTime() + OneDeed) > Time::ScaledTime()) return;
     const auto* asset = GameDatabase::Lookup<LoadoutItemAsset>(hero->HeroPower()->AssetId);
     if (!asset) return;
