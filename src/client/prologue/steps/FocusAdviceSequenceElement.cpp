@@ -56,8 +56,8 @@ std::vector<UIPrologueElement*> ElementsOf(const std::vector<std::string>& keys)
 Vantle::Hold HighlightSlotsOnDrag() {
     const auto panels = World::FindAll<ShelfInventoryPanel>(World::Inactive::Include);
     if (panels.empty()) return {};
-    panels.front()->HighlightOnDrag = true;
-    return {panels.front(), [panel = panels.front()] { panel->HighlightOnDrag = false; }};
+    const bool before = std::exchange(panels.front()->HighlightOnDrag, true);
+    return {panels.front(), [panel = panels.front(), before] { panel->HighlightOnDrag = before; }};
 }
 
 }  // namespace

@@ -78,6 +78,18 @@ DropContainer* ContainerUnderSelection() {
     return nullptr;
 }
 
+// Beside the places of the open page, a card finds a free one by itself.
+DropContainer* FreeSlotOnPage(const Card& card) {
+    const InputController& input = *InputController::Instance();
+    const ICardShelf* shelf = ICardShelf::Find();
+    if (input.IsController() || !shelf || !shelf->IsOpen() || !shelf->IsShowingInventory()) return nullptr;
+    const Vantle::SceneObject* picked = Vantle::UIEventCamera::Pick(input.SelectedScreenPos().XY()).Object;
+    if (!picked || picked->ComponentAbove<ICardShelf>() != shelf) return nullptr;
+    const std::vector<UICardSlot*> slots = shelf->Slots(card.Action());
+    const auto free = std::ranges::find(slots, nullptr, &UICardSlot::UICard);
+    return free == slots.end() ? nullptr : *free;
+}
+
 }  // namespace
 
 SAVED_MEMBERS(CardDraggingState, DragScale, PhoneDragScale, DragOffset, MobileOffsetByInches, DepthOffset,
@@ -175,8 +187,10 @@ void CardDraggingState::StopDragging(bool mayDrop) {
     else
         card.ChangeState<CardIdleState>();
     if (isTooSoon) card.Remark("UI_CARD_DROPPED_TOO_SOON");
-    if (isDroppedBeside && (isInEncounter || goesOnBoard))
-        card.Remark(isInEncounter ? "UI_CARD_ONLY_BURNS" : "UI_CARD_DROPPED_BESIDE");
+    if (isDroppedBeside)
+        card.Remark(isInEncounter ? "UI_CARD_ONLY_BURNS"
+                    : goesOnBoard ? "UI_CARD_DROPPED_BESIDE"
+                                  : "UI_CARD_DROPPED_BESIDE_SLOT");
 }
 
 // The pad.
@@ -283,6 +297,7 @@ void CardDraggingState::Follow() {
 
 void CardDraggingState::TrackTarget() {
     DropContainer* target = ContainerUnderSelection();
+    if (!target && GoesIntoSlot()) target = FreeSlotOnPage(*UIController().Card());
     if (target == Container() && !(target && target->NeedsRefresh())) return;
     LeaveTarget();
     if (target) EnterTarget(*target);
