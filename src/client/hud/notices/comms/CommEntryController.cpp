@@ -4,6 +4,7 @@
 #include "client/hud/notices/NoticeWords.h"
 #include "client/hud/shelf/HeroShelfController.h"
 #include "client/hud/tooltips/Names.h"
+#include "client/match/PlayerInput.h"
 #include "engine/core/BaseGame.h"
 #include "engine/core/players/Player.h"
 #include "engine/creatures/Creature.h"
@@ -53,9 +54,14 @@ void CommEntryController::OnSelectTurnTaker(Creature* creature) {
         MapCameraController::Instance()->FollowCreature(creature);
 }
 
-void CommEntryController::OnSelectJournalUpdate() {
-    if (auto* shelf = Vantle::World::Find<HeroShelfController>())
-        shelf->Open(HeroShelfOpenType::Manual, HeroShelfInfoPanel::Journal);
+void CommEntryController::OnSelectJournalUpdate() { StartRoutine(OpenJournal()); }
+
+// While the camera is still on its way to the quest, the shelf would be closed again.
+Vantle::Routine CommEntryController::OpenJournal() {
+    const Vantle::WeakReference<HeroShelfController> shelf = Vantle::World::Find<HeroShelfController>();
+    while (shelf && !(shelf->InteractionEnabled() && PlayerInput::Instance()->CameraInputEnabled()))
+        co_await Vantle::NextFrame();
+    if (shelf) shelf->Open(HeroShelfOpenType::Manual, HeroShelfInfoPanel::Journal);
 }
 
 Tween CommEntryController::PrepareShowTweens() {

@@ -59,6 +59,7 @@ private:
     void OnSelectSecond() { OnSelectTurnTaker(_secondCreature); }
     static void OnSelectTurnTaker(QuorvelEngine::Creature* creature);
     void OnSelectJournalUpdate();
+    Vantle::Routine OpenJournal();
 
     QuorvelEngine::Creature *_firstCreature = nullptr, *_secondCreature = nullptr;
     std::vector<Vantle::WeakReference<Vantle::UISprite>> _portraits;

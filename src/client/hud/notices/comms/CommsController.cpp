@@ -61,7 +61,7 @@ void CommsController::OnWake() {
     _messageRegister.Add<CreatureStats::Message::ChangeStats>(this, &Self::OnChangeStats);
     _messageRegister.Add<CreatureStats::Message::ChangeSpiritStones>(this, &Self::OnChangeSpiritStones);
     _messageRegister.Add<QuestManager::Message::SpawnQuest>(this, &Self::OnSpawnQuest);
-    _messageRegister.Add<QuestManager::Message::CompleteQuest>(this, &Self::OnJournalUpdated);
+    _messageRegister.Add<QuestManager::Message::CompleteQuest>(this, &Self::OnCompleteQuest);
     _messageRegister.Add<BaseGame::Message::End>(this, &Self::OnGameEnd);
 }
 
@@ -271,12 +271,15 @@ void CommsController::OnChangeSpiritStones(const CreatureStatsChange& change) {
                  finder);
 }
 
-void CommsController::OnJournalUpdated(Quest* quest) {
+void CommsController::OnCompleteQuest(Quest* quest) { OnJournalUpdated(quest, "UI_JOURNAL_QUEST_DONE"); }
+
+void CommsController::OnJournalUpdated(Quest* quest, std::string_view message) {
     if (quest->Player() != BaseGame::Instance()->LocalPlayer() ||
         quest->QuestInfo()->Type != QuestType::ClanQuest)
         return;
     CommEntryController& entry = QueueUpNextCommEntry(JournalUpdatedEntryTemplate);
     entry.InitJournalUpdate();
+    entry.MessageLabel->SetText(message);
     // In a match with others, nobody is asked at the start of his turn.
     const BaseGame& game = *BaseGame::Instance();
     if (game.IsMultiplayer() && game.TurnIndex() != 0 &&
