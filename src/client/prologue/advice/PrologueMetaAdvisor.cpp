@@ -56,15 +56,19 @@ void PrologueMetaAdvisor::SetText(const PrologueTextDisplayInfo& metaText, int a
 
 void PrologueMetaAdvisor::Write() {
     _endOfTurnKey = EndOfTurnKey();
-    MetaLabel->SetText(_endOfTurnKey.empty() ? _data.CurrentMetaText.GetFormattedDisplayText()
-                                             : VantleCommon::StringTable::Text(_endOfTurnKey));
+    _hasCards = LocalHero::Player().HasCards();
+    const std::string withoutCards = _data.CurrentMetaText.TextId + "_WITHOUT_CARDS";
+    const bool isAboutCards = VantleCommon::StringTable::Instance()->HasText(withoutCards);
+    MetaLabel->SetText(!_endOfTurnKey.empty()       ? VantleCommon::StringTable::Text(_endOfTurnKey)
+                       : isAboutCards && !_hasCards ? VantleCommon::StringTable::Text(withoutCards)
+                                                    : _data.CurrentMetaText.GetFormattedDisplayText());
 }
 
 void PrologueMetaAdvisor::OnUpdate() {
     const bool hasPaws = EndOfTurnKey().empty();
     const bool isTrue = hasPaws ? !NamesMissingQuest(_data.CurrentMetaText) : !IsBusy();
     const bool isWanted = IsShown() && !IsCardRaised() && isTrue;
-    if (isWanted && _endOfTurnKey != EndOfTurnKey()) Write();
+    if (isWanted && (_endOfTurnKey != EndOfTurnKey() || _hasCards != LocalHero::Player().HasCards())) Write();
     if (isWanted == UIShowHideTween->IsVisible) return;
     // The quest, the device or the language may have changed meanwhile.
     if (isWanted) Write();

@@ -58,6 +58,7 @@ private:
     NotePlace _place;
     Vantle::Vector2 _shift;          // from where it belongs
     std::string_view _endOfTurnKey;  // shown in place of the advice
+    bool _hasCards = false;          // without them, an advice about cards has another text
     int _temporaryHideRefCount = 1;  // until the match's root state has the focus
 
     SAVED_RECORD(PrologueMetaAdvisor)
