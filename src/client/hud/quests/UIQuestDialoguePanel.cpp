@@ -15,6 +15,7 @@
 #include "client/hud/quests/QuestTexts.h"
 #include "client/hud/tooltips/CardPopupURLController.h"
 #include "client/hud/tooltips/StatLabel.h"
+#include "client/hud/tooltips/ToolTipURLController.h"
 #include "client/input/UIControllerSelection.h"
 #include "client/input/UIControllerSelectionItem.h"
 #include "client/match/PlayerInput.h"
@@ -42,6 +43,7 @@
 namespace Veskaran::QuorvelVantle {
 
 using namespace QuorvelEngine;
+using VantleCommon::StringTable;
 
 namespace {
 
@@ -92,12 +94,13 @@ void UIQuestDialoguePanel::ShowQuestActionOptions(Quest* quest, Callback onSelec
 void UIQuestDialoguePanel::ShowStory() {
     const Quest& quest = *_currentQuest;
     const QuestInfo& info = *quest.QuestInfo();
-    PlaceLabel->SetText(MapController::Instance()->GetTileName(quest.Tile()));
-    TitleLabel->SetText(info.Title);
     // What nobody was sent to find may open right after a quest.
     const bool isByChance = info.Type == QuestType::Encounter || info.Type == QuestType::Merchant;
+    const std::string place = MapController::Instance()->GetTileName(quest.Tile());
+    PlaceLabel->SetText(isByChance ? StringTable::Text("UI_QUEST_PLACE_BY_CHANCE", place) : place);
+    TitleLabel->SetText(info.Title);
     Tell(QuestTexts::GenerateEncounterText(quest),
-         isByChance ? VantleCommon::StringTable::Text("UI_QUEST_BY_CHANCE")
+         isByChance ? StringTable::Text("UI_QUEST_BY_CHANCE")
                     : QuestTexts::SubQuestWildcards(info.RumourText, quest));
 
     const ClanAsset* clan = ClanOfQuest(info);
@@ -155,8 +158,12 @@ void UIQuestDialoguePanel::CreateCards() {
             if (action->Type != type) continue;
             auto* card = cardTemplate.Create<QuestActionCard>(ActionCardsContainer);
             card->Populate(*action, *_currentQuest);
-            if (card->BonusLabel)
-                card->BonusLabel->SceneObject().Component<CardPopupURLController>()->Anchor = CardHoverAnchor;
+            // On the other page, what is explained doesn't cover what is chosen.
+            if (card->BonusLabel) {
+                const Vantle::SceneObject& promise = card->BonusLabel->SceneObject();
+                promise.Component<CardPopupURLController>()->Anchor = CardHoverAnchor;
+                promise.Component<GeneralCardToolTipURLController>()->Anchor = CardHoverAnchor;
+            }
             UIPrologueElement::Name(card->SceneObject(), "QUEST_ACTION_" + Common::ToUpper(NameOf(type)));
             card->Clicked = [this, card] {
                 Confirmation->Offer(card->SceneObject(), [this, card] { ActionCardSelected(card); });

@@ -19,6 +19,7 @@ void EncounterQuestGameState::Begin(Quest* quest) {
     using Self = EncounterQuestGameState;
     _quest = quest;
     Keep(PauseManager::Instance()->Blur());
+    if (auto* hand = UILocalPlayerHandController::Find()) hand->FullOffscreenTween->Hide();
     _messageRegister.Add<Quest::Message::ResolveTest>(this, &Self::OnResolveTest);
     _messageRegister.Add<Quest::Message::VisualizeReward>(this, &Self::AddRewardIcon);
     _messageRegister.Add<Quest::Message::ResolveAction>(this, &Self::ResolveAction);
@@ -85,6 +86,7 @@ void EncounterQuestGameState::OutFocus() {
 
 void EncounterQuestGameState::FinishState() {
     _timeLimit.Release();
+    if (auto* hand = UILocalPlayerHandController::Find()) hand->FullOffscreenTween->Show();
     UIQuestDialoguePanel::Instance()->HideDialogue();
     GameState::FinishState();
 }

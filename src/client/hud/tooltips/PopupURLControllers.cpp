@@ -5,6 +5,7 @@
 #include "assets/RuleAssets.h"
 #include "client/hud/tooltips/KingsDecCard.h"
 #include "client/input/InputController.h"
+#include "client/ui/UIPrologueElement.h"
 #include "common/core/Platform.h"
 #include "data/GameDatabase.h"
 #include "stage/render/Camera.h"
@@ -49,6 +50,8 @@ void PopupURLController::Show(const Vector3& worldPos) {
     place.SetParent(Anchor && !_backdrop ? Anchor.Target() : &camera->Transform());
     _card->SetLayerRecursively(SceneObject().Layer());
     _card->ComponentBelow<Vantle::UIPanel>()->SetDepth(Depth);
+    // A lesson's note makes room for it.
+    UIPrologueElement::Name(*_card, "POPUP_CARD", PrologueElementType::Card);
     place.SetPosition({worldPos.x, worldPos.y, 0});
     place.SetLocalScale({});
     const Vantle::Tween growth =
