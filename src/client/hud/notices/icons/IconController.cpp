@@ -73,7 +73,7 @@ void IconController::OnLateUpdate() {
     if (!_iconDisplayer->IsEmpty()) {
         Vantle::Transform& icons = _iconDisplayer->Transform();
         PlaceOverBoard(icons, _creatureController->WorldPos() + Vantle::Vector3{0, AnchorOffset, 0});
-        // Beside him who stands in front, and named, they aren't taken for his.
+        // Beside him who stands there, and named, they aren't taken for his.
         other = FigureUnderIcons();
         if (other) icons.SetPosition(icons.Position().WithX(other->x - HalfAnIcon));
     }
@@ -83,12 +83,11 @@ void IconController::OnLateUpdate() {
 std::optional<Vantle::Rect> IconController::FigureUnderIcons() const {
     constexpr float WithWhatFloatsAbove = 1.4f;
     const Vantle::Vector2 icons = _iconDisplayer->Transform().Position().XY();
-    const float feet = PlaceOnScreen(*_creatureController).y;
     for (const CreatureController* other : CreatureControllerManager::Instance()->CreatureControllers()) {
         if (!other || other == _creatureController || other->LastActualAlpha() == 0) continue;
         Vantle::Rect place = PlaceOnScreen(*other);
         place.height *= WithWhatFloatsAbove;
-        if (place.y < feet && place.Contains(icons)) return place;
+        if (place.Contains(icons)) return place;
     }
     return std::nullopt;
 }
