@@ -10,7 +10,7 @@ RoomServer::RoomServer(const HostAddress& address, RoomTable::Settings settings,
     if (_host) _host->LimitConnectionsOfAddress(maxClientsOfAddress);
 }
 
-void RoomServer::Send(RoomTable::ClientId client, const std::string& notice) {
+void RoomServer::Send(RoomTable::ClientId client, const RoomTable::NoticeBytes& notice) {
     _host->Send(client, notice);
     if (_host->UnheardBytes(client) > MaxUnheardBytes) _deaf.push_back(client);
 }
@@ -38,7 +38,7 @@ void RoomServer::Serve(int milliseconds) {
         const std::optional<PacketHost::Event> event = _host->Poll();
         if (!event) break;
         if (event->Type == Kind::Connected)
-            _table.Add(event->Connection, now);
+            _table.Add(event->Connection, now, _host->AddressOf(event->Connection));
         else if (event->Type == Kind::Packet)
             _table.Receive(event->Connection, event->Bytes, now);
         else

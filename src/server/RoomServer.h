@@ -25,7 +25,7 @@ public:
     void Serve(int milliseconds);
 
 private:
-    void Send(RoomTable::ClientId client, const std::string& notice) override;
+    void Send(RoomTable::ClientId client, const RoomTable::NoticeBytes& notice) override;
     void Close(RoomTable::ClientId client) override { _host->Close(client); }
 
     void DropTheDeaf();

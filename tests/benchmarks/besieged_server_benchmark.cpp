@@ -1,9 +1,10 @@
 // How honest players fare on a server of this machine while strangers do their worst: rooms of which nobody
 // listens to the talker, a crowd that takes all places, a room full of boasts, requests that drip in, and
 // registrations and data without end.
-//     besieged_server_benchmark [SECONDS]
+//     besieged_server_benchmark [SECONDS] [ATTACK…]    without names: all at once
 #include <arpa/inet.h>
 #include <enet/enet.h>
+#include <sys/mman.h>
 #include <sys/resource.h>
 #include <sys/wait.h>
 #include <unistd.h>
@@ -11,6 +12,7 @@
 #include <algorithm>
 #include <csignal>
 #include <cstdio>
+#include <set>
 
 #include "assets/GameDatabaseManager.h"
 #include "common/core/ServiceTemplates.h"
@@ -53,6 +55,18 @@ Purse MakeRichAccount(const std::filesystem::path& folder) {
             {"", "", chest.AssetIdString(), "SC", int(BackendCatalog::StorePrices(chest, nullptr).at("SC"))}};
 }
 
+// What the room service needs of the processor, which doesn't depend on what else this machine does.
+struct Work {
+    double Seconds = 0, LongestStep = 0;
+};
+Work* work = nullptr;  // shared with the server
+
+double ProcessorSeconds() {
+    timespec time{};
+    clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);
+    return double(time.tv_sec) + double(time.tv_nsec) / 1e9;
+}
+
 [[noreturn]] void Serve(const std::filesystem::path& folder, int channel) {
     BackendServer accounts({.Port = 0}, {folder});
     RoomTable::Settings settings;
@@ -60,7 +74,11 @@ Purse MakeRichAccount(const std::filesystem::path& folder) {
     RoomServer rooms({.Port = 0}, settings);
     const Ports own{rooms.Port(), uint16_t(std::stoi(accounts.Url().substr(accounts.Url().rfind(':') + 1)))};
     if (write(channel, &own, sizeof own) != sizeof own) _exit(1);
-    for (;;) rooms.Serve(10);
+    for (double before = ProcessorSeconds();; before = work->Seconds) {
+        rooms.Serve(10);
+        work->Seconds = ProcessorSeconds();
+        work->LongestStep = std::max(work->LongestStep, work->Seconds - before);
+    }
 }
 
 // Strangers. Each kind has an address of its own.
@@ -113,7 +131,7 @@ void TalkToTheDeaf(int room) {
     }
 }
 
-void TakeAllPlaces() {
+void TakeAllPlaces(int) {
     ENetHost* crowd = HostAt("127.0.0.3", 4095);
     for (int dialled = 0; !IsOver(); std::this_thread::sleep_for(1ms)) {
         for (int i = 0; i < 10 && dialled < 4095; ++i, ++dialled) Dial(crowd);
@@ -122,7 +140,7 @@ void TakeAllPlaces() {
 }
 
 // Each joiner is told of all that the others in the room have written about themselves, and is off again.
-void EnterAFullRoom() {
+void EnterAFullRoom(int) {
     constexpr int Residents = 15, Visitors = 40;
     ConnectRequest boastful{.ApplicationId = "unfriendly"};
     for (int key = 0; key < int(RoomLimits::Properties); ++key)
@@ -162,7 +180,7 @@ int ConnectFrom(const std::string& own) {
     return line;
 }
 
-void DripRequests() {
+void DripRequests(int) {
     std::vector<int> lines(300, -1);
     while (!IsOver()) {
         for (int& line : lines) {
@@ -196,11 +214,31 @@ void RegisterWithoutEnd(int number) {
 }
 
 // With one account from many places.
-void WriteWithoutEnd(int number, const std::string& ticket) {
+void WriteWithoutEnd(int number) {
+    const PlayFab::LoginWithCustomIDRequest login{{}, NewSecret(), true};
+    static const std::string ticket =
+        ParseJson<PlayFab::LoginResult>(Ask("127.0.2.1", login.Operation, "", Common::ToJson(login)))
+            .value()
+            .SessionTicket;
     PlayFab::UpdateUserDataRequest request;
     for (int key = 0; key < 5000; ++key) request.Data[std::to_string(key)] = "";
     while (!IsOver())
         Ask("127.0.2." + std::to_string(number + 1), request.Operation, ticket, Common::ToJson(request));
+}
+
+struct Attack {
+    std::string_view Name;
+    int People;
+    void (*Run)(int number);
+};
+constexpr Attack Attacks[] = {{"deaf", 4, &TalkToTheDeaf},           {"crowd", 1, &TakeAllPlaces},
+                              {"boasts", 1, &EnterAFullRoom},        {"drips", 1, &DripRequests},
+                              {"accounts", 20, &RegisterWithoutEnd}, {"data", 20, &WriteWithoutEnd}};
+
+// In truth they sit at machines of their own, and take nothing from the server's processor.
+void Begin(const Attack& attack, int number) {
+    [[maybe_unused]] const int priority = nice(10);  // of this thread
+    attack.Run(number);
 }
 
 // Honest players.
@@ -278,6 +316,7 @@ int main(int argc, char** argv) {
     const auto folder = std::filesystem::temp_directory_path() / ("besieged-" + NewSecret().substr(0, 8));
     const Purse purse = MakeRichAccount(folder);
 
+    work = new (mmap(nullptr, sizeof(Work), PROT_READ | PROT_WRITE, MAP_SHARED | MAP_ANONYMOUS, -1, 0)) Work;
     int channel[2];
     if (pipe(channel) != 0) return 1;
     const pid_t server = fork();
@@ -287,16 +326,11 @@ int main(int argc, char** argv) {
     end = Clock::now() + std::chrono::seconds(seconds);
     Times joins, delays, purchases;
     std::vector<std::jthread> people;
-    for (int room = 0; room < 4; ++room) people.emplace_back(&TalkToTheDeaf, room);
-    for (int number = 0; number < 20; ++number) people.emplace_back(&RegisterWithoutEnd, number);
-    const PlayFab::LoginWithCustomIDRequest login{{}, NewSecret(), true};
-    const auto writer =
-        ParseJson<PlayFab::LoginResult>(Ask("127.0.2.1", login.Operation, "", Common::ToJson(login)));
-    for (int number = 0; number < 20; ++number)
-        people.emplace_back(&WriteWithoutEnd, number, writer.value().SessionTicket);
-    people.emplace_back(&EnterAFullRoom);
-    people.emplace_back(&TakeAllPlaces);
-    people.emplace_back(&DripRequests);
+    const std::set<std::string_view> names(argv + std::min(argc, 2), argv + argc);
+    for (const Attack& attack : Attacks)
+        for (int number = 0; number < attack.People && (names.empty() || names.contains(attack.Name));
+             ++number)
+            people.emplace_back(&Begin, std::cref(attack), number);
     people.emplace_back(&JoinRooms, &joins);
     people.emplace_back(&Talk, &delays);
     people.emplace_back(&BuyChests, std::cref(purse), &purchases);
@@ -310,6 +344,8 @@ int main(int argc, char** argv) {
     std::printf("99 of 100 of %zu room messages: within %.1f ms\n", delays.Seconds.size(),
                 delays.Percentile(99) * 1000);
     std::printf("slowest of %zu purchases: %.2f s\n", purchases.Seconds.size(), purchases.Percentile(100));
+    std::printf("rooms: %.0f%% of a processor, %.1f ms for the longest step\n", 100 * work->Seconds / seconds,
+                work->LongestStep * 1000);
     std::printf("server: %ld MB at most\n", usage.ru_maxrss / 1024);
     const bool isFine = joins.Percentile(100) < 1 && delays.Percentile(99) < 0.05 &&
                         purchases.Percentile(100) < 1 && usage.ru_maxrss < 200 * 1024;

@@ -110,7 +110,7 @@ int main(int argc, char** argv) {
     files.rlim_cur = files.rlim_max;
     setrlimit(RLIMIT_NOFILE, &files);
 
-    RoomServer server({.Port = 0}, {}, RoomServer::MaxClients);
+    RoomServer server({.Port = 0}, RoomTable::Settings::WithoutLimits(), RoomServer::MaxClients);
     const pid_t process = server.IsListening() ? fork() : -1;
     if (process < 0) return 1;
     while (process == 0) server.Serve(10);

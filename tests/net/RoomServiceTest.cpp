@@ -137,6 +137,19 @@ TEST(RoomServiceTest, WhoFloodsOrTalksNonsenseIsDroppedAlone) {
     EXPECT_EQ(bystander.Heard(), "left2 ");
 }
 
+// Otherwise one stranger who reconnects whenever he is dropped could keep a server busy for all.
+TEST(RoomServiceTest, WhoComesAnewGetsOnlyWhatHisAddressHasLeft) {
+    LocalRoomService service({.RequestsPerSecondOfAddress = 0, .CheckLogin = nullptr});
+    Guest resident(service);
+    resident.Try(Create, "room");
+    int entries = 0;
+    for (int time = 0; time < 1000; ++time) entries += Guest(service).Try(Join, "room") == "room";
+    EXPECT_NEAR(entries, 255, 10);
+    resident.Heard();
+    resident.RaiseEvent({1, ReceiverGroup::All, {}, "is served as before"});
+    EXPECT_EQ(resident.Heard(), "1is served as before ");
+}
+
 }  // namespace
 
 }  // namespace Veskaran::VantleCommon

@@ -99,9 +99,7 @@ TEST(RoomServerTest, OneAddressGetsOnlySoManyPlaces) {
 }
 
 TEST(RoomServerTest, WhoDoesntListenIsDroppedBeforeItCostsMuch) {
-    RoomTable::Settings talkative;
-    talkative.RequestsPerSecond = talkative.RequestBurst = 1e9;
-    RoomServer server({.Port = 0}, talkative);
+    RoomServer server({.Port = 0}, RoomTable::Settings::WithoutLimits());
     RoomClient clients[2];
     for (RoomClient& client : clients) client.Connect(RoomLink::To({.Port = server.Port()}), {});
     const auto serve = [&](auto listeners) {

@@ -148,28 +148,37 @@ PacketHost::~PacketHost() {
 uint16_t PacketHost::Port() const { return _host->address.port; }
 
 bool PacketHost::Send(ConnectionId connection, std::string_view bytes) {
+    return Send(connection, std::make_shared<const std::string>(bytes));
+}
+
+bool PacketHost::Send(ConnectionId connection, const std::shared_ptr<const std::string>& bytes) {
     Unheard& unheard = _unheard[connection];
     if (unheard.Handed < MostHanded && !_waiting.contains(connection)) return Hand(connection, bytes);
-    _waiting[connection].emplace_back(bytes);
-    unheard.Bytes += FootprintOf(bytes.size());
-    unheard.Total += FootprintOf(bytes.size());
+    _waiting[connection].push_back(bytes);
+    unheard.Bytes += FootprintOf(bytes->size());
+    unheard.Total += FootprintOf(bytes->size());
     return true;
 }
 
-bool PacketHost::Hand(ConnectionId connection, std::string_view bytes) {
-    ENetPacket* packet = enet_packet_create(bytes.data(), bytes.size(), ENET_PACKET_FLAG_RELIABLE);
+bool PacketHost::Hand(ConnectionId connection, const std::shared_ptr<const std::string>& bytes) {
+    ENetPacket* packet = enet_packet_create(bytes->data(), bytes->size(),
+                                            ENET_PACKET_FLAG_RELIABLE | ENET_PACKET_FLAG_NO_ALLOCATE);
     if (!packet) return false;
+    struct UnderWay {
+        Unheard& Of;
+        std::shared_ptr<const std::string> Bytes;
+    };
     Unheard& unheard = _unheard[connection];
     for (size_t* count : {&unheard.Bytes, &unheard.Handed, &unheard.Total})
         *count += FootprintOf(packet->dataLength);
-    packet->userData = &unheard;
+    packet->userData = new UnderWay{unheard, bytes};
     packet->freeCallback = [](ENetPacket* gone) {
-        auto& heard = *static_cast<Unheard*>(gone->userData);
-        for (size_t* count : {&heard.Bytes, &heard.Handed, &heard.Total})
+        const std::unique_ptr<UnderWay> heard(static_cast<UnderWay*>(gone->userData));
+        for (size_t* count : {&heard->Of.Bytes, &heard->Of.Handed, &heard->Of.Total})
             *count -= FootprintOf(gone->dataLength);
     };
     // The library's one limit counts for both directions; ours is meant for what comes in.
-    const size_t limit = std::exchange(_host->maximumPacketSize, bytes.size());
+    const size_t limit = std::exchange(_host->maximumPacketSize, bytes->size());
     const bool isQueued = enet_peer_send(&_host->peers[connection], 0, packet) == 0;
     _host->maximumPacketSize = limit;
     if (!isQueued) enet_packet_destroy(packet);
@@ -181,8 +190,8 @@ void PacketHost::HandWaiting() {
         auto& [connection, packets] = *at;
         Unheard& unheard = _unheard[connection];
         for (; !packets.empty() && unheard.Handed < MostHanded; packets.pop_front()) {
-            unheard.Bytes -= FootprintOf(packets.front().size());
-            unheard.Total -= FootprintOf(packets.front().size());
+            unheard.Bytes -= FootprintOf(packets.front()->size());
+            unheard.Total -= FootprintOf(packets.front()->size());
             Hand(connection, packets.front());
         }
         at = packets.empty() ? _waiting.erase(at) : std::next(at);
@@ -192,9 +201,9 @@ void PacketHost::HandWaiting() {
 void PacketHost::DropWaiting(ConnectionId connection) {
     const auto found = _waiting.find(connection);
     if (found == _waiting.end()) return;
-    for (const std::string& packet : found->second) {
-        _unheard[connection].Bytes -= FootprintOf(packet.size());
-        _unheardBytes -= FootprintOf(packet.size());
+    for (const auto& packet : found->second) {
+        _unheard[connection].Bytes -= FootprintOf(packet->size());
+        _unheardBytes -= FootprintOf(packet->size());
     }
     _waiting.erase(found);
 }

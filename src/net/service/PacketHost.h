@@ -61,7 +61,10 @@ public:
     std::string OwnAddressTowards(ConnectionId connection) const;
     // Leaves with the next poll or flush.
     bool Send(ConnectionId connection, std::string_view bytes);
-    // The memory that is held for what has been sent and not yet acknowledged: of one, and of all.
+    // The same to many costs the memory of one copy.
+    bool Send(ConnectionId connection, const std::shared_ptr<const std::string>& bytes);
+    // What has been sent and not yet acknowledged: of one, and of all. It counts for everybody to whom it
+    // went.
     size_t UnheardBytes(ConnectionId connection) const { return _unheard[connection].Bytes; }
     size_t UnheardBytes() const { return _unheardBytes; }
     // Who leaves most unacknowledged.
@@ -78,7 +81,7 @@ public:
 
 private:
     std::optional<Event> TendConnections();
-    bool Hand(ConnectionId connection, std::string_view bytes);
+    bool Hand(ConnectionId connection, const std::shared_ptr<const std::string>& bytes);
     void HandWaiting();
     void DropWaiting(ConnectionId connection);
 
@@ -91,7 +94,7 @@ private:
     _ENetHost* _host;
     size_t _unheardBytes = 0;
     std::vector<Unheard> _unheard;  // by connection
-    std::map<ConnectionId, std::deque<std::string>> _waiting;
+    std::map<ConnectionId, std::deque<std::shared_ptr<const std::string>>> _waiting;
     uint32_t _lastSweep = 0;
 };
 

@@ -65,8 +65,8 @@ private:
 
 std::unique_ptr<RoomLink> LocalRoomService::NewLink() { return std::make_unique<Link>(*this, ++_lastClient); }
 
-void LocalRoomService::Send(RoomTable::ClientId client, const std::string& notice) {
-    _inboxes[client].push_back({RoomLink::Event::Kind::Packet, client, notice});
+void LocalRoomService::Send(RoomTable::ClientId client, const RoomTable::NoticeBytes& notice) {
+    _inboxes[client].push_back({RoomLink::Event::Kind::Packet, client, *notice});
 }
 
 void LocalRoomService::Close(RoomTable::ClientId client) {

@@ -43,7 +43,7 @@ public:
 private:
     class Link;
 
-    void Send(RoomTable::ClientId client, const std::string& notice) override;
+    void Send(RoomTable::ClientId client, const RoomTable::NoticeBytes& notice) override;
     void Close(RoomTable::ClientId client) override;
 
     RoomTable _table;

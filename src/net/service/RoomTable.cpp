@@ -17,9 +17,25 @@ bool Has(const PropertyTable& table, const std::string& property) {
 
 }  // namespace
 
-void RoomTable::Add(ClientId id, double now) {
-    _clients.try_emplace(
-        id, Client{.Id = id, .LastHeard = now, .OutsideSince = now, .Allowance = _settings.RequestBurst});
+RoomTable::Settings RoomTable::Settings::WithoutLimits() {
+    Settings settings;
+    settings.RequestsPerSecond = settings.RequestBurst = settings.RequestsPerSecondOfAddress =
+        settings.RequestBurstOfAddress = 1e9;
+    return settings;
+}
+
+// The more have come, the less is left for the next, but for as many as an address may have at all it is
+// enough.
+void RoomTable::Add(ClientId id, double now, const std::string& address) {
+    constexpr double Shares = 64;
+    if (_clients.contains(id)) return;
+    Address& from =
+        _addresses.try_emplace(address, Address{_settings.RequestBurstOfAddress, now}).first->second;
+    Earn(from, now);
+    const double share = std::min(from.Allowance / Shares, _settings.RequestBurst);
+    from.Allowance -= share;
+    ++from.ClientCount;
+    _clients[id] = {.Id = id, .From = &from, .LastHeard = now, .OutsideSince = now, .Allowance = share};
 }
 
 void RoomTable::Receive(ClientId id, std::string_view bytes, double now) {
@@ -43,6 +59,8 @@ void RoomTable::Remove(ClientId id) {
     const auto found = _clients.find(id);
     if (found == _clients.end()) return;
     Leave(found->second);
+    found->second.From->Allowance += found->second.Allowance;
+    --found->second.From->ClientCount;
     _clients.erase(found);
 }
 
@@ -59,6 +77,10 @@ void RoomTable::DropStrangers(double now) {
                 (client.IsIntroduced ? _settings.SecondsOutside : _settings.SecondsToIntroduce))
             strangers.push_back(id);
     for (const ClientId id : strangers) Drop(id);
+    for (auto& [name, address] : _addresses) Earn(address, now);
+    std::erase_if(_addresses, [this](const auto& entry) {
+        return entry.second.ClientCount == 0 && entry.second.Allowance >= _settings.RequestBurstOfAddress;
+    });
 }
 
 void RoomTable::TellSilence(const std::function<std::optional<int>(ClientId)>& secondsOfSilenceLeft) {
@@ -75,9 +97,18 @@ std::optional<RoomTable::ClientId> RoomTable::FindClient(std::string_view nickna
     return std::nullopt;
 }
 
+void RoomTable::Earn(Address& address, double now) const {
+    const double earned = (now - std::exchange(address.LastPaid, now)) * _settings.RequestsPerSecondOfAddress;
+    address.Allowance = std::min(address.Allowance + earned, _settings.RequestBurstOfAddress);
+}
+
 bool RoomTable::Spend(Client& client, size_t bytes, double now) const {
+    Earn(*client.From, now);
     const double earned = (now - std::exchange(client.LastHeard, now)) * _settings.RequestsPerSecond;
-    client.Allowance = std::min(client.Allowance + earned, _settings.RequestBurst) - double(1 + bytes / 256);
+    const double missing = std::min(earned, _settings.RequestBurst - client.Allowance);
+    const double paid = std::max(0.0, std::min(missing, client.From->Allowance));
+    client.From->Allowance -= paid;
+    client.Allowance += paid - double(1 + bytes / 256);
     return client.Allowance >= 0;
 }
 
@@ -91,13 +122,13 @@ bool RoomTable::Introduce(Client& client, ConnectRequest& request) {
     client.Version = std::move(request.Version);
     client.Member.Nickname = std::move(request.Nickname);
     ApplyChanges(client.Member.Properties, request.Properties);
-    _outlet.Send(client.Id, EncodeNotice(ConnectedNotice{}));
+    Tell(client, ConnectedNotice{});
     return true;
 }
 
 void RoomTable::Handle(Client& client, EnterRequest& request) {
     if (const std::optional<RoomError> error = TryEnter(client, request))
-        _outlet.Send(client.Id, EncodeNotice(EnterFailedNotice{request.Entry, *error, NameOf(*error)}));
+        Tell(client, EnterFailedNotice{request.Entry, *error, NameOf(*error)});
 }
 
 std::optional<RoomError> RoomTable::TryEnter(Client& client, const EnterRequest& request) {
@@ -144,12 +175,12 @@ void RoomTable::Join(Client& client, Room& room) {
     room.Clients[actor] = client.Id;
     room.State.Members.push_back(client.Member);
     if (isCreated) room.State.Master = actor;
-    _outlet.Send(client.Id, EncodeNotice(JoinedNotice{isCreated, actor, room.State}));
+    Tell(client, JoinedNotice{isCreated, actor, room.State});
 }
 
 void RoomTable::Handle(Client& client, LeaveRequest&) {
     Leave(client);
-    _outlet.Send(client.Id, EncodeNotice(LeftNotice{}));
+    Tell(client, LeftNotice{});
 }
 
 void RoomTable::Leave(Client& client) {
@@ -173,7 +204,7 @@ void RoomTable::Leave(Client& client) {
 void RoomTable::Handle(Client& client, RoomChange& change) {
     if (!client.InRoom) return;
     if (client.Member.Actor != client.InRoom->State.Master)
-        return _outlet.Send(client.Id, EncodeNotice(RoomChangedNotice{client.Member.Actor, {}}));
+        return Tell(client, RoomChangedNotice{client.Member.Actor, {}});
     client.InRoom->State.Apply(change);
     Broadcast(*client.InRoom, RoomChangedNotice{client.Member.Actor, std::move(change)});
 }
@@ -203,8 +234,8 @@ void RoomTable::Raise(const Client& client, EventRequest request) {
         }
         return false;
     };
-    const std::string notice =
-        EncodeNotice(EventNotice{client.Member.Actor, request.Code, std::move(request.Content)});
+    const auto notice = std::make_shared<const std::string>(
+        EncodeNotice(EventNotice{client.Member.Actor, request.Code, std::move(request.Content)}));
     for (const auto& [actor, id] : client.InRoom->Clients)
         if (isAddressed(actor)) _outlet.Send(id, notice);
 }
@@ -223,8 +254,12 @@ void RoomTable::Expel(const Client& client, const std::vector<ActorNumber>& acto
     }
 }
 
+void RoomTable::Tell(const Client& client, const RoomNotice& notice) {
+    _outlet.Send(client.Id, std::make_shared<const std::string>(EncodeNotice(notice)));
+}
+
 void RoomTable::Broadcast(const Room& room, const RoomNotice& notice) {
-    const std::string bytes = EncodeNotice(notice);
+    const auto bytes = std::make_shared<const std::string>(EncodeNotice(notice));
     for (const auto& [actor, id] : room.Clients) _outlet.Send(id, bytes);
 }
 

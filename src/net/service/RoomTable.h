@@ -2,6 +2,7 @@
 
 #include <functional>
 #include <map>
+#include <memory>
 #include <set>
 #include <tuple>
 #include <unordered_map>
@@ -14,11 +15,13 @@ namespace Veskaran::VantleCommon {
 class RoomTable {
 public:
     using ClientId = uint32_t;
+    // Of which all who are told hold the same copy.
+    using NoticeBytes = std::shared_ptr<const std::string>;
 
     // Neither may call back into the table.
     class Outlet {
     public:
-        virtual void Send(ClientId client, const std::string& notice) = 0;
+        virtual void Send(ClientId client, const NoticeBytes& notice) = 0;
         // The table has forgotten the client; its connection is to be ended.
         virtual void Close(ClientId client) = 0;
 
@@ -30,6 +33,9 @@ public:
         // A request counts once more for every 256 bytes. Whoever exceeds the allowance is dropped.
         double RequestsPerSecond = 2000;
         double RequestBurst = 10000;
+        // All that one address may ask for, however many come from there and however often.
+        double RequestsPerSecondOfAddress = 8000;
+        double RequestBurstOfAddress = 128'000;
         // In requests, unless it is refused at once: all rooms may be looked through, everybody in one is
         // told and has to answer, and codes can be guessed.
         double CostOfEntry = 500;
@@ -37,12 +43,15 @@ public:
         double SecondsOutside = 600;  // that a client may be in no room
         // Asked only of clients that bring a login. Without it, those are refused.
         std::function<bool(const std::string& username, const std::string& token)> CheckLogin;
+
+        // For the own processes, which may talk as fast as they can.
+        static Settings WithoutLimits();
     };
 
     RoomTable(Outlet& outlet, Settings settings) : _outlet(outlet), _settings(std::move(settings)) {}
 
     // Times are seconds on any steady clock.
-    void Add(ClientId id, double now);
+    void Add(ClientId id, double now, const std::string& address = "");
     void Receive(ClientId id, std::string_view bytes, double now);
     // The client's connection has ended.
     void Remove(ClientId id);
@@ -66,8 +75,15 @@ private:
         std::map<ActorNumber, std::set<ActorNumber>> Accusers;  // who wishes a member to be dropped
         ActorNumber LastActor = 0;
     };
+    // Its clients take their allowance from what it earns, and leave there what remains, or is owed.
+    struct Address {
+        double Allowance = 0;
+        double LastPaid = 0;
+        int ClientCount = 0;
+    };
     struct Client {
         ClientId Id = 0;
+        Address* From = nullptr;
         double LastHeard = 0;
         double OutsideSince = 0;
         double Allowance = 0;
@@ -81,6 +97,7 @@ private:
         RoomKey KeyOf(const std::string& name) const { return {ApplicationId, Version, name}; }
     };
 
+    void Earn(Address& address, double now) const;
     bool Spend(Client& client, size_t bytes, double now) const;
     bool Introduce(Client& client, ConnectRequest& request);
     void Handle(Client& client, EnterRequest& request);
@@ -94,10 +111,12 @@ private:
     static std::optional<RoomError> Obstacle(const Room& room);
     void Join(Client& client, Room& room);
     void Leave(Client& client);
+    void Tell(const Client& client, const RoomNotice& notice);
     void Broadcast(const Room& room, const RoomNotice& notice);
 
     Outlet& _outlet;
     Settings _settings;
+    std::map<std::string, Address> _addresses;
     std::unordered_map<ClientId, Client> _clients;
     std::map<RoomKey, Room> _rooms;
 };

@@ -204,9 +204,8 @@ bool PeerMatch::Run(const MatchSetup& setup, const Play& play) const {
     for (int seat = 1; seat <= _peers; ++seat) seats.push_back(PlayerId(seat));
 
     // Without screens the processes talk faster than any game may.
-    VantleCommon::RoomTable::Settings settings;
-    settings.RequestsPerSecond = settings.RequestBurst = 1e9;
-    VantleCommon::RoomServer server({.Port = 0}, settings, seats.size());
+    VantleCommon::RoomServer server({.Port = 0}, VantleCommon::RoomTable::Settings::WithoutLimits(),
+                                    seats.size());
     if (!server.IsListening()) {
         std::printf("the room server can't listen\n");
         return false;
