@@ -1,5 +1,7 @@
 #include "server/BackendServer.h"
 
+#include <malloc.h>
+
 #include "common/logging/Log.h"
 #include "server/FairHttpServer.h"
 #include "services/news/NewsImage.h"
@@ -40,6 +42,8 @@ BackendServer::BackendServer(const Options& options, BackendSettings settings)
       _backend(Shared(std::move(settings))),
       _signIns(options.SignInsPerMinute, 60),
       _http(MakeHttpServer(options)) {
+    // Otherwise each of the many threads keeps freed memory to itself, some megabytes after a large request.
+    mallopt(M_ARENA_MAX, 2);
     socket_t listening = INVALID_SOCKET;
     _http->set_socket_options([&listening](socket_t socket) {
         const int yes = 1;
