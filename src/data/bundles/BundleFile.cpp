@@ -88,6 +88,8 @@ std::string_view FolderOf(std::string_view path) {
 }  // namespace
 
 std::optional<BundleFile::Description> BundleFile::Describe(const fs::path& path) {
+    std::error_code error;
+    if (!fs::is_regular_file(path, error)) return std::nullopt;
     std::ifstream file(path, std::ios::binary);
     HeadReader head(file);
     Description description = head.Description();
@@ -100,6 +102,7 @@ std::shared_ptr<const BundleFile> BundleFile::Open(const fs::path& path) {
     if (fs::is_directory(path, error)) {
         bundle->_entries = ListFolder(path);
     } else {
+        if (!fs::is_regular_file(path, error)) return nullptr;
         bundle->_file.open(path, std::ios::binary);
         HeadReader head(bundle->_file);
         head.Description();

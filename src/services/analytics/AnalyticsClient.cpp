@@ -1,11 +1,13 @@
 #include "services/analytics/AnalyticsClient.h"
 
 #include <fstream>
+#include <sstream>
 
 #include "common/saving/JsonText.h"
 #include "services/playfab/UtcTime.h"
 #include "services/web/WebRequest.h"
 #include "vantle/core/Clock.h"
+#include "vantle/core/DataFolder.h"
 
 namespace Veskaran::Analytics {
 
@@ -26,7 +28,7 @@ SAVED_MEMBERS(TrackedEvent, event, token, distinct_id, time, properties)
 void AnalyticsClient::Initialize(std::string token, const std::filesystem::path& storageDirectory) {
     _token = std::move(token);
     _unsentFile = storageDirectory / "analytics-unsent.jsonl";
-    std::ifstream unsent(_unsentFile);
+    std::istringstream unsent(Vantle::ReadFile(_unsentFile).value_or(""));
     for (std::string line; _queue.size() < MaxQueuedEvents && std::getline(unsent, line);)
         if (line.ends_with("}}") && line.size() < MaxBatchSize) _queue.push_back(line + "\n");
     std::error_code ignored;

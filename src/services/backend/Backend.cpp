@@ -60,8 +60,10 @@ const BackendOperations& AllOperations() {
 OperatorSettings ReadOperatorSettings(const std::filesystem::path& file) {
     OperatorSettings settings;
     Common::ObjectRegion none;
-    std::string error;
-    if (!Common::FromJson(Vantle::ReadFile(file).value_or("{}"), settings, none, error))
+    std::string error = "can't be read";
+    const std::optional<std::string> text = Vantle::ReadFile(file);
+    const bool isAbsent = !text && !std::filesystem::exists(std::filesystem::symlink_status(file));
+    if (!isAbsent && (!text || !Common::FromJson(*text, settings, none, error)))
         throw std::runtime_error(file.string() + ": " + error);
     if (settings.WeeklyBrawls.empty() &&
         !Common::FromJson(QuorvelEngine::GameDatabaseBundle.ReadFile("brawls.json").value_or("[]"),

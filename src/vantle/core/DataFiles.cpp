@@ -105,9 +105,11 @@ bool IsNewFile(const fs::path& file) {
 
 void ReplaceFile(const fs::path& file, std::string_view content) {
     if (file.has_parent_path()) fs::create_directories(file.parent_path());
-    // Whoever keeps it elsewhere, behind a link, finds it there.
+    // Whoever keeps it elsewhere, behind a link, finds it there. But a link may lead nowhere, or to what must
+    // never be replaced, such as a device.
     std::error_code leadsNowhere;
-    const fs::path real = fs::is_symlink(file, leadsNowhere) ? fs::canonical(file, leadsNowhere) : file;
+    const bool isElsewhere = fs::is_symlink(file, leadsNowhere) && fs::is_regular_file(file, leadsNowhere);
+    const fs::path real = isElsewhere ? fs::canonical(file, leadsNowhere) : file;
     // What the program keeps for itself opens the player's accounts, so it is for nobody else's eyes.
     const bool isOwn = file.native().starts_with(DataFolder().native());
     NewFile fresh(real.empty() ? file : real, isOwn ? 0600 : 0666);
@@ -141,11 +143,15 @@ void PutAside(const fs::path& file) {
 }
 
 std::optional<std::string> ReadFile(const fs::path& file) {
-    const Descriptor source(open(file.c_str(), O_RDONLY | O_CLOEXEC));
-    if (!source.IsOpen()) return std::nullopt;
-    std::string content;
+    constexpr off_t LargestBytes = 256 << 20;
+    // A pipe in a file's place would wait for somebody to write into it, and a device may never end.
+    const Descriptor source(open(file.c_str(), O_RDONLY | O_CLOEXEC | O_NONBLOCK));
     struct stat facts {};
-    if (fstat(source, &facts) == 0 && S_ISREG(facts.st_mode)) content.reserve(size_t(facts.st_size));
+    if (!source.IsOpen() || fstat(source, &facts) != 0 || !S_ISREG(facts.st_mode) ||
+        facts.st_size > LargestBytes)
+        return std::nullopt;
+    std::string content;
+    content.reserve(size_t(facts.st_size));
     char chunk[1 << 16];
     for (ssize_t length; (length = read(source, chunk, sizeof chunk)) != 0;) {
         if (length > 0)

@@ -4,6 +4,7 @@
 #include <gtest/gtest.h>
 #include <sys/file.h>
 #include <sys/resource.h>
+#include <sys/stat.h>
 #include <unistd.h>
 
 #include <csignal>
@@ -57,19 +58,25 @@ TEST_F(PreferencesTest, AreNobodyElsesToRead) {
 
 TEST_F(PreferencesTest, OneDamagedFileCostsNothing) {
     using Damage = std::function<void(const std::filesystem::path& file, const std::string& content)>;
-    const Damage damages[] = {[](const auto& file, const auto& content) {
-                                  ReplaceFile(file, content.substr(0, content.size() / 2));
-                              },
-                              [](const auto& file, const auto&) { ReplaceFile(file, ""); },
-                              [](const auto& file, std::string content) {
-                                  content[content.find("secret")] = 'S';
-                                  ReplaceFile(file, content);
-                              },
-                              [](const auto& file, const auto&) { std::filesystem::remove(file); },
-                              [](const auto& file, const auto&) {
-                                  std::filesystem::remove(file);
-                                  std::filesystem::create_directories(file / "folder");
-                              }};
+    const Damage damages[] = {
+        [](const auto& file, const auto& content) {
+            ReplaceFile(file, content.substr(0, content.size() / 2));
+        },
+        [](const auto& file, const auto&) { ReplaceFile(file, ""); },
+        [](const auto& file, std::string content) {
+            content[content.find("secret")] = 'S';
+            ReplaceFile(file, content);
+        },
+        [](const auto& file, const auto&) { std::filesystem::remove(file); },
+        [](const auto& file, const auto&) {
+            std::filesystem::remove(file);
+            std::filesystem::create_directories(file / "folder");
+        },
+        [](const auto& file, const auto&) {
+            std::filesystem::remove(file);
+            mkfifo(file.c_str(), 0600);
+        },
+        [](const auto& file, const auto&) { std::filesystem::resize_file(file, uintmax_t(1) << 40); }};
     for (const Damage& damage : damages)
         for (const auto& file : {File(), Copy()}) {
             Preferences::SetString("key", "secret");
@@ -202,6 +209,14 @@ TEST_F(PreferencesTest, AFileBehindALinkStaysThere) {
     Restart();
     EXPECT_TRUE(std::filesystem::is_symlink(File()));
     EXPECT_EQ(Preferences::GetString("name"), "new");
+}
+
+TEST_F(PreferencesTest, ALinkToWhatIsNoFileIsReplacedItself) {
+    std::filesystem::create_directories(DataFolder() / "elsewhere/own");
+    std::filesystem::create_symlink("elsewhere/own", File());
+    ReplaceFile(File(), "new");
+    EXPECT_EQ(ReadFile(File()), "new");
+    EXPECT_TRUE(std::filesystem::is_directory(DataFolder() / "elsewhere/own"));
 }
 
 TEST_F(PreferencesTest, WhatAKilledProgramHasLeftIsRemoved) {
