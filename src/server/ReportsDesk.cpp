@@ -24,7 +24,10 @@ int ReportsDesk::AppendEvents(const std::string& peer, const std::string& lines)
 
     const std::lock_guard lock(_lock);
     if (!_batches.Allows(peer, UtcTime::Now())) return 429;
-    std::ofstream file(_folder / "analytics.jsonl", std::ios::app | std::ios::ate);
+    const std::filesystem::path path = _folder / "analytics.jsonl";
+    std::error_code isntThere;
+    if (std::filesystem::is_fifo(path, isntThere)) return 507;  // it would wait for a reader
+    std::ofstream file(path, std::ios::app | std::ios::ate);
     if (!file || uintmax_t(file.tellp()) > MaxAnalyticsSize) return 507;
     return file << events << std::endl ? 200 : 507;
 }

@@ -294,6 +294,15 @@ void Talk(Times* delays) {
     }
 }
 
+// How late this machine wakes whoever sleeps: no server can help that.
+void Doze(Times* delays) {
+    while (!IsOver()) {
+        const Clock::time_point due = Clock::now() + 5ms;
+        std::this_thread::sleep_until(due);
+        delays->Add(due);
+    }
+}
+
 void BuyChests(const Purse& purse, Times* purchases) {
     const auto link = MakeServerLink("http://127.0.0.1:" + std::to_string(ports.Accounts));
     while (!IsOver()) {
@@ -324,7 +333,7 @@ int main(int argc, char** argv) {
     if (read(channel[0], &ports, sizeof ports) != sizeof ports || enet_initialize() != 0) return 1;
 
     end = Clock::now() + std::chrono::seconds(seconds);
-    Times joins, delays, purchases;
+    Times joins, delays, purchases, wakings;
     std::vector<std::jthread> people;
     const std::set<std::string_view> names(argv + std::min(argc, 2), argv + argc);
     for (const Attack& attack : Attacks)
@@ -333,6 +342,7 @@ int main(int argc, char** argv) {
             people.emplace_back(&Begin, std::cref(attack), number);
     people.emplace_back(&JoinRooms, &joins);
     people.emplace_back(&Talk, &delays);
+    people.emplace_back(&Doze, &wakings);
     people.emplace_back(&BuyChests, std::cref(purse), &purchases);
     people.clear();
 
@@ -347,8 +357,12 @@ int main(int argc, char** argv) {
     std::printf("rooms: %.0f%% of a processor, %.1f ms for the longest step\n", 100 * work->Seconds / seconds,
                 work->LongestStep * 1000);
     std::printf("server: %ld MB at most\n", usage.ru_maxrss / 1024);
-    const bool isFine = joins.Percentile(100) < 1 && delays.Percentile(99) < 0.05 &&
-                        purchases.Percentile(100) < 1 && usage.ru_maxrss < 200 * 1024;
+    const double lateness = wakings.Percentile(99);
+    std::printf("this machine: 99 of 100 sleepers woken within %.1f ms\n", lateness * 1000);
+    // A message passes three who sleep, and a join or a purchase some more.
+    const bool isFine = joins.Percentile(100) < 1 + 10 * lateness &&
+                        delays.Percentile(99) < 0.05 + 3 * lateness &&
+                        purchases.Percentile(100) < 1 + 10 * lateness && usage.ru_maxrss < 150 * 1024;
     std::fflush(stdout);
     _exit(!isFine);
 }

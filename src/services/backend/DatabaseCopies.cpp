@@ -87,7 +87,8 @@ std::string DatabaseCopies::Restore() const {
         return Common::Format("{0} can't be read ({1}). Its copy {2} has taken its place.",
                               _database.string(), damage, copy.string());
     }
-    if (copies.empty() && fs::file_size(_database) == 0) return "";  // a first start was cut short
+    std::error_code isntFile;
+    if (copies.empty() && fs::file_size(_database, isntFile) == 0) return "";  // a first start was cut short
     throw DatabaseDamage(Common::Format("{0} can't be read ({1}), and there is no whole copy of it",
                                         _database.string(), damage));
 }
