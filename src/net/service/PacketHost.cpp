@@ -141,6 +141,7 @@ PacketHost::PacketHost(ENetHost* host, size_t maxPacketBytes)
 
 PacketHost::~PacketHost() {
     Flush();
+    _host->peerCount = _unheard.size();
     for (size_t connection = 0; connection < _host->peerCount; ++connection) Close(ConnectionId(connection));
     enet_host_destroy(_host);
 }
@@ -223,9 +224,19 @@ void PacketHost::Close(ConnectionId connection) {
     enet_peer_disconnect_now(&_host->peers[connection], Goodbye);
 }
 
+// The library looks at every place whenever it sends or receives, and takes the first that is free. So it is
+// shown those in use, and as many more as newcomers can take at once.
+void PacketHost::ShowPlaces() {
+    constexpr size_t MostAtOnce = 256;
+    size_t used = _host->peerCount;
+    while (used > 0 && _host->peers[used - 1].state == ENET_PEER_STATE_DISCONNECTED) --used;
+    _host->peerCount = std::min(_unheard.size(), used + MostAtOnce);
+}
+
 std::optional<PacketHost::Event> PacketHost::Poll() {
     PassOverClockChanges();
     HandWaiting();
+    ShowPlaces();
     ENetEvent event;
     if (enet_host_service(_host, &event, 0) <= 0) return TendConnections();
     const auto connection = ConnectionId(event.peer - _host->peers);

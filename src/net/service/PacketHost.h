@@ -80,6 +80,7 @@ public:
     std::optional<int> SecondsOfSilenceLeft(ConnectionId connection) const;
 
 private:
+    void ShowPlaces();
     std::optional<Event> TendConnections();
     bool Hand(ConnectionId connection, const std::shared_ptr<const std::string>& bytes);
     void HandWaiting();
