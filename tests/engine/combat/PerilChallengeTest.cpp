@@ -112,6 +112,20 @@ TEST_F(PerilChallengeTest, AForecastKnowsTheDiceAndTheExactChance) {
     }
 }
 
+TEST_F(PerilChallengeTest, AForecastWithCardsBurnsThoseThatFit) {
+    Hero->CreatureStats()->SetStat(Stat::Wits, 2);
+    LayPeril({Sun, Moon});
+    const std::pair<DiceSymbol, double> hand[] = {{Sword, 2 / 25.}, {Sun, 1 / 5.}, {Sun, 1 / 5.}, {Moon, 1}};
+    for (const auto& [symbol, chance] : hand) {
+        CardDefinition definition;
+        definition.OriginalSymbol = symbol;
+        Match.AddCard(definition, Hero);
+        const PerilForecast forecast = PerilForecast::Of(*Hero, *Place);
+        EXPECT_NEAR(forecast.Chance, 2 / 25., 1e-9);
+        EXPECT_NEAR(forecast.ChanceWithCards, chance, 1e-9);
+    }
+}
+
 TEST_F(PerilChallengeTest, WhoeverMatchesAllSymbolsGoesOnUnharmed) {
     Hero->CreatureStats()->SetStat(Stat::Wits, 40);
     LayPeril({Sun, Moon});

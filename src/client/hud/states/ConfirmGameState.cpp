@@ -40,25 +40,28 @@ std::string Percent(double chance) {
                                      : StringTable::Text("UI_PALACE_ENTRY_PERCENT", percent);
 }
 
-// Whoever will hardly pass reads what would help: another gate, or else cards to burn, or else more dice.
-std::string ChanceText(const Tile& tile, double chance, const std::string& stat, QuorvelEngine::Hero& hero) {
-    constexpr double GoodChance = 0.5, WorthTheWay = 0.1;
-    if (chance >= GoodChance) return StringTable::Text("UI_PALACE_ENTRY_CHANCE", Percent(chance));
+// Whoever will hardly pass reads what would help: his cards, or else another gate, or else more dice.
+std::string ChanceText(const Tile& tile, const PerilForecast& forecast, const std::string& stat,
+                       QuorvelEngine::Hero& hero) {
+    constexpr double GoodChance = 0.5, WorthTheWay = 0.1, Noticeable = 0.005;
+    const std::string chance = Percent(forecast.Chance);
     const Tile* easiest = nullptr;
-    double best = chance + WorthTheWay;
-    for (const Tile* gate : QuorvelEngine::BaseGame::Instance()->TileManager()->GetPalaceTiles(false)) {
-        if (gate == &tile || !gate->HasPeril()) continue;
-        const double other = PerilForecast::Of(*hero.Creature(), *gate).Chance;
-        if (other < best) continue;
-        easiest = gate;
-        best = other;
-    }
+    double best = forecast.ChanceWithCards + WorthTheWay;
+    if (forecast.Chance < GoodChance)
+        for (const Tile* gate : QuorvelEngine::BaseGame::Instance()->TileManager()->GetPalaceTiles(false)) {
+            if (gate == &tile || !gate->HasPeril()) continue;
+            const double other = PerilForecast::Of(*hero.Creature(), *gate).Chance;
+            if (other < best) continue;
+            easiest = gate;
+            best = other;
+        }
     if (easiest)
-        return StringTable::Text("UI_PALACE_ENTRY_EASIER_GATE", Percent(chance),
+        return StringTable::Text("UI_PALACE_ENTRY_EASIER_GATE", chance,
                                  MapController::Instance()->GetTileName(easiest), Percent(best));
-    return hero.Player()->Cards().empty()
-               ? StringTable::Text("UI_PALACE_ENTRY_RAISE_STAT", Percent(chance), stat)
-               : StringTable::Text("UI_PALACE_ENTRY_BURN_CARDS", Percent(chance));
+    if (forecast.ChanceWithCards > forecast.Chance + Noticeable)
+        return StringTable::Text("UI_PALACE_ENTRY_BURN_CARDS", chance, Percent(forecast.ChanceWithCards));
+    return forecast.Chance < GoodChance ? StringTable::Text("UI_PALACE_ENTRY_RAISE_STAT", chance, stat)
+                                        : StringTable::Text("UI_PALACE_ENTRY_CHANCE", chance);
 }
 
 // A peril lies face down, so its symbols are only named to whoever sees through it. How many there are is
@@ -74,8 +77,7 @@ std::string PerilText(const Tile& tile, QuorvelEngine::Hero& hero) {
     const std::string stat =
         StringTable::Text("STAT_" + Common::ToUpper(NameOf(tile.Peril()->CharacterStatsType())));
     return StringTable::Text("UI_PALACE_ENTRY_PERIL", stat, forecast.Dice, symbols) + "\n" +
-           ChanceText(tile, forecast.Chance, stat, hero) + "\n" +
-           StringTable::Text("UI_PALACE_ENTRY_FAILURE");
+           ChanceText(tile, forecast, stat, hero) + "\n" + StringTable::Text("UI_PALACE_ENTRY_FAILURE");
 }
 
 // What waits at this gate now.

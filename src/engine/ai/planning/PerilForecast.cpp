@@ -8,13 +8,16 @@
 #include "engine/ai/planning/NewAIPlayer.h"
 #include "engine/ai/simulation/SimDiceRollConfig.h"
 #include "engine/board/Tile.h"
+#include "engine/cards/Card.h"
 #include "engine/combat/DicePools.h"
 #include "engine/combat/Peril.h"
 #include "engine/combat/PerilChallenge.h"
 #include "engine/core/BaseGame.h"
 #include "engine/core/SimpleTransaction.h"
 #include "engine/core/TurnManager.h"
+#include "engine/core/players/Player.h"
 #include "engine/creatures/Creature.h"
+#include "engine/creatures/Hero.h"
 
 namespace Veskaran::QuorvelEngine {
 
@@ -61,7 +64,7 @@ public:
         return _known[roll] = matched / usefulSides;
     }
 
-private:
+    // A burnt card takes the place of a die, and shows its own symbol.
     Roll After(Roll roll, size_t side) const {
         --roll.Dice;
         if (roll.Open[side] > 0) --roll.Open[side];
@@ -75,6 +78,7 @@ private:
         return roll;
     }
 
+private:
     Tally _explodes;
     std::map<Roll, double> _known;
 };
@@ -85,6 +89,16 @@ std::vector<DiceSymbol> OpenSymbolsOf(const PerilChallenge& challenge) {
         if (challenge.DieSlots()[i] != PerilChallenge::PerilDieSlot::Fulfilled)
             open.push_back(challenge.Peril()->PerilSymbols()[i]);
     return open;
+}
+
+// Those first that bring another die.
+std::vector<DiceSymbol> SymbolsInHand(const Creature& hero, const std::vector<DiceSymbol>& explodes) {
+    std::vector<DiceSymbol> symbols;
+    for (const Card* card : hero.Hero()->Player()->Cards())
+        if (card->Symbol() < DiceSymbol::Count) symbols.push_back(card->Symbol());
+    std::ranges::stable_partition(symbols,
+                                  [&](DiceSymbol symbol) { return Common::Contains(explodes, symbol); });
+    return symbols;
 }
 
 }  // namespace
@@ -116,7 +130,11 @@ PerilForecast PerilForecast::Of(Creature& hero, const Tile& tile) {
         roll.ExplodePool = dice.ExplodePoolCount() - earned;
     }
     roll.Dice += earned;
-    forecast.Chance = MatchingOdds(explodes).Of(roll);
+    MatchingOdds odds(explodes);
+    forecast.Chance = odds.Of(roll);
+    for (const DiceSymbol symbol : SymbolsInHand(hero, explodes))
+        if (roll.Dice > 0 && roll.Open[size_t(symbol)] > 0) roll = odds.After(roll, size_t(symbol));
+    forecast.ChanceWithCards = odds.Of(roll);
     return forecast;
 }
 

@@ -9,12 +9,13 @@ namespace Veskaran::QuorvelEngine {
 class Creature;
 class Tile;
 
-// How a hero would stand against the peril of a tile that he walks onto, if he burns no card. The peril's own
-// rules tell, tried out on a copy; nothing in play changes.
+// How a hero would stand against the peril of a tile that he walks onto. The peril's own rules tell, tried
+// out on a copy; nothing in play changes.
 struct PerilForecast {
     int Dice = 0;
     std::vector<DiceSymbol> OpenSymbols;  // those that locked dice don't match already
-    double Chance = 0;                    // of matching them all
+    double Chance = 0;                    // of matching them all by dice alone
+    double ChanceWithCards = 0;           // if he also burns what fits of his hand
 
     static PerilForecast Of(Creature& hero, const Tile& tile);
 };
