@@ -97,10 +97,15 @@ const Card* AnchorOf(const CombatResult& result) {
     return nullptr;
 }
 
-// Whether the target had to pay in one way or another.
-bool LeavesAChoice(const Card* card) {
-    return card && std::ranges::any_of(card->Effects(), [](const CardEffect& effect) {
-               return effect.Type == CardEffectType::Crooks;
+// Whether only the target decides what the card does, so that its own words can't tell.
+bool IsOutcomeOpen(const Card* card) {
+    using enum CardEffectType;
+    constexpr CardEffectType OpenEffects[] = {BurningPrayers, Crooks,          GrantHealthForEachBane,
+                                              Moonbite,       Raybeam,         SharpShooter,
+                                              SpiritStrike,   SlanderousToads, VileOfficial};
+    return card && std::ranges::any_of(card->Effects(), [&](const CardEffect& effect) {
+               return effect.RequirementDelegateType != CardEffectRequirementType::None ||
+                      Common::Contains(OpenEffects, effect.Type);
            });
 }
 
@@ -245,8 +250,30 @@ void StatusFeedEvents::TellLostCards() {
                        {{Tag::hero, Of(loser)}, {Tag::card, Of(lost)}});
 }
 
+void StatusFeedEvents::TellOutcome(const PlayedCardData& played) {
+    const std::vector<StatOutcome> outcome = std::exchange(_outcome, {});
+    Creature* target = played.TargetCreature();
+    if (!target || !IsOutcomeOpen(played.Card)) return;
+    bool isSpared = true;
+    for (const CreatureStatsType type :
+         {CreatureStatsType::Health, CreatureStatsType::Gold, CreatureStatsType::Prestige}) {
+        int sum = 0;
+        for (const StatOutcome& change : outcome)
+            if (change.Cause == played.Card && change.Affected == target && change.Type == type)
+                sum += change.Change;
+        if (sum == 0) continue;
+        isSpared = false;
+        _feed.ShowLine({target}, sum < 0 ? "STATUSFEED_LOSTSTAT" : "STATUSFEED_GAINEDSTAT",
+                       {{Tag::hero, Of(target)},
+                        {Tag::stat_amount, std::to_string(std::abs(sum))},
+                        {Tag::stat_type, Of(type)}});
+    }
+    if (isSpared) Tell(target, "STATUSFEED_UNAFFECTED");
+}
+
 // What was in a hand is only known to whoever held it.
 void StatusFeedEvents::OnCardPlayed(PlayedCardData* played, TransactionPtr, TransactionPtr) {
+    TellOutcome(*played);
     const BaseGame& game = *BaseGame::Instance();
     Creature* victim = played->TargetCreature();
     if (!victim || victim != game.LocalPlayer()->Creature() || victim == played->SourceCreature()) return;
@@ -318,7 +345,7 @@ bool StatusFeedEvents::WasPowerTold(const Hero* hero) {
 }
 
 void StatusFeedEvents::OnHeroPowerActivated(Hero* hero) {
-    if (!Hud::IsPowerNews(*hero) || WasPowerTold(hero)) return;
+    if (Hud::IsDiscount(hero->HeroPower()) || WasPowerTold(hero)) return;
     if (const LoadoutItem* power = hero->HeroPower())
         _feed.ShowLine({hero->Creature()}, "STATUSFEED_HEROPOWER",
                        {{Tag::from_creature, Of(hero->Creature())}, {Tag::card, Of(power)}});
@@ -422,8 +449,9 @@ void StatusFeedEvents::OnPerilsStart(PerilChallenge* challenge, TransactionPtr) 
 void StatusFeedEvents::OnPerilsAbort(PerilChallenge*) { _feed.SetToolTipsEnabled(true); }
 
 void StatusFeedEvents::OnPerilsEnd(PerilChallenge* challenge, TransactionPtr) {
-    if (challenge->Result() == PerilChallengeResult::Win)
-        TellOfChallenge(*challenge, "STATUSFEED_HASESCAPEDPERIL");
+    if (challenge->Result() != PerilChallengeResult::Win) return;
+    TellOfChallenge(*challenge, "STATUSFEED_HASESCAPEDPERIL");
+    OnMoveEnd(challenge->Player()->Creature(), nullptr);
 }
 
 void StatusFeedEvents::OnPlayerTakePerilEffect(Creature* owner, Card* peril, Player* target) {
@@ -463,9 +491,11 @@ void StatusFeedEvents::OnFortifySettlement(Tile* tile, Creature* fortifier, Tran
                        {{Tag::creature, Of(fortifier)}, {Tag::tile_name, Of(tile)}});
 }
 
+// Whoever meets a peril at the gate may yet be thrown out.
 void StatusFeedEvents::OnMoveEnd(Creature* mover, TransactionPtr) {
     const Tile* tile = mover->IsHero() ? mover->GetTile() : nullptr;
-    if (tile && tile->Category() == TileCategory::Palace) Tell(mover, "STATUSFEED_ENTEREDPALACE");
+    if (tile && tile->Category() == TileCategory::Palace && !tile->HasPeril())
+        Tell(mover, "STATUSFEED_ENTEREDPALACE");
 }
 
 void StatusFeedEvents::OnSpiritStoneSpawned(Tile* tile, Creature* spawner) {
@@ -484,6 +514,9 @@ void StatusFeedEvents::OnSpiritStoneCollected(Tile*, Creature* collector, Transa
 
 void StatusFeedEvents::OnChangeStat(const StatsChange& change) {
     Creature* affected = change.AffectedCreature();
+    if (affected && change.ResourceChangeSource() == ResourceSource::CardEffect &&
+        IsOutcomeOpen(change.Card()))
+        _outcome.push_back({change.Card(), affected, change.Type(), change.Change()});
     if (!affected || !affected->IsHero()) return;
     if (change.Type() == CreatureStatsType::SpiritStones && change.Change() > 0)
         Tell(affected, "STATUSFEED_SPIRITSTONEGAINED");
@@ -491,12 +524,6 @@ void StatusFeedEvents::OnChangeStat(const StatsChange& change) {
                              change.ResourceChangeSource() == ResourceSource::Death;
     if (change.Type() == CreatureStatsType::Prestige && change.Change() < 0 && isToldLater)
         _lostPrestige.emplace_back(affected, change.ResourceChangeSource());
-    if (change.Change() < 0 && LeavesAChoice(change.Card()) &&
-        (change.Type() == CreatureStatsType::Gold || change.Type() == CreatureStatsType::Health))
-        _feed.ShowLine({affected}, "STATUSFEED_LOSTSTAT",
-                       {{Tag::hero, Of(affected)},
-                        {Tag::stat_amount, std::to_string(-change.Change())},
-                        {Tag::stat_type, Of(change.Type())}});
     if (change.Type() != CreatureStatsType::Health || change.Change() >= 0) return;
     switch (change.HealthChangeSource()) {
         case CreatureHealthChangeSource::DawnRot: return OnHurtByRot(affected);

@@ -79,6 +79,7 @@ private:
     void OnUnequipCard(Creature* wearer, Card* lost, QuorvelEngine::UnequippedCardDestination destination,
                        int slotIndex, TransactionPtr);
     void TellLostCards();
+    void TellOutcome(const QuorvelEngine::PlayedCardData& played);
     void OnCardPlayed(QuorvelEngine::PlayedCardData* played, TransactionPtr, TransactionPtr);
     void OnPlayCardOnCreature(QuorvelEngine::ITurnTaker* from, Card* played, Creature* target,
                               TransactionPtr);
@@ -166,8 +167,16 @@ private:
         int SlotIndex;
     };
 
+    struct StatOutcome {
+        const Card* Cause;
+        const Creature* Affected;
+        QuorvelEngine::CreatureStatsType Type;
+        int Change;
+    };
+
     StatusFeed& _feed;
-    std::vector<LostCard> _lostCards;  // in this frame
+    std::vector<LostCard> _lostCards;   // in this frame
+    std::vector<StatOutcome> _outcome;  // of the card that is taking effect
     const Card* _fallenSquire = nullptr;
     const Hero* _toldPowerOf = nullptr;
     float _powerToldUntil = 0;                    // in Time::ScaledTime

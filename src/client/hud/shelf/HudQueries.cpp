@@ -76,13 +76,11 @@ bool Hud::IsNewsCovered() {
             UIKingsDecPrestigeLeaderPanel::Instance()->IsOnScreen());
 }
 
-bool Hud::IsPowerNews(const Hero& hero) {
-    const LoadoutItem* power = hero.HeroPower();
-    const bool isDiscount = power && std::ranges::any_of(power->Effects, [](const LoadoutItemEffect& effect) {
-                                return effect.StatusEffectConfig && effect.StatusEffectConfig->Type ==
-                                                                        PersistentEffectType::CardCostEffect;
-                            });
-    return !isDiscount || hero.Player()->IsOnTurn();
+bool Hud::IsDiscount(const LoadoutItem* power) {
+    return power && std::ranges::any_of(power->Effects, [](const LoadoutItemEffect& effect) {
+               return effect.StatusEffectConfig &&
+                      effect.StatusEffectConfig->Type == PersistentEffectType::CardCostEffect;
+           });
 }
 
 bool Hud::MustReplaceQuest() {

@@ -8,8 +8,8 @@
 
 namespace Veskaran::QuorvelEngine {
 class Creature;
-class Hero;
 class PactEffect;
+struct LoadoutItem;
 }
 
 namespace Veskaran::QuorvelVantle {
@@ -26,8 +26,8 @@ std::string PactText(const QuorvelEngine::PactEffect& pact, bool isForInitiator)
 // Empty for a stat without an icon.
 std::string_view GetStatSprite(QuorvelEngine::CreatureStatsType statType);
 bool UsesGamepad();
-// One that makes cards cheaper is none while the hero can't play any.
-bool IsPowerNews(const QuorvelEngine::Hero& hero);
+// Whether a power only makes cards cheaper.
+bool IsDiscount(const QuorvelEngine::LoadoutItem* power);
 // By the hero shelf, or by a page over the blurred board.
 bool IsBoardCovered();
 // Or by a fight, a peril or the King's declarations, so that news of the board has to wait.

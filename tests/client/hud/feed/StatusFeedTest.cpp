@@ -6,7 +6,9 @@
 #include "client/ui/UILabel.h"
 #include "common/core/Random.h"
 #include "data/GameDatabase.h"
+#include "engine/cards/ConsumableCardEffects.h"
 #include "engine/cards/DeckManager.h"
+#include "engine/cards/PlayedCardData.h"
 #include "engine/cards/PrecalculatedEffect.h"
 #include "engine/combat/Combat.h"
 #include "engine/combat/CombatResult.h"
@@ -156,13 +158,6 @@ TEST_F(StatusFeedTest, AnUnexpectedEndNamesTheCardBehindIt) {
         EXPECT_EQ(Texts().back().ends_with(" (Small Anchor)."), wounds > 0) << Texts().back();
     }
 
-    Card* watch = BaseGame::Instance()->DeckManager()->CreateTemporaryCard(
-        GameDatabaseAssetId("TRK08"), BaseGame::Instance()->GenerateSyncInstanceId());
-    own.CreatureStats()->SetStat(CreatureStatsType::Gold, 3);
-    own.CreatureStats()->ChangeStatRelative(CreatureStatsType::Gold, -2, {.Card = watch});
-    Frames(4);
-    EXPECT_TRUE(Texts().back().ends_with(" loses 2 Gold.")) << Texts().back();
-
     rival.CreatureStats()->SetKillingCard(anchor);
     bool isOver = false;
     rival.BeginDeath(
@@ -171,6 +166,29 @@ TEST_F(StatusFeedTest, AnUnexpectedEndNamesTheCardBehindIt) {
     Frames(5);
     EXPECT_TRUE(std::ranges::any_of(
         Texts(), [](const std::string& line) { return line.ends_with("wakes at home (Small Anchor)."); }));
+}
+
+// Such as "has to pay, or else gets hurt".
+TEST_F(StatusFeedTest, ACardThatLeavesItsOutcomeOpenIsFollowedByIt) {
+    using namespace QuorvelEngine;
+    StartMatch(false);
+    Creature& own = *BaseGame::Instance()->LocalPlayer()->Creature();
+    Creature& rival = *BaseGame::Instance()->Players().back()->Creature();
+    own.CreatureStats()->SetStat(CreatureStatsType::Gold, 3);
+    PlayedCardData played;
+    played.Card = BaseGame::Instance()->DeckManager()->CreateTemporaryCard(
+        GameDatabaseAssetId("TRK08"), BaseGame::Instance()->GenerateSyncInstanceId());
+    played.SourceBaseCreature = &rival;
+    played.TargetBaseCreature = &own;
+    for (const int price : {2, 0}) {
+        own.CreatureStats()->ChangeStatRelative(
+            CreatureStatsType::Gold, -price,
+            {.ResourceSource = CreatureResourceChangeSource::CardEffect, .Card = played.Card});
+        ConsumableCardEffects::Message::CardPlayed::Send(&played, SimpleTransaction::Create(),
+                                                         SimpleTransaction::Create());
+        Frames(4);
+        EXPECT_TRUE(Texts().back().ends_with(price > 0 ? " loses 2 Gold." : " is spared.")) << Texts().back();
+    }
 }
 
 TEST_F(StatusFeedTest, ThePanelGrowsForALongNewestLine) {

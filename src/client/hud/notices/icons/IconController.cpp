@@ -257,7 +257,9 @@ void IconController::OnRecurringEffectTriggered(PersistentEffect* effect, Creatu
 void IconController::OnHeroPowerActivated(Hero* hero) {
     // Several effects at once are one power at work.
     constexpr float OneDeed = 1, KnownPowerSeconds = 1;
-    if (!IsOwn(hero->Creature()) || !hero->HeroPower() || !Hud::IsPowerNews(*hero)) return;
+    if (!IsOwn(hero->Creature()) || !hero->HeroPower()) return;
+    // One that makes cards cheaper is explained when he can play some.
+    if (Hud::IsDiscount(hero->HeroPower()) && (_hasExplainedPower || !hero->Player()->IsOnTurn())) return;
     if (std::exchange(_powerShownUntil, Time::ScaledTime() + OneDeed) > Time::ScaledTime()) return;
     const auto* asset = GameDatabase::Lookup<LoadoutItemAsset>(hero->HeroPower()->AssetId);
     if (!asset) return;
