@@ -11,7 +11,7 @@
 #include "client/ui/tooltips/ToolTipController.h"
 #include "common/text/LetterCase.h"
 #include "data/GameDatabase.h"
-#include "engine/board/Tile.h"
+#include "engine/board/TileManager.h"
 #include "engine/board/TileStateData.h"
 #include "engine/core/BaseGame.h"
 #include "engine/core/players/Player.h"
@@ -20,6 +20,7 @@
 #include "engine/creatures/NPCManager.h"
 #include "engine/creatures/stats/CreatureStats.h"
 #include "engine/effects/StatusEffectManager.h"
+#include "engine/king/KingsDeclarationManager.h"
 #include "engine/quests/Quest.h"
 #include "engine/quests/QuestInfo.h"
 #include "engine/quests/QuestManager.h"
@@ -46,6 +47,18 @@ std::string ClaimText(const Hero& owner) {
     return GameLocalization::FormatGender(text, asset.HeroConfig.Gender);
 }
 
+// The King's last declaration, if it is about whoever enters such a tile.
+const KingsDeclarationInfo* LawOn(const Tile& tile) {
+    const KingsDeclarationInfo* law = BaseGame::Instance()->KingsDecManager()->ChosenDeclaration();
+    if (!law) return nullptr;
+    const bool isHidden = law->Effect == KingsDeclarationEffect::ForRoyalEyesOnly &&
+                          (tile.Type() == TileType::StoneCircle || tile.Type() == TileType::Dungeon);
+    const bool isMeant =
+        law->Effect == KingsDeclarationEffect::StatusEffectsOnTileType &&
+        TileManager::TileTypeMatchesTileFlags(tile.Type(), law->TemporaryPerilTargetTileType);
+    return isHidden || isMeant ? law : nullptr;
+}
+
 }  // namespace
 
 TileFacts TileFacts::Of(const Tile& tile) {
@@ -67,6 +80,7 @@ TileFacts TileFacts::Of(const Tile& tile) {
     facts.TakesLastHeart = tile.Type() == TileType::Swamp && hero && hero->CreatureStats()->Health() == 1;
     const Quest* own = game.QuestManager()->GetPlayerActiveQuest(game.LocalPlayer());
     facts.IsQuestGuarded = own && own->Tile() == &tile && tile.IsOccupiedByKingsguard();
+    facts.Law = LawOn(tile);
     if (tile.StateData()) facts.SpawnTag = tile.StateData()->SecretEncounterSpawnTag;
     const Quest* secret = game.QuestManager()->CheckTileForSecretQuest(&tile);
     if (secret && secret->QuestInfo()->Type == QuestType::Merchant) {
@@ -93,6 +107,10 @@ std::string TileFacts::EffectText() const {
     if (HasPeril && !isUnsafePlain) text += "\n" + StringTable::Text("TILEEFFECT_PERIL");
     if (IsQuestGuarded) text += "\n\n" + StringTable::Text("TOOLTIP_QUEST_GUARDED");
     if (Owner) text += "\n\n" + ClaimText(*Owner);
+    if (Law)
+        text += "\n\n" + StringTable::Text(
+                             "TILEEFFECT_KINGS_LAW",
+                             GameLocalization::StripLinkTags(StringTable::TextOrItself(Law->ActionTextId)));
     if (WillSpawnBane) text += "\n\n" + StringTable::Text("TOOLTIP_DUNGEON_BANE_SPAWNING");
     if (Merchant) {
         text += "\n\n" + StringTable::Text(Merchant->QuestInfo()->TooltipText);

@@ -32,6 +32,7 @@ struct TileFacts {
     QuorvelEngine::SecretEncounterSpawnTag SpawnTag = QuorvelEngine::SecretEncounterSpawnTag::None;
     const QuorvelEngine::Quest* Merchant = nullptr;
     bool IsMerchantVisited = false;
+    const QuorvelEngine::KingsDeclarationInfo* Law = nullptr;  // that holds on such tiles
 };
 
 // About the tile whose view the controller is on.

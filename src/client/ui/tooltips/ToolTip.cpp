@@ -97,7 +97,10 @@ Vantle::Vector3 ToolTip::PositionAt(Vantle::Vector2 viewportPoint, bool updatePi
     }
     const Vantle::Vector3 world = _uiCamera->ViewportToWorldPoint(viewportPoint.AddZ(0));
     const Vantle::Vector3 local = Transform().Parent()->InverseTransformPoint(world);
-    return {std::nearbyint(local.x), std::nearbyint(local.y), 0};
+    // A long one that opens upwards would reach over the edge.
+    const float highest =
+        Vantle::UIRoot::VisibleSize().y / 2 - BackgroundSprite->Height() - Anchor->LocalPosition().y;
+    return {std::nearbyint(local.x), std::nearbyint(std::min(local.y, highest)), 0};
 }
 
 void ToolTip::KeepPivot() {
