@@ -136,6 +136,11 @@ TEST_F(NoticesTest, AWarningNamesWhoeverCouldBanishTheKingWhileThatIsTrue) {
     Pass(5);
     EXPECT_TRUE(isShown());
     ASSERT_TRUE(RunUntil([&] { return !isShown(); }, 3));
+    for (Player* player : Match().Players()) {
+        Player::Message::StartTurn::Send(player, SimpleTransaction::Create());
+        EXPECT_EQ(RunUntil(isShown, 6), player == Match().LocalPlayer());
+        RunUntil([&] { return !isShown(); }, 10);
+    }
 
     stats.SetStat(CreatureStatsType::SpiritStones, 0);
     Vantle::Hold page = PauseManager::Instance()->Blur();

@@ -59,6 +59,10 @@ Vantle::Hold LookAtAffectedHero() {
             }};
 }
 
+bool IsPact(const Card& card) {
+    return std::ranges::count(card.Effects(), CardEffectType::PactEffect, &CardEffect::Type) > 0;
+}
+
 Vantle::Hold SwitchCardInputOff() {
     PlayerInput* input = PlayerInput::Instance();
     const CardInputState stored = input->CardInputState();
@@ -126,7 +130,9 @@ void CardAffectingPlayerState::OnPrepareToApplyEffect(PlayedCardData* playedCard
         // Without an owner, or it would burn as soon as the rules discard its card.
         _uiCard = UICardController::Create(playedCardData->Card, nullptr);
         arrival = Highlight().ShowCardPlayedOnLocalPlayer(*_uiCard.Target(), source);
-        if (source) Highlight().Explain("UI_CARD_ON_YOU", *source);
+        if (source)
+            Highlight().Explain(IsPact(*playedCardData->Card) ? "UI_CARD_WITH_YOU" : "UI_CARD_ON_YOU",
+                                *source);
     }
     StartRoutine(ShowBeforeEffect(arrival));
 }

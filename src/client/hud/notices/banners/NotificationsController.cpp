@@ -182,10 +182,15 @@ void NotificationsController::OnSpiritWalkerChanged(Creature* creature, SpiritWa
     if (status->IsActive()) QueueSlot(PlayerBehind(*creature), BannerMessageType::SpiritStonesTarget);
 }
 
-// The way to the throne has no marker, so whoever could win is reminded in each of his turns.
+// The way to the throne has no marker, so whoever could win is reminded in each of his turns. So is, in his
+// own, whoever has to stop him.
 void NotificationsController::OnStartTurn(Player* player, TransactionPtr) {
     const BaseGame& game = *BaseGame::Instance();
-    if (player == game.LocalPlayer()) _isHintDue = !game.IsPrologue() && IsSpiritWalker(*player);
+    if (player != game.LocalPlayer() || game.IsPrologue()) return;
+    _isHintDue = IsSpiritWalker(*player);
+    for (Player* rival : game.Players())
+        if (rival != player && IsSpiritWalker(*rival))
+            QueueSlot(rival, BannerMessageType::SpiritStonesTarget);
 }
 
 void NotificationsController::OnTakeAction() {
