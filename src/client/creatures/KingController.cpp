@@ -47,6 +47,16 @@ bool StandsInPalace(const Creature* creature) {
     return creature->GetTile() && creature->GetTile()->Category() == TileCategory::Palace;
 }
 
+// A rival's last card may still show what it does to the player, which the King's own cards would cut short.
+// Online, nobody waits for what another is reading.
+bool IsCardBeingRead() {
+    const RootGameState* root =
+        GameController::HasInstance() ? GameController::Instance()->PlayGameState() : nullptr;
+    if (!root || !BaseGame::Instance()->IsSingleplayer()) return false;
+    const GameState* shown = root->PushedState();
+    return shown && !shown->Modes().IsInterruptible;
+}
+
 }  // namespace
 
 SAVED_MEMBERS_OF(KingController, CreatureController, KingShowConfig, StartTurnWait, EndTurnWait,
@@ -212,6 +222,9 @@ Routine KingController::ResolveStartTurn(TransactionPtr transaction) {
     RevealKing(KingRevealReason::TakingTurn);
 
     co_await NPCController::WaitForPrologue(King());
+    constexpr float LongestWait = 5;
+    const float latestStart = Vantle::Clock::UnscaledTime() + LongestWait;
+    while (IsCardBeingRead() && Vantle::Clock::UnscaledTime() < latestStart) co_await Vantle::NextFrame();
     if (BaseGame::Instance()->TurnManager()->CurrentPhase() == PhaseType::Day) {
         co_await ResolveDawn();
     } else {

@@ -1,6 +1,7 @@
 #include "client/hud/quests/UIQuestDialoguePanel.h"
 
 #include <algorithm>
+#include <limits>
 
 #include "assets/BoardAssets.h"
 #include "assets/CreatureAssets.h"
@@ -38,6 +39,7 @@
 #include "stage/ui/UIPanel.h"
 #include "stage/ui/UISprite.h"
 #include "stage/ui/controls/UIButton.h"
+#include "vantle/core/Clock.h"
 #include "vantle/scene/World.h"
 
 namespace Veskaran::QuorvelVantle {
@@ -304,10 +306,14 @@ void UIQuestDialoguePanel::CloseSelected() {
     if (const Callback onDismissed = std::exchange(_onDismissed, nullptr)) onDismissed();
 }
 
+float UIQuestDialoguePanel::SecondsClosed() const {
+    return _closingTime ? Vantle::Clock::UnscaledTime() - *_closingTime : std::numeric_limits<float>::infinity();
+}
+
 void UIQuestDialoguePanel::HideDialogue() {
     StopAllRoutines();
     _step.Release();
-    _currentQuest = nullptr;
+    if (std::exchange(_currentQuest, nullptr)) _closingTime = Vantle::Clock::UnscaledTime();
     _onSelected = _onDismissed = nullptr;
     _isChoosing = false;
     _cards.clear();

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <functional>
+#include <optional>
 #include <vector>
 
 #include "client/audio/FMODAudioEvent.h"
@@ -91,6 +92,7 @@ public:
     void CloseSelected();
     // At any step. What it holds is dropped, and nobody is called back.
     void HideDialogue();
+    float SecondsClosed() const;
 
     void SetSelectionEnabled(bool isEnabled);
     void SetMoreInfoButtonEnabled(bool isEnabled) const { MoreInfoControllerIcon->SetActive(isEnabled); }
@@ -129,6 +131,7 @@ private:
     Vantle::WeakReference<QuestActionCard> _selectedActionCard;
     std::vector<Vantle::WeakReference<QuestTestToken>> _testTokens, _rewardTokens;
     bool _isChoosing = false, _isSelectionAllowed = true;
+    std::optional<float> _closingTime;
     Vantle::RoutineHandle _showingCards;
     QuorvelEngine::HeldTransaction _step;
     Common::MessageRegister _messageRegister;

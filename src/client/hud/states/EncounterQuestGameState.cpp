@@ -18,15 +18,23 @@ using namespace QuorvelEngine;
 void EncounterQuestGameState::Begin(Quest* quest) {
     using Self = EncounterQuestGameState;
     _quest = quest;
-    Keep(PauseManager::Instance()->Blur());
-    if (auto* hand = UILocalPlayerHandController::Find()) hand->FullOffscreenTween->Hide();
     _messageRegister.Add<Quest::Message::ResolveTest>(this, &Self::OnResolveTest);
     _messageRegister.Add<Quest::Message::VisualizeReward>(this, &Self::AddRewardIcon);
     _messageRegister.Add<Quest::Message::ResolveAction>(this, &Self::ResolveAction);
     _messageRegister.Add<QuestManager::Message::AbortQuestEncounter>(this, &Self::OnAbort);
+    // One book closes before the next one opens, so that they aren't taken for the same story.
+    constexpr float BetweenBooks = 1.5f;
+    const float wait = BetweenBooks - UIQuestDialoguePanel::Instance()->SecondsClosed();
+    if (wait <= 0) return OpenBook();
+    After(wait, [this] { OpenBook(); });
+}
+
+void EncounterQuestGameState::OpenBook() {
+    Keep(PauseManager::Instance()->Blur());
+    if (auto* hand = UILocalPlayerHandController::Find()) hand->FullOffscreenTween->Hide();
     _timeLimit = TimerManager::Limit(TimerType::EncounterQuest,
                                      [](bool) { UIQuestDialoguePanel::Instance()->SelectRandomAction(); });
-    UIQuestDialoguePanel::Instance()->ShowQuestActionOptions(quest, [this] { HandleQuestOptionSelected(); });
+    UIQuestDialoguePanel::Instance()->ShowQuestActionOptions(_quest, [this] { HandleQuestOptionSelected(); });
 }
 
 // The panel drops its callbacks and transactions when this state finishes, so they may name it.

@@ -25,6 +25,7 @@ private:
     using Quest = QuorvelEngine::Quest;
     using TransactionPtr = QuorvelEngine::TransactionPtr;
 
+    void OpenBook();
     void HandleQuestOptionSelected();
     void DetermineQuestOutcome();
     void OnResolveTest(Quest* quest, TransactionPtr transaction);

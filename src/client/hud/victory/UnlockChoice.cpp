@@ -7,12 +7,21 @@
 #include "assets/PlayerProfile.h"
 #include "data/GameDatabase.h"
 #include "engine/records/PlayerGameplayRecord.h"
+#include "localisation/StringTable.h"
 
 namespace Veskaran::QuorvelVantle {
 
 using namespace QuorvelEngine;
 
 namespace {
+
+// Some only help the heroes of one clan.
+std::string NameWithClan(const LoadoutItemAsset& item) {
+    const auto* clan = GameDatabase::Lookup<ClanAsset>(item.Data.ClanAssetId);
+    return clan ? VantleCommon::StringTable::Text("VICTORY_SCREEN_OF_CLAN", item.LocalizedName(),
+                                                  clan->LocalizedName())
+                : std::string(item.LocalizedName());
+}
 
 std::vector<UnlockProgress> ProgressOf(const PlayerGameplayRecord::AssetCounts& changed,
                                        GameDatabaseAssetId clan) {
@@ -25,7 +34,7 @@ std::vector<UnlockProgress> ProgressOf(const PlayerGameplayRecord::AssetCounts& 
     for (UnlockProgress& item : items)
         for (const UnlockProgress& other : items)
             if (&other != &item && other.IsJustEarned())
-                item.AlsoEarned += (item.AlsoEarned.empty() ? "" : ", ") + other.Item->LocalizedName();
+                item.AlsoEarned += (item.AlsoEarned.empty() ? "" : ", ") + NameWithClan(*other.Item);
     return items;
 }
 

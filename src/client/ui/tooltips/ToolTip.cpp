@@ -97,10 +97,14 @@ Vantle::Vector3 ToolTip::PositionAt(Vantle::Vector2 viewportPoint, bool updatePi
     }
     const Vantle::Vector3 world = _uiCamera->ViewportToWorldPoint(viewportPoint.AddZ(0));
     const Vantle::Vector3 local = Transform().Parent()->InverseTransformPoint(world);
-    // A long one that opens upwards would reach over the edge.
-    const float highest =
-        Vantle::UIRoot::VisibleSize().y / 2 - BackgroundSprite->Height() - Anchor->LocalPosition().y;
-    return {std::nearbyint(local.x), std::nearbyint(std::min(local.y, highest)), 0};
+    // However long it is, all of it stays on the screen.
+    const Vantle::Vector2 half = Vantle::UIRoot::VisibleSize() / 2, size = BackgroundSprite->Size(),
+                          foot = Anchor->LocalPosition().XY();
+    const auto within = [](float place, float low, float high) {
+        return std::nearbyint(std::max(std::min(place, high), low));
+    };
+    return {within(local.x, -half.x - foot.x, half.x - size.x - foot.x),
+            within(local.y, -half.y - foot.y, half.y - size.y - foot.y), 0};
 }
 
 void ToolTip::KeepPivot() {
