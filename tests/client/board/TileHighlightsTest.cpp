@@ -1,3 +1,4 @@
+#include <algorithm>
 #include <cmath>
 
 #include "client/board/MapController.h"
@@ -7,6 +8,7 @@
 #include "engine/board/Tile.h"
 #include "engine/board/TileManager.h"
 #include "engine/creatures/Creature.h"
+#include "engine/events/NetworkGameEvents.h"
 #include "stage/input/Input.h"
 #include "stage/window/FrameLoop.h"
 #include "tests/client/match/PlayedMatch.h"
@@ -70,6 +72,22 @@ TEST_F(TileHighlightsTest, TheArrowStandsOverTheNextTileOnTheWayToTheQuest) {
     const Vantle::Vector3 lift = arrow.Position() - MapController::Instance()->GetWorldPos(next);
     EXPECT_NEAR(std::hypot(lift.x, lift.z), 0, 0.01f);
     EXPECT_GT(lift.y, 0);
+}
+
+TEST_F(TileHighlightsTest, WhoComesOutOfTheGroundBesideTheHeroIsMarkedOnceHeCanBeFought) {
+    Frames(2);
+    const auto& neighbours = OwnHero().GetTile()->AdjacentTiles();
+    const auto free = std::ranges::find_if(neighbours, [](const Tile* tile) { return !tile->IsOccupied(); });
+    ASSERT_NE(free, neighbours.end());
+    const Pos pos = (*free)->MapPos();
+    NetworkGameEvents::SpawnBaneAsAuthority::SendPeer(Match().GenerateInstanceId(), pos, true,
+                                                      InstanceId::Invalid);
+    EXPECT_TRUE(RunUntil(
+        [pos] {
+            const TileHighlight* mark = TileHighlighter::Instance()->GetHighlight(pos);
+            return mark && mark->Type == TileHighlightType::Combat;
+        },
+        10));
 }
 
 }  // namespace

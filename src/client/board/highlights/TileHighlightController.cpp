@@ -1,6 +1,7 @@
 #include "client/board/highlights/TileHighlightController.h"
 
 #include <algorithm>
+#include <array>
 
 #include "client/board/MapController.h"
 #include "client/board/camera/MapCameraController.h"
@@ -18,7 +19,6 @@
 #include "engine/core/TurnManager.h"
 #include "engine/core/players/Player.h"
 #include "engine/creatures/Creature.h"
-#include "engine/creatures/CreatureManager.h"
 #include "engine/creatures/Hero.h"
 #include "engine/creatures/loadout/LoadoutItem.h"
 #include "engine/creatures/stats/CreatureStats.h"
@@ -59,6 +59,18 @@ bool IsPathFindingPaused(const Creature& hero) {
     return hero.CurrentTileEncounter() || BaseGame::Instance()->Combat()->IsInCombat(&hero);
 }
 
+// Whoever has come out of the ground can be fought a moment later.
+std::array<const Creature*, 6> FightersBeside(const Creature& hero) {
+    std::array<const Creature*, 6> fighters{};
+    size_t place = 0;
+    if (const Tile* tile = hero.GetTile())
+        for (const Tile* beside : tile->AdjacentTiles()) {
+            const Creature* occupant = beside->GetCreature();
+            fighters[place++] = occupant && occupant->Interactable() ? occupant : nullptr;
+        }
+    return fighters;
+}
+
 const Tile* TileLeftBy(const Creature& creature) {
     return BaseGame::Instance()->TileManager()->GetTile(creature.LastPos());
 }
@@ -76,8 +88,6 @@ void TileHighlightController::OnWake() {
     _messageRegister.Add<Creature::Message::MoveStart>(this, &Own::OnMoveStart);
     _messageRegister.Add<Creature::Message::MoveEnd>(this, &Own::OnMoveEnd);
     _messageRegister.Add<Creature::Message::DeathBegin>(this, &Own::OnDeathBegin);
-    _messageRegister.Add<CreatureManager::Message::AddNPC>(this, &Own::OnReachChanged<NPC*>);
-    _messageRegister.Add<CreatureManager::Message::RemoveNPC>(this, &Own::OnReachChanged<NPC*>);
     _messageRegister.Add<Creature::Message::CombatEnd>(this, &Own::OnReachChanged<Creature*, CombatResult*>);
     _messageRegister.Add<Player::Message::StartTurn>(this, &Own::OnReachChanged<Player*, TransactionPtr>);
     _messageRegister.Add<Player::Message::TakeAction>(this, &Own::OnReachChanged<Player*, PlayerActionType>);
@@ -129,6 +139,10 @@ void TileHighlightController::OnUpdate() {
 }
 
 bool TileHighlightController::ShowMovement(const Player& player) {
+    if (const Neighbours present = FightersBeside(*player.Creature()); present != _neighbours) {
+        _neighbours = present;
+        DropMovementCache();
+    }
     TileHighlighter& highlighter = *TileHighlighter::Instance();
     if (!std::exchange(_movementCached, true)) {
         _highlights = CalculateMovementHighlights(player);

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <array>
+
 #include "client/board/highlights/HighlightRules.h"
 #include "common/messaging/MessageRegister.h"
 #include "engine/cards/CardEnums.h"
@@ -55,6 +57,8 @@ private:
     std::vector<TileHighlight> _highlights;
     CardHighlights _cardHighlights;
     bool _movementCached = false;
+    using Neighbours = std::array<const Creature*, 6>;
+    Neighbours _neighbours{};  // who could be fought when the reach was found
     Common::MessageRegister _messageRegister;
 
     SAVED_RECORD(TileHighlightController)

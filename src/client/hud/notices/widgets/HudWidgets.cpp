@@ -7,6 +7,9 @@
 #include "client/board/camera/CameraManager.h"
 #include "client/board/camera/MapCameraController.h"
 #include "client/board/highlights/TileHighlighter.h"
+#include "client/hud/cards/UICardController.h"
+#include "client/hud/cards/UIValidationErrorMessageController.h"
+#include "client/hud/cards/hand/UILocalPlayerHandController.h"
 #include "client/hud/shelf/HeroShelfController.h"
 #include "client/input/InputController.h"
 #include "client/input/KeyCaptions.h"
@@ -80,6 +83,19 @@ void PassingHint::OnWake() {
     note->StartRoutine(ShowInTime(*note, IsForTurnsOfOthers, IsForFirstStep, ReadingSeconds));
 }
 
+namespace {
+
+// By an open page, or by what is said of a card in the hand.
+bool IsPlaceOfHintsTaken() {
+    if (HeroShelfController::HasInstance() && HeroShelfController::Instance()->IsOpen()) return true;
+    const auto* hand = UILocalPlayerHandController::Find();
+    return hand && std::ranges::any_of(hand->CardControllers(), [](const UICardController* card) {
+               return card && card->CardValidationErrorController->IsVisible();
+           });
+}
+
+}  // namespace
+
 Vantle::Routine PassingHint::ShowInTime(UIShowHideTween& note, bool isForTurnsOfOthers, bool isForFirstStep,
                                         float readingSeconds) {
     const auto isOwnTurn = [] {
@@ -95,11 +111,9 @@ Vantle::Routine PassingHint::ShowInTime(UIShowHideTween& note, bool isForTurnsOf
     };
     const int firstPaws = paws();
     while (readingSeconds > 0 && isOwnTurn() == wasOwnTurn && paws() == firstPaws) {
-        // An open page needs the place.
-        const bool isPageOpen =
-            HeroShelfController::HasInstance() && HeroShelfController::Instance()->IsOpen();
-        if (note.IsVisible == isPageOpen) isPageOpen ? note.Hide() : note.Show();
-        if (!isPageOpen) readingSeconds -= Time::DeltaTime();
+        const bool isPlaceTaken = IsPlaceOfHintsTaken();
+        if (note.IsVisible == isPlaceTaken) isPlaceTaken ? note.Hide() : note.Show();
+        if (!isPlaceTaken) readingSeconds -= Time::DeltaTime();
         co_await Vantle::NextFrame();
     }
     note.StartTween(1, [&note] { Vantle::World::Destroy(note.SceneObject()); });
