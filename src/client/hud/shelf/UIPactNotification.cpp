@@ -54,8 +54,9 @@ std::string MeaningOf(const PactEffect& pact, bool hasEnded) {
     if (!isInitiator && target.Creature() != Hud::LocalCreature())
         return StringTable::Text(hasEnded ? "UI_PACT_OF_OTHERS_ENDED" : "UI_PACT_OF_OTHERS",
                                  NameOf(initiator), NameOf(target));
-    return hasEnded ? StringTable::Text("UI_PACT_ENDED", NameOf(isInitiator ? target : initiator))
-                    : Hud::PactText(pact, isInitiator);
+    if (hasEnded) return StringTable::Text("UI_PACT_ENDED", NameOf(isInitiator ? target : initiator));
+    const std::string effect = Hud::PactText(pact, isInitiator);
+    return isInitiator ? effect : StringTable::Text("UI_PACT_UNASKED", NameOf(initiator), effect);
 }
 
 }  // namespace
