@@ -91,8 +91,7 @@ void BackendServer::ServeReports() {
         response.status = _reports.AppendEvents(request.remote_addr, request.body);
     });
     _http->Get("/News/(.{1,200})", [this](const httplib::Request& request, httplib::Response& response) {
-        // The library would repeat a file for every range that is asked for.
-        const auto file = request.ranges.empty() ? _reports.ReadNews(request.matches[1]) : std::nullopt;
+        const auto file = _reports.ReadNews(request.matches[1]);
         response.status = file ? 200 : 404;
         if (!file) return;
         response.set_header("ETag", '"' + Md5(*file) + '"');

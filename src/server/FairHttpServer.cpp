@@ -40,6 +40,26 @@ public:
         close(_socket);
     }
 
+    // The library takes a wish for parts of a file apart by a search that costs fifty times an answer, and
+    // most of a thread's stack. Here everybody gets whole files, so it never learns of it.
+    void HideRanges() {
+        constexpr std::string_view End = "\r\n\r\n", Range = "\nrange:";
+        std::string head;
+        size_t end = head.npos;
+        while (end == head.npos && FillBuffer()) {
+            const size_t known = head.size() - std::min(head.size(), End.size());
+            head.append(_buffer.begin(), _buffer.end());
+            end = head.find(End, known);
+        }
+        const auto isSame = [](char letter, char wanted) { return std::tolower(uint8_t(letter)) == wanted; };
+        const auto last = head.begin() + ptrdiff_t(std::min(end, head.size()));
+        for (auto at = head.begin(); (at = std::search(at, last, Range.begin(), Range.end(), isSame)) != last;
+             ++at)
+            at[1] = '-';
+        _buffer.assign(head.begin(), head.end());
+        _next = 0;
+    }
+
     bool is_readable() const override { return _isOpen; }
     bool is_writable() const override { return _isOpen; }
     ssize_t read(char* bytes, size_t size) override {
@@ -209,6 +229,7 @@ void FairHttpServer::Work() {
 // Nothing is compressed: the library would take fifty times as long as for the answer itself.
 void FairHttpServer::Answer(socket_t socket) {
     Connection connection(*this, socket);
+    connection.HideRanges();
     bool isClosed = false;
     if (connection.is_readable())
         process_request(connection, true, isClosed,

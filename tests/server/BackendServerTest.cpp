@@ -167,7 +167,8 @@ TEST_F(BackendServerTest, ARequestWithoutEndIsBrokenOff) {
     close(visitor);
 }
 
-// The library's search through several parts can be made to last for minutes, and it compresses slowly.
+// The library's search through several parts can be made to last for minutes, one through ranges takes the
+// stack, and it compresses slowly.
 TEST_F(BackendServerTest, ACheapRequestCostsTheServerLittle) {
     const BackendServer server({.Port = 0}, {Folder()});
     httplib::Client visitor(server.Url());
@@ -180,6 +181,11 @@ TEST_F(BackendServerTest, ACheapRequestCostsTheServerLittle) {
         visitor.Post("/Client/GetTitleData", {{"Accept-Encoding", "br"}}, "{}", "application/json");
     ASSERT_TRUE(compressed);
     EXPECT_FALSE(compressed->has_header("Content-Encoding"));
+    std::string ranges = "bytes=0-0";
+    while (ranges.size() < 8000) ranges += ",0-0";
+    const auto inRanges = visitor.Post("/Client/GetTitleData", {{"rAnge", ranges}}, "{}", "application/json");
+    ASSERT_TRUE(inRanges);
+    EXPECT_EQ(inRanges->status, compressed->status) << "they are passed over";
 }
 
 }  // namespace
