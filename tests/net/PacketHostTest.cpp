@@ -61,7 +61,8 @@ private:
 TEST(PacketHostTest, WhatWouldOnlyFillTheMemoryIsPassedOver) {
     EXPECT_TRUE(Datagram().Reliable(1).Reliable(2).Fragment(3, 40, 40'000).Passes());
     EXPECT_TRUE(Datagram().Reliable(0xFFFF).Passes()) << "it has come before, and is acknowledged again";
-    EXPECT_EQ(Datagram().Reliable(1).Reliable(20'000).PassingBytes(), Datagram().Reliable(1).PassingBytes())
+    EXPECT_TRUE(Datagram().Reliable(600).Passes()) << "of a long burst that has lost its first";
+    EXPECT_EQ(Datagram().Reliable(1).Reliable(2'000).PassingBytes(), Datagram().Reliable(1).PassingBytes())
         << "the second would wait for too many others";
     EXPECT_FALSE(Datagram().Fragment(1, 1 << 20, 1).Passes()) << "a million pieces of one letter";
     EXPECT_FALSE(Datagram().Command(ENET_PROTOCOL_COMMAND_SEND_UNRELIABLE, 1)(1, 2)(0, 2).Passes());

@@ -16,13 +16,14 @@ size_t MostFragments(size_t bytes) {
     return bytes / SmallestPiece + 1;
 }
 
-// A packet may be ahead of the one that is missing, but not so far that the waiting ones cost much. No game
-// has as many under way, and it would be sent again.
-bool IsNear(const ENetPeer* peer, uint16_t sequenceNumber) {
-    constexpr uint16_t Most = 4096;
+// A packet may be ahead of the one that is missing, but not farther than a PacketHost has under way: the
+// library keeps those that wait, and looks through them for each that comes. It would be sent again.
+bool IsNear(const ENetHost& host, const ENetPeer* peer, uint16_t sequenceNumber) {
+    constexpr size_t MostSmallPackets = 512;
     if (!peer || peer->channelCount == 0) return true;
+    const size_t most = MostSmallPackets + 2 * MostFragments(host.maximumPacketSize);
     const auto ahead = uint16_t(sequenceNumber - peer->channels[0].incomingReliableSequenceNumber);
-    return ahead <= Most || ahead >= 0x8000;  // or it has come before
+    return ahead <= most || ahead >= 0x8000;  // or it has come before
 }
 
 struct Verdict {
@@ -31,15 +32,15 @@ struct Verdict {
 };
 
 // All packets of this game are reliable, and of channel 0.
-Verdict Judge(const ENetPeer* peer, const ENetProtocol& command) {
+Verdict Judge(const ENetHost& host, const ENetPeer* peer, const ENetProtocol& command) {
     switch (command.header.command & ENET_PROTOCOL_COMMAND_MASK) {
         case ENET_PROTOCOL_COMMAND_SEND_RELIABLE:
-            return {true, IsNear(peer, ntohs(command.header.reliableSequenceNumber)),
+            return {true, IsNear(host, peer, ntohs(command.header.reliableSequenceNumber)),
                     ntohs(command.sendReliable.dataLength)};
         case ENET_PROTOCOL_COMMAND_SEND_FRAGMENT:
             return {ntohl(command.sendFragment.fragmentCount) <=
                         MostFragments(ntohl(command.sendFragment.totalLength)),
-                    IsNear(peer, ntohs(command.sendFragment.startSequenceNumber)),
+                    IsNear(host, peer, ntohs(command.sendFragment.startSequenceNumber)),
                     ntohs(command.sendFragment.dataLength)};
         case ENET_PROTOCOL_COMMAND_SEND_UNRELIABLE:
         case ENET_PROTOCOL_COMMAND_SEND_UNSEQUENCED:
@@ -99,7 +100,7 @@ int GuardDatagram(ENetHost* host, ENetEvent*) {
         if (size == 0 || size > rest.size()) return IsDone;
         ENetProtocol command{};
         std::memcpy(&command, rest.data(), size);
-        const Verdict verdict = Judge(peer, command);
+        const Verdict verdict = Judge(*host, peer, command);
         if (!verdict.IsHonest || verdict.Payload > rest.size() - size) return IsDone;
         if (!verdict.IsNear) {
             // What stands before it may be the very one that is missing.

@@ -69,7 +69,7 @@ void RepeatSoon(ENetPeer& peer) {
 
 // The library looks through all packets that it has been handed whenever it sends or receives. So it gets
 // about twice what may be under way, and the rest waits here.
-constexpr size_t MostHanded = 128 * 1024;
+size_t MostHandedTo(const ENetPeer& peer) { return 2 * size_t(peer.windowSize); }
 
 // With what the library adds to each.
 size_t FootprintOf(size_t packetBytes) { return packetBytes + 256; }
@@ -154,7 +154,8 @@ bool PacketHost::Send(ConnectionId connection, std::string_view bytes) {
 
 bool PacketHost::Send(ConnectionId connection, const std::shared_ptr<const std::string>& bytes) {
     Unheard& unheard = _unheard[connection];
-    if (unheard.Handed < MostHanded && !_waiting.contains(connection)) return Hand(connection, bytes);
+    if (unheard.Handed < MostHandedTo(_host->peers[connection]) && !_waiting.contains(connection))
+        return Hand(connection, bytes);
     _waiting[connection].push_back(bytes);
     unheard.Bytes += FootprintOf(bytes->size());
     unheard.Total += FootprintOf(bytes->size());
@@ -190,7 +191,8 @@ void PacketHost::HandWaiting() {
     for (auto at = _waiting.begin(); at != _waiting.end();) {
         auto& [connection, packets] = *at;
         Unheard& unheard = _unheard[connection];
-        for (; !packets.empty() && unheard.Handed < MostHanded; packets.pop_front()) {
+        for (; !packets.empty() && unheard.Handed < MostHandedTo(_host->peers[connection]);
+             packets.pop_front()) {
             unheard.Bytes -= FootprintOf(packets.front()->size());
             unheard.Total -= FootprintOf(packets.front()->size());
             Hand(connection, packets.front());

@@ -34,7 +34,7 @@ public:
         double RequestsPerSecond = 2000;
         double RequestBurst = 10000;
         // All that one address may ask for, however many come from there and however often.
-        double RequestsPerSecondOfAddress = 8000;
+        double RequestsPerSecondOfAddress = 4000;
         double RequestBurstOfAddress = 128'000;
         // In requests, unless it is refused at once: all rooms may be looked through, everybody in one is
         // told and has to answer, and codes can be guessed.
