@@ -65,16 +65,7 @@ void ChooseHeroState::OnPresented() {
 
 std::string ChooseHeroState::TitleOf(const ChooseHeroStep& step) const {
     const Player& player = *_currentConfiguringPlayer;
-    if (&player == BaseGame::Instance()->LocalPlayer()) {
-        const auto isOnOffer = [](const ChooseHeroIcon* icon) {
-            return icon->CanBeSelected() && !icon->IsRandomChoice();
-        };
-        const std::string first = step.Title + "_FIRST";
-        const bool isOnlyOne =
-            std::ranges::count_if(step.Strip->SceneObject().ComponentsBelow<ChooseHeroIcon>(), isOnOffer) ==
-            1;
-        return isOnlyOne && StringTable::Instance()->HasText(first) ? first : step.Title;
-    }
+    if (&player == BaseGame::Instance()->LocalPlayer()) return step.Title;
     return StringTable::Text("UI_HERO_SELECT_FOR_RIVAL", StringTable::Text(step.Name), PlayerName(player));
 }
 
