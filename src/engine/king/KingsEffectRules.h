@@ -36,6 +36,7 @@ struct KingsEffectRules {
     MessageTrigger Trigger{};
     PrecalculatedEffect (*Precalculate)(const KingsDeclarationInfo& declaration) = nullptr;
 
+    bool IsLasting() const { return NightApply || Remove || Trigger.Message; }
     static const KingsEffectRules& Of(KingsDeclarationEffect effect);
 };
 

@@ -13,6 +13,9 @@
 #include "engine/creatures/loadout/LoadoutItem.h"
 #include "engine/effects/pacts/HeroPactManager.h"
 #include "engine/effects/pacts/PactEffect.h"
+#include "engine/king/KingsDeclarationInfo.h"
+#include "engine/king/KingsDeclarationManager.h"
+#include "engine/king/KingsEffectRules.h"
 #include "engine/quests/QuestManager.h"
 #include "localisation/GameLocalization.h"
 #include "localisation/QuorvelEngineExtensions.h"
@@ -45,6 +48,18 @@ std::string Hud::PactText(const PactEffect& pact, bool isForInitiator) {
     if (pact.StatChanges().empty()) return text;
     return GameLocalization::FormatLineReplacement(text, GameLocalization::ReplacementKey::stat_type,
                                                    ToLocalizedString(pact.StatChanges().front().StatsType));
+}
+
+const KingsDeclarationInfo* Hud::LawInForce() {
+    const KingsDeclarationInfo* last = BaseGame::Instance()->KingsDecManager()->ChosenDeclaration();
+    const bool isLasting = last && (last->Effect == KingsDeclarationEffect::StatusEffectsOnTileType ||
+                                    KingsEffectRules::Of(last->Effect).IsLasting());
+    return isLasting ? last : nullptr;
+}
+
+std::string Hud::LawText(const KingsDeclarationInfo& law) {
+    return StringTable::Text("TOOLTIP_KINGS_LAW",
+                             GameLocalization::StripLinkTags(StringTable::TextOrItself(law.ActionTextId)));
 }
 
 std::string_view Hud::GetStatSprite(CreatureStatsType statType) {

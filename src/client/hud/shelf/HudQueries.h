@@ -9,6 +9,7 @@
 namespace Veskaran::QuorvelEngine {
 class Creature;
 class PactEffect;
+struct KingsDeclarationInfo;
 struct LoadoutItem;
 }
 
@@ -23,6 +24,9 @@ QuorvelEngine::Creature* LocalCreature();
 std::vector<QuorvelEngine::PactEffect*> PactsOf(const QuorvelEngine::Creature& creature);
 // What the pact means to one of its members, with the other named.
 std::string PactText(const QuorvelEngine::PactEffect& pact, bool isForInitiator);
+// The King's last declaration, unless it was over at once.
+const QuorvelEngine::KingsDeclarationInfo* LawInForce();
+std::string LawText(const QuorvelEngine::KingsDeclarationInfo& law);
 // Empty for a stat without an icon.
 std::string_view GetStatSprite(QuorvelEngine::CreatureStatsType statType);
 bool UsesGamepad();

@@ -6,6 +6,7 @@
 #include "assets/LoadoutItemAsset.h"
 #include "client/creatures/KingController.h"
 #include "client/hud/notices/prestige/UIBountyBadgeController.h"
+#include "client/hud/shelf/HudQueries.h"
 #include "client/hud/shelf/UIHeartDisplayPanel.h"
 #include "client/hud/tooltips/Names.h"
 #include "client/hud/tooltips/StatLabel.h"
@@ -149,10 +150,13 @@ bool KingToolTip::Show(ToolTipController& controller) {
     return true;
 }
 
-// The usual warning would only frighten whoever has the stones.
 void KingToolTip::FillIn() {
-    if (BaseGame::Instance()->LocalPlayer()->Creature()->HasActiveStatus(SpecialStatusType::SpiritWalker))
-        Fill(BodyLabel, "TOOLTIP_KING_BANISH");
+    // The usual warning would only frighten whoever has the stones.
+    const bool canBanish =
+        BaseGame::Instance()->LocalPlayer()->Creature()->HasActiveStatus(SpecialStatusType::SpiritWalker);
+    std::string text = canBanish ? StringTable::Text("TOOLTIP_KING_BANISH") : BodyLabel->Text();
+    if (const KingsDeclarationInfo* law = Hud::LawInForce()) text += "\n\n" + Hud::LawText(*law);
+    Fill(BodyLabel, text);
 }
 
 void KingToolTip::Hide() {

@@ -6,6 +6,7 @@
 #include "assets/CreatureAssets.h"
 #include "assets/GameDatabaseLookups.h"
 #include "client/board/tiles/TileController.h"
+#include "client/hud/shelf/HudQueries.h"
 #include "client/hud/tooltips/Names.h"
 #include "client/ui/UILabel.h"
 #include "client/ui/tooltips/ToolTipController.h"
@@ -20,7 +21,7 @@
 #include "engine/creatures/NPCManager.h"
 #include "engine/creatures/stats/CreatureStats.h"
 #include "engine/effects/StatusEffectManager.h"
-#include "engine/king/KingsDeclarationManager.h"
+#include "engine/king/KingsDeclarationInfo.h"
 #include "engine/quests/Quest.h"
 #include "engine/quests/QuestInfo.h"
 #include "engine/quests/QuestManager.h"
@@ -47,16 +48,22 @@ std::string ClaimText(const Hero& owner) {
     return GameLocalization::FormatGender(text, asset.HeroConfig.Gender);
 }
 
-// The King's last declaration, if it is about whoever enters such a tile.
+// Null unless it is about whoever enters such a tile.
 const KingsDeclarationInfo* LawOn(const Tile& tile) {
-    const KingsDeclarationInfo* law = BaseGame::Instance()->KingsDecManager()->ChosenDeclaration();
-    if (!law) return nullptr;
-    const bool isHidden = law->Effect == KingsDeclarationEffect::ForRoyalEyesOnly &&
-                          (tile.Type() == TileType::StoneCircle || tile.Type() == TileType::Dungeon);
-    const bool isMeant =
-        law->Effect == KingsDeclarationEffect::StatusEffectsOnTileType &&
-        TileManager::TileTypeMatchesTileFlags(tile.Type(), law->TemporaryPerilTargetTileType);
-    return isHidden || isMeant ? law : nullptr;
+    const KingsDeclarationInfo* law = Hud::LawInForce();
+    const auto isFor = [&] {
+        switch (law->Effect) {
+            case KingsDeclarationEffect::ForRoyalEyesOnly:
+                return tile.Type() == TileType::StoneCircle || tile.Type() == TileType::Dungeon;
+            case KingsDeclarationEffect::MagicOnSettlementCapture:
+            case KingsDeclarationEffect::PrestigeOnSettlementCapture:
+                return tile.Type() == TileType::Settlement;
+            case KingsDeclarationEffect::StatusEffectsOnTileType:
+                return TileManager::TileTypeMatchesTileFlags(tile.Type(), law->TemporaryPerilTargetTileType);
+            default: return false;
+        }
+    };
+    return law && isFor() ? law : nullptr;
 }
 
 }  // namespace
@@ -107,10 +114,7 @@ std::string TileFacts::EffectText() const {
     if (HasPeril && !isUnsafePlain) text += "\n" + StringTable::Text("TILEEFFECT_PERIL");
     if (IsQuestGuarded) text += "\n\n" + StringTable::Text("TOOLTIP_QUEST_GUARDED");
     if (Owner) text += "\n\n" + ClaimText(*Owner);
-    if (Law)
-        text += "\n\n" + StringTable::Text(
-                             "TILEEFFECT_KINGS_LAW",
-                             GameLocalization::StripLinkTags(StringTable::TextOrItself(Law->ActionTextId)));
+    if (Law) text += "\n\n" + Hud::LawText(*Law);
     if (WillSpawnBane) text += "\n\n" + StringTable::Text("TOOLTIP_DUNGEON_BANE_SPAWNING");
     if (Merchant) {
         text += "\n\n" + StringTable::Text(Merchant->QuestInfo()->TooltipText);
