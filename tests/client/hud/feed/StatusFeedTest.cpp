@@ -191,6 +191,19 @@ TEST_F(StatusFeedTest, ACardThatLeavesItsOutcomeOpenIsFollowedByIt) {
     }
 }
 
+TEST_F(StatusFeedTest, WhoeverIsPoisonedByAFollowerReadsWhose) {
+    using namespace QuorvelEngine;
+    StartMatch(false);
+    Creature& rival = *BaseGame::Instance()->Players().back()->Creature();
+    Card* quack = BaseGame::Instance()->DeckManager()->CreateTemporaryCard(
+        GameDatabaseAssetId("FOL13"), BaseGame::Instance()->GenerateSyncInstanceId());
+    rival.EquipCard(quack, {}, rival.PrecalculateCardEffects(quack, Random::DefaultRandom()), 0,
+                    SimpleTransaction::Create());
+    rival.AddSpecialStatusesToAdjacentCreature(BaseGame::Instance()->LocalPlayer()->Creature());
+    Frames(4);
+    EXPECT_TRUE(Texts().back().starts_with("The Quack of ")) << Texts().back();
+}
+
 TEST_F(StatusFeedTest, ThePanelGrowsForALongNewestLine) {
     StartMatch(false);
     Feed().GoToExpandState(StatusFeedExpandState::Closed);

@@ -23,6 +23,7 @@
 #include "engine/core/players/Player.h"
 #include "engine/creatures/Hero.h"
 #include "engine/creatures/stats/CreatureStats.h"
+#include "engine/effects/PersistentEffect.h"
 #include "engine/king/King.h"
 #include "engine/king/KingsEffects.h"
 #include "engine/quests/Quest.h"
@@ -52,6 +53,8 @@ void CommsController::OnWake() {
     _messageRegister.Add<Creature::Message::DeathBegin>(this, &Self::OnDeathBegin);
     _messageRegister.Add<Combat::Message::End>(this, &Self::OnCombatEnd);
     _messageRegister.Add<ConsumableCardEffects::Message::CardPlayed>(this, &Self::OnCardPlayed);
+    _messageRegister.Add<PersistentEffect::Message::RecurringEffectTriggered>(
+        this, &Self::OnRecurringEffectTriggered);
     _messageRegister.Add<Hero::Message::ClaimBounty>(this, &Self::OnClaimBounty);
     _messageRegister.Add<Hero::Message::JusticeBounty>(this, &Self::OnJusticeBounty);
     _messageRegister.Add<Hero::Message::ClearBounty>(this, &Self::OnClearBounty);
@@ -186,6 +189,19 @@ void CommsController::OnCardPlayed(PlayedCardData* played, TransactionPtr, Trans
     if (source)
         QueueGeneral(asset->LocalizedName(), *source, target == source ? nullptr : target,
                      played->CardEffectResult == CardEffectResult::TargetDied);
+}
+
+// Such as of a rival's follower, who poisons everybody near.
+void CommsController::OnRecurringEffectTriggered(PersistentEffect* effect, Creature* affected,
+                                                 Creature* source) {
+    if (effect->Type() != PersistentEffectType::OpponentSpecialStatusEndTurnEffect || !source ||
+        affected != Hud::LocalCreature())
+        return;
+    if (const auto* asset =
+            GameDatabase::Lookup<CardAsset>(GameDatabaseAssetId(effect->Card()->AssetIdString()))) {
+        QueueGeneral(asset->LocalizedName(), *source, affected);
+        GameController::Instance()->GiveMoment(OwnNewsSeconds);
+    }
 }
 
 void CommsController::OnClaimBounty(Hero* hero, Hero* killer, BountyLevel) {

@@ -21,6 +21,7 @@ class Creature;
 class CreatureStatsChange;
 class Hero;
 class PerilChallenge;
+class PersistentEffect;
 class Player;
 class Quest;
 class Tile;
@@ -58,6 +59,8 @@ private:
     void OnCombatEnd(QuorvelEngine::CombatResult* result);
     void OnCardPlayed(QuorvelEngine::PlayedCardData* played, QuorvelEngine::TransactionPtr,
                       QuorvelEngine::TransactionPtr);
+    void OnRecurringEffectTriggered(QuorvelEngine::PersistentEffect* effect,
+                                    QuorvelEngine::Creature* affected, QuorvelEngine::Creature* source);
     void OnClaimBounty(QuorvelEngine::Hero* hero, QuorvelEngine::Hero* killer, QuorvelEngine::BountyLevel);
     void OnJusticeBounty(QuorvelEngine::Hero* hero);
     void OnClearBounty(QuorvelEngine::Hero* hero, QuorvelEngine::BountyLevel);
