@@ -1,5 +1,6 @@
 #include "assets/ContentForms.h"
 
+#include <algorithm>
 #include <charconv>
 
 #include "assets/BoardAssets.h"
@@ -7,6 +8,7 @@
 #include "assets/CardAssets.h"
 #include "assets/CreatureAssets.h"
 #include "assets/DiceAssets.h"
+#include "assets/EffectRelevance.h"
 #include "assets/GameGuidePageAsset.h"
 #include "assets/GameplayModifierAssets.h"
 #include "assets/LoadoutItemAsset.h"
@@ -53,6 +55,19 @@ bool ReadKind(ContentBinder& binder, const ContentNode& node, T& record, E T::*k
 
 bool ReadExpiry(ContentBinder& binder, const ContentNode& node, void* value) {
     return ReadKind(binder, node, *static_cast<StatusEffectExpiry*>(value), &StatusEffectExpiry::Type);
+}
+
+// Whether it counts in fights and perils follows from its kind, if nothing else is written.
+bool ReadStatusEffect(ContentBinder& binder, const ContentNode& node, void* value) {
+    if (!node.IsObject()) return false;
+    StatusEffectConfig& effect = *static_cast<StatusEffectConfig*>(value);
+    binder.ReadMembers(node, Common::MembersOf(effect));
+    const auto isWritten = [&](std::string_view member) {
+        return std::ranges::count(node.Names, member) > 0;
+    };
+    if (!isWritten("IsRelevantInCombat")) effect.IsRelevantInCombat = IsOfUseInCombat(effect);
+    if (!isWritten("IsRelevantInPerils")) effect.IsRelevantInPerils = IsOfUseInPerils(effect);
+    return true;
 }
 
 bool ReadCardCost(ContentBinder& binder, const ContentNode& node, void* value) {
@@ -230,6 +245,7 @@ void RegisterAssetClasses() {
 
     for (const auto& [member, range] : Ranges) ContentBinder::RegisterRange(member, range);
     ContentBinder::RegisterForm(StatusEffectExpiry::StaticSavedClass(), &ReadExpiry);
+    ContentBinder::RegisterForm(StatusEffectConfig::StaticSavedClass(), &ReadStatusEffect);
     ContentBinder::RegisterForm(CardCost::StaticSavedClass(), &ReadCardCost);
     ContentBinder::RegisterForm(CardEffect::StaticSavedClass(), &ReadCardEffect);
     ContentBinder::RegisterForm(LoadoutItemEffect::StaticSavedClass(), &ReadLoadoutItemEffect);

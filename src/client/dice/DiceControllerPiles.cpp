@@ -135,10 +135,10 @@ Routine DiceController::RemoveDiceFromPileCoroutine(Vector3 uiPosition, int dice
     const GridSet& grids = SideGridSet(CombatantSide(combatant));
     const DieList dice = grids.Unresolved->Pop(diceCount);
     for (int i = 0; PhysicalDie * die : dice) {
-        Tween::To(die->Transform(), FlightSeconds)
+        Tween::To(die->Transform(), EncounterSeconds(FlightSeconds))
             .Position(UIToDicePoint(uiPosition, grids))
             .Scale(DistantDieScale)
-            .Delay(float(i++) * SecondsBetweenDice)
+            .Delay(EncounterSeconds(float(i++) * SecondsBetweenDice))
             .OnComplete([die] { die->Destroy(); });
         if (_diceVisible) PlayPileAudio(*die);
     }

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "client/audio/FMODAudioEvent.h"
+#include "vantle/core/Hold.h"
 
 // What all parts of an encounter's screen need. It runs unseen for a player who has no part in it.
 
@@ -10,6 +11,10 @@ bool IsEncounterSeen();
 // How long a step of the screen takes that is authored with so many seconds. While nobody watches, the steps
 // keep their order and take a share of their time.
 float EncounterSeconds(float authored);
+// Until the hold is given back, the steps of a screen that is seen take this share of their time.
+Vantle::Hold HurryEncounter(const Vantle::Trackable& owner, float share);
+// Whether the player presses anything: that hurries on what he only watches. In a lesson it turns its pages.
+bool IsEncounterPressed();
 // How many times as fast its dice roll as those that are seen.
 int DiceHaste();
 void PlayIfSeen(const FMODAudioEvent& sound);

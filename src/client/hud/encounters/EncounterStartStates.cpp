@@ -48,7 +48,7 @@ void EncounterStartState::Abort() {
     _onCompleteTransaction.Release();
 }
 
-SAVED_MEMBERS_OF(CombatMenuStartState, EncounterStartState, CloseDelay, _herald, _heraldLabel)
+SAVED_MEMBERS_OF(CombatMenuStartState, EncounterStartState, CloseDelay, SeenCloseDelay, _herald, _heraldLabel)
 
 void CombatMenuStartState::StateEnter() {
     EncounterStartState::StateEnter();
@@ -64,13 +64,27 @@ void CombatMenuStartState::StateEnter() {
     _heraldLabel->SetText(StringTable::Text(isAmbush ? "COMBAT_HERALD_AMBUSH" : "COMBAT_HERALD_ATTACK",
                                             nameOf(combat.GetAttacker()), defender));
     _herald->SetActive(true);
+    _isHeralding = true;
     // However fast the fight is when nobody watches, its opening keeps its time.
-    After(CloseDelay, [this] { BringInFighters(); });
+    After(IsEncounterSeen() ? SeenCloseDelay : CloseDelay, [this] { BringInFighters(); });
+}
+
+void CombatMenuStartState::OnUpdate() {
+    if (!_isHeralding || !IsEncounterPressed()) return;
+    StopAllRoutines();
+    BringInFighters();
+}
+
+void CombatMenuStartState::Abort() {
+    EncounterStartState::Abort();
+    _isHeralding = false;
 }
 
 void CombatMenuStartState::BringInFighters() {
+    constexpr float UntilHalvesAreNear = 0.28f;
+    _isHeralding = false;
     const Combat& combat = *BaseGame::Instance()->Combat();
-    _herald->SetActive(false);
+    After(EncounterSeconds(UntilHalvesAreNear), [this] { _herald->SetActive(false); });
     LeftPanel->Notify(
         "OnBattleablePanelInfo", Reach::Below,
         BattleablePanelInfo{combat.GetPrimaryCombatant()->RealCreature(), combat.Phase(), PanelSide::Left});

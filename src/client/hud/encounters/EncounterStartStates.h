@@ -43,14 +43,20 @@ private:
 class CombatMenuStartState : public EncounterStartState {
 public:
     float CloseDelay = 2.5f;
+    float SeenCloseDelay = 1.1f;  // for whoever reads it, and then wants to act
 
     void StateEnter() override;
+    void Abort() override;
+
+protected:
+    void OnUpdate() override;
 
 private:
     void BringInFighters();
 
     Vantle::WeakReference<Vantle::SceneObject> _herald;
     Vantle::WeakReference<UILabel> _heraldLabel;
+    bool _isHeralding = false;
 
     SAVED_RECORD(CombatMenuStartState)
 };

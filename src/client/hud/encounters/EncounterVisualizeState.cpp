@@ -14,6 +14,7 @@
 #include "common/logging/Log.h"
 #include "engine/cards/Card.h"
 #include "engine/combat/DiceRollConfig.h"
+#include "engine/core/BaseGame.h"
 #include "engine/core/SimpleTransaction.h"
 #include "engine/creatures/Creature.h"
 #include "engine/creatures/loadout/LoadoutItem.h"
@@ -48,7 +49,8 @@ SAVED_MEMBERS(EncounterVisualizeState::SideLayout, CardPanel, TalentPanel, Fight
 SAVED_MEMBERS(EncounterVisualizeState, Left, Right, OffscreenXValue, HorizontalCardPadding,
               EvenCardsHorizontalOffset, TopCardVerticalPadding, VerticalCardOffset, HorizontalTalentOffset,
               VerticalTalentOffset, TalentColumnCount, CardScale, CardTweenDuration, CardTweenType,
-              OffScreenPosition, TalentPrefab, _cardMovementAudioEvent, _firstCardDepth, _perCardDepthOffset)
+              LongestGathering, OffScreenPosition, TalentPrefab, _cardMovementAudioEvent, _firstCardDepth,
+              _perCardDepthOffset)
 
 void EncounterVisualizeState::StateEnter() {
     using Self = EncounterVisualizeState;
@@ -88,10 +90,12 @@ void EncounterVisualizeState::SetupDiceRoll() {
 void EncounterVisualizeState::StateExit() {
     _messageRegister.Clear();
     _queuedSteps.clear();
+    _pace.Release();
 }
 
 void EncounterVisualizeState::Abort() {
     StopAllRoutines();
+    _pace.Release();
     _onCompleteTransaction.Release();
 }
 
@@ -108,15 +112,86 @@ void EncounterVisualizeState::ClearShownThings() {
 Routine EncounterVisualizeState::Run() {
     co_await Vantle::NextFrame();
     co_await ReadyToVisualize();
+    ChoosePace();
     while (!_queuedSteps.empty()) {
+        if (!ConcernsBoth(_queuedSteps.front())) {
+            co_await PlayBothSides();
+            continue;
+        }
         Routine step = Play(std::move(_queuedSteps.front()));
         _queuedSteps.pop_front();
         co_await std::move(step);
     }
     co_await DismissVisualizedCards();
+    _pace.Release();
     _messageRegister.Clear();
     _isCompleted = true;
     _onCompleteTransaction.Complete();
+}
+
+void EncounterVisualizeState::ChoosePace() {
+    if (BaseGame::Instance()->IsPrologue()) return;
+    std::array<float, 2> sides{};
+    for (const VisualizationStep& step : _queuedSteps) {
+        if (ConcernsBoth(step))
+            sides.fill(std::max(sides[0], sides[1]) + SecondsOf(step));
+        else
+            sides[SideIndex(step.SourceCombatant)] += SecondsOf(step);
+    }
+    const float seconds = std::max(sides[0], sides[1]);
+    _pace = HurryEncounter(*this, seconds > LongestGathering ? LongestGathering / seconds : 1);
+}
+
+float EncounterVisualizeState::SecondsOf(const VisualizationStep& step) const {
+    using enum VisualizationStepType;
+    constexpr float Flight = .5f, BetweenDice = .15f, RotBattle = 1;
+    switch (step.Type) {
+        case AddDice:
+        case RemoveDice:
+        case AddExplodeDice: return Flight + BetweenDice * float(step.Count);
+        case AddExtraLockedDice: return Flight * float(step.Resolutions.size());
+        case ShowRot:
+        case HideRot: return RotBattle;
+        default: return CardTweenDuration;
+    }
+}
+
+void EncounterVisualizeState::OnUpdate() {
+    constexpr float Hurried = .1f;
+    if (!_pace || !IsEncounterPressed()) return;
+    _pace.Release();
+    _pace = HurryEncounter(*this, Hurried);
+}
+
+// Dice are taken only from those that lie there already, and Rot is weighed against Rot.
+bool EncounterVisualizeState::ConcernsBoth(const VisualizationStep& step) const {
+    using enum VisualizationStepType;
+    return BaseGame::Instance()->IsPrologue() || step.Type == RemoveDice || step.Type == ShowRot ||
+           step.Type == HideRot || (step.Type == AddDice && step.Source == DiceSource::Rot);
+}
+
+Routine EncounterVisualizeState::PlayBothSides() {
+    std::array<std::deque<VisualizationStep>, 2> sides;
+    while (!_queuedSteps.empty() && !ConcernsBoth(_queuedSteps.front())) {
+        VisualizationStep& next = _queuedSteps.front();
+        // Locked dice don't say where they come from.
+        const CombatantType side = next.Type == VisualizationStepType::AddExtraLockedDice
+                                       ? DetermineCombatant(next.Creature)
+                                       : next.SourceCombatant;
+        sides[SideIndex(side)].push_back(std::move(next));
+        _queuedSteps.pop_front();
+    }
+    _sidesPlaying = int(sides.size());
+    for (std::deque<VisualizationStep>& steps : sides) StartRoutine(PlaySide(std::move(steps)));
+    while (_sidesPlaying > 0) co_await Vantle::NextFrame();
+}
+
+Routine EncounterVisualizeState::PlaySide(std::deque<VisualizationStep> steps) {
+    for (VisualizationStep& next : steps) {
+        Routine step = Play(std::move(next));
+        co_await std::move(step);
+    }
+    --_sidesPlaying;
 }
 
 Routine EncounterVisualizeState::Play(VisualizationStep step) {

@@ -11,6 +11,7 @@
 #include "shell/states/BaseState.h"
 #include "stage/templates/Component.h"
 #include "stage/tween/Tween.h"
+#include "vantle/core/Hold.h"
 
 namespace Veskaran::QuorvelEngine {
 class BuffAsset;
@@ -20,9 +21,10 @@ namespace Veskaran::QuorvelVantle {
 
 class UICardController;
 
-// Shows, one step after another, how the rules have built the dice pools: each card and talent slides in, and
-// the dice that it brings fly from it. The layout is that of the left side; the right one is its mirror
-// image.
+// Shows how the rules have built the dice pools: each card and talent slides in, and the dice that it brings
+// fly from it. In a lesson that goes step by step; else both sides gather at once, and the more there is, the
+// faster, since the player waits for his turn. The layout is that of the left side; the right one is its
+// mirror image.
 class EncounterVisualizeState : public VantleCommon::BaseState {
 public:
     using CombatantType = QuorvelEngine::CombatantType;
@@ -45,6 +47,7 @@ public:
     float HorizontalTalentOffset = -35, VerticalTalentOffset = -35;
     int TalentColumnCount = 6;
     float CardScale = 0.5f, CardTweenDuration = 0.3f;
+    float LongestGathering = 1.4f;  // in seconds, outside the lessons
     Vantle::EaseType CardTweenType = Vantle::EaseType::CubicOut;
     Vantle::Vector3 OffScreenPosition{100, 0, 0};
     Vantle::Prefab TalentPrefab;
@@ -64,6 +67,7 @@ public:
     void Abort() override;
 
 protected:
+    void OnUpdate() override;
     // The secondary one is null in a peril.
     virtual QuorvelEngine::Creature* Combatant(CombatantType combatant) const = 0;
     virtual Vantle::Routine ReadyToVisualize() = 0;
@@ -93,6 +97,12 @@ private:
     void SetupDiceRoll();
 
     Vantle::Routine Run();
+    void ChoosePace();
+    float SecondsOf(const VisualizationStep& step) const;
+    // Whether the other side has to wait for it.
+    bool ConcernsBoth(const VisualizationStep& step) const;
+    Vantle::Routine PlayBothSides();
+    Vantle::Routine PlaySide(std::deque<VisualizationStep> steps);
     Vantle::Routine ShowCard(const VisualizationStep& step);
     UICardController* CreateUICard(QuorvelEngine::Creature* creature, QuorvelEngine::Card* shown,
                                    CombatantType side);
@@ -110,6 +120,8 @@ private:
     std::deque<VisualizationStep> _queuedSteps;
     QuorvelEngine::HeldTransaction _onCompleteTransaction;
     bool _isCompleted = false;
+    Vantle::Hold _pace;
+    int _sidesPlaying = 0;
 
     SAVED_RECORD(EncounterVisualizeState)
 };

@@ -76,20 +76,22 @@ Routine CombatMenuVisualizeState::ShowRotIcon(CombatantType combatant, int rot) 
 void CombatMenuVisualizeState::JudgeRotIcon(CombatantType combatant, bool hasWon) {
     Vantle::SceneObject& icon = *GetActiveTalentSlot(combatant);
     if (hasWon) icon.ComponentBelow<ParticleSystemController>()->Play();
-    Tween::To(icon.ComponentBelow<UILabel>(), RotCommsTweenDuration)
+    const float seconds = EncounterSeconds(RotCommsTweenDuration);
+    Tween::To(icon.ComponentBelow<UILabel>(), seconds)
         .Color(hasWon ? RotCommsWinnerTextColour : RotCommsLoserTextColour);
-    Tween::To(icon, RotCommsTweenDuration).Scale(hasWon ? RotCommsWinnerScale : RotCommsLoserScale);
+    Tween::To(icon, seconds).Scale(hasWon ? RotCommsWinnerScale : RotCommsLoserScale);
 }
 
 // The winner's stays among the talents, without its number.
 void CombatMenuVisualizeState::RetireRotIcon(CombatantType combatant, bool hasWon) {
     Vantle::SceneObject* icon = GetActiveTalentSlot(combatant);
     if (!icon) return;
-    const Tween change = Tween::To(icon, RotCommsTweenDuration);
+    const float seconds = EncounterSeconds(RotCommsTweenDuration);
+    const Tween change = Tween::To(icon, seconds);
     if (!hasWon) return void(change.Alpha(0).OnComplete([icon] { Vantle::World::Destroy(*icon); }));
     change.Scale(RotCommsFinalScale);
     icon->ComponentBelow<ParticleSystemController>()->Stop();
-    Tween::To(icon->ComponentBelow<UILabel>(), RotCommsTweenDuration).Alpha(0);
+    Tween::To(icon->ComponentBelow<UILabel>(), seconds).Alpha(0);
 }
 
 }  // namespace Veskaran::QuorvelVantle

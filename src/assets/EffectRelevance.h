@@ -1,0 +1,12 @@
+#pragma once
+
+namespace Veskaran::QuorvelEngine {
+
+struct StatusEffectConfig;
+
+// What an effect's record says unless it is written otherwise: whether the effect has a say in the dice of a
+// fight or a peril, or in what comes of them. Only then is its card shown there.
+bool IsOfUseInCombat(const StatusEffectConfig& effect);
+bool IsOfUseInPerils(const StatusEffectConfig& effect);
+
+}  // namespace Veskaran::QuorvelEngine
