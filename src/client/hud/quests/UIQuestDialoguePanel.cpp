@@ -307,7 +307,8 @@ void UIQuestDialoguePanel::CloseSelected() {
 }
 
 float UIQuestDialoguePanel::SecondsClosed() const {
-    return _closingTime ? Vantle::Clock::UnscaledTime() - *_closingTime : std::numeric_limits<float>::infinity();
+    return _closingTime ? Vantle::Clock::UnscaledTime() - *_closingTime
+                        : std::numeric_limits<float>::infinity();
 }
 
 void UIQuestDialoguePanel::HideDialogue() {
