@@ -164,6 +164,10 @@ TEST_F(BackendTest, StrangersCantGuessAndTheOperatorCanBan) {
     Start(true);
     EXPECT_EQ(Refusal(Send(GetUserInventoryRequest{})), AccountBanned);
     EXPECT_EQ(Refusal(Send(LoginWithCustomIDRequest{{}, "XboxOne_FFFFFFFFFFFFFFFF", true})), InvalidRequest);
+
+    std::filesystem::remove(Folder() / "operator.json");
+    std::filesystem::create_directory(Folder() / "operator.json");
+    EXPECT_THROW(Start(true), std::runtime_error) << "rather than serve without the bans";
 }
 
 TEST_F(BackendTest, WrongGuessesFromElsewhereDontLockTheOwnerOut) {
