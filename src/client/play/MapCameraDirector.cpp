@@ -13,6 +13,7 @@
 #include "client/match/GameController.h"
 #include "client/match/LocalHero.h"
 #include "client/match/PlayerInput.h"
+#include "common/core/Time.h"
 #include "engine/combat/Combat.h"
 #include "engine/combat/CombatResult.h"
 #include "engine/core/BaseGame.h"
@@ -167,7 +168,16 @@ void MapCameraDirector::OnTurnTakerStartTurn(ITurnTaker* turnTaker) {
         _phaseIntroSequenceActive = false;
         _phaseIntroInput.Release();  // in case the King had no turn
     }
-    if (Directed().FollowsGameplay() || IsOwnTurn(*turnTaker))
+    // The night's last fight ends as the player's turn begins, and he wants to see how.
+    const float wait = IsOwnTurn(*turnTaker) ? _fightSeenAt - Time::ScaledTime() : 0;
+    if (wait > 0 && Directed().FollowsGameplay())
+        After(wait, [] {
+            const Player* player = BaseGame::HasInstance() ? BaseGame::Instance()->LocalPlayer() : nullptr;
+            if (player && player->IsOnTurn() && MapCameraController::HasInstance() &&
+                Directed().FollowsGameplay())
+                Directed().FollowCreature(player->Creature());
+        });
+    else if (Directed().FollowsGameplay() || IsOwnTurn(*turnTaker))
         Directed().FollowCreature(turnTaker->Creature());
     else if (Directed().IsFollowingCreature(turnTaker->Creature()))
         Directed().SetFollowsGameplay(true);
@@ -256,7 +266,9 @@ void MapCameraDirector::OnCombatAbort(TransactionPtr) {
     OnCombatEnd(nullptr);
 }
 
-void MapCameraDirector::OnCombatEnd(CombatResult*) {
+void MapCameraDirector::OnCombatEnd(CombatResult* result) {
+    constexpr float ReadingSeconds = 1.3f;
+    if (result && !BaseGame::Instance()->IsPrologue()) _fightSeenAt = Time::ScaledTime() + ReadingSeconds;
     if (Directed().FollowsGameplay())
         Directed().FollowCreature(BaseGame::Instance()->TurnManager()->CurrentCreature());
 }

@@ -68,11 +68,12 @@ private:
     void OnCombatStart(QuorvelEngine::CombatType);
     void OnCombatResult(QuorvelEngine::CombatResult* result);
     void OnCombatAbort(TransactionPtr);
-    void OnCombatEnd(QuorvelEngine::CombatResult*);
+    void OnCombatEnd(QuorvelEngine::CombatResult* result);
     void OrbitFallenKing(const QuorvelEngine::CombatResult& result) const;
 
     bool _gameIntroSequenceActive = false, _phaseIntroSequenceActive = false;
     bool _exploreZoomActive = false, _zoomedInForKingCombat = false;
+    float _fightSeenAt = 0;  // in Time::ScaledTime
     QuorvelEngine::HeldTransaction _intro;
     Vantle::Hold _phaseIntroInput;
     Common::MessageRegister _messageRegister;

@@ -236,7 +236,14 @@ void CombatResult::ApplyDamageAndEffects(BaseCreature* victim, BaseCreature* str
                                .Effecter = striker->BaseCreatureStats(),
                                .TriggersDeath = false});
     const auto& poisoned = BaseGame::Instance()->Config()->DefaultSpecialStatusEffectConfigs.PoisonedConfig;
-    if (result.Poisoned && !stats->IsDead() && poisoned) victim->AddStatusEffect(*poisoned);
+    if (!result.Poisoned || stats->IsDead() || !poisoned) return;
+    victim->AddStatusEffect(*poisoned);
+    StatusEffect* poison = nullptr;
+    if (!victim->IsSim() && victim->HasActiveStatus(SpecialStatusType::Poisoned) &&
+        striker->StatusEffectManager()->DoesGrantSimplePersistentEffect(
+            SimplePersistentEffectType::CombatPoison, poison))
+        PersistentEffect::Message::RecurringEffectTriggered::Send(poison, victim->RealCreature(),
+                                                                  striker->RealCreature());
 }
 
 std::string CombatResult::ToString() const {

@@ -121,9 +121,9 @@ void StatusEffect::AddSpecialStatusToCreature(BaseCreature* creature) {
     if (const StatusEffectConfig* config =
             configs.GetSpecialStatusEffectConfig(_config.OpponentSpecialStatusType))
         creature->AddStatusEffect(*config);
-    if (_card && !creature->IsSim() && creature->HasActiveStatus(_config.OpponentSpecialStatusType))
+    if (!creature->IsSim() && creature->HasActiveStatus(_config.OpponentSpecialStatusType))
         Message::RecurringEffectTriggered::Send(this, dynamic_cast<Creature*>(creature),
-                                                CardSourceCreature());
+                                                dynamic_cast<Creature*>(_affectedBaseCreature));
 }
 
 // Cards.

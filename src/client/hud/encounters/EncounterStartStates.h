@@ -43,7 +43,7 @@ private:
 class CombatMenuStartState : public EncounterStartState {
 public:
     float CloseDelay = 2.5f;
-    float SeenCloseDelay = 1.1f;  // for whoever reads it, and then wants to act
+    float SeenCloseDelay = 1;  // for whoever reads it, and then wants to act
 
     void StateEnter() override;
     void Abort() override;

@@ -312,8 +312,15 @@ void StatusFeedEvents::OnPlayCardOnTile(ITurnTaker* from, Card* played, Tile* ti
 
 void StatusFeedEvents::OnRecurringEffectTriggered(PersistentEffect* effect, Creature* affected,
                                                   Creature* source) {
+    if (!affected) return;
+    // Of all rings, one does something to others.
+    if (source && effect->LoadoutItem())
+        return _feed.ShowLine({source, affected}, "STATUSFEED_SHAKEN",
+                              {{Tag::from_creature, Of(source)},
+                               {Tag::to_creature, Of(affected)},
+                               {Tag::card, Of(effect->LoadoutItem())}});
     const CardAsset* asset = AssetOfCard(effect->Card());
-    if (!asset || !affected) return;
+    if (!asset) return;
     // Whoever is led astray stands for the source, too; the reader wants to know whose card it was.
     if (const auto* status = dynamic_cast<const StatusEffect*>(effect);
         status && status->CardSourceCreature())

@@ -45,6 +45,7 @@
 #include "stage/ui/controls/UIButton.h"
 #include "stage/window/Screen.h"
 #include "tests/client/match/PlayedMatch.h"
+#include "vantle/core/Clock.h"
 
 namespace Veskaran::QuorvelVantle {
 
@@ -150,6 +151,24 @@ TEST_F(EncountersTest, ACardDroppedOnTheFireTakesThePlaceOfADie) {
     ASSERT_TRUE(RunUntil([] { return Match().Combat()->CombatState() == CombatState::Result; }));
     Seconds(0.9f);
     ExpectTheBoardBack();
+}
+
+TEST_F(EncountersTest, HoweverMuchIsWornAFightIsSoonReady) {
+    for (int slot = 0; const char* id : {"ITM01", "ITM04", "ITM19"}) {
+        Card* item =
+            Match().DeckManager()->CreateTemporaryCard(GameDatabaseAssetId(id), Match().GenerateInstanceId());
+        OwnHero().EquipCard(item, {}, OwnHero().PrecalculateCardEffects(item, Random::DefaultRandom()),
+                            slot++, SimpleTransaction::Create());
+    }
+    OwnHero().CreatureStats()->SetStat(CreatureStatsType::Rot, 6);
+    Rival().Creature()->CreatureStats()->SetStat(CreatureStatsType::Rot, 4);
+    Seconds(5);
+    Attack();
+    ASSERT_TRUE(RunUntil([] { return IsScreenSeen(); }));
+    const int begun = Vantle::Clock::FrameCount();
+    ASSERT_TRUE(ReachBurning());
+    constexpr float Longest = 3.5f;
+    EXPECT_LT(Vantle::Clock::FrameCount() - begun, int(Longest * FramesPerSecond));
 }
 
 TEST_F(EncountersTest, APhoneNamesOnesOwnDiceUntilTheyAreThrown) {

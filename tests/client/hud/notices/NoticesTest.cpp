@@ -12,12 +12,15 @@
 #include "client/spare/SpareWidgets.h"
 #include "client/ui/UIPanelManager.h"
 #include "client/ui/UIShowHideTween.h"
+#include "engine/cards/Card.h"
 #include "engine/cards/DeckManager.h"
+#include "engine/cards/PlayedCardData.h"
 #include "engine/core/GameConfig.h"
 #include "engine/core/SimpleTransaction.h"
 #include "engine/creatures/Creature.h"
 #include "engine/creatures/Hero.h"
 #include "engine/creatures/stats/CreatureStats.h"
+#include "engine/effects/BaseCreatureStatusEffectManager.h"
 #include "engine/king/King.h"
 #include "stage/input/Input.h"
 #include "stage/physics/PhysicsCollider.h"
@@ -175,6 +178,25 @@ TEST_F(NoticesTest, WhatARivalTakesIsSaidAndStaysWhileTheRestIsHurriedPast) {
     const auto cards = Vantle::World::FindByName("Comms")->ComponentsBelow<CommEntryController>();
     ASSERT_EQ(cards.size(), 2u);
     EXPECT_NE(cards.front()->MessageLabel->Text().find("-2 Gold"), std::string::npos);
+}
+
+TEST_F(NoticesTest, WhatKillsLongAfterItWasPlayedIsNamed) {
+    const auto rival = std::ranges::find_if(Match().Heroes(),
+                                            [](const Hero* hero) { return hero->Creature() != &OwnHero(); });
+    Creature& victim = *(*rival)->Creature();
+    PlayedCardData fever;
+    fever.Card = Match().DeckManager()->CreateTemporaryCard(GameDatabaseAssetId("MAG03"),
+                                                            Match().GenerateSyncInstanceId());
+    fever.SourceBaseCreature = &OwnHero();
+    Pass(10);
+    victim.AddStatusEffect(*fever.Card->Effects().front().StatusEffectConfig, &fever);
+    victim.CreatureStats()->SetStat(CreatureStatsType::Health, 1);
+    victim.BaseCreatureStatusEffectManager()->OnTurnStart();
+    Pass(1);
+    const auto cards = Vantle::World::FindByName("Comms")->ComponentsBelow<CommEntryController>();
+    EXPECT_TRUE(std::ranges::any_of(cards, [](const CommEntryController* card) {
+        return card->MessageLabel && card->MessageLabel->Text() == "Slow Fever";
+    }));
 }
 
 TEST_F(NoticesTest, AFallNamesWhatItGivesToACorruptedKiller) {

@@ -10,8 +10,14 @@ namespace Veskaran::QuorvelVantle {
 void CardDrawGameState::Begin(int handCapacity, QuorvelEngine::TransactionPtr transaction) {
     _draw.Hold(std::move(transaction));
     PlayerInput::Instance()->SetCardInputState(CardInputState::UnfocusOnly);
-    CardDrawMenu::Instance()->StartCardDrawMenu(handCapacity);
-    StartRoutine(Run());
+    const auto start = [this, handCapacity] {
+        if (!std::exchange(_isDue, false)) return;
+        CardDrawMenu::Instance()->StartCardDrawMenu(handCapacity);
+        StartRoutine(Run());
+    };
+    _isDue = true;
+    const float wait = CardDrawMenu::Instance()->SecondsOfNews();
+    wait > 0 ? void(After(wait, start)) : start();
 }
 
 Vantle::Routine CardDrawGameState::Run() {
@@ -28,6 +34,7 @@ Vantle::Routine CardDrawGameState::Run() {
 }
 
 void CardDrawGameState::FinishState() {
+    _isDue = false;
     CardDrawMenu::Instance()->EndCardDrawMenu();
     PlayerInput::Instance()->SetCardInputState(CardInputState::Active);
     GameState::FinishState();

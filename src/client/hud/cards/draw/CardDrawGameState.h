@@ -30,6 +30,7 @@ private:
     Vantle::Routine Run();
 
     QuorvelEngine::HeldTransaction _draw;
+    bool _isDue = false;  // until the decks come
 };
 
 }  // namespace Veskaran::QuorvelVantle

@@ -15,8 +15,10 @@
 #include "client/match/timer/TimerPanel.h"
 #include "client/ui/UILabel.h"
 #include "common/core/Random.h"
+#include "common/core/Time.h"
 #include "engine/cards/Card.h"
 #include "engine/cards/Deck.h"
+#include "engine/combat/Combat.h"
 #include "engine/core/BaseGame.h"
 #include "engine/core/SimpleTransaction.h"
 #include "engine/core/players/Player.h"
@@ -54,9 +56,17 @@ void KeepClockAside(bool isAside) {
 void CardDrawMenu::InitSingletonInstance() {
     _messageRegister.Add<PlayerInput::Message::FocusCard>(this, &CardDrawMenu::OnFocusCard);
     _messageRegister.Add<PlayerInput::Message::UnfocusCard>(this, &CardDrawMenu::OnUnfocusCard);
+    _messageRegister.Add<Combat::Message::End>(this, &CardDrawMenu::OnEndCombat);
     for (UIDeck* deck : SceneObject().ComponentsBelow<UIDeck>())
         deck->DrawCardAction = std::bind_front(&CardDrawMenu::DrawCard, this);
 }
+
+void CardDrawMenu::OnEndCombat(CombatResult*) {
+    constexpr float ReadingSeconds = 1.6f;
+    _newsEnd = Time::ScaledTime() + ReadingSeconds;
+}
+
+float CardDrawMenu::SecondsOfNews() const { return _newsEnd - Time::ScaledTime(); }
 
 // Opening and closing.
 

@@ -12,6 +12,7 @@
 
 namespace Veskaran::QuorvelEngine {
 class Card;
+class CombatResult;
 class Player;
 }
 
@@ -41,6 +42,8 @@ public:
     static bool IsDrawing() { return HasInstance() && Instance()->Active(); }
 
     bool Active() const { return _isActive; }
+    // What the last fight has brought can be seen for so long before the decks cover it.
+    float SecondsOfNews() const;
     void StartCardDrawMenu(int handCapacity);
     // Every card that was asked for has come, and no more can be drawn.
     bool IsComplete() const;
@@ -72,6 +75,7 @@ private:
     void CreateTopCard(UIDeck& deck) const;
     void DrawCard(UIDeck& deck, UICardController* uiCard, QuorvelEngine::CardDisplayState displayState);
     void UpdateInstructionText();
+    void OnEndCombat(QuorvelEngine::CombatResult*);
     void OnFocusCard(QuorvelEngine::Player*, QuorvelEngine::Card*) { ++_focusedCards; }
     void OnUnfocusCard(QuorvelEngine::Player*, QuorvelEngine::Card*);
     void DrawFromClickedDeck();
@@ -85,7 +89,8 @@ private:
     int _handCapacity = 0, _focusedCards = 0;
     bool _isActive = false, _areDecksReady = false, _forceDrawingCards = false, _isSelectionEnabled = true;
     bool _hasClickedPastCard = false;
-    Random _random;  // the choice is this player's own, so it takes nothing from the match's generators
+    float _newsEnd = 0;  // in Time::ScaledTime
+    Random _random;      // the choice is this player's own, so it takes nothing from the match's generators
     Vantle::Hold _blur;
     Vantle::Tween _pulse;
     Common::MessageRegister _messageRegister;

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "assets/CardAssets.h"
+#include "assets/LoadoutItemAsset.h"
 #include "client/hud/notices/NoticeWords.h"
 #include "client/hud/notices/comms/CommEntryController.h"
 #include "client/hud/shelf/HudQueries.h"
@@ -22,6 +23,7 @@
 #include "engine/core/GameMessages.h"
 #include "engine/core/players/Player.h"
 #include "engine/creatures/Hero.h"
+#include "engine/creatures/loadout/LoadoutItem.h"
 #include "engine/creatures/stats/CreatureStats.h"
 #include "engine/effects/PersistentEffect.h"
 #include "engine/king/King.h"
@@ -191,17 +193,25 @@ void CommsController::OnCardPlayed(PlayedCardData* played, TransactionPtr, Trans
                      played->CardEffectResult == CardEffectResult::TargetDied);
 }
 
-// Such as of a rival's follower, who poisons everybody near.
+// What was played or put on earlier has no card of its own when it strikes: a rival's follower who poisons
+// everybody near, or a fever that kills days later.
 void CommsController::OnRecurringEffectTriggered(PersistentEffect* effect, Creature* affected,
                                                  Creature* source) {
-    if (effect->Type() != PersistentEffectType::OpponentSpecialStatusEndTurnEffect || !source ||
-        affected != Hud::LocalCreature())
-        return;
-    if (const auto* asset =
-            GameDatabase::Lookup<CardAsset>(GameDatabaseAssetId(effect->Card()->AssetIdString()))) {
+    if (!affected || !source || source == affected) return;
+    const CreatureStats& stats = *affected->CreatureStats();
+    const bool kills =
+        affected->IsHero() && stats.IsDead() && effect->Card() && effect->Card() == stats.KillingCard();
+    const bool harms = affected == Hud::LocalCreature() &&
+                       (effect->Type() == PersistentEffectType::OpponentSpecialStatusEndTurnEffect ||
+                        effect->SimpleEffectType() == SimplePersistentEffectType::CombatPoison);
+    if (!kills && !harms) return;
+    if (const Card* card = effect->Card()) {
+        if (const auto* asset = GameDatabase::Lookup<CardAsset>(GameDatabaseAssetId(card->AssetIdString())))
+            QueueGeneral(asset->LocalizedName(), *source, affected, kills);
+    } else if (const auto* asset = GameDatabase::Lookup<LoadoutItemAsset>(effect->LoadoutItem()->AssetId)) {
         QueueGeneral(asset->LocalizedName(), *source, affected);
-        GameController::Instance()->GiveMoment(OwnNewsSeconds);
     }
+    if (harms) GameController::Instance()->GiveMoment(OwnNewsSeconds);
 }
 
 void CommsController::OnClaimBounty(Hero* hero, Hero* killer, BountyLevel) {

@@ -105,6 +105,7 @@ void IconController::RegisterIconMessages() {
     _messageRegister.Add<CreatureStats::Message::ChangeStats>(this, &Self::OnStatChange);
     _messageRegister.Add<CreatureStats::Message::ChangeActionPoints>(this, &Self::OnActionPointsChange);
     _messageRegister.Add<Creature::Message::MoveEnd>(this, &Self::DoMountainIcon);
+    _messageRegister.Add<Creature::Message::MoveEnd>(this, &Self::OnMoveEnd);
     _messageRegister.Add<QuestManager::Message::EncounterQuest>(this, &Self::OnQuestStart);
     _messageRegister.Add<QuestManager::Message::AbortQuestEncounter>(this, &Self::OnQuestAborted);
     _messageRegister.Add<Player::Message::CardDrawStarted>(this, &Self::OnCardDrawStart);
@@ -113,12 +114,14 @@ void IconController::RegisterIconMessages() {
     _messageRegister.Add<PerilChallenge::Message::Abort>(this, &Self::OnPerilAborted);
     _messageRegister.Add<DiceRollConfig::Message::ResolveDie>(this, &Self::OnDieResolved);
     _messageRegister.Add<ExploreManager::Message::Begin>(this, &Self::OnExploreBegin);
+    _messageRegister.Add<ExploreManager::Message::End>(this, &Self::OnExploreEnd);
     _messageRegister.Add<ExploreManager::Message::Abort>(this, &Self::OnExploreAborted);
     _messageRegister.Add<Hero::Message::BeginFickleSwap>(this, &Self::OnFickleSwapBegin);
     _messageRegister.Add<Hero::Message::ApplyBounty>(this, &Self::OnApplyBounty);
     _messageRegister.Add<HeroController::Message::HeroPowerActivated>(this, &Self::OnHeroPowerActivated);
     _messageRegister.Add<Hero::Message::HeroPowerActivated>(this, &Self::OnHeroPowerActivated);
     _messageRegister.Add<Combat::Message::Start>(this, &Self::OnStartCombat);
+    _messageRegister.Add<Combat::Message::End>(this, &Self::OnEndCombat);
     _messageRegister.Add<CombatOutcome::Message::Result>(this, &Self::OnCombatResult);
     _messageRegister.Add<Creature::Message::EquipCard>(this, &Self::OnCardEquipped);
     _messageRegister.Add<PersistentEffect::Message::RecurringEffectTriggered>(
@@ -181,6 +184,15 @@ void IconController::OnActionPointsChange(const CreatureStatsChange& change) {
 
 // On the board.
 
+void IconController::OnMoveEnd(Creature* creature, TransactionPtr) {
+    if (!IsOwn(creature) || !std::exchange(_hasWokenBane, false)) return;
+    constexpr float ReadingSeconds = 1.6f;
+    if (auto* icon = _iconDisplayer->DisplayIconText(IconType::Ambushed, "UI_DRIVEN_OUT")) {
+        icon->IconSprite->SetSprite("icons/bane");
+        icon->TweenHideConfig.Delay = ReadingSeconds;
+    }
+}
+
 void IconController::DoMountainIcon(Creature* creature, TransactionPtr) {
     const Tile* tile = creature->GetTile();
     if (tile && tile->Type() == TileType::Mountains) DisplayFor(creature, IconType::Shield);
@@ -214,6 +226,11 @@ void IconController::OnExploreBegin(Hero* hero, const std::vector<ExploreOutcome
     if (auto* icon =
             dynamic_cast<ExploreIconTweenController*>(_iconDisplayer->DisplayIcon(IconType::Explore)))
         icon->Init(hero, outcomes, std::move(transaction));
+}
+
+// A Bane takes the tile from whoever wakes it, before the two fight.
+void IconController::OnExploreEnd(Hero* hero, const ExploreResolution& resolution, Card*, TransactionPtr) {
+    if (IsOwn(hero->Creature())) _hasWokenBane = resolution.ResolutionType == ExploreResolutionType::Bane;
 }
 
 void IconController::OnExploreAborted(Hero* hero) {
@@ -255,13 +272,26 @@ void IconController::OnRecurringEffectTriggered(PersistentEffect* effect, Creatu
 }
 
 void IconController::OnHeroPowerActivated(Hero* hero) {
-    // Several effects at once are one power at work.
-    constexpr float OneDeed = 1, KnownPowerSeconds = 1;
     if (!IsOwn(hero->Creature()) || !hero->HeroPower()) return;
     // One that makes cards cheaper is explained when he can play some.
     if (Hud::IsDiscount(hero->HeroPower()) && (_hasExplainedPower || !hero->Player()->IsOnTurn())) return;
+    const BaseGame& game = *BaseGame::Instance();
+    // Over the blows and numbers of a fight it would hide them, and the fight's own screen names it.
+    if (game.IsPrologue() || !game.Combat()->IsInCombat(hero->Creature())) return DisplayPower(*hero);
+    _isPowerDue = !_hasExplainedPower && !game.Combat()->KingInCombat();
+}
+
+void IconController::OnEndCombat(CombatResult*) {
+    const Creature* creature = _creatureController->Creature();
+    if (std::exchange(_isPowerDue, false) && creature->IsHero() && !creature->CreatureStats()->IsDead())
+        DisplayPower(*creature->Hero());
+}
+
+void IconController::DisplayPower(const Hero& hero) {
+    // Several effects at once are one power at work.
+    constexpr float OneDeed = 1, KnownPowerSeconds = 1;
     if (std::exchange(_powerShownUntil, Time::ScaledTime() + OneDeed) > Time::ScaledTime()) return;
-    const auto* asset = GameDatabase::Lookup<LoadoutItemAsset>(hero->HeroPower()->AssetId);
+    const auto* asset = GameDatabase::Lookup<LoadoutItemAsset>(hero.HeroPower()->AssetId);
     if (!asset) return;
     // What it does is told once; from then on its name is enough.
     const bool isKnown = std::exchange(_hasExplainedPower, true);
@@ -275,7 +305,7 @@ void IconController::OnHeroPowerActivated(Hero* hero) {
     }
     constexpr float ReadingSeconds = 2;
     if (!isKnown && BaseGame::Instance()->IsPrologue() &&
-        hero->Player() == BaseGame::Instance()->LocalPlayer())
+        hero.Player() == BaseGame::Instance()->LocalPlayer())
         GameController::Instance()->GiveMoment(ReadingSeconds);
 }
 
@@ -291,6 +321,7 @@ void IconController::OnApplyBounty(Hero* hero) {
 void IconController::OnStartCombat(CombatType) {
     const Combat& combat = *BaseGame::Instance()->Combat();
     const Creature* creature = _creatureController->Creature();
+    _isPowerDue = _hasWokenBane = false;
     if (creature && combat.IsInCombat(creature) && combat.WasAmbushed(creature))
         DisplayFor(creature, IconType::Ambushed);
 }

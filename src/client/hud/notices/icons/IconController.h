@@ -41,7 +41,7 @@ protected:
 private:
     using TransactionPtr = QuorvelEngine::TransactionPtr;
 
-    // Of a figure that stands in front of this one.
+    // Of another figure, for whose the icons could be taken.
     std::optional<Vantle::Rect> FigureUnderIcons() const;
     void RegisterIconMessages();
     void ProcessVisibility(CreatureController* controller, bool isVisible);
@@ -52,6 +52,7 @@ private:
     void DoDamage(const QuorvelEngine::CreatureStatsChange& change);
     void OnStatChange(const QuorvelEngine::CreatureStatsChange& change);
     void OnActionPointsChange(const QuorvelEngine::CreatureStatsChange& change);
+    void OnMoveEnd(QuorvelEngine::Creature* creature, TransactionPtr);
     void DoMountainIcon(QuorvelEngine::Creature* creature, TransactionPtr);
     void OnQuestStart(QuorvelEngine::Quest* quest);
     void OnQuestAborted(QuorvelEngine::Quest* quest);
@@ -64,12 +65,16 @@ private:
                        const QuorvelEngine::SymbolResolutionData& die, TransactionPtr);
     void OnExploreBegin(QuorvelEngine::Hero* hero, const std::vector<QuorvelEngine::ExploreOutcome>& outcomes,
                         TransactionPtr transaction);
+    void OnExploreEnd(QuorvelEngine::Hero* hero, const QuorvelEngine::ExploreResolution& resolution,
+                      QuorvelEngine::Card*, TransactionPtr);
     void OnExploreAborted(QuorvelEngine::Hero* hero);
     void OnFickleSwapBegin(QuorvelEngine::Hero* hero, QuorvelEngine::Card*,
                            const std::vector<QuorvelEngine::Hero*>& heroes, TransactionPtr transaction);
     void OnApplyBounty(QuorvelEngine::Hero* hero);
     void OnHeroPowerActivated(QuorvelEngine::Hero* hero);
+    void DisplayPower(const QuorvelEngine::Hero& hero);
     void OnStartCombat(QuorvelEngine::CombatType);
+    void OnEndCombat(QuorvelEngine::CombatResult*);
     void OnCombatResult(QuorvelEngine::CombatResult* result);
     void OnCardEquipped(QuorvelEngine::Creature* creature, QuorvelEngine::Card* card, int, TransactionPtr);
     void OnRecurringEffectTriggered(QuorvelEngine::PersistentEffect* effect,
@@ -79,6 +84,8 @@ private:
     Vantle::WeakReference<IconDisplayer> _iconDisplayer;  // none in a scene without an IconLayer
     float _powerShownUntil = 0;                           // in Time::ScaledTime
     bool _hasExplainedPower = false;
+    bool _isPowerDue = false;    // after the fight
+    bool _hasWokenBane = false;  // which has yet to drive it out
     bool _isVisible = true;
     Common::MessageRegister _lastingMessages, _messageRegister;  // the second only while it is seen
 
