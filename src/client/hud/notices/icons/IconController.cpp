@@ -228,9 +228,12 @@ void IconController::OnExploreBegin(Hero* hero, const std::vector<ExploreOutcome
         icon->Init(hero, outcomes, std::move(transaction));
 }
 
-// A Bane takes the tile from whoever wakes it, before the two fight.
+// A Bane takes the tile from whoever wakes it, before the two fight. A rival's fight follows so fast that the
+// sign would lie over its numbers.
 void IconController::OnExploreEnd(Hero* hero, const ExploreResolution& resolution, Card*, TransactionPtr) {
-    if (IsOwn(hero->Creature())) _hasWokenBane = resolution.ResolutionType == ExploreResolutionType::Bane;
+    if (IsOwn(hero->Creature()))
+        _hasWokenBane = resolution.ResolutionType == ExploreResolutionType::Bane &&
+                        hero->Creature() == Hud::LocalCreature();
 }
 
 void IconController::OnExploreAborted(Hero* hero) {
