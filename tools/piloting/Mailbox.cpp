@@ -145,7 +145,14 @@ void Mailbox::KeepAlive() {
     for (Line& line : _lines) line.Listen(0);
 }
 
+// The others have read of a silence before the server gives anybody up.
 void Mailbox::Cut() {
+    constexpr float LastSeconds = 1.5f;
+    _silence = LongestSilence - LastSeconds;
+    _silenceEnd = LongestSilence + LastSeconds;
+}
+
+void Mailbox::LoseServer() {
     for (Line& line : _lines) line.Incoming.push_back({RoomLink::Event::Kind::TimedOut, 0, {}});
 }
 
@@ -157,7 +164,7 @@ void Mailbox::Silence(float seconds) {
 void Mailbox::PassTime(float seconds) {
     if (!IsSilent()) return;
     _silence += seconds;
-    if (_silence > LongestSilence) Cut();
+    if (_silence > LongestSilence) LoseServer();
     if (_silence > _silenceEnd) Silence(0);
 }
 

@@ -21,7 +21,7 @@ public:
     void Collect();
     // Answers the server's signs of life.
     void KeepAlive();
-    // The game hears no more of the server, as if it had been silent for too long.
+    // The line has been silent for almost too long, and is lost in a moment.
     void Cut();
     // Nothing comes or goes for so long, as if the cable had been pulled.
     void Silence(float seconds);
@@ -38,6 +38,7 @@ private:
     class GameEnd;
 
     std::optional<int> SecondsOfSilenceLeft() const;
+    void LoseServer();
 
     std::list<Line> _lines;
     float _silence = 0, _silenceEnd = 0;

@@ -3,16 +3,24 @@
 #include "client/session/ConnectionLoss.h"
 #include "client/session/MetaGame.h"
 #include "client/ui/menus/PromptPanel.h"
+#include "engine/core/BaseGame.h"
 #include "localisation/StringTable.h"
 #include "net/session/MultiplayerController.h"
-#include "stage/ui/controls/UIButton.h"
-#include "vantle/core/Clock.h"
 
 namespace Veskaran::QuorvelVantle {
+
+using VantleCommon::StringTable;
+
 namespace {
 
 void GiveUpLine() {
     MetaGame::Instance()->Multiplayer().DisconnectWithError(VantleCommon::NetworkErrorCode::Disconnected, "");
+}
+
+bool IsMatchUnderWay() {
+    const auto* game = QuorvelEngine::BaseGame::Instance();
+    return game && MetaGame::Instance()->Multiplayer().IsInGameState() &&
+           game->State() == QuorvelEngine::GameState::Play;
 }
 
 }  // namespace
@@ -30,11 +38,6 @@ void SilentLine::OnBack(VantleCommon::InputController::BackButtonEvent& event) {
     CloseBox();
 }
 
-bool SilentLine::IsExpected() const {
-    constexpr float SurpriseSeconds = 1;
-    return Vantle::Clock::UnscaledTime() - _askedAt > SurpriseSeconds;
-}
-
 void SilentLine::OnUpdate() {
     const std::optional<int> secondsLeft = SecondsOfOwnSilenceLeft();
     if (!secondsLeft) {
@@ -43,26 +46,33 @@ void SilentLine::OnUpdate() {
     }
     if (_isPatient) return;
     const std::string text = WhatSilenceMeans(*secondsLeft);
-    if (_box.expired()) Ask(text);
-    if (_box.expired()) return;
-    PromptPanel::Instance()->Reword(text, true);
-    PromptPanel::Instance()->CancelButton->SetInteractive(IsExpected());
+    if (_box.expired())
+        Ask(text);
+    else if (!_isLeaving)
+        PromptPanel::Instance()->Reword(text);
 }
 
 // A question that is open is about something that the server would have to answer.
 void SilentLine::Ask(const std::string& text) {
-    using VantleCommon::StringTable;
     if (PromptPanel::HasInstance()) PromptPanel::Instance()->Dismiss();
     const auto box = std::make_shared<char>();
     _box = box;
-    _askedAt = Vantle::Clock::UnscaledTime();
-    // A press that was meant for what the box covers gives up nothing: the box comes again.
-    const auto giveUp = [this, box] {
-        if (IsExpected()) GiveUpLine();
-    };
+    _isLeaving = false;
+    const auto stopWaiting = [this, box] { IsMatchUnderWay() ? AskWhetherToLeaveMatch() : GiveUpLine(); };
     MetaGame::Instance()->ShowPrompt(
-        text, [this, box] { _isPatient = true; }, giveUp, StringTable::Text("MP_SILENT_WAIT"),
+        text, [this, box] { _isPatient = true; }, stopWaiting, StringTable::Text("MP_SILENT_WAIT"),
         StringTable::Text("MP_SILENT_LEAVE"));
+}
+
+// To wait is now the answer that lies where he has just clicked.
+void SilentLine::AskWhetherToLeaveMatch() {
+    const auto box = std::make_shared<char>();
+    _box = box;
+    _isLeaving = true;
+    MetaGame::Instance()->ShowPrompt(
+        StringTable::Text("UI_ASK_LEAVE_FRIENDS"), [box] { GiveUpLine(); },
+        [this, box] { _isPatient = true; }, StringTable::Text("UI_LEAVE_GAME"),
+        StringTable::Text("MP_SILENT_WAIT"));
 }
 
 void SilentLine::CloseBox() {

@@ -18,15 +18,15 @@ protected:
 
 private:
     void Ask(const std::string& text);
+    // There is no way back into a match.
+    void AskWhetherToLeaveMatch();
     void CloseBox();
-    // False for as long as a press may have been meant for something else.
-    bool IsExpected() const;
     void OnBack(VantleCommon::InputController::BackButtonEvent& event);
     void OnDisconnect(VantleCommon::NetworkErrorCode, const std::string&) { CloseBox(); }
 
     std::weak_ptr<void> _box;  // held by the question that is showing
-    float _askedAt = 0;
-    bool _isPatient = false;  // until the next silence
+    bool _isPatient = false;   // until the next silence
+    bool _isLeaving = false;   // the question is whether he leaves the match
 };
 
 }  // namespace Veskaran::QuorvelVantle

@@ -21,6 +21,12 @@ void MultiplayerReadyPanel::OnWake() {
     LeaveQueue->Clicked.Add(this, &MultiplayerReadyPanel::OnLeaveQueueSelect);
 }
 
+void MultiplayerReadyPanel::OnUpdate() {
+    const bool isExpected = _surprise.IsOver();
+    LetsPlay->SetInteractive(isExpected);
+    LeaveQueue->SetInteractive(isExpected);
+}
+
 void MultiplayerReadyPanel::OnNotice(const Vantle::Notice& notice) {
     if (notice == "OnFlyOutEnd") SceneObject().SetActive(false);
 }
@@ -30,6 +36,7 @@ void MultiplayerReadyPanel::Open() {
     SceneObject().SetActive(true);
     if (std::exchange(_isOpen, true)) return;
     _input.Block();
+    _surprise.Begin();
     OpenSound.PlayOneShot();
     Lobby::Events::PlayerPropertiesChanged.Register(_eventRegister, this, &Self::OnPlayerChanged);
     Lobby::Events::RoomPropertiesChanged.Register(_eventRegister, this, &Self::UpdateList);

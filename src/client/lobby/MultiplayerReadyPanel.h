@@ -3,6 +3,7 @@
 #include "client/audio/FMODAudioEvent.h"
 #include "client/session/RoomPanels.h"
 #include "client/ui/menus/ModalInput.h"
+#include "client/ui/menus/Surprise.h"
 #include "common/weak/EventRegister.h"
 #include "net/rooms/NetworkPlayerPtr.h"
 #include "stage/templates/Component.h"
@@ -34,6 +35,7 @@ public:
 
 protected:
     void OnWake() override;
+    void OnUpdate() override;
     void OnDisable() override { Close(); }
     void OnNotice(const Vantle::Notice& notice) override;
 
@@ -46,6 +48,7 @@ private:
 
     bool _isOpen = false;
     ModalInput _input;
+    Surprise _surprise;
     Common::EventRegister _eventRegister;
 
     SAVED_RECORD(MultiplayerReadyPanel)

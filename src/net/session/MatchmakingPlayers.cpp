@@ -83,11 +83,14 @@ void MatchmakingPlayers::OnPlayerJoined(const NetworkPlayerPtr& player) {
     if (displacesAI) RecruitAI();
 }
 
-void MatchmakingPlayers::OnPlayerLeft(const NetworkPlayerPtr& player) {
+void MatchmakingPlayers::OnPlayerLeft(const NetworkPlayerPtr& player, VantleCommon::NetworkErrorCode error) {
     const QueuedPlayerPtr entry = Queue().GetPlayer(player);
     if (!entry) return;
     Queue().RemovePlayer(entry);
-    if (IsMatchmaking()) Announce("MP_MSG_SESSION_PLAYER_LEFT", player);
+    if (IsMatchmaking())
+        Announce(error == VantleCommon::NetworkErrorCode::Timeout ? "MP_MSG_SESSION_PLAYER_LOST"
+                                                                  : "MP_MSG_SESSION_PLAYER_LEFT",
+                 player);
 }
 
 void MatchmakingPlayers::OnMasterPlayerSwitched(const NetworkPlayerPtr& newMaster) {

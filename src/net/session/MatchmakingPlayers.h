@@ -4,6 +4,7 @@
 #include <string_view>
 
 #include "common/core/Platform.h"
+#include "net/NetworkErrorCode.h"
 #include "net/session/MultiplayerService.h"
 
 namespace Veskaran::QuorvelEngine {
@@ -48,7 +49,7 @@ public:
     void OnJoinedRoom();
     void OnLeftRoom() { Clear(); }
     void OnPlayerJoined(const NetworkPlayerPtr& player);
-    void OnPlayerLeft(const NetworkPlayerPtr& player);
+    void OnPlayerLeft(const NetworkPlayerPtr& player, VantleCommon::NetworkErrorCode error);
     void OnMasterPlayerSwitched(const NetworkPlayerPtr& newMaster);
     void OnRoomPropertiesChanged();
 

@@ -340,7 +340,7 @@ void MultiplayerController::OnPlayerJoined(NetworkPlayerPtr player) {
 }
 
 void MultiplayerController::OnPlayerLeft(NetworkPlayerPtr player, NetworkErrorCode error) {
-    _players->OnPlayerLeft(player);
+    _players->OnPlayerLeft(player, error);
     RefreshTimedOut();
     Events::PlayerLeft.Raise(player, error);
 }

@@ -119,7 +119,7 @@ TEST_F(MenuPlatforms, WhatAMatchLeftIsShownOnceAndAPhoneAsksForFeedback) {
     StartOn(PlatformType::Android);
     FrontendManager& frontend = *FrontendManager::Instance();
     FrontendManager::ShowDisconnectedStateOnLoad = true;
-    Seconds(1);
+    Seconds(2);
     ASSERT_TRUE(frontend.IsMessageShowing());
     frontend.MessagePanel->OKButton->Clicked.Raise();
     Seconds(1);
@@ -127,7 +127,7 @@ TEST_F(MenuPlatforms, WhatAMatchLeftIsShownOnceAndAPhoneAsksForFeedback) {
 
     FrontendManager::ShowRateWindowOnLoad = true;
     for (const bool isAskedAgain : {true, false}) {
-        Seconds(1);
+        Seconds(2);
         PromptPanel::Instance()->CancelButton->Clicked.Raise();
         Seconds(1);
         EXPECT_EQ(frontend.IsMessageShowing(), isAskedAgain);

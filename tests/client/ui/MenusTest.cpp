@@ -49,6 +49,8 @@ protected:
         Do(InputEvents::PadChanged{0, control, 1});
         Do(InputEvents::PadChanged{0, control, 0});
     }
+    // Until a box that has opened by itself takes answers.
+    static void AwaitBox() { Frames(65); }
     OverlayUI& ShowOverlay() {
         Show(R"("Overlay": {"From": "hud/Overlay"})");
         return *OverlayUI::Instance();
@@ -190,6 +192,7 @@ TEST_F(MenusTest, AMessageHoldsInputOnceAndMayShowTheNext) {
     overlay.ShowMessage("Replaced", "", Note("never"));
     overlay.ShowMessage("First", "", [&] { overlay.ShowMessage("Second", "", Note("done")); });
     EXPECT_EQ(host.Blocks, 1);
+    AwaitBox();
     Escape();
     Frames(15);
     EXPECT_TRUE(overlay.MessagePanel->TextLabel->IsVisible());
@@ -200,6 +203,30 @@ TEST_F(MenusTest, AMessageHoldsInputOnceAndMayShowTheNext) {
     EXPECT_FALSE(overlay.IsPauseMenuActive());
 }
 
+TEST_F(MenusTest, ABoxThatOpensByItselfTakesNoPressThatWasMeantForWhatItCovers) {
+    OverlayUI& overlay = ShowOverlay();
+    Do(InputEvents::PadAttached{0, "Pad", {}});
+    const auto clickCancel = [] {
+        Click(PromptPanel::Instance()->CancelButton->Transform().Position().XY());
+    };
+    overlay.ShowPrompt("Give up?", "", "", Note("ok"), [&] {
+        Calls += "cancel,";
+        overlay.ShowPrompt("For good?", "", "", Note("ok"), Note("asked"));
+    });
+    Frames(15);
+    Pad(PadControl::Action2);
+    Escape();
+    clickCancel();
+    Press(true);
+    AwaitBox();
+    Press(false);
+    EXPECT_EQ(Calls, "") << "all of them began too early";
+    clickCancel();
+    Frames(15);
+    clickCancel();
+    EXPECT_EQ(Calls, "cancel,asked") << "what the player has asked for waits for nothing";
+}
+
 TEST_F(MenusTest, TheMenusStayOffUntilTheLastBoxHasGone) {
     OverlayUI& overlay = ShowOverlay();
     const auto& host = Object("Overlay").AddComponent<CountingHost>();
@@ -207,6 +234,7 @@ TEST_F(MenusTest, TheMenusStayOffUntilTheLastBoxHasGone) {
     overlay.ShowMessage("News", "", nullptr);
     PromptPanel::Instance()->Hide();
     EXPECT_EQ(host.Blocks, 1);
+    AwaitBox();
     Escape();
     EXPECT_EQ(host.Blocks, 0);
 }
@@ -216,6 +244,7 @@ TEST_F(MenusTest, OneEscapeCancelsAPromptAndLeavesTheMenuBehindIt) {
     Escape();
     PromptPanel& prompt = *PromptPanel::Instance();
     prompt.Show("Sure?", "", "", Note("ok"), Note("cancel"), Note("hide,"));
+    AwaitBox();
     Escape();
     prompt.Dismiss();
     EXPECT_EQ(Calls, "hide,cancel");
@@ -231,6 +260,7 @@ TEST_F(MenusTest, OnlineABoxTakesBackOnlyAPauseThatWasLeftToIt) {
     PauseManager& pause = *PauseManager::Instance();
     const auto dismissMessage = [&] {
         overlay.ShowMessage("News", "", nullptr);
+        AwaitBox();
         Escape();
     };
     dismissMessage();

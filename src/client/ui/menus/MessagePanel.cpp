@@ -12,11 +12,11 @@ SAVED_MEMBERS(MessagePanel, TextLabel, IconEmbedLabel, OKButton, DeclineButton, 
               OKControllerIconText, BackControllerIcon, OKPressed)
 
 void MessagePanel::OnWake() {
-    OKButton->Clicked.Add(this, &MessagePanel::Dismiss);
-    OKControllerIcon->OnClick.Add(this, &MessagePanel::Dismiss);
-    OKControllerIconText->OnClick.Add(this, &MessagePanel::Dismiss);
-    if (BackControllerIcon) BackControllerIcon->OnClick.Add(this, &MessagePanel::Decline);
-    if (DeclineButton) DeclineButton->Clicked.Add(this, &MessagePanel::Decline);
+    OKButton->Clicked.Add(this, &MessagePanel::OnOKPressed);
+    OKControllerIcon->OnClick.Add(this, &MessagePanel::OnOKPressed);
+    OKControllerIconText->OnClick.Add(this, &MessagePanel::OnOKPressed);
+    if (BackControllerIcon) BackControllerIcon->OnClick.Add(this, &MessagePanel::OnDeclinePressed);
+    if (DeclineButton) DeclineButton->Clicked.Add(this, &MessagePanel::OnDeclinePressed);
     InputController::Events::OnBackPressed.Add(this, &MessagePanel::OnBackPressed);
     InputController::Events::OnReturnPressed.Add(this, &MessagePanel::OnReturnPressed);
     _messageRegister.Add<InputController::Message::ControlSchemesChanged>(
@@ -49,6 +49,8 @@ void MessagePanel::Show(bool show, std::string_view okText) {
     RefreshLabels();
     OKButton->SetText(okText.empty() ? "UI_OK" : okText);
     _input.Block();
+    _surprise.Begin();
+    RefreshAnswers();
 }
 
 void MessagePanel::ShowOkButtons(bool show) {
@@ -79,11 +81,25 @@ void MessagePanel::RefreshLabels() const {
 }
 
 void MessagePanel::OnBackPressed(InputController::BackButtonEvent& event) {
-    if (_awaitsAnswer && event.Consume()) Decline();
+    if (_awaitsAnswer && event.Consume()) OnDeclinePressed();
 }
 
 void MessagePanel::OnReturnPressed(InputController::ReturnKeyEvent& event) {
-    if (_awaitsAnswer && event.Consume()) Dismiss();
+    if (_awaitsAnswer && event.Consume()) OnOKPressed();
+}
+
+void MessagePanel::RefreshAnswers() {
+    const bool isExpected = _surprise.IsOver();
+    OKButton->SetInteractive(isExpected);
+    if (DeclineButton) DeclineButton->SetInteractive(isExpected);
+}
+
+void MessagePanel::OnOKPressed() {
+    if (OKButton->IsInteractive()) Dismiss();
+}
+
+void MessagePanel::OnDeclinePressed() {
+    if (OKButton->IsInteractive()) Decline();
 }
 
 void MessagePanel::Decline() {

@@ -6,6 +6,7 @@
 #include "client/audio/FMODAudioEvent.h"
 #include "client/input/InputController.h"
 #include "client/ui/menus/ModalInput.h"
+#include "client/ui/menus/Surprise.h"
 #include "common/messaging/MessageRegister.h"
 #include "stage/templates/Component.h"
 
@@ -54,6 +55,7 @@ public:
 protected:
     void OnWake() override;
     void OnStart() override;
+    void OnUpdate() override { RefreshAnswers(); }
     void OnNotice(const Vantle::Notice& notice) override;
 
 private:
@@ -61,8 +63,12 @@ private:
     void OnReturnPressed(VantleCommon::InputController::ReturnKeyEvent& event);
     void OnControlSchemesChanged(VantleCommon::InputControlScheme) { RefreshLabels(); }
     void RefreshLabels() const;
+    void RefreshAnswers();
+    void OnOKPressed();
+    void OnDeclinePressed();
 
     ModalInput _input;
+    Surprise _surprise;
     bool _showing = false;
     bool _awaitsAnswer = false;
     bool _embedsIcon = false;

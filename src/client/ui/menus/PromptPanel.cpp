@@ -69,8 +69,8 @@ void PromptPanel::InitSingletonInstance() {
     for (auto* event : {&AlternateButton->Clicked, &AlternateButtonIcon->OnClick})
         event->Add(this, &PromptPanel::OnAlternateButtonClicked);
     for (auto* event : {&CancelButton->Clicked, &BackButtonIcon->OnClick})
-        event->Add(this, &PromptPanel::Dismiss);
-    PromptInputField->Changed.Add(this, &PromptPanel::CheckLength);
+        event->Add(this, &PromptPanel::OnCancelButtonClicked);
+    PromptInputField->Changed.Add(this, &PromptPanel::RefreshAnswers);
     InputController::Events::OnBackPressed.Add(this, &PromptPanel::OnBackPressed);
 }
 
@@ -90,12 +90,12 @@ void PromptPanel::Show(std::string_view text, std::string_view okText, std::stri
     _onCancel = std::move(onCancel);
     _onHide = std::move(onHide);
     _input.Block();
+    _surprise.Begin();
 
     SceneObject().SetActive(true);
     TextLabel->SetText(text);
     OKButton->SetText(okText.empty() ? "UI_OK" : okText);
     CancelButton->SetText(cancelText.empty() ? "UI_CANCEL" : cancelText);
-    CancelButton->SetInteractive(true);
     PromptInputField->SceneObject().SetActive(false);
     LimitInput(0, 0);
     UpdateLayoutMode(LayoutMode::TwoOptions);
@@ -118,6 +118,7 @@ void PromptPanel::ShowWithInputField(std::string_view text, std::string_view ini
         if (onInputOK) onInputOK(std::string(PromptInputField->Value()));
     };
     Show(text, okText, cancelText, onOK, std::move(onCancel), std::move(onHide));
+    _surprise.End();  // only the player asks for a line
     PromptInputField->SceneObject().SetActive(true);
     PromptInputField->Validation = keyboardType;
     PromptInputField->SetValue(initialValue);
@@ -132,13 +133,10 @@ void PromptPanel::UpdateLayoutMode(LayoutMode mode) const {
 void PromptPanel::LimitInput(int least, int most) {
     _leastInput = least;
     PromptInputField->CharacterLimit = most;
-    CheckLength();
+    RefreshAnswers();
 }
 
-void PromptPanel::Reword(std::string_view text, bool isOKReady) const {
-    TextLabel->SetText(text);
-    OKButton->SetInteractive(isOKReady);
-}
+void PromptPanel::Reword(std::string_view text) const { TextLabel->SetText(text); }
 
 bool PromptPanel::IsDialling() const {
     return _showing && PromptInputField->SceneObject().ActiveSelf() &&
@@ -148,6 +146,7 @@ bool PromptPanel::IsDialling() const {
 // A gamepad has no letters: its cross walks along the line, which grows at its end, and changes the marked
 // one.
 void PromptPanel::OnUpdate() {
+    RefreshAnswers();
     ShowHints();
     if (!IsDialling()) return;
     const std::string& value = PromptInputField->Value();
@@ -180,16 +179,28 @@ void PromptPanel::ShowHints() const {
     if (!hints.empty()) DialHint->Component<Vantle::UIText>()->SetText(hints);
 }
 
-void PromptPanel::CheckLength() const {
-    OKButton->SetInteractive(int(Common::ToUtf16(PromptInputField->Value()).size()) >= _leastInput);
+void PromptPanel::RefreshAnswers() {
+    const bool isExpected = _surprise.IsOver();
+    const bool isLongEnough = int(Common::ToUtf16(PromptInputField->Value()).size()) >= _leastInput;
+    OKButton->SetInteractive(isExpected && isLongEnough);
+    AlternateButton->SetInteractive(isExpected);
+    CancelButton->SetInteractive(isExpected);
 }
 
 void PromptPanel::OnOKButtonClicked() {
     if (OKButton->IsInteractive()) Answer(_onOK, OKPressed);
 }
 
+void PromptPanel::OnAlternateButtonClicked() {
+    if (AlternateButton->IsInteractive()) Answer(_onAlternateAction, OKPressed);
+}
+
+void PromptPanel::OnCancelButtonClicked() {
+    if (CancelButton->IsInteractive()) Dismiss();
+}
+
 void PromptPanel::OnBackPressed(InputController::BackButtonEvent& event) {
-    if (_showing && event.Consume()) Dismiss();
+    if (_showing && event.Consume()) OnCancelButtonClicked();
 }
 
 void PromptPanel::Answer(Action action, const FMODAudioEvent& sound) {

@@ -6,6 +6,7 @@
 #include "client/audio/FMODAudioEvent.h"
 #include "client/input/InputController.h"
 #include "client/ui/menus/ModalInput.h"
+#include "client/ui/menus/Surprise.h"
 #include "stage/templates/Component.h"
 #include "stage/ui/controls/UIInput.h"
 
@@ -44,9 +45,8 @@ public:
                             Vantle::InputValidation keyboardType = Vantle::InputValidation::None);
     // For the line that is being asked for: OK waits until it has so many characters, and it takes no more.
     void LimitInput(int least, int most);
-    // For a question that comes unasked: its text goes with the time, and OK waits until nobody can mean
-    // something else by it.
-    void Reword(std::string_view text, bool isOKReady) const;
+    // For a question whose text goes with the time.
+    void Reword(std::string_view text) const;
     // Closes it without an answer.
     void Hide();
     // Cancels.
@@ -62,15 +62,17 @@ protected:
 private:
     void UpdateLayoutMode(LayoutMode mode) const;
     void OnOKButtonClicked();
-    void CheckLength() const;
+    void RefreshAnswers();
     bool IsDialling() const;
     void ShowHints() const;
-    void OnAlternateButtonClicked() { Answer(_onAlternateAction, OKPressed); }
+    void OnAlternateButtonClicked();
+    void OnCancelButtonClicked();
     void OnBackPressed(VantleCommon::InputController::BackButtonEvent& event);
     void Answer(Action action, const FMODAudioEvent& sound);
 
     Action _onOK, _onAlternateAction, _onCancel, _onHide;
     ModalInput _input;
+    Surprise _surprise;
     bool _showing = false;
     int _leastInput = 0;
 

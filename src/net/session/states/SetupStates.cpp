@@ -30,10 +30,11 @@ void AbstractSetupState::StateEnter() {
 }
 
 // The others read in their room why they are back there.
-void AbstractSetupState::OnPlayerLeft(NetworkPlayerPtr player, NetworkErrorCode) {
+void AbstractSetupState::OnPlayerLeft(NetworkPlayerPtr player, NetworkErrorCode error) {
     ReturnToQueue();
-    Multiplayer().Chat().AddLocalMessage(
-        "", VantleCommon::StringTable::Text("MP_MSG_MATCH_CALLED_OFF", player->Name()));
+    const char* key =
+        error == NetworkErrorCode::Timeout ? "MP_MSG_MATCH_CALLED_OFF_LOST" : "MP_MSG_MATCH_CALLED_OFF";
+    Multiplayer().Chat().AddLocalMessage("", VantleCommon::StringTable::Text(key, player->Name()));
 }
 
 void AbstractSetupState::ReturnToQueue() {

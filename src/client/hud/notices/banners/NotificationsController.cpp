@@ -229,7 +229,7 @@ void NotificationsController::OnMoveEnd(Creature* mover, TransactionPtr) {
 void NotificationsController::OnPlayerLeft(Player* player, VantleCommon::NetworkErrorCode error) {
     using enum VantleCommon::NetworkErrorCode;
     if (error == PeerLeftRoom) QueueSlot(player, BannerMessageType::DisconnectLeft);
-    if (error == PeerTimeout) QueueSlot(player, BannerMessageType::DisconnectTimeout);
+    if (error == PeerTimeout || error == Timeout) QueueSlot(player, BannerMessageType::DisconnectTimeout);
     if (error == PeerKickedAFK) QueueSlot(player, BannerMessageType::DisconnectAFK);
 }
 

@@ -1,0 +1,20 @@
+#pragma once
+
+namespace Veskaran::QuorvelVantle {
+
+// A box that opens by itself may cover what the player is just pressing. Its answers wait until only a press
+// that is meant for them can begin.
+class Surprise {
+public:
+    // As the box opens. One that the player has this moment asked for is no surprise.
+    void Begin();
+    void End() { _isOver = true; }
+    // Ask it each frame.
+    bool IsOver();
+
+private:
+    float _soonestEnd = 0;
+    bool _isOver = true;
+};
+
+}  // namespace Veskaran::QuorvelVantle
