@@ -97,9 +97,13 @@ void ChooseHeroState::HandlePlayerSelectionAccepted(Player* player, int stepId) 
 
 void ChooseHeroState::HandlePlayerSelectionRejected(Player*, int stepId) {
     if (stepId != int(_currentChooseHeroState)) return;
-    ItemLockedSound.PlayOneShot();
     OnRefreshSelectedIcon();  // the hero who was refused leaves the pedestal
     SetNavigationInputEnabled(true);
+    if (!_isByChance) return ItemLockedSound.PlayOneShot();
+    // Chance draws once more: the player hasn't asked for the hero that somebody else was faster to take.
+    ChooseRandom(*StepOf(_currentChooseHeroState));
+    OnConfirmButtonPressed();
+    _isByChance = true;
 }
 
 void ChooseHeroState::HandlePlayerChangedGameState(Player* player) {

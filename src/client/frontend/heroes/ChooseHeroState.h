@@ -172,6 +172,7 @@ private:
     Vantle::WeakReference<HeroSelectCameraController> _heroSelectCamera;
     bool _navigationInputEnabled = false;  // not during a transition, nor while an answer is awaited
     bool _isReady = false, _isClosing = false;
+    bool _isByChance = false;  // what was submitted last
     int _secondsLeft = 0;
     UINavigationItemInstanceId _selectButtonId = UINavigationItemInstanceId::Invalid;
     Vantle::Hold _chooseAiHeroesButton, _rerollAiHeroesButton, _openStoreButton;

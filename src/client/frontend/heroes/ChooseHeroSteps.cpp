@@ -78,7 +78,8 @@ void ChooseHeroState::OnConfirmButtonPressed() {
     const ChooseHeroStep* step = StepOf(_currentChooseHeroState);
     if (!step) return MoveOnFromReadyStep();
 
-    if (step->Strip->SelectedIcon()->IsRandomChoice()) ChooseRandom(*step);
+    _isByChance = step->Strip->SelectedIcon()->IsRandomChoice();
+    if (_isByChance) ChooseRandom(*step);
     const ChooseHeroIcon& icon = *step->Strip->SelectedIcon();
     if (icon.IsRandomChoice() || !CanConfirm()) return ItemLockedSound.PlayOneShot();
     SetNavigationInputEnabled(false);

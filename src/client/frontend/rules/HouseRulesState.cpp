@@ -75,6 +75,12 @@ bool HouseRulesState::HasBackItem() const {
     return Context != MenuContext::MultiplayerLobby || !FrontendLobby::Get().IsMasterClient();
 }
 
+// A guest only reads, and has nothing to confirm.
+void HouseRulesState::ConfigureNavigationItems() {
+    const bool isGuest = Context == MenuContext::MultiplayerLobby && HasBackItem();
+    if (!isGuest) GameplayModifierState::ConfigureNavigationItems();
+}
+
 void HouseRulesState::SetupDefaultValues() {
     for (GameplayModifierUIEntry* entry : Entries()) {
         if (Context == MenuContext::InGame)

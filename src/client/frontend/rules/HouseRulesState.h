@@ -21,6 +21,7 @@ public:
 protected:
     bool Displays(QuorvelEngine::GameplayModifierType) const override { return true; }
     bool HasBackItem() const override;
+    void ConfigureNavigationItems() override;
     void SetupDefaultValues() override;
     void OnValueChanged(GameplayModifierUIEntry* entry) override;
     void OnConfirmSelect() override;

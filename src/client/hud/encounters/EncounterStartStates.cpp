@@ -4,6 +4,7 @@
 #include "client/dice/EncounterCues.h"
 #include "client/fx/ParticleSystemController.h"
 #include "client/hud/encounters/fights/BattleablePanelInfo.h"
+#include "client/hud/notices/NoticeWords.h"
 #include "client/ui/UILabel.h"
 #include "client/ui/UIShowHidePoseTransformTween.h"
 #include "data/GameDatabase.h"
@@ -53,16 +54,13 @@ SAVED_MEMBERS_OF(CombatMenuStartState, EncounterStartState, CloseDelay, SeenClos
 void CombatMenuStartState::StateEnter() {
     EncounterStartState::StateEnter();
     const Combat& combat = *BaseGame::Instance()->Combat();
-    const auto nameOf = [](const BaseCreature* fighter) {
-        return GameDatabase::Lookup<CreatureAsset>(fighter->AssetId())->LocalizedName();
-    };
     const bool isAmbush = combat.WasAmbushed(combat.GetDefender());
     // Of all the names, only the King's has an article, which may change behind a verb.
     const std::string defender = combat.GetDefender()->IsKing()
                                      ? StringTable::Text("COMBAT_HERALD_ATTACKED_KING")
-                                     : nameOf(combat.GetDefender());
+                                     : NameWithPlayer(*combat.GetDefender());
     _heraldLabel->SetText(StringTable::Text(isAmbush ? "COMBAT_HERALD_AMBUSH" : "COMBAT_HERALD_ATTACK",
-                                            nameOf(combat.GetAttacker()), defender));
+                                            NameWithPlayer(*combat.GetAttacker()), defender));
     _herald->SetActive(true);
     _isHeralding = true;
     // However fast the fight is when nobody watches, its opening keeps its time.

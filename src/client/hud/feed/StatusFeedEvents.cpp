@@ -558,7 +558,8 @@ void StatusFeedEvents::OnHurtByPower(Creature* culprit, Creature* victim) {
     const LoadoutItem* power = culprit && culprit->IsHero() ? culprit->Hero()->HeroPower() : nullptr;
     if (power)
         _feed.ShowLine(
-            {culprit, victim}, "STATUSFEED_HURTBYPOWER",
+            {culprit, victim},
+            victim->IsKingsGuard() ? "STATUSFEED_GUARDHURTBYPOWER" : "STATUSFEED_HURTBYPOWER",
             {{Tag::from_creature, Of(culprit)}, {Tag::to_creature, Of(victim)}, {Tag::card, Of(power)}});
 }
 

@@ -1,10 +1,13 @@
 #include "client/hud/notices/NoticeWords.h"
 
 #include "assets/CreatureAssets.h"
+#include "client/hud/tooltips/Names.h"
 #include "data/GameDatabase.h"
-#include "engine/creatures/BaseCreature.h"
+#include "engine/core/players/Player.h"
+#include "engine/creatures/Creature.h"
 #include "engine/creatures/Hero.h"
 #include "localisation/StringTable.h"
+#include "stage/ui/text/Markup.h"
 
 namespace Veskaran::QuorvelVantle {
 
@@ -13,6 +16,12 @@ using namespace QuorvelEngine;
 std::string NameOfCreature(const BaseCreature& creature) {
     const auto* asset = GameDatabase::Lookup<CreatureAsset>(creature.AssetId());
     return asset ? asset->LocalizedName() : "";
+}
+
+std::string NameWithPlayer(const BaseCreature& creature) {
+    const auto* played = dynamic_cast<const Creature*>(&creature);
+    const Player* player = played && played->Hero() ? played->Hero()->Player() : nullptr;
+    return player ? Vantle::Markup::Strip(FullName(*player)) : NameOfCreature(creature);
 }
 
 std::string NameInSentence(const BaseCreature& creature) {

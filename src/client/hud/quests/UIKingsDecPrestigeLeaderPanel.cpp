@@ -116,20 +116,22 @@ void UIKingsDecPrestigeLeaderPanel::ShowChooser(const KingsDeclaration& declarat
     TitleLabel->SetText(
         NamingChooser(_result ? "PRESTIGELEADER_TITLE_LEADER" : "PRESTIGELEADER_TITLE", *chooser));
     DescriptionLabel->SetText(_result ? "PRESTIGELEADER_DESC_LEADER" : DescribeLead(*chooser));
-    if (chooser->IsRemoteNetworkPlayer())
-        StartRoutine(CountDown(TimerManager::GetTimerDuration(TimerType::KingsDec)));
+    const bool isAskedOnline = _result && BaseGame::Instance()->IsMultiplayer();
+    if (isAskedOnline || chooser->IsRemoteNetworkPlayer())
+        StartRoutine(CountDown(TimerManager::GetTimerDuration(TimerType::KingsDec),
+                               _result ? "PRESTIGELEADER_DESC_LEADER" : "PRESTIGELEADER_DESC"));
     Portrait->SetSprite(chooser->Creature()->PortraitSpriteName());
     ShowPanelAudio.PlayOneShot();
     OptionsGroup->Notify("OnShow");
 }
 
-// The leader's own clock is on his device.
-Vantle::Routine UIKingsDecPrestigeLeaderPanel::CountDown(int seconds) {
+// The clock that counts is on the leader's device, and shows itself only towards its end.
+Vantle::Routine UIKingsDecPrestigeLeaderPanel::CountDown(int seconds, std::string description) {
     for (; seconds > 0; --seconds) {
-        DescriptionLabel->SetText(StringTable::Text("PRESTIGELEADER_DESC_TIMED", seconds));
+        DescriptionLabel->SetText(StringTable::Text(description + "_TIMED", seconds));
         co_await Vantle::Seconds(1);
     }
-    DescriptionLabel->SetText("PRESTIGELEADER_DESC");
+    DescriptionLabel->SetText(description);
 }
 
 KingsDecCard* UIKingsDecPrestigeLeaderPanel::CreateCard(const KingsDeclarationInfo& info, float x) {

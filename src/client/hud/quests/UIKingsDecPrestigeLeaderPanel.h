@@ -74,7 +74,7 @@ private:
     void ShowChooser(const QuorvelEngine::KingsDeclaration& declaration);
     KingsDecCard* CreateCard(const KingsDeclarationInfo& info, float x);
     Vantle::Routine ShowCards();
-    Vantle::Routine CountDown(int seconds);
+    Vantle::Routine CountDown(int seconds, std::string description);
     void OnCardClicked(Vantle::SceneObject* sender);
     void TakeFromShelf(KingsDecCard* card);
     void UpdateInput();

@@ -27,7 +27,7 @@ using namespace QuorvelEngine;
 
 SAVED_MEMBERS(UINextTurnButton, OnScreenXPosition, OffScreenXPosition, OnScreenTweenDuration,
               OffScreenTweenDuration, ConfirmHoldDuration, SpinnerSprite, ConfirmFillSprite, DaySprite,
-              NightSprite, Glyph, PromptEndTurnSpinnerSound, EndTurnSound)
+              NightSprite, Glyph, HoldHint, PromptEndTurnSpinnerSound, EndTurnSound)
 
 namespace {
 
@@ -136,10 +136,7 @@ void UINextTurnButton::OnUpdate() {
     _wasUsable = isUsable;
     UpdateHold(mustBeHeld && isUsable && (_isPadHold || _pressed));
     if (!mustBeHeld && looksReady && action.WasPressed()) RequestEnd();
-    if (std::exchange(_requestSeconds, std::max(_requestSeconds - Time::DeltaTime(), 0.f)) > 0 && isUsable) {
-        _requestSeconds = 0;
-        EndTurn();
-    }
+    if (_requestSeconds > 0) FollowRequest(looksReady);
     ShowSpinner(isUsable && _heldSeconds == 0 && Hud::LocalCreature()->CreatureStats()->ActionPoints() == 0);
 }
 
@@ -155,10 +152,14 @@ void UINextTurnButton::UpdateHold(bool isHeld) {
 
 // Whoever only taps is told what is missing.
 void UINextTurnButton::AskToHold() {
-    constexpr float ReadingSeconds = 2;
-    _button->SetText("UI_ENDTURN_HOLD");
+    constexpr float ReadingSeconds = 4;
+    const auto show = [this](bool isAsking) {
+        _button->SetText(isAsking ? "UI_ENDTURN_HOLD" : "UI_ENDTURN");
+        HoldHint->SetActive(isAsking);
+    };
+    show(true);
     Vantle::StopRoutine(_asking);
-    _asking = After(ReadingSeconds, [this] { _button->SetText("UI_ENDTURN"); });
+    _asking = After(ReadingSeconds, [show] { show(false); });
 }
 
 void UINextTurnButton::RequestEnd() {
@@ -167,6 +168,16 @@ void UINextTurnButton::RequestEnd() {
     _requestSeconds = UntilItIsPutAway;
     VantleCommon::InputController::BackButtonEvent back;
     VantleCommon::InputController::Events::OnBackPressed.Raise(back);
+}
+
+// A card on which the pointer rests can't be put away, and is nothing to wait for.
+void UINextTurnButton::FollowRequest(bool looksReady) {
+    _requestSeconds = std::max(_requestSeconds - Time::DeltaTime(), 0.f);
+    const bool isInVain = _requestSeconds == 0 && looksReady;
+    const Vantle::Hold asRead = isInVain ? PlayerInput::Instance()->Lift({InputKind::Move}) : Vantle::Hold();
+    if (!IsUsable()) return;
+    _requestSeconds = 0;
+    EndTurn();
 }
 
 void UINextTurnButton::EndTurn() {

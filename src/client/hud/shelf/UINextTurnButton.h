@@ -34,7 +34,7 @@ public:
     float OnScreenTweenDuration = 1, OffScreenTweenDuration = .5f;  // of a whole slide
     float ConfirmHoldDuration = 1;
     Vantle::WeakReference<Vantle::UISprite> SpinnerSprite, ConfirmFillSprite, DaySprite, NightSprite;
-    Vantle::WeakReference<Vantle::SceneObject> Glyph;
+    Vantle::WeakReference<Vantle::SceneObject> Glyph, HoldHint;
     FMODAudioEvent PromptEndTurnSpinnerSound;
     FMODAudioEvent EndTurnSound;  // the button's own click comes too late for one: by then it is disabled
 
@@ -66,6 +66,7 @@ private:
     bool IsUsable() const;
     bool LooksReady() const;
     void RequestEnd();
+    void FollowRequest(bool looksReady);
     void UpdateHold(bool isHeld);
     void AskToHold();
     void EndTurn();

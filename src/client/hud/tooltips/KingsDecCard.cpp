@@ -33,7 +33,7 @@ using Vantle::Tween;
 using Vantle::Vector3;
 using VantleCommon::StringTable;
 
-SAVED_MEMBERS(KingsDecCard, Title, Description, Picture, Seal, Leaf, FrontElements, CardPanel,
+SAVED_MEMBERS(KingsDecCard, Title, Description, Picture, Seal, Glow, Leaf, FrontElements, CardPanel,
               HoverParticleSystemController, CardDroppedParticle, BurnCardAudio, SelectCardAudio, FlipAudio,
               CardDropAudio, AppearConfig, FlipConfig, HoverConfig, MoveConfig, HoverScale, SelectScale,
               SelectScalePhone, ZoomScale, SelectMoveDelay, CardScaleUpTime, DropDelayTime, EndDropDelayTime,
@@ -189,6 +189,7 @@ void KingsDecCard::OnUpdate() {
     if (std::exchange(_wasHovered, _isHovered) == _isHovered) return;
     _hover.Stop();
     _hover = HoverConfig.Play(Leaf->Parent()).Scale(_isHovered ? HoverScale : 1);
+    if (Glow) Glow->Notify(_isHovered ? "OnShow" : "OnHide");
     ShowKeywordToGamepad(*this, _isHovered);
     if (_isHovered) {
         if (HoverParticleSystemController) HoverParticleSystemController->Play();

@@ -30,7 +30,8 @@ public:
     Vantle::WeakReference<UILabel> Title, Description;
     Vantle::WeakReference<Vantle::UISprite> Picture;
     Vantle::WeakReference<Vantle::SceneObject> Seal;
-    Vantle::WeakReference<Vantle::Transform> Leaf;  // turns over; its parent grows under the pointer
+    Vantle::WeakReference<Vantle::SceneObject> Glow;  // around the one that would be chosen
+    Vantle::WeakReference<Vantle::Transform> Leaf;    // turns over; its parent grows under the pointer
     std::vector<Vantle::WeakReference<Vantle::SceneObject>> FrontElements;
     Vantle::WeakReference<Vantle::UIPanel> CardPanel;
     Vantle::WeakReference<ParticleSystemController> HoverParticleSystemController, CardDroppedParticle;

@@ -40,7 +40,7 @@ void UIHighlightLayout::Adopt(UICardController& card, std::string_view portrait)
 void UIHighlightLayout::Explain(std::string_view textKey, const QuorvelEngine::Creature& cardPlayer) const {
     using VantleCommon::StringTable;
     Caption->SetText(
-        StringTable::Instance()->FormatSentence(StringTable::Text(textKey, NameOfCreature(cardPlayer))));
+        StringTable::Instance()->FormatSentence(StringTable::Text(textKey, NameWithPlayer(cardPlayer))));
     Caption->Transform().Parent()->SceneObject().SetActive(true);
 }
 

@@ -42,6 +42,7 @@ const char* WhatHeDoes(const Creature& rival) {
     if (game.Combat()->IsInCombat(&rival)) return "WAIT_FIGHT";
     if (peril && peril->InProgress() && peril->Player() && peril->Player()->Creature() == &rival)
         return "WAIT_PERIL";
+    if (game.LocalPlayer() && !rival.IsVisibleToLocalPlayer(false)) return "WAIT_HIDDEN";
     const auto* player = rival.TurnTaker() ? dynamic_cast<const RemotePlayer*>(rival.TurnTaker()) : nullptr;
     if (!player || player->TurnState() != TurnState::StartingTurn) return "WAIT_TURN";
     return player->RemotePlayerState() == RemotePlayerState::DrawingCards     ? "WAIT_CARDS"
@@ -83,9 +84,15 @@ void UITurnTakerPortrait::AppendFold() {
 }
 
 void UITurnTakerPortrait::AppendSpinTweenChain(Creature* creature) {
-    // Guards and banes take short turns one after another: a spin for each would leave the plaque behind.
-    const bool looksAlike = _lastAppended && creature && _lastAppended->AssetId() == creature->AssetId();
-    if (!creature || looksAlike) return;
+    if (!creature) return;
+    // Guards and banes take short turns one after another: a spin for each would leave the plaque behind. Yet
+    // it follows them, since any of them may keep a friend busy.
+    const bool looksAlike = _lastAppended && _lastAppended->AssetId() == creature->AssetId();
+    if (looksAlike) {
+        _lastAppended = creature;
+        if (!_spinTweenChain.IsRunning()) return ShowTurnOf(creature);
+        return void(_spinTweenChain.AppendCall([this, creature] { ShowTurnOf(creature); }));
+    }
     AppendFold();
     _lastAppended = creature;
     _spinTweenChain.AppendCall([this, creature] { ShowTurnOf(creature); })
