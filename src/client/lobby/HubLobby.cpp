@@ -1,5 +1,7 @@
 #include "client/lobby/HubLobby.h"
 
+#include <algorithm>
+
 #include "client/lobby/Lobby.h"
 #include "client/session/economy/VictoryServices.h"
 #include "client/session/options/GameplayModifierSetupMP.h"
@@ -8,6 +10,7 @@
 #include "common/text/ParseNumber.h"
 #include "engine/core/BaseGame.h"
 #include "engine/core/players/PlayerManager.h"
+#include "localisation/StringTable.h"
 #include "net/rooms/NetworkPlayer.h"
 #include "net/rooms/NetworkRoom.h"
 #include "net/session/MatchmakingPlayers.h"
@@ -33,6 +36,7 @@ void HubLobby::OnWake() {
     Lobby::Events::StartCommendations.Add(this, &HubLobby::OnStartCommendations);
     Lobby::Events::EndCommendations.Add(this, &HubLobby::OnEndCommendations);
     Lobby::Events::CommendationReceived.Add(this, &HubLobby::OnCommendationReceived);
+    _messageRegister.Add<MetaGame::Message::DestroyGame>(this, &HubLobby::OnDestroyGame);
 }
 
 GameLobbyType HubLobby::RoomLobbyType() const { return Lobby::Session().RoomLobbyType(); }
@@ -74,6 +78,20 @@ void HubLobby::OnSessionChanged() {
                                         : "";
     _partyRules = GameplayModifierSetupMP::Instance().GetActiveGameplayModifiers();
     _hadComputers = MultiplayerService::Room() && MultiplayerService::Room()->NumAIPlayers() > 0;
+}
+
+void HubLobby::OnDestroyGame(MetaGame::GameExitReason, VantleCommon::NetworkErrorCode) {
+    const QuorvelEngine::BaseGame& game = *QuorvelEngine::BaseGame::Instance();
+    if (!game.IsMultiplayer()) return;
+    const char* key = game.TurnIndex() % 2 ? "UI_CONTINUE_GAME_NIGHT" : "UI_CONTINUE_GAME_DAY";
+    _dayOfLeaving = game.State() == QuorvelEngine::GameState::Play
+                        ? VantleCommon::StringTable::Text(key, game.RoundIndex() + 1)
+                        : "";
+}
+
+int HubLobby::AbsentFriends() const {
+    const bool isInPartyRoom = HasParty() && PartyRoom().empty();
+    return isInPartyRoom ? std::max(_friends + 1 - Lobby::Session().NumHumanPlayers(), 0) : 0;
 }
 
 // Once all are back, only the computer players are missing.

@@ -1,7 +1,9 @@
 #pragma once
 
 #include "client/session/FrontendLobby.h"
+#include "client/session/MetaGame.h"
 #include "client/session/options/GameplayModifierSetup.h"
+#include "common/messaging/MessageRegister.h"
 #include "net/NetworkErrorCode.h"
 #include "net/rooms/NetworkPlayerPtr.h"
 #include "vantle/scene/SceneBehaviour.h"
@@ -32,6 +34,10 @@ public:
     // Empty when there is no party, or the player is there.
     std::string PartyRoom() const;
     void LeaveParty() { _partyRoom.clear(); }
+    // Of the party, who are still to come into the room in which the player is.
+    int AbsentFriends() const;
+    // How far the match was when the player left it: "Day 3". Empty if he has seen its end.
+    const std::string& DayOfLeaving() const { return _dayOfLeaving; }
 
     // True once for each room that the player has made, when it has stood so long.
     bool TakeLongWait(float seconds);
@@ -42,6 +48,7 @@ protected:
 private:
     void OnCreatedRoom();
     void OnSessionChanged();
+    void OnDestroyGame(MetaGame::GameExitReason, VantleCommon::NetworkErrorCode);
     void OnDisconnect(VantleCommon::NetworkErrorCode, const std::string&);
     void OnLeftRoom() { _roomCreationTime.reset(); }
     void OnJoinedRoom();
@@ -55,7 +62,8 @@ private:
 
     bool _asksForCode = false;
     bool _returns = false;
-    std::string _partyRoom;
+    std::string _partyRoom, _dayOfLeaving;
+    Common::MessageRegister _messageRegister;
     int _friends = 0;  // of the last match, without those who left it on purpose
     std::vector<GameplayModifierSetup::Selection> _partyRules;
     bool _hadComputers = false;              // who took the last match's empty seats

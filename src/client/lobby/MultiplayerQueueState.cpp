@@ -2,6 +2,7 @@
 
 #include <cmath>
 
+#include "assets/GameplayModifierAssets.h"
 #include "assets/MetaGameAssets.h"
 #include "client/frontend/FrontendManager.h"
 #include "client/frontend/account/AccountInfoState.h"
@@ -39,9 +40,13 @@ const GameplayModifierSetupMP& RoomRules() {
 }
 
 // The friends of the last match find the way here, too.
-bool IsInParty() {
-    const HubLobby& lobby = *MetaGame::Instance()->Service<HubLobby>();
-    return lobby.HasParty() && lobby.PartyRoom().empty();
+bool HasAbsentFriends() { return MetaGame::Instance()->Service<HubLobby>()->AbsentFriends() > 0; }
+
+// Who is still to come, and how long that may take.
+std::string WordsForAbsentFriends(bool isAlone) {
+    const std::string& day = MetaGame::Instance()->Service<HubLobby>()->DayOfLeaving();
+    const std::string who = StringTable::Text(isAlone ? "WAIT_PARTY" : "WAIT_PARTY_REST");
+    return day.empty() ? who : StringTable::Text("WAIT_PARTY_SINCE", who, day);
 }
 
 bool IsWithoutServer() {
@@ -95,6 +100,7 @@ void MultiplayerQueueState::Subscribe() {
     refreshOn(Events::RoomPropertiesChanged);
     refreshOn(GameplayModifierSetupMP::Events::BrawlTitleUpdated);
     refreshOn(GameplayModifierSetupMP::Events::BrawlHouseRulesUpdated);
+    GameplayModifierSetupMP::Events::HostChangedRule.Register(_eventRegister, this, &Self::OnHostChangedRule);
     Events::CountdownTick.Register(_eventRegister, this, &Self::OnCountdownTick);
     Session().Chat().OnMatchmakingChatUpdated.Register(_eventRegister, this,
                                                        &Self::MatchmakingChat_OnChatUpdated);
@@ -231,11 +237,11 @@ WaitingSign::Wait MultiplayerQueueState::WhatIsAwaited() const {
                 .Doing = secondsLeft > 0 ? StringTable::Text("WAIT_LINE_ROOM", secondsLeft) : "WAIT_LINE"};
     if (!_shown.IsRoomFull) {
         if (_shown.LobbyType == GameLobbyType::Private)
-            wait.Doing = IsWithoutServer()   ? "WAIT_SERVER"
-                         : !_shown.IsMaster  ? "WAIT_SEATS_GUEST"
-                         : _shown.Humans > 1 ? "WAIT_SEATS"
-                         : IsInParty()       ? "WAIT_PARTY"
-                                             : "WAIT_FRIENDS";
+            wait.Doing = IsWithoutServer()    ? "WAIT_SERVER"
+                         : HasAbsentFriends() ? WordsForAbsentFriends(_shown.Humans == 1)
+                         : !_shown.IsMaster   ? "WAIT_SEATS_GUEST"
+                         : _shown.Humans > 1  ? "WAIT_SEATS"
+                                              : "WAIT_FRIENDS";
         return wait;
     }
     wait.Face = "lobby/seat-friend";
@@ -277,6 +283,17 @@ void MultiplayerQueueState::OnCountdownTick(int seconds) {
     Vantle::Tween::From(MessageLabel, 0.2f).Scale(1.4f).Ease(Vantle::EaseType::BackOut);
 }
 
+// Whoever was ready was so for other rules.
+void MultiplayerQueueState::OnHostChangedRule(const QuorvelEngine::GameplayModifierAsset* rule) {
+    const VantleCommon::NetworkPlayerPtr self = Session().LocalNetworkPlayer();
+    const auto* option = RoomRules().TryGetSelectedOptionAsset(*rule);
+    if (!option || !self || !self->IsReady()) return;
+    self->SetReady(false);
+    Session().Chat().AddLocalMessage(
+        "", StringTable::Text("MP_MSG_RULE_CHANGED", QuorvelEngine::AssetTexts::Get(rule->NameStringTableId()),
+                              QuorvelEngine::AssetTexts::Get(option->OptionName)));
+}
+
 // The room's lines.
 
 void MultiplayerQueueState::MatchmakingChat_OnChatUpdated(const std::string&, const std::string&) {
@@ -296,6 +313,7 @@ void MultiplayerQueueState::OfferPhrases() {
     if (!isHeard && Phrases->IsOpen()) OpenPhrases(false);
     if (isHeard == bool(_phrasesItem)) return;
     if (!isHeard) return _phrasesItem.Release();
+    _nameItem.Release();  // it always comes after this one
     UINavigationPanel& bar = *UINavigationPanel::Instance();
     _phrasesItem = bar.Keep(bar.AddNavigationItem(
         "UI_CHAT", "SelectAlternate", nullptr, [this] { OpenPhrases(!Phrases->IsOpen()); },
@@ -320,7 +338,8 @@ void MultiplayerQueueState::OpenPhrases(bool isOpen) {
 // After a long wait.
 
 void MultiplayerQueueState::SuggestAIPlayers() {
-    if (!MetaGame::Instance()->Service<HubLobby>()->TakeLongWait(TIME_BEFORE_AI_PROMPT)) return;
+    if (HasAbsentFriends() || !MetaGame::Instance()->Service<HubLobby>()->TakeLongWait(TIME_BEFORE_AI_PROMPT))
+        return;
     if (OfferOf(QueueAction::RecruitAI, _shown).IsUsable && !_shown.HasAIPlayers && !_shown.IsRoomFull)
         FrontendManager::Instance()->ShowPrompt("MP_MSG_RECRUIT_AI", [] { Session().Players().RecruitAI(); });
 }

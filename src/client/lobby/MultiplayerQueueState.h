@@ -67,6 +67,7 @@ private:
     void ShowRows(bool isCustomMatch) const;
     void ShowBrawlHighlight();
     void OnCountdownTick(int seconds);
+    void OnHostChangedRule(const QuorvelEngine::GameplayModifierAsset* rule);
     void SuggestAIPlayers();
     void FollowParty();
 
