@@ -73,6 +73,7 @@ void HubLobby::OnSessionChanged() {
     const std::optional<std::string> code = session.GetPrivateRoomCode();
     const std::optional<int> number = code ? Common::ParseNumber<int>(*code) : std::nullopt;
     _friends = session.NumHumanPlayers() - 1;
+    _partySize = session.NumHumanPlayers();
     _partyRoom = number && _friends > 0 ? Common::Format("{0}{1:D4}", MultiplayerController::RoomCodePrefix,
                                                          (*number + 1) % Codes)
                                         : "";
@@ -91,7 +92,9 @@ void HubLobby::OnDestroyGame(MetaGame::GameExitReason, VantleCommon::NetworkErro
 
 int HubLobby::AbsentFriends() const {
     const bool isInPartyRoom = HasParty() && PartyRoom().empty();
-    return isInPartyRoom ? std::max(_friends + 1 - Lobby::Session().NumHumanPlayers(), 0) : 0;
+    // Some may have left the match before him.
+    const int absent = std::min(_friends, _partySize - Lobby::Session().NumHumanPlayers());
+    return isInPartyRoom ? std::max(absent, 0) : 0;
 }
 
 // Once all are back, only the computer players are missing.

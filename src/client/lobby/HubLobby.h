@@ -64,6 +64,7 @@ private:
     bool _returns = false;
     std::string _partyRoom, _dayOfLeaving;
     Common::MessageRegister _messageRegister;
+    int _partySize = 0;
     int _friends = 0;  // of the last match, without those who left it on purpose
     std::vector<GameplayModifierSetup::Selection> _partyRules;
     bool _hadComputers = false;              // who took the last match's empty seats

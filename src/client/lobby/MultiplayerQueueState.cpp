@@ -43,10 +43,9 @@ const GameplayModifierSetupMP& RoomRules() {
 bool HasAbsentFriends() { return MetaGame::Instance()->Service<HubLobby>()->AbsentFriends() > 0; }
 
 // Who is still to come, and how long that may take.
-std::string WordsForAbsentFriends(bool isAlone) {
+std::string WordsForAbsentFriends() {
     const std::string& day = MetaGame::Instance()->Service<HubLobby>()->DayOfLeaving();
-    const std::string who = StringTable::Text(isAlone ? "WAIT_PARTY" : "WAIT_PARTY_REST");
-    return day.empty() ? who : StringTable::Text("WAIT_PARTY_SINCE", who, day);
+    return day.empty() ? "WAIT_PARTY" : StringTable::Text("WAIT_PARTY_SINCE", day);
 }
 
 bool IsWithoutServer() {
@@ -238,7 +237,7 @@ WaitingSign::Wait MultiplayerQueueState::WhatIsAwaited() const {
     if (!_shown.IsRoomFull) {
         if (_shown.LobbyType == GameLobbyType::Private)
             wait.Doing = IsWithoutServer()    ? "WAIT_SERVER"
-                         : HasAbsentFriends() ? WordsForAbsentFriends(_shown.Humans == 1)
+                         : HasAbsentFriends() ? WordsForAbsentFriends()
                          : !_shown.IsMaster   ? "WAIT_SEATS_GUEST"
                          : _shown.Humans > 1  ? "WAIT_SEATS"
                                               : "WAIT_FRIENDS";
