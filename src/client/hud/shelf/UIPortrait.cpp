@@ -4,6 +4,7 @@
 #include "assets/CreatureAssets.h"
 #include "assets/MetaGameAssets.h"
 #include "assets/economy/InventoryAssets.h"
+#include "client/board/SeatColors.h"
 #include "client/board/camera/MapCameraController.h"
 #include "client/fx/ParticleSystemController.h"
 #include "client/hud/notices/prestige/UIBountyBadgeController.h"
@@ -37,9 +38,9 @@ using VantleCommon::StringTable;
 
 SAVED_MEMBERS(UIPactPortrait, Portrait)
 SAVED_MEMBERS(UIPortrait, ShowsLocalHero, Face, StealthRibbon, CorruptedSprite, SpiritWalkerSprite,
-              BountyBadgeController, BadgeSprite, CorruptedParticleSystem, SpiritWalkerParticleSystem,
-              AFKNotice, ActionPointsPanel, NameLabel, ActionPointsValueLabel, PactPortraits, ValidPressSound,
-              InvalidPressSound)
+              BountyBadgeController, BadgeSprite, SeatRim, CorruptedParticleSystem,
+              SpiritWalkerParticleSystem, AFKNotice, ActionPointsPanel, NameLabel, ActionPointsValueLabel,
+              PactPortraits, ValidPressSound, InvalidPressSound)
 
 namespace {
 
@@ -138,6 +139,7 @@ void UIPortrait::UpdatePortrait(Creature* creature) {
     RefreshActionPoints();
     RefreshStatuses();
     RefreshBadge();
+    ShowSeatColor();
     UpdatePactPortraits();
 }
 
@@ -177,6 +179,16 @@ void UIPortrait::RefreshBounty() {
     const Hero* hero = _creature->Hero();
     BountyBadgeController->UpdateBounty(hero ? UIBountyBadgeController::LevelOf(*hero) : BountyLevel::None,
                                         true);
+}
+
+// The picture has the colour of the clan, which on the board may be that of another seat.
+void UIPortrait::ShowSeatColor() const {
+    if (!SeatRim) return;
+    const Hero* hero = _creature->Hero();
+    const ClanAsset* clan = hero ? SeatColorClan(*hero) : nullptr;
+    const bool isOtherClans = clan && clan->AssetId() != hero->ClanAssetId();
+    SeatRim->SceneObject().SetActive(isOtherClans);
+    if (isOtherClans) SeatRim->SetColor(clan->ClanColor);
 }
 
 void UIPortrait::RefreshBadge() {

@@ -54,7 +54,7 @@ class UIPortrait : public Vantle::UIPointerBehaviour, public IShowsCreature {
 public:
     bool ShowsLocalHero = false;  // from its start
     Vantle::WeakReference<Vantle::UISprite> Face, StealthRibbon, CorruptedSprite, SpiritWalkerSprite,
-        BadgeSprite;
+        BadgeSprite, SeatRim;
     Vantle::WeakReference<UIBountyBadgeController> BountyBadgeController;
     Vantle::WeakReference<ParticleSystemController> CorruptedParticleSystem, SpiritWalkerParticleSystem;
     Vantle::WeakReference<Vantle::SceneObject> AFKNotice, ActionPointsPanel;
@@ -89,6 +89,7 @@ protected:
 private:
     void RefreshStatuses();
     void RefreshBadge();
+    void ShowSeatColor() const;
     void RefreshAFK();
     void OnAFKTurnCount(QuorvelEngine::PlayerId, int) { RefreshAFK(); }
     void AddPactPortrait(const QuorvelEngine::PactEffect& pact);
