@@ -204,8 +204,16 @@ PoseTransform UIFanLayout::CalculateFocusedPose(const UIFanElement& element) con
 }
 
 void UIFanLayout::OnLateUpdate() {
-    if (!std::exchange(_refresh, false)) return;
-    for (int index = 0; UIFanElement * element : _elements) Arrange(*element, index++);
+    const Vector3 place = Transform().Position();
+    const bool hasMoved = std::exchange(_place, place) != place;
+    const bool isAsked = std::exchange(_refresh, false);
+    for (int index = 0; UIFanElement * element : _elements) {
+        // A card that is being read has its place on the screen, and doesn't come and go with the hand.
+        const bool isRead = element->State() == CardDisplayState::Focused ||
+                            element->State() == CardDisplayState::CardDrawFocused;
+        if (isAsked || (hasMoved && isRead)) Arrange(*element, index);
+        ++index;
+    }
 }
 
 // The cards overlap, so one that is being read comes to the front.

@@ -80,6 +80,7 @@ private:
     std::vector<UIFanElement*> _elements;  // each leaves when it is destroyed
     bool _refresh = false;
     float _spread = 0;
+    Vantle::Vector3 _place;
 
     SAVED_RECORD(UIFanLayout)
 };
