@@ -32,7 +32,6 @@
 #include "engine/king/KingsDeclaration.h"
 #include "engine/king/KingsDeclarationManager.h"
 #include "localisation/StringTable.h"
-#include "persistence/SaveGame.h"
 #include "stage/ui/UIPanel.h"
 #include "stage/ui/UISprite.h"
 #include "stage/ui/events/UIEventListener.h"
@@ -65,16 +64,10 @@ std::string_view DescribeLead(const Player& leader) {
     return prestigeOf(&leader) == 0 ? "PRESTIGELEADER_DESC_NOBODY" : "PRESTIGELEADER_DESC_TIED";
 }
 
-// The King's page comes by itself only until the player has once been shown that decrees are kept there.
-constexpr std::string_view HasSeenDecreeKeptKey = "DECREE_KEPT_VIEWED";
 constexpr float ScaleAtPennant = 0.1f;
 
-bool HasSeenDecreeKept() {
-    return VantleCommon::SaveGame::Instance()->GetBool(VantleCommon::SaveGameCategory::Tutorial,
-                                                       HasSeenDecreeKeptKey);
-}
-
-// Where a decree comes from and goes to without the page. A click there opens it.
+// Where a decree comes from and goes to. A click there opens the King's page, which comes by itself only
+// without a pennant.
 const Vantle::Transform* KingsPennant() {
     const auto* pennants = Vantle::World::Find<TurnOrder>();
     return pennants && pennants->KingPennant ? &pennants->KingPennant->Portrait->Transform() : nullptr;
@@ -232,7 +225,7 @@ Vantle::Routine UIKingsDecPrestigeLeaderPanel::RecallDeclaration() {
     if (!HeroShelfController::HasInstance()) co_return;
     const KingsDeclarationInfo* inForce = BaseGame::Instance()->KingsDecManager()->ChosenDeclaration();
     const Vantle::Transform* pennant = KingsPennant();
-    if (inForce && pennant && HasSeenDecreeKept()) {
+    if (inForce && pennant) {
         _chosenDecCard = CreateCard(*inForce, 0);
         _chosenDecCard->ShowFaceUp();
         Vantle::Transform* card = &_chosenDecCard->Transform();
@@ -280,15 +273,13 @@ Vantle::Routine UIKingsDecPrestigeLeaderPanel::PutCardAway() {
     if (!_chosenDecCard || !HeroShelfController::HasInstance()) co_return;
     KingsDecCard& card = *std::exchange(_chosenDecCard, nullptr);
     const Vantle::Transform* pennant = KingsPennant();
-    if (pennant && HasSeenDecreeKept()) {
+    if (pennant) {
         Vantle::Tween::StopAll(card.Transform());
         FlightConfig.Play(&card.Transform()).Position(pennant->Position()).Scale(ScaleAtPennant);
         co_await Vantle::Seconds(FlightConfig.Duration);
         DestroyObject(&card.SceneObject());
         co_return;
     }
-    VantleCommon::SaveGame::Instance()->SetBool(VantleCommon::SaveGameCategory::Tutorial,
-                                                HasSeenDecreeKeptKey, true);
     const TransactionPtr attached = SimpleTransaction::Create([] {});
     HeroShelfController::Instance()->ShelfCharacterPanel->NonInteractiveKingCharacterPanelOpen(card,
                                                                                                attached);

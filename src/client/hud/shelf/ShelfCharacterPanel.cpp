@@ -41,7 +41,7 @@ using namespace QuorvelEngine;
 using VantleCommon::StringTable;
 
 SAVED_MEMBERS(ShelfCharacterPanel, PlayerSpecificStuff, KingResourcePanel, CreaturePortrait, PlayerName,
-              PhaseInfoLabel, DecreeNote, SpiritStonesValueLabel, SpiritStonesDescriptionLabel,
+              PhaseInfoLabel, SpiritStonesValueLabel, SpiritStonesDescriptionLabel,
               SettlementsValueLabel, SettlementsDescriptionLabel, SettlementsSprite, DayNightClanBonus,
               HeroPowerPanel, SignetPanel, AmuletPanel, BuffShelfController, KingsDeclarationAnchor,
               KingsDeclarationCard, DepthBoostForKingsDecCard, OpenPlayerOverlayIndicator,
@@ -71,7 +71,6 @@ void ShelfCharacterPanel::OnWake() {
 void ShelfCharacterPanel::SetCreature(Creature& creature) {
     if (std::exchange(_currentCreature, &creature) == &creature) return;
     ResetZoom();
-    ShowWholeSheet();
     PlayerSpecificStuff->SetActive(!creature.IsKing());
     KingResourcePanel->SetActive(creature.IsKing());
     CreaturePortrait->UpdatePortrait(&creature);
@@ -98,9 +97,6 @@ const Player* ShelfCharacterPanel::ShownPerson() const {
 }
 
 void ShelfCharacterPanel::OnUpdate() {
-    if (!_laidAside.empty() && HeroShelfController::Instance()->InteractionEnabled() &&
-        HeroShelfController::Instance()->IsOpen())
-        ShowWholeSheet();
     if (VantleCommon::InputController::Actions().ShowPlayerOverlay().WasPressed() && ShownPerson() &&
         HeroShelfController::Instance()->OffersPlayerOverlay())
         VictoryServices::Current().ShowPlayerOverlay(*ShownPerson());
@@ -115,7 +111,6 @@ void ShelfCharacterPanel::Refresh() {
         _currentCreature->GetFirstLoadoutItem(LoadoutItemType::HeroPower));
     if (const Hero* hero = _currentCreature->Hero()) return RefreshHero(*hero);
     PlayerName->SetPlayerText(StringTable::Text("HERO_SHELF_KING_BYLINE"));
-    if (!_laidAside.empty()) HeroPowerPanel->SceneObject().SetActive(false);
     PhaseInfoLabel->SetText(StringTable::Text("UI_KING_AT_DAWN_EFFECT") + "\n" +
                             StringTable::Text("UI_KING_AT_DUSK_EFFECT"));
     RefreshDeclaration();
@@ -202,33 +197,8 @@ void ShelfCharacterPanel::ShowKing(std::function<void()> onOpen) {
     HeroShelfController& shelf = *HeroShelfController::Instance();
     shelf.SetShelfEnabled(false);
     shelf.SetCreature(*BaseGame::Instance()->King());
-    if (!shelf.IsOpen()) ShowOnlyDeclaration();
     shelf.Open(HeroShelfOpenType::NonInteractive, HeroShelfInfoPanel::Character, HeroShelfOpenDistance::Full,
                std::move(onOpen));
-}
-
-void ShelfCharacterPanel::ShowOnlyDeclaration() {
-    const auto layAside = [this](Vantle::SceneObject& sheet, std::initializer_list<const void*> staying) {
-        for (Vantle::Transform* part : sheet.Transform().Children()) {
-            Vantle::SceneObject& object = part->SceneObject();
-            if (!object.ActiveSelf() || std::ranges::count(staying, &object) > 0) continue;
-            object.SetActive(false);
-            _laidAside.emplace_back(&object);
-        }
-    };
-    layAside(SceneObject(), {&CreaturePortrait->SceneObject(), &CreaturePortrait->NameLabel->SceneObject(),
-                             KingResourcePanel.Target()});
-    layAside(*KingResourcePanel, {&KingsDeclarationAnchor->SceneObject()});
-    DecreeNote->SetActive(true);
-    Refresh();
-}
-
-void ShelfCharacterPanel::ShowWholeSheet() {
-    if (_laidAside.empty()) return;
-    for (const auto& part : std::exchange(_laidAside, {}))
-        if (part) part->SetActive(true);
-    DecreeNote->SetActive(false);
-    Refresh();
 }
 
 void ShelfCharacterPanel::NonInteractiveKingCharacterPanelOpen(KingsDecCard& card,

@@ -37,7 +37,6 @@ public:
         OpenPlayerOverlayIndicator;
     Vantle::WeakReference<UIPortrait> CreaturePortrait;
     Vantle::WeakReference<UILabel> PlayerName, PhaseInfoLabel, OpenPlayerOverlayLabel;
-    Vantle::WeakReference<Vantle::SceneObject> DecreeNote;  // while a declaration is brought to its place
     Vantle::WeakReference<UILabel> SpiritStonesValueLabel, SpiritStonesDescriptionLabel,
         SettlementsValueLabel, SettlementsDescriptionLabel;
     Vantle::WeakReference<Vantle::UISprite> SettlementsSprite, DayNightClanBonus;
@@ -75,9 +74,6 @@ private:
     void OnDeclarationTapped(Vantle::SceneObject*);
     void ResetZoom();
     void ShowKing(std::function<void()> onOpen);
-    // While a card comes or goes by itself, nothing else asks to be read.
-    void ShowOnlyDeclaration();
-    void ShowWholeSheet();
     void AttachDeclaration();
     void OnChangeStats(const QuorvelEngine::CreatureStatsChange& change);
     void OnSettlementCountChanged(QuorvelEngine::Hero*) { Refresh(); }
@@ -89,7 +85,6 @@ private:
     const QuorvelEngine::KingsDeclarationInfo* _shownDeclaration = nullptr;
     bool _isZoomed = false;
     bool _isStaging = false;  // while a card comes or goes
-    std::vector<Vantle::WeakReference<Vantle::SceneObject>> _laidAside;
     QuorvelEngine::HeldTransaction _step;
     Common::MessageRegister _messageRegister;
 

@@ -133,7 +133,7 @@ TEST_F(ShelfTest, ADeclarationThatIsNotBroughtBackIsMadeAgain) {
     }
 }
 
-TEST_F(ShelfTest, AfterTheFirstDecreeTheKingsPageStaysClosed) {
+TEST_F(ShelfTest, ADecreeComesAndGoesWithoutTheKingsPage) {
     const auto passUntilDeclared = [] {
         if (Gate().MayAct()) Gate().CompleteTurn(false);
         return Match().KingsDecManager()->ChosenDeclaration() != nullptr;
@@ -144,17 +144,12 @@ TEST_F(ShelfTest, AfterTheFirstDecreeTheKingsPageStaysClosed) {
     auto& panel = *Vantle::Prefab("hud/quests/Declarations").Create<UIKingsDecPrestigeLeaderPanel>(interface);
     const auto opensShelf = [&](Vantle::Routine step) {
         panel.StartRoutine(std::move(step));
-        const bool opens = RunUntil([] { return Shelf().IsOpen(); }, 1);
-        Seconds(6);
-        EXPECT_FALSE(Shelf().IsOpen());
-        return opens;
+        return RunUntil([] { return Shelf().IsOpen(); }, 2);
     };
-    for (const bool isFirst : {true, false}) {
-        EXPECT_EQ(opensShelf(panel.RecallDeclaration()), isFirst);
-        EXPECT_TRUE(panel.ChosenDeclarationCard());
-        EXPECT_EQ(opensShelf(panel.PutCardAway()), isFirst);
-        EXPECT_TRUE(panel.CardsContainer->Children().empty());
-    }
+    EXPECT_FALSE(opensShelf(panel.RecallDeclaration()));
+    EXPECT_TRUE(panel.ChosenDeclarationCard());
+    EXPECT_FALSE(opensShelf(panel.PutCardAway()));
+    EXPECT_TRUE(panel.CardsContainer->Children().empty());
     Shelf().SetCreature(*Match().King()->Creature());
     Shelf().Open(Manual, Page::Character);
     Seconds(1);
