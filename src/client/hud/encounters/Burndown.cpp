@@ -24,7 +24,7 @@ namespace Veskaran::QuorvelVantle {
 using namespace QuorvelEngine;
 using VantleCommon::StringTable;
 
-SAVED_MEMBERS(Burndown, BurnSystem, FireParticles, FireEmblem, ToolTipController, BurnAudio, RingRadius,
+SAVED_MEMBERS(Burndown, BurnSystem, FireParticles, FireEmblem, Flames, ToolTipController, BurnAudio, RingRadius,
               RingRate, _timeBar, _timeLabel)
 
 void Burndown::OnWake() {
@@ -73,18 +73,28 @@ Vantle::Routine Burndown::BurndownCoroutine(float duration, Action onStarted, Ac
     if (onComplete) onComplete();
 }
 
+void Burndown::SetFed(bool isFed) {
+    constexpr float LastCardSeconds = 1.2f;
+    if (std::exchange(_isFed, isFed) == isFed) return;
+    After(isFed ? 0 : LastCardSeconds, [this] {
+        if (FireEmblem->ActiveSelf()) SetEffectsShown(true);
+    });
+}
+
 void Burndown::Light() {
     SetEffectsShown(true);
     if (BaseGame::Instance() && BaseGame::Instance()->LocalPlayerInEncounter()) Rumble(0.5f, 0.8f);
-    _audioSource = BurnAudio.Play(Transform(), IsEncounterSeen() ? 1 : 0);
+    if (_isFed) _audioSource = BurnAudio.Play(Transform(), IsEncounterSeen() ? 1 : 0);
 }
 
 void Burndown::SetEffectsShown(bool isShown) {
     if (_audioSource) _audioSource->Stop();
     if (FireEmblem) FireEmblem->SetActive(isShown);
-    if (BurnSystem) BurnSystem->SceneObject().SetActive(isShown);
-    if (FireParticles) isShown ? FireParticles->Play() : FireParticles->Stop();
-    if (ToolTipController) ToolTipController->SetEnabled(isShown);
+    const bool hasFlames = isShown && _isFed;
+    if (Flames) Flames->SetActive(hasFlames);
+    if (BurnSystem) BurnSystem->SceneObject().SetActive(hasFlames);
+    if (FireParticles) hasFlames ? FireParticles->Play() : FireParticles->Stop();
+    if (ToolTipController) ToolTipController->SetEnabled(hasFlames);
 }
 
 void Burndown::ShowTimeLeft(float secondsLeft, float duration) {

@@ -38,6 +38,7 @@ public:
     Vantle::WeakReference<Vantle::ParticleSystem> BurnSystem;
     Vantle::WeakReference<ParticleSystemController> FireParticles;
     Vantle::WeakReference<Vantle::SceneObject> FireEmblem;  // all that is seen only while it burns
+    Vantle::WeakReference<Vantle::SceneObject> Flames;      // what goes out of it without fuel
     Vantle::WeakReference<QuorvelVantle::ToolTipController> ToolTipController;
     FMODAudioEvent BurnAudio;
     float RingRadius = 100;
@@ -49,6 +50,8 @@ public:
 
     // A duration of 0 or less never runs out.
     void StartBurndown(float burndownDuration, Action onBurndownStarted, Action onBurndownComplete) override;
+    // Whether there is anything left to burn. The clock runs on without.
+    void SetFed(bool isFed);
     // It completes in the next frame.
     void EndBurndown() override { _isBurning = false; }
     // Without completing.
@@ -69,7 +72,7 @@ private:
     Vantle::WeakReference<Vantle::UIProgressBar> _timeBar;
     Vantle::WeakReference<UILabel> _timeLabel;
 
-    bool _isBurning = false;
+    bool _isBurning = false, _isFed = true;
     int _shownSeconds = -1;
     Vantle::WeakReference<FMODAudioSource> _audioSource;
     Common::MessageRegister _messageRegister;

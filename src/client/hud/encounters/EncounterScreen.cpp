@@ -81,7 +81,11 @@ void EncounterScreen::ShowBurnHint(bool mayBurn, bool hasUse) {
     const bool isShown = mayBurn && hasUse;
     _burnHint->SetActive(isShown);
     if (_burnAdvice) {
-        _burnAdvice->SetActive(mayBurn);
+        // In a peril, nobody else can burn anything.
+        const bool hasCards = !_isLocalPlayerInvolved || CardSurroundings::LocalPlayer().HasCards();
+        _fire->SetFed(hasCards);
+        if (!hasCards && _step == "COMBAT_STEP_BURN") _step = "COMBAT_STEP_THROW";
+        _burnAdvice->SetActive(mayBurn && hasCards);
         _burnAdvice->Component<UILabel>()->SetText(hasUse ? "COMBAT_BURN_TOOLTIP" : "PERIL_NOTHING_TO_BURN");
     }
     if (std::exchange(_isBurnHintShown, isShown) == isShown) return;
