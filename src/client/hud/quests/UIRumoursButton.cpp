@@ -56,8 +56,8 @@ void UIRumoursButton::OnStart() { Button->Clicked.Add(this, &UIRumoursButton::On
 std::string_view UIRumoursButton::Invitation() {
     const BaseGame& game = *BaseGame::Instance();
     if (VoluntaryChooser()) return "UI_BACK";
-    if (game.LocalPlayer()->IsOnTurn()) return "UI_RUMOURS_BUTTON";
-    return game.IsMultiplayer() ? "UI_RUMOURS_BUTTON_BEFORE_TURN" : "UI_RUMOURS_BUTTON_EARLY";
+    return game.IsMultiplayer() && !game.LocalPlayer()->IsOnTurn() ? "UI_RUMOURS_BUTTON_BEFORE_TURN"
+                                                                   : "UI_RUMOURS_BUTTON";
 }
 
 // Whether it shows follows from the match alone, so no order of events can leave it standing.

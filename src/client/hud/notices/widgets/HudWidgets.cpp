@@ -26,6 +26,7 @@
 #include "engine/core/players/Player.h"
 #include "engine/creatures/Creature.h"
 #include "engine/creatures/stats/CreatureStats.h"
+#include "engine/quests/QuestManager.h"
 #include "localisation/StringTable.h"
 #include "stage/render/Camera.h"
 #include "stage/ui/UIRoot.h"
@@ -101,7 +102,12 @@ Vantle::Routine PassingHint::ShowInTime(UIShowHideTween& note, bool isForTurnsOf
     const auto isOwnTurn = [] {
         return BaseGame::HasInstance() && BaseGame::Instance()->LocalPlayer()->IsOnTurn();
     };
-    while (isForTurnsOfOthers && isOwnTurn()) co_await Vantle::NextFrame();
+    // A rumour can be chosen meanwhile, and that comes first.
+    const auto hasBetterToDo = [&isOwnTurn] {
+        const BaseGame* game = BaseGame::Instance();
+        return isOwnTurn() || (game && game->QuestManager()->PlayerShouldSelectRumour(game->LocalPlayer()));
+    };
+    while (isForTurnsOfOthers && hasBetterToDo()) co_await Vantle::NextFrame();
     note.Show();
     const bool wasOwnTurn = isOwnTurn();
     const auto paws = [isForFirstStep] {
