@@ -193,6 +193,10 @@ void PrologueSelectState::OpenForChoice() {
         while (IsUnlocked(Following(suggested))) suggested = Following(suggested);
     for (UIPrologueButton* button : PrologueActButtons)
         IsUnlocked(button->Act) ? button->EnableButton(button->Act == suggested) : button->EnableLocked();
+    const auto next = std::ranges::find_if(PrologueActButtons, [](const auto& button) {
+        return !GetPrologueAsset(button->Act)->IsCompleted();
+    });
+    if (next != PrologueActButtons.end()) (*next)->MarkAsNext();
     for (UIPlayVideoButton* button : VideoButtons)
         button->SceneObject().Component<PickCollider>()->SetEnabled(true);
     _buttonsEnabled = true;

@@ -39,7 +39,7 @@ void ShowAmount(UIText& label, int amount) {
 
 }  // namespace
 
-SAVED_MEMBERS(UIPrologueButton, Act, HeroSprite, PlaceSprite, LockSprite, HeroSpriteFadeInTime, LockedTint,
+SAVED_MEMBERS(UIPrologueButton, Act, HeroSprite, PlaceSprite, LockSprite, NextMark, HeroSpriteFadeInTime, LockedTint,
               UnlockShakeDuration, UnlockShakeMagnitude, LockBreakParticleSystem, ActUnlockParticle,
               DiceUnlockAudio, LockBreakAudio, LockShakeAudio, DiceWidget, ItemPreviewPrefab,
               DiceUnlockParticlePrefab, DiceRotation, DiceBackingParticle, DiceSpinCurve, DiceColorCurve,
@@ -61,6 +61,7 @@ void UIPrologueButton::Setup(bool locked) {
     HeroSprite->SetAlpha(0);
     SetTakesInput(false);
     ShowLocked(locked);
+    NextMark->SetActive(false);
     CurrencyRewardContainer->SceneObject().SetActive(false);
     DiceUnlockLabel->SetAlpha(0);
     if (Reward() && (!Platform::IsMobilePlatform() || App::Instance()->IsGDPRCompliant())) SetUpReward();

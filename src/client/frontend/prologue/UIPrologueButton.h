@@ -28,6 +28,7 @@ public:
     QuorvelEngine::PrologueAct Act = QuorvelEngine::PrologueAct::Act1;
 
     Vantle::WeakReference<Vantle::UISprite> HeroSprite, PlaceSprite, LockSprite;
+    Vantle::WeakReference<Vantle::SceneObject> NextMark;  // on the act that is to be played now
     float HeroSpriteFadeInTime = 0.15f;
     Vantle::Color LockedTint = Vantle::Color::White;
     float UnlockShakeDuration = 1, UnlockShakeMagnitude = 1;
@@ -52,6 +53,7 @@ public:
     // It takes no input until it is enabled.
     void Setup(bool locked);
     void EnableButton(bool defaultControllerSelection);
+    void MarkAsNext() { NextMark->SetActive(true); }
     // It can be pointed at, to say why it doesn't open.
     void EnableLocked() { SetTakesInput(true); }
     void RattleLock();
