@@ -118,6 +118,7 @@ private:
         _pilot.Seconds(2);
         MetaGame::Instance()->ContinuePrologueGame();
         if (!_pilot.WaitUntil([&] { return _pilot.Match().IsRunning(); })) Fail("The act can't be continued");
+        _notes.clear();  // what was interrupted is told again
     }
 
     Pilot& _pilot;

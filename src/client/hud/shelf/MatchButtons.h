@@ -71,7 +71,7 @@ private:
 };
 
 // The local hero's action points as paws: bright while they are left, hollow once spent. The caption says so
-// when a gate of the palace has taken the last.
+// when a gate of the palace has taken the last, or a lesson.
 class UIActionPointsDisplay : public Vantle::SceneBehaviour {
 public:
     std::vector<Vantle::WeakReference<Vantle::UISprite>> Paws;

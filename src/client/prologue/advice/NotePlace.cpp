@@ -7,6 +7,7 @@
 #include "client/match/LocalHero.h"
 #include "client/match/PauseManager.h"
 #include "client/prologue/PrologueMenuController.h"
+#include "client/prologue/acts/PrologueStateController.h"
 #include "engine/board/Tile.h"
 #include "engine/core/players/Player.h"
 #include "engine/creatures/Creature.h"
@@ -56,14 +57,23 @@ Rect PlaceOfHero() {
 }
 
 // What lies in wait there is often what a speech is about.
-Rect PlaceOfNextStep() {
-    constexpr float Reach = .4f;  // of the way to the neighbour's middle
-    const QuorvelEngine::Tile* next = LocalHero::Player().IsOnTurn() ? LocalHero::NextTile() : nullptr;
+const QuorvelEngine::Tile* NextStep() {
+    return LocalHero::Player().IsOnTurn() ? LocalHero::NextTile() : nullptr;
+}
+
+// The one that a script speaks of.
+const QuorvelEngine::Tile* MeantTile() {
+    const auto* act = PrologueMenuController::StateController();
+    return act ? act->PrologueTile : nullptr;
+}
+
+Rect PlaceOfTile(const QuorvelEngine::Tile* tile) {
+    constexpr float Reach = .4f;  // of the way to a neighbour's middle
     const Camera *board = Camera::Main(), *interface = CameraManager::MainUICamera();
-    if (!next || !board || !interface) return {};
+    if (!tile || !board || !interface) return {};
     const MapController& map = *MapController::Instance();
-    const Vector3 middle = map.GetWorldPos(next);
-    const float reach = Reach * Distance(middle, map.GetWorldPos(LocalHero::Creature().MapPos()));
+    const Vector3 middle = map.GetWorldPos(tile);
+    const float reach = Reach * Distance(middle, map.GetWorldPos(tile->MapPos() + QuorvelEngine::Pos{1, 0}));
     const Vector3 right = board->Transform().Right() * reach,
                   ahead = board->Transform().Forward().ToGround().Normalized() * reach;
     const auto onScreen = [&](const Vector3& point) {
@@ -102,7 +112,7 @@ Vector2 NotePlace::Next(Vector2 wanted, const Rect& outline, const std::vector<R
 std::vector<Rect> NotePlace::KeptClear() {
     std::vector<Rect> places = PrologueMenuController::Instance()->PlacesToKeepClear();
     if (!IsBoardSeen()) return places;
-    for (const Rect& place : {PlaceOfHero(), PlaceOfNextStep()})
+    for (const Rect& place : {PlaceOfHero(), PlaceOfTile(NextStep()), PlaceOfTile(MeantTile())})
         if (!place.IsEmpty()) places.push_back(place);
     return places;
 }

@@ -142,7 +142,9 @@ void UIFocusPrompt::PointAt(const Rect& target, const std::vector<Rect>& keptCle
         return place.Contains(middle) && (isDragging || !place.Contains(target.Center()));
     };
     const UIWidget* other = _otherElement ? _otherElement->PointToWidget() : nullptr;
-    const bool isFree = !other && std::ranges::none_of(keptClear, isCovered);
+    constexpr float LeastRoom = 0.75f;  // in arrows; with less, it would lie on the note's words
+    const bool isFree = !other && Distance(from, tip) >= LeastRoom * ArrowReach &&
+                        std::ranges::none_of(keptClear, isCovered);
     Arrow->SceneObject().SetActive(isFree);
     Frame->SceneObject().SetActive(!isFree && !isDragging);
     PutAround(*Frame, target);

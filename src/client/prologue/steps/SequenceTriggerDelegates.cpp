@@ -14,6 +14,7 @@
 #include "client/hud/notices/turn/StartTurnScrollController.h"
 #include "client/hud/quests/UIQuestDialoguePanel.h"
 #include "client/hud/shelf/HeroShelfController.h"
+#include "client/hud/shelf/MatchButtons.h"
 #include "client/hud/states/SpawnQuestGameState.h"
 #include "client/match/LocalHero.h"
 #include "client/prologue/CustomSequence.h"
@@ -230,6 +231,8 @@ SequenceTriggerDelegate SequenceTriggerDelegates::Find(SequenceTrigger trigger) 
          [](Step step, Done) {
              if (Player* player = PlayerOfHero(step.HeroId))
                  player->Creature()->CreatureStats()->ClearActionPoints();
+             auto* corner = World::Find<UIActionPointsDisplay>();
+             if (corner && !step.Caption.empty()) corner->Caption->SetText(step.Caption);
          }},
         {GivePlayerCard, [](Step step, Done) { GiveTemporaryCard(step.HeroId, step.CardId); }},
         {ClaimSettlementForHero, [](Step step, Done) { ClaimSettlement(step.HeroId, step.Pos); }},

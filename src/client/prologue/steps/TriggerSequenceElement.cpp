@@ -6,8 +6,13 @@
 
 namespace Veskaran::QuorvelVantle {
 
-SAVED_MEMBERS_OF(TriggerSequenceElement, SequenceElement, Trigger, CardId, HeroId, Pos,
+SAVED_MEMBERS_OF(TriggerSequenceElement, SequenceElement, Trigger, CardId, HeroId, Caption, Pos,
                  WaitForTriggerComplete)
+
+void TriggerSequenceElement::CheckFields(Vantle::FieldCheck& check) const {
+    CheckIds(check, {CardId, HeroId});
+    SequenceElementText{Caption, "", ""}.CheckFields(check);
+}
 
 Vantle::Routine TriggerSequenceElement::Process(CustomSequence&) {
     return Await([this](TransactionPtr done) {

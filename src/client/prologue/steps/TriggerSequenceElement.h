@@ -23,13 +23,14 @@ class TriggerSequenceElement : public SequenceElement {
 public:
     SequenceTrigger Trigger{};
     AssetId CardId, HeroId;
+    std::string Caption;  // what the corner says of action points that are taken
     QuorvelEngine::Pos Pos = QuorvelEngine::Pos::InvalidPos;
     bool WaitForTriggerComplete = false;  // where it takes any time
 
     TriggerSequenceElement() { OverrideSkip = true; }
     bool NeedsYield() const override { return WaitForTriggerComplete; }
     Routine Process(CustomSequence&) override;
-    void CheckFields(Vantle::FieldCheck& check) const { CheckIds(check, {CardId, HeroId}); }
+    void CheckFields(Vantle::FieldCheck& check) const;
     std::string Name() const override;
 
     // For the triggers that wait. Each step listens for itself, so several may wait at once.
