@@ -8,7 +8,7 @@
 uniform vec4 _HighlightColor = vec4(0);
 uniform float _Opacity = 1;
 uniform float _Fill = 1;
-uniform float _Glow = 0;  // shines inwards, for the tile that a lesson means; what lies on it still shows
+uniform float _Glow = 0;  // shines inwards and through what hides it, for the tile that is meant; what lies on it still shows
 
 SHARED vec2 place;  // from the tile's centre, its corners along y
 
@@ -35,6 +35,6 @@ void main() {
     if (reach < Outer) glow = mix(glow, mix(.24, 1, smoothstep(.28, Inner, reach)), _Glow * _Fill);
     vec4 color = vec4(_HighlightColor.rgb, 1);
     pixel = mix(color * glow, vec4(.13, .09, .1, 1) * .75, clamp((Keyline - fromFrame) / softness + .5, 0, 1));
-    pixel = mix(pixel, color, clamp(.5 - fromFrame / softness, 0, 1)) * _HighlightColor.a * mix(_Opacity, 1, _Glow * .5);
+    pixel = mix(pixel, color, clamp(.5 - fromFrame / softness, 0, 1)) * _HighlightColor.a * mix(_Opacity, 1, _Glow);
 }
 #endif

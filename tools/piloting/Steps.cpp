@@ -6,6 +6,7 @@
 
 #include "client/books/ReaderController.h"
 #include "client/input/MouseCursorController.h"
+#include "client/match/LocalHero.h"
 #include "client/session/MetaGame.h"
 #include "common/core/Platform.h"
 #include "common/core/Random.h"
@@ -176,6 +177,18 @@ void BesideStep(Pilot& pilot, Step& step) {
     pilot.Frames(1);
 }
 
+// One step from his quest, to see its tile from each side.
+void ApproachStep(Pilot& pilot, Step& step) {
+    const auto* goal = Veskaran::QuorvelVantle::LocalHero::QuestTile();
+    if (!goal) throw StepFailure("The hero has no quest");
+    const int side = step.Integer("The side");
+    const auto& tiles = goal->AdjacentTiles();
+    if (side < 1 || side > std::ssize(tiles) || tiles[size_t(side - 1)]->IsOccupied())
+        throw StepFailure("No tile is free there");
+    OwnHero().SnapPosition(tiles[size_t(side - 1)]->MapPos(), true);
+    pilot.Frames(1);
+}
+
 void HaveStep(Pilot&, Step& step) {
     using Rules::CreatureStatsType;
     const int count = step.Integer("The number");
@@ -342,6 +355,7 @@ constexpr StepKind StepKinds[] = {
     {"match", "SEED [HERO]", MatchStep},
     {"stand", "TILETYPE", StandStep},
     {"beside", "PLAYER PLAYER", BesideStep},
+    {"approach", "SIDE", ApproachStep},
     {"have", "N STAT", HaveStep},
     {"seed", "N", SeedStep},
     {"idle", "", [](Pilot& pilot, Step&) { pilot.PlayIdly(); }},

@@ -71,6 +71,13 @@ std::array<const Creature*, 6> FightersBeside(const Creature& hero) {
     return fighters;
 }
 
+// A lesson leads there step by step. Elsewhere the goal stands out as soon as one step leads to it.
+const Tile* MeantTile(bool isLed) {
+    const Tile* goal = LocalHero::QuestTile();
+    if (goal && goal->IsAdjacentTo(LocalHero::Creature().MapPos())) return goal;
+    return isLed ? LocalHero::NextTile() : nullptr;
+}
+
 const Tile* TileLeftBy(const Creature& creature) {
     return BaseGame::Instance()->TileManager()->GetTile(creature.LastPos());
 }
@@ -87,6 +94,8 @@ void TileHighlightController::OnWake() {
     _messageRegister.Add<PlayerInput::Message::DeselectCard>(this, &Own::OnDeselectCard);
     _messageRegister.Add<Creature::Message::MoveStart>(this, &Own::OnMoveStart);
     _messageRegister.Add<Creature::Message::MoveEnd>(this, &Own::OnMoveEnd);
+    _messageRegister.Add<Creature::Message::SnapPosition>(this,
+                                                          &Own::OnReachChanged<Creature*, TransactionPtr>);
     _messageRegister.Add<Creature::Message::DeathBegin>(this, &Own::OnDeathBegin);
     _messageRegister.Add<Creature::Message::CombatEnd>(this, &Own::OnReachChanged<Creature*, CombatResult*>);
     _messageRegister.Add<Player::Message::StartTurn>(this, &Own::OnReachChanged<Player*, TransactionPtr>);
@@ -146,7 +155,7 @@ bool TileHighlightController::ShowMovement(const Player& player) {
     TileHighlighter& highlighter = *TileHighlighter::Instance();
     if (!std::exchange(_movementCached, true)) {
         _highlights = CalculateMovementHighlights(player);
-        highlighter.SetMeantTile(highlighter.PulseValidSelectedTiles ? LocalHero::NextTile() : nullptr);
+        highlighter.SetMeantTile(MeantTile(highlighter.PulseValidSelectedTiles));
     }
     PickWithStick(*player.Creature());
     if (!highlighter.SetHighlights(_highlights)) return false;

@@ -16,6 +16,7 @@
 #include "stage/render/Camera.h"
 #include "stage/render/MeshRenderer.h"
 #include "stage/tween/Tween.h"
+#include "stage/ui/events/UIForwardEvents.h"
 
 namespace Veskaran::QuorvelVantle {
 
@@ -25,6 +26,8 @@ namespace {
 
 // A pulsing tile never goes out, least of all the one that is meant.
 constexpr float PulseFloor = .4f, MeantPulseFloor = .75f;
+// Whose tile it is shows behind him, and behind one's own hero.
+constexpr float FoeGlow = .7f;
 
 }  // namespace
 
@@ -92,12 +95,11 @@ void TileHighlighter::SetMeantTile(const Tile* tile) {
 // As near to the tile as its scenery allows, so that it isn't taken for a mark on the one behind.
 void TileHighlighter::ShowPointer() {
     constexpr float Height = .4f, HeightOverScenery = .95f, Rise = .2f, RiseSeconds = .45f;
-    // The goal has a mark of its own, which needs no arrow on top.
     const TileHighlight* meant = GetHighlight(_meant);
-    const Tile* goal = QuorvelVantle::LocalHero::QuestTile();
-    const bool isShown =
-        meant && (meant->Type == TileHighlightType::Card || !goal || goal->MapPos() != _meant);
+    const bool isShown = meant && meant->Type != TileHighlightType::Combat;
     if (const Vantle::Camera* board = Vantle::Camera::Main(); isShown && board) {
+        _pointer->Component<Vantle::UIForwardEvents>()->Target =
+            &MapController::Instance()->GetTileController(_meant)->SceneObject();
         const TileType type = BaseGame::Instance()->TileManager()->GetTile(_meant)->Type();
         const bool isHigh = type == TileType::Mountains || type == TileType::StoneCircle;
         _pointer->Transform().SetPosition(MapController::Instance()->GetWorldPos(_meant) +
@@ -143,8 +145,9 @@ void TileHighlighter::ShowTint(Slot& slot, int legs) const {
         const Vantle::Color color = asset->GetColor(highlight.State);
         Vantle::Tween::StopAll(sheet);
         const bool isMeant = highlight.Pos == _meant;
+        const float glow = isMeant ? 1 : highlight.Type == TileHighlightType::Combat ? FoeGlow : 0;
         const float faintest = !pulses ? 0 : isMeant ? MeantPulseFloor : PulseFloor;
-        sheet->Material().SetFloat("_Glow", isMeant ? 1 : 0);
+        sheet->Material().SetFloat("_Glow", glow);
         sheet->Material().SetColor("_HighlightColor", {color.r, color.g, color.b, faintest});
         Vantle::Tween::To(sheet, pulses ? asset->PulseTweenDuration : asset->TweenDuration)
             .MaterialColor("_HighlightColor", color, sheet->OwnMaterial())

@@ -36,7 +36,8 @@ class TileHighlighter : public Common::SceneBehaviourSingleton<TileHighlighter> 
 public:
     bool PulseValidSelectedTiles = false;
 
-    // The one that a lesson leads to stands out from the others that may be chosen, while it is one of them.
+    // The one that a lesson leads to, or the goal, stands out from the others that may be chosen, while it is
+    // one of them.
     void SetMeantTile(const QuorvelEngine::Tile* tile);
     // Clears all others; but an empty list changes nothing and gives false.
     bool SetHighlights(const std::vector<TileHighlight>& highlights);

@@ -28,25 +28,24 @@ using Vantle::Tween;
 
 namespace {
 
-// On the next tile, straight in front of this one, where he would wear the marker like a hat.
-bool IsBehindLocalHero(const TileController& tile) {
+// Whether the local hero is on the next tile, and on which side of the screen the marker is free of him: 1 is
+// the right.
+int SideFreeOfLocalHero(const TileController& tile) {
     const QuorvelEngine::Player* player = QuorvelEngine::BaseGame::Instance()->LocalPlayer();
     const Vantle::Camera* camera = Vantle::Camera::Main();
     if (!camera || !player || !player->Creature() || !tile.Tile()->IsAdjacentTo(player->Creature()->MapPos()))
-        return false;
-    constexpr float Aside = 0.6f;  // the sine of the angle from which both are seen
+        return 0;
     const MapController& map = *MapController::Instance();
-    const Vantle::Vector3 way =
-        (map.GetWorldPos(player->Creature()->MapPos()) - map.GetWorldPos(tile.Tile())).Normalized();
-    return way.Dot(camera->Transform().Forward()) < 0 &&
-           std::abs(way.Dot(camera->Transform().Right())) < Aside;
+    const Vantle::Vector3 way = map.GetWorldPos(player->Creature()->MapPos()) - map.GetWorldPos(tile.Tile());
+    return way.Dot(camera->Transform().Right()) > 0 ? -1 : 1;
 }
 
 }  // namespace
 
-SAVED_MEMBERS(QuestIconController, _scaleRoot, _questIcon, _panel, _statIcon, _heroIcon, _sign, _hexGlow,
-              _lightShaft, _spawnParticleTemplate, _tweenInOutTime, _tweenInStatDelay, _tweenOutDelay,
-              _fadeTime, _showDelay, _placeBeside, _placeBesidePeril, _scaleBeside)
+SAVED_MEMBERS(QuestIconController, _scaleRoot, _questIcon, _pointers, _panel, _statIcon, _heroIcon, _sign,
+              _hexGlow, _lightShaft, _spawnParticleTemplate, _tweenInOutTime, _tweenInStatDelay,
+              _tweenOutDelay, _fadeTime, _showDelay, _placeBeside, _placeBehindArrow, _placeBesidePeril,
+              _scaleBeside)
 
 void QuestIconController::CreateIcon(const std::string& model, QuorvelEngine::CreatureStatsType statType,
                                      const QuorvelEngine::Hero* hero, bool showGlow) {
@@ -66,6 +65,7 @@ void QuestIconController::CreateIcon(const std::string& model, QuorvelEngine::Cr
         Tween::To(part, _tweenInOutTime).Scale(1).Ease(EaseType::BackOut).Delay(delay);
     };
     grow(_questIcon, 0);
+    grow(_pointers, 0);
     grow(&_panel->Transform(), _tweenInStatDelay);
     ParticleSystemController::PlayOnce(_spawnParticleTemplate, &Transform());
 }
@@ -79,14 +79,19 @@ void QuestIconController::MakeRoom() {
     if (!_tile) return;
     const QuorvelEngine::Creature* creature = _tile->Tile()->GetCreature();
     const bool isShared = creature && creature->IsVisibleToLocalPlayer(false);
-    const bool isBeside = isShared || IsBehindLocalHero(*_tile);
-    Vantle::Vector3 place = isBeside ? _placeBeside : Vantle::Vector3::Zero;
-    if (_tile->Tile()->HasPeril()) place = isBeside ? place.WithX(-place.x) : _placeBesidePeril;
+    const int side = SideFreeOfLocalHero(*_tile);
+    const bool isBeside = isShared || side != 0;
+    Vantle::Vector3 place;
+    if (isShared)
+        place = _placeBeside;
+    else if (isBeside)
+        place = _placeBehindArrow.WithX(_placeBehindArrow.x * float(side));
+    if (_tile->Tile()->HasPeril()) place = isBeside ? place.WithX(std::abs(place.x)) : _placeBesidePeril;
     if (std::exchange(_place, place) == place) return;
     Tween::StopAll(_scaleRoot);
     Tween::To(_scaleRoot, _tweenInOutTime)
         .LocalPosition(place)
-        .Scale(isShared ? _scaleBeside : 1)
+        .Scale(isBeside ? _scaleBeside : 1)
         .Ease(EaseType::QuadOut);
 }
 
@@ -101,7 +106,8 @@ void QuestIconController::FadeTo(float alpha, float delay) {
     Tween::StopAll(this);
     Tween::To(this, _fadeTime).Delay(delay).Value(_panel->Alpha(), alpha, [this](float value) {
         _panel->SetAlpha(value);
-        SetModelAlpha(_questIcon->SceneObject(), value);
+        for (Vantle::Transform* model : {&*_questIcon, &*_pointers})
+            SetModelAlpha(model->SceneObject(), value);
     });
 }
 
@@ -110,6 +116,7 @@ void QuestIconController::DestroyIcon() {
     Tween::StopAll(_scaleRoot);
     _hexGlow->Stop();
     _lightShaft->Stop();
+    Tween::To(_pointers, _tweenInOutTime).Scale(0).Ease(EaseType::BackIn).Delay(_tweenOutDelay);
     Tween::To(_scaleRoot, _tweenInOutTime)
         .Scale(0)
         .Ease(EaseType::BackIn)

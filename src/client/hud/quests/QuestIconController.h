@@ -36,10 +36,12 @@ protected:
 
 private:
     void FadeTo(float alpha, float delay);
-    // Whoever is seen on the tile gets its middle, and a peril's sign stays free.
+    // Whoever is seen on the tile gets its middle, the local hero beside it isn't covered, and a peril's sign
+    // stays free.
     void MakeRoom();
 
     Vantle::WeakReference<Vantle::Transform> _scaleRoot, _questIcon;
+    Vantle::WeakReference<Vantle::Transform> _pointers;  // stay around the tile, wherever the marker goes
     Vantle::WeakReference<Vantle::UIPanel> _panel;
     Vantle::WeakReference<Vantle::UISprite> _statIcon, _heroIcon;
     Vantle::WeakReference<Vantle::UIForwardEvents> _sign;
@@ -48,8 +50,8 @@ private:
     Vantle::Prefab _spawnParticleTemplate;
     float _tweenInOutTime = 0.35f, _tweenInStatDelay = 0.2f, _tweenOutDelay = 0.2f;
     float _fadeTime = 0.1f, _showDelay = 0.5f;
-    Vantle::Vector3 _placeBeside, _placeBesidePeril;  // on the tile
-    Vantle::Vector3 _place;                           // where it stands or goes
+    Vantle::Vector3 _placeBeside, _placeBehindArrow, _placeBesidePeril;  // on the tile
+    Vantle::Vector3 _place;                                              // where it stands or goes
     float _scaleBeside = 0.7f;
 
     SAVED_RECORD(QuestIconController)
