@@ -70,12 +70,30 @@ std::string OddsText(const CombatForecast& fight) {
                              DiceText(fight.DefenderDice, fight.MayDefenderHaveMore), fight.HitsToKill);
 }
 
-std::optional<CostlyStrike> FatalStep(const Creature& walker, const Tile& tile) {
+// By the ground and by poison, which bills each action point.
+int HealthForStep(const Creature& walker, const Tile& tile) {
     const CreatureStats& stats = *walker.CreatureStats();
     int damage = tile.GetEnterDamage(&stats) - tile.GetEnterHealth(&stats);
+    if (walker.HasActiveStatus(SpecialStatusType::Corrupted) && tile.GetSanctifiedWards())
+        damage += stats.Rot();
     if (walker.HasActiveStatus(SpecialStatusType::Poisoned)) damage += tile.GetMovementCost(&stats);
-    if (damage < stats.Health()) return std::nullopt;
-    return CostlyStrike{&tile, nullptr, StringTable::Text("UI_FATAL_STEP_TITLE"),
+    return damage;
+}
+
+// Whoever wins a fight walks on, and the poisoned pay for the way even if they lose.
+std::string StepAfterFightText(const Creature& attacker, const Creature& target, const Tile& tile) {
+    const int damage = HealthForStep(attacker, tile);
+    if (damage <= 0 || target.IsKing()) return "";
+    const bool isPoisoned = attacker.HasActiveStatus(SpecialStatusType::Poisoned);
+    return StringTable::Text(isPoisoned ? "UI_STRIKE_STEP_POISONED" : "UI_STRIKE_STEP", damage) + "\n";
+}
+
+// Onto a tile that is free, or where the hero would have to win first.
+std::optional<CostlyStrike> FatalStep(const Creature& walker, const Tile& tile, const Creature* target) {
+    const CreatureStats& stats = *walker.CreatureStats();
+    const int damage = HealthForStep(walker, tile);
+    if (damage < stats.Health() || (target && target->IsKing())) return std::nullopt;
+    return CostlyStrike{&tile, target, StringTable::Text("UI_FATAL_STEP_TITLE"),
                         StringTable::Text("UI_FATAL_STEP_BODY_TEXT", damage, stats.Health())};
 }
 
@@ -84,9 +102,9 @@ std::optional<CostlyStrike> FatalStep(const Creature& walker, const Tile& tile) 
 std::optional<CostlyStrike> CostlyStrike::Of(const Player& player, const Tile& tile) {
     Creature& attacker = *player.Creature();
     Creature* target = tile.GetCreature(&attacker);
-    if (!target || !target->IsVisibleToLocalPlayer(false)) return FatalStep(attacker, tile);
+    if (!target || !target->IsVisibleToLocalPlayer(false)) return FatalStep(attacker, tile, nullptr);
     const std::string kind(KindOf(attacker, *target));
-    if (kind.empty()) return std::nullopt;
+    if (kind.empty()) return FatalStep(attacker, tile, target);
 
     constexpr int ForbiddenFightPrice = 3;
     const CombatForecast fight = CombatForecast::Of(attacker, *target);
@@ -96,10 +114,11 @@ std::optional<CostlyStrike> CostlyStrike::Of(const Player& player, const Tile& t
     const bool isForgiven = target->IsKing() && !fight.MakesTraitor;
     const Quest* quest = BaseGame::Instance()->QuestManager()->GetPlayerActiveQuest(&player);
     const bool isOnQuest = target->IsKingsGuard() && quest && quest->Tile() == &tile;
-    return CostlyStrike{
-        &tile, target, StringTable::Text(kind + "_TITLE", asset ? asset->LocalizedName() : ""),
-        StringTable::Text(kind + (isForgiven ? "_UNMARKED" : "") + "_BODY_TEXT", price) + "\n" +
-            (isOnQuest ? StringTable::Text("TOOLTIP_QUEST_GUARDED") + "\n" : "") + OddsText(fight)};
+    return CostlyStrike{&tile, target,
+                        StringTable::Text(kind + "_TITLE", asset ? asset->LocalizedName() : ""),
+                        StringTable::Text(kind + (isForgiven ? "_UNMARKED" : "") + "_BODY_TEXT", price) +
+                            "\n" + (isOnQuest ? StringTable::Text("TOOLTIP_QUEST_GUARDED") + "\n" : "") +
+                            StepAfterFightText(attacker, *target, tile) + OddsText(fight)};
 }
 
 }  // namespace Veskaran::QuorvelVantle

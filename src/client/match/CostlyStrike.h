@@ -14,8 +14,8 @@ class Tile;
 
 namespace Veskaran::QuorvelVantle {
 
-// An attack that the rules punish, or a step that takes the last heart. One click would begin it, so the
-// player first reads what it costs, and how the odds stand.
+// An attack that the rules punish, or a step that takes the last heart, be it after a won fight. One click
+// would begin it, so the player first reads what it costs, and how the odds stand.
 struct CostlyStrike {
     struct Message {
         // Completed with false, it keeps the hero where he is.

@@ -31,6 +31,9 @@ BonusExplodeDelegate* Find(StatusEffectBonusExplodeDelegateType type);
 PreCombatOpponentEffectDelegate* Find(StatusEffectPreCombatOpponentEffectDelegateType type);
 KeepUnequippedCardDelegate* Find(StatusEffectKeepUnequippedCardEffectDelegateType type);
 
+// What the price on a hero's head is worth to him in a fight, for the effect that depends on it.
+void LockDiceForBounty(StatusEffect& effect, const BaseHero& hero, const BaseCreature& opponent);
+
 // Subscribes what keeps the effect's values up to date while the match goes on.
 void RegisterMessages(StatusEffect& effect, Common::MessageRegister& messageRegister);
 

@@ -221,11 +221,7 @@ private:
         const BaseCreature* opponent =
             hero ? BaseGame::Instance()->Combat()->GetOpponent(_effect.AffectedBaseCreature()) : nullptr;
         if (!opponent) return;
-        StatusEffectDiceBuff& buff = *_effect.DiceBuff();
-        const size_t level = size_t(hero->Bounty()->Level());
-        const bool isKingsGuard = opponent->IsKingsGuard();
-        buff.ExtraLockedSpecialResolutions.assign(isKingsGuard ? level : 0, DiceResolution::Pierce);
-        buff.ExtraLockedDice.assign(isKingsGuard ? 0 : level, DiceSymbol::Sword);
+        LockDiceForBounty(_effect, *hero, *opponent);
         Announce();
     }
     void OnStatusUpdated(Creature* creature, SpecialStatus* status, const SpecialStatusPayload&) {
@@ -358,6 +354,14 @@ void SubscribeByType(SubscribeFunction* const (&table)[N], Type type, StatusEffe
 }
 
 }  // namespace
+
+void LockDiceForBounty(StatusEffect& effect, const BaseHero& hero, const BaseCreature& opponent) {
+    StatusEffectDiceBuff& buff = *effect.DiceBuff();
+    const size_t level = size_t(hero.Bounty()->Level());
+    const bool isKingsGuard = opponent.IsKingsGuard();
+    buff.ExtraLockedSpecialResolutions.assign(isKingsGuard ? level : 0, DiceResolution::Pierce);
+    buff.ExtraLockedDice.assign(isKingsGuard ? 0 : level, DiceSymbol::Sword);
+}
 
 void RegisterMessages(StatusEffect& effect, Common::MessageRegister& messageRegister) {
     const StatusEffectConfig& config = effect.Config();

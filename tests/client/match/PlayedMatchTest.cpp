@@ -1,6 +1,8 @@
 #include "engine/core/GameMessages.h"
 #include "tests/client/match/PlayedMatch.h"
 
+#include <gmock/gmock.h>
+
 #include <filesystem>
 
 #include "client/board/MapController.h"
@@ -14,6 +16,7 @@
 #include "engine/ai/AIPlayer.h"
 #include "engine/board/Tile.h"
 #include "engine/board/TileManager.h"
+#include "engine/core/GameConfig.h"
 #include "engine/core/SimpleTransaction.h"
 #include "engine/core/TurnManager.h"
 #include "engine/core/players/LocalPlayer.h"
@@ -22,6 +25,8 @@
 #include "engine/creatures/stats/CreatureStats.h"
 #include "engine/events/NetworkGameEventManager.h"
 #include "engine/king/King.h"
+#include "engine/king/KingsGuard.h"
+#include "localisation/StringTable.h"
 #include "net/session/PlayerSetup.h"
 #include "services/users/UserManager.h"
 #include "stage/input/Input.h"
@@ -77,6 +82,15 @@ TEST_F(PlayedMatchTest, OnlyAStepThatTakesTheLastHeartIsAskedAbout) {
     EXPECT_TRUE(asks(1, swamp));
     EXPECT_FALSE(asks(2, swamp));
     EXPECT_FALSE(asks(1, *Neighbour()));
+
+    OwnHero().AddStatusEffect(*Match().Config()->DefaultSpecialStatusEffectConfigs.PoisonedConfig);
+    EXPECT_TRUE(asks(1, *Neighbour()));
+    EXPECT_FALSE(asks(2, *Neighbour()));
+    const Tile& guarded = *Match().KingsGuards().front()->GetTile();
+    const CreatureStats* stats = OwnHero().CreatureStats();
+    const int price = guarded.GetEnterDamage(stats) + guarded.GetMovementCost(stats);
+    EXPECT_THAT(CostlyStrike::Of(*Match().LocalPlayer(), guarded)->Description,
+                testing::HasSubstr(VantleCommon::StringTable::Text("UI_STRIKE_STEP_POISONED", price)));
 }
 
 TEST_F(PlayedMatchTest, ATileMovesTheHeroOnlyWhileNothingStandsInTheWay) {

@@ -97,6 +97,10 @@ TEST(DicePoolsTest, FollowStatsRotAndEffects) {
     handicapped.DiceBuff.ExtraDiceCount = -9;
     StatusEffectConfig armed = Effect(Kind::DiceBuff, StatusEffectContext::Combat);
     armed.DiceBuff.ExtraLockedDice = {DiceSymbol::Sword, DiceSymbol::Shield};
+    StatusEffectConfig explosive = Effect(Kind::DiceBuff, StatusEffectContext::Combat);
+    explosive.DiceBuff.ExtraLockedDice = explosive.DiceBuff.ExplodingDice = {DiceSymbol::Sword};
+    StatusEffectConfig notorious = Effect(Kind::DiceBuff, StatusEffectContext::Combat);
+    notorious.DiceBuff.DiceBuffDelegateType = StatusEffectDiceBuffDelegateType::Butcher;
     StatusEffectConfig evasive = Effect(Kind::SpecialStatus);
     evasive.SpecialStatusTypes = {SpecialStatusType::Evade};
     const struct {
@@ -113,10 +117,12 @@ TEST(DicePoolsTest, FollowStatsRotAndEffects) {
                  {"Penalty for the enemy", 0, 0, {frightful}, {}, 3, 2},
                  {"No fewer than none", 0, 0, {}, {handicapped}, 3, 0},
                  {"Locked dice", 0, 0, {}, {armed}, 3, 5},
+                 {"A locked die that explodes", 0, 0, {explosive}, {}, 5, 3},
+                 {"A price on the defender's head", 0, 0, {notorious}, {notorious}, 3, 5},
                  {"Evading with Wits", 0, 0, {}, {evasive}, 3, 2}};
     const auto countDice = [](const Creature* fighter) {
         const BaseDiceRollConfig& dice = *fighter->CurrentDiceRollConfig();
-        return dice.UnrolledCount() + int(dice.ExtraLockedDice().size());
+        return dice.UnrolledCount() + dice.PendingExplodeCount() + int(dice.ExtraLockedDice().size());
     };
     for (const auto& testCase : cases) {
         TestMatch match;
@@ -125,6 +131,7 @@ TEST(DicePoolsTest, FollowStatsRotAndEffects) {
         Creature* defender = match.AddHero(TestMatch::At(1, 0), {{Stat::Rot, testCase.DefenderRot}});
         for (const StatusEffectConfig& effect : testCase.Attackers) attacker->AddStatusEffect(effect);
         for (const StatusEffectConfig& effect : testCase.Defenders) defender->AddStatusEffect(effect);
+        defender->Hero()->ApplyBounty(BountyLevel::Fugitive);
         const CombatForecast forecast = CombatForecast::Of(*attacker, *defender);
         EXPECT_EQ(forecast.AttackerDice, testCase.AttackerDice) << testCase.Name;
         EXPECT_EQ(forecast.DefenderDice, testCase.DefenderDice) << testCase.Name;

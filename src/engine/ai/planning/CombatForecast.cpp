@@ -6,9 +6,11 @@
 #include "engine/ai/simulation/SimDiceRollConfig.h"
 #include "engine/cards/Card.h"
 #include "engine/combat/Combat.h"
+#include "engine/combat/DiceRollResolver.h"
 #include "engine/core/BaseGame.h"
 #include "engine/core/TurnManager.h"
 #include "engine/creatures/Creature.h"
+#include "engine/effects/StatusEffectDelegates.h"
 #include "engine/effects/StatusEffectManager.h"
 #include "engine/effects/kinds/Bounty.h"
 
@@ -16,9 +18,25 @@ namespace Veskaran::QuorvelEngine {
 
 namespace {
 
+// Locked dice explode before the throw.
 int CountDice(const SimCreature& fighter) {
     const SimDiceRollConfig& dice = *fighter.CurrentDiceRollConfig();
-    return dice.UnrolledCount() + int(dice.ExtraLockedDice().size());
+    int earned = 0;
+    for (const DiceSymbol symbol : dice.ExtraLockedDice())
+        earned +=
+            dice.RollResolver()->ResolveExplode({.Symbol = symbol, .ResolveType = RollResolveType::Locked});
+    if (BaseGame::Instance()->ExplodePoolEnabled()) earned = std::min(earned, dice.ExplodePoolCount());
+    return dice.UnrolledCount() + int(dice.ExtraLockedDice().size()) + earned;
+}
+
+// Copies don't hear that a fight begins.
+void ApplyBountyPower(const SimCreature& fighter, const BaseCreature& opponent) {
+    const BaseHero* hero = fighter.BaseHero();
+    if (!hero) return;
+    for (StatusEffect* effect : fighter.BaseCreatureStatusEffectManager()->StatusEffects().Snapshot())
+        if (effect->DiceBuff() &&
+            effect->DiceBuff()->DiceBuffDelegateType == StatusEffectDiceBuffDelegateType::Butcher)
+            StatusEffectDelegates::LockDiceForBounty(*effect, *hero, opponent);
 }
 
 // Which of the other's items it copies is drawn when the fight begins.
@@ -54,6 +72,8 @@ CombatForecast CombatForecast::Of(Creature& attacker, Creature& defender) {
         forecast.MakesTraitor =
             before != BountyLevel::Traitor && hero->Bounty()->Level() == BountyLevel::Traitor;
     }
+    ApplyBountyPower(own, theirs);
+    ApplyBountyPower(theirs, own);
     Combat combat;
     combat.SimStart(&own, &theirs, BaseGame::Instance()->TurnManager()->CurrentPhase());
     forecast.AttackerDice = CountDice(own);
