@@ -11,6 +11,7 @@
 #include "client/match/PauseManager.h"
 #include "client/ui/UILabel.h"
 #include "client/ui/UIShowHideTween.h"
+#include "common/core/Time.h"
 #include "common/text/Format.h"
 #include "engine/core/BaseGame.h"
 #include "engine/core/GameConfig.h"
@@ -77,30 +78,45 @@ void UILocalPlayerStatChangeController::OnChangeStat(const CreatureStatsChange& 
     if (!place) return;
     auto* label = place->SceneObject().ComponentBelow<UISpotlightStatLabelTweener>();
     auto rising = std::ranges::find(_rising, label, [](const Rising& each) { return each.Label.Target(); });
-    if (rising == _rising.end()) rising = _rising.insert(rising, {label});
-    if (std::exchange(rising->HasBegun, false)) rising->Change = 0;
+    if (rising == _rising.end())
+        rising = _rising.insert(rising, {label, place->SceneObject().ComponentBelow<UICounter>()});
+    if (std::exchange(rising->IsCounted, false)) rising->Change = 0;
+    rising->HasBegun = false;
     rising->Change += change.Change();
     OnUpdate();
 }
 
+void UILocalPlayerStatChangeController::Begin(Rising& rising) {
+    const GameConfig& config = *BaseGame::Instance()->Config();
+    const bool isGain = rising.Change > 0;
+    rising.HasBegun = true;
+    rising.Beginning = Time::ScaledTime();
+    rising.Label->Label->SetText(Common::Format(isGain ? "+{0}" : "{0}", rising.Change));
+    rising.Label->Label->SetTint(isGain ? config.BuffPositiveColor : config.BuffNegativeColor);
+    rising.Label->RunStatPresentationTween();
+}
+
+void UILocalPlayerStatChangeController::Advance(Rising& rising, bool isCovered) {
+    constexpr float SecondsToSee = .3f;
+    if (isCovered) {
+        if (rising.HasBegun) rising.Label->Stop();
+        if (rising.IsCounted) rising.Change = 0;
+        rising.HasBegun = false;
+    } else if (!rising.HasBegun && rising.Change != 0) {
+        Begin(rising);
+    } else if (Time::ScaledTime() - rising.Beginning >= SecondsToSee) {
+        rising.IsCounted = true;
+    }
+    if (rising.Counter) rising.Counter->Withhold(rising.IsCounted ? 0 : rising.Change);
+}
+
 void UILocalPlayerStatChangeController::OnUpdate() {
     const bool isCovered = PauseManager::HasInstance() && PauseManager::Instance()->BlurEnabled();
+    for (Rising& each : _rising)
+        if (each.Label) Advance(each, isCovered);
     std::erase_if(_rising, [](const Rising& each) {
-        return !each.Label || each.Change == 0 || (each.HasBegun && !each.Label->IsRunning());
+        return !each.Label || each.Change == 0 || (each.IsCounted && !each.Label->IsRunning());
     });
-    for (Rising& each : _rising) {
-        if (each.HasBegun != isCovered) continue;
-        each.HasBegun = !isCovered;
-        if (isCovered) {
-            each.Label->Stop();
-            continue;
-        }
-        const GameConfig& config = *BaseGame::Instance()->Config();
-        const bool isGain = each.Change > 0;
-        each.Label->Label->SetText(Common::Format(isGain ? "+{0}" : "{0}", each.Change));
-        each.Label->Label->SetTint(isGain ? config.BuffPositiveColor : config.BuffNegativeColor);
-        each.Label->RunStatPresentationTween();
-    }
 }
 
 }  // namespace Veskaran::QuorvelVantle

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "client/hud/cards/counters/UICounter.h"
 #include "client/hud/cards/counters/UICreatureStats.h"
 
 namespace Veskaran::QuorvelVantle {
@@ -27,19 +28,25 @@ private:
 };
 
 // Has "+2" or "-1" rise from the counter of the panel beside it when one of the local hero's stats changes.
-// What a page covers rises again once that is gone.
+// The counter waits for it, and both wait until no page covers them. What has been counted doesn't rise
+// again.
 class UILocalPlayerStatChangeController : public Vantle::SceneBehaviour {
 protected:
     void OnWake() override;
     void OnUpdate() override;
 
 private:
+    struct Rising;
     void OnChangeStat(const QuorvelEngine::CreatureStatsChange& change);
+    static void Begin(Rising& rising);
+    static void Advance(Rising& rising, bool isCovered);
 
     struct Rising {
         Vantle::WeakReference<UISpotlightStatLabelTweener> Label;
+        Vantle::WeakReference<UICounter> Counter;
         int Change = 0;
-        bool HasBegun = false;
+        bool HasBegun = false, IsCounted = false;
+        float Beginning = 0;  // in Time::ScaledTime
     };
     std::vector<Rising> _rising;
     Common::MessageRegister _messageRegister;

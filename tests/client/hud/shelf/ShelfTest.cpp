@@ -1,6 +1,7 @@
 #include "assets/BuffAssets.h"
 #include "assets/CardAssets.h"
 #include "assets/GameDatabaseLookups.h"
+#include "client/hud/cards/counters/UICounter.h"
 #include "client/hud/notices/widgets/StatChangeEffects.h"
 #include "client/hud/overlay/OverlayUI.h"
 #include "client/hud/quests/UIKingsDecPrestigeLeaderPanel.h"
@@ -34,6 +35,7 @@
 #include "localisation/StringTable.h"
 #include "net/PlayerChat.h"
 #include "stage/input/Input.h"
+#include "stage/ui/UIText.h"
 #include "stage/ui/controls/UIButton.h"
 #include "stage/window/FrameLoop.h"
 #include "tests/client/match/PlayedMatch.h"
@@ -328,11 +330,14 @@ TEST_F(ShelfTest, TheHeartsOfAnOpenToolTipFollowTheHealth) {
     EXPECT_EQ(fullHearts(), health - 2);
 }
 
-TEST_F(ShelfTest, AGainUnderAPageRisesWhenThatIsGone) {
+TEST_F(ShelfTest, AGainUnderAPageIsCountedAndRisesOnceWhenThatIsGone) {
     auto& stats = *Vantle::World::Find<UILocalPlayerCreatureStats>();
-    auto* gain = stats.GetStatPanelTransform(CreatureStatsType::Gold)
-                     ->SceneObject()
-                     .ComponentBelow<UISpotlightStatLabelTweener>();
+    const Vantle::SceneObject& gold = stats.GetStatPanelTransform(CreatureStatsType::Gold)->SceneObject();
+    auto* gain = gold.ComponentBelow<UISpotlightStatLabelTweener>();
+    const auto counted = [&] {
+        return std::stoi(gold.ComponentBelow<UICounter>()->SceneObject().Component<Vantle::UIText>()->Text());
+    };
+    const int before = counted();
     const auto add = [&](int gold) {
         OwnHero().CreatureStats()->ChangeStatRelative(CreatureStatsType::Gold, gold);
     };
@@ -346,10 +351,19 @@ TEST_F(ShelfTest, AGainUnderAPageRisesWhenThatIsGone) {
     add(2);
     Seconds(3);
     EXPECT_FALSE(gain->IsRunning());
+    EXPECT_EQ(counted(), before);
     page.Release();
     Frames(2);
     EXPECT_TRUE(gain->IsRunning());
     EXPECT_EQ(gain->Label->Text(), "+3");
+    Seconds(0.8f);
+    EXPECT_EQ(counted(), before + 3);
+
+    page = PauseManager::Instance()->Blur();
+    Frames(2);
+    page.Release();
+    Frames(2);
+    EXPECT_FALSE(gain->IsRunning());
 }
 
 TEST_F(ShelfTest, ARisingBountyReplacesItsBuff) {

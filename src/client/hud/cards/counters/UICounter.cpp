@@ -1,6 +1,7 @@
 #include "client/hud/cards/counters/UICounter.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "stage/ui/UIText.h"
 #include "vantle/core/Clock.h"
@@ -31,8 +32,13 @@ void UICounter::SetValue(int value) {
 }
 
 void UICounter::JumpValue(int newValue) {
-    _value = _current = newValue;
+    _value = newValue;
+    _current = Target();
     ShowCurrent();
+}
+
+void UICounter::Withhold(int change) {
+    if (std::exchange(_withheld, change) != change) _lastChangeTime = Vantle::Clock::ScaledTime();
 }
 
 void UICounter::ShowCurrent() {
@@ -51,16 +57,16 @@ void UICounter::SetCount(int count) {
 }
 
 void UICounter::OnUpdate() {
-    if (_current == _value && ModifiedValue == _lastModifiedValue) return;
+    if (_current == Target() && ModifiedValue == _lastModifiedValue) return;
     const float elapsed = Vantle::Clock::ScaledTime() - _lastChangeTime;
     if (elapsed <= _changeDelta) return;
 
-    const int distance = std::abs(_value - _current);
+    const int distance = std::abs(Target() - _current);
     const int steps = _changeDelta > 0 ? int(std::min(elapsed / _changeDelta, float(distance))) : distance;
     if (distance == 0)
         ShowCurrent();
     else
-        SetCount(_current + (_value > _current ? steps : -steps));
+        SetCount(_current + (Target() > _current ? steps : -steps));
     _lastChangeTime = Vantle::Clock::ScaledTime();
     _lastModifiedValue = ModifiedValue;
 }

@@ -23,6 +23,8 @@ public:
     int Value() const { return _value; }
     void SetValue(int value);
     void JumpValue(int newValue);
+    // So much of the value isn't counted yet.
+    void Withhold(int change);
     // What it returns to after each flash.
     void SetLabelColor(const Vantle::Color& color) { _labelColor = color; }
     void ResetLabelColor() { _labelColor.reset(); }
@@ -32,6 +34,7 @@ protected:
     void OnUpdate() override;
 
 private:
+    int Target() const { return _value - _withheld; }
     Vantle::UIText& Label();
     void ShowCurrent();
     void SetCount(int count);
@@ -42,7 +45,7 @@ private:
     Mode _mode = Mode::TimePerChange;
     float _changeDelta = 0.1f, _totalTime = 1.5f;  // seconds for a step, and for a whole change
 
-    int _value = 0, _current = 0, _lastModifiedValue = 0;
+    int _value = 0, _withheld = 0, _current = 0, _lastModifiedValue = 0;
     float _lastChangeTime = 0;
     Vantle::WeakReference<Vantle::UIText> _label;
     Vantle::Color _color;
