@@ -114,12 +114,21 @@ const Creature* EncounterScreen::AwaitedFighter() const {
     return isPerson || (own && own->IsFinished()) ? awaited.front() : nullptr;
 }
 
+// The burning lasts until all have thrown, the own part in it only to the own throw.
+std::string_view EncounterScreen::OwnStep() const {
+    const BaseDiceRollConfig* own =
+        _isLocalPlayerInvolved ? BaseGame::Instance()->LocalPlayer()->Creature()->CurrentBaseDiceRollConfig()
+                               : nullptr;
+    const bool hasThrown = own && (own->DiceLaunched() || own->IsLaunchPending());
+    return hasThrown && _step == "COMBAT_STEP_BURN" ? "COMBAT_STEP_ROLL" : std::string_view(_step);
+}
+
 // Whoever has rolled has nothing left to burn: from then on the banner doesn't ask for it.
 void EncounterScreen::ShowWhoIsAwaited() {
     if (!_waiting) return;
     const Creature* awaited = AwaitedFighter();
     _fireClock->SetActive(!awaited);
-    _banner->SetText(awaited ? "COMBAT_STEP_WAIT" : _step);
+    _banner->SetText(awaited ? "COMBAT_STEP_WAIT" : OwnStep());
     if (!awaited) return _waiting->Show({});
     const Player* owner = PlayerOf(*awaited);
     const std::optional<int> silence = owner ? SilenceWait::SecondsLeftOf(*owner) : std::nullopt;

@@ -57,6 +57,7 @@ protected:
 private:
     void OnReturnClicked() { OnReturnToBoard(); }
     const QuorvelEngine::Creature* AwaitedFighter() const;
+    std::string_view OwnStep() const;
     void ShowWhoIsAwaited();
     void ShowBurnHint(bool mayBurn, bool hasUse);
     void HideDiceUnderCards();
