@@ -25,6 +25,7 @@
 #include "localisation/StringTable.h"
 #include "stage/input/Mouse.h"
 #include "stage/input/Touches.h"
+#include "stage/ui/UIPanel.h"
 #include "stage/ui/controls/UIButton.h"
 
 namespace Veskaran::QuorvelVantle {
@@ -175,6 +176,7 @@ void PrestigeLeader::HidePrestigeSlotsWithoutAnimation() {
     _openedFromPlayerInput = _shouldShowViaPlayerSummaryButton = false;
     PanelBackgroundSprite->SetAlpha(0);
     KingDetails->SetAlpha(0);
+    SceneObject().Component<Vantle::UIPanel>()->SetAlpha(1);
     _clearView.Release();
     for (PrestigeLeaderSlot* slot : LeaderSlots) slot->SceneObject().SetActive(false);
     Events::PrestigeSlotsHidden.Raise();
@@ -199,6 +201,11 @@ void PrestigeLeader::ShowDawnSummary(TransactionPtr onCompleteTransaction) {
                           slot->AppearanceTween(SlotType::Summary, ShowsTheLeader(*slot), true));
         disappearance.Insert(float(LeaderSlots.size() - ++i) * DelayBetweenSlots, slot->DisappearanceTween());
     }
+    // Part after part would leave some in the air, so the whole table fades meanwhile.
+    constexpr float TableFadeTime = .15f;
+    auto* table = SceneObject().Component<Vantle::UIPanel>();
+    table->SetAlpha(1);
+    disappearance.Insert(0, Tween::To(table, TableFadeTime).Alpha(0));
     // The news comes last, and goes first.
     const Tween news = Tween::Sequence(this);
     for (DawnNews* part : SceneObject().ComponentsBelow<DawnNews>()) {
