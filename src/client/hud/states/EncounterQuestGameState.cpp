@@ -1,12 +1,18 @@
 #include "client/hud/states/EncounterQuestGameState.h"
 
+#include <algorithm>
+
 #include "client/hud/cards/hand/UILocalPlayerHandController.h"
 #include "client/hud/quests/UIQuestDialoguePanel.h"
 #include "client/match/PauseManager.h"
 #include "client/match/PlayerInput.h"
 #include "client/match/timer/TimerManager.h"
+#include "engine/board/Tile.h"
 #include "engine/core/BaseGame.h"
 #include "engine/core/SimpleTransaction.h"
+#include "engine/core/players/Player.h"
+#include "engine/creatures/Creature.h"
+#include "engine/creatures/stats/CreatureStats.h"
 #include "engine/quests/Quest.h"
 #include "engine/quests/QuestAction.h"
 #include "engine/quests/QuestManager.h"
@@ -14,6 +20,16 @@
 namespace Veskaran::QuorvelVantle {
 
 using namespace QuorvelEngine;
+
+namespace {
+
+// Onto the tile that he now stands on.
+bool HasBeenHurtByStep(const Creature& hero) {
+    return hero.HasActiveStatus(SpecialStatusType::Poisoned) ||
+           hero.GetTile()->GetEnterDamage(hero.CreatureStats()) > 0;
+}
+
+}  // namespace
 
 void EncounterQuestGameState::Begin(Quest* quest) {
     using Self = EncounterQuestGameState;
@@ -23,8 +39,9 @@ void EncounterQuestGameState::Begin(Quest* quest) {
     _messageRegister.Add<Quest::Message::ResolveAction>(this, &Self::ResolveAction);
     _messageRegister.Add<QuestManager::Message::AbortQuestEncounter>(this, &Self::OnAbort);
     // One book closes before the next one opens, so that they aren't taken for the same story.
-    constexpr float BetweenBooks = 1.5f;
-    const float wait = BetweenBooks - UIQuestDialoguePanel::Instance()->SecondsClosed();
+    constexpr float BetweenBooks = 1.5f, SecondsToSeeWound = 1.2f;
+    const float wait = std::max(BetweenBooks - UIQuestDialoguePanel::Instance()->SecondsClosed(),
+                                HasBeenHurtByStep(*quest->Player()->Creature()) ? SecondsToSeeWound : 0);
     if (wait <= 0) return OpenBook();
     After(wait, [this] { OpenBook(); });
 }
