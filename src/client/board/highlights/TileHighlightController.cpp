@@ -1,7 +1,6 @@
 #include "client/board/highlights/TileHighlightController.h"
 
 #include <algorithm>
-#include <array>
 
 #include "client/board/MapController.h"
 #include "client/board/camera/MapCameraController.h"
@@ -59,15 +58,13 @@ bool IsPathFindingPaused(const Creature& hero) {
     return hero.CurrentTileEncounter() || BaseGame::Instance()->Combat()->IsInCombat(&hero);
 }
 
-// Whoever has come out of the ground can be fought a moment later.
-std::array<const Creature*, 6> FightersBeside(const Creature& hero) {
-    std::array<const Creature*, 6> fighters{};
-    size_t place = 0;
+// Whoever has come out of the ground can be fought a moment later. The palace has more than six neighbours.
+std::vector<const Creature*> FightersBeside(const Creature& hero) {
+    std::vector<const Creature*> fighters;
     if (const Tile* tile = hero.GetTile())
-        for (const Tile* beside : tile->AdjacentTiles()) {
-            const Creature* occupant = beside->GetCreature();
-            fighters[place++] = occupant && occupant->Interactable() ? occupant : nullptr;
-        }
+        for (const Tile* beside : tile->AdjacentTiles())
+            if (const Creature* occupant = beside->GetCreature(); occupant && occupant->Interactable())
+                fighters.push_back(occupant);
     return fighters;
 }
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include <array>
+#include <vector>
 
 #include "client/board/highlights/HighlightRules.h"
 #include "common/messaging/MessageRegister.h"
@@ -57,8 +57,8 @@ private:
     std::vector<TileHighlight> _highlights;
     CardHighlights _cardHighlights;
     bool _movementCached = false;
-    using Neighbours = std::array<const Creature*, 6>;
-    Neighbours _neighbours{};  // who could be fought when the reach was found
+    using Neighbours = std::vector<const Creature*>;
+    Neighbours _neighbours;  // who could be fought when the reach was found
     Common::MessageRegister _messageRegister;
 
     SAVED_RECORD(TileHighlightController)
