@@ -9,6 +9,7 @@
 #include "client/hud/encounters/perils/PerilWidgets.h"
 #include "client/hud/encounters/perils/PerilsMenuVisualizeState.h"
 #include "client/ui/UIPrologueElement.h"
+#include "engine/cards/Card.h"
 #include "engine/combat/Peril.h"
 #include "engine/combat/PerilChallenge.h"
 #include "engine/core/BaseGame.h"
@@ -93,8 +94,11 @@ void PerilsMenuController::StartRolling(TransactionPtr transaction) {
 }
 
 void PerilsMenuController::StartResolution(TransactionPtr transaction) {
-    Screen().Announce(BaseGame::Instance()->ActivePerilChallenge()->RequirementsMet() ? "PERIL_STEP_ESCAPED"
-                                                                                      : "PERIL_STEP_FAILED");
+    const PerilChallenge& challenge = *BaseGame::Instance()->ActivePerilChallenge();
+    const bool isGate = challenge.Peril()->Card()->Type() == CardType::PalacePeril;
+    Screen().Announce(!challenge.RequirementsMet() ? "PERIL_STEP_FAILED"
+                      : isGate                     ? "PERIL_STEP_GATE_OPENS"
+                                                   : "PERIL_STEP_ESCAPED");
     transaction->InsertCompleteAction([self = Vantle::WeakReference(this)] {
         if (self) self->EndPerilChallengeMenu();
     });
