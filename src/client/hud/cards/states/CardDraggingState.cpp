@@ -36,7 +36,6 @@
 #include "stage/ui/UIRoot.h"
 #include "stage/ui/UISprite.h"
 #include "stage/ui/events/UIEventCamera.h"
-#include "stage/ui/events/UIForwardEvents.h"
 #include "vantle/core/Clock.h"
 #include "vantle/core/Device.h"
 #include "vantle/scene/World.h"
@@ -57,8 +56,7 @@ int LayerBehind(const Vantle::SceneObject& picked) {
     return tile ? tile->SceneObject().Layer() : picked.Layer();
 }
 
-// A figure stands for its tile, and so does a sign. Whatever else lies in the way on the same camera is
-// looked through.
+// A figure stands for its tile. Whatever else lies in the way on the same camera is looked through.
 DropContainer* ContainerUnderSelection() {
     const InputController& input = *InputController::Instance();
     const Vantle::SceneObject* selected =
@@ -66,8 +64,6 @@ DropContainer* ContainerUnderSelection() {
                              : Vantle::UIEventCamera::Pick(input.SelectedScreenPos().XY()).Object;
     if (!selected) return nullptr;
     if (auto* container = selected->Component<DropContainer>()) return container;
-    if (const auto* sign = selected->Component<Vantle::UIForwardEvents>(); sign && sign->Target)
-        if (auto* container = sign->Target->Component<DropContainer>()) return container;
     if (const auto* figure = selected->ComponentAbove<CreatureController>()) {
         const TileController* tile =
             MapController::Instance()->GetTileController(figure->Creature()->MapPos());
