@@ -14,6 +14,7 @@
 #include "common/core/Time.h"
 #include "common/logging/Log.h"
 #include "common/text/LetterCase.h"
+#include "common/util/ListExtensions.h"
 #include "data/GameDatabase.h"
 #include "engine/board/ExploreManager.h"
 #include "engine/board/Tile.h"
@@ -42,6 +43,8 @@
 #include "engine/effects/pacts/HeroPactManager.h"
 #include "engine/king/King.h"
 #include "engine/king/KingsDeclaration.h"
+#include "engine/king/KingsDeclarationInfo.h"
+#include "engine/king/KingsDeclarationManager.h"
 #include "engine/quests/Quest.h"
 #include "engine/quests/QuestInfo.h"
 #include "engine/quests/QuestManager.h"
@@ -666,7 +669,15 @@ void StatusFeedEvents::OnStartBaneTurn(NPC* npc, GameFlowTransactionPtr) {
 
 // The King and his bounties.
 
+// Whoever only stood there has just heard the law.
 void StatusFeedEvents::OnApplyBounty(Hero* wanted) {
+    const KingsDeclarationInfo* law = BaseGame::Instance()->KingsDecManager()->ChosenDeclaration();
+    const Tile* tile = wanted->Creature()->GetTile();
+    if (law && law->Effect == KingsDeclarationEffect::ForRoyalEyesOnly && tile &&
+        wanted->Player()->IsOnTurn() &&
+        Common::Contains(BaseGame::Instance()->King()->ForbiddenTileTypes(), tile->Type()))
+        _feed.ShowLine({wanted->Creature()}, "STATUSFEED_BOUNTYBYLAW",
+                       {{Tag::bounty_target, Of(wanted->Creature())}, {Tag::declaration_name, Of(law)}});
     const BountyLevel level = std::max(wanted->Bounty()->Level(), BountyLevel::Wanted);
     _feed.ShowLine({wanted->Creature()}, "STATUSFEED_BOUNTYSTARTED_" + Common::ToUpper(NameOf(level)),
                    {{Tag::bounty_target, Of(wanted->Creature())}});
