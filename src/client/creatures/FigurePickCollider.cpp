@@ -1,5 +1,6 @@
 #include "client/creatures/FigurePickCollider.h"
 
+#include <algorithm>
 #include <cmath>
 
 #include "client/board/highlights/TileHighlighter.h"
@@ -42,6 +43,16 @@ Shining WhatShinesAlong(const Ray& ray, const CreatureController* but) {
     return mark->Type == TileHighlightType::Combat ? Shining::Rival : Shining::Tile;
 }
 
+// The King is faint while he hides a hero, who is the one to be found there.
+bool ShowsHeroBehind(const CreatureController& view, const Ray& ray) {
+    if (!view.Creature() || !view.Creature()->IsKing() || view.LastActualAlpha() == 1) return false;
+    return std::ranges::any_of(CreatureControllerManager::Instance()->CreatureControllers(),
+                               [&](const auto& other) {
+                                   return other && other.Target() != &view && other->Creature() &&
+                                          other->Creature()->IsHero() && IsSeenAlong(*other, ray);
+                               });
+}
+
 // Face and body, without ears, flag and weapons.
 bool MeetsMiddle(const CreatureController& view, const Ray& ray) {
     constexpr float Width = .3f, Height = 1.4f;
@@ -59,6 +70,7 @@ std::optional<float> FigurePickCollider::IntersectLocal(const Ray& ray) const {
     const auto* view = SceneObject().Component<CreatureController>();
     if (!distance || !view) return distance;
     const Ray inWorld = RayInWorld(Transform(), ray);
+    if (ShowsHeroBehind(*view, inWorld)) return std::nullopt;
     const Shining behind = WhatShinesAlong(inWorld, view);
     if (behind == Shining::Nothing) return distance;
     if (IsTarget(*view)) return IsSeenAlong(*view, inWorld) ? distance : std::nullopt;

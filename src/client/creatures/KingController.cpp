@@ -131,12 +131,40 @@ void KingController::SetReason(KingRevealReason reason, bool holds) {
 
 void KingController::UpdateKingReveal() {
     const bool isWanted = _kingRevealReasonFlags != 0;
+    UpdateFaintness();
     if (std::exchange(_revealed, isWanted) == isWanted) return;
     SetOverrideAlpha(isWanted ? 1 : 0, KingShowConfig.Duration);
     if (isWanted)
         PalaceScenery::Instance()->HidePalace();
     else
         PalaceScenery::Instance()->ShowPalace();
+}
+
+void KingController::UpdateFaintness() {
+    constexpr float FaintAlpha = 0.5f;
+    const bool isFaint = _revealed && HidesHero();
+    if (std::exchange(_isFaint, isFaint) == isFaint) return;
+    if (_revealed) SetOverrideAlpha(isFaint ? FaintAlpha : 1, KingShowConfig.Duration);
+}
+
+// Not while he is the one to look at.
+bool KingController::HidesHero() const {
+    constexpr int Passing = int(KingRevealReason::Tooltip) | int(KingRevealReason::HeroInPalace) |
+                            int(KingRevealReason::SelectedTilePosInPalace);
+    constexpr float HalfWidth = 0.55f;  // in tiles
+    const Vantle::Camera* camera = Vantle::Camera::Main();
+    if (!camera || (_kingRevealReasonFlags & ~Passing) != 0 || Creature()->IsInCombat() ||
+        Creature()->CreatureStats()->IsDead())
+        return false;
+    const float width = MapController::Instance()->GetTileSize().Width();
+    const Vantle::Vector3 right = camera->Transform().Right(),
+                          away = camera->Transform().Forward().ToGround();
+    return std::ranges::any_of(BaseGame::Instance()->Heroes(), [&](const Hero* hero) {
+        const CreatureController* view = CreatureControllerManager::Instance()->FindHeroController(hero);
+        if (!view || view->LastActualAlpha() == 0 || !StandsInPalace(hero->Creature())) return false;
+        const Vantle::Vector3 offset = view->Transform().Position() - Transform().Position();
+        return offset.Dot(away) > 0 && std::abs(offset.Dot(right)) < HalfWidth * width;
+    });
 }
 
 void KingController::UpdateHeroInPalace() {
@@ -155,6 +183,7 @@ void KingController::OnSelectedTilePosChanged(Pos pos) {
 
 void KingController::OnUpdate() {
     CreatureController::OnUpdate();
+    if (Creature()) UpdateFaintness();
     if (!Creature() || !VantleCommon::InputController::Instance()->IsTouch()) return;
     if (const bool isInPalace = IsViewCentreInPalace(); isInPalace != _revealed)
         SetReason(KingRevealReason::SelectedTilePosInPalace, isInPalace);

@@ -72,6 +72,9 @@ private:
 
     void SetReason(KingRevealReason reason, bool holds);
     void UpdateKingReveal();
+    // He is faint while he stands before a hero in the palace.
+    void UpdateFaintness();
+    bool HidesHero() const;
     void UpdateHeroInPalace();
     void OnHeroMoveStart(RulesCreature* creature, QuorvelEngine::CreatureMoveType, TransactionPtr);
     void MoveEnded(RulesCreature*, TransactionPtr) { UpdateHeroInPalace(); }
@@ -106,7 +109,7 @@ private:
     void OnAttack(RulesCreature* attacker, RulesCreature*, int damageDealt, TransactionPtr, TransactionPtr);
 
     int _kingRevealReasonFlags = 0;
-    bool _revealed = false;
+    bool _revealed = false, _isFaint = false;
     bool _startingTurn = false;
     int _rotStage = -1;
     TransactionPtr _dawnAnimCompleteTransaction;

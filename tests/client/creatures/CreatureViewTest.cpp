@@ -308,10 +308,16 @@ TEST_F(CreatureViewTest, TheKingShowsWhileAnyReasonHoldsAndRots) {
     KingController& king = *KingController::Find();
     EXPECT_EQ(king.LastActualAlpha(), 0);
     king.RevealKing(KingRevealReason::Tooltip);
-    Own->SnapPosition(Game::Instance()->TileManager()->GetPalaceTiles(false).front()->MapPos(), true);
-    king.HideKing(KingRevealReason::Tooltip);
-    Seconds(1);
-    EXPECT_EQ(king.LastActualAlpha(), 1);
+    std::vector<float> alphas;
+    for (const Tile* gate : Game::Instance()->TileManager()->GetPalaceTiles(false)) {
+        if (gate->IsOccupied()) continue;
+        Own->SnapPosition(gate->MapPos(), true);
+        king.HideKing(KingRevealReason::Tooltip);
+        Seconds(1);
+        alphas.push_back(king.LastActualAlpha());
+    }
+    EXPECT_EQ(std::ranges::max(alphas), 1);
+    EXPECT_EQ(std::ranges::min(alphas), 0.5f) << "he hides the hero behind him";
     Own->SnapPosition(Plain(0), true);
     EXPECT_FALSE(king.Revealed());
 
