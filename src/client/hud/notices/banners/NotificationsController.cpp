@@ -5,11 +5,13 @@
 #include "assets/CardAssets.h"
 #include "assets/GameDatabaseLookups.h"
 #include "client/board/camera/CameraManager.h"
+#include "client/hud/cards/highlight/CardAffectingPlayerState.h"
 #include "client/hud/notices/NoticeWords.h"
 #include "client/hud/notices/prestige/UIBountyBadgeController.h"
 #include "client/hud/shelf/HudQueries.h"
 #include "client/hud/shelf/UIPactNotification.h"
 #include "client/hud/states/KingsDeclarationGameState.h"
+#include "client/hud/states/VisualizeCardEffectState.h"
 #include "client/match/GameController.h"
 #include "client/match/ReadingTime.h"
 #include "common/core/Time.h"
@@ -68,6 +70,12 @@ bool IsInPalace(const Creature& creature) {
     return tile && tile->Category() == TileCategory::Palace;
 }
 
+// A decree, or a card that acts on the player, is being read.
+bool IsCardShown(const GameController& match) {
+    return match.IsGameState<DeclarationEffectState>() || match.IsGameState<CardAffectingPlayerState>() ||
+           match.IsGameState<VisualizeCardEffectState>();
+}
+
 // What was true when the banner was queued may have passed.
 bool IsStillTrue(PrestigeLeaderSlot::BannerMessageType type, const Player& player) {
     if (type == PrestigeLeaderSlot::BannerMessageType::PrestigeLeader)
@@ -114,8 +122,7 @@ void NotificationsController::OnUpdate() {
     const GameController* match = GameController::HasInstance() ? GameController::Instance() : nullptr;
     const bool isSomebodyHeard = match && match->Floor.IsHeld();
     // A lesson may speak of the banner.
-    if (!BaseGame::Instance()->IsPrologue() &&
-        (isSomebodyHeard || (match && match->IsGameState<DeclarationEffectState>())))
+    if (!BaseGame::Instance()->IsPrologue() && (isSomebodyHeard || (match && IsCardShown(*match))))
         return PutBack();
     if (std::max(_timeToNext, _restOfFall) > 0 || _notificationsQueue.empty() || isSomebodyHeard) return;
     _shown = std::move(_notificationsQueue.front());
