@@ -6,6 +6,7 @@
 #include "assets/DiceAssets.h"
 #include "assets/GameDatabaseLookups.h"
 #include "client/board/MapController.h"
+#include "client/hud/notices/NoticeWords.h"
 #include "client/match/CostlyStrike.h"
 #include "client/match/PlayerInput.h"
 #include "client/match/timer/TimerManager.h"
@@ -91,7 +92,11 @@ std::string PalaceEntryText(const Tile& tile) {
                              : hasQuest                  ? StringTable::Text("UI_PALACE_ENTRY_QUEST_ONLY")
                              : tile.HasPeril()           ? PerilText(tile, hero)
                                                          : StringTable::Text("UI_PALACE_ENTRY_OPEN");
-    return gate + "\n" +
+    const QuorvelEngine::Creature* foe = tile.GetCreature(hero.Creature());
+    const std::string fight = foe && foe->IsVisibleToLocalPlayer(false)
+                                  ? StringTable::Text("UI_PALACE_ENTRY_FOE", NameOfCreature(*foe)) + "\n"
+                                  : "";
+    return fight + gate + "\n" +
            (canBanish ? StringTable::Text("UI_PALACE_ENTRY_BANISH")
                       : std::string(StringIndex::Strings(StringIndex::UI_PALACE_ENTRY_BODY_TEXT)));
 }
