@@ -22,7 +22,7 @@ using Vantle::Seconds;
 using Vantle::Tween;
 using VantleCommon::StringTable;
 
-SAVED_MEMBERS(VictorySignetsAmuletsController, _labelsContainer, _lockedIcon, _lockAnim, _itemIcon,
+SAVED_MEMBERS(VictorySignetsAmuletsController, _labelsContainer, _rays, _lockedIcon, _lockAnim, _itemIcon,
               _itemIconProgress, _unlockBarStatic, _unlockBarEffect, _itemName, _itemType, _progressLabel,
               _unlockProgressInstructionLabel, _unlockBarMaskingPanel, _unlockedEffect, _lockEffect,
               _progressBarAudio, _ringUnlockedAudio, _amuletUnlockedAudio, _iconFillTime, _lockAnimationTime)
@@ -43,7 +43,9 @@ void VictorySignetsAmuletsController::ConfigurePanelWithLoadoutItem(const Unlock
                               : "VICTORY_SCREEN_UNLOCKS_SIGNET_TITLE");
     _itemName->SetText(item.LocalizedName());
     _condition = item.GetUnlockInstructionText(clan);
-    _unlockProgressInstructionLabel->SetText(_condition);
+    _unlockProgressInstructionLabel->SetText(
+        progress.IsLocked ? StringTable::TextOrItself(item.Description) + "\n" + _condition : _condition);
+    _rays->SetActive(!progress.IsLocked);
     _labelsContainer->SetAlpha(0);
     ShowAmount(progress.PreviousAmount);
     ConfigureLock();

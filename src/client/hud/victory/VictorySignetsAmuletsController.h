@@ -43,7 +43,7 @@ private:
     Vantle::Routine Unlock();
 
     Vantle::WeakReference<Vantle::UIWidget> _labelsContainer;
-    Vantle::WeakReference<Vantle::SceneObject> _lockedIcon;
+    Vantle::WeakReference<Vantle::SceneObject> _rays, _lockedIcon;
     Vantle::WeakReference<Vantle::Animator> _lockAnim;
     Vantle::WeakReference<Vantle::UISprite> _itemIcon, _itemIconProgress, _unlockBarStatic, _unlockBarEffect;
     Vantle::WeakReference<UILabel> _itemName, _itemType, _progressLabel, _unlockProgressInstructionLabel;
