@@ -1,3 +1,4 @@
+#include "client/hud/cards/highlight/CardAffectingPlayerState.h"
 #include "client/hud/notices/NoticeWords.h"
 #include "client/hud/notices/banners/FallNotice.h"
 #include "client/hud/notices/banners/NotificationsController.h"
@@ -6,6 +7,8 @@
 #include "client/hud/notices/icons/IconDisplayer.h"
 #include "client/hud/notices/prestige/PrestigeLeader.h"
 #include "client/hud/notices/widgets/HudWidgets.h"
+#include "client/match/GameController.h"
+#include "client/match/GameState.h"
 #include "client/match/PauseManager.h"
 #include "client/spare/ButtonReactions.h"
 #include "client/spare/SceneLayout.h"
@@ -113,6 +116,22 @@ TEST_F(NoticesTest, ABannerThatIsCoveredTooSoonBeginsAnew) {
     page.Release();
     Pass(4);
     EXPECT_EQ(shown, 2);
+}
+
+TEST_F(NoticesTest, ABannerWaitsUntilTheCardOnThePlayerIsGone) {
+    int shown = 0;
+    const auto queue = [&] { NotificationsController::Instance()->QueueNotification({[&] { ++shown; }, 1}); };
+    queue();
+    ASSERT_TRUE(RunUntil([&] { return shown == 1; }, 30));
+    Pass(2.5f);
+    auto* card = GameController::Instance()->PlayGameState()->Present<CardAffectingPlayerState>("Card");
+    ASSERT_TRUE(card);
+    Pass(0.2f);
+    queue();
+    Pass(3);
+    EXPECT_EQ(shown, 1);
+    card->FinishState();
+    EXPECT_TRUE(RunUntil([&] { return shown == 2; }, 3));
 }
 
 TEST_F(NoticesTest, NoBannerLiesOverTheKingsEnd) {
