@@ -62,6 +62,10 @@ void InventoryStateSelectedItem::StateEnter() {
     _invState->PlayAmbientAudio(DisplayType().AmbientAudio);
     SetupActionMenu();
     ShowEquipped(0);
+    // The gamepad begins with what does no harm.
+    const UILabelButton& equip = *_actionMenu.EquipButton;
+    if (DisplayType().CanBeEquipped && equip.IsInteractive())
+        _actionMenu.ButtonMenu->Mark(equip.SelectionItem());
 }
 
 void InventoryStateSelectedItem::StateExit() {

@@ -43,7 +43,7 @@ void UnlockItemNotification::Show(InventoryItemPtr item, const InventoryAsset*, 
 }
 
 void UnlockItemNotification::FinishShow() {
-    Offer(*DismissButtonContainer.Target(), "Select", [this] { OnDismiss(); });
+    OfferButtons();
     ItemCamera->ShowItem(*_item);
     ParticleSystemController::PlayOnce(ShowParticle, &ItemCamera->Transform());
     ShowAudio.PlayOneShot();
@@ -85,9 +85,9 @@ void UnlockChestKeyNotification::Show(InventoryItemPtr item, const InventoryAsse
     _onOpen = std::move(onOpen);
 }
 
-void UnlockChestKeyNotification::FinishShow() {
-    UnlockItemNotification::FinishShow();
-    Offer(*OpenChestButtonContainer.Target(), "SelectAlternate", [this] { OnOpenChest(); });
+void UnlockChestKeyNotification::OfferButtons() {
+    Offer(*OpenChestButtonContainer.Target(), "Select", [this] { OnOpenChest(); });
+    Offer(*DismissButtonContainer.Target(), "SelectAlternate", [this] { OnDismiss(); });
 }
 
 // With a coin.

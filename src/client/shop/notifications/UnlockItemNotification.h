@@ -38,7 +38,10 @@ public:
 
 protected:
     void OnWake() override;
-    virtual void FinishShow();
+    void FinishShow();
+    virtual void OfferButtons() {
+        Offer(*DismissButtonContainer.Target(), "Select", [this] { OnDismiss(); });
+    }
     // Shows the button in the container, and lets the gamepad's action press it too.
     void Offer(Vantle::SceneObject& container, std::string_view inputAction, Action action);
     // Hides, and runs the action unless it has run already.
@@ -67,7 +70,7 @@ public:
 
 protected:
     void OnWake() override;
-    void FinishShow() override;
+    void OfferButtons() override;
 
 private:
     Action _onOpen;
