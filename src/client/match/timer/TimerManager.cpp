@@ -216,10 +216,12 @@ bool TimerManager::IsLowEnoughToShow(TimerType type, int secondsLeft) const {
     return _timerData->AlwaysShowTimerOnTurn || (secondsLeft > 0 && (showAt <= 0 || secondsLeft <= showAt));
 }
 
+// The time to burn cards is told by the fire, and the panel would cover how to throw.
 void TimerManager::RefreshPanel(const Timer& timer) const {
     TimerPanel* panel = PanelOf(timer);
     if (!panel) return;
-    if (!IsLowEnoughToShow(timer.Type, timer.SecondsLeft)) return panel->Hide();
+    if (timer.Type == TimerType::Burndown || !IsLowEnoughToShow(timer.Type, timer.SecondsLeft))
+        return panel->Hide();
     panel->SetTimerRunning(timer.Running);
     panel->Show(timer.SecondsLeft, timer.Outcome.empty()
                                        ? "TIMER_OUTCOME_" + Common::ToUpper(NameOf(timer.Type))
