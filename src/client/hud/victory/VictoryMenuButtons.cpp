@@ -1,5 +1,7 @@
 // What the victory menu offers to the pointer and to the gamepad.
 
+#include <algorithm>
+
 #include "client/hud/victory/VictoryMenuCommendationController.h"
 #include "client/hud/victory/VictoryMenuController.h"
 #include "client/hud/victory/VictorySlot.h"
@@ -87,6 +89,13 @@ void VictoryMenuController::OnUpdate() {
     if (_currentState != MenuState::Accolades) return;
     const auto* item = InputController::Instance()->IsController() ? _playerNameMenu->CurrentItem() : nullptr;
     VictorySlot* slot = item ? item->SceneObject().ComponentAbove<VictorySlot>() : nullptr;
+    // While no button is about the others, the frame rests on one's own plate.
+    const bool isAboutOthers = _isCommending || !VictoryServices::Current().PlayerOverlayString().empty();
+    if (slot && !isAboutOthers) {
+        const auto* self = QuorvelEngine::BaseGame::Instance()->LocalPlayer();
+        const auto own = std::ranges::find(_slots, self, [](const auto& each) { return each->Player(); });
+        if (own != _slots.end()) slot = own->Target();
+    }
     if (slot == _currentSelectionPlayerSlot.Target()) return;
     if (_currentSelectionPlayerSlot) _currentSelectionPlayerSlot->ShowSelected(false);
     _currentSelectionPlayerSlot = slot;
