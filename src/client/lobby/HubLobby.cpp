@@ -13,6 +13,7 @@
 #include "localisation/StringTable.h"
 #include "net/rooms/NetworkPlayer.h"
 #include "net/rooms/NetworkRoom.h"
+#include "net/session/MatchmakingChat.h"
 #include "net/session/MatchmakingPlayers.h"
 #include "net/session/states/InRoomStates.h"
 #include "net/session/states/SearchStates.h"
@@ -55,9 +56,17 @@ int HubLobby::RoomRule(size_t index) const {
     return room ? room->GetProperty<int>(NetworkRoomProperties::GameplayModifiers.at(index)) : 0;
 }
 
+// Whoever is ready is so for other rules, and the host learns why they aren't any more.
 void HubLobby::SetRoomRule(size_t index, int option) {
-    if (VantleCommon::NetworkRoom* room = MultiplayerService::Room())
-        room->SetProperty(NetworkRoomProperties::GameplayModifiers.at(index), option);
+    VantleCommon::NetworkRoom* room = MultiplayerService::Room();
+    if (!room) return;
+    const auto isReady = [](const NetworkPlayerPtr& player) {
+        return !player->IsLocal() && player->IsReady();
+    };
+    if (RoomRule(index) != option && std::ranges::any_of(room->Players(), isReady))
+        Lobby::Session().Chat().AddLocalMessage("",
+                                                VantleCommon::StringTable::Text("MP_MSG_OWN_RULE_CHANGED"));
+    room->SetProperty(NetworkRoomProperties::GameplayModifiers.at(index), option);
 }
 
 bool HubLobby::AreRulesSettled() const {

@@ -45,7 +45,8 @@ bool HasAbsentFriends() { return MetaGame::Instance()->Service<HubLobby>()->Abse
 // Who is still to come, and how long that may take.
 std::string WordsForAbsentFriends() {
     const std::string& day = MetaGame::Instance()->Service<HubLobby>()->DayOfLeaving();
-    return day.empty() ? "WAIT_PARTY" : StringTable::Text("WAIT_PARTY_SINCE", day);
+    const bool isAnyBack = Session().NumHumanPlayers() > 1;
+    return day.empty() || isAnyBack ? "WAIT_PARTY" : StringTable::Text("WAIT_PARTY_SINCE", day);
 }
 
 bool IsWithoutServer() {
