@@ -8,6 +8,7 @@
 #include "client/board/tiles/TilePickColliders.h"
 #include "client/creatures/CreatureControllerManager.h"
 #include "client/creatures/TargetOutlines.h"
+#include "client/match/LocalHero.h"
 #include "engine/board/Tile.h"
 #include "engine/creatures/Creature.h"
 #include "engine/creatures/Hero.h"

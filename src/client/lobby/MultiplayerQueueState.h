@@ -5,6 +5,10 @@
 #include "client/lobby/QueueActions.h"
 #include "common/weak/EventRegister.h"
 
+namespace Veskaran::QuorvelEngine {
+class GameplayModifierAsset;
+}
+
 namespace Veskaran::QuorvelVantle {
 
 class LobbyPhrases;

@@ -3,6 +3,10 @@
 #include "common/messaging/MessageRegister.h"
 #include "engine/effects/StatusEffect.h"
 
+namespace Veskaran::QuorvelEngine {
+class BaseHero;
+}
+
 // The behaviours that an effect's configuration chooses by name, where plain data can't say what an effect
 // does. Each family has its signature and is found by its own enumeration; there is none for None.
 namespace Veskaran::QuorvelEngine::StatusEffectDelegates {

@@ -9,6 +9,7 @@ class UISprite;
 
 namespace Veskaran::QuorvelEngine {
 class Hero;
+struct KingsDeclarationInfo;
 class Quest;
 class Tile;
 }

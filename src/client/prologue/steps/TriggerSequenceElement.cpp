@@ -1,5 +1,6 @@
 #include "client/prologue/steps/TriggerSequenceElement.h"
 
+#include "client/prologue/advice/PrologueTextDisplayInfo.h"
 #include "client/prologue/steps/SequenceTriggerDelegates.h"
 #include "common/logging/Log.h"
 #include "engine/core/BaseGame.h"
