@@ -3,12 +3,12 @@
 #include <algorithm>
 #include <cmath>
 
+#include "client/board/MapController.h"
 #include "client/board/highlights/TileHighlighter.h"
 #include "client/board/tiles/TileController.h"
 #include "client/board/tiles/TilePickColliders.h"
 #include "client/creatures/CreatureControllerManager.h"
 #include "client/creatures/TargetOutlines.h"
-#include "client/match/LocalHero.h"
 #include "engine/board/Tile.h"
 #include "engine/creatures/Creature.h"
 #include "engine/creatures/Hero.h"
