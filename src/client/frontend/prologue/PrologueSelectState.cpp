@@ -188,15 +188,17 @@ void PrologueSelectState::FadeInHeroes(PrologueAct last) const {
 }
 
 void PrologueSelectState::OpenForChoice() {
-    PrologueAct suggested = PrologueAct::Act1;
-    if (!IsUnlocked(PrologueAct::Act4))
+    const PrologueAct begun = PlayerSaveData::Instance()->GetSavedPrologueAct();
+    const bool isBegun = begun != PrologueAct::None;
+    PrologueAct suggested = isBegun ? begun : PrologueAct::Act1;
+    if (!isBegun && !IsUnlocked(PrologueAct::Act4))
         while (IsUnlocked(Following(suggested))) suggested = Following(suggested);
     for (UIPrologueButton* button : PrologueActButtons)
         IsUnlocked(button->Act) ? button->EnableButton(button->Act == suggested) : button->EnableLocked();
-    const auto next = std::ranges::find_if(PrologueActButtons, [](const auto& button) {
-        return !GetPrologueAsset(button->Act)->IsCompleted();
+    const auto next = std::ranges::find_if(PrologueActButtons, [&](const auto& button) {
+        return isBegun ? button->Act == begun : !GetPrologueAsset(button->Act)->IsCompleted();
     });
-    if (next != PrologueActButtons.end()) (*next)->MarkAsNext();
+    if (next != PrologueActButtons.end()) (*next)->MarkAsNext(isBegun);
     for (UIPlayVideoButton* button : VideoButtons)
         button->SceneObject().Component<PickCollider>()->SetEnabled(true);
     _buttonsEnabled = true;

@@ -39,14 +39,14 @@ void ShowAmount(UIText& label, int amount) {
 
 }  // namespace
 
-SAVED_MEMBERS(UIPrologueButton, Act, HeroSprite, PlaceSprite, LockSprite, NextMark, HeroSpriteFadeInTime, LockedTint,
-              UnlockShakeDuration, UnlockShakeMagnitude, LockBreakParticleSystem, ActUnlockParticle,
-              DiceUnlockAudio, LockBreakAudio, LockShakeAudio, DiceWidget, ItemPreviewPrefab,
-              DiceUnlockParticlePrefab, DiceRotation, DiceBackingParticle, DiceSpinCurve, DiceColorCurve,
-              DiceUnlockSpinRevolutions, DiceUnlockAnimationTime, DiceUnlockParticleDelay, DiceUnlockLabel,
-              DiceUnlockLabelAnimationTime, DiceUnlockLabelStartY, DiceUnlockLabelEndY,
-              DiceUnlockLabelAlphaCurve, DiceUnlockLabelTweenUpCurve, CurrencyRewardContainer,
-              RoyalsRewardLabel, ShardsRewardLabel)
+SAVED_MEMBERS(UIPrologueButton, Act, HeroSprite, PlaceSprite, LockSprite, NextMark, NextLabel,
+              HeroSpriteFadeInTime, LockedTint, UnlockShakeDuration, UnlockShakeMagnitude,
+              LockBreakParticleSystem, ActUnlockParticle, DiceUnlockAudio, LockBreakAudio, LockShakeAudio,
+              DiceWidget, ItemPreviewPrefab, DiceUnlockParticlePrefab, DiceRotation, DiceBackingParticle,
+              DiceSpinCurve, DiceColorCurve, DiceUnlockSpinRevolutions, DiceUnlockAnimationTime,
+              DiceUnlockParticleDelay, DiceUnlockLabel, DiceUnlockLabelAnimationTime, DiceUnlockLabelStartY,
+              DiceUnlockLabelEndY, DiceUnlockLabelAlphaCurve, DiceUnlockLabelTweenUpCurve,
+              CurrencyRewardContainer, RoyalsRewardLabel, ShardsRewardLabel)
 
 void UIPrologueButton::OnWake() {
     _backgroundSprite = SceneObject().Component<UISprite>();
@@ -65,6 +65,11 @@ void UIPrologueButton::Setup(bool locked) {
     CurrencyRewardContainer->SceneObject().SetActive(false);
     DiceUnlockLabel->SetAlpha(0);
     if (Reward() && (!Platform::IsMobilePlatform() || App::Instance()->IsGDPRCompliant())) SetUpReward();
+}
+
+void UIPrologueButton::MarkAsNext(bool isBegun) {
+    NextMark->SetActive(true);
+    NextLabel->SetText(isBegun ? "UI_CONTINUE" : "UI_START");
 }
 
 void UIPrologueButton::EnableButton(bool defaultControllerSelection) {

@@ -29,6 +29,7 @@ public:
 
     Vantle::WeakReference<Vantle::UISprite> HeroSprite, PlaceSprite, LockSprite;
     Vantle::WeakReference<Vantle::SceneObject> NextMark;  // on the act that is to be played now
+    Vantle::WeakReference<Vantle::UIText> NextLabel;
     float HeroSpriteFadeInTime = 0.15f;
     Vantle::Color LockedTint = Vantle::Color::White;
     float UnlockShakeDuration = 1, UnlockShakeMagnitude = 1;
@@ -53,7 +54,7 @@ public:
     // It takes no input until it is enabled.
     void Setup(bool locked);
     void EnableButton(bool defaultControllerSelection);
-    void MarkAsNext() { NextMark->SetActive(true); }
+    void MarkAsNext(bool isBegun);
     // It can be pointed at, to say why it doesn't open.
     void EnableLocked() { SetTakesInput(true); }
     void RattleLock();
