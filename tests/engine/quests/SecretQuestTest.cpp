@@ -6,6 +6,7 @@
 #include "engine/quests/EncounterAppearanceRequirement.h"
 #include "engine/quests/Quest.h"
 #include "engine/quests/QuestManager.h"
+#include "engine/records/PlayerGameplayRecord.h"
 #include "tests/engine/quests/QuestMatch.h"
 
 namespace Veskaran::QuorvelEngine {
@@ -26,6 +27,20 @@ QuestInfo SecretQuest(EncounterAppearanceRequirementType type,
     quest.AppearanceRequirement.MaxAppearances = 2;
     return quest;
 }
+
+// Who has earned what, in order.
+struct EarnedAchievements {
+    std::vector<std::pair<const Player*, GameDatabaseAssetId>> List;
+
+    EarnedAchievements() {
+        _messages.Add<PlayerGameplayRecord::Message::AchievementSet>(this, &EarnedAchievements::OnSet);
+    }
+
+private:
+    void OnSet(Player* player, GameDatabaseAssetId achievement) { List.emplace_back(player, achievement); }
+
+    Common::MessageRegister _messages;
+};
 
 void StartPhase(QuestMatch& match, PhaseType phase = PhaseType::Day) {
     TurnManager::Message::PhaseStart::Send(phase, true);
@@ -79,13 +94,16 @@ TEST(SecretQuestTest, StaysForOtherHeroesUntilItsTimeIsOver) {
     QuestMatch match({"..f"});
     Creature* first = match.AddHero({0, 0});
     Creature* second = match.AddHero({0, 0});
-    match.AddQuest("Secret", SecretQuest(EncounterAppearanceRequirementType::OnPhaseStart,
-                                         EncounterDisappearCondition::OnPhaseStart));
+    QuestInfo info = SecretQuest(EncounterAppearanceRequirementType::OnPhaseStart,
+                                 EncounterDisappearCondition::OnPhaseStart);
+    info.EncounterAchievementAssetId = GameDatabaseAssetId("ACH_SECRET");
+    match.AddQuest("Secret", info);
     match.StartQuests();
     StartPhase(match);
     const Tile* tile = TestMatch::Tile({2, 0});
     const Quest* quest = SecretQuestAt({2, 0});
     ASSERT_TRUE(quest);
+    const EarnedAchievements earned;
     for (Creature* hero : {first, second}) {
         match.StepOnto(hero, tile);
         // The second hero's player is a computer, which resolves the quest itself.
@@ -96,6 +114,10 @@ TEST(SecretQuestTest, StaysForOtherHeroesUntilItsTimeIsOver) {
         EXPECT_FALSE(
             match->QuestManager()->CheckTileForValidSecretQuestForPlayer(hero->Hero()->Player(), tile));
     }
+    const std::vector<std::pair<const Player*, GameDatabaseAssetId>> both{
+        {first->Hero()->Player(), info.EncounterAchievementAssetId},
+        {second->Hero()->Player(), info.EncounterAchievementAssetId}};
+    EXPECT_EQ(earned.List, both);
     StartPhase(match, PhaseType::Night);
     EXPECT_FALSE(SecretQuestAt({2, 0})) << "It has been met as often as it may";
 }
