@@ -22,8 +22,10 @@ SAVED_MEMBERS_OF(FrontendStateMachine, StateMachine, DebugForceLogin)
 void FrontendStateMachine::OnStart() {
     StateMachine::OnStart();
     MetaGame::GenerateSingletonInstance();
-    // No question comes between two acts. The main menu leads to their screen, and whoever leaves it is asked.
-    const bool isAmongActs = FrontendScreen::ShowPrologueSelectOnLoad && !Common::Platform::IsMobilePlatform();
+    // No question comes between two acts. The main menu leads to their screen, and whoever leaves it is
+    // asked.
+    const bool isAmongActs =
+        FrontendScreen::ShowPrologueSelectOnLoad && !Common::Platform::IsMobilePlatform();
     isAmongActs ? ChangeToMainMenu() : EnterMenus();
 }
 
@@ -48,14 +50,14 @@ Routine FrontendStateMachine::ChangeToMainMenuAfterLogin() {
     // Its anchor has pulled it into view since it was parked.
     GetState<MainMenuState>()->Transform().SetLocalPosition(FrontendManager::Instance()->ParkingPlace());
     while (SaveGame::Instance()->IsLoading()) co_await StallDetector::Wait("SaveLoading.IsLoading");
-    const VantleCommon::Account& account = VantleCommon::Account::Current();
+    VantleCommon::Account& account = VantleCommon::Account::Current();
     const bool isMobile = Common::Platform::IsMobilePlatform();
     if (isMobile && (DebugForceLogin || !account.IsIgnoreRecoverableAccountMobile())) {
         ChangeToAccountChooseIfRequired();
         co_return;
     }
     if (account.IsLoginInProgress()) AccountSelectState::Open<AccountWaitScreen>();
-    while (account.IsLoginInProgress()) co_await NextFrame();
+    co_await account.WaitForLoginCoroutine();
     if (!isMobile && App::Instance()->AppPlatform().SupportsGDPR() && !account.HasRespondedToGDPRPrompt())
         ChangeToAccountAcceptCreate();
     else
@@ -71,9 +73,9 @@ void FrontendStateMachine::ChangeToAccountChooseIfRequired() {
 }
 
 Routine FrontendStateMachine::ChooseAccountAfterLogin() {
-    const VantleCommon::Account& account = VantleCommon::Account::Current();
+    VantleCommon::Account& account = VantleCommon::Account::Current();
     if (account.IsLoginInProgress()) AccountSelectState::Open<AccountWaitScreen>();
-    while (account.IsLoginInProgress()) co_await NextFrame();
+    co_await account.WaitForLoginCoroutine();
     const bool hasChosen =
         !DebugForceLogin && (account.IsRecoverable() || account.HasRespondedToGDPRPrompt());
     if (hasChosen)

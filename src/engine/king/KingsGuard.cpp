@@ -188,7 +188,7 @@ void KingsGuard::TakeAction() {
         Log::Warn(LogTag::Gameplay,
                   "King's Guard had a desired target, but was unable to find any path there: TargetPlaceable "
                   "was {0}",
-                  TargetPlaceable()->MapPos());
+                  _targetEnemy ? _targetEnemy->ToString() : _targetTile->ToString());
     }
     PrepareToEndTurn();
 }

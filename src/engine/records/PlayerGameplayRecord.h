@@ -73,7 +73,7 @@ public:
     void SyncRecordDetails(const PlayerGameplayRecord& record);
 
     void ConfigurePostGameResults(bool isWinner, VictoryType winType);
-    // At most four, drawn anew each time where there are more.
+    // At most four. Where there are more, every peer draws the same.
     std::vector<AccoladeType> AccoladesListForDisplay() const;
 
     AssetCounts HeroesKilled;
