@@ -421,10 +421,14 @@ TEST_F(EncountersTest, ABriskRivalsPerilRunsUnseenAfterAMoment) {
 
 TEST_F(EncountersTest, ARivalsPerilCanBeWatchedAndItsAbortEndsTheLook) {
     SetBriskRivals(false);
+    const Tile& tile = LayPeril();
+    OwnHero().Hero()->Scout()->ScoutPositionAndAdjacentPositions(tile.MapPos());
+    Frames(2);
+    const size_t scoutedCount = Vantle::World::FindAll<BoardIcon>().size();
     const auto flow = FlowTransaction<PerilChallengeResult>::Create(GameFlowTransactionType::Peril, nullptr);
     Match()
         .Objects()
-        .New<PerilChallenge>(&Rival(), PhaseType::Day, LayPeril().Peril(), nullptr)
+        .New<PerilChallenge>(&Rival(), PhaseType::Day, tile.Peril(), nullptr)
         ->Start(flow, SimpleTransaction::Create());
     ASSERT_TRUE(RunUntil([] { return DiceController::IsInUse(); }));
     EXPECT_FALSE(IsScreenSeen());
@@ -437,6 +441,7 @@ TEST_F(EncountersTest, ARivalsPerilCanBeWatchedAndItsAbortEndsTheLook) {
     ExpectTheBoardBack();
     EXPECT_FALSE(icon);
     EXPECT_FALSE(PerilsMenuController::Instance()->PerilCard());
+    EXPECT_EQ(Vantle::World::FindAll<BoardIcon>().size(), scoutedCount) << "It can't be read again";
 }
 
 TEST_F(EncountersTest, TheDeadNoLongerFaceAPeril) {

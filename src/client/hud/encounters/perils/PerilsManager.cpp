@@ -124,6 +124,10 @@ void PerilsManager::AbortPerilChallenge(PerilChallenge* challenge) {
     _quickDelay.Release();
     DestroyPeekIcon();
     if (IsInteractive(challenge)) PerilsMenuController::Instance()->Abort();
+    // The challenge counts until all have heard of its end; then the peril is there for the next.
+    After(0, [this, place = PlaceOf(challenge)] {
+        if (BaseGame::HasInstance()) UpdatePerilVisionAtPos(place);
+    });
 }
 
 void PerilsManager::DestroyPeekIcon() {
