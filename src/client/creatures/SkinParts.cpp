@@ -59,10 +59,10 @@ std::vector<Vantle::SceneObject*> ApplyToModel(const CreatureSkinAsset& skin, Va
 
     AddedParts added;
     for (const CreatureSkinBoltOn& boltOn : skin.BoltOns)
-        if (Vantle::Transform* node = figure.Transform().Search(boltOn.RootNode))
+        if (Vantle::Transform* node = figure.Transform().FindFirstChildRecursive(boltOn.RootNode))
             AttachBoltOn(boltOn, *node, added);
     for (const CreatureWeaponSwap& swap : skin.WeaponSwaps)
-        if (Vantle::Transform* node = figure.Transform().Search(swap.RootNode))
+        if (Vantle::Transform* node = figure.Transform().FindFirstChildRecursive(swap.RootNode))
             SwapWeapon(swap, *node, added);
     for (const Vantle::SceneObject* part : added)
         for (auto* model : part->ComponentsBelow<Vantle::ModelRenderer>()) model->Moves = true;

@@ -81,7 +81,7 @@ void Desertion(KingsEffects& effects, const KingsDeclarationInfo& declaration) {
 }
 
 // Each world guard marches on a settlement of its own, the nearest that is left.
-PrecalculatedEffect SettlementsForGuards(const KingsDeclarationInfo&) {
+PrecalculatedEffect PrecalculateMartialLaw(const KingsDeclarationInfo&) {
     std::vector<Tile*> settlements = Tiles()->TilesByType(TileType::Settlement);
     std::vector<Pos> targets;
     for (const Creature* guard : WorldGuards()) {
@@ -154,7 +154,7 @@ void WarDrums(KingsEffects& effects, const KingsDeclarationInfo& declaration) {
 
 // Banes.
 
-PrecalculatedEffect FreePalacePositions(const KingsDeclarationInfo&) {
+PrecalculatedEffect GetPalaceBaneSpawnPositions(const KingsDeclarationInfo&) {
     std::vector<Pos> positions;
     for (const Tile* tile : Tiles()->GetPalaceTiles(false))
         if (!tile->IsOccupied()) positions.push_back(tile->MapPos());
@@ -227,7 +227,7 @@ void StatusEffectsOnTileType(KingsEffects&, const KingsDeclarationInfo& declarat
 }
 
 // A settlement that nobody holds, if possible one without a peril.
-PrecalculatedEffect FreeSettlement(const KingsDeclarationInfo&) {
+PrecalculatedEffect PrecalculateSovereignCityState(const KingsDeclarationInfo&) {
     std::vector<Tile*> free = Tiles()->TilesByType(TileType::Settlement);
     std::erase_if(free,
                   [](const Tile* tile) { return tile->SettlementOwner() || tile->IsSettlementTerrorised(); });
@@ -269,23 +269,23 @@ void PlayPreplannedCards(KingsEffects& effects, const KingsDeclarationInfo&) {
     if (plays) effects.PlayCardsFromList(*plays);
 }
 
-PrecalculatedEffect TrickeryPerils(const KingsDeclarationInfo&) {
+PrecalculatedEffect PrecalculateFugitivesUnleashed(const KingsDeclarationInfo&) {
     return CardPlays(
         BaseGame::Instance()->King()->PlanRandomCardPlay({RandomGrantedCardCategory::TrickeryPeril}, 4, {}));
 }
 
-PrecalculatedEffect PerilsOnTileType(const KingsDeclarationInfo& declaration) {
+PrecalculatedEffect PrecalculateTemporaryPerilsOnTileType(const KingsDeclarationInfo& declaration) {
     const TileTypeFlags tileTypes = declaration.TemporaryPerilTargetTileType;
     return CardPlays(BaseGame::Instance()->King()->PlanSpecificCardPlay(
         declaration.CardIds, TileManager::TileCountMatchingTileFlags(tileTypes),
         {.AllowPlayOnCreature = true, .TileTypes = tileTypes}));
 }
 
-PrecalculatedEffect PerilsAnywhere(const KingsDeclarationInfo& declaration) {
+PrecalculatedEffect PrecalculateTemporaryKingPerilsAnywhere(const KingsDeclarationInfo& declaration) {
     return CardPlays(BaseGame::Instance()->King()->PlanSpecificCardPlay(declaration.CardIds, 4, {}));
 }
 
-PrecalculatedEffect CardOnEachPerilOffPalace(const KingsDeclarationInfo& declaration) {
+PrecalculatedEffect PrecalculatePlayCardToAllNonPalacePerils(const KingsDeclarationInfo& declaration) {
     King::CardPlays plays;
     const GameDatabaseAssetId cardId =
         declaration.CardIds.empty() ? GameDatabaseAssetId::Invalid : declaration.CardIds.front();
@@ -297,7 +297,7 @@ PrecalculatedEffect CardOnEachPerilOffPalace(const KingsDeclarationInfo& declara
     return CardPlays(std::move(plays));
 }
 
-PrecalculatedEffect CardsOnPalace(const KingsDeclarationInfo& declaration) {
+PrecalculatedEffect PrecalculatePlayCardToPalace(const KingsDeclarationInfo& declaration) {
     return CardPlays(BaseGame::Instance()->King()->PlanSpecificCardPlayToPalace(
         declaration.CardIds, {.AllowPlayOnCreature = true, .RequirePlayOnCreature = true}));
 }
@@ -313,7 +313,7 @@ std::vector<Tile*> FreeTilesAroundPalace() {
 }
 
 // Perils around the palace, and the declaration's own card on each that no hero stands on.
-PrecalculatedEffect DarkCurse(const KingsDeclarationInfo& declaration) {
+PrecalculatedEffect PrecalculateDarkCurse(const KingsDeclarationInfo& declaration) {
     std::vector<Tile*> tiles = FreeTilesAroundPalace();
     BaseGame::Instance()->GameplayRandom().Shuffle(tiles);
 
@@ -344,10 +344,12 @@ KingsEffectTable KingsEffectsOnBoard() {
         {Effect::DishonouredDefender,
          {.DayApply = InOrder({ForEach(LeadersHero, ChangeStats({{Stat::Prestige, -3}})),
                                ForEach(KingsGuards, ChangeStats({{Stat::Body, 2}, {Stat::Fight, 2}}))})}},
-        {Effect::Spawn4Banes, {.DayApply = SpawnPalaceBanes, .Precalculate = FreePalacePositions}},
-        {Effect::FugitivesUnleashed, {.DayApply = PlayPreplannedCards, .Precalculate = TrickeryPerils}},
-        {Effect::MartialLaw, {.DayApply = MartialLaw, .Precalculate = SettlementsForGuards}},
-        {Effect::PerilsOnTileType, {.DayApply = PlayPreplannedCards, .Precalculate = PerilsOnTileType}},
+        {Effect::Spawn4Banes, {.DayApply = SpawnPalaceBanes, .Precalculate = GetPalaceBaneSpawnPositions}},
+        {Effect::FugitivesUnleashed,
+         {.DayApply = PlayPreplannedCards, .Precalculate = PrecalculateFugitivesUnleashed}},
+        {Effect::MartialLaw, {.DayApply = MartialLaw, .Precalculate = PrecalculateMartialLaw}},
+        {Effect::PerilsOnTileType,
+         {.DayApply = PlayPreplannedCards, .Precalculate = PrecalculateTemporaryPerilsOnTileType}},
         {Effect::CivilUnrest, {.DayApply = CivilUnrest}},
         {Effect::PalaceLockdown,
          {.DayApply =
@@ -356,17 +358,19 @@ KingsEffectTable KingsEffectsOnBoard() {
         {Effect::Desertion, {.DayApply = Desertion}},
         {Effect::DarkArmy, {.DayApply = DarkArmy}},
         {Effect::PlayCardToAllNonPalacePerils,
-         {.DayApply = PlayPreplannedCards, .Precalculate = CardOnEachPerilOffPalace}},
-        {Effect::PerilsAnywhere, {.DayApply = PlayPreplannedCards, .Precalculate = PerilsAnywhere}},
+         {.DayApply = PlayPreplannedCards, .Precalculate = PrecalculatePlayCardToAllNonPalacePerils}},
+        {Effect::PerilsAnywhere,
+         {.DayApply = PlayPreplannedCards, .Precalculate = PrecalculateTemporaryKingPerilsAnywhere}},
         {Effect::TheTollBellsSing,
          {.DayApply = InOrder({ForEach(TheKing, ChangeStats({{Stat::Fight, -2}})), PlayPreplannedCards}),
-          .Precalculate = CardsOnPalace}},
+          .Precalculate = PrecalculatePlayCardToPalace}},
         {Effect::TerrorAwakened, {.DayApply = TerrorAwakened}},
         {Effect::RottenChoir, {.DayApply = RottenChoir}},
         {Effect::StatusEffectsOnTileType, {.DayApply = StatusEffectsOnTileType}},
-        {Effect::SovereignCityState, {.DayApply = SovereignCityState, .Precalculate = FreeSettlement}},
+        {Effect::SovereignCityState,
+         {.DayApply = SovereignCityState, .Precalculate = PrecalculateSovereignCityState}},
         {Effect::WarDrums, {.DayApply = WarDrums}},
-        {Effect::DarkCurse, {.DayApply = PlayPreplannedCards, .Precalculate = DarkCurse}},
+        {Effect::DarkCurse, {.DayApply = PlayPreplannedCards, .Precalculate = PrecalculateDarkCurse}},
     };
 }
 

@@ -71,7 +71,7 @@ std::vector<Card*> CardsOfType(std::vector<Card*> cards, CardType type) {
     return cards;
 }
 
-PrecalculatedEffect ItemOfEachPlayer(const KingsDeclarationInfo&) {
+PrecalculatedEffect GetRandomItemFromEachPlayer(const KingsDeclarationInfo&) {
     PrecalculatedEffect result;
     std::vector<InstanceId>& cardIds = result.CardInstanceIds.emplace();
     for (const Creature* hero : PlayersHeroes()) {
@@ -83,7 +83,7 @@ PrecalculatedEffect ItemOfEachPlayer(const KingsDeclarationInfo&) {
     return result;
 }
 
-PrecalculatedEffect FollowerOfEachPlayer(const KingsDeclarationInfo&) {
+PrecalculatedEffect GetRandomFollowerFromEachPlayer(const KingsDeclarationInfo&) {
     PrecalculatedEffect result;
     std::vector<InstanceId>& cardIds = result.CardInstanceIds.emplace();
     for (const Creature* hero : PlayersHeroes())
@@ -152,7 +152,7 @@ void BurnAfterReading(Creature& hero, const KingsDeclarationInfo&) {
 // The prestige leader and the weakest player.
 
 // One of those with the least prestige; never the leader.
-PrecalculatedEffect WeakestPlayer(const KingsDeclarationInfo&) {
+PrecalculatedEffect GetWeakestPlayer(const KingsDeclarationInfo&) {
     int lowestPrestige = std::numeric_limits<int>::max();
     std::vector<Player*> weakest;
     for (Player* player : BaseGame::Instance()->Players()) {
@@ -236,11 +236,12 @@ KingsEffectTable KingsEffectsOnHeroes() {
         {Effect::Tax2Gold, {.DayApply = ForEach(HeroesFromLast, Pay(Stat::Gold, 2, Stat::Prestige, 1))}},
         {Effect::TributeOfSpirit,
          {.DayApply = ForEach(HeroesFromLast, Pay(Stat::Magic, 2, Stat::Prestige, 1))}},
-        {Effect::Tax1Item, {.DayApply = ForEach(HeroesFromLast, LoseItem), .Precalculate = ItemOfEachPlayer}},
-        {Effect::RewardWeakest, {.DayApply = RewardWeakest, .Precalculate = WeakestPlayer}},
+        {Effect::Tax1Item,
+         {.DayApply = ForEach(HeroesFromLast, LoseItem), .Precalculate = GetRandomItemFromEachPlayer}},
+        {Effect::RewardWeakest, {.DayApply = RewardWeakest, .Precalculate = GetWeakestPlayer}},
         {Effect::Healthcare, {.DayApply = ForEach(PlayersHeroes, Healthcare)}},
         {Effect::Gain1Rot, {.DayApply = ForEach(PlayersHeroes, ChangeStats({{Stat::Rot, 1}}))}},
-        {Effect::Lose1Follower, {.DayApply = Lose1Follower, .Precalculate = FollowerOfEachPlayer}},
+        {Effect::Lose1Follower, {.DayApply = Lose1Follower, .Precalculate = GetRandomFollowerFromEachPlayer}},
         {Effect::KingsMercy,
          {.DayApply = InOrder({ForEach(LeadersHero, ChangeStats({{Stat::Prestige, -3}})),
                                ForEach(HeroesBehindLeader, ChangeStats({{Stat::Prestige, 1}}))})}},
