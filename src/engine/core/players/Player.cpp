@@ -75,6 +75,8 @@ void Player::SetupFromRemotePlayer(Player* disconnectedPlayer) {
     _preGameConfig = disconnectedPlayer->_preGameConfig;
     SetForcedToEndTurn(disconnectedPlayer->_forcedToEndTurn);
     _turnState = disconnectedPlayer->_turnState;
+    // The seat's last quest was completed in a turn by this count, and the next one comes after it.
+    _selfTurnCount = disconnectedPlayer->_selfTurnCount;
 }
 
 void Player::OnSaveGamePreSerialize() {

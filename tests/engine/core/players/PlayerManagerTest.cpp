@@ -332,6 +332,8 @@ TEST(DepartureTest, AComputerPlayerTakesOverFromAHumanWhoLeaves) {
     EXPECT_EQ(heir->Info().Name, "AI_PLAYER_2");
     EXPECT_EQ(heir->Creature(), creature);
     EXPECT_EQ(heir->Cards(), hand);
+    EXPECT_GT(departed->SelfTurnCount(), 0);
+    EXPECT_GE(heir->SelfTurnCount(), departed->SelfTurnCount()) << "it would have to wait for its next quest";
     EXPECT_EQ(match->AuthorityPlayerId(), PlayerId::Player1);
     EXPECT_EQ(match->Players().size(), 4u);
     const int turnIndex = match->TurnIndex();
