@@ -100,6 +100,8 @@ void PlayerManager::DisconnectConvertPlayerToAI(RemotePlayer* disconnectedPlayer
 
     AIPlayer* player = InitAIPlayer(seat);
     player->SetupFromRemotePlayer(disconnectedPlayer);
+    // Or the newcomer would have no opinion of anybody.
+    Message::SetupPlayerList::Send(_players, LogTag::Game);
     InitSimTargets();
     CreatureStats* stats = player->Creature()->CreatureStats();
     stats->ChangeStatRelative(CreatureStatsType::Health, -stats->Health(),

@@ -3,6 +3,7 @@
 #include <gtest/gtest.h>
 
 #include "engine/ai/AIPlayer.h"
+#include "engine/ai/OldAIPlayer.h"
 #include "engine/board/Tile.h"
 #include "engine/board/TileManager.h"
 #include "engine/cards/Deck.h"
@@ -334,6 +335,9 @@ TEST(DepartureTest, AComputerPlayerTakesOverFromAHumanWhoLeaves) {
     EXPECT_EQ(heir->Cards(), hand);
     EXPECT_GT(departed->SelfTurnCount(), 0);
     EXPECT_GE(heir->SelfTurnCount(), departed->SelfTurnCount()) << "it would have to wait for its next quest";
+    for (const Player* player : match->Players())
+        EXPECT_TRUE(ToOldAIPlayer(heir)->GetRelation(player->Hero()))
+            << "it has no opinion of " << player->Info().Name;
     EXPECT_EQ(match->AuthorityPlayerId(), PlayerId::Player1);
     EXPECT_EQ(match->Players().size(), 4u);
     const int turnIndex = match->TurnIndex();
