@@ -149,6 +149,15 @@ bool DiceController::CreatureHasRolled(const Creature* creature) const {
         _sideData, [&](const SideData& side) { return side.Creature == creature && side.IsReadyToRoll(); });
 }
 
+std::optional<bool> DiceController::AreThrownDiceRolling() const {
+    std::optional<bool> isRolling;
+    for (const SideData& side : _sideData)
+        if (side.Roller)
+            for (const PhysicalDie* die : side.Roller->ActiveDice)
+                if (die) isRolling = isRolling.value_or(false) || die->IsRolling();
+    return isRolling;
+}
+
 void DiceController::DoRoll(Side side) {
     if (DiceRoller* roller = DataOf(side).Roller) roller->DoRoll();
 }

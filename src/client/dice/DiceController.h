@@ -1,6 +1,7 @@
 #pragma once
 
 #include <array>
+#include <optional>
 
 #include "client/audio/FMODAudioEvent.h"
 #include "client/dice/DiceGrid.h"
@@ -93,6 +94,8 @@ public:
     void DisableRolls();
     bool AllSidesRolled() const;
     bool CreatureHasRolled(const Creature* creature) const;
+    // Nothing while no thrown die lies there.
+    std::optional<bool> AreThrownDiceRolling() const;
     void DoRoll(Side side);
     void CreatureRollDiceEarly(Creature* creature);
     void CreatureRerollDice(Creature* creature);

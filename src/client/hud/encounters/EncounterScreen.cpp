@@ -115,12 +115,17 @@ const Creature* EncounterScreen::AwaitedFighter() const {
 }
 
 // The burning lasts until all have thrown, the own part in it only to the own throw.
-std::string_view EncounterScreen::OwnStep() const {
+std::string_view EncounterScreen::OwnStep() {
     const BaseDiceRollConfig* own =
         _isLocalPlayerInvolved ? BaseGame::Instance()->LocalPlayer()->Creature()->CurrentBaseDiceRollConfig()
                                : nullptr;
     const bool hasThrown = own && (own->DiceLaunched() || own->IsLaunchPending());
-    return hasThrown && _step == "COMBAT_STEP_BURN" ? "COMBAT_STEP_ROLL" : std::string_view(_step);
+    const bool isRoll = _step == "COMBAT_STEP_ROLL" || (hasThrown && _step == "COMBAT_STEP_BURN");
+    if (!isRoll || !DiceController::IsInUse()) return _step;
+    // Dice that have been counted are gone, but what they said holds until others fall.
+    const std::optional<bool> isRolling = DiceController::Instance()->AreThrownDiceRolling();
+    if (isRolling) _haveDiceSpoken = !*isRolling;
+    return _haveDiceSpoken ? "COMBAT_STEP_READ" : "COMBAT_STEP_ROLL";
 }
 
 // Whoever has rolled has nothing left to burn: from then on the banner doesn't ask for it.
@@ -171,6 +176,7 @@ void EncounterScreen::HideDiceUnder(const UICardController& card) {
 
 void EncounterScreen::Announce(std::string_view step) {
     _step = step;
+    _haveDiceSpoken = false;
     _banner->SetText(_step);
 }
 

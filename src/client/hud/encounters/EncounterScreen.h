@@ -57,7 +57,7 @@ protected:
 private:
     void OnReturnClicked() { OnReturnToBoard(); }
     const QuorvelEngine::Creature* AwaitedFighter() const;
-    std::string_view OwnStep() const;
+    std::string_view OwnStep();
     void ShowWhoIsAwaited();
     void ShowBurnHint(bool mayBurn, bool hasUse);
     void HideDiceUnderCards();
@@ -72,6 +72,7 @@ private:
     Vantle::WeakReference<Burndown> _fire;
 
     std::string _step;
+    bool _haveDiceSpoken = false;
     bool _isLocalPlayerInvolved = false;
     bool _isBurnHintShown = false;
     Vantle::Hold _shown;
