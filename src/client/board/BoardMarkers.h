@@ -1,8 +1,14 @@
 #pragma once
 
+#include <optional>
+
 #include "engine/board/BoardEnums.h"
 #include "engine/board/Pos.h"
 #include "stage/templates/Component.h"
+
+namespace Veskaran::QuorvelEngine {
+class Tile;
+}
 
 namespace Veskaran::QuorvelVantle {
 
@@ -21,5 +27,9 @@ class FacesSeat : public Vantle::SceneBehaviour {
 protected:
     void OnWake() override;
 };
+
+// How far to the right of the screen a mark on the tile makes way, so that neither the local hero hides it, nor
+// it him. It stays on its tile. None unless he is on the next one.
+std::optional<float> StepAsideFromLocalHero(const QuorvelEngine::Tile& tile);
 
 }  // namespace Veskaran::QuorvelVantle

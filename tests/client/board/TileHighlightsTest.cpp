@@ -70,7 +70,7 @@ TEST_F(TileHighlightsTest, TheArrowStandsOverTheNextTileOnTheWayToTheQuest) {
     EXPECT_TRUE(next->IsAdjacentTo(OwnHero().MapPos()));
     EXPECT_TRUE(arrow.SceneObject().ActiveSelf());
     const Vantle::Vector3 lift = arrow.Position() - MapController::Instance()->GetWorldPos(next);
-    EXPECT_NEAR(std::hypot(lift.x, lift.z), 0, 0.01f);
+    EXPECT_LT(std::hypot(lift.x, lift.z), 0.5f);
     EXPECT_GT(lift.y, 0);
 }
 

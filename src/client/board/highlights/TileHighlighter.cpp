@@ -2,6 +2,7 @@
 
 #include "assets/BoardAssets.h"
 #include "assets/GameDatabaseLookups.h"
+#include "client/board/BoardMarkers.h"
 #include "client/board/MapController.h"
 #include "client/board/highlights/PerimeterLine.h"
 #include "client/board/tiles/TileController.h"
@@ -92,18 +93,18 @@ void TileHighlighter::SetMeantTile(const Tile* tile) {
     ShowPointer();
 }
 
-// As near to the tile as its scenery allows, so that it isn't taken for a mark on the one behind.
+// So low that it isn't taken for a mark on the tile behind.
 void TileHighlighter::ShowPointer() {
-    constexpr float Height = .4f, HeightOverScenery = .95f, Rise = .2f, RiseSeconds = .45f;
+    constexpr float Height = .02f, Rise = .2f, RiseSeconds = .45f;
     const TileHighlight* meant = GetHighlight(_meant);
     const bool isShown = meant && meant->Type != TileHighlightType::Combat;
     if (const Vantle::Camera* board = Vantle::Camera::Main(); isShown && board) {
         _pointer->Component<Vantle::UIForwardEvents>()->Target =
             &MapController::Instance()->GetTileController(_meant)->SceneObject();
-        const TileType type = BaseGame::Instance()->TileManager()->GetTile(_meant)->Type();
-        const bool isHigh = type == TileType::Mountains || type == TileType::StoneCircle;
+        const Tile& tile = *BaseGame::Instance()->TileManager()->GetTile(_meant);
+        const float aside = StepAsideFromLocalHero(tile).value_or(0);
         _pointer->Transform().SetPosition(MapController::Instance()->GetWorldPos(_meant) +
-                                          Vantle::Vector3::Up * (isHigh ? HeightOverScenery : Height));
+                                          board->Transform().Right() * aside + Vantle::Vector3::Up * Height);
         _pointer->Transform().SetRotation(Vantle::Quaternion::LookRotation(-board->Transform().Forward()));
     }
     if (_pointer->ActiveSelf() == isShown) return;

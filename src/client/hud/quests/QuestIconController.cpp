@@ -1,9 +1,8 @@
 #include "client/hud/quests/QuestIconController.h"
 
-#include <cmath>
 #include <utility>
 
-#include "client/board/MapController.h"
+#include "client/board/BoardMarkers.h"
 #include "client/board/ModelObjects.h"
 #include "client/board/tiles/TileController.h"
 #include "client/fx/ParticleSystemController.h"
@@ -26,25 +25,9 @@ namespace Veskaran::QuorvelVantle {
 using Vantle::EaseType;
 using Vantle::Tween;
 
-namespace {
-
-// Whether the local hero is on the next tile, and on which side of the screen the marker is free of him: 1 is
-// the right.
-int SideFreeOfLocalHero(const TileController& tile) {
-    const QuorvelEngine::Player* player = QuorvelEngine::BaseGame::Instance()->LocalPlayer();
-    const Vantle::Camera* camera = Vantle::Camera::Main();
-    if (!camera || !player || !player->Creature() || !tile.Tile()->IsAdjacentTo(player->Creature()->MapPos()))
-        return 0;
-    const MapController& map = *MapController::Instance();
-    const Vantle::Vector3 way = map.GetWorldPos(player->Creature()->MapPos()) - map.GetWorldPos(tile.Tile());
-    return way.Dot(camera->Transform().Right()) > 0 ? -1 : 1;
-}
-
-}  // namespace
-
 SAVED_MEMBERS(QuestIconController, _scaleRoot, _questIcon, _pointers, _panel, _statIcon, _heroIcon, _sign,
               _hexGlow, _lightShaft, _spawnParticleTemplate, _tweenInOutTime, _tweenInStatDelay,
-              _tweenOutDelay, _fadeTime, _showDelay, _placeBeside, _placeBehindArrow, _placeBesidePeril,
+              _tweenOutDelay, _fadeTime, _showDelay, _placeBeside, _heightOverArrow, _placeBesidePeril,
               _scaleBeside)
 
 void QuestIconController::CreateIcon(const std::string& model, QuorvelEngine::CreatureStatsType statType,
@@ -79,19 +62,17 @@ void QuestIconController::MakeRoom() {
     if (!_tile) return;
     const QuorvelEngine::Creature* creature = _tile->Tile()->GetCreature();
     const bool isShared = creature && creature->IsVisibleToLocalPlayer(false);
-    const int side = SideFreeOfLocalHero(*_tile);
-    const bool isBeside = isShared || side != 0;
-    Vantle::Vector3 place;
+    const auto aside = StepAsideFromLocalHero(*_tile->Tile());
+    Vantle::Vector3 place = _tile->Tile()->HasPeril() ? _placeBesidePeril : Vantle::Vector3::Zero;
     if (isShared)
-        place = _placeBeside;
-    else if (isBeside)
-        place = _placeBehindArrow.WithX(_placeBehindArrow.x * float(side));
-    if (_tile->Tile()->HasPeril()) place = isBeside ? place.WithX(std::abs(place.x)) : _placeBesidePeril;
+        place = _tile->Tile()->HasPeril() ? _placeBeside.WithX(-_placeBeside.x) : _placeBeside;
+    else if (aside)
+        place = {-*aside, _heightOverArrow, 0};
     if (std::exchange(_place, place) == place) return;
     Tween::StopAll(_scaleRoot);
     Tween::To(_scaleRoot, _tweenInOutTime)
         .LocalPosition(place)
-        .Scale(isBeside ? _scaleBeside : 1)
+        .Scale(isShared || aside ? _scaleBeside : 1)
         .Ease(EaseType::QuadOut);
 }
 

@@ -36,8 +36,8 @@ protected:
 
 private:
     void FadeTo(float alpha, float delay);
-    // Whoever is seen on the tile gets its middle, the local hero beside it isn't covered, and a peril's sign
-    // stays free.
+    // Whoever is seen on the tile gets its middle, and a peril's sign stays free. With the local hero beside the
+    // tile, the marker stands upon the arrow that leads into it.
     void MakeRoom();
 
     Vantle::WeakReference<Vantle::Transform> _scaleRoot, _questIcon;
@@ -50,9 +50,9 @@ private:
     Vantle::Prefab _spawnParticleTemplate;
     float _tweenInOutTime = 0.35f, _tweenInStatDelay = 0.2f, _tweenOutDelay = 0.2f;
     float _fadeTime = 0.1f, _showDelay = 0.5f;
-    Vantle::Vector3 _placeBeside, _placeBehindArrow, _placeBesidePeril;  // on the tile
-    Vantle::Vector3 _place;                                              // where it stands or goes
-    float _scaleBeside = 0.7f;
+    Vantle::Vector3 _placeBeside, _placeBesidePeril;  // on the tile
+    Vantle::Vector3 _place;                           // where it stands or goes
+    float _scaleBeside = 0.7f, _heightOverArrow = 0.8f;
 
     SAVED_RECORD(QuestIconController)
 };
