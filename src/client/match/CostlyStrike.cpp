@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "assets/CreatureAssets.h"
+#include "client/match/PlayerInput.h"
 #include "data/GameDatabase.h"
 #include "engine/ai/planning/CombatForecast.h"
 #include "engine/board/Tile.h"
@@ -119,6 +120,18 @@ std::optional<CostlyStrike> CostlyStrike::Of(const Player& player, const Tile& t
                         StringTable::Text(kind + (isForgiven ? "_UNMARKED" : "") + "_BODY_TEXT", price) +
                             "\n" + (isOnQuest ? StringTable::Text("TOOLTIP_QUEST_GUARDED") + "\n" : "") +
                             StepAfterFightText(attacker, *target, tile) + OddsText(fight)};
+}
+
+std::string OddsOfAttack(const Player& player, Creature& target) {
+    Creature& attacker = *player.Creature();
+    const Tile* tile = target.GetTile();
+    const bool isPeaceful =
+        (target.IsKing() && attacker.HasActiveStatus(SpecialStatusType::SpiritWalker)) ||
+        (target.IsKingsGuard() && Grants(attacker, SimplePersistentEffectType::SwapWithKingsGuard));
+    if (isPeaceful || !player.IsOnTurn() || !tile || tile->GetCreature(&attacker) != &target ||
+        PlayerInput::ValidateStep(player, *tile) != ValidationCode::IsValid)
+        return "";
+    return StepAfterFightText(attacker, target, *tile) + OddsText(CombatForecast::Of(attacker, target));
 }
 
 }  // namespace Veskaran::QuorvelVantle

@@ -33,4 +33,7 @@ struct CostlyStrike {
                                           const QuorvelEngine::Tile& tile);
 };
 
+// How a fight would stand that the player's next click can begin; empty where it can't.
+std::string OddsOfAttack(const QuorvelEngine::Player& player, QuorvelEngine::Creature& target);
+
 }  // namespace Veskaran::QuorvelVantle

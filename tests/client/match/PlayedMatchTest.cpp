@@ -93,6 +93,20 @@ TEST_F(PlayedMatchTest, OnlyAStepThatTakesTheLastHeartIsAskedAbout) {
                 testing::HasSubstr(VantleCommon::StringTable::Text("UI_STRIKE_STEP_POISONED", price)));
 }
 
+TEST_F(PlayedMatchTest, TheOddsAreToldOfWhomTheNextClickAttacks) {
+    const Player& player = *Match().LocalPlayer();
+    Creature& guard = *Match().KingsGuards().front();
+    EXPECT_EQ(OddsOfAttack(player, guard), "");
+    const auto& tiles = guard.GetTile()->AdjacentTiles();
+    OwnHero().SnapPosition(
+        (*std::ranges::find_if(tiles, [](const Tile* tile) { return !tile->IsOccupied(); }))->MapPos(), false);
+    const std::string odds = OddsOfAttack(player, guard);
+    EXPECT_NE(odds, "");
+    EXPECT_THAT(CostlyStrike::Of(player, *guard.GetTile())->Description, testing::HasSubstr(odds));
+    OwnHero().CreatureStats()->ClearActionPoints();
+    EXPECT_EQ(OddsOfAttack(player, guard), "");
+}
+
 TEST_F(PlayedMatchTest, ATileMovesTheHeroOnlyWhileNothingStandsInTheWay) {
     Tile* tile = Neighbour();
     const auto heardOfClick = [&] {

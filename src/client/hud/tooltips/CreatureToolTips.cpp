@@ -11,6 +11,7 @@
 #include "client/hud/tooltips/Names.h"
 #include "client/hud/tooltips/StatLabel.h"
 #include "client/input/InputController.h"
+#include "client/match/CostlyStrike.h"
 #include "client/ui/UILabel.h"
 #include "client/ui/tooltips/ToolTipController.h"
 #include "common/logging/Log.h"
@@ -31,7 +32,7 @@ namespace Veskaran::QuorvelVantle {
 using namespace QuorvelEngine;
 using VantleCommon::StringTable;
 
-SAVED_MEMBERS_OF(CreatureToolTip, ToolTip, HeadingLabel, BodyLabel, Portrait, Hearts)
+SAVED_MEMBERS_OF(CreatureToolTip, ToolTip, HeadingLabel, BodyLabel, OddsLabel, Portrait, Hearts)
 SAVED_MEMBERS_OF(HeroToolTip, CreatureToolTip, PlayerNameLabel, SpiritStonesLabel, BountyLabel, StartLabel,
                  SpiritStoneSprites, BountyBadgeController)
 SAVED_MEMBERS_OF(KingsGuardToolTip, CreatureToolTip, HostileStatusLabel, MissionLabel)
@@ -79,6 +80,9 @@ bool CreatureToolTip::Show(ToolTipController& controller) {
     controller.HeadingText = asset->LocalizedName();
     Fill(HeadingLabel, asset->NameStringTableId());
     Fill(BodyLabel, asset->ToolTipBodyText);
+    const Player* player = BaseGame::Instance()->LocalPlayer();
+    const std::string odds = player && player->Creature() ? OddsOfAttack(*player, *creature) : "";
+    Fill(OddsLabel, odds.empty() ? "" : StringTable::Text("TOOLTIP_ATTACK_ODDS", odds));
     Portrait->SetSprite(creature->PortraitSpriteName());
     StatLabel::FollowAll(SceneObject(), creature);
     SetupHearts();
@@ -107,7 +111,8 @@ void HeroToolTip::FillIn() {
     const Hero* hero = _creature->Hero();
     if (!hero) return;
     ShowPlayerName(*PlayerNameLabel, hero->Player());
-    Fill(StartLabel, BaseGame::Instance()->RoundIndex() == 0 ? WhatHeBeganWith(*hero) : "");
+    const bool tellsStart = BaseGame::Instance()->RoundIndex() == 0 && OddsLabel->Text().empty();
+    Fill(StartLabel, tellsStart ? WhatHeBeganWith(*hero) : "");
     UpdateSpiritStones(_creature->CreatureStats()->SpiritStones());
     UpdateBountyBadge(*hero);
 }

@@ -33,6 +33,7 @@ protected:
 class CreatureToolTip : public ToolTip {
 public:
     Vantle::WeakReference<UILabel> HeadingLabel, BodyLabel;
+    Vantle::WeakReference<UILabel> OddsLabel;  // of a fight that a click on the creature begins
     Vantle::WeakReference<Vantle::UISprite> Portrait;
     Vantle::WeakReference<UIHeartDisplayPanel> Hearts;
 
