@@ -710,9 +710,12 @@ void StatusFeedEvents::OnKingsDeclarationBegin(KingsDeclaration* declaration, Tr
         Announce(declaration->KingsDecChooser()->Creature(), "STATUSFEED_KINGHASCALLED");
 }
 
+// Above what the King remarks on it in the same moment, which would else outlast it in the little room.
 void StatusFeedEvents::OnKingsDeclarationChosen(KingsDeclaration* declaration, TransactionPtr) {
     if (const KingsDeclarationInfo* chosen = declaration->ChosenDeclaration())
-        _feed.ShowLine({}, "STATUSFEED_NEWKINGSDECLARATION", {{Tag::declaration_name, Of(chosen)}});
+        _feed.After(0, [this, chosen] {
+            _feed.ShowLine({}, "STATUSFEED_NEWKINGSDECLARATION", {{Tag::declaration_name, Of(chosen)}});
+        });
 }
 
 // What is said.

@@ -218,6 +218,35 @@ TEST_F(NoticesTest, WhatKillsLongAfterItWasPlayedIsNamed) {
     }));
 }
 
+TEST_F(NoticesTest, ADeathByPoisonAndThePriceOfSelfDefenceAreExplained) {
+    const auto rival = std::ranges::find_if(Match().Heroes(),
+                                            [](const Hero* hero) { return hero->Creature() != &OwnHero(); });
+    const auto isRead = [](std::string_view words) {
+        return std::ranges::any_of(Vantle::World::FindAll<UILabel>(), [words](const UILabel* label) {
+            return label->Text().find(words) != std::string::npos;
+        });
+    };
+    Pass(10);
+    CreatureStats& stats = *(*rival)->Creature()->CreatureStats();
+    stats.ChangeStatRelative(CreatureStatsType::Health, -stats.Health(),
+                             {.HealthSource = CreatureHealthChangeSource::Poison});
+    EXPECT_TRUE(RunUntil([&] { return isRead("Died of poison"); }, 5));
+
+    const auto payForGuard = [] {
+        OwnHero().CreatureStats()->SetStat(CreatureStatsType::Prestige, 2);
+        OwnHero().CreatureStats()->ChangeStatRelative(
+            CreatureStatsType::Prestige, -1,
+            {.ResourceSource = CreatureResourceChangeSource::KillingKingsGuard});
+        Pass(1);
+    };
+    payForGuard();
+    EXPECT_FALSE(isRead("counts his guards"));
+    Gate().CompleteTurn(false);
+    ASSERT_TRUE(RunUntil([] { return !Match().LocalPlayer()->IsOnTurn(); }, 10));
+    payForGuard();
+    EXPECT_TRUE(isRead("counts his guards"));
+}
+
 TEST_F(NoticesTest, AFallNamesWhatItGivesToACorruptedKiller) {
     const FallNotice& notice = *Vantle::World::Find<FallNotice>();
     King& king = *Match().King();

@@ -42,7 +42,7 @@ using Vantle::Tween;
 
 SAVED_MEMBERS(NotificationsController, LeaderSlot, PactNotificationIcon, DeckShuffle, DeckShuffleSprite,
               DeckShuffleLabel, ReshuffleAnimPlayTime, AppearanceTime, Warning, WarningLabel, AdviceLabel,
-              WarningPlace, WarningTime, OwnTurnHint, DisappearAutomatically, ShowAudio, WarningAudio)
+              WarningPlace, WarningTime, OwnTurnHint, ThroneHint, DisappearAutomatically, ShowAudio, WarningAudio)
 
 namespace {
 
@@ -203,7 +203,8 @@ void NotificationsController::OnStartTurn(Player* player, TransactionPtr) {
 void NotificationsController::OnTakeAction() {
     if (!std::exchange(_isHintDue, false)) return;
     const Vantle::Camera* interface = CameraManager::MainUICamera();
-    if (Vantle::SceneObject* hint = OwnTurnHint.Instantiate(interface ? &interface->Transform() : nullptr))
+    const Vantle::Prefab& advice = IsInPalace(*Hud::LocalCreature()) ? ThroneHint : OwnTurnHint;
+    if (Vantle::SceneObject* hint = advice.Instantiate(interface ? &interface->Transform() : nullptr))
         Vantle::World::Destroy(*hint);
 }
 
@@ -303,8 +304,12 @@ void NotificationsController::WriteWarning(const Player& player, BannerMessageTy
                             : isOwn                 ? "UI_BANISH_OWN"
                                                     : "UI_BANISH_RIVAL";
     const bool needsNoFight = messageType == Intruder && IsSpiritWalker(player);
+    const bool isAtThrone = isOwn && IsInPalace(*player.Creature());
     WarningLabel->SetText(StringTable::Text(key, name));
-    AdviceLabel->SetText(StringTable::Text(key + (needsNoFight ? "_BANISH_ADVICE" : "_ADVICE"), name));
+    AdviceLabel->SetText(StringTable::Text(key + (needsNoFight ? "_BANISH_ADVICE"
+                                               : isAtThrone ? "_THRONE_ADVICE"
+                                                            : "_ADVICE"),
+                                        name));
     Warning->SetAlpha(0);
 }
 

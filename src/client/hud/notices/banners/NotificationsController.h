@@ -46,6 +46,7 @@ public:
     Vantle::Vector2 WarningPlace;  // of the face
     float WarningTime = 6;
     Vantle::Prefab OwnTurnHint;          // for each turn that the local player begins with stones enough
+    Vantle::Prefab ThroneHint;           // in its place inside the palace
     bool DisappearAutomatically = true;  // without it, a new leader's banner stays until Disappear
     FMODAudioEvent ShowAudio, WarningAudio;
 

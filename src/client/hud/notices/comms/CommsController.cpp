@@ -4,12 +4,14 @@
 
 #include "assets/CardAssets.h"
 #include "assets/LoadoutItemAsset.h"
+#include "client/board/camera/CameraManager.h"
 #include "client/hud/notices/NoticeWords.h"
 #include "client/hud/notices/comms/CommEntryController.h"
 #include "client/hud/shelf/HudQueries.h"
 #include "client/match/GameController.h"
 #include "client/match/ReadingTime.h"
 #include "common/logging/Log.h"
+#include "common/text/LetterCase.h"
 #include "data/GameDatabase.h"
 #include "engine/board/Tile.h"
 #include "engine/board/TileStateData.h"
@@ -34,6 +36,8 @@
 #include "localisation/QuorvelEngineExtensions.h"
 #include "localisation/StringTable.h"
 #include "net/PlayerChat.h"
+#include "stage/render/Camera.h"
+#include "vantle/scene/World.h"
 
 namespace Veskaran::QuorvelVantle {
 
@@ -43,7 +47,7 @@ using Vantle::Tween;
 SAVED_MEMBERS(CommsController, MaxDisplayableEntries, MaxHurriedEntries, GeneralMessageEntryTemplate,
               HeroDeathMessageEntryTemplate, HeroDisconnectEntryPanelTemplate, ChatMessageEntryTemplate,
               CombatMessageEntryTemplate, JournalUpdatedEntryTemplate, ChatMessageAnchor, SlideTweenConfig,
-              SlideTweenOffset, JournalEntryUpdatedSound)
+              SlideTweenOffset, JournalEntryUpdatedSound, GuardHint)
 
 namespace {
 constexpr float OwnNewsSeconds = 1.2f;
@@ -97,6 +101,12 @@ bool CommsController::GivesWayToLesson() {
 }
 
 void CommsController::OnUpdate() {
+    if (_isGuardHintDue && !IsSuppressed()) {
+        _isGuardHintDue = false;
+        const Vantle::Camera* interface = CameraManager::MainUICamera();
+        if (Vantle::SceneObject* hint = GuardHint.Instantiate(interface ? &interface->Transform() : nullptr))
+            Vantle::World::Destroy(*hint);
+    }
     if (GivesWayToLesson() || _pendingEntries.empty() || _tweenFlow.IsRunning() || IsSuppressed()) return;
     AnimateNewCommEntry(*_pendingEntries.front());
     _pendingEntries.pop_front();
@@ -160,9 +170,11 @@ void CommsController::OnDeathBegin(Creature* creature, CreatureHealthChangeSourc
                                  source == Source::Peril || source == Source::PalacePeril ||
                                  source == Source::Card;
     if (!creature->IsHero() || isToldByAnother) return;
-    QueueUpNextCommEntry(source == Source::Disconnect ? HeroDisconnectEntryPanelTemplate
-                                                      : HeroDeathMessageEntryTemplate)
-        .InitFirstPlayerDetails(*creature, source != Source::Disconnect);
+    CommEntryController& entry = QueueUpNextCommEntry(
+        source == Source::Disconnect ? HeroDisconnectEntryPanelTemplate : HeroDeathMessageEntryTemplate);
+    entry.InitFirstPlayerDetails(*creature, source != Source::Disconnect);
+    const std::string cause = "COMMSTACK_DEATH_" + Common::ToUpper(NameOf(source));
+    if (VantleCommon::StringTable::Instance()->HasText(cause)) entry.MessageLabel->SetText(cause);
 }
 
 void CommsController::OnCombatEnd(CombatResult* result) {
@@ -277,8 +289,10 @@ void CommsController::OnChangeStats(const CreatureStatsChange& change) {
     GameController::Instance()->GiveMoment(OwnNewsSeconds);
 }
 
-// In a fight, its own card says so.
+// In a fight, its own card says so. Whoever only defended himself has chosen nothing, and asks why.
 void CommsController::OnGuardKilled(const CreatureStatsChange& price) {
+    const BaseGame& game = *BaseGame::Instance();
+    _isGuardHintDue = !game.IsPrologue() && !game.LocalPlayer()->IsOnTurn();
     std::string words = VantleCommon::StringTable::Text("COMMSTACK_GUARDKILLED", price.Change());
     if (BaseGame::Instance()->Combat()->LocalPlayerInCombat())
         _outcomeOfFight = std::move(words);

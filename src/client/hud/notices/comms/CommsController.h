@@ -46,6 +46,7 @@ public:
     TweenConfig SlideTweenConfig;
     Vantle::Vector3 SlideTweenOffset{50, 0, 0};  // at the end of the match
     FMODAudioEvent JournalEntryUpdatedSound;
+    Vantle::Prefab GuardHint;  // for whoever has killed one in self-defence
 
 protected:
     void OnWake() override;
@@ -93,6 +94,7 @@ private:
     std::deque<Vantle::WeakReference<CommEntryController>> _visibleEntries, _pendingEntries;  // oldest first
     Vantle::Tween _tweenFlow;
     std::string _outcomeOfFight;                              // in place of the usual words
+    bool _isGuardHintDue = false;
     Common::MessageRegister _chatMessages, _messageRegister;  // chat outlasts the match
 
     SAVED_RECORD(CommsController)
