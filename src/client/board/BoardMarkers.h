@@ -28,8 +28,8 @@ protected:
     void OnWake() override;
 };
 
-// How far to the right of the screen a mark on the tile makes way, so that neither the local hero hides it, nor
-// it him. It stays on its tile. None unless he is on the next one.
+// How far to the right of the screen a mark on the tile makes way, so that neither the local hero hides it,
+// nor it him. It stays on its tile. None unless he is on the next one.
 std::optional<float> StepAsideFromLocalHero(const QuorvelEngine::Tile& tile);
 
 }  // namespace Veskaran::QuorvelVantle

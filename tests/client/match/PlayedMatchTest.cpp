@@ -99,7 +99,8 @@ TEST_F(PlayedMatchTest, TheOddsAreToldOfWhomTheNextClickAttacks) {
     EXPECT_EQ(OddsOfAttack(player, guard), "");
     const auto& tiles = guard.GetTile()->AdjacentTiles();
     OwnHero().SnapPosition(
-        (*std::ranges::find_if(tiles, [](const Tile* tile) { return !tile->IsOccupied(); }))->MapPos(), false);
+        (*std::ranges::find_if(tiles, [](const Tile* tile) { return !tile->IsOccupied(); }))->MapPos(),
+        false);
     const std::string odds = OddsOfAttack(player, guard);
     EXPECT_NE(odds, "");
     EXPECT_THAT(CostlyStrike::Of(player, *guard.GetTile())->Description, testing::HasSubstr(odds));

@@ -42,7 +42,8 @@ using Vantle::Tween;
 
 SAVED_MEMBERS(NotificationsController, LeaderSlot, PactNotificationIcon, DeckShuffle, DeckShuffleSprite,
               DeckShuffleLabel, ReshuffleAnimPlayTime, AppearanceTime, Warning, WarningLabel, AdviceLabel,
-              WarningPlace, WarningTime, OwnTurnHint, ThroneHint, DisappearAutomatically, ShowAudio, WarningAudio)
+              WarningPlace, WarningTime, OwnTurnHint, ThroneHint, DisappearAutomatically, ShowAudio,
+              WarningAudio)
 
 namespace {
 
@@ -307,9 +308,9 @@ void NotificationsController::WriteWarning(const Player& player, BannerMessageTy
     const bool isAtThrone = isOwn && IsInPalace(*player.Creature());
     WarningLabel->SetText(StringTable::Text(key, name));
     AdviceLabel->SetText(StringTable::Text(key + (needsNoFight ? "_BANISH_ADVICE"
-                                               : isAtThrone ? "_THRONE_ADVICE"
-                                                            : "_ADVICE"),
-                                        name));
+                                                  : isAtThrone ? "_THRONE_ADVICE"
+                                                               : "_ADVICE"),
+                                           name));
     Warning->SetAlpha(0);
 }
 

@@ -93,7 +93,7 @@ private:
 
     std::deque<Vantle::WeakReference<CommEntryController>> _visibleEntries, _pendingEntries;  // oldest first
     Vantle::Tween _tweenFlow;
-    std::string _outcomeOfFight;                              // in place of the usual words
+    std::string _outcomeOfFight;  // in place of the usual words
     bool _isGuardHintDue = false;
     Common::MessageRegister _chatMessages, _messageRegister;  // chat outlasts the match
 
