@@ -86,8 +86,10 @@ std::string StepAfterFightText(const Creature& attacker, const Creature& target,
     const int damage = HealthForStep(attacker, tile);
     if (damage <= 0 || target.IsKing()) return "";
     const bool isPoisoned = attacker.HasActiveStatus(SpecialStatusType::Poisoned);
-    return StringTable::Text(isPoisoned ? "UI_STRIKE_STEP_POISONED" : "UI_STRIKE_STEP", damage) + "\n";
+    return StringTable::Text(isPoisoned ? "UI_STRIKE_STEP_POISONED" : "UI_STRIKE_STEP", damage);
 }
+
+std::string OnNewLine(const std::string& text) { return text.empty() ? "" : "\n" + text; }
 
 // Onto a tile that is free, or where the hero would have to win first.
 std::optional<CostlyStrike> FatalStep(const Creature& walker, const Tile& tile, const Creature* target) {
@@ -119,7 +121,7 @@ std::optional<CostlyStrike> CostlyStrike::Of(const Player& player, const Tile& t
                         StringTable::Text(kind + "_TITLE", asset ? asset->LocalizedName() : ""),
                         StringTable::Text(kind + (isForgiven ? "_UNMARKED" : "") + "_BODY_TEXT", price) +
                             "\n" + (isOnQuest ? StringTable::Text("TOOLTIP_QUEST_GUARDED") + "\n" : "") +
-                            StepAfterFightText(attacker, *target, tile) + OddsText(fight)};
+                            OddsText(fight) + OnNewLine(StepAfterFightText(attacker, *target, tile))};
 }
 
 std::string OddsOfAttack(const Player& player, Creature& target) {
@@ -131,7 +133,8 @@ std::string OddsOfAttack(const Player& player, Creature& target) {
     if (isPeaceful || !player.IsOnTurn() || !tile || tile->GetCreature(&attacker) != &target ||
         PlayerInput::ValidateStep(player, *tile) != ValidationCode::IsValid)
         return "";
-    return StepAfterFightText(attacker, target, *tile) + OddsText(CombatForecast::Of(attacker, target));
+    return OddsText(CombatForecast::Of(attacker, target)) +
+           OnNewLine(StepAfterFightText(attacker, target, *tile));
 }
 
 }  // namespace Veskaran::QuorvelVantle
