@@ -56,35 +56,49 @@ int LayerBehind(const Vantle::SceneObject& picked) {
     return tile ? tile->SceneObject().Layer() : picked.Layer();
 }
 
-// A figure stands for its tile. Whatever else lies in the way on the same camera is looked through.
+// A figure stands for its tile.
+DropContainer* ContainerOf(const Vantle::SceneObject& picked) {
+    if (auto* container = picked.Component<DropContainer>()) return container;
+    const auto* figure = picked.ComponentAbove<CreatureController>();
+    const TileController* tile =
+        figure ? MapController::Instance()->GetTileController(figure->Creature()->MapPos()) : nullptr;
+    return tile ? tile->SceneObject().Component<DropContainer>() : nullptr;
+}
+
+// Whatever else lies in the way on the same camera is looked through.
 DropContainer* ContainerUnderSelection() {
     const InputController& input = *InputController::Instance();
     const Vantle::SceneObject* selected =
         input.IsController() ? input.SelectedSceneObject()
                              : Vantle::UIEventCamera::Pick(input.SelectedScreenPos().XY()).Object;
     if (!selected) return nullptr;
-    if (auto* container = selected->Component<DropContainer>()) return container;
-    if (const auto* figure = selected->ComponentAbove<CreatureController>()) {
-        const TileController* tile =
-            MapController::Instance()->GetTileController(figure->Creature()->MapPos());
-        return tile ? tile->SceneObject().Component<DropContainer>() : nullptr;
-    }
+    if (DropContainer* container = ContainerOf(*selected)) return container;
     const Vantle::UIEventCamera* eye = Vantle::UIEventCamera::ForLayer(LayerBehind(*selected));
     if (!eye) return nullptr;
     const Vantle::Ray ray = eye->Camera()->ScreenPointToRay(input.SelectedScreenPos().XY());
     for (const Vantle::PickHit& hit :
          Vantle::UIEventCamera::RaycastAll(ray, eye->EventMask & eye->Camera()->CullingMask))
-        if (auto* container = hit.Object->Component<DropContainer>()) return container;
+        if (DropContainer* container = ContainerOf(*hit.Object)) return container;
     return nullptr;
 }
 
-// Beside the places of the open page, a card finds a free one by itself.
-DropContainer* FreeSlotOnPage(const Card& card) {
-    const InputController& input = *InputController::Instance();
+bool IsOwnHeros(const DropContainer& container) {
+    const auto* tile = dynamic_cast<const TileDropContainer*>(&container);
+    return tile && tile->GetTile()->GetCreature() == CardSurroundings::LocalPlayer().Creature();
+}
+
+bool IsPointerOn(const ICardShelf& shelf) {
+    const Vantle::SceneObject* picked =
+        Vantle::UIEventCamera::Pick(InputController::Instance()->SelectedScreenPos().XY()).Object;
+    return picked && picked->ComponentAbove<ICardShelf>() == &shelf;
+}
+
+// What is for the hero himself finds a free place by itself, on him or anywhere on his open page.
+DropContainer* FreeSlotFor(const Card& card, const DropContainer* target) {
     const ICardShelf* shelf = ICardShelf::Find();
-    if (input.IsController() || !shelf || !shelf->IsOpen() || !shelf->IsShowingInventory()) return nullptr;
-    const Vantle::SceneObject* picked = Vantle::UIEventCamera::Pick(input.SelectedScreenPos().XY()).Object;
-    if (!picked || picked->ComponentAbove<ICardShelf>() != shelf) return nullptr;
+    if (CardState::IsController() || !shelf || !shelf->IsOpen() || !shelf->IsShowingInventory())
+        return nullptr;
+    if (target ? !IsOwnHeros(*target) : !IsPointerOn(*shelf)) return nullptr;
     const std::vector<UICardSlot*> slots = shelf->Slots(card.Action());
     const auto free = std::ranges::find(slots, nullptr, &UICardSlot::UICard);
     return free == slots.end() ? nullptr : *free;
@@ -297,7 +311,8 @@ void CardDraggingState::Follow() {
 
 void CardDraggingState::TrackTarget() {
     DropContainer* target = ContainerUnderSelection();
-    if (!target && GoesIntoSlot()) target = FreeSlotOnPage(*UIController().Card());
+    if (DropContainer* slot = GoesIntoSlot() ? FreeSlotFor(*UIController().Card(), target) : nullptr)
+        target = slot;
     if (target == Container() && !(target && target->NeedsRefresh())) return;
     LeaveTarget();
     if (target) EnterTarget(*target);
