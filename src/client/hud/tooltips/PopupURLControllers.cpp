@@ -79,13 +79,17 @@ float PopupURLController::RestingScale() const {
     return Platform::IsDeviceScreenPhone() ? ExpandedCardScalePhone : ExpandedCardScaleTablet;
 }
 
+Vector2 PopupURLController::PointedPlace() const {
+    const Vantle::Transform& screen = *_card->Transform().Parent();
+    return VantleCommon::InputController::Instance()->IsController()
+               ? screen.InverseTransformPoint(Transform().Position()).XY()
+               : Vantle::UIEvents::PointOn(screen);
+}
+
 Vector3 PopupURLController::RestingPosition() const {
     if (Platform::IsMobilePlatform()) return ExpandedCardOffsetPhone.AddZ(0);
     if (Anchor || !TrackMouse) return {};
-    const Vantle::Transform& screen = *_card->Transform().Parent();
-    const Vector2 pointer = VantleCommon::InputController::Instance()->IsController()
-                                ? screen.InverseTransformPoint(Transform().Position()).XY()
-                                : Vantle::UIEvents::PointOn(screen);
+    const Vector2 pointer = PointedPlace();
     const Vector2 half = CardSize() * (RestingScale() / 2);
     const float highest = std::max(0.f, Vantle::UIRoot::VisibleSize().y / 2 - half.y);
     return {pointer.x + (pointer.x < 0 ? 1 : -1) * (half.x + PointerGap),

@@ -15,6 +15,7 @@
 #include "stage/ui/UIRoot.h"
 #include "stage/ui/UIWidget.h"
 #include "stage/ui/events/UIEventListener.h"
+#include "stage/ui/layout/UITable.h"
 #include "tests/client/hub/RunningGame.h"
 
 namespace Veskaran::QuorvelVantle {
@@ -106,6 +107,25 @@ TEST_F(ToolTipTest, OnATouchScreenAPopUpLiesOnABackdropThatClosesIt) {
     Vantle::UIEventListener::Of(*backdrop).Clicked.Raise(backdrop);
     Frames();
     EXPECT_FALSE(popUp.Card() || _root->Transform().FindChild("Backdrop"));
+}
+
+TEST_F(ToolTipTest, ACardThatPopsUpExplainsItsOwnWords) {
+    auto& popUp = The<CardPopupURLController>("Words");
+    const auto explained = [&popUp](std::string_view card) {
+        UIPanelManager(&popUp.SceneObject())
+            .Widget<UILabel>()
+            ->SetText(Links::Make(Links::CardScheme, card, "it"));
+        popUp.ShowDefaultURL();
+        Frames();
+        std::string terms;
+        for (const auto* table : popUp.Card()->ComponentsBelow<Vantle::UITable>())
+            if (const auto* heading = table->Transform().FindChild("Heading"))
+                terms += heading->SceneObject().Component<UILabel>()->Text();
+        popUp.Hide();
+        return terms;
+    };
+    EXPECT_EQ(explained("ITM45"), "Exploding");
+    EXPECT_EQ(explained("ITM28"), "");
 }
 
 TEST_F(ToolTipTest, EveryLinkOfACardLeadsSomewhere) {
