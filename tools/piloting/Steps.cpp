@@ -177,15 +177,16 @@ void BesideStep(Pilot& pilot, Step& step) {
     pilot.Frames(1);
 }
 
-// One step from his quest, to see its tile from each side.
+// One step from his quest, to see its tile from each side, or onto it.
 void ApproachStep(Pilot& pilot, Step& step) {
     const auto* goal = Veskaran::QuorvelVantle::LocalHero::QuestTile();
     if (!goal) throw StepFailure("The hero has no quest");
     const int side = step.Integer("The side");
     const auto& tiles = goal->AdjacentTiles();
-    if (side < 1 || side > std::ssize(tiles) || tiles[size_t(side - 1)]->IsOccupied())
-        throw StepFailure("No tile is free there");
-    OwnHero().SnapPosition(tiles[size_t(side - 1)]->MapPos(), true);
+    if (side < 0 || side > std::ssize(tiles)) throw StepFailure("There is no such tile");
+    const auto* place = side == 0 ? goal : tiles[size_t(side - 1)];
+    if (place->IsOccupied()) throw StepFailure("No tile is free there");
+    OwnHero().SnapPosition(place->MapPos(), true);
     pilot.Frames(1);
 }
 

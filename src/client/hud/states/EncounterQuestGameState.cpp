@@ -2,7 +2,9 @@
 
 #include <algorithm>
 
+#include "client/hud/cards/UICardController.h"
 #include "client/hud/cards/hand/UILocalPlayerHandController.h"
+#include "client/hud/cards/states/CardHandStates.h"
 #include "client/hud/quests/UIQuestDialoguePanel.h"
 #include "client/match/PauseManager.h"
 #include "client/match/PlayerInput.h"
@@ -16,6 +18,7 @@
 #include "engine/quests/Quest.h"
 #include "engine/quests/QuestAction.h"
 #include "engine/quests/QuestManager.h"
+#include "vantle/core/Clock.h"
 
 namespace Veskaran::QuorvelVantle {
 
@@ -27,6 +30,13 @@ namespace {
 bool HasBeenHurtByStep(const Creature& hero) {
     return hero.HasActiveStatus(SpecialStatusType::Poisoned) ||
            hero.GetTile()->GetEnterDamage(hero.CreatureStats()) > 0;
+}
+
+bool IsDrawnCardRead() {
+    const auto* hand = UILocalPlayerHandController::Find();
+    return hand && std::ranges::any_of(hand->CardControllers(), [](const UICardController* card) {
+               return card->IsIn<CardDrawFocusState>();
+           });
 }
 
 }  // namespace
@@ -42,11 +52,26 @@ void EncounterQuestGameState::Begin(Quest* quest) {
     constexpr float BetweenBooks = 1.5f, SecondsToSeeWound = 1.2f;
     const float wait = std::max(BetweenBooks - UIQuestDialoguePanel::Instance()->SecondsClosed(),
                                 HasBeenHurtByStep(*quest->Player()->Creature()) ? SecondsToSeeWound : 0);
-    if (wait <= 0) return OpenBook();
-    After(wait, [this] { OpenBook(); });
+    if (wait > 0 || _drawnCard)
+        StartRoutine(OpenBookAfter(wait));
+    else
+        OpenBook();
+}
+
+// Who began his turn on the quest's tile may still be reading what he drew last.
+Vantle::Routine EncounterQuestGameState::OpenBookAfter(float wait) {
+    constexpr float SecondsToRead = 20;
+    co_await Vantle::Seconds(wait);
+    for (float waited = 0; IsDrawnCardRead() && waited < SecondsToRead; waited += Vantle::Clock::DeltaTime())
+        co_await Vantle::NextFrame();
+    OpenBook();
 }
 
 void EncounterQuestGameState::OpenBook() {
+    if (_drawnCard) {
+        _drawnCard.Release();
+        if (InFocus()) KeepWhileInFocus(PlayerInput::Instance()->SuspendCardInput());
+    }
     Keep(PauseManager::Instance()->Blur());
     if (auto* hand = UILocalPlayerHandController::Find()) hand->FullOffscreenTween->Hide();
     _timeLimit = TimerManager::Limit(TimerType::EncounterQuest,
@@ -100,7 +125,8 @@ void EncounterQuestGameState::HandleQuestScreenCompleted() {
 
 void EncounterQuestGameState::Focus() {
     GameState::Focus();
-    KeepWhileInFocus(PlayerInput::Instance()->SuspendCardInput());
+    if (!_quest && IsDrawnCardRead()) _drawnCard = PlayerInput::Instance()->Block({InputKind::PlayCard});
+    if (!_drawnCard) KeepWhileInFocus(PlayerInput::Instance()->SuspendCardInput());
     UIQuestDialoguePanel::Instance()->SetSelectionEnabled(true);
 }
 
@@ -111,6 +137,7 @@ void EncounterQuestGameState::OutFocus() {
 
 void EncounterQuestGameState::FinishState() {
     _timeLimit.Release();
+    _drawnCard.Release();
     if (auto* hand = UILocalPlayerHandController::Find()) hand->FullOffscreenTween->Show();
     UIQuestDialoguePanel::Instance()->HideDialogue();
     GameState::FinishState();

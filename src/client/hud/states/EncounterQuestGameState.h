@@ -25,6 +25,7 @@ private:
     using Quest = QuorvelEngine::Quest;
     using TransactionPtr = QuorvelEngine::TransactionPtr;
 
+    Vantle::Routine OpenBookAfter(float wait);
     void OpenBook();
     void HandleQuestOptionSelected();
     void DetermineQuestOutcome();
@@ -38,6 +39,7 @@ private:
 
     Quest* _quest = nullptr;
     Vantle::Hold _timeLimit;
+    Vantle::Hold _drawnCard;  // still being read, before the book opens
 };
 
 }  // namespace Veskaran::QuorvelVantle
