@@ -11,7 +11,7 @@ void RegisterAccountComponents() {
     Vantle::RegisterComponents<AccountAcceptCreateScreen, AccountAcceptCreateState, AccountChooseScreen,
                                AccountCreateScreen, AccountInfoState, AccountKeeperLabel, AccountLoginScreen,
                                AccountSelectState, AccountWaitScreen, LegalDocumentPanel, LegalLink,
-                               MeetingPlaceLabel>();
+                               MeetingPlaceLabel, ServerlessLabel>();
 }
 
 }  // namespace Veskaran::QuorvelVantle

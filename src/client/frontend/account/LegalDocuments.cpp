@@ -4,6 +4,7 @@
 
 #include "client/frontend/FrontendManager.h"
 #include "client/ui/UILabel.h"
+#include "common/core/CommandLine.h"
 #include "localisation/StringTable.h"
 #include "net/matchmaking/MatchmakingPhoton.h"
 #include "net/matchmaking/NetworkManager.h"
@@ -36,9 +37,25 @@ std::string_view HostOfAddress(std::string_view address) {
     return address.substr(address.rfind('@') + 1);
 }
 
+// Null while rooms are only kept by the game itself.
+const MatchmakingPhoton* RoomsOnServer() {
+    const auto* rooms = dynamic_cast<MatchmakingPhoton*>(NetworkManager::Instance()->Matchmaking.Target());
+    return rooms && !rooms->IsLocalOnly() ? rooms : nullptr;
+}
+
+bool HasAddress(std::string_view flag, std::string_view setting) {
+    return !Common::CommandLine::GetCommandLineArgString(flag).value_or(BuildSetting(setting)).empty();
+}
+
+bool KnowsAnyServer() {
+    return RoomsOnServer() || HasAddress("-backend", "BackendURL") ||
+           HasAddress("-analytics", "AnalyticsURL") || HasAddress("-news", "NewsFeedURL");
+}
+
 }  // namespace
 
 SAVED_MEMBERS(LegalLink, Document)
+SAVED_MEMBERS(ServerlessLabel, Text)
 SAVED_MEMBERS(LegalDocumentPanel, Title, Body, CloseButton, HeadingPrefab, ParagraphPrefab, ScrollSpeed)
 
 void OpenLegalDocument(LegalDocument document) {
@@ -102,15 +119,18 @@ void AccountKeeperLabel::OnEnable() {
         address.empty() ? "UI_ACCOUNT_KEPT_HERE" : "UI_ACCOUNT_KEPT_BY", HostOfAddress(address)));
 }
 
+void ServerlessLabel::OnEnable() {
+    if (!KnowsAnyServer()) SceneObject().Component<UILabel>()->SetPlayerText(StringTable::Text(Text));
+}
+
 MeetingPlaceLabel::MeetingPlaceLabel() = default;
 MeetingPlaceLabel::~MeetingPlaceLabel() = default;
 
 void MeetingPlaceLabel::OnEnable() {
     constexpr float Seconds = 4;
     constexpr size_t NoPackets = 1;
-    VantleCommon::NetworkManager* network = VantleCommon::NetworkManager::Instance();
-    const auto* rooms = dynamic_cast<VantleCommon::MatchmakingPhoton*>(network->Matchmaking.Target());
-    if (!rooms || rooms->IsLocalOnly()) return;
+    const MatchmakingPhoton* rooms = RoomsOnServer();
+    if (!rooms) return;
     _server = rooms->ServerAddress;
     _patience = Seconds;
     if (const auto address = VantleCommon::HostAddress::Parse(_server))

@@ -69,6 +69,18 @@ protected:
     void OnEnable() override;
 };
 
+// Says something else, in the label on its object, while no server of any kind is set up: then nothing leaves
+// the device, whatever the player answers.
+class ServerlessLabel : public Vantle::SceneBehaviour {
+public:
+    std::string Text;
+
+protected:
+    void OnEnable() override;
+
+    SAVED_RECORD(ServerlessLabel)
+};
+
 // Says, in the label on its object, on which server the player meets others, and whether it answers. Without
 // a server the label keeps its own text.
 class MeetingPlaceLabel : public Vantle::SceneBehaviour {
