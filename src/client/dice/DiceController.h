@@ -87,7 +87,8 @@ public:
     Vantle::Routine RemoveDiceFromPileCoroutine(Vector3 uiPosition, int diceCount, CombatantType combatant);
     Vantle::Routine ResolveExtraLockedDiceCoroutine(Vector3 uiPosition,
                                                     std::vector<SymbolResolutionData> resolutions,
-                                                    CombatantType combatant, DiceRollConfig* diceConfig);
+                                                    CombatantType combatant, DiceRollConfig* diceConfig,
+                                                    std::string origin = {});
 
     // Rolling. The controller hears by itself when a creature wants to roll early, again, or its explodes.
     void EnableRolls(bool activateBurndownTimer);

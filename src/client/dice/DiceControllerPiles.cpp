@@ -147,12 +147,15 @@ Routine DiceController::RemoveDiceFromPileCoroutine(Vector3 uiPosition, int dice
 
 Routine DiceController::ResolveExtraLockedDiceCoroutine(Vector3 uiPosition,
                                                         std::vector<SymbolResolutionData> resolutions,
-                                                        CombatantType combatant, DiceRollConfig* diceConfig) {
+                                                        CombatantType combatant, DiceRollConfig* diceConfig,
+                                                        std::string origin) {
     const Side side = CombatantSide(combatant);
     const Vector3 spawn = UIToDicePoint(uiPosition, SideGridSet(side));
     for (const SymbolResolutionData& data : resolutions) {
         const TransactionPtr arrived = SimpleTransaction::Create();
-        ResolveDie(side, CreateDie(GetSideCreature(side), diceConfig, spawn, true, 0, 1), data, arrived);
+        PhysicalDie* die = CreateDie(GetSideCreature(side), diceConfig, spawn, true, 0, 1);
+        if (die) die->Origin = origin;
+        ResolveDie(side, die, data, arrived);
         while (!arrived->Completed()) co_await Vantle::NextFrame();
     }
 }

@@ -97,23 +97,33 @@ void DiceGrid::ClearAndReset() {
     for (PhysicalDie* die : Pop(Count()))
         if (die) die->RemoveInstant();
     if (std::exchange(_stealMode, false)) Transform().SetLocalRotation(_initialRotation);
+    _origins.clear();
     ClearTooltip();
     IsPrevented = false;
     _cellsUsed = 0;
 }
 
-// The tooltip names the skin of the first die.
+// The tooltip names the skin of the first die, unless there are locked ones to explain.
 void DiceGrid::SetUpTooltip(PhysicalDie& die) {
     auto* tooltip = SceneObject().Component<ToolTipController>();
-    if (!tooltip || !EnableTooltip || !die.DieAsset()) return ClearTooltip();
-    if (!std::exchange(_tooltipInfoSet, true)) {
+    const bool isExplained = tooltip && !die.Origin.empty();
+    if (isExplained) TellOrigin(die, *tooltip);
+    if (!isExplained && (!tooltip || !EnableTooltip || !die.DieAsset())) return ClearTooltip();
+    if (_origins.empty() && !std::exchange(_tooltipInfoSet, true)) {
         tooltip->SetEnabled(true);
         InventoryAssetToolTip::Describe(*tooltip, *die.DieAsset());
     }
     if (auto* collider = die.SceneObject().Component<Vantle::PickCollider>()) collider->SetEnabled(true);
 }
 
+void DiceGrid::TellOrigin(const PhysicalDie& die, ToolTipController& tooltip) {
+    if (!_origins.ends_with(die.Origin)) _origins += (_origins.empty() ? "" : "\n") + die.Origin;
+    tooltip.SetEnabled(true);
+    tooltip.UpdateToolTip(ToolTipController::GenericTemplate, "UI_DICE_LOCKED", _origins);
+}
+
 void DiceGrid::ClearTooltip() {
+    if (!_origins.empty()) return;
     if (auto* tooltip = SceneObject().Component<ToolTipController>()) tooltip->SetEnabled(false);
     _tooltipInfoSet = false;
 }

@@ -9,6 +9,7 @@
 namespace Veskaran::QuorvelVantle {
 
 class PhysicalDie;
+class ToolTipController;
 using DieList = std::vector<Vantle::WeakReference<PhysicalDie>>;
 
 // A box of cells in which dice stand while they don't roll. Columns run towards +x, rows towards -z.
@@ -59,12 +60,14 @@ private:
     Vantle::Quaternion DieRotation(const PhysicalDie& die) const;
     void Add(PhysicalDie& die);
     void SetUpTooltip(PhysicalDie& die);
+    void TellOrigin(const PhysicalDie& die, ToolTipController& tooltip);
 
     DieList _all;
     int _cellsUsed = 0;
     bool _stealMode = false;
     Vantle::Quaternion _initialRotation;
     bool _tooltipInfoSet = false;
+    std::string _origins;  // of its locked dice, one a line
 
     SAVED_RECORD(DiceGrid)
 };

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "assets/BuffAssets.h"
+#include "assets/CardAssets.h"
 #include "assets/GameDatabaseLookups.h"
 #include "client/dice/DiceController.h"
 #include "client/dice/DiceFlickArrow.h"
@@ -11,6 +12,7 @@
 #include "client/hud/cards/states/PassiveCardStates.h"
 #include "client/hud/shelf/UIBuffSpriteController.h"
 #include "client/ui/UIPrologueElement.h"
+#include "client/ui/tooltips/ToolTipController.h"
 #include "common/logging/Log.h"
 #include "engine/cards/Card.h"
 #include "engine/combat/DiceRollConfig.h"
@@ -20,6 +22,7 @@
 #include "engine/creatures/loadout/LoadoutItem.h"
 #include "engine/effects/SpecialStatus.h"
 #include "engine/effects/kinds/Bounty.h"
+#include "localisation/StringTable.h"
 #include "stage/ui/UIPanel.h"
 
 namespace Veskaran::QuorvelVantle {
@@ -196,9 +199,12 @@ Routine EncounterVisualizeState::PlaySide(std::deque<VisualizationStep> steps) {
 
 Routine EncounterVisualizeState::Play(VisualizationStep step) {
     using enum VisualizationStepType;
+    const bool isTalent = step.Type == ShowLoadoutItem || step.Type == ShowSpecialStatus;
+    if (isTalent || step.Type == VisualizationStepType::ShowCard)
+        _isTalentLast[SideIndex(step.SourceCombatant)] = isTalent;
     if (step.Type == VisualizationStepType::ShowCard)
         co_await this->ShowCard(step);
-    else if (step.Type == ShowLoadoutItem || step.Type == ShowSpecialStatus)
+    else if (isTalent)
         co_await ShowTalent(step);
     else if (step.Type != ShowRot && step.Type != HideRot)
         co_await MoveDice(step);
@@ -291,8 +297,20 @@ Routine EncounterVisualizeState::MoveDice(const VisualizationStep& step) {
     if (step.Type == AddExplodeDice)
         co_await dice.AddExplodeDiceCoroutine(point, step.Count, owner, pool, step.Source);
     if (step.Type != AddExtraLockedDice) co_return;
-    co_await dice.ResolveExtraLockedDiceCoroutine(point, step.Resolutions, owner, pool);
+    co_await dice.ResolveExtraLockedDiceCoroutine(point, step.Resolutions, owner, pool, NameOfSource(owner));
     step.Transaction->Complete();
+}
+
+std::string EncounterVisualizeState::NameOfSource(CombatantType combatant) const {
+    const auto& cards = _shown[SideIndex(combatant)].Cards;
+    const UICardController* card = cards.empty() ? nullptr : cards.back().Target();
+    const Vantle::SceneObject* talent = GetActiveTalentSlot(combatant);
+    const auto* icon = talent ? talent->Component<UIBuffSpriteController>() : nullptr;
+    if (_isTalentLast[SideIndex(combatant)])
+        return icon && icon->ToolTipController
+                   ? VantleCommon::StringTable::TextOrItself(icon->ToolTipController->HeadingText)
+                   : "";
+    return card ? card->CardAsset()->LocalizedName() : "";
 }
 
 // Both sides at once, a card after another.

@@ -116,7 +116,11 @@ private:
     FMODAudioEvent _cardMovementAudioEvent;
     int _firstCardDepth = 10, _perCardDepthOffset = 3;
 
+    // The name of the card or talent that was shown last, whose dice come next.
+    std::string NameOfSource(CombatantType combatant) const;
+
     std::array<Shown, 2> _shown;
+    std::array<bool, 2> _isTalentLast{};
     std::deque<VisualizationStep> _queuedSteps;
     QuorvelEngine::HeldTransaction _onCompleteTransaction;
     bool _isCompleted = false;
