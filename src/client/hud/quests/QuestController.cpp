@@ -22,6 +22,7 @@
 #include "engine/quests/Quest.h"
 #include "engine/quests/QuestInfo.h"
 #include "engine/quests/QuestManager.h"
+#include "localisation/StringTable.h"
 
 namespace Veskaran::QuorvelVantle {
 
@@ -63,8 +64,12 @@ void QuestController::OnEncounterQuest(Quest* quest) {
 }
 
 void QuestController::OnCompleteQuest(Quest* quest) {
-    if (quest->Outcome())
-        quest->SetOutcomeJournalText(QuestTexts::SubQuestWildcards(quest->Outcome()->JournalText, *quest));
+    if (quest->Outcome()) {
+        const std::string story = QuestTexts::SubQuestWildcards(quest->Outcome()->JournalText, *quest);
+        const std::string yield = story.empty() ? "" : QuestTexts::GetYieldString(*quest);
+        quest->SetOutcomeJournalText(
+            yield.empty() ? story : VantleCommon::StringTable::Text("UI_JOURNAL_YIELD", story, yield));
+    }
     DespawnQuest(quest);
 }
 

@@ -9,6 +9,7 @@
 #include "client/ui/tooltips/Links.h"
 #include "common/logging/Log.h"
 #include "common/text/LetterCase.h"
+#include "common/text/Text.h"
 #include "data/GameDatabase.h"
 #include "engine/cards/Card.h"
 #include "engine/cards/DeckManager.h"
@@ -163,6 +164,23 @@ std::string GetComingString(QuestRewardInfo reward, InstanceId rewardCardInstanc
                                  StatName(isHealing ? CreatureStatsType::Health : reward.StatType));
     if (reward.Type == QuestRewardType::Stat) reward.StatValue = ComingValue(reward, hero);
     return GetRewardString(reward, rewardCardInstanceId);
+}
+
+std::string GetYieldString(const Quest& quest) {
+    const QuestResolution& yield = quest.Resolution();
+    std::vector<std::string> parts;
+    for (const InstanceId card : yield.CardRewardList) parts.push_back(CardPhrase(card, false));
+    for (const auto& [id, asset] : yield.TemporaryCardRewardList)
+        if (const auto* card = GameDatabase::Lookup<CardAsset>(asset)) parts.push_back(card->LocalizedName());
+    for (const auto& [stat, change] : yield.StatChangeDictionary) {
+        QuestRewardInfo reward;
+        reward.Type = change == 0 ? QuestRewardType::None : QuestRewardType::Stat;
+        reward.StatType = stat;
+        reward.StatValue = change;
+        parts.push_back(GetRewardString(reward, InstanceId::Invalid));
+    }
+    std::erase(parts, "");
+    return Common::Join(", ", parts);
 }
 
 std::string GetTestStatString(const QuestInfo& info) {

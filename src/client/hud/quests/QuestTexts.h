@@ -44,6 +44,9 @@ bool ChangesNothing(const QuestRewardInfo& reward, const Hero& hero);
 // What of a reward reaches the hero now, in words.
 std::string GetComingString(QuestRewardInfo reward, InstanceId rewardCardInstanceId, const Hero& hero);
 
+// All that a finished quest has given and taken.
+std::string GetYieldString(const Quest& quest);
+
 std::string GetTestStatString(const QuestInfo& info);
 std::string GetChallengeString(const QuestInfo& info);
 int WinningTokenCount(CreatureStatsType testStat, const Hero& hero);
