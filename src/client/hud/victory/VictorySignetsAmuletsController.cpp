@@ -43,8 +43,10 @@ void VictorySignetsAmuletsController::ConfigurePanelWithLoadoutItem(const Unlock
                               : "VICTORY_SCREEN_UNLOCKS_SIGNET_TITLE");
     _itemName->SetText(item.LocalizedName());
     _condition = item.GetUnlockInstructionText(clan);
-    _unlockProgressInstructionLabel->SetText(
-        progress.IsLocked ? StringTable::TextOrItself(item.Description) + "\n" + _condition : _condition);
+    _unlockProgressInstructionLabel->SetText(progress.IsLocked
+                                                 ? StringTable::TextOrItself(item.Description) + "\n" +
+                                                       StringTable::Text("VICTORY_SCREEN_NOT_YET", _condition)
+                                                 : _condition);
     _rays->SetActive(!progress.IsLocked);
     _labelsContainer->SetAlpha(0);
     ShowAmount(progress.PreviousAmount);
