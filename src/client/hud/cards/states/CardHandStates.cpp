@@ -17,7 +17,6 @@
 #include "engine/core/BaseGame.h"
 #include "engine/core/TurnManager.h"
 #include "engine/core/players/Player.h"
-#include "stage/render/Camera.h"
 #include "stage/ui/controls/UIButton.h"
 #include "stage/ui/events/UIEventCamera.h"
 #include "stage/ui/events/UIEvents.h"
@@ -304,15 +303,10 @@ void CardDrawFocusState::StateExit() {
     CardFocusState::StateExit();
 }
 
-// The click also does what it was meant for, but for the board: nobody walks who only puts the card away. The
-// draw menu sees to its decks itself.
+// The click also does what it was meant for, be it a step. The draw menu sees to its decks itself.
 void CardDrawFocusState::Dismiss() {
     LeaveState();
-    if (!CardDrawMenu::IsDrawing())
-        PassOnClick([](const Vantle::SceneObject& meant) {
-            const Vantle::Camera* board = Vantle::Camera::Main();
-            return !board || !board->CullingMask.Has(meant.Layer());
-        });
+    if (!CardDrawMenu::IsDrawing()) PassOnClick([](const Vantle::SceneObject&) { return true; });
 }
 
 // A lesson that has taken the input waits for the card to be put away, which a click does, too.
