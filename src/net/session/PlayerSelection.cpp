@@ -15,6 +15,8 @@
 #include "engine/core/players/Player.h"
 #include "net/rooms/NetworkPlayer.h"
 #include "net/session/PlayerSelectionMessages.h"
+#include "net/session/states/SetupStates.h"
+#include "shell/states/StateMachine.h"
 #include "vantle/core/Clock.h"
 
 namespace Veskaran::QuorvelVantle {
@@ -106,7 +108,9 @@ void PlayerSelection::ReceiveRequest(const NetworkPlayerPtr& sender, PlayerId pl
 template <PlayerSelection::Receiver Apply>
 void PlayerSelection::ReceiveAnswer(const NetworkPlayerPtr& sender, PlayerId playerId,
                                     const PreGameConfig& config, int stateId) {
-    if (Decides(sender) && MayBeChosen(config)) (this->*Apply)(playerId, config, stateId);
+    if (Decides(sender) && Multiplayer().StateMachine().GetState<PlayerSelectionState>()->IsChoosing() &&
+        MayBeChosen(config))
+        (this->*Apply)(playerId, config, stateId);
 }
 
 void PlayerSelection::OnPlayerSelectionBegin() {

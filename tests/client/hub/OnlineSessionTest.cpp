@@ -66,10 +66,11 @@ protected:
 public:
     void OnChat(PlayerId, ChatMessage, PlayerId) { ++_phrases; }
     void OnTick(int seconds) { _ticks.push_back(seconds); }
+    void OnAllReady() { ++_launches; }
 
 protected:
     Common::MessageRegister _messages;
-    int _phrases = 0;
+    int _phrases = 0, _launches = 0;
     std::vector<int> _ticks;
 };
 
@@ -286,6 +287,27 @@ TEST_F(OnlineSessionTest, AGuestFollowsItsMaster) {
     host.Say(SetState::Create(PlayerId::Player2, PlayerGameState::PreGameReady));
     Settle();
     EXPECT_EQ(Seat(2).PlayerGameState(), PlayerGameState::PreGameReady);
+}
+
+TEST_F(OnlineSessionTest, AMasterStartsNoMatchWithoutHeroesAndTakesNoneAwayOnceAllAreReady) {
+    using AllReady = PlayerSelectionState::NetworkMessages::AllPlayersReady;
+    PlayerSelectionState::Event::AllPlayersReady.Add(this, &OnlineSessionTest::OnAllReady);
+    Guest& host = VisitGuest();
+    host.Say(StartCountdown::Create(5));
+    host.Say(LaunchOrder());
+    Settle();
+    host.Say(BeginMatchState::NetworkMessages::AllPlayersReady::Create());
+    for (const int seat : {1, 2, 3, 4}) {
+        host.Say(AllReady::Create());
+        Settle();
+        ASSERT_EQ(_launches, 0) << "before seat " << seat << " has a hero";
+        host.Say(Selection::MasterSelectionChanged::Create(PlayerId(seat), ChoiceOf(Hero(size_t(seat))), 1));
+    }
+    host.Say(AllReady::Create());
+    host.Say(Selection::ChangeAccepted::Create(PlayerId::Player1, {}, 1));
+    Settle();
+    EXPECT_EQ(_launches, 1);
+    EXPECT_EQ(HeroOf(1), Hero(1));
 }
 
 TEST_F(OnlineSessionTest, WhoSignsOutLeavesTheRoomAndWhoSignsInAgainStays) {

@@ -85,6 +85,7 @@ void BeginMatchState::OnAllPlayersReady(const NetworkPlayerPtr& sender) {
 void PlayerSelectionState::StateEnter() {
     using Self = PlayerSelectionState;
     AbstractSetupState::StateEnter();
+    _isOver = false;
     SceneObject().ComponentAbove<PlayerSetup>()->SetPlayerGameState(PlayerGameState::PreGameSetup);
     MessageRegister.Add<PlayerSetup::Message::PlayerChangedGameState>(this, &Self::OnPlayerChangedGameState);
     NetworkMessages::PlayerSetupCountdown::EventFrom.Register(EventRegister, this,
@@ -117,8 +118,13 @@ void PlayerSelectionState::SendAllPlayersReady() {
     OnAllPlayersReady(LocalPlayer());
 }
 
+// No match can be set up for a seat without a hero, whatever a master says.
 void PlayerSelectionState::OnAllPlayersReady(const NetworkPlayerPtr& sender) {
-    if (!IsMaster(sender)) return;
+    const auto hasHero = [](const QuorvelEngine::Player* player) {
+        return player->PreGameConfig().ChosenHeroAssetId() != QuorvelEngine::GameDatabaseAssetId::Invalid;
+    };
+    if (!IsMaster(sender) || !std::ranges::all_of(Game::Instance()->Players(), hasHero)) return;
+    _isOver = true;
     StopCountdown();
     Event::AllPlayersReady.Raise();
 }

@@ -50,6 +50,8 @@ public:
     void StateExit() override;
     void OnDestroyGame() override { Multiplayer().Disconnect(); }
 
+    // Until all are ready. What the master says about heroes later no longer counts.
+    bool IsChoosing() const { return IsCurrentState() && !_isOver; }
     bool IsCountdown() const { return _countdown != nullptr; }
     int CountdownRemaining() const { return _countdownRemaining; }
     // Only the master starts one, and only where the house rules limit the choice.
@@ -67,6 +69,7 @@ private:
 
     Vantle::RoutineHandle _countdown;
     int _countdownRemaining = 0;
+    bool _isOver = false;
 };
 
 }  // namespace Veskaran::QuorvelVantle
