@@ -2,6 +2,7 @@
 
 #include <gtest/gtest.h>
 
+#include "common/text/Braces.h"
 #include "common/text/LetterCase.h"
 #include "common/text/TextHash.h"
 
@@ -40,6 +41,14 @@ TEST(TextTest, TrimsSplitsAndJoins) {
     EXPECT_EQ(Join(", ", std::vector<int>()), "");
     EXPECT_EQ(Join("", std::vector<std::string>{"", "x"}), "x");
     EXPECT_EQ(Replace("banana", "an", "nan"), "bnannana");
+}
+
+// What others call themselves can neither hide, nor cover the lines around it.
+TEST(TextTest, ANameKeepsToItsPlace) {
+    const std::string tower = "o\u0301\u0302\u0301\u0302\u0301\u0302";
+    EXPECT_EQ(WithoutBraces(tower + "k" + tower), "o\u0301\u0302ko\u0301\u0302");
+    EXPECT_EQ(Trim(WithoutBraces("\U000E0041\U000E0042\u180E\u202E")), "");
+    EXPECT_EQ(WithoutBraces("{Việt} 😀 漢"), "\u2774Việt\u2775 😀 漢");
 }
 
 }  // namespace
