@@ -8,10 +8,13 @@
 #include "engine/ai/planning/CombatForecast.h"
 #include "engine/board/Tile.h"
 #include "engine/core/BaseGame.h"
+#include "engine/core/GameConfig.h"
+#include "engine/core/TurnManager.h"
 #include "engine/core/players/Player.h"
 #include "engine/creatures/Creature.h"
 #include "engine/creatures/Hero.h"
 #include "engine/creatures/stats/CreatureStats.h"
+#include "engine/effects/StatusEffect.h"
 #include "engine/effects/StatusEffectManager.h"
 #include "engine/effects/kinds/Bounty.h"
 #include "engine/king/King.h"
@@ -25,6 +28,44 @@ namespace Veskaran::QuorvelVantle {
 
 using namespace QuorvelEngine;
 using VantleCommon::StringTable;
+
+namespace {
+
+// Of curses and fogs.
+int HealthTakenOnEntry(const StatusEffectManager& effects, const Tile& tile) {
+    const PhaseType phase = BaseGame::Instance()->TurnManager()->CurrentPhase();
+    int damage = 0;
+    for (const StatusEffect* effect : effects.StatusEffects()) {
+        if (effect->StatTickEffectType() != StatTickPersistentEffectType::EnterTileEffect ||
+            !effect->IsActive(phase, &tile))
+            continue;
+        for (const StatChangeConfig& change : effect->Config().PeriodicStatChanges)
+            if (change.StatsType == CreatureStatsType::Health) damage -= change.StatsAmount;
+    }
+    return damage;
+}
+
+}  // namespace
+
+bool WouldStonePurge(const Creature& hero) {
+    const CreatureStats& stats = *hero.CreatureStats();
+    return stats.Rot() > 0 &&
+           stats.SpiritStones() + 1 == BaseGame::Instance()->Config()->SpiritStonesToBanishKing;
+}
+
+// Poison bills each action point.
+int HealthForStep(const Creature& walker, const Tile& tile) {
+    const CreatureStats& stats = *walker.CreatureStats();
+    int damage = tile.GetEnterDamage(&stats) - tile.GetEnterHealth(&stats);
+    if (walker.HasActiveStatus(SpecialStatusType::Corrupted) && tile.GetSanctifiedWards())
+        damage += stats.Rot();
+    if (tile.Type() != TileType::King && walker.HasActiveStatus(SpecialStatusType::Poisoned))
+        damage += tile.GetMovementCost(&stats);
+    if (tile.StoneCircleHasSpiritStone() && walker.IsHero() && WouldStonePurge(walker)) damage += stats.Rot();
+    damage += HealthTakenOnEntry(*walker.StatusEffectManager(), tile);
+    if (walker.IsHero()) damage += HealthTakenOnEntry(*tile.StatusEffectManager(), tile);
+    return damage;
+}
 
 namespace {
 
@@ -69,16 +110,6 @@ std::string OddsText(const CombatForecast& fight) {
     return StringTable::Text(fight.FirstBlows > 0 ? "UI_STRIKE_ODDS_AFTER_SHOT" : "UI_STRIKE_ODDS",
                              DiceText(fight.AttackerDice, fight.MayAttackerHaveMore),
                              DiceText(fight.DefenderDice, fight.MayDefenderHaveMore), fight.HitsToKill);
-}
-
-// By the ground and by poison, which bills each action point.
-int HealthForStep(const Creature& walker, const Tile& tile) {
-    const CreatureStats& stats = *walker.CreatureStats();
-    int damage = tile.GetEnterDamage(&stats) - tile.GetEnterHealth(&stats);
-    if (walker.HasActiveStatus(SpecialStatusType::Corrupted) && tile.GetSanctifiedWards())
-        damage += stats.Rot();
-    if (walker.HasActiveStatus(SpecialStatusType::Poisoned)) damage += tile.GetMovementCost(&stats);
-    return damage;
 }
 
 // Whoever wins a fight walks on, and the poisoned pay for the way even if they lose.

@@ -2,6 +2,7 @@
 
 #include "client/hud/notices/turn/StartTurnScrollController.h"
 #include "client/match/GameState.h"
+#include "client/match/PauseManager.h"
 #include "client/prologue/acts/PresetRolls.h"
 #include "client/prologue/acts/PrologueAct1StateController.h"
 #include "client/prologue/acts/PrologueAct2StateController.h"
@@ -16,6 +17,8 @@
 #include "engine/core/ITurnTaker.h"
 #include "engine/core/PrologueConfig.h"
 #include "engine/core/TurnManager.h"
+#include "stage/ui/UIPanel.h"
+#include "stage/ui/UIWidget.h"
 
 namespace Veskaran::QuorvelVantle {
 
@@ -103,12 +106,19 @@ UIPrologueElement* PrologueMenuController::GetUIPrologueElement(const std::strin
     return found == _prologueElementsDictionary.end() ? nullptr : found->second.Target();
 }
 
+// What lies darkened under a page needs no room, unless a lesson has raised it.
 std::vector<Vantle::Rect> PrologueMenuController::PlacesToKeepClear() const {
+    constexpr int PageDepth = 300;
+    const bool isPageOpen = PauseManager::HasInstance() && PauseManager::Instance()->BlurEnabled();
+    const auto isUnderPage = [](const UIPrologueElement& element) {
+        const Vantle::UIWidget* widget = element.PointToWidget();
+        return widget && widget->Panel() && widget->Panel()->FinalDepth() < PageDepth;
+    };
     std::vector<Vantle::Rect> places;
-    for (const auto& [key, element] : _prologueElementsDictionary)
-        if (const Vantle::Rect place = element ? element->PlaceToKeepClear() : Vantle::Rect();
-            !place.IsEmpty())
-            places.push_back(place);
+    for (const auto& [key, element] : _prologueElementsDictionary) {
+        if (!element || (isPageOpen && isUnderPage(*element))) continue;
+        if (const Vantle::Rect place = element->PlaceToKeepClear(); !place.IsEmpty()) places.push_back(place);
+    }
     return places;
 }
 

@@ -7,9 +7,11 @@
 
 #include "client/board/MapController.h"
 #include "client/frontend/MainMenuState.h"
+#include "client/hud/notices/turn/TurnWarning.h"
 #include "client/hud/states/ConfirmGameState.h"
 #include "client/hud/states/GainSpiritStoneGameState.h"
 #include "client/hud/states/LoseSpiritStoneGameState.h"
+#include "client/hud/tooltips/TileToolTip.h"
 #include "client/match/CostlyStrike.h"
 #include "client/players/AIPlayerController.h"
 #include "client/ui/menus/UIConfirmPanel.h"
@@ -91,6 +93,35 @@ TEST_F(PlayedMatchTest, OnlyAStepThatTakesTheLastHeartIsAskedAbout) {
     const int price = guarded.GetEnterDamage(stats) + guarded.GetMovementCost(stats);
     EXPECT_THAT(CostlyStrike::Of(*Match().LocalPlayer(), guarded)->Description,
                 testing::HasSubstr(VantleCommon::StringTable::Text("UI_STRIKE_STEP_POISONED", price)));
+}
+
+TEST_F(PlayedMatchTest, WhatAStepTakesBeyondTheGroundIsToldOnTheTile) {
+    const Tile& tile = *Neighbour();
+    const auto told = [&] { return TileFacts::Of(tile).StepHealth; };
+    const int ground = std::max(0, tile.GetEnterDamage(OwnHero().CreatureStats()));
+    EXPECT_EQ(told(), 0);
+    StatusEffectConfig curse;
+    curse.Type = PersistentEffectType::StatTickEffect;
+    curse.StatTickEffectType = StatTickPersistentEffectType::EnterTileEffect;
+    curse.PeriodicStatChanges = {{CreatureStatsType::Health, -2}};
+    OwnHero().AddStatusEffect(curse);
+    EXPECT_EQ(told(), ground + 2);
+    OwnHero().AddStatusEffect(*Match().Config()->DefaultSpecialStatusEffectConfigs.PoisonedConfig);
+    EXPECT_EQ(told(), ground + 2 + tile.GetMovementCost(OwnHero().CreatureStats()));
+    EXPECT_EQ(TileFacts::Of(*Match().KingsGuards().front()->GetTile()).StepHealth, 0);
+}
+
+TEST_F(PlayedMatchTest, PoisonIsToldAtTheStartOfATurnWithTheTurnsThatItStillLasts) {
+    using VantleCommon::StringTable;
+    OwnHero().AddStatusEffect(*Match().Config()->DefaultSpecialStatusEffectConfigs.PoisonedConfig);
+    for (const std::string& lasting :
+         {StringTable::Text("STATUS_LASTS_TURNS", 3), StringTable::Text("STATUS_LASTS_TURNS", 2),
+          std::string(StringTable::Text("STATUS_LASTS_ONE_TURN"))}) {
+        EXPECT_THAT(TurnWarning::Text(), testing::HasSubstr(lasting));
+        Gate().CompleteTurn(true);
+        ASSERT_TRUE(RunUntil([] { return !Gate().MayAct(); }) && ReachOwnAction());
+    }
+    EXPECT_FALSE(OwnHero().HasActiveStatus(SpecialStatusType::Poisoned));
 }
 
 TEST_F(PlayedMatchTest, TheOddsAreToldOfWhomTheNextClickAttacks) {

@@ -22,6 +22,7 @@
 #include "engine/creatures/loadout/LoadoutItem.h"
 #include "engine/creatures/stats/CreatureStats.h"
 #include "engine/effects/StatusEffect.h"
+#include "stage/ui/events/PickCollider.h"
 
 namespace Veskaran::QuorvelVantle {
 
@@ -73,6 +74,13 @@ const Tile* MeantTile(bool isLed) {
     const Tile* goal = LocalHero::QuestTile();
     if (goal && goal->IsAdjacentTo(LocalHero::Creature().MapPos())) return goal;
     return isLed ? LocalHero::NextTile() : nullptr;
+}
+
+// The grounds of a clan that doesn't play, which nobody sees.
+bool IsOpenSea(Pos pos) {
+    const TileController* view = MapController::Instance()->GetTileController(pos);
+    const auto* ground = view ? view->SceneObject().Component<Vantle::PickCollider>() : nullptr;
+    return ground && !ground->Enabled();
 }
 
 const Tile* TileLeftBy(const Creature& creature) {
@@ -180,6 +188,7 @@ void TileHighlightController::PickWithStick(const Creature& hero) {
 
 bool TileHighlightController::ShowCardTargets(const Creature& hero) {
     CalculateCardHighlights(hero, *_card, DropHighlight, _cardHighlights);
+    std::erase_if(_cardHighlights.WithinDistance, IsOpenSea);
     TileHighlighter& highlighter = *TileHighlighter::Instance();
     highlighter.SetMeantTile(nullptr);  // that one is for a step, not for the card
     if (!highlighter.SetHighlights(_cardHighlights.Targets)) return false;

@@ -25,7 +25,7 @@ using namespace QuorvelEngine;
 
 namespace {
 
-// A pulsing tile never goes out, least of all the one that is meant.
+// A pulsing tile never goes out, least of all the one that is meant, or any while none is.
 constexpr float PulseFloor = .4f, MeantPulseFloor = .75f;
 // Whose tile it is shows behind him, and behind one's own hero.
 constexpr float FoeGlow = .7f;
@@ -87,8 +87,10 @@ bool TileHighlighter::SetHighlights(const std::vector<TileHighlight>& highlights
 void TileHighlighter::SetMeantTile(const Tile* tile) {
     const Pos before = std::exchange(_meant, tile ? tile->MapPos() : Pos::InvalidPos);
     if (before == _meant) return;
+    const bool concernsAll = before == Pos::InvalidPos || _meant == Pos::InvalidPos;
     for (Slot& slot : _highlights)
-        if (slot.Highlight && (slot.Highlight->Pos == before || slot.Highlight->Pos == _meant))
+        if (slot.Highlight &&
+            (concernsAll || slot.Highlight->Pos == before || slot.Highlight->Pos == _meant))
             ShowTint(slot);
     ShowPointer();
 }
@@ -147,7 +149,8 @@ void TileHighlighter::ShowTint(Slot& slot, int legs) const {
         Vantle::Tween::StopAll(sheet);
         const bool isMeant = highlight.Pos == _meant;
         const float glow = isMeant ? 1 : highlight.Type == TileHighlightType::Combat ? FoeGlow : 0;
-        const float faintest = !pulses ? 0 : isMeant ? MeantPulseFloor : PulseFloor;
+        const bool stepsBack = !isMeant && _meant != Pos::InvalidPos;
+        const float faintest = !pulses ? 0 : stepsBack ? PulseFloor : MeantPulseFloor;
         sheet->Material().SetFloat("_Glow", glow);
         sheet->Material().SetColor("_HighlightColor", {color.r, color.g, color.b, faintest});
         Vantle::Tween::To(sheet, pulses ? asset->PulseTweenDuration : asset->TweenDuration)

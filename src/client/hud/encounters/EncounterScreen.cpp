@@ -64,15 +64,32 @@ void EncounterScreen::OnUpdate() {
     HideDiceUnderCards();
     ShowWhoIsAwaited();
     const Player* player = _isLocalPlayerInvolved ? BaseGame::Instance()->LocalPlayer() : nullptr;
-    if (!player) return ShowBurnHint(false, false);
+    if (!player) {
+        _fire->SetFed(true);
+        return ShowBurnHint(false, false);
+    }
     const Combat& combat = *BaseGame::Instance()->Combat();
     const bool isAmbushed = combat.InCombat() && combat.WasAmbushed(player->Creature());
     const CardBurnContext context = combat.InCombat() ? CardBurnContext::Battle : CardBurnContext::Perils;
     const bool hasUse = std::ranges::any_of(
         player->Cards(), [](const Card* card) { return CardSurroundings::HelpsInEncounter(*card); });
-    const bool mayBurn = !isAmbushed && CardSurroundings::IsBurningAllowed(context) &&
+    const bool isTaught = CardSurroundings::IsBurningAllowed(context);
+    if (isTaught) ShowFuel(hasUse && !isAmbushed);
+    const bool mayBurn = !isAmbushed && isTaught &&
                          !DiceController::Instance()->CreatureHasRolled(player->Creature());
     ShowBurnHint(mayBurn, hasUse);
+}
+
+// The fire invites only those who have something for it. A rival's cards go into it, too.
+void EncounterScreen::ShowFuel(bool isOwnHandOfUse) {
+    const Combat& combat = *BaseGame::Instance()->Combat();
+    const auto* rival =
+        combat.InCombat()
+            ? dynamic_cast<const Creature*>(combat.GetOpponent(CardSurroundings::LocalPlayer().Creature()))
+            : nullptr;
+    const Player* rivalPlayer = rival ? PlayerOf(*rival) : nullptr;
+    _fire->SetFed(isOwnHandOfUse || (rivalPlayer && rivalPlayer->HasCards()));
+    if (!isOwnHandOfUse && _step == "COMBAT_STEP_BURN") _step = "COMBAT_STEP_THROW";
 }
 
 // A gamepad's player reads it at the hand, beside the button. There are two such screens, and only one is in
@@ -81,10 +98,7 @@ void EncounterScreen::ShowBurnHint(bool mayBurn, bool hasUse) {
     const bool isShown = mayBurn && hasUse;
     _burnHint->SetActive(isShown);
     if (_burnAdvice) {
-        // In a peril, nobody else can burn anything.
         const bool hasCards = !_isLocalPlayerInvolved || CardSurroundings::LocalPlayer().HasCards();
-        _fire->SetFed(hasCards);
-        if (!hasCards && _step == "COMBAT_STEP_BURN") _step = "COMBAT_STEP_THROW";
         _burnAdvice->SetActive(mayBurn && hasCards);
         _burnAdvice->Component<UILabel>()->SetText(hasUse ? "COMBAT_BURN_TOOLTIP" : "PERIL_NOTHING_TO_BURN");
     }

@@ -59,6 +59,7 @@ private:
     const QuorvelEngine::Creature* AwaitedFighter() const;
     std::string_view OwnStep();
     void ShowWhoIsAwaited();
+    void ShowFuel(bool isOwnHandOfUse);
     void ShowBurnHint(bool mayBurn, bool hasUse);
     void HideDiceUnderCards();
     void HideDiceUnder(const UICardController& card);

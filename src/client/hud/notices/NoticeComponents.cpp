@@ -16,6 +16,7 @@
 #include "client/hud/notices/turn/SilenceWait.h"
 #include "client/hud/notices/turn/StartTurnScrollController.h"
 #include "client/hud/notices/turn/TurnOrder.h"
+#include "client/hud/notices/turn/TurnWarning.h"
 #include "client/hud/notices/turn/UITurnTakerPortrait.h"
 #include "client/hud/notices/turn/WaitingSign.h"
 #include "client/hud/notices/widgets/HudWidgets.h"
@@ -27,7 +28,7 @@ namespace Veskaran::QuorvelVantle {
 
 void RegisterNoticeComponents() {
     using Vantle::RegisterComponents;
-    RegisterComponents<TurnOrder, TurnPennant, UITurnTakerPortrait, DayNightDial,
+    RegisterComponents<TurnOrder, TurnPennant, TurnWarning, UITurnTakerPortrait, DayNightDial,
                        StartTurnScrollController>();
     RegisterComponents<WaitingSign, LoadingWait, SilenceWait, BoardCover, PassingHint, UIBoardOnly,
                        UIHiddenUnderBlur, UISaveIcon, UISelectTileControllerIcon, UIStepRefusal,

@@ -101,4 +101,24 @@ std::vector<Buff> BuffsOf(const Creature& creature) {
     return buffs;
 }
 
+// A count of turns goes down as a turn begins, and the status ends with the turn in which it has run out.
+std::string LastingText(const Creature& creature, SpecialStatusType status) {
+    const bool isOnTurn = BaseGame::Instance()->TurnManager()->CurrentCreature() == &creature;
+    int turns = 0;
+    for (StatusEffect* effect : creature.StatusEffectManager()->StatusEffects()) {
+        if (!effect->IsProvidingSpecialStatus(status)) continue;
+        const auto counted =
+            std::ranges::find_if(effect->ExpiryConditions(), [](const StatusEffectExpiry& condition) {
+                return condition.Type == StatusEffectExpiryType::EndOfTurn ||
+                       condition.Type == StatusEffectExpiryType::Dawn;
+            });
+        if (counted == effect->ExpiryConditions().end()) return "";
+        if (counted->Type == StatusEffectExpiryType::Dawn) return StringTable::Text("STATUS_UNTIL_DAWN");
+        turns = std::max(turns, counted->Duration + int(isOnTurn));
+    }
+    if (turns <= 0) return "";
+    return turns == 1 ? StringTable::Text("STATUS_LASTS_ONE_TURN")
+                      : StringTable::Text("STATUS_LASTS_TURNS", turns);
+}
+
 }  // namespace Veskaran::QuorvelVantle

@@ -7,6 +7,7 @@ namespace Veskaran::QuorvelEngine {
 class BuffAsset;
 class Card;
 class Creature;
+enum class SpecialStatusType : int;
 }
 
 namespace Veskaran::QuorvelVantle {
@@ -22,5 +23,7 @@ struct Buff {
 
 // Each once: all cards of a type share theirs, and so do all pacts.
 std::vector<Buff> BuffsOf(const QuorvelEngine::Creature& creature);
+// How long a status still lasts; empty when no count of turns ends it.
+std::string LastingText(const QuorvelEngine::Creature& creature, QuorvelEngine::SpecialStatusType status);
 
 }  // namespace Veskaran::QuorvelVantle

@@ -28,6 +28,7 @@ void UIBuffCollectionController::OnWake() {
     using Effects = CreatureStatusEffectManager::Message;
     Common::MessageRegister& on = _messageRegister;
     on.Add<TurnManager::Message::PhaseStart>(this, &Self::OnChange<PhaseType, bool>);
+    on.Add<TurnManager::Message::TurnTakerStartTurn>(this, &Self::OnChange<ITurnTaker*>);
     on.Add<Hero::Message::SettlementCountChanged>(this, &Self::OnChange<Hero*>);
     on.Add<Hero::Message::ApplyBounty>(this, &Self::OnChange<Hero*>);
     on.Add<Hero::Message::IntensifyBounty>(this, &Self::OnChange<Hero*>);

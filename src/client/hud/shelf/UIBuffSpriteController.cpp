@@ -51,6 +51,10 @@ void UIBuffSpriteController::Setup(const Creature& creature, const Buff& buff) {
     auto [heading, body] = BuffWords(*_asset);
     if (_asset->ToolTipTextDelegate == BuffToolTipTextDelegate::ClanBonusStreetQueen && creature.Hero())
         body = Common::Format(body, creature.Hero()->StreetQueen()->ClanAffinityBonus());
+    const SpecialStatusAsset* status =
+        _asset->BuffType == BuffType::SpecialStatus ? _asset->GetSpecialStatusAsset() : nullptr;
+    const std::string lasting = status ? LastingText(creature, status->Data.Type) : "";
+    if (!lasting.empty()) body += "\n" + lasting;
     if (!buff.Cards.empty()) body += "\n";
     for (const auto& [card, effect] : buff.Cards)
         body += Common::Format("\n{0}: {1}", GetLocalizedName(*card), effect);

@@ -17,6 +17,7 @@
 #include "engine/core/GameConfig.h"
 #include "engine/creatures/Creature.h"
 #include "engine/creatures/stats/CreatureStats.h"
+#include "vantle/scene/World.h"
 
 namespace Veskaran::QuorvelVantle {
 
@@ -63,6 +64,11 @@ Vantle::Transform* UILocalPlayerCreatureStats::GetStatPanelTransform(CreatureSta
 
 void UILocalPlayerCreatureStats::OnEncounterRenderingActiveChanged(bool isActive) {
     isActive ? ResourceShowHideTween->Hide() : ResourceShowHideTween->Show();
+}
+
+bool UILocalPlayerStatChangeController::IsCounting() {
+    const auto* stats = Vantle::World::Find<UILocalPlayerStatChangeController>();
+    return stats && !std::ranges::all_of(stats->_rising, &Rising::IsCounted);
 }
 
 void UILocalPlayerStatChangeController::OnWake() {

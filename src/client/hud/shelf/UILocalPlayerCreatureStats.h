@@ -31,6 +31,10 @@ private:
 // The counter waits for it, and both wait until no page covers them. What has been counted doesn't rise
 // again.
 class UILocalPlayerStatChangeController : public Vantle::SceneBehaviour {
+public:
+    // Whether a counter still waits for its change to be seen.
+    static bool IsCounting();
+
 protected:
     void OnWake() override;
     void OnUpdate() override;

@@ -2,6 +2,7 @@
 
 #include "client/hud/notices/turn/DayNightDial.h"
 #include "client/hud/quests/UIQuestRumoursPanel.h"
+#include "client/hud/shelf/UILocalPlayerCreatureStats.h"
 #include "client/match/GameController.h"
 #include "client/match/PauseManager.h"
 #include "client/match/PlayerInput.h"
@@ -19,7 +20,6 @@ using VantleCommon::InputController;
 
 void ChooseRumourGameState::OnWake() {
     Keep(PlayerInput::Instance()->SuspendCardInput());
-    Keep(PauseManager::Instance()->Blur());
     InputController::Events::OnBackPressed.Add(this, &ChooseRumourGameState::OnBack);
     const BaseGame& game = *BaseGame::Instance();
     if (game.IsSingleplayer() && !game.IsPrologue())
@@ -45,8 +45,15 @@ ChooseRumourGameState* ChooseRumourGameState::Open(RootGameState& root, bool for
                                                             : nullptr;
 }
 
+// The dawn's Gold is still being counted as the turn begins, and would stand still under the page.
 void ChooseRumourGameState::StartRumourSelection() {
-    UIQuestRumoursPanel::Instance()->Open([this] { FinishState(); });
+    constexpr float SecondsToCount = .7f;
+    const auto open = [this] {
+        Keep(PauseManager::Instance()->Blur());
+        UIQuestRumoursPanel::Instance()->Open([this] { FinishState(); });
+    };
+    const bool isCounting = _onCompleteTransaction && UILocalPlayerStatChangeController::IsCounting();
+    isCounting ? void(After(SecondsToCount, open)) : open();
 }
 
 void ChooseRumourGameState::ForceStartRumourSelection(ResultTransactionPtr<bool> onCompleteTransaction) {

@@ -8,6 +8,7 @@
 #include "client/board/tiles/TileController.h"
 #include "client/hud/shelf/HudQueries.h"
 #include "client/hud/tooltips/Names.h"
+#include "client/match/CostlyStrike.h"
 #include "client/ui/UILabel.h"
 #include "client/ui/tooltips/ToolTipController.h"
 #include "common/text/LetterCase.h"
@@ -84,6 +85,13 @@ TileFacts TileFacts::Of(const Tile& tile) {
     facts.HasPeril = tile.HasPeril() && tile.Category() != TileCategory::Palace;
     facts.HasSpiritStone = tile.StoneCircleHasSpiritStone();
     const Creature* hero = game.LocalPlayer()->Creature();
+    facts.IsHeroPoisoned = hero && hero->HasActiveStatus(SpecialStatusType::Poisoned);
+    if (hero && tile.IsAdjacentTo(hero->MapPos())) {
+        const int health = HealthForStep(*hero, tile);
+        const int byGround = std::max(0, tile.GetEnterDamage(hero->CreatureStats()));
+        facts.StepHealth = health > byGround ? health : 0;
+        facts.PurgesHero = facts.HasSpiritStone && WouldStonePurge(*hero);
+    }
     facts.TakesLastHeart = tile.Type() == TileType::Swamp && hero && hero->CreatureStats()->Health() == 1;
     const Quest* own = game.QuestManager()->GetPlayerActiveQuest(game.LocalPlayer());
     facts.IsQuestGuarded = own && own->Tile() == &tile && tile.IsOccupiedByKingsguard();
@@ -106,6 +114,11 @@ std::string TileFacts::EffectText() const {
         StringTable::Text(isUnsafePlain       ? "TILEEFFECT_PERIL"
                           : GrantsBonusIncome ? "TILEEFFECT_SETTLEMENT_BONUS_GOLD_PRESTIGE_INCOME"
                                               : "TILEEFFECT_" + Common::ToUpper(NameOf(Type)));
+    if (StepHealth > 0)
+        text += "\n" + StringTable::Text(PurgesHero       ? "TOOLTIP_PURGING_STEP"
+                                         : IsHeroPoisoned ? "TOOLTIP_POISONED_STEP"
+                                                          : "TOOLTIP_COSTLY_STEP",
+                                         StepHealth);
     if (TakesLastHeart) text += "\n" + StringTable::Text("TOOLTIP_LAST_HEART");
     if (IsTerrorised) text += "\n" + StringTable::Text("TILEEFFECT_SETTLEMENT_TERRORISED");
     if (IsFortified) text += "\n" + StringTable::Text("TILEEFFECT_SETTLEMENT_FORTIFIED");

@@ -29,6 +29,9 @@ struct TileFacts {
     bool HasSanctifiedWards = false, WillSpawnBane = false, HasPeril = false, HasSpiritStone = false;
     bool IsQuestGuarded = false;  // the local player's, by one of the King's
     bool TakesLastHeart = false;  // the local player's
+    // Of the local hero's next step, where it takes more than the ground always does.
+    int StepHealth = 0;
+    bool IsHeroPoisoned = false, PurgesHero = false;
     const QuorvelEngine::Hero* Owner = nullptr;
     QuorvelEngine::SecretEncounterSpawnTag SpawnTag = QuorvelEngine::SecretEncounterSpawnTag::None;
     const QuorvelEngine::Quest* Merchant = nullptr;

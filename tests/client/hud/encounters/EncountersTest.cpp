@@ -153,6 +153,23 @@ TEST_F(EncountersTest, ACardDroppedOnTheFireTakesThePlaceOfADie) {
     ExpectTheBoardBack();
 }
 
+TEST_F(EncountersTest, TheFireInvitesOnlyWhileSomebodyHasSomethingForIt) {
+    const auto emptyHand = [](Player& player) {
+        while (player.HasCards()) player.DiscardCard(player.Cards().front());
+    };
+    Attack();
+    ASSERT_TRUE(ReachBurning());
+    Seconds(1);
+    EXPECT_TRUE(Fire()->Flames->ActiveSelf());
+    emptyHand(Rival());
+    Seconds(2);
+    EXPECT_TRUE(Fire()->Flames->ActiveSelf());
+    emptyHand(*Match().LocalPlayer());
+    Seconds(2);
+    EXPECT_FALSE(Fire()->Flames->ActiveSelf());
+    EXPECT_TRUE(Fire()->IsBurning());
+}
+
 TEST_F(EncountersTest, HoweverMuchIsWornAFightIsSoonReady) {
     for (int slot = 0; const char* id : {"ITM01", "ITM04", "ITM19"}) {
         Card* item =

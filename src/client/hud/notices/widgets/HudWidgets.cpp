@@ -10,6 +10,7 @@
 #include "client/hud/cards/UICardController.h"
 #include "client/hud/cards/UIValidationErrorMessageController.h"
 #include "client/hud/cards/hand/UILocalPlayerHandController.h"
+#include "client/hud/notices/turn/TurnWarning.h"
 #include "client/hud/shelf/HeroShelfController.h"
 #include "client/input/InputController.h"
 #include "client/input/KeyCaptions.h"
@@ -74,14 +75,33 @@ void PlaceOverBoard(Vantle::Transform& transform, const Vantle::Vector3& worldPo
     transform.SetPosition(place);
 }
 
+namespace {
+Vantle::WeakReference<Vantle::SceneObject> noteBeforeFirstStep;
+}
+
+void PassingHint::TellBeforeFirstStep(const Vantle::Prefab& noteTemplate, Vantle::Transform* parent,
+                                      const std::string& text) {
+    constexpr float UntilItIsTaken = 60;
+    auto* note = noteTemplate.Create<UIShowHideTween>(parent);
+    if (!note) return;
+    if (noteBeforeFirstStep) Vantle::World::Destroy(*noteBeforeFirstStep);
+    noteBeforeFirstStep = &note->SceneObject();
+    note->SceneObject().ComponentBelow<UILabel>()->SetText(text);
+    note->StartRoutine(ShowInTime(*note, false, true, UntilItIsTaken));
+}
+
 void PassingHint::OnWake() {
     const std::string& text =
         VantleCommon::InputController::Instance()->IsController() && !PadText.empty() ? PadText : Text;
+    if (IsForFirstStep) {
+        const std::string warning = TurnWarning::Text();
+        return TellBeforeFirstStep(Note, Transform().Parent(), warning.empty() ? text : warning);
+    }
     auto* note = Note.Create<UIShowHideTween>(Transform().Parent());
     if (!note) return;
     note->SceneObject().ComponentBelow<UILabel>()->SetText(
         ActionName.empty() ? text : VantleCommon::StringTable::Text(text, KeyCaptionOf(ActionName)));
-    note->StartRoutine(ShowInTime(*note, IsForTurnsOfOthers, IsForFirstStep, ReadingSeconds));
+    note->StartRoutine(ShowInTime(*note, IsForTurnsOfOthers, false, ReadingSeconds));
 }
 
 namespace {

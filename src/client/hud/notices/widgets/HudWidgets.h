@@ -93,6 +93,10 @@ public:
     bool IsForTurnsOfOthers = false;  // it waits for the next of them
     bool IsForFirstStep = false;      // it goes once that has been taken
 
+    // At the start of the own turn, in place of what else is told then.
+    static void TellBeforeFirstStep(const Vantle::Prefab& note, Vantle::Transform* parent,
+                                    const std::string& text);
+
 protected:
     void OnWake() override;
 

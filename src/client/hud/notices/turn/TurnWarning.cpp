@@ -1,0 +1,66 @@
+#include "client/hud/notices/turn/TurnWarning.h"
+
+#include <algorithm>
+
+#include "client/board/highlights/HighlightRules.h"
+#include "client/hud/notices/widgets/HudWidgets.h"
+#include "client/hud/shelf/Buffs.h"
+#include "client/match/CostlyStrike.h"
+#include "client/match/PlayerInput.h"
+#include "engine/board/Tile.h"
+#include "engine/core/BaseGame.h"
+#include "engine/core/players/Player.h"
+#include "engine/creatures/Creature.h"
+#include "engine/creatures/stats/CreatureStats.h"
+#include "engine/quests/Quest.h"
+#include "engine/quests/QuestManager.h"
+#include "localisation/StringTable.h"
+
+namespace Veskaran::QuorvelVantle {
+
+using namespace QuorvelEngine;
+using VantleCommon::StringTable;
+
+SAVED_MEMBERS(TurnWarning, Note)
+
+namespace {
+
+// Whoever has just been given his first quest would walk there from any distance.
+bool IsGuardInTheWay(const Player& player) {
+    const BaseGame& game = *BaseGame::Instance();
+    const Quest* quest = game.QuestManager()->GetPlayerActiveQuest(&player);
+    if (!quest || !quest->Tile() || !quest->Tile()->IsOccupiedByKingsguard()) return false;
+    return game.TurnIndex() == 0 || std::ranges::count(CalculateMovementHighlights(player),
+                                                       quest->Tile()->MapPos(), &TileHighlight::Pos) > 0;
+}
+
+}  // namespace
+
+std::string TurnWarning::Text() {
+    const Player* player = BaseGame::HasInstance() ? BaseGame::Instance()->LocalPlayer() : nullptr;
+    if (!player || !player->Creature()) return "";
+    if (player->Creature()->HasActiveStatus(SpecialStatusType::Poisoned))
+        return StringTable::Text("UI_HINT_POISONED") + " " +
+               LastingText(*player->Creature(), SpecialStatusType::Poisoned);
+    const CreatureStats& stats = *player->Creature()->CreatureStats();
+    if (WouldStonePurge(*player->Creature()) && stats.Rot() >= stats.Health())
+        return StringTable::Text("UI_HINT_DEADLY_STONE", stats.Rot());
+    return IsGuardInTheWay(*player) ? StringTable::Text("UI_HINT_QUEST_GUARDED") : "";
+}
+
+void TurnWarning::OnWake() { _messageRegister.Add<Player::Message::StartTurn>(this, &TurnWarning::OnStartTurn); }
+
+void TurnWarning::OnStartTurn(Player* player, TransactionPtr) {
+    const BaseGame& game = *BaseGame::Instance();
+    _isDue = player == game.LocalPlayer() && !game.IsPrologue();
+}
+
+// Cards are drawn and a rumour is chosen before the hero may walk.
+void TurnWarning::OnUpdate() {
+    if (!_isDue || !PlayerInput::HasInstance() || !PlayerInput::Instance()->MayAct()) return;
+    _isDue = false;
+    if (const std::string text = Text(); !text.empty())
+        PassingHint::TellBeforeFirstStep(Note, Transform().Parent(), text);
+}
+
+}  // namespace Veskaran::QuorvelVantle

@@ -1,0 +1,37 @@
+#pragma once
+
+#include <string>
+
+#include "common/messaging/MessageRegister.h"
+#include "data/content/Prefab.h"
+#include "engine/core/TransactionPtr.h"
+#include "stage/templates/Component.h"
+
+namespace Veskaran::QuorvelEngine {
+class Player;
+}
+
+namespace Veskaran::QuorvelVantle {
+
+// Tells at the start of the own turn what the hero's first step would run into.
+class TurnWarning : public Vantle::SceneBehaviour {
+public:
+    Vantle::Prefab Note;  // with a UIShowHideTween and a label
+
+    // Poison, a Spirit Stone too many, or a guard on the quest; empty when the way is clear.
+    static std::string Text();
+
+protected:
+    void OnWake() override;
+    void OnUpdate() override;
+
+private:
+    void OnStartTurn(QuorvelEngine::Player* player, QuorvelEngine::TransactionPtr);
+
+    bool _isDue = false;
+    Common::MessageRegister _messageRegister;
+
+    SAVED_RECORD(TurnWarning)
+};
+
+}  // namespace Veskaran::QuorvelVantle
