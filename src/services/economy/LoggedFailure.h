@@ -1,6 +1,7 @@
 #pragma once
 
 #include "common/logging/Log.h"
+#include "services/inventory/Inventory.h"
 #include "services/playfab/PlayFabClient.h"
 
 namespace Veskaran::VantleCommon {
@@ -10,6 +11,18 @@ inline PlayFabClient::ErrorAction LoggedFailure(std::function<void()> onFailed) 
     return [onFailed](const PlayFabError& error) {
         Log::Error("{0}", error.ToString());
         if (onFailed) onFailed();
+    };
+}
+
+// The same for what uses up something that the player has. Where that is refused, he may have used it
+// elsewhere with the same account, so the inventory first looks at what is left.
+inline PlayFabClient::ErrorAction RefusedUse(Inventory& inventory, std::function<void()> onFailed) {
+    return [inventory = Vantle::WeakReference<Inventory>(&inventory), onFailed](const PlayFabError& error) {
+        using enum PlayFabErrorCode;
+        const auto report = LoggedFailure(onFailed);
+        const bool isRefused = error.Error == NotFound || error.Error == InsufficientFunds;
+        if (!inventory || !isRefused) return report(error);
+        inventory->Load([=] { report(error); }, [=] { report(error); });
     };
 }
 

@@ -101,7 +101,7 @@ bool InventoryPlayFab::DoOpenItem(const InventoryAsset&, ItemAction onItem, Plai
             ReportOutcome(AddGrantedItems(result.GrantedItems, chest, ItemGrantedSource::Opening, false),
                           onItem, onFailed);
         };
-    PlayFabClient::Call(this, request, onResult, LoggedFailure(onFailed));
+    PlayFabClient::Call(this, request, onResult, RefusedUse(*this, onFailed));
     return true;
 }
 
@@ -116,7 +116,7 @@ bool InventoryPlayFab::DoExchangeItems(const InventoryAsset& produce, ItemAction
             if (onItem) onItem(added);
     };
     PlayFabClient::CallScript<PlayFab::TransmogResult>(this, "ExchangeItem", params, onResult,
-                                                       LoggedFailure(onFailed));
+                                                       RefusedUse(*this, onFailed));
     return true;
 }
 
@@ -144,7 +144,7 @@ bool InventoryPlayFab::TransmogItems(const InventoryAsset& produce, ItemAction o
         for (const InventoryAddedItem& added : made) Events::ItemsExchanged.Raise(&produce, added, consume);
     };
     PlayFabClient::CallScript<PlayFab::TransmogResult>(this, "Transmog", params, onResult,
-                                                       LoggedFailure(onFailed));
+                                                       RefusedUse(*this, onFailed));
     return true;
 }
 

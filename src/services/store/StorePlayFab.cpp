@@ -160,7 +160,7 @@ void StorePlayFab::PurchaseItemInternal(StoreItemPtr item, CurrencyType currency
                                                sold->AssetIdString(),
                                                isHard ? HardCurrencyCode : SoftCurrencyCode, price};
     PlayFabClient::Call(this, request, onBought,
-                        LoggedFailure([=] { Events::PurchaseFailed.Raise(item, currency); }));
+                        RefusedUse(*_inventory, [=] { Events::PurchaseFailed.Raise(item, currency); }));
 }
 
 // Timed offers.

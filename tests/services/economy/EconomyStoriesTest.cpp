@@ -168,6 +168,41 @@ TEST_F(EconomyStoriesTest, AClaimAndAChestEachTellOneOutcome) {
     EXPECT_FALSE(_inventory->OwnsItem(chest->Asset()) || _inventory->OwnsItem(key->Asset()));
 }
 
+// Two devices play with one account.
+TEST_F(EconomyStoriesTest, WhatHasBeenUsedElsewhereIsGoneHereOnceItIsRefused) {
+    _inventory->ItemGranter().UnlockItem(Item("RewardPrologueChest"), true, nullptr, nullptr);
+    Settle();
+    OpenStore();
+    Inventory* otherInventory = std::exchange(_inventory, &Make<InventoryPlayFabTest>());
+    Store* otherStore = _store;
+    _inventory->Initialize(*_catalog);
+    StartStore<StorePlayFabTest>();
+    OpenStore();
+    const auto changeDevice = [&] {
+        std::swap(_inventory, otherInventory);
+        std::swap(_store, otherStore);
+    };
+    const auto openChest = [&] {
+        _inventory->OpenItem(_inventory->FindItemByAsset(&Item("ChestWayside")),
+                             _inventory->FindItemByAsset(&Item("KeyWayside")), OnItem(), OnFailed());
+        return Outcome();
+    };
+    EXPECT_EQ(openChest(), "item");
+    changeDevice();
+    EXPECT_EQ(openChest(), "failed");
+    EXPECT_FALSE(_inventory->OwnsItem(&Item("ChestWayside")));
+
+    Drop("DropEndGame");
+    changeDevice();
+    _inventory->Load();
+    Settle();
+    EXPECT_EQ(Buy("KeyWayside"), "bought");
+    changeDevice();
+    EXPECT_EQ(Royals(), 100);
+    EXPECT_EQ(Buy("KeyWayside"), "failed");
+    EXPECT_EQ(Royals(), 0);
+}
+
 TEST_F(EconomyStoriesTest, WhoHasSignedOutAsksTheBackendForNothing) {
     RewardTracker& tracker = Make<RewardTracker>();
     tracker.Track(*_inventory, {&Item("DropDaily")});
