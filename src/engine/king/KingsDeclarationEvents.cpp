@@ -138,8 +138,12 @@ void KingsDeclarationManager::OnCompleteKingsDeclarationEffectInSequence(Network
     CompleteUnlessAccepted(transaction);
 }
 
+// One that comes while the effect still runs ends nothing.
 void KingsDeclarationManager::OnChooseKingsDeclarationEnd(NetworkGameEvent*, TransactionPtr transaction) {
-    transaction->InsertCompleteAction([this] { EndKingsDeclaration(); });
+    transaction->InsertCompleteAction([this] {
+        const KingsEffects* effects = EffectsOfKing();
+        if (!effects || !effects->IsEquippingEffect()) EndKingsDeclaration();
+    });
     if (King* king = BaseGame::Instance()->King()) king->OnEndKingsDeclaration(transaction);
     CompleteUnlessAccepted(transaction);
 }

@@ -31,13 +31,17 @@ void KingsEffects::EquipKingsDeclarationEffect(const KingsDeclarationInfo* kings
     _currentPrecalculatedEffect = precalculatedEffect;
     _equipTransaction = std::move(applyEffectCompleteTransaction);
     _equipTransaction->Accept();
+    _applyEffectTransaction = SimpleTransaction::Create();  // until the effect's own takes its place
     prepareToApplyEffectTransaction->InsertCompleteAction(
         [] { NetworkGameEvents::EquipKingsDeclarationEffect::Sync(); });
     Message::PrepareToApplyEffect::Send(kingsDec, prepareToApplyEffectTransaction, LogTag::Gameplay);
 }
 
 void KingsEffects::OnEquipKingsDeclarationEffect() {
-    if (!_currentKingsDec) return;
+    if (!_currentKingsDec) {
+        _applyEffectTransaction.reset();
+        return OnEquipComplete();
+    }
     const auto equipped = SimpleTransaction::Create([this] { OnEquipComplete(); });
     Message::ApplyEffect::Send(_currentKingsDec, equipped, LogTag::Gameplay);
     const KingsEffectRules& rules = KingsEffectRules::Of(_currentKingsDec->Effect);
@@ -55,7 +59,10 @@ void KingsEffects::OnEquipComplete() {
     CompleteKept(_equipFinishedTransaction);
 }
 
+// While an event waits, none of the effect's own can come. So one that came before the last of them doesn't
+// wait.
 void KingsEffects::AddEquipFinishedTransaction(TransactionPtr equipFinishedTransaction) {
+    if (_applyEffectTransaction) return equipFinishedTransaction->AcceptAndComplete();
     _equipFinishedTransaction = std::move(equipFinishedTransaction);
     _equipFinishedTransaction->Accept();
 }

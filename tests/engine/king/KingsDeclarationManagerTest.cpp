@@ -77,6 +77,29 @@ TEST_F(KingsDeclarationManagerTest, TheKingIssuesASingleOneHimself) {
     EXPECT_EQ(_match->ActiveGameFlowTransaction(), nullptr);
 }
 
+// A changed game may say so whenever it leads the match.
+class HastyAuthority {
+public:
+    HastyAuthority() {
+        _messages.Add<KingsEffects::Message::PrepareToApplyEffect>(this, &HastyAuthority::End);
+    }
+
+private:
+    void End(const KingsDeclarationInfo*, TransactionPtr) {
+        NetworkGameEvents::ChooseKingsDeclarationEnd::SendPeer();
+    }
+
+    Common::MessageRegister _messages;
+};
+
+TEST_F(KingsDeclarationManagerTest, AnEndBeforeTheEffectHoldsNothingUp) {
+    const HastyAuthority authority;
+    Author({Effect::Gain1Rot});
+    StartDeclaration();
+    EXPECT_EQ(_hero->CreatureStats()->Rot(), 1);
+    EXPECT_EQ(_match->ActiveGameFlowTransaction(), nullptr);
+}
+
 TEST_F(KingsDeclarationManagerTest, ThePrestigeLeaderChoosesBetweenTwo) {
     Author({Effect::Gain1Rot, Effect::WarMarch});
     StartDeclaration();
