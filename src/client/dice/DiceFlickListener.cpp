@@ -7,8 +7,10 @@
 
 #include "client/dice/DiceController.h"
 #include "client/dice/DiceFlickArrow.h"
+#include "client/dice/DiceTray.h"
 #include "client/input/InputController.h"
 #include "client/match/timer/TimerManager.h"
+#include "client/ui/tooltips/ToolTipController.h"
 #include "stage/render/Camera.h"
 #include "stage/ui/events/PickCollider.h"
 #include "stage/ui/events/UIEvents.h"
@@ -20,6 +22,21 @@ namespace Veskaran::QuorvelVantle {
 using Vantle::Vector2;
 using Vantle::Vector3;
 using VantleCommon::InputController;
+
+namespace {
+
+// Cards and buttons have; what only explains itself has not, nor has the board behind the fight.
+bool HasUseForPress(const Vantle::SceneObject* object) {
+    if (!object || object == Vantle::UIEvents::FallThrough.Target()) return false;
+    for (const Vantle::Transform* at = &object->Transform(); at; at = at->Parent())
+        for (const auto& component : at->SceneObject().Components())
+            if (dynamic_cast<const Vantle::UIPointerBehaviour*>(component.get()) &&
+                !dynamic_cast<const ToolTipController*>(component.get()))
+                return true;
+    return false;
+}
+
+}  // namespace
 
 SAVED_MEMBERS(DiceFlickListener, SelectionRadius, MaxFlickDistance, MaxFlickSpeed, ControllerTriggerRadius,
               MinForce, MaxForce, UpAngleDegrees, _flickAudio)
@@ -88,19 +105,28 @@ bool DiceFlickListener::InSelectionRange(Vector2 screenPosition) const {
     return Distance(_heldAt, WorldPosition(screenPosition)) < SelectionRadius;
 }
 
+// Beside the dice and on fixed ones, too; and a drag that began elsewhere takes them along.
+void DiceFlickListener::TakeHold(const Vantle::SceneObject* pressed) {
+    if (!_mayTakeHold || _state != State::Unselected) return;
+    const Vector3 point = WorldPosition(Vantle::UIEvents::LastPosition());
+    const auto* tray = SceneObject().ComponentAbove<DiceTray>();
+    if (pressed != &SceneObject() && (!tray || !tray->Covers(point))) return;
+    Select();
+    _isHeldByPointer = true;
+    _heldAt = point;
+}
+
 void DiceFlickListener::HandlePress(Vantle::SceneObject* object, bool isDown) {
-    if (object != &SceneObject()) return;
-    if (isDown && _state == State::Unselected) {
-        Select();
-        _isHeldByPointer = true;
-        _heldAt = WorldPosition(Vantle::UIEvents::LastPosition());
-    } else if (!isDown && _state == State::Selected) {
+    _mayTakeHold = isDown && !HasUseForPress(object);
+    if (isDown)
+        TakeHold(object);
+    else if (_isHeldByPointer && _state == State::Selected)
         Deselect();
-    }
 }
 
 void DiceFlickListener::HandleDragMove(Vantle::SceneObject* object, Vector2 delta) {
-    if (object != &SceneObject() || _state == State::Unselected) return;
+    TakeHold(object);
+    if (!_isHeldByPointer) return;
     _totalDragVector += WorldPosition(delta) - WorldPosition({});
     if (InSelectionRange(Vantle::UIEvents::LastPosition()))
         _state = State::Selected;

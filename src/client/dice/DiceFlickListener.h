@@ -35,6 +35,7 @@ protected:
     void OnUpdate() override;
 
 private:
+    void TakeHold(const Vantle::SceneObject* pressed);
     void HandlePress(Vantle::SceneObject* object, bool isDown);
     void HandleDragMove(Vantle::SceneObject* object, Vantle::Vector2 delta);
     void HandleDragEnd(Vantle::SceneObject*);
@@ -52,6 +53,7 @@ private:
 
     State _state = State::Unselected;
     bool _isHeldByPointer = false;
+    bool _mayTakeHold = false;  // of a press that nothing else has a use for
     Vantle::Vector3 _heldAt, _totalDragVector;
     float _flickStartTime = 0;
     Vantle::Vector2 _previousStickLocation;

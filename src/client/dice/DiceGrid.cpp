@@ -11,6 +11,7 @@
 #include "client/ui/tooltips/ToolTipController.h"
 #include "common/core/Time.h"
 #include "stage/ui/events/PickCollider.h"
+#include "stage/window/Screen.h"
 #include "vantle/math/Scalars.h"
 #include "vantle/scene/World.h"
 
@@ -130,14 +131,30 @@ void DiceGrid::ClearTooltip() {
 
 void DicePerilsGrid::PositionDie(PhysicalDie& die, int resolutionIndex, Callback onComplete) {
     _resolutionDictionary[&die] = resolutionIndex;
-    Vector3 place = DiePosition(std::max(resolutionIndex, 0));
-    if (auto* symbols = Vantle::World::Find<IPerilSymbols>(); symbols && resolutionIndex >= 0) {
-        const DiceController& dice = *DiceController::Instance();
+    if (auto* symbols = Vantle::World::Find<IPerilSymbols>(); symbols && resolutionIndex >= 0)
         symbols->PlayEffect(resolutionIndex, PositionDuration);
-        place = Transform().InverseTransformPoint(
-            dice.UIToDicePoint(symbols->DiePlace(resolutionIndex), dice.LeftGridSet));
+    TweenDie(die, PlaceOnSymbol(resolutionIndex), std::move(onComplete));
+}
+
+Vector3 DicePerilsGrid::PlaceOnSymbol(int resolutionIndex) const {
+    const auto* symbols = Vantle::World::Find<IPerilSymbols>();
+    if (!symbols || resolutionIndex < 0) return DiePosition(std::max(resolutionIndex, 0));
+    const DiceController& dice = *DiceController::Instance();
+    return Transform().InverseTransformPoint(
+        dice.UIToDicePoint(symbols->DiePlace(resolutionIndex), dice.LeftGridSet));
+}
+
+// In a window of another size the symbols move, when its first frame is laid out.
+void DicePerilsGrid::OnLateUpdate() {
+    const Vantle::Vector2 screen(float(Vantle::Screen::Width()), float(Vantle::Screen::Height()));
+    if (std::exchange(_screen, screen) != screen) {
+        _hasToFollow = true;
+    } else if (std::exchange(_hasToFollow, false)) {
+        for (const auto& die : DieList(All())) {
+            if (die) Tween::CompleteAll(die->Transform());
+            if (die) die->Transform().SetLocalPosition(PlaceOnSymbol(GetResolutionIndex(die.Target())));
+        }
     }
-    TweenDie(die, place, std::move(onComplete));
 }
 
 void DicePerilsGrid::ClearAndReset() {

@@ -81,8 +81,15 @@ public:
     int GetResolutionIndex(const PhysicalDie* die) const;
     void ClearResolutionDictionary() { _resolutionDictionary.clear(); }
 
+protected:
+    void OnLateUpdate() override;
+
 private:
+    Vantle::Vector3 PlaceOnSymbol(int resolutionIndex) const;
+
     std::map<const PhysicalDie*, int> _resolutionDictionary;
+    Vantle::Vector2 _screen;
+    bool _hasToFollow = false;
 };
 
 // The grids of one side.

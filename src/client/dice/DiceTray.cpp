@@ -86,6 +86,11 @@ void DiceTray::FollowFrame() {
     _length = std::abs(to.x - from.x) / edge;
 }
 
+bool DiceTray::Covers(const Vector3& point) const {
+    const Vector3 place = Transform().InverseTransformPoint(point).Abs();
+    return place.x < _length / 2 && place.z < .5f / FrameFill;
+}
+
 void DiceTray::Place(DiceGrid& grid, const Vector3& firstCell, float scale) const {
     Vantle::Transform& transform = grid.Transform();
     const float step = _isSettled ? 1 - std::exp(-Agility * Time::DeltaTime()) : 1;

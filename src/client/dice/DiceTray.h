@@ -28,6 +28,9 @@ public:
     float PoolDistance = 1.1f;  // in edges of a die
     float Agility = 14;         // how quickly the grids make room, a second
 
+    // Seen from above.
+    bool Covers(const Vantle::Vector3& point) const;
+
 protected:
     void OnEnable() override { _isSettled = false; }
     void OnLateUpdate() override;
