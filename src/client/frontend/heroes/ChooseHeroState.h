@@ -5,6 +5,7 @@
 #include "client/ui/menus/UINavigationPanel.h"
 #include "client/ui/menus/UIState.h"
 #include "common/weak/EventRegister.h"
+#include "engine/core/PreGameConfig.h"
 #include "engine/creatures/CreatureEnums.h"
 
 namespace Vantle {
@@ -142,6 +143,7 @@ private:
     void MoveBackFromHeroStep();
     void MoveToNextConfiguringHero();
     void MoveToPreviousConfiguringHero();
+    void KeepDrawnRivals();
     void Configure(Player& player);
     void ShowAIItems(bool show);
     void LeaveHeroSelect();
@@ -168,6 +170,7 @@ private:
     ChooseHeroStage _stage = ChooseHeroStage::LocalPlayerSelect;
     DisplayState _currentChooseHeroState = DisplayState::None;
     std::vector<Player*> _aiPlayers;  // in the match's order
+    std::vector<QuorvelEngine::PreGameConfig> _drawnRivals;  // what they had before the player chose for them
     Player* _currentConfiguringPlayer = nullptr;
     Vantle::WeakReference<HeroSelectCameraController> _heroSelectCamera;
     bool _navigationInputEnabled = false;  // not during a transition, nor while an answer is awaited
