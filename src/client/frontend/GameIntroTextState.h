@@ -17,6 +17,7 @@ public:
     void StateAwake() override;
     void StateEnter() override;
     void StateExit() override;
+    void StateBack() override { OnContinueSelected(); }
 
 private:
     void OnContinueSelected();

@@ -3,16 +3,35 @@
 #include <algorithm>
 
 #include "client/frontend/FrontendManager.h"
+#include "client/frontend/FrontendStateMachine.h"
 #include "client/frontend/UIVirtualCurrencyController.h"
 #include "client/items/ItemModels.h"
 #include "client/shop/store/StoreChatMessageController.h"
 #include "client/shop/store/StoreItemInfoController.h"
+#include "common/core/Time.h"
 #include "localisation/StringTable.h"
 
 namespace Veskaran::QuorvelVantle {
 
 using namespace QuorvelEngine;
 using namespace VantleCommon;
+
+namespace {
+
+// The menus show what was given, and then the player goes on shopping, unless he has gone elsewhere.
+Vantle::Routine ReturnAfterGift(Vantle::WeakReference<StorePanel> store, GameDatabaseAssetId place) {
+    constexpr float LongestDelivery = 5;
+    const FrontendStateMachine& screens = FrontendManager::Instance()->StateMachine();
+    for (float left = LongestDelivery; !screens.IsShowing("UnlockNotificationState");) {
+        left -= Time::DeltaTime();
+        if (left <= 0 || !store || store->IsOpen() || !screens.IsShowing("MainMenuState")) co_return;
+        co_await Vantle::NextFrame();
+    }
+    while (screens.IsShowing("UnlockNotificationState")) co_await Vantle::NextFrame();
+    if (store && screens.IsShowing("MainMenuState")) store->Open(place);
+}
+
+}  // namespace
 
 // From other screens.
 
@@ -71,7 +90,9 @@ void StorePanel::OnPurchaseClaimFree() {
     if (!TakesInput() || !_currentItem || !_currentItem->IsAvailableForFree()) return;
     _claimAudio.PlayOneShot();
     CurrentInventory().ItemGranter().GrantDrop(*_currentItem->Asset->InventoryItemAsset(), nullptr);
+    const AssetId place = _currentCategory ? _currentCategory->AssetId() : AssetId::Invalid;
     Close();
+    FrontendManager::Instance()->StartRoutine(ReturnAfterGift(this, place));
 }
 
 void StorePanel::OnBuyHardCurrencyConfirm() {
