@@ -110,6 +110,10 @@ void StatusFeed::GoToExpandState(StatusFeedExpandState state) {
     _reading = state == Opened && PlayerInput::HasInstance() ? PlayerInput::Instance()->Readings.Take()
                                                              : Vantle::Hold();
 
+    // While it is high, it stands beside the buttons that lie above it otherwise.
+    constexpr float RoomForButtons = 56;
+    PanelExpandTweenConfig.Play(Frame->Transform()).LocalX(state == Opened ? -RoomForButtons : 0);
+
     const int raised = state == Opened ? OpenedDepth : LayersToRaiseWhenExpanded;
     SceneObject().Component<Vantle::UIPanel>()->SetDepth(state == Closed ? 0 : raised);
     FitFrame();

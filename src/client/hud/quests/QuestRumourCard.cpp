@@ -31,8 +31,8 @@ void QuestRumourCard::Populate(const Rumour& rumour, const Creature& hero) {
     PlaceLabel->SetText(MapController::Instance()->GetTileName(rumour.Tile()));
     const int distance = Pos::HexDistance(hero.MapPos(), rumour.Tile()->MapPos());
     DistanceLabel->SetText(StringTable::Text(distance == 1 ? "UI_RUMOUR_TILE" : "UI_RUMOUR_TILES", distance));
-    // Not wider than the picture that it lies on.
-    constexpr float Rest = 60;  // the plaque's borders and its arrow
+    // Hardly wider than the picture that it lies on.
+    constexpr float Rest = 40;  // the plaque's borders and its arrow, without what may stick out
     PlaceLabel->SetWidth(0);
     const float room = Picture->Width() - DistanceLabel->Size().x - Rest;
     if (PlaceLabel->Size().x > room) PlaceLabel->SetWidth(room);
