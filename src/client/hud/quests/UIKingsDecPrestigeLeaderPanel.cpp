@@ -64,6 +64,11 @@ std::string_view DescribeLead(const Player& leader) {
     return prestigeOf(&leader) == 0 ? "PRESTIGELEADER_DESC_NOBODY" : "PRESTIGELEADER_DESC_TIED";
 }
 
+std::string_view AnnouncementFor(const Player& chooser) {
+    const bool isDrawnByLot = chooser.Creature()->CreatureStats()->Prestige() == 0;
+    return isDrawnByLot ? "PRESTIGELEADER_ANNOUNCE_LOT" : "PRESTIGELEADER_ANNOUNCE";
+}
+
 constexpr float ScaleAtPennant = 0.1f;
 
 // Where a decree comes from and goes to. A click there opens the King's page, which comes by itself only
@@ -103,7 +108,7 @@ void UIKingsDecPrestigeLeaderPanel::ShowDeclaration(const KingsDeclaration& decl
 
 void UIKingsDecPrestigeLeaderPanel::ShowChooser(const KingsDeclaration& declaration) {
     const Player* chooser = declaration.KingsDecChooser();
-    AnnounceText->SetText(chooser ? NamingChooser("PRESTIGELEADER_ANNOUNCE", *chooser)
+    AnnounceText->SetText(chooser ? NamingChooser(AnnouncementFor(*chooser), *chooser)
                                   : "PRESTIGELEADER_NONE_ANNOUNCE");
     if (!chooser) return;
     TitleLabel->SetText(

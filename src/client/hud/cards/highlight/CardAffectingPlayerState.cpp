@@ -63,6 +63,12 @@ bool IsPact(const Card& card) {
     return std::ranges::count(card.Effects(), CardEffectType::PactEffect, &CardEffect::Type) > 0;
 }
 
+// A peril that comes as a card of its own is one that the hero couldn't roll against.
+std::string_view DeedOf(const Card& card) {
+    if (!card.PerilSymbols().empty()) return "UI_CARD_PERIL_ON_YOU";
+    return IsPact(card) ? "UI_CARD_WITH_YOU" : "UI_CARD_ON_YOU";
+}
+
 Vantle::Hold SwitchCardInputOff() {
     PlayerInput* input = PlayerInput::Instance();
     const CardInputState stored = input->CardInputState();
@@ -130,9 +136,7 @@ void CardAffectingPlayerState::OnPrepareToApplyEffect(PlayedCardData* playedCard
         // Without an owner, or it would burn as soon as the rules discard its card.
         _uiCard = UICardController::Create(playedCardData->Card, nullptr);
         arrival = Highlight().ShowCardPlayedOnLocalPlayer(*_uiCard.Target(), source);
-        if (source)
-            Highlight().Explain(IsPact(*playedCardData->Card) ? "UI_CARD_WITH_YOU" : "UI_CARD_ON_YOU",
-                                *source);
+        if (source) Highlight().Explain(DeedOf(*playedCardData->Card), *source);
     }
     StartRoutine(ShowBeforeEffect(arrival));
 }
