@@ -169,7 +169,7 @@ private:
 
     ChooseHeroStage _stage = ChooseHeroStage::LocalPlayerSelect;
     DisplayState _currentChooseHeroState = DisplayState::None;
-    std::vector<Player*> _aiPlayers;  // in the match's order
+    std::vector<Player*> _aiPlayers;                         // in the match's order
     std::vector<QuorvelEngine::PreGameConfig> _drawnRivals;  // what they had before the player chose for them
     Player* _currentConfiguringPlayer = nullptr;
     Vantle::WeakReference<HeroSelectCameraController> _heroSelectCamera;
