@@ -54,6 +54,7 @@ TEST(NotePlaceTest, WhatOnlyStirsDoesNotDriveItAway) {
     NotePlace free;
     const Vector2 place = Rest(free, {}, {still});
     EXPECT_EQ(Rest(free, {}, {stirring}), place);
+    EXPECT_FALSE(free.IsCovering()) << "it would be wrapped anew for a touch";
 
     const Rect left{-500, -300, 490, 600}, right{10, -300, 490, 600};
     NotePlace covering;

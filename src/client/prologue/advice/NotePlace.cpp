@@ -92,7 +92,7 @@ Vector2 NotePlace::Next(Vector2 wanted, const Rect& outline, const std::vector<R
     constexpr float RoomToSpare = 24, SlideShare = 0.2f, MayTouch = 12;
     const Rect needed = Grown(outline, _hasGivenWay ? RoomToSpare : _isPlaced ? -MayTouch : 0);
     if (Covered(Moved(needed, wanted), keptClear) == 0) {
-        _hasGivenWay = false;
+        _hasGivenWay = _isCovering = false;
         _place = wanted;
     } else {
         // It stays where it can be read, unless it has been driven far off by what has gone since. Where
@@ -104,8 +104,9 @@ Vector2 NotePlace::Next(Vector2 wanted, const Rect& outline, const std::vector<R
         if (!std::exchange(_hasGivenWay, true) || Covered(Moved(core, nearest), keptClear) < covered / 2 ||
             Distance(nearest, wanted) + WorthTheWay < Distance(_place, wanted))
             _place = nearest;
+        // What it may touch while it is read doesn't count.
+        _isCovering = Covered(Moved(_place == nearest ? outline : core, _place), keptClear) > 0;
     }
-    _isCovering = Covered(Moved(outline, _place), keptClear) > 0;
     return _shown = std::exchange(_isPlaced, true) ? _shown + (_place - _shown) * SlideShare : _place;
 }
 

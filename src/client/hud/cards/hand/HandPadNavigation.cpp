@@ -4,6 +4,7 @@
 #include <cmath>
 
 #include "client/hud/cards/CardSurroundings.h"
+#include "client/hud/cards/PanelDepth.h"
 #include "client/hud/cards/hand/UIFanElement.h"
 #include "client/hud/cards/hand/UIFanLayout.h"
 #include "client/hud/cards/hand/UILocalPlayerHandController.h"
@@ -144,8 +145,11 @@ float HandPadNavigation::BuildCardIcons(const std::vector<UIControllerIcon*>& sh
     return width - IconSpacing;
 }
 
-// The hints keep to their card: below one that is being read, and above any other.
+// The hints keep to their card: below one that is being read, and above any other. They stay in front of it
+// and of its slots, which a lesson may lift.
 void HandPadNavigation::AlignCardIcons(const UICardController& card, float width) const {
+    constexpr int LeastDepth = 800, InFrontOfCard = 100;
+    SetFinalDepth(CardIconsContainer->SceneObject(), std::max(LeastDepth, card.PanelDepth() + InFrontOfCard));
     const Vantle::Vector3 top = card.Transform().TransformPoint({0, card.CardBack->Height() / 2, 0});
     Vantle::Vector3 place = card.IsIn<CardFocusState, CardDrawFocusState>()
                                 ? card.GetBottomCenterAnchor() + BelowOffset.AddZ(0)
