@@ -104,6 +104,20 @@ DropContainer* FreeSlotFor(const Card& card, const DropContainer* target) {
     return free == slots.end() ? nullptr : *free;
 }
 
+// On the screen, from its middle to its corner.
+float HalfWidthOfTile(Pos pos) {
+    constexpr float Corner = .58f;  // of the way to a neighbour's middle
+    const Vantle::Camera* board = Vantle::Camera::Main();
+    if (!board) return 0;
+    const MapController& map = *MapController::Instance();
+    const Vantle::Vector3 middle = map.MapPosToWorldPos(pos);
+    const float reach = Corner * Distance(middle, map.MapPosToWorldPos(pos + Pos{1, 0}));
+    const auto onScreen = [&](const Vantle::Vector3& point) {
+        return CardSurroundings::FromScreen(board->WorldToScreenPoint(point)).x;
+    };
+    return onScreen(middle + board->Transform().Right() * reach) - onScreen(middle);
+}
+
 }  // namespace
 
 SAVED_MEMBERS(CardDraggingState, DragScale, PhoneDragScale, DragOffset, MobileOffsetByInches, DepthOffset,
@@ -280,8 +294,15 @@ Vantle::Vector3 CardDraggingState::Goal() const {
         CardSurroundings::FromScreen(InputController::Instance()->SelectedScreenPos());
     // What goes into a slot is aimed with the card itself, whatever else lies under the pointer stays in
     // sight.
-    if (!Common::Platform::IsMobilePlatform())
-        return GoesIntoSlot() ? pointer : pointer + DragOffset.Scaled({_side, 1}).AddZ(0);
+    if (!Common::Platform::IsMobilePlatform()) {
+        if (GoesIntoSlot()) return pointer;
+        Vantle::Vector2 offset = DragOffset;
+        // A pad has no pointer that would show which tile is meant, so all of it stays in sight.
+        if (IsController() && GoesOnBoard())
+            offset.x = std::max(offset.x, HalfWidthOfTile(PlayerInput::Instance()->SelectedTilePos()) +
+                                              DragScale * UIController().CardBack->Width() / 2);
+        return pointer + offset.Scaled({_side, 1}).AddZ(0);
+    }
     const float gap =
         Vantle::Device::Current().ScreenDotsPerInch * MobileOffsetByInches / Vantle::UIRoot::PixelsPerUnit();
     return pointer + Vantle::Vector3::Up * (UIController().CardBack->Height() / 2 * PhoneDragScale + gap);
