@@ -7,6 +7,7 @@
 #include "client/fx/TweenConfig.h"
 #include "client/hud/feed/StatusFeedSaveGameData.h"
 #include "client/input/InputController.h"
+#include "client/input/LookPress.h"
 #include "client/match/HudPanels.h"
 #include "client/session/ISaveGameData.h"
 #include "common/core/SceneBehaviourSingleton.h"
@@ -151,6 +152,7 @@ private:
     float _frameHeight = 0;  // towards which the frame grows or shrinks
     Vantle::Hold _reading;   // while it is wide open
     std::optional<size_t> _selectedLine;
+    LookPress _look;  // at what a line names
     float _scrollDelta = 0, _scrollHeight = 0, _targetScrollHeight = 0, _smoothSpeed = 0;
 
     SAVED_RECORD(StatusFeed)

@@ -210,8 +210,11 @@ void StatusFeed::ReadGamepad() {
         Select(older ? *_selectedLine - 1 : *_selectedLine + 1);
         ScrollToSelection();
     }
-    if (actions.WorldEncounter().WasPressed()) _lines[*_selectedLine]->ShowTooltip();
-    if (actions.WorldEncounter().WasReleased()) _lines[*_selectedLine]->HideTooltip();
+    if (actions.WorldEncounter().WasPressed()) {
+        _lines[*_selectedLine]->HideTooltip();
+        _lines[*_selectedLine]->ShowTooltip();
+    }
+    if (_look.EndsLook(actions.WorldEncounter())) _lines[*_selectedLine]->HideTooltip();
 }
 
 void StatusFeed::Select(std::optional<size_t> index) {

@@ -88,9 +88,11 @@ void QuestCard::OnSelect(bool isSelected) {
     if (!InputController::Instance()->IsMouseAndKeyboard()) OnHover(isSelected);
 }
 
-// A gamepad can't point at the bonus, so it holds a button instead.
+// A gamepad can't point at the bonus, so it has a button instead.
 void QuestCard::OnUpdate() {
-    const bool isAsked = _isHovered && InputController::Actions().WorldEncounter().IsPressed();
+    const Vantle::InputAction& button = InputController::Actions().WorldEncounter();
+    const bool isOver = _look.EndsLook(button) || !_isHovered;
+    const bool isAsked = !isOver && _showsMoreInfo != button.WasPressed();
     if (std::exchange(_showsMoreInfo, isAsked) != isAsked && HasMoreInfo()) ShowMoreInfo(isAsked);
 }
 

@@ -5,6 +5,7 @@
 
 #include "client/audio/FMODAudioEvent.h"
 #include "client/fx/TweenConfig.h"
+#include "client/input/LookPress.h"
 #include "engine/quests/QuestRewardInfo.h"
 #include "stage/templates/Component.h"
 #include "stage/ui/events/UIPointerBehaviour.h"
@@ -74,6 +75,7 @@ private:
     void ShowMoreInfo(bool isShown);
 
     bool _isSelectable = true, _takesInput = false, _isHovered = false, _showsMoreInfo = false;
+    LookPress _look;
 
     SAVED_RECORD(QuestCard)
 };
