@@ -6,6 +6,7 @@
 #include "client/hud/quests/QuestRumourCard.h"
 #include "client/hud/quests/QuestTexts.h"
 #include "client/hud/quests/UIRumoursButton.h"
+#include "client/input/InputController.h"
 #include "client/input/UIControllerSelection.h"
 #include "client/input/UIControllerSelectionItem.h"
 #include "client/match/PlayerInput.h"
@@ -21,10 +22,12 @@
 #include "engine/quests/QuestManager.h"
 #include "engine/quests/Rumour.h"
 #include "stage/ui/UISprite.h"
+#include "vantle/core/Clock.h"
 
 namespace Veskaran::QuorvelVantle {
 
 using namespace QuorvelEngine;
+using VantleCommon::InputController;
 
 SAVED_MEMBERS(UIQuestRumoursPanel, CardTemplate, Screen, ControllerIconContainer, WaitingMessage,
               CardsContainer, TitleLabel, DescriptionTextLabel, RumourTextLabel, CitizenSprite, Selection,
@@ -32,6 +35,8 @@ SAVED_MEMBERS(UIQuestRumoursPanel, CardTemplate, Screen, ControllerIconContainer
               HideRumourTextDelay, DisplayWaitingMessageDelay)
 
 namespace {
+constexpr float GreetingSeconds = 3.5f;
+
 // Its one rumour leaves no choice to confirm.
 bool IsPalaceTier() {
     return BaseGame::Instance()->LocalPlayerQuestData()->CurrentTier == QuestManager::Config().QuestTierCount;
@@ -56,6 +61,7 @@ void UIQuestRumoursPanel::Open(std::function<void()> handleRumourSelectedAction)
     CitizenSprite->SetSprite(button.GetCurrentCitizenSpriteName());
     DescriptionTextLabel->SetText(button.GetCurrentCitizenQuestDescriptionForTier(data.CurrentTier));
     DescriptionTextLabel->SceneObject().Notify("OnShow");
+    _greetingEnds = Vantle::Clock::ScaledTime() + GreetingSeconds;
     RumourTextLabel->SetText("");  // the last time's, which would still be fading
     RumourTextLabel->SceneObject().Notify("OnHide");
 
@@ -84,7 +90,7 @@ void UIQuestRumoursPanel::CreateCards() {
         card->Hovered = [this, i](bool isOver) { ShowRumourDescription(i, isOver); };
         auto& item = *card->SceneObject().Component<UIControllerSelectionItem>();
         item.Order = int(i);
-        item.StartsActive = i == _rumours.size() / 2;
+        item.StartsActive = i == FirstMarked();
         _cards.emplace_back(card);
     }
 }
@@ -124,12 +130,18 @@ void UIQuestRumoursPanel::ShowRumourDescription(size_t index, bool isShown) {
         DescriptionTextLabel->SceneObject().Notify(showsRumour ? "OnHide" : "OnShow");
     };
     if (index >= _rumours.size() || _isWaiting) return;
-    Vantle::StopRoutine(_descriptionHide);
+    Vantle::StopRoutine(_descriptionChange);
     if (isShown) {
         RumourTextLabel->SetText(QuestTexts::GenerateRumourText(*_rumours[index], *LocalHero()));
-        show(true);
+        // A gamepad marks the first card at once, which nobody has asked about yet.
+        const bool isUnasked = InputController::Instance()->IsController() && index == FirstMarked();
+        const float rest = isUnasked ? _greetingEnds - Vantle::Clock::ScaledTime() : 0;
+        if (rest > 0)
+            _descriptionChange = After(rest, [show] { show(true); });
+        else
+            show(true);
     } else {
-        _descriptionHide = After(HideRumourTextDelay, [show] { show(false); });
+        _descriptionChange = After(HideRumourTextDelay, [show] { show(false); });
     }
 }
 

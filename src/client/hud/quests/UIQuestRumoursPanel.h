@@ -70,6 +70,7 @@ private:
     Vantle::Routine ShowCards();
     void UpdateInput();
     void ShowRumourDescription(size_t index, bool isShown);
+    size_t FirstMarked() const { return _rumours.size() / 2; }  // by a gamepad
     void HandleRumourSelected(size_t index);
     void SetWaiting(bool isWaiting);
 
@@ -84,7 +85,8 @@ private:
     std::vector<QuorvelEngine::Rumour*> _rumours;  // card by card, until one of them is a quest
     std::vector<Vantle::WeakReference<QuestRumourCard>> _cards;
     bool _areCardsShown = false, _isWaiting = false, _isSelectionAllowed = true;
-    Vantle::RoutineHandle _layout, _descriptionHide, _waitingMessage;
+    float _greetingEnds = 0;  // when the citizen's first words have been read
+    Vantle::RoutineHandle _layout, _descriptionChange, _waitingMessage;
     Common::MessageRegister _messageRegister;
 
     SAVED_RECORD(UIQuestRumoursPanel)
