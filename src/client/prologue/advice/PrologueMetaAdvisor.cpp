@@ -3,6 +3,7 @@
 #include "client/hud/cards/UICardController.h"
 #include "client/hud/cards/hand/UILocalPlayerHandController.h"
 #include "client/hud/cards/states/CardHandStates.h"
+#include "client/input/InputController.h"
 #include "client/match/LocalHero.h"
 #include "client/match/PlayerInput.h"
 #include "client/ui/UIPrologueElement.h"
@@ -57,20 +58,26 @@ void PrologueMetaAdvisor::SetText(const PrologueTextDisplayInfo& metaText, int a
 void PrologueMetaAdvisor::Write() {
     _endOfTurnKey = EndOfTurnKey();
     _hasCards = LocalHero::Player().HasCards();
+    _isForPad = VantleCommon::InputController::Instance()->IsController();
     const std::string withoutCards = _data.CurrentMetaText.TextId + "_WITHOUT_CARDS";
     const bool isAboutCards = VantleCommon::StringTable::Instance()->HasText(withoutCards);
-    MetaLabel->SetText(!_endOfTurnKey.empty()       ? VantleCommon::StringTable::Text(_endOfTurnKey)
-                       : isAboutCards && !_hasCards ? VantleCommon::StringTable::Text(withoutCards)
-                                                    : _data.CurrentMetaText.GetFormattedDisplayText());
+    PrologueTextDisplayInfo shown = _data.CurrentMetaText;
+    if (!_endOfTurnKey.empty())
+        shown = {std::string(_endOfTurnKey), {}, {}};
+    else if (isAboutCards && !_hasCards)
+        shown = {withoutCards, {}, {}};
+    MetaLabel->SetText(shown.GetFormattedDisplayText());
 }
 
 void PrologueMetaAdvisor::OnUpdate() {
     const bool hasPaws = EndOfTurnKey().empty();
     const bool isTrue = hasPaws ? !NamesMissingQuest(_data.CurrentMetaText) : !IsBusy();
     const bool isWanted = IsShown() && !IsCardRaised() && isTrue;
-    if (isWanted && (_endOfTurnKey != EndOfTurnKey() || _hasCards != LocalHero::Player().HasCards())) Write();
+    const bool isOutdated = _endOfTurnKey != EndOfTurnKey() || _hasCards != LocalHero::Player().HasCards() ||
+                            _isForPad != VantleCommon::InputController::Instance()->IsController();
+    if (isWanted && isOutdated) Write();
     if (isWanted == UIShowHideTween->IsVisible) return;
-    // The quest, the device or the language may have changed meanwhile.
+    // The quest or the language may have changed meanwhile.
     if (isWanted) Write();
     isWanted ? UIShowHideTween->Show() : UIShowHideTween->Hide();
 }

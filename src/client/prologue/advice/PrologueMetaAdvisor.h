@@ -59,6 +59,7 @@ private:
     Vantle::Vector2 _shift;          // from where it belongs
     std::string_view _endOfTurnKey;  // shown in place of the advice
     bool _hasCards = false;          // without them, an advice about cards has another text
+    bool _isForPad = false;          // and names its buttons
     int _temporaryHideRefCount = 1;  // until the match's root state has the focus
 
     SAVED_RECORD(PrologueMetaAdvisor)

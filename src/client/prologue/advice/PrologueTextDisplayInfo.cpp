@@ -30,7 +30,10 @@ namespace {
 // The pad's controls are shown, as on its keys.
 std::string WithGlyphs(std::string text) {
     constexpr std::pair<std::string_view, std::string_view> Actions[] = {{"<aim_tile>", "ScrollMapLeft"},
-                                                                         {"<select_tile>", "SelectTile"}};
+                                                                         {"<select_tile>", "SelectTile"},
+                                                                         {"<end_turn_button>", "EndTurn"},
+                                                                         {"<open_log>", "ToggleStatusFeed"},
+                                                                         {"<explain>", "WorldEncounter"}};
     InputController& input = *InputController::Instance();
     for (const auto& [tag, name] : Actions)
         if (const Vantle::InputAction* action = input.ControllerActions().Find(name))
@@ -38,6 +41,14 @@ std::string WithGlyphs(std::string text) {
                 std::move(text), tag,
                 Common::Format("[icon={0}]", GlyphPicture(GlyphOf(*action), input.CurrentController())));
     return text;
+}
+
+// With the mouse a click is enough.
+std::string_view WayToEndTurn() {
+    const InputController& input = *InputController::Instance();
+    return input.IsController() ? "PROLOGUE_END_TURN_PAD"
+           : input.IsTouch()    ? "PROLOGUE_END_TURN_TOUCH"
+                                : "PROLOGUE_END_TURN";
 }
 
 }  // namespace
@@ -48,7 +59,8 @@ std::string PrologueTextDisplayInfo::GetFormattedDisplayText(const Card* card) c
                             : input.IsTouch() && !CustomTouchTextId.empty()         ? CustomTouchTextId
                                                                                     : TextId;
     if (id.empty()) return "";
-    std::string text(StringTable::Text(id));
+    std::string text =
+        Common::Replace(std::string(StringTable::Text(id)), "<end_turn>", StringTable::Text(WayToEndTurn()));
     if (input.IsController()) text = WithGlyphs(std::move(text));
     const auto nameTile = [&](GameLocalization::ReplacementKey tag, const Tile* tile) {
         if (tile)
