@@ -4,6 +4,7 @@
 
 #include "client/board/MapController.h"
 #include "client/board/camera/MapCameraController.h"
+#include "client/board/highlights/TileHighlighter.h"
 #include "client/input/InputController.h"
 #include "engine/board/TileManager.h"
 #include "engine/core/BaseGame.h"
@@ -22,6 +23,17 @@ Vector3 StickDirectionAt(const Vector3& start) {
     return (camera.ScreenPointToGroundPlanePoint(ahead) - start).ToGround().Normalized();
 }
 
+namespace {
+
+// Cosine of the angle within which the stick may point past it. The next neighbour lies at 60 degrees.
+constexpr float NearMiss = .66f;
+
+bool IsMeant(const QuorvelEngine::Tile& tile) {
+    return TileHighlighter::HasInstance() && TileHighlighter::Instance()->MeantTile() == tile.MapPos();
+}
+
+}  // namespace
+
 QuorvelEngine::Tile* NeighbourTowardsStick(QuorvelEngine::Pos start) {
     const MapController& map = *MapController::Instance();
     const Vector3 origin = map.GetWorldPos(start), ray = StickDirectionAt(origin);
@@ -30,6 +42,7 @@ QuorvelEngine::Tile* NeighbourTowardsStick(QuorvelEngine::Pos start) {
     for (QuorvelEngine::Tile* tile :
          QuorvelEngine::BaseGame::Instance()->TileManager()->GetAdjacentTiles(start)) {
         const Vector3 way = map.GetWorldPos(tile) - origin;
+        if (IsMeant(*tile) && way.Normalized().Dot(ray) >= NearMiss) return tile;
         const float aside = ray.Cross(way).LengthSquared();
         if (way.Dot(ray) <= 0 || aside >= least) continue;
         least = aside;

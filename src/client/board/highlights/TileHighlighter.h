@@ -39,6 +39,7 @@ public:
     // The one that a lesson leads to, or the goal, stands out from the others that may be chosen, while it is
     // one of them.
     void SetMeantTile(const QuorvelEngine::Tile* tile);
+    QuorvelEngine::Pos MeantTile() const { return _meant; }
     // Clears all others; but an empty list changes nothing and gives false.
     bool SetHighlights(const std::vector<TileHighlight>& highlights);
     // Movement and combat show only beside the local hero.

@@ -5,6 +5,8 @@
 #include "client/board/camera/CameraManager.h"
 #include "client/board/camera/MapCameraController.h"
 #include "client/creatures/CreatureController.h"
+#include "client/creatures/CreatureControllerManager.h"
+#include "client/creatures/PlaceOnScreen.h"
 #include "client/input/InputController.h"
 #include "client/match/GameController.h"
 #include "client/match/PlayerInput.h"
@@ -17,6 +19,7 @@
 #include "engine/creatures/Hero.h"
 #include "engine/effects/kinds/Bounty.h"
 #include "stage/render/Camera.h"
+#include "stage/ui/UIRoot.h"
 #include "stage/ui/UISprite.h"
 #include "vantle/scene/World.h"
 
@@ -45,6 +48,26 @@ bool IsRivalsTurnWatched() {
            game.TurnManager()->Current() != game.LocalPlayer();
 }
 
+// It opens towards the middle of the screen, unless the own hero stands there and there is room on the other
+// side.
+bool OpensLeft(const ToolTip& toolTip, Vantle::Vector2 viewportPoint, float clearance) {
+    const bool opensLeft = viewportPoint.x > .5f;
+    const CreatureController* hero =
+        CreatureControllerManager::ViewOf(QuorvelEngine::BaseGame::Instance()->LocalPlayer()->Creature());
+    if (!hero) return opensLeft;
+    const Vantle::Vector2 screen = Vantle::UIRoot::VisibleSize(),
+                          at = (viewportPoint - Vantle::Vector2::One / 2).Scaled(screen),
+                          size = toolTip.BackgroundSprite->Size() + toolTip.PointerGap;
+    const auto covers = [&](bool isLeft) {
+        const Vantle::Rect place{isLeft ? at.x - clearance - size.x : at.x + clearance, at.y - size.y, size.x,
+                                 2 * size.y};
+        const Vantle::Rect common = place.Intersection(PlaceOnScreen(*hero));
+        return common.width > 0 && common.height > 0;
+    };
+    const float room = screen.x / 2 + (opensLeft ? -at.x : at.x);
+    return opensLeft != (covers(opensLeft) && !covers(!opensLeft) && room > clearance + size.x);
+}
+
 }  // namespace
 
 // A tile leaves the word to a creature that is seen on it.
@@ -69,9 +92,10 @@ void WorldToolTipController::OnUpdate() {
     if (isSelected != _isOver) isSelected ? Show() : Hide();
     _isOver = isSelected;
     constexpr float BeyondNeighbours = 170;  // the tiles that the marker can step to stay in sight
-    if (IsCurrent() && CurrentToolTip())
-        CurrentToolTip()->OpenOverBoard(
-            Vantle::Camera::Main()->WorldToViewportPoint(Transform().Position()).XY(), BeyondNeighbours);
+    if (!IsCurrent() || !CurrentToolTip()) return;
+    const Vantle::Vector2 place = Vantle::Camera::Main()->WorldToViewportPoint(Transform().Position()).XY();
+    CurrentToolTip()->TurningPoint.x = OpensLeft(*CurrentToolTip(), place, BeyondNeighbours) ? 0.f : 1.f;
+    CurrentToolTip()->OpenOverBoard(place, BeyondNeighbours);
 }
 
 void HeroWorldTooltip::Initialise(const QuorvelEngine::Hero& hero) {
