@@ -11,6 +11,7 @@
 #include "client/hud/quests/QuestController.h"
 #include "client/hud/shelf/HudQueries.h"
 #include "client/match/GameController.h"
+#include "client/ui/UIPrologueElement.h"
 #include "common/core/Time.h"
 #include "data/GameDatabase.h"
 #include "engine/board/ExploreManager.h"
@@ -42,6 +43,34 @@ using VantleCommon::StringTable;
 SAVED_MEMBERS(IconController, Displayer, AnchorOffset)
 
 namespace {
+// Empty where none shows.
+Vantle::Rect PlaceOfIcons(const Vantle::SceneObject& displayer) {
+    Vantle::Rect whole;
+    for (const auto* icon : displayer.ComponentsBelow<StatusItemTweenController>()) {
+        const auto* row = icon->IconSprite ? icon->IconSprite->Transform().Parent() : nullptr;
+        const auto* widget = row ? row->SceneObject().Component<Vantle::UIWidget>() : nullptr;
+        if (!widget || !widget->IsVisible()) continue;
+        const Vantle::Rect place = UIPrologueElement::PlaceOf(*widget);
+        whole = whole.IsEmpty() ? place : whole.Union(place);
+    }
+    return whole;
+}
+
+// A number rises above the words that stand over somebody else.
+void LiftOverWords(Vantle::Transform& icons) {
+    constexpr float WithPortrait = 90;
+    const Vantle::Rect own = PlaceOfIcons(icons.SceneObject());
+    if (own.IsEmpty() || !icons.Parent()) return;
+    for (const auto* other : icons.Parent()->SceneObject().ComponentsBelow<IconDisplayer>()) {
+        const Vantle::Rect words = PlaceOfIcons(other->SceneObject());
+        const Vantle::Vector3 at = icons.Position();
+        const bool isBelow = &other->Transform() != &icons && words.width > own.width &&
+                             words.x < own.Max().x && words.Max().x > own.x;
+        if (isBelow && words.Max().y > at.y - WithPortrait && words.y < own.Max().y)
+            icons.SetPosition(at.WithY(words.Max().y + WithPortrait));
+    }
+}
+
 bool IsTheStranger(const Card* card) { return card && card->AssetIdString() == "FOL07"; }
 
 void HideQuestMarkerUnder(const Hero& hero) {
@@ -76,6 +105,7 @@ void IconController::OnLateUpdate() {
         // Beside him who stands there, and named, they aren't taken for his.
         other = FigureUnderIcons();
         if (other) icons.SetPosition(icons.Position().WithX(other->x - HalfAnIcon));
+        LiftOverWords(icons);
     }
     _iconDisplayer->Portrait->SceneObject().SetActive(other.has_value());
 }
