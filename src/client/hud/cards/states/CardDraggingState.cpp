@@ -189,8 +189,17 @@ void CardDraggingState::OnUpdate() {
     // The button that takes the card up also drops it, so one press mustn't count twice.
     if (IsController() && (_enterFrame == Vantle::Clock::FrameCount() || !ReadPad())) return;
     Follow();
+    if (BurnsAtOnce()) return StopDragging(true);
     if (IsMouseAndKeyboard() && !Vantle::Mouse::IsDown())
         StopDragging(false);  // it was picked up with the pad
+}
+
+// Over the fire there is nothing to aim at, and the button that has taken the card there said that it burns.
+// One that would burn in vain says so first.
+bool CardDraggingState::BurnsAtOnce() const {
+    return IsController() && _allowDrop && _arrival >= 1 && !InputActions().ReadyCard().IsPressed() &&
+           CardSurroundings::IsLocalPlayerBurningCards() &&
+           CardSurroundings::HelpsInEncounter(*UIController().Card());
 }
 
 void CardDraggingState::StateOnPress(bool isPressed) {

@@ -56,6 +56,7 @@ private:
 
     // False when that has ended the drag.
     bool ReadPad();
+    bool BurnsAtOnce() const;
     void PointMarkerAtTarget();
     Vantle::SceneObject* PadTarget();
     Vantle::SceneObject* PadSlot();
