@@ -53,7 +53,7 @@ void PrologueAdvisor::Show(const AdvisorLine& line, TransactionPtr advisorTransa
     speaker.Name->SceneObject().SetActive(!name.empty());
     speaker.Sprite->SetSprite(line.Sprite);
     _place = {};
-    _isRewrapped = false;
+    _rewraps = 0;
     Vantle::UILayout::ArrangeAll();
     ShowHideTween->Show();
 
@@ -79,14 +79,14 @@ void PrologueAdvisor::OnLateUpdate() {
     const Rect room = Rect::FromCorners(-half - outline.Min(), half - outline.Max());
     const Vector2 place = _place.Next(Transform().Position().XY(), outline, NotePlace::KeptClear(), room);
     // In a fight, a long and low page finds room beside the legend, where a high one would hide the fighters.
-    // Beside a large card there is only room for a narrow one.
+    // Beside a large card there is only room for a narrow one, and beside two for one that is narrower still.
     const bool isInFight = CameraManager::Instance()->EncounterRenderingEnabled();
-    if (!_isRewrapped && (isInFight ? _place.HasGivenWay() : _place.IsCovering())) {
-        constexpr float LowPageStretch = 1.8f, NarrowPageStretch = 0.62f;
-        _isRewrapped = true;
+    if (_rewraps < (isInFight ? 1 : 2) && (isInFight ? _place.HasGivenWay() : _place.IsCovering())) {
+        constexpr float LowPageStretch = 1.8f, NarrowPageStretches[] = {0.62f, 0.36f};
+        const float stretch = isInFight ? LowPageStretch : NarrowPageStretches[_rewraps];
+        ++_rewraps;
         _place = {};
-        NotePlace::WrapEvenly(*speaker.Label,
-                              MaxTextWidth * (isInFight ? LowPageStretch : NarrowPageStretch));
+        NotePlace::WrapEvenly(*speaker.Label, MaxTextWidth * stretch);
         return Vantle::UILayout::ArrangeAll();
     }
     speaker.Page->Transform().SetPosition(place.AddZ(0));

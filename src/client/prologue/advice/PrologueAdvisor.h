@@ -57,7 +57,7 @@ private:
 
     Vantle::RoutineHandle _timedHide;
     bool _continued = false;
-    bool _isRewrapped = false;  // to fit into the room that there is
+    int _rewraps = 0;  // to fit into the room that there is
     NotePlace _place;
 
     SAVED_RECORD(PrologueAdvisor)

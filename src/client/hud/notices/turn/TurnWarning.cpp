@@ -29,6 +29,8 @@ namespace {
 bool IsGuardInTheWay(const Player& player) {
     const BaseGame& game = *BaseGame::Instance();
     const Quest* quest = game.QuestManager()->GetPlayerActiveQuest(&player);
+    // Whoever can banish the King has somewhere better to go.
+    if (player.Creature()->HasActiveStatus(SpecialStatusType::SpiritWalker)) return false;
     if (!quest || !quest->Tile() || !quest->Tile()->IsOccupiedByKingsguard()) return false;
     return game.TurnIndex() == 0 || std::ranges::count(CalculateMovementHighlights(player),
                                                        quest->Tile()->MapPos(), &TileHighlight::Pos) > 0;

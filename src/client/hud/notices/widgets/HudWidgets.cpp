@@ -10,7 +10,6 @@
 #include "client/hud/cards/UICardController.h"
 #include "client/hud/cards/UIValidationErrorMessageController.h"
 #include "client/hud/cards/hand/UILocalPlayerHandController.h"
-#include "client/hud/notices/turn/TurnWarning.h"
 #include "client/hud/shelf/HeroShelfController.h"
 #include "client/input/InputController.h"
 #include "client/input/KeyCaptions.h"
@@ -76,27 +75,33 @@ void PlaceOverBoard(Vantle::Transform& transform, const Vantle::Vector3& worldPo
 }
 
 namespace {
-Vantle::WeakReference<Vantle::SceneObject> noteBeforeFirstStep;
-}
+
+struct StepAdvice {
+    Vantle::WeakReference<UIShowHideTween> Note;
+    std::string Words;
+};
+StepAdvice stepAdvice;
+
+}  // namespace
 
 void PassingHint::TellBeforeFirstStep(const Vantle::Prefab& noteTemplate, Vantle::Transform* parent,
                                       const std::string& text) {
     constexpr float UntilItIsTaken = 60;
-    auto* note = noteTemplate.Create<UIShowHideTween>(parent);
-    if (!note) return;
-    if (noteBeforeFirstStep) Vantle::World::Destroy(*noteBeforeFirstStep);
-    noteBeforeFirstStep = &note->SceneObject();
-    note->SceneObject().ComponentBelow<UILabel>()->SetText(text);
-    note->StartRoutine(ShowInTime(*note, false, true, UntilItIsTaken));
+    const std::string words(VantleCommon::StringTable::TextOrItself(text));
+    if (stepAdvice.Note) {
+        stepAdvice.Words += "\n" + words;
+    } else {
+        stepAdvice = {noteTemplate.Create<UIShowHideTween>(parent), words};
+        if (!stepAdvice.Note) return;
+        stepAdvice.Note->StartRoutine(ShowInTime(*stepAdvice.Note, false, true, UntilItIsTaken));
+    }
+    stepAdvice.Note->SceneObject().ComponentBelow<UILabel>()->SetText(stepAdvice.Words);
 }
 
 void PassingHint::OnWake() {
     const std::string& text =
         VantleCommon::InputController::Instance()->IsController() && !PadText.empty() ? PadText : Text;
-    if (IsForFirstStep) {
-        const std::string warning = TurnWarning::Text();
-        return TellBeforeFirstStep(Note, Transform().Parent(), warning.empty() ? text : warning);
-    }
+    if (IsForFirstStep) return TellBeforeFirstStep(Note, Transform().Parent(), text);
     auto* note = Note.Create<UIShowHideTween>(Transform().Parent());
     if (!note) return;
     note->SceneObject().ComponentBelow<UILabel>()->SetText(
@@ -142,6 +147,7 @@ Vantle::Routine PassingHint::ShowInTime(UIShowHideTween& note, bool isForTurnsOf
         if (!isPlaceTaken) readingSeconds -= Time::DeltaTime();
         co_await Vantle::NextFrame();
     }
+    if (stepAdvice.Note.Target() == &note) stepAdvice = {};
     note.StartTween(1, [&note] { Vantle::World::Destroy(note.SceneObject()); });
 }
 

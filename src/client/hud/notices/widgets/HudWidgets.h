@@ -93,7 +93,7 @@ public:
     bool IsForTurnsOfOthers = false;  // it waits for the next of them
     bool IsForFirstStep = false;      // it goes once that has been taken
 
-    // At the start of the own turn, in place of what else is told then.
+    // At the start of the own turn. What else is told then stays above it.
     static void TellBeforeFirstStep(const Vantle::Prefab& note, Vantle::Transform* parent,
                                     const std::string& text);
 
