@@ -195,10 +195,9 @@ TEST_F(MenuPlatforms, TheIntroTextLeadsOnlyOnAndLongCreditsAreCutIntoLabels) {
         breaks.push_back(std::ranges::count(label->Text(), '\n'));
     EXPECT_EQ(breaks, (std::vector<long>{0, 99, 99, 49}));
 
-    auto& intro = Visit<GameIntroTextState>();
-    intro.StateBack();
-    EXPECT_TRUE(intro.IsCurrentState());
-    intro.ContinueButton->Clicked.Raise();
+    Visit<GameIntroTextState>().ContinueButton->Clicked.Raise();
+    EXPECT_TRUE(Screens().IsShowing("PrologueSelectState"));
+    Visit<GameIntroTextState>().StateBack();
     EXPECT_TRUE(Screens().IsShowing("PrologueSelectState"));
 }
 
