@@ -21,6 +21,7 @@
 #include "services/account/Account.h"
 #include "services/inventory/Inventory.h"
 #include "services/inventory/InventoryCommon.h"
+#include "services/playfab/PlayFabClient.h"
 #include "stage/render/models/ModelRenderer.h"
 #include "stage/templates/ContentFiles.h"
 #include "stage/ui/UISprite.h"
@@ -58,8 +59,15 @@ protected:
              std::make_shared<VantleCommon::InventoryItem>(*FindInventoryAsset(item), amount), amount},
             VantleCommon::ItemGrantedSource::Drop, true);
     }
-    // The back-end knows nothing of it, and so refuses whatever is done with it.
+    // From here on the back-end fails, whatever is done with it.
     static const QuorvelEngine::InventoryAsset& Forge(const char* item, int amount) {
+        struct FailingBackend : VantleCommon::BackendLink {
+            void Send(const std::string&, const std::string&, const std::string&) override {}
+            std::optional<VantleCommon::BackendAnswer> Receive() override {
+                return VantleCommon::BackendAnswer::Failure({});
+            }
+        };
+        VantleCommon::PlayFabClient::Instance()->SetLink(std::make_unique<FailingBackend>());
         dynamic_cast<VantleCommon::InventoryCommon&>(Holdings()).AddItemFake(item, amount);
         Holdings().PopRewardItem();
         return *FindInventoryAsset(item);
