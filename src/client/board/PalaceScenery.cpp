@@ -121,8 +121,12 @@ void PalaceScenery::ShowRotClouds(int rot) {
     }
 }
 
-void PalaceScenery::FadePalace(float alpha) {
+void PalaceScenery::FadePalace(bool isShown, float opacity) {
+    if (isShown == _isPalaceShown && opacity == _opacity) return;
+    _isPalaceShown = isShown;
+    _opacity = opacity;
     _palaceFade.Stop();
+    const float alpha = isShown ? opacity : 0;
     _palaceFade = PalaceFadeConfig.Play(this).Value(_palaceAlpha, alpha, [this](float shown) {
         _palaceAlpha = shown;
         ApplyAlphas();

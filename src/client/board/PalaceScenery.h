@@ -47,8 +47,10 @@ public:
     TweenConfig PalaceFadeConfig;
     bool HiddenPalaceCastsShadows = true;
 
-    void HidePalace() { FadePalace(0); }
-    void ShowPalace() { FadePalace(1); }
+    void HidePalace() { FadePalace(false, _opacity); }
+    void ShowPalace() { FadePalace(true, _opacity); }
+    // Of the palace while it is shown: below 1, what is behind it can be seen.
+    void SetOpacity(float opacity) { FadePalace(_isPalaceShown, opacity); }
     // Makes everything anew, for the Rot that he has now.
     void LoadPalaceEffects();
 
@@ -69,7 +71,7 @@ private:
     void ShowStain(float rot);
     void PlayRotVinesAnimation(int rot, bool animate);
     void ShowRotClouds(int rot);
-    void FadePalace(float alpha);
+    void FadePalace(bool isShown, float opacity);
     void ApplyAlphas();
 
     Vantle::WeakReference<RavenFlock> _birds;
@@ -77,7 +79,8 @@ private:
     Vantle::WeakReference<Vantle::Animator> _rotVinesAnimation;
     Vantle::WeakReference<ParticleSystemController> _rotClouds;
     RotLevel _vinesLevel = RotLevel::None;
-    float _shownRot = 0, _palaceAlpha = 1;
+    float _shownRot = 0, _palaceAlpha = 1, _opacity = 1;
+    bool _isPalaceShown = true;
     Vantle::Tween _rotChange, _palaceFade;
     Common::MessageRegister _messageRegister;
 

@@ -2,6 +2,7 @@
 
 #include "client/creatures/BaneController.h"
 #include "client/creatures/BoardFight.h"
+#include "client/creatures/ClearSight.h"
 #include "client/creatures/CreatureControllerManager.h"
 #include "client/creatures/CreatureLocators.h"
 #include "client/creatures/CreatureVoice.h"
@@ -24,7 +25,7 @@ namespace Veskaran::QuorvelVantle {
 
 void RegisterCreatureComponents() {
     Vantle::RegisterComponents<CreatureControllerManager, NPCController, BoardFight, TargetOutlines,
-                               GameplayEffectAdapter>();
+                               ClearSight, GameplayEffectAdapter>();
     Vantle::RegisterComponents<CreatureController, HeroController, KingController, KingsGuardController,
                                BaneController>();
     Vantle::RegisterComponents<CreatureAnimationController, CreatureAnimator, CreatureLocators, CreatureVoice,

@@ -4,6 +4,7 @@
 #include "client/board/DayNightControllers.h"
 #include "client/board/MapController.h"
 #include "client/board/ModelObjects.h"
+#include "client/creatures/ClearSight.h"
 #include "client/creatures/CoatFade.h"
 #include "client/creatures/animation/CreatureAnimator.h"
 #include "client/fx/ParticleSystemController.h"
@@ -82,8 +83,9 @@ void CreatureController::SetModelShown(bool isShown) {
 }
 
 void CreatureController::ApplyAlpha() {
-    const float alpha =
-        _isModelShown ? _stealthAlphaConfig.CurrentAlpha() * _overrideAlphaConfig.CurrentAlpha() : 0;
+    const float alpha = _isModelShown ? _stealthAlphaConfig.CurrentAlpha() *
+                                            _overrideAlphaConfig.CurrentAlpha() * ClearSight::AlphaOf(*this)
+                                      : 0;
     if (alpha == _lastActualAlpha) return;
     const bool crossesZero = (alpha == 0) != (_lastActualAlpha == 0);
     _lastActualAlpha = alpha;

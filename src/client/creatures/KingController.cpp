@@ -4,6 +4,7 @@
 #include "client/board/MapController.h"
 #include "client/board/PalaceScenery.h"
 #include "client/board/camera/MapCameraController.h"
+#include "client/creatures/ClearSight.h"
 #include "client/creatures/CreatureControllerManager.h"
 #include "client/creatures/HeroController.h"
 #include "client/creatures/NPCController.h"
@@ -156,6 +157,7 @@ bool KingController::HidesHero() const {
     if (!camera || (_kingRevealReasonFlags & ~Passing) != 0 || Creature()->IsInCombat() ||
         Creature()->CreatureStats()->IsDead())
         return false;
+    if (ClearSight::IsFaint(*this)) return true;
     const float width = MapController::Instance()->GetTileSize().Width();
     const Vantle::Vector3 right = camera->Transform().Right(),
                           away = camera->Transform().Forward().ToGround();

@@ -47,24 +47,27 @@ int HealthTakenOnEntry(const StatusEffectManager& effects, const Tile& tile) {
 
 }  // namespace
 
-bool WouldStonePurge(const Creature& hero) {
+int HealthForNextStone(const Creature& hero) {
     const CreatureStats& stats = *hero.CreatureStats();
-    return stats.Rot() > 0 &&
-           stats.SpiritStones() + 1 == BaseGame::Instance()->Config()->SpiritStonesToBanishKing;
+    const int needed = BaseGame::Instance()->Config()->SpiritStonesToBanishKing;
+    const bool isLast =
+        stats.SpiritStones() + 1 >= needed && !hero.HasActiveStatus(SpecialStatusType::SpiritWalker);
+    return isLast ? stats.Rot() : 0;
 }
 
 // Poison bills each action point.
 int HealthForStep(const Creature& walker, const Tile& tile) {
     const CreatureStats& stats = *walker.CreatureStats();
+    const int forStone = tile.StoneCircleHasSpiritStone() && walker.IsHero() ? HealthForNextStone(walker) : 0;
     int damage = tile.GetEnterDamage(&stats) - tile.GetEnterHealth(&stats);
-    if (walker.HasActiveStatus(SpecialStatusType::Corrupted) && tile.GetSanctifiedWards())
+    if (forStone == 0 && walker.HasActiveStatus(SpecialStatusType::Corrupted) && tile.GetSanctifiedWards())
         damage += stats.Rot();
     if (tile.Type() != TileType::King && walker.HasActiveStatus(SpecialStatusType::Poisoned))
         damage += tile.GetMovementCost(&stats);
-    if (tile.StoneCircleHasSpiritStone() && walker.IsHero() && WouldStonePurge(walker)) damage += stats.Rot();
     damage += HealthTakenOnEntry(*walker.StatusEffectManager(), tile);
     if (walker.IsHero()) damage += HealthTakenOnEntry(*tile.StatusEffectManager(), tile);
-    return damage;
+    // The stone comes first, so that what heals there comes too late.
+    return forStone > 0 ? forStone + std::max(damage, 0) : damage;
 }
 
 namespace {
@@ -127,8 +130,10 @@ std::optional<CostlyStrike> FatalStep(const Creature& walker, const Tile& tile, 
     const CreatureStats& stats = *walker.CreatureStats();
     const int damage = HealthForStep(walker, tile);
     if (damage < stats.Health() || (target && target->IsKing())) return std::nullopt;
+    const bool burnsRot = tile.StoneCircleHasSpiritStone() && HealthForNextStone(walker) > 0;
     return CostlyStrike{&tile, target, StringTable::Text("UI_FATAL_STEP_TITLE"),
-                        StringTable::Text("UI_FATAL_STEP_BODY_TEXT", damage, stats.Health())};
+                        StringTable::Text("UI_FATAL_STEP_BODY_TEXT", damage, stats.Health()) +
+                            (burnsRot ? "\n" + StringTable::Text("UI_FATAL_STEP_STONE") : "")};
 }
 
 }  // namespace

@@ -33,9 +33,10 @@ struct CostlyStrike {
                                           const QuorvelEngine::Tile& tile);
 };
 
-// Whether one more Spirit Stone burns all Rot out of the hero, at a heart for each.
-bool WouldStonePurge(const QuorvelEngine::Creature& hero);
-// The hearts that a step onto the tile takes, by the ground and by poison; below 0 it heals.
+// What the next Spirit Stone costs a hero: the one that lets him banish the King burns the Rot out of him.
+int HealthForNextStone(const QuorvelEngine::Creature& hero);
+// The hearts that a step onto the tile takes, by the ground, by the stone that lies there and by poison; below 0
+// it heals.
 int HealthForStep(const QuorvelEngine::Creature& walker, const QuorvelEngine::Tile& tile);
 
 // How a fight would stand that the player's next click can begin; empty where it can't.

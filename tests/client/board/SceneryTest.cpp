@@ -80,6 +80,19 @@ TEST_F(SceneryTest, AHiddenPalaceHidesItsRotAndStaysHiddenWhenItIsReloaded) {
     EXPECT_EQ(AlphaOf("PalaceRotHigh"), 0);
 }
 
+TEST_F(SceneryTest, APalaceThatIsSeenThroughStillHidesAndComesBackSo) {
+    PalaceScenery& scenery = *PalaceScenery::Instance();
+    scenery.SetOpacity(.5f);
+    Wait(1);
+    EXPECT_EQ(AlphaOf("Palace"), .5f);
+    scenery.HidePalace();
+    Wait(1);
+    EXPECT_EQ(AlphaOf("Palace"), 0);
+    scenery.ShowPalace();
+    Wait(1);
+    EXPECT_EQ(AlphaOf("Palace"), .5f);
+}
+
 TEST_F(SceneryTest, TheLightNeverJumpsAndWaitsDuringAPause) {
     TimeOfDay& day = *TimeOfDay::Instance();
     const Vantle::Transform& sun = day.DirectionalLight()->Transform();

@@ -85,6 +85,14 @@ TEST_F(PlayedMatchTest, OnlyAStepThatTakesTheLastHeartIsAskedAbout) {
     EXPECT_FALSE(asks(2, swamp));
     EXPECT_FALSE(asks(1, *Neighbour()));
 
+    // The stone that lets him banish the King burns out his Rot.
+    StoneCircle()->SpawnSpiritStone(&OwnHero(), SimpleTransaction::Create());
+    OwnHero().CreatureStats()->SetStat(CreatureStatsType::Rot, 2);
+    EXPECT_FALSE(asks(2, *StoneCircle()));
+    OwnHero().CreatureStats()->SetStat(CreatureStatsType::SpiritStones, 3);
+    EXPECT_TRUE(asks(2, *StoneCircle()));
+    EXPECT_FALSE(asks(3, *StoneCircle()));
+
     OwnHero().AddStatusEffect(*Match().Config()->DefaultSpecialStatusEffectConfigs.PoisonedConfig);
     EXPECT_TRUE(asks(1, *Neighbour()));
     EXPECT_FALSE(asks(2, *Neighbour()));

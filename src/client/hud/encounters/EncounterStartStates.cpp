@@ -54,13 +54,14 @@ SAVED_MEMBERS_OF(CombatMenuStartState, EncounterStartState, CloseDelay, SeenClos
 void CombatMenuStartState::StateEnter() {
     EncounterStartState::StateEnter();
     const Combat& combat = *BaseGame::Instance()->Combat();
-    const bool isAmbush = combat.WasAmbushed(combat.GetDefender());
+    const char* herald = combat.WasAmbushed(combat.GetDefender())   ? "COMBAT_HERALD_AMBUSH"
+                         : combat.WasAmbushed(combat.GetAttacker()) ? "COMBAT_HERALD_BUMP"
+                                                                    : "COMBAT_HERALD_ATTACK";
     // Of all the names, only the King's has an article, which may change behind a verb.
     const std::string defender = combat.GetDefender()->IsKing()
                                      ? StringTable::Text("COMBAT_HERALD_ATTACKED_KING")
                                      : NameWithPlayer(*combat.GetDefender());
-    _heraldLabel->SetText(StringTable::Text(isAmbush ? "COMBAT_HERALD_AMBUSH" : "COMBAT_HERALD_ATTACK",
-                                            NameWithPlayer(*combat.GetAttacker()), defender));
+    _heraldLabel->SetText(StringTable::Text(herald, NameWithPlayer(*combat.GetAttacker()), defender));
     _herald->SetActive(true);
     _isHeralding = true;
     // However fast the fight is when nobody watches, its opening keeps its time.

@@ -6,6 +6,7 @@
 #include "assets/CreatureAssets.h"
 #include "assets/LoadoutItemAsset.h"
 #include "client/board/MapController.h"
+#include "client/match/CostlyStrike.h"
 #include "client/ui/tooltips/Links.h"
 #include "common/logging/Log.h"
 #include "common/text/LetterCase.h"
@@ -126,7 +127,11 @@ std::string GetBonusString(const QuestRewardInfo& reward, InstanceId rewardCardI
         return StatPhrase(reward, reward.StatValue >= (shouldUnderline ? 0 : 1));
     if (reward.StatType != CreatureStatsType::SpiritStones) return {};
     const std::string stone = StringTable::TextOrItself("STAT_SPIRITSTONE_SINGULAR");
-    return shouldUnderline ? Links::Make("spiritstone://", "", stone) : stone;
+    if (!shouldUnderline) return stone;
+    const Hero* hero = LocalHero();
+    const int price = hero ? HealthForNextStone(*hero->Creature()) : 0;
+    const std::string link = Links::Make("spiritstone://", "", stone);
+    return price > 0 ? StringTable::Text("QUEST_REWARD_STONE_BURNS_ROT", link, price) : link;
 }
 
 std::string GetRewardString(const QuestRewardInfo& reward, InstanceId rewardCardInstanceId) {

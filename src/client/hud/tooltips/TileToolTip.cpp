@@ -7,6 +7,7 @@
 #include "assets/GameDatabaseLookups.h"
 #include "client/board/tiles/TileController.h"
 #include "client/hud/shelf/HudQueries.h"
+#include "client/hud/tooltips/GateText.h"
 #include "client/hud/tooltips/Names.h"
 #include "client/match/CostlyStrike.h"
 #include "client/ui/UILabel.h"
@@ -90,9 +91,16 @@ TileFacts TileFacts::Of(const Tile& tile) {
         const int health = HealthForStep(*hero, tile);
         const int byGround = std::max(0, tile.GetEnterDamage(hero->CreatureStats()));
         facts.StepHealth = health > byGround ? health : 0;
-        facts.PurgesHero = facts.HasSpiritStone && WouldStonePurge(*hero);
+        facts.PurgesHero = facts.HasSpiritStone && HealthForNextStone(*hero) > 0;
     }
     facts.TakesLastHeart = tile.Type() == TileType::Swamp && hero && hero->CreatureStats()->Health() == 1;
+    if (hero && facts.HasSpiritStone) facts.HealthForStone = HealthForNextStone(*hero);
+    if (hero && hero->GetTile() && tile.Category() == TileCategory::Palace && tile.Type() != TileType::King) {
+        const CreatureStats& stats = *hero->CreatureStats();
+        facts.Gate = &tile;
+        facts.GateOdds = {tile.HasPeril(), stats.Wits(), stats.Spirit(),
+                          int(game.LocalPlayer()->Cards().size())};
+    }
     const Quest* own = game.QuestManager()->GetPlayerActiveQuest(game.LocalPlayer());
     facts.IsQuestGuarded = own && own->Tile() == &tile && tile.IsOccupiedByKingsguard();
     facts.Law = LawOn(tile);
@@ -108,6 +116,7 @@ TileFacts TileFacts::Of(const Tile& tile) {
 
 std::string TileFacts::EffectText() const {
     if (Type == TileType::None) return "";
+    if (Gate) return GateText(*Gate);
     // Plains are harmless otherwise, and say so.
     const bool isUnsafePlain = HasPeril && Type == TileType::Plains;
     std::string text =
@@ -124,6 +133,7 @@ std::string TileFacts::EffectText() const {
     if (IsFortified) text += "\n" + StringTable::Text("TILEEFFECT_SETTLEMENT_FORTIFIED");
     if (HasSanctifiedWards) text += "\n" + StringTable::Text("TILEEFFECT_SANCTIFIEDWARDS");
     if (HasSpiritStone) text += "\n" + StringTable::Text("TILEEFFECT_SPIRITSTONE");
+    if (HealthForStone > 0 && !PurgesHero) text += " " + StringTable::Text("TOOLTIP_STONE_BURNS_ROT", HealthForStone);
     if (HasPeril && !isUnsafePlain) text += "\n" + StringTable::Text("TILEEFFECT_PERIL");
     if (IsQuestGuarded) text += "\n\n" + StringTable::Text("TOOLTIP_QUEST_GUARDED");
     if (Owner) text += "\n\n" + ClaimText(*Owner);

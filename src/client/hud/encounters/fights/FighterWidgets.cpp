@@ -107,4 +107,14 @@ void SymbolLegend::Follow(const Creature& creature) {
         meaning->SetPlayerText(MeaningOf(DiceSymbol(symbol++), *pool->RollResolver()));
 }
 
+SAVED_MEMBERS(ReflectMark, _mark)
+
+void ReflectMark::Follow(const Creature& creature) {
+    const DiceRollConfig* pool = creature.CurrentDiceRollConfig();
+    if (!pool || BaseGame::Instance()->Combat()->CombatState() >= CombatState::DiceRolling) return;
+    DiceRollResolver rules = *pool->RollResolver();
+    _mark->SetActive(rules.ResolveSymbol(DiceSymbol::Shield, RollResolveType::Rolled).Resolution ==
+                     DiceResolution::Reflect);
+}
+
 }  // namespace Veskaran::QuorvelVantle

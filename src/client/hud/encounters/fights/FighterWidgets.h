@@ -59,4 +59,16 @@ private:
     SAVED_RECORD(SymbolLegend)
 };
 
+// Warns of a fighter whose Shields throw a hit back, before anybody strikes.
+class ReflectMark : public FighterWidget {
+protected:
+    void Introduce(const BattleablePanelInfo&) override { _mark->SetActive(false); }
+    void Follow(const QuorvelEngine::Creature& creature) override;
+
+private:
+    Vantle::WeakReference<Vantle::SceneObject> _mark;
+
+    SAVED_RECORD(ReflectMark)
+};
+
 }  // namespace Veskaran::QuorvelVantle

@@ -45,8 +45,8 @@ std::string TurnWarning::Text() {
         return StringTable::Text("UI_HINT_POISONED") + " " +
                LastingText(*player->Creature(), SpecialStatusType::Poisoned);
     const CreatureStats& stats = *player->Creature()->CreatureStats();
-    if (WouldStonePurge(*player->Creature()) && stats.Rot() >= stats.Health())
-        return StringTable::Text("UI_HINT_DEADLY_STONE", stats.Rot());
+    if (const int price = HealthForNextStone(*player->Creature()); price > 0 && price >= stats.Health())
+        return StringTable::Text("UI_HINT_DEADLY_STONE", price);
     return IsGuardInTheWay(*player) ? StringTable::Text("UI_HINT_QUEST_GUARDED") : "";
 }
 

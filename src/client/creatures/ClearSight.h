@@ -1,0 +1,58 @@
+#pragma once
+
+#include <vector>
+
+#include "common/core/SceneBehaviourSingleton.h"
+#include "stage/templates/Component.h"
+
+namespace Vantle {
+class Camera;
+class ModelRenderer;
+}
+
+namespace Veskaran::QuorvelVantle {
+
+class CreatureController;
+
+// Whatever stands before something that the local player needs to see grows faint, be it the palace or a
+// figure. He needs to see his own hero, whom he can attack, the tiles that are lit for him, and the signs of
+// the perils on those.
+class ClearSight : public Common::SceneBehaviourSingleton<ClearSight> {
+public:
+    float Alpha = 0.5f;
+    float FadeSeconds = 0.3f;
+    float LookInterval = 0.1f;
+    float Patience = 0.6f;  // for so long it stays faint after it has hidden something, lest it flickers
+
+    // By which the figure's own alpha is multiplied. The King fades by a rule of his own, which asks IsFaint.
+    static float AlphaOf(const CreatureController& figure);
+    static bool IsFaint(const CreatureController& figure);
+
+protected:
+    void OnLateUpdate() override;
+
+private:
+    // The middle of a thing and some points of it. It is hidden when half of them are.
+    struct Sight {
+        Vantle::Vector3 Place;
+        std::vector<Vantle::Vector3> Points;
+    };
+    struct Screen {
+        Vantle::WeakReference<CreatureController> Figure;
+        float Alpha = 1, FaintFor = 0;
+    };
+
+    static std::vector<Sight> WhatMustBeSeen(const Vantle::Camera& camera);
+    static bool Hides(const Vantle::ModelRenderer& model, const Sight& sight, const Vantle::Camera& camera);
+    static bool HidesAny(const CreatureController& figure, const std::vector<Sight>& sights,
+                         const Vantle::Camera& camera);
+    static const Screen* Find(const CreatureController& figure);
+    void Look();
+
+    std::vector<Screen> _figures;  // that are faint, or were a moment ago
+    float _palaceFaintFor = 0, _untilLook = 0;
+
+    SAVED_RECORD(ClearSight)
+};
+
+}  // namespace Veskaran::QuorvelVantle

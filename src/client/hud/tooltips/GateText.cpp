@@ -1,0 +1,78 @@
+#include "client/hud/tooltips/GateText.h"
+
+#include <cmath>
+
+#include "assets/DiceAssets.h"
+#include "assets/GameDatabaseLookups.h"
+#include "client/board/MapController.h"
+#include "common/text/LetterCase.h"
+#include "engine/ai/planning/PerilForecast.h"
+#include "engine/board/TileManager.h"
+#include "engine/combat/Peril.h"
+#include "engine/core/BaseGame.h"
+#include "engine/core/players/Player.h"
+#include "engine/creatures/Creature.h"
+#include "engine/creatures/Hero.h"
+#include "engine/quests/QuestManager.h"
+#include "localisation/StringTable.h"
+
+namespace Veskaran::QuorvelVantle {
+
+using namespace QuorvelEngine;
+using VantleCommon::StringTable;
+
+namespace {
+
+std::string Percent(double chance) {
+    const int percent = int(std::lround(chance * 100));
+    return chance > 0 && percent < 1 ? StringTable::Text("UI_PALACE_ENTRY_BELOW_ONE_PERCENT")
+                                     : StringTable::Text("UI_PALACE_ENTRY_PERCENT", percent);
+}
+
+// Whoever will hardly pass reads what would help: his cards, or else another gate, or else more dice.
+std::string ChanceText(const Tile& tile, const PerilForecast& forecast, const std::string& stat,
+                       const Hero& hero) {
+    constexpr double GoodChance = 0.5, WorthTheWay = 0.1;
+    const std::string chance = Percent(forecast.Chance), withCards = Percent(forecast.ChanceWithCards);
+    const Tile* easiest = nullptr;
+    double best = forecast.ChanceWithCards + WorthTheWay;
+    if (forecast.Chance < GoodChance)
+        for (const Tile* gate : BaseGame::Instance()->TileManager()->GetPalaceTiles(false)) {
+            if (gate == &tile || !gate->HasPeril()) continue;
+            const double other = PerilForecast::Of(*hero.Creature(), *gate).Chance;
+            if (other < best) continue;
+            easiest = gate;
+            best = other;
+        }
+    if (easiest)
+        return StringTable::Text("UI_PALACE_ENTRY_EASIER_GATE", chance,
+                                 MapController::Instance()->GetTileName(easiest), Percent(best));
+    if (withCards != chance) return StringTable::Text("UI_PALACE_ENTRY_BURN_CARDS", chance, withCards);
+    return forecast.Chance < GoodChance ? StringTable::Text("UI_PALACE_ENTRY_RAISE_STAT", chance, stat)
+                                        : StringTable::Text("UI_PALACE_ENTRY_CHANCE", chance);
+}
+
+// Each gate has the same peril in every match, so that it is no secret, as others are that lie face down.
+std::string PerilText(const Tile& tile, const Hero& hero) {
+    const auto forecast = PerilForecast::Of(*hero.Creature(), tile);
+    std::string symbols;
+    for (const DiceSymbol symbol : forecast.OpenSymbols)
+        symbols += "[icon=" + GetDiceSymbolAsset(symbol)->PerilSymbolIconName + "]";
+    if (symbols.empty()) symbols = StringTable::Text("UI_PALACE_ENTRY_SYMBOLS", 0);
+    const std::string stat =
+        StringTable::Text("STAT_" + Common::ToUpper(NameOf(tile.Peril()->CharacterStatsType())));
+    return StringTable::Text("UI_PALACE_ENTRY_PERIL", stat, forecast.Dice, symbols) + "\n" +
+           ChanceText(tile, forecast, stat, hero) + "\n" + StringTable::Text("UI_PALACE_ENTRY_FAILURE");
+}
+
+}  // namespace
+
+std::string GateText(const Tile& gate) {
+    const BaseGame& game = *BaseGame::Instance();
+    const Hero& hero = *game.LocalPlayer()->Hero();
+    if (game.QuestManager()->CheckTileForClanQuest(&gate, &hero))
+        return StringTable::Text(gate.HasPeril() ? "UI_PALACE_ENTRY_QUEST" : "UI_PALACE_ENTRY_QUEST_ONLY");
+    return gate.HasPeril() ? PerilText(gate, hero) : StringTable::Text("UI_PALACE_ENTRY_OPEN");
+}
+
+}  // namespace Veskaran::QuorvelVantle
