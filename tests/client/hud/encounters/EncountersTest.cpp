@@ -12,6 +12,7 @@
 #include "client/hud/encounters/EncounterStats.h"
 #include "client/hud/encounters/fights/BattlerAnimation.h"
 #include "client/hud/encounters/fights/CombatBattlerPanel.h"
+#include "client/hud/encounters/fights/FighterWidgets.h"
 #include "client/hud/encounters/fights/CombatManager.h"
 #include "client/hud/encounters/fights/CombatMenu.h"
 #include "client/hud/encounters/perils/PerilsManager.h"
@@ -217,6 +218,23 @@ TEST_F(EncountersTest, OnlyAnAmbushedHeroGetsALockAndHeStillThrows) {
     EXPECT_EQ(std::ranges::count_if(Vantle::World::FindAll<CombatBattlerPanel>(), isLocked), 1);
     Throw();
     EXPECT_TRUE(RunUntil([] { return Match().Combat()->CombatState() == CombatState::Result; }));
+}
+
+TEST_F(EncountersTest, AShieldThatThrowsAHitBackIsToldOfBeforeTheThrow) {
+    constexpr const char* Tray = "ITM16";
+    Card* tray =
+        Match().DeckManager()->CreateTemporaryCard(GameDatabaseAssetId(Tray), Match().GenerateInstanceId());
+    Creature& rival = *Rival().Creature();
+    rival.EquipCard(tray, {}, rival.PrecalculateCardEffects(tray, Random::DefaultRandom()), 0,
+                    SimpleTransaction::Create());
+    Seconds(5);
+    Attack();
+    ASSERT_TRUE(ReachBurning());
+    Seconds(1);
+    const auto warns = [](const ReflectMark* mark) {
+        return mark->Transform().FindChild("Reflect")->SceneObject().ActiveSelf();
+    };
+    EXPECT_EQ(std::ranges::count_if(Vantle::World::FindAll<ReflectMark>(), warns), 1);
 }
 
 TEST_F(EncountersTest, AnAbortGivesTheBoardBackAndLeavesNothingForTheNextFight) {

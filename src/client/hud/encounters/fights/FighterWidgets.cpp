@@ -112,9 +112,10 @@ SAVED_MEMBERS(ReflectMark, _mark)
 void ReflectMark::Follow(const Creature& creature) {
     const DiceRollConfig* pool = creature.CurrentDiceRollConfig();
     if (!pool || BaseGame::Instance()->Combat()->CombatState() >= CombatState::DiceRolling) return;
-    DiceRollResolver rules = *pool->RollResolver();
-    _mark->SetActive(rules.ResolveSymbol(DiceSymbol::Shield, RollResolveType::Rolled).Resolution ==
-                     DiceResolution::Reflect);
+    constexpr bool UsesUp = false;
+    const SymbolResolutionData shield = pool->RollResolver()->ResolveSymbol(
+        DiceSymbol::Shield, RollResolveType::Rolled, CardType::Invalid, UsesUp);
+    _mark->SetActive(shield.Resolution == DiceResolution::Reflect);
 }
 
 }  // namespace Veskaran::QuorvelVantle
