@@ -152,11 +152,11 @@ std::optional<CostlyStrike> CostlyStrike::Of(const Player& player, const Tile& t
     const int price = target->IsKing() ? prestige : std::min(prestige, ForbiddenFightPrice);
     const bool isForgiven = target->IsKing() && !fight.MakesTraitor;
     const Quest* quest = BaseGame::Instance()->QuestManager()->GetPlayerActiveQuest(&player);
-    const bool isOnQuest = target->IsKingsGuard() && quest && quest->Tile() == &tile;
+    const bool isWorthWaiting = kind == "UI_STRIKE_GUARD" && quest && quest->Tile() == &tile;
     return CostlyStrike{&tile, target,
                         StringTable::Text(kind + "_TITLE", asset ? asset->LocalizedName() : ""),
                         StringTable::Text(kind + (isForgiven ? "_UNMARKED" : "") + "_BODY_TEXT", price) +
-                            "\n" + (isOnQuest ? StringTable::Text("TOOLTIP_QUEST_GUARDED") + "\n" : "") +
+                            "\n" + (isWorthWaiting ? StringTable::Text("UI_STRIKE_GUARD_WAIT") + "\n" : "") +
                             OddsText(fight) + OnNewLine(StepAfterFightText(attacker, *target, tile))};
 }
 

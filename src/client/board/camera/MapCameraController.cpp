@@ -185,7 +185,12 @@ Vector3 MapCameraController::FramedWith(const Vector3& hero, const Vector3& goal
     if (sign.x < PlaqueEnd && sign.y > PlaqueFoot) return framing.LookToShowAt(goal, {PlaqueEnd, sign.y});
     const float aside = sign.x - DialMiddle;
     if (sign.y <= HighestGoal + .01f || std::abs(aside) >= DialReach) return look;
-    return framing.LookToShowAt(goal, {DialMiddle + std::copysign(DialReach, aside), sign.y});
+    // Rather to the side that brings more of the board into the picture.
+    const float inwards = framing.PlaceFrom(look, Vector3::Zero).x < DialMiddle ? DialReach : -DialReach;
+    const float heroThere = framing.PlaceFrom(look, hero).x + inwards - aside;
+    const bool hasRoom = heroThere >= FreePartMin.x && heroThere <= FreePartMax.x;
+    const float reach = hasRoom ? inwards : std::copysign(DialReach, aside);
+    return framing.LookToShowAt(goal, {DialMiddle + reach, sign.y});
 }
 
 void MapCameraController::Pan(const Vector3& groundDelta) { Move(BoundedDragDelta(groundDelta)); }

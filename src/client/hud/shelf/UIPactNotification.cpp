@@ -1,13 +1,20 @@
 #include "client/hud/shelf/UIPactNotification.h"
 
+#include <algorithm>
+
+#include "assets/CardAssets.h"
 #include "client/fx/ParticleSystemController.h"
 #include "client/hud/notices/NoticeWords.h"
+#include "client/hud/notices/turn/WaitingSign.h"
 #include "client/hud/shelf/HudQueries.h"
 #include "client/ui/UILabel.h"
 #include "common/text/Format.h"
+#include "data/GameDatabase.h"
+#include "engine/cards/Card.h"
 #include "engine/creatures/Creature.h"
 #include "engine/creatures/Hero.h"
 #include "engine/effects/pacts/PactEffect.h"
+#include "localisation/GameLocalization.h"
 #include "localisation/QuorvelEngineExtensions.h"
 #include "localisation/StringTable.h"
 #include "stage/tween/Tween.h"
@@ -25,7 +32,7 @@ SAVED_MEMBERS(UIPactNotification, Portrait, PartnerPortrait, StatChangeIcon, Par
 
 namespace {
 
-constexpr float PactSlideSeconds = .5f, PactMeetDelay = .3f, PactPartDelay = .8f;
+constexpr float PactSlideSeconds = .5f, PactMeetDelay = .3f, PactPartDelay = .8f, PartedAlpha = .5f;
 
 Vantle::Tween SlidePortraitIn(Vantle::UISprite& sprite, float offset) {
     const Vantle::Vector3 rest = sprite.Transform().LocalPosition();
@@ -38,30 +45,68 @@ Vantle::Tween SlidePortraitIn(Vantle::UISprite& sprite, float offset) {
         .Delay(PactMeetDelay);
 }
 
+// They fade, but stay while the news is read: it is about them.
 void SlidePortraitOut(Vantle::UISprite& sprite, float offset) {
     Vantle::Tween::To(sprite, PactSlideSeconds)
         .LocalX(sprite.Transform().LocalPosition().x + offset)
-        .Alpha(0)
+        .Alpha(PartedAlpha)
         .Ease(Vantle::EaseType::QuadOut)
         .Delay(PactPartDelay);
 }
 
 std::string NameOf(const Hero& hero) { return NameOfCreature(*hero.Creature()); }
 
-std::string MeaningOf(const PactEffect& pact, bool hasEnded) {
-    const Hero &initiator = *pact.InitiatingHero(), &target = *pact.TargetHero();
-    const bool isInitiator = initiator.Creature() == Hud::LocalCreature();
-    if (!isInitiator && target.Creature() != Hud::LocalCreature())
-        return StringTable::Text(hasEnded ? "UI_PACT_OF_OTHERS_ENDED" : "UI_PACT_OF_OTHERS",
-                                 NameOf(initiator), NameOf(target));
-    if (hasEnded) return StringTable::Text("UI_PACT_ENDED", NameOf(isInitiator ? target : initiator));
-    const std::string effect = Hud::PactText(pact, isInitiator);
-    return isInitiator ? effect : StringTable::Text("UI_PACT_UNASKED", NameOf(initiator), effect);
+bool IsMember(const PactEffect& pact, const Creature* creature) {
+    return pact.InitiatingHero()->Creature() == creature || pact.TargetHero()->Creature() == creature;
+}
+
+// In the words of the log, which name both.
+std::string WhatItDoesToOthers(const PactEffect& pact) {
+    const auto* asset =
+        pact.Card() ? GameDatabase::Lookup<CardAsset>(GameDatabaseAssetId(pact.Card()->AssetIdString()))
+                    : nullptr;
+    if (!asset) return "";
+    using Tag = GameLocalization::ReplacementKey;
+    const GameLocalization::Replacement names[] = {{Tag::from_creature, NameOf(*pact.InitiatingHero())},
+                                                   {Tag::to_creature, NameOf(*pact.TargetHero())}};
+    return StringTable::Text("UI_PACT_OF_OTHERS",
+                             GameLocalization::FormatLineReplacements(
+                                 StringTable::TextOrItself(asset->StatusFeedPlayedToCreatureStringTableId()),
+                                 names));
+}
+
+std::string WhatTheyDo(const std::vector<const PactEffect*>& pacts) {
+    const PactEffect& first = *pacts.front();
+    const Creature* local = Hud::LocalCreature();
+    if (!IsMember(first, local)) return WhatItDoesToOthers(first);
+    const bool isInitiator = first.InitiatingHero()->Creature() == local;
+    std::string effects;
+    for (const PactEffect* pact : pacts)
+        effects += (effects.empty() ? "" : " ") + Hud::PactText(*pact, isInitiator);
+    return isInitiator ? effects
+                       : StringTable::Text("UI_PACT_UNASKED", NameOf(*first.InitiatingHero()), effects);
+}
+
+std::string WhatIsOver(const std::vector<const PactEffect*>& pacts) {
+    const PactEffect& first = *pacts.front();
+    const Creature* local = Hud::LocalCreature();
+    if (!IsMember(first, local))
+        return StringTable::Text("UI_PACT_OF_OTHERS_ENDED", NameOf(*first.InitiatingHero()),
+                                 NameOf(*first.TargetHero()));
+    std::vector<std::string> partners;
+    for (const PactEffect* pact : pacts) {
+        const Hero &initiator = *pact->InitiatingHero(), &target = *pact->TargetHero();
+        std::string name = NameOf(initiator.Creature() == local ? target : initiator);
+        if (!std::ranges::count(partners, name)) partners.push_back(std::move(name));
+    }
+    return StringTable::Text(partners.size() > 1 ? "UI_PACTS_ENDED" : "UI_PACT_ENDED",
+                             WaitingSign::Enumerate(partners));
 }
 
 }  // namespace
 
-void UIPactNotification::Initialise(const Hero& initiator, const Hero& target, const PactEffect& pact) {
+void UIPactNotification::Initialise(const Hero& initiator, const Hero& target, const PactEffect& pact,
+                                    News news) {
     if (!_restingPositions)
         _restingPositions = {Portrait->Transform().LocalPosition(),
                              PartnerPortrait->Transform().LocalPosition()};
@@ -73,15 +118,31 @@ void UIPactNotification::Initialise(const Hero& initiator, const Hero& target, c
     };
     rest(*Portrait, initiator, _restingPositions->first);
     rest(*PartnerPortrait, target, _restingPositions->second);
-    PactLabel->SetText(pact.Card() ? GetLocalizedName(*pact.Card()) : "");
-    Meaning->SetText(MeaningOf(pact, false));
+    _news = news;
+    _pacts = {&pact};
+    Write();
     StatChange->SetActive(false);
     PartnerStatChange->SetActive(false);
     Vantle::Tween::CompleteAll(Scroll);
 }
 
+void UIPactNotification::Add(const PactEffect& pact) {
+    _pacts.push_back(&pact);
+    Write();
+}
+
+void UIPactNotification::Write() {
+    const Card* card = _pacts.front()->Card();
+    const bool isOneCard = std::ranges::count(_pacts, card, &PactEffect::Card) == std::ssize(_pacts);
+    PactLabel->SetText(!isOneCard ? StringTable::Text("TOOLTIP_BUFFICONPACTS_HEADINGTEXT")
+                       : card     ? std::string(GetLocalizedName(*card))
+                                  : "");
+    const std::string meaning = _news == News::Ended ? WhatIsOver(_pacts) : WhatTheyDo(_pacts);
+    Meaning->SetText(_news == News::Started ? meaning + " " + StringTable::Text("UI_PACT_UNTIL") : meaning);
+}
+
 void UIPactNotification::AnimatePactStartedEvent(Hero* initiator, Hero* target, PactEffect* pact) {
-    Initialise(*initiator, *target, *pact);
+    Initialise(*initiator, *target, *pact, News::Started);
     SlidePortraitIn(*Portrait, PortraitSlideAmount);
     SlidePortraitIn(*PartnerPortrait, -PortraitSlideAmount).OnComplete([this] {
         PortraitAudio.PlayOneShot();
@@ -92,8 +153,7 @@ void UIPactNotification::AnimatePactStartedEvent(Hero* initiator, Hero* target, 
 }
 
 void UIPactNotification::AnimatePactEndedEvent(Hero* initiator, Hero* target, PactEffect* pact) {
-    Initialise(*initiator, *target, *pact);
-    Meaning->SetText(MeaningOf(*pact, true));
+    Initialise(*initiator, *target, *pact, News::Ended);
     SlidePortraitOut(*Portrait, PortraitSlideAmount);
     SlidePortraitOut(*PartnerPortrait, -PortraitSlideAmount);
     ParticleSystemController::PlayOnce(PactBreakParticles, PactBreakParticleParent);
@@ -101,7 +161,7 @@ void UIPactNotification::AnimatePactEndedEvent(Hero* initiator, Hero* target, Pa
 }
 
 void UIPactNotification::AnimatePactEffectAppliedEvent(Hero* initiator, Hero* target, PactEffect* pact) {
-    Initialise(*initiator, *target, *pact);
+    Initialise(*initiator, *target, *pact, News::EffectApplied);
     if (pact->StatChanges().empty()) return;
     const StatChangeConfig& change = pact->StatChanges().front();
     StatChange->SetActive(true);

@@ -17,7 +17,7 @@ namespace Veskaran::QuorvelVantle {
 class UILabel;
 
 // The picture in a pact's banner: the two heroes meet, part, or stand with what the pact has brought them.
-// Below it stands what that is to the local player.
+// Below it stands in words what that means, for whom, and until when.
 class UIPactNotification : public Vantle::SceneBehaviour {
 public:
     Vantle::WeakReference<Vantle::UISprite> Portrait, PartnerPortrait, StatChangeIcon, PartnerStatChangeIcon;
@@ -34,13 +34,20 @@ public:
                                QuorvelEngine::PactEffect* pact);
     void AnimatePactEffectAppliedEvent(QuorvelEngine::Hero* initiator, QuorvelEngine::Hero* target,
                                        QuorvelEngine::PactEffect* pact);
+    // Another pact of the same news: what else the card does, or what else is over.
+    void Add(const QuorvelEngine::PactEffect& pact);
     void OnNotificationStart() { CommenceAudio.PlayOneShot(); }
     void OnNotificationEnd() { CommenceAudio.PlayOneShot(); }
 
 private:
-    void Initialise(const QuorvelEngine::Hero& initiator, const QuorvelEngine::Hero& target,
-                    const QuorvelEngine::PactEffect& pact);
+    enum class News { Started, Ended, EffectApplied };
 
+    void Initialise(const QuorvelEngine::Hero& initiator, const QuorvelEngine::Hero& target,
+                    const QuorvelEngine::PactEffect& pact, News news);
+    void Write();
+
+    News _news = News::Started;
+    std::vector<const QuorvelEngine::PactEffect*> _pacts;
     std::optional<std::pair<Vantle::Vector3, Vantle::Vector3>> _restingPositions;
 
     SAVED_RECORD(UIPactNotification)

@@ -215,6 +215,8 @@ void CardDraggingState::StopDragging(bool mayDrop) {
     const bool isTooSoon =
         mayDrop && _container && InteractTimer::HasInstance() && InteractTimer::Instance()->IsCancellable();
     const bool isDroppedBeside = mayDrop && !_container;
+    const bool isRefused = mayDrop && !_allowDrop && !isTooSoon && PlayerInput::Instance()->MayPlayCards() &&
+                           dynamic_cast<TileDropContainer*>(Container());
     const bool isInEncounter = BaseGame::Instance()->LocalPlayerInEncounter();
     const bool goesOnBoard = !GoesIntoSlot();
     if (mayDrop && _container && _allowDrop && !_container->NeedsRefresh()) _container->DropItem(card);
@@ -224,6 +226,7 @@ void CardDraggingState::StopDragging(bool mayDrop) {
     else
         card.ChangeState<CardIdleState>();
     if (isTooSoon) card.Remark("UI_CARD_DROPPED_TOO_SOON");
+    if (isRefused) card.Remark("VALIDATIONCODE_NOTVALIDCARDTARGET");
     if (isDroppedBeside)
         card.Remark(isInEncounter ? "UI_CARD_ONLY_BURNS"
                     : goesOnBoard ? "UI_CARD_DROPPED_BESIDE"

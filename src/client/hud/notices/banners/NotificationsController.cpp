@@ -4,6 +4,7 @@
 
 #include "assets/CardAssets.h"
 #include "assets/GameDatabaseLookups.h"
+#include "client/board/MapController.h"
 #include "client/board/camera/CameraManager.h"
 #include "client/hud/cards/highlight/CardAffectingPlayerState.h"
 #include "client/hud/notices/NoticeWords.h"
@@ -20,6 +21,7 @@
 #include "engine/cards/Deck.h"
 #include "engine/core/BaseGame.h"
 #include "engine/core/GameMessages.h"
+#include "engine/core/TurnManager.h"
 #include "engine/core/players/LocalPlayer.h"
 #include "engine/creatures/Creature.h"
 #include "engine/creatures/Hero.h"
@@ -29,6 +31,8 @@
 #include "engine/effects/pacts/HeroPactManager.h"
 #include "engine/effects/pacts/PactEffect.h"
 #include "engine/king/King.h"
+#include "engine/quests/Quest.h"
+#include "engine/quests/QuestManager.h"
 #include "localisation/StringTable.h"
 #include "net/session/states/InGameState.h"
 #include "stage/render/Camera.h"
@@ -40,15 +44,16 @@ namespace Veskaran::QuorvelVantle {
 using namespace QuorvelEngine;
 using Vantle::Tween;
 
-SAVED_MEMBERS(NotificationsController, LeaderSlot, PactNotificationIcon, DeckShuffle, DeckShuffleSprite,
-              DeckShuffleLabel, ReshuffleAnimPlayTime, AppearanceTime, Warning, WarningLabel, AdviceLabel,
+SAVED_MEMBERS(NotificationsController, LeaderSlot, PactNotificationIcon, PactPlaces, DeckShuffle,
+              DeckShuffleSprite, DeckShuffleLabel, ReshuffleAnimPlayTime, AppearanceTime, Warning, WarningLabel, AdviceLabel,
               WarningPlace, WarningTime, OwnTurnHint, ThroneHint, DisappearAutomatically, ShowAudio,
               WarningAudio)
 
 namespace {
 
 constexpr float PauseBetweenBanners = 1, BannerTurnTime = 0.2f, MarkStampTime = 0.3f, LeastReadingTime = 1.2f,
-                OwnPactTime = 5, FallTime = 2.5f, IntruderTime = 3;
+                NewPactTime = 7, OwnPactTime = 3, FallTime = 2.5f, IntruderTime = 3;
+constexpr Vantle::Vector3 EdgeOn{0, 1, 1};
 
 Player* PlayerBehind(const Creature& creature) {
     return creature.TurnTaker() ? creature.TurnTaker()->AsPlayer() : nullptr;
@@ -85,6 +90,32 @@ bool IsStillTrue(PrestigeLeaderSlot::BannerMessageType type, const Player& playe
     return !IsWarning(type) || IsSpiritWalker(player);
 }
 
+// On the ground. What stands there rises above it.
+std::vector<Vantle::Vector3> PlacesThatMatter() {
+    const BaseGame& game = *BaseGame::Instance();
+    std::vector<Vantle::Vector3> places;
+    const auto add = [&](Pos pos) { places.push_back(MapController::Instance()->GetWorldPos(pos)); };
+    const ITurnTaker* current = game.TurnManager()->Current();
+    if (const Creature* playing = current ? current->Creature() : nullptr;
+        playing && playing->IsVisibleToLocalPlayer(false))
+        add(playing->MapPos());
+    if (const Quest* quest = game.QuestManager()->GetPlayerActiveQuest(game.LocalPlayer()))
+        add(quest->Tile()->MapPos());
+    return places;
+}
+
+// Whether a pact's banner in that place would lie over one of the points.
+bool CoversAny(const Vantle::Transform& place, const std::vector<Vantle::Vector3>& points) {
+    const Vantle::Camera *board = Vantle::Camera::Main(), *interface = CameraManager::MainUICamera();
+    if (!board || !interface) return false;
+    constexpr float Reach = 260, Top = 60, Bottom = -360;  // with room for a figure and what it says
+    return std::ranges::any_of(points, [&](const Vantle::Vector3& point) {
+        const Vantle::Vector3 at = place.InverseTransformPoint(
+            interface->ScreenToWorldPoint(board->WorldToScreenPoint(point)));
+        return std::abs(at.x) < Reach && at.y < Top && at.y > Bottom;
+    });
+}
+
 void StampMark(Vantle::Transform& mark) {
     mark.SetLocalScale({});
     Tween::To(mark, MarkStampTime).Scale(1).Ease(Vantle::EaseType::BackOut).Delay(MarkStampTime);
@@ -119,6 +150,7 @@ void NotificationsController::OnUpdate() {
     const King* king = BaseGame::Instance()->King();
     if (king && king->CreatureStats()->IsDead()) return Clear();
     if (Hud::IsNewsCovered()) return PutBack();
+    if (PactNotificationIcon->SceneObject().ActiveSelf()) PlacePactNews();
     _restOfFall -= Time::DeltaTime();
     const GameController* match = GameController::HasInstance() ? GameController::Instance() : nullptr;
     const bool isSomebodyHeard = match && match->Floor.IsHeld();
@@ -156,6 +188,7 @@ Tween NotificationsController::Leave() {
 void NotificationsController::TakeAway() {
     _shown.reset();
     _timeToNext = std::min(_timeToNext, PauseBetweenBanners);
+    if (PactNotificationIcon->SceneObject().ActiveSelf()) TurnOut(&PactNotificationIcon->SceneObject());
     if (!LeaderSlot->SceneObject().ActiveSelf()) return;
     _bannerTween.Stop();
     _bannerTween = Leave();
@@ -177,9 +210,11 @@ void NotificationsController::OnBanished(Creature* creature, Hero*, TransactionP
 // It has been read by then, and lies over the way.
 void NotificationsController::OnMoveStart(Creature* mover, CreatureMoveType, TransactionPtr) {
     const Player* local = BaseGame::Instance()->LocalPlayer();
-    if (_shown && mover == local->Creature() && local->IsOnTurn() &&
-        Warning->SceneObject().ActiveInHierarchy())
-        TakeAway();
+    if (!_shown || mover != local->Creature() || !local->IsOnTurn()) return;
+    const float seen = _shown->AppearanceTime + PauseBetweenBanners - _timeToNext;
+    const bool isPactRead =
+        PactNotificationIcon->SceneObject().ActiveSelf() && seen > LeastReadingTime;
+    if (isPactRead || Warning->SceneObject().ActiveInHierarchy()) TakeAway();
 }
 
 void NotificationsController::OnCorruptedPlayer(Creature* creature, Corrupted* status) {
@@ -339,19 +374,61 @@ void NotificationsController::OnPactEffectApplied(Hero* initiator, Hero* target,
                   trigger == initiator ? target : initiator, pactEffect);
 }
 
+// What a card does may be several pacts, and a death ends all of a hero's at once.
+bool NotificationsController::JoinPactNews(PactEvent event, PactEffect* pactEffect) {
+    const BaseHero* local = BaseGame::Instance()->LocalPlayer()->Hero();
+    const auto isSame = [&](const Notification& told) {
+        if (told.Event != event) return false;
+        const PactEffect* first = told.Pacts.front();
+        const bool endsOwn = event == &UIPactNotification::AnimatePactEndedEvent && first->IsMember(local) &&
+                             pactEffect->IsMember(local);
+        return endsOwn ||
+               (first->Card() == pactEffect->Card() && first->TargetHero() == pactEffect->TargetHero() &&
+                first->InitiatingHero() == pactEffect->InitiatingHero());
+    };
+    const auto join = [&](Notification& told) {
+        const bool isNew = !std::ranges::count(told.Pacts, pactEffect);
+        if (isNew) told.Pacts.push_back(pactEffect);
+        return isNew;
+    };
+    if (const auto queued = std::ranges::find_if(_notificationsQueue, isSame);
+        queued != _notificationsQueue.end()) {
+        join(*queued);
+        return true;
+    }
+    if (!_shown || _timeToNext <= PauseBetweenBanners || !isSame(*_shown)) return false;
+    if (join(*_shown)) PactNotificationIcon->Add(*pactEffect);
+    return true;
+}
+
+void NotificationsController::PlacePactNews() {
+    Vantle::Transform& banner = PactNotificationIcon->Transform();
+    const std::vector<Vantle::Vector3> points = PlacesThatMatter();
+    const auto isFree = [&](const Vantle::Transform* place) { return !CoversAny(*place, points); };
+    if (banner.Parent() && isFree(banner.Parent())) return;
+    const auto free = std::ranges::find_if(PactPlaces, isFree);
+    if (free != PactPlaces.end()) banner.SetParent(*free);
+}
+
 void NotificationsController::QueuePact(PactEvent event, Hero* hero, Hero* partner, PactEffect* pactEffect) {
+    if (JoinPactNews(event, pactEffect)) return;
     const BaseCreature* local = BaseGame::Instance()->LocalPlayer()->Creature();
     const bool isOwn = hero->Creature() == local || partner->Creature() == local;
-    const float seconds = isOwn ? OwnPactTime : AppearanceTime;
+    const bool isNew = event == &UIPactNotification::AnimatePactStartedEvent;
+    const float seconds = !isOwn ? AppearanceTime : isNew ? NewPactTime : OwnPactTime;
     const auto show = [=, this] {
         UIPactNotification* icon = PactNotificationIcon;
         icon->OnNotificationStart();
+        if (!PactPlaces.empty()) icon->Transform().SetParent(PactPlaces.front());
+        PlacePactNews();
         TurnInAndOut(&icon->SceneObject(), seconds);
         if (isOwn) GameController::Instance()->GiveMoment(LeastReadingTime);
         _bannerTween.AppendCall([icon] { icon->OnNotificationEnd(); });
         (icon->*event)(hero, partner, pactEffect);
+        for (const PactEffect* pact : _shown->Pacts)
+            if (pact != pactEffect) icon->Add(*pact);
     };
-    QueueNotification({show, seconds});
+    QueueNotification({show, seconds, event, {pactEffect}});
 }
 
 void NotificationsController::OnDeckShuffled(CardType cardType) {
@@ -364,14 +441,20 @@ void NotificationsController::OnDeckShuffled(CardType cardType) {
     QueueNotification({show, ReshuffleAnimPlayTime});
 }
 
+void NotificationsController::TurnOut(Vantle::SceneObject* banner) {
+    _bannerTween.Stop();
+    _bannerTween = Tween::To(banner, BannerTurnTime).Scale(EdgeOn).OnComplete([banner] {
+        banner->SetActive(false);
+    });
+}
+
 void NotificationsController::TurnInAndOut(Vantle::SceneObject* banner, float seconds) {
-    const Vantle::Vector3 edgeOn{0, 1, 1};
-    banner->Transform().SetLocalScale(edgeOn);
+    banner->Transform().SetLocalScale(EdgeOn);
     banner->SetActive(true);
     _bannerTween = Tween::Sequence(banner)
                        .Append(Tween::To(banner, BannerTurnTime).Scale(1))
                        .AppendDelay(seconds)
-                       .Append(Tween::To(banner, BannerTurnTime).Scale(edgeOn))
+                       .Append(Tween::To(banner, BannerTurnTime).Scale(EdgeOn))
                        .OnComplete([banner] { banner->SetActive(false); });
 }
 

@@ -29,13 +29,20 @@ class UIPactNotification;
 // afterwards. None outlasts the King.
 class NotificationsController : public Common::SceneBehaviourSingleton<NotificationsController> {
 public:
+    using PactEvent = void (UIPactNotification::*)(QuorvelEngine::Hero*, QuorvelEngine::Hero*,
+                                                   QuorvelEngine::PactEffect*);
+
     struct Notification {
         std::function<void()> HandleNotification;
         float AppearanceTime;  // the next one comes a second after it
+        PactEvent Event = nullptr;
+        std::vector<QuorvelEngine::PactEffect*> Pacts = {};  // of which it tells together
     };
 
     Vantle::WeakReference<PrestigeLeaderSlot> LeaderSlot;
     Vantle::WeakReference<UIPactNotification> PactNotificationIcon;
+    // The first one is taken where it covers neither the player's quest nor whoever is playing.
+    std::vector<Vantle::WeakReference<Vantle::Transform>> PactPlaces;
     Vantle::WeakReference<Vantle::SceneObject> DeckShuffle;
     Vantle::WeakReference<Vantle::UISprite> DeckShuffleSprite;
     Vantle::WeakReference<UILabel> DeckShuffleLabel;
@@ -61,8 +68,6 @@ protected:
 
 private:
     using BannerMessageType = PrestigeLeaderSlot::BannerMessageType;
-    using PactEvent = void (UIPactNotification::*)(QuorvelEngine::Hero*, QuorvelEngine::Hero*,
-                                                   QuorvelEngine::PactEffect*);
 
     void OnNewPrestigeLeader(QuorvelEngine::Player* leader) {
         QueueSlot(leader, BannerMessageType::PrestigeLeader);
@@ -90,9 +95,13 @@ private:
     void QueueSlot(QuorvelEngine::Player* player, BannerMessageType messageType);
     void QueuePact(PactEvent event, QuorvelEngine::Hero* hero, QuorvelEngine::Hero* partner,
                    QuorvelEngine::PactEffect* pactEffect);
+    // Tells of the pact in a banner that tells of the same already, if there is one.
+    bool JoinPactNews(PactEvent event, QuorvelEngine::PactEffect* pactEffect);
+    void PlacePactNews();
     void AnimateLeaderSlot(QuorvelEngine::Player& player, BannerMessageType messageType, bool stays);
     void WriteWarning(const QuorvelEngine::Player& player, BannerMessageType messageType);
     void TurnInAndOut(Vantle::SceneObject* banner, float seconds);
+    void TurnOut(Vantle::SceneObject* banner);
     void PutBack();
     void TakeAway();
     void Clear();

@@ -3,8 +3,10 @@
 #include "client/board/camera/MapCameraController.h"
 #include "client/hud/notices/NoticeWords.h"
 #include "client/hud/shelf/HeroShelfController.h"
+#include "client/hud/shelf/HudQueries.h"
 #include "client/hud/tooltips/Names.h"
 #include "client/match/PlayerInput.h"
+#include "common/core/Time.h"
 #include "engine/core/BaseGame.h"
 #include "engine/core/players/Player.h"
 #include "engine/creatures/Creature.h"
@@ -64,8 +66,16 @@ Vantle::Routine CommEntryController::OpenJournal() {
     if (shelf) shelf->Open(HeroShelfOpenType::Manual, HeroShelfInfoPanel::Journal);
 }
 
+Vantle::Routine CommEntryController::StayUntilRead() {
+    for (float seen = 0; seen < DisplayTime;) {
+        co_await Vantle::NextFrame();
+        if (!Hud::IsBoardCovered()) seen += Time::DeltaTime();
+    }
+    RunHideTweens();
+}
+
 Tween CommEntryController::PrepareShowTweens() {
-    After(DisplayTime, [this] { RunHideTweens(); });
+    StartRoutine(StayUntilRead());
     const Tween flow = Tween::Sequence(this);
     for (Vantle::UISprite* portrait : _portraits) flow.Insert(0, ShowTweenConfig.Play(portrait).Scale(1));
     flow.Insert(ShowTweenConfig.Duration + DelayBeforeMainPanel,

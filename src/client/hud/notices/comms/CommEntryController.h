@@ -42,7 +42,7 @@ public:
     void InitSecondPlayerDetails(QuorvelEngine::Creature& creature, bool hasDied = false);
     void InitJournalUpdate();
 
-    // It hides by itself after its time, and then destroys itself.
+    // It hides by itself after its time, and then destroys itself. What lies over the board stops that time.
     Vantle::Tween PrepareShowTweens();
     Vantle::Tween PrepareMoveTweens() {
         return MoveTweenConfig.Play(this).LocalPosition(MovementDistance).Relative();
@@ -54,6 +54,7 @@ public:
     }
 
 private:
+    Vantle::Routine StayUntilRead();
     void Fill(const Side& side, QuorvelEngine::Creature& creature, bool hasDied);
     void OnSelectFirst() { OnSelectTurnTaker(_firstCreature); }
     void OnSelectSecond() { OnSelectTurnTaker(_secondCreature); }

@@ -81,6 +81,7 @@ void CommsController::OnGameEnd() {
 }
 
 bool CommsController::IsSuppressed() {
+    if (Hud::IsBoardCovered()) return true;
     const BaseGame* game = BaseGame::Instance();
     if (!game || game->State() != QuorvelEngine::GameState::Play) return false;
     const PerilChallenge* peril = game->ActivePerilChallenge();

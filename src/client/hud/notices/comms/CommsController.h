@@ -34,7 +34,7 @@ namespace Veskaran::QuorvelVantle {
 class CommEntryController;
 
 // A short stack of cards at the side of the screen for fights, cards played, deaths, bounties and chat. They
-// enter one after another, and wait out a fight or peril that fills the screen.
+// enter one after another, and wait out what fills the screen: a fight, a peril, or a page.
 class CommsController : public Vantle::SceneBehaviour {
 public:
     int MaxDisplayableEntries = 5;
