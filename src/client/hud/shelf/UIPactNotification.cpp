@@ -69,10 +69,10 @@ std::string WhatItDoesToOthers(const PactEffect& pact) {
     using Tag = GameLocalization::ReplacementKey;
     const GameLocalization::Replacement names[] = {{Tag::from_creature, NameOf(*pact.InitiatingHero())},
                                                    {Tag::to_creature, NameOf(*pact.TargetHero())}};
-    return StringTable::Text("UI_PACT_OF_OTHERS",
-                             GameLocalization::FormatLineReplacements(
-                                 StringTable::TextOrItself(asset->StatusFeedPlayedToCreatureStringTableId()),
-                                 names));
+    return StringTable::Text(
+        "UI_PACT_OF_OTHERS",
+        GameLocalization::FormatLineReplacements(
+            StringTable::TextOrItself(asset->StatusFeedPlayedToCreatureStringTableId()), names));
 }
 
 std::string WhatTheyDo(const std::vector<const PactEffect*>& pacts) {

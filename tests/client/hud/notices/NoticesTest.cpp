@@ -7,6 +7,7 @@
 #include "client/hud/notices/icons/IconDisplayer.h"
 #include "client/hud/notices/prestige/PrestigeLeader.h"
 #include "client/hud/notices/widgets/HudWidgets.h"
+#include "client/hud/shelf/UIPactNotification.h"
 #include "client/match/GameController.h"
 #include "client/match/GameState.h"
 #include "client/match/PauseManager.h"
@@ -24,6 +25,7 @@
 #include "engine/creatures/Hero.h"
 #include "engine/creatures/stats/CreatureStats.h"
 #include "engine/effects/BaseCreatureStatusEffectManager.h"
+#include "engine/effects/pacts/HeroPactManager.h"
 #include "engine/king/King.h"
 #include "stage/input/Input.h"
 #include "stage/physics/PhysicsCollider.h"
@@ -134,6 +136,42 @@ TEST_F(NoticesTest, ABannerWaitsUntilTheCardOnThePlayerIsGone) {
     EXPECT_TRUE(RunUntil([&] { return shown == 2; }, 3));
 }
 
+TEST_F(NoticesTest, ACardsPactsAreToldTogetherAndSoAreAllThatADeathEnds) {
+    const UIPactNotification& banner = *NotificationsController::Instance()->PactNotificationIcon;
+    const auto isShown = [&] { return banner.SceneObject().ActiveInHierarchy(); };
+    const auto goes = [&] { return RunUntil([&] { return !isShown(); }, 10) && !RunUntil(isShown, 5); };
+    std::vector<std::string> partners;
+    const auto bind = [&](const char* asset, Creature& rival) {
+        PlayedCardData play;
+        play.Card = Match().DeckManager()->CreateTemporaryCard(GameDatabaseAssetId(asset),
+                                                               Match().GenerateSyncInstanceId());
+        play.SourceBaseCreature = &rival;
+        for (const CardEffect& effect : play.Card->Effects())
+            OwnHero().Hero()->HeroPactManager()->AddPact(*effect.PactEffectConfig, &play, nullptr);
+        partners.push_back(NameOfCreature(rival));
+    };
+    std::vector<Creature*> rivals;
+    for (const Hero* hero : Match().Heroes())
+        if (hero->Creature() != &OwnHero()) rivals.push_back(hero->Creature());
+    Pass(10);
+
+    bind("BRW03", *rivals[0]);
+    ASSERT_TRUE(RunUntil(isShown, 10));
+    for (const char* words : {"extra", "Rot symbol", "until one attacks the other"})
+        EXPECT_NE(banner.Meaning->Text().find(words), std::string::npos) << banner.Meaning->Text();
+    EXPECT_TRUE(goes());
+    bind("TRK36", *rivals[1]);
+    EXPECT_TRUE(RunUntil(isShown, 10) && goes());
+
+    OwnHero().Hero()->HeroPactManager()->DeathBegin();
+    ASSERT_TRUE(RunUntil(isShown, 10));
+    for (const std::string& partner : partners)
+        EXPECT_NE(banner.Meaning->Text().find(partner), std::string::npos) << banner.Meaning->Text();
+    Pass(2);
+    EXPECT_GT(banner.PartnerPortrait->Alpha(), 0) << "the strip is empty";
+    EXPECT_TRUE(goes());
+}
+
 TEST_F(NoticesTest, NoBannerLiesOverTheKingsEnd) {
     const NotificationsController& banners = *NotificationsController::Instance();
     const auto isShown = [&] { return banners.Warning->SceneObject().ActiveInHierarchy(); };
@@ -172,7 +210,7 @@ TEST_F(NoticesTest, AWarningNamesWhoeverCouldBanishTheKingWhileThatIsTrue) {
     EXPECT_FALSE(RunUntil(isShown, 10));
 }
 
-TEST_F(NoticesTest, AtMostFiveCommsCardsStayAndAllGoInTime) {
+TEST_F(NoticesTest, AtMostFiveCommsCardsStayAndAllGoOnceTheyCouldBeRead) {
     const auto cards = [] {
         return Vantle::World::FindByName("Comms")->ComponentsBelow<CommEntryController>();
     };
@@ -181,6 +219,17 @@ TEST_F(NoticesTest, AtMostFiveCommsCardsStayAndAllGoInTime) {
     Pass(4.5f);
     EXPECT_EQ(cards().size(), 5u);
     Pass(5);
+    EXPECT_TRUE(cards().empty());
+
+    Hero::Message::ClearBounty::Send(OwnHero().Hero(), BountyLevel::Wanted);
+    Pass(1);
+    Vantle::Hold page = PauseManager::Instance()->Blur();
+    Hero::Message::ClearBounty::Send(OwnHero().Hero(), BountyLevel::Wanted);
+    Pass(8);
+    page.Release();
+    Pass(3);
+    EXPECT_EQ(cards().size(), 2u) << "nobody could read them";
+    Pass(4);
     EXPECT_TRUE(cards().empty());
 }
 

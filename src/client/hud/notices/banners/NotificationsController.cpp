@@ -45,9 +45,9 @@ using namespace QuorvelEngine;
 using Vantle::Tween;
 
 SAVED_MEMBERS(NotificationsController, LeaderSlot, PactNotificationIcon, PactPlaces, DeckShuffle,
-              DeckShuffleSprite, DeckShuffleLabel, ReshuffleAnimPlayTime, AppearanceTime, Warning, WarningLabel, AdviceLabel,
-              WarningPlace, WarningTime, OwnTurnHint, ThroneHint, DisappearAutomatically, ShowAudio,
-              WarningAudio)
+              DeckShuffleSprite, DeckShuffleLabel, ReshuffleAnimPlayTime, AppearanceTime, Warning,
+              WarningLabel, AdviceLabel, WarningPlace, WarningTime, OwnTurnHint, ThroneHint,
+              DisappearAutomatically, ShowAudio, WarningAudio)
 
 namespace {
 
@@ -110,8 +110,8 @@ bool CoversAny(const Vantle::Transform& place, const std::vector<Vantle::Vector3
     if (!board || !interface) return false;
     constexpr float Reach = 260, Top = 60, Bottom = -360;  // with room for a figure and what it says
     return std::ranges::any_of(points, [&](const Vantle::Vector3& point) {
-        const Vantle::Vector3 at = place.InverseTransformPoint(
-            interface->ScreenToWorldPoint(board->WorldToScreenPoint(point)));
+        const Vantle::Vector3 at =
+            place.InverseTransformPoint(interface->ScreenToWorldPoint(board->WorldToScreenPoint(point)));
         return std::abs(at.x) < Reach && at.y < Top && at.y > Bottom;
     });
 }
@@ -212,8 +212,7 @@ void NotificationsController::OnMoveStart(Creature* mover, CreatureMoveType, Tra
     const Player* local = BaseGame::Instance()->LocalPlayer();
     if (!_shown || mover != local->Creature() || !local->IsOnTurn()) return;
     const float seen = _shown->AppearanceTime + PauseBetweenBanners - _timeToNext;
-    const bool isPactRead =
-        PactNotificationIcon->SceneObject().ActiveSelf() && seen > LeastReadingTime;
+    const bool isPactRead = PactNotificationIcon->SceneObject().ActiveSelf() && seen > LeastReadingTime;
     if (isPactRead || Warning->SceneObject().ActiveInHierarchy()) TakeAway();
 }
 
@@ -443,9 +442,8 @@ void NotificationsController::OnDeckShuffled(CardType cardType) {
 
 void NotificationsController::TurnOut(Vantle::SceneObject* banner) {
     _bannerTween.Stop();
-    _bannerTween = Tween::To(banner, BannerTurnTime).Scale(EdgeOn).OnComplete([banner] {
-        banner->SetActive(false);
-    });
+    _bannerTween =
+        Tween::To(banner, BannerTurnTime).Scale(EdgeOn).OnComplete([banner] { banner->SetActive(false); });
 }
 
 void NotificationsController::TurnInAndOut(Vantle::SceneObject* banner, float seconds) {
