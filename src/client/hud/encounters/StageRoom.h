@@ -5,7 +5,7 @@
 
 namespace Veskaran::QuorvelVantle {
 
-// Gives its object a share of the room that a very wide or a nearly square screen leaves around an encounter.
+// Gives its object a share of the room that a very wide or a nearly square screen leaves around its middle.
 class StageRoom : public Vantle::UILayout {
 public:
     // For each unit that is free at the side, and above.
