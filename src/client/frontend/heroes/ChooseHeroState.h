@@ -5,7 +5,6 @@
 #include "client/ui/menus/UINavigationPanel.h"
 #include "client/ui/menus/UIState.h"
 #include "common/weak/EventRegister.h"
-#include "engine/core/PreGameConfig.h"
 #include "engine/creatures/CreatureEnums.h"
 
 namespace Vantle {
@@ -143,7 +142,6 @@ private:
     void MoveBackFromHeroStep();
     void MoveToNextConfiguringHero();
     void MoveToPreviousConfiguringHero();
-    void KeepDrawnRivals();
     void Configure(Player& player);
     void ShowAIItems(bool show);
     void LeaveHeroSelect();
@@ -169,8 +167,7 @@ private:
 
     ChooseHeroStage _stage = ChooseHeroStage::LocalPlayerSelect;
     DisplayState _currentChooseHeroState = DisplayState::None;
-    std::vector<Player*> _aiPlayers;                         // in the match's order
-    std::vector<QuorvelEngine::PreGameConfig> _drawnRivals;  // what they had before the player chose for them
+    std::vector<Player*> _aiPlayers;  // in the match's order
     Player* _currentConfiguringPlayer = nullptr;
     Vantle::WeakReference<HeroSelectCameraController> _heroSelectCamera;
     bool _navigationInputEnabled = false;  // not during a transition, nor while an answer is awaited

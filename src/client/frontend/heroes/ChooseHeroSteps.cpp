@@ -168,8 +168,6 @@ void ChooseHeroState::OnAISelectButtonPressed() {
         return;
     ShowAIItems(false);
     _stage = ChooseHeroStage::ManualAiSelect;
-    _drawnRivals.clear();
-    for (const Player* rival : _aiPlayers) _drawnRivals.push_back(rival->PreGameConfig());
     Selection().ClearAISelection();
     ShowChosenHero(*_currentConfiguringPlayer);  // not a skin that was only looked at
     SlideHeroesUp();
@@ -192,25 +190,12 @@ void ChooseHeroState::MoveToNextConfiguringHero() {
 void ChooseHeroState::MoveToPreviousConfiguringHero() {
     _heroSelectCamera->DisableModelForPlayer(*_currentConfiguringPlayer);
     const auto current = std::ranges::find(_aiPlayers, _currentConfiguringPlayer);
-    if (current == _aiPlayers.begin()) return KeepDrawnRivals();
-    Configure(**std::prev(current));
-    Present(DisplayState::ChooseAmulet, Direction::Backwards);
-}
-
-// Back to where the player began to choose for them.
-void ChooseHeroState::KeepDrawnRivals() {
-    _stage = ChooseHeroStage::LocalPlayerFinalise;
-    Configure(*BaseGame::Instance()->LocalPlayer());
-    Selection().ClearAISelection();
-    for (size_t index = 0; index < _drawnRivals.size(); ++index) {
-        _aiPlayers[index]->PreGameConfig().Copy(_drawnRivals[index]);
-        Selection().SendPreGameConfig(*_aiPlayers[index], PlayerSelection::NoStep);
+    if (current == _aiPlayers.begin()) {
+        Selection().ClearAISelection();
+        _stage = ChooseHeroStage::LocalPlayerSelect;
     }
-    // A friend may have taken one of their heroes meanwhile.
-    if (Selection().HasAllNetworkPlayersChosenHeroes()) Selection().MakeAISelections();
-    ShowAIItems(true);
-    SlideHeroesDown();
-    Present(DisplayState::Ready, Direction::Backwards);
+    Configure(current == _aiPlayers.begin() ? *BaseGame::Instance()->LocalPlayer() : **std::prev(current));
+    Present(DisplayState::ChooseAmulet, Direction::Backwards);
 }
 
 // Strips and choosers turn to a seat, and stand at what it has chosen so far.

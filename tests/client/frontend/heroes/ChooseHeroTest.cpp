@@ -197,23 +197,6 @@ TEST_F(ChooseHeroTest, WhatIsLockedOrTakenCantBeConfirmed) {
     EXPECT_EQ(DifferentHeroes(), 1u);
 }
 
-TEST_F(ChooseHeroTest, WhoChoosesNoRivalsAfterAllHasThoseThatWereDrawn) {
-    Choose({"Wolf01", "SIG01", "AMU01"});
-    const auto seats = [] {
-        std::vector<std::string> heroes;
-        for (const Player* player : Game::Instance()->Players())
-            heroes.push_back(player->PreGameConfig().ChosenHeroAssetId().ToString());
-        return heroes;
-    };
-    const auto drawn = seats();
-    Press(&ChooseHeroState::OnAISelectButtonPressed);
-    Choose({"Rat02"});
-    Back(2);
-    EXPECT_EQ(Screen().CurrentChooseHeroState(), Step::Ready);
-    EXPECT_EQ(seats(), drawn);
-    EXPECT_EQ(Figures(), 4);
-}
-
 TEST_F(ChooseHeroTest, TheMatchHasTheRivalsThatWereChosenByHand) {
     const char* const chosen[4][3] = {{"Wolf01", "SIG01", "AMU01"},
                                       {"Rat02", "SIG02", "AMU05"},
