@@ -104,7 +104,7 @@ std::vector<ClearSight::Sight> ClearSight::WhatMustBeSeen(const Vantle::Camera& 
     for (const auto& figure : CreatureControllerManager::Instance()->CreatureControllers())
         if (figure && figure->Creature() && figure->Creature()->GetTile() && figure->LastActualAlpha() > 0 &&
             (IsOwn(*figure) || IsTarget(*figure)))
-            sights.push_back({figure->Transform().Position(), PointsOf(*figure, camera)});
+            sights.push_back({figure->Transform().Position(), PointsOf(*figure, camera), IsOwn(*figure)});
     if (!TileHighlighter::HasInstance()) return sights;
 
     constexpr float Breadth = 0.25f;  // in tiles
@@ -132,17 +132,18 @@ bool ClearSight::Hides(const Vantle::ModelRenderer& model, const Sight& sight, c
     return 2 * hidden >= std::ssize(sight.Points);
 }
 
-// Nobody hides himself or the tile that he stands on, and the player's own hero and whom he fights are those
-// to look at.
+// Nobody hides himself or the tile that he stands on. Whom the player can attack gives way to his own hero
+// alone, who gives way to nobody.
 bool ClearSight::HidesAny(const CreatureController& figure, const std::vector<Sight>& sights,
                           const Vantle::Camera& camera) {
     const QuorvelEngine::Creature* creature = figure.Creature();
-    if (!creature || figure.LastActualAlpha() == 0 || creature->IsInCombat() || IsOwn(figure) ||
-        IsTarget(figure))
+    if (!creature || figure.LastActualAlpha() == 0 || creature->IsInCombat() || IsOwn(figure))
         return false;
+    const bool isTarget = IsTarget(figure);
     const float near = MapController::Instance()->GetTileSize().Width() / 2;
     return std::ranges::any_of(sights, [&](const Sight& sight) {
-        return Distance(sight.Place, figure.Transform().Position()) > near &&
+        return (sight.IsOwnHero || !isTarget) &&
+               Distance(sight.Place, figure.Transform().Position()) > near &&
                Hides(figure.Figure(), sight, camera);
     });
 }

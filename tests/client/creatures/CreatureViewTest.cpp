@@ -98,6 +98,27 @@ protected:
 
 }  // namespace
 
+TEST_F(CreatureViewTest, AGiantBeforeALitTileIsFaintAsLongAsItShines) {
+    const auto& plains = Game::Instance()->TileManager()->TilesByType(TileType::Plains);
+    const auto place = std::ranges::find_if(
+        plains, [](const Tile* tile) { return !tile->IsOccupied() && tile->AdjacentTiles().size() == 6; });
+    ASSERT_NE(place, plains.end());
+    Vantle::World::Find<TileHighlightController>()->SetEnabled(false);  // it marks nothing out of turn
+    Other->SnapPosition((*place)->MapPos(), true);
+    View(Other).Transform().SetLocalScale(Vantle::Vector3::One * 2);
+    Seconds(1.5f);
+    EXPECT_EQ(View(Other).LastActualAlpha(), 1);
+    for (const Tile* beside : (*place)->AdjacentTiles())
+        TileHighlighter::Instance()->SetHighlight(
+            {beside->MapPos(), TileHighlightType::Card, TileHighlightState::Valid});
+    Seconds(1.5f);
+    EXPECT_LT(View(Other).LastActualAlpha(), 1);
+    EXPECT_GT(View(Other).LastActualAlpha(), 0.4f);
+    TileHighlighter::Instance()->ClearHighlights();
+    Seconds(1.5f);
+    EXPECT_EQ(View(Other).LastActualAlpha(), 1);
+}
+
 TEST_F(CreatureViewTest, EveryKindOfMoveEndsOnTheTileInFullSight) {
     using enum CreatureMoveType;
     int moves = 0;
