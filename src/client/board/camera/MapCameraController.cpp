@@ -186,7 +186,8 @@ Vector3 MapCameraController::FramedWith(const Vector3& hero, const Vector3& goal
     const float aside = sign.x - DialMiddle;
     if (sign.y <= HighestGoal + .01f || std::abs(aside) >= DialReach) return look;
     // Rather to the side that brings more of the board into the picture.
-    const float inwards = framing.PlaceFrom(look, Vector3::Zero).x < DialMiddle ? DialReach : -DialReach;
+    const float boardMiddle = framing.PlaceFrom(look, Vector3::Zero).x - aside;
+    const float inwards = boardMiddle < DialMiddle ? DialReach : -DialReach;
     const float heroThere = framing.PlaceFrom(look, hero).x + inwards - aside;
     const bool hasRoom = heroThere >= FreePartMin.x && heroThere <= FreePartMax.x;
     const float reach = hasRoom ? inwards : std::copysign(DialReach, aside);
