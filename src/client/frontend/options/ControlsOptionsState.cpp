@@ -1,6 +1,7 @@
 #include "client/frontend/options/ControlsOptionsState.h"
 
 #include <limits>
+#include <map>
 
 #include "client/frontend/options/BindingList.h"
 #include "client/input/UIControllerSelectionItem.h"
@@ -45,17 +46,21 @@ void ControlsOptionsState::ShowPanelOfDevice() {
     OfferDefaults();
 }
 
-// The lines stand side by side, so the gamepad goes to whatever is next in its direction.
+// The lines stand side by side, so the gamepad goes to whatever is next in its direction. In a match the page
+// is still tiny as it opens, so its own measure counts.
 void ControlsOptionsState::LinkItems() const {
     using Item = UIControllerSelectionItem;
     Vantle::UILayout::ArrangeAll();
     std::vector<Item*> items = SceneObject().ComponentsBelow<Item>();
     std::erase_if(items, [](const Item* item) { return !item->IsActiveAndEnabled(); });
+    std::map<const Item*, Vantle::Vector2> places;
+    const Vantle::Matrix4 toPage = Transform().WorldToLocal();
+    for (const Item* item : items) places[item] = toPage.TransformPoint(item->MovePosition()).XY();
     const auto nextTo = [&](const Item& from, Vantle::Vector2 direction) {
         Item* nearest = nullptr;
         float least = std::numeric_limits<float>::max();
         for (Item* item : items) {
-            const Vantle::Vector2 way = (item->MovePosition() - from.MovePosition()).XY();
+            const Vantle::Vector2 way = places[item] - places[&from];
             const float along = way.Dot(direction), aside = std::abs(way.Dot({direction.y, direction.x}));
             if (along > 1 && along + 2 * aside < std::exchange(least, std::min(least, along + 2 * aside)))
                 nearest = item;
