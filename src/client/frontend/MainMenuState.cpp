@@ -5,6 +5,7 @@
 #include "client/frontend/FrontendNeighbours.h"
 #include "client/fx/ParticleSystemController.h"
 #include "client/input/InputController.h"
+#include "client/input/UIControllerIcon.h"
 #include "client/session/MetaGame.h"
 #include "client/session/PlayerSaveData.h"
 #include "client/session/options/GameplayModifierSetupMP.h"
@@ -100,6 +101,8 @@ void MainMenuState::StateUpdate() {
     FrontendManager& frontend = *FrontendManager::Instance();
     frontend.ProcessTransitions();
     MultiplayerPublicEventButton->SetInteractive(HasBrawl());
+    const bool backQuits = !RightMenu->CurrentOpenSubMenu() && !FrontendStore::Get().IsOpen();
+    if (_backIcon) _backIcon->Label->SetText(backQuits ? "MAINMENU_QUIT" : "UI_BACK");
     // The gamepad's bar would cover it.
     VersionLabel->SetEnabled(!InputController::Instance()->IsController());
     // Also behind a message, which leaves the menu current and would have nothing to return to otherwise.
@@ -120,6 +123,8 @@ void MainMenuState::AskWhetherToQuit() {
     FrontendManager::Instance()->ShowPrompt(
         "MAINMENU_QUIT_ASK", [] { App::Quit(App::ExitReason::QuitInMainmenu); }, nullptr, "MAINMENU_QUIT",
         "UI_CANCEL");
+    // Whoever has pressed Back once too often goes on with the usual button, which mustn't end the game.
+    PromptPanel::Instance()->SelectButtonIcon->SetInputActionName("SelectAlternate");
 }
 
 void MainMenuState::SetInputEnabled(bool enabled) {
@@ -149,7 +154,9 @@ void MainMenuState::ShowMenus(bool tween) {
     Fade(TooltipWidget, 1, tween);
     UINavigationPanel& bar = *UINavigationPanel::Instance();
     _glyphs.clear();
-    _glyphs.push_back(bar.Keep(bar.AddControllerIcon("UI_BACK", "Back", nullptr, [this] { StateBack(); })));
+    const auto back = bar.AddControllerIcon("UI_BACK", "Back", nullptr, [this] { StateBack(); });
+    _backIcon = bar.GetControllerIcon(back);
+    _glyphs.push_back(bar.Keep(back));
     _glyphs.push_back(bar.Keep(bar.AddControllerIcon("UI_SELECT", "Select")));
     NotifyExtras("OnShow");  // the news add their buttons to the bar
 

@@ -17,6 +17,7 @@ class UIWidget;
 namespace Veskaran::QuorvelVantle {
 
 class ParticleSystemController;
+class UIControllerIcon;
 class UILabelButton;
 class UILabelButtonMenu;
 
@@ -138,6 +139,7 @@ private:
     Vantle::WeakReference<ParticleSystemController> _brawlModeParticles;
     Vantle::Hold _blur;
     std::vector<Vantle::Hold> _glyphs;
+    Vantle::WeakReference<UIControllerIcon> _backIcon;
     bool _firstFrame = true;
 
     SAVED_RECORD(MainMenuState)

@@ -97,6 +97,7 @@ void PromptPanel::Show(std::string_view text, std::string_view okText, std::stri
     OKButton->SetText(okText.empty() ? "UI_OK" : okText);
     CancelButton->SetText(cancelText.empty() ? "UI_CANCEL" : cancelText);
     PromptInputField->SceneObject().SetActive(false);
+    SelectButtonIcon->SetInputActionName("Select");
     LimitInput(0, 0);
     UpdateLayoutMode(LayoutMode::TwoOptions);
 }
