@@ -5,6 +5,7 @@
 #include "client/frontend/gallery/CardGalleryCardStates.h"
 #include "client/frontend/gallery/CardGalleryHeaderItem.h"
 #include "client/frontend/gallery/UICardGallerySlot.h"
+#include "client/input/UIControllerIcon.h"
 #include "client/ui/menus/UINavigationPanel.h"
 #include "localisation/StringTable.h"
 #include "shell/app/App.h"
@@ -45,8 +46,9 @@ void CardGalleryState::StateAwake() {
 
 void CardGalleryState::StateEnter() {
     MenuScreen::StateEnter();
-    UINavigationPanel::Instance()->AddControllerIcon("UI_FOCUS", "Select", nullptr,
-                                                     [this] { _cardSlots[size_t(_selectedSlot)]->Press(); });
+    UINavigationPanel& bar = *UINavigationPanel::Instance();
+    _lookIcon = bar.GetControllerIcon(bar.AddControllerIcon(
+        "UI_FOCUS", "Select", nullptr, [this] { _cardSlots[size_t(_selectedSlot)]->Press(); }));
     ShowTabs();
     _pages = SetupCards();
     _selectedSlot = 0;
@@ -74,6 +76,8 @@ void CardGalleryState::StateUpdate() {
     OutlineSprite->SceneObject().SetActive(isGamepad);
     OutlineSprite->Transform().SetLocalPosition(
         _cardSlots[size_t(_selectedSlot)]->Transform().LocalPosition());
+
+    if (_lookIcon) _lookIcon->SceneObject().SetActive(_cardSlots[size_t(_selectedSlot)]->HasCard());
 
     const bool isFocused = CardGalleryFocusState::IsAnyFocused();
     if (std::exchange(_wasFocused, isFocused) == isFocused) return;

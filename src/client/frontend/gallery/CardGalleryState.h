@@ -16,6 +16,7 @@ namespace Veskaran::QuorvelVantle {
 class CardGalleryHeaderItem;
 class PlayerDeck;
 class UICardGallerySlot;
+class UIControllerIcon;
 
 // An album of the game's cards, a page at a time, with a tab for each category. Only the page that is open
 // has cards made for it.
@@ -77,6 +78,7 @@ private:
     int _selectedSlot = 0;
     CardCategory _currentCategory = CardCategory::Invalid;
     bool _transitioningPage = false, _wasFocused = false;
+    Vantle::WeakReference<UIControllerIcon> _lookIcon;
     Common::MessageRegister _messageRegister;
 
     SAVED_RECORD(CardGalleryState)

@@ -46,6 +46,8 @@ void UICardGallerySlot::LoadCardAtlases() const {
     if (_cardController) _cardController->PlayAnimation(UICardController::AnimateFocusedCards());
 }
 
+bool UICardGallerySlot::HasCard() const { return bool(_cardController); }
+
 void UICardGallerySlot::Press() const {
     if (_cardController) _cardController->CurrentState()->StateOnClick(true);
 }

@@ -32,6 +32,7 @@ public:
     void DestroyCardControllers();
     // Its picture begins to move.
     void LoadCardAtlases() const;
+    bool HasCard() const;
     // As if its card were clicked.
     void Press() const;
 

@@ -87,6 +87,7 @@ void InventoryStateOpenItem::StateEnter() {
 void InventoryStateOpenItem::StateExit() {
     InventoryStateScreen::StateExit();
     _controllerSelection->SetEnabled(false);
+    _invState->ShowSelectButton(false);
     _openingChest = false;
     ClearKey();
     ClearChest();
@@ -105,7 +106,9 @@ void InventoryStateOpenItem::OnBack() {
 }
 
 void InventoryStateOpenItem::SetInputEnabled(bool enabled) {
-    _controllerSelection->SetEnabled(enabled && !_openingChest && !_resultItem);
+    const bool isChoosing = enabled && !_openingChest && !_resultItem;
+    _controllerSelection->SetEnabled(isChoosing);
+    _invState->ShowSelectButton(isChoosing);
 }
 
 void InventoryStateOpenItem::OnInventoryChanged() {
