@@ -1,6 +1,7 @@
 #include "client/hud/cards/CardSurroundings.h"
 
 #include "client/board/camera/CameraManager.h"
+#include "client/board/highlights/HighlightRules.h"
 #include "client/creatures/CreatureController.h"
 #include "client/creatures/CreatureControllerManager.h"
 #include "client/hud/cards/UICardController.h"
@@ -54,6 +55,16 @@ bool HelpsInEncounter(const Card& card) {
     return counted.Resolution != DiceResolution::Miss || poisons || hero.ResolveBonusExplode(card.Type());
 }
 
+namespace {
+
+bool HasTargetOnBoard(const Creature& hero, const Card& card) {
+    CardHighlights marked;
+    CalculateCardHighlights(hero, card, std::nullopt, marked);
+    return !marked.Targets.empty();
+}
+
+}  // namespace
+
 std::string_view WhyUnplayable(const Card& card) {
     const Creature& hero = *LocalPlayer().Creature();
     const bool feedsCauldron =
@@ -63,9 +74,10 @@ std::string_view WhyUnplayable(const Card& card) {
     if (!ValidationDelegates::CanAffordCard(context)) return "VALIDATIONCODE_CANTAFFORDCARD";
     const bool mustBeForHimself = ValidationDelegates::IsNotValidForShelf(context) &&
                                   !ValidationDelegates::IsLocalPlayerInClanGrounds(Pos::InvalidPos, context);
-    return mustBeForHimself && !ValidationDelegates::IsValidCardTarget(hero.MapPos(), context)
-               ? "VALIDATIONCODE_LOCALPLAYERINCLANGROUNDS"
-               : "";
+    if (mustBeForHimself && !ValidationDelegates::IsValidCardTarget(hero.MapPos(), context))
+        return "VALIDATIONCODE_LOCALPLAYERINCLANGROUNDS";
+    const bool goesIntoSlot = card.Action() == CardAction::Follower || card.Action() == CardAction::Equip;
+    return goesIntoSlot || HasTargetOnBoard(hero, card) ? "" : "UI_CARD_NO_TARGET";
 }
 
 bool IsDevour(const Card& card, const Creature* target) {

@@ -97,7 +97,6 @@ std::vector<UIControllerIcon*> HandPadNavigation::IconsFor(const CardState* stat
             CardSurroundings::IsLocalPlayerBurningCards() ? "UI_BURN_CARD" : "UI_CARD_PLAY");
     const bool isPlayable = CardSurroundings::WhyUnplayable(*card.Card()).empty();
     if (card.IsIn<CardFocusState>() && !isPlayable) return {MoreInfoControllerIcon, ReorderControllerIcon};
-    if (card.IsIn<CardSelectedState>() && !isPlayable) return {};
     if (card.IsIn<CardFocusState>())
         return {MoreInfoControllerIcon, ReorderControllerIcon, ReadyCardControllerIcon,
                 PlayCardControllerIcon};
@@ -106,7 +105,14 @@ std::vector<UIControllerIcon*> HandPadNavigation::IconsFor(const CardState* stat
         DismissControllerIcon->Label->SetText("UI_CARD_DISMISS");
         return {MoreInfoControllerIcon, DismissControllerIcon};
     }
-    if (card.IsIn<CardSelectedState>()) return {PlayCardControllerIcon.Target()};
+    // Why it can't be played stands there instead.
+    if (card.IsIn<CardSelectedState>() && !isPlayable) return {};
+    if (card.IsIn<CardSelectedState>()) {
+        DismissControllerIcon->SetInputActionName("Back");
+        DismissControllerIcon->Label->SetText("UI_BACK");
+        if (card.ForceSelect) return {PlayCardControllerIcon.Target()};
+        return {PlayCardControllerIcon, DismissControllerIcon};
+    }
     if (card.IsIn<CardIdleState>()) {
         SelectCardControllerIcon->Label->SetText(SelectHint);
         SelectCardControllerIcon->SetInputActionName(WalksWithCross() ? "DPadHorizontal" : "SelectCard");

@@ -1,5 +1,7 @@
 #include "client/hud/cards/hand/UILocalPlayerHandController.h"
 
+#include <algorithm>
+
 #include "client/hud/cards/CardSurroundings.h"
 #include "client/hud/cards/draw/CardDrawMenu.h"
 #include "client/hud/cards/hand/UIFanLayout.h"
@@ -207,6 +209,12 @@ void UILocalPlayerHandController::StartCardBurning(Creature* creature, CardBurnC
         context != CardBurnContext::Perils && BaseGame::Instance()->Combat()->WasAmbushed(creature);
     SetLocked(isAmbushed);
     SetSymbolGlowEnabled(!isAmbushed);
+    if (isAmbushed) return;
+    // The gamepad takes up one that helps first.
+    const std::vector<UICardController*> cards = CardControllers();
+    const auto helpful = std::ranges::find_if(
+        cards, [](const auto* widget) { return CardSurroundings::HelpsInEncounter(*widget->Card()); });
+    if (helpful != cards.end()) SetSelectedCardController(*helpful);
 }
 
 void UILocalPlayerHandController::CompleteCardBurning(Creature* creature, CardBurnContext context) {

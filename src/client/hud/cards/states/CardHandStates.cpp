@@ -141,7 +141,10 @@ void CardSelectedState::OnUpdate() {
     // What can't be played only goes back.
     const auto& pad = InputActions();
     const bool isPutAway = pad.SelectTile().WasPressed() && !_obstacle->empty();
-    if (isPutAway || pad.UnselectCard().WasPressed() || pad.Back().WasPressed())
+    // Whoever goes on to the tiles wants the button to choose one of them.
+    const bool isLeft =
+        pad.ScrollMap().WasPressed() && !QuorvelEngine::BaseGame::Instance()->LocalPlayerInEncounter();
+    if (isPutAway || isLeft || pad.UnselectCard().WasPressed() || pad.Back().WasPressed())
         OnUnselectCard();
     else if (pad.FocusCard().WasPressed())
         OnFocusCard();
