@@ -20,11 +20,11 @@
 namespace Veskaran::QuorvelVantle {
 
 SAVED_MEMBERS(StatusFeed, LineTemplate, LineIcons, Frame, PanelAnchor, LineAnchor, CardTooltipAnchor,
-              KingsDecTooltipAnchor, ScrollCollider, ToggleControllerIcon, ControllerMoreInfo, ToggleButton,
-              ToggleArrow, ShowHideTween, FirstColor, AfterColor, StealthedColorHexCode, Config,
-              PanelExpandTweenConfig, PanelClosedHeight, PanelHalfHeight, PanelOpenHeight,
-              LayersToRaiseWhenExpanded, OpenedDepth, LineTweenYSpeed, ScrollWheelFactor, ScrollSmoothTime,
-              ShowAudio, HideAudio)
+              KingsDecTooltipAnchor, ScrollCollider, ToggleControllerIcon, ControllerMoreInfo,
+              ControllerLines, ToggleButton, ToggleArrow, ShowHideTween, FirstColor, AfterColor,
+              StealthedColorHexCode, Config, PanelExpandTweenConfig, PanelClosedHeight, PanelHalfHeight,
+              PanelOpenHeight, LayersToRaiseWhenExpanded, OpenedDepth, LineTweenYSpeed, ScrollWheelFactor,
+              ScrollSmoothTime, ShowAudio, HideAudio)
 
 StatusFeed::StatusFeed() = default;
 StatusFeed::~StatusFeed() = default;

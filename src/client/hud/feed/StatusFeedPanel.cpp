@@ -200,7 +200,9 @@ void StatusFeed::ReadGamepad() {
     const bool isInUse = GamepadWorksTheFeed();
     const auto& actions = InputController::Actions();
     if (isInUse && actions.ToggleStatusFeed().WasPressed()) ToggleExpandButtonPressed();
+    if (isInUse && actions.Back().WasPressed() && CanBeDismissed()) Dismiss();
     ControllerMoreInfo->SetActive(isInUse && _selectedLine && _lines[*_selectedLine]->HasTooltip());
+    ControllerLines->SetActive(isInUse && _selectedLine && _lines.size() > 1);
     if (!isInUse || !_selectedLine) return;
 
     const bool newer =
