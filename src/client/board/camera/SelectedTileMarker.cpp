@@ -9,6 +9,9 @@
 #include "client/input/InputController.h"
 #include "client/match/PlayerInput.h"
 #include "engine/board/Tile.h"
+#include "engine/core/BaseGame.h"
+#include "engine/core/players/Player.h"
+#include "engine/creatures/Creature.h"
 #include "stage/render/Camera.h"
 #include "stage/render/models/ModelRenderer.h"
 #include "stage/tween/SmoothDamp.h"
@@ -27,6 +30,14 @@ constexpr float TrailSeconds = .1f, TrailTolerance = .004f;
 bool HasGamepad() { return InputController::Instance()->IsController(); }
 Vantle::Vector2 MapStick() { return InputController::Actions().ScrollMap().Vector(); }
 bool IsStickPushed() { return MapStick().Length() > PushedStick; }
+
+// Whoever chooses a step has to see from where: the own hero, while the marker stands beside him.
+std::optional<Pos> HeroBeside(Pos marked) {
+    const QuorvelEngine::Player* player = QuorvelEngine::BaseGame::Instance()->LocalPlayer();
+    if (!player || !player->Creature() || Pos::HexDistance(marked, player->Creature()->MapPos()) != 1)
+        return std::nullopt;
+    return player->Creature()->MapPos();
+}
 
 }  // namespace
 
@@ -98,7 +109,10 @@ void SelectedTileMarker::LeadCamera() {
         camera.SetCameraState(CameraState::None);
         fastMovement.IsPressed() ? UpdateFastMovement(FastMovementSpeed) : ShowOnSelectedTile();
     }
-    const Vector3 from = camera.LookAtPos(), to = camera.Framed(Transform().Position());
+    const std::optional<Pos> hero =
+        _isGliding ? std::nullopt : HeroBeside(PlayerInput::Instance()->SelectedTilePos());
+    const Vector3 shown = hero ? MapController::Instance()->GetWorldPos(*hero) : Transform().Position();
+    const Vector3 from = camera.LookAtPos(), to = camera.Framed(shown.ToGround());
     if (!Approx(from, to, TrailTolerance) && Vantle::Clock::DeltaTime() > 0)
         camera.SetLookAtPos(SmoothDamp(from, to, _smoothVelocity, TrailSeconds * Vantle::Clock::TimeScale()));
 }
