@@ -21,6 +21,8 @@ public:
 
 protected:
     void OnWake() override;
+    // A gamepad marks it instead of pointing at it.
+    void OnSelect(bool isSelected) override;
 
 private:
     std::string _initialBodyText;
