@@ -35,7 +35,7 @@ SAVED_MEMBERS(UIQuestRumoursPanel, CardTemplate, Screen, ControllerIconContainer
               HideRumourTextDelay, DisplayWaitingMessageDelay)
 
 namespace {
-constexpr float GreetingSeconds = 3.5f;
+constexpr float GreetingSeconds = 4.5f;  // enough for the longest of them
 
 // Its one rumour leaves no choice to confirm.
 bool IsPalaceTier() {
