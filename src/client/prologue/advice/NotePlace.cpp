@@ -4,10 +4,14 @@
 #include "client/board/camera/CameraManager.h"
 #include "client/creatures/CreatureControllerManager.h"
 #include "client/creatures/PlaceOnScreen.h"
+#include "client/hud/cards/UICardController.h"
+#include "client/hud/cards/UIValidationErrorMessageController.h"
+#include "client/hud/cards/hand/UILocalPlayerHandController.h"
 #include "client/match/LocalHero.h"
 #include "client/match/PauseManager.h"
 #include "client/prologue/PrologueMenuController.h"
 #include "client/prologue/acts/PrologueStateController.h"
+#include "client/ui/UIPrologueElement.h"
 #include "engine/board/Tile.h"
 #include "engine/core/players/Player.h"
 #include "engine/creatures/Creature.h"
@@ -112,6 +116,13 @@ Vector2 NotePlace::Next(Vector2 wanted, const Rect& outline, const std::vector<R
 
 std::vector<Rect> NotePlace::KeptClear() {
     std::vector<Rect> places = PrologueMenuController::Instance()->PlacesToKeepClear();
+    // What a card says of why it came back.
+    if (const auto* hand = UILocalPlayerHandController::Find())
+        for (const UICardController* card : hand->CardControllers()) {
+            const auto* remark = card ? &*card->CardValidationErrorController : nullptr;
+            if (remark && remark->IsVisible())
+                places.push_back(UIPrologueElement::PlaceOf(*remark->BackgroundSprite));
+        }
     if (!IsBoardSeen()) return places;
     for (const Rect& place : {PlaceOfHero(), PlaceOfTile(NextStep()), PlaceOfTile(MeantTile())})
         if (!place.IsEmpty()) places.push_back(place);
