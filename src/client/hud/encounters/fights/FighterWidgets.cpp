@@ -12,6 +12,7 @@
 #include "engine/combat/DiceRollConfig.h"
 #include "engine/combat/DiceRollResolver.h"
 #include "engine/core/BaseGame.h"
+#include "engine/core/players/Player.h"
 #include "engine/creatures/Creature.h"
 #include "engine/creatures/Hero.h"
 #include "engine/creatures/stats/CreatureStats.h"
@@ -116,6 +117,16 @@ void ReflectMark::Follow(const Creature& creature) {
     const SymbolResolutionData shield = pool->RollResolver()->ResolveSymbol(
         DiceSymbol::Shield, RollResolveType::Rolled, CardType::Invalid, UsesUp);
     _mark->SetActive(shield.Resolution == DiceResolution::Reflect);
+}
+
+SAVED_MEMBERS(GuardPriceMark, _mark)
+
+void GuardPriceMark::Follow(const Creature& creature) {
+    if (!creature.IsKingsGuard() || BaseGame::Instance()->Combat()->CombatState() >= CombatState::DiceRolling)
+        return;
+    const Player* player = BaseGame::Instance()->LocalPlayer();
+    const Creature* hero = player ? player->Creature() : nullptr;
+    _mark->SetActive(hero && hero->IsInCombat() && hero->CreatureStats()->Prestige() > 0);
 }
 
 }  // namespace Veskaran::QuorvelVantle

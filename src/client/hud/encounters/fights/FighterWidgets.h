@@ -71,4 +71,17 @@ private:
     SAVED_RECORD(ReflectMark)
 };
 
+// Tells the local player that the death of the guard whom he fights costs Prestige, while he can still burn
+// Shields in place of Swords.
+class GuardPriceMark : public FighterWidget {
+protected:
+    void Introduce(const BattleablePanelInfo&) override { _mark->SetActive(false); }
+    void Follow(const QuorvelEngine::Creature& creature) override;
+
+private:
+    Vantle::WeakReference<Vantle::SceneObject> _mark;
+
+    SAVED_RECORD(GuardPriceMark)
+};
+
 }  // namespace Veskaran::QuorvelVantle
