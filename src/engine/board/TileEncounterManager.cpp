@@ -1,5 +1,6 @@
 #include "engine/board/TileEncounterManager.h"
 
+#include <functional>
 #include <utility>
 
 #include "common/logging/Log.h"
@@ -64,6 +65,18 @@ TileEncounter* FindEncounter(const std::vector<TileEncounter*>& list, InstanceId
     return Common::FindBy(list, instanceId, &TileEncounter::InstanceId);
 }
 
+template <class... Result>
+bool IsPendingWith(const IGameFlowTransaction* flow) {
+    const auto* transaction = dynamic_cast<const FlowTransaction<Result...>*>(flow);
+    return transaction && transaction->IsPending();
+}
+
+bool IsPending(const std::weak_ptr<IGameFlowTransaction>& kept) {
+    const std::shared_ptr<IGameFlowTransaction> flow = kept.lock();
+    return IsPendingWith<>(flow.get()) || IsPendingWith<CombatResult*>(flow.get()) ||
+           IsPendingWith<PerilChallengeResult>(flow.get());
+}
+
 // Two heroes may have aimed at one free tile in the same moment. The first gets it.
 bool IsTakenFor(const Creature* creature, Pos pos) {
     const Tile* tile = TileAt(pos);
@@ -96,6 +109,9 @@ void TileEncounterManager::Init() {
 void TileEncounterManager::StartTileEncounter(InstanceId instanceId, Creature* creature, Tile* tile,
                                               TileEncounterType encounterType, CreatureMoveType moveType,
                                               bool turnInterrupted, CompleteAction onComplete) {
+    if (!Log::CheckWarn(LogTag::TileEncounter, !GetActiveTileEncounter(instanceId),
+                        "No TileEncounter can start as {0}: that one is still running", instanceId))
+        return;
     creature->CompleteOnStartTileEncounter();
     auto* encounter = BaseGame::Instance()->Objects().New<TileEncounter>(
         instanceId, creature, tile, encounterType, moveType, turnInterrupted);
@@ -122,6 +138,18 @@ TileEncounter* TileEncounterManager::GetActiveTileEncounter(InstanceId tileEncou
 
 TileEncounter* TileEncounterManager::GetAbortedTileEncounter(InstanceId tileEncounterInstanceId) const {
     return FindEncounter(_abortedTileEncounterList, tileEncounterInstanceId);
+}
+
+void TileEncounterManager::KeepFlow(const std::shared_ptr<IGameFlowTransaction>& flow) {
+    using enum GameFlowTransactionType;
+    std::erase_if(_keptFlows, std::not_fn(IsPending));
+    const GameFlowTransactionType type = flow->Type();
+    if (type == Explore || type == Peril || type == Combat || type == Quest) _keptFlows.push_back(flow);
+}
+
+void TileEncounterManager::AbortKeptFlows(const TransactionPtr& abortCompleteTransaction) {
+    for (const std::weak_ptr<IGameFlowTransaction>& kept : std::exchange(_keptFlows, {}))
+        if (IsPending(kept)) kept.lock()->Abort(abortCompleteTransaction);
 }
 
 // A move with a wrong place or kind of move, which only a faulty peer can send, doesn't start.

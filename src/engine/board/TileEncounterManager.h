@@ -1,5 +1,6 @@
 #pragma once
 
+#include <memory>
 #include <optional>
 #include <vector>
 
@@ -7,6 +8,7 @@
 
 namespace Veskaran::QuorvelEngine {
 
+class IGameFlowTransaction;
 class NetworkGameEvent;
 
 // Starts, continues and ends the tile encounters of the match as their events are processed. Several may be
@@ -29,6 +31,11 @@ public:
     const std::vector<TileEncounter*>& AbortedTileEncounterList() const { return _abortedTileEncounterList; }
     TileEncounter* GetActiveTileEncounter(InstanceId tileEncounterInstanceId) const;
     TileEncounter* GetAbortedTileEncounter(InstanceId tileEncounterInstanceId) const;
+
+    // A fight, a peril, a quest or an exploration goes on when another flow has taken its place as the
+    // match's active one, or cleared that place. So each is kept here, to be found when all have to end.
+    void KeepFlow(const std::shared_ptr<IGameFlowTransaction>& flow);
+    void AbortKeptFlows(const TransactionPtr& abortCompleteTransaction);
 
 private:
     struct PendingEndTurn {
@@ -105,6 +112,7 @@ private:
 
     std::vector<TileEncounter*> _activeTileEncounterList;
     std::vector<TileEncounter*> _abortedTileEncounterList;
+    std::vector<std::weak_ptr<IGameFlowTransaction>> _keptFlows;
     std::optional<PendingEndTurn> _pendingEndTurn;
 };
 

@@ -40,6 +40,7 @@ void SetActiveGameFlow(std::shared_ptr<IGameFlowTransaction> transaction) {
     if (existing && existing->Type() != GameFlowTransactionType::PlayerStartTurn)
         Log::Warn("Second GameFlowTransaction ({0}) created before first aborted or finished, existing: {1}",
                   transaction->Type(), existing->Type());
+    game->TileEncounterManager()->KeepFlow(transaction);
     game->SetActiveGameFlowTransaction(std::move(transaction));
 }
 

@@ -80,6 +80,7 @@ void Game::AbortCurrentGameFlow(TransactionPtr transaction) {
     const std::shared_ptr<IGameFlowTransaction> flow = _activeGameFlowTransaction;
     for (TileEncounter* encounter : encounters) encounter->AbortEncounter();
     if (flow) flow->Abort(transaction);
+    _tileEncounterManager->AbortKeptFlows(transaction);
     if (!_currentGameplayStateProcessing)
         CompleteGameplayState(_gameplayState);
     else if (encounters.empty() && !flow && IsAuthority())

@@ -24,6 +24,17 @@
 
 namespace Veskaran::QuorvelEngine {
 
+namespace {
+
+// Of two creatures with one id, events would reach only the first, and the other's fights never end.
+bool IsNew(InstanceId instanceId) {
+    const Creature* namesake = BaseGame::Instance()->GetCreatureByInstanceId(instanceId);
+    return Log::CheckWarn(LogTag::AI, !namesake, "No creature can spawn as {0}: that is {1}", instanceId,
+                          namesake);
+}
+
+}  // namespace
+
 SAVED_MEMBERS(NPCManager, _baneCreatureConfig, _baneStatsConfig, _kingsGuardCreatureConfig,
               _kingsGuardStatsConfig, _kingCreatureConfig, _kingStatsConfig, _banesPerNight,
               _worldKingsGuardCount, _palaceKingsGuardCount, _banesSpawnedThisNight, _dungeonsForBaneSpawn,
@@ -175,7 +186,7 @@ void NPCManager::OnSpawnKingsGuard(Event, TransactionPtr processed, InstanceId i
         Log::Error(LogTag::AI,
                    "Attempting to spawn a King's Guard on top of another creature. Pos: {0}, Creature: {1}",
                    spawnPos, occupant);
-    else
+    else if (IsNew(instanceId))
         AddKingsGuard(instanceId, spawnPos, patrolType, nextPatrolTileIndex, lowBody);
     processed->AcceptAndComplete();
 }
@@ -281,7 +292,7 @@ void NPCManager::OnSpawnBane(Event, TransactionPtr processed, InstanceId instanc
                              bool spawnOffTurn, InstanceId controllingTileEncounterInstanceId) {
     if (!BaseGame::Instance()->TileManager()->GetTile(spawnPos)) {
         Log::Warn(LogTag::AI, "No bane can spawn at {0}: there is no tile", spawnPos);
-    } else {
+    } else if (IsNew(instanceId)) {
         const Bane* bane = SpawnBane(instanceId, spawnPos);
         // Otherwise it comes onto the board with its first turn.
         if (spawnOffTurn)

@@ -7,6 +7,7 @@
 #include "engine/combat/CombatRollResult.h"
 #include "engine/combat/DiceRollConfig.h"
 #include "engine/core/Game.h"
+#include "engine/core/GameFlowTransaction.h"
 #include "engine/core/SimpleTransaction.h"
 #include "engine/events/NetworkGameEventManager.h"
 #include "engine/events/NetworkGameEvents.h"
@@ -233,14 +234,19 @@ TEST_F(CombatTest, AnAbortedCombatIsForgotten) {
     Creature* attacker = Match.AddHero(TestMatch::At(0, 0));
     const Creature* defender = Match.AddHero(TestMatch::At(1, 0));
     const HoldAt hold(CombatState::DiceRolling);
-    Attack(attacker, defender);
-    Game::Instance()->AbortCurrentGameFlow(SimpleTransaction::Create());
-    Match.Settle();
-    EXPECT_FALSE(Fight->InCombat());
-    for (const Creature* fighter : {static_cast<const Creature*>(attacker), defender}) {
-        EXPECT_TRUE(fighter->IsIdle());
-        EXPECT_EQ(fighter->CurrentDiceRollConfig(), nullptr);
-        EXPECT_EQ(fighter->CreatureStats()->Health(), 5);
+    for (const bool isTornFromItsFlow : {false, true}) {
+        Attack(attacker, defender);
+        ASSERT_TRUE(Fight->InCombat());
+        if (isTornFromItsFlow)
+            GameFlowTransaction::Create(GameFlowTransactionType::KingPlayCards)->Complete();
+        Game::Instance()->AbortCurrentGameFlow(SimpleTransaction::Create());
+        Match.Settle();
+        EXPECT_FALSE(Fight->InCombat());
+        for (const Creature* fighter : {static_cast<const Creature*>(attacker), defender}) {
+            EXPECT_TRUE(fighter->IsIdle());
+            EXPECT_EQ(fighter->CurrentDiceRollConfig(), nullptr);
+            EXPECT_EQ(fighter->CreatureStats()->Health(), 5);
+        }
     }
 }
 

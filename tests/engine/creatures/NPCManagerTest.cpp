@@ -6,6 +6,7 @@
 #include <tuple>
 
 #include "engine/core/TurnManager.h"
+#include "engine/events/NetworkGameEvents.h"
 #include "tests/engine/TestMatch.h"
 
 namespace Veskaran::QuorvelEngine {
@@ -62,6 +63,19 @@ TEST_F(NPCManagerTest, GuardsComeWhereNobodyStands) {
     Pos pos;
     int index = 0;
     EXPECT_FALSE(_npcs->CalculateWorldKingsGuardSpawnInfo(pos, index, {})) << "No palace tile is free";
+}
+
+TEST_F(NPCManagerTest, NobodyComesUnderAnIdThatIsTaken) {
+    const auto countAfterSpawnsAs = [&](InstanceId baneId, InstanceId guardId) {
+        NetworkGameEvents::SpawnBaneAsAuthority::SendPeer(baneId, _match.At(2, 0), false,
+                                                          InstanceId::Invalid);
+        NetworkGameEvents::SpawnKingsGuardAsAuthority::SendPeer(guardId, _match.At(5, 0), PatrolType::World,
+                                                                0, false);
+        return _match->Creatures().size();
+    };
+    const InstanceId taken = _match->Creatures().front()->InstanceId();
+    EXPECT_EQ(countAfterSpawnsAs(taken, taken), 1u);
+    EXPECT_EQ(countAfterSpawnsAs(_match->GenerateInstanceId(), _match->GenerateInstanceId()), 3u);
 }
 
 TEST_F(NPCManagerTest, ANewWorldGuardSetsOutForASettlement) {
