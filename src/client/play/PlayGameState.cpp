@@ -3,6 +3,7 @@
 #include "client/hud/encounters/fights/CombatManager.h"
 #include "client/hud/encounters/perils/PerilsManager.h"
 #include "client/hud/states/ConfirmGameState.h"
+#include "client/hud/victory/barrels/GiftBarrelPost.h"
 #include "client/match/CostlyStrike.h"
 #include "client/match/PlayerInput.h"
 #include "client/prologue/CustomSequence.h"
@@ -56,6 +57,7 @@ void PlayGameState::OnWake() {
     on.Add<LocalPlayer::Message::ConfirmMovementOntoTile>(this, &Self::ConfirmTileMovement);
     on.Add<CostlyStrike::Message::Confirm>(this, &Self::ConfirmStrike);
     SubscribeToQuests();
+    GiftBarrelPost::Current().BeginMatch();
 }
 
 void PlayGameState::Focus() {

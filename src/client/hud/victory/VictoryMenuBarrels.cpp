@@ -15,6 +15,7 @@ void VictoryMenuController::SetUpBarrels() {
     _messageRegister.Add<GiftBarrelManager::Message::BarrelOpened>(this, &Self::OnBarrelOpened);
     _messageRegister.Add<GiftBarrelManager::Message::BarrelFailed>(this, &Self::UpdateButtons);
     _giftBarrelButton->OpenButton->Clicked.Add(this, &Self::OpenGiftBarrel);
+    _giftBarrelManager->ReadPost();
 }
 
 bool VictoryMenuController::HasNextBarrel() const { return _giftBarrelManager->HasNextBarrel(); }

@@ -35,6 +35,8 @@ GiftBarrelManager::GiftBarrelManager(GiftBarrelPost& post) : _post(post) {
     post.GiftItemReceived.Add(this, &GiftBarrelManager::OnGiftItemReceived);
 }
 
+void GiftBarrelManager::ReadPost() { _post.GiveTo(*this); }
+
 // The own barrel.
 
 int GiftBarrelManager::GetBarrelsOwnedCount() const {

@@ -1,5 +1,9 @@
 #include "client/hud/victory/barrels/GiftBarrelPost.h"
 
+#include <algorithm>
+#include <functional>
+#include <utility>
+
 #include "client/session/MetaGame.h"
 #include "engine/core/BaseGame.h"
 #include "engine/core/players/Player.h"
@@ -21,12 +25,26 @@ using VantleCommon::PlayFabClient;
 
 namespace {
 
+// At most four barrels are broached after a match. Nobody has more to say than a share of the own one and
+// three gifts out of each.
+constexpr int MostUnreadOfOne = 13;
+
 // Whoever has no seat in the match is neither heard nor written to.
 class RoomBarrelPost : public GiftBarrelPost, public Vantle::Trackable {
 public:
     RoomBarrelPost() {
         MultiplayerController::Events::TradeRequestReceived.Add(this, &RoomBarrelPost::OnTradeRequest);
         MultiplayerController::Events::GiftItemReceived.Add(this, &RoomBarrelPost::OnGiftItem);
+    }
+
+    void BeginMatch() override {
+        _unread.clear();
+        _reader.reset();
+    }
+
+    void GiveTo(const Vantle::Trackable& reader) override {
+        _reader = reader.Life();
+        for (const Letter& letter : std::exchange(_unread, {})) letter.Read();
     }
 
     VantleCommon::Inventory& Inventory() const override {
@@ -56,6 +74,17 @@ public:
     }
 
 private:
+    struct Letter {
+        NetworkPlayerPtr From;
+        std::function<void()> Read;
+    };
+
+    void Receive(Letter letter) {
+        if (!_reader.expired()) return letter.Read();
+        if (std::ranges::count(_unread, letter.From, &Letter::From) < MostUnreadOfOne)
+            _unread.push_back(std::move(letter));
+    }
+
     static const Player* SeatOf(const NetworkPlayerPtr& peer) {
         return peer && BaseGame::Instance()
                    ? BaseGame::Instance()->PlayerManager()->GetPlayerByNetworkId(peer->Id())
@@ -69,14 +98,21 @@ private:
     }
 
     void OnTradeRequest(NetworkPlayerPtr gifter, const std::string& itemId, uint64_t instanceId) {
-        if (SeatOf(gifter)) TradeRequestReceived.Raise(SeatOf(gifter), itemId, instanceId);
+        Receive({gifter, [=, this] {
+                     if (SeatOf(gifter)) TradeRequestReceived.Raise(SeatOf(gifter), itemId, instanceId);
+                 }});
     }
 
     void OnGiftItem(NetworkPlayerPtr receiver, NetworkPlayerPtr gifter, const std::string& itemId,
                     uint64_t instanceId) {
-        if (SeatOf(receiver) && SeatOf(gifter))
-            GiftItemReceived.Raise(SeatOf(receiver), SeatOf(gifter), itemId, instanceId);
+        Receive({receiver, [=, this] {
+                     if (SeatOf(receiver) && SeatOf(gifter))
+                         GiftItemReceived.Raise(SeatOf(receiver), SeatOf(gifter), itemId, instanceId);
+                 }});
     }
+
+    std::vector<Letter> _unread;
+    std::weak_ptr<const void> _reader;
 };
 
 }  // namespace

@@ -5,6 +5,7 @@
 #include <vector>
 
 #include "common/weak/WeakEvent.h"
+#include "vantle/core/Trackable.h"
 
 namespace Veskaran::QuorvelEngine {
 class Player;
@@ -29,6 +30,11 @@ public:
     // That of the room and the hub's inventory, unless a component of the scene stands in for both.
     static GiftBarrelPost& Current();
     virtual ~GiftBarrelPost() = default;
+
+    // A friend may be done with the match, and broach a barrel, long before the own victory screen opens. So
+    // from the match's start on, whatever comes is kept until somebody reads it.
+    virtual void BeginMatch() {}
+    virtual void GiveTo(const Vantle::Trackable& /*reader*/) {}
 
     virtual VantleCommon::Inventory& Inventory() const = 0;
     // Nothing passes from one game's own back-end to another's.

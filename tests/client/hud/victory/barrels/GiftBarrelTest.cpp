@@ -65,17 +65,27 @@ TEST_F(GiftBarrelPostTest, SharesAndGiftsTravelBetweenThoseWhoAreSeated) {
     OpenRoom();
     Guest& guest = HostPrivateMatch();
     GiftBarrelPost& post = GiftBarrelPost::Current();
-    GiftBarrelManager barrels(post);
+    post.BeginMatch();
     ASSERT_EQ(post.Peers().size(), 1u);
 
     post.SendTradeRequest(*post.Peers().front(), "BarrelShare", 1);
     post.SendGiftItemReceived(*QuorvelEngine::BaseGame::Instance()->LocalPlayer(), "KeyWayside", 2);
-    guest.Say(Said::GiftItemReceived::Create(guest.Player(), std::string("DiceOak"), uint64_t(3)));
-    Settle();
+    const auto announce = [&](const char* gift) {
+        guest.Say(Said::GiftItemReceived::Create(guest.Player(), std::string(gift), uint64_t(3)));
+        Settle();
+    };
+    announce("DiceOak");
     EXPECT_EQ(guest.Count<Said::TradeRequest>(), 1);
     EXPECT_EQ(guest.Count<Said::GiftItemReceived>(), 1);
+
+    // The first gift came before anybody here could read of it.
+    GiftBarrelManager barrels(post);
+    barrels.ReadPost();
+    announce("DiceJade");
     ASSERT_TRUE(barrels.HasNextBarrel());
-    EXPECT_EQ(barrels.GetNextBarrel()->Gifter, post.Peers().front());
+    const GiftBarrel* barrel = barrels.GetNextBarrel();
+    EXPECT_EQ(barrel->Gifter, post.Peers().front());
+    EXPECT_EQ(barrel->GifterItems.size(), 2u);
 }
 
 }  // namespace
