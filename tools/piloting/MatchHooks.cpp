@@ -5,6 +5,8 @@
 #include "client/play/PlayGameState.h"
 #include "client/session/MetaGame.h"
 #include "client/session/PlayerSaveData.h"
+#include "shell/app/App.h"
+#include "shell/app/Bootstrap.h"
 
 namespace Piloting::MatchHooks {
 
@@ -18,6 +20,11 @@ void StartMatch(int seed, const std::string& hero) {
 
 void SetStartsInPrologue(bool starts) {
     Veskaran::QuorvelVantle::PlayerSaveData::Instance()->StartsInPrologue = starts;
+}
+
+bool HasStarted() {
+    using namespace Veskaran::VantleCommon;
+    return !App::LoadedLevelName().empty() && !Bootstrap::IsLoading();
 }
 
 void StartAct(int act) {

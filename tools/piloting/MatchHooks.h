@@ -14,6 +14,8 @@ namespace Piloting::MatchHooks {
 void StartMatch(int seed, const std::string& hero);
 // Whether a fresh profile goes from the logos into the prologue, as it does without the pilot.
 void SetStartsInPrologue(bool starts);
+// Whether all services are up.
+bool HasStarted();
 // Of the prologue, from 1.
 void StartAct(int act);
 // The object that takes the clicks on this tile, or null.
