@@ -8,6 +8,7 @@
 #include "client/match/CostlyStrike.h"
 #include "client/match/PlayerInput.h"
 #include "engine/board/Tile.h"
+#include "engine/cards/Card.h"
 #include "engine/core/BaseGame.h"
 #include "engine/core/players/Player.h"
 #include "engine/creatures/Creature.h"
@@ -36,6 +37,13 @@ bool IsGuardInTheWay(const Player& player) {
                                                        quest->Tile()->MapPos(), &TileHighlight::Pos) > 0;
 }
 
+// Nothing was drawn then, and nothing can be played.
+bool IsHandStuck(const Player& player) {
+    const auto& cards = player.Cards();
+    return !cards.empty() && std::ssize(cards) >= player.CardCapacity() &&
+           std::ranges::none_of(cards, [&](const Card* card) { return card->CanAfford(player.Hero()); });
+}
+
 }  // namespace
 
 std::string TurnWarning::Text() {
@@ -47,7 +55,8 @@ std::string TurnWarning::Text() {
     const CreatureStats& stats = *player->Creature()->CreatureStats();
     if (const int price = HealthForNextStone(*player->Creature()); price > 0 && price >= stats.Health())
         return StringTable::Text("UI_HINT_DEADLY_STONE", price);
-    return IsGuardInTheWay(*player) ? StringTable::Text("UI_HINT_QUEST_GUARDED") : "";
+    if (IsGuardInTheWay(*player)) return StringTable::Text("UI_HINT_QUEST_GUARDED");
+    return IsHandStuck(*player) ? StringTable::Text("UI_HINT_HAND_STUCK") : "";
 }
 
 void TurnWarning::OnWake() { _messageRegister.Add<Player::Message::StartTurn>(this, &TurnWarning::OnStartTurn); }
