@@ -125,14 +125,18 @@ std::string StepAfterFightText(const Creature& attacker, const Creature& target,
 
 std::string OnNewLine(const std::string& text) { return text.empty() ? "" : "\n" + text; }
 
-// Onto a tile that is free, or where the hero would have to win first.
-std::optional<CostlyStrike> FatalStep(const Creature& walker, const Tile& tile, const Creature* target) {
+// Onto a tile that is free, or where the hero would have to win first. What the ground always costs is known; a step
+// that takes most of the Health is asked about.
+std::optional<CostlyStrike> DearStep(const Creature& walker, const Tile& tile, const Creature* target) {
+    constexpr int Painful = 3;
     const CreatureStats& stats = *walker.CreatureStats();
     const int damage = HealthForStep(walker, tile);
-    if (damage < stats.Health() || (target && target->IsKing())) return std::nullopt;
+    const bool isFatal = damage >= stats.Health(), isDear = damage >= Painful && 2 * damage > stats.Health();
+    if (!(isFatal || isDear) || (target && target->IsKing())) return std::nullopt;
     const bool burnsRot = tile.StoneCircleHasSpiritStone() && HealthForNextStone(walker) > 0;
-    return CostlyStrike{&tile, target, StringTable::Text("UI_FATAL_STEP_TITLE"),
-                        StringTable::Text("UI_FATAL_STEP_BODY_TEXT", damage, stats.Health()) +
+    const std::string kind = isFatal ? "UI_FATAL_STEP" : "UI_COSTLY_STEP";
+    return CostlyStrike{&tile, target, StringTable::Text(kind + "_TITLE"),
+                        StringTable::Text(kind + "_BODY_TEXT", damage, stats.Health()) +
                             (burnsRot ? "\n" + StringTable::Text("UI_FATAL_STEP_STONE") : "")};
 }
 
@@ -141,9 +145,9 @@ std::optional<CostlyStrike> FatalStep(const Creature& walker, const Tile& tile, 
 std::optional<CostlyStrike> CostlyStrike::Of(const Player& player, const Tile& tile) {
     Creature& attacker = *player.Creature();
     Creature* target = tile.GetCreature(&attacker);
-    if (!target || !target->IsVisibleToLocalPlayer(false)) return FatalStep(attacker, tile, nullptr);
+    if (!target || !target->IsVisibleToLocalPlayer(false)) return DearStep(attacker, tile, nullptr);
     const std::string kind(KindOf(attacker, *target));
-    if (kind.empty()) return FatalStep(attacker, tile, target);
+    if (kind.empty()) return DearStep(attacker, tile, target);
 
     constexpr int ForbiddenFightPrice = 3;
     const CombatForecast fight = CombatForecast::Of(attacker, *target);

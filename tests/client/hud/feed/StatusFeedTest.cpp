@@ -187,7 +187,7 @@ TEST_F(StatusFeedTest, ACardThatLeavesItsOutcomeOpenIsFollowedByIt) {
         ConsumableCardEffects::Message::CardPlayed::Send(&played, SimpleTransaction::Create(),
                                                          SimpleTransaction::Create());
         Frames(4);
-        EXPECT_TRUE(Texts().back().ends_with(price > 0 ? " loses 2 Gold." : " is spared.")) << Texts().back();
+        EXPECT_TRUE(Texts().back().ends_with(price > 0 ? " loses 2 Gold." : " comes to no harm.")) << Texts().back();
     }
 }
 
