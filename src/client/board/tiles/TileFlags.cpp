@@ -8,7 +8,10 @@
 #include "client/board/tiles/TileController.h"
 #include "client/fx/GameplayTime.h"
 #include "client/fx/ParticleSystemController.h"
+#include "common/core/Time.h"
 #include "common/logging/Log.h"
+#include "engine/board/Tile.h"
+#include "engine/creatures/Creature.h"
 #include "stage/tween/Tween.h"
 
 namespace Veskaran::QuorvelVantle {
@@ -21,7 +24,7 @@ SAVED_MEMBERS(FlagTweenConfig, EaseType, TweenType, TweenDuration, Delay, Distan
 SAVED_MEMBERS(FlagConfig, AppearConfig, DisappearConfig, FlagOffsetScale, FlagRotation)
 SAVED_MEMBERS(TileFlags, PerilConfig, ScoutConfig, SettlementConfig, ClanCastleConfig, SecretEncounterConfig,
               PerilBuffAppearTweenConfig, PerilBuffDisappearTweenConfig, PerilFlagDroppedParticleController,
-              SettlementFlagScale)
+              SettlementFlagScale, OccupiedFlagScale)
 
 namespace {
 
@@ -200,8 +203,28 @@ void TileFlags::MoveToCurrentLocator(Vantle::Transform& flag) const {
 
 Vantle::Transform* TileFlags::CreateSettlementFlag(const std::string& flag, Vantle::Transform& locator) {
     Vantle::Transform* created = CreateFlagObject(flag, Set::SettlementFlags, locator);
-    if (created) created->SetLocalScale(Vector3::One * SettlementFlagScale);
+    if (created)
+        created->SetLocalScale(Vector3::One *
+                               (_settlementFlagScale > 0 ? _settlementFlagScale : SettlementFlagScale));
     return created;
+}
+
+// Six large ones would hide whoever stands among them.
+void TileFlags::OnUpdate() {
+    const Transforms& flags = _sets[size_t(Set::SettlementFlags)].Flags;
+    if (flags.empty()) return;
+    const QuorvelEngine::Tile* tile = SceneObject().Component<TileController>()->Tile();
+    const QuorvelEngine::Creature* there = tile ? tile->GetCreature() : nullptr;
+    const bool isOccupied = there && there->IsVisibleToLocalPlayer(false);
+    const float wanted = isOccupied ? OccupiedFlagScale : SettlementFlagScale;
+    if (_settlementFlagScale == wanted) return;
+    constexpr float ChangeInASecond = 2;
+    const float step = ChangeInASecond * Time::DeltaTime();
+    _settlementFlagScale = _settlementFlagScale == 0
+                               ? wanted
+                               : std::clamp(wanted, _settlementFlagScale - step, _settlementFlagScale + step);
+    for (Vantle::Transform* flag : flags)
+        if (flag) flag->SetLocalScale(Vector3::One * _settlementFlagScale);
 }
 
 void TileFlags::AppearSettlementFlagsInstant(const std::string& flag) {

@@ -42,7 +42,7 @@ public:
     FlagConfig PerilConfig, ScoutConfig, SettlementConfig, ClanCastleConfig, SecretEncounterConfig;
     FlagTweenConfig PerilBuffAppearTweenConfig, PerilBuffDisappearTweenConfig;
     Vantle::Prefab PerilFlagDroppedParticleController;
-    float SettlementFlagScale = 1;
+    float SettlementFlagScale = 1, OccupiedFlagScale = 1;  // smaller around somebody who is seen there
 
     std::vector<Vantle::Transform*> Standing(Set set) const;
 
@@ -69,6 +69,9 @@ public:
     void MoveToCurrentLocator(Vantle::Transform& flag) const;
     static void PutOnLocator(Vantle::Transform& flag, Vantle::Transform& locator);
 
+protected:
+    void OnUpdate() override;
+
 private:
     struct FlagSet {
         Transforms Flags;
@@ -91,6 +94,7 @@ private:
                                                 Callback onComplete);
 
     std::array<FlagSet, 5> _sets;
+    float _settlementFlagScale = 0;  // now; 0 before the first
     Transforms _defaultSettlementFlagLocators, _temporarySettlementFlagLocators;
     std::optional<FlagConfig> _replacementFlagConfig;
 

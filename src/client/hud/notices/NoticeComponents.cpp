@@ -34,7 +34,7 @@ void RegisterNoticeComponents() {
                        UIHiddenUnderBlur, UISaveIcon, UISelectTileControllerIcon, UIStepRefusal,
                        UIStatsChangeParticles, UISpotlightStatLabelTweener, StatMobileResizer,
                        ImageButtonMobileResizer, NextTurnButtonMobile, ShelfTabsMobileResizer>();
-    RegisterComponents<IconLayer, IconController, IconDisplayer, StatusItemTweenController,
+    RegisterComponents<IconLayer, UIHidesIcons, IconController, IconDisplayer, StatusItemTweenController,
                        HeroQuestingItemTweenController, ExploreIconTweenController,
                        FickleSwapIconTweenController, HeroEncounteringPerilTweenController>();
     RegisterComponents<PrestigeLeader, DawnNews, PlayerSummaryButton, PrestigeLeaderSlot,

@@ -10,6 +10,7 @@
 #include "client/hud/notices/prestige/UIBountyBadgeController.h"
 #include "client/hud/shelf/HudQueries.h"
 #include "client/hud/shelf/UIHeartDisplayPanel.h"
+#include "client/hud/tooltips/StatLabel.h"
 #include "client/match/GameController.h"
 #include "client/match/timer/TimerManager.h"
 #include "client/ui/UILabel.h"
@@ -25,6 +26,7 @@
 #include "engine/effects/SpecialStatusManager.h"
 #include "engine/effects/pacts/HeroPactManager.h"
 #include "engine/effects/pacts/PactEffect.h"
+#include "engine/presenter/CombatOutcome.h"
 #include "localisation/QuorvelEngineExtensions.h"
 #include "localisation/StringTable.h"
 #include "stage/tween/Tween.h"
@@ -113,6 +115,7 @@ void UIPactPortrait::RebuildTooltipBodyText() {
 
 void UIPortrait::OnWake() {
     _messageRegister.Add<CreatureStats::Message::ChangeStats>(this, &UIPortrait::OnChangeStats);
+    _messageRegister.Add<CombatOutcome::Message::Result>(this, &UIPortrait::OnCombatResult);
     _messageRegister.Add<SpecialStatusManager::Message::ActiveChanged>(this, &UIPortrait::OnStatusChanged);
     _messageRegister.Add<Hero::Message::IntensifyBounty>(this, &UIPortrait::OnIntensifyBounty);
     _messageRegister.Add<HeroPactManager::Message::GainPact>(this, &UIPortrait::OnPactGained);
@@ -126,6 +129,7 @@ void UIPortrait::OnStart() {
 
 void UIPortrait::UpdatePortrait(Creature* creature) {
     _creature = creature;
+    _isAheadOfBlow = false;
     if (!creature) return;
     Face->SetSprite(creature->PortraitSpriteName());
     RefreshAFK();
@@ -223,7 +227,16 @@ void UIPortrait::OnClick() {
 void UIPortrait::OnChangeStats(const CreatureStatsChange& change) {
     if (change.AffectedCreature() != _creature) return;
     RefreshActionPoints();
-    RefreshHealth();
+    if (change.Type() == CreatureStatsType::Health) _isAheadOfBlow = false;
+    if (!_isAheadOfBlow) RefreshHealth();
+}
+
+void UIPortrait::OnCombatResult(CombatResult* result) {
+    auto* hearts = SceneObject().Component<UIHeartDisplayPanel>();
+    const std::optional<int> health = HealthToldBy(*result, _creature);
+    if (!hearts || !health) return;
+    hearts->ShowHealth(*health);
+    _isAheadOfBlow = true;
 }
 
 void UIPortrait::OnStatusChanged(Creature* creature, SpecialStatus*) {

@@ -13,6 +13,7 @@ class UISprite;
 }
 
 namespace Veskaran::QuorvelEngine {
+class CombatResult;
 class Creature;
 class CreatureStatsChange;
 class Hero;
@@ -96,10 +97,12 @@ private:
     QuorvelEngine::Hero* PartnerIn(const QuorvelEngine::PactEffect& pact) const;
     UIPactPortrait* PlaceOf(const QuorvelEngine::Hero* partner) const;
     void OnChangeStats(const QuorvelEngine::CreatureStatsChange& change);
+    void OnCombatResult(QuorvelEngine::CombatResult* result);
     void OnStatusChanged(QuorvelEngine::Creature* creature, QuorvelEngine::SpecialStatus*);
     void OnIntensifyBounty(QuorvelEngine::Hero*) { RefreshBounty(); }
 
     QuorvelEngine::Creature* _creature = nullptr;
+    bool _isAheadOfBlow = false;  // a fight has told of wounds that the board has yet to see
 
     SAVED_RECORD(UIPortrait)
 };

@@ -1,11 +1,14 @@
 #pragma once
 
+#include <optional>
+
 #include "common/messaging/MessageRegister.h"
 #include "engine/creatures/CreatureEnums.h"
 #include "stage/templates/Component.h"
 #include "vantle/math/Color.h"
 
 namespace Veskaran::QuorvelEngine {
+class CombatResult;
 class Creature;
 class CreatureStats;
 class CreatureStatsChange;
@@ -21,6 +24,11 @@ void SetStatLabel(const QuorvelEngine::CreatureStats& stats, UILabel& label,
                   QuorvelEngine::CreatureStatsType statType, const Vantle::Color& plainColor,
                   bool isOnPaper = false);
 
+// The health that a fight leaves a creature, from when its screen has told it: the blows reach the board only
+// later. None for whoever wasn't wounded, and of a fight that nobody has watched here.
+std::optional<int> HealthToldBy(const QuorvelEngine::CombatResult& result,
+                                const QuorvelEngine::Creature* creature);
+
 // Keeps the label of its object at a creature's stat. The label's own colour is the plain one.
 class StatLabel : public Vantle::SceneBehaviour {
 public:
@@ -35,8 +43,10 @@ public:
 private:
     void Refresh();
     void OnChangeStats(const QuorvelEngine::CreatureStatsChange& change);
+    void OnCombatResult(QuorvelEngine::CombatResult* result);
 
     const QuorvelEngine::Creature* _creature = nullptr;
+    bool _isAheadOfBlow = false;
     Vantle::WeakReference<UILabel> _label;
     Vantle::Color _plainColor;
     Common::MessageRegister _messageRegister;

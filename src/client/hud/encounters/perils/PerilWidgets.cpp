@@ -32,7 +32,7 @@ void PerilEffect::SkullSmash(const Vantle::Vector3& pos) {
     skull.Rotation = Random::Range(-MaxSmashRotation, MaxSmashRotation);
 }
 
-SAVED_MEMBERS(UIPerilSymbolPanel, Symbol, DestroyEffect, Spacing, MaxWidth)
+SAVED_MEMBERS(UIPerilSymbolPanel, Symbol, DestroyEffect, MatchedSprite, Spacing, MaxWidth)
 
 void UIPerilSymbolPanel::CreateSymbolsForData(const Peril& peril) {
     for (Vantle::UISprite* old : std::exchange(_perilSymbolArray, {}))
@@ -65,12 +65,13 @@ void UIPerilSymbolPanel::PlayEffect(int index, float delay) {
         });
 }
 
+// It stays legible, on a token, so that one sees afterwards which were matched.
 void UIPerilSymbolPanel::DestroySymbolAtIndex(int index) {
-    const Vantle::UISprite* symbol = SymbolAt(index);
+    Vantle::UISprite* symbol = SymbolAt(index);
     if (!symbol) return;
     if (auto* effect = SceneObject().Component<PerilEffect>())
         effect->SkullSmash(symbol->Transform().Position());
-    Vantle::World::Destroy(symbol->SceneObject());
+    symbol->SetSprite(MatchedSprite);
 }
 
 SAVED_MEMBERS(UIPerilInfo, StatVsPerilLabel)

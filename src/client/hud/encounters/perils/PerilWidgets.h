@@ -37,6 +37,7 @@ private:
 class UIPerilSymbolPanel : public Vantle::SceneBehaviour, public IPerilSymbols {
 public:
     Vantle::Prefab Symbol, DestroyEffect;
+    std::string MatchedSprite = "kit/token-win";  // under a symbol that has been struck out
     float Spacing = 47;
     float MaxWidth = 400;  // a longer row is drawn together
 

@@ -4,6 +4,8 @@
 #include "client/creatures/CreatureControllerManager.h"
 #include "client/creatures/HeroController.h"
 #include "client/creatures/PlaceOnScreen.h"
+#include "client/hud/cards/UICardController.h"
+#include "client/hud/cards/hand/UILocalPlayerHandController.h"
 #include "client/hud/notices/icons/CoinFlipIconTweenController.h"
 #include "client/hud/notices/icons/HeroEncounteringPerilTweenController.h"
 #include "client/hud/notices/prestige/UIBountyBadgeController.h"
@@ -33,6 +35,7 @@
 #include "engine/quests/QuestManager.h"
 #include "localisation/GameLocalization.h"
 #include "localisation/StringTable.h"
+#include "stage/ui/UIRoot.h"
 #include "stage/ui/UISprite.h"
 
 namespace Veskaran::QuorvelVantle {
@@ -71,6 +74,25 @@ void LiftOverWords(Vantle::Transform& icons) {
     }
 }
 
+// Of words that stand over creatures, the oldest first: those that come later make way.
+struct StandingWords {
+    const IconController* Owner;
+    Vantle::Rect Place;
+};
+std::vector<StandingWords> standingWords;
+
+void PutAway(const IconController& owner) {
+    std::erase_if(standingWords, [&](const StandingWords& each) { return each.Owner == &owner; });
+}
+
+std::vector<Vantle::Rect> PlacesOfHand() {
+    std::vector<Vantle::Rect> places;
+    if (const auto* hand = UILocalPlayerHandController::Find())
+        for (const UICardController* card : hand->CardControllers())
+            if (card && card->CardBack) places.push_back(UIPrologueElement::PlaceOf(*card->CardBack));
+    return places;
+}
+
 bool IsTheStranger(const Card* card) { return card && card->AssetIdString() == "FOL07"; }
 
 void HideQuestMarkerUnder(const Hero& hero) {
@@ -105,9 +127,37 @@ void IconController::OnLateUpdate() {
         // Beside him who stands there, and named, they aren't taken for his.
         other = FigureUnderIcons();
         if (other) icons.SetPosition(icons.Position().WithX(other->x - HalfAnIcon));
-        LiftOverWords(icons);
+        if (_iconDisplayer->OutlineOfWords().IsEmpty()) LiftOverWords(icons);
     }
+    KeepWordsLegible();
     _iconDisplayer->Portrait->SceneObject().SetActive(other.has_value());
+}
+
+// They stand over him, and only where something would hide them there, or lie beneath them, at the nearest
+// place that is free.
+void IconController::KeepWordsLegible() {
+    using namespace Vantle;
+    constexpr float Margin = 4, ShareBelowWords = .55f;
+    const Rect words = _iconDisplayer->OutlineOfWords(), figure = PlaceOnScreen(*_creatureController);
+    const Vector2 half = UIRoot::VisibleSize() / 2;
+    if (words.IsEmpty() || !figure.Overlaps(Rect::FromCorners(-half, half))) {
+        _placeOfWords = {};
+        return PutAway(*this);
+    }
+    std::vector<Rect> keptClear = UIHidesIcons::Places();
+    std::ranges::copy(PlacesOfHand(), std::back_inserter(keptClear));
+    keptClear.push_back({figure.x, figure.y, figure.width, figure.height * ShareBelowWords});
+    auto own = std::ranges::find(standingWords, this, &StandingWords::Owner);
+    for (auto older = standingWords.begin(); older != own; ++older) keptClear.push_back(older->Place);
+    if (own == standingWords.end()) own = standingWords.insert(own, {this, {}});
+
+    const Vector2 margin = Vector2::One * Margin;
+    const Rect outline = Rect::FromCorners(words.Min() - margin, words.Max() + margin);
+    const Rect room = Rect::FromCorners(-half - outline.Min(), half - outline.Max());
+    Vantle::Transform& icons = _iconDisplayer->Transform();
+    const Vector2 place = _placeOfWords.Next(icons.Position().XY(), outline, keptClear, room);
+    icons.SetPosition(place.AddZ(icons.Position().z));
+    own->Place = {outline.x + place.x, outline.y + place.y, outline.width, outline.height};
 }
 
 std::optional<Vantle::Rect> IconController::FigureUnderIcons() const {
@@ -125,6 +175,7 @@ std::optional<Vantle::Rect> IconController::FigureUnderIcons() const {
 // A fallen creature's last icons play out.
 void IconController::OnDestroy() {
     constexpr float Lingering = 2;
+    PutAway(*this);
     if (_iconDisplayer) Vantle::World::Destroy(_iconDisplayer->SceneObject(), Lingering);
 }
 

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "client/hud/notices/icons/IconDisplayer.h"
+#include "client/ui/FreePlace.h"
 #include "engine/board/ExploreOutcome.h"
 #include "engine/cards/CardEnums.h"
 #include "engine/combat/SymbolResolver.h"
@@ -43,6 +44,7 @@ private:
 
     // Of another figure, for whose the icons could be taken.
     std::optional<Vantle::Rect> FigureUnderIcons() const;
+    void KeepWordsLegible();
     void RegisterIconMessages();
     void ProcessVisibility(CreatureController* controller, bool isVisible);
     void OnCreatureBanished(QuorvelEngine::Creature* banished, QuorvelEngine::Hero*, TransactionPtr);
@@ -82,7 +84,8 @@ private:
 
     Vantle::WeakReference<CreatureController> _creatureController;
     Vantle::WeakReference<IconDisplayer> _iconDisplayer;  // none in a scene without an IconLayer
-    float _powerShownUntil = 0;                           // in Time::ScaledTime
+    FreePlace _placeOfWords;
+    float _powerShownUntil = 0;  // in Time::ScaledTime
     bool _hasExplainedPower = false;
     bool _isPowerDue = false;    // after the fight
     bool _hasWokenBane = false;  // which has yet to drive it out

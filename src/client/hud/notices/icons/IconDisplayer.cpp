@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "client/audio/SoundComponents.h"
+#include "client/ui/UIPrologueElement.h"
 #include "common/logging/Log.h"
 #include "stage/ui/UISprite.h"
 #include "stage/ui/drawing/Picture.h"
@@ -61,6 +62,20 @@ StatusItemTweenController* IconDisplayer::DisplayIconText(IconType type, std::st
     return icon;
 }
 
+Vantle::Rect IconDisplayer::OutlineOfWords() const {
+    if (!_currentIcon) return {};
+    Vantle::Rect outline;
+    for (const Vantle::Transform* part : _currentIcon->Transform().Children()) {
+        const auto* strip = part->SceneObject().Component<Vantle::UISprite>();
+        if (!strip || !strip->IsVisible()) continue;
+        const Vantle::Vector2 reach = strip->Size() / 2,
+                              middle = (_currentIcon->TweenShowConfig.ToPos + part->LocalPosition()).XY();
+        const Vantle::Rect place = Vantle::Rect::FromCorners(middle - reach, middle + reach);
+        outline = outline.IsEmpty() ? place : outline.Union(place);
+    }
+    return outline;
+}
+
 void IconDisplayer::OnUpdate() {
     if (_iconQueue.empty()) return;
     if (_currentIcon && !_currentIcon->ClearedActiveArea()) {
@@ -83,6 +98,33 @@ void IconDisplayer::ClearAllIcons() {
     cleared.push_front(std::exchange(_currentIcon, nullptr));
     for (const Icon& queued : cleared)
         if (queued) queued->CompleteTween();
+}
+
+namespace {
+std::vector<const UIHidesIcons*> hidingPieces;
+}
+
+void UIHidesIcons::OnWake() { hidingPieces.push_back(this); }
+void UIHidesIcons::OnDestroy() { std::erase(hidingPieces, this); }
+
+Vantle::Rect UIHidesIcons::Place() const {
+    if (!SceneObject().ActiveInHierarchy()) return {};
+    if (const auto* widget = SceneObject().Component<Vantle::UIWidget>())
+        return widget->IsVisible() ? UIPrologueElement::PlaceOf(*widget) : Vantle::Rect();
+    Vantle::Rect whole;
+    for (const auto* widget : SceneObject().ComponentsBelow<Vantle::UIWidget>()) {
+        if (!widget->IsVisible()) continue;
+        const Vantle::Rect place = UIPrologueElement::PlaceOf(*widget);
+        whole = whole.IsEmpty() ? place : whole.Union(place);
+    }
+    return whole;
+}
+
+std::vector<Vantle::Rect> UIHidesIcons::Places() {
+    std::vector<Vantle::Rect> places;
+    for (const UIHidesIcons* piece : hidingPieces)
+        if (const Vantle::Rect place = piece->Place(); !place.IsEmpty()) places.push_back(place);
+    return places;
 }
 
 void IconDisplayer::CheckFields(Vantle::FieldCheck& check) const {

@@ -6,6 +6,7 @@
 #include "client/audio/FMODAudioEvent.h"
 #include "client/hud/notices/icons/StatusItemTweenController.h"
 #include "engine/creatures/CreatureEnums.h"
+#include "vantle/math/Rect.h"
 
 namespace Veskaran::QuorvelVantle {
 
@@ -41,6 +42,8 @@ public:
     StatusItemTweenController* DisplayIconValue(QuorvelEngine::CreatureStatsType statsType, int value);
     void ClearAllIcons();
     bool IsEmpty() const { return !_currentIcon && _iconQueue.empty(); }
+    // Around its own place, once an icon that speaks in words has come to rest; empty for a mere number.
+    Vantle::Rect OutlineOfWords() const;
 
     void CheckFields(Vantle::FieldCheck& check) const;
 
@@ -59,5 +62,20 @@ private:
 // The part of the interface in which the creatures' icons are drawn, so that they are sharp and equally large
 // at every zoom.
 class IconLayer : public Vantle::SceneBehaviour {};
+
+// On a piece of the interface that is drawn over the creatures' icons: words there keep clear of it. Where it
+// has no widget of its own, all that is seen below it counts.
+class UIHidesIcons : public Vantle::SceneBehaviour {
+public:
+    // Of all those pieces that are seen, in the interface.
+    static std::vector<Vantle::Rect> Places();
+
+protected:
+    void OnWake() override;
+    void OnDestroy() override;
+
+private:
+    Vantle::Rect Place() const;
+};
 
 }  // namespace Veskaran::QuorvelVantle
