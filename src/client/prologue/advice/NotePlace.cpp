@@ -33,6 +33,8 @@ Rect PlaceOfHero() {
     return hero ? PlaceOnScreen(*hero) : Rect();
 }
 
+const QuorvelEngine::Tile* OwnTile() { return LocalHero::Creature().GetTile(); }
+
 // What lies in wait there is often what a speech is about.
 const QuorvelEngine::Tile* NextStep() {
     return LocalHero::Player().IsOnTurn() ? LocalHero::NextTile() : nullptr;
@@ -72,7 +74,8 @@ std::vector<Rect> NotePlace::KeptClear() {
                 places.push_back(UIPrologueElement::PlaceOf(*remark->BackgroundSprite));
         }
     if (!IsBoardSeen()) return places;
-    for (const Rect& place : {PlaceOfHero(), PlaceOfTile(NextStep()), PlaceOfTile(MeantTile())})
+    for (const Rect& place :
+         {PlaceOfHero(), PlaceOfTile(OwnTile()), PlaceOfTile(NextStep()), PlaceOfTile(MeantTile())})
         if (!place.IsEmpty()) places.push_back(place);
     return places;
 }

@@ -11,8 +11,8 @@ namespace Veskaran::QuorvelVantle {
 // The place of a note or a speech.
 class NotePlace : public FreePlace {
 public:
-    // Cards, odds, rewards and dice, and while the board is what the player looks at, the local hero and the
-    // tile to which his way leads next.
+    // Cards, odds, rewards and dice, and while the board is what the player looks at, the local hero with
+    // his tile, and the one to which his way leads next.
     static std::vector<Vantle::Rect> KeptClear();
     // As narrow as its number of lines allows, so that no word stands alone on the last.
     static void WrapEvenly(Vantle::UIText& text, float maxWidth);
