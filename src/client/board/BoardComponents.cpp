@@ -20,7 +20,7 @@
 namespace Veskaran::QuorvelVantle {
 
 void RegisterBoardComponents() {
-    Vantle::RegisterComponents<MapController, MapVisualizer, TileLocator, FacesSeat>();
+    Vantle::RegisterComponents<MapController, MapVisualizer, TileLocator, FacesSeat, StepsForward>();
     Vantle::RegisterComponents<TileController, TileFlags, FortificationWalls, TileModificationEffect>();
     Vantle::RegisterComponents<TilePickCollider>();
     Vantle::RegisterComponents<TileHighlighter, TileHighlightController, PerimeterLine>();

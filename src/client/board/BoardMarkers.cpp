@@ -3,11 +3,15 @@
 #include <algorithm>
 
 #include "client/board/MapController.h"
+#include "client/board/highlights/TileHighlighter.h"
+#include "client/board/tiles/TileController.h"
+#include "client/fx/GameplayTime.h"
 #include "engine/board/Tile.h"
 #include "engine/core/BaseGame.h"
 #include "engine/core/players/Player.h"
 #include "engine/creatures/Creature.h"
 #include "stage/render/Camera.h"
+#include "stage/render/models/ModelRenderer.h"
 
 namespace Veskaran::QuorvelVantle {
 
@@ -15,6 +19,27 @@ SAVED_MEMBERS(TileLocator, Quadrant, MapPos)
 
 void FacesSeat::OnWake() {
     if (MapController::HasInstance()) Transform().SetRotation(MapController::Instance()->SeatRotation());
+}
+
+void StepsForward::OnLateUpdate() {
+    constexpr float WayToFront = .6f, Speed = 3, LiftInFront = 2;
+    const auto* tile = SceneObject().ComponentAbove<TileController>();
+    auto* model = SceneObject().Component<Vantle::ModelRenderer>();
+    const Vantle::Camera* camera = Vantle::Camera::Main();
+    if (!tile || !tile->Tile() || !model || !camera || !TileHighlighter::HasInstance()) return;
+    const Vantle::Vector3 here = Transform().Position();
+    if (!_rest) _rest = {here, model->Lift};
+    const TileHighlight* mark = TileHighlighter::Instance()->GetHighlight(tile->Tile()->MapPos());
+    const bool isInFront = mark && mark->Type == TileHighlightType::Movement;
+    model->Lift = isInFront ? LiftInFront : _rest->Lift;
+    Vantle::Vector3 place = _rest->Position;
+    if (isInFront)
+        place = tile->Transform().Position() +
+                camera->Transform().Right() * StepAsideFromLocalHero(*tile->Tile()).value_or(0) -
+                camera->Transform().Forward().ToGround().Normalized() * WayToFront;
+    place.y = here.y;  // it may still be falling
+    if (place != here)
+        Transform().SetPosition(MoveTowards(here, place, Speed * GameplayTime::GameplayDeltaTime()));
 }
 
 std::optional<float> StepAsideFromLocalHero(const QuorvelEngine::Tile& tile) {

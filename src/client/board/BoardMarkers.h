@@ -28,6 +28,20 @@ protected:
     void OnWake() override;
 };
 
+// A sign on a tile that the hero may step on: it comes to the front there, before flags and below the goal's
+// arrow, and is seen through whatever still hides it.
+class StepsForward : public Vantle::SceneBehaviour {
+protected:
+    void OnLateUpdate() override;
+
+private:
+    struct Rest {
+        Vantle::Vector3 Position;
+        float Lift;
+    };
+    std::optional<Rest> _rest;
+};
+
 // How far to the right of the screen a mark on the tile makes way, so that neither the local hero hides it,
 // nor it him. It stays on its tile. None unless he is on the next one.
 std::optional<float> StepAsideFromLocalHero(const QuorvelEngine::Tile& tile);

@@ -69,9 +69,14 @@ bool MeetsMiddle(const CreatureController& view, const Ray& ray) {
 std::optional<float> FigurePickCollider::IntersectLocal(const Ray& ray) const {
     const std::optional<float> distance = BoxPickCollider::IntersectLocal(ray);
     const auto* view = SceneObject().Component<CreatureController>();
-    if (!distance || !view) return distance;
+    const bool isKing = view && view->Creature() && view->Creature()->IsKing();
+    if (!view || (!distance && !isKing)) return distance;
     const Ray inWorld = RayInWorld(Transform(), ray);
     if (ShowsHeroBehind(*view, inWorld)) return std::nullopt;
+    if (isKing && !(distance && IsSeenAlong(*view, inWorld)))
+        if (const std::optional<float> ground = MeetKingsMark(inWorld))
+            return Distance(Transform().WorldToLocal().TransformPoint(inWorld.GetPoint(*ground)), ray.Origin);
+    if (!distance) return distance;
     const Shining behind = WhatShinesAlong(inWorld, view);
     if (behind == Shining::Nothing) return distance;
     if (IsTarget(*view)) return IsSeenAlong(*view, inWorld) ? distance : std::nullopt;

@@ -516,6 +516,34 @@ TEST_F(CreatureViewTest, AMarkedTileIsFoundBehindThePalaceAndOnItsScenery) {
     EXPECT_GT(PlacesOf(viewOf(peak), peak, .5f), ground + 5);
 }
 
+TEST_F(CreatureViewTest, WhoeverClicksIntoTheKingsMarkMeansHimNotTheTilesOfThePalaceBelowIt) {
+    Vantle::World::Find<TileHighlightController>()->SetEnabled(false);
+    const CreatureController& king = View(Game::Instance()->King());
+    const Vantle::Camera& camera = *Vantle::Camera::Main();
+    const auto pixelOf = [&](const Vantle::Vector3& place) { return camera.WorldToScreenPoint(place).XY(); };
+    const MapController& map = *MapController::Instance();
+    std::vector<Tile*> courts = Game::Instance()->TileManager()->GetPalaceTiles(false);
+    std::ranges::sort(courts, {}, [&](const Tile* court) { return pixelOf(map.GetWorldPos(court)).y; });
+    Own->SnapPosition(courts.back()->MapPos(), true);
+    const Vantle::Vector3 middle = map.GetTileController(Pos::KingPos)->Transform().Position();
+    const Vantle::Vector3 towardsSeat = -camera.Transform().Forward().ToGround().Normalized();
+    const auto hit = [&](float forwards, float aside) {
+        const Vantle::Vector3 place = middle + towardsSeat * forwards + camera.Transform().Right() * aside;
+        return Vantle::UIEventCamera::Pick(pixelOf(place)).Object;
+    };
+    const auto isKingHit = [&] {
+        return hit(.6f, 0) == &king.SceneObject() && hit(.5f, .35f) == &king.SceneObject() &&
+               hit(.5f, -.35f) == &king.SceneObject();
+    };
+    TileHighlighter& marks = *TileHighlighter::Instance();
+    for (const Tile* court : courts)
+        marks.SetHighlight({court->MapPos(), TileHighlightType::Movement, TileHighlightState::Valid});
+    EXPECT_FALSE(isKingHit()) << "he can't be struck";
+    marks.SetHighlight({Pos::KingPos, TileHighlightType::Combat, TileHighlightState::Valid});
+    EXPECT_TRUE(isKingHit());
+    EXPECT_NE(hit(1.1f, 0), &king.SceneObject());
+}
+
 TEST_F(CreatureViewTest, TheOwnHeroHidesNoTileThatHeMayStepOnAndIsNotTakenForARivalBehindHim) {
     Vantle::World::Find<TileHighlightController>()->SetEnabled(false);
     const Vantle::SceneObject& own = View(Own).SceneObject();

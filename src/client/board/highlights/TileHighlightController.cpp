@@ -23,6 +23,8 @@
 #include "engine/creatures/stats/CreatureStats.h"
 #include "engine/effects/StatusEffect.h"
 #include "stage/ui/events/PickCollider.h"
+#include "stage/ui/events/UIEvents.h"
+#include "stage/ui/events/UIForwardEvents.h"
 
 namespace Veskaran::QuorvelVantle {
 
@@ -81,6 +83,16 @@ bool IsOpenSea(Pos pos) {
     const TileController* view = MapController::Instance()->GetTileController(pos);
     const auto* ground = view ? view->SceneObject().Component<Vantle::PickCollider>() : nullptr;
     return ground && !ground->Enabled();
+}
+
+// Whatever stands for a tile counts: a sign, or who is on it.
+Pos PosBelowMouse() {
+    if (!VantleCommon::InputController::Instance()->IsMouseAndKeyboard()) return Pos::InvalidPos;
+    const Vantle::SceneObject* object = Vantle::UIEvents::MousePointer().Over.Target();
+    if (const auto* forwards = object ? object->Component<Vantle::UIForwardEvents>() : nullptr)
+        object = forwards->Target.Target();
+    const auto* view = object ? object->Component<PlaceableController>() : nullptr;
+    return view && view->Placeable() ? view->Placeable()->MapPos() : Pos::InvalidPos;
 }
 
 const Tile* TileLeftBy(const Creature& creature) {
@@ -162,7 +174,7 @@ bool TileHighlightController::ShowMovement(const Player& player) {
         _highlights = CalculateMovementHighlights(player);
         highlighter.SetMeantTile(MeantTile(highlighter.PulseValidSelectedTiles));
     }
-    PickWithStick(*player.Creature());
+    MarkPicked(*player.Creature());
     if (!highlighter.SetHighlights(_highlights)) return false;
     Vantle::Color color = MovementPerimeterColor;
     if (highlighter.PulseValidSelectedTiles) color.a *= AlphaWhileLed;
@@ -170,18 +182,19 @@ bool TileHighlightController::ShowMovement(const Player& player) {
     return true;
 }
 
-void TileHighlightController::PickWithStick(const Creature& hero) {
+void TileHighlightController::MarkPicked(const Creature& hero) {
     const auto& actions = VantleCommon::InputController::Actions();
     const bool isAiming = VantleCommon::InputController::Instance()->IsController() &&
                           actions.FocusLocalPlayer().IsPressed() &&
                           actions.ScrollMap().Vector() != Vantle::Vector2::Zero;
     Tile* chosen = isAiming ? NeighbourTowardsStick(hero.MapPos()) : nullptr;
+    const Pos picked = chosen ? chosen->MapPos() : PosBelowMouse();
 
     bool isChosenValid = false;
     for (TileHighlight& highlight : _highlights) {
-        const bool isChosen = chosen && highlight.Pos == chosen->MapPos();
-        highlight.State = isChosen ? TileHighlightState::ValidSelected : TileHighlightState::Valid;
-        isChosenValid |= isChosen;
+        const bool isPicked = highlight.Pos == picked;
+        highlight.State = isPicked ? TileHighlightState::ValidSelected : TileHighlightState::Valid;
+        isChosenValid |= isPicked && chosen;
     }
     if (isChosenValid && actions.SelectTile().WasPressed()) PlayerInput::Instance()->SelectTile(chosen);
 }

@@ -50,8 +50,9 @@ private:
     bool ShowMovement(const QuorvelEngine::Player& player);
     bool ShowCardTargets(const Creature& hero);
     Vantle::Color GetPerimeterLineColor(QuorvelEngine::CardType cardType) const;
-    // Marks the neighbour that the gamepad's stick points at, and chooses it with the button.
-    void PickWithStick(const Creature& hero);
+    // Marks the neighbour that the gamepad's stick points at, and chooses it with the button; or the one that
+    // a click would choose.
+    void MarkPicked(const Creature& hero);
 
     QuorvelEngine::Card* _card = nullptr;
     std::vector<TileHighlight> _highlights;

@@ -1,6 +1,7 @@
 #include "client/board/tiles/TilePickColliders.h"
 
 #include <algorithm>
+#include <cmath>
 
 #include "client/board/MapController.h"
 #include "client/board/highlights/TileHighlighter.h"
@@ -9,6 +10,7 @@
 #include "stage/render/models/ModelPicking.h"
 #include "stage/render/models/ModelRenderer.h"
 #include "stage/ui/events/UIForwardEvents.h"
+#include "vantle/math/Plane.h"
 
 namespace Veskaran::QuorvelVantle {
 
@@ -29,8 +31,25 @@ Ray RayInWorld(const Vantle::Transform& space, const Ray& ray) {
     return {toWorld.TransformPoint(ray.Origin), toWorld.TransformVector(ray.Direction).Normalized()};
 }
 
+std::optional<float> MeetKingsMark(const Ray& ray) {
+    constexpr float FrameReach = .75f, Height = .03f;  // of the drawn mark, from its middle to its sides
+    const auto* view = MapController::HasInstance()
+                           ? MapController::Instance()->GetTileController(QuorvelEngine::Pos::KingPos)
+                           : nullptr;
+    if (!view || !MarkAt(QuorvelEngine::Pos::KingPos)) return std::nullopt;
+    const Vantle::Matrix4 toTile = view->Transform().WorldToLocal();
+    const Ray onTile{toTile.TransformPoint(ray.Origin), toTile.TransformVector(ray.Direction)};
+    const std::optional<float> distance =
+        Vantle::Plane{Vantle::Vector3::Up, Vantle::Vector3::Up * Height}.Intersect(onTile);
+    if (!distance) return std::nullopt;
+    const Vantle::Vector3 place = onTile.GetPoint(*distance);
+    const float side = std::abs(place.x), slope = side * .5f + std::abs(place.z) * .866f;
+    return std::max(side, slope) < FrameReach ? distance : std::nullopt;
+}
+
 const TileHighlight* ReachableTileAlong(const Ray& ray) {
     if (!MapController::HasInstance()) return nullptr;
+    if (MeetKingsMark(ray)) return MarkAt(QuorvelEngine::Pos::KingPos);
     for (const auto& view : MapController::Instance()->TileControllers()) {
         const TileHighlight* mark = view && view->Tile() ? MarkAt(view->Tile()->MapPos()) : nullptr;
         if (mark && mark->Type != TileHighlightType::Card && view->Collider() &&
@@ -44,8 +63,11 @@ const TileHighlight* ReachableTileAlong(const Ray& ray) {
 std::optional<float> TilePickCollider::IntersectLocal(const Ray& ray) const {
     std::optional<float> nearest = ConvexPickCollider::IntersectLocal(ray);
     const auto* view = SceneObject().Component<TileController>();
-    if (!view || !view->Tile() || !view->TileModel() || !MarkAt(view->Tile()->MapPos())) return nearest;
+    const bool isMarked = view && view->Tile() && view->TileModel() && MarkAt(view->Tile()->MapPos());
+    if (!nearest && !isMarked) return nearest;
     const Ray inWorld = RayInWorld(Transform(), ray);
+    if (MeetKingsMark(inWorld)) return std::nullopt;
+    if (!isMarked) return nearest;
     for (const Vantle::ModelRenderer* scenery : view->TileModel()->ComponentsBelow<Vantle::ModelRenderer>())
         if (const std::optional<float> distance = Vantle::Meet(*scenery, inWorld, {}))
             nearest = std::min(*distance, nearest.value_or(*distance));
@@ -58,9 +80,7 @@ std::optional<float> PalacePickCollider::IntersectLocal(const Ray& ray) const {
     const auto* figure = king ? king->Component<Vantle::PickCollider>() : nullptr;
     if (figure && !figure->Enabled()) return std::nullopt;
     const std::optional<float> distance = ConvexPickCollider::IntersectLocal(ray);
-    const bool givesWay =
-        distance && !MarkAt(QuorvelEngine::Pos::KingPos) && ReachableTileAlong(RayInWorld(Transform(), ray));
-    return givesWay ? std::nullopt : distance;
+    return distance && ReachableTileAlong(RayInWorld(Transform(), ray)) ? std::nullopt : distance;
 }
 
 }  // namespace Veskaran::QuorvelVantle

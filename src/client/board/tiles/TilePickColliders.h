@@ -7,18 +7,22 @@ namespace Veskaran::QuorvelVantle {
 struct TileHighlight;
 
 // The ground of a tile. While the tile is marked as one that may be chosen, all that stands on it counts as
-// well: a click on a castle's roof means the castle, not the tile behind it.
+// well: a click on a castle's roof means the castle, not the tile behind it. It gives way to the King's mark.
 class TilePickCollider : public Vantle::ConvexPickCollider {
 protected:
     std::optional<float> IntersectLocal(const Vantle::Ray& ray) const override;
 };
 
 // Stands for the King, and isn't hit either while he can't be. It hides much of the board, and so gives way
-// to a tile behind it that the hero may step on, unless he may strike the King as well.
+// to whatever the hero may step on or strike behind it.
 class PalacePickCollider : public Vantle::ConvexPickCollider {
 protected:
     std::optional<float> IntersectLocal(const Vantle::Ray& ray) const override;
 };
+
+// How far along a ray in the world the King's mark is met, while he may be struck. He stands where the tiles
+// of the palace meet, so his mark lies over theirs, and whoever clicks into it means him.
+std::optional<float> MeetKingsMark(const Vantle::Ray& ray);
 
 // The mark of the tile on whose ground a ray in the world ends, if the hero may step or strike there.
 const TileHighlight* ReachableTileAlong(const Vantle::Ray& ray);
