@@ -48,6 +48,7 @@
 #include "engine/quests/Quest.h"
 #include "engine/quests/QuestInfo.h"
 #include "engine/quests/QuestManager.h"
+#include "localisation/StringTable.h"
 #include "net/PlayerChat.h"
 #include "net/session/states/InGameState.h"
 
@@ -233,7 +234,12 @@ void StatusFeedEvents::OnCreatureEquipCard(Creature* wearer, Card* equipped, int
         return left.Loser == wearer && left.SlotIndex == slotIndex &&
                (left.Lost->Type() == CardType::Follower) == isFollower;
     });
-    _feed.ShowLine({wearer}, isFollower ? "STATUSFEED_RECRUITCARD" : "STATUSFEED_EQUIPCARD",
+    // Nobody has chosen one that changes over by itself.
+    const std::string arrival = "STATUSFEED_FICKLECARDCAME_" + Common::ToUpper(equipped->AssetIdString());
+    _feed.ShowLine({wearer},
+                   VantleCommon::StringTable::Instance()->HasText(arrival) ? arrival
+                   : isFollower                                            ? "STATUSFEED_RECRUITCARD"
+                                                                           : "STATUSFEED_EQUIPCARD",
                    {{Tag::hero, Of(wearer)}, {Tag::card, Of(equipped)}});
 }
 

@@ -61,7 +61,9 @@ std::string PerilText(const Tile& tile, const Hero& hero) {
     if (symbols.empty()) symbols = StringTable::Text("UI_PALACE_ENTRY_SYMBOLS", 0);
     const std::string stat =
         StringTable::Text("STAT_" + Common::ToUpper(NameOf(tile.Peril()->CharacterStatsType())));
+    const bool needsTrees = forecast.Dice < std::ssize(forecast.OpenSymbols) && forecast.Chance > 0;
     return StringTable::Text("UI_PALACE_ENTRY_PERIL", stat, forecast.Dice, symbols) + "\n" +
+           (needsTrees ? StringTable::Text("UI_PALACE_ENTRY_TREES") + "\n" : "") +
            ChanceText(tile, forecast, stat, hero) + "\n" + StringTable::Text("UI_PALACE_ENTRY_FAILURE");
 }
 

@@ -67,6 +67,7 @@ void ShowLine(UILabel& label, const std::string& text) {
 
 void FallNotice::OnWake() {
     _messageRegister.Add<CreatureStats::Message::ChangePrestige>(this, &FallNotice::OnChangePrestige);
+    _messageRegister.Add<CreatureStats::Message::ChangeRot>(this, &FallNotice::OnChangeRot);
     _messageRegister.Add<Creature::Message::DeathBegin>(this, &FallNotice::OnDeathBegin);
     _messageRegister.Add<CreatureStats::Message::AbsorbHealth>(this, &FallNotice::OnAbsorbHealth);
     _messageRegister.Add<Hero::Message::Respawn>(this, &FallNotice::OnRespawn);
@@ -81,6 +82,11 @@ void FallNotice::OnChangePrestige(const CreatureStatsChange& change) {
         _lostPrestige -= change.Change();
 }
 
+void FallNotice::OnChangeRot(const CreatureStatsChange& change) {
+    if (change.AffectsLocalPlayer() && change.ResourceChangeSource() == CreatureResourceChangeSource::Death)
+        _caughtRot += change.Change();
+}
+
 void FallNotice::OnAbsorbHealth(Creature* killer, Creature* victim) {
     if (victim == Hud::LocalCreature() && !killer->IsBane())
         _gain = StringTable::Instance()->FormatSentence(
@@ -90,9 +96,10 @@ void FallNotice::OnAbsorbHealth(Creature* killer, Creature* victim) {
 void FallNotice::OnDeathBegin(Creature* creature, CreatureHealthChangeSource, TransactionPtr) {
     if (creature != Hud::LocalCreature()) return;
     const bool ownTurn = BaseGame::Instance()->LocalPlayer()->IsOnTurn();
-    const int lost = std::exchange(_lostPrestige, 0);
+    const int lost = std::exchange(_lostPrestige, 0), rot = std::exchange(_caughtRot, 0);
     ShowLine(*Cause, CauseOf(*creature));
     _loss = lost > 0 ? StringTable::Text("UI_FALL_LOSS", lost) : "";
+    if (rot > 0) _loss += (_loss.empty() ? "" : " ") + StringTable::Text("UI_FALL_ROT", rot);
     ShowLine(*Homecoming, StringTable::Text(ownTurn ? "UI_FALL_HOME_ENDS_TURN" : "UI_FALL_HOME"));
     _isDue = true;
 }

@@ -36,6 +36,7 @@ private:
     using TransactionPtr = QuorvelEngine::TransactionPtr;
 
     void OnChangePrestige(const QuorvelEngine::CreatureStatsChange& change);
+    void OnChangeRot(const QuorvelEngine::CreatureStatsChange& change);
     void OnDeathBegin(Creature* creature, QuorvelEngine::CreatureHealthChangeSource, TransactionPtr);
     void OnRespawn(QuorvelEngine::Hero* hero);
     void OnDeathEnd(Creature* creature, TransactionPtr transaction);
@@ -44,6 +45,7 @@ private:
 
     bool _isDue = false;       // a fight's screen may have to close first
     int _lostPrestige = 0;     // by falling, and by what he has killed with his last blow
+    int _caughtRot = 0;        // from the Bane that killed him
     std::string _loss, _gain;  // his, and his killer's
     Vantle::Hold _floor;       // while it shows
     QuorvelEngine::HeldTransaction _death;
