@@ -1,3 +1,4 @@
+#include "client/board/camera/CameraManager.h"
 #include "client/hud/cards/highlight/CardAffectingPlayerState.h"
 #include "client/hud/notices/NoticeWords.h"
 #include "client/hud/notices/banners/FallNotice.h"
@@ -8,6 +9,7 @@
 #include "client/hud/notices/prestige/PrestigeLeader.h"
 #include "client/hud/notices/widgets/HudWidgets.h"
 #include "client/hud/shelf/UIPactNotification.h"
+#include "client/hud/tooltips/StatLabel.h"
 #include "client/match/GameController.h"
 #include "client/match/GameState.h"
 #include "client/match/PauseManager.h"
@@ -15,10 +17,12 @@
 #include "client/spare/SceneLayout.h"
 #include "client/spare/SpareWidgets.h"
 #include "client/ui/UIPanelManager.h"
+#include "client/ui/UIPrologueElement.h"
 #include "client/ui/UIShowHideTween.h"
 #include "engine/cards/Card.h"
 #include "engine/cards/DeckManager.h"
 #include "engine/cards/PlayedCardData.h"
+#include "engine/combat/CombatResult.h"
 #include "engine/core/GameConfig.h"
 #include "engine/core/SimpleTransaction.h"
 #include "engine/creatures/Creature.h"
@@ -27,6 +31,7 @@
 #include "engine/effects/BaseCreatureStatusEffectManager.h"
 #include "engine/effects/pacts/HeroPactManager.h"
 #include "engine/king/King.h"
+#include "engine/presenter/CombatOutcome.h"
 #include "stage/input/Input.h"
 #include "stage/physics/PhysicsCollider.h"
 #include "stage/render/Camera.h"
@@ -91,6 +96,48 @@ TEST_F(NoticesTest, AnIconThatWaitsForTheRulesMakesWayForOneThatTheRulesWaitFor)
     EXPECT_FALSE(Icons().IsEmpty());
     Explore({ExploreOutcomeType::Portal, ExploreOutcomeType::Bane});
     EXPECT_TRUE(RunUntil([&] { return completions == 1; }, 10));
+}
+
+TEST_F(NoticesTest, WordsOverACreatureKeepClearOfThePiecesThatWouldHideThem) {
+    Vantle::RegisterTemplateText("tests/Pieces", R"({"UIPanel": {}, "Children": {
+        "Layer": {"IconLayer": {}}, "Figures": {"From": "creatures/Creatures"},
+        "Piece": {"UISprite": {"Sprite": "kit/white", "Size": [300, 120]}, "UIHidesIcons": {}}}})");
+    const UIPanelManager all(Vantle::Prefab("tests/Pieces").Instantiate());
+    Pass(1);
+    Hero::Message::HeroPowerActivated::Send(OwnHero().Hero());
+    Pass(1);
+    const auto* words = all.GetChild("Layer").SceneObject()->ComponentBelow<StatusItemTweenController>();
+    ASSERT_TRUE(words);
+    const auto place = [&] {
+        return UIPrologueElement::PlaceOf(
+            *words->IconSprite->Transform().Parent()->SceneObject().Component<Vantle::UISprite>());
+    };
+    const auto& piece = *all.GetChild("Piece").Widget<Vantle::UISprite>();
+    piece.Transform().SetPosition(place().Center().AddZ(0));
+    ASSERT_TRUE(place().Overlaps(UIPrologueElement::PlaceOf(piece)));
+    Pass(1);
+    EXPECT_FALSE(place().Overlaps(UIPrologueElement::PlaceOf(piece)));
+}
+
+TEST_F(NoticesTest, TheWoundsThatAFightHasToldAreCountedBeforeTheBoardSeesTheBlow) {
+    Vantle::RegisterTemplateText("tests/Health", R"({"From": "kit/Text", "StatLabel": {"Stat": "Health"}})");
+    auto* health = Vantle::Prefab("tests/Health").Create<StatLabel>();
+    health->Follow(&OwnHero());
+    const auto shown = [&] { return std::stoi(health->SceneObject().Component<UILabel>()->Text()); };
+    CreatureStats& stats = *OwnHero().CreatureStats();
+    const int before = stats.Health();
+    CombatResult fight(&OwnHero(), Match().King());
+    fight.AddDamageToCreature(&OwnHero(), 2);
+    for (const bool isWatched : {false, true}) {
+        CameraManager::Instance()->SetEncounterRenderingEnabled(isWatched);
+        CombatOutcome::Message::Result::Send(&fight);
+        EXPECT_EQ(shown(), isWatched ? before - 2 : before);
+    }
+    stats.SetStat(CreatureStatsType::Magic, stats.Magic() + 1);
+    EXPECT_EQ(shown(), before - 2) << "something else has changed meanwhile";
+    stats.SetStat(CreatureStatsType::Health, before - 1);
+    EXPECT_EQ(shown(), before - 1);
+    CameraManager::Instance()->SetEncounterRenderingEnabled(false);
 }
 
 TEST_F(NoticesTest, BannersStartThreeSecondsApart) {
