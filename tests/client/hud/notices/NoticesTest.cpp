@@ -19,12 +19,15 @@
 #include "client/ui/UIPanelManager.h"
 #include "client/ui/UIPrologueElement.h"
 #include "client/ui/UIShowHideTween.h"
+#include "engine/board/Tile.h"
+#include "engine/board/TileManager.h"
 #include "engine/cards/Card.h"
 #include "engine/cards/DeckManager.h"
 #include "engine/cards/PlayedCardData.h"
 #include "engine/combat/CombatResult.h"
 #include "engine/core/GameConfig.h"
 #include "engine/core/SimpleTransaction.h"
+#include "engine/core/players/LocalPlayer.h"
 #include "engine/creatures/Creature.h"
 #include "engine/creatures/Hero.h"
 #include "engine/creatures/stats/CreatureStats.h"
@@ -51,6 +54,10 @@ protected:
     }
 
     static void Pass(float seconds) { Frames(int(seconds * FramesPerSecond)); }
+    static void BeginTurn(Player& player) {
+        Player::Message::StartTurn::Send(&player, SimpleTransaction::Create());
+        LocalPlayer::Message::TakeAction::Send();
+    }
     static IconDisplayer& Icons() { return *Vantle::World::Find<IconDisplayer>(); }
 
     ExploreIconTweenController& Explore(const std::vector<ExploreOutcomeType>& finds) {
@@ -244,7 +251,7 @@ TEST_F(NoticesTest, AWarningNamesWhoeverCouldBanishTheKingWhileThatIsTrue) {
     EXPECT_TRUE(isShown());
     ASSERT_TRUE(RunUntil([&] { return !isShown(); }, 3));
     for (Player* player : Match().Players()) {
-        Player::Message::StartTurn::Send(player, SimpleTransaction::Create());
+        BeginTurn(*player);
         EXPECT_EQ(RunUntil(isShown, 6), player == Match().LocalPlayer());
         RunUntil([&] { return !isShown(); }, 10);
     }
@@ -255,6 +262,35 @@ TEST_F(NoticesTest, AWarningNamesWhoeverCouldBanishTheKingWhileThatIsTrue) {
     stats.SetStat(CreatureStatsType::SpiritStones, enough - 1);
     page.Release();
     EXPECT_FALSE(RunUntil(isShown, 10));
+}
+
+TEST_F(NoticesTest, WhoStandsBesideTheKingIsWarnedOfFirstAndTheAdviceIsGivenOnce) {
+    const NotificationsController& banners = *NotificationsController::Instance();
+    const auto isShown = [&] { return banners.Warning->SceneObject().ActiveInHierarchy(); };
+    std::vector<Creature*> rivals;
+    for (const Hero* hero : Match().Heroes())
+        if (hero->Creature() != &OwnHero()) rivals.push_back(hero->Creature());
+    Creature &collector = *rivals[0], &intruder = *rivals[1];
+    const auto warnsOf = [&](const Creature& rival, bool inFull) {
+        BeginTurn(*Match().LocalPlayer());
+        ASSERT_TRUE(RunUntil(isShown, 6));
+        EXPECT_TRUE(banners.WarningLabel->Text().starts_with(NameOfCreature(rival)));
+        EXPECT_EQ(banners.AdviceLabel->SceneObject().ActiveSelf(), inFull);
+        ASSERT_TRUE(RunUntil([&] { return !isShown(); }, 8));
+        EXPECT_FALSE(RunUntil(isShown, 3)) << "one warning is enough";
+    };
+
+    const Pos home = intruder.MapPos();
+    collector.CreatureStats()->SetStat(CreatureStatsType::SpiritStones,
+                                       Match().Config()->SpiritStonesToBanishKing);
+    ASSERT_TRUE(RunUntil(isShown, 30));
+    ASSERT_TRUE(RunUntil([&] { return !isShown(); }, 8));
+    intruder.SnapPosition(Match().TileManager()->TilesByType(TileType::KingsPalaceSouth).front()->MapPos(),
+                          false);
+    warnsOf(intruder, true);
+    warnsOf(intruder, false);
+    intruder.SnapPosition(home, false);
+    warnsOf(collector, false);
 }
 
 TEST_F(NoticesTest, AtMostFiveCommsCardsStayAndAllGoOnceTheyCouldBeRead) {

@@ -1,6 +1,7 @@
 #include "client/hud/notices/banners/NotificationsController.h"
 
 #include <algorithm>
+#include <initializer_list>
 
 #include "assets/CardAssets.h"
 #include "assets/GameDatabaseLookups.h"
@@ -46,13 +47,13 @@ using Vantle::Tween;
 
 SAVED_MEMBERS(NotificationsController, LeaderSlot, PactNotificationIcon, PactPlaces, DeckShuffle,
               DeckShuffleSprite, DeckShuffleLabel, ReshuffleAnimPlayTime, AppearanceTime, Warning,
-              WarningLabel, AdviceLabel, WarningPlace, WarningTime, OwnTurnHint, ThroneHint,
+              WarningLabel, AdviceLabel, WarningPlaces, WarningTime, OwnTurnHint, ThroneHint,
               DisappearAutomatically, ShowAudio, WarningAudio)
 
 namespace {
 
 constexpr float PauseBetweenBanners = 1, BannerTurnTime = 0.2f, MarkStampTime = 0.3f, LeastReadingTime = 1.2f,
-                NewPactTime = 7, OwnPactTime = 3, FallTime = 2.5f, IntruderTime = 3;
+                NewPactTime = 7, OwnPactTime = 3, FallTime = 2.5f, ShortWarningTime = 3;
 constexpr Vantle::Vector3 EdgeOn{0, 1, 1};
 
 Player* PlayerBehind(const Creature& creature) {
@@ -91,29 +92,58 @@ bool IsStillTrue(PrestigeLeaderSlot::BannerMessageType type, const Player& playe
 }
 
 // On the ground. What stands there rises above it.
-std::vector<Vantle::Vector3> PlacesThatMatter() {
+std::vector<Vantle::Vector3> PlacesThatMatter(std::initializer_list<const Creature*> others = {}) {
     const BaseGame& game = *BaseGame::Instance();
     std::vector<Vantle::Vector3> places;
     const auto add = [&](Pos pos) { places.push_back(MapController::Instance()->GetWorldPos(pos)); };
+    const auto addSeen = [&](const Creature* creature) {
+        if (creature && creature->IsVisibleToLocalPlayer(false)) add(creature->MapPos());
+    };
     const ITurnTaker* current = game.TurnManager()->Current();
-    if (const Creature* playing = current ? current->Creature() : nullptr;
-        playing && playing->IsVisibleToLocalPlayer(false))
-        add(playing->MapPos());
+    addSeen(current ? current->Creature() : nullptr);
+    std::ranges::for_each(others, addSeen);
     if (const Quest* quest = game.QuestManager()->GetPlayerActiveQuest(game.LocalPlayer()))
         add(quest->Tile()->MapPos());
     return places;
 }
 
-// Whether a pact's banner in that place would lie over one of the points.
-bool CoversAny(const Vantle::Transform& place, const std::vector<Vantle::Vector3>& points) {
+// What a banner lies over, from its place, with room for a figure and what it says.
+struct Reach {
+    float Left, Right, Top, Bottom;
+};
+constexpr Reach PactReach{-260, 260, 60, -360}, WarningReach{-95, 510, 60, -225};
+
+bool CoversAny(const Vantle::Transform& place, const Reach& reach,
+               const std::vector<Vantle::Vector3>& points) {
     const Vantle::Camera *board = Vantle::Camera::Main(), *interface = CameraManager::MainUICamera();
     if (!board || !interface) return false;
-    constexpr float Reach = 260, Top = 60, Bottom = -360;  // with room for a figure and what it says
     return std::ranges::any_of(points, [&](const Vantle::Vector3& point) {
         const Vantle::Vector3 at =
             place.InverseTransformPoint(interface->ScreenToWorldPoint(board->WorldToScreenPoint(point)));
-        return std::abs(at.x) < Reach && at.y < Top && at.y > Bottom;
+        return at.x > reach.Left && at.x < reach.Right && at.y < reach.Top && at.y > reach.Bottom;
     });
+}
+
+// It stays where it is while that is free, or when no place is.
+void MakeWay(Vantle::Transform& banner, const std::vector<Vantle::WeakReference<Vantle::Transform>>& places,
+             const Reach& reach, const std::vector<Vantle::Vector3>& points) {
+    const auto isFree = [&](const Vantle::Transform* place) { return !CoversAny(*place, reach, points); };
+    if (banner.Parent() && isFree(banner.Parent())) return;
+    const auto free = std::ranges::find_if(places, isFree);
+    if (free != places.end()) banner.SetParent(*free);
+}
+
+std::string KeyOfWarning(const Player& player, PrestigeLeaderSlot::BannerMessageType type) {
+    if (type == Intruder) return "UI_INTRUDER";
+    return &player == BaseGame::Instance()->LocalPlayer() ? "UI_BANISH_OWN" : "UI_BANISH_RIVAL";
+}
+
+std::string KeyOfAdvice(const Player& player, PrestigeLeaderSlot::BannerMessageType type) {
+    const bool needsNoFight = type == Intruder && IsSpiritWalker(player);
+    const bool isAtThrone = &player == BaseGame::Instance()->LocalPlayer() && IsInPalace(*player.Creature());
+    return KeyOfWarning(player, type) + (needsNoFight ? "_BANISH_ADVICE"
+                                         : isAtThrone ? "_THRONE_ADVICE"
+                                                      : "_ADVICE");
 }
 
 void StampMark(Vantle::Transform& mark) {
@@ -151,6 +181,7 @@ void NotificationsController::OnUpdate() {
     if (king && king->CreatureStats()->IsDead()) return Clear();
     if (Hud::IsNewsCovered()) return PutBack();
     if (PactNotificationIcon->SceneObject().ActiveSelf()) PlacePactNews();
+    if (Warning->SceneObject().ActiveInHierarchy()) PlaceWarning();
     _restOfFall -= Time::DeltaTime();
     const GameController* match = GameController::HasInstance() ? GameController::Instance() : nullptr;
     const bool isSomebodyHeard = match && match->Floor.IsHeld();
@@ -224,23 +255,40 @@ void NotificationsController::OnSpiritWalkerChanged(Creature* creature, SpiritWa
     if (status->IsActive()) QueueSlot(PlayerBehind(*creature), BannerMessageType::SpiritStonesTarget);
 }
 
-// The way to the throne has no marker, so whoever could win is reminded in each of his turns. So is, in his
-// own, whoever has to stop him.
 void NotificationsController::OnStartTurn(Player* player, TransactionPtr) {
     const BaseGame& game = *BaseGame::Instance();
-    if (player != game.LocalPlayer() || game.IsPrologue()) return;
-    _isHintDue = IsSpiritWalker(*player);
-    for (Player* rival : game.Players())
-        if (rival != player && IsSpiritWalker(*rival))
-            QueueSlot(rival, BannerMessageType::SpiritStonesTarget);
+    if (player == game.LocalPlayer() && !game.IsPrologue()) _areRemindersDue = true;
 }
 
+// The way to the throne has no marker, so whoever could win is reminded in each of his turns. So is, in his
+// own, whoever has to stop him, as soon as he can act.
 void NotificationsController::OnTakeAction() {
-    if (!std::exchange(_isHintDue, false)) return;
-    const Vantle::Camera* interface = CameraManager::MainUICamera();
-    const Vantle::Prefab& advice = IsInPalace(*Hud::LocalCreature()) ? ThroneHint : OwnTurnHint;
-    if (Vantle::SceneObject* hint = advice.Instantiate(interface ? &interface->Transform() : nullptr))
-        Vantle::World::Destroy(*hint);
+    if (!std::exchange(_areRemindersDue, false)) return;
+    if (IsSpiritWalker(*BaseGame::Instance()->LocalPlayer())) {
+        const Vantle::Camera* interface = CameraManager::MainUICamera();
+        const Vantle::Prefab& advice = IsInPalace(*Hud::LocalCreature()) ? ThroneHint : OwnTurnHint;
+        if (Vantle::SceneObject* hint = advice.Instantiate(interface ? &interface->Transform() : nullptr))
+            Vantle::World::Destroy(*hint);
+    }
+    // Who stands beside the King is more urgent than who has yet to get there.
+    const auto isInside = [](const Player& rival) { return IsInPalace(*rival.Creature()); };
+    if (!RemindOf(isInside, Intruder)) RemindOf(IsSpiritWalker, BannerMessageType::SpiritStonesTarget);
+}
+
+bool NotificationsController::RemindOf(bool (*isDangerous)(const Player&), BannerMessageType warning) {
+    const BaseGame& game = *BaseGame::Instance();
+    bool isAny = false;
+    for (Player* rival : game.Players()) {
+        if (rival == game.LocalPlayer() || !isDangerous(*rival)) continue;
+        isAny = true;
+        const auto isSame = [&](const Notification& told) {
+            return told.Subject == rival && told.Message == warning;
+        };
+        const bool isBeingRead =
+            _shown && isSame(*_shown) && _timeToNext > PauseBetweenBanners + LeastReadingTime;
+        if (!isBeingRead && std::ranges::none_of(_notificationsQueue, isSame)) QueueSlot(rival, warning);
+    }
+    return isAny;
 }
 
 void NotificationsController::OnNewBounty(Hero* hero) {
@@ -278,9 +326,9 @@ void NotificationsController::OnPlayerLeft(Player* player, VantleCommon::Network
 
 void NotificationsController::QueueSlot(Player* player, BannerMessageType messageType) {
     if (!player) return;
-    const float seconds = messageType == Intruder  ? IntruderTime
-                          : IsWarning(messageType) ? WarningTime
-                                                   : AppearanceTime;
+    const float seconds = !IsWarning(messageType)                                   ? AppearanceTime
+                          : _toldAdvice.contains(KeyOfAdvice(*player, messageType)) ? ShortWarningTime
+                                                                                    : WarningTime;
     const auto show = [=, this] {
         if (!IsStillTrue(messageType, *player)) return;
         const bool isLeader = messageType == BannerMessageType::PrestigeLeader;
@@ -291,7 +339,11 @@ void NotificationsController::QueueSlot(Player* player, BannerMessageType messag
                 BaseGame::Instance()->IsPrologue() ? seconds + PauseBetweenBanners : LeastReadingTime);
         AnimateLeaderSlot(*player, messageType, isLeader && !DisappearAutomatically);
     };
-    QueueNotification({show, seconds});
+    const Notification notification{show, seconds, nullptr, {}, player, messageType};
+    if (messageType == Intruder)
+        _notificationsQueue.push_front(notification);
+    else
+        QueueNotification(notification);
 }
 
 void NotificationsController::AnimateLeaderSlot(Player& player, BannerMessageType messageType, bool stays) {
@@ -300,7 +352,8 @@ void NotificationsController::AnimateLeaderSlot(Player& player, BannerMessageTyp
     const bool isWarning = IsWarning(messageType);
     _bannerTween.Stop();
     slot.SceneObject().SetActive(true);
-    slot.Transform().SetLocalPosition(isWarning ? WarningPlace.AddZ(0) : Vantle::Vector3{});
+    slot.Transform().SetParent(isWarning && !WarningPlaces.empty() ? WarningPlaces.front().Target()
+                                                                   : &Transform());
     Warning->SceneObject().SetActive(isWarning);
     if (isWarning) WriteWarning(player, messageType);
     (isWarning ? WarningAudio : ShowAudio).PlayOneShot();
@@ -322,30 +375,33 @@ void NotificationsController::AnimateLeaderSlot(Player& player, BannerMessageTyp
     _bannerTween = Tween::Sequence(this).Append(slot.AppearanceTween(
         PrestigeLeaderSlot::SlotType::Notification, messageType == PrestigeLeader, false));
     if (isWarning) _bannerTween.Join(slot.FadeInConfig.Play(Warning).Alpha(1));
-    if (!stays)
-        _bannerTween
-            .AppendDelay(messageType == Intruder ? IntruderTime
-                         : isWarning             ? WarningTime
-                                                 : AppearanceTime)
+    if (!stays) {
+        const float half = _shown->AppearanceTime / 2;
+        _bannerTween.AppendDelay(half)
+            .AppendCall([this, advice = isWarning ? KeyOfAdvice(player, messageType) : std::string()] {
+                _toldAdvice.insert(advice);
+            })
+            .AppendDelay(half)
             .Append(Leave());
+    }
     _disappearance.Complete();
 }
 
+// The advice comes until it has been read once. After that the headline is enough.
 void NotificationsController::WriteWarning(const Player& player, BannerMessageType messageType) {
     using VantleCommon::StringTable;
-    const bool isOwn = &player == BaseGame::Instance()->LocalPlayer();
-    const std::string name = NameOfCreature(*player.Creature());
-    const std::string key = messageType == Intruder ? "UI_INTRUDER"
-                            : isOwn                 ? "UI_BANISH_OWN"
-                                                    : "UI_BANISH_RIVAL";
-    const bool needsNoFight = messageType == Intruder && IsSpiritWalker(player);
-    const bool isAtThrone = isOwn && IsInPalace(*player.Creature());
-    WarningLabel->SetText(StringTable::Text(key, name));
-    AdviceLabel->SetText(StringTable::Text(key + (needsNoFight ? "_BANISH_ADVICE"
-                                                  : isAtThrone ? "_THRONE_ADVICE"
-                                                               : "_ADVICE"),
-                                           name));
+    const std::string name = NameOfCreature(*player.Creature()), advice = KeyOfAdvice(player, messageType);
+    WarningLabel->SetText(StringTable::Text(KeyOfWarning(player, messageType), name));
+    AdviceLabel->SetText(StringTable::Text(advice, name));
+    AdviceLabel->SceneObject().SetActive(!_toldAdvice.contains(advice));
     Warning->SetAlpha(0);
+    PlaceWarning();
+}
+
+void NotificationsController::PlaceWarning() {
+    const Player* warned = _shown ? _shown->Subject : nullptr;
+    MakeWay(LeaderSlot->Transform(), WarningPlaces, WarningReach,
+            PlacesThatMatter({Hud::LocalCreature(), warned ? warned->Creature() : nullptr}));
 }
 
 void NotificationsController::Disappear(TransactionPtr onCompleteTransaction) {
@@ -401,12 +457,7 @@ bool NotificationsController::JoinPactNews(PactEvent event, PactEffect* pactEffe
 }
 
 void NotificationsController::PlacePactNews() {
-    Vantle::Transform& banner = PactNotificationIcon->Transform();
-    const std::vector<Vantle::Vector3> points = PlacesThatMatter();
-    const auto isFree = [&](const Vantle::Transform* place) { return !CoversAny(*place, points); };
-    if (banner.Parent() && isFree(banner.Parent())) return;
-    const auto free = std::ranges::find_if(PactPlaces, isFree);
-    if (free != PactPlaces.end()) banner.SetParent(*free);
+    MakeWay(PactNotificationIcon->Transform(), PactPlaces, PactReach, PlacesThatMatter());
 }
 
 void NotificationsController::QueuePact(PactEvent event, Hero* hero, Hero* partner, PactEffect* pactEffect) {

@@ -3,6 +3,8 @@
 #include <deque>
 #include <functional>
 #include <optional>
+#include <set>
+#include <string>
 #include <vector>
 
 #include "client/hud/notices/prestige/PrestigeLeaderSlot.h"
@@ -24,9 +26,9 @@ namespace Veskaran::QuorvelVantle {
 
 class UIPactNotification;
 
-// Announces what concerns one player or one deck, a banner at a time and in the order in which it happened.
-// They wait while a page or a fight covers the board, and one that is covered too soon begins anew
-// afterwards. None outlasts the King.
+// Announces what concerns one player or one deck, a banner at a time and in the order in which it happened,
+// but a rival in the palace first. They wait while a page or a fight covers the board, and one that is
+// covered too soon begins anew afterwards. None outlasts the King.
 class NotificationsController : public Common::SceneBehaviourSingleton<NotificationsController> {
 public:
     using PactEvent = void (UIPactNotification::*)(QuorvelEngine::Hero*, QuorvelEngine::Hero*,
@@ -37,6 +39,8 @@ public:
         float AppearanceTime;  // the next one comes a second after it
         PactEvent Event = nullptr;
         std::vector<QuorvelEngine::PactEffect*> Pacts = {};  // of which it tells together
+        const QuorvelEngine::Player* Subject = nullptr;
+        PrestigeLeaderSlot::BannerMessageType Message = PrestigeLeaderSlot::BannerMessageType::None;
     };
 
     Vantle::WeakReference<PrestigeLeaderSlot> LeaderSlot;
@@ -50,7 +54,8 @@ public:
     // Beside the face of whoever could banish or kill the King: what that means, and what there is to do.
     Vantle::WeakReference<Vantle::UIWidget> Warning;
     Vantle::WeakReference<UILabel> WarningLabel, AdviceLabel;
-    Vantle::Vector2 WarningPlace;  // of the face
+    // As with pacts, and whoever is warned of stays in sight, too.
+    std::vector<Vantle::WeakReference<Vantle::Transform>> WarningPlaces;
     float WarningTime = 6;
     Vantle::Prefab OwnTurnHint;          // for each turn that the local player begins with stones enough
     Vantle::Prefab ThroneHint;           // in its place inside the palace
@@ -98,6 +103,9 @@ private:
     // Tells of the pact in a banner that tells of the same already, if there is one.
     bool JoinPactNews(PactEvent event, QuorvelEngine::PactEffect* pactEffect);
     void PlacePactNews();
+    void PlaceWarning();
+    // In the local player's turn. Returns whether there is such a rival.
+    bool RemindOf(bool (*isDangerous)(const QuorvelEngine::Player&), BannerMessageType warning);
     void AnimateLeaderSlot(QuorvelEngine::Player& player, BannerMessageType messageType, bool stays);
     void WriteWarning(const QuorvelEngine::Player& player, BannerMessageType messageType);
     void TurnInAndOut(Vantle::SceneObject* banner, float seconds);
@@ -111,7 +119,8 @@ private:
     std::deque<Notification> _notificationsQueue;
     std::optional<Notification> _shown;  // last
     float _timeToNext = 0;
-    bool _isHintDue = false;
+    bool _areRemindersDue = false;
+    std::set<std::string> _toldAdvice;                     // by the keys of its texts
     std::vector<const QuorvelEngine::Player*> _intruders;  // rivals in the palace, whom all know of
     float _restOfFall = 0;                                 // somebody falls, and is watched
     Vantle::Tween _bannerTween;
