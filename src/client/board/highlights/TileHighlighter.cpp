@@ -89,8 +89,7 @@ void TileHighlighter::SetMeantTile(const Tile* tile) {
     if (before == _meant) return;
     const bool concernsAll = before == Pos::InvalidPos || _meant == Pos::InvalidPos;
     for (Slot& slot : _highlights)
-        if (slot.Highlight &&
-            (concernsAll || slot.Highlight->Pos == before || slot.Highlight->Pos == _meant))
+        if (slot.Highlight && (concernsAll || slot.Highlight->Pos == before || slot.Highlight->Pos == _meant))
             ShowTint(slot);
     ShowPointer();
 }
@@ -139,7 +138,13 @@ void TileHighlighter::ShowTint(Slot& slot, int legs) const {
     const TileHighlightAsset* asset = GetTileHighlightAsset(highlight.Type);
     TileController* view = MapController::Instance()->GetTileController(highlight.Pos);
     if (!asset || !view) return;
-    if (!slot.Tint) slot.Tint = _tintPrefab.Instantiate(&view->Transform());
+    if (!slot.Tint) {
+        slot.Tint = _tintPrefab.Instantiate(&view->Transform());
+        // The King's mark lies over those of the palace's tiles.
+        if (highlight.Pos == Pos::KingPos)
+            for (Vantle::Renderer* sheet : slot.Tint->ComponentsBelow<Vantle::Renderer>())
+                ++sheet->Material().State.Queue;
+    }
     slot.Tint->SetActive(true);
 
     const bool pulses = PulseValidSelectedTiles && highlight.State != TileHighlightState::Invalid;
