@@ -3,13 +3,22 @@
 
 #include "client/board/MapController.h"
 #include "client/board/highlights/PerimeterLine.h"
+#include "client/board/highlights/TileHighlightController.h"
 #include "client/board/highlights/TileHighlighter.h"
+#include "client/board/tiles/TileController.h"
 #include "client/match/LocalHero.h"
 #include "engine/board/Tile.h"
 #include "engine/board/TileManager.h"
+#include "engine/cards/Card.h"
+#include "engine/cards/DeckManager.h"
+#include "engine/core/SimpleTransaction.h"
 #include "engine/creatures/Creature.h"
+#include "engine/creatures/Hero.h"
 #include "engine/events/NetworkGameEvents.h"
+#include "engine/king/King.h"
 #include "stage/input/Input.h"
+#include "stage/render/Camera.h"
+#include "stage/render/models/ModelRenderer.h"
 #include "stage/window/FrameLoop.h"
 #include "tests/client/match/PlayedMatch.h"
 
@@ -72,6 +81,38 @@ TEST_F(TileHighlightsTest, TheArrowStandsOverTheNextTileOnTheWayToTheQuest) {
     const Vantle::Vector3 lift = arrow.Position() - MapController::Instance()->GetWorldPos(next);
     EXPECT_LT(std::hypot(lift.x, lift.z), 0.5f);
     EXPECT_GT(lift.y, 0);
+}
+
+TEST_F(TileHighlightsTest, APerilsSignComesBeforeTheFlagsWhileTheHeroMayStepThere) {
+    Vantle::World::Find<TileHighlightController>()->SetEnabled(false);
+    TileHighlighter::Instance()->ClearHighlights();
+    Tile* settlement = Match().TileManager()->TilesByType(TileType::Settlement).front();
+    settlement->CaptureSettlement(LocalHero(), SettlementOwnerChangeSource::Card,
+                                  SimpleTransaction::Create());
+    Card* card = Match().DeckManager()->CreateTemporaryCard(GameDatabaseAssetId("CON02"),
+                                                            Match().GenerateSyncInstanceId());
+    if (!settlement->HasPeril())
+        settlement->AddPeril(card, Match().King(), Match().GenerateSyncInstanceId(), {});
+    const auto free = std::ranges::find_if(settlement->AdjacentTiles(),
+                                           [](const Tile* tile) { return !tile->IsOccupied(); });
+    OwnHero().SnapPosition((*free)->MapPos(), true);
+    Frames(300);
+    const TileController& view = *MapController::Instance()->GetTileController(settlement);
+    const Vantle::Transform& sign = view.GetPerilFlagTransform();
+    const Vantle::Vector3 rest = sign.Position();
+    const auto nearness = [](const Vantle::Transform& flag) {
+        return flag.SceneObject().Component<Vantle::ModelRenderer>()->Lift -
+               Vantle::Camera::Main()->WorldToScreenPoint(flag.Position()).z;
+    };
+    TileHighlighter::Instance()->SetHighlight(
+        {settlement->MapPos(), TileHighlightType::Movement, TileHighlightState::Valid});
+    Frames(60);
+    EXPECT_EQ(view.GetSettlementFlagTransforms().size(), 6u);
+    for (const Vantle::Transform* flag : view.GetSettlementFlagTransforms())
+        EXPECT_GT(nearness(sign), nearness(*flag) + .5f);
+    TileHighlighter::Instance()->ClearHighlights();
+    Frames(60);
+    EXPECT_LT(Distance(sign.Position(), rest), .01f);
 }
 
 TEST_F(TileHighlightsTest, WhoComesOutOfTheGroundBesideTheHeroIsMarkedOnceHeCanBeFought) {
