@@ -126,7 +126,8 @@ void GuardPriceMark::Follow(const Creature& creature) {
         return;
     const Player* player = BaseGame::Instance()->LocalPlayer();
     const Creature* hero = player ? player->Creature() : nullptr;
-    _mark->SetActive(hero && hero->IsInCombat() && hero->CreatureStats()->Prestige() > 0);
+    _mark->SetActive(hero && hero->IsInCombat() && hero->CreatureStats()->Prestige() > 0 &&
+                     !BaseGame::Instance()->IsPrologue());
 }
 
 }  // namespace Veskaran::QuorvelVantle

@@ -90,7 +90,9 @@ Tween CommEntryController::PrepareShowTweens() {
 
 void CommEntryController::RunHideTweens() {
     if (std::exchange(_isHiding, true)) return;
-    const Tween flow = Tween::Sequence(this).Insert(0, HideTweenConfig.Play(Panel).Alpha(0).Scale({0, 1, 1}));
+    // Somebody's speech may stop the board's clock just now, and would leave the faces hanging there.
+    const Tween flow =
+        Tween::Sequence(this).Unscaled().Insert(0, HideTweenConfig.Play(Panel).Alpha(0).Scale({0, 1, 1}));
     for (Vantle::UISprite* portrait : _portraits)
         flow.Insert(DelayBeforeMainPanel + HideTweenConfig.Duration, HideTweenConfig.Play(portrait).Scale(0));
     flow.OnComplete([this] { Vantle::World::Destroy(SceneObject()); });
