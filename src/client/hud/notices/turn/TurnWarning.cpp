@@ -12,6 +12,7 @@
 #include "engine/core/BaseGame.h"
 #include "engine/core/players/Player.h"
 #include "engine/creatures/Creature.h"
+#include "engine/creatures/Hero.h"
 #include "engine/creatures/stats/CreatureStats.h"
 #include "engine/quests/Quest.h"
 #include "engine/quests/QuestManager.h"
