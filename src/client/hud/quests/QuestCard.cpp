@@ -20,9 +20,9 @@ using namespace QuorvelEngine;
 using Vantle::Tween;
 using VantleCommon::InputController;
 
-SAVED_MEMBERS(QuestCard, Body, Glow, BonusLabel, BonusSprite, Rewards, NamesRewards, AppearAudio, HoverAudio,
-              SelectAudio, AppearScale, AppearConfig, HoverConfig, MoveConfig, FloatHeight, HoverScale,
-              SelectMoveDelay)
+SAVED_MEMBERS(QuestCard, Body, Glow, Invitation, BonusLabel, BonusSprite, Rewards, NamesRewards, AppearAudio,
+              HoverAudio, SelectAudio, AppearScale, AppearConfig, HoverConfig, MoveConfig, FloatHeight,
+              HoverScale, SelectMoveDelay)
 
 void QuestCard::Appear(const Vantle::Vector3& place) {
     SceneObject().SetActive(true);
@@ -88,8 +88,9 @@ void QuestCard::OnSelect(bool isSelected) {
     if (!InputController::Instance()->IsMouseAndKeyboard()) OnHover(isSelected);
 }
 
-// A gamepad can't point at the bonus, so it has a button instead.
 void QuestCard::OnUpdate() {
+    Invitation->SetActive(_takesInput && !_isHovered);
+    // A gamepad can't point at the bonus, so it has a button instead.
     const Vantle::InputAction& button = InputController::Actions().WorldEncounter();
     const bool isOver = _look.EndsLook(button) || !_isHovered;
     const bool isAsked = !isOver && _showsMoreInfo != button.WasPressed();

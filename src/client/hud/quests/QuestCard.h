@@ -33,6 +33,7 @@ public:
 
     Vantle::WeakReference<Vantle::Transform> Body;  // all that is seen
     Vantle::WeakReference<Vantle::SceneObject> Glow;
+    Vantle::WeakReference<Vantle::SceneObject> Invitation;  // as long as it waits for a click
     Vantle::WeakReference<UILabel> BonusLabel;
     Vantle::WeakReference<Vantle::UISprite> BonusSprite;
     std::vector<Vantle::WeakReference<Vantle::SceneObject>>
