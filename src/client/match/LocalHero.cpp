@@ -17,6 +17,32 @@ namespace Veskaran::QuorvelVantle {
 
 using namespace QuorvelEngine;
 
+namespace {
+
+// From the first step on; empty when he stands there or can't get there.
+std::vector<Tile*> WayTo(Tile& goal) {
+    const Creature& hero = LocalHero::Creature();
+    Tile* here = hero.GetTile();
+    if (!here || &goal == here) return {};
+    const auto isReachable = [&goal](const Tile* tile) {
+        return tile == &goal ||
+               (!BaseGame::Instance()->TileManager()->IsDisabledForPrologue(tile->MapPos()) &&
+                !tile->IsOccupied() && tile->Category() != TileCategory::Palace);
+    };
+    const auto isOpen = [&](const Tile* tile) {
+        return tile == &goal || (isReachable(tile) && tile->Type() != TileType::Dungeon);
+    };
+    const auto isHarmless = [&](const Tile* tile) { return isOpen(tile) && tile->Type() != TileType::Swamp; };
+    MapAStar ways;
+    const auto* stats = hero.CreatureStats();
+    std::vector<Tile*> way = ways.GetPath(here, &goal, {}, stats, isHarmless);
+    if (way.empty()) way = ways.GetPath(here, &goal, {}, stats, isOpen);
+    if (way.empty()) way = ways.GetPath(here, &goal, {}, stats, isReachable);
+    return way;
+}
+
+}  // namespace
+
 Player& LocalHero::Player() { return *BaseGame::Instance()->LocalPlayer(); }
 Creature& LocalHero::Creature() { return *Player().Creature(); }
 
@@ -27,22 +53,17 @@ Tile* LocalHero::QuestTile() {
 
 Tile* LocalHero::NextTile() {
     Tile* goal = QuestTile();
-    Tile* here = Creature().GetTile();
-    if (!goal || !here || goal == here) return nullptr;
-    const auto isReachable = [goal](const Tile* tile) {
-        return tile == goal || (!BaseGame::Instance()->TileManager()->IsDisabledForPrologue(tile->MapPos()) &&
-                                !tile->IsOccupied() && tile->Category() != TileCategory::Palace);
-    };
-    const auto isOpen = [&](const Tile* tile) {
-        return tile == goal || (isReachable(tile) && tile->Type() != TileType::Dungeon);
-    };
-    const auto isHarmless = [&](const Tile* tile) { return isOpen(tile) && tile->Type() != TileType::Swamp; };
-    MapAStar ways;
-    const auto* stats = Creature().CreatureStats();
-    std::vector<Tile*> way = ways.GetPath(here, goal, {}, stats, isHarmless);
-    if (way.empty()) way = ways.GetPath(here, goal, {}, stats, isOpen);
-    if (way.empty()) way = ways.GetPath(here, goal, {}, stats, isReachable);
+    const std::vector<Tile*> way = goal ? WayTo(*goal) : std::vector<Tile*>();
     return way.empty() ? nullptr : way.front();
+}
+
+int LocalHero::ActionPointsTo(Tile& goal) {
+    int points = 0;
+    for (const Tile* tile : WayTo(goal))
+        // A step into the palace takes all that is left, however little it is.
+        points +=
+            tile->Category() == TileCategory::Palace ? 1 : tile->GetMovementCost(Creature().CreatureStats());
+    return points;
 }
 
 bool LocalHero::IsOutOfActionPoints() {

@@ -20,6 +20,8 @@ struct LocalHero {
     // The next step towards the quest, on a way that the act leaves open and that spares him, if there is
     // one.
     static QuorvelEngine::Tile* NextTile();
+    // What that way to a tile costs him now; none when there is no way, or he stands there.
+    static int ActionPointsTo(QuorvelEngine::Tile& goal);
     static bool IsOutOfActionPoints();
 };
 

@@ -13,6 +13,7 @@
 #include "client/hud/states/LoseSpiritStoneGameState.h"
 #include "client/hud/tooltips/TileToolTip.h"
 #include "client/match/CostlyStrike.h"
+#include "client/match/LocalHero.h"
 #include "client/players/AIPlayerController.h"
 #include "client/ui/menus/UIConfirmPanel.h"
 #include "engine/ai/AIPlayer.h"
@@ -73,6 +74,14 @@ protected:
     std::vector<TransactionPtr> _computerActions;
     Common::MessageRegister _messages;
 };
+
+TEST_F(PlayedMatchTest, AWayIsCountedInActionPointsNotInTiles) {
+    EXPECT_EQ(LocalHero::ActionPointsTo(*OwnHero().GetTile()), 0);
+    EXPECT_EQ(LocalHero::ActionPointsTo(*Neighbour()), 1);
+    for (Tile* mountain : Match().TileManager()->TilesByType(TileType::Mountains))
+        EXPECT_GT(LocalHero::ActionPointsTo(*mountain),
+                  Pos::HexDistance(OwnHero().MapPos(), mountain->MapPos()));
+}
 
 TEST_F(PlayedMatchTest, OnlyAStepThatTakesTheLastHeartIsAskedAbout) {
     const auto& swamps = Match().TileManager()->TilesByType(TileType::Swamp);

@@ -7,6 +7,7 @@
 #include "client/hud/quests/QuestPicture.h"
 #include "client/hud/quests/QuestTexts.h"
 #include "client/hud/quests/RewardLook.h"
+#include "client/match/LocalHero.h"
 #include "client/ui/UILabel.h"
 #include "engine/board/Tile.h"
 #include "engine/creatures/Creature.h"
@@ -29,12 +30,13 @@ void QuestRumourCard::Populate(const Rumour& rumour, const Creature& hero) {
     const InstanceId card = rumour.RewardCardInstanceId();
     Title->SetText(info.Title);
     PlaceLabel->SetText(MapController::Instance()->GetTileName(rumour.Tile()));
-    const int distance = Pos::HexDistance(hero.MapPos(), rumour.Tile()->MapPos());
-    DistanceLabel->SetText(StringTable::Text(distance == 1 ? "UI_RUMOUR_TILE" : "UI_RUMOUR_TILES", distance));
+    const int points = LocalHero::ActionPointsTo(*rumour.Tile());
+    DistanceLabel->SceneObject().SetActive(points > 0);
+    DistanceLabel->SetText(StringTable::Text(points == 1 ? "UI_RUMOUR_COST" : "UI_RUMOUR_COSTS", points));
     // Hardly wider than the picture that it lies on.
     constexpr float Rest = 40;  // the plaque's borders and its arrow, without what may stick out
     PlaceLabel->SetWidth(0);
-    const float room = Picture->Width() - DistanceLabel->Size().x - Rest;
+    const float room = Picture->Width() - Rest;
     if (PlaceLabel->Size().x > room) PlaceLabel->SetWidth(room);
     ShowDirection(hero.MapPos(), rumour.Tile()->MapPos());
     Picture->SetSprite(QuestPicture(info, *rumour.Tile()));
