@@ -89,6 +89,8 @@ private:
     bool HasRankPage() const;
     void OpenRewardPage(MenuState state);
     Routine FirstRewardSequence();
+    static bool RingComesFirst();
+    Routine FirstUnlockSequence();
     Routine RankSequence();
     Routine AmuletSequence();
     Routine SignetRingSequence();

@@ -42,11 +42,11 @@ void VictorySignetsAmuletsController::ConfigurePanelWithLoadoutItem(const Unlock
     _itemType->SetText(amulet ? "VICTORY_SCREEN_UNLOCKS_AMULET_TITLE"
                               : "VICTORY_SCREEN_UNLOCKS_SIGNET_TITLE");
     _itemName->SetText(item.LocalizedName());
-    _condition = item.GetUnlockInstructionText(clan);
+    const std::string condition = item.GetUnlockInstructionText(clan);
     _unlockProgressInstructionLabel->SetText(progress.IsLocked
                                                  ? StringTable::TextOrItself(item.Description) + "\n" +
-                                                       StringTable::Text("VICTORY_SCREEN_NOT_YET", _condition)
-                                                 : _condition);
+                                                       StringTable::Text("VICTORY_SCREEN_NOT_YET", condition)
+                                                 : condition);
     _rays->SetActive(!progress.IsLocked);
     _labelsContainer->SetAlpha(0);
     ShowAmount(progress.PreviousAmount);
@@ -137,8 +137,8 @@ Routine VictorySignetsAmuletsController::Unlock() {
     (_amulet ? _amuletUnlockedAudio : _ringUnlockedAudio).PlayOneShot();
     std::string text =
         StringTable::TextOrItself(_progress.Item->Description) + "\n" +
-        (_progress.Item->IsAvailableToLocalPlayer() ? StringTable::Text("VICTORY_SCREEN_UNLOCKED", _condition)
-                                                    : _condition + ". " + StringTable::Text("UI_CLAIM_HINT"));
+        StringTable::Text(_progress.Item->IsAvailableToLocalPlayer() ? "VICTORY_SCREEN_UNLOCKED"
+                                                                     : "UI_CLAIM_HINT");
     if (!_progress.AlsoEarned.empty())
         text += "\n" + StringTable::Text("VICTORY_SCREEN_ALSO_UNLOCKED", _progress.AlsoEarned);
     _unlockProgressInstructionLabel->SetText(text);

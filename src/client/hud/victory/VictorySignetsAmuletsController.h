@@ -53,7 +53,6 @@ private:
     float _iconFillTime = 1.5f, _lockAnimationTime = 1.2f;
 
     UnlockProgress _progress;
-    std::string _condition;  // what earns it
     bool _amulet = false, _includeUnlockAnimation = false;
     Vantle::Vector3 _lockSpritePosition, _lockSpriteScale;
     Vantle::WeakReference<ParticleSystemController> _unlockedParticle;
