@@ -560,7 +560,7 @@ void StatusFeedEvents::OnHurtByRot(Creature* victim) {
     if (BaseGame::Instance()->RoundIndex() == 0)
         for (const LoadoutItem* item : victim->LoadoutItems())
             if (std::ranges::any_of(item->Effects, BringsRot)) words.push_back({Tag::card, Of(item)});
-    _feed.ShowLine({victim}, "STATUSFEED_DAWNROT", words);
+    _feed.ShowLine({victim}, words.size() > 1 ? "STATUSFEED_FIRSTROT" : "STATUSFEED_DAWNROT", words);
 }
 
 void StatusFeedEvents::OnHurtByPower(Creature* culprit, Creature* victim) {

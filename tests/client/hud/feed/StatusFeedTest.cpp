@@ -137,7 +137,7 @@ TEST_F(StatusFeedTest, AtTheFirstDawnTheRotIsSaidToComeFromAnAmulet) {
             QuorvelEngine::CreatureStatsType::Health, -1,
             {.HealthSource = QuorvelEngine::CreatureHealthChangeSource::DawnRot});
         Frames(4);
-        EXPECT_EQ(Texts().back().ends_with(" Health (Empty Locket)."), wearsIt) << Texts().back();
+        EXPECT_EQ(Texts().back().starts_with("Empty Locket gives "), wearsIt) << Texts().back();
     }
 }
 
@@ -187,7 +187,8 @@ TEST_F(StatusFeedTest, ACardThatLeavesItsOutcomeOpenIsFollowedByIt) {
         ConsumableCardEffects::Message::CardPlayed::Send(&played, SimpleTransaction::Create(),
                                                          SimpleTransaction::Create());
         Frames(4);
-        EXPECT_TRUE(Texts().back().ends_with(price > 0 ? " loses 2 Gold." : " comes to no harm.")) << Texts().back();
+        EXPECT_TRUE(Texts().back().ends_with(price > 0 ? " loses 2 Gold." : " comes to no harm."))
+            << Texts().back();
     }
 }
 
