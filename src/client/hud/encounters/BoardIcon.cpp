@@ -5,11 +5,12 @@
 #include "client/hud/notices/widgets/HudWidgets.h"
 #include "client/input/UIControllerIcon.h"
 #include "client/match/GameController.h"
+#include "client/ui/UILabel.h"
 #include "stage/ui/controls/UIButton.h"
 
 namespace Veskaran::QuorvelVantle {
 
-SAVED_MEMBERS(BoardIcon, _offset, _glyph)
+SAVED_MEMBERS(BoardIcon, _offset, _glyph, _words)
 
 void BoardIcon::OnWake() {
     SceneObject().ComponentBelow<Vantle::UIButton>()->Clicked.Add(this, &BoardIcon::OnClicked);
@@ -20,6 +21,8 @@ void BoardIcon::StandAt(const Vantle::Vector3& worldPoint) {
     _worldPoint = worldPoint + _offset;
     OnLateUpdate();
 }
+
+void BoardIcon::SetWords(std::string_view text) { _words->SetText(text); }
 
 void BoardIcon::SetSelected(bool isSelected) { _glyph->SetEnabled(isSelected); }
 

@@ -1,5 +1,7 @@
 #include "client/prologue/advice/PrologueAdvisor.h"
 
+#include <algorithm>
+
 #include "assets/CreatureAssets.h"
 #include "client/board/camera/CameraManager.h"
 #include "client/prologue/advice/ContinueControl.h"
@@ -11,6 +13,7 @@
 #include "stage/ui/UIRoot.h"
 #include "stage/ui/UISprite.h"
 #include "stage/ui/UIText.h"
+#include "stage/ui/layout/UITable.h"
 
 namespace Veskaran::QuorvelVantle {
 
@@ -29,6 +32,12 @@ std::string NameOf(const std::string& sprite) {
         return creature->LocalizedName();
     const std::string key = "SPEAKER_" + who;
     return StringTable::Instance()->HasText(key) ? std::string(StringTable::Text(key)) : "";
+}
+
+// What a page has room for, however narrow its words are.
+float LeastTextWidth(const Vantle::UIWidget& page) {
+    const auto* table = page.SceneObject().Component<Vantle::UITable>();
+    return table ? table->MinimumSize.x - 2 * table->Padding.x : 0;
 }
 
 }  // namespace
@@ -86,7 +95,8 @@ void PrologueAdvisor::OnLateUpdate() {
         const float stretch = isInFight ? LowPageStretch : NarrowPageStretches[_rewraps];
         ++_rewraps;
         _place = {};
-        NotePlace::WrapEvenly(*speaker.Label, MaxTextWidth * stretch);
+        NotePlace::WrapEvenly(*speaker.Label,
+                              std::max(MaxTextWidth * stretch, LeastTextWidth(*speaker.Page)));
         return Vantle::UILayout::ArrangeAll();
     }
     speaker.Page->Transform().SetPosition(place.AddZ(0));

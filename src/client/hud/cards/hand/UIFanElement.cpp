@@ -2,6 +2,7 @@
 
 #include "client/hud/cards/CardFace.h"
 #include "client/hud/cards/PanelDepth.h"
+#include "client/hud/cards/draw/CardDrawMenu.h"
 #include "client/hud/cards/hand/UIFanLayout.h"
 
 namespace Veskaran::QuorvelVantle {
@@ -10,6 +11,7 @@ UIFanLayout* UIFanElement::Layout() const { return _layout; }
 
 void UIFanElement::SetState(QuorvelEngine::CardDisplayState state) {
     _state = state;
+    IsFromDeck = state == QuorvelEngine::CardDisplayState::CardDrawFocused && CardDrawMenu::IsDrawing();
     if (_layout) _layout->Refresh();
 }
 

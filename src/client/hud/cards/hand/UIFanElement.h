@@ -15,6 +15,8 @@ public:
     // Both are kept while it is out of the fan, so that it returns to its place.
     int FanIndex = 0;
     UIFanLayout* Layout() const;
+    // Until it has been read, it stays beside the decks, though they may have gone.
+    bool IsFromDeck = false;
     // The fan leaves its depth alone.
     bool PanelDepthOverridden = false;
 

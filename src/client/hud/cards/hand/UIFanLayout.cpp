@@ -32,13 +32,13 @@ constexpr float MobileFocusOffsetY = 50, PhoneFocusOffsetY = 80, PhoneSelectOffs
 
 // Where a card of this width leaves the local hero and the tiles around him to be seen, or most of them.
 float BesideHero(float wanted, float halfWidth, float leftmost) {
-    constexpr float Surroundings = 70, ViewButtons = 80;  // to either side of him; at the screen's edge
+    constexpr float Surroundings = 70, Panels = 256;  // to either side of him; quest and log at the edge
     const QuorvelEngine::Hero* hero = LocalHero();
     const CreatureController* view = hero ? CreatureControllerManager::ViewOf(hero->Creature()) : nullptr;
     const Vantle::Rect place = view ? PlaceOnScreen(*view) : Vantle::Rect();
     if (place.IsEmpty()) return wanted;
     const float left = place.x - Surroundings - halfWidth, right = place.Max().x + Surroundings + halfWidth;
-    const float rightmost = Vantle::UIRoot::VisibleSize().x / 2 - ViewButtons - halfWidth;
+    const float rightmost = Vantle::UIRoot::VisibleSize().x / 2 - Panels - halfWidth;
     if (wanted <= left || wanted >= right) return wanted;
     const bool fitsLeft = left >= leftmost, fitsRight = right <= rightmost;
     if (fitsLeft && (!fitsRight || wanted - left <= right - wanted)) return left;
@@ -190,13 +190,13 @@ PoseTransform UIFanLayout::CalculateFocusedPose(const UIFanElement& element) con
     UIDisplayPose pose = FocusPose;
     if (element.State() == CardDisplayState::CardDrawFocused && !Platform::IsDeviceScreenPhone()) {
         constexpr float HalfWidth = 94;    // with a gap to the screen's edge
-        constexpr float HeroCorner = 310;  // which stays free once the decks have gone
-        const bool isDrawing = CardDrawMenu::IsDrawing();
-        if (isDrawing) pose = DrawPose;
+        constexpr float HeroCorner = 310;  // which a card that was found leaves free
+        const bool isDrawn = element.IsFromDeck;
+        if (isDrawn) pose = DrawPose;
         const float leftmost =
-            pose.Scale * HalfWidth - Vantle::UIRoot::VisibleSize().x / 2 + (isDrawing ? 0 : HeroCorner);
-        pose.Offset.x = std::max(isDrawing ? pose.Offset.x : element.Transform().Position().x, leftmost);
-        if (!isDrawing) pose.Offset.x = BesideHero(pose.Offset.x, pose.Scale * HalfWidth, leftmost);
+            pose.Scale * HalfWidth - Vantle::UIRoot::VisibleSize().x / 2 + (isDrawn ? 0 : HeroCorner);
+        pose.Offset.x = std::max(isDrawn ? pose.Offset.x : element.Transform().Position().x, leftmost);
+        if (!isDrawn) pose.Offset.x = BesideHero(pose.Offset.x, pose.Scale * HalfWidth, leftmost);
     }
     return {Transform().InverseTransformPoint(pose.Offset.AddZ(0)),
             {},

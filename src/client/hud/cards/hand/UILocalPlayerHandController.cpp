@@ -7,6 +7,7 @@
 #include "client/hud/cards/hand/UIFanLayout.h"
 #include "client/hud/cards/states/CardHandStates.h"
 #include "client/hud/cards/states/PassiveCardStates.h"
+#include "client/hud/notices/NoticeWords.h"
 #include "client/match/PlayerInput.h"
 #include "common/logging/Log.h"
 #include "engine/cards/Card.h"
@@ -47,6 +48,8 @@ void UILocalPlayerHandController::OnWake() {
     on.Add<BaseGame::Message::End>(this, &Self::OnEndGame);
     on.Add<PlayerInput::Message::CardInputStateChanged>(this, &Self::HandleCardInputStateChanged);
     on.Add<Player::Message::AddCardToHand>(this, &Self::OnAddCardToHand);
+    on.Add<Player::Message::RemoveCardFromHand>(this, &Self::OnRemoveCardFromHand);
+    on.Add<Creature::Message::UnequipCard>(this, &Self::OnUnequipCard);
     on.Add<PlayerInput::Message::SelectCard>(this, &Self::OnSelectCard);
     on.Add<PlayerInput::Message::DragCardStart>(this, &Self::OnDragCardStart);
     on.Add<PlayerInput::Message::DragCardEnd>(this, &Self::OnDragCardEnd);
@@ -105,7 +108,15 @@ void UILocalPlayerHandController::OnAddCardToHand(Player* player, Card* card, Ca
     // What is shown takes its place from the hand, which may still be on its way back.
     if (!_isInEncounter) Vantle::Tween::CompleteAll(Transform());
     SetUICardDisplayState(*widget, displayState);
+    auto* reading = dynamic_cast<CardDrawFocusState*>(widget->CurrentState());
+    if (reading && cardSource == CardSource::Stolen && _lastToLose && _lastToLose != player)
+        reading->TellVictim(NameOfCreature(*_lastToLose->Creature()));
     if (cardSource != CardSource::Draw) CardSpawnPose.ApplyToTransform(widget->Transform(), false);
+}
+
+void UILocalPlayerHandController::OnUnequipCard(Creature* wearer, Card*, UnequippedCardDestination, int,
+                                                TransactionPtr) {
+    _lastToLose = wearer->TurnTaker() ? wearer->TurnTaker()->AsPlayer() : nullptr;
 }
 
 void UILocalPlayerHandController::SetUICardDisplayState(UICardController& cardController,

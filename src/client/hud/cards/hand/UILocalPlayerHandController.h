@@ -4,6 +4,7 @@
 #include "client/hud/cards/hand/UIHandController.h"
 #include "engine/core/Ids.h"
 #include "engine/core/TransactionPtr.h"
+#include "engine/creatures/CreatureEnums.h"
 #include "engine/events/EventEnums.h"
 
 namespace Veskaran::QuorvelEngine {
@@ -56,6 +57,9 @@ protected:
 private:
     void OnAddCardToHand(QuorvelEngine::Player* player, QuorvelEngine::Card* card,
                          QuorvelEngine::CardDisplayState displayState, QuorvelEngine::CardSource cardSource);
+    void OnRemoveCardFromHand(QuorvelEngine::Player* player, QuorvelEngine::Card*) { _lastToLose = player; }
+    void OnUnequipCard(QuorvelEngine::Creature* wearer, QuorvelEngine::Card*,
+                       QuorvelEngine::UnequippedCardDestination, int, QuorvelEngine::TransactionPtr);
     void HandleCardInputStateChanged(PlayerInput* playerInput);
     void OnSelectCard(QuorvelEngine::Player*, QuorvelEngine::Card* card) { SetHandIdle(card); }
     void OnDragCardStart(QuorvelEngine::Card* card);
@@ -78,6 +82,7 @@ private:
     void SetLocked(bool isLocked);
     void DelayedHideHand();
 
+    const QuorvelEngine::Player* _lastToLose = nullptr;  // a card: a thief gets it at once
     bool _isInEncounter = false, _symbolsGlow = false;
     Vantle::RoutineHandle _delayedHide;
 

@@ -13,10 +13,12 @@
 #include "client/hud/cards/states/PassiveCardStates.h"
 #include "client/match/GameController.h"
 #include "client/match/PlayerInput.h"
+#include "client/ui/UILabel.h"
 #include "common/core/Platform.h"
 #include "engine/core/BaseGame.h"
 #include "engine/core/TurnManager.h"
 #include "engine/core/players/Player.h"
+#include "localisation/StringTable.h"
 #include "stage/ui/controls/UIButton.h"
 #include "stage/ui/events/UIEventCamera.h"
 #include "stage/ui/events/UIEvents.h"
@@ -49,20 +51,27 @@ bool HasFocusedCard(const UIFanLayout* fan) {
 
 // Idle.
 
-void CardIdleState::StateEnter() { FanElement().SetState(CardDisplayState::Idle); }
+void CardIdleState::StateEnter() {
+    _pointerBefore = Vantle::UIEvents::LastPosition();
+    FanElement().SetState(CardDisplayState::Idle);
+}
+
+bool CardIdleState::HasPointerCome() const { return Vantle::UIEvents::LastPosition() != _pointerBefore; }
 
 void CardIdleState::OnUpdate() {
     UICardController& card = UIController();
     if (card.ForceSelect ||
         (IsPadPlayingCards() && InputActions().SelectCard().WasPressed() && card.IsSelected()))
         card.ChangeState<CardSelectedState>();
-    else if (card.IsHoverOver() && IsMouseAndKeyboard())
+    else if (!card.IsHoverOver())
+        _pointerBefore = Vantle::UIEvents::LastPosition();
+    else if (IsMouseAndKeyboard())
         StateOnHover(true);  // the pointer may have come while the card couldn't rise
 }
 
 void CardIdleState::StateOnClick(bool isOver) {
-    if (isOver && UIHandController::IsHandheld() && IsCardInputActive())
-        UIController().ChangeState<CardFocusState>();
+    const bool mayOpen = UIHandController::IsHandheld() || (IsMouseAndKeyboard() && UIController().IsInFan());
+    if (isOver && mayOpen && IsCardInputActive()) UIController().ChangeState<CardFocusState>();
 }
 
 void CardIdleState::StateOnDrag(Vantle::Vector2) {
@@ -76,8 +85,8 @@ bool CardIdleState::StateOnFlickRight() {
 
 void CardIdleState::StateOnHover(bool isOver) {
     UICardController& card = UIController();
-    if (isOver && !UIHandController::IsHandheld() && IsCardInputActive() && card.IsInFan() &&
-        !HasFocusedCard(card.FanLayout()))
+    if (isOver && HasPointerCome() && !UIHandController::IsHandheld() && IsCardInputActive() &&
+        card.IsInFan() && !HasFocusedCard(card.FanLayout()))
         card.ChangeState<CardSelectedState>();
 }
 
@@ -299,8 +308,17 @@ void CardDrawFocusState::OnUpdate() {
     CardFocusState::OnUpdate();
 }
 
+void CardDrawFocusState::TellVictim(const std::string& name) {
+    if (_hint)
+        _hint->ComponentBelow<UILabel>()->SetText(
+            VantleCommon::StringTable::Text("UI_CARD_TAKE_STOLEN", name));
+}
+
 void CardDrawFocusState::StateExit() {
-    if (_hint) _hint->SetActive(false);
+    if (_hint) {
+        _hint->SetActive(false);
+        _hint->ComponentBelow<UILabel>()->SetText("UI_CARD_TAKE");
+    }
     _isOfOwnTurn = false;
     _floor.Release();
     CardFocusState::StateExit();

@@ -21,6 +21,12 @@ public:
 
 protected:
     void OnUpdate() override;
+
+private:
+    // And not only the card to the pointer, which rests.
+    bool HasPointerCome() const;
+
+    Vantle::Vector2 _pointerBefore;
 };
 
 // Raised out of the fan.
@@ -86,6 +92,8 @@ class CardDrawFocusState : public CardFocusState {
 public:
     // While somebody speaks of it, he puts it away.
     bool HasFloor() const { return bool(_floor); }
+    // From whom the card was stolen.
+    void TellVictim(const std::string& name);
 
     void StateEnter() override;
     void StateExit() override;

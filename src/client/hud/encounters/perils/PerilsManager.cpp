@@ -8,6 +8,8 @@
 #include "client/hud/encounters/BoardIcon.h"
 #include "client/hud/encounters/perils/PerilsMenuController.h"
 #include "client/match/PlayerInput.h"
+#include "client/match/ReadingTime.h"
+#include "common/core/Time.h"
 #include "engine/board/Tile.h"
 #include "engine/board/TileManager.h"
 #include "engine/combat/DiceRollConfig.h"
@@ -48,7 +50,8 @@ Peril* ReadablePeril(Pos pos) {
 
 }  // namespace
 
-SAVED_MEMBERS(PerilsManager, PeekPerilPrefab, PerilVisionPrefab, QuickPerilResolveStartDelay)
+SAVED_MEMBERS(PerilsManager, PeekPerilPrefab, PerilVisionPrefab, QuickPerilResolveStartDelay,
+              OwnTrapInvitation)
 
 void PerilsManager::InitSingletonInstance() {
     using Self = PerilsManager;
@@ -74,15 +77,33 @@ void PerilsManager::StartPerilChallenge(PerilChallenge* challenge, TransactionPt
         challenge->DiceConfig()->SetPresetRollResults(PresetRollResultSymbols);
     if (!IsInteractive(challenge)) return;
     UpdatePerilVisionAtPos(PlaceOf(challenge));
+    const bool mayPeek =
+        !challenge->LocalPlayerInPeril() && challenge->Player()->Creature()->IsVisibleToLocalPlayer(false);
+    const bool isOwnTrap = challenge->Peril()->Owner() == BaseGame::Instance()->LocalPlayer();
+    _isWatched = false;
+    // Online, nobody waits for what another may want to see.
+    if (mayPeek && isOwnTrap && !BaseGame::Instance()->IsMultiplayer()) {
+        _invitation.Hold(std::move(transaction));
+        transaction = SimpleTransaction::Create([self = Vantle::WeakReference(this)] {
+            if (self) self->StartRoutine(self->AwaitSpectator());
+        });
+    }
     PerilsMenuController::Instance()->StartPerilChallengeMenu(transaction, challenge->LocalPlayerInPeril());
     Message::InteractivePerilChallengeStart::Send(LogTag::Peril);
-    if (challenge->LocalPlayerInPeril() || !challenge->Player()->Creature()->IsVisibleToLocalPlayer(false))
-        return;
+    if (!mayPeek) return;
 
     _peekIcon = PeekPerilPrefab.Create<BoardIcon>(&Transform());
     _peekIcon->StandAt(MapController::Instance()->GetWorldPos(PlaceOf(challenge)));
+    _peekIcon->SetWords(isOwnTrap ? "PERIL_PEEK_OWN" : "PERIL_PEEK");
     _peekIcon->Clicked = [this] { PeekIntoPeril(); };
     OnSelectedTilePosChanged(PlayerInput::Instance()->SelectedTilePos());
+}
+
+// Whoever has laid a trap has looked forward to this.
+Vantle::Routine PerilsManager::AwaitSpectator() {
+    for (float left = HurriedTime(OwnTrapInvitation); left > 0 && !_isWatched; left -= Time::DeltaTime())
+        co_await Vantle::NextFrame();
+    _invitation.Complete();
 }
 
 void PerilsManager::OnPreparePerilState(PerilChallengeState state, TransactionPtr transaction) {
@@ -122,6 +143,7 @@ void PerilsManager::AbortPerilChallenge(PerilChallenge* challenge) {
     PresetRollResultSymbols.clear();
     StopAllRoutines();
     _quickDelay.Release();
+    _invitation.Release();
     DestroyPeekIcon();
     if (IsInteractive(challenge)) PerilsMenuController::Instance()->Abort();
     // The challenge counts until all have heard of its end; then the peril is there for the next.
@@ -135,7 +157,9 @@ void PerilsManager::DestroyPeekIcon() {
 }
 
 void PerilsManager::PeekIntoPeril() {
-    if (BoardIcon::MayPeek()) Message::ActivatePerilPeeking::Send(LogTag::UI);
+    if (!BoardIcon::MayPeek()) return;
+    _isWatched = true;
+    Message::ActivatePerilPeeking::Send(LogTag::UI);
 }
 
 void PerilsManager::OnPerilChanged(Tile* tile, Peril*) { UpdatePerilVisionAtPos(tile->MapPos()); }

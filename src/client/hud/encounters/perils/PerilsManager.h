@@ -35,6 +35,7 @@ public:
 
     Vantle::Prefab PeekPerilPrefab, PerilVisionPrefab;
     float QuickPerilResolveStartDelay = 1;
+    float OwnTrapInvitation = 4;  // for so many seconds more, a rival waits in the local player's trap
 
     // What the dice of the next challenge are to show.
     std::vector<QuorvelEngine::DiceSymbol> PresetRollResultSymbols;
@@ -62,6 +63,7 @@ private:
     void EndPerilChallenge(PerilChallenge* challenge, TransactionPtr transaction);
     void AbortPerilChallenge(PerilChallenge* challenge);
     Vantle::Routine DelayQuickChallenge();
+    Vantle::Routine AwaitSpectator();
     void DestroyPeekIcon();
 
     void OnPerilChanged(QuorvelEngine::Tile* tile, QuorvelEngine::Peril*);
@@ -70,7 +72,8 @@ private:
     void UpdatePerilVisionAtPos(Pos pos);
     void OnSelectedTilePosChanged(Pos pos);
 
-    QuorvelEngine::HeldTransaction _quickDelay;
+    QuorvelEngine::HeldTransaction _quickDelay, _invitation;
+    bool _isWatched = false;
     Vantle::WeakReference<BoardIcon> _peekIcon;
     std::vector<VisionIcon> _visionIcons;
     Common::MessageRegister _messageRegister;

@@ -85,10 +85,18 @@ bool IsCardShown(const GameController& match) {
 
 // What was true when the banner was queued may have passed.
 bool IsStillTrue(PrestigeLeaderSlot::BannerMessageType type, const Player& player) {
-    if (type == PrestigeLeaderSlot::BannerMessageType::PrestigeLeader)
-        return &player == BaseGame::Instance()->PrestigeLeader();
-    if (type == Intruder) return IsInPalace(*player.Creature());
-    return !IsWarning(type) || IsSpiritWalker(player);
+    using enum PrestigeLeaderSlot::BannerMessageType;
+    const Creature& creature = *player.Creature();
+    switch (type) {
+        case PrestigeLeader: return &player == BaseGame::Instance()->PrestigeLeader();
+        case Intruder: return IsInPalace(creature) && !creature.CreatureStats()->IsDead();
+        case SpiritStonesTarget: return IsSpiritWalker(player);
+        case RotCorruption: return creature.HasActiveStatus(SpecialStatusType::Corrupted);
+        case BountyWanted:
+        case BountyFugitive:
+        case BountyTraitor: return UIBountyBadgeController::LevelOf(*player.Hero()) != BountyLevel::None;
+        default: return true;
+    }
 }
 
 // On the ground. What stands there rises above it.
@@ -111,7 +119,7 @@ std::vector<Vantle::Vector3> PlacesThatMatter(std::initializer_list<const Creatu
 struct Reach {
     float Left, Right, Top, Bottom;
 };
-constexpr Reach PactReach{-260, 260, 60, -360}, WarningReach{-95, 510, 60, -225};
+constexpr Reach PactReach{-260, 260, 60, -360}, WarningReach{-150, 510, 60, -225};
 
 bool CoversAny(const Vantle::Transform& place, const Reach& reach,
                const std::vector<Vantle::Vector3>& points) {
@@ -180,6 +188,9 @@ void NotificationsController::OnUpdate() {
     const King* king = BaseGame::Instance()->King();
     if (king && king->CreatureStats()->IsDead()) return Clear();
     if (Hud::IsNewsCovered()) return PutBack();
+    // A lesson takes its banner away itself.
+    const bool isBeingRead = _shown && _shown->Subject && _timeToNext > PauseBetweenBanners;
+    if (isBeingRead && DisappearAutomatically && !IsStillTrue(_shown->Message, *_shown->Subject)) TakeAway();
     if (PactNotificationIcon->SceneObject().ActiveSelf()) PlacePactNews();
     if (Warning->SceneObject().ActiveInHierarchy()) PlaceWarning();
     _restOfFall -= Time::DeltaTime();

@@ -1,5 +1,7 @@
 #include "client/hud/notices/comms/CommEntryController.h"
 
+#include <algorithm>
+
 #include "client/board/camera/MapCameraController.h"
 #include "client/hud/notices/NoticeWords.h"
 #include "client/hud/shelf/HeroShelfController.h"
@@ -72,6 +74,20 @@ Vantle::Routine CommEntryController::StayUntilRead() {
         if (!Hud::IsBoardCovered()) seen += Time::DeltaTime();
     }
     RunHideTweens();
+}
+
+// The panel unrolls from the first face and takes the second along at its edge. Its words are there only
+// while it is as good as open.
+void CommEntryController::OnLateUpdate() {
+    constexpr float LeastForWords = .85f;
+    const float openness = Panel->Transform().LocalScale().x;
+    if (Vantle::UISprite* second = Second.PortraitSprite) {
+        if (!_secondPlace) _secondPlace = second->Transform().LocalPosition();
+        second->Transform().SetLocalPosition(*_secondPlace * openness);
+    }
+    const float legibility = std::clamp((openness - LeastForWords) / (1 - LeastForWords), 0.f, 1.f);
+    for (UILabel* words : {First.NameLabel.Target(), Second.NameLabel.Target(), MessageLabel.Target()})
+        if (words) words->SetAlpha(legibility);
 }
 
 Tween CommEntryController::PrepareShowTweens() {

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <functional>
+#include <optional>
 
 #include "client/fx/TweenConfig.h"
 #include "client/ui/UILabel.h"
@@ -53,6 +54,9 @@ public:
         return _firstCreature == creature || _secondCreature == creature;
     }
 
+protected:
+    void OnLateUpdate() override;
+
 private:
     Vantle::Routine StayUntilRead();
     void Fill(const Side& side, QuorvelEngine::Creature& creature, bool hasDied);
@@ -65,6 +69,7 @@ private:
     QuorvelEngine::Creature *_firstCreature = nullptr, *_secondCreature = nullptr;
     std::vector<Vantle::WeakReference<Vantle::UISprite>> _portraits;
     std::vector<Vantle::WeakReference<Vantle::Transform>> _scratches;
+    std::optional<Vantle::Vector3> _secondPlace;  // of the face, from the first
     bool _isHiding = false;
 
     SAVED_RECORD(CommEntryController)
