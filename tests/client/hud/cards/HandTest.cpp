@@ -118,6 +118,37 @@ TEST_F(HandInMatch, FocusMovesBetweenCardsAndGivesBackWhatItBlocked) {
     EXPECT_TRUE(Gate().MoveActionInputEnabled());
 }
 
+TEST_F(HandInMatch, ACardRisesToAPointerThatComesAndNotToOneThatRests) {
+    const auto pointAt = [](Vantle::Vector2 pixel) {
+        Vantle::Input::Post(Vantle::InputEvents::MouseMoved{pixel});
+        for (int frame = 0; frame < 2; ++frame) Vantle::FrameLoop::Update();
+    };
+    UICardController& first = Take("MAG06");
+    const Vantle::Vector2 place = CardSurroundings::ToScreen(first.SceneObject()).XY();
+    Me().DiscardCard(first.Card());
+    const Vantle::Vector2 rightOfTheOthers = place + Vantle::Vector2{40, 0};
+    pointAt(rightOfTheOthers);
+    Seconds(1);
+    UICardController& next = Take("MAG06");
+    pointAt(rightOfTheOthers);
+    EXPECT_TRUE(next.IsHoverOver());
+    EXPECT_TRUE(next.IsIn<CardIdleState>());
+    pointAt(rightOfTheOthers + Vantle::Vector2{2, 0});
+    EXPECT_TRUE(next.IsIn<CardSelectedState>());
+}
+
+TEST_F(HandInMatch, AStolenCardSaysFromWhomItComes) {
+    Player& rival =
+        **std::ranges::find_if(Match().Players(), [](const Player* player) { return player != &Me(); });
+    Card* card = rival.Cards().front();
+    rival.RemoveCard(card);
+    Me().AddCard(card, CardSource::Stolen, CardDisplayState::CardDrawFocused);
+    Seconds(1);
+    const UILabel* hint =
+        Hand().GetCardController(card)->Transform().Search("Taking")->SceneObject().ComponentBelow<UILabel>();
+    EXPECT_NE(hint->Text().find(NameOfCreature(*rival.Creature())), std::string::npos) << hint->Text();
+}
+
 TEST_F(HandInMatch, FlicksOpenAndCloseACardOnlyOnAHandheld) {
     using enum Vantle::SwipeDirection;
     UICardController& card = FirstCard();

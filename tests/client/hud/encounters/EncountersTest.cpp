@@ -12,9 +12,9 @@
 #include "client/hud/encounters/EncounterStats.h"
 #include "client/hud/encounters/fights/BattlerAnimation.h"
 #include "client/hud/encounters/fights/CombatBattlerPanel.h"
-#include "client/hud/encounters/fights/FighterWidgets.h"
 #include "client/hud/encounters/fights/CombatManager.h"
 #include "client/hud/encounters/fights/CombatMenu.h"
+#include "client/hud/encounters/fights/FighterWidgets.h"
 #include "client/hud/encounters/perils/PerilsManager.h"
 #include "client/hud/encounters/perils/PerilsMenuController.h"
 #include "client/hud/notices/icons/HeroEncounteringPerilTweenController.h"
@@ -111,13 +111,13 @@ protected:
     void AbortCombat() { _flow->Abort(SimpleTransaction::Create()); }
 
     // The usual one tests Spirit, and asks for a moon and a sword.
-    static Tile& LayPeril(const std::string& id = "MAG33") {
+    static Tile& LayPeril(const std::string& id = "MAG33", Player& owner = Rival()) {
         Tile& tile = **std::ranges::find_if(Match().TileManager()->Tiles(), [](const Tile* each) {
             return each && each->Type() == TileType::Plains && !each->HasPeril();
         });
         Card* card =
             Match().DeckManager()->CreateTemporaryCard(GameDatabaseAssetId(id), Match().GenerateInstanceId());
-        tile.AddPeril(card, &Rival(), Match().GenerateInstanceId(), {});
+        tile.AddPeril(card, &owner, Match().GenerateInstanceId(), {});
         return tile;
     }
     void Face(Player& player, Tile& tile) {
@@ -477,6 +477,26 @@ TEST_F(EncountersTest, ARivalsPerilCanBeWatchedAndItsAbortEndsTheLook) {
     EXPECT_FALSE(icon);
     EXPECT_FALSE(PerilsMenuController::Instance()->PerilCard());
     EXPECT_EQ(Vantle::World::FindAll<BoardIcon>().size(), scoutedCount) << "It can't be read again";
+}
+
+TEST_F(EncountersTest, ARivalWaitsInTheOwnTrapForWhoeverMayWantToWatch) {
+    SetBriskRivals(false);
+    const auto isWaiting = [] {
+        return Match().ActivePerilChallenge()->State() == PerilChallengeState::Start;
+    };
+    PerilsManager::Instance()->PresetRollResultSymbols = {DiceSymbol::Moon, DiceSymbol::Sword};
+    Face(Rival(), LayPeril("MAG33", *Match().LocalPlayer()));
+    Seconds(2);
+    EXPECT_TRUE(isWaiting());
+    Click(Vantle::World::FindAll<BoardIcon>().back()->SceneObject());
+    EXPECT_TRUE(IsScreenSeen());
+    EXPECT_TRUE(RunUntil([&] { return !isWaiting(); }, 1));
+    ASSERT_TRUE(RunUntil([&] { return Outcome.has_value(); }));
+
+    Face(Rival(), LayPeril("MAG33", *Match().LocalPlayer()));
+    Seconds(3.5f);
+    EXPECT_TRUE(isWaiting());
+    EXPECT_TRUE(RunUntil([&] { return !isWaiting(); }, 3)) << "nobody watches";
 }
 
 TEST_F(EncountersTest, TheDeadNoLongerFaceAPeril) {

@@ -289,7 +289,10 @@ TEST_F(NoticesTest, WhoStandsBesideTheKingIsWarnedOfFirstAndTheAdviceIsGivenOnce
                           false);
     warnsOf(intruder, true);
     warnsOf(intruder, false);
+    BeginTurn(*Match().LocalPlayer());
+    ASSERT_TRUE(RunUntil(isShown, 6));
     intruder.SnapPosition(home, false);
+    EXPECT_TRUE(RunUntil([&] { return !isShown(); }, 1)) << "he has gone";
     warnsOf(collector, false);
 }
 
