@@ -17,7 +17,8 @@ SAVED_MEMBERS(CoinFlipIconTweenController::Flip, SquashEaseType, ExpandEaseType,
               ExpandDuration)
 SAVED_MEMBERS_OF(CoinFlipIconTweenController, StatusItemTweenController, Coin, TweenConfigs, AITweenConfigs,
                  IconFlipSound)
-SAVED_MEMBERS_OF(ExploreIconTweenController, CoinFlipIconTweenController, Sprites, SourceEffects)
+SAVED_MEMBERS_OF(ExploreIconTweenController, CoinFlipIconTweenController, Sprites, SourceEffects,
+                 HeldSprite)
 
 void CoinFlipIconTweenController::Init(Hero* hero, std::vector<Face> faces, const std::vector<Flip>& flips,
                                        TransactionPtr transaction) {
@@ -83,6 +84,7 @@ void ExploreIconTweenController::OnShowTweenComplete() {
             if (self) self->PlayFlips();
         });
     Message::PrepareToStartExplore::Send(_hero, prepared, LogTag::GameplayVisualization);
+    if (prepared->Accepted() && !_isFlipping) IconSprite->SetSprite(HeldSprite);
     CompleteUnlessAccepted(prepared);
 }
 

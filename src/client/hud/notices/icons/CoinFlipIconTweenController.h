@@ -48,13 +48,14 @@ protected:
     bool ShouldStartHideTween() const override { return _tweenComplete; }
 
     QuorvelEngine::Hero* _hero = nullptr;
+    bool _isFlipping = false;
 
 private:
     void ShowFace(const Face& face);
     void FinishFlips();
 
     Vantle::Tween _flipTweenChain;
-    bool _isFlipping = false, _tweenComplete = false;
+    bool _tweenComplete = false;
     QuorvelEngine::HeldTransaction _transaction;
 
     SAVED_RECORD(CoinFlipIconTweenController)
@@ -74,6 +75,7 @@ public:
 
     std::map<std::string, std::string> Sprites;           // by the outcome's name
     std::map<std::string, Vantle::Prefab> SourceEffects;  // by the name of its source
+    std::string HeldSprite;  // instead of a face that would be taken for the find
 
     void Init(QuorvelEngine::Hero* hero, const std::vector<QuorvelEngine::ExploreOutcome>& outcomes,
               QuorvelEngine::TransactionPtr transaction);
