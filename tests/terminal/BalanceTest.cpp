@@ -54,6 +54,7 @@ TEST(BalanceTest, CountingDoesNotChangeAMatch) {
     EXPECT_EQ(play().Digest, uncounted.Digest);
     EXPECT_EQ(tally.Of(TallySubject::Victory, NameOf(uncounted.Victory)), 1);
     EXPECT_EQ(tally.Of(TallySubject::HeroWon, uncounted.Hero), 1);
+    EXPECT_EQ(tally.Of(TallySubject::SeatWon, uncounted.Winner), 1);
     EXPECT_EQ(tally.Total(TallySubject::HeroPlayed), 4);
     EXPECT_GT(tally.Total(TallySubject::CardPlayed), 0);
     EXPECT_GT(tally.Of(TallySubject::Step, "Hero"), tally.Of(TallySubject::Death, "Hero"));

@@ -19,6 +19,9 @@ using Common::Format;
 constexpr double LowestVictoryShare = 0.1;
 constexpr double LowestRounds = 6, HighestRounds = 12;
 constexpr double LowestFairShare = 0.5, HighestFairShare = 2;
+// The share of matches in which the King may already be banished when the fourth round dawns.
+constexpr int EarlyRound = 4;
+constexpr double HighestEarlyShare = 0.02;
 
 constexpr VictoryType Victories[] = {VictoryType::DefeatKing, VictoryType::BanishKing, VictoryType::Prestige,
                                      VictoryType::Rot};
@@ -33,6 +36,7 @@ void BalanceReport::Write() const {
     WriteVictories();
     WriteRounds();
     WriteHeroes();
+    WriteSeats();
     WriteStrategies();
     WriteList("Heroes on the way to the King", TallySubject::WayToKing);
     WriteCreatures();
@@ -84,6 +88,22 @@ void BalanceReport::WriteHeroes() const {
                        wonBy(VictoryType::Prestige), wonBy(VictoryType::Rot),
                        MarkUnless(share >= LowestFairShare && share <= HighestFairShare));
     }
+}
+
+// Nobody is picked on, and nobody has all but won before the others have begun.
+void BalanceReport::WriteSeats() const {
+    constexpr std::string_view row = "  {0,-10}{1,7}{2,16}{3,16}\n";
+    _out << "\nSeats, in each match\n" << Format(row, "", "won", "harmful cards", "guards' attacks");
+    for (const auto& [seat, won] : _tally.Of(TallySubject::SeatWon)) {
+        const auto average = [&](TallySubject subject) {
+            return Format("{0:0.00}", Ratio(_tally.Of(subject, seat), Matches()));
+        };
+        _out << Format(row, seat, average(TallySubject::SeatWon), average(TallySubject::SeatAimedAt),
+                       average(TallySubject::SeatHunted));
+    }
+    const double early = Ratio(_tally.Of(TallySubject::EnoughStones, std::to_string(EarlyRound)), Matches());
+    _out << Format("\nSomebody has the Spirit Stones to banish the King when round {0} dawns: {1:0.0} %{2}\n",
+                   EarlyRound, 100 * early, MarkUnless(early <= HighestEarlyShare));
 }
 
 void BalanceReport::WriteStrategies() const {

@@ -20,6 +20,7 @@ private:
     void WriteVictories() const;
     void WriteRounds() const;
     void WriteHeroes() const;
+    void WriteSeats() const;
     void WriteStrategies() const;
     void WriteCreatures() const;
     void WriteCards() const;

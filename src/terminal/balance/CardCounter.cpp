@@ -6,6 +6,7 @@
 #include "engine/combat/PerilChallenge.h"
 #include "engine/core/players/Player.h"
 #include "engine/creatures/Creature.h"
+#include "engine/creatures/Hero.h"
 
 namespace Veskaran::QuorvelEngine {
 
@@ -37,8 +38,12 @@ void CardCounter::OnEquipCard(Creature* creature, Card* card, int, TransactionPt
                card->AssetIdString());
 }
 
-void CardCounter::OnPlayCardOnCreature(ITurnTaker* cardPlayer, Card* card, Creature*, TransactionPtr) {
+void CardCounter::OnPlayCardOnCreature(ITurnTaker* cardPlayer, Card* card, Creature* target, TransactionPtr) {
     CountPlay(cardPlayer, *card);
+    const Player* aimedAt = target->Hero() ? target->Hero()->Player() : nullptr;
+    const Player* player = cardPlayer ? cardPlayer->AsPlayer() : nullptr;
+    if (player && aimedAt && aimedAt != player && !card->Beneficial())
+        _tally.Add(TallySubject::SeatAimedAt, NameOf(aimedAt->Info().Id));
 }
 
 void CardCounter::OnPlayCardOnTile(ITurnTaker* cardPlayer, Card* card, Tile*, TransactionPtr) {

@@ -2,7 +2,9 @@
 
 #include "engine/core/ITurnTaker.h"
 #include "engine/core/TurnManager.h"
+#include "engine/core/players/Player.h"
 #include "engine/creatures/Creature.h"
+#include "engine/creatures/Hero.h"
 #include "engine/creatures/stats/CreatureStats.h"
 
 namespace Veskaran::QuorvelEngine {
@@ -28,9 +30,11 @@ void CreatureCounter::OnMoveEnd(Creature* creature, TransactionPtr) {
     Count(TallySubject::Step, *creature);
 }
 
-void CreatureCounter::OnPreCombat(Creature* attacker, Creature*) {
+void CreatureCounter::OnPreCombat(Creature* attacker, Creature* defender) {
     _isIdle = false;
     Count(TallySubject::Fight, *attacker);
+    if (attacker->IsKingsGuard() && defender->IsHero())
+        _tally.Add(TallySubject::SeatHunted, NameOf(defender->Hero()->Player()->Info().Id));
 }
 
 void CreatureCounter::OnDeathBegin(Creature* creature, CreatureHealthChangeSource, TransactionPtr) {

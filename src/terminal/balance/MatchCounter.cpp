@@ -1,9 +1,14 @@
 #include "terminal/balance/MatchCounter.h"
 
+#include <algorithm>
+
 #include "engine/core/BaseGame.h"
+#include "engine/core/GameConfig.h"
 #include "engine/core/GameMessages.h"
+#include "engine/core/TurnManager.h"
 #include "engine/core/players/Player.h"
 #include "engine/creatures/Creature.h"
+#include "engine/creatures/stats/CreatureStats.h"
 #include "engine/king/KingsDeclaration.h"
 #include "engine/king/KingsDeclarationInfo.h"
 #include "engine/quests/Quest.h"
@@ -13,9 +18,21 @@
 namespace Veskaran::QuorvelEngine {
 
 MatchCounter::MatchCounter(Tally& tally) : _tally(tally) {
+    _messages.Add<BaseGame::Message::StartRound>(this, &MatchCounter::OnStartRound);
     _messages.Add<BaseGame::Message::End>(this, &MatchCounter::OnEnd);
     _messages.Add<KingsDeclaration::Message::Declare>(this, &MatchCounter::OnDeclare);
     _messages.Add<QuestManager::Message::CompleteQuest>(this, &MatchCounter::OnCompleteQuest);
+}
+
+void MatchCounter::OnStartRound(TransactionPtr) {
+    const BaseGame* game = BaseGame::Instance();
+    const auto hasEnough = [&](const Player* player) {
+        return player->Creature()->CreatureStats()->SpiritStones() >=
+               game->Config()->SpiritStonesToBanishKing;
+    };
+    if (game->TurnManager()->CurrentPhase() == PhaseType::Day &&
+        std::ranges::any_of(game->Players(), hasEnough))
+        _tally.Add(TallySubject::EnoughStones, std::to_string(game->RoundIndex() + 1));
 }
 
 void MatchCounter::OnEnd() {
@@ -27,6 +44,7 @@ void MatchCounter::OnEnd() {
         const std::string hero = player->Creature()->AssetIdString();
         _tally.Add(TallySubject::HeroPlayed, hero);
         if (player != game->Winner()) continue;
+        _tally.Add(TallySubject::SeatWon, NameOf(player->Info().Id));
         _tally.Add(TallySubject::HeroWon, hero);
         _tally.Add(TallySubject::HeroVictory, hero + " " + victory);
     }

@@ -9,12 +9,13 @@ namespace Veskaran::QuorvelEngine {
 class KingsDeclaration;
 class Quest;
 
-// Counts who plays and who wins how, the King's declarations and the quests.
+// Counts who plays, who wins how and who soon could, the King's declarations and the quests.
 class MatchCounter {
 public:
     explicit MatchCounter(Tally& tally);
 
 private:
+    void OnStartRound(TransactionPtr transaction);
     void OnEnd();
     void OnDeclare(KingsDeclaration* declaration, TransactionPtr transaction);
     void OnCompleteQuest(Quest* quest);

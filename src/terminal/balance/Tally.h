@@ -20,6 +20,10 @@ ENUM(TallySubject, int,
      HeroWon,             // hero
      HeroVictory,         // hero and type
      HeroDeath,           // cause
+     SeatWon,             // seat
+     SeatAimedAt,         // seat on whose hero somebody else played a harmful card
+     SeatHunted,          // seat whose hero a guard attacked
+     EnoughStones,        // round at whose dawn somebody has the Spirit Stones to banish the King
      CardInHand,          // card
      CardPlayed,          // card
      CardBurned,          // card
