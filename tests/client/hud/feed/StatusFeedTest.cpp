@@ -137,7 +137,7 @@ TEST_F(StatusFeedTest, AtTheFirstDawnTheRotIsSaidToComeFromAnAmulet) {
             QuorvelEngine::CreatureStatsType::Health, -1,
             {.HealthSource = QuorvelEngine::CreatureHealthChangeSource::DawnRot});
         Frames(4);
-        EXPECT_EQ(Texts().back().starts_with("Empty Locket gives "), wearsIt) << Texts().back();
+        EXPECT_EQ(Texts().back().find("from the amulet Empty Locket") != std::string::npos, wearsIt) << Texts().back();
     }
 }
 
