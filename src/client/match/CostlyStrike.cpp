@@ -8,13 +8,11 @@
 #include "engine/ai/planning/CombatForecast.h"
 #include "engine/board/Tile.h"
 #include "engine/core/BaseGame.h"
-#include "engine/core/GameConfig.h"
-#include "engine/core/TurnManager.h"
 #include "engine/core/players/Player.h"
 #include "engine/creatures/Creature.h"
 #include "engine/creatures/Hero.h"
+#include "engine/creatures/StepPrice.h"
 #include "engine/creatures/stats/CreatureStats.h"
-#include "engine/effects/StatusEffect.h"
 #include "engine/effects/StatusEffectManager.h"
 #include "engine/effects/kinds/Bounty.h"
 #include "engine/king/King.h"
@@ -28,47 +26,6 @@ namespace Veskaran::QuorvelVantle {
 
 using namespace QuorvelEngine;
 using VantleCommon::StringTable;
-
-namespace {
-
-// Of curses and fogs.
-int HealthTakenOnEntry(const StatusEffectManager& effects, const Tile& tile) {
-    const PhaseType phase = BaseGame::Instance()->TurnManager()->CurrentPhase();
-    int damage = 0;
-    for (const StatusEffect* effect : effects.StatusEffects()) {
-        if (effect->StatTickEffectType() != StatTickPersistentEffectType::EnterTileEffect ||
-            !effect->IsActive(phase, &tile))
-            continue;
-        for (const StatChangeConfig& change : effect->Config().PeriodicStatChanges)
-            if (change.StatsType == CreatureStatsType::Health) damage -= change.StatsAmount;
-    }
-    return damage;
-}
-
-}  // namespace
-
-int HealthForNextStone(const Creature& hero) {
-    const CreatureStats& stats = *hero.CreatureStats();
-    const int needed = BaseGame::Instance()->Config()->SpiritStonesToBanishKing;
-    const bool isLast =
-        stats.SpiritStones() + 1 >= needed && !hero.HasActiveStatus(SpecialStatusType::SpiritWalker);
-    return isLast ? stats.Rot() : 0;
-}
-
-// Poison bills each action point.
-int HealthForStep(const Creature& walker, const Tile& tile) {
-    const CreatureStats& stats = *walker.CreatureStats();
-    const int forStone = tile.StoneCircleHasSpiritStone() && walker.IsHero() ? HealthForNextStone(walker) : 0;
-    int damage = tile.GetEnterDamage(&stats) - tile.GetEnterHealth(&stats);
-    if (forStone == 0 && walker.HasActiveStatus(SpecialStatusType::Corrupted) && tile.GetSanctifiedWards())
-        damage += stats.Rot();
-    if (tile.Type() != TileType::King && walker.HasActiveStatus(SpecialStatusType::Poisoned))
-        damage += tile.GetMovementCost(&stats);
-    damage += HealthTakenOnEntry(*walker.StatusEffectManager(), tile);
-    if (walker.IsHero()) damage += HealthTakenOnEntry(*tile.StatusEffectManager(), tile);
-    // The stone comes first, so that what heals there comes too late.
-    return forStone > 0 ? forStone + std::max(damage, 0) : damage;
-}
 
 namespace {
 

@@ -33,12 +33,6 @@ struct CostlyStrike {
                                           const QuorvelEngine::Tile& tile);
 };
 
-// What the next Spirit Stone costs a hero: the one that lets him banish the King burns the Rot out of him.
-int HealthForNextStone(const QuorvelEngine::Creature& hero);
-// The hearts that a step onto the tile takes, by the ground, by the stone that lies there and by poison; below 0
-// it heals.
-int HealthForStep(const QuorvelEngine::Creature& walker, const QuorvelEngine::Tile& tile);
-
 // How a fight would stand that the player's next click can begin; empty where it can't.
 std::string OddsOfAttack(const QuorvelEngine::Player& player, QuorvelEngine::Creature& target);
 

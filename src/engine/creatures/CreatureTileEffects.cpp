@@ -1,14 +1,20 @@
 // What tiles do to a creature, and the creature to them.
 
 #include "common/util/ListExtensions.h"
+#include "engine/board/MapManager.h"
+#include "engine/board/TileConfig.h"
 #include "engine/board/TileManager.h"
 #include "engine/core/BaseGame.h"
+#include "engine/core/GameConfig.h"
 #include "engine/core/TransactionGroup.h"
+#include "engine/core/TurnManager.h"
 #include "engine/creatures/Creature.h"
 #include "engine/creatures/Hero.h"
+#include "engine/creatures/StepPrice.h"
 #include "engine/creatures/stats/CreatureStats.h"
 #include "engine/effects/BaseCreatureStatusEffectManager.h"
 #include "engine/effects/SpecialStatusManager.h"
+#include "engine/effects/StatusEffect.h"
 #include "engine/effects/StatusEffectManager.h"
 #include "engine/effects/TileStatusEffectManager.h"
 #include "engine/events/NetworkGameEvents.h"
@@ -55,6 +61,56 @@ void Creature::ApplyTileEnterEffects(Tile* tile, int actionPointsSpent, Transact
     BaseCreature::ApplyTileEnterEffects(tile, actionPointsSpent, completeTransaction);
     Message::ApplyTileEffect::Send(this, tile, completeTransaction, LogTag::Gameplay);
     CompleteUnlessAccepted(completeTransaction);
+}
+
+// Foretelling the same.
+
+namespace {
+
+// Of curses and fogs.
+int HealthTakenOnEntry(const StatusEffectManager& effects, const Tile& tile) {
+    const PhaseType phase = BaseGame::Instance()->TurnManager()->CurrentPhase();
+    int damage = 0;
+    for (const StatusEffect* effect : effects.StatusEffects()) {
+        if (effect->StatTickEffectType() != StatTickPersistentEffectType::EnterTileEffect ||
+            !effect->IsActive(phase, &tile))
+            continue;
+        for (const StatChangeConfig& change : effect->Config().PeriodicStatChanges)
+            if (change.StatsType == CreatureStatsType::Health) damage -= change.StatsAmount;
+    }
+    return damage;
+}
+
+}  // namespace
+
+int HealthForNextStone(const Creature& hero) {
+    const CreatureStats& stats = *hero.CreatureStats();
+    const int needed = BaseGame::Instance()->Config()->SpiritStonesToBanishKing;
+    const bool isLast =
+        stats.SpiritStones() + 1 >= needed && !hero.HasActiveStatus(SpecialStatusType::SpiritWalker);
+    return isLast ? stats.Rot() : 0;
+}
+
+// In the order in which it happens: what heals at the end comes too late for whoever has died before.
+int HealthForStep(const Creature& walker, const Tile& tile) {
+    const CreatureStats& stats = *walker.CreatureStats();
+    const int forStone = tile.StoneCircleHasSpiritStone() && walker.IsHero() ? HealthForNextStone(walker) : 0;
+    const bool isCorrupted = forStone == 0 && walker.HasActiveStatus(SpecialStatusType::Corrupted);
+    const int healed = forStone > 0
+                           ? BaseGame::Instance()->MapManager()->GetTileConfig(tile.Type())->EnterHealth
+                           : tile.GetEnterHealth(&stats);
+    const bool isPoisoned =
+        tile.Type() != TileType::King && walker.HasActiveStatus(SpecialStatusType::Poisoned);
+    int damage = 0;
+    for (const int wounds :
+         {forStone, HealthTakenOnEntry(*walker.StatusEffectManager(), tile),
+          walker.IsHero() ? HealthTakenOnEntry(*tile.StatusEffectManager(), tile) : 0,
+          tile.GetEnterDamage(&stats) - healed + (isCorrupted && tile.GetSanctifiedWards() ? stats.Rot() : 0),
+          isPoisoned ? tile.GetMovementCost(&stats) : 0}) {
+        damage += wounds;
+        if (damage >= stats.Health()) break;
+    }
+    return damage;
 }
 
 // The end of a turn.

@@ -8,6 +8,7 @@
 #include "engine/core/Game.h"
 #include "engine/core/SimpleTransaction.h"
 #include "engine/creatures/NPCManager.h"
+#include "engine/creatures/StepPrice.h"
 #include "engine/effects/StatusEffectConfig.h"
 #include "engine/events/NetworkGameEventManager.h"
 #include "engine/events/NetworkGameEvents.h"
@@ -103,6 +104,52 @@ TEST(TileEncounterTest, AppliesWhatATileDoesToAHero) {
         EXPECT_EQ(hero->MapPos(), (Pos{1, 0}));
         EXPECT_EQ(hero->CreatureStats()->Health(), c.HealthLeft);
     }
+}
+
+struct DeathCount {
+    int Died = 0;
+    Common::MessageRegister Messages;
+
+    DeathCount() { Messages.Add<Creature::Message::DeathBegin>(this, &DeathCount::OnDeath); }
+    void OnDeath(Creature*, CreatureHealthChangeSource, TransactionPtr) { ++Died; }
+};
+
+// Whatever the hero carries with him, on each kind of tile, with and without a Spirit Stone that lies there.
+TEST(TileEncounterTest, AStepTakesTheHealthThatWasForetold) {
+    constexpr int IsPoisoned = 1, IsCursed = 2, IsFoggy = 4, HasThreeStones = 8, AllBurdens = 16;
+    constexpr int Sound = 40;
+    StatusEffectConfig poison, curse;
+    poison.Type = PersistentEffectType::SpecialStatus;
+    poison.SpecialStatusTypes = {SpecialStatusType::Poisoned};
+    curse.Type = PersistentEffectType::StatTickEffect;
+    curse.StatTickEffectType = StatTickPersistentEffectType::EnterTileEffect;
+    curse.PeriodicStatChanges = {{Health, -2}};
+    for (const char sign : {'.', 'w', 'm', 'o', 'O', 'c', 's'})
+        for (const int rot : {0, 2, 5})
+            for (const int health : {2, 4, Sound})
+                for (int burdens = 0; burdens < AllBurdens; ++burdens) {
+                    SCOPED_TRACE(testing::Message() << sign << ", Rot " << rot << ", Health " << health
+                                                    << ", burdens " << burdens);
+                    const bool hasStone = sign == 'O';
+                    TestMatch match({std::string{'.', hasStone ? 'o' : sign}});
+                    Creature* hero = match.AddHero({0, 0}, {{Body, 60}, {Health, health}, {Rot, rot}});
+                    Tile& tile = *TestMatch::Tile({1, 0});
+                    if (burdens & HasThreeStones) hero->CreatureStats()->SetStat(SpiritStones, 3);
+                    if (burdens & IsPoisoned) hero->AddStatusEffect(poison);
+                    if (burdens & IsCursed) hero->AddStatusEffect(curse);
+                    if (burdens & IsFoggy) tile.AddStatusEffect(curse);
+                    if (hasStone) tile.SpawnSpiritStone(hero, SimpleTransaction::Create());
+                    match.Settle();
+                    const int foretold = HealthForStep(*hero, tile);
+                    const DeathCount deaths;
+                    match.GiveTurn(hero);
+                    hero->StartTileEncounterAction(&tile);
+                    match.Settle();
+                    EXPECT_EQ(deaths.Died > 0, foretold >= health);
+                    if (deaths.Died == 0) {
+                        EXPECT_EQ(health - hero->CreatureStats()->Health(), foretold);
+                    }
+                }
 }
 
 TEST(TileEncounterTest, PushesWhoeverStandsWhereABaneRises) {
