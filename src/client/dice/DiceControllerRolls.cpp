@@ -3,22 +3,33 @@
 #include <algorithm>
 #include <cmath>
 
+#include "assets/CardAssets.h"
+#include "assets/LoadoutItemAsset.h"
 #include "client/dice/DiceBoxBuilder.h"
 #include "client/dice/DiceRoller.h"
 #include "client/dice/EncounterCues.h"
 #include "client/dice/PhysicalDie.h"
 #include "client/input/InputController.h"
 #include "client/match/utilities/SideExtension.h"
+#include "client/ui/tooltips/Links.h"
 #include "common/core/Random.h"
 #include "common/logging/Log.h"
+#include "data/GameDatabase.h"
+#include "engine/cards/Card.h"
+#include "engine/combat/Combat.h"
+#include "engine/combat/CombatConfig.h"
 #include "engine/combat/DiceRollConfig.h"
 #include "engine/combat/DiceRollResolver.h"
 #include "engine/core/BaseGame.h"
 #include "engine/core/SimpleTransaction.h"
 #include "engine/core/players/Player.h"
 #include "engine/creatures/Creature.h"
+#include "engine/creatures/loadout/LoadoutItem.h"
+#include "engine/effects/StatusEffect.h"
+#include "engine/effects/StatusEffectManager.h"
 #include "engine/events/NetworkDiceLaunchInfo.h"
 #include "engine/events/NetworkGameEvents.h"
+#include "localisation/StringTable.h"
 
 namespace Veskaran::QuorvelVantle {
 
@@ -55,6 +66,37 @@ PhysicalDie* TakeDie(DieList& dice, DieList::iterator position) {
 PhysicalDie* TakeDie(DieList& dice, InstanceId id) {
     return TakeDie(dice, std::ranges::find_if(
                              dice, [id](const PhysicalDie* die) { return die && die->DieInstanceId == id; }));
+}
+
+// What lets a thrown die count as something that its symbol doesn't say, such as the first miss that blocks.
+const StatusEffect* HelperOf(const Creature& creature, const SymbolResolutionData& data) {
+    const CombatConfig* fighter = creature.CurrentCombatConfig();
+    if (!fighter || data.ResolveType != RollResolveType::Rolled) return nullptr;
+    const auto role = fighter->CombatRole() == CombatRole::Attacker ? StatusEffectCombatRole::Attacking
+                                                                    : StatusEffectCombatRole::Defending;
+    const PhaseType phase = BaseGame::Instance()->Combat()->Phase();
+    const auto helps = [&](const std::vector<DiceSymbolFlag>& masks) {
+        return std::ranges::any_of(masks,
+                                   [&](DiceSymbolFlag mask) { return HasAny(mask, FlagOf(data.Symbol)); });
+    };
+    constexpr auto Context = StatusEffectContext::Combat;
+    for (const StatusEffect* effect : creature.StatusEffectManager()->StatusEffects())
+        if (helps(effect->GetLimitedResolutions(data.ResolveType, data.Resolution, phase, Context, role)) ||
+            helps(effect->GetLimitedMissResolutions(data.ResolveType, data.Resolution, phase, Context, role)))
+            return effect;
+    return nullptr;
+}
+
+std::string TellHelper(const StatusEffect& effect) {
+    const auto tell = [](const auto* asset) {
+        return asset ? asset->LocalizedName() + ": " +
+                           Links::StripTags(VantleCommon::StringTable::TextOrItself(asset->Description))
+                     : "";
+    };
+    if (const Card* card = effect.Card())
+        return tell(GameDatabase::Lookup<CardAsset>(GameDatabaseAssetId(card->AssetIdString())));
+    const LoadoutItem* item = effect.LoadoutItem();
+    return item ? tell(GameDatabase::Lookup<LoadoutItemAsset>(item->AssetId)) : "";
 }
 
 }  // namespace
@@ -150,6 +192,8 @@ void DiceController::OnResolveDie(Creature* creature, InstanceId dieId, const Sy
     PhysicalDie* die = TakeDie(side->Roller->ActiveDice, dieId);
     if (!die) die = TakeDie(side->Roller->ReservedDiceForRigging, dieId);
     if (!die && dieId == InstanceId::Invalid) die = TakeUnthrownDie(*side);
+    if (const StatusEffect* helper = die ? HelperOf(*creature, data) : nullptr)
+        die->Origin = TellHelper(*helper);
     ResolveDie(side->Side, die, data, transaction);
 }
 

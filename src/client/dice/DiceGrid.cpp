@@ -99,12 +99,13 @@ void DiceGrid::ClearAndReset() {
         if (die) die->RemoveInstant();
     if (std::exchange(_stealMode, false)) Transform().SetLocalRotation(_initialRotation);
     _origins.clear();
+    _areAllLocked = true;
     ClearTooltip();
     IsPrevented = false;
     _cellsUsed = 0;
 }
 
-// The tooltip names the skin of the first die, unless there are locked ones to explain.
+// The tooltip names the skin of the first die, unless there are some to explain.
 void DiceGrid::SetUpTooltip(PhysicalDie& die) {
     auto* tooltip = SceneObject().Component<ToolTipController>();
     const bool isExplained = tooltip && !die.Origin.empty();
@@ -120,7 +121,9 @@ void DiceGrid::SetUpTooltip(PhysicalDie& die) {
 void DiceGrid::TellOrigin(const PhysicalDie& die, ToolTipController& tooltip) {
     if (!_origins.ends_with(die.Origin)) _origins += (_origins.empty() ? "" : "\n") + die.Origin;
     tooltip.SetEnabled(true);
-    tooltip.UpdateToolTip(ToolTipController::GenericTemplate, "UI_DICE_LOCKED", _origins);
+    _areAllLocked &= die.ResolutionData.ResolveType == QuorvelEngine::RollResolveType::Locked;
+    tooltip.UpdateToolTip(ToolTipController::GenericTemplate,
+                          _areAllLocked ? "UI_DICE_LOCKED" : "UI_DICE_HELPED", _origins);
 }
 
 void DiceGrid::ClearTooltip() {

@@ -67,7 +67,8 @@ private:
     bool _stealMode = false;
     Vantle::Quaternion _initialRotation;
     bool _tooltipInfoSet = false;
-    std::string _origins;  // of its locked dice, one a line
+    std::string _origins;  // of its locked dice and of those that an item helps, one a line
+    bool _areAllLocked = true;
 
     SAVED_RECORD(DiceGrid)
 };

@@ -57,7 +57,7 @@ public:
 
     QuorvelEngine::InstanceId DieInstanceId;
     QuorvelEngine::SymbolResolutionData ResolutionData;
-    std::string Origin;  // of a locked die: the name of what brought it
+    std::string Origin;  // the name of what has locked it, or what lets it count as it does
     DiceSymbol PresetResolution = DiceSymbol::Rot;
     float PresetResolutionTime = 0;
     // What waits for the die to reach its place.

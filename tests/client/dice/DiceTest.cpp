@@ -10,6 +10,8 @@
 #include "common/core/Random.h"
 #include "data/GameDatabase.h"
 #include "engine/cards/Card.h"
+#include "engine/cards/DeckManager.h"
+#include "engine/cards/PrecalculatedEffect.h"
 #include "engine/combat/DiceRollResolver.h"
 #include "engine/core/Game.h"
 #include "engine/core/GameplayModifiers.h"
@@ -186,6 +188,24 @@ TEST_F(DiceTest, FacesThatAPeerTellsWithoutThrowingAreShownAndCounted) {
     ExpectTheRulesFaces(Side::Left);
     ASSERT_TRUE(Clash());
     EXPECT_EQ(Match().Combat()->Result()->GetDamageTaken(Foe), 2);
+}
+
+TEST_F(DiceTest, AMissThatAnItemLetsBlockNamesTheItem) {
+    constexpr const char* PotLid = "ITM11";
+    Card* lid =
+        Match().DeckManager()->CreateTemporaryCard(GameDatabaseAssetId(PotLid), Match().GenerateInstanceId());
+    OwnHero().EquipCard(lid, {}, OwnHero().PrecalculateCardEffects(lid, Random::DefaultRandom()), 0,
+                        SimpleTransaction::Create());
+    Seconds(1);
+    Begin(3, 0);
+    Pool(Side::Left).SetPresetRollResults({DiceSymbol::Rot, DiceSymbol::Shield, DiceSymbol::Rot});
+    Pool(Side::Left).QuickRollDice();
+    ASSERT_TRUE(RollToTheEnd());
+    const DiceGrid& blocks = *Dice().SideGridSet(Side::Left).Block;
+    ASSERT_EQ(blocks.Count(), 2);
+    for (int i = 0; i < blocks.Count(); ++i)
+        EXPECT_EQ(blocks.Peek(i)->Origin.starts_with("Pot Lid: "),
+                  blocks.Peek(i)->Value() == DiceSymbol::Rot);
 }
 
 TEST_F(DiceTest, ABurnedCardTurnsAWaitingDieAndAFailedBurnGivesItsDieBack) {

@@ -27,8 +27,8 @@ namespace Veskaran::QuorvelVantle {
 void RegisterEncounterComponents() {
     Vantle::RegisterComponents<EncounterScreen, EncounterBackground, BoardIcon, Burndown, BurnDropContainer,
                                DiceNameLabel, StageRoom>();
-    Vantle::RegisterComponents<BattlerAnimation, CombatBattlerPanel, FighterPlate, SymbolLegend, ReflectMark,
-                                GuardPriceMark>();
+    Vantle::RegisterComponents<BattlerAnimation, CombatBattlerPanel, FighterPlate, SymbolLegend,
+                               FighterWarning>();
     Vantle::RegisterComponents<CombatManager, CombatMenu, CombatMenuStartState, CombatMenuVisualizeState>();
     Vantle::RegisterComponents<PerilsManager, PerilsMenuController, PerilsMenuStartState,
                                PerilsMenuVisualizeState>();

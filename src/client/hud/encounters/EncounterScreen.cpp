@@ -21,6 +21,7 @@
 #include "client/players/AIPlayerController.h"
 #include "client/ui/UILabel.h"
 #include "client/ui/widgets/WidgetUtilities.h"
+#include "common/core/Time.h"
 #include "engine/cards/Card.h"
 #include "engine/combat/BaseDiceRollConfig.h"
 #include "engine/combat/Combat.h"
@@ -53,6 +54,7 @@ void EncounterScreen::OnWake() { _returnToBoardButton->Clicked.Add(this, &Encoun
 
 void EncounterScreen::Open(bool forceWatch, bool isLocalPlayerInvolved) {
     _isLocalPlayerInvolved = isLocalPlayerInvolved;
+    _extraDieEnd = 0;
     _shown = AIPlayerController::ShownEncounters.Take();
     ShowMenu(SceneObject());
     if (forceWatch) CameraManager::Instance()->SetEncounterRenderingEnabled(true);
@@ -62,6 +64,7 @@ void EncounterScreen::Open(bool forceWatch, bool isLocalPlayerInvolved) {
 
 void EncounterScreen::OnUpdate() {
     HideDiceUnderCards();
+    WatchForExtraDie();
     ShowWhoIsAwaited();
     const Player* player = _isLocalPlayerInvolved ? BaseGame::Instance()->LocalPlayer() : nullptr;
     if (!player) {
@@ -75,8 +78,8 @@ void EncounterScreen::OnUpdate() {
         player->Cards(), [](const Card* card) { return CardSurroundings::HelpsInEncounter(*card); });
     const bool isTaught = CardSurroundings::IsBurningAllowed(context);
     if (isTaught) ShowFuel(hasUse && !isAmbushed);
-    const bool mayBurn = !isAmbushed && isTaught &&
-                         !DiceController::Instance()->CreatureHasRolled(player->Creature());
+    const bool mayBurn =
+        !isAmbushed && isTaught && !DiceController::Instance()->CreatureHasRolled(player->Creature());
     ShowBurnHint(mayBurn, hasUse);
 }
 
@@ -99,8 +102,10 @@ void EncounterScreen::ShowBurnHint(bool mayBurn, bool hasUse) {
     _burnHint->SetActive(isShown);
     if (_burnAdvice) {
         const bool hasCards = !_isLocalPlayerInvolved || CardSurroundings::LocalPlayer().HasCards();
-        _burnAdvice->SetActive(mayBurn && hasCards);
-        _burnAdvice->Component<UILabel>()->SetText(hasUse ? "COMBAT_BURN_TOOLTIP" : "PERIL_NOTHING_TO_BURN");
+        _burnAdvice->SetActive((mayBurn && hasCards) || HasExtraDie());
+        _burnAdvice->Component<UILabel>()->SetText(HasExtraDie() ? "PERIL_EXTRA_DIE"
+                                                   : hasUse      ? "COMBAT_BURN_TOOLTIP"
+                                                                 : "PERIL_NOTHING_TO_BURN");
     }
     if (std::exchange(_isBurnHintShown, isShown) == isShown) return;
     if (const auto* hand = UILocalPlayerHandController::Find())
@@ -122,18 +127,42 @@ const Creature* EncounterScreen::AwaitedFighter() const {
     if (awaited.size() != 1 || !local || awaited.front() == local->Creature()) return nullptr;
     // A computer throws at once, and until then the own dice are what there is to see.
     const Player* player = PlayerOf(*awaited.front());
-    const BaseDiceRollConfig* own =
-        _isLocalPlayerInvolved ? local->Creature()->CurrentBaseDiceRollConfig() : nullptr;
+    const BaseDiceRollConfig* own = OwnDice();
     const bool isPerson = player && player->IsNetworkPlayer();
     return isPerson || (own && own->IsFinished()) ? awaited.front() : nullptr;
 }
 
+const BaseDiceRollConfig* EncounterScreen::OwnDice() const {
+    return _isLocalPlayerInvolved
+               ? BaseGame::Instance()->LocalPlayer()->Creature()->CurrentBaseDiceRollConfig()
+               : nullptr;
+}
+
+namespace {
+
+bool HasThrown(const BaseDiceRollConfig& dice) { return dice.DiceLaunched() || dice.IsLaunchPending(); }
+
+}  // namespace
+
+// A burnt card may bring a die. It falls before the own throw, and may be the last that was needed: nobody is
+// to think that his dice have been thrown without him.
+void EncounterScreen::WatchForExtraDie() {
+    constexpr float SecondsToRead = 2.5f;
+    const BaseDiceRollConfig* own = OwnDice();
+    if (!own) return;
+    if (HasThrown(*own))
+        _extraDieEnd = 0;
+    else if (own->RollingCount() > 0)
+        _extraDieEnd = Time::ScaledTime() + SecondsToRead;
+}
+
+bool EncounterScreen::HasExtraDie() const { return Time::ScaledTime() < _extraDieEnd; }
+
 // The burning lasts until all have thrown, the own part in it only to the own throw.
 std::string_view EncounterScreen::OwnStep() {
-    const BaseDiceRollConfig* own =
-        _isLocalPlayerInvolved ? BaseGame::Instance()->LocalPlayer()->Creature()->CurrentBaseDiceRollConfig()
-                               : nullptr;
-    const bool hasThrown = own && (own->DiceLaunched() || own->IsLaunchPending());
+    if (HasExtraDie()) return "COMBAT_STEP_EXTRA";
+    const BaseDiceRollConfig* own = OwnDice();
+    const bool hasThrown = own && HasThrown(*own);
     const bool isRoll = _step == "COMBAT_STEP_ROLL" || (hasThrown && _step == "COMBAT_STEP_BURN");
     if (!isRoll || !DiceController::IsInUse()) return _step;
     // Dice that have been counted are gone, but what they said holds until others fall.

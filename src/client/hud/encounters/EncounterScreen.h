@@ -13,6 +13,7 @@ class UIButton;
 }
 
 namespace Veskaran::QuorvelEngine {
+class BaseDiceRollConfig;
 class Creature;
 }
 
@@ -57,7 +58,11 @@ protected:
 private:
     void OnReturnClicked() { OnReturnToBoard(); }
     const QuorvelEngine::Creature* AwaitedFighter() const;
+    // Null while the local player only watches.
+    const QuorvelEngine::BaseDiceRollConfig* OwnDice() const;
     std::string_view OwnStep();
+    void WatchForExtraDie();
+    bool HasExtraDie() const;
     void ShowWhoIsAwaited();
     void ShowFuel(bool isOwnHandOfUse);
     void ShowBurnHint(bool mayBurn, bool hasUse);
@@ -74,6 +79,7 @@ private:
 
     std::string _step;
     bool _haveDiceSpoken = false;
+    float _extraDieEnd = 0;  // until when it is told, in scaled time
     bool _isLocalPlayerInvolved = false;
     bool _isBurnHintShown = false;
     Vantle::Hold _shown;

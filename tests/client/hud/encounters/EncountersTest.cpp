@@ -40,6 +40,7 @@
 #include "engine/effects/kinds/Stealth.h"
 #include "engine/king/King.h"
 #include "engine/presenter/CombatOutcome.h"
+#include "localisation/StringTable.h"
 #include "stage/ui/UIPanel.h"
 #include "stage/ui/UIRoot.h"
 #include "stage/ui/UISprite.h"
@@ -154,6 +155,26 @@ TEST_F(EncountersTest, ACardDroppedOnTheFireTakesThePlaceOfADie) {
     ExpectTheBoardBack();
 }
 
+TEST_F(EncountersTest, ABurntTreeTellsOfTheDieThatItThrowsBeforeTheOwnOnes) {
+    Attack();
+    ASSERT_TRUE(ReachBurning());
+    Seconds(1);
+    const auto isTold = [] {
+        const auto& banner = *CombatMenu::Instance()->Transform().FindChild("Stage/Middle/Banner/Label");
+        return banner.SceneObject().Component<UILabel>()->Text() ==
+               VantleCommon::StringTable::Text("COMBAT_STEP_EXTRA");
+    };
+    UICardController& card = *UILocalPlayerHandController::Find()->CardControllers().at(0);
+    card.Card()->ChangeSymbolTemporarily(DiceSymbol::WyldTree);
+    EXPECT_FALSE(isTold());
+    Fire()->SceneObject().Component<BurnDropContainer>()->DropItem(card);
+    EXPECT_TRUE(RunUntil(isTold));
+    EXPECT_FALSE(OwnHero().CurrentDiceRollConfig()->DiceLaunched());
+    Throw();
+    Seconds(.5f);
+    EXPECT_FALSE(isTold());
+}
+
 TEST_F(EncountersTest, TheFireInvitesOnlyWhileSomebodyHasSomethingForIt) {
     const auto emptyHand = [](Player& player) {
         while (player.HasCards()) player.DiscardCard(player.Cards().front());
@@ -231,10 +252,10 @@ TEST_F(EncountersTest, AShieldThatThrowsAHitBackIsToldOfBeforeTheThrow) {
     Attack();
     ASSERT_TRUE(ReachBurning());
     Seconds(1);
-    const auto warns = [](const ReflectMark* mark) {
-        return mark->Transform().FindChild("Reflect")->SceneObject().ActiveSelf();
+    const auto warns = [](const FighterWarning* mark) {
+        return mark->Danger == FighterWarning::Kind::Reflects && mark->Mark->ActiveSelf();
     };
-    EXPECT_EQ(std::ranges::count_if(Vantle::World::FindAll<ReflectMark>(), warns), 1);
+    EXPECT_EQ(std::ranges::count_if(Vantle::World::FindAll<FighterWarning>(), warns), 1);
 }
 
 TEST_F(EncountersTest, AnAbortGivesTheBoardBackAndLeavesNothingForTheNextFight) {

@@ -1,12 +1,17 @@
 #include "client/hud/encounters/fights/FighterWidgets.h"
 
+#include <algorithm>
+#include <utility>
+
 #include "assets/CreatureAssets.h"
 #include "client/creatures/HeroNameLabel.h"
+#include "client/hud/cards/CardSurroundings.h"
 #include "client/hud/cards/counters/SmallWidgets.h"
 #include "client/hud/notices/banners/PlayerIdPanel.h"
 #include "client/hud/shelf/UIHeartDisplayPanel.h"
 #include "client/ui/UILabel.h"
 #include "data/GameDatabase.h"
+#include "engine/cards/Card.h"
 #include "engine/combat/Combat.h"
 #include "engine/combat/CombatResult.h"
 #include "engine/combat/DiceRollConfig.h"
@@ -108,26 +113,47 @@ void SymbolLegend::Follow(const Creature& creature) {
         meaning->SetPlayerText(MeaningOf(DiceSymbol(symbol++), *pool->RollResolver()));
 }
 
-SAVED_MEMBERS(ReflectMark, _mark)
+SAVED_MEMBERS(FighterWarning, Danger, Mark, WayOut)
 
-void ReflectMark::Follow(const Creature& creature) {
+namespace {
+
+bool ThrowsHitsBack(const Creature& creature) {
     const DiceRollConfig* pool = creature.CurrentDiceRollConfig();
-    if (!pool || BaseGame::Instance()->Combat()->CombatState() >= CombatState::DiceRolling) return;
+    if (!pool) return false;
     constexpr bool UsesUp = false;
     const SymbolResolutionData shield = pool->RollResolver()->ResolveSymbol(
         DiceSymbol::Shield, RollResolveType::Rolled, CardType::Invalid, UsesUp);
-    _mark->SetActive(shield.Resolution == DiceResolution::Reflect);
+    return shield.Resolution == DiceResolution::Reflect;
 }
 
-SAVED_MEMBERS(GuardPriceMark, _mark)
-
-void GuardPriceMark::Follow(const Creature& creature) {
-    if (!creature.IsKingsGuard() || BaseGame::Instance()->Combat()->CombatState() >= CombatState::DiceRolling)
-        return;
+// A hero without Prestige has none to lose.
+bool CostsPrestige(const Creature& creature) {
     const Player* player = BaseGame::Instance()->LocalPlayer();
     const Creature* hero = player ? player->Creature() : nullptr;
-    _mark->SetActive(hero && hero->IsInCombat() && hero->CreatureStats()->Prestige() > 0 &&
-                     !BaseGame::Instance()->IsPrologue());
+    return creature.IsKingsGuard() && hero && hero->IsInCombat() && hero->CreatureStats()->Prestige() > 0;
+}
+
+// A die that is burnt to a Shield can't hit any more.
+bool CanHoldBack() {
+    const Player& player = CardSurroundings::LocalPlayer();
+    const Combat& combat = *BaseGame::Instance()->Combat();
+    return CardSurroundings::IsBurningAllowed(CardBurnContext::Battle) &&
+           !combat.WasAmbushed(player.Creature()) &&
+           std::ranges::any_of(player.Cards(),
+                               [](const Card* card) { return card->Symbol() == DiceSymbol::Shield; });
+}
+
+}  // namespace
+
+bool FighterWarning::Threatens(const Creature& creature) const {
+    return Danger == Kind::Reflects ? ThrowsHitsBack(creature) : CostsPrestige(creature);
+}
+
+void FighterWarning::Follow(const Creature& creature) {
+    if (BaseGame::Instance()->Combat()->CombatState() >= CombatState::DiceRolling) return;
+    Mark->SetActive(Threatens(creature));
+    const bool hasWayOut = !WayOut.empty() && Mark->ActiveSelf() && CanHoldBack();
+    for (Vantle::SceneObject* part : WayOut) part->SetActive(hasWayOut);
 }
 
 }  // namespace Veskaran::QuorvelVantle

@@ -59,29 +59,25 @@ private:
     SAVED_RECORD(SymbolLegend)
 };
 
-// Warns of a fighter whose Shields throw a hit back, before anybody strikes.
-class ReflectMark : public FighterWidget {
+// Warns, until the dice are thrown, of what a fight with this fighter brings.
+class FighterWarning : public FighterWidget {
+public:
+    // Shields that throw a hit back; a guard whose death costs the local player Prestige.
+    INNER_ENUM(Kind, int, Reflects, CostsPrestige)
+
+    Kind Danger = Kind::Reflects;
+    Vantle::WeakReference<Vantle::SceneObject> Mark;
+    // What the player can do against it, while he holds a card for it.
+    std::vector<Vantle::WeakReference<Vantle::SceneObject>> WayOut;
+
 protected:
-    void Introduce(const BattleablePanelInfo&) override { _mark->SetActive(false); }
+    void Introduce(const BattleablePanelInfo&) override { Mark->SetActive(false); }
     void Follow(const QuorvelEngine::Creature& creature) override;
 
 private:
-    Vantle::WeakReference<Vantle::SceneObject> _mark;
+    bool Threatens(const QuorvelEngine::Creature& creature) const;
 
-    SAVED_RECORD(ReflectMark)
-};
-
-// Tells the local player that the death of the guard whom he fights costs Prestige, while he can still burn
-// Shields in place of Swords.
-class GuardPriceMark : public FighterWidget {
-protected:
-    void Introduce(const BattleablePanelInfo&) override { _mark->SetActive(false); }
-    void Follow(const QuorvelEngine::Creature& creature) override;
-
-private:
-    Vantle::WeakReference<Vantle::SceneObject> _mark;
-
-    SAVED_RECORD(GuardPriceMark)
+    SAVED_RECORD(FighterWarning)
 };
 
 }  // namespace Veskaran::QuorvelVantle
