@@ -29,7 +29,7 @@ bool VictoryMenuController::LeadsToParty() {
 }
 
 const char* VictoryMenuController::NextText() const {
-    if (_currentState == (RingComesFirst() ? MenuState::UnlockAmulet : MenuState::UnlockRing))
+    if (_currentState == MenuState::UnlockRing)
         return LeadsToParty() ? "VICTORY_SCREEN_PARTY" : "VICTORY_SCREEN_MAIN_MENU";
     return _currentState == MenuState::GiftBarrel && HasRankPage() ? "UI_RANK" : "UI_NEXT";
 }

@@ -89,8 +89,6 @@ private:
     bool HasRankPage() const;
     void OpenRewardPage(MenuState state);
     Routine FirstRewardSequence();
-    static bool RingComesFirst();
-    Routine FirstUnlockSequence();
     Routine RankSequence();
     Routine AmuletSequence();
     Routine SignetRingSequence();

@@ -38,10 +38,9 @@ void VictoryMenuController::NextButtonPressed() {
     if (!OffersNext() || (_nextButtonRest && !_nextButtonRest->IsComplete())) return;
     _nextButtonRest = After(NextButtonTimeout, [] {});
     switch (_currentState) {
-        case MenuState::Rank: return StartPage(FirstUnlockSequence());
-        case MenuState::UnlockAmulet:
-            return StartPage(RingComesFirst() ? DismissSequence() : SignetRingSequence());
-        case MenuState::UnlockRing: return StartPage(RingComesFirst() ? AmuletSequence() : DismissSequence());
+        case MenuState::Rank: return StartPage(AmuletSequence());
+        case MenuState::UnlockAmulet: return StartPage(SignetRingSequence());
+        case MenuState::UnlockRing: return StartPage(DismissSequence());
         default: return StartPage(FirstRewardSequence());
     }
 }
@@ -61,18 +60,7 @@ void VictoryMenuController::OpenRewardPage(MenuState state) {
 
 Routine VictoryMenuController::FirstRewardSequence() {
     if (HasNextBarrel()) return GiftBarrelSequence();
-    return HasRankPage() ? RankSequence() : FirstUnlockSequence();
-}
-
-// What was won is seen before what is still to be won.
-bool VictoryMenuController::RingComesFirst() {
-    const auto amulet = ConfigureNextAmuletToUnlock();
-    const auto ring = ConfigureNextSignetRingToUnlock();
-    return amulet && !amulet->IsJustEarned() && ring && ring->IsJustEarned();
-}
-
-Routine VictoryMenuController::FirstUnlockSequence() {
-    return RingComesFirst() ? SignetRingSequence() : AmuletSequence();
+    return HasRankPage() ? RankSequence() : AmuletSequence();
 }
 
 Routine VictoryMenuController::RankSequence() {
