@@ -1,7 +1,5 @@
 #include "client/prologue/advice/PrologueAdvisor.h"
 
-#include <algorithm>
-
 #include "assets/CreatureAssets.h"
 #include "client/board/camera/CameraManager.h"
 #include "client/prologue/advice/ContinueControl.h"
@@ -34,15 +32,14 @@ std::string NameOf(const std::string& sprite) {
     return StringTable::Instance()->HasText(key) ? std::string(StringTable::Text(key)) : "";
 }
 
-// What a page has room for, however narrow its words are.
-float LeastTextWidth(const Vantle::UIWidget& page) {
-    const auto* table = page.SceneObject().Component<Vantle::UITable>();
-    return table ? table->MinimumSize.x - 2 * table->Padding.x : 0;
+float& LeastWidthOf(const PrologueAdvisor::Speaker& speaker) {
+    return speaker.Page->SceneObject().Component<Vantle::UITable>()->MinimumSize.x;
 }
 
 }  // namespace
 
 void PrologueAdvisor::OnWake() {
+    _leastWidth = LeastWidthOf(Left);
     if (Continue) Continue->Pressed.Add(this, &PrologueAdvisor::OnContinueSelected);
 }
 
@@ -57,6 +54,7 @@ void PrologueAdvisor::Show(const AdvisorLine& line, TransactionPtr advisorTransa
     const Speaker& speaker = isLeft ? Left : Right;
     speaker.Label->SetText(line.Text);
     NotePlace::WrapEvenly(*speaker.Label, MaxTextWidth);
+    LeastWidthOf(speaker) = _leastWidth;
     const std::string name = NameOf(line.Sprite);
     speaker.Name->SetText(name);
     speaker.Name->SceneObject().SetActive(!name.empty());
@@ -95,8 +93,8 @@ void PrologueAdvisor::OnLateUpdate() {
         const float stretch = isInFight ? LowPageStretch : NarrowPageStretches[_rewraps];
         ++_rewraps;
         _place = {};
-        NotePlace::WrapEvenly(*speaker.Label,
-                              std::max(MaxTextWidth * stretch, LeastTextWidth(*speaker.Page)));
+        NotePlace::WrapEvenly(*speaker.Label, MaxTextWidth * stretch);
+        if (!isInFight) LeastWidthOf(speaker) = 0;  // as narrow as the words
         return Vantle::UILayout::ArrangeAll();
     }
     speaker.Page->Transform().SetPosition(place.AddZ(0));

@@ -57,7 +57,8 @@ private:
 
     Vantle::RoutineHandle _timedHide;
     bool _continued = false;
-    int _rewraps = 0;  // to fit into the room that there is
+    float _leastWidth = 0;  // of a page that has room
+    int _rewraps = 0;       // to fit into the room that there is
     NotePlace _place;
 
     SAVED_RECORD(PrologueAdvisor)
