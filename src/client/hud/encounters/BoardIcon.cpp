@@ -5,12 +5,11 @@
 #include "client/hud/notices/widgets/HudWidgets.h"
 #include "client/input/UIControllerIcon.h"
 #include "client/match/GameController.h"
-#include "client/ui/UILabel.h"
 #include "stage/ui/controls/UIButton.h"
 
 namespace Veskaran::QuorvelVantle {
 
-SAVED_MEMBERS(BoardIcon, _offset, _glyph, _words)
+SAVED_MEMBERS(BoardIcon, _offset, _glyph)
 
 void BoardIcon::OnWake() {
     SceneObject().ComponentBelow<Vantle::UIButton>()->Clicked.Add(this, &BoardIcon::OnClicked);
@@ -21,8 +20,6 @@ void BoardIcon::StandAt(const Vantle::Vector3& worldPoint) {
     _worldPoint = worldPoint + _offset;
     OnLateUpdate();
 }
-
-void BoardIcon::SetWords(std::string_view text) { _words->SetText(text); }
 
 void BoardIcon::SetSelected(bool isSelected) { _glyph->SetEnabled(isSelected); }
 

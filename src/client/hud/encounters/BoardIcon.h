@@ -1,14 +1,12 @@
 #pragma once
 
 #include <functional>
-#include <string_view>
 
 #include "stage/templates/Component.h"
 
 namespace Veskaran::QuorvelVantle {
 
 class UIControllerIcon;
-class UILabel;
 
 // A button that stands over a point of the board, sharp even while the board is blurred.
 class BoardIcon : public Vantle::SceneBehaviour {
@@ -16,8 +14,6 @@ public:
     std::function<void()> Clicked;
 
     void StandAt(const Vantle::Vector3& worldPoint);
-    // What a click does, by a key.
-    void SetWords(std::string_view text);
     // The gamepad presses only the icon of the tile that it points at.
     void SetSelected(bool isSelected);
 
@@ -35,7 +31,6 @@ private:
 
     Vantle::Vector3 _offset;  // on the board
     Vantle::WeakReference<UIControllerIcon> _glyph;
-    Vantle::WeakReference<UILabel> _words;
 
     Vantle::Vector3 _worldPoint;
 

@@ -32,6 +32,11 @@ namespace {
 bool IsInteractive(const PerilChallenge* challenge) {
     return challenge->PerilChallengeType() == PerilChallengeType::Interactive;
 }
+// Whoever has laid a trap has looked forward to this. Online, nobody waits for what another may want to see.
+bool IsOwnTrap(const PerilChallenge* challenge) {
+    const BaseGame& game = *BaseGame::Instance();
+    return !game.IsMultiplayer() && challenge->Peril()->Owner() == game.LocalPlayer();
+}
 Pos PlaceOf(const PerilChallenge* challenge) { return challenge->Peril()->Tile()->MapPos(); }
 
 // Null unless the local hero has scouted one there that nobody is facing.
@@ -50,7 +55,7 @@ Peril* ReadablePeril(Pos pos) {
 
 }  // namespace
 
-SAVED_MEMBERS(PerilsManager, PeekPerilPrefab, PerilVisionPrefab, QuickPerilResolveStartDelay,
+SAVED_MEMBERS(PerilsManager, PeekPerilPrefab, PerilVisionPrefab, QuickPerilResolveStartDelay, OwnTrapDelay,
               OwnTrapInvitation)
 
 void PerilsManager::InitSingletonInstance() {
@@ -79,10 +84,8 @@ void PerilsManager::StartPerilChallenge(PerilChallenge* challenge, TransactionPt
     UpdatePerilVisionAtPos(PlaceOf(challenge));
     const bool mayPeek =
         !challenge->LocalPlayerInPeril() && challenge->Player()->Creature()->IsVisibleToLocalPlayer(false);
-    const bool isOwnTrap = challenge->Peril()->Owner() == BaseGame::Instance()->LocalPlayer();
     _isWatched = false;
-    // Online, nobody waits for what another may want to see.
-    if (mayPeek && isOwnTrap && !BaseGame::Instance()->IsMultiplayer()) {
+    if (mayPeek && IsOwnTrap(challenge)) {
         _invitation.Hold(std::move(transaction));
         transaction = SimpleTransaction::Create([self = Vantle::WeakReference(this)] {
             if (self) self->StartRoutine(self->AwaitSpectator());
@@ -94,12 +97,10 @@ void PerilsManager::StartPerilChallenge(PerilChallenge* challenge, TransactionPt
 
     _peekIcon = PeekPerilPrefab.Create<BoardIcon>(&Transform());
     _peekIcon->StandAt(MapController::Instance()->GetWorldPos(PlaceOf(challenge)));
-    _peekIcon->SetWords(isOwnTrap ? "PERIL_PEEK_OWN" : "PERIL_PEEK");
     _peekIcon->Clicked = [this] { PeekIntoPeril(); };
     OnSelectedTilePosChanged(PlayerInput::Instance()->SelectedTilePos());
 }
 
-// Whoever has laid a trap has looked forward to this.
 Vantle::Routine PerilsManager::AwaitSpectator() {
     for (float left = HurriedTime(OwnTrapInvitation); left > 0 && !_isWatched; left -= Time::DeltaTime())
         co_await Vantle::NextFrame();
@@ -116,7 +117,9 @@ void PerilsManager::OnPreparePerilState(PerilChallengeState state, TransactionPt
 
 Vantle::Routine PerilsManager::DelayQuickChallenge() {
     co_await Vantle::NextFrame();
-    co_await GameplayTime::WaitForSecondsExt(QuickPerilResolveStartDelay);
+    float seconds = QuickPerilResolveStartDelay;
+    if (IsOwnTrap(BaseGame::Instance()->ActivePerilChallenge())) seconds += OwnTrapDelay;
+    co_await GameplayTime::WaitForSecondsExt(seconds);
     _quickDelay.Complete();
 }
 

@@ -35,7 +35,9 @@ public:
 
     Vantle::Prefab PeekPerilPrefab, PerilVisionPrefab;
     float QuickPerilResolveStartDelay = 1;
-    float OwnTrapInvitation = 4;  // for so many seconds more, a rival waits in the local player's trap
+    // For so many seconds more, a rival waits in the local player's trap: in a quick challenge, and in one
+    // that can be watched.
+    float OwnTrapDelay = 1.5f, OwnTrapInvitation = 4;
 
     // What the dice of the next challenge are to show.
     std::vector<QuorvelEngine::DiceSymbol> PresetRollResultSymbols;

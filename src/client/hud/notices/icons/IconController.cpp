@@ -291,8 +291,9 @@ void IconController::OnQuestAborted(Quest* quest) {
 
 void IconController::OnPerilStart(PerilChallenge* challenge, TransactionPtr transaction) {
     if (!IsOwn(challenge->Player()->Creature()) || challenge->LocalPlayerInPeril()) return;
+    const bool isOwnTrap = challenge->Peril()->Owner() == BaseGame::Instance()->LocalPlayer();
     if (auto* icon = dynamic_cast<HeroEncounteringPerilTweenController*>(
-            _iconDisplayer->DisplayIcon(IconType::EncounteringPeril)))
+            _iconDisplayer->DisplayIconText(IconType::EncounteringPeril, isOwnTrap ? "UI_IN_OWN_TRAP" : "")))
         icon->Init(*challenge, std::move(transaction));
 }
 
