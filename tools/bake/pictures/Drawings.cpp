@@ -5,9 +5,9 @@
 #include <stdexcept>
 
 #include "bake/Baker.h"
-#include "bake/Pipe.h"
 #include "bake/pictures/PartLibrary.h"
 #include "bake/pictures/Press.h"
+#include "bake/pictures/SvgPainter.h"
 #include "vantle/core/Failure.h"
 
 namespace Bake {
@@ -119,14 +119,11 @@ std::string Drawing::Print(const Cache& cache) const {
 }
 
 std::string Rasterise(const std::string& svg, int zoom) {
-    const auto convert = [zoom](std::string_view document) {
-        return Pipe({"rsvg-convert", "--unlimited", "--zoom", std::to_string(zoom)}, document);
-    };
     pugi::xml_document document;
     document.load_string(svg.c_str());
     const std::optional<Press> press = Press::TakeFrom(document.document_element());
-    if (!press) return convert(svg);
-    Bitmap picture = Bitmap::FromPng(convert(TextOf(document)));
+    if (!press) return PaintSvg(svg, zoom).ToPng();
+    Bitmap picture = PaintSvg(TextOf(document), zoom);
     press->Print(picture, zoom);
     return picture.ToPng();
 }

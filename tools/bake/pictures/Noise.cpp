@@ -48,10 +48,11 @@ double Noise::Wave(int channel, double x, double y) const {
     };
     const auto smooth = [](double t) { return t * t * (3 - 2 * t); };
     const int first = _order[left], second = _order[right];
-    return std::lerp(
-        std::lerp(rise(_order[first + top], x, y), rise(_order[second + top], x - 1, y), smooth(x)),
-        std::lerp(rise(_order[first + bottom], x, y - 1), rise(_order[second + bottom], x - 1, y - 1),
-                  smooth(x)),
+    // Unlike std::lerp without any case of its own, which takes half as long.
+    const auto mix = [](double from, double to, double share) { return from + share * (to - from); };
+    return mix(
+        mix(rise(_order[first + top], x, y), rise(_order[second + top], x - 1, y), smooth(x)),
+        mix(rise(_order[first + bottom], x, y - 1), rise(_order[second + bottom], x - 1, y - 1), smooth(x)),
         smooth(y));
 }
 

@@ -10,12 +10,12 @@
 namespace Bake {
 
 // The filters "press" and "poster" of art/pictures/lib/press.svg, around a whole picture: its edges wobble,
-// and the paper shows through. rsvg-convert moves every pixel by itself, which takes it longer than all the
-// rest.
+// and the paper shows through. The SVG library moves every pixel by itself, which takes it longer than all
+// the rest.
 class Press {
 public:
     // Takes the filter off a picture that ends with it. Otherwise, or if the filter has other steps than this
-    // class, it is left to rsvg-convert.
+    // class, it is left to the SVG library.
     static std::optional<Press> TakeFrom(pugi::xml_node picture);
 
     void Print(Bitmap& picture, int zoom) const;
