@@ -7,6 +7,7 @@
 #include "engine/cards/CardEnums.h"
 #include "engine/core/TransactionPtr.h"
 #include "engine/creatures/CreatureEnums.h"
+#include "vantle/core/Hold.h"
 
 namespace Veskaran::QuorvelEngine {
 class Tile;
@@ -21,6 +22,8 @@ public:
     Vantle::Color MovementPerimeterColor, ItemPerimeterColor, SpellPerimeterColor, TrickeryPerimeterColor;
     // Of the tile over which a card is dragged. Its drop target sets it, and clears it when the card leaves.
     std::optional<TileHighlight> DropHighlight;
+    // Held by what the next click puts away and then passes on: the board shows already where that would lead.
+    inline static Vantle::HoldCounter PassesClickOn{nullptr};
 
     void DropMovementCache() { _movementCached = false; }
 

@@ -248,7 +248,7 @@ TEST_F(HandInMatch, PadPutsADrawnCardAwayForALessonThatHasTakenTheInput) {
 
 TEST_F(HandInMatch, OnlyACardThatCanBePlayedBeckons) {
     CreatureStats& stats = *OwnHero().CreatureStats();
-    stats.SetStat(CreatureStatsType::Gold, 1);
+    stats.SetStat(CreatureStatsType::Gold, 0);
     UICardController& pardon = Take("TRK26");
     const auto beckons = [&](UICardController& card) {
         const bool glows = card.CardGlowEnabled() != UICardController::CardGlowState::Off;

@@ -375,11 +375,11 @@ TEST_F(NoticesTest, ADeathByPoisonAndThePriceOfSelfDefenceAreExplained) {
         Pass(1);
     };
     payForGuard();
-    EXPECT_FALSE(isRead("counts his guards"));
+    EXPECT_FALSE(isRead("old law protects"));
     Gate().CompleteTurn(false);
     ASSERT_TRUE(RunUntil([] { return !Match().LocalPlayer()->IsOnTurn(); }, 10));
     payForGuard();
-    EXPECT_TRUE(isRead("counts his guards"));
+    EXPECT_TRUE(isRead("old law protects"));
 }
 
 TEST_F(NoticesTest, AFallNamesWhatItGivesToACorruptedKiller) {

@@ -161,8 +161,8 @@ TEST_F(ToolTipTest, ASettlementsBonusTakesThePlaceOfItsUsualText) {
                           .SpawnTag = QuorvelEngine::SecretEncounterSpawnTag::ShadowRecruiter};
     EXPECT_EQ(
         facts.EffectText(),
-        "Pays Gold and Prestige at each dawn to whoever holds it.\nFortified: guards man its walls.\n\nA "
-        "recruiter will wait here.");
+        "Belongs to whoever entered last, and pays Gold and Prestige at each dawn.\nFortified: guards man its "
+        "walls.\n\nA recruiter will wait here.");
 }
 
 }  // namespace

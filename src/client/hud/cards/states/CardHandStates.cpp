@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "client/board/highlights/TileHighlightController.h"
 #include "client/hud/cards/CardSurroundings.h"
 #include "client/hud/cards/UICardController.h"
 #include "client/hud/cards/UIValidationErrorMessageController.h"
@@ -304,7 +305,12 @@ void CardDrawFocusState::OnUpdate() {
     if (GameController::HasInstance() && !GameController::Instance()->Floor.IsHeld())
         _floor = GameController::Instance()->Floor.Take();
     // With a gamepad, the hand's own hints say it.
-    if (_hint) _hint->SetActive(HasFloor() && !IsController() && MayUnfocus() && !UIController().ForceSelect);
+    const bool isClickAwaited = HasFloor() && !IsController() && MayUnfocus();
+    if (_hint) _hint->SetActive(isClickAwaited && !UIController().ForceSelect);
+    if (!isClickAwaited || !isOnTurn || CardDrawMenu::IsDrawing())
+        _marksReach.Release();
+    else if (!_marksReach)
+        _marksReach = TileHighlightController::PassesClickOn.Take();
     CardFocusState::OnUpdate();
 }
 
@@ -321,6 +327,7 @@ void CardDrawFocusState::StateExit() {
     }
     _isOfOwnTurn = false;
     _floor.Release();
+    _marksReach.Release();
     CardFocusState::StateExit();
 }
 

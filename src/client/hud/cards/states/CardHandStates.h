@@ -106,7 +106,7 @@ protected:
 
 private:
     Vantle::WeakReference<Vantle::SceneObject> _hint;
-    Vantle::Hold _floor;
+    Vantle::Hold _floor, _marksReach;
     bool _isOfOwnTurn = false;
 
     SAVED_RECORD(CardDrawFocusState)
