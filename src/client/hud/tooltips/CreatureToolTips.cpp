@@ -180,8 +180,9 @@ std::string_view KingsGuardToolTip::GetMissionStringTableId() const {
 std::string_view KingsGuardToolTip::GetHostileStatusStringTableId() const {
     const auto* guard = dynamic_cast<const KingsGuard*>(_creature);
     const Player* local = BaseGame::Instance() ? BaseGame::Instance()->LocalPlayer() : nullptr;
-    const bool isHostile =
-        (guard && guard->NightManeuversActive()) || (local && local->Hero()->Bounty()->IsActive());
+    const bool isHunted = local && (local->Hero()->Bounty()->IsActive() ||
+                                    (guard && guard->IsHostileTo(local->Hero()->Creature())));
+    const bool isHostile = isHunted || (guard && guard->NightManeuversActive());
     return isHostile ? "TOOLTIP_KG_HOSTILE" : "TOOLTIP_KG_NEUTRAL";
 }
 
