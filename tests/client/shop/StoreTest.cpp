@@ -251,6 +251,15 @@ TEST_F(StoreScreen, AFreshStoreOpensAtOnceAndAPurchaseThatIsRefusedCostsNothing)
     EXPECT_EQ(ShownBalance("SC"), 100);
 }
 
+TEST_F(StoreScreen, ACategoryThatWasClosedBeforeItCameUpIsShownNextTime) {
+    SignIn();
+    Panel().Open(GameDatabaseAssetId("STORE_CATEGORY_DICE"));
+    Panel().Close();
+    Panel().Open(GameDatabaseAssetId::Invalid);
+    Settle();
+    EXPECT_EQ(Tab(), "STORE_CATEGORY_DICE");
+}
+
 TEST_F(StoreScreen, ALinkAsksBeforeItSpendsAnything) {
     SignIn();
     OpenAt("BadgeAcorn");

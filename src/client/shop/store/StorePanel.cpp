@@ -74,7 +74,9 @@ void StorePanel::OnAskSigninCancel() {
 
 void StorePanel::ShowOpening(AssetId place) {
     if (std::exchange(_isOpen, true)) return;
-    _showPlace = place;
+    // A category that was asked for and never came up is still to be shown.
+    if (place != AssetId::Invalid || !GameDatabase::Lookup<StoreCategoryAsset>(_showPlace))
+        _showPlace = place;
     _panel->SceneObject().SetActive(true);
     FadeTo(1);
     SlideShopkeeperIn();
