@@ -121,7 +121,10 @@ protected:
         tile.AddPeril(card, &owner, Match().GenerateInstanceId(), {});
         return tile;
     }
+    // Only whoever is on turn faces a peril; on others its card just acts, and no challenge hears of it.
     void Face(Player& player, Tile& tile) {
+        for (Player* each : Match().Players())
+            each->SetTurnState(each == &player ? TurnState::TakingTurn : TurnState::OffTurn);
         player.StartPerilChallenge(
             &tile, nullptr, [this](PerilChallengeResult result) { Outcome = result; },
             SimpleTransaction::Create());
@@ -468,11 +471,13 @@ TEST_F(EncountersTest, APerilFacedWithoutDiceFailsAndItsCardActsOnTheHero) {
 
 TEST_F(EncountersTest, ABriskRivalsPerilRunsUnseenAfterAMoment) {
     SetBriskRivals(true);
-    Face(Rival(), LayPeril());
+    PerilsManager::Instance()->PresetRollResultSymbols.assign(9, DiceSymbol::Rot);
+    Face(Rival(), LayPeril("TRK07"));
     Seconds(.3f);
     EXPECT_EQ(Match().ActivePerilChallenge()->State(), PerilChallengeState::BuildDiceRollConfig);
     EXPECT_FALSE(DiceController::IsInUse());
-    EXPECT_TRUE(RunUntil([&] { return Outcome.has_value(); }));
+    ASSERT_TRUE(RunUntil([&] { return Outcome.has_value(); }));
+    EXPECT_EQ(Outcome, PerilChallengeResult::Lose);
 }
 
 TEST_F(EncountersTest, ARivalsPerilCanBeWatchedAndItsAbortEndsTheLook) {
