@@ -34,10 +34,12 @@ void ExploreGameState::Focus() {
     KeepWhileInFocus(PlayerInput::Instance()->Lift({InputKind::PlayCard, InputKind::Camera}));
 }
 
-void ExploreGameState::HandleExploreEnded(Hero*, const ExploreResolution&, Card* card,
+void ExploreGameState::HandleExploreEnded(Hero*, const ExploreResolution& resolution, Card*,
                                           TransactionPtr transaction) {
+    using Type = ExploreResolutionType;
     _exploreEndTransaction.Hold(std::move(transaction));
-    StartRoutine(EndExploreCoroutine(card));
+    StartRoutine(EndExploreCoroutine(resolution.ResolutionType == Type::Card ||
+                                     resolution.ResolutionType == Type::ForceEquipCard));
 }
 
 // A found card is waited for until it has been put away or equipped, but not if it never shows.

@@ -36,7 +36,7 @@ private:
     using Player = QuorvelEngine::Player;
     using TransactionPtr = QuorvelEngine::TransactionPtr;
 
-    void HandleExploreEnded(QuorvelEngine::Hero*, const QuorvelEngine::ExploreResolution&, Card* card,
+    void HandleExploreEnded(QuorvelEngine::Hero*, const QuorvelEngine::ExploreResolution& resolution, Card*,
                             TransactionPtr transaction);
     void HandleCreatureGainSpiritStone(QuorvelEngine::Tile* tile, QuorvelEngine::Creature*, TransactionPtr);
     void HandleLocalPlayerForceEquipCard(Player* player, Card* card, int slotIndex, bool,

@@ -23,7 +23,10 @@
 #include "client/hud/cards/states/CardHandStates.h"
 #include "client/hud/cards/states/PassiveCardStates.h"
 #include "client/hud/notices/NoticeWords.h"
+#include "client/hud/states/ExploreGameState.h"
 #include "client/ui/UILabel.h"
+#include "engine/board/ExploreManager.h"
+#include "engine/board/ExploreOutcome.h"
 #include "engine/board/Tile.h"
 #include "engine/cards/Card.h"
 #include "engine/cards/PrecalculatedEffect.h"
@@ -348,6 +351,20 @@ TEST_F(HandInMatch, ForcedEquipEndsWithoutAShelfAndRestoresCardInput) {
     EXPECT_TRUE(shown->Completed());
     EXPECT_FALSE(Root().PushedState());
     EXPECT_EQ(Gate().CardInputState(), CardInputState::UnfocusOnly);
+}
+
+TEST_F(HandInMatch, AnExplorationLastsUntilTheFollowerThatItBringsIsInHisPlace) {
+    Root().Present<ExploreGameState>("Explore")->ExploreEndDelay = 0;
+    const TransactionPtr shown = SimpleTransaction::Create(), ended = SimpleTransaction::Create();
+    Player::Message::ForceEquipCard::Send(&Me(), FirstCard().Card(), 0, false, ForceEquipCardSource::Explore,
+                                          shown);
+    ExploreResolution resolution;
+    resolution.ResolutionType = ExploreResolutionType::ForceEquipCard;
+    ExploreManager::Message::End::Send(OwnHero().Hero(), resolution, nullptr, ended);
+    Seconds(1);
+    EXPECT_FALSE(shown->Completed());
+    EXPECT_FALSE(ended->Completed());
+    EXPECT_TRUE(RunUntil([&] { return ended->Completed(); }, 2));
 }
 
 TEST_F(HandInMatch, RivalsCardIsShownBeforeItActsAndThenBurns) {
