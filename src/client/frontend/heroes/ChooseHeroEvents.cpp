@@ -72,8 +72,9 @@ void ChooseHeroState::HandlePlayerHeroChanged(Player* player, bool forceLocalUpd
         stepId == PlayerSelection::NoStep && hasHero && selected && selected->AssignedAssetId() != hero;
     if (player != _currentConfiguringPlayer) {
         ShowChosenHero(*player);
+        const bool wasTaken = selected && selected->OwnedByPlayer();
         Heroes.Strip->UpdateHeroIconOwners(*_currentConfiguringPlayer);
-        if (selected) OnRefreshSelectedIcon();
+        if (selected && selected->OwnedByPlayer() != wasTaken) OnRefreshSelectedIcon();
     } else if (forceLocalUpdate || isGiven) {
         Configure(*player);
         ShowChosenHero(*player);
@@ -82,11 +83,14 @@ void ChooseHeroState::HandlePlayerHeroChanged(Player* player, bool forceLocalUpd
         Heroes.Strip->SetSelectedIndex(0);
         OnRefreshSelectedIcon();
     }
-    if (!player->IsNetworkPlayer()) return;
-    if (!Selection().HasAllNetworkPlayersChosenHeroes())
-        Selection().ClearAISelection();
-    else if (_stage == ChooseHeroStage::LocalPlayerSelect || _stage == ChooseHeroStage::LocalPlayerFinalise)
+    // Rivals whom the player chooses himself stay, whatever a friend still changes.
+    const bool choosesByHand =
+        _stage == ChooseHeroStage::ManualAiSelect || _stage == ChooseHeroStage::ManualAiFinalise;
+    if (!player->IsNetworkPlayer() || choosesByHand) return;
+    if (Selection().HasAllNetworkPlayersChosenHeroes())
         Selection().MakeAISelections();
+    else
+        Selection().ClearAISelection();
 }
 
 void ChooseHeroState::HandlePlayerSelectionAccepted(Player* player, int stepId) {

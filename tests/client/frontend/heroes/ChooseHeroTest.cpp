@@ -19,6 +19,7 @@
 #include "engine/core/Game.h"
 #include "engine/core/GameplayModifiers.h"
 #include "engine/core/players/Player.h"
+#include "engine/core/players/PlayerManager.h"
 #include "engine/creatures/Creature.h"
 #include "net/session/PlayerSelection.h"
 #include "stage/templates/ContentFiles.h"
@@ -226,6 +227,27 @@ TEST_F(ChooseHeroTest, TheMatchHasTheRivalsThatWereChosenByHand) {
         EXPECT_EQ(hero.Signet()->AssetId, Id(chosen[seat][1]));
         EXPECT_EQ(hero.Amulet()->AssetId, Id(chosen[seat][2]));
     }
+}
+
+TEST_F(ChooseHeroTest, AFriendWhoStillChoosesDisturbsNobody) {
+    PlayerManager& seats = *Game::Instance()->PlayerManager();
+    seats.ResetAndRemovePlayer(&Seat(3));
+    Player& undecided = *seats.InitRemotePlayer({"Friend", PlayerId(4), {}, PlayerId(4)});
+    const auto takeAnotherDie = [&] { Selection().SendPreGameConfig(undecided, PlayerSelection::NoStep); };
+    Click("Wolf01");
+    Screen().SkinController->Next->Clicked.Raise();
+    takeAnotherDie();
+    EXPECT_TRUE(Screen().SkinController->LockedSkinChosen());  // is still looked at
+    Screen().SkinController->Next->Clicked.Raise();
+    Confirm();
+    Choose({"SIG01", "AMU01"});
+
+    Press(&ChooseHeroState::OnAISelectButtonPressed);
+    Choose({"Rat02"});
+    takeAnotherDie();
+    Choose({"SIG02"});
+    EXPECT_EQ(Screen().CurrentChooseHeroState(), Step::ChooseAmulet);
+    EXPECT_EQ(Choices(1).ChosenHeroAssetId(), Id("Rat02"));
 }
 
 struct StoreWithEverything : Vantle::SceneBehaviour, FrontendStore {
