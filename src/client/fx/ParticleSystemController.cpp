@@ -151,8 +151,8 @@ void ParticleSystemController::Stop(Callback onStop) {
     StopAudio();
 }
 
-void ParticleSystemController::Stop(float delay) {
-    After(delay, [this] { Stop(); });
+Vantle::RoutineHandle ParticleSystemController::Stop(float delay) {
+    return After(delay, [this] { Stop(); });
 }
 
 void ParticleSystemController::StopAndClear() {

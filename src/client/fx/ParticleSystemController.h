@@ -61,7 +61,8 @@ public:
     void Pause();
     // No new particles come; the callback runs once the last is gone.
     void Stop(Callback onStop = nullptr);
-    void Stop(float delay);
+    // Can be called off, for an effect that is to go on after all.
+    Vantle::RoutineHandle Stop(float delay);
     void StopAndClear();
     void StopAndDestroy(Callback onStop = nullptr);
     void StopAndDestroyAfterDelay(float delay);

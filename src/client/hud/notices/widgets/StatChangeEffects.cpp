@@ -42,9 +42,7 @@ void UIStatsChangeParticles::OnStatsChange(const CreatureStatsChange& change) {
     if (!SceneObject().ActiveInHierarchy() || change.AffectedBaseStats() != _creatureStats ||
         change.Type() != StatsType)
         return;
-    auto& particles = *SceneObject().Component<ParticleSystemController>();
-    particles.Play();
-    particles.Stop(ChangeHighlightDuration);
+    _flareEnd = Play().Stop(ChangeHighlightDuration);
 }
 
 void UIStatsChangeParticles::HighlightStat(DiceRollConfig* config, CombatantType, DiceSource source, int) {
@@ -56,7 +54,15 @@ void UIStatsChangeParticles::HighlightStat(DiceRollConfig* config, CombatantType
         roller->BaseCreatureStats() != _creatureStats)
         return;
     _isGlowing = true;
-    SceneObject().Component<ParticleSystemController>()->Play();
+    Play();
+}
+
+// An earlier flare doesn't end this one.
+ParticleSystemController& UIStatsChangeParticles::Play() {
+    auto& particles = *SceneObject().Component<ParticleSystemController>();
+    Vantle::StopRoutine(_flareEnd);
+    particles.Play();
+    return particles;
 }
 
 void UISpotlightStatLabelTweener::Stop() {

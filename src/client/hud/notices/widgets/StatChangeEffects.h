@@ -18,6 +18,8 @@ class PerilChallenge;
 
 namespace Veskaran::QuorvelVantle {
 
+class ParticleSystemController;
+
 // The particles on its object flare when a stat changes, and glow through an encounter whose dice come from
 // that stat. Below a UICreatureStats it learns whose stat by itself.
 class UIStatsChangeParticles : public Vantle::SceneBehaviour {
@@ -38,9 +40,11 @@ private:
                        QuorvelEngine::DiceSource source, int);
     template <class... Ignored>
     void CancelHighlights(Ignored...);
+    ParticleSystemController& Play();
 
     const QuorvelEngine::CreatureStats* _creatureStats = nullptr;
     bool _isGlowing = false;
+    Vantle::RoutineHandle _flareEnd;
     Common::MessageRegister _messageRegister;
 
     SAVED_RECORD(UIStatsChangeParticles)
