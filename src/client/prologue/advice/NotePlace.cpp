@@ -13,8 +13,11 @@
 #include "client/prologue/acts/PrologueStateController.h"
 #include "client/ui/UIPrologueElement.h"
 #include "engine/board/Tile.h"
+#include "engine/core/BaseGame.h"
 #include "engine/core/players/Player.h"
 #include "engine/creatures/Creature.h"
+#include "engine/quests/Quest.h"
+#include "engine/quests/QuestManager.h"
 #include "stage/render/Camera.h"
 #include "stage/ui/UIText.h"
 
@@ -46,6 +49,12 @@ const QuorvelEngine::Tile* MeantTile() {
     return act ? act->PrologueTile : nullptr;
 }
 
+const QuorvelEngine::Tile* QuestTile() {
+    const QuorvelEngine::BaseGame& game = *QuorvelEngine::BaseGame::Instance();
+    const QuorvelEngine::Quest* quest = game.QuestManager()->GetPlayerActiveQuest(game.LocalPlayer());
+    return quest ? quest->Tile() : nullptr;
+}
+
 Rect PlaceOfTile(const QuorvelEngine::Tile* tile) {
     constexpr float Reach = .4f;  // of the way to a neighbour's middle
     const Camera *board = Camera::Main(), *interface = CameraManager::MainUICamera();
@@ -74,8 +83,8 @@ std::vector<Rect> NotePlace::KeptClear() {
                 places.push_back(UIPrologueElement::PlaceOf(*remark->BackgroundSprite));
         }
     if (!IsBoardSeen()) return places;
-    for (const Rect& place :
-         {PlaceOfHero(), PlaceOfTile(OwnTile()), PlaceOfTile(NextStep()), PlaceOfTile(MeantTile())})
+    for (const Rect& place : {PlaceOfHero(), PlaceOfTile(OwnTile()), PlaceOfTile(NextStep()),
+                              PlaceOfTile(MeantTile()), PlaceOfTile(QuestTile())})
         if (!place.IsEmpty()) places.push_back(place);
     return places;
 }
