@@ -46,6 +46,7 @@ void ConfirmGameState::OnWake() {
 void ConfirmGameState::StartConfirmPalaceMovement(const Tile* tile, Answer confirmMovementTransaction) {
     StartConfirmTileEntryCostMovement(tile, StringIndex::Strings(StringIndex::UI_PALACE_ENTRY_TITLE),
                                       PalaceEntryText(*tile), true, std::move(confirmMovementTransaction));
+    if (_confirmPanel && IsGateHopeless(*tile)) _confirmPanel->AdviseToStay();
 }
 
 void ConfirmGameState::StartConfirmTileEntryCostMovement(const Tile* tile, std::string_view titleText,

@@ -39,6 +39,7 @@ void UIConfirmPanel::Show(const QuorvelEngine::Tile* tile, std::string_view titl
                           QuorvelEngine::ResultTransactionPtr<bool> confirmMovementTransaction,
                           std::function<void()> finishStateAction) {
     if (tile) ShowTile(*tile);
+    MarkStaying(false);
     _titleTextBox->SetText(title);
     _descriptionTextBox->SetText(description);
     _canConfirm = canConfirm;
@@ -74,6 +75,14 @@ void UIConfirmPanel::ShowFoe(const QuorvelEngine::Creature& foe) const {
     Foe->SceneObject().SetActive(true);
     CancelButton->SetText("UI_CANCEL_STRIKE");
     ConfirmButton->SetText("UI_CONFIRM_STRIKE");
+}
+
+void UIConfirmPanel::MarkStaying(bool isMainAnswer) {
+    if (std::exchange(_isStayingMarked, isMainAnswer) == isMainAnswer) return;
+    for (const auto look : {&Vantle::UIButton::Normal, &Vantle::UIButton::Hover, &Vantle::UIButton::Pressed})
+        std::swap(*ConfirmButton.*look, *CancelButton.*look);
+    ConfirmButton->RefreshLook();
+    CancelButton->RefreshLook();
 }
 
 void UIConfirmPanel::Enter(State state) {

@@ -42,6 +42,8 @@ public:
               std::function<void()> finishStateAction);
     // After that: the question is about a fight with whoever stands there.
     void ShowFoe(const QuorvelEngine::Creature& foe) const;
+    // After that: staying looks like the main answer.
+    void AdviseToStay() { MarkStaying(true); }
     // These two count once for each question, also while it slides in; the player's clicks only after that.
     void ConfirmSelected() { Choose(true); }
     void CancelSelected() { Choose(false); }
@@ -54,6 +56,7 @@ protected:
 
 private:
     void ShowTile(const QuorvelEngine::Tile& tile) const;
+    void MarkStaying(bool isMainAnswer);
     void UpdateControlVisibility() const;
     void OnConfirmClicked();
     void OnCancelClicked();
@@ -67,7 +70,7 @@ private:
     Vantle::WeakReference<Vantle::UIText> _titleTextBox, _descriptionTextBox;
 
     State _panelState = State::Closed;
-    bool _canConfirm = false;
+    bool _canConfirm = false, _isStayingMarked = false;
     std::function<void()> _finishStateAction;
     std::shared_ptr<bool> _answer;  // which the held transaction passes on
     QuorvelEngine::HeldTransaction _movementTransaction;
