@@ -101,18 +101,6 @@ const Card* AnchorOf(const CombatResult& result) {
     return nullptr;
 }
 
-// Whether only the target decides what the card does, so that its own words can't tell.
-bool IsOutcomeOpen(const Card* card) {
-    using enum CardEffectType;
-    constexpr CardEffectType OpenEffects[] = {BurningPrayers, Crooks,          GrantHealthForEachBane,
-                                              Moonbite,       Raybeam,         SharpShooter,
-                                              SpiritStrike,   SlanderousToads, VileOfficial};
-    return card && std::ranges::any_of(card->Effects(), [&](const CardEffect& effect) {
-               return effect.RequirementDelegateType != CardEffectRequirementType::None ||
-                      Common::Contains(OpenEffects, effect.Type);
-           });
-}
-
 // A peril may be nobody's.
 LineReplacements PerilWords(const Card& peril, const Creature* owner, const Creature* challenger) {
     return {{Tag::format_perilcard_url, peril.AssetIdString()},
@@ -259,30 +247,10 @@ void StatusFeedEvents::TellLostCards() {
                        {{Tag::hero, Of(loser)}, {Tag::card, Of(lost)}});
 }
 
-void StatusFeedEvents::TellOutcome(const PlayedCardData& played) {
-    const std::vector<StatOutcome> outcome = std::exchange(_outcome, {});
-    Creature* target = played.TargetCreature();
-    if (!target || !IsOutcomeOpen(played.Card)) return;
-    bool isSpared = true;
-    for (const CreatureStatsType type :
-         {CreatureStatsType::Health, CreatureStatsType::Gold, CreatureStatsType::Prestige}) {
-        int sum = 0;
-        for (const StatOutcome& change : outcome)
-            if (change.Cause == played.Card && change.Affected == target && change.Type == type)
-                sum += change.Change;
-        if (sum == 0) continue;
-        isSpared = false;
-        _feed.ShowLine({target}, sum < 0 ? "STATUSFEED_LOSTSTAT" : "STATUSFEED_GAINEDSTAT",
-                       {{Tag::hero, Of(target)},
-                        {Tag::stat_amount, std::to_string(std::abs(sum))},
-                        {Tag::stat_type, Of(type)}});
-    }
-    if (isSpared) Tell(target, "STATUSFEED_UNAFFECTED");
-}
-
 // What was in a hand is only known to whoever held it.
 void StatusFeedEvents::OnCardPlayed(PlayedCardData* played, TransactionPtr, TransactionPtr) {
-    TellOutcome(*played);
+    for (const auto& [key, words] : _outcome.Take(*played))
+        _feed.ShowLine({played->TargetCreature()}, key, words);
     const BaseGame& game = *BaseGame::Instance();
     Creature* victim = played->TargetCreature();
     if (!victim || victim != game.LocalPlayer()->Creature() || victim == played->SourceCreature()) return;
@@ -303,11 +271,8 @@ void StatusFeedEvents::OnPlayCardOnCreature(ITurnTaker* from, Card* played, Crea
     const CardAsset* asset = AssetOfCard(played);
     if (!asset) return;
     Creature* user = from->Creature();
-    const bool isOnOneself = user == target && user->IsHero();
-    LineReplacements words{{Tag::from_creature, Of(user)},
-                           {Tag::to_creature, isOnOneself ? "STATUSFEED_ONESELF" : Of(target)},
-                           {Tag::card, Of(played)}};
-    if (isOnOneself) words.push_back({Tag::hero_gender, Of(user)});
+    LineReplacements words = CardOutcome::WhoToWhom(*user, *target);
+    words.push_back({Tag::card, Of(played)});
     _feed.ShowLine({user, target}, asset->StatusFeedPlayedToCreatureStringTableId(), words);
 }
 
@@ -530,9 +495,7 @@ void StatusFeedEvents::OnSpiritStoneCollected(Tile*, Creature* collector, Transa
 
 void StatusFeedEvents::OnChangeStat(const StatsChange& change) {
     Creature* affected = change.AffectedCreature();
-    if (affected && change.ResourceChangeSource() == ResourceSource::CardEffect &&
-        IsOutcomeOpen(change.Card()))
-        _outcome.push_back({change.Card(), affected, change.Type(), change.Change()});
+    _outcome.Note(change);
     if (!affected || !affected->IsHero()) return;
     if (change.Type() == CreatureStatsType::SpiritStones && change.Change() > 0)
         Tell(affected, "STATUSFEED_SPIRITSTONEGAINED");

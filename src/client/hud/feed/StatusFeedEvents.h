@@ -3,6 +3,7 @@
 #include <utility>
 #include <vector>
 
+#include "client/hud/feed/CardOutcome.h"
 #include "common/messaging/MessageRegister.h"
 #include "engine/board/BoardEnums.h"
 #include "engine/cards/CardEnums.h"
@@ -79,7 +80,6 @@ private:
     void OnUnequipCard(Creature* wearer, Card* lost, QuorvelEngine::UnequippedCardDestination destination,
                        int slotIndex, TransactionPtr);
     void TellLostCards();
-    void TellOutcome(const QuorvelEngine::PlayedCardData& played);
     void OnCardPlayed(QuorvelEngine::PlayedCardData* played, TransactionPtr, TransactionPtr);
     void OnPlayCardOnCreature(QuorvelEngine::ITurnTaker* from, Card* played, Creature* target,
                               TransactionPtr);
@@ -167,16 +167,9 @@ private:
         int SlotIndex;
     };
 
-    struct StatOutcome {
-        const Card* Cause;
-        const Creature* Affected;
-        QuorvelEngine::CreatureStatsType Type;
-        int Change;
-    };
-
     StatusFeed& _feed;
-    std::vector<LostCard> _lostCards;   // in this frame
-    std::vector<StatOutcome> _outcome;  // of the card that is taking effect
+    std::vector<LostCard> _lostCards;  // in this frame
+    CardOutcome _outcome;
     const Card* _fallenSquire = nullptr;
     const Hero* _toldPowerOf = nullptr;
     float _powerToldUntil = 0;                    // in Time::ScaledTime

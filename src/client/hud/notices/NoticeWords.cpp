@@ -1,5 +1,7 @@
 #include "client/hud/notices/NoticeWords.h"
 
+#include <algorithm>
+
 #include "assets/CreatureAssets.h"
 #include "client/hud/tooltips/Names.h"
 #include "data/GameDatabase.h"
@@ -42,6 +44,11 @@ std::string WithHeroName(std::string text, const BaseCreature& hero) {
 std::string ClanStingOf(const Hero& hero) {
     const auto* clan = GameDatabase::Lookup<ClanAsset>(hero.ClanAssetId());
     return clan ? clan->StingAudio : "";
+}
+
+float LegibilityAt(float openness) {
+    constexpr float Least = .85f;
+    return std::clamp((openness - Least) / (1 - Least), 0.f, 1.f);
 }
 
 }  // namespace Veskaran::QuorvelVantle

@@ -19,5 +19,7 @@ std::string NameWithPlayer(const QuorvelEngine::BaseCreature& creature);
 std::string NameInSentence(const QuorvelEngine::BaseCreature& creature);
 // The sound by which the hero's clan is known; empty without one.
 std::string ClanStingOf(const QuorvelEngine::Hero& hero);
+// How much of its words a plaque shows that unrolls or spins, by its width: squeezed letters look broken.
+float LegibilityAt(float openness);
 
 }  // namespace Veskaran::QuorvelVantle

@@ -32,7 +32,7 @@ namespace Veskaran::QuorvelVantle {
 using namespace QuorvelEngine;
 using VantleCommon::StringTable;
 
-SAVED_MEMBERS_OF(CreatureToolTip, ToolTip, HeadingLabel, BodyLabel, OddsLabel, Portrait, Hearts)
+SAVED_MEMBERS_OF(CreatureToolTip, ToolTip, HeadingLabel, BodyLabel, OddsLabel, ClickLabel, Portrait, Hearts)
 SAVED_MEMBERS_OF(HeroToolTip, CreatureToolTip, PlayerNameLabel, SpiritStonesLabel, BountyLabel, StartLabel,
                  SpiritStoneSprites, BountyBadgeController)
 SAVED_MEMBERS_OF(KingsGuardToolTip, CreatureToolTip, HostileStatusLabel, MissionLabel)
@@ -83,6 +83,8 @@ bool CreatureToolTip::Show(ToolTipController& controller) {
     const Player* player = BaseGame::Instance()->LocalPlayer();
     const std::string odds = player && player->Creature() ? OddsOfAttack(*player, *creature) : "";
     Fill(OddsLabel, odds.empty() ? "" : StringTable::Text("TOOLTIP_ATTACK_ODDS", odds));
+    const bool isOffTheBoard = controller.SceneObject().ComponentAbove<IShowsCreature>();
+    Fill(ClickLabel, isOffTheBoard && creature->IsVisibleToLocalPlayer(true) ? "TOOLTIP_CREATURE_FIND" : "");
     Portrait->SetSprite(creature->PortraitSpriteName());
     StatLabel::FollowAll(SceneObject(), creature);
     SetupHearts();

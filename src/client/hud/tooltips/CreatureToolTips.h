@@ -33,7 +33,8 @@ protected:
 class CreatureToolTip : public ToolTip {
 public:
     Vantle::WeakReference<UILabel> HeadingLabel, BodyLabel;
-    Vantle::WeakReference<UILabel> OddsLabel;  // of a fight that a click on the creature begins
+    Vantle::WeakReference<UILabel> OddsLabel;   // of a fight that a click on the creature begins
+    Vantle::WeakReference<UILabel> ClickLabel;  // of what a click on his face or his name does
     Vantle::WeakReference<Vantle::UISprite> Portrait;
     Vantle::WeakReference<UIHeartDisplayPanel> Hearts;
 

@@ -7,6 +7,9 @@
 #include "assets/GameDatabaseLookups.h"
 #include "client/board/MapController.h"
 #include "client/board/camera/CameraManager.h"
+#include "client/creatures/CreatureController.h"
+#include "client/creatures/CreatureControllerManager.h"
+#include "client/creatures/PlaceOnScreen.h"
 #include "client/hud/cards/highlight/CardAffectingPlayerState.h"
 #include "client/hud/notices/NoticeWords.h"
 #include "client/hud/notices/prestige/UIBountyBadgeController.h"
@@ -16,6 +19,8 @@
 #include "client/hud/states/VisualizeCardEffectState.h"
 #include "client/match/GameController.h"
 #include "client/match/ReadingTime.h"
+#include "client/ui/UILabel.h"
+#include "client/ui/UIPrologueElement.h"
 #include "common/core/Time.h"
 #include "common/text/LetterCase.h"
 #include "engine/board/Tile.h"
@@ -45,7 +50,7 @@ namespace Veskaran::QuorvelVantle {
 using namespace QuorvelEngine;
 using Vantle::Tween;
 
-SAVED_MEMBERS(NotificationsController, LeaderSlot, PactNotificationIcon, PactPlaces, DeckShuffle,
+SAVED_MEMBERS(NotificationsController, LeaderSlot, PactNotificationIcon, PactPlace, PactRoom, DeckShuffle,
               DeckShuffleSprite, DeckShuffleLabel, ReshuffleAnimPlayTime, AppearanceTime, Warning,
               WarningLabel, AdviceLabel, WarningPlaces, WarningTime, OwnTurnHint, ThroneHint,
               DisappearAutomatically, ShowAudio, WarningAudio)
@@ -119,7 +124,7 @@ std::vector<Vantle::Vector3> PlacesThatMatter(std::initializer_list<const Creatu
 struct Reach {
     float Left, Right, Top, Bottom;
 };
-constexpr Reach PactReach{-260, 260, 60, -360}, WarningReach{-150, 510, 60, -225};
+constexpr Reach WarningReach{-150, 510, 60, -225};
 
 bool CoversAny(const Vantle::Transform& place, const Reach& reach,
                const std::vector<Vantle::Vector3>& points) {
@@ -139,6 +144,26 @@ void MakeWay(Vantle::Transform& banner, const std::vector<Vantle::WeakReference<
     if (banner.Parent() && isFree(banner.Parent())) return;
     const auto free = std::ranges::find_if(places, isFree);
     if (free != places.end()) banner.SetParent(*free);
+}
+
+// On the screen; empty for one who isn't seen.
+Vantle::Rect PlaceOf(const Creature* hero) {
+    const CreatureController* view = CreatureControllerManager::ViewOf(hero);
+    return view && hero->IsVisibleToLocalPlayer(false) ? PlaceOnScreen(*view) : Vantle::Rect();
+}
+
+// In his turn, the player also wants to see where he can go.
+std::vector<Vantle::Rect> PlacesOfHeroes() {
+    std::vector<Vantle::Rect> places;
+    const BaseGame& game = *BaseGame::Instance();
+    for (const Hero* hero : game.Heroes()) {
+        const Vantle::Rect place = PlaceOf(hero->Creature());
+        if (place.IsEmpty()) continue;
+        const bool isChoosing = hero->Player() == game.LocalPlayer() && game.LocalPlayer()->IsOnTurn();
+        const Vantle::Vector2 around = Vantle::Vector2::One * (isChoosing ? place.height * .8f : 0);
+        places.push_back(Vantle::Rect::FromCorners(place.Min() - around, place.Max() + around));
+    }
+    return places;
 }
 
 std::string KeyOfWarning(const Player& player, PrestigeLeaderSlot::BannerMessageType type) {
@@ -467,8 +492,21 @@ bool NotificationsController::JoinPactNews(PactEvent event, PactEffect* pactEffe
     return true;
 }
 
+// Beside the heroes whom it is about, and over nobody.
 void NotificationsController::PlacePactNews() {
-    MakeWay(PactNotificationIcon->Transform(), PactPlaces, PactReach, PlacesThatMatter());
+    const std::vector<Vantle::Rect> keptClear = PlacesOfHeroes();
+
+    constexpr float Top = 50, HalfWidth = 235, TopOfWords = 58, Padding = 24;
+    const float scale = PactPlace->LocalScale().x;
+    const float depth = TopOfWords + PactNotificationIcon->Meaning->PrintedSize().y + Padding;
+    const auto outline = Vantle::Rect::FromCorners(Vantle::Vector2{-HalfWidth, -depth} * scale,
+                                                   Vantle::Vector2{HalfWidth, Top} * scale);
+    const Vantle::Rect whole = UIPrologueElement::PlaceOf(*PactRoom);
+    const auto room = Vantle::Rect::FromCorners(whole.Min() - outline.Min(), whole.Max() - outline.Max());
+    Vantle::Vector2 wanted = room.Center();
+    for (const Creature* hero : {_pactPartner, _pactHero})
+        if (const Vantle::Rect place = PlaceOf(hero); place.Overlaps(whole)) wanted = place.Center();
+    PactPlace->SetPosition(_placeOfPact.Next(wanted, outline, keptClear, room).AddZ(PactPlace->Position().z));
 }
 
 void NotificationsController::QueuePact(PactEvent event, Hero* hero, Hero* partner, PactEffect* pactEffect) {
@@ -480,14 +518,16 @@ void NotificationsController::QueuePact(PactEvent event, Hero* hero, Hero* partn
     const auto show = [=, this] {
         UIPactNotification* icon = PactNotificationIcon;
         icon->OnNotificationStart();
-        if (!PactPlaces.empty()) icon->Transform().SetParent(PactPlaces.front());
-        PlacePactNews();
+        _pactHero = hero->Creature();
+        _pactPartner = partner->Creature();
+        _placeOfPact = {};
         TurnInAndOut(&icon->SceneObject(), seconds);
         if (isOwn) GameController::Instance()->GiveMoment(LeastReadingTime);
         _bannerTween.AppendCall([icon] { icon->OnNotificationEnd(); });
         (icon->*event)(hero, partner, pactEffect);
         for (const PactEffect* pact : _shown->Pacts)
             if (pact != pactEffect) icon->Add(*pact);
+        PlacePactNews();
     };
     QueueNotification({show, seconds, event, {pactEffect}});
 }

@@ -8,6 +8,7 @@
 #include <vector>
 
 #include "client/hud/notices/prestige/PrestigeLeaderSlot.h"
+#include "client/ui/FreePlace.h"
 #include "common/core/SceneBehaviourSingleton.h"
 #include "common/messaging/MessageRegister.h"
 #include "engine/cards/CardEnums.h"
@@ -45,8 +46,8 @@ public:
 
     Vantle::WeakReference<PrestigeLeaderSlot> LeaderSlot;
     Vantle::WeakReference<UIPactNotification> PactNotificationIcon;
-    // The first one is taken where it covers neither the player's quest nor whoever is playing.
-    std::vector<Vantle::WeakReference<Vantle::Transform>> PactPlaces;
+    Vantle::WeakReference<Vantle::Transform> PactPlace;  // goes to the heroes whom the news is about
+    Vantle::WeakReference<Vantle::UIWidget> PactRoom;    // and stays in here
     Vantle::WeakReference<Vantle::SceneObject> DeckShuffle;
     Vantle::WeakReference<Vantle::UISprite> DeckShuffleSprite;
     Vantle::WeakReference<UILabel> DeckShuffleLabel;
@@ -54,7 +55,7 @@ public:
     // Beside the face of whoever could banish or kill the King: what that means, and what there is to do.
     Vantle::WeakReference<Vantle::UIWidget> Warning;
     Vantle::WeakReference<UILabel> WarningLabel, AdviceLabel;
-    // As with pacts, and whoever is warned of stays in sight, too.
+    // The first one is taken where it covers neither the player's quest nor whoever plays or is warned of.
     std::vector<Vantle::WeakReference<Vantle::Transform>> WarningPlaces;
     float WarningTime = 6;
     Vantle::Prefab OwnTurnHint;          // for each turn that the local player begins with stones enough
@@ -120,6 +121,8 @@ private:
     std::optional<Notification> _shown;  // last
     float _timeToNext = 0;
     bool _areRemindersDue = false;
+    const QuorvelEngine::Creature *_pactHero = nullptr, *_pactPartner = nullptr;  // of the last news of one
+    FreePlace _placeOfPact;
     std::set<std::string> _toldAdvice;                     // by the keys of its texts
     std::vector<const QuorvelEngine::Player*> _intruders;  // rivals in the palace, whom all know of
     float _restOfFall = 0;                                 // somebody falls, and is watched

@@ -8,6 +8,7 @@
 #include "client/hud/shelf/HudQueries.h"
 #include "client/hud/tooltips/Names.h"
 #include "client/match/PlayerInput.h"
+#include "client/ui/tooltips/ToolTipController.h"
 #include "common/core/Time.h"
 #include "engine/core/BaseGame.h"
 #include "engine/core/players/Player.h"
@@ -21,7 +22,7 @@ using namespace QuorvelEngine;
 using Vantle::Tween;
 
 SAVED_MEMBERS(CommEntryController::Side, PortraitSprite, NameLabel, ScratchSprites)
-SAVED_MEMBERS(CommEntryController, Panel, First, Second, MessageLabel, HasRoomForPlayers,
+SAVED_MEMBERS(CommEntryController, Panel, First, Second, MessageLabel, MeaningLabel, HasRoomForPlayers,
               DelayBeforeMainPanel, DisplayTime, DelayBetweenScratch, MovementDistance, ShowTweenConfig,
               HideTweenConfig, MoveTweenConfig, ScratchTweenConfig)
 
@@ -47,7 +48,10 @@ void CommEntryController::InitJournalUpdate() {
 
 void CommEntryController::Fill(const Side& side, Creature& creature, bool hasDied) {
     const Player* player = creature.TurnTaker() ? creature.TurnTaker()->AsPlayer() : nullptr;
-    side.NameLabel->SetPlayerText(player && HasRoomForPlayers ? FullName(*player) : NameOfCreature(creature));
+    const std::string name = player && HasRoomForPlayers ? FullName(*player) : NameOfCreature(creature);
+    side.NameLabel->SetPlayerText(name);
+    side.PortraitSprite->SceneObject().Component<ToolTipController>()->UpdateToolTip(
+        name, creature.IsVisibleToLocalPlayer(true) ? "TOOLTIP_CREATURE_FIND" : "");
     side.PortraitSprite->SetSprite(creature.ChatPortraitSpriteName());
     _portraits.push_back(side.PortraitSprite);
     if (hasDied) _scratches.insert(_scratches.end(), side.ScratchSprites.begin(), side.ScratchSprites.end());
@@ -79,15 +83,14 @@ Vantle::Routine CommEntryController::StayUntilRead() {
 // The panel unrolls from the first face and takes the second along at its edge. Its words are there only
 // while it is as good as open.
 void CommEntryController::OnLateUpdate() {
-    constexpr float LeastForWords = .85f;
     const float openness = Panel->Transform().LocalScale().x;
     if (Vantle::UISprite* second = Second.PortraitSprite) {
         if (!_secondPlace) _secondPlace = second->Transform().LocalPosition();
         second->Transform().SetLocalPosition(*_secondPlace * openness);
     }
-    const float legibility = std::clamp((openness - LeastForWords) / (1 - LeastForWords), 0.f, 1.f);
-    for (UILabel* words : {First.NameLabel.Target(), Second.NameLabel.Target(), MessageLabel.Target()})
-        if (words) words->SetAlpha(legibility);
+    for (UILabel* words :
+         {First.NameLabel.Target(), Second.NameLabel.Target(), MessageLabel.Target(), MeaningLabel.Target()})
+        if (words) words->SetAlpha(LegibilityAt(openness));
 }
 
 Tween CommEntryController::PrepareShowTweens() {

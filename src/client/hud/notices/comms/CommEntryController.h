@@ -32,10 +32,10 @@ public:
 
     Vantle::WeakReference<Vantle::UIWidget> Panel;
     Side First, Second;
-    Vantle::WeakReference<UILabel> MessageLabel;
+    Vantle::WeakReference<UILabel> MessageLabel, MeaningLabel;
     bool HasRoomForPlayers = false;  // and not for heroes alone
     float DelayBeforeMainPanel = 0.25f, DisplayTime = 5, DelayBetweenScratch = 0.25f;
-    Vantle::Vector3 MovementDistance{0, 75, 0};
+    Vantle::Vector3 MovementDistance{0, 75, 0};  // to make room for the next one
     TweenConfig ShowTweenConfig{0.2f}, HideTweenConfig{0.2f}, MoveTweenConfig{0.2f}, ScratchTweenConfig{0.2f};
 
     // A side that isn't filled stays empty. A click on a face takes the camera there.
@@ -45,8 +45,8 @@ public:
 
     // It hides by itself after its time, and then destroys itself. What lies over the board stops that time.
     Vantle::Tween PrepareShowTweens();
-    Vantle::Tween PrepareMoveTweens() {
-        return MoveTweenConfig.Play(this).LocalPosition(MovementDistance).Relative();
+    Vantle::Tween PrepareMoveTweens(const Vantle::Vector3& distance) {
+        return MoveTweenConfig.Play(this).LocalPosition(distance).Relative();
     }
     void RunHideTweens();
     bool IsHiding() const { return _isHiding; }

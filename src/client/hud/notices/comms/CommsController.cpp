@@ -44,10 +44,11 @@ namespace Veskaran::QuorvelVantle {
 using namespace QuorvelEngine;
 using Vantle::Tween;
 
-SAVED_MEMBERS(CommsController, MaxDisplayableEntries, MaxHurriedEntries, GeneralMessageEntryTemplate,
-              HeroDeathMessageEntryTemplate, HeroDisconnectEntryPanelTemplate, ChatMessageEntryTemplate,
-              CombatMessageEntryTemplate, JournalUpdatedEntryTemplate, ChatMessageAnchor, SlideTweenConfig,
-              SlideTweenOffset, JournalEntryUpdatedSound, GuardHint)
+SAVED_MEMBERS(CommsController, MaxDisplayableEntries, MaxHurriedEntries, MaxStackHeight,
+              GeneralMessageEntryTemplate, CardMessageEntryTemplate, HeroDeathMessageEntryTemplate,
+              HeroDisconnectEntryPanelTemplate, ChatMessageEntryTemplate, CombatMessageEntryTemplate,
+              JournalUpdatedEntryTemplate, ChatMessageAnchor, SlideTweenConfig, SlideTweenOffset,
+              JournalEntryUpdatedSound, GuardHint)
 
 namespace {
 constexpr float OwnNewsSeconds = 1.2f;
@@ -120,7 +121,12 @@ CommEntryController& CommsController::QueueUpNextCommEntry(const Vantle::Prefab&
 void CommsController::AnimateNewCommEntry(CommEntryController& entry) {
     std::erase_if(_visibleEntries, [](const CommEntryController* shown) { return !shown; });
     _tweenFlow = Tween::Sequence(this);
-    for (CommEntryController* shown : _visibleEntries) _tweenFlow.Insert(0, shown->PrepareMoveTweens());
+    // All by the same, so that they keep their distances: the newest one may be higher than the others.
+    if (!_visibleEntries.empty()) {
+        const Vantle::Vector3 distance = _visibleEntries.back()->MovementDistance;
+        for (CommEntryController* shown : _visibleEntries)
+            _tweenFlow.Insert(0, shown->PrepareMoveTweens(distance));
+    }
     MakeRoom();
     _visibleEntries.emplace_back(&entry);
     _tweenFlow.Insert(0, entry.PrepareShowTweens());
@@ -134,7 +140,12 @@ void CommsController::MakeRoom() {
     const int room = std::max(isHurried ? MaxHurriedEntries : MaxDisplayableEntries, 1);
     const Creature* local =
         BaseGame::HasInstance() ? BaseGame::Instance()->LocalPlayer()->Creature() : nullptr;
-    while (std::ssize(_visibleEntries) >= room) {
+    const auto height = [this] {
+        float sum = 0;
+        for (const CommEntryController* shown : _visibleEntries) sum += shown->MovementDistance.y;
+        return sum;
+    };
+    while (std::ssize(_visibleEntries) >= room || height() > MaxStackHeight) {
         auto next = std::ranges::find_if(
             _visibleEntries, [=](const CommEntryController* shown) { return !shown->IsAbout(local); });
         if (!isHurried || next == _visibleEntries.end()) next = _visibleEntries.begin();
@@ -143,12 +154,20 @@ void CommsController::MakeRoom() {
     }
 }
 
-void CommsController::QueueGeneral(std::string_view message, Creature& first, Creature* second,
-                                   bool hasSecondDied) {
+void CommsController::QueueGeneral(std::string_view message, Creature& first, Creature* second) {
     CommEntryController& entry = QueueUpNextCommEntry(GeneralMessageEntryTemplate);
     entry.MessageLabel->SetText(message);
     entry.InitFirstPlayerDetails(first);
-    if (second) entry.InitSecondPlayerDetails(*second, hasSecondDied);
+    if (second) entry.InitSecondPlayerDetails(*second);
+}
+
+void CommsController::QueueCard(std::string_view name, std::string_view meaning, Creature& source,
+                                Creature* target, bool hasTargetDied) {
+    CommEntryController& entry = QueueUpNextCommEntry(CardMessageEntryTemplate);
+    entry.MessageLabel->SetText(name);
+    entry.MeaningLabel->SetPlayerText(meaning);
+    entry.InitFirstPlayerDetails(source);
+    if (target != &source) entry.InitSecondPlayerDetails(*target, hasTargetDied);
 }
 
 void CommsController::OnChatMessage(PlayerId senderId, ChatMessage message, PlayerId targetId) {
@@ -201,9 +220,10 @@ void CommsController::OnCardPlayed(PlayedCardData* played, TransactionPtr, Trans
     // A peril may be nobody's.
     Creature *source = played->SourceCreature(), *target = played->TargetCreature();
     if (!source) source = target;
+    const std::string meaning = _outcomeOfCard.Tell(*played);
     if (source)
-        QueueGeneral(asset->LocalizedName(), *source, target == source ? nullptr : target,
-                     played->CardEffectResult == CardEffectResult::TargetDied);
+        QueueCard(asset->LocalizedName(), meaning, *source, target ? target : source,
+                  played->CardEffectResult == CardEffectResult::TargetDied);
 }
 
 // What was played or put on earlier has no card of its own when it strikes: a rival's follower who poisons
@@ -218,11 +238,12 @@ void CommsController::OnRecurringEffectTriggered(PersistentEffect* effect, Creat
                        (effect->Type() == PersistentEffectType::OpponentSpecialStatusEndTurnEffect ||
                         effect->SimpleEffectType() == SimplePersistentEffectType::CombatPoison);
     if (!kills && !harms) return;
+    const std::string meaning = CardOutcome::TellAgain(*effect, *source, *affected);
     if (const Card* card = effect->Card()) {
         if (const auto* asset = GameDatabase::Lookup<CardAsset>(GameDatabaseAssetId(card->AssetIdString())))
-            QueueGeneral(asset->LocalizedName(), *source, affected, kills);
+            QueueCard(asset->LocalizedName(), meaning, *source, affected, kills);
     } else if (const auto* asset = GameDatabase::Lookup<LoadoutItemAsset>(effect->LoadoutItem()->AssetId)) {
-        QueueGeneral(asset->LocalizedName(), *source, affected);
+        QueueCard(asset->LocalizedName(), meaning, *source, affected, false);
     }
     if (harms) GameController::Instance()->GiveMoment(OwnNewsSeconds);
 }
@@ -273,6 +294,7 @@ void CommsController::TellOfLostCard(Creature& taker, const Card& lost) {
 // What somebody else takes from the player. A fight tells its wounds itself.
 void CommsController::OnChangeStats(const CreatureStatsChange& change) {
     using enum CreatureStatsType;
+    _outcomeOfCard.Note(change);
     const CreatureStatsType type = change.Type();
     if (change.ResourceChangeSource() == CreatureResourceChangeSource::KillingKingsGuard &&
         change.Change() < 0 && change.AffectsLocalPlayer())

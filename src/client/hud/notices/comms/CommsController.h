@@ -4,6 +4,7 @@
 
 #include "client/audio/FMODAudioEvent.h"
 #include "client/fx/TweenConfig.h"
+#include "client/hud/feed/CardOutcome.h"
 #include "common/messaging/MessageRegister.h"
 #include "engine/board/BoardEnums.h"
 #include "engine/cards/CardEnums.h"
@@ -38,8 +39,9 @@ class CommEntryController;
 class CommsController : public Vantle::SceneBehaviour {
 public:
     int MaxDisplayableEntries = 5;
-    int MaxHurriedEntries = 2;  // while the player fast-forwards; what concerns him goes last
-    Vantle::Prefab GeneralMessageEntryTemplate, HeroDeathMessageEntryTemplate,
+    int MaxHurriedEntries = 2;   // while the player fast-forwards; what concerns him goes last
+    float MaxStackHeight = 224;  // of the older ones
+    Vantle::Prefab GeneralMessageEntryTemplate, CardMessageEntryTemplate, HeroDeathMessageEntryTemplate,
         HeroDisconnectEntryPanelTemplate, ChatMessageEntryTemplate, CombatMessageEntryTemplate,
         JournalUpdatedEntryTemplate;
     Vantle::WeakReference<Vantle::Transform> ChatMessageAnchor;
@@ -87,12 +89,16 @@ private:
     // A new card at the end of the queue, to be filled in.
     CommEntryController& QueueUpNextCommEntry(const Vantle::Prefab& entryTemplate);
     void QueueGeneral(std::string_view message, QuorvelEngine::Creature& first,
-                      QuorvelEngine::Creature* second = nullptr, bool hasSecondDied = false);
+                      QuorvelEngine::Creature* second = nullptr);
+    // A card's name, and what it did to whom.
+    void QueueCard(std::string_view name, std::string_view meaning, QuorvelEngine::Creature& source,
+                   QuorvelEngine::Creature* target, bool hasTargetDied);
     void AnimateNewCommEntry(CommEntryController& entry);
     void MakeRoom();
 
     std::deque<Vantle::WeakReference<CommEntryController>> _visibleEntries, _pendingEntries;  // oldest first
     Vantle::Tween _tweenFlow;
+    CardOutcome _outcomeOfCard;
     std::string _outcomeOfFight;  // in place of the usual words
     bool _isGuardHintDue = false;
     Common::MessageRegister _chatMessages, _messageRegister;  // chat outlasts the match

@@ -37,8 +37,8 @@ using VantleCommon::StringTable;
 using SlotType = PrestigeLeaderSlot::SlotType;
 using VantleCommon::InputController;
 
-SAVED_MEMBERS(PrestigeLeader, DayHeading, PanelBackgroundSprite, KingDetails, DayHeadingLabel, KingHearts,
-              LeaderSlots, SlotSpacing, LeaderPanelAppearanceTime, DelayBetweenSlots,
+SAVED_MEMBERS(PrestigeLeader, DayHeading, PanelBackgroundSprite, KingDetails, DayHeadingLabel, GoOnLabel,
+              RotReason, KingHearts, LeaderSlots, SlotSpacing, LeaderPanelAppearanceTime, DelayBetweenSlots,
               DayLabelAppearanceConfig, DayLabelDisappearanceConfig, DailyPrestigeSound)
 SAVED_MEMBERS(PlayerSummaryButton, Summary)
 SAVED_MEMBERS(DawnNews, Stat, ChangeLabel)
@@ -136,6 +136,7 @@ void PrestigeLeader::UpdateKingDetails() {
     if (!king) return;
     StatLabel::FollowAll(KingDetails->SceneObject(), king);
     KingHearts->SetupHearts(king->CreatureStats());
+    RotReason->SetActive(!BaseGame::Instance()->KingImmuneToRotDamage());
 }
 
 // The totals stay small beside it.
@@ -162,6 +163,7 @@ void PrestigeLeader::PutAwayOnPress() {
 
 void PrestigeLeader::ShowPrestigeSlotsWithoutAnimation() {
     _openedFromPlayerInput = true;
+    GoOnLabel->SetText("");
     _clearView = GameController::Instance()->WorldToolTipBlocks.Take();
     PanelBackgroundSprite->SetAlpha(1);
     KingDetails->SetAlpha(1);
@@ -189,6 +191,9 @@ void PrestigeLeader::ShowDawnSummary(TransactionPtr onCompleteTransaction) {
     _clearView = GameController::Instance()->WorldToolTipBlocks.Take();
     _floor = GameController::Instance()->Floor.Take();
     DayHeadingLabel->SetText(StringTable::Text("PRESTIGELEADER_DAWN", BaseGame::Instance()->DayIndex() + 1));
+    GoOnLabel->SetText(InputController::Instance()->IsController() ? "UI_PROLOGUE_CONTINUE"
+                       : Common::Platform::IsMobilePlatform()      ? "UI_TAP_TO_CONTINUE"
+                                                                   : "UI_CLICK_TO_CONTINUE");
     UpdateKingDetails();
 
     const std::vector<PrestigeLeaderSlot*> slots = FillSlots();

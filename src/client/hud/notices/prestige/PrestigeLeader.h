@@ -40,7 +40,8 @@ public:
     };
 
     Vantle::WeakReference<Vantle::UIWidget> DayHeading, PanelBackgroundSprite, KingDetails;
-    Vantle::WeakReference<UILabel> DayHeadingLabel;
+    Vantle::WeakReference<UILabel> DayHeadingLabel, GoOnLabel;
+    Vantle::WeakReference<Vantle::SceneObject> RotReason;  // of what the King loses at each dawn
     Vantle::WeakReference<UIHeartDisplayPanel> KingHearts;
     std::vector<Vantle::WeakReference<PrestigeLeaderSlot>> LeaderSlots;
     float SlotSpacing = 188;

@@ -105,6 +105,11 @@ void UITurnTakerPortrait::OnUpdate() {
     DoingLabel->SetText(WhatHeDoes(*_shown));
 }
 
+void UITurnTakerPortrait::OnLateUpdate() {
+    const float legibility = LegibilityAt(Transform().LocalScale().x);
+    for (UILabel* words : {NameLabel.Target(), DoingLabel.Target()}) words->SetAlpha(legibility);
+}
+
 void UITurnTakerPortrait::ShowTurnOf(Creature* creature) {
     if (!BaseGame::HasInstance()) return;
     _turnTaker = creature;

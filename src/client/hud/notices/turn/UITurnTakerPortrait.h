@@ -20,6 +20,7 @@ public:
 protected:
     void OnWake() override;
     void OnUpdate() override;
+    void OnLateUpdate() override;
 
 private:
     void HandleTurnEnded(QuorvelEngine::ITurnTaker*) {
