@@ -86,7 +86,8 @@ std::string CardOutcome::TellAgain(const PersistentEffect& effect, const Creatur
                                    const Creature& target) {
     if (effect.LoadoutItem()) return Sentence("STATUSFEED_SHAKEN", WhoToWhom(user, target));
     const CardAsset* asset = effect.Card() ? AssetOf(*effect.Card()) : nullptr;
-    if (!asset || asset->StatusFeedRecurringEffectStringTableId().empty()) return "";
+    if (!asset) return "";
+    if (asset->StatusFeedRecurringEffectStringTableId().empty()) return Sentence(asset->Description, {});
     LineReplacements words = WhoToWhom(user, target);
     words.push_back({Tag::card, Of(effect.Card())});
     return Sentence(asset->StatusFeedRecurringEffectStringTableId(), words);

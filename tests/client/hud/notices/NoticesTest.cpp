@@ -22,6 +22,7 @@
 #include "engine/board/Tile.h"
 #include "engine/board/TileManager.h"
 #include "engine/cards/Card.h"
+#include "engine/cards/ConsumableCardEffects.h"
 #include "engine/cards/DeckManager.h"
 #include "engine/cards/PlayedCardData.h"
 #include "engine/combat/CombatResult.h"
@@ -332,6 +333,30 @@ TEST_F(NoticesTest, WhatARivalTakesIsSaidAndStaysWhileTheRestIsHurriedPast) {
     const auto cards = Vantle::World::FindByName("Comms")->ComponentsBelow<CommEntryController>();
     ASSERT_EQ(cards.size(), 2u);
     EXPECT_NE(cards.front()->MessageLabel->Text().find("-2 Gold"), std::string::npos);
+}
+
+TEST_F(NoticesTest, APlayedCardSaysWhatItDidToWhom) {
+    const auto rival = std::ranges::find_if(Match().Heroes(),
+                                            [](const Hero* hero) { return hero->Creature() != &OwnHero(); });
+    Pass(10);
+    OwnHero().CreatureStats()->SetStat(CreatureStatsType::Gold, 5);
+    for (const auto& [id, outcome] :
+         {std::pair{"TRK12", "has stolen an item."}, {"TRK08", "loses 2 Gold."}}) {
+        PlayedCardData played;
+        played.Card = Match().DeckManager()->CreateTemporaryCard(GameDatabaseAssetId(id),
+                                                                 Match().GenerateSyncInstanceId());
+        played.SourceBaseCreature = (*rival)->Creature();
+        played.TargetBaseCreature = &OwnHero();
+        OwnHero().CreatureStats()->ChangeStatRelative(
+            CreatureStatsType::Gold, -2,
+            {.ResourceSource = CreatureResourceChangeSource::CardEffect, .Card = played.Card});
+        ConsumableCardEffects::Message::CardPlayed::Send(&played, SimpleTransaction::Create(),
+                                                         SimpleTransaction::Create());
+        const auto cards = Vantle::World::FindByName("Comms")->ComponentsBelow<CommEntryController>();
+        ASSERT_TRUE(!cards.empty() && cards.back()->MeaningLabel);
+        EXPECT_TRUE(cards.back()->MeaningLabel->Text().ends_with(outcome))
+            << cards.back()->MeaningLabel->Text();
+    }
 }
 
 TEST_F(NoticesTest, WhatKillsLongAfterItWasPlayedIsNamed) {
