@@ -1,10 +1,11 @@
 find_package(PkgConfig REQUIRED)
 
-# Gives sources that include the given ones in batches, none of which reaches beyond a folder: names in anonymous
-# namespaces need to be unique only within theirs. Unlike CMake's own batches these hold no absolute path, so
-# that the compiler's cache knows them again in another clone.
+# Gives sources that include the given ones in batches, the largest first, so that no core waits for a long one at the
+# end. None reaches beyond a room, which is a folder of a layer with all below it: names in anonymous namespaces need to
+# be unique only within theirs. Unlike CMake's own batches these hold no absolute path, so that the compiler's cache
+# knows them again in another clone.
 function(quorvel_batches result)
-    if(QUORVEL_BATCH_SIZE EQUAL 1)
+    if(QUORVEL_BATCH_KILOBYTES EQUAL 0)
         set(${result} ${ARGN} PARENT_SCOPE)
         return()
     endif()
@@ -12,18 +13,25 @@ function(quorvel_batches result)
     foreach(source IN LISTS ARGN)
         file(RELATIVE_PATH path ${CMAKE_SOURCE_DIR}/src ${source})
         get_filename_component(folder ${path} DIRECTORY)
-        string(MAKE_C_IDENTIFIER ${folder} folder)
-        math(EXPR number "0${count_${folder}} / ${QUORVEL_BATCH_SIZE}")
-        math(EXPR count_${folder} "0${count_${folder}} + 1")
-        list(APPEND batches ${folder}_${number})
-        string(APPEND text_${folder}_${number} "#include \"${path}\"\n")
+        string(REGEX MATCH "^(\\.\\./tools/)?[^/]+(/[^/]+)?" room ${folder})
+        string(MAKE_C_IDENTIFIER ${room} room)
+        math(EXPR number "0${size_${room}} / 1024 / ${QUORVEL_BATCH_KILOBYTES}")
+        set(batch ${room}_${number})
+        file(SIZE ${source} size)
+        math(EXPR size_${room} "0${size_${room}} + ${size}")
+        math(EXPR size_${batch} "0${size_${batch}} + ${size}")
+        list(APPEND batches ${batch})
+        string(APPEND text_${batch} "#include \"${path}\"\n")
     endforeach()
     list(REMOVE_DUPLICATES batches)
+    set(sized "")
     foreach(batch IN LISTS batches)
         file(CONFIGURE OUTPUT ${CMAKE_BINARY_DIR}/batches/${batch}.cpp CONTENT "${text_${batch}}")
+        list(APPEND sized ${size_${batch}}/${batch})
     endforeach()
-    list(TRANSFORM batches REPLACE ".+" "${CMAKE_BINARY_DIR}/batches/\\0.cpp")
-    set(${result} ${batches} PARENT_SCOPE)
+    list(SORT sized COMPARE NATURAL ORDER DESCENDING)
+    list(TRANSFORM sized REPLACE "^[0-9]+/(.+)" "${CMAKE_BINARY_DIR}/batches/\\1.cpp")
+    set(${result} ${sized} PARENT_SCOPE)
 endfunction()
 
 # The standard library's headers are compiled once for all that is optimised alike.
@@ -92,9 +100,12 @@ endfunction()
 function(quorvel_program source)
     cmake_parse_arguments(PARSE_ARGV 1 arg ON_DEMAND "" USES)
     get_filename_component(name ${source} NAME_WE)
-    add_executable(${name} ${source})
+    # Compiled apart, the source doesn't wait for what the program needs only to run, such as baked art.
+    add_library(${name}_main OBJECT EXCLUDE_FROM_ALL ${source})
+    quorvel_precompile(${name}_main)
+    target_link_libraries(${name}_main PRIVATE ${arg_USES})
+    add_executable(${name} $<TARGET_OBJECTS:${name}_main>)
     set_target_properties(${name} PROPERTIES EXCLUDE_FROM_ALL ${arg_ON_DEMAND})
-    quorvel_precompile(${name})
     target_link_libraries(${name} PRIVATE ${arg_USES})
 endfunction()
 

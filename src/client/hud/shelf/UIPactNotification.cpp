@@ -54,7 +54,7 @@ void SlidePortraitOut(Vantle::UISprite& sprite, float offset) {
         .Delay(PactPartDelay);
 }
 
-std::string NameOf(const Hero& hero) { return NameOfCreature(*hero.Creature()); }
+std::string HeroName(const Hero& hero) { return NameOfCreature(*hero.Creature()); }
 
 bool IsMember(const PactEffect& pact, const Creature* creature) {
     return pact.InitiatingHero()->Creature() == creature || pact.TargetHero()->Creature() == creature;
@@ -67,8 +67,8 @@ std::string WhatItDoesToOthers(const PactEffect& pact) {
                     : nullptr;
     if (!asset) return "";
     using Tag = GameLocalization::ReplacementKey;
-    const GameLocalization::Replacement names[] = {{Tag::from_creature, NameOf(*pact.InitiatingHero())},
-                                                   {Tag::to_creature, NameOf(*pact.TargetHero())}};
+    const GameLocalization::Replacement names[] = {{Tag::from_creature, HeroName(*pact.InitiatingHero())},
+                                                   {Tag::to_creature, HeroName(*pact.TargetHero())}};
     return StringTable::Text(
         "UI_PACT_OF_OTHERS",
         GameLocalization::FormatLineReplacements(
@@ -84,19 +84,19 @@ std::string WhatTheyDo(const std::vector<const PactEffect*>& pacts) {
     for (const PactEffect* pact : pacts)
         effects += (effects.empty() ? "" : " ") + Hud::PactText(*pact, isInitiator);
     return isInitiator ? effects
-                       : StringTable::Text("UI_PACT_UNASKED", NameOf(*first.InitiatingHero()), effects);
+                       : StringTable::Text("UI_PACT_UNASKED", HeroName(*first.InitiatingHero()), effects);
 }
 
 std::string WhatIsOver(const std::vector<const PactEffect*>& pacts) {
     const PactEffect& first = *pacts.front();
     const Creature* local = Hud::LocalCreature();
     if (!IsMember(first, local))
-        return StringTable::Text("UI_PACT_OF_OTHERS_ENDED", NameOf(*first.InitiatingHero()),
-                                 NameOf(*first.TargetHero()));
+        return StringTable::Text("UI_PACT_OF_OTHERS_ENDED", HeroName(*first.InitiatingHero()),
+                                 HeroName(*first.TargetHero()));
     std::vector<std::string> partners;
     for (const PactEffect* pact : pacts) {
         const Hero &initiator = *pact->InitiatingHero(), &target = *pact->TargetHero();
-        std::string name = NameOf(initiator.Creature() == local ? target : initiator);
+        std::string name = HeroName(initiator.Creature() == local ? target : initiator);
         if (!std::ranges::count(partners, name)) partners.push_back(std::move(name));
     }
     return StringTable::Text(partners.size() > 1 ? "UI_PACTS_ENDED" : "UI_PACT_ENDED",

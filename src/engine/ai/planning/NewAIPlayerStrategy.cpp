@@ -25,7 +25,7 @@ namespace {
 using Places = std::vector<Pos>;
 
 // A player stays with its strategy unless another has got that much better.
-constexpr float LoyaltyBonus = 0.2f;
+constexpr float MetaStrategyLoyalty = 0.2f;
 
 bool IsSpiritWalker(const Player& player) {
     return player.Creature()->HasActiveStatus(SpecialStatusType::SpiritWalker);
@@ -105,7 +105,7 @@ VictoryType NewAIPlayer::GetStrategy(const Player& player, StrategyWeights& meta
         metaStrategyWeights[i] = GetMetaStrategyWeight(player, VictoryType(i));
     const auto* planner = dynamic_cast<const NewAIPlayer*>(&player);
     if (planner && size_t(planner->_metaStrategy) < metaStrategyWeights.size())
-        metaStrategyWeights[size_t(planner->_metaStrategy)] += LoyaltyBonus;
+        metaStrategyWeights[size_t(planner->_metaStrategy)] += MetaStrategyLoyalty;
     return VictoryType(std::ranges::max_element(metaStrategyWeights) - metaStrategyWeights.begin());
 }
 
