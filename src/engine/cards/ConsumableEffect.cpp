@@ -283,6 +283,7 @@ void ConsumableEffect::FalseOrders() {
 }
 
 void ConsumableEffect::Rout() {
+    if (_target->BaseCreatureStats()->IsDead()) return;
     _data->CardEffectResult = CardEffectResult::TargetDied;
     _target->Rout(BaseGame::Instance()->TileManager()->GetAdjacentPositions(_target->MapPos()), nullptr);
 }

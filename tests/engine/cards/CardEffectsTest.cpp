@@ -215,5 +215,16 @@ TEST_F(CardEffectsTest, WhoCannotRetreatIsRouted) {
     EXPECT_EQ(plan().CardEffect.Type, Effect::Rout);
 }
 
+TEST_F(CardEffectsTest, WhoIsDeadCannotBeRouted) {
+    CardEffect wound = EffectOf(Effect::Instant);
+    wound.InstantStatsType = Stat::Health;
+    wound.InstantStatsChangeAmount = -5;
+    SetStat(Victim, Stat::Prestige, 3);
+    for (Tile* neighbour : Victim->GetTile()->AdjacentTiles()) neighbour->SetReservedForForcedMovement(true);
+    Play(CardWith({wound, EffectOf(Effect::ForcedRetreat)}), Victim);
+    Match.Settle();
+    EXPECT_EQ(StatOf(Victim, Stat::Prestige), 2);  // for one death
+}
+
 }  // namespace
 }  // namespace Veskaran::QuorvelEngine
