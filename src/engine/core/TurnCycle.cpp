@@ -188,6 +188,8 @@ void TurnManager::OnTurnTakerEndTurn(NetworkGameEvent*, TransactionPtr transacti
         SetCircadianPeriod(QuorvelEngine::CircadianPeriod((int(_circadianPeriod) + 1) %
                                                           int(QuorvelEngine::CircadianPeriod::Count)));
     current->SetTurnState(TurnState::OffTurn);
+    // An aborted encounter ends the turn without asking for this.
+    current->SetForcedToEndTurn(false);
     current->EndTurn(transaction);
 }
 

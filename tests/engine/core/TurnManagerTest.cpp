@@ -3,6 +3,7 @@
 #include <gtest/gtest.h>
 
 #include "engine/core/ITurnTaker.h"
+#include "engine/events/NetworkGameEvents.h"
 #include "tests/engine/MessageLog.h"
 #include "tests/engine/TestMatch.h"
 
@@ -115,6 +116,15 @@ TEST_F(TurnManagerTest, TheTimeOfDayIsAnnouncedWhenItMoves) {
     EXPECT_TRUE(log.Names.empty());
     Turns.SetCircadianPeriod(CircadianPeriod::Night1);
     EXPECT_EQ(log.Names.size(), 1u);
+}
+
+TEST_F(TurnManagerTest, WhatEndsATurnEarlyLeavesTheNextOneAlone) {
+    Creature* hero = Match.AddHero(Match.At(0, 0));
+    Match->TurnManager()->SetEnabled(true);
+    Match.GiveTurn(hero);
+    hero->TurnTaker()->SetForcedToEndTurn(true);
+    NetworkGameEvents::EndTurn::SendPeer(hero->TurnTaker()->Id());
+    EXPECT_FALSE(hero->TurnTaker()->ForcedToEndTurn());
 }
 
 }  // namespace
