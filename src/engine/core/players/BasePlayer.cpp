@@ -100,9 +100,12 @@ void BasePlayer::ForceEquipCard(Card* card, ForceEquipCardSource source) {
     int slotIndex = card->Type() == CardType::Follower ? creature->GetFirstAvailableFollowerSlot()
                                                        : creature->GetFirstAvailableItemSlot();
     const bool equippingOver = slotIndex < 0;
-    if (equippingOver)
-        slotIndex =
-            BaseGame::Instance()->GameplayRandom().NextInt() % QuorvelEngine::BaseCreature::MaxItemSlots;
+    if (equippingOver) {
+        // Every peer draws for itself, and the same card must give way everywhere.
+        BaseGame* game = BaseGame::Instance();
+        Random& random = IsSim() ? game->GameplayRandom() : game->SyncRandom();
+        slotIndex = random.NextInt() % QuorvelEngine::BaseCreature::MaxItemSlots;
+    }
     ForceEquipCardSync(card, slotIndex, equippingOver, source);
 }
 

@@ -2,6 +2,9 @@
 
 #include <gtest/gtest.h>
 
+#include <set>
+
+#include "common/core/Random.h"
 #include "engine/ai/AIPlayer.h"
 #include "engine/ai/OldAIPlayer.h"
 #include "engine/board/Tile.h"
@@ -55,6 +58,30 @@ TEST_F(PlayerManagerTest, ACardIsUsedOnlyOnce) {
     EXPECT_EQ(Local->Creature()->GetCardInSlot(CardType::Item, 0), item);
     EXPECT_FALSE(Local->HasCard(item));
     EXPECT_FALSE(item->ReservedForNetworkEvent());
+}
+
+// A forced card, and the slot that it was given.
+struct ForcedSlot {
+    int Index = -1;
+    Common::MessageRegister Messages{};
+
+    ForcedSlot() { Messages.Add<Player::Message::ForceEquipCard>(this, &ForcedSlot::OnForceEquipCard); }
+    void OnForceEquipCard(Player*, Card*, int slotIndex, bool, ForceEquipCardSource, TransactionPtr) {
+        Index = slotIndex;
+    }
+};
+
+TEST_F(PlayerManagerTest, AForcedCardTakesTheSameSlotOnEveryPeer) {
+    for (const int slot : {0, 1, 2}) Local->EquipCard(Draw(CardType::Item), {}, slot);
+    const ForcedSlot forced;
+    std::set<int> slots;
+    for (int peer = 0; peer < 10; ++peer) {
+        Match->SyncRandom() = Random(1);
+        Match->GameplayRandom() = Random(peer);
+        Local->ForceEquipCard(Draw(CardType::Item), ForceEquipCardSource::Stolen);
+        slots.insert(forced.Index);
+    }
+    EXPECT_EQ(slots.size(), 1u);
 }
 
 TEST_F(PlayerManagerTest, WrongRequestsChangeNothing) {
