@@ -7,6 +7,7 @@
 #include "data/GameDatabase.h"
 #include "engine/ai/planning/CombatForecast.h"
 #include "engine/board/Tile.h"
+#include "engine/cards/Card.h"
 #include "engine/core/BaseGame.h"
 #include "engine/core/players/Player.h"
 #include "engine/creatures/Creature.h"
@@ -15,6 +16,7 @@
 #include "engine/creatures/stats/CreatureStats.h"
 #include "engine/effects/StatusEffectManager.h"
 #include "engine/effects/kinds/Bounty.h"
+#include "engine/effects/kinds/RotStatuses.h"
 #include "engine/king/King.h"
 #include "engine/king/KingsDeclarationInfo.h"
 #include "engine/king/KingsDeclarationManager.h"
@@ -82,8 +84,8 @@ std::string StepAfterFightText(const Creature& attacker, const Creature& target,
 
 std::string OnNewLine(const std::string& text) { return text.empty() ? "" : "\n" + text; }
 
-// Onto a tile that is free, or where the hero would have to win first. What the ground always costs is known; a step
-// that takes most of the Health is asked about.
+// Onto a tile that is free, or where the hero would have to win first. What the ground always costs is known;
+// a step that takes most of the Health is asked about.
 std::optional<CostlyStrike> DearStep(const Creature& walker, const Tile& tile, const Creature* target) {
     constexpr int Painful = 3;
     const CreatureStats& stats = *walker.CreatureStats();
@@ -119,6 +121,31 @@ std::optional<CostlyStrike> CostlyStrike::Of(const Player& player, const Tile& t
                         StringTable::Text(kind + (isForgiven ? "_UNMARKED" : "") + "_BODY_TEXT", price) +
                             "\n" + (isWorthWaiting ? StringTable::Text("UI_STRIKE_GUARD_WAIT") + "\n" : "") +
                             OddsText(fight) + OnNewLine(StepAfterFightText(attacker, *target, tile))};
+}
+
+std::optional<CostlyStrike> CostlyStrike::Of(const Player& player, const QuorvelEngine::Card& card,
+                                             const Creature* target) {
+    const Creature& hero = *player.Creature();
+    const auto doneToSelf = [&](CreatureStatsType stat) {
+        return target == &hero ? card.GetInstantStatChange(stat) : 0;
+    };
+    const int health = hero.CreatureStats()->Health(),
+              price = card.Cost().GetHealthCost(player.Hero(), &card),
+              wounds = std::max(0, -doneToSelf(CreatureStatsType::Health)),
+              burnt = HealthForRot(hero, doneToSelf(CreatureStatsType::Rot)), damage = price + wounds + burnt;
+    if (health <= 0 || 2 * damage <= health) return std::nullopt;
+
+    const bool isByRot = burnt > 0 || (price > 0 && card.Cost().StatsType == CreatureStatsType::Rot);
+    const bool isSpiritWalker = hero.HasActiveStatus(SpecialStatusType::SpiritWalker);
+    const std::string_view reason = isByRot ? isSpiritWalker ? "UI_COSTLY_CARD_ROT" : "UI_COSTLY_CARD_WARDS"
+                                    : price > 0 ? "UI_COSTLY_CARD_BLOOD"
+                                                : "UI_COSTLY_CARD_WOUNDS";
+    const bool isFatal = damage >= health;
+    return CostlyStrike{hero.GetTile(), nullptr,
+                        StringTable::Text(isFatal ? "UI_FATAL_CARD_TITLE" : "UI_COSTLY_CARD_TITLE"),
+                        StringTable::Text(reason, damage, health) +
+                            (isFatal ? "\n" + StringTable::Text("UI_FATAL_CARD_BODY_TEXT") : ""),
+                        &card};
 }
 
 std::string OddsOfAttack(const Player& player, Creature& target) {

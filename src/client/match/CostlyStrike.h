@@ -7,6 +7,7 @@
 #include "engine/core/TransactionPtr.h"
 
 namespace Veskaran::QuorvelEngine {
+class Card;
 class Creature;
 class Player;
 class Tile;
@@ -14,11 +15,12 @@ class Tile;
 
 namespace Veskaran::QuorvelVantle {
 
-// An attack that the rules punish, or a step that takes the last heart, be it after a won fight. One click
-// would begin it, so the player first reads what it costs, and how the odds stand.
+// An attack that the rules punish, or a step or a card that takes the last heart or most of them, the step be
+// it after a won fight. One click would begin it, so the player first reads what it costs, and how the odds
+// stand.
 struct CostlyStrike {
     struct Message {
-        // Completed with false, it keeps the hero where he is.
+        // Completed with false, it keeps the hero where he is, and the card in the hand.
         struct Confirm
             : Common::IMessage<Confirm, void(const CostlyStrike& strike,
                                              QuorvelEngine::ResultTransactionPtr<bool> transaction)> {};
@@ -27,10 +29,15 @@ struct CostlyStrike {
     const QuorvelEngine::Tile* Place;
     const QuorvelEngine::Creature* Target;  // none in the way of a step
     std::string Title, Description;
+    const QuorvelEngine::Card* Card = nullptr;  // the one that is played
 
     // None where a step onto the tile begins no fight, or one that costs nothing but blood.
     static std::optional<CostlyStrike> Of(const QuorvelEngine::Player& player,
                                           const QuorvelEngine::Tile& tile);
+    // None where playing the card leaves the player half of his Health. Its target may be himself, or nobody.
+    static std::optional<CostlyStrike> Of(const QuorvelEngine::Player& player,
+                                          const QuorvelEngine::Card& card,
+                                          const QuorvelEngine::Creature* target);
 };
 
 // How a fight would stand that the player's next click can begin; empty where it can't.

@@ -8,6 +8,7 @@
 #include "engine/creatures/stats/BaseCreatureStats.h"
 #include "engine/effects/BaseCreatureStatusEffectManager.h"
 #include "engine/effects/StatusEffectManager.h"
+#include "engine/effects/kinds/RotStatuses.h"
 
 namespace Veskaran::QuorvelEngine {
 
@@ -34,6 +35,12 @@ bool CardCost::IsPaidWithBlood(const BaseHero* hero) const {
 
 int CardCost::GetBloodcastCost(const BaseHero* hero, int changeValue) const {
     return IsPaidWithBlood(hero) ? changeValue + hero->BaseCreature()->BaseCreatureStats()->Magic() : 0;
+}
+
+int CardCost::GetHealthCost(const BaseHero* hero, const Card* card) const {
+    const int change = GetChangeToApply(hero, card);
+    if (StatsType == CreatureStatsType::Rot) return HealthForRot(*hero->BaseCreature(), change);
+    return std::max(0, -GetBloodcastCost(hero, change));
 }
 
 bool CardCost::CanAfford(const BaseHero* hero, const Card* card) const {

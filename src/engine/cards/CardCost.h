@@ -22,6 +22,8 @@ struct CardCost {
     int GetChangeToApply(const BaseHero* hero, const Card* card) const;
     // What a hero who casts with blood pays in Health because his Magic falls short; zero or less.
     int GetBloodcastCost(const BaseHero* hero, int changeValue) const;
+    // What paying takes of the hero's Health: the blood, or what new Rot does to him.
+    int GetHealthCost(const BaseHero* hero, const Card* card) const;
     bool CanAfford(const BaseHero* hero, const Card* card) const;
 
     struct Payment {

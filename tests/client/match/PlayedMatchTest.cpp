@@ -5,6 +5,7 @@
 
 #include <filesystem>
 
+#include "assets/CardAssets.h"
 #include "client/board/MapController.h"
 #include "client/frontend/MainMenuState.h"
 #include "client/hud/notices/turn/TurnWarning.h"
@@ -16,9 +17,11 @@
 #include "client/match/LocalHero.h"
 #include "client/players/AIPlayerController.h"
 #include "client/ui/menus/UIConfirmPanel.h"
+#include "data/GameDatabase.h"
 #include "engine/ai/AIPlayer.h"
 #include "engine/board/Tile.h"
 #include "engine/board/TileManager.h"
+#include "engine/cards/Card.h"
 #include "engine/core/GameConfig.h"
 #include "engine/core/SimpleTransaction.h"
 #include "engine/core/TurnManager.h"
@@ -110,6 +113,22 @@ TEST_F(PlayedMatchTest, OnlyAStepThatTakesTheLastHeartIsAskedAbout) {
     const int price = guarded.GetEnterDamage(stats) + guarded.GetMovementCost(stats);
     EXPECT_THAT(CostlyStrike::Of(*Match().LocalPlayer(), guarded)->Description,
                 testing::HasSubstr(VantleCommon::StringTable::Text("UI_STRIKE_STEP_POISONED", price)));
+}
+
+TEST_F(PlayedMatchTest, ACardThatTakesMostOfTheHealthIsAskedAbout) {
+    const auto asks = [](std::string_view id, const Creature& target, int health) {
+        OwnHero().CreatureStats()->SetStat(CreatureStatsType::Health, health);
+        const Card& card = *GameDatabase::Lookup<CardAsset>(GameDatabaseAssetId(id))->CardData();
+        return CostlyStrike::Of(*Match().LocalPlayer(), card, &target).has_value();
+    };
+    constexpr std::string_view TwoRotForDamage = "MAG07", ThreeRotForTarget = "TRK04";
+    const Creature& guard = *Match().KingsGuards().front();
+    EXPECT_FALSE(asks(TwoRotForDamage, guard, 1));
+    OwnHero().CreatureStats()->SetStat(CreatureStatsType::SpiritStones, 4);
+    EXPECT_TRUE(asks(TwoRotForDamage, guard, 3));
+    EXPECT_FALSE(asks(TwoRotForDamage, guard, 4));
+    EXPECT_TRUE(asks(ThreeRotForTarget, OwnHero(), 5));
+    EXPECT_FALSE(asks(ThreeRotForTarget, guard, 1));
 }
 
 TEST_F(PlayedMatchTest, WhatAStepTakesBeyondTheGroundIsToldOnTheTile) {

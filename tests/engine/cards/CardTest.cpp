@@ -21,6 +21,13 @@ CardDefinition Costing(CardCostType type, Stat stat, int value) {
     return definition;
 }
 
+StatusEffectConfig BloodCasting() {
+    StatusEffectConfig config;
+    config.Type = PersistentEffectType::SimpleEffect;
+    config.SimpleEffectType = SimplePersistentEffectType::BloodCasting;
+    return config;
+}
+
 class CardTest : public testing::Test {
 protected:
     TestMatch Match;
@@ -83,14 +90,36 @@ TEST_F(CardTest, BloodPaysForMissingMagic) {
     Card* card = Match.AddCard(Costing(CardCostType::Cost, Stat::Magic, 3));
     EXPECT_FALSE(card->CanAfford(Owner->Hero()));
 
-    StatusEffectConfig bloodCasting;
-    bloodCasting.Type = PersistentEffectType::SimpleEffect;
-    bloodCasting.SimpleEffectType = SimplePersistentEffectType::BloodCasting;
-    Owner->AddStatusEffect(bloodCasting);
+    Owner->AddStatusEffect(BloodCasting());
     EXPECT_TRUE(card->CanAfford(Owner->Hero()));
     EXPECT_FALSE(card->Cost().Apply(Owner->Hero()->Player(), card).CardCostKilledUs);
     EXPECT_EQ(Stats->Health(), 3);
     EXPECT_EQ(Stats->Magic(), 0);
+}
+
+TEST(CardPriceTest, PayingTakesTheHealthThatWasForetold) {
+    enum Burden { None, IsSpiritWalker, IsInkwellOwner };
+    struct Case {
+        Burden Bears;
+        char Ground;
+        int Rot;
+        CardCost Cost;
+        int Health;
+    };
+    const CardCost twoRot{CardCostType::Gain, Stat::Rot, 2}, threeMagic{CardCostType::Cost, Stat::Magic, 3};
+    for (const Case& given : {Case{None, '.', 3, twoRot, 0}, Case{IsSpiritWalker, '.', 0, twoRot, 2},
+                              Case{None, 'c', 3, twoRot, 5}, Case{None, 'c', 1, twoRot, 0},
+                              Case{IsInkwellOwner, '.', 0, threeMagic, 1}}) {
+        SCOPED_TRACE(testing::Message() << given.Bears << given.Ground << given.Rot);
+        TestMatch match({std::string{given.Ground, '.'}});
+        Creature* hero = match.AddHero({0, 0}, {{Stat::Body, 9}, {Stat::Health, 9}, {Stat::Rot, given.Rot}});
+        if (given.Bears == IsSpiritWalker) hero->CreatureStats()->SetStat(Stat::SpiritStones, 4);
+        if (given.Bears == IsInkwellOwner) hero->AddStatusEffect(BloodCasting());
+        Card* card = match.AddCard(Costing(given.Cost.Type, given.Cost.StatsType, given.Cost.Value));
+        EXPECT_EQ(card->Cost().GetHealthCost(hero->Hero(), card), given.Health);
+        card->Cost().Apply(hero->Hero()->Player(), card);
+        EXPECT_EQ(hero->CreatureStats()->Health(), 9 - given.Health);
+    }
 }
 
 }  // namespace

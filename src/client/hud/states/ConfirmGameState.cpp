@@ -5,6 +5,7 @@
 #include "client/hud/notices/NoticeWords.h"
 #include "client/hud/tooltips/GateText.h"
 #include "client/match/CostlyStrike.h"
+#include "client/match/GameController.h"
 #include "client/match/PlayerInput.h"
 #include "client/match/timer/TimerManager.h"
 #include "client/ui/menus/UIConfirmPanel.h"
@@ -59,6 +60,14 @@ void ConfirmGameState::StartConfirmTileEntryCostMovement(const Tile* tile, std::
 void ConfirmGameState::StartConfirmStrike(const CostlyStrike& strike, Answer confirmMovementTransaction) {
     Ask(strike.Place, strike.Title, strike.Description, true, std::move(confirmMovementTransaction));
     if (_confirmPanel && strike.Target) _confirmPanel->ShowFoe(*strike.Target);
+    if (_confirmPanel && strike.Card) _confirmPanel->ShowCard(*strike.Card);
+}
+
+// A card may be played in others' turns. They wait for the answer.
+void ConfirmGameState::OnUpdate() {
+    constexpr float UntilTheNextFrame = .2f;
+    GameState::OnUpdate();
+    if (GameController::HasInstance()) GameController::Instance()->GiveMoment(UntilTheNextFrame);
 }
 
 void ConfirmGameState::Ask(const Tile* tile, std::string_view titleText, std::string_view bodyText,

@@ -14,7 +14,8 @@ namespace Veskaran::QuorvelVantle {
 class UIConfirmPanel;
 struct CostlyStrike;
 
-// Asks before the hero enters the palace or a tile that costs something, and before an attack that does.
+// Asks before the hero enters the palace or a tile that costs something, and before an attack or a card that
+// does.
 class ConfirmGameState : public GameState {
 public:
     using Answer = QuorvelEngine::ResultTransactionPtr<bool>;
@@ -26,11 +27,12 @@ public:
     void StartConfirmStrike(const CostlyStrike& strike, Answer confirmMovementTransaction);
     // A question that runs out of time is confirmed, if it can be. Nobody strikes by waiting.
     void OnLocalTimerEnded(bool turnEnding);
-    // While the question is open, this cancels the move.
+    // While the question is open, this cancels what it is about.
     void FinishState() override;
 
 protected:
     void OnWake() override;
+    void OnUpdate() override;
 
 private:
     void Ask(const QuorvelEngine::Tile* tile, std::string_view titleText, std::string_view bodyText,

@@ -1,12 +1,15 @@
 #include "client/ui/menus/UIConfirmPanel.h"
 
 #include "assets/BoardAssets.h"
+#include "assets/CardAssets.h"
 #include "assets/GameDatabaseLookups.h"
 #include "client/input/UIControllerIcon.h"
 #include "client/ui/UIShowHidePoseTransformTween.h"
 #include "client/ui/menus/ModalInput.h"
 #include "common/core/Time.h"
+#include "data/GameDatabase.h"
 #include "engine/board/Tile.h"
+#include "engine/cards/Card.h"
 #include "engine/core/SimpleTransaction.h"
 #include "engine/creatures/Creature.h"
 #include "localisation/QuorvelEngineExtensions.h"
@@ -20,7 +23,7 @@ namespace Veskaran::QuorvelVantle {
 using VantleCommon::StringTable;
 
 SAVED_MEMBERS(UIConfirmPanel, ConfirmButton, CancelButton, ConfirmControllerButton, CancelControllerButton,
-              TilePicture, Foe, TileAnimationContainer, _titleTextBox, _descriptionTextBox)
+              TilePicture, Foe, CardPicture, TileAnimationContainer, _titleTextBox, _descriptionTextBox)
 
 void UIConfirmPanel::OnWake() {
     for (auto* event : {&ConfirmButton->Clicked, &ConfirmControllerButton->OnClick})
@@ -58,7 +61,7 @@ void UIConfirmPanel::Show(const QuorvelEngine::Tile* tile, std::string_view titl
 
 void UIConfirmPanel::ShowTile(const QuorvelEngine::Tile& tile) const {
     for (const auto* child : TileAnimationContainer->Children()) Vantle::World::Destroy(child->SceneObject());
-    Foe->SceneObject().SetActive(false);
+    for (const auto& subject : {Foe, CardPicture}) subject->SceneObject().SetActive(false);
     if (const QuorvelEngine::TileAsset* asset = QuorvelEngine::GetTileAsset(tile.Type())) {
         TilePicture->SetSprite(asset->QuestSprite);
         Vantle::Prefab(asset->QuestAnimation).Instantiate(TileAnimationContainer);
@@ -75,6 +78,14 @@ void UIConfirmPanel::ShowFoe(const QuorvelEngine::Creature& foe) const {
     Foe->SceneObject().SetActive(true);
     CancelButton->SetText("UI_CANCEL_STRIKE");
     ConfirmButton->SetText("UI_CONFIRM_STRIKE");
+}
+
+void UIConfirmPanel::ShowCard(const QuorvelEngine::Card& card) const {
+    const auto* asset = QuorvelEngine::GameDatabase::Lookup<QuorvelEngine::CardAsset>(card.AssetId);
+    if (asset) CardPicture->SetSprite(asset->GetAtlasName(-1));
+    CardPicture->SceneObject().SetActive(true);
+    CancelButton->SetText("UI_CANCEL_STRIKE");
+    ConfirmButton->SetText("UI_CONFIRM_CARD");
 }
 
 void UIConfirmPanel::MarkStaying(bool isMainAnswer) {

@@ -15,6 +15,7 @@ class UIText;
 }
 
 namespace Veskaran::QuorvelEngine {
+class Card;
 class Creature;
 class Tile;
 }
@@ -25,14 +26,14 @@ class UIControllerIcon;
 class UIShowHidePoseTransformTween;
 
 // Slides in to ask the local player whether to enter the palace or a tile that costs something, or to begin a
-// fight that does.
+// fight or play a card that does.
 class UIConfirmPanel : public Vantle::SceneBehaviour {
 public:
     INNER_ENUM(State, int, Closed, Opening, Open, Closing)
 
     Vantle::WeakReference<Vantle::UIButton> ConfirmButton, CancelButton;
     Vantle::WeakReference<UIControllerIcon> ConfirmControllerButton, CancelControllerButton;
-    Vantle::WeakReference<Vantle::UISprite> TilePicture, Foe;
+    Vantle::WeakReference<Vantle::UISprite> TilePicture, Foe, CardPicture;
     Vantle::WeakReference<Vantle::Transform> TileAnimationContainer;
 
     // Accepts the transaction, and completes it with true to move. One that is still open is told to stay.
@@ -42,6 +43,8 @@ public:
               std::function<void()> finishStateAction);
     // After that: the question is about a fight with whoever stands there.
     void ShowFoe(const QuorvelEngine::Creature& foe) const;
+    // Or about a card.
+    void ShowCard(const QuorvelEngine::Card& card) const;
     // After that: staying looks like the main answer.
     void AdviseToStay() { MarkStaying(true); }
     // These two count once for each question, also while it slides in; the player's clicks only after that.

@@ -70,6 +70,17 @@ void SpiritWalker::ChangeStatChange(CreatureStatsType type, int& change) {
     change = 0;
 }
 
+// Foretelling the same.
+int HealthForRot(const BaseCreature& creature, int rot) {
+    if (rot <= 0) return 0;
+    if (creature.HasActiveStatus(SpecialStatusType::SpiritWalker)) return rot;
+    const Tile* tile = creature.GetTile();
+    const int rotThen = creature.BaseCreatureStats()->Rot() + rot;
+    const bool corrupts = !creature.HasActiveStatus(SpecialStatusType::Corrupted) &&
+                          rotThen >= BaseGame::Instance()->Config()->CorruptedRot;
+    return corrupts && tile && tile->GetSanctifiedWards() ? rotThen : 0;
+}
+
 SAVED_MEMBERS_OF(Infected, SpecialStatus)
 SAVED_MEMBERS_OF(Corrupted, SpecialStatus)
 SAVED_MEMBERS_OF(SpiritWalker, SpecialStatus)

@@ -52,4 +52,7 @@ private:
     SAVED_CLASS(SpiritWalker)
 };
 
+// The Health that so much new Rot will cost a creature where it stands now.
+int HealthForRot(const BaseCreature& creature, int rot);
+
 }  // namespace Veskaran::QuorvelEngine

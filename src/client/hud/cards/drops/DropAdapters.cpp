@@ -5,12 +5,15 @@
 #include "client/hud/cards/CardSurroundings.h"
 #include "client/hud/cards/UICardController.h"
 #include "client/hud/cards/states/PassiveCardStates.h"
+#include "client/match/CostlyStrike.h"
 #include "common/logging/Log.h"
 #include "data/GameDatabase.h"
 #include "engine/board/Tile.h"
 #include "engine/cards/Card.h"
 #include "engine/cards/CardPlayValidators.h"
 #include "engine/cards/ValidationDelegates.h"
+#include "engine/core/BaseGame.h"
+#include "engine/core/SimpleTransaction.h"
 #include "engine/core/TurnManager.h"
 #include "engine/core/players/Player.h"
 #include "engine/creatures/Creature.h"
@@ -57,6 +60,19 @@ void RequestPlay(UICardController& item, Target... target) {
     const PlayerId player = CardSurroundings::LocalPlayer().Info().Id;
     const InstanceId card = item.Card()->InstanceId();
     CardWaitForMessageState::Request(item, [=] { Request::SendPeer(player, card, target...); });
+}
+
+// While the player is asked whether the card is worth its price, it is back in the hand.
+void PlayIfWorthIt(UICardController& item, const Creature* target,
+                   std::function<void(UICardController&)> play) {
+    const auto permission = Transaction<bool>::Create(
+        [card = Vantle::WeakReference<UICardController>(&item), play = std::move(play)](bool isWorthIt) {
+            if (isWorthIt && card) play(*card);
+        });
+    const auto price = CostlyStrike::Of(CardSurroundings::LocalPlayer(), *item.Card(), target);
+    if (price && !BaseGame::Instance()->IsPrologue())
+        CostlyStrike::Message::Confirm::Send(*price, permission, LogTag::Input);
+    CompleteUnlessAccepted(permission, true);
 }
 
 }  // namespace
@@ -125,7 +141,9 @@ void CreatureCardDropAdapter::DropItem(UICardController& item) {
     else if (CardSurroundings::IsDevour(*item.Card(), target))
         RequestPlay<NetworkGameEvents::PlayerDevourCardRequest>(item);
     else
-        RequestPlay<NetworkGameEvents::PlayerPlayCardOnCreatureRequest>(item, target->InstanceId());
+        PlayIfWorthIt(item, target, [id = target->InstanceId()](UICardController& card) {
+            RequestPlay<NetworkGameEvents::PlayerPlayCardOnCreatureRequest>(card, id);
+        });
 }
 
 // On the tile.
@@ -148,14 +166,16 @@ bool TileCardDropAdapter::CanPlay(UICardController& item) const {
 
 void TileCardDropAdapter::DropItem(UICardController& item) {
     const CardAction action = item.Card()->Action();
-    if (action == CardAction::Instant)
-        RequestPlay<NetworkGameEvents::PlayerPlayCardOnTileRequest>(item, GetTile()->MapPos());
-    else if (action == CardAction::Peril)
-        RequestPlay<NetworkGameEvents::PlayerPlayCardAsPerilRequest>(item, GetTile()->MapPos());
-    else
-        Log::Warn(
+    if (action != CardAction::Instant && action != CardAction::Peril)
+        return Log::Warn(
             "TileCardDropAdapter: Couldn't play card {0} because its Action ({1}) wasn't Instant or Peril",
             item.Card()->ToString(), action);
+    PlayIfWorthIt(item, nullptr, [action, pos = GetTile()->MapPos()](UICardController& card) {
+        if (action == CardAction::Instant)
+            RequestPlay<NetworkGameEvents::PlayerPlayCardOnTileRequest>(card, pos);
+        else
+            RequestPlay<NetworkGameEvents::PlayerPlayCardAsPerilRequest>(card, pos);
+    });
 }
 
 }  // namespace Veskaran::QuorvelVantle
