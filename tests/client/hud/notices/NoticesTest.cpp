@@ -265,7 +265,7 @@ TEST_F(NoticesTest, AWarningNamesWhoeverCouldBanishTheKingWhileThatIsTrue) {
     EXPECT_FALSE(RunUntil(isShown, 10));
 }
 
-TEST_F(NoticesTest, WhoStandsBesideTheKingIsWarnedOfFirstAndTheAdviceIsGivenOnce) {
+TEST_F(NoticesTest, WhoStandsBesideTheKingIsWarnedOfFirstAndInFullInEachOwnTurn) {
     const NotificationsController& banners = *NotificationsController::Instance();
     const auto isShown = [&] { return banners.Warning->SceneObject().ActiveInHierarchy(); };
     std::vector<Creature*> rivals;
@@ -289,7 +289,7 @@ TEST_F(NoticesTest, WhoStandsBesideTheKingIsWarnedOfFirstAndTheAdviceIsGivenOnce
     intruder.SnapPosition(Match().TileManager()->TilesByType(TileType::KingsPalaceSouth).front()->MapPos(),
                           false);
     warnsOf(intruder, true);
-    warnsOf(intruder, false);
+    warnsOf(intruder, true);
     BeginTurn(*Match().LocalPlayer());
     ASSERT_TRUE(RunUntil(isShown, 6));
     intruder.SnapPosition(home, false);

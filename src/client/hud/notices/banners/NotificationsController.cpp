@@ -362,9 +362,9 @@ void NotificationsController::OnPlayerLeft(Player* player, VantleCommon::Network
 
 void NotificationsController::QueueSlot(Player* player, BannerMessageType messageType) {
     if (!player) return;
-    const float seconds = !IsWarning(messageType)                                   ? AppearanceTime
-                          : _toldAdvice.contains(KeyOfAdvice(*player, messageType)) ? ShortWarningTime
-                                                                                    : WarningTime;
+    const float seconds = !IsWarning(messageType)             ? AppearanceTime
+                          : IsAdviceDue(*player, messageType) ? WarningTime
+                                                              : ShortWarningTime;
     const auto show = [=, this] {
         if (!IsStillTrue(messageType, *player)) return;
         const bool isLeader = messageType == BannerMessageType::PrestigeLeader;
@@ -423,13 +423,19 @@ void NotificationsController::AnimateLeaderSlot(Player& player, BannerMessageTyp
     _disappearance.Complete();
 }
 
-// The advice comes until it has been read once. After that the headline is enough.
+// The advice comes until it has been read once. After that the headline is enough, but for whoever can stop
+// an intruder now.
+bool NotificationsController::IsAdviceDue(const Player& player, BannerMessageType messageType) const {
+    const bool canStopHim = messageType == Intruder && BaseGame::Instance()->LocalPlayer()->IsOnTurn();
+    return canStopHim || !_toldAdvice.contains(KeyOfAdvice(player, messageType));
+}
+
 void NotificationsController::WriteWarning(const Player& player, BannerMessageType messageType) {
     using VantleCommon::StringTable;
-    const std::string name = NameOfCreature(*player.Creature()), advice = KeyOfAdvice(player, messageType);
+    const std::string name = NameOfCreature(*player.Creature());
     WarningLabel->SetText(StringTable::Text(KeyOfWarning(player, messageType), name));
-    AdviceLabel->SetText(StringTable::Text(advice, name));
-    AdviceLabel->SceneObject().SetActive(!_toldAdvice.contains(advice));
+    AdviceLabel->SetText(StringTable::Text(KeyOfAdvice(player, messageType), name));
+    AdviceLabel->SceneObject().SetActive(IsAdviceDue(player, messageType));
     Warning->SetAlpha(0);
     PlaceWarning();
 }

@@ -108,6 +108,7 @@ private:
     // In the local player's turn. Returns whether there is such a rival.
     bool RemindOf(bool (*isDangerous)(const QuorvelEngine::Player&), BannerMessageType warning);
     void AnimateLeaderSlot(QuorvelEngine::Player& player, BannerMessageType messageType, bool stays);
+    bool IsAdviceDue(const QuorvelEngine::Player& player, BannerMessageType messageType) const;
     void WriteWarning(const QuorvelEngine::Player& player, BannerMessageType messageType);
     void TurnInAndOut(Vantle::SceneObject* banner, float seconds);
     void TurnOut(Vantle::SceneObject* banner);
