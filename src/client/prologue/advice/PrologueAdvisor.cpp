@@ -1,5 +1,7 @@
 #include "client/prologue/advice/PrologueAdvisor.h"
 
+#include <span>
+
 #include "assets/CreatureAssets.h"
 #include "client/board/camera/CameraManager.h"
 #include "client/prologue/advice/ContinueControl.h"
@@ -51,17 +53,12 @@ void PrologueAdvisor::Show(const AdvisorLine& line, TransactionPtr advisorTransa
     const bool isLeft = line.Side == PrologueAdvisorSide::Left;
     Left.Page->SceneObject().SetActive(isLeft);
     Right.Page->SceneObject().SetActive(!isLeft);
-    const Speaker& speaker = isLeft ? Left : Right;
-    speaker.Label->SetText(line.Text);
-    NotePlace::WrapEvenly(*speaker.Label, MaxTextWidth);
-    LeastWidthOf(speaker) = _leastWidth;
+    const Speaker& speaker = PresentSpeaker();
     const std::string name = NameOf(line.Sprite);
     speaker.Name->SetText(name);
     speaker.Name->SceneObject().SetActive(!name.empty());
     speaker.Sprite->SetSprite(line.Sprite);
-    _place = {};
-    _rewraps = 0;
-    Vantle::UILayout::ArrangeAll();
+    Reword(line.Text);
     ShowHideTween->Show();
 
     if (advisorTransaction) advisorTransaction->Accept();
@@ -71,31 +68,52 @@ void PrologueAdvisor::Show(const AdvisorLine& line, TransactionPtr advisorTransa
         StartRoutine(WaitForClick(advisorTransaction));
 }
 
+const PrologueAdvisor::Speaker& PrologueAdvisor::PresentSpeaker() const {
+    return Left.Page->SceneObject().ActiveSelf() ? Left : Right;
+}
+
+void PrologueAdvisor::Reword(std::string_view text) {
+    const Speaker& speaker = PresentSpeaker();
+    speaker.Label->SetText(text);
+    NotePlace::WrapEvenly(*speaker.Label, MaxTextWidth);
+    LeastWidthOf(speaker) = _leastWidth;
+    _place = {};
+    _rewraps = 0;
+    Vantle::UILayout::ArrangeAll();
+}
+
 void PrologueAdvisor::Hide() { ShowHideTween->Hide(); }
 
-void PrologueAdvisor::OnLateUpdate() {
-    if (!GivesWay || !ShowHideTween->IsVisible) return;
+Vantle::Vector2 PrologueAdvisor::NextPlace() {
     using namespace Vantle;
     constexpr float Margin = 8, ButtonReach = 18;  // to the screen's edge, and below the page
-    const Speaker& speaker = Left.Page->SceneObject().ActiveSelf() ? Left : Right;
+    const Speaker& speaker = PresentSpeaker();
     const Rect whole =
         UIPrologueElement::PlaceOf(*speaker.Page).Union(UIPrologueElement::PlaceOf(*speaker.Sprite));
     const Vector2 now = speaker.Page->Transform().Position().XY();
     const Rect outline = Rect::FromCorners(whole.Min() - now - Vector2{0, ButtonReach}, whole.Max() - now);
     const Vector2 half = UIRoot::VisibleSize() / 2 - Vector2::One * Margin;
     const Rect room = Rect::FromCorners(-half - outline.Min(), half - outline.Max());
-    const Vector2 place = _place.Next(Transform().Position().XY(), outline, NotePlace::KeptClear(), room);
+    return _place.Next(Transform().Position().XY(), outline, NotePlace::KeptClear(), room);
+}
+
+void PrologueAdvisor::OnLateUpdate() {
+    if (!GivesWay || !ShowHideTween->IsVisible) return;
     // In a fight, a long and low page finds room beside the legend, where a high one would hide the fighters.
-    // Beside a large card there is only room for a narrow one, and beside two for one that is narrower still.
+    // Elsewhere the page takes the first of these widths that leaves everything free, and its own if none
+    // does: beside two large cards there is only room for a narrow one.
+    static constexpr float InFight[] = {1.8f}, OnBoard[] = {1.4f, .86f, .74f, .62f, .48f, .36f, 1};
     const bool isInFight = CameraManager::Instance()->EncounterRenderingEnabled();
-    if (_rewraps < (isInFight ? 1 : 2) && (isInFight ? _place.HasGivenWay() : _place.IsCovering())) {
-        constexpr float LowPageStretch = 1.8f, NarrowPageStretches[] = {0.62f, 0.36f};
-        const float stretch = isInFight ? LowPageStretch : NarrowPageStretches[_rewraps];
-        ++_rewraps;
-        _place = {};
+    const std::span<const float> stretches = isInFight ? std::span<const float>(InFight) : OnBoard;
+    const Speaker& speaker = PresentSpeaker();
+    Vantle::Vector2 place = NextPlace();
+    while (_rewraps < stretches.size() && (isInFight ? _place.HasGivenWay() : _place.IsCovering())) {
+        const float stretch = stretches[_rewraps++];
         NotePlace::WrapEvenly(*speaker.Label, MaxTextWidth * stretch);
-        if (!isInFight) LeastWidthOf(speaker) = 0;  // as narrow as the words
-        return Vantle::UILayout::ArrangeAll();
+        LeastWidthOf(speaker) = stretch < 1 ? 0 : _leastWidth;  // as narrow as the words
+        Vantle::UILayout::ArrangeAll();
+        _place = {};
+        place = NextPlace();
     }
     speaker.Page->Transform().SetPosition(place.AddZ(0));
     if (Continue) Continue->Transform().SetPosition(place.AddZ(0));

@@ -44,6 +44,8 @@ public:
     // The transaction may be null. That of a timed line which another replaces is never completed; that of a
     // line which waits for a click ends with the line that replaces it.
     void Show(const AdvisorLine& line, QuorvelEngine::TransactionPtr advisorTransaction = nullptr);
+    // What is being said, for a player who has taken up another device.
+    void Reword(std::string_view text);
     void Hide();
     void OnContinueSelected() { _continued = true; }
 
@@ -52,13 +54,15 @@ protected:
     void OnLateUpdate() override;
 
 private:
+    const Speaker& PresentSpeaker() const;
+    Vantle::Vector2 NextPlace();
     Vantle::Routine HideInTime(QuorvelEngine::TransactionPtr transaction);
     Vantle::Routine WaitForClick(QuorvelEngine::TransactionPtr transaction);
 
     Vantle::RoutineHandle _timedHide;
     bool _continued = false;
     float _leastWidth = 0;  // of a page that has room
-    int _rewraps = 0;       // to fit into the room that there is
+    size_t _rewraps = 0;    // to fit into the room that there is
     NotePlace _place;
 
     SAVED_RECORD(PrologueAdvisor)
