@@ -41,12 +41,8 @@ const Transform& UIFocusPrompt::MarkerOf(UIFocusPromptLocation location) const {
 
 void UIFocusPrompt::Show(std::string_view text, UIPrologueElement* element,
                          UIFocusPromptLocation labelLocation) {
-    Label->SetText(text);
-    NotePlace::WrapEvenly(*Label, MaxTextWidth);
     Background->SceneObject().SetActive(true);
     _marker = MarkerOf(labelLocation).Position().XY();
-    _place = {};
-    _isRewrapped = false;
     if (element && !element->PointToWidget()) {
         Log::Error("_prologueElement.PointToWidget was null for {0}!", element->SceneObject().Name());
         element = nullptr;
@@ -55,6 +51,14 @@ void UIFocusPrompt::Show(std::string_view text, UIPrologueElement* element,
     _otherElement = nullptr;
     HidePointers();
     if (element) _focusArrowAudioEvent.PlayOneShot();
+    Reword(text);
+}
+
+void UIFocusPrompt::Reword(std::string_view text) {
+    Label->SetText(text);
+    NotePlace::WrapEvenly(*Label, MaxTextWidth);
+    _place = {};
+    _isRewrapped = false;
     UILayout::ArrangeAll();
 }
 
@@ -143,8 +147,8 @@ void UIFocusPrompt::PointAt(const Rect& target, const std::vector<Rect>& keptCle
     };
     const UIWidget* other = _otherElement ? _otherElement->PointToWidget() : nullptr;
     constexpr float LeastRoom = 0.75f;  // in arrows; with less, it would lie on the note's words
-    const bool isFree = !other && Distance(from, tip) >= LeastRoom * ArrowReach &&
-                        std::ranges::none_of(keptClear, isCovered);
+    const bool isFree =
+        !other && Distance(from, tip) >= LeastRoom * ArrowReach && std::ranges::none_of(keptClear, isCovered);
     Arrow->SceneObject().SetActive(isFree);
     Frame->SceneObject().SetActive(!isFree && !isDragging);
     PutAround(*Frame, target);

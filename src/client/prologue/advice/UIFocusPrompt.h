@@ -34,6 +34,8 @@ public:
     bool HasButton = true;  // for the next note
 
     void Show(std::string_view text, UIPrologueElement* element, UIFocusPromptLocation labelLocation);
+    // The same note, for a player who has taken up another device.
+    void Reword(std::string_view text);
     // Frames the element of the note, and this one too.
     void Compare(UIPrologueElement* otherElement);
     // The default is below the note.

@@ -9,6 +9,7 @@
 #include "client/hud/quests/QuestActionCard.h"
 #include "client/hud/quests/UIQuestDialoguePanel.h"
 #include "client/hud/shelf/ShelfInventoryPanel.h"
+#include "client/input/InputController.h"
 #include "client/match/GameController.h"
 #include "client/match/LocalHero.h"
 #include "client/match/PlayerInput.h"
@@ -81,6 +82,9 @@ Vantle::Routine FocusAdviceSequenceElement::Process(CustomSequence&) {
             co_await SelectCard();
         }
         ShowPrompt();
+        Common::MessageRegister device;
+        device.Add<VantleCommon::InputController::Message::ControlSchemesChanged>(
+            this, &FocusAdviceSequenceElement::Reword);
         co_await WaitForPlayer();
     }
     ResetFocusPanel();
@@ -143,11 +147,19 @@ void FocusAdviceSequenceElement::ShowPrompt() const {
             AttachPromptToFirstElement && !elements.empty() ? elements.front() : ElementOf(PromptElementKey);
     std::ranges::copy(ElementsOf(PersistentFocusElementKeys), std::back_inserter(elements));
 
-    const Card* card = NamesCard() ? FindInHand(LocalHero::Player(), EndTriggerCard) : nullptr;
     UIFocusPanel::Instance()->Prompt->HasButton = EndTrigger == Trigger::Click;
-    UIFocusPanel::Instance()->PromptObjects(
-        elements, Prompt.GetFormattedDisplayText(card), attach, PromptLocation,
-        DarkenForDuration ? DarkeningType : FocusDarkeningType::None, ContinueLocation);
+    UIFocusPanel::Instance()->PromptObjects(elements, PromptText(), attach, PromptLocation,
+                                            DarkenForDuration ? DarkeningType : FocusDarkeningType::None,
+                                            ContinueLocation);
+}
+
+std::string FocusAdviceSequenceElement::PromptText() const {
+    return Prompt.GetFormattedDisplayText(NamesCard() ? FindInHand(LocalHero::Player(), EndTriggerCard)
+                                                      : nullptr);
+}
+
+void FocusAdviceSequenceElement::Reword(VantleCommon::InputControlScheme) {
+    if (const std::string text = PromptText(); !text.empty()) UIFocusPanel::Instance()->Prompt->Reword(text);
 }
 
 // For a moment all clicks are swallowed, so that one too many doesn't pass the advice over.

@@ -5,6 +5,10 @@
 #include "client/prologue/advice/UIFocusPanel.h"
 #include "client/prologue/steps/FocusAdviceEndTriggerDelegates.h"
 
+namespace Veskaran::VantleCommon {
+enum class InputControlScheme : int;
+}
+
 namespace Veskaran::QuorvelVantle {
 
 // Points at something and asks the player to do one thing now. It sees to it that he can, and waits for it.
@@ -39,6 +43,8 @@ private:
     Routine MakeCardPlayable();
     Routine SelectCard();
     void ShowPrompt() const;
+    std::string PromptText() const;
+    void Reword(VantleCommon::InputControlScheme);
     Routine WaitForPlayer();
     Routine WaitForClick();
     void ResetFocusPanel() const;

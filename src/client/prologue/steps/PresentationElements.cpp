@@ -8,6 +8,7 @@
 #include "client/dice/DiceController.h"
 #include "client/fx/ParticleSystemController.h"
 #include "client/hud/shelf/HeroShelfController.h"
+#include "client/input/InputController.h"
 #include "client/match/GameController.h"
 #include "client/match/LocalHero.h"
 #include "client/prologue/CustomSequence.h"
@@ -143,7 +144,14 @@ Vantle::Routine PrologueAdvisorSequenceElement::Process(CustomSequence&) {
     const AdvisorLine line{.Text = Advice.GetFormattedDisplayText(), .Sprite = sprite, .Side = AdvisorSide};
     const TransactionPtr read = SimpleTransaction::Create();
     menus.ShowAdvisor(line, read);
+    Common::MessageRegister device;
+    device.Add<VantleCommon::InputController::Message::ControlSchemesChanged>(
+        this, &PrologueAdvisorSequenceElement::Reword);
     while (!read->Completed()) co_await Vantle::NextFrame();
+}
+
+void PrologueAdvisorSequenceElement::Reword(VantleCommon::InputControlScheme) {
+    PrologueMenuController::Instance()->Advisor->Reword(Advice.GetFormattedDisplayText());
 }
 
 void ChangeMetaAdviceSequenceElement::Run() {

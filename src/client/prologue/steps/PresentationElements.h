@@ -13,6 +13,10 @@ namespace Vantle {
 class CameraPathAnimator;
 }
 
+namespace Veskaran::VantleCommon {
+enum class InputControlScheme : int;
+}
+
 namespace Veskaran::QuorvelVantle {
 
 // The steps that show and sound, and work the camera.
@@ -178,6 +182,8 @@ public:
     std::string Name() const override;
 
 private:
+    void Reword(VantleCommon::InputControlScheme);
+
     SAVED_RECORD(PrologueAdvisorSequenceElement)
 };
 

@@ -60,7 +60,9 @@ std::string TurnWarning::Text() {
     return IsHandStuck(*player) ? StringTable::Text("UI_HINT_HAND_STUCK") : "";
 }
 
-void TurnWarning::OnWake() { _messageRegister.Add<Player::Message::StartTurn>(this, &TurnWarning::OnStartTurn); }
+void TurnWarning::OnWake() {
+    _messageRegister.Add<Player::Message::StartTurn>(this, &TurnWarning::OnStartTurn);
+}
 
 void TurnWarning::OnStartTurn(Player* player, TransactionPtr) {
     const BaseGame& game = *BaseGame::Instance();
@@ -72,7 +74,7 @@ void TurnWarning::OnUpdate() {
     if (!_isDue || !PlayerInput::HasInstance() || !PlayerInput::Instance()->MayAct()) return;
     _isDue = false;
     if (const std::string text = Text(); !text.empty())
-        PassingHint::TellBeforeFirstStep(Note, Transform().Parent(), text);
+        PassingHint::TellBeforeFirstStep(Note, Transform().Parent(), [text] { return text; });
 }
 
 }  // namespace Veskaran::QuorvelVantle

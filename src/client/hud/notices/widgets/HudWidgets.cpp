@@ -78,35 +78,38 @@ namespace {
 
 struct StepAdvice {
     Vantle::WeakReference<UIShowHideTween> Note;
-    std::string Words;
+    std::vector<PassingHint::Words> Lines;
 };
 StepAdvice stepAdvice;
+
+std::string TextOfStepAdvice() {
+    std::string text;
+    for (const PassingHint::Words& line : stepAdvice.Lines) text += (text.empty() ? "" : "\n") + line();
+    return text;
+}
 
 }  // namespace
 
 void PassingHint::TellBeforeFirstStep(const Vantle::Prefab& noteTemplate, Vantle::Transform* parent,
-                                      const std::string& text) {
+                                      Words words) {
     constexpr float UntilItIsTaken = 60;
-    const std::string words(VantleCommon::StringTable::TextOrItself(text));
-    if (stepAdvice.Note) {
-        stepAdvice.Words += "\n" + words;
-    } else {
-        stepAdvice = {noteTemplate.Create<UIShowHideTween>(parent), words};
-        if (!stepAdvice.Note) return;
-        stepAdvice.Note->StartRoutine(ShowInTime(*stepAdvice.Note, false, true, UntilItIsTaken));
-    }
-    stepAdvice.Note->SceneObject().ComponentBelow<UILabel>()->SetText(stepAdvice.Words);
+    if (stepAdvice.Note) return stepAdvice.Lines.push_back(std::move(words));
+    stepAdvice = {noteTemplate.Create<UIShowHideTween>(parent), {std::move(words)}};
+    if (stepAdvice.Note)
+        stepAdvice.Note->StartRoutine(
+            ShowInTime(*stepAdvice.Note, TextOfStepAdvice, false, true, UntilItIsTaken));
 }
 
 void PassingHint::OnWake() {
-    const std::string& text =
-        VantleCommon::InputController::Instance()->IsController() && !PadText.empty() ? PadText : Text;
-    if (IsForFirstStep) return TellBeforeFirstStep(Note, Transform().Parent(), text);
-    auto* note = Note.Create<UIShowHideTween>(Transform().Parent());
-    if (!note) return;
-    note->SceneObject().ComponentBelow<UILabel>()->SetText(
-        ActionName.empty() ? text : VantleCommon::StringTable::Text(text, KeyCaptionOf(ActionName)));
-    note->StartRoutine(ShowInTime(*note, IsForTurnsOfOthers, false, ReadingSeconds));
+    const Words words = [text = Text, padText = PadText, action = ActionName] {
+        const bool isForPad = VantleCommon::InputController::Instance()->IsController() && !padText.empty();
+        const std::string& key = isForPad ? padText : text;
+        return action.empty() ? VantleCommon::StringTable::Text(key)
+                              : VantleCommon::StringTable::Text(key, KeyCaptionOf(action));
+    };
+    if (IsForFirstStep) return TellBeforeFirstStep(Note, Transform().Parent(), words);
+    if (auto* note = Note.Create<UIShowHideTween>(Transform().Parent()))
+        note->StartRoutine(ShowInTime(*note, words, IsForTurnsOfOthers, false, ReadingSeconds));
 }
 
 namespace {
@@ -122,8 +125,8 @@ bool IsPlaceOfHintsTaken() {
 
 }  // namespace
 
-Vantle::Routine PassingHint::ShowInTime(UIShowHideTween& note, bool isForTurnsOfOthers, bool isForFirstStep,
-                                        float readingSeconds) {
+Vantle::Routine PassingHint::ShowInTime(UIShowHideTween& note, Words words, bool isForTurnsOfOthers,
+                                        bool isForFirstStep, float readingSeconds) {
     const auto isOwnTurn = [] {
         return BaseGame::HasInstance() && BaseGame::Instance()->LocalPlayer()->IsOnTurn();
     };
@@ -141,7 +144,9 @@ Vantle::Routine PassingHint::ShowInTime(UIShowHideTween& note, bool isForTurnsOf
                    : 0;
     };
     const int firstPaws = paws();
+    auto& label = *note.SceneObject().ComponentBelow<UILabel>();
     while (readingSeconds > 0 && isOwnTurn() == wasOwnTurn && paws() == firstPaws) {
+        label.SetText(words());
         const bool isPlaceTaken = IsPlaceOfHintsTaken();
         if (note.IsVisible == isPlaceTaken) isPlaceTaken ? note.Hide() : note.Show();
         if (!isPlaceTaken) readingSeconds -= Time::DeltaTime();

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <functional>
+
 #include "client/ui/UILabel.h"
 #include "common/core/SceneBehaviourSingleton.h"
 #include "common/messaging/MessageRegister.h"
@@ -93,16 +95,17 @@ public:
     bool IsForTurnsOfOthers = false;  // it waits for the next of them
     bool IsForFirstStep = false;      // it goes once that has been taken
 
+    // Asked anew in each frame, since the player may take up another device.
+    using Words = std::function<std::string()>;
     // At the start of the own turn. What else is told then stays above it.
-    static void TellBeforeFirstStep(const Vantle::Prefab& note, Vantle::Transform* parent,
-                                    const std::string& text);
+    static void TellBeforeFirstStep(const Vantle::Prefab& note, Vantle::Transform* parent, Words words);
 
 protected:
     void OnWake() override;
 
 private:
-    static Vantle::Routine ShowInTime(UIShowHideTween& note, bool isForTurnsOfOthers, bool isForFirstStep,
-                                      float readingSeconds);
+    static Vantle::Routine ShowInTime(UIShowHideTween& note, Words words, bool isForTurnsOfOthers,
+                                      bool isForFirstStep, float readingSeconds);
 
     SAVED_RECORD(PassingHint)
 };
