@@ -12,6 +12,7 @@
 #include "client/creatures/PlaceOnScreen.h"
 #include "client/hud/cards/highlight/CardAffectingPlayerState.h"
 #include "client/hud/notices/NoticeWords.h"
+#include "client/hud/notices/comms/CommEntryController.h"
 #include "client/hud/notices/prestige/UIBountyBadgeController.h"
 #include "client/hud/shelf/HudQueries.h"
 #include "client/hud/shelf/UIPactNotification.h"
@@ -137,10 +138,24 @@ bool CoversAny(const Vantle::Transform& place, const Reach& reach,
     });
 }
 
+// The cards that pile up above the own hero.
+bool CoversComms(const Vantle::Rect& words) {
+    return std::ranges::any_of(Vantle::World::FindAll<CommEntryController>(),
+                               [&](const CommEntryController* entry) {
+                                   return words.Overlaps(UIPrologueElement::PlaceOf(*entry->Panel));
+                               });
+}
+
 // It stays where it is while that is free, or when no place is.
-void MakeWay(Vantle::Transform& banner, const std::vector<Vantle::WeakReference<Vantle::Transform>>& places,
-             const Reach& reach, const std::vector<Vantle::Vector3>& points) {
-    const auto isFree = [&](const Vantle::Transform* place) { return !CoversAny(*place, reach, points); };
+void MakeWay(Vantle::Transform& banner, const Vantle::UIWidget& words,
+             const std::vector<Vantle::WeakReference<Vantle::Transform>>& places, const Reach& reach,
+             const std::vector<Vantle::Vector3>& points) {
+    const Vantle::Rect now = UIPrologueElement::PlaceOf(words);
+    const auto isFree = [&](const Vantle::Transform* place) {
+        const Vantle::Vector2 way = (place->Position() - banner.Position()).XY();
+        return !CoversAny(*place, reach, points) &&
+               !CoversComms(Vantle::Rect::FromCorners(now.Min() + way, now.Max() + way));
+    };
     if (banner.Parent() && isFree(banner.Parent())) return;
     const auto free = std::ranges::find_if(places, isFree);
     if (free != places.end()) banner.SetParent(*free);
@@ -442,7 +457,7 @@ void NotificationsController::WriteWarning(const Player& player, BannerMessageTy
 
 void NotificationsController::PlaceWarning() {
     const Player* warned = _shown ? _shown->Subject : nullptr;
-    MakeWay(LeaderSlot->Transform(), WarningPlaces, WarningReach,
+    MakeWay(LeaderSlot->Transform(), *Warning, WarningPlaces, WarningReach,
             PlacesThatMatter({Hud::LocalCreature(), warned ? warned->Creature() : nullptr}));
 }
 
