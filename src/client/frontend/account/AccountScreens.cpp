@@ -2,6 +2,7 @@
 
 #include "client/frontend/FrontendManager.h"
 #include "client/frontend/FrontendStateMachine.h"
+#include "client/frontend/account/LegalDocuments.h"
 #include "client/input/UIControllerSelection.h"
 #include "client/ui/widgets/TextureWidgets.h"
 #include "common/core/Platform.h"
@@ -105,6 +106,7 @@ void AccountAcceptCreateScreen::StateStart() {
 
 void AccountAcceptCreateScreen::StateEnter() {
     AccountStateScreen::StateEnter();
+    if (!KnowsAnyServer()) return;  // the page has words of its own for that
     if (IsStartState) {
         const bool isLoggedIn = Account::Current().IsLoggedIn();
         _playOnlineButton->SetText(isLoggedIn ? "UI_GDPR_OPTION_STAY_ONLINE" : "UI_GDPR_GO_ONLINE");

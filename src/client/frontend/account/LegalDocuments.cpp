@@ -47,11 +47,6 @@ bool HasAddress(std::string_view flag, std::string_view setting) {
     return !Common::CommandLine::GetCommandLineArgString(flag).value_or(BuildSetting(setting)).empty();
 }
 
-bool KnowsAnyServer() {
-    return RoomsOnServer() || HasAddress("-backend", "BackendURL") ||
-           HasAddress("-analytics", "AnalyticsURL") || HasAddress("-news", "NewsFeedURL");
-}
-
 }  // namespace
 
 SAVED_MEMBERS(LegalLink, Document)
@@ -119,8 +114,13 @@ void AccountKeeperLabel::OnEnable() {
         address.empty() ? "UI_ACCOUNT_KEPT_HERE" : "UI_ACCOUNT_KEPT_BY", HostOfAddress(address)));
 }
 
+bool KnowsAnyServer() {
+    return RoomsOnServer() || HasAddress("-backend", "BackendURL") ||
+           HasAddress("-analytics", "AnalyticsURL") || HasAddress("-news", "NewsFeedURL");
+}
+
 void ServerlessLabel::OnEnable() {
-    if (!KnowsAnyServer()) SceneObject().Component<UILabel>()->SetPlayerText(StringTable::Text(Text));
+    if (!KnowsAnyServer()) SceneObject().Component<UILabel>()->SetText(StringTable::Text(Text));
 }
 
 MeetingPlaceLabel::MeetingPlaceLabel() = default;

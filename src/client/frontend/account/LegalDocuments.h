@@ -69,6 +69,9 @@ protected:
     void OnEnable() override;
 };
 
+// Whether a server of any kind is set up.
+bool KnowsAnyServer();
+
 // Says something else, in the label on its object, while no server of any kind is set up: then nothing leaves
 // the device, whatever the player answers.
 class ServerlessLabel : public Vantle::SceneBehaviour {
