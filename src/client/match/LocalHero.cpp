@@ -19,7 +19,8 @@ using namespace QuorvelEngine;
 
 namespace {
 
-// From the first step on; empty when he stands there or can't get there.
+// From the first step on, around swamps and dungeons unless that takes him far out of his way; empty when he
+// stands there or can't get there.
 std::vector<Tile*> WayTo(Tile& goal) {
     const Creature& hero = LocalHero::Creature();
     Tile* here = hero.GetTile();
@@ -35,10 +36,15 @@ std::vector<Tile*> WayTo(Tile& goal) {
     const auto isHarmless = [&](const Tile* tile) { return isOpen(tile) && tile->Type() != TileType::Swamp; };
     MapAStar ways;
     const auto* stats = hero.CreatureStats();
-    std::vector<Tile*> way = ways.GetPath(here, &goal, {}, stats, isHarmless);
-    if (way.empty()) way = ways.GetPath(here, &goal, {}, stats, isOpen);
-    if (way.empty()) way = ways.GetPath(here, &goal, {}, stats, isReachable);
-    return way;
+    constexpr int LongestDetour = 3;
+    const int shortest = ways.GetApCost(here, &goal, {}, stats, isReachable);
+    for (const MapAStar::TileValidator& isGood :
+         {MapAStar::TileValidator(isHarmless), MapAStar::TileValidator(isOpen)}) {
+        const std::vector<Tile*> way = ways.GetPath(here, &goal, {}, stats, isGood);
+        if (!way.empty() && ways.GetApCost(here, &goal, {}, stats, isGood) <= shortest + LongestDetour)
+            return way;
+    }
+    return ways.GetPath(here, &goal, {}, stats, isReachable);
 }
 
 }  // namespace
