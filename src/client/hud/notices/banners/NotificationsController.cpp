@@ -363,7 +363,8 @@ void NotificationsController::OnMoveEnd(Creature* mover, TransactionPtr) {
     const BaseGame& game = *BaseGame::Instance();
     if (!player || player == game.LocalPlayer() || game.IsPrologue()) return;
     const bool wasKnown = std::erase(_intruders, player) > 0;
-    if (!IsInPalace(*mover)) return;
+    // Whoever meets a peril at the gate may yet be thrown out.
+    if (!IsInPalace(*mover) || mover->GetTile()->HasPeril()) return;
     _intruders.push_back(player);
     if (!wasKnown) QueueSlot(player, Intruder);
 }
