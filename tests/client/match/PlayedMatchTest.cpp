@@ -223,7 +223,7 @@ TEST_F(PlayedMatchTest, WhatConcernsThePlayerGetsItsMomentHoweverFastTheRivalsAr
 }
 
 TEST_F(PlayedMatchTest, AQuestionBeforeAMoveIsAnsweredOnceHoweverItEnds) {
-    const auto answersWhen = [](bool canConfirm, void (*end)(ConfirmGameState&)) {
+    const auto answersWhen = [](bool canConfirm, const auto& end) {
         std::vector<bool> answers;
         LocalPlayer::Message::ConfirmMovementOntoTile::Send(
             Neighbour(), "Toll", "Two gold", canConfirm,
@@ -246,6 +246,14 @@ TEST_F(PlayedMatchTest, AQuestionBeforeAMoveIsAnsweredOnceHoweverItEnds) {
     EXPECT_EQ(answersWhen(true, escape), std::vector{false});
     EXPECT_EQ(answersWhen(true, [](ConfirmGameState&) { Root().InterruptPushedState("Test", true); }),
               std::vector{false});
+    // A press that is meant for a menu opened meanwhile answers nothing.
+    const auto useChatBefore = [&](ConfirmGameState& state) {
+        Controller().States().PushModalGameState(ModalState::ChatGameState);
+        escape(state);
+        Controller().States().PopModalGameState();
+        Vantle::World::Find<UIConfirmPanel>()->ConfirmSelected();
+    };
+    EXPECT_EQ(answersWhen(true, useChatBefore), std::vector{true});
 }
 
 TEST_F(PlayedMatchTest, TheKingIsAttackedNeitherByOneClickNorByWaiting) {

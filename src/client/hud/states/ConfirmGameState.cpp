@@ -81,6 +81,18 @@ void ConfirmGameState::Ask(const Tile* tile, std::string_view titleText, std::st
                         [self = Vantle::WeakReference<ConfirmGameState>(this)] {
                             if (self && std::exchange(self->_confirmPanel, nullptr)) self->FinishState();
                         });
+    _confirmPanel->StandAside(!InFocus());
+}
+
+// The quick chat and the hero's shelf may be opened meanwhile. They lie in the same place, and one button of
+// a gamepad would answer both.
+void ConfirmGameState::Focus() {
+    if (_confirmPanel) _confirmPanel->StandAside(false);
+}
+
+void ConfirmGameState::OutFocus() {
+    if (_confirmPanel) _confirmPanel->StandAside(true);
+    GameState::OutFocus();
 }
 
 void ConfirmGameState::OnLocalTimerEnded(bool turnEnding) { Choose(_isConfirmedByWaiting && !turnEnding); }

@@ -33,6 +33,8 @@ public:
 protected:
     void OnWake() override;
     void OnUpdate() override;
+    void Focus() override;
+    void OutFocus() override;
 
 private:
     void Ask(const QuorvelEngine::Tile* tile, std::string_view titleText, std::string_view bodyText,

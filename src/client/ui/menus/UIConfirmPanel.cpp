@@ -47,10 +47,7 @@ void UIConfirmPanel::Show(const QuorvelEngine::Tile* tile, std::string_view titl
     _descriptionTextBox->SetText(description);
     _canConfirm = canConfirm;
     _finishStateAction = std::move(finishStateAction);
-    if (_panelState == State::Closed || _panelState == State::Closing) {
-        Slide().Show([this] { ShowComplete(); });
-        _panelState = State::Opening;
-    }
+    SlideIn();
     UpdateControlVisibility();
 
     confirmMovementTransaction->Accept();
@@ -117,7 +114,7 @@ void UIConfirmPanel::OnCancelClicked() {
 }
 
 void UIConfirmPanel::OnBack(VantleCommon::InputController::BackButtonEvent& event) {
-    if (_movementTransaction && !ModalInput::IsBlocking() && !Time::Paused() && event.Consume())
+    if (_movementTransaction && IsShown() && !ModalInput::IsBlocking() && !Time::Paused() && event.Consume())
         CancelSelected();
 }
 
@@ -130,7 +127,17 @@ void UIConfirmPanel::Choose(bool moves) {
     movement.Complete();
 }
 
-// The slide first completes the one before, whose end would enter its own state.
+void UIConfirmPanel::StandAside(bool isAside) {
+    if (_movementTransaction) isAside ? Hide() : SlideIn();
+}
+
+// The slides first complete the one before, whose end would enter its own state.
+void UIConfirmPanel::SlideIn() {
+    if (IsShown()) return;
+    Slide().Show([this] { ShowComplete(); });
+    Enter(State::Opening);
+}
+
 void UIConfirmPanel::Hide() {
     if (_panelState == State::Closed) return;
     Slide().Hide([this] { HideComplete(); });

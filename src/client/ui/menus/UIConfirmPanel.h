@@ -50,6 +50,8 @@ public:
     // These two count once for each question, also while it slides in; the player's clicks only after that.
     void ConfirmSelected() { Choose(true); }
     void CancelSelected() { Choose(false); }
+    // While the player has opened something else, the question waits out of sight.
+    void StandAside(bool isAside);
     void Hide();
     State PanelState() const { return _panelState; }
 
@@ -65,6 +67,8 @@ private:
     void OnCancelClicked();
     void OnBack(VantleCommon::InputController::BackButtonEvent& event);
     void Choose(bool moves);
+    bool IsShown() const { return _panelState == State::Opening || _panelState == State::Open; }
+    void SlideIn();
     void ShowComplete() { Enter(State::Open); }
     void HideComplete() { Enter(State::Closed); }
     void Enter(State state);
