@@ -56,6 +56,11 @@ TEST(KingTest, EveryHandGoesToAnotherPlayer) {
 
     match.King()->OnShufflePlayerHands({PlayerId::Player1}, {PlayerId::Player2, PlayerId::Player4});
     EXPECT_EQ(match->Players().front()->Cards().size(), 1u) << "An order that doesn't fit the players";
+
+    Card* played = match->Players().front()->Cards().front();
+    played->SetReservedForNetworkEvent(true);
+    match.King()->ShufflePlayerHandsAsAuthority();
+    EXPECT_TRUE(match->Players().front()->FindCardByInstanceId(played->InstanceId())) << "It is being played";
 }
 
 TEST(KingTest, ForbiddenTilesPutABountyOnWhoStandsThere) {

@@ -1,6 +1,8 @@
 // The ways into a player's hand and out of it. The authority picks the card that is drawn; the event that it
 // sends moves the same card on every peer.
 
+#include <functional>
+
 #include "common/util/ListExtensions.h"
 #include "engine/cards/Card.h"
 #include "engine/cards/Deck.h"
@@ -83,8 +85,10 @@ void Player::TakeCard(Card* card) {
     Message::DiscardCard::Send(this, card, LogTag::Player);
 }
 
+// But for a card that is just being played: that no longer counts as held.
 std::vector<Card*> Player::TakeAllCards() {
-    const std::vector<Card*> hand = _cards;
+    std::vector<Card*> hand = _cards;
+    std::erase_if(hand, std::mem_fn(&Card::ReservedForNetworkEvent));
     for (Card* card : hand) TakeCard(card);
     return hand;
 }
