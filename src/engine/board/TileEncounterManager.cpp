@@ -77,12 +77,14 @@ bool IsPending(const std::weak_ptr<IGameFlowTransaction>& kept) {
            IsPendingWith<PerilChallengeResult>(flow.get());
 }
 
-// Two heroes may have aimed at one free tile in the same moment. The first gets it.
-bool IsTakenFor(const Creature* creature, Pos pos) {
+// Two may have been sent to one free tile in the same moment. The first gets it, unless it is just about to
+// make room.
+bool IsTakenFor(const Creature* creature, Pos pos, const TileEncounter* controlling = nullptr) {
     const Tile* tile = TileAt(pos);
-    if (!tile || !creature->IsHero()) return false;
+    if (!tile) return false;
     const Creature* occupant = tile->GetCreature();
-    return tile->ActiveTileEncounter() || (occupant && occupant != creature);
+    const bool makesRoom = controlling && controlling->Creature() == occupant;
+    return tile->ActiveTileEncounter() || (occupant && occupant != creature && !makesRoom);
 }
 
 }  // namespace
@@ -257,7 +259,7 @@ void TileEncounterManager::OnStartTileEncounterPushback(NetworkGameEvent* networ
                                                         InstanceId controllingTileEncounterInstanceId) {
     Creature* creature = FindCreature(networkGameEvent, creatureInstanceId);
     TileEncounter* controlling = GetActiveTileEncounter(controllingTileEncounterInstanceId);
-    if (creature && !IsTakenFor(creature, moveToPos))
+    if (creature && !IsTakenFor(creature, moveToPos, controlling))
         StartMove(networkGameEvent, tileEncounterInstanceId, creature, moveToPos,
                   TileEncounterType::PassiveMove, moveType,
                   ChildCompleted(controllingTileEncounterInstanceId));

@@ -285,6 +285,11 @@ TEST(TileEncounterTest, OfTwoWhoTeleportToOneTileTheFirstGetsIt) {
         match.Settle();
         EXPECT_EQ(first->MapPos(), (Pos{3, 0}));
         EXPECT_EQ(second->MapPos(), (Pos{1, 0}));
+
+        Creature* bane = match.AddBane({2, 0});
+        bane->Teleport(TestMatch::Tile({3, 0}));
+        match.Settle();
+        EXPECT_EQ(bane->MapPos(), (Pos{2, 0}));
     }
 }
 
