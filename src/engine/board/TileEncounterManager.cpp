@@ -122,7 +122,7 @@ void TileEncounterManager::StartTileEncounter(InstanceId instanceId, Creature* c
         [=, this, onComplete = std::move(onComplete)](TileEncounterType type, TileEncounterResult result) {
             std::erase(_activeTileEncounterList, encounter);
             if (onComplete) onComplete(type, result);
-            EndTurnWhenReady();
+            BeginTurnEncounterWhenReady();
         });
 }
 
@@ -170,12 +170,8 @@ void TileEncounterManager::StartMove(const NetworkGameEvent* networkGameEvent, I
 void TileEncounterManager::OnStartTileEncounterStartTurn(NetworkGameEvent*,
                                                          TransactionPtr networkEventProcessedTransaction,
                                                          InstanceId tileEncounterInstanceId) {
-    if (ITurnTaker* turnTaker = BaseGame::Instance()->TurnManager()->Current())
-        StartTileEncounter(tileEncounterInstanceId, turnTaker->Creature(), turnTaker->Creature()->GetTile(),
-                           TileEncounterType::StartTurn, CreatureMoveType::None, false,
-                           [turnTaker](TileEncounterType type, TileEncounterResult result) {
-                               turnTaker->ProcessTurnStarted(type, result);
-                           });
+    _pendingTurnEncounter = PendingTurnEncounter{tileEncounterInstanceId, TileEncounterType::StartTurn, false};
+    BeginTurnEncounterWhenReady();
     networkEventProcessedTransaction->AcceptAndComplete();
 }
 
@@ -183,22 +179,29 @@ void TileEncounterManager::OnStartTileEncounterEndTurn(NetworkGameEvent*,
                                                        TransactionPtr networkEventProcessedTransaction,
                                                        InstanceId tileEncounterInstanceId,
                                                        bool turnInterrupted) {
-    _pendingEndTurn = PendingEndTurn{tileEncounterInstanceId, turnInterrupted};
-    EndTurnWhenReady();
+    _pendingTurnEncounter =
+        PendingTurnEncounter{tileEncounterInstanceId, TileEncounterType::EndTurn, turnInterrupted};
+    BeginTurnEncounterWhenReady();
     networkEventProcessedTransaction->AcceptAndComplete();
 }
 
-// A card played at the last moment may have sent somebody elsewhere, who arrives first.
-void TileEncounterManager::EndTurnWhenReady() {
+// A card played between two turns or at the last moment may have sent somebody elsewhere, who arrives first.
+void TileEncounterManager::BeginTurnEncounterWhenReady() {
     // Whoever has taken over may have ended the turn without it.
-    if (BaseGame::Instance()->GameplayState() != GameplayState::EndingTurn) _pendingEndTurn.reset();
+    const bool isTurnEnding = BaseGame::Instance()->GameplayState() == GameplayState::EndingTurn;
+    if (_pendingTurnEncounter && isTurnEnding != (_pendingTurnEncounter->Type == TileEncounterType::EndTurn))
+        _pendingTurnEncounter.reset();
     ITurnTaker* turnTaker = BaseGame::Instance()->TurnManager()->Current();
-    if (!_pendingEndTurn || !turnTaker || !_activeTileEncounterList.empty()) return;
-    const auto [instanceId, turnInterrupted] = *std::exchange(_pendingEndTurn, std::nullopt);
-    StartTileEncounter(instanceId, turnTaker->Creature(), turnTaker->Creature()->GetTile(),
-                       TileEncounterType::EndTurn, CreatureMoveType::None, turnInterrupted,
+    if (!_pendingTurnEncounter || !turnTaker || !_activeTileEncounterList.empty()) return;
+    const auto [instanceId, encounterType, turnInterrupted] =
+        *std::exchange(_pendingTurnEncounter, std::nullopt);
+    StartTileEncounter(instanceId, turnTaker->Creature(), turnTaker->Creature()->GetTile(), encounterType,
+                       CreatureMoveType::None, turnInterrupted,
                        [turnTaker](TileEncounterType type, TileEncounterResult result) {
-                           turnTaker->ProcessTurnEnded(type, result);
+                           if (type == TileEncounterType::StartTurn)
+                               turnTaker->ProcessTurnStarted(type, result);
+                           else
+                               turnTaker->ProcessTurnEnded(type, result);
                        });
 }
 

@@ -38,12 +38,13 @@ public:
     void AbortKeptFlows(const TransactionPtr& abortCompleteTransaction);
 
 private:
-    struct PendingEndTurn {
-        InstanceId TileEncounterInstanceId;
+    struct PendingTurnEncounter {
+        QuorvelEngine::InstanceId InstanceId;
+        TileEncounterType Type;  // StartTurn or EndTurn
         bool TurnInterrupted;
     };
 
-    void EndTurnWhenReady();
+    void BeginTurnEncounterWhenReady();
     void StartMove(const NetworkGameEvent* networkGameEvent, InstanceId instanceId, Creature* creature,
                    Pos pos, TileEncounterType encounterType, CreatureMoveType moveType,
                    TileEncounter::CompleteAction onComplete);
@@ -113,7 +114,7 @@ private:
     std::vector<TileEncounter*> _activeTileEncounterList;
     std::vector<TileEncounter*> _abortedTileEncounterList;
     std::vector<std::weak_ptr<IGameFlowTransaction>> _keptFlows;
-    std::optional<PendingEndTurn> _pendingEndTurn;
+    std::optional<PendingTurnEncounter> _pendingTurnEncounter;
 };
 
 }  // namespace Veskaran::QuorvelEngine

@@ -273,6 +273,18 @@ TEST(TileEncounterTest, EndsTheTurnOnlyOnceTheHeroHasArrived) {
     EXPECT_EQ(hero->MapPos(), (Pos{3, 0}));
 }
 
+TEST(TileEncounterTest, ATurnBeginsOnlyOnceItsHeroHasArrived) {
+    TestMatch match({"...."});
+    Creature* hero = match.AddHero({0, 0});
+    match.GiveTurn(hero);
+    hero->Teleport(TestMatch::Tile({3, 0}));
+    NetworkGameEvents::StartTileEncounterStartTurn::SendPeer(match->GenerateInstanceId());
+    match.Settle();
+    EXPECT_EQ(hero->MapPos(), (Pos{3, 0}));
+    ASSERT_TRUE(hero->CurrentTileEncounter()) << "The end of the way has ended the start of the turn";
+    EXPECT_EQ(hero->CurrentTileEncounter()->EncounterType(), TileEncounterType::StartTurn);
+}
+
 TEST(TileEncounterTest, OfTwoWhoTeleportToOneTileTheFirstGetsIt) {
     for (const bool isAtOnce : {true, false}) {
         SCOPED_TRACE(isAtOnce);
