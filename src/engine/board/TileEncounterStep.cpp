@@ -251,8 +251,7 @@ void TileEncounterStep::ConfirmMovement() {
 void TileEncounterStep::DeductActionPoints() {
     if (!_tile) return Continue();
     // A card may have killed the creature, or sent it far away, since the move was asked for.
-    const bool hasBeenTaken =
-        _creature->MapPos() != _encounter->StartPos() && !_tile->IsAdjacentTo(_creature->MapPos());
+    const bool hasBeenTaken = !_tile->IsAdjacentTo(_creature->MapPos());
     if (hasBeenTaken || !_creature->CheckMoveTo(_tile)) return _encounter->FailEncounterIfAuthority();
     BaseCreatureStats* stats = _creature->BaseCreatureStats();
     _encounter->_actionPointCost = _tile->GetMovementCost(stats);
