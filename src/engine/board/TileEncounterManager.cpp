@@ -170,7 +170,8 @@ void TileEncounterManager::StartMove(const NetworkGameEvent* networkGameEvent, I
 void TileEncounterManager::OnStartTileEncounterStartTurn(NetworkGameEvent*,
                                                          TransactionPtr networkEventProcessedTransaction,
                                                          InstanceId tileEncounterInstanceId) {
-    _pendingTurnEncounter = PendingTurnEncounter{tileEncounterInstanceId, TileEncounterType::StartTurn, false};
+    _pendingTurnEncounter =
+        PendingTurnEncounter{tileEncounterInstanceId, TileEncounterType::StartTurn, false};
     BeginTurnEncounterWhenReady();
     networkEventProcessedTransaction->AcceptAndComplete();
 }
