@@ -105,8 +105,10 @@ std::vector<Buff> BuffsOf(const Creature& creature) {
 std::string LastingText(const Creature& creature, SpecialStatusType status) {
     const bool isOnTurn = BaseGame::Instance()->TurnManager()->CurrentCreature() == &creature;
     int turns = 0;
-    for (StatusEffect* effect : creature.StatusEffectManager()->StatusEffects()) {
-        if (!effect->IsProvidingSpecialStatus(status)) continue;
+    for (const StatusEffect* effect : creature.StatusEffectManager()->StatusEffects()) {
+        // Whether it is active isn't asked here: the answer is kept, and peers would come to it at different
+        // moments.
+        if (!effect->CanProvideSpecialStatus(status)) continue;
         const auto counted =
             std::ranges::find_if(effect->ExpiryConditions(), [](const StatusEffectExpiry& condition) {
                 return condition.Type == StatusEffectExpiryType::EndOfTurn ||
