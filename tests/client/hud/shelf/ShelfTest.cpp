@@ -1,7 +1,10 @@
 #include "assets/BuffAssets.h"
 #include "assets/CardAssets.h"
 #include "assets/GameDatabaseLookups.h"
+#include "client/hud/cards/UICardController.h"
 #include "client/hud/cards/counters/UICounter.h"
+#include "client/hud/cards/hand/UILocalPlayerHandController.h"
+#include "client/hud/cards/states/PassiveCardStates.h"
 #include "client/hud/notices/widgets/StatChangeEffects.h"
 #include "client/hud/overlay/OverlayUI.h"
 #include "client/hud/quests/UIKingsDecPrestigeLeaderPanel.h"
@@ -88,6 +91,18 @@ TEST_F(ShelfTest, ClosesByItselfOnlyWhileNobodyHasTakenItOver) {
     Shelf().SetShelfEnabled(false);
     EXPECT_FALSE(Shelf().IsOpen());
     EXPECT_TRUE(Root().InFocus());
+}
+
+TEST_F(ShelfTest, DoesntStayOpenForACardThatIsRefused) {
+    UICardController& card = *UILocalPlayerHandController::Find()->CardControllers().front();
+    Shelf().OpenForDraggedCard();
+    Shelf().CardWaitingToEquip = &card;
+    CardWaitForMessageState::Request(card, [] {});
+    Seconds(1);
+    EXPECT_TRUE(Shelf().IsOpen());
+    Match().LocalPlayer()->EquipCardFailed(card.Card());
+    Seconds(1);
+    EXPECT_FALSE(Shelf().IsOpen());
 }
 
 TEST_F(ShelfTest, DisabledItOpensOnlyToBeWatched) {

@@ -58,7 +58,11 @@ void CardWaitForMessageState::Request(UICardController& card, std::function<void
 
 template <class Who, class... Rest>
 void CardWaitForMessageState::OnRefused(Who, Card* card, Rest...) {
-    if (card == UIController().Card()) UIController().ChangeState<CardIdleState>();
+    if (card != UIController().Card()) return;
+    // The shelf would stay open for it.
+    ICardShelf* shelf = ICardShelf::Find();
+    if (shelf && shelf->CardWaitingToEquip.Target() == &UIController()) shelf->CardWaitingToEquip = nullptr;
+    UIController().ChangeState<CardIdleState>();
 }
 
 template <class Who, class... Rest>
