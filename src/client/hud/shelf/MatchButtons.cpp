@@ -150,10 +150,14 @@ void UIActionPointsDisplay::OnChange(const CreatureStatsChange& change) {
 }
 
 void UIActionPointsDisplay::OnUpdate() {
-    if (!Hud::LocalCreature()) return;
-    const CreatureStats& stats = *Hud::LocalCreature()->CreatureStats();
-    const int left = stats.ActionPoints();
-    const int total = std::min(std::max(left, stats.RefillActionPoints()), int(Paws.size()));
+    const Creature* hero = Hud::LocalCreature();
+    if (!hero) return;
+    const int left = hero->CreatureStats()->ActionPoints();
+    // What an item adds during the turn is there from the next one on, and shown from then on.
+    if (_given == 0 || hero->TurnState() == TurnState::OffTurn)
+        _given = hero->CreatureStats()->RefillActionPoints();
+    _given = std::max(_given, left);
+    const int total = std::min(_given, int(Paws.size()));
     if (left == _left && total == _total) return;
     _left = left;
     _total = total;

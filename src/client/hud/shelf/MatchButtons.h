@@ -86,6 +86,7 @@ protected:
 private:
     void OnChange(const QuorvelEngine::CreatureStatsChange& change);
 
+    int _given = 0;  // for this turn
     int _left = -1, _total = -1;
     Common::MessageRegister _messageRegister;
 

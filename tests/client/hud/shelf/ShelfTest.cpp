@@ -11,6 +11,7 @@
 #include "client/hud/shelf/Buffs.h"
 #include "client/hud/shelf/HeroShelfController.h"
 #include "client/hud/shelf/HudQueries.h"
+#include "client/hud/shelf/MatchButtons.h"
 #include "client/hud/shelf/ShelfCharacterPanel.h"
 #include "client/hud/shelf/UIChat.h"
 #include "client/hud/shelf/UIHeartDisplayPanel.h"
@@ -23,9 +24,12 @@
 #include "client/ui/menus/PromptPanel.h"
 #include "client/ui/tooltips/ToolTip.h"
 #include "client/ui/tooltips/ToolTipController.h"
+#include "common/core/Random.h"
 #include "data/GameDatabase.h"
 #include "engine/cards/Card.h"
+#include "engine/cards/DeckManager.h"
 #include "engine/cards/PlayedCardData.h"
+#include "engine/cards/PrecalculatedEffect.h"
 #include "engine/creatures/Creature.h"
 #include "engine/creatures/Hero.h"
 #include "engine/creatures/stats/CreatureStats.h"
@@ -38,6 +42,7 @@
 #include "localisation/StringTable.h"
 #include "net/PlayerChat.h"
 #include "stage/input/Input.h"
+#include "stage/ui/UISprite.h"
 #include "stage/ui/UIText.h"
 #include "stage/ui/controls/UIButton.h"
 #include "stage/window/FrameLoop.h"
@@ -233,6 +238,36 @@ TEST_F(ShelfTest, OnAPhoneTheTabsReturnFromTheirNudgeToTheirPlace) {
     PlayerInput::Message::DragCardEnd::Send(treasure);
     Seconds(2);
     EXPECT_EQ(tabs.LocalPosition(), Vantle::Vector3(0, -23, 0));
+}
+
+TEST_F(ShelfTest, APawIsHollowOnlyOnceItIsSpent) {
+    using Display = UIActionPointsDisplay;
+    const auto shown = [](std::string Display::*sprite) {
+        const Display& display = *Vantle::World::Find<Display>();
+        return std::ranges::count_if(display.Paws, [&](const auto& paw) {
+            return paw->SceneObject().ActiveSelf() && paw->Sprite() == display.*sprite;
+        });
+    };
+    const auto endTurn = [] {
+        Gate().CompleteTurn(false);
+        Seconds(1);
+        return ReachOwnAction();
+    };
+    // By day it brings an action point, from the next turn on.
+    Card* boot = Match().DeckManager()->CreateTemporaryCard(GameDatabaseAssetId("ITM24"),
+                                                            Match().GenerateSyncInstanceId());
+    Match().LocalPlayer()->OnAddCard(boot, CardSource::LoadoutItem, {});
+    Match().LocalPlayer()->EquipCard(
+        boot, OwnHero().PrecalculateCardEffects(boot, Random::DefaultRandom()), 0);
+    Seconds(1);
+    EXPECT_EQ(shown(&Display::LeftSprite), 3);
+    EXPECT_EQ(shown(&Display::SpentSprite), 0);
+    ASSERT_TRUE(endTurn() && endTurn());
+    EXPECT_EQ(shown(&Display::LeftSprite), 4);
+    EXPECT_EQ(shown(&Display::SpentSprite), 0);
+    OwnHero().CreatureStats()->ChangeStatRelative(CreatureStatsType::ActionPoints, -1);
+    Seconds(.1f);
+    EXPECT_EQ(shown(&Display::SpentSprite), 1);
 }
 
 TEST_F(ShelfTest, AHideThatOutlastsTheTurnIsForgotten) {
