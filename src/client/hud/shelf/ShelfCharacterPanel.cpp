@@ -41,9 +41,9 @@ using namespace QuorvelEngine;
 using VantleCommon::StringTable;
 
 SAVED_MEMBERS(ShelfCharacterPanel, PlayerSpecificStuff, KingResourcePanel, CreaturePortrait, PlayerName,
-              PhaseInfoLabel, SpiritStonesValueLabel, SpiritStonesDescriptionLabel,
-              SettlementsValueLabel, SettlementsDescriptionLabel, SettlementsSprite, DayNightClanBonus,
-              HeroPowerPanel, SignetPanel, AmuletPanel, BuffShelfController, KingsDeclarationAnchor,
+              PhaseInfoLabel, SpiritStonesValueLabel, SpiritStonesDescriptionLabel, SettlementsValueLabel,
+              SettlementsDescriptionLabel, SettlementsSprite, DayNightClanBonus, HeroPowerPanel, SignetPanel,
+              AmuletPanel, BuffShelfController, KingsDeclarationAnchor, KingsDeclarationCaption,
               KingsDeclarationCard, DepthBoostForKingsDecCard, OpenPlayerOverlayIndicator,
               OpenPlayerOverlayLabel)
 
@@ -114,6 +114,7 @@ void ShelfCharacterPanel::Refresh() {
     PhaseInfoLabel->SetText(StringTable::Text("UI_KING_AT_DAWN_EFFECT") + "\n" +
                             StringTable::Text("UI_KING_AT_DUSK_EFFECT"));
     RefreshDeclaration();
+    KingsDeclarationCaption->SetActive(_currentKingsDeclaration != nullptr);
 }
 
 void ShelfCharacterPanel::RefreshHero(const Hero& hero) {

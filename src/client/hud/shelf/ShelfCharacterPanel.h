@@ -43,6 +43,7 @@ public:
     Vantle::WeakReference<LoadoutItemPanel> HeroPowerPanel, SignetPanel, AmuletPanel;
     Vantle::WeakReference<UIBuffShelfController> BuffShelfController;
     Vantle::WeakReference<Vantle::Transform> KingsDeclarationAnchor;
+    Vantle::WeakReference<Vantle::SceneObject> KingsDeclarationCaption;  // while he has declared something
     Vantle::Prefab KingsDeclarationCard{"hud/tooltips/KingsDecCard"};
     int DepthBoostForKingsDecCard = 5;
 

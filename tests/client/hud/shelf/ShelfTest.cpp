@@ -257,8 +257,8 @@ TEST_F(ShelfTest, APawIsHollowOnlyOnceItIsSpent) {
     Card* boot = Match().DeckManager()->CreateTemporaryCard(GameDatabaseAssetId("ITM24"),
                                                             Match().GenerateSyncInstanceId());
     Match().LocalPlayer()->OnAddCard(boot, CardSource::LoadoutItem, {});
-    Match().LocalPlayer()->EquipCard(
-        boot, OwnHero().PrecalculateCardEffects(boot, Random::DefaultRandom()), 0);
+    Match().LocalPlayer()->EquipCard(boot, OwnHero().PrecalculateCardEffects(boot, Random::DefaultRandom()),
+                                     0);
     Seconds(1);
     EXPECT_EQ(shown(&Display::LeftSprite), 3);
     EXPECT_EQ(shown(&Display::SpentSprite), 0);
