@@ -35,8 +35,12 @@ void GameState::DestroyPushedState(bool finish) {
     const Action onComplete = std::exchange(_onPushedStateCompleteAction, nullptr);
     child->_parent = nullptr;
     if (finish) child->FinishState();
-    GameController::Instance()->States().DestroyGameState(*child);
+    child->LeaveStack();
     if (onComplete) onComplete();
+}
+
+void GameState::LeaveStack() {
+    if (!std::exchange(_hasLeft, true)) GameController::Instance()->States().DestroyGameState(*this);
 }
 
 void GameState::FinishState() {
@@ -45,6 +49,7 @@ void GameState::FinishState() {
     DestroyPushedState(true);
     LetGo();
     if (GameState* parent = std::exchange(_parent, nullptr)) parent->DestroyPushedState(false);
+    LeaveStack();
 }
 
 bool RootGameState::InterruptPushedState(std::string_view functionName, bool force) {

@@ -98,12 +98,14 @@ private:
 
     void SetInFocus(bool inFocus);
     void LetGo();
+    // Before the rules go on, which may push the parent's next child at once.
+    void LeaveStack();
 
     Vantle::WeakReference<GameState> _parent, _pushedState;
     Action _onPushedStateCompleteAction;
     std::vector<Vantle::Hold> _holds, _focusHolds;
     bool _inFocus = false;
-    bool _finished = false;
+    bool _finished = false, _hasLeft = false;
 };
 
 // The root of the states, which is there for the whole match.

@@ -16,6 +16,14 @@ struct YieldingState : GameState {
     GameStateModes Modes() const override { return {.HeroShelfMode = Disable, .IsInterruptible = true}; }
 };
 
+// The rules go on with its end, and have the next thing to show.
+struct LeadingOnState : GameState {
+    void FinishState() override {
+        GameState::FinishState();
+        GameController::Instance()->PlayGameState()->PushGameState<YieldingState>();
+    }
+};
+
 struct StandInShelf : Vantle::SceneBehaviour, IHeroShelf {
     void Open() {
         IsOpen = true;
@@ -57,9 +65,10 @@ struct StandInChat : Vantle::SceneBehaviour, IChat {
 class GameStateStackTest : public PlayedMatch {
 protected:
     GameStateStackTest() {
-        Vantle::RegisterComponents<StubbornState, YieldingState, StatusFeedGameState>();
+        Vantle::RegisterComponents<StubbornState, YieldingState, LeadingOnState, StatusFeedGameState>();
         Vantle::RegisterTemplateText("GameStates/StubbornState", R"({"StubbornState": {}})");
         Vantle::RegisterTemplateText("GameStates/YieldingState", R"({"YieldingState": {}})");
+        Vantle::RegisterTemplateText("GameStates/LeadingOnState", R"({"LeadingOnState": {}})");
         Vantle::RegisterTemplateText("GameStates/StatusFeedGameState", R"({"StatusFeedGameState": {}})");
     }
 
@@ -89,6 +98,12 @@ TEST_F(GameStateStackTest, OnlyWhatMustBeShownEndsAStateThatCannotBeInterrupted)
     EXPECT_EQ(Root().PresentIfFree<YieldingState>(), nullptr);
     EXPECT_NE(Root().Present<YieldingState>("Test"), nullptr);
     EXPECT_TRUE(stubborn->IsFinished());
+}
+
+TEST_F(GameStateStackTest, NothingIsLeftOfAnInterruptedStateWhoseEndPushesAnother) {
+    Root().PushGameState<LeadingOnState>();
+    Root().InterruptPushedState("Test", true);
+    EXPECT_TRUE(Root().InFocus());
 }
 
 TEST_F(GameStateStackTest, ShelfAndOpenedFeedExcludeEachOtherAndGiveTheBoardBack) {
