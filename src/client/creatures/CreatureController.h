@@ -196,6 +196,9 @@ private:
     void OnCreatureCombatEnd(RulesCreature* creature, QuorvelEngine::CombatResult*) {
         OnCreatureCombatBegin(creature);
     }
+    // A teleport has no way on which it would fade, and broken stealth comes back only now.
+    void OnCreatureMoveEnd(RulesCreature* creature, TransactionPtr) { OnCreatureCombatBegin(creature); }
+    void OnRespawn(QuorvelEngine::Hero* hero);
     void ProcessTemporaryReveal(RulesCreature* creature, QuorvelEngine::Player* player);
     void OnNinjaStealth(RulesCreature* creature, QuorvelEngine::PhaseType phase, TransactionPtr);
 

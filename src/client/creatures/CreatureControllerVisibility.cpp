@@ -15,6 +15,7 @@
 #include "engine/core/TurnManager.h"
 #include "engine/core/players/Player.h"
 #include "engine/creatures/Creature.h"
+#include "engine/creatures/Hero.h"
 #include "engine/creatures/stats/CreatureStats.h"
 #include "engine/effects/SpecialStatusManager.h"
 #include "stage/render/models/ModelRenderer.h"
@@ -41,8 +42,10 @@ void CreatureController::InitVisibility() {
     _messageRegister.Add<SpecialStatusManager::Message::ActiveChanged>(this, &Self::OnStatusActiveChanged);
     _messageRegister.Add<SpecialStatusManager::Message::StatusUpdated>(this, &Self::OnStatusUpdated);
     _messageRegister.Add<CreatureAnimator::Message::MoveStart>(this, &Self::OnAnimatorMoveStart);
+    _messageRegister.Add<Creature::Message::MoveEnd>(this, &Self::OnCreatureMoveEnd);
     _messageRegister.Add<Creature::Message::CombatBegin>(this, &Self::OnCreatureCombatBegin);
     _messageRegister.Add<Creature::Message::CombatEnd>(this, &Self::OnCreatureCombatEnd);
+    _messageRegister.Add<Hero::Message::Respawn>(this, &Self::OnRespawn);
     _messageRegister.Add<Creature::Message::RevealTemporarily>(this, &Self::ProcessTemporaryReveal);
     _messageRegister.Add<Creature::Message::NinjaStealth>(this, &Self::OnNinjaStealth);
 
@@ -190,6 +193,11 @@ void CreatureController::OnAnimatorMoveStart(QuorvelVantle::CreatureAnimator* an
 
 void CreatureController::OnCreatureCombatBegin(RulesCreature* creature) {
     if (creature == _creature) ProcessStealthVisibility();
+}
+
+// His death has broken his stealth, and the dead aren't looked at.
+void CreatureController::OnRespawn(Hero* hero) {
+    if (hero->Creature() == _creature) ProcessStealthVisibility();
 }
 
 void CreatureController::OnNinjaStealth(RulesCreature* creature, PhaseType phase, TransactionPtr) {

@@ -30,6 +30,7 @@
 #include "engine/creatures/stats/CreatureStats.h"
 #include "engine/effects/StatusEffectConfig.h"
 #include "engine/effects/kinds/Bounty.h"
+#include "engine/effects/kinds/Scout.h"
 #include "engine/king/King.h"
 #include "engine/king/KingsGuard.h"
 #include "engine/presenter/CombatOutcome.h"
@@ -78,6 +79,12 @@ protected:
         creature->CreatureStats()->ChangeStatRelative(
             CreatureStatsType::Health, -damage,
             {.HealthSource = CreatureHealthChangeSource::Combat, .TriggersDeath = false});
+    }
+    static void Conceal(Creature* creature) {
+        StatusEffectConfig stealth;
+        stealth.Type = PersistentEffectType::SpecialStatus;
+        stealth.SpecialStatusTypes = {SpecialStatusType::Stealth};
+        creature->AddStatusEffect(stealth);
     }
     // Counts its completions.
     TransactionPtr Counted() {
@@ -273,10 +280,7 @@ TEST_F(CreatureViewTest, ARemovedViewLeavesNobodyWaiting) {
 }
 
 TEST_F(CreatureViewTest, StealthDimsTheOwnHeroAndHidesOthersUntilTheyAreRevealed) {
-    StatusEffectConfig stealth;
-    stealth.Type = PersistentEffectType::SpecialStatus;
-    stealth.SpecialStatusTypes = {SpecialStatusType::Stealth};
-    for (Creature* creature : {Own, Other}) creature->AddStatusEffect(stealth);
+    for (Creature* creature : {Own, Other}) Conceal(creature);
     Seconds(1);
     EXPECT_FLOAT_EQ(View(Own).Figure().Tint.a, 0.4f);
     EXPECT_EQ(View(Other).Figure().Tint.a, 0);
@@ -287,6 +291,34 @@ TEST_F(CreatureViewTest, StealthDimsTheOwnHeroAndHidesOthersUntilTheyAreRevealed
     Seconds(1);
     EXPECT_FLOAT_EQ(View(Other).LastActualAlpha(), 0.4f);
     Seconds(1.5f);
+    EXPECT_EQ(View(Other).LastActualAlpha(), 0);
+}
+
+TEST_F(CreatureViewTest, WhoeverDiesInStealthIsSeenAgainAtHome) {
+    for (Creature* creature : {Own, Other}) {
+        Conceal(creature);
+        Seconds(1);
+        ASSERT_LT(View(creature).LastActualAlpha(), 1);
+        Hurt(creature, creature->CreatureStats()->Health());
+        creature->BeginDeath(false, nullptr, CreatureHealthChangeSource::EnvironmentEffect);
+        ASSERT_TRUE(RunUntil([&] { return !creature->CreatureStats()->IsDead(); }, 10));
+        Seconds(1);
+        EXPECT_EQ(View(creature).LastActualAlpha(), 1);
+        EXPECT_TRUE(IsPickable(creature));
+    }
+}
+
+TEST_F(CreatureViewTest, ATeleportOutOfScoutedLandIsNoLongerSeen) {
+    Conceal(Other);
+    Scout& scout = *Own->Hero()->Scout();
+    scout.ScoutPositionAndAdjacentPositions(Other->MapPos());
+    Seconds(1);
+    ASSERT_GT(View(Other).LastActualAlpha(), 0);
+    size_t place = 0;
+    while (scout.HasScoutedPos(Plain(place))) ++place;
+    Other->BeginMove(Plain(place), CreatureMoveType::Teleport, Counted());
+    ASSERT_TRUE(Completes(1));
+    Seconds(1);
     EXPECT_EQ(View(Other).LastActualAlpha(), 0);
 }
 
