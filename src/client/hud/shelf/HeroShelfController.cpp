@@ -105,9 +105,9 @@ void HeroShelfController::RegisterTurnTakers() {
 void HeroShelfController::Open(HeroShelfOpenType openType, HeroShelfInfoPanel page,
                                HeroShelfOpenDistance openDistance, Action onComplete) {
     const bool isInteractive = openType != HeroShelfOpenType::NonInteractive;
+    if (_isOpen) _openType = std::max(_openType, openType);
     if (page != HeroShelfInfoPanel::None) ActivateShelfInfoPanel(page);
     if (_isOpen || (!_isEnabled && isInteractive)) {
-        if (_isOpen) _openType = std::max(_openType, openType);
         if (!isInteractive) _dismissal.Release();
         if (onComplete) onComplete();
         return;
