@@ -84,6 +84,7 @@ void HeroController::PlayWinnerCrownSequence(float duration, TransactionPtr onCo
 Vantle::Routine HeroController::Crown(float duration, TransactionPtr transaction) {
     HeldTransaction held(transaction);
     Creature()->Stealth()->BreakStealth();
+    ProcessStealthVisibility();  // the end of what a pact conceals isn't announced
     Model().Component<FigurePoise>()->FaceCamera();
     Vantle::Transform* overhead = Figure().Node("Overhead");
     if (Vantle::SceneObject* crown = CreateModel(WinnerCrownPrefabPath, overhead ? overhead : &Transform())) {

@@ -28,6 +28,7 @@
 #include "engine/board/ExploreManager.h"
 #include "engine/board/ExploreOutcome.h"
 #include "engine/board/Tile.h"
+#include "engine/board/TileManager.h"
 #include "engine/cards/Card.h"
 #include "engine/cards/PrecalculatedEffect.h"
 #include "engine/core/GameMessages.h"
@@ -37,6 +38,7 @@
 #include "engine/creatures/Hero.h"
 #include "engine/creatures/stats/CreatureStats.h"
 #include "engine/effects/StatusEffect.h"
+#include "engine/effects/StatusEffectConfig.h"
 #include "engine/effects/StatusEffectManager.h"
 #include "engine/effects/kinds/HeroPowerStatuses.h"
 #include "stage/input/Input.h"
@@ -209,6 +211,38 @@ TEST_F(HandInMatch, PadHoldsACardOverItsNearestTargetAndKeepsItWhereItCantGo) {
     EXPECT_TRUE(pardon.CardValidationErrorController->IsVisible());
     SetPad(RightTrigger, 0);
     EXPECT_TRUE(pardon.IsIn<CardSelectedState>());
+    Vantle::Input::Reset();
+}
+
+TEST_F(HandInMatch, TheCaptionOfAHeldCardGivesNobodyAwayWhoHides) {
+    const auto isOther = [](const Player* player) { return player != &Me(); };
+    Creature& rival = *(*std::ranges::find_if(Match().Players(), isOther))->Creature();
+    StatusEffectConfig stealth;
+    stealth.Type = PersistentEffectType::SpecialStatus;
+    stealth.SpecialStatusTypes = {SpecialStatusType::Stealth};
+    rival.AddStatusEffect(stealth);
+    const Tile* beside = nullptr;
+    for (const Tile* tile : Match().TileManager()->TilesByType(TileType::Plains)) {
+        const auto free = std::ranges::find_if(tile->AdjacentTiles(), [](const Tile* next) {
+            return next->Type() == TileType::Plains && !next->IsOccupied();
+        });
+        if (beside || tile->IsOccupied() || free == tile->AdjacentTiles().end()) continue;
+        OwnHero().SnapPosition(tile->MapPos(), true);
+        beside = *free;
+    }
+    ASSERT_TRUE(beside);
+    OwnHero().CreatureStats()->SetStat(CreatureStatsType::Gold, 9);
+    UICardController& peril = Take("TRK07");
+    TakeUpPad();
+    Hand().SetSelectedCardController(&peril);
+    peril.ChangeState<CardSelectedState>();
+    SetPad(Vantle::PadControl::RightTrigger, 1);
+    Gate().SetSelectedTilePos(beside->MapPos());
+    rival.SnapPosition(beside->MapPos(), true);
+    Seconds(0.2f);
+    const auto* drag = dynamic_cast<const CardDraggingState*>(peril.CurrentState());
+    ASSERT_TRUE(drag);
+    EXPECT_EQ(drag->DropLabel(), "UI_PLAY_AS_PERIL");
     Vantle::Input::Reset();
 }
 

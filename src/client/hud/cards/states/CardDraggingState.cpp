@@ -397,9 +397,11 @@ void CardDraggingState::ShowDevour(bool isOffered) const {
 
 // What a drop would do.
 
+// Whoever hides there isn't given away.
 Creature* CardDraggingState::DetermineCreatureTarget() const {
     const auto* tile = dynamic_cast<TileDropContainer*>(Container());
-    return tile ? tile->GetTile()->GetCreature() : nullptr;
+    Creature* creature = tile ? tile->GetTile()->GetCreature() : nullptr;
+    return creature && creature->IsVisibleToLocalPlayer(false) ? creature : nullptr;
 }
 
 bool CardDraggingState::IsActionDevour() const {
