@@ -62,8 +62,8 @@ TEST_F(AccountScreensTest, EachRefusalStandsBelowItsField) {
     ASSERT_TRUE(Shows("MainMenuState"));
     const struct {
         const char *Email, *Password, *EmailError, *PasswordError;
-    } cases[] = {{"bo", "open sesame", "That is no valid e-mail address.", ""},
-                 {"bo@example.org", "short", "", "A password has at least 8 characters."},
+    } cases[] = {{"bo@example.org", "short", "", "A password has at least 8 characters."},
+                 {"bo", "open sesame", "That is no valid e-mail address.", ""},
                  {"ANN@example.org", "open barley", "This address has an account already.", ""}};
     for (const auto& tried : cases) {
         const AccountCreateScreen& form = Create(tried.Email, tried.Password);

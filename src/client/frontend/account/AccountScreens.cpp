@@ -215,9 +215,10 @@ void AccountLoginScreenCommon::OnLoginFailed(Outcome outcome) {
 void AccountLoginScreenCommon::ShowError(UIInput* field, std::string_view text) {
     AccountStartupState->ChangeState(this);
     if (!IsCurrent()) return;
-    UIText* label = field == Email.Target() ? EmailError : PasswordError;
-    label->SceneObject().SetActive(true);
-    label->SetText(text);
+    const bool isAboutEmail = field == Email.Target();
+    EmailError->SceneObject().SetActive(isAboutEmail);
+    PasswordError->SceneObject().SetActive(!isAboutEmail);
+    (isAboutEmail ? EmailError : PasswordError)->SetText(text);
     FMODAudioEvent("event:/UI/Invalid").PlayOneShot();
     OfferToType(field);
 }
