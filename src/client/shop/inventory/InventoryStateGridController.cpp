@@ -84,12 +84,17 @@ void InventoryStateGridController::MoveInGrid(int current, Direction direction) 
             if (!GridSlot(target) && IsTransmogrifying() && !MoveToButton()) MoveToPool(column);
             break;
     }
-    if (InventoryItemSlot* slot = GridSlot(target)) _invState->SetHighlighted(slot);
+    InventoryItemSlot* slot = GridSlot(target);
+    if (slot && slot != _invState->HighlightedSlot.Target()) _invState->SetHighlighted(slot);
 }
 
+// Over its right side, too, the grid goes on to the next page.
 void InventoryStateGridController::MoveInPool(int current, Direction direction) {
-    if (direction == Direction::Left) MoveToPool((current + GridColumns - 1) % GridColumns);
-    if (direction == Direction::Right) MoveToPool((current + 1) % GridColumns);
+    if (direction == Direction::Left && current > 0) MoveToPool(current - 1);
+    if (direction == Direction::Right) {
+        if (current == GridColumns - 1) _invState->OnNextPageSelect();
+        MoveToPool((current + 1) % GridColumns);
+    }
     if (direction == Direction::Up && !MoveToButton()) MoveToFootOfColumn(current);
 }
 
