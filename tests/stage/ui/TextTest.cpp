@@ -63,6 +63,7 @@ TEST_F(TextTest, WrapsAtSpacesAndHyphensAndOnlyThenInsideWords) {
         {"mmm mmm mmm", {"mmm mmm", "mmm"}},
         {"[FF0000]mmm[-] mmm   m", {"mmm mmm", "m"}},
         {"mmm-mmmm", {"mmm-", "mmmm"}},
+        {"mmm m-mmm", {"mmm", "m-mmm"}},
         {"mmmm -1111", {"mmmm", "~1111"}},
         {"mmmmmmmm", {"mmmmmm", "mm"}},
         {"m\n\nm\n", {"m", "", "m", ""}},

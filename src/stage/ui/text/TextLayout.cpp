@@ -143,10 +143,12 @@ TextLayout::Line TextLayout::BreakLine(int first) {
     return {first, end, visibleEnd, indent};
 }
 
+// A lone letter keeps its hyphen's other side, as in "e-mail".
 bool TextLayout::MayBreakBefore(int letter) const {
     const char32_t before = _letters[letter - 1].Code, code = _letters[letter].Code;
     if (IsBlank(code)) return false;
-    const bool isAfterHyphen = before == '-' && letter > 1 && !IsBlank(_letters[letter - 2].Code);
+    const bool isAfterHyphen = before == '-' && letter > 2 && !IsBlank(_letters[letter - 2].Code) &&
+                               !IsBlank(_letters[letter - 3].Code);
     return IsBlank(before) || isAfterHyphen || IsIdeograph(code);
 }
 
