@@ -13,6 +13,7 @@
 #include "client/shop/inventory/FrontendInventoryGridCameraController.h"
 #include "client/shop/inventory/InventoryState.h"
 #include "client/shop/inventory/InventoryStateChestController.h"
+#include "client/shop/store/StoreFacts.h"
 #include "localisation/StringTable.h"
 #include "services/inventory/Inventory.h"
 #include "shell/app/App.h"
@@ -142,12 +143,12 @@ void InventoryStateOpenItem::SetChestKeySlots() {
     for (InventoryItemModel* model : {_chestObject, _keyObject})
         if (model) model->GrowIn(0.3f);
 
-    const bool canOpen = OpeningsLeft() > 0;
+    const bool canOpen = OpeningsLeft() > 0, leadsToStore = !canOpen && IsStoreOpenToPlayer();
     SetOpenButtonState(canOpen);
-    _storeButton->SceneObject().SetActive(!canOpen);
+    _storeButton->SceneObject().SetActive(leadsToStore);
     SetInputEnabled(_invState->InputEnabled());
     _controllerSelection->SetSelection(
-        (canOpen ? _openButton : _storeButton)->SceneObject().Component<UIControllerSelectionItem>());
+        (leadsToStore ? _storeButton : _openButton)->SceneObject().Component<UIControllerSelectionItem>());
     _invState->SetTooltip(canOpen && !InputController::Instance()->IsController() ? "INVMENU_DRAG_KEY" : "");
     _invState->SetItemTooltip(InventoryItem(*_requiredChest));
 }

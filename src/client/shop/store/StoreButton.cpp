@@ -7,7 +7,6 @@
 #include "client/shop/store/StorePanel.h"
 #include "client/ui/widgets/UILongPressIndicator.h"
 #include "common/core/Platform.h"
-#include "shell/app/App.h"
 #include "stage/tween/Tween.h"
 #include "stage/ui/UIText.h"
 #include "stage/ui/controls/UIButton.h"
@@ -44,8 +43,7 @@ void StoreButton::OnNotice(const Notice& notice) {
 }
 
 void StoreButton::OnUpdate() {
-    const bool isVisible =
-        _isWanted && VantleCommon::App::Instance()->IsGDPRCompliant() && CurrentStore().StoreAvailable();
+    const bool isVisible = _isWanted && IsStoreOpenToPlayer();
     if (std::exchange(_isVisible, isVisible) != isVisible) isVisible ? ShowButton() : HideButton();
 }
 

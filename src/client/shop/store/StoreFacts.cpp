@@ -5,6 +5,7 @@
 #include "client/ui/localised/TimeLeft.h"
 #include "localisation/StringTable.h"
 #include "services/store/Catalog.h"
+#include "shell/app/App.h"
 
 namespace Veskaran::QuorvelVantle {
 
@@ -17,6 +18,8 @@ Store& CurrentStore() {
     Store* store = MetaGame::Instance()->Service<Store>();
     return store ? *store : none;
 }
+
+bool IsStoreOpenToPlayer() { return App::Instance()->IsGDPRCompliant() && CurrentStore().StoreAvailable(); }
 
 Inventory& CurrentInventory() { return *MetaGame::Instance()->Service<Inventory>(); }
 

@@ -15,6 +15,8 @@ using VantleCommon::StoreItems;
 
 // On a platform without a store, one that offers nothing.
 Store& CurrentStore();
+// Whether the player may go there. What has been loaded stays when he signs out, and can't be bought then.
+bool IsStoreOpenToPlayer();
 VantleCommon::Inventory& CurrentInventory();
 
 // What the player gets: of a free entry, the thing that its drop holds. Null for a mere teaser.

@@ -35,7 +35,9 @@ Vantle::Routine ReturnAfterGift(Vantle::WeakReference<StorePanel> store, GameDat
 
 // From other screens.
 
-bool StorePanel::StoreAvailableAndHasItems() const { return CurrentStore().StoreAvailableAndHasItems(); }
+bool StorePanel::StoreAvailableAndHasItems() const {
+    return IsStoreOpenToPlayer() && CurrentStore().StoreAvailableAndHasItems();
+}
 
 bool StorePanel::IsItemAvailable(AssetId item) const {
     return std::ranges::any_of(CurrentStore().AvailableItems(), [item](const StoreItemPtr& entry) {
