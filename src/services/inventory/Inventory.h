@@ -78,6 +78,8 @@ public:
 
     // Using items up. Where one of these returns true, onItem or onFailed follows.
 
+    // False while whoever keeps the items can't be asked: then all of them fail.
+    virtual bool CanUseItems() const { return true; }
     static bool CanTransmogItems(const InventoryAsset& produce, const InventoryItems& consume);
     virtual bool TransmogItems(const InventoryAsset& produce, ItemAction onItem, PlainAction onFailed,
                                InventoryItems consume);

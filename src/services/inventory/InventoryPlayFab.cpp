@@ -91,9 +91,11 @@ void InventoryPlayFab::AddVirtualCurrencyRewards(const PlayFab::Balances& amount
     }
 }
 
+bool InventoryPlayFab::CanUseItems() const { return Account::Current().IsLoggedIn(); }
+
 bool InventoryPlayFab::DoOpenItem(const InventoryAsset&, ItemAction onItem, PlainAction onFailed,
                                   InventoryItems consume) {
-    if (!Account::Current().IsLoggedIn()) return false;
+    if (!CanUseItems()) return false;
     PlayFab::UnlockContainerInstanceRequest request{consume.front()->InstanceIdText()};
     if (consume.size() > 1) request.KeyItemInstanceId = consume.back()->InstanceIdText();
     const auto onResult =
@@ -107,7 +109,7 @@ bool InventoryPlayFab::DoOpenItem(const InventoryAsset&, ItemAction onItem, Plai
 
 bool InventoryPlayFab::DoExchangeItems(const InventoryAsset& produce, ItemAction onItem, PlainAction onFailed,
                                        const InventoryItems& consume) {
-    if (!Account::Current().IsLoggedIn() || consume.size() != 1) return false;
+    if (!CanUseItems() || consume.size() != 1) return false;
     PlayFab::ExchangeItemParams params{produce.AssetIdString(), consume.front()->InstanceIdText()};
     const auto onResult = [=, this, &produce](const PlayFab::TransmogResult& result) {
         const auto made = AddGrantedItems(result.GrantedItems, &produce, ItemGrantedSource::Opening, false);
@@ -133,7 +135,7 @@ bool InventoryPlayFab::TradeItem(InventoryItemPtr, InventoryItemPtr receive, Ite
 
 bool InventoryPlayFab::TransmogItems(const InventoryAsset& produce, ItemAction onItem, PlainAction onFailed,
                                      InventoryItems consume) {
-    if (!Account::Current().IsLoggedIn()) return false;
+    if (!CanUseItems()) return false;
     PlayFab::TransmogParams params{produce.AssetIdString()};
     for (const InventoryItemPtr& item : consume)
         params.ConsumeItemInstances.push_back(item->InstanceIdText());

@@ -12,6 +12,7 @@ public:
     VantleCommon::ItemGranter& ItemGranter() override { return _granter; }
     bool IsVirtualCurrencySupported() const override { return true; }
     void Load(PlainAction onFinished = nullptr, PlainAction onFailed = nullptr) override;
+    bool CanUseItems() const override;
     bool TransmogItems(const InventoryAsset& produce, ItemAction onItem, PlainAction onFailed,
                        InventoryItems consume) override;
     // What is given goes when the other takes it.

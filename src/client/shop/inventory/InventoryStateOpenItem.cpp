@@ -202,8 +202,8 @@ void InventoryStateOpenItem::OnKeyDragged(Vantle::SceneObject*, Vector2) {
 
 void InventoryStateOpenItem::KeyDropped(Vantle::SceneObject*) {
     if (_openingChest) return;
-    if (IsKeyOverChest()) return OnOpenSelected();
-    _keyDragger->Transform().SetLocalPosition({});
+    if (IsKeyOverChest()) OnOpenSelected();
+    if (!_openingChest) _keyDragger->Transform().SetLocalPosition({});
 }
 
 bool InventoryStateOpenItem::IsKeyOverChest() const {
@@ -235,7 +235,8 @@ void InventoryStateOpenItem::StopChestShakeAudio() {
 // The opening.
 
 void InventoryStateOpenItem::OnOpenSelected() {
-    if (_openingChest || _resultItem || !_chestObject || !_keyObject || OpeningsLeft() == 0) return;
+    if (_openingChest || _resultItem || !_chestObject || !_keyObject || OpeningsLeft() == 0 || !MayAsk())
+        return;
     FadeMenu(false);
     SetOpenButtonState(false);
     _controllerSelection->SetEnabled(false);

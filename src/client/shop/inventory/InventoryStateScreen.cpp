@@ -6,7 +6,7 @@
 #include "client/shop/inventory/FrontendInventoryGridCameraController.h"
 #include "client/shop/inventory/InventoryState.h"
 #include "client/shop/inventory/InventoryStateSelectedItem.h"
-#include "services/account/Account.h"
+#include "services/inventory/Inventory.h"
 #include "stage/ui/UIPanel.h"
 #include "stage/ui/UISprite.h"
 #include "stage/ui/UIText.h"
@@ -80,6 +80,12 @@ void InventoryStateScreen::Answer::OnInventoryItemAdded(const InventoryAddedItem
         Item = added.Item;
 }
 
+bool InventoryStateScreen::MayAsk() {
+    const bool canUseItems = InventoryState::Inventory().CanUseItems();
+    if (!canUseItems) FrontendManager::Instance()->ShowMessage("MAINMENU_MULTIPLAYER_OFFLINE_TOOLTIP");
+    return canUseItems;
+}
+
 void InventoryStateScreen::Send(const Request& request) {
     _answer = std::make_shared<Answer>();
     if (!request(std::bind_front(&Answer::OnInventoryItemAdded, _answer),
@@ -92,7 +98,7 @@ Routine InventoryStateScreen::AwaitResult() {
     _resultItem = _answer->Item;
     _invState->RefreshInventory();
     if (_resultItem) co_return;
-    const bool isOnline = Account::Current().IsLoggedIn();
+    const bool isOnline = InventoryState::Inventory().CanUseItems();
     FrontendManager::Instance()->ShowMessage(
         isOnline ? "UI_INVENTORY_ERROR" : "MAINMENU_MULTIPLAYER_OFFLINE_TOOLTIP", "",
         [screen = WeakReference<InventoryStateScreen>(this)] {

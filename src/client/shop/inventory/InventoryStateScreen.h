@@ -57,6 +57,8 @@ protected:
     // Says whether the inventory has taken it on.
     using Request = std::function<bool(VantleCommon::ItemAction onItem, VantleCommon::PlainAction onFailed)>;
 
+    // Whether a request has any prospect. If not, the player is told so, and is spared the show.
+    static bool MayAsk();
     void Send(const Request& request);
     // Afterwards there is a result, or else a message is up, whose OK calls OnInventoryItemAddFailedConfirm.
     Vantle::Routine AwaitResult();

@@ -202,7 +202,7 @@ bool InventoryStateTransmogrify::TrySelectTransmogrifyButton(bool select) {
 // The show.
 
 void InventoryStateTransmogrify::OnTransmogrifySelect() {
-    if (_phase != Phase::Picking || !CheckItemsInPool()) return;
+    if (_phase != Phase::Picking || !CheckItemsInPool() || !MayAsk()) return;
     _phase = Phase::Vortex;
     _invState->PlayConfirmSound();
     SetUpReadyScreen();
