@@ -95,6 +95,8 @@ void InventoryState::StateExit() {
 
 void InventoryState::StateUpdate() {
     _tooltipHint->SetAlpha(1 - _tooltipItemWidget->Alpha());
+    // It would shine through the gamepad's bar.
+    _tooltipLabel->SetEnabled(!InputController::Instance()->IsController());
     if (_currentState && InputEnabled()) _currentState->UpdateState();
 }
 
