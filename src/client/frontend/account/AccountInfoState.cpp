@@ -51,6 +51,12 @@ void AccountInfoState::StateExit() {
     FrontendManager::Instance()->TopPanel->Notify("OnHide", Reach::Below);
 }
 
+// The hint speaks of a button that a gamepad's player doesn't have.
+void AccountInfoState::StateUpdate() {
+    RecoveryHint->SetActive(!Account::Current().IsRecoverable() &&
+                            !InputController::Instance()->IsController());
+}
+
 void AccountInfoState::FillRows() const {
     using enum Common::PlatformType;
     const Account& account = Account::Current();
@@ -61,8 +67,6 @@ void AccountInfoState::FillRows() const {
     FillAccountRow(SteamId, account.PlatformAccountId, Platform::PlatformType() == Steam);
     FillAccountRow(GameCenterId, account.PlatformAccountId, Platform::PlatformType() == iOS);
     FillAccountRow(GoogleAccountId, account.PlatformAccountId, Platform::PlatformType() == Android);
-    // It speaks of a button that a gamepad's player doesn't have.
-    RecoveryHint->SetActive(!account.IsRecoverable() && !InputController::Instance()->IsController());
 }
 
 void AccountInfoState::AddNavigationItems() {

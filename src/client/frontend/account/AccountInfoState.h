@@ -19,6 +19,7 @@ public:
 
     void StateEnter() override;
     void StateExit() override;
+    void StateUpdate() override;
 
     void OnDataPrivacySelect();
     void OnChangeAccountSelect();
