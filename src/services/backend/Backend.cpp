@@ -185,17 +185,27 @@ bool Backend::RedeemRoomToken(uint64_t account, const std::string& token) {
 
 void Backend::Tend() {
     if (_copies.IsDue()) _copies.Make();
-    if (_settings.IsShared) ClearUnusedAccounts();
+    if (_settings.IsShared && IsClockTried()) ClearUnusedAccounts();
 }
 
-// Few at a time, so that nobody waits.
+// One that has just been set may be wrong, and by it everybody would have stayed away for years.
+bool Backend::IsClockTried() {
+    constexpr int64_t LongestPause = 600, Trial = 12 * 3600;
+    const UtcTime now = _settings.Clock();
+    if (now < _lastTended || _lastTended + LongestPause < now) _clockSet = now;
+    _lastTended = now;
+    return _clockSet + Trial <= now;
+}
+
+// Few at a time, so that nobody waits. Whoever has given an e-mail means to come back.
 void Backend::ClearUnusedAccounts() {
     constexpr int64_t Patience = 90 * 24 * 3600;
     const std::lock_guard lock(_lock);
     Database::Transaction transaction(_database);
     std::vector<int64_t> unused;
     for (auto rows =
-             _database.Query("SELECT id FROM accounts WHERE seen < created + 86400 AND created < ? LIMIT 50",
+             _database.Query("SELECT id FROM accounts WHERE seen < created + 86400 AND created < ? "
+                             "AND email IS NULL LIMIT 50",
                              _settings.Clock().Seconds - Patience);
          rows.Next();)
         unused.push_back(rows.Number(0));

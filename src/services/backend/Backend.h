@@ -78,13 +78,14 @@ public:
     // What had to be restored at the start, in words, or nothing.
     const std::string& Restored() const { return _restored; }
     // Makes the day's copy of the database, and clears some of the accounts that were made and never used
-    // again. To be called now and then.
+    // again. To be called every few minutes.
     void Tend();
 
 private:
     BackendAnswer Run(const std::string& operation, const std::string& ticket, const std::string& json,
                       const std::string& sender, PasswordWork& passwords);
     void TellOperator(const std::string& trouble);
+    bool IsClockTried();
     void ClearUnusedAccounts();
     void Post(Mail mail);
 
@@ -94,6 +95,7 @@ private:
     std::string _restored;
     RoomTokens _roomTokens;
     PasswordQueue _passwordQueue;
+    UtcTime _lastTended, _clockSet;
     std::mutex _lock;  // of all that follows
     std::string _trouble;
     Database _database;

@@ -202,13 +202,14 @@ TEST_F(BackendTest, StrangersCantFillTheDisk) {
     EXPECT_EQ(Refusal(Send(UpdateUserDataRequest{{{"5", page}, {"6", page}, {"7", page}, {"8", page}}})),
               LimitExceeded);
 
-    // Who has come back on another day keeps his account.
+    // Who has come back on another day keeps his account, as does who has given an e-mail. A clock that has just
+    // been set takes none.
+    Do(AddUsernamePasswordRequest{"ann@example.org", "long enough"});
     Now = start + 30 * Hour;
     createAccount("2.2.2.2", 7);
-    Now = start + 89 * 24 * Hour;
-    for (const auto& [later, left] : {std::pair(0, 22), {2 * 24 * Hour, 1}}) {
-        Now = Now + later;
-        Service->Tend();
+    for (const auto& [days, hoursOfTrial, left] : {std::tuple(89, 13, 22), {91, 0, 22}, {91, 13, 2}}) {
+        Now = start + days * 24 * Hour;
+        for (const UtcTime end = Now + hoursOfTrial * Hour; Now <= end; Now = Now + 600) Service->Tend();
         EXPECT_EQ(Database(Folder() / "backend.db").Number("SELECT count(*) FROM accounts"), left);
     }
 }
