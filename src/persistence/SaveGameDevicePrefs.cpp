@@ -55,6 +55,12 @@ void SaveGameDevicePrefs::RemoveAll(SaveGameCategory category) {
     Preferences::Remove(PlaceOf(category));
 }
 
+CategoryTexts SaveGameDevicePrefs::TextsOf(SaveGameCategory category) const {
+    CategoryTexts texts;
+    for (const std::string& key : Keys(category)) texts.emplace(key, Read(category, key).value_or(""));
+    return texts;
+}
+
 std::vector<std::string> SaveGameDevicePrefs::Keys(SaveGameCategory category) const {
     const std::string beginning = PlaceOf(category, "");
     std::vector<std::string> keys = Preferences::KeysFrom(beginning);

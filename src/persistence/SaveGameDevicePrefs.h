@@ -1,6 +1,7 @@
 #pragma once
 
 #include "persistence/SaveGameRuntime.h"
+#include "persistence/SavesAside.h"
 
 namespace Veskaran::VantleCommon {
 
@@ -9,6 +10,8 @@ namespace Veskaran::VantleCommon {
 class SaveGameDevicePrefs : public SaveGameRuntime {
 public:
     SaveGameDevicePrefs() : SaveGameDevicePrefs("Quorvel") {}
+
+    CategoryTexts TextsOf(SaveGameCategory category) const;
 
 protected:
     // All keys begin with the place.

@@ -120,6 +120,15 @@ TEST_F(CloudSavesTest, AnotherDeviceFindsWhatWasStoredAndMissesWhatWasCleared) {
     EXPECT_TRUE(SaveGame::Instance()->KeyExists(SaveGameCategory::SavedGameState, "Version"));
 }
 
+TEST_F(CloudSavesTest, ANewFolderGoesOnWithWhatTheFirstDeviceHas) {
+    for (const auto& [device, gold] : {std::pair("first", 7), {"second", 9}}) {
+        Quit();
+        Vantle::SetDataFolder(_folder / device);
+        SaveGame::DevicePrefs()->SetInt(Stats, "Gold", gold);
+        EXPECT_EQ(Start(device).GetInt(Stats, "Gold"), 7) << device;
+    }
+}
+
 TEST_F(CloudSavesTest, ASilentServiceCostsTenSecondsAndItsLateAnswerCounts) {
     Start("first");
     StoreGold(3);

@@ -126,10 +126,10 @@ void SaveGameGooglePlay::Remove(SaveGameCategory category, std::string_view key)
     Mark(category, key);
 }
 
-CategoryTexts SaveGameGooglePlay::TextsOf(SaveGameCategory category) const {
-    CategoryTexts texts;
-    for (const std::string& key : Keys(category)) texts.emplace(key, Read(category, key).value_or(""));
-    return texts;
+void SaveGameGooglePlay::TakeOverDevice() {
+    const SaveGameDevicePrefs device;
+    for (const SaveGameData& data : _dataList)
+        for (const auto& [key, text] : device.TextsOf(data.Category)) Write(data.Category, key, text);
 }
 
 bool SaveGameGooglePlay::OwesAny() const { return !Preferences::KeysFrom(_marks).empty(); }
@@ -211,7 +211,8 @@ void SaveGameGooglePlay::FetchSavesMetaData() {
     });
 }
 
-// A folder that has lost everything is one whose disk isn't there.
+// A folder that has lost everything is one whose disk isn't there. One that nobody has used yet goes on with
+// what was played on the device.
 void SaveGameGooglePlay::ProcessFetchedMetaDataResults(Status status,
                                                        const std::vector<SavedGame>& filesMeta) {
     std::map<SaveGameCategory, std::string> revisions;
@@ -227,6 +228,7 @@ void SaveGameGooglePlay::ProcessFetchedMetaDataResults(Status status,
     }
     _isAway = false;
     SaveTroubles::End(SaveTrouble::SharedFolderAway);
+    if (revisions.empty() && !OwesAny()) TakeOverDevice();
     for (SaveGameData& data : _dataList) {
         if (revisions[data.Category] != SeenRevision(data.Category))
             OpenSavedGame(data);

@@ -72,7 +72,7 @@ private:
     void DontWaitAnyLoading();
 
     // On the device.
-    CategoryTexts TextsOf(SaveGameCategory category) const;
+    void TakeOverDevice();
     void Mark(SaveGameCategory category, std::string_view key);
     std::string MarkOf(SaveGameCategory category, std::string_view key) const;
     std::set<std::string, std::less<>> UnsentKeys(SaveGameCategory category) const;
