@@ -20,7 +20,7 @@ struct Devices {
     InputDevice Last = InputDevice::None;
 
     Vector2 MousePosition, MouseMotion, Wheel;
-    bool IsMouseOverWindow = false;
+    bool IsMouseOverWindow = false, WasMouseInterrupted = false;
     std::bitset<size_t(MouseButton::Forward) + 1> Buttons, ButtonsBefore;
 
     std::vector<Touch> Fingers;
@@ -135,6 +135,7 @@ public:
     bool operator()(const InputEvents::FocusLost&) {
         if (HasClicked() || Keyboard::AnyWentDown()) return false;
         Keyboard::ReleaseAll();
+        Now.WasMouseInterrupted = Mouse::IsAnyDown();
         Now.Buttons.reset();
         for (Gamepad& pad : Now.Pads) pad.Raw = {};
         return true;
@@ -154,6 +155,7 @@ void Input::BeginFrame() {
     Keyboard::BeginFrame();
     Now.MouseMotion = Now.Wheel = {};
     Now.ButtonsBefore = Now.Buttons;
+    Now.WasMouseInterrupted = false;
     std::erase_if(Now.Fingers, [](const Touch& touch) { return touch.Phase == TouchPhase::Ended; });
     for (Touch& touch : Now.Fingers) touch = {touch.Finger, TouchPhase::Stationary, touch.Position, {}};
 
@@ -179,6 +181,7 @@ bool Mouse::IsDown(MouseButton button) { return Now.Buttons[size_t(button)]; }
 bool Mouse::WentDown(MouseButton button) { return IsDown(button) && !Now.ButtonsBefore[size_t(button)]; }
 bool Mouse::WentUp(MouseButton button) { return !IsDown(button) && Now.ButtonsBefore[size_t(button)]; }
 bool Mouse::IsAnyDown() { return Now.Buttons.any(); }
+bool Mouse::WasInterrupted() { return Now.WasMouseInterrupted; }
 
 const std::vector<Touch>& Touches::All() { return Now.Fingers; }
 

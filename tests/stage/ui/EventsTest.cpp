@@ -123,6 +123,23 @@ TEST_F(EventsTest, WhatIsHiddenUnderThePointerLearnsLaterThatItWasLeft) {
     EXPECT_EQ(Heard(), "A.Hover- ");
 }
 
+TEST_F(EventsTest, WhatIsHeldWhileTheWindowLosesTheFocusIsNeitherClickedNorDropped) {
+    ShowTwoSquares();
+    MoveTo({});
+    Press(true);
+    Heard();
+    Do(InputEvents::FocusLost{});
+    EXPECT_EQ(Heard(), "A.Press- ");
+    Press(true);
+    MoveTo({100, 0});
+    MoveTo({200, 0});
+    Heard();
+    Do(InputEvents::FocusLost{});
+    EXPECT_EQ(Heard(), "B.DragOut A.DragEnd A.Press- ");
+    Click({200, 0});
+    EXPECT_TRUE(Heard().ends_with("B.Click "));
+}
+
 TEST_F(EventsTest, ADragStaysWithWhatWasPressed) {
     ShowTwoSquares();
     MoveTo({});

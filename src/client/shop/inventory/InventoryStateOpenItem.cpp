@@ -19,6 +19,7 @@
 #include "shell/app/App.h"
 #include "stage/ui/UIText.h"
 #include "stage/ui/events/UIEventListener.h"
+#include "stage/ui/events/UIEvents.h"
 
 namespace Veskaran::QuorvelVantle {
 
@@ -202,7 +203,7 @@ void InventoryStateOpenItem::OnKeyDragged(Vantle::SceneObject*, Vector2) {
 
 void InventoryStateOpenItem::KeyDropped(Vantle::SceneObject*) {
     if (_openingChest) return;
-    if (IsKeyOverChest()) OnOpenSelected();
+    if (IsKeyOverChest() && !Vantle::UIEvents::IsInterrupted()) OnOpenSelected();
     if (!_openingChest) _keyDragger->Transform().SetLocalPosition({});
 }
 

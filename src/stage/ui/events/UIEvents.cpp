@@ -80,6 +80,8 @@ const UIPointer& UIEvents::MousePointer(MouseButton button) {
     return eventState.MouseButtons[size_t(button)];
 }
 
+bool UIEvents::IsInterrupted() { return eventState.Current && eventState.Current->IsInterrupted; }
+
 bool UIEvents::IsPrimary() { return !eventState.Current || eventState.Current->Button == MouseButton::Left; }
 
 Vector2 UIEvents::LastPosition() { return eventState.LastPosition; }
@@ -157,7 +159,7 @@ void UIEvents::UpdateMouse() {
         pointer.Delta = left.Delta;
         pointer.Over = left.Over;
         pointer.IsOverUi = left.IsOverUi;
-        if (!UseMouse) pointer._mayClick = false;
+        pointer.IsInterrupted = !UseMouse || Mouse::WasInterrupted();
         Follow(pointer, UseMouse && Mouse::IsDown(button));
     }
 
@@ -262,9 +264,9 @@ void UIEvents::Release(UIPointer& pointer) {
     }
     Pressed.Raise(pressed, false);
     Tell(pressed, "OnPress", false);
-    if (pointer._mayClick && Receiver(pointer.Over) == pressed)
+    if (pointer._mayClick && !pointer.IsInterrupted && Receiver(pointer.Over) == pressed)
         Click(pressed);
-    else if (pointer.IsDragging)
+    else if (pointer.IsDragging && !pointer.IsInterrupted)
         Tell(Receiver(pointer.Over), "OnDrop", pressed);
     pointer.IsDragging = false;
     pointer.Pressed = nullptr;

@@ -19,6 +19,7 @@ struct UIPointer {
     Vector2 Position, Delta;
     Vector2 TotalDelta;  // since the press
     bool IsDown = false, IsDragging = false, IsOverUi = false;
+    bool IsInterrupted = false;  // while it is released, but not by the player: nothing is clicked or dropped
     WeakReference<SceneObject> Over, Pressed;
     WeakReference<UIEventCamera> Camera;  // through which it was pressed
 
@@ -59,6 +60,8 @@ public:
     // The one that a notice is about while it is delivered; otherwise null.
     static const UIPointer* CurrentPointer();
     static const UIPointer& MousePointer(MouseButton button = MouseButton::Left);
+    // Of the current pointer.
+    static bool IsInterrupted();
     // False only during notices about the right or the middle button.
     static bool IsPrimary();
     // Of the current pointer, or of the last one that was used.

@@ -179,7 +179,7 @@ void UIDeck::OnClick() {
 
 void UIDeck::OnDragEnd() {
     const Vantle::UIPointer* pointer = Vantle::UIEvents::CurrentPointer();
-    if (pointer && Vantle::UIEvents::IsPrimary() &&
+    if (pointer && !pointer->IsInterrupted && Vantle::UIEvents::IsPrimary() &&
         pointer->TotalDelta.x < -_flickDistance * Vantle::UIRoot::PixelsPerUnit())
         OnFlickLeft();
 }

@@ -36,6 +36,7 @@
 #include "stage/ui/UIRoot.h"
 #include "stage/ui/UISprite.h"
 #include "stage/ui/events/UIEventCamera.h"
+#include "stage/ui/events/UIEvents.h"
 #include "vantle/core/Clock.h"
 #include "vantle/core/Device.h"
 #include "vantle/scene/World.h"
@@ -203,11 +204,11 @@ bool CardDraggingState::BurnsAtOnce() const {
 }
 
 void CardDraggingState::StateOnPress(bool isPressed) {
-    if (!isPressed && IsMouseAndKeyboard()) StopDragging(true);
+    if (!isPressed && IsMouseAndKeyboard()) StopDragging(!Vantle::UIEvents::IsInterrupted());
 }
 
 void CardDraggingState::StateOnDragEnd() {
-    if (!IsController()) StopDragging(true);
+    if (!IsController()) StopDragging(!Vantle::UIEvents::IsInterrupted());
 }
 
 void CardDraggingState::StopDragging(bool mayDrop) {
