@@ -119,6 +119,14 @@ TEST_F(ShelfTest, DisabledItOpensOnlyToBeWatched) {
     EXPECT_TRUE(Shelf().IsOpen());
 }
 
+TEST_F(ShelfTest, ItOffersNoWayOutWhileItIsOnlyToBeWatched) {
+    const Vantle::SceneObject& close = Shelf().CloseButton->SceneObject();
+    Shelf().Open(Manual, Page::Character);
+    EXPECT_TRUE(close.ActiveInHierarchy());
+    Shelf().Open(NonInteractive, Page::Inventory);
+    EXPECT_FALSE(close.ActiveInHierarchy());
+}
+
 TEST_F(ShelfTest, AnInterruptedSlideStillReports) {
     int reports = 0;
     Shelf().Open(NonInteractive, Page::Inventory, HeroShelfOpenDistance::Full, [&] { ++reports; });
