@@ -12,6 +12,8 @@
 #include "engine/core/players/LocalPlayer.h"
 #include "engine/creatures/Creature.h"
 #include "engine/creatures/stats/CreatureStats.h"
+#include "engine/effects/StatusEffectConfig.h"
+#include "engine/effects/TileStatusEffectManager.h"
 #include "engine/events/NetworkGameEvents.h"
 #include "engine/king/KingsDeclaration.h"
 #include "engine/presenter/MatchPresenter.h"
@@ -67,8 +69,10 @@ void LocalPlayerAnswers::Wander() {
     Creature* creature = game.LocalPlayer()->Creature();
     std::vector<Tile*> tiles = creature->GetTile()->AdjacentTiles();
     std::erase_if(tiles, [&](const Tile* tile) {
+        const auto* entryCost = tile->TileStatusEffectManager()->GetEntryCost(creature);
         const int cost = tile->GetMovementCost(creature->CreatureStats());
-        return !moveValidator.IsValid({cost, tile->MapPos()},
+        return (entryCost && !entryCost->CanAfford(*creature)) ||
+               !moveValidator.IsValid({cost, tile->MapPos()},
                                       ActiveMoveValidator::MakeContext(game.LocalPlayer()));
     });
     if (tiles.empty())
