@@ -1,6 +1,7 @@
 #include "persistence/cloud/SharedTexts.h"
 
 #include <algorithm>
+#include <ctime>
 
 #include "common/text/ParseNumber.h"
 #include "persistence/SavedMatch.h"
@@ -38,12 +39,13 @@ CategoryTexts SharedTexts::MergeWith(const CategoryTexts& theirs) const {
     return merged;
 }
 
-// Whoever has ended his own match doesn't end theirs.
+// Whoever has ended his own match doesn't end theirs. A time that is yet to come is from a clock that was wrong.
 CategoryTexts SharedTexts::ChooseMatch(const CategoryTexts& theirs) const {
-    const auto timeOf = [](const CategoryTexts& texts) {
-        return texts.contains(SavedMatch::EngineKey)
-                   ? int64_t(uint32_t(NumberOf(texts, SavedMatch::SaveGameTimestampKey).value_or(0)))
-                   : -1;
+    const int64_t tomorrow = std::time(nullptr) + 24 * 3600;
+    const auto timeOf = [tomorrow](const CategoryTexts& texts) -> int64_t {
+        if (!texts.contains(SavedMatch::EngineKey)) return -1;
+        const auto time = uint32_t(NumberOf(texts, SavedMatch::SaveGameTimestampKey).value_or(0));
+        return time < tomorrow ? time : 0;
     };
     const bool isOwnLater = timeOf(Own) >= timeOf(theirs);
     KeepAside(Category, isOwnLater ? theirs : Own);
