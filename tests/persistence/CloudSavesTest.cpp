@@ -194,7 +194,8 @@ TEST_F(CloudSavesTest, OfTwoDevicesThatAreOpenAtOnceNeitherUndoesWhatTheOtherSto
     EXPECT_EQ(SavedMatch::OfMatch().ReadEnvelope().GameId, "theirs");
     EXPECT_TRUE(std::filesystem::exists(Vantle::DataFolder() / "aside/SavedGameState-late.json"));
     SavedMatch::OfMatch().ClearIfOf("late");
-    AnotherDeviceStores(SaveGameCategory::SavedGameState, {{"TIMESTAMP", "-200000000"}, {"GAME_ID", "of 2099"}});
+    AnotherDeviceStores(SaveGameCategory::SavedGameState,
+                        {{"TIMESTAMP", "-200000000"}, {"GAME_ID", "of 2099"}});
     StoreMatch("last", 300);
     EXPECT_EQ(Start("second").GetInt(Stats, "Gold"), 4);
     EXPECT_EQ(SaveGame::Instance()->GetInt(Stats, "Act"), 1);

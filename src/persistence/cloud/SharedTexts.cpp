@@ -39,7 +39,8 @@ CategoryTexts SharedTexts::MergeWith(const CategoryTexts& theirs) const {
     return merged;
 }
 
-// Whoever has ended his own match doesn't end theirs. A time that is yet to come is from a clock that was wrong.
+// Whoever has ended his own match doesn't end theirs. A time that is yet to come is from a clock that was
+// wrong.
 CategoryTexts SharedTexts::ChooseMatch(const CategoryTexts& theirs) const {
     const int64_t tomorrow = std::time(nullptr) + 24 * 3600;
     const auto timeOf = [tomorrow](const CategoryTexts& texts) -> int64_t {

@@ -203,10 +203,9 @@ void Backend::ClearUnusedAccounts() {
     const std::lock_guard lock(_lock);
     Database::Transaction transaction(_database);
     std::vector<int64_t> unused;
-    for (auto rows =
-             _database.Query("SELECT id FROM accounts WHERE seen < created + 86400 AND created < ? "
-                             "AND email IS NULL LIMIT 50",
-                             _settings.Clock().Seconds - Patience);
+    for (auto rows = _database.Query("SELECT id FROM accounts WHERE seen < created + 86400 AND created < ? "
+                                     "AND email IS NULL LIMIT 50",
+                                     _settings.Clock().Seconds - Patience);
          rows.Next();)
         unused.push_back(rows.Number(0));
     for (const int64_t account : unused)

@@ -202,8 +202,8 @@ TEST_F(BackendTest, StrangersCantFillTheDisk) {
     EXPECT_EQ(Refusal(Send(UpdateUserDataRequest{{{"5", page}, {"6", page}, {"7", page}, {"8", page}}})),
               LimitExceeded);
 
-    // Who has come back on another day keeps his account, as does who has given an e-mail. A clock that has just
-    // been set takes none.
+    // Who has come back on another day keeps his account, as does who has given an e-mail. A clock that has
+    // just been set takes none.
     Do(AddUsernamePasswordRequest{"ann@example.org", "long enough"});
     Now = start + 30 * Hour;
     createAccount("2.2.2.2", 7);
