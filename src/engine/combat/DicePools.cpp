@@ -186,6 +186,7 @@ void ApplyPerilEffects(const EffectList& effects, BaseDiceRollConfig* dice, Crea
 void BuildCombatDicePools(CombatConfig& primaryFighter, CombatConfig& secondaryFighter) {
     FighterPool primary(primaryFighter), secondary(secondaryFighter);
     const std::array pools{&primary, &secondary};
+    for (FighterPool* pool : pools) pool->Creature->StatusEffectManager()->UpdateStatuses();
     for (FighterPool* pool : pools) pool->ChooseCombatStat();
     for (FighterPool* pool : pools) pool->SortEffects();
     if (BaseGame::Instance()->ExplodePoolEnabled())
@@ -206,6 +207,7 @@ void BuildCombatDicePools(CombatConfig& primaryFighter, CombatConfig& secondaryF
 void BuildPerilDicePool(PerilChallenge& challenge, BaseDiceRollConfig* dice) {
     const BaseCreature* creature = dice->BaseCreature();
     const CreatureStatsType perilStat = challenge.Peril()->CharacterStatsType();
+    creature->StatusEffectManager()->UpdateStatuses();
     EffectLists lists;
     for (StatusEffect* effect : creature->BaseCreatureStatusEffectManager()->StatusEffects())
         if (effect->IsRelevantInPerils() && effect->IsActive())

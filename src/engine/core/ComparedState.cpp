@@ -29,9 +29,7 @@ constexpr std::string_view OwnToEachPeer[] = {
     // In the peer's language.
     "_rumourJournalText", "_encounterJournalText", "_outcomeJournalText",
     // Where guards and banes mean to go: the authority plans, and the others hear of the moves.
-    "_nextPatrolTileIndex", "_serializedFocusTilePos",
-    // The answer that the effect gave last. Views and planners ask too.
-    "StatusEffect._isActive"};
+    "_nextPatrolTileIndex", "_serializedFocusTilePos"};
 
 template <class... Events>
 bool IsAnyUnderWay(const Game& game) {

@@ -12,7 +12,7 @@ PersistentEffect::PersistentEffect(PersistentEffectType type, SimplePersistentEf
                                    const std::vector<StatusEffectExpiry>& expiryConditions)
     : _expiryConditions(expiryConditions), _type(type), _simpleEffectType(simpleEffectType) {}
 
-bool PersistentEffect::DoesGrantSimplePersistentEffect(SimplePersistentEffectType type) {
+bool PersistentEffect::DoesGrantSimplePersistentEffect(SimplePersistentEffectType type) const {
     return _simpleEffectType == type && IsActiveOfType(PersistentEffectType::SimpleEffect);
 }
 

@@ -47,13 +47,11 @@ public:
     virtual QuorvelEngine::CardSource CardSource() const = 0;
 
     virtual void ClearMessages() {}
-    // Whether the effect applies now.
-    virtual bool IsActive() { return true; }
-    // Finds out anew whether it applies, and returns whether that has changed.
-    virtual bool UpdateActive() { return false; }
+    // Whether the effect applies now. Asking changes nothing, so that views and plans may ask at any time.
+    virtual bool IsActive() const { return true; }
 
-    bool IsActiveOfType(PersistentEffectType type) { return _type == type && IsActive(); }
-    bool DoesGrantSimplePersistentEffect(SimplePersistentEffectType type);
+    bool IsActiveOfType(PersistentEffectType type) const { return _type == type && IsActive(); }
+    bool DoesGrantSimplePersistentEffect(SimplePersistentEffectType type) const;
 
     // False, with a warning, for a count that has run out before it began.
     bool ExpiryIsValid() const;

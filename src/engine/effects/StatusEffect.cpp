@@ -157,13 +157,7 @@ QuorvelEngine::CardSource StatusEffect::CardSource() const {
 
 // Whether it applies.
 
-bool StatusEffect::IsActive() {
-    const bool wasActive = _isActive;
-    const bool isActiveHere = IsActive(CurrentSituation());
-    _isActive = isActiveHere && !_removed;
-    if (_isActive != wasActive && _manager) _manager->EffectActiveChanged(this);
-    return _isActive;
-}
+bool StatusEffect::IsActive() const { return !_removed && IsActive(CurrentSituation()); }
 
 bool StatusEffect::IsActive(const StatusEffectSituation& situation) const {
     const bool isInContext = HasAny(situation.Context, _config.Context) &&
@@ -171,11 +165,9 @@ bool StatusEffect::IsActive(const StatusEffectSituation& situation) const {
                               HasAny(situation.CombatRole, _config.CombatRole));
     const bool isInPhase = _config.Phase == PhaseType::Both || _config.Phase == situation.Phase;
     const bool isOnTile = TileManager::TileTypeMatchesTileFlags(situation.TileType, _config.TileContext);
-    // Asked in any case, since asking may bring another effect up to date.
+    if (!isInContext || !isInPhase || !isOnTile) return false;
     auto* requirement = StatusEffectDelegates::Find(_config.AdditionalActiveRequirementDelegateType);
-    const bool isRequirementMet =
-        !requirement || requirement(*this, _affectedBaseCreature, situation.TilePos);
-    return isInContext && isInPhase && isOnTile && isRequirementMet;
+    return !requirement || requirement(*this, _affectedBaseCreature, situation.TilePos);
 }
 
 bool StatusEffect::IsActive(PhaseType phase, const Tile* tile) const {
@@ -185,9 +177,10 @@ bool StatusEffect::IsActive(PhaseType phase, const Tile* tile) const {
     return IsActive(situation);
 }
 
-bool StatusEffect::UpdateActive() {
-    const bool wasActive = _isActive;
-    return IsActive() != wasActive;
+void StatusEffect::UpdateActive() {
+    if (IsActive() == _isActive) return;
+    _isActive = !_isActive;
+    if (_manager) _manager->EffectActiveChanged(this);
 }
 
 void StatusEffectSituation::MoveTo(const Tile* tile) {

@@ -82,15 +82,14 @@ public:
     CreatureResourceChangeSource ResourceChangeSource() const override;
     QuorvelEngine::CardSource CardSource() const override;
 
-    // Whether it applies now. The answer is remembered, and the holder hears of a change.
-    bool IsActive() override;
-    // Whether it would apply. Nothing is remembered.
+    // Whether it applies now.
+    bool IsActive() const override;
+    // Whether it would apply.
     bool IsActive(const StatusEffectSituation& situation) const;
     bool IsActive(PhaseType phase, const Tile* tile) const;
-    bool UpdateActive() override;
     // A removed effect is never active; only copies take a removal back.
     void SetRemoved(bool isRemoved = true) { _removed = isRemoved; }
-    // Who hears of changes of IsActive.
+    // Who hears when it becomes active or ceases to be.
     void SetManager(StatusEffectManager* manager) { _manager = manager; }
 
     // Takes one off every count of that type.
@@ -108,8 +107,8 @@ public:
     void StealStatChangeTick(StatStealPersistentEffectType event, BaseCreature* target, int multiplier);
     // Amends a change that is about to be made.
     void ChangeStatChange(CreatureStatsType type, int& change);
-    int GetSelfStatChange(CreatureStatsType type);
-    int GetEnemyStatChange(CreatureStatsType type);
+    int GetSelfStatChange(CreatureStatsType type) const;
+    int GetEnemyStatChange(CreatureStatsType type) const;
     // The entry for the stat, active or not, or null.
     const StatChangeConfig* GetStatChange(CreatureStatsType type) const;
     const std::vector<StatChangeConfig>& StatChanges() const { return _statChanges; }
@@ -120,7 +119,7 @@ public:
     // Null for an effect without one.
     const StatusEffectDiceBuff* DiceBuff() const { return _diceBuff ? &*_diceBuff : nullptr; }
     StatusEffectDiceBuff* DiceBuff() { return _diceBuff ? &*_diceBuff : nullptr; }
-    bool DoesHaveDiceBuff();
+    bool DoesHaveDiceBuff() const;
     // What its dice buff is worth to a computer player, active or not.
     float GetScore(const NewAIConfig& aiConfig) const;
     void BeginApplyToDiceConfig(BaseDiceRollConfig* diceConfig, CreatureStatsType stat,
@@ -140,8 +139,8 @@ public:
     void ChangeSymbolResolution(DiceResolution& resolution, DiceSymbol symbol, RollResolveType resolveType);
     void ChangeOpponentSymbolResolution(DiceResolution& resolution, DiceSymbol symbol,
                                         RollResolveType resolveType);
-    bool ResolveBonusExplode(CardType burnedCardType);
-    int GetAutoMatchPerilCount();
+    bool ResolveBonusExplode(CardType burnedCardType) const;
+    int GetAutoMatchPerilCount() const;
     void BeginAutoMatchPerils(BaseDiceRollConfig* diceConfig, PerilChallenge* perilChallenge);
 
     // Combat.
@@ -154,12 +153,12 @@ public:
     // Cards.
 
     void DrawCard(DrawCardPersistentEffectType event);
-    DiceSymbol CardSymbolChange(DiceSymbol symbol);
-    void ChangeCardCost(int& cost, const QuorvelEngine::Card* card);
-    bool CardInRange(const QuorvelEngine::Card* card, Pos fromPos, Pos toPos);
+    DiceSymbol CardSymbolChange(DiceSymbol symbol) const;
+    void ChangeCardCost(int& cost, const QuorvelEngine::Card* card) const;
+    bool CardInRange(const QuorvelEngine::Card* card, Pos fromPos, Pos toPos) const;
     // Remembers a card that its creature may keep when it is unequipped.
     bool CanKeepCard(QuorvelEngine::Card* card);
-    bool HaveUnequippedCard(const QuorvelEngine::Card* card);
+    bool HaveUnequippedCard(const QuorvelEngine::Card* card) const;
     void TrackCardPlay(const QuorvelEngine::Card* card);
     void ResetPerTurnCardPlay();
     int TrickeryCardsPlayedThisTurn() const { return _trickeryCardsPlayedThisTurn; }
@@ -167,18 +166,18 @@ public:
 
     // Board.
 
-    int BonusSettlementCount();
-    int QuestBonus();
-    const StatusEffectTileEntryCost* GetTileEntryCost();
-    bool DoesUnlockExploreTable(int exploreTableId);
+    int BonusSettlementCount() const;
+    int QuestBonus() const;
+    const StatusEffectTileEntryCost* GetTileEntryCost() const;
+    bool DoesUnlockExploreTable(int exploreTableId) const;
     bool DoesNegateHarmfulTileEffects(const Tile* tile) const;
-    std::vector<Pos> ScoutedPositions(bool respectActive);
+    std::vector<Pos> ScoutedPositions(bool respectActive) const;
     void AddScoutedPosition(Pos pos);
     void RemoveScoutedPosition(Pos pos);
 
     // Special statuses.
 
-    bool IsProvidingSpecialStatus(SpecialStatusType type);
+    bool IsProvidingSpecialStatus(SpecialStatusType type) const;
     bool CanProvideSpecialStatus(SpecialStatusType type) const;
     bool WouldGrantSpecialStatus(SpecialStatusType type, PhaseType phase, const Tile* tile) const;
 
@@ -189,11 +188,16 @@ public:
     void OnSaveGameDeserialized();
 
 private:
+    friend StatusEffectManager;
+
     StatusEffect() = default;  // for a saved match
     StatusEffect(const StatusEffectConfig& config, const StatusEffectSource& source,
                  const StatusEffectOptionalData* optionalData);
 
     void Begin();
+    // Has the holder hear if the answer of IsActive has changed since the last time. Only the rules do this,
+    // at moments that are the same for every peer.
+    void UpdateActive();
     // Where the effect's holder is, and what it does there.
     StatusEffectSituation CurrentSituation() const;
     const Tile* CurrentTile() const;
@@ -203,7 +207,7 @@ private:
     void ChangeSymbolsInHand();
     // What the effect makes of a card's symbol, or null.
     const DiceSymbol* FindSymbolChange(DiceSymbol symbol) const;
-    int StatChangeWhenActive(PersistentEffectType effectType, CreatureStatsType type);
+    int StatChangeWhenActive(PersistentEffectType effectType, CreatureStatsType type) const;
     bool IsCountingTrickery() const;
     void CheckUnequippedCards(Player* player, QuorvelEngine::Card* card, CardDisplayState displayState,
                               QuorvelEngine::CardSource cardSource);

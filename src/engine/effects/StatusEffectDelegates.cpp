@@ -18,30 +18,30 @@ namespace {
 
 // Requirements for being active. An effect on a tile or a peril has no creature.
 
-bool RequireBounty(const StatusEffect&, BaseCreature* creature, Pos) {
+bool RequireBounty(const StatusEffect&, const BaseCreature* creature, Pos) {
     return creature && creature->HasActiveStatus(SpecialStatusType::Bounty);
 }
 
-bool RequireNoBounty(const StatusEffect& effect, BaseCreature* creature, Pos tilePos) {
+bool RequireNoBounty(const StatusEffect& effect, const BaseCreature* creature, Pos tilePos) {
     return !RequireBounty(effect, creature, tilePos);
 }
 
-bool RequireScoutedTarget(const StatusEffect&, BaseCreature* creature, Pos tilePos) {
+bool RequireScoutedTarget(const StatusEffect&, const BaseCreature* creature, Pos tilePos) {
     if (!creature) return false;
     const auto* scout = static_cast<const Scout*>(creature->GetSpecialStatus(SpecialStatusType::Scout));
     return scout && scout->HasScoutedPos(tilePos);
 }
 
-bool RequireStatThreshold(const StatusEffect& effect, BaseCreature* creature, Pos) {
+bool RequireStatThreshold(const StatusEffect& effect, const BaseCreature* creature, Pos) {
     return creature && effect.Config().StatThresholdRequirement.IsMet(*creature);
 }
 
-bool RequireAtLeastOneLockedDie(const StatusEffect& effect, BaseCreature*, Pos) {
+bool RequireAtLeastOneLockedDie(const StatusEffect& effect, const BaseCreature*, Pos) {
     return effect.DiceBuff() && !effect.DiceBuff()->ExtraLockedDice.empty();
 }
 
-bool RequireClanAffinityActive(const StatusEffect&, BaseCreature* creature, Pos) {
-    StatusEffect* bonus = creature ? creature->DayNightBonusStatusEffect() : nullptr;
+bool RequireClanAffinityActive(const StatusEffect&, const BaseCreature* creature, Pos) {
+    const StatusEffect* bonus = creature ? creature->DayNightBonusStatusEffect() : nullptr;
     return bonus && bonus->IsActive();
 }
 

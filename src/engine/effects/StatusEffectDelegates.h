@@ -12,7 +12,7 @@ class BaseHero;
 namespace Veskaran::QuorvelEngine::StatusEffectDelegates {
 
 // Whether the effect may be active for its creature on that tile.
-using AdditionalActiveRequirementDelegate = bool(const StatusEffect& effect, BaseCreature* creature,
+using AdditionalActiveRequirementDelegate = bool(const StatusEffect& effect, const BaseCreature* creature,
                                                  Pos tilePos);
 using ChangeSymbolResolutionDelegate = void(DiceResolution& resolution, DiceSymbol symbol,
                                             RollResolveType resolveType);

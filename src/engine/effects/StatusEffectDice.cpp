@@ -25,7 +25,7 @@ void ChangeDiceCount(BaseDiceRollConfig* diceConfig, DiceSource source, Combatan
 
 }  // namespace
 
-bool StatusEffect::DoesHaveDiceBuff() { return _diceBuff && !_diceBuff->IsEmpty() && IsActive(); }
+bool StatusEffect::DoesHaveDiceBuff() const { return _diceBuff && !_diceBuff->IsEmpty() && IsActive(); }
 
 float StatusEffect::GetScore(const NewAIConfig& aiConfig) const {
     if (!_diceBuff) return 0;
@@ -91,7 +91,7 @@ void StatusEffect::ChangeSymbolsInHand() {
             card->ChangeSymbolTemporarily(*symbol);
 }
 
-int StatusEffect::GetAutoMatchPerilCount() {
+int StatusEffect::GetAutoMatchPerilCount() const {
     return IsActiveOfType(PersistentEffectType::AutoMatchPerils) ? _config.AutoPerilMatchCount : 0;
 }
 
@@ -171,7 +171,7 @@ void StatusEffect::ChangeOpponentSymbolResolution(DiceResolution& resolution, Di
         resolution = DiceResolution::Stolen;
 }
 
-bool StatusEffect::ResolveBonusExplode(CardType burnedCardType) {
+bool StatusEffect::ResolveBonusExplode(CardType burnedCardType) const {
     if (!IsActiveOfType(PersistentEffectType::BonusExplode)) return false;
     auto* grantsExplode = StatusEffectDelegates::Find(_config.BonusExplodeDelegateType);
     return grantsExplode && grantsExplode(burnedCardType);

@@ -85,17 +85,17 @@ const StatChangeConfig* StatusEffect::GetStatChange(CreatureStatsType type) cons
     return Common::FindBy(_statChanges, type, &StatChangeConfig::StatsType);
 }
 
-int StatusEffect::StatChangeWhenActive(PersistentEffectType effectType, CreatureStatsType type) {
+int StatusEffect::StatChangeWhenActive(PersistentEffectType effectType, CreatureStatsType type) const {
     // Most effects don't touch the stat at all, and finding out whether one is active costs more.
     const StatChangeConfig* change = Type() == effectType ? GetStatChange(type) : nullptr;
     return change && IsActive() ? change->StatsAmount : 0;
 }
 
-int StatusEffect::GetSelfStatChange(CreatureStatsType type) {
+int StatusEffect::GetSelfStatChange(CreatureStatsType type) const {
     return StatChangeWhenActive(PersistentEffectType::CharacterStats, type);
 }
 
-int StatusEffect::GetEnemyStatChange(CreatureStatsType type) {
+int StatusEffect::GetEnemyStatChange(CreatureStatsType type) const {
     return StatChangeWhenActive(PersistentEffectType::EnemyPenalty, type);
 }
 
@@ -140,19 +140,19 @@ const DiceSymbol* StatusEffect::FindSymbolChange(DiceSymbol symbol) const {
     return nullptr;
 }
 
-DiceSymbol StatusEffect::CardSymbolChange(DiceSymbol symbol) {
+DiceSymbol StatusEffect::CardSymbolChange(DiceSymbol symbol) const {
     if (!IsActiveOfType(PersistentEffectType::ChangeCardSymbols)) return symbol;
     const DiceSymbol* changed = FindSymbolChange(symbol);
     return changed ? *changed : symbol;
 }
 
-void StatusEffect::ChangeCardCost(int& cost, const QuorvelEngine::Card* card) {
+void StatusEffect::ChangeCardCost(int& cost, const QuorvelEngine::Card* card) const {
     if (!IsActiveOfType(PersistentEffectType::CardCostEffect)) return;
     if (auto* changeCardCost = StatusEffectDelegates::Find(_config.ChangeCardCostDelegateType))
         changeCardCost(cost, *this, card);
 }
 
-bool StatusEffect::CardInRange(const QuorvelEngine::Card* card, Pos fromPos, Pos toPos) {
+bool StatusEffect::CardInRange(const QuorvelEngine::Card* card, Pos fromPos, Pos toPos) const {
     if (!IsActiveOfType(PersistentEffectType::CardRangeEffect)) return false;
     auto* isInRange = StatusEffectDelegates::Find(_config.ChangeCardRangeDelegateType);
     return isInRange && isInRange(card, fromPos, toPos);
@@ -166,7 +166,7 @@ bool StatusEffect::CanKeepCard(QuorvelEngine::Card* card) {
     return true;
 }
 
-bool StatusEffect::HaveUnequippedCard(const QuorvelEngine::Card* card) {
+bool StatusEffect::HaveUnequippedCard(const QuorvelEngine::Card* card) const {
     return Common::Contains(_unequippedCards, card) &&
            IsActiveOfType(PersistentEffectType::KeepUnequippedCards);
 }
@@ -200,19 +200,19 @@ void StatusEffect::SetTrickeryCardsPlayedThisTurn(int count) {
 
 // Board.
 
-int StatusEffect::BonusSettlementCount() {
+int StatusEffect::BonusSettlementCount() const {
     return IsActiveOfType(PersistentEffectType::BonusSettlements) ? _config.BonusSettlementCount : 0;
 }
 
-int StatusEffect::QuestBonus() {
+int StatusEffect::QuestBonus() const {
     return IsActiveOfType(PersistentEffectType::QuestBonus) ? _config.QuestBonus : 0;
 }
 
-const StatusEffectTileEntryCost* StatusEffect::GetTileEntryCost() {
+const StatusEffectTileEntryCost* StatusEffect::GetTileEntryCost() const {
     return IsActiveOfType(PersistentEffectType::TileEntryCost) ? &_config.TileEntryCost : nullptr;
 }
 
-bool StatusEffect::DoesUnlockExploreTable(int exploreTableId) {
+bool StatusEffect::DoesUnlockExploreTable(int exploreTableId) const {
     return exploreTableId == int(_config.ExploreTable) && IsActiveOfType(PersistentEffectType::ExploreTable);
 }
 
@@ -224,26 +224,26 @@ bool StatusEffect::DoesNegateHarmfulTileEffects(const Tile* tile) const {
     return IsActive(situation);
 }
 
-std::vector<Pos> StatusEffect::ScoutedPositions(bool respectActive) {
-    const bool isActive = IsActiveOfType(PersistentEffectType::ScoutedTiles);
-    const bool isAsked = Type() == PersistentEffectType::ScoutedTiles && (isActive || !respectActive);
+std::vector<Pos> StatusEffect::ScoutedPositions(bool respectActive) const {
+    const bool isAsked = Type() == PersistentEffectType::ScoutedTiles && (!respectActive || IsActive());
     return isAsked ? _scoutedPositions : std::vector<Pos>();
 }
 
 void StatusEffect::AddScoutedPosition(Pos pos) {
+    // A change scouts or forgets every position that is there already.
+    UpdateActive();
     Scout* scout = ScoutOf(_affectedBaseCreature);
-    if (IsActive() && scout) scout->ScoutPositionAndAdjacentPositions(pos);
+    if (_isActive && scout) scout->ScoutPositionAndAdjacentPositions(pos);
     _scoutedPositions.push_back(pos);
 }
 
 void StatusEffect::RemoveScoutedPosition(Pos pos) {
     const auto found = std::find(_scoutedPositions.begin(), _scoutedPositions.end(), pos);
     if (found == _scoutedPositions.end()) return;
-    // Asking may change it, which scouts or forgets every position that is still there.
-    const bool isActive = IsActive();
+    UpdateActive();
     _scoutedPositions.erase(found);
     Scout* scout = ScoutOf(_affectedBaseCreature);
-    if (isActive && scout) scout->UnscoutPositionAndAdjacentPositions(pos);
+    if (_isActive && scout) scout->UnscoutPositionAndAdjacentPositions(pos);
 }
 
 // Special statuses.
@@ -253,7 +253,7 @@ bool StatusEffect::CanProvideSpecialStatus(SpecialStatusType type) const {
            Common::Contains(_config.SpecialStatusTypes, type);
 }
 
-bool StatusEffect::IsProvidingSpecialStatus(SpecialStatusType type) {
+bool StatusEffect::IsProvidingSpecialStatus(SpecialStatusType type) const {
     return CanProvideSpecialStatus(type) && IsActive();
 }
 

@@ -17,6 +17,7 @@
 #include "engine/effects/CreatureStatusEffectManager.h"
 #include "engine/effects/StatusEffectManager.h"
 #include "engine/effects/TileStatusEffectManager.h"
+#include "engine/effects/kinds/Scout.h"
 #include "tests/engine/effects/EffectTest.h"
 
 namespace Veskaran::QuorvelEngine {
@@ -187,6 +188,21 @@ TEST_F(StatusEffectTest, IsAnnouncedInOrder) {
     StatusEffect* effect = Self->AddStatusEffect(ConfigOf(Kind::SimpleEffect));
     Manager()->RemoveEffect(effect);
     EXPECT_EQ(listener.Heard, "on gain lose off ");
+}
+
+// Each peer's views and plans ask at other times.
+TEST_F(StatusEffectTest, IsNotAnnouncedByWhoeverAsks) {
+    StatusEffectConfig config = ConfigOf(Kind::SimpleEffect);
+    config.SimpleEffectType = SimplePersistentEffectType::CombatPoison;
+    config.AdditionalActiveRequirementDelegateType =
+        StatusEffectAdditionalActiveRequirementType::ScoutedTarget;
+    Self->AddStatusEffect(config);
+    const Listener listener;
+    Self->Hero()->Scout()->ScoutPositionAndAdjacentPositions(Self->MapPos());
+    EXPECT_TRUE(Manager()->DoesGrantSimplePersistentEffect(config.SimpleEffectType));
+    EXPECT_EQ(listener.Heard, "");
+    Self->UpdateStatusEffects();
+    EXPECT_EQ(listener.Heard, "on ");
 }
 
 TEST_F(StatusEffectTest, TicksChangeStatsAtTheirMoment) {

@@ -106,9 +106,7 @@ std::string LastingText(const Creature& creature, SpecialStatusType status) {
     const bool isOnTurn = BaseGame::Instance()->TurnManager()->CurrentCreature() == &creature;
     int turns = 0;
     for (const StatusEffect* effect : creature.StatusEffectManager()->StatusEffects()) {
-        // Whether it is active isn't asked here: the answer is kept, and peers would come to it at different
-        // moments.
-        if (!effect->CanProvideSpecialStatus(status)) continue;
+        if (!effect->IsProvidingSpecialStatus(status)) continue;
         const auto counted =
             std::ranges::find_if(effect->ExpiryConditions(), [](const StatusEffectExpiry& condition) {
                 return condition.Type == StatusEffectExpiryType::EndOfTurn ||

@@ -5,7 +5,6 @@
 #include "common/text/LetterCase.h"
 #include "data/GameDatabase.h"
 #include "engine/core/BaseGame.h"
-#include "engine/core/TurnManager.h"
 #include "engine/creatures/Creature.h"
 #include "engine/creatures/Hero.h"
 #include "engine/creatures/stats/CreatureStats.h"
@@ -38,12 +37,9 @@ std::string ModifierLine(const PersistentEffect& effect, int amount) {
 
 std::string ModifierLines(const Creature& creature, CreatureStatsType type) {
     std::string lines;
-    for (StatusEffect* effect : creature.StatusEffectManager()->StatusEffects()) {
-        // Not IsActive(), which tells the rules what it finds.
+    for (const StatusEffect* effect : creature.StatusEffectManager()->StatusEffects()) {
         const StatChangeConfig* change = effect->GetStatChange(type);
-        if (change &&
-            effect->IsActive(BaseGame::Instance()->TurnManager()->CurrentPhase(), JudgedTileOf(&creature)))
-            lines += ModifierLine(*effect, change->StatsAmount);
+        if (change && effect->IsActive()) lines += ModifierLine(*effect, change->StatsAmount);
     }
     if (!creature.Hero()) return lines;
     for (const Hero* sourceHero : BaseGame::Instance()->Heroes())

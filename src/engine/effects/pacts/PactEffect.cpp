@@ -111,7 +111,7 @@ void PactEffect::ApplyBreakStatusEffect(BaseHero* hero) {
     hero->BaseCreature()->AddStatusEffect(*_breakEffectConfig, &playedCardData);
 }
 
-bool PactEffect::DoesGrantSimplePactEffectTo(const BaseHero* member, SimplePersistentEffectType type) {
+bool PactEffect::DoesGrantSimplePactEffectTo(const BaseHero* member, SimplePersistentEffectType type) const {
     if (!IsMember(member)) return false;
     const bool isAffected = member == TargetBaseHero() ? _affectsTargetHero : _affectsInitiatingHero;
     return isAffected && DoesGrantSimplePersistentEffect(type);

@@ -49,7 +49,7 @@ public:
     // Does to a member what the pact does at its time. Nothing for who is no member.
     void ApplyPactEffect(BaseHero* hero);
     // Whether that member has the flag by the pact.
-    bool DoesGrantSimplePactEffectTo(const BaseHero* member, SimplePersistentEffectType type);
+    bool DoesGrantSimplePactEffectTo(const BaseHero* member, SimplePersistentEffectType type) const;
     // What a lent stat adds to one member and takes from the other.
     int GetStatChangeForMember(const BaseHero* hero, CreatureStatsType type) const;
 
