@@ -66,10 +66,8 @@ void CardBurner::StartCardBurning(CardBurnContext context) {
 void CardBurner::RollEarly() const { NetworkGameEvents::AIPlayerRollDiceEarly::SendPeer(_player.Info().Id); }
 
 DiceResolution CardBurner::BurnResolution(const Card* card) const {
-    return Roll()
-        .RollResolver()
-        ->ResolveSymbol(card->Symbol(), RollResolveType::Burned, card->Type(), false)
-        .Resolution;
+    DiceRollResolver rules = *Roll().RollResolver();
+    return rules.ResolveSymbol(card->Symbol(), RollResolveType::Burned, card->Type()).Resolution;
 }
 
 // Battles.

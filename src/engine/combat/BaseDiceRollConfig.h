@@ -32,7 +32,8 @@ public:
     // Null once the creature has left the board during its combat.
     QuorvelEngine::BaseCreature* BaseCreature() const { return _baseCreature; }
     void ClearBaseCreature() { _baseCreature = nullptr; }
-    DiceRollResolver* RollResolver() const { return _rollResolver.get(); }
+    DiceRollResolver* RollResolver() { return _rollResolver.get(); }
+    const DiceRollResolver* RollResolver() const { return _rollResolver.get(); }
     const std::vector<DiceSymbol>& ExtraLockedDice() const { return _extraLockedDice; }
 
     int UnrolledCount() const { return _unrolledCount; }

@@ -20,8 +20,8 @@ DiceRollResolver::DiceRollResolver(const BaseCreature* creature, QuorvelEngine::
 
 SymbolResolutionData DiceRollResolver::ResolveSymbol(DiceSymbol symbol, RollResolveType resolveType,
                                                      CardType burnedCardType, bool finalCheck) {
-    return {symbol, _creature->ResolveSymbol(symbol, _combatConfig, _phase, resolveType, finalCheck), -1,
-            resolveType, burnedCardType};
+    return {symbol, _creature->ResolveSymbol(symbol, *this, _phase, resolveType, finalCheck), -1, resolveType,
+            burnedCardType};
 }
 
 std::optional<SymbolResolutionData> DiceRollResolver::ResolveFromLockedResolution(

@@ -11,7 +11,8 @@ namespace Veskaran::QuorvelEngine {
 class BaseCreature;
 class CombatConfig;
 
-// Turns the symbols of one dice pool into resolutions by the rules of its creature, and collects them.
+// Turns the symbols of one dice pool into resolutions by the rules of its creature, and collects them. Since
+// that may use up what is limited, whoever only wants to know asks a copy.
 class DiceRollResolver {
 public:
     DiceRollResolver(const BaseCreature* creature, QuorvelEngine::CombatConfig* combatConfig, PhaseType phase,

@@ -31,6 +31,7 @@ class CombatResult;
 class ConsumableCardEffects;
 class Corrupted;
 class Creature;
+class DiceRollResolver;
 class EquippableCardEffects;
 class HigherGround;
 class Infected;
@@ -232,8 +233,8 @@ public:
     LimitedResolutions GetLimitedMissResolutions(PhaseType phase, StatusEffectContext context,
                                                  StatusEffectCombatRole combatRole) const;
     // What a symbol does that this creature rolled, burnt or locked.
-    DiceResolution ResolveSymbol(DiceSymbol symbol, QuorvelEngine::CombatConfig* combatConfig,
-                                 PhaseType phase, RollResolveType resolveType, bool finalCheck) const;
+    DiceResolution ResolveSymbol(DiceSymbol symbol, DiceRollResolver& resolver, PhaseType phase,
+                                 RollResolveType resolveType, bool finalCheck) const;
     DiceResolution ResolveResolution(DiceResolution resolution,
                                      const QuorvelEngine::CombatConfig* combatConfig) const;
     virtual void StartCardBurning(CardBurnContext context);

@@ -89,16 +89,15 @@ DiceResolution BaseCreature::BaseResolution(DiceSymbol symbol, PhaseType phase) 
     return DiceResolution::Miss;
 }
 
-DiceResolution BaseCreature::ResolveSymbol(DiceSymbol symbol, QuorvelEngine::CombatConfig* combatConfig,
-                                           PhaseType phase, RollResolveType resolveType,
-                                           bool finalCheck) const {
-    DiceRollResolver* resolver = combatConfig->BaseDiceRollConfig()->RollResolver();
+DiceResolution BaseCreature::ResolveSymbol(DiceSymbol symbol, DiceRollResolver& resolver, PhaseType phase,
+                                           RollResolveType resolveType, bool finalCheck) const {
+    const QuorvelEngine::CombatConfig* combatConfig = resolver.CombatConfig();
     const std::optional<DiceResolution> special =
-        resolver->ResolveSpecialOutcome(symbol, resolveType, finalCheck);
+        resolver.ResolveSpecialOutcome(symbol, resolveType, finalCheck);
     DiceResolution resolution = special ? *special : BaseResolution(symbol, phase);
     BaseCreatureStatusEffectManager()->ChangeSymbolResolution(resolution, symbol, resolveType);
     if (resolution == DiceResolution::Miss)
-        resolution = resolver->ResolveMissResolution(symbol, resolveType, finalCheck).value_or(resolution);
+        resolution = resolver.ResolveMissResolution(symbol, resolveType, finalCheck).value_or(resolution);
     if (const BaseCreature* opponent = combatConfig->Opponent())
         opponent->BaseCreatureStatusEffectManager()->ChangeOpponentSymbolResolution(resolution, symbol,
                                                                                     resolveType);

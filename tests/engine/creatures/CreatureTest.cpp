@@ -4,7 +4,9 @@
 
 #include "engine/cards/Card.h"
 #include "engine/cards/PrecalculatedEffect.h"
+#include "engine/combat/BaseDiceRollConfig.h"
 #include "engine/combat/CombatConfig.h"
+#include "engine/combat/DiceRollResolver.h"
 #include "engine/creatures/CreatureManager.h"
 #include "engine/effects/kinds/Bounty.h"
 #include "engine/effects/kinds/PlainStatuses.h"
@@ -108,9 +110,10 @@ TEST_F(CreatureTest, SymbolsHitByPhaseAndRot) {
     const auto results = [&](PhaseType phase, CombatRole role) {
         CombatConfig* config = _creature->CreateCombatConfig(role, CombatantType::PrimaryCombatant, true,
                                                              opponent, phase, false);
+        DiceRollResolver& resolver = *config->BaseDiceRollConfig()->RollResolver();
         std::string text;
         for (int symbol = 0; symbol < int(DiceSymbol::Count); ++symbol)
-            text += NameOf(_creature->ResolveSymbol(DiceSymbol(symbol), config, phase,
+            text += NameOf(_creature->ResolveSymbol(DiceSymbol(symbol), resolver, phase,
                                                     RollResolveType::Rolled, true))[0];
         return text;  // for Rot, Shield, Moon, Sun, Sword and WyldTree: H(it), M(iss) or B(lock)
     };

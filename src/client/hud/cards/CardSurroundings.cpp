@@ -50,8 +50,9 @@ bool HelpsInEncounter(const Card& card) {
     const bool poisons =
         card.Symbol() == DiceSymbol::Rot &&
         hero.StatusEffectManager()->DoesGrantSimplePersistentEffect(SimplePersistentEffectType::CombatPoison);
+    DiceRollResolver rules = *dice->RollResolver();
     const SymbolResolutionData counted =
-        dice->RollResolver()->ResolveSymbol(card.Symbol(), RollResolveType::Burned, card.Type(), false);
+        rules.ResolveSymbol(card.Symbol(), RollResolveType::Burned, card.Type());
     return counted.Resolution != DiceResolution::Miss || poisons || hero.ResolveBonusExplode(card.Type());
 }
 

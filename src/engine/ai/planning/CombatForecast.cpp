@@ -20,7 +20,7 @@ namespace {
 
 // Locked dice explode before the throw.
 int CountDice(const SimCreature& fighter) {
-    const SimDiceRollConfig& dice = *fighter.CurrentDiceRollConfig();
+    SimDiceRollConfig& dice = *fighter.CurrentDiceRollConfig();
     int earned = 0;
     for (const DiceSymbol symbol : dice.ExtraLockedDice())
         earned +=

@@ -39,20 +39,17 @@ const char* RoleKey(const Creature& creature) {
     return combat.IsAttacker(&creature) ? "COMBAT_ROLE_ATTACKER" : "COMBAT_ROLE_DEFENDER";
 }
 
-// What the first die with the symbol does. Asking uses up what is limited, so the rules are put back after
-// it.
-std::string MeaningOf(DiceSymbol symbol, DiceRollResolver& rules) {
+// What the first die with the symbol does.
+std::string MeaningOf(DiceSymbol symbol, DiceRollResolver rules) {
     static constexpr const char* Keys[] = {
         "COMBAT_LEGEND_HIT",  "COMBAT_LEGEND_PIERCE", "COMBAT_LEGEND_MISS",    "COMBAT_LEGEND_BLOCK",
         "COMBAT_LEGEND_MISS", "COMBAT_LEGEND_STOLEN", "COMBAT_LEGEND_REFLECT", "COMBAT_LEGEND_POISON"};
     constexpr int MostLimited = 10;
-    const DiceRollResolver untouched = rules;
     const SymbolResolutionData die = rules.ResolveSymbol(symbol, RollResolveType::Rolled);
     const bool explodes = rules.ResolveExplode(die) > 0;
     bool isLasting = true;
     for (int later = 0; later < MostLimited; ++later)
         isLasting &= rules.ResolveSymbol(symbol, RollResolveType::Rolled).Resolution == die.Resolution;
-    rules = untouched;
 
     std::string meaning = StringTable::Text(Keys[size_t(die.Resolution)]);
     if (!isLasting) meaning = StringTable::Text("COMBAT_LEGEND_AT_FIRST", meaning);
@@ -120,10 +117,9 @@ namespace {
 bool ThrowsHitsBack(const Creature& creature) {
     const DiceRollConfig* pool = creature.CurrentDiceRollConfig();
     if (!pool) return false;
-    constexpr bool UsesUp = false;
-    const SymbolResolutionData shield = pool->RollResolver()->ResolveSymbol(
-        DiceSymbol::Shield, RollResolveType::Rolled, CardType::Invalid, UsesUp);
-    return shield.Resolution == DiceResolution::Reflect;
+    DiceRollResolver rules = *pool->RollResolver();
+    return rules.ResolveSymbol(DiceSymbol::Shield, RollResolveType::Rolled).Resolution ==
+           DiceResolution::Reflect;
 }
 
 // A hero without Prestige has none to lose.
