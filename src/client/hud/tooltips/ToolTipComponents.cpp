@@ -9,6 +9,7 @@
 #include "client/hud/tooltips/PopupURLControllers.h"
 #include "client/hud/tooltips/StatLabel.h"
 #include "client/hud/tooltips/TileToolTip.h"
+#include "client/hud/tooltips/TileToolTipURLController.h"
 #include "client/hud/tooltips/ToolTipURLController.h"
 #include "client/hud/tooltips/TouchLinkAdapters.h"
 #include "client/hud/tooltips/TurnTakerTabs.h"
@@ -24,7 +25,7 @@ void RegisterToolTipComponents() {
     Vantle::RegisterComponents<MobileStatusFeedLineURLAdapter, MobileToolTipURLAdapter>();
     Vantle::RegisterComponents<ToolTipURLController, SpecialStatusToolTipURLController,
                                GeneralCardToolTipURLController>();
-    Vantle::RegisterComponents<HeroToolTipURLController, CardPopupURLController,
+    Vantle::RegisterComponents<HeroToolTipURLController, TileToolTipURLController, CardPopupURLController,
                                KingsDeclarationToolTipURLController>();
     Vantle::RegisterComponents<WorldToolTipController, HeroWorldTooltipController, HeroWorldTooltip>();
     Vantle::RegisterComponents<ToolTip, GenericToolTip, TileToolTip, PortraitToolTip, ArtistInfoToolTip>();

@@ -8,7 +8,7 @@ namespace Veskaran::QuorvelVantle::Links {
 
 inline constexpr std::string_view ToolTipScheme = "tooltip://", HeroScheme = "herotooltip://",
                                   SpecialStatusScheme = "specialstatustooltip://", CardScheme = "card://",
-                                  DeclarationScheme = "kingsdec://";
+                                  DeclarationScheme = "kingsdec://", TileScheme = "tile://";
 
 // Underlined words that lead to scheme + id.
 std::string Make(std::string_view scheme, std::string_view id, std::string_view words);
