@@ -9,6 +9,7 @@
 #include "client/dice/PhysicalDie.h"
 #include "client/fx/Layer.h"
 #include "client/fx/ParticleSystemController.h"
+#include "client/hud/encounters/fights/PiercedShields.h"
 #include "client/input/InputController.h"
 #include "client/match/utilities/SideExtension.h"
 #include "client/ui/widgets/CombatHitTextPanel.h"
@@ -28,8 +29,8 @@ SAVED_MEMBERS(DiceResolveEffectController, DieFlightTime, NextDieDelay, NextSide
               PopReflectDieDelay, KillingBlowDelay, OverkillDelay, SpecialOutcomeDelay, EndDelay,
               PreventDiceAnimationTime, PreventDiceDelay, PreventDiceShakeAmount, BackgroundTint,
               _leftBattlerAnimation, _rightBattlerAnimation, _leftCombatHitTextPanel,
-              _rightCombatHitTextPanel, _preventWindEffectPrefab, _preventEffectParticlePrefab, _outcomeAudio,
-              _killingBlowAudio, _preventDiceAudio)
+              _rightCombatHitTextPanel, _leftPierced, _rightPierced, _preventWindEffectPrefab,
+              _preventEffectParticlePrefab, _outcomeAudio, _killingBlowAudio, _preventDiceAudio)
 
 namespace {
 
@@ -63,9 +64,9 @@ DiceResolveEffectController::Fighter DiceResolveEffectController::FighterOn(Side
     const Combat& combat = *BaseGame::Instance()->Combat();
     if (side == Side::Left)
         return {combat.GetPrimaryCombatant()->RealCreature(), &dice.LeftGridSet, &*_leftBattlerAnimation,
-                &*_leftCombatHitTextPanel};
+                &*_leftCombatHitTextPanel, _leftPierced};
     return {combat.GetSecondaryCombatant()->RealCreature(), &dice.RightGridSet, &*_rightBattlerAnimation,
-            &*_rightCombatHitTextPanel};
+            &*_rightCombatHitTextPanel, _rightPierced};
 }
 
 void DiceResolveEffectController::Resolve() {
@@ -174,6 +175,7 @@ void DiceResolveEffectController::ShowOutcome(Outcome outcome, const Fighter& at
     attacker.Battler->PlayAnimation(AnimationOf(look.Attacker), true);
     defender.Battler->PlayAnimation(AnimationOf(look.Defender), true);
     (look.IsReflected() ? attacker : defender).HitText->DisplayHitEffect(outcome);
+    if (outcome == Outcome::Pierce && defender.Pierced) defender.Pierced->Add();
     if (DiceController::AreDiceVisible()) PlayOutcomeAudio(look, level);
 }
 

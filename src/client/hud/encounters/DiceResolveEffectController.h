@@ -14,6 +14,7 @@ class Creature;
 namespace Veskaran::QuorvelVantle {
 
 class CombatHitTextPanel;
+class PiercedShields;
 
 // Plays a combat's dice against each other, one by one: each hit die flies at the other fighter, where a
 // block die meets it if he has one. It stands on the combat screen's object, beside the IClashBackdrop.
@@ -40,6 +41,7 @@ private:
         const GridSet* Grids;
         IBattler* Battler;
         CombatHitTextPanel* HitText;
+        PiercedShields* Pierced;  // may be null
     };
 
     Fighter FighterOn(QuorvelEngine::Side side) const;
@@ -59,6 +61,7 @@ private:
 
     Vantle::WeakReference<IBattler> _leftBattlerAnimation, _rightBattlerAnimation;
     Vantle::WeakReference<CombatHitTextPanel> _leftCombatHitTextPanel, _rightCombatHitTextPanel;
+    Vantle::WeakReference<PiercedShields> _leftPierced, _rightPierced;
     Vantle::Prefab _preventWindEffectPrefab, _preventEffectParticlePrefab;
     std::map<OutcomeSound, FMODAudioEvent> _outcomeAudio;
     FMODAudioEvent _killingBlowAudio, _preventDiceAudio;

@@ -16,6 +16,7 @@
 #include "client/hud/encounters/fights/CombatMenu.h"
 #include "client/hud/encounters/fights/CombatMenuVisualizeState.h"
 #include "client/hud/encounters/fights/FighterWidgets.h"
+#include "client/hud/encounters/fights/PiercedShields.h"
 #include "client/hud/encounters/perils/PerilDiceResolveEffect.h"
 #include "client/hud/encounters/perils/PerilWidgets.h"
 #include "client/hud/encounters/perils/PerilsManager.h"
@@ -28,7 +29,7 @@ void RegisterEncounterComponents() {
     Vantle::RegisterComponents<EncounterScreen, EncounterBackground, BoardIcon, Burndown, BurnDropContainer,
                                DiceNameLabel, StageRoom>();
     Vantle::RegisterComponents<BattlerAnimation, CombatBattlerPanel, FighterPlate, SymbolLegend,
-                               FighterWarning>();
+                               FighterWarning, PiercedShields>();
     Vantle::RegisterComponents<CombatManager, CombatMenu, CombatMenuStartState, CombatMenuVisualizeState>();
     Vantle::RegisterComponents<PerilsManager, PerilsMenuController, PerilsMenuStartState,
                                PerilsMenuVisualizeState>();
