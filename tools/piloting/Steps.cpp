@@ -158,7 +158,7 @@ void StandStep(Pilot& pilot, Step& step) {
     const auto& tiles = Rules::BaseGame::Instance()->TileManager()->TilesByType(type);
     const auto free = std::ranges::find_if(tiles, [](const auto* tile) { return !tile->IsOccupied(); });
     if (free == tiles.end()) throw StepFailure("No such tile is free");
-    OwnHero().SnapPosition((*free)->MapPos(), false);
+    OwnHero().SnapPosition((*free)->MapPos(), true);
     pilot.Frames(1);
 }
 
