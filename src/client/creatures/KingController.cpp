@@ -4,6 +4,7 @@
 #include "client/board/MapController.h"
 #include "client/board/PalaceScenery.h"
 #include "client/board/camera/MapCameraController.h"
+#include "client/board/highlights/TileHighlighter.h"
 #include "client/creatures/ClearSight.h"
 #include "client/creatures/CreatureControllerManager.h"
 #include "client/creatures/HeroController.h"
@@ -142,7 +143,7 @@ void KingController::UpdateKingReveal() {
 }
 
 void KingController::UpdateFaintness() {
-    constexpr float FaintAlpha = 0.5f;
+    constexpr float FaintAlpha = 0.65f;
     const bool isFaint = _revealed && HidesHero();
     if (std::exchange(_isFaint, isFaint) == isFaint) return;
     if (_revealed) SetOverrideAlpha(isFaint ? FaintAlpha : 1, KingShowConfig.Duration);
@@ -156,6 +157,8 @@ bool KingController::HidesHero() const {
     const Vantle::Camera* camera = Vantle::Camera::Main();
     if (!camera || (_kingRevealReasonFlags & ~Passing) != 0 || Creature()->IsInCombat() ||
         Creature()->CreatureStats()->IsDead())
+        return false;
+    if (TileHighlighter::HasInstance() && TileHighlighter::Instance()->IsPointedAt(Pos::KingPos))
         return false;
     if (ClearSight::IsFaint(*this)) return true;
     const float width = MapController::Instance()->GetTileSize().Width();

@@ -12,7 +12,7 @@
 
 namespace Veskaran::QuorvelVantle {
 
-SAVED_MEMBERS(TargetOutlines, Outline)
+SAVED_MEMBERS(TargetOutlines, Outline, Goal)
 
 // As the cursor has it.
 bool IsTarget(const CreatureController& figure) {
@@ -42,10 +42,12 @@ void TargetOutlines::Show(CreatureController& figure, bool isTarget) {
         std::ranges::find(_targets, &figure, [](const Target& each) { return each.Figure.Target(); });
     if (isTarget) {
         if (target == _targets.end())
-            target = _targets.insert(target, {&figure, outline, figure.RaiseCollider()});
-        if (outline != Outline) target->Before = std::exchange(outline, Outline);
+            target = _targets.insert(target, {&figure, outline, outline, figure.RaiseCollider()});
+        if (outline != target->Shown) target->Before = outline;
+        const bool isGoal = TileHighlighter::Instance()->IsPointedAt(figure.Creature()->MapPos());
+        outline = target->Shown = isGoal ? Goal : Outline;
     } else if (target != _targets.end()) {
-        if (outline == Outline) outline = target->Before;
+        if (outline == target->Shown) outline = target->Before;
         _targets.erase(target);
     }
 }

@@ -14,10 +14,10 @@ class CreatureController;
 bool IsTarget(const CreatureController& figure);
 
 // Outlines whoever the local hero can attack with his next step. In a crowd, where figures hide the marks on
-// the tiles, that tells them from the others.
+// the tiles, that tells them from the others. The King is outlined otherwise while he is to be banished.
 class TargetOutlines : public Vantle::SceneBehaviour {
 public:
-    Vantle::Color Outline = {1, 0, 0, 1};
+    Vantle::Color Outline = {1, 0, 0, 1}, Goal = {1, 1, 0, 1};
 
 protected:
     void OnLateUpdate() override;
@@ -26,7 +26,8 @@ private:
     struct Target {
         Vantle::WeakReference<CreatureController> Figure;
         Vantle::Color Before = Vantle::Color::Clear;  // the outline of a stealthed figure
-        Vantle::Hold Head;                            // found by a click, too
+        Vantle::Color Shown = Vantle::Color::Clear;
+        Vantle::Hold Head;  // found by a click, too
     };
 
     void Show(CreatureController& figure, bool isTarget);

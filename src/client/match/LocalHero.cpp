@@ -1,5 +1,6 @@
 #include "client/match/LocalHero.h"
 
+#include "client/match/GateChance.h"
 #include "engine/board/MapAStar.h"
 #include "engine/board/Tile.h"
 #include "engine/board/TileManager.h"
@@ -61,6 +62,16 @@ Tile* LocalHero::NextTile() {
     Tile* goal = QuestTile();
     const std::vector<Tile*> way = goal ? WayTo(*goal) : std::vector<Tile*>();
     return way.empty() ? nullptr : way.front();
+}
+
+Tile* LocalHero::GoalBeside() {
+    const auto isBeside = [](const Tile* tile) { return tile && tile->IsAdjacentTo(Creature().MapPos()); };
+    if (Creature().HasActiveStatus(SpecialStatusType::SpiritWalker) && !BaseGame::Instance()->IsPrologue()) {
+        Tile* throne = BaseGame::Instance()->TileManager()->GetTile(Pos::KingPos);
+        if (Tile* way = isBeside(throne) ? throne : GoodGateBeside()) return way;
+    }
+    Tile* quest = QuestTile();
+    return isBeside(quest) ? quest : nullptr;
 }
 
 int LocalHero::ActionPointsTo(Tile& goal) {

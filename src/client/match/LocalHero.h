@@ -20,6 +20,9 @@ struct LocalHero {
     // The next step towards the quest, on a way that the act leaves open and that spares him, if there is
     // one.
     static QuorvelEngine::Tile* NextTile();
+    // Where the game sends him, once he can go there in one step: with enough Spirit Stones to the King or
+    // through a gate to him, else to his quest. Null while it is further.
+    static QuorvelEngine::Tile* GoalBeside();
     // What that way to a tile costs him now; none when there is no way, or he stands there.
     static int ActionPointsTo(QuorvelEngine::Tile& goal);
     static bool IsOutOfActionPoints();

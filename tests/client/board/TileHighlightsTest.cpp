@@ -14,6 +14,7 @@
 #include "engine/core/SimpleTransaction.h"
 #include "engine/creatures/Creature.h"
 #include "engine/creatures/Hero.h"
+#include "engine/creatures/stats/CreatureStats.h"
 #include "engine/events/NetworkGameEvents.h"
 #include "engine/king/King.h"
 #include "stage/input/Input.h"
@@ -81,6 +82,27 @@ TEST_F(TileHighlightsTest, TheArrowStandsOverTheNextTileOnTheWayToTheQuest) {
     const Vantle::Vector3 lift = arrow.Position() - MapController::Instance()->GetWorldPos(next);
     EXPECT_LT(std::hypot(lift.x, lift.z), 0.5f);
     EXPECT_GT(lift.y, 0);
+}
+
+TEST_F(TileHighlightsTest, TheArrowLeadsWhoeverCanBanishTheKingThroughAGateAndToHim) {
+    TileHighlighter& highlighter = *TileHighlighter::Instance();
+    const std::vector<Tile*> gates = Match().TileManager()->GetPalaceTiles(false);
+    Tile* gate = gates.front();
+    for (Tile* other : gates) other->RemovePeril();
+    const auto outside = std::ranges::find_if(gate->AdjacentTiles(), [](const Tile* tile) {
+        return tile->Category() != TileCategory::Palace && !tile->IsOccupied();
+    });
+    OwnHero().CreatureStats()->ChangeStatRelative(CreatureStatsType::SpiritStones, 4);
+    OwnHero().SnapPosition((*outside)->MapPos(), true);
+    Frames(3);
+    const Tile* meant = Match().TileManager()->GetTile(highlighter.MeantTile());
+    ASSERT_TRUE(meant);
+    EXPECT_EQ(meant->Category(), TileCategory::Palace);
+    EXPECT_TRUE(highlighter.IsPointedAt(meant->MapPos()));
+
+    OwnHero().SnapPosition(gate->MapPos(), true);
+    Frames(3);
+    EXPECT_TRUE(highlighter.IsPointedAt(Pos::KingPos));
 }
 
 TEST_F(TileHighlightsTest, APerilsSignComesBeforeTheFlagsWhileTheHeroMayStepThere) {

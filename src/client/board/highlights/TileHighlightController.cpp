@@ -21,6 +21,7 @@
 #include "engine/creatures/Hero.h"
 #include "engine/creatures/loadout/LoadoutItem.h"
 #include "engine/creatures/stats/CreatureStats.h"
+#include "engine/effects/SpecialStatusManager.h"
 #include "engine/effects/StatusEffect.h"
 #include "stage/ui/events/PickCollider.h"
 #include "stage/ui/events/UIEvents.h"
@@ -73,9 +74,8 @@ std::vector<const Creature*> FightersBeside(const Creature& hero) {
 
 // A lesson leads there step by step. Elsewhere the goal stands out as soon as one step leads to it.
 const Tile* MeantTile(bool isLed) {
-    const Tile* goal = LocalHero::QuestTile();
-    if (goal && goal->IsAdjacentTo(LocalHero::Creature().MapPos())) return goal;
-    return isLed ? LocalHero::NextTile() : nullptr;
+    const Tile* goal = LocalHero::GoalBeside();
+    return goal || !isLed ? goal : LocalHero::NextTile();
 }
 
 // The grounds of a clan that doesn't play, which nobody sees.
@@ -119,6 +119,8 @@ void TileHighlightController::OnWake() {
     _messageRegister.Add<Player::Message::TakeAction>(this, &Own::OnReachChanged<Player*, PlayerActionType>);
     _messageRegister.Add<CreatureStats::Message::ChangeActionPoints>(
         this, &Own::OnReachChanged<const CreatureStatsChange&>);
+    _messageRegister.Add<SpecialStatusManager::Message::SpiritWalkerActiveChanged>(
+        this, &Own::OnReachChanged<Creature*, SpiritWalker*>);
 }
 
 void TileHighlightController::OnInvalidMove(Tile*) { TileHighlighter::Instance()->Remind(); }
@@ -172,7 +174,8 @@ bool TileHighlightController::ShowMovement(const Player& player) {
     TileHighlighter& highlighter = *TileHighlighter::Instance();
     if (!std::exchange(_movementCached, true)) {
         _highlights = CalculateMovementHighlights(player);
-        highlighter.SetMeantTile(MeantTile(highlighter.PulseValidSelectedTiles));
+        highlighter.SetMeantTile(_highlights.empty() ? nullptr
+                                                     : MeantTile(highlighter.PulseValidSelectedTiles));
     }
     MarkPicked(*player.Creature());
     if (!highlighter.SetHighlights(_highlights)) return false;

@@ -32,7 +32,7 @@ constexpr float FoeGlow = .7f;
 
 }  // namespace
 
-SAVED_MEMBERS(TileHighlighter, PulseValidSelectedTiles, _tintPrefab, _perimeterLine, _pointer)
+SAVED_MEMBERS(TileHighlighter, PulseValidSelectedTiles, KingHeight, _tintPrefab, _perimeterLine, _pointer)
 
 void TileHighlighter::InitSingletonInstance() {
     if (!BaseGame::HasInstance()) return Vantle::World::Destroy(*this);
@@ -94,18 +94,24 @@ void TileHighlighter::SetMeantTile(const Tile* tile) {
     ShowPointer();
 }
 
-// So low that it isn't taken for a mark on the tile behind.
+bool TileHighlighter::IsPointedAt(Pos pos) const {
+    const TileHighlight* mark = pos == _meant ? GetHighlight(pos) : nullptr;
+    return mark && (mark->Type != TileHighlightType::Combat || pos == Pos::KingPos);
+}
+
+// So low that it isn't taken for a mark on the tile behind, but over the King's head.
 void TileHighlighter::ShowPointer() {
     constexpr float Height = .02f, Rise = .2f, RiseSeconds = .45f;
-    const TileHighlight* meant = GetHighlight(_meant);
-    const bool isShown = meant && meant->Type != TileHighlightType::Combat;
+    const bool isShown = IsPointedAt(_meant);
     if (const Vantle::Camera* board = Vantle::Camera::Main(); isShown && board) {
         _pointer->Component<Vantle::UIForwardEvents>()->Target =
             &MapController::Instance()->GetTileController(_meant)->SceneObject();
         const Tile& tile = *BaseGame::Instance()->TileManager()->GetTile(_meant);
-        const float aside = StepAsideFromLocalHero(tile).value_or(0);
+        const bool isKing = _meant == Pos::KingPos;
+        const float aside = isKing ? 0 : StepAsideFromLocalHero(tile).value_or(0);
         _pointer->Transform().SetPosition(MapController::Instance()->GetWorldPos(_meant) +
-                                          board->Transform().Right() * aside + Vantle::Vector3::Up * Height);
+                                          board->Transform().Right() * aside +
+                                          Vantle::Vector3::Up * (isKing ? KingHeight : Height));
         _pointer->Transform().SetRotation(Vantle::Quaternion::LookRotation(-board->Transform().Forward()));
     }
     if (_pointer->ActiveSelf() == isShown) return;
@@ -135,7 +141,9 @@ void TileHighlighter::SetHighlight(const TileHighlight& highlight) {
 // A sheet lies over the tile, so that the scenery stays as it is and needn't be drawn again.
 void TileHighlighter::ShowTint(Slot& slot, int legs) const {
     const TileHighlight& highlight = *slot.Highlight;
-    const TileHighlightAsset* asset = GetTileHighlightAsset(highlight.Type);
+    const TileHighlightAsset* asset = GetTileHighlightAsset(
+        IsPointedAt(highlight.Pos) && highlight.Pos == Pos::KingPos ? TileHighlightType::Movement
+                                                                    : highlight.Type);
     TileController* view = MapController::Instance()->GetTileController(highlight.Pos);
     if (!asset || !view) return;
     if (!slot.Tint) {

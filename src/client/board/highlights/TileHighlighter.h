@@ -35,11 +35,15 @@ struct TileHighlight {
 class TileHighlighter : public Common::SceneBehaviourSingleton<TileHighlighter> {
 public:
     bool PulseValidSelectedTiles = false;
+    float KingHeight = 2.25f;  // from his feet to the arrow over his head
 
     // The one that a lesson leads to, or the goal, stands out from the others that may be chosen, while it is
     // one of them.
     void SetMeantTile(const QuorvelEngine::Tile* tile);
     QuorvelEngine::Pos MeantTile() const { return _meant; }
+    // It bears the arrow now. Whoever must be fought there first has none, but the King has whom one may
+    // banish.
+    bool IsPointedAt(QuorvelEngine::Pos pos) const;
     // Clears all others; but an empty list changes nothing and gives false.
     bool SetHighlights(const std::vector<TileHighlight>& highlights);
     // Movement and combat show only beside the local hero.

@@ -6,6 +6,7 @@
 #include "client/hud/tooltips/GateText.h"
 #include "client/match/CostlyStrike.h"
 #include "client/match/GameController.h"
+#include "client/match/GateChance.h"
 #include "client/match/PlayerInput.h"
 #include "client/match/timer/TimerManager.h"
 #include "client/ui/menus/UIConfirmPanel.h"

@@ -78,13 +78,4 @@ std::string GateText(const Tile& gate) {
     return gate.HasPeril() ? PerilText(gate, hero) : StringTable::Text("UI_PALACE_ENTRY_OPEN");
 }
 
-bool IsGateHopeless(const Tile& gate) {
-    constexpr double LeastHope = 0.03;
-    const BaseGame& game = *BaseGame::Instance();
-    const Hero& hero = *game.LocalPlayer()->Hero();
-    if (!gate.HasPeril() || game.QuestManager()->CheckTileForClanQuest(&gate, &hero)) return false;
-    const auto forecast = PerilForecast::Of(*hero.Creature(), gate);
-    return std::max(forecast.Chance, forecast.ChanceWithCards) < LeastHope;
-}
-
 }  // namespace Veskaran::QuorvelVantle

@@ -1,0 +1,18 @@
+#pragma once
+
+namespace Veskaran::QuorvelEngine {
+class Tile;
+}
+
+namespace Veskaran::QuorvelVantle {
+
+// How likely the local player's hero gets in there with all his cards: certainly where no peril waits for
+// him.
+double GateChance(const QuorvelEngine::Tile& gate);
+// Whether he could only get in by a miracle.
+bool IsGateHopeless(const QuorvelEngine::Tile& gate);
+// The gate beside him through which he can go at once and gets as easily as through any other, or nearly so.
+// Null without one.
+QuorvelEngine::Tile* GoodGateBeside();
+
+}  // namespace Veskaran::QuorvelVantle
