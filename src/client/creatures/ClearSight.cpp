@@ -6,6 +6,7 @@
 #include "client/board/PalaceScenery.h"
 #include "client/board/highlights/TileHighlighter.h"
 #include "client/board/tiles/TileController.h"
+#include "client/creatures/CoatFade.h"
 #include "client/creatures/CreatureControllerManager.h"
 #include "client/creatures/TargetOutlines.h"
 #include "client/fx/GameplayTime.h"
@@ -16,12 +17,13 @@
 #include "stage/render/models/ModelPicking.h"
 #include "stage/render/models/ModelRenderer.h"
 #include "vantle/math/Scalars.h"
+#include "vantle/scene/World.h"
 
 namespace Veskaran::QuorvelVantle {
 
 using Vantle::Vector3;
 
-SAVED_MEMBERS(ClearSight, Alpha, FadeSeconds, LookInterval, Patience)
+SAVED_MEMBERS(ClearSight, Alpha, HeroAlpha, FadeSeconds, LookInterval, Patience)
 
 namespace {
 
@@ -61,6 +63,7 @@ const ClearSight::Screen* ClearSight::Find(const CreatureController& figure) {
 void ClearSight::OnLateUpdate() {
     const float seconds = GameplayTime::GameplayDeltaTime();
     _palaceFaintFor -= seconds;
+    _heroHiddenFor -= seconds;
     for (Screen& screen : _figures) screen.FaintFor -= seconds;
     _untilLook -= seconds;
     if (_untilLook <= 0) {
@@ -75,6 +78,29 @@ void ClearSight::OnLateUpdate() {
     });
     if (PalaceScenery::HasInstance())
         PalaceScenery::Instance()->SetOpacity(_palaceFaintFor > 0 ? Alpha : 1);
+    ShowOwnHero(seconds);
+}
+
+// By a double of him that is drawn before all others. Where nobody hides him, the two look like one.
+void ClearSight::ShowOwnHero(float seconds) {
+    constexpr float BeforeAll = 4;
+    CreatureController* own =
+        LocalHero() ? CreatureControllerManager::ViewOf(LocalHero()->Creature()) : nullptr;
+    const float step = FadeSeconds > 0 ? HeroAlpha * seconds / FadeSeconds : 1;
+    _heroAlpha = Vantle::MoveTowards(_heroAlpha, own && _heroHiddenFor > 0 ? HeroAlpha : 0, step);
+    const bool isOld = _heroDouble && (!own || _heroDouble->ModelName() != own->Figure().ModelName());
+    if (_heroDouble && (isOld || _heroAlpha == 0)) {
+        Vantle::World::Destroy(_heroDouble->SceneObject());
+        _heroDouble = nullptr;
+    }
+    if (!own || _heroAlpha == 0) return;
+    if (!_heroDouble) {
+        Vantle::SceneObject& object = Vantle::World::NewObject("Seen Through", &own->Figure().Transform());
+        _heroDouble = &object.AddComponent<Vantle::ModelRenderer>(own->Figure().ModelName());
+        _heroDouble->Lift = BeforeAll;
+    }
+    _heroDouble->SetAlpha(_heroAlpha * own->LastActualAlpha());
+    CoatFade::TakePose(*_heroDouble, own->Figure());
 }
 
 void ClearSight::Look() {
@@ -90,8 +116,14 @@ void ClearSight::Look() {
                 _palaceFaintFor = Patience;
                 break;
             }
+    const auto ownHero = std::ranges::find_if(sights, &Sight::IsOwnHero);
     for (const auto& figure : CreatureControllerManager::Instance()->CreatureControllers()) {
-        if (!figure || !HidesAny(*figure, sights, *camera)) continue;
+        if (!figure || !figure->Creature() || figure->LastActualAlpha() == 0 ||
+            figure->Creature()->IsInCombat() || IsOwn(*figure))
+            continue;
+        if (ownHero != sights.end() && HiddenPoints(figure->Figure(), *ownHero, *camera) > 0)
+            _heroHiddenFor = Patience;
+        if (!HidesAny(*figure, sights, *camera)) continue;
         auto screen = std::ranges::find_if(
             _figures, [&](const Screen& each) { return each.Figure.Target() == figure.Target(); });
         if (screen == _figures.end()) screen = _figures.insert(screen, {figure});
@@ -122,23 +154,20 @@ std::vector<ClearSight::Sight> ClearSight::WhatMustBeSeen(const Vantle::Camera& 
     return sights;
 }
 
-bool ClearSight::Hides(const Vantle::ModelRenderer& model, const Sight& sight, const Vantle::Camera& camera) {
+int ClearSight::HiddenPoints(const Vantle::ModelRenderer& model, const Sight& sight,
+                             const Vantle::Camera& camera) {
     const Vector3 eye = camera.Transform().Position();
-    const auto hidden = std::ranges::count_if(sight.Points, [&](const Vector3& point) {
+    return int(std::ranges::count_if(sight.Points, [&](const Vector3& point) {
         const auto distance =
             Vantle::Meet(model, {eye, (point - eye).Normalized()}, camera.Transform().Rotation());
         return distance && *distance < Distance(eye, point);
-    });
-    return 2 * hidden >= std::ssize(sight.Points);
+    }));
 }
 
 // Nobody hides himself or the tile that he stands on. Whom the player can attack gives way to his own hero
 // alone, who gives way to nobody.
 bool ClearSight::HidesAny(const CreatureController& figure, const std::vector<Sight>& sights,
                           const Vantle::Camera& camera) {
-    const QuorvelEngine::Creature* creature = figure.Creature();
-    if (!creature || figure.LastActualAlpha() == 0 || creature->IsInCombat() || IsOwn(figure))
-        return false;
     const bool isTarget = IsTarget(figure);
     const float near = MapController::Instance()->GetTileSize().Width() / 2;
     return std::ranges::any_of(sights, [&](const Sight& sight) {

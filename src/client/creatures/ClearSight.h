@@ -16,10 +16,11 @@ class CreatureController;
 
 // Whatever stands before something that the local player needs to see grows faint, be it the palace or a
 // figure. He needs to see his own hero, whom he can attack, the tiles that are lit for him, and the signs of
-// the perils on those.
+// the perils on those. The own hero also shines through all of them.
 class ClearSight : public Common::SceneBehaviourSingleton<ClearSight> {
 public:
     float Alpha = 0.5f;
+    float HeroAlpha = 0.6f;  // so much of him shines through
     float FadeSeconds = 0.3f;
     float LookInterval = 0.1f;
     float Patience = 0.6f;  // for so long it stays faint after it has hidden something, lest it flickers
@@ -44,14 +45,21 @@ private:
     };
 
     static std::vector<Sight> WhatMustBeSeen(const Vantle::Camera& camera);
-    static bool Hides(const Vantle::ModelRenderer& model, const Sight& sight, const Vantle::Camera& camera);
+    static int HiddenPoints(const Vantle::ModelRenderer& model, const Sight& sight,
+                            const Vantle::Camera& camera);
+    static bool Hides(const Vantle::ModelRenderer& model, const Sight& sight, const Vantle::Camera& camera) {
+        return 2 * HiddenPoints(model, sight, camera) >= std::ssize(sight.Points);
+    }
     static bool HidesAny(const CreatureController& figure, const std::vector<Sight>& sights,
                          const Vantle::Camera& camera);
     static const Screen* Find(const CreatureController& figure);
     void Look();
+    void ShowOwnHero(float seconds);
 
     std::vector<Screen> _figures;  // that are faint, or were a moment ago
-    float _palaceFaintFor = 0, _untilLook = 0;
+    float _palaceFaintFor = 0, _heroHiddenFor = 0, _untilLook = 0;
+    float _heroAlpha = 0;
+    Vantle::WeakReference<Vantle::ModelRenderer> _heroDouble;
 
     SAVED_RECORD(ClearSight)
 };

@@ -27,13 +27,18 @@ void CoatFade::OnLateUpdate() {
     _elapsed += GameplayTime::GameplayDeltaTime();
     if (_elapsed >= _seconds) return Vantle::World::Destroy(SceneObject());
     _double->SetAlpha(_figure->Tint.a * (1 - _elapsed / _seconds));
-    for (int index = 0; index < int(_double->Model()->Nodes.size()); ++index) {
-        const Vantle::Transform* from = _figure->Node(index);
-        Vantle::Transform* to = _double->Node(index);
+    TakePose(*_double, *_figure);
+}
+
+void CoatFade::TakePose(ModelRenderer& copy, const ModelRenderer& figure) {
+    for (int index = 0; index < int(copy.Model()->Nodes.size()); ++index) {
+        const Vantle::Transform* from = figure.Node(index);
+        Vantle::Transform* to = copy.Node(index);
         if (!from || !to) continue;
         to->SetLocalPosition(from->LocalPosition());
         to->SetLocalRotation(from->LocalRotation());
         to->SetLocalScale(from->LocalScale());
+        to->SceneObject().SetActive(from->SceneObject().ActiveSelf());
     }
 }
 

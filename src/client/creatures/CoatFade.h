@@ -16,6 +16,7 @@ class CoatFade : public Vantle::SceneBehaviour {
 public:
     // The figure wears the new coat at once, below its double. The seconds are gameplay time.
     static void Change(Vantle::ModelRenderer& figure, std::string_view modelInNewCoat, float seconds);
+    static void TakePose(Vantle::ModelRenderer& copy, const Vantle::ModelRenderer& figure);
 
 protected:
     void OnLateUpdate() override;
