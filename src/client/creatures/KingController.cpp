@@ -143,7 +143,7 @@ void KingController::UpdateKingReveal() {
 }
 
 void KingController::UpdateFaintness() {
-    constexpr float FaintAlpha = 0.65f;
+    constexpr float FaintAlpha = 0.8f;
     const bool isFaint = _revealed && HidesHero();
     if (std::exchange(_isFaint, isFaint) == isFaint) return;
     if (_revealed) SetOverrideAlpha(isFaint ? FaintAlpha : 1, KingShowConfig.Duration);

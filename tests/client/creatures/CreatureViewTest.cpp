@@ -370,7 +370,7 @@ TEST_F(CreatureViewTest, TheKingShowsWhileAnyReasonHoldsAndRots) {
         alphas.push_back(king.LastActualAlpha());
     }
     EXPECT_EQ(std::ranges::max(alphas), 1);
-    EXPECT_EQ(std::ranges::min(alphas), 0.65f) << "he hides the hero behind him";
+    EXPECT_EQ(std::ranges::min(alphas), 0.8f) << "he hides the hero behind him";
     Own->SnapPosition(Plain(0), true);
     EXPECT_FALSE(king.Revealed());
 
