@@ -5,7 +5,6 @@
 #include "common/core/Platform.h"
 #include "stage/render/post/PostProcessing.h"
 #include "stage/tween/Tween.h"
-#include "stage/ui/UIRoot.h"
 #include "stage/ui/UIWidget.h"
 
 namespace Veskaran::QuorvelVantle {
@@ -22,19 +21,6 @@ void FrontendBackgroundMovie::OnWake() {
     if (clip) clip->SceneObject().SetActive(!isStill);
     if (!isStill) _videoClip = clip;
     BackgroundStatic->SetActive(true);
-}
-
-// The movie keeps its shape and overhangs the window. In a narrow one the heroes move aside for the store.
-void FrontendBackgroundMovie::OnUpdate() {
-    constexpr Vector2 Shape{16, 9};
-    constexpr float ShareAside = 0.2f;
-    const Vector2 window = UIRoot::VisibleSize();
-    const Vector2 size = Shape * std::max(window.x / Shape.x, window.y / Shape.y);
-    const Vector3 place{(window.x - size.x) * ShareAside, 0, 0};
-    BackgroundStatic->Transform().SetLocalPosition(place);
-    if (!_videoClip) return;
-    _videoClip->SceneObject().Component<UIWidget>()->SetSize(size);
-    _videoClip->Transform().SetLocalPosition(place);
 }
 
 void FrontendBackgroundMovie::Play() {

@@ -26,7 +26,6 @@ public:
 protected:
     void OnWake() override;
     void OnStart() override { Play(); }
-    void OnUpdate() override;
 
 private:
     Vantle::Routine Loop();

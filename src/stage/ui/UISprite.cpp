@@ -46,6 +46,7 @@ void UISprite::Fill(UIGeometry& geometry, float pixelsPerUnit) {
     float scale = std::max(stretch.x, stretch.y);
     if (type == SpriteType::Sliced || type == SpriteType::Tiled) scale = _detailScale;
     if (type == SpriteType::Fitted) scale = std::min(stretch.x, stretch.y);
+    if (type == SpriteType::Covering) scale = std::max(scale, _detailScale);
     if (type == SpriteType::Fitted || type == SpriteType::Covering) {
         const Vector2 half = data->Size * scale / 2, center = place.At({.5f, .5f});
         place = {center - half, center + half};

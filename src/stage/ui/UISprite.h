@@ -42,7 +42,7 @@ private:
     UIAxes _flip = UIAxes::None;
     FillDirection _fillDirection = FillDirection::Right;
     float _fillAmount = 1;
-    float _detailScale = 1;  // of borders and tiles
+    float _detailScale = 1;  // of borders and tiles; the least of a covering picture
 
     SAVED_RECORD(UISprite)
 };

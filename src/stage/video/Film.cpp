@@ -15,7 +15,7 @@ StageRecords<Film>& Films() {
 }  // namespace
 
 SAVED_MEMBERS(FilmShot, Picture, At, Seconds, Fade, Position, Drift, Height, Growth, Returns, Mirrored, Color)
-SAVED_MEMBERS(Film, Seconds, Background, Shots)
+SAVED_MEMBERS(Film, Seconds, FillsWindow, Background, Shots)
 
 const Film* Film::Find(std::string_view name) { return Films().Find(name); }
 

@@ -30,6 +30,7 @@ struct Film {
     static constexpr Vector2 FrameSize{1280, 720};
 
     float Seconds = 1;
+    bool FillsWindow = false;  // its frame is as large as the interface, and each shot covers it
     Color Background{0, 0, 0, 1};
     std::vector<FilmShot> Shots;
 

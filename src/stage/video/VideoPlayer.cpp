@@ -9,6 +9,7 @@
 #include "stage/render/Material.h"
 #include "stage/render/Mesh.h"
 #include "stage/render/Painter.h"
+#include "stage/ui/UIRoot.h"
 #include "stage/ui/drawing/Picture.h"
 #include "stage/video/Film.h"
 #include "stage/window/Screen.h"
@@ -22,17 +23,18 @@ namespace {
 constexpr float FilmCameraDepth = -100;
 
 // A larger window gets a larger frame, up to twice the film's own size.
-float FrameZoom() { return std::clamp(float(Screen::Height()) / Film::FrameSize.y, 1.f, 2.f); }
+float FrameZoom() { return std::clamp(UIRoot::PixelsPerUnit(), 1.f, 2.f); }
 
-RenderTexturePtr NewFrame() {
-    const Vector2 size = Film::FrameSize * FrameZoom();
-    return RenderTexture::GetTemporary(int(size.x), int(size.y));
+Vector2 FrameSizeOf(const Film& film) { return film.FillsWindow ? UIRoot::VisibleSize() : Film::FrameSize; }
+
+RenderTexturePtr NewFrame(Vector2 size) {
+    return RenderTexture::GetTemporary(int(size.x * FrameZoom()), int(size.y * FrameZoom()));
 }
 
 // NAME-large is the same picture with more pixels.
-TexturePtr LoadPicture(const std::string& name) {
+std::string BestPicture(const std::string& name) {
     const std::string large = name + "-large";
-    return Picture::LoadTexture(FrameZoom() > 1 && Pictures::Find(large) ? large : name);
+    return FrameZoom() > 1 && Pictures::Find(large) ? large : name;
 }
 
 }  // namespace
@@ -53,11 +55,19 @@ void VideoPlayer::Play() {
     camera.CullingMask = LayerMask();
     camera.BackgroundColor = _film->Background;
     camera.Orthographic = true;
-    camera.OrthographicSize = Film::FrameSize.y / 2;
-    camera.Target = NewFrame();
     camera.AfterRender.Add(this, &VideoPlayer::Draw);
     camera.SceneObject().SurviveSceneLoads();
     _camera = &camera;
+    FitFrame(Screen::Width(), Screen::Height());
+}
+
+void VideoPlayer::OnWake() { Screen::Resized.Add(this, &VideoPlayer::FitFrame); }
+
+void VideoPlayer::FitFrame(int, int) {
+    if (!_camera) return;
+    const Vector2 size = FrameSizeOf(*_film);
+    _camera->OrthographicSize = size.y / 2;
+    _camera->Target = NewFrame(size);
 }
 
 void VideoPlayer::Stop() {
@@ -77,28 +87,29 @@ void VideoPlayer::OnUpdate() {
         return _film ? Prepared.Raise() : Failed.Raise("there is no film for " + Url);
     }
     if (!_isPlaying) return;
-    if (_camera->Target->Height() != int(Film::FrameSize.y * FrameZoom())) {
-        _camera->Target = NewFrame();
-        _pictures.clear();
-    }
     _time += Clock::UnscaledDeltaTime();
     if (_time >= _film->Seconds) IsLooping ? SetTime(Repeat(_time, _film->Seconds)) : Stop();
 }
 
 void VideoPlayer::Draw(Painter* painter) {
     if (!_film) return;
+    const Vector2 frame = FrameSizeOf(*_film);
     Material material("Unlit");
     for (const FilmShot& shot : _film->Shots) {
         const float time = _time - shot.At;
         if (time < 0 || time >= shot.Seconds) continue;
-        TexturePtr& picture = _pictures[shot.Picture];
-        if (!picture) picture = LoadPicture(shot.Picture);
+        const std::string name = BestPicture(shot.Picture);
+        TexturePtr& picture = _pictures[name];
+        if (!picture) picture = Picture::LoadTexture(name);
         if (!picture) continue;
 
         float progress = time / shot.Seconds;
         if (shot.Returns) progress = (1 - std::cos(progress * 2 * std::numbers::pi_v<float>)) / 2;
-        const float height = shot.Height * Lerp(1.0f, shot.Growth, progress);
-        const float width = height * float(picture->Width()) / float(picture->Height());
+        const float shape = float(picture->Width()) / float(picture->Height());
+        float height = shot.Height;
+        if (_film->FillsWindow) height = std::max({height, frame.y, frame.x / shape});
+        height *= Lerp(1.0f, shot.Growth, progress);
+        const float width = height * shape;
         const Vector3 size{shot.Mirrored ? -width : width, height, 1};
         Color color = shot.Color;
         if (shot.Fade > 0) color.a *= Clamp01(std::min(time, shot.Seconds - time) / shot.Fade);

@@ -37,10 +37,12 @@ public:
     TexturePtr Frame() const;
 
 protected:
+    void OnWake() override;
     void OnUpdate() override;
     void OnDisable() override { Stop(); }
 
 private:
+    void FitFrame(int width, int height);
     void Draw(Painter* painter);
 
     const Film* _film = nullptr;
