@@ -150,7 +150,8 @@ TEST_F(MenusTest, AGamepadCorrectsALineThatKeysReplace) {
     ask();
     Do(InputEvents::TextTyped{"7"});
     EXPECT_EQ(prompt.PromptInputField->Value(), "7");
-    prompt.Hide();
+    Escape();
+    EXPECT_FALSE(prompt.IsShowing());
 
     Do(InputEvents::PadAttached{0, "Pad", {}});
     Pad(PadControl::DPadUp);

@@ -68,7 +68,7 @@ void PromptPanel::InitSingletonInstance() {
         event->Add(this, &PromptPanel::OnOKButtonClicked);
     for (auto* event : {&AlternateButton->Clicked, &AlternateButtonIcon->OnClick})
         event->Add(this, &PromptPanel::OnAlternateButtonClicked);
-    for (auto* event : {&CancelButton->Clicked, &BackButtonIcon->OnClick})
+    for (auto* event : {&CancelButton->Clicked, &BackButtonIcon->OnClick, &PromptInputField->Left})
         event->Add(this, &PromptPanel::OnCancelButtonClicked);
     PromptInputField->Changed.Add(this, &PromptPanel::RefreshAnswers);
     InputController::Events::OnBackPressed.Add(this, &PromptPanel::OnBackPressed);

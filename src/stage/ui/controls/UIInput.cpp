@@ -124,7 +124,9 @@ void UIInput::ReadLeavingKeys() {
     } else if (Struck(Key::Tab) && Next) {
         return Next->SetFocused(true);
     }
-    if (Struck(Key::Escape)) SetFocused(false);
+    if (!Struck(Key::Escape)) return;
+    SetFocused(false);
+    Left.Raise();
 }
 
 // By a character, or with Control by a word.

@@ -17,6 +17,8 @@ public:
     Veskaran::Common::WeakEvent<> Changed;
     // By Return; in a field of several lines, by Control and Return.
     Veskaran::Common::WeakEvent<> Submitted;
+    // By Escape.
+    Veskaran::Common::WeakEvent<> Left;
 
     WeakReference<UIText> Label;
     WeakReference<UIText> Placeholder;  // shown while the field is empty
