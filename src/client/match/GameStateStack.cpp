@@ -77,12 +77,14 @@ void GameStateStack::PushGameState(GameState& gameState) {
 }
 
 void GameStateStack::DestroyGameState(GameState& gameState) {
-    if (Top() != &gameState)
-        return Log::Warn("DestroyGameState - setting game state:{0} to destroy that isn't the top state:{1}",
-                         gameState.SceneObject().Name(), Top() ? Top()->SceneObject().Name() : "");
-    _states.pop_back();
+    const bool wasTop = Top() == &gameState;
+    if (!wasTop)
+        Log::Warn("DestroyGameState - setting game state:{0} to destroy that isn't the top state:{1}",
+                  gameState.SceneObject().Name(), Top() ? Top()->SceneObject().Name() : "");
+    std::erase_if(_states, [&](const auto& state) { return state.Target() == &gameState; });
     ShowEndTurnButtonAfter(gameState, "DestroyGameState");
     Retire(gameState);
+    if (!wasTop) return;
 
     GameState* top = Top();
     if (!top) return;

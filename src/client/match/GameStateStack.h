@@ -17,7 +17,8 @@ class GameStateStack {
 public:
     // States push their children through GameState.
     void PushGameState(GameState& gameState);
-    // Only the top can go.
+    // Mostly the top. One that the rules have covered while it was ending goes from below, or it would come
+    // back.
     void DestroyGameState(GameState& gameState);
 
     GameState* Top() const { return _states.empty() ? nullptr : _states.back().Target(); }

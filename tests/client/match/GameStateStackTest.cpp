@@ -104,6 +104,10 @@ TEST_F(GameStateStackTest, NothingIsLeftOfAnInterruptedStateWhoseEndPushesAnothe
     Root().PushGameState<LeadingOnState>();
     Root().InterruptPushedState("Test", true);
     EXPECT_TRUE(Root().InFocus());
+
+    Root().PushGameState<StubbornState>()->PushGameState<LeadingOnState>();
+    Root().InterruptPushedState("Test", true);
+    EXPECT_TRUE(Root().InFocus()) << "nor of its parent";
 }
 
 TEST_F(GameStateStackTest, ShelfAndOpenedFeedExcludeEachOtherAndGiveTheBoardBack) {
