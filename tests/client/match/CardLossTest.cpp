@@ -1,14 +1,20 @@
 #include "client/hud/cards/ICardShelf.h"
 #include "client/hud/cards/UICardController.h"
 #include "client/hud/cards/hand/UILocalPlayerHandController.h"
+#include "client/hud/cards/highlight/CardAffectingPlayerState.h"
 #include "client/hud/cards/highlight/UIHighlightLayout.h"
+#include "client/hud/cards/states/PassiveCardStates.h"
 #include "client/hud/states/VisualizeCardLossStates.h"
 #include "common/core/Random.h"
 #include "engine/cards/Card.h"
+#include "engine/cards/ConsumableCardEffects.h"
 #include "engine/cards/DeckManager.h"
+#include "engine/cards/PlayedCardData.h"
 #include "engine/cards/PrecalculatedEffect.h"
 #include "engine/core/SimpleTransaction.h"
 #include "engine/creatures/Creature.h"
+#include "engine/king/King.h"
+#include "stage/ui/UIText.h"
 #include "tests/client/match/PlayedMatch.h"
 
 namespace Veskaran::QuorvelVantle {
@@ -75,6 +81,48 @@ TEST_F(CardLossTest, AnInterruptedTheftLeavesNoStolenCardInTheHand) {
     Frames(2);
     Root().InterruptPushedState("Test", true);
     EXPECT_EQ(CardsShownInHand(), Match().LocalPlayer()->Cards().size());
+}
+
+// However far it has come, nothing of the card stays on the screen, and the shelf has what the hero wears.
+TEST_F(CardLossTest, AnInterruptedCardLeavesTheScreenAndStillComesIntoItsSlot) {
+    using namespace QuorvelEngine;
+    Player& player = *Match().LocalPlayer();
+    Card* sword = Match().DeckManager()->CreateTemporaryCard(GameDatabaseAssetId("ITM01"),
+                                                             Match().GenerateSyncInstanceId());
+    player.OnAddCard(sword, CardSource::LoadoutItem, {});
+    const auto isGone = [] {
+        const UIHighlightLayout& layout = *UIHighlightLayout::Instance();
+        return CardsAtThief() == 0 && !layout.Caption->SceneObject().ActiveInHierarchy() &&
+               layout.CardPlayOffscreenTween->CurrentState == UIShowHidePoseTransformTween::State::OffScreen;
+    };
+    const auto equips = SimpleTransaction::Create([&] {
+        player.EquipCard(sword, OwnHero().PrecalculateCardEffects(sword, Random::DefaultRandom()), 0);
+    });
+    Root().Present<CardAffectingPlayerState>("Test")->ForceEquipCard(sword, 0, ForceEquipCardSource::Explore,
+                                                                     equips);
+    ASSERT_TRUE(RunUntil([] { return ICardShelf::Find()->CardWaitingToEquip; }, 10));
+    Root().InterruptPushedState("Test", true);
+    Seconds(4);
+    EXPECT_TRUE(isGone());
+    const UICardController* worn = ICardShelf::Find()->GetCardControllerInSlot(sword->Action(), 0);
+    EXPECT_TRUE(worn && worn->Card() == sword);
+
+    PlayedCardData spell;
+    spell.SourceBaseCreature = Match().King();
+    spell.TargetBaseCreature = &OwnHero();
+    spell.Card = sword;
+    Root().Present<CardAffectingPlayerState>("Test");
+    ConsumableCardEffects::Message::PrepareToApplyEffectToLocalPlayer::Send(&spell,
+                                                                            SimpleTransaction::Create());
+    ConsumableCardEffects::Message::ApplyEffect::Send(&spell, SimpleTransaction::Create());
+    const auto isBurning = [] {
+        const auto* card = UIHighlightLayout::Instance()->SceneObject().ComponentBelow<UICardController>();
+        return card && card->IsIn<CardBurnState>();
+    };
+    ASSERT_TRUE(RunUntil(isBurning, 10));
+    Root().InterruptPushedState("Test", true);
+    Seconds(4);
+    EXPECT_TRUE(isGone());
 }
 
 }  // namespace

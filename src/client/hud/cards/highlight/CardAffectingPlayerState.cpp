@@ -69,11 +69,14 @@ std::string_view DeedOf(const Card& card) {
     return IsPact(card) ? "UI_CARD_WITH_YOU" : "UI_CARD_ON_YOU";
 }
 
+// What had stopped the hand before, such as a worn card that was being read, may end meanwhile.
 Vantle::Hold SwitchCardInputOff() {
     PlayerInput* input = PlayerInput::Instance();
     const CardInputState stored = input->CardInputState();
     input->SetCardInputState(CardInputState::Inactive);
-    return {input, [input, stored] { input->SetCardInputState(stored); }};
+    return {input, [input, stored] {
+                if (input->CardInputState() == CardInputState::Inactive) input->SetCardInputState(stored);
+            }};
 }
 
 }  // namespace
@@ -104,12 +107,15 @@ Routine CardAffectingPlayerState::PlayCardVisualization(Tween arrival) {
 }
 
 void CardAffectingPlayerState::FinishState() {
+    ICardShelf* shelf = ICardShelf::Find();
     if (UICardController* card = std::exchange(_uiCard, {})) {
+        // Its slot makes another, since this one burns.
+        if (shelf && shelf->CardWaitingToEquip.Target() == card) shelf->CardWaitingToEquip = nullptr;
         card->PlayBurnEffect();
         Highlight().TweenReset();
     }
     GameState::FinishState();
-    if (ICardShelf* shelf = _isShelfOpen ? ICardShelf::Find() : nullptr) shelf->Close();
+    if (shelf && _isShelfOpen) shelf->Close();
     _prepareToApplyEffectTransaction.Complete();
     _completeVisualizationTransaction.Complete();
 }
@@ -198,12 +204,11 @@ void CardAffectingPlayerState::PlayConsumeEffect() {
 
 Routine CardAffectingPlayerState::Consume(float delay) {
     co_await Vantle::Seconds(delay);
-    const Vantle::WeakReference<UICardController> burning = std::exchange(_uiCard, {});
-    if (burning) {
-        burning->SetCardGlowEnabled(UICardController::CardGlowState::Off);
-        burning->PlayBurnEffect();
+    if (_uiCard) {
+        _uiCard->SetCardGlowEnabled(UICardController::CardGlowState::Off);
+        _uiCard->PlayBurnEffect();
     }
-    while (burning) co_await Vantle::NextFrame();
+    while (_uiCard) co_await Vantle::NextFrame();
     const Tween slide = Highlight().TweenReset();
     co_await slide.Wait();
 
