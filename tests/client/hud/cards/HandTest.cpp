@@ -319,12 +319,14 @@ TEST_F(HandInMatch, RefusedRequestReturnsTheCardAndIsNotSentAgain) {
 }
 
 TEST_F(HandInMatch, CardsThatLeaveTheHandLeaveTheScreen) {
-    const Vantle::WeakReference<UICardController> taken = &FirstCard(),
-                                                  discarded = Hand().CardControllers().back();
+    const Vantle::WeakReference<UICardController> asked = &Take("MAG06"), taken = &FirstCard(),
+                                                  discarded = Hand().CardControllers()[1];
+    CardWaitForMessageState::Request(*asked, [] {});
+    Me().RemoveCard(asked->Card());
     Me().RemoveCard(taken->Card());
     Me().DiscardCard(discarded->Card());
     Frames(3);
-    EXPECT_FALSE(taken);
+    EXPECT_FALSE(taken || asked);
     ASSERT_TRUE(discarded);
     EXPECT_TRUE(discarded->Dissolve->IsDissolving());
     Seconds(1);
@@ -385,6 +387,13 @@ TEST_F(HandInMatch, ForcedEquipEndsWithoutAShelfAndRestoresCardInput) {
     EXPECT_TRUE(shown->Completed());
     EXPECT_FALSE(Root().PushedState());
     EXPECT_EQ(Gate().CardInputState(), CardInputState::UnfocusOnly);
+
+    Vantle::Hold reading = Gate().SuspendCardInput();
+    Root().Present<CardAffectingPlayerState>("Equip")->ForceEquipCard(
+        FirstCard().Card(), 0, ForceEquipCardSource::Explore, SimpleTransaction::Create());
+    reading.Release();
+    Seconds(2);
+    EXPECT_EQ(Gate().CardInputState(), CardInputState::Active);
 }
 
 TEST_F(HandInMatch, AnExplorationLastsUntilTheFollowerThatItBringsIsInHisPlace) {

@@ -5,6 +5,7 @@
 #include "client/hud/cards/UIDismissToMapButton.h"
 #include "client/hud/cards/hand/UIFanElement.h"
 #include "client/hud/cards/hand/UIFanLayout.h"
+#include "client/hud/cards/states/CardEquippedState.h"
 #include "client/hud/cards/states/PassiveCardStates.h"
 #include "client/ui/UIPrologueElement.h"
 #include "common/core/Platform.h"
@@ -97,8 +98,8 @@ void UIHandController::RemoveCardInternal(Player*, Card* card) {
     UICardController* widget = _keepsRemovedCards.IsHeld() ? nullptr : RemoveCard(card);
     if (!widget) return;
     widget->After(0, [widget, hand = &Transform()] {
-        const bool isLeftOver = widget->Transform().Parent() == hand && !widget->FanLayout() &&
-                                widget->IsInControlledState() && !widget->IsIn<CardBurnState>();
+        const bool isTaken = widget->IsIn<CardDroppedState, CardEquippedState, CardBurnState>();
+        const bool isLeftOver = widget->Transform().Parent() == hand && !widget->FanLayout() && !isTaken;
         if (isLeftOver && !Vantle::Tween::IsTweening(widget->Transform())) widget->Destroy();
     });
 }
