@@ -144,7 +144,7 @@ void CardDraggingState::StateEnter() {
     element->CancelTween();
     element->UpdatePanelDepth(card.PanelDepth() + DepthOffset);
     Keep({element, [element, was = std::exchange(element->PanelDepthOverridden, true)] {
-              element->PanelDepthOverridden = was;
+              element->PanelDepthOverridden &= was;  // a lesson may have let go of it meanwhile
           }});
 
     _enterFrame = Vantle::Clock::FrameCount();
