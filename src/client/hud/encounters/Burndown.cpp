@@ -24,8 +24,8 @@ namespace Veskaran::QuorvelVantle {
 using namespace QuorvelEngine;
 using VantleCommon::StringTable;
 
-SAVED_MEMBERS(Burndown, BurnSystem, FireParticles, FireEmblem, Flames, ToolTipController, BurnAudio, RingRadius,
-              RingRate, _timeBar, _timeLabel)
+SAVED_MEMBERS(Burndown, BurnSystem, FireParticles, FireEmblem, Flames, ToolTipController, BurnAudio,
+              RingRadius, RingRate, _timeBar, _timeLabel)
 
 void Burndown::OnWake() {
     _messageRegister.Add<CameraManager::Message::EncounterRenderingActiveChanged>(
@@ -84,13 +84,13 @@ void Burndown::SetFed(bool isFed) {
 void Burndown::Light() {
     SetEffectsShown(true);
     if (BaseGame::Instance() && BaseGame::Instance()->LocalPlayerInEncounter()) Rumble(0.5f, 0.8f);
-    if (_isFed) _audioSource = BurnAudio.Play(Transform(), IsEncounterSeen() ? 1 : 0);
 }
 
 void Burndown::SetEffectsShown(bool isShown) {
-    if (_audioSource) _audioSource->Stop();
     if (FireEmblem) FireEmblem->SetActive(isShown);
     const bool hasFlames = isShown && _isFed;
+    if (FMODAudioSource* sound = hasFlames ? nullptr : std::exchange(_audioSource, nullptr)) sound->Stop();
+    if (hasFlames && !_audioSource) _audioSource = BurnAudio.Play(Transform(), IsEncounterSeen() ? 1 : 0);
     if (Flames) Flames->SetActive(hasFlames);
     if (BurnSystem) BurnSystem->SceneObject().SetActive(hasFlames);
     if (FireParticles) hasFlames ? FireParticles->Play() : FireParticles->Stop();
