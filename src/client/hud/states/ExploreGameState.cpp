@@ -5,6 +5,7 @@
 #include "client/hud/cards/highlight/CardAffectingPlayerState.h"
 #include "client/hud/states/GainSpiritStoneGameState.h"
 #include "client/match/PlayerInput.h"
+#include "client/match/timer/TimerManager.h"
 #include "engine/board/ExploreManager.h"
 #include "engine/board/ExploreOutcome.h"
 #include "engine/board/Tile.h"
@@ -15,6 +16,14 @@
 namespace Veskaran::QuorvelVantle {
 
 using namespace QuorvelEngine;
+
+namespace {
+
+void PutAwayCard(bool) {
+    if (auto* hand = UILocalPlayerHandController::Find()) hand->SetHandIdle();
+}
+
+}  // namespace
 
 SAVED_MEMBERS(ExploreGameState, ExploreEndDelay)
 
@@ -47,7 +56,12 @@ Vantle::Routine ExploreGameState::EndExploreCoroutine(bool hasFoundCard) {
     const auto isCardShown = [&] { return hasFoundCard && (_isCardInFocus || PushedState()); };
     for (float waited = 0; waited < ExploreEndDelay && !isCardShown(); waited += Vantle::Clock::DeltaTime())
         co_await Vantle::NextFrame();
+    // Among several players, all others wait for it, too.
+    Vantle::Hold timeLimit;
+    if (isCardShown())
+        timeLimit = TimerManager::Limit(TimerType::QuestOutcome, PutAwayCard, 0, "TIMER_OUTCOME_FOUND_CARD");
     while (isCardShown()) co_await Vantle::NextFrame();
+    timeLimit.Release();
     // Reading the card has kept the camera from following its finder.
     if (hasFoundCard && MapCameraController::HasInstance())
         MapCameraController::Instance()->FollowCreature(BaseGame::Instance()->LocalPlayer()->Creature());

@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "assets/CardAssets.h"
+#include "assets/GameplayModifierAssets.h"
 #include "client/board/MapController.h"
 #include "client/board/tiles/TileController.h"
 #include "client/fx/Dissolve.h"
@@ -25,13 +26,16 @@
 #include "client/hud/notices/NoticeWords.h"
 #include "client/hud/states/ExploreGameState.h"
 #include "client/ui/UILabel.h"
+#include "data/GameDatabase.h"
 #include "engine/board/ExploreManager.h"
 #include "engine/board/ExploreOutcome.h"
 #include "engine/board/Tile.h"
 #include "engine/board/TileManager.h"
 #include "engine/cards/Card.h"
 #include "engine/cards/PrecalculatedEffect.h"
+#include "engine/core/Game.h"
 #include "engine/core/GameMessages.h"
+#include "engine/core/GameplayModifiers.h"
 #include "engine/core/SimpleTransaction.h"
 #include "engine/core/players/LocalPlayer.h"
 #include "engine/creatures/Creature.h"
@@ -408,6 +412,23 @@ TEST_F(HandInMatch, AnExplorationLastsUntilTheFollowerThatItBringsIsInHisPlace) 
     EXPECT_FALSE(shown->Completed());
     EXPECT_FALSE(ended->Completed());
     EXPECT_TRUE(RunUntil([&] { return ended->Completed(); }, 2));
+}
+
+// In a timed match, whoever has gone away would keep the others waiting for ever.
+TEST_F(HandInMatch, AFoundCardThatNobodyTakesGoesToTheHandWhenItsTimeIsUp) {
+    Game::Instance()->ChangeGameplayOption(
+        &GameDatabase::Lookup<GameplayModifierAsset>(GameDatabaseAssetId("GM_TIMERS"))->Data,
+        &GameDatabase::Lookup<GameplayModifierTimersAsset>(GameDatabaseAssetId("GMT_SHORT"))->Data);
+    Root().Present<ExploreGameState>("Explore");
+    Me().AddTemporaryCardAsAuthority(GameDatabaseAssetId("MAG06"), CardSource::Dungeon,
+                                     CardDisplayState::CardDrawFocused);
+    const TransactionPtr ended = SimpleTransaction::Create();
+    ExploreResolution resolution;
+    resolution.ResolutionType = ExploreResolutionType::Card;
+    ExploreManager::Message::End::Send(OwnHero().Hero(), resolution, nullptr, ended);
+    Seconds(11);
+    EXPECT_FALSE(ended->Completed());
+    EXPECT_TRUE(RunUntil([&] { return ended->Completed(); }, 3));
 }
 
 TEST_F(HandInMatch, RivalsCardIsShownBeforeItActsAndThenBurns) {
