@@ -5,6 +5,7 @@
 #include "client/board/MapController.h"
 #include "client/board/camera/CameraManager.h"
 #include "client/hud/quests/QuestTexts.h"
+#include "client/hud/quests/UIQuestRumoursPanel.h"
 #include "client/hud/shelf/HudQueries.h"
 #include "client/hud/states/ChooseRumourGameState.h"
 #include "client/match/GameController.h"
@@ -116,7 +117,12 @@ void UIRumoursButton::ShowBubble() {
     _bubble = After(PickRumourBubbleDuration, [this] { PickRumourBubble->Notify("OnHide"); });
 }
 
+// A second click that comes while the page still opens or closes belongs to the first.
 void UIRumoursButton::OnClick() {
+    using enum UIQuestRumoursPanel::State;
+    const auto page =
+        UIQuestRumoursPanel::HasInstance() ? UIQuestRumoursPanel::Instance()->PanelState() : Closed;
+    if (page == Opening || page == Closing) return;
     if (ChooseRumourGameState* open = VoluntaryChooser()) return open->FinishState();
     PickRumourBubble->Notify("OnHide");
     RootGameState& root = *GameController::Instance()->PlayGameState();

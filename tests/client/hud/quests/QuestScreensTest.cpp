@@ -121,6 +121,8 @@ TEST_F(QuestScreensTest, AQuestThatIsLostWithinTheTurnCanBeReplacedBeforeItEnds)
     EXPECT_FALSE(endTurn.IsShown());
 
     citizen.Button->Clicked.Raise();
+    Frames(1);
+    citizen.Button->Clicked.Raise();  // a double click closes nothing
     ASSERT_TRUE(RunUntil([] { return Rumours().IsOpenAndInteractable(); }));
     Rumours().RumourSelected(0);
     EXPECT_TRUE(RunUntil([&] { return OwnQuest() && endTurn.IsShown(); }));
