@@ -199,7 +199,7 @@ void CardAffectingPlayerState::OnApplyEffect(PlayedCardData* playedCardData, Tra
 }
 
 void CardAffectingPlayerState::PlayConsumeEffect() {
-    if (!IsFinished() && _uiCard) StartRoutine(Consume(0));
+    if (!IsFinished()) StartRoutine(Consume(0));
 }
 
 Routine CardAffectingPlayerState::Consume(float delay) {
