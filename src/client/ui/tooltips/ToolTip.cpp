@@ -43,6 +43,7 @@ bool ToolTip::Show(ToolTipController& controller) {
     Transform().SetLocalScale(Vantle::Vector3::One);
     _targetAlpha = 1;
     _trackMouse = controller.TrackMouse && !controller.Anchor;
+    if (controller.Anchor) StandBeside(*controller.Anchor);
     if (_trackMouse) Transform().SetLocalPosition(UpdatePosition(true));
     return true;
 }
@@ -89,22 +90,36 @@ void ToolTip::OpenOverBoard(Vantle::Vector2 viewportPoint, float clearance) {
     Transform().SetLocalPosition(place);
 }
 
+void ToolTip::StandBeside(const Vantle::Transform& anchor) {
+    const auto* widget = anchor.SceneObject().Component<Vantle::UIWidget>();
+    if (!widget || !_uiCamera) return;
+    const auto [lowerLeft, upperLeft, upperRight, lowerRight] = widget->WorldCorners();
+    const Vantle::Vector3 middle = _uiCamera->WorldToViewportPoint((lowerLeft + upperRight) / 2);
+    const bool isLow = middle.y <= TurningPoint.y;
+    const Vantle::Vector3 corner =
+        middle.x <= TurningPoint.x ? (isLow ? upperLeft : lowerLeft) : (isLow ? upperRight : lowerRight);
+    PointerGap.x = CursorWidth = 0;
+    OpenAt(_uiCamera->WorldToViewportPoint(corner).XY());
+}
+
 Vantle::Vector3 ToolTip::PositionAt(Vantle::Vector2 viewportPoint, bool updatePivot) {
     if (updatePivot) {
         _opensLeft = viewportPoint.x > TurningPoint.x;
         _opensDown = viewportPoint.y > TurningPoint.y;
         KeepPivot();
     }
-    const Vantle::Vector3 world = _uiCamera->ViewportToWorldPoint(viewportPoint.AddZ(0));
-    const Vantle::Vector3 local = Transform().Parent()->InverseTransformPoint(world);
+    const Vantle::Transform& screen = _uiCamera->Transform();
+    const Vantle::Vector3 local =
+        screen.InverseTransformPoint(_uiCamera->ViewportToWorldPoint(viewportPoint.AddZ(0)));
     // However long it is, all of it stays on the screen.
     const Vantle::Vector2 half = Vantle::UIRoot::VisibleSize() / 2, size = BackgroundSprite->Size(),
                           foot = Anchor->LocalPosition().XY();
     const auto within = [](float place, float low, float high) {
         return std::nearbyint(std::max(std::min(place, high), low));
     };
-    return {within(local.x, -half.x - foot.x, half.x - size.x - foot.x),
-            within(local.y, -half.y - foot.y, half.y - size.y - foot.y), 0};
+    const Vantle::Vector3 place{within(local.x, -half.x - foot.x, half.x - size.x - foot.x),
+                                within(local.y, -half.y - foot.y, half.y - size.y - foot.y), 0};
+    return Transform().Parent()->InverseTransformPoint(screen.TransformPoint(place));
 }
 
 void ToolTip::KeepPivot() {

@@ -48,6 +48,8 @@ protected:
     static void Fill(UILabel* label, std::string_view text);
 
 private:
+    // Above or below that widget, on the side of the screen's middle, and flush with its outer edge.
+    void StandBeside(const Vantle::Transform& anchor);
     Vantle::Vector3 PositionAt(Vantle::Vector2 viewportPoint, bool updatePivot);
 
     Vantle::WeakReference<Vantle::Camera> _uiCamera;

@@ -29,7 +29,7 @@ public:
     std::string HeadingTextStringTableId, BodyTextStringTableId;
     std::string ActionName;  // whose key the heading tells, while there are keys
     bool TrackMouse = true;
-    Vantle::WeakReference<Vantle::Transform> Anchor;  // with one, the panel stands there
+    Vantle::WeakReference<Vantle::Transform> Anchor;  // a widget that the panel stands beside
     Vantle::Prefab Template;
     std::string HeadingText, BodyText;  // texts or their keys
 
