@@ -30,6 +30,7 @@
 #include "localisation/StringTable.h"
 #include "stage/render/Camera.h"
 #include "stage/ui/UIRoot.h"
+#include "stage/ui/layout/UIAnchor.h"
 #include "vantle/scene/World.h"
 
 namespace Veskaran::QuorvelVantle {
@@ -38,6 +39,7 @@ using namespace QuorvelEngine;
 
 SAVED_MEMBERS(BoardCover, Edge, Dial)
 SAVED_MEMBERS(UIBoardOnly, StaysInEncounters)
+SAVED_MEMBERS(UIEncounterAnchor, Side, Offset)
 SAVED_MEMBERS(UIHiddenUnderBlur, IsUnderShelf)
 SAVED_MEMBERS(UISaveIcon, IconShowTime)
 SAVED_MEMBERS(UISelectTileControllerIcon, MovementLabel, CombatLabel)
@@ -167,6 +169,16 @@ void UIBoardOnly::OnWake() {
 void UIBoardOnly::OnGameEnd() {
     _messageRegister.Clear();
     SceneObject().Notify("OnHide", Vantle::Reach::Own);
+}
+
+void UIEncounterAnchor::OnUpdate() {
+    const bool isInEncounter =
+        CameraManager::HasInstance() && CameraManager::Instance()->EncounterRenderingEnabled();
+    if (std::exchange(_isInEncounter, isInEncounter) == isInEncounter) return;
+    auto& anchor = *SceneObject().Component<Vantle::UIAnchor>();
+    std::swap(anchor.Side, Side);
+    const Vantle::Vector2 offset = anchor.Offset();
+    anchor.SetOffset(std::exchange(Offset, offset));
 }
 
 void UIHiddenUnderBlur::OnUpdate() {

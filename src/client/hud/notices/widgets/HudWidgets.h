@@ -7,6 +7,7 @@
 #include "common/messaging/MessageRegister.h"
 #include "data/content/Prefab.h"
 #include "stage/templates/Component.h"
+#include "stage/ui/UIPivot.h"
 #include "stage/ui/events/UIPointerBehaviour.h"
 
 namespace Veskaran::QuorvelVantle {
@@ -81,6 +82,22 @@ private:
     void UpdatePosition(const TileHighlight& highlight);
 
     SAVED_RECORD(UISelectTileControllerIcon)
+};
+
+// Moves its object's anchor elsewhere while a fight or a peril fills the screen.
+class UIEncounterAnchor : public Vantle::SceneBehaviour {
+public:
+    // There. On the board, the anchor has its own.
+    Vantle::UIPivot Side = Vantle::UIPivot::Center;
+    Vantle::Vector2 Offset;
+
+protected:
+    void OnUpdate() override;
+
+private:
+    bool _isInEncounter = false;
+
+    SAVED_RECORD(UIEncounterAnchor)
 };
 
 // Leaves a line over the match for a while, at most until the turn ends. The sequence that brings it is over
