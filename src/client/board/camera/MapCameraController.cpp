@@ -64,9 +64,9 @@ struct Framing {
 SAVED_MEMBERS(MapCameraController, DistanceAccelerationMultiplier, MinimumAcceleration, SmoothingFactor,
               SmoothedMaxSpeed, EndGameLoopingRotateDuration, StopLoopingRotateDuration, EndGameZoomLevel,
               EndGameFieldOfView, EndGameHeadroom, ZoomedOutBlur, ZoomDistance, ZoomRotation, ZoomCentring,
-              PrologueZoomCentring, CameraLookAtDefaultScreenUnitOffset, CameraLookAtTopScreenUnitOffset,
-              FreePartMin, FreePartMax, PrologueFreePartBottom, _dragSlowdownDefault, _dragSlowdownTouch,
-              _selectedTileMarker)
+              ZoomHeadroom, PrologueZoomCentring, CameraLookAtDefaultScreenUnitOffset,
+              CameraLookAtTopScreenUnitOffset, FreePartMin, FreePartMax, PrologueFreePartBottom,
+              _dragSlowdownDefault, _dragSlowdownTouch, _selectedTileMarker)
 
 void MapCameraController::InitSingletonInstance() {
     _camera = SceneObject().Component<Vantle::Camera>();
@@ -132,7 +132,7 @@ Vector3 MapCameraController::LookAtPos() const {
     Vantle::Vector2 place = _lookAtScreenOffset == CameraLookAtOffset::Top
                                 ? CameraLookAtTopScreenUnitOffset
                                 : CameraLookAtDefaultScreenUnitOffset;
-    place.y -= _headroom;
+    place.y -= std::max(_headroom, ZoomHeadroom.Evaluate(_zoomLevel));
     return RayToGroundPlanePoint(_camera->ViewportPointToRay(place));
 }
 
@@ -152,7 +152,7 @@ Vector3 MapCameraController::Framed(const Vector3& point) const {
     const Vector3 inwards = point * -ZoomCentring.Evaluate(_zoomLevel);
     if (_lookAtScreenOffset != CameraLookAtOffset::Top) {
         // The dial mustn't hide what is told above a figure's head.
-        constexpr float HighestPlace = .66f;
+        constexpr float HighestPlace = .62f;
         const Framing framing{*_camera, LookAtPos()};
         const Vantle::Vector2 place = framing.PlaceFrom(point + inwards, point);
         return _zoomLevel >= Closeness || place.y <= HighestPlace

@@ -67,6 +67,8 @@ public:
     Vantle::AnimationCurve ZoomDistance{{0, 0}, {1, 10}};
     Vantle::AnimationCurve ZoomRotation{{-1, 60}, {0, 45}, {1, 45}};
     Vantle::AnimationCurve ZoomCentring;
+    // Also by zoom level: how far it sinks its target, whose head would be behind the dial from close by.
+    Vantle::AnimationCurve ZoomHeadroom;
     // Lessons cover the lower part of the screen, and point at what is in its middle.
     Vantle::AnimationCurve PrologueZoomCentring;
     Vantle::Vector2 CameraLookAtDefaultScreenUnitOffset{.5f, .5f};
