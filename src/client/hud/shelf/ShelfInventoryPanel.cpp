@@ -15,7 +15,7 @@ namespace Veskaran::QuorvelVantle {
 
 using namespace QuorvelEngine;
 
-SAVED_MEMBERS(ShelfInventoryPanel, ItemCardSlotList, FollowerCardSlotList, HighlightOnDrag)
+SAVED_MEMBERS(ShelfInventoryPanel, ItemCardSlotList, FollowerCardSlotList, ReadingHint, HighlightOnDrag)
 
 void ShelfInventoryPanel::OnWake() {
     _messageRegister.Add<Creature::Message::EquipCard>(this, &ShelfInventoryPanel::OnEquipCard);
@@ -26,6 +26,11 @@ void ShelfInventoryPanel::OnWake() {
 
 void ShelfInventoryPanel::OnDisable() {
     if (ICardShelf* shelf = ICardShelf::Find()) shelf->CardWaitingToEquip = nullptr;
+}
+
+void ShelfInventoryPanel::OnUpdate() {
+    ReadingHint->SetActive(
+        std::ranges::any_of(AllSlots(), [](const UICardSlot* slot) { return slot->UICard() != nullptr; }));
 }
 
 std::vector<UICardSlot*> ShelfInventoryPanel::AllSlots() const {

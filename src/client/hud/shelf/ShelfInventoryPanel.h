@@ -20,6 +20,7 @@ class UICardSlot;
 class ShelfInventoryPanel : public Vantle::SceneBehaviour {
 public:
     std::vector<Vantle::WeakReference<UICardSlot>> ItemCardSlotList, FollowerCardSlotList;
+    Vantle::WeakReference<Vantle::SceneObject> ReadingHint;  // while a card lies here
     bool HighlightOnDrag = false;
 
     void SetCreature(QuorvelEngine::Creature& creature);
@@ -35,6 +36,7 @@ public:
 protected:
     void OnWake() override;
     void OnDisable() override;
+    void OnUpdate() override;
 
 private:
     std::vector<UICardSlot*> AllSlots() const;
