@@ -41,8 +41,10 @@ void InteractivePerilChallengeGameState::OnWake() {
 void InteractivePerilChallengeGameState::VisualizeFailedPerilEffect(Player* targetPlayer, Card*) {
     const PerilsMenuController& menu = *PerilsMenuController::Instance();
     if (!targetPlayer->Creature()->IsLocalNetworkPlayer() || !menu.PerilCard()) return;
-    if (auto* state = PushFromTemplate<CardAffectingPlayerState>(CardAffectingPlayerStatePrefab))
-        state->PrepareToApplyPerilEffect(*menu.PerilCard(), menu.OwnerPortrait);
+    auto* state = PushFromTemplate<CardAffectingPlayerState>(CardAffectingPlayerStatePrefab);
+    if (!state) return;
+    state->PrepareToApplyPerilEffect(*menu.PerilCard(), menu.OwnerPortrait);
+    menu.OwnerPortrait->SetAlpha(0);  // it leaves with the card
 }
 
 void InteractivePerilChallengeGameState::HandleLocalPlayerForceEquipCard(Player* player, Card* card,

@@ -62,6 +62,7 @@ void PerilsMenuController::StartPerilChallengeMenu(TransactionPtr onStartComplet
 void PerilsMenuController::ShowPeril(const Peril& peril) {
     Creature* owner = peril.Owner() ? peril.Owner()->Creature() : nullptr;
     OwnerPortrait->SetSprite(owner ? owner->PortraitSpriteName() : UnownedPortraitSpriteName);
+    OwnerPortrait->SetAlpha(1);
     PerilSymbolPanel->CreateSymbolsForData(peril);
 
     UICardController* card = UICardController::Create(peril.Card(), owner);
