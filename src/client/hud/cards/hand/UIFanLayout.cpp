@@ -12,6 +12,7 @@
 #include "client/hud/cards/states/CardState.h"
 #include "common/core/Platform.h"
 #include "engine/creatures/Hero.h"
+#include "stage/render/Camera.h"
 #include "stage/ui/UIRoot.h"
 #include "stage/ui/events/PickCollider.h"
 #include "stage/window/Screen.h"
@@ -39,8 +40,14 @@ float BesideHero(float wanted, float halfWidth, float leftmost) {
     if (place.IsEmpty()) return wanted;
     const float left = place.x - Surroundings - halfWidth, right = place.Max().x + Surroundings + halfWidth;
     const float rightmost = Vantle::UIRoot::VisibleSize().x / 2 - Panels - halfWidth;
-    if (wanted <= left || wanted >= right) return wanted;
     const bool fitsLeft = left >= leftmost, fitsRight = right <= rightmost;
+    // Rather on the side where less of the board lies.
+    const float boardMiddle =
+        (Vantle::Camera::Main()->WorldToViewportPoint({}).x - .5f) * Vantle::UIRoot::VisibleSize().x;
+    const bool isBoardRight = boardMiddle > place.Center().x;
+    if (isBoardRight ? fitsLeft : fitsRight)
+        return isBoardRight ? std::min(wanted, left) : std::max(wanted, right);
+    if (wanted <= left || wanted >= right) return wanted;
     if (fitsLeft && (!fitsRight || wanted - left <= right - wanted)) return left;
     if (fitsRight) return right;
     return leftmost - left < right - rightmost ? leftmost : rightmost;

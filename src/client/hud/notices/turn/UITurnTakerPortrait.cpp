@@ -1,5 +1,10 @@
 #include "client/hud/notices/turn/UITurnTakerPortrait.h"
 
+#include <algorithm>
+
+#include "client/hud/cards/UICardController.h"
+#include "client/hud/cards/hand/UIFanElement.h"
+#include "client/hud/cards/hand/UILocalPlayerHandController.h"
 #include "client/hud/notices/NoticeWords.h"
 #include "client/hud/tooltips/Names.h"
 #include "client/match/PlayerInput.h"
@@ -13,6 +18,9 @@
 #include "engine/creatures/Creature.h"
 #include "engine/king/King.h"
 #include "localisation/StringTable.h"
+#include "stage/ui/UIWidget.h"
+#include "vantle/core/Clock.h"
+#include "vantle/math/Scalars.h"
 
 namespace Veskaran::QuorvelVantle {
 
@@ -48,6 +56,15 @@ const char* WhatHeDoes(const Creature& rival) {
     return player->RemotePlayerState() == RemotePlayerState::DrawingCards     ? "WAIT_CARDS"
            : player->RemotePlayerState() == RemotePlayerState::ChoosingRumour ? "WAIT_RUMOUR"
                                                                               : "WAIT_TURN";
+}
+
+// A card from a deck is shown in this corner, and only a stub of the plaque would look out from under it.
+bool IsCardShownHere() {
+    const auto* hand = UILocalPlayerHandController::Find();
+    return hand && std::ranges::any_of(hand->CardControllers(), [](const UICardController* card) {
+               const UIFanElement* element = card ? card->FanElement() : nullptr;
+               return element && element->IsFromDeck && element->State() == CardDisplayState::CardDrawFocused;
+           });
 }
 
 }  // namespace
@@ -108,6 +125,11 @@ void UITurnTakerPortrait::OnUpdate() {
 void UITurnTakerPortrait::OnLateUpdate() {
     const float legibility = LegibilityAt(Transform().LocalScale().x);
     for (UILabel* words : {NameLabel.Target(), DoingLabel.Target()}) words->SetAlpha(legibility);
+
+    constexpr float FadeSeconds = .15f;
+    auto& plaque = *SceneObject().Component<Vantle::UIWidget>();
+    const float step = Vantle::Clock::UnscaledDeltaTime() / FadeSeconds;
+    plaque.SetAlpha(Vantle::MoveTowards(plaque.Alpha(), IsCardShownHere() ? 0 : 1, step));
 }
 
 void UITurnTakerPortrait::ShowTurnOf(Creature* creature) {
