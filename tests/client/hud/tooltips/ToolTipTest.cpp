@@ -40,6 +40,7 @@ protected:
         Vantle::RegisterTemplateText("tests/ToolTips", R"({"From": "kit/Root", "Children": {
             "Gold": {"ToolTipController": {"ToolTip": "statgold"}},
             "Rot": {"ToolTipController": {"ToolTip": "statrot"}},
+            "Sign": {"UIWidget": {"Size": [90, 30]}, "ToolTipController": {"ToolTip": "statgold", "Anchor": "."}},
             "Words": {"From": "hud/tooltips/Links"},
             "Card": {"From": "hud/tooltips/KingsDecCard"}}})");
         _root = Vantle::Prefab("tests/ToolTips").Instantiate();
@@ -81,6 +82,20 @@ TEST_F(ToolTipTest, ItOpensTowardsTheMiddleFromEveryCorner) {
         panel.OpenAt(corner);
         for (const Vantle::Vector3& point : panel.BackgroundSprite->WorldCorners())
             EXPECT_TRUE(std::abs(point.x) < edge.x && std::abs(point.y) < edge.y) << corner.x << corner.y;
+    }
+}
+
+TEST_F(ToolTipTest, ItLeavesItsAnchorFreeInEveryCorner) {
+    auto& anchor = The<Vantle::UIWidget>("Sign");
+    const Vantle::Vector2 reach = (Vantle::UIRoot::VisibleSize() - anchor.Size()) / 2;
+    for (const Vantle::Vector2 side : {Vantle::Vector2(-1, -1), {-1, 1}, {1, -1}, {1, 1}}) {
+        anchor.Transform().SetLocalPosition(reach.Scaled(side).AddZ(0));
+        The("Sign").Show();
+        const auto corners = ToolTipController::CurrentToolTip()->BackgroundSprite->WorldCorners();
+        const auto sign = anchor.WorldCorners();
+        EXPECT_TRUE(side.y > 0 ? corners[1].y <= sign[0].y : corners[0].y >= sign[1].y) << side.x << side.y;
+        EXPECT_NEAR(side.x > 0 ? corners[2].x : corners[0].x, side.x > 0 ? sign[2].x : sign[0].x, 1);
+        The("Sign").Hide();
     }
 }
 
