@@ -15,6 +15,7 @@
 #include "engine/core/players/Player.h"
 #include "engine/creatures/Creature.h"
 #include "engine/presenter/CombatOutcome.h"
+#include "stage/ui/UISprite.h"
 
 namespace Veskaran::QuorvelVantle {
 
