@@ -75,8 +75,9 @@ void StatusFeed::ToggleExpandButtonPressed() {
     GoToExpandState(_previousExpandState);
 }
 
+// By a click elsewhere. Whoever then presses its button wants to read on.
 void StatusFeed::Dismiss() {
-    _previousExpandState = StatusFeedExpandState::HalfwayClosed;
+    _previousExpandState = StatusFeedExpandState::HalfwayOpened;
     GoToExpandState(_previousExpandState);
 }
 
