@@ -77,6 +77,9 @@ Vantle::Routine PlayGameState::GameOverCoroutine() {
     const VictoryType victory = game.GameVictoryType();
     const bool isByForce = victory == VictoryType::DefeatKing || victory == VictoryType::BanishKing;
     const Vantle::Hold input = PlayerInput::Instance()->Block({InputKind::HeroShelf, InputKind::Chat});
+    // Whoever reads rumours or, online, is in the menu would see the crown only through their blur.
+    MakeRoom();
+    OverlayUI::Instance()->ClosePauseMenu();
     OverlayUI::Instance()->ShowLetterboxing();
     OverlayUI::Instance()->SetPauseButtonShown(false, false);
     if (isByForce) CombatVictoryFireworksPrefab.Instantiate();

@@ -53,6 +53,11 @@ void OverlayUI::OnTogglePauseMenu() {
     if (StateMachine()->IsCurrentState<OverlayUINoneState>())
         StateMachine()->ChangeState<PauseMenuState>();
     else
+        ClosePauseMenu();
+}
+
+void OverlayUI::ClosePauseMenu() const {
+    if (!StateMachine()->IsCurrentState<OverlayUINoneState>())
         StateMachine()->ChangeState<OverlayUINoneState>();
 }
 

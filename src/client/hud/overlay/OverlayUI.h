@@ -40,6 +40,8 @@ public:
     Vantle::Camera* Camera() const;
     bool IsPauseMenuActive() const;
     void OnTogglePauseMenu();
+    // With the screen that it has led to.
+    void ClosePauseMenu() const;
     // Empty in a match that others take part in.
     [[nodiscard]] static Vantle::Hold PauseSinglePlayer();
 

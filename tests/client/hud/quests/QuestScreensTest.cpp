@@ -4,6 +4,7 @@
 #include "assets/GameplayModifierAssets.h"
 #include "client/board/MapController.h"
 #include "client/board/camera/MapCameraController.h"
+#include "client/hud/overlay/OverlayUI.h"
 #include "client/hud/quests/QuestActionCard.h"
 #include "client/hud/quests/QuestController.h"
 #include "client/hud/quests/QuestIconController.h"
@@ -127,6 +128,17 @@ TEST_F(QuestScreensTest, AQuestThatIsLostWithinTheTurnCanBeReplacedBeforeItEnds)
     Rumours().RumourSelected(0);
     EXPECT_TRUE(RunUntil([&] { return OwnQuest() && endTurn.IsShown(); }));
     EXPECT_FALSE(citizen.RumoursButtonShownAndEnabled());
+}
+
+TEST_F(QuestScreensTest, NothingThatThePlayerHadOpenBlursTheEndOfTheMatch) {
+    Match().TileManager()->SwitchTileType(TakeQuest().Tile()->MapPos(), TileType::Swamp);
+    ASSERT_TRUE(RunUntil([] { return UIRumoursButton::Instance()->RumoursButtonShownAndEnabled(); }));
+    UIRumoursButton::Instance()->Button->Clicked.Raise();
+    ASSERT_TRUE(RunUntil([] { return Rumours().IsOpenAndInteractable(); }));
+    OverlayUI::Instance()->OnTogglePauseMenu();
+    EXPECT_EQ(PauseManager::Instance()->BlurRefCount(), 2);
+    Match().End();
+    EXPECT_FALSE(PauseManager::Instance()->BlurEnabled());
 }
 
 TEST_F(QuestScreensTest, TheIndexHasExactlyTheKeysOfTheQuestsTexts) {
