@@ -64,6 +64,9 @@ public:
     // From now on it plays no more than it must, and always alike.
     void PlayIdly() { _isIdle = true; }
     bool IsIdle() const { return _isIdle; }
+    // From now on it leaves everything to the clocks.
+    void PlayAbsent() { _isAbsent = true; }
+    bool IsAbsent() const { return _isAbsent; }
     // From now on it plays with fast-forward, whenever the game lets it.
     void PlayHurriedly() { _isHurried = true; }
     bool IsHurried() const { return _isHurried; }
@@ -92,7 +95,7 @@ private:
     Company* _company;
     bool _mustAnswerConsent = true;
     bool _hasOnlyGamepad = false;
-    bool _isIdle = false;
+    bool _isIdle = false, _isAbsent = false;
     bool _isHurried = false;
     bool _isFinger = false;
     bool _isFingerDown = false;

@@ -362,6 +362,7 @@ constexpr StepKind StepKinds[] = {
     {"have", "N STAT", HaveStep},
     {"seed", "N", SeedStep},
     {"idle", "", [](Pilot& pilot, Step&) { pilot.PlayIdly(); }},
+    {"absent", "", [](Pilot& pilot, Step&) { pilot.PlayAbsent(); }},
     {"hurry", "", [](Pilot& pilot, Step&) { pilot.PlayHurriedly(); }},
     {"play", "[TURNS]", PlayStep},
     {"playto", "T", PlayToStep},

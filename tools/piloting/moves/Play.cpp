@@ -40,6 +40,11 @@ const std::vector<Move> IdleMoves = {
     RollDice,    PutCardBack, DrawCard,           EndTurn,      BackOut,
 };
 
+const std::vector<Move>& MovesOf(const Pilot& pilot) {
+    static const std::vector<Move> none;
+    return pilot.IsAbsent() ? none : pilot.IsIdle() ? IdleMoves : Moves;
+}
+
 constexpr float SecondsBetweenMoves = 0.25f;
 constexpr int StallFrames = 120 * Pilot::FramesPerSecond;
 
@@ -57,7 +62,7 @@ void Play(Pilot& pilot, std::optional<int> turns, const std::function<bool()>& i
     const int turnsBefore = match.LocalTurns();
     for (int frames = 0; match.IsRunning() && (!turns || match.LocalTurns() - turnsBefore < *turns);) {
         if (isDone && isDone()) return;
-        const auto& moves = pilot.IsIdle() ? IdleMoves : Moves;
+        const auto& moves = MovesOf(pilot);
         const auto made = std::ranges::find_if(moves, [&](Move move) { return move(pilot); });
         if (onMove && made != std::end(moves)) onMove(*made);
         pilot.Seconds(SecondsBetweenMoves);
