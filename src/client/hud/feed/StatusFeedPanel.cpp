@@ -200,7 +200,8 @@ void StatusFeed::UpdateScrolling() {
 void StatusFeed::ReadGamepad() {
     const bool isInUse = GamepadWorksTheFeed();
     const auto& actions = InputController::Actions();
-    if (isInUse && actions.ToggleStatusFeed().WasPressed()) ToggleExpandButtonPressed();
+    if (isInUse && actions.ToggleStatusFeed().WasPressed() && !ModalInput::IsBlocking())
+        ToggleExpandButtonPressed();
     if (isInUse && actions.Back().WasPressed() && CanBeDismissed()) Dismiss();
     ControllerMoreInfo->SetActive(isInUse && _selectedLine && _lines[*_selectedLine]->HasTooltip());
     ControllerLines->SetActive(isInUse && _selectedLine && _lines.size() > 1);

@@ -23,7 +23,8 @@ bool TileToolTipURLController::ProcessURL(std::string_view url) {
 }
 
 void TileToolTipURLController::OnClick() {
-    const TileController* place = Find(ExtractUrlByHoveredLabel());
+    const std::string_view url = ExtractUrlByHoveredLabel();
+    const TileController* place = url.empty() ? nullptr : Find(url);
     if (place && MapCameraController::HasInstance())
         MapCameraController::Instance()->LookAt(place->Tile()->MapPos());
 }
