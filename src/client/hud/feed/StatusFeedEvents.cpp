@@ -11,6 +11,7 @@
 #include "client/hud/feed/StatusFeed.h"
 #include "client/hud/shelf/HudQueries.h"
 #include "client/hud/tooltips/Names.h"
+#include "client/match/timer/TimerManager.h"
 #include "common/core/Time.h"
 #include "common/logging/Log.h"
 #include "common/text/LetterCase.h"
@@ -117,6 +118,7 @@ StatusFeedEvents::StatusFeedEvents(StatusFeed& feed) : _feed(feed) {
     On<BaseGame::Message::Start>(&Self::OnStartGame);
     On<Player::Message::CardDrawStarted>(&Self::OnCardDrawStarted);
     On<Player::Message::CardDrawEnded>(&Self::OnCardDrawEnded);
+    On<TimerManager::Message::TurnTimeUp>(&Self::OnTurnTimeUp);
     On<Creature::Message::EquipCard>(&Self::OnCreatureEquipCard);
     On<Creature::Message::UnequipCard>(&Self::OnUnequipCard);
     On<ConsumableCardEffects::Message::CardPlayed>(&Self::OnCardPlayed);
@@ -212,6 +214,11 @@ void StatusFeedEvents::OnCardDrawStarted(Player* drawer) {
 
 void StatusFeedEvents::OnCardDrawEnded(Player* drawer) {
     Tell(drawer->Creature(), "STATUSFEED_DRAWINGCARDSCOMPLETE");
+}
+
+// Whoever was away reads it when he comes back.
+void StatusFeedEvents::OnTurnTimeUp() {
+    Tell(BaseGame::Instance()->LocalPlayer()->Creature(), "STATUSFEED_TIMEUP");
 }
 
 void StatusFeedEvents::OnCreatureEquipCard(Creature* wearer, Card* equipped, int slotIndex, TransactionPtr) {

@@ -262,6 +262,7 @@ void TimerManager::TimeUp(Timer& timer) {
     if (action) action(turnEnding);
     if (!turnEnding) return;
     EndTurnTimer();
+    Message::TurnTimeUp::Send();
     PlayerInput::Instance()->CompleteTurn(true);
 }
 

@@ -39,6 +39,8 @@ public:
     struct Message {
         struct UpdatePlayerAFKTurnCount
             : Common::IMessage<UpdatePlayerAFKTurnCount, void(PlayerId playerId, int afkTurnCount)> {};
+        // The local player's turn ends by the clock.
+        struct TurnTimeUp : Common::IMessage<TurnTimeUp, void()> {};
     };
 
     // Turns in a row without an action, in a public match.
