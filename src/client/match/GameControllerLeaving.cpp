@@ -94,10 +94,11 @@ void GameController::OnGamepadDetached(const Vantle::Gamepad&) {
     if (VantleCommon::InputController::Instance()->IsController()) WaitForControllerReconnect(false);
 }
 
-// The box stops a single-player match.
+// The box stops a single-player match. It never takes the place of the one that tells of a lost connection,
+// whose answer is the way out.
 void GameController::WaitForControllerReconnect(bool hideOkButton) {
     auto* overlay = Vantle::World::Find<OverlayScreen>();
-    if (!overlay || std::exchange(_waitsForControllerReconnect, true)) return;
+    if (_isDisconnected || !overlay || std::exchange(_waitsForControllerReconnect, true)) return;
     const std::string text(StringIndex::Strings(StringIndex::UI_CONTROLLER_DISCONNECTED));
     const auto acknowledge = [self = Vantle::WeakReference<GameController>(this)] {
         if (self) self->_waitsForControllerReconnect = false;

@@ -4,6 +4,7 @@
 #include "engine/events/NetworkGameEventManager.h"
 #include "net/session/PlayerSetup.h"
 #include "net/session/states/InGameState.h"
+#include "services/users/UserManager.h"
 #include "tests/client/hub/OnlineGame.h"
 #include "tests/client/match/PlayedMatch.h"
 
@@ -61,6 +62,8 @@ TEST_F(PublicMatchTest, ThreeIdleTurnsInARowEndTheMatchForThePlayer) {
 TEST_F(PublicMatchTest, ALostConnectionIsNoStallAndItsMessageLeadsToTheMenu) {
     ASSERT_TRUE(RunUntil([] { return BaseGame::Instance()->State() == QuorvelEngine::GameState::Play; }));
     MultiplayerController::Events::DisconnectingWithError.Raise(NetworkErrorCode::None, "Gone");
+    // A computer that wakes up has often lost both.
+    VantleCommon::UserManager::Current().OnCurrentControllerDisconnected();
     Seconds(200);
     OverlayUI::Instance()->MessagePanel->Dismiss();
     Frames(2);
