@@ -66,7 +66,9 @@ void Serve(Options options) {
                 backend.Url().c_str());
     std::fflush(stdout);
     if (!backend.Restored().empty()) std::fprintf(stderr, "%s\n", backend.Restored().c_str());
-    for (const int number : {SIGINT, SIGTERM}) std::signal(number, [](int) { isStopping = 1; });
+    const auto stop = [](int) { isStopping = 1; };
+    for (const int number : {SIGINT, SIGTERM}) std::signal(number, stop);
+    if (std::signal(SIGHUP, stop) == SIG_IGN) std::signal(SIGHUP, SIG_IGN);  // nohup outlives the terminal
     while (!isStopping) rooms.Serve(10);
 }
 

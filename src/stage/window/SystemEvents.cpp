@@ -3,6 +3,7 @@
 #include <SDL.h>
 
 #include <algorithm>
+#include <csignal>
 
 #include "stage/input/Input.h"
 #include "stage/window/Screen.h"
@@ -11,6 +12,8 @@
 
 namespace Vantle {
 namespace {
+
+volatile std::sig_atomic_t hasTerminalClosed = 0;
 
 // The keys are declared in the order of the system's codes, in two runs.
 static_assert(int(Key::KeypadEnter) - int(Key::A) == SDL_SCANCODE_KP_ENTER - SDL_SCANCODE_A);
@@ -156,7 +159,14 @@ void OnSystemEvent(const SDL_Event& event, float pixelsPerPoint) {
 
 }  // namespace
 
+void SystemEvents::QuitWithTerminal() {
+    const auto quit = [](int) { hasTerminalClosed = 1; };
+    if (std::signal(SIGHUP, quit) == SIG_IGN) std::signal(SIGHUP, SIG_IGN);  // nohup outlives the terminal
+}
+
 void SystemEvents::Poll() {
+    if (hasTerminalClosed) Application::Quit();
+    hasTerminalClosed = 0;
     int widthInPoints = 0;
     SDL_GetWindowSize(Window::Handle(), &widthInPoints, nullptr);
     const float pixelsPerPoint = float(Screen::Width()) / float(std::max(widthInPoints, 1));

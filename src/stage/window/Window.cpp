@@ -93,6 +93,7 @@ void Window::Open(const WindowSettings& settings) {
     Device::Current().Graphics = ReadGraphicsFacts();
     Screen::Measure();
     if (settings.IsOffscreen) return;
+    SystemEvents::QuitWithTerminal();
     SDL_SetWindowMinimumSize(theWindow, SmallestWidth, SmallestHeight);
     SDL_GetDisplayDPI(SDL_GetWindowDisplayIndex(theWindow), &Device::Current().ScreenDotsPerInch, nullptr,
                       nullptr);

@@ -2,9 +2,13 @@
 
 #include <gtest/gtest.h>
 
+#include <csignal>
+
 #include "stage/window/Desktop.h"
 #include "stage/window/Screen.h"
+#include "stage/window/SystemEvents.h"
 #include "vantle/core/Device.h"
+#include "vantle/scene/Application.h"
 
 using namespace Vantle;
 
@@ -23,6 +27,17 @@ TEST(Window, OpensWithoutADisplayAndTellsOfEachNewSize) {
     for (const int width : {1024, 1024, 0, 1280}) Screen::SetResolution(width, 720, false);
     Window::Close();
     EXPECT_EQ(listener.Widths, (std::vector{1024, 1280}));
+}
+
+TEST(Window, QuitsTheGameWhenItsTerminalCloses) {
+    Window::Open({.IsOffscreen = true});
+    const auto before = std::signal(SIGHUP, SIG_DFL);
+    SystemEvents::QuitWithTerminal();
+    std::raise(SIGHUP);
+    std::signal(SIGHUP, before);
+    SystemEvents::Poll();
+    Window::Close();
+    EXPECT_TRUE(Application::IsQuitting());
 }
 
 TEST(Desktop, OpensWebLinksOnly) {
