@@ -98,6 +98,7 @@ TEST_F(AppTest, TheBootstrapStartsItsListFirstAndGetsPastAFailure) {
     object.SetActive(true);
     EXPECT_EQ(Story, "d!b");
     EXPECT_FALSE(Bootstrap::IsLoading());
+    EXPECT_TRUE(Bootstrap::HasLoaded());
 }
 
 struct Gate : ITaskWaitable, ITaskYieldableResult {

@@ -8,8 +8,7 @@
 #include <cstdio>
 #include <fstream>
 
-#include "client/input/InputController.h"
-#include "client/input/MouseCursorController.h"
+#include "piloting/MatchHooks.h"
 #include "piloting/Pilot.h"
 #include "piloting/Step.h"
 #include "stage/render/Camera.h"
@@ -51,10 +50,10 @@ double Percentile(std::vector<double> values, size_t percent) {
 void ShowTemplate(Pilot& pilot, const std::string& path) {
     const Template* shown = Template::Load(path);
     if (!shown) throw StepFailure("There is no template \"" + path + "\"");
+    // A service that hasn't come up before the first scene is left never does.
+    pilot.WaitUntil(MatchHooks::HasStarted);
     World::RegisterScene("Shown", [shown] { Stage(*shown); });
     World::LoadScene("Shown");
-    Veskaran::QuorvelVantle::MouseCursorController::GenerateSingletonInstance();
-    Veskaran::VantleCommon::InputController::GenerateSingletonInstance();
     pilot.Frames(3);
 }
 

@@ -24,7 +24,7 @@ void SetStartsInPrologue(bool starts) {
 
 bool HasStarted() {
     using namespace Veskaran::VantleCommon;
-    return !App::LoadedLevelName().empty() && !Bootstrap::IsLoading();
+    return !App::LoadedLevelName().empty() && Bootstrap::HasLoaded();
 }
 
 void StartAct(int act) {

@@ -92,7 +92,7 @@ Company& Pilot::Others() const {
 
 void Pilot::AnswerConsent() {
     using namespace Veskaran::VantleCommon;
-    if (!App::HasInstance() || Bootstrap::IsLoading() || SaveGame::Instance()->IsLoading()) return;
+    if (!App::HasInstance() || !Bootstrap::HasLoaded() || SaveGame::Instance()->IsLoading()) return;
     Account::HasRespondedToGDPRPrompt.Set(true);
     _mustAnswerConsent = false;
 }

@@ -137,7 +137,6 @@ void MatchStep(Pilot& pilot, Step& step) {
 void ActStep(Pilot& pilot, Step& step) {
     const int act = step.Integer("The act");
     if (pilot.Match().IsRunning()) throw StepFailure("A match is still running");
-    // A service that hasn't come up before the first scene is left never does.
     pilot.WaitUntil(MatchHooks::HasStarted);
     Random::DefaultRandom().Reinitialise(step.IsAtEnd() ? act : step.Integer("The seed"));
     MatchHooks::StartAct(act);

@@ -208,7 +208,7 @@ void MetaGame::StartQuickMatch(int seed, AssetId heroAssetId) { StartRoutine(Qui
 // The scene goes first, so that no view of an earlier match meets the new one.
 Vantle::Routine MetaGame::QuickMatch(int seed, AssetId heroAssetId) {
     co_await Vantle::Until(
-        [] { return !App::LoadedLevelName().empty() && !VantleCommon::Bootstrap::IsLoading(); });
+        [] { return !App::LoadedLevelName().empty() && VantleCommon::Bootstrap::HasLoaded(); });
     _gameRoutines.StopAll();
     co_await Vantle::EndOfFrame();
     HeldTransaction::AbandonAll();

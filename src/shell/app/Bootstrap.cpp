@@ -31,6 +31,7 @@ SAVED_MEMBERS(Bootstrap, _loadOnAwake, _asyncLoad, _singletons)
 
 void Bootstrap::OnWake() {
     _currentInstance = this;
+    _hasLoaded = false;
     Common::LogService::GenerateSingletonInstance();
     SceneObject().SetName("Bootstrap [" + Vantle::World::ActiveScene() + "]");
     if (_loadOnAwake) Load();
@@ -38,6 +39,7 @@ void Bootstrap::OnWake() {
 
 void Bootstrap::Load() {
     if (!_currentInstance) return;
+    _hasLoaded = false;
     _currentInstance->_isLoading = true;
     _currentInstance->StartRoutine(_currentInstance->BootstrapCoroutine());
 }
@@ -53,6 +55,7 @@ Vantle::Routine Bootstrap::BootstrapCoroutine() {
         if (singleton && singleton->ShouldAutoBootstrap()) co_await BootstrapEnumerable(singleton);
     }
     _isLoading = false;
+    _hasLoaded = true;
 }
 
 Vantle::Routine Bootstrap::BootstrapEnumerable(Singleton* singleton) {

@@ -16,6 +16,8 @@ public:
     // Starts a pass of the bootstrap that woke last; without one it does nothing.
     static void Load();
     static bool IsLoading() { return _currentInstance && _currentInstance->_isLoading; }
+    // Whether the services are up: false before the first pass, too.
+    static bool HasLoaded() { return _hasLoaded; }
     // Whether services come up over several frames.
     static bool AsyncLoad() { return _currentInstance && _currentInstance->_asyncLoad; }
 
@@ -48,6 +50,7 @@ private:
     Vantle::Routine BootstrapEnumerable(Singleton* singleton);
 
     inline static Vantle::WeakReference<Bootstrap> _currentInstance;
+    inline static bool _hasLoaded = false;
 
     bool _loadOnAwake = true;
     bool _asyncLoad = false;

@@ -20,7 +20,7 @@ namespace Veskaran::QuorvelVantle {
 // In place of the splash sequence.
 class StartUp : public Vantle::SceneBehaviour {
     void OnUpdate() override {
-        if (VantleCommon::Bootstrap::IsLoading()) return;
+        if (!VantleCommon::Bootstrap::HasLoaded()) return;
         SetEnabled(false);
         VantleCommon::Account::HasRespondedToGDPRPrompt.Set(true);
         if (!PlayerSaveData::Instance()->CheckLoadDirectlyIntoPrologue())
