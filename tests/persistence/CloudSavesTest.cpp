@@ -186,6 +186,9 @@ TEST_F(CloudSavesTest, OfTwoDevicesThatAreOpenAtOnceNeitherUndoesWhatTheOtherSto
     AnotherDeviceStores(Stats, {{"Act", "1"}, {"Gold", "2"}});
     StoreGold(4);
     EXPECT_EQ(store.GetInt(Stats, "Act"), 1);
+    AnotherDeviceStores(Stats, {{"Act", "2"}});
+    StoreGold(1);
+    EXPECT_EQ(store.GetInt(Stats, "Gold"), 1) << "only this device has changed it, as it may a choice";
 
     // The match that was saved last stays, whole, and the other is kept aside.
     AnotherDeviceStores(SaveGameCategory::SavedGameState,
@@ -197,8 +200,8 @@ TEST_F(CloudSavesTest, OfTwoDevicesThatAreOpenAtOnceNeitherUndoesWhatTheOtherSto
     AnotherDeviceStores(SaveGameCategory::SavedGameState,
                         {{"TIMESTAMP", "-200000000"}, {"GAME_ID", "of 2099"}});
     StoreMatch("last", 300);
-    EXPECT_EQ(Start("second").GetInt(Stats, "Gold"), 4);
-    EXPECT_EQ(SaveGame::Instance()->GetInt(Stats, "Act"), 1);
+    EXPECT_EQ(Start("second").GetInt(Stats, "Gold"), 1);
+    EXPECT_EQ(SaveGame::Instance()->GetInt(Stats, "Act"), 2);
     EXPECT_EQ(SavedMatch::OfMatch().ReadEngineHalf(), "last");
 }
 

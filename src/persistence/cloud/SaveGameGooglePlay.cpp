@@ -107,23 +107,26 @@ void SaveGameGooglePlay::SendAll() {
 // On the device.
 
 void SaveGameGooglePlay::Write(SaveGameCategory category, std::string_view key, std::string_view text) {
-    if (Read(category, key) == text) return;
+    const std::optional<std::string> former = Read(category, key);
+    if (former == text) return;
     SaveGameDevicePrefs::Write(category, key, text);
     _counts.Forget(category, key);
-    Mark(category, key);
+    Mark(category, key, former);
 }
 
 void SaveGameGooglePlay::Add(SaveGameCategory category, std::string_view key, int amount) {
+    const std::optional<std::string> former = Read(category, key);
     SaveGameDevicePrefs::Add(category, key, amount);
     _counts.Add(category, key, amount);
-    Mark(category, key);
+    Mark(category, key, former);
 }
 
 void SaveGameGooglePlay::Remove(SaveGameCategory category, std::string_view key) {
-    if (!Read(category, key)) return;
+    const std::optional<std::string> former = Read(category, key);
+    if (!former) return;
     SaveGameDevicePrefs::Remove(category, key);
     _counts.Forget(category, key);
-    Mark(category, key);
+    Mark(category, key, former);
 }
 
 void SaveGameGooglePlay::TakeOverDevice() {
@@ -134,24 +137,44 @@ void SaveGameGooglePlay::TakeOverDevice() {
 
 bool SaveGameGooglePlay::OwesAny() const { return !Preferences::KeysFrom(_marks).empty(); }
 
-void SaveGameGooglePlay::Mark(SaveGameCategory category, std::string_view key) {
-    if (key != VersionKey) Preferences::SetString(MarkOf(category, key), "1");
+void SaveGameGooglePlay::Mark(SaveGameCategory category, std::string_view key,
+                              const std::optional<std::string>& former) {
+    if (key != VersionKey && !Preferences::Has(MarkOf(category, key))) SetMark(category, key, former);
+}
+
+// A match's texts are long, and nobody asks for their former ones.
+void SaveGameGooglePlay::SetMark(SaveGameCategory category, std::string_view key,
+                                 const std::optional<std::string>& former) {
+    Preferences::SetString(MarkOf(category, key),
+                           SharedTexts::CountsProgress(category) ? former.value_or("") : "");
+}
+
+void SaveGameGooglePlay::RenewMarks(SaveGameCategory category, const CategoryTexts& theirs) {
+    for (const auto& [key, former] : Unsent(category)) {
+        const auto found = theirs.find(key);
+        const std::optional<std::string> text =
+            found == theirs.end() ? std::nullopt : std::optional(found->second);
+        if (Read(category, key) == text)
+            Preferences::Remove(MarkOf(category, key));
+        else
+            SetMark(category, key, text);
+    }
 }
 
 std::string SaveGameGooglePlay::MarkOf(SaveGameCategory category, std::string_view key) const {
     return (_marks + NameOf(category)).append(".").append(key);
 }
 
-std::set<std::string, std::less<>> SaveGameGooglePlay::UnsentKeys(SaveGameCategory category) const {
-    std::set<std::string, std::less<>> keys;
+CategoryTexts SaveGameGooglePlay::Unsent(SaveGameCategory category) const {
+    CategoryTexts unsent;
     const std::string beginning = MarkOf(category, "");
     for (const std::string& mark : Preferences::KeysFrom(beginning))
-        keys.insert(mark.substr(beginning.size()));
-    return keys;
+        unsent.emplace(mark.substr(beginning.size()), Preferences::GetString(mark));
+    return unsent;
 }
 
 void SaveGameGooglePlay::MarkAllUnsent(SaveGameCategory category) {
-    for (const std::string& key : Keys(category)) Mark(category, key);
+    for (const std::string& key : Keys(category)) Mark(category, key, std::nullopt);
 }
 
 std::string SaveGameGooglePlay::SeenRevision(SaveGameCategory category) const {
@@ -271,17 +294,12 @@ void SaveGameGooglePlay::OnGameDataLoaded(SaveGameData& data, Status status, std
 
 void SaveGameGooglePlay::TakeTexts(SaveGameCategory category, const CategoryTexts& theirs) {
     _counts.Confirm(category, theirs);
-    const SharedTexts shared{category, TextsOf(category), UnsentKeys(category), _counts.Due(category)};
+    const SharedTexts shared{category, TextsOf(category), Unsent(category), _counts.Due(category)};
     const CategoryTexts merged = shared.MergeWith(theirs);
     for (const auto& [key, text] : shared.Own)
         if (!merged.contains(key)) SaveGameDevicePrefs::Remove(category, key);
     for (const auto& [key, text] : merged) SaveGameDevicePrefs::Write(category, key, text);
-    for (const std::string& key : shared.Unsent) {
-        const auto own = merged.find(key), their = theirs.find(key);
-        const bool isEqual = own == merged.end() ? their == theirs.end()
-                                                 : their != theirs.end() && their->second == own->second;
-        if (isEqual) Preferences::Remove(MarkOf(category, key));
-    }
+    RenewMarks(category, theirs);
     CheckVersion(category);
 }
 
@@ -290,11 +308,11 @@ void SaveGameGooglePlay::TakeTexts(SaveGameCategory category, const CategoryText
 void SaveGameGooglePlay::Flush() {
     if (!OwesAny()) return;
     for (SaveGameData& data : _dataList)
-        if (!UnsentKeys(data.Category).empty()) OpenSavedGame(data);
+        if (!Unsent(data.Category).empty()) OpenSavedGame(data);
 }
 
 void SaveGameGooglePlay::SaveGame(SaveGameData& data) {
-    if (UnsentKeys(data.Category).empty()) return;
+    if (Unsent(data.Category).empty()) return;
     data.Sending = TextsOf(data.Category);
     _counts.Sign(data.Category, data.Sending);
     std::string bytes = EncodeCategory(data.Sending);
@@ -313,12 +331,7 @@ void SaveGameGooglePlay::OnSavedGameWritten(SaveGameData& data, Status status, S
     _counts.Confirm(data.Category, sent);
     if (const auto signatures = sent.find(SharedCounts::SignaturesKey); signatures != sent.end())
         SaveGameDevicePrefs::Write(data.Category, signatures->first, signatures->second);
-    for (const std::string& key : UnsentKeys(data.Category)) {
-        const auto found = sent.find(key);
-        const std::optional<std::string> text =
-            found == sent.end() ? std::nullopt : std::optional(found->second);
-        if (Read(data.Category, key) == text) Preferences::Remove(MarkOf(data.Category, key));
-    }
+    RenewMarks(data.Category, sent);
     SetSeenRevision(data.Category, game->Revision);
 }
 

@@ -73,9 +73,13 @@ private:
 
     // On the device.
     void TakeOverDevice();
-    void Mark(SaveGameCategory category, std::string_view key);
+    // A key that isn't marked yet gets a mark, with what the device has held until now.
+    void Mark(SaveGameCategory category, std::string_view key, const std::optional<std::string>& former);
+    void SetMark(SaveGameCategory category, std::string_view key, const std::optional<std::string>& former);
+    // Once the saved game holds these texts.
+    void RenewMarks(SaveGameCategory category, const CategoryTexts& theirs);
     std::string MarkOf(SaveGameCategory category, std::string_view key) const;
-    std::set<std::string, std::less<>> UnsentKeys(SaveGameCategory category) const;
+    CategoryTexts Unsent(SaveGameCategory category) const;
     bool OwesAny() const;
     void MarkAllUnsent(SaveGameCategory category);
     // The revision whose content the device has.

@@ -14,26 +14,28 @@ std::optional<int> NumberOf(const CategoryTexts& texts, std::string_view key) {
     return found == texts.end() ? std::nullopt : Common::ParseNumber<int>(found->second);
 }
 
-// Victories, acts and the like only ever grow.
-bool CountsProgress(SaveGameCategory category) {
+}  // namespace
+
+bool SharedTexts::CountsProgress(SaveGameCategory category) {
     return category == SaveGameCategory::PlayerStats || category == SaveGameCategory::UserStats ||
            category == SaveGameCategory::Tutorial;
 }
-
-}  // namespace
 
 CategoryTexts SharedTexts::MergeWith(const CategoryTexts& theirs) const {
     if (Category == SaveGameCategory::SavedGameState || Category == SaveGameCategory::SavedPrologueState)
         return Unsent.empty() ? theirs : ChooseMatch(theirs);
     CategoryTexts merged = theirs;
-    for (const std::string& key : Unsent) {
-        const auto own = Own.find(key);
+    for (const auto& [key, former] : Unsent) {
+        const auto own = Own.find(key), their = theirs.find(key);
+        // Then this device's is the later choice, whatever its number.
+        const bool isOnlyOwnNew = their != theirs.end() && their->second == former;
         const std::optional<int> ownNumber = NumberOf(Own, key), theirNumber = NumberOf(theirs, key);
         if (own == Own.end())
             merged.erase(key);
         else if (const auto count = Counts.find(key); count != Counts.end())
             merged[key] = std::to_string(theirNumber.value_or(0) + count->second);
-        else if (!CountsProgress(Category) || !ownNumber || !theirNumber || *ownNumber > *theirNumber)
+        else if (!CountsProgress(Category) || isOnlyOwnNew || !ownNumber || !theirNumber ||
+                 *ownNumber > *theirNumber)
             merged[key] = own->second;
     }
     return merged;
