@@ -128,13 +128,13 @@ void UICameraFocusButton::Focus() {
 
 namespace {
 
-// A gate of the palace takes all that are left.
+// A gate of the palace takes all that are left. So does an attack on the King.
 bool IsSpentAtGate(const CreatureStatsChange& change) {
     const bool isLongStep =
         change.Change() <= -2 && change.ResourceChangeSource() == CreatureResourceChangeSource::Movement;
     const TileEncounter* step = isLongStep ? Hud::LocalCreature()->CurrentTileEncounter() : nullptr;
     const Tile* goal = step ? BaseGame::Instance()->TileManager()->GetTile(step->EndPos()) : nullptr;
-    return goal && goal->Category() == TileCategory::Palace;
+    return goal && goal->Category() == TileCategory::Palace && goal->Type() != TileType::King;
 }
 
 }  // namespace
