@@ -245,7 +245,7 @@ WaitingSign::Wait MultiplayerQueueState::WhatIsAwaited() const {
         return wait;
     }
     wait.Face = "lobby/seat-friend";
-    wait.Doing = "WAIT_OWN_READY";
+    wait.Doing = _shown.IsReady ? "WAIT_HEROES" : "WAIT_OWN_READY";
     std::vector<std::string> names;
     for (const QueuedPlayerPtr& player : PreGameQueue::Instance().RemotePlayers())
         if (!player->IsReady()) names.push_back(player->Name);

@@ -82,6 +82,12 @@ std::string StepAfterFightText(const Creature& attacker, const Creature& target,
     return StringTable::Text(isPoisoned ? "UI_STRIKE_STEP_POISONED" : "UI_STRIKE_STEP", damage);
 }
 
+// Paid before the fight, whoever wins it. What the King takes is told with him.
+std::string PointsText(const Creature& attacker, const Creature& target, const Tile& tile) {
+    const int cost = tile.GetMovementCost(attacker.CreatureStats());
+    return cost > 1 && !target.IsKing() ? StringTable::Text("UI_STRIKE_POINTS", cost) : "";
+}
+
 std::string OnNewLine(const std::string& text) { return text.empty() ? "" : "\n" + text; }
 
 // Onto a tile that is free, or where the hero would have to win first. What the ground always costs is known;
@@ -120,7 +126,8 @@ std::optional<CostlyStrike> CostlyStrike::Of(const Player& player, const Tile& t
                         StringTable::Text(kind + "_TITLE", asset ? asset->LocalizedName() : ""),
                         StringTable::Text(kind + (isForgiven ? "_UNMARKED" : "") + "_BODY_TEXT", price) +
                             "\n" + (isWorthWaiting ? StringTable::Text("UI_STRIKE_GUARD_WAIT") + "\n" : "") +
-                            OddsText(fight) + OnNewLine(StepAfterFightText(attacker, *target, tile))};
+                            OddsText(fight) + OnNewLine(PointsText(attacker, *target, tile)) +
+                            OnNewLine(StepAfterFightText(attacker, *target, tile))};
 }
 
 std::optional<CostlyStrike> CostlyStrike::Of(const Player& player, const QuorvelEngine::Card& card,
@@ -157,7 +164,7 @@ std::string OddsOfAttack(const Player& player, Creature& target) {
     if (isPeaceful || !player.IsOnTurn() || !tile || tile->GetCreature(&attacker) != &target ||
         PlayerInput::ValidateStep(player, *tile) != ValidationCode::IsValid)
         return "";
-    return OddsText(CombatForecast::Of(attacker, target)) +
+    return OddsText(CombatForecast::Of(attacker, target)) + OnNewLine(PointsText(attacker, target, *tile)) +
            OnNewLine(StepAfterFightText(attacker, target, *tile));
 }
 

@@ -164,12 +164,14 @@ TEST_F(PlayedMatchTest, TheOddsAreToldOfWhomTheNextClickAttacks) {
     const Player& player = *Match().LocalPlayer();
     Creature& guard = *Match().KingsGuards().front();
     EXPECT_EQ(OddsOfAttack(player, guard), "");
-    const auto& tiles = guard.GetTile()->AdjacentTiles();
-    OwnHero().SnapPosition(
-        (*std::ranges::find_if(tiles, [](const Tile* tile) { return !tile->IsOccupied(); }))->MapPos(),
+    const auto isFree = [](const Tile* tile) { return !tile->IsOccupied(); };
+    guard.SnapPosition(
+        (*std::ranges::find_if(Match().TileManager()->TilesByType(TileType::Mountains), isFree))->MapPos(),
         false);
+    OwnHero().SnapPosition((*std::ranges::find_if(guard.GetTile()->AdjacentTiles(), isFree))->MapPos(),
+                           false);
     const std::string odds = OddsOfAttack(player, guard);
-    EXPECT_NE(odds, "");
+    EXPECT_THAT(odds, testing::HasSubstr(VantleCommon::StringTable::Text("UI_STRIKE_POINTS", 2)));
     EXPECT_THAT(CostlyStrike::Of(player, *guard.GetTile())->Description, testing::HasSubstr(odds));
     OwnHero().CreatureStats()->ClearActionPoints();
     EXPECT_EQ(OddsOfAttack(player, guard), "");

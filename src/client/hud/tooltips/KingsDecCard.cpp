@@ -60,7 +60,7 @@ void ShowKeywordToGamepad(const KingsDecCard& card, bool isSelected) {
     if (!isSelected) return keyword->Hide();
     keyword->Show();
     const Vantle::Camera* camera = Vantle::Camera::ForLayer(card.SceneObject().Layer());
-    if (keyword->IsCurrent() && ToolTipController::CurrentToolTip() && camera)
+    if (keyword->IsCurrent() && ToolTipController::CurrentToolTip() && !keyword->Anchor && camera)
         ToolTipController::CurrentToolTip()->OpenAt(
             camera->WorldToViewportPoint(card.Transform().Position()).XY(), KeywordClearance);
 }

@@ -36,6 +36,7 @@
 #include "engine/effects/pacts/HeroPactManager.h"
 #include "engine/king/King.h"
 #include "engine/presenter/CombatOutcome.h"
+#include "engine/records/PlayerGameplayRecord.h"
 #include "stage/input/Input.h"
 #include "stage/physics/PhysicsCollider.h"
 #include "stage/render/Camera.h"
@@ -486,14 +487,16 @@ TEST_F(NoticesTest, DawnTellsWhatHasChangedUntilAPress) {
     const auto news = [&] {
         std::vector<std::string> texts;
         for (const DawnNews* part : summary.SceneObject().ComponentsBelow<DawnNews>())
-            if (part->SceneObject().ActiveInHierarchy()) texts.push_back(part->ChangeLabel->Text());
+            if (part->SceneObject().ActiveInHierarchy())
+                texts.push_back(part->ChangeLabel ? part->ChangeLabel->Text() : "fallen");
         return texts;
     };
     Frames();
     OwnHero().CreatureStats()->ChangeStatRelative(CreatureStatsType::Prestige, 2, {});
+    ++Match().LocalPlayer()->GameplayRecord()->NumberOfDeaths;
     // Where nothing else takes the press.
     Vantle::Input::Post(Vantle::InputEvents::MouseMoved{{640, 300}});
-    for (const auto& expected : {std::vector<std::string>{"+2"}, std::vector<std::string>{}}) {
+    for (const auto& expected : {std::vector<std::string>{"fallen", "+2"}, std::vector<std::string>{}}) {
         completions = 0;
         summary.ShowDawnSummary(SimpleTransaction::Create([this] { ++completions; }));
         Pass(1.5f);

@@ -188,10 +188,7 @@ std::string KeyOfWarning(const Player& player, PrestigeLeaderSlot::BannerMessage
 
 std::string KeyOfAdvice(const Player& player, PrestigeLeaderSlot::BannerMessageType type) {
     const bool needsNoFight = type == Intruder && IsSpiritWalker(player);
-    const bool isAtThrone = &player == BaseGame::Instance()->LocalPlayer() && IsInPalace(*player.Creature());
-    return KeyOfWarning(player, type) + (needsNoFight ? "_BANISH_ADVICE"
-                                         : isAtThrone ? "_THRONE_ADVICE"
-                                                      : "_ADVICE");
+    return KeyOfWarning(player, type) + (needsNoFight ? "_BANISH_ADVICE" : "_ADVICE");
 }
 
 void StampMark(Vantle::Transform& mark) {

@@ -22,6 +22,7 @@
 #include "engine/core/players/Player.h"
 #include "engine/creatures/stats/CreatureStats.h"
 #include "engine/king/King.h"
+#include "engine/records/PlayerGameplayRecord.h"
 #include "localisation/StringTable.h"
 #include "stage/input/Mouse.h"
 #include "stage/input/Touches.h"
@@ -46,7 +47,8 @@ SAVED_MEMBERS(DawnNews, Stat, ChangeLabel)
 namespace {
 
 constexpr std::array StatsInNews{CreatureStatsType::Health, CreatureStatsType::Prestige,
-                                 CreatureStatsType::Rot, CreatureStatsType::SpiritStones};
+                                 CreatureStatsType::Rot, CreatureStatsType::SpiritStones,
+                                 CreatureStatsType::None};  // how often he has died
 
 // Where a creature's stats begin in the standings: the King's first, then each seat's.
 size_t PlaceInStandings(const Player* player) {
@@ -60,7 +62,10 @@ std::vector<int> StandingsNow() {
         if (creature)
             std::ranges::transform(
                 StatsInNews, standings.begin() + std::ptrdiff_t(PlaceInStandings(player)),
-                [&](CreatureStatsType stat) { return creature->CreatureStats()->GetStat(stat); });
+                [&](CreatureStatsType stat) {
+                    if (stat != CreatureStatsType::None) return creature->CreatureStats()->GetStat(stat);
+                    return player ? player->GameplayRecord()->NumberOfDeaths : 0;
+                });
     };
     note(nullptr, game.King());
     for (const Player* player : game.PlayersInTurnOrder()) note(player, player->Creature());
@@ -77,7 +82,7 @@ bool ShowsTheLeader(const PrestigeLeaderSlot& slot) {
 void DawnNews::Tell(int change) {
     SceneObject().SetActive(change != 0);
     Transform().SetLocalScale(Vantle::Vector3::One);
-    ChangeLabel->SetText((change > 0 ? "+" : "") + std::to_string(change));
+    if (ChangeLabel) ChangeLabel->SetText((change > 0 ? "+" : "") + std::to_string(change));
 }
 
 void PrestigeLeader::OnWake() {

@@ -23,8 +23,9 @@ class UIHeartDisplayPanel;
 // How far a stat has moved since the last dawn, in large figures. It is gone where nothing has.
 class DawnNews : public Vantle::SceneBehaviour {
 public:
+    // With none, it stands for the hero's death.
     QuorvelEngine::CreatureStatsType Stat = QuorvelEngine::CreatureStatsType::None;
-    Vantle::WeakReference<UILabel> ChangeLabel;
+    Vantle::WeakReference<UILabel> ChangeLabel;  // where the words alone don't say it
 
     void Tell(int change);
 
