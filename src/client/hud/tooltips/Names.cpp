@@ -3,6 +3,7 @@
 #include "assets/CreatureAssets.h"
 #include "client/board/SeatColors.h"
 #include "data/GameDatabase.h"
+#include "engine/ai/AIPlayer.h"
 #include "engine/core/BaseGame.h"
 #include "engine/core/players/Player.h"
 #include "engine/creatures/Creature.h"
@@ -44,6 +45,8 @@ std::string PlayerName(const QuorvelEngine::Player& player) {
 std::string WhoPlays(const QuorvelEngine::Player& player) {
     if (!player.IsAIPlayer()) return PlayerName(player);
     const QuorvelEngine::BaseGame* game = QuorvelEngine::BaseGame::Instance();
+    const auto* computer = dynamic_cast<const QuorvelEngine::AIPlayer*>(&player);
+    if (computer && computer->WasRemotePlayer()) return StringTable::Text("UI_PLAYER_COMPUTER_INSTEAD");
     const bool isAmongHumans = game && game->IsMultiplayer();
     return isAmongHumans ? StringTable::Text("UI_PLAYER_COMPUTER")
                          : StringTable::Text("UI_PLAYER_COMPUTER_NAMED", PlayerName(player));

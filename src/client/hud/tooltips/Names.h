@@ -17,7 +17,7 @@ std::string InSeatColor(std::string_view words, const QuorvelEngine::HeroAsset& 
 
 // A computer player's name is translated, a human's never. Show it with UILabel::SetPlayerText.
 std::string PlayerName(const QuorvelEngine::Player& player);
-// The same, but that a computer among humans is called what it is.
+// The same, but that a computer among humans is called what it is, and that it has taken over a seat.
 std::string WhoPlays(const QuorvelEngine::Player& player);
 
 // By his hero, and by his own name too if he is another human: "Hroar · Anna". Wherever there is room for one

@@ -60,12 +60,12 @@ std::vector<int> StandingsNow() {
     std::vector<int> standings((size_t(PlayerId::Player4) + 1) * StatsInNews.size());
     const auto note = [&](const Player* player, const Creature* creature) {
         if (creature)
-            std::ranges::transform(
-                StatsInNews, standings.begin() + std::ptrdiff_t(PlaceInStandings(player)),
-                [&](CreatureStatsType stat) {
-                    if (stat != CreatureStatsType::None) return creature->CreatureStats()->GetStat(stat);
-                    return player ? player->GameplayRecord()->NumberOfDeaths : 0;
-                });
+            std::ranges::transform(StatsInNews, standings.begin() + std::ptrdiff_t(PlaceInStandings(player)),
+                                   [&](CreatureStatsType stat) {
+                                       if (stat != CreatureStatsType::None)
+                                           return creature->CreatureStats()->GetStat(stat);
+                                       return player ? player->GameplayRecord()->NumberOfDeaths : 0;
+                                   });
     };
     note(nullptr, game.King());
     for (const Player* player : game.PlayersInTurnOrder()) note(player, player->Creature());
