@@ -1,11 +1,14 @@
 #include "client/match/timer/TimerManager.h"
 
 #include "assets/GameplayModifierAssets.h"
+#include "client/match/CostlyStrike.h"
 #include "client/match/timer/TimerPanel.h"
 #include "data/EngineDataManager.h"
 #include "data/GameDatabase.h"
 #include "engine/core/Game.h"
 #include "engine/core/GameplayModifiers.h"
+#include "engine/core/SimpleTransaction.h"
+#include "engine/creatures/Creature.h"
 #include "stage/ui/UIText.h"
 #include "tests/client/match/PlayedMatch.h"
 #include "vantle/scene/World.h"
@@ -63,6 +66,18 @@ TEST_F(TimerManagerTest, OnlyTheNewestDecisionIsTimedAndTheTurnWaitsForIt) {
     EXPECT_FALSE(TimerManager::Limit(TimerType::CardDraw, nullptr));
     Seconds(60);
     EXPECT_TRUE(Gate().MayAct());
+}
+
+TEST_F(TimerManagerTest, TheQuestionBeforeAStrikeEndsWithTheTurnAndDoesNotProlongIt) {
+    Choose("GMT_SHORT");
+    std::optional<bool> strikes;
+    CostlyStrike::Message::Confirm::Send({Match().LocalPlayer()->Creature()->GetTile(), nullptr, "", ""},
+                                         Transaction<bool>::Create([&](bool answer) { strikes = answer; }));
+    Seconds(44);
+    EXPECT_FALSE(strikes);
+    Seconds(2);
+    EXPECT_EQ(strikes, false);
+    EXPECT_FALSE(Gate().MayAct());
 }
 
 TEST_F(TimerManagerTest, WhatAShownClockGainsRisesBesideItAndGoes) {

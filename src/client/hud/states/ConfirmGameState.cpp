@@ -56,10 +56,13 @@ void ConfirmGameState::StartConfirmTileEntryCostMovement(const Tile* tile, std::
                                                          Answer confirmMovementTransaction) {
     _isConfirmedByWaiting = canConfirm;
     Ask(tile, titleText, bodyText, canConfirm, std::move(confirmMovementTransaction));
+    LimitTime();
 }
 
+// The clock of the own turn goes on meanwhile, and the question ends with the turn.
 void ConfirmGameState::StartConfirmStrike(const CostlyStrike& strike, Answer confirmMovementTransaction) {
     Ask(strike.Place, strike.Title, strike.Description, true, std::move(confirmMovementTransaction));
+    if (!QuorvelEngine::BaseGame::Instance()->LocalPlayer()->IsOnTurn()) LimitTime();
     if (_confirmPanel && strike.Target) _confirmPanel->ShowFoe(*strike.Target);
     if (_confirmPanel && strike.Card) _confirmPanel->ShowCard(*strike.Card);
 }
@@ -75,14 +78,18 @@ void ConfirmGameState::Ask(const Tile* tile, std::string_view titleText, std::st
                            bool canConfirm, Answer confirmMovementTransaction) {
     _confirmPanel = Vantle::World::Find<UIConfirmPanel>();
     if (!_confirmPanel) return FinishState();
-    Keep(TimerManager::Limit(
-        TimerType::Confirmation, [this](bool turnEnding) { OnLocalTimerEnded(turnEnding); }, 0,
-        _isConfirmedByWaiting ? "" : "TIMER_OUTCOME_STAY"));
     _confirmPanel->Show(tile, titleText, bodyText, canConfirm, std::move(confirmMovementTransaction),
                         [self = Vantle::WeakReference<ConfirmGameState>(this)] {
                             if (self && std::exchange(self->_confirmPanel, nullptr)) self->FinishState();
                         });
     _confirmPanel->StandAside(!InFocus());
+}
+
+void ConfirmGameState::LimitTime() {
+    if (!_confirmPanel) return;
+    Keep(TimerManager::Limit(
+        TimerType::Confirmation, [this](bool turnEnding) { OnLocalTimerEnded(turnEnding); }, 0,
+        _isConfirmedByWaiting ? "" : "TIMER_OUTCOME_STAY"));
 }
 
 // The quick chat and the hero's shelf may be opened meanwhile. They lie in the same place, and one button of

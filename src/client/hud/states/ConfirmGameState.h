@@ -39,6 +39,7 @@ protected:
 private:
     void Ask(const QuorvelEngine::Tile* tile, std::string_view titleText, std::string_view bodyText,
              bool canConfirm, Answer confirmMovementTransaction);
+    void LimitTime();
     void OnPlayerCompleteTurn(bool) { Choose(false); }
     void Choose(bool moves);
 
