@@ -17,14 +17,15 @@ void UICardController::OnUpdate() {
     if (isClickElsewhere && CurrentState()) CurrentState()->StateOnClick(false);
 }
 
-// The pointer hasn't left the card when it goes on to one of its parts.
+// The pointer hasn't left the card when it goes on to one of its parts. A gamepad that takes over from it has
+// a selection of its own.
 void UICardController::OnHover(bool isOver) {
     const Vantle::SceneObject* hovered = UIEvents::Hovered();
     if (!isOver && hovered && hovered->Transform().IsBelow(Transform())) return;
     _isHoverOver = isOver;
     if (!CurrentState()) return;
     CurrentState()->StateOnHover(isOver);
-    if (_handController) _handController->SetSelectedCardController(this);
+    if (_handController && !CardState::IsController()) _handController->SetSelectedCardController(this);
 }
 
 void UICardController::OnSelect(bool isSelected) {

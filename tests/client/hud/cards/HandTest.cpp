@@ -81,6 +81,10 @@ protected:
         Seconds(1);
         return *Hand().CardControllers().back();
     }
+    static void PointAt(Vantle::Vector2 pixel) {
+        Vantle::Input::Post(Vantle::InputEvents::MouseMoved{pixel});
+        for (int frame = 0; frame < 2; ++frame) Vantle::FrameLoop::Update();
+    }
     static void SetPad(Vantle::PadControl control, float value) {
         Vantle::Input::Post(Vantle::InputEvents::PadChanged{0, control, value});
         for (int frame = 0; frame < 2; ++frame) Vantle::FrameLoop::Update();
@@ -109,6 +113,18 @@ TEST_F(HandInMatch, ForcedDrawFillsTheHandEvenBeforeTheDecksAreIn) {
     EXPECT_TRUE(FirstCard().IsIn<CardIdleState>());
 }
 
+TEST_F(HandInMatch, APressOnADeckThatStillComesInDrawsFromItOnce) {
+    TakeUpPad();
+    const size_t before = Me().Cards().size();
+    Draw(int(before) + 3);
+    Frames(2);
+    Press(Vantle::PadControl::Action1), Press(Vantle::PadControl::Action1);
+    EXPECT_EQ(Me().Cards().size(), before);
+    Seconds(3);
+    EXPECT_EQ(Me().Cards().size(), before + 1);
+    Vantle::Input::Reset();
+}
+
 TEST_F(HandInMatch, DrawEndsWhenTheHandIsOverfullAlready) {
     const auto isOver = Draw(int(Me().Cards().size()) - 1);
     EXPECT_TRUE(RunUntil([&] { return *isOver; }, 10));
@@ -128,21 +144,17 @@ TEST_F(HandInMatch, FocusMovesBetweenCardsAndGivesBackWhatItBlocked) {
 }
 
 TEST_F(HandInMatch, ACardRisesToAPointerThatComesAndNotToOneThatRests) {
-    const auto pointAt = [](Vantle::Vector2 pixel) {
-        Vantle::Input::Post(Vantle::InputEvents::MouseMoved{pixel});
-        for (int frame = 0; frame < 2; ++frame) Vantle::FrameLoop::Update();
-    };
     UICardController& first = Take("MAG06");
     const Vantle::Vector2 place = CardSurroundings::ToScreen(first.SceneObject()).XY();
     Me().DiscardCard(first.Card());
     const Vantle::Vector2 rightOfTheOthers = place + Vantle::Vector2{40, 0};
-    pointAt(rightOfTheOthers);
+    PointAt(rightOfTheOthers);
     Seconds(1);
     UICardController& next = Take("MAG06");
-    pointAt(rightOfTheOthers);
+    PointAt(rightOfTheOthers);
     EXPECT_TRUE(next.IsHoverOver());
     EXPECT_TRUE(next.IsIn<CardIdleState>());
-    pointAt(rightOfTheOthers + Vantle::Vector2{2, 0});
+    PointAt(rightOfTheOthers + Vantle::Vector2{2, 0});
     EXPECT_TRUE(next.IsIn<CardSelectedState>());
 }
 
@@ -174,6 +186,20 @@ TEST_F(HandInMatch, FlicksOpenAndCloseACardOnlyOnAHandheld) {
     card.ForceSelect = true;
     EXPECT_FALSE(flick(Left));
     EXPECT_TRUE(flick(Right) && card.IsIn<CardFocusState>());
+}
+
+TEST_F(HandInMatch, PadBeginsWithTheCardThatItHeldLastWhereverThePointerHasBeen) {
+    using enum Vantle::PadControl;
+    TakeUpPad();
+    Press(DPadUp), Press(DPadLeft), Press(DPadDown);
+    UICardController& held = *Hand().SelectedCardController();
+    const UICardController& passed = *Hand().GetOffsetCardController(&held, 2);
+    PointAt({});
+    PointAt(CardSurroundings::ToScreen(passed.SceneObject()).XY());
+    ASSERT_NE(Hand().SelectedCardController(), &held);
+    Press(LeftTrigger), Press(DPadUp);
+    EXPECT_TRUE(held.IsIn<CardSelectedState>());
+    Vantle::Input::Reset();
 }
 
 TEST_F(HandInMatch, PadReordersACardAndPutsItBackWithoutMovingTheHero) {

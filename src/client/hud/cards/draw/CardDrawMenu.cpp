@@ -74,6 +74,7 @@ void CardDrawMenu::StartCardDrawMenu(int handCapacity) {
     StopAllRoutines();
     _handCapacity = handCapacity;
     _isActive = true;
+    _areDecksComing = true;
     _areDecksReady = _forceDrawingCards = false;
     _content->SetActive(true);
     _blur = PauseManager::Instance()->Blur();
@@ -111,10 +112,12 @@ Vantle::Routine CardDrawMenu::SlideIn() {
         });
     CardDrawGameState::Message::SlideInComplete::Send(slidIn, LogTag::GameplayVisualization);
     CompleteUnlessAccepted(slidIn);
+    _areDecksComing = false;
 }
 
 void CardDrawMenu::EndCardDrawMenu() {
     if (!std::exchange(_isActive, false)) return;
+    _areDecksComing = false;
     StopAllRoutines();
     for (const Request& request : std::exchange(_drawnCards, {}))
         if (request.Widget) request.Widget->Destroy();
@@ -140,13 +143,15 @@ bool CardDrawMenu::IsOnScreen() const { return _content->ActiveSelf(); }
 
 void CardDrawMenu::OnUpdate() {
     if (!BaseGame::HasInstance()) return;
-    const bool mayDraw = _isActive && _areDecksReady && _focusedCards == 0 && CardsRemainingToDraw() > 0 &&
-                         PlayerInput::Instance()->DialogInteractionEnabled();
-    for (UIDeck* deck : _decksOnOffer) deck->SetEnabled(mayDraw);
+    const bool mayChoose = _isActive && _focusedCards == 0 && CardsRemainingToDraw() > 0 &&
+                           PlayerInput::Instance()->DialogInteractionEnabled() &&
+                           (_areDecksReady || _areDecksComing);
+    for (UIDeck* deck : _decksOnOffer) deck->SetEnabled(mayChoose && _areDecksReady);
     if (std::exchange(_hasClickedPastCard, false)) DrawFromClickedDeck();
+    if (_areDecksReady || !mayChoose) DrawFromEarlyClick();
 
     auto& selection = *SceneObject().Component<UIControllerSelection>();
-    if (selection.Enabled() == (mayDraw && _isSelectionEnabled)) return;
+    if (selection.Enabled() == (mayChoose && _isSelectionEnabled)) return;
     selection.SetEnabled(!selection.Enabled());
     const UIControllerSelectionItem* current = selection.CurrentItem();
     if (selection.Enabled() && !_decksOnOffer.empty() && !(current && current->IsActiveAndEnabled()))
@@ -164,6 +169,15 @@ void CardDrawMenu::DrawFromClickedDeck() {
     const Vantle::SceneObject* clicked = Vantle::UIEventCamera::Pick(Vantle::UIEvents::LastPosition()).Object;
     for (UIDeck* deck : _decksOnOffer)
         if (&deck->SceneObject() == clicked && deck->Enabled()) return deck->DrawCardSlowly();
+}
+
+// One that was chosen while it still came in gives its card now. What a lesson or a card in hand has kept
+// from being a choice is forgotten.
+void CardDrawMenu::DrawFromEarlyClick() {
+    UIDeck* chosen = nullptr;
+    for (UIDeck* deck : _decksOnOffer)
+        if (deck->TakeEarlyClick() && deck->Enabled()) chosen = deck;
+    if (chosen) chosen->DrawCardSlowly();
 }
 
 int CardDrawMenu::CardsRemainingToDraw() const {

@@ -79,6 +79,7 @@ private:
     void OnFocusCard(QuorvelEngine::Player*, QuorvelEngine::Card*) { ++_focusedCards; }
     void OnUnfocusCard(QuorvelEngine::Player*, QuorvelEngine::Card*);
     void DrawFromClickedDeck();
+    void DrawFromEarlyClick();
 
     Vantle::WeakReference<Vantle::SceneObject> _content;
     Vantle::WeakReference<Vantle::UIWidget> _fadeBackground, _instruction;
@@ -87,7 +88,8 @@ private:
     std::vector<UIDeck*> _decksOnOffer;  // below it
     std::vector<Request> _drawnCards;
     int _handCapacity = 0, _focusedCards = 0;
-    bool _isActive = false, _areDecksReady = false, _forceDrawingCards = false, _isSelectionEnabled = true;
+    bool _isActive = false, _areDecksComing = false, _areDecksReady = false;
+    bool _forceDrawingCards = false, _isSelectionEnabled = true;
     bool _hasClickedPastCard = false;
     float _newsEnd = 0;  // in Time::ScaledTime
     Random _random;      // the choice is this player's own, so it takes nothing from the match's generators

@@ -159,7 +159,7 @@ void UIDeck::OnUpdate() {
         CardState::IsController() &&
         VantleCommon::InputController::Instance()->SelectedSceneObject() == &SceneObject();
     SceneObject().Component<UIDummyButton>()->SetEnabled(Enabled());
-    _controllerIcon->SetActive(isSelected && Enabled());
+    _controllerIcon->SetActive(isSelected);
 
     const bool isLying =
         _topCardState == TopCardState::FlippedDown || _topCardState == TopCardState::FlippedUp;
@@ -174,7 +174,9 @@ void UIDeck::OnUpdate() {
 }
 
 void UIDeck::OnClick() {
-    if (Vantle::UIEvents::IsPrimary() && Enabled()) DrawCardSlowly();
+    if (!Vantle::UIEvents::IsPrimary()) return;
+    _wasClickedEarly = !Enabled();
+    if (Enabled()) DrawCardSlowly();
 }
 
 void UIDeck::OnDragEnd() {

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <functional>
+#include <utility>
 
 #include "client/audio/FMODAudioEvent.h"
 #include "client/fx/PoseTransform.h"
@@ -36,6 +37,8 @@ public:
     // These are about input, not about whether the component runs.
     bool Enabled() const { return _isEnabled && _topCardState != TopCardState::FlippingUp && HasCards(); }
     void SetEnabled(bool enabled) { _isEnabled = enabled; }
+    // Whether it has been clicked while it couldn't be drawn from.
+    bool TakeEarlyClick() { return std::exchange(_wasClickedEarly, false); }
 
     // Both come from and go to the right of the screen, and can be waited for.
     Vantle::Tween StartSlideIn(const Vantle::Vector3& place);
@@ -85,7 +88,7 @@ private:
 
     DeckState _deckState = DeckState::None;
     TopCardState _topCardState = TopCardState::FlippedDown;
-    bool _isEnabled = false, _isPointerOver = false, _isHovered = false;
+    bool _isEnabled = false, _isPointerOver = false, _isHovered = false, _wasClickedEarly = false;
     Vantle::WeakReference<UICardController> _topCard;
     Vantle::WeakReference<ParticleSystemController> _seerLoopParticles;
     Vantle::Vector3 _scrollPanelUnfurledPosition, _labelPosition;

@@ -39,6 +39,20 @@ UILocalPlayerHandController& HandPadNavigation::Hand() const {
     return *SceneObject().Component<UILocalPlayerHandController>();
 }
 
+void HandPadNavigation::OnWake() {
+    _messageRegister.Add<VantleCommon::InputController::Message::ControlSchemesChanged>(
+        this, &HandPadNavigation::OnControlSchemesChanged);
+}
+
+// The pad begins where it was last, wherever the pointer has passed meanwhile. A card that is being read
+// stays in hand.
+void HandPadNavigation::OnControlSchemesChanged(VantleCommon::InputControlScheme) {
+    const UICardController* card = Hand().SelectedCardController();
+    if (CardState::IsController() && card && card->IsIn<CardIdleState, CardSelectedState>() &&
+        !card->ForceSelect)
+        Hand().SetSelectedCardController(_lastHeld);
+}
+
 // Whoever has found the stick needs no hint of it until his next turn.
 bool HandPadNavigation::MayNeedStick() {
     const auto* game = QuorvelEngine::BaseGame::Instance();
@@ -55,6 +69,7 @@ void HandPadNavigation::OnUpdate() {
     if (!state) return ReorderIcon->SetActive(false);
 
     UICardController& card = state->UIController();
+    if (!card.IsIn<CardIdleState>()) _lastHeld = &card;
     AlignCardIcons(card, BuildCardIcons(IconsFor(state)));
 
     const auto& pad = VantleCommon::InputController::Actions();

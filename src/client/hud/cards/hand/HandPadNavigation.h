@@ -1,9 +1,14 @@
 #pragma once
 
+#include "common/messaging/MessageRegister.h"
 #include "stage/templates/Component.h"
 
 namespace Vantle {
 class UIWidget;
+}
+
+namespace Veskaran::VantleCommon {
+enum class InputControlScheme : int;
 }
 
 namespace Veskaran::QuorvelVantle {
@@ -34,9 +39,11 @@ public:
     void OnSelectPreviousCard() { SelectNextCard(false); }
 
 protected:
+    void OnWake() override;
     void OnUpdate() override;
 
 private:
+    void OnControlSchemesChanged(VantleCommon::InputControlScheme);
     UILocalPlayerHandController& Hand() const;
     std::vector<UIControllerIcon*> IconsFor(const CardState* state) const;
     // Returns the width of the row.
@@ -46,6 +53,8 @@ private:
     void Reorder(UICardController& card, int step) const;
     bool MayNeedStick();
 
+    Vantle::WeakReference<UICardController> _lastHeld;  // by the pad
+    Common::MessageRegister _messageRegister;
     bool _hasChosenTile = false, _hintsAtStick = false;
     Vantle::WeakReference<Vantle::UIWidget> _backdrop;  // behind the row of hints
 
