@@ -1,7 +1,11 @@
 #include "client/hud/cards/UIDismissToMapButton.h"
 
 #include "client/hud/cards/PanelDepth.h"
+#include "client/input/InputController.h"
+#include "stage/ui/controls/UIButton.h"
 #include "stage/ui/events/PickCollider.h"
+#include "stage/ui/events/UIEventCamera.h"
+#include "stage/ui/events/UIEvents.h"
 
 namespace Veskaran::QuorvelVantle {
 
@@ -10,6 +14,21 @@ Vantle::Hold UIDismissToMapButton::Register(int depth, std::function<void()> onP
     UIDismissToMapButton* button = Instance();
     const int id = button->EnableWithDismissAction(depth, std::move(onPressAction));
     return {button, [button, id] { button->ClearDismissAction(id); }};
+}
+
+bool UIDismissToMapButton::IsButton(const Vantle::SceneObject& object) {
+    return object.Component<Vantle::UIButton>();
+}
+
+// Once a hero may move again.
+void UIDismissToMapButton::PassOnClick(const std::function<bool(const Vantle::SceneObject&)>& isMeant) {
+    constexpr float UntilTheHeroMayMove = 0.3f;
+    const Vantle::WeakReference<Vantle::SceneObject> meant =
+        Vantle::UIEventCamera::Pick(Vantle::UIEvents::LastPosition()).Object;
+    if (!HasInstance() || !meant || !isMeant(*meant)) return;
+    Instance()->After(UntilTheHeroMayMove, [meant] {
+        if (meant) VantleCommon::InputController::Click(*meant);
+    });
 }
 
 int UIDismissToMapButton::EnableWithDismissAction(int depth, std::function<void()> onPressAction) {

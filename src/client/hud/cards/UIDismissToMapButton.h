@@ -15,6 +15,10 @@ public:
     //     _dismissal = UIDismissToMapButton::Register(panel.FinalDepth() - 1, [this] { Close(); });
     [[nodiscard]] static Vantle::Hold Register(int depth, std::function<void()> onPressAction);
 
+    // Gives the click that has just closed something also to what it was on, if that is meant.
+    static void PassOnClick(const std::function<bool(const Vantle::SceneObject&)>& isMeant);
+    static bool IsButton(const Vantle::SceneObject& object);
+
     int EnableWithDismissAction(int depth, std::function<void()> onPressAction);
     void ClearDismissAction(int id);
     bool IsArmed() const { return !_dismissInfoList.empty(); }

@@ -94,6 +94,8 @@ void StatusFeed::OnBack(InputController::BackButtonEvent& event) {
 void StatusFeed::OnPress(Vantle::SceneObject* object, bool isDown) {
     if (isDown || !CanBeDismissed() || IsToolTipShowing() || (object && object->ComponentAbove<StatusFeed>()))
         return;
+    // A button that lies over the board does its work by the same click.
+    if (object && object->ComponentAbove<Vantle::UIButton>()) return Dismiss();
     // Only when this click is over may the hero move again.
     constexpr float Delay = 0.05f;
     After(Delay, [this] {

@@ -114,7 +114,10 @@ void UIChat::SetOpen(bool isOpen) {
     ShowBaseMenu(isOpen);
     ShowSubMenuOf(ChatMessage::Invalid);
     if (isOpen) {
-        _dismissal = UIDismissToMapButton::Register(FinalDepthAt(Transform()) - 1, [this] { Close(); });
+        _dismissal = UIDismissToMapButton::Register(FinalDepthAt(Transform()) - 1, [this] {
+            Close();
+            UIDismissToMapButton::PassOnClick(&UIDismissToMapButton::IsButton);
+        });
         Message::ChatMenuOpen::Send();
         GameController::Instance()->States().OnChatMenuOpen();
     } else {

@@ -3,6 +3,7 @@
 #include "assets/LoadoutItemAsset.h"
 #include "client/hud/feed/FeedWords.h"
 #include "client/hud/feed/StatusFeedLine.h"
+#include "client/input/InputController.h"
 #include "client/ui/UILabel.h"
 #include "common/core/Random.h"
 #include "data/GameDatabase.h"
@@ -325,6 +326,13 @@ TEST_F(StatusFeedTest, TheToggleCyclesAndTheStatesGiveBackWhatThePlayerChose) {
     Feed().AutoClose(HalfwayClosed);
     Feed().ResetToPreviousExpandState();
     EXPECT_EQ(Feed().ExpandState(), HalfwayClosed);
+}
+
+TEST_F(StatusFeedTest, TheClickThatClosesTheOpenLogAlsoPressesTheButtonItIsOn) {
+    StartMatch(false);
+    Feed().ToggleExpandButtonPressed();
+    VantleCommon::InputController::Message::Press::Send(Vantle::Prefab("kit/Button").Instantiate(), false);
+    EXPECT_NE(Feed().ExpandState(), StatusFeedExpandState::Opened);
 }
 
 TEST_F(StatusFeedTest, TheLowerEdgeCutsNoRow) {

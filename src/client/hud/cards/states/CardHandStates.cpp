@@ -5,6 +5,7 @@
 #include "client/board/highlights/TileHighlightController.h"
 #include "client/hud/cards/CardSurroundings.h"
 #include "client/hud/cards/UICardController.h"
+#include "client/hud/cards/UIDismissToMapButton.h"
 #include "client/hud/cards/UIValidationErrorMessageController.h"
 #include "client/hud/cards/draw/CardDrawMenu.h"
 #include "client/hud/cards/hand/UIFanElement.h"
@@ -20,8 +21,6 @@
 #include "engine/core/TurnManager.h"
 #include "engine/core/players/Player.h"
 #include "localisation/StringTable.h"
-#include "stage/ui/controls/UIButton.h"
-#include "stage/ui/events/UIEventCamera.h"
 #include "stage/ui/events/UIEvents.h"
 #include "vantle/core/Clock.h"
 
@@ -260,18 +259,7 @@ bool CardFocusState::StateOnFlickLeft() {
 // A button beside the card does its work by the same click; the board is left alone.
 void CardFocusState::Dismiss() {
     LeaveState();
-    PassOnClick([](const Vantle::SceneObject& meant) { return meant.Component<Vantle::UIButton>(); });
-}
-
-// Once a hero may move again.
-void CardFocusState::PassOnClick(const std::function<bool(const Vantle::SceneObject&)>& isMeant) {
-    constexpr float UntilTheHeroMayMove = 0.3f;
-    const Vantle::WeakReference<Vantle::SceneObject> meant =
-        Vantle::UIEventCamera::Pick(Vantle::UIEvents::LastPosition()).Object;
-    if (!meant || !isMeant(*meant)) return;
-    UIController().After(UntilTheHeroMayMove, [meant] {
-        if (meant) InputController::Click(*meant);
-    });
+    UIDismissToMapButton::PassOnClick(&UIDismissToMapButton::IsButton);
 }
 
 bool CardFocusState::PassFocus(int offset) {
@@ -334,7 +322,8 @@ void CardDrawFocusState::StateExit() {
 // The click also does what it was meant for, be it a step. The draw menu sees to its decks itself.
 void CardDrawFocusState::Dismiss() {
     LeaveState();
-    if (!CardDrawMenu::IsDrawing()) PassOnClick([](const Vantle::SceneObject&) { return true; });
+    if (!CardDrawMenu::IsDrawing())
+        UIDismissToMapButton::PassOnClick([](const Vantle::SceneObject&) { return true; });
 }
 
 // A lesson that has taken the input waits for the card to be put away, which a click does, too.

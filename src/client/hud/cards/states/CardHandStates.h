@@ -72,8 +72,6 @@ protected:
     virtual void ReadPad();
     // By a click past the card.
     virtual void Dismiss();
-    // To what now lies under the pointer, if that is meant.
-    void PassOnClick(const std::function<bool(const Vantle::SceneObject&)>& isMeant);
     // Whether the button was pressed or released.
     bool ReadMoreInfo();
     void OnPlayCardToBoard();
