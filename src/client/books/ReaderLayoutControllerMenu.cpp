@@ -142,14 +142,14 @@ void ReaderLayoutController::ShowPrompt(const std::string& text, const std::stri
 }
 
 void ReaderLayoutController::ShowMessage(const std::string& text, const std::string& okText, Action onOK) {
-    MessagePanel->ShowMessage(text, okText, std::move(onOK));
     Flight.Place(MessagePanel->Transform());
+    MessagePanel->ShowMessage({text, okText, std::move(onOK)});
 }
 
 void ReaderLayoutController::ShowMessageWithIconEmbed(const std::string& text, const std::string& okText,
                                                       Action onOK, bool hideOkButton) {
-    ShowMessage(text, okText, std::move(onOK));
-    MessagePanel->EmbedIcon(text, hideOkButton);
+    Flight.Place(MessagePanel->Transform());
+    MessagePanel->ShowMessage({text, okText, std::move(onOK), true, hideOkButton});
 }
 
 void ReaderLayoutController::HideMessage() {

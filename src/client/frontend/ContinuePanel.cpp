@@ -124,7 +124,7 @@ void ContinuePanel::OnCancelSelect() {
 }
 
 void ContinuePanel::OnBackPressed(InputController::BackButtonEvent& event) {
-    if (_isOpen && event.Consume()) OnCancelSelect();
+    if (_isOpen && !ModalInput::IsCovered() && event.Consume()) OnCancelSelect();
 }
 
 }  // namespace Veskaran::QuorvelVantle

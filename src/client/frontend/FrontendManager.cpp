@@ -86,13 +86,13 @@ void FrontendManager::HideImmediate(Vantle::Transform& trans, const Vector3& pos
 
 void FrontendManager::ShowMessage(const std::string& text, const std::string& okText, Action onOK) {
     FlyIn(MessagePanel->Transform());
-    MessagePanel->ShowMessage(text, okText, std::move(onOK));
+    MessagePanel->ShowMessage({text, okText, std::move(onOK)});
 }
 
 void FrontendManager::ShowMessageWithIconEmbed(const std::string& text, const std::string& okText,
                                                Action onOK, bool hideOkButton) {
-    ShowMessage(text, okText, std::move(onOK));
-    MessagePanel->EmbedIcon(text, hideOkButton);
+    FlyIn(MessagePanel->Transform());
+    MessagePanel->ShowMessage({text, okText, std::move(onOK), true, hideOkButton});
 }
 
 void FrontendManager::ShowStoreOfferMessagePanel(const std::string& okText, Action onOK) const {

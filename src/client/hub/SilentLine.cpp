@@ -33,7 +33,7 @@ void SilentLine::OnWake() {
 
 // Whoever only wants the box away goes on waiting.
 void SilentLine::OnBack(VantleCommon::InputController::BackButtonEvent& event) {
-    if (_box.expired() || !event.Consume()) return;
+    if (_box.expired() || ModalInput::IsCovered() || !event.Consume()) return;
     _isPatient = true;
     CloseBox();
 }

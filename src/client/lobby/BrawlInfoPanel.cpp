@@ -84,7 +84,7 @@ void BrawlInfoPanel::ShowClickToClose() {
 void BrawlInfoPanel::HideClickToClose() { ClickToCloseShowHideTween->Hide(); }
 
 void BrawlInfoPanel::OnBackPressed(InputController::BackButtonEvent& event) {
-    if (ShowHideTween->IsVisible && event.Consume()) HideBrawlInfo();
+    if (ShowHideTween->IsVisible && !ModalInput::IsCovered() && event.Consume()) HideBrawlInfo();
 }
 
 void BrawlInfoPanel::FillPage() {

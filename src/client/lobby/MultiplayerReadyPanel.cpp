@@ -22,7 +22,7 @@ void MultiplayerReadyPanel::OnWake() {
 }
 
 void MultiplayerReadyPanel::OnUpdate() {
-    const bool isExpected = _surprise.IsOver();
+    const bool isExpected = _surprise.IsOver() && !ModalInput::IsCovered();
     LetsPlay->SetInteractive(isExpected);
     LeaveQueue->SetInteractive(isExpected);
 }

@@ -94,8 +94,7 @@ void GameController::OnGamepadDetached(const Vantle::Gamepad&) {
     if (VantleCommon::InputController::Instance()->IsController()) WaitForControllerReconnect(false);
 }
 
-// The box stops a single-player match. It never takes the place of the one that tells of a lost connection,
-// whose answer is the way out.
+// The box stops a single-player match. After a lost connection there is nothing left to play.
 void GameController::WaitForControllerReconnect(bool hideOkButton) {
     auto* overlay = Vantle::World::Find<OverlayScreen>();
     if (_isDisconnected || !overlay || std::exchange(_waitsForControllerReconnect, true)) return;

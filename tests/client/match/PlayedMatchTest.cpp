@@ -337,17 +337,29 @@ TEST_F(PlayedMatchTest, AHeroWhoDiesOnHisTurnLosesItTwoSecondsLater) {
     EXPECT_FALSE(Match().LocalPlayer()->IsOnTurn());
 }
 
-TEST_F(PlayedMatchTest, ALostGamepadStopsTheMatch) {
+TEST_F(PlayedMatchTest, ALostGamepadStopsTheMatchEachTime) {
     using namespace Vantle;
     const auto send = [](InputEvent event) {
         Input::Post(std::move(event));
         for (int frame = 0; frame < 2; ++frame) FrameLoop::Update();
     };
-    send(InputEvents::PadAttached{0, "Pad", PadFamily::XboxOne});
-    send(InputEvents::PadChanged{0, PadControl::DPadDown, 1});
-    ASSERT_FALSE(Time::Paused());
-    send(InputEvents::PadDetached{0});
-    EXPECT_TRUE(Time::Paused());
+    const auto press = [&](PadControl control) {
+        for (const float value : {1.f, 0.f}) send(InputEvents::PadChanged{0, control, value});
+    };
+    for (const bool hasNews : {false, true, false}) {
+        send(InputEvents::PadAttached{0, "Pad", PadFamily::XboxOne});
+        press(PadControl::DPadDown);
+        ASSERT_FALSE(Time::Paused());
+        send(InputEvents::PadDetached{0});
+        EXPECT_TRUE(Time::Paused());
+        if (hasNews) Hub().ShowMessage("News");
+        send(InputEvents::PadAttached{0, "Pad", PadFamily::XboxOne});
+        press(PadControl::DPadDown);
+        for (int box = 0; box < 1 + int(hasNews); ++box) {
+            for (int frame = 0; frame < 70; ++frame) FrameLoop::Update();
+            press(PadControl::Action1);
+        }
+    }
     Input::Reset();
 }
 

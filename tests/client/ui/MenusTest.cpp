@@ -187,11 +187,11 @@ TEST_F(MenusTest, TheBarSpreadsItsButtonsAndForgetsThoseOfAnEndedHold) {
     EXPECT_EQ(clickAt({-100, 100}), "");
 }
 
-TEST_F(MenusTest, AMessageHoldsInputOnceAndMayShowTheNext) {
+TEST_F(MenusTest, MessagesAreReadOneAfterAnotherAndHoldInputOnce) {
     OverlayUI& overlay = ShowOverlay();
     const auto& host = Object("Overlay").AddComponent<CountingHost>();
-    overlay.ShowMessage("Replaced", "", Note("never"));
-    overlay.ShowMessage("First", "", [&] { overlay.ShowMessage("Second", "", Note("done")); });
+    overlay.ShowMessage("First", "", [&] { overlay.ShowMessage("Second", "", Note("second,")); });
+    overlay.ShowMessage("Third", "", Note("third"));
     EXPECT_EQ(host.Blocks, 1);
     AwaitBox();
     Escape();
@@ -199,9 +199,34 @@ TEST_F(MenusTest, AMessageHoldsInputOnceAndMayShowTheNext) {
     EXPECT_TRUE(overlay.MessagePanel->TextLabel->IsVisible());
     EXPECT_EQ(Hit(PlaceOf("Shelf")), "Dim");
     Escape();
-    EXPECT_EQ(Calls, "done");
+    Escape();
+    EXPECT_EQ(Calls, "second,") << "the third is closed before it can be read";
+    AwaitBox();
+    Escape();
+    EXPECT_EQ(Calls, "second,third");
     EXPECT_EQ(host.Blocks, 0);
     EXPECT_FALSE(overlay.IsPauseMenuActive());
+}
+
+TEST_F(MenusTest, OnePressAnswersAMessageAndNotTheQuestionBehindIt) {
+    OverlayUI& overlay = ShowOverlay();
+    Do(InputEvents::PadAttached{0, "Pad", {}});
+    Pad(PadControl::DPadUp);
+    const auto callsAfter = [&](const auto& press) {
+        PromptPanel::Instance()->ShowWithInputField(
+            "Your name?", "Me", "", "", [this](const std::string& name) { Calls += name; }, Note("no"),
+            nullptr);
+        overlay.ShowMessage("News", "", Note("read,"));
+        AwaitBox();
+        press();
+        Calls += "then,";
+        Frames(2);
+        press();
+        return std::exchange(Calls, "");
+    };
+    EXPECT_EQ(callsAfter([] { Pad(PadControl::Action1); }), "read,then,Me");
+    EXPECT_EQ(callsAfter([] { Pad(PadControl::Action2); }), "read,then,no");
+    EXPECT_EQ(callsAfter(&MenusTest::Escape), "read,then,no");
 }
 
 TEST_F(MenusTest, ABoxThatOpensByItselfTakesNoPressThatWasMeantForWhatItCovers) {

@@ -101,7 +101,7 @@ void LegalDocumentPanel::Close() {
 }
 
 void LegalDocumentPanel::OnBackPressed(InputController::BackButtonEvent& event) {
-    if (_isOpen && event.Consume()) Close();
+    if (_isOpen && !ModalInput::IsCovered() && event.Consume()) Close();
 }
 
 void LegalDocumentPanel::OnNotice(const Notice& notice) {

@@ -15,6 +15,7 @@
 #include "client/session/MetaGame.h"
 #include "client/session/PlayerSaveData.h"
 #include "client/ui/UIShowHideTween.h"
+#include "client/ui/menus/ModalInput.h"
 #include "client/ui/widgets/ButtonBehaviours.h"
 #include "common/core/Platform.h"
 #include "common/text/Format.h"
@@ -282,12 +283,14 @@ Routine PrologueSelectState::StartAct(PrologueAct act) {
 
     const PrologueAct saved = PlayerSaveData::Instance()->GetSavedPrologueAct();
     if (saved != PrologueAct::None && saved != act) {
-        const auto answer = std::make_shared<std::optional<bool>>();
+        const auto goesOn = std::make_shared<bool>(false);
         Frontend().ShowPrompt(
             StringTable::Text("UI_CLEAR_PROLOGUE_ACT", GetPrologueAsset(saved)->LocalizedName()),
-            [answer] { *answer = true; }, [answer] { *answer = false; }, "UI_CONTINUE", "UI_BACK");
-        while (!*answer) co_await NextFrame();
-        if (!**answer) co_return SetInputEnabled(true);
+            [goesOn] { *goesOn = true; }, nullptr, "UI_CONTINUE", "UI_BACK");
+        // Another box may take the question away without an answer.
+        while (ModalInput::IsBlocking()) co_await NextFrame();
+        SetInputEnabled(!*goesOn);
+        if (!*goesOn) co_return;
     }
 
     Events::PrologueActChosen.Raise(act);

@@ -47,7 +47,9 @@ void MenuStudy::OnChosen(UILabelButton* entry) {
     const auto flyOut = [=] { overlay->Flight.FlyOut(prompt->Transform()); };
     const auto tell = [=](const std::string& text) { overlay->ShowMessage(text, "", nullptr); };
 
-    if (name == "Message") tell("The King has fallen asleep. Nobody dares to wake him.");
+    if (name == "Message")
+        for (const char* text : {"The King has fallen asleep. Nobody dares to wake him.", "He has woken up."})
+            tell(text);
     if (name == "Glyph")
         overlay->ShowMessageWithIconEmbed("Press <controller_icon> to go on", "", nullptr, false);
     if (name == "Question")

@@ -66,16 +66,20 @@ Hold OverlayUI::PauseSinglePlayer() {
                                                                            : Hold();
 }
 
-void OverlayUI::ShowMessage(const std::string& text, const std::string& okText, Action onOK) {
+void OverlayUI::BringMessage() {
     _messagePause = PauseSinglePlayer();
-    MessagePanel->ShowMessage(text, okText, std::move(onOK));
     Flight.Place(MessagePanel->Transform());
+}
+
+void OverlayUI::ShowMessage(const std::string& text, const std::string& okText, Action onOK) {
+    BringMessage();
+    MessagePanel->ShowMessage({text, okText, std::move(onOK)});
 }
 
 void OverlayUI::ShowMessageWithIconEmbed(const std::string& text, const std::string& okText, Action onOK,
                                          bool hideOkButton) {
-    ShowMessage(text, okText, std::move(onOK));
-    MessagePanel->EmbedIcon(text, hideOkButton);
+    BringMessage();
+    MessagePanel->ShowMessage({text, okText, std::move(onOK), true, hideOkButton});
 }
 
 void OverlayUI::HideMessage() {

@@ -73,6 +73,7 @@ protected:
     void OnStart() override;
 
 private:
+    void BringMessage();
     void OnHidePrompt();
     void PatchPauseBottonOffset();
     void OnShelfOpen(HeroShelfController*, HeroShelfOpenType) { SetPauseButtonShown(false, false); }

@@ -34,12 +34,19 @@ void MessagePanel::OnNotice(const Vantle::Notice& notice) {
     SceneObject().SetActive(false);
 }
 
-void MessagePanel::ShowMessage(std::string_view text, std::string_view okText, std::function<void()> onOK) {
-    OnOKButtonPressed = std::move(onOK);
+void MessagePanel::ShowMessage(Message message) {
+    _awaitsAnswer ? _waiting.push_back(std::move(message)) : Present(std::move(message));
+}
+
+void MessagePanel::Present(Message message) {
+    OnOKButtonPressed = std::move(message.OnOK);
     _embedsIcon = false;
-    ShowOkButtons(true);
-    TextLabel->SetText(text);
-    Show(true, okText);
+    TextLabel->SetText(message.Text);
+    Show(true, message.OKText);
+    const bool hasTag = message.EmbedsIcon && message.Text.find('<') != std::string::npos &&
+                        message.Text.find('>') != std::string::npos;
+    if (hasTag) SetIconEmbedText(message.Text);
+    ShowOkButtons(!hasTag || !message.HidesOKButton);
 }
 
 void MessagePanel::Show(bool show, std::string_view okText) {
@@ -48,7 +55,7 @@ void MessagePanel::Show(bool show, std::string_view okText) {
     SceneObject().SetActive(true);
     RefreshLabels();
     OKButton->SetText(okText.empty() ? "UI_OK" : okText);
-    _input.Block();
+    _input.Cover();
     _surprise.Begin();
     RefreshAnswers();
 }
@@ -56,12 +63,6 @@ void MessagePanel::Show(bool show, std::string_view okText) {
 void MessagePanel::ShowOkButtons(bool show) {
     OKButton->SceneObject().SetActive(show);
     OKControllerIconText->SceneObject().SetActive(!show);
-}
-
-void MessagePanel::EmbedIcon(std::string_view text, bool hideOkButton) {
-    if (text.find('<') == text.npos || text.find('>') == text.npos) return;
-    SetIconEmbedText(text);
-    ShowOkButtons(!hideOkButton);
 }
 
 void MessagePanel::SetIconEmbedText(std::string_view text) {
@@ -112,7 +113,12 @@ void MessagePanel::Dismiss() {
     OKPressed.PlayOneShot();
     _input.Release();
     if (const auto action = std::exchange(OnOKButtonPressed, nullptr)) action();
-    if (!_awaitsAnswer) OnMessageDone.Raise();
+    if (_awaitsAnswer) return;
+    if (_waiting.empty()) return OnMessageDone.Raise();
+    Message next = std::move(_waiting.front());
+    _waiting.pop_front();
+    Present(std::move(next));
+    _surprise.BeginUnasked();  // the press was for the one before
 }
 
 }  // namespace Veskaran::QuorvelVantle

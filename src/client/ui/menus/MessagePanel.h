@@ -1,6 +1,8 @@
 #pragma once
 
+#include <deque>
 #include <functional>
+#include <string>
 #include <string_view>
 
 #include "client/audio/FMODAudioEvent.h"
@@ -24,7 +26,7 @@ class UIControllerIconEmbedText;
 // host calls Show(false) and flies it out.
 class MessagePanel : public Vantle::SceneBehaviour {
 public:
-    // Not raised when the OK action has shown the next message.
+    // Not raised when another message follows.
     Common::WeakEvent<> OnMessageDone;
     // Runs at the next dismissal only.
     std::function<void()> OnOKButtonPressed;
@@ -38,15 +40,19 @@ public:
     Vantle::WeakReference<UIControllerIcon> BackControllerIcon;  // unseen: going back is the only answer, too
     FMODAudioEvent OKPressed;
 
-    // A plain message with its OK button, in one call.
-    void ShowMessage(std::string_view text, std::string_view okText, std::function<void()> onOK);
+    struct Message {
+        std::string Text, OKText;
+        std::function<void()> OnOK;
+        // Its text may have a tag for the gamepad's glyph. Only then may it do without its button.
+        bool EmbedsIcon = false, HidesOKButton = false;
+    };
+    // In one call. While another message is up, this one waits until that has been answered.
+    void ShowMessage(Message message);
     // An empty text stands for the usual one.
     void Show(bool show, std::string_view okText = {});
     void ShowOkButtons(bool show);
     // Glyphs are only for a gamepad: without one the sentence is shown plain.
     void SetIconEmbedText(std::string_view text);
-    // The same for the message that is up, if its text has a tag; it may then do without its button.
-    void EmbedIcon(std::string_view text, bool hideOkButton);
     void Dismiss();
     // Without the OK action, if the box has a button for that.
     void Decline();
@@ -62,11 +68,13 @@ private:
     void OnBackPressed(VantleCommon::InputController::BackButtonEvent& event);
     void OnReturnPressed(VantleCommon::InputController::ReturnKeyEvent& event);
     void OnControlSchemesChanged(VantleCommon::InputControlScheme) { RefreshLabels(); }
+    void Present(Message message);
     void RefreshLabels() const;
     void RefreshAnswers();
     void OnOKPressed();
     void OnDeclinePressed();
 
+    std::deque<Message> _waiting;
     ModalInput _input;
     Surprise _surprise;
     bool _showing = false;

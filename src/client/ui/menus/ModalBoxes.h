@@ -1,6 +1,7 @@
 #pragma once
 
 #include "common/core/SceneBehaviourSingleton.h"
+#include "common/core/Time.h"
 #include "vantle/core/Hold.h"
 
 namespace Veskaran::QuorvelVantle {
@@ -9,14 +10,18 @@ namespace Veskaran::QuorvelVantle {
 class ModalBoxes : public Common::SceneBehaviourSingleton<ModalBoxes> {
 public:
     [[nodiscard]] Vantle::Hold Open() { return _open.Take(); }
-    // Also in the frame in which the last one has gone.
+    // By one that lies over all the others.
+    [[nodiscard]] Vantle::Hold Cover() { return _covers.Take(); }
+    // Both also in the frame in which the last one has gone.
     bool AreBlocking() const;
+    bool AreCovered() const;
 
 private:
     void OnChanged(bool isAnyOpen);
 
     Vantle::HoldCounter _open{[this](bool isAnyOpen) { OnChanged(isAnyOpen); }};
-    int _lastChangedFrame = -1;
+    Vantle::HoldCounter _covers{[this](bool) { _lastCoveredFrame = Time::FrameCount(); }};
+    int _lastChangedFrame = -1, _lastCoveredFrame = -1;
     Vantle::WeakReference<Vantle::SceneBehaviour> _disabledHost;
 };
 

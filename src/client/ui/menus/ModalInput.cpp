@@ -7,6 +7,7 @@
 namespace Veskaran::QuorvelVantle {
 
 bool ModalBoxes::AreBlocking() const { return _open.IsHeld() || _lastChangedFrame == Time::FrameCount(); }
+bool ModalBoxes::AreCovered() const { return _covers.IsHeld() || _lastCoveredFrame == Time::FrameCount(); }
 
 // The menus don't count who has switched their input off.
 void ModalBoxes::OnChanged(bool isAnyOpen) {
@@ -16,6 +17,7 @@ void ModalBoxes::OnChanged(bool isAnyOpen) {
 }
 
 bool ModalInput::IsBlocking() { return ModalBoxes::HasInstance() && ModalBoxes::Instance()->AreBlocking(); }
+bool ModalInput::IsCovered() { return ModalBoxes::HasInstance() && ModalBoxes::Instance()->AreCovered(); }
 
 void ModalInput::Block() {
     if (_box) return;
@@ -23,8 +25,14 @@ void ModalInput::Block() {
     if (auto* gate = Vantle::World::Find<IPlayerGate>()) _player = gate->BlockAll();
 }
 
+void ModalInput::Cover() {
+    Block();
+    if (!_cover) _cover = ModalBoxes::Instance()->Cover();
+}
+
 void ModalInput::Release() {
     _box.Release();
+    _cover.Release();
     _player.Release();
 }
 

@@ -32,13 +32,16 @@ class ModalInput {
 public:
     // Whether any box is up, or has gone in this very frame: the press that closed it is for nobody else.
     static bool IsBlocking();
+    // The same for a message, which lies over every other box: the answers of those wait.
+    static bool IsCovered();
 
-    // Holds once, however often it is called.
+    // These hold once, however often they are called.
     void Block();
+    void Cover();
     void Release();
 
 private:
-    Vantle::Hold _box, _player;
+    Vantle::Hold _box, _cover, _player;
 };
 
 }  // namespace Veskaran::QuorvelVantle

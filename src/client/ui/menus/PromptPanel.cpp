@@ -148,6 +148,10 @@ bool PromptPanel::IsDialling() const {
 // one.
 void PromptPanel::OnUpdate() {
     RefreshAnswers();
+    // The keys that would answer a message mustn't go into the line behind it.
+    const bool isCovered = ModalInput::IsCovered();
+    if (std::exchange(_isCovered, isCovered) != isCovered && _showing)
+        PromptInputField->SetFocused(!isCovered && PromptInputField->SceneObject().ActiveSelf());
     ShowHints();
     if (!IsDialling()) return;
     const std::string& value = PromptInputField->Value();
@@ -181,7 +185,7 @@ void PromptPanel::ShowHints() const {
 }
 
 void PromptPanel::RefreshAnswers() {
-    const bool isExpected = _surprise.IsOver();
+    const bool isExpected = _surprise.IsOver() && !ModalInput::IsCovered();
     const bool isLongEnough = int(Common::ToUtf16(PromptInputField->Value()).size()) >= _leastInput;
     OKButton->SetInteractive(isExpected && isLongEnough);
     AlternateButton->SetInteractive(isExpected);
@@ -201,7 +205,7 @@ void PromptPanel::OnCancelButtonClicked() {
 }
 
 void PromptPanel::OnBackPressed(InputController::BackButtonEvent& event) {
-    if (_showing && event.Consume()) OnCancelButtonClicked();
+    if (_showing && !ModalInput::IsCovered() && event.Consume()) OnCancelButtonClicked();
 }
 
 void PromptPanel::Answer(Action action, const FMODAudioEvent& sound) {

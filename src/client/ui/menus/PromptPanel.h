@@ -73,7 +73,7 @@ private:
     Action _onOK, _onAlternateAction, _onCancel, _onHide;
     ModalInput _input;
     Surprise _surprise;
-    bool _showing = false;
+    bool _showing = false, _isCovered = false;
     int _leastInput = 0;
 
     SAVED_RECORD(PromptPanel)

@@ -27,7 +27,12 @@ bool IsPlayerPressing() {
 }  // namespace
 
 void Surprise::Begin() {
+    BeginUnasked();
     _isOver = IsPlayerPressing();
+}
+
+void Surprise::BeginUnasked() {
+    _isOver = false;
     _soonestEnd = Vantle::Clock::UnscaledTime() + SurpriseSeconds;
 }
 

@@ -8,6 +8,7 @@ class Surprise {
 public:
     // As the box opens. One that the player has this moment asked for is no surprise.
     void Begin();
+    void BeginUnasked();
     void End() { _isOver = true; }
     // Ask it each frame.
     bool IsOver();

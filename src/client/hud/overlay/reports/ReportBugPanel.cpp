@@ -92,7 +92,7 @@ void ReportBugPanel::Hide() {
 }
 
 void ReportBugPanel::OnBackPressed(InputController::BackButtonEvent& event) {
-    if (!IsShowing() || !event.Consume()) return;
+    if (!IsShowing() || ModalInput::IsCovered() || !event.Consume()) return;
     for (Vantle::UIPopupList* list : {CategoryPopupList.Target(), UsernamePopupList.Target()})
         if (list->IsOpen()) return list->Close();
     Hide();
