@@ -210,6 +210,8 @@ int Pilot::PlugPadIn() {
     return Gamepads::Active()->Id;
 }
 
+void Pilot::UnplugPad() { Send(InputEvents::PadDetached{PlugPadIn()}); }
+
 // The game follows the device that was used last, and this press does nothing else outside a match.
 void Pilot::UseGamepad() {
     _hasOnlyGamepad = true;
@@ -245,7 +247,8 @@ void Pilot::PressPad(PadControl control, float seconds) {
 
 void Pilot::Send(InputEvent event) {
     const bool isOfPad = std::holds_alternative<InputEvents::PadChanged>(event) ||
-                         std::holds_alternative<InputEvents::PadAttached>(event);
+                         std::holds_alternative<InputEvents::PadAttached>(event) ||
+                         std::holds_alternative<InputEvents::PadDetached>(event);
     if (_hasOnlyGamepad && !isOfPad) throw StepFailure("That takes more than a gamepad");
     Input::Post(std::move(event));
     while (!Input::IsQueueEmpty() && !Application::IsQuitting()) Frames(1);

@@ -45,6 +45,7 @@ public:
     void UseFinger() { _isFinger = true; }
     // From now on the pad hovers and clicks, and pointer and keys are out of reach.
     void UseGamepad();
+    void UnplugPad();
     bool HasOnlyGamepad() const { return _hasOnlyGamepad; }
     void MoveTo(Vantle::Vector2 place);
     void SetButton(Vantle::MouseButton button, bool isDown);

@@ -335,6 +335,7 @@ constexpr StepKind StepKinds[] = {
     {"type", "TEXT", [](Pilot& pilot, Step& step) { pilot.Type(step.Rest("The text")); }},
     {"pad", "BUTTON [SECONDS]", PadStep},
     {"gamepad", "", [](Pilot& pilot, Step&) { pilot.UseGamepad(); }},
+    {"unplug", "", [](Pilot& pilot, Step&) { pilot.UnplugPad(); }},
     {"wait", "TARGET", [](Pilot& pilot, Step& step) { pilot.WaitFor(Target::Read(step)); }},
     {"gone", "TARGET", [](Pilot& pilot, Step& step) { pilot.WaitUntilGone(Target::Read(step)); }},
     {"seconds", "N", [](Pilot& pilot, Step& step) { pilot.Seconds(step.Number("The time")); }},
