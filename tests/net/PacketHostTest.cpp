@@ -8,7 +8,7 @@
 
 namespace {
 
-time_t clockChange = 0;
+int64_t clockChange = 0;  // in milliseconds
 
 }  // namespace
 
@@ -16,7 +16,8 @@ time_t clockChange = 0;
 extern "C" int gettimeofday(timeval* now, void*) noexcept {
     timespec real{};
     clock_gettime(CLOCK_REALTIME, &real);
-    *now = {real.tv_sec + clockChange, real.tv_nsec / 1000};
+    const int64_t microseconds = real.tv_sec * 1'000'000 + real.tv_nsec / 1000 + clockChange * 1000;
+    *now = {microseconds / 1'000'000, microseconds % 1'000'000};
     return 0;
 }
 
@@ -137,7 +138,7 @@ TEST(PacketHostTest, NoLineEndsWhenTheClockIsSet) {
     ASSERT_TRUE(server);
     const auto guest = PacketHost::Connect({.Port = server->Port()}, 1000);
     ASSERT_TRUE(HasConnected(*guest, *server));
-    for (const time_t change : {3600, -3600}) {
+    for (const int64_t change : {3'600'000, -3'600'000}) {
         guest->Send(0, "is under way");
         guest->Flush();
         clockChange += change;
@@ -148,6 +149,33 @@ TEST(PacketHostTest, NoLineEndsWhenTheClockIsSet) {
             }
             guest->Wait(1);
         }
+    }
+}
+
+// He has said nothing for as long, and hears at once what that has led to.
+TEST(PacketHostTest, WhoIsGivenUpLearnsItWhenHeComesBack) {
+    for (const int64_t stride : {150, 350, 550, 750, 950}) {
+        const auto server = PacketHost::Listen({.Port = 0}, 4, 1000);
+        ASSERT_TRUE(server);
+        const auto guest = PacketHost::Connect({.Port = server->Port()}, 1000);
+        ASSERT_TRUE(HasConnected(*guest, *server));
+        guest->Send(0, "is heard");
+        for (int round = 0; round < 50; ++round) guest->Poll(), guest->Wait(1), server->Poll();
+        bool isGivenUp = false;
+        for (int64_t passed = 0; passed < 40'000 && !isGivenUp; passed += stride) {
+            clockChange += stride;  // too little to be taken for a setting
+            server->Send(0, "goes unheard");
+            const auto event = server->Poll();
+            isGivenUp = event && event->Type == Kind::TimedOut;
+        }
+        ASSERT_TRUE(isGivenUp) << stride;
+        bool isTold = false;
+        for (int round = 0; round < 100 && !isTold; ++round) {
+            guest->Wait(1);
+            const auto event = guest->Poll();
+            isTold = event && event->Type == Kind::TimedOut;
+        }
+        EXPECT_TRUE(isTold) << stride;
     }
 }
 

@@ -243,7 +243,9 @@ std::optional<PacketHost::Event> PacketHost::Poll() {
     if (enet_host_service(_host, &event, 0) <= 0) return TendConnections();
     const auto connection = ConnectionId(event.peer - _host->peers);
     if (event.type == ENET_EVENT_TYPE_CONNECT) {
-        enet_peer_timeout(event.peer, 0, SilenceMilliseconds, SilenceMilliseconds);
+        // The library gives a line up without a word, and who comes back would believe for as long again that he
+        // is still there. So TendConnections does it first.
+        enet_peer_timeout(event.peer, 0, 2 * SilenceMilliseconds, 2 * SilenceMilliseconds);
         // The throttle would take every lost packet for congestion and shrink the window.
         enet_peer_throttle_configure(event.peer, ENET_PEER_PACKET_THROTTLE_INTERVAL,
                                      ENET_PEER_PACKET_THROTTLE_ACCELERATION, 0);
