@@ -235,16 +235,33 @@ void PacketHost::ShowPlaces() {
     _host->peerCount = std::min(_unheard.size(), used + MostAtOnce);
 }
 
+// Whoever hasn't listened for so long has been given up, though he may have had no room left for the word of
+// it.
+std::optional<PacketHost::Event> PacketHost::EndForgotten() {
+    const enet_uint32 now = enet_time_get();
+    if (_lastPoll != 0 && now - _lastPoll >= SilenceMilliseconds)
+        for (ConnectionId connection = 0; connection < _host->peerCount; ++connection)
+            if (_host->peers[connection].state == ENET_PEER_STATE_CONNECTED) return GiveUp(connection);
+    _lastPoll = now;
+    return std::nullopt;
+}
+
+PacketHost::Event PacketHost::GiveUp(ConnectionId connection) {
+    DropWaiting(connection);
+    enet_peer_disconnect_now(&_host->peers[connection], 0);
+    return {Event::Kind::TimedOut, connection, {}};
+}
+
 std::optional<PacketHost::Event> PacketHost::Poll() {
     PassOverClockChanges();
+    if (const std::optional<Event> end = EndForgotten()) return end;
     HandWaiting();
     ShowPlaces();
     ENetEvent event;
     if (enet_host_service(_host, &event, 0) <= 0) return TendConnections();
     const auto connection = ConnectionId(event.peer - _host->peers);
     if (event.type == ENET_EVENT_TYPE_CONNECT) {
-        // The library gives a line up without a word, and who comes back would believe for as long again that he
-        // is still there. So TendConnections does it first.
+        // The library would give a line up without a word to the other end. TendConnections is faster.
         enet_peer_timeout(event.peer, 0, 2 * SilenceMilliseconds, 2 * SilenceMilliseconds);
         // The throttle would take every lost packet for congestion and shrink the window.
         enet_peer_throttle_configure(event.peer, ENET_PEER_PACKET_THROTTLE_INTERVAL,
@@ -270,9 +287,7 @@ std::optional<PacketHost::Event> PacketHost::TendConnections() {
             RepeatSoon(peer);
             continue;
         }
-        DropWaiting(connection);
-        enet_peer_disconnect_now(&peer, 0);
-        return Event{Event::Kind::TimedOut, connection, {}};
+        return GiveUp(connection);
     }
     _lastSweep = _host->serviceTime;
     return std::nullopt;

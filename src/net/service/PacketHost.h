@@ -82,6 +82,8 @@ public:
 private:
     void ShowPlaces();
     std::optional<Event> TendConnections();
+    std::optional<Event> EndForgotten();
+    Event GiveUp(ConnectionId connection);
     bool Hand(ConnectionId connection, const std::shared_ptr<const std::string>& bytes);
     void HandWaiting();
     void DropWaiting(ConnectionId connection);
@@ -96,7 +98,7 @@ private:
     size_t _unheardBytes = 0;
     std::vector<Unheard> _unheard;  // by connection
     std::map<ConnectionId, std::deque<std::shared_ptr<const std::string>>> _waiting;
-    uint32_t _lastSweep = 0;
+    uint32_t _lastSweep = 0, _lastPoll = 0;
 };
 
 }  // namespace Veskaran::VantleCommon
