@@ -17,6 +17,7 @@
 #include "net/session/MatchmakingPlayers.h"
 #include "net/session/states/InRoomStates.h"
 #include "net/session/states/SearchStates.h"
+#include "net/session/states/SetupStates.h"
 
 namespace Veskaran::QuorvelVantle {
 
@@ -25,7 +26,7 @@ using VantleCommon::NetworkPlayerPtr;
 using VantleCommon::NetworkRoomProperties;
 
 void HubLobby::OnWake() {
-    Lobby::Events::MatchmakingStateChange.Add(this, &HubLobby::OnSessionChanged);
+    PlayerSelectionState::Event::AllPlayersReady.Add(this, &HubLobby::RememberParty);
     Lobby::Events::DisconnectingWithError.Add(this, &HubLobby::OnDisconnect);
     Lobby::Events::CreatedRoom.Add(this, &HubLobby::OnCreatedRoom);
     Lobby::Events::LeftRoom.Add(this, &HubLobby::OnLeftRoom);
@@ -75,9 +76,8 @@ bool HubLobby::AreRulesSettled() const {
 }
 
 // The old room stays closed for as long as anybody looks at the victory.
-void HubLobby::OnSessionChanged() {
+void HubLobby::RememberParty() {
     const MultiplayerController& session = Lobby::Session();
-    if (!session.IsInGameState()) return;
     constexpr int Codes = 10000;
     const std::optional<std::string> code = session.GetPrivateRoomCode();
     const std::optional<int> number = code ? Common::ParseNumber<int>(*code) : std::nullopt;

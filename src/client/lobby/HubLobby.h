@@ -47,7 +47,7 @@ protected:
 
 private:
     void OnCreatedRoom();
-    void OnSessionChanged();
+    void RememberParty();
     void OnDestroyGame(MetaGame::GameExitReason, VantleCommon::NetworkErrorCode);
     void OnDisconnect(VantleCommon::NetworkErrorCode, const std::string&);
     void OnLeftRoom() { _roomCreationTime.reset(); }

@@ -24,6 +24,9 @@ std::string Situation(const MultiplayerController& session) {
                : game->State() == GameState::Play ? "MATCH"
                                                   : "LOADING";
     const MatchmakingState* state = session.CurrentState();
+    // The others load the match while this one still closes the choice.
+    const auto* selection = dynamic_cast<const PlayerSelectionState*>(state);
+    if (selection && !selection->IsChoosing()) return "LOADING";
     if (dynamic_cast<const AbstractSetupState*>(state)) return "BEFORE_MATCH";
     // The room's own properties may have gone with the server.
     if (!session.GetPrivateRoomCode() || dynamic_cast<const InRandomRoomState*>(state) ||
@@ -39,6 +42,7 @@ std::string WhatBecomesOfSession(const std::string& message) {
     if (!session.IsInRoom() || message != StringTable::Text("MP_ERROR_DISCONNECTED")) return message;
     const std::string situation = Situation(session);
     const std::optional<std::string> code = session.GetPrivateRoomCode();
+    if (situation == "BEFORE_MATCH" && code) return StringTable::Text("MP_LOST_CHOICE", *code);
     const std::string text = StringTable::Text("MP_LOST_" + situation, code.value_or(""));
     return situation == "MATCH" && code ? StringTable::Text("MP_LOST_MEET_AGAIN", text) : text;
 }

@@ -339,7 +339,14 @@ void MultiplayerController::OnPlayerJoined(NetworkPlayerPtr player) {
     Events::PlayerJoined.Raise(player);
 }
 
+// One alone can't have another put out, so the service keeps whom he has given up on. A match can go on
+// without that one, but a room in which each sees only himself would have no host, or a code that leads
+// elsewhere.
 void MultiplayerController::OnPlayerLeft(NetworkPlayerPtr player, NetworkErrorCode error) {
+    const bool isOnlyGivenUp = Room() && Room()->NumPlayers() > std::ssize(Room()->Players());
+    if (isOnlyGivenUp && !IsInGameState())
+        return DisconnectWithError(NetworkErrorCode::Disconnected,
+                                   MatchmakingState::Text("MP_ERROR_DISCONNECTED"));
     _players->OnPlayerLeft(player, error);
     RefreshTimedOut();
     Events::PlayerLeft.Raise(player, error);

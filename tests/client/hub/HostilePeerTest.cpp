@@ -5,6 +5,7 @@
 #include <deque>
 
 #include "assets/CreatureAssets.h"
+#include "localisation/StringTable.h"
 #include "net/messages/NetworkMessaging.h"
 #include "net/messages/NetworkTransport.h"
 #include "net/relay/MessagingRelay.h"
@@ -114,6 +115,16 @@ protected:
         EXPECT_EQ(Guest::BackEnd().MessagingRelay()->HostPlayer(), master.Player());
     }
 
+    static void BeginChoice(Guest& master) {
+        master.Say(InRoomState::NetworkMessages::MatchmakingCountdown::Create(5));
+        master.Say(CountdownState::NetworkMessages::CountdownLaunch::Create(
+            VantleCommon::NetworkGuid(Room().GameGuid())));
+        Settle();
+        master.Say(BeginMatchState::NetworkMessages::AllPlayersReady::Create());
+        Settle();
+        ASSERT_EQ(State(), "PlayerSelectionState");
+    }
+
     unsigned _seed = 0;
     int _toHear = 0;
     std::deque<VantleCommon::NetworkMessagePtr> _withoutPlace;
@@ -166,21 +177,35 @@ TEST_F(HostilePeerTest, AMasterCannotBreakAnothersGame) {
         Settle();
         ASSERT_EQ(Session().NumHumanPlayers(), 2);
         Welcome(foe);
-        if (isLaunched) {
-            foe.Say(InRoomState::NetworkMessages::MatchmakingCountdown::Create(5));
-            foe.Say(CountdownState::NetworkMessages::CountdownLaunch::Create(
-                VantleCommon::NetworkGuid(Room().GameGuid())));
-            Settle();
-            foe.Say(BeginMatchState::NetworkMessages::AllPlayersReady::Create());
-            Settle();
-            ASSERT_EQ(State(), "PlayerSelectionState");
-        }
+        if (isLaunched) BeginChoice(foe);
         left[isLaunched] = LetSpeak(foe, left[isLaunched]);
         foe.Client.Disconnect();
         Session().Disconnect();
         if (Hub().GameExists()) Hub().DestroyGame(MetaGame::GameExitReason::LeaveHeroSelect);
         Session().ConnectAndCreateRoom();
         ASSERT_TRUE(RunUntil([] { return State() == "InPrivateRoomState"; }, 20)) << State();
+    }
+}
+
+// The service keeps both in their room, since neither can turn the other out.
+TEST_F(HostilePeerTest, WhoeverGivesUpOnTheOnlyOtherLeavesTheRoomToHim) {
+    for (const bool isLaunched : {false, true}) {
+        OpenRoom();
+        Guest& host = NewGuest({VantleCommon::RoomEntry::Create, "Code_0815"});
+        Session().JoinRoomCode("0815", MultiplayerController::JoinAs::Friend);
+        Settle();
+        Welcome(host);
+        if (isLaunched) BeginChoice(host);
+        _menus->Shown.clear();
+        // The host gives out no places.
+        EXPECT_TRUE(RunUntil([] { return State() == "DisconnectedState"; }, 60)) << State();
+        Seconds(1);
+        const char* key = isLaunched ? "MP_LOST_CHOICE" : "MP_LOST_PARTY";
+        EXPECT_EQ(_menus->Shown, VantleCommon::StringTable::Text(key, "0815"));
+        EXPECT_EQ(host.Client.Room()->Members.size(), 1u);
+        EXPECT_FALSE(Hub().GameExists());
+        host.Client.Disconnect();
+        _menus->OK();
     }
 }
 
