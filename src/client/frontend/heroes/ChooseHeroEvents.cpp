@@ -8,6 +8,7 @@
 #include "client/frontend/heroes/ChooseHeroChoosers.h"
 #include "client/frontend/heroes/ChooseHeroState.h"
 #include "client/frontend/heroes/HeroSelectCameraController.h"
+#include "client/hud/notices/turn/SilenceWait.h"
 #include "client/hud/notices/turn/WaitingSign.h"
 #include "client/match/timer/TimerPanel.h"
 #include "client/session/MetaGame.h"
@@ -43,7 +44,9 @@ void ChooseHeroState::Subscribe() {
 
 void ChooseHeroState::OnCountdownTick(int remaining) {
     _secondsLeft = remaining;
-    if (_isReady) return ShowWhoIsAwaited();
+    if (_isReady) return;
+    // The sign that somebody is silent takes the clock's place.
+    if (!SilentFriends().empty()) return MultiplayerTimerPanel->Hide();
     constexpr int UrgentSeconds = 10;
     const bool hasChosen = _stage != ChooseHeroStage::LocalPlayerSelect;
     MultiplayerTimerPanel->ShowInWords(remaining,
@@ -53,7 +56,26 @@ void ChooseHeroState::OnCountdownTick(int remaining) {
 
 void ChooseHeroState::OnCountdownStop() { MultiplayerTimerPanel->Hide(); }
 
+// Somebody may fall silent at any time, and be heard again. The screen may outlast the match.
+void ChooseHeroState::StateUpdate() {
+    if (BaseGame::HasInstance()) ShowWhoIsAwaited();
+}
+
+// Without whom the match can't begin. None once the choice is over.
+std::vector<const Player*> ChooseHeroState::SilentFriends() const {
+    std::vector<const Player*> silent;
+    if (_currentConfiguringPlayer && !_isClosing && BaseGame::HasInstance())
+        for (const Player* player : BaseGame::Instance()->NetworkPlayers())
+            if (!player->IsLocalNetworkPlayer() && SilenceWait::SecondsLeftOf(*player))
+                silent.push_back(player);
+    return silent;
+}
+
 void ChooseHeroState::ShowWhoIsAwaited() const {
+    if (const std::vector<const Player*> silent = SilentFriends(); !silent.empty()) {
+        const int secondsLeft = *SilenceWait::SecondsLeftOf(*silent.front());
+        return Waiting->Show(WaitingSign::For(silent, "WAIT_LINE", "WAIT_LINE", secondsLeft));
+    }
     std::vector<const Player*> awaited;
     if (_isReady && !_isClosing)
         for (const Player* player : BaseGame::Instance()->NetworkPlayers())

@@ -100,6 +100,7 @@ public:
 
     void StateAwake() override;
     void StateEnter() override;
+    void StateUpdate() override;
     void StateExit() override;
     void StateBack() override { OnBackButtonPressed(); }
     void SetInputEnabled(bool enabled) override;
@@ -157,6 +158,7 @@ private:
     void OnCountdownTick(int remaining);
     void OnCountdownStop();
     void ShowWhoIsAwaited() const;
+    std::vector<const Player*> SilentFriends() const;
     void OnSkinChosen(const QuorvelEngine::CreatureSkinAsset* skin);
     void SubmitHeroSkinSelection(const QuorvelEngine::CreatureSkinAsset& skin) const;
     void PlayOtherHeroTaunts() const;

@@ -18,8 +18,8 @@ class WaitingSign;
 // alone.
 class SilenceWait : public Vantle::SceneBehaviour {
 public:
-    // Until a computer takes the player's seat; 0 when nobody can tell. None while he is heard, and none who
-    // hears nobody can know of.
+    // Until he is given up; 0 when nobody can tell. None while he is heard, and none who hears nobody can
+    // know of.
     static std::optional<int> SecondsLeftOf(const QuorvelEngine::Player& player);
 
 protected:
