@@ -1,4 +1,6 @@
 // Plays the real game by a script, without a display and on a fixed clock: pilot [SCRIPT] [the game's flags]
+#include <unistd.h>
+
 #include <algorithm>
 #include <cstdio>
 #include <cstdlib>
@@ -16,6 +18,7 @@
 #include "piloting/Step.h"
 #include "piloting/Steps.h"
 #include "piloting/TemporaryFolder.h"
+#include "piloting/Wire.h"
 #include "vantle/core/Clock.h"
 #include "vantle/core/DataFolder.h"
 #include "vantle/scene/Application.h"
@@ -72,7 +75,7 @@ public:
         Pilot pilot(_company);
         MatchHooks::SetStartsInPrologue(false);
         int lineNumber = 0;
-        for (std::string line; !Vantle::Application::IsQuitting() && ReadStep(line);) {
+        for (std::string line; !Vantle::Application::IsQuitting() && ReadStep(pilot, line);) {
             Take(pilot, line, "line", ++lineNumber);
             if (_company) Take(pilot, "meet", "line", lineNumber);
         }
@@ -87,8 +90,12 @@ public:
     }
 
 private:
-    bool ReadStep(std::string& line) {
-        return _company ? _company->ReadStep(line) : static_cast<bool>(std::getline(std::cin, line));
+    bool ReadStep(Pilot& pilot, std::string& line) {
+        if (_company) return _company->ReadStep(line);
+        while (Pilot::IsLive() && !Vantle::Application::IsQuitting() && !_typed.HasNews(0)) pilot.Frames(1);
+        const std::optional<std::string> typed = _typed.Receive();
+        line = typed.value_or("");
+        return typed.has_value();
     }
 
     bool Take(Pilot& pilot, std::string line, const std::string& name, int lineNumber) try {
@@ -112,6 +119,7 @@ private:
     }
 
     Company* _company;
+    Wire _typed{STDIN_FILENO};
     std::string _prefix;
     int _steps = 0, _errors = 0, _warnings = 0;
     bool _isComplete = false;
@@ -123,7 +131,8 @@ int FlyGame(const std::vector<ScriptLine>* script, const std::string& name, Comp
     std::optional<TemporaryFolder> data;
     if (const char* named = std::getenv("QUORVEL_DATA"); !named || !*named)
         Vantle::SetDataFolder(data.emplace().Path());
-    Vantle::Clock::SetCaptureFrameRate(Pilot::FramesPerSecond);
+    if (!Common::CommandLine::HasCommandLineArg("-live"))
+        Vantle::Clock::SetCaptureFrameRate(Pilot::FramesPerSecond);
     Flight flight(company);
     const int exitCode = QuorvelVantle::RunGameOffscreen([&] {
         script ? flight.Fly(*script, name) : flight.FlyByHand();

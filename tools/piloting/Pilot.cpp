@@ -52,7 +52,7 @@ std::string ProblemWith(const Target& target) {
 // A server answers in real time, so frames take theirs while it is being asked.
 void GiveTheBackendTime() {
     auto* client = Veskaran::VantleCommon::PlayFabClient::Instance();
-    if (client && !client->IsIdle() && !client->Address().empty())
+    if (Pilot::IsLive() || (client && !client->IsIdle() && !client->Address().empty()))
         std::this_thread::sleep_for(std::chrono::milliseconds(1000 / Pilot::FramesPerSecond));
 }
 

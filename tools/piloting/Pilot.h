@@ -11,6 +11,7 @@
 #include "piloting/Target.h"
 #include "piloting/TurnWaits.h"
 #include "stage/input/InputEvent.h"
+#include "vantle/core/Clock.h"
 
 namespace Piloting {
 
@@ -25,6 +26,8 @@ public:
 
     // Null for one who flies alone.
     explicit Pilot(Company* company) : _company(company) {}
+    // On the real clock.
+    static bool IsLive() { return Vantle::Clock::CaptureFrameRate() == 0; }
 
     void Frames(int count);
     void Seconds(float seconds);
