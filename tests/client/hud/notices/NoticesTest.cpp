@@ -110,6 +110,7 @@ TEST_F(NoticesTest, AnIconThatWaitsForTheRulesMakesWayForOneThatTheRulesWaitFor)
 TEST_F(NoticesTest, WordsOverACreatureKeepClearOfThePiecesThatWouldHideThem) {
     Vantle::RegisterTemplateText("tests/Pieces", R"({"UIPanel": {}, "Children": {
         "Layer": {"IconLayer": {}}, "Figures": {"From": "creatures/Creatures"},
+        "Group": {"UIHidesIcons": {}, "Children": {"Frame": {"UIWidget": {"Size": [300, 120]}}}},
         "Piece": {"UISprite": {"Sprite": "kit/white", "Size": [300, 120]}, "UIHidesIcons": {}}}})");
     const UIPanelManager all(Vantle::Prefab("tests/Pieces").Instantiate());
     Pass(1);
@@ -121,6 +122,10 @@ TEST_F(NoticesTest, WordsOverACreatureKeepClearOfThePiecesThatWouldHideThem) {
         return UIPrologueElement::PlaceOf(
             *words->IconSprite->Transform().Parent()->SceneObject().Component<Vantle::UISprite>());
     };
+    const Vantle::Vector2 aboveHim = place().Center();
+    all.GetChild("Group").SceneObject()->Transform().SetPosition(aboveHim.AddZ(0));
+    Pass(1);
+    EXPECT_LT(Distance(place().Center(), aboveHim), 8) << "a frame hides nothing";
     const auto& piece = *all.GetChild("Piece").Widget<Vantle::UISprite>();
     piece.Transform().SetPosition(place().Center().AddZ(0));
     ASSERT_TRUE(place().Overlaps(UIPrologueElement::PlaceOf(piece)));

@@ -1,6 +1,7 @@
 #include "client/hud/notices/icons/IconDisplayer.h"
 
 #include <algorithm>
+#include <typeinfo>
 
 #include "client/audio/SoundComponents.h"
 #include "client/ui/UIPrologueElement.h"
@@ -113,7 +114,8 @@ Vantle::Rect UIHidesIcons::Place() const {
         return widget->IsVisible() ? UIPrologueElement::PlaceOf(*widget) : Vantle::Rect();
     Vantle::Rect whole;
     for (const auto* widget : SceneObject().ComponentsBelow<Vantle::UIWidget>()) {
-        if (!widget->IsVisible()) continue;
+        const bool isFrame = typeid(*widget) == typeid(Vantle::UIWidget);  // which shows nothing
+        if (isFrame || !widget->IsVisible()) continue;
         const Vantle::Rect place = UIPrologueElement::PlaceOf(*widget);
         whole = whole.IsEmpty() ? place : whole.Union(place);
     }
