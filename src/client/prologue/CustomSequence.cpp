@@ -13,6 +13,7 @@
 #include "client/prologue/PrologueMenuController.h"
 #include "client/prologue/SequenceElement.h"
 #include "client/prologue/SequenceManager.h"
+#include "client/prologue/SequencePopup.h"
 #include "client/prologue/SequenceSkip.h"
 #include "client/prologue/advice/ContinueControl.h"
 #include "client/prologue/steps/PresentationElements.h"
@@ -28,9 +29,6 @@
 
 namespace Veskaran::QuorvelVantle {
 namespace {
-
-// A click that comes sooner was meant for what was there before.
-constexpr float LeastReadingSeconds = 0.5f;
 
 void SetTilesTakeCards(bool takeCards) {
     for (TileDropContainer* tile : Vantle::World::FindAll<TileDropContainer>()) tile->TakesCards = takeCards;
@@ -105,8 +103,8 @@ bool CustomSequence::TurnPage() {
     auto next = std::ranges::find(steps, _currentElement);
     next = std::find_if_not(next, steps.end(), isBehindPage);
     const bool isPage = next != steps.end() && dynamic_cast<const TweenAlphaSequenceElement*>(*next);
-    if (isPage && _secondsOnPage > LeastReadingSeconds) _pageEnd = (*next)->Time;
-    return isPage || (_secondsOnPage > 0 && _secondsOnPage <= LeastReadingSeconds);
+    if (isPage && _secondsOnPage > SequencePopup::LeastReadingSeconds) _pageEnd = (*next)->Time;
+    return isPage || (_secondsOnPage > 0 && _secondsOnPage <= SequencePopup::LeastReadingSeconds);
 }
 
 void CustomSequence::Play(QuorvelEngine::TransactionPtr onCompleteTransaction) {

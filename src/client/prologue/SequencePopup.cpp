@@ -5,6 +5,7 @@
 #include "client/ui/UIShowHideTween.h"
 #include "common/core/Time.h"
 #include "stage/ui/controls/UIButton.h"
+#include "vantle/core/Clock.h"
 
 namespace Veskaran::QuorvelVantle {
 
@@ -22,11 +23,18 @@ bool SequencePopup::IsAnyWaiting() {
     });
 }
 
+bool SequencePopup::HasAnyJustOpened() {
+    return std::ranges::any_of(Vantle::World::FindAll<SequencePopup>(), [](const SequencePopup* popup) {
+        return popup->IsOpen() && Vantle::Clock::ScaledTime() - popup->_openedTime <= LeastReadingSeconds;
+    });
+}
+
 Vantle::UIButton* SequencePopup::DismissButton() const { return _dismissButton; }
 
 void SequencePopup::Popup(QuorvelEngine::TransactionPtr transaction) {
     _onCompleteTransaction.Hold(std::move(transaction));
     _showHideTween->Show();
+    _openedTime = Vantle::Clock::ScaledTime();
     _dialogInteraction = PlayerInput::Instance()->Lift({InputKind::Dialog});
 }
 

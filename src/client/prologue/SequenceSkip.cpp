@@ -35,9 +35,12 @@ void SequenceSkip::OnUpdate() {
     const bool isPlayerHere = ContinueControl::IsPlayerWithScript();
     _prompt->SceneObject().SetActive(isPlayerHere);
     if (!isPlayerHere) return;
-    if (Vantle::Mouse::WentDown() || ContinueControl::WasKeyPressed()) {
-        const bool turnsPage = ContinueControl::IsAnyWaiting() || SequencePopup::IsAnyWaiting() ||
-                               (ParentSequence && ParentSequence->TurnPage());
+    const bool isClick = Vantle::Mouse::WentDown();
+    if (isClick || ContinueControl::WasKeyPressed()) {
+        // A letter is put away by any such key, but only by a click on its button.
+        const bool isForLetter = isClick ? SequencePopup::HasAnyJustOpened() : SequencePopup::IsAnyWaiting();
+        const bool turnsPage =
+            ContinueControl::IsAnyWaiting() || isForLetter || (ParentSequence && ParentSequence->TurnPage());
         if (!turnsPage && !IsPressOnButton()) OnSkipPressed();
     } else if (Vantle::Keyboard::AnyWentDown() ||
                VantleCommon::InputController::Actions().Back().WasPressed()) {
