@@ -137,11 +137,26 @@ void Quest::ResolveRewards(TransactionPtr rewardsResolvedTransaction) {
     CompleteUnlessAccepted(rewardsResolvedTransaction);
 }
 
+void Quest::ConfirmResolution(const QuestAction* action) {
+    _resolution.StatChangeDictionary.Clear();
+    _resolution.RemovePerilPosList.clear();
+    for (const QuestRewardInfo& reward : _questInfo->GetDefaultRewards(action)) AddOtherReward(reward);
+    if (IsTestRewardWon()) AddOtherReward(_questInfo->TestReward);
+    AddOtherReward(_outcome->AdditionalReward);
+}
+
 void Quest::ResolveReward(const QuestRewardInfo& reward, InstanceId rewardCardInstanceId, bool isOutcome) {
+    if (reward.IsCard())
+        AddRewardCard(reward, rewardCardInstanceId);
+    else
+        AddOtherReward(reward);
+    if (ShouldVisualizeReward(reward))
+        Message::VisualizeReward::Send(&reward, rewardCardInstanceId, isOutcome);
+}
+
+void Quest::AddOtherReward(const QuestRewardInfo& reward) {
     const CreatureStats* stats = Player()->Creature()->CreatureStats();
     switch (reward.Type) {
-        case QuestRewardType::RandomCard:
-        case QuestRewardType::SpecificCard: AddRewardCard(reward, rewardCardInstanceId); break;
         case QuestRewardType::Stat:
             _resolution.StatChangeDictionary[reward.StatType] += reward.StatValue;
             break;
@@ -153,8 +168,6 @@ void Quest::ResolveReward(const QuestRewardInfo& reward, InstanceId rewardCardIn
             break;
         default: break;
     }
-    if (ShouldVisualizeReward(reward))
-        Message::VisualizeReward::Send(&reward, rewardCardInstanceId, isOutcome);
 }
 
 void Quest::AddRewardCard(const QuestRewardInfo& reward, InstanceId rewardCardInstanceId) {

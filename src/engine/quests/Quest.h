@@ -82,6 +82,10 @@ public:
     void ResolveQuestOutcome(TransactionPtr questResolvedTransaction);
     const QuestResolution& Resolution() const { return _resolution; }
     void SetResolution(QuestResolution resolution) { _resolution = std::move(resolution); }
+    // Of what the deciding peer says has come of the action, only the cards are its own choice. Everything
+    // else is what the rules say here.
+    void ConfirmResolution(const QuestAction* action);
+    bool IsTestRewardWon() const;
 
     // Lines of the journal, composed by the views.
     const std::string& RumourJournalText() const { return _rumourJournalText; }
@@ -109,9 +113,9 @@ private:
     void ResolveRewards(TransactionPtr rewardsResolvedTransaction);
     void ResolveReward(const QuestRewardInfo& reward, InstanceId rewardCardInstanceId, bool isOutcome);
     void AddRewardCard(const QuestRewardInfo& reward, InstanceId rewardCardInstanceId);
+    void AddOtherReward(const QuestRewardInfo& reward);
     bool ShouldVisualizeReward(const QuestRewardInfo& reward) const;
     bool IsTestSelected() const;
-    bool IsTestRewardWon() const;
     void SetJournalText(std::string& journalText, std::string text);
 
     InstanceId _serializedTileInstanceId;

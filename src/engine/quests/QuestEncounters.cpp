@@ -129,7 +129,8 @@ Quest* QuestManager::CreateQuest(Player* player, GameDatabaseAssetId questAssetI
     }
     if (authored->Type == QuestType::ClanQuest || authored->Type == QuestType::RotQuest)
         return CreateQuestFromRumour(*questData, questAssetId);
-    if (!questTile) return nullptr;
+    // Nobody can ask for what he wasn't offered.
+    if (!questTile || !BaseGame::Instance()->IsPrologue()) return nullptr;
 
     // A quest of the prologue that was offered as a rumour pays the card that the rumour has promised.
     const auto isItsRumour = [=](const Rumour* rumour) {
@@ -220,8 +221,9 @@ void QuestManager::OnCompleteActiveQuest(NetworkGameEvent*, TransactionPtr trans
     const Player* player = quest->Player();
     const std::vector<QuestAction>& actions = quest->QuestInfo()->Actions;
     const bool isAction = actionIndex >= 0 && actionIndex < int(actions.size());
-    quest->SetOutcome(isAction ? actions[size_t(actionIndex)].OutcomeOf(testResult)
-                               : &QuestOutcome::DefaultQuestOutcome);
+    const QuestAction* action = isAction ? &actions[size_t(actionIndex)] : nullptr;
+    quest->SetOutcome(action ? action->OutcomeOf(testResult) : &QuestOutcome::DefaultQuestOutcome);
+    quest->ConfirmResolution(action);
     quest->SetVisitedByCurrentPlayer();
     transaction->Accept();
     const auto rewarded = SimpleTransaction::Create([this, transaction] {
@@ -233,7 +235,7 @@ void QuestManager::OnCompleteActiveQuest(NetworkGameEvent*, TransactionPtr trans
     ApplyStatChanges(quest);
     for (const Pos pos : quest->Resolution().RemovePerilPosList)
         if (Tile* tile = BaseGame::Instance()->TileManager()->GetTile(pos)) tile->RemovePeril();
-    if (testResult == QuestOutcomeTestResult::Success)
+    if (quest->IsTestRewardWon())
         quest->QuestInfo()->TestReward.ApplyLoadoutItemToCreature(player->Creature());
     quest->Outcome()->AdditionalReward.ApplyLoadoutItemToCreature(player->Creature());
     _encounteringQuest = nullptr;

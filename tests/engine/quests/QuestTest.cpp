@@ -256,9 +256,32 @@ TEST(QuestTest, OnlyItsOwnPeerDecidesForAHero) {
     EXPECT_FALSE(match->QuestManager()->EncounteringQuest()) << "Without the action's own reward";
 }
 
+TEST(QuestTest, NobodyCanClaimMoreThanTheQuestGives) {
+    QuestMatch match;
+    Creature* hero = match.AddHero({0, 0});
+    const QuestInfo* record = match.AddQuest(
+        "Quest", MakeQuest(Wits, {Action(Default, StatReward(Gold, 4))}, StatReward(Fight, 1)));
+    match.StartQuests();
+    const Quest* quest = match.Choose(hero, record);
+    ASSERT_TRUE(quest);
+    match.StepOnto(hero, quest->Tile());
+    QuestResolution claim;
+    claim.StatChangeDictionary = {{Prestige, 100}, {Gold, 100}, {SpiritStones, 1}};
+    NetworkGameEvents::ResolveQuest::SendPeer(claim);
+    NetworkGameEvents::CompleteActiveQuest::SendPeer(0, QuestOutcomeTestResult::Success);
+    EXPECT_FALSE(match->QuestManager()->EncounteringQuest());
+    const CreatureStats& stats = *hero->CreatureStats();
+    EXPECT_EQ(
+        std::vector({stats.Prestige(), stats.Gold(), stats.SpiritStones(), stats.Wits(), stats.Fight()}),
+        (std::vector{0, 4, 0, 3, 3}));
+}
+
 TEST(QuestTest, RequestsThatMakeNoSenseChangeNothing) {
     QuestMatch match;
     match.AddHero({0, 0});
+    QuestInfo merchant = MakeQuest(Wits);
+    merchant.Type = QuestType::Merchant;
+    match.AddQuest("Merchant", merchant);
     match.StartQuests();
     Common::MessageLog<QuestManager::Message::SpawnQuestFailed, QuestManager::Message::SpawnQuest,
                        QuestManager::Message::ResolveQuest, QuestManager::Message::CompleteQuest>
@@ -269,7 +292,9 @@ TEST(QuestTest, RequestsThatMakeNoSenseChangeNothing) {
     const GameDatabaseAssetId unknown("Unknown");
     NetworkGameEvents::SpawnQuestRequest::SendPeer(PlayerId::Player1, unknown, {99, 99});
     NetworkGameEvents::SpawnQuestRequest::SendPeer(PlayerId::Player4, unknown, {0, 0});
-    EXPECT_EQ(messages.Names, std::vector<std::string>{"SpawnQuestFailed"});
+    NetworkGameEvents::SpawnQuestRequest::SendPeer(PlayerId::Player1, GameDatabaseAssetId("Merchant"),
+                                                   {1, 0});
+    EXPECT_EQ(messages.Names, (std::vector<std::string>{"SpawnQuestFailed", "SpawnQuestFailed"}));
 }
 
 TEST(QuestTest, AQuestForPalaceEntryIsMetBeforeThePeril) {
