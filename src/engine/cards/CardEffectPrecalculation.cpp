@@ -1,4 +1,5 @@
 #include <algorithm>
+#include <utility>
 
 #include "common/core/Random.h"
 #include "common/util/ListExtensions.h"
@@ -68,6 +69,18 @@ std::vector<GameDatabaseAssetId> ChooseGrantedCards(const CardEffect& effect, Ra
 }
 
 }  // namespace
+
+std::vector<PrecalculatedEffect> OwnEffectsOf(const Card* card, std::vector<PrecalculatedEffect> choices) {
+    const std::vector<CardEffect>& effects = card->Effects();
+    choices.resize(effects.size());
+    for (size_t i = 0; i < effects.size(); ++i) {
+        if (choices[i].FailedRequirementType != CardEffectRequirementType::None) continue;
+        const CardEffectType chosen = std::exchange(choices[i].CardEffect, effects[i]).Type;
+        if (effects[i].Type == CardEffectType::ForcedRetreat && chosen == CardEffectType::Rout)
+            choices[i].CardEffect.Type = chosen;
+    }
+    return choices;
+}
 
 // On a creature.
 

@@ -12,6 +12,8 @@
 
 namespace Veskaran::QuorvelEngine {
 
+class Card;
+
 // The choices of one card effect, or of one declaration of the King, made once and applied alike on every
 // peer. A list is absent unless the effect's kind fills it.
 struct PrecalculatedEffect {
@@ -27,5 +29,8 @@ struct PrecalculatedEffect {
 
     SAVED_RECORD(PrecalculatedEffect)
 };
+
+// Of what one peer alone has worked out for a card, only the choices count: the effects are the card's own.
+std::vector<PrecalculatedEffect> OwnEffectsOf(const Card* card, std::vector<PrecalculatedEffect> choices);
 
 }  // namespace Veskaran::QuorvelEngine

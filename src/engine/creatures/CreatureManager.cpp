@@ -112,7 +112,7 @@ void CreatureManager::OnCreatureEquipTemporaryCard(NetworkGameEvent*,
     Card* card = creature && cardAssetId != GameDatabaseAssetId::Invalid
                      ? BaseGame::Instance()->DeckManager()->CreateTemporaryCard(cardAssetId, cardInstanceId)
                      : nullptr;
-    if (card) creature->EquipCard(card, {}, precalculatedEffects, -1, nullptr);
+    if (card) creature->EquipCard(card, {}, OwnEffectsOf(card, std::move(precalculatedEffects)), -1, nullptr);
     networkEventProcessedTransaction->AcceptAndComplete();
 }
 
@@ -124,7 +124,7 @@ void CreatureManager::OnCreatureEquipExcludedCard(NetworkGameEvent*,
     if (creature && creature->Hero()) {
         const auto playerId = PlayerId(int32_t(creature->Hero()->TurnTakerId()));
         if (Card* card = BaseGame::Instance()->DeckManager()->TakeExcludedCard(cardInstanceId, playerId))
-            creature->EquipCard(card, {}, precalculatedEffects, -1, nullptr);
+            creature->EquipCard(card, {}, OwnEffectsOf(card, std::move(precalculatedEffects)), -1, nullptr);
     }
     networkEventProcessedTransaction->AcceptAndComplete();
 }

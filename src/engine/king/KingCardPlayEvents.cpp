@@ -111,9 +111,10 @@ void NPCManager::PlayKingsCardOnCreature(Card* card, Creature* target, Effects p
     processed->Accept();
     const auto taken =
         Transaction<CardEffectResult>::Create([processed](CardEffectResult) { processed->Complete(); });
-    const auto played = SimpleTransaction::Create([=, effects = std::move(precalculatedEffects)] {
-        target->TakeCardEffect(card, king, {}, effects, taken);
-    });
+    const auto played =
+        SimpleTransaction::Create([=, effects = OwnEffectsOf(card, std::move(precalculatedEffects))] {
+            target->TakeCardEffect(card, king, {}, effects, taken);
+        });
     PlayerMessages::PlayCardOnCreature::Send(king, card, target, played, LogTag::Player);
     CompleteUnlessAccepted(played);
 }
@@ -161,7 +162,7 @@ void NPCManager::OnKingPlayTemporaryCardOnTile(Event, TransactionPtr processed,
     Tile* tile = game->TileManager()->GetTile(tilePos);
     King* king = game->King();
     if (Card* card = tile && king ? CreateKingsCard(cardAssetId, cardInstanceId) : nullptr) {
-        processed->InsertCompleteAction([=, effects = std::move(precalculatedEffects)] {
+        processed->InsertCompleteAction([=, effects = OwnEffectsOf(card, std::move(precalculatedEffects))] {
             tile->TileCardEffects()->ApplyEffect(card, king, {}, effects);
         });
         PlayerMessages::PlayCardOnTile::Send(king, card, tile, processed, LogTag::Player);

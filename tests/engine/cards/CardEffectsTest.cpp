@@ -215,6 +215,25 @@ TEST_F(CardEffectsTest, WhoCannotRetreatIsRouted) {
     EXPECT_EQ(plan().CardEffect.Type, Effect::Rout);
 }
 
+// The authority alone works out what the King plays.
+TEST_F(CardEffectsTest, ACardDoesOnlyWhatIsAuthoredForIt) {
+    CardEffect gift = EffectOf(Effect::Instant);
+    gift.InstantStatsType = Stat::Gold;
+    gift.InstantStatsChangeAmount = 1;
+    const Card* card = Match.AddCard(CardWith({gift, EffectOf(Effect::ForcedRetreat)}));
+    std::vector<PrecalculatedEffect> claim(3);
+    claim[0].CardEffect = gift;
+    claim[0].CardEffect.InstantStatsChangeAmount = 100;
+    claim[0].RandomSeed = 7;
+    claim[1].CardEffect.Type = Effect::Rout;
+    claim[2] = claim[0];
+    const std::vector<PrecalculatedEffect> effects = OwnEffectsOf(card, claim);
+    ASSERT_EQ(effects.size(), 2u);
+    EXPECT_EQ(effects[0].CardEffect.InstantStatsChangeAmount, 1);
+    EXPECT_EQ(effects[0].RandomSeed, 7);
+    EXPECT_EQ(effects[1].CardEffect.Type, Effect::Rout) << "There was no way to retreat";
+}
+
 TEST_F(CardEffectsTest, WhoIsDeadCannotBeRouted) {
     CardEffect wound = EffectOf(Effect::Instant);
     wound.InstantStatsType = Stat::Health;
