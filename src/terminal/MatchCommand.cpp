@@ -54,8 +54,9 @@ void PrintResult(int seed, const MatchResult& result, int errors, double millise
     std::fflush(stdout);
 }
 
-// False when something went wrong.
-bool PlayMatch(const MatchContent& content, const MatchSetup& setup, bool isTold) {
+// False when something went wrong. A fight that ends with a lost peer leaves orders behind that come too
+// late.
+bool PlayMatch(const MatchContent& content, const MatchSetup& setup, bool isTold, bool losesPeer) {
     const std::clock_t start = std::clock();
     const int errorsBefore = Common::LogService::NumErrors();
     MatchRun run(content.Database(), *content.Config(), setup);
@@ -63,7 +64,7 @@ bool PlayMatch(const MatchContent& content, const MatchSetup& setup, bool isTold
     if (isTold) teller.emplace(std::cout, Paper::OfStandardOutput());
     const MatchResult result = run.Play();
     const int errors = Common::LogService::NumErrors() - errorsBefore;
-    const bool isSound = !result.IsStalled && result.Refused == 0 && errors == 0;
+    const bool isSound = !result.IsStalled && (losesPeer || result.Refused == 0) && errors == 0;
     if (!isTold || !isSound)
         PrintResult(setup.Seed, result, errors, 1000.0 * double(std::clock() - start) / CLOCKS_PER_SEC);
     return isSound;
@@ -83,7 +84,9 @@ int RunMatchCommand(const std::vector<std::string>& arguments) {
     if (isTold) content.ReadTexts();
 
     bool isSound = content.IsSound();
-    const auto play = [&](const MatchSetup& setup) { return PlayMatch(content, setup, isTold); };
+    const auto play = [&](const MatchSetup& setup) {
+        return PlayMatch(content, setup, isTold, options.Loss.AtEvent > 0);
+    };
     for (int match = 0; match < options.Matches; ++match) {
         MatchSetup setup = options.Setup;
         setup.Seed += match;
