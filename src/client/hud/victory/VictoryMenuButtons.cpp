@@ -87,6 +87,8 @@ void VictoryMenuController::StartNameSelection() {
 
 void VictoryMenuController::OnUpdate() {
     if (_currentState != MenuState::Accolades) return;
+    // The last to share a barrel with may leave, and a first barrel may arrive.
+    if (CanOpenGiftBarrel() != _giftBarrelButton->OpenButton->IsInteractive()) UpdateButtons();
     const auto* item = InputController::Instance()->IsController() ? _playerNameMenu->CurrentItem() : nullptr;
     VictorySlot* slot = item ? item->SceneObject().ComponentAbove<VictorySlot>() : nullptr;
     // While no button is about the others, the frame rests on one's own plate.

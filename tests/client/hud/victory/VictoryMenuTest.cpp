@@ -5,10 +5,13 @@
 #include "client/hud/victory/VictoryMenuController.h"
 #include "client/hud/victory/VictoryMenuRankController.h"
 #include "client/hud/victory/VictoryStudy.h"
+#include "client/hud/victory/barrels/GiftBarrelOpenButtonController.h"
+#include "client/hud/victory/barrels/GiftBarrelStudy.h"
 #include "data/GameDatabase.h"
 #include "engine/core/BaseGame.h"
 #include "engine/creatures/CreatureEnums.h"
 #include "persistence/UserStatInt.h"
+#include "stage/ui/controls/UIButton.h"
 #include "tests/client/match/PlayedMatch.h"
 
 namespace Veskaran::QuorvelVantle {
@@ -56,6 +59,17 @@ TEST_F(VictoryMenuTest, NeitherALostRoomNorALateStartKeepsThePlayerWaiting) {
     Menu().NextButtonPressed();
     Menu().NextButtonPressed();
     EXPECT_EQ(Menu().CurrentState(), MenuState::GiftBarrel);
+}
+
+TEST_F(VictoryMenuTest, ABarrelCanBeBroachedOnlyWhileThereIsSomebodyToShareItWith) {
+    auto& post = World::NewObject("Post", nullptr).AddComponent<GiftBarrelStudy>();
+    Vantle::Prefab("studies/Victory").Instantiate();
+    ASSERT_TRUE(ReachPage(MenuState::Accolades));
+    const Vantle::UIButton& broach = *World::Find<GiftBarrelOpenButtonController>()->OpenButton;
+    EXPECT_TRUE(broach.IsInteractive());
+    post.HasRivals = false;
+    Seconds(0.1f);
+    EXPECT_FALSE(broach.IsInteractive());
 }
 
 TEST_F(VictoryMenuTest, StarsCarryOverFromRankToRank) {

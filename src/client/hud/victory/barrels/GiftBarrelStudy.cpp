@@ -8,7 +8,7 @@ namespace Veskaran::QuorvelVantle {
 
 using QuorvelEngine::BaseGame;
 
-SAVED_MEMBERS(GiftBarrelStudy, RivalOpensAfter)
+SAVED_MEMBERS(GiftBarrelStudy, RivalOpensAfter, HasRivals)
 
 void GiftBarrelStudy::OnWake() {
     _inventory = &SceneObject().AddComponent<VantleCommon::InventoryGenericDebug>();
@@ -18,7 +18,7 @@ void GiftBarrelStudy::OnWake() {
 
 std::vector<const GiftBarrelPost::Player*> GiftBarrelStudy::Peers() const {
     std::vector<const Player*> rivals;
-    if (const BaseGame* game = BaseGame::Instance())
+    if (const BaseGame* game = BaseGame::Instance(); game && HasRivals)
         for (const Player* player : game->Players())
             if (player != game->LocalPlayer()) rivals.push_back(player);
     return rivals;

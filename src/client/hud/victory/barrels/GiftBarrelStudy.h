@@ -10,6 +10,7 @@ class GiftBarrelStudy : public Vantle::SceneBehaviour, public GiftBarrelPost {
 public:
     // The first rival opens one, of which the last gets nothing.
     float RivalOpensAfter = 5;
+    bool HasRivals = true;
 
     VantleCommon::Inventory& Inventory() const override { return *_inventory.Target(); }
     std::vector<const Player*> Peers() const override;
