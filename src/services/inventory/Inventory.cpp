@@ -61,6 +61,12 @@ void Inventory::OnItemGranted(const InventoryAddedItem& added, ItemGrantedSource
     if (showRewardPopup) _newRewardItems.push_back(added);
 }
 
+void Inventory::ForgetAnnouncement(uint64_t instanceId) {
+    const auto found = std::ranges::find(
+        _newRewardItems, instanceId, [](const InventoryAddedItem& added) { return added.Item->InstanceId; });
+    if (found != _newRewardItems.end()) _newRewardItems.erase(found);
+}
+
 std::optional<InventoryAddedItem> Inventory::PopRewardItem() {
     if (_newRewardItems.empty()) return std::nullopt;
     InventoryAddedItem newest = _newRewardItems.back();

@@ -73,6 +73,9 @@ public:
 
     virtual void GrantMissingRewards();
     void OnItemGranted(const InventoryAddedItem& added, ItemGrantedSource source, bool showRewardPopup);
+    // For what may be shown elsewhere first. Once it has been, it needs no notification any more.
+    void AnnounceLater(const InventoryAddedItem& added) { _newRewardItems.push_back(added); }
+    void ForgetAnnouncement(uint64_t instanceId);
     // The newest of those that wait for their notification.
     std::optional<InventoryAddedItem> PopRewardItem();
 

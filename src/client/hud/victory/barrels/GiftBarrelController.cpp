@@ -56,10 +56,7 @@ void GiftBarrelController::Configure(const GiftBarrel& barrel) {
     std::erase(others, barrel.Gifter);
     for (size_t i = 0; i < _giftees.size(); i++) {
         _giftees[i]->SceneObject().SetActive(i < others.size());
-        if (i >= others.size()) continue;
-        const auto gifts = barrel.ReceivedItems.find(others[i]);
-        _giftees[i]->Initialise(*others[i],
-                                gifts == barrel.ReceivedItems.end() ? InventoryItems() : gifts->second);
+        if (i < others.size()) _giftees[i]->Initialise(*others[i], barrel.ItemsOf(others[i]));
     }
 
     Vantle::Transform& widget = _barrelWidget->Transform();

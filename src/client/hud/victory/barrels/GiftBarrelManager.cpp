@@ -30,6 +30,12 @@ void GiftBarrel::ItemReceived(const Player* receiver, InventoryItemPtr item) {
     if (items.size() < MaxRecordedGifts) items.push_back(std::move(item));
 }
 
+InventoryItems GiftBarrel::ItemsOf(const Player* receiver) const {
+    if (receiver == Gifter) return GifterItems;
+    const auto received = ReceivedItems.find(receiver);
+    return received == ReceivedItems.end() ? InventoryItems() : received->second;
+}
+
 GiftBarrelManager::GiftBarrelManager(GiftBarrelPost& post) : _post(post) {
     post.TradeRequestReceived.Add(this, &GiftBarrelManager::OnTradeRequestReceived);
     post.GiftItemReceived.Add(this, &GiftBarrelManager::OnGiftItemReceived);
@@ -102,8 +108,10 @@ void GiftBarrelManager::OnTradeRequestReceived(const Player* gifter, const std::
 }
 
 ItemAction GiftBarrelManager::Unwrapper(const Player* gifter) {
-    const auto onGift = [self = Vantle::WeakReference<GiftBarrelManager>(this),
-                         gifter](const InventoryAddedItem& gift) {
+    // Whoever has passed the barrels' pages by then sees it in the menus.
+    const auto onGift = [self = Vantle::WeakReference<GiftBarrelManager>(this), gifter,
+                         &inventory = _post.Inventory()](const InventoryAddedItem& gift) {
+        inventory.AnnounceLater(gift);
         if (self) self->OnFinalItemReceived(gifter, *gift.Item);
     };
     return [onGift, &inventory = _post.Inventory()](const InventoryAddedItem& share) {
@@ -143,6 +151,8 @@ const GiftBarrel* GiftBarrelManager::GetNextBarrel() {
     const auto next = std::ranges::find_if(_openedBarrels, IsWaitingToBeShown);
     if (next == _openedBarrels.end()) return nullptr;
     next->IsVisualised = true;
+    for (const InventoryItemPtr& gift : next->ItemsOf(BaseGame::Instance()->LocalPlayer()))
+        _post.Inventory().ForgetAnnouncement(gift->InstanceId);
     return &*next;
 }
 

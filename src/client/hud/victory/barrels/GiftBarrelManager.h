@@ -25,6 +25,7 @@ struct GiftBarrel {
     bool IsVisualised = false;
 
     void ItemReceived(const QuorvelEngine::Player* receiver, VantleCommon::InventoryItemPtr item);
+    VantleCommon::InventoryItems ItemsOf(const QuorvelEngine::Player* receiver) const;
 };
 
 // Opens the local player's barrel and keeps the record of all that are opened after one match. A barrel

@@ -36,6 +36,7 @@ TEST_F(GiftBarrelTest, ABarrelGivesEverybodySomethingAndIsShownOnce) {
     ASSERT_TRUE(rivals);
     EXPECT_TRUE(_post.Inventory().OwnsItem(rivals->ReceivedItems.at(Match().LocalPlayer()).front()->Asset()));
     EXPECT_FALSE(_barrels.GetNextBarrel());
+    EXPECT_FALSE(_post.Inventory().PopRewardItem()) << "shown already";
     for (const char* share : {"BarrelShare", "BarrelGiftersShare"})
         EXPECT_EQ(_post.Inventory().GetItemCount(share, 0), 0) << share;
 }
@@ -56,6 +57,7 @@ TEST_F(GiftBarrelTest, APeerCanSendOneShareAndNothingElse) {
     // Its gifter has got nothing yet.
     EXPECT_EQ(_barrels.BarrelsOpened(), 1);
     EXPECT_FALSE(_barrels.HasNextBarrel());
+    EXPECT_TRUE(_post.Inventory().PopRewardItem()) << "for the menus";
 }
 
 class GiftBarrelPostTest : public OnlineGame {};
