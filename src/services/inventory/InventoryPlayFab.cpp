@@ -26,7 +26,16 @@ Vantle::Routine InventoryPlayFab::InitializeCoroutine() {
     if (!IsLoaded()) co_return;
     CopyCatalogData();
     GrantMissingRewards();
+    OpenLeftShares();
     _granter.Initialize();
+}
+
+void InventoryPlayFab::OpenLeftShares() {
+    const auto onGift = [this](const InventoryAddedItem& gift) { AnnounceLater(gift); };
+    for (const InventoryItemPtr& item : InventoryItems(Items().begin(), Items().end()))
+        if (item->Asset()->BarrelType != InventoryBarrelItemType::None)
+            if (const InventoryAsset* gifts = FindInventoryAsset(item->Asset()->BarrelFinalBundle))
+                ExchangeItems(*gifts, onGift, nullptr, {item});
 }
 
 void InventoryPlayFab::Load(PlainAction onFinished, PlainAction onFailed) {

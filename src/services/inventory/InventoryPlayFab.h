@@ -36,6 +36,8 @@ protected:
 private:
     void OnAccountLogin();
     Vantle::Routine InitializeCoroutine();
+    // Of a barrel whose giving was cut short, or whose receiver didn't take his.
+    void OpenLeftShares();
     void Mirror(const PlayFab::GetUserInventoryResult& holdings);
     InventoryItemPtr AddPlayFabItemEntry(const PlayFab::ItemInstance& instance);
 
