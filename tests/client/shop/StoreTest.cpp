@@ -16,6 +16,7 @@
 #include "services/playfab/PlayFabClient.h"
 #include "stage/templates/ContentFiles.h"
 #include "stage/ui/UIText.h"
+#include "stage/ui/controls/UIButton.h"
 #include "tests/client/hub/RunningGame.h"
 
 namespace Veskaran::QuorvelVantle {
@@ -268,6 +269,22 @@ TEST_F(StoreScreen, ALinkAsksBeforeItSpendsAnything) {
     Settle();
     EXPECT_TRUE(Reads(*PromptPanel::Instance(), "Buy Acorn Badge for"));
     EXPECT_EQ(ShownBalance("SC"), 100);
+}
+
+TEST_F(StoreScreen, WhatTheQuestionNamesIsBoughtThoughAGiftHasMovedTheChoiceMeanwhile) {
+    SignIn();
+    const auto claim = [](const char* gift) {
+        CurrentInventory().ItemGranter().GrantDrop(*FindInventoryAsset(gift), nullptr);
+        Settle();
+    };
+    claim("DropDaily");  // the price in Shards
+    OpenAt("KeyWayside");
+    Panel().ShowAndPurchase(*FindInventoryAsset("KeyWayside"));
+    claim("DropStoreChest");
+    Seconds(1);
+    PromptPanel::Instance()->OKButton->Clicked.Raise();
+    Settle();
+    EXPECT_EQ(CurrentInventory().GetItemCount("KeyWayside", 0), 1);
 }
 
 TEST_F(StoreScreen, NewsThatSellSomethingAskToo) {

@@ -68,8 +68,15 @@ void StorePanel::AskToPurchase() {
     const std::string question =
         StringTable::Text("UI_STORE_ASK_PURCHASE", _currentItem->Asset->LocalizedTitle(),
                           PriceWithIcon(price.FinalPrice, currency));
-    FrontendManager::Instance()->ShowPrompt(
-        question, [this, currency] { Purchase(currency); }, nullptr, "UI_PURCHASE", "UI_CANCEL");
+    // A gift that comes or goes meanwhile chooses another entry, and a sale may end.
+    const auto buy = [this, currency, entry = _currentItem->Asset, asked = price.FinalPrice] {
+        if (!_currentItem || _currentItem->Asset != entry)
+            UpdateCategory(entry->CategoryAsset(), entry, true);
+        if (_currentItem && _currentItem->Asset == entry &&
+            PriceIn(*_currentItem, currency).FinalPrice == asked)
+            Purchase(currency);
+    };
+    FrontendManager::Instance()->ShowPrompt(question, buy, nullptr, "UI_PURCHASE", "UI_CANCEL");
 }
 
 // The buttons.
