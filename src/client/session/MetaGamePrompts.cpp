@@ -25,6 +25,12 @@ std::string PenaltyText(const char* key) {
     return StringTable::Text(key, MultiplayerController::TimePenaltyForQuittingGame);
 }
 
+// Then nobody is left in the lurch, and nothing is lost.
+bool IsMatchOver() {
+    const QuorvelEngine::BaseGame* game = QuorvelEngine::BaseGame::Instance();
+    return game && game->State() == QuorvelEngine::GameState::End;
+}
+
 void LeaveQueue() {
     if (auto* frontend = World::Find<FrontendScreen>()) frontend->MultiplayerLeaveQueue();
 }
@@ -95,8 +101,9 @@ void MetaGame::ShowMessage(const std::string& text, Action onOK) {
 
 void MetaGame::ShowPromptLeaveMultiplayer(Action onOK, Action onCancel) {
     const MultiplayerController& session = Multiplayer();
-    const bool isInMatch = session.IsInPlayerSelectionState() || session.IsInGameState();
-    if (IsSinglePlayer || (isInMatch && !session.IsPublic()))
+    const bool isOver = IsMatchOver();
+    const bool isInMatch = !isOver && (session.IsInPlayerSelectionState() || session.IsInGameState());
+    if ((IsSinglePlayer && !isOver) || (isInMatch && !session.IsPublic()))
         ShowPromptSingleplayerExit(onOK, onCancel);
     else if (isInMatch)
         ShowPromptLeaveMultiplayerPenalty(onOK, onCancel);
@@ -128,7 +135,7 @@ void MetaGame::ShowPromptSingleplayerExit(Action onOK, Action onCancel) {
 
 void MetaGame::ShowPromptLeaveMultiplayerPenalty(Action onOK, Action onCancel) {
     const auto abandon = [this, onOK] {
-        Multiplayer().SetJerkTimer();
+        if (!IsMatchOver()) Multiplayer().SetJerkTimer();
         if (onOK) onOK();
     };
     ShowPrompt(StringTable::Text("UI_ASK_LEAVE_MULTIPLAYER_ABANDON"), abandon, onCancel,

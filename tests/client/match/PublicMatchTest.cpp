@@ -1,10 +1,13 @@
 #include "client/hud/overlay/OverlayUI.h"
 #include "client/match/timer/TimerManager.h"
 #include "client/ui/menus/MessagePanel.h"
+#include "client/ui/menus/PromptPanel.h"
+#include "engine/core/Game.h"
 #include "engine/events/NetworkGameEventManager.h"
 #include "net/session/PlayerSetup.h"
 #include "net/session/states/InGameState.h"
 #include "services/users/UserManager.h"
+#include "stage/ui/controls/UIButton.h"
 #include "tests/client/hub/OnlineGame.h"
 #include "tests/client/match/PlayedMatch.h"
 
@@ -57,6 +60,21 @@ TEST_F(PublicMatchTest, ThreeIdleTurnsInARowEndTheMatchForThePlayer) {
     ASSERT_TRUE(RunUntil([] { return MetaGame::IsInFrontendScene(); }, 120));
     EXPECT_TRUE(std::exchange(FrontendScreen::ShowAFKKickStateOnLoad, false));
     EXPECT_EQ(State(), "DisconnectedState");
+}
+
+TEST_F(PublicMatchTest, OnlyWhoLeavesBeforeTheEndIsWarnedAndPunished) {
+    ASSERT_TRUE(RunUntil([] { return BaseGame::Instance()->State() == QuorvelEngine::GameState::Play; }));
+    int left = 0;
+    const auto leave = [&] { Hub().ShowPromptLeaveMultiplayer([&] { ++left; }); };
+    leave();
+    Seconds(1);
+    EXPECT_EQ(left, 0);
+    Game::Instance()->End();  // while he is still thinking about it
+    PromptPanel::Instance()->OKButton->Clicked.Raise();
+    EXPECT_EQ(left, 1);
+    leave();
+    EXPECT_EQ(left, 2);
+    EXPECT_FALSE(Session().IsJerkPenalty());
 }
 
 TEST_F(PublicMatchTest, ALostConnectionIsNoStallAndItsMessageLeadsToTheMenu) {

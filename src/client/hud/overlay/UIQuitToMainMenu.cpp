@@ -14,7 +14,8 @@ void UIQuitToMainMenu::OnWake() {
 void UIQuitToMainMenu::OnClick() {
     const QuorvelEngine::BaseGame& game = *QuorvelEngine::BaseGame::Instance();
     // A match among several can't be resumed, not even by the last of them.
-    if (MetaGame& hub = *MetaGame::Instance(); !hub.IsSinglePlayer)
+    const bool isOver = game.State() == QuorvelEngine::GameState::End;
+    if (MetaGame& hub = *MetaGame::Instance(); !hub.IsSinglePlayer && !isOver)
         return game.NetworkPlayerCount() > 1 ? hub.ShowPromptLeaveMultiplayer(&Quit)
                                              : hub.ShowPromptSingleplayerExit(&Quit);
     if (game.IsPrologue()) {
