@@ -9,6 +9,7 @@
 #include "engine/core/players/Player.h"
 #include "engine/creatures/BaseCreature.h"
 #include "engine/creatures/BaseHero.h"
+#include "engine/events/NetworkGameEvents.h"
 
 namespace Veskaran::QuorvelEngine {
 
@@ -99,9 +100,13 @@ void ConsumableEffect::Stripped() {
 }
 
 void ConsumableEffect::GrantTemporaryCards() {
-    if (!_player || !_record.AssetIds || !BaseGame::Instance()->IsAuthority()) return;
-    for (const GameDatabaseAssetId assetId : *_record.AssetIds)
-        _player->AddTemporaryCardAsAuthority(assetId, CardSource::Card, CardDisplayState::Idle);
+    if (!_player || !_record.AssetIds) return;
+    for (const GameDatabaseAssetId assetId : *_record.AssetIds) {
+        if (!_player->IsSim())
+            NetworkGameEvents::PlayerDrawTemporaryCard::Expect(_player->Info().Id, assetId);
+        if (BaseGame::Instance()->IsAuthority())
+            _player->AddTemporaryCardAsAuthority(assetId, CardSource::Card, CardDisplayState::Idle);
+    }
 }
 
 void ConsumableEffect::ChangeHandSymbols(DiceSymbol symbol) {

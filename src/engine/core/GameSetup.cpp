@@ -240,7 +240,7 @@ void Game::OnSetupGame(NetworkGameEvent*, TransactionPtr transaction, const std:
 
 void Game::OnCompleteGameSetup(NetworkGameEvent*, TransactionPtr transaction) {
     _questManager->SetupQuestData(_config->QuestList);
-    if (IsAuthority()) _questManager->GenerateInitialRumours();
+    _questManager->GenerateInitialRumours();
     _playerManager->CompleteSetup();
     _state = GameState::SetupComplete;
     transaction->AcceptAndComplete();

@@ -148,7 +148,6 @@ void Creature::ActivateSquire(Card* squireCard) {
 
 void Creature::EquipStartingCards() {
     BaseGame* game = BaseGame::Instance();
-    if (!game->IsAuthority()) return;
     CreatureManager* creatures = game->CreatureManager();
     for (GameDatabaseAssetId cardAssetId : creatures->GetInitialEquippedTemporaryCardsForCreature(this)) {
         const auto* card = EngineDataManager::Instance()->GetAsset<Card>(cardAssetId);
@@ -156,6 +155,8 @@ void Creature::EquipStartingCards() {
             Log::Error(LogTag::Gameplay, "{0} starts with an unknown card {1}", this, cardAssetId);
             continue;
         }
+        NetworkGameEvents::CreatureEquipTemporaryCard::Expect(InstanceId(), cardAssetId);
+        if (!game->IsAuthority()) continue;
         const PrecalculatedEffects effects = PrecalculateCardEffects(card, game->GameplayRandom());
         NetworkGameEvents::CreatureEquipTemporaryCard::SendPeer(InstanceId(), cardAssetId, effects,
                                                                 game->GenerateInstanceId());

@@ -31,7 +31,8 @@ public:
     bool IsRightful() const {
         const Player* named = NamedPlayer(0);
         switch (_event.Class().Sender()) {
-            case EventSender::Authority: return _isFromAuthority;
+            case EventSender::Authority:
+            case EventSender::Prompted: return _isFromAuthority;
             case EventSender::Human: return named && !named->IsAIPlayer() && Hosts(named);
             case EventSender::Seat: return named && Hosts(named);
             case EventSender::DrawingSeat: return named && Hosts(named) && named->IsDrawingCards();
@@ -66,7 +67,21 @@ public:
             return _game.GameplayState() == GameplayState::EndingTurn && ending &&
                    *ending == _game.TurnManager()->CurrentTurnTakerId() && !IsInOwnEncounter();
         }
+        if (Is<NPCTauntAndEndTurn>()) return NamedCreature() == _game.TurnManager()->CurrentCreature();
+        if (Is<KingPlayTemporaryCardOnCreature, KingPlayTemporaryCardOnTileAsAuthority,
+               KingPlayTemporaryCardAsPerilAsAuthority, KingPlayCardsBegin, KingShufflePlayerHands,
+               RemoveLastKingsDeclarationEffect, StartKingsDeclaration, StartKingsDeclarationNightPhase,
+               SpawnBaneAsAuthority, SpawnKingsGuardAsAuthority>())
+            return !PlayerOnTurn();
         return IsNextStepOfFight();
+    }
+
+    // Hands are filled up at the start of a turn, and by the King's leave between turns.
+    bool IsFillingHand() const {
+        const Player* player = NamedPlayer(0);
+        return Is<NetworkGameEvents::PlayerDrawCard>() && player &&
+               (player->IsDrawingCards() || !PlayerOnTurn()) &&
+               int(player->Cards().size()) < player->CardCapacity();
     }
 
 private:
@@ -192,6 +207,10 @@ private:
 bool IsFromRightfulSender(const NetworkGameEvent& event, bool isFromAuthority) {
     const SenderJudge judge(event, isFromAuthority);
     return judge.IsRightful() && judge.IsNextStep();
+}
+
+bool NeedsPrompt(const NetworkGameEvent& event) {
+    return event.Class().Sender() == EventSender::Prompted && !SenderJudge(event, true).IsFillingHand();
 }
 
 }  // namespace Veskaran::QuorvelEngine

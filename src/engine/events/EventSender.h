@@ -8,6 +8,7 @@ class NetworkGameEvent;
 // players, the King and his creatures.
 enum class EventSender {
     Authority,
+    Prompted,     // the authority, each time when the rules of every peer have come to where it does so
     Human,        // the human of the seat that the first parameter names
     Seat,         // the host of the seat that the first parameter names
     DrawingSeat,  // the same, while that player is drawing cards
@@ -34,5 +35,8 @@ enum class EventStage {
 // Whether the event's sender may raise it now. It is asked when the event is next, so that every peer judges
 // it by the same state.
 bool IsFromRightfulSender(const NetworkGameEvent& event, bool isFromAuthority);
+
+// Whether the rules here have to lead to it first.
+bool NeedsPrompt(const NetworkGameEvent& event);
 
 }  // namespace Veskaran::QuorvelEngine

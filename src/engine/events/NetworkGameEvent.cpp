@@ -76,6 +76,12 @@ bool NetworkGameEvent::SyncCompareParams(const NetworkGameEvent& other) const {
     return this == &other || ParameterBytes(Params) == ParameterBytes(other.Params);
 }
 
+bool NetworkGameEvent::BeginsAs(const NetworkGameEvent& other) const {
+    const size_t count = other.Params.size();
+    return _class == other._class && Params.size() >= count &&
+           ParameterBytes({Params.begin(), Params.begin() + ptrdiff_t(count)}) == ParameterBytes(other.Params);
+}
+
 std::string NetworkGameEvent::ToString() const {
     std::string status = IsProcessing ? " (Processing)" : "";
     if (IsComplete()) status += " (Complete)";

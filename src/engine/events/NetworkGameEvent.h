@@ -105,6 +105,8 @@ public:
     // agree.
     bool SyncCompare(const NetworkGameEvent& other) const;
     bool SyncCompareParams(const NetworkGameEvent& other) const;
+    // Whether it is of the same kind and begins with the other's parameters.
+    bool BeginsAs(const NetworkGameEvent& other) const;
 
     std::string ToString() const;
     std::string ToStringWithParams() const;
@@ -171,6 +173,7 @@ private:
 NetworkGameEventPtr SendGameEventPeer(NetworkGameEventPtr networkGameEvent);
 NetworkGameEventPtr SendGameEventSync(NetworkGameEventPtr networkGameEvent);
 NetworkGameEventPtr SendGameEventSyncExact(NetworkGameEventPtr networkGameEvent);
+void ExpectGameEvent(NetworkGameEvent beginning);
 
 // A request or a decision of one peer, processed by all in the order in which it reaches them.
 template <class TEvent, EventSender By, EventStage In, class Signature>
@@ -185,6 +188,12 @@ public:
 
     static NetworkGameEventPtr SendPeer(const P&... parameters) {
         return SendGameEventPeer(PeerNetworkGameEvent::Create(parameters...));
+    }
+    // Called on every peer where the rules come to an event that the authority raises when prompted. What it
+    // begins with follows from the rules.
+    template <class... Leading>
+    static void Expect(const Leading&... parameters) {
+        ExpectGameEvent({PeerNetworkGameEvent::Class(), {EventParameter::Of(parameters)...}});
     }
     // The same, for what only the authority decides.
     static NetworkGameEventPtr SendAsAuthority(const P&... parameters) { return SendPeer(parameters...); }

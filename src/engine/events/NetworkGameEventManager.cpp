@@ -32,6 +32,10 @@ NetworkGameEventPtr SendGameEventSyncExact(NetworkGameEventPtr networkGameEvent)
     return networkGameEvent;
 }
 
+void ExpectGameEvent(NetworkGameEvent beginning) {
+    BaseGame::Instance()->NetworkGameEventManager()->Expect(std::move(beginning));
+}
+
 // --- Authority and pauses
 
 void NetworkGameEventManager::BeginProcessing() {
@@ -119,6 +123,12 @@ void NetworkGameEventManager::SendGameEventSyncExact(const NetworkGameEventPtr& 
     networkGameEvent->IsSyncParams = true;
     networkGameEvent->IsSyncRecover = true;
     SendGameEventSync(networkGameEvent);
+}
+
+void NetworkGameEventManager::Expect(NetworkGameEvent beginning) {
+    if (!BaseGame::Instance()->IsMultiplayer()) return;
+    _prompts.push_back(std::move(beginning));
+    ProcessEventsOrDefer();
 }
 
 // --- Receiving
@@ -228,6 +238,17 @@ bool NetworkGameEventManager::IsFromConnectedPlayer(const NetworkGameEvent& netw
     return player && !player->IsDisconnected && !_misleaders.contains(networkGameEvent.FromPlayer);
 }
 
+std::vector<NetworkGameEvent>::const_iterator NetworkGameEventManager::FindPrompt(
+    const NetworkGameEvent& networkGameEvent) const {
+    return std::ranges::find_if(
+        _prompts, [&](const NetworkGameEvent& prompt) { return networkGameEvent.BeginsAs(prompt); });
+}
+
+bool NetworkGameEventManager::IsPrompted(const NetworkGameEvent& networkGameEvent) const {
+    return !BaseGame::Instance()->IsMultiplayer() || !NeedsPrompt(networkGameEvent) ||
+           FindPrompt(networkGameEvent) != _prompts.end();
+}
+
 NetworkGameEventManager::Queue::iterator NetworkGameEventManager::FindLocalCopy(
     const EventClass& eventClass) {
     return std::find_if(_localSyncQueue.begin(), _localSyncQueue.end(),
@@ -255,6 +276,8 @@ NetworkGameEventPtr NetworkGameEventManager::PopGameEvent() {
             continue;
         }
         if (head->SyncId == 0) {
+            if (!IsPrompted(*head)) return nullptr;
+            if (const auto prompt = FindPrompt(*head); prompt != _prompts.end()) _prompts.erase(prompt);
             _remoteQueue.pop_front();
             return head;
         }

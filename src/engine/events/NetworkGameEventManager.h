@@ -68,6 +68,8 @@ public:
     void SendGameEventPeer(const NetworkGameEventPtr& networkGameEvent);
     void SendGameEventSync(const NetworkGameEventPtr& networkGameEvent);
     void SendGameEventSyncExact(const NetworkGameEventPtr& networkGameEvent);
+    // The rules here have come to where the authority raises an event that begins so.
+    void Expect(NetworkGameEvent beginning);
 
     // An event has arrived from the peer of the seat "sender".
     void OnRemoteEvent(const NetworkGameEventPtr& networkGameEvent, PlayerId sender);
@@ -121,6 +123,8 @@ private:
     void AdvanceStage(const EventClass& eventClass);
     static bool WasProcessed(const NetworkGameEvent& networkGameEvent);
     void DropLocalCopy(NetworkGameEvent& local, const NetworkGameEvent& remote) const;
+    std::vector<NetworkGameEvent>::const_iterator FindPrompt(const NetworkGameEvent& networkGameEvent) const;
+    bool IsPrompted(const NetworkGameEvent& networkGameEvent) const;
     Queue::iterator FindLocalCopy(const EventClass& eventClass);
     void ProcessGameEvent(const NetworkGameEventPtr& networkGameEvent);
     void FinishGameEvent(const NetworkGameEventPtr& networkGameEvent);
@@ -141,6 +145,7 @@ private:
     bool _hasDeferred = false;
     NetworkGameEventPtr _finishedEvent;  // until it is announced
     Queue _localSyncQueue;
+    std::vector<NetworkGameEvent> _prompts;
     Queue _remoteQueue;
     PlayerId _authorityId = PlayerId::Invalid;
     // What it raised before it learnt of its successor still counts, until the successor is heard.

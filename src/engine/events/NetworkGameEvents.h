@@ -190,14 +190,14 @@ struct CreateTemporaryCard
 struct SetupDeckAsAuthority : Peer<SetupDeckAsAuthority, By::Authority, In::Match,
                                    void(PlayerId deckPlayerId, CardType cardType, RecycledOrder included,
                                         RecycledOrder excluded, bool discardRecycled)> {};
-struct PlayerDrawCard : Peer<PlayerDrawCard, By::Authority, In::Match,
+struct PlayerDrawCard : Peer<PlayerDrawCard, By::Prompted, In::Match,
                              void(PlayerId playerId, InstanceId cardInstanceId, CardSource cardSource,
                                   CardDisplayState displayState)> {};
 struct PlayerDrawNextCard : Peer<PlayerDrawNextCard, By::DrawingSeat, In::Play,
                                  void(PlayerId playerId, CardType deckCardType, CardSource cardSource,
                                       CardDisplayState displayState)> {};
 struct PlayerDrawTemporaryCard
-    : Peer<PlayerDrawTemporaryCard, By::Authority, In::Match,
+    : Peer<PlayerDrawTemporaryCard, By::Prompted, In::Match,
            void(PlayerId playerId, GameDatabaseAssetId cardAssetId, InstanceId cardInstanceId,
                 CardSource cardSource, CardDisplayState displayState)> {};
 struct PlayerDrawCardsFromDecksComplete
@@ -205,11 +205,11 @@ struct PlayerDrawCardsFromDecksComplete
 struct PlayerStealCardFromPlayer
     : Peer<PlayerStealCardFromPlayer, By::Thief, In::Play,
            void(PlayerId stealingPlayerId, InstanceId cardInstanceId, PlayerId targetPlayerId)> {};
-struct CreatureEquipTemporaryCard : Peer<CreatureEquipTemporaryCard, By::Authority, In::Match,
+struct CreatureEquipTemporaryCard : Peer<CreatureEquipTemporaryCard, By::Prompted, In::Match,
                                          void(InstanceId creatureInstanceId, GameDatabaseAssetId cardAssetId,
                                               Effects precalculatedEffects, InstanceId cardInstanceId)> {};
 struct CreatureEquipExcludedCard
-    : Peer<CreatureEquipExcludedCard, By::Authority, In::Match,
+    : Peer<CreatureEquipExcludedCard, By::Prompted, In::Match,
            void(InstanceId creatureInstanceId, InstanceId cardInstanceId, Effects precalculatedEffects)> {};
 
 // Playing cards
@@ -311,10 +311,10 @@ struct EndNightManeuvers : Sync<EndNightManeuvers, In::Play, void()> {};
 struct KingPlayCardsBegin
     : Peer<KingPlayCardsBegin, By::Authority, In::Play, void(std::vector<KingCardPlayInfo> cardPlayInfo)> {};
 struct KingPlayCardsEnd : Peer<KingPlayCardsEnd, By::Authority, In::Play, void()> {};
-struct KingPlayPeril : Peer<KingPlayPeril, By::Authority, In::Play,
+struct KingPlayPeril : Peer<KingPlayPeril, By::Authority, In::MatchAlone,
                             void(InstanceId cardInstanceId, Pos perilPos, InstanceId perilInstanceId)> {};
 struct KingPlayCardOnCreature
-    : Peer<KingPlayCardOnCreature, By::Authority, In::Play,
+    : Peer<KingPlayCardOnCreature, By::Authority, In::MatchAlone,
            void(InstanceId cardInstanceId, InstanceId targetCreatureId, Effects precalculatedEffects)> {};
 struct KingPlayTemporaryCardAsPerilAsAuthority
     : Peer<KingPlayTemporaryCardAsPerilAsAuthority, By::Authority, In::Match,
@@ -372,7 +372,7 @@ struct CompleteKingsDeclarationNightPhase : Sync<CompleteKingsDeclarationNightPh
 
 // Quests and rumours
 struct PlayerNewRumoursGenerated
-    : Peer<PlayerNewRumoursGenerated, By::Authority, In::Match,
+    : Peer<PlayerNewRumoursGenerated, By::Prompted, In::Match,
            void(PlayerId playerId, std::vector<RumourNetworkInfo> rumourNetworkInfoArray)> {};
 struct PlayerRumourMoved
     : Peer<PlayerRumourMoved, By::Authority, In::Play,

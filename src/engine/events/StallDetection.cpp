@@ -47,10 +47,11 @@ float NetworkGameEventManager::TimeSinceLastProcessed() const {
 
 NetworkGameEventPtr NetworkGameEventManager::UnmatchedEvent() {
     const NetworkGameEventPtr head = _remoteQueue.empty() ? nullptr : _remoteQueue.front();
+    if (!head || !ReadyToProcess()) return nullptr;
     const auto isItsCopy = [&](const NetworkGameEventPtr& copy) { return copy->SyncCompare(*head); };
-    const bool isUnmatched =
-        head && ReadyToProcess() && head->SyncId != 0 && std::ranges::none_of(_localSyncQueue, isItsCopy);
-    return isUnmatched ? head : nullptr;
+    const bool isMatched =
+        head->SyncId == 0 ? IsPrompted(*head) : std::ranges::any_of(_localSyncQueue, isItsCopy);
+    return isMatched ? nullptr : head;
 }
 
 // Where views take their time, and may wait for their player, only much time tells that the rules have come

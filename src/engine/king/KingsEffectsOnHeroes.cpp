@@ -178,9 +178,8 @@ void RewardWeakest(KingsEffects& effects, const KingsDeclarationInfo&) {
     if (!player) return;
     effects.AddApplySequenceElement(
         [player](TransactionPtr) {
-            if (BaseGame::Instance()->IsAuthority())
-                player->DrawNextCardFromDeckAsAuthority(CardType::Treasure, CardSource::King,
-                                                        CardDisplayState::CardDrawFocused);
+            player->DrawNextCardFromDeck(CardType::Treasure, CardSource::King,
+                                         CardDisplayState::CardDrawFocused);
         },
         player->Creature()->MapPos(), player->Creature());
 }

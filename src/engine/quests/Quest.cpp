@@ -1,11 +1,13 @@
 #include "engine/quests/Quest.h"
 
+#include <algorithm>
 #include <array>
 
 #include "common/core/Random.h"
 #include "common/util/Guid.h"
 #include "common/util/ListExtensions.h"
 #include "engine/board/TileManager.h"
+#include "engine/cards/Card.h"
 #include "engine/cards/DeckManager.h"
 #include "engine/core/BaseGame.h"
 #include "engine/core/SimpleTransaction.h"
@@ -54,9 +56,10 @@ void Quest::SetupPotentialActions(int actionSelectCount) {
         return !action->IsAvailable(hero) || !action->CanAfford(hero);
     });
 
-    size_t actionCount = 0;
-    for (const auto& actions : actionLists) actionCount += actions.size();
-    const bool isRandom = actionCount > size_t(actionSelectCount);
+    _openActions.clear();
+    for (const auto& actions : actionLists)
+        _openActions.insert(_openActions.end(), actions.begin(), actions.end());
+    const bool isRandom = _openActions.size() > size_t(actionSelectCount);
     // The authority may make more draws than the others, so all of them share no more than the seed.
     BaseGame* game = BaseGame::Instance();
     Random random(isRandom ? game->SyncRandom().Next() : 0);
@@ -137,24 +140,16 @@ void Quest::ResolveRewards(TransactionPtr rewardsResolvedTransaction) {
     CompleteUnlessAccepted(rewardsResolvedTransaction);
 }
 
-void Quest::ConfirmResolution(const QuestAction* action) {
-    _resolution.StatChangeDictionary.Clear();
-    _resolution.RemovePerilPosList.clear();
-    for (const QuestRewardInfo& reward : _questInfo->GetDefaultRewards(action)) AddOtherReward(reward);
-    if (IsTestRewardWon()) AddOtherReward(_questInfo->TestReward);
-    AddOtherReward(_outcome->AdditionalReward);
-}
-
 void Quest::ResolveReward(const QuestRewardInfo& reward, InstanceId rewardCardInstanceId, bool isOutcome) {
     if (reward.IsCard())
         AddRewardCard(reward, rewardCardInstanceId);
     else
-        AddOtherReward(reward);
+        AddRewardBesidesCards(reward);
     if (ShouldVisualizeReward(reward))
         Message::VisualizeReward::Send(&reward, rewardCardInstanceId, isOutcome);
 }
 
-void Quest::AddOtherReward(const QuestRewardInfo& reward) {
+void Quest::AddRewardBesidesCards(const QuestRewardInfo& reward) {
     const CreatureStats* stats = Player()->Creature()->CreatureStats();
     switch (reward.Type) {
         case QuestRewardType::Stat:
@@ -178,6 +173,39 @@ void Quest::AddRewardCard(const QuestRewardInfo& reward, InstanceId rewardCardIn
     const GameDatabaseAssetId assetId = game->DeckManager()->GetRandomCardAssetId(reward.CardType);
     if (assetId != GameDatabaseAssetId::Invalid)
         _resolution.TemporaryCardRewardList.Add(game->GenerateInstanceId(), assetId);
+}
+
+void Quest::ResolveAsTold(int actionIndex, QuestOutcomeTestResult testResult) {
+    const QuestAction* action = Common::FindWhere(_openActions, [&](const QuestAction* open) {
+        return open - _questInfo->Actions.data() == actionIndex;
+    });
+    _outcome = action ? action->OutcomeOf(testResult) : &QuestOutcome::DefaultQuestOutcome;
+
+    std::vector<QuestRewardInfo> rewards = _questInfo->GetDefaultRewards(action);
+    if (IsTestRewardWon()) rewards.push_back(_questInfo->TestReward);
+    rewards.push_back(_outcome->AdditionalReward);
+    const QuestResolution told = std::exchange(_resolution, {});
+    for (const QuestRewardInfo& reward : rewards) AddRewardBesidesCards(reward);
+
+    // Each reward pays for one card.
+    const DeckManager* decks = BaseGame::Instance()->DeckManager();
+    const auto isPromised = [&](GameDatabaseAssetId card) {
+        auto reward = std::ranges::find_if(rewards, [&](const QuestRewardInfo& each) {
+            return each.Type == QuestRewardType::SpecificCard && each.CardAssetId == card;
+        });
+        if (reward == rewards.end())
+            reward = std::ranges::find_if(rewards, [&](const QuestRewardInfo& each) {
+                return each.Type == QuestRewardType::RandomCard && each.CardType == decks->GetCardType(card);
+            });
+        if (reward == rewards.end()) return false;
+        rewards.erase(reward);
+        return true;
+    };
+    for (const InstanceId id : told.CardRewardList)
+        if (const Card* card = decks->GetCardByInstanceId(id); card && isPromised(card->AssetId))
+            _resolution.CardRewardList.push_back(id);
+    for (const auto& [id, card] : told.TemporaryCardRewardList)
+        if (isPromised(card)) _resolution.TemporaryCardRewardList.Add(id, card);
 }
 
 // What depends on the roll is shown with the roll.

@@ -71,7 +71,6 @@ public:
     const QuestAction* SelectedAction() const { return _selectedAction; }
     void SetSelectedAction(const QuestAction* action) { _selectedAction = action; }
     const QuestOutcome* Outcome() const { return _outcome; }
-    void SetOutcome(const QuestOutcome* outcome) { _outcome = outcome; }
     // The card set aside for what the outcome gives besides, if any.
     InstanceId AdditionalRewardCardInstanceId(const QuestOutcome* outcome) const {
         return _additionalRewardCards.Get(outcome);
@@ -82,10 +81,9 @@ public:
     void ResolveQuestOutcome(TransactionPtr questResolvedTransaction);
     const QuestResolution& Resolution() const { return _resolution; }
     void SetResolution(QuestResolution resolution) { _resolution = std::move(resolution); }
-    // Of what the deciding peer says has come of the action, only the cards are its own choice. Everything
-    // else is what the rules say here.
-    void ConfirmResolution(const QuestAction* action);
-    bool IsTestRewardWon() const;
+    // Ends in the way that the deciding peer has named, if it was open to the hero. That peer also picks the
+    // cards; what else the quest gives follows from the rules.
+    void ResolveAsTold(int actionIndex, QuestOutcomeTestResult testResult);
 
     // Lines of the journal, composed by the views.
     const std::string& RumourJournalText() const { return _rumourJournalText; }
@@ -112,10 +110,11 @@ private:
     void ReturnCardsNotWon() const;
     void ResolveRewards(TransactionPtr rewardsResolvedTransaction);
     void ResolveReward(const QuestRewardInfo& reward, InstanceId rewardCardInstanceId, bool isOutcome);
+    void AddRewardBesidesCards(const QuestRewardInfo& reward);
     void AddRewardCard(const QuestRewardInfo& reward, InstanceId rewardCardInstanceId);
-    void AddOtherReward(const QuestRewardInfo& reward);
     bool ShouldVisualizeReward(const QuestRewardInfo& reward) const;
     bool IsTestSelected() const;
+    bool IsTestRewardWon() const;
     void SetJournalText(std::string& journalText, std::string text);
 
     InstanceId _serializedTileInstanceId;
@@ -124,6 +123,7 @@ private:
     InstanceId _serializedQuestInfoInstanceId;
     const QuorvelEngine::QuestInfo* _questInfo = nullptr;
     InstanceId _testRewardCardInstanceId;
+    std::vector<const QuestAction*> _openActions;  // to the hero, on offer or not
     std::vector<const QuestAction*> _potentialActionList;
     const QuestAction* _selectedAction = nullptr;
     const QuestOutcome* _outcome = nullptr;

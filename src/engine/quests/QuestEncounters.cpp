@@ -90,8 +90,10 @@ void QuestManager::OnSpawnQuestRequest(NetworkGameEvent*, TransactionPtr transac
     BaseGame* game = BaseGame::Instance();
     Player* player = game->GetPlayer(playerId);
     if (player == game->LocalPlayer()) _localPlayerRequestedRumour = nullptr;
+    // One quest each turn, whatever a peer asks for.
+    const bool isDue = player && (!game->IsMultiplayer() || PlayerShouldSelectRumour(player));
     const bool success =
-        player && SpawnQuest(player, questAssetId, game->TileManager()->GetTile(questTilePos), transaction);
+        isDue && SpawnQuest(player, questAssetId, game->TileManager()->GetTile(questTilePos), transaction);
     NetworkGameEvents::SpawnQuestComplete::SyncExact(playerId, questAssetId, questTilePos, success);
     CompleteUnlessAccepted(transaction);
 }
@@ -127,7 +129,8 @@ Quest* QuestManager::CreateQuest(Player* player, GameDatabaseAssetId questAssetI
             questAssetId);
         return nullptr;
     }
-    if (authored->Type == QuestType::ClanQuest || authored->Type == QuestType::RotQuest)
+    if (authored->Type == QuestType::ClanQuest || authored->Type == QuestType::RotQuest ||
+        BaseGame::Instance()->IsMultiplayer())
         return CreateQuestFromRumour(*questData, questAssetId);
     // Nobody can ask for what he wasn't offered.
     if (!questTile || !BaseGame::Instance()->IsPrologue()) return nullptr;
@@ -219,11 +222,7 @@ void QuestManager::OnCompleteActiveQuest(NetworkGameEvent*, TransactionPtr trans
     if (!_encounteringQuest || !_encounteringQuest->Player()) return transaction->AcceptAndComplete();
     Quest* quest = _encounteringQuest;
     const Player* player = quest->Player();
-    const std::vector<QuestAction>& actions = quest->QuestInfo()->Actions;
-    const bool isAction = actionIndex >= 0 && actionIndex < int(actions.size());
-    const QuestAction* action = isAction ? &actions[size_t(actionIndex)] : nullptr;
-    quest->SetOutcome(action ? action->OutcomeOf(testResult) : &QuestOutcome::DefaultQuestOutcome);
-    quest->ConfirmResolution(action);
+    quest->ResolveAsTold(actionIndex, testResult);
     quest->SetVisitedByCurrentPlayer();
     transaction->Accept();
     const auto rewarded = SimpleTransaction::Create([this, transaction] {
@@ -235,7 +234,7 @@ void QuestManager::OnCompleteActiveQuest(NetworkGameEvent*, TransactionPtr trans
     ApplyStatChanges(quest);
     for (const Pos pos : quest->Resolution().RemovePerilPosList)
         if (Tile* tile = BaseGame::Instance()->TileManager()->GetTile(pos)) tile->RemovePeril();
-    if (quest->IsTestRewardWon())
+    if (quest->Outcome()->TestResult == QuestOutcomeTestResult::Success)
         quest->QuestInfo()->TestReward.ApplyLoadoutItemToCreature(player->Creature());
     quest->Outcome()->AdditionalReward.ApplyLoadoutItemToCreature(player->Creature());
     _encounteringQuest = nullptr;

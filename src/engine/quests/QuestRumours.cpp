@@ -35,6 +35,10 @@ std::vector<Tile*> TilesBlockedFor(const Player* player) {
     return tiles;
 }
 
+void ExpectRumours(const Player* player) {
+    NetworkGameEvents::PlayerNewRumoursGenerated::Expect(player->Info().Id);
+}
+
 // Nothing is sent when there is nothing to offer: the player keeps what it has.
 std::vector<RumourNetworkInfo> OfferRumours(const PlayerQuestData& questData, Pos origin,
                                             const std::vector<Tile*>& blockedTiles) {
@@ -79,6 +83,8 @@ void QuestManager::GenerateInitialRumours() {
         const ProloguePlayerSetup* prologueSetup = questData->PrologueSetup();
         if (prologueSetup && !prologueSetup->GenerateInitialRumours) continue;
         const Player* player = questData->Player();
+        ExpectRumours(player);
+        if (!game->IsAuthority()) continue;
         const std::vector<Tile*> blockedForPlayer = TilesBlockedFor(player);
         blockedTiles.insert(blockedTiles.end(), blockedForPlayer.begin(), blockedForPlayer.end());
         for (const RumourNetworkInfo& rumour :
@@ -96,6 +102,7 @@ bool QuestManager::PlayerShouldCalculateRumours(const Player* player) const {
 
 void QuestManager::CalculateRumoursForPlayer(const Player* player) {
     const PlayerQuestData* questData = GetPlayerQuestData(player);
+    ExpectRumours(player);
     if (questData && BaseGame::Instance()->IsAuthority())
         OfferRumours(*questData, questData->PreviousQuestPos, TilesBlockedFor(player));
 }
@@ -103,6 +110,7 @@ void QuestManager::CalculateRumoursForPlayer(const Player* player) {
 void QuestManager::GenerateRumourForPlayerInQuadrant(const Player* player, Quadrant quadrant) {
     const BaseGame* game = BaseGame::Instance();
     const PlayerQuestData* questData = GetPlayerQuestData(player);
+    ExpectRumours(player);
     if (!questData || !game->IsAuthority()) return;
     std::vector<Tile*> blockedTiles = TilesBlockedFor(player);
     for (Tile* tile : game->TileManager()->Tiles())

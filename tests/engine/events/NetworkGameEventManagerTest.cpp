@@ -225,6 +225,28 @@ TEST_F(NetworkGameEventManagerTest, WhoMisleadsTheOthersCostsThemNoCopyOfTheirOw
     EXPECT_EQ(TakeLog(), Lines{"StartTurn"});
 }
 
+TEST_F(NetworkGameEventManagerTest, AnAuthorityGivesOnlyWhatTheRulesAskItFor) {
+    const GameDatabaseAssetId earned("Earned"), wished("Wished");
+    const auto give = [&](GameDatabaseAssetId card) {
+        return Receive<PlayerDrawTemporaryCard>(0, Player1, Player1, card, InstanceId(7), CardSource::Card,
+                                                CardDisplayState::Idle);
+    };
+    PlayerDrawTemporaryCard::DeregisterCallback();
+    Manager().BeginProcessing();
+    const NetworkGameEventPtr early = give(earned);
+    EXPECT_FALSE(early->IsComplete());
+    PlayerDrawTemporaryCard::Expect(Player1, earned);
+    Game::Instance()->Step();
+    EXPECT_TRUE(early->IsComplete());
+    EXPECT_FALSE(Manager().GiveUpOnMisleader());
+    for (const GameDatabaseAssetId card : {earned, wished}) {
+        const NetworkGameEventPtr gift = give(card);
+        Game::Instance()->Step();
+        EXPECT_FALSE(gift->IsComplete());
+    }
+    EXPECT_TRUE(Manager().GiveUpOnMisleader());
+}
+
 TEST_F(NetworkGameEventManagerTest, AFormerAuthorityCountsUntilItsSuccessorIsHeard) {
     Manager().BeginProcessing();
     StartTurn::Sync();

@@ -6,6 +6,7 @@
 
 #include "common/core/Random.h"
 #include "engine/board/TileManager.h"
+#include "engine/cards/Deck.h"
 #include "engine/cards/DeckManager.h"
 #include "engine/core/Game.h"
 #include "engine/core/PrologueConfig.h"
@@ -274,6 +275,38 @@ TEST(QuestTest, NobodyCanClaimMoreThanTheQuestGives) {
     EXPECT_EQ(
         std::vector({stats.Prestige(), stats.Gold(), stats.SpiritStones(), stats.Wits(), stats.Fight()}),
         (std::vector{0, 4, 0, 3, 3}));
+}
+
+TEST(QuestTest, APeerThatPromisesItselfMoreGetsWhatTheQuestGives) {
+    QuestMatch match;
+    match.AddDeck(CardType::Follower, 3);
+    match.AddDeck(CardType::Treasure, 3);
+    Creature* hero = match.AddHero({0, 0});
+    const QuestInfo* record =
+        match.AddQuest("Quest", MakeQuest(Wits, {Action(Default, CardReward(CardType::Follower))}));
+    match.StartQuests();
+    const Quest* quest = match.Choose(hero, record);
+    ASSERT_TRUE(quest);
+    match.StepOnto(hero, quest->Tile());
+
+    const auto idsOf = [&](CardType type) {
+        std::vector<InstanceId> ids;
+        for (const CardNetworkInfo& card : match->DeckManager()->GetDeck(type)->GetDeckNetworkInfo())
+            ids.push_back(card.InstanceId);
+        return ids;
+    };
+    QuestResolution greedy;
+    greedy.CardRewardList = idsOf(CardType::Treasure);
+    for (const InstanceId id : idsOf(CardType::Follower)) greedy.CardRewardList.push_back(id);
+    greedy.TemporaryCardRewardList.Add(match->GenerateInstanceId(), GameDatabaseAssetId("Treasure"));
+    greedy.StatChangeDictionary = {{Prestige, 100}, {Wits, 7}};
+    NetworkGameEvents::ResolveQuest::SendPeer(greedy);
+    NetworkGameEvents::CompleteActiveQuest::SendPeer(0, QuestOutcomeTestResult::None);
+    match.Settle();
+    EXPECT_EQ(hero->CreatureStats()->Wits(), 3);
+    EXPECT_EQ(hero->CreatureStats()->Prestige(), 0);
+    ASSERT_EQ(CardsInHand(hero), 1);
+    EXPECT_EQ(hero->Hero()->Player()->Cards().front()->Type(), CardType::Follower);
 }
 
 TEST(QuestTest, RequestsThatMakeNoSenseChangeNothing) {

@@ -111,6 +111,8 @@ public:
     // The authority picks the card; its match event brings it into the hand on every peer.
     void DrawNextCardFromDeck(CardType deckCardType, CardSource cardSource,
                               CardDisplayState displayState) override;
+    // Called on every peer where somebody else than the player draws a card for him.
+    void ExpectDrawnCard() const;
     void DrawNextCardFromDeckAsAuthority(CardType deckCardType, CardSource cardSource,
                                          CardDisplayState displayState);
     void DrawCardAsAuthority(InstanceId cardInstanceId, CardSource cardSource, CardDisplayState displayState);

@@ -89,6 +89,7 @@ void Player::BrewCard(const std::vector<const Card*>& brewableCards,
     }
 
     brewTransaction->InsertCompleteAction([this, cardAssetId = cardToBrew->AssetId] {
+        NetworkGameEvents::PlayerDrawTemporaryCard::Expect(_info.Id, cardAssetId);
         if (BaseGame::Instance()->IsAuthority())
             AddTemporaryCardAsAuthority(cardAssetId, CardSource::LoadoutItem, CardDisplayState::Idle);
     });

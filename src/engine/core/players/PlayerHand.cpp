@@ -23,9 +23,12 @@ bool Player::HasCard(const Card* card) const { return Common::Contains(_cards, c
 
 void Player::DrawNextCardFromDeck(CardType deckCardType, CardSource cardSource,
                                   CardDisplayState displayState) {
+    ExpectDrawnCard();
     if (BaseGame::Instance()->IsAuthority())
         DrawNextCardFromDeckAsAuthority(deckCardType, cardSource, displayState);
 }
+
+void Player::ExpectDrawnCard() const { NetworkGameEvents::PlayerDrawCard::Expect(_info.Id); }
 
 void Player::DrawNextCardFromDeckAsAuthority(CardType deckCardType, CardSource cardSource,
                                              CardDisplayState displayState) {

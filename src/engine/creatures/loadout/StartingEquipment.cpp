@@ -76,6 +76,8 @@ void CreatureManager::ChooseAndExcludeRandomInitialEquippedDeckCardsForHero(Hero
     const PlayerId playerId = hero->Player()->Info().Id;
     for (const auto* modifier : game->GetAllActiveGameplayModifiersOfType<CreatureModifier>())
         for (CardType cardType : modifier->RandomStartEquippedCards) {
+            NetworkGameEvents::CreatureEquipExcludedCard::Expect(hero->Creature()->InstanceId());
+            if (!game->IsAuthority()) continue;
             const Card* card = game->DeckManager()->PeekNextCardFromDeck(cardType, playerId);
             if (!card) continue;
             game->DeckManager()->ExcludeCardAsAuthority(card->InstanceId(), playerId);
