@@ -218,7 +218,9 @@ bool NetworkGameEventManager::Admit(NetworkGameEvent& networkGameEvent) {
         networkGameEvent.Complete();
         return false;
     }
-    if (from == _authorityId && eventClass.Sender() == EventSender::Authority)
+    const bool isOwnToAuthority =
+        eventClass.Sender() == EventSender::Authority || eventClass.Sender() == EventSender::Prompted;
+    if (from == _authorityId && isOwnToAuthority)
         _formerAuthorityId = PlayerId::Invalid;
     return true;
 }

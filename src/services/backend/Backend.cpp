@@ -95,9 +95,9 @@ Backend::Backend(BackendSettings settings)
       _operator(ReadOperatorSettings(_settings.Folder / "operator.json")),
       _copies(_settings.Folder / "backend.db"),
       _restored(_copies.Restore()),
-      _database(_settings.Folder / "backend.db"),
+      _database(std::in_place, _settings.Folder / "backend.db"),
       _limits{{_operator.NewAccountsPerDay, 24 * 3600}} {
-    _database.Upgrade(SchemaSteps);
+    _database->Upgrade(SchemaSteps);
 }
 
 // The game itself may run for a few minutes a day, so each time leaves a copy.
@@ -105,6 +105,7 @@ Backend::~Backend() {
     _stopMails.request_stop();
     if (_settings.IsShared) return;
     try {
+        PutBackDatabase();
         _copies.Make();
     } catch (const std::exception& error) {
         Log::Error("{0}", error.what());
@@ -154,8 +155,9 @@ void Backend::TellOperator(const std::string& trouble) {
 BackendAnswer Backend::Run(const std::string& operation, const std::string& ticket, const std::string& json,
                            const std::string& sender, PasswordWork& passwords) {
     const std::lock_guard lock(_lock);
-    Database::Transaction transaction(_database);
-    BackendCall call{_database, _settings,   _operator, _limits,
+    PutBackDatabase();
+    Database::Transaction transaction(*_database);
+    BackendCall call{*_database, _settings,   _operator, _limits,
                      passwords, _roomTokens, sender,    _settings.Clock()};
     if (NeedsTicket(operation)) {
         call.Player = call.HolderOf(BackendCall::Session, ticket);
@@ -166,6 +168,22 @@ BackendAnswer Backend::Run(const std::string& operation, const std::string& tick
     transaction.Commit();
     if (call.Outbox) Post(*call.Outbox);
     return answer;
+}
+
+// Whoever tidies up may remove the file while it is in use. Until it is closed, all is still there.
+void Backend::PutBackDatabase() {
+    if (_database && !_database->HasMoved()) return;
+    const std::filesystem::path file = _settings.Folder / "backend.db";
+    if (_database) {
+        if (std::filesystem::exists(file))
+            throw std::runtime_error(file.string() +
+                                     " was replaced while it was in use; start the server again");
+        _database->CopyTo(file);
+        _database.reset();
+        for (const char* rest : {"-wal", "-shm"}) std::filesystem::remove(file.string() + rest);
+        Log::Warn("{0} was removed while it was in use, and has been put back", file.string());
+    }
+    _database.emplace(file);
 }
 
 // A slow mail server mustn't hold up other players' calls.
@@ -184,6 +202,10 @@ bool Backend::RedeemRoomToken(uint64_t account, const std::string& token) {
 }
 
 void Backend::Tend() {
+    {
+        const std::lock_guard lock(_lock);
+        PutBackDatabase();
+    }
     if (_copies.IsDue()) _copies.Make();
     if (_settings.IsShared && IsClockTried()) ClearUnusedAccounts();
 }
@@ -201,9 +223,9 @@ bool Backend::IsClockTried() {
 void Backend::ClearUnusedAccounts() {
     constexpr int64_t Patience = 90 * 24 * 3600;
     const std::lock_guard lock(_lock);
-    Database::Transaction transaction(_database);
+    Database::Transaction transaction(*_database);
     std::vector<int64_t> unused;
-    for (auto rows = _database.Query("SELECT id FROM accounts WHERE seen < created + 86400 AND created < ? "
+    for (auto rows = _database->Query("SELECT id FROM accounts WHERE seen < created + 86400 AND created < ? "
                                      "AND email IS NULL LIMIT 50",
                                      _settings.Clock().Seconds - Patience);
          rows.Next();)
@@ -216,7 +238,7 @@ void Backend::ClearUnusedAccounts() {
               "DELETE FROM items WHERE account = ?", "DELETE FROM drops WHERE account = ?",
               "DELETE FROM unlocks WHERE account = ?", "DELETE FROM offers WHERE account = ?",
               "DELETE FROM accounts WHERE id = ?"})
-            _database.Run(clear, account);
+            _database->Run(clear, account);
     transaction.Commit();
 }
 

@@ -85,6 +85,7 @@ private:
     BackendAnswer Run(const std::string& operation, const std::string& ticket, const std::string& json,
                       const std::string& sender, PasswordWork& passwords);
     void TellOperator(const std::string& trouble);
+    void PutBackDatabase();
     bool IsClockTried();
     void ClearUnusedAccounts();
     void Post(Mail mail);
@@ -98,7 +99,7 @@ private:
     UtcTime _lastTended, _clockSet;
     std::mutex _lock;  // of all that follows
     std::string _trouble;
-    Database _database;
+    std::optional<Database> _database;
     BackendLimits _limits;
     std::stop_source _stopMails;
     std::vector<std::future<void>> _mailsUnderWay;  // last, so that they end first

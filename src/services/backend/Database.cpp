@@ -52,6 +52,12 @@ void Database::Upgrade(std::span<const char* const> steps) {
     if (version() > steps.size()) throw std::runtime_error("database: a newer version has written it");
 }
 
+bool Database::HasMoved() const {
+    int hasMoved = 0;
+    CheckSql(sqlite3_file_control(_connection.get(), "main", SQLITE_FCNTL_HAS_MOVED, &hasMoved));
+    return hasMoved != 0;
+}
+
 void Database::Check() {
     Rows findings = Query("PRAGMA quick_check(1)");
     if (findings.Next() && findings.Text(0) != "ok") throw DatabaseDamage("database: " + findings.Text(0));

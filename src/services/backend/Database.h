@@ -54,6 +54,9 @@ public:
 
     // Takes the steps that the file hasn't taken yet, each in one transaction. Their number is its version.
     void Upgrade(std::span<const char* const> steps);
+    // Whether the file has been removed or replaced since it was opened. What is written then is lost at the
+    // end.
+    bool HasMoved() const;
     // Reads all of it, and throws DatabaseDamage.
     void Check();
     // The file appears whole or not at all. Others may write to the database meanwhile.

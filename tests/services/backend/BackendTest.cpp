@@ -262,6 +262,22 @@ TEST_F(BackendTest, ADamagedDatabaseIsReplacedByItsCopy) {
     EXPECT_TRUE(std::filesystem::exists(database));
 }
 
+TEST_F(BackendTest, ADatabaseThatIsRemovedWhileItIsInUseComesBack) {
+    const std::filesystem::path database = Folder() / "backend.db";
+    Do(Claim("Wage"));
+    for (const char* file : {"backend.db", "backend.db-wal", "backend.db-shm", "copies"})
+        std::filesystem::remove_all(Folder() / file);
+    Do(Claim("Wage"));
+    Service.reset();
+    std::filesystem::remove_all(Folder() / "copies");
+    Start();
+    Ticket = SignIn("ann").SessionTicket;
+    EXPECT_EQ(Balance(), 2000);
+
+    Database(database).CopyTo(database);
+    EXPECT_EQ(Refusal(Send(Claim("Wage"))), UnknownError) << "It would be kept in a file that nobody finds";
+}
+
 TEST_F(BackendTest, PhonesFetchContentWhereTheOperatorKeepsIt) {
     const GetContentDownloadUrlRequest request{"assetbundles/android/1f/Reader Books", "GET"};
     EXPECT_EQ(Refusal(Send(request)), ServiceUnavailable);
