@@ -101,6 +101,18 @@ bool SecretQuestEncounterManager::CanAppearAgain(const QuestInfo* questInfo) con
     return _encounterAppearancesRemaining.Get(questInfo->AssetId) != 0;
 }
 
+// Between two phases chance alone decides; later, what a hero has entered.
+bool SecretQuestEncounterManager::MayAppear(const QuestInfo* questInfo, const Tile* tile) const {
+    const BaseGame* game = BaseGame::Instance();
+    if (!game->IsMultiplayer()) return true;
+    ITurnTaker* current = game->TurnManager()->Current();
+    const EncounterAppearanceRequirement& requirement = questInfo->AppearanceRequirement;
+    const bool isInPlace = requirement.Type == EncounterAppearanceRequirementType::OnEnterTile
+                               ? requirement.TileType == tile->Type()
+                               : !current || !current->AsPlayer();
+    return isInPlace && CanAppearAgain(questInfo);
+}
+
 // The doctor comes only while his card is set aside.
 bool SecretQuestEncounterManager::IsDoctorWithoutCard(const QuestInfo* questInfo) const {
     const BaseGame* game = BaseGame::Instance();
@@ -114,7 +126,7 @@ void SecretQuestEncounterManager::OnSpawnSecretQuest(NetworkGameEvent*, Transact
     BaseGame* game = BaseGame::Instance();
     const QuestInfo* questInfo = Common::FindBy(_questInfoList, questAssetId, &QuestInfo::AssetId);
     Tile* tile = game->TileManager()->GetTile(questTilePos);
-    if (questInfo && tile) {
+    if (questInfo && tile && MayAppear(questInfo, tile)) {
         auto* quest = game->Objects().New<Quest>(questInfo, nullptr, tile);
         Message::SecretQuestSpawned::Send(quest);
         _currentQuestList.push_back(quest);

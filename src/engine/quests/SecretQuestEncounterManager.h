@@ -61,6 +61,7 @@ private:
     // What the authority decides.
     void SpawnOnRandomTile(const QuestInfo* questInfo) const;
     bool CanAppearAgain(const QuestInfo* questInfo) const;
+    bool MayAppear(const QuestInfo* questInfo, const Tile* tile) const;
     bool IsDoctorWithoutCard(const QuestInfo* questInfo) const;
 
     template <class Condition>
