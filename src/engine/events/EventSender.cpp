@@ -76,12 +76,13 @@ public:
         return IsNextStepOfFight();
     }
 
-    // Hands are filled up at the start of a turn, and by the King's leave between turns.
+    // Hands are filled up at the start of a turn, and by the King's leave between turns. Meanwhile, one more
+    // may have come from elsewhere.
     bool IsFillingHand() const {
         const Player* player = NamedPlayer(0);
         return Is<NetworkGameEvents::PlayerDrawCard>() && player &&
                (player->IsDrawingCards() || !PlayerOnTurn()) &&
-               int(player->Cards().size()) < player->CardCapacity();
+               int(player->Cards().size()) <= player->CardCapacity();
     }
 
 private:
