@@ -7,8 +7,11 @@
 #include "engine/board/TileManager.h"
 #include "engine/cards/Card.h"
 #include "engine/cards/DeckManager.h"
+#include "engine/cards/PrecalculatedEffect.h"
 #include "engine/core/SimpleTransaction.h"
+#include "engine/events/EventSender.h"
 #include "engine/events/NetworkGameEventManager.h"
+#include "engine/events/NetworkGameEvents.h"
 #include "tests/engine/king/KingMatch.h"
 
 namespace Veskaran::QuorvelEngine {
@@ -32,6 +35,19 @@ TEST(KingTest, EveryStepOfRotThatHasBegunCounts) {
                                        std::vector<PhaseType>{}, 3, rotPerTier, GameDatabaseAssetId());
         king->CreatureStats()->SetStat(CreatureStatsType::Rot, rot);
         EXPECT_EQ(king->RotTier(), tier) << rotPerTier << " rot per tier, rot " << rot;
+    }
+}
+
+TEST(KingTest, NobodyPlaysTheKingsCardsInHisOwnTurn) {
+    KingMatch match;
+    Creature* hero = match.AddHero({0, 0});
+    NetworkGameEvent curse(NetworkGameEvents::KingPlayTemporaryCardOnCreature::Class(),
+                           {EventParameter::Of(GameDatabaseAssetId("Curse")),
+                            EventParameter::Of(InstanceId(7)), EventParameter::Of(hero->InstanceId()),
+                            EventParameter::Of(std::vector<PrecalculatedEffect>())});
+    for (const bool isKingsTurn : {false, true}) {
+        match.GiveTurn(isKingsTurn ? match->King() : hero);
+        EXPECT_EQ(IsFromRightfulSender(curse, true), isKingsTurn);
     }
 }
 
