@@ -79,7 +79,8 @@ bool NetworkGameEvent::SyncCompareParams(const NetworkGameEvent& other) const {
 bool NetworkGameEvent::BeginsAs(const NetworkGameEvent& other) const {
     const size_t count = other.Params.size();
     return _class == other._class && Params.size() >= count &&
-           ParameterBytes({Params.begin(), Params.begin() + ptrdiff_t(count)}) == ParameterBytes(other.Params);
+           ParameterBytes({Params.begin(), Params.begin() + ptrdiff_t(count)}) ==
+               ParameterBytes(other.Params);
 }
 
 std::string NetworkGameEvent::ToString() const {

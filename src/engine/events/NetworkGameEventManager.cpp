@@ -220,8 +220,7 @@ bool NetworkGameEventManager::Admit(NetworkGameEvent& networkGameEvent) {
     }
     const bool isOwnToAuthority =
         eventClass.Sender() == EventSender::Authority || eventClass.Sender() == EventSender::Prompted;
-    if (from == _authorityId && isOwnToAuthority)
-        _formerAuthorityId = PlayerId::Invalid;
+    if (from == _authorityId && isOwnToAuthority) _formerAuthorityId = PlayerId::Invalid;
     return true;
 }
 

@@ -158,7 +158,7 @@ BackendAnswer Backend::Run(const std::string& operation, const std::string& tick
     PutBackDatabase();
     Database::Transaction transaction(*_database);
     BackendCall call{*_database, _settings,   _operator, _limits,
-                     passwords, _roomTokens, sender,    _settings.Clock()};
+                     passwords,  _roomTokens, sender,    _settings.Clock()};
     if (NeedsTicket(operation)) {
         call.Player = call.HolderOf(BackendCall::Session, ticket);
         Require(call.Player != 0, PlayFabErrorCode::NotAuthenticated, "not signed in");
@@ -226,8 +226,8 @@ void Backend::ClearUnusedAccounts() {
     Database::Transaction transaction(*_database);
     std::vector<int64_t> unused;
     for (auto rows = _database->Query("SELECT id FROM accounts WHERE seen < created + 86400 AND created < ? "
-                                     "AND email IS NULL LIMIT 50",
-                                     _settings.Clock().Seconds - Patience);
+                                      "AND email IS NULL LIMIT 50",
+                                      _settings.Clock().Seconds - Patience);
          rows.Next();)
         unused.push_back(rows.Number(0));
     for (const int64_t account : unused)

@@ -41,10 +41,10 @@ TEST(KingTest, EveryStepOfRotThatHasBegunCounts) {
 TEST(KingTest, NobodyPlaysTheKingsCardsInHisOwnTurn) {
     KingMatch match;
     Creature* hero = match.AddHero({0, 0});
-    NetworkGameEvent curse(NetworkGameEvents::KingPlayTemporaryCardOnCreature::Class(),
-                           {EventParameter::Of(GameDatabaseAssetId("Curse")),
-                            EventParameter::Of(InstanceId(7)), EventParameter::Of(hero->InstanceId()),
-                            EventParameter::Of(std::vector<PrecalculatedEffect>())});
+    NetworkGameEvent curse(
+        NetworkGameEvents::KingPlayTemporaryCardOnCreature::Class(),
+        {EventParameter::Of(GameDatabaseAssetId("Curse")), EventParameter::Of(InstanceId(7)),
+         EventParameter::Of(hero->InstanceId()), EventParameter::Of(std::vector<PrecalculatedEffect>())});
     for (const bool isKingsTurn : {false, true}) {
         match.GiveTurn(isKingsTurn ? match->King() : hero);
         EXPECT_EQ(IsFromRightfulSender(curse, true), isKingsTurn);
