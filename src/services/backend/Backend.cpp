@@ -46,6 +46,10 @@ CREATE TABLE IF NOT EXISTS offers (account INTEGER, entry TEXT, expiry INTEGER,
 ALTER TABLE accounts ADD COLUMN seen INTEGER NOT NULL DEFAULT 0;
 UPDATE accounts SET seen = created + 86400;
 CREATE INDEX accounts_without_return ON accounts (created) WHERE seen < created + 86400;
+)",
+                                       // The last that was granted.
+                                       R"(
+ALTER TABLE drops ADD COLUMN claim TEXT NOT NULL DEFAULT '';
 )"};
 
 const BackendOperations& AllOperations() {

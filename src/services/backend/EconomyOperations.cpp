@@ -198,21 +198,30 @@ PlayFab::DropPlayerData StandingOf(BackendCall& call, const InventoryAsset& item
     return {item.AssetIdString(), call.Now, item.Drop.IsDropOnceOnly ? 1 : item.Drop.DropsPerInterval};
 }
 
+// Whose answer got lost.
+bool HasBeenGranted(BackendCall& call, const PlayFab::UpdateDropParams& request) {
+    return !request.Claim.empty() &&
+           call.Data.Run("SELECT 1 FROM drops WHERE account = ? AND item = ? AND claim = ?", call.Player,
+                         request.ItemId, request.Claim);
+}
+
 PlayFab::DropStatusPlayFab UpdateDrop(BackendCall& call, const PlayFab::UpdateDropParams& request) {
     using Result = PlayFab::DropResult;
+    constexpr size_t LongestClaim = 64;
+    Require(request.Claim.size() <= LongestClaim, InvalidRequest, "the claim's name is too long");
     RequireVersion(request.CatalogVersion);
     const auto& item = Get<InventoryAsset>(request.ItemId);
     Require(item.Type == InventoryItemType::Drop, NotAllowed, "that is no drop");
     PlayFab::DropPlayerData standing = StandingOf(call, item);
     PlayerHoldings holdings(call);
-    Result result = request.Grant ? Result::Granted : Result::Available;
+    Result result = request.Grant && !HasBeenGranted(call, request) ? Result::Granted : Result::Available;
     if (standing.DropsRemaining <= 0)
         result = item.Drop.IsDropOnceOnly ? Result::NotAvailable : Result::NoDropsRemaining;
     if (result == Result::Granted) {
         if (standing.NextDropDate <= call.Now) standing.NextDropDate = EndOfInterval(call.Now, item.Drop);
         --standing.DropsRemaining;
-        call.Data.Run("REPLACE INTO drops VALUES (?, ?, ?, ?)", call.Player, standing.DropId,
-                      standing.NextDropDate.Seconds, standing.DropsRemaining);
+        call.Data.Run("REPLACE INTO drops VALUES (?, ?, ?, ?, ?)", call.Player, standing.DropId,
+                      standing.NextDropDate.Seconds, standing.DropsRemaining, request.Claim);
         holdings.Grant(item);
     }
     const int64_t milliseconds = (standing.NextDropDate.Seconds - call.Now.Seconds) * 1000;

@@ -13,6 +13,9 @@ public:
     void Load(PlainAction onFinished = nullptr, PlainAction onFailed = nullptr) override;
     Vantle::Routine LoadCoroutine() override;
 
+    // Tells accounts and servers apart; empty while nobody is signed in.
+    static std::string AccountKey();
+
     // The action, which may be empty, isn't told of an asset that is deleted.
     InventoryItemPtr AddItemEntry(const InventoryAsset& asset, int amount, uint64_t instanceId,
                                   const InventoryAsset* source, const ItemAction& addAction);
@@ -35,8 +38,6 @@ protected:
     virtual void CopyCatalogItemData(InventoryAsset&, const CustomItemData&) {}
     virtual void SetDefaultCatalogItemData(InventoryAsset&) {}
 
-    // Tells accounts and servers apart; empty while nobody is signed in.
-    static std::string AccountKey();
     void ForgetOtherAccount();
 
 private:

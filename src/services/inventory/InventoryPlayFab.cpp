@@ -1,6 +1,7 @@
 #include "services/inventory/InventoryPlayFab.h"
 
 #include "common/logging/Log.h"
+#include "engine/core/BaseGame.h"
 #include "services/account/Account.h"
 #include "services/economy/LoggedFailure.h"
 #include "services/store/Catalog.h"
@@ -26,15 +27,17 @@ Vantle::Routine InventoryPlayFab::InitializeCoroutine() {
     if (!IsLoaded()) co_return;
     CopyCatalogData();
     GrantMissingRewards();
-    OpenLeftShares();
     _granter.Initialize();
+    // In a match the barrel's own pages may still do it.
+    if (!BaseGame::HasInstance()) OpenLeftShares();
 }
 
 void InventoryPlayFab::OpenLeftShares() {
     const auto onGift = [this](const InventoryAddedItem& gift) { AnnounceLater(gift); };
     for (const InventoryItemPtr& item : InventoryItems(Items().begin(), Items().end()))
-        if (item->Asset()->BarrelType != InventoryBarrelItemType::None)
-            if (const InventoryAsset* gifts = FindInventoryAsset(item->Asset()->BarrelFinalBundle))
+        if (const InventoryAsset* share = item->Asset();
+            share && share->BarrelType != InventoryBarrelItemType::None)
+            if (const InventoryAsset* gifts = FindInventoryAsset(share->BarrelFinalBundle))
                 ExchangeItems(*gifts, onGift, nullptr, {item});
 }
 
@@ -56,6 +59,7 @@ void InventoryPlayFab::Mirror(const PlayFab::GetUserInventoryResult& holdings) {
     for (const InventoryItemPtr& item : gone) Items().Remove(item);
     _virtualCurrency = holdings.VirtualCurrency;
     OnLoadComplete();
+    _granter.ClaimDrops();
     Events::InventoryChanged.Raise();
     Events::VirtualCurrencyChanged.Raise();
 }

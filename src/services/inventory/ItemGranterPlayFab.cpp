@@ -2,6 +2,9 @@
 
 #include <algorithm>
 
+#include "common/util/Guid.h"
+#include "engine/core/BaseGame.h"
+#include "persistence/SaveGame.h"
 #include "services/account/Account.h"
 #include "services/analytics/AnalyticsController.h"
 #include "services/economy/LoggedFailure.h"
@@ -13,6 +16,43 @@ namespace Veskaran::VantleCommon {
 using namespace QuorvelEngine;
 
 namespace {
+
+struct DropClaim {
+    std::string Name, DropId;
+
+    SAVED_RECORD(DropClaim)
+};
+
+// They outlast the program, and go one after the other: the back-end remembers the last that it has granted.
+struct DropClaims {
+    std::vector<DropClaim> Open;
+
+    static std::string KeyOf(const std::string& account) { return "DROP_CLAIMS " + account; }
+    static DropClaims Of(const std::string& account) {
+        return SaveGame::Instance()->Deserialize<DropClaims>(SaveGameCategory::Inventory, KeyOf(account));
+    }
+    void Keep(const std::string& account) const {
+        SaveGame::Instance()->Serialize(SaveGameCategory::Inventory, KeyOf(account), *this);
+    }
+
+    SAVED_RECORD(DropClaims)
+};
+
+SAVED_MEMBERS(DropClaim, Name, DropId)
+SAVED_MEMBERS(DropClaims, Open)
+
+// A saved match whose end the game was killed too soon to note is played to its end again, and brings no
+// more.
+std::string NewClaim() {
+    const bool isOfSavedMatch = BaseGame::HasInstance() && BaseGame::Instance()->IsSingleplayer();
+    return isOfSavedMatch ? BaseGame::Instance()->GameId() : Common::NewGuid();
+}
+
+// It has refused, rather than not been reached or not been able to.
+bool HasDecided(const PlayFabError& error) {
+    using enum PlayFabErrorCode;
+    return error.Error >= InvalidRequest && error.Error != NotAuthenticated && error.Error != TooManyAttempts;
+}
 
 bool IsLoggedInFor(std::string_view operation) {
     return Log::CheckWarn(LogTag::None, Account::Current().IsLoggedIn(), "{0}: not logged in", operation);
@@ -61,11 +101,45 @@ void ItemGranterPlayFab::OnRefreshDrop(const InventoryAsset& asset,
 
 void ItemGranterPlayFab::GrantDrop(const InventoryAsset& asset, ItemAction onReward) {
     if (!asset.Availability.IsAvailable() || !IsLoggedInFor("GrantDrop")) return;
-    PlayFab::UpdateDropParams params{asset.AssetIdString(), true, CatalogPlayFab::CatalogVersion(),
-                                     DescribeDrop(asset)};
-    PlayFabClient::CallScript<PlayFab::DropStatusPlayFab>(
-        &_inventory, "UpdateDrop", params,
-        std::bind_front(&ItemGranterPlayFab::OnGrantDrop, this, std::cref(asset), onReward));
+    const std::string account = InventoryCommon::AccountKey();
+    DropClaims claims = DropClaims::Of(account);
+    claims.Open.push_back({NewClaim(), asset.AssetIdString()});
+    claims.Keep(account);
+    _rewardActions[claims.Open.back().Name] = onReward;
+    ClaimDrops();
+}
+
+void ItemGranterPlayFab::ClaimDrops() {
+    const std::string account = InventoryCommon::AccountKey();
+    const std::vector<DropClaim> claims = DropClaims::Of(account).Open;
+    if (_isClaiming || claims.empty() || !Account::Current().IsLoggedIn()) return;
+    const std::string& claim = claims.front().Name;
+    const InventoryAsset* drop = FindInventoryAsset(claims.front().DropId);
+    if (!drop) return OnClaimDecided(account, claim);
+    _isClaiming = true;
+    const auto onResult = [=, this](const PlayFab::DropStatusPlayFab& result) {
+        const ItemAction onReward = _rewardActions[claim];
+        OnClaimDecided(account, claim);
+        if (account == InventoryCommon::AccountKey()) OnGrantDrop(*drop, onReward, result);
+    };
+    const auto onError = [=, this](const PlayFabError& error) {
+        Log::Error("{0}", error.ToString());
+        _isClaiming = false;
+        if (HasDecided(error)) OnClaimDecided(account, claim);
+    };
+    PlayFab::UpdateDropParams params{drop->AssetIdString(), true, CatalogPlayFab::CatalogVersion(),
+                                     DescribeDrop(*drop), claim};
+    PlayFabClient::CallScript<PlayFab::DropStatusPlayFab>(&_inventory, "UpdateDrop", params, onResult,
+                                                          onError);
+}
+
+void ItemGranterPlayFab::OnClaimDecided(const std::string& account, const std::string& claim) {
+    DropClaims claims = DropClaims::Of(account);
+    std::erase_if(claims.Open, [&](const DropClaim& open) { return open.Name == claim; });
+    claims.Keep(account);
+    _rewardActions.erase(claim);
+    _isClaiming = false;
+    ClaimDrops();
 }
 
 void ItemGranterPlayFab::OnGrantDrop(const InventoryAsset& asset, const ItemAction& onReward,

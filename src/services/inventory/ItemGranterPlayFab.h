@@ -14,6 +14,8 @@ public:
     bool AddItem(const InventoryAsset&, int, ItemAction) override { return true; }
     void GrantDrop(const InventoryAsset& asset, ItemAction onReward) override;
     void RefreshDrop(const InventoryAsset& asset) override;
+    // Asks again for what the back-end hasn't decided on yet.
+    void ClaimDrops();
     const DropStatus* GetDropStatus(const InventoryAsset& asset) const override;
     void UnlockItem(const InventoryAsset& asset, bool showRewardPopup, ItemAction onReward,
                     PlainAction onFailed) override;
@@ -22,12 +24,15 @@ public:
 
 private:
     void OnRefreshDrop(const InventoryAsset& asset, const PlayFab::DropStatusPlayFab& result);
+    void OnClaimDecided(const std::string& account, const std::string& claim);
     void OnGrantDrop(const InventoryAsset& asset, const ItemAction& onReward,
                      const PlayFab::DropStatusPlayFab& result);
     void OnDropStatusChanged(const InventoryAsset& source, const DropStatus& status);
     bool CanUnlock(const InventoryAsset& asset) const;
 
     InventoryPlayFab& _inventory;
+    std::map<std::string, ItemAction> _rewardActions;  // by claim
+    bool _isClaiming = false;
     std::map<const InventoryAsset*, DropStatus> _dropData;
 };
 

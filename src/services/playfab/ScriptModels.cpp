@@ -9,7 +9,7 @@ SAVED_MEMBERS(CustomItemData, SteamId, IsMarketable, IsTradable, TransmogRecipe,
 SAVED_MEMBERS(TransmogParams, ProduceItemId, ConsumeItemInstances)
 SAVED_MEMBERS(TransmogResult, GrantedItems)
 SAVED_MEMBERS(DropAnalytics, event, properties)
-SAVED_MEMBERS(UpdateDropParams, ItemId, Grant, CatalogVersion, Analytics)
+SAVED_MEMBERS(UpdateDropParams, ItemId, Grant, CatalogVersion, Analytics, Claim)
 SAVED_MEMBERS(DropPlayerData, DropId, NextDropDate, DropsRemaining)
 SAVED_MEMBERS(DropStatus, PlayerData, Configuration, TimeRemaining, DropResult)
 SAVED_MEMBERS_OF(DropStatusPlayFab, DropStatus, GrantedItems, GrantedSteamItems, GrantedVirtualCurrency)

@@ -86,6 +86,7 @@ struct UpdateDropParams {
     bool Grant = false;
     std::string CatalogVersion{};
     std::optional<DropAnalytics> Analytics{};
+    std::string Claim{};  // names what is asked for, so that asking again brings nothing more
 
     SAVED_RECORD(UpdateDropParams)
 };

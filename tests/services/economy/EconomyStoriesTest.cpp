@@ -14,7 +14,7 @@ using Currency = Store::CurrencyType;
 // The real back-end, with a clock that can be put forward and a plug that can be pulled.
 struct PluggedBackend : BackendLink {
     int64_t HoursAhead = 0;
-    bool IsReachable = true;
+    bool IsReachable = true, IsHeard = true;
     Backend Server{
         {.Folder = Vantle::DataFolder(), .Clock = [this] { return UtcTime::Now() + HoursAhead * 3600; }}};
     std::map<std::string, std::string> ScriptResults;  // in place of those of the functions so named
@@ -26,8 +26,8 @@ struct PluggedBackend : BackendLink {
                 Last = {true, result};
                 return;
             }
-        Last = IsReachable ? Server.Handle(operation, ticket, json)
-                           : BackendAnswer::Failure({PlayFabErrorCode::ServiceUnavailable});
+        if (IsReachable) Last = Server.Handle(operation, ticket, json);
+        if (!IsReachable || !IsHeard) Last = BackendAnswer::Failure({PlayFabErrorCode::ServiceUnavailable});
     }
     std::optional<BackendAnswer> Receive() override { return Last; }
 };
@@ -72,6 +72,12 @@ protected:
         _inventory = &Make<InventoryPlayFabTest>();
         _inventory->Initialize(*_catalog);
         StartStore<StorePlayFabTest>();
+    }
+    void RestartServices() {
+        Vantle::World::Destroy(_inventory->SceneObject());
+        Vantle::World::Destroy(_store->SceneObject());
+        StartServices();
+        Settle();
     }
     template <class T>
     void StartStore() {
@@ -136,6 +142,41 @@ TEST_F(EconomyStoriesTest, AMatchBringsAFindAndEnoughRoyalsForAKey) {
     EXPECT_EQ(Buy("KeyWayside"), "failed");
     EXPECT_EQ(Royals(), 0);
     EXPECT_EQ(_inventory->GetItemCount("KeyWayside", 0), keys + 1);
+}
+
+TEST_F(EconomyStoriesTest, WhatAMatchHasBroughtComesOnceThoughTheServerWasAway) {
+    _backend->IsReachable = false;
+    Drop("DropEndGame", 2);
+    _backend->IsReachable = true;
+    RestartServices();
+    EXPECT_EQ(Royals(), 200);
+    EXPECT_TRUE(_inventory->PopRewardItem());
+
+    // It arrives, but its answer doesn't.
+    _backend->IsHeard = false;
+    Drop("DropEndGame");
+    _backend->IsHeard = true;
+    RestartServices();
+    EXPECT_EQ(Royals(), 300);
+    Drop("DropEndGame");
+    EXPECT_EQ(Royals(), 400);
+}
+
+TEST_F(EconomyStoriesTest, WhatABroachedBarrelHeldIsUnwrappedAtTheNextStart) {
+    Drop("DropEndGame", 2);
+    OpenStore();
+    ASSERT_EQ(Buy("GiftBarrel"), "bought");
+    _inventory->ExchangeItemsByAsset(Item("BarrelSharesForOne"), nullptr, nullptr, {&Item("GiftBarrel")});
+    Settle();
+    const int chests = _inventory->GetItemCount("ChestKeyWayside", 0);
+    ASSERT_TRUE(_inventory->OwnsItem(&Item("BarrelGiftersShare")));
+    while (_inventory->PopRewardItem()) continue;
+
+    RestartServices();
+    EXPECT_GT(_inventory->GetItemCount("ChestKeyWayside", 0), chests);
+    EXPECT_TRUE(_inventory->PopRewardItem());
+    for (const char* share : {"BarrelShare", "BarrelGiftersShare"})
+        EXPECT_FALSE(_inventory->OwnsItem(&Item(share))) << share;
 }
 
 TEST_F(EconomyStoriesTest, TheDailyDropComesOnceAndThenCountsDown) {
@@ -358,10 +399,7 @@ TEST_F(EconomyStoriesTest, TheCacheShowsWithoutAServerButNotToAnotherAccount) {
     Drop("DropEndGame");
     const size_t items = _inventory->Items().Count();
     _backend->IsReachable = false;
-    Vantle::World::Destroy(_inventory->SceneObject());
-    Vantle::World::Destroy(_store->SceneObject());
-    StartServices();
-    Settle();
+    RestartServices();
     EXPECT_FALSE(_inventory->IsLoaded());
     EXPECT_EQ(_inventory->Items().Count(), items);
     EXPECT_EQ(Royals(), 100);
