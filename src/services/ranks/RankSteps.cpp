@@ -34,6 +34,14 @@ RankStanding LoseSteps(RankStanding standing, int change) {
     return OnRankDown(standing, progress);
 }
 
+// From the beginning. Nobody is above the highest rank, or beyond the end of its bar.
+int StepsUpTo(RankStanding standing) {
+    const int last = std::min(standing.Rank, GameDatabase::Instance()->GetAsset<RankConfigAsset>()->MaxRank);
+    int steps = std::clamp(standing.Progress, 0, FindRankAsset(last)->ProgressForNextRank);
+    for (int rank = 1; rank < last; ++rank) steps += FindRankAsset(rank)->ProgressForNextRank;
+    return steps;
+}
+
 bool AreThreeFriends(const std::vector<RankedPeer>& peers) {
     return peers.size() == 3 && peers[0].FriendGroup != 0 &&
            std::ranges::count(peers, peers[0].FriendGroup, &RankedPeer::FriendGroup) == 3;
@@ -56,6 +64,14 @@ RankStanding GainSteps(RankStanding standing, int steps) {
     const int progress = standing.Progress + steps;
     if (need == 0 || progress <= need) return {standing.Rank, std::min(progress, need)};
     return OnRankUp(standing, progress - need);
+}
+
+RankStanding AddSteps(RankStanding standing, RankStanding before, RankStanding after) {
+    if (!CanRank(standing) || !CanRank(before) || !CanRank(after)) return after;
+    int steps = StepsUpTo(after) - StepsUpTo(before);
+    for (; steps > 0; --steps) standing = GainSteps(standing, 1);
+    for (; steps < 0; ++steps) standing = LoseSteps(standing, -1);
+    return standing;
 }
 
 RankOutcome RankMatch(RankStanding standing, const RankedMatch& match) {

@@ -47,6 +47,8 @@ const QuorvelEngine::RankAsset* FindRankAsset(int rank);
 // Whether the ranks that the others need are authored.
 bool CanRank(RankStanding standing);
 RankStanding GainSteps(RankStanding standing, int steps);
+// As many steps on from the standing as there are between the other two.
+RankStanding AddSteps(RankStanding standing, RankStanding before, RankStanding after);
 RankOutcome RankMatch(RankStanding standing, const RankedMatch& match);
 RankStanding RankAbandon(RankStanding standing);
 

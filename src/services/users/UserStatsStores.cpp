@@ -8,6 +8,7 @@
 #include "services/account/PlatformSocial.h"
 #include "services/playfab/AccountModels.h"
 #include "services/playfab/PlayFabClient.h"
+#include "services/ranks/RankSteps.h"
 #include "services/users/UserManager.h"
 #include "shell/app/BuildInfo.h"
 #include "vantle/core/Clock.h"
@@ -65,6 +66,8 @@ constexpr std::pair<UserStatKey, std::string_view> UniqueCounters[] = {
     {UserStatKey::UniqueClanRotVictories, "RotVictoriesWithClan"},
     {UserStatKey::UniqueClanSpiritStoneVictories, "SpiritStoneVictoriesWithClan"}};
 
+bool IsOfStanding(UserStatKey key) { return key == UserStatKey::Rank || key == UserStatKey::RankProgress; }
+
 // What several games may raise at once, each by its own.
 bool AddsUp(UserStatKey key) {
     return (IsCounter(key) || IsStreak(key)) &&
@@ -77,6 +80,12 @@ std::string OfflineKey(UserStatKey key) { return "Offline" + NameOf(key); }
 std::optional<int> ValueIn(const std::map<std::string, int>& stats, const std::string& name) {
     const auto found = stats.find(name);
     return found == stats.end() ? std::nullopt : std::optional(found->second);
+}
+
+RankStanding StandingIn(const std::map<std::string, int>& stats) {
+    const int rank = ValueIn(stats, NameOf(UserStatKey::Rank)).value_or(0);
+    return {std::max(QuorvelEngine::RankConfigAsset::DefaultRank, rank),
+            ValueIn(stats, NameOf(UserStatKey::RankProgress)).value_or(0)};
 }
 
 }  // namespace
@@ -145,11 +154,25 @@ int AccountStats::Merge(UserStatKey key, std::optional<int> atServer) const {
     return isOwnLater ? *own : present;
 }
 
+void AccountStats::AddStanding(std::map<std::string, int>& merged,
+                               const std::map<std::string, int>& atServer) const {
+    const std::string rank = NameOf(UserStatKey::Rank);
+    if (!Values.contains(rank)) return;
+    std::map<std::string, int> sent = Underway;
+    sent.insert(AtServer.begin(), AtServer.end());
+    const bool hasArrived = StandingIn(sent) == StandingIn(atServer);
+    const RankStanding before = StandingIn(hasArrived ? sent : AtServer);
+    const RankStanding own = StandingIn(Values);
+    const RankStanding sum = merged.contains(rank) ? AddSteps(StandingIn(merged), before, own) : own;
+    merged[rank] = sum.Rank;
+    merged[NameOf(UserStatKey::RankProgress)] = sum.Progress;
+}
+
 void AccountStats::AddTo(std::map<std::string, int>& merged,
                          const std::map<std::string, int>& atServer) const {
     for (const auto& [name, value] : Values) {
         const auto key = Parse<UserStatKey>(name);
-        if (!key || key == UserStatKey::UserLanguage) continue;
+        if (!key || key == UserStatKey::UserLanguage || IsOfStanding(*key)) continue;
         const std::optional<int> present = ValueIn(atServer, name);
         int& sum = merged[name];
         if (const int change = Change(*key, present); AddsUp(*key) && change > 0)
@@ -157,6 +180,7 @@ void AccountStats::AddTo(std::map<std::string, int>& merged,
         else if (sum == present.value_or(0))
             sum = Merge(*key, present);
     }
+    AddStanding(merged, atServer);
 }
 
 UserStatsPlayFab::UserStatsPlayFab(VantleCommon::NetworkPlayerId networkPlayerId)
@@ -270,8 +294,9 @@ void UserStatsPlayFab::AddOfflineProgress(const std::map<std::string, int>& atSe
 void UserStatsPlayFab::Merge(const std::map<std::string, int>& atServer) {
     std::map<std::string, int> merged = atServer;
     for (const auto& [name, value] : _own.Values)
-        if (const auto key = Parse<UserStatKey>(name))
+        if (const auto key = Parse<UserStatKey>(name); key && !IsOfStanding(*key))
             merged[name] = _own.Merge(*key, ValueIn(atServer, name));
+    _own.AddStanding(merged, atServer);
     const std::vector<FolderSeat> ended = TakeOverFromEndedGames(merged, atServer);
     for (const auto& [unique, kind] : UniqueCounters) {
         const auto count = std::ranges::count_if(

@@ -41,6 +41,8 @@ struct AccountStats {
     void AddTo(std::map<std::string, int>& merged, const std::map<std::string, int>& atServer) const;
     // The server's value, with what has happened here since.
     int Merge(UserStatKey key, std::optional<int> atServer) const;
+    // The same for rank and progress, which go together.
+    void AddStanding(std::map<std::string, int>& merged, const std::map<std::string, int>& atServer) const;
     // By how much it has changed here since the server had it.
     int Change(UserStatKey key, std::optional<int> atServer) const;
     SAVED_RECORD(AccountStats)

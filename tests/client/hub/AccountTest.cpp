@@ -109,6 +109,27 @@ TEST_F(AccountTest, WhatAnotherGameHasCountedMeanwhileStays) {
     EXPECT_EQ(matches.Value(), 5);
 }
 
+TEST_F(AccountTest, WhatTwoDevicesWinTowardsARankAddsUp) {
+    const UserStatInt rank("Rank"), progress("RankProgress");
+    const auto stand = [&](int newRank, int newProgress) {
+        rank.SetValue(newRank);
+        progress.SetValue(newProgress);
+        Settle();
+    };
+    StartAndSignIn(true);
+    stand(4, 3);
+    Own().SetAccountStats({{"Rank", 5}, {"RankProgress", 1}});  // two steps further
+    Settle();
+    stand(5, 2);  // three
+    EXPECT_EQ(rank.Value(), 5);
+    EXPECT_EQ(progress.Value(), 4);
+    Own().SetAccountStats({{"Rank", 6}, {"RankProgress", 1}});  // one
+    Settle();
+    stand(5, 2);  // two back
+    EXPECT_EQ(rank.Value(), 5);
+    EXPECT_EQ(progress.Value(), 3);
+}
+
 TEST_F(AccountTest, GamesOnOneFolderThatPlayWhileTheServerIsAwayAllCount) {
     const UserStatInt matches("GamesCompleted"), streak("TotalWinStreak");
     std::vector<Vantle::FolderSeat> others;
