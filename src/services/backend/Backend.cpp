@@ -101,6 +101,8 @@ Backend::Backend(BackendSettings settings)
       _restored(_copies.Restore()),
       _database(std::in_place, _settings.Folder / "backend.db"),
       _limits{{_operator.NewAccountsPerDay, 24 * 3600}} {
+    // The device's own notes of what has been earned outlast a power cut, so this must, too.
+    if (!_settings.IsShared) _database->Run("PRAGMA synchronous = FULL");
     _database->Upgrade(SchemaSteps);
 }
 

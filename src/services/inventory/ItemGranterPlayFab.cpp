@@ -23,16 +23,17 @@ struct DropClaim {
     SAVED_RECORD(DropClaim)
 };
 
-// They outlast the program, and go one after the other: the back-end remembers the last that it has granted.
+// Those of this device. They outlast the program, and go one after the other: the back-end remembers the last
+// that it has granted.
 struct DropClaims {
     std::vector<DropClaim> Open;
 
     static std::string KeyOf(const std::string& account) { return "DROP_CLAIMS " + account; }
     static DropClaims Of(const std::string& account) {
-        return SaveGame::Instance()->Deserialize<DropClaims>(SaveGameCategory::Inventory, KeyOf(account));
+        return SaveGame::DevicePrefs()->Deserialize<DropClaims>(SaveGameCategory::Inventory, KeyOf(account));
     }
     void Keep(const std::string& account) const {
-        SaveGame::Instance()->Serialize(SaveGameCategory::Inventory, KeyOf(account), *this);
+        SaveGame::DevicePrefs()->Serialize(SaveGameCategory::Inventory, KeyOf(account), *this);
     }
 
     SAVED_RECORD(DropClaims)
