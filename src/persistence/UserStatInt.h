@@ -3,6 +3,7 @@
 #include <string>
 
 #include "assets/PlayerProfile.h"
+#include "vantle/math/CappedSum.h"
 
 namespace Veskaran::VantleCommon {
 
@@ -13,7 +14,7 @@ public:
 
     int Value() const { return QuorvelEngine::PlayerProfile::Current().GetUserStat(_name); }
     void SetValue(int value) const { QuorvelEngine::PlayerProfile::Current().SetUserStat(_name, value); }
-    void Increment(int amount = 1) const { SetValue(Value() + amount); }
+    void Increment(int amount = 1) const { SetValue(Vantle::CappedSum(Value(), amount)); }
 
 private:
     std::string _name;

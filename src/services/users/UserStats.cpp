@@ -5,6 +5,7 @@
 #include "assets/MetaGameAssets.h"
 #include "common/logging/Log.h"
 #include "services/users/UserManager.h"
+#include "vantle/math/CappedSum.h"
 
 namespace Veskaran::VantleCommon {
 
@@ -16,7 +17,7 @@ UserStats* UserStats::Current() {
 bool UserStats::IsCurrentUser() const { return Current() && Current()->NetworkPlayerId == NetworkPlayerId; }
 
 bool UserStats::IncrementInt(UserStatKey key, int increment) {
-    return SetInt(key, GetIntOrDefault(key) + increment);
+    return SetInt(key, Vantle::CappedSum(GetIntOrDefault(key), increment));
 }
 
 bool UserStats::DecrementInt(UserStatKey key, int decrement) {

@@ -15,10 +15,11 @@
 #include "vantle/core/DataFolder.h"
 #include "vantle/core/FolderSeat.h"
 #include "vantle/core/Preferences.h"
+#include "vantle/math/CappedSum.h"
 
 namespace Veskaran::VantleCommon {
 
-using Vantle::FolderSeat, Vantle::Preferences;
+using Vantle::CappedSum, Vantle::FolderSeat, Vantle::Preferences;
 
 namespace {
 
@@ -148,8 +149,8 @@ int AccountStats::Merge(UserStatKey key, std::optional<int> atServer) const {
     if (!own) return present;
     const int change = Change(key, atServer);
     // A server that knows of less has lost something.
-    if (IsCounter(key)) return std::max(*own, present + std::max(0, change));
-    if (IsStreak(key)) return change < 0 ? *own : present + change;
+    if (IsCounter(key)) return std::max(*own, CappedSum(present, std::max(0, change)));
+    if (IsStreak(key)) return change < 0 ? *own : CappedSum(present, change);
     const bool isOwnLater = !atServer || *own - change == present || key == UserStatKey::UserLanguage;
     return isOwnLater ? *own : present;
 }
@@ -176,7 +177,7 @@ void AccountStats::AddTo(std::map<std::string, int>& merged,
         const std::optional<int> present = ValueIn(atServer, name);
         int& sum = merged[name];
         if (const int change = Change(*key, present); AddsUp(*key) && change > 0)
-            sum += change;
+            sum = CappedSum(sum, change);
         else if (sum == present.value_or(0))
             sum = Merge(*key, present);
     }
@@ -283,7 +284,7 @@ void UserStatsPlayFab::AddOfflineProgress(const std::map<std::string, int>& atSe
             earned =
                 save->GetInt(Category, name) - (isOfOldVersion ? ValueIn(atServer, name).value_or(0) : 0);
         if (earned <= 0) continue;
-        _own.Values[name] += earned;
+        _own.Values[name] = CappedSum(_own.Values[name], earned);
         if (key == UserStatKey::GamesCompleted) matches = earned;
     }
     save->SetString(Category, Owner, Account::Current().Id);

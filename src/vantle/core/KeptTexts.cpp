@@ -11,6 +11,7 @@
 #include "vantle/core/DataFolder.h"
 #include "vantle/core/EngineLog.h"
 #include "vantle/core/Workers.h"
+#include "vantle/math/CappedSum.h"
 
 namespace Vantle {
 namespace {
@@ -48,7 +49,7 @@ const std::string* TextIn(const Texts& texts, std::string_view key) {
 std::string Sum(const std::string* text, int added) {
     int number = 0;
     if (text) std::from_chars(text->data(), text->data() + text->size(), number);
-    return std::to_string(int(uint32_t(number) + uint32_t(added)));
+    return std::to_string(CappedSum(number, added));
 }
 
 struct Stored {
@@ -114,7 +115,8 @@ void KeptTexts::Remove(std::string_view key) {
 void KeptTexts::Add(std::string_view key, int amount) {
     const auto [change, isNew] = _changes.try_emplace(std::string(key), Change{{}, 0});
     auto& [text, added] = change->second;
-    text = added ? Sum(TextIn(*_stored, key), *added += amount) : Sum(text ? &*text : nullptr, amount);
+    if (added) added = CappedSum(*added, amount);
+    text = added ? Sum(TextIn(*_stored, key), *added) : Sum(text ? &*text : nullptr, amount);
 }
 
 // On any thread.

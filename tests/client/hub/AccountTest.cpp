@@ -1,3 +1,5 @@
+#include <climits>
+
 #include "assets/economy/AchievementAsset.h"
 #include "client/session/progress/Achievements.h"
 #include "engine/core/BaseGame.h"
@@ -107,6 +109,19 @@ TEST_F(AccountTest, WhatAnotherGameHasCountedMeanwhileStays) {
     matches.Increment();
     Settle();
     EXPECT_EQ(matches.Value(), 5);
+}
+
+TEST_F(AccountTest, ACounterStaysAtTheLargestNumber) {
+    const UserStatInt matches("GamesCompleted");
+    StartAndSignIn(false);
+    matches.SetValue(INT_MAX - 1);
+    for (int match = 0; match < 3; ++match) matches.Increment();
+    EXPECT_EQ(matches.Value(), INT_MAX);
+    Own().Login(true);
+    Settle();
+    matches.Increment();
+    Settle();
+    EXPECT_EQ(matches.Value(), INT_MAX);
 }
 
 TEST_F(AccountTest, WhatTwoDevicesWinTowardsARankAddsUp) {
