@@ -144,7 +144,7 @@ bool ToolTipHoverController::IsHovered() const {
 void ToolTipHoverController::OnUpdate() {
     if (!InputController::Instance()->IsMouseAndKeyboard()) return;
     const bool hovered = IsHovered() && !IsRestingSinceClick();
-    if (hovered != _isOver && _delay >= Delay) {
+    if (hovered != _isOver && (_isOver || _delay >= Delay)) {  // a gamepad's comes without a delay
         hovered ? Show() : Hide();
         _isOver = hovered;
     }

@@ -2,21 +2,28 @@
 
 #include "assets/BuffAssets.h"
 #include "assets/CardAssets.h"
+#include "client/board/camera/MapCameraController.h"
 #include "client/hud/tooltips/CardPopupURLController.h"
 #include "client/hud/tooltips/KingsDecCard.h"
 #include "client/hud/tooltips/TileToolTip.h"
 #include "client/hud/tooltips/ToolTipURLController.h"
+#include "client/hud/tooltips/WorldToolTips.h"
 #include "client/ui/UILabel.h"
 #include "client/ui/UIPanelManager.h"
 #include "data/GameDatabase.h"
 #include "engine/core/SimpleTransaction.h"
+#include "engine/creatures/Creature.h"
+#include "engine/creatures/Hero.h"
+#include "engine/effects/kinds/Bounty.h"
 #include "localisation/GameLocalization.h"
 #include "localisation/StringTable.h"
+#include "stage/input/Input.h"
 #include "stage/ui/UIRoot.h"
 #include "stage/ui/UIWidget.h"
 #include "stage/ui/events/UIEventListener.h"
 #include "stage/ui/layout/UITable.h"
-#include "tests/client/hub/RunningGame.h"
+#include "stage/window/FrameLoop.h"
+#include "tests/client/match/PlayedMatch.h"
 
 namespace Veskaran::QuorvelVantle {
 namespace {
@@ -178,6 +185,35 @@ TEST_F(ToolTipTest, ASettlementsBonusTakesThePlaceOfItsUsualText) {
         facts.EffectText(),
         "Belongs to whoever entered last, and pays Gold and Prestige at each dawn.\nFortified: guards man its "
         "walls.\n\nA recruiter will wait here.");
+}
+
+class WorldToolTipTest : public PlayedMatch {
+protected:
+    WorldToolTipTest() : PlayedMatch(R"("Creatures": {"From": "creatures/Creatures", "Layer": "Default"})") {}
+    ~WorldToolTipTest() override { Vantle::Input::Reset(); }
+
+    template <class Event>
+    static void Post(const Event& event) {
+        Vantle::Input::Post(event);
+        Vantle::FrameLoop::Update();
+    }
+};
+
+TEST_F(WorldToolTipTest, TheBadgeThatAGamepadHasPointedAtGoesWhenTheMouseIsTakenUp) {
+    using namespace Vantle::InputEvents;
+    const auto isOther = [](const QuorvelEngine::Player* player) { return player != Match().LocalPlayer(); };
+    QuorvelEngine::Creature& rival = *(*std::ranges::find_if(Match().Players(), isOther))->Creature();
+    rival.Hero()->Bounty()->SetLevel(QuorvelEngine::BountyLevel::Wanted);
+    Post(PadAttached{0, "Pad", Vantle::PadFamily::XboxOne});
+    for (const float value : {1.f, 0.f}) Post(PadChanged{0, Vantle::PadControl::LeftTrigger, value});
+    MapCameraController::Instance()->SetCameraState(CameraState::None);
+    Gate().SetSelectedTilePos(rival.MapPos());
+    Frames(2);
+    ASSERT_TRUE(Vantle::World::Find<HeroWorldTooltip>());
+
+    for (const float place : {9.f, 99.f}) Post(MouseMoved{{place, place}});
+    Seconds(.5f);
+    EXPECT_FALSE(Vantle::World::Find<HeroWorldTooltip>());
 }
 
 }  // namespace
