@@ -29,7 +29,6 @@ void ReaderController::DestroySingletonInstance() {
     // Not a book that was opened from within this one.
     if (ReaderContentManager::HasInstance() && ReaderContentManager::Instance().EpubFileReader() == _file)
         ReaderContentManager::Instance().UnloadBook();
-    ShouldShowGameReady = false;
 }
 
 ReaderLayoutController* ReaderController::CurrentLayout() const {
@@ -91,7 +90,8 @@ void ReaderController::ShowMessage(const std::string& text, const std::string& o
 // A layout that was switched off has missed what the hub has said meanwhile.
 void ReaderController::ShowOnlinePanels() {
     MultiplayerShowEye(ShouldShowMultiplayerEye);
-    ShouldShowGameReady ? MultiplayerShowGameReady() : MultiplayerHideGameReady();
+    if (!CurrentLayout()) return;
+    CurrentLayout()->GameReadyPanel->IsDue() ? MultiplayerShowGameReady() : MultiplayerHideGameReady();
 }
 
 void ReaderController::MultiplayerShowEye(bool show) {

@@ -71,17 +71,12 @@ public:
     virtual void ShowMessageWithIconEmbed(const std::string& text, const std::string& okText, Action onOK,
                                           bool hideOkButton) = 0;
 
-    inline static bool ShouldShowGameReady = false;
-
 protected:
     ~OverlayScreen() = default;
 };
 
 // The books.
 class ReaderScreen : public HubScreen {
-public:
-    inline static bool ShouldShowGameReady = false;
-
 protected:
     ~ReaderScreen() = default;
 };

@@ -298,7 +298,6 @@ void MetaGame::DestroyGame(GameExitReason reason, NetworkErrorCode code) {
     OnDestroyGame(reason, code);
     if (GameExists()) DestroyGame();
     Tell({"PlayerChat", "PlayerSelection", "PlayerSetup", "Multiplayer"}, &MetaGameService::DestroyGame);
-    OverlayScreen::ShouldShowGameReady = false;
     IsSinglePlayer = false;
     _inDestroyGame = false;
 }

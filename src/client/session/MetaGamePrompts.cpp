@@ -195,12 +195,10 @@ void MetaGame::OnMatchmakingCountdownKicked() {
 
 void MetaGame::MultiplayerReadyPanelShow() {
     if (HubScreen* screen = CurrentScreen()) screen->MultiplayerShowGameReady();
-    if (!IsInFrontendScene()) OverlayScreen::ShouldShowGameReady = ReaderScreen::ShouldShowGameReady = true;
 }
 
 void MetaGame::MultiplayerReadyPanelHide() {
     if (HubScreen* screen = CurrentScreen()) screen->MultiplayerHideGameReady();
-    OverlayScreen::ShouldShowGameReady = ReaderScreen::ShouldShowGameReady = false;
 }
 
 void MetaGame::UpdateEye() {

@@ -40,7 +40,7 @@ void OverlayUI::InitSingletonInstance() {
 void OverlayUI::OnStart() {
     PatchPauseBottonOffset();
     MultiplayerShowEye(ShouldShowMultiplayerEye);
-    if (ShouldShowGameReady) MultiplayerShowGameReady();
+    if (GameReadyPanel->IsDue()) MultiplayerShowGameReady();
 }
 
 VantleCommon::StateMachine* OverlayUI::StateMachine() const {
