@@ -3,6 +3,7 @@
 #include "assets/economy/StoreAssets.h"
 #include "client/audio/FMODAudioSource.h"
 #include "client/audio/video/UIVideoPlayer.h"
+#include "client/frontend/ContinuePanel.h"
 #include "client/frontend/FrontendBackground.h"
 #include "client/frontend/FrontendNeighbours.h"
 #include "client/frontend/FrontendStateMachine.h"
@@ -197,10 +198,14 @@ void FrontendManager::OnVideoSilencesMenu(bool isSilent) {
 RoutineHandle FrontendManager::FadeIn() const {
     return CameraFade::Instance()->StartFade(Color::Black, Color::Clear, FadeInDuration);
 }
-RoutineHandle FrontendManager::FadeOut() const {
+RoutineHandle FrontendManager::FadeOut() {
+    _isFadingOut = true;
     return CameraFade::Instance()->StartFade(Color::Clear, Color::Black, FadeOutDuration);
 }
-void FrontendManager::FadeReset() const { CameraFade::Instance()->ClearFade(Color::Clear); }
+void FrontendManager::FadeReset() {
+    _isFadingOut = false;
+    CameraFade::Instance()->ClearFade(Color::Clear);
+}
 
 // Starting matches.
 
@@ -245,9 +250,18 @@ void FrontendManager::MultiplayerHideGameReady() {
     GameReadyPanel->Close();
 }
 
+// No match alone is begun or continued any more by a question that was open.
+void FrontendManager::MultiplayerShowConnecting() {
+    PromptPanel::Instance()->Hide();
+    ContinuePanel::Instance()->Close();
+    ShowOnlineScreen("MultiplayerConnectState");
+}
+
 void FrontendManager::ShowOnlineScreen(ScreenName name) {
     CloseStore();
     StateMachine().ChangeTo(name);
+    // The screen that was on its way to a book or an act won't get there.
+    if (_isFadingOut) FadeReset();
 }
 
 void FrontendManager::MultiplayerLeaveQueue() {

@@ -87,8 +87,9 @@ public:
     void PlayBackgroundMovie() const;
     void StopBackgroundMovie() const;
     Vantle::RoutineHandle FadeIn() const;
-    Vantle::RoutineHandle FadeOut() const;
-    void FadeReset() const;
+    // For the way into another scene.
+    Vantle::RoutineHandle FadeOut();
+    void FadeReset();
 
     // Starting matches.
     void SingleplayerStartGame() override;
@@ -104,7 +105,7 @@ public:
     void MultiplayerHideGameReady() override;
     void MultiplayerShowHeroSelect() override { ShowOnlineScreen("ChooseHeroState"); }
     void MultiplayerShowQueue() override { ShowOnlineScreen("MultiplayerQueueState"); }
-    void MultiplayerShowConnecting() override { ShowOnlineScreen("MultiplayerConnectState"); }
+    void MultiplayerShowConnecting() override;
     void MultiplayerLeaveQueue() override;
     void MultiplayerFailedJoin();
 
@@ -139,6 +140,7 @@ private:
 
     Vantle::WeakReference<FMODAudioSource> _frontendAudioSource, _storeAudioSource;
     Vantle::WeakReference<FrontendBackgroundMovie> _backgroundMovie;
+    bool _isFadingOut = false;
 
     SAVED_RECORD(FrontendManager)
 };

@@ -379,7 +379,9 @@ void MultiplayerQueueState::LeaveParty() {
 }
 
 void MultiplayerQueueState::OnFindGameSelect() const {
-    const auto find = [] { Session().FindGame(); };
+    const auto find = [this] {
+        if (IsCurrentState()) Session().FindGame();
+    };
     if (_shown.LobbyType == GameLobbyType::Public && RoomRules().IsHouseRuleAnyChanged())
         FrontendManager::Instance()->ShowMessage("MP_MSG_HOUSE_RULES_IN_PUBLIC", "", find);
     else
