@@ -25,10 +25,15 @@ std::string PenaltyText(const char* key) {
     return StringTable::Text(key, MultiplayerController::TimePenaltyForQuittingGame);
 }
 
-// Then nobody is left in the lurch, and nothing is lost.
+// Once it is over, nobody is left in the lurch, and nothing is lost.
 bool IsMatchOver() {
     const QuorvelEngine::BaseGame* game = QuorvelEngine::BaseGame::Instance();
     return game && game->State() == QuorvelEngine::GameState::End;
+}
+
+bool IsInMatchWithOthers() {
+    const MultiplayerController& session = MetaGame::Instance()->Multiplayer();
+    return !IsMatchOver() && (session.IsInPlayerSelectionState() || session.IsInGameState());
 }
 
 void LeaveQueue() {
@@ -101,9 +106,8 @@ void MetaGame::ShowMessage(const std::string& text, Action onOK) {
 
 void MetaGame::ShowPromptLeaveMultiplayer(Action onOK, Action onCancel) {
     const MultiplayerController& session = Multiplayer();
-    const bool isOver = IsMatchOver();
-    const bool isInMatch = !isOver && (session.IsInPlayerSelectionState() || session.IsInGameState());
-    if ((IsSinglePlayer && !isOver) || (isInMatch && !session.IsPublic()))
+    const bool isInMatch = IsInMatchWithOthers();
+    if ((IsSinglePlayer && !IsMatchOver()) || (isInMatch && !session.IsPublic()))
         ShowPromptSingleplayerExit(onOK, onCancel);
     else if (isInMatch)
         ShowPromptLeaveMultiplayerPenalty(onOK, onCancel);
@@ -135,7 +139,7 @@ void MetaGame::ShowPromptSingleplayerExit(Action onOK, Action onCancel) {
 
 void MetaGame::ShowPromptLeaveMultiplayerPenalty(Action onOK, Action onCancel) {
     const auto abandon = [this, onOK] {
-        if (!IsMatchOver()) Multiplayer().SetJerkTimer();
+        if (IsInMatchWithOthers()) Multiplayer().SetJerkTimer();
         if (onOK) onOK();
     };
     ShowPrompt(StringTable::Text("UI_ASK_LEAVE_MULTIPLAYER_ABANDON"), abandon, onCancel,

@@ -133,6 +133,7 @@ void ChooseHeroState::StateExit() {
     _secondsLeft = 0;
     ShowWhoIsAwaited();
 
+    PromptPanel::Instance()->Hide();  // it may be asking whether to leave a match that was called off
     FrontendManager& frontend = *FrontendManager::Instance();
     frontend.TopPanel->Notify("OnHide", Reach::Below);
     frontend.FlyOut(Transform());
