@@ -99,11 +99,15 @@ Backend::Backend(BackendSettings settings)
       _operator(ReadOperatorSettings(_settings.Folder / "operator.json")),
       _copies(_settings.Folder / "backend.db"),
       _restored(_copies.Restore()),
-      _database(std::in_place, _settings.Folder / "backend.db"),
       _limits{{_operator.NewAccountsPerDay, 24 * 3600}} {
+    OpenDatabase();
+    _database->Upgrade(SchemaSteps);
+}
+
+void Backend::OpenDatabase() {
+    _database.emplace(_settings.Folder / "backend.db");
     // The device's own notes of what has been earned outlast a power cut, so this must, too.
     if (!_settings.IsShared) _database->Run("PRAGMA synchronous = FULL");
-    _database->Upgrade(SchemaSteps);
 }
 
 // The game itself may run for a few minutes a day, so each time leaves a copy.
@@ -189,7 +193,7 @@ void Backend::PutBackDatabase() {
         for (const char* rest : {"-wal", "-shm"}) std::filesystem::remove(file.string() + rest);
         Log::Warn("{0} was removed while it was in use, and has been put back", file.string());
     }
-    _database.emplace(file);
+    OpenDatabase();
 }
 
 // A slow mail server mustn't hold up other players' calls.

@@ -85,6 +85,7 @@ private:
     BackendAnswer Run(const std::string& operation, const std::string& ticket, const std::string& json,
                       const std::string& sender, PasswordWork& passwords);
     void TellOperator(const std::string& trouble);
+    void OpenDatabase();
     void PutBackDatabase();
     bool IsClockTried();
     void ClearUnusedAccounts();
