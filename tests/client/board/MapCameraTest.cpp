@@ -341,6 +341,13 @@ TEST_F(MapCameraTest, TheStickStepsTheSelectionByATileAndThenGlides) {
     EXPECT_GT((selected() - castle).Dot(ahead), 6);
     EXPECT_TRUE(ComesToRest());
     EXPECT_TRUE(Shows(selected()));
+
+    // While a rival's last fight is still shown, the own turn's first step starts at the own hero.
+    Match().LocalPlayer()->SetTurnState(TurnState::TakingTurn);
+    Camera().FollowCreature(Match().TurnManager()->PlayersInOrder()[1]->Creature());
+    Wait(1);
+    push(Vantle::PadControl::LeftStickUp, .1f);
+    EXPECT_NEAR(Distance(selected(), PlaceOf(LocalHero()->Creature())), 1.732f, .01f);
 }
 
 TEST_F(MapCameraTest, TheWorldIsSwitchedOffAndBackToItsOwnLayers) {

@@ -39,6 +39,17 @@ std::optional<Pos> HeroBeside(Pos marked) {
     return player->Creature()->MapPos();
 }
 
+// The last fight of the others may still be shown when the own turn has begun. Steps start at the own hero.
+std::optional<Pos> OwnPlaceWhileAnotherIsShown() {
+    const QuorvelEngine::Player* player = QuorvelEngine::BaseGame::Instance()->LocalPlayer();
+    const MapCameraController& camera = *MapCameraController::Instance();
+    if (!player || !player->Creature() || !player->IsOnTurn() ||
+        camera.CameraState() != CameraState::FollowingCreature ||
+        camera.IsFollowingCreature(player->Creature()))
+        return std::nullopt;
+    return player->Creature()->MapPos();
+}
+
 }  // namespace
 
 SAVED_MEMBERS(SelectedTileMarker, HoldSeconds, GlideSpeed, FastMovementSpeed, _ring, _arrow)
@@ -91,7 +102,10 @@ void SelectedTileMarker::ShowOnSelectedTile() {
 void SelectedTileMarker::ReadStick() {
     const VantleCommon::InputActionsBase& actions = InputController::Actions();
     MapCameraController& camera = *MapCameraController::Instance();
-    if (actions.ScrollMap().WasPressed()) camera.SetCameraState(CameraState::None);
+    if (actions.ScrollMap().WasPressed()) {
+        if (const std::optional<Pos> own = OwnPlaceWhileAnotherIsShown()) Select(*own);
+        camera.SetCameraState(CameraState::None);
+    }
 
     const bool isFast =
         actions.FastMovement().IsPressed() && camera.CameraState() != CameraState::FocusedCard;
