@@ -76,13 +76,12 @@ Vantle::Vector2 CardPopupURLController::CardSize() const {
     return Card()->Component<UICardController>()->CardBack->Size();
 }
 
-// On the side that is away from the pointer or, where the card has a place of its own, from the middle.
+// On the side that is away from what is pointed at.
 void CardPopupURLController::OnUpdate() {
     PopupURLController::OnUpdate();
     if (!Card() || !_terms) return;
     constexpr float Gap = 6;
-    const Vantle::Transform& place = Card()->Transform();
-    const float away = Anchor ? place.Position().x : place.LocalPosition().x - PointedPlace().x;
+    const float away = Card()->Transform().LocalPosition().x - PointedPlace().x;
     _terms->Pivot = away < 0 ? Vantle::UIPivot::Right : Vantle::UIPivot::Left;
     _terms->Transform().SetLocalPosition({(away < 0 ? -1 : 1) * (CardSize().x / 2 + Gap), 0, 0});
 }
