@@ -11,6 +11,7 @@
 #include "engine/effects/CreatureStatusEffectManager.h"
 #include "engine/effects/SpecialStatusManager.h"
 #include "engine/effects/pacts/HeroPactManager.h"
+#include "stage/ui/UIWidget.h"
 #include "vantle/scene/World.h"
 
 namespace Veskaran::QuorvelVantle {
@@ -19,7 +20,7 @@ using namespace QuorvelEngine;
 
 SAVED_MEMBERS(UIBuffCollectionController, BuffIconParent, IconTemplate, IconMovementTweenConfig)
 SAVED_MEMBERS_OF(UIBuffBarController, UIBuffCollectionController, ItemWidth, MaxWidth, RowLength,
-                 UpperRowLength, UpperRowStart)
+                 UpperRowLength, UpperRowStart, UpperPlate, UpperPlateSize)
 SAVED_MEMBERS_OF(UIBuffShelfController, UIBuffCollectionController, ItemHeight)
 
 void UIBuffCollectionController::OnWake() {
@@ -102,7 +103,17 @@ Vantle::Vector3 UIBuffBarController::GetPositionForIndex(int index) const {
     return (UpperRowStart + cell * ItemWidth).AddZ(0);
 }
 
+void UIBuffBarController::FitUpperPlate(int iconsAbove) const {
+    if (!UpperPlate) return;
+    UpperPlate->SceneObject().SetActive(iconsAbove > 0);
+    if (iconsAbove <= 0) return;
+    const Vantle::Vector2 further(float(std::min(iconsAbove, UpperRowLength) - 1),
+                                  float((iconsAbove - 1) / UpperRowLength));
+    UpperPlate->SetSize(UpperPlateSize + further * ItemWidth);
+}
+
 void UIBuffBarController::BuffCollectionAmountChanged(int newCount) {
+    FitUpperPlate(newCount - RowLength);
     newCount = std::min(newCount, RowLength);
     const float scale = std::min(1.f, MaxWidth / (float(std::max(newCount, 1)) * ItemWidth));
     Vantle::Tween::StopAll(BuffIconParent);

@@ -8,6 +8,10 @@ namespace Veskaran::QuorvelEngine {
 class Creature;
 }
 
+namespace Vantle {
+class UIWidget;
+}
+
 namespace Veskaran::QuorvelVantle {
 
 class UIBuffSpriteController;
@@ -53,10 +57,16 @@ public:
     // What the row has no room for goes on in rows above it, leftwards from that place.
     int RowLength = 1000, UpperRowLength = 1;
     Vantle::Vector2 UpperRowStart;
+    // Lies below those rows, and is so large for a single icon.
+    Vantle::WeakReference<Vantle::UIWidget> UpperPlate;
+    Vantle::Vector2 UpperPlateSize;
 
 protected:
     Vantle::Vector3 GetPositionForIndex(int index) const override;
     void BuffCollectionAmountChanged(int newCount) override;
+
+private:
+    void FitUpperPlate(int iconsAbove) const;
 
     SAVED_RECORD(UIBuffBarController)
 };
