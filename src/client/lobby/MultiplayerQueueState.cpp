@@ -59,7 +59,7 @@ bool IsWithoutServer() {
 SAVED_MEMBERS_OF(MultiplayerQueueState, MenuScreen, RightMenu, PlayerMenu, ChatWindow, Phrases,
                  LocalPlayerRow, Rows, MessageLabel, Waiting, RoomCodeLabel, SingleplayerLabel, InfoContainer,
                  LoadingAnimation, RoomCodeInfoSceneObject, ProgressionWarningLabel, NoServerNotice,
-                 CountdownSound)
+                 CountdownSound, Page)
 
 void MultiplayerQueueState::StateAwake() {
     MenuScreen::StateAwake();
@@ -76,6 +76,7 @@ void MultiplayerQueueState::StateEnter() {
     UINavigationPanel::Instance()->AddControllerIcon("UI_SELECT", "Select");
     PlayerMenu->SetInputEnabled(InputEnabled());
     DoRefresh();
+    MoveTitle(Page->LocalPosition().x);
     FrontendManager::Instance()->TopPanel->Notify("OnShow", Vantle::Reach::Below);
     // A phone has no room for the hint.
     if (Common::Platform::IsDeviceScreenPhone() && _shown.LobbyType == GameLobbyType::Public)
@@ -114,6 +115,7 @@ void MultiplayerQueueState::StateExit() {
     RightMenu->ClearNavigationItems();
     PlayerMenu->SetInputEnabled(false);
     FrontendManager::Instance()->TopPanel->Notify("OnHide", Vantle::Reach::Below);
+    MoveTitle(0);
     MenuScreen::StateExit();
 }
 
@@ -254,6 +256,11 @@ WaitingSign::Wait MultiplayerQueueState::WhatIsAwaited() const {
     wait.Name = WaitingSign::Enumerate(names);
     wait.Doing = names.size() > 1 ? "WAIT_READY_SEVERAL" : "WAIT_READY";
     return wait;
+}
+
+// In the middle the eye would crowd it.
+void MultiplayerQueueState::MoveTitle(float x) const {
+    Vantle::Tween::To(FrontendManager::Instance()->TopPanel, TweenDuration).LocalX(x);
 }
 
 void MultiplayerQueueState::ShowTitle() const {

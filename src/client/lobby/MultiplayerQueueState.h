@@ -37,6 +37,7 @@ public:
     // Says how to reach other players, while the game keeps the rooms itself.
     Vantle::WeakReference<Vantle::SceneObject> NoServerNotice;
     FMODAudioEvent CountdownSound;
+    Vantle::WeakReference<Vantle::Transform> Page;  // the title stands above it
 
     void StateAwake() override;
     void StateEnter() override;
@@ -62,6 +63,7 @@ private:
         _needsRefresh = true;
     }
     void DoRefresh();
+    void MoveTitle(float x) const;
     void ShowTitle() const;
     WaitingSign::Wait WhatIsAwaited() const;
     void OfferPhrases();

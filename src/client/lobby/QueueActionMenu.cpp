@@ -24,7 +24,7 @@ SAVED_MEMBERS_OF(QueueActionButton, UILabelButton, ObstacleLabel)
 SAVED_MEMBERS(QueueActionMenu, _menu, _buttons)
 
 void QueueActionButton::Show(std::string_view label, const QueueOffer& offer) {
-    constexpr float Raise = 7;
+    constexpr float Raise = 9;
     const bool isHindered = !offer.IsUsable && !offer.Obstacle.empty();
     if (std::exchange(_isRaised, isHindered) != isHindered) {
         auto& place = *Label->SceneObject().Component<Vantle::UIAnchor>();
