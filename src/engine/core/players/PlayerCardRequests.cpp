@@ -254,20 +254,21 @@ void PlayerManager::OnPlayerPlayCardOnCreatureComplete(NetworkGameEvent*, Transa
                                                        bool blockedByStealthedCurrentTurnTaker) {
     if (success) ReleaseCard(cardInstanceId);
     Player* player = GetPlayer(playerId);
-    Creature* target = BaseGame::Instance()->GetCreatureByInstanceId(targetCreatureId);
-    if (!player || !target) return transaction->AcceptAndComplete();
+    if (!player) return transaction->AcceptAndComplete();
 
+    // The target may have left the board since the card was let go.
+    Creature* target = BaseGame::Instance()->GetCreatureByInstanceId(targetCreatureId);
     Card* card = player->FindCardByInstanceId(cardInstanceId);
-    if (success && card) {
+    if (success && target && card) {
         transaction->Accept();
         player->PlayCardOnCreature(card, target, precalculatedEffects,
                                    Transaction<CardEffectResult>::Create(
                                        [transaction](CardEffectResult) { transaction->Complete(); }));
-    } else if (success) {
+    } else if (success && target) {
         ReportMissingCard("OnPlayerPlayCardOnCreatureComplete", cardInstanceId);
     } else if (card) {
         player->PlayCardOnCreatureFailed(card, target);
-        if (blockedByStealthedCurrentTurnTaker) target->RevealTemporarilyTo(player);
+        if (target && blockedByStealthedCurrentTurnTaker) target->RevealTemporarilyTo(player);
     }
     CompleteUnlessAccepted(transaction);
 }

@@ -130,14 +130,18 @@ TEST_F(PlayerManagerTest, ATileTakesOnePeril) {
     EXPECT_TRUE(Local->HasCard(second));
 }
 
-// The target has left the match between the request and its completion.
-TEST_F(PlayerManagerTest, ACardWhosePlayCameToNothingIsFreeAgain) {
+// The target has left the match before the request, or between it and its completion.
+TEST_F(PlayerManagerTest, ACardWhosePlayCameToNothingIsFreeAgainAndItsPlayerIsTold) {
     Card* spell = Draw(CardType::Spell);
-    spell->SetReservedForNetworkEvent(true);
-    NetworkGameEvents::PlayerPlayCardOnCreatureComplete::SyncExact(PlayerId::Player1, spell->InstanceId(),
-                                                                   InstanceId(12345), {}, true, false);
-    EXPECT_FALSE(spell->ReservedForNetworkEvent());
-    EXPECT_TRUE(Local->HasCard(spell));
+    for (const bool wasValid : {false, true}) {
+        spell->SetReservedForNetworkEvent(wasValid);
+        Common::MessageLog<Player::Message::PlayCardOnCreatureFailed> log;
+        NetworkGameEvents::PlayerPlayCardOnCreatureComplete::SyncExact(
+            PlayerId::Player1, spell->InstanceId(), InstanceId(12345), {}, wasValid, false);
+        EXPECT_EQ(log.Names, Names{"PlayCardOnCreatureFailed"});
+        EXPECT_FALSE(spell->ReservedForNetworkEvent());
+        EXPECT_TRUE(Local->HasCard(spell));
+    }
 }
 
 // Its play was under way when somebody took it.
