@@ -79,6 +79,8 @@ Vantle::Routine PlayGameState::GameOverCoroutine() {
     const Vantle::Hold input = PlayerInput::Instance()->Block({InputKind::HeroShelf, InputKind::Chat});
     // Whoever reads rumours or, online, is in the menu would see the crown only through their blur.
     MakeRoom();
+    if (auto* shelf = Vantle::World::Find<IHeroShelf>()) shelf->Close();
+    if (auto* chat = Vantle::World::Find<IChat>()) chat->Close();
     OverlayUI::Instance()->ClosePauseMenu();
     OverlayUI::Instance()->ShowLetterboxing();
     OverlayUI::Instance()->SetPauseButtonShown(false, false);

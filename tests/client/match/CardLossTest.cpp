@@ -5,6 +5,7 @@
 #include "client/hud/cards/highlight/UIHighlightLayout.h"
 #include "client/hud/cards/states/PassiveCardStates.h"
 #include "client/hud/states/VisualizeCardLossStates.h"
+#include "client/match/CostlyStrike.h"
 #include "common/core/Random.h"
 #include "engine/cards/Card.h"
 #include "engine/cards/ConsumableCardEffects.h"
@@ -81,6 +82,17 @@ TEST_F(CardLossTest, AnInterruptedTheftLeavesNoStolenCardInTheHand) {
     Frames(2);
     Root().InterruptPushedState("Test", true);
     EXPECT_EQ(CardsShownInHand(), Match().LocalPlayer()->Cards().size());
+}
+
+TEST_F(CardLossTest, WhoeverIsAskedAboutACardAsItIsStolenIsAskedNoMore) {
+    std::optional<bool> plays;
+    CostlyStrike::Message::Confirm::Send(
+        {OwnHero().GetTile(), nullptr, "", "", Match().LocalPlayer()->Cards().front()},
+        QuorvelEngine::Transaction<bool>::Create([&](bool answer) { plays = answer; }));
+    Frames(2);
+    ASSERT_FALSE(plays);
+    Steal(1);
+    EXPECT_EQ(plays, false);
 }
 
 // However far it has come, nothing of the card stays on the screen, and the shelf has what the hero wears.

@@ -43,6 +43,9 @@ std::string PalaceEntryText(const Tile& tile) {
 void ConfirmGameState::OnWake() {
     Keep(PlayerInput::Instance()->SuspendCardInput());
     _messageRegister.Add<PlayerInput::Message::CompleteTurn>(this, &ConfirmGameState::OnPlayerCompleteTurn);
+    _messageRegister.Add<QuorvelEngine::BaseGame::Message::End>(this, &ConfirmGameState::OnGameEnd);
+    _messageRegister.Add<QuorvelEngine::Player::Message::RemoveCardFromHand>(this,
+                                                                             &ConfirmGameState::OnRemoveCard);
 }
 
 void ConfirmGameState::StartConfirmPalaceMovement(const Tile* tile, Answer confirmMovementTransaction) {
@@ -64,7 +67,13 @@ void ConfirmGameState::StartConfirmStrike(const CostlyStrike& strike, Answer con
     Ask(strike.Place, strike.Title, strike.Description, true, std::move(confirmMovementTransaction));
     if (!QuorvelEngine::BaseGame::Instance()->LocalPlayer()->IsOnTurn()) LimitTime();
     if (_confirmPanel && strike.Target) _confirmPanel->ShowFoe(*strike.Target);
-    if (_confirmPanel && strike.Card) _confirmPanel->ShowCard(*strike.Card);
+    _card = strike.Card;
+    if (_confirmPanel && _card) _confirmPanel->ShowCard(*_card);
+}
+
+// Somebody may steal or burn the card that the question is about.
+void ConfirmGameState::OnRemoveCard(QuorvelEngine::Player*, QuorvelEngine::Card* card) {
+    if (card == _card) Choose(false);
 }
 
 // A card may be played in others' turns. They wait for the answer.

@@ -6,6 +6,8 @@
 #include "engine/core/TransactionPtr.h"
 
 namespace Veskaran::QuorvelEngine {
+class Card;
+class Player;
 class Tile;
 }
 
@@ -41,9 +43,12 @@ private:
              bool canConfirm, Answer confirmMovementTransaction);
     void LimitTime();
     void OnPlayerCompleteTurn(bool) { Choose(false); }
+    void OnGameEnd() { Choose(false); }
+    void OnRemoveCard(QuorvelEngine::Player*, QuorvelEngine::Card* card);
     void Choose(bool moves);
 
     Vantle::WeakReference<UIConfirmPanel> _confirmPanel;  // while it asks
+    const QuorvelEngine::Card* _card = nullptr;
     bool _isConfirmedByWaiting = false;
 };
 

@@ -18,6 +18,7 @@
 #include "client/hud/shelf/UILocalPlayerCreatureStats.h"
 #include "client/hud/shelf/UINextTurnButton.h"
 #include "client/hud/shelf/UIPactNotification.h"
+#include "client/match/CostlyStrike.h"
 #include "client/match/PauseManager.h"
 #include "client/session/economy/VictoryServices.h"
 #include "client/ui/UILabel.h"
@@ -30,6 +31,8 @@
 #include "engine/cards/DeckManager.h"
 #include "engine/cards/PlayedCardData.h"
 #include "engine/cards/PrecalculatedEffect.h"
+#include "engine/core/Game.h"
+#include "engine/core/SimpleTransaction.h"
 #include "engine/creatures/Creature.h"
 #include "engine/creatures/Hero.h"
 #include "engine/creatures/stats/CreatureStats.h"
@@ -125,6 +128,22 @@ TEST_F(ShelfTest, ItOffersNoWayOutWhileItIsOnlyToBeWatched) {
     EXPECT_TRUE(close.ActiveInHierarchy());
     Shelf().Open(NonInteractive, Page::Inventory);
     EXPECT_FALSE(close.ActiveInHierarchy());
+}
+
+TEST_F(ShelfTest, NothingThatWasOpenLiesOverTheWinner) {
+    std::optional<bool> plays;
+    CostlyStrike::Message::Confirm::Send({OwnHero().GetTile(), nullptr, "", ""},
+                                         Transaction<bool>::Create([&](bool answer) { plays = answer; }));
+    Shelf().Open(Manual, Page::Character);
+    Seconds(1);
+    ASSERT_TRUE(Shelf().IsOpen() && !plays);
+    OwnHero().CreatureStats()->SetStat(CreatureStatsType::Prestige, 5);
+    Game::Instance()->CalculateWinner();
+    ASSERT_TRUE(Match().Winner());
+    Game::Instance()->End();
+    Seconds(1);
+    EXPECT_FALSE(Shelf().IsOpen());
+    EXPECT_EQ(plays, false);
 }
 
 TEST_F(ShelfTest, AnInterruptedSlideStillReports) {
