@@ -30,6 +30,9 @@ void UIStepRefusal::OnInvalidMove(Tile* tile) {
     const bool isOwn = tile->MapPos() == player.Creature()->MapPos();
     if (isOwn && reason != ValidationCode::NoActionPoints)
         return Say(*tile, VantleCommon::StringTable::Text("UI_STEP_ONTO_ONESELF"));
+    const int cost = tile->GetMovementCost(player.Creature()->CreatureStats());
+    if (reason == ValidationCode::NoActionPoints && cost > 1)
+        return Say(*tile, VantleCommon::StringTable::Text("UI_STEP_POINTS", cost));
     Say(*tile, ToLocalizedString(reason));
 }
 
