@@ -160,7 +160,11 @@ void FrontendManager::ShowStore(QuorvelEngine::GameDatabaseAssetId place) const 
     StorePanel->Open(place);
 }
 
-void FrontendManager::CloseStore() const { StorePanel->Close(); }
+// Also while it is only offered, since the offer's answers lead to the main menu.
+void FrontendManager::CloseStore() const {
+    if (StoreOfferMessagePanel->IsShowing()) OnStoreOfferMessageDone();
+    StorePanel->Close();
+}
 
 // Music, movie and fades.
 

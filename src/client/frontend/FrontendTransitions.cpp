@@ -58,7 +58,7 @@ bool FrontendManager::ProcessTransitions() {
 bool FrontendManager::ProcessRewardItemTransition() const {
     const bool isAtRest =
         StateMachine().IsShowing("MainMenuState") || StateMachine().IsShowing("UnlockNotificationState");
-    return isAtRest && !IsMessageShowing() && !StorePanel->IsOpen() && Rewards->ShowNextReward();
+    return isAtRest && !ModalInput::IsBlocking() && !StorePanel->IsOpen() && Rewards->ShowNextReward();
 }
 
 void FrontendManager::ShowStoreOffer() {

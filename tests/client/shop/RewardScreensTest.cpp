@@ -105,6 +105,26 @@ TEST_F(RewardScreensTest, RewardsAreShownNewestFirstAndOnlyALotIsTossedFor) {
     EXPECT_TRUE(Screens().IsShowing("MainMenuState"));
 }
 
+TEST_F(RewardScreensTest, AMatchWithOthersPutsOffARewardAndTakesTheOfferAway) {
+    Grant("CurrencyShards", "DropDaily", 250);
+    Seconds(1);
+    ASSERT_TRUE(World::Find<UnlockItemNotification>());
+    FrontendManager::Instance()->MultiplayerShowConnecting();
+    Seconds(1);
+    EXPECT_FALSE(World::Find<UnlockItemNotification>());
+    Screens().ChangeToMainMenu();
+    Seconds(1);
+    ASSERT_TRUE(World::Find<UnlockItemNotification>());
+    Rewards().StateBack();
+
+    FrontendScreen::ShowStoreOfferMessageOnLoad = true;
+    ASSERT_TRUE(RunUntil([] { return FrontendManager::Instance()->IsMessageShowing(); }));
+    FrontendManager::Instance()->MultiplayerShowConnecting();
+    Seconds(1);
+    EXPECT_FALSE(FrontendManager::Instance()->IsMessageShowing());
+    EXPECT_TRUE(Screens().IsShowing("MultiplayerConnectState"));
+}
+
 TEST_F(RewardScreensTest, TheFirstChestLeadsToItsOpeningAndIsRecorded) {
     using QuorvelEngine::PrologueAct;
     const auto& chest = *FindInventoryAsset("ChestWayside");

@@ -48,11 +48,12 @@ bool UnlockNotificationState::ShowNotification(const InventoryAddedItem& reward)
     if (!asset || !CanBePresented(*asset)) return false;
     if (asset->DisplayType() == InventoryDisplayType::ChestKey) {
         ShowChestNotification(reward);
-        return true;
+    } else {
+        const bool flips = IsWonByCoin(asset->DisplayType()) && InventoryCoin::CanFlip(reward.SourceItem);
+        CreateNotification(flips ? UnlockCoinFlipNotificationPrefab : UnlockNotificationPrefab)
+            .Show(reward.Item, reward.SourceItem, [this] { ReturnToMainMenu(); });
     }
-    const bool flips = IsWonByCoin(asset->DisplayType()) && InventoryCoin::CanFlip(reward.SourceItem);
-    CreateNotification(flips ? UnlockCoinFlipNotificationPrefab : UnlockNotificationPrefab)
-        .Show(reward.Item, reward.SourceItem, [this] { ReturnToMainMenu(); });
+    _reward = reward;
     return true;
 }
 
@@ -76,6 +77,12 @@ bool UnlockNotificationState::ShowFirstChestTutorial(const InventoryAsset& chest
     return true;
 }
 
+// A match with others may begin before the player has looked at his reward.
+void UnlockNotificationState::StateExit() {
+    if (_currentNotification && _reward) MetaGame::Instance()->Service<Inventory>()->AnnounceLater(*_reward);
+    HideNotification();
+}
+
 void UnlockNotificationState::StateBack() {
     if (_currentNotification) _currentNotification->OnDismiss();
 }
@@ -91,6 +98,7 @@ UnlockItemNotification& UnlockNotificationState::CreateNotification(const Vantle
 void UnlockNotificationState::HideNotification() {
     if (UnlockItemNotification* shown = std::exchange(_currentNotification, nullptr))
         Vantle::World::Destroy(shown->SceneObject());
+    _reward.reset();
     SceneObject().SetActive(false);
 }
 

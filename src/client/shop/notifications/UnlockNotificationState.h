@@ -23,7 +23,7 @@ public:
                                 QuorvelEngine::PrologueAct act) override;
 
     void StateEnter() override {}
-    void StateExit() override { HideNotification(); }
+    void StateExit() override;
     void StateBack() override;
 
 private:
@@ -34,6 +34,7 @@ private:
     void OpenItem(const QuorvelEngine::InventoryAsset& chest, bool isTutorial);
 
     Vantle::WeakReference<UnlockItemNotification> _currentNotification;
+    std::optional<VantleCommon::InventoryAddedItem> _reward;
 
     SAVED_RECORD(UnlockNotificationState)
 };
