@@ -9,6 +9,7 @@
 #include "engine/core/BaseGame.h"
 #include "engine/core/HeldTransaction.h"
 #include "localisation/StringIndex.h"
+#include "net/session/states/SetupStates.h"
 #include "shell/app/App.h"
 #include "vantle/scene/World.h"
 
@@ -45,8 +46,12 @@ void GameController::QuitToMainMenu(GameExitReason reason, NetworkErrorCode erro
 }
 
 void GameController::RestartPrologueAct(QuorvelEngine::PrologueAct act) {
-    Quit(GameExitReason::RestartPrologueAct, NetworkErrorCode::None,
-         [act] { MetaGame::Instance()->StartPrologueGame(act); });
+    Quit(GameExitReason::RestartPrologueAct, NetworkErrorCode::None, [act] {
+        // A match with others that has begun meanwhile waits for him in the menus.
+        MetaGame& hub = *MetaGame::Instance();
+        const bool isAwaited = dynamic_cast<const AbstractSetupState*>(hub.Multiplayer().CurrentState());
+        isAwaited ? App::LoadLevel(Scenes::Frontend) : hub.StartPrologueGame(act);
+    });
 }
 
 // The routine is the app's, which outlives the board.

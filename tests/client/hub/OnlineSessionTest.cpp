@@ -334,10 +334,13 @@ TEST_F(OnlineSessionTest, TheRoomKeepsOutOfAMatchAlone) {
 TEST_F(OnlineSessionTest, ALaunchEndsAMatchAloneWhereverThatIs) {
     PlayedMatch::RegisterBoard();
     Guest& host = VisitGuest();
-    for (const std::string scene : {Scenes::Frontend, Scenes::Loading, Scenes::Board}) {
+    const std::pair<std::string, bool> places[] = {
+        {Scenes::Frontend, false}, {Scenes::Loading, false}, {Scenes::Board, false}, {Scenes::Board, true}};
+    for (const auto& [scene, beginsAnew] : places) {
         scene == Scenes::Frontend ? Hub().StartSingleplayerGame() : Hub().StartQuickMatch(7);
         ASSERT_TRUE(Reach(scene.c_str()));
         Settle();
+        if (beginsAnew) GameController::Instance()->RestartPrologueAct(PrologueAct::Act1);
         host.Say(StartCountdown::Create(5));
         host.Say(LaunchOrder());
         ASSERT_TRUE(RunUntil([] { return Me().IsBeginMatchComplete(); }, 5)) << scene;

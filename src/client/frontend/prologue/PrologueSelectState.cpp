@@ -310,7 +310,8 @@ void PrologueSelectState::PlayVideo(const UIPlayVideoButton& button, bool isByUn
     VideoPlayer->PlayVideo(video->VideoFilePath, FMODAudioEvent(video->AudioEvent), !isByUnlock,
                            [this, isByUnlock] {
                                HideSubtitles();
-                               if (isByUnlock) MetaGame::Instance()->StartSingleplayerGame();
+                               if (isByUnlock && IsCurrentState())
+                                   MetaGame::Instance()->StartSingleplayerGame();
                            });
     HideSubtitles();
     if (StringTable::Instance()->CurrentLanguage() != StringTableLanguage::English)
