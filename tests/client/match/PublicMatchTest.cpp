@@ -77,6 +77,12 @@ TEST_F(PublicMatchTest, OnlyWhoLeavesBeforeTheEndIsWarnedAndPunished) {
     EXPECT_FALSE(Session().IsJerkPenalty());
 }
 
+TEST_F(PublicMatchTest, WhoseAccountTheServerLosesPlaysOn) {
+    VantleCommon::UserManager::Current().SetCurrentUser(std::make_unique<VantleCommon::UserDefault>());
+    EXPECT_TRUE(RunUntil([] { return BaseGame::Instance()->State() == QuorvelEngine::GameState::Play; }));
+    EXPECT_TRUE(Session().IsInRoom());
+}
+
 TEST_F(PublicMatchTest, ALostConnectionIsNoStallAndItsMessageLeadsToTheMenu) {
     ASSERT_TRUE(RunUntil([] { return BaseGame::Instance()->State() == QuorvelEngine::GameState::Play; }));
     MultiplayerController::Events::DisconnectingWithError.Raise(NetworkErrorCode::None, "Gone");

@@ -58,10 +58,12 @@ void HubSession::OnLeftRoom() {
     _defaultProfiles.clear();
 }
 
-// Who goes offline, or on with another account, is no longer the one whom the others in the room know.
+// Who goes offline, or on with another account, is no longer the one whom the others in the room know. In a
+// match only a server that has lost the account signs him out, and he plays on.
 void HubSession::OnCurrentUserChanged(VantleCommon::User* user) {
-    if (_userInRoom && (!user || user->NetworkPlayerId() != _userInRoom))
-        MetaGame::Instance()->Multiplayer().Disconnect();
+    MultiplayerController& session = MetaGame::Instance()->Multiplayer();
+    if (user && session.IsInGameState()) return;
+    if (_userInRoom && (!user || user->NetworkPlayerId() != _userInRoom)) session.Disconnect();
 }
 
 void HubSession::GiveProfile(NetworkPlayerPtr player) {
