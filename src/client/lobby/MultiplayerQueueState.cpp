@@ -342,10 +342,11 @@ void MultiplayerQueueState::OpenPhrases(bool isOpen) {
     SetInputEnabled(InputEnabled());
 }
 
-// After a long wait.
+// After a long wait, but not while the player is typing a friend's code.
 
 void MultiplayerQueueState::SuggestAIPlayers() {
-    if (HasAbsentFriends() || !MetaGame::Instance()->Service<HubLobby>()->TakeLongWait(TIME_BEFORE_AI_PROMPT))
+    if (ModalInput::IsBlocking() || HasAbsentFriends() ||
+        !MetaGame::Instance()->Service<HubLobby>()->TakeLongWait(TIME_BEFORE_AI_PROMPT))
         return;
     if (OfferOf(QueueAction::RecruitAI, _shown).IsUsable && !_shown.HasAIPlayers && !_shown.IsRoomFull)
         FrontendManager::Instance()->ShowPrompt("MP_MSG_RECRUIT_AI", [] { Session().Players().RecruitAI(); });
