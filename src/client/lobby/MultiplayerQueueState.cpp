@@ -400,9 +400,10 @@ void MultiplayerQueueState::OnFindGameSelect() const {
 void MultiplayerQueueState::AskForCode(const std::string& proposal) {
     const auto join = [this](const std::string& code) {
         MetaGame::Instance()->Service<HubLobby>()->TypedCode = code;
-        if (code == Session().GetPrivateRoomCode())
-            return FrontendManager::Instance()->ShowMessage("MP_MSG_OWN_CODE");
-        Session().JoinRoomCode(code, MultiplayerController::JoinAs::Friend);
+        if (code != Session().GetPrivateRoomCode())
+            return Session().JoinRoomCode(code, MultiplayerController::JoinAs::Friend);
+        // The friends of the last match may have met there while he was typing.
+        if (Session().NumHumanPlayers() == 1) FrontendManager::Instance()->ShowMessage("MP_MSG_OWN_CODE");
     };
     FrontendManager::Instance()->ShowPromptWithInputField("UI_MULTIPLAYER_ENTER_ROOM_CODE", proposal, join,
                                                           nullptr, "", "", Vantle::InputValidation::Integer);
