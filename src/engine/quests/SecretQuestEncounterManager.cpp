@@ -11,6 +11,7 @@
 #include "engine/cards/DeckManager.h"
 #include "engine/core/BaseGame.h"
 #include "engine/core/GameConfig.h"
+#include "engine/core/ITurnTaker.h"
 #include "engine/core/SimpleTransaction.h"
 #include "engine/core/TurnManager.h"
 #include "engine/creatures/Creature.h"

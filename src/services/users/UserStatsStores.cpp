@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "assets/MetaGameAssets.h"
 #include "common/core/ContinuationManager.h"
 #include "common/logging/Log.h"
 #include "persistence/SaveGame.h"

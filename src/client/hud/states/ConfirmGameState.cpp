@@ -12,6 +12,7 @@
 #include "client/ui/menus/UIConfirmPanel.h"
 #include "engine/board/Tile.h"
 #include "engine/core/BaseGame.h"
+#include "engine/core/GameMessages.h"
 #include "engine/core/players/Player.h"
 #include "engine/creatures/Creature.h"
 #include "localisation/StringIndex.h"

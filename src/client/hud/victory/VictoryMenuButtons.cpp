@@ -5,6 +5,7 @@
 #include "client/hud/victory/VictoryMenuCommendationController.h"
 #include "client/hud/victory/VictoryMenuController.h"
 #include "client/hud/victory/VictorySlot.h"
+#include "client/hud/victory/barrels/GiftBarrelOpenButtonController.h"
 #include "client/input/InputController.h"
 #include "client/input/UIControllerSelection.h"
 #include "client/input/UIControllerSelectionItem.h"

@@ -8,6 +8,7 @@
 #include "engine/core/BaseGame.h"
 #include "engine/core/players/Player.h"
 #include "engine/creatures/Creature.h"
+#include "engine/creatures/stats/CreatureStats.h"
 #include "localisation/QuorvelEngineExtensions.h"
 #include "localisation/StringTable.h"
 #include "vantle/core/Clock.h"
