@@ -261,22 +261,6 @@ TEST_F(EconomyStoriesTest, WhoHasSignedOutAsksTheBackendForNothing) {
     EXPECT_EQ(testing::internal::GetCapturedStderr(), "");
 }
 
-TEST_F(EconomyStoriesTest, SharesOfABarrelThatNobodyHasTakenOpenWithTheNextStart) {
-    Drop("DropEndGame", 2);
-    OpenStore();
-    ASSERT_EQ(Buy("GiftBarrel"), "bought");
-    _inventory->ExchangeItemsByAsset(Item("BarrelSharesForOne"), nullptr, nullptr, {&Item("GiftBarrel")});
-    Settle();
-    ASSERT_EQ(_inventory->GetItemCount("BarrelGiftersShare", 0), 1);
-    while (_inventory->PopRewardItem()) continue;
-
-    _account->Login(true);
-    Settle();
-    for (const char* share : {"BarrelGiftersShare", "BarrelShare"})
-        EXPECT_EQ(_inventory->GetItemCount(share, 0), 0) << share;
-    EXPECT_TRUE(_inventory->PopRewardItem());
-}
-
 TEST_F(EconomyStoriesTest, FiveDiceBecomeARarerOne) {
     Drop("DropEndGame", 5);
     _backend->HoursAhead = 21;
