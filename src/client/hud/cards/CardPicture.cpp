@@ -4,6 +4,7 @@
 #include <numbers>
 
 #include "assets/CardAssets.h"
+#include "assets/views/AtlasProfiles.h"
 #include "common/core/Platform.h"
 #include "common/logging/Log.h"
 #include "engine/cards/Card.h"
@@ -25,6 +26,13 @@ constexpr std::string_view ScrollProperties[] = {"_BackgroundOffset", "_Midgroun
 
 Vantle::TexturePtr LoadIfDrawn(const std::string& picture) {
     return Vantle::Pictures::Find(picture) ? Vantle::Picture::LoadTexture(picture) : nullptr;
+}
+
+// Phones and tablets play no animation faster than their profile allows.
+int FrameRate(const CardAnimationConfig& config) {
+    if (!Common::Platform::IsMobilePlatform()) return config.FramesPerSecond;
+    const PixmoriDevice* profile = PixmoriAtlasController::Instance()->GetActiveDevice();
+    return profile ? std::min(config.FramesPerSecond, profile->MaxCardFPS) : config.FramesPerSecond;
 }
 
 }  // namespace
@@ -56,9 +64,7 @@ Vantle::Vector2 CardPicture::ScrollOffset(const CardAnimationConfig& config, flo
 }
 
 size_t CardPicture::FrameAt(const CardAnimationConfig& config, size_t frameCount, float seconds) {
-    const int rate = Common::Platform::IsMobilePlatform() ? std::min(config.FramesPerSecond, MaxCardFPS)
-                                                          : config.FramesPerSecond;
-    const float step = 1.f / float(std::max(rate, 1));
+    const float step = 1.f / float(std::max(FrameRate(config), 1));
     const float inLoop = std::fmod(seconds, config.FirstFrameDelay + step * float(frameCount));
     return std::min(size_t(std::max(inLoop - config.FirstFrameDelay, 0.f) / step), frameCount - 1);
 }

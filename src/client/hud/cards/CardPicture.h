@@ -38,8 +38,6 @@ class CardPicture : public Vantle::SceneBehaviour {
 public:
     // The player's option.
     inline static bool UseCardAnimations = true;
-    // Phones and tablets play no animation faster than this.
-    static constexpr int MaxCardFPS = 15;
 
     static Vantle::Vector2 ScrollOffset(const QuorvelEngine::CardAnimationConfig& config, float seconds);
     static size_t FrameAt(const QuorvelEngine::CardAnimationConfig& config, size_t frameCount, float seconds);

@@ -41,17 +41,6 @@ TEST(CardText, DropCapIsAWholeCharacterAndAuthorsHaveOneMark) {
     EXPECT_EQ(CardText::AuthorLine(""), "");
 }
 
-TEST(CardPicture, PhonesPlayFewerFramesASecond) {
-    using Common::Platform;
-    QuorvelEngine::CardAnimationConfig config;
-    config.FramesPerSecond = 25;
-    config.FirstFrameDelay = 0;
-    Platform::SetPlatform(Common::PlatformType::Android, Common::ResourcePlatform::Android);
-    EXPECT_EQ(CardPicture::FrameAt(config, 30, 1.01f), 15u);
-    Platform::SetPlatform(Common::PlatformType::DRMFree, Common::ResourcePlatform::DRMFree);
-    EXPECT_EQ(CardPicture::FrameAt(config, 30, 1.01f), 25u);
-}
-
 TEST(CardPicture, FirstFrameWaitsAndLayersScrollAlongTheirAngle) {
     CardAnimationConfig config;
     config.FramesPerSecond = 10;
@@ -75,6 +64,17 @@ protected:
         return Vantle::World::NewObject("Thing").AddComponent<T>();
     }
 };
+
+TEST_F(CardWidgets, PhonesPlayFewerFramesASecond) {
+    using Common::Platform;
+    CardAnimationConfig config;
+    config.FramesPerSecond = 25;
+    config.FirstFrameDelay = 0;
+    Platform::SetPlatform(Common::PlatformType::Android, Common::ResourcePlatform::Android);
+    EXPECT_EQ(CardPicture::FrameAt(config, 30, 1.01f), 15u);
+    Platform::SetPlatform(Common::PlatformType::DRMFree, Common::ResourcePlatform::DRMFree);
+    EXPECT_EQ(CardPicture::FrameAt(config, 30, 1.01f), 25u);
+}
 
 TEST_F(CardWidgets, LinksNameCardsAndEveryCardsRulesCanBeRead) {
     EXPECT_FALSE(UICardController::CreateFromURL("tooltip://MAG01", nullptr));
