@@ -143,6 +143,13 @@ std::string InventoryAsset::GetRarityName(InventoryItemRarity rarity) {
 
 // Collections.
 
+void InventoryCollectionAsset::OnDatabaseRead() {
+    std::ranges::stable_sort(InventoryAssets, {}, [](GameDatabaseAssetId id) {
+        const auto* item = GameDatabase::Lookup<InventoryAsset>(id);
+        return item ? item->Steam.Id : 0;
+    });
+}
+
 bool InventoryCollectionAsset::Contains(GameDatabaseAssetId inventoryAssetId) const {
     return Common::Contains(InventoryAssets, inventoryAssetId);
 }

@@ -216,8 +216,9 @@ public:
 
     std::string LocalizedTitle() const { return GetLocalizedText(_title); }
     std::string AssetDisplayName() const override { return NameWithId(LocalizedTitle()); }
+    // Its items take the order of the shop's numbers.
+    void OnDatabaseRead() override;
 
-    // In the order of the shop's numbers.
     bool Contains(GameDatabaseAssetId inventoryAssetId) const;
     // How likely each rarity of dice, and a piece of a skin, comes out of the chest.
     std::string GetOpenResultDescription() const;
