@@ -6,6 +6,7 @@
 #include "common/core/Time.h"
 #include "common/logging/Log.h"
 #include "data/GameDatabase.h"
+#include "localisation/StringTable.h"
 
 namespace Veskaran::VantleCommon {
 
@@ -151,7 +152,8 @@ void AccountAndroid::OnMessageReceived(const PlatformSocial::PushMessage& messag
     if (!message.Data.contains("locKey")) return;
     if (const auto* asset =
             GameDatabase::Lookup<PushNotificationAsset>(GameDatabaseAssetId(message.Data.at("locKey"))))
-        EventPushNotification.Raise(asset->SubjectStringTableId + "\n\n" + asset->MessageStringTableId);
+        EventPushNotification.Raise(StringTable::TextOrItself(asset->SubjectStringTableId) + "\n\n" +
+                                    StringTable::TextOrItself(asset->MessageStringTableId));
 }
 
 }  // namespace Veskaran::VantleCommon
