@@ -65,6 +65,16 @@ TEST(RoomServiceTest, EveryAttemptToEnterIsAnswered) {
     EXPECT_EQ(Guest(service, "2").Try(Join, "hidden"), "RoomDoesNotExist");
 }
 
+TEST(RoomServiceTest, WhoeverSearchesJoinsTheMostThatWait) {
+    LocalRoomService service;
+    Guest alone(service), first(service), second(service), full(service);
+    alone.Try(Create, "a", {4, true, true});
+    first.Try(Create, "b", {4, true, true});
+    second.Try(Join, "b");
+    full.Try(Create, "c", {1, true, true});
+    EXPECT_EQ(Guest(service).Try(JoinRandom, ""), "b");
+}
+
 TEST(RoomServiceTest, EventsReachTheirAddresseesBeforeTheSendersDeparture) {
     LocalRoomService service;
     Guest first(service), second(service), third(service);

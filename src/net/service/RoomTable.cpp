@@ -136,16 +136,10 @@ std::optional<RoomError> RoomTable::TryEnter(Client& client, const EnterRequest&
     if (client.InRoom || (mayCreate && request.Name.empty())) return RoomError::Refused;
     client.Allowance -= _settings.CostOfEntry;
     if (request.Entry == RoomEntry::JoinRandom) {
-        const auto isOfSameGame = [&](const RoomKey& key) { return key == client.KeyOf(std::get<2>(key)); };
-        for (auto at = _rooms.lower_bound(client.KeyOf("")); at != _rooms.end() && isOfSameGame(at->first);
-             ++at) {
-            const RoomState& room = at->second.State;
-            if (!room.Options.IsVisible || Obstacle(at->second) || !Has(room.Properties, request.Name))
-                continue;
-            Join(client, at->second);
-            return std::nullopt;
-        }
-        return RoomError::NoRandomRoom;
+        Room* fullest = FindFullestRoom(client, request.Name);
+        if (!fullest) return RoomError::NoRandomRoom;
+        Join(client, *fullest);
+        return std::nullopt;
     }
     if (const auto found = _rooms.find(client.KeyOf(request.Name)); found != _rooms.end()) {
         if (request.Entry == RoomEntry::Create) return RoomError::NameTaken;
@@ -159,6 +153,20 @@ std::optional<RoomError> RoomTable::TryEnter(Client& client, const EnterRequest&
     room.State.Options = request.Options;
     Join(client, room);
     return std::nullopt;
+}
+
+// Otherwise four who search might wait for ever, two here and two there.
+RoomTable::Room* RoomTable::FindFullestRoom(const Client& client, const std::string& property) {
+    Room* fullest = nullptr;
+    for (auto at = _rooms.lower_bound(client.KeyOf("")); at != _rooms.end(); ++at) {
+        const auto& [applicationId, version, name] = at->first;
+        if (applicationId != client.ApplicationId || version != client.Version) break;
+        Room& room = at->second;
+        if (room.State.Options.IsVisible && !Obstacle(room) && Has(room.State.Properties, property) &&
+            (!fullest || room.Clients.size() > fullest->Clients.size()))
+            fullest = &room;
+    }
+    return fullest;
 }
 
 std::optional<RoomError> RoomTable::Obstacle(const Room& room) {

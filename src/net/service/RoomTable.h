@@ -108,6 +108,8 @@ private:
     void Raise(const Client& client, EventRequest request);
     void Expel(const Client& client, const std::vector<ActorNumber>& actors);
     std::optional<RoomError> TryEnter(Client& client, const EnterRequest& request);
+    // Of the client's game, with a property as EnterRequest names it. Null when none can be entered.
+    Room* FindFullestRoom(const Client& client, const std::string& property);
     static std::optional<RoomError> Obstacle(const Room& room);
     void Join(Client& client, Room& room);
     void Leave(Client& client);
