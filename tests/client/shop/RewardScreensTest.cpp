@@ -1,5 +1,6 @@
 #include "assets/CreatureAssets.h"
 #include "assets/LoadoutItemAsset.h"
+#include "client/audio/FMODAudioSource.h"
 #include "client/frontend/FrontendManager.h"
 #include "client/frontend/FrontendStateMachine.h"
 #include "client/hud/victory/UIRankBadge.h"
@@ -149,6 +150,24 @@ TEST_F(RewardScreensTest, AChestThatIsRefusedGoesBackToItsPlaceWithItsKey) {
         ASSERT_TRUE(ConfirmsAnError());
         EXPECT_EQ(screen.CountLeft(&key), 1);
     }
+}
+
+TEST_F(RewardScreensTest, AChestStopsRattlingWhenItsKeyIsPutBackForIt) {
+    Forge("KeyWayside", 1);
+    InventoryState::ShowChest(Forge("ChestWayside", 1));
+    Seconds(1);
+    const auto countRattles = [] {
+        return std::ranges::count_if(World::FindAll<FMODAudioSource>(), [](const FMODAudioSource* source) {
+            return source->Audio().Name() == "ChestShake";
+        });
+    };
+    Vantle::Transform& menu = *World::Find<InventoryStateOpenItem>()->Transform().FindChild("Menu");
+    menu.FindChild("KeyHome/Key")->SetPosition(menu.FindChild("ChestPlace")->Position());
+    Seconds(0.5f);
+    EXPECT_EQ(countRattles(), 1);
+    VantleCommon::Inventory::Events::InventoryChanged.Raise();
+    Seconds(0.5f);
+    EXPECT_EQ(countRattles(), 0);
 }
 
 TEST_F(RewardScreensTest, ItemsShownAsPicturesGetModelsForTheVortexAndOutlastARefusal) {

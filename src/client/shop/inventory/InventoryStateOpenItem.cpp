@@ -93,7 +93,6 @@ void InventoryStateOpenItem::StateExit() {
     _openingChest = false;
     ClearKey();
     ClearChest();
-    StopChestShakeAudio();
     _openAnotherItem.Release();
     _tutorialItem.Release();
     _tutorialClickToContinue->SceneObject().SetActive(false);
@@ -169,6 +168,7 @@ void InventoryStateOpenItem::ClearKey() {
     if (InventoryItemModel* key = std::exchange(_keyObject, nullptr)) DestroyObject(&key->SceneObject());
     _keyDragger->Transform().SetLocalPosition({});
     _keyParticles->StopAndClear();
+    StopChestShakeAudio();
     _keyOverChest = false;
 }
 
