@@ -143,7 +143,9 @@ std::string NewsFeedManager::ItemUrl(const std::string& itemName, const std::str
 // The feed.
 
 Routine NewsFeedManager::Load() {
-    while (!App::Instance()->CurrentUser() || NewsCache().IsLoading()) co_await NextFrame();
+    // The saves tell a newcomer from somebody who has come to another device.
+    const auto isLoading = [] { return NewsCache().IsLoading() || SaveGame::Instance()->IsLoading(); };
+    while (!App::Instance()->CurrentUser() || isLoading()) co_await NextFrame();
     Configs items;
     if (!_newsFeedRoot.empty()) co_await LoadDefinition(&items);
     for (NewsFeedItemConfig& item : items) {
