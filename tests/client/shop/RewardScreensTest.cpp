@@ -152,6 +152,18 @@ TEST_F(RewardScreensTest, AChestThatIsRefusedGoesBackToItsPlaceWithItsKey) {
     }
 }
 
+TEST_F(RewardScreensTest, TheFirstChestCanBeLeftByWhoIsSignedOutMeanwhile) {
+    Forge("KeyWayside", 1);
+    InventoryState::ShowChest(Forge("ChestWayside", 1), true);
+    Seconds(1);
+    VantleCommon::Account::Current().Logout();
+    InventoryState& screen = *World::Find<InventoryState>();
+    screen.OpenState->OnOpenSelected();
+    ASSERT_TRUE(ConfirmsAnError());
+    screen.StateBack();
+    EXPECT_NE(screen.CurrentState(), screen.OpenState.Target());
+}
+
 TEST_F(RewardScreensTest, AChestStopsRattlingWhenItsKeyIsPutBackForIt) {
     Forge("KeyWayside", 1);
     InventoryState::ShowChest(Forge("ChestWayside", 1));

@@ -236,8 +236,9 @@ void InventoryStateOpenItem::StopChestShakeAudio() {
 // The opening.
 
 void InventoryStateOpenItem::OnOpenSelected() {
-    if (_openingChest || _resultItem || !_chestObject || !_keyObject || OpeningsLeft() == 0 || !MayAsk())
-        return;
+    if (_openingChest || _resultItem || !_chestObject || !_keyObject || OpeningsLeft() == 0) return;
+    // The tutorial has no other way out.
+    if (!MayAsk()) return _invState->ShowBackButton(true);
     FadeMenu(false);
     SetOpenButtonState(false);
     _controllerSelection->SetEnabled(false);
