@@ -152,6 +152,20 @@ TEST_F(RewardScreensTest, AChestThatIsRefusedGoesBackToItsPlaceWithItsKey) {
     }
 }
 
+TEST_F(RewardScreensTest, WhatAChestHeldIsPresentedLaterIfAMatchWithOthersBeginsMeanwhile) {
+    Hub().Rewards().UnlockItem(*FindInventoryAsset("RewardPrologueChest"));
+    Seconds(1);
+    InventoryState::ShowChest(*FindInventoryAsset("ChestWayside"));
+    Seconds(1);
+    World::Find<InventoryStateOpenItem>()->OnOpenSelected();
+    Seconds(1);
+    FrontendManager::Instance()->MultiplayerShowConnecting();
+    Seconds(1);
+    Screens().ChangeToMainMenu();
+    Seconds(1);
+    EXPECT_TRUE(World::Find<UnlockItemNotification>());
+}
+
 TEST_F(RewardScreensTest, TheFirstChestCanBeLeftByWhoIsSignedOutMeanwhile) {
     Forge("KeyWayside", 1);
     InventoryState::ShowChest(Forge("ChestWayside", 1), true);

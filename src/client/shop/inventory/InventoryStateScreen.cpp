@@ -72,9 +72,10 @@ void InventoryStateScreen::SetTitle(std::string_view title) {
 // Requests and their results.
 
 // The first item is the result. Where there is none, whatever else came will do, rather than a wait without
-// end.
+// end. The main menu presents it if the player has to leave before he sees it.
 void InventoryStateScreen::Answer::OnInventoryItemAdded(const InventoryAddedItem& added) {
     HasCome = true;
+    InventoryState::Inventory().AnnounceLater(added);
     const bool hasItem = Item && Item->Asset()->Type == InventoryItemType::Item;
     if (!hasItem && added.Item && added.Item->Asset() && added.Item->Asset()->DisplayTypeAsset())
         Item = added.Item;
@@ -108,6 +109,7 @@ Routine InventoryStateScreen::AwaitResult() {
 }
 
 void InventoryStateScreen::ShowResult(std::string_view continueText) {
+    InventoryState::Inventory().ForgetAnnouncement(_resultItem->InstanceId);
     const InventoryItemRarity rarity = _resultItem->Asset()->Rarity;
     const bool isPlain = rarity == InventoryItemRarity::Common || rarity == InventoryItemRarity::Uncommon;
     (isPlain ? _resultAudio : _rareResultAudio).PlayOneShot();
