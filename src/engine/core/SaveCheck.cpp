@@ -65,7 +65,8 @@ constexpr std::string_view OptionalLinks[] = {
     "_hero",         "_peril",     "ActiveQuest",   "_specialStatuses", "_itemDeck",
     "_trickeryDeck", "_spellDeck", "_treasureDeck", "_followerDeck"};
 
-// Numbers with which the rules would divide by nothing, count for ever or wait for a turn that never comes.
+// Numbers with which the rules would divide by nothing, count for ever, wait for a turn that never comes or
+// look beyond a list.
 struct Range {
     std::string_view Member;
     int64_t Least, Most;
@@ -76,6 +77,8 @@ constexpr Range Ranges[] = {{"_enabled", true, true},
                             {"_baseMovementCost", 0, 1000},
                             {"_rotPerTier", 1, 1000},
                             {"_nextPatrolTileIndex", 0, 1000},
+                            {"_pathPos", 0, 1000},
+                            {"_metaStrategy", int(VictoryType::DefeatKing), int(VictoryType::Rot)},
                             {"_palaceKingsGuardCount", 0, 1000},
                             {"_worldKingsGuardCount", 0, 1000},
                             {"StatsConfig", 0, 1000},

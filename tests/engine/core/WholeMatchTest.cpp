@@ -223,6 +223,8 @@ TEST(WholeMatchTest, ASaveWithImpossibleContentsIsRefused) {
         {king + "/_rotPerTier", 0},
         {"/_playerManager/_players/0", nullptr},
         {"/_playerManager/_players/0/_turnState", int(TurnState::TakingTurn)},
+        {"/_playerManager/_players/1/_pathPos", -1},
+        {"/_playerManager/_players/1/_metaStrategy", int(VictoryType::None)},
         {"/_turnManager/_turnIndex", 99},
         {"/_turnManager/_nextPhase", int(PhaseType::Both)},
         {"/_turnManager/_turnList/0/_id", 123456}};
