@@ -82,7 +82,7 @@ public:
     const std::vector<Pos>& PresetPath() const { return _presetPath; }
     void SetPresetPath(std::vector<Pos> path);
     void ClearPresetPath() { SetPresetPath({}); }
-    bool HasPresetPath() const { return !_presetPath.empty(); }
+    bool HasPresetPath() const { return size_t(_presetPathPos) < _presetPath.size(); }
     // Uses up the next scripted step; there must be one.
     Pos TakePresetStep();
 
