@@ -151,6 +151,7 @@ TEST_F(InstallerTest, AFullCacheGivesUpTheVersionsOfOtherBuilds) {
 }
 
 TEST_F(InstallerTest, WaitsForTheExpansionFile) {
+    SplashSequence::HasInstaller = false;
     std::filesystem::path wanted;
     ExpansionFileDownloaderAndroid::Fetch = [&](const std::filesystem::path& file) { wanted = file; };
     Vantle::RegisterTemplateText(
@@ -162,6 +163,7 @@ TEST_F(InstallerTest, WaitsForTheExpansionFile) {
     ASSERT_EQ(Vantle::World::ActiveScene(), Scenes::Installer);
     Vantle::ReplaceFile(wanted, "content");
     EXPECT_TRUE(RunUntil([] { return Vantle::World::ActiveScene() == Scenes::Splash; }, 1));
+    EXPECT_FALSE(SplashSequence::HasInstaller) << "the file's bundles are still to be opened";
 }
 
 TEST(PermissionGranterTest, PassesOverWhatItCannotRead) {

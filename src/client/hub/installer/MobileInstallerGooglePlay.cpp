@@ -2,7 +2,6 @@
 
 #include "client/hub/installer/ExpansionFileDownloader.h"
 #include "client/hub/installer/InstallerScreen.h"
-#include "client/session/HubScreens.h"
 #include "client/session/MetaGame.h"
 #include "shell/app/App.h"
 
@@ -13,7 +12,7 @@ using VantleCommon::ExpansionFileDownloader;
 SAVED_MEMBERS(MobileInstallerGooglePlay, _screen)
 
 Vantle::Routine MobileInstallerGooglePlay::Run() {
-    SplashSequence::HasInstaller = true;
+    IsEnabled = true;
     co_await _screen->Prepare();
     if (ExpansionFileDownloader::PlatformHasExpansionFile)
         co_await ExpansionFileDownloader::GenerateInstanceCoroutine();
