@@ -38,7 +38,8 @@ bool IsNew(InstanceId instanceId) {
 SAVED_MEMBERS(NPCManager, _baneCreatureConfig, _baneStatsConfig, _kingsGuardCreatureConfig,
               _kingsGuardStatsConfig, _kingCreatureConfig, _kingStatsConfig, _banesPerNight,
               _worldKingsGuardCount, _palaceKingsGuardCount, _banesSpawnedThisNight, _dungeonsForBaneSpawn,
-              _kingsGuardSightRange, _baneSightRange, _numBanesCreated, _numKingGuardsCreated)
+              _kingsGuardSightRange, _baneSightRange, _numBanesCreated, _numKingGuardsCreated,
+              _worldPatrolPositions)
 
 void NPCManager::Init() {
     _messageRegister.Add<TurnManager::Message::TurnTakerEndTurn>(this, &NPCManager::OnTurnTakerEndTurn);
@@ -93,7 +94,8 @@ void NPCManager::CalculateInfoFromTileManager() {
     std::ranges::stable_sort(_palaceTiles, [map](const Tile* a, const Tile* b) {
         return map->CompareAntiClockwise(a->MapPos(), b->MapPos()) < 0;
     });
-    CalculateKingsGuardWorldPath();
+    const bool isLoading = BaseGame::Instance()->LoadState() == GameLoadState::Loading;
+    if (!isLoading || !RestoreKingsGuardWorldPath()) CalculateKingsGuardWorldPath();
 }
 
 // From each settlement to the next and back to the first, so that it closes on itself.
@@ -108,11 +110,21 @@ void NPCManager::CalculateKingsGuardWorldPath() {
         _kingsGuardWorldPatrolPath.insert(_kingsGuardWorldPatrolPath.end(), path.begin(), path.end());
     }
 
+    _worldPatrolPositions.clear();
+    for (const Tile* tile : _kingsGuardWorldPatrolPath) _worldPatrolPositions.push_back(tile->MapPos());
     // A loaded match was compared before it was saved, and an event now would cost it a draw.
-    if (BaseGame::Instance()->LoadState() == GameLoadState::Loading) return;
-    std::vector<Pos> positions;
-    for (const Tile* tile : _kingsGuardWorldPatrolPath) positions.push_back(tile->MapPos());
-    NetworkGameEvents::AssertKingsGuardWorldPatrolPath::SyncExact(positions);
+    if (BaseGame::Instance()->LoadState() != GameLoadState::Loading)
+        NetworkGameEvents::AssertKingsGuardWorldPatrolPath::SyncExact(_worldPatrolPositions);
+}
+
+// Walls and new ground would lead the patrol another way now than the one that its guards are on.
+bool NPCManager::RestoreKingsGuardWorldPath() {
+    _kingsGuardWorldPatrolPath.clear();
+    for (const Pos pos : _worldPatrolPositions)
+        if (Tile* tile = BaseGame::Instance()->TileManager()->GetTile(pos))
+            _kingsGuardWorldPatrolPath.push_back(tile);
+    return !_worldPatrolPositions.empty() &&
+           _kingsGuardWorldPatrolPath.size() == _worldPatrolPositions.size();
 }
 
 int NPCManager::FindNextIndexOfNextSettlementInWorldPatrolPath(int nextPatrolTileIndex) const {

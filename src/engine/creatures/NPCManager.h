@@ -91,6 +91,8 @@ private:
     void SpawnNightBane();
     Bane* SpawnBane(InstanceId instanceId, Pos pos);
     void CalculateKingsGuardWorldPath();
+    // False for a match that was saved without it.
+    bool RestoreKingsGuardWorldPath();
 
     // Placing a world guard.
     struct WorldSpawn;
@@ -154,6 +156,7 @@ private:
     int _baneSightRange = 2;
     int _numBanesCreated = 0;
     int _numKingGuardsCreated = 0;
+    std::vector<Pos> _worldPatrolPositions;  // of the path below
 
     std::vector<Tile*> _kingsGuardWorldPatrolPath;
     std::vector<Tile*> _dungeons;

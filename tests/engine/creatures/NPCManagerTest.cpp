@@ -5,6 +5,8 @@
 #include <set>
 #include <tuple>
 
+#include "engine/board/TileManager.h"
+#include "engine/core/Game.h"
 #include "engine/core/TurnManager.h"
 #include "engine/events/NetworkGameEvents.h"
 #include "tests/engine/TestMatch.h"
@@ -90,6 +92,31 @@ TEST_F(NPCManagerTest, ANewWorldGuardSetsOutForASettlement) {
     }
     _npcs->SpawnDawnKingsGuards();
     EXPECT_EQ(_match->KingsGuards().size(), 2u);
+}
+
+class OpenCountryTest : public NPCManagerTest {
+protected:
+    OpenCountryTest() : NPCManagerTest({"s . . . s", " . . . .", ". . . . ."}) {}
+
+    std::vector<Pos> Patrol() const {
+        std::vector<Pos> positions;
+        for (const Tile* tile : _match->NPCManager()->KingsGuardWorldPatrolPath())
+            positions.push_back(tile->MapPos());
+        return positions;
+    }
+};
+
+// Guards keep their place on it by its number.
+TEST_F(OpenCountryTest, ASavedMatchKeepsItsPatrolThoughTheGroundHasChanged) {
+    const std::vector<Pos> patrol = Patrol();
+    for (const int column : {1, 2, 3})
+        _match->TileManager()->SwitchTileType(_match.At(column, 0), TileType::Mountains);
+    const GameConfig* config = _match->Config();
+    _match->TurnManager()->SetEnabled(true);  // as in any match that is saved
+    const std::string saved = Game::SaveGameState();
+    Game::Instance()->ClearAndReset();
+    ASSERT_NE(Game::LoadGame(GameMode::SingleplayerMatch, config, nullptr, saved), nullptr);
+    EXPECT_EQ(Patrol(), patrol);
 }
 
 class DungeonsTest : public NPCManagerTest {
