@@ -32,6 +32,17 @@ const TileModelAsset* OwnCastleOf(const ClanAsset* clan) {
     return GameDatabase::Lookup<TileModelAsset>(clan->ClanCastleTileModelAssetId);
 }
 
+// What it was when the board was made.
+TileType FirstType(const Tile& tile) {
+    const std::vector<TileType>& earlier = tile.PreviousTileTypeHistory();
+    return earlier.empty() ? tile.Type() : earlier.front();
+}
+
+const TileModelAsset* ModelOf(TileType type) {
+    const TileAsset* asset = GetTileAsset(type);
+    return asset ? asset->TileModelAsset() : nullptr;
+}
+
 std::string TileNameKey(TileType type) {
     std::string key = Common::Format("TILENAME_{0}", type);
     std::ranges::transform(key, key.begin(), [](unsigned char letter) { return char(std::toupper(letter)); });
@@ -49,7 +60,11 @@ MapDraw::MapDraw(Game& game) : _game(game), _random(game.TileManager()->MapRando
         const TileModelAsset* model = GetModelAsset(*tile);
         _tiles.push_back({model, varies ? DrawVariant(*tile, model) : 0});
     }
-    for (size_t index = 0; index < tiles.size(); ++index) _tiles[index].NameId = DrawName(*tiles[index]);
+    for (size_t index = 0; index < tiles.size(); ++index) {
+        _tiles[index].NameId = DrawName(*tiles[index]);
+        if (tiles[index]->Type() != FirstType(*tiles[index]))
+            _tiles[index].Model = ModelOf(tiles[index]->Type());
+    }
 }
 
 // Moves on from the drawn one while a neighbour looks the same.
@@ -115,10 +130,7 @@ const ClanAsset* MapDraw::CastleClan(const Tile& tile) const {
 }
 
 const TileModelAsset* MapDraw::GetModelAsset(const Tile& tile) {
-    if (tile.Type() != TileType::ClanCastle) {
-        const TileAsset* asset = GetTileAsset(tile.Type());
-        return asset ? asset->TileModelAsset() : nullptr;
-    }
+    if (tile.Type() != TileType::ClanCastle) return ModelOf(FirstType(tile));
     const ClanAsset* clan = CastleClan(tile);
     if (!clan || !clan->RandomClanCastleModel) return OwnCastleOf(clan);
     if (_randomClanCastleModels.empty()) return nullptr;
@@ -137,7 +149,7 @@ TileType MapDraw::TypeAsSeen(const Tile& tile) const {
         player && player->Hero() ? _game.TileManager()->GetTile(player->Hero()->PalaceQuestPos()) : nullptr;
     const auto gate = std::ranges::find(Gates, tile.Type());
     const auto front = facing ? std::ranges::find(Gates, facing->Type()) : Gates.end();
-    if (gate == Gates.end() || front == Gates.end()) return tile.Type();
+    if (gate == Gates.end() || front == Gates.end()) return FirstType(tile);
     return Gates[size_t(gate - front + std::ssize(Gates)) % Gates.size()];
 }
 
@@ -146,7 +158,7 @@ uint32_t MapDraw::DrawName(const Tile& tile) {
         return VantleCommon::StringTable::CalculateIdHash(tile.PresetNameStringTableKey());
     if (tile.Type() == TileType::ClanCastle) return 0;
 
-    std::vector<uint32_t>& names = _tileStringTableIds[tile.Type()];
+    std::vector<uint32_t>& names = _tileStringTableIds[FirstType(tile)];
     if (names.empty())
         names = VantleCommon::StringTable::Instance()->GetIdVariants(TileNameKey(TypeAsSeen(tile)));
     if (names.empty()) return 0;

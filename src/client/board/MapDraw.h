@@ -19,7 +19,8 @@ struct RandomMapConfig;
 namespace Veskaran::QuorvelVantle {
 
 // All that chance decides about the look of a board: season, castles, variants and names. It is drawn from
-// the map's own generator in that order, so every peer and every continued match sees the same.
+// the map's own generator in that order and for the tiles as they were first, so every peer and every
+// continued match sees the same.
 class MapDraw {
 public:
     struct TileLook {

@@ -109,6 +109,8 @@ TEST_F(BoardViewTest, AContinuedMatchHasTheSameSeasonModelsAndNames) {
     };
     Hub().StartQuickMatch(900001);
     ASSERT_TRUE(Reach(Scenes::Loading) && Reach(Scenes::Board));
+    // One that has changed since takes no other's name.
+    Match().TileManager()->SwitchTileType(First(TileType::Plains)->MapPos(), TileType::Swamp);
     const Names fresh = look();
     EXPECT_TRUE(fresh[1].ends_with(":Winter"));
     ASSERT_TRUE(RunUntil([] { return SaveData().IsValidSaveGame() && !SaveData().IsSaving(); }));
