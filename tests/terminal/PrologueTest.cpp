@@ -2,6 +2,7 @@
 
 #include "assets/GameDatabaseManager.h"
 #include "assets/RuleAssets.h"
+#include "engine/board/ExploreManager.h"
 #include "engine/board/TileManager.h"
 #include "engine/core/Game.h"
 #include "engine/core/players/Player.h"
@@ -55,6 +56,13 @@ TEST(PrologueTest, EveryActComesUpWithItsBoardItsHeroesAndRoomForTheirQuests) {
                 EXPECT_FALSE(tile->IsPrologueBlocked()) << tile->ToString();
             }
         }
+
+        // A saved match holds nothing of it, so one that goes on must take it from the act, too.
+        const std::string saved = Game::SaveGameState();
+        game->ClearAndReset();
+        game = Game::LoadGame(GameMode::Prologue, content.Config(), &act->Data, saved);
+        ASSERT_TRUE(game);
+        EXPECT_EQ(game->ExploreManager()->DisallowedOutcomes(), act->Data.DisallowedExploreOutcomes);
         game->ClearAndReset();
     }
 }

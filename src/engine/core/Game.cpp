@@ -81,7 +81,9 @@ void Game::Initialize(const GameConfig* gameConfig, const QuorvelEngine::Prologu
     _config = gameConfig;
     RegisterEventHandlers();
     InitManagers();
-    if (IsPrologue() && prologueConfig) _prologueConfig = prologueConfig;
+    if (!IsPrologue() || !prologueConfig) return;
+    _prologueConfig = prologueConfig;
+    _exploreManager->SetDisallowedOutcomes(prologueConfig->DisallowedExploreOutcomes);
 }
 
 void Game::RegisterEventHandlers() {

@@ -208,8 +208,6 @@ void Game::DealFirstHands() {
 }
 
 void Game::PlacePrologueCreatures() {
-    if (!_prologueConfig->DisallowedExploreOutcomes.empty())
-        _exploreManager->SetDisallowedOutcomes(_prologueConfig->DisallowedExploreOutcomes);
     if (_prologueConfig->SpawnInitialKingsGuards) _npcManager->SpawnInitialKingsGuards();
     for (const PrologueCreatureSetup& setup : _prologueConfig->CreatureSetups)
         if (!setup.IsHero && setup.NPCId == _config->KingsGuardCreatureConfig->AssetId)
