@@ -10,6 +10,7 @@
 #include "common/core/Random.h"
 #include "data/GameDatabase.h"
 #include "engine/combat/DiceRollConfig.h"
+#include "engine/combat/DiceRollResolver.h"
 #include "engine/core/BaseGame.h"
 #include "engine/core/SimpleTransaction.h"
 #include "engine/core/players/Player.h"
@@ -185,10 +186,23 @@ PhysicalDie* DiceController::CreatePrologueExampleDie(TransactionPtr onComplete)
     return die;
 }
 
+// Once it has turned, it says what the face counts as in the fight.
 void DiceController::SpinPrologueDieToFace(DiceSymbol symbol, float tweenDuration, Vantle::EaseType ease) {
     _prologueDieInitialRotateTween.Stop();
-    if (PhysicalDie* die = _prologueExampleDie)
-        Tween::To(die->Transform(), tweenDuration).LocalRotation(die->Rotation(symbol)).Ease(ease);
+    PhysicalDie* die = _prologueExampleDie;
+    if (!die) return;
+    die->SceneObject().Notify("OnDieLoose", Vantle::Reach::Below);
+    Tween::To(die->Transform(), tweenDuration)
+        .LocalRotation(die->Rotation(symbol))
+        .Ease(ease)
+        .OnComplete([die, symbol] {
+            const DiceRollConfig* roll = die->Creature()->CurrentDiceRollConfig();
+            if (!roll || !roll->RollResolver()->CombatConfig()) return;
+            DiceRollResolver rules = *roll->RollResolver();
+            die->ResolutionData = rules.ResolveSymbol(symbol, RollResolveType::Rolled);
+            die->PlaySymbolEffect();
+            die->PlayPreLockInResolutionEffect();
+        });
 }
 
 void DiceController::HideAndDestroyPrologueExampleDie(TransactionPtr onComplete) {
