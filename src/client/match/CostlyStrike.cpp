@@ -4,6 +4,8 @@
 
 #include "assets/CreatureAssets.h"
 #include "client/match/PlayerInput.h"
+#include "common/text/Format.h"
+#include "common/text/LetterCase.h"
 #include "data/GameDatabase.h"
 #include "engine/ai/planning/CombatForecast.h"
 #include "engine/board/Tile.h"
@@ -63,15 +65,30 @@ std::string_view KindOf(const Creature& attacker, const Creature& target) {
 }
 
 // The dice that may still come are told of, not guessed.
-std::string DiceText(int count, bool mayBeMore) {
-    return mayBeMore ? StringTable::Text("UI_STRIKE_AT_LEAST", count) : std::to_string(count);
+std::string DiceText(const CombatForecast::Side& side) {
+    return side.MayHaveMore ? StringTable::Text("UI_STRIKE_AT_LEAST", side.Dice) : std::to_string(side.Dice);
+}
+
+// Where they come from, unless it is only the stat that anybody can see.
+std::string OriginText(std::string_view key, const CombatForecast::Side& side) {
+    const int rest = side.Dice - side.FromStat - side.FromRot;
+    if (side.FromRot == 0 && rest == 0) return "";
+    std::string origins = StringTable::Text("STAT_" + Common::ToUpper(Common::Format("{0}", side.Stat))) +
+                          " " + std::to_string(side.FromStat);
+    const auto add = [&](std::string_view name, int count) {
+        if (count != 0) origins += Common::Format(", {0} {1}{2}", StringTable::Text(name), count > 0 ? "+" : "", count);
+    };
+    add("STAT_ROT", side.FromRot);
+    add("UI_STRIKE_DICE_OF_CARDS", rest);
+    return "\n" + StringTable::Text(key, origins);
 }
 
 std::string OddsText(const CombatForecast& fight) {
     if (fight.HitsToKill == 0) return StringTable::Text("UI_STRIKE_ODDS_SHOT_KILLS");
     return StringTable::Text(fight.FirstBlows > 0 ? "UI_STRIKE_ODDS_AFTER_SHOT" : "UI_STRIKE_ODDS",
-                             DiceText(fight.AttackerDice, fight.MayAttackerHaveMore),
-                             DiceText(fight.DefenderDice, fight.MayDefenderHaveMore), fight.HitsToKill);
+                             DiceText(fight.Attacker), DiceText(fight.Defender), fight.HitsToKill) +
+           OriginText("UI_STRIKE_DICE_OWN", fight.Attacker) +
+           OriginText("UI_STRIKE_DICE_OTHER", fight.Defender);
 }
 
 // Whoever wins a fight walks on, and the poisoned pay for the way even if they lose.

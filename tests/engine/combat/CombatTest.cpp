@@ -2,6 +2,8 @@
 
 #include <gtest/gtest.h>
 
+#include <algorithm>
+
 #include "engine/ai/planning/CombatForecast.h"
 #include "engine/combat/CombatResult.h"
 #include "engine/combat/CombatRollResult.h"
@@ -134,8 +136,11 @@ TEST(DicePoolsTest, FollowStatsRotAndEffects) {
         for (const StatusEffectConfig& effect : testCase.Defenders) defender->AddStatusEffect(effect);
         defender->Hero()->ApplyBounty(BountyLevel::Fugitive);
         const CombatForecast forecast = CombatForecast::Of(*attacker, *defender);
-        EXPECT_EQ(forecast.AttackerDice, testCase.AttackerDice) << testCase.Name;
-        EXPECT_EQ(forecast.DefenderDice, testCase.DefenderDice) << testCase.Name;
+        EXPECT_EQ(forecast.Attacker.Dice, testCase.AttackerDice) << testCase.Name;
+        EXPECT_EQ(forecast.Defender.Dice, testCase.DefenderDice) << testCase.Name;
+        const auto [less, more] = std::minmax(testCase.AttackerRot, testCase.DefenderRot);
+        EXPECT_EQ(forecast.Attacker.FromRot + forecast.Defender.FromRot, less < more ? less : 0)
+            << testCase.Name;
         const HoldAt hold(CombatState::CombatVisualization);
         attacker->StartCombat(defender, nullptr);
         match.Settle();

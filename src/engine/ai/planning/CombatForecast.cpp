@@ -6,6 +6,7 @@
 #include "engine/ai/simulation/SimDiceRollConfig.h"
 #include "engine/cards/Card.h"
 #include "engine/combat/Combat.h"
+#include "engine/combat/CombatConfig.h"
 #include "engine/combat/DiceRollResolver.h"
 #include "engine/core/BaseGame.h"
 #include "engine/core/TurnManager.h"
@@ -19,14 +20,21 @@ namespace Veskaran::QuorvelEngine {
 namespace {
 
 // Locked dice explode before the throw.
-int CountDice(const SimCreature& fighter) {
-    SimDiceRollConfig& dice = *fighter.CurrentDiceRollConfig();
+int CountDice(SimDiceRollConfig& dice) {
     int earned = 0;
     for (const DiceSymbol symbol : dice.ExtraLockedDice())
         earned +=
             dice.RollResolver()->ResolveExplode({.Symbol = symbol, .ResolveType = RollResolveType::Locked});
     if (BaseGame::Instance()->ExplodePoolEnabled()) earned = std::min(earned, dice.ExplodePoolCount());
     return dice.UnrolledCount() + int(dice.ExtraLockedDice().size()) + earned;
+}
+
+void CountInto(CombatForecast::Side& side, const SimCreature& fighter) {
+    SimDiceRollConfig& dice = *fighter.CurrentDiceRollConfig();
+    side.Dice = CountDice(dice);
+    side.Stat = fighter.CurrentCombatConfig()->CombatStat();
+    side.FromStat = dice.StatDiceCount();
+    side.FromRot = dice.RotDiceCount();
 }
 
 // Copies don't hear that a fight begins.
@@ -61,8 +69,8 @@ CombatForecast CombatForecast::Of(Creature& attacker, Creature& defender) {
     NewAIPlayer observer(PlayerType::AI, {});  // has no seat, and holds the copies
     SimCreature &own = observer.GetSimTarget(attacker), &theirs = observer.GetSimTarget(defender);
     CombatForecast forecast;
-    forecast.MayAttackerHaveMore = MayCopyItem(attacker, defender);
-    forecast.MayDefenderHaveMore = MayCopyItem(defender, attacker);
+    forecast.Attacker.MayHaveMore = MayCopyItem(attacker, defender);
+    forecast.Defender.MayHaveMore = MayCopyItem(defender, attacker);
     forecast.FirstBlows = CountFirstBlows(own, defender);
     forecast.HitsToKill = std::max(theirs.SimCreatureStats().Health() - forecast.FirstBlows, 0);
 
@@ -76,8 +84,8 @@ CombatForecast CombatForecast::Of(Creature& attacker, Creature& defender) {
     ApplyBountyPower(theirs, own);
     Combat combat;
     combat.SimStart(&own, &theirs, BaseGame::Instance()->TurnManager()->CurrentPhase());
-    forecast.AttackerDice = CountDice(own);
-    forecast.DefenderDice = CountDice(theirs);
+    CountInto(forecast.Attacker, own);
+    CountInto(forecast.Defender, theirs);
     own.LeaveCombat();
     theirs.LeaveCombat();
     return forecast;

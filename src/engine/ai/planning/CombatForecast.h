@@ -1,15 +1,24 @@
 #pragma once
 
+#include "engine/creatures/CreatureEnums.h"
+
 namespace Veskaran::QuorvelEngine {
 
 class Creature;
 
 // What a fight would begin with. Its own rules tell, tried out on copies; nothing in play changes.
 struct CombatForecast {
-    // With locked dice and those that they earn at once, as far as they are known: an item that is copied
-    // when the fight begins may add more.
-    int AttackerDice = 0, DefenderDice = 0;
-    bool MayAttackerHaveMore = false, MayDefenderHaveMore = false;
+    struct Side {
+        // With locked dice and those that they earn at once, as far as they are known: an item that is copied
+        // when the fight begins may add more.
+        int Dice = 0;
+        bool MayHaveMore = false;
+        // What the stat that he fights with and more Rot than the other's bring; cards and powers do the rest.
+        CreatureStatsType Stat = CreatureStatsType::Fight;
+        int FromStat = 0, FromRot = 0;
+    };
+
+    Side Attacker, Defender;
     // Blows that land before any die is thrown, and what the defender has left after them.
     int FirstBlows = 0, HitsToKill = 0;
     bool MakesTraitor = false;

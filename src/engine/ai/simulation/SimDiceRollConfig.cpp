@@ -27,6 +27,13 @@ SimDiceRollConfig::SimDiceRollConfig(QuorvelEngine::BaseCreature* creature, Peri
                                      PhaseType phase)
     : BaseDiceRollConfig(creature, CreatePerilsResolver(creature, perilChallenge, phase)) {}
 
+void SimDiceRollConfig::AddDice(DiceSource source, CombatantType sourceCombatant, int count) {
+    BaseDiceRollConfig::AddDice(source, sourceCombatant, count);
+    if (source == DiceSource::Rot) _rotDiceCount += count;
+    if (source == DiceSource::Fight || source == DiceSource::Wits || source == DiceSource::Spirit)
+        _statDiceCount += count;
+}
+
 void SimDiceRollConfig::AddExtraLockedDice(DiceSource, const std::vector<DiceSymbol>& symbols) {
     LockDice(symbols);
 }

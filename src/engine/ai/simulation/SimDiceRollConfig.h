@@ -15,6 +15,11 @@ public:
     SimDiceRollConfig(QuorvelEngine::BaseCreature* creature, CombatConfig* fighter, PhaseType phase);
     SimDiceRollConfig(QuorvelEngine::BaseCreature* creature, PerilChallenge* perilChallenge, PhaseType phase);
 
+    // How many of its dice the stat and the difference in Rot have brought.
+    int StatDiceCount() const { return _statDiceCount; }
+    int RotDiceCount() const { return _rotDiceCount; }
+
+    void AddDice(DiceSource source, CombatantType sourceCombatant, int count) override;
     void AddExtraLockedDice(DiceSource source, const std::vector<DiceSymbol>& symbols) override;
     void AddExtraLockedResolutions(DiceSource source,
                                    const std::vector<DiceResolution>& resolutions) override;
@@ -25,6 +30,9 @@ public:
 
 private:
     void AddSimResolutions(const std::vector<DiceResolution>& resolutions);
+
+    int _statDiceCount = 0;
+    int _rotDiceCount = 0;
 };
 
 // For the first, second, third ... hit (or block) of many rolls, how often it was of each kind.
