@@ -34,6 +34,10 @@ bool FrontendManager::ProcessTransitions() {
         ShowMessage("MP_MSG_AFK_KICKED", "", toMainMenu);
         return true;
     }
+    if (PlayerSaveData::Instance()->TakeMatchLeftBehind()) {
+        ShowMessage("MP_MSG_MATCH_WENT_ON", "", toMainMenu);
+        return true;
+    }
 
     if (take(ShowMultiplayerShowGameReadyOnLoad)) MultiplayerShowGameReady();
     if (take(ShowDisconnectedStateOnLoad))

@@ -4,8 +4,11 @@
 
 #include "assets/CreatureAssets.h"
 #include "client/lobby/MultiplayerQueuePlayerRow.h"
+#include "client/session/PlayerSaveData.h"
 #include "client/ui/menus/UILabelButton.h"
 #include "engine/core/BaseGame.h"
+#include "engine/core/GameMessages.h"
+#include "engine/core/SimpleTransaction.h"
 #include "engine/core/players/Player.h"
 #include "localisation/StringTable.h"
 #include "net/PlayerChat.h"
@@ -260,6 +263,18 @@ TEST_F(OnlineSessionTest, WhenSomebodyLeavesTheChoiceTheRestStartAgain) {
     EXPECT_EQ(Seat(2).Info().Name, "Guest2");
     Hub().DestroyGame(MetaGame::GameExitReason::LeaveHeroSelect);
     EXPECT_TRUE(State() == "DisconnectedState" && !Session().IsInRoom());
+}
+
+TEST_F(OnlineSessionTest, OnlyAMatchThatTheProgramClosesOnIsToldOfAtTheNextStart) {
+    OpenRoom();
+    HostPrivateMatch();
+    PlayerSaveData& progress = *PlayerSaveData::Instance();
+    BaseGame::Message::StartRound::Send(SimpleTransaction::Create([] {}));
+    EXPECT_TRUE(progress.TakeMatchLeftBehind());
+    EXPECT_FALSE(progress.TakeMatchLeftBehind());
+    BaseGame::Message::StartRound::Send(SimpleTransaction::Create([] {}));
+    Hub().DestroyGame(MetaGame::GameExitReason::GameExit);
+    EXPECT_FALSE(progress.TakeMatchLeftBehind());
 }
 
 TEST_F(OnlineSessionTest, AGuestFollowsItsMaster) {
