@@ -6,6 +6,7 @@
 #include "client/hud/notices/widgets/HudWidgets.h"
 #include "client/hud/shelf/Buffs.h"
 #include "client/match/PlayerInput.h"
+#include "client/match/timer/TimerManager.h"
 #include "engine/board/Tile.h"
 #include "engine/cards/Card.h"
 #include "engine/core/BaseGame.h"
@@ -62,6 +63,7 @@ std::string TurnWarning::Text() {
 
 void TurnWarning::OnWake() {
     _messageRegister.Add<Player::Message::StartTurn>(this, &TurnWarning::OnStartTurn);
+    _messageRegister.Add<TimerManager::Message::TurnTimeUp>(this, &TurnWarning::OnTimeUp);
 }
 
 void TurnWarning::OnStartTurn(Player* player, TransactionPtr) {
@@ -73,7 +75,12 @@ void TurnWarning::OnStartTurn(Player* player, TransactionPtr) {
 void TurnWarning::OnUpdate() {
     if (!_isDue || !PlayerInput::HasInstance() || !PlayerInput::Instance()->MayAct()) return;
     _isDue = false;
-    if (const std::string text = Text(); !text.empty())
+    if (std::exchange(_hasTimeRunOut, false)) Tell(StringTable::Text("UI_HINT_TIME_RAN_OUT"));
+    Tell(Text());
+}
+
+void TurnWarning::Tell(const std::string& text) const {
+    if (!text.empty())
         PassingHint::TellBeforeFirstStep(Note, Transform().Parent(), [text] { return text; });
 }
 

@@ -13,7 +13,8 @@ class Player;
 
 namespace Veskaran::QuorvelVantle {
 
-// Tells at the start of the own turn what the hero's first step would run into.
+// Tells at the start of the own turn that time ran out in the last one, and what the hero's first step would
+// run into.
 class TurnWarning : public Vantle::SceneBehaviour {
 public:
     Vantle::Prefab Note;  // with a UIShowHideTween and a label
@@ -28,7 +29,11 @@ protected:
 private:
     void OnStartTurn(QuorvelEngine::Player* player, QuorvelEngine::TransactionPtr);
 
+    void OnTimeUp() { _hasTimeRunOut = true; }
+    void Tell(const std::string& text) const;
+
     bool _isDue = false;
+    bool _hasTimeRunOut = false;
     Common::MessageRegister _messageRegister;
 
     SAVED_RECORD(TurnWarning)
