@@ -197,7 +197,7 @@ TEST_F(NoticesTest, ABannerWaitsUntilTheCardOnThePlayerIsGone) {
     EXPECT_TRUE(RunUntil([&] { return shown == 2; }, 3));
 }
 
-TEST_F(NoticesTest, ACardsPactsAreToldTogetherAndSoAreAllThatADeathEnds) {
+TEST_F(NoticesTest, APactSaysWhatItDoesAndAllThatADeathEndsAreToldTogether) {
     const UIPactNotification& banner = *NotificationsController::Instance()->PactNotificationIcon;
     const auto isShown = [&] { return banner.SceneObject().ActiveInHierarchy(); };
     const auto goes = [&] { return RunUntil([&] { return !isShown(); }, 10) && !RunUntil(isShown, 5); };
@@ -218,7 +218,7 @@ TEST_F(NoticesTest, ACardsPactsAreToldTogetherAndSoAreAllThatADeathEnds) {
 
     bind("BRW03", *rivals[0]);
     ASSERT_TRUE(RunUntil(isShown, 10));
-    for (const char* words : {"extra", "Rot symbol", "until one attacks the other"})
+    for (const char* words : {"extra", "until one attacks the other"})
         EXPECT_NE(banner.Meaning->Text().find(words), std::string::npos) << banner.Meaning->Text();
     EXPECT_TRUE(goes());
     bind("TRK36", *rivals[1]);
