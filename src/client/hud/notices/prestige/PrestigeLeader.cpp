@@ -15,6 +15,7 @@
 #include "client/match/GameController.h"
 #include "client/match/PauseManager.h"
 #include "client/match/ReadingTime.h"
+#include "client/session/PlayerSaveData.h"
 #include "common/core/Platform.h"
 #include "common/core/Time.h"
 #include "common/saving/Saved.h"
@@ -39,8 +40,8 @@ using SlotType = PrestigeLeaderSlot::SlotType;
 using VantleCommon::InputController;
 
 SAVED_MEMBERS(PrestigeLeader, DayHeading, PanelBackgroundSprite, KingDetails, DayHeadingLabel, GoOnLabel,
-              RotReason, KingHearts, LeaderSlots, SlotSpacing, LeaderPanelAppearanceTime, DelayBetweenSlots,
-              DayLabelAppearanceConfig, DayLabelDisappearanceConfig, DailyPrestigeSound)
+              RotReason, KingHearts, LeaderSlots, SlotSpacing, LeaderPanelAppearanceTime, FirstAppearanceTime,
+              DelayBetweenSlots, DayLabelAppearanceConfig, DayLabelDisappearanceConfig, DailyPrestigeSound)
 SAVED_MEMBERS(PlayerSummaryButton, Summary)
 SAVED_MEMBERS(DawnNews, Stat, ChangeLabel)
 
@@ -160,7 +161,7 @@ void PrestigeLeader::TellNews(const std::vector<PrestigeLeaderSlot*>& slots) {
 }
 
 void PrestigeLeader::PutAwayOnPress() {
-    constexpr float Haste = 12;
+    constexpr float Haste = 30;
     if (Vantle::Mouse::WentDown() || !Vantle::Touches::All().empty() ||
         InputController::Actions().Select().WasPressed())
         _dayPhaseStartTweenChain.TimeScale(Haste);
@@ -168,7 +169,7 @@ void PrestigeLeader::PutAwayOnPress() {
 
 void PrestigeLeader::ShowPrestigeSlotsWithoutAnimation() {
     _openedFromPlayerInput = true;
-    GoOnLabel->SetText("");
+    GoOnLabel->SceneObject().SetActive(false);
     _clearView = GameController::Instance()->WorldToolTipBlocks.Take();
     PanelBackgroundSprite->SetAlpha(1);
     KingDetails->SetAlpha(1);
@@ -189,6 +190,12 @@ void PrestigeLeader::HidePrestigeSlotsWithoutAnimation() {
     Events::PrestigeSlotsHidden.Raise();
 }
 
+float PrestigeLeader::TimeToRead() const {
+    const bool isFirstEver =
+        BaseGame::Instance()->DayIndex() == 1 && PlayerSaveData::Instance()->GamesCompleted.Value() == 0;
+    return std::max(ReadingTime(LeaderPanelAppearanceTime), isFirstEver ? FirstAppearanceTime : 0);
+}
+
 void PrestigeLeader::ShowDawnSummary(TransactionPtr onCompleteTransaction) {
     _dayPhaseStartTweenChain.Stop();
     _dawn.Hold(std::move(onCompleteTransaction));
@@ -196,6 +203,7 @@ void PrestigeLeader::ShowDawnSummary(TransactionPtr onCompleteTransaction) {
     _clearView = GameController::Instance()->WorldToolTipBlocks.Take();
     _floor = GameController::Instance()->Floor.Take();
     DayHeadingLabel->SetText(StringTable::Text("PRESTIGELEADER_DAWN", BaseGame::Instance()->DayIndex() + 1));
+    GoOnLabel->SceneObject().SetActive(true);
     GoOnLabel->SetText(InputController::Instance()->IsController() ? "UI_PROLOGUE_CONTINUE"
                        : Common::Platform::IsMobilePlatform()      ? "UI_TAP_TO_CONTINUE"
                                                                    : "UI_CLICK_TO_CONTINUE");
@@ -238,7 +246,7 @@ void PrestigeLeader::ShowDawnSummary(TransactionPtr onCompleteTransaction) {
                                    .Join(fadeIn(KingDetails))
                                    .Append(appearance)
                                    .Append(news)
-                                   .AppendDelay(HurriedTime(ReadingTime(LeaderPanelAppearanceTime)))
+                                   .AppendDelay(HurriedTime(TimeToRead()))
                                    .Append(fadeOut(DayHeading))
                                    .Append(disappearance)
                                    .Append(fadeOut(KingDetails))

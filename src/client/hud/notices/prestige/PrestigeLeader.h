@@ -47,6 +47,7 @@ public:
     std::vector<Vantle::WeakReference<PrestigeLeaderSlot>> LeaderSlots;
     float SlotSpacing = 188;
     float LeaderPanelAppearanceTime = 5, DelayBetweenSlots = 0.3f;
+    float FirstAppearanceTime = 10;  // at the first dawn of a player's first match
     TweenConfig DayLabelAppearanceConfig{0.24f}, DayLabelDisappearanceConfig{0.16f};
     FMODAudioEvent DailyPrestigeSound;
 
@@ -70,6 +71,7 @@ private:
     void UpdateKingDetails();
     void TellNews(const std::vector<PrestigeLeaderSlot*>& slots);
     void PutAwayOnPress();
+    float TimeToRead() const;
 
     bool _isSummaryPanelButtonPressed = false, _shouldShowViaPlayerSummaryButton = false,
          _openedFromPlayerInput = false;
