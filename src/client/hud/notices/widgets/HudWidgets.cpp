@@ -10,6 +10,7 @@
 #include "client/hud/cards/UICardController.h"
 #include "client/hud/cards/UIValidationErrorMessageController.h"
 #include "client/hud/cards/hand/UILocalPlayerHandController.h"
+#include "client/hud/notices/icons/IconDisplayer.h"
 #include "client/hud/shelf/HeroShelfController.h"
 #include "client/input/InputController.h"
 #include "client/input/KeyCaptions.h"
@@ -17,6 +18,7 @@
 #include "client/match/PauseManager.h"
 #include "client/match/PlayerInput.h"
 #include "client/session/PlayerSaveData.h"
+#include "client/ui/UIPrologueElement.h"
 #include "client/ui/UIShowHideTween.h"
 #include "common/core/Time.h"
 #include "engine/board/Tile.h"
@@ -237,9 +239,18 @@ const TileHighlight* UISelectTileControllerIcon::FindPromptedTile() {
 }
 
 void UISelectTileControllerIcon::UpdatePosition(const TileHighlight& highlight) {
+    using namespace Vantle;
     PlaceOverBoard(Transform(), MapController::Instance()->GetWorldPos(highlight.Pos));
-    MovementLabel->SetEnabled(highlight.Type == TileHighlightType::Movement);
-    CombatLabel->SetEnabled(highlight.Type == TileHighlightType::Combat);
+    const bool isAttack = highlight.Type == TileHighlightType::Combat;
+    MovementLabel->SetEnabled(!isAttack);
+    CombatLabel->SetEnabled(isAttack);
+
+    const Vector2 wanted = Transform().Position().XY(), half = UIRoot::VisibleSize() / 2;
+    const Rect word = UIPrologueElement::PlaceOf(isAttack ? *CombatLabel : *MovementLabel);
+    const Rect outline = Rect::FromCorners({0, word.y - wanted.y}, word.Max() - wanted);
+    const Rect room = Rect::FromCorners(-half - outline.Min(), half - outline.Max());
+    Transform().SetPosition(_place.Next(wanted, outline, UIHidesIcons::Places(), room)
+                                .AddZ(Transform().Position().z));
 }
 
 }  // namespace Veskaran::QuorvelVantle

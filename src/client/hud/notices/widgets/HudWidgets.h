@@ -2,6 +2,7 @@
 
 #include <functional>
 
+#include "client/ui/FreePlace.h"
 #include "client/ui/UILabel.h"
 #include "common/core/SceneBehaviourSingleton.h"
 #include "common/messaging/MessageRegister.h"
@@ -69,7 +70,8 @@ private:
     SAVED_RECORD(UISaveIcon)
 };
 
-// Tells a player with a gamepad whether the button moves to the selected tile or attacks it.
+// Tells a player with a gamepad whether the button moves to the selected tile or attacks it, and keeps clear of
+// what would hide it.
 class UISelectTileControllerIcon : public Vantle::SceneBehaviour {
 public:
     Vantle::WeakReference<UILabel> MovementLabel, CombatLabel;
@@ -80,6 +82,8 @@ protected:
 private:
     static const TileHighlight* FindPromptedTile();
     void UpdatePosition(const TileHighlight& highlight);
+
+    FreePlace _place;
 
     SAVED_RECORD(UISelectTileControllerIcon)
 };
