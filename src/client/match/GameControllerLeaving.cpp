@@ -95,8 +95,9 @@ void GameController::OnCurrentUserChanged(VantleCommon::User* currentUser) {
 }
 
 // On a desktop the box keeps its button, since the mouse may take over.
-void GameController::OnGamepadDetached(const Vantle::Gamepad&) {
-    if (VantleCommon::InputController::Instance()->IsController()) WaitForControllerReconnect(false);
+void GameController::OnGamepadDetached(const Vantle::Gamepad& pad) {
+    if (VantleCommon::InputController::Instance()->IsController() && Vantle::Gamepads::WasLastUsed(pad))
+        WaitForControllerReconnect(false);
 }
 
 // The box stops a single-player match. After a lost connection there is nothing left to play.

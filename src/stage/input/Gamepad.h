@@ -36,6 +36,8 @@ public:
     inline static Veskaran::Common::WeakEvent<const Gamepad&> Attached, Detached;
 
     static const std::vector<Gamepad>& All();
+    // It may be gone by now.
+    static bool WasLastUsed(const Gamepad& pad);
     // The one that was last used, else the first; null without any. Good for this frame.
     static const Gamepad* Active();
     // Of the active one; 0 without it.

@@ -110,7 +110,7 @@ public:
         if (!pad) return true;
         const Gamepad gone = *pad;
         std::erase_if(Now.Pads, [&](const Gamepad& each) { return each.Id == gone.Id; });
-        if (Now.Last == InputDevice::Gamepad) Now.Last = InputDevice::None;
+        if (Now.Last == InputDevice::Gamepad && Gamepads::WasLastUsed(gone)) Now.Last = InputDevice::None;
         Gamepads::Detached.Raise(gone);
         return true;
     }
@@ -186,6 +186,8 @@ bool Mouse::WasInterrupted() { return Now.WasMouseInterrupted; }
 const std::vector<Touch>& Touches::All() { return Now.Fingers; }
 
 const std::vector<Gamepad>& Gamepads::All() { return Now.Pads; }
+
+bool Gamepads::WasLastUsed(const Gamepad& pad) { return pad.Id == Now.ActivePad; }
 
 const Gamepad* Gamepads::Active() {
     if (const Gamepad* pad = FindPad(Now.ActivePad)) return pad;

@@ -349,7 +349,9 @@ TEST_F(PlayedMatchTest, ALostGamepadStopsTheMatchEachTime) {
     for (const bool hasNews : {false, true, false}) {
         send(InputEvents::PadAttached{0, "Pad", PadFamily::XboxOne});
         press(PadControl::DPadDown);
-        ASSERT_FALSE(Time::Paused());
+        send(InputEvents::PadAttached{1, "Spare", PadFamily::XboxOne});
+        send(InputEvents::PadDetached{1});
+        ASSERT_FALSE(Time::Paused()) << "nobody has used that one";
         send(InputEvents::PadDetached{0});
         EXPECT_TRUE(Time::Paused());
         if (hasNews) Hub().ShowMessage("News");
