@@ -9,6 +9,8 @@
 
 namespace Veskaran::QuorvelVantle {
 
+SAVED_MEMBERS(UIDismissToMapButton, UntilTheHeroMayMove)
+
 Vantle::Hold UIDismissToMapButton::Register(int depth, std::function<void()> onPressAction) {
     if (!HasInstance()) return {};
     UIDismissToMapButton* button = Instance();
@@ -20,13 +22,11 @@ bool UIDismissToMapButton::IsButton(const Vantle::SceneObject& object) {
     return object.Component<Vantle::UIButton>();
 }
 
-// Once a hero may move again.
 void UIDismissToMapButton::PassOnClick(const std::function<bool(const Vantle::SceneObject&)>& isMeant) {
-    constexpr float UntilTheHeroMayMove = 0.3f;
     const Vantle::WeakReference<Vantle::SceneObject> meant =
         Vantle::UIEventCamera::Pick(Vantle::UIEvents::LastPosition()).Object;
     if (!HasInstance() || !meant || !isMeant(*meant)) return;
-    Instance()->After(UntilTheHeroMayMove, [meant] {
+    Instance()->After(Instance()->UntilTheHeroMayMove, [meant] {
         if (meant) VantleCommon::InputController::Click(*meant);
     });
 }

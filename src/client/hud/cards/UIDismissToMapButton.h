@@ -11,6 +11,8 @@ namespace Veskaran::QuorvelVantle {
 // Covers the screen just behind whatever was opened last, and closes that when it is clicked.
 class UIDismissToMapButton : public Common::SceneBehaviourSingleton<UIDismissToMapButton> {
 public:
+    float UntilTheHeroMayMove = 0.3f;  // a click that is passed on waits for so long
+
     // The registration lasts as long as the hold, which is empty on a screen without the button:
     //     _dismissal = UIDismissToMapButton::Register(panel.FinalDepth() - 1, [this] { Close(); });
     [[nodiscard]] static Vantle::Hold Register(int depth, std::function<void()> onPressAction);
@@ -37,6 +39,8 @@ private:
 
     int _genId = 0;
     std::vector<DismissInfo> _dismissInfoList;  // the newest last
+
+    SAVED_RECORD(UIDismissToMapButton)
 };
 
 }  // namespace Veskaran::QuorvelVantle
