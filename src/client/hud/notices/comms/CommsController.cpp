@@ -7,9 +7,11 @@
 #include "client/board/camera/CameraManager.h"
 #include "client/hud/notices/NoticeWords.h"
 #include "client/hud/notices/comms/CommEntryController.h"
+#include "client/hud/notices/icons/IconDisplayer.h"
 #include "client/hud/shelf/HudQueries.h"
 #include "client/match/GameController.h"
 #include "client/match/ReadingTime.h"
+#include "client/ui/UIPrologueElement.h"
 #include "common/logging/Log.h"
 #include "common/text/LetterCase.h"
 #include "data/GameDatabase.h"
@@ -109,6 +111,7 @@ void CommsController::OnUpdate() {
         if (Vantle::SceneObject* hint = GuardHint.Instantiate(interface ? &interface->Transform() : nullptr))
             Vantle::World::Destroy(*hint);
     }
+    GiveWay();
     if (GivesWayToLesson() || _pendingEntries.empty() || _tweenFlow.IsRunning() || IsSuppressed()) return;
     AnimateNewCommEntry(*_pendingEntries.front());
     _pendingEntries.pop_front();
@@ -151,6 +154,20 @@ void CommsController::MakeRoom() {
         if (!isHurried || next == _visibleEntries.end()) next = _visibleEntries.begin();
         (*next)->RunHideTweens();
         _visibleEntries.erase(next);
+    }
+}
+
+// To what is said or announced where the stack has grown to. The newest stays, and the log has the others.
+void CommsController::GiveWay() {
+    if (_visibleEntries.size() < 2) return;
+    const std::vector<Vantle::Rect> taken = UIHidesIcons::Places();
+    const auto isInTheWay = [&](const CommEntryController& shown) {
+        const Vantle::Rect place = UIPrologueElement::PlaceOf(*shown.Panel);
+        return std::ranges::any_of(taken, [&](const Vantle::Rect& other) { return other.Overlaps(place); });
+    };
+    while (_visibleEntries.size() > 1 && (!_visibleEntries.front() || isInTheWay(*_visibleEntries.front()))) {
+        if (_visibleEntries.front()) _visibleEntries.front()->RunHideTweens();
+        _visibleEntries.pop_front();
     }
 }
 
