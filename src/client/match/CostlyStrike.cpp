@@ -73,13 +73,11 @@ std::string DiceText(const CombatForecast::Side& side) {
 std::string OriginText(std::string_view key, const CombatForecast::Side& side) {
     const int rest = side.Dice - side.FromStat - side.FromRot;
     if (side.FromRot == 0 && rest == 0) return "";
-    std::string origins = StringTable::Text("STAT_" + Common::ToUpper(Common::Format("{0}", side.Stat))) +
-                          " " + std::to_string(side.FromStat);
-    const auto add = [&](std::string_view name, int count) {
-        if (count != 0) origins += Common::Format(", {0} {1}{2}", StringTable::Text(name), count > 0 ? "+" : "", count);
-    };
-    add("STAT_ROT", side.FromRot);
-    add("UI_STRIKE_DICE_OF_CARDS", rest);
+    std::string origins =
+        Common::Format("[icon=icons/{0}]{1}", Common::ToLower(NameOf(side.Stat)), side.FromStat);
+    if (side.FromRot > 0) origins += Common::Format(" [icon=icons/rot]+{0}", side.FromRot);
+    if (rest != 0)
+        origins += StringTable::Text("UI_STRIKE_DICE_OF_CARDS", (rest > 0 ? "+" : "") + std::to_string(rest));
     return "\n" + StringTable::Text(key, origins);
 }
 
