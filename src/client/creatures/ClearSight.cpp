@@ -32,7 +32,8 @@ std::vector<Vector3> PointsOf(const CreatureController& figure, const Vantle::Ca
     const Vantle::Matrix4 toWorld =
         Vantle::Leaning(figure.Figure().Transform().LocalToWorld(), camera.Transform().Rotation());
     std::vector<Vector3> points;
-    for (const float height : {0.2f, 0.5f, 0.8f, 1.1f}) points.push_back(toWorld.TransformPoint({0, height, 0}));
+    for (const float height : {0.2f, 0.5f, 0.8f, 1.1f})
+        points.push_back(toWorld.TransformPoint({0, height, 0}));
     return points;
 }
 
@@ -76,8 +77,7 @@ void ClearSight::OnLateUpdate() {
     std::erase_if(_figures, [](const Screen& screen) {
         return !screen.Figure || (screen.FaintFor <= 0 && screen.Alpha == 1);
     });
-    if (PalaceScenery::HasInstance())
-        PalaceScenery::Instance()->SetOpacity(_palaceFaintFor > 0 ? Alpha : 1);
+    if (PalaceScenery::HasInstance()) PalaceScenery::Instance()->SetOpacity(_palaceFaintFor > 0 ? Alpha : 1);
     ShowOwnHero(seconds);
 }
 
@@ -148,8 +148,7 @@ std::vector<ClearSight::Sight> ClearSight::WhatMustBeSeen(const Vantle::Camera& 
         if (!mark || mark->State == TileHighlightState::Invalid) continue;
         const Vector3 middle = map.GetWorldPos(view->Tile());
         sights.push_back({middle, {middle, middle + aside, middle - aside}});
-        if (view->Tile()->HasPeril())
-            sights.push_back({middle, {view->GetPerilFlagTransform().Position()}});
+        if (view->Tile()->HasPeril()) sights.push_back({middle, {view->GetPerilFlagTransform().Position()}});
     }
     return sights;
 }

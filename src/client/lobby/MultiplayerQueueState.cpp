@@ -297,8 +297,9 @@ void MultiplayerQueueState::OnHostChangedRule(const QuorvelEngine::GameplayModif
     if (!option || !self || !self->IsReady()) return;
     self->SetReady(false);
     Session().Chat().AddLocalMessage(
-        "", StringTable::Text("MP_MSG_RULE_CHANGED", QuorvelEngine::AssetTexts::Get(rule->NameStringTableId()),
-                              QuorvelEngine::AssetTexts::Get(option->OptionName)));
+        "",
+        StringTable::Text("MP_MSG_RULE_CHANGED", QuorvelEngine::AssetTexts::Get(rule->NameStringTableId()),
+                          QuorvelEngine::AssetTexts::Get(option->OptionName)));
 }
 
 // The room's lines.

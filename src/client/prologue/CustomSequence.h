@@ -60,7 +60,7 @@ public:
     // The step whose time or end it waits for; null while it isn't playing.
     const SequenceElement* CurrentElement() const { return _currentElement; }
 
-    // The caption that is being read gives way to what follows it. Returns whether the press was meant for it.
+    // The caption that is being read gives way to what follows. Returns whether the press was meant for it.
     bool TurnPage();
 
     // The transaction may be null. A sequence without waits is over when this returns.
@@ -77,7 +77,7 @@ private:
     int _sequenceElementGuidGen = 0;
     bool _isPlayed = false;
     float _secondsOnPage = 0;  // while it waits for the next step's time
-    float _pageEnd = 0;  // the time to which a turned page leads
+    float _pageEnd = 0;        // the time to which a turned page leads
 
     SAVED_RECORD(CustomSequence)
 };

@@ -78,8 +78,8 @@ void PlayerSaveData::InitSingletonInstance() {
     _messages.Add<MetaGame::Message::ClearGame>(this, &PlayerSaveData::OnGameCleared);
 }
 
-// A match with others can't be saved. What is kept of it is that it runs, until the player leaves it himself or
-// it is over.
+// A match with others can't be saved. What is kept of it is that it runs, until the player leaves it himself
+// or it is over.
 
 void PlayerSaveData::OnStartRound(QuorvelEngine::TransactionPtr) {
     if (Game::Instance()->IsMultiplayer())
@@ -93,8 +93,7 @@ void PlayerSaveData::OnMatchOver() {
 }
 
 bool PlayerSaveData::TakeMatchLeftBehind() {
-    const bool isLeftBehind =
-        SaveGame::DevicePrefs()->GetBool(SaveGameCategory::Account, MatchWithOthersKey);
+    const bool isLeftBehind = SaveGame::DevicePrefs()->GetBool(SaveGameCategory::Account, MatchWithOthersKey);
     if (isLeftBehind) SaveGame::DevicePrefs()->ClearKey(SaveGameCategory::Account, MatchWithOthersKey);
     return isLeftBehind;
 }

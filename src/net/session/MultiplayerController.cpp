@@ -324,7 +324,8 @@ void MultiplayerController::OnJoinedRoom() {
 }
 
 void MultiplayerController::OnPlayerPropertiesChanged(NetworkPlayerPtr player) {
-    if (const QueuedPlayerPtr entry = PreGameQueue::Instance().GetPlayer(player)) entry->Name = player->Name();
+    if (const QueuedPlayerPtr entry = PreGameQueue::Instance().GetPlayer(player))
+        entry->Name = player->Name();
     Events::PlayerPropertiesChanged.Raise(player);
 }
 

@@ -29,7 +29,9 @@ TEST(NotePlaceTest, ANoteGivesWayOnlyToWhatItWouldCover) {
         {"a card beside it", {{150, -60, 80, 120}}, 0},
         {"a card below its edge", {{100, -60, 80, 120}}, 80},
         {"a hero in its middle", {{0, -20, 60, 90}}, 200},
-        {"cards on both sides of the hero", {{0, -20, 60, 90}, {-260, -20, 200, 90}, {120, -20, 200, 90}}, 200},
+        {"cards on both sides of the hero",
+         {{0, -20, 60, 90}, {-260, -20, 200, 90}, {120, -20, 200, 90}},
+         200},
     };
     for (const auto& [what, keptClear, farthest] : cases) {
         SCOPED_TRACE(what);

@@ -22,7 +22,7 @@ public:
     Vantle::Color MovementPerimeterColor, ItemPerimeterColor, SpellPerimeterColor, TrickeryPerimeterColor;
     // Of the tile over which a card is dragged. Its drop target sets it, and clears it when the card leaves.
     std::optional<TileHighlight> DropHighlight;
-    // Held by what the next click puts away and then passes on: the board shows already where that would lead.
+    // Held by what the next click puts away and then passes on: the board already shows where that leads.
     inline static Vantle::HoldCounter PassesClickOn{nullptr};
 
     void DropMovementCache() { _movementCached = false; }

@@ -133,7 +133,8 @@ std::string TileFacts::EffectText() const {
     if (IsFortified) text += "\n" + StringTable::Text("TILEEFFECT_SETTLEMENT_FORTIFIED");
     if (HasSanctifiedWards) text += "\n" + StringTable::Text("TILEEFFECT_SANCTIFIEDWARDS");
     if (HasSpiritStone) text += "\n" + StringTable::Text("TILEEFFECT_SPIRITSTONE");
-    if (HealthForStone > 0 && !PurgesHero) text += " " + StringTable::Text("TOOLTIP_STONE_BURNS_ROT", HealthForStone);
+    if (HealthForStone > 0 && !PurgesHero)
+        text += " " + StringTable::Text("TOOLTIP_STONE_BURNS_ROT", HealthForStone);
     if (HasPeril && !isUnsafePlain) text += "\n" + StringTable::Text("TILEEFFECT_PERIL");
     if (IsQuestGuarded) text += "\n\n" + StringTable::Text("TOOLTIP_QUEST_GUARDED");
     if (Owner) text += "\n\n" + ClaimText(*Owner);

@@ -138,7 +138,8 @@ TEST_F(StatusFeedTest, AtTheFirstDawnTheRotIsSaidToComeFromAnAmulet) {
             QuorvelEngine::CreatureStatsType::Health, -1,
             {.HealthSource = QuorvelEngine::CreatureHealthChangeSource::DawnRot});
         Frames(4);
-        EXPECT_EQ(Texts().back().find("from the amulet Empty Locket") != std::string::npos, wearsIt) << Texts().back();
+        EXPECT_EQ(Texts().back().find("from the amulet Empty Locket") != std::string::npos, wearsIt)
+            << Texts().back();
     }
 }
 

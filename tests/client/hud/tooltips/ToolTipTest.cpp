@@ -181,10 +181,9 @@ TEST_F(ToolTipTest, ASettlementsBonusTakesThePlaceOfItsUsualText) {
                           .GrantsBonusIncome = true,
                           .IsFortified = true,
                           .SpawnTag = QuorvelEngine::SecretEncounterSpawnTag::ShadowRecruiter};
-    EXPECT_EQ(
-        facts.EffectText(),
-        "Belongs to whoever entered last, and pays Gold and Prestige at each dawn.\nFortified: guards man its "
-        "walls.\n\nA recruiter will wait here.");
+    EXPECT_EQ(facts.EffectText(),
+              "Belongs to whoever entered last, and pays Gold and Prestige at each dawn.\n"
+              "Fortified: guards man its walls.\n\nA recruiter will wait here.");
 }
 
 class WorldToolTipTest : public PlayedMatch {

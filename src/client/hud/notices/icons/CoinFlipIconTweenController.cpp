@@ -17,8 +17,7 @@ SAVED_MEMBERS(CoinFlipIconTweenController::Flip, SquashEaseType, ExpandEaseType,
               ExpandDuration)
 SAVED_MEMBERS_OF(CoinFlipIconTweenController, StatusItemTweenController, Coin, TweenConfigs, AITweenConfigs,
                  IconFlipSound)
-SAVED_MEMBERS_OF(ExploreIconTweenController, CoinFlipIconTweenController, Sprites, SourceEffects,
-                 HeldSprite)
+SAVED_MEMBERS_OF(ExploreIconTweenController, CoinFlipIconTweenController, Sprites, SourceEffects, HeldSprite)
 
 void CoinFlipIconTweenController::Init(Hero* hero, std::vector<Face> faces, const std::vector<Flip>& flips,
                                        TransactionPtr transaction) {

@@ -80,8 +80,7 @@ void TurnWarning::OnUpdate() {
 }
 
 void TurnWarning::Tell(const std::string& text) const {
-    if (!text.empty())
-        PassingHint::TellBeforeFirstStep(Note, Transform().Parent(), [text] { return text; });
+    if (!text.empty()) PassingHint::TellBeforeFirstStep(Note, Transform().Parent(), [text] { return text; });
 }
 
 }  // namespace Veskaran::QuorvelVantle

@@ -249,8 +249,8 @@ void UISelectTileControllerIcon::UpdatePosition(const TileHighlight& highlight) 
     const Rect word = UIPrologueElement::PlaceOf(isAttack ? *CombatLabel : *MovementLabel);
     const Rect outline = Rect::FromCorners({0, word.y - wanted.y}, word.Max() - wanted);
     const Rect room = Rect::FromCorners(-half - outline.Min(), half - outline.Max());
-    Transform().SetPosition(_place.Next(wanted, outline, UIHidesIcons::Places(), room)
-                                .AddZ(Transform().Position().z));
+    Transform().SetPosition(
+        _place.Next(wanted, outline, UIHidesIcons::Places(), room).AddZ(Transform().Position().z));
 }
 
 }  // namespace Veskaran::QuorvelVantle

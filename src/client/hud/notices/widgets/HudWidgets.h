@@ -70,8 +70,8 @@ private:
     SAVED_RECORD(UISaveIcon)
 };
 
-// Tells a player with a gamepad whether the button moves to the selected tile or attacks it, and keeps clear of
-// what would hide it.
+// Tells a player with a gamepad whether the button moves to the selected tile or attacks it, and keeps clear
+// of what would hide it.
 class UISelectTileControllerIcon : public Vantle::SceneBehaviour {
 public:
     Vantle::WeakReference<UILabel> MovementLabel, CombatLabel;
