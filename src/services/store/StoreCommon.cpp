@@ -86,9 +86,10 @@ bool StoreCommon::RefreshAvailability(StoreItem& item) {
         if (sold.Drop.IsDropOnceOnly && sold.Bundle.Items.size() == 1 &&
             _inventory->OwnsItem(item.Asset->ClaimableInventoryItemAsset(), Durable))
             return false;
-        if (const DropStatus* status = _inventory->ItemGranter().GetDropStatus(sold))
-            item.DropsRemaining = DropsLeft(*status);
-        else if (Account::Current().IsLoggedIn())
+        const DropStatus* status = _inventory->ItemGranter().GetDropStatus(sold);
+        if (status) item.DropsRemaining = DropsLeft(*status);
+        // Since it was last asked for, one may have fallen due again.
+        if ((!status || item.DropsRemaining < 1) && Account::Current().IsLoggedIn())
             _inventory->ItemGranter().RefreshDrop(sold);
         if (item.DropsRemaining < 1) return false;
     }

@@ -13,11 +13,13 @@
 #include "client/shop/store/StorePanel.h"
 #include "data/GameDatabase.h"
 #include "services/account/Account.h"
+#include "services/backend/Database.h"
 #include "services/playfab/PlayFabClient.h"
 #include "stage/templates/ContentFiles.h"
 #include "stage/ui/UIText.h"
 #include "stage/ui/controls/UIButton.h"
 #include "tests/client/hub/RunningGame.h"
+#include "vantle/core/DataFolder.h"
 
 namespace Veskaran::QuorvelVantle {
 namespace {
@@ -192,7 +194,7 @@ TEST_F(StoreScreen, WhatWasBoughtStaysInViewAfterItHasLeftTheFeaturedPage) {
     EXPECT_TRUE(Shows("You own this"));
 }
 
-TEST_F(StoreScreen, AGiftIsClaimedOnceAndClosesTheStore) {
+TEST_F(StoreScreen, AGiftIsClaimedOnceClosesTheStoreAndComesBackWhenItIsDue) {
     SignIn();
     OpenAt("DropStoreChest");
     Panel().OnPurchaseClaimFree();
@@ -202,6 +204,12 @@ TEST_F(StoreScreen, AGiftIsClaimedOnceAndClosesTheStore) {
     OpenAt("STORE_CATEGORY_CHESTS");
     EXPECT_TRUE(Cell("StoreChestKeyWayside"));
     EXPECT_FALSE(Cell("StoreDropStoreChest"));
+
+    // Days later, in the same run of the game.
+    Database(Vantle::DataFolder() / "backend" / "backend.db").Run("UPDATE drops SET refill = 0");
+    CurrentStore().StartRoutine(CurrentStore().LoadCoroutine());
+    Settle();
+    EXPECT_TRUE(Cell("StoreDropStoreChest"));
 }
 
 TEST_F(StoreScreen, TheShopkeeperLeavesTheMenuForTheStoreAndSaysGoodbyeAfterIt) {
