@@ -93,5 +93,18 @@ void FMOD_StudioSystem::OnApplicationPause(bool isPaused) {
 }
 
 void FMOD_StudioSystem::OnLateUpdate() {
-    if (_system) _system->Update(Time::UnscaledDeltaTime());
+    if (!_system) return;
+    if (_system->HasLostOutput()) StartRoutine(FindOutput());
+    _system->Update(Time::UnscaledDeltaTime());
+}
+
+// Who unplugs a headset goes on with what the computer plays on then, or with the next that he plugs in.
+Vantle::Routine FMOD_StudioSystem::FindOutput() {
+    constexpr float SecondsBetweenTries = 2;
+    Log::Warn(LogTag::FMOD, "The sound device has gone");
+    _system->SetOutput(nullptr);
+    auto output = Vantle::SoundOutput::OpenDevice();
+    for (; !output; output = Vantle::SoundOutput::OpenDevice())
+        co_await Vantle::RealSeconds(SecondsBetweenTries);
+    if (_system) _system->SetOutput(std::move(output));
 }

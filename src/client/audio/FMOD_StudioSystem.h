@@ -50,6 +50,7 @@ protected:
     void OnDisable() override { _system.reset(); }
 
 private:
+    Vantle::Routine FindOutput();
     void OnSuspend() { OnApplicationPause(true); }
     void OnResume() { OnApplicationPause(false); }
 

@@ -27,6 +27,12 @@ Mixer::~Mixer() {
 
 Mixer* Mixer::Current() { return currentMixer.Target(); }
 
+void Mixer::SetOutput(std::unique_ptr<SoundOutput> output) {
+    for (const auto& instance : _instances) instance->LeaveOutput();
+    _output = std::move(output);
+    if (_output) _output->SetListener(_listener);
+}
+
 BankResult Mixer::LoadBank(std::string_view text, const FileReader& readFile) {
     SoundBank bank;
     bank.Version = 0;

@@ -27,6 +27,10 @@ public:
     // The newest one, or null.
     static Mixer* Current();
 
+    bool HasLostOutput() const { return _output && _output->IsLost(); }
+    // What plays goes on over this one. It may be null, as it must be before another can be opened.
+    void SetOutput(std::unique_ptr<SoundOutput> output);
+
     // The text is a SoundBank in JSON. Its files are read when they are first heard.
     BankResult LoadBank(std::string_view text, const FileReader& readFile);
     // Loads a native library, which stays as long as the mixer. Returns whether it could.

@@ -156,4 +156,9 @@ void SoundInstance::Silence() {
     _meter.reset();
 }
 
+void SoundInstance::LeaveOutput() {
+    for (Layer& layer : _layers) layer.Voice.reset(), layer.IsBegun = false;
+    _isFresh = true;
+}
+
 }  // namespace Vantle

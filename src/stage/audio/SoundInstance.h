@@ -63,6 +63,8 @@ private:
     // Brings its voices up to date. Returns whether one of them still sounds.
     bool Sound(float controlVolume, float seconds);
     void Silence();
+    // Its voices end. Over the next output they begin where it is by then.
+    void LeaveOutput();
 
     WeakReference<Mixer> _mixer;
     std::shared_ptr<const SoundEvent> _event;
@@ -74,7 +76,7 @@ private:
     float _volume = 1;
     float _pitch = 1;
     float _fade = 0;
-    bool _isFresh = false;  // started in this frame
+    bool _isFresh = false;  // started in this frame, or met an output
 };
 
 }  // namespace Vantle

@@ -127,6 +127,11 @@ public:
     void SetSuspended(bool suspended) override {
         suspended ? alcDevicePauseSOFT(_device) : alcDeviceResumeSOFT(_device);
     }
+    bool IsLost() const override {
+        ALCint isConnected = ALC_TRUE;
+        alcGetIntegerv(_device, ALC_CONNECTED, 1, &isConnected);
+        return !isConnected;
+    }
 };
 
 class RecordingOutput final : public OpenALOutput {

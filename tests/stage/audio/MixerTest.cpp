@@ -45,12 +45,15 @@ std::shared_ptr<SoundInstance> Start(Mixer& mixer, std::string_view path, std::s
     return instance;
 }
 
+std::filesystem::path RecordingFile() {
+    return std::filesystem::path(testing::TempDir()) / ("mixer-" + std::to_string(getpid()) + ".wav");
+}
+
 // What a device would have played.
 class Heard {
 public:
     explicit Heard(const std::function<void(Mixer&)>& play) {
-        const auto file =
-            std::filesystem::path(testing::TempDir()) / ("mixer-" + std::to_string(getpid()) + ".wav");
+        const std::filesystem::path file = RecordingFile();
         {
             Mixer mixer(SoundOutput::OpenRecording(file));
             mixer.LoadBank(Bank, &ReadTone);
@@ -160,6 +163,18 @@ TEST(Mixer, ALoopHasNoSeamAndFollowsDuckAndParameter) {
     EXPECT_NEAR(heard.Peak(10.2f, 11), full / 4, 0.005f);
     EXPECT_LT(heard.Peak(12.5f, 12.9f), 0.001f);
     EXPECT_NEAR(heard.Peak(14.5f, 14.9f), full, 0.005f);
+}
+
+TEST(Mixer, WhatPlaysGoesOnOverAnotherOutput) {
+    const Heard heard([](Mixer& mixer) {
+        Start(mixer, "event:/Hum");
+        Pass(mixer, 0.3f);
+        mixer.SetOutput(nullptr);
+        Pass(mixer, 1);
+        mixer.SetOutput(SoundOutput::OpenRecording(RecordingFile()));
+        Pass(mixer, 0.5f);
+    });
+    EXPECT_GT(heard.Peak(0.1f, 0.4f), 0.1f);
 }
 
 }  // namespace
