@@ -46,6 +46,7 @@ public:
     void EndDeath();
     void EndCombat();
     void StatusActiveChanged(StatusEffect* effect);
+    void GainStatus(const StatusEffect* effect);
     void GainPact(PactEffect* pact);
     void LosePact(PactEffect* pact);
     void OnCardPlayed(const Card* card);
