@@ -138,8 +138,11 @@ void Teleport(const TileEffect& play) {
 
 void WyldSeeds(const TileEffect& play) {
     play.SwitchTileType(TileType::Forest);
-    if (Creature* creature = play.Target()->GetCreature())
-        play.ChangeStat(creature, CreatureStatsType::Health, 2);
+    Creature* creature = play.Target()->GetCreature();
+    if (!creature) return;
+    creature->UpdateStatusEffects();
+    creature->BaseSpecialStatusManager()->TileSwitched();
+    play.ChangeStat(creature, CreatureStatsType::Health, 2);
 }
 
 // For developers. The id may differ between peers, since the authority's event counts.

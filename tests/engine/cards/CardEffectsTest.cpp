@@ -11,6 +11,7 @@
 #include "engine/creatures/Bane.h"
 #include "engine/creatures/Hero.h"
 #include "engine/creatures/stats/CreatureStats.h"
+#include "engine/effects/SpecialStatusManager.h"
 #include "tests/engine/TestMatch.h"
 
 namespace Veskaran::QuorvelEngine {
@@ -168,6 +169,20 @@ TEST_F(CardEffectsTest, TileEffectsChangeTheTileAndWhoStandsThere) {
     PlayOnTile(CardWith({EffectOf(Effect::WyldSeeds)}), tile);
     EXPECT_EQ(tile->Type(), TileType::Forest);
     EXPECT_EQ(StatOf(Victim, Stat::Health), 5);
+}
+
+TEST_F(CardEffectsTest, AForestThatGrowsUnderAHeroHidesHimAndTakesTheHighGround) {
+    StatusEffectConfig cape;
+    cape.Type = PersistentEffectType::SpecialStatus;
+    cape.SpecialStatusTypes = {SpecialStatusType::Stealth};
+    cape.TileContext = TileTypeFlags::Forest;
+    Victim->AddStatusEffect(cape);
+    Match->TileManager()->SwitchTileType(Victim->MapPos(), TileType::Mountains);
+    Victim->BaseSpecialStatusManager()->TileSwitched();
+    ASSERT_TRUE(Victim->HasActiveStatus(SpecialStatusType::HigherGround));
+    PlayOnTile(CardWith({EffectOf(Effect::WyldSeeds)}), Victim->GetTile());
+    EXPECT_FALSE(Victim->HasActiveStatus(SpecialStatusType::HigherGround));
+    EXPECT_TRUE(Victim->HasActiveStatus(SpecialStatusType::Stealth));
 }
 
 TEST_F(CardEffectsTest, AnEmissaryWinsTheSettlement) {
