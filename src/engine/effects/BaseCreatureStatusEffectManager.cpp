@@ -56,11 +56,7 @@ bool BaseCreatureStatusEffectManager::CanAddEffect(const StatusEffect* effect) c
            !Manager()->DoesGrantSimplePersistentEffect(SimplePersistentEffectType::PoisonImmunity);
 }
 
-void BaseCreatureStatusEffectManager::OnAddEffect(StatusEffect* effect) {
-    if (BaseSpecialStatusManager* statuses = _baseCreature->BaseSpecialStatusManager())
-        statuses->GainStatus(effect);
-    OnEffectsChanged(effect);
-}
+void BaseCreatureStatusEffectManager::OnAddEffect(StatusEffect* effect) { OnEffectsChanged(effect); }
 void BaseCreatureStatusEffectManager::OnRemoveEffect(StatusEffect* effect) { OnEffectsChanged(effect); }
 
 void BaseCreatureStatusEffectManager::OnEffectsChanged(const StatusEffect* effect) {

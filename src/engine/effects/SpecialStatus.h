@@ -92,7 +92,6 @@ public:
     virtual void TileSwitched() { UpdateActive(); }
     // One of its status effects has become active or inactive.
     virtual void CheckStatus(StatusEffect* effect);
-    virtual void GainStatus(const StatusEffect*) {}
 
     // What happens to any creature.
 

@@ -53,9 +53,6 @@ void BaseSpecialStatusManager::EndCombat() { ForEach(&SpecialStatus::EndCombat);
 void BaseSpecialStatusManager::StatusActiveChanged(StatusEffect* effect) {
     ForEach(&SpecialStatus::CheckStatus, effect);
 }
-void BaseSpecialStatusManager::GainStatus(const StatusEffect* effect) {
-    ForEach(&SpecialStatus::GainStatus, effect);
-}
 void BaseSpecialStatusManager::GainPact(PactEffect* pact) { ForEach(&SpecialStatus::GainPact, pact); }
 void BaseSpecialStatusManager::LosePact(PactEffect* pact) { ForEach(&SpecialStatus::LosePact, pact); }
 void BaseSpecialStatusManager::OnCardPlayed(const Card* card) { ForEach(&SpecialStatus::PlayCard, card); }

@@ -46,7 +46,6 @@ public:
     void EndDeath();
     void EndCombat();
     void StatusActiveChanged(StatusEffect* effect);
-    void GainStatus(const StatusEffect* effect);
     void GainPact(PactEffect* pact);
     void LosePact(PactEffect* pact);
     void OnCardPlayed(const Card* card);

@@ -70,31 +70,6 @@ TEST_F(SpecialStatusTest, BrokenStealthComesBackWithTheNextMove) {
     EXPECT_TRUE(stealth->IsActive());
 }
 
-// Neither the end of one of two covers nor a fight, in which the tile of the defender counts, hides it again.
-TEST_F(SpecialStatusTest, WhoeverWasSeenIsHiddenOnlyByANewCover) {
-    Self->SnapPosition(At(1, 0), true);
-    Grant(Status::Stealth, TileTypeFlags::Forest);
-    const auto putOnCoat = [this] {
-        StatusEffectConfig coat;
-        coat.Type = PersistentEffectType::SpecialStatus;
-        coat.SpecialStatusTypes = {Status::Stealth};
-        coat.ExpiryConditions = {{StatusEffectExpiryType::BreakStealth, 0}};
-        Self->AddStatusEffect(coat);
-    };
-    putOnCoat();
-    Self->Stealth()->BreakStealth();
-    EXPECT_FALSE(Self->HasActiveStatus(Status::Stealth));
-    putOnCoat();
-    EXPECT_TRUE(Self->HasActiveStatus(Status::Stealth));
-
-    Match.AddBane(At(0, 0), {{Stat::Body, 90}, {Stat::Health, 90}});
-    for (const auto& [stat, value] : {std::pair(Stat::Body, 90), {Stat::Health, 90}, {Stat::Fight, 0}})
-        SetStat(stat, value);
-    MoveTo(0, 0);
-    EXPECT_EQ(Self->MapPos(), At(1, 0));
-    EXPECT_FALSE(Self->HasActiveStatus(Status::Stealth));
-}
-
 TEST_F(SpecialStatusTest, ScoutingFollowsTheHeroAndLeavesNothingBehind) {
     const Scout* scout = Self->Hero()->Scout();
     StatusEffect* effect = Grant(Status::Scout, TileTypeFlags::Forest);

@@ -5,7 +5,6 @@
 #include "engine/creatures/BaseHero.h"
 #include "engine/creatures/Creature.h"
 #include "engine/effects/SpecialStatusManager.h"
-#include "engine/effects/StatusEffect.h"
 #include "engine/effects/pacts/PactEffect.h"
 
 namespace Veskaran::QuorvelEngine {
@@ -28,16 +27,6 @@ void Stealth::OnPhaseStart(PhaseType phase) {
 
 void Stealth::TileSwitched() {
     if (!_stealthBroken) UpdateActive();
-}
-
-void Stealth::CheckStatus(StatusEffect* effect) {
-    if (!_stealthBroken) SpecialStatus::CheckStatus(effect);
-}
-
-void Stealth::GainStatus(const StatusEffect* effect) {
-    if (!_stealthBroken || !effect->IsProvidingSpecialStatus(Type())) return;
-    _stealthBroken = false;
-    UpdateActive();
 }
 
 void Stealth::EndMove() {

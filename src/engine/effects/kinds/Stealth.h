@@ -7,7 +7,7 @@
 namespace Veskaran::QuorvelEngine {
 
 // Conceals its creature from everybody, or by pact from one hero. Once broken it comes back with the end of
-// the creature's next move, or with a new effect that grants it.
+// the creature's next move.
 class Stealth : public SpecialStatusKind<Stealth> {
 public:
     explicit Stealth(QuorvelEngine::BaseCreature* creature)
@@ -20,8 +20,6 @@ public:
     void OnPhaseStart(PhaseType phase) override;
     void EndMove() override;
     void TileSwitched() override;
-    void CheckStatus(StatusEffect* effect) override;
-    void GainStatus(const StatusEffect* effect) override;
     void GainPact(PactEffect* pact) override;
     void LosePact(PactEffect* pact) override;
     SpecialStatusCounts SimCounts() const override { return {_stealthBroken}; }
