@@ -42,7 +42,7 @@ void Change(Json& match, const SoundSave& sound, const uint8_t* bytes) {
     };
     const Json::json_pointer place = placeAt(0);
     if (!match.contains(place)) return;
-    constexpr int Numbers[] = {0, 1, 2, 3, 7, -1, -1000, 123456, INT32_MIN, INT32_MAX};
+    constexpr int Numbers[] = {0, 1, 2, 3, 5, 7, 15, 40, -1, -1000, 123456, INT32_MIN, INT32_MAX};
     Json& value = match[place];
     const size_t way = bytes[4] % (std::size(Numbers) + 3);
     if (way < std::size(Numbers))

@@ -383,14 +383,13 @@ void TileManager::RemovePeril(const Peril* peril) {
 std::vector<Tile*> TileManager::AllPerilTiles() const {
     std::vector<Tile*> tiles;
     for (const auto& [tileId, perilId] : _perilDictionary)
-        if (Tile* tile = GetTileByInstanceId(tileId)) tiles.push_back(tile);
+        if (Tile* tile = GetTileByInstanceId(tileId); tile && tile->HasPeril()) tiles.push_back(tile);
     return tiles;
 }
 
 std::vector<Peril*> TileManager::AllPerils() const {
     std::vector<Peril*> perils;
-    for (const Tile* tile : AllPerilTiles())
-        if (tile->HasPeril()) perils.push_back(tile->Peril());
+    for (const Tile* tile : AllPerilTiles()) perils.push_back(tile->Peril());
     return perils;
 }
 
