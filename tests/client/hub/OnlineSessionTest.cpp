@@ -3,8 +3,11 @@
 #include <set>
 
 #include "assets/CreatureAssets.h"
+#include "assets/GameplayModifierAssets.h"
+#include "assets/MetaGameAssets.h"
 #include "client/lobby/MultiplayerQueuePlayerRow.h"
 #include "client/session/PlayerSaveData.h"
+#include "client/session/options/GameplayModifierSetupMP.h"
 #include "client/ui/menus/UILabelButton.h"
 #include "engine/core/BaseGame.h"
 #include "engine/core/GameMessages.h"
@@ -133,6 +136,25 @@ TEST_F(OnlineSessionTest, FourStrangersLaunchAsSoonAsAllHaveAccepted) {
     ASSERT_EQ(State(), "BeginMatchState");
     EXPECT_EQ(_guests[0]->Count<Countdown::CountdownLaunch>(), 1);
     EXPECT_EQ(BaseGame::Instance()->GameMode(), GameMode::PublicMultiplayer);
+}
+
+// All know the room's, and only one clock may say that the next brawl has begun.
+TEST_F(OnlineSessionTest, ABrawlIsPlayedByTheRulesOfItsRoom) {
+    const auto announce = [](const char* map) {
+        const BrawlRulesData brawl{-1, "", "", {{"GM_MAP", map}}};
+        MetaGame::Message::BrawlHouseRules::Send(&brawl);
+    };
+    announce("GMM_WINTER");
+    Session().DesiredLobbyType = GameLobbyType::PublicEvent;
+    Session().ConnectAndCreateRoom();
+    Settle();
+    Session().FindGame();
+    Settle();
+    while (Room().NumPlayers() < 4) Admit();
+    announce("GMM_AUTUMN");
+    Launch();
+    const auto& map = *GameDatabase::Lookup<GameplayModifierAsset>(GameDatabaseAssetId("GM_MAP"));
+    EXPECT_EQ(GameplayModifierSetupMP::Instance().TryGetSelectedOptionAsset(map)->AssetName(), "GMM_WINTER");
 }
 
 TEST_F(OnlineSessionTest, AfterAFailedReadyCheckOnlyThoseWhoAcceptedSearchOn) {

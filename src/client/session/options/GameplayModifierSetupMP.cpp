@@ -67,7 +67,9 @@ void GameplayModifierSetupMP::ResetAllRules(GameLobbyType lobbyType) {
 }
 
 void GameplayModifierSetupMP::GameplayModifiersBeginMatch(GameLobbyType lobbyType) {
-    if (!IsCustomMultiplayer(lobbyType)) ResetHouseRules(lobbyType);
+    // A brawl keeps those of its room: by another player's clock the next one may have begun.
+    const bool isOfRoom = lobbyType == GameLobbyType::PublicEvent || IsCustomMultiplayer(lobbyType);
+    if (!isOfRoom) ResetHouseRules(lobbyType);
     GameplayModifiersBeginMatchInternal();
 }
 

@@ -36,7 +36,7 @@ public:
     void UpdateGameplayModifierOption(const Modifier& modifier, Option* option) override;
     void ResetHouseRules(GameLobbyType lobbyType);
     void ResetAllRules(GameLobbyType lobbyType);
-    // Only a private room keeps house rules of its own.
+    // Only a private room and a brawl keep the room's house rules.
     void GameplayModifiersBeginMatch(GameLobbyType lobbyType);
     bool IsCustomMultiplayer(GameLobbyType lobbyType) const;
     bool IsHouseRuleAnyChanged() const;
