@@ -52,7 +52,7 @@ void RewardTracker::OnDropStatusChanged(const InventoryAsset* source, const Drop
 void RewardTracker::OnUpdate() {
     for (TrackedRewardInfo& info : _rewardInfos) {
         const int shown = info.RefreshSecondsRemaining();
-        info.RefreshTimeRemaining = std::max(0.0, info.RefreshTimeRemaining - Time::DeltaTime());
+        info.RefreshTimeRemaining = std::max(0.0, info.RefreshTimeRemaining - Time::UnscaledDeltaTime());
         if (info.RefreshSecondsRemaining() == shown) continue;
         Events::TrackedRewardStatusChanged.Raise(info);
         if (info.RefreshSecondsRemaining() == 0 && Account::Current().IsLoggedIn())

@@ -123,7 +123,8 @@ void GameplayModifierSetupMP::SetBrawlHouseRules(const QuorvelEngine::BrawlRules
     if (!SetBrawlOverrides(result->HouseRules)) return;
     StopRoutine(_brawlRefresh);
     if (isRefreshed)
-        _brawlRefresh = After(_secondsUntilBrawlUpdate, [] { MetaGame::Instance()->GetBrawlHouseRules(); });
+        _brawlRefresh =
+            AfterRealSeconds(_secondsUntilBrawlUpdate, [] { MetaGame::Instance()->GetBrawlHouseRules(); });
 }
 
 void GameplayModifierSetupMP::SetBrawlTitle(const std::string& titleLoc) {
