@@ -348,6 +348,8 @@ bool UserStatsPlayFab::SetInt(UserStatKey key, int value) {
     // What was only about to be sent is sent with this.
     if (std::exchange(_isNoted, false)) _own.Underway.clear();
     Store(key, value);
+    // With the saved match that has brought it and is cleared now: one of the two outlasts a power cut.
+    if (_isRead) Save();
     _hasHeard = false;
     return true;
 }

@@ -111,6 +111,16 @@ TEST_F(AccountTest, WhatAnotherGameHasCountedMeanwhileStays) {
     EXPECT_EQ(matches.Value(), 5);
 }
 
+// A match's save is cleared in the frame that counts it, and the game may be killed after it.
+TEST_F(AccountTest, WhatIsCountedIsAtOnceAmongWhatTheDeviceStores) {
+    StartAndSignIn(true);
+    UserStatInt("GamesCompleted").Increment();
+    const std::string record = "Account" + NetworkPlayerId(Own().IdNumber).ToString();
+    const auto stored =
+        SaveGame::DevicePrefs()->Deserialize<AccountStats>(SaveGameCategory::UserStats, record);
+    EXPECT_EQ(stored.Values.at("GamesCompleted"), 1);
+}
+
 TEST_F(AccountTest, ACounterStaysAtTheLargestNumber) {
     const UserStatInt matches("GamesCompleted");
     StartAndSignIn(false);
