@@ -28,7 +28,13 @@ Vantle::UISlider& VolumeSliders::SliderOf(AudioChannel channel) const {
     return *sliders[size_t(channel)];
 }
 
+// A lost line takes the page away with its match, and nobody has gone back.
+void VolumeSliders::OnDestroy() {
+    if (_isPreviewing && OptionsController::HasInstance()) GiveBack();
+}
+
 void VolumeSliders::Begin() {
+    _isPreviewing = false;
     for (const AudioChannel channel : AudioChannels) {
         _oldVolumes[size_t(channel)] = OptionsController::Instance()->GetVolume(channel);
         SliderOf(channel).ShowValue(_oldVolumes[size_t(channel)]);
@@ -47,9 +53,13 @@ void VolumeSliders::Save() {
     Begin();
 }
 
-void VolumeSliders::Undo() {
+void VolumeSliders::GiveBack() const {
     for (const AudioChannel channel : AudioChannels)
         OptionsController::Instance()->SetVolume(channel, _oldVolumes[size_t(channel)], false);
+}
+
+void VolumeSliders::Undo() {
+    GiveBack();
     Begin();
 }
 
@@ -62,6 +72,7 @@ bool VolumeSliders::Preview(AudioChannel channel) {
     OptionsController& options = *OptionsController::Instance();
     if (SliderOf(channel).Value() == options.GetVolume(channel)) return false;
     options.SetVolume(channel, SliderOf(channel).Value(), false);
+    _isPreviewing = true;
     Changed.Raise();
     return true;
 }

@@ -31,16 +31,19 @@ public:
 
 protected:
     void OnWake() override;
+    void OnDestroy() override;
 
 private:
     Vantle::UISlider& SliderOf(AudioChannel channel) const;
     // False when the slider stands where the volume is.
     bool Preview(AudioChannel channel);
+    void GiveBack() const;
     void OnMusicVolumeChanged(float) { Preview(AudioChannel::Music); }
     void OnSFXVolumeChanged();
     void OnVOVolumeChanged(float);
 
     std::array<float, std::size(AudioChannels)> _oldVolumes{};
+    bool _isPreviewing = false;
     Vantle::WeakReference<FMODAudioSource> _sfxTestAudioSource, _voTestAudioSource;
 
     SAVED_RECORD(VolumeSliders)
