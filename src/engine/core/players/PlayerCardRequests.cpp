@@ -32,6 +32,27 @@ void ReleaseCard(InstanceId cardInstanceId) {
         card->SetReservedForNetworkEvent(false);
 }
 
+// Until the completion nobody else is sent to a tile that the card needs free.
+void ReserveEmptyTile(InstanceId cardInstanceId, Tile* tile, bool isReserved) {
+    const Card* card = BaseGame::Instance()->DeckManager()->GetCardByInstanceId(cardInstanceId);
+    if (card && card->TargetType() == CardTargetType::EmptyTile)
+        tile->SetReservedForForcedMovement(isReserved);
+}
+
+// Whether there is enough for the card and for those whose plays are on their way.
+bool CanPayForAll(const Player& player, const Card& card) {
+    const CardCost& cost = card.Cost();
+    if (cost.Type != CardCostType::Cost || cost.StatsType == CreatureStatsType::None) return true;
+    int total = card.GetCurrentCostValue(player.Hero());
+    for (const Card* other : player.Cards())
+        if (other->ReservedForNetworkEvent() && other->Cost().StatsType == cost.StatsType &&
+            other->Cost().Type != CardCostType::Gain)
+            total += other->GetCurrentCostValue(player.Hero());
+    const CreatureStats* stats = player.Creature()->CreatureStats();
+    const int blood = -cost.GetBloodcastCost(player.Hero(), -total);
+    return stats->CanAfford(cost.StatsType, total) || (blood > 0 && blood <= stats->Health());
+}
+
 }  // namespace
 
 void PlayerManager::RegisterCardRequests() {
@@ -106,8 +127,10 @@ PlayerManager::CardAttempt PlayerManager::VerifyPlayCardOnTileAttempt(PlayerId p
     const ValidationCode code =
         validator.Validate(pos, PlaceCardValidator::MakeContext(attempt.Player->Creature(), attempt.Card));
     attempt.BlockedByStealth = code == ValidationCode::OccupiedByStealthedCreature;
+    const bool isTaken = attempt.Card->TargetType() == CardTargetType::EmptyTile && attempt.TargetTile &&
+                         attempt.TargetTile->ReservedForForcedMovement();
     attempt.IsValid = attempt.TargetTile && attempt.Card->Action() == CardAction::Instant &&
-                      code == ValidationCode::IsValid;
+                      code == ValidationCode::IsValid && !isTaken;
     return attempt;
 }
 
@@ -147,6 +170,7 @@ PlayerManager::CardAttempt PlayerManager::VerifyDevourCardAttempt(PlayerId playe
 // Requests.
 
 PlayerManager::CardAttempt PlayerManager::Claim(CardAttempt attempt) {
+    attempt.IsValid = attempt.IsValid && CanPayForAll(*attempt.Player, *attempt.Card);
     if (attempt.IsValid) attempt.Card->SetReservedForNetworkEvent(true);
     return attempt;
 }
@@ -169,9 +193,11 @@ void PlayerManager::OnPlayerPlayCardOnTileRequest(NetworkGameEvent*, Transaction
                                                   PlayerId playerId, InstanceId cardInstanceId, Pos tilePos) {
     const CardAttempt attempt = Claim(VerifyPlayCardOnTileAttempt(playerId, cardInstanceId, tilePos));
     Effects effects;
-    if (attempt.IsValid)
+    if (attempt.IsValid) {
+        ReserveEmptyTile(cardInstanceId, attempt.TargetTile, true);
         effects = attempt.TargetTile->PrecalculateCardEffectResult(attempt.Card,
                                                                    BaseGame::Instance()->SyncRandom());
+    }
     NetworkGameEvents::PlayerPlayCardOnTileComplete::SyncExact(playerId, cardInstanceId, tilePos, effects,
                                                                attempt.IsValid, attempt.BlockedByStealth);
     transaction->AcceptAndComplete();
@@ -280,6 +306,7 @@ void PlayerManager::OnPlayerPlayCardOnTileComplete(NetworkGameEvent*, Transactio
     if (success) ReleaseCard(cardInstanceId);
     Player* player = GetPlayer(playerId);
     Tile* tile = BaseGame::Instance()->TileManager()->GetTile(tilePos);
+    if (success && tile) ReserveEmptyTile(cardInstanceId, tile, false);
     if (!player || !tile) return transaction->AcceptAndComplete();
 
     Card* card = player->FindCardByInstanceId(cardInstanceId);

@@ -17,10 +17,12 @@
 #include "engine/core/TurnManager.h"
 #include "engine/core/players/LocalPlayer.h"
 #include "engine/creatures/Creature.h"
+#include "engine/creatures/Hero.h"
 #include "engine/creatures/stats/CreatureStats.h"
 #include "engine/events/NetworkGameEventManager.h"
 #include "engine/events/NetworkGameEvents.h"
 #include "tests/engine/MessageLog.h"
+#include "tests/engine/TestMatch.h"
 #include "tests/engine/core/WholeMatch.h"
 
 namespace Veskaran::QuorvelEngine {
@@ -128,6 +130,45 @@ TEST_F(PlayerManagerTest, ATileTakesOnePeril) {
     EXPECT_FALSE(target->PerilPlayPending());
     EXPECT_FALSE(Local->HasCard(peril));
     EXPECT_TRUE(Local->HasCard(second));
+}
+
+// Computer players ask for several plays at once.
+TEST(CardRequestsTest, PlaysAtOnceShareThePurseAndTheFreeTile) {
+    TestMatch match;
+    Creature* hero = match.AddHero(TestMatch::At(0, 0), {{CreatureStatsType::Gold, 5}});
+    match.GiveTurn(hero);
+    CardDefinition item, step;
+    item.Type = CardType::Item;
+    item.Action = CardAction::Equip;
+    step.Type = CardType::Trickery;
+    step.Action = CardAction::Instant;
+    step.TargetType = CardTargetType::EmptyTile;
+    step.TileTarget = TileTypeFlags::AnyWorldTile;
+    item.Cost = {CardCostType::Cost, CreatureStatsType::Gold, 3};
+    step.Cost = {CardCostType::Cost, CreatureStatsType::Gold, 1};
+
+    const auto give = [&](const CardDefinition& definition, const char* name) {
+        Card record(definition);
+        record.AssetId = GameDatabaseAssetId(name);
+        const Card* asset = match.AddRecord(std::move(record));
+        Card* card = match->DeckManager()->CreateTemporaryCard(asset->AssetId, match->GenerateInstanceId());
+        hero->Hero()->Player()->AddCard(card, CardSource::Draw, CardDisplayState::Idle);
+        return card->InstanceId();
+    };
+
+    NetworkGameEventManager* events = match->NetworkGameEventManager();
+    events->PauseProcessing();
+    for (const int slot : {0, 1})
+        NetworkGameEvents::PlayerEquipCardRequest::SendPeer(PlayerId::Player1, give(item, "Item"), slot);
+    for (int play = 0; play < 2; ++play)
+        NetworkGameEvents::PlayerPlayCardOnTileRequest::SendPeer(PlayerId::Player1, give(step, "Step"),
+                                                                 TestMatch::At(2, 0));
+    events->ResumeProcessing();
+    match.Settle();
+    EXPECT_EQ(hero->EquippedItems().size(), 1u);
+    EXPECT_EQ(hero->CreatureStats()->Gold(), 1);
+    EXPECT_EQ(hero->Hero()->Player()->Cards().size(), 2u) << "one of each stays in the hand";
+    EXPECT_FALSE(match.Tile(TestMatch::At(2, 0))->ReservedForForcedMovement());
 }
 
 // The target has left the match before the request, or between it and its completion.
