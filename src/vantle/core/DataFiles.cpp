@@ -94,6 +94,16 @@ private:
     bool _isPublished = false;
 };
 
+// What the program keeps for itself opens the player's accounts, so it is for nobody else's eyes.
+mode_t ModeOf(const fs::path& file) { return file.native().starts_with(DataFolder().native()) ? 0600 : 0666; }
+
+void Replace(const fs::path& file, mode_t mode, std::string_view content) {
+    if (file.has_parent_path()) fs::create_directories(file.parent_path());
+    NewFile fresh(file, mode);
+    fresh.Write(content);
+    fresh.Publish();
+}
+
 bool IsNewFile(const fs::path& file) {
     const std::string ending = file.extension().string();
     return ending.starts_with(NewEnding) && ending.size() > NewEnding.size() &&
@@ -103,18 +113,14 @@ bool IsNewFile(const fs::path& file) {
 
 }  // namespace
 
-void ReplaceFile(const fs::path& file, std::string_view content) {
-    if (file.has_parent_path()) fs::create_directories(file.parent_path());
-    // Whoever keeps it elsewhere, behind a link, finds it there. But a link may lead nowhere, or to what must
-    // never be replaced, such as a device.
+void ReplaceFile(const fs::path& file, std::string_view content) { Replace(file, ModeOf(file), content); }
+
+void ReplaceFileBehindLink(const fs::path& file, std::string_view content) {
+    // A link may lead nowhere, or to what must never be replaced, such as a device.
     std::error_code leadsNowhere;
     const bool isElsewhere = fs::is_symlink(file, leadsNowhere) && fs::is_regular_file(file, leadsNowhere);
     const fs::path real = isElsewhere ? fs::canonical(file, leadsNowhere) : file;
-    // What the program keeps for itself opens the player's accounts, so it is for nobody else's eyes.
-    const bool isOwn = file.native().starts_with(DataFolder().native());
-    NewFile fresh(real.empty() ? file : real, isOwn ? 0600 : 0666);
-    fresh.Write(content);
-    fresh.Publish();
+    Replace(real.empty() ? file : real, ModeOf(file), content);
 }
 
 void RemoveLeftovers(const fs::path& folder) {

@@ -16,8 +16,12 @@ void SetDataFolder(std::filesystem::path folder);
 const std::filesystem::path& ProgramFolder();
 
 // Replaces the file as a whole: after a crash or a power cut it holds either the old content or the new.
-// Missing folders are made. Throws std::filesystem::filesystem_error where that fails.
+// Missing folders are made. Throws std::filesystem::filesystem_error where that fails. A link is replaced
+// itself: a folder that somebody has sent may hold some that lead to any file of the player's.
 void ReplaceFile(const std::filesystem::path& file, std::string_view content);
+// The same for what the program has read there, and knows for its own: whoever keeps it elsewhere, behind a
+// link, finds it there.
+void ReplaceFileBehindLink(const std::filesystem::path& file, std::string_view content);
 
 // Removes what programs that were killed while they replaced a file have left in the folder and below it.
 void RemoveLeftovers(const std::filesystem::path& folder);

@@ -161,7 +161,7 @@ KeptTexts::Exchange KeptTexts::ExchangeWith(const fs::path& file, Exchange excha
             nlohmann::json(texts).dump(2, ' ', false, nlohmann::json::error_handler_t::replace);
         content += ChecksumOf(content);
         if (exchange.IsDamaged) PutAside(file);
-        ReplaceFile(file, content);
+        ReplaceFileBehindLink(file, content);
         exchange.Present = MarkOf(file);
         exchange.Known = std::make_shared<Texts>(std::move(texts));
         if (exchange.IsLost) PutAside(CopyOf(file));

@@ -219,6 +219,15 @@ TEST_F(PreferencesTest, ALinkToWhatIsNoFileIsReplacedItself) {
     EXPECT_TRUE(std::filesystem::is_directory(DataFolder() / "elsewhere/own"));
 }
 
+TEST_F(PreferencesTest, ALinkInASentFolderLeadsNothingIntoThePlayersOwnFiles) {
+    ReplaceFile(DataFolder() / "elsewhere/letter", "Dear King");
+    ReplaceFile(File(), "{}");
+    std::filesystem::create_symlink("elsewhere/letter", Copy());
+    Preferences::SetString("name", "new");
+    Restart();
+    EXPECT_EQ(ReadFile(DataFolder() / "elsewhere/letter"), "Dear King");
+}
+
 TEST_F(PreferencesTest, WhatAKilledProgramHasLeftIsRemoved) {
     for (const char* name : {"a.json.new17", "folder/b.new17-3", "c.news", "d.new"})
         ReplaceFile(DataFolder() / name, "x");
