@@ -130,9 +130,12 @@ void HubAnalytics::OnAutomationExit(AutomationManager::TestResult result) {
     if (auto* session = Controller().SessionAnalytics()) session->OnAutomationExit(NameOf(result));
 }
 
+// The match was noted before it had its authority, without which nobody sends this.
 void HubAnalytics::OnPlayerSelectionBegin() {
-    Controller().Open(std::make_unique<Analytics::AnalyticsGameEvent>(EventType::SessionHeroSelection,
-                                                                      Controller().SessionAnalytics()));
+    auto event = std::make_unique<Analytics::AnalyticsGameEvent>(EventType::SessionHeroSelection,
+                                                                 Controller().SessionAnalytics());
+    event->GameData = Analytics::GameData::Now();
+    Controller().Open(std::move(event));
 }
 
 void HubAnalytics::OnPlayerSelectionFinalized(const PlayerSelection::PlayerSelectionChoiceMetrics& metrics) {
