@@ -51,12 +51,12 @@ void ApplyTable(const ExploreTable& table, std::vector<ExploreOutcome>& outcomes
             RemoveOutcomes(outcomes, chance, table.Source);
 }
 
-// Another free tile of the same type, or the tile itself.
+// Another free tile of the same type that may be entered, or the tile itself.
 Pos ChoosePortalPos(const Tile* tile, Random& random) {
     const BaseGame* game = BaseGame::Instance();
     std::vector<Tile*> candidates = game->TileManager()->TilesByType(tile->Type());
     std::erase_if(candidates, [&](const Tile* candidate) {
-        return candidate == tile || candidate->IsOccupied() ||
+        return candidate == tile || candidate->IsOccupied() || !candidate->CanMoveFrom() ||
                (game->IsPrologue() && candidate->IsPrologueAIBlocked());
     });
     return candidates.empty() ? tile->MapPos() : random.Pick(candidates)->MapPos();

@@ -86,5 +86,18 @@ TEST(ExploreTest, RewardsAHeroWhoEntersADungeon) {
     }
 }
 
+TEST(ExploreTest, LeadsNobodyToAClosedDungeon) {
+    TestMatch match({".d..d"});
+    match->ExploreManager()->Init({TableFor(TileType::Dungeon, false, {{Outcome::Portal, 20}})}, Infos());
+    StatusEffectConfig hedge;
+    hedge.Type = PersistentEffectType::SimpleEffect;
+    hedge.SimpleEffectType = SimplePersistentEffectType::BlockTile;
+    match.Tile({4, 0})->AddStatusEffect(hedge);
+    Creature* hero = match.AddHero({0, 0});
+    match.GiveTurn(hero);
+    match.MoveTo(hero, {1, 0});
+    EXPECT_EQ(hero->MapPos(), (Pos{1, 0}));
+}
+
 }  // namespace
 }  // namespace Veskaran::QuorvelEngine
