@@ -16,6 +16,17 @@ void CheckSql(int code) {
     throw std::runtime_error(what);
 }
 
+// A copy for which the disk has no room would go on filling it.
+struct Unfinished {
+    std::filesystem::path File;
+
+    ~Unfinished() {
+        std::error_code isntThere;
+        for (const char* part : {"", "-wal", "-shm"})
+            std::filesystem::remove(File.string() + part, isntThere);
+    }
+};
+
 }  // namespace
 
 Database::Database(const std::filesystem::path& file, const char* script)
@@ -66,6 +77,7 @@ void Database::Check() {
 void Database::CopyTo(const std::filesystem::path& file) {
     // Several games may run at the same time.
     const std::filesystem::path beside = file.string() + ".new" + std::to_string(getpid());
+    const Unfinished remains{beside};
     {
         Database copy(beside);
         sqlite3_backup* backup =

@@ -1,5 +1,6 @@
 #include "services/backend/DatabaseCopies.h"
 
+#include <fnmatch.h>
 #include <unistd.h>
 
 #include <algorithm>
@@ -19,6 +20,11 @@ constexpr size_t CopiesKept = 7;
 // The name of the copy that is made today.
 std::string CopyName(const fs::path& database) {
     return database.filename().string() + "." + UtcTime::Now().ToString().substr(0, 10);
+}
+
+// Whatever else lies in the folder isn't ours to use or to remove.
+bool IsNamed(const fs::path& file, const fs::path& database, const char* rest) {
+    return fnmatch((database.filename().string() + rest).c_str(), file.filename().c_str(), 0) == 0;
 }
 
 std::string DamageOf(const fs::path& file) {
@@ -43,12 +49,12 @@ void PutAside(const fs::path& database, const std::string& date) {
 
 // Of copies that were never finished, whose names end with the program's id and what the library adds to
 // that.
-void RemoveRemains(const fs::path& folder) {
+void RemoveRemains(const fs::path& folder, const fs::path& database) {
     std::error_code isntThere;
     for (const auto& entry : fs::directory_iterator(folder, isntThere)) {
+        if (!IsNamed(entry.path(), database, "*.new[0-9]*")) continue;
         const std::string name = entry.path().filename();
         const size_t mark = name.find(".new");
-        if (mark == name.npos) continue;
         const std::string program = name.substr(mark + 4, name.find('-', mark) - mark - 4);
         if (!fs::exists("/proc/" + program) || program == std::to_string(getpid())) fs::remove(entry.path());
     }
@@ -63,7 +69,7 @@ std::vector<fs::path> DatabaseCopies::NewestFirst() const {
     std::vector<fs::path> copies;
     std::error_code isntThere;
     for (const auto& entry : fs::directory_iterator(_folder, isntThere))
-        if (entry.path().string().find(".new") == std::string::npos) copies.push_back(entry.path());
+        if (IsNamed(entry.path(), _database, ".[0-9]*-[0-9][0-9]-[0-9][0-9]")) copies.push_back(entry.path());
     // Those of days to come were made while the clock was wrong.
     const std::string today = CopyName(_database);
     std::ranges::sort(copies, std::greater(), [&](const fs::path& copy) {
@@ -74,8 +80,8 @@ std::vector<fs::path> DatabaseCopies::NewestFirst() const {
 }
 
 std::string DatabaseCopies::Restore() const {
-    RemoveRemains(_database.parent_path());
-    RemoveRemains(_folder);
+    RemoveRemains(_database.parent_path(), _database);
+    RemoveRemains(_folder, _database);
     const std::vector<fs::path> copies = NewestFirst();
     if (copies.empty() && !fs::exists(_database)) return "";
     const std::string damage = DamageOf(_database);
@@ -101,6 +107,9 @@ bool DatabaseCopies::IsDue() const {
 
 void DatabaseCopies::Make() const {
     fs::create_directories(_folder);
+    // It is written twice on the way. What it would take of a full disk, the players' accounts need.
+    const uintmax_t size = fs::file_size(_database);
+    if (fs::space(_folder).available < 3 * size) throw std::runtime_error("the disk is nearly full");
     Database(_database).CopyTo(_folder / CopyName(_database));
     const std::vector<fs::path> copies = NewestFirst();
     for (size_t old = CopiesKept; old < copies.size(); ++old) fs::remove(copies[old]);

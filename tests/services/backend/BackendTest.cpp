@@ -1,3 +1,6 @@
+#include <sys/resource.h>
+
+#include <csignal>
 #include <fstream>
 #include <list>
 #include <set>
@@ -260,6 +263,29 @@ TEST_F(BackendTest, ADamagedDatabaseIsReplacedByItsCopy) {
     damage(3);
     EXPECT_THROW(Start(), std::runtime_error);
     EXPECT_TRUE(std::filesystem::exists(database));
+}
+
+TEST_F(BackendTest, CopiesCostTheOperatorNeitherFilesNorTheRestOfAFullDisk) {
+    std::vector<std::filesystem::path> own{Folder() / "backend.db.newest", Folder() / "site.new2/index"};
+    for (int number = 0; number < 9; ++number)
+        own.push_back(Folder() / "copies" / std::to_string(number) / "letter");
+    for (int number = 0; number < 9; ++number)
+        own.push_back(Folder() / "copies" / ("letter" + std::to_string(number)));
+    for (const auto& file : own) Vantle::ReplaceFile(file, "x");
+    Service.reset();
+    Start();
+    for (const auto& file : own) EXPECT_TRUE(std::filesystem::exists(file)) << file;
+
+    const std::filesystem::path copy = Folder() / "disk/copy";
+    std::filesystem::create_directories(copy.parent_path());
+    rlimit before{};
+    getrlimit(RLIMIT_FSIZE, &before);
+    const rlimit small{20'000, before.rlim_max};
+    signal(SIGXFSZ, SIG_IGN);
+    setrlimit(RLIMIT_FSIZE, &small);
+    EXPECT_THROW(Database(Folder() / "backend.db").CopyTo(copy), std::runtime_error);
+    setrlimit(RLIMIT_FSIZE, &before);
+    EXPECT_TRUE(std::filesystem::is_empty(copy.parent_path()));
 }
 
 TEST_F(BackendTest, ADatabaseThatIsRemovedWhileItIsInUseComesBack) {
