@@ -34,6 +34,13 @@ std::atomic<bool> isLoggingEnabled = true;
 std::atomic<bool> isUp = false;
 std::array<std::atomic<bool>, size_t(LogTag::Count)> isTagEnabled;
 
+// Preferences that somebody has sent may name any file of the player's, and the previous log goes along with
+// a report.
+bool IsOwnLog(const std::filesystem::path& file) {
+    const auto given = CommandLine::GetCommandLineArgString("-log");
+    return file.parent_path() == Vantle::DataFolder() / "logs" || (given && file == *given);
+}
+
 // Never destroyed, since other threads may log to the last.
 LoggerInternalBuffer& OtherThreadsLines() {
     static LoggerInternalBuffer& lines = *new LoggerInternalBuffer;
@@ -123,6 +130,7 @@ LoggerFile* LogService::AddFile(const std::string& logName, std::string_view pat
 
 void LogService::OpenLogFile(Collections collections) {
     _lastLogFilePath = Vantle::Preferences::GetString(LastPathKey);
+    if (!IsOwnLog(_lastLogFilePath)) _lastLogFilePath.clear();
     // A phone has no room for old logs.
     std::error_code ignored;
     if (!Platform::IsStandalonePlatform() && HasLastLogFile())

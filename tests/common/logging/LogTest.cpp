@@ -198,6 +198,16 @@ TEST_F(LogTest, LeavesALinkAloneThatTookThePreviousLog) {
     EXPECT_TRUE(fs::is_symlink(link));
 }
 
+TEST_F(LogTest, TakesNoOtherFileForThePreviousLog) {
+    const fs::path letter = Vantle::DataFolder() / "letter.txt";
+    Vantle::ReplaceFile(letter, "Dear King");
+    Vantle::Preferences::SetString("LOG_LAST_FILE_PATH", letter.string());
+    Start();
+    std::ostringstream copy;
+    EXPECT_FALSE(LogService::Instance()->CopyToStream(copy, true));
+    EXPECT_EQ(copy.str(), "");
+}
+
 TEST_F(LogTest, AFileThatCannotBeOpenedIsReportedOnce) {
     Start();
     std::ofstream(Vantle::DataFolder() / "file");
