@@ -270,6 +270,16 @@ TEST_F(OnlineSessionTest, AHeroGoesToWhoeverAsksFirstAndTheClockChoosesTheRest) 
     EXPECT_EQ(guest.Count<PlayerSelectionState::NetworkMessages::AllPlayersReady>(), 1);
 }
 
+TEST_F(OnlineSessionTest, WhoIsLeftAloneAsTheMatchIsLaunchedReadsWhy) {
+    OpenRoom();
+    Guest& guest = HostPrivateMatch();
+    Hub().PlayerSetup().SendPlayerSetupCountdown();
+    Seconds(92);  // the clock has chosen for both
+    guest.Client.Leave();
+    Settle();
+    EXPECT_EQ(_menus->Shown, Text("MP_LOST_LOADING"));
+}
+
 TEST_F(OnlineSessionTest, WhenSomebodyLeavesTheChoiceTheRestStartAgain) {
     OpenRoom();
     Guest& leaver = Admit();

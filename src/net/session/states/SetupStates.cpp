@@ -29,9 +29,13 @@ void AbstractSetupState::StateEnter() {
     Session::LeftRoom.Register(EventRegister, this, &AbstractSetupState::ReturnToQueue);
 }
 
-// The others read in their room why they are back there.
+// The others read in their room why they are back there. Whoever is left alone by the last of his friends as
+// the match is launched goes on to the room where they meet after it, and has to be told before.
 void AbstractSetupState::OnPlayerLeft(NetworkPlayerPtr player, NetworkErrorCode error) {
+    const bool leadsToNextRoom =
+        IsLaunching() && !Multiplayer().IsPublic() && Multiplayer().NumHumanPlayers() == 1;
     ReturnToQueue();
+    if (leadsToNextRoom) return Client().ShowMessage(VantleCommon::StringTable::Text("MP_LOST_LOADING"));
     const char* key =
         error == NetworkErrorCode::Timeout ? "MP_MSG_MATCH_CALLED_OFF_LOST" : "MP_MSG_MATCH_CALLED_OFF";
     Multiplayer().Chat().AddLocalMessage("", VantleCommon::StringTable::Text(key, player->Name()));

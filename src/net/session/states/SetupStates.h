@@ -14,6 +14,8 @@ public:
     void StateEnter() override;
 
 private:
+    // Some peers may load the match already.
+    virtual bool IsLaunching() const { return false; }
     void OnPlayerLeft(NetworkPlayerPtr player, NetworkErrorCode reason);
     void ReturnToQueue();
 };
@@ -60,6 +62,7 @@ public:
     void ForceSelectionAndReady(const PlayerSelection::HeroFilter& filter = {});
 
 private:
+    bool IsLaunching() const override { return _isOver; }
     PlayerSelection& Selection() const;
     Vantle::Routine CountdownCoroutine(int time);
     void OnPlayerChangedGameState(QuorvelEngine::Player* player);
