@@ -9,6 +9,7 @@
 #include "engine/combat/Peril.h"
 #include "engine/core/BaseGame.h"
 #include "engine/core/TransactionGroup.h"
+#include "engine/core/players/Player.h"
 #include "engine/creatures/Bane.h"
 #include "engine/creatures/BaseHero.h"
 #include "engine/creatures/Creature.h"
@@ -40,8 +41,10 @@ struct TileEffect {
              .Effecter = CardPlayer()->BaseCreatureStats(),
              .Card = Data->Card});
     }
+    // What cards cost may hang on the ground around their hero.
     void SwitchTileType(TileType type) const {
         BaseGame::Instance()->TileManager()->SwitchTileType(Target()->MapPos(), type);
+        for (Player* player : BaseGame::Instance()->Players()) player->UpdateCardData();
     }
 };
 

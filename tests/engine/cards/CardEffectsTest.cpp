@@ -12,6 +12,7 @@
 #include "engine/creatures/Hero.h"
 #include "engine/creatures/stats/CreatureStats.h"
 #include "engine/effects/SpecialStatusManager.h"
+#include "tests/engine/MessageLog.h"
 #include "tests/engine/TestMatch.h"
 
 namespace Veskaran::QuorvelEngine {
@@ -180,9 +181,12 @@ TEST_F(CardEffectsTest, AForestThatGrowsUnderAHeroHidesHimAndTakesTheHighGround)
     Match->TileManager()->SwitchTileType(Victim->MapPos(), TileType::Mountains);
     Victim->BaseSpecialStatusManager()->TileSwitched();
     ASSERT_TRUE(Victim->HasActiveStatus(SpecialStatusType::HigherGround));
+    Match.AddCard(CardWith({}), Victim);
+    const Common::MessageLog<Card::Message::CostChanged> costs;
     PlayOnTile(CardWith({EffectOf(Effect::WyldSeeds)}), Victim->GetTile());
     EXPECT_FALSE(Victim->HasActiveStatus(SpecialStatusType::HigherGround));
     EXPECT_TRUE(Victim->HasActiveStatus(SpecialStatusType::Stealth));
+    EXPECT_FALSE(costs.Names.empty()) << "spells may be cheaper among forests";
 }
 
 TEST_F(CardEffectsTest, AnEmissaryWinsTheSettlement) {
