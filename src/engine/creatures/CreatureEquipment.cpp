@@ -111,8 +111,14 @@ void Creature::EquipToSlot(Card* card, int slotIndex, TransactionPtr onCompleteT
     if (Card* replaced = (*slots)[size_t(slotIndex)]) {
         const bool isKept = replaced->Type() != CardType::Follower &&
                             BaseCreatureStatusEffectManager()->CanKeepCard(replaced);
+        const int health = _creatureStats->Health(), body = _creatureStats->Body();
         UnequipCard(replaced, isKept ? UnequippedCardDestination::Kept : UnequippedCardDestination::Discarded,
                     nullptr);
+        // What can be put on again at will takes along the Health that it brings.
+        const int healthWithout = std::max(health - std::max(body - _creatureStats->Body(), 0), 1);
+        if (isKept && healthWithout < _creatureStats->Health())
+            _creatureStats->SetStat(CreatureStatsType::Health, healthWithout,
+                                    {.HealthSource = CreatureHealthChangeSource::Reset});
     }
     PutCardInSlot(card, slotIndex);
     Message::EquipCard::Send(this, card, slotIndex, onCompleteTransaction, LogTag::Gameplay);

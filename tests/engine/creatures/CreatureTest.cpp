@@ -105,6 +105,34 @@ TEST_F(CreatureTest, CardsTakeTheFirstFreeSlotOfTheirKind) {
     EXPECT_EQ(_creature->GetFirstAvailableFollowerSlot(), 0);
 }
 
+TEST_F(CreatureTest, WhoeverChangesGearAtWillDoesntHealByIt) {
+    StatusEffectConfig workshop;
+    workshop.Type = PersistentEffectType::KeepUnequippedCards;
+    workshop.KeepUnequippedCardDelegateType =
+        StatusEffectKeepUnequippedCardEffectDelegateType::KeepItemsAndTreasures;
+    _creature->AddStatusEffect(workshop);
+    StatusEffectConfig padding;
+    padding.Type = PersistentEffectType::CharacterStats;
+    padding.StatChanges = {{CreatureStatsType::Body, 1}};
+    padding.ExpiryConditions = {{StatusEffectExpiryType::Unequip}};
+    CardDefinition definition;
+    definition.Type = CardType::Item;
+    definition.Action = CardAction::Equip;
+    Card* sword = _match.AddCard(definition);
+    definition.Effects.emplace_back().Type = CardEffectType::StatusEffect;
+    definition.Effects.back().StatusEffectConfig = padding;
+    Card* coat = _match.AddCard(definition);
+
+    CreatureStats* stats = _creature->CreatureStats();
+    stats->SetStat(CreatureStatsType::Health, 2);
+    for (int change = 0; change < 3; ++change)
+        for (Card* card : {coat, sword})
+            _creature->EquipCard(card, {}, _creature->PrecalculateCardEffects(card, _match->SyncRandom()), 0,
+                                 nullptr);
+    EXPECT_EQ(stats->Body(), 5);
+    EXPECT_EQ(stats->Health(), 2);
+}
+
 TEST_F(CreatureTest, SymbolsHitByPhaseAndRot) {
     Creature* opponent = _match.AddHero(_match.At(1, 0));
     const auto results = [&](PhaseType phase, CombatRole role) {
