@@ -1,5 +1,6 @@
 // How a match comes to be, the same way on every peer: each step is a synchronised event, and the set-up goes
-// on when it has been processed.
+// on when it has been processed. Board, decks, declarations, turns and castles follow from the seed, so nobody
+// can make them up.
 
 #include "common/logging/Log.h"
 #include "engine/ai/AIPlayer.h"
@@ -93,21 +94,21 @@ Vantle::Routine Game::Setup(int gameSeed) {
         startingQuadrant = Quadrant(_syncRandom.Next(0, QuadrantCount));
         tiles = _mapManager->GenerateTiles();
     }
-    co_await NetworkGameEvents::SetupGame::Sync(tiles);
+    co_await NetworkGameEvents::SetupGame::SyncExact(tiles);
 
     const std::vector<Deck*> decks = _deckManager->AllDecks();
     for (const Deck* deck : decks) {
         const Deck::PileOrder cards = deck->GetDeckNetworkInfo();
         const Deck::PileOrder excluded = deck->GetExcludedCardNetworkInfo();
-        co_await NetworkGameEvents::SetupDeck::Sync(deck->DeckPlayerId(), deck->CardType(), cards, excluded,
-                                                    false);
+        co_await NetworkGameEvents::SetupDeck::SyncExact(deck->DeckPlayerId(), deck->CardType(), cards,
+                                                         excluded, false);
     }
 
     _kingsDecManager->PreselectKingsDecs();
     for (int tier = 0; tier < _kingsDecManager->KingsDecTierCount(); ++tier) {
         const std::vector<GameDatabaseAssetId> declarations =
             _kingsDecManager->GetPreselectedDeclarationAssetIdArray(tier);
-        co_await NetworkGameEvents::SetupKingsDecTier::Sync(tier, declarations);
+        co_await NetworkGameEvents::SetupKingsDecTier::SyncExact(tier, declarations);
     }
 
     // This fixes the order of the seats for the whole match.
@@ -134,11 +135,11 @@ Vantle::Routine Game::SetupPlayers(Quadrant startingQuadrant) {
         const Pos palaceQuestPos = _mapManager->GetPalaceQuestPos(plan.HomeQuadrant);
         if (plan.StartPos == Pos::InvalidPos) plan.StartPos = clanCastlePos;
 
-        co_await NetworkGameEvents::SetPlayerTurnPriority::Sync(seat, plan.TurnPriority);
+        co_await NetworkGameEvents::SetPlayerTurnPriority::SyncExact(seat, plan.TurnPriority);
         co_await NetworkGameEvents::SetupPlayer::Sync(seat, player->PreGameConfig());
         const InstanceId heroInstanceId = GenerateSyncInstanceId();
-        co_await NetworkGameEvents::SetupPlayerHero::Sync(seat, heroInstanceId, clanCastlePos, plan.StartPos,
-                                                          palaceQuestPos);
+        co_await NetworkGameEvents::SetupPlayerHero::SyncExact(seat, heroInstanceId, clanCastlePos,
+                                                               plan.StartPos, palaceQuestPos);
         if (DeckBuilderEnabled()) {
             std::vector<GameDatabaseAssetId> cards = player->PreGameConfig().ChosenCards();
             _syncRandom.Shuffle(cards);

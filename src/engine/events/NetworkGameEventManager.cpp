@@ -206,9 +206,11 @@ bool NetworkGameEventManager::Admit(NetworkGameEvent& networkGameEvent) {
     const PlayerId from = networkGameEvent.FromPlayer;
     if (!BaseGame::Instance()->IsMultiplayer() && from == BaseGame::Instance()->LocalPlayerId()) return true;
 
-    // The master of a client-server match sends synchronised events like any other.
+    // The master of a client-server match sends synchronised events like any other. A seed comes only with
+    // their numbers, or everybody could choose what chance decides after an event of his own.
     const EventClass& eventClass = networkGameEvent.Class();
-    const bool hasItsForm = (networkGameEvent.SyncId != 0) == (eventClass.IsSync() && !_isClientServer);
+    const bool hasItsForm = (networkGameEvent.SyncId != 0) == (eventClass.IsSync() && !_isClientServer) &&
+                            (networkGameEvent.SyncId != 0 || networkGameEvent.SyncRandom == 0);
     const bool isFromAuthority = from == _authorityId || (from == _formerAuthorityId && !_isClientServer);
     if (!hasItsForm || !IsInTime(eventClass) || !IsFromRightfulSender(networkGameEvent, isFromAuthority)) {
         static Common::Complaints complaints;

@@ -214,6 +214,17 @@ TEST_F(NetworkGameEventManagerTest, NobodySpeaksForAnotherSeat) {
     EXPECT_EQ(TakeLog(), Lines{"Tick 4"});
 }
 
+TEST_F(NetworkGameEventManagerTest, NobodyChoosesWhatChanceDecidesByASeedInHisOwnEvents) {
+    Manager().BeginProcessing();
+    const auto loaded = std::make_shared<NetworkGameEvent>(Make<TickTurnTimer>(0, Player1, 1));
+    loaded->SyncRandom = SeedOfAuthority;
+    testing::internal::CaptureStderr();
+    Manager().OnRemoteEvent(loaded, Player1);
+    testing::internal::GetCapturedStderr();
+    EXPECT_EQ(TakeLog(), Lines{});
+    EXPECT_NE(Game::Instance()->SyncRandom().Seed(), SeedOfAuthority);
+}
+
 TEST_F(NetworkGameEventManagerTest, WhoMisleadsTheOthersCostsThemNoCopyOfTheirOwn) {
     Manager().BeginProcessing();
     StartTurn::Sync();
