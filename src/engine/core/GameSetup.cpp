@@ -1,6 +1,6 @@
 // How a match comes to be, the same way on every peer: each step is a synchronised event, and the set-up goes
-// on when it has been processed. Board, decks, declarations, turns and castles follow from the seed, so nobody
-// can make them up.
+// on when it has been processed. Board, decks, declarations, turns and castles follow from the seed, so
+// nobody can make them up.
 
 #include "common/logging/Log.h"
 #include "engine/ai/AIPlayer.h"
@@ -136,7 +136,7 @@ Vantle::Routine Game::SetupPlayers(Quadrant startingQuadrant) {
         if (plan.StartPos == Pos::InvalidPos) plan.StartPos = clanCastlePos;
 
         co_await NetworkGameEvents::SetPlayerTurnPriority::SyncExact(seat, plan.TurnPriority);
-        co_await NetworkGameEvents::SetupPlayer::Sync(seat, player->PreGameConfig());
+        co_await NetworkGameEvents::SetupPlayer::SyncExact(seat, player->PreGameConfig());
         const InstanceId heroInstanceId = GenerateSyncInstanceId();
         co_await NetworkGameEvents::SetupPlayerHero::SyncExact(seat, heroInstanceId, clanCastlePos,
                                                                plan.StartPos, palaceQuestPos);

@@ -13,6 +13,7 @@
 #include "data/GameDatabase.h"
 #include "engine/core/Game.h"
 #include "engine/core/players/Player.h"
+#include "localisation/StringTable.h"
 #include "net/rooms/NetworkPlayer.h"
 #include "net/session/PlayerSelectionMessages.h"
 #include "net/session/states/SetupStates.h"
@@ -88,10 +89,12 @@ void PlayerSelection::PlayerSelectionChoiceMetrics::UpdateListIfPlayerNotPresent
 void PlayerSelection::OnWake() {
     using Self = PlayerSelection;
     NetworkMessages::RequestChange::EventFrom.Add(this, &Self::ReceiveRequest);
-    NetworkMessages::ChangeAccepted::EventFrom.Add(this, &Self::ReceiveAnswer<&Self::OnChangeAccepted>);
-    NetworkMessages::ChangeRejected::EventFrom.Add(this, &Self::ReceiveAnswer<&Self::OnChangeRejected>);
+    NetworkMessages::ChangeAccepted::EventFrom.Add(
+        this, &Self::ReceiveAnswer<&Self::OnChangeAccepted, &OwnChoice::Grant>);
+    NetworkMessages::ChangeRejected::EventFrom.Add(
+        this, &Self::ReceiveAnswer<&Self::OnChangeRejected, &OwnChoice::Refuse>);
     NetworkMessages::MasterSelectionChanged::EventFrom.Add(
-        this, &Self::ReceiveAnswer<&Self::OnMasterSelectionChanged>);
+        this, &Self::ReceiveAnswer<&Self::OnMasterSelectionChanged, &OwnChoice::Complete>);
 }
 
 void PlayerSelection::ReceiveRequest(const NetworkPlayerPtr& sender, PlayerId playerId,
@@ -105,17 +108,34 @@ void PlayerSelection::ReceiveRequest(const NetworkPlayerPtr& sender, PlayerId pl
     Reject(*FindSeat(playerId), stateId);
 }
 
-template <PlayerSelection::Receiver Apply>
+template <PlayerSelection::Receiver Apply, bool (OwnChoice::*IsHonest)(const PreGameConfig&)>
 void PlayerSelection::ReceiveAnswer(const NetworkPlayerPtr& sender, PlayerId playerId,
                                     const PreGameConfig& config, int stateId) {
-    if (Decides(sender) && Multiplayer().StateMachine().GetState<PlayerSelectionState>()->IsChoosing() &&
-        MayBeChosen(config))
-        (this->*Apply)(playerId, config, stateId);
+    if (!Decides(sender) || !Multiplayer().StateMachine().GetState<PlayerSelectionState>()->IsChoosing() ||
+        !MayBeChosen(config))
+        return;
+    const Player* seat = FindSeat(playerId);
+    if (seat && seat == Game::Instance()->LocalPlayer() && !(_ownChoice.*IsHonest)(config))
+        return Multiplayer().DisconnectWithError(
+            VantleCommon::NetworkErrorCode::Disconnected,
+            VantleCommon::StringTable::Text("MP_ERROR_CHOICE_CHANGED", sender->Name()));
+    (this->*Apply)(playerId, config, stateId);
 }
 
 void PlayerSelection::OnPlayerSelectionBegin() {
     _playerSelectionChoices.emplace();
     Events::PlayerSelectionBegin.Raise();
+}
+
+bool PlayerSelection::Conclude() {
+    Player* own = Decides() ? nullptr : Game::Instance()->LocalPlayer();
+    const auto hasHero = [&](const Player* player) {
+        const PreGameConfig& choice = player == own ? _ownChoice.Confirmed() : player->PreGameConfig();
+        return choice.ChosenHeroAssetId() != AssetId::Invalid;
+    };
+    const bool haveAll = std::ranges::all_of(Game::Instance()->Players(), hasHero);
+    if (haveAll && own) own->PreGameConfig().Copy(_ownChoice.Confirmed());
+    return haveAll;
 }
 
 void PlayerSelection::OnLaunchGame() {
@@ -126,15 +146,15 @@ void PlayerSelection::OnLaunchGame() {
 void PlayerSelection::DestroyGame() {
     IsPlayerSelectionLocked = false;
     _playerSelectionChoices.reset();
+    _ownChoice = {};
 }
 
 void PlayerSelection::SendPreGameConfig(Player& player, int stateId) {
     if (IsPlayerSelectionLocked) return;
     const PreGameConfig proposal = player.PreGameConfig();
-    if (Decides())
-        OnRequestChange(player.Info().Id, proposal, stateId);
-    else
-        NetworkMessages::RequestChange::Create(player.Info().Id, proposal, stateId)->SendToMaster();
+    if (Decides()) return OnRequestChange(player.Info().Id, proposal, stateId);
+    _ownChoice.Wish(proposal);
+    NetworkMessages::RequestChange::Create(player.Info().Id, proposal, stateId)->SendToMaster();
 }
 
 void PlayerSelection::OnRequestChange(PlayerId changingPlayerId, const PreGameConfig& config, int stateId) {

@@ -10,6 +10,7 @@
 #include "engine/creatures/CreatureEnums.h"
 #include "net/messages/SpeakingAllowance.h"
 #include "net/session/MultiplayerService.h"
+#include "net/session/OwnChoice.h"
 
 namespace Veskaran::QuorvelEngine {
 class HeroAsset;
@@ -80,6 +81,9 @@ public:
     bool IsPlayerSelectionLocked = false;
 
     void OnPlayerSelectionBegin();
+    // Whether every seat has a hero. Then the own choice is what the others know of it, whatever the player
+    // still wished.
+    bool Conclude();
     void OnLaunchGame();
     void DestroyGame() override;
 
@@ -132,7 +136,7 @@ private:
     // A request counts from its own seat, all else from the master; and only with assets that exist.
     void ReceiveRequest(const NetworkPlayerPtr& sender, PlayerId playerId, const PreGameConfig& config,
                         int stateId);
-    template <Receiver Apply>
+    template <Receiver Apply, bool (OwnChoice::*IsHonest)(const PreGameConfig&)>
     void ReceiveAnswer(const NetworkPlayerPtr& sender, PlayerId playerId, const PreGameConfig& config,
                        int stateId);
 
@@ -145,6 +149,7 @@ private:
     bool ForceHero(Player& player, Heroes& candidates) const;
 
     std::optional<PlayerSelectionChoiceMetrics> _playerSelectionChoices;
+    OwnChoice _ownChoice;  // where another peer decides
     VantleCommon::SpeakingAllowance _requests{10, 100};
 };
 

@@ -357,6 +357,27 @@ TEST_F(OnlineSessionTest, AMasterStartsNoMatchWithoutHeroesAndTakesNoneAwayOnceA
     EXPECT_EQ(HeroOf(1), Hero(1));
 }
 
+TEST_F(OnlineSessionTest, AGuestLeavesAMasterWhoChangesWhatHeHasChosen) {
+    Guest& host = VisitGuest();
+    host.Say(StartCountdown::Create(5));
+    host.Say(LaunchOrder());
+    Settle();
+    host.Say(BeginMatchState::NetworkMessages::AllPlayersReady::Create());
+    Settle();
+    PreGameConfig choice = ChoiceOf(GameDatabaseAssetId("Wolf01"));
+    choice.SetChosenSignetId(GameDatabaseAssetId("SIG14"));
+    Seat(2).PreGameConfig().Copy(choice);
+    Hub().PlayerSelection().SendPreGameConfig(Seat(2), 1);
+    host.Say(Selection::ChangeAccepted::Create(PlayerId::Player2, choice, 1));
+    host.Say(Selection::MasterSelectionChanged::Create(PlayerId::Player2, choice, 1));
+    Settle();
+    EXPECT_EQ(State(), "PlayerSelectionState");
+    choice.SetChosenSignetId(GameDatabaseAssetId::Invalid);
+    host.Say(Selection::MasterSelectionChanged::Create(PlayerId::Player2, choice, 1));
+    Settle();
+    EXPECT_EQ(State(), "DisconnectedState");
+}
+
 TEST_F(OnlineSessionTest, WhoSignsOutLeavesTheRoomAndWhoSignsInAgainStays) {
     OpenRoom();
     Arrive();

@@ -124,10 +124,7 @@ void PlayerSelectionState::SendAllPlayersReady() {
 
 // No match can be set up for a seat without a hero, whatever a master says.
 void PlayerSelectionState::OnAllPlayersReady(const NetworkPlayerPtr& sender) {
-    const auto hasHero = [](const QuorvelEngine::Player* player) {
-        return player->PreGameConfig().ChosenHeroAssetId() != QuorvelEngine::GameDatabaseAssetId::Invalid;
-    };
-    if (!IsMaster(sender) || !std::ranges::all_of(Game::Instance()->Players(), hasHero)) return;
+    if (!IsMaster(sender) || !Selection().Conclude()) return;
     _isOver = true;
     StopCountdown();
     Event::AllPlayersReady.Raise();
