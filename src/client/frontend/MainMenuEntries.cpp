@@ -85,8 +85,8 @@ void MainMenuState::BuildMenu() {
         entry.Button->SceneObject().SetActive(entry.Fits);
         return entry.Fits;
     };
-    Branding->SetActive(Platform::PlatformType() == Common::PlatformType::Steam ||
-                        !App::Instance()->IsGDPRCompliant());
+    Branding->SceneObject().SetActive(Platform::PlatformType() == Common::PlatformType::Steam ||
+                                      !App::Instance()->IsGDPRCompliant());
     RightMenu->SetActive(false);
     UIControllerSelectionItem* marked = RightMenu->CurrentSelectionItem();
     RightMenu->ResetMenu();

@@ -103,8 +103,9 @@ void MainMenuState::StateUpdate() {
     MultiplayerPublicEventButton->SetInteractive(HasBrawl());
     const bool backQuits = !RightMenu->CurrentOpenSubMenu() && !FrontendStore::Get().IsOpen();
     if (_backIcon) _backIcon->Label->SetText(backQuits ? "MAINMENU_QUIT" : "UI_BACK");
-    // The gamepad's bar would cover it.
-    VersionLabel->SetEnabled(!InputController::Instance()->IsController());
+    // The gamepad's bar would cover them.
+    for (Vantle::UIWidget* mark : {static_cast<Vantle::UIWidget*>(VersionLabel), Branding.Target()})
+        mark->SetEnabled(!InputController::Instance()->IsController());
     // Also behind a message, which leaves the menu current and would have nothing to return to otherwise.
     if (IsCurrentState() && std::exchange(_firstFrame, false)) {
         frontend.FlyIn(Transform());

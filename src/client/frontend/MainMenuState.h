@@ -49,7 +49,7 @@ public:
     float LeftMenuPhoneScale = 1.2f;
     Vantle::WeakReference<Vantle::SceneObject> PlayerBadge;  // gives way to the eye of his room
     // The makers' mark, for those who have no account to show there.
-    Vantle::WeakReference<Vantle::SceneObject> Branding;
+    Vantle::WeakReference<Vantle::UIWidget> Branding;
     Vantle::WeakReference<Vantle::UIWidget> TooltipWidget, SplashScreenWidget;
     Vantle::WeakReference<Vantle::UIText> PrologueProgressLabel, MultiplayerPublicEventTimer, VersionLabel;
     Vantle::WeakReference<ParticleSystemController> ProloguePulseParticles, SinglePlayerPulseParticles;
