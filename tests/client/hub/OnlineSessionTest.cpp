@@ -176,6 +176,31 @@ TEST_F(OnlineSessionTest, AfterAFailedReadyCheckOnlyThoseWhoAcceptedSearchOn) {
     EXPECT_FALSE(Session().IsJerkPenalty());
 }
 
+TEST_F(OnlineSessionTest, NoStrangerHoldsUpASearchForEver) {
+    OpenRoom();
+    Session().FindGame();
+    Settle();
+    Guest& idler = NewGuest({RoomEntry::JoinRandom});
+    idler.Set(Keys::IsActive, false);
+    while (Room().NumPlayers() < 4) NewGuest({RoomEntry::JoinRandom});
+    Seconds(40);
+    EXPECT_EQ(State(), "InRandomRoomState");
+    EXPECT_EQ(Queue(), "Ann Guest2 Guest3 ");
+
+    // A room that nobody else can join, and whose master begins nothing.
+    Session().Disconnect();
+    for (Guest* guest : _guests) guest->Client.Disconnect();
+    const std::string lobby = std::to_string(int(GameLobbyType::Public));
+    NewGuest({RoomEntry::Create, "trap", {2, true, true}})
+        .Client.ChangeRoom({.Properties = {{VantleCommon::NetworkRoomProperties::LobbyType.Name, lobby}}});
+    Session().DesiredLobbyType = GameLobbyType::Public;
+    OpenRoom();
+    Session().FindGame();
+    ASSERT_TRUE(RunUntil([] { return Session().IsInRoom() && Room().Name() == "trap"; }, 30));
+    Seconds(35);
+    EXPECT_NE(Room().Name(), "trap");
+}
+
 TEST_F(OnlineSessionTest, WhoSearchesAloneFindsAnothersRoomAndTheClockRunsOn) {
     MultiplayerController::Events::QueueDurationTick.Add(this, &OnlineSessionTest::OnTick);
     OpenRoom();

@@ -1,5 +1,6 @@
 #include "net/session/states/CountdownState.h"
 
+#include <algorithm>
 #include <cmath>
 
 #include "common/core/Time.h"
@@ -34,7 +35,8 @@ void CountdownState::StateEnter() {
     NetworkMessages::CountdownTick::EnableTracing = false;
     CloseRoom();
     if (Multiplayer().IsPublic()) Multiplayer().NotifyWaitingForPlayer();
-    if (IsMasterClient()) StartRoutine(CountdownCoroutine(CountdownRemaining));
+    StartRoutine(IsMasterClient() ? CountdownCoroutine(CountdownRemaining)
+                                  : AwaitVerdict(CountdownRemaining));
     Session::CountdownStart.Raise();
 }
 
@@ -85,6 +87,12 @@ void CountdownState::Decide(const VantleCommon::NetworkMessagePtr& verdict) {
 }
 
 // Everybody's part.
+
+Vantle::Routine CountdownState::AwaitVerdict(int time) {
+    constexpr int Patience = 15, Longest = InRoomState::TimeInPublicQueueBeforeKickingPlayer;
+    co_await Vantle::RealSeconds(float(std::clamp(time, 0, Longest) + Patience));
+    if (Multiplayer().IsPublic()) PutOutIdlers(&VantleCommon::NetworkPlayer::IsJoinedRelay);
+}
 
 void CountdownState::OnCountdownTick(const NetworkPlayerPtr& sender, int count) {
     if (!IsMaster(sender)) return;

@@ -26,6 +26,7 @@ public:
 
 private:
     Vantle::Routine CountdownCoroutine(int time);
+    Vantle::Routine AwaitVerdict(int time);
     void CountdownExpire();
     void CheckChanges();
     bool IsEverybodyReady() const;

@@ -93,6 +93,7 @@ void InRandomRoomState::OpenRoom() {
     OpenAs(*Room(), NetworkRoom::RoomMatchType::Random);
     Matchmaking()->ListenForMatchmaking();
     StartRoutine(PublicSearchTimeout());
+    StartRoutine(LeaveDeadEnd());
 }
 
 // Those who wait alone give up their rooms at different times, and so find each other's.
@@ -100,6 +101,20 @@ Vantle::Routine InRandomRoomState::PublicSearchTimeout() {
     do co_await Vantle::Seconds(::Random::Range(15.f, 25.f));
     while (Multiplayer().NumPlayers() != 1);
     StateMachine()->ChangeState<JoinRandomRoomState>();
+}
+
+// A room that takes nobody else begins its countdown at once, unless somebody in it doesn't want a match.
+Vantle::Routine InRandomRoomState::LeaveDeadEnd() {
+    constexpr int Patience = 30;
+    int seconds = 0;
+    while (const NetworkRoom* room = Room()) {
+        const bool isFull = room->NumPlayers() >= MultiplayerController::RequiredPlayersToStart;
+        const bool isShut = !room->IsOpen() || room->NumPlayers() >= room->MaxPlayers();
+        seconds = isFull || isShut ? seconds + 1 : 0;
+        if (seconds == Patience && isFull) PutOutIdlers(&VantleCommon::NetworkPlayer::IsJoinedRelay);
+        if (seconds >= (isFull ? 2 * Patience : Patience)) co_return Multiplayer().CreateRandomRoom();
+        co_await Vantle::RealSeconds(1);
+    }
 }
 
 // Ranked rooms.

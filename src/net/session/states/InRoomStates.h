@@ -47,6 +47,7 @@ class InPrivateRoomState : public InRoomState {
 class InRandomRoomState : public InRoomState {
     void OpenRoom() override;
     Vantle::Routine PublicSearchTimeout();
+    Vantle::Routine LeaveDeadEnd();
 };
 
 // Looks for a room of its rank while it is alone, and lets ever more ranks into its own.

@@ -1,8 +1,12 @@
 #include "net/session/states/MatchmakingState.h"
 
+#include <functional>
+
+#include "common/util/ListExtensions.h"
 #include "localisation/StringTable.h"
 #include "net/matchmaking/Matchmaking.h"
 #include "net/matchmaking/NetworkManager.h"
+#include "net/rooms/NetworkPlayer.h"
 #include "net/rooms/NetworkRoom.h"
 #include "shell/states/StateMachine.h"
 #include "vantle/scene/SceneObject.h"
@@ -48,6 +52,14 @@ void MatchmakingState::CloseRoom() {
 
 MultiplayerController& MatchmakingState::Multiplayer() const {
     return *SceneObject().Component<MultiplayerController>();
+}
+
+void MatchmakingState::PutOutIdlers(bool (VantleCommon::NetworkPlayer::*isDone)() const) {
+    VantleCommon::NetworkPlayerList idlers = Matchmaking()->Players();
+    std::erase_if(idlers, std::mem_fn(isDone));
+    if (idlers.empty() || Common::Contains(idlers, LocalPlayer())) idlers = {Matchmaking()->MasterPlayer()};
+    for (const NetworkPlayerPtr& idler : idlers)
+        if (idler && !idler->IsLocal()) Matchmaking()->PutOut(idler, NetworkErrorCode::PeerKicked);
 }
 
 void MatchmakingState::DisconnectWithError(NetworkErrorCode error, std::string_view textKey) const {

@@ -47,6 +47,9 @@ protected:
     MultiplayerController& Multiplayer() const;
     SessionClient& Client() const { return Multiplayer().Client(); }
     void DisconnectWithError(NetworkErrorCode error, std::string_view textKey) const;
+    // Among strangers, for whoever holds up all others for longer than any game takes: they would only meet
+    // him again at their next search. It is those who aren't done, or else the master who doesn't lead on.
+    static void PutOutIdlers(bool (VantleCommon::NetworkPlayer::*isDone)() const);
 
     Common::MessageRegister MessageRegister;
     Common::EventRegister EventRegister;

@@ -69,6 +69,10 @@ Vantle::Routine BeginMatchState::BeginMatchCoroutine() {
     Matchmaking()->VoiceChat()->Begin();
     Client().OnCreateGame();
     LocalPlayer()->SetBeginMatchComplete(true);
+
+    constexpr float Patience = 60;
+    co_await Vantle::RealSeconds(Patience);
+    if (Multiplayer().IsPublic()) PutOutIdlers(&VantleCommon::NetworkPlayer::IsBeginMatchComplete);
 }
 
 void BeginMatchState::CheckReady(NetworkPlayerPtr) {
