@@ -201,6 +201,17 @@ TEST_F(OnlineSessionTest, NoStrangerHoldsUpASearchForEver) {
     EXPECT_NE(Room().Name(), "trap");
 }
 
+TEST_F(OnlineSessionTest, AMatchThatSomebodyNeverLoadsIsCalledOff) {
+    OpenRoom();
+    HostPrivateMatch();
+    Session().StateMachine().ChangeState<InGameState>();
+    Seconds(175);
+    EXPECT_EQ(State(), "InGameState");
+    Seconds(10);
+    EXPECT_EQ(State(), "DisconnectedState");
+    EXPECT_FALSE(Hub().GameExists());
+}
+
 TEST_F(OnlineSessionTest, WhoSearchesAloneFindsAnothersRoomAndTheClockRunsOn) {
     MultiplayerController::Events::QueueDurationTick.Add(this, &OnlineSessionTest::OnTick);
     OpenRoom();

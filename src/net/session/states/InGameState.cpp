@@ -15,7 +15,17 @@ void InGameState::StateEnter() {
     Matchmaking()->PlayerLeft.Register(EventRegister, this, &InGameState::OnPlayerLeft);
     MessageRegister.Add<QuorvelEngine::NetworkGameEventManager::Message::GaveUpOnPlayer>(
         this, &InGameState::OnGaveUpOnPlayer);
+    StartRoutine(CallOffEndlessLoading());
     SceneObject().ComponentAbove<PlayerSetup>()->LaunchGame();
+}
+
+// All wait until everybody has the board, without a button to press. Somebody might never say so.
+Vantle::Routine InGameState::CallOffEndlessLoading() {
+    constexpr float Patience = 180;
+    co_await Vantle::RealSeconds(Patience);
+    const QuorvelEngine::Game* game = QuorvelEngine::Game::Instance();
+    if (game && game->State() < QuorvelEngine::GameState::Play)
+        DisconnectWithError(NetworkErrorCode::Disconnected, "MP_ERROR_DISCONNECTED");
 }
 
 void InGameState::OnGaveUpOnPlayer(QuorvelEngine::PlayerId playerId) {

@@ -17,6 +17,7 @@ public:
     void OnDestroyGame() override { Multiplayer().Disconnect(); }
 
 private:
+    Vantle::Routine CallOffEndlessLoading();
     void OnGaveUpOnPlayer(QuorvelEngine::PlayerId playerId);
     void OnPlayerLeft(NetworkPlayerPtr networkPlayer, NetworkErrorCode error);
 };
