@@ -36,8 +36,9 @@ std::string MatchmakingPhoton::ApplicationIdWithContent() {
     if (!content) return ApplicationId;
     uint64_t digest = 0;  // a sum, since the order of the files doesn't matter
     for (auto* asset : content->GetDerivedAssets<QuorvelEngine::GameDatabaseAsset>()) {
-        if (asset->GetEngineData().empty()) continue;
-        for (const auto& part : asset->ContentParts())
+        const auto parts = asset->ContentParts();
+        if (parts.size() == 1) continue;  // it has no record for the rules
+        for (const auto& part : parts)
             digest += Common::DigestOf(part.Members) * (Common::TextHash(asset->AssetIdString()) | 1);
     }
     return Common::Format("{0}-{1:x16}", ApplicationId, digest);

@@ -2,9 +2,11 @@
 
 #include <set>
 
+#include "assets/BoardAssets.h"
 #include "assets/CreatureAssets.h"
 #include "assets/GameplayModifierAssets.h"
 #include "assets/MetaGameAssets.h"
+#include "assets/RuleAssets.h"
 #include "client/lobby/MultiplayerQueuePlayerRow.h"
 #include "client/session/PlayerSaveData.h"
 #include "client/session/options/GameplayModifierSetupMP.h"
@@ -136,6 +138,20 @@ TEST_F(OnlineSessionTest, FourStrangersLaunchAsSoonAsAllHaveAccepted) {
     ASSERT_EQ(State(), "BeginMatchState");
     EXPECT_EQ(_guests[0]->Count<Countdown::CountdownLaunch>(), 1);
     EXPECT_EQ(BaseGame::Instance()->GameMode(), GameMode::PublicMultiplayer);
+}
+
+TEST_F(OnlineSessionTest, OnlyGamesWithTheSameRulesMeet) {
+    const auto keepsOthersOut = [](int& number) {
+        const std::string before = VantleCommon::MatchmakingPhoton::ApplicationIdWithContent();
+        ++number;
+        const bool isAnother = VantleCommon::MatchmakingPhoton::ApplicationIdWithContent() != before;
+        --number;
+        return isAnother;
+    };
+    const GameDatabase& content = *GameDatabase::Instance();
+    EXPECT_TRUE(keepsOthersOut(content.GetAsset<GameAsset>()->Config.SpiritStonesToBanishKing));
+    EXPECT_TRUE(keepsOthersOut(content.GetAsset<TileAsset>()->Data.MovementCost));
+    EXPECT_TRUE(keepsOthersOut(content.GetAsset<HeroAsset>()->HeroConfig.StatsConfig.Health));
 }
 
 // All know the room's, and only one clock may say that the next brawl has begun.
