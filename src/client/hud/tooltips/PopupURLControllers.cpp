@@ -22,8 +22,8 @@ using Vantle::Vector2;
 using Vantle::Vector3;
 
 SAVED_MEMBERS_OF(PopupURLController, ToolTipController, TweenConfig, ShouldTween, ExpandedCardScale,
-                 ExpandedCardScalePhone, ExpandedCardScaleTablet, ExpandedCardOffsetPhone, PointerGap, Depth,
-                 MobileBackground)
+                 ExpandedCardScalePhone, ExpandedCardScaleTablet, ExpandedCardOffsetPhone, PointerGap, Source,
+                 Depth, MobileBackground)
 SAVED_MEMBERS_OF(KingsDeclarationToolTipURLController, PopupURLController, CardTemplate)
 
 bool PopupURLController::ProcessURL(std::string_view url) {
@@ -92,8 +92,13 @@ Vector3 PopupURLController::RestingPosition() const {
     const Vector2 pointer = PointedPlace();
     const Vector2 half = CardSize() * (RestingScale() / 2);
     const float highest = std::max(0.f, Vantle::UIRoot::VisibleSize().y / 2 - half.y);
-    return {pointer.x + (pointer.x < 0 ? 1 : -1) * (half.x + PointerGap),
-            std::min(pointer.y + half.y, highest), 0};
+    const bool opensLeft = pointer.x >= 0;
+    float edge = pointer.x;
+    if (Source) {
+        const auto [lowerLeft, upperLeft, upperRight, lowerRight] = Source->WorldCorners();
+        edge = _card->Transform().Parent()->InverseTransformPoint(opensLeft ? lowerLeft : lowerRight).x;
+    }
+    return {edge + (opensLeft ? -1 : 1) * (half.x + PointerGap), std::min(pointer.y + half.y, highest), 0};
 }
 
 void PopupURLController::OnUpdate() {

@@ -3,6 +3,10 @@
 #include "client/fx/TweenConfig.h"
 #include "client/hud/tooltips/ToolTipURLController.h"
 
+namespace Vantle {
+class UIWidget;
+}
+
 namespace Veskaran::QuorvelVantle {
 
 // A link that shows a whole card in place of a note. The card grows out of the link, to the Anchor where
@@ -15,7 +19,8 @@ public:
     float ExpandedCardScale = 1, ExpandedCardScalePhone = 1.7f, ExpandedCardScaleTablet = 1.2f;
     Vantle::Vector2 ExpandedCardOffsetPhone{0, -70};
     float PointerGap = 24;
-    int Depth = 6000;  // of its panel
+    Vantle::WeakReference<Vantle::UIWidget> Source;  // if set, the card stands beside all of it
+    int Depth = 6000;                                // of its panel
     Vantle::Prefab MobileBackground =
         "hud/tooltips/Backdrop";  // keeps the closing touch from what lies behind
 
