@@ -9,6 +9,8 @@
 #include "client/hud/cards/counters/SmallWidgets.h"
 #include "client/hud/notices/banners/PlayerIdPanel.h"
 #include "client/hud/shelf/UIHeartDisplayPanel.h"
+#include "client/input/InputController.h"
+#include "client/input/UIControllerIcon.h"
 #include "client/ui/UILabel.h"
 #include "data/GameDatabase.h"
 #include "engine/cards/Card.h"
@@ -25,6 +27,7 @@
 #include "net/rooms/NetworkPlayer.h"
 #include "net/session/MultiplayerService.h"
 #include "stage/ui/UISprite.h"
+#include "stage/ui/events/UIEvents.h"
 
 namespace Veskaran::QuorvelVantle {
 
@@ -92,22 +95,51 @@ void FighterPlate::Follow(const Creature& creature) {
     _hearts->ShowHealth(creature.CreatureStats()->Health() - combat.Result()->GetDamageTaken(&creature));
 }
 
-SAVED_MEMBERS(SymbolLegend, _heading, _meanings)
+SAVED_MEMBERS(SymbolLegend, _heading, _meanings, _opponentsPlaces, _turnButton)
+
+void SymbolLegend::OnWake() { _turnButton->OnClick.Add(this, &SymbolLegend::Turn); }
 
 void SymbolLegend::Introduce(const BattleablePanelInfo& info) {
-    const char* heading = info.Phase == PhaseType::Day ? "COMBAT_LEGEND_DAY" : "COMBAT_LEGEND_NIGHT";
-    const auto* asset = GameDatabase::Lookup<CreatureAsset>(info.Creature->AssetId());
-    _heading->SetPlayerText(StringTable::Text(heading, asset->LocalizedName()));
-    SceneObject().ComponentBelow<UIDayNightDialSetter>()->SetPhase(info.Phase);
+    _phase = info.Phase;
+    SceneObject().ComponentBelow<UIDayNightDialSetter>()->SetPhase(_phase);
+    _heading->SetPlayerText(PageOf(*info.Creature).Heading);
     for (UILabel* meaning : _meanings) meaning->SetPlayerText("");
-    _isFilled = false;
+    _pages.clear();
+    _shownPage = -1;
+    _isTurned = false;
+}
+
+SymbolLegend::Page SymbolLegend::PageOf(const Creature& fighter) const {
+    const char* heading = _phase == PhaseType::Day ? "COMBAT_LEGEND_DAY" : "COMBAT_LEGEND_NIGHT";
+    Page page{
+        StringTable::Text(heading, GameDatabase::Lookup<CreatureAsset>(fighter.AssetId())->LocalizedName())};
+    if (const DiceRollConfig* pool = fighter.CurrentDiceRollConfig())
+        for (size_t symbol = 0; symbol < _meanings.size(); ++symbol)
+            page.Meanings.push_back(MeaningOf(DiceSymbol(symbol), *pool->RollResolver()));
+    return page;
+}
+
+bool SymbolLegend::IsOpponentAskedFor() const {
+    const bool isPointing = !VantleCommon::InputController::Instance()->IsController();
+    return _isTurned ||
+           (isPointing && std::ranges::any_of(_opponentsPlaces, [](const Vantle::UIWidget* place) {
+                const Vantle::Vector2 pointer = Vantle::UIEvents::PointOn(place->Transform());
+                return place->LocalBounds().Contains(pointer.AddZ(0));
+            }));
 }
 
 void SymbolLegend::Follow(const Creature& creature) {
-    const DiceRollConfig* pool = creature.CurrentDiceRollConfig();
-    if (!pool || std::exchange(_isFilled, true)) return;
-    for (int symbol = 0; UILabel * meaning : _meanings)
-        meaning->SetPlayerText(MeaningOf(DiceSymbol(symbol++), *pool->RollResolver()));
+    const auto* opponent =
+        dynamic_cast<const Creature*>(BaseGame::Instance()->Combat()->GetOpponent(&creature));
+    if (_pages.empty()) {
+        if (!opponent || !creature.CurrentDiceRollConfig() || !opponent->CurrentDiceRollConfig()) return;
+        _pages = {PageOf(creature), PageOf(*opponent)};
+    }
+    const int page = IsOpponentAskedFor();
+    if (std::exchange(_shownPage, page) == page) return;
+    _heading->SetPlayerText(_pages[page].Heading);
+    for (size_t symbol = 0; symbol < _meanings.size(); ++symbol)
+        _meanings[symbol]->SetPlayerText(_pages[page].Meanings[symbol]);
 }
 
 SAVED_MEMBERS(FighterWarning, Danger, Mark, WayOut)

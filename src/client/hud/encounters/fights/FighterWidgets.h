@@ -1,5 +1,6 @@
 #pragma once
 
+#include <string>
 #include <vector>
 
 #include "client/hud/encounters/fights/BattleablePanelInfo.h"
@@ -7,11 +8,13 @@
 
 namespace Vantle {
 class UISprite;
+class UIWidget;
 }
 
 namespace Veskaran::QuorvelVantle {
 
 class PlayerIdDisplay;
+class UIControllerIcon;
 class UIHeartDisplayPanel;
 class UILabel;
 
@@ -44,17 +47,33 @@ private:
     SAVED_RECORD(FighterPlate)
 };
 
-// What each face of a die does for a fighter, by the rules of its own pool.
+// What each face of a die does for a fighter, by the rules of its own pool. While the opponent's name or
+// dice are pointed at, and after a press of the gamepad's button, it tells the same of the opponent.
 class SymbolLegend : public FighterWidget {
 protected:
+    void OnWake() override;
     void Introduce(const BattleablePanelInfo& info) override;
     void Follow(const QuorvelEngine::Creature& creature) override;
 
 private:
-    Vantle::WeakReference<UILabel> _heading;
-    std::vector<Vantle::WeakReference<UILabel>> _meanings;  // in the order of DiceSymbol
+    struct Page {
+        std::string Heading;
+        std::vector<std::string> Meanings{};
+    };
 
-    bool _isFilled = false;
+    void Turn() { _isTurned = !_isTurned; }
+    Page PageOf(const QuorvelEngine::Creature& fighter) const;
+    bool IsOpponentAskedFor() const;
+
+    Vantle::WeakReference<UILabel> _heading;
+    std::vector<Vantle::WeakReference<UILabel>> _meanings;                  // in the order of DiceSymbol
+    std::vector<Vantle::WeakReference<Vantle::UIWidget>> _opponentsPlaces;  // of his name and his dice
+    Vantle::WeakReference<UIControllerIcon> _turnButton;
+
+    QuorvelEngine::PhaseType _phase = QuorvelEngine::PhaseType::Day;
+    std::vector<Page> _pages;  // the fighter's and the opponent's, as both were before the first die
+    int _shownPage = -1;
+    bool _isTurned = false;
 
     SAVED_RECORD(SymbolLegend)
 };
