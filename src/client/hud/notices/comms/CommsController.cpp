@@ -53,8 +53,18 @@ SAVED_MEMBERS(CommsController, MaxDisplayableEntries, MaxHurriedEntries, MaxStac
               JournalEntryUpdatedSound, GuardHint)
 
 namespace {
+
 constexpr float OwnNewsSeconds = 1.2f;
+
+// A card that the player draws lies there until he has taken it.
+bool IsPlaceTaken(const BaseGame& game) {
+    const Player& player = *game.LocalPlayer();
+    return !game.IsPrologue() && player.IsOnTurn() &&
+           (player.TurnState() == TurnState::StartingTurn ||
+            (GameController::HasInstance() && GameController::Instance()->Floor.IsHeld()));
 }
+
+}  // namespace
 
 void CommsController::OnWake() {
     using Self = CommsController;
@@ -87,6 +97,7 @@ bool CommsController::IsSuppressed() {
     if (Hud::IsBoardCovered()) return true;
     const BaseGame* game = BaseGame::Instance();
     if (!game || game->State() != QuorvelEngine::GameState::Play) return false;
+    if (IsPlaceTaken(*game)) return true;
     const PerilChallenge* peril = game->ActivePerilChallenge();
     return (game->Combat()->InCombat() && game->Combat()->CombatType() == CombatType::Interactive) ||
            (peril && peril->InProgress() && peril->PerilChallengeType() == PerilChallengeType::Interactive);
@@ -159,6 +170,12 @@ void CommsController::MakeRoom() {
 
 // To what is said or announced where the stack has grown to. The newest stays, and the log has the others.
 void CommsController::GiveWay() {
+    // Whatever was up when the own turn's choices covered the board would end up below its cards.
+    const BaseGame* game = BaseGame::Instance();
+    if (game && game->State() == QuorvelEngine::GameState::Play && Hud::IsBoardCovered() &&
+        IsPlaceTaken(*game))
+        for (CommEntryController* shown : std::exchange(_visibleEntries, {}))
+            if (shown) shown->RunHideTweens();
     if (_visibleEntries.size() < 2) return;
     const std::vector<Vantle::Rect> taken = UIHidesIcons::Places();
     const auto isInTheWay = [&](const CommEntryController& shown) {
