@@ -217,9 +217,7 @@ void StatusFeedEvents::OnCardDrawEnded(Player* drawer) {
 }
 
 // Whoever was away reads it when he comes back.
-void StatusFeedEvents::OnTurnTimeUp() {
-    Tell(BaseGame::Instance()->LocalPlayer()->Creature(), "STATUSFEED_TIMEUP");
-}
+void StatusFeedEvents::OnTurnTimeUp(const Player* player) { Tell(player->Creature(), "STATUSFEED_TIMEUP"); }
 
 void StatusFeedEvents::OnCreatureEquipCard(Creature* wearer, Card* equipped, int slotIndex, TransactionPtr) {
     if (!wearer->IsHero()) return;

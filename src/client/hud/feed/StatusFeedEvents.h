@@ -76,7 +76,7 @@ private:
     void OnStartGame(TransactionPtr);
     void OnCardDrawStarted(Player* drawer);
     void OnCardDrawEnded(Player* drawer);
-    void OnTurnTimeUp();
+    void OnTurnTimeUp(const Player* player);
     void OnCreatureEquipCard(Creature* wearer, Card* equipped, int slotIndex, TransactionPtr);
     void OnUnequipCard(Creature* wearer, Card* lost, QuorvelEngine::UnequippedCardDestination destination,
                        int slotIndex, TransactionPtr);

@@ -262,7 +262,7 @@ void TimerManager::TimeUp(Timer& timer) {
     if (action) action(turnEnding);
     if (!turnEnding) return;
     EndTurnTimer();
-    Message::TurnTimeUp::Send();
+    Message::TurnTimeUp::Send(BaseGame::Instance()->LocalPlayer());
     PlayerInput::Instance()->CompleteTurn(true);
 }
 

@@ -39,8 +39,8 @@ public:
     struct Message {
         struct UpdatePlayerAFKTurnCount
             : Common::IMessage<UpdatePlayerAFKTurnCount, void(PlayerId playerId, int afkTurnCount)> {};
-        // The local player's turn ends by the clock.
-        struct TurnTimeUp : Common::IMessage<TurnTimeUp, void()> {};
+        // His turn ends by the clock.
+        struct TurnTimeUp : Common::IMessage<TurnTimeUp, void(const QuorvelEngine::Player* player)> {};
     };
 
     // Turns in a row without an action, in a public match.

@@ -47,12 +47,15 @@ void TimerManager::UnsubscribeFromPeers() {
 // Another player's clock. It is only shown: its owner counts, and ends the turn.
 
 void TimerManager::OnTurnTimerSeconds(NetworkGameEvent* event, TransactionPtr transaction, int secondsLeft) {
-    if (event->FromPlayer != BaseGame::Instance()->LocalPlayerId() && PortraitTimerPanel) {
+    const bool isOwn = event->FromPlayer == BaseGame::Instance()->LocalPlayerId();
+    if (!isOwn && PortraitTimerPanel) {
         if (IsLowEnoughToShow(TimerType::Turn, secondsLeft))
             PortraitTimerPanel->Show(secondsLeft, "");
         else
             PortraitTimerPanel->Hide();
     }
+    const Player* owner = BaseGame::Instance()->GetPlayer(event->FromPlayer);
+    if (!isOwn && owner && secondsLeft == 0) Message::TurnTimeUp::Send(owner);
     OnResumeTurnTimer(event, std::move(transaction));
 }
 

@@ -71,6 +71,10 @@ void TurnWarning::OnStartTurn(Player* player, TransactionPtr) {
     _isDue = player == game.LocalPlayer() && !game.IsPrologue();
 }
 
+void TurnWarning::OnTimeUp(const Player* player) {
+    if (player == BaseGame::Instance()->LocalPlayer()) _hasTimeRunOut = true;
+}
+
 // Cards are drawn and a rumour is chosen before the hero may walk.
 void TurnWarning::OnUpdate() {
     if (!_isDue || !PlayerInput::HasInstance() || !PlayerInput::Instance()->MayAct()) return;

@@ -29,7 +29,7 @@ protected:
 private:
     void OnStartTurn(QuorvelEngine::Player* player, QuorvelEngine::TransactionPtr);
 
-    void OnTimeUp() { _hasTimeRunOut = true; }
+    void OnTimeUp(const QuorvelEngine::Player* player);
     void Tell(const std::string& text) const;
 
     bool _isDue = false;
