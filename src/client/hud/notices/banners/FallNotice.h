@@ -48,6 +48,7 @@ private:
     int _caughtRot = 0;        // from the Bane that killed him
     std::string _loss, _gain;  // his, and his killer's
     Vantle::Hold _floor;       // while it shows
+    Vantle::Hold _clearView;
     QuorvelEngine::HeldTransaction _death;
     Common::MessageRegister _messageRegister;
 
