@@ -39,11 +39,13 @@ void SilenceWait::OnUpdate() {
     std::vector<const Player*> silent;
     int secondsLeft = 0;
     const bool isOnline = game && game->IsMultiplayer();
+    _played = isOnline ? _played + Vantle::Clock::UnscaledDeltaTime() : 0;
     const std::optional<int> ownSeconds = isOnline ? SecondsOfOwnSilenceLeft() : std::nullopt;
     if (isOnline)
         for (const Player* player : game->NetworkPlayers())
-            if (const std::optional<int> left =
-                    player->IsLocalNetworkPlayer() ? ownSeconds : SecondsLeftOf(*player)) {
+            if (const std::optional<int> left = player->IsLocalNetworkPlayer() ? ownSeconds
+                                                : _played < LoadingSeconds     ? std::nullopt
+                                                                               : SecondsLeftOf(*player)) {
                 silent.push_back(player);
                 secondsLeft = *left;
             }

@@ -27,6 +27,8 @@ protected:
 
 private:
     static constexpr float NewsSeconds = 4;
+    // At the start of a match, a machine that still loads falls silent, too, but never for so long.
+    static constexpr float LoadingSeconds = 15;
 
     // Those of the silent who have been heard again.
     std::vector<const QuorvelEngine::Player*> TakeReturned(
@@ -37,6 +39,7 @@ private:
     Vantle::WeakReference<WaitingSign> _sign;
     std::vector<QuorvelEngine::PlayerId> _silent;
     float _newsLeft = 0;
+    float _played = 0;  // in seconds
 
     SAVED_RECORD(SilenceWait)
 };
