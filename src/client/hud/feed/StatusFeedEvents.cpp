@@ -138,6 +138,7 @@ StatusFeedEvents::StatusFeedEvents(StatusFeed& feed) : _feed(feed) {
 
     On<Combat::Message::Start>(&Self::OnStartCombat);
     On<Combat::Message::End>(&Self::OnEndCombat);
+    On<Creature::Message::Routed>(&Self::OnRouted);
     On<Combat::Message::Abort>(&Self::OnAbortCombat);
     On<Tile::Message::AddPeril>(&Self::OnAddPeril);
     On<PerilChallenge::Message::Start>(&Self::OnPerilsStart);
@@ -389,6 +390,7 @@ void StatusFeedEvents::OnCompleteQuest(Quest* quest) {
 
 void StatusFeedEvents::OnStartCombat(CombatType) {
     const Combat& combat = *BaseGame::Instance()->Combat();
+    _isRoutTold = false;
     if (combat.LocalPlayerInCombat()) _feed.SetToolTipsEnabled(false);
     _feed.ShowLine(
         {}, "STATUSFEED_ISATTACKING",
@@ -397,11 +399,26 @@ void StatusFeedEvents::OnStartCombat(CombatType) {
 
 void StatusFeedEvents::OnEndCombat(CombatResult* result) {
     _powerToldUntil = std::min(_powerToldUntil, Time::ScaledTime() + OneDeed);
-    LineReplacements words{{Tag::from_creature, Of(result->Attacker())},
-                           {Tag::to_creature, Of(result->Defender())}};
-    if (const Card* anchor = AnchorOf(*result)) words.push_back({Tag::card, Of(anchor)});
-    _feed.ShowLine({}, KeyOfOutcome(*result), words);
+    if (!std::exchange(_isRoutTold, false)) TellOutcome(*result);
     _feed.SetToolTipsEnabled(true);
+}
+
+// He dies of it before the fight is over, and the reason is read first.
+void StatusFeedEvents::OnRouted(Creature* creature, Pos, TransactionPtr, TransactionPtr) {
+    const Combat& combat = *BaseGame::Instance()->Combat();
+    const CombatResult* result = combat.InCombat() ? combat.Result() : nullptr;
+    if (!result || result->Defender() != creature ||
+        result->GetResult(CombatRole::Defender) != CombatantResult::Routed)
+        return;
+    _isRoutTold = true;
+    TellOutcome(*result);
+}
+
+void StatusFeedEvents::TellOutcome(const CombatResult& result) {
+    LineReplacements words{{Tag::from_creature, Of(result.Attacker())},
+                           {Tag::to_creature, Of(result.Defender())}};
+    if (const Card* anchor = AnchorOf(result)) words.push_back({Tag::card, Of(anchor)});
+    _feed.ShowLine({}, KeyOfOutcome(result), words);
 }
 
 void StatusFeedEvents::OnAbortCombat(TransactionPtr) {

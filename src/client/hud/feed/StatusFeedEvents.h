@@ -103,6 +103,8 @@ private:
     // Combat and perils.
     void OnStartCombat(QuorvelEngine::CombatType);
     void OnEndCombat(QuorvelEngine::CombatResult* result);
+    void OnRouted(Creature* creature, QuorvelEngine::Pos, TransactionPtr, TransactionPtr);
+    void TellOutcome(const QuorvelEngine::CombatResult& result);
     void OnAbortCombat(TransactionPtr);
     void OnAddPeril(Tile* tile, QuorvelEngine::Peril* peril);
     void OnPerilsStart(PerilChallenge* challenge, TransactionPtr);
@@ -173,6 +175,7 @@ private:
     CardOutcome _outcome;
     const Card* _fallenSquire = nullptr;
     const Hero* _toldPowerOf = nullptr;
+    bool _isRoutTold = false;
     float _powerToldUntil = 0;                    // in Time::ScaledTime
     std::vector<const Creature*> _announceBanes;  // until their first turn
     std::vector<std::pair<const Creature*, ResourceSource>> _lostPrestige;
