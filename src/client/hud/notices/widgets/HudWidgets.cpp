@@ -78,6 +78,15 @@ void PlaceOverBoard(Vantle::Transform& transform, const Vantle::Vector3& worldPo
     transform.SetPosition(place);
 }
 
+void PlaceWordsOverBoard(Vantle::Transform& transform, const Vantle::Vector3& worldPoint,
+                         const Vantle::Rect& outline, FreePlace& place) {
+    PlaceOverBoard(transform, worldPoint);
+    const Vantle::Vector3 wanted = transform.Position();
+    const Vantle::Vector2 half = Vantle::UIRoot::VisibleSize() / 2;
+    const auto room = Vantle::Rect::FromCorners(-half - outline.Min(), half - outline.Max());
+    transform.SetPosition(place.Next(wanted.XY(), outline, UIHidesIcons::Places(), room).AddZ(wanted.z));
+}
+
 namespace {
 
 struct StepAdvice {
@@ -239,18 +248,14 @@ const TileHighlight* UISelectTileControllerIcon::FindPromptedTile() {
 }
 
 void UISelectTileControllerIcon::UpdatePosition(const TileHighlight& highlight) {
-    using namespace Vantle;
-    PlaceOverBoard(Transform(), MapController::Instance()->GetWorldPos(highlight.Pos));
     const bool isAttack = highlight.Type == TileHighlightType::Combat;
     MovementLabel->SetEnabled(!isAttack);
     CombatLabel->SetEnabled(isAttack);
 
-    const Vector2 wanted = Transform().Position().XY(), half = UIRoot::VisibleSize() / 2;
-    const Rect word = UIPrologueElement::PlaceOf(isAttack ? *CombatLabel : *MovementLabel);
-    const Rect outline = Rect::FromCorners({0, word.y - wanted.y}, word.Max() - wanted);
-    const Rect room = Rect::FromCorners(-half - outline.Min(), half - outline.Max());
-    Transform().SetPosition(
-        _place.Next(wanted, outline, UIHidesIcons::Places(), room).AddZ(Transform().Position().z));
+    const Vantle::Vector2 own = Transform().Position().XY();
+    const Vantle::Rect word = UIPrologueElement::PlaceOf(isAttack ? *CombatLabel : *MovementLabel);
+    PlaceWordsOverBoard(Transform(), MapController::Instance()->GetWorldPos(highlight.Pos),
+                        Vantle::Rect::FromCorners({0, word.y - own.y}, word.Max() - own), _place);
 }
 
 }  // namespace Veskaran::QuorvelVantle

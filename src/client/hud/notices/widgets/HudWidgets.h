@@ -145,5 +145,8 @@ public:
 
 // Puts an object of the interface over a point of the board.
 void PlaceOverBoard(Vantle::Transform& transform, const Vantle::Vector3& worldPoint);
+// The same for words, which then keep clear of what hides icons. The outline is around the object's place.
+void PlaceWordsOverBoard(Vantle::Transform& transform, const Vantle::Vector3& worldPoint,
+                         const Vantle::Rect& outline, FreePlace& place);
 
 }  // namespace Veskaran::QuorvelVantle

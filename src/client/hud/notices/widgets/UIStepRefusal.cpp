@@ -11,6 +11,7 @@
 #include "engine/creatures/stats/CreatureStats.h"
 #include "localisation/QuorvelEngineExtensions.h"
 #include "localisation/StringTable.h"
+#include "stage/ui/UIWidget.h"
 #include "vantle/core/Clock.h"
 
 namespace Veskaran::QuorvelVantle {
@@ -47,12 +48,15 @@ void UIStepRefusal::OnSelectTile(Tile* tile) {
 void UIStepRefusal::Say(const Tile& tile, std::string_view reason) {
     _tile = &tile;
     _timeLeft = ShowTime;
+    _place = {};
     Caption->PresentValidationError(reason);
 }
 
 void UIStepRefusal::OnLateUpdate() {
     if (!_tile) return;
-    PlaceOverBoard(Transform(), MapController::Instance()->GetWorldPos(_tile->MapPos()));
+    const Vantle::Vector2 size = Caption->BackgroundSprite->Size();
+    PlaceWordsOverBoard(Transform(), MapController::Instance()->GetWorldPos(_tile->MapPos()),
+                        {-size.x / 2, -size.y / 2, size.x, size.y}, _place);
     _timeLeft -= Vantle::Clock::DeltaTime();
     if (_timeLeft > 0) return;
     _tile = nullptr;

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "client/ui/FreePlace.h"
 #include "common/messaging/MessageRegister.h"
 #include "stage/templates/Component.h"
 
@@ -28,6 +29,7 @@ private:
 
     const QuorvelEngine::Tile* _tile = nullptr;
     float _timeLeft = 0;
+    FreePlace _place;
     Common::MessageRegister _messageRegister;
 
     SAVED_RECORD(UIStepRefusal)
