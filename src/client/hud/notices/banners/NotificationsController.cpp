@@ -69,9 +69,23 @@ Player* PlayerBehind(const Creature& creature) {
 // A rival is in the palace. No ribbon says so, only the warning.
 constexpr auto Intruder = PrestigeLeaderSlot::BannerMessageType::None;
 
+// It brings him extra dice in a fight with the King.
+bool HasMoreRotThanKing(const Player& player) {
+    const King* king = BaseGame::Instance()->King();
+    return king && player.Creature()->CreatureStats()->Rot() > king->CreatureStats()->Rot();
+}
+
+// A rival for whom that is a way to the throne.
+bool IsRottenRival(const Player& player) {
+    const BaseGame& game = *BaseGame::Instance();
+    return &player != game.LocalPlayer() && !game.IsPrologue() && HasMoreRotThanKing(player) &&
+           player.Creature()->HasActiveStatus(SpecialStatusType::Corrupted);
+}
+
 // Somebody could end the match now.
-bool IsWarning(PrestigeLeaderSlot::BannerMessageType type) {
-    return type == PrestigeLeaderSlot::BannerMessageType::SpiritStonesTarget || type == Intruder;
+bool IsWarning(const Player& player, PrestigeLeaderSlot::BannerMessageType type) {
+    using enum PrestigeLeaderSlot::BannerMessageType;
+    return type == SpiritStonesTarget || type == Intruder || (type == RotCorruption && IsRottenRival(player));
 }
 
 bool IsSpiritWalker(const Player& player) {
@@ -183,12 +197,16 @@ std::vector<Vantle::Rect> PlacesOfHeroes() {
 
 std::string KeyOfWarning(const Player& player, PrestigeLeaderSlot::BannerMessageType type) {
     if (type == Intruder) return "UI_INTRUDER";
+    if (type == PrestigeLeaderSlot::BannerMessageType::RotCorruption) return "UI_ROT_RIVAL";
     return &player == BaseGame::Instance()->LocalPlayer() ? "UI_BANISH_OWN" : "UI_BANISH_RIVAL";
 }
 
 std::string KeyOfAdvice(const Player& player, PrestigeLeaderSlot::BannerMessageType type) {
-    const bool needsNoFight = type == Intruder && IsSpiritWalker(player);
-    return KeyOfWarning(player, type) + (needsNoFight ? "_BANISH_ADVICE" : "_ADVICE");
+    const char* advice = type != Intruder             ? "_ADVICE"
+                         : IsSpiritWalker(player)     ? "_BANISH_ADVICE"
+                         : HasMoreRotThanKing(player) ? "_ROT_ADVICE"
+                                                      : "_ADVICE";
+    return KeyOfWarning(player, type) + advice;
 }
 
 void StampMark(Vantle::Transform& mark) {
@@ -296,7 +314,10 @@ void NotificationsController::OnMoveStart(Creature* mover, CreatureMoveType, Tra
 }
 
 void NotificationsController::OnCorruptedPlayer(Creature* creature, Corrupted* status) {
-    if (status->IsActive()) QueueSlot(PlayerBehind(*creature), BannerMessageType::RotCorruption);
+    Player* player = PlayerBehind(*creature);
+    if (!status->IsActive() || !player) return;
+    if (IsRottenRival(*player)) return WarnOfRot();
+    QueueSlot(player, BannerMessageType::RotCorruption);
 }
 
 void NotificationsController::OnSpiritWalkerChanged(Creature* creature, SpiritWalker* status) {
@@ -321,6 +342,17 @@ void NotificationsController::OnTakeAction() {
     // Who stands beside the King is more urgent than who has yet to get there.
     const auto isInside = [](const Player& rival) { return IsInPalace(*rival.Creature()); };
     if (!RemindOf(isInside, Intruder)) RemindOf(IsSpiritWalker, BannerMessageType::SpiritStonesTarget);
+    WarnOfRot();
+}
+
+// Once, until the King has as much again.
+void NotificationsController::WarnOfRot() {
+    for (Player* rival : BaseGame::Instance()->Players()) {
+        const bool wasKnown = std::erase(_rottenRivals, rival) > 0;
+        if (!IsRottenRival(*rival)) continue;
+        _rottenRivals.push_back(rival);
+        if (!wasKnown) QueueSlot(rival, BannerMessageType::RotCorruption);
+    }
 }
 
 bool NotificationsController::RemindOf(bool (*isDangerous)(const Player&), BannerMessageType warning) {
@@ -375,13 +407,13 @@ void NotificationsController::OnPlayerLeft(Player* player, VantleCommon::Network
 
 void NotificationsController::QueueSlot(Player* player, BannerMessageType messageType) {
     if (!player) return;
-    const float seconds = !IsWarning(messageType)             ? AppearanceTime
+    const float seconds = !IsWarning(*player, messageType)    ? AppearanceTime
                           : IsAdviceDue(*player, messageType) ? WarningTime
                                                               : ShortWarningTime;
     const auto show = [=, this] {
         if (!IsStillTrue(messageType, *player)) return;
         const bool isLeader = messageType == BannerMessageType::PrestigeLeader;
-        if (IsWarning(messageType))
+        if (IsWarning(*player, messageType))
             GameController::Instance()->GiveMoment(HurriedTime(seconds));
         else if (isLeader || player == BaseGame::Instance()->LocalPlayer())
             GameController::Instance()->GiveMoment(
@@ -398,7 +430,7 @@ void NotificationsController::QueueSlot(Player* player, BannerMessageType messag
 void NotificationsController::AnimateLeaderSlot(Player& player, BannerMessageType messageType, bool stays) {
     using enum BannerMessageType;
     PrestigeLeaderSlot& slot = *LeaderSlot;
-    const bool isWarning = IsWarning(messageType);
+    const bool isWarning = IsWarning(player, messageType);
     _bannerTween.Stop();
     slot.SceneObject().SetActive(true);
     slot.Transform().SetParent(isWarning && !WarningPlaces.empty() ? WarningPlaces.front().Target()

@@ -106,6 +106,7 @@ private:
     void PlacePactNews();
     void PlaceWarning();
     // In the local player's turn. Returns whether there is such a rival.
+    void WarnOfRot();
     bool RemindOf(bool (*isDangerous)(const QuorvelEngine::Player&), BannerMessageType warning);
     void AnimateLeaderSlot(QuorvelEngine::Player& player, BannerMessageType messageType, bool stays);
     bool IsAdviceDue(const QuorvelEngine::Player& player, BannerMessageType messageType) const;
@@ -126,7 +127,9 @@ private:
     FreePlace _placeOfPact;
     std::set<std::string> _toldAdvice;                     // by the keys of its texts
     std::vector<const QuorvelEngine::Player*> _intruders;  // rivals in the palace, whom all know of
-    float _restOfFall = 0;                                 // somebody falls, and is watched
+    std::vector<const QuorvelEngine::Player*>
+        _rottenRivals;      // who have more Rot than the King, and were told of
+    float _restOfFall = 0;  // somebody falls, and is watched
     Vantle::Tween _bannerTween;
     QuorvelEngine::HeldTransaction _disappearance;
     Common::MessageRegister _messageRegister;
