@@ -41,6 +41,7 @@
 #include "engine/effects/StatusEffectManager.h"
 #include "engine/effects/kinds/Bounty.h"
 #include "engine/effects/kinds/RotStatuses.h"
+#include "engine/effects/kinds/Stealth.h"
 #include "engine/effects/pacts/HeroPactManager.h"
 #include "engine/king/King.h"
 #include "engine/king/KingsDeclaration.h"
@@ -161,6 +162,7 @@ StatusFeedEvents::StatusFeedEvents(StatusFeed& feed) : _feed(feed) {
     On<CreatureStats::Message::StealStatViaLoadoutItem>(&Self::OnStealViaLoadoutItem);
     On<SpecialStatusManager::Message::CorruptedActiveChanged>(&Self::OnCorruptedStateChanged);
     On<SpecialStatusManager::Message::SpiritWalkerActiveChanged>(&Self::OnSpiritWalkerStateChanged);
+    On<SpecialStatusManager::Message::StealthActiveChanged>(&Self::OnStealthStateChanged);
     On<HeroPactManager::Message::LosePact>(&Self::OnLosePact);
     On<Creature::Message::Banished>(&Self::OnCreatureBanished);
     On<Creature::Message::ActivatedSquire>(&Self::OnSquireActivated);
@@ -596,6 +598,12 @@ void StatusFeedEvents::OnCorruptedStateChanged(Creature* subject, Corrupted* sta
 
 void StatusFeedEvents::OnSpiritWalkerStateChanged(Creature* subject, SpiritWalker* status) {
     if (status->IsActive()) Announce(subject, "STATUSFEED_ENOUGHSPIRITSTONESBANISH");
+}
+
+// Whoever looks for him would else take him for gone.
+void StatusFeedEvents::OnStealthStateChanged(Creature* subject, Stealth* status) {
+    const bool isRival = subject->IsHero() && !subject->IsLocalHumanPlayer();
+    if (IsMatchInPlay() && isRival && status->IsActive()) Announce(subject, "STATUSFEED_HIDDEN");
 }
 
 // A card may bind the two in several ways, which end one after another.

@@ -32,6 +32,7 @@ class Player;
 class Quest;
 class SettlementStateData;
 class SpiritWalker;
+class Stealth;
 class Tile;
 struct ExploreOutcome;
 struct ExploreResolution;
@@ -141,6 +142,7 @@ private:
                      const QuorvelEngine::LoadoutItem* item = nullptr);
     void OnCorruptedStateChanged(Creature* subject, QuorvelEngine::Corrupted* status);
     void OnSpiritWalkerStateChanged(Creature* subject, QuorvelEngine::SpiritWalker* status);
+    void OnStealthStateChanged(QuorvelEngine::Creature* subject, QuorvelEngine::Stealth* status);
     void OnLosePact(Hero* initiator, Hero* target, QuorvelEngine::PactEffect* ended);
     void OnCreatureBanished(Creature* banished, Hero* banisher, TransactionPtr);
     void OnSquireActivated(Creature* saved, Card* squire);

@@ -84,7 +84,10 @@ bool CreatureToolTip::Show(ToolTipController& controller) {
     const std::string odds = player && player->Creature() ? OddsOfAttack(*player, *creature) : "";
     Fill(OddsLabel, odds.empty() ? "" : StringTable::Text("TOOLTIP_ATTACK_ODDS", odds));
     const bool isOffTheBoard = controller.SceneObject().ComponentAbove<IShowsCreature>();
-    Fill(ClickLabel, isOffTheBoard && creature->IsVisibleToLocalPlayer(true) ? "TOOLTIP_CREATURE_FIND" : "");
+    Fill(ClickLabel, !isOffTheBoard                             ? ""
+                     : creature->IsVisibleToLocalPlayer(true)   ? "TOOLTIP_CREATURE_FIND"
+                     : creature->IsConcealedToLocalPlayer(true) ? "TOOLTIP_CREATURE_HIDDEN"
+                                                                : "");
     Portrait->SetSprite(creature->PortraitSpriteName());
     StatLabel::FollowAll(SceneObject(), creature);
     SetupHearts();
