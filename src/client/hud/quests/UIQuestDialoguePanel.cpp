@@ -122,8 +122,8 @@ void UIQuestDialoguePanel::ShowStory() {
 // flows around its first letter, which is two lines high; a single line has none.
 void UIQuestDialoguePanel::Tell(std::string_view story, std::string_view rumour) const {
     RumourLabel->SetText(rumour);
-    const float half = RumourLabel->Height() / 2;
-    const float top = RumourLabel->Transform().LocalPosition().y + (rumour.empty() ? half : -half);
+    const float top =
+        RumourLabel->Transform().LocalPosition().y - (rumour.empty() ? 0 : RumourLabel->PrintedSize().y);
     const Vantle::Vector3 before = DescriptionLabel->Transform().LocalPosition();
     const Vantle::Vector3 lift{0, top - before.y, 0};
     DescriptionLabel->SetHeight(DescriptionLabel->Height() + lift.y);
