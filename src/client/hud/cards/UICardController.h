@@ -148,6 +148,8 @@ public:
     void SetPerilSymbolsEnabled(bool symbolsEnabled, const QuorvelEngine::Peril* peril = nullptr);
     // Says why the card can't be dropped here, by a key or a text. Always false, for a refusal to return.
     bool Refuse(std::string_view reason);
+    // In the same place, of what the card may do but brings trouble.
+    void Warn(std::string_view trouble) { Refuse(trouble); }
     // Says something for a moment.
     void Remark(std::string_view text);
 

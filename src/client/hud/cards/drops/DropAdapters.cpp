@@ -129,7 +129,9 @@ bool CreatureCardDropAdapter::CanPlay(UICardController& item) const {
     const bool isSeenTakingItsTurn = creature != CardSurroundings::LocalPlayer().Creature() &&
                                      creature->TurnState() != TurnState::OffTurn &&
                                      creature->IsVisibleToLocalPlayer(false);
-    return !isSeenTakingItsTurn || item.Refuse("VALIDATIONCODE_ISTARGETSTURN");
+    if (isSeenTakingItsTurn) return item.Refuse("VALIDATIONCODE_ISTARGETSTURN");
+    if (creature->IsKingsGuard() && card.GrantsBountyOnKingsGuard()) item.Warn("UI_CARD_ON_GUARD");
+    return true;
 }
 
 void CreatureCardDropAdapter::DropItem(UICardController& item) {
