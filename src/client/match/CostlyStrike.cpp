@@ -74,8 +74,8 @@ std::string OriginText(std::string_view key, const CombatForecast::Side& side) {
     const int rest = side.Dice - side.FromStat - side.FromRot;
     if (side.FromRot == 0 && rest == 0) return "";
     std::string origins =
-        Common::Format("[icon=icons/{0}]{1}", Common::ToLower(NameOf(side.Stat)), side.FromStat);
-    if (side.FromRot > 0) origins += Common::Format(" [icon=icons/rot]+{0}", side.FromRot);
+        Common::Format("[icon=icons/{0}] {1}", Common::ToLower(NameOf(side.Stat)), side.FromStat);
+    if (side.FromRot > 0) origins += Common::Format(" [icon=icons/rot] +{0}", side.FromRot);
     if (rest != 0)
         origins += StringTable::Text("UI_STRIKE_DICE_OF_CARDS", (rest > 0 ? "+" : "") + std::to_string(rest));
     return "\n" + StringTable::Text(key, origins);
