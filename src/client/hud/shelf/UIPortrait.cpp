@@ -109,7 +109,8 @@ void UIPactPortrait::RebuildTooltipBodyText() {
         const std::string effect = Hud::PactText(*pact, pact->TargetHero() == _pactTarget);
         body += (body.empty() ? "" : "\n\n") + WordsForPlaying(*pact) + "\n" + Links::StripTags(effect);
     }
-    toolTip->UpdateToolTip(std::string(GetLocalizedName(*_pactTarget->Creature())), body);
+    toolTip->UpdateToolTip(StringTable::Text("UI_PACT_WITH", GetLocalizedName(*_pactTarget->Creature())),
+                           body);
     toolTip->ToolTip = explanation;  // for the next pact
 }
 
