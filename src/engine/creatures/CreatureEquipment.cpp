@@ -14,6 +14,7 @@
 #include "engine/creatures/Hero.h"
 #include "engine/creatures/loadout/LoadoutItem.h"
 #include "engine/creatures/loadout/LoadoutItemEffects.h"
+#include "engine/creatures/stats/CreatureStats.h"
 #include "engine/effects/CreatureStatusEffectManager.h"
 #include "engine/effects/StatusEffectManager.h"
 #include "engine/events/NetworkGameEvents.h"

@@ -108,7 +108,7 @@ void PlayerSelection::ReceiveRequest(const NetworkPlayerPtr& sender, PlayerId pl
     Reject(*FindSeat(playerId), stateId);
 }
 
-template <PlayerSelection::Receiver Apply, bool (OwnChoice::*IsHonest)(const PreGameConfig&)>
+template <PlayerSelection::Receiver Apply, bool (OwnChoice::*IsHonest)(const QuorvelEngine::PreGameConfig&)>
 void PlayerSelection::ReceiveAnswer(const NetworkPlayerPtr& sender, PlayerId playerId,
                                     const PreGameConfig& config, int stateId) {
     if (!Decides(sender) || !Multiplayer().StateMachine().GetState<PlayerSelectionState>()->IsChoosing() ||

@@ -6,6 +6,7 @@
 #include "client/hud/feed/CardOutcome.h"
 #include "common/messaging/MessageRegister.h"
 #include "engine/board/BoardEnums.h"
+#include "engine/board/Pos.h"
 #include "engine/cards/CardEnums.h"
 #include "engine/core/CoreEnums.h"
 #include "engine/core/TransactionPtr.h"
