@@ -119,9 +119,10 @@ void ClearSight::Look() {
     const auto ownHero = std::ranges::find_if(sights, &Sight::IsOwnHero);
     for (const auto& figure : CreatureControllerManager::Instance()->CreatureControllers()) {
         if (!figure || !figure->Creature() || figure->LastActualAlpha() == 0 ||
-            figure->Creature()->IsInCombat() || IsOwn(*figure))
+            figure->Creature()->IsInCombat())
             continue;
-        if (ownHero != sights.end() && HiddenPoints(figure->Figure(), *ownHero, *camera) > 0)
+        if (!IsOwn(*figure) && ownHero != sights.end() &&
+            HiddenPoints(figure->Figure(), *ownHero, *camera) > 0)
             _heroHiddenFor = Patience;
         if (!HidesAny(*figure, sights, *camera)) continue;
         auto screen = std::ranges::find_if(
@@ -136,7 +137,8 @@ std::vector<ClearSight::Sight> ClearSight::WhatMustBeSeen(const Vantle::Camera& 
     for (const auto& figure : CreatureControllerManager::Instance()->CreatureControllers())
         if (figure && figure->Creature() && figure->Creature()->GetTile() && figure->LastActualAlpha() > 0 &&
             (IsOwn(*figure) || IsTarget(*figure)))
-            sights.push_back({figure->Transform().Position(), PointsOf(*figure, camera), IsOwn(*figure)});
+            sights.push_back(
+                {figure->Transform().Position(), PointsOf(*figure, camera), IsOwn(*figure), !IsOwn(*figure)});
     if (!TileHighlighter::HasInstance()) return sights;
 
     constexpr float Breadth = 0.25f;  // in tiles
@@ -164,11 +166,15 @@ int ClearSight::HiddenPoints(const Vantle::ModelRenderer& model, const Sight& si
 }
 
 // Nobody hides himself or the tile that he stands on. Whom the player can attack gives way to his own hero
-// alone, who gives way to nobody.
+// alone, who gives way to those whom he can attack, and already when he hides a part of them.
 bool ClearSight::HidesAny(const CreatureController& figure, const std::vector<Sight>& sights,
                           const Vantle::Camera& camera) {
     const bool isTarget = IsTarget(figure);
     const float near = MapController::Instance()->GetTileSize().Width() / 2;
+    if (IsOwn(figure))
+        return std::ranges::any_of(sights, [&](const Sight& sight) {
+            return sight.IsTarget && HiddenPoints(figure.Figure(), sight, camera) > 0;
+        });
     return std::ranges::any_of(sights, [&](const Sight& sight) {
         return (sight.IsOwnHero || !isTarget) &&
                Distance(sight.Place, figure.Transform().Position()) > near &&

@@ -37,7 +37,7 @@ private:
     struct Sight {
         Vantle::Vector3 Place;
         std::vector<Vantle::Vector3> Points;
-        bool IsOwnHero = false;
+        bool IsOwnHero = false, IsTarget = false;
     };
     struct Screen {
         Vantle::WeakReference<CreatureController> Figure;

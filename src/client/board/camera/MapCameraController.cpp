@@ -174,8 +174,12 @@ Vector3 MapCameraController::FramedWith(const Vector3& hero, const Vector3& goal
     if (const Vantle::Vector2 sign = framing.PlaceFrom(look, goal); sign.y > HighestGoal)
         look = framing.LookToShowAt(goal, {sign.x, HighestGoal});
     const Vantle::Vector2 place = framing.PlaceFrom(look, hero);
+    // Whoever stands behind the hero shows below the dial, unless that pushes the goal out at the foot.
+    constexpr float HighestWithNeighbours = .7f;
+    const float rise = place.y - framing.PlaceFrom(look, goal).y;
+    const float highest = std::clamp(FreePartMin.y + rise, HighestWithNeighbours, FreePartMax.y);
     const Vantle::Vector2 kept{std::clamp(place.x, FreePartMin.x, FreePartMax.x),
-                               std::clamp(place.y, FreePartMin.y, FreePartMax.y)};
+                               std::clamp(place.y, FreePartMin.y, highest)};
     if (kept != place) look = framing.LookToShowAt(hero, kept);
     // Where there is no room below the dial, the sign stands beside it.
     constexpr float DialMiddle = .5f, DialReach = .11f;
