@@ -29,6 +29,7 @@ using namespace QuorvelEngine;
 
 void ChooseHeroState::Subscribe() {
     using Self = ChooseHeroState;
+    _messageRegister.Add<MetaGame::Message::ClearGame>(this, &Self::OnClearGame);
     _messageRegister.Add<PlayerSelection::Message::SelectionChanged>(this, &Self::HandlePlayerHeroChanged);
     _messageRegister.Add<PlayerSelection::Message::ChangeAccepted>(this,
                                                                    &Self::HandlePlayerSelectionAccepted);
@@ -56,15 +57,15 @@ void ChooseHeroState::OnCountdownTick(int remaining) {
 
 void ChooseHeroState::OnCountdownStop() { MultiplayerTimerPanel->Hide(); }
 
-// Somebody may fall silent at any time, and be heard again. The screen may outlast the match.
+// Somebody may fall silent at any time, and be heard again.
 void ChooseHeroState::StateUpdate() {
-    if (BaseGame::HasInstance()) ShowWhoIsAwaited();
+    if (HasMatch()) ShowWhoIsAwaited();
 }
 
 // Without whom the match can't begin. None once the choice is over.
 std::vector<const Player*> ChooseHeroState::SilentFriends() const {
     std::vector<const Player*> silent;
-    if (_currentConfiguringPlayer && !_isClosing && BaseGame::HasInstance())
+    if (HasMatch() && !_isClosing)
         for (const Player* player : BaseGame::Instance()->NetworkPlayers())
             if (!player->IsLocalNetworkPlayer() && SilenceWait::SecondsLeftOf(*player))
                 silent.push_back(player);

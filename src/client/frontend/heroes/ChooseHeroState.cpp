@@ -98,7 +98,7 @@ void ChooseHeroState::StateEnter() {
 }
 
 void ChooseHeroState::OnNotice(const Notice& notice) {
-    if (notice == "OnFlyInEnd" && IsCurrentState()) OnFlyInEnd();
+    if (notice == "OnFlyInEnd" && HasMatch()) OnFlyInEnd();
     UIState::OnNotice(notice);
 }
 
@@ -114,10 +114,24 @@ void ChooseHeroState::OnFlyInEnd() {
 
 bool ChooseHeroState::HangsOnRoom() const { return !MetaGame::Instance()->IsSinglePlayer; }
 
-// The match may be gone by now.
 void ChooseHeroState::StateExit() {
     UIState::StateExit();
     MetaGame::Instance()->PlayerSetup().StopCountdown();
+    LetGoOfMatch();
+
+    PromptPanel::Instance()->Hide();  // it may be asking whether to leave a match that was called off
+    FrontendManager& frontend = *FrontendManager::Instance();
+    frontend.TopPanel->Notify("OnHide", Reach::Below);
+    frontend.FlyOut(Transform());
+}
+
+// When the line is lost, the match goes at once, and the screen only when the player has read why.
+void ChooseHeroState::OnClearGame() {
+    Tween::CompleteAll(this);
+    LetGoOfMatch();
+}
+
+void ChooseHeroState::LetGoOfMatch() {
     _messageRegister.Clear();
     _eventRegister.Clear();
     Tween::StopAll(this);
@@ -132,12 +146,7 @@ void ChooseHeroState::StateExit() {
     _isReady = false;
     _secondsLeft = 0;
     ShowWhoIsAwaited();
-
-    PromptPanel::Instance()->Hide();  // it may be asking whether to leave a match that was called off
-    FrontendManager& frontend = *FrontendManager::Instance();
-    frontend.TopPanel->Notify("OnHide", Reach::Below);
-    frontend.FlyOut(Transform());
-    if (_isClosing) frontend.FadeReset();
+    if (_isClosing) FrontendManager::Instance()->FadeReset();
 }
 
 // The stage stays in the picture while the screen flies out.

@@ -114,6 +114,10 @@ private:
     enum class Direction { Forwards, Backwards };
 
     static PlayerSelection& Selection();
+    // Otherwise there is nobody to choose for, and nothing but the picture is left.
+    bool HasMatch() const { return _currentConfiguringPlayer != nullptr; }
+    void OnClearGame();
+    void LetGoOfMatch();
 
     // The strips and the details.
     void OnFlyInEnd();

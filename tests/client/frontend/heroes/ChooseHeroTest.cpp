@@ -250,6 +250,23 @@ TEST_F(ChooseHeroTest, AFriendWhoStillChoosesDisturbsNobody) {
     EXPECT_EQ(Choices(1).ChosenHeroAssetId(), Id("Rat02"));
 }
 
+// Behind the word of a lost line.
+TEST_F(ChooseHeroTest, TheScreenOutlastsAMatchThatEndsWhileItMoves) {
+    const auto loseMatch = [] {
+        Hub().DestroyGame(MetaGame::GameExitReason::Disconnected);
+        Seconds(2);
+        EXPECT_TRUE(Screen().IsCurrentState());
+        EXPECT_FALSE(Screen().NavigationInputEnabled());
+        FrontendManager::Instance()->StateMachine().ChangeToMainMenu();
+        Seconds(2);
+    };
+    Screen().OnConfirmButtonPressed();
+    ASSERT_EQ(Screen().CurrentChooseHeroState(), Step::ChooseRing);
+    loseMatch();
+    Hub().StartSingleplayerGame();  // it flies in
+    loseMatch();
+}
+
 struct StoreWithEverything : Vantle::SceneBehaviour, FrontendStore {
     bool IsOpen() const override { return false; }
     void Open(Id) override {}
