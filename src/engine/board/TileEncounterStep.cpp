@@ -5,6 +5,7 @@
 #include "engine/board/ExploreManager.h"
 #include "engine/board/TileEncounter.h"
 #include "engine/board/TileManager.h"
+#include "engine/cards/ValidationDelegates.h"
 #include "engine/combat/Combat.h"
 #include "engine/combat/PerilChallenge.h"
 #include "engine/core/BaseGame.h"
@@ -27,6 +28,13 @@ namespace Veskaran::QuorvelEngine {
 namespace {
 
 bool IsDead(const BaseCreature* creature) { return creature->BaseCreatureStats()->IsDead(); }
+
+// Whatever else goes on there, and whatever the game that has sent the hero makes of it.
+bool IsBarredTo(const BaseHero& hero, Pos pos) {
+    using namespace ValidationDelegates;
+    const ValidationContext context{.Creature = hero.BaseCreature(), .CastlePos = hero.CastlePos()};
+    return !IsNotOtherHeroesClanCastle(pos, context) || !CurrentTileNotBlocked(context) || !NotBlocked(pos);
+}
 
 void ProcessPerilResult(TileEncounter* encounter, PerilChallengeResult result) {
     if (result == PerilChallengeResult::Death) return encounter->FailEncounterIfAuthority();
@@ -250,9 +258,10 @@ void TileEncounterStep::ConfirmMovement() {
 
 void TileEncounterStep::DeductActionPoints() {
     if (!_tile) return Continue();
-    // A card may have killed the creature, or sent it far away, since the move was asked for.
+    // A card may have killed the creature, sent it far away or barred its way since the move was asked for.
     const bool hasBeenTaken = !_tile->IsAdjacentTo(_creature->MapPos());
-    if (hasBeenTaken || !_creature->CheckMoveTo(_tile)) return _encounter->FailEncounterIfAuthority();
+    if (hasBeenTaken || (_hero && IsBarredTo(*_hero, _tilePos)) || !_creature->CheckMoveTo(_tile))
+        return _encounter->FailEncounterIfAuthority();
     BaseCreatureStats* stats = _creature->BaseCreatureStats();
     _encounter->_actionPointCost = _tile->GetMovementCost(stats);
     stats->ChangeStatRelative(CreatureStatsType::ActionPoints, -_encounter->_actionPointCost,

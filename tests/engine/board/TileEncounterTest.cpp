@@ -37,6 +37,7 @@ const MoveCase Moves[] = {
     {"swamps hurt", {".w", "."}, {1, 0}, 3, true, 2, 3},
     {"stone circles heal", {".o", "."}, {1, 0}, 3, true, 2, 5},
     {"tiles out of reach stay there", {"...", ".."}, {2, 0}, 3, false, 3, 4},
+    {"nobody enters a rival's castle", {".c", "."}, {1, 0}, 3, false, 3, 4},
 };
 
 TEST(TileEncounterTest, MovesAHeroOntoATile) {
@@ -66,6 +67,14 @@ TEST(TileEncounterTest, CapturesTheSettlementThatAHeroEnters) {
     EXPECT_EQ(hero->Hero()->ActualSettlementCount(), 1);
 }
 
+// Beside the tile where he is at home.
+Creature* AddHeroBesideHome(TestMatch& match, TestMatch::Stats stats) {
+    Creature* hero = match.AddHero({1, 0});
+    hero->SnapPosition({0, 0}, false);
+    for (const auto& [type, value] : stats) hero->CreatureStats()->InitializeStat(type, value);
+    return hero;
+}
+
 struct EnterCase {
     const char* What;
     char TileSign;
@@ -90,7 +99,7 @@ TEST(TileEncounterTest, AppliesWhatATileDoesToAHero) {
         SCOPED_TRACE(c.What);
         const std::string row{'.', c.TileSign};
         TestMatch match({row});
-        Creature* hero = match.AddHero({0, 0}, {{Body, 9}, {Health, 8}, {Rot, c.Rot}});
+        Creature* hero = AddHeroBesideHome(match, {{Body, 9}, {Health, 8}, {Rot, c.Rot}});
         StatusEffectConfig poison;
         poison.Type = PersistentEffectType::SpecialStatus;
         poison.SpecialStatusTypes = {SpecialStatusType::Poisoned};
@@ -132,7 +141,7 @@ TEST(TileEncounterTest, AStepTakesTheHealthThatWasForetold) {
                                                     << ", burdens " << burdens);
                     const bool hasStone = sign == 'O';
                     TestMatch match({std::string{'.', hasStone ? 'o' : sign}});
-                    Creature* hero = match.AddHero({0, 0}, {{Body, 60}, {Health, health}, {Rot, rot}});
+                    Creature* hero = AddHeroBesideHome(match, {{Body, 60}, {Health, health}, {Rot, rot}});
                     Tile& tile = *TestMatch::Tile({1, 0});
                     if (burdens & HasThreeStones) hero->CreatureStats()->SetStat(SpiritStones, 3);
                     if (burdens & IsPoisoned) hero->AddStatusEffect(poison);

@@ -96,6 +96,7 @@ PlayerManager::CardAttempt PlayerManager::VerifyEquipCardAttempt(PlayerId player
                                                                  int slotIndex) const {
     CardAttempt attempt = VerifyPlayCardAttempt(playerId, cardInstanceId);
     attempt.IsValid = attempt.IsValid && IsSlot(slotIndex) &&
+                      ValidationDelegates::IsValidForShelf({.Card = attempt.Card}) &&
                       ValidateEquip(attempt.Player, attempt.Card, slotIndex) == ValidationCode::IsValid;
     return attempt;
 }
@@ -110,7 +111,8 @@ PlayerManager::CardAttempt PlayerManager::VerifyPlayCardAsPerilAttempt(PlayerId 
     const ValidationContext context =
         PlaceCardValidator::MakeContext(attempt.Player->Creature(), attempt.Card);
     const Creature* occupant = attempt.TargetTile ? attempt.TargetTile->GetCreature() : nullptr;
-    attempt.IsValid = attempt.TargetTile && PlaceCardValidator().IsValid(pos, context) &&
+    attempt.IsValid = attempt.TargetTile && ValidationDelegates::CanBePlayedAsPeril(context) &&
+                      PlaceCardValidator().IsValid(pos, context) &&
                       !(occupant && ValidationDelegates::CanBePlayedOnCreature(context, occupant)) &&
                       !attempt.TargetTile->HasPeril() && !attempt.TargetTile->PerilPlayPending();
     return attempt;
@@ -150,7 +152,7 @@ PlayerManager::CardAttempt PlayerManager::VerifyPlayCardOnCreatureAttempt(Player
         turnTaker && turnTaker != attempt.Player && turnTaker->TurnState() != TurnState::OffTurn;
     const ValidationContext context =
         PlaceCardValidator::MakeContext(attempt.Player->Creature(), attempt.Card);
-    attempt.IsValid = !attempt.BlockedByStealth &&
+    attempt.IsValid = !attempt.BlockedByStealth && !ValidationDelegates::IsValidForShelf(context) &&
                       ValidationDelegates::CanBePlayedOnCreature(context, attempt.TargetCreature) &&
                       PlaceCardValidator().IsValid(attempt.TargetCreature->MapPos(), context);
     return attempt;

@@ -132,6 +132,16 @@ TEST_F(PlayerManagerTest, ATileTakesOnePeril) {
     EXPECT_TRUE(Local->HasCard(second));
 }
 
+// A new card for the hero's hand.
+InstanceId Give(TestMatch& match, const Creature* hero, const CardDefinition& definition, const char* name) {
+    Card record(definition);
+    record.AssetId = GameDatabaseAssetId(name);
+    const Card* asset = match.AddRecord(std::move(record));
+    Card* card = match->DeckManager()->CreateTemporaryCard(asset->AssetId, match->GenerateInstanceId());
+    hero->Hero()->Player()->AddCard(card, CardSource::Draw, CardDisplayState::Idle);
+    return card->InstanceId();
+}
+
 // Computer players ask for several plays at once.
 TEST(CardRequestsTest, PlaysAtOnceShareThePurseAndTheFreeTile) {
     TestMatch match;
@@ -147,28 +157,44 @@ TEST(CardRequestsTest, PlaysAtOnceShareThePurseAndTheFreeTile) {
     item.Cost = {CardCostType::Cost, CreatureStatsType::Gold, 3};
     step.Cost = {CardCostType::Cost, CreatureStatsType::Gold, 1};
 
-    const auto give = [&](const CardDefinition& definition, const char* name) {
-        Card record(definition);
-        record.AssetId = GameDatabaseAssetId(name);
-        const Card* asset = match.AddRecord(std::move(record));
-        Card* card = match->DeckManager()->CreateTemporaryCard(asset->AssetId, match->GenerateInstanceId());
-        hero->Hero()->Player()->AddCard(card, CardSource::Draw, CardDisplayState::Idle);
-        return card->InstanceId();
-    };
-
     NetworkGameEventManager* events = match->NetworkGameEventManager();
     events->PauseProcessing();
     for (const int slot : {0, 1})
-        NetworkGameEvents::PlayerEquipCardRequest::SendPeer(PlayerId::Player1, give(item, "Item"), slot);
+        NetworkGameEvents::PlayerEquipCardRequest::SendPeer(PlayerId::Player1,
+                                                            Give(match, hero, item, "Item"), slot);
     for (int play = 0; play < 2; ++play)
-        NetworkGameEvents::PlayerPlayCardOnTileRequest::SendPeer(PlayerId::Player1, give(step, "Step"),
-                                                                 TestMatch::At(2, 0));
+        NetworkGameEvents::PlayerPlayCardOnTileRequest::SendPeer(
+            PlayerId::Player1, Give(match, hero, step, "Step"), TestMatch::At(2, 0));
     events->ResumeProcessing();
     match.Settle();
     EXPECT_EQ(hero->EquippedItems().size(), 1u);
     EXPECT_EQ(hero->CreatureStats()->Gold(), 1);
     EXPECT_EQ(hero->Hero()->Player()->Cards().size(), 2u) << "one of each stays in the hand";
     EXPECT_FALSE(match.Tile(TestMatch::At(2, 0))->ReservedForForcedMovement());
+}
+
+// The screen offers nothing else, but a request may come from a changed game.
+TEST(CardRequestsTest, ACardIsUsedOnlyAsWhatItIs) {
+    TestMatch match;
+    Creature* hero = match.AddHero(TestMatch::At(0, 0));
+    const Creature* guard = match.AddKingsGuard(TestMatch::At(0, 1));
+    match.GiveTurn(hero);
+    CardDefinition spell, follower;
+    spell.Type = CardType::Spell;
+    spell.Action = CardAction::Instant;
+    spell.TargetType = CardTargetType::Tile;
+    spell.TileTarget = TileTypeFlags::AnyWorldTile;
+    follower.Action = CardAction::Follower;
+    follower.TargetType = CardTargetType::Creature;
+    follower.CreatureTarget = CardCreatureTarget::KingsGuard;
+    const InstanceId spellId = Give(match, hero, spell, "Spell");
+    NetworkGameEvents::PlayerEquipCardRequest::SendPeer(PlayerId::Player1, spellId, 0);
+    NetworkGameEvents::PlayerPlayCardAsPerilRequest::SendPeer(PlayerId::Player1, spellId,
+                                                              TestMatch::At(1, 0));
+    NetworkGameEvents::PlayerPlayCardOnCreatureRequest::SendPeer(
+        PlayerId::Player1, Give(match, hero, follower, "Follower"), guard->InstanceId());
+    match.Settle();
+    EXPECT_EQ(hero->Hero()->Player()->Cards().size(), 2u);
 }
 
 // The target has left the match before the request, or between it and its completion.
