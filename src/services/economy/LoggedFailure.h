@@ -15,13 +15,15 @@ inline PlayFabClient::ErrorAction LoggedFailure(std::function<void()> onFailed) 
 }
 
 // The same for what uses up something that the player has. Where that is refused, he may have used it
-// elsewhere with the same account, so the inventory first looks at what is left.
+// elsewhere with the same account, and where no answer comes, it may have been done. So the inventory first
+// looks at what is left.
 inline PlayFabClient::ErrorAction RefusedUse(Inventory& inventory, std::function<void()> onFailed) {
     return [inventory = Vantle::WeakReference<Inventory>(&inventory), onFailed](const PlayFabError& error) {
         using enum PlayFabErrorCode;
         const auto report = LoggedFailure(onFailed);
-        const bool isRefused = error.Error == NotFound || error.Error == InsufficientFunds;
-        if (!inventory || !isRefused) return report(error);
+        const bool isInDoubt = error.Error == NotFound || error.Error == InsufficientFunds ||
+                               error.Error == ServiceUnavailable;
+        if (!inventory || !isInDoubt) return report(error);
         inventory->Load([=] { report(error); }, [=] { report(error); });
     };
 }

@@ -159,8 +159,17 @@ void StorePlayFab::PurchaseItemInternal(StoreItemPtr item, CurrencyType currency
     const PlayFab::PurchaseItemRequest request{CatalogPlayFab::CatalogVersion(), item->StoreId,
                                                sold->AssetIdString(),
                                                isHard ? HardCurrencyCode : SoftCurrencyCode, price};
-    PlayFabClient::Call(this, request, onBought,
-                        RefusedUse(*_inventory, [=] { Events::PurchaseFailed.Raise(item, currency); }));
+    // Where only the answer got lost, the price has been paid, and nobody shall be led to pay it again.
+    const int rest = _inventory->GetVirtualCurrency(request.VirtualCurrency) - price;
+    const auto onError = [=, inventory = _inventory](const PlayFabError& error) {
+        const bool isUnanswered = error.Error == PlayFabErrorCode::ServiceUnavailable;
+        RefusedUse(*inventory, [=] {
+            const bool isPaid = isUnanswered && inventory.Target() && inventory->IsLoaded() &&
+                                inventory->GetVirtualCurrency(request.VirtualCurrency) == rest;
+            (isPaid ? Events::PurchaseConfirmed : Events::PurchaseFailed).Raise(item, currency);
+        })(error);
+    };
+    PlayFabClient::Call(this, request, onBought, onError);
 }
 
 // Timed offers.

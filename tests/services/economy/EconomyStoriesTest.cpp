@@ -17,6 +17,7 @@ struct PluggedBackend : BackendLink {
     bool IsReachable = true, IsHeard = true;
     Backend Server{
         {.Folder = Vantle::DataFolder(), .Clock = [this] { return UtcTime::Now() + HoursAhead * 3600; }}};
+    std::string Unheard;                               // the operation whose answers get lost
     std::map<std::string, std::string> ScriptResults;  // in place of those of the functions so named
     BackendAnswer Last;
 
@@ -27,7 +28,7 @@ struct PluggedBackend : BackendLink {
                 return;
             }
         if (IsReachable) Last = Server.Handle(operation, ticket, json);
-        if (!IsReachable || !IsHeard) Last = BackendAnswer::Failure({PlayFabErrorCode::ServiceUnavailable});
+        if (!IsReachable || !IsHeard || operation == Unheard) Last = BackendAnswer::Failure({PlayFabErrorCode::ServiceUnavailable});
     }
     std::optional<BackendAnswer> Receive() override { return Last; }
 };
@@ -242,6 +243,17 @@ TEST_F(EconomyStoriesTest, WhatHasBeenUsedElsewhereIsGoneHereOnceItIsRefused) {
     EXPECT_EQ(Royals(), 100);
     EXPECT_EQ(Buy("KeyWayside"), "failed");
     EXPECT_EQ(Royals(), 0);
+}
+
+TEST_F(EconomyStoriesTest, WhoseAnswerGetsLostIsntLedToPayTwice) {
+    Drop("DropEndGame");
+    OpenStore();
+    _backend->Unheard = PlayFab::PurchaseItemRequest::Operation;
+    EXPECT_EQ(Buy("KeyWayside"), "bought");
+    EXPECT_EQ(Royals(), 0);
+    EXPECT_TRUE(_inventory->OwnsItem(&Item("KeyWayside")));
+    _backend->IsReachable = false;
+    EXPECT_EQ(Buy("KeyWayside"), "failed");
 }
 
 TEST_F(EconomyStoriesTest, WhoHasSignedOutAsksTheBackendForNothing) {
