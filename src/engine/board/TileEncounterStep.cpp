@@ -180,9 +180,9 @@ void TileEncounterStep::FleeFrom(const Hero* spiritWalker) {
     const Pos fleeingFrom = spiritWalker->Creature()->MapPos();
     const Pos fleeingTo = static_cast<Bane*>(_creature)->GetSpiritWalkerFleePos(
         _creature->MapPos() - fleeingFrom, game->SyncRandom());
-    NetworkGameEvents::StartTileEncounterFlee::Sync(game->GenerateSyncInstanceId(), _creature->InstanceId(),
-                                                    fleeingFrom, fleeingTo, fleeingTo == Pos::InvalidPos,
-                                                    _encounter->InstanceId());
+    NetworkGameEvents::StartTileEncounterFlee::SyncExact(
+        game->GenerateSyncInstanceId(), _creature->InstanceId(), fleeingFrom, fleeingTo,
+        fleeingTo == Pos::InvalidPos, _encounter->InstanceId());
 }
 
 void TileEncounterStep::PostSpawnAction() {

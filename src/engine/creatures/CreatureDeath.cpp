@@ -29,7 +29,7 @@ void BaseCreature::Banished(QuorvelEngine::BaseHero* hero, TransactionPtr banish
 }
 
 void Creature::Kill(CreatureHealthChangeSource healthChangeSource) {
-    NetworkGameEvents::CreatureKill::SyncRecover(InstanceId(), healthChangeSource);
+    NetworkGameEvents::CreatureKill::SyncExact(InstanceId(), healthChangeSource);
 }
 
 void Creature::OnCreatureKill(TransactionPtr transaction, CreatureHealthChangeSource healthChangeSource) {

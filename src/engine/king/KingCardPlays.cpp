@@ -68,7 +68,7 @@ void PlayOnEachTileSync(GameDatabaseAssetId cardId, const std::vector<Tile*>& ti
     const auto effects =
         tiles.front()->PrecalculateCardEffectResult(card, BaseGame::Instance()->SyncRandom());
     for (const Tile* tile : tiles)
-        NetworkGameEvents::KingPlayTemporaryCardOnTile::Sync(
+        NetworkGameEvents::KingPlayTemporaryCardOnTile::SyncExact(
             cardId, BaseGame::Instance()->GenerateSyncInstanceId(), tile->MapPos(), effects);
 }
 
@@ -242,8 +242,8 @@ void King::PlacePalacePerilsSync() {
         palace.push_back(tiles.front());
         const QuorvelEngine::InstanceId cardInstanceId = BaseGame::Instance()->GenerateSyncInstanceId();
         const QuorvelEngine::InstanceId perilInstanceId = BaseGame::Instance()->GenerateSyncInstanceId();
-        NetworkGameEvents::KingPlayTemporaryCardAsPeril::Sync(GameDatabaseAssetId(perilCard), cardInstanceId,
-                                                              tiles.front()->MapPos(), perilInstanceId);
+        NetworkGameEvents::KingPlayTemporaryCardAsPeril::SyncExact(
+            GameDatabaseAssetId(perilCard), cardInstanceId, tiles.front()->MapPos(), perilInstanceId);
     }
     if (difficulty == 3) PlayOnEachTileSync(GameDatabaseAssetId("TRK21"), palace);
     if (difficulty == 5) PlayOnEachTileSync(GameDatabaseAssetId("MAG28"), palace);

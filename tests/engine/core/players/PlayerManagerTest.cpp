@@ -322,6 +322,33 @@ TEST(RemotePlayerTest, OnlyItsOwnPeerAnswersForIt) {
     EXPECT_EQ(match->GameplayState(), GameplayState::TakingTurn);
 }
 
+struct Deaths {
+    std::vector<const Creature*> Victims;
+    Common::MessageRegister Messages{};
+
+    Deaths() { Messages.Add<Creature::Message::PreDeathBegin>(this, &Deaths::OnDeath); }
+    void OnDeath(Creature* creature) { Victims.push_back(creature); }
+};
+
+TEST(RemotePlayerTest, WhoeverLeadsTheMatchCantNameAnotherVictim) {
+    WholeMatch match(4, GameMode::PrivateMultiplayer);
+    match.Play();
+    match.RunToLocalTurn();
+    match->NetworkGameEventManager()->SetAuthority(PlayerId::Player2);
+    Creature* doomed = match->GetPlayer(PlayerId::Player3)->Creature();
+    const Creature* named = match->GetPlayer(PlayerId::Player4)->Creature();
+    const Deaths deaths;
+    doomed->Kill(CreatureHealthChangeSource::Combat);
+    const auto received = std::make_shared<NetworkGameEvent>(
+        NetworkGameEvents::CreatureKill::Class(),
+        std::vector{EventParameter::Of(named->InstanceId()),
+                    EventParameter::Of(CreatureHealthChangeSource::Combat)});
+    received->FromPlayer = PlayerId::Player2;
+    received->SyncId = 1;
+    match->NetworkGameEventManager()->OnRemoteEvent(received, PlayerId::Player2);
+    EXPECT_EQ(deaths.Victims, std::vector<const Creature*>{doomed});
+}
+
 // Names the steps of the turn loop that would be lost with the authority.
 class LosableSteps {
 public:
