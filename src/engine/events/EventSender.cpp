@@ -39,7 +39,9 @@ public:
             case EventSender::Thief:
                 return named && Hosts(named) &&
                        _game.Combat()->MaySteal(named, NamedPlayer(_event.Params.size() - 1));
-            case EventSender::TurnTaker: return _isFromAuthority || Hosts(PlayerOnTurn());
+            // Whoever led the turn before could otherwise end this one before its player is heard.
+            case EventSender::TurnTaker:
+                return _event.FromPlayer == _game.AuthorityPlayerId() || Hosts(PlayerOnTurn());
             case EventSender::FightLeader: return LeadsFight();
             case EventSender::Opponent: return HostsOpponent();
             case EventSender::Roller: return MayRollFor(named ? named->Creature() : NamedCreature());

@@ -303,8 +303,10 @@ TEST(RemotePlayerTest, OnlyItsOwnPeerAnswersForIt) {
     match->NetworkGameEventManager()->OnRemoteEvent(own, PlayerId::Player2);
     EXPECT_EQ(answers, 1);
 
-    // Nor does anybody move a hero or end a turn for somebody else.
+    // Nor does anybody move a hero or end a turn for somebody else, and be it who had the turn before.
     match.RunToLocalTurn();
+    match->NetworkGameEventManager()->SetAuthority(PlayerId::Player2);
+    match->NetworkGameEventManager()->SetAuthority(PlayerId::Player1);
     const Creature* hero = match->LocalPlayer()->Creature();
     const Pos start = hero->MapPos();
     const Pos next = match->TileManager()->GetAdjacentPositions(start).front();
