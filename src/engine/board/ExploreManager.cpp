@@ -247,7 +247,7 @@ void ExploreManager::ApplyReward(const Hero* hero, Tile* tile, TileEncounter* ti
                 {.ResourceSource = CreatureResourceChangeSource::Dungeon});
             break;
         case ExploreResolutionType::Card:
-            hero->Player()->ExpectDrawnCard();
+            NetworkGameEvents::PlayerDrawCard::Expect(hero->Player()->Info().Id, resolution.CardInstanceId);
             if (game->IsAuthority())
                 hero->Player()->DrawCardAsAuthority(resolution.CardInstanceId, CardSource::Dungeon,
                                                     CardDisplayState::CardDrawFocused);

@@ -20,7 +20,7 @@ SAVED_MEMBERS(DeckManager, _itemDeck, _trickeryDeck, _spellDeck, _treasureDeck, 
 
 namespace {
 
-// Opening hands come from these.
+// Hands come from these.
 constexpr std::array CoreDeckTypes{CardType::Item, CardType::Spell, CardType::Trickery};
 
 const Card* GetCardTemplate(GameDatabaseAssetId assetId) {
@@ -170,6 +170,8 @@ Deck* DeckManager::GetDeckToDrawFrom(const Card* card, PlayerId playerId) const 
 }
 
 // Drawing and setting aside.
+
+bool DeckManager::FillsHands(CardType cardType) { return Common::Contains(CoreDeckTypes, cardType); }
 
 void DeckManager::DealStartCards(Player* player, DealCardsMethod method) {
     if (method == DealCardsMethod::Draw) return;

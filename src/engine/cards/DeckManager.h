@@ -59,6 +59,8 @@ public:
         return _randomGrantedCardCategoryDictionary;
     }
 
+    // Whether hands are filled up from the deck of that type.
+    static bool FillsHands(CardType cardType);
     void DealStartCards(Player* player, DealCardsMethod method);
 
     Card* DrawCardAsAuthority(InstanceId instanceId, PlayerId playerId);

@@ -4,6 +4,7 @@
 #include <initializer_list>
 
 #include "engine/board/TileEncounterManager.h"
+#include "engine/cards/DeckManager.h"
 #include "engine/combat/BaseDiceRollConfig.h"
 #include "engine/combat/Combat.h"
 #include "engine/combat/CombatRollResult.h"
@@ -69,6 +70,7 @@ public:
             return _game.GameplayState() == GameplayState::EndingTurn && ending &&
                    *ending == _game.TurnManager()->CurrentTurnTakerId() && !IsInOwnEncounter();
         }
+        if (Is<PlayerDrawNextCard>()) return DeckManager::FillsHands(*Parameter<CardType>(1));
         if (Is<NPCTauntAndEndTurn>()) return NamedCreature() == _game.TurnManager()->CurrentCreature();
         if (Is<KingPlayTemporaryCardOnCreature, KingPlayTemporaryCardOnTileAsAuthority,
                KingPlayTemporaryCardAsPerilAsAuthority, KingPlayCardsBegin, KingShufflePlayerHands,
@@ -84,7 +86,8 @@ public:
         const Player* player = NamedPlayer(0);
         return Is<NetworkGameEvents::PlayerDrawCard>() && player &&
                (player->IsDrawingCards() || !PlayerOnTurn()) &&
-               int(player->Cards().size()) <= player->CardCapacity();
+               int(player->Cards().size()) <= player->CardCapacity() &&
+               DeckManager::FillsHands(_game.DeckManager()->GetCardType(*Parameter<InstanceId>(1)));
     }
 
 private:

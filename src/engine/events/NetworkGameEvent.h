@@ -173,7 +173,8 @@ private:
 NetworkGameEventPtr SendGameEventPeer(NetworkGameEventPtr networkGameEvent);
 NetworkGameEventPtr SendGameEventSync(NetworkGameEventPtr networkGameEvent);
 NetworkGameEventPtr SendGameEventSyncExact(NetworkGameEventPtr networkGameEvent);
-void ExpectGameEvent(NetworkGameEvent beginning);
+void ExpectGameEvent(NetworkGameEvent beginning,
+                     std::function<bool(const NetworkGameEvent&)> condition = nullptr);
 
 // A request or a decision of one peer, processed by all in the order in which it reaches them.
 template <class TEvent, EventSender By, EventStage In, class Signature>

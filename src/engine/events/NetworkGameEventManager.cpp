@@ -32,8 +32,8 @@ NetworkGameEventPtr SendGameEventSyncExact(NetworkGameEventPtr networkGameEvent)
     return networkGameEvent;
 }
 
-void ExpectGameEvent(NetworkGameEvent beginning) {
-    BaseGame::Instance()->NetworkGameEventManager()->Expect(std::move(beginning));
+void ExpectGameEvent(NetworkGameEvent beginning, std::function<bool(const NetworkGameEvent&)> condition) {
+    BaseGame::Instance()->NetworkGameEventManager()->Expect(std::move(beginning), std::move(condition));
 }
 
 // --- Authority and pauses
@@ -125,9 +125,10 @@ void NetworkGameEventManager::SendGameEventSyncExact(const NetworkGameEventPtr& 
     SendGameEventSync(networkGameEvent);
 }
 
-void NetworkGameEventManager::Expect(NetworkGameEvent beginning) {
+void NetworkGameEventManager::Expect(NetworkGameEvent beginning,
+                                     std::function<bool(const NetworkGameEvent&)> condition) {
     if (!BaseGame::Instance()->IsMultiplayer()) return;
-    _prompts.push_back(std::move(beginning));
+    _prompts.push_back({std::move(beginning), std::move(condition)});
     ProcessEventsOrDefer();
 }
 
@@ -241,10 +242,12 @@ bool NetworkGameEventManager::IsFromConnectedPlayer(const NetworkGameEvent& netw
     return player && !player->IsDisconnected && !_misleaders.contains(networkGameEvent.FromPlayer);
 }
 
-std::vector<NetworkGameEvent>::const_iterator NetworkGameEventManager::FindPrompt(
+std::vector<NetworkGameEventManager::Prompt>::const_iterator NetworkGameEventManager::FindPrompt(
     const NetworkGameEvent& networkGameEvent) const {
-    return std::ranges::find_if(
-        _prompts, [&](const NetworkGameEvent& prompt) { return networkGameEvent.BeginsAs(prompt); });
+    return std::ranges::find_if(_prompts, [&](const Prompt& prompt) {
+        return networkGameEvent.BeginsAs(prompt.Beginning) &&
+               (!prompt.Condition || prompt.Condition(networkGameEvent));
+    });
 }
 
 bool NetworkGameEventManager::IsPrompted(const NetworkGameEvent& networkGameEvent) const {

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <deque>
+#include <functional>
 #include <map>
 #include <set>
 #include <string>
@@ -68,8 +69,9 @@ public:
     void SendGameEventPeer(const NetworkGameEventPtr& networkGameEvent);
     void SendGameEventSync(const NetworkGameEventPtr& networkGameEvent);
     void SendGameEventSyncExact(const NetworkGameEventPtr& networkGameEvent);
-    // The rules here have come to where the authority raises an event that begins so.
-    void Expect(NetworkGameEvent beginning);
+    // The rules here have come to where the authority raises an event that begins so, and that fulfils the
+    // condition if there is one.
+    void Expect(NetworkGameEvent beginning, std::function<bool(const NetworkGameEvent&)> condition);
 
     // An event has arrived from the peer of the seat "sender".
     void OnRemoteEvent(const NetworkGameEventPtr& networkGameEvent, PlayerId sender);
@@ -105,6 +107,10 @@ private:
         NMAType Type = NMAType::None;
         NetworkGameEventPtr Event;
     };
+    struct Prompt {
+        NetworkGameEvent Beginning;
+        std::function<bool(const NetworkGameEvent&)> Condition;
+    };
 
     void Stamp(NetworkGameEvent& networkGameEvent);
     void CountAsUnderWay(const NetworkGameEvent& networkGameEvent);
@@ -123,7 +129,7 @@ private:
     void AdvanceStage(const EventClass& eventClass);
     static bool WasProcessed(const NetworkGameEvent& networkGameEvent);
     void DropLocalCopy(NetworkGameEvent& local, const NetworkGameEvent& remote) const;
-    std::vector<NetworkGameEvent>::const_iterator FindPrompt(const NetworkGameEvent& networkGameEvent) const;
+    std::vector<Prompt>::const_iterator FindPrompt(const NetworkGameEvent& networkGameEvent) const;
     bool IsPrompted(const NetworkGameEvent& networkGameEvent) const;
     Queue::iterator FindLocalCopy(const EventClass& eventClass);
     void ProcessGameEvent(const NetworkGameEventPtr& networkGameEvent);
@@ -145,7 +151,7 @@ private:
     bool _hasDeferred = false;
     NetworkGameEventPtr _finishedEvent;  // until it is announced
     Queue _localSyncQueue;
-    std::vector<NetworkGameEvent> _prompts;
+    std::vector<Prompt> _prompts;
     Queue _remoteQueue;
     PlayerId _authorityId = PlayerId::Invalid;
     // What it raised before it learnt of its successor still counts, until the successor is heard.

@@ -27,7 +27,9 @@ namespace {
 std::vector<Deck*> DecksOnOffer() {
     const DeckManager& decks = *BaseGame::Instance()->DeckManager();
     std::vector<Deck*> onOffer = decks.AllDecks();
-    std::erase_if(onOffer, [](const Deck* deck) { return deck->CardCount() == 0; });
+    std::erase_if(onOffer, [](const Deck* deck) {
+        return deck->CardCount() == 0 || !DeckManager::FillsHands(deck->CardType());
+    });
     return onOffer;
 }
 

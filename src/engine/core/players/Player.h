@@ -112,7 +112,7 @@ public:
     void DrawNextCardFromDeck(CardType deckCardType, CardSource cardSource,
                               CardDisplayState displayState) override;
     // Called on every peer where somebody else than the player draws a card for him.
-    void ExpectDrawnCard() const;
+    void ExpectDrawnCard(CardType deckCardType) const;
     void DrawNextCardFromDeckAsAuthority(CardType deckCardType, CardSource cardSource,
                                          CardDisplayState displayState);
     void DrawCardAsAuthority(InstanceId cardInstanceId, CardSource cardSource, CardDisplayState displayState);

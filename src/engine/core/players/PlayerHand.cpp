@@ -23,12 +23,18 @@ bool Player::HasCard(const Card* card) const { return Common::Contains(_cards, c
 
 void Player::DrawNextCardFromDeck(CardType deckCardType, CardSource cardSource,
                                   CardDisplayState displayState) {
-    ExpectDrawnCard();
+    ExpectDrawnCard(deckCardType);
     if (BaseGame::Instance()->IsAuthority())
         DrawNextCardFromDeckAsAuthority(deckCardType, cardSource, displayState);
 }
 
-void Player::ExpectDrawnCard() const { NetworkGameEvents::PlayerDrawCard::Expect(_info.Id); }
+void Player::ExpectDrawnCard(CardType deckCardType) const {
+    ExpectGameEvent({NetworkGameEvents::PlayerDrawCard::Class(), {EventParameter::Of(_info.Id)}},
+                    [deckCardType](const NetworkGameEvent& draw) {
+                        const auto card = *static_cast<const InstanceId*>(draw.Params[1].Value.get());
+                        return BaseGame::Instance()->DeckManager()->GetCardType(card) == deckCardType;
+                    });
+}
 
 void Player::DrawNextCardFromDeckAsAuthority(CardType deckCardType, CardSource cardSource,
                                              CardDisplayState displayState) {

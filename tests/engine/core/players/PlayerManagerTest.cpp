@@ -324,6 +324,30 @@ TEST(RemotePlayerTest, OnlyItsOwnPeerAnswersForIt) {
     EXPECT_EQ(match->GameplayState(), GameplayState::TakingTurn);
 }
 
+// A changed game, which leads its turn, would fill its hand with treasures.
+TEST(RemotePlayerTest, HandsAreFilledOnlyFromTheDecksOnOffer) {
+    WholeMatch match(4, GameMode::PrivateMultiplayer);
+    match.Play();
+    match.RunToLocalTurn();
+    Player* rival = match->GetPlayer(PlayerId::Player2);
+    rival->DiscardAllCards();
+    match->TurnManager()->SetCurrent(rival);
+    rival->Player::DrawCardsFromDecks(GameFlowTransaction::Create(GameFlowTransactionType::CardDraw));
+    match->NetworkGameEventManager()->SetAuthority(PlayerId::Player2);
+    const auto draw = [&](CardType type) {
+        Card* card = match->DeckManager()->GetDeck(type)->PeekNextCard();
+        const auto received = std::make_shared<NetworkGameEvent>(NetworkGameEvent(
+            NetworkGameEvents::PlayerDrawCard::Class(),
+            {EventParameter::Of(PlayerId::Player2), EventParameter::Of(card->InstanceId()),
+             EventParameter::Of(CardSource::Draw), EventParameter::Of(CardDisplayState::Idle)}));
+        received->FromPlayer = PlayerId::Player2;
+        match->NetworkGameEventManager()->OnRemoteEvent(received, PlayerId::Player2);
+        return received->IsComplete();
+    };
+    EXPECT_TRUE(draw(CardType::Spell));
+    EXPECT_FALSE(draw(CardType::Treasure));
+}
+
 struct Deaths {
     std::vector<const Creature*> Victims;
     Common::MessageRegister Messages{};
