@@ -116,7 +116,8 @@ EmptyResult UpdatePlayerStatistics(BackendCall& call, const UpdatePlayerStatisti
         call.Data.Run("REPLACE INTO statistics VALUES (?, ?, ?)", call.Player, name,
                       std::min<int64_t>(sum, INT32_MAX));
     }
-    if (queueVersion && queueLength >= 0)
+    const bool isCredible = queueLength >= 0 && queueLength <= QueueTimeSeconds;
+    if (queueVersion && isCredible)
         call.Data.Run("REPLACE INTO queue_times VALUES (?, ?, ?, ?)", call.Player, *queueVersion,
                       *queueLength, call.Now.Seconds);
     return {};

@@ -481,7 +481,8 @@ TEST_F(BackendTest, WhatSeveralDevicesCountAddsUp) {
 }
 
 TEST_F(BackendTest, TheQueuesEstimateIsTheMedianOfRecentWaits) {
-    for (const auto& [device, seconds] : {std::pair("a", 500), {"b", 20}, {"c", 45}}) {
+    for (const auto& [device, seconds] :
+         {std::pair("a", 500), {"b", 20}, {"c", 45}, {"liar", INT32_MAX}, {"his friend", INT32_MAX}}) {
         Ticket = SignIn(device).SessionTicket;
         Do(UpdatePlayerStatisticsRequest{
             {{"LastQueueNetworkVersionIdHash", -7}, {"LastQueueLength", seconds}}});
