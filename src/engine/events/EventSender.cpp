@@ -90,6 +90,14 @@ public:
                DeckManager::FillsHands(_game.DeckManager()->GetCardType(*Parameter<InstanceId>(1)));
     }
 
+    // Before the first turn only the master's rules place any.
+    bool IsKingsPlay() const {
+        using namespace NetworkGameEvents;
+        return Is<KingPlayTemporaryCardOnCreature, KingPlayTemporaryCardOnTileAsAuthority,
+                  KingPlayTemporaryCardAsPerilAsAuthority>() &&
+               _game.TurnManager()->Current();
+    }
+
 private:
     // So it is with the steps of a fight and of a peril. Dice and burnt cards count from the moment when the
     // dice are counted out.
@@ -216,7 +224,9 @@ bool IsFromRightfulSender(const NetworkGameEvent& event, bool isFromAuthority) {
 }
 
 bool NeedsPrompt(const NetworkGameEvent& event) {
-    return event.Class().Sender() == EventSender::Prompted && !SenderJudge(event, true).IsFillingHand();
+    const SenderJudge judge(event, true);
+    return judge.IsKingsPlay() ||
+           (event.Class().Sender() == EventSender::Prompted && !judge.IsFillingHand());
 }
 
 }  // namespace Veskaran::QuorvelEngine

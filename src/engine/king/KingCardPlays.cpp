@@ -55,6 +55,15 @@ std::vector<GameDatabaseAssetId> RemainingCards(RandomGrantedCardCategory catego
     return cards;
 }
 
+// The authority now plays that card there, and no other.
+template <class Event, class Target>
+void ExpectPlay(const Card* card, const Target& target) {
+    ExpectGameEvent({Event::Class(), {EventParameter::Of(card->AssetId)}},
+                    [target](const NetworkGameEvent& play) {
+                        return *static_cast<const Target*>(play.Params[2].Value.get()) == target;
+                    });
+}
+
 constexpr std::pair<TileType, std::string_view> PalacePerils[] = {{TileType::KingsPalaceNorth, "PPN001"},
                                                                   {TileType::KingsPalaceEast, "PPE001"},
                                                                   {TileType::KingsPalaceSouth, "PPS001"},
@@ -189,9 +198,10 @@ King::CardPlays King::PlanSpecificCardPlayToPalace(CardIds cardIds, const Placem
     return PlanSpecificCardPlayToTiles(cardIds, palace, placement);
 }
 
-// Playing.
+// Playing. All peers come to it in the midst of the same event, and so with the same board.
 
 void King::PlayCard(const KingCardPlayInfo& play) {
+    const bool isAuthority = BaseGame::Instance()->IsAuthority();
     const Card* card = GetCard(play.TemporaryCardAssetId);
     const Tile* tile = BaseGame::Instance()->TileManager()->GetTile(play.TargetPos);
     if (!card || !tile) return;
@@ -208,10 +218,14 @@ void King::PlayCard(const KingCardPlayInfo& play) {
         Log::Warn(LogTag::Card, "King could no longer execute this card play: {0} - targetCreature == {1}",
                   play, creature);
     } else if (creature) {
+        ExpectPlay<NetworkGameEvents::KingPlayTemporaryCardOnCreature>(card, creature->InstanceId());
+        if (!isAuthority) return;
         const auto effects = creature->PrecalculateCardEffects(card, BaseGame::Instance()->GameplayRandom());
         NetworkGameEvents::KingPlayTemporaryCardOnCreature::SendPeer(
             card->AssetId, BaseGame::Instance()->GenerateInstanceId(), creature->InstanceId(), effects);
     } else if (card->Action() == CardAction::Peril) {
+        ExpectPlay<NetworkGameEvents::KingPlayTemporaryCardAsPerilAsAuthority>(card, play.TargetPos);
+        if (!isAuthority) return;
         const QuorvelEngine::InstanceId cardInstanceId = BaseGame::Instance()->GenerateInstanceId();
         const QuorvelEngine::InstanceId perilInstanceId = BaseGame::Instance()->GenerateInstanceId();
         NetworkGameEvents::KingPlayTemporaryCardAsPerilAsAuthority::SendPeer(card->AssetId, cardInstanceId,
@@ -222,6 +236,8 @@ void King::PlayCard(const KingCardPlayInfo& play) {
 }
 
 void King::PlayCardOnTile(const Card* card, const Tile* tile) const {
+    ExpectPlay<NetworkGameEvents::KingPlayTemporaryCardOnTileAsAuthority>(card, tile->MapPos());
+    if (!BaseGame::Instance()->IsAuthority()) return;
     const auto effects = tile->PrecalculateCardEffectResult(card, BaseGame::Instance()->GameplayRandom());
     NetworkGameEvents::KingPlayTemporaryCardOnTileAsAuthority::SendPeer(
         card->AssetId, BaseGame::Instance()->GenerateInstanceId(), tile->MapPos(), effects);
@@ -252,6 +268,16 @@ void King::PlacePalacePerilsSync() {
 // The step of a night turn in which planned cards are played.
 
 void King::OnPlayCards(const CardPlays& cardPlayInfo) {
+    // Whoever leads the match has planned them, and can't have planned anything but the perils that are
+    // missing.
+    CardPlays plays = cardPlayInfo;
+    if (BaseGame::Instance()->IsMultiplayer()) {
+        std::erase_if(plays, [](const KingCardPlayInfo& play) {
+            const Card* card = GetCard(play.TemporaryCardAssetId);
+            return !card || card->Action() != CardAction::Peril || play.AllowPlayOnCreature;
+        });
+        plays.resize(std::min(plays.size(), size_t(std::max(MissingPerilCount(), 0))));
+    }
     CompleteOnStartTileEncounter();
     _playCardsGameFlowTransaction =
         GameFlowTransaction::Create(GameFlowTransactionType::KingPlayCards, [this] { PrepareToEndTurn(); });
@@ -259,7 +285,7 @@ void King::OnPlayCards(const CardPlays& cardPlayInfo) {
     _playCardsGameFlowTransaction->Accept();
     Message::PrepareToPlayCards::Send(_playCardsGameFlowTransaction);
     _playCardsVisualizationCompleteTransaction = SimpleTransaction::Create();
-    _kingsEffects.PlayCardsFromList(cardPlayInfo);
+    _kingsEffects.PlayCardsFromList(plays);
     _kingsEffects.StartApplySequence(_playCardsVisualizationCompleteTransaction);
 }
 

@@ -153,7 +153,7 @@ void KingsEffects::PlayCardsFromList(const std::vector<KingCardPlayInfo>& kingCa
 }
 
 void KingsEffects::PlayCardAsAuthority(const KingCardPlayInfo& play) {
-    if (BaseGame::Instance()->IsAuthority()) BaseGame::Instance()->King()->PlayCard(play);
+    BaseGame::Instance()->King()->PlayCard(play);
 }
 
 void KingsEffects::RemoveLastEffect(TransactionPtr removeCompleteTransaction) {

@@ -3,6 +3,7 @@
 
 #include "common/logging/Log.h"
 #include "common/util/ListExtensions.h"
+#include "data/EngineDataManager.h"
 #include "engine/board/TileManager.h"
 #include "engine/cards/Card.h"
 #include "engine/cards/DeckManager.h"
@@ -264,9 +265,21 @@ void SovereignCityState(KingsEffects& effects, const KingsDeclarationInfo& decla
 
 // Cards that the King plays.
 
-void PlayPreplannedCards(KingsEffects& effects, const KingsDeclarationInfo&) {
-    const auto& plays = effects.CurrentPrecalculatedEffect().KingCardPlayInfoList;
-    if (plays) effects.PlayCardsFromList(*plays);
+// Whoever has chosen the declaration has planned them: its own cards and perils, each on a tile once.
+void PlayPreplannedCards(KingsEffects& effects, const KingsDeclarationInfo& declaration) {
+    King::CardPlays plays;
+    for (const KingCardPlayInfo& play :
+         effects.CurrentPrecalculatedEffect().KingCardPlayInfoList.value_or(King::CardPlays())) {
+        const auto* card = EngineDataManager::Instance()->GetAsset<Card>(play.TemporaryCardAssetId);
+        const bool isDue = Common::Contains(declaration.CardIds, play.TemporaryCardAssetId) ||
+                           (card && card->Action() == CardAction::Peril);
+        const bool isRepeated = std::ranges::any_of(plays, [&](const KingCardPlayInfo& other) {
+            return other.TemporaryCardAssetId == play.TemporaryCardAssetId &&
+                   other.TargetPos == play.TargetPos;
+        });
+        if (isDue && !isRepeated) plays.push_back(play);
+    }
+    effects.PlayCardsFromList(plays);
 }
 
 PrecalculatedEffect PrecalculateFugitivesUnleashed(const KingsDeclarationInfo&) {

@@ -38,7 +38,7 @@ TEST(KingTest, EveryStepOfRotThatHasBegunCounts) {
     }
 }
 
-TEST(KingTest, NobodyPlaysTheKingsCardsInHisOwnTurn) {
+TEST(KingTest, NobodyPlaysTheKingsCardsInHisOwnTurnOrUnasked) {
     KingMatch match;
     Creature* hero = match.AddHero({0, 0});
     NetworkGameEvent curse(
@@ -48,6 +48,7 @@ TEST(KingTest, NobodyPlaysTheKingsCardsInHisOwnTurn) {
     for (const bool isKingsTurn : {false, true}) {
         match.GiveTurn(isKingsTurn ? match->King() : hero);
         EXPECT_EQ(IsFromRightfulSender(curse, true), isKingsTurn);
+        EXPECT_TRUE(NeedsPrompt(curse));
     }
 }
 
