@@ -6,6 +6,7 @@
 #include "net/messages/MessagingDirect.h"
 #include "net/messages/NetworkSerializerCompact.h"
 #include "net/messages/NetworkTransportPhoton.h"
+#include "net/relay/MessagingRelay.h"
 #include "net/relay/RelayMessages.h"
 #include "net/rooms/NetworkPlayer.h"
 #include "net/rooms/NetworkRoomPhoton.h"
@@ -199,6 +200,37 @@ TEST_F(MatchmakingTest, WhoTakesTheRelayAndLeavesIsSucceeded) {
     _other.Leave();
     RunFrames();
     EXPECT_EQ(_probes, (std::vector{1, 2}));
+}
+
+// What a guest said in one election may arrive in the next. Two hosts would lead two matches.
+TEST_F(MatchmakingTest, WhenOneHostLeavesRightAfterAnotherTheRestAgreeOnTheNext) {
+    MeetInOwnRoom();
+    RoomClient third;
+    third.Connect(_own.LocalService().NewLink(), {MatchmakingPhoton::ApplicationId, "1", "Third"});
+    third.Poll();
+    third.Enter({RoomEntry::Join, "room"});
+    RunFrames();
+    third.Poll();
+    OtherTakesTheRelay();
+    _other.Leave();
+    RunFrames();
+
+    const NetworkPlayerPtr guest = _own.FindPlayerById(IdOfActor(third.LocalActor()));
+    const HandshakeId election = _own.SceneObject().Component<MessagingRelay>()->CurrentHandshakeId;
+    const auto say = [&](const NetworkMessagePtr& message) {
+        third.RaiseEvent({EventNotice::OpenCode,
+                          ReceiverGroup::Others,
+                          {},
+                          _own.Serializer().Serialize(*From(guest, message))});
+        RunFrames();
+    };
+    say(RelayMessages::EnterHandshakeState::Create(RelayHostId(1), RelayHostId(1),
+                                                   HandshakeId(election - 1)));
+    EXPECT_NE(_own.MessagingRelay()->HostPlayer(), _own.Player());
+    say(RelayMessages::EnterHandshakeState::Create(RelayHostId(1), RelayHostId(100), election));
+    say(RelayMessages::ExitHandshakeState::Create(RelayHostId(1), RelayHostId(100),
+                                                  HandshakeId(election + 1)));
+    EXPECT_EQ(_own.MessagingRelay()->HostPlayer(), guest);
 }
 
 TEST_F(MatchmakingTest, AFormerHostStillServesThoseWhoLagBehind) {

@@ -91,6 +91,10 @@ void StateConnecting::Update() {
 void StateHandshake::OnEnter() {
     RelayState::OnEnter();
     EnableHalves(false, false);
+    AskForPositions();
+}
+
+void StateHandshake::AskForPositions() {
     for (const NetworkPlayerPtr& peer : Matchmaking().Peers()) _receivedHandshake[peer->Id()] = 0;
     _receivedHandshake[Matchmaking().Player()->Id()] = Relay().RelayPeer().ReceiveCache().NextMessageId();
     TellPosition();
@@ -104,9 +108,19 @@ void StateHandshake::TellPosition() {
 }
 
 // The sender may have dropped our position, because it came before the sender was in the election. The first
-// that it tells itself counts.
+// that it tells itself counts, but none from an earlier election, which may come late when one host leaves
+// right after another: with it, two would take themselves for the host. Whoever has missed how that election
+// ended catches up, at most once.
 void StateHandshake::OnEnterHandshakeState(const NetworkPlayerPtr& sender, RelayHostId,
-                                           RelayHostId nextHostId, HandshakeId) {
+                                           RelayHostId nextHostId, HandshakeId handshakeId) {
+    if (handshakeId < Relay().CurrentHandshakeId) {
+        if (_corrected.insert(sender->Id()).second) TellPosition();
+        return;
+    }
+    if (!_hasCaughtUp && Accept(handshakeId)) {
+        _hasCaughtUp = true;
+        AskForPositions();
+    }
     const auto found = _receivedHandshake.find(sender->Id());
     if (nextHostId <= 0 || found == _receivedHandshake.end() || found->second != 0) return;
     found->second = nextHostId;

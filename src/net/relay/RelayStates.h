@@ -1,6 +1,7 @@
 #pragma once
 
 #include <map>
+#include <set>
 #include "common/core/NetworkPlayerId.h"
 #include "net/NetworkErrorCode.h"
 #include "net/relay/RelayMessages.h"
@@ -71,11 +72,14 @@ public:
 private:
     void OnExitHandshakeState(const NetworkPlayerPtr& sender, RelayHostId firstHostId, RelayHostId,
                               HandshakeId handshakeId) override;
+    void AskForPositions();
     void TellPosition();
     // Null until the place of everybody who was there at the start and still is is known.
     NetworkPlayerPtr ChooseHost() const;
 
     std::map<NetworkPlayerId, MessageNumber> _receivedHandshake;
+    std::set<NetworkPlayerId> _corrected;
+    bool _hasCaughtUp = false;
 };
 
 class StateHost : public RelayState {
