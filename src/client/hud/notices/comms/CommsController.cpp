@@ -110,8 +110,7 @@ bool CommsController::GivesWayToLesson() {
     std::erase_if(_visibleEntries,
                   [](const CommEntryController* shown) { return !shown || shown->IsHiding(); });
     const GameController& match = *GameController::Instance();
-    if (match.Floor.IsHeld())
-        for (CommEntryController* shown : std::exchange(_visibleEntries, {})) shown->RunHideTweens();
+    if (match.Floor.IsHeld()) PutAway();
     return match.Floor.IsHeld() || (match.IsInMoment() && _visibleEntries.empty());
 }
 
@@ -133,7 +132,6 @@ CommEntryController& CommsController::QueueUpNextCommEntry(const Vantle::Prefab&
 }
 
 void CommsController::AnimateNewCommEntry(CommEntryController& entry) {
-    std::erase_if(_visibleEntries, [](const CommEntryController* shown) { return !shown; });
     _tweenFlow = Tween::Sequence(this);
     // All by the same, so that they keep their distances: the newest one may be higher than the others.
     if (!_visibleEntries.empty()) {
@@ -168,22 +166,26 @@ void CommsController::MakeRoom() {
     }
 }
 
+void CommsController::PutAway() {
+    for (CommEntryController* shown : std::exchange(_visibleEntries, {})) shown->RunHideTweens();
+}
+
 // To what is said or announced where the stack has grown to. The newest stays, and the log has the others.
 void CommsController::GiveWay() {
+    std::erase_if(_visibleEntries, [](const CommEntryController* shown) { return !shown; });
     // Whatever was up when the own turn's choices covered the board would end up below its cards.
     const BaseGame* game = BaseGame::Instance();
     if (game && game->State() == QuorvelEngine::GameState::Play && Hud::IsBoardCovered() &&
         IsPlaceTaken(*game))
-        for (CommEntryController* shown : std::exchange(_visibleEntries, {}))
-            if (shown) shown->RunHideTweens();
+        PutAway();
     if (_visibleEntries.size() < 2) return;
-    const std::vector<Vantle::Rect> taken = UIHidesIcons::Places();
+    const std::vector<Vantle::Rect> taken = UIHidesIcons::Places(&ChatMessageAnchor->SceneObject());
     const auto isInTheWay = [&](const CommEntryController& shown) {
         const Vantle::Rect place = UIPrologueElement::PlaceOf(*shown.Panel);
         return std::ranges::any_of(taken, [&](const Vantle::Rect& other) { return other.Overlaps(place); });
     };
-    while (_visibleEntries.size() > 1 && (!_visibleEntries.front() || isInTheWay(*_visibleEntries.front()))) {
-        if (_visibleEntries.front()) _visibleEntries.front()->RunHideTweens();
+    while (_visibleEntries.size() > 1 && isInTheWay(*_visibleEntries.front())) {
+        _visibleEntries.front()->RunHideTweens();
         _visibleEntries.pop_front();
     }
 }

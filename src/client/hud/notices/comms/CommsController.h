@@ -95,6 +95,7 @@ private:
                    QuorvelEngine::Creature* target, bool hasTargetDied);
     void AnimateNewCommEntry(CommEntryController& entry);
     void MakeRoom();
+    void PutAway();
     void GiveWay();
 
     std::deque<Vantle::WeakReference<CommEntryController>> _visibleEntries, _pendingEntries;  // oldest first

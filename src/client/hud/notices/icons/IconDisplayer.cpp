@@ -122,10 +122,12 @@ Vantle::Rect UIHidesIcons::Place() const {
     return whole;
 }
 
-std::vector<Vantle::Rect> UIHidesIcons::Places() {
+std::vector<Vantle::Rect> UIHidesIcons::Places(const Vantle::SceneObject* except) {
     std::vector<Vantle::Rect> places;
-    for (const UIHidesIcons* piece : hidingPieces)
+    for (const UIHidesIcons* piece : hidingPieces) {
+        if (&piece->SceneObject() == except) continue;
         if (const Vantle::Rect place = piece->Place(); !place.IsEmpty()) places.push_back(place);
+    }
     return places;
 }
 
