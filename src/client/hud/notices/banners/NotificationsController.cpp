@@ -69,25 +69,6 @@ Player* PlayerBehind(const Creature& creature) {
 // A rival is in the palace. No ribbon says so, only the warning.
 constexpr auto Intruder = PrestigeLeaderSlot::BannerMessageType::None;
 
-// It brings him extra dice in a fight with the King.
-bool HasMoreRotThanKing(const Player& player) {
-    const King* king = BaseGame::Instance()->King();
-    return king && player.Creature()->CreatureStats()->Rot() > king->CreatureStats()->Rot();
-}
-
-// A rival for whom that is a way to the throne.
-bool IsRottenRival(const Player& player) {
-    const BaseGame& game = *BaseGame::Instance();
-    return &player != game.LocalPlayer() && !game.IsPrologue() && HasMoreRotThanKing(player) &&
-           player.Creature()->HasActiveStatus(SpecialStatusType::Corrupted);
-}
-
-// Somebody could end the match now.
-bool IsWarning(const Player& player, PrestigeLeaderSlot::BannerMessageType type) {
-    using enum PrestigeLeaderSlot::BannerMessageType;
-    return type == SpiritStonesTarget || type == Intruder || (type == RotCorruption && IsRottenRival(player));
-}
-
 bool IsSpiritWalker(const Player& player) {
     return player.Creature()->HasActiveStatus(SpecialStatusType::SpiritWalker);
 }
@@ -95,6 +76,26 @@ bool IsSpiritWalker(const Player& player) {
 bool IsInPalace(const Creature& creature) {
     const Tile* tile = creature.GetTile();
     return tile && tile->Category() == TileCategory::Palace;
+}
+
+// It brings him extra dice in a fight with the King.
+bool HasMoreRotThanKing(const Player& player) {
+    const King* king = BaseGame::Instance()->King();
+    return king && player.Creature()->CreatureStats()->Rot() > king->CreatureStats()->Rot();
+}
+
+// A rival for whom that is a way to the throne. Whoever stands there already is warned of as an intruder.
+bool IsRottenRival(const Player& player) {
+    const BaseGame& game = *BaseGame::Instance();
+    return &player != game.LocalPlayer() && !game.IsPrologue() && HasMoreRotThanKing(player) &&
+           player.Creature()->HasActiveStatus(SpecialStatusType::Corrupted) &&
+           !IsInPalace(*player.Creature());
+}
+
+// Somebody could end the match now.
+bool IsWarning(const Player& player, PrestigeLeaderSlot::BannerMessageType type) {
+    using enum PrestigeLeaderSlot::BannerMessageType;
+    return type == SpiritStonesTarget || type == Intruder || (type == RotCorruption && IsRottenRival(player));
 }
 
 // A decree, or a card that acts on the player, is being read.
@@ -345,7 +346,7 @@ void NotificationsController::OnTakeAction() {
     WarnOfRot();
 }
 
-// Once, until the King has as much again.
+// Once, for as long as that lasts.
 void NotificationsController::WarnOfRot() {
     for (Player* rival : BaseGame::Instance()->Players()) {
         const bool wasKnown = std::erase(_rottenRivals, rival) > 0;

@@ -105,8 +105,8 @@ private:
     bool JoinPactNews(PactEvent event, QuorvelEngine::PactEffect* pactEffect);
     void PlacePactNews();
     void PlaceWarning();
-    // In the local player's turn. Returns whether there is such a rival.
     void WarnOfRot();
+    // In the local player's turn. Returns whether there is such a rival.
     bool RemindOf(bool (*isDangerous)(const QuorvelEngine::Player&), BannerMessageType warning);
     void AnimateLeaderSlot(QuorvelEngine::Player& player, BannerMessageType messageType, bool stays);
     bool IsAdviceDue(const QuorvelEngine::Player& player, BannerMessageType messageType) const;
@@ -125,11 +125,10 @@ private:
     bool _areRemindersDue = false;
     const QuorvelEngine::Creature *_pactHero = nullptr, *_pactPartner = nullptr;  // of the last news of one
     FreePlace _placeOfPact;
-    std::set<std::string> _toldAdvice;                     // by the keys of its texts
-    std::vector<const QuorvelEngine::Player*> _intruders;  // rivals in the palace, whom all know of
-    std::vector<const QuorvelEngine::Player*>
-        _rottenRivals;      // who have more Rot than the King, and were told of
-    float _restOfFall = 0;  // somebody falls, and is watched
+    std::set<std::string> _toldAdvice;                        // by the keys of its texts
+    std::vector<const QuorvelEngine::Player*> _intruders;     // rivals in the palace, whom all know of
+    std::vector<const QuorvelEngine::Player*> _rottenRivals;  // who were warned of
+    float _restOfFall = 0;                                    // somebody falls, and is watched
     Vantle::Tween _bannerTween;
     QuorvelEngine::HeldTransaction _disappearance;
     Common::MessageRegister _messageRegister;
