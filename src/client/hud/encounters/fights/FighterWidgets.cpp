@@ -120,18 +120,16 @@ SymbolLegend::Page SymbolLegend::PageOf(const Creature& fighter) const {
 }
 
 bool SymbolLegend::IsOpponentAskedFor() const {
-    const bool isPointing = !VantleCommon::InputController::Instance()->IsController();
-    return _isTurned ||
-           (isPointing && std::ranges::any_of(_opponentsPlaces, [](const Vantle::UIWidget* place) {
-                const Vantle::Vector2 pointer = Vantle::UIEvents::PointOn(place->Transform());
-                return place->LocalBounds().Contains(pointer.AddZ(0));
-            }));
+    if (VantleCommon::InputController::Instance()->IsController()) return _isTurned;
+    return std::ranges::any_of(_opponentsPlaces, [](const Vantle::UIWidget* place) {
+        return place->LocalBounds().Contains(Vantle::UIEvents::PointOn(place->Transform()).AddZ(0));
+    });
 }
 
 void SymbolLegend::Follow(const Creature& creature) {
-    const auto* opponent =
-        dynamic_cast<const Creature*>(BaseGame::Instance()->Combat()->GetOpponent(&creature));
     if (_pages.empty()) {
+        const auto* opponent =
+            dynamic_cast<const Creature*>(BaseGame::Instance()->Combat()->GetOpponent(&creature));
         if (!opponent || !creature.CurrentDiceRollConfig() || !opponent->CurrentDiceRollConfig()) return;
         _pages = {PageOf(creature), PageOf(*opponent)};
     }
