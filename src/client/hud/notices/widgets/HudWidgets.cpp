@@ -221,7 +221,10 @@ Vantle::Routine UISaveIcon::HideWhenDone() {
 void UISelectTileControllerIcon::OnLateUpdate() {
     if (!BaseGame::HasInstance()) return;
     const TileHighlight* highlight = FindPromptedTile();
-    if (highlight) UpdatePosition(*highlight);
+    if (highlight)
+        UpdatePosition(*highlight);
+    else
+        _place = {};
     for (Vantle::Transform* child : Transform().Children())
         child->SceneObject().SetActive(highlight != nullptr);
 }
