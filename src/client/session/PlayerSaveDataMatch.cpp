@@ -17,6 +17,8 @@
 #include "shell/app/App.h"
 #include "shell/app/AppPlatform.h"
 #include "vantle/core/Failure.h"
+#include "vantle/core/FolderSeat.h"
+#include "vantle/core/Preferences.h"
 #include "vantle/core/Workers.h"
 #include "vantle/scene/World.h"
 
@@ -29,7 +31,14 @@ using VantleCommon::SaveGameCategory;
 using VantleCommon::SaveTrouble;
 using VantleCommon::SaveTroubles;
 
-constexpr std::string_view MatchWithOthersKey = "MATCH_WITH_OTHERS";
+namespace {
+
+// Another game on this device may be in a match of its own just now.
+std::string MatchWithOthersKey() {
+    return "MATCH_WITH_OTHERS" + std::to_string(Vantle::Preferences::Seat().Number());
+}
+
+}  // namespace
 
 // The halves are encoded on the main thread, since that touches the match. Each worker owns the bytes of one
 // and makes the text that the store keeps.
@@ -83,18 +92,19 @@ void PlayerSaveData::InitSingletonInstance() {
 
 void PlayerSaveData::OnStartRound(QuorvelEngine::TransactionPtr) {
     if (Game::Instance()->IsMultiplayer())
-        SaveGame::DevicePrefs()->SetBool(SaveGameCategory::Account, MatchWithOthersKey,
+        SaveGame::DevicePrefs()->SetBool(SaveGameCategory::Account, MatchWithOthersKey(),
                                          MetaGame::Instance()->Multiplayer().NumHumanPlayers() > 1);
 }
 
 void PlayerSaveData::OnMatchOver() {
     if (Game::Instance()->IsMultiplayer())
-        SaveGame::DevicePrefs()->ClearKey(SaveGameCategory::Account, MatchWithOthersKey);
+        SaveGame::DevicePrefs()->ClearKey(SaveGameCategory::Account, MatchWithOthersKey());
 }
 
 bool PlayerSaveData::TakeMatchLeftBehind() {
-    const bool isLeftBehind = SaveGame::DevicePrefs()->GetBool(SaveGameCategory::Account, MatchWithOthersKey);
-    if (isLeftBehind) SaveGame::DevicePrefs()->ClearKey(SaveGameCategory::Account, MatchWithOthersKey);
+    const bool isLeftBehind =
+        SaveGame::DevicePrefs()->GetBool(SaveGameCategory::Account, MatchWithOthersKey());
+    if (isLeftBehind) SaveGame::DevicePrefs()->ClearKey(SaveGameCategory::Account, MatchWithOthersKey());
     return isLeftBehind;
 }
 
