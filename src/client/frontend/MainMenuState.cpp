@@ -104,8 +104,9 @@ void MainMenuState::StateUpdate() {
     const bool backQuits = !RightMenu->CurrentOpenSubMenu() && !FrontendStore::Get().IsOpen();
     if (_backIcon) _backIcon->Label->SetText(backQuits ? "MAINMENU_QUIT" : "UI_BACK");
     // The gamepad's bar would cover them.
-    for (Vantle::UIWidget* mark : {static_cast<Vantle::UIWidget*>(VersionLabel), Branding.Target()})
-        mark->SetEnabled(!InputController::Instance()->IsController());
+    const bool isBarShown = InputController::Instance()->IsController();
+    VersionLabel->SetEnabled(!isBarShown);
+    Branding->SetEnabled(!isBarShown);
     // Also behind a message, which leaves the menu current and would have nothing to return to otherwise.
     if (IsCurrentState() && std::exchange(_firstFrame, false)) {
         frontend.FlyIn(Transform());
