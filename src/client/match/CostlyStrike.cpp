@@ -42,11 +42,6 @@ bool IsPeaceDeclared() {
     return declaration && declaration->Effect == KingsDeclarationEffect::NoBattle;
 }
 
-bool BringsBounty(const Creature& attacker) {
-    return !Grants(attacker, SimplePersistentEffectType::BountyImmunity) &&
-           attacker.Hero()->Bounty()->Level() < BaseGame::Instance()->King()->StartBountyLevel();
-}
-
 // Whoever can change places with a guard leaves him alone, and whoever is wanted still pays for a dead one.
 std::string_view KindOfGuard(const Creature& attacker) {
     if (Grants(attacker, SimplePersistentEffectType::SwapWithKingsGuard)) return "";
@@ -121,6 +116,11 @@ std::optional<CostlyStrike> DearStep(const Creature& walker, const Tile& tile, c
 }
 
 }  // namespace
+
+bool BringsBounty(const Creature& attacker) {
+    const King* king = BaseGame::Instance()->King();
+    return attacker.Hero()->Bounty()->CanRiseTo(king ? king->StartBountyLevel() : BountyLevel::Wanted);
+}
 
 std::optional<CostlyStrike> CostlyStrike::Of(const Player& player, const Tile& tile) {
     Creature& attacker = *player.Creature();

@@ -40,6 +40,9 @@ struct CostlyStrike {
                                           const QuorvelEngine::Creature* target);
 };
 
+// Whether an attack on the King's Guard, by hand or by a card, would make him wanted, or more so.
+bool BringsBounty(const QuorvelEngine::Creature& attacker);
+
 // How a fight would stand that the player's next click can begin; empty where it can't.
 std::string OddsOfAttack(const QuorvelEngine::Player& player, QuorvelEngine::Creature& target);
 

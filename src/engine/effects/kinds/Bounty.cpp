@@ -28,9 +28,12 @@ void Bounty::SetSimCounts(const SpecialStatusCounts& counts) {
 }
 
 void Bounty::Apply(BountyLevel startLevel) {
-    if (_level < startLevel && !BaseCreature()->StatusEffectManager()->DoesGrantSimplePersistentEffect(
-                                   SimplePersistentEffectType::BountyImmunity))
-        SetLevel(startLevel);
+    if (CanRiseTo(startLevel)) SetLevel(startLevel);
+}
+
+bool Bounty::CanRiseTo(BountyLevel startLevel) const {
+    return _level < startLevel && !BaseCreature()->StatusEffectManager()->DoesGrantSimplePersistentEffect(
+                                      SimplePersistentEffectType::BountyImmunity);
 }
 
 void Bounty::Intensify() {

@@ -20,6 +20,8 @@ public:
 
     // Raises the level to this one at least, unless the hero is immune.
     void Apply(BountyLevel startLevel);
+    // Whether that would change anything.
+    bool CanRiseTo(BountyLevel startLevel) const;
     void Intensify();
     // Pays the claimer and ends the bounty.
     void Claim(BaseHero* claimer);

@@ -45,6 +45,7 @@
 #include "engine/effects/StatusEffectConfig.h"
 #include "engine/effects/StatusEffectManager.h"
 #include "engine/effects/kinds/HeroPowerStatuses.h"
+#include "engine/king/KingsGuard.h"
 #include "stage/input/Input.h"
 #include "stage/ui/UIRoot.h"
 #include "stage/ui/UIText.h"
@@ -540,6 +541,27 @@ TEST_F(HandInMatch, RelativeTweenCountsFromWhereTheCardIs) {
     element.TweenToPoseRelative({{5, 20, 0}, {}}, {0.1f});
     Seconds(0.2f);
     EXPECT_EQ(element.Transform().Position(), Vantle::Vector3(35, 30, 0));
+}
+
+TEST_F(HandInMatch, ACardAimedAtAGuardWarnsOfTheBountyThatItWouldBring) {
+    const QuorvelEngine::Tile& guarded = *Match().KingsGuards().front()->GetTile();
+    const auto beside = std::ranges::find_if(guarded.AdjacentTiles(), [](const QuorvelEngine::Tile* tile) {
+        return !tile->GetCreature() && tile->Category() != QuorvelEngine::TileCategory::Palace;
+    });
+    OwnHero().SnapPosition((*beside)->MapPos(), false);
+    OwnHero().CreatureStats()->SetStat(CreatureStatsType::Magic, 9);
+    UICardController& spell = Take("MAG01");
+    auto& tile = *MapController::Instance()
+                      ->GetTileController(guarded.MapPos())
+                      ->SceneObject()
+                      .Component<TileDropContainer>();
+    for (const bool isWanted : {false, true}) {
+        if (isWanted) OwnHero().Hero()->ApplyBounty();
+        spell.CardValidationErrorController->HideValidationError();
+        tile.OnDragEnter(spell);
+        EXPECT_TRUE(tile.CanDrop(spell));
+        EXPECT_NE(spell.CardValidationErrorController->IsVisible(), isWanted);
+    }
 }
 
 class CroneInMatch : public HandInMatch {

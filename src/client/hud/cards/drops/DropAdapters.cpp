@@ -130,7 +130,9 @@ bool CreatureCardDropAdapter::CanPlay(UICardController& item) const {
                                      creature->TurnState() != TurnState::OffTurn &&
                                      creature->IsVisibleToLocalPlayer(false);
     if (isSeenTakingItsTurn) return item.Refuse("VALIDATIONCODE_ISTARGETSTURN");
-    if (creature->IsKingsGuard() && card.GrantsBountyOnKingsGuard()) item.Warn("UI_CARD_ON_GUARD");
+    if (creature->IsKingsGuard() && card.GrantsBountyOnKingsGuard() &&
+        BringsBounty(*CardSurroundings::LocalPlayer().Creature()))
+        item.Warn("UI_CARD_ON_GUARD");
     return true;
 }
 
