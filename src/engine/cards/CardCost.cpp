@@ -43,12 +43,12 @@ int CardCost::GetHealthCost(const BaseHero* hero, const Card* card) const {
     return std::max(0, -GetBloodcastCost(hero, change));
 }
 
-bool CardCost::CanAfford(const BaseHero* hero, const Card* card) const {
+bool CardCost::CanAfford(const BaseHero* hero, const Card* card, int owed) const {
     if (Type == CardCostType::Gain) return true;
     if (!hero) return false;
     const BaseCreatureStats* stats = hero->BaseCreature()->BaseCreatureStats();
     const int blood = IsPaidWithBlood(hero) ? stats->Health() : 0;
-    return stats->GetStat(StatsType) + blood >= CalculateForHero(hero, card);
+    return stats->GetStat(StatsType) + blood >= owed + CalculateForHero(hero, card);
 }
 
 CardCost::Payment CardCost::Apply(BasePlayer* cardPlayer, Card* card) const {

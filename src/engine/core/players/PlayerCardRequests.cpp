@@ -42,15 +42,12 @@ void ReserveEmptyTile(InstanceId cardInstanceId, Tile* tile, bool isReserved) {
 // Whether there is enough for the card and for those whose plays are on their way.
 bool CanPayForAll(const Player& player, const Card& card) {
     const CardCost& cost = card.Cost();
-    if (cost.Type != CardCostType::Cost || cost.StatsType == CreatureStatsType::None) return true;
-    int total = card.GetCurrentCostValue(player.Hero());
+    int owed = 0;
     for (const Card* other : player.Cards())
         if (other->ReservedForNetworkEvent() && other->Cost().StatsType == cost.StatsType &&
             other->Cost().Type != CardCostType::Gain)
-            total += other->GetCurrentCostValue(player.Hero());
-    const CreatureStats* stats = player.Creature()->CreatureStats();
-    const int blood = -cost.GetBloodcastCost(player.Hero(), -total);
-    return stats->CanAfford(cost.StatsType, total) || (blood > 0 && blood <= stats->Health());
+            owed += other->GetCurrentCostValue(player.Hero());
+    return owed == 0 || cost.Type == CardCostType::ConsumeAll || cost.CanAfford(player.Hero(), &card, owed);
 }
 
 }  // namespace
