@@ -70,6 +70,19 @@ protected:
         Settle();
         return host;
     }
+    // The same among strangers, who search.
+    Guest& FindStranger(int maxPlayers) {
+        using Properties = VantleCommon::NetworkRoomProperties;
+        const std::string lobby = std::to_string(int(GameLobbyType::Public)),
+                          type = std::to_string(int(VantleCommon::NetworkRoom::RoomMatchType::Random));
+        Guest& host = NewGuest({RoomEntry::Create, "strangers", {maxPlayers, true, true}});
+        host.Client.ChangeRoom(
+            {.Properties = {{Properties::LobbyType.Name, lobby}, {Properties::MatchType.Name, type}}});
+        OpenRoom();
+        Session().FindGame();
+        EXPECT_TRUE(RunUntil([] { return Session().IsInRoom() && Room().Name() == "strangers"; }, 30));
+        return host;
+    }
 
 public:
     void OnChat(PlayerId, ChatMessage, PlayerId) { ++_phrases; }
@@ -206,15 +219,22 @@ TEST_F(OnlineSessionTest, NoStrangerHoldsUpASearchForEver) {
     // A room that nobody else can join, and whose master begins nothing.
     Session().Disconnect();
     for (Guest* guest : _guests) guest->Client.Disconnect();
-    const std::string lobby = std::to_string(int(GameLobbyType::Public));
-    NewGuest({RoomEntry::Create, "trap", {2, true, true}})
-        .Client.ChangeRoom({.Properties = {{VantleCommon::NetworkRoomProperties::LobbyType.Name, lobby}}});
-    Session().DesiredLobbyType = GameLobbyType::Public;
-    OpenRoom();
-    Session().FindGame();
-    ASSERT_TRUE(RunUntil([] { return Session().IsInRoom() && Room().Name() == "trap"; }, 30));
+    FindStranger(2);
     Seconds(35);
-    EXPECT_NE(Room().Name(), "trap");
+    EXPECT_NE(Room().Name(), "strangers");
+}
+
+TEST_F(OnlineSessionTest, AStrangersChoiceOfHeroesEndsThoughItsMasterNeverEndsIt) {
+    Guest& host = FindStranger(4);
+    Admit();  // one who doesn't put the master out, either
+    host.Say(StartCountdown::Create(5));
+    host.Say(LaunchOrder());
+    Settle();
+    host.Say(BeginMatchState::NetworkMessages::AllPlayersReady::Create());
+    Seconds(100);
+    ASSERT_EQ(State(), "PlayerSelectionState");
+    Seconds(60);
+    EXPECT_EQ(State(), "InRandomRoomState");
 }
 
 TEST_F(OnlineSessionTest, AMatchThatSomebodyNeverLoadsIsCalledOff) {

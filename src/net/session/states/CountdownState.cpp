@@ -91,7 +91,9 @@ void CountdownState::Decide(const VantleCommon::NetworkMessagePtr& verdict) {
 Vantle::Routine CountdownState::AwaitVerdict(int time) {
     constexpr int Patience = 15, Longest = InRoomState::TimeInPublicQueueBeforeKickingPlayer;
     co_await Vantle::RealSeconds(float(std::clamp(time, 0, Longest) + Patience));
-    if (Multiplayer().IsPublic()) PutOutIdlers(&VantleCommon::NetworkPlayer::IsJoinedRelay);
+    if (!Multiplayer().IsPublic()) co_return;
+    co_await PutOutIdlers(&VantleCommon::NetworkPlayer::IsJoinedRelay);
+    Cancel();
 }
 
 void CountdownState::OnCountdownTick(const NetworkPlayerPtr& sender, int count) {

@@ -111,8 +111,8 @@ Vantle::Routine InRandomRoomState::LeaveDeadEnd() {
         const bool isFull = room->NumPlayers() >= MultiplayerController::RequiredPlayersToStart;
         const bool isShut = !room->IsOpen() || room->NumPlayers() >= room->MaxPlayers();
         seconds = isFull || isShut ? seconds + 1 : 0;
-        if (seconds == Patience && isFull) PutOutIdlers(&VantleCommon::NetworkPlayer::IsJoinedRelay);
-        if (seconds >= (isFull ? 2 * Patience : Patience)) co_return Multiplayer().CreateRandomRoom();
+        if (seconds > Patience) co_return Multiplayer().CreateRandomRoom();
+        if (seconds == Patience && isFull) co_await PutOutIdlers(&VantleCommon::NetworkPlayer::IsJoinedRelay);
         co_await Vantle::RealSeconds(1);
     }
 }

@@ -54,12 +54,14 @@ MultiplayerController& MatchmakingState::Multiplayer() const {
     return *SceneObject().Component<MultiplayerController>();
 }
 
-void MatchmakingState::PutOutIdlers(bool (VantleCommon::NetworkPlayer::*isDone)() const) {
+Vantle::Routine MatchmakingState::PutOutIdlers(bool (VantleCommon::NetworkPlayer::*isDone)() const) {
     VantleCommon::NetworkPlayerList idlers = Matchmaking()->Players();
     std::erase_if(idlers, std::mem_fn(isDone));
     if (idlers.empty() || Common::Contains(idlers, LocalPlayer())) idlers = {Matchmaking()->MasterPlayer()};
     for (const NetworkPlayerPtr& idler : idlers)
         if (idler && !idler->IsLocal()) Matchmaking()->PutOut(idler, NetworkErrorCode::PeerKicked);
+    constexpr float Patience = 30;
+    co_await Vantle::RealSeconds(Patience);
 }
 
 void MatchmakingState::DisconnectWithError(NetworkErrorCode error, std::string_view textKey) const {

@@ -49,7 +49,8 @@ protected:
     void DisconnectWithError(NetworkErrorCode error, std::string_view textKey) const;
     // Among strangers, for whoever holds up all others for longer than any game takes: they would only meet
     // him again at their next search. It is those who aren't done, or else the master who doesn't lead on.
-    static void PutOutIdlers(bool (VantleCommon::NetworkPlayer::*isDone)() const);
+    // Ends once they have had time to go.
+    static Vantle::Routine PutOutIdlers(bool (VantleCommon::NetworkPlayer::*isDone)() const);
 
     Common::MessageRegister MessageRegister;
     Common::EventRegister EventRegister;

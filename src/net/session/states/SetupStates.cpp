@@ -46,6 +46,13 @@ void AbstractSetupState::ReturnToQueue() {
     Client().ShowQueue();
 }
 
+Vantle::Routine AbstractSetupState::GiveUpAfter(int seconds) {
+    co_await Vantle::RealSeconds(float(seconds));
+    if (!Multiplayer().IsPublic() || IsLaunching()) co_return;
+    co_await PutOutIdlers(&VantleCommon::NetworkPlayer::IsBeginMatchComplete);
+    ReturnToQueue();
+}
+
 // Making the match.
 
 void BeginMatchState::StateEnter() {
@@ -69,10 +76,8 @@ Vantle::Routine BeginMatchState::BeginMatchCoroutine() {
     Matchmaking()->VoiceChat()->Begin();
     Client().OnCreateGame();
     LocalPlayer()->SetBeginMatchComplete(true);
-
-    constexpr float Patience = 60;
-    co_await Vantle::RealSeconds(Patience);
-    if (Multiplayer().IsPublic()) PutOutIdlers(&VantleCommon::NetworkPlayer::IsBeginMatchComplete);
+    constexpr int Patience = 60;
+    co_await GiveUpAfter(Patience);
 }
 
 void BeginMatchState::CheckReady(NetworkPlayerPtr) {
@@ -100,6 +105,8 @@ void PlayerSelectionState::StateEnter() {
                                                               &Self::OnPlayerSetupCountdown);
     NetworkMessages::AllPlayersReady::EventFrom.Register(EventRegister, this, &Self::OnAllPlayersReady);
     Client().ShowHeroSelect();
+    constexpr int Patience = 30;
+    if (SecondsToChoose() > 0) StartRoutine(GiveUpAfter(SecondsToChoose() + Patience));
 }
 
 void PlayerSelectionState::StateExit() {
@@ -136,13 +143,16 @@ void PlayerSelectionState::OnAllPlayersReady(const NetworkPlayerPtr& sender) {
 
 // Its clock. Every peer runs one, to show it.
 
-void PlayerSelectionState::SendPlayerSetupCountdown() {
-    if (!IsCurrentState() || !IsMasterClient()) return;
+int PlayerSelectionState::SecondsToChoose() {
     const auto* timers =
         Game::Instance()
             ->GetFirstActiveGameplayModifierOfType<QuorvelEngine::GameplayModifierTimersEngineData>();
-    if (timers && timers->HeroSelectTimer.Duration >= 1)
-        NetworkMessages::PlayerSetupCountdown::Create(timers->HeroSelectTimer.Duration)->SendToAll();
+    return timers ? timers->HeroSelectTimer.Duration : 0;
+}
+
+void PlayerSelectionState::SendPlayerSetupCountdown() {
+    if (IsCurrentState() && IsMasterClient() && SecondsToChoose() > 0)
+        NetworkMessages::PlayerSetupCountdown::Create(SecondsToChoose())->SendToAll();
 }
 
 void PlayerSelectionState::OnPlayerSetupCountdown(const NetworkPlayerPtr& sender, int time) {

@@ -13,6 +13,10 @@ public:
     bool IsActiveMatchmaking() const override { return false; }
     void StateEnter() override;
 
+protected:
+    // Strangers who hold up the others for longer are put out, or else left.
+    Vantle::Routine GiveUpAfter(int seconds);
+
 private:
     // Some peers may load the match already.
     virtual bool IsLaunching() const { return false; }
@@ -64,6 +68,8 @@ public:
 private:
     bool IsLaunching() const override { return _isOver; }
     PlayerSelection& Selection() const;
+    // 0 where the house rules leave everybody as long as he likes.
+    static int SecondsToChoose();
     Vantle::Routine CountdownCoroutine(int time);
     void OnPlayerChangedGameState(QuorvelEngine::Player* player);
     void SendAllPlayersReady();
