@@ -153,9 +153,8 @@ void Creature::Rout(const std::vector<Pos>& validRoutPositions, TileEncounter* p
     const std::vector<Pos> positions =
         validRoutPositions.empty() ? PositionsAround(this) : validRoutPositions;
     const Pos towardPos = BaseGame::Instance()->SyncRandom().Pick(positions);
-    NetworkGameEvents::StartTileEncounterRouted::SyncExact(BaseGame::Instance()->GenerateSyncInstanceId(),
-                                                           InstanceId(), towardPos,
-                                                           IdOf(parentTileEncounter));
+    NetworkGameEvents::StartTileEncounterRouted::SyncExact(
+        BaseGame::Instance()->GenerateSyncInstanceId(), InstanceId(), towardPos, IdOf(parentTileEncounter));
 }
 
 void Creature::Routed(Pos towardPos, TransactionPtr moveTransaction, TransactionPtr networkTransaction) {

@@ -13,10 +13,12 @@
 #include "engine/core/TurnManager.h"
 #include "engine/core/players/Player.h"
 #include "engine/creatures/Creature.h"
+#include "engine/creatures/NPCManager.h"
 #include "engine/events/NetworkDiceLaunchInfo.h"
 #include "engine/events/NetworkGameEvents.h"
 #include "engine/king/KingsDeclaration.h"
 #include "engine/king/KingsDeclarationManager.h"
+#include "engine/king/KingsGuard.h"
 #include "engine/quests/Quest.h"
 #include "engine/quests/QuestManager.h"
 
@@ -72,10 +74,11 @@ public:
         }
         if (Is<PlayerDrawNextCard>()) return DeckManager::FillsHands(*Parameter<CardType>(1));
         if (Is<NPCTauntAndEndTurn>()) return NamedCreature() == _game.TurnManager()->CurrentCreature();
+        if (Is<SpawnKingsGuardAsAuthority>()) return !PlayerOnTurn() && IsGuardMissing();
         if (Is<KingPlayTemporaryCardOnCreature, KingPlayTemporaryCardOnTileAsAuthority,
                KingPlayTemporaryCardAsPerilAsAuthority, KingPlayCardsBegin, KingShufflePlayerHands,
                RemoveLastKingsDeclarationEffect, StartKingsDeclaration, StartKingsDeclarationNightPhase,
-               SpawnBaneAsAuthority, SpawnKingsGuardAsAuthority>())
+               SpawnBaneAsAuthority>())
             return !PlayerOnTurn();
         return IsNextStepOfFight();
     }
@@ -91,10 +94,10 @@ public:
     }
 
     // Before the first turn only the master's rules place any.
-    bool IsKingsPlay() const {
+    bool IsDoneByKing() const {
         using namespace NetworkGameEvents;
         return Is<KingPlayTemporaryCardOnCreature, KingPlayTemporaryCardOnTileAsAuthority,
-                  KingPlayTemporaryCardAsPerilAsAuthority>() &&
+                  KingPlayTemporaryCardAsPerilAsAuthority, KingShufflePlayerHands, SpawnBaneAsAuthority>() &&
                _game.TurnManager()->Current();
     }
 
@@ -128,6 +131,14 @@ private:
         const PerilChallenge* peril = _game.ActivePerilChallenge();
         return peril && peril->BasePlayer()->BaseCreature() == creature &&
                peril->State() < PerilChallengeState::CardBurning;
+    }
+
+    bool IsGuardMissing() const {
+        const PatrolType patrol = *Parameter<PatrolType>(2);
+        const NPCManager& creatures = *_game.NPCManager();
+        return std::ranges::count(_game.KingsGuards(), patrol, &KingsGuard::PatrolType) <
+               (patrol == PatrolType::Palace ? creatures.PalaceKingsGuardCount()
+                                             : creatures.WorldKingsGuardCount());
     }
 
     template <class... Event>
@@ -225,7 +236,7 @@ bool IsFromRightfulSender(const NetworkGameEvent& event, bool isFromAuthority) {
 
 bool NeedsPrompt(const NetworkGameEvent& event) {
     const SenderJudge judge(event, true);
-    return judge.IsKingsPlay() ||
+    return judge.IsDoneByKing() ||
            (event.Class().Sender() == EventSender::Prompted && !judge.IsFillingHand());
 }
 

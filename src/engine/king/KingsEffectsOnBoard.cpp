@@ -175,6 +175,10 @@ void SpawnPalaceBanes(KingsEffects& effects, const KingsDeclarationInfo&) {
 void TurnIntoBane(KingsGuard* guard) {
     const Pos pos = guard->MapPos();
     BaseGame::Instance()->CreatureManager()->ResetAndRemoveNPC(guard);
+    ExpectGameEvent({NetworkGameEvents::SpawnBaneAsAuthority::Class(), {}},
+                    [pos](const NetworkGameEvent& spawn) {
+                        return *static_cast<const Pos*>(spawn.Params[1].Value.get()) == pos;
+                    });
     if (BaseGame::Instance()->IsAuthority())
         NetworkGameEvents::SpawnBaneAsAuthority::SendPeer(BaseGame::Instance()->GenerateInstanceId(), pos,
                                                           true, InstanceId::Invalid);

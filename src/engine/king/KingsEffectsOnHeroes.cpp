@@ -134,6 +134,7 @@ void LoseAllCards(KingsEffects& effects, const KingsDeclarationInfo&) {
 
 void PawsOfFate(KingsEffects& effects, const KingsDeclarationInfo&) {
     AddStepForAllPlayers(effects, [](TransactionPtr) {
+        NetworkGameEvents::KingShufflePlayerHands::Expect();
         if (BaseGame::Instance()->IsAuthority())
             BaseGame::Instance()->King()->ShufflePlayerHandsAsAuthority();
     });

@@ -28,7 +28,8 @@ struct PluggedBackend : BackendLink {
                 return;
             }
         if (IsReachable) Last = Server.Handle(operation, ticket, json);
-        if (!IsReachable || !IsHeard || operation == Unheard) Last = BackendAnswer::Failure({PlayFabErrorCode::ServiceUnavailable});
+        if (!IsReachable || !IsHeard || operation == Unheard)
+            Last = BackendAnswer::Failure({PlayFabErrorCode::ServiceUnavailable});
     }
     std::optional<BackendAnswer> Receive() override { return Last; }
 };
