@@ -2,6 +2,7 @@
 
 #include <gtest/gtest.h>
 
+#include <algorithm>
 #include <set>
 
 #include "common/core/Random.h"
@@ -104,6 +105,20 @@ TEST_F(PlayerManagerTest, WrongRequestsChangeNothing) {
                                                              hero->MapPos());
     EXPECT_EQ(Local->Cards().size(), handSize);
     EXPECT_FALSE(item->ReservedForNetworkEvent());
+}
+
+// Each peer's screen shows a wound for its own while, and all must give the same answer to a card.
+TEST_F(PlayerManagerTest, AWoundThatIsStillShownRefusesNoCard) {
+    const Card* peril = Draw(CardType::Trickery);
+    Creature* hero = Local->Creature();
+    hero->SnapPosition(Match->TileManager()->TilesByType(TileType::Forest).front()->MapPos(), false);
+    hero->StartTakingDamage();
+    EXPECT_TRUE(
+        std::ranges::any_of(Match->TileManager()->TilesByCategory(TileCategory::Base), [&](auto* tile) {
+            return Match->PlayerManager()
+                ->VerifyPlayCardAsPerilAttempt(PlayerId::Player1, peril->InstanceId(), tile->MapPos())
+                .IsValid;
+        }));
 }
 
 TEST_F(PlayerManagerTest, ATileTakesOnePeril) {
