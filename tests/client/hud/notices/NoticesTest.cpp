@@ -303,6 +303,26 @@ TEST_F(NoticesTest, WhoStandsBesideTheKingIsWarnedOfFirstAndInFullInEachOwnTurn)
     warnsOf(collector, false);
 }
 
+TEST_F(NoticesTest, ARivalWithMoreRotThanTheKingIsWarnedOfOnceUntilHeStandsInThePalace) {
+    const NotificationsController& banners = *NotificationsController::Instance();
+    const auto isShown = [&] { return banners.Warning->SceneObject().ActiveInHierarchy(); };
+    const auto rival = std::ranges::find_if(Match().Heroes(),
+                                            [](const Hero* hero) { return hero->Creature() != &OwnHero(); });
+    Creature& rotten = *(*rival)->Creature();
+    rotten.CreatureStats()->SetStat(CreatureStatsType::Rot, 9);
+    ASSERT_TRUE(RunUntil(isShown, 30));
+    EXPECT_TRUE(banners.WarningLabel->Text().ends_with("more Rot than the King!"));
+    ASSERT_TRUE(RunUntil([&] { return !isShown(); }, 10));
+    BeginTurn(*Match().LocalPlayer());
+    EXPECT_FALSE(RunUntil(isShown, 6));
+
+    rotten.SnapPosition(Match().TileManager()->TilesByType(TileType::KingsPalaceSouth).front()->MapPos(),
+                        false);
+    BeginTurn(*Match().LocalPlayer());
+    ASSERT_TRUE(RunUntil(isShown, 6));
+    EXPECT_TRUE(banners.WarningLabel->Text().ends_with("in the palace!"));
+}
+
 TEST_F(NoticesTest, AtMostFiveCommsCardsStayAndAllGoOnceTheyCouldBeRead) {
     const auto cards = [] {
         return Vantle::World::FindByName("Comms")->ComponentsBelow<CommEntryController>();
