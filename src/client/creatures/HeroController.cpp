@@ -52,11 +52,6 @@ void HeroController::Init(RulesCreature* creature, const QuorvelEngine::Creature
 void HeroController::OnStart() {
     if (!Creature()) return;
     Base().SetModel(InSeatCoat(Base().ModelName(), *Hero()));
-    // Drawn before the faint marks on the tiles: one that the player's own hero hides shows through him.
-    constexpr int BeforeFaintMarks = 1890;
-    if (Hero() != LocalHero()) return;
-    for (Vantle::ModelRenderer* part : Model().ComponentsBelow<Vantle::ModelRenderer>())
-        part->Material().State.Queue = BeforeFaintMarks;
 }
 
 QuorvelEngine::Hero* HeroController::Hero() const { return Creature()->Hero(); }
