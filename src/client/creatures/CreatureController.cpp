@@ -258,7 +258,7 @@ void CreatureController::PlayBamfParticle() {
 // Waiting for the creature.
 
 void CreatureController::OnActivateNewTurnTaker(ITurnTaker* turnTaker, TransactionPtr transaction) {
-    if (BaseGame::Instance()->IsMultiplayer() && turnTaker->Creature() == _creature && !_creature->IsIdle())
+    if (BaseGame::Instance()->IsMultiplayer() && turnTaker->Creature() == _creature && _creature->ShownState() != CreatureState::Idle)
         StartRoutine(CompleteWhenIdle(transaction, nullptr));
 }
 
@@ -270,8 +270,9 @@ void CreatureController::OnContinueWhenReady(TileEncounter* encounter, Transacti
 
 Routine CreatureController::CompleteWhenIdle(TransactionPtr transaction, Tile* tile) {
     HeldTransaction held(transaction);
-    while (!_creature->IsIdle()) co_await Vantle::NextFrame();
-    while (tile && tile->GetCreature() && !tile->GetCreature()->IsIdle()) co_await Vantle::NextFrame();
+    while (_creature->ShownState() != CreatureState::Idle) co_await Vantle::NextFrame();
+    while (tile && tile->GetCreature() && tile->GetCreature()->ShownState() != CreatureState::Idle)
+        co_await Vantle::NextFrame();
 }
 
 // Dice that explode while cards are being burnt.

@@ -32,7 +32,7 @@ Vantle::Routine RoamingNPCController::ResolvePrepareToTakeAction(TransactionPtr 
         co_await PrepareTurn();
         if (!_justSpawnedOnTurn) co_await GameplayTime::WaitForSecondsExt(DelayStartTurn);
     }
-    while (Creature()->Busy() || IsPlayingSpecialAnimation()) co_await Vantle::NextFrame();
+    while (Creature()->IsShownBusy() || IsPlayingSpecialAnimation()) co_await Vantle::NextFrame();
     const float pause =
         BaseGame::Instance()->QuickAITurnsEnabled() ? DelayBeforeActionQuick : DelayBeforeAction;
     if (!std::exchange(_justSpawnedOnTurn, false)) co_await GameplayTime::WaitForSecondsExt(pause);

@@ -97,7 +97,7 @@ bool PlayerInput::MayActOnceRead() const {
 }
 
 bool PlayerInput::IsHeroFree() const {
-    if (Player()->Creature()->Busy()) return false;
+    if (Player()->Creature()->IsShownBusy()) return false;
     const auto* view = Vantle::World::Find<ILocalHeroView>();
     return !view || !view->IsPlayingSpecialAnimation();
 }

@@ -90,15 +90,15 @@ Vantle::Routine PlayGameState::WaitForAllCreaturesReady(TransactionPtr transacti
     const float timeLimit = Time::TimeSinceSceneLoaded() + MaxWaitForCreaturesReadyTime;
     do co_await Vantle::NextFrame();
     while (Time::TimeSinceSceneLoaded() < timeLimit &&
-           std::ranges::any_of(game.Creatures(), &Creature::Busy));
+           std::ranges::any_of(game.Creatures(), &Creature::IsShownBusy));
 
     for (const Creature* creature : game.Creatures()) {
-        if (!creature->Busy()) continue;
+        if (!creature->IsShownBusy()) continue;
         const TileEncounter* encounter = creature->CurrentTileEncounter();
         Log::Warn(
             "WaitForAllCreaturesReady didn't resolve within time limit, continuing anyway: {0} is Busy, "
             "State == {1} CurrentTileEncounter == {2}",
-            creature->ToString(), creature->CreatureState(),
+            creature->ToString(), creature->ShownState(),
             encounter ? Common::Format("{0}", encounter->EncounterType()) : "");
     }
     held.Complete();

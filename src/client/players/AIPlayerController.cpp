@@ -46,7 +46,8 @@ void AIPlayerController::OnWake() {
 bool AIPlayerController::IsOwn(const AIPlayer* player) const { return player == Player(); }
 
 bool AIPlayerController::IsCreatureReady() const {
-    return MatchPresenter::IsReadyToAct(*Player()) && !IsPlayingSpecialAnimation();
+    return MatchPresenter::IsReadyToAct(*Player()) && !Player()->Creature()->IsShownBusy() &&
+           !IsPlayingSpecialAnimation();
 }
 
 Routine AIPlayerController::Delay(float seconds, TransactionPtr transaction) {
@@ -106,7 +107,7 @@ Routine AIPlayerController::ResolveWaitForBusyCreature(TransactionPtr transactio
     HeldTransaction action(transaction);
     const float deadline = Time::ScaledTime() + MaxWaitForBusyCreatures;
     while (Time::ScaledTime() < deadline &&
-           std::ranges::any_of(BaseGame::Instance()->Creatures(), &Creature::Busy))
+           std::ranges::any_of(BaseGame::Instance()->Creatures(), &Creature::IsShownBusy))
         co_await Vantle::NextFrame();
     co_await GameplayTime::WaitForSecondsExt(DelayAfterBusyCreatures);
     action.Complete();

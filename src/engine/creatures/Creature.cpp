@@ -134,14 +134,22 @@ bool Creature::IsLocalHumanPlayer() const {
     return turnTaker && turnTaker->IsLocalHumanPlayer();
 }
 
-void Creature::SetCreatureState(QuorvelEngine::CreatureState state) {
-    if (_creatureState == state) return;
+CreatureState Creature::ShownState() const {
+    return _isTakingDamage ? CreatureState::TakingDamage : _creatureState;
+}
+
+void Creature::SetCreatureState(QuorvelEngine::CreatureState state) { Show(state, false); }
+
+void Creature::Show(QuorvelEngine::CreatureState state, bool isTakingDamage) {
+    const QuorvelEngine::CreatureState shownBefore = ShownState();
     _creatureState = state;
-    Message::CreatureStateChanged::Send(this, state, LogTag::Gameplay);
+    _isTakingDamage = isTakingDamage;
+    if (ShownState() != shownBefore)
+        Message::CreatureStateChanged::Send(this, ShownState(), LogTag::Gameplay);
 }
 
 void Creature::ReturnToIdleFrom(QuorvelEngine::CreatureState state) {
-    if (_creatureState == state) SetCreatureState(CreatureState::Idle);
+    if (_creatureState == state) Show(CreatureState::Idle, _isTakingDamage);
 }
 
 bool Creature::Busy() const {
@@ -149,15 +157,8 @@ bool Creature::Busy() const {
     return !IsIdle() || _currentTileEncounter || (tile && tile->ActiveTileEncounter());
 }
 
-void Creature::StartTakingDamage() {
-    if (_creatureState == CreatureState::TakingDamage) return;
-    _preTakingDamageCreatureState = _creatureState;
-    SetCreatureState(CreatureState::TakingDamage);
-}
-
-void Creature::EndTakingDamage() {
-    if (_creatureState == CreatureState::TakingDamage) SetCreatureState(_preTakingDamageCreatureState);
-}
+void Creature::StartTakingDamage() { Show(_creatureState, true); }
+void Creature::EndTakingDamage() { Show(_creatureState, false); }
 
 void Creature::SetOnStartTileEncounter(GameFlowTransactionPtr transaction) {
     _onStartTileEncounter = std::move(transaction);

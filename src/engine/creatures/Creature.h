@@ -130,14 +130,20 @@ public:
     bool IsLocalNetworkPlayer() const override;
     bool IsLocalHumanPlayer() const override;
 
+    // What the rules have decided, alike on every peer.
     QuorvelEngine::CreatureState CreatureState() const { return _creatureState; }
     void SetCreatureState(QuorvelEngine::CreatureState state);
     bool IsIdle() const { return _creatureState == QuorvelEngine::CreatureState::Idle; }
     bool Busy() const;
     virtual bool Interactable() const { return !Busy(); }
-    // While its loss of Health is shown.
+
+    // For the views alone, since each peer's screen shows a loss of Health for its own while: the same, with
+    // TakingDamage as long as it is shown here.
+    QuorvelEngine::CreatureState ShownState() const;
+    bool IsShownBusy() const { return _isTakingDamage || Busy(); }
     virtual void StartTakingDamage();
     virtual void EndTakingDamage();
+
     TileEncounter* CurrentTileEncounter() const { return _currentTileEncounter; }
     // The flow that prepares its turn taker's next action; its next encounter completes it.
     const GameFlowTransactionPtr& OnStartTileEncounter() const { return _onStartTileEncounter; }
@@ -277,6 +283,7 @@ private:
     void EquipStartingLoadoutItems();
     void EquipToSlot(Card* card, int slotIndex, TransactionPtr onCompleteTransaction);
     void GiveBackUnequippedCard(Card* card, UnequippedCardDestination destination);
+    void Show(QuorvelEngine::CreatureState state, bool isTakingDamage);
     void ReturnToIdleFrom(QuorvelEngine::CreatureState state);
     void RestoreEquippedCards();
 
@@ -291,8 +298,8 @@ private:
     // The slot of each equipped card, in the order in which they were equipped.
     Common::OrderedMap<QuorvelEngine::InstanceId, int> _serializedEquippedCardSlots;
     CombatantResult _lastCombatResult = CombatantResult::None;
-    QuorvelEngine::CreatureState _preTakingDamageCreatureState = QuorvelEngine::CreatureState::Idle;
     QuorvelEngine::CreatureState _creatureState = QuorvelEngine::CreatureState::Idle;
+    bool _isTakingDamage = false;
     GameFlowTransactionPtr _onStartTileEncounter;
     TileEncounter* _currentTileEncounter = nullptr;
 

@@ -192,7 +192,7 @@ TEST_F(CreatureViewTest, AStrikeHurtsWhenItLandsAndEndsAfterTheFlinch) {
     CombatOutcome::Message::Attack::Send(Own, Other, -1, Counted(),
                                          SimpleTransaction::Create([&] { Hurt(Other, 1); }));
     EXPECT_TRUE(Other->IsIdle());
-    EXPECT_TRUE(RunUntil([&] { return Other->CreatureState() == CreatureState::TakingDamage; }));
+    EXPECT_TRUE(RunUntil([&] { return Other->ShownState() == CreatureState::TakingDamage; }));
     EXPECT_EQ(Completions, 0);
     EXPECT_TRUE(Completes(1));
     EXPECT_TRUE(Other->IsIdle());

@@ -116,7 +116,7 @@ TEST(OldAIPlayerTest, WaitsForWhoeverIsBusyButNotForever) {
     match.AddHero(match.At(0, 0));
     Creature* hero = match.AddHero(match.At(1, 0));
     Creature* other = match.AddBane(match.At(2, 0), {{Fight, 0}});
-    other->SetCreatureState(CreatureState::TakingDamage);
+    other->SetCreatureState(CreatureState::BeingAffectedByCard);
     match.GiveTurn(hero);
     Common::MessageLog<AIPlayer::Message::WaitForBusyCreature, AIPlayer::Message::PrepareToEndTurn> log;
     PlayerOf(hero).TakeAction();

@@ -68,14 +68,27 @@ TEST_F(CreatureTest, TakingDamageReturnsToTheStateBefore) {
     _creature->SetCreatureState(CreatureState::Combat);
     _creature->StartTakingDamage();
     _creature->StartTakingDamage();
+    EXPECT_EQ(_creature->ShownState(), CreatureState::TakingDamage);
     _creature->EndTakingDamage();
-    EXPECT_EQ(_creature->CreatureState(), CreatureState::Combat);
+    EXPECT_EQ(_creature->ShownState(), CreatureState::Combat);
     _creature->ResetCombat();
     EXPECT_TRUE(_creature->IsIdle());
     _creature->SetCreatureState(CreatureState::Dying);
     _creature->ResetCombat();
     _creature->AbortCombat();
     EXPECT_EQ(_creature->CreatureState(), CreatureState::Dying);
+}
+
+// Each peer's screen shows a wound for its own while.
+TEST_F(CreatureTest, HowLongAWoundIsShownMakesNoDifferenceToTheRules) {
+    _creature->SetCreatureState(CreatureState::Combat);
+    _creature->StartTakingDamage();
+    _creature->ResetCombat();
+    EXPECT_TRUE(_creature->Interactable());
+    EXPECT_TRUE(_creature->IsShownBusy());
+    _creature->EndTakingDamage();
+    EXPECT_TRUE(_creature->Interactable());
+    EXPECT_FALSE(_creature->IsShownBusy());
 }
 
 TEST_F(CreatureTest, CardsTakeTheFirstFreeSlotOfTheirKind) {

@@ -109,7 +109,7 @@ void CreatureAnimationController::Land(Blow& blow) {
 }
 
 Vantle::Routine CreatureAnimationController::FinishBlow(Blow& blow) {
-    while (blow.Victim && blow.Victim->CreatureState() == CreatureState::TakingDamage)
+    while (blow.Victim && blow.Victim->ShownState() == CreatureState::TakingDamage)
         co_await Vantle::NextFrame();
     while (!blow.IsClipOver) co_await Vantle::NextFrame();
     blow.State.Complete();

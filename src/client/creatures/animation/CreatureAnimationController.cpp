@@ -82,7 +82,7 @@ void CreatureAnimationController::OnNotice(const Vantle::Notice& notice) {
 // Waiting for the creature.
 
 bool CreatureAnimationController::IsReady() const {
-    const CreatureState state = Creature()->CreatureState();
+    const CreatureState state = Creature()->ShownState();
     return state != CreatureState::TakingDamage && state != CreatureState::Dying &&
            state != CreatureState::CollectingSpiritStone;
 }

@@ -39,13 +39,6 @@ void ReserveEmptyTile(InstanceId cardInstanceId, Tile* tile, bool isReserved) {
         tile->SetReservedForForcedMovement(isReserved);
 }
 
-// How long a wounded creature winces is up to each peer's screen, and all must come to the same answer.
-bool IsBusyForAll(const Creature& creature) {
-    if (creature.CreatureState() != CreatureState::TakingDamage) return creature.Busy();
-    const Tile* tile = creature.GetTile();
-    return creature.CurrentTileEncounter() || (tile && tile->ActiveTileEncounter());
-}
-
 // Whether there is enough for the card and for those whose plays are on their way.
 bool CanPayForAll(const Player& player, const Card& card) {
     const CardCost& cost = card.Cost();
@@ -84,8 +77,8 @@ PlayerManager::CardAttempt PlayerManager::VerifyPlayCardAttempt(PlayerId playerI
     attempt.Player = GetPlayer(playerId);
     if (!attempt.Player || !attempt.Player->Creature()) return attempt;
     attempt.Card = attempt.Player->FindCardByInstanceId(cardInstanceId);
-    attempt.IsValid = attempt.Card && !IsBusyForAll(*attempt.Player->Creature()) &&
-                      !attempt.Card->ReservedForNetworkEvent();
+    attempt.IsValid =
+        attempt.Card && !attempt.Player->Creature()->Busy() && !attempt.Card->ReservedForNetworkEvent();
     return attempt;
 }
 
