@@ -35,6 +35,7 @@ std::optional<int> ReadOptions(const std::vector<std::string>& arguments, MatchO
         {"--save-at", &options.Setup.SaveAt, "save and load the match after so many events"},
         {"--digests", &options.Setup.DigestFile, "write the state's digest after every event"},
         {"--peers", &options.Peers, "play in so many processes, which must agree", 2, 4},
+        {"--slow-screens", &options.Setup.HasSlowScreens, "let each show the match at a pace of its own"},
         {"--drop-at", &options.Loss.AtEvent, "end the process of the relay's host after so many events"},
         {"--drop-master", &options.DropsMaster, "end that of the room's master instead"},
         {"--drop-bystander", &options.DropsBystander, "end one that is neither instead"},

@@ -9,6 +9,7 @@
 #include "engine/ai/AIPlayer.h"
 #include "engine/core/ComparedState.h"
 #include "engine/core/Game.h"
+#include "engine/core/HeldTransaction.h"
 #include "engine/core/SimpleTransaction.h"
 #include "engine/core/TurnManager.h"
 #include "engine/core/players/PlayerManager.h"
@@ -16,6 +17,7 @@
 #include "engine/events/NetworkGameEventManager.h"
 #include "engine/king/King.h"
 #include "terminal/peers/PeerSession.h"
+#include "terminal/peers/SlowScreen.h"
 
 namespace Veskaran::QuorvelEngine {
 namespace {
@@ -54,6 +56,8 @@ MatchRun::MatchRun(const GameDatabase& database, const GameConfig& config, const
 
 MatchRun::~MatchRun() {
     _messages.Clear();
+    HeldTransaction::AbandonAll();
+    _screen.reset();
     _answers.reset();
     _presenter.reset();
     if (Game::HasInstance()) Game::Instance()->ClearAndReset();
@@ -112,6 +116,7 @@ MatchResult MatchRun::Play() {
     if (game->IsAuthority()) Game::Instance()->BeginSetupGameAsAuthority(_setup.Seed);
     while (isMoving && game->State() == GameState::PreGame) isMoving = RunFrame();
     if (isMoving && _setup.Network) isMoving = _setup.Network->TakeSeat();
+    if (_setup.HasSlowScreens) _screen = std::make_unique<SlowScreen>(_setup.Seed * 4 + int(LocalSeat()));
     Game::Instance()->InitGameplayMessageRegisters();
     Game::Instance()->Start();
     while (isMoving && Game::Instance()->State() == GameState::Play) {
@@ -125,6 +130,11 @@ bool MatchRun::RunFrame() {
     if (_isSaveDue) SaveAndLoad();
     if (_setup.Network && Game::Instance()->State() == GameState::Play)
         Game::Instance()->NetworkGameEventManager()->DetectNMA();
+    if (_screen && _screen->RunFrame()) {
+        if (_setup.Network) _setup.Network->ReceiveIfAny();
+        if (!_screen->IsLate()) Move();
+        return _events < _setup.MaxEvents;
+    }
     // The processes stay in step because each does all that follows from a message before it takes the next.
     const bool isMoving =
         Move() || (_setup.Network && Game::Instance()->NetworkGameEventManager()->GiveUpOnMisleader()) ||

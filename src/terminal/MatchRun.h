@@ -19,6 +19,7 @@ class GameDatabase;
 class ITurnTaker;
 class PeerSession;
 class NetworkGameEvent;
+class SlowScreen;
 struct GameConfig;
 
 struct MatchSetup {
@@ -36,6 +37,8 @@ struct MatchSetup {
     // Connects the processes that play the match together, each for a person in its own seat. Null: computer
     // players alone, in this process.
     PeerSession* Network = nullptr;
+    // Each process shows the match at a pace of its own.
+    bool HasSlowScreens = false;
     // Called between two frames of play. Null: nobody meddles.
     std::function<void()> BetweenFrames;
 };
@@ -91,6 +94,7 @@ private:
     Pump _pump;
     std::unique_ptr<MatchPresenter> _presenter;
     std::unique_ptr<LocalPlayerAnswers> _answers;
+    std::unique_ptr<SlowScreen> _screen;
     Common::MessageRegister _messages;
 };
 

@@ -1,5 +1,7 @@
 #include <gtest/gtest.h>
 
+#include <algorithm>
+
 #include "assets/GameDatabaseManager.h"
 #include "common/core/Random.h"
 #include "engine/board/Tile.h"
@@ -119,7 +121,7 @@ protected:
         MatchRun run(_content->Database(), *_content->Config(), setup);
         const MatchResult result = run.Play();
         if (result.Events < setup.MaxEvents) ExpectNoReservedCard(setup.Seed);
-        EXPECT_GT(cards.Played, 10);
+        EXPECT_GT(cards.Played, std::min(10, setup.MaxEvents / 200));
         return result;
     }
 
@@ -142,6 +144,15 @@ TEST_F(RandomCardsTest, PeersAgreeOnCardsThatAllOfThemPlayAtOnce) {
     MatchSetup setup;
     setup.Seed = 1;
     setup.MaxEvents = 1500;
+    EXPECT_TRUE(
+        PeerMatch(3).Run(setup, [this](const MatchSetup& own) { return Play(own).Events >= own.MaxEvents; }));
+}
+
+TEST_F(RandomCardsTest, PeersAgreeOnCardsHoweverSlowlyEachShowsThem) {
+    MatchSetup setup;
+    setup.Seed = 1;
+    setup.MaxEvents = 600;
+    setup.HasSlowScreens = true;
     EXPECT_TRUE(
         PeerMatch(3).Run(setup, [this](const MatchSetup& own) { return Play(own).Events >= own.MaxEvents; }));
 }

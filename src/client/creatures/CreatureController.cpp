@@ -258,7 +258,8 @@ void CreatureController::PlayBamfParticle() {
 // Waiting for the creature.
 
 void CreatureController::OnActivateNewTurnTaker(ITurnTaker* turnTaker, TransactionPtr transaction) {
-    if (BaseGame::Instance()->IsMultiplayer() && turnTaker->Creature() == _creature && _creature->ShownState() != CreatureState::Idle)
+    if (BaseGame::Instance()->IsMultiplayer() && turnTaker->Creature() == _creature &&
+        _creature->ShownState() != CreatureState::Idle)
         StartRoutine(CompleteWhenIdle(transaction, nullptr));
 }
 

@@ -78,6 +78,11 @@ bool PeerSession::ReceiveNext() {
            _matchmaking->IsInRoom();
 }
 
+void PeerSession::ReceiveIfAny() {
+    RunFrame();
+    if (_matchmaking->IsInRoom() && !_network->DeliverNext()) DeliverDeparture();
+}
+
 bool PeerSession::DeliverDeparture() {
     if (_departures.empty()) return false;
     PlayerManager* players = BaseGame::Instance()->PlayerManager();

@@ -38,6 +38,8 @@ public:
 
     // Runs frames until there is an event or a departure, and hands that to the match. False when none comes.
     bool ReceiveNext();
+    // The same without waiting.
+    void ReceiveIfAny();
     void Report(const std::string& report) const;
 
     // All processes have the same plan, and one of them gets the leave.
