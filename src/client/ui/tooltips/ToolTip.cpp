@@ -43,7 +43,7 @@ bool ToolTip::Show(ToolTipController& controller) {
     Transform().SetLocalScale(Vantle::Vector3::One);
     _targetAlpha = 1;
     _trackMouse = controller.TrackMouse && !controller.Anchor;
-    if (controller.Anchor) StandBeside(*controller.Anchor);
+    if (controller.Anchor) StandBeside(*controller.Anchor, controller.StandsAtSide);
     if (_trackMouse) Transform().SetLocalPosition(UpdatePosition(true));
     return true;
 }
@@ -59,6 +59,7 @@ void ToolTip::OnUpdate() {
         if (std::abs(_currentAlpha - _targetAlpha) < .001f) _currentAlpha = _targetAlpha;
         SetAlpha(_currentAlpha * _currentAlpha);
     }
+    if (_neighbour && _uiCamera) Transform().SetLocalPosition(PositionBesideNeighbour());
     if (!_trackMouse || !InputController::Instance()->IsMouseAndKeyboard()) return;
     Vantle::Vector3 position = UpdatePosition(false);
     if (SmoothDampTime > 0)
@@ -75,6 +76,7 @@ Vantle::Vector3 ToolTip::UpdatePosition(bool updatePivot) {
 
 void ToolTip::OpenAt(Vantle::Vector2 viewportPoint, float clearance) {
     _trackMouse = false;
+    _neighbour = nullptr;
     if (!_uiCamera) return;
     const Vantle::Vector3 place = PositionAt(viewportPoint, true);
     Transform().SetLocalPosition(place + Vantle::Vector3::Right * (_opensLeft ? -clearance : clearance));
@@ -90,16 +92,32 @@ void ToolTip::OpenOverBoard(Vantle::Vector2 viewportPoint, float clearance) {
     Transform().SetLocalPosition(place);
 }
 
-void ToolTip::StandBeside(const Vantle::Transform& anchor) {
-    const auto* widget = anchor.SceneObject().Component<Vantle::UIWidget>();
-    if (!widget || !_uiCamera) return;
-    const auto [lowerLeft, upperLeft, upperRight, lowerRight] = widget->WorldCorners();
-    const Vantle::Vector3 middle = _uiCamera->WorldToViewportPoint((lowerLeft + upperRight) / 2);
-    const bool isLow = middle.y <= TurningPoint.y;
-    const Vantle::Vector3 corner =
-        middle.x <= TurningPoint.x ? (isLow ? upperLeft : lowerLeft) : (isLow ? upperRight : lowerRight);
-    PointerGap.x = CursorWidth = 0;
-    OpenAt(_uiCamera->WorldToViewportPoint(corner).XY());
+void ToolTip::StandBeside(const Vantle::Transform& anchor, bool atSide) {
+    _neighbour = anchor.SceneObject().Component<Vantle::UIWidget>();
+    if (!_neighbour || !_uiCamera) return;
+    const auto corners = _neighbour->WorldCorners();
+    const Vantle::Vector3 low = _uiCamera->WorldToViewportPoint(corners[0]),
+                          high = _uiCamera->WorldToViewportPoint(corners[2]), middle = (low + high) / 2;
+    _opensLeft = middle.x > TurningPoint.x;
+    _opensDown = middle.y > TurningPoint.y;
+    CursorWidth = 0;
+    KeepPivot();
+    const Vantle::Vector2 screen = Vantle::UIRoot::VisibleSize(),
+                          needed = BackgroundSprite->Size() + PointerGap;
+    const bool hasRoomAtSide = needed.x <= (_opensLeft ? low.x : 1 - high.x) * screen.x,
+               hasRoomAbove = needed.y <= (_opensDown ? low.y : 1 - high.y) * screen.y;
+    _isAtSide = atSide ? hasRoomAtSide : !hasRoomAbove;
+    (_isAtSide ? PointerGap.y : PointerGap.x) = 0;
+    KeepPivot();
+    Transform().SetLocalPosition(PositionBesideNeighbour());
+}
+
+Vantle::Vector3 ToolTip::PositionBesideNeighbour() {
+    const auto corners = _neighbour->WorldCorners();
+    const Vantle::Vector3 &low = corners[0], &high = corners[2];
+    const Vantle::Vector3 corner(_opensLeft == _isAtSide ? low.x : high.x,
+                                 _opensDown == _isAtSide ? high.y : low.y, low.z);
+    return PositionAt(_uiCamera->WorldToViewportPoint(corner).XY(), false);
 }
 
 Vantle::Vector3 ToolTip::PositionAt(Vantle::Vector2 viewportPoint, bool updatePivot) {

@@ -48,8 +48,10 @@ protected:
     static void Fill(UILabel* label, std::string_view text);
 
 private:
-    // Above or below that widget, on the side of the screen's middle, and flush with its outer edge.
-    void StandBeside(const Vantle::Transform& anchor);
+    // Above or below that widget, or to its left or right: on the side of the screen's middle, and flush with
+    // its outer edge. Where there is no room for the one, it tries the other.
+    void StandBeside(const Vantle::Transform& anchor, bool atSide);
+    Vantle::Vector3 PositionBesideNeighbour();
     Vantle::Vector3 PositionAt(Vantle::Vector2 viewportPoint, bool updatePivot);
 
     Vantle::WeakReference<Vantle::Camera> _uiCamera;
@@ -57,6 +59,8 @@ private:
     Vantle::Vector3 _smoothVelocity;
     bool _trackMouse = false;
     bool _opensLeft = false, _opensDown = false;
+    Vantle::WeakReference<const Vantle::UIWidget> _neighbour;
+    bool _isAtSide = false;  // of its neighbour
 
     SAVED_RECORD(ToolTip)
 };

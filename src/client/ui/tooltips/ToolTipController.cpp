@@ -16,7 +16,7 @@ using QuorvelEngine::ToolTipAsset;
 using VantleCommon::InputController;
 
 SAVED_MEMBERS(ToolTipController, IsDefaultTooltip, ToolTip, HeadingTextStringTableId, BodyTextStringTableId,
-              ActionName, TrackMouse, Anchor, Template, HeadingText, BodyText)
+              ActionName, TrackMouse, Anchor, StandsAtSide, Template, HeadingText, BodyText)
 SAVED_MEMBERS_OF(ToolTipHoverController, ToolTipController, Delay, CheckHoverOnChildren)
 
 void ToolTips::InitSingletonInstance() {

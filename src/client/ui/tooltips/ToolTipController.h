@@ -29,7 +29,8 @@ public:
     std::string HeadingTextStringTableId, BodyTextStringTableId;
     std::string ActionName;  // whose key the heading tells, while there are keys
     bool TrackMouse = true;
-    Vantle::WeakReference<Vantle::Transform> Anchor;  // a widget that the panel stands beside
+    Vantle::WeakReference<Vantle::Transform> Anchor;  // a widget that the panel leaves free
+    bool StandsAtSide = false;                        // of the anchor, not above or below it
     Vantle::Prefab Template;
     std::string HeadingText, BodyText;  // texts or their keys
 

@@ -95,15 +95,25 @@ TEST_F(ToolTipTest, ItOpensTowardsTheMiddleFromEveryCorner) {
 TEST_F(ToolTipTest, ItLeavesItsAnchorFreeInEveryCorner) {
     auto& anchor = The<Vantle::UIWidget>("Sign");
     const Vantle::Vector2 reach = (Vantle::UIRoot::VisibleSize() - anchor.Size()) / 2;
-    for (const Vantle::Vector2 side : {Vantle::Vector2(-1, -1), {-1, 1}, {1, -1}, {1, 1}}) {
-        anchor.Transform().SetLocalPosition(reach.Scaled(side).AddZ(0));
-        The("Sign").Show();
-        const auto corners = ToolTipController::CurrentToolTip()->BackgroundSprite->WorldCorners();
-        const auto sign = anchor.WorldCorners();
-        EXPECT_TRUE(side.y > 0 ? corners[1].y <= sign[0].y : corners[0].y >= sign[1].y) << side.x << side.y;
-        EXPECT_NEAR(side.x > 0 ? corners[2].x : corners[0].x, side.x > 0 ? sign[2].x : sign[0].x, 1);
-        The("Sign").Hide();
-    }
+    for (const bool atSide : {false, true})
+        for (const Vantle::Vector2 corner : {Vantle::Vector2(-1, -1), {-1, 1}, {1, -1}, {1, 1}}) {
+            anchor.Transform().SetLocalPosition(reach.Scaled(corner).AddZ(0));
+            The("Sign").StandsAtSide = atSide;
+            The("Sign").Show();
+            const auto panel = ToolTipController::CurrentToolTip()->BackgroundSprite->WorldCorners();
+            const auto sign = anchor.WorldCorners();
+            // Clear of the sign along one axis, flush with its outer edge along the other.
+            const auto isPlaced = [&](float Vantle::Vector3::*axis, bool isHigh, bool isClear) {
+                const float low = panel[0].*axis, high = panel[2].*axis;
+                if (isClear) return isHigh ? high <= sign[0].*axis : low >= sign[2].*axis;
+                return std::abs(isHigh ? high - sign[2].*axis : low - sign[0].*axis) <= 1;
+            };
+            EXPECT_TRUE(isPlaced(&Vantle::Vector3::x, corner.x > 0, atSide))
+                << corner.x << corner.y << atSide;
+            EXPECT_TRUE(isPlaced(&Vantle::Vector3::y, corner.y > 0, !atSide))
+                << corner.x << corner.y << atSide;
+            The("Sign").Hide();
+        }
 }
 
 TEST_F(ToolTipTest, AControllerAnswersOnlyKnownIdsOfItsOwnScheme) {
