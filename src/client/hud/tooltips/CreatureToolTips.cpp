@@ -23,6 +23,7 @@
 #include "engine/creatures/loadout/LoadoutItem.h"
 #include "engine/creatures/stats/CreatureStats.h"
 #include "engine/effects/kinds/Bounty.h"
+#include "engine/king/KingsDeclarationManager.h"
 #include "engine/king/KingsGuard.h"
 #include "localisation/StringTable.h"
 #include "stage/ui/UISprite.h"
@@ -165,7 +166,9 @@ void KingToolTip::FillIn() {
     const bool canBanish =
         BaseGame::Instance()->LocalPlayer()->Creature()->HasActiveStatus(SpecialStatusType::SpiritWalker);
     std::string text = canBanish ? StringTable::Text("TOOLTIP_KING_BANISH") : BodyLabel->Text();
-    if (const KingsDeclarationInfo* law = Hud::LawInForce()) text += "\n\n" + Hud::LawText(*law);
+    // Also one that is over: it has ended the law before it.
+    if (const auto* declaration = BaseGame::Instance()->KingsDecManager()->ChosenDeclaration())
+        text += "\n\n" + Hud::LawText(*declaration);
     Fill(BodyLabel, text);
 }
 
