@@ -4,6 +4,8 @@
 #include "client/hud/cards/hand/UIFanLayout.h"
 #include "client/hud/encounters/fights/CombatManager.h"
 #include "client/hud/encounters/perils/PerilsManager.h"
+#include "client/hud/notices/NoticeWords.h"
+#include "client/ui/UILabel.h"
 #include "common/logging/Log.h"
 #include "engine/cards/Card.h"
 #include "engine/combat/Combat.h"
@@ -12,13 +14,15 @@
 #include "engine/core/players/Player.h"
 #include "engine/creatures/Creature.h"
 #include "engine/creatures/Hero.h"
+#include "localisation/StringTable.h"
 
 namespace Veskaran::QuorvelVantle {
 
 using namespace QuorvelEngine;
+using VantleCommon::StringTable;
 
 SAVED_MEMBERS_OF(UIOtherPlayerHandController, UIHandController, CombatantType, BurnScale, BurnConfig,
-                 BurnTargetPosition)
+                 OwnerLabel, BurnTargetPosition)
 
 void UIOtherPlayerHandController::OnWake() {
     using Self = UIOtherPlayerHandController;
@@ -67,6 +71,9 @@ void UIOtherPlayerHandController::ShowHand() {
     StopRoutine(_clearing);
     ClearHand();
     for (Card* card : Owner()->Cards()) AddCard(card, true);
+    const bool isEmpty = CardControllers().empty();
+    OwnerLabel->SetText(
+        isEmpty ? "" : StringTable::Text("COMBAT_OTHER_HAND", NameOfCreature(*Owner()->Creature())));
     SceneObject().Notify("OnShow");
     DisableCards();
 }

@@ -13,6 +13,8 @@ class Player;
 
 namespace Veskaran::QuorvelVantle {
 
+class UILabel;
+
 // The backs of another player's cards, while that player may burn them in a combat or peril that is on the
 // screen.
 class UIOtherPlayerHandController : public UIHandController {
@@ -21,6 +23,7 @@ public:
     QuorvelEngine::CombatantType CombatantType = QuorvelEngine::CombatantType::PrimaryCombatant;
     float BurnScale = 0.6f;
     TweenConfig BurnConfig{0.4f, Vantle::EaseType::SineOut};
+    Vantle::WeakReference<UILabel> OwnerLabel;  // says whose cards they are
     // Where its cards fly to be burnt.
     Vantle::WeakReference<Vantle::Transform> BurnTargetPosition;
 
