@@ -654,8 +654,14 @@ void StatusFeedEvents::OnCreatureDeathBegin(Creature* dying, CreatureHealthChang
 }
 
 void StatusFeedEvents::OnCreatureDeathEnd(Creature* dead, TransactionPtr) {
-    if (HasLostPrestige(dead, ResourceSource::Death) && !HasLeftMatch(*dead))
-        Announce(dead, "STATUSFEED_PRESTIGELOSSONDEATH");
+    if (!HasLostPrestige(dead, ResourceSource::Death) || HasLeftMatch(*dead)) return;
+    const CreatureStats& stats = *dead->CreatureStats();
+    // Outside a fight the killer may be a secret.
+    const bool isKnown = stats.HealthChangeSource() == CreatureHealthChangeSource::Combat;
+    if (!isKnown || !stats.Killer() || !stats.Killer()->IsHero())
+        return Announce(dead, "STATUSFEED_PRESTIGELOSSONDEATH");
+    _feed.ShowLine({}, "STATUSFEED_PRESTIGETOKILLER",
+                   {{Tag::from_hero, Of(dead)}, {Tag::to_hero, Of(stats.Killer())}});
 }
 
 void StatusFeedEvents::OnAddNPC(NPC* npc) {

@@ -258,6 +258,26 @@ TEST_F(StatusFeedTest, OnlyPrestigeThatWasThereIsLostByDying) {
     }
 }
 
+TEST_F(StatusFeedTest, WhatADeathInAFightEarnsTheKillerIsToldWithWhatItCosts) {
+    using namespace QuorvelEngine;
+    StartMatch(false);
+    Creature &own = *BaseGame::Instance()->LocalPlayer()->Creature(),
+             &rival = *BaseGame::Instance()->Players().back()->Creature();
+    CreatureStats& stats = *rival.CreatureStats();
+    stats.SetStat(CreatureStatsType::Prestige, 1);
+    stats.ChangeStatRelative(
+        CreatureStatsType::Health, -stats.Health(),
+        {.HealthSource = CreatureHealthChangeSource::Combat, .Effecter = own.CreatureStats()});
+    bool isOver = false;
+    rival.BeginDeath(
+        true, [&] { isOver = true; }, CreatureHealthChangeSource::Combat);
+    ASSERT_TRUE(RunUntil([&] { return isOver; }, 20));
+    Frames(5);
+    EXPECT_TRUE(std::ranges::any_of(Texts(), [](const std::string& line) {
+        return line.starts_with("Dying costs") && line.find("and earns") != std::string::npos;
+    }));
+}
+
 TEST_F(StatusFeedTest, ANewBountyIsNamedByItsLevel) {
     StartMatch(false);
     QuorvelEngine::Hero& rival = *BaseGame::Instance()->Players().back()->Hero();
