@@ -33,18 +33,13 @@ using VantleCommon::StringTable;
 
 namespace {
 
-bool Grants(const Creature& creature, SimplePersistentEffectType effect) {
-    return creature.StatusEffectManager()->DoesGrantSimplePersistentEffect(effect);
-}
-
 bool IsPeaceDeclared() {
     const KingsDeclarationInfo* declaration = BaseGame::Instance()->KingsDecManager()->ChosenDeclaration();
     return declaration && declaration->Effect == KingsDeclarationEffect::NoBattle;
 }
 
-// Whoever can change places with a guard leaves him alone, and whoever is wanted still pays for a dead one.
+// Whoever is wanted still pays for a dead one.
 std::string_view KindOfGuard(const Creature& attacker) {
-    if (Grants(attacker, SimplePersistentEffectType::SwapWithKingsGuard)) return "";
     if (BringsBounty(attacker)) return "UI_STRIKE_GUARD";
     return attacker.CreatureStats()->Prestige() > 0 ? "UI_STRIKE_GUARD_AGAIN" : "";
 }
@@ -54,7 +49,7 @@ std::string_view KindOfGuard(const Creature& attacker) {
 std::string_view KindOf(const Creature& attacker, const Creature& target) {
     if (target.IsKing())
         return attacker.HasActiveStatus(SpecialStatusType::SpiritWalker) ? "" : "UI_STRIKE_KING";
-    if (target.IsKingsGuard()) return KindOfGuard(attacker);
+    if (target.IsKingsGuard()) return ChangesPlaces(attacker, target) ? "" : KindOfGuard(attacker);
     const bool isForbidden = target.IsHero() && IsPeaceDeclared() && attacker.CreatureStats()->Prestige() > 0;
     return isForbidden ? "UI_STRIKE_HERO" : "";
 }
@@ -117,6 +112,11 @@ std::optional<CostlyStrike> DearStep(const Creature& walker, const Tile& tile, c
 
 }  // namespace
 
+bool ChangesPlaces(const Creature& walker, const Creature& target) {
+    return target.IsKingsGuard() && walker.StatusEffectManager()->DoesGrantSimplePersistentEffect(
+                                        SimplePersistentEffectType::SwapWithKingsGuard);
+}
+
 bool BringsBounty(const Creature& attacker) {
     const King* king = BaseGame::Instance()->King();
     return attacker.Hero()->Bounty()->CanRiseTo(king ? king->StartBountyLevel() : BountyLevel::Wanted);
@@ -173,9 +173,8 @@ std::optional<CostlyStrike> CostlyStrike::Of(const Player& player, const Quorvel
 std::string OddsOfAttack(const Player& player, Creature& target) {
     Creature& attacker = *player.Creature();
     const Tile* tile = target.GetTile();
-    const bool isPeaceful =
-        (target.IsKing() && attacker.HasActiveStatus(SpecialStatusType::SpiritWalker)) ||
-        (target.IsKingsGuard() && Grants(attacker, SimplePersistentEffectType::SwapWithKingsGuard));
+    const bool isPeaceful = (target.IsKing() && attacker.HasActiveStatus(SpecialStatusType::SpiritWalker)) ||
+                            ChangesPlaces(attacker, target);
     if (isPeaceful || !player.IsOnTurn() || !tile || tile->GetCreature(&attacker) != &target ||
         PlayerInput::ValidateStep(player, *tile) != ValidationCode::IsValid)
         return "";

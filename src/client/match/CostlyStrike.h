@@ -40,6 +40,9 @@ struct CostlyStrike {
                                           const QuorvelEngine::Creature* target);
 };
 
+// Whether he walks past a guard without a fight, who takes his place.
+bool ChangesPlaces(const QuorvelEngine::Creature& walker, const QuorvelEngine::Creature& target);
+
 // Whether an attack on the King's Guard, by hand or by a card, would make him wanted, or more so.
 bool BringsBounty(const QuorvelEngine::Creature& attacker);
 

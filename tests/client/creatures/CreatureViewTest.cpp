@@ -39,6 +39,7 @@
 #include "stage/ui/events/PickCollider.h"
 #include "stage/ui/events/UIEventCamera.h"
 #include "tests/client/hub/RunningGame.h"
+#include "tests/engine/MessageLog.h"
 #include "vantle/scene/World.h"
 
 namespace Veskaran::QuorvelVantle {
@@ -323,10 +324,12 @@ TEST_F(CreatureViewTest, ATeleportOutOfScoutedLandIsNoLongerSeen) {
 }
 
 TEST_F(CreatureViewTest, WhoeverSwapsTilesMakesWayFirst) {
+    const Common::MessageLog<HeroController::Message::HeroPowerActivated> powers;
     Other->SnapPosition(Own->GetTile()->AdjacentTiles().front()->MapPos(), true);
     Creature::Message::SwapTile::Send(Own, Other, Counted());
     ASSERT_TRUE(Completes(1));
     EXPECT_GT(Distance(View(Own).Transform().Position(), View(Own).WorldPos()), .7f);
+    EXPECT_TRUE(powers.Names.empty());
 }
 
 TEST_F(CreatureViewTest, TheKingsJawDropsWithHisWordsAndClosesAfterThem) {

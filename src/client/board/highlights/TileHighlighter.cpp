@@ -6,6 +6,7 @@
 #include "client/board/MapController.h"
 #include "client/board/highlights/PerimeterLine.h"
 #include "client/board/tiles/TileController.h"
+#include "client/match/CostlyStrike.h"
 #include "client/match/LocalHero.h"
 #include "engine/board/MapManager.h"
 #include "engine/board/TileManager.h"
@@ -13,7 +14,6 @@
 #include "engine/creatures/Creature.h"
 #include "engine/creatures/Hero.h"
 #include "engine/creatures/stats/CreatureStats.h"
-#include "engine/effects/StatusEffectManager.h"
 #include "stage/render/Camera.h"
 #include "stage/render/MeshRenderer.h"
 #include "stage/tween/Tween.h"
@@ -58,9 +58,7 @@ BoardHover TileHighlighter::HoverOver(const Tile& tile, const Creature* figure) 
     BoardHover hover;
     if (const Creature* local = LocalHero() ? LocalHero()->Creature() : nullptr) {
         hover.CanStep = tile.IsAdjacentTo(local->MapPos()) && local->CreatureStats()->ActionPoints() > 0;
-        hover.IsGuardToSwapWith = figure && figure->IsKingsGuard() &&
-                                  local->StatusEffectManager()->DoesGrantSimplePersistentEffect(
-                                      SimplePersistentEffectType::SwapWithKingsGuard);
+        hover.IsGuardToSwapWith = figure && ChangesPlaces(*local, *figure);
     }
     hover.IsKing = figure && figure->IsKing();
     const TileHighlight* highlight = GetHighlight(tile.MapPos());

@@ -114,7 +114,8 @@ void CreatureAnimationController::ShowProps(bool areShown) const {
 
 void CreatureAnimationController::OnHeroPowerStart() {
     _isPlayingSpecialAnimation = true;
-    if (Hero()) HeroController::Message::HeroPowerActivated::Send(Hero());
+    // Whoever changes places only moves as if he used his power.
+    if (Hero() && !_waits[Wait::SwapTile]) HeroController::Message::HeroPowerActivated::Send(Hero());
     ShowProps(true);
 }
 

@@ -31,10 +31,13 @@ std::string PalaceEntryText(const Tile& tile) {
     const QuorvelEngine::Creature& hero = *QuorvelEngine::BaseGame::Instance()->LocalPlayer()->Creature();
     const bool canBanish = hero.HasActiveStatus(QuorvelEngine::SpecialStatusType::SpiritWalker);
     const QuorvelEngine::Creature* foe = tile.GetCreature(&hero);
-    const std::string fight = foe && foe->IsVisibleToLocalPlayer(false)
-                                  ? StringTable::Text("UI_PALACE_ENTRY_FOE", NameOfCreature(*foe)) + "\n"
-                                  : "";
-    return fight + GateText(tile) + "\n" +
+    const std::string meeting =
+        foe && foe->IsVisibleToLocalPlayer(false)
+            ? StringTable::Text(ChangesPlaces(hero, *foe) ? "UI_PALACE_ENTRY_SWAP" : "UI_PALACE_ENTRY_FOE",
+                                NameOfCreature(*foe)) +
+                  "\n"
+            : "";
+    return meeting + GateText(tile) + "\n" +
            (canBanish ? StringTable::Text("UI_PALACE_ENTRY_BANISH")
                       : std::string(StringIndex::Strings(StringIndex::UI_PALACE_ENTRY_BODY_TEXT)));
 }

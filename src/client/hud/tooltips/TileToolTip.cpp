@@ -9,6 +9,7 @@
 #include "client/hud/shelf/HudQueries.h"
 #include "client/hud/tooltips/GateText.h"
 #include "client/hud/tooltips/Names.h"
+#include "client/match/CostlyStrike.h"
 #include "client/ui/UILabel.h"
 #include "client/ui/tooltips/ToolTipController.h"
 #include "common/text/LetterCase.h"
@@ -24,6 +25,7 @@
 #include "engine/creatures/stats/CreatureStats.h"
 #include "engine/effects/StatusEffectManager.h"
 #include "engine/king/KingsDeclarationInfo.h"
+#include "engine/king/KingsGuard.h"
 #include "engine/quests/Quest.h"
 #include "engine/quests/QuestInfo.h"
 #include "engine/quests/QuestManager.h"
@@ -102,7 +104,8 @@ TileFacts TileFacts::Of(const Tile& tile) {
                           int(game.LocalPlayer()->Cards().size())};
     }
     const Quest* own = game.QuestManager()->GetPlayerActiveQuest(game.LocalPlayer());
-    facts.IsQuestGuarded = own && own->Tile() == &tile && tile.IsOccupiedByKingsguard();
+    const Creature* guard = own && own->Tile() == &tile ? tile.GetKingsGuard() : nullptr;
+    facts.IsQuestGuarded = hero && guard && !ChangesPlaces(*hero, *guard);
     facts.Law = LawOn(tile);
     if (tile.StateData()) facts.SpawnTag = tile.StateData()->SecretEncounterSpawnTag;
     const Quest* secret = game.QuestManager()->CheckTileForSecretQuest(&tile);

@@ -5,6 +5,7 @@
 #include "client/board/highlights/HighlightRules.h"
 #include "client/hud/notices/widgets/HudWidgets.h"
 #include "client/hud/shelf/Buffs.h"
+#include "client/match/CostlyStrike.h"
 #include "client/match/PlayerInput.h"
 #include "client/match/timer/TimerManager.h"
 #include "engine/board/Tile.h"
@@ -15,6 +16,7 @@
 #include "engine/creatures/Hero.h"
 #include "engine/creatures/StepPrice.h"
 #include "engine/creatures/stats/CreatureStats.h"
+#include "engine/king/KingsGuard.h"
 #include "engine/quests/Quest.h"
 #include "engine/quests/QuestManager.h"
 #include "localisation/StringTable.h"
@@ -34,7 +36,8 @@ bool IsGuardInTheWay(const Player& player) {
     const Quest* quest = game.QuestManager()->GetPlayerActiveQuest(&player);
     // Whoever can banish the King has somewhere better to go.
     if (player.Creature()->HasActiveStatus(SpecialStatusType::SpiritWalker)) return false;
-    if (!quest || !quest->Tile() || !quest->Tile()->IsOccupiedByKingsguard()) return false;
+    const Creature* guard = quest && quest->Tile() ? quest->Tile()->GetKingsGuard() : nullptr;
+    if (!guard || ChangesPlaces(*player.Creature(), *guard)) return false;
     return game.TurnIndex() == 0 || std::ranges::count(CalculateMovementHighlights(player),
                                                        quest->Tile()->MapPos(), &TileHighlight::Pos) > 0;
 }
