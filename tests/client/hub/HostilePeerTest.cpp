@@ -187,6 +187,27 @@ TEST_F(HostilePeerTest, AMasterCannotBreakAnothersGame) {
     }
 }
 
+TEST_F(HostilePeerTest, AMastersClocksShowNoMoreThanTheRulesAllow) {
+    OpenRoom();
+    Guest& master = NewGuest({VantleCommon::RoomEntry::Create, "Code_0815"});
+    Session().JoinRoomCode("0815", MultiplayerController::JoinAs::Friend);
+    Settle();
+    Welcome(master);
+    const int longest = InRoomState::TimeInPublicQueueBeforeKickingPlayer;
+    master.Say(InRoomState::NetworkMessages::MatchmakingCountdown::Create(INT32_MAX));
+    Settle();
+    EXPECT_EQ(Session().CountdownRemaining(), longest);
+    master.Say(CountdownState::NetworkMessages::CountdownTick::Create(INT32_MIN));
+    Settle();
+    EXPECT_EQ(Session().CountdownRemaining(), 0);
+    Session().ChangeStateToInRoom();
+
+    BeginChoice(master);
+    master.Say(PlayerSelectionState::NetworkMessages::PlayerSetupCountdown::Create(INT32_MAX));
+    Settle();
+    EXPECT_EQ(Session().StateMachine().GetState<PlayerSelectionState>()->CountdownRemaining(), 90);
+}
+
 // The service keeps both in their room, since neither can turn the other out.
 TEST_F(HostilePeerTest, WhoeverGivesUpOnTheOnlyOtherLeavesTheRoomToHim) {
     for (const bool isLaunched : {false, true}) {

@@ -14,8 +14,17 @@
 
 namespace Veskaran::QuorvelVantle {
 
+namespace {
+
+// A master may name any number.
+int WithinRules(int seconds) {
+    return std::clamp(seconds, 0, InRoomState::TimeInPublicQueueBeforeKickingPlayer);
+}
+
+}  // namespace
+
 void CountdownState::Enter(int time) {
-    CountdownRemaining = time;
+    CountdownRemaining = WithinRules(time);
     MatchmakingState::Enter();
     Multiplayer().OnMatchmakingCountdown();
     Client().GetBrawlHouseRules();
@@ -89,8 +98,8 @@ void CountdownState::Decide(const VantleCommon::NetworkMessagePtr& verdict) {
 // Everybody's part.
 
 Vantle::Routine CountdownState::AwaitVerdict(int time) {
-    constexpr int Patience = 15, Longest = InRoomState::TimeInPublicQueueBeforeKickingPlayer;
-    co_await Vantle::RealSeconds(float(std::clamp(time, 0, Longest) + Patience));
+    constexpr int Patience = 15;
+    co_await Vantle::RealSeconds(float(time + Patience));
     if (!Multiplayer().IsPublic()) co_return;
     co_await PutOutIdlers(&VantleCommon::NetworkPlayer::IsJoinedRelay);
     Cancel();
@@ -98,8 +107,8 @@ Vantle::Routine CountdownState::AwaitVerdict(int time) {
 
 void CountdownState::OnCountdownTick(const NetworkPlayerPtr& sender, int count) {
     if (!IsMaster(sender)) return;
-    CountdownRemaining = count;
-    Session::CountdownTick.Raise(count);
+    CountdownRemaining = WithinRules(count);
+    Session::CountdownTick.Raise(CountdownRemaining);
 }
 
 void CountdownState::OnPlayerLeft(NetworkPlayerPtr, NetworkErrorCode) {

@@ -158,7 +158,7 @@ void PlayerSelectionState::SendPlayerSetupCountdown() {
 void PlayerSelectionState::OnPlayerSetupCountdown(const NetworkPlayerPtr& sender, int time) {
     if (!IsMaster(sender)) return;
     StopCountdown();
-    _countdown = StartRoutine(CountdownCoroutine(time));
+    _countdown = StartRoutine(CountdownCoroutine(std::clamp(time, 0, SecondsToChoose())));
 }
 
 Vantle::Routine PlayerSelectionState::CountdownCoroutine(int time) {
