@@ -9,8 +9,8 @@ namespace {
 
 // Whatever the table is told, it says nothing that a client can't read.
 struct CheckingOutlet : RoomTable::Outlet {
-    void Send(RoomTable::ClientId, const std::string& notice) override {
-        if (!DecodeNotice(notice)) std::abort();
+    void Send(RoomTable::ClientId, const RoomTable::NoticeBytes& notice) override {
+        if (!DecodeNotice(*notice)) std::abort();
     }
     void Close(RoomTable::ClientId) override {}
 };

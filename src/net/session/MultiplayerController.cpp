@@ -365,6 +365,7 @@ void MultiplayerController::OnRoomPropertiesChanged() {
 }
 
 void MultiplayerController::OnDisconnectingWithError(NetworkErrorCode error, const std::string& message) {
+    if (GetPrivateRoomCode()) _lostRoom = Room()->Name();
     Events::DisconnectingWithError.Raise(error, message);
     Disconnect();
 }

@@ -146,6 +146,8 @@ public:
     void JoinRoomRetry(const std::string& roomName, JoinAs joinAs);
     // Only from another room.
     void JoinRoomCode(const std::string& roomCode, JoinAs joinAs);
+    // A room with a code that this game was in until its line was lost.
+    bool HasLost(std::string_view roomName) const { return roomName == _lostRoom; }
     // By invitation; it connects first.
     void JoinRoomId(const std::string& roomId, VantleCommon::User* user, JoinAs joinAs);
     void JoinRandomRoom();
@@ -237,6 +239,7 @@ private:
 
     Vantle::RoutineHandle _connecting, _publicQueueTimer;
     bool _isAnyPeerTimedOut = false;
+    std::string _lostRoom;
     float _jerkPenaltyTime = 0;  // its end, in real time
     int _secondsElapsedInPublicQueue = 0;
     std::optional<PublicQueueData> _publicQueueData;

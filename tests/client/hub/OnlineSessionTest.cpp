@@ -313,6 +313,20 @@ TEST_F(OnlineSessionTest, SearchesRecoverByThemselves) {
     EXPECT_EQ(Room().Name(), "late");
 }
 
+TEST_F(OnlineSessionTest, FriendsMeetInTheirRoomAgainThoughItHasGoneWithItsServer) {
+    OpenRoom();
+    const std::string room = Room().Name(), code = Session().GetPrivateRoomCode().value();
+    Session().DisconnectWithError(NetworkErrorCode::Timeout, Text("MP_ERROR_DISCONNECTED"));
+    Settle();
+    OpenRoom();
+    ASSERT_NE(Room().Name(), room);
+    Session().JoinRoomCode(code, MultiplayerController::JoinAs::Friend);
+    Settle();
+    EXPECT_EQ(std::pair(State(), Room().Name()), std::pair(std::string("InPrivateRoomState"), room));
+    Admit();
+    EXPECT_EQ(Session().NumHumanPlayers(), 2);
+}
+
 TEST_F(OnlineSessionTest, AHeroGoesToWhoeverAsksFirstAndTheClockChoosesTheRest) {
     OpenRoom();
     Guest& guest = HostPrivateMatch();

@@ -180,9 +180,12 @@ void JoinOrCreateRoomState::OnCreatedRoom() {
 
 bool JoinRoomState::Request(VantleCommon::Matchmaking& backEnd) { return backEnd.JoinRoom(_roomName); }
 
-// Whoever has mistyped a code sees it.
+// Whoever has mistyped a code sees it. Where the room has gone with its server, the first who comes back
+// opens it for the others.
 void JoinRoomState::OnJoinRoomFailed(NetworkErrorCode error) {
     constexpr std::string_view Prefix = MultiplayerController::RoomCodePrefix;
+    if (error == NetworkErrorCode::RoomDoesNotExist && Multiplayer().HasLost(_roomName))
+        return Multiplayer().JoinOrCreatePrivateRoom(_roomName);
     if (error != NetworkErrorCode::RoomDoesNotExist || !_roomName.starts_with(Prefix))
         return AbstractJoinRoomState::OnJoinRoomFailed(error);
     Multiplayer().DisconnectWithError(
