@@ -7,6 +7,7 @@
 #include "client/session/PlayerSaveData.h"
 #include "client/ui/menus/MessagePanel.h"
 #include "persistence/SaveGame.h"
+#include "services/account/Account.h"
 #include "shell/app/App.h"
 
 namespace Veskaran::QuorvelVantle {
@@ -52,7 +53,7 @@ bool FrontendManager::ProcessTransitions() {
         screens.ChangeTo("PrologueSelectState");
     else if (take(ShowRateWindowOnLoad))
         AskWhetherEnjoying();
-    else if (take(ShowStoreOfferMessageOnLoad))
+    else if (take(ShowStoreOfferMessageOnLoad) && Account::Current().IsLoggedIn())
         ShowStoreOffer();
     else
         return false;

@@ -126,6 +126,14 @@ TEST_F(RewardScreensTest, AMatchWithOthersPutsOffARewardAndTakesTheOfferAway) {
     EXPECT_TRUE(Screens().IsShowing("MultiplayerConnectState"));
 }
 
+// The offer has come with a match, and the account has gone since.
+TEST_F(RewardScreensTest, NobodyIsLedToAStoreThatIsShut) {
+    VantleCommon::Account::Current().Logout();
+    FrontendScreen::ShowStoreOfferMessageOnLoad = true;
+    EXPECT_TRUE(RunUntil([] { return !FrontendScreen::ShowStoreOfferMessageOnLoad; }));
+    EXPECT_FALSE(FrontendManager::Instance()->IsMessageShowing());
+}
+
 TEST_F(RewardScreensTest, TheFirstChestLeadsToItsOpeningAndIsRecorded) {
     using QuorvelEngine::PrologueAct;
     const auto& chest = *FindInventoryAsset("ChestWayside");
