@@ -91,6 +91,20 @@ TEST(RoomServiceTest, EventsReachTheirAddresseesBeforeTheSendersDeparture) {
     EXPECT_EQ(first.LocalActor(), 4);
 }
 
+// His program has ended without a word, and started anew.
+TEST(RoomServiceTest, NobodyWaitsForAProgramWhoseSecretAnotherShows) {
+    LocalRoomService service;
+    Guest former(service), other(service), successor(service);
+    for (Guest* guest : {&former, &other}) guest->Try(JoinOrCreate, "room");
+    former.ShowSecret("a");
+    other.ShowSecret("b");
+    successor.ShowSecret("");
+    successor.ShowSecret("c");
+    EXPECT_EQ(other.Heard(), "");
+    successor.ShowSecret("a");
+    EXPECT_EQ(other.Heard(), "left1 master2 ");
+}
+
 TEST(RoomServiceTest, OnlyTheMastersChangesStay) {
     LocalRoomService service;
     Guest first(service), second(service);

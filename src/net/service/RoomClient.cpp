@@ -83,6 +83,10 @@ bool RoomClient::SetOwnProperties(PropertyChanges changes) {
 
 bool RoomClient::RaiseEvent(EventRequest request) { return _room && Send(std::move(request)); }
 
+bool RoomClient::ShowSecret(const std::string& secret) {
+    return Send(EventRequest{EventNotice::SecretCode, ReceiverGroup::Actors, {}, secret});
+}
+
 // What the service would drop this client for isn't sent.
 bool RoomClient::Send(const RoomRequest& request) {
     if (_phase != Phase::Connected || !IsWithinLimits(request)) return false;

@@ -43,6 +43,8 @@ public:
     // They stay with the client from room to room.
     bool SetOwnProperties(PropertyChanges changes);
     bool RaiseEvent(EventRequest request);
+    // As EventNotice::SecretCode tells.
+    bool ShowSecret(const std::string& secret);
 
     Phase CurrentPhase() const { return _phase; }
     // Connected, and neither entering nor leaving a room.

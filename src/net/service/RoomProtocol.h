@@ -148,6 +148,9 @@ struct EventNotice {
     static constexpr uint8_t OpenCode = 3;
     // To the service itself: it drops the addressees, for the master or when all others in the room wish it.
     static constexpr uint8_t ExpelCode = 4;
+    // To the service itself, also outside a room: a secret by which it knows the sender. Whoever has shown
+    // the same one before is dropped, since only his own program, started anew, can know it.
+    static constexpr uint8_t SecretCode = 5;
 
     ActorNumber Sender = 0;
     uint8_t Code = 0;

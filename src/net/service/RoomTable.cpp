@@ -225,6 +225,7 @@ void RoomTable::Handle(Client& client, OwnPropertiesRequest& request) {
 }
 
 void RoomTable::Handle(Client& client, EventRequest& request) {
+    if (request.Code == EventNotice::SecretCode) return Recognise(client, std::move(request.Content));
     if (!client.InRoom || request.Code == EventNotice::SilenceCode) return;
     if (request.Code == EventNotice::ExpelCode) return Expel(client, request.Actors);
     if (request.Code == EventNotice::OpenCode) request.Receivers = ReceiverGroup::Others;
@@ -260,6 +261,16 @@ void RoomTable::Expel(const Client& client, const std::vector<ActorNumber>& acto
         if (client.Member.Actor == room.State.Master || (others > 1 && accusers.size() == others))
             Drop(found->second);
     }
+}
+
+// His former program has ended without a word, and nobody need wait for it.
+void RoomTable::Recognise(Client& client, std::string secret) {
+    if (secret.empty() || secret.size() > RoomLimits::NameBytes) return;
+    const auto former = std::ranges::find_if(_clients, [&](const auto& entry) {
+        return entry.second.Secret == secret && entry.first != client.Id;
+    });
+    client.Secret = std::move(secret);
+    if (former != _clients.end()) Drop(former->first);
 }
 
 void RoomTable::Tell(const Client& client, const RoomNotice& notice) {

@@ -91,6 +91,7 @@ private:
         bool IsSilent = false;
         std::string ApplicationId{};
         std::string Version{};
+        std::string Secret{};
         RoomMember Member{};
         Room* InRoom = nullptr;
 
@@ -107,6 +108,7 @@ private:
     void Handle(Client& client, EventRequest& request);
     void Raise(const Client& client, EventRequest request);
     void Expel(const Client& client, const std::vector<ActorNumber>& actors);
+    void Recognise(Client& client, std::string secret);
     std::optional<RoomError> TryEnter(Client& client, const EnterRequest& request);
     // Of the client's game, with a property as EnterRequest names it. Null when none can be entered.
     Room* FindFullestRoom(const Client& client, const std::string& property);
