@@ -35,8 +35,15 @@ bool FrontendManager::ProcessTransitions() {
         ShowMessage("MP_MSG_AFK_KICKED", "", toMainMenu);
         return true;
     }
-    if (PlayerSaveData::Instance()->TakeMatchLeftBehind()) {
-        ShowMessage("MP_MSG_MATCH_WENT_ON", "", toMainMenu);
+    if (FrontendLobby::Get().TakeMatchLeftBehind()) {
+        const Action toFriends = [toMainMenu] {
+            FrontendLobby::Get().ReturnToParty();
+            toMainMenu();
+        };
+        if (FrontendLobby::Get().HasParty())
+            ShowPrompt("MP_MSG_FRIENDS_WENT_ON", toFriends, toMainMenu, "MP_TO_NEXT_ROOM", "MP_TO_MENU");
+        else
+            ShowMessage("MP_MSG_MATCH_WENT_ON", "", toMainMenu);
         return true;
     }
 

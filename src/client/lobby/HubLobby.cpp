@@ -2,15 +2,19 @@
 
 #include <algorithm>
 
+#include "assets/GameplayModifierAssets.h"
 #include "client/lobby/Lobby.h"
 #include "client/session/economy/VictoryServices.h"
 #include "client/session/options/GameplayModifierSetupMP.h"
 #include "common/core/Time.h"
 #include "common/text/Format.h"
 #include "common/text/ParseNumber.h"
+#include "data/GameDatabase.h"
 #include "engine/core/BaseGame.h"
+#include "engine/core/GameMessages.h"
 #include "engine/core/players/PlayerManager.h"
 #include "localisation/StringTable.h"
+#include "net/matchmaking/MatchmakingPhoton.h"
 #include "net/rooms/NetworkPlayer.h"
 #include "net/rooms/NetworkRoom.h"
 #include "net/session/MatchmakingChat.h"
@@ -18,12 +22,45 @@
 #include "net/session/states/InRoomStates.h"
 #include "net/session/states/SearchStates.h"
 #include "net/session/states/SetupStates.h"
+#include "persistence/SaveGame.h"
+#include "vantle/core/FolderSeat.h"
+#include "vantle/core/Preferences.h"
 
 namespace Veskaran::QuorvelVantle {
 
+using QuorvelEngine::GameDatabase;
+using QuorvelEngine::GameDatabaseAssetId;
 using QuorvelEngine::GameLobbyType;
+using QuorvelEngine::GameplayModifierAsset;
 using VantleCommon::NetworkPlayerPtr;
 using VantleCommon::NetworkRoomProperties;
+using VantleCommon::SaveGame;
+using VantleCommon::SaveGameCategory;
+
+SAVED_MEMBERS(Party, Room, Friends, Playing, Day, Rules, HadComputers)
+SAVED_MEMBERS(RunningMatch, Secret, Party)
+
+namespace {
+
+// Another game on this device may be in a match of its own just now.
+std::string RunningMatchKey() {
+    return "RUNNING_MATCH" + std::to_string(Vantle::Preferences::Seat().Number());
+}
+
+// Null when another back-end is in use.
+VantleCommon::MatchmakingPhoton* Rooms() {
+    return dynamic_cast<VantleCommon::MatchmakingPhoton*>(MultiplayerService::Matchmaking());
+}
+
+// Without those whose line is silent.
+std::vector<std::string> OthersInRoom() {
+    std::vector<std::string> names;
+    for (const NetworkPlayerPtr& player : MultiplayerService::Room()->Players())
+        if (!player->IsLocal() && !player->IsConnectionTimedOut()) names.push_back(player->Name());
+    return names;
+}
+
+}  // namespace
 
 void HubLobby::OnWake() {
     PlayerSelectionState::Event::AllPlayersReady.Add(this, &HubLobby::RememberParty);
@@ -38,6 +75,8 @@ void HubLobby::OnWake() {
     Lobby::Events::StartCommendations.Add(this, &HubLobby::OnStartCommendations);
     Lobby::Events::EndCommendations.Add(this, &HubLobby::OnEndCommendations);
     Lobby::Events::CommendationReceived.Add(this, &HubLobby::OnCommendationReceived);
+    _messageRegister.Add<QuorvelEngine::BaseGame::Message::StartRound>(this, &HubLobby::OnStartRound);
+    _messageRegister.Add<QuorvelEngine::BaseGame::Message::End>(this, &HubLobby::OnMatchOver);
     _messageRegister.Add<MetaGame::Message::DestroyGame>(this, &HubLobby::OnDestroyGame);
 }
 
@@ -81,44 +120,84 @@ void HubLobby::RememberParty() {
     constexpr int Codes = 10000;
     const std::optional<std::string> code = session.GetPrivateRoomCode();
     const std::optional<int> number = code ? Common::ParseNumber<int>(*code) : std::nullopt;
-    _friends = session.NumHumanPlayers() - 1;
-    _partySize = session.NumHumanPlayers();
-    _partyRoom = number && _friends > 0 ? Common::Format("{0}{1:D4}", MultiplayerController::RoomCodePrefix,
-                                                         (*number + 1) % Codes)
-                                        : "";
-    _partyRules = GameplayModifierSetupMP::Instance().GetActiveGameplayModifiers();
-    _hadComputers = MultiplayerService::Room() && MultiplayerService::Room()->NumAIPlayers() > 0;
+    _party = {};
+    _party.Friends = session.NumHumanPlayers() - 1;
+    if (number && _party.Friends > 0)
+        _party.Room =
+            Common::Format("{0}{1:D4}", MultiplayerController::RoomCodePrefix, (*number + 1) % Codes);
+    for (const auto& [rule, option] : GameplayModifierSetupMP::Instance().GetActiveGameplayModifiers())
+        _party.Rules[int(rule->AssetId())] = int(option->AssetId());
+    _party.HadComputers = MultiplayerService::Room() && MultiplayerService::Room()->NumAIPlayers() > 0;
+}
+
+// Who has just lost his line may not come back. Once the own one is lost, what was last seen counts.
+void HubLobby::NoteMatch() {
+    const QuorvelEngine::BaseGame& game = *QuorvelEngine::BaseGame::Instance();
+    const char* key = game.TurnIndex() % 2 ? "UI_CONTINUE_GAME_NIGHT" : "UI_CONTINUE_GAME_DAY";
+    _party.Day = game.State() == QuorvelEngine::GameState::Play
+                     ? VantleCommon::StringTable::Text(key, game.RoundIndex() + 1)
+                     : "";
+    if (MultiplayerService::Room()) _party.Playing = OthersInRoom();
+}
+
+// A match with others can't be saved. What is kept of it is that it runs, until the player leaves it himself
+// or it is over.
+void HubLobby::KeepMatch() {
+    if (!QuorvelEngine::BaseGame::Instance()->IsMultiplayer()) return;
+    NoteMatch();
+    if (const VantleCommon::MatchmakingPhoton* rooms = Rooms())
+        SaveGame::DevicePrefs()->Serialize(SaveGameCategory::Account, RunningMatchKey(),
+                                           RunningMatch{rooms->Secret, _party});
+}
+
+void HubLobby::OnMatchOver() {
+    if (QuorvelEngine::BaseGame::Instance()->IsMultiplayer())
+        SaveGame::DevicePrefs()->ClearKey(SaveGameCategory::Account, RunningMatchKey());
 }
 
 void HubLobby::OnDestroyGame(MetaGame::GameExitReason, VantleCommon::NetworkErrorCode) {
-    const QuorvelEngine::BaseGame& game = *QuorvelEngine::BaseGame::Instance();
-    if (!game.IsMultiplayer()) return;
-    const char* key = game.TurnIndex() % 2 ? "UI_CONTINUE_GAME_NIGHT" : "UI_CONTINUE_GAME_DAY";
-    _dayOfLeaving = game.State() == QuorvelEngine::GameState::Play
-                        ? VantleCommon::StringTable::Text(key, game.RoundIndex() + 1)
-                        : "";
+    if (QuorvelEngine::BaseGame::Instance()->IsMultiplayer()) NoteMatch();
+    OnMatchOver();
 }
 
-int HubLobby::AbsentFriends() const {
-    const bool isInPartyRoom = HasParty() && PartyRoom().empty();
-    // Some may have left the match before him.
-    const int absent = std::min(_friends, _partySize - Lobby::Session().NumHumanPlayers());
-    return isInPartyRoom ? std::max(absent, 0) : 0;
+bool HubLobby::TakeMatchLeftBehind() {
+    if (!SaveGame::DevicePrefs()->KeyExists(SaveGameCategory::Account, RunningMatchKey())) return false;
+    const auto match =
+        SaveGame::DevicePrefs()->Deserialize<RunningMatch>(SaveGameCategory::Account, RunningMatchKey());
+    SaveGame::DevicePrefs()->ClearKey(SaveGameCategory::Account, RunningMatchKey());
+    if (VantleCommon::MatchmakingPhoton* rooms = Rooms()) rooms->ReportEnd(match.Secret);
+    _party = match.Party;
+    return !_party.Playing.empty();
+}
+
+std::vector<std::string> HubLobby::FriendsInMatch() const {
+    if (!HasParty() || !PartyRoom().empty()) return {};
+    std::vector<std::string> absent = _party.Playing;
+    for (const std::string& name : OthersInRoom())
+        if (const auto found = std::ranges::find(absent, name); found != absent.end()) absent.erase(found);
+    return absent;
+}
+
+// Whoever has come may go again, but isn't in the match any more.
+void HubLobby::NoteArrivals() {
+    if (HasParty() && PartyRoom().empty()) _party.Playing = FriendsInMatch();
 }
 
 // Once all are back, only the computer players are missing.
 void HubLobby::OnPlayerJoined(NetworkPlayerPtr) {
+    NoteArrivals();
     MultiplayerController& session = Lobby::Session();
-    const bool isPartyWhole =
-        HasParty() && PartyRoom().empty() && session.IsRoomState() && session.NumHumanPlayers() > _friends;
-    if (isPartyWhole && std::exchange(_hadComputers, false)) session.Players().RecruitAI();
+    const bool isPartyWhole = HasParty() && PartyRoom().empty() && session.IsRoomState() &&
+                              session.NumHumanPlayers() > _party.Friends;
+    if (isPartyWhole && std::exchange(_party.HadComputers, false)) session.Players().RecruitAI();
 }
 
 // Whoever leaves waits for the others in the next room. Whoever has only lost his line can still come back.
 void HubLobby::OnPlayerLeft(NetworkPlayerPtr, VantleCommon::NetworkErrorCode error) {
     const bool isPlaying = Lobby::Session().IsInGameState() && QuorvelEngine::BaseGame::HasInstance() &&
                            QuorvelEngine::BaseGame::Instance()->State() != QuorvelEngine::GameState::End;
-    if (isPlaying && error == VantleCommon::NetworkErrorCode::PeerLeftRoom) --_friends;
+    if (isPlaying && error == VantleCommon::NetworkErrorCode::PeerLeftRoom) --_party.Friends;
+    if (isPlaying) KeepMatch();
 }
 
 bool HubLobby::TakeReturnToParty() {
@@ -136,15 +215,18 @@ void HubLobby::OnDisconnect(VantleCommon::NetworkErrorCode, const std::string&) 
 void HubLobby::OnJoinedRoom() {
     const int humans = Lobby::Session().NumHumanPlayers();
     if (!PartyRoom().empty() && humans > 1) LeaveParty();
+    NoteArrivals();
     Events::JoinedRoom.Raise();
     if (HasParty() && PartyRoom().empty() && humans == 1)
-        for (const auto& [rule, option] : _partyRules)
-            GameplayModifierSetupMP::Instance().UpdateGameplayModifierOption(*rule, option);
+        for (const auto& [id, option] : _party.Rules)
+            if (const auto* rule = GameDatabase::Lookup<GameplayModifierAsset>(GameDatabaseAssetId(id)))
+                GameplayModifierSetupMP::Instance().UpdateGameplayModifierOption(
+                    *rule, rule->FindOption(GameDatabaseAssetId(option)));
 }
 
 std::string HubLobby::PartyRoom() const {
     const VantleCommon::NetworkRoom* room = MultiplayerService::Room();
-    return room && room->Name() == _partyRoom ? "" : _partyRoom;
+    return room && room->Name() == _party.Room ? "" : _party.Room;
 }
 
 void HubLobby::OnCreatedRoom() { _roomCreationTime = Time::ScaledTime(); }

@@ -1,14 +1,37 @@
 #pragma once
 
+#include <map>
+#include <string>
+#include <vector>
+
 #include "client/session/FrontendLobby.h"
 #include "client/session/MetaGame.h"
-#include "client/session/options/GameplayModifierSetup.h"
 #include "common/messaging/MessageRegister.h"
+#include "common/saving/Saved.h"
+#include "engine/core/TransactionPtr.h"
 #include "net/NetworkErrorCode.h"
 #include "net/rooms/NetworkPlayerPtr.h"
 #include "vantle/scene/SceneBehaviour.h"
 
 namespace Veskaran::QuorvelVantle {
+
+// Those who have played a match with friends, and what their next room needs of it.
+struct Party {
+    std::string Room;                  // where they meet; empty when it was no match with friends
+    int Friends = 0;                   // without those who have left the match on purpose
+    std::vector<std::string> Playing;  // who was still in the match when the player was last in it
+    std::string Day;                   // how far it was then: "Day 3". Empty if he has seen its end
+    std::map<int32_t, int> Rules;      // the ids of the options, by that of the rule
+    bool HadComputers = false;         // who took the empty seats
+    SAVED_RECORD(Party)
+};
+
+// What outlasts the program if it ends in the middle of a match with others.
+struct RunningMatch {
+    std::string Secret;  // by which the server knows the program
+    QuorvelVantle::Party Party;
+    SAVED_RECORD(RunningMatch)
+};
 
 // Shows the room to the main menu, the house rules and the victory screen.
 class HubLobby : public Vantle::SceneBehaviour, public FrontendLobby {
@@ -27,17 +50,17 @@ public:
 
     // Those who have played with friends meet again: each finds the way by himself, since the code of that
     // room follows upon the last one's. It has the last match's house rules and computer players.
-    bool HasParty() const override { return !_partyRoom.empty(); }
-    bool IsPartyTogether() const override { return HasParty() && _friends > 0; }
+    bool HasParty() const override { return !_party.Room.empty(); }
+    bool IsPartyTogether() const override { return HasParty() && _party.Friends > 0; }
     void ReturnToParty() override { _returns = true; }
     bool TakeReturnToParty() override;
+    bool TakeMatchLeftBehind() override;
     // Empty when there is no party, or the player is there.
     std::string PartyRoom() const;
-    void LeaveParty() { _partyRoom.clear(); }
-    // Of the party, who are still to come into the room in which the player is.
-    int AbsentFriends() const;
-    // How far the match was when the player left it: "Day 3". Empty if he has seen its end.
-    const std::string& DayOfLeaving() const { return _dayOfLeaving; }
+    void LeaveParty() { _party.Room.clear(); }
+    // While the player waits in the party's room: who was still in the match when he left it, and isn't here.
+    std::vector<std::string> FriendsInMatch() const;
+    const std::string& DayOfLeaving() const { return _party.Day; }
 
     // True once for each room that the player has made, when it has stood so long.
     bool TakeLongWait(float seconds);
@@ -48,6 +71,11 @@ protected:
 private:
     void OnCreatedRoom();
     void RememberParty();
+    void NoteMatch();
+    void OnStartRound(QuorvelEngine::TransactionPtr) { KeepMatch(); }
+    void KeepMatch();
+    void OnMatchOver();
+    void NoteArrivals();
     void OnDestroyGame(MetaGame::GameExitReason, VantleCommon::NetworkErrorCode);
     void OnDisconnect(VantleCommon::NetworkErrorCode, const std::string&);
     void OnLeftRoom() { _roomCreationTime.reset(); }
@@ -62,12 +90,8 @@ private:
 
     bool _asksForCode = false;
     bool _returns = false;
-    std::string _partyRoom, _dayOfLeaving;
+    Party _party;
     Common::MessageRegister _messageRegister;
-    int _partySize = 0;
-    int _friends = 0;  // of the last match, without those who left it on purpose
-    std::vector<GameplayModifierSetup::Selection> _partyRules;
-    bool _hadComputers = false;              // who took the last match's empty seats
     std::optional<float> _roomCreationTime;  // on the game's clock; none once the wait has been taken
 };
 

@@ -39,14 +39,9 @@ const GameplayModifierSetupMP& RoomRules() {
     return *MetaGame::Instance()->Service<GameplayModifierSetupMP>();
 }
 
-// The friends of the last match find the way here, too.
-bool HasAbsentFriends() { return MetaGame::Instance()->Service<HubLobby>()->AbsentFriends() > 0; }
-
-// Who is still to come, and how long that may take.
-std::string WordsForAbsentFriends() {
-    const std::string& day = MetaGame::Instance()->Service<HubLobby>()->DayOfLeaving();
-    const bool isAnyBack = Session().NumHumanPlayers() > 1;
-    return day.empty() || isAnyBack ? "WAIT_PARTY" : StringTable::Text("WAIT_PARTY_SINCE", day);
+// Friends whom the end of the last match leads here.
+std::vector<std::string> FriendsInMatch() {
+    return MetaGame::Instance()->Service<HubLobby>()->FriendsInMatch();
 }
 
 bool IsWithoutServer() {
@@ -57,9 +52,9 @@ bool IsWithoutServer() {
 }  // namespace
 
 SAVED_MEMBERS_OF(MultiplayerQueueState, MenuScreen, RightMenu, PlayerMenu, ChatWindow, Phrases,
-                 LocalPlayerRow, Rows, MessageLabel, Waiting, RoomCodeLabel, SingleplayerLabel, InfoContainer,
-                 LoadingAnimation, RoomCodeInfoSceneObject, ProgressionWarningLabel, NoServerNotice,
-                 CountdownSound, Page)
+                 LocalPlayerRow, Rows, MessageLabel, Waiting, RoomCodeLabel, RoomCodeHint, SingleplayerLabel,
+                 InfoContainer, LoadingAnimation, RoomCodeInfoSceneObject, ProgressionWarningLabel,
+                 NoServerNotice, CountdownSound, Page)
 
 void MultiplayerQueueState::StateAwake() {
     MenuScreen::StateAwake();
@@ -182,6 +177,8 @@ void MultiplayerQueueState::DoRefresh() {
     const bool showsCode = code && _shown.ShowsRoomCode && !isAlone;
     RoomCodeInfoSceneObject->SetActive(showsCode);
     RoomCodeLabel->SetPlayerText(code.value_or(""));
+    RoomCodeHint->SetText(FriendsInMatch().empty() ? "UI_MULTIPLAYER_ROOM_CODE_HINT"
+                                                   : "UI_MULTIPLAYER_ROOM_CODE_FOR_OTHERS");
     NoServerNotice->SetActive(isAlone);
     if (isAlone)
         NoServerNotice->ComponentBelow<Vantle::UIText>()->SetText(_shown.LobbyType == GameLobbyType::Private
@@ -238,12 +235,18 @@ WaitingSign::Wait MultiplayerQueueState::WhatIsAwaited() const {
                 .Name = WaitingSign::Enumerate(silent),
                 .Doing = secondsLeft > 0 ? StringTable::Text("WAIT_LINE_ROOM", secondsLeft) : "WAIT_LINE"};
     if (!_shown.IsRoomFull) {
+        const std::vector<std::string> playing = FriendsInMatch();
+        if (_shown.LobbyType == GameLobbyType::Private && !playing.empty()) {
+            const std::string& day = MetaGame::Instance()->Service<HubLobby>()->DayOfLeaving();
+            wait.Name = WaitingSign::Enumerate(playing);
+            wait.Doing = day.empty() ? "WAIT_PARTY" : StringTable::Text("WAIT_PARTY_SINCE", day);
+            return wait;
+        }
         if (_shown.LobbyType == GameLobbyType::Private)
-            wait.Doing = IsWithoutServer()    ? "WAIT_SERVER"
-                         : HasAbsentFriends() ? WordsForAbsentFriends()
-                         : !_shown.IsMaster   ? "WAIT_SEATS_GUEST"
-                         : _shown.Humans > 1  ? "WAIT_SEATS"
-                                              : "WAIT_FRIENDS";
+            wait.Doing = IsWithoutServer()   ? "WAIT_SERVER"
+                         : !_shown.IsMaster  ? "WAIT_SEATS_GUEST"
+                         : _shown.Humans > 1 ? "WAIT_SEATS"
+                                             : "WAIT_FRIENDS";
         return wait;
     }
     wait.Face = "lobby/seat-friend";
@@ -346,7 +349,7 @@ void MultiplayerQueueState::OpenPhrases(bool isOpen) {
 // After a long wait, but not while the player is typing a friend's code.
 
 void MultiplayerQueueState::SuggestAIPlayers() {
-    if (ModalInput::IsBlocking() || HasAbsentFriends() ||
+    if (ModalInput::IsBlocking() || !FriendsInMatch().empty() ||
         !MetaGame::Instance()->Service<HubLobby>()->TakeLongWait(TIME_BEFORE_AI_PROMPT))
         return;
     if (OfferOf(QueueAction::RecruitAI, _shown).IsUsable && !_shown.HasAIPlayers && !_shown.IsRoomFull)

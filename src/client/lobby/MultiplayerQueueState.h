@@ -30,7 +30,7 @@ public:
     Vantle::WeakReference<LobbyPhrases> Phrases;
     Vantle::WeakReference<MultiplayerQueuePlayerRow> LocalPlayerRow;
     std::vector<Vantle::WeakReference<MultiplayerQueuePlayerRow>> Rows;
-    Vantle::WeakReference<UILabel> MessageLabel, RoomCodeLabel, SingleplayerLabel;
+    Vantle::WeakReference<UILabel> MessageLabel, RoomCodeLabel, RoomCodeHint, SingleplayerLabel;
     Vantle::WeakReference<WaitingSign> Waiting;  // holds the message
     Vantle::WeakReference<Vantle::SceneObject> InfoContainer, LoadingAnimation, RoomCodeInfoSceneObject,
         ProgressionWarningLabel;

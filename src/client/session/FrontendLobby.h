@@ -30,6 +30,9 @@ public:
     // As soon as the menus have nothing else to show.
     virtual void ReturnToParty() = 0;
     virtual bool TakeReturnToParty() = 0;
+    // Whether the program ended in the middle of a match with others, who have played on. True only once.
+    // From then on, they know that he won't be back, and he has the party that he had.
+    virtual bool TakeMatchLeftBehind() = 0;
 
     // False outside a room.
     virtual bool IsMasterClient() const = 0;

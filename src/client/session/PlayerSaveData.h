@@ -5,7 +5,6 @@
 #include <string>
 #include <string_view>
 
-#include "client/session/MetaGame.h"
 #include "common/core/SceneBehaviourSingleton.h"
 #include "common/messaging/MessageRegister.h"
 #include "engine/core/CoreEnums.h"
@@ -97,9 +96,6 @@ public:
     std::time_t GetLastNotEnjoyingGame() const;
     void UpdateLastNotEnjoyingGame();
 
-    // Whether the program ended in the middle of a match with others, who have played on. True only once.
-    bool TakeMatchLeftBehind();
-
     // What the player likes to bring to a match.
     QuorvelEngine::PreGameConfig::CardSkinIndices GetPreferredCardSkinIndices() const;
     AssetId GetPreferredDiceId() const;
@@ -134,9 +130,6 @@ private:
     void CountClanVictory(const QuorvelEngine::ClanAsset& clan, QuorvelEngine::VictoryType victoryType) const;
 
     Vantle::Routine WaitForSaveThread(std::shared_ptr<Save> save);
-    void OnStartRound(QuorvelEngine::TransactionPtr);
-    void OnMatchOver();
-    void OnMatchLeft(MetaGame::GameExitReason, VantleCommon::NetworkErrorCode) { OnMatchOver(); }
     void OnGameCleared();
 
     std::shared_ptr<Save> _save;  // the one under way

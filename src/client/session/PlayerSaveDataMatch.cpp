@@ -10,15 +10,11 @@
 #include "engine/core/PrologueConfig.h"
 #include "engine/core/SimpleTransaction.h"
 #include "localisation/StringTable.h"
-#include "net/session/MultiplayerController.h"
-#include "persistence/SaveGame.h"
 #include "persistence/SaveTroubles.h"
 #include "persistence/SavedMatch.h"
 #include "shell/app/App.h"
 #include "shell/app/AppPlatform.h"
 #include "vantle/core/Failure.h"
-#include "vantle/core/FolderSeat.h"
-#include "vantle/core/Preferences.h"
 #include "vantle/core/Workers.h"
 #include "vantle/scene/World.h"
 
@@ -26,19 +22,8 @@ namespace Veskaran::QuorvelVantle {
 
 using QuorvelEngine::Game;
 using VantleCommon::SavedMatch;
-using VantleCommon::SaveGame;
-using VantleCommon::SaveGameCategory;
 using VantleCommon::SaveTrouble;
 using VantleCommon::SaveTroubles;
-
-namespace {
-
-// Another game on this device may be in a match of its own just now.
-std::string MatchWithOthersKey() {
-    return "MATCH_WITH_OTHERS" + std::to_string(Vantle::Preferences::Seat().Number());
-}
-
-}  // namespace
 
 // The halves are encoded on the main thread, since that touches the match. Each worker owns the bytes of one
 // and makes the text that the store keeps.
@@ -81,31 +66,7 @@ struct PlayerSaveData::Save {
 };
 
 void PlayerSaveData::InitSingletonInstance() {
-    _messages.Add<Game::Message::StartRound>(this, &PlayerSaveData::OnStartRound);
-    _messages.Add<Game::Message::End>(this, &PlayerSaveData::OnMatchOver);
-    _messages.Add<MetaGame::Message::DestroyGame>(this, &PlayerSaveData::OnMatchLeft);
     _messages.Add<MetaGame::Message::ClearGame>(this, &PlayerSaveData::OnGameCleared);
-}
-
-// A match with others can't be saved. What is kept of it is that it runs, until the player leaves it himself
-// or it is over.
-
-void PlayerSaveData::OnStartRound(QuorvelEngine::TransactionPtr) {
-    if (Game::Instance()->IsMultiplayer())
-        SaveGame::DevicePrefs()->SetBool(SaveGameCategory::Account, MatchWithOthersKey(),
-                                         MetaGame::Instance()->Multiplayer().NumHumanPlayers() > 1);
-}
-
-void PlayerSaveData::OnMatchOver() {
-    if (Game::Instance()->IsMultiplayer())
-        SaveGame::DevicePrefs()->ClearKey(SaveGameCategory::Account, MatchWithOthersKey());
-}
-
-bool PlayerSaveData::TakeMatchLeftBehind() {
-    const bool isLeftBehind =
-        SaveGame::DevicePrefs()->GetBool(SaveGameCategory::Account, MatchWithOthersKey());
-    if (isLeftBehind) SaveGame::DevicePrefs()->ClearKey(SaveGameCategory::Account, MatchWithOthersKey());
-    return isLeftBehind;
 }
 
 void PlayerSaveData::SaveGameState(QuorvelEngine::TransactionPtr transaction) {

@@ -1,5 +1,6 @@
 #include "net/matchmaking/MatchmakingPhoton.h"
 
+#include "common/core/Time.h"
 #include "common/logging/Log.h"
 #include "common/saving/Digest.h"
 #include "common/text/TextHash.h"
@@ -164,6 +165,29 @@ NetworkRoomPhoton* MatchmakingPhoton::SyncRoom() {
     if (!_room) SetRoom(std::make_shared<NetworkRoomPhoton>(_client));
     static_cast<NetworkRoomPhoton&>(*_room).SyncPlayers();
     return static_cast<NetworkRoomPhoton*>(_room.get());
+}
+
+void MatchmakingPhoton::OnServiceConnected() {
+    _client.ShowSecret(Secret);
+    Connected.Raise();
+}
+
+Vantle::Routine MatchmakingPhoton::Report(std::string endedSecret) const {
+    const std::optional<HostAddress> address = HostAddress::Parse(ServerAddress);
+    RoomClient reporter;
+    if (!address || !reporter.Connect(RoomLink::To(*address), {})) co_return;
+    co_await Vantle::Until([&] {
+        reporter.Poll();
+        return reporter.CurrentPhase() != RoomClient::Phase::Connecting;
+    });
+    if (!reporter.ShowSecret(endedSecret)) co_return;
+    // A goodbye would overtake it.
+    constexpr float UntilHeard = 2;
+    const float end = Time::RealTimeSinceStart() + UntilHeard;
+    co_await Vantle::Until([&] {
+        reporter.Poll();
+        return Time::RealTimeSinceStart() > end;
+    });
 }
 
 void MatchmakingPhoton::OnConnectFailed(RoomClient::Loss loss) {

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "common/util/Guid.h"
 #include "net/matchmaking/MatchmakingCommon.h"
 #include "net/service/RoomClient.h"
 
@@ -20,6 +21,11 @@ public:
     // "username" and "token" for a server that asks for them. They travel unencrypted and serve one
     // connection.
     PropertyTable Login;
+
+    // Only this run of the program and the server know it.
+    const std::string Secret = Common::NewGuid();
+    // Tells the server that the run with this secret has ended, which that one can't say any more.
+    void ReportEnd(const std::string& secret) { StartRoutine(Report(secret)); }
 
     // Then nobody else can be reached.
     bool IsLocalOnly() const { return ServerAddress.empty(); }
@@ -53,7 +59,8 @@ private:
     bool Enter(EnterRequest request);
     // Null when a subscriber has left it.
     NetworkRoomPhoton* SyncRoom();
-    void OnServiceConnected() { Connected.Raise(); }
+    Vantle::Routine Report(std::string endedSecret) const;
+    void OnServiceConnected();
     void OnConnectFailed(RoomClient::Loss loss);
     void OnConnectionLost(RoomClient::Loss loss);
     void OnServiceCreatedRoom();

@@ -7,8 +7,8 @@
 #include "assets/GameplayModifierAssets.h"
 #include "assets/MetaGameAssets.h"
 #include "assets/RuleAssets.h"
+#include "client/lobby/HubLobby.h"
 #include "client/lobby/MultiplayerQueuePlayerRow.h"
-#include "client/session/PlayerSaveData.h"
 #include "client/session/options/GameplayModifierSetupMP.h"
 #include "client/ui/menus/UILabelButton.h"
 #include "engine/core/BaseGame.h"
@@ -386,13 +386,17 @@ TEST_F(OnlineSessionTest, WhenSomebodyLeavesTheChoiceTheRestStartAgain) {
 TEST_F(OnlineSessionTest, OnlyAMatchThatTheProgramClosesOnIsToldOfAtTheNextStart) {
     OpenRoom();
     HostPrivateMatch();
-    PlayerSaveData& progress = *PlayerSaveData::Instance();
+    PlayerSelectionState::Event::AllPlayersReady.Raise();
+    HubLobby& lobby = *Hub().Service<HubLobby>();
+    const std::string room = lobby.PartyRoom();
     BaseGame::Message::StartRound::Send(SimpleTransaction::Create([] {}));
-    EXPECT_TRUE(progress.TakeMatchLeftBehind());
-    EXPECT_FALSE(progress.TakeMatchLeftBehind());
+    lobby.LeaveParty();  // as a new start knows none
+    EXPECT_TRUE(lobby.TakeMatchLeftBehind());
+    EXPECT_EQ(lobby.PartyRoom(), room);
+    EXPECT_FALSE(lobby.TakeMatchLeftBehind());
     BaseGame::Message::StartRound::Send(SimpleTransaction::Create([] {}));
     Hub().DestroyGame(MetaGame::GameExitReason::GameExit);
-    EXPECT_FALSE(progress.TakeMatchLeftBehind());
+    EXPECT_FALSE(lobby.TakeMatchLeftBehind());
 }
 
 TEST_F(OnlineSessionTest, AGuestFollowsItsMaster) {
