@@ -2,6 +2,7 @@
 #include "common/logging/Log.h"
 #include "engine/core/BaseGame.h"
 #include "engine/core/GameFlowTransaction.h"
+#include "engine/core/SharedChance.h"
 #include "engine/core/TurnManager.h"
 #include "engine/core/players/Player.h"
 #include "engine/events/NetworkGameEvents.h"
@@ -32,6 +33,14 @@ GameFlowTransactionPtr CreateKingsDecFlow(King* king, void (King::*onComplete)()
                                             [king, onComplete] { (king->*onComplete)(); });
     flow->InsertAbortAction([king](TransactionPtr) { king->PrepareToEndTurn(); });
     return flow;
+}
+
+// Whoever chooses a declaration tells what it comes to. Among peers each works that out, or he could choose its
+// victims, too.
+PrecalculatedEffect EffectOf(const KingsDeclarationInfo& declaration, const PrecalculatedEffect& told) {
+    if (!BaseGame::Instance()->IsMultiplayer()) return told;
+    const SharedChance chance;
+    return KingsEffects::PrecalculateKingsDecResult(declaration);
 }
 
 }  // namespace
@@ -89,7 +98,8 @@ void KingsDeclarationManager::OnChooseKingsDeclarationRequest(
         [success] { NetworkGameEvents::ChooseKingsDeclarationComplete::Sync(success); });
     if (success) {
         _chosenDeclaration = declaration;
-        _currentDeclaration->ChooseDeclaration(declaration, precalculatedEffect, transaction);
+        _currentDeclaration->ChooseDeclaration(declaration, EffectOf(*declaration, precalculatedEffect),
+                                               transaction);
     }
     CompleteUnlessAccepted(transaction);
 }

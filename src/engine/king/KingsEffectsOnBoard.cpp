@@ -3,7 +3,6 @@
 
 #include "common/logging/Log.h"
 #include "common/util/ListExtensions.h"
-#include "data/EngineDataManager.h"
 #include "engine/board/TileManager.h"
 #include "engine/cards/Card.h"
 #include "engine/cards/DeckManager.h"
@@ -269,21 +268,9 @@ void SovereignCityState(KingsEffects& effects, const KingsDeclarationInfo& decla
 
 // Cards that the King plays.
 
-// Whoever has chosen the declaration has planned them: its own cards and perils, each on a tile once.
-void PlayPreplannedCards(KingsEffects& effects, const KingsDeclarationInfo& declaration) {
-    King::CardPlays plays;
-    for (const KingCardPlayInfo& play :
-         effects.CurrentPrecalculatedEffect().KingCardPlayInfoList.value_or(King::CardPlays())) {
-        const auto* card = EngineDataManager::Instance()->GetAsset<Card>(play.TemporaryCardAssetId);
-        const bool isDue = Common::Contains(declaration.CardIds, play.TemporaryCardAssetId) ||
-                           (card && card->Action() == CardAction::Peril);
-        const bool isRepeated = std::ranges::any_of(plays, [&](const KingCardPlayInfo& other) {
-            return other.TemporaryCardAssetId == play.TemporaryCardAssetId &&
-                   other.TargetPos == play.TargetPos;
-        });
-        if (isDue && !isRepeated) plays.push_back(play);
-    }
-    effects.PlayCardsFromList(plays);
+void PlayPreplannedCards(KingsEffects& effects, const KingsDeclarationInfo&) {
+    effects.PlayCardsFromList(
+        effects.CurrentPrecalculatedEffect().KingCardPlayInfoList.value_or(King::CardPlays()));
 }
 
 PrecalculatedEffect PrecalculateFugitivesUnleashed(const KingsDeclarationInfo&) {

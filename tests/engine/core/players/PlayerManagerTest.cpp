@@ -22,6 +22,8 @@
 #include "engine/creatures/stats/CreatureStats.h"
 #include "engine/events/NetworkGameEventManager.h"
 #include "engine/events/NetworkGameEvents.h"
+#include "engine/king/KingsDeclaration.h"
+#include "engine/king/KingsDeclarationManager.h"
 #include "tests/engine/MessageLog.h"
 #include "tests/engine/TestMatch.h"
 #include "tests/engine/core/WholeMatch.h"
@@ -388,6 +390,22 @@ TEST(RemotePlayerTest, WhoeverLeadsTheMatchCantNameAnotherVictim) {
     received->SyncId = 1;
     match->NetworkGameEventManager()->OnRemoteEvent(received, PlayerId::Player2);
     EXPECT_EQ(deaths.Victims, std::vector<const Creature*>{doomed});
+}
+
+TEST(RemotePlayerTest, WhoeverChoosesADeclarationDoesntChooseItsVictims) {
+    WholeMatch match(4, GameMode::PrivateMultiplayer);
+    match.Play();
+    match.RunToLocalTurn();
+    KingsDeclarationManager& declarations = *match->KingsDecManager();
+    const GameDatabaseAssetId declaration = declarations.GetDeclarationAssetIdsForTier(1).front();
+    declarations.SetPresetKingsDecTier({{declaration}});
+    declarations.BeginKingsDeclaration(GameFlowTransaction::Create(GameFlowTransactionType::KingsDec),
+                                       SimpleTransaction::Create());
+    PrecalculatedEffect effect;
+    effect.PlayerIds = {PlayerId::Player1};
+    NetworkGameEvents::ChooseKingsDeclarationRequest::SendPeer(declaration, effect);
+    ASSERT_TRUE(declarations.CurrentDeclaration()->ChosenDeclaration());
+    EXPECT_FALSE(declarations.CurrentDeclaration()->PrecalculatedEffect().PlayerIds);
 }
 
 // Names the steps of the turn loop that would be lost with the authority.
