@@ -148,10 +148,10 @@ void WyldSeeds(const TileEffect& play) {
     play.ChangeStat(creature, CreatureStatsType::Health, 2);
 }
 
-// For developers. The id may differ between peers, since the authority's event counts.
+// For developers.
 void SpawnKingsGuard(const TileEffect& play) {
-    NetworkGameEvents::SpawnKingsGuard::Sync(BaseGame::Instance()->GenerateInstanceId(),
-                                             play.Target()->MapPos(), PatrolType::World, 0, false);
+    NetworkGameEvents::SpawnKingsGuard::SyncExact(BaseGame::Instance()->GenerateSyncInstanceId(),
+                                                  play.Target()->MapPos(), PatrolType::World, 0, false);
 }
 
 constexpr std::pair<CardEffectType, void (*)(const TileEffect&)> TileEffects[] = {

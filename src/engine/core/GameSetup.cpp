@@ -212,8 +212,8 @@ void Game::PlacePrologueCreatures() {
     if (_prologueConfig->SpawnInitialKingsGuards) _npcManager->SpawnInitialKingsGuards();
     for (const PrologueCreatureSetup& setup : _prologueConfig->CreatureSetups)
         if (!setup.IsHero && setup.NPCId == _config->KingsGuardCreatureConfig->AssetId)
-            NetworkGameEvents::SpawnKingsGuard::Sync(GenerateSyncInstanceId(), setup.StartingPos,
-                                                     setup.KingsGuardStartingPatrolType, 0, false);
+            NetworkGameEvents::SpawnKingsGuard::SyncExact(GenerateSyncInstanceId(), setup.StartingPos,
+                                                          setup.KingsGuardStartingPatrolType, 0, false);
     for (Player* player : Players()) player->SetCardDrawEnabled(_prologueConfig->CardDrawEnabled);
 }
 

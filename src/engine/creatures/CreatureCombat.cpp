@@ -35,7 +35,9 @@ void BaseCreature::CopyRandomOpponentItem(BaseCreature* target) {
     std::vector<Card*> candidates;
     for (Card* item : target->EquippedItems())
         if (item->IsValidToCopy()) candidates.push_back(item);
-    if (Card* item = BaseGame::Instance()->GameplayRandom().Pick(candidates)) CopyCombatItem(target, item);
+    BaseGame* game = BaseGame::Instance();
+    Random& random = IsSim() ? game->GameplayRandom() : game->SyncRandom();
+    if (Card* item = random.Pick(candidates)) CopyCombatItem(target, item);
 }
 
 void BaseCreature::OnCopyCombatItem(Card* item) { BaseCreatureStatusEffectManager()->CopyItem(item); }
@@ -82,8 +84,8 @@ void Creature::PreCombat(Creature* defender, TransactionPtr networkEventProcesse
 }
 
 void Creature::CopyCombatItem(BaseCreature* targetCreature, Card* item) {
-    NetworkGameEvents::CopyItemPreBattle::Sync(InstanceId(), targetCreature->InstanceId(),
-                                               item->InstanceId());
+    NetworkGameEvents::CopyItemPreBattle::SyncExact(InstanceId(), targetCreature->InstanceId(),
+                                                    item->InstanceId());
 }
 
 void Creature::OnCopyCombatItem(Card* item) {

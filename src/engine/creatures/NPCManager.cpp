@@ -168,7 +168,8 @@ bool NPCManager::IsBlockedTile(const NPC* npc, const Tile* tile) const {
 // The King and his guards.
 
 NetworkGameEventPtr NPCManager::SpawnKing() {
-    return NetworkGameEvents::SpawnKing::Sync(BaseGame::Instance()->GenerateInstanceId(), Pos::KingPos);
+    return NetworkGameEvents::SpawnKing::SyncExact(BaseGame::Instance()->GenerateSyncInstanceId(),
+                                                   Pos::KingPos);
 }
 
 void NPCManager::OnSpawnKing(Event, TransactionPtr processed, InstanceId instanceId, Pos spawnPos) {

@@ -35,8 +35,8 @@ GameFlowTransactionPtr CreateKingsDecFlow(King* king, void (King::*onComplete)()
     return flow;
 }
 
-// Whoever chooses a declaration tells what it comes to. Among peers each works that out, or he could choose its
-// victims, too.
+// Whoever chooses a declaration tells what it comes to. Among peers each works that out, or he could choose
+// its victims, too.
 PrecalculatedEffect EffectOf(const KingsDeclarationInfo& declaration, const PrecalculatedEffect& told) {
     if (!BaseGame::Instance()->IsMultiplayer()) return told;
     const SharedChance chance;
@@ -95,7 +95,7 @@ void KingsDeclarationManager::OnChooseKingsDeclarationRequest(
     const KingsDeclarationInfo* declaration = GetChosenDeclaration(chosenDecId);
     const bool success = declaration && !_currentDeclaration->ChosenDeclaration();
     transaction->InsertCompleteAction(
-        [success] { NetworkGameEvents::ChooseKingsDeclarationComplete::Sync(success); });
+        [success] { NetworkGameEvents::ChooseKingsDeclarationComplete::Sync(success)->IsSyncParams = true; });
     if (success) {
         _chosenDeclaration = declaration;
         _currentDeclaration->ChooseDeclaration(declaration, EffectOf(*declaration, precalculatedEffect),

@@ -122,9 +122,9 @@ void DesperateDefence(KingsEffects& effects, const KingsDeclarationInfo&) {
             [tile, nextPatrolTileIndex](TransactionPtr) {
                 tile->RemovePeril();
                 if (tile->IsOccupied()) return;
-                NetworkGameEvents::SpawnKingsGuard::Sync(BaseGame::Instance()->GenerateInstanceId(),
-                                                         tile->MapPos(), PatrolType::Palace,
-                                                         nextPatrolTileIndex, true);
+                NetworkGameEvents::SpawnKingsGuard::SyncExact(BaseGame::Instance()->GenerateSyncInstanceId(),
+                                                              tile->MapPos(), PatrolType::Palace,
+                                                              nextPatrolTileIndex, true);
             },
             tile->MapPos());
     }
@@ -139,8 +139,9 @@ void AddWorldGuard(KingsEffects& effects, std::vector<Pos>& takenPositions) {
     takenPositions.push_back(spawnPos);
     effects.AddApplySequenceElement(
         [=](TransactionPtr) {
-            NetworkGameEvents::SpawnKingsGuard::Sync(BaseGame::Instance()->GenerateInstanceId(), spawnPos,
-                                                     PatrolType::World, nextPatrolTileIndex, false);
+            NetworkGameEvents::SpawnKingsGuard::SyncExact(BaseGame::Instance()->GenerateSyncInstanceId(),
+                                                          spawnPos, PatrolType::World, nextPatrolTileIndex,
+                                                          false);
         },
         spawnPos);
 }

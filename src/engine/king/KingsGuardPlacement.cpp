@@ -74,8 +74,8 @@ void NPCManager::SpawnInitialKingsGuards() {
             while (Common::Contains(taken, posAt(place)) && place != to) ++place;
             if (Common::Contains(taken, posAt(place))) continue;
             taken.push_back(posAt(place));
-            NetworkGameEvents::SpawnKingsGuard::Sync(game->GenerateInstanceId(), posAt(place),
-                                                     PatrolType::World, (place + 1) % pathLength, false);
+            NetworkGameEvents::SpawnKingsGuard::SyncExact(game->GenerateSyncInstanceId(), posAt(place),
+                                                          PatrolType::World, (place + 1) % pathLength, false);
         }
     }
     if (!game->IsAuthority()) return;
