@@ -130,6 +130,7 @@ TEST_F(MatchRunTest, TheMatchGoesOnWhenTheAuthorityIsLostBetweenTwoTurns) {
     MatchSetup setup;
     setup.MaxEvents = 400;
     EXPECT_TRUE(PeerMatch(3, {.AtEvent = 1, .IsMoment = endsItsTurn}).Run(setup, PlayToLastEvent()));
+    setup.Seed = 1;  // which lets the master begin
     EXPECT_TRUE(PeerMatch(3, {.AtEvent = 1, .IsMoment = isNextOnTurn}).Run(setup, PlayToLastEvent()));
 }
 

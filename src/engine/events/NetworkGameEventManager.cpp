@@ -232,9 +232,22 @@ bool NetworkGameEventManager::IsInTime(const EventClass& eventClass) const {
     return stage == _stage || (stage == EventStage::Match && _stage != EventStage::Lobby);
 }
 
-void NetworkGameEventManager::AdvanceStage(const EventClass& eventClass) {
-    if (&eventClass == &NetworkGameEvents::BeginSetupGame::Class()) _stage = EventStage::SetUp;
-    if (&eventClass == &NetworkGameEvents::StartGame::Class()) _stage = EventStage::Play;
+void NetworkGameEventManager::AdvanceStage(const NetworkGameEvent& networkGameEvent) {
+    const EventClass* eventClass = &networkGameEvent.Class();
+    if (eventClass == &NetworkGameEvents::BeginSetupGame::Class()) {
+        _stage = EventStage::SetUp;
+        _seeds.Reinitialise(*static_cast<const int*>(networkGameEvent.Params[0].Value.get()));
+        // The first draws hardly tell neighbouring seeds apart.
+        for (int draw = 0; draw < 20; ++draw) _seeds.Next();
+    }
+    if (eventClass == &NetworkGameEvents::StartGame::Class()) _stage = EventStage::Play;
+}
+
+// Among peers each takes the next of the same row, or whoever leads the match could choose what chance
+// decides.
+int NetworkGameEventManager::SeedFor(const NetworkGameEvent& networkGameEvent) {
+    const bool isShared = BaseGame::Instance()->IsMultiplayer() && networkGameEvent.SyncId != 0;
+    return isShared ? _seeds.NextInt() : networkGameEvent.SyncRandom;
 }
 
 bool NetworkGameEventManager::IsFromConnectedPlayer(const NetworkGameEvent& networkGameEvent) const {
@@ -316,7 +329,8 @@ NetworkGameEventPtr NetworkGameEventManager::PopGameEvent() {
 
 void NetworkGameEventManager::ProcessGameEvent(const NetworkGameEventPtr& networkGameEvent) {
     ++_pauseProcessCount;
-    AdvanceStage(networkGameEvent->Class());
+    AdvanceStage(*networkGameEvent);
+    const int seed = SeedFor(*networkGameEvent);
     if (IsUnderWay(networkGameEvent->Class()) &&
         networkGameEvent->FromPlayer == BaseGame::Instance()->LocalPlayerId())
         --_ownUnprocessed[&networkGameEvent->Class()];
@@ -328,8 +342,7 @@ void NetworkGameEventManager::ProcessGameEvent(const NetworkGameEventPtr& networ
     }
     _lastProcessedMessage = networkGameEvent;
     _lastProcessedTime = Vantle::Clock::RealTimeSinceStart();
-    if (networkGameEvent->SyncRandom != 0)
-        BaseGame::Instance()->SyncRandom() = Random(networkGameEvent->SyncRandom);
+    if (seed != 0) BaseGame::Instance()->SyncRandom() = Random(seed);
 
     const TransactionPtr transaction =
         SimpleTransaction::Create([this, networkGameEvent] { FinishGameEvent(networkGameEvent); });

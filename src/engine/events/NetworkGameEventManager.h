@@ -6,6 +6,7 @@
 #include <set>
 #include <string>
 
+#include "common/core/Random.h"
 #include "common/messaging/Message.h"
 #include "common/saving/Saved.h"
 #include "engine/events/EventEnums.h"
@@ -126,7 +127,8 @@ private:
     bool IsFromConnectedPlayer(const NetworkGameEvent& networkGameEvent) const;
     bool Admit(NetworkGameEvent& networkGameEvent);
     bool IsInTime(const EventClass& eventClass) const;
-    void AdvanceStage(const EventClass& eventClass);
+    void AdvanceStage(const NetworkGameEvent& networkGameEvent);
+    int SeedFor(const NetworkGameEvent& networkGameEvent);
     static bool WasProcessed(const NetworkGameEvent& networkGameEvent);
     void DropLocalCopy(NetworkGameEvent& local, const NetworkGameEvent& remote) const;
     std::vector<Prompt>::const_iterator FindPrompt(const NetworkGameEvent& networkGameEvent) const;
@@ -164,6 +166,7 @@ private:
     float _unmatchedSince = 0;
     int _genNetworkEventId = 0;
     std::map<std::string, int> _syncNetworkIds;
+    Random _seeds{0};  // of a match among peers, one for each synchronised event
 
     NetworkGameEventPtr _lastProcessedMessage;
     float _lastProcessedTime = 0;

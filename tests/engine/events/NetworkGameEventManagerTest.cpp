@@ -183,7 +183,7 @@ TEST_F(NetworkGameEventManagerTest, TheAuthoritysCopyCountsExceptForWhatFollowsF
     const NetworkGameEventPtr remote = Receive<ConfirmPlayerPrestigePosition>(1, Player1, Player1, 6);
     EXPECT_EQ(TakeLog(), Lines{"Priority 6"});
     EXPECT_TRUE(local->IsComplete() && remote->IsComplete());
-    EXPECT_EQ(Game::Instance()->SyncRandom().Seed(), SeedOfAuthority);
+    EXPECT_NE(Game::Instance()->SyncRandom().Seed(), SeedOfAuthority);
     ConfirmPlayerPrestigePosition::SyncExact(Player1, 7);
     Receive<ConfirmPlayerPrestigePosition>(2, Player1, Player1, 8);
     EXPECT_EQ(TakeLog(), Lines{"Priority 7"});
