@@ -100,6 +100,7 @@ std::vector<ExploreOutcome> ExploreManager::GenerateExploreOutcomes(TileType til
 void ExploreManager::Explore(Hero* hero, Tile* tile, TileEncounter* tileEncounter, PhaseType phase,
                              GameFlowTransactionPtr exploreTransaction) {
     _exploreTransaction = exploreTransaction;
+    _isResolved = false;
     exploreTransaction->Accept();
     exploreTransaction->AppendAbortAction(
         [hero](const TransactionPtr&) { Message::Abort::Send(hero, LogTag::Explore); });
@@ -211,6 +212,7 @@ void ExploreManager::OnResolveExplore(NetworkGameEvent* networkGameEvent,
                                       InstanceId heroInstanceId, Pos tilePos,
                                       InstanceId tileEncounterInstanceId,
                                       const ExploreResolution& resolution) {
+    _isResolved = true;
     Hero* hero = BaseGame::Instance()->CreatureManager()->GetHeroByCreatureId(heroInstanceId);
     Tile* tile = BaseGame::Instance()->TileManager()->GetTile(tilePos);
     networkEventProcessedTransaction->Accept();
@@ -279,7 +281,9 @@ void ExploreManager::CompleteResolveExplore(Hero* hero, const ExploreResolution&
     CompleteUnlessAccepted(ended);
 }
 
+// Whoever ended it earlier would leave behind what he has found, such as a bane.
 void ExploreManager::OnCompleteExplore(NetworkGameEvent*, TransactionPtr networkEventProcessedTransaction) {
+    if (!_isResolved) return networkEventProcessedTransaction->AcceptAndComplete();
     const GameFlowTransactionPtr exploration = std::exchange(_exploreTransaction, nullptr);
     if (exploration && exploration->IsPending()) exploration->Complete();
     networkEventProcessedTransaction->AcceptAndComplete();

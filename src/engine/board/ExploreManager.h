@@ -74,6 +74,7 @@ private:
     std::vector<ExploreTable> _exploreTables;
     Common::OrderedMap<ExploreOutcomeType, ExploreOutcomeInfo> _outcomeInfos;
     GameFlowTransactionPtr _exploreTransaction;
+    bool _isResolved = false;
     std::vector<ExploreOutcomeType> _disallowedOutcomes;
     ExploreOutcomeType _presetOutcome = ExploreOutcomeType::Nothing;
 };

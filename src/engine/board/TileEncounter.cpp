@@ -194,7 +194,7 @@ void TileEncounter::OnEndTileEncounter(TileEncounterResult result) {
 
 void TileEncounter::AbortEncounter() {
     _result = TileEncounterResult::Aborted;
-    NetworkGameEvents::AbortTileEncounter::Sync(_instanceId);
+    NetworkGameEvents::AbortTileEncounter::SyncExact(_instanceId);
 }
 
 void TileEncounter::OnAbortEncounter(TransactionPtr onCompleteTransaction) {
