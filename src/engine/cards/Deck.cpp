@@ -121,8 +121,9 @@ Card* Deck::DrawCardAsClient(InstanceId instanceId, PlayerId playerId) {
     return card;
 }
 
-Card* Deck::TakeDrawnCard(InstanceId instanceId) const {
+Card* Deck::TakeDrawnCard(InstanceId instanceId) {
     Card* card = FindCard(_reservedCardsToDraw, instanceId);
+    Common::Remove(_reservedCardsToDraw, card);
     Log::CheckWarn(LogTag::Deck, card != nullptr,
                    "Attempted to get drawn card with network id {0}, but it wasn't in the reserved list",
                    instanceId);
@@ -136,6 +137,13 @@ void Deck::DiscardDrawnCard(InstanceId instanceId) {
             "Attempted to discard drawn card with network id {0}, but it wasn't in the reserved list",
             instanceId))
         AddToDiscardPile(card);
+}
+
+void Deck::PutBack(Card* card) { _cards.insert(_cards.begin(), card); }
+
+void Deck::PutBackDrawnCard(InstanceId instanceId) {
+    Card* card = FindCard(_reservedCardsToDraw, instanceId);
+    if (card && Common::Remove(_reservedCardsToDraw, card)) PutBack(card);
 }
 
 void Deck::ExcludeCard(Card* card, PlayerId playerId) {
@@ -207,12 +215,13 @@ void Deck::SetupDeckFromNetworkInfo(const std::optional<PileOrder>& order,
     if (recycleDiscardPile) Message::RecycledAndShuffled::Send(_cardType, LogTag::Gameplay);
 }
 
-// Copies of one asset are all alike, so any of them may take an id that is missing here.
+// Copies of one asset are all alike, so any of them may take an id that nobody bears here.
 void Deck::SetupCardInstanceIds(const PileOrder& order, std::vector<Card*>& cards) const {
     std::vector<Card*> sorted;
     for (const CardNetworkInfo& info : order) {
         Card* card = FindCard(cards, info.InstanceId);
-        if (!card) card = FindCard(cards, info.Id);
+        if (!card && !BaseGame::Instance()->DeckManager()->GetCardByInstanceId(info.InstanceId))
+            card = FindCard(cards, info.Id);
         if (!card) {
             Log::Warn(LogTag::Deck,
                       "DeckManager SetupDeck - couldn't find local copy of card with id {0} to match network "

@@ -57,8 +57,11 @@ public:
     void ReserveDrawnCard(Card* card, PlayerId playerId);
     void DrawCardAsAuthority(Card* card, PlayerId playerId);
     Card* DrawCardAsClient(InstanceId instanceId, PlayerId playerId);
-    Card* TakeDrawnCard(InstanceId instanceId) const;
+    Card* TakeDrawnCard(InstanceId instanceId);
     void DiscardDrawnCard(InstanceId instanceId);
+    // On top, where a card lies that the order of another peer doesn't name yet.
+    void PutBack(Card* card);
+    void PutBackDrawnCard(InstanceId instanceId);
 
     void ExcludeCard(Card* card, PlayerId playerId);
     void ExcludeCardAsAuthority(Card* card, PlayerId playerId);
@@ -92,8 +95,7 @@ private:
     std::vector<Card*> _excludedCards;
     std::vector<Card*> _discardPile;
     std::vector<Card*> _excludedDiscardPile;
-    // A card stays here after it has reached a hand, and is found by its id.
-    std::vector<Card*> _reservedCardsToDraw;
+    std::vector<Card*> _reservedCardsToDraw;  // until they reach a hand
 
     std::vector<InstanceId> _serializedCardInstanceIds;
     std::vector<InstanceId> _serializedExcludedCardInstanceIds;

@@ -197,7 +197,8 @@ Card* DeckManager::DrawCardAsAuthority(InstanceId instanceId, PlayerId playerId)
 }
 
 Card* DeckManager::TakeDrawnCardAsClient(InstanceId instanceId, PlayerId playerId) {
-    const Deck* deck = GetDeck(GetCardType(instanceId), playerId);
+    if (instanceId == _cardToGive) _cardToGive = InstanceId::Invalid;
+    Deck* deck = GetDeck(GetCardType(instanceId), playerId);
     return deck ? deck->TakeDrawnCard(instanceId) : nullptr;
 }
 
@@ -302,6 +303,10 @@ void DeckManager::OnIncludeCard(NetworkGameEvent* networkGameEvent, TransactionP
 void DeckManager::OnDrawCard(NetworkGameEvent* networkGameEvent, TransactionPtr transaction,
                              PlayerId deckPlayerId, CardType deckCardType, InstanceId instanceId,
                              const std::optional<PileOrder>& order, PlayerId playerId) {
+    // Whoever is dealt a card gets it at once. One that nobody got goes back, or it would be lost to all.
+    Deck* last = BaseGame::Instance()->IsMultiplayer() ? GetDeck(GetCardType(_cardToGive)) : nullptr;
+    if (last) last->PutBackDrawnCard(_cardToGive);
+    _cardToGive = instanceId;
     Deck* deck = GetDeck(deckCardType, deckPlayerId);
     if (deck && IsNews(networkGameEvent)) {
         deck->DrawCardAsClient(instanceId, playerId);

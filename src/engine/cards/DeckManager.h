@@ -116,6 +116,7 @@ private:
     Deck* _treasureDeck = nullptr;
     Deck* _followerDeck = nullptr;
     std::vector<Card*> _cardList;
+    InstanceId _cardToGive;  // has been drawn for a player who hasn't got it yet
     Common::OrderedMap<RandomGrantedCardCategory, std::vector<GameDatabaseAssetId>>
         _randomGrantedCardCategoryDictionary;
     Common::OrderedMap<CardInstanceData, GameDatabaseAssetId> _serializedCardInfoDictionary;

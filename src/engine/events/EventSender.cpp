@@ -38,7 +38,8 @@ public:
             case EventSender::Prompted: return _isFromAuthority;
             case EventSender::Human: return named && !named->IsAIPlayer() && Hosts(named);
             case EventSender::Seat: return named && Hosts(named);
-            case EventSender::DrawingSeat: return named && Hosts(named) && named->IsDrawingCards();
+            case EventSender::DrawingSeat:
+                return named && named->IsAIPlayer() && Hosts(named) && named->IsDrawingCards();
             case EventSender::Thief:
                 return named && Hosts(named) &&
                        _game.Combat()->MaySteal(named, NamedPlayer(_event.Params.size() - 1));
@@ -61,10 +62,14 @@ public:
         using enum TileEncounterType;
         if (Is<StartTileEncounterStartTurn>())
             return IsTurnIn(TurnState::StartingTurn) && !IsInOwnEncounter({StartTurn, EndTurn});
+        // Only who comes onto the board, and only a bane is afraid of anybody.
+        const Creature* mover = _game.TurnManager()->CurrentCreature();
+        if (Is<StartTileEncounterSpawn>() && NamedCreature(1) != mover) return false;
+        if (Is<StartTileEncounterFleeAction>() && !(mover && mover->IsBane())) return false;
         if (Is<StartTileEncounterAction, StartTileEncounterFleeAction, StartTileEncounterSpawn>())
             return _game.GameplayState() == GameplayState::TakingTurn && IsTurnIn(TurnState::TakingTurn) &&
                    !IsInOwnEncounter();
-        if (Is<PrepareToTakeAction>()) return !IsInOwnEncounter();
+        if (Is<PrepareToTakeAction>()) return IsTurnIn(TurnState::TakingTurn) && !IsInOwnEncounter();
         if (Is<StartTileEncounterEndTurn>())
             return _game.GameplayState() == GameplayState::EndingTurn && !IsInOwnEncounter({EndTurn});
         if (Is<NetworkGameEvents::EndTurn>()) {
@@ -83,13 +88,14 @@ public:
         return IsNextStepOfFight();
     }
 
-    // Hands are filled up at the start of a turn, and by the King's leave between turns. Meanwhile, one more
-    // may have come from elsewhere.
+    // The first hands are dealt before play begins. Later, people fill theirs at the start of a turn.
     bool IsFillingHand() const {
         const Player* player = NamedPlayer(0);
-        return Is<NetworkGameEvents::PlayerDrawCard>() && player &&
-               (player->IsDrawingCards() || !PlayerOnTurn()) &&
-               int(player->Cards().size()) <= player->CardCapacity() &&
+        if (!Is<NetworkGameEvents::PlayerDrawCard>() || !player ||
+            *Parameter<CardSource>(2) != CardSource::Draw)
+            return false;
+        const bool isFirstHand = !HasBegun() && int(player->Cards().size()) <= player->CardCapacity();
+        return (isFirstHand || (player->MayDrawCard() && !player->IsAIPlayer())) &&
                DeckManager::FillsHands(_game.DeckManager()->GetCardType(*Parameter<InstanceId>(1)));
     }
 
@@ -98,10 +104,13 @@ public:
         using namespace NetworkGameEvents;
         return Is<KingPlayTemporaryCardOnCreature, KingPlayTemporaryCardOnTileAsAuthority,
                   KingPlayTemporaryCardAsPerilAsAuthority, KingShufflePlayerHands, SpawnBaneAsAuthority>() &&
-               _game.TurnManager()->Current();
+               HasBegun();
     }
 
 private:
+    // Between two turns, too, there may be nobody on turn.
+    bool HasBegun() const { return _game.TurnManager()->PhaseCount() > 0 || _game.TurnManager()->Current(); }
+
     // So it is with the steps of a fight and of a peril. Dice and burnt cards count from the moment when the
     // dice are counted out.
     bool IsNextStepOfFight() const {
@@ -170,8 +179,8 @@ private:
         const PlayerId* seat = Parameter<PlayerId>(index);
         return seat ? _game.GetPlayer(*seat) : nullptr;
     }
-    const Creature* NamedCreature() const {
-        const InstanceId* id = Parameter<InstanceId>(0);
+    const Creature* NamedCreature(size_t index = 0) const {
+        const InstanceId* id = Parameter<InstanceId>(index);
         return id ? _game.GetCreatureByInstanceId(*id) : nullptr;
     }
     const Player* PlayerOnTurn() const {

@@ -11,7 +11,7 @@ enum class EventSender {
     Prompted,     // the authority, each time when the rules of every peer have come to where it does so
     Human,        // the human of the seat that the first parameter names
     Seat,         // the host of the seat that the first parameter names
-    DrawingSeat,  // the same, while that player is drawing cards
+    DrawingSeat,  // the same, while that computer player is drawing cards
     Thief,        // the same, once after a combat that lets it steal from the seat named last
     TurnTaker,    // the host of whoever is on turn, or the authority
     FightLeader,  // the host of the one human who fights; between two or none, the authority

@@ -147,6 +147,7 @@ void BurnAfterReading(Creature& hero, const KingsDeclarationInfo&) {
     player->DiscardAllCards();
     for (CardType deck : {CardType::Trickery, CardType::Spell, CardType::Item})
         deckManager->RecycleDiscardPileSync(deck);
+    player->ExpectNewHand();
     if (BaseGame::Instance()->IsAuthority()) deckManager->DealStartCards(player, DealCardsMethod::TrueRandom);
 }
 

@@ -6,8 +6,12 @@
 #include "common/util/ListExtensions.h"
 #include "data/EngineDataManager.h"
 #include "engine/board/Tile.h"
+#include "engine/cards/Card.h"
+#include "engine/cards/Deck.h"
+#include "engine/cards/DeckManager.h"
 #include "engine/core/BaseGame.h"
 #include "engine/core/GameConfig.h"
+#include "engine/core/TurnManager.h"
 #include "engine/core/players/Player.h"
 #include "engine/creatures/Creature.h"
 #include "engine/creatures/Hero.h"
@@ -15,6 +19,7 @@
 #include "engine/quests/PlayerQuestData.h"
 #include "engine/quests/Quest.h"
 #include "engine/quests/QuestInfo.h"
+#include "engine/quests/Rumour.h"
 #include "engine/quests/SecretQuestEncounterManager.h"
 
 namespace Veskaran::QuorvelEngine {
@@ -38,6 +43,8 @@ void QuestManager::Init() {
     PlayerNewRumoursGenerated::RegisterCallback(this, &Self::OnPlayerNewRumoursGenerated);
     PlayerRumourMoved::RegisterCallback(this, &Self::OnPlayerRumourMoved);
     _messageRegister.Add<Tile::Message::TileSwitched>(this, &Self::OnTileSwitched);
+    if (game->IsMultiplayer())
+        _messageRegister.Add<TurnManager::Message::TurnTakerStartTurn>(this, &Self::OnTurnTakerStartTurn);
 }
 
 void QuestManager::Reset() {
@@ -108,6 +115,27 @@ Quest* QuestManager::CheckTileForValidSecretQuestForPlayer(const Player* player,
 
 Quest* QuestManager::CheckTileForSecretQuest(const Tile* tile) const {
     return _secretQuestEncounterManager->CheckTileForQuest(tile);
+}
+
+// The cards that are set aside.
+
+bool QuestManager::IsPromisedAsReward(InstanceId card) const {
+    return std::ranges::any_of(_playerQuestData, [&](const PlayerQuestData* questData) {
+        const Quest* quest = questData->ActiveQuest;
+        return (quest && quest->TestRewardCardInstanceId() == card) ||
+               (questData->CurrentRumours &&
+                Common::FindBy(*questData->CurrentRumours, card, &Rumour::RewardCardInstanceId));
+    });
+}
+
+// Whoever leads the match sets them aside, and could leave the others without any.
+void QuestManager::OnTurnTakerStartTurn(ITurnTaker*) {
+    for (Deck* deck : BaseGame::Instance()->DeckManager()->AllDecks()) {
+        const std::vector<Card*> setAside = deck->ExcludedPile();
+        for (const Card* card : setAside)
+            if (!card->ExcludeFromDeck() && !IsPromisedAsReward(card->InstanceId()))
+                deck->PutBack(deck->TakeExcludedCard(card->InstanceId()));
+    }
 }
 
 // Saving.

@@ -18,6 +18,7 @@
 namespace Veskaran::QuorvelEngine {
 
 class Hero;
+class ITurnTaker;
 class NetworkGameEvent;
 class Player;
 class Quest;
@@ -115,6 +116,8 @@ private:
     void OnPlayerRumourMoved(NetworkGameEvent* event, TransactionPtr transaction, PlayerId playerId,
                              GameDatabaseAssetId questAssetId, Pos currentPos, Pos newPos);
     void OnTileSwitched(Tile* tile, TileType oldTileType);
+    void OnTurnTakerStartTurn(ITurnTaker* turnTaker);
+    bool IsPromisedAsReward(InstanceId card) const;
     void CancelActiveQuest(PlayerQuestData* questData);
     void MoveRumours(const PlayerQuestData& questData, const Tile* tile) const;
 

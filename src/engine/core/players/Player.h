@@ -85,6 +85,7 @@ public:
     bool CardDrawEnabled() const { return _cardDrawEnabled; }
     void SetCardDrawEnabled(bool value) { _cardDrawEnabled = value; }
     bool IsDrawingCards() const { return _drawCardsTransaction != nullptr; }
+    bool MayDrawCard() const { return IsDrawingCards() && int(Cards().size()) < _handToFill; }
     virtual void DrawCardsFromDecks(GameFlowTransactionPtr drawCardsTransaction);
     void DrawCardsFromDecksComplete();
 
@@ -113,6 +114,7 @@ public:
                               CardDisplayState displayState) override;
     // Called on every peer where somebody else than the player draws a card for him.
     void ExpectDrawnCard(CardType deckCardType) const;
+    void ExpectNewHand() const;
     void DrawNextCardFromDeckAsAuthority(CardType deckCardType, CardSource cardSource,
                                          CardDisplayState displayState);
     void DrawCardAsAuthority(InstanceId cardInstanceId, CardSource cardSource, CardDisplayState displayState);
@@ -207,6 +209,7 @@ private:
     bool _forcedToEndTurn = false;
     int _selfTurnCount = 0;
     int _actionCount = 0;
+    int _handToFill = 0;  // so many cards it may hold by drawing
     InstanceId _serializedHeroId;
     QuorvelEngine::Creature* _creature = nullptr;
 

@@ -15,6 +15,18 @@
 
 namespace Veskaran::QuorvelEngine {
 
+namespace {
+
+void ExpectDraw(PlayerId playerId, const std::function<bool(CardType)>& isOfDeck) {
+    ExpectGameEvent({NetworkGameEvents::PlayerDrawCard::Class(), {EventParameter::Of(playerId)}},
+                    [isOfDeck](const NetworkGameEvent& draw) {
+                        const auto card = *static_cast<const InstanceId*>(draw.Params[1].Value.get());
+                        return isOfDeck(BaseGame::Instance()->DeckManager()->GetCardType(card));
+                    });
+}
+
+}  // namespace
+
 Card* Player::FindCardByInstanceId(InstanceId cardInstanceId) const {
     return Common::FindBy(_cards, cardInstanceId, &Card::InstanceId);
 }
@@ -29,11 +41,11 @@ void Player::DrawNextCardFromDeck(CardType deckCardType, CardSource cardSource,
 }
 
 void Player::ExpectDrawnCard(CardType deckCardType) const {
-    ExpectGameEvent({NetworkGameEvents::PlayerDrawCard::Class(), {EventParameter::Of(_info.Id)}},
-                    [deckCardType](const NetworkGameEvent& draw) {
-                        const auto card = *static_cast<const InstanceId*>(draw.Params[1].Value.get());
-                        return BaseGame::Instance()->DeckManager()->GetCardType(card) == deckCardType;
-                    });
+    ExpectDraw(_info.Id, [deckCardType](CardType type) { return type == deckCardType; });
+}
+
+void Player::ExpectNewHand() const {
+    for (int card = 0; card < CardCapacity(); ++card) ExpectDraw(_info.Id, &DeckManager::FillsHands);
 }
 
 void Player::DrawNextCardFromDeckAsAuthority(CardType deckCardType, CardSource cardSource,
@@ -71,6 +83,8 @@ void Player::AddTemporaryCardAsAuthority(GameDatabaseAssetId cardAssetId, CardSo
 }
 
 void Player::OnAddCard(Card* newCard, CardSource cardSource, CardDisplayState displayState) {
+    // Others may have been drawn before it came.
+    if (cardSource != CardSource::Draw) ++_handToFill;
     Message::AddCardToHand::Send(this, newCard, displayState, cardSource, LogTag::Player);
 }
 

@@ -94,6 +94,7 @@ void Player::OnDeathEnd(QuorvelEngine::Creature* creature, TransactionPtr) {
 
 void Player::DrawCardsFromDecks(GameFlowTransactionPtr drawCardsTransaction) {
     _drawCardsTransaction = drawCardsTransaction;
+    _handToFill = CardCapacity();
     drawCardsTransaction->Accept();
     Message::CardDrawStarted::Send(this, LogTag::Player);
 }

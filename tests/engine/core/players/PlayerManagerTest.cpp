@@ -341,7 +341,17 @@ TEST(RemotePlayerTest, OnlyItsOwnPeerAnswersForIt) {
     EXPECT_EQ(match->GameplayState(), GameplayState::TakingTurn);
 }
 
-// A changed game, which leads its turn, would fill its hand with treasures.
+// Whether the event counts here and now.
+template <class Event, class... P>
+bool Counts(WholeMatch& match, PlayerId from, const P&... parameters) {
+    const auto received = std::make_shared<NetworkGameEvent>(
+        Event::Class(), std::vector<EventParameter>{EventParameter::Of(parameters)...});
+    received->FromPlayer = from;
+    match->NetworkGameEventManager()->OnRemoteEvent(received, from);
+    return received->IsComplete();
+}
+
+// A changed game, which leads its turn, would fill its hand with treasures, and take more than it holds.
 TEST(RemotePlayerTest, HandsAreFilledOnlyFromTheDecksOnOffer) {
     WholeMatch match(4, GameMode::PrivateMultiplayer);
     match.Play();
@@ -351,18 +361,40 @@ TEST(RemotePlayerTest, HandsAreFilledOnlyFromTheDecksOnOffer) {
     match->TurnManager()->SetCurrent(rival);
     rival->Player::DrawCardsFromDecks(GameFlowTransaction::Create(GameFlowTransactionType::CardDraw));
     match->NetworkGameEventManager()->SetAuthority(PlayerId::Player2);
-    const auto draw = [&](CardType type) {
-        Card* card = match->DeckManager()->GetDeck(type)->PeekNextCard();
-        const auto received = std::make_shared<NetworkGameEvent>(NetworkGameEvent(
-            NetworkGameEvents::PlayerDrawCard::Class(),
-            {EventParameter::Of(PlayerId::Player2), EventParameter::Of(card->InstanceId()),
-             EventParameter::Of(CardSource::Draw), EventParameter::Of(CardDisplayState::Idle)}));
-        received->FromPlayer = PlayerId::Player2;
-        match->NetworkGameEventManager()->OnRemoteEvent(received, PlayerId::Player2);
-        return received->IsComplete();
+    const auto draw = [&](CardType type, CardSource source = CardSource::Draw) {
+        const InstanceId card = match->DeckManager()->GetDeck(type)->PeekNextCard()->InstanceId();
+        Counts<NetworkGameEvents::DrawCard>(match, PlayerId::Player2, PlayerId::Invalid, type, card,
+                                            std::optional<Deck::PileOrder>(), PlayerId::Player2);
+        return Counts<NetworkGameEvents::PlayerDrawCard>(match, PlayerId::Player2, PlayerId::Player2, card,
+                                                         source, CardDisplayState::Idle);
     };
-    EXPECT_TRUE(draw(CardType::Spell));
+    for (int card = 0; card < rival->CardCapacity(); ++card) EXPECT_TRUE(draw(CardType::Spell));
+    EXPECT_EQ(int(rival->Cards().size()), rival->CardCapacity());
+    EXPECT_FALSE(draw(CardType::Spell));
+    rival->DiscardCard(rival->Cards().front());
     EXPECT_FALSE(draw(CardType::Treasure));
+}
+
+TEST(RemotePlayerTest, CardsThatNobodyGetsGoBackIntoTheirDeck) {
+    using namespace NetworkGameEvents;
+    WholeMatch match(4, GameMode::PrivateMultiplayer);
+    match.Play();
+    match.RunToLocalTurn();
+    match->NetworkGameEventManager()->SetAuthority(PlayerId::Player2);
+    const Deck* spells = match->DeckManager()->SpellDeck();
+    const int count = spells->CardCount();
+    const auto takeAway = [&]<class Event>() {
+        for (int card = 0; card < 5; ++card)
+            EXPECT_TRUE((Counts<Event>(match, PlayerId::Player2, PlayerId::Invalid, CardType::Spell,
+                                       spells->PeekNextCard()->InstanceId(), std::optional<Deck::PileOrder>(),
+                                       PlayerId::Player2)));
+    };
+    takeAway.operator()<DrawCard>();
+    EXPECT_EQ(spells->CardCount(), count - 1);
+    takeAway.operator()<ExcludeCard>();
+    EXPECT_EQ(spells->CardCount(), count - 6);
+    TurnManager::Message::TurnTakerStartTurn::Send(match->LocalPlayer());
+    EXPECT_GE(spells->CardCount(), count - 1);
 }
 
 struct Deaths {
@@ -380,6 +412,11 @@ TEST(RemotePlayerTest, WhoeverLeadsTheMatchCantNameAnotherVictim) {
     match->NetworkGameEventManager()->SetAuthority(PlayerId::Player2);
     Creature* doomed = match->GetPlayer(PlayerId::Player3)->Creature();
     const Creature* named = match->GetPlayer(PlayerId::Player4)->Creature();
+    const Creature* onTurn = match->LocalPlayer()->Creature();
+    Counts<NetworkGameEvents::StartTileEncounterFleeAction>(match, PlayerId::Player2, InstanceId(9999),
+                                                            onTurn->InstanceId(), named->MapPos(),
+                                                            named->MapPos(), true);
+    EXPECT_FALSE(onTurn->CurrentTileEncounter()) << "routed in his own turn";
     const Deaths deaths;
     doomed->Kill(CreatureHealthChangeSource::Combat);
     const auto received = std::make_shared<NetworkGameEvent>(
