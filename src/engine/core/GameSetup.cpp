@@ -189,10 +189,8 @@ std::vector<TileInfo> Game::PrologueTiles() {
 
 void Game::PlaceFirstCreaturesAndCards() {
     _npcManager->SpawnInitialKingsGuards();
-    if (IsAuthority()) {
-        DealFirstHands();
-        King()->PlaceStartPerilsAsAuthority();
-    }
+    if (IsAuthority()) DealFirstHands();
+    King()->PlaceStartPerils();
     King()->PlacePalacePerilsSync();
 }
 

@@ -55,7 +55,7 @@ void Game::SendNextStep(QuorvelEngine::GameplayState completedState) {
         case State::StartingNewPhase:
             // The match ends with the King.
             if (_state == GameState::End || !IsKingAlive()) break;
-            if (IsAuthority() && _turnManager->CurrentPhase() == PhaseType::Day && TurnIndex() >= 1)
+            if (_turnManager->CurrentPhase() == PhaseType::Day && TurnIndex() >= 1)
                 _npcManager->SpawnDawnKingsGuards();
             NetworkGameEvents::StartRound::SyncRecover();
             break;

@@ -192,7 +192,11 @@ void NPCManager::OnSpawnKingsGuard(Event, TransactionPtr processed, InstanceId i
     const Tile* tile = BaseGame::Instance()->TileManager()->GetTile(spawnPos);
     const int patrolLength = int(GetPatrolTilePath(patrolType).size());
     const bool isOnPath = nextPatrolTileIndex >= 0 && nextPatrolTileIndex < std::max(patrolLength, 1);
-    if (!tile || !isOnPath || !IsMember(patrolType))
+    // Only the first ones are on their way already.
+    const bool isInPlace =
+        tile && (tile->Category() == TileCategory::Palace || !BaseGame::Instance()->IsMultiplayer() ||
+                 !BaseGame::Instance()->TurnManager()->Current());
+    if (!isInPlace || !isOnPath || !IsMember(patrolType))
         Log::Error(LogTag::AI, "A King's Guard can't spawn at {0} with patrol tile {1}", spawnPos,
                    nextPatrolTileIndex);
     else if (const Creature* occupant = tile->GetCreature())

@@ -13,12 +13,11 @@
 #include "engine/core/TurnManager.h"
 #include "engine/core/players/Player.h"
 #include "engine/creatures/Creature.h"
-#include "engine/creatures/NPCManager.h"
 #include "engine/events/NetworkDiceLaunchInfo.h"
 #include "engine/events/NetworkGameEvents.h"
+#include "engine/king/King.h"
 #include "engine/king/KingsDeclaration.h"
 #include "engine/king/KingsDeclarationManager.h"
-#include "engine/king/KingsGuard.h"
 #include "engine/quests/Quest.h"
 #include "engine/quests/QuestManager.h"
 
@@ -79,11 +78,12 @@ public:
         }
         if (Is<PlayerDrawNextCard>()) return DeckManager::FillsHands(*Parameter<CardType>(1));
         if (Is<NPCTauntAndEndTurn>()) return NamedCreature() == _game.TurnManager()->CurrentCreature();
-        if (Is<SpawnKingsGuardAsAuthority>()) return !PlayerOnTurn() && IsGuardMissing();
+        if (Is<RemoveLastKingsDeclarationEffect>())
+            return IsKingsTurn(PhaseType::Day) && !_game.King()->HasDeclared();
+        if (Is<StartKingsDeclarationNightPhase, KingPlayCardsBegin>()) return IsKingsTurn(PhaseType::Night);
         if (Is<KingPlayTemporaryCardOnCreature, KingPlayTemporaryCardOnTileAsAuthority,
-               KingPlayTemporaryCardAsPerilAsAuthority, KingPlayCardsBegin, KingShufflePlayerHands,
-               RemoveLastKingsDeclarationEffect, StartKingsDeclaration, StartKingsDeclarationNightPhase,
-               SpawnBaneAsAuthority>())
+               KingPlayTemporaryCardAsPerilAsAuthority, KingShufflePlayerHands, StartKingsDeclaration,
+               SpawnBaneAsAuthority, SpawnKingsGuardAsAuthority>())
             return !PlayerOnTurn();
         return IsNextStepOfFight();
     }
@@ -97,14 +97,6 @@ public:
         const bool isFirstHand = !HasBegun() && int(player->Cards().size()) <= player->CardCapacity();
         return (isFirstHand || (player->MayDrawCard() && !player->IsAIPlayer())) &&
                DeckManager::FillsHands(_game.DeckManager()->GetCardType(*Parameter<InstanceId>(1)));
-    }
-
-    // Before the first turn only the master's rules place any.
-    bool IsDoneByKing() const {
-        using namespace NetworkGameEvents;
-        return Is<KingPlayTemporaryCardOnCreature, KingPlayTemporaryCardOnTileAsAuthority,
-                  KingPlayTemporaryCardAsPerilAsAuthority, KingShufflePlayerHands, SpawnBaneAsAuthority>() &&
-               HasBegun();
     }
 
 private:
@@ -142,17 +134,13 @@ private:
                peril->State() < PerilChallengeState::CardBurning;
     }
 
-    bool IsGuardMissing() const {
-        const PatrolType patrol = *Parameter<PatrolType>(2);
-        const NPCManager& creatures = *_game.NPCManager();
-        return std::ranges::count(_game.KingsGuards(), patrol, &KingsGuard::PatrolType) <
-               (patrol == PatrolType::Palace ? creatures.PalaceKingsGuardCount()
-                                             : creatures.WorldKingsGuardCount());
-    }
-
     template <class... Event>
     bool Is() const {
         return ((&_event.Class() == &Event::Class()) || ...);
+    }
+    bool IsKingsTurn(PhaseType phase) const {
+        const TurnManager* turns = _game.TurnManager();
+        return turns->Current() && turns->Current() == _game.King() && turns->CurrentPhase() == phase;
     }
     bool IsTurnIn(TurnState state) const {
         const ITurnTaker* current = _game.TurnManager()->Current();
@@ -244,9 +232,7 @@ bool IsFromRightfulSender(const NetworkGameEvent& event, bool isFromAuthority) {
 }
 
 bool NeedsPrompt(const NetworkGameEvent& event) {
-    const SenderJudge judge(event, true);
-    return judge.IsDoneByKing() ||
-           (event.Class().Sender() == EventSender::Prompted && !judge.IsFillingHand());
+    return event.Class().Sender() == EventSender::Prompted && !SenderJudge(event, true).IsFillingHand();
 }
 
 }  // namespace Veskaran::QuorvelEngine

@@ -59,6 +59,11 @@ void EventClass::Register(const EventClass& eventClass) {
     RegisteredEventClasses().emplace(eventClass.Name(), &eventClass);
 }
 
+void RaiseGameEventAlike(const NetworkGameEventPtr& networkGameEvent) {
+    ExpectGameEvent(*networkGameEvent);
+    if (BaseGame::Instance()->IsAuthority()) SendGameEventPeer(networkGameEvent);
+}
+
 void NetworkGameEvent::Complete() {
     for (NetworkGameEvent* event = this; event; event = event->SyncLocal.get()) event->_isComplete = true;
 }

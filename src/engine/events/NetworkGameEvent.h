@@ -176,6 +176,7 @@ NetworkGameEventPtr SendGameEventSync(NetworkGameEventPtr networkGameEvent);
 NetworkGameEventPtr SendGameEventSyncExact(NetworkGameEventPtr networkGameEvent);
 void ExpectGameEvent(NetworkGameEvent beginning,
                      std::function<bool(const NetworkGameEvent&)> condition = nullptr);
+void RaiseGameEventAlike(const NetworkGameEventPtr& networkGameEvent);
 
 // A request or a decision of one peer, processed by all in the order in which it reaches them.
 template <class TEvent, EventSender By, EventStage In, class Signature>
@@ -197,7 +198,12 @@ public:
     static void Expect(const Leading&... parameters) {
         ExpectGameEvent({PeerNetworkGameEvent::Class(), {EventParameter::Of(parameters)...}});
     }
-    // The same, for what only the authority decides.
+    // Called on every peer where the rules lead to the whole event: the authority raises it, and can raise no
+    // other in its place.
+    static void RaiseAlike(const P&... parameters) {
+        RaiseGameEventAlike(PeerNetworkGameEvent::Create(parameters...));
+    }
+    // The same as SendPeer, for what only the authority decides.
     static NetworkGameEventPtr SendAsAuthority(const P&... parameters) { return SendPeer(parameters...); }
 };
 

@@ -299,7 +299,7 @@ struct SpawnKing : Sync<SpawnKing, In::SetUp, void(InstanceId instanceId, Pos sp
 struct SpawnKingsGuard : Sync<SpawnKingsGuard, In::Match,
                               void(InstanceId instanceId, Pos spawnPos, PatrolType patrolType,
                                    int nextPatrolTileIndex, bool lowBody)> {};
-struct SpawnKingsGuardAsAuthority : Peer<SpawnKingsGuardAsAuthority, By::Authority, In::Match,
+struct SpawnKingsGuardAsAuthority : Peer<SpawnKingsGuardAsAuthority, By::Prompted, In::Match,
                                          void(InstanceId instanceId, Pos spawnPos, PatrolType patrolType,
                                               int nextPatrolTileIndex, bool lowBody)> {};
 struct AssertKingsGuardWorldPatrolPath
@@ -317,31 +317,31 @@ struct KingPlayCardOnCreature
     : Peer<KingPlayCardOnCreature, By::Authority, In::MatchAlone,
            void(InstanceId cardInstanceId, InstanceId targetCreatureId, Effects precalculatedEffects)> {};
 struct KingPlayTemporaryCardAsPerilAsAuthority
-    : Peer<KingPlayTemporaryCardAsPerilAsAuthority, By::Authority, In::Match,
+    : Peer<KingPlayTemporaryCardAsPerilAsAuthority, By::Prompted, In::Match,
            void(GameDatabaseAssetId cardAssetId, InstanceId cardInstanceId, Pos perilPos,
                 InstanceId perilInstanceId)> {};
 struct KingPlayTemporaryCardAsPeril : Sync<KingPlayTemporaryCardAsPeril, In::Match,
                                            void(GameDatabaseAssetId cardAssetId, InstanceId cardInstanceId,
                                                 Pos perilPos, InstanceId perilInstanceId)> {};
 struct KingPlayTemporaryCardOnTileAsAuthority
-    : Peer<KingPlayTemporaryCardOnTileAsAuthority, By::Authority, In::Match,
+    : Peer<KingPlayTemporaryCardOnTileAsAuthority, By::Prompted, In::Match,
            void(GameDatabaseAssetId cardAssetId, InstanceId cardInstanceId, Pos tilePos,
                 Effects precalculatedEffects)> {};
 struct KingPlayTemporaryCardOnTile : Sync<KingPlayTemporaryCardOnTile, In::Match,
                                           void(GameDatabaseAssetId cardAssetId, InstanceId cardInstanceId,
                                                Pos tilePos, Effects precalculatedEffects)> {};
 struct KingPlayTemporaryCardOnCreature
-    : Peer<KingPlayTemporaryCardOnCreature, By::Authority, In::Play,
+    : Peer<KingPlayTemporaryCardOnCreature, By::Prompted, In::Play,
            void(GameDatabaseAssetId cardAssetId, InstanceId cardInstanceId, InstanceId targetInstanceId,
                 Effects precalculatedEffects)> {};
 struct KingShufflePlayerHands
-    : Peer<KingShufflePlayerHands, By::Authority, In::Play,
+    : Peer<KingShufflePlayerHands, By::Prompted, In::Play,
            void(std::vector<PlayerId> originalOrder, std::vector<PlayerId> shuffledOrder)> {};
 struct SetBaneSpawnDungeon : Sync<SetBaneSpawnDungeon, In::Play, void(Pos spawnPos)> {};
 struct SpawnBane : Sync<SpawnBane, In::Play,
                         void(InstanceId instanceId, Pos spawnPos, bool spawnOffTurn,
                              InstanceId controllingTileEncounterInstanceId)> {};
-struct SpawnBaneAsAuthority : Peer<SpawnBaneAsAuthority, By::Authority, In::Play,
+struct SpawnBaneAsAuthority : Peer<SpawnBaneAsAuthority, By::Prompted, In::Play,
                                    void(InstanceId instanceId, Pos spawnPos, bool spawnOffTurn,
                                         InstanceId controllingTileEncounterInstanceId)> {};
 struct NPCTauntAndEndTurn
@@ -351,7 +351,7 @@ struct NPCTauntAndEndTurn
 // The King's declarations
 struct RemoveLastKingsDeclarationEffect
     : Peer<RemoveLastKingsDeclarationEffect, By::Authority, In::Play, void()> {};
-struct StartKingsDeclaration : Peer<StartKingsDeclaration, By::Authority, In::Play, void()> {};
+struct StartKingsDeclaration : Peer<StartKingsDeclaration, By::Prompted, In::Play, void()> {};
 struct ChooseKingsDeclarationRequest
     : Peer<ChooseKingsDeclarationRequest, By::Chooser, In::Play,
            void(GameDatabaseAssetId chosenDecId, PrecalculatedEffect precalculatedEffect)> {};
@@ -375,7 +375,7 @@ struct PlayerNewRumoursGenerated
     : Peer<PlayerNewRumoursGenerated, By::Prompted, In::Match,
            void(PlayerId playerId, std::vector<RumourNetworkInfo> rumourNetworkInfoArray)> {};
 struct PlayerRumourMoved
-    : Peer<PlayerRumourMoved, By::Authority, In::Play,
+    : Peer<PlayerRumourMoved, By::Prompted, In::Play,
            void(PlayerId playerId, GameDatabaseAssetId questAssetId, Pos currentPos, Pos newPos)> {};
 struct OffTurnPlayersChooseFirstRumour : Sync<OffTurnPlayersChooseFirstRumour, In::Play, void()> {};
 struct PlayerForceChooseRumourComplete

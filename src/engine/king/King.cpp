@@ -9,6 +9,7 @@
 #include "engine/combat/Peril.h"
 #include "engine/core/BaseGame.h"
 #include "engine/core/GameFlowTransaction.h"
+#include "engine/core/SharedChance.h"
 #include "engine/core/TurnManager.h"
 #include "engine/core/players/Player.h"
 #include "engine/creatures/Hero.h"
@@ -75,6 +76,7 @@ void King::OnPhaseStartForKing(PhaseType phase) {
 void King::StartTurn(GameFlowTransactionPtr startTurnTransaction) {
     NPC::StartTurn(std::move(startTurnTransaction));
     _hasProcessedKingsDecNightEffect = false;
+    _hasDeclared = false;
 }
 
 void King::PrepareToTakeAction(TransactionPtr onCompleteTransaction) {
@@ -89,7 +91,6 @@ void King::TakeAction() {
             return;
         }
     } else if (!_hasProcessedKingsDecNightEffect) {
-        _hasProcessedKingsDecNightEffect = true;
         NetworkGameEvents::StartKingsDeclarationNightPhase::SendPeer();
         return;
     } else if (const int missing = MissingPerilCount(); missing > 0) {
@@ -122,7 +123,7 @@ void King::EndTurn(TransactionPtr completeEndTurnTransaction) {
 // Declarations.
 
 void King::ProcessRemoveLastKingsDeclarationEffectCompleted() {
-    if (BaseGame::Instance()->IsAuthority()) NetworkGameEvents::StartKingsDeclaration::SendPeer();
+    NetworkGameEvents::StartKingsDeclaration::RaiseAlike();
 }
 
 void King::ProcessKingsDeclarationCompleted() {
@@ -157,11 +158,12 @@ void King::RemoveForbiddenTileTypes(const std::vector<TileType>& tileTypes) {
     std::erase_if(_forbiddenTileTypes, [&](TileType type) { return Common::Contains(tileTypes, type); });
 }
 
-void King::ShufflePlayerHandsAsAuthority() {
+void King::ShufflePlayerHands() {
+    const SharedChance chance;
     const std::vector<Player*>& players = BaseGame::Instance()->Players();
     std::vector<Player*> shuffled = players;
     BaseGame::Instance()->GameplayRandom().ShuffleNoRepeat(shuffled);
-    NetworkGameEvents::KingShufflePlayerHands::SendPeer(IdsOf(players), IdsOf(shuffled));
+    NetworkGameEvents::KingShufflePlayerHands::RaiseAlike(IdsOf(players), IdsOf(shuffled));
 }
 
 void King::OnShufflePlayerHands(const std::vector<PlayerId>& originalOrder,

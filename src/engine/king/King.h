@@ -1,6 +1,7 @@
 #pragma once
 
 #include <string>
+#include <utility>
 #include <vector>
 
 #include "common/core/OrderedMap.h"
@@ -49,7 +50,7 @@ public:
     void SetStartBountyLevel(BountyLevel level) { _startBountyLevel = level; }
 
     // Every hand goes to another player.
-    void ShufflePlayerHandsAsAuthority();
+    void ShufflePlayerHands();
     void OnShufflePlayerHands(const std::vector<PlayerId>& originalOrder,
                               const std::vector<PlayerId>& shuffledOrder);
 
@@ -57,6 +58,10 @@ public:
     PrecalculatedEffect PrecalculateKingsDecEffect(const KingsDeclarationInfo& declaration) const {
         return KingsEffects::PrecalculateKingsDecResult(declaration);
     }
+    // Each comes once a turn.
+    bool HasDeclared() const { return _hasDeclared; }
+    void SetHasDeclared() { _hasDeclared = true; }
+    bool BeginNightEffect() { return !std::exchange(_hasProcessedKingsDecNightEffect, true); }
     void ProcessRemoveLastKingsDeclarationEffectCompleted();
     void ProcessKingsDeclarationCompleted();
     void OnCompleteKingsDeclarationNightPhase(TransactionPtr transaction);
@@ -83,10 +88,9 @@ public:
     const PresetCardPlays& PresetCardPlayDictionary() const { return _presetCardPlayDictionary; }
     void SetPresetCardPlayDictionary(PresetCardPlays plays) { _presetCardPlayDictionary = std::move(plays); }
 
-    // Carrying them out, on the authority.
+    // Carrying them out, on every peer.
     void PlayCard(const KingCardPlayInfo& play);
-    void PlaceStartPerilsAsAuthority();
-    // On every peer.
+    void PlaceStartPerils();
     void PlacePalacePerilsSync();
     void OnPlayCards(const CardPlays& cardPlayInfo);
     void OnPlayCardsEnd(TransactionPtr networkTransaction);
@@ -138,6 +142,7 @@ private:
     GameFlowTransactionPtr _playCardsGameFlowTransaction;
     TransactionPtr _playCardsVisualizationCompleteTransaction;
     bool _hasProcessedKingsDecNightEffect = false;
+    bool _hasDeclared = false;
 
     SAVED_CLASS(King)
 };

@@ -14,6 +14,7 @@
 #include "engine/core/BaseGame.h"
 #include "engine/core/GameConfig.h"
 #include "engine/core/GameFlowTransaction.h"
+#include "engine/core/SharedChance.h"
 #include "engine/creatures/CreatureManager.h"
 #include "engine/events/NetworkGameEvents.h"
 #include "engine/king/King.h"
@@ -53,15 +54,6 @@ std::vector<GameDatabaseAssetId> RemainingCards(RandomGrantedCardCategory catego
         if (planned != cards.end()) cards.erase(planned);
     }
     return cards;
-}
-
-// The authority now plays that card there, and no other.
-template <class Event, class Target>
-void ExpectPlay(const Card* card, const Target& target) {
-    ExpectGameEvent({Event::Class(), {EventParameter::Of(card->AssetId)}},
-                    [target](const NetworkGameEvent& play) {
-                        return *static_cast<const Target*>(play.Params[2].Value.get()) == target;
-                    });
 }
 
 constexpr std::pair<TileType, std::string_view> PalacePerils[] = {{TileType::KingsPalaceNorth, "PPN001"},
@@ -201,9 +193,10 @@ King::CardPlays King::PlanSpecificCardPlayToPalace(CardIds cardIds, const Placem
 // Playing. All peers come to it in the midst of the same event, and so with the same board.
 
 void King::PlayCard(const KingCardPlayInfo& play) {
-    const bool isAuthority = BaseGame::Instance()->IsAuthority();
+    const SharedChance chance;
+    BaseGame* game = BaseGame::Instance();
     const Card* card = GetCard(play.TemporaryCardAssetId);
-    const Tile* tile = BaseGame::Instance()->TileManager()->GetTile(play.TargetPos);
+    const Tile* tile = game->TileManager()->GetTile(play.TargetPos);
     if (!card || !tile) return;
     if (play.RequirePeril) {
         if (tile->HasPeril()) PlayCardOnTile(card, tile);
@@ -218,32 +211,28 @@ void King::PlayCard(const KingCardPlayInfo& play) {
         Log::Warn(LogTag::Card, "King could no longer execute this card play: {0} - targetCreature == {1}",
                   play, creature);
     } else if (creature) {
-        ExpectPlay<NetworkGameEvents::KingPlayTemporaryCardOnCreature>(card, creature->InstanceId());
-        if (!isAuthority) return;
-        const auto effects = creature->PrecalculateCardEffects(card, BaseGame::Instance()->GameplayRandom());
-        NetworkGameEvents::KingPlayTemporaryCardOnCreature::SendPeer(
-            card->AssetId, BaseGame::Instance()->GenerateInstanceId(), creature->InstanceId(), effects);
+        const auto effects = creature->PrecalculateCardEffects(card, game->GameplayRandom());
+        NetworkGameEvents::KingPlayTemporaryCardOnCreature::RaiseAlike(
+            card->AssetId, game->GenerateSyncInstanceId(), creature->InstanceId(), effects);
     } else if (card->Action() == CardAction::Peril) {
-        ExpectPlay<NetworkGameEvents::KingPlayTemporaryCardAsPerilAsAuthority>(card, play.TargetPos);
-        if (!isAuthority) return;
-        const QuorvelEngine::InstanceId cardInstanceId = BaseGame::Instance()->GenerateInstanceId();
-        const QuorvelEngine::InstanceId perilInstanceId = BaseGame::Instance()->GenerateInstanceId();
-        NetworkGameEvents::KingPlayTemporaryCardAsPerilAsAuthority::SendPeer(card->AssetId, cardInstanceId,
-                                                                             play.TargetPos, perilInstanceId);
+        const QuorvelEngine::InstanceId cardInstanceId = game->GenerateSyncInstanceId();
+        const QuorvelEngine::InstanceId perilInstanceId = game->GenerateSyncInstanceId();
+        NetworkGameEvents::KingPlayTemporaryCardAsPerilAsAuthority::RaiseAlike(
+            card->AssetId, cardInstanceId, play.TargetPos, perilInstanceId);
     } else {
         PlayCardOnTile(card, tile);
     }
 }
 
 void King::PlayCardOnTile(const Card* card, const Tile* tile) const {
-    ExpectPlay<NetworkGameEvents::KingPlayTemporaryCardOnTileAsAuthority>(card, tile->MapPos());
-    if (!BaseGame::Instance()->IsAuthority()) return;
-    const auto effects = tile->PrecalculateCardEffectResult(card, BaseGame::Instance()->GameplayRandom());
-    NetworkGameEvents::KingPlayTemporaryCardOnTileAsAuthority::SendPeer(
-        card->AssetId, BaseGame::Instance()->GenerateInstanceId(), tile->MapPos(), effects);
+    BaseGame* game = BaseGame::Instance();
+    const auto effects = tile->PrecalculateCardEffectResult(card, game->GameplayRandom());
+    NetworkGameEvents::KingPlayTemporaryCardOnTileAsAuthority::RaiseAlike(
+        card->AssetId, game->GenerateSyncInstanceId(), tile->MapPos(), effects);
 }
 
-void King::PlaceStartPerilsAsAuthority() {
+void King::PlaceStartPerils() {
+    const SharedChance chance;
     for (const KingCardPlayInfo& play : PlanPerils(BaseGame::Instance()->Config()->KingStartGamePerilCount))
         PlayCard(play);
 }
@@ -268,15 +257,12 @@ void King::PlacePalacePerilsSync() {
 // The step of a night turn in which planned cards are played.
 
 void King::OnPlayCards(const CardPlays& cardPlayInfo) {
-    // Whoever leads the match has planned them, and can't have planned anything but the perils that are
-    // missing.
+    if (_playCardsGameFlowTransaction && _playCardsGameFlowTransaction->IsPending()) return;
+    // Among peers each plans them anew, and not only whoever leads the match.
     CardPlays plays = cardPlayInfo;
     if (BaseGame::Instance()->IsMultiplayer()) {
-        std::erase_if(plays, [](const KingCardPlayInfo& play) {
-            const Card* card = GetCard(play.TemporaryCardAssetId);
-            return !card || card->Action() != CardAction::Peril || play.AllowPlayOnCreature;
-        });
-        plays.resize(std::min(plays.size(), size_t(std::max(MissingPerilCount(), 0))));
+        const SharedChance chance;
+        plays = PlanPerils(MissingPerilCount());
     }
     CompleteOnStartTileEncounter();
     _playCardsGameFlowTransaction =

@@ -114,13 +114,15 @@ void KingsDeclarationManager::OnChooseKingsDeclarationComplete(NetworkGameEvent*
     if (missing)
         Log::Error("OnChooseKingsDeclarationComplete({0}) received while {1} is null.",
                    success ? "success" : "fail", missing);
-    else if (success && king)
+    else if (success && king) {
+        king->SetHasDeclared();
         king->Effects()->EquipKingsDeclarationEffect(
             _chosenDeclaration, _currentDeclaration->PrecalculatedEffect(), SimpleTransaction::Create([] {
                 if (BaseGame::Instance()->IsAuthority())
                     NetworkGameEvents::ChooseKingsDeclarationEnd::SendPeer();
             }),
             transaction);
+    }
     CompleteUnlessAccepted(transaction);
 }
 
@@ -162,8 +164,9 @@ void KingsDeclarationManager::OnStartKingsDeclarationNightPhase(NetworkGameEvent
                                                                 TransactionPtr transaction) {
     const auto nightPhaseCompleteTransaction =
         SimpleTransaction::Create([] { NetworkGameEvents::CompleteKingsDeclarationNightPhase::Sync(); });
-    if (KingsEffects* effects = EffectsOfKing())
-        effects->OnStartKingsDeclarationNightPhase(nightPhaseCompleteTransaction, transaction);
+    King* king = BaseGame::Instance()->King();
+    if (king && king->BeginNightEffect())
+        king->Effects()->OnStartKingsDeclarationNightPhase(nightPhaseCompleteTransaction, transaction);
     CompleteUnlessAccepted(nightPhaseCompleteTransaction);
     CompleteUnlessAccepted(transaction);
 }

@@ -139,9 +139,8 @@ void AddWorldGuard(KingsEffects& effects, std::vector<Pos>& takenPositions) {
     takenPositions.push_back(spawnPos);
     effects.AddApplySequenceElement(
         [=](TransactionPtr) {
-            NetworkGameEvents::SpawnKingsGuard::SyncExact(BaseGame::Instance()->GenerateSyncInstanceId(),
-                                                          spawnPos, PatrolType::World, nextPatrolTileIndex,
-                                                          false);
+            NetworkGameEvents::SpawnKingsGuard::Sync(BaseGame::Instance()->GenerateSyncInstanceId(), spawnPos,
+                                                     PatrolType::World, nextPatrolTileIndex, false);
         },
         spawnPos);
 }
@@ -175,13 +174,8 @@ void SpawnPalaceBanes(KingsEffects& effects, const KingsDeclarationInfo&) {
 void TurnIntoBane(KingsGuard* guard) {
     const Pos pos = guard->MapPos();
     BaseGame::Instance()->CreatureManager()->ResetAndRemoveNPC(guard);
-    ExpectGameEvent({NetworkGameEvents::SpawnBaneAsAuthority::Class(), {}},
-                    [pos](const NetworkGameEvent& spawn) {
-                        return *static_cast<const Pos*>(spawn.Params[1].Value.get()) == pos;
-                    });
-    if (BaseGame::Instance()->IsAuthority())
-        NetworkGameEvents::SpawnBaneAsAuthority::SendPeer(BaseGame::Instance()->GenerateInstanceId(), pos,
-                                                          true, InstanceId::Invalid);
+    NetworkGameEvents::SpawnBaneAsAuthority::RaiseAlike(BaseGame::Instance()->GenerateSyncInstanceId(), pos,
+                                                        true, InstanceId::Invalid);
 }
 
 void DarkArmy(KingsEffects& effects, const KingsDeclarationInfo&) {

@@ -133,11 +133,7 @@ void LoseAllCards(KingsEffects& effects, const KingsDeclarationInfo&) {
 }
 
 void PawsOfFate(KingsEffects& effects, const KingsDeclarationInfo&) {
-    AddStepForAllPlayers(effects, [](TransactionPtr) {
-        NetworkGameEvents::KingShufflePlayerHands::Expect();
-        if (BaseGame::Instance()->IsAuthority())
-            BaseGame::Instance()->King()->ShufflePlayerHandsAsAuthority();
-    });
+    AddStepForAllPlayers(effects, [](TransactionPtr) { BaseGame::Instance()->King()->ShufflePlayerHands(); });
 }
 
 void BurnAfterReading(Creature& hero, const KingsDeclarationInfo&) {

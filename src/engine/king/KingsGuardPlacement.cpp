@@ -8,6 +8,7 @@
 #include "common/util/ListExtensions.h"
 #include "engine/board/Tile.h"
 #include "engine/core/BaseGame.h"
+#include "engine/core/SharedChance.h"
 #include "engine/creatures/NPCManager.h"
 #include "engine/creatures/stats/CreatureStats.h"
 #include "engine/events/NetworkGameEvents.h"
@@ -78,7 +79,7 @@ void NPCManager::SpawnInitialKingsGuards() {
                                                           PatrolType::World, (place + 1) % pathLength, false);
         }
     }
-    if (!game->IsAuthority()) return;
+    const SharedChance chance;
     for (int i = 0; i < _palaceKingsGuardCount; ++i) SpawnPalaceKingsGuard(taken);
 }
 
@@ -89,19 +90,27 @@ void NPCManager::SpawnPalaceKingsGuard(std::vector<Pos>& takenPositions) {
     const Tile* tile = game->GameplayRandom().Pick(candidates);
     if (!tile) return;
     takenPositions.push_back(tile->MapPos());
-    NetworkGameEvents::SpawnKingsGuardAsAuthority::SendAsAuthority(
-        game->GenerateInstanceId(), tile->MapPos(), PatrolType::Palace,
+    NetworkGameEvents::SpawnKingsGuardAsAuthority::RaiseAlike(
+        game->GenerateSyncInstanceId(), tile->MapPos(), PatrolType::Palace,
         (Common::IndexOf(path, tile) + 1) % int(path.size()), false);
 }
 
 void NPCManager::SpawnDawnKingsGuards() {
     BaseGame* game = BaseGame::Instance();
+    const SharedChance chance;
     std::vector<Pos> taken;
     const int missingPalaceGuards = _palaceKingsGuardCount - int(GuardsOn(PatrolType::Palace).size());
     for (int i = 0; i < missingPalaceGuards; ++i) SpawnPalaceKingsGuard(taken);
 
     if (int(GuardsOn(PatrolType::World).size()) >= _worldKingsGuardCount) return;
-    if (const std::optional<WorldSpawn> spawn = ChooseWorldSpawn(taken, game->GameplayRandom()))
+    const std::optional<WorldSpawn> spawn = ChooseWorldSpawn(taken, game->GameplayRandom());
+    if (!spawn) return;
+    // How far the older guards have come on their patrol, only the authority knows.
+    ExpectGameEvent(
+        {NetworkGameEvents::SpawnKingsGuardAsAuthority::Class(), {}}, [](const NetworkGameEvent& guard) {
+            return *static_cast<const PatrolType*>(guard.Params[2].Value.get()) == PatrolType::World;
+        });
+    if (game->IsAuthority())
         NetworkGameEvents::SpawnKingsGuardAsAuthority::SendAsAuthority(game->GenerateInstanceId(),
                                                                        spawn->SpawnPos, PatrolType::World,
                                                                        spawn->NextPatrolTileIndex, false);

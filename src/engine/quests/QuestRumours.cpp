@@ -9,6 +9,7 @@
 #include "engine/board/TileManager.h"
 #include "engine/core/BaseGame.h"
 #include "engine/core/PrologueConfig.h"
+#include "engine/core/SharedChance.h"
 #include "engine/core/SimpleTransaction.h"
 #include "engine/core/players/Player.h"
 #include "engine/creatures/Creature.h"
@@ -168,13 +169,13 @@ void QuestManager::CancelActiveQuest(PlayerQuestData* questData) {
 }
 
 void QuestManager::MoveRumours(const PlayerQuestData& questData, const Tile* tile) const {
-    if (!BaseGame::Instance()->IsAuthority()) return;
+    const SharedChance chance;
     for (const Rumour* rumour : *questData.CurrentRumours)
         if (rumour->Tile() == tile)
             if (const Tile* newTile = FindNewTileForRumour(questData, rumour))
-                NetworkGameEvents::PlayerRumourMoved::SendPeer(questData.Player()->Info().Id,
-                                                               rumour->QuestInfo()->AssetId, tile->MapPos(),
-                                                               newTile->MapPos());
+                NetworkGameEvents::PlayerRumourMoved::RaiseAlike(questData.Player()->Info().Id,
+                                                                 rumour->QuestInfo()->AssetId, tile->MapPos(),
+                                                                 newTile->MapPos());
 }
 
 void QuestManager::OnPlayerRumourMoved(NetworkGameEvent*, TransactionPtr transaction, PlayerId playerId,

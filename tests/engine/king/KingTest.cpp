@@ -62,7 +62,7 @@ TEST(KingTest, EveryHandGoesToAnotherPlayer) {
             ->Player()
             ->AddCard(cards.back(), CardSource::Draw, CardDisplayState::Idle);
     }
-    match.King()->ShufflePlayerHandsAsAuthority();
+    match.King()->ShufflePlayerHands();
     std::set<const Card*> held;
     for (size_t i = 0; i < cards.size(); ++i) {
         ASSERT_EQ(match->Players()[i]->Cards().size(), 1u);
@@ -76,7 +76,7 @@ TEST(KingTest, EveryHandGoesToAnotherPlayer) {
 
     Card* played = match->Players().front()->Cards().front();
     played->SetReservedForNetworkEvent(true);
-    match.King()->ShufflePlayerHandsAsAuthority();
+    match.King()->ShufflePlayerHands();
     EXPECT_TRUE(match->Players().front()->FindCardByInstanceId(played->InstanceId())) << "It is being played";
 }
 
