@@ -151,13 +151,14 @@ void HubLobby::KeepMatch() {
 }
 
 void HubLobby::OnMatchOver() {
-    if (QuorvelEngine::BaseGame::Instance()->IsMultiplayer())
-        SaveGame::DevicePrefs()->ClearKey(SaveGameCategory::Account, RunningMatchKey());
+    if (!QuorvelEngine::BaseGame::Instance()->IsMultiplayer()) return;
+    NoteMatch();
+    SaveGame::DevicePrefs()->ClearKey(SaveGameCategory::Account, RunningMatchKey());
 }
 
+// Those who have seen the end together come one by one, each after his rewards.
 void HubLobby::OnDestroyGame(MetaGame::GameExitReason, VantleCommon::NetworkErrorCode) {
-    if (QuorvelEngine::BaseGame::Instance()->IsMultiplayer()) NoteMatch();
-    OnMatchOver();
+    if (QuorvelEngine::BaseGame::Instance()->State() != QuorvelEngine::GameState::End) OnMatchOver();
 }
 
 bool HubLobby::TakeMatchLeftBehind() {

@@ -19,7 +19,7 @@ namespace Veskaran::QuorvelVantle {
 struct Party {
     std::string Room;                  // where they meet; empty when it was no match with friends
     int Friends = 0;                   // without those who have left the match on purpose
-    std::vector<std::string> Playing;  // who was still in the match when the player was last in it
+    std::vector<std::string> Playing;  // who saw its end, or else was in it when the player left
     std::string Day;                   // how far it was then: "Day 3". Empty if he has seen its end
     std::map<int32_t, int> Rules;      // the ids of the options, by that of the rule
     bool HadComputers = false;         // who took the empty seats
@@ -58,7 +58,7 @@ public:
     // Empty when there is no party, or the player is there.
     std::string PartyRoom() const;
     void LeaveParty() { _party.Room.clear(); }
-    // While the player waits in the party's room: who was still in the match when he left it, and isn't here.
+    // While the player waits in the party's room: who is still to come from the match.
     std::vector<std::string> FriendsInMatch() const;
     const std::string& DayOfLeaving() const { return _party.Day; }
 
