@@ -5,6 +5,7 @@
 #include <vector>
 
 #include "client/ui/UILabel.h"
+#include "common/text/Text.h"
 #include "localisation/LanguageAsset.h"
 #include "localisation/StringTable.h"
 #include "vantle/scene/SceneObject.h"
@@ -83,7 +84,7 @@ std::string_view DropCap(std::string_view text) {
 }
 
 std::string AfterDropCap(std::string_view text) {
-    const std::string_view rest = text.substr(DropCap(text).size());
+    const std::string_view rest = Common::TrimStart(text.substr(DropCap(text).size()));
     return rest.starts_with('\'') ? "’" + std::string(rest.substr(1)) : std::string(rest);
 }
 
@@ -96,7 +97,6 @@ void ShowWithDropCap(const DropCapLabels& labels, std::string_view text) {
     labels.Gold.SetActive(hasDropCap);
     labels.DropCap.SetPlayerText(DropCap(flowing));
     labels.Beside.SetPlayerText(beside);
-    if (labels.Beside.LineCount() == 1) labels.Beside.SetPlayerText('\n' + beside);  // at the letter's foot
     labels.Below.SetPlayerText(rest.substr(std::min(rest.find_first_not_of(" \n", fitting), rest.size())));
     labels.WithoutDropCap.SetPlayerText(hasDropCap ? "" : text);
 }

@@ -49,8 +49,8 @@ void JournalSection::SetText(std::string_view text) {
         {*Gold.Target(), *DropCap.Target(), *Beside.Target(), *Below.Target(), *WithoutDropCap.Target()},
         Vantle::Markup::Strip(Links::StripTags(text)));
     // As high as its last line reaches, so that the next section follows it.
-    float height = 0;
-    for (const UILabel* label : {Beside.Target(), Below.Target(), WithoutDropCap.Target()})
+    float height = Beside->Text().empty() ? 0 : Beside->Height();
+    for (const UILabel* label : {Below.Target(), WithoutDropCap.Target()})
         if (!label->Text().empty())
             height = std::max(height, label->PrintedSize().y - label->Transform().LocalPosition().y);
     SceneObject().Component<Vantle::UIWidget>()->SetHeight(height);
