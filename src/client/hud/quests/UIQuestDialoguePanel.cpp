@@ -68,7 +68,7 @@ SAVED_MEMBERS(UIQuestDialoguePanel, TestActionCardTemplate, DefaultActionCardTem
               RumourLabel, DropCapLabel, DropCapField, QuestClanSprite, TilePicture, Portrait,
               ActionCardsContainer, TestTokenContainer, RewardTokenContainer, TileAnimationContainer,
               CardHoverAnchor, CloseButton, Selection, Confirmation, PhoneMoveGroup, BurnQuestCards,
-              SuccessTokenSound, FailTokenSound, TokenVanishSound, CardSpacing, CardsHeight,
+              SuccessTokenSound, FailTokenSound, TokenVanishSound, StoryGap, CardSpacing, CardsHeight,
               PreShowCardsDelay, AppearDelayPerCard, StatTestTokenTweenDelay, StatTestTokenStartScale,
               StatTestShakeDelay, StatTestShakeDuration, StatTestTokenExplodeDelay, StatTestTokenSelectDelay,
               StatTestTokenHoldDuration, StatTestTokenHoldScale, TestTokenFlight, RewardTokenFlight)
@@ -122,8 +122,8 @@ void UIQuestDialoguePanel::ShowStory() {
 // flows around its first letter, which is two lines high; a single line has none.
 void UIQuestDialoguePanel::Tell(std::string_view story, std::string_view rumour) const {
     RumourLabel->SetText(rumour);
-    const float top =
-        RumourLabel->Transform().LocalPosition().y - (rumour.empty() ? 0 : RumourLabel->PrintedSize().y);
+    const float top = RumourLabel->Transform().LocalPosition().y -
+                      (rumour.empty() ? 0 : RumourLabel->PrintedSize().y + StoryGap);
     const Vantle::Vector3 before = DescriptionLabel->Transform().LocalPosition();
     const Vantle::Vector3 lift{0, top - before.y, 0};
     DescriptionLabel->SetHeight(DescriptionLabel->Height() + lift.y);
@@ -140,7 +140,7 @@ void UIQuestDialoguePanel::Tell(std::string_view story, std::string_view rumour)
     DropCapLabel->SetPlayerText(CardText::DropCap(story));
     DropCapField->SetWidth(std::max(DropCapField->Height(), DropCapLabel->PrintedSize().x + Gap.x));
     DescriptionLabel->SetInset(DropCapField->Size() + Gap);
-    DescriptionLabel->SetText(Common::TrimStart(CardText::AfterDropCap(story)));
+    DescriptionLabel->SetText(CardText::AfterDropCap(story));
 }
 
 void UIQuestDialoguePanel::CreateCards() {

@@ -70,6 +70,7 @@ public:
     Vantle::WeakReference<ChoiceConfirmation> Confirmation;
     MobileMoveObjectGroup PhoneMoveGroup;  // the chosen card and the tokens
     FMODAudioEvent BurnQuestCards, SuccessTokenSound, FailTokenSound, TokenVanishSound;
+    float StoryGap = 8;                         // between the rumour and the story
     float CardSpacing = 12, CardsHeight = 412;  // cards that need more room shrink
     float PreShowCardsDelay = 0.5f, AppearDelayPerCard = 0.2f;
     float StatTestTokenTweenDelay = 0.1f, StatTestTokenStartScale = 0.1f;
