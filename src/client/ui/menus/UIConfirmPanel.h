@@ -54,6 +54,7 @@ public:
     void StandAside(bool isAside);
     void Hide();
     State PanelState() const { return _panelState; }
+    bool IsShown() const { return _panelState == State::Opening || _panelState == State::Open; }
 
 protected:
     void OnWake() override;
@@ -67,7 +68,6 @@ private:
     void OnCancelClicked();
     void OnBack(VantleCommon::InputController::BackButtonEvent& event);
     void Choose(bool moves);
-    bool IsShown() const { return _panelState == State::Opening || _panelState == State::Open; }
     void SlideIn();
     void ShowComplete() { Enter(State::Open); }
     void HideComplete() { Enter(State::Closed); }

@@ -20,6 +20,7 @@
 #include "client/session/PlayerSaveData.h"
 #include "client/ui/UIPrologueElement.h"
 #include "client/ui/UIShowHideTween.h"
+#include "client/ui/menus/UIConfirmPanel.h"
 #include "common/core/Time.h"
 #include "engine/board/Tile.h"
 #include "engine/board/TileManager.h"
@@ -47,17 +48,6 @@ SAVED_MEMBERS(UISaveIcon, IconShowTime)
 SAVED_MEMBERS(UISelectTileControllerIcon, MovementLabel, CombatLabel)
 SAVED_MEMBERS(PassingHint, Note, Text, ActionName, PadText, ReadingSeconds, IsForTurnsOfOthers,
               IsForFirstStep)
-
-namespace {
-
-// Unrolled, it lies above the page.
-bool IsLogUnderShelf() {
-    if (!HeroShelfController::HasInstance() || !HeroShelfController::Instance()->IsOpen()) return false;
-    const auto* log = Vantle::World::Find<IStatusFeed>();
-    return log && log->ExpandState() != StatusFeedExpandState::Opened;
-}
-
-}  // namespace
 
 Vantle::Vector3 BoardCover::Uncovered(Vantle::Vector3 screenPoint) const {
     const float unit = Vantle::UIRoot::PixelsPerUnit();
@@ -192,9 +182,19 @@ void UIEncounterAnchor::OnUpdate() {
     anchor.SetOffset(std::exchange(Offset, offset));
 }
 
+// Unrolled, it lies above the page.
+bool UIHiddenUnderBlur::IsLogCovered() {
+    if (!_question) _question = Vantle::World::Find<UIConfirmPanel>();
+    const bool isAsked = _question && _question->IsShown();
+    const bool isShelfOpen = HeroShelfController::HasInstance() && HeroShelfController::Instance()->IsOpen();
+    if (!isAsked && !isShelfOpen) return false;
+    const auto* log = Vantle::World::Find<IStatusFeed>();
+    return log && log->ExpandState() != StatusFeedExpandState::Opened;
+}
+
 void UIHiddenUnderBlur::OnUpdate() {
     const bool isBlurred = PauseManager::HasInstance() && PauseManager::Instance()->BlurEnabled();
-    const bool isHidden = isBlurred || (IsUnderShelf && IsLogUnderShelf());
+    const bool isHidden = isBlurred || (IsUnderShelf && IsLogCovered());
     if (std::exchange(_isHidden, isHidden) != isHidden)
         SceneObject().Notify(isHidden ? "OnHide" : "OnShow", Vantle::Reach::Own);
 }

@@ -13,6 +13,7 @@
 
 namespace Veskaran::QuorvelVantle {
 
+class UIConfirmPanel;
 class UIShowHideTween;
 struct TileHighlight;
 
@@ -39,12 +40,16 @@ private:
 // Sends "OnHide" to its object while a page lies over the blurred board, and "OnShow" afterwards.
 class UIHiddenUnderBlur : public Vantle::SceneBehaviour {
 public:
-    bool IsUnderShelf = false;  // for the log: also while an open page covers all but its lower edge
+    // For the log: also while an open page or a question covers all but its lower edge.
+    bool IsUnderShelf = false;
 
 protected:
     void OnUpdate() override;
 
 private:
+    bool IsLogCovered();
+
+    Vantle::WeakReference<UIConfirmPanel> _question;
     bool _isHidden = false;
 
     SAVED_RECORD(UIHiddenUnderBlur)
