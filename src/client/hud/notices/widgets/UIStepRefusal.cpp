@@ -9,6 +9,7 @@
 #include "engine/core/players/Player.h"
 #include "engine/creatures/Creature.h"
 #include "engine/creatures/stats/CreatureStats.h"
+#include "engine/king/KingsDeclaration.h"
 #include "localisation/QuorvelEngineExtensions.h"
 #include "localisation/StringTable.h"
 #include "stage/ui/UIWidget.h"
@@ -23,6 +24,7 @@ SAVED_MEMBERS(UIStepRefusal, Caption, ShowTime)
 void UIStepRefusal::OnWake() {
     _messageRegister.Add<PlayerInput::Message::InvalidMove>(this, &UIStepRefusal::OnInvalidMove);
     _messageRegister.Add<PlayerInput::Message::SelectTile>(this, &UIStepRefusal::OnSelectTile);
+    _messageRegister.Add<KingsDeclaration::Message::Declare>(this, &UIStepRefusal::OnDeclaration);
 }
 
 void UIStepRefusal::OnInvalidMove(Tile* tile) {
