@@ -17,9 +17,7 @@
 #include "engine/creatures/StepPrice.h"
 #include "engine/creatures/stats/CreatureStats.h"
 #include "engine/effects/StatusEffectManager.h"
-#include "engine/effects/kinds/Bounty.h"
 #include "engine/effects/kinds/RotStatuses.h"
-#include "engine/king/King.h"
 #include "engine/king/KingsDeclarationInfo.h"
 #include "engine/king/KingsDeclarationManager.h"
 #include "engine/quests/Quest.h"
@@ -110,6 +108,22 @@ std::optional<CostlyStrike> DearStep(const Creature& walker, const Tile& tile, c
                             (burnsRot ? "\n" + StringTable::Text("UI_FATAL_STEP_STONE") : "")};
 }
 
+// Onto a tile that the King keeps for himself until dawn. The palace's gate says it in its own question.
+std::optional<CostlyStrike> ForbiddenStep(const Creature& walker, const Tile& tile, const Creature* target) {
+    if (tile.Category() == TileCategory::Palace || !StepBringsBounty(walker, tile)) return std::nullopt;
+    return CostlyStrike{&tile, target, StringTable::Text("UI_FORBIDDEN_STEP_TITLE"),
+                        StringTable::Text("UI_FORBIDDEN_STEP_BODY_TEXT")};
+}
+
+// A step that is both tells both.
+std::optional<CostlyStrike> StepWithPrice(const Creature& walker, const Tile& tile, const Creature* target) {
+    std::optional<CostlyStrike> dear = DearStep(walker, tile, target);
+    const std::optional<CostlyStrike> forbidden = ForbiddenStep(walker, tile, target);
+    if (!dear) return forbidden;
+    if (forbidden) dear->Description += "\n" + forbidden->Description;
+    return dear;
+}
+
 }  // namespace
 
 bool ChangesPlaces(const Creature& walker, const Creature& target) {
@@ -117,17 +131,12 @@ bool ChangesPlaces(const Creature& walker, const Creature& target) {
                                         SimplePersistentEffectType::SwapWithKingsGuard);
 }
 
-bool BringsBounty(const Creature& attacker) {
-    const King* king = BaseGame::Instance()->King();
-    return attacker.Hero()->Bounty()->CanRiseTo(king ? king->StartBountyLevel() : BountyLevel::Wanted);
-}
-
 std::optional<CostlyStrike> CostlyStrike::Of(const Player& player, const Tile& tile) {
     Creature& attacker = *player.Creature();
     Creature* target = tile.GetCreature(&attacker);
-    if (!target || !target->IsVisibleToLocalPlayer(false)) return DearStep(attacker, tile, nullptr);
+    if (!target || !target->IsVisibleToLocalPlayer(false)) return StepWithPrice(attacker, tile, nullptr);
     const std::string kind(KindOf(attacker, *target));
-    if (kind.empty()) return DearStep(attacker, tile, target);
+    if (kind.empty()) return StepWithPrice(attacker, tile, target);
 
     constexpr int ForbiddenFightPrice = 3;
     const CombatForecast fight = CombatForecast::Of(attacker, *target);

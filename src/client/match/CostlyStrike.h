@@ -15,9 +15,9 @@ class Tile;
 
 namespace Veskaran::QuorvelVantle {
 
-// An attack that the rules punish, or a step or a card that takes the last heart or most of them, the step be
-// it after a won fight. One click would begin it, so the player first reads what it costs, and how the odds
-// stand.
+// An attack or a step that the King punishes, or a step or a card that takes the last heart or most of them,
+// the step be it after a won fight. One click would begin it, so the player first reads what it costs, and
+// how the odds stand.
 struct CostlyStrike {
     struct Message {
         // Completed with false, it keeps the hero where he is, and the card in the hand.
@@ -42,9 +42,6 @@ struct CostlyStrike {
 
 // Whether he walks past a guard without a fight, who takes his place.
 bool ChangesPlaces(const QuorvelEngine::Creature& walker, const QuorvelEngine::Creature& target);
-
-// Whether an attack on the King's Guard, by hand or by a card, would make him wanted, or more so.
-bool BringsBounty(const QuorvelEngine::Creature& attacker);
 
 // How a fight would stand that the player's next click can begin; empty where it can't.
 std::string OddsOfAttack(const QuorvelEngine::Player& player, QuorvelEngine::Creature& target);

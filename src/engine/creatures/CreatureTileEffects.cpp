@@ -17,6 +17,7 @@
 #include "engine/effects/StatusEffect.h"
 #include "engine/effects/StatusEffectManager.h"
 #include "engine/effects/TileStatusEffectManager.h"
+#include "engine/effects/kinds/Bounty.h"
 #include "engine/events/NetworkGameEvents.h"
 #include "engine/king/King.h"
 
@@ -111,6 +112,18 @@ int HealthForStep(const Creature& walker, const Tile& tile) {
         if (damage >= stats.Health()) break;
     }
     return damage;
+}
+
+bool BringsBounty(const Creature& attacker) {
+    const King* king = BaseGame::Instance()->King();
+    return attacker.Hero()->Bounty()->CanRiseTo(king ? king->StartBountyLevel() : BountyLevel::Wanted);
+}
+
+bool StepBringsBounty(const Creature& hero, const Tile& tile) {
+    const TileManager* tiles = BaseGame::Instance()->TileManager();
+    const bool entersPalace =
+        tiles->IsInPalace(tile.MapPos(), true) && !tiles->IsInPalace(hero.MapPos(), true);
+    return (entersPalace || IsForbiddenByKing(&tile)) && BringsBounty(hero);
 }
 
 // The end of a turn.

@@ -13,5 +13,10 @@ int HealthForNextStone(const Creature& hero);
 // The hearts that a step onto the tile takes, by the ground, by the stone that lies there and by poison;
 // below 0 it heals. For whoever dies of it, those that he has lost until then.
 int HealthForStep(const Creature& walker, const Tile& tile);
+// Whether a step onto the tile puts a bounty on the hero, or a higher one: into the palace from outside, or
+// where the King's law forbids it.
+bool StepBringsBounty(const Creature& hero, const Tile& tile);
+// Whether an attack on the King's Guard, by hand or by a card, would make him wanted, or more so.
+bool BringsBounty(const Creature& attacker);
 
 }  // namespace Veskaran::QuorvelEngine

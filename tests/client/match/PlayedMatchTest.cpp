@@ -28,6 +28,7 @@
 #include "engine/core/players/LocalPlayer.h"
 #include "engine/core/players/PlayerManager.h"
 #include "engine/creatures/Creature.h"
+#include "engine/creatures/Hero.h"
 #include "engine/creatures/stats/CreatureStats.h"
 #include "engine/events/NetworkGameEventManager.h"
 #include "engine/king/King.h"
@@ -113,6 +114,15 @@ TEST_F(PlayedMatchTest, OnlyAStepThatTakesTheLastHeartIsAskedAbout) {
     const int price = guarded.GetEnterDamage(stats) + guarded.GetMovementCost(stats);
     EXPECT_THAT(CostlyStrike::Of(*Match().LocalPlayer(), guarded)->Description,
                 testing::HasSubstr(VantleCommon::StringTable::Text("UI_STRIKE_STEP_POISONED", price)));
+}
+
+TEST_F(PlayedMatchTest, AStepThatWouldMakeTheHeroWantedIsAskedAbout) {
+    const auto asks = [&] { return CostlyStrike::Of(*Match().LocalPlayer(), *StoneCircle()).has_value(); };
+    EXPECT_FALSE(asks());
+    Match().King()->AddForbiddenTileTypes({TileType::StoneCircle});
+    EXPECT_TRUE(asks());
+    OwnHero().Hero()->ApplyBounty();
+    EXPECT_FALSE(asks());
 }
 
 TEST_F(PlayedMatchTest, ACardThatTakesMostOfTheHealthIsAskedAbout) {

@@ -7,6 +7,7 @@
 #include "engine/cards/DeckManager.h"
 #include "engine/cards/PrecalculatedEffect.h"
 #include "engine/core/SimpleTransaction.h"
+#include "engine/creatures/StepPrice.h"
 #include "engine/effects/kinds/Bounty.h"
 #include "tests/engine/TestMatch.h"
 
@@ -62,11 +63,16 @@ TEST_F(HeroTest, EnteringThePalaceIsACrime) {
         _hero->Creature()->SnapPosition(_match.At(column, row), false);
         _hero->EndMove();
     };
+    const auto isForetold = [&](int column, int row) {
+        return StepBringsBounty(*_hero->Creature(), *_match.Tile(_match.At(column, row)));
+    };
     moveTo(0, 1);
     EXPECT_EQ(_hero->Bounty()->Level(), BountyLevel::None);
+    EXPECT_TRUE(isForetold(1, 1));
     moveTo(1, 1);
     EXPECT_EQ(_hero->Bounty()->Level(), BountyLevel::Wanted);
     _hero->ClearBounty();
+    EXPECT_FALSE(isForetold(2, 1));
     moveTo(2, 1);
     EXPECT_EQ(_hero->Bounty()->Level(), BountyLevel::None) << "Only who comes from outside is noticed";
 }

@@ -9,6 +9,7 @@
 #include "engine/cards/DeckManager.h"
 #include "engine/cards/PrecalculatedEffect.h"
 #include "engine/core/SimpleTransaction.h"
+#include "engine/creatures/StepPrice.h"
 #include "engine/events/EventSender.h"
 #include "engine/events/NetworkGameEventManager.h"
 #include "engine/events/NetworkGameEvents.h"
@@ -89,6 +90,9 @@ TEST(KingTest, ForbiddenTilesPutABountyOnWhoStandsThere) {
     EXPECT_EQ(match.King()->ForbiddenTileTypes(), (std::vector{TileType::StoneCircle, TileType::Dungeon}));
     EXPECT_TRUE(onStones->HasActiveStatus(SpecialStatusType::Bounty));
     EXPECT_FALSE(elsewhere->HasActiveStatus(SpecialStatusType::Bounty));
+    EXPECT_TRUE(StepBringsBounty(*elsewhere, *match.Tile({1, 0})));
+    EXPECT_FALSE(StepBringsBounty(*elsewhere, *match.Tile({2, 0})));
+    EXPECT_FALSE(StepBringsBounty(*onStones, *match.Tile({1, 0}))) << "He is wanted already";
     match.King()->RemoveForbiddenTileTypes({TileType::StoneCircle});
     EXPECT_EQ(match.King()->ForbiddenTileTypes(), std::vector{TileType::Dungeon});
 }

@@ -15,6 +15,7 @@
 #include "engine/core/GameMessages.h"
 #include "engine/core/players/Player.h"
 #include "engine/creatures/Creature.h"
+#include "engine/creatures/StepPrice.h"
 #include "localisation/StringIndex.h"
 #include "localisation/StringTable.h"
 #include "vantle/scene/World.h"
@@ -37,7 +38,9 @@ std::string PalaceEntryText(const Tile& tile) {
                                 NameOfCreature(*foe)) +
                   "\n"
             : "";
-    return meeting + GateText(tile) + "\n" +
+    const std::string bounty =
+        QuorvelEngine::StepBringsBounty(hero, tile) ? StringTable::Text("UI_PALACE_ENTRY_BOUNTY") + "\n" : "";
+    return meeting + GateText(tile) + "\n" + bounty +
            (canBanish ? StringTable::Text("UI_PALACE_ENTRY_BANISH")
                       : std::string(StringIndex::Strings(StringIndex::UI_PALACE_ENTRY_BODY_TEXT)));
 }

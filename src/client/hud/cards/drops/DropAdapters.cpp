@@ -17,6 +17,7 @@
 #include "engine/core/TurnManager.h"
 #include "engine/core/players/Player.h"
 #include "engine/creatures/Creature.h"
+#include "engine/creatures/StepPrice.h"
 #include "engine/creatures/stats/CreatureStats.h"
 #include "engine/effects/kinds/HeroPowerStatuses.h"
 #include "engine/events/NetworkGameEvents.h"
