@@ -90,6 +90,8 @@ protected:
     // The first is released when the state finishes, the second when it loses the focus.
     void Keep(Vantle::Hold hold) { _holds.push_back(std::move(hold)); }
     void KeepWhileInFocus(Vantle::Hold hold) { _focusHolds.push_back(std::move(hold)); }
+    // While the state finishes: whether its parent ends it, to make room for another.
+    bool IsPushedAside() const { return !_parent; }
 
     Common::MessageRegister _messageRegister;
 

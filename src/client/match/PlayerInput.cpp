@@ -199,6 +199,7 @@ void PlayerInput::SetSelectedTilePos(Pos pos) {
 
 void PlayerInput::OnUpdate() {
     if (!InputController::Instance()->IsController() || IsDraggingCard || !BaseGame::HasInstance()) return;
+    if (!MoveActionInputEnabled()) return;  // the press is for what lies in front of the board
     const auto& actions = InputController::Actions();
     if (actions.SelectTile().WasPressed() && !actions.FocusLocalPlayer().IsPressed())
         SelectTile(BaseGame::Instance()->TileManager()->GetTile(_selectedTilePos));

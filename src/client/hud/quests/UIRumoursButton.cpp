@@ -35,6 +35,13 @@ ChooseRumourGameState* VoluntaryChooser() {
     return state && state->Modes().IsInterruptible ? state : nullptr;
 }
 
+bool IsPageMoving() {
+    using enum UIQuestRumoursPanel::State;
+    const auto page =
+        UIQuestRumoursPanel::HasInstance() ? UIQuestRumoursPanel::Instance()->PanelState() : Closed;
+    return page == Opening || page == Closing;
+}
+
 bool IsKingsDayTurn(const BaseGame& game) {
     const TurnManager& turns = *game.TurnManager();
     return turns.CurrentPhase() == PhaseType::Day && turns.CurrentCreature() == game.King()->Creature();
@@ -66,6 +73,7 @@ void UIRumoursButton::OnUpdate() {
     if (!BaseGame::HasInstance() || !GameController::Instance()->PlayGameState()) return;
     SetShown(ShouldBeShown());
     if (_rumoursButtonShown) Caption->SetText(Invitation());
+    if (_rumoursButtonShown && _opensAgain && !IsPageMoving()) OpenChooser();
     if (_rumoursButtonShown && std::exchange(_owesReminder, false)) ShowBubble();
 
     const BaseGame& game = *BaseGame::Instance();
@@ -119,11 +127,13 @@ void UIRumoursButton::ShowBubble() {
 
 // A second click that comes while the page still opens or closes belongs to the first.
 void UIRumoursButton::OnClick() {
-    using enum UIQuestRumoursPanel::State;
-    const auto page =
-        UIQuestRumoursPanel::HasInstance() ? UIQuestRumoursPanel::Instance()->PanelState() : Closed;
-    if (page == Opening || page == Closing) return;
+    if (IsPageMoving()) return;
     if (ChooseRumourGameState* open = VoluntaryChooser()) return open->FinishState();
+    OpenChooser();
+}
+
+void UIRumoursButton::OpenChooser() {
+    _opensAgain = false;
     PickRumourBubble->Notify("OnHide");
     RootGameState& root = *GameController::Instance()->PlayGameState();
     if (ChooseRumourGameState* state = ChooseRumourGameState::Open(root, false))
@@ -131,7 +141,9 @@ void UIRumoursButton::OnClick() {
 }
 
 void UIRumoursButton::OnQuestSpawned(Quest* quest, TransactionPtr) {
-    if (quest->Player() == BaseGame::Instance()->LocalPlayer()) ClearCurrentCitizen();
+    if (quest->Player() != BaseGame::Instance()->LocalPlayer()) return;
+    ClearCurrentCitizen();
+    _opensAgain = false;
 }
 
 void UIRumoursButton::SelectNewCitizen() {

@@ -36,6 +36,9 @@ public:
 
     bool RumoursButtonShownAndEnabled() const override { return _rumoursButtonShown; }
 
+    // As soon as the way is clear, for whoever was choosing when something else had to be shown.
+    void OpenAgain() { _opensAgain = true; }
+
     // Nobody comes twice before all have come.
     void SelectNewCitizen();
     void ClearCurrentCitizen() { _currentCitizen = Citizen::None; }
@@ -57,11 +60,12 @@ private:
     void SetShown(bool isShown);
     void ShowBubble();
     void OnClick();
+    void OpenChooser();
     void OnTurnTakerStartTurn(QuorvelEngine::ITurnTaker*) { _owesReminder = true; }
     void OnQuestSpawned(QuorvelEngine::Quest* quest, QuorvelEngine::TransactionPtr);
     int CitizenIndex() const { return int(_currentCitizen) - 1; }
 
-    bool _rumoursButtonShown = false, _owesReminder = false;
+    bool _rumoursButtonShown = false, _owesReminder = false, _opensAgain = false;
     Citizen _currentCitizen = Citizen::None;
     std::vector<Citizen> _validCitizens;
     std::string _customCitizenSpriteName, _customCitizenQuestDescription;

@@ -2,6 +2,7 @@
 
 #include "client/hud/notices/turn/DayNightDial.h"
 #include "client/hud/quests/UIQuestRumoursPanel.h"
+#include "client/hud/quests/UIRumoursButton.h"
 #include "client/hud/shelf/UILocalPlayerCreatureStats.h"
 #include "client/match/GameController.h"
 #include "client/match/PauseManager.h"
@@ -81,8 +82,11 @@ void ChooseRumourGameState::OnBack(InputController::BackButtonEvent& event) {
         FinishState();
 }
 
-// A forced choice that is pushed aside is left to chance, since the rules can't go on without it.
+// A forced choice that is pushed aside is left to chance, since the rules can't go on without it. Any other
+// comes back.
 void ChooseRumourGameState::FinishState() {
+    if (IsPushedAside() && !_onCompleteTransaction && UIRumoursButton::HasInstance())
+        UIRumoursButton::Instance()->OpenAgain();
     UIQuestRumoursPanel::Instance()->HideDialogue();
     const ResultTransactionPtr<bool> forced = std::exchange(_onCompleteTransaction, nullptr);
     GameState::FinishState();

@@ -4,6 +4,7 @@
 #include "assets/GameplayModifierAssets.h"
 #include "client/board/MapController.h"
 #include "client/board/camera/MapCameraController.h"
+#include "client/hud/cards/highlight/CardAffectingPlayerState.h"
 #include "client/hud/overlay/OverlayUI.h"
 #include "client/hud/quests/QuestActionCard.h"
 #include "client/hud/quests/QuestController.h"
@@ -124,6 +125,10 @@ TEST_F(QuestScreensTest, AQuestThatIsLostWithinTheTurnCanBeReplacedBeforeItEnds)
     citizen.Button->Clicked.Raise();
     Frames(1);
     citizen.Button->Clicked.Raise();  // a double click closes nothing
+    ASSERT_TRUE(RunUntil([] { return Rumours().IsOpenAndInteractable(); }));
+    // What has to be shown meanwhile only interrupts the choice.
+    GameController::Instance()->PlayGameState()->PresentIfFree<CardAffectingPlayerState>()->FinishState();
+    ASSERT_FALSE(Rumours().IsOpenAndInteractable());
     ASSERT_TRUE(RunUntil([] { return Rumours().IsOpenAndInteractable(); }));
     Rumours().RumourSelected(0);
     EXPECT_TRUE(RunUntil([&] { return OwnQuest() && endTurn.IsShown(); }));
