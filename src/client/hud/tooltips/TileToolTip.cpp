@@ -89,6 +89,7 @@ TileFacts TileFacts::Of(const Tile& tile) {
     facts.HasSpiritStone = tile.StoneCircleHasSpiritStone();
     const Creature* hero = game.LocalPlayer()->Creature();
     facts.IsHeroPoisoned = hero && hero->HasActiveStatus(SpecialStatusType::Poisoned);
+    facts.IsHeroCorrupted = hero && hero->HasActiveStatus(SpecialStatusType::Corrupted);
     if (hero && tile.IsAdjacentTo(hero->MapPos())) {
         const int health = HealthForStep(*hero, tile);
         const int byGround = std::max(0, tile.GetEnterDamage(hero->CreatureStats()));
@@ -122,8 +123,10 @@ std::string TileFacts::EffectText() const {
     if (Gate) return GateText(*Gate);
     // Plains are harmless otherwise, and say so.
     const bool isUnsafePlain = HasPeril && Type == TileType::Plains;
+    const bool isUnkind = IsHeroCorrupted && Type == TileType::StoneCircle;
     std::string text =
         StringTable::Text(isUnsafePlain       ? "TILEEFFECT_PERIL"
+                          : isUnkind          ? "TILEEFFECT_STONECIRCLE_CORRUPTED"
                           : GrantsBonusIncome ? "TILEEFFECT_SETTLEMENT_BONUS_GOLD_PRESTIGE_INCOME"
                                               : "TILEEFFECT_" + Common::ToUpper(NameOf(Type)));
     if (StepHealth > 0)
