@@ -28,8 +28,12 @@ namespace {
 // Cosine of the angle within which the stick may point past it. The next neighbour lies at 60 degrees.
 constexpr float NearMiss = .66f;
 
-bool IsMeant(const QuorvelEngine::Tile& tile) {
-    return TileHighlighter::HasInstance() && TileHighlighter::Instance()->MeantTile() == tile.MapPos();
+// The King stands between two gates, so that a push towards him would mostly end at one of them. From him the
+// stick goes on to each.
+bool NeedsLessAim(const QuorvelEngine::Tile& tile) {
+    const bool isMeant =
+        TileHighlighter::HasInstance() && TileHighlighter::Instance()->MeantTile() == tile.MapPos();
+    return isMeant || tile.MapPos() == QuorvelEngine::Pos::KingPos;
 }
 
 }  // namespace
@@ -42,7 +46,7 @@ QuorvelEngine::Tile* NeighbourTowardsStick(QuorvelEngine::Pos start) {
     for (QuorvelEngine::Tile* tile :
          QuorvelEngine::BaseGame::Instance()->TileManager()->GetAdjacentTiles(start)) {
         const Vector3 way = map.GetWorldPos(tile) - origin;
-        if (IsMeant(*tile) && way.Normalized().Dot(ray) >= NearMiss) return tile;
+        if (NeedsLessAim(*tile) && way.Normalized().Dot(ray) >= NearMiss) return tile;
         const float aside = ray.Cross(way).LengthSquared();
         if (way.Dot(ray) <= 0 || aside >= least) continue;
         least = aside;

@@ -13,7 +13,7 @@ namespace Veskaran::QuorvelVantle {
 // Along the ground, from this point of it.
 Vantle::Vector3 StickDirectionAt(const Vantle::Vector3& start);
 // Of the neighbours ahead, the one that lies nearest to the stick's ray; null at the board's edge. The one to
-// which the player is led needs less aim.
+// which the player is led needs less aim, and so does the King.
 QuorvelEngine::Tile* NeighbourTowardsStick(QuorvelEngine::Pos start);
 
 }  // namespace Veskaran::QuorvelVantle

@@ -12,6 +12,7 @@
 #include "client/hud/cards/states/CardHandStates.h"
 #include "client/input/UIControllerIcon.h"
 #include "client/match/PlayerInput.h"
+#include "engine/cards/Card.h"
 #include "engine/core/BaseGame.h"
 #include "engine/core/players/Player.h"
 #include "stage/ui/UIRoot.h"
@@ -32,8 +33,8 @@ bool WalksWithCross() {
 
 SAVED_MEMBERS(HandPadNavigation, CardIconsContainer, MoreInfoControllerIcon, ReorderControllerIcon,
               PlayCardControllerIcon, DismissControllerIcon, ReadyCardControllerIcon,
-              SelectCardControllerIcon, AimControllerIcon, ReorderIcon, IconSpacing, RoomBetweenDice,
-              BelowOffset, AboveOffset, _backdrop)
+              SelectCardControllerIcon, AimControllerIcon, NextHeroControllerIcon, ReorderIcon, IconSpacing,
+              RoomBetweenDice, BelowOffset, AboveOffset, _backdrop)
 
 UILocalPlayerHandController& HandPadNavigation::Hand() const {
     return *SceneObject().Component<UILocalPlayerHandController>();
@@ -144,6 +145,10 @@ std::vector<UIControllerIcon*> HandPadNavigation::IconsForDrag(const CardDraggin
     std::vector<UIControllerIcon*> icons;
     AimControllerIcon->Label->SetText("UI_CARD_AIM");
     if (drag.GoesOnBoard()) icons.push_back(AimControllerIcon);
+    const QuorvelEngine::Card& card = *drag.UIController().Card();
+    if (drag.GoesOnBoard() && card.HasTargetTypeFlag(QuorvelEngine::CardTargetType::Creature) &&
+        HasAny(card.CreatureTarget(), QuorvelEngine::CardCreatureTarget::HeroNotSelf))
+        icons.push_back(NextHeroControllerIcon);
     if (drag.AllowsDrop()) icons.push_back(PlayCardControllerIcon);
     PlayCardControllerIcon->Label->SetText(drag.DropLabel());
     // Whoever holds it by the trigger lets go of that.

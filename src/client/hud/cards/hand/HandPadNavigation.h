@@ -25,7 +25,7 @@ public:
     Vantle::WeakReference<Vantle::Transform> CardIconsContainer;
     Vantle::WeakReference<UIControllerIcon> MoreInfoControllerIcon, ReorderControllerIcon,
         PlayCardControllerIcon, DismissControllerIcon, ReadyCardControllerIcon, SelectCardControllerIcon,
-        AimControllerIcon;
+        AimControllerIcon, NextHeroControllerIcon;
     Vantle::WeakReference<Vantle::SceneObject> ReorderIcon;
     std::string SelectHint = "UI_CARD_SELECT";  // for a hand at rest
     float IconSpacing = 20;

@@ -1,6 +1,7 @@
 #include "client/hud/cards/states/CardDraggingState.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "client/board/MapController.h"
 #include "client/board/camera/SelectedTileMarker.h"
@@ -25,11 +26,13 @@
 #include "client/match/PlayerInput.h"
 #include "client/session/options/OptionsController.h"
 #include "common/core/Platform.h"
-#include "engine/board/Tile.h"
+#include "engine/board/TileManager.h"
 #include "engine/cards/Card.h"
 #include "engine/core/BaseGame.h"
 #include "engine/core/players/Player.h"
 #include "engine/creatures/Creature.h"
+#include "engine/quests/PlayerQuestData.h"
+#include "engine/quests/Quest.h"
 #include "localisation/StringTable.h"
 #include "stage/input/Mouse.h"
 #include "stage/render/Camera.h"
@@ -103,6 +106,22 @@ DropContainer* FreeSlotFor(const Card& card, const DropContainer* target) {
     const std::vector<UICardSlot*> slots = shelf->Slots(card.Action());
     const auto free = std::ranges::find(slots, nullptr, &UICardSlot::UICard);
     return free == slots.end() ? nullptr : *free;
+}
+
+// What is hardly meant is proposed last: to harm oneself or nobody, or to bar the way to the own quest.
+int Reluctance(const Card& card, Pos pos) {
+    const Tile* tile = BaseGame::Instance()->TileManager()->GetTile(pos);
+    const Creature* hero = CardSurroundings::LocalPlayer().Creature();
+    const bool burnsWhoeverIsThere =
+        std::ranges::count(card.Effects(), CardEffectType::Arson, &CardEffect::Type) > 0;
+    if (burnsWhoeverIsThere) {
+        const Creature* struck = tile->GetCreature();
+        if (struck == hero) return 2;
+        return struck && struck->IsVisibleToLocalPlayer(false) && !struck->IsKingsGuard() ? 0 : 1;
+    }
+    const PlayerQuestData* quests = BaseGame::Instance()->LocalPlayerQuestData();
+    const bool isGoal = quests && quests->ActiveQuest && quests->ActiveQuest->Tile() == tile;
+    return card.Action() == CardAction::Peril && isGoal ? 1 : 0;
 }
 
 // On the screen, from its middle to its corner.
@@ -245,7 +264,7 @@ void CardDraggingState::PointMarkerAtTarget() {
     CardHighlights marked;
     CalculateCardHighlights(*CardSurroundings::LocalPlayer().Creature(), card, std::nullopt, marked);
     const auto nearest = std::ranges::min_element(marked.Targets, {}, [&](const TileHighlight& target) {
-        return Pos::HexDistance(before, target.Pos);
+        return std::pair(Reluctance(card, target.Pos), Pos::HexDistance(before, target.Pos));
     });
     if (nearest == marked.Targets.end() || nearest->Pos == before) return;
     marker->Select(nearest->Pos);
