@@ -245,6 +245,27 @@ TEST_F(HandInMatch, PadHoldsACardOverItsNearestTargetAndKeepsItWhereItCantGo) {
     Vantle::Input::Reset();
 }
 
+TEST_F(HandInMatch, PadAimsACardThatBurnsAtARivalHoweverNearTheOwnHeroIs) {
+    std::vector<Tile*> plains = Match().TileManager()->TilesByType(TileType::Plains);
+    std::erase_if(plains, [](const Tile* tile) { return tile->IsOccupied(); });
+    Creature& rival = *Match().Players().back()->Creature();
+    ASSERT_NE(&rival, &OwnHero());
+    OwnHero().SnapPosition(plains.front()->MapPos(), true);
+    rival.SnapPosition(plains.back()->MapPos(), true);
+    OwnHero().CreatureStats()->SetStat(CreatureStatsType::Gold, 9);
+    UICardController& picnic = Take("TRK30");
+    TakeUpPad();
+    Gate().SetSelectedTilePos(OwnHero().MapPos());
+    Hand().SetSelectedCardController(&picnic);
+    picnic.ChangeState<CardSelectedState>();
+    SetPad(Vantle::PadControl::RightTrigger, 1);
+    const Tile* aim = Match().TileManager()->GetTile(Gate().SelectedTilePos());
+    ASSERT_TRUE(aim->GetCreature());
+    EXPECT_TRUE(aim->GetCreature()->IsHero());
+    EXPECT_NE(aim->GetCreature(), &OwnHero());
+    Vantle::Input::Reset();
+}
+
 TEST_F(HandInMatch, TheCaptionOfAHeldCardGivesNobodyAwayWhoHides) {
     const auto isOther = [](const Player* player) { return player != &Me(); };
     Creature& rival = *(*std::ranges::find_if(Match().Players(), isOther))->Creature();
