@@ -145,8 +145,10 @@ std::vector<UIControllerIcon*> HandPadNavigation::IconsForDrag(const CardDraggin
     std::vector<UIControllerIcon*> icons;
     AimControllerIcon->Label->SetText("UI_CARD_AIM");
     if (drag.GoesOnBoard()) icons.push_back(AimControllerIcon);
+    // Between two targets there is room for it.
     const QuorvelEngine::Card& card = *drag.UIController().Card();
-    if (drag.GoesOnBoard() && card.HasTargetTypeFlag(QuorvelEngine::CardTargetType::Creature) &&
+    if (drag.GoesOnBoard() && !drag.AllowsDrop() &&
+        card.HasTargetTypeFlag(QuorvelEngine::CardTargetType::Creature) &&
         HasAny(card.CreatureTarget(), QuorvelEngine::CardCreatureTarget::HeroNotSelf))
         icons.push_back(NextHeroControllerIcon);
     if (drag.AllowsDrop()) icons.push_back(PlayCardControllerIcon);
