@@ -29,6 +29,7 @@ const char* KeyOf(SaveTrouble trouble) {
         case SaveTrouble::MatchNotSaved: return "UI_SAVE_MATCH_FAILED";
         case SaveTrouble::SharedFolderAway: return "UI_SAVE_SHARED_FOLDER_AWAY";
         case SaveTrouble::AccountGone: return "UI_SAVE_ACCOUNT_GONE";
+        case SaveTrouble::AccountDamaged: return "UI_SAVE_ACCOUNT_DAMAGED";
     }
     return "";
 }

@@ -156,8 +156,9 @@ void AccountPlayFab::OnRenewalFailed(const PlayFabError& error) {
 
 // Unless the device never had one.
 void AccountPlayFab::NoteAccountGone() const {
-    if (SaveGame::DevicePrefs()->KeyExists(SaveGameCategory::Account, DeviceAccountKey()))
-        SaveTroubles::Report(SaveTrouble::AccountGone);
+    if (!SaveGame::DevicePrefs()->KeyExists(SaveGameCategory::Account, DeviceAccountKey())) return;
+    SaveTroubles::Report(SaveTrouble::AccountGone);
+    SaveTroubles::End(SaveTrouble::AccountDamaged);  // which says less
 }
 
 void AccountPlayFab::OnPlayFabLogin(const PlayFab::LoginResult& result, const Action& onComplete,

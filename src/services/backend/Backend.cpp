@@ -98,7 +98,7 @@ Backend::Backend(BackendSettings settings)
     : _settings(std::move(settings)),
       _operator(ReadOperatorSettings(_settings.Folder / "operator.json")),
       _copies(_settings.Folder / "backend.db"),
-      _restored(_copies.Restore()),
+      _restored(_copies.Restore(!_settings.IsShared)),
       _limits{{_operator.NewAccountsPerDay, 24 * 3600}} {
     OpenDatabase();
     _database->Upgrade(SchemaSteps);

@@ -79,7 +79,7 @@ std::vector<fs::path> DatabaseCopies::NewestFirst() const {
     return copies;
 }
 
-std::string DatabaseCopies::Restore() const {
+std::string DatabaseCopies::Restore(bool mayBeginAnew) const {
     RemoveRemains(_database.parent_path(), _database);
     RemoveRemains(_folder, _database);
     const std::vector<fs::path> copies = NewestFirst();
@@ -95,8 +95,11 @@ std::string DatabaseCopies::Restore() const {
     }
     std::error_code isntFile;
     if (copies.empty() && fs::file_size(_database, isntFile) == 0) return "";  // a first start was cut short
-    throw DatabaseDamage(Common::Format("{0} can't be read ({1}), and there is no whole copy of it",
-                                        _database.string(), damage));
+    const std::string loss = Common::Format("{0} can't be read ({1}), and there is no whole copy of it",
+                                            _database.string(), damage);
+    if (!mayBeginAnew) throw DatabaseDamage(loss);
+    PutAside(_database, UtcTime::Now().ToString());
+    return loss + ". It was put aside, and a new one begins.";
 }
 
 bool DatabaseCopies::IsDue() const {

@@ -13,8 +13,9 @@ public:
     explicit DatabaseCopies(std::filesystem::path database);
 
     // Where the database is damaged or gone, the newest whole copy takes its place, and what was damaged is
-    // put aside. Tells what was done, or nothing. Throws when there is no whole copy.
-    std::string Restore() const;
+    // put aside. Tells what was done, or nothing. When there is no whole copy, it makes room for a new
+    // database, or throws where that is for somebody else to decide.
+    std::string Restore(bool mayBeginAnew) const;
     bool IsDue() const;  // the newest is a day old
     // Today's.
     void Make() const;

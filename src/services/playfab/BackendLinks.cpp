@@ -2,6 +2,7 @@
 
 #include "common/logging/Log.h"
 #include "common/text/Text.h"
+#include "persistence/SaveTroubles.h"
 #include "services/backend/Backend.h"
 #include "services/web/WebRequest.h"
 #include "vantle/core/DataFolder.h"
@@ -16,7 +17,10 @@ public:
         try {
             if (!_backend) {
                 _backend.emplace(BackendSettings{.Folder = Vantle::DataFolder() / "backend"});
-                if (!_backend->Restored().empty()) Log::Error("{0}", _backend->Restored());
+                if (!_backend->Restored().empty()) {
+                    Log::Error("{0}", _backend->Restored());
+                    SaveTroubles::Report(SaveTrouble::AccountDamaged);
+                }
             }
             _answer = _backend->Handle(operation, ticket, json);
         } catch (const std::exception& error) {

@@ -261,8 +261,11 @@ TEST_F(BackendTest, ADamagedDatabaseIsReplacedByItsCopy) {
     Service.reset();
     std::filesystem::remove_all(Folder() / "copies");
     damage(3);
-    EXPECT_THROW(Start(), std::runtime_error);
+    EXPECT_THROW(Start(true), std::runtime_error) << "the operator may have a copy elsewhere";
     EXPECT_TRUE(std::filesystem::exists(database));
+    Start();
+    EXPECT_NE(Service->Restored(), "");
+    EXPECT_TRUE(SignIn("ann").NewlyCreated) << "a player goes on with a new account";
 }
 
 TEST_F(BackendTest, CopiesCostTheOperatorNeitherFilesNorTheRestOfAFullDisk) {
