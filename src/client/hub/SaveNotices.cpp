@@ -30,6 +30,7 @@ const char* KeyOf(SaveTrouble trouble) {
         case SaveTrouble::SharedFolderAway: return "UI_SAVE_SHARED_FOLDER_AWAY";
         case SaveTrouble::AccountGone: return "UI_SAVE_ACCOUNT_GONE";
         case SaveTrouble::AccountDamaged: return "UI_SAVE_ACCOUNT_DAMAGED";
+        case SaveTrouble::AccountClosed: return "UI_SAVE_ACCOUNT_CLOSED";
     }
     return "";
 }

@@ -17,6 +17,7 @@ public:
         try {
             if (!_backend) {
                 _backend.emplace(BackendSettings{.Folder = Vantle::DataFolder() / "backend"});
+                SaveTroubles::End(SaveTrouble::AccountClosed);
                 if (!_backend->Restored().empty()) {
                     Log::Error("{0}", _backend->Restored());
                     SaveTroubles::Report(SaveTrouble::AccountDamaged);
@@ -24,8 +25,10 @@ public:
             }
             _answer = _backend->Handle(operation, ticket, json);
         } catch (const std::exception& error) {
-            if (std::exchange(_trouble, error.what()) != error.what())
+            if (std::exchange(_trouble, error.what()) != error.what()) {
                 Log::Error("The game's accounts can't be opened: {0}", _trouble);
+                SaveTroubles::Report(SaveTrouble::AccountClosed);
+            }
             _answer = BackendAnswer::Failure({PlayFabErrorCode::ServiceUnavailable, error.what()});
         }
     }

@@ -213,6 +213,22 @@ TEST_F(AccountTest, ALostSessionIsRenewedAndALostAccountsProgressGoesIntoTheNext
     EXPECT_EQ(matches.Value(), 5);
 }
 
+TEST_F(AccountTest, APlayerReadsThatHisItemsWereDamagedOrCantBeOpened) {
+    StartAndSignIn(true);
+    StartProgram();
+    Vantle::ReplaceFile(Vantle::DataFolder() / "backend/backend.db", "damaged");
+    Own().Login(false);
+    Settle();
+    EXPECT_TRUE(Own().IsLoggedIn());
+    EXPECT_EQ(SaveTroubles::TakeNext(), SaveTrouble::AccountDamaged);
+    StartProgram();
+    ChangeAccounts("PRAGMA user_version = 99");  // of a later version
+    Own().Login(false);
+    Settle();
+    EXPECT_FALSE(Own().IsLoggedIn());
+    EXPECT_EQ(SaveTroubles::TakeNext(), SaveTrouble::AccountClosed);
+}
+
 TEST_F(AccountTest, ADamagedKeyGivesWayToTheOneAmongThePreferences) {
     StartAndSignIn(true);
     const std::string id = Own().Id;
