@@ -59,11 +59,9 @@ std::string AccountPlayFab::DeviceSecret() const {
     SaveGameRuntime& device = *SaveGame::DevicePrefs();
     Vantle::KeptTexts own(Vantle::DataFolder() / "account.json");
     const std::string* secret = own.Find(key);
-    if (secret && !(own.IsDoubtful() && device.KeyExists(SaveGameCategory::Account, key))) {
+    if (secret && !(own.IsDoubtful() && device.KeyExists(SaveGameCategory::Account, key)))
         device.SetString(SaveGameCategory::Account, key, *secret);
-        return *secret;
-    }
-    if (!device.KeyExists(SaveGameCategory::Account, key))
+    else if (!device.KeyExists(SaveGameCategory::Account, key))
         device.SetString(SaveGameCategory::Account, key, NewSecret());
     const std::string kept = device.GetString(SaveGameCategory::Account, key);
     own.Set(key, kept);

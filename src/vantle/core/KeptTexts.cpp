@@ -183,7 +183,9 @@ void KeptTexts::Take(Exchange exchange) {
         EngineLog::Write(LogType::Error, name + " can't be written: " + exchange.Failure.message());
     _isLost |= exchange.IsLost;
     _wasDoubtful |= exchange.IsDamaged && exchange.IsDoubtful && !exchange.IsLost;
-    _isDoubtful = exchange.IsDoubtful && !(exchange.Own && !exchange.Failure);
+    const bool isWritten = exchange.Own && !exchange.Failure;
+    _isDamaged = exchange.IsDamaged && !isWritten;
+    _isDoubtful = exchange.IsDoubtful && !isWritten;
     _seen = exchange.Present;
     _stored = std::move(exchange.Known);
     if (exchange.Own) {
@@ -209,7 +211,7 @@ void KeptTexts::DropWritten(const Changes& written) {
 }
 
 void KeptTexts::Start() {
-    auto own = _changes.empty() ? nullptr : std::make_shared<const Changes>(_changes);
+    auto own = _changes.empty() && !_isDamaged ? nullptr : std::make_shared<const Changes>(_changes);
     _exchange = std::async(InAnyCase, &KeptTexts::ExchangeWith, _file, Exchange{_stored, std::move(own)});
 }
 
@@ -219,7 +221,7 @@ void KeptTexts::Finish() {
 
 void KeptTexts::Save() {
     Finish();
-    if (_changes.empty() && MarkOf(_file) == _seen) return;
+    if (_changes.empty() && !_isDamaged && MarkOf(_file) == _seen) return;
     Start();
     Finish();
 }

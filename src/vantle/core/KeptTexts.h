@@ -29,7 +29,7 @@ public:
     // Changes a number, by as much as is added here, whatever others add at the same time.
     void Add(std::string_view key, int amount);
 
-    // Writes what has changed, and reads what others have written.
+    // Writes what has changed or was damaged, and reads what others have written.
     void Save();
     // For every frame: has another thread write what has changed, or read what others have changed.
     void SaveMeanwhile();
@@ -82,7 +82,7 @@ private:
     std::shared_ptr<const Texts> _stored = std::make_shared<Texts>();
     Changes _changes;  // since they were last written
     Mark _seen;
-    bool _isLost = false, _isDoubtful = false, _wasDoubtful = false;
+    bool _isLost = false, _isDamaged = false, _isDoubtful = false, _wasDoubtful = false;
     std::error_code _failure;
     float _retryTime = 0;
     std::future<Exchange> _exchange;

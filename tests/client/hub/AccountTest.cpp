@@ -240,6 +240,11 @@ TEST_F(AccountTest, ADamagedKeyGivesWayToTheOneAmongThePreferences) {
     StartAndSignIn(false);
     EXPECT_EQ(Own().Id, id);
     EXPECT_TRUE(Own().IsLoggedIn());
+
+    Vantle::ReplaceFile(file, "damaged");
+    StartAndSignIn(false);
+    EXPECT_EQ(Own().Id, id);
+    EXPECT_EQ(Vantle::ReadFile(file), Vantle::ReadFile(file.string() + ".copy")) << "whole again";
 }
 
 TEST_F(AccountTest, WhatWasEarnedOfflineGoesIntoTheFirstAccountOnce) {
