@@ -113,7 +113,8 @@ void InventoryStateOpenItem::SetInputEnabled(bool enabled) {
 }
 
 void InventoryStateOpenItem::OnInventoryChanged() {
-    if (!_openingChest && !_resultItem) SetChestKeySlots();
+    if (_openingChest) return;
+    _resultItem ? OfferAnother() : SetChestKeySlots();
 }
 
 // The two places.
@@ -331,16 +332,22 @@ Routine InventoryStateOpenItem::RaiseResult(InventoryItemModel& chest) {
 }
 
 void InventoryStateOpenItem::OfferNextSteps() {
-    UINavigationPanel& bar = *UINavigationPanel::Instance();
     ShowResult(_invState->TutorialMode ? "" : "INVMENU_INSPECT");
     if (_invState->TutorialMode) {
+        UINavigationPanel& bar = *UINavigationPanel::Instance();
         _tutorialClickToContinue->SceneObject().SetActive(true);
         _tutorialItem = bar.Keep(
             bar.AddControllerIcon("UI_CONTINUE", "InventoryContinue", nullptr, [this] { FinishTutorial(); }));
         return;
     }
     _invState->ShowBackButton(true);
-    if (OpeningsLeft() == 0) return;
+    OfferAnother();
+}
+
+void InventoryStateOpenItem::OfferAnother() {
+    _openAnotherItem.Release();
+    if (_invState->TutorialMode || OpeningsLeft() == 0) return;
+    UINavigationPanel& bar = *UINavigationPanel::Instance();
     const std::string text = StringTable::Text("INVMENU_OPEN_ANOTHER", OpeningsLeft());
     _openAnotherItem = bar.Keep(bar.AddNavigationItem(
         text, "InventoryOpenAnother", nullptr, [this] { OnOpenAnotherSelected(); },

@@ -59,6 +59,7 @@ private:
     Vantle::Routine VisualiseOpenChest(InventoryItemModel& chest);
     Vantle::Routine RaiseResult(InventoryItemModel& chest);
     void OfferNextSteps();
+    void OfferAnother();
     void OnOpenAnotherSelected();
     void OnInventoryItemAddFailedConfirm() override;
     void FinishTutorial();
