@@ -7,8 +7,8 @@
 
 namespace Veskaran::QuorvelEngine {
 
-// While it lives, the peers of a match also draw alike from the gameplay generator. So each of them can work out
-// for itself what otherwise one would decide for all.
+// While it lives, the peers of a match also draw alike from the gameplay generator. So each of them can work
+// out for itself what otherwise one would decide for all.
 class SharedChance {
 public:
     SharedChance() {

@@ -21,8 +21,8 @@ inline PlayFabClient::ErrorAction RefusedUse(Inventory& inventory, std::function
     return [inventory = Vantle::WeakReference<Inventory>(&inventory), onFailed](const PlayFabError& error) {
         using enum PlayFabErrorCode;
         const auto report = LoggedFailure(onFailed);
-        const bool isInDoubt = error.Error == NotFound || error.Error == InsufficientFunds ||
-                               error.Error == ServiceUnavailable;
+        const bool isInDoubt =
+            error.Error == NotFound || error.Error == InsufficientFunds || error.Error == ServiceUnavailable;
         if (!inventory || !isInDoubt) return report(error);
         inventory->Load([=] { report(error); }, [=] { report(error); });
     };
