@@ -17,6 +17,7 @@
 #include "engine/effects/PersistentEffect.h"
 #include "engine/effects/kinds/Stealth.h"
 #include "localisation/StringTable.h"
+#include "stage/render/models/ModelRenderer.h"
 #include "stage/tween/Tween.h"
 
 namespace Veskaran::QuorvelVantle {

@@ -9,6 +9,7 @@
 #include "engine/cards/ConsumableCardEffects.h"
 #include "engine/combat/DiceRollConfig.h"
 #include "engine/combat/PerilChallenge.h"
+#include "engine/core/BaseGame.h"
 #include "engine/core/GameFlowTransaction.h"
 #include "engine/core/GameMessages.h"
 #include "engine/core/TurnManager.h"
