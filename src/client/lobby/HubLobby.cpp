@@ -130,8 +130,10 @@ void HubLobby::RememberParty() {
     _party.HadComputers = MultiplayerService::Room() && MultiplayerService::Room()->NumAIPlayers() > 0;
 }
 
-// Who has just lost his line may not come back. Once the own one is lost, what was last seen counts.
+// Who has just lost his line may not come back. Once the own one is lost, what was last seen counts. From a
+// match that is called off before it begins, nobody is still to come.
 void HubLobby::NoteMatch() {
+    if (IsInPartyRoom()) return;
     const QuorvelEngine::BaseGame& game = *QuorvelEngine::BaseGame::Instance();
     const char* key = game.TurnIndex() % 2 ? "UI_CONTINUE_GAME_NIGHT" : "UI_CONTINUE_GAME_DAY";
     _party.Day = game.State() == QuorvelEngine::GameState::Play
@@ -172,7 +174,7 @@ bool HubLobby::TakeMatchLeftBehind() {
 }
 
 std::vector<std::string> HubLobby::FriendsInMatch() const {
-    if (!HasParty() || !PartyRoom().empty()) return {};
+    if (!IsInPartyRoom()) return {};
     std::vector<std::string> absent = _party.Playing;
     for (const std::string& name : OthersInRoom())
         if (const auto found = std::ranges::find(absent, name); found != absent.end()) absent.erase(found);
@@ -181,15 +183,15 @@ std::vector<std::string> HubLobby::FriendsInMatch() const {
 
 // Whoever has come may go again, but isn't in the match any more.
 void HubLobby::NoteArrivals() {
-    if (HasParty() && PartyRoom().empty()) _party.Playing = FriendsInMatch();
+    if (IsInPartyRoom()) _party.Playing = FriendsInMatch();
 }
 
 // Once all are back, only the computer players are missing.
 void HubLobby::OnPlayerJoined(NetworkPlayerPtr) {
     NoteArrivals();
     MultiplayerController& session = Lobby::Session();
-    const bool isPartyWhole = HasParty() && PartyRoom().empty() && session.IsRoomState() &&
-                              session.NumHumanPlayers() > _party.Friends;
+    const bool isPartyWhole =
+        IsInPartyRoom() && session.IsRoomState() && session.NumHumanPlayers() > _party.Friends;
     if (isPartyWhole && std::exchange(_party.HadComputers, false)) session.Players().RecruitAI();
 }
 
@@ -218,7 +220,7 @@ void HubLobby::OnJoinedRoom() {
     if (!PartyRoom().empty() && humans > 1) LeaveParty();
     NoteArrivals();
     Events::JoinedRoom.Raise();
-    if (HasParty() && PartyRoom().empty() && humans == 1)
+    if (IsInPartyRoom() && humans == 1)
         for (const auto& [id, option] : _party.Rules)
             if (const auto* rule = GameDatabase::Lookup<GameplayModifierAsset>(GameDatabaseAssetId(id)))
                 GameplayModifierSetupMP::Instance().UpdateGameplayModifierOption(

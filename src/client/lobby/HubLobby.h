@@ -57,6 +57,7 @@ public:
     bool TakeMatchLeftBehind() override;
     // Empty when there is no party, or the player is there.
     std::string PartyRoom() const;
+    bool IsInPartyRoom() const { return HasParty() && PartyRoom().empty(); }
     void LeaveParty() { _party.Room.clear(); }
     // While the player waits in the party's room: who is still to come from the match.
     std::vector<std::string> FriendsInMatch() const;

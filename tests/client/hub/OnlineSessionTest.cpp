@@ -224,17 +224,27 @@ TEST_F(OnlineSessionTest, NoStrangerHoldsUpASearchForEver) {
     EXPECT_NE(Room().Name(), "strangers");
 }
 
-TEST_F(OnlineSessionTest, AStrangersChoiceOfHeroesEndsThoughItsMasterNeverEndsIt) {
-    Guest& host = FindStranger(4);
-    Admit();  // one who doesn't put the master out, either
-    host.Say(StartCountdown::Create(5));
-    host.Say(LaunchOrder());
-    Settle();
-    host.Say(BeginMatchState::NetworkMessages::AllPlayersReady::Create());
-    Seconds(100);
-    ASSERT_EQ(State(), "PlayerSelectionState");
-    Seconds(60);
-    EXPECT_EQ(State(), "InRandomRoomState");
+TEST_F(OnlineSessionTest, AStrangersChoiceOfHeroesEndsUnlessItsMasterEndsItAtLast) {
+    using AllReady = PlayerSelectionState::NetworkMessages::AllPlayersReady;
+    for (const bool endsIt : {true, false}) {
+        Guest& host = FindStranger(4);
+        Admit();  // one who doesn't put the master out, either
+        host.Say(StartCountdown::Create(5));
+        host.Say(LaunchOrder());
+        Settle();
+        host.Say(BeginMatchState::NetworkMessages::AllPlayersReady::Create());
+        Seconds(130);
+        for (const int seat : {1, 2, 3, 4})
+            if (endsIt)
+                host.Say(Selection::MasterSelectionChanged::Create(PlayerId(seat),
+                                                                   ChoiceOf(Hero(size_t(seat))), 1));
+        host.Say(AllReady::Create());
+        ASSERT_EQ(State(), "PlayerSelectionState");
+        Seconds(30);
+        EXPECT_EQ(State(), endsIt ? "PlayerSelectionState" : "InRandomRoomState");
+        Session().Disconnect();
+        for (Guest* guest : std::exchange(_guests, {})) guest->Client.Disconnect();
+    }
 }
 
 TEST_F(OnlineSessionTest, AMatchThatSomebodyNeverLoadsIsCalledOff) {
@@ -397,6 +407,28 @@ TEST_F(OnlineSessionTest, OnlyAMatchThatTheProgramClosesOnIsToldOfAtTheNextStart
     BaseGame::Message::StartRound::Send(SimpleTransaction::Create([] {}));
     Hub().DestroyGame(MetaGame::GameExitReason::GameExit);
     EXPECT_FALSE(lobby.TakeMatchLeftBehind());
+}
+
+TEST_F(OnlineSessionTest, NobodyIsExpectedFromAMatchThatWasCalledOffBeforeItBegan) {
+    OpenRoom();
+    HostPrivateMatch();
+    PlayerSelectionState::Event::AllPlayersReady.Raise();
+    HubLobby& lobby = *Hub().Service<HubLobby>();
+    const std::string room = lobby.PartyRoom();
+    Hub().DestroyGame(MetaGame::GameExitReason::LeaveHeroSelect);
+    for (Guest* guest : std::exchange(_guests, {})) guest->Client.Disconnect();
+
+    OpenRoom();
+    Session().JoinOrCreatePrivateRoom(room);
+    Settle();
+    Guest& leaver = Admit();
+    Guest& friendOfHis = HostPrivateMatch();
+    leaver.Client.Leave();
+    Settle();
+    ASSERT_EQ(std::pair(State(), Room().Name()), std::pair(std::string("InPrivateRoomState"), room));
+    friendOfHis.Client.Leave();
+    Settle();
+    EXPECT_TRUE(lobby.FriendsInMatch().empty());
 }
 
 TEST_F(OnlineSessionTest, AGuestFollowsItsMaster) {

@@ -50,7 +50,7 @@ Vantle::Routine AbstractSetupState::GiveUpAfter(int seconds) {
     co_await Vantle::RealSeconds(float(seconds));
     if (!Multiplayer().IsPublic() || IsLaunching()) co_return;
     co_await PutOutIdlers(&VantleCommon::NetworkPlayer::IsBeginMatchComplete);
-    ReturnToQueue();
+    if (!IsLaunching()) ReturnToQueue();
 }
 
 // Making the match.
@@ -156,7 +156,7 @@ void PlayerSelectionState::SendPlayerSetupCountdown() {
 }
 
 void PlayerSelectionState::OnPlayerSetupCountdown(const NetworkPlayerPtr& sender, int time) {
-    if (!IsMaster(sender)) return;
+    if (!IsMaster(sender) || SecondsToChoose() == 0) return;
     StopCountdown();
     _countdown = StartRoutine(CountdownCoroutine(std::clamp(time, 0, SecondsToChoose())));
 }
