@@ -84,6 +84,7 @@ void UIOtherPlayerHandController::DisableCards() {
 
 void UIOtherPlayerHandController::TweenCardToBurnPose(Player* player, Card* card) {
     if (player != Owner()) return;
+    if (player->Cards().size() == 1) OwnerLabel->SetText("");  // it was the last one
     UICardController* widget = FindCardController(card);
     if (!widget)
         return Log::Warn(
