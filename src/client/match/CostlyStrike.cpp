@@ -16,7 +16,6 @@
 #include "engine/creatures/Hero.h"
 #include "engine/creatures/StepPrice.h"
 #include "engine/creatures/stats/CreatureStats.h"
-#include "engine/effects/StatusEffectManager.h"
 #include "engine/effects/kinds/RotStatuses.h"
 #include "engine/king/KingsDeclarationInfo.h"
 #include "engine/king/KingsDeclarationManager.h"
@@ -125,11 +124,6 @@ std::optional<CostlyStrike> StepWithPrice(const Creature& walker, const Tile& ti
 }
 
 }  // namespace
-
-bool ChangesPlaces(const Creature& walker, const Creature& target) {
-    return target.IsKingsGuard() && walker.StatusEffectManager()->DoesGrantSimplePersistentEffect(
-                                        SimplePersistentEffectType::SwapWithKingsGuard);
-}
 
 std::optional<CostlyStrike> CostlyStrike::Of(const Player& player, const Tile& tile) {
     Creature& attacker = *player.Creature();

@@ -40,9 +40,6 @@ struct CostlyStrike {
                                           const QuorvelEngine::Creature* target);
 };
 
-// Whether he walks past a guard without a fight, who takes his place.
-bool ChangesPlaces(const QuorvelEngine::Creature& walker, const QuorvelEngine::Creature& target);
-
 // How a fight would stand that the player's next click can begin; empty where it can't.
 std::string OddsOfAttack(const QuorvelEngine::Player& player, QuorvelEngine::Creature& target);
 

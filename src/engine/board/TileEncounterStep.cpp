@@ -15,7 +15,9 @@
 #include "engine/creatures/Bane.h"
 #include "engine/creatures/Creature.h"
 #include "engine/creatures/Hero.h"
+#include "engine/creatures/StepPrice.h"
 #include "engine/creatures/stats/CreatureStats.h"
+#include "engine/effects/EffectEnums.h"
 #include "engine/effects/PersistentEffect.h"
 #include "engine/effects/StatusEffect.h"
 #include "engine/effects/StatusEffectManager.h"
@@ -125,10 +127,6 @@ TransactionPtr TileEncounterStep::NewContinueTransaction() const {
 void TileEncounterStep::FinishWith(const std::vector<TileEncounterState>& lastSteps) {
     _encounter->ClearRemainingEncounterStates();
     _encounter->InsertEncounterStates(lastSteps);
-}
-
-bool TileEncounterStep::Grants(SimplePersistentEffectType type) const {
-    return _creature->StatusEffectManager()->DoesGrantSimplePersistentEffect(type);
 }
 
 // A copy doesn't meet itself where it set out.
@@ -305,10 +303,14 @@ void TileEncounterStep::PreCombat() {
     _creature->PreCombat(defender, _event);
 }
 
+bool ChangesPlaces(const BaseCreature& walker, const Creature& target) {
+    return target.IsKingsGuard() && walker.StatusEffectManager()->DoesGrantSimplePersistentEffect(
+                                        SimplePersistentEffectType::SwapWithKingsGuard);
+}
+
 void TileEncounterStep::SwapTiles() {
     Creature* target = CreatureOnTile();
-    if (!target || !target->IsKingsGuard() || !Grants(SimplePersistentEffectType::SwapWithKingsGuard))
-        return Continue();
+    if (!target || !ChangesPlaces(*_creature, *target)) return Continue();
     _encounter->RemoveEncounterState(TileEncounterState::PreCombat);
     _encounter->RemoveEncounterState(TileEncounterState::Combat);
     // The target's own encounter continues this one when it ends.

@@ -6,7 +6,6 @@
 #include "engine/board/Pos.h"
 #include "engine/core/TransactionPtr.h"
 #include "engine/creatures/CreatureEnums.h"
-#include "engine/effects/EffectEnums.h"
 
 namespace Veskaran::QuorvelEngine {
 
@@ -74,7 +73,6 @@ private:
     // Nothing but these steps is left.
     void FinishWith(const std::vector<TileEncounterState>& lastSteps);
 
-    bool Grants(SimplePersistentEffectType type) const;
     Creature* CreatureOnTile() const;
     // Whom the spawned bane would have to flee from, now that it has pushed a hero off its tile.
     Hero* FindSpiritWalkerToFlee(const Creature* displaced) const;

@@ -2,6 +2,7 @@
 
 namespace Veskaran::QuorvelEngine {
 
+class BaseCreature;
 class Creature;
 class Tile;
 
@@ -18,5 +19,8 @@ int HealthForStep(const Creature& walker, const Tile& tile);
 bool StepBringsBounty(const Creature& hero, const Tile& tile);
 // Whether an attack on the King's Guard, by hand or by a card, would make him wanted, or more so.
 bool BringsBounty(const Creature& attacker);
+
+// Whether he walks past a guard without a fight, who takes his place.
+bool ChangesPlaces(const BaseCreature& walker, const Creature& target);
 
 }  // namespace Veskaran::QuorvelEngine

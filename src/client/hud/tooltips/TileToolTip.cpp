@@ -9,7 +9,6 @@
 #include "client/hud/shelf/HudQueries.h"
 #include "client/hud/tooltips/GateText.h"
 #include "client/hud/tooltips/Names.h"
-#include "client/match/CostlyStrike.h"
 #include "client/ui/UILabel.h"
 #include "client/ui/tooltips/ToolTipController.h"
 #include "common/text/LetterCase.h"

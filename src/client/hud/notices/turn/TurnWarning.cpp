@@ -5,7 +5,6 @@
 #include "client/board/highlights/HighlightRules.h"
 #include "client/hud/notices/widgets/HudWidgets.h"
 #include "client/hud/shelf/Buffs.h"
-#include "client/match/CostlyStrike.h"
 #include "client/match/PlayerInput.h"
 #include "client/match/timer/TimerManager.h"
 #include "engine/board/Tile.h"
