@@ -146,10 +146,11 @@ std::vector<UIControllerIcon*> HandPadNavigation::IconsForDrag(const CardDraggin
     AimControllerIcon->Label->SetText("UI_CARD_AIM");
     if (drag.GoesOnBoard()) icons.push_back(AimControllerIcon);
     // Between two targets there is room for it.
+    using enum QuorvelEngine::CardCreatureTarget;
     const QuorvelEngine::Card& card = *drag.UIController().Card();
     if (drag.GoesOnBoard() && !drag.AllowsDrop() &&
         card.HasTargetTypeFlag(QuorvelEngine::CardTargetType::Creature) &&
-        HasAny(card.CreatureTarget(), QuorvelEngine::CardCreatureTarget::HeroNotSelf))
+        HasAny(card.CreatureTarget(), Hero | HeroNotSelf))
         icons.push_back(NextHeroControllerIcon);
     if (drag.AllowsDrop()) icons.push_back(PlayCardControllerIcon);
     PlayCardControllerIcon->Label->SetText(drag.DropLabel());
