@@ -32,14 +32,18 @@ std::string PalaceEntryText(const Tile& tile) {
     const QuorvelEngine::Creature& hero = *QuorvelEngine::BaseGame::Instance()->LocalPlayer()->Creature();
     const bool canBanish = hero.HasActiveStatus(QuorvelEngine::SpecialStatusType::SpiritWalker);
     const QuorvelEngine::Creature* foe = tile.GetCreature(&hero);
+    if (foe && !foe->IsVisibleToLocalPlayer(false)) foe = nullptr;
+    const bool swaps = foe && ChangesPlaces(hero, *foe);
     const std::string meeting =
-        foe && foe->IsVisibleToLocalPlayer(false)
-            ? StringTable::Text(ChangesPlaces(hero, *foe) ? "UI_PALACE_ENTRY_SWAP" : "UI_PALACE_ENTRY_FOE",
+        foe ? StringTable::Text(swaps ? "UI_PALACE_ENTRY_SWAP" : "UI_PALACE_ENTRY_FOE",
                                 NameOfCreature(*foe)) +
                   "\n"
             : "";
-    const std::string bounty =
-        QuorvelEngine::StepBringsBounty(hero, tile) ? StringTable::Text("UI_PALACE_ENTRY_BOUNTY") + "\n" : "";
+    // The fight with a guard already brings one, and was asked about.
+    const bool fightsGuard = foe && foe->IsKingsGuard() && !swaps;
+    const std::string bounty = !fightsGuard && QuorvelEngine::StepBringsBounty(hero, tile)
+                                   ? StringTable::Text("UI_PALACE_ENTRY_BOUNTY") + "\n"
+                                   : "";
     return meeting + GateText(tile) + "\n" + bounty +
            (canBanish ? StringTable::Text("UI_PALACE_ENTRY_BANISH")
                       : std::string(StringIndex::Strings(StringIndex::UI_PALACE_ENTRY_BODY_TEXT)));
