@@ -15,6 +15,8 @@
 #include "engine/core/players/Player.h"
 #include "engine/creatures/Creature.h"
 #include "engine/creatures/stats/CreatureStats.h"
+#include "engine/effects/StatusEffectConfig.h"
+#include "engine/effects/TileStatusEffectManager.h"
 #include "engine/quests/PlayerQuestData.h"
 #include "engine/quests/Quest.h"
 #include "piloting/Pilot.h"
@@ -52,6 +54,11 @@ int StepsAlongRoad(const Tile* from, const Tile* goal) {
     return std::numeric_limits<int>::max();
 }
 
+bool CanPayToll(const Tile& tile, const Creature& hero) {
+    const StatusEffectTileEntryCost* toll = tile.TileStatusEffectManager()->GetEntryCost(&hero);
+    return !toll || toll->CanAfford(hero);
+}
+
 // Mostly towards the quest, but now and then anywhere, so that no obstacle stops the hero for good. A lesson
 // has nowhere else to go.
 std::vector<Tile*> StepsByPreference() {
@@ -63,7 +70,8 @@ std::vector<Tile*> StepsByPreference() {
     std::vector<Tile*> tiles = player->Creature()->GetTile()->AdjacentTiles();
     std::erase_if(tiles, [&](const Tile* tile) {
         const int cost = tile->GetMovementCost(player->Creature()->CreatureStats());
-        return !validator.IsValid({cost, tile->MapPos()}, ActiveMoveValidator::MakeContext(player));
+        return !validator.IsValid({cost, tile->MapPos()}, ActiveMoveValidator::MakeContext(player)) ||
+               !CanPayToll(*tile, *player->Creature());
     });
     Random random(Time::FrameCount());
     random.Shuffle(tiles);
