@@ -58,6 +58,13 @@ protected:
         _other.Enter({RoomEntry::Join, "room"});
         RunFrames();
     }
+    void Join(RoomClient& third) {
+        third.Connect(_own.LocalService().NewLink(), {MatchmakingPhoton::ApplicationId, "1", "Third"});
+        third.Poll();
+        third.Enter({RoomEntry::Join, "room"});
+        RunFrames();
+        third.Poll();
+    }
     static NetworkMessagePtr From(const NetworkPlayerPtr& player, NetworkMessagePtr message,
                                   MessageNumber peerId = 0) {
         message->Receipt = {.From = player, .Targets = MessageTarget::All, .PeerId = peerId};
@@ -206,11 +213,7 @@ TEST_F(MatchmakingTest, WhoTakesTheRelayAndLeavesIsSucceeded) {
 TEST_F(MatchmakingTest, WhenOneHostLeavesRightAfterAnotherTheRestAgreeOnTheNext) {
     MeetInOwnRoom();
     RoomClient third;
-    third.Connect(_own.LocalService().NewLink(), {MatchmakingPhoton::ApplicationId, "1", "Third"});
-    third.Poll();
-    third.Enter({RoomEntry::Join, "room"});
-    RunFrames();
-    third.Poll();
+    Join(third);
     OtherTakesTheRelay();
     _other.Leave();
     RunFrames();
@@ -396,10 +399,7 @@ TEST_F(MatchmakingTest, NoServiceCanCrashItsGuests) {
 TEST_F(MatchmakingTest, AHostWhoGivesOutNoPlacesIsPutOut) {
     MeetInOwnRoom();
     RoomClient third;
-    third.Connect(_own.LocalService().NewLink(), {MatchmakingPhoton::ApplicationId, "1", "Third"});
-    third.Poll();
-    third.Enter({RoomEntry::Join, "room"});
-    RunFrames();
+    Join(third);
     OtherTakesTheRelay();
     const NetworkPlayerPtr host = _own.MessagingRelay()->HostPlayer();
     NewProbe(1)->SendToAll(_own.MessagingRelay());
@@ -482,10 +482,7 @@ TEST_F(MatchmakingTest, WhoIsKickedLeavesByThemselvesOrIsPutOutForGood) {
     RunFrames(50 * 6);
     EXPECT_EQ(listener.Reasons.size(), 2u);
     RoomClient third;
-    third.Connect(_own.LocalService().NewLink(), {MatchmakingPhoton::ApplicationId, "1", "Third"});
-    third.Poll();
-    third.Enter({RoomEntry::Join, "room"});
-    RunFrames();
+    Join(third);
     ASSERT_EQ(_own.Peers().size(), 1u);
     EXPECT_EQ(_own.Peers()[0]->Name(), "Third");
 }
