@@ -54,6 +54,7 @@ public:
     void ShowDawnSummary(QuorvelEngine::TransactionPtr onCompleteTransaction);
     bool IsDisplayingDawnSummary() const { return _dayPhaseStartTweenChain.IsRunning(); }
     bool OpenedFromPlayerInput() const { return _openedFromPlayerInput; }
+    bool IsShown() const { return IsDisplayingDawnSummary() || _openedFromPlayerInput; }
     // Not over the pause menu, a card draw or an encounter, and not after the end.
     static bool InteractionEnabled();
     void OnPlayerSummaryClicked() { _shouldShowViaPlayerSummaryButton = !_shouldShowViaPlayerSummaryButton; }

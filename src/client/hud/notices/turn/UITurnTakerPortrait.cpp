@@ -6,6 +6,7 @@
 #include "client/hud/cards/hand/UIFanElement.h"
 #include "client/hud/cards/hand/UILocalPlayerHandController.h"
 #include "client/hud/notices/NoticeWords.h"
+#include "client/hud/notices/prestige/PrestigeLeader.h"
 #include "client/hud/tooltips/Names.h"
 #include "client/match/PlayerInput.h"
 #include "client/ui/UILabel.h"
@@ -21,6 +22,7 @@
 #include "stage/ui/UIWidget.h"
 #include "vantle/core/Clock.h"
 #include "vantle/math/Scalars.h"
+#include "vantle/scene/World.h"
 
 namespace Veskaran::QuorvelVantle {
 
@@ -129,7 +131,12 @@ void UITurnTakerPortrait::OnLateUpdate() {
     constexpr float FadeSeconds = .15f;
     auto& plaque = *SceneObject().Component<Vantle::UIWidget>();
     const float step = Vantle::Clock::UnscaledDeltaTime() / FadeSeconds;
-    plaque.SetAlpha(Vantle::MoveTowards(plaque.Alpha(), IsCardShownHere() ? 0 : 1, step));
+    plaque.SetAlpha(Vantle::MoveTowards(plaque.Alpha(), IsCardShownHere() || IsUnderSummary() ? 0 : 1, step));
+}
+
+bool UITurnTakerPortrait::IsUnderSummary() {
+    if (!_summary) _summary = Vantle::World::Find<PrestigeLeader>();
+    return _summary && _summary->IsShown();
 }
 
 void UITurnTakerPortrait::ShowTurnOf(Creature* creature) {
