@@ -4,6 +4,8 @@
 #include <cstdio>
 #include <sstream>
 
+#include "assets/CardAssets.h"
+#include "assets/LoadoutItemAsset.h"
 #include "client/books/ReaderController.h"
 #include "client/input/MouseCursorController.h"
 #include "client/match/LocalHero.h"
@@ -11,6 +13,7 @@
 #include "common/core/Platform.h"
 #include "common/core/Random.h"
 #include "common/logging/LogService.h"
+#include "data/GameDatabase.h"
 #include "engine/board/Tile.h"
 #include "engine/board/TileManager.h"
 #include "engine/core/BaseGame.h"
@@ -198,6 +201,29 @@ void HaveStep(Pilot&, Step& step) {
     OwnHero().CreatureStats()->SetStat(CreatureStatsType(stat), count);
 }
 
+// A record of the content, by its id.
+template <class Asset>
+const Asset& AssetNamed(Step& step, const char* what) {
+    const std::string id = step.Word(what);
+    const auto* asset = Rules::GameDatabase::Lookup<Asset>(Rules::GameDatabaseAssetId(id));
+    if (!asset) throw StepFailure("There is no " + id);
+    return *asset;
+}
+
+void HoldStep(Pilot& pilot, Step& step) {
+    OwnHero();
+    do {
+        Rules::BaseGame::Instance()->LocalPlayer()->AddTemporaryCardAsAuthority(
+            AssetNamed<Rules::CardAsset>(step, "The card").AssetId(), Rules::CardSource::Debug,
+            Rules::CardDisplayState::Idle);
+        pilot.Seconds(1);
+    } while (!step.IsAtEnd());
+}
+
+void WearStep(Pilot&, Step& step) {
+    OwnHero().EquipLoadoutItem(&AssetNamed<Rules::LoadoutItemAsset>(step, "The ring or amulet").Data);
+}
+
 // Only what is on disk is left.
 void RestartStep(Pilot& pilot, Step&) {
     World::Quit();
@@ -360,6 +386,8 @@ constexpr StepKind StepKinds[] = {
     {"beside", "PLAYER PLAYER", BesideStep},
     {"approach", "SIDE", ApproachStep},
     {"have", "N STAT", HaveStep},
+    {"hold", "CARD...", HoldStep},
+    {"wear", "ITEM", WearStep},
     {"seed", "N", SeedStep},
     {"idle", "", [](Pilot& pilot, Step&) { pilot.PlayIdly(); }},
     {"absent", "", [](Pilot& pilot, Step&) { pilot.PlayAbsent(); }},
