@@ -58,6 +58,8 @@ bool FrontendManager::ProcessTransitions() {
         MetaGame::Instance()->StartMultiplayer();
     else if (take(ShowPrologueSelectOnLoad))
         screens.ChangeTo("PrologueSelectState");
+    else if (IsMessageShowing())
+        return false;  // before anything is asked of the player, he reads what has happened to him
     else if (take(ShowRateWindowOnLoad))
         AskWhetherEnjoying();
     else if (take(ShowStoreOfferMessageOnLoad) && Account::Current().IsLoggedIn())

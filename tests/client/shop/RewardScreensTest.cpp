@@ -126,6 +126,17 @@ TEST_F(RewardScreensTest, AMatchWithOthersPutsOffARewardAndTakesTheOfferAway) {
     EXPECT_TRUE(Screens().IsShowing("MultiplayerConnectState"));
 }
 
+TEST_F(RewardScreensTest, TheOfferWaitsUntilTheMessageBeforeItHasBeenRead) {
+    const FrontendManager& menus = *FrontendManager::Instance();
+    FrontendScreen::ShowAFKKickStateOnLoad = FrontendScreen::ShowStoreOfferMessageOnLoad = true;
+    Seconds(1);
+    EXPECT_TRUE(menus.MessagePanel->IsShowing());
+    EXPECT_FALSE(menus.StoreOfferMessagePanel->IsShowing());
+    menus.MessagePanel->Dismiss();
+    EXPECT_TRUE(RunUntil([&] { return menus.StoreOfferMessagePanel->IsShowing(); }));
+    menus.StoreOfferMessagePanel->Decline();
+}
+
 // The offer has come with a match, and the account has gone since.
 TEST_F(RewardScreensTest, NobodyIsLedToAStoreThatIsShut) {
     VantleCommon::Account::Current().Logout();
