@@ -92,6 +92,13 @@ bool BringsRot(const LoadoutItemEffect& effect) {
     return effect.InstantStatsType == CreatureStatsType::Rot && effect.InstantStatsChangeAmount > 0;
 }
 
+bool Costs(const LoadoutItemEffect& effect, CreatureStatsType type) {
+    return effect.StatusEffectConfig &&
+           std::ranges::any_of(effect.StatusEffectConfig->PeriodicStatChanges, [&](const auto& change) {
+               return change.StatsType == type && change.StatsAmount < 0;
+           });
+}
+
 // What has held a defender who was struck harder, and yet stood his ground.
 const Card* AnchorOf(const CombatResult& result) {
     const bool isHeld =
@@ -527,6 +534,8 @@ void StatusFeedEvents::OnChangeStat(const StatsChange& change) {
                              change.ResourceChangeSource() == ResourceSource::Death;
     if (change.Type() == CreatureStatsType::Prestige && change.Change() < 0 && isToldLater)
         _lostPrestige.emplace_back(affected, change.ResourceChangeSource());
+    if (change.ResourceChangeSource() == ResourceSource::LoadoutItem && change.Change() < 0)
+        OnCostByRing(change);
     if (change.Type() != CreatureStatsType::Health || change.Change() >= 0) return;
     switch (change.HealthChangeSource()) {
         case CreatureHealthChangeSource::DawnRot: return OnHurtByRot(affected);
@@ -557,6 +566,23 @@ void StatusFeedEvents::OnHurtByPower(Creature* culprit, Creature* victim) {
             {culprit, victim},
             victim->IsKingsGuard() ? "STATUSFEED_GUARDHURTBYPOWER" : "STATUSFEED_HURTBYPOWER",
             {{Tag::from_creature, Of(culprit)}, {Tag::to_creature, Of(victim)}, {Tag::card, Of(power)}});
+}
+
+// Some rings cost whoever has fought their wearer something. Of what is stolen, another line tells.
+void StatusFeedEvents::OnCostByRing(const StatsChange& change) {
+    const CombatResult* result = BaseGame::Instance()->Combat()->Result();
+    Creature* loser = change.AffectedCreature();
+    auto* wearer = result ? dynamic_cast<Creature*>(result->Opponent(loser)) : nullptr;
+    if (!wearer) return;
+    for (const LoadoutItem* ring : wearer->LoadoutItems())
+        if (std::ranges::any_of(ring->Effects,
+                                [&](const auto& effect) { return Costs(effect, change.Type()); }))
+            _feed.ShowLine({wearer, loser}, "STATUSFEED_RINGCOST",
+                           {{Tag::from_creature, Of(wearer)},
+                            {Tag::to_creature, Of(loser)},
+                            {Tag::stat_amount, std::to_string(-change.Change())},
+                            {Tag::stat_type, Of(change.Type())},
+                            {Tag::card, Of(ring)}});
 }
 
 void StatusFeedEvents::OnStealViaCard(Creature* stealer, const StatsChange& change, Creature* victim, Card*,

@@ -133,6 +133,7 @@ private:
     void OnChangeStat(const StatsChange& change);
     void OnHurtByRot(Creature* victim);
     void OnHurtByPower(Creature* culprit, Creature* victim);
+    void OnCostByRing(const StatsChange& change);
     void OnStealViaCard(Creature* stealer, const StatsChange& change, Creature* victim, Card*,
                         TransactionPtr);
     void OnTransferViaCard(Creature* stealer, const StatsChange& change, Creature* victim, Card*,

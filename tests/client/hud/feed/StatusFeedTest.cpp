@@ -14,12 +14,14 @@
 #include "engine/combat/Combat.h"
 #include "engine/combat/CombatResult.h"
 #include "engine/core/BaseGame.h"
+#include "engine/core/Game.h"
 #include "engine/core/SimpleTransaction.h"
 #include "engine/core/players/Player.h"
 #include "engine/creatures/Creature.h"
 #include "engine/creatures/Hero.h"
 #include "engine/creatures/stats/CreatureStats.h"
 #include "engine/effects/SpecialStatus.h"
+#include "engine/events/NetworkGameEventManager.h"
 #include "localisation/StringTable.h"
 #include "net/session/PlayerSetup.h"
 #include "stage/ui/UIPanel.h"
@@ -275,6 +277,26 @@ TEST_F(StatusFeedTest, WhatADeathInAFightEarnsTheKillerIsToldWithWhatItCosts) {
     Frames(5);
     EXPECT_TRUE(std::ranges::any_of(Texts(), [](const std::string& line) {
         return line.starts_with("Dying costs") && line.find("and earns") != std::string::npos;
+    }));
+}
+
+TEST_F(StatusFeedTest, WhatARingCostsTheLoserIsToldWithItsName) {
+    using namespace QuorvelEngine;
+    StartMatch(false);
+    Creature &own = *BaseGame::Instance()->LocalPlayer()->Creature(),
+             &rival = *BaseGame::Instance()->Players().back()->Creature();
+    own.EquipLoadoutItem(&GameDatabase::Lookup<LoadoutItemAsset>(GameDatabaseAssetId("SIG14"))->Data);
+    own.CreatureStats()->SetStat(CreatureStatsType::Fight, 12);
+    rival.CreatureStats()->SetStat(CreatureStatsType::Health, 1);
+    rival.CreatureStats()->SetStat(CreatureStatsType::Prestige, 3);
+    Game::Instance()->InitGameplayMessageRegisters();
+    Game::Instance()->NetworkGameEventManager()->ResumeProcessing();
+    bool isOver = false;
+    own.StartCombat(&rival, [&](CombatResult*) { isOver = true; });
+    ASSERT_TRUE(RunUntil([&] { return isOver; }, 60));
+    Frames(5);
+    EXPECT_TRUE(std::ranges::any_of(Texts(), [](const std::string& line) {
+        return line.ends_with(" 1 Prestige (Ring of the First Bite).");
     }));
 }
 
