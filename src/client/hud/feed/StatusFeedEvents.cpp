@@ -160,6 +160,7 @@ StatusFeedEvents::StatusFeedEvents(StatusFeed& feed) : _feed(feed) {
     On<Tile::Message::SettlementUnterrorised>(&Self::OnUnterroriseSettlement);
     On<Tile::Message::SettlementFortified>(&Self::OnFortifySettlement);
     On<Creature::Message::MoveEnd>(&Self::OnMoveEnd);
+    On<Creature::Message::SwapTile>(&Self::OnSwapTile);
     On<Tile::Message::SpiritStoneSpawned>(&Self::OnSpiritStoneSpawned);
     On<Tile::Message::SpiritStoneCollected>(&Self::OnSpiritStoneCollected);
 
@@ -508,6 +509,15 @@ void StatusFeedEvents::OnMoveEnd(Creature* mover, TransactionPtr) {
     const Tile* tile = mover->IsHero() ? mover->GetTile() : nullptr;
     if (tile && tile->Category() == TileCategory::Palace && !tile->HasPeril())
         Tell(mover, "STATUSFEED_ENTEREDPALACE");
+}
+
+void StatusFeedEvents::OnSwapTile(Creature* mover, Creature* guard, TransactionPtr) {
+    StatusEffect* cause = nullptr;
+    mover->StatusEffectManager()->DoesGrantSimplePersistentEffect(
+        SimplePersistentEffectType::SwapWithKingsGuard, cause);
+    LineReplacements words{{Tag::from_creature, Of(mover)}, {Tag::to_creature, Of(guard)}};
+    if (cause && cause->Card()) words.push_back({Tag::card, Of(cause->Card())});
+    _feed.ShowLine({mover}, "STATUSFEED_SWAPPED", words);
 }
 
 void StatusFeedEvents::OnSpiritStoneSpawned(Tile* tile, Creature* spawner) {

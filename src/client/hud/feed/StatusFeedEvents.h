@@ -126,6 +126,7 @@ private:
     void OnUnterroriseSettlement(Tile* tile, Creature* rescuer, TransactionPtr);
     void OnFortifySettlement(Tile* tile, Creature* fortifier, TransactionPtr);
     void OnMoveEnd(Creature* mover, TransactionPtr);
+    void OnSwapTile(Creature* mover, Creature* guard, TransactionPtr);
     void OnSpiritStoneSpawned(Tile* tile, Creature* spawner);
     void OnSpiritStoneCollected(Tile*, Creature* collector, TransactionPtr);
 
