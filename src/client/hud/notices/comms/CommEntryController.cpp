@@ -4,6 +4,7 @@
 
 #include "client/board/camera/MapCameraController.h"
 #include "client/hud/notices/NoticeWords.h"
+#include "client/hud/notices/prestige/PrestigeLeader.h"
 #include "client/hud/shelf/HeroShelfController.h"
 #include "client/hud/shelf/HudQueries.h"
 #include "client/hud/tooltips/Names.h"
@@ -75,7 +76,7 @@ Vantle::Routine CommEntryController::OpenJournal() {
 Vantle::Routine CommEntryController::StayUntilRead() {
     for (float seen = 0; seen < DisplayTime;) {
         co_await Vantle::NextFrame();
-        if (!Hud::IsBoardCovered()) seen += Time::DeltaTime();
+        if (!Hud::IsBoardCovered() && !PrestigeLeader::IsShown()) seen += Time::DeltaTime();
     }
     RunHideTweens();
 }

@@ -8,6 +8,7 @@
 #include "client/hud/notices/NoticeWords.h"
 #include "client/hud/notices/comms/CommEntryController.h"
 #include "client/hud/notices/icons/IconDisplayer.h"
+#include "client/hud/notices/prestige/PrestigeLeader.h"
 #include "client/hud/shelf/HudQueries.h"
 #include "client/match/GameController.h"
 #include "client/match/ReadingTime.h"
@@ -94,7 +95,7 @@ void CommsController::OnGameEnd() {
 }
 
 bool CommsController::IsSuppressed() {
-    if (Hud::IsBoardCovered()) return true;
+    if (Hud::IsBoardCovered() || PrestigeLeader::IsShown()) return true;
     const BaseGame* game = BaseGame::Instance();
     if (!game || game->State() != QuorvelEngine::GameState::Play) return false;
     if (IsPlaceTaken(*game)) return true;

@@ -87,6 +87,7 @@ void DawnNews::Tell(int change) {
 }
 
 void PrestigeLeader::OnWake() {
+    _summary = this;
     _messageRegister.Add<KingController::Message::ShowDawnSummary>(this, &PrestigeLeader::ShowDawnSummary);
 }
 

@@ -54,7 +54,10 @@ public:
     void ShowDawnSummary(QuorvelEngine::TransactionPtr onCompleteTransaction);
     bool IsDisplayingDawnSummary() const { return _dayPhaseStartTweenChain.IsRunning(); }
     bool OpenedFromPlayerInput() const { return _openedFromPlayerInput; }
-    bool IsShown() const { return IsDisplayingDawnSummary() || _openedFromPlayerInput; }
+    // What stands at the left steps aside for it.
+    static bool IsShown() {
+        return _summary && (_summary->IsDisplayingDawnSummary() || _summary->OpenedFromPlayerInput());
+    }
     // Not over the pause menu, a card draw or an encounter, and not after the end.
     static bool InteractionEnabled();
     void OnPlayerSummaryClicked() { _shouldShowViaPlayerSummaryButton = !_shouldShowViaPlayerSummaryButton; }
@@ -74,6 +77,7 @@ private:
     void PutAwayOnPress();
     float TimeToRead() const;
 
+    inline static Vantle::WeakReference<PrestigeLeader> _summary;
     bool _isSummaryPanelButtonPressed = false, _shouldShowViaPlayerSummaryButton = false,
          _openedFromPlayerInput = false;
     Vantle::Hold _clearView, _floor;

@@ -22,7 +22,6 @@
 #include "stage/ui/UIWidget.h"
 #include "vantle/core/Clock.h"
 #include "vantle/math/Scalars.h"
-#include "vantle/scene/World.h"
 
 namespace Veskaran::QuorvelVantle {
 
@@ -131,12 +130,8 @@ void UITurnTakerPortrait::OnLateUpdate() {
     constexpr float FadeSeconds = .15f;
     auto& plaque = *SceneObject().Component<Vantle::UIWidget>();
     const float step = Vantle::Clock::UnscaledDeltaTime() / FadeSeconds;
-    plaque.SetAlpha(Vantle::MoveTowards(plaque.Alpha(), IsCardShownHere() || IsUnderSummary() ? 0 : 1, step));
-}
-
-bool UITurnTakerPortrait::IsUnderSummary() {
-    if (!_summary) _summary = Vantle::World::Find<PrestigeLeader>();
-    return _summary && _summary->IsShown();
+    plaque.SetAlpha(
+        Vantle::MoveTowards(plaque.Alpha(), IsCardShownHere() || PrestigeLeader::IsShown() ? 0 : 1, step));
 }
 
 void UITurnTakerPortrait::ShowTurnOf(Creature* creature) {

@@ -8,8 +8,6 @@
 
 namespace Veskaran::QuorvelVantle {
 
-class PrestigeLeader;
-
 // Names who is taking the turn, with his face. It spins like a coin when the turn passes.
 class UITurnTakerPortrait : public UIPortrait {
 public:
@@ -36,15 +34,12 @@ private:
     void AppendSpinTweenChain(QuorvelEngine::Creature* creature);
     void ShowTurnOf(QuorvelEngine::Creature* creature);
     void Show(QuorvelEngine::Creature* creature);
-    // Which reaches into this corner.
-    bool IsUnderSummary();
 
     QuorvelEngine::Creature* _turnTaker = nullptr;
     const QuorvelEngine::Creature* _shown = nullptr;  // the rival for whom all wait
     QuorvelEngine::TurnTakerId _currentTurnTakerId = QuorvelEngine::TurnTakerId::Invalid;
     QuorvelEngine::Creature* _lastAppended = nullptr;  // none while the plaque is folded
     Vantle::Tween _spinTweenChain;
-    Vantle::WeakReference<PrestigeLeader> _summary;
 
     SAVED_RECORD(UITurnTakerPortrait)
 };

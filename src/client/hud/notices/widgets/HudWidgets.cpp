@@ -11,6 +11,7 @@
 #include "client/hud/cards/UIValidationErrorMessageController.h"
 #include "client/hud/cards/hand/UILocalPlayerHandController.h"
 #include "client/hud/notices/icons/IconDisplayer.h"
+#include "client/hud/notices/prestige/PrestigeLeader.h"
 #include "client/hud/shelf/HeroShelfController.h"
 #include "client/input/InputController.h"
 #include "client/input/KeyCaptions.h"
@@ -43,7 +44,7 @@ using namespace QuorvelEngine;
 SAVED_MEMBERS(BoardCover, Edge, Dial)
 SAVED_MEMBERS(UIBoardOnly, StaysInEncounters)
 SAVED_MEMBERS(UIEncounterAnchor, Side, Offset)
-SAVED_MEMBERS(UIHiddenUnderBlur, IsUnderShelf)
+SAVED_MEMBERS(UIHiddenUnderBlur, IsUnderShelf, IsUnderSummary)
 SAVED_MEMBERS(UISaveIcon, IconShowTime)
 SAVED_MEMBERS(UISelectTileControllerIcon, MovementLabel, CombatLabel)
 SAVED_MEMBERS(PassingHint, Note, Text, ActionName, PadText, ReadingSeconds, IsForTurnsOfOthers,
@@ -194,7 +195,8 @@ bool UIHiddenUnderBlur::IsLogCovered() {
 
 void UIHiddenUnderBlur::OnUpdate() {
     const bool isBlurred = PauseManager::HasInstance() && PauseManager::Instance()->BlurEnabled();
-    const bool isHidden = isBlurred || (IsUnderShelf && IsLogCovered());
+    const bool isHidden =
+        isBlurred || (IsUnderShelf && IsLogCovered()) || (IsUnderSummary && PrestigeLeader::IsShown());
     if (std::exchange(_isHidden, isHidden) != isHidden)
         SceneObject().Notify(isHidden ? "OnHide" : "OnShow", Vantle::Reach::Own);
 }

@@ -42,6 +42,7 @@ class UIHiddenUnderBlur : public Vantle::SceneBehaviour {
 public:
     // For the log: also while an open page or a question covers all but its lower edge.
     bool IsUnderShelf = false;
+    bool IsUnderSummary = false;  // also while the day's summary is shown
 
 protected:
     void OnUpdate() override;
