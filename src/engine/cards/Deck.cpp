@@ -121,9 +121,8 @@ Card* Deck::DrawCardAsClient(InstanceId instanceId, PlayerId playerId) {
     return card;
 }
 
-Card* Deck::TakeDrawnCard(InstanceId instanceId) {
+Card* Deck::TakeDrawnCard(InstanceId instanceId) const {
     Card* card = FindCard(_reservedCardsToDraw, instanceId);
-    Common::Remove(_reservedCardsToDraw, card);
     Log::CheckWarn(LogTag::Deck, card != nullptr,
                    "Attempted to get drawn card with network id {0}, but it wasn't in the reserved list",
                    instanceId);

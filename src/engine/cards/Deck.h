@@ -57,7 +57,7 @@ public:
     void ReserveDrawnCard(Card* card, PlayerId playerId);
     void DrawCardAsAuthority(Card* card, PlayerId playerId);
     Card* DrawCardAsClient(InstanceId instanceId, PlayerId playerId);
-    Card* TakeDrawnCard(InstanceId instanceId);
+    Card* TakeDrawnCard(InstanceId instanceId) const;
     void DiscardDrawnCard(InstanceId instanceId);
     // On top, where a card lies that the order of another peer doesn't name yet.
     void PutBack(Card* card);
@@ -95,7 +95,8 @@ private:
     std::vector<Card*> _excludedCards;
     std::vector<Card*> _discardPile;
     std::vector<Card*> _excludedDiscardPile;
-    std::vector<Card*> _reservedCardsToDraw;  // until they reach a hand
+    // A card stays here after it has reached a hand, and is found by its id.
+    std::vector<Card*> _reservedCardsToDraw;
 
     std::vector<InstanceId> _serializedCardInstanceIds;
     std::vector<InstanceId> _serializedExcludedCardInstanceIds;

@@ -175,6 +175,8 @@ bool DeckManager::FillsHands(CardType cardType) { return Common::Contains(CoreDe
 
 void DeckManager::DealStartCards(Player* player, DealCardsMethod method) {
     if (method == DealCardsMethod::Draw) return;
+    player->ExpectNewHand();
+    if (!IsAuthority()) return;
     Random& random = BaseGame::Instance()->GameplayRandom();
     const int typeCount = int(CoreDeckTypes.size());
     const bool isRotating = method == DealCardsMethod::Rotating;
@@ -198,7 +200,7 @@ Card* DeckManager::DrawCardAsAuthority(InstanceId instanceId, PlayerId playerId)
 
 Card* DeckManager::TakeDrawnCardAsClient(InstanceId instanceId, PlayerId playerId) {
     if (instanceId == _cardToGive) _cardToGive = InstanceId::Invalid;
-    Deck* deck = GetDeck(GetCardType(instanceId), playerId);
+    const Deck* deck = GetDeck(GetCardType(instanceId), playerId);
     return deck ? deck->TakeDrawnCard(instanceId) : nullptr;
 }
 
@@ -306,12 +308,11 @@ void DeckManager::OnDrawCard(NetworkGameEvent* networkGameEvent, TransactionPtr 
     // Whoever is dealt a card gets it at once. One that nobody got goes back, or it would be lost to all.
     Deck* last = BaseGame::Instance()->IsMultiplayer() ? GetDeck(GetCardType(_cardToGive)) : nullptr;
     if (last) last->PutBackDrawnCard(_cardToGive);
-    _cardToGive = instanceId;
     Deck* deck = GetDeck(deckCardType, deckPlayerId);
-    if (deck && IsNews(networkGameEvent)) {
-        deck->DrawCardAsClient(instanceId, playerId);
-        if (order) deck->SetupDeckFromNetworkInfo(order, std::nullopt, true);
-    }
+    const bool isNews = IsNews(networkGameEvent);
+    const bool isDrawn = !isNews || (deck && deck->DrawCardAsClient(instanceId, playerId));
+    _cardToGive = isDrawn ? instanceId : InstanceId::Invalid;
+    if (deck && isNews && order) deck->SetupDeckFromNetworkInfo(order, std::nullopt, true);
     transaction->AcceptAndComplete();
 }
 

@@ -61,9 +61,12 @@ public:
 
     // Whether hands are filled up from the deck of that type.
     static bool FillsHands(CardType cardType);
+    // Called on every peer; the authority deals.
     void DealStartCards(Player* player, DealCardsMethod method);
 
     Card* DrawCardAsAuthority(InstanceId instanceId, PlayerId playerId);
+    // Whether the card was drawn last, and nobody has got it yet.
+    bool IsToBeGiven(InstanceId instanceId) const { return instanceId == _cardToGive; }
     Card* TakeDrawnCardAsClient(InstanceId instanceId, PlayerId playerId);
 
     void ExcludeCardAsAuthority(InstanceId instanceId, PlayerId playerId);
@@ -116,7 +119,7 @@ private:
     Deck* _treasureDeck = nullptr;
     Deck* _followerDeck = nullptr;
     std::vector<Card*> _cardList;
-    InstanceId _cardToGive;  // has been drawn for a player who hasn't got it yet
+    InstanceId _cardToGive;
     Common::OrderedMap<RandomGrantedCardCategory, std::vector<GameDatabaseAssetId>>
         _randomGrantedCardCategoryDictionary;
     Common::OrderedMap<CardInstanceData, GameDatabaseAssetId> _serializedCardInfoDictionary;

@@ -189,7 +189,7 @@ std::vector<TileInfo> Game::PrologueTiles() {
 
 void Game::PlaceFirstCreaturesAndCards() {
     _npcManager->SpawnInitialKingsGuards();
-    if (IsAuthority()) DealFirstHands();
+    DealFirstHands();
     King()->PlaceStartPerils();
     King()->PlacePalacePerilsSync();
 }

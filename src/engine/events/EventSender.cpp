@@ -76,6 +76,8 @@ public:
             return _game.GameplayState() == GameplayState::EndingTurn && ending &&
                    *ending == _game.TurnManager()->CurrentTurnTakerId() && !IsInOwnEncounter();
         }
+        // Or a card that somebody holds would come to a second hand.
+        if (Is<PlayerDrawCard>()) return _game.DeckManager()->IsToBeGiven(*Parameter<InstanceId>(1));
         if (Is<PlayerDrawNextCard>()) return DeckManager::FillsHands(*Parameter<CardType>(1));
         if (Is<NPCTauntAndEndTurn>()) return NamedCreature() == _game.TurnManager()->CurrentCreature();
         if (Is<RemoveLastKingsDeclarationEffect>())
@@ -88,21 +90,15 @@ public:
         return IsNextStepOfFight();
     }
 
-    // The first hands are dealt before play begins. Later, people fill theirs at the start of a turn.
+    // As people do at the start of their turn.
     bool IsFillingHand() const {
         const Player* player = NamedPlayer(0);
-        if (!Is<NetworkGameEvents::PlayerDrawCard>() || !player ||
-            *Parameter<CardSource>(2) != CardSource::Draw)
-            return false;
-        const bool isFirstHand = !HasBegun() && int(player->Cards().size()) <= player->CardCapacity();
-        return (isFirstHand || (player->MayDrawCard() && !player->IsAIPlayer())) &&
+        return Is<NetworkGameEvents::PlayerDrawCard>() && player && !player->IsAIPlayer() &&
+               player->MayDrawCard() && *Parameter<CardSource>(2) == CardSource::Draw &&
                DeckManager::FillsHands(_game.DeckManager()->GetCardType(*Parameter<InstanceId>(1)));
     }
 
 private:
-    // Between two turns, too, there may be nobody on turn.
-    bool HasBegun() const { return _game.TurnManager()->PhaseCount() > 0 || _game.TurnManager()->Current(); }
-
     // So it is with the steps of a fight and of a peril. Dice and burnt cards count from the moment when the
     // dice are counted out.
     bool IsNextStepOfFight() const {

@@ -143,8 +143,7 @@ void BurnAfterReading(Creature& hero, const KingsDeclarationInfo&) {
     player->DiscardAllCards();
     for (CardType deck : {CardType::Trickery, CardType::Spell, CardType::Item})
         deckManager->RecycleDiscardPileSync(deck);
-    player->ExpectNewHand();
-    if (BaseGame::Instance()->IsAuthority()) deckManager->DealStartCards(player, DealCardsMethod::TrueRandom);
+    deckManager->DealStartCards(player, DealCardsMethod::TrueRandom);
 }
 
 // The prestige leader and the weakest player.

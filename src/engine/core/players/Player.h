@@ -112,8 +112,7 @@ public:
     // The authority picks the card; its match event brings it into the hand on every peer.
     void DrawNextCardFromDeck(CardType deckCardType, CardSource cardSource,
                               CardDisplayState displayState) override;
-    // Called on every peer where somebody else than the player draws a card for him.
-    void ExpectDrawnCard(CardType deckCardType) const;
+    // Called on every peer where the authority deals the player as many cards as he may hold.
     void ExpectNewHand() const;
     void DrawNextCardFromDeckAsAuthority(CardType deckCardType, CardSource cardSource,
                                          CardDisplayState displayState);

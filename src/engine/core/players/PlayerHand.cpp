@@ -35,13 +35,11 @@ bool Player::HasCard(const Card* card) const { return Common::Contains(_cards, c
 
 void Player::DrawNextCardFromDeck(CardType deckCardType, CardSource cardSource,
                                   CardDisplayState displayState) {
-    ExpectDrawnCard(deckCardType);
+    ExpectDraw(_info.Id, [deckCardType](CardType type) { return type == deckCardType; });
+    // It may come while he fills his hand himself.
+    if (cardSource == CardSource::Draw) ++_handToFill;
     if (BaseGame::Instance()->IsAuthority())
         DrawNextCardFromDeckAsAuthority(deckCardType, cardSource, displayState);
-}
-
-void Player::ExpectDrawnCard(CardType deckCardType) const {
-    ExpectDraw(_info.Id, [deckCardType](CardType type) { return type == deckCardType; });
 }
 
 void Player::ExpectNewHand() const {

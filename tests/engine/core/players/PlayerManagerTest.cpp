@@ -351,7 +351,8 @@ bool Counts(WholeMatch& match, PlayerId from, const P&... parameters) {
     return received->IsComplete();
 }
 
-// A changed game, which leads its turn, would fill its hand with treasures, and take more than it holds.
+// A changed game, which leads its turn, would fill its hand with treasures and the others' cards, and take
+// more than it holds.
 TEST(RemotePlayerTest, HandsAreFilledOnlyFromTheDecksOnOffer) {
     WholeMatch match(4, GameMode::PrivateMultiplayer);
     match.Play();
@@ -361,13 +362,20 @@ TEST(RemotePlayerTest, HandsAreFilledOnlyFromTheDecksOnOffer) {
     match->TurnManager()->SetCurrent(rival);
     rival->Player::DrawCardsFromDecks(GameFlowTransaction::Create(GameFlowTransactionType::CardDraw));
     match->NetworkGameEventManager()->SetAuthority(PlayerId::Player2);
-    const auto draw = [&](CardType type, CardSource source = CardSource::Draw) {
-        const InstanceId card = match->DeckManager()->GetDeck(type)->PeekNextCard()->InstanceId();
-        Counts<NetworkGameEvents::DrawCard>(match, PlayerId::Player2, PlayerId::Invalid, type, card,
-                                            std::optional<Deck::PileOrder>(), PlayerId::Player2);
-        return Counts<NetworkGameEvents::PlayerDrawCard>(match, PlayerId::Player2, PlayerId::Player2, card,
-                                                         source, CardDisplayState::Idle);
+    const auto drawCard = [&](const Card* card) {
+        Counts<NetworkGameEvents::DrawCard>(match, PlayerId::Player2, PlayerId::Invalid, card->Type(),
+                                            card->InstanceId(), std::optional<Deck::PileOrder>(),
+                                            PlayerId::Player2);
+        return Counts<NetworkGameEvents::PlayerDrawCard>(match, PlayerId::Player2, PlayerId::Player2,
+                                                         card->InstanceId(), CardSource::Draw,
+                                                         CardDisplayState::Idle);
     };
+    const auto draw = [&](CardType type) {
+        return drawCard(match->DeckManager()->GetDeck(type)->PeekNextCard());
+    };
+    const Card* held = match->LocalPlayer()->Cards().front();
+    drawCard(held);
+    EXPECT_FALSE(rival->HasCard(held)) << "two have it";
     for (int card = 0; card < rival->CardCapacity(); ++card) EXPECT_TRUE(draw(CardType::Spell));
     EXPECT_EQ(int(rival->Cards().size()), rival->CardCapacity());
     EXPECT_FALSE(draw(CardType::Spell));
