@@ -80,12 +80,12 @@ public:
         if (Is<PlayerDrawCard>()) return _game.DeckManager()->IsToBeGiven(*Parameter<InstanceId>(1));
         if (Is<PlayerDrawNextCard>()) return DeckManager::FillsHands(*Parameter<CardType>(1));
         if (Is<NPCTauntAndEndTurn>()) return NamedCreature() == _game.TurnManager()->CurrentCreature();
-        if (Is<RemoveLastKingsDeclarationEffect>())
+        if (Is<RemoveLastKingsDeclarationEffect, StartKingsDeclaration>())
             return IsKingsTurn(PhaseType::Day) && !_game.King()->HasDeclared();
         if (Is<StartKingsDeclarationNightPhase, KingPlayCardsBegin>()) return IsKingsTurn(PhaseType::Night);
         if (Is<KingPlayTemporaryCardOnCreature, KingPlayTemporaryCardOnTileAsAuthority,
-               KingPlayTemporaryCardAsPerilAsAuthority, KingShufflePlayerHands, StartKingsDeclaration,
-               SpawnBaneAsAuthority, SpawnKingsGuardAsAuthority>())
+               KingPlayTemporaryCardAsPerilAsAuthority, KingShufflePlayerHands, SpawnBaneAsAuthority,
+               SpawnKingsGuardAsAuthority>())
             return !PlayerOnTurn();
         return IsNextStepOfFight();
     }

@@ -84,8 +84,10 @@ void KingsDeclarationManager::OnRemoveLastKingsDeclarationEffect(NetworkGameEven
 }
 
 void KingsDeclarationManager::OnStartKingsDeclaration(NetworkGameEvent*, TransactionPtr transaction) {
-    if (King* king = KingOnTurn())
+    if (King* king = KingOnTurn()) {
+        king->SetHasDeclared();
         BeginKingsDeclaration(CreateKingsDecFlow(king, &King::ProcessKingsDeclarationCompleted), transaction);
+    }
     CompleteUnlessAccepted(transaction);
 }
 
@@ -94,6 +96,7 @@ void KingsDeclarationManager::OnChooseKingsDeclarationRequest(
     const PrecalculatedEffect& precalculatedEffect) {
     const KingsDeclarationInfo* declaration = GetChosenDeclaration(chosenDecId);
     const bool success = declaration && !_currentDeclaration->ChosenDeclaration();
+    // Exact, but not sent again by a new authority, which ends the declaration.
     transaction->InsertCompleteAction(
         [success] { NetworkGameEvents::ChooseKingsDeclarationComplete::Sync(success)->IsSyncParams = true; });
     if (success) {
@@ -110,19 +113,17 @@ void KingsDeclarationManager::OnChooseKingsDeclarationComplete(NetworkGameEvent*
                           : !_currentDeclaration->ChosenDeclaration()
                               ? "_currentDeclaration.ChosenDeclaration"
                               : nullptr;
-    King* king = BaseGame::Instance()->King();
+    KingsEffects* effects = EffectsOfKing();
     if (missing)
         Log::Error("OnChooseKingsDeclarationComplete({0}) received while {1} is null.",
                    success ? "success" : "fail", missing);
-    else if (success && king) {
-        king->SetHasDeclared();
-        king->Effects()->EquipKingsDeclarationEffect(
-            _chosenDeclaration, _currentDeclaration->PrecalculatedEffect(), SimpleTransaction::Create([] {
-                if (BaseGame::Instance()->IsAuthority())
-                    NetworkGameEvents::ChooseKingsDeclarationEnd::SendPeer();
-            }),
-            transaction);
-    }
+    else if (success && effects)
+        effects->EquipKingsDeclarationEffect(_chosenDeclaration, _currentDeclaration->PrecalculatedEffect(),
+                                             SimpleTransaction::Create([] {
+                                                 if (BaseGame::Instance()->IsAuthority())
+                                                     NetworkGameEvents::ChooseKingsDeclarationEnd::SendPeer();
+                                             }),
+                                             transaction);
     CompleteUnlessAccepted(transaction);
 }
 

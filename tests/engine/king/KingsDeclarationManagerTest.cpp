@@ -6,7 +6,9 @@
 
 #include "engine/core/Game.h"
 #include "engine/core/GameFlowTransaction.h"
+#include "engine/core/TurnManager.h"
 #include "engine/creatures/NPCManager.h"
+#include "engine/events/EventSender.h"
 #include "engine/events/NetworkGameEvents.h"
 #include "engine/king/KingsDeclaration.h"
 #include "tests/engine/king/KingMatch.h"
@@ -111,6 +113,17 @@ TEST_F(KingsDeclarationManagerTest, ThePrestigeLeaderChoosesBetweenTwo) {
     EXPECT_TRUE(_hero->HasActiveStatus(SpecialStatusType::Bounty));
     Choose(Effect::Gain1Rot);
     EXPECT_EQ(_hero->CreatureStats()->Rot(), 0) << "The choice is over";
+}
+
+// Whoever leads the match would have him ask anew until he likes the choice.
+TEST_F(KingsDeclarationManagerTest, TheKingDeclaresOnceATurn) {
+    _match->TurnManager()->Setup();
+    Author({Effect::Gain1Rot, Effect::WarMarch});
+    _match.GiveTurn(_match.King());
+    const NetworkGameEvent start(NetworkGameEvents::StartKingsDeclaration::Class(), {});
+    EXPECT_TRUE(IsFromRightfulSender(start, true));
+    StartDeclaration();
+    EXPECT_FALSE(IsFromRightfulSender(start, true));
 }
 
 TEST_F(KingsDeclarationManagerTest, AnAbortLeavesNothingInForce) {
