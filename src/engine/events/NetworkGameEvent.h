@@ -88,12 +88,12 @@ public:
 
     int Id = 0;                     // the sender's number for it
     int SyncId = 0;                 // its number within its class; 0 for a peer event
-    int SyncRandom = 0;             // seed for the synchronised generator; 0 for none
+    int SyncRandom = 0;             // in a match played alone, seeds the synchronised generator; 0 for none
     float LocalTimestamp = 0;       // seconds since the start, when it was sent or received here
     NetworkGameEventPtr SyncLocal;  // on a received copy, this peer's own copy of the same event
     PlayerId FromPlayer = PlayerId::Invalid;
     std::vector<EventParameter> Params;
-    bool IsSyncParams = false;   // its parameters must be those of the authority's copy
+    bool IsSyncParams = false;   // each peer goes by its own parameters
     bool IsSyncRecover = false;  // sent again by a new authority
     bool IsProcessing = false;
 
@@ -207,7 +207,7 @@ public:
     static NetworkGameEventPtr SendAsAuthority(const P&... parameters) { return SendPeer(parameters...); }
 };
 
-// A consequence that every peer works out for itself; the authority's copy counts.
+// A consequence that every peer works out for itself; the authority's copy brings it, and its parameters.
 template <class TEvent, EventStage In, class Signature>
 class SyncNetworkGameEvent;
 
@@ -221,7 +221,7 @@ public:
     static NetworkGameEventPtr Sync(const P&... parameters) {
         return SendGameEventSync(SyncNetworkGameEvent::Create(parameters...));
     }
-    // Warns of a peer whose parameters differ; sent again by a new authority.
+    // Each peer goes by its own parameters, and warns of others; sent again by a new authority.
     static NetworkGameEventPtr SyncExact(const P&... parameters) {
         return SendGameEventSyncExact(SyncNetworkGameEvent::Create(parameters...));
     }

@@ -149,11 +149,8 @@ void KingsEffects::Apply(const ApplyEffectSequenceElement& element, TransactionP
 
 void KingsEffects::PlayCardsFromList(const std::vector<KingCardPlayInfo>& kingCardPlayInfoList) {
     for (const KingCardPlayInfo& play : kingCardPlayInfoList)
-        AddApplySequenceElement([play](TransactionPtr) { PlayCardAsAuthority(play); }, play.TargetPos);
-}
-
-void KingsEffects::PlayCardAsAuthority(const KingCardPlayInfo& play) {
-    BaseGame::Instance()->King()->PlayCard(play);
+        AddApplySequenceElement([play](TransactionPtr) { BaseGame::Instance()->King()->PlayCard(play); },
+                                play.TargetPos);
 }
 
 void KingsEffects::RemoveLastEffect(TransactionPtr removeCompleteTransaction) {

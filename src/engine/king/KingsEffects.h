@@ -82,7 +82,6 @@ public:
     void OnApplyKingsDeclarationEffectInSequence(TransactionPtr networkEventProcessedTransaction);
     // One step for each card.
     void PlayCardsFromList(const std::vector<KingCardPlayInfo>& kingCardPlayInfoList);
-    static void PlayCardAsAuthority(const KingCardPlayInfo& play);
 
     // Takes back what the last declaration left in force.
     void RemoveLastEffect(TransactionPtr removeCompleteTransaction);

@@ -240,7 +240,7 @@ PrecalculatedEffect PrecalculateSovereignCityState(const KingsDeclarationInfo&) 
 void PlayOwnCard(const KingsDeclarationInfo& declaration, size_t index, Pos pos,
                  const King::Placement& placement) {
     if (index < declaration.CardIds.size())
-        KingsEffects::PlayCardAsAuthority(
+        BaseGame::Instance()->King()->PlayCard(
             King::PlanTemporaryCardPlayToTile(declaration.CardIds[index], pos, placement));
 }
 
