@@ -296,7 +296,9 @@ NetworkGameEventPtr NetworkGameEventManager::PopGameEvent() {
         }
         if (head->SyncId == 0) {
             if (!IsPrompted(*head)) return nullptr;
-            if (const auto prompt = FindPrompt(*head); prompt != _prompts.end()) _prompts.erase(prompt);
+            // What may come unasked uses up nothing that another event still needs.
+            const auto prompt = FindPrompt(*head);
+            if (prompt != _prompts.end() && NeedsPrompt(*head)) _prompts.erase(prompt);
             _remoteQueue.pop_front();
             return head;
         }

@@ -19,7 +19,7 @@ namespace Veskaran::QuorvelEngine {
 //
 // Events that this peer has received wait in the remote queue and are processed from its head. A synchronised
 // event is processed only once this peer has raised its own copy, which waits in the local queue: it proves
-// that the rules here have come to the same point. What counts is the authority's copy.
+// that the rules here have come to the same point. Its parameters count if exact, else the authority's.
 //
 // In a match played alone the next event begins inside the call that finishes or raises one. Among peers it
 // may or may not have arrived by then, so there it never begins before that call's whole stack has returned:

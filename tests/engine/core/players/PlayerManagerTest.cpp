@@ -351,36 +351,54 @@ bool Counts(WholeMatch& match, PlayerId from, const P&... parameters) {
     return received->IsComplete();
 }
 
-// A changed game, which leads its turn, would fill its hand with treasures and the others' cards, and take
-// more than it holds.
-TEST(RemotePlayerTest, HandsAreFilledOnlyFromTheDecksOnOffer) {
-    WholeMatch match(4, GameMode::PrivateMultiplayer);
-    match.Play();
-    match.RunToLocalTurn();
-    Player* rival = match->GetPlayer(PlayerId::Player2);
-    rival->DiscardAllCards();
-    match->TurnManager()->SetCurrent(rival);
-    rival->Player::DrawCardsFromDecks(GameFlowTransaction::Create(GameFlowTransactionType::CardDraw));
-    match->NetworkGameEventManager()->SetAuthority(PlayerId::Player2);
-    const auto drawCard = [&](const Card* card) {
-        Counts<NetworkGameEvents::DrawCard>(match, PlayerId::Player2, PlayerId::Invalid, card->Type(),
+// Somebody else leads the match, and fills his empty hand at the start of his turn.
+class RivalsDrawTest : public testing::Test {
+protected:
+    RivalsDrawTest() {
+        Match.Play();
+        Match.RunToLocalTurn();
+        Rival = Match->GetPlayer(PlayerId::Player2);
+        Rival->DiscardAllCards();
+        Match->TurnManager()->SetCurrent(Rival);
+        Rival->Player::DrawCardsFromDecks(GameFlowTransaction::Create(GameFlowTransactionType::CardDraw));
+        Match->NetworkGameEventManager()->SetAuthority(PlayerId::Player2);
+    }
+
+    bool Draw(const Card* card) {
+        Counts<NetworkGameEvents::DrawCard>(Match, PlayerId::Player2, PlayerId::Invalid, card->Type(),
                                             card->InstanceId(), std::optional<Deck::PileOrder>(),
                                             PlayerId::Player2);
-        return Counts<NetworkGameEvents::PlayerDrawCard>(match, PlayerId::Player2, PlayerId::Player2,
+        return Counts<NetworkGameEvents::PlayerDrawCard>(Match, PlayerId::Player2, PlayerId::Player2,
                                                          card->InstanceId(), CardSource::Draw,
                                                          CardDisplayState::Idle);
-    };
-    const auto draw = [&](CardType type) {
-        return drawCard(match->DeckManager()->GetDeck(type)->PeekNextCard());
-    };
-    const Card* held = match->LocalPlayer()->Cards().front();
-    drawCard(held);
-    EXPECT_FALSE(rival->HasCard(held)) << "two have it";
-    for (int card = 0; card < rival->CardCapacity(); ++card) EXPECT_TRUE(draw(CardType::Spell));
-    EXPECT_EQ(int(rival->Cards().size()), rival->CardCapacity());
-    EXPECT_FALSE(draw(CardType::Spell));
-    rival->DiscardCard(rival->Cards().front());
-    EXPECT_FALSE(draw(CardType::Treasure));
+    }
+    bool Draw(CardType type) { return Draw(Match->DeckManager()->GetDeck(type)->PeekNextCard()); }
+    void FillHand() {
+        for (int card = 0; card < Rival->CardCapacity(); ++card) EXPECT_TRUE(Draw(CardType::Spell));
+        EXPECT_EQ(int(Rival->Cards().size()), Rival->CardCapacity());
+    }
+
+    WholeMatch Match{4, GameMode::PrivateMultiplayer};
+    Player* Rival = nullptr;
+};
+
+// A changed game would take treasures and the others' cards, and more than its hand holds.
+TEST_F(RivalsDrawTest, HandsAreFilledOnlyFromTheDecksOnOffer) {
+    const Card* held = Match->LocalPlayer()->Cards().front();
+    Draw(held);
+    EXPECT_FALSE(Rival->HasCard(held)) << "two have it";
+    FillHand();
+    EXPECT_FALSE(Draw(CardType::Spell));
+    Rival->DiscardCard(Rival->Cards().front());
+    EXPECT_FALSE(Draw(CardType::Treasure));
+}
+
+TEST_F(RivalsDrawTest, ACardThatTheRulesGrantMeanwhileComesToo) {
+    Rival->DrawNextCardFromDeck(CardType::Spell, CardSource::Draw, CardDisplayState::Idle);
+    FillHand();
+    Rival->DrawCardsFromDecksComplete();
+    EXPECT_TRUE(Draw(CardType::Spell));
+    EXPECT_FALSE(Draw(CardType::Spell));
 }
 
 TEST(RemotePlayerTest, CardsThatNobodyGetsGoBackIntoTheirDeck) {
