@@ -389,7 +389,7 @@ struct SpawnQuestComplete
 struct ResolveQuest : Peer<ResolveQuest, By::Quester, In::Play, void(QuestResolution questResolution)> {};
 struct CompleteActiveQuest : Peer<CompleteActiveQuest, By::Quester, In::Play,
                                   void(int actionIndex, QuestOutcomeTestResult testResult)> {};
-struct SpawnSecretQuest : Peer<SpawnSecretQuest, By::Authority, In::Play,
+struct SpawnSecretQuest : Peer<SpawnSecretQuest, By::Prompted, In::Play,
                                void(GameDatabaseAssetId questAssetId, Pos questTilePos)> {};
 
 // Lets events of every kind arrive from other peers; called once, before the first match.

@@ -11,7 +11,7 @@
 #include "engine/cards/DeckManager.h"
 #include "engine/core/BaseGame.h"
 #include "engine/core/GameConfig.h"
-#include "engine/core/ITurnTaker.h"
+#include "engine/core/SharedChance.h"
 #include "engine/core/SimpleTransaction.h"
 #include "engine/core/TurnManager.h"
 #include "engine/creatures/Creature.h"
@@ -68,7 +68,7 @@ Quest* SecretQuestEncounterManager::CheckTileForValidQuestForPlayer(const Player
 void SecretQuestEncounterManager::HandlePhaseStarted(PhaseType phase, bool applyGameplayEffects) {
     if (!applyGameplayEffects) return;
     RemoveQuestsIf([](const Quest* quest) { return quest->ShouldDisappearOnPhaseStart(); });
-    if (!BaseGame::Instance()->IsAuthority()) return;
+    const SharedChance chance;
     for (const QuestInfo* questInfo : _questInfoList)
         if (CanAppearAgain(questInfo) && questInfo->AppearanceRequirement.ShouldSpawnOnPhaseStart(phase))
             SpawnOnRandomTile(questInfo);
@@ -80,38 +80,27 @@ void SecretQuestEncounterManager::SpawnOnRandomTile(const QuestInfo* questInfo) 
     std::vector<Tile*> tiles = game->TileManager()->TilesByType(requirement.TileType);
     std::erase_if(tiles, [&](const Tile* tile) { return !IsOpenTo(tile, requirement); });
     if (const Tile* tile = game->GameplayRandom().Pick(tiles))
-        NetworkGameEvents::SpawnSecretQuest::SendPeer(questInfo->AssetId, tile->MapPos());
+        NetworkGameEvents::SpawnSecretQuest::RaiseAlike(questInfo->AssetId, tile->MapPos());
 }
 
 void SecretQuestEncounterManager::HandleTileEncounterStarted(TileEncounter* encounter, TransactionPtr) {
     const BaseGame* game = BaseGame::Instance();
     const Tile* tile = game->TileManager()->GetTile(encounter->EndPos());
     const Hero* hero = encounter->Creature() ? encounter->Creature()->Hero() : nullptr;
-    if (!game->IsAuthority() || !tile || !hero) return;
+    if (!tile || !hero) return;
+    const SharedChance chance;
     for (const QuestInfo* questInfo : _questInfoList) {
         if (!CanAppearAgain(questInfo) ||
             !questInfo->AppearanceRequirement.ShouldSpawnOnEnterTile(
                 encounter->EncounterType(), game->TurnManager()->CurrentPhase(), tile->Type(), hero))
             continue;
         if (IsDoctorWithoutCard(questInfo)) return;
-        NetworkGameEvents::SpawnSecretQuest::SendPeer(questInfo->AssetId, tile->MapPos());
+        NetworkGameEvents::SpawnSecretQuest::RaiseAlike(questInfo->AssetId, tile->MapPos());
     }
 }
 
 bool SecretQuestEncounterManager::CanAppearAgain(const QuestInfo* questInfo) const {
     return _encounterAppearancesRemaining.Get(questInfo->AssetId) != 0;
-}
-
-// Between two phases chance alone decides; later, what a hero has entered.
-bool SecretQuestEncounterManager::MayAppear(const QuestInfo* questInfo, const Tile* tile) const {
-    const BaseGame* game = BaseGame::Instance();
-    if (!game->IsMultiplayer()) return true;
-    ITurnTaker* current = game->TurnManager()->Current();
-    const EncounterAppearanceRequirement& requirement = questInfo->AppearanceRequirement;
-    const bool isInPlace = requirement.Type == EncounterAppearanceRequirementType::OnEnterTile
-                               ? requirement.TileType == tile->Type()
-                               : !current || !current->AsPlayer();
-    return isInPlace && CanAppearAgain(questInfo);
 }
 
 // The doctor comes only while his card is set aside.
@@ -127,7 +116,7 @@ void SecretQuestEncounterManager::OnSpawnSecretQuest(NetworkGameEvent*, Transact
     BaseGame* game = BaseGame::Instance();
     const QuestInfo* questInfo = Common::FindBy(_questInfoList, questAssetId, &QuestInfo::AssetId);
     Tile* tile = game->TileManager()->GetTile(questTilePos);
-    if (questInfo && tile && MayAppear(questInfo, tile)) {
+    if (questInfo && tile) {
         auto* quest = game->Objects().New<Quest>(questInfo, nullptr, tile);
         Message::SecretQuestSpawned::Send(quest);
         _currentQuestList.push_back(quest);

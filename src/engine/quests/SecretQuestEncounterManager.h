@@ -58,10 +58,9 @@ private:
                                     TransactionPtr transaction);
     void HandleSecretQuestEncountered(Quest* quest);
 
-    // What the authority decides.
+    // What every peer works out with the same chance.
     void SpawnOnRandomTile(const QuestInfo* questInfo) const;
     bool CanAppearAgain(const QuestInfo* questInfo) const;
-    bool MayAppear(const QuestInfo* questInfo, const Tile* tile) const;
     bool IsDoctorWithoutCard(const QuestInfo* questInfo) const;
 
     template <class Condition>
