@@ -108,6 +108,28 @@ TEST_F(MatchRunTest, PeersComeToTheSameStateEventByEvent) {
     EXPECT_TRUE(PeerMatch(3).Run(setup, PlayToLastEvent()));
 }
 
+// The guards are still on their way when the King plans his first perils. Those of the palace have their own
+// places.
+TEST_F(MatchRunTest, TheFirstPerilsOfAMatchAmongPeersLieWhereNobodyStands) {
+    const auto begin = [this](const MatchSetup& peerSetup) {
+        int covered = -1;
+        MatchSetup own = peerSetup;
+        own.BetweenFrames = [&] {
+            if (covered >= 0) return;
+            covered = int(std::ranges::count_if(BaseGame::Instance()->TileManager()->Tiles(), [](Tile* tile) {
+                return tile->HasPeril() && tile->GetCreature() && tile->Category() != TileCategory::Palace;
+            }));
+        };
+        return PlayToLastEvent()(own) && covered == 0;
+    };
+    MatchSetup setup;
+    setup.MaxEvents = 150;
+    for (const int seed : {300004, 300007}) {
+        setup.Seed = seed;
+        EXPECT_TRUE(PeerMatch(2).Run(setup, begin)) << seed;
+    }
+}
+
 TEST_F(MatchRunTest, TheSeatsOfLostPeersAreTakenOver) {
     MatchSetup setup;
     setup.MaxEvents = 400;

@@ -188,9 +188,9 @@ std::vector<TileInfo> Game::PrologueTiles() {
 }
 
 void Game::PlaceFirstCreaturesAndCards() {
-    _npcManager->SpawnInitialKingsGuards();
+    const std::vector<Pos> guards = _npcManager->SpawnInitialKingsGuards();
     DealFirstHands();
-    King()->PlaceStartPerils();
+    King()->PlaceStartPerils(guards);
     King()->PlacePalacePerilsSync();
 }
 

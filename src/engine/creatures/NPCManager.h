@@ -59,7 +59,8 @@ public:
     NetworkGameEventPtr SpawnKing();
 
     // Placing guards. A list of taken positions grows with every guard that is placed.
-    void SpawnInitialKingsGuards();
+    // Returns where the guards come: among peers, they aren't there yet.
+    std::vector<Pos> SpawnInitialKingsGuards();
     void SpawnDawnKingsGuards();
     void SpawnPalaceKingsGuard(std::vector<Pos>& takenPositions);
     // Finds the place for one more world guard and the settlement it sets out for, as an index into the world

@@ -74,6 +74,7 @@ public:
         bool RequirePeril = false;  // on the tile, when the card is played
         // Where the plan is free to choose its tiles.
         TileTypeFlags TileTypes = TileTypeFlags::AnyWorldTile;
+        std::vector<Pos> ExpectedCreatures = {};  // where some are about to come
     };
     static KingCardPlayInfo PlanTemporaryCardPlayToTile(GameDatabaseAssetId cardId, Pos targetTilePos,
                                                         const Placement& placement);
@@ -90,7 +91,7 @@ public:
 
     // Carrying them out, on every peer.
     void PlayCard(const KingCardPlayInfo& play);
-    void PlaceStartPerils();
+    void PlaceStartPerils(const std::vector<Pos>& expectedGuards);
     void PlacePalacePerilsSync();
     void OnPlayCards(const CardPlays& cardPlayInfo);
     void OnPlayCardsEnd(TransactionPtr networkTransaction);
@@ -119,7 +120,7 @@ private:
 
     void OnPhaseStartForKing(PhaseType phase);
     int MissingPerilCount() const;
-    CardPlays PlanPerils(int count);
+    CardPlays PlanPerils(int count, const std::vector<Pos>& expectedCreatures = {});
 
     bool IsValidPlacement(Pos pos, const Card* card, const Placement& placement) const;
     // Pos::InvalidPos when there is none.

@@ -4,6 +4,7 @@
 #include <utility>
 
 #include "common/logging/Log.h"
+#include "common/util/ListExtensions.h"
 #include "data/EngineDataManager.h"
 #include "engine/board/MapManager.h"
 #include "engine/board/TileManager.h"
@@ -77,9 +78,10 @@ void PlayOnEachTileSync(GameDatabaseAssetId cardId, const std::vector<Tile*>& ti
 
 // Planning.
 
-King::CardPlays King::PlanPerils(int count) {
+King::CardPlays King::PlanPerils(int count, const std::vector<Pos>& expectedCreatures) {
     return PlanRandomCardPlay(
-        {RandomGrantedCardCategory::TrickeryPeril, RandomGrantedCardCategory::SpellPeril}, count, {});
+        {RandomGrantedCardCategory::TrickeryPeril, RandomGrantedCardCategory::SpellPeril}, count,
+        {.ExpectedCreatures = expectedCreatures});
 }
 
 KingCardPlayInfo King::PlanTemporaryCardPlayToTile(GameDatabaseAssetId cardId, Pos targetTilePos,
@@ -90,7 +92,7 @@ KingCardPlayInfo King::PlanTemporaryCardPlayToTile(GameDatabaseAssetId cardId, P
 
 bool King::IsValidPlacement(Pos pos, const Card* card, const Placement& placement) const {
     const Tile* tile = BaseGame::Instance()->TileManager()->GetTile(pos);
-    if (!tile || pos == KingPos) return false;
+    if (!tile || pos == KingPos || Common::Contains(placement.ExpectedCreatures, pos)) return false;
     const QuorvelEngine::ValidationContext context = PlaceCardValidator::MakeContext(this, card);
     const QuorvelEngine::Creature* creature = CreatureAt(pos);
     if (placement.RequirePlayOnCreature) return ValidationDelegates::CanBePlayedOnCreature(context, creature);
@@ -231,9 +233,10 @@ void King::PlayCardOnTile(const Card* card, const Tile* tile) const {
         card->AssetId, game->GenerateSyncInstanceId(), tile->MapPos(), effects);
 }
 
-void King::PlaceStartPerils() {
+void King::PlaceStartPerils(const std::vector<Pos>& expectedGuards) {
     const SharedChance chance;
-    for (const KingCardPlayInfo& play : PlanPerils(BaseGame::Instance()->Config()->KingStartGamePerilCount))
+    const int count = BaseGame::Instance()->Config()->KingStartGamePerilCount;
+    for (const KingCardPlayInfo& play : PlanPerils(count, expectedGuards))
         PlayCard(play);
 }
 

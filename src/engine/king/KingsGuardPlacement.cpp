@@ -52,7 +52,7 @@ struct NPCManager::Route {
 };
 
 // World guards start halfway between neighbouring settlements, spread around the loop.
-void NPCManager::SpawnInitialKingsGuards() {
+std::vector<Pos> NPCManager::SpawnInitialKingsGuards() {
     BaseGame* game = BaseGame::Instance();
     const int pathLength = int(_kingsGuardWorldPatrolPath.size());
     const int settlementCount = int(_settlements.size());
@@ -81,6 +81,7 @@ void NPCManager::SpawnInitialKingsGuards() {
     }
     const SharedChance chance;
     for (int i = 0; i < _palaceKingsGuardCount; ++i) SpawnPalaceKingsGuard(taken);
+    return taken;
 }
 
 void NPCManager::SpawnPalaceKingsGuard(std::vector<Pos>& takenPositions) {
