@@ -27,9 +27,7 @@ constexpr std::string_view OwnToEachPeer[] = {
     // Whether a seat is local or remote, and how far it has loaded.
     "_info",
     // In the peer's language.
-    "_rumourJournalText", "_encounterJournalText", "_outcomeJournalText",
-    // Where guards and banes mean to go: the authority plans, and the others hear of the moves.
-    "_nextPatrolTileIndex", "_serializedFocusTilePos"};
+    "_rumourJournalText", "_encounterJournalText", "_outcomeJournalText"};
 
 template <class... Events>
 bool IsAnyUnderWay(const Game& game) {

@@ -27,4 +27,10 @@ private:
     std::optional<Random> _own;
 };
 
+// For what the authority raises and the others expect, so that they know its id, too.
+inline InstanceId GenerateExpectedInstanceId() {
+    BaseGame& game = *BaseGame::Instance();
+    return game.IsMultiplayer() ? game.GenerateSyncInstanceId() : game.GenerateInstanceId();
+}
+
 }  // namespace Veskaran::QuorvelEngine

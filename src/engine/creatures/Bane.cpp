@@ -12,6 +12,7 @@
 #include "engine/cards/ValidationDelegates.h"
 #include "engine/combat/CombatResult.h"
 #include "engine/core/BaseGame.h"
+#include "engine/core/SharedChance.h"
 #include "engine/creatures/Hero.h"
 #include "engine/creatures/NPCManager.h"
 #include "engine/creatures/stats/CreatureStats.h"
@@ -88,7 +89,7 @@ void Bane::EndMove(TransactionPtr moveCompleteTransaction) {
     if (FocusTile() && FocusTile()->MapPos() == MapPos()) SetFocusTile(nullptr);
 }
 
-void Bane::TakeAction() {
+void Bane::ChooseAction() {
     if (FleeFromSpiritWalker()) return;
     const Placeable* target = _hasAttacked ? nullptr : FindTarget();
     if (target && target->MapPos() != MapPos())
@@ -102,15 +103,14 @@ bool Bane::FleeFromSpiritWalker() {
     const std::vector<QuorvelEngine::Hero*> spiritWalkers = FindAdjacentSpiritWalkers();
     if (spiritWalkers.empty()) return false;
 
-    // The choice travels in the event.
     Random& random = BaseGame::Instance()->GameplayRandom();
     const Pos feared = random.Pick(spiritWalkers)->Creature()->MapPos();
     const Pos fleePos = GetSpiritWalkerFleePos(MapPos() - feared, random);
     const bool canFlee = fleePos != Pos::InvalidPos &&
                          _activeMoveValidator.IsValid({1, fleePos}, ValidationContext(),
                                                       {ValidationCode::NotAllowedAdjacentToSpiritWalker});
-    NetworkGameEvents::StartTileEncounterFleeAction::SendPeer(BaseGame::Instance()->GenerateInstanceId(),
-                                                              InstanceId(), feared, fleePos, !canFlee);
+    NetworkGameEvents::StartTileEncounterFleeAction::RaiseAlike(GenerateExpectedInstanceId(), InstanceId(),
+                                                                feared, fleePos, !canFlee);
     return true;
 }
 
@@ -123,9 +123,9 @@ void Bane::StepTowards(const Placeable* target) {
     Tile* tile = BaseGame::Instance()->TileManager()->GetTile(next);
     if (tile != FocusTile() && tile->GetSanctifiedWards()) {
         tile->SanctifiedWardsProtectTriggered();
-        NetworkGameEvents::NPCTauntAndEndTurn::SendPeer(InstanceId(), next);
+        NetworkGameEvents::NPCTauntAndEndTurn::RaiseAlike(InstanceId(), next);
     } else {
-        StartTileEncounterAction(tile);
+        StepOnto(tile);
     }
 }
 

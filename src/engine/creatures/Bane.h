@@ -27,7 +27,7 @@ public:
     std::vector<TileType> ForbiddenRetreatTileTypes() const override;
 
     void StartTurn(GameFlowTransactionPtr startTurnTransaction) override;
-    void TakeAction() override;
+    void ChooseAction() override;
     void OnEndCombat(CombatResult* result) override;
     void EndMove(TransactionPtr moveCompleteTransaction) override;
 

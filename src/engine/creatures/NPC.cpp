@@ -6,6 +6,7 @@
 #include "engine/cards/MoveValidators.h"
 #include "engine/core/BaseGame.h"
 #include "engine/core/GameFlowTransaction.h"
+#include "engine/core/SharedChance.h"
 #include "engine/core/TurnManager.h"
 #include "engine/creatures/CreatureManager.h"
 #include "engine/creatures/stats/CreatureStats.h"
@@ -73,7 +74,7 @@ void NPC::SetTurnState(QuorvelEngine::TurnState turnState) {
     TurnManager::Message::TurnTakerChangeTurnState::Send(this, LogTag::Gameplay);
 }
 
-// The turn. Every step that decides runs on the authority alone; the others follow its events.
+// The turn. The authority leads from step to step; the others follow its events.
 
 void NPC::StartTurn(GameFlowTransactionPtr startTurnTransaction) {
     _turnActionIndex = 0;
@@ -137,6 +138,19 @@ void NPC::PrepareToTakeAction(TransactionPtr onCompleteTransaction) {
         return;
     }
     Message::PrepareToTakeAction::Send(this, _turnActionIndex++, onCompleteTransaction);
+}
+
+void NPC::TakeAction() {
+    if (BaseGame::Instance()->IsMultiplayer())
+        NetworkGameEvents::ChooseNPCAction::SendPeer(InstanceId());
+    else
+        ChooseAction();
+}
+
+void NPC::StepOnto(Tile* tile) {
+    tile->SetReservedForActiveMovement(true);
+    NetworkGameEvents::StartTileEncounterAction::RaiseAlike(GenerateExpectedInstanceId(), tile->MapPos(),
+                                                            InstanceId());
 }
 
 void NPC::PrepareToEndTurn() {

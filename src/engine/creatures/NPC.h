@@ -6,8 +6,8 @@
 
 namespace Veskaran::QuorvelEngine {
 
-// A creature that no player controls. It takes turns as players do, through the same match events; only the
-// authority decides for it.
+// A creature that no player controls. It takes turns as players do, through the same match events. The
+// authority leads it through them; what it does, every peer works out.
 class NPC : public Creature, public ITurnTaker {
 public:
     struct Message {
@@ -51,6 +51,9 @@ public:
     virtual void ProcessOnTurnSpawnEncounterCompleted(TileEncounterType encounterType,
                                                       TileEncounterResult encounterResult);
     void PrepareToTakeAction(TransactionPtr onCompleteTransaction) override;
+    void TakeAction() override;
+    // What it does now, chosen alike on every peer.
+    virtual void ChooseAction() {}
     void ProcessActionCompleted(TileEncounterType encounterType,
                                 TileEncounterResult encounterResult) override;
     // How an action ends that started no encounter. Does nothing but on the authority.
@@ -110,6 +113,8 @@ protected:
     NPC(CreatureType creatureType, const QuorvelEngine::CreatureConfig* creatureConfig,
         QuorvelEngine::InstanceId instanceId, const StatsConfig& statsConfig, Pos startPos, int turnPriority,
         std::vector<PhaseType> activePhases, GameDatabaseAssetId skinAssetId);
+
+    void StepOnto(Tile* tile);
 
 private:
     // Off its turn and out of combat nothing else will remove it.

@@ -13,6 +13,7 @@
 #include "engine/core/GameplayModifiers.h"
 #include "engine/core/ITurnTaker.h"
 #include "engine/core/PrologueConfig.h"
+#include "engine/core/SharedChance.h"
 #include "engine/core/SimpleTransaction.h"
 #include "engine/core/TurnManager.h"
 #include "engine/creatures/Bane.h"
@@ -53,6 +54,7 @@ void NPCManager::Init() {
     SpawnKingsGuardAsAuthority::RegisterCallback(this, &NPCManager::OnSpawnKingsGuard);
     BeginNightManeuvers::RegisterCallback(this, &NPCManager::OnBeginNightManeuvers);
     EndNightManeuvers::RegisterCallback(this, &NPCManager::OnEndNightManeuvers);
+    ChooseNPCAction::RegisterCallback(this, &NPCManager::OnChooseNPCAction);
     NPCTauntAndEndTurn::RegisterCallback(this, &NPCManager::OnNPCTauntAndEndTurn);
     RegisterKingCardPlayEvents();
 }
@@ -231,6 +233,13 @@ void NPCManager::OnBeginNightManeuvers(Event, TransactionPtr processed) {
 
 void NPCManager::OnEndNightManeuvers(Event, TransactionPtr processed) {
     for (KingsGuard* guard : BaseGame::Instance()->KingsGuards()) guard->SetNightManeuversActive(false);
+    processed->AcceptAndComplete();
+}
+
+void NPCManager::OnChooseNPCAction(Event, TransactionPtr processed, InstanceId npcInstanceId) {
+    const SharedChance chance;
+    if (auto* npc = dynamic_cast<NPC*>(BaseGame::Instance()->GetCreatureByInstanceId(npcInstanceId)))
+        npc->ChooseAction();
     processed->AcceptAndComplete();
 }
 

@@ -116,6 +116,7 @@ private:
                        bool lowBody);
     void OnBeginNightManeuvers(Event event, TransactionPtr processed);
     void OnEndNightManeuvers(Event event, TransactionPtr processed);
+    void OnChooseNPCAction(Event event, TransactionPtr processed, InstanceId npcInstanceId);
     void OnNPCTauntAndEndTurn(Event event, TransactionPtr processed, InstanceId npcInstanceId,
                               Pos targetTauntPos);
 

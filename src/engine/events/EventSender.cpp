@@ -61,11 +61,13 @@ public:
         using enum TileEncounterType;
         if (Is<StartTileEncounterStartTurn>())
             return IsTurnIn(TurnState::StartingTurn) && !IsInOwnEncounter({StartTurn, EndTurn});
-        // Only who comes onto the board, and only a bane is afraid of anybody.
+        // Only who is on turn, and only a bane is afraid of anybody.
         const Creature* mover = _game.TurnManager()->CurrentCreature();
         if (Is<StartTileEncounterSpawn>() && NamedCreature(1) != mover) return false;
+        if (Is<ChooseNPCAction>() && NamedCreature() != mover) return false;
         if (Is<StartTileEncounterFleeAction>() && !(mover && mover->IsBane())) return false;
-        if (Is<StartTileEncounterAction, StartTileEncounterFleeAction, StartTileEncounterSpawn>())
+        if (Is<ChooseNPCAction, StartTileEncounterAction, StartTileEncounterFleeAction,
+               StartTileEncounterSpawn>())
             return _game.GameplayState() == GameplayState::TakingTurn && IsTurnIn(TurnState::TakingTurn) &&
                    !IsInOwnEncounter();
         if (Is<PrepareToTakeAction>()) return IsTurnIn(TurnState::TakingTurn) && !IsInOwnEncounter();
@@ -79,7 +81,6 @@ public:
         // Or a card that somebody holds would come to a second hand.
         if (Is<PlayerDrawCard>()) return _game.DeckManager()->IsToBeGiven(*Parameter<InstanceId>(1));
         if (Is<PlayerDrawNextCard>()) return DeckManager::FillsHands(*Parameter<CardType>(1));
-        if (Is<NPCTauntAndEndTurn>()) return NamedCreature() == _game.TurnManager()->CurrentCreature();
         if (Is<RemoveLastKingsDeclarationEffect, StartKingsDeclaration>())
             return IsKingsTurn(PhaseType::Day) && !_game.King()->HasDeclared();
         if (Is<StartKingsDeclarationNightPhase, KingPlayCardsBegin>()) return IsKingsTurn(PhaseType::Night);
@@ -96,6 +97,12 @@ public:
         return Is<NetworkGameEvents::PlayerDrawCard>() && player && !player->IsAIPlayer() &&
                player->MayDrawCard() && *Parameter<CardSource>(2) == CardSource::Draw &&
                DeckManager::FillsHands(_game.DeckManager()->GetCardType(*Parameter<InstanceId>(1)));
+    }
+
+    // Guards and banes go where the rules of every peer lead them.
+    bool IsStepOfNPC() const {
+        const Creature* creature = NamedCreature(2);
+        return Is<NetworkGameEvents::StartTileEncounterAction>() && creature && creature->IsNPC();
     }
 
 private:
@@ -228,7 +235,8 @@ bool IsFromRightfulSender(const NetworkGameEvent& event, bool isFromAuthority) {
 }
 
 bool NeedsPrompt(const NetworkGameEvent& event) {
-    return event.Class().Sender() == EventSender::Prompted && !SenderJudge(event, true).IsFillingHand();
+    const SenderJudge judge(event, true);
+    return event.Class().Sender() == EventSender::Prompted ? !judge.IsFillingHand() : judge.IsStepOfNPC();
 }
 
 }  // namespace Veskaran::QuorvelEngine

@@ -49,14 +49,15 @@ void RegisterEventClasses() {
         EndNightManeuvers, KingPlayCardsBegin, KingPlayCardsEnd, KingPlayPeril, KingPlayCardOnCreature,
         KingPlayTemporaryCardAsPerilAsAuthority, KingPlayTemporaryCardAsPeril,
         KingPlayTemporaryCardOnTileAsAuthority, KingPlayTemporaryCardOnTile, KingPlayTemporaryCardOnCreature,
-        KingShufflePlayerHands, SetBaneSpawnDungeon, SpawnBane, SpawnBaneAsAuthority, NPCTauntAndEndTurn,
-        RemoveLastKingsDeclarationEffect, StartKingsDeclaration, ChooseKingsDeclarationRequest,
-        ChooseKingsDeclarationComplete, ChooseKingsDeclarationEnd, EquipKingsDeclarationEffect,
-        StartKingsDeclarationEffectSequence, ApplyKingsDeclarationEffectInSequence,
-        CompleteKingsDeclarationEffectInSequence, StartKingsDeclarationNightPhase,
-        EquipKingsDeclarationNightPhaseEffect, CompleteKingsDeclarationNightPhase, PlayerNewRumoursGenerated,
-        PlayerRumourMoved, OffTurnPlayersChooseFirstRumour, PlayerForceChooseRumourComplete,
-        SpawnQuestRequest, SpawnQuestComplete, ResolveQuest, CompleteActiveQuest, SpawnSecretQuest>();
+        KingShufflePlayerHands, SetBaneSpawnDungeon, SpawnBane, SpawnBaneAsAuthority, ChooseNPCAction,
+        NPCTauntAndEndTurn, RemoveLastKingsDeclarationEffect, StartKingsDeclaration,
+        ChooseKingsDeclarationRequest, ChooseKingsDeclarationComplete, ChooseKingsDeclarationEnd,
+        EquipKingsDeclarationEffect, StartKingsDeclarationEffectSequence,
+        ApplyKingsDeclarationEffectInSequence, CompleteKingsDeclarationEffectInSequence,
+        StartKingsDeclarationNightPhase, EquipKingsDeclarationNightPhaseEffect,
+        CompleteKingsDeclarationNightPhase, PlayerNewRumoursGenerated, PlayerRumourMoved,
+        OffTurnPlayersChooseFirstRumour, PlayerForceChooseRumourComplete, SpawnQuestRequest,
+        SpawnQuestComplete, ResolveQuest, CompleteActiveQuest, SpawnSecretQuest>();
 }
 
 }  // namespace Veskaran::QuorvelEngine::NetworkGameEvents

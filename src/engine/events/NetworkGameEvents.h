@@ -109,7 +109,7 @@ struct StartTileEncounterAction
 struct StartTileEncounterSpawn : Peer<StartTileEncounterSpawn, By::Authority, In::Play,
                                       void(InstanceId instanceId, InstanceId creatureInstanceId)> {};
 struct StartTileEncounterFleeAction
-    : Peer<StartTileEncounterFleeAction, By::Authority, In::Play,
+    : Peer<StartTileEncounterFleeAction, By::Prompted, In::Play,
            void(InstanceId instanceId, InstanceId creatureInstanceId, Pos positionFleeingFrom,
                 Pos positionFleeingTo, bool wasRouted)> {};
 struct StartTileEncounterAttackDuringSpawn
@@ -344,9 +344,9 @@ struct SpawnBane : Sync<SpawnBane, In::Play,
 struct SpawnBaneAsAuthority : Peer<SpawnBaneAsAuthority, By::Prompted, In::Play,
                                    void(InstanceId instanceId, Pos spawnPos, bool spawnOffTurn,
                                         InstanceId controllingTileEncounterInstanceId)> {};
+struct ChooseNPCAction : Peer<ChooseNPCAction, By::Authority, In::Play, void(InstanceId npcInstanceId)> {};
 struct NPCTauntAndEndTurn
-    : Peer<NPCTauntAndEndTurn, By::Authority, In::Play, void(InstanceId npcInstanceId, Pos targetTauntPos)> {
-};
+    : Peer<NPCTauntAndEndTurn, By::Prompted, In::Play, void(InstanceId npcInstanceId, Pos targetTauntPos)> {};
 
 // The King's declarations
 struct RemoveLastKingsDeclarationEffect

@@ -139,8 +139,9 @@ void AddWorldGuard(KingsEffects& effects, std::vector<Pos>& takenPositions) {
     takenPositions.push_back(spawnPos);
     effects.AddApplySequenceElement(
         [=](TransactionPtr) {
-            NetworkGameEvents::SpawnKingsGuard::Sync(BaseGame::Instance()->GenerateSyncInstanceId(), spawnPos,
-                                                     PatrolType::World, nextPatrolTileIndex, false);
+            NetworkGameEvents::SpawnKingsGuard::SyncExact(BaseGame::Instance()->GenerateSyncInstanceId(),
+                                                          spawnPos, PatrolType::World, nextPatrolTileIndex,
+                                                          false);
         },
         spawnPos);
 }

@@ -178,11 +178,11 @@ void KingsGuard::StartTurn(GameFlowTransactionPtr startTurnTransaction) {
     NPC::StartTurn(std::move(startTurnTransaction));
 }
 
-void KingsGuard::TakeAction() {
+void KingsGuard::ChooseAction() {
     FindTarget();
     if (Tile* next = FindNextStep()) {
         if (MoveValidator().IsValid({1, next->MapPos()}, ValidationContext())) {
-            StartTileEncounterAction(next);
+            StepOnto(next);
             return;
         }
         Log::Warn(LogTag::Gameplay,

@@ -59,7 +59,7 @@ public:
     }
 
     void StartTurn(GameFlowTransactionPtr startTurnTransaction) override;
-    void TakeAction() override;
+    void ChooseAction() override;
     void ProcessActionCompleted(TileEncounterType encounterType,
                                 TileEncounterResult encounterResult) override;
 

@@ -104,17 +104,10 @@ void NPCManager::SpawnDawnKingsGuards() {
     for (int i = 0; i < missingPalaceGuards; ++i) SpawnPalaceKingsGuard(taken);
 
     if (int(GuardsOn(PatrolType::World).size()) >= _worldKingsGuardCount) return;
-    const std::optional<WorldSpawn> spawn = ChooseWorldSpawn(taken, game->GameplayRandom());
-    if (!spawn) return;
-    // How far the older guards have come on their patrol, only the authority knows.
-    ExpectGameEvent(
-        {NetworkGameEvents::SpawnKingsGuardAsAuthority::Class(), {}}, [](const NetworkGameEvent& guard) {
-            return *static_cast<const PatrolType*>(guard.Params[2].Value.get()) == PatrolType::World;
-        });
-    if (game->IsAuthority())
-        NetworkGameEvents::SpawnKingsGuardAsAuthority::SendAsAuthority(game->GenerateInstanceId(),
-                                                                       spawn->SpawnPos, PatrolType::World,
-                                                                       spawn->NextPatrolTileIndex, false);
+    if (const std::optional<WorldSpawn> spawn = ChooseWorldSpawn(taken, game->GameplayRandom()))
+        NetworkGameEvents::SpawnKingsGuardAsAuthority::RaiseAlike(GenerateExpectedInstanceId(),
+                                                                  spawn->SpawnPos, PatrolType::World,
+                                                                  spawn->NextPatrolTileIndex, false);
 }
 
 bool NPCManager::CalculateWorldKingsGuardSpawnInfo(Pos& spawnPos, int& nextPatrolTileIndex,

@@ -24,6 +24,7 @@
 #include "engine/events/NetworkGameEvents.h"
 #include "engine/king/KingsDeclaration.h"
 #include "engine/king/KingsDeclarationManager.h"
+#include "engine/king/KingsGuard.h"
 #include "tests/engine/MessageLog.h"
 #include "tests/engine/TestMatch.h"
 #include "tests/engine/core/WholeMatch.h"
@@ -453,6 +454,21 @@ TEST(RemotePlayerTest, WhoeverLeadsTheMatchCantNameAnotherVictim) {
     received->SyncId = 1;
     match->NetworkGameEventManager()->OnRemoteEvent(received, PlayerId::Player2);
     EXPECT_EQ(deaths.Victims, std::vector<const Creature*>{doomed});
+}
+
+TEST(RemotePlayerTest, WhoeverLeadsTheMatchCantSendAGuardWhereHeLikes) {
+    WholeMatch match(4, GameMode::PrivateMultiplayer);
+    match.Play();
+    match.RunToLocalTurn();
+    KingsGuard* guard = match->KingsGuards().front();
+    match->TurnManager()->SetCurrent(guard);
+    guard->SetTurnState(TurnState::TakingTurn);
+    match->NetworkGameEventManager()->SetAuthority(PlayerId::Player2);
+    using namespace NetworkGameEvents;
+    EXPECT_TRUE(Counts<ChooseNPCAction>(match, PlayerId::Player2, guard->InstanceId()));
+    EXPECT_FALSE(Counts<StartTileEncounterAction>(match, PlayerId::Player2, InstanceId(9999),
+                                                  match->LocalPlayer()->Creature()->MapPos(),
+                                                  guard->InstanceId()));
 }
 
 TEST(RemotePlayerTest, WhoeverChoosesADeclarationDoesntChooseItsVictims) {
