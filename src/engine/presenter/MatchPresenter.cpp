@@ -103,8 +103,11 @@ bool MatchPresenter::IsBoardAtRest() {
     const auto isDying = [](const Creature* creature) {
         return creature->CreatureState() == CreatureState::Dying;
     };
-    return game.TileEncounterManager()->ActiveTileEncounterList().empty() &&
-           std::none_of(game.Creatures().begin(), game.Creatures().end(), isDying);
+    if (std::any_of(game.Creatures().begin(), game.Creatures().end(), isDying)) return false;
+    // The authority waits until everything has come that it has set off. The others follow it, since the rest
+    // of an encounter may come only after their own next step.
+    return !game.IsAuthority() || (!game.NetworkGameEventManager()->HasWaitingEvents() &&
+                                   game.TileEncounterManager()->ActiveTileEncounterList().empty());
 }
 
 bool MatchPresenter::IsReadyToAct(const Player& player) {
