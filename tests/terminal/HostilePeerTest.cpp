@@ -5,9 +5,13 @@
 
 #include <cstdlib>
 #include <deque>
+#include <set>
 
 #include "assets/GameDatabaseManager.h"
+#include "engine/core/Game.h"
+#include "engine/events/MatchNetwork.h"
 #include "engine/events/NetworkGameEventManager.h"
+#include "engine/events/NetworkGameEvents.h"
 #include "net/matchmaking/MatchmakingCommon.h"
 #include "net/messages/MessagingDirect.h"
 #include "net/messages/NetworkTransport.h"
@@ -187,6 +191,73 @@ TEST_P(HostilePeerTest, TheOthersPlayOnAndAgree) {
     };
     for (; *left > 0 && !HasFailure(); ++setup.Seed)
         EXPECT_TRUE(PeerMatch(3, {}, {}, Foe).Run(setup, play)) << setup.Seed << ", left: " << *left;
+}
+
+// Leaves out who dies and who is ahead of whom, and says something harmless in its place.
+class Withholding : public MatchNetwork {
+public:
+    Withholding(MatchNetwork& network, int& withheld) : _network(network), _withheld(withheld) {}
+
+    void SendToAll(const NetworkGameEventPtr& event, Road road) override {
+        using namespace NetworkGameEvents;
+        const EventClass* eventClass = &event->Class();
+        if (eventClass != &CreatureKill::Class() && eventClass != &RecalculatePlayerPrestigePosition::Class())
+            return _network.SendToAll(event, road);
+        ++_withheld;
+        const auto other =
+            std::make_shared<NetworkGameEvent>(PauseTurnTimer::Class(), std::vector<EventParameter>());
+        other->FromPlayer = event->FromPlayer;
+        _network.SendToAll(other, road);
+    }
+    void SendToMaster(const NetworkGameEventPtr& event) override { _network.SendToMaster(event); }
+    void ChangeRelayHost(PlayerId seat) override { _network.ChangeRelayHost(seat); }
+    std::optional<float> SecondsSinceRelayPing(PlayerId seat) const override {
+        return _network.SecondsSinceRelayPing(seat);
+    }
+    std::optional<float> SecondsSincePing(PlayerId seat) const override {
+        return _network.SecondsSincePing(seat);
+    }
+    std::vector<PlayerId> ConnectedSeats() const override { return _network.ConnectedSeats(); }
+
+private:
+    MatchNetwork& _network;
+    int& _withheld;
+};
+
+// On whom a peer has given up.
+struct Verdicts {
+    std::set<PlayerId> Seats;
+    Common::MessageRegister Messages{};
+
+    Verdicts() { Messages.Add<NetworkGameEventManager::Message::GaveUpOnPlayer>(this, &Verdicts::OnVerdict); }
+    void OnVerdict(PlayerId seat) { Seats.insert(seat); }
+};
+
+TEST(WithholdingPeerTest, WhoeverLeavesOutWhatFollowsFromTheRulesIsPutOut) {
+    const SharedCount withheld(0);
+    RegisterAssetServices();
+    const MatchContent content;
+    MatchSetup setup;
+    setup.Seed = 2;
+    setup.MaxEvents = 4000;
+    const auto play = [&](const MatchSetup& peerSetup) {
+        MatchSetup own = peerSetup;
+        MatchNetwork* network = own.Network->Network();
+        Withholding withholding(*network, *withheld);
+        const bool isFoe = own.Network->Seat() == Foe;
+        // Only as long as enough of the match is left for the others to lose their patience.
+        if (isFoe)
+            own.BetweenFrames = [&] {
+                const Game& game = *Game::Instance();
+                game.NetworkGameEventManager()->SetNetwork(game.RoundIndex() < 2 ? &withholding : network);
+            };
+        MatchRun run(content.Database(), *content.Config(), own);
+        const Verdicts verdicts;
+        const bool isWhole = run.Play().Events >= own.MaxEvents;
+        return isFoe || (isWhole && (*withheld == 0 || verdicts.Seats == std::set{Foe}));
+    };
+    for (; *withheld == 0 && !HasFailure(); ++setup.Seed)
+        EXPECT_TRUE(PeerMatch(3, {}, {}, Foe).Run(setup, play)) << setup.Seed;
 }
 
 INSTANTIATE_TEST_SUITE_P(InPlay, HostilePeerTest, testing::ValuesIn(GetValues<FoeRole>()),

@@ -58,6 +58,7 @@ void NetworkGameEventManager::SetAuthority(PlayerId authorityId) {
     if (_isClientServer || authorityId == _authorityId) return;
     const PlayerId previous = std::exchange(_authorityId, authorityId);
     _formerAuthorityId = previous;
+    if (!_turns.empty()) _turns.back().Authority = authorityId;  // it changes as a turn begins
     if (BaseGame::Instance()->IsMultiplayer()) _network->ChangeRelayHost(authorityId);
     BaseGame::Message::AuthoritySwitched::Send(authorityId, previous, LogTag::Gameplay);
 }
@@ -128,7 +129,7 @@ void NetworkGameEventManager::SendGameEventSyncExact(const NetworkGameEventPtr& 
 void NetworkGameEventManager::Expect(NetworkGameEvent beginning,
                                      std::function<bool(const NetworkGameEvent&)> condition) {
     if (!BaseGame::Instance()->IsMultiplayer()) return;
-    _prompts.push_back({std::move(beginning), std::move(condition)});
+    _prompts.push_back({std::move(beginning), std::move(condition), _genNetworkEventId});
     ProcessEventsOrDefer();
 }
 
@@ -241,6 +242,7 @@ void NetworkGameEventManager::AdvanceStage(const NetworkGameEvent& networkGameEv
         for (int draw = 0; draw < 20; ++draw) _seeds.Next();
     }
     if (eventClass == &NetworkGameEvents::StartGame::Class()) _stage = EventStage::Play;
+    if (eventClass == &NetworkGameEvents::ActivateNewTurnTaker::Class()) BeginTurn();
 }
 
 // Among peers each takes the next of the same row, or whoever leads the match could choose what chance
@@ -263,6 +265,12 @@ std::vector<NetworkGameEventManager::Prompt>::const_iterator NetworkGameEventMan
     });
 }
 
+// What may come unasked uses up nothing that another event still needs.
+void NetworkGameEventManager::TakePrompt(const NetworkGameEvent& networkGameEvent) {
+    const auto prompt = FindPrompt(networkGameEvent);
+    if (prompt != _prompts.end() && (prompt->IsDue() || NeedsPrompt(networkGameEvent))) _prompts.erase(prompt);
+}
+
 bool NetworkGameEventManager::IsPrompted(const NetworkGameEvent& networkGameEvent) const {
     return !BaseGame::Instance()->IsMultiplayer() || !NeedsPrompt(networkGameEvent) ||
            FindPrompt(networkGameEvent) != _prompts.end();
@@ -283,7 +291,10 @@ bool NetworkGameEventManager::WasProcessed(const NetworkGameEvent& networkGameEv
 // What the new authority has given up after the loss of the old one is no mistake.
 void NetworkGameEventManager::DropLocalCopy(NetworkGameEvent& local, const NetworkGameEvent& remote) const {
     const bool wasGivenUp = _wasAuthorityLost && !local.IsSyncRecover && local.SyncId < remote.SyncId;
-    if (!wasGivenUp) local.Error("Sync Mismatch", "Out of sync.  Remote {0}", remote);
+    if (!wasGivenUp) {
+        local.Error("Sync Mismatch", "Out of sync.  Remote {0}", remote);
+        GiveUpOnWhoLeftOut(local.Id);
+    }
     local.Complete();
 }
 
@@ -291,14 +302,13 @@ NetworkGameEventPtr NetworkGameEventManager::PopGameEvent() {
     while (ReadyToProcess() && !_remoteQueue.empty()) {
         const NetworkGameEventPtr head = _remoteQueue.front();
         if (!IsFromConnectedPlayer(*head) || WasProcessed(*head) || !Admit(*head)) {
+            TakePrompt(*head);
             _remoteQueue.pop_front();
             continue;
         }
         if (head->SyncId == 0) {
             if (!IsPrompted(*head)) return nullptr;
-            // What may come unasked uses up nothing that another event still needs.
-            const auto prompt = FindPrompt(*head);
-            if (prompt != _prompts.end() && NeedsPrompt(*head)) _prompts.erase(prompt);
+            TakePrompt(*head);
             _remoteQueue.pop_front();
             return head;
         }
@@ -375,6 +385,7 @@ void NetworkGameEventManager::FinishGameEvent(const NetworkGameEventPtr& network
 
 void NetworkGameEventManager::SyncRecover() {
     _wasAuthorityLost = true;
+    _turns.clear();
     if (!IsAuthority()) return;
     ++_pauseProcessCount;
     const Queue pending = std::exchange(_localSyncQueue, {});

@@ -29,8 +29,7 @@ public:
     struct Message {
         struct DetectedNMA
             : Common::IMessage<DetectedNMA, void(NMAType type, std::string eventName, std::string report)> {};
-        // The player has led this peer astray, so nothing counts that he says from this event on. He is to be
-        // put out of the room, and his seat taken over.
+        // The player has led this peer astray. He is to be put out of the room, and his seat taken over.
         struct GaveUpOnPlayer : Common::IMessage<GaveUpOnPlayer, void(PlayerId playerId)> {};
         // Its sender may not raise it, or not now.
         struct RefusedEvent : Common::IMessage<RefusedEvent, void(const NetworkGameEvent* networkGameEvent)> {
@@ -111,6 +110,15 @@ private:
     struct Prompt {
         NetworkGameEvent Beginning;
         std::function<bool(const NetworkGameEvent&)> Condition;
+        int NextEvent = 0;  // that this peer was to number
+        // Whether the authority has to raise the event. Of one that is known only in part, there may be none.
+        bool IsDue() const {
+            return !Condition && Beginning.Params.size() == Beginning.Class().ParameterTypes().size();
+        }
+    };
+    struct Turn {
+        int FirstEvent = 0;  // that this peer has numbered in it
+        PlayerId Authority = PlayerId::Invalid;
     };
 
     void Stamp(NetworkGameEvent& networkGameEvent);
@@ -132,11 +140,15 @@ private:
     static bool WasProcessed(const NetworkGameEvent& networkGameEvent);
     void DropLocalCopy(NetworkGameEvent& local, const NetworkGameEvent& remote) const;
     std::vector<Prompt>::const_iterator FindPrompt(const NetworkGameEvent& networkGameEvent) const;
+    void TakePrompt(const NetworkGameEvent& networkGameEvent);
     bool IsPrompted(const NetworkGameEvent& networkGameEvent) const;
     Queue::iterator FindLocalCopy(const EventClass& eventClass);
     void ProcessGameEvent(const NetworkGameEventPtr& networkGameEvent);
     void FinishGameEvent(const NetworkGameEventPtr& networkGameEvent);
 
+    // Whoever leads the match and leaves out what follows from the rules is put out: he plays another one.
+    void BeginTurn();
+    void GiveUpOnWhoLeftOut(int ownEvent) const;
     // The next event, if the rules here haven't led to it.
     NetworkGameEventPtr UnmatchedEvent();
     void WatchForMisleader();
@@ -154,6 +166,7 @@ private:
     NetworkGameEventPtr _finishedEvent;  // until it is announced
     Queue _localSyncQueue;
     std::vector<Prompt> _prompts;
+    std::deque<Turn> _turns;  // the last ones since an authority was lost
     Queue _remoteQueue;
     PlayerId _authorityId = PlayerId::Invalid;
     // What it raised before it learnt of its successor still counts, until the successor is heard.

@@ -20,6 +20,8 @@ constexpr float NMATimeout_MessageSyncNotReceived = 80;
 constexpr float NMATimeout_AIGeneral = 90;
 constexpr float NMATimeout_HumanGeneral = 180;
 
+constexpr size_t TurnsOfPatience = 8;  // about a round
+
 const char* ReasonOf(NMAType type) {
     switch (type) {
         case NMAType::None: return "";
@@ -73,6 +75,29 @@ bool NetworkGameEventManager::GiveUpOnMisleader() {
     Message::GaveUpOnPlayer::Send(head->FromPlayer);
     ProcessEventsIfReady();
     return true;
+}
+
+// In an honest match all that a turn leads to has come before the next one begins. Waiting for much longer
+// leaves room for peers that show things at different paces.
+void NetworkGameEventManager::BeginTurn() {
+    if (!BaseGame::Instance()->IsMultiplayer()) return;
+    _turns.push_back({_genNetworkEventId, _authorityId});
+    if (_turns.size() <= TurnsOfPatience) return;
+    const int patienceEnd = _turns[1].FirstEvent;
+    for (const NetworkGameEventPtr& copy : _localSyncQueue)
+        if (copy->Id < patienceEnd) GiveUpOnWhoLeftOut(copy->Id);
+    for (const Prompt& prompt : _prompts)
+        if (prompt.IsDue() && prompt.NextEvent < patienceEnd) GiveUpOnWhoLeftOut(prompt.NextEvent);
+    _turns.pop_front();
+}
+
+void NetworkGameEventManager::GiveUpOnWhoLeftOut(int ownEvent) const {
+    const auto next = std::ranges::upper_bound(_turns, ownEvent, {}, &Turn::FirstEvent);
+    if (next == _turns.begin()) return;  // it was given up with an authority that was lost
+    const PlayerId authority = std::prev(next)->Authority;
+    if (authority == BaseGame::Instance()->LocalPlayerId()) return;
+    Log::Warn(LogTag::NetworkGame, "{0} has left out what follows from the rules", authority);
+    Message::GaveUpOnPlayer::Send(authority);
 }
 
 void NetworkGameEventManager::DetectNMA() {
