@@ -26,6 +26,7 @@ int ReportsDesk::AppendEvents(const std::string& peer, const std::string& lines)
     if (!_batches.Allows(peer, UtcTime::Now())) return 429;
     const std::filesystem::path path = _folder / "analytics.jsonl";
     std::error_code isntThere;
+    if (std::filesystem::space(_folder, isntThere).available < _spaceLeft) return 507;
     if (std::filesystem::is_fifo(path, isntThere)) return 507;  // it would wait for a reader
     std::ofstream file(path, std::ios::app | std::ios::ate);
     if (!file || uintmax_t(file.tellp()) > MaxAnalyticsSize) return 507;

@@ -16,7 +16,9 @@ public:
     static constexpr uintmax_t MaxAnalyticsSize = uintmax_t(1) << 30;  // then it waits to be taken away
     static constexpr int BatchesPerMinute = 240;                       // from one address
 
-    explicit ReportsDesk(std::filesystem::path folder) : _folder(std::move(folder)) {}
+    // Anybody may send events, so they leave so much of the disk to the players' accounts.
+    explicit ReportsDesk(std::filesystem::path folder, uintmax_t spaceLeft = 256 << 20)
+        : _folder(std::move(folder)), _spaceLeft(spaceLeft) {}
 
     // Takes all lines or none, and gives the HTTP status.
     int AppendEvents(const std::string& peer, const std::string& lines);
@@ -25,6 +27,7 @@ public:
 
 private:
     std::filesystem::path _folder;
+    uintmax_t _spaceLeft;
     std::mutex _lock;  // of the file and the limit
     AttemptLimit _batches{BatchesPerMinute, 60};
 };

@@ -167,6 +167,12 @@ TEST_F(BackendServerTest, ARequestWithoutEndIsBrokenOff) {
     close(visitor);
 }
 
+TEST_F(BackendServerTest, StrangersEventsLeaveTheDiskToTheAccounts) {
+    std::filesystem::create_directories(Folder());
+    for (const auto& [spaceLeft, code] : {std::pair(uintmax_t(0), 200), {UINTMAX_MAX, 507}})
+        EXPECT_EQ(ReportsDesk(Folder(), spaceLeft).AppendEvents("", R"({"event":"A"})"), code);
+}
+
 // The library's search through several parts can be made to last for minutes, one through ranges takes the
 // stack, and it compresses slowly.
 TEST_F(BackendServerTest, ACheapRequestCostsTheServerLittle) {
