@@ -10,9 +10,25 @@ using Veskaran::Common::LogType;
 
 namespace {
 
+// Others' names and texts may hold signs that steer the terminal in which somebody reads the log. Those
+// beyond ASCII come as two bytes.
+void ReplaceControls(std::string& text) {
+    for (size_t at = 0; at < text.size(); ++at) {
+        const auto letter = uint8_t(text[at]);
+        const uint8_t next = letter == 0xC2 && at + 1 < text.size() ? uint8_t(text[at + 1]) : 0;
+        if ((letter < ' ' && letter != '\n' && letter != '\t') || letter == 0x7F)
+            text[at] = '?';
+        else if (next >= 0x80 && next < 0xA0)
+            text[at] = text[at + 1] = '?';
+    }
+}
+
 std::string MessageText(std::string_view message,
                         std::initializer_list<Veskaran::Common::FormatArgument> arguments) {
-    return arguments.size() == 0 ? std::string(message) : Veskaran::Common::FormatText(message, arguments);
+    std::string text =
+        arguments.size() == 0 ? std::string(message) : Veskaran::Common::FormatText(message, arguments);
+    ReplaceControls(text);
+    return text;
 }
 
 }  // namespace

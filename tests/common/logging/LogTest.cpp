@@ -57,6 +57,9 @@ TEST_F(LogTest, WritesWhatItsAreasAllow) {
     Log::Warn(LogTag::Network, "area is off");
     Log::Warn("a {0} {1}", 5, "b");
     Log::Warn("as it is {0}");
+    Log::Warn("{0}",
+              "a\x1B[2J\xC2\x9B"
+              "2J \xC2\xA7\tb");
     EXPECT_TRUE(Log::CheckWarn(LogTag::None, true, "fine"));
     EXPECT_THROW(Log::FatalError("over {0}", 1), FatalErrorException);
     LogService::SetEnableLogging(false);
@@ -64,7 +67,8 @@ TEST_F(LogTest, WritesWhatItsAreasAllow) {
     EXPECT_FALSE(Log::CheckError(LogTag::Network, false, "checked"));
     LogService::SetEnableLogging(true);
     EXPECT_EQ(Written(),
-              "Warning: Combat: no target\nWarning: a 5 b\nWarning: as it is {0}\nover 1\n"
+              "Warning: Combat: no target\nWarning: a 5 b\nWarning: as it is {0}\n"
+              "Warning: a?[2J??2J \xC2\xA7\tb\nover 1\n"
               "ERROR: Network: checked\n");
 }
 
