@@ -31,6 +31,7 @@ const char* KeyOf(SaveTrouble trouble) {
         case SaveTrouble::AccountGone: return "UI_SAVE_ACCOUNT_GONE";
         case SaveTrouble::AccountDamaged: return "UI_SAVE_ACCOUNT_DAMAGED";
         case SaveTrouble::AccountClosed: return "UI_SAVE_ACCOUNT_CLOSED";
+        case SaveTrouble::SignedOut: return "UI_SAVE_SIGNED_OUT";
     }
     return "";
 }

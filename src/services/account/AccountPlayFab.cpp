@@ -147,16 +147,19 @@ void AccountPlayFab::OnSessionRenewed(const PlayFab::LoginResult& result) {
 
 void AccountPlayFab::OnRenewalFailed(const PlayFabError& error) {
     Log::Warn("The session has ended: {0}", error.ToString());
-    if (error.Error != PlayFabErrorCode::AccountNotFound) return;
-    NoteAccountGone();
-    Logout();
+    if (NoteLoss(error)) Logout();
 }
 
-// Unless the device never had one.
-void AccountPlayFab::NoteAccountGone() const {
-    if (!SaveGame::DevicePrefs()->KeyExists(SaveGameCategory::Account, DeviceAccountKey())) return;
-    SaveTroubles::Report(SaveTrouble::AccountGone);
-    SaveTroubles::End(SaveTrouble::AccountDamaged);  // which says less
+bool AccountPlayFab::NoteLoss(const PlayFabError& error) const {
+    const bool isSignedOut = error.Error == PlayFabErrorCode::NotAllowed;
+    const bool isGone = error.Error == PlayFabErrorCode::AccountNotFound;
+    if (isSignedOut) SaveTroubles::Report(SaveTrouble::SignedOut);
+    // Unless the device never had one.
+    if (isGone && SaveGame::DevicePrefs()->KeyExists(SaveGameCategory::Account, DeviceAccountKey())) {
+        SaveTroubles::Report(SaveTrouble::AccountGone);
+        SaveTroubles::End(SaveTrouble::AccountDamaged);  // which says less
+    }
+    return isSignedOut || isGone;
 }
 
 void AccountPlayFab::OnPlayFabLogin(const PlayFab::LoginResult& result, const Action& onComplete,
@@ -169,6 +172,7 @@ void AccountPlayFab::OnPlayFabLogin(const PlayFab::LoginResult& result, const Ac
     _client->SetSessionTicket(SessionTicket);
     _isBanned = false;
     SaveTroubles::End(SaveTrouble::AccountGone);
+    SaveTroubles::End(SaveTrouble::SignedOut);
     if (result.InfoResultPayload) TakePayload(*result.InfoResultPayload);
     _isRecoverable = !EmailAddress.empty() || !UserName.empty();
     if (result.NewlyCreated) OnNewAccount();
@@ -212,7 +216,7 @@ void AccountPlayFab::TakeAccountInfo(const PlayFab::UserAccountInfo& info) {
 void AccountPlayFab::OnPlayFabLoginFailed(const PlayFabError& error, const FailureAction& onFailed) {
     const AccountOutcome outcome = PlayFabErrorToOutcome(error);
     if (outcome == AccountOutcome::PlayFabBanned) _isBanned = true;
-    if (outcome == AccountOutcome::AccountNotFound) NoteAccountGone();
+    NoteLoss(error);
     OnLoginFailed(outcome, NameOf(error.Error));
     if (onFailed) onFailed(outcome);
 }

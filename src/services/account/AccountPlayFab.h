@@ -103,7 +103,8 @@ private:
     void OnDeviceLogin(const PlayFab::LoginResult& result) const;
     void OnSessionRenewed(const PlayFab::LoginResult& result);
     void OnRenewalFailed(const PlayFabError& error);
-    void NoteAccountGone() const;
+    // Whether it says that the device has no account any more, which the player is told.
+    bool NoteLoss(const PlayFabError& error) const;
     void OnPlayFabLogin(const PlayFab::LoginResult& result, const Action& onComplete,
                         const FailureAction& onFailed);
     void OnPlayFabLoginFailed(const PlayFabError& error, const FailureAction& onFailed);

@@ -189,7 +189,8 @@ LoginResult SignInDevice(BackendCall& call, const TitleRequest& request, const s
     call.Player = AccountOfDevice(call, hash);
     const bool isNew = call.Player == 0;
     if (isNew) {
-        Require(create, AccountNotFound, "the device has no account");
+        const bool isSignedOut = call.Data.Run("SELECT 1 FROM devices WHERE secret = ?", hash);
+        Require(create, isSignedOut ? NotAllowed : AccountNotFound, "the device has no account");
         CreateAccount(call);
         LinkDevice(call, hash, false);
     }
@@ -254,6 +255,8 @@ EmptyResult AddUsernamePassword(BackendCall& call, const AddUsernamePasswordRequ
 EmptyResult SendAccountRecoveryEmail(BackendCall& call, const SendAccountRecoveryEmailRequest& request) {
     Require(call.Operator.RecoveryMail.has_value(), ServiceUnavailable, "this back-end sends no mail");
     const std::string email = CheckedEmail(request.Email);
+    Require(call.Allows(call.Limits.RecoveryMails, call.Sender), TooManyAttempts,
+            "too many mails for one place");
     const int64_t account = call.Data.Number("SELECT id FROM accounts WHERE email = ?", email);
     Require(account != 0, AccountNotFound, "the address has no account");
     call.Data.Run("DELETE FROM tickets WHERE account = ? AND kind = ? AND expiry <= ?", account,
@@ -278,11 +281,13 @@ EmptyResult SendAccountRecoveryEmail(BackendCall& call, const SendAccountRecover
     return {};
 }
 
+// Whoever knew the old password may have signed in with a device of his own, so all are signed out.
 bool TakeMailedPassword(BackendCall& call, const std::string& password) {
     if (call.HolderOf(BackendCall::Recovery, password) != call.Player) return false;
     call.Data.Run("UPDATE accounts SET password = ? WHERE id = ?", call.Passwords.HashOf(password),
                   call.Player);
     call.Data.Run("DELETE FROM tickets WHERE account = ?", call.Player);
+    call.Data.Run("UPDATE devices SET account = 0 WHERE account = ?", call.Player);
     return true;
 }
 

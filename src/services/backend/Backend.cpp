@@ -13,7 +13,8 @@ namespace Veskaran::VantleCommon {
 
 namespace {
 
-// Times are seconds since 1970. Secrets, passwords and tickets are stored as their hashes.
+// Times are seconds since 1970. Secrets, passwords and tickets are stored as their hashes. A device that has
+// been signed out has the account 0.
 constexpr const char* SchemaSteps[] = {R"(
 CREATE TABLE IF NOT EXISTS accounts (id INTEGER PRIMARY KEY, created INTEGER NOT NULL,
     name TEXT, username TEXT, email TEXT UNIQUE, password TEXT);

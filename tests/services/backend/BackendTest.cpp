@@ -342,7 +342,8 @@ TEST_F(BackendTest, AMailedPasswordReplacesTheOldOneOnlyWhenItsOwnerUsesItInTime
         EXPECT_EQ(mail.To, "ann@example.org");
         return mail.Body.substr(mail.Body.size() - 21, 20);
     };
-    EXPECT_EQ(Refusal(Send(SendAccountRecoveryEmailRequest{{}, "cy@example.org"})), AccountNotFound);
+    const SendAccountRecoveryEmailRequest ofNobody{{}, "cy@example.org"};
+    EXPECT_EQ(Refusal(Send(ofNobody)), AccountNotFound);
     const std::string late = mailedPassword();
     Now = Now + 3600;
     EXPECT_FALSE(signIn("ann@example.org", late));
@@ -352,12 +353,19 @@ TEST_F(BackendTest, AMailedPasswordReplacesTheOldOneOnlyWhenItsOwnerUsesItInTime
     EXPECT_EQ(Refusal(Send(recovery)), TooManyAttempts);
     EXPECT_EQ(Dump().find(first), std::string::npos);
     EXPECT_FALSE(signIn("bob@example.org", first));
-    EXPECT_TRUE(signIn("ann@example.org", "open sesame"));
+    const LoginWithEmailAddressRequest thief{{}, "ann@example.org", "open sesame"};
+    Ticket = Do(thief).SessionTicket;
+    Do(LinkCustomIDRequest{"thief's device"});
+    EXPECT_TRUE(Send(LoginWithCustomIDRequest{{}, "thief's device"}).IsSuccess);
     EXPECT_TRUE(signIn("ann@example.org", first));
+    EXPECT_EQ(Refusal(Send(LoginWithCustomIDRequest{{}, "thief's device"})), NotAllowed);
     Now = Now + 7200;
     EXPECT_TRUE(signIn("ann@example.org", first));
     EXPECT_FALSE(signIn("ann@example.org", "open sesame"));
     EXPECT_FALSE(signIn("ann@example.org", second));
+
+    for (int mails = 6; mails < 10; ++mails) EXPECT_EQ(Refusal(Send(ofNobody)), AccountNotFound);
+    EXPECT_EQ(Refusal(Send(ofNobody)), TooManyAttempts) << "nobody learns who has an account, or floods him";
 }
 
 TEST_F(BackendTest, EachWeekHasAnotherBrawlOfRulesThatExist) {
