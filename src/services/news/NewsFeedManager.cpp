@@ -100,9 +100,24 @@ std::optional<NewsImage> CachedImage(const std::string& id, const std::string& u
     return std::nullopt;
 }
 
+// The preferences are written as a whole, so a large one rather comes again at each start.
 void CacheImage(const std::string& id, const std::string& hash, const std::string& file) {
+    if (file.size() > NewsFeedManager::MaxStoredImageSize)
+        return NewsCache().ClearKey(NewsCategory, ContentKey(id));
     NewsCache().SetByteArray(NewsCategory, ContentKey(id), std::vector<uint8_t>(file.begin(), file.end()));
     NewsCache().SetString(NewsCategory, ImageMD5Key(id), hash);
+}
+
+std::string ImageId(const std::string& itemName, std::optional<StringTableLanguage> language) {
+    return itemName + "-image" + (language ? "-" + NameOf(*language) : "");
+}
+
+void ForgetItem(const std::string& name) {
+    std::vector<std::string> ids{name + "-link", name + "-text", ImageId(name, std::nullopt)};
+    for (const StringTableLanguage language : LocalizedImageLanguages) ids.push_back(ImageId(name, language));
+    for (const std::string& id : ids)
+        for (const std::string& key : {VersionKey(id), ImageMD5Key(id), ContentKey(id)})
+            NewsCache().ClearKey(NewsCategory, key);
 }
 
 // The string table wraps the text in its colour, and the link is to stay outside that.
@@ -169,9 +184,13 @@ Routine NewsFeedManager::LoadDefinition(Configs* items) {
     if (definition.starts_with("<?xml")) co_return Log::Warn("Read error for\n{0}", definition);
 
     const std::string key = Format("NewsFeedDefinition-{0}-android", IsReleaseFeed() ? "Release" : "QA");
-    if (NewsCache().GetString(NewsCategory, key) != definition)
-        NewsCache().SetString(NewsCategory, key, definition);
+    const std::string known = NewsCache().GetString(NewsCategory, key);
     *items = ParseDefinition(definition);
+    if (known == definition) co_return;
+    for (const NewsFeedItemConfig& item : ParseDefinition(known))
+        if (std::ranges::find(*items, item.Name, &NewsFeedItemConfig::Name) == items->end())
+            ForgetItem(item.Name);
+    NewsCache().SetString(NewsCategory, key, definition);
 }
 
 NewsFeedManager::Configs NewsFeedManager::ParseDefinition(std::string_view definition) {
@@ -220,7 +239,7 @@ Routine NewsFeedManager::LoadVersion(std::string itemName, int* version) {
 }
 
 Routine NewsFeedManager::LoadImage(NewsFeedItemConfig* item, Language language) {
-    const std::string id = item->Name + "-image" + (language ? "-" + NameOf(*language) : "");
+    const std::string id = ImageId(item->Name, language);
     const std::string url =
         ItemUrl(item->Name, Format("image{0}.{1}", language ? "_" + Common::ToLower(NameOf(*language)) : "",
                                    Common::Platform::IsMobilePlatform() ? "pvr" : "jpg"));

@@ -30,7 +30,8 @@ class NewsFeedManager : public Common::SceneBehaviourSingleton<NewsFeedManager> 
 public:
     using Configs = std::vector<NewsFeedItemConfig>;
 
-    static constexpr size_t MaxItems = 16, MaxTextSize = 64 << 10, MaxImageSize = 1 << 20;
+    static constexpr size_t MaxItems = 16, MaxTextSize = 64 << 10, MaxImageSize = 1 << 20,
+                            MaxStoredImageSize = 128 << 10;
     // The template whose children are the pages when no server has any.
     static constexpr const char* LocalFeed = "Newsfeed/Local/newsfeed-android";
 

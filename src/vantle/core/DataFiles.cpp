@@ -20,6 +20,7 @@ namespace {
 namespace fs = std::filesystem;
 
 constexpr std::string_view NewEnding = ".new";
+constexpr size_t LargestBytes = 256 << 20;  // that are read, and so written
 
 class Descriptor {
 public:
@@ -98,6 +99,9 @@ private:
 mode_t ModeOf(const fs::path& file) { return file.native().starts_with(DataFolder().native()) ? 0600 : 0666; }
 
 void Replace(const fs::path& file, mode_t mode, std::string_view content) {
+    if (content.size() > LargestBytes)
+        throw fs::filesystem_error("cannot write the file", file,
+                                   std::make_error_code(std::errc::file_too_large));
     if (file.has_parent_path()) fs::create_directories(file.parent_path());
     NewFile fresh(file, mode);
     fresh.Write(content);
@@ -149,12 +153,11 @@ void PutAside(const fs::path& file) {
 }
 
 std::optional<std::string> ReadFile(const fs::path& file) {
-    constexpr off_t LargestBytes = 256 << 20;
     // A pipe in a file's place would wait for somebody to write into it, and a device may never end.
     const Descriptor source(open(file.c_str(), O_RDONLY | O_CLOEXEC | O_NONBLOCK));
     struct stat facts {};
     if (!source.IsOpen() || fstat(source, &facts) != 0 || !S_ISREG(facts.st_mode) ||
-        facts.st_size > LargestBytes)
+        size_t(facts.st_size) > LargestBytes)
         return std::nullopt;
     std::string content;
     content.reserve(size_t(facts.st_size));

@@ -214,7 +214,7 @@ protected:
         EXPECT_TRUE(Await([&] { return feed.LoadState() == NewsFeedLoadState::Success; }));
         return feed;
     }
-    static void Publish(const char* file, const char* content) {
+    static void Publish(const char* file, std::string_view content) {
         Vantle::ReplaceFile(Folder() / "news/release" / file, content);
     }
 };
@@ -246,6 +246,23 @@ TEST_F(NewsTest, ANewcomerNeverSeesOldPopupsAndABrokenFeedEnds) {
         Publish("android.definition", definition);
         EXPECT_TRUE(Load().NewsFeedPageConfigs().empty());
     }
+}
+
+TEST_F(NewsTest, ThePreferencesKeepOnlyWhatTheFeedListsAndNoLargePicture) {
+    const auto isKept = [](const std::string& id) {
+        return SaveGame::DevicePrefs()->KeyExists(SaveGameCategory::Newsfeed,
+                                                  "NewsFeedPage-" + id + "-Content-android");
+    };
+    Load();
+    EXPECT_TRUE(isKept("dice-text") && isKept("dice-image"));
+
+    Publish("android.definition", "decree");
+    const std::string picture =
+        std::string("\xFF\xD8\xFF\xC0\0\x11\x08\1\0\2\0", 11) + std::string(200'000, 'x');
+    Publish("pages/decree/image.jpg", picture);
+    EXPECT_TRUE(Load().NewsFeedPageConfigs().at(0).DefaultImage);
+    EXPECT_TRUE(isKept("decree-text"));
+    EXPECT_FALSE(isKept("dice-text") || isKept("dice-image") || isKept("decree-image"));
 }
 
 // Mail.

@@ -189,7 +189,7 @@ TEST_F(PreferencesTest, WhatChangesWhileTheyAreWrittenIsWrittenToo) {
     EXPECT_EQ(Preferences::GetString("number"), "99");
 }
 
-TEST_F(PreferencesTest, AFileThatDoesNotFitOnTheDiskStaysAsItWas) {
+TEST_F(PreferencesTest, AFileThatDoesNotFitOnTheDiskOrIsTooLongToBeReadStaysAsItWas) {
     ReplaceFile(File(), "old");
     rlimit before{};
     getrlimit(RLIMIT_FSIZE, &before);
@@ -198,6 +198,7 @@ TEST_F(PreferencesTest, AFileThatDoesNotFitOnTheDiskStaysAsItWas) {
     setrlimit(RLIMIT_FSIZE, &small);
     EXPECT_THROW(ReplaceFile(File(), std::string(2000, 'x')), std::filesystem::filesystem_error);
     setrlimit(RLIMIT_FSIZE, &before);
+    EXPECT_THROW(ReplaceFile(File(), std::string(size_t(257) << 20, 'x')), std::filesystem::filesystem_error);
     EXPECT_EQ(ReadFile(File()), "old");
     EXPECT_EQ(std::distance(std::filesystem::directory_iterator(DataFolder()), {}), 1);
 }
