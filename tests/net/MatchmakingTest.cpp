@@ -487,6 +487,23 @@ TEST_F(MatchmakingTest, WhoIsKickedLeavesByThemselvesOrIsPutOutForGood) {
     EXPECT_EQ(_own.Peers()[0]->Name(), "Third");
 }
 
+TEST_F(MatchmakingTest, AMasterWhomHisOnlyGuestHasGivenUpCantFillTheLog) {
+    _other.Enter({RoomEntry::Create, "room"});
+    RunFrames();
+    _own.JoinRoom("room");
+    RunFrames();
+    _own.IsAwayTooLong = [](const auto&) { return true; };
+    _own.KickPlayer(_own.Peers().at(0), NetworkErrorCode::PeerKickedAFK);
+    RunFrames(50 * 6);
+    ASSERT_TRUE(_own.IsInRoom() && _own.Peers().empty());
+    testing::internal::CaptureStderr();
+    for (int number = 0; number < 2000; ++number)
+        _other.RaiseEvent({NetworkTransportPhoton::EventCode, ReceiverGroup::Others, {}, "x"});
+    RunFrames();
+    const std::string lines = testing::internal::GetCapturedStderr();
+    EXPECT_LT(std::ranges::count(lines, '\n'), 1000);
+}
+
 }  // namespace
 
 }  // namespace Veskaran::VantleCommon

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "common/core/Time.h"
+#include "common/logging/Complaints.h"
 #include "common/logging/Log.h"
 #include "common/text/ParseNumber.h"
 #include "net/matchmaking/Matchmaking.h"
@@ -39,13 +40,15 @@ void NetworkTransportPhoton::OnEvent(const EventNotice& event) {
     if (event.Code == EventNotice::SilenceCode) return OnSilence(event);
     const bool isOpen = event.Code == EventNotice::OpenCode;
     if ((event.Code != EventCode && !isOpen) || event.Content.empty() || !_client.Room()) return;
-    if (!_client.Room()->Find(event.Sender))
-        return Log::Error("OnEvent: received a packet from unknown photon player: {0}", event.Sender);
-    // Only a warning, since a kicked player goes on talking for a moment.
-    if (const NetworkPlayerPtr player = _matchmaking.FindPlayerById(IdOfActor(event.Sender)))
-        OnReceive(player, event.Content, isOpen);
-    else
+    const bool isMember = _client.Room()->Find(event.Sender);
+    const NetworkPlayerPtr player = isMember ? _matchmaking.FindPlayerById(IdOfActor(event.Sender)) : nullptr;
+    if (player) return OnReceive(player, event.Content, isOpen);
+    if (static Common::Complaints complaints; !complaints.MayWrite()) return;
+    // Only a warning, since a kicked player goes on talking, and two can't put each other out of a room.
+    if (isMember)
         Log::Warn("OnEvent: received a packet from unknown player: {0}", event.Sender);
+    else
+        Log::Error("OnEvent: received a packet from unknown photon player: {0}", event.Sender);
 }
 
 void NetworkTransportPhoton::OnSilence(const EventNotice& news) {
