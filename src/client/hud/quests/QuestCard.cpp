@@ -9,6 +9,7 @@
 #include "common/core/Random.h"
 #include "engine/quests/QuestInfo.h"
 #include "stage/tween/Tween.h"
+#include "stage/ui/UIPanel.h"
 #include "stage/ui/UISprite.h"
 #include "stage/ui/events/PickCollider.h"
 #include "stage/ui/events/UIEvents.h"
@@ -53,6 +54,9 @@ void QuestCard::SetCollisionEnabled(bool isEnabled) {
 
 void QuestCard::SelectCard(const Vantle::Vector3& place, Callback onComplete) {
     SetCollisionEnabled(false);
+    // It passes over those that still burn.
+    auto* panel = SceneObject().Component<Vantle::UIPanel>();
+    panel->SetDepth(panel->Depth() + 1);
     Glow->Notify("OnShow");
     SelectAudio.PlayOneShot();
     MoveConfig.Play(&Transform())
@@ -68,7 +72,7 @@ void QuestCard::BurnCard() {
         Vantle::World::Destroy(SceneObject());
     };
     if (!SceneObject().ActiveSelf()) return vanish();
-    SceneObject().ComponentBelow<Dissolve>()->StartDissolve(vanish, SelectMoveDelay);
+    SceneObject().ComponentBelow<Dissolve>()->StartDissolve(vanish);
 }
 
 void QuestCard::OnClick() {
