@@ -426,6 +426,31 @@ struct ObligingService : PlatformSocial {
     EventCounts Events;
 };
 
+TEST_F(AccountTest, APhoneShowsThePushMessagesThatItKnowsWhereverThePlayerIs) {
+    struct Book : Vantle::SceneBehaviour, ReaderScreen {
+        void ShowPrompt(const std::string&, Action, Action, const std::string&, const std::string&) override {
+        }
+        void ShowMessage(const std::string& text, const std::string&, Action) override {
+            Shown.push_back(text);
+        }
+        void MultiplayerShowEye(bool) override {}
+        void MultiplayerShowGameReady() override {}
+        void MultiplayerHideGameReady() override {}
+        std::vector<std::string> Shown;
+    };
+    ObligingService service;
+    BePlatform(Common::PlatformType::Android);
+    StartAndSignIn(true);
+    Vantle::RegisterTemplateText("scenes/Book", "{}");
+    Vantle::World::LoadScene("Book");
+    Frames();
+    const Book& book = Vantle::World::NewObject("Book").AddComponent<Book>();
+    service.MessageReceived.Raise({{{"locKey", "DailyGift"}}, "Title", "Body"});
+    service.MessageReceived.Raise({{{"locKey", "Unheard"}}, "", ""});
+    EXPECT_EQ(book.Shown,
+              std::vector<std::string>{"The daily gift is here\n\nIt waits for you in the main menu."});
+}
+
 TEST_F(AccountTest, APhoneCountsAchievementsOnlyWhileItsGameServiceKnowsThePlayer) {
     using namespace QuorvelEngine;
     ObligingService social;

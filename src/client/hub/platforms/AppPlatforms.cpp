@@ -1,6 +1,6 @@
 #include "client/hub/platforms/AppPlatforms.h"
 
-#include "client/session/HubScreens.h"
+#include "client/session/MetaGame.h"
 #include "common/core/CommandLine.h"
 #include "common/text/Format.h"
 #include "persistence/SaveGameService.h"
@@ -53,9 +53,7 @@ Vantle::Routine AppPlatformAndroid::InitCoroutine() {
 }
 
 void AppPlatformAndroid::OnPushNotification(const std::string& text) {
-    HubScreen* screen = Vantle::World::Find<OverlayScreen>();
-    if (!screen) screen = Vantle::World::Find<FrontendScreen>();
-    if (screen) screen->ShowMessage(text, "", nullptr);
+    if (MetaGame::HasInstance()) MetaGame::Instance()->ShowMessage(text);
 }
 
 std::string AppPlatformAndroid::PlatformBuildId() const {
