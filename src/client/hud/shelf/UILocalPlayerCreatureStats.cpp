@@ -7,7 +7,6 @@
 #include "client/hud/notices/prestige/PrestigeLeaderSlot.h"
 #include "client/hud/notices/widgets/StatChangeEffects.h"
 #include "client/hud/shelf/HudQueries.h"
-#include "client/hud/tooltips/CreatureStatIconTooltipController.h"
 #include "client/match/PauseManager.h"
 #include "client/ui/UILabel.h"
 #include "client/ui/UIShowHideTween.h"
@@ -29,8 +28,6 @@ SAVED_MEMBERS_OF(UILocalPlayerCreatureStats, UICreatureStats, MagicCounter, RotC
 void UILocalPlayerCreatureStats::OnStart() {
     if (!Hud::LocalCreature()) return;
     SetCreatureStats(Hud::LocalCreature()->CreatureStats());
-    for (auto* toolTip : SceneObject().ComponentsBelow<CreatureStatIconTooltipController>())
-        toolTip->CreatureStats = CreatureStats();
     MessageRegister.Add<CameraManager::Message::EncounterRenderingActiveChanged>(
         this, &UILocalPlayerCreatureStats::OnEncounterRenderingActiveChanged);
 }

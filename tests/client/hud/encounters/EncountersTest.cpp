@@ -20,6 +20,7 @@
 #include "client/hud/notices/icons/HeroEncounteringPerilTweenController.h"
 #include "client/hud/shelf/UIBuffSpriteController.h"
 #include "client/hud/states/EncounterGameStates.h"
+#include "client/hud/tooltips/CreatureStatIconTooltipController.h"
 #include "client/ui/UILabel.h"
 #include "common/core/Platform.h"
 #include "data/GameDatabase.h"
@@ -283,6 +284,9 @@ TEST_F(EncountersTest, EachPlateOfAFightShowsTheStatsOfItsSide) {
     for (const UICombatantStats* side : sides) {
         const Player& player = side->Transform().Position().x < 0 ? *Match().LocalPlayer() : Rival();
         EXPECT_EQ(side->CreatureStats(), player.Creature()->CreatureStats());
+        const auto* explained = side->SceneObject().ComponentBelow<CreatureStatIconTooltipController>();
+        ASSERT_NE(explained, nullptr);
+        EXPECT_EQ(explained->CreatureStats, side->CreatureStats());
     }
 }
 

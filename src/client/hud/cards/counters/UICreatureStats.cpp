@@ -1,6 +1,7 @@
 #include "client/hud/cards/counters/UICreatureStats.h"
 
 #include "client/hud/cards/counters/UICounter.h"
+#include "client/hud/tooltips/CreatureStatIconTooltipController.h"
 #include "client/ui/UIShowHideTween.h"
 #include "engine/core/BaseGame.h"
 #include "engine/core/GameConfig.h"
@@ -25,6 +26,8 @@ void UICreatureStats::SetCreatureStats(QuorvelEngine::CreatureStats* stats) {
     _creatureStats = stats;
     RefreshStats(true);
     SceneObject().Notify("OnCreatureStats", Vantle::Reach::Below, stats);
+    for (auto* toolTip : SceneObject().ComponentsBelow<CreatureStatIconTooltipController>())
+        toolTip->CreatureStats = stats;
 }
 
 void UICreatureStats::RefreshStats(bool useJump) {

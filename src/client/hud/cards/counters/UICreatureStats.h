@@ -26,7 +26,7 @@ public:
     static void SafeSetCounter(UICounter* counter, int value, bool useJump, int modified);
 
     QuorvelEngine::CreatureStats* CreatureStats() const { return _creatureStats; }
-    // Also tells all below it, by the notice "OnCreatureStats" with the stats.
+    // Also gives them to all below it: by the notice "OnCreatureStats", and to the tooltips.
     void SetCreatureStats(QuorvelEngine::CreatureStats* stats);
     virtual void RefreshStats(bool useJump);
     // What holds the counter of a stat, or null. Body and health share theirs.
