@@ -32,6 +32,11 @@ void UILabelButtonMenu::OnWake() {
     if (_nestedMenus.empty()) ResetMenu();
     if (TooltipLabel) TooltipLabel->SetText("");
     SetupPhoneScale();
+    _messageRegister.Add<InputController::Message::Press>(this, &UILabelButtonMenu::OnPress);
+}
+
+void UILabelButtonMenu::OnDisable() {
+    if (_hideTooltip) HideTooltip();
 }
 
 // Building.
@@ -274,13 +279,21 @@ void UILabelButtonMenu::UpdateTooltipText(Vantle::SceneObject* selectedSceneObje
         if (!TooltipFollows && !entry->TooltipStringTableId.empty())
             TooltipLabel->SetText(entry->Label->PlainText() + ": " + TooltipLabel->Text());
     } else if (_currentTooltipLabelButton && !_hideTooltip) {
-        _hideTooltip = After(HideTooltipDelay, [this] {
-            if (TooltipLabel) TooltipLabel->SetText("");
-            if (TooltipLabel && TooltipFollows) TooltipLabel->Transform().SetLocalPosition({});
-            _currentTooltipLabelButton = nullptr;
-            _hideTooltip.reset();
-        });
+        _hideTooltip = After(HideTooltipDelay, [this] { HideTooltip(); });
     }
+}
+
+void UILabelButtonMenu::HideTooltip() {
+    if (TooltipLabel) TooltipLabel->SetText("");
+    if (TooltipLabel && TooltipFollows) TooltipLabel->Transform().SetLocalPosition({});
+    _currentTooltipLabelButton = nullptr;
+    _hideTooltip.reset();
+}
+
+// What a long press has explained stays until a finger touches something else.
+void UILabelButtonMenu::OnPress(Vantle::SceneObject* object, bool isDown) {
+    if (isDown && InputController::Instance()->IsTouch() && object != _selectedSceneObject.Target())
+        UpdateTooltipText(nullptr);
 }
 
 void UILabelButtonMenu::MoveTooltipTo(float height) const {

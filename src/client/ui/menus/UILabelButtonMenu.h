@@ -6,6 +6,7 @@
 #include "client/audio/FMODAudioEvent.h"
 #include "client/fx/TweenConfig.h"
 #include "client/ui/widgets/UILongPressIndicator.h"
+#include "common/messaging/MessageRegister.h"
 #include "stage/templates/Component.h"
 
 namespace Vantle {
@@ -69,7 +70,7 @@ public:
 protected:
     void OnWake() override;
     void OnUpdate() override;
-    void OnDisable() override { _hideTooltip = {}; }
+    void OnDisable() override;
     void OnNotice(const Vantle::Notice& notice) override;
 
 private:
@@ -94,6 +95,8 @@ private:
 
     void LinkSelection(const UILabelButton* openHeader);
     void FollowGamepad();
+    void OnPress(Vantle::SceneObject* object, bool isDown);
+    void HideTooltip();
     void MoveTooltipTo(float height) const;
     void MoveSelectionHighlightToNewItemPosition(const Vantle::Vector3& position);
 
@@ -111,6 +114,7 @@ private:
     Vantle::WeakReference<UIControllerSelectionItem> _currentSelectionItem;
     Vantle::WeakReference<Vantle::SceneObject> _selectedSceneObject;
     std::optional<Vantle::RoutineHandle> _hideTooltip;
+    Common::MessageRegister _messageRegister;
 
     SAVED_RECORD(UILabelButtonMenu)
 };

@@ -18,12 +18,19 @@ using VantleCommon::InputController;
 SAVED_MEMBERS(UITooltipController, TooltipStringTableId, TooltipLabel)
 SAVED_MEMBERS(UILongPressIndicator, _root, _indicator, _delay, _offset, _targetScale)
 
-void UITooltipController::ShowTooltip() const {
-    if (TooltipLabel) TooltipLabel->SetText(TooltipStringTableId);
+void UITooltipController::ShowTooltip() {
+    if (!TooltipLabel) return;
+    TooltipLabel->SetText(TooltipStringTableId);
+    _register.Add<InputController::Message::Press>(this, &UITooltipController::OnPress);
 }
 
-void UITooltipController::HideTooltip() const {
+void UITooltipController::HideTooltip() {
+    _register.Clear();
     if (TooltipLabel) TooltipLabel->SetText("");
+}
+
+void UITooltipController::OnPress(Vantle::SceneObject*, bool isDown) {
+    if (isDown) HideTooltip();
 }
 
 void UITooltipController::OnNotice(const Notice& notice) {

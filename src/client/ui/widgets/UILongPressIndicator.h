@@ -19,17 +19,22 @@ protected:
     ~ILongPressTarget() = default;
 };
 
-// Puts a text into a label when its object is pressed for long.
+// Puts a text into a label when its object is pressed for long, until the next press of anything.
 class UITooltipController : public Vantle::SceneBehaviour, public ILongPressTarget {
 public:
     std::string TooltipStringTableId;
     Vantle::WeakReference<Vantle::UIText> TooltipLabel;
 
-    void ShowTooltip() const;
-    void HideTooltip() const;
+    void ShowTooltip();
+    void HideTooltip();
 
 protected:
     void OnNotice(const Vantle::Notice& notice) override;
+
+private:
+    void OnPress(Vantle::SceneObject*, bool isDown);
+
+    Common::MessageRegister _register;
 
     SAVED_RECORD(UITooltipController)
 };
