@@ -1,5 +1,5 @@
-// Packs a folder into an EPUB file: PackBook FOLDER PICTURE_LIBRARY FILE. Each SVG picture becomes a PNG
-// one of twice its size.
+// Packs folders into an EPUB file: PackBook FILE PICTURE_LIBRARY FOLDER... A later folder's files replace
+// those of the same name. Each SVG picture becomes a PNG one of twice its size.
 
 #include <zip.h>
 
@@ -13,8 +13,7 @@ namespace {
 
 namespace fs = std::filesystem;
 
-Bake::Files ReadBook(const fs::path& folder, const Bake::PartLibrary& library) {
-    Bake::Files files;
+void ReadFolder(const fs::path& folder, const Bake::PartLibrary& library, Bake::Files& files) {
     for (const fs::path& file : Bake::FilesBelow(folder, "")) {
         fs::path name = file.lexically_relative(folder);
         if (file.extension() == ".svg") {
@@ -24,7 +23,6 @@ Bake::Files ReadBook(const fs::path& folder, const Bake::PartLibrary& library) {
             files[name] = Bake::Read(file);
         }
     }
-    return files;
 }
 
 void WriteEpub(const Bake::Files& files, const fs::path& target) {
@@ -44,8 +42,11 @@ void WriteEpub(const Bake::Files& files, const fs::path& target) {
 }  // namespace
 
 int main(int argc, char** argv) try {
-    if (argc != 4) throw std::runtime_error("Usage: PackBook FOLDER PICTURE_LIBRARY FILE");
-    WriteEpub(ReadBook(argv[1], Bake::PartLibrary(argv[2])), argv[3]);
+    if (argc < 4) throw std::runtime_error("Usage: PackBook FILE PICTURE_LIBRARY FOLDER...");
+    const Bake::PartLibrary library(argv[2]);
+    Bake::Files files;
+    for (int i = 3; i < argc; ++i) ReadFolder(argv[i], library, files);
+    WriteEpub(files, argv[1]);
 } catch (const std::exception& error) {
     std::fprintf(stderr, "%s\n", error.what());
     return 1;

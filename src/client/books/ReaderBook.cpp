@@ -4,6 +4,7 @@
 #include "common/logging/Log.h"
 #include "common/text/ParseNumber.h"
 #include "common/util/Paths.h"
+#include "localisation/StringTable.h"
 #include "persistence/SaveGame.h"
 #include "reader/epub/EpubArchive.h"
 #include "reader/hypertype/HtEngine.h"
@@ -51,11 +52,17 @@ std::filesystem::path ReaderBook::GetBookPath(const std::string& filename) {
     return Vantle::ProgramFolder() / "Novellas" / (Common::MakeValidFileName(filename) + ".epub");
 }
 
+std::filesystem::path ReaderBook::GetTranslatedBookPath(const std::string& filename) {
+    const std::filesystem::path translation = GetBookPath(
+        Common::Format("{0}.{1}", filename, VantleCommon::StringTable::Instance()->CurrentLanguage()));
+    return std::filesystem::exists(translation) ? translation : GetBookPath(filename);
+}
+
 void ReaderBook::LoadAsync(EpubFileReader& file, const std::string& filename,
                            std::function<void()> onComplete) {
     if (filename.empty()) return;
     _bookSaveKey = "Novella-" + filename;
-    _isLoading = file.LoadAsync(GetBookPath(filename), [this, onComplete](const EpubArchive* archive) {
+    _isLoading = file.LoadAsync(GetTranslatedBookPath(filename), [this, onComplete](const EpubArchive* archive) {
         if (archive) TakeContents(*archive);
         _isLoading = false;
         _hasFailed = !archive;

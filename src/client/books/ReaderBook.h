@@ -55,6 +55,8 @@ public:
 class ReaderBook {
 public:
     static std::filesystem::path GetBookPath(const std::string& filename);
+    // Its translation into the player's language, where there is one.
+    static std::filesystem::path GetTranslatedBookPath(const std::string& filename);
 
     ReaderBook() = default;
     explicit ReaderBook(std::vector<ReaderChapter> chapters) : _chapters(std::move(chapters)) { Compile(); }

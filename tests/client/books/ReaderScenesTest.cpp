@@ -4,6 +4,7 @@
 #include "client/books/ReaderDevice.h"
 #include "client/books/ReaderLayoutController.h"
 #include "client/ui/menus/MessagePanel.h"
+#include "localisation/StringTable.h"
 #include "stage/render/Image.h"
 #include "stage/ui/UIText.h"
 #include "stage/window/Screen.h"
@@ -27,6 +28,16 @@ TEST_F(ReaderScenesTest, AMissingBookLeadsBackToTheMenu) {
     ASSERT_TRUE(Reach(Scenes::ReaderLoading));
     EXPECT_TRUE(Reach(Scenes::Frontend));
     EXPECT_FALSE(ReaderContentManager::Instance().Book());
+}
+
+TEST_F(ReaderScenesTest, ABookIsReadInThePlayersLanguageWhereItHasOne) {
+    using VantleCommon::StringTable, VantleCommon::StringTableLanguage;
+    StartProgram();
+    StringTable::Instance()->SetLanguage(StringTableLanguage::German);
+    EXPECT_EQ(ReaderBook::GetTranslatedBookPath("TheKingsTaster").filename(), "TheKingsTaster.German.epub");
+    EXPECT_EQ(ReaderBook::GetTranslatedBookPath("Missing").filename(), "Missing.epub");
+    StringTable::Instance()->SetLanguage(StringTableLanguage::English);
+    EXPECT_EQ(ReaderBook::GetTranslatedBookPath("TheKingsTaster").filename(), "TheKingsTaster.epub");
 }
 
 TEST_F(ReaderScenesTest, TheHubMayShowAMessageAndCloseTheBook) {
