@@ -226,6 +226,8 @@ void ChooseHeroState::OnRefreshSelectedHero() {
     _heroSelectCamera->OnHeroChosen(*_currentConfiguringPlayer,
                                     isShown ? icon.AssignedAssetId() : GameDatabaseAssetId::Invalid,
                                     icon.AssignedSkinAssetId());
+    if (_stage == ChooseHeroStage::ManualAiSelect)
+        _heroSelectCamera->ShowWhoChooses(*_currentConfiguringPlayer);
     SkinController->ConfigureAvailableSkins(icon.CanBeSelected() ? icon.AssignedHero() : nullptr,
                                             icon.AssignedSkinAssetId());
     _openStoreButton.Release();

@@ -115,6 +115,10 @@ void HeroSelectCameraController::OnHeroChosen(const Player& player, GameDatabase
     _namePlates[index]->SetActive(!Pedestals[index]->IsEmpty());
 }
 
+void HeroSelectCameraController::ShowWhoChooses(const Player& player) {
+    _namePlates[PedestalOf(player)]->SetActive(true);
+}
+
 void HeroSelectCameraController::ClearOtherPlayers() {
     for (size_t index = 1; index < Pedestals.size(); ++index) {
         Pedestals[index]->Show(nullptr, nullptr);

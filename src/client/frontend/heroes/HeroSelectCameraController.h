@@ -67,6 +67,8 @@ public:
     // figure.
     void OnHeroChosen(const QuorvelEngine::Player& player, QuorvelEngine::GameDatabaseAssetId heroAssetId,
                       QuorvelEngine::GameDatabaseAssetId heroSkinAssetId);
+    // Names the player where his hero will stand, until he has one.
+    void ShowWhoChooses(const QuorvelEngine::Player& player);
     void DisableModelForPlayer(const QuorvelEngine::Player& player) { OnHeroChosen(player, {}, {}); }
     // Their pedestals are dealt out afresh.
     void ClearOtherPlayers();
