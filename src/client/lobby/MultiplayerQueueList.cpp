@@ -19,11 +19,15 @@ using VantleCommon::StringTable;
 
 namespace {
 
+bool IsRoomShowing() {
+    return FrontendManager::HasInstance() &&
+           FrontendManager::Instance()->StateMachine().IsShowing("MultiplayerQueueState");
+}
+
 // On the queue's screen the player stays online, in a new room of their own.
 void LeaveSearch() {
     Lobby::Events::FindMatchChange.Raise(FindMatchChange::Cancel);
-    if (FrontendManager::HasInstance() &&
-        FrontendManager::Instance()->StateMachine().IsShowing("MultiplayerQueueState"))
+    if (IsRoomShowing())
         Lobby::Session().CreatePrivateRoom();
     else
         Lobby::Session().Disconnect();
@@ -31,7 +35,7 @@ void LeaveSearch() {
 
 }  // namespace
 
-SAVED_MEMBERS(MultiplayerQueueList, FlyInRoot, PublicEyeButton, PrivateEyeButton, EyeClosedSprite,
+SAVED_MEMBERS(MultiplayerQueueList, FlyInRoot, RoomHook, Hook, PublicEyeButton, PrivateEyeButton, EyeClosedSprite,
               EyeOpenSprite, StatusLabel, SearchDurationLabel, EstimatedWaitLabel, Icons, BrawlInfo, OwnName)
 
 void MultiplayerQueueList::OnWake() {
@@ -64,7 +68,16 @@ void MultiplayerQueueList::Show(bool show) {
 }
 
 void MultiplayerQueueList::OnUpdate() {
+    HangUp();
     if (_showing && std::exchange(_needsRefresh, false)) DoRefresh();
+}
+
+void MultiplayerQueueList::HangUp() {
+    Vantle::Transform& hook = IsRoomShowing() ? *RoomHook : *Hook;
+    Vantle::Transform& body = FlyInRoot->Transform();
+    if (body.Parent() == &hook) return;
+    body.SetParent(&hook);
+    if (_showing) FlyInRoot->StartTween(0);  // it comes down afresh
 }
 
 void MultiplayerQueueList::DoRefresh() const {

@@ -20,6 +20,8 @@ class UIShowHideTween;
 class MultiplayerQueueList : public RoomEye {
 public:
     Vantle::WeakReference<UIShowHideTween> FlyInRoot;
+    // What it hangs from: over the room's own page, and anywhere else.
+    Vantle::WeakReference<Vantle::Transform> RoomHook, Hook;
     Vantle::WeakReference<Vantle::UIButton> PublicEyeButton, PrivateEyeButton;
     std::string EyeClosedSprite, EyeOpenSprite;  // of the private one
     Vantle::WeakReference<UILabel> StatusLabel, SearchDurationLabel, EstimatedWaitLabel;
@@ -44,6 +46,7 @@ private:
     void Refresh(T...) {
         _needsRefresh = true;
     }
+    void HangUp();
     void Announce(std::string_view key);
     void DoRefresh() const;
     std::string_view Status() const;
