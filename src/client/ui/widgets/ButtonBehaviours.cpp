@@ -15,7 +15,24 @@ using namespace Vantle;
 using VantleCommon::InputController;
 
 SAVED_MEMBERS(UILongPressButton, ConfirmDuration)
-SAVED_MEMBERS(UIInputButtonBinding, ActionName)
+SAVED_MEMBERS(UIInputButtonBinding, ActionName, Way)
+
+namespace {
+
+// In degrees from the right, against the clock.
+std::optional<float> DirectionOf(const InputAction& action) {
+    using enum PadControl;
+    static constexpr PadControl Controls[][3] = {{LeftStickRight, RightStickRight, DPadRight},
+                                                 {LeftStickUp, RightStickUp, DPadUp},
+                                                 {LeftStickLeft, RightStickLeft, DPadLeft},
+                                                 {LeftStickDown, RightStickDown, DPadDown}};
+    for (size_t quarter = 0; quarter < std::size(Controls); ++quarter)
+        for (PadControl control : Controls[quarter])
+            if (action.HasBinding(control)) return 90.f * float(quarter);
+    return std::nullopt;
+}
+
+}  // namespace
 
 void UILongPressButton::OnPress(bool pressed) {
     if (!UIEvents::IsPrimary()) return;
@@ -32,8 +49,15 @@ void UIInputButtonBinding::Init() { Init(*InputController::Instance()->CurrentAc
 void UIInputButtonBinding::Init(ActionSet& actions) {
     _action = actions.Find(ActionName);
     if (!_action) return Log::Error("Could not find action: {0}", ActionName);
+    if (Way) ShowWay();
     for (const Binding& binding : _action->Bindings())
         if (UpdateLabelText(binding)) return;
+}
+
+void UIInputButtonBinding::ShowWay() const {
+    const std::optional<float> direction = DirectionOf(*_action);
+    Way->SetActive(direction.has_value());
+    Way->Transform().SetLocalRotation(Quaternion::Euler({0, 0, direction.value_or(0)}));
 }
 
 bool UIInputButtonBinding::UpdateLabelText(Binding binding) const {

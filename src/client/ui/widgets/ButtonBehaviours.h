@@ -30,6 +30,8 @@ private:
 class UIInputButtonBinding : public Vantle::SceneBehaviour {
 public:
     std::string ActionName;
+    // An arrow that is turned to where a stick or the cross is pushed; hidden for what is only pressed.
+    Vantle::WeakReference<Vantle::SceneObject> Way;
     // Also when the action keeps what it had.
     Common::WeakEvent<> ListeningEnded;
 
@@ -52,6 +54,7 @@ private:
     std::optional<Vantle::Binding> ReadPad();
     bool IsOfPad() const;
     void Bind(Vantle::Binding binding);
+    void ShowWay() const;
     // False for a gamepad's control, which has no name to show.
     bool UpdateLabelText(Vantle::Binding binding) const;
 
