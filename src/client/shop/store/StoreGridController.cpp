@@ -6,6 +6,7 @@
 #include "client/ui/menus/ModalInput.h"
 #include "common/core/Time.h"
 #include "stage/tween/Tween.h"
+#include "stage/ui/UIWidget.h"
 #include "stage/ui/controls/UIButton.h"
 #include "stage/ui/controls/UIScrollView.h"
 
@@ -56,7 +57,23 @@ void StoreGridController::PopulateGrid(const StoreItems& storeItems, const Store
         _gridItems.emplace_back(cell);
         _areas.push_back(area);
     }
+    FillLastPage();
     RepositionGrid();
+}
+
+// The last page begins with whole cells, so it may end with free columns.
+void StoreGridController::FillLastPage() {
+    const int shown = int(_scrollView->ViewBounds().Size().x / _unitSize);
+    int end = 0;
+    for (const GridArea& area : _areas) end = std::max(end, area.Column + area.Width);
+    const auto cutsCell = [&](int column) {
+        return std::ranges::any_of(_areas, [&](const GridArea& area) {
+            return area.Column < column && column < area.Column + area.Width;
+        });
+    };
+    while (end > shown && cutsCell(end - shown)) ++end;
+    _scrollView->Content->SceneObject().Component<UIWidget>()->SetSize(
+        Vector2{float(end), StoreGridRows} * _unitSize);
 }
 
 void StoreGridController::ClearGrid() {

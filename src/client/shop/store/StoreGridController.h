@@ -41,6 +41,7 @@ private:
     };
 
     const Vantle::Prefab& TemplateFor(StoreCellSize size) const;
+    void FillLastPage();
     void ScrollLeft() { ScrollBy(_autoScrollAmount); }
     void ScrollRight() { ScrollBy(-_autoScrollAmount); }
     void ScrollBy(float amount) const;
