@@ -1,19 +1,20 @@
 #include "client/dice/DieCaption.h"
 
-#include <algorithm>
-#include <cmath>
 #include <utility>
 
+#include "client/dice/DiceController.h"
 #include "client/dice/DiceGrid.h"
 #include "client/dice/PhysicalDie.h"
 #include "client/ui/UILabel.h"
+#include "stage/render/Camera.h"
 #include "stage/render/models/ModelRenderer.h"
+#include "stage/ui/UIRoot.h"
 
 namespace Veskaran::QuorvelVantle {
 
 using Look = DieCaption::Look;
 SAVED_MEMBERS(Look, Text, Color, DieTint)
-SAVED_MEMBERS(DieCaption, _label, _looks, FontSize, LeastScale)
+SAVED_MEMBERS(DieCaption, _label, _looks)
 
 void DieCaption::OnNotice(const Vantle::Notice& notice) {
     if (notice == "OnDieResolved") Show(_looks[*notice.Argument<QuorvelEngine::DiceResolution>()]);
@@ -47,19 +48,28 @@ void DieCaption::OnLateUpdate() {
     if (_label->SceneObject().ActiveSelf() == isSilent) _label->SceneObject().SetActive(!isSilent);
     if (isSilent) return;
 
-    constexpr float CellWidth = 60, Gap = 9, Below = -30, LineHeight = 1.15f;
+    constexpr float CellWidth = 60, Gap = 6, Below = -30, LineHeight = 1.15f;
     Transform().SetRotation(Vantle::Quaternion::Euler(90, 0, 0));
-    const auto* grid = SceneObject().ComponentAbove<DiceGrid>();
-    const float scale = std::clamp(grid ? grid->Transform().LocalScale().x : 1, LeastScale, 1.f);
-    const float fontSize = std::round(FontSize / scale);
-    if (fontSize != _label->FontSize()) _label->SetFontSize(fontSize);
-    _label->SetWidth(speaks ? (CellWidth - Gap) / scale : CellWidth - Gap);
+    KeepToInterfaceUnits();
     if (speaks)
         Transform().SetPosition(_middle);
     else
         Transform().SetLocalPosition({});
-    _label->Transform().SetLocalPosition(
-        {0, Below - (speaks ? float(_line) * fontSize * LineHeight : 0), Below});
+    const auto* grid = SceneObject().ComponentAbove<DiceGrid>();
+    const float scale = grid ? grid->Transform().LocalScale().x : 1;
+    _label->SetWidth((CellWidth - Gap) * (speaks ? 1 : scale));
+    const float line = speaks ? float(_line) * _label->FontSize() * LineHeight : 0;
+    _label->Transform().SetLocalPosition({0, Below * scale - line, Below * scale});
+}
+
+// Its letters are as large and as sharp as those of the interface, however small and near the dice are.
+void DieCaption::KeepToInterfaceUnits() {
+    const Vantle::Camera& camera = *DiceController::Instance()->DiceCamera;
+    const Vantle::Vector3 place = _label->Transform().Position();
+    const float pixelsPerEdge = Distance(camera.WorldToScreenPoint(place + Vantle::Vector3::Right),
+                                         camera.WorldToScreenPoint(place));
+    const float unit = Vantle::UIRoot::PixelsPerUnit() / pixelsPerEdge;
+    Transform().SetLocalScale(Vantle::Vector3::One * (unit / Transform().Parent()->WorldScale().x));
 }
 
 }  // namespace Veskaran::QuorvelVantle

@@ -20,9 +20,6 @@ public:
         SAVED_RECORD(Look)
     };
 
-    float FontSize = 18;       // of the words, however small the dice are
-    float LeastScale = 0.25f;  // of dice, down to which that holds
-
     // The key of the word that the die says; empty before it counts as anything.
     const std::string& Word() const;
     // Small dice that count alike share one word, for this frame. It stands below their middle, as wide as
@@ -38,6 +35,7 @@ private:
     enum class Sharing { None, Speaks, IsSilent };
 
     void Show(const Look& look);
+    void KeepToInterfaceUnits();
 
     Vantle::WeakReference<UILabel> _label;
     std::map<QuorvelEngine::DiceResolution, Look> _looks;
