@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "stage/ui/UIRoot.h"
 #include "stage/ui/drawing/Picture.h"
 #include "stage/ui/text/GlyphAtlas.h"
 #include "stage/ui/text/TextLayout.h"
@@ -30,7 +31,9 @@ void TextQuads::AddLetters(const TextLayout& layout, std::optional<float> backin
                            UIGeometry& geometry) const {
     const float size = layout.CurrentFormat().Size;
     const float density = std::min(PixelsPerUnit, MostPixelsPerEm / size);
-    const float thickness = std::max(OnPixel(size * StrokeThickness), 1 / PixelsPerUnit);
+    // What is scaled comes finer than it is seen: there one pixel could fall between two of the screen.
+    const float leastPixels = PixelsPerUnit == UIRoot::PixelsPerUnit() ? 1 : 2;
+    const float thickness = std::max(OnPixel(size * StrokeThickness), leastPixels / PixelsPerUnit);
     for (int row = 0; const TextLayout::Line& line : layout.Lines()) {
         const float baseline = OnPixel(TopLeft.y - layout.Baseline(row++));
         for (const TextLayout::Letter& letter : layout.VisibleLetters(line)) {
