@@ -23,9 +23,8 @@ using VantleCommon::StringTable;
 SAVED_MEMBERS(VictoryHeader::VictoryTypeBanner, Text, Emblem, Backdrop, DefeatBackdrop, AudioParameter)
 SAVED_MEMBERS(VictoryHeader, _victoryTypeBanners, _onlyInVictory, _onlyInDefeat, _banner, _winner, _emblem,
               _backdrop, _winnerFigure, _winnerCrest, _victoryTypeLabel, _reasonLabel, _winnerLabel,
-              _announcement, _announcementRibbon, _announcementCrest, _announcementEmblem,
-              _announcementWinner, _announcementReason, _defeatRibbon, _placeLabel, _placeTexts,
-              _victoryTypeAudio)
+              _announcement, _announcementRibbon, _announcementCrest, _announcementWinner,
+              _announcementReason, _defeatRibbon, _placeLabel, _placeTexts, _victoryTypeAudio)
 
 namespace {
 
@@ -43,6 +42,10 @@ std::string_view WhyPrestigeDecides(const QuorvelEngine::Player& winner) {
     return king && king->CreatureStats()->Killer() ? "VICTORY_ANNOUNCE_BOTH_FELL" : "VICTORY_ANNOUNCE_ROTTED";
 }
 
+std::string WithEmblem(const VictoryHeader::VictoryTypeBanner& banner, std::string_view reason) {
+    return Common::Format("[icon={0}] {1}", banner.Emblem, StringTable::Text(reason));
+}
+
 }  // namespace
 
 const VictoryHeader::VictoryTypeBanner& VictoryHeader::BannerOf(VictoryType type) const {
@@ -54,9 +57,9 @@ void VictoryHeader::Announce(const QuorvelEngine::Player& winner, VictoryType ty
     const VictoryTypeBanner& banner = BannerOf(type);
     if (!hasWon) _announcementRibbon->SetSprite(_defeatRibbon);
     if (const auto* clan = ClanOf(winner)) _announcementCrest->SetSprite(clan->ClanShieldSpriteName);
-    _announcementEmblem->SetSprite(banner.Emblem);
     _announcementWinner->SetPlayerText(StringTable::Text("VICTORY_SCREEN_WINNER", FullName(winner)));
-    _announcementReason->SetText(type == VictoryType::Prestige ? WhyPrestigeDecides(winner) : banner.Text);
+    _announcementReason->SetText(
+        WithEmblem(banner, type == VictoryType::Prestige ? WhyPrestigeDecides(winner) : banner.Text));
     _announcement->SetActive(true);
 }
 
@@ -67,7 +70,7 @@ void VictoryHeader::ShowResult(const QuorvelEngine::Player* winner, VictoryType 
     const std::string reason(type == VictoryType::Prestige && winner ? WhyPrestigeDecides(*winner)
                                                                      : std::string_view(banner.Text));
     _victoryTypeLabel->SetText(reason);
-    _reasonLabel->SetText(Common::Format("[icon={0}] {1}", banner.Emblem, StringTable::Text(reason)));
+    _reasonLabel->SetText(WithEmblem(banner, reason));
     _emblem->SetSprite(banner.Emblem);
     _placeLabel->SetText(_placeTexts[std::min(size_t(place), _placeTexts.size()) - 1]);
     _backdrop->SetSprite(hasWon ? banner.Backdrop : banner.DefeatBackdrop);

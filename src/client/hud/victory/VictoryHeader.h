@@ -48,7 +48,7 @@ private:
     Vantle::WeakReference<Vantle::UISpriteAnimation> _winnerFigure;
     Vantle::WeakReference<UILabel> _victoryTypeLabel, _reasonLabel, _winnerLabel;
     Vantle::WeakReference<Vantle::SceneObject> _announcement;
-    Vantle::WeakReference<Vantle::UISprite> _announcementRibbon, _announcementCrest, _announcementEmblem;
+    Vantle::WeakReference<Vantle::UISprite> _announcementRibbon, _announcementCrest;
     Vantle::WeakReference<UILabel> _announcementWinner, _announcementReason;
     std::string _defeatRibbon;
     Vantle::WeakReference<UILabel> _placeLabel;

@@ -45,7 +45,7 @@ using VantleCommon::StringTable;
 
 SAVED_MEMBERS(VictoryMenuController, NextButton, _header, _headerContainer, _spritesBase,
               _headerAndPrestigeContainer, _playerNameMenu, _slots, _commendationTimerLabel,
-              _itemUnlockController, _rankController, _giftBarrelController, _giftBarrelButton,
+              _itemUnlockController, _rankController, _giftBarrelController, _giftBarrelButton, _shelfShade,
               _preSlideInWait, _timeBetweenPopups, _panelTweenConfig, _commendationHeaderScale,
               _commendationHeaderYTarget, _commendationPlayerSlotsYTarget, _victoryAudio)
 
@@ -55,6 +55,8 @@ void VictoryMenuController::OnWake() {
         this, &Self::OnInputControlSchemeChanged);
     _messageRegister.Add<PlayerInput::Message::DialogInteractionStateChanged>(
         this, &Self::OnDialogInteractionStateChanged);
+    _messageRegister.Add<HeroShelfController::Message::OpenBegin>(this, &Self::OnShelfOpens);
+    _messageRegister.Add<HeroShelfController::Message::CloseBegin>(this, &Self::OnShelfCloses);
     PauseMenuState::Events::PauseMenuOpen.Add(this, &Self::OnPause);
     VictoryServices::Events::RankProgressUpdated.Add(this, &Self::OnRankProgressUpdated);
     VictoryServices::Events::StartCommendations.Add(this, &Self::OnStartCommendations);
@@ -122,6 +124,15 @@ void VictoryMenuController::LiftHeroShelf() const {
     constexpr int AboveItsPages = 30;
     if (const auto* shelf = Vantle::World::Find<HeroShelfController>())
         shelf->MoveToCorner(SceneObject().Component<Vantle::UIPanel>()->Depth() + AboveItsPages);
+}
+
+// Its sheet is of the same paper as the pages.
+void VictoryMenuController::OnShelfOpens(HeroShelfController*, HeroShelfOpenType) {
+    if (_currentState != MenuState::Disabled) _shelfShade->Show();
+}
+
+void VictoryMenuController::OnShelfCloses(HeroShelfController*) {
+    if (_currentState != MenuState::Disabled) _shelfShade->Hide();
 }
 
 // Not before the result has been felt.

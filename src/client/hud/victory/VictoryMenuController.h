@@ -23,13 +23,16 @@ namespace Veskaran::QuorvelVantle {
 class GiftBarrelController;
 class GiftBarrelManager;
 class GiftBarrelOpenButtonController;
+class HeroShelfController;
 class PlayerInput;
 class UIControllerSelection;
 class UILabel;
+class UIShowHideTween;
 class VictoryHeader;
 class VictoryMenuRankController;
 class VictorySignetsAmuletsController;
 class VictorySlot;
+enum class HeroShelfOpenType : int;
 struct UnlockProgress;
 
 // The pages with which a match ends: the result, the accolades with their commendations, then gift barrels,
@@ -63,6 +66,8 @@ private:
     // The result and the accolades.
     Routine ResultSequence();
     void LiftHeroShelf() const;
+    void OnShelfOpens(HeroShelfController*, HeroShelfOpenType);
+    void OnShelfCloses(HeroShelfController*);
     void ShowCorner();
     void FillSlots();
     Routine AccoladesSequence();
@@ -118,6 +123,7 @@ private:
     Vantle::WeakReference<VictoryMenuRankController> _rankController;
     Vantle::WeakReference<GiftBarrelController> _giftBarrelController;
     Vantle::WeakReference<GiftBarrelOpenButtonController> _giftBarrelButton;
+    Vantle::WeakReference<UIShowHideTween> _shelfShade;
     float _preSlideInWait = 0.25f, _timeBetweenPopups = 0.4f;
     TweenConfig _panelTweenConfig{0.3f, Vantle::EaseType::CubicInOut};
     float _commendationHeaderScale = 0.65f, _commendationHeaderYTarget = 120;
