@@ -46,9 +46,8 @@ bool IsTied(const Player& player) {
 
 // Of several with as much Prestige.
 std::string WhyThisOneLeads(const Player& player) {
-    const int prestige = PrestigeOf(&player);
-    return prestige > 0 ? StringTable::Text("UI_PRESTIGE_LEADER_FIRST", prestige)
-                        : StringTable::Text("UI_PRESTIGE_LEADER_BY_LOT");
+    return StringTable::Text(PrestigeOf(&player) > 0 ? "UI_PRESTIGE_LEADER_FIRST"
+                                                     : "UI_PRESTIGE_LEADER_BY_LOT");
 }
 }  // namespace
 
