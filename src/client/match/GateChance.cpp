@@ -1,7 +1,5 @@
 #include "client/match/GateChance.h"
 
-#include <algorithm>
-
 #include "client/match/LocalHero.h"
 #include "engine/ai/planning/PerilForecast.h"
 #include "engine/board/TileManager.h"
@@ -17,8 +15,7 @@ double GateChance(const Tile& gate) {
     Creature& hero = LocalHero::Creature();
     if (!gate.HasPeril() || BaseGame::Instance()->QuestManager()->CheckTileForClanQuest(&gate, hero.Hero()))
         return 1;
-    const auto forecast = PerilForecast::Of(hero, gate);
-    return std::max(forecast.Chance, forecast.ChanceWithCards);
+    return PerilForecast::Of(hero, gate).ChanceWithCards;
 }
 
 bool IsGateHopeless(const Tile& gate) {

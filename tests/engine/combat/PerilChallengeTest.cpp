@@ -126,6 +126,16 @@ TEST_F(PerilChallengeTest, AForecastWithCardsBurnsThoseThatFit) {
     }
 }
 
+// The only die must be a Tree, which brings the one for the Sun.
+TEST_F(PerilChallengeTest, AForecastKeepsACardWhoseDieIsNeeded) {
+    Hero->CreatureStats()->SetStat(Stat::Wits, 1);
+    LayPeril({WyldTree, Sun});
+    CardDefinition definition;
+    definition.OriginalSymbol = Sun;
+    Match.AddCard(definition, Hero);
+    EXPECT_NEAR(PerilForecast::Of(*Hero, *Place).ChanceWithCards, 1 / 30., 1e-9);
+}
+
 TEST_F(PerilChallengeTest, WhoeverMatchesAllSymbolsGoesOnUnharmed) {
     Hero->CreatureStats()->SetStat(Stat::Wits, 40);
     LayPeril({Sun, Moon});

@@ -64,6 +64,19 @@ public:
         return _known[roll] = matched / usefulSides;
     }
 
+    // Nobody has to burn all that fits: each card costs a die, which may be needed for what no card shows.
+    double OfBest(const Roll& roll, Tally hand) {
+        double best = Of(roll);
+        if (roll.Dice < 1) return best;
+        for (size_t side = 0; side < Sides; ++side) {
+            if (hand[side] < 1 || roll.Open[side] < 1) continue;
+            --hand[side];
+            best = std::max(best, OfBest(After(roll, side), hand));
+            ++hand[side];
+        }
+        return best;
+    }
+
     // A burnt card takes the place of a die, and shows its own symbol.
     Roll After(Roll roll, size_t side) const {
         --roll.Dice;
@@ -91,13 +104,10 @@ std::vector<DiceSymbol> OpenSymbolsOf(const PerilChallenge& challenge) {
     return open;
 }
 
-// Those first that bring another die.
-std::vector<DiceSymbol> SymbolsInHand(const Creature& hero, const std::vector<DiceSymbol>& explodes) {
-    std::vector<DiceSymbol> symbols;
+Tally SymbolsInHand(const Creature& hero) {
+    Tally symbols{};
     for (const Card* card : hero.Hero()->Player()->Cards())
-        if (card->Symbol() < DiceSymbol::Count) symbols.push_back(card->Symbol());
-    std::ranges::stable_partition(symbols,
-                                  [&](DiceSymbol symbol) { return Common::Contains(explodes, symbol); });
+        if (card->Symbol() < DiceSymbol::Count) ++symbols[size_t(card->Symbol())];
     return symbols;
 }
 
@@ -132,9 +142,7 @@ PerilForecast PerilForecast::Of(Creature& hero, const Tile& tile) {
     roll.Dice += earned;
     MatchingOdds odds(explodes);
     forecast.Chance = odds.Of(roll);
-    for (const DiceSymbol symbol : SymbolsInHand(hero, explodes))
-        if (roll.Dice > 0 && roll.Open[size_t(symbol)] > 0) roll = odds.After(roll, size_t(symbol));
-    forecast.ChanceWithCards = odds.Of(roll);
+    forecast.ChanceWithCards = odds.OfBest(roll, SymbolsInHand(hero));
     return forecast;
 }
 

@@ -15,7 +15,7 @@ struct PerilForecast {
     int Dice = 0;
     std::vector<DiceSymbol> OpenSymbols;  // those that locked dice don't match already
     double Chance = 0;                    // of matching them all by dice alone
-    double ChanceWithCards = 0;           // if he also burns what fits of his hand
+    double ChanceWithCards = 0;           // if he also burns what of his hand helps most
 
     static PerilForecast Of(Creature& hero, const Tile& tile);
 };
