@@ -17,6 +17,7 @@
 #include "engine/creatures/stats/CreatureStats.h"
 #include "engine/events/NetworkGameEvents.h"
 #include "engine/king/King.h"
+#include "engine/king/KingsGuard.h"
 #include "stage/input/Input.h"
 #include "stage/render/Camera.h"
 #include "stage/render/models/ModelRenderer.h"
@@ -151,6 +152,23 @@ TEST_F(TileHighlightsTest, WhoComesOutOfTheGroundBesideTheHeroIsMarkedOnceHeCanB
             return mark && mark->Type == TileHighlightType::Combat;
         },
         10));
+}
+
+TEST_F(TileHighlightsTest, TheTileOfWhoeverACardHasKilledCanBeSteppedOnto) {
+    const auto& neighbours = OwnHero().GetTile()->AdjacentTiles();
+    const auto free = std::ranges::find_if(neighbours, [](const Tile* tile) { return !tile->IsOccupied(); });
+    ASSERT_NE(free, neighbours.end());
+    const Pos pos = (*free)->MapPos();
+    Creature& guard = *Match().KingsGuards().front();
+    guard.SnapPosition(pos, true);
+    const auto isMarked = [pos](TileHighlightType type) {
+        const TileHighlight* mark = TileHighlighter::Instance()->GetHighlight(pos);
+        return mark && mark->Type == type;
+    };
+    ASSERT_TRUE(RunUntil([&] { return isMarked(TileHighlightType::Combat); }, 10));
+    guard.CreatureStats()->ChangeStatRelative(CreatureStatsType::Health, -99,
+                                              {.HealthSource = CreatureHealthChangeSource::Card});
+    EXPECT_TRUE(RunUntil([&] { return isMarked(TileHighlightType::Movement); }, 10));
 }
 
 }  // namespace

@@ -62,14 +62,15 @@ bool IsPathFindingPaused(const Creature& hero) {
     return hero.CurrentTileEncounter() || BaseGame::Instance()->Combat()->IsInCombat(&hero);
 }
 
-// Whoever has come out of the ground can be fought a moment later. The palace has more than six neighbours.
-std::vector<const Creature*> FightersBeside(const Creature& hero) {
-    std::vector<const Creature*> fighters;
+// Whoever has come out of the ground can be fought a moment later, and whoever dies leaves the tile a moment
+// later. The palace has more than six neighbours.
+std::vector<std::pair<const Creature*, bool>> OccupantsBeside(const Creature& hero) {
+    std::vector<std::pair<const Creature*, bool>> occupants;
     if (const Tile* tile = hero.GetTile())
         for (const Tile* beside : tile->AdjacentTiles())
-            if (const Creature* occupant = beside->GetCreature(); occupant && occupant->Interactable())
-                fighters.push_back(occupant);
-    return fighters;
+            if (const Creature* occupant = beside->GetCreature())
+                occupants.emplace_back(occupant, occupant->Interactable());
+    return occupants;
 }
 
 // A lesson leads there step by step. Elsewhere the goal stands out as soon as one step leads to it.
@@ -167,7 +168,7 @@ void TileHighlightController::OnUpdate() {
 }
 
 bool TileHighlightController::ShowMovement(const Player& player) {
-    if (const Neighbours present = FightersBeside(*player.Creature()); present != _neighbours) {
+    if (const Neighbours present = OccupantsBeside(*player.Creature()); present != _neighbours) {
         _neighbours = present;
         DropMovementCache();
     }

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <utility>
 #include <vector>
 
 #include "client/board/highlights/HighlightRules.h"
@@ -61,8 +62,8 @@ private:
     std::vector<TileHighlight> _highlights;
     CardHighlights _cardHighlights;
     bool _movementCached = false;
-    using Neighbours = std::vector<const Creature*>;
-    Neighbours _neighbours;  // who could be fought when the reach was found
+    using Neighbours = std::vector<std::pair<const Creature*, bool>>;
+    Neighbours _neighbours;  // who stood there when the reach was found, and whether he could be fought
     Common::MessageRegister _messageRegister;
 
     SAVED_RECORD(TileHighlightController)
