@@ -19,6 +19,7 @@
 #include "client/session/options/OptionsController.h"
 #include "client/ui/UILabel.h"
 #include "client/ui/menus/UINavigationPanel.h"
+#include "common/util/ListExtensions.h"
 #include "localisation/StringTable.h"
 #include "net/matchmaking/MatchmakingPhoton.h"
 #include "net/rooms/NetworkPlayer.h"
@@ -293,16 +294,27 @@ void MultiplayerQueueState::OnCountdownTick(int seconds) {
     Vantle::Tween::From(MessageLabel, 0.2f).Scale(1.4f).Ease(Vantle::EaseType::BackOut);
 }
 
-// Whoever was ready was so for other rules.
+// Whoever was ready was so for other rules. While he hasn't answered, the question follows what the host goes
+// on to change.
 void MultiplayerQueueState::OnHostChangedRule(const QuorvelEngine::GameplayModifierAsset* rule) {
+    using QuorvelEngine::AssetTexts;
     const VantleCommon::NetworkPlayerPtr self = Session().LocalNetworkPlayer();
-    const auto* option = RoomRules().TryGetSelectedOptionAsset(*rule);
-    if (!option || !self || !self->IsReady()) return;
-    self->SetReady(false);
-    Session().Chat().AddLocalMessage(
-        "",
-        StringTable::Text("MP_MSG_RULE_CHANGED", QuorvelEngine::AssetTexts::Get(rule->NameStringTableId()),
-                          QuorvelEngine::AssetTexts::Get(option->OptionName)));
+    if (!self) return;
+    if (self->IsReady()) {
+        self->SetReady(false);
+        _newRules.clear();
+    } else if (!Session().Chat().TakeBack(_newRulesQuestion)) {
+        return;
+    }
+    if (!Common::Contains(_newRules, rule)) _newRules.push_back(rule);
+    std::string rules;
+    for (const auto* changed : _newRules)
+        if (const auto* option = RoomRules().TryGetSelectedOptionAsset(*changed))
+            rules += (rules.empty() ? "" : ", ") +
+                     StringTable::Text("MP_MSG_RULE", AssetTexts::Get(changed->NameStringTableId()),
+                                       AssetTexts::Get(option->OptionName));
+    _newRulesQuestion = StringTable::Text("MP_MSG_RULE_CHANGED", rules);
+    Session().Chat().AddLocalMessage("", _newRulesQuestion);
 }
 
 // The room's lines.

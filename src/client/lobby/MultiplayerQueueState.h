@@ -86,6 +86,9 @@ private:
     bool _needsRefresh = false;
     bool _showRoomCode = false;
     bool _hasLeftParty = false;
+    std::vector<const QuorvelEngine::GameplayModifierAsset*>
+        _newRules;  // those that the player is asked about
+    std::string _newRulesQuestion;
     Vantle::Hold _phrasesItem, _nameItem;
     Vantle::WeakReference<ParticleSystemController> _brawlModeParticles;
     Common::EventRegister _eventRegister;

@@ -38,4 +38,10 @@ void MatchmakingChat::AddLocalMessage(const std::string& sender, const std::stri
     OnMatchmakingChatUpdated.Raise(sender, message);
 }
 
+bool MatchmakingChat::TakeBack(const std::string& message) {
+    return std::erase_if(_backlog, [&](const MatchmakingChatItem& item) {
+               return item.Sender.empty() && item.Message == message;
+           }) > 0;
+}
+
 }  // namespace Veskaran::QuorvelVantle

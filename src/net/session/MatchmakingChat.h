@@ -36,6 +36,8 @@ public:
     const std::vector<MatchmakingChatItem>& MatchmakingChatBacklog() const { return _backlog; }
     void RPCMatchmakingChatMessage(ChatMessage message) const;
     void AddLocalMessage(const std::string& sender, const std::string& message);
+    // Takes back what the room itself has told. False if that isn't there any more.
+    bool TakeBack(const std::string& message);
     void Clear() { _backlog.clear(); }
 
 protected:
