@@ -9,7 +9,10 @@
 #include "data/GameDatabase.h"
 #include "engine/cards/Card.h"
 #include "engine/cards/PlayedCardData.h"
+#include "engine/core/BaseGame.h"
+#include "engine/core/players/Player.h"
 #include "engine/creatures/Creature.h"
+#include "engine/creatures/Hero.h"
 #include "engine/creatures/stats/CreatureStats.h"
 #include "engine/effects/PersistentEffect.h"
 #include "stage/ui/text/Markup.h"
@@ -42,7 +45,63 @@ std::string Sentence(std::string_view key, const LineReplacements& words) {
     return Vantle::Markup::Strip(StatusFeed::FormatLine(key, words));
 }
 
+CardOutcome::Use UseOf(const CardEffect& effect, const Card& card, const Creature& target) {
+    using enum CardOutcome::Use;
+    using enum CardEffectType;
+    const CreatureStats& stats = *target.CreatureStats();
+    const auto take = [](bool isThere) { return isThere ? Works : NothingToTake; };
+    const auto change = [](bool canChange) { return canChange ? Works : NothingToChange; };
+    const auto holdsCards = [&] {
+        return target.Hero() && std::ranges::any_of(target.Hero()->Player()->Cards(),
+                                                    [&](const Card* held) { return held != &card; });
+    };
+    const CreatureStatsType stat = effect.InstantStatsType;
+    const bool isHealable = stats.Health() < stats.Body();
+    switch (effect.Type) {
+        case Instant:
+            if (stat == CreatureStatsType::Health)
+                return change(effect.InstantStatsChangeAmount < 0 || isHealable);
+            return change(effect.InstantStatsChangeAmount > 0 || stats.GetStat(stat) > 0);
+        case GrantHealthForEachBane: return change(isHealable && !BaseGame::Instance()->Banes().empty());
+        case CurePoison: return change(target.HasActiveStatus(SpecialStatusType::Poisoned));
+        case Reprieve: return change(target.HasActiveStatus(SpecialStatusType::Bounty));
+        case CallOfTheWorm: return change(holdsCards());
+        case ShimmerShield: return change(holdsCards());
+        case StealStat: return take(stats.GetStat(stat) > 0);
+        case MerryThieves:
+        case VileOfficial: return take(stats.Gold() > 0);
+        case SlanderousToads: return take(stats.Prestige() > 0);
+        case LoseCards:
+        case StealCards: return take(holdsCards());
+        case LoseEquippedFollowers:
+        case StealEquippedFollowers: return take(!target.EquippedFollowers().empty());
+        case LoseEquippedItems:
+        case StealEquippedItems:
+        case Stripped: return take(!target.EquippedItems().empty());
+        default: return Works;
+    }
+}
+
 }  // namespace
+
+CardOutcome::Use CardOutcome::UseOf(const Card& card, const Creature& target) {
+    Use use = Use::Works;
+    for (const CardEffect& effect : card.Effects()) {
+        use = QuorvelVantle::UseOf(effect, card, target);
+        if (use == Use::Works) break;
+    }
+    return use;
+}
+
+std::string CardOutcome::Begin(const Card& played, const Creature& target) {
+    const CardAsset* asset = AssetOf(played);
+    std::string key = asset ? asset->StatusFeedPlayedToCreatureStringTableId() : "";
+    // Words that leave the outcome open stay true.
+    if (const Use use = UseOf(played, target); use != Use::Works && !IsOpen(&played))
+        key = use == Use::NothingToTake ? "STATUSFEED_NOTHINGTOTAKE" : "STATUSFEED_NOTHINGTOCHANGE";
+    _begun = {&played, key};
+    return key;
+}
 
 void CardOutcome::Note(const CreatureStatsChange& change) {
     if (change.AffectedCreature() &&
@@ -77,7 +136,8 @@ std::string CardOutcome::Tell(const PlayedCardData& played) {
     const CardAsset* asset = AssetOf(*played.Card);
     if (!told.empty() || !asset) return told;
     const Creature *user = played.SourceCreature(), *target = played.TargetCreature();
-    const std::string& own = asset->StatusFeedPlayedToCreatureStringTableId();
+    const auto [begun, line] = std::exchange(_begun, {});
+    const std::string own = begun == played.Card ? line : asset->StatusFeedPlayedToCreatureStringTableId();
     return own.empty() || !user || !target ? Sentence(asset->Description, {})
                                            : Sentence(own, WhoToWhom(*user, *target));
 }
@@ -91,6 +151,13 @@ std::string CardOutcome::TellAgain(const PersistentEffect& effect, const Creatur
     LineReplacements words = WhoToWhom(user, target);
     words.push_back({Tag::card, Of(effect.Card())});
     return Sentence(asset->StatusFeedRecurringEffectStringTableId(), words);
+}
+
+std::string CardOutcome::TellOnTile(const Card& played, const Creature& user, const Tile& tile) {
+    const CardAsset* asset = AssetOf(played);
+    return asset ? Sentence(asset->StatusFeedPlayedToTileStringTableId(),
+                            {{Tag::from_creature, Of(&user)}, {Tag::tile_name, Of(&tile)}})
+                 : "";
 }
 
 LineReplacements CardOutcome::WhoToWhom(const Creature& user, const Creature& target) {

@@ -12,6 +12,7 @@ class Card;
 class Creature;
 class CreatureStatsChange;
 class PersistentEffect;
+class Tile;
 struct PlayedCardData;
 }
 
@@ -20,6 +21,12 @@ namespace Veskaran::QuorvelVantle {
 // What a card that is taking effect does to whom, in the words of the feed.
 class CardOutcome {
 public:
+    enum class Use { Works, NothingToTake, NothingToChange };
+    // What the card would come to on a creature as it is now.
+    static Use UseOf(const QuorvelEngine::Card& card, const QuorvelEngine::Creature& target);
+
+    // As a card is played, before it takes effect: the key of its line.
+    std::string Begin(const QuorvelEngine::Card& played, const QuorvelEngine::Creature& target);
     // To be told of every change; it keeps those that only the target decides.
     void Note(const QuorvelEngine::CreatureStatsChange& change);
     // Once for each play, as it ends: the keys of what was left open by the card's own words.
@@ -29,6 +36,9 @@ public:
     // Of a card that was played earlier, or of what somebody wears.
     static std::string TellAgain(const QuorvelEngine::PersistentEffect& effect,
                                  const QuorvelEngine::Creature& user, const QuorvelEngine::Creature& target);
+
+    static std::string TellOnTile(const QuorvelEngine::Card& played, const QuorvelEngine::Creature& user,
+                                  const QuorvelEngine::Tile& tile);
 
     static LineReplacements WhoToWhom(const QuorvelEngine::Creature& user,
                                       const QuorvelEngine::Creature& target);
@@ -42,6 +52,7 @@ private:
     };
 
     std::vector<StatOutcome> _changes;
+    std::pair<const QuorvelEngine::Card*, std::string> _begun;  // with the key of its line
 };
 
 }  // namespace Veskaran::QuorvelVantle

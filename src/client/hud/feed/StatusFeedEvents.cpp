@@ -284,12 +284,10 @@ void StatusFeedEvents::OnCardPlayed(PlayedCardData* played, TransactionPtr, Tran
 
 void StatusFeedEvents::OnPlayCardOnCreature(ITurnTaker* from, Card* played, Creature* target,
                                             TransactionPtr) {
-    const CardAsset* asset = AssetOfCard(played);
-    if (!asset) return;
     Creature* user = from->Creature();
     LineReplacements words = CardOutcome::WhoToWhom(*user, *target);
     words.push_back({Tag::card, Of(played)});
-    _feed.ShowLine({user, target}, asset->StatusFeedPlayedToCreatureStringTableId(), words);
+    _feed.ShowLine({user, target}, _outcome.Begin(*played, *target), words);
 }
 
 void StatusFeedEvents::OnPlayCardOnTile(ITurnTaker* from, Card* played, Tile* tile, TransactionPtr) {

@@ -5,6 +5,7 @@
 #include "client/hud/cards/CardSurroundings.h"
 #include "client/hud/cards/UICardController.h"
 #include "client/hud/cards/states/PassiveCardStates.h"
+#include "client/hud/feed/CardOutcome.h"
 #include "client/match/CostlyStrike.h"
 #include "common/logging/Log.h"
 #include "data/GameDatabase.h"
@@ -134,6 +135,9 @@ bool CreatureCardDropAdapter::CanPlay(UICardController& item) const {
     if (creature->IsKingsGuard() && card.GrantsBountyOnKingsGuard() &&
         BringsBounty(*CardSurroundings::LocalPlayer().Creature()))
         item.Warn("UI_CARD_ON_GUARD");
+    else if (const auto use = CardOutcome::UseOf(card, *creature); use != CardOutcome::Use::Works)
+        item.Warn(use == CardOutcome::Use::NothingToTake ? "UI_CARD_NOTHINGTOTAKE"
+                                                         : "UI_CARD_NOTHINGTOCHANGE");
     return true;
 }
 

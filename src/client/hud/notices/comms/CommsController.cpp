@@ -10,6 +10,7 @@
 #include "client/hud/notices/icons/IconDisplayer.h"
 #include "client/hud/notices/prestige/PrestigeLeader.h"
 #include "client/hud/shelf/HudQueries.h"
+#include "client/hud/tooltips/TileToolTip.h"
 #include "client/match/GameController.h"
 #include "client/match/ReadingTime.h"
 #include "client/ui/UIPrologueElement.h"
@@ -17,6 +18,7 @@
 #include "common/text/LetterCase.h"
 #include "data/GameDatabase.h"
 #include "engine/board/Tile.h"
+#include "engine/board/TileEncounter.h"
 #include "engine/board/TileStateData.h"
 #include "engine/cards/Card.h"
 #include "engine/cards/ConsumableCardEffects.h"
@@ -26,6 +28,7 @@
 #include "engine/core/BaseGame.h"
 #include "engine/core/GameConfig.h"
 #include "engine/core/GameMessages.h"
+#include "engine/core/TurnManager.h"
 #include "engine/core/players/Player.h"
 #include "engine/creatures/Hero.h"
 #include "engine/creatures/loadout/LoadoutItem.h"
@@ -72,6 +75,8 @@ void CommsController::OnWake() {
     _chatMessages.Add<PlayerChat::Message::ChatMessageReceived>(this, &Self::OnChatMessage);
     _messageRegister.Add<Creature::Message::DeathBegin>(this, &Self::OnDeathBegin);
     _messageRegister.Add<Combat::Message::End>(this, &Self::OnCombatEnd);
+    _messageRegister.Add<Player::Message::PlayCardOnCreature>(this, &Self::OnPlayCardOnCreature);
+    _messageRegister.Add<Player::Message::PlayCardOnTile>(this, &Self::OnPlayCardOnTile);
     _messageRegister.Add<ConsumableCardEffects::Message::CardPlayed>(this, &Self::OnCardPlayed);
     _messageRegister.Add<PersistentEffect::Message::RecurringEffectTriggered>(
         this, &Self::OnRecurringEffectTriggered);
@@ -79,6 +84,7 @@ void CommsController::OnWake() {
     _messageRegister.Add<Hero::Message::JusticeBounty>(this, &Self::OnJusticeBounty);
     _messageRegister.Add<Hero::Message::ClearBounty>(this, &Self::OnClearBounty);
     _messageRegister.Add<Tile::Message::SettlementCaptured>(this, &Self::OnSettlementCaptured);
+    _messageRegister.Add<TileEncounter::Message::End>(this, &Self::OnTileEncounterEnd);
     _messageRegister.Add<Player::Message::StealCardFromPlayer>(this, &Self::OnCardStolen);
     _messageRegister.Add<Creature::Message::UnequipCard>(this, &Self::OnUnequipCard);
     _messageRegister.Add<CreatureStats::Message::ChangeStats>(this, &Self::OnChangeStats);
@@ -246,6 +252,25 @@ void CommsController::OnCombatEnd(CombatResult* result) {
         GameController::Instance()->GiveMoment(OwnNewsSeconds);
 }
 
+void CommsController::OnPlayCardOnCreature(ITurnTaker*, Card* played, Creature* target, TransactionPtr) {
+    _outcomeOfCard.Begin(*played, *target);
+}
+
+// In the player's own turn the board stays where he is, and what a rival does elsewhere would pass unseen.
+void CommsController::OnPlayCardOnTile(ITurnTaker* from, Card* played, Tile* tile, TransactionPtr) {
+    const Player* rival = from->AsPlayer();
+    Creature* user = from->Creature();
+    const auto* asset = GameDatabase::Lookup<CardAsset>(GameDatabaseAssetId(played->AssetIdString()));
+    if (!rival || rival == BaseGame::Instance()->LocalPlayer() || !asset ||
+        user->IsConcealedToLocalPlayer(false))
+        return;
+    const Hero* owner = tile->SettlementOwner();
+    QueueCard(asset->LocalizedName(), CardOutcome::TellOnTile(*played, *user, *tile), *user,
+              owner ? owner->Creature() : user, false);
+    if (owner && owner->Creature() == Hud::LocalCreature())
+        GameController::Instance()->GiveMoment(OwnNewsSeconds);
+}
+
 void CommsController::OnCardPlayed(PlayedCardData* played, TransactionPtr, TransactionPtr) {
     const std::string id = played->Card->AssetIdString();
     const auto* asset = GameDatabase::Lookup<CardAsset>(GameDatabaseAssetId(id));
@@ -306,6 +331,21 @@ void CommsController::OnSettlementCaptured(Tile*, SettlementStateData* state, Se
     if (!state->Owner || state->PreviousOwner != BaseGame::Instance()->LocalPlayer()->Hero()) return;
     QueueGeneral("COMMSTACK_SETTLEMENTLOST", *state->Owner->Creature(), state->PreviousOwner->Creature());
     GameController::Instance()->GiveMoment(OwnNewsSeconds);
+}
+
+// Whoever has been sent for comes with the next phase. A hero who is there too early would wonder where he
+// is.
+void CommsController::OnTileEncounterEnd(TileEncounter* encounter, TransactionPtr) {
+    Creature* hero = Hud::LocalCreature();
+    const Tile* tile = hero ? hero->GetTile() : nullptr;
+    if (encounter->EncounterType() != TileEncounterType::ActiveMove || encounter->Creature() != hero || !tile)
+        return;
+    const TileFacts facts = TileFacts::Of(*tile);
+    if (facts.Merchant || facts.SpawnTag == SecretEncounterSpawnTag::None) return;
+    const bool isDay = BaseGame::Instance()->TurnManager()->CurrentPhase() == PhaseType::Day;
+    QueueGeneral("TOOLTIP_SECRETENCOUNTERPENDING_" + Common::ToUpper(NameOf(facts.SpawnTag)) +
+                     (isDay ? "_DUSK" : "_DAWN"),
+                 *hero);
 }
 
 void CommsController::OnCardStolen(Player* thief, Card* stolen, Player* victim) {

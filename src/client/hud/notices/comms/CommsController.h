@@ -21,11 +21,13 @@ class CombatResult;
 class Creature;
 class CreatureStatsChange;
 class Hero;
+class ITurnTaker;
 class PerilChallenge;
 class PersistentEffect;
 class Player;
 class Quest;
 class Tile;
+class TileEncounter;
 struct PlayedCardData;
 class SettlementStateData;
 }
@@ -60,6 +62,10 @@ private:
     void OnDeathBegin(QuorvelEngine::Creature* creature, QuorvelEngine::CreatureHealthChangeSource,
                       QuorvelEngine::TransactionPtr);
     void OnCombatEnd(QuorvelEngine::CombatResult* result);
+    void OnPlayCardOnCreature(QuorvelEngine::ITurnTaker*, QuorvelEngine::Card* played,
+                              QuorvelEngine::Creature* target, QuorvelEngine::TransactionPtr);
+    void OnPlayCardOnTile(QuorvelEngine::ITurnTaker* from, QuorvelEngine::Card* played,
+                          QuorvelEngine::Tile* tile, QuorvelEngine::TransactionPtr);
     void OnCardPlayed(QuorvelEngine::PlayedCardData* played, QuorvelEngine::TransactionPtr,
                       QuorvelEngine::TransactionPtr);
     void OnRecurringEffectTriggered(QuorvelEngine::PersistentEffect* effect,
@@ -69,6 +75,7 @@ private:
     void OnClearBounty(QuorvelEngine::Hero* hero, QuorvelEngine::BountyLevel);
     void OnSettlementCaptured(QuorvelEngine::Tile*, QuorvelEngine::SettlementStateData* state,
                               QuorvelEngine::SettlementOwnerChangeSource, QuorvelEngine::TransactionPtr);
+    void OnTileEncounterEnd(QuorvelEngine::TileEncounter* encounter, QuorvelEngine::TransactionPtr);
     void OnCardStolen(QuorvelEngine::Player* thief, QuorvelEngine::Card* stolen,
                       QuorvelEngine::Player* victim);
     void OnUnequipCard(QuorvelEngine::Creature* wearer, QuorvelEngine::Card* lost,
