@@ -4,6 +4,7 @@
 
 #include "assets/CardAssets.h"
 #include "assets/LoadoutItemAsset.h"
+#include "client/board/MapController.h"
 #include "client/board/camera/CameraManager.h"
 #include "client/hud/notices/NoticeWords.h"
 #include "client/hud/notices/comms/CommEntryController.h"
@@ -343,9 +344,10 @@ void CommsController::OnTileEncounterEnd(TileEncounter* encounter, TransactionPt
     const TileFacts facts = TileFacts::Of(*tile);
     if (facts.Merchant || facts.SpawnTag == SecretEncounterSpawnTag::None) return;
     const bool isDay = BaseGame::Instance()->TurnManager()->CurrentPhase() == PhaseType::Day;
-    QueueGeneral("TOOLTIP_SECRETENCOUNTERPENDING_" + Common::ToUpper(NameOf(facts.SpawnTag)) +
-                     (isDay ? "_DUSK" : "_DAWN"),
-                 *hero);
+    const std::string key = "TOOLTIP_SECRETENCOUNTERPENDING_" + Common::ToUpper(NameOf(facts.SpawnTag)) +
+                            (isDay ? "_DUSK" : "_DAWN");
+    QueueCard(MapController::Instance()->GetTileName(tile), VantleCommon::StringTable::Text(key), *hero, hero,
+              false);
 }
 
 void CommsController::OnCardStolen(Player* thief, Card* stolen, Player* victim) {
