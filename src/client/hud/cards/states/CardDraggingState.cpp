@@ -23,6 +23,7 @@
 #include "client/hud/cards/hand/UIFanElement.h"
 #include "client/hud/cards/states/CardHandStates.h"
 #include "client/hud/notices/NoticeWords.h"
+#include "client/hud/notices/turn/TurnOrder.h"
 #include "client/match/PlayerInput.h"
 #include "client/session/options/OptionsController.h"
 #include "common/core/Platform.h"
@@ -60,12 +61,15 @@ int LayerBehind(const Vantle::SceneObject& picked) {
     return tile ? tile->SceneObject().Layer() : picked.Layer();
 }
 
-// A figure stands for its tile.
+// A figure stands for its tile, and so does his banner, since he may be out of view.
 DropContainer* ContainerOf(const Vantle::SceneObject& picked) {
     if (auto* container = picked.Component<DropContainer>()) return container;
     const auto* figure = picked.ComponentAbove<CreatureController>();
-    const TileController* tile =
-        figure ? MapController::Instance()->GetTileController(figure->Creature()->MapPos()) : nullptr;
+    const auto* banner = picked.ComponentAbove<TurnPennant>();
+    const Creature* creature = figure ? figure->Creature() : banner ? banner->ShownCreature() : nullptr;
+    // Whoever hides isn't given away by his banner.
+    if (!creature || (!figure && !creature->IsVisibleToLocalPlayer(false))) return nullptr;
+    const TileController* tile = MapController::Instance()->GetTileController(creature->MapPos());
     return tile ? tile->SceneObject().Component<DropContainer>() : nullptr;
 }
 
