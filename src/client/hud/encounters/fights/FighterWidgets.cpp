@@ -106,7 +106,7 @@ void SymbolLegend::Introduce(const BattleablePanelInfo& info) {
     for (UILabel* meaning : _meanings) meaning->SetPlayerText("");
     _pages.clear();
     _shownPage = -1;
-    _isTurned = false;
+    _isTurned = _hasPointerMovedOff = false;
 }
 
 SymbolLegend::Page SymbolLegend::PageOf(const Creature& fighter) const {
@@ -119,11 +119,14 @@ SymbolLegend::Page SymbolLegend::PageOf(const Creature& fighter) const {
     return page;
 }
 
-bool SymbolLegend::IsOpponentAskedFor() const {
+// The pointer may still lie there from the click that began the fight.
+bool SymbolLegend::IsOpponentAskedFor() {
     if (VantleCommon::InputController::Instance()->IsController()) return _isTurned;
-    return std::ranges::any_of(_opponentsPlaces, [](const Vantle::UIWidget* place) {
+    const bool isPointedAt = std::ranges::any_of(_opponentsPlaces, [](const Vantle::UIWidget* place) {
         return place->LocalBounds().Contains(Vantle::UIEvents::PointOn(place->Transform()).AddZ(0));
     });
+    _hasPointerMovedOff |= !isPointedAt;
+    return isPointedAt && _hasPointerMovedOff;
 }
 
 void SymbolLegend::Follow(const Creature& creature) {

@@ -63,7 +63,7 @@ private:
 
     void Turn() { _isTurned = !_isTurned; }
     Page PageOf(const QuorvelEngine::Creature& fighter) const;
-    bool IsOpponentAskedFor() const;
+    bool IsOpponentAskedFor();
 
     Vantle::WeakReference<UILabel> _heading;
     std::vector<Vantle::WeakReference<UILabel>> _meanings;                  // in the order of DiceSymbol
@@ -74,6 +74,7 @@ private:
     std::vector<Page> _pages;  // the fighter's and the opponent's, as both were before the first die
     int _shownPage = -1;
     bool _isTurned = false;
+    bool _hasPointerMovedOff = false;
 
     SAVED_RECORD(SymbolLegend)
 };
