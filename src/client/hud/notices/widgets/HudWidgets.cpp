@@ -256,6 +256,10 @@ void UISelectTileControllerIcon::UpdatePosition(const TileHighlight& highlight) 
     const bool isAttack = highlight.Type == TileHighlightType::Combat;
     MovementLabel->SetEnabled(!isAttack);
     CombatLabel->SetEnabled(isAttack);
+    const bool banishes =
+        highlight.Pos == Pos::KingPos &&
+        BaseGame::Instance()->LocalPlayer()->Creature()->HasActiveStatus(SpecialStatusType::SpiritWalker);
+    CombatLabel->SetText(banishes ? "UI_TILE_PROMPT_BANISH" : "UI_TILE_PROMPT_ATTACK");
 
     const Vantle::Vector2 own = Transform().Position().XY();
     const Vantle::Rect word = UIPrologueElement::PlaceOf(isAttack ? *CombatLabel : *MovementLabel);
