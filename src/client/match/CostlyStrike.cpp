@@ -87,7 +87,9 @@ std::string StepAfterFightText(const Creature& attacker, const Creature& target,
 // Paid before the fight, whoever wins it. What the King takes is told with him.
 std::string PointsText(const Creature& attacker, const Creature& target, const Tile& tile) {
     const int cost = tile.GetMovementCost(attacker.CreatureStats());
-    return cost > 1 && !target.IsKing() ? StringTable::Text("UI_STRIKE_POINTS", cost) : "";
+    if (cost < 2 || target.IsKing()) return "";
+    return StringTable::Text(
+        tile.Category() == TileCategory::Palace ? "UI_STRIKE_POINTS_PALACE" : "UI_STRIKE_POINTS", cost);
 }
 
 std::string OnNewLine(const std::string& text) { return text.empty() ? "" : "\n" + text; }
