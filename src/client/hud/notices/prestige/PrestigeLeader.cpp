@@ -40,8 +40,9 @@ using SlotType = PrestigeLeaderSlot::SlotType;
 using VantleCommon::InputController;
 
 SAVED_MEMBERS(PrestigeLeader, DayHeading, PanelBackgroundSprite, KingDetails, DayHeadingLabel, GoOnLabel,
-              RotReason, KingHearts, LeaderSlots, SlotSpacing, LeaderPanelAppearanceTime, FirstAppearanceTime,
-              DelayBetweenSlots, DayLabelAppearanceConfig, DayLabelDisappearanceConfig, DailyPrestigeSound)
+              RotReason, KingHearts, LeaderSlots, SlotSpacing, LeaderPanelAppearanceTime,
+              FirstMatchAppearanceTime, DelayBetweenSlots, DayLabelAppearanceConfig,
+              DayLabelDisappearanceConfig, DailyPrestigeSound)
 SAVED_MEMBERS(PlayerSummaryButton, Summary)
 SAVED_MEMBERS(DawnNews, Stat, ChangeLabel)
 
@@ -192,9 +193,8 @@ void PrestigeLeader::HidePrestigeSlotsWithoutAnimation() {
 }
 
 float PrestigeLeader::TimeToRead() const {
-    const bool isFirstEver =
-        BaseGame::Instance()->DayIndex() == 1 && PlayerSaveData::Instance()->GamesCompleted.Value() == 0;
-    return std::max(ReadingTime(LeaderPanelAppearanceTime), isFirstEver ? FirstAppearanceTime : 0);
+    const bool isFirstMatch = PlayerSaveData::Instance()->GamesCompleted.Value() == 0;
+    return std::max(ReadingTime(LeaderPanelAppearanceTime), isFirstMatch ? FirstMatchAppearanceTime : 0);
 }
 
 void PrestigeLeader::ShowDawnSummary(TransactionPtr onCompleteTransaction) {
