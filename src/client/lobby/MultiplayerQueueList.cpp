@@ -109,7 +109,7 @@ void MultiplayerQueueList::Announce(std::string_view key) {
     _news = key;
     _needsRefresh = true;
     Vantle::StopRoutine(_newsEnd);
-    _newsEnd = After(NewsSeconds, [this] {
+    _newsEnd = AfterRealSeconds(NewsSeconds, [this] {
         _news = "";
         _needsRefresh = true;
     });

@@ -95,5 +95,17 @@ TEST_F(TimerManagerTest, WhatAShownClockGainsRisesBesideItAndGoes) {
     EXPECT_FALSE(gain());
 }
 
+// As whoever plays alone sees it when others are found for a match.
+TEST_F(TimerManagerTest, ThePulseOfTheLastSecondsAlsoEndsOverAPausedMatch) {
+    auto& clock = *Vantle::Prefab("lobby/Countdown").Create<TimerPanel>();
+    const Vantle::Transform& count = *clock.Transform().FindChild("Count");
+    Time::SetPaused(true);
+    clock.Show(5, "");
+    clock.Tick(5, true);
+    Seconds(0.5f);
+    EXPECT_NEAR(count.LocalScale().x, 1, 0.01f);
+    Time::SetPaused(false);
+}
+
 }  // namespace
 }  // namespace Veskaran::QuorvelVantle

@@ -69,7 +69,7 @@ void TimerPanel::Tick(int secondsLeft, bool isUrgent) {
     (secondsLeft == 1 ? _finalTickAudio : isUrgent ? _lastSecondsAudio : _tickAudio).PlayOneShot();
     if (!isUrgent) return;
     Tween::CompleteAll(_countLabel);
-    Tween::From(_countLabel, 0.2f).Scale(1.4f).Ease(Vantle::EaseType::BackOut);
+    Tween::From(_countLabel, 0.2f).Scale(1.4f).Ease(Vantle::EaseType::BackOut).Unscaled();
 }
 
 void TimerPanel::TimeAdded(int seconds) {
