@@ -138,6 +138,16 @@ TEST_F(CardWidgets, CounterStepsToItsValueAndNoFurther) {
     EXPECT_EQ(label.Transform().LocalScale().x, 1);
 }
 
+TEST_F(CardWidgets, ABalanceThatChangesWhileItIsCountedIsReachedInTime) {
+    auto& counter = *Vantle::Prefab("shop/widgets/Royals").Instantiate()->ComponentBelow<UICounter>();
+    counter.Transform().SetParent(nullptr);  // there is no account whose balance it could follow
+    counter.SetValue(500);
+    Seconds(0.2f);
+    counter.SetValue(501);
+    Seconds(1);
+    EXPECT_EQ(counter.SceneObject().Component<UILabel>()->Text(), "501");
+}
+
 TEST_F(CardWidgets, DismissButtonClosesTheNewestFirst) {
     auto& panel = Make<Vantle::UIPanel>();
     panel.SceneObject().AddComponent<UIDismissToMapButton>();

@@ -24,10 +24,12 @@ Vantle::UIText& UICounter::Label() {
     return *_label.Target();
 }
 
+// While an earlier change is still being counted, what is left of it shares the time.
 void UICounter::SetValue(int value) {
     if (value == _value) return;
-    if (_mode == Mode::TotalTime) _changeDelta = _totalTime / float(std::abs(value - _value));
     _value = value;
+    if (_mode == Mode::TotalTime)
+        _changeDelta = _totalTime / float(std::max(std::abs(Target() - _current), 1));
     _lastChangeTime = Vantle::Clock::ScaledTime();
 }
 
