@@ -11,18 +11,15 @@
 
 namespace Veskaran::QuorvelVantle {
 
-SAVED_MEMBERS(UICardGallerySlot, BackgroundSprite, SaveGameKeyLabel, UnseenMark, CardPrefab,
-              DeckModifierPrefab)
+SAVED_MEMBERS(UICardGallerySlot, BackgroundSprite, SaveGameKeyLabel, CardPrefab, DeckModifierPrefab)
 
 void UICardGallerySlot::CreateCardControllers(const QuorvelEngine::CardAsset* cardAsset, PlayerDeck* deck,
                                               bool isDeckBuilder) {
     BackgroundSprite->SceneObject().SetActive(cardAsset);
     SaveGameKeyLabel->SetText(cardAsset && !isDeckBuilder ? cardAsset->SaveGameKey() : "");
-    const bool isUnseen = cardAsset && !isDeckBuilder && cardAsset->GetAddToHandCount() == 0;
-    UnseenMark->SetActive(isUnseen);
     if (!cardAsset) return;
     BackgroundSprite->SetSprite(GetCardTypeAsset(cardAsset->CardData()->Type())->CardBackSpriteName);
-    if (isUnseen) return;
+    if (!isDeckBuilder && cardAsset->GetAddToHandCount() == 0) return;
 
     int skin = cardAsset->GetPreferredSkinIndexForLocalPlayer();
     if (skin >= 0 && !cardAsset->Skins[size_t(skin)].IsAvailableToLocalPlayer()) skin = -1;

@@ -23,7 +23,6 @@ class UICardGallerySlot : public Vantle::SceneBehaviour {
 public:
     Vantle::WeakReference<Vantle::UISprite> BackgroundSprite;
     Vantle::WeakReference<Vantle::UIText> SaveGameKeyLabel;
-    Vantle::WeakReference<Vantle::SceneObject> UnseenMark;  // of a card that the player has never held
     Vantle::Prefab CardPrefab, DeckModifierPrefab;
 
     // Without a card it is empty. With a deck it has a counter for the card.
