@@ -62,7 +62,8 @@ void ReaderBook::LoadAsync(EpubFileReader& file, const std::string& filename,
                            std::function<void()> onComplete) {
     if (filename.empty()) return;
     _bookSaveKey = "Novella-" + filename;
-    _isLoading = file.LoadAsync(GetTranslatedBookPath(filename), [this, onComplete](const EpubArchive* archive) {
+    const std::filesystem::path path = GetTranslatedBookPath(filename);
+    _isLoading = file.LoadAsync(path, [this, onComplete](const EpubArchive* archive) {
         if (archive) TakeContents(*archive);
         _isLoading = false;
         _hasFailed = !archive;

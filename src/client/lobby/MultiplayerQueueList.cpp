@@ -35,8 +35,9 @@ void LeaveSearch() {
 
 }  // namespace
 
-SAVED_MEMBERS(MultiplayerQueueList, FlyInRoot, RoomHook, Hook, PublicEyeButton, PrivateEyeButton, EyeClosedSprite,
-              EyeOpenSprite, StatusLabel, SearchDurationLabel, EstimatedWaitLabel, Icons, BrawlInfo, OwnName)
+SAVED_MEMBERS(MultiplayerQueueList, FlyInRoot, RoomHook, Hook, PublicEyeButton, PrivateEyeButton,
+              EyeClosedSprite, EyeOpenSprite, StatusLabel, SearchDurationLabel, EstimatedWaitLabel, Icons,
+              BrawlInfo, OwnName)
 
 void MultiplayerQueueList::OnWake() {
     using Self = MultiplayerQueueList;

@@ -72,8 +72,8 @@ void StoreGridController::FillLastPage() {
         });
     };
     while (end > shown && cutsCell(end - shown)) ++end;
-    _scrollView->Content->SceneObject().Component<UIWidget>()->SetSize(
-        Vector2{float(end), StoreGridRows} * _unitSize);
+    _scrollView->Content->SceneObject().Component<UIWidget>()->SetSize(Vector2{float(end), StoreGridRows} *
+                                                                       _unitSize);
 }
 
 void StoreGridController::ClearGrid() {
