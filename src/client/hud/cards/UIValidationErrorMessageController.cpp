@@ -11,13 +11,16 @@ SAVED_MEMBERS(UIValidationErrorMessageController, BackgroundSprite, TextLabel, A
               DisappearTweenConfig, HiddenLabelScale, VisibleLabelScale)
 
 void UIValidationErrorMessageController::OnWake() {
+    _size = Transform().LocalScale().x;
     BackgroundSprite->SetAlpha(0);
     BackgroundSprite->Transform().SetLocalScale(HiddenLabelScale);
 }
 
-// The card may be tilted and hang over the edge of the screen, its caption doesn't.
+// The card may be tilted, grow and hang over the edge of the screen, its caption doesn't.
 void UIValidationErrorMessageController::OnLateUpdate() {
     if (!_visible) return;
+    if (const float cardSize = Transform().Parent()->WorldScale().x; cardSize > 0)
+        Transform().SetLocalScale(Vantle::Vector3::One * (_size / cardSize));
     constexpr float OverCard = 162;  // from its middle
     const Vantle::Vector2 size = BackgroundSprite->Size() * Transform().WorldScale().x,
                           room = (Vantle::UIRoot::VisibleSize() - size) / 2;

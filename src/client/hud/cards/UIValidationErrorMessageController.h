@@ -39,6 +39,7 @@ private:
     void Fade(const TweenConfig& config, const Vantle::Vector3& scale, float alpha);
 
     bool _visible = false, _isOverCard = false;
+    float _size = 1;  // on the screen
     Vantle::Tween _fade, _delayedHide;
 
     SAVED_RECORD(UIValidationErrorMessageController)

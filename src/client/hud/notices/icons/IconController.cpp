@@ -138,7 +138,7 @@ void IconController::OnLateUpdate() {
 // place that is free.
 void IconController::KeepWordsLegible() {
     using namespace Vantle;
-    constexpr float Margin = 4, ShareBelowWords = .55f;
+    constexpr float Margin = 4, ShareBelowWords = .75f;
     const Rect words = _iconDisplayer->OutlineOfWords(), figure = PlaceOnScreen(*_creatureController);
     const Vector2 half = UIRoot::VisibleSize() / 2;
     if (words.IsEmpty() || !figure.Overlaps(Rect::FromCorners(-half, half))) {
