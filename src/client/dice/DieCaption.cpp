@@ -66,8 +66,8 @@ void DieCaption::OnLateUpdate() {
 void DieCaption::KeepToInterfaceUnits() {
     const Vantle::Camera& camera = *DiceController::Instance()->DiceCamera;
     const Vantle::Vector3 place = _label->Transform().Position();
-    const float pixelsPerEdge = Distance(camera.WorldToScreenPoint(place + Vantle::Vector3::Right),
-                                         camera.WorldToScreenPoint(place));
+    const float pixelsPerEdge =
+        Distance(camera.WorldToScreenPoint(place + Vantle::Vector3::Right), camera.WorldToScreenPoint(place));
     const float unit = Vantle::UIRoot::PixelsPerUnit() / pixelsPerEdge;
     Transform().SetLocalScale(Vantle::Vector3::One * (unit / Transform().Parent()->WorldScale().x));
 }
