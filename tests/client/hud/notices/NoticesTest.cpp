@@ -385,6 +385,33 @@ TEST_F(NoticesTest, APlayedCardSaysWhatItDidToWhom) {
     }
 }
 
+TEST_F(NoticesTest, ARivalsCardIsToldThatFindsNothingOrIsPlayedOnATile) {
+    const auto rival = std::ranges::find_if(Match().Heroes(),
+                                            [](const Hero* hero) { return hero->Creature() != &OwnHero(); });
+    const auto card = [](const char* id) {
+        return Match().DeckManager()->CreateTemporaryCard(GameDatabaseAssetId(id),
+                                                          Match().GenerateSyncInstanceId());
+    };
+    const auto told = [] {
+        const auto cards = Vantle::World::FindByName("Comms")->ComponentsBelow<CommEntryController>();
+        return cards.empty() || !cards.back()->MeaningLabel ? "" : cards.back()->MeaningLabel->Text();
+    };
+    Pass(10);
+    PlayedCardData played;
+    played.Card = card("TRK12");
+    played.SourceBaseCreature = (*rival)->Creature();
+    played.TargetBaseCreature = &OwnHero();
+    ASSERT_TRUE(OwnHero().EquippedItems().empty());
+    Player::Message::PlayCardOnCreature::Send((*rival)->Player(), played.Card, &OwnHero(), nullptr);
+    ConsumableCardEffects::Message::CardPlayed::Send(&played, SimpleTransaction::Create(),
+                                                     SimpleTransaction::Create());
+    EXPECT_TRUE(told().ends_with("there is nothing to take.")) << told();
+
+    Tile* settlement = Match().TileManager()->TilesByType(TileType::Settlement).front();
+    Player::Message::PlayCardOnTile::Send((*rival)->Player(), card("TRK44"), settlement, nullptr);
+    EXPECT_TRUE(told().ends_with("for 4 Gold.")) << told();
+}
+
 TEST_F(NoticesTest, WhatKillsLongAfterItWasPlayedIsNamed) {
     const auto rival = std::ranges::find_if(Match().Heroes(),
                                             [](const Hero* hero) { return hero->Creature() != &OwnHero(); });
@@ -498,6 +525,7 @@ TEST_F(NoticesTest, AFallInAFightTellsWhetherTheOtherFellTooAndWhatBothCost) {
 
 TEST_F(NoticesTest, TheDawnSummaryHoldsTheRulesWhileItIsRead) {
     PrestigeLeader& summary = *Vantle::World::Find<PrestigeLeader>();
+    summary.FirstMatchAppearanceTime = 0;
     summary.ShowDawnSummary(SimpleTransaction::Create([this] { ++completions; }));
     Pass(1.5f);
     EXPECT_EQ(completions, 0);
