@@ -9,6 +9,7 @@
 #include "common/core/Time.h"
 #include "common/text/Format.h"
 #include "common/text/ParseNumber.h"
+#include "common/text/TextHash.h"
 #include "data/GameDatabase.h"
 #include "engine/core/BaseGame.h"
 #include "engine/core/GameMessages.h"
@@ -122,9 +123,11 @@ void HubLobby::RememberParty() {
     const std::optional<int> number = code ? Common::ParseNumber<int>(*code) : std::nullopt;
     _party = {};
     _party.Friends = session.NumHumanPlayers() - 1;
-    if (number && _party.Friends > 0)
-        _party.Room =
-            Common::Format("{0}{1:D4}", MultiplayerController::RoomCodePrefix, (*number + 1) % Codes);
+    if (number && _party.Friends > 0) {
+        const uint32_t match = uint32_t(Common::TextHash(MultiplayerService::Room()->GameGuid()));
+        _party.Room = Common::Format("{0}{1:D4}", MultiplayerController::RoomCodePrefix,
+                                     (*number + 1 + int(match % (Codes - 1))) % Codes);
+    }
     for (const auto& [rule, option] : GameplayModifierSetupMP::Instance().GetActiveGameplayModifiers())
         _party.Rules[int(rule->AssetId())] = int(option->AssetId());
     _party.HadComputers = MultiplayerService::Room() && MultiplayerService::Room()->NumAIPlayers() > 0;

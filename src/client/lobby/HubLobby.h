@@ -49,7 +49,8 @@ public:
     bool AreRulesSettled() const override;
 
     // Those who have played with friends meet again: each finds the way by himself, since the code of that
-    // room follows upon the last one's. It has the last match's house rules and computer players.
+    // room follows from the match. Nobody else knows it, who could open that room first and lead it. It has
+    // the last match's house rules and computer players.
     bool HasParty() const override { return !_party.Room.empty(); }
     bool IsPartyTogether() const override { return HasParty() && _party.Friends > 0; }
     void ReturnToParty() override { _returns = true; }

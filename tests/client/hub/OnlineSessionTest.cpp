@@ -409,6 +409,20 @@ TEST_F(OnlineSessionTest, OnlyAMatchThatTheProgramClosesOnIsToldOfAtTheNextStart
     EXPECT_FALSE(lobby.TakeMatchLeftBehind());
 }
 
+TEST_F(OnlineSessionTest, WhoeverHasLeftTheRoomCantTellWhereTheFriendsMeetNext) {
+    OpenRoom();
+    const std::string known = Room().GameGuid();
+    HostPrivateMatch();
+    EXPECT_NE(Room().GameGuid(), known);
+    std::set<std::string> rooms;
+    for (const char* match : {"0", "1", "2"}) {
+        Room().SetGameGuid("00000000-0000-4000-8000-00000000000" + std::string(match));
+        PlayerSelectionState::Event::AllPlayersReady.Raise();
+        rooms.insert(Hub().Service<HubLobby>()->PartyRoom());
+    }
+    EXPECT_EQ(rooms.size(), 3u);
+}
+
 TEST_F(OnlineSessionTest, NobodyIsExpectedFromAMatchThatWasCalledOffBeforeItBegan) {
     OpenRoom();
     HostPrivateMatch();

@@ -5,6 +5,7 @@
 
 #include "common/core/Time.h"
 #include "common/logging/Log.h"
+#include "common/util/Guid.h"
 #include "net/rooms/NetworkPlayer.h"
 #include "net/rooms/NetworkRoom.h"
 #include "net/session/MatchmakingPlayers.h"
@@ -87,7 +88,9 @@ bool CountdownState::IsEverybodyReady() const {
     return Multiplayer().IsRoomFull() && Multiplayer().Players().IsAllPlayersReady();
 }
 
+// The match gets an id that nobody knows who has left the room before.
 void CountdownState::SendCountdownLaunch() {
+    if (IsMasterClient() && !_isDecided) Room()->SetGameGuid(Common::NewGuid());
     Decide(NetworkMessages::CountdownLaunch::Create(VantleCommon::NetworkGuid(Room()->GameGuid())));
 }
 
