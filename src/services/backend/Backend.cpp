@@ -139,9 +139,10 @@ BackendAnswer Backend::Handle(const std::string& operation, const std::string& t
         Require(AllOperations().contains(operation), PlayFabErrorCode::ServiceUnavailable,
                 "no such operation");
         Require(json.size() <= MaxRequestSize, PlayFabErrorCode::LimitExceeded, "the request is too long");
+        const BackendOperation::Task task = AllOperations().at(operation).Read(json);
         for (PasswordWork passwords;;) {
             try {
-                return Run(operation, ticket, json, sender, passwords);
+                return Run(task, NeedsTicket(operation) ? &ticket : nullptr, sender, passwords);
             } catch (const PasswordWork::IsDue&) {
                 Require(_passwordQueue.Do(passwords, sender), PlayFabErrorCode::TooManyAttempts,
                         "too many sign in at once");
@@ -163,19 +164,19 @@ void Backend::TellOperator(const std::string& trouble) {
         Log::Error("The accounts can't be served: {0}", trouble);
 }
 
-BackendAnswer Backend::Run(const std::string& operation, const std::string& ticket, const std::string& json,
+BackendAnswer Backend::Run(const std::function<std::string(BackendCall&)>& task, const std::string* ticket,
                            const std::string& sender, PasswordWork& passwords) {
     const std::lock_guard lock(_lock);
     PutBackDatabase();
     Database::Transaction transaction(*_database);
     BackendCall call{*_database, _settings,   _operator, _limits,
                      passwords,  _roomTokens, sender,    _settings.Clock()};
-    if (NeedsTicket(operation)) {
-        call.Player = call.HolderOf(BackendCall::Session, ticket);
+    if (ticket) {
+        call.Player = call.HolderOf(BackendCall::Session, *ticket);
         Require(call.Player != 0, PlayFabErrorCode::NotAuthenticated, "not signed in");
         call.RequireNotBanned();
     }
-    BackendAnswer answer{true, AllOperations().at(operation).Run(call, json)};
+    BackendAnswer answer{true, task(call)};
     transaction.Commit();
     if (call.Outbox) Post(*call.Outbox);
     return answer;

@@ -14,6 +14,8 @@
 
 namespace Veskaran::VantleCommon {
 
+struct BackendCall;
+
 struct BackendSettings {
     std::filesystem::path Folder;  // holds "backend.db", its copies and "operator.json"
     bool IsShared = false;         // strangers can reach it
@@ -83,7 +85,8 @@ public:
     void Tend();
 
 private:
-    BackendAnswer Run(const std::string& operation, const std::string& ticket, const std::string& json,
+    // Without a ticket, it signs in.
+    BackendAnswer Run(const std::function<std::string(BackendCall&)>& task, const std::string* ticket,
                       const std::string& sender, PasswordWork& passwords);
     void TellOperator(const std::string& trouble);
     void OpenDatabase();

@@ -38,19 +38,29 @@ inline void Require(bool holds, PlayFabErrorCode code, const char* otherwise) {
 
 // JSON in and JSON out, by name.
 struct BackendOperation {
-    std::function<std::string(BackendCall& call, const std::string& json)> Run;
+    // Gives the answer.
+    using Task = std::function<std::string(BackendCall& call)>;
+
+    // Reading takes its time, and needs nothing for which others wait.
+    std::function<Task(const std::string& json)> Read;
     bool NeedsTicket = true;
 
     template <class Request, class Result>
     static BackendOperation Of(Result (*function)(BackendCall&, const Request&)) {
-        return {[function](BackendCall& call, const std::string& json) {
-                    // The reader's words would quote the request, with its secrets.
-                    const std::optional<Request> request = ParseJson<Request>(json);
-                    Require(request.has_value(), PlayFabErrorCode::InvalidRequest, "a malformed request");
-                    const Result result = function(call, *request);
-                    return Common::ToJson(result);
+        return {[function](const std::string& json) -> Task {
+                    return [function, request = RequestIn<Request>(json)](BackendCall& call) {
+                        const Result result = function(call, request);
+                        return Common::ToJson(result);
+                    };
                 },
                 !std::is_base_of_v<PlayFab::TitleRequest, Request>};
+    }
+    template <class Request>
+    static Request RequestIn(const std::string& json) {
+        // The reader's words would quote the request, with its secrets.
+        std::optional<Request> request = ParseJson<Request>(json);
+        Require(request.has_value(), PlayFabErrorCode::InvalidRequest, "a malformed request");
+        return std::move(*request);
     }
 };
 using BackendOperations = std::map<std::string, BackendOperation>;

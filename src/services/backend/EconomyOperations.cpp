@@ -273,8 +273,7 @@ BrawlRulesData GetBrawlHouseRules(BackendCall& call, const PlayFab::EmptyRecord&
     return brawl;
 }
 
-PlayFab::ExecuteCloudScriptResult ExecuteCloudScript(BackendCall& call,
-                                                     const PlayFab::ExecuteCloudScriptRequest& request) {
+BackendOperation::Task ReadCloudScript(const std::string& json) {
     static const BackendOperations functions{
         {"ExchangeItem", BackendOperation::Of(&ExchangeItem)},
         {"GetBrawlHouseRules", BackendOperation::Of(&GetBrawlHouseRules)},
@@ -284,9 +283,15 @@ PlayFab::ExecuteCloudScriptResult ExecuteCloudScript(BackendCall& call,
         {"TriggerStoreOffer", BackendOperation::Of(&TriggerStoreOffer)},
         {"UnlockItem", BackendOperation::Of(&UnlockItem)},
         {"UpdateDrop", BackendOperation::Of(&UpdateDrop)}};
-    Require(functions.contains(request.FunctionName), NotFound, "no such function");
-    return {functions.at(request.FunctionName)
-                .Run(call, request.FunctionParameter.empty() ? "{}" : request.FunctionParameter)};
+    const auto request = BackendOperation::RequestIn<PlayFab::ExecuteCloudScriptRequest>(json);
+    const auto function = functions.find(request.FunctionName);
+    if (function == functions.end())
+        return [](BackendCall&) -> std::string { throw PlayFabError{NotFound, "no such function"}; };
+    const std::string& parameter = request.FunctionParameter;
+    return [task = function->second.Read(parameter.empty() ? "{}" : parameter)](BackendCall& call) {
+        const PlayFab::ExecuteCloudScriptResult result{task(call)};
+        return Common::ToJson(result);
+    };
 }
 
 }  // namespace
@@ -294,8 +299,10 @@ PlayFab::ExecuteCloudScriptResult ExecuteCloudScript(BackendCall& call,
 
 BackendOperations EconomyOperations() {
     using namespace BackendCatalog;
-    return OperationsOf(&GetCatalogItems, &GetStoreItems, &GetUserInventory, &PurchaseItem,
-                        &UnlockContainerInstance, &ExecuteCloudScript);
+    BackendOperations operations = OperationsOf(&GetCatalogItems, &GetStoreItems, &GetUserInventory,
+                                                &PurchaseItem, &UnlockContainerInstance);
+    operations[PlayFab::ExecuteCloudScriptRequest::Operation] = {&ReadCloudScript};
+    return operations;
 }
 
 }  // namespace Veskaran::VantleCommon

@@ -157,6 +157,21 @@ TEST_F(BackendTest, SecretsAreStoredAsHashesAndRunOut) {
     EXPECT_EQ(Refusal(Send(GetUserInventoryRequest{})), NotAuthenticated);
 }
 
+TEST_F(BackendTest, ARequestIsReadWhileOthersUseTheDatabase) {
+    std::promise<void> isBusy, mayGoOn;
+    Service.emplace(BackendSettings{Folder(), false, [&] {
+                                        isBusy.set_value();
+                                        mayGoOn.get_future().wait();
+                                        return Now;
+                                    }});
+    const auto slow = std::async(std::launch::async, [&] { return Send(GetUserInventoryRequest{}); });
+    isBusy.get_future().wait();
+    const auto malformed =
+        std::async(std::launch::async, [&] { return Service->Handle("GetTitleData", Ticket, "["); });
+    EXPECT_EQ(malformed.wait_for(std::chrono::seconds(5)), std::future_status::ready);
+    mayGoOn.set_value();
+}
+
 TEST_F(BackendTest, StrangersCantGuessAndTheOperatorCanBan) {
     const LoginWithEmailAddressRequest guess{{}, "bob@example.org", "a wild guess"};
     for (int i = 0; i < 10; ++i) EXPECT_EQ(Refusal(Send(guess)), InvalidEmailOrPassword);
