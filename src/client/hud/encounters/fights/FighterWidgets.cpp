@@ -26,6 +26,7 @@
 #include "localisation/StringTable.h"
 #include "net/rooms/NetworkPlayer.h"
 #include "net/session/MultiplayerService.h"
+#include "stage/input/Mouse.h"
 #include "stage/ui/UISprite.h"
 #include "stage/ui/events/UIEvents.h"
 
@@ -106,7 +107,8 @@ void SymbolLegend::Introduce(const BattleablePanelInfo& info) {
     for (UILabel* meaning : _meanings) meaning->SetPlayerText("");
     _pages.clear();
     _shownPage = -1;
-    _isTurned = _hasPointerMovedOff = false;
+    _isTurned = false;
+    _restingPoint = Vantle::Mouse::Position();
 }
 
 SymbolLegend::Page SymbolLegend::PageOf(const Creature& fighter) const {
@@ -119,14 +121,14 @@ SymbolLegend::Page SymbolLegend::PageOf(const Creature& fighter) const {
     return page;
 }
 
-// The pointer may still lie there from the click that began the fight.
+// The pointer may still lie there from the click that began the fight, and a hand is never quite still.
 bool SymbolLegend::IsOpponentAskedFor() {
+    constexpr float Tremble = 24;  // pixels
     if (VantleCommon::InputController::Instance()->IsController()) return _isTurned;
-    const bool isPointedAt = std::ranges::any_of(_opponentsPlaces, [](const Vantle::UIWidget* place) {
+    if (_restingPoint && Distance(*_restingPoint, Vantle::Mouse::Position()) > Tremble) _restingPoint.reset();
+    return !_restingPoint && std::ranges::any_of(_opponentsPlaces, [](const Vantle::UIWidget* place) {
         return place->LocalBounds().Contains(Vantle::UIEvents::PointOn(place->Transform()).AddZ(0));
     });
-    _hasPointerMovedOff |= !isPointedAt;
-    return isPointedAt && _hasPointerMovedOff;
 }
 
 void SymbolLegend::Follow(const Creature& creature) {

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <optional>
 #include <string>
 #include <vector>
 
@@ -74,7 +75,7 @@ private:
     std::vector<Page> _pages;  // the fighter's and the opponent's, as both were before the first die
     int _shownPage = -1;
     bool _isTurned = false;
-    bool _hasPointerMovedOff = false;
+    std::optional<Vantle::Vector2> _restingPoint;  // of the pointer, until it is moved
 
     SAVED_RECORD(SymbolLegend)
 };
