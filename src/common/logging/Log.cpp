@@ -15,10 +15,11 @@ namespace {
 void ReplaceControls(std::string& text) {
     for (size_t at = 0; at < text.size(); ++at) {
         const auto letter = uint8_t(text[at]);
-        const uint8_t next = letter == 0xC2 && at + 1 < text.size() ? uint8_t(text[at + 1]) : 0;
-        if ((letter < ' ' && letter != '\n' && letter != '\t') || letter == 0x7F)
+        const uint8_t next = at + 1 < text.size() ? uint8_t(text[at + 1]) : 0;
+        const bool isLayout = letter == '\n' || letter == '\t' || (letter == '\r' && next == '\n');
+        if ((letter < ' ' && !isLayout) || letter == 0x7F)
             text[at] = '?';
-        else if (next >= 0x80 && next < 0xA0)
+        else if (letter == 0xC2 && next >= 0x80 && next < 0xA0)
             text[at] = text[at + 1] = '?';
     }
 }
