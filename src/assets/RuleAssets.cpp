@@ -58,7 +58,7 @@ std::vector<GameDatabaseAsset::ContentPart> GameAsset::ContentParts() {
         "InfectedRot, CorruptedRot, BountyGold, BountyPrestige, MapProbabilities, QuestManagerConfig, "
         "SecretQuestEncounterConfig, KingHeroPowerAssetId, AllHeroLoadoutItems, "
         "DefaultSpecialStatusEffectConfigs, OverkillConfig, BuffPositiveColor, BuffNegativeColor, "
-        "RotVictoryDayLookupTexture, RotVictoryNightLookupTexture");
+        "RotVictoryDayLookupTexture, RotVictoryNightLookupTexture, BaseAIWeightings");
     std::vector<ContentPart> parts = GameDatabaseAsset::ContentParts();
     ContentPart& config = parts.emplace_back();
     config.Path = "_CONFIG";
@@ -86,7 +86,8 @@ std::vector<GameDatabaseAsset::ContentPart> GameAsset::ContentParts() {
                                Config.BuffPositiveColor,
                                Config.BuffNegativeColor,
                                Config.RotVictoryDayLookupTexture,
-                               Config.RotVictoryNightLookupTexture});
+                               Config.RotVictoryNightLookupTexture,
+                               Config.BaseAIWeightings});
     return parts;
 }
 

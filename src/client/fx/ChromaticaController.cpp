@@ -8,7 +8,7 @@ namespace Veskaran::QuorvelVantle {
 
 using Vantle::TexturePtr;
 
-SAVED_MEMBERS(ChromaticaController, RotVictoryDayGrade, RotVictoryNightGrade, EndGameDuration)
+SAVED_MEMBERS(ChromaticaController, EndGameGrades, EndGameDuration)
 
 void ChromaticaController::OnWake() {
     _messageRegister.Add<TimeOfDay::Message::OnTimeOfDayChanged>(this,
@@ -34,8 +34,8 @@ void ChromaticaController::SetTextures(TexturePtr fromTexture, TexturePtr toText
     Settings() = {std::move(fromTexture), std::move(toTexture), t};
 }
 
-void ChromaticaController::ShowRotVictory(bool isDay) {
-    LerpEndGameLookup((isDay ? RotVictoryDayGrade : RotVictoryNightGrade).MakeLookupTexture());
+void ChromaticaController::LerpEndGameLookup(const std::string& name) {
+    LerpEndGameLookup(EndGameGrades.at(name).MakeLookupTexture());
 }
 
 void ChromaticaController::LerpEndGameLookup(TexturePtr newLookupTexture) {

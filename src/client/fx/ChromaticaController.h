@@ -1,5 +1,8 @@
 #pragma once
 
+#include <map>
+#include <string>
+
 #include "common/messaging/MessageRegister.h"
 #include "stage/render/post/ColorGrade.h"
 #include "stage/templates/Component.h"
@@ -15,8 +18,8 @@ class TimeOfDayConfig;
 // Beside the board's camera: grades its colours by the time of day, and anew when the Rot has won.
 class ChromaticaController : public Vantle::SceneBehaviour {
 public:
-    Vantle::ColorGrade RotVictoryDayGrade, RotVictoryNightGrade;
-    float EndGameDuration = 5;  // seconds of gameplay
+    std::map<std::string, Vantle::ColorGrade> EndGameGrades;  // by the lookup table's name in the rules
+    float EndGameDuration = 5;                                // seconds of gameplay
 
     // As last set.
     const Vantle::TexturePtr& FromTexture() const;
@@ -25,7 +28,7 @@ public:
     void SetTextures(Vantle::TexturePtr fromTexture, Vantle::TexturePtr toTexture, float t);
     // From the grading that was last blended to. The time of day changes it no more.
     void LerpEndGameLookup(Vantle::TexturePtr newLookupTexture);
-    void ShowRotVictory(bool isDay);
+    void LerpEndGameLookup(const std::string& name);
 
 protected:
     void OnWake() override;

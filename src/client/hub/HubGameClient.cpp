@@ -9,6 +9,8 @@
 #include "client/play/audio/GameAudioController.h"
 #include "client/session/MetaGame.h"
 #include "data/GameDatabase.h"
+#include "engine/core/BaseGame.h"
+#include "engine/core/GameConfig.h"
 #include "shell/tasks/Scheduler.h"
 #include "vantle/scene/World.h"
 
@@ -24,8 +26,10 @@ void HubGameClient::PlayImmediateVictoryEffects(QuorvelEngine::VictoryType victo
                                                 QuorvelEngine::PhaseType phase) {
     if (GameAudioController::HasInstance()) GameAudioController::Instance()->PlayVictoryAudio(victoryType);
     auto* grading = Vantle::World::Find<ChromaticaController>();
-    if (grading && victoryType == QuorvelEngine::VictoryType::Rot)
-        grading->ShowRotVictory(phase == QuorvelEngine::PhaseType::Day);
+    if (!grading || victoryType != QuorvelEngine::VictoryType::Rot) return;
+    const QuorvelEngine::GameConfig& config = *QuorvelEngine::BaseGame::Instance()->Config();
+    grading->LerpEndGameLookup(phase == QuorvelEngine::PhaseType::Day ? config.RotVictoryDayLookupTexture
+                                                                      : config.RotVictoryNightLookupTexture);
 }
 
 void HubGameClient::RegisterTask(Vantle::Routine task, std::function<void()> onComplete) {

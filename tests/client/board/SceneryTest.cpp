@@ -120,7 +120,8 @@ TEST_F(SceneryTest, TheLightNeverJumpsAndWaitsDuringAPause) {
 
 TEST_F(SceneryTest, TheGradingOfARotVictoryStays) {
     const Vantle::TexturePtr before = Grading().LutTextureTo;
-    Vantle::World::Find<ChromaticaController>()->ShowRotVictory(true);
+    Vantle::World::Find<ChromaticaController>()->LerpEndGameLookup(
+        Match().Config()->RotVictoryDayLookupTexture);
     Wait(2.5f);
     EXPECT_NEAR(Grading().BlendAmount, .5f, .03f);
     Match().TurnManager()->SetCircadianPeriod(CircadianPeriod::Day3);

@@ -9,6 +9,8 @@
 #include "engine/core/players/PlayerManager.h"
 #include "engine/creatures/CreatureManager.h"
 #include "engine/creatures/NPCManager.h"
+#include "engine/events/NetworkGameEventManager.h"
+#include "engine/events/NetworkGameEvents.h"
 #include "engine/king/KingsDeclarationManager.h"
 #include "engine/king/KingsEffectRules.h"
 #include "tests/engine/king/KingMatch.h"
@@ -208,6 +210,20 @@ TEST(KingsDeclarationEffectsTest, RotRainsOnHeroesAndGuardsInTheOpen) {
     EXPECT_EQ(outside->CreatureStats()->Health(), 3);
     for (const Creature* spared : {inTown, inPalace, bane})
         EXPECT_EQ(spared->CreatureStats()->Health(), 5) << spared->ToString();
+}
+
+// Or a peer whose screen is slower would wait for the bane's arrival, which comes only after the next step.
+TEST(KingsDeclarationEffectsTest, TheNextStepWaitsForWhatTheLastOneHasRaised) {
+    KingMatch match;
+    NetworkGameEventManager& events = *match->NetworkGameEventManager();
+    EXPECT_TRUE(MatchPresenter::IsBoardAtRest());
+    events.PauseProcessing();
+    NetworkGameEvents::SpawnBane::SyncExact(match->GenerateSyncInstanceId(), match.At(1, 0), true,
+                                            InstanceId::Invalid);
+    EXPECT_FALSE(MatchPresenter::IsBoardAtRest());
+    events.ResumeProcessing();
+    match.Settle();
+    EXPECT_TRUE(MatchPresenter::IsBoardAtRest());
 }
 
 }  // namespace
