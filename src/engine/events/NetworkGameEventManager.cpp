@@ -213,8 +213,8 @@ bool NetworkGameEventManager::Admit(NetworkGameEvent& networkGameEvent) {
     const EventClass& eventClass = networkGameEvent.Class();
     const bool hasItsForm = (networkGameEvent.SyncId != 0) == (eventClass.IsSync() && !_isClientServer) &&
                             (networkGameEvent.SyncId != 0 || networkGameEvent.SyncRandom == 0);
-    const bool isFromAuthority = from == _authorityId || (from == _formerAuthorityId && !_isClientServer);
-    if (!hasItsForm || !IsInTime(eventClass) || !IsFromRightfulSender(networkGameEvent, isFromAuthority)) {
+    if (!hasItsForm || !IsInTime(eventClass) ||
+        !IsFromRightfulSender(networkGameEvent, IsFromAuthority(networkGameEvent))) {
         static Common::Complaints complaints;
         if (complaints.MayWrite())
             networkGameEvent.Warn("Receive", "Refused, because {0} may not raise it so", from);
@@ -226,6 +226,11 @@ bool NetworkGameEventManager::Admit(NetworkGameEvent& networkGameEvent) {
         eventClass.Sender() == EventSender::Authority || eventClass.Sender() == EventSender::Prompted;
     if (from == _authorityId && isOwnToAuthority) _formerAuthorityId = PlayerId::Invalid;
     return true;
+}
+
+bool NetworkGameEventManager::IsFromAuthority(const NetworkGameEvent& networkGameEvent) const {
+    const PlayerId from = networkGameEvent.FromPlayer;
+    return from == _authorityId || (from == _formerAuthorityId && !_isClientServer);
 }
 
 bool NetworkGameEventManager::IsInTime(const EventClass& eventClass) const {
@@ -268,7 +273,8 @@ std::vector<NetworkGameEventManager::Prompt>::const_iterator NetworkGameEventMan
 // What may come unasked uses up nothing that another event still needs.
 void NetworkGameEventManager::TakePrompt(const NetworkGameEvent& networkGameEvent) {
     const auto prompt = FindPrompt(networkGameEvent);
-    if (prompt != _prompts.end() && (prompt->IsDue() || NeedsPrompt(networkGameEvent))) _prompts.erase(prompt);
+    if (prompt != _prompts.end() && (prompt->IsDue() || NeedsPrompt(networkGameEvent)))
+        _prompts.erase(prompt);
 }
 
 bool NetworkGameEventManager::IsPrompted(const NetworkGameEvent& networkGameEvent) const {
@@ -302,7 +308,8 @@ NetworkGameEventPtr NetworkGameEventManager::PopGameEvent() {
     while (ReadyToProcess() && !_remoteQueue.empty()) {
         const NetworkGameEventPtr head = _remoteQueue.front();
         if (!IsFromConnectedPlayer(*head) || WasProcessed(*head) || !Admit(*head)) {
-            TakePrompt(*head);
+            // Whoever else says the same before the authority uses up nothing that its event needs.
+            if (IsFromAuthority(*head)) TakePrompt(*head);
             _remoteQueue.pop_front();
             continue;
         }

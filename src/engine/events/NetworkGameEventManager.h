@@ -134,6 +134,7 @@ private:
     NetworkGameEventPtr PopGameEvent();
     bool IsFromConnectedPlayer(const NetworkGameEvent& networkGameEvent) const;
     bool Admit(NetworkGameEvent& networkGameEvent);
+    bool IsFromAuthority(const NetworkGameEvent& networkGameEvent) const;
     bool IsInTime(const EventClass& eventClass) const;
     void AdvanceStage(const NetworkGameEvent& networkGameEvent);
     int SeedFor(const NetworkGameEvent& networkGameEvent);

@@ -398,6 +398,11 @@ TEST_F(RivalsDrawTest, ACardThatTheRulesGrantMeanwhileComesToo) {
     Rival->DrawNextCardFromDeck(CardType::Spell, CardSource::Draw, CardDisplayState::Idle);
     FillHand();
     Rival->DrawCardsFromDecksComplete();
+    // Somebody else says so before, who would have the leader put out for his own word that comes after.
+    Counts<NetworkGameEvents::PlayerDrawCard>(
+        Match, PlayerId::Player3, PlayerId::Player2,
+        Match->DeckManager()->GetDeck(CardType::Spell)->PeekNextCard()->InstanceId(), CardSource::Draw,
+        CardDisplayState::Idle);
     EXPECT_TRUE(Draw(CardType::Spell));
     EXPECT_FALSE(Draw(CardType::Spell));
 }
