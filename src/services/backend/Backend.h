@@ -54,9 +54,9 @@ private:
 };
 
 struct BackendLimits {
-    AttemptLimit NewAccounts;                   // by address
-    AttemptLimit PasswordAttempts{10, 600};     // by e-mail, and address or known device
-    AttemptLimit RecoveryMails{10, 24 * 3600};  // by address, also of those for whom there is no account
+    AttemptLimit NewAccounts;                // by address
+    AttemptLimit PasswordAttempts{10, 600};  // by e-mail, and address or known device
+    AttemptLimit RecoveryMails{10, 3600};    // by address, also of those for whom there is no account
 };
 
 // Keeps accounts and what they own. Each call is one transaction, and its ticket alone says whose data it

@@ -379,7 +379,7 @@ TEST_F(BackendTest, AMailedPasswordReplacesTheOldOneOnlyWhenItsOwnerUsesItInTime
     EXPECT_FALSE(signIn("ann@example.org", "open sesame"));
     EXPECT_FALSE(signIn("ann@example.org", second));
 
-    for (int mails = 6; mails < 10; ++mails) EXPECT_EQ(Refusal(Send(ofNobody)), AccountNotFound);
+    for (int mails = 0; mails < 10; ++mails) EXPECT_EQ(Refusal(Send(ofNobody)), AccountNotFound);
     EXPECT_EQ(Refusal(Send(ofNobody)), TooManyAttempts) << "nobody learns who has an account, or floods him";
 }
 
