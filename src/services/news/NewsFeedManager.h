@@ -31,7 +31,7 @@ public:
     using Configs = std::vector<NewsFeedItemConfig>;
 
     static constexpr size_t MaxItems = 16, MaxTextSize = 64 << 10, MaxImageSize = 1 << 20,
-                            MaxStoredImageSize = 128 << 10;
+                            MaxStoredImageSize = 512 << 10;
     // The template whose children are the pages when no server has any.
     static constexpr const char* LocalFeed = "Newsfeed/Local/newsfeed-android";
 
