@@ -236,8 +236,7 @@ void King::PlayCardOnTile(const Card* card, const Tile* tile) const {
 void King::PlaceStartPerils(const std::vector<Pos>& expectedGuards) {
     const SharedChance chance;
     const int count = BaseGame::Instance()->Config()->KingStartGamePerilCount;
-    for (const KingCardPlayInfo& play : PlanPerils(count, expectedGuards))
-        PlayCard(play);
+    for (const KingCardPlayInfo& play : PlanPerils(count, expectedGuards)) PlayCard(play);
 }
 
 void King::PlacePalacePerilsSync() {
