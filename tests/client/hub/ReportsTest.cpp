@@ -258,7 +258,7 @@ TEST_F(NewsTest, ThePreferencesKeepOnlyWhatTheFeedListsAndNoLargePicture) {
 
     Publish("android.definition", "decree");
     const std::string picture =
-        std::string("\xFF\xD8\xFF\xC0\0\x11\x08\1\0\2\0", 11) + std::string(200'000, 'x');
+        std::string("\xFF\xD8\xFF\xC0\0\x11\x08\1\0\2\0", 11) + std::string(700'000, 'x');
     Publish("pages/decree/image.jpg", picture);
     EXPECT_TRUE(Load().NewsFeedPageConfigs().at(0).DefaultImage);
     EXPECT_TRUE(isKept("decree-text"));
