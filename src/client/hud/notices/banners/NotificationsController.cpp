@@ -356,10 +356,13 @@ void NotificationsController::WarnOfRot() {
     }
 }
 
+// Whoever could win first is named first.
 bool NotificationsController::RemindOf(bool (*isDangerous)(const Player&), BannerMessageType warning) {
     const BaseGame& game = *BaseGame::Instance();
+    std::vector<Player*> order = game.TurnManager()->PlayersInOrder();
+    std::ranges::rotate(order, std::ranges::find(order, game.LocalPlayer()));
     bool isAny = false;
-    for (Player* rival : game.Players()) {
+    for (Player* rival : order) {
         if (rival == game.LocalPlayer() || !isDangerous(*rival)) continue;
         isAny = true;
         const auto isSame = [&](const Notification& told) {
@@ -422,10 +425,9 @@ void NotificationsController::QueueSlot(Player* player, BannerMessageType messag
         AnimateLeaderSlot(*player, messageType, isLeader && !DisappearAutomatically);
     };
     const Notification notification{show, seconds, nullptr, {}, player, messageType};
-    if (messageType == Intruder)
-        _notificationsQueue.push_front(notification);
-    else
-        QueueNotification(notification);
+    if (messageType != Intruder) return QueueNotification(notification);
+    const auto isIntruder = [](const Notification& told) { return told.Subject && told.Message == Intruder; };
+    _notificationsQueue.insert(std::ranges::find_if_not(_notificationsQueue, isIntruder), notification);
 }
 
 void NotificationsController::AnimateLeaderSlot(Player& player, BannerMessageType messageType, bool stays) {
