@@ -97,13 +97,15 @@ void UIQuestDialoguePanel::ShowStory() {
     const Quest& quest = *_currentQuest;
     const QuestInfo& info = *quest.QuestInfo();
     // What nobody was sent to find may open right after a quest.
-    const bool isByChance = info.Type == QuestType::Encounter || info.Type == QuestType::Merchant;
+    const std::string origin = info.Type == QuestType::Encounter  ? "BY_CHANCE"
+                               : info.Type == QuestType::Merchant ? "OF_MERCHANT"
+                                                                  : "";
     const std::string place = MapController::Instance()->GetTileName(quest.Tile());
-    PlaceLabel->SetText(isByChance ? StringTable::Text("UI_QUEST_PLACE_BY_CHANCE", place) : place);
+    PlaceLabel->SetText(origin.empty() ? place : StringTable::Text("UI_QUEST_PLACE_" + origin, place));
     TitleLabel->SetText(info.Title);
-    Tell(QuestTexts::GenerateEncounterText(quest),
-         isByChance ? StringTable::Text("UI_QUEST_BY_CHANCE")
-                    : QuestTexts::SubQuestWildcards(info.RumourText, quest));
+    Tell(QuestTexts::GenerateEncounterText(quest), origin.empty()
+                                                       ? QuestTexts::SubQuestWildcards(info.RumourText, quest)
+                                                       : StringTable::Text("UI_QUEST_" + origin));
 
     const ClanAsset* clan = ClanOfQuest(info);
     QuestClanSprite->SceneObject().SetActive(clan);
