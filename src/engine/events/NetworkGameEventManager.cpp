@@ -129,7 +129,8 @@ void NetworkGameEventManager::SendGameEventSyncExact(const NetworkGameEventPtr& 
 void NetworkGameEventManager::Expect(NetworkGameEvent beginning,
                                      std::function<bool(const NetworkGameEvent&)> condition) {
     if (!BaseGame::Instance()->IsMultiplayer()) return;
-    _prompts.push_back({std::move(beginning), std::move(condition), _genNetworkEventId});
+    beginning.Id = _genNetworkEventId;
+    _prompts.push_back({std::move(beginning), std::move(condition)});
     ProcessEventsOrDefer();
 }
 
@@ -262,12 +263,17 @@ bool NetworkGameEventManager::IsFromConnectedPlayer(const NetworkGameEvent& netw
     return player && !player->IsDisconnected && !_misleaders.contains(networkGameEvent.FromPlayer);
 }
 
+// What is due now comes before the like that was given up.
 std::vector<NetworkGameEventManager::Prompt>::const_iterator NetworkGameEventManager::FindPrompt(
     const NetworkGameEvent& networkGameEvent) const {
-    return std::ranges::find_if(_prompts, [&](const Prompt& prompt) {
-        return networkGameEvent.BeginsAs(prompt.Beginning) &&
-               (!prompt.Condition || prompt.Condition(networkGameEvent));
-    });
+    const auto find = [&](bool isGivenUp) {
+        return std::ranges::find_if(_prompts, [&](const Prompt& prompt) {
+            return prompt.IsGivenUp == isGivenUp && networkGameEvent.BeginsAs(prompt.Beginning) &&
+                   (!prompt.Condition || prompt.Condition(networkGameEvent));
+        });
+    };
+    const auto due = find(false);
+    return due != _prompts.end() ? due : find(true);
 }
 
 // What may come unasked uses up nothing that another event still needs.
@@ -299,7 +305,7 @@ void NetworkGameEventManager::DropLocalCopy(NetworkGameEvent& local, const Netwo
     const bool wasGivenUp = _wasAuthorityLost && !local.IsSyncRecover && local.SyncId < remote.SyncId;
     if (!wasGivenUp) {
         local.Error("Sync Mismatch", "Out of sync.  Remote {0}", remote);
-        GiveUpOnWhoLeftOut(local.Id);
+        GiveUpOnWhoLeftOut(local);
     }
     local.Complete();
 }

@@ -108,9 +108,9 @@ private:
         NetworkGameEventPtr Event;
     };
     struct Prompt {
-        NetworkGameEvent Beginning;
+        NetworkGameEvent Beginning;  // with the number that it would have as an event of this peer
         std::function<bool(const NetworkGameEvent&)> Condition;
-        int NextEvent = 0;  // that this peer was to number
+        bool IsGivenUp = false;  // with an authority that was lost, so it may never come
         // Whether the authority has to raise the event. Of one that is known only in part, there may be none.
         bool IsDue() const {
             return !Condition && Beginning.Params.size() == Beginning.Class().ParameterTypes().size();
@@ -149,7 +149,7 @@ private:
 
     // Whoever leads the match and leaves out what follows from the rules is put out: he plays another one.
     void BeginTurn();
-    void GiveUpOnWhoLeftOut(int ownEvent) const;
+    void GiveUpOnWhoLeftOut(const NetworkGameEvent& ownEvent) const;
     // The next event, if the rules here haven't led to it.
     NetworkGameEventPtr UnmatchedEvent();
     void WatchForMisleader();

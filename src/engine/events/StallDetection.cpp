@@ -81,22 +81,25 @@ bool NetworkGameEventManager::GiveUpOnMisleader() {
 // leaves room for peers that show things at different paces.
 void NetworkGameEventManager::BeginTurn() {
     if (!BaseGame::Instance()->IsMultiplayer()) return;
+    if (_turns.empty())
+        for (Prompt& prompt : _prompts) prompt.IsGivenUp = true;
     _turns.push_back({_genNetworkEventId, _authorityId});
     if (_turns.size() <= TurnsOfPatience) return;
     const int patienceEnd = _turns[1].FirstEvent;
     for (const NetworkGameEventPtr& copy : _localSyncQueue)
-        if (copy->Id < patienceEnd) GiveUpOnWhoLeftOut(copy->Id);
+        if (copy->Id < patienceEnd) GiveUpOnWhoLeftOut(*copy);
     for (const Prompt& prompt : _prompts)
-        if (prompt.IsDue() && prompt.NextEvent < patienceEnd) GiveUpOnWhoLeftOut(prompt.NextEvent);
+        if (prompt.IsDue() && prompt.Beginning.Id < patienceEnd) GiveUpOnWhoLeftOut(prompt.Beginning);
     _turns.pop_front();
 }
 
-void NetworkGameEventManager::GiveUpOnWhoLeftOut(int ownEvent) const {
-    const auto next = std::ranges::upper_bound(_turns, ownEvent, {}, &Turn::FirstEvent);
+void NetworkGameEventManager::GiveUpOnWhoLeftOut(const NetworkGameEvent& ownEvent) const {
+    const auto next = std::ranges::upper_bound(_turns, ownEvent.Id, {}, &Turn::FirstEvent);
     if (next == _turns.begin()) return;  // it was given up with an authority that was lost
     const PlayerId authority = std::prev(next)->Authority;
     if (authority == BaseGame::Instance()->LocalPlayerId()) return;
-    Log::Warn(LogTag::NetworkGame, "{0} has left out what follows from the rules", authority);
+    Log::Warn(LogTag::NetworkGame, "{0} has left out what follows from the rules: {1}", authority,
+              ownEvent.ToStringWithParams());
     Message::GaveUpOnPlayer::Send(authority);
 }
 

@@ -258,6 +258,41 @@ TEST_F(NetworkGameEventManagerTest, AnAuthorityGivesOnlyWhatTheRulesAskItFor) {
     EXPECT_TRUE(Manager().GiveUpOnMisleader());
 }
 
+TEST_F(NetworkGameEventManagerTest, WhatWasLostWithAnAuthorityIsntItsSuccessorsFault) {
+    PlayerDrawTemporaryCard::DeregisterCallback();
+    ActivateNewTurnTaker::DeregisterCallback();
+    Manager().BeginProcessing();
+    struct {
+        Lines Seats;
+        void OnVerdict(PlayerId seat) { Seats.push_back(NameOf(seat)); }
+    } verdicts;
+    Common::MessageRegister messages;
+    messages.Add<NetworkGameEventManager::Message::GaveUpOnPlayer>(&verdicts, &decltype(verdicts)::OnVerdict);
+    const auto expectGift = [] {
+        PlayerDrawTemporaryCard::Expect(Player1, GameDatabaseAssetId("Earned"), InstanceId(7),
+                                        CardSource::Card, CardDisplayState::Idle);
+    };
+    int turn = 0;
+    const auto playRound = [&] {
+        for (const int end = turn + 10; turn < end;) {
+            ActivateNewTurnTaker::Sync(TurnTakerId(1), false);
+            Receive<ActivateNewTurnTaker>(++turn, Player1, TurnTakerId(1), false);
+            Game::Instance()->Step();
+        }
+    };
+    expectGift();
+    Manager().SyncRecover();
+    playRound();
+    expectGift();
+    Receive<PlayerDrawTemporaryCard>(0, Player1, Player1, GameDatabaseAssetId("Earned"), InstanceId(7),
+                                     CardSource::Card, CardDisplayState::Idle);
+    playRound();
+    EXPECT_EQ(verdicts.Seats, Lines{});
+    expectGift();
+    playRound();
+    EXPECT_EQ(verdicts.Seats, Lines{"Player1"});
+}
+
 TEST_F(NetworkGameEventManagerTest, AFormerAuthorityCountsUntilItsSuccessorIsHeard) {
     Manager().BeginProcessing();
     StartTurn::Sync();
