@@ -26,7 +26,6 @@
 #include "localisation/StringTable.h"
 #include "net/rooms/NetworkPlayer.h"
 #include "net/session/MultiplayerService.h"
-#include "stage/input/Mouse.h"
 #include "stage/ui/UISprite.h"
 #include "stage/ui/events/UIEvents.h"
 
@@ -108,7 +107,7 @@ void SymbolLegend::Introduce(const BattleablePanelInfo& info) {
     _pages.clear();
     _shownPage = -1;
     _isTurned = false;
-    _restingPoint = Vantle::Mouse::Position();
+    _restingPoint = Vantle::UIEvents::LastPosition();
 }
 
 SymbolLegend::Page SymbolLegend::PageOf(const Creature& fighter) const {
@@ -125,7 +124,8 @@ SymbolLegend::Page SymbolLegend::PageOf(const Creature& fighter) const {
 bool SymbolLegend::IsOpponentAskedFor() {
     constexpr float Tremble = 24;  // pixels
     if (VantleCommon::InputController::Instance()->IsController()) return _isTurned;
-    if (_restingPoint && Distance(*_restingPoint, Vantle::Mouse::Position()) > Tremble) _restingPoint.reset();
+    if (_restingPoint && Distance(*_restingPoint, Vantle::UIEvents::LastPosition()) > Tremble)
+        _restingPoint.reset();
     return !_restingPoint && std::ranges::any_of(_opponentsPlaces, [](const Vantle::UIWidget* place) {
         return place->LocalBounds().Contains(Vantle::UIEvents::PointOn(place->Transform()).AddZ(0));
     });
