@@ -300,12 +300,10 @@ void MultiplayerQueueState::OnHostChangedRule(const QuorvelEngine::GameplayModif
     using QuorvelEngine::AssetTexts;
     const VantleCommon::NetworkPlayerPtr self = Session().LocalNetworkPlayer();
     if (!self) return;
-    if (self->IsReady()) {
+    if (self->IsReady())
         self->SetReady(false);
-        _newRules.clear();
-    } else if (!Session().Chat().TakeBack(_newRulesQuestion)) {
+    else if (_newRules.empty() || !Session().Chat().TakeBack(_newRulesQuestion))
         return;
-    }
     if (!Common::Contains(_newRules, rule)) _newRules.push_back(rule);
     std::string rules;
     for (const auto* changed : _newRules)
@@ -376,7 +374,9 @@ void MultiplayerQueueState::OnActionChosen(QueueAction action) {
     MultiplayerController& session = Session();
     switch (action) {
         case QueueAction::FindGame: return OnFindGameSelect();
-        case QueueAction::Ready: return session.LocalNetworkPlayer()->SetReady(!now.IsReady);
+        case QueueAction::Ready:
+            _newRules.clear();
+            return session.LocalNetworkPlayer()->SetReady(!now.IsReady);
         case QueueAction::RecruitAI:
             return now.HasAIPlayers ? session.Players().DismissAI() : session.Players().RecruitAI();
         case QueueAction::HouseRules:

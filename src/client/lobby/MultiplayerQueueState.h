@@ -86,8 +86,8 @@ private:
     bool _needsRefresh = false;
     bool _showRoomCode = false;
     bool _hasLeftParty = false;
-    std::vector<const QuorvelEngine::GameplayModifierAsset*>
-        _newRules;  // those that the player is asked about
+    // What the host has changed since the player was ready, until he answers.
+    std::vector<const QuorvelEngine::GameplayModifierAsset*> _newRules;
     std::string _newRulesQuestion;
     Vantle::Hold _phrasesItem, _nameItem;
     Vantle::WeakReference<ParticleSystemController> _brawlModeParticles;
