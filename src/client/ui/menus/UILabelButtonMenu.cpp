@@ -290,10 +290,9 @@ void UILabelButtonMenu::HideTooltip() {
     _hideTooltip.reset();
 }
 
-// What a long press has explained stays until a finger touches something else.
-void UILabelButtonMenu::OnPress(Vantle::SceneObject* object, bool isDown) {
-    if (isDown && InputController::Instance()->IsTouch() && object != _selectedSceneObject.Target())
-        UpdateTooltipText(nullptr);
+// What a long press has explained stays until the next touch.
+void UILabelButtonMenu::OnPress(Vantle::SceneObject*, bool isDown) {
+    if (isDown && InputController::Instance()->IsTouch()) UpdateTooltipText(nullptr);
 }
 
 void UILabelButtonMenu::MoveTooltipTo(float height) const {
