@@ -62,14 +62,16 @@ void DieCaption::OnLateUpdate() {
     _label->Transform().SetLocalPosition({0, Below * scale - line, Below * scale});
 }
 
-// Its letters are as large and as sharp as those of the interface, however small and near the dice are.
+// Its letters are as large and as sharp as those of the interface, however small and near the dice of a grid
+// are. A die that vanishes takes them along.
 void DieCaption::KeepToInterfaceUnits() {
     const Vantle::Camera& camera = *DiceController::Instance()->DiceCamera;
     const Vantle::Vector3 place = _label->Transform().Position();
     const float pixelsPerEdge =
         Distance(camera.WorldToScreenPoint(place + Vantle::Vector3::Right), camera.WorldToScreenPoint(place));
     const float unit = Vantle::UIRoot::PixelsPerUnit() / pixelsPerEdge;
-    Transform().SetLocalScale(Vantle::Vector3::One * (unit / Transform().Parent()->WorldScale().x));
+    const Vantle::Transform* grid = Transform().Parent()->Parent();
+    Transform().SetLocalScale(Vantle::Vector3::One * (unit / (grid ? grid->WorldScale().x : 1)));
 }
 
 }  // namespace Veskaran::QuorvelVantle
