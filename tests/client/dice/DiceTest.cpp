@@ -23,6 +23,7 @@
 #include "stage/render/Image.h"
 #include "stage/render/Texture.h"
 #include "stage/render/models/ModelRenderer.h"
+#include "stage/ui/UIText.h"
 #include "stage/window/FrameLoop.h"
 #include "stage/window/Screen.h"
 #include "tests/client/dice/DiceFight.h"
@@ -112,6 +113,17 @@ TEST_F(DiceTest, ADieTurnedAtRandomLiesFlatOnAnyFaceAndGrowsOutOfNothing) {
     EXPECT_EQ(die.Transform().LocalScale().x, 0);
     Seconds(1.1f);
     EXPECT_NEAR(die.Transform().LocalScale().x, 1, 1e-3);
+}
+
+TEST_F(DiceTest, TheWordOfALargeDieStandsBelowIt) {
+    Begin(1, 1);
+    const PhysicalDie& die = *Dice().CreatePrologueExampleDie(SimpleTransaction::Create());
+    Dice().SpinPrologueDieToFace(DiceSymbol::Sword, .1f, Vantle::EaseType::Linear);
+    Seconds(1);
+    const auto& word = *die.SceneObject().ComponentBelow<Vantle::UIText>();
+    const float edge = die.Transform().WorldScale().z;
+    EXPECT_EQ(word.Text(), "Hit");
+    EXPECT_LT(word.Transform().Position().z, die.Transform().Position().z - edge / 2);
 }
 
 TEST_F(DiceTest, ATrayGrowsAgainWhenMostOfItsDiceAreGone) {
