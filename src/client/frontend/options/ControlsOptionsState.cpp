@@ -4,10 +4,12 @@
 #include <map>
 
 #include "client/frontend/options/BindingList.h"
+#include "client/input/UIControllerSelection.h"
 #include "client/input/UIControllerSelectionItem.h"
 #include "client/session/options/OptionsController.h"
 #include "client/ui/menus/UINavigationPanel.h"
 #include "stage/ui/UIWidget.h"
+#include "stage/ui/controls/UIScrollView.h"
 #include "stage/ui/controls/UIToggle.h"
 
 namespace Veskaran::QuorvelVantle {
@@ -43,11 +45,14 @@ void ControlsOptionsState::ShowPanelOfDevice() {
         if (panel) panel->SetActive(panel == shown);
     _bindings = shown->Component<BindingList>();
     LinkItems();
+    SceneObject().Component<UIControllerSelection>()->SetSelection(
+        shown->ComponentBelow<UIControllerSelectionItem>());
     OfferDefaults();
 }
 
 // The lines stand side by side, so the gamepad goes to whatever is next in its direction. In a match the page
-// is still tiny as it opens, so its own measure counts.
+// is still tiny as it opens, so its own measure counts. What stands below the list comes after its last line,
+// which may be out of sight.
 void ControlsOptionsState::LinkItems() const {
     using Item = UIControllerSelectionItem;
     Vantle::UILayout::ArrangeAll();
@@ -55,7 +60,12 @@ void ControlsOptionsState::LinkItems() const {
     std::erase_if(items, [](const Item* item) { return !item->IsActiveAndEnabled(); });
     std::map<const Item*, Vantle::Vector2> places;
     const Vantle::Matrix4 toPage = Transform().WorldToLocal();
-    for (const Item* item : items) places[item] = toPage.TransformPoint(item->MovePosition()).XY();
+    const auto* list = _bindings->SceneObject().ComponentBelow<Vantle::UIScrollView>();
+    const float unseen = std::max(list->ViewBounds().Min().y - list->ContentBounds().Min().y, 0.f);
+    for (const Item* item : items) {
+        places[item] = toPage.TransformPoint(item->MovePosition()).XY();
+        if (!item->SceneObject().ComponentAbove<Vantle::UIScrollView>()) places[item].y -= unseen;
+    }
     const auto nextTo = [&](const Item& from, Vantle::Vector2 direction) {
         Item* nearest = nullptr;
         float least = std::numeric_limits<float>::max();
