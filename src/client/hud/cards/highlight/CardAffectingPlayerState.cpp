@@ -172,11 +172,13 @@ Vantle::Prefab CardAffectingPlayerState::VisualizationOf(const PlayedCardData& p
         switch (effect.Type) {
             case CardEffectType::LoseEquippedFollowers:
             case CardEffectType::LoseEquippedItems:
-                return HasToLose(effect.Type) ? VisualizeCardsLostFromShelfStatePrefab : Vantle::Prefab();
+                if (HasToLose(effect.Type)) return VisualizeCardsLostFromShelfStatePrefab;
+                break;
             case CardEffectType::StealCards: return VisualizeCardsStolenFromHandStatePrefab;
             case CardEffectType::StealEquippedFollowers:
             case CardEffectType::StealEquippedItems:
-                return HasToLose(effect.Type) ? VisualizeCardsStolenFromShelfStatePrefab : Vantle::Prefab();
+                if (HasToLose(effect.Type)) return VisualizeCardsStolenFromShelfStatePrefab;
+                break;
             case CardEffectType::StealStat:
                 if (effect.InstantStatsType == CreatureStatsType::SpiritStones &&
                     effect.InstantStatsChangeAmount > 0)
