@@ -53,9 +53,9 @@ void InputController::SwitchPointers() const {
     using enum Vantle::PointerScheme;
     UIEvents::UseMouse = IsMouseAndKeyboard();
     UIEvents::UseTouch = IsTouch();
-    // What the gamepad had chosen stops looking chosen when the pad is put down. A field can still be typed
-    // into.
-    if (UIEvents::Scheme == Controller && !IsController() && !Vantle::UIInput::Focused())
+    // What the gamepad had chosen stops looking chosen when the pad is put down, and what was clicked when it
+    // is taken up. A field can still be typed into.
+    if ((UIEvents::Scheme == Controller) != IsController() && !Vantle::UIInput::Focused())
         UIEvents::SetSelected(nullptr);
     UIEvents::Scheme = IsController()         ? Controller
                        : IsMouseAndKeyboard() ? Mouse
