@@ -6,6 +6,7 @@
 #include "common/logging/Log.h"
 #include "stage/ui/UISprite.h"
 #include "stage/ui/UIText.h"
+#include "stage/ui/UITree.h"
 
 namespace Veskaran::QuorvelVantle {
 
@@ -73,7 +74,9 @@ void UIControllerIcon::OnUpdate() {
     SetShown(input.IsController());
     // The press that made it appear isn't meant for it.
     if (!_isShown || !_inputAction || Vantle::ActionSet::CurrentTick() == _tickWasShown) return;
-    if (_inputEnabled && _inputAction->WasPressed()) SendInput();
+    if (!_inputEnabled || !_inputAction->WasPressed()) return;
+    // Nor is one for what has faded away.
+    if (Vantle::UITree::FinalAlpha(Transform()) > Vantle::UITree::InvisibleAlpha) SendInput();
 }
 
 void UIControllerIcon::SendInput() {

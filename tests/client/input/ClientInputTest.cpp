@@ -219,11 +219,14 @@ TEST_F(ClientInputTest, AGlyphShowsThePadsButtonAndClicksItsTarget) {
     SceneObject& glyph = Make(R"({"UISprite": {},
         "UIControllerIcon": {"InputActionName": "Bumpers", "SelectionTarget": "."}})");
     const Ear& ear = glyph.AddComponent<Ear>();
-    const UISprite& sprite = *glyph.Component<UISprite>();
+    UISprite& sprite = *glyph.Component<UISprite>();
     EXPECT_FALSE(sprite.Enabled());
 
     Tap(PadControl::Start);
     Tap(PadControl::LeftBumper);
+    sprite.SetAlpha(0);
+    Tap(PadControl::LeftBumper);
+    sprite.SetAlpha(1);
     glyph.Component<UIControllerIcon>()->SetInputEnabled(false);
     Tap(PadControl::LeftBumper);
     EXPECT_EQ(ear.Heard, "OnClick");
