@@ -27,7 +27,7 @@ constexpr float FirstSlideDelay = 0.5f;  // while the scene fades in
 
 void StoreButton::OnWake() {
     _tweenTarget->SetLocalPosition({_shouldSlideOffScreen ? _xPosOffScreen : _xPosOnScreen, 0, 0});
-    _tweenTarget->SceneObject().SetActive(_shouldSlideOffScreen);
+    _tweenTarget->SceneObject().SetActive(false);  // with the gamepad's button for it
     if (Platform::IsDeviceScreenPhone()) Transform().SetLocalScale(Transform().LocalScale() * _phoneScale);
     _button->Clicked.Add(this, &StoreButton::OpenStore);
     UIEventListener::Of(_button->SceneObject()).Hovered.Add(this, &StoreButton::OnHovered);
