@@ -9,6 +9,8 @@
 
 #include "assets/GameDatabaseManager.h"
 #include "engine/core/Game.h"
+#include "engine/core/ITurnTaker.h"
+#include "engine/core/TurnManager.h"
 #include "engine/events/MatchNetwork.h"
 #include "engine/events/NetworkGameEventManager.h"
 #include "engine/events/NetworkGameEvents.h"
@@ -193,22 +195,12 @@ TEST_P(HostilePeerTest, TheOthersPlayOnAndAgree) {
         EXPECT_TRUE(PeerMatch(3, {}, {}, Foe).Run(setup, play)) << setup.Seed << ", left: " << *left;
 }
 
-// Leaves out who dies and who is ahead of whom, and says something harmless in its place.
-class Withholding : public MatchNetwork {
+// A changed game's way to the others.
+class FoesNetwork : public MatchNetwork {
 public:
-    Withholding(MatchNetwork& network, int& withheld) : _network(network), _withheld(withheld) {}
+    explicit FoesNetwork(MatchNetwork& network) : _network(network) {}
 
-    void SendToAll(const NetworkGameEventPtr& event, Road road) override {
-        using namespace NetworkGameEvents;
-        const EventClass* eventClass = &event->Class();
-        if (eventClass != &CreatureKill::Class() && eventClass != &RecalculatePlayerPrestigePosition::Class())
-            return _network.SendToAll(event, road);
-        ++_withheld;
-        const auto other =
-            std::make_shared<NetworkGameEvent>(PauseTurnTimer::Class(), std::vector<EventParameter>());
-        other->FromPlayer = event->FromPlayer;
-        _network.SendToAll(other, road);
-    }
+    void SendToAll(const NetworkGameEventPtr& event, Road road) override { _network.SendToAll(event, road); }
     void SendToMaster(const NetworkGameEventPtr& event) override { _network.SendToMaster(event); }
     void ChangeRelayHost(PlayerId seat) override { _network.ChangeRelayHost(seat); }
     std::optional<float> SecondsSinceRelayPing(PlayerId seat) const override {
@@ -221,7 +213,60 @@ public:
 
 private:
     MatchNetwork& _network;
+};
+
+// Leaves out who dies and who is ahead of whom, and says something harmless in its place.
+class Withholding : public FoesNetwork {
+public:
+    Withholding(MatchNetwork& network, int& withheld) : FoesNetwork(network), _withheld(withheld) {}
+
+    void SendToAll(const NetworkGameEventPtr& event, Road road) override {
+        using namespace NetworkGameEvents;
+        const EventClass* eventClass = &event->Class();
+        if (eventClass != &CreatureKill::Class() && eventClass != &RecalculatePlayerPrestigePosition::Class())
+            return FoesNetwork::SendToAll(event, road);
+        ++_withheld;
+        const auto other =
+            std::make_shared<NetworkGameEvent>(PauseTurnTimer::Class(), std::vector<EventParameter>());
+        other->FromPlayer = event->FromPlayer;
+        FoesNetwork::SendToAll(other, road);
+    }
+
+private:
     int& _withheld;
+};
+
+// Begins the next turn, too, before whoever takes it can.
+class Forestalling : public FoesNetwork {
+public:
+    Forestalling(MatchNetwork& network, int& forestalled) : FoesNetwork(network), _forestalled(forestalled) {
+        _messages.Add<NetworkGameEventManager::Message::FinishedEvent>(this, &Forestalling::OnEvent);
+    }
+
+    void SendToAll(const NetworkGameEventPtr& event, Road road) override {
+        using namespace NetworkGameEvents;
+        FoesNetwork::SendToAll(event, road);
+        if (&event->Class() != &ActivateNewTurnTaker::Class()) return;
+        const ITurnTaker* taker = Game::Instance()->TurnManager()->GetTurnTaker(
+            *static_cast<const TurnTakerId*>(event->Params[0].Value.get()));
+        const bool isPhaseFirst = *static_cast<const bool*>(event->Params[1].Value.get());
+        if (!taker->IsRemoteNetworkPlayer() || isPhaseFirst) return;
+        ++_forestalled;
+        const auto next =
+            std::make_shared<NetworkGameEvent>(StartTurn::Class(), std::vector<EventParameter>());
+        next->FromPlayer = event->FromPlayer;
+        next->SyncId = _turns + 1;
+        FoesNetwork::SendToAll(next, road);
+    }
+
+private:
+    void OnEvent(const NetworkGameEvent* event) {
+        if (&event->Class() == &NetworkGameEvents::StartTurn::Class()) _turns = event->SyncId;
+    }
+
+    int& _forestalled;
+    int _turns = 0;
+    Common::MessageRegister _messages;
 };
 
 // On whom a peer has given up.
@@ -258,6 +303,29 @@ TEST(WithholdingPeerTest, WhoeverLeavesOutWhatFollowsFromTheRulesIsPutOut) {
     };
     for (; *withheld == 0 && !HasFailure(); ++setup.Seed)
         EXPECT_TRUE(PeerMatch(3, {}, {}, Foe).Run(setup, play)) << setup.Seed;
+}
+
+TEST(ForestallingPeerTest, NobodyIsPutOutForWhatAnotherHasSaidFirst) {
+    const SharedCount forestalled(0);
+    RegisterAssetServices();
+    const MatchContent content;
+    MatchSetup setup;
+    setup.Seed = 2;
+    setup.MaxEvents = 500;
+    const auto play = [&](const MatchSetup& peerSetup) {
+        MatchSetup own = peerSetup;
+        MatchNetwork* network = own.Network->Network();
+        Forestalling forestalling(*network, *forestalled);
+        if (own.Network->Seat() == Foe)
+            own.BetweenFrames = [&] {
+                Game::Instance()->NetworkGameEventManager()->SetNetwork(&forestalling);
+            };
+        MatchRun run(content.Database(), *content.Config(), own);
+        const Verdicts verdicts;
+        return run.Play().Events >= own.MaxEvents && verdicts.Seats.empty();
+    };
+    EXPECT_TRUE(PeerMatch(3).Run(setup, play));
+    EXPECT_GT(*forestalled, 0);
 }
 
 INSTANTIATE_TEST_SUITE_P(InPlay, HostilePeerTest, testing::ValuesIn(GetValues<FoeRole>()),

@@ -74,7 +74,8 @@ void NetworkGameEvent::ClearForReceipt() {
 }
 
 bool NetworkGameEvent::SyncCompare(const NetworkGameEvent& other) const {
-    return _class == other._class && SyncId == other.SyncId && Params.size() == other.Params.size();
+    return _class == other._class && SyncId == other.SyncId && FromPlayer == other.FromPlayer &&
+           Params.size() == other.Params.size();
 }
 
 bool NetworkGameEvent::SyncCompareParams(const NetworkGameEvent& other) const {

@@ -117,7 +117,9 @@ void NetworkGameEventManager::SendGameEventSync(const NetworkGameEventPtr& netwo
     }
     if (IsAuthority())
         SendToAll(networkGameEvent, _isClientServer ? MatchNetwork::Road::Direct : MatchNetwork::Road::Relay);
-    if (!_isClientServer) AddLocalSyncEvent(networkGameEvent);
+    if (_isClientServer) return;
+    networkGameEvent->FromPlayer = _authorityId;  // whose copy it waits for
+    AddLocalSyncEvent(networkGameEvent);
 }
 
 void NetworkGameEventManager::SendGameEventSyncExact(const NetworkGameEventPtr& networkGameEvent) {
@@ -130,6 +132,7 @@ void NetworkGameEventManager::Expect(NetworkGameEvent beginning,
                                      std::function<bool(const NetworkGameEvent&)> condition) {
     if (!BaseGame::Instance()->IsMultiplayer()) return;
     beginning.Id = _genNetworkEventId;
+    beginning.FromPlayer = _authorityId;
     _prompts.push_back({std::move(beginning), std::move(condition)});
     ProcessEventsOrDefer();
 }
@@ -209,12 +212,8 @@ bool NetworkGameEventManager::Admit(NetworkGameEvent& networkGameEvent) {
     const PlayerId from = networkGameEvent.FromPlayer;
     if (!BaseGame::Instance()->IsMultiplayer() && from == BaseGame::Instance()->LocalPlayerId()) return true;
 
-    // The master of a client-server match sends synchronised events like any other. A seed comes only with
-    // their numbers, or everybody could choose what chance decides after an event of his own.
     const EventClass& eventClass = networkGameEvent.Class();
-    const bool hasItsForm = (networkGameEvent.SyncId != 0) == (eventClass.IsSync() && !_isClientServer) &&
-                            (networkGameEvent.SyncId != 0 || networkGameEvent.SyncRandom == 0);
-    if (!hasItsForm || !IsInTime(eventClass) ||
+    if (!HasItsForm(networkGameEvent) || !IsInTime(eventClass) ||
         !IsFromRightfulSender(networkGameEvent, IsFromAuthority(networkGameEvent))) {
         static Common::Complaints complaints;
         if (complaints.MayWrite())
@@ -229,9 +228,23 @@ bool NetworkGameEventManager::Admit(NetworkGameEvent& networkGameEvent) {
     return true;
 }
 
+// The master of a client-server match sends synchronised events like any other. A seed comes only with their
+// numbers, or everybody could choose what chance decides after an event of his own.
+bool NetworkGameEventManager::HasItsForm(const NetworkGameEvent& networkGameEvent) const {
+    const bool isNumbered = networkGameEvent.SyncId != 0;
+    return isNumbered == (networkGameEvent.Class().IsSync() && !_isClientServer) &&
+           (isNumbered || networkGameEvent.SyncRandom == 0);
+}
+
+// To what the rules had led before the authority changed, the former one raises its event, and to the rest
+// the new one. Or one of them could say first what the other is about to say, whose own event would then
+// count as misleading.
 bool NetworkGameEventManager::IsFromAuthority(const NetworkGameEvent& networkGameEvent) const {
     const PlayerId from = networkGameEvent.FromPlayer;
-    return from == _authorityId || (from == _formerAuthorityId && !_isClientServer);
+    if (from == _authorityId || _isClientServer) return from == _authorityId;
+    if (networkGameEvent.Class().IsSync()) return HasLocalCopy(networkGameEvent);
+    return FindPrompt(networkGameEvent) != _prompts.end() ||
+           (from == _formerAuthorityId && !NeedsPrompt(networkGameEvent));
 }
 
 bool NetworkGameEventManager::IsInTime(const EventClass& eventClass) const {
@@ -268,7 +281,9 @@ std::vector<NetworkGameEventManager::Prompt>::const_iterator NetworkGameEventMan
     const NetworkGameEvent& networkGameEvent) const {
     const auto find = [&](bool isGivenUp) {
         return std::ranges::find_if(_prompts, [&](const Prompt& prompt) {
-            return prompt.IsGivenUp == isGivenUp && networkGameEvent.BeginsAs(prompt.Beginning) &&
+            return prompt.IsGivenUp == isGivenUp &&
+                   networkGameEvent.FromPlayer == prompt.Beginning.FromPlayer &&
+                   networkGameEvent.BeginsAs(prompt.Beginning) &&
                    (!prompt.Condition || prompt.Condition(networkGameEvent));
         });
     };
@@ -288,10 +303,18 @@ bool NetworkGameEventManager::IsPrompted(const NetworkGameEvent& networkGameEven
            FindPrompt(networkGameEvent) != _prompts.end();
 }
 
+bool NetworkGameEventManager::HasLocalCopy(const NetworkGameEvent& remote) const {
+    return std::ranges::any_of(_localSyncQueue,
+                               [&](const NetworkGameEventPtr& copy) { return copy->SyncCompare(remote); });
+}
+
+// The first of the same kind that its sender was to raise, or somebody who has left.
 NetworkGameEventManager::Queue::iterator NetworkGameEventManager::FindLocalCopy(
-    const EventClass& eventClass) {
-    return std::find_if(_localSyncQueue.begin(), _localSyncQueue.end(),
-                        [&](const NetworkGameEventPtr& copy) { return &copy->Class() == &eventClass; });
+    const NetworkGameEvent& remote) {
+    return std::ranges::find_if(_localSyncQueue, [&](const NetworkGameEventPtr& copy) {
+        return &copy->Class() == &remote.Class() &&
+               (copy->FromPlayer == remote.FromPlayer || !IsFromConnectedPlayer(*copy));
+    });
 }
 
 bool NetworkGameEventManager::WasProcessed(const NetworkGameEvent& networkGameEvent) {
@@ -314,8 +337,7 @@ NetworkGameEventPtr NetworkGameEventManager::PopGameEvent() {
     while (ReadyToProcess() && !_remoteQueue.empty()) {
         const NetworkGameEventPtr head = _remoteQueue.front();
         if (!IsFromConnectedPlayer(*head) || WasProcessed(*head) || !Admit(*head)) {
-            // Whoever else says the same before the authority uses up nothing that its event needs.
-            if (IsFromAuthority(*head)) TakePrompt(*head);
+            if (HasItsForm(*head)) TakePrompt(*head);
             _remoteQueue.pop_front();
             continue;
         }
@@ -327,13 +349,12 @@ NetworkGameEventPtr NetworkGameEventManager::PopGameEvent() {
         }
         // Only the arrival of its own copy shows that those before it are superfluous, and not the event
         // itself.
-        const auto isItsCopy = [&](const NetworkGameEventPtr& copy) { return copy->SyncCompare(*head); };
-        if (std::ranges::none_of(_localSyncQueue, isItsCopy)) return nullptr;
-        const auto found = FindLocalCopy(head->Class());
+        if (!HasLocalCopy(*head)) return nullptr;
+        const auto found = FindLocalCopy(*head);
         const NetworkGameEventPtr local = *found;
         _localSyncQueue.erase(found);
         if (WasProcessed(*local)) continue;
-        if (!isItsCopy(local)) {
+        if (!local->SyncCompare(*head)) {
             DropLocalCopy(*local, *head);
             continue;
         }
@@ -399,6 +420,8 @@ void NetworkGameEventManager::FinishGameEvent(const NetworkGameEventPtr& network
 void NetworkGameEventManager::SyncRecover() {
     _wasAuthorityLost = true;
     _turns.clear();
+    for (const NetworkGameEventPtr& copy : _localSyncQueue) copy->FromPlayer = _authorityId;
+    for (Prompt& prompt : _prompts) prompt.Beginning.FromPlayer = _authorityId;
     if (!IsAuthority()) return;
     ++_pauseProcessCount;
     const Queue pending = std::exchange(_localSyncQueue, {});

@@ -134,6 +134,7 @@ private:
     NetworkGameEventPtr PopGameEvent();
     bool IsFromConnectedPlayer(const NetworkGameEvent& networkGameEvent) const;
     bool Admit(NetworkGameEvent& networkGameEvent);
+    bool HasItsForm(const NetworkGameEvent& networkGameEvent) const;
     bool IsFromAuthority(const NetworkGameEvent& networkGameEvent) const;
     bool IsInTime(const EventClass& eventClass) const;
     void AdvanceStage(const NetworkGameEvent& networkGameEvent);
@@ -143,7 +144,8 @@ private:
     std::vector<Prompt>::const_iterator FindPrompt(const NetworkGameEvent& networkGameEvent) const;
     void TakePrompt(const NetworkGameEvent& networkGameEvent);
     bool IsPrompted(const NetworkGameEvent& networkGameEvent) const;
-    Queue::iterator FindLocalCopy(const EventClass& eventClass);
+    bool HasLocalCopy(const NetworkGameEvent& remote) const;
+    Queue::iterator FindLocalCopy(const NetworkGameEvent& remote);
     void ProcessGameEvent(const NetworkGameEventPtr& networkGameEvent);
     void FinishGameEvent(const NetworkGameEventPtr& networkGameEvent);
 
@@ -165,12 +167,12 @@ private:
     std::map<const EventClass*, int> _ownUnprocessed;
     bool _hasDeferred = false;
     NetworkGameEventPtr _finishedEvent;  // until it is announced
-    Queue _localSyncQueue;
+    Queue _localSyncQueue;               // each copy as from whoever is to raise the event for all
     std::vector<Prompt> _prompts;
     std::deque<Turn> _turns;  // the last ones since an authority was lost
     Queue _remoteQueue;
     PlayerId _authorityId = PlayerId::Invalid;
-    // What it raised before it learnt of its successor still counts, until the successor is heard.
+    // What it raised unasked before it learnt of its successor counts until the successor is heard.
     PlayerId _formerAuthorityId = PlayerId::Invalid;
     EventStage _stage = EventStage::Lobby;
     bool _isClientServer = false;

@@ -50,9 +50,7 @@ float NetworkGameEventManager::TimeSinceLastProcessed() const {
 NetworkGameEventPtr NetworkGameEventManager::UnmatchedEvent() {
     const NetworkGameEventPtr head = _remoteQueue.empty() ? nullptr : _remoteQueue.front();
     if (!head || !ReadyToProcess()) return nullptr;
-    const auto isItsCopy = [&](const NetworkGameEventPtr& copy) { return copy->SyncCompare(*head); };
-    const bool isMatched =
-        head->SyncId == 0 ? IsPrompted(*head) : std::ranges::any_of(_localSyncQueue, isItsCopy);
+    const bool isMatched = head->SyncId == 0 ? IsPrompted(*head) : HasLocalCopy(*head);
     return isMatched ? nullptr : head;
 }
 

@@ -227,11 +227,12 @@ TEST_F(NetworkGameEventManagerTest, NobodyChoosesWhatChanceDecidesByASeedInHisOw
 
 TEST_F(NetworkGameEventManagerTest, WhoMisleadsTheOthersCostsThemNoCopyOfTheirOwn) {
     Manager().BeginProcessing();
-    StartTurn::Sync();
+    StartTurn::SyncRecover();
     Receive<StartTurn>(20, Player1);
     EXPECT_TRUE(Manager().GiveUpOnMisleader());
     EXPECT_EQ(TakeLog(), Lines{});
     Manager().SetAuthority(Player2);
+    Manager().SyncRecover();
     Receive<StartTurn>(1, Player2);
     EXPECT_EQ(TakeLog(), Lines{"StartTurn"});
 }
@@ -293,18 +294,33 @@ TEST_F(NetworkGameEventManagerTest, WhatWasLostWithAnAuthorityIsntItsSuccessorsF
     EXPECT_EQ(verdicts.Seats, Lines{"Player1"});
 }
 
-TEST_F(NetworkGameEventManagerTest, AFormerAuthorityCountsUntilItsSuccessorIsHeard) {
+TEST_F(NetworkGameEventManagerTest, EachAuthorityRaisesThatToWhichTheRulesLedInItsTime) {
+    const GameDatabaseAssetId card("Earned");
+    const auto give = [&](PlayerId from, int syncId = 0) {
+        Receive<PlayerDrawTemporaryCard>(syncId, from, Player1, card, InstanceId(7), CardSource::Card,
+                                         CardDisplayState::Idle);
+    };
+    PlayerDrawTemporaryCard::DeregisterCallback();
     Manager().BeginProcessing();
     StartTurn::Sync();
     Manager().SetAuthority(Player2);
-    Receive<StartTurn>(1, Player1);
     ConfirmPlayerPrestigePosition::Sync(Player1, 5);
-    Receive<ConfirmPlayerPrestigePosition>(1, Player2, Player1, 5);
+    StartTurn::Sync();
+    PlayerDrawTemporaryCard::Expect(Player1, card);
     testing::internal::CaptureStderr();
-    Receive<StartTurn>(2, Player1);
-    Receive<StartTurn>(0, Player2);  // not in the form of a synchronised event
+    // Whoever says first what the other is about to say would make that one's own event a misleading one.
+    Receive<ConfirmPlayerPrestigePosition>(1, Player1, Player1, 5);
+    give(Player1);
+    // What isn't in its form uses up nothing either, or a leader would have done his part with it.
+    give(Player2, 1);
+    Receive<StartTurn>(0, Player2);
+    Receive<ConfirmPlayerPrestigePosition>(1, Player2, Player1, 5);
+    give(Player2);
+    Receive<StartTurn>(2, Player2);
+    Receive<StartTurn>(1, Player1);
     testing::internal::GetCapturedStderr();
-    EXPECT_EQ(TakeLog(), (Lines{"StartTurn", "Priority 5"}));
+    EXPECT_EQ(TakeLog(), (Lines{"Priority 5", "StartTurn", "StartTurn"}));
+    EXPECT_FALSE(Manager().GiveUpOnMisleader());
     EXPECT_FALSE(Manager().HasWaitingEvents());
 }
 
