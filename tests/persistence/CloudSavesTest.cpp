@@ -235,10 +235,16 @@ TEST_F(CloudSavesTest, StrangeAndDamagedFilesArePassedOver) {
     StoreGold(3);
     Quit();
     Vantle::ReplaceFile(_cloud / "Recipes.save", "soup");
-    Vantle::ReplaceFile(_cloud / "PlayerStats.save", "soup");
-    EXPECT_EQ(Start("first").GetInt(Stats, "Gold"), 3);
-    Frames(3);
-    EXPECT_EQ(Start("second").GetInt(Stats, "Gold"), 3) << "the device's copy has taken its place";
+    Content crowd, bulk{{"Big"}, {std::string(3'000'000, 'x')}};
+    for (int i = 0; i < 10'000; ++i) crowd.Keys.push_back(std::to_string(i));
+    crowd.Values.resize(crowd.Keys.size());
+    for (const std::string& strange : {std::string("soup"), Common::ToBson(crowd), Common::ToBson(bulk)}) {
+        Vantle::ReplaceFile(_cloud / "PlayerStats.save", strange);
+        EXPECT_EQ(Start("first").GetInt(Stats, "Gold"), 3);
+        Frames(3);
+        EXPECT_EQ(Start("second").GetInt(Stats, "Gold"), 3) << "the device's copy has taken its place";
+        Quit();
+    }
 }
 
 TEST_F(CloudSavesTest, AServiceThatComesUpLateIsReadWhenItsUserArrives) {

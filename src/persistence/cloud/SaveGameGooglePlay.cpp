@@ -20,6 +20,9 @@ using Vantle::Preferences;
 constexpr float LongestLoadingSeconds = 10;
 constexpr float SecondsPerFetch = 5;
 constexpr std::chrono::seconds LongestFarewell(5);
+// No game stores nearly as much. What somebody else has put there could hold up the start for minutes, and
+// fill the device's preferences until they can't be written any more.
+constexpr size_t LargestCategory = 2 << 20, MostKeys = 5000;
 
 std::string Category2Filename(SaveGameCategory category) { return NameOf(category); }
 std::optional<SaveGameCategory> Filename2Category(std::string_view filename) {
@@ -49,7 +52,8 @@ std::optional<CategoryTexts> DecodeCategory(std::string_view bytes) {
     SerializedCategory record;
     Common::ObjectRegion none;
     std::string error;
-    if (!Common::FromBson(bytes, record, none, error) || record.Keys.size() != record.Values.size())
+    if (bytes.size() > LargestCategory || !Common::FromBson(bytes, record, none, error) ||
+        record.Keys.size() != record.Values.size() || record.Keys.size() > MostKeys)
         return std::nullopt;
     CategoryTexts texts;
     for (size_t index = 0; index < record.Keys.size(); ++index)
