@@ -18,6 +18,11 @@ bool SaveTroubles::HasNext() {
     return std::ranges::any_of(areTold, [](const auto& trouble) { return !trouble.second; });
 }
 
+bool SaveTroubles::IsToBeTold(SaveTrouble trouble) {
+    const auto found = areTold.find(trouble);
+    return found != areTold.end() && !found->second;
+}
+
 std::optional<SaveTrouble> SaveTroubles::TakeNext() {
     for (auto& [trouble, isTold] : areTold)
         if (!std::exchange(isTold, true)) return trouble;

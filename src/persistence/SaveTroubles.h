@@ -15,6 +15,7 @@ public:
     static void Report(SaveTrouble trouble);
     static void End(SaveTrouble trouble);
     static bool HasNext();
+    static bool IsToBeTold(SaveTrouble trouble);
     // The next that nobody has told him yet; it then counts as told.
     static std::optional<SaveTrouble> TakeNext();
 };

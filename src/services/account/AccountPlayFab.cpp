@@ -153,7 +153,10 @@ void AccountPlayFab::OnRenewalFailed(const PlayFabError& error) {
 bool AccountPlayFab::NoteLoss(const PlayFabError& error) const {
     const bool isSignedOut = error.Error == PlayFabErrorCode::NotAllowed;
     const bool isGone = error.Error == PlayFabErrorCode::AccountNotFound;
-    if (isSignedOut) SaveTroubles::Report(SaveTrouble::SignedOut);
+    if (isSignedOut) {
+        SaveTroubles::End(SaveTrouble::SignedOut);  // whoever tries again reads it again
+        SaveTroubles::Report(SaveTrouble::SignedOut);
+    }
     // Unless the device never had one.
     if (isGone && SaveGame::DevicePrefs()->KeyExists(SaveGameCategory::Account, DeviceAccountKey())) {
         SaveTroubles::Report(SaveTrouble::AccountGone);

@@ -189,8 +189,10 @@ LoginResult SignInDevice(BackendCall& call, const TitleRequest& request, const s
     call.Player = AccountOfDevice(call, hash);
     const bool isNew = call.Player == 0;
     if (isNew) {
+        // Its player signs in by mail, or all that he has would seem to be gone.
         const bool isSignedOut = call.Data.Run("SELECT 1 FROM devices WHERE secret = ?", hash);
-        Require(create, isSignedOut ? NotAllowed : AccountNotFound, "the device has no account");
+        Require(!isSignedOut, NotAllowed, "the device has been signed out");
+        Require(create, AccountNotFound, "the device has no account");
         CreateAccount(call);
         LinkDevice(call, hash, false);
     }

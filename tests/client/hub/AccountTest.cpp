@@ -213,6 +213,22 @@ TEST_F(AccountTest, ALostSessionIsRenewedAndALostAccountsProgressGoesIntoTheNext
     EXPECT_EQ(matches.Value(), 5);
 }
 
+TEST_F(AccountTest, ADeviceThatWasSignedOutGetsNoNewAccountInPlaceOfItsOwn) {
+    StartAndSignIn(true);
+    const std::string id = Own().Id;
+    Own().LinkWithEmail("ann@example.org", "open sesame");
+    UserStatInt("GamesCompleted").Increment(2);
+    Settle();
+    ChangeAccounts("UPDATE devices SET account = 0");
+    StartAndSignIn(true);
+    EXPECT_FALSE(Own().IsLoggedIn());
+    EXPECT_EQ(SaveTroubles::TakeNext(), SaveTrouble::SignedOut);
+    Own().LoginWithEmail("ann@example.org", "open sesame");
+    Settle();
+    EXPECT_EQ(Own().Id, id);
+    EXPECT_EQ(UserStatInt("GamesCompleted").Value(), 2);
+}
+
 TEST_F(AccountTest, APlayerReadsThatHisItemsWereDamagedOrCantBeOpened) {
     StartAndSignIn(true);
     StartProgram();

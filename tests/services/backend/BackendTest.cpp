@@ -373,7 +373,7 @@ TEST_F(BackendTest, AMailedPasswordReplacesTheOldOneOnlyWhenItsOwnerUsesItInTime
     Do(LinkCustomIDRequest{"thief's device"});
     EXPECT_TRUE(Send(LoginWithCustomIDRequest{{}, "thief's device"}).IsSuccess);
     EXPECT_TRUE(signIn("ann@example.org", first));
-    EXPECT_EQ(Refusal(Send(LoginWithCustomIDRequest{{}, "thief's device"})), NotAllowed);
+    EXPECT_EQ(Refusal(Send(LoginWithCustomIDRequest{{}, "thief's device", true})), NotAllowed);
     Now = Now + 7200;
     EXPECT_TRUE(signIn("ann@example.org", first));
     EXPECT_FALSE(signIn("ann@example.org", "open sesame"));

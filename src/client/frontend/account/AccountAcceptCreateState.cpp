@@ -9,6 +9,7 @@
 #include "client/ui/UIShowHideTween.h"
 #include "client/ui/menus/UINavigationPanel.h"
 #include "client/ui/widgets/TextureWidgets.h"
+#include "persistence/SaveTroubles.h"
 #include "services/account/Account.h"
 #include "stage/ui/UIPanel.h"
 #include "stage/ui/UIWidget.h"
@@ -147,6 +148,7 @@ void AccountAcceptCreateState::OnCreateComplete() {
 
 void AccountAcceptCreateState::OnCreateFailed() {
     FrontendManager::Instance()->StateMachine().ChangeToMainMenu();
+    if (VantleCommon::SaveTroubles::IsToBeTold(VantleCommon::SaveTrouble::SignedOut)) return;
     FrontendManager::Instance()->ShowMessage(Account::Current().IsBanned() ? "MP_ERROR_CONNECT_FAIL_BANNED"
                                                                            : "UI_COMMUNICATION_ERROR");
 }
