@@ -112,7 +112,8 @@ void HubLobby::SetRoomRule(size_t index, int option) {
 
 bool HubLobby::AreRulesSettled() const {
     const MultiplayerController& session = Lobby::Session();
-    return Lobby::IsIn<InRankedRoomState>() || session.IsInPlayerSelectionState() || session.IsInGameState();
+    return Lobby::IsIn<InRankedRoomState>() || Lobby::IsIn<BeginMatchState>() ||
+           session.IsInPlayerSelectionState() || session.IsInGameState();
 }
 
 // The old room stays closed for as long as anybody looks at the victory.

@@ -4,6 +4,7 @@
 #include "net/matchmaking/Matchmaking.h"
 #include "net/messages/NetworkSerializerCompact.h"
 #include "net/messages/NetworkTransport.h"
+#include "net/relay/RelayMessages.h"
 #include "net/rooms/NetworkPlayer.h"
 #include "net/rooms/NetworkRoom.h"
 
@@ -74,8 +75,12 @@ void MessagingDirect::OnTransportReceive(const NetworkPlayerPtr& fromPlayer, std
 bool MessagingDirect::IsHeard(const NetworkPlayerPtr& fromPlayer, const NetworkMessage& message,
                               bool isOpen) {
     if (message.Receipt.From != fromPlayer) return false;
-    if (message.Class().IsOpen) return isOpen;
-    return !LimitSpeakers || Matchmaking().Room()->IsClientServer() || _allowance.Spend(fromPlayer->Id());
+    const NetworkMessageClass& kind = message.Class();
+    const bool isOfRelay = kind.IsOpen && kind.FullName.starts_with(Common::FullNameOf<RelayMessages>());
+    if (Matchmaking().Room()->IsClientServer()) return !isOfRelay;  // its server passes on all that is said
+    if (kind.IsOpen && !isOpen) return false;
+    // The relay has limits of its own.
+    return isOfRelay || !LimitSpeakers || _allowance.Spend(fromPlayer->Id());
 }
 
 }  // namespace Veskaran::VantleCommon

@@ -10,7 +10,7 @@ struct MultiplayerController::NetworkMessages {
     template <class T, class... A>
     using Of = VantleCommon::NetworkMessageOf<T, A...>;
 
-    struct EnterFindGame : Of<EnterFindGame> {};
+    struct EnterFindGame : VantleCommon::OpenNetworkMessageOf<EnterFindGame> {};
     struct PlayerProfileChanged : Of<PlayerProfileChanged> {};
     struct StartCommendations : Of<StartCommendations> {};
     struct EndCommendations : Of<EndCommendations> {};

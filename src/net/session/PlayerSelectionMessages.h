@@ -5,15 +5,16 @@
 
 namespace Veskaran::QuorvelVantle {
 
-// Each carries a seat, its choices and the step's id.
+// Each carries a seat, its choices and the step's id. What the master answers is open, or two guests could
+// hear of different heroes and never agree in the match.
 struct PlayerSelection::NetworkMessages {
     template <class T>
-    using Change = VantleCommon::NetworkMessageOf<T, PlayerId, PreGameConfig, int>;
+    using Answer = VantleCommon::OpenNetworkMessageOf<T, PlayerId, PreGameConfig, int>;
 
-    struct RequestChange : Change<RequestChange> {};
-    struct ChangeAccepted : Change<ChangeAccepted> {};
-    struct ChangeRejected : Change<ChangeRejected> {};
-    struct MasterSelectionChanged : Change<MasterSelectionChanged> {};
+    struct RequestChange : VantleCommon::NetworkMessageOf<RequestChange, PlayerId, PreGameConfig, int> {};
+    struct ChangeAccepted : Answer<ChangeAccepted> {};
+    struct ChangeRejected : Answer<ChangeRejected> {};
+    struct MasterSelectionChanged : Answer<MasterSelectionChanged> {};
 };
 
 }  // namespace Veskaran::QuorvelVantle

@@ -18,9 +18,10 @@ public:
     };
     struct NetworkMessages {
         struct SetPlayerGameState
-            : VantleCommon::NetworkMessageOf<SetPlayerGameState, QuorvelEngine::PlayerId,
-                                             QuorvelEngine::PlayerGameState> {};
-        struct TransitionFromLoadingToGame : VantleCommon::NetworkMessageOf<TransitionFromLoadingToGame> {};
+            : VantleCommon::OpenNetworkMessageOf<SetPlayerGameState, QuorvelEngine::PlayerId,
+                                                 QuorvelEngine::PlayerGameState> {};
+        struct TransitionFromLoadingToGame : VantleCommon::OpenNetworkMessageOf<TransitionFromLoadingToGame> {
+        };
     };
 
     // Of the local seat. Among peers it changes when the master has passed it on.

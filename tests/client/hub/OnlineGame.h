@@ -55,9 +55,10 @@ public:
     void Set(const VantleCommon::NetworkProperty& property, bool value) {
         Client.SetOwnProperties({{property.Name, value ? "1" : "0"}});
     }
-    void Say(const VantleCommon::NetworkMessagePtr& message) {
+    void Say(const VantleCommon::NetworkMessagePtr& message) { Say(message, message->Class().IsOpen); }
+    void Say(const VantleCommon::NetworkMessagePtr& message, bool isOpen) {
         message->Receipt = {.From = Player(), .Targets = VantleCommon::MessageTarget::All};
-        Client.RaiseEvent({uint8_t(message->Class().IsOpen ? VantleCommon::EventNotice::OpenCode : 1),
+        Client.RaiseEvent({uint8_t(isOpen ? VantleCommon::EventNotice::OpenCode : 1),
                            VantleCommon::ReceiverGroup::Others,
                            {},
                            BackEnd().Serializer().Serialize(*message)});

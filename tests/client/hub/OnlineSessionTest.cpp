@@ -472,6 +472,33 @@ TEST_F(OnlineSessionTest, AGuestFollowsItsMaster) {
     EXPECT_EQ(Seat(2).PlayerGameState(), PlayerGameState::PreGameReady);
 }
 
+// Or the guests would play different matches, and take each other's games for changed ones.
+TEST_F(OnlineSessionTest, AMasterTellsAllGuestsOfTheSameMatch) {
+    const auto& map = *GameDatabase::Lookup<GameplayModifierAsset>(GameDatabaseAssetId("GM_MAP"));
+    const auto rules = GameDatabaseManager::Instance()->GetAssets<GameplayModifierAsset>();
+    const auto& key = VantleCommon::NetworkRoomProperties::GameplayModifiers[size_t(
+        std::ranges::find(rules, &map) - rules.begin())];
+    Guest& host = VisitGuest();
+    const auto choose = [&](const char* option) {
+        host.Client.ChangeRoom(
+            {.Properties = {{key.Name, std::to_string(int(GameDatabaseAssetId(option)))}}});
+    };
+    host.Client.ChangeRoom({.Properties = {{VantleCommon::NetworkRoomProperties::LobbyType.Name,
+                                            std::to_string(int(GameLobbyType::Private))}}});
+    choose("GMM_WINTER");
+    Hub().StartSingleplayerGame();  // leaving it takes its time
+    host.Say(StartCountdown::Create(5));
+    host.Say(LaunchOrder(), false);
+    Settle();
+    EXPECT_EQ(State(), "CountdownState") << "others might not have heard it";
+    host.Say(LaunchOrder());
+    choose("GMM_AUTUMN");
+    ASSERT_TRUE(RunUntil([] { return Me().IsBeginMatchComplete(); }, 5));
+    EXPECT_EQ(GameplayModifierSetupMP::Instance().TryGetSelectedOptionAsset(map)->AssetName(), "GMM_WINTER");
+    Admit();
+    EXPECT_EQ(State(), "InPrivateRoomState") << "others may have no seat for him";
+}
+
 TEST_F(OnlineSessionTest, AMasterStartsNoMatchWithoutHeroesAndTakesNoneAwayOnceAllAreReady) {
     using AllReady = PlayerSelectionState::NetworkMessages::AllPlayersReady;
     PlayerSelectionState::Event::AllPlayersReady.Add(this, &OnlineSessionTest::OnAllReady);

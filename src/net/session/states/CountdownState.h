@@ -10,11 +10,11 @@ namespace Veskaran::QuorvelVantle {
 class CountdownState : public AbstractInRoomState {
 public:
     struct NetworkMessages {
-        struct CountdownTick : VantleCommon::NetworkMessageOf<CountdownTick, int> {};
-        struct CountdownCancel : VantleCommon::NetworkMessageOf<CountdownCancel> {};
-        struct CountdownExpired : VantleCommon::NetworkMessageOf<CountdownExpired> {};
-        struct CountdownLaunch : VantleCommon::NetworkMessageOf<CountdownLaunch, VantleCommon::NetworkGuid> {
-        };
+        struct CountdownTick : VantleCommon::OpenNetworkMessageOf<CountdownTick, int> {};
+        struct CountdownCancel : VantleCommon::OpenNetworkMessageOf<CountdownCancel> {};
+        struct CountdownExpired : VantleCommon::OpenNetworkMessageOf<CountdownExpired> {};
+        struct CountdownLaunch
+            : VantleCommon::OpenNetworkMessageOf<CountdownLaunch, VantleCommon::NetworkGuid> {};
     };
 
     // In seconds; 0 while the state isn't current.

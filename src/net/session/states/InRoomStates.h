@@ -20,7 +20,7 @@ private:
 class InRoomState : public AbstractInRoomState {
 public:
     struct NetworkMessages {
-        struct MatchmakingCountdown : VantleCommon::NetworkMessageOf<MatchmakingCountdown, int> {};
+        struct MatchmakingCountdown : VantleCommon::OpenNetworkMessageOf<MatchmakingCountdown, int> {};
     };
 
     // The countdowns, in seconds.

@@ -25,8 +25,13 @@ using QuorvelEngine::Game;
 using QuorvelEngine::PlayerGameState;
 
 void AbstractSetupState::StateEnter() {
+    Session::PlayerJoined.Register(EventRegister, this, &AbstractSetupState::OnPlayerJoined);
     Session::PlayerLeft.Register(EventRegister, this, &AbstractSetupState::OnPlayerLeft);
     Session::LeftRoom.Register(EventRegister, this, &AbstractSetupState::ReturnToQueue);
+}
+
+void AbstractSetupState::OnPlayerJoined(NetworkPlayerPtr) {
+    if (!IsLaunching()) ReturnToQueue();
 }
 
 // The others read in their room why they are back there. Whoever is left alone by the last of his friends as
@@ -63,13 +68,14 @@ void BeginMatchState::StateEnter() {
     NetworkMessages::AllPlayersReady::EventFrom.Register(EventRegister, this,
                                                          &BeginMatchState::OnAllPlayersReady);
     Session::FindMatchComplete.Raise(Room()->LobbyType());
-    StartRoutine(BeginMatchCoroutine());
+    StartRoutine(BeginMatchCoroutine(Multiplayer().IsPublic(), Room()->LobbyType(), Room()->GameGuid()));
 }
 
-Vantle::Routine BeginMatchState::BeginMatchCoroutine() {
+Vantle::Routine BeginMatchState::BeginMatchCoroutine(bool isPublic, GameLobbyType lobbyType,
+                                                     std::string gameGuid) {
     co_await Client().ReturnToFrontend();
     Client().ShowConnecting();
-    if (!Client().CreateGame(Multiplayer().IsPublic(), Room()->LobbyType(), Room()->GameGuid()))
+    if (!Client().CreateGame(isPublic, lobbyType, gameGuid))
         co_return DisconnectWithError(NetworkErrorCode::Failure, "MP_ERROR_SESSION_CREATE_FAIL");
     Multiplayer().BeginMatch();
     Game::Instance()->NetworkGameEventManager()->BeginProcessing();

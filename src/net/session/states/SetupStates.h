@@ -7,7 +7,8 @@
 // The states between the countdown and the match.
 namespace Veskaran::QuorvelVantle {
 
-// When somebody leaves, the others go back to their room.
+// When somebody leaves, the others go back to their room. So they do when a master lets somebody in, for whom
+// some might have a seat and others none.
 class AbstractSetupState : public MatchmakingState {
 public:
     bool IsActiveMatchmaking() const override { return false; }
@@ -20,6 +21,7 @@ protected:
 private:
     // Some peers may load the match already.
     virtual bool IsLaunching() const { return false; }
+    void OnPlayerJoined(NetworkPlayerPtr player);
     void OnPlayerLeft(NetworkPlayerPtr player, NetworkErrorCode reason);
     void ReturnToQueue();
 };
@@ -28,13 +30,14 @@ private:
 class BeginMatchState : public AbstractSetupState {
 public:
     struct NetworkMessages {
-        struct AllPlayersReady : VantleCommon::NetworkMessageOf<AllPlayersReady> {};
+        struct AllPlayersReady : VantleCommon::OpenNetworkMessageOf<AllPlayersReady> {};
     };
 
     void StateEnter() override;
 
 private:
-    Vantle::Routine BeginMatchCoroutine();
+    // All hear of the launch after the same changes of the room. What its master changes later doesn't count.
+    Vantle::Routine BeginMatchCoroutine(bool isPublic, GameLobbyType lobbyType, std::string gameGuid);
     void CheckReady(NetworkPlayerPtr changed);
     void OnAllPlayersReady(const NetworkPlayerPtr& sender);
 };
@@ -48,8 +51,8 @@ public:
         inline static Common::WeakEvent<int> CountdownTick;  // with the seconds that are left
     };
     struct NetworkMessages {
-        struct PlayerSetupCountdown : VantleCommon::NetworkMessageOf<PlayerSetupCountdown, int> {};
-        struct AllPlayersReady : VantleCommon::NetworkMessageOf<AllPlayersReady> {};
+        struct PlayerSetupCountdown : VantleCommon::OpenNetworkMessageOf<PlayerSetupCountdown, int> {};
+        struct AllPlayersReady : VantleCommon::OpenNetworkMessageOf<AllPlayersReady> {};
     };
 
     void StateEnter() override;
