@@ -487,6 +487,22 @@ TEST_F(MatchmakingTest, WhoIsKickedLeavesByThemselvesOrIsPutOutForGood) {
     EXPECT_EQ(_own.Peers()[0]->Name(), "Third");
 }
 
+// Or he would put out whoever is about to win the match.
+TEST_F(MatchmakingTest, AMasterTurnsNobodyOutAloneOnceHisRoomWasClosed) {
+    _other.Enter({RoomEntry::Create, "room"});
+    RunFrames();
+    _own.JoinRoom("room");
+    RunFrames();
+    for (const bool isOpen : {false, true}) _other.ChangeRoom({.IsOpen = isOpen});
+    _own.IsAwayTooLong = [](const auto&) { return false; };
+    OtherSays(From(_own.Peers().at(0), MatchmakingCommon::NetworkMessages::KickPlayer::Create(
+                                           _own.Player(), NetworkErrorCode::PeerKicked)));
+    _other.RaiseEvent(
+        {EventNotice::ExpelCode, ReceiverGroup::Actors, {ActorOf(_own.Player()->Id())}, std::string()});
+    RunFrames(150);
+    EXPECT_TRUE(_own.IsInRoom());
+}
+
 TEST_F(MatchmakingTest, AMasterWhomHisOnlyGuestHasGivenUpCantFillTheLog) {
     _other.Enter({RoomEntry::Create, "room"});
     RunFrames();

@@ -123,12 +123,12 @@ void MatchmakingCommon::KickPlayer(const NetworkPlayerPtr& player, NetworkErrorC
         NetworkMessages::KickPlayer::Create(player, reason)->SendToAll(_messagingDirect);
 }
 
-// The master may put anybody out. That somebody is away for too long may be said by all, since a match's
-// authority moves from seat to seat, and each peer looks into its own count.
+// Before a match the master may put anybody out. Later only who is away for too long has to go. That may be
+// said by all, since the authority moves from seat to seat, and each peer looks into its own count.
 void MatchmakingCommon::OnKickPlayer(const NetworkPlayerPtr& sender, const NetworkPlayerPtr& player,
                                      NetworkErrorCode reason) {
     if (!_room || !player || !player->IsConnected()) return;
-    if (sender == MasterPlayer())
+    if (sender == MasterPlayer() && !IsAwayTooLong)
         PutOut(player, reason);
     else if (reason == NetworkErrorCode::PeerKickedAFK)
         _reportedAway.try_emplace(player, Time::RealTimeSinceStart() + PatienceWithCount);

@@ -148,7 +148,10 @@ void MatchmakingPhoton::LeaveRoom() {
 }
 
 bool MatchmakingPhoton::Expel(const NetworkPlayerPtr& player) {
-    const bool isHeeded = IsMasterClient() || Players().size() > 2;
+    // Once the room has been closed for a match, its master has no more to say than the others.
+    const bool mayAlone =
+        IsMasterClient() && SceneObject().Component<VantleCommon::MessagingRelay>()->IsHostedByMaster();
+    const bool isHeeded = mayAlone || Players().size() > 2;
     return isHeeded &&
            _client.RaiseEvent(
                {EventNotice::ExpelCode, ReceiverGroup::Actors, {ActorOf(player->Id())}, std::string()});

@@ -214,6 +214,7 @@ void RoomTable::Handle(Client& client, RoomChange& change) {
     if (client.Member.Actor != client.InRoom->State.Master)
         return Tell(client, RoomChangedNotice{client.Member.Actor, {}});
     client.InRoom->State.Apply(change);
+    client.InRoom->WasClosed |= !client.InRoom->State.Options.IsOpen;
     Broadcast(*client.InRoom, RoomChangedNotice{client.Member.Actor, std::move(change)});
 }
 
@@ -249,7 +250,8 @@ void RoomTable::Raise(const Client& client, EventRequest request) {
         if (isAddressed(actor)) _outlet.Send(id, notice);
 }
 
-// One alone can't turn the others out, not even a master whom he has left with.
+// One alone can't turn the others out, not even a master whom he has left with. Nor can a master once a match
+// may run: he would put out whoever is about to win it.
 void RoomTable::Expel(const Client& client, const std::vector<ActorNumber>& actors) {
     Room& room = *client.InRoom;
     for (const ActorNumber actor : actors) {
@@ -258,8 +260,8 @@ void RoomTable::Expel(const Client& client, const std::vector<ActorNumber>& acto
         std::set<ActorNumber>& accusers = room.Accusers[actor];
         accusers.insert(client.Member.Actor);
         const size_t others = room.Clients.size() - 1;
-        if (client.Member.Actor == room.State.Master || (others > 1 && accusers.size() == others))
-            Drop(found->second);
+        const bool isMastersWish = client.Member.Actor == room.State.Master && !room.WasClosed;
+        if (isMastersWish || (others > 1 && accusers.size() == others)) Drop(found->second);
     }
 }
 

@@ -74,6 +74,7 @@ private:
         std::map<ActorNumber, ClientId> Clients;
         std::map<ActorNumber, std::set<ActorNumber>> Accusers;  // who wishes a member to be dropped
         ActorNumber LastActor = 0;
+        bool WasClosed = false;  // as for a match
     };
     // Its clients take their allowance from what it earns, and leave there what remains, or is owed.
     struct Address {
