@@ -33,12 +33,20 @@ std::optional<Image> DecodePng(std::string_view file) {
 
 struct JpegErrors : jpeg_error_mgr {
     std::jmp_buf Escape;
+    jpeg_progress_mgr Progress;
 };
+
+// A small file can go over the whole picture thousands of times, and keep the program busy for minutes.
+void RefuseEndlessScans(j_common_ptr jpeg) {
+    constexpr int MostScans = 100;  // ten are usual
+    if (reinterpret_cast<j_decompress_ptr>(jpeg)->input_scan_number > MostScans) jpeg->err->error_exit(jpeg);
+}
 
 // The library leaves by a long jump, so nothing in here may need destroying.
 bool ReadJpeg(jpeg_decompress_struct& jpeg, JpegErrors& errors, std::string_view file, Image& image) {
     if (setjmp(errors.Escape)) return false;
     jpeg_create_decompress(&jpeg);
+    jpeg.progress = &errors.Progress;
     jpeg_mem_src(&jpeg, reinterpret_cast<const unsigned char*>(file.data()), file.size());
     jpeg_read_header(&jpeg, TRUE);
     if (!IsImageSize(jpeg.image_width, jpeg.image_height)) return false;
@@ -60,6 +68,7 @@ std::optional<Image> DecodeJpeg(std::string_view file) {
         std::longjmp(static_cast<JpegErrors*>(failed->err)->Escape, 1);
     };
     errors.output_message = [](j_common_ptr) {};
+    errors.Progress.progress_monitor = &RefuseEndlessScans;
     Image image;
     const bool isRead = ReadJpeg(jpeg, errors, file, image);
     jpeg_destroy_decompress(&jpeg);

@@ -25,6 +25,19 @@ TEST(Image, SurvivesItsFileAndRefusesDamagedOnes) {
         EXPECT_FALSE(Image::Decode(damaged));
 }
 
+// Each scan goes over the whole picture, so a few hundred kilobytes could take minutes.
+TEST(Image, OfEndlessScansIsRefused) {
+    using namespace std::string_literals;
+    const std::string head = "\xFF\xD8\xFF\xDB\0\x43\0"s + std::string(64, 1) +
+                             "\xFF\xC2\0\x0B\x08\0\x08\0\x08\1\1\x11\0\xFF\xC4\0\x14\x10\1"s +
+                             std::string(15, 0) + "\xE0";
+    for (const auto& [count, isFine] : {std::pair(10, true), {1000, false}}) {
+        std::string file = head;
+        for (int scan = 0; scan < count; ++scan) file += "\xFF\xDA\0\x08\1\1\0\1\x3F\0\0\0"s;
+        EXPECT_EQ(Image::Decode(file + "\xFF\xD9").has_value(), isFine);
+    }
+}
+
 TEST_F(Drawing, ConversionsAgreeWithThePicture) {
     View.Transform().SetRotation(Quaternion::Euler(2, -3, 20));
     View.Viewport = {.25f, 0, .75f, .5f};
