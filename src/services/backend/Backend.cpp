@@ -62,6 +62,12 @@ const BackendOperations& AllOperations() {
     return operations;
 }
 
+// As it is compared, in whatever letters the operator has written it.
+std::string PlainId(const std::string& account) {
+    const std::optional<uint64_t> id = ParseBackendId(account);
+    return id ? BackendCall::IdText(int64_t(*id)) : account;
+}
+
 OperatorSettings ReadOperatorSettings(const std::filesystem::path& file) {
     OperatorSettings settings;
     Common::ObjectRegion none;
@@ -74,6 +80,9 @@ OperatorSettings ReadOperatorSettings(const std::filesystem::path& file) {
         !Common::FromJson(QuorvelEngine::GameDatabaseBundle.ReadFile("brawls.json").value_or("[]"),
                           settings.WeeklyBrawls, none, error))
         throw std::runtime_error("brawls.json: " + error);
+    std::ranges::transform(settings.BannedAccounts, settings.BannedAccounts.begin(), &PlainId);
+    for (const auto& [account, data] : std::exchange(settings.ReadOnlyData, {}))
+        settings.ReadOnlyData[PlainId(account)] = data;
     settings.TitleData.emplace("AnalyticsSettings", R"({"SampleRates":{}})");
     settings.TitleData.emplace("BugSenderSettings", "{}");
     if (Common::ToLower(settings.TitleData["BugSenderSettings"]).find("password") != std::string::npos)

@@ -8,6 +8,7 @@
 #include "assets/GameplayModifierAssets.h"
 #include "assets/economy/AchievementAsset.h"
 #include "assets/economy/InventoryAssets.h"
+#include "common/text/LetterCase.h"
 #include "services/users/UserStatKey.h"
 #include "tests/services/backend/BackendWorld.h"
 
@@ -178,7 +179,7 @@ TEST_F(BackendTest, StrangersCantGuessAndTheOperatorCanBan) {
     EXPECT_EQ(Refusal(Send(guess)), TooManyAttempts);
 
     Vantle::ReplaceFile(Folder() / "operator.json",
-                        R"({"BannedAccounts": [")" + SignIn("ann").PlayFabId + R"("]})");
+                        R"({"BannedAccounts": [")" + Common::ToLower(SignIn("ann").PlayFabId) + R"("]})");
     Start(true);
     EXPECT_EQ(Refusal(Send(GetUserInventoryRequest{})), AccountBanned);
     EXPECT_EQ(Refusal(Send(LoginWithCustomIDRequest{{}, "XboxOne_FFFFFFFFFFFFFFFF", true})), InvalidRequest);
