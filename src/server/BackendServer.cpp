@@ -38,10 +38,7 @@ httplib::Server::HandlerResponse RefuseCostlyBody(const httplib::Request& reques
 }  // namespace
 
 BackendServer::BackendServer(const Options& options, BackendSettings settings)
-    : _reports(settings.Folder),
-      _backend(Shared(std::move(settings))),
-      _signIns(options.SignInsPerMinute, 60),
-      _http(MakeHttpServer(options)) {
+    : _reports(settings.Folder), _backend(Shared(std::move(settings))), _http(MakeHttpServer(options)) {
     // Otherwise each of the many threads keeps freed memory to itself, some megabytes after a large request.
     mallopt(M_ARENA_MAX, 2);
     socket_t listening = INVALID_SOCKET;
@@ -52,13 +49,14 @@ BackendServer::BackendServer(const Options& options, BackendSettings settings)
     });
     _http->set_payload_max_length(Backend::MaxRequestSize).set_tcp_nodelay(true);
     _http->set_pre_routing_handler(&RefuseCostlyBody);
-    _http->Post(
-        R"(/Client/(\w{1,64}))", [this](const httplib::Request& request, httplib::Response& response) {
-            const BackendAnswer answer = Handle(request.remote_addr, request.matches[1],
-                                                request.get_header_value("X-Authorization"), request.body);
-            response.status = answer.IsSuccess ? 200 : 400;
-            response.set_content(answer.Json, "application/json");
-        });
+    _http->Post(R"(/Client/(\w{1,64}))",
+                [this](const httplib::Request& request, httplib::Response& response) {
+                    const BackendAnswer answer =
+                        _backend.Handle(request.matches[1], request.get_header_value("X-Authorization"),
+                                        request.body, request.remote_addr);
+                    response.status = answer.IsSuccess ? 200 : 400;
+                    response.set_content(answer.Json, "application/json");
+                });
     ServeReports();
 
     const int port = options.Port == 0 ? _http->bind_to_any_port(options.Host) : options.Port;
@@ -102,17 +100,6 @@ void BackendServer::ServeReports() {
 BackendServer::~BackendServer() {
     _http->stop();
     _listener.join();
-}
-
-BackendAnswer BackendServer::Handle(const std::string& peer, const std::string& operation,
-                                    const std::string& ticket, const std::string& json) {
-    const auto maySignIn = [&] {
-        const std::lock_guard lock(_lock);
-        return _signIns.Allows(peer, UtcTime::Now());
-    };
-    if (!Backend::NeedsTicket(operation) && !maySignIn())
-        return BackendAnswer::Failure({PlayFabErrorCode::TooManyAttempts, "try again in a minute"});
-    return _backend.Handle(operation, ticket, json, peer);
 }
 
 bool BackendServer::CheckLogin(const std::string& accountId, const std::string& token) {

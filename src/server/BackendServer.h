@@ -21,7 +21,6 @@ public:
         std::string Host = "127.0.0.1";
         int Port = DefaultPort;                   // 0 for any that is free
         std::string Certificate{}, PrivateKey{};  // PEM files; other machines are only served with them
-        int SignInsPerMinute = 60;                // from one address
     };
 
     // Throws std::runtime_error when it can't serve.
@@ -37,16 +36,11 @@ public:
     bool CheckLogin(const std::string& accountId, const std::string& token);
 
 private:
-    BackendAnswer Handle(const std::string& peer, const std::string& operation, const std::string& ticket,
-                         const std::string& json);
-
     void ServeReports();
     void TendBackend(std::stop_token stopping);
 
     ReportsDesk _reports;
     Backend _backend;
-    std::mutex _lock;  // of the next
-    AttemptLimit _signIns;
     std::unique_ptr<FairHttpServer> _http;
     std::string _url;
     std::thread _listener;

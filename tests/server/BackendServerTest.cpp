@@ -115,7 +115,7 @@ TEST_F(BackendServerTest, KilledAtAnyMomentItKeepsWhatItHasAnswered) {
     EXPECT_EQ(files, 2) << "the database and a copy";
 }
 
-TEST_F(BackendServerTest, SecretsDontLeaveTheMachineInTheClearAndSignInsAreLimited) {
+TEST_F(BackendServerTest, SecretsDontLeaveTheMachineInTheClearAndGuessesAreLimited) {
     EXPECT_THROW(BackendServer({.Host = "0.0.0.0", .Port = 0}, {Folder()}), std::runtime_error);
     for (const char* url :
          {"http://example.org", "http://localhost@example.org", "http://127.0.0.1.example.org"})
@@ -125,11 +125,17 @@ TEST_F(BackendServerTest, SecretsDontLeaveTheMachineInTheClearAndSignInsAreLimit
     }
     EXPECT_NE(file.Error(), "");
 
-    BackendServer server({.Port = 0, .SignInsPerMinute = 1}, {Folder()});
+    BackendServer server({.Port = 0}, {Folder()});
     Link = MakeServerLink(server.Url());
-    const LoginResult login = Ask(LoginWithCustomIDRequest{{}, NewSecret(), true}).value();
-    EXPECT_FALSE(Ask(LoginWithCustomIDRequest{{}, NewSecret(), true}));
-    EXPECT_EQ(LastError(), PlayFabErrorCode::TooManyAttempts);
+    const LoginWithCustomIDRequest device{{}, NewSecret(), true};
+    const LoginResult login = Ask(device).value();
+    int guesses = 0;
+    do {
+        const std::string email = std::to_string(++guesses) + "@example.org";
+        EXPECT_FALSE(Ask(LoginWithEmailAddressRequest{{}, email, "a wild guess"}));
+    } while (LastError() == PlayFabErrorCode::InvalidEmailOrPassword);
+    EXPECT_EQ(guesses, 61);
+    EXPECT_TRUE(Ask(device)) << "though it shares the guesser's address";
     Ticket = login.SessionTicket;
     EXPECT_FALSE(server.CheckLogin("1", Ask(GetRoomTokenRequest{}).value().Token));
     EXPECT_TRUE(server.CheckLogin(login.PlayFabId, Ask(GetRoomTokenRequest{}).value().Token));

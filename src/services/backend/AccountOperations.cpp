@@ -293,13 +293,16 @@ bool TakeMailedPassword(BackendCall& call, const std::string& password) {
     return true;
 }
 
-// Wrong guesses from elsewhere don't count against a device that has the account already.
+// Wrong guesses from elsewhere don't count against a device that has the account already. Nor does anything
+// against a sign-in by the device alone, whose secret can't be guessed.
 LoginResult LoginWithEmailAddress(BackendCall& call, const LoginWithEmailAddressRequest& request) {
     const std::string email = CheckedEmail(request.Email);
     auto account = call.Data.Query("SELECT id, password FROM accounts WHERE email = ?", email);
     const bool exists = account.Next();
     const std::string device = HashOfSecret("custom:" + request.CustomId);
     const bool isKnown = exists && AccountOfDevice(call, device) == account.Number(0);
+    Require(isKnown || call.Allows(call.Limits.PasswordSignIns, call.Sender), TooManyAttempts,
+            "try again in a minute");
     Require(call.Allows(call.Limits.PasswordAttempts, email + " " + (isKnown ? device : call.Sender)),
             TooManyAttempts, "try again in some minutes");
     Require(exists, InvalidEmailOrPassword, "wrong address or password");
