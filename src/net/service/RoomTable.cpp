@@ -59,6 +59,7 @@ void RoomTable::Remove(ClientId id) {
     const auto found = _clients.find(id);
     if (found == _clients.end()) return;
     Leave(found->second);
+    ForgetSecret(found->second);
     found->second.From->Allowance += found->second.Allowance;
     --found->second.From->ClientCount;
     _clients.erase(found);
@@ -268,11 +269,15 @@ void RoomTable::Expel(const Client& client, const std::vector<ActorNumber>& acto
 // His former program has ended without a word, and nobody need wait for it.
 void RoomTable::Recognise(Client& client, std::string secret) {
     if (secret.empty() || secret.size() > RoomLimits::NameBytes) return;
-    const auto former = std::ranges::find_if(_clients, [&](const auto& entry) {
-        return entry.second.Secret == secret && entry.first != client.Id;
-    });
+    ForgetSecret(client);
     client.Secret = std::move(secret);
-    if (former != _clients.end()) Drop(former->first);
+    const auto [owner, isFirst] = _ownersOfSecrets.try_emplace(client.Secret, client.Id);
+    if (!isFirst) Drop(std::exchange(owner->second, client.Id));
+}
+
+void RoomTable::ForgetSecret(const Client& client) {
+    const auto owner = _ownersOfSecrets.find(client.Secret);
+    if (owner != _ownersOfSecrets.end() && owner->second == client.Id) _ownersOfSecrets.erase(owner);
 }
 
 void RoomTable::Tell(const Client& client, const RoomNotice& notice) {

@@ -110,6 +110,7 @@ private:
     void Raise(const Client& client, EventRequest request);
     void Expel(const Client& client, const std::vector<ActorNumber>& actors);
     void Recognise(Client& client, std::string secret);
+    void ForgetSecret(const Client& client);
     std::optional<RoomError> TryEnter(Client& client, const EnterRequest& request);
     // Of the client's game, with a property as EnterRequest names it. Null when none can be entered.
     Room* FindFullestRoom(const Client& client, const std::string& property);
@@ -123,6 +124,7 @@ private:
     Settings _settings;
     std::map<std::string, Address> _addresses;
     std::unordered_map<ClientId, Client> _clients;
+    std::unordered_map<std::string, ClientId> _ownersOfSecrets;
     std::map<RoomKey, Room> _rooms;
 };
 
