@@ -10,7 +10,7 @@ class RoomServer : private RoomTable::Outlet {
 public:
     static constexpr size_t MaxClients = 4000, MaxClientsOfAddress = 64;
     // Of what somebody has been sent and hasn't acknowledged; then he, or who leaves most, is dropped.
-    static constexpr size_t MaxUnheardBytes = 4 << 20, MaxUnheardBytesOfAll = 64 << 20;
+    static constexpr size_t MaxUnheardBytes = 8 << 20, MaxUnheardBytesOfAll = 64 << 20;
 
     RoomServer(const HostAddress& address, RoomTable::Settings settings,
                size_t maxClientsOfAddress = MaxClientsOfAddress);

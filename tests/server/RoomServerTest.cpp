@@ -121,6 +121,30 @@ TEST(RoomServerTest, WhoDoesntListenIsDroppedBeforeItCostsMuch) {
     EXPECT_TRUE(clients[0].Room());
 }
 
+// Or they would have him dropped in their place.
+TEST(RoomServerTest, ThreeStrangersCantSayMoreAtOnceThanTheFourthMayLeaveUnheard) {
+    struct Ear final : RoomTable::Outlet {
+        void Send(RoomTable::ClientId client, const RoomTable::NoticeBytes& notice) override {
+            if (client == 0) UnheardBytes += notice->size() + 256;
+        }
+        void Close(RoomTable::ClientId) override { ++ClosedCount; }
+        size_t UnheardBytes = 0, ClosedCount = 0;
+    };
+    for (const size_t size : {1, 60'000}) {
+        Ear ear;
+        RoomTable table(ear, {});
+        for (RoomTable::ClientId client = 0; client < 4; ++client) {
+            table.Add(client, 0);
+            table.Receive(client, EncodeRequest(ConnectRequest{}), 0);
+            table.Receive(client, EncodeRequest(EnterRequest{RoomEntry::JoinOrCreate, "room"}), 0);
+        }
+        const std::string event = EncodeRequest(EventRequest{.Content = std::string(size, 'x')});
+        for (RoomTable::ClientId stranger = 1; stranger < 4; ++stranger)
+            while (ear.ClosedCount < stranger) table.Receive(stranger, event, 60);
+        EXPECT_LT(ear.UnheardBytes, RoomServer::MaxUnheardBytes) << size;
+    }
+}
+
 }  // namespace
 
 }  // namespace Veskaran::VantleCommon

@@ -109,7 +109,7 @@ bool RoomTable::Spend(Client& client, size_t bytes, double now) const {
     const double missing = std::min(earned, _settings.RequestBurst - client.Allowance);
     const double paid = std::max(0.0, std::min(missing, client.From->Allowance));
     client.From->Allowance -= paid;
-    client.Allowance += paid - double(1 + bytes / 256);
+    client.Allowance += paid - 1 - double(bytes) / 64;
     return client.Allowance >= 0;
 }
 

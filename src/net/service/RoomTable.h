@@ -30,8 +30,10 @@ public:
     };
 
     struct Settings {
-        // A request counts once more for every 256 bytes. Whoever exceeds the allowance is dropped.
-        double RequestsPerSecond = 2000;
+        // A request counts once more for every 64 bytes. Whoever exceeds the allowance is dropped. It is
+        // many times what a game needs, and so little that three strangers can't say more to a fourth player
+        // than he may leave unheard.
+        double RequestsPerSecond = 1000;
         double RequestBurst = 10000;
         // All that one address may ask for, however many come from there and however often.
         double RequestsPerSecondOfAddress = 4000;
