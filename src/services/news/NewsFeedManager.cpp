@@ -258,6 +258,9 @@ Routine NewsFeedManager::LoadImage(NewsFeedItemConfig* item, Language language) 
                                 answer.IsFound() ? "no picture of a usable size" : answer.Error);
         CacheImage(id, head.ETag, answer.Body);
     }
+    const size_t pixels = size_t(image->Width) * image->Height;
+    if (pixels > _pixelsLeft) co_return Log::Warn("Newsfeed: There is no room left for {0}", url);
+    _pixelsLeft -= pixels;
     if (language)
         item->LocalizedImages[*language] = *image;
     else

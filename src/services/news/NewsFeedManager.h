@@ -32,6 +32,8 @@ public:
 
     static constexpr size_t MaxItems = 16, MaxTextSize = 64 << 10, MaxImageSize = 1 << 20,
                             MaxStoredImageSize = 512 << 10;
+    // Of all pictures together: a file of a hundred bytes can hold a large one.
+    static constexpr size_t MaxPixels = 64 << 20;
     // The template whose children are the pages when no server has any.
     static constexpr const char* LocalFeed = "Newsfeed/Local/newsfeed-android";
 
@@ -65,6 +67,7 @@ private:
     std::string ItemUrl(const std::string& itemName, const std::string& file) const;
 
     std::string _newsFeedRoot;
+    size_t _pixelsLeft = MaxPixels;
     NewsFeedLoadState _loadState = NewsFeedLoadState::Loading;
     Configs _pages, _popups;
 };

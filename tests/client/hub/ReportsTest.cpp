@@ -265,6 +265,19 @@ TEST_F(NewsTest, ThePreferencesKeepOnlyWhatTheFeedListsAndNoLargePicture) {
     EXPECT_FALSE(isKept("dice-text") || isKept("dice-image") || isKept("decree-image"));
 }
 
+TEST_F(NewsTest, TinyFilesCantFillTheMemoryWithLargePictures) {
+    const std::string picture("\xFF\xD8\xFF\xC0\0\x11\x08\x08\0\x08\0", 11);  // 2048 by 2048
+    Publish("android.definition", "dice\nfair\nmarsh");
+    for (const std::string item : {"dice", "fair", "marsh"})
+        for (const char* language :
+             {"", "_english", "_russian", "_korean", "_simplifiedchinese", "_traditionalchinese"})
+            Publish(("pages/" + item + "/image" + language + ".jpg").c_str(), picture);
+    size_t count = 0;
+    for (const NewsFeedItemConfig& page : Load().NewsFeedPageConfigs())
+        count += page.DefaultImage.has_value() + page.LocalizedImages.size();
+    EXPECT_EQ(count, NewsFeedManager::MaxPixels / (2048 * 2048)) << "of 18";
+}
+
 // Mail.
 
 class BugSenderTest : public ReportsTest {
