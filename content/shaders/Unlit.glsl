@@ -9,8 +9,8 @@ uniform sampler2D _MainTex;
 uniform vec4 _MainTexPlace = vec4(1, 1, 0, 0);  // tiling and offset
 uniform vec4 _Color = vec4(1);
 
+SHARED vec4 color;  // first, where a renderer without a GPU looks for it when it draws upright quads
 SHARED vec2 uv;
-SHARED vec4 color;
 
 #ifdef VERTEX
 void main() {

@@ -16,6 +16,8 @@ ENUM(CameraClear, int, Color, Depth, Nothing)  // Color clears the depth too
 
 // Looks along its forward axis and draws the renderers on its layers. Screen points are pixels and viewport
 // points run from 0 to 1, both from the lower left; their z is the distance in front of the camera.
+//
+// The screen has no depth: a camera for solid things has a Target or PostProcessing beside it.
 class Camera : public SceneBehaviour {
 public:
     ~Camera() override;

@@ -104,7 +104,7 @@ void Graphics::DrawFrame() {
 
 Image Graphics::Capture() {
     if (!IsStarted()) return {};
-    const RenderTexturePtr target = RenderTexture::GetTemporary(Screen::Width(), Screen::Height(), true);
+    const RenderTexturePtr target = RenderTexture::GetTemporary(Screen::Width(), Screen::Height());
     DrawCameras(Gl::Surface::Of(*target));
     Image image = target->ReadPixels();
     for (Color32& pixel : image.Pixels) pixel.a = 255;

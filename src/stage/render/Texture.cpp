@@ -135,16 +135,20 @@ void Texture::Bind(int unit) const {
 
 void Texture::Upload(bool isNew) const {
     const bool isAlpha = _format == TextureFormat::Alpha8;
-    const GLenum layout = isAlpha ? GL_RED : GL_RGBA;
-    if (!isNew)
-        glTexSubImage2D(GL_TEXTURE_2D, 0, 0, _changedFrom, _width, _changedTo - _changedFrom, layout,
-                        GL_UNSIGNED_BYTE, &Bytes()[size_t(_changedFrom * _width) * PixelSize()]);
-    else if (_format == TextureFormat::Depth || _format == TextureFormat::Shadow)
+    const bool isDepth = _format == TextureFormat::Depth || _format == TextureFormat::Shadow;
+    if (isNew && isDepth)
         glTexImage2D(GL_TEXTURE_2D, 0, GL_DEPTH_COMPONENT32F, _width, _height, 0, GL_DEPTH_COMPONENT,
                      GL_FLOAT, nullptr);
-    else
-        glTexImage2D(GL_TEXTURE_2D, 0, isAlpha ? GL_R8 : GL_RGBA8, _width, _height, 0, layout,
-                     GL_UNSIGNED_BYTE, Bytes().empty() ? nullptr : _bytes.data());
+    else if (isNew)
+        // Asked for as BGRA it is kept like that, and then a renderer without a GPU draws upright quads with
+        // it several times as fast.
+        glTexImage2D(GL_TEXTURE_2D, 0, isAlpha ? GL_R8 : GL_RGBA, _width, _height, 0,
+                     isAlpha ? GL_RED : GL_BGRA, GL_UNSIGNED_BYTE, nullptr);
+    if (isNew) _changedFrom = 0, _changedTo = _height;
+    if (!isDepth && !Bytes().empty())
+        glTexSubImage2D(GL_TEXTURE_2D, 0, 0, _changedFrom, _width, _changedTo - _changedFrom,
+                        isAlpha ? GL_RED : GL_RGBA, GL_UNSIGNED_BYTE,
+                        &Bytes()[size_t(_changedFrom * _width) * PixelSize()]);
     _changedFrom = _changedTo = 0;
 
     constexpr GLint RedForAll[] = {GL_RED, GL_RED, GL_RED, GL_RED};

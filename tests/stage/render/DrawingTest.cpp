@@ -55,6 +55,7 @@ TEST_F(Drawing, ConversionsAgreeWithThePicture) {
 }
 
 TEST_F(Drawing, WhatIsSeenThroughGoesByOrderThenQueueThenDistance) {
+    GiveDepth();
     MeshRenderer& near = AddSquare(Red, {0, 0, -1});
     MeshRenderer& far = AddSquare(Blue.WithAlpha(.5f));
     EXPECT_TRUE(Resembles(Seen(), Red));

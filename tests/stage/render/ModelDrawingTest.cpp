@@ -52,6 +52,7 @@ TEST_F(ModelDrawing, NodesAreThereForWhoeverAsksBeforeItWakes) {
 }
 
 TEST_F(ModelDrawing, AFadedFigureIsSeenThroughAsOnePiece) {
+    GiveDepth();
     ModelRenderer& wolf = AddModel("Wolf01", {0, -.4f, 0});
     View.BackgroundColor = Color::White;
     const Color solid = Seen().ToColor();

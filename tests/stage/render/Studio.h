@@ -52,8 +52,11 @@ protected:
     // What the camera shows at a point of the world.
     Color32 Seen(const Vector3& point = {}) const {
         const Vector3 pixel = View.WorldToScreenPoint(point);
-        return Graphics::Capture().At(int(pixel.x), int(pixel.y));
+        const Image screen = Graphics::Capture();
+        return (View.Target ? View.Target->ReadPixels() : screen).At(int(pixel.x), int(pixel.y));
     }
+    // Unlike the screen, it knows what hides what.
+    void GiveDepth() { View.Target = std::make_shared<RenderTexture>(Size, Size); }
 
     Camera& View = AddCamera();
 };
