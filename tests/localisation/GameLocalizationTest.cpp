@@ -5,6 +5,8 @@
 #include "assets/ContentForms.h"
 #include "data/GameDatabase.h"
 #include "data/bundles/ResourceBundles.h"
+#include "engine/cards/CardPlayValidators.h"
+#include "engine/cards/MoveValidators.h"
 #include "localisation/QuorvelEngineExtensions.h"
 #include "localisation/StringTable.h"
 
@@ -98,6 +100,17 @@ TEST_F(GameLocalizationTest, NamesTheThingsOfTheRules) {
     EXPECT_EQ(ToLocalizedString(ValidationCode::IsValid), "");
     EXPECT_EQ(ToLocalizedString(CardCostType::None), "");
     EXPECT_EQ(ToLocalizedString(CardType::Trickery), "Trickery");
+}
+
+// What the player may be refused is said in words.
+TEST_F(GameLocalizationTest, HasWordsForEachRefusal) {
+    const auto expectWords = [](const auto& validator) {
+        for (const auto& rule : validator.Rules()) EXPECT_NE(ToLocalizedString(rule.Code), "") << NameOf(rule.Code);
+    };
+    expectWords(ActiveMoveValidator());
+    expectWords(PlaceCardValidator());
+    expectWords(EquipCardValidator(true, CardAction::Follower));
+    expectWords(EquipCardValidator(true, CardAction::Equip));
 }
 
 }  // namespace
