@@ -10,6 +10,7 @@
 #include "client/hud/shelf/UIHeartDisplayPanel.h"
 #include "client/hud/tooltips/Names.h"
 #include "client/hud/tooltips/StatLabel.h"
+#include "client/hud/tooltips/ToolTipURLController.h"
 #include "client/input/InputController.h"
 #include "client/match/CostlyStrike.h"
 #include "client/ui/UILabel.h"
@@ -86,7 +87,7 @@ bool CreatureToolTip::Show(ToolTipController& controller) {
     Fill(OddsLabel, odds.empty() ? "" : StringTable::Text("TOOLTIP_ATTACK_ODDS", odds));
     const bool isOffTheBoard = controller.SceneObject().ComponentAbove<IShowsCreature>();
     Fill(ClickLabel, !isOffTheBoard                             ? ""
-                     : creature->IsVisibleToLocalPlayer(true)   ? "TOOLTIP_CREATURE_FIND"
+                     : creature->IsVisibleToLocalPlayer(true)   ? WayToFind()
                      : creature->IsConcealedToLocalPlayer(true) ? "TOOLTIP_CREATURE_HIDDEN"
                                                                 : "");
     Portrait->SetSprite(creature->PortraitSpriteName());

@@ -18,7 +18,7 @@ const TileController* TileToolTipURLController::Find(std::string_view url) const
 
 bool TileToolTipURLController::ProcessURL(std::string_view url) {
     const TileController* place = Find(url);
-    if (place) UpdateToolTip(place->LocalizedDisplayName(), "TOOLTIP_CREATURE_FIND");
+    if (place) UpdateToolTip(place->LocalizedDisplayName(), WayToFind());
     return place;
 }
 

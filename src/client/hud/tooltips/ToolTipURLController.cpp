@@ -29,6 +29,12 @@ bool LinksFollowThePointer() {
 
 }  // namespace
 
+const char* WayToFind() {
+    const auto& input = *VantleCommon::InputController::Instance();
+    if (input.IsController()) return "";
+    return input.IsTouch() ? "TOOLTIP_CREATURE_FIND_TOUCH" : "TOOLTIP_CREATURE_FIND";
+}
+
 void ToolTipURLController::OnWake() { _label = SceneObject().Component<UILabel>(); }
 
 void ToolTipURLController::OnUpdate() {

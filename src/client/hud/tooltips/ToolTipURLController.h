@@ -9,6 +9,9 @@ namespace Veskaran::QuorvelVantle {
 
 class UILabel;
 
+// How the player gets to see what a tooltip names. Empty for a gamepad, which can't click on it.
+const char* WayToFind();
+
 // Shows the tooltip of the link that the pointer is on, in the label of its object. It answers one scheme,
 // and each subclass another. The label needs a collider; "hud/tooltips/Links" has that and all controllers.
 class ToolTipURLController : public ToolTipController {

@@ -8,6 +8,7 @@
 #include "client/hud/shelf/HeroShelfController.h"
 #include "client/hud/shelf/HudQueries.h"
 #include "client/hud/tooltips/Names.h"
+#include "client/hud/tooltips/ToolTipURLController.h"
 #include "client/match/PlayerInput.h"
 #include "client/ui/tooltips/ToolTipController.h"
 #include "common/core/Time.h"
@@ -52,7 +53,7 @@ void CommEntryController::Fill(const Side& side, Creature& creature, bool hasDie
     const std::string name = player && HasRoomForPlayers ? FullName(*player) : NameOfCreature(creature);
     side.NameLabel->SetPlayerText(name);
     side.PortraitSprite->SceneObject().Component<ToolTipController>()->UpdateToolTip(
-        name, creature.IsVisibleToLocalPlayer(true) ? "TOOLTIP_CREATURE_FIND" : "");
+        name, creature.IsVisibleToLocalPlayer(true) ? WayToFind() : "");
     side.PortraitSprite->SetSprite(creature.ChatPortraitSpriteName());
     _portraits.push_back(side.PortraitSprite);
     if (hasDied) _scratches.insert(_scratches.end(), side.ScratchSprites.begin(), side.ScratchSprites.end());
