@@ -57,7 +57,14 @@ void main() {
     pixel = mix(pixel, texture(_Blurred, uv), _BlurAmount);
 #endif
 #ifdef CHROMATICA
+#ifdef OPAQUE
+    pixel.rgb = Graded(pixel.rgb);
+#else
     pixel.rgb = Graded(min(pixel.rgb / max(pixel.a, .004), 1.)) * pixel.a;
+#endif
+#endif
+#ifdef OPAQUE
+    pixel.a = 1.;  // spares working it out
 #endif
 }
 #endif

@@ -108,6 +108,7 @@ void PostProcessing::Draw(ScenePass& pass, const Gl::Surface& surface, const Rec
     AddFocus(*_final, pass);
     AddGrading(*_final);
     const bool covers = pass.Camera().Clear == CameraClear::Color;
+    _final->SetKeyword("OPAQUE", covers && pass.Camera().BackgroundColor.a == 1);
     _final->State.Blend = covers ? BlendMode::Opaque : BlendMode::Alpha;
     Gl::Bind(surface, viewport);
     if (pass.Camera().Clear != CameraClear::Nothing) Gl::Clear(viewport, std::nullopt);
