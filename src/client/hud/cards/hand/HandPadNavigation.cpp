@@ -201,10 +201,13 @@ void HandPadNavigation::AlignCardIcons(const UICardController& card, float width
     }
     // The target stays in sight beside a card that is held over the board.
     const auto* drag = dynamic_cast<const CardDraggingState*>(card.CurrentState());
-    if (drag && drag->GoesOnBoard())
-        place.x += drag->Side() * (width - card.CardBack->Width() * card.Transform().WorldScale().x) / 2;
-    // A card may lie at the screen's edge, as when it has just been drawn.
-    const float outermost = std::max((Vantle::UIRoot::VisibleSize().x - width - IconSpacing) / 2, 0.f);
+    const float cardWidth = card.CardBack->Width() * card.Transform().WorldScale().x;
+    if (drag && drag->GoesOnBoard()) place.x += drag->Side() * (width - cardWidth) / 2;
+    // A card that has just been drawn lies at the screen's edge, close beside the decks.
+    const float row = width + IconSpacing, screen = Vantle::UIRoot::VisibleSize().x;
+    if (card.IsIn<CardDrawFocusState>() && std::abs(place.x) > (screen - row) / 2)
+        scale = std::min(scale, cardWidth / row);
+    const float outermost = std::max((screen - scale * row) / 2, 0.f);
     place.x = std::clamp(place.x, -outermost, outermost);
     CardIconsContainer->SetLocalScale(Vantle::Vector3::One * scale);
     CardIconsContainer->SetPosition(place - Vantle::Vector3::Right * (scale * width / 2));
