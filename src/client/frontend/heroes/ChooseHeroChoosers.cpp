@@ -26,7 +26,8 @@ using namespace Vantle;
 using namespace QuorvelEngine;
 
 SAVED_MEMBERS(ChooseHeroCycler, NameLabel, Previous, Next, CycleAudio)
-SAVED_MEMBERS_OF(ChooseHeroSkinController, ChooseHeroCycler, SkinIcon, LockIcon, BuyHint, FlipSeconds)
+SAVED_MEMBERS_OF(ChooseHeroSkinController, ChooseHeroCycler, SkinIcon, LockIcon, BuyHint, LockHint,
+                 FlipSeconds)
 SAVED_MEMBERS_OF(ChooseHeroDiceController, ChooseHeroCycler, RandomIcon, DieView)
 
 void ChooseHeroCycler::OnWake() {
@@ -131,7 +132,9 @@ void ChooseHeroSkinController::ShowItemStoreButton() {
     if (_offersPurchase && LockedSkinChosen() && !BaseGame::Instance()->IsMultiplayer())
         _itemStoreButton = OfferPurchase(
             *_currentSkin, Common::Platform::IsMobilePlatform() ? "UI_INVENTORY_ITEM_STORE" : "UI_PURCHASE");
-    BuyHint->SetActive(bool(_itemStoreButton) && !Common::Platform::IsMobilePlatform());
+    const bool hasPointer = !Common::Platform::IsMobilePlatform();
+    BuyHint->SetActive(hasPointer && _itemStoreButton);
+    LockHint->SetActive(hasPointer && LockedSkinChosen() && !_itemStoreButton);
 }
 
 // Dice.

@@ -57,8 +57,8 @@ public:
 
     Vantle::WeakReference<Vantle::UISprite> SkinIcon;
     Vantle::WeakReference<Vantle::SceneObject> LockIcon;
-    Vantle::WeakReference<Vantle::SceneObject>
-        BuyHint;               // a tooltip over the picture, while the skin is on sale
+    // Tooltips over the picture of a skin that the player lacks: of one on sale, and of any other.
+    Vantle::WeakReference<Vantle::SceneObject> BuyHint, LockHint;
     float FlipSeconds = 0.1f;  // each way
 
     // Without a hero the chooser is hidden.
