@@ -277,6 +277,10 @@ SAVED_MEMBERS(CardDrawFocusState, _hint)
 void CardDrawFocusState::StateEnter() {
     CardFocusState::StateEnter();
     FanElement().SetState(CardDisplayState::CardDrawFocused);
+    if (_hint)
+        _hint->ComponentBelow<UILabel>()->SetText(InputController::Instance()->IsTouch()
+                                                      ? "UI_CARD_TAKE_TOUCH"
+                                                      : "UI_CARD_TAKE");
     if (!IsController()) return;
     InputController* input = InputController::Instance();
     const Vantle::WeakReference<Vantle::SceneObject> selected = input->SelectedSceneObject();
@@ -304,15 +308,13 @@ void CardDrawFocusState::OnUpdate() {
 
 void CardDrawFocusState::TellVictim(const std::string& name) {
     if (_hint)
-        _hint->ComponentBelow<UILabel>()->SetText(
-            VantleCommon::StringTable::Text("UI_CARD_TAKE_STOLEN", name));
+        _hint->ComponentBelow<UILabel>()->SetText(VantleCommon::StringTable::Text(
+            InputController::Instance()->IsTouch() ? "UI_CARD_TAKE_STOLEN_TOUCH" : "UI_CARD_TAKE_STOLEN",
+            name));
 }
 
 void CardDrawFocusState::StateExit() {
-    if (_hint) {
-        _hint->SetActive(false);
-        _hint->ComponentBelow<UILabel>()->SetText("UI_CARD_TAKE");
-    }
+    if (_hint) _hint->SetActive(false);
     _isOfOwnTurn = false;
     _floor.Release();
     _marksReach.Release();
