@@ -105,7 +105,8 @@ TEST_F(GameLocalizationTest, NamesTheThingsOfTheRules) {
 // What the player may be refused is said in words.
 TEST_F(GameLocalizationTest, HasWordsForEachRefusal) {
     const auto expectWords = [](const auto& validator) {
-        for (const auto& rule : validator.Rules()) EXPECT_NE(ToLocalizedString(rule.Code), "") << NameOf(rule.Code);
+        for (const auto& rule : validator.Rules())
+            EXPECT_NE(ToLocalizedString(rule.Code), "") << NameOf(rule.Code);
     };
     expectWords(ActiveMoveValidator());
     expectWords(PlaceCardValidator());

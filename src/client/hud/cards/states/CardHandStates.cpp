@@ -278,9 +278,8 @@ void CardDrawFocusState::StateEnter() {
     CardFocusState::StateEnter();
     FanElement().SetState(CardDisplayState::CardDrawFocused);
     if (_hint)
-        _hint->ComponentBelow<UILabel>()->SetText(InputController::Instance()->IsTouch()
-                                                      ? "UI_CARD_TAKE_TOUCH"
-                                                      : "UI_CARD_TAKE");
+        _hint->ComponentBelow<UILabel>()->SetText(
+            InputController::Instance()->IsTouch() ? "UI_CARD_TAKE_TOUCH" : "UI_CARD_TAKE");
     if (!IsController()) return;
     InputController* input = InputController::Instance();
     const Vantle::WeakReference<Vantle::SceneObject> selected = input->SelectedSceneObject();
