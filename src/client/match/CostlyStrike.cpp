@@ -78,10 +78,14 @@ std::string OddsText(const CombatForecast& fight) {
 
 // Whoever wins a fight walks on, and the poisoned pay for the way even if they lose.
 std::string StepAfterFightText(const Creature& attacker, const Creature& target, const Tile& tile) {
-    const int damage = HealthForStep(attacker, tile);
-    if (damage <= 0 || target.IsKing()) return "";
-    const bool isPoisoned = attacker.HasActiveStatus(SpecialStatusType::Poisoned);
-    return StringTable::Text(isPoisoned ? "UI_STRIKE_STEP_POISONED" : "UI_STRIKE_STEP", damage);
+    if (target.IsKing()) return "";
+    std::string text;
+    if (const int damage = HealthForStep(attacker, tile); damage > 0) {
+        const bool isPoisoned = attacker.HasActiveStatus(SpecialStatusType::Poisoned);
+        text = StringTable::Text(isPoisoned ? "UI_STRIKE_STEP_POISONED" : "UI_STRIKE_STEP", damage);
+    }
+    if (!tile.HasPeril() || tile.Category() == TileCategory::Palace) return text;
+    return (text.empty() ? "" : text + "\n") + StringTable::Text("UI_STRIKE_STEP_PERIL");
 }
 
 // Paid before the fight, whoever wins it. What the King takes is told with him.
