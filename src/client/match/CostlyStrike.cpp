@@ -78,10 +78,10 @@ std::string OddsText(const CombatForecast& fight) {
 
 // Whoever wins a fight walks on, and the poisoned pay for the way even if they lose.
 std::string StepAfterFightText(const Creature& attacker, const Creature& target, const Tile& tile) {
-    if (target.IsKing()) return "";
+    const bool isPoisoned = attacker.HasActiveStatus(SpecialStatusType::Poisoned);
+    if (target.IsKing()) return isPoisoned ? StringTable::Text("UI_STRIKE_KING_POISONED") : "";
     std::string text;
     if (const int damage = HealthForStep(attacker, tile); damage > 0) {
-        const bool isPoisoned = attacker.HasActiveStatus(SpecialStatusType::Poisoned);
         text = StringTable::Text(isPoisoned ? "UI_STRIKE_STEP_POISONED" : "UI_STRIKE_STEP", damage);
     }
     if (!tile.HasPeril() || tile.Category() == TileCategory::Palace) return text;
