@@ -233,6 +233,7 @@ void RestartStep(Pilot& pilot, Step&) {
     Veskaran::Common::LogService::GenerateSingletonInstance();
     World::LoadScene(Veskaran::QuorvelVantle::Scenes::Splash);
     pilot.Frames(1);
+    MatchHooks::SetStartsInPrologue(false);
 }
 
 void SeedStep(Pilot&, Step& step) {
