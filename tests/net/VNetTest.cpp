@@ -3,6 +3,7 @@
 #include "net/matchmaking/MatchmakingPhoton.h"
 #include "net/messages/MessagingDirect.h"
 #include "net/relay/RelayMessages.h"
+#include "net/session/PlayerSetup.h"
 #include "net/vnet/MatchmakingVNet.h"
 #include "net/vnet/NetworkRoomVNetServer.h"
 #include "net/vnet/NetworkTransportVNetLL.h"
@@ -15,6 +16,9 @@ namespace {
 class VNetTest : public testing::Test, public Vantle::Trackable {
 public:
     void OnMessage(const NetworkPlayerPtr& sender) { _heard.push_back(sender->Name()); }
+    void OnState(const NetworkPlayerPtr& sender, QuorvelEngine::PlayerId, QuorvelEngine::PlayerGameState) {
+        OnMessage(sender);
+    }
     void OnBytes(const NetworkPlayerPtr&, std::string_view bytes, bool) { _heard.emplace_back(bytes); }
 
 protected:
@@ -63,7 +67,13 @@ TEST_F(VNetTest, TheServerAdmitsGoodTicketsAndTellsANewcomerEverything) {
     ASSERT_TRUE(RunUntil([&] { return _heard.size() == 1; }));
     RelayMessages::EnterPeerState::Create()->SendToOthers(creator.MessagingDirect());
     ASSERT_TRUE(RunUntil([&] { return _heard.size() == 2; }));
-    EXPECT_EQ(_heard, (std::vector<std::string>{"Name B2", "Name A1"}));
+    // What all may hear reaches the server alone, too.
+    using State = QuorvelVantle::PlayerSetup::NetworkMessages::SetPlayerGameState;
+    State::EventFrom.Add(this, &VNetTest::OnState);
+    State::Create(QuorvelEngine::PlayerId::Player2, QuorvelEngine::PlayerGameState::PreGameReady)
+        ->SendToMaster(guest.MessagingDirect());
+    ASSERT_TRUE(RunUntil([&] { return _heard.size() == 3; }));
+    EXPECT_EQ(_heard, (std::vector<std::string>{"Name B2", "Name A1", "Name B2"}));
     guest.LeaveRoom();
     EXPECT_TRUE(RunUntil([&] { return creator.Peers().empty(); }));
 }

@@ -27,6 +27,12 @@ bool NetworkTransportVNet::Send(NetworkPlayerId fromId, MessageTarget targets, c
            NetworkTransport::Send(fromId, targets, target, data);
 }
 
+// The server tells the others what concerns them.
+bool NetworkTransportVNet::SendOpenly(std::string_view data) {
+    return Send(LocalId(), _backEnd.Server() ? MessageTarget::Others : MessageTarget::ToMaster, nullptr,
+                data);
+}
+
 bool NetworkTransportVNet::SendToPlayer(const NetworkPlayerPtr& target, std::string_view data) {
     const VNetCustomMessage message{uint64_t(LocalId()), std::string(data)};
     const bool isSent =

@@ -17,6 +17,7 @@ public:
     void ListenTo(NetworkRoomVNetCommon& room);
     bool Send(NetworkPlayerId fromId, MessageTarget targets, const NetworkPlayerPtr& target,
               std::string_view data) override;
+    bool SendOpenly(std::string_view data) override;
     bool SendToPlayer(const NetworkPlayerPtr& target, std::string_view data) override;
 
 private:
