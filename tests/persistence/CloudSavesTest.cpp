@@ -235,7 +235,7 @@ TEST_F(CloudSavesTest, StrangeAndDamagedFilesArePassedOver) {
     StoreGold(3);
     Quit();
     Vantle::ReplaceFile(_cloud / "Recipes.save", "soup");
-    Content crowd, bulk{{"Big"}, {std::string(3'000'000, 'x')}};
+    Content crowd, bulk{{"Big"}, {std::string(9'000'000, 'x')}};
     for (int i = 0; i < 10'000; ++i) crowd.Keys.push_back(std::to_string(i));
     crowd.Values.resize(crowd.Keys.size());
     for (const std::string& strange : {std::string("soup"), Common::ToBson(crowd), Common::ToBson(bulk)}) {

@@ -20,9 +20,10 @@ using Vantle::Preferences;
 constexpr float LongestLoadingSeconds = 10;
 constexpr float SecondsPerFetch = 5;
 constexpr std::chrono::seconds LongestFarewell(5);
-// No game stores nearly as much. What somebody else has put there could hold up the start for minutes, and
-// fill the device's preferences until they can't be written any more.
-constexpr size_t LargestCategory = 2 << 20, MostKeys = 5000;
+// No game stores as much, not even a match of hundreds of rounds, which a King may live to see. What somebody
+// else has put there could hold up the start for minutes, and fill the device's preferences until they can't
+// be written any more.
+constexpr size_t LargestCategory = 8 << 20, MostKeys = 5000;
 
 std::string Category2Filename(SaveGameCategory category) { return NameOf(category); }
 std::optional<SaveGameCategory> Filename2Category(std::string_view filename) {
