@@ -100,6 +100,8 @@ bool FocusAdviceSequenceElement::NamesCard() const {
 }
 
 bool FocusAdviceSequenceElement::IsAlreadyTriggered() const {
+    if (EndTrigger == Trigger::EquipCard)
+        return LocalHero::Player().Creature()->HasCardEquipped(EndTriggerCard);
     if (EndTrigger != Trigger::PlayCardOnSpecificTile && EndTrigger != Trigger::EmptySpecificTile)
         return false;
     const Tile* tile = BaseGame::Instance()->TileManager()->GetTile(EndTriggerPos);
