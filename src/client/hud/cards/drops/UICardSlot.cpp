@@ -218,6 +218,7 @@ void UICardSlot::OnDragEnter(UICardController& item) {
     SetHighlightFlag(HighlightTypeFlag::Drag);
     if (!_uiCard || !CanDrop(item)) return;
     if (&Receiver() == this) return OfferReplacement(item);
+    if (_uiCard->Card()->Clingy()) return;
     item.CardValidationErrorController->PresentValidationError(
         StringTable::Text("UI_CARD_TO_EMPTY_SLOT", _uiCard->CardAsset()->LocalizedName()));
     _offer = After(HoldToReplaceTime, [this, held = Vantle::WeakReference<UICardController>(&item)] {
