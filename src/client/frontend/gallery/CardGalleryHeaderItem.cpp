@@ -19,8 +19,7 @@ SAVED_MEMBERS(CardGalleryHeaderItem, Type, Button, IconSprite, SectionUnlockTota
 void CardGalleryHeaderItem::ShowUnlockCount(std::span<const CardAsset* const> cards) const {
     const auto unlocked = std::ranges::count_if(cards, &CardAsset::GetAddToHandCount);
     SectionUnlockTotalsLabel->SetText(Common::Format("{0}/{1}", int(unlocked), int(cards.size())));
-    NewCardsSprite->SetActive(
-        std::ranges::any_of(cards, [](const CardAsset* card) { return card->GetAddToHandCount() < 0; }));
+    NewCardsSprite->SetActive(HasNewCard(cards));
 }
 
 void CardGalleryHeaderItem::Pulse(float scale) const {

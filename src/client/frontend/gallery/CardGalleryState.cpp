@@ -25,8 +25,8 @@ int Wrapped(int index, int count) { return (index % count + count) % count; }
 }  // namespace
 
 SAVED_MEMBERS_OF(CardGalleryState, MenuScreen, Tabs, CardsContainer, SlotPrefab, Columns, Rows, SlotSpacing,
-                 PageLabel, PreviousButton, NextButton, OutlineSprite, Shade, PageFlyOut, PageFlyIn,
-                 PageFlyDistance, LoadDelay, ChangePageAudio, ControllerMoveAudio)
+                 PageLabel, PreviousButton, NextButton, NewBefore, NewAfter, OutlineSprite, Shade, PageFlyOut,
+                 PageFlyIn, PageFlyDistance, LoadDelay, ChangePageAudio, ControllerMoveAudio)
 
 void CardGalleryState::StateAwake() {
     MenuScreen::StateAwake();
@@ -137,6 +137,14 @@ void CardGalleryState::LoadCategory(CardCategory category, PageTransitionType tr
     LoadPage(_pages.FirstPage(category), transitionType);
 }
 
+void CardGalleryState::ShowWayToNewCards() const {
+    const auto cards = _pages.CardsOf(_currentCategory);
+    const size_t before = size_t((_pageIndex - _pages.FirstPage(_currentCategory)) * SlotCount());
+    const size_t shownEnd = std::min(before + size_t(SlotCount()), cards.size());
+    NewBefore->SetActive(!IsDeckBuilder() && HasNewCard(cards.first(std::min(before, shownEnd))));
+    NewAfter->SetActive(!IsDeckBuilder() && HasNewCard(cards.subspan(shownEnd)));
+}
+
 void CardGalleryState::StepPage(int direction) {
     LoadPage(Wrapped(_pageIndex + direction, std::max(_pages.PageCount(), 1)),
              PageTransitionType(-direction));
@@ -147,6 +155,7 @@ void CardGalleryState::LoadPage(int pageIndex, PageTransitionType transitionType
     _pageIndex = pageIndex;
     _transitioningPage = transitionType != PageTransitionType::None;
     ShowCurrentTab(_pages.CategoryAt(pageIndex));
+    ShowWayToNewCards();
     CardGalleryFocusState::UnfocusAll();
     Tween::StopAll(CardsContainer);
     StopAllRoutines();

@@ -31,6 +31,8 @@ public:
     Vantle::Vector2 SlotSpacing{184, 268};
     Vantle::WeakReference<Vantle::UIText> PageLabel;
     Vantle::WeakReference<Vantle::UIButton> PreviousButton, NextButton;
+    // At the two buttons, while the open tab has new cards on a page that way.
+    Vantle::WeakReference<Vantle::SceneObject> NewBefore, NewAfter;
     // Around the gamepad's slot, and behind a card that is enlarged.
     Vantle::WeakReference<Vantle::UISprite> OutlineSprite, Shade;
     TweenConfig PageFlyOut{0.2f, Vantle::EaseType::QuadOut}, PageFlyIn{0.2f, Vantle::EaseType::QuadIn};
@@ -65,6 +67,7 @@ private:
     Vantle::Routine LoadPageRoutine(PageTransitionType transitionType);
     void DestroyCardControllers() const;
     void ShowCurrentTab(CardCategory category);
+    void ShowWayToNewCards() const;
     void OnHeaderItemSelect(bool isChosen);
     void StepPage(int direction);
     void PreviousPage() { StepPage(-1); }

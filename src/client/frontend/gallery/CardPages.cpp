@@ -33,6 +33,10 @@ CardCategory CategoryOf(DiceSymbol symbol) {
     return size_t(symbol) < std::size(InOrderOfSymbols) ? InOrderOfSymbols[size_t(symbol)] : Invalid;
 }
 
+bool HasNewCard(std::span<const CardAsset* const> cards) {
+    return std::ranges::any_of(cards, [](const CardAsset* card) { return card->GetAddToHandCount() < 0; });
+}
+
 CardPages CardPages::ByType(int slotsPerPage) {
     using enum CardCategory;
     const auto usedUpLast = [](const Card& card) {

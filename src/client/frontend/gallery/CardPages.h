@@ -19,6 +19,9 @@ ENUM(CardCategory, int, Invalid = -1, Follower, Item, Treasure, Spell, Trickery,
 CardCategory CategoryOf(QuorvelEngine::CardType type);
 CardCategory CategoryOf(QuorvelEngine::DiceSymbol symbol);
 
+// Whether one of them hasn't been looked at since it was first held.
+bool HasNewCard(std::span<const QuorvelEngine::CardAsset* const> cards);
+
 // Cards laid out as in an album: each category begins on a page of its own, and an empty one has no page.
 class CardPages {
 public:
