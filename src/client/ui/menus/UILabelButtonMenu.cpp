@@ -30,7 +30,7 @@ UIControllerSelectionItem* UILabelButtonMenu::CurrentSelectionItem() const { ret
 // A screen above it wakes first, and may have filled it already.
 void UILabelButtonMenu::OnWake() {
     if (_nestedMenus.empty()) ResetMenu();
-    if (TooltipLabel) TooltipLabel->SetText("");
+    SetTooltip("");
     SetupPhoneScale();
     _messageRegister.Add<InputController::Message::Press>(this, &UILabelButtonMenu::OnPress);
 }
@@ -274,7 +274,7 @@ void UILabelButtonMenu::UpdateTooltipText(Vantle::SceneObject* selectedSceneObje
         if (_hideTooltip) StopRoutine(*_hideTooltip);
         _hideTooltip.reset();
         _currentTooltipLabelButton = entry;
-        TooltipLabel->SetText(entry->TooltipStringTableId);
+        SetTooltip(entry->TooltipStringTableId);
         // One that stands in one place for all entries says which it is about.
         if (!TooltipFollows && !entry->TooltipStringTableId.empty())
             TooltipLabel->SetText(entry->Label->PlainText() + ": " + TooltipLabel->Text());
@@ -283,8 +283,15 @@ void UILabelButtonMenu::UpdateTooltipText(Vantle::SceneObject* selectedSceneObje
     }
 }
 
+// It may lie on a strip, which goes with it.
+void UILabelButtonMenu::SetTooltip(std::string_view text) const {
+    if (!TooltipLabel) return;
+    TooltipLabel->SetText(text);
+    TooltipLabel->SceneObject().SetActive(!text.empty());
+}
+
 void UILabelButtonMenu::HideTooltip() {
-    if (TooltipLabel) TooltipLabel->SetText("");
+    SetTooltip("");
     if (TooltipLabel && TooltipFollows) TooltipLabel->Transform().SetLocalPosition({});
     _currentTooltipLabelButton = nullptr;
     _hideTooltip.reset();
