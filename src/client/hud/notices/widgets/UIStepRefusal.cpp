@@ -3,13 +3,13 @@
 #include "client/board/MapController.h"
 #include "client/hud/cards/UIValidationErrorMessageController.h"
 #include "client/hud/notices/widgets/HudWidgets.h"
+#include "client/hud/shelf/HudQueries.h"
 #include "client/match/PlayerInput.h"
 #include "engine/board/Tile.h"
 #include "engine/core/BaseGame.h"
 #include "engine/core/players/Player.h"
 #include "engine/creatures/Creature.h"
 #include "engine/creatures/stats/CreatureStats.h"
-#include "engine/king/KingsDeclaration.h"
 #include "localisation/QuorvelEngineExtensions.h"
 #include "localisation/StringTable.h"
 #include "stage/ui/UIWidget.h"
@@ -24,7 +24,6 @@ SAVED_MEMBERS(UIStepRefusal, Caption, ShowTime)
 void UIStepRefusal::OnWake() {
     _messageRegister.Add<PlayerInput::Message::InvalidMove>(this, &UIStepRefusal::OnInvalidMove);
     _messageRegister.Add<PlayerInput::Message::SelectTile>(this, &UIStepRefusal::OnSelectTile);
-    _messageRegister.Add<KingsDeclaration::Message::Declare>(this, &UIStepRefusal::OnDeclaration);
 }
 
 void UIStepRefusal::OnInvalidMove(Tile* tile) {
@@ -60,7 +59,8 @@ void UIStepRefusal::OnLateUpdate() {
     PlaceWordsOverBoard(Transform(), MapController::Instance()->GetWorldPos(_tile->MapPos()),
                         {-size.x / 2, -size.y / 2, size.x, size.y}, _place);
     _timeLeft -= Vantle::Clock::DeltaTime();
-    if (_timeLeft > 0) return;
+    // Not behind the cards of a declaration either.
+    if (_timeLeft > 0 && !Hud::IsNewsCovered()) return;
     _tile = nullptr;
     Caption->HideValidationError();
 }

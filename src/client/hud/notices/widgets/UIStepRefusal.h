@@ -2,11 +2,9 @@
 
 #include "client/ui/FreePlace.h"
 #include "common/messaging/MessageRegister.h"
-#include "engine/core/TransactionPtr.h"
 #include "stage/templates/Component.h"
 
 namespace Veskaran::QuorvelEngine {
-class KingsDeclaration;
 class Tile;
 }
 
@@ -27,8 +25,6 @@ protected:
 private:
     void OnInvalidMove(QuorvelEngine::Tile* tile);
     void OnSelectTile(QuorvelEngine::Tile* tile);
-    // The cards come to lie there.
-    void OnDeclaration(QuorvelEngine::KingsDeclaration*, QuorvelEngine::TransactionPtr) { _timeLeft = 0; }
     void Say(const QuorvelEngine::Tile& tile, std::string_view reason);
 
     const QuorvelEngine::Tile* _tile = nullptr;
