@@ -195,19 +195,18 @@ PoseTransform UIFanLayout::CalculateSelectedPose(int index) const {
 
 PoseTransform UIFanLayout::CalculateFocusedPose(const UIFanElement& element) const {
     UIDisplayPose pose = FocusPose;
+    pose.Scale *= FocusScaleFactor();
     if (element.State() == CardDisplayState::CardDrawFocused && !Platform::IsDeviceScreenPhone()) {
         constexpr float HalfWidth = 94;    // with a gap to the screen's edge
         constexpr float HeroCorner = 310;  // which a card that was found leaves free
         const bool isDrawn = element.IsFromDeck;
-        if (isDrawn) pose = DrawPose;
+        if (isDrawn) pose = {DrawPose.Offset, std::min(DrawPose.Scale, pose.Scale)};
         const float leftmost =
             pose.Scale * HalfWidth - Vantle::UIRoot::VisibleSize().x / 2 + (isDrawn ? 0 : HeroCorner);
         pose.Offset.x = std::max(isDrawn ? pose.Offset.x : element.Transform().Position().x, leftmost);
         if (!isDrawn) pose.Offset.x = BesideHero(pose.Offset.x, pose.Scale * HalfWidth, leftmost);
     }
-    return {Transform().InverseTransformPoint(pose.Offset.AddZ(0)),
-            {},
-            Vector3::One * (pose.Scale * FocusScaleFactor())};
+    return {Transform().InverseTransformPoint(pose.Offset.AddZ(0)), {}, Vector3::One * pose.Scale};
 }
 
 void UIFanLayout::OnLateUpdate() {
