@@ -65,6 +65,9 @@ TEST_F(TextTest, WrapsAtSpacesAndHyphensAndOnlyThenInsideWords) {
         {"mmm-mmmm", {"mmm-", "mmmm"}},
         {"mmm m-mmm", {"mmm", "m-mmm"}},
         {"mmmm -1111", {"mmmm", "~1111"}},
+        {"mmm 2 mmm", {"mmm", "2 mmm"}},
+        {"mmm -1 mmm", {"mmm", "~1 mmm"}},
+        {"mmm 2 mmmmm m", {"mmm 2", "mmmmm m"}},  // otherwise it would take a third line
         {"mmmmmmmm", {"mmmmmm", "mm"}},
         {"m\n\nm\n", {"m", "", "m", ""}},
         {"'m' m's", {"~m~ m~s"}},

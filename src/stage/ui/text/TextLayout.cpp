@@ -85,6 +85,7 @@ void TextLayout::Arrange(const Format& format) {
     const bool evensLines = format.Alignment == TextAlignment::Center && format.Inset.y == 0;
     for (bool goesOn = true, hasBreak = true; goesOn;) {
         const int first = _lines.empty() ? 0 : _lines.back().End;
+        if (hasBreak) _keepsNumbers = MayKeepNumbers(first);
         if (hasBreak) _breakWidth = evensLines ? EvenWidth(first) : format.Width;
         Line line = BreakLine(first);
         hasBreak = line.End > line.First && _letters[line.End - 1].Code == '\n';
@@ -97,6 +98,14 @@ void TextLayout::Arrange(const Format& format) {
     const float leftmost = std::ranges::min(_lines, {}, &Line::Left).Left;
     for (Line& line : _lines) line.Left -= leftmost;
     for (Letter& letter : _letters) letter.Left -= leftmost;
+}
+
+// A number stays with what it counts, as in "2 Gold", unless that takes more lines.
+bool TextLayout::MayKeepNumbers(int first) {
+    _keepsNumbers = false;
+    const int lineCount = CountLines(first, _format.Width);
+    _keepsNumbers = true;
+    return lineCount > 1 && lineCount < INT_MAX && CountLines(first, _format.Width) <= lineCount;
 }
 
 // The least that doesn't take more lines: a centred text doesn't end in one lonely word.
@@ -146,10 +155,22 @@ TextLayout::Line TextLayout::BreakLine(int first) {
 // A lone letter keeps its hyphen's other side, as in "e-mail".
 bool TextLayout::MayBreakBefore(int letter) const {
     const char32_t before = _letters[letter - 1].Code, code = _letters[letter].Code;
-    if (IsBlank(code)) return false;
+    if (IsBlank(code) || (_keepsNumbers && FollowsNumber(letter))) return false;
     const bool isAfterHyphen = before == '-' && letter > 2 && !IsBlank(_letters[letter - 2].Code) &&
                                !IsBlank(_letters[letter - 3].Code);
     return IsBlank(before) || isAfterHyphen || IsIdeograph(code);
+}
+
+// Whether a word follows a number that stands alone.
+bool TextLayout::FollowsNumber(int letter) const {
+    const auto isDigit = [this](int i) {
+        return i >= 0 && _letters[i].Code >= '0' && _letters[i].Code <= '9';
+    };
+    int before = letter - 2;
+    if (_letters[letter - 1].Code != ' ' || !isDigit(before) || isDigit(letter)) return false;
+    while (isDigit(before)) --before;
+    if (before >= 0 && (_letters[before].Code == U'−' || _letters[before].Code == '+')) --before;
+    return before < 0 || IsBlank(_letters[before].Code);
 }
 
 float TextLayout::WidthOf(const Letter& letter) const {

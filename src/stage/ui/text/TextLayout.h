@@ -78,13 +78,15 @@ public:
 
 private:
     void Shape(int first, int end, const FontFace* face);
-    // Both for the paragraph that begins with that letter.
+    // These three for the paragraph that begins with that letter.
+    bool MayKeepNumbers(int first);
     float EvenWidth(int first);
     int CountLines(int first, float width);
     Line BreakLine(int first);
     void Place(Line& line, bool endsParagraph);
     float WidthOf(const Letter& letter) const;
     bool MayBreakBefore(int letter) const;
+    bool FollowsNumber(int letter) const;
     int IndexOf(int letter) const;
 
     std::vector<Letter> _letters;
@@ -93,6 +95,7 @@ private:
     std::vector<Line> _lines;
     Format _format;
     float _breakWidth = 0;  // of the present paragraph
+    bool _keepsNumbers = false;
     const Font* _font = nullptr;
     int _textLength = 0;
     float _lineHeight = 1, _capitalHeight = 0;  // in ems
