@@ -10,6 +10,7 @@
 #include "client/hud/cards/UICardController.h"
 #include "data/GameDatabase.h"
 #include "stage/ui/UIText.h"
+#include "stage/ui/controls/UIButton.h"
 #include "stage/ui/controls/UIToggle.h"
 #include "tests/client/hub/RunningGame.h"
 
@@ -102,6 +103,21 @@ TEST_F(Gallery, ANewCardTurnsOverAfterItsShakingAndAClickPutsItBack) {
 
     card.CurrentState()->StateOnClick(true);
     EXPECT_TRUE(card.IsIn<CardGalleryIdleState>());
+}
+
+TEST_F(Gallery, TheArrowsShowWhichWayTheOpenTabsNewCardsLie) {
+    CardPages::ByType(12).CardAt(1, 0)->IncrementAddToHandCount();
+    Open("CardGalleryState");
+    const auto& gallery = *World::Find<CardGalleryState>();
+    const auto shown = [&] {
+        return std::pair(gallery.NewBefore->ActiveSelf(), gallery.NewAfter->ActiveSelf());
+    };
+    EXPECT_EQ(shown(), std::pair(false, true));
+    gallery.NextButton->Clicked.Raise();
+    Seconds(1);
+    EXPECT_EQ(shown(), std::pair(false, false));
+    gallery.NextButton->Clicked.Raise();
+    EXPECT_EQ(shown(), std::pair(false, false)) << "it is another tab's";
 }
 
 TEST_F(Gallery, TheDeckBuilderOnlyBrowsesWhileNoDecksAreBuilt) {
