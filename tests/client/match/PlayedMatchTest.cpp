@@ -157,6 +157,13 @@ TEST_F(PlayedMatchTest, WhatAStepTakesBeyondTheGroundIsToldOnTheTile) {
     EXPECT_EQ(TileFacts::Of(*Match().KingsGuards().front()->GetTile()).StepHealth, 0);
 }
 
+TEST_F(PlayedMatchTest, OpenLandWhereAGuardStandsIsntCalledHarmless) {
+    const TileFacts facts{.Type = TileType::Plains,
+                          .Holder = TileFacts::Of(*Match().KingsGuards().front()->GetTile()).Holder};
+    EXPECT_EQ(facts.EffectText(), "Open land. Standing here: King's Guard.");
+    EXPECT_EQ(TileFacts::Of(*OwnHero().GetTile()).Holder, nullptr);
+}
+
 TEST_F(PlayedMatchTest, PoisonIsToldAtTheStartOfATurnWithTheTurnsThatItStillLasts) {
     using VantleCommon::StringTable;
     OwnHero().AddStatusEffect(*Match().Config()->DefaultSpecialStatusEffectConfigs.PoisonedConfig);

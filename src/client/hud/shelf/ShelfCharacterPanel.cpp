@@ -129,7 +129,7 @@ void ShelfCharacterPanel::RefreshHero(const Hero& hero) {
 void ShelfCharacterPanel::ShowSpiritStones() const {
     const int stones = _currentCreature->CreatureStats()->SpiritStones();
     const int missing = BaseGame::Instance()->Config()->SpiritStonesToBanishKing - stones;
-    SpiritStonesValueLabel->SetText(Common::Format("x{0}", stones));
+    SpiritStonesValueLabel->SetText(Common::Format("×{0}", stones));
     SpiritStonesDescriptionLabel->SetText(
         missing > 0 ? StringTable::Text("HERO_SHELF_SPIRIT_STONES_REQUIRED_DESC", missing)
                     : "HERO_SHELF_SPIRIT_STONES_SPIRITWALKER_DESC");
@@ -138,7 +138,7 @@ void ShelfCharacterPanel::ShowSpiritStones() const {
 void ShelfCharacterPanel::ShowSettlements(const Hero& hero) const {
     if (const auto* clan = GameDatabase::Lookup<ClanAsset>(hero.ClanAssetId()))
         SettlementsSprite->SetSprite(clan->SettlementsSpriteName);
-    SettlementsValueLabel->SetText(Common::Format("x{0}", hero.OwnedSettlementCount()));
+    SettlementsValueLabel->SetText(Common::Format("×{0}", hero.OwnedSettlementCount()));
     const int income = hero.CalculateDawnIncome(), discount = hero.CalculateTrickeryDiscount();
     SettlementsDescriptionLabel->SetText(
         discount > 0 ? StringTable::Text("HERO_SHELF_SETTLEMENTS_DESC", income, discount)

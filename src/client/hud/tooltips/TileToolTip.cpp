@@ -87,6 +87,9 @@ TileFacts TileFacts::Of(const Tile& tile) {
     facts.HasPeril = tile.HasPeril() && tile.Category() != TileCategory::Palace;
     facts.HasSpiritStone = tile.StoneCircleHasSpiritStone();
     const Creature* hero = game.LocalPlayer()->Creature();
+    const Creature* holder = tile.GetCreature(hero);
+    if (holder && holder->IsVisibleToLocalPlayer(false))
+        facts.Holder = GameDatabase::Lookup<CreatureAsset>(holder->AssetId());
     facts.IsHeroPoisoned = hero && hero->HasActiveStatus(SpecialStatusType::Poisoned);
     facts.IsHeroCorrupted = hero && hero->HasActiveStatus(SpecialStatusType::Corrupted);
     if (hero && tile.IsAdjacentTo(hero->MapPos())) {
@@ -122,12 +125,15 @@ std::string TileFacts::EffectText() const {
     if (Gate) return GateText(*Gate);
     // Plains are harmless otherwise, and say so.
     const bool isUnsafePlain = HasPeril && Type == TileType::Plains;
+    const bool isHeldPlain = Holder && Type == TileType::Plains;
     const bool isUnkind = IsHeroCorrupted && Type == TileType::StoneCircle;
     std::string text =
         StringTable::Text(isUnsafePlain       ? "TILEEFFECT_PERIL"
+                          : isHeldPlain       ? "TILEEFFECT_PLAINS_HELD"
                           : isUnkind          ? "TILEEFFECT_STONECIRCLE_CORRUPTED"
                           : GrantsBonusIncome ? "TILEEFFECT_SETTLEMENT_BONUS_GOLD_PRESTIGE_INCOME"
-                                              : "TILEEFFECT_" + Common::ToUpper(NameOf(Type)));
+                                              : "TILEEFFECT_" + Common::ToUpper(NameOf(Type)),
+                          isHeldPlain ? Holder->LocalizedName() : "");
     if (StepHealth > 0)
         text += "\n" + StringTable::Text(PurgesHero       ? "TOOLTIP_PURGING_STEP"
                                          : IsHeroPoisoned ? "TOOLTIP_POISONED_STEP"
