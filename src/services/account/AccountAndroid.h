@@ -37,6 +37,7 @@ protected:
     void OnAuthenticate() override;
     void OnAuthenticateFailed(AccountOutcome outcome, const std::string& error) override;
     void OnLogin() override;
+    std::string KnownDeviceId() const override { return DeviceSecret(); }
     void LoginWithDeviceId(bool createAccount, Action onComplete = {}, FailureAction onFailed = {}) override;
     void RenewSession() override;
 

@@ -108,7 +108,7 @@ void AccountPlayFab::LoginWithPlayerId(uint64_t id, bool createAccount, Action o
 void AccountPlayFab::LoginWithEmail(const std::string& email, const std::string& pw, Action onComplete,
                                     FailureAction onFailed) {
     OnLoginStart();
-    SendLogin(PlayFab::LoginWithEmailAddressRequest{{}, email, pw, UniqueDeviceId()}, onComplete, onFailed);
+    SendLogin(PlayFab::LoginWithEmailAddressRequest{{}, email, pw, KnownDeviceId()}, onComplete, onFailed);
 }
 
 void AccountPlayFab::Logout() {

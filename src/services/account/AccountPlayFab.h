@@ -54,6 +54,8 @@ protected:
     // Random, and another for each back-end: whoever knows it can sign in.
     std::string DeviceSecret() const;
     std::string UniqueDeviceId() const;
+    // The id by which the device signs in alone.
+    virtual std::string KnownDeviceId() const { return UniqueDeviceId(); }
     virtual void LoginWithDeviceId(bool createAccount, Action onComplete = {}, FailureAction onFailed = {});
     void LoginWithCustomId(const std::string& id, bool createAccount, Action onComplete,
                            FailureAction onFailed);

@@ -299,11 +299,14 @@ LoginResult LoginWithEmailAddress(BackendCall& call, const LoginWithEmailAddress
     const std::string email = CheckedEmail(request.Email);
     auto account = call.Data.Query("SELECT id, password FROM accounts WHERE email = ?", email);
     const bool exists = account.Next();
-    const std::string device = HashOfSecret("custom:" + request.CustomId);
-    const bool isKnown = exists && AccountOfDevice(call, device) == account.Number(0);
+    const auto isDevice = [&](const char* kind) {
+        return AccountOfDevice(call, HashOfSecret(kind + request.CustomId)) == account.Number(0);
+    };
+    const bool isKnown = exists && (isDevice("custom:") || isDevice("android:"));
     Require(isKnown || call.Allows(call.Limits.PasswordSignIns, call.Sender), TooManyAttempts,
             "try again in a minute");
-    Require(call.Allows(call.Limits.PasswordAttempts, email + " " + (isKnown ? device : call.Sender)),
+    Require(call.Allows(call.Limits.PasswordAttempts,
+                        email + " " + (isKnown ? HashOfSecret(request.CustomId) : call.Sender)),
             TooManyAttempts, "try again in some minutes");
     Require(exists, InvalidEmailOrPassword, "wrong address or password");
     call.Player = account.Number(0);

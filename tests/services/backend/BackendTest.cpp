@@ -198,7 +198,9 @@ TEST_F(BackendTest, WrongGuessesFromElsewhereDontLockTheOwnerOut) {
     for (int i = 0; i < 10; ++i) EXPECT_EQ(signIn("1.1.1.1", "a wild guess", "bob"), InvalidEmailOrPassword);
     EXPECT_EQ(signIn("1.1.1.1", "open sesame", "bob"), TooManyAttempts);
     EXPECT_EQ(signIn("2.2.2.2", "open sesame", "cid"), std::nullopt);
-    EXPECT_EQ(signIn("1.1.1.1", "open sesame", "ann"), std::nullopt);  // shares the guesser's address
+    Do(LinkAndroidDeviceIDRequest{"ann's phone"});
+    for (const char* own : {"ann", "ann's phone"})
+        EXPECT_EQ(signIn("1.1.1.1", "open sesame", own), std::nullopt) << "shares the guesser's address";
 }
 
 TEST_F(BackendTest, StrangersCantFillTheDisk) {
