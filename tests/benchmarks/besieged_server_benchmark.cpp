@@ -106,7 +106,7 @@ void Hear(ENetHost* host, const std::string& room, int most) {
         if (event.type == ENET_EVENT_TYPE_RECEIVE) enet_packet_destroy(event.packet);
         if (event.type != ENET_EVENT_TYPE_CONNECT) continue;
         Send(event.peer, ConnectRequest{.ApplicationId = "unfriendly"});
-        Send(event.peer, EnterRequest{RoomEntry::JoinOrCreate, room, {.MaxPlayers = 16}});
+        Send(event.peer, EnterRequest{RoomEntry::JoinOrCreate, room, {.MaxPlayers = RoomLimits::Players}});
     }
 }
 
@@ -115,7 +115,7 @@ void TalkToTheDeaf(int room) {
     ENetHost* talker = HostAt("127.0.0.2", 1);
     ENetPeer* mouth = Dial(talker);
     std::vector<ENetHost*> listeners;
-    for (int i = 0; i < 15; ++i) {
+    for (int i = 1; i < RoomLimits::Players; ++i) {
         listeners.push_back(HostAt("127.0.0.2", 1));
         Dial(listeners.back())->windowSize = ENET_PROTOCOL_MINIMUM_WINDOW_SIZE;
     }
@@ -141,12 +141,12 @@ void TakeAllPlaces(int) {
 
 // Each joiner is told of all that the others in the room have written about themselves, and is off again.
 void EnterAFullRoom(int) {
-    constexpr int Residents = 15, Visitors = 40;
+    constexpr int Residents = RoomLimits::Players - 1, Visitors = 40;
     ConnectRequest boastful{.ApplicationId = "unfriendly"};
     for (int key = 0; key < int(RoomLimits::Properties); ++key)
         boastful.Properties[std::to_string(key) + std::string(100, 'k')] =
             std::string(RoomLimits::ValueBytes, 'v');
-    const EnterRequest enter{RoomEntry::JoinOrCreate, "boastful", {.MaxPlayers = 16}};
+    const EnterRequest enter{RoomEntry::JoinOrCreate, "boastful", {.MaxPlayers = RoomLimits::Players}};
     ENetHost* residents = HostAt("127.0.0.5", Residents);
     ENetHost* visitors = HostAt("127.0.0.5", Visitors);
     for (int i = 0; i < Residents; ++i) Dial(residents);
@@ -168,7 +168,7 @@ void EnterAFullRoom(int) {
     }
 }
 
-// Four full rooms in which everybody says as much as an address may.
+// Full rooms in which everybody says as much as an address may.
 void Chatter(int) {
     ENetHost* host = HostAt("127.0.0.7", 64);
     std::vector<ENetPeer*> mouths;
@@ -181,8 +181,8 @@ void Chatter(int) {
             if (event.type != ENET_EVENT_TYPE_CONNECT) continue;
             Send(event.peer, ConnectRequest{.ApplicationId = "unfriendly"});
             Send(event.peer, EnterRequest{RoomEntry::JoinOrCreate,
-                                          "chat" + std::to_string(mouths.size() % 4),
-                                          {.MaxPlayers = 16}});
+                                          "chat" + std::to_string(mouths.size() / RoomLimits::Players),
+                                          {.MaxPlayers = RoomLimits::Players}});
             mouths.push_back(event.peer);
         }
         const double seconds = std::chrono::duration<double>(Clock::now() - start).count();

@@ -122,7 +122,7 @@ TEST(RoomServerTest, WhoDoesntListenIsDroppedBeforeItCostsMuch) {
 }
 
 // Or they would have him dropped in their place.
-TEST(RoomServerTest, ThreeStrangersCantSayMoreAtOnceThanTheFourthMayLeaveUnheard) {
+TEST(RoomServerTest, AFullRoomCantSayMoreAtOnceThanOneInItMayLeaveUnheard) {
     struct Ear final : RoomTable::Outlet {
         void Send(RoomTable::ClientId client, const RoomTable::NoticeBytes& notice) override {
             if (client == 0) UnheardBytes += notice->size() + 256;
@@ -133,16 +133,43 @@ TEST(RoomServerTest, ThreeStrangersCantSayMoreAtOnceThanTheFourthMayLeaveUnheard
     for (const size_t size : {1, 60'000}) {
         Ear ear;
         RoomTable table(ear, {});
-        for (RoomTable::ClientId client = 0; client < 4; ++client) {
+        const EnterRequest enter{RoomEntry::JoinOrCreate, "room", {.MaxPlayers = RoomLimits::Players}};
+        for (RoomTable::ClientId client = 0; client < RoomLimits::Players; ++client) {
             table.Add(client, 0);
             table.Receive(client, EncodeRequest(ConnectRequest{}), 0);
-            table.Receive(client, EncodeRequest(EnterRequest{RoomEntry::JoinOrCreate, "room"}), 0);
+            table.Receive(client, EncodeRequest(enter), 0);
         }
         const std::string event = EncodeRequest(EventRequest{.Content = std::string(size, 'x')});
-        for (RoomTable::ClientId stranger = 1; stranger < 4; ++stranger)
+        for (RoomTable::ClientId stranger = 1; stranger < RoomLimits::Players; ++stranger)
             while (ear.ClosedCount < stranger) table.Receive(stranger, event, 60);
         EXPECT_LT(ear.UnheardBytes, RoomServer::MaxUnheardBytes) << size;
     }
+}
+
+// Such as somebody in the same school, or customer of the same mobile network.
+TEST(RoomServerTest, WhoSaysAllThatAnAddressMayDoesntHaveTheOthersThereDropped) {
+    struct Doors final : RoomTable::Outlet {
+        void Send(RoomTable::ClientId, const RoomTable::NoticeBytes&) override {}
+        void Close(RoomTable::ClientId client) override { Closed.push_back(client); }
+        std::vector<RoomTable::ClientId> Closed;
+    } doors;
+    RoomTable table(doors, {});
+    constexpr RoomTable::ClientId Player = 0, Shouters = 20;
+    for (RoomTable::ClientId client = 0; client <= Shouters; ++client) {
+        table.Add(client, 0);
+        table.Receive(client, EncodeRequest(ConnectRequest{}), 0);
+        const std::string room = client == Player ? "his own" : "another" + std::to_string(client);
+        table.Receive(client, EncodeRequest(EnterRequest{RoomEntry::Create, room}), 0);
+    }
+    // Each as much as one may. Some are dropped, and the rest use up all that the address earns.
+    const std::string shout = EncodeRequest(EventRequest{.Content = std::string(3120, 'x')});
+    const std::string event = EncodeRequest(EventRequest{.Content = std::string(100, 'x')});
+    for (double now = 0; now < 600; now += 0.05) {
+        for (RoomTable::ClientId shouter = 1; shouter <= Shouters; ++shouter)
+            table.Receive(shouter, shout, now);
+        table.Receive(Player, event, now);
+    }
+    EXPECT_EQ(std::ranges::count(doors.Closed, Player), 0);
 }
 
 }  // namespace

@@ -24,7 +24,7 @@ struct RoomLimits {
     static constexpr size_t ValueBytes = 512;
     static constexpr size_t Properties = 64;        // in one table
     static constexpr size_t TableBytes = 4 * 1024;  // of all its keys and values; games need a quarter
-    static constexpr int Players = 16;
+    static constexpr int Players = 4;               // or the rest could shout one down
 };
 
 ENUM(RoomError, int16_t, Refused = 32700, RoomDoesNotExist = 32758, NoRandomRoom = 32760, RoomClosed = 32764,

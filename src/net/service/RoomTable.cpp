@@ -7,6 +7,8 @@ namespace Veskaran::VantleCommon {
 
 namespace {
 
+constexpr double SharesOfAddress = 64;  // as many as may come from there
+
 bool Has(const PropertyTable& table, const std::string& property) {
     return property.empty() || std::ranges::any_of(table, [&](const auto& entry) {
                const auto& [key, value] = entry;
@@ -27,12 +29,11 @@ RoomTable::Settings RoomTable::Settings::WithoutLimits() {
 // The more have come, the less is left for the next, but for as many as an address may have at all it is
 // enough.
 void RoomTable::Add(ClientId id, double now, const std::string& address) {
-    constexpr double Shares = 64;
     if (_clients.contains(id)) return;
     Address& from =
         _addresses.try_emplace(address, Address{_settings.RequestBurstOfAddress, now}).first->second;
     Earn(from, now);
-    const double share = std::min(from.Allowance / Shares, _settings.RequestBurst);
+    const double share = std::min(from.Allowance / SharesOfAddress, _settings.RequestBurst);
     from.Allowance -= share;
     ++from.ClientCount;
     _clients[id] = {.Id = id, .From = &from, .LastHeard = now, .OutsideSince = now, .Allowance = share};
@@ -103,11 +104,14 @@ void RoomTable::Earn(Address& address, double now) const {
     address.Allowance = std::min(address.Allowance + earned, _settings.RequestBurstOfAddress);
 }
 
+// However much the others of an address say, each has a part of what it earns, or they could silence him.
 bool RoomTable::Spend(Client& client, size_t bytes, double now) const {
     Earn(*client.From, now);
-    const double earned = (now - std::exchange(client.LastHeard, now)) * _settings.RequestsPerSecond;
-    const double missing = std::min(earned, _settings.RequestBurst - client.Allowance);
-    const double paid = std::max(0.0, std::min(missing, client.From->Allowance));
+    const double seconds = now - std::exchange(client.LastHeard, now);
+    const double missing =
+        std::min(seconds * _settings.RequestsPerSecond, _settings.RequestBurst - client.Allowance);
+    const double ownShare = seconds * _settings.RequestsPerSecondOfAddress / SharesOfAddress;
+    const double paid = std::max(0.0, std::min(missing, std::max(ownShare, client.From->Allowance)));
     client.From->Allowance -= paid;
     client.Allowance += paid - 1 - double(bytes) / 64;
     return client.Allowance >= 0;
