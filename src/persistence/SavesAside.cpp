@@ -2,17 +2,28 @@
 
 #include "common/logging/Log.h"
 #include "common/saving/JsonText.h"
+#include "common/text/TextHash.h"
 #include "common/util/Paths.h"
 #include "persistence/SavedMatch.h"
 #include "vantle/core/DataFolder.h"
 
 namespace Veskaran::VantleCommon {
 
+namespace {
+
+// A shared folder may hold ids that are longer than a file's name may be.
+std::string NameOfMatch(const std::string& id) {
+    constexpr size_t MostBytes = 100;
+    return id.size() <= MostBytes ? Common::MakeValidFileName(id) : std::to_string(Common::TextHash(id));
+}
+
+}  // namespace
+
 bool KeepAside(SaveGameCategory category, const CategoryTexts& texts) {
     if (!texts.contains(SavedMatch::EngineKey)) return true;
     auto name = texts.find(SavedMatch::GameIdKey);
     if (name == texts.end()) name = texts.find(SavedMatch::SaveGameTimestampKey);
-    const std::string match = name == texts.end() ? "" : "-" + Common::MakeValidFileName(name->second);
+    const std::string match = name == texts.end() ? "" : "-" + NameOfMatch(name->second);
     const std::filesystem::path file = Vantle::DataFolder() / "aside" / (NameOf(category) + match + ".json");
     try {
         CategoryTexts content = texts;

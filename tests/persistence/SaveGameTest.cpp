@@ -9,6 +9,8 @@
 
 #include "persistence/SaveGameDevicePrefs.h"
 #include "persistence/SaveGameThreadSafeWrapper.h"
+#include "persistence/SavedMatch.h"
+#include "persistence/SavesAside.h"
 #include "tests/common/core/ServiceWorld.h"
 
 namespace Veskaran::VantleCommon {
@@ -110,6 +112,13 @@ TEST_F(SaveGameTest, GivesUpWhatIsOfAnotherVersionButKeepsAMatchAside) {
     _store->ClearVersionMismatch(SavedGameState);
     Restart();
     EXPECT_FALSE(_store->HasVersionMismatch(SavedGameState));
+}
+
+TEST_F(SaveGameTest, KeepsAMatchAsideWhateverItsId) {
+    CategoryTexts match;
+    match.emplace(SavedMatch::EngineKey, "state");
+    match.emplace(SavedMatch::GameIdKey, std::string(5000, 'x'));
+    EXPECT_TRUE(KeepAside(SavedGameState, match));
 }
 
 TEST_F(SaveGameTest, LetsThreadsTakeTurns) {
