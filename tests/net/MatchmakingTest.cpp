@@ -322,6 +322,28 @@ TEST_F(MatchmakingTest, NobodyCanMakeTheHostSpeakUntilTheServiceDropsHim) {
     }
 }
 
+// Every word through the relay makes its host say where it belongs, and a fast screen lets him say much.
+TEST_F(MatchmakingTest, StrangersWhoTalkWithoutEndDontMakeTheHostSayTooMuch) {
+    constexpr int FramesPerSecond = 144, WordsPerFrame = 3, Seconds = 30;
+    Vantle::Clock::SetCaptureFrameRate(FramesPerSecond);
+    MeetInOwnRoom();
+    RoomClient third;
+    Join(third);
+    for (int word = 1; word <= FramesPerSecond * WordsPerFrame * Seconds; ++word) {
+        for (RoomClient* guest : {&_other, &third}) {
+            const NetworkPlayerPtr self = _own.FindPlayerById(IdOfActor(guest->LocalActor()));
+            ASSERT_TRUE(self && _own.IsInRoom()) << word;
+            const auto said = From(self, RelayMessages::PeerMessage::Create(From(self, NewProbe(0), word)));
+            guest->RaiseEvent(
+                {EventNotice::OpenCode, ReceiverGroup::Others, {}, _own.Serializer().Serialize(*said)});
+        }
+        if (word % WordsPerFrame != 0) continue;
+        RunFrames(1);
+        third.Poll();
+    }
+    EXPECT_TRUE(third.Room()) << "has kept to his own allowance";
+}
+
 // A service that says whatever it can think of: of members who aren't there or are there twice, and out of
 // turn.
 class WildService : public RoomLink {

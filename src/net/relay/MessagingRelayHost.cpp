@@ -2,6 +2,7 @@
 
 #include "common/core/Time.h"
 #include "net/matchmaking/Matchmaking.h"
+#include "net/messages/MessagingDirect.h"
 #include "net/relay/MessagingRelay.h"
 #include "net/rooms/NetworkPlayer.h"
 
@@ -36,7 +37,16 @@ void MessagingRelayHost::OnPeerMessage(const NetworkPlayerPtr& fromPlayer, const
     ReceivePeerMessageCache& sender = _receivePeerCache[fromPlayer->Id()];
     sender.LastDispatchedHostId = message->Receipt.DispatchedId;
     if (!sender.Cache.AddMessage(message->Receipt.PeerId, message)) return;
-    while (const NetworkMessagePtr ready = sender.Cache.PopReadyMessage()) SendHost(ready);
+    PlaceWaiting(fromPlayer->Id(), sender.Cache);
+}
+
+// Each place is a word of the host's own, and often the rules make him answer besides. So whoever talks
+// without end waits, and nobody else does.
+void MessagingRelayHost::PlaceWaiting(NetworkPlayerId senderId, PeerMessageCache& cache) {
+    const NetworkPlayerPtr sender = Matchmaking().FindPlayerById(senderId);
+    const bool isLimited = MessagingDirect::LimitSpeakers && sender && !sender->IsLocal();
+    while (cache.GetMessage(cache.NextMessageId()) && (!isLimited || _places.Spend(senderId)))
+        SendHost(cache.PopReadyMessage());
 }
 
 void MessagingRelayHost::SendHost(const NetworkMessagePtr& message) {
@@ -47,6 +57,7 @@ void MessagingRelayHost::SendHost(const NetworkMessagePtr& message) {
 
 void MessagingRelayHost::OnUpdate() {
     _budget = MessagesPerFrame;
+    for (auto& [id, sender] : _receivePeerCache) PlaceWaiting(id, sender.Cache);
     SendBufferedHostMessages();
 }
 
@@ -91,7 +102,7 @@ void MessagingRelayHost::OnFixedUpdate() {
 // Each hole is asked for once.
 void MessagingRelayHost::ResendMessages(NetworkPlayerId senderId, PeerMessageCache& cache) {
     const MessageNumber end = cache.FindNextMessageIndex(cache.NextMessageId()) - 1;
-    if (end <= cache.LastResendRequest) return;
+    if (end < cache.NextMessageId() || end <= cache.LastResendRequest) return;
     cache.LastResendRequest = end;
     RelayMessages::ResendPeerMessages::Create(RelayPeerId(cache.NextMessageId()), RelayPeerId(end))
         ->Send(_relay.Direct(), Matchmaking().FindPlayerById(senderId));

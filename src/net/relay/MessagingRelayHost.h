@@ -2,6 +2,7 @@
 
 #include "net/NetworkErrorCode.h"
 #include "net/matchmaking/NetworkService.h"
+#include "net/messages/SpeakingAllowance.h"
 #include "net/relay/NetworkMessageCache.h"
 #include "net/relay/RelayMessages.h"
 
@@ -42,6 +43,7 @@ private:
     void OnPeerMessage(const NetworkPlayerPtr& fromPlayer, const NetworkMessagePtr& message);
     void OnConfirmHostMessage(const NetworkPlayerPtr& fromPlayer, RelayHostId lastDispatchedId, RelayPeerId);
     MessageNumber GetCommonDispatchedId() const;
+    void PlaceWaiting(NetworkPlayerId senderId, PeerMessageCache& cache);
     void SendHost(const NetworkMessagePtr& message);
     void SendBufferedHostMessages();
     void ResendMessages(NetworkPlayerId senderId, PeerMessageCache& cache);
@@ -49,6 +51,7 @@ private:
     MessagingRelay& _relay;
     std::map<NetworkPlayerId, ReceivePeerMessageCache> _receivePeerCache;
     HostMessageCache _hostCache;
+    SpeakingAllowance _places{10, 250};
     int _budget = 0;
 };
 
