@@ -8,14 +8,10 @@ class UITable;
 
 namespace Veskaran::QuorvelVantle {
 
-class UICardController;
-
 // A card's name shows the card. Nobody can point at its underlined words before it is gone, so what they mean
 // stands beside it.
 class CardPopupURLController : public PopupURLController {
 public:
-    Vantle::Prefab TermsTemplate = "hud/tooltips/Terms", TermTemplate = "hud/tooltips/Term";
-
     std::string_view URLPrefix() const override { return Links::CardScheme; }
 
 protected:
@@ -24,11 +20,7 @@ protected:
     void OnUpdate() override;
 
 private:
-    void ExplainTerms(UICardController& card);
-
     Vantle::WeakReference<Vantle::UITable> _terms;
-
-    SAVED_RECORD(CardPopupURLController)
 };
 
 }  // namespace Veskaran::QuorvelVantle

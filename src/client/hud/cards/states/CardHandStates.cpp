@@ -13,6 +13,7 @@
 #include "client/hud/cards/hand/UIHandController.h"
 #include "client/hud/cards/states/CardDraggingState.h"
 #include "client/hud/cards/states/PassiveCardStates.h"
+#include "client/hud/tooltips/CardTerms.h"
 #include "client/match/GameController.h"
 #include "client/match/PlayerInput.h"
 #include "client/ui/UILabel.h"
@@ -22,7 +23,9 @@
 #include "engine/core/players/Player.h"
 #include "localisation/StringTable.h"
 #include "stage/ui/events/UIEvents.h"
+#include "stage/ui/layout/UITable.h"
 #include "vantle/core/Clock.h"
+#include "vantle/scene/World.h"
 
 namespace Veskaran::QuorvelVantle {
 
@@ -199,6 +202,17 @@ void CardFocusState::StateEnter() {
     InputController::Events::OnBackPressed.Add(this, &CardFocusState::OnBack);
     Keep({this, [this] { InputController::Events::OnBackPressed.Remove(this, &CardFocusState::OnBack); }});
     if (IsCardInputActive()) Vantle::UIEvents::SetSelected(&SceneObject());
+    if (CardFocusState::IsPadHeard()) KeepTerms();
+}
+
+// A gamepad can't point at the words.
+void CardFocusState::KeepTerms() {
+    Vantle::UITable* terms = ExplainTerms(UIController(), "hud/tooltips/TermsOfLargeCard");
+    if (!terms) return;
+    PlaceTerms(*terms, UIController(), false);
+    Keep({this, [terms = Vantle::WeakReference<Vantle::UITable>(terms)] {
+              if (terms) Vantle::World::Destroy(terms->SceneObject());
+          }});
 }
 
 void CardFocusState::OnBack(InputController::BackButtonEvent& event) {

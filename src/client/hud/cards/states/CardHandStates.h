@@ -79,6 +79,7 @@ protected:
 private:
     void OnBack(VantleCommon::InputController::BackButtonEvent& event);
     void OnUnfocusCard();
+    void KeepTerms();
     bool PassFocus(int offset);
 
     int _enterFrame = 0;
