@@ -146,13 +146,15 @@ TEST(RoomServerTest, AFullRoomCantSayMoreAtOnceThanOneInItMayLeaveUnheard) {
     }
 }
 
+struct Doors final : RoomTable::Outlet {
+    void Send(RoomTable::ClientId, const RoomTable::NoticeBytes&) override {}
+    void Close(RoomTable::ClientId client) override { Closed.push_back(client); }
+    std::vector<RoomTable::ClientId> Closed;
+};
+
 // Such as somebody in the same school, or customer of the same mobile network.
 TEST(RoomServerTest, WhoSaysAllThatAnAddressMayDoesntHaveTheOthersThereDropped) {
-    struct Doors final : RoomTable::Outlet {
-        void Send(RoomTable::ClientId, const RoomTable::NoticeBytes&) override {}
-        void Close(RoomTable::ClientId client) override { Closed.push_back(client); }
-        std::vector<RoomTable::ClientId> Closed;
-    } doors;
+    Doors doors;
     RoomTable table(doors, {});
     constexpr RoomTable::ClientId Player = 0, Shouters = 20;
     for (RoomTable::ClientId client = 0; client <= Shouters; ++client) {
@@ -170,6 +172,28 @@ TEST(RoomServerTest, WhoSaysAllThatAnAddressMayDoesntHaveTheOthersThereDropped) 
         table.Receive(Player, event, now);
     }
     EXPECT_EQ(std::ranges::count(doors.Closed, Player), 0);
+}
+
+// Whoever is there already must not lay up so much that nothing is left for the next.
+TEST(RoomServerTest, AWholeSchoolComesInOneMinuteAndPlays) {
+    Doors doors;
+    RoomTable table(doors, {});
+    const std::string event = EncodeRequest(EventRequest{.Content = std::string(100, 'x')});
+    for (int tenth = 0; tenth < 2000; ++tenth)
+        for (RoomTable::ClientId player = 0; player < RoomServer::MaxClientsOfAddress; ++player) {
+            const double now = tenth / 10.0;
+            const int sinceArrival = tenth - int(player) * 10;
+            if (sinceArrival == 0) {
+                table.Add(player, now);
+                table.Receive(player, EncodeRequest(ConnectRequest{}), now);
+            } else if (sinceArrival == 1) {
+                const std::string room = std::to_string(player / RoomLimits::Players);
+                table.Receive(player, EncodeRequest(EnterRequest{RoomEntry::JoinOrCreate, room}), now);
+            } else if (sinceArrival > 1) {
+                table.Receive(player, event, now);
+            }
+        }
+    EXPECT_EQ(doors.Closed.size(), 0u);
 }
 
 }  // namespace

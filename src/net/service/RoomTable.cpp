@@ -26,17 +26,22 @@ RoomTable::Settings RoomTable::Settings::WithoutLimits() {
     return settings;
 }
 
-// The more have come, the less is left for the next, but for as many as an address may have at all it is
-// enough.
+// The more have come, the less is left for the next to set aside, but for as many as an address may have at
+// all it is enough.
 void RoomTable::Add(ClientId id, double now, const std::string& address) {
     if (_clients.contains(id)) return;
     Address& from =
         _addresses.try_emplace(address, Address{_settings.RequestBurstOfAddress, now}).first->second;
     Earn(from, now);
-    const double share = std::min(from.Allowance / SharesOfAddress, _settings.RequestBurst);
+    const double share = from.Allowance / SharesOfAddress;
     from.Allowance -= share;
     ++from.ClientCount;
-    _clients[id] = {.Id = id, .From = &from, .LastHeard = now, .OutsideSince = now, .Allowance = share};
+    _clients[id] = {.Id = id,
+                    .From = &from,
+                    .LastHeard = now,
+                    .OutsideSince = now,
+                    .Allowance = _settings.RequestBurst,
+                    .Share = share};
 }
 
 void RoomTable::Receive(ClientId id, std::string_view bytes, double now) {
@@ -61,7 +66,7 @@ void RoomTable::Remove(ClientId id) {
     if (found == _clients.end()) return;
     Leave(found->second);
     ForgetSecret(found->second);
-    found->second.From->Allowance += found->second.Allowance;
+    found->second.From->Allowance += found->second.Share;
     --found->second.From->ClientCount;
     _clients.erase(found);
 }
@@ -104,17 +109,28 @@ void RoomTable::Earn(Address& address, double now) const {
     address.Allowance = std::min(address.Allowance + earned, _settings.RequestBurstOfAddress);
 }
 
-// However much the others of an address say, each has a part of what it earns, or they could silence him.
 bool RoomTable::Spend(Client& client, size_t bytes, double now) const {
     Earn(*client.From, now);
     const double seconds = now - std::exchange(client.LastHeard, now);
-    const double missing =
-        std::min(seconds * _settings.RequestsPerSecond, _settings.RequestBurst - client.Allowance);
-    const double ownShare = seconds * _settings.RequestsPerSecondOfAddress / SharesOfAddress;
-    const double paid = std::max(0.0, std::min(missing, std::max(ownShare, client.From->Allowance)));
-    client.From->Allowance -= paid;
-    client.Allowance += paid - 1 - double(bytes) / 64;
-    return client.Allowance >= 0;
+    client.Allowance =
+        std::min(client.Allowance + seconds * _settings.RequestsPerSecond, _settings.RequestBurst);
+    client.Share = std::min(client.Share + seconds * _settings.RequestsPerSecondOfAddress / SharesOfAddress,
+                            _settings.RequestBurstOfAddress / SharesOfAddress);
+    const double cost = 1 + double(bytes) / 64;
+    if (client.Allowance < cost || PurseFor(client, cost) < cost) return false;
+    Pay(client, cost);
+    return true;
+}
+
+// What all of an address have in common pays. However much the others there say, each still has his share, or
+// they could silence him.
+double& RoomTable::PurseFor(Client& client, double cost) {
+    return client.From->Allowance >= cost ? client.From->Allowance : client.Share;
+}
+
+void RoomTable::Pay(Client& client, double cost) {
+    client.Allowance -= cost;
+    PurseFor(client, cost) -= cost;
 }
 
 bool RoomTable::Introduce(Client& client, ConnectRequest& request) {
@@ -139,7 +155,7 @@ void RoomTable::Handle(Client& client, EnterRequest& request) {
 std::optional<RoomError> RoomTable::TryEnter(Client& client, const EnterRequest& request) {
     const bool mayCreate = request.Entry == RoomEntry::Create || request.Entry == RoomEntry::JoinOrCreate;
     if (client.InRoom || (mayCreate && request.Name.empty())) return RoomError::Refused;
-    client.Allowance -= _settings.CostOfEntry;
+    Pay(client, _settings.CostOfEntry);
     if (request.Entry == RoomEntry::JoinRandom) {
         Room* fullest = FindFullestRoom(client, request.Name);
         if (!fullest) return RoomError::NoRandomRoom;

@@ -35,7 +35,7 @@ public:
         // than he may leave unheard.
         double RequestsPerSecond = 1000;
         double RequestBurst = 10000;
-        // All that one address may ask for, however many come from there and however often.
+        // What those of one address may ask for in common, however many come from there and however often.
         double RequestsPerSecondOfAddress = 4000;
         double RequestBurstOfAddress = 128'000;
         // In requests, unless it is refused at once: all rooms may be looked through, everybody in one is
@@ -78,7 +78,8 @@ private:
         ActorNumber LastActor = 0;
         bool WasClosed = false;  // as for a match
     };
-    // Its clients take their allowance from what it earns, and leave there what remains, or is owed.
+    // What its clients have in common. Each sets a share of it aside, and leaves there what remains, or is
+    // owed.
     struct Address {
         double Allowance = 0;
         double LastPaid = 0;
@@ -90,6 +91,7 @@ private:
         double LastHeard = 0;
         double OutsideSince = 0;
         double Allowance = 0;
+        double Share = 0;
         bool IsIntroduced = false;
         bool IsSilent = false;
         std::string ApplicationId{};
@@ -103,6 +105,8 @@ private:
 
     void Earn(Address& address, double now) const;
     bool Spend(Client& client, size_t bytes, double now) const;
+    static double& PurseFor(Client& client, double cost);
+    static void Pay(Client& client, double cost);
     bool Introduce(Client& client, ConnectRequest& request);
     void Handle(Client& client, EnterRequest& request);
     void Handle(Client& client, LeaveRequest& request);
