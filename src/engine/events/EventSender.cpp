@@ -99,6 +99,13 @@ public:
                DeckManager::FillsHands(_game.DeckManager()->GetCardType(*Parameter<InstanceId>(1)));
     }
 
+    bool IsRequest() const {
+        using namespace NetworkGameEvents;
+        return Is<PlayerPlayCardOnCreatureRequest, PlayerPlayCardOnTileRequest, PlayerPlayCardAsPerilRequest,
+                  PlayerEquipCardRequest, PlayerDevourCardRequest, PlayerBurnCardAttempt, SpawnQuestRequest,
+                  ChooseKingsDeclarationRequest>();
+    }
+
     // Guards and banes go where the rules of every peer lead them.
     bool IsStepOfNPC() const {
         const Creature* creature = NamedCreature(2);
@@ -238,5 +245,7 @@ bool NeedsPrompt(const NetworkGameEvent& event) {
     const SenderJudge judge(event, true);
     return event.Class().Sender() == EventSender::Prompted ? !judge.IsFillingHand() : judge.IsStepOfNPC();
 }
+
+bool IsRequest(const NetworkGameEvent& event) { return SenderJudge(event, false).IsRequest(); }
 
 }  // namespace Veskaran::QuorvelEngine

@@ -39,4 +39,7 @@ bool IsFromRightfulSender(const NetworkGameEvent& event, bool isFromAuthority);
 // Whether the rules here have to lead to it first.
 bool NeedsPrompt(const NetworkGameEvent& event);
 
+// Whether the authority answers it each time, also by a refusal.
+bool IsRequest(const NetworkGameEvent& event);
+
 }  // namespace Veskaran::QuorvelEngine

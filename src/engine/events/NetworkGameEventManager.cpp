@@ -214,7 +214,8 @@ bool NetworkGameEventManager::Admit(NetworkGameEvent& networkGameEvent) {
 
     const EventClass& eventClass = networkGameEvent.Class();
     if (!HasItsForm(networkGameEvent) || !IsInTime(eventClass) ||
-        !IsFromRightfulSender(networkGameEvent, IsFromAuthority(networkGameEvent))) {
+        !IsFromRightfulSender(networkGameEvent, IsFromAuthority(networkGameEvent)) ||
+        HasAskedTooOften(networkGameEvent)) {
         static Common::Complaints complaints;
         if (complaints.MayWrite())
             networkGameEvent.Warn("Receive", "Refused, because {0} may not raise it so", from);
@@ -247,6 +248,15 @@ bool NetworkGameEventManager::IsFromAuthority(const NetworkGameEvent& networkGam
            (from == _formerAuthorityId && !NeedsPrompt(networkGameEvent));
 }
 
+// Or the authority would answer until the room's service takes it for somebody who talks without end, and
+// puts it out. Whoever just plays asks about once for each card that he has.
+bool NetworkGameEventManager::HasAskedTooOften(const NetworkGameEvent& networkGameEvent) const {
+    constexpr int MostOfTurn = 100;
+    const auto requests = _requestsOfTurn.find(networkGameEvent.FromPlayer);
+    return networkGameEvent.FromPlayer != _authorityId && requests != _requestsOfTurn.end() &&
+           requests->second >= MostOfTurn && IsRequest(networkGameEvent);
+}
+
 bool NetworkGameEventManager::IsInTime(const EventClass& eventClass) const {
     const EventStage stage = eventClass.Stage();
     return stage == _stage || (stage == EventStage::Match && _stage != EventStage::Lobby);
@@ -262,6 +272,7 @@ void NetworkGameEventManager::AdvanceStage(const NetworkGameEvent& networkGameEv
     }
     if (eventClass == &NetworkGameEvents::StartGame::Class()) _stage = EventStage::Play;
     if (eventClass == &NetworkGameEvents::ActivateNewTurnTaker::Class()) BeginTurn();
+    if (IsRequest(networkGameEvent)) ++_requestsOfTurn[networkGameEvent.FromPlayer];
 }
 
 // Among peers each takes the next of the same row, or whoever leads the match could choose what chance

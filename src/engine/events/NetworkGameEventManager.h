@@ -136,6 +136,7 @@ private:
     bool Admit(NetworkGameEvent& networkGameEvent);
     bool HasItsForm(const NetworkGameEvent& networkGameEvent) const;
     bool IsFromAuthority(const NetworkGameEvent& networkGameEvent) const;
+    bool HasAskedTooOften(const NetworkGameEvent& networkGameEvent) const;
     bool IsInTime(const EventClass& eventClass) const;
     void AdvanceStage(const NetworkGameEvent& networkGameEvent);
     int SeedFor(const NetworkGameEvent& networkGameEvent);
@@ -170,6 +171,7 @@ private:
     Queue _localSyncQueue;               // each copy as from whoever is to raise the event for all
     std::vector<Prompt> _prompts;
     std::deque<Turn> _turns;  // the last ones since an authority was lost
+    std::map<PlayerId, int> _requestsOfTurn;
     Queue _remoteQueue;
     PlayerId _authorityId = PlayerId::Invalid;
     // What it raised unasked before it learnt of its successor counts until the successor is heard.

@@ -79,6 +79,7 @@ bool NetworkGameEventManager::GiveUpOnMisleader() {
 // leaves room for peers that show things at different paces.
 void NetworkGameEventManager::BeginTurn() {
     if (!BaseGame::Instance()->IsMultiplayer()) return;
+    _requestsOfTurn.clear();
     if (_turns.empty())
         for (Prompt& prompt : _prompts) prompt.IsGivenUp = true;
     _turns.push_back({_genNetworkEventId, _authorityId});

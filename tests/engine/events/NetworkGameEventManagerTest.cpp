@@ -225,6 +225,27 @@ TEST_F(NetworkGameEventManagerTest, NobodyChoosesWhatChanceDecidesByASeedInHisOw
     EXPECT_NE(Game::Instance()->SyncRandom().Seed(), SeedOfAuthority);
 }
 
+// Or the service would put it out of the room, as it does with everybody who talks so much.
+TEST_F(NetworkGameEventManagerTest, NobodyMakesTheAuthorityAnswerWithoutEnd) {
+    Manager().BeginProcessing();
+    Manager().SetAuthority(Player2);
+    const auto answersTo = [&](int requests) {
+        Network.Sent.clear();
+        for (int card = 0; card < requests; ++card)
+            Receive<PlayerPlayCardOnCreatureRequest>(0, Player1, Player1, InstanceId(card), InstanceId(1));
+        TakeLog();
+        return std::ranges::count(Network.Sent, "PlayerPlayCardOnCreatureComplete relay");
+    };
+    testing::internal::CaptureStderr();
+    EXPECT_EQ(answersTo(50), 50) << "more than anybody has cards";
+    EXPECT_LE(answersTo(1000), 50);
+    ActivateNewTurnTaker::DeregisterCallback();
+    ActivateNewTurnTaker::Sync(TurnTakerId(), false);
+    Receive<ActivateNewTurnTaker>(1, Player2, TurnTakerId(), false);
+    EXPECT_EQ(answersTo(50), 50) << "in the next turn";
+    testing::internal::GetCapturedStderr();
+}
+
 TEST_F(NetworkGameEventManagerTest, WhoMisleadsTheOthersCostsThemNoCopyOfTheirOwn) {
     Manager().BeginProcessing();
     StartTurn::SyncRecover();
