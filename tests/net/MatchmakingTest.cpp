@@ -7,6 +7,7 @@
 #include "net/messages/NetworkSerializerCompact.h"
 #include "net/messages/NetworkTransportPhoton.h"
 #include "net/relay/MessagingRelay.h"
+#include "net/relay/MessagingRelayPeer.h"
 #include "net/relay/RelayMessages.h"
 #include "net/rooms/NetworkPlayer.h"
 #include "net/rooms/NetworkRoomPhoton.h"
@@ -329,11 +330,13 @@ TEST_F(MatchmakingTest, StrangersWhoTalkWithoutEndDontMakeTheHostSayTooMuch) {
     MeetInOwnRoom();
     RoomClient third;
     Join(third);
-    for (int word = 1; word <= FramesPerSecond * WordsPerFrame * Seconds; ++word) {
+    constexpr int Words = FramesPerSecond * WordsPerFrame * Seconds;
+    for (int word = 1; word <= Words; ++word) {
         for (RoomClient* guest : {&_other, &third}) {
             const NetworkPlayerPtr self = _own.FindPlayerById(IdOfActor(guest->LocalActor()));
             ASSERT_TRUE(self && _own.IsInRoom()) << word;
-            const auto said = From(self, RelayMessages::PeerMessage::Create(From(self, NewProbe(0), word)));
+            const NetworkMessagePtr question = RelayMessages::ConfirmPlayerConnect::Create();
+            const auto said = From(self, RelayMessages::PeerMessage::Create(From(self, question, word)));
             guest->RaiseEvent(
                 {EventNotice::OpenCode, ReceiverGroup::Others, {}, _own.Serializer().Serialize(*said)});
         }
@@ -342,6 +345,43 @@ TEST_F(MatchmakingTest, StrangersWhoTalkWithoutEndDontMakeTheHostSayTooMuch) {
         third.Poll();
     }
     EXPECT_TRUE(third.Room()) << "has kept to his own allowance";
+    RunFrames(FramesPerSecond);
+    const auto& order = _own.SceneObject().Component<MessagingRelay>()->RelayPeer().ReceiveCache();
+    for (const NetworkPlayerPtr& guest : _own.Peers())
+        EXPECT_EQ(order.LastProcessedPeer.at(guest->Id()), Words) << "none waits for long";
+}
+
+// Two of them can take it from each other as often as they like.
+TEST_F(MatchmakingTest, WhoeverTakesTheRelayAgainAndAgainDoesntMakeTheOthersSayTooMuch) {
+    constexpr int ChangesPerFrame = 6, Seconds = 60;
+    MeetInOwnRoom();
+    RoomClient third;
+    Join(third);
+    OtherTakesTheRelay();
+    const MessagingRelay& relay = *_own.SceneObject().Component<MessagingRelay>();
+    MessageNumber place = relay.RelayPeer().ReceiveCache().NextMessageId();
+    RoomClient* guests[] = {&_other, &third};
+    MessageNumber words[] = {1, 0};
+    const auto say = [&](RoomClient& guest, const NetworkMessagePtr& message) {
+        guest.RaiseEvent(
+            {EventNotice::OpenCode, ReceiverGroup::Others, {}, _own.Serializer().Serialize(*message)});
+    };
+    for (int change = 1; change <= 50 * ChangesPerFrame * Seconds; ++change) {
+        const int taker = change % 2;
+        const NetworkPlayerPtr next = _own.FindPlayerById(IdOfActor(guests[taker]->LocalActor()));
+        const NetworkPlayerPtr host = _own.FindPlayerById(IdOfActor(guests[1 - taker]->LocalActor()));
+        ASSERT_TRUE(next && host && _own.IsInRoom()) << change;
+        const NetworkMessagePtr wish =
+            From(next, RelayMessages::ChangeRelayHost::Create(next), ++words[taker]);
+        say(*guests[taker], From(next, RelayMessages::PeerMessage::Create(wish)));
+        const NetworkMessagePtr order = From(next, RelayMessages::EnterHostState::Create(), words[taker]);
+        order->Receipt.HostId = place++;
+        say(*guests[1 - taker], From(host, RelayMessages::HostMessage::Create(order)));
+        if (change % ChangesPerFrame != 0) continue;
+        RunFrames(1);
+        third.Poll();
+        ASSERT_EQ(_own.MessagingRelay()->HostPlayer(), next) << change;
+    }
 }
 
 // A service that says whatever it can think of: of members who aren't there or are there twice, and out of
@@ -432,6 +472,36 @@ TEST_F(MatchmakingTest, AHostWhoGivesOutNoPlacesIsPutOut) {
     RunFrames(50 * 20);
     EXPECT_TRUE(host->IsDisconnected());
     EXPECT_TRUE(_own.IsInRoom());
+}
+
+// Nobody could keep them for ever, and whoever forgot them sooner than another would hear another match.
+TEST_F(MatchmakingTest, AHostWhoFindsNoPlaceForTheFloodOfHisOwnWordsIsPutOut) {
+    MeetInOwnRoom();
+    RoomClient third;
+    Join(third);
+    OtherTakesTheRelay();
+    const NetworkPlayerPtr host = _own.MessagingRelay()->HostPlayer();
+    MessageNumber place =
+        _own.SceneObject().Component<MessagingRelay>()->RelayPeer().ReceiveCache().NextMessageId();
+    for (int word = 2; word <= NetworkMessageCache::MaxLead; ++word) {
+        const auto said = From(host, RelayMessages::PeerMessage::Create(From(host, NewProbe(0), word)));
+        _other.RaiseEvent(
+            {EventNotice::OpenCode, ReceiverGroup::Others, {}, _own.Serializer().Serialize(*said)});
+        if (word % 5 == 0) RunFrames(1), third.Poll();
+        if (word % 1000 != 0) continue;
+        const NetworkMessagePtr probe = NewProbe(word);
+        probe->SendToAll(_own.MessagingRelay());
+        OtherOrders(From(_own.Player(), NewProbe(0), probe->Receipt.PeerId), place++);
+        ASSERT_EQ(_probes.size(), size_t(word / 1000)) << "the others have their places";
+    }
+    third.RaiseEvent({EventNotice::ExpelCode, ReceiverGroup::Actors, {_other.LocalActor()}, ""});
+    RunFrames(50 * 20);
+    EXPECT_TRUE(host->IsConnected());
+    for (int word = 1; word <= 3; ++word)
+        OtherSays(From(host, RelayMessages::PeerMessage::Create(
+                                 From(host, NewProbe(0), NetworkMessageCache::MaxLead + word))));
+    RunFrames(50 * 8);
+    EXPECT_TRUE(host->IsDisconnected());
 }
 
 TEST_F(MatchmakingTest, APeerThatFallsSilentIsOnlyMarkedUntilItIsHeardAgain) {

@@ -65,6 +65,8 @@ void MessagingRelay::SetHost(const NetworkPlayerPtr& newHost) {
     } else if (!_states->IsCurrent<StatePeer>()) {
         _states->Change(std::make_shared<StatePeer>());
     }
+    // Two could take it from each other without end, and would have everybody else say too much.
+    if (MessagingDirect::LimitSpeakers && !_answers.Spend(newHost->Id())) return;
     RelayMessages::ConfirmChangeHost::Create(newHost)->SendToAll(this);
     // Whatever the new host said before this peer knew of it has been dropped, and it may be the last that it
     // says.

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "net/messages/NetworkMessaging.h"
+#include "net/messages/SpeakingAllowance.h"
 #include "net/relay/RelayMessages.h"
 #include "shell/states/StateContext.h"
 
@@ -52,6 +53,7 @@ private:
     MessagingRelayHost* _host = nullptr;
     NetworkPlayerPtr _hostPlayer;
     bool _wasRoomClosed = false;
+    SpeakingAllowance _answers{1, 60};  // to each new host
     std::shared_ptr<StateContext<RelayState>> _states;
 };
 

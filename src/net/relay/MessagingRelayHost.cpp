@@ -40,13 +40,15 @@ void MessagingRelayHost::OnPeerMessage(const NetworkPlayerPtr& fromPlayer, const
     PlaceWaiting(fromPlayer->Id(), sender.Cache);
 }
 
-// Each place is a word of the host's own, and often the rules make him answer besides. So whoever talks
-// without end waits, and nobody else does.
+// Each place is a word of the host's own, so whoever talks without end gets one for many of his: it stands
+// for all that he has said before, too. None waits for long, or the peers would have to keep them all.
 void MessagingRelayHost::PlaceWaiting(NetworkPlayerId senderId, PeerMessageCache& cache) {
     const NetworkPlayerPtr sender = Matchmaking().FindPlayerById(senderId);
     const bool isLimited = MessagingDirect::LimitSpeakers && sender && !sender->IsLocal();
-    while (cache.GetMessage(cache.NextMessageId()) && (!isLimited || _places.Spend(senderId)))
-        SendHost(cache.PopReadyMessage());
+    if (!cache.GetMessage(cache.NextMessageId()) || (isLimited && !_places.Spend(senderId))) return;
+    NetworkMessagePtr last;
+    while (const NetworkMessagePtr ready = cache.PopReadyMessage()) last = ready;
+    SendHost(last);
 }
 
 void MessagingRelayHost::SendHost(const NetworkMessagePtr& message) {

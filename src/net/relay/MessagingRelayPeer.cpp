@@ -4,7 +4,9 @@
 #include "common/core/Time.h"
 #include "common/logging/Complaints.h"
 #include "common/logging/Log.h"
+#include "net/RoomMatchNetwork.h"
 #include "net/matchmaking/Matchmaking.h"
+#include "net/messages/MessagingDirect.h"
 #include "net/relay/MessagingRelay.h"
 #include "net/relay/MessagingRelayHost.h"
 #include "net/rooms/NetworkPlayer.h"
@@ -95,7 +97,10 @@ void MessagingRelayPeer::OnConfirmHostMessage(const NetworkPlayerPtr& sender, Re
 }
 
 void MessagingRelayPeer::OnPeerMessage(const NetworkPlayerPtr& sender, const NetworkMessagePtr& message) {
-    if (message && message->Receipt.From == sender) _spoken.Hear(message, Matchmaking().Players());
+    if (!message || message->Receipt.From != sender) return;
+    _spoken.Hear(message, Matchmaking().Players());
+    if (_spoken.AreTooMany(sender->Id()) && !sender->IsLocal())
+        Matchmaking().PutOut(sender, NetworkErrorCode::PeerKicked);
 }
 
 void MessagingRelayPeer::OnResendPeerMessages(const NetworkPlayerPtr& sender, RelayPeerId from,
@@ -136,11 +141,21 @@ void MessagingRelayPeer::ReceiveHost(const NetworkMessagePtr& message) {
     while (const NetworkMessagePtr next = message->Receipt.From ? _spoken.TakeUpTo(message) : nullptr) {
         const NetworkMessageReceipt& receipt = next->Receipt;
         if (receipt.From->IsLocal()) _sendCache.LastDispatchedId = receipt.PeerId;
-        if (!receipt.IsReceivedBy(Matchmaking().Player(), _relay.HostPlayer())) continue;
+        if (!receipt.IsReceivedBy(Matchmaking().Player(), _relay.HostPlayer()) || !MayBeHeard(*next))
+            continue;
         _isDispatching = true;
         next->RaiseReceive();
         _isDispatching = false;
     }
+}
+
+// What a match consists of, all have to hear alike. Nothing else need come this way, and some of it would be
+// answered, however often it is said.
+bool MessagingRelayPeer::MayBeHeard(const NetworkMessage& message) {
+    const NetworkMessageClass* kind = &message.Class();
+    return kind == &QuorvelEngine::NetworkMessages::GameEvent::StaticClass() ||
+           kind == &RelayMessages::ChangeRelayHost::StaticClass() || message.Receipt.From->IsLocal() ||
+           !MessagingDirect::LimitSpeakers || _asides.Spend(message.Receipt.From->Id());
 }
 
 void MessagingRelayPeer::OnFixedUpdate() {

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "net/matchmaking/NetworkService.h"
+#include "net/messages/SpeakingAllowance.h"
 #include "net/relay/RelayMessages.h"
 #include "net/relay/ResendQueue.h"
 #include "net/relay/SpokenMessages.h"
@@ -52,11 +53,13 @@ private:
     void OnHostMessage(const NetworkPlayerPtr& sender, const NetworkMessagePtr& message);
     bool TakePlace(NetworkMessage& message);
     void ReceiveHost(const NetworkMessagePtr& message);
+    bool MayBeHeard(const NetworkMessage& message);
 
     MessagingRelay& _relay;
     PeerMessageCache _sendCache;
     HostMessageCache _receiveCache;
     SpokenMessages _spoken;
+    SpeakingAllowance _asides{10, 200};
     ResendQueue _peerResends, _hostResends;
     float _accumulatedConfirmTime = 0;
     MessageNumber _waitingId = 0;  // the first own message without a place, and for how long

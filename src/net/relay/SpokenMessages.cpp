@@ -17,12 +17,16 @@ void SpokenMessages::Hear(const NetworkMessagePtr& message, const NetworkPlayerL
     const auto found = _speakers.find(message->Receipt.From->Id());
     if (found == _speakers.end()) return;
     Speaker& speaker = found->second;
-    if (std::ssize(speaker.Said) > NetworkMessageCache::MaxLead ||
-        !speaker.Unsorted.AddMessage(message->Receipt.PeerId, message))
+    if (std::ssize(speaker.Said) > MostKept || !speaker.Unsorted.AddMessage(message->Receipt.PeerId, message))
         return;
     message->Receipt.NewestListener = speaker.NewestListener;
     for (const NetworkPlayerPtr& player : present) message->Receipt.Present.push_back(player->Id());
     while (const NetworkMessagePtr next = speaker.Unsorted.PopReadyMessage()) speaker.Said.push_back(next);
+}
+
+bool SpokenMessages::AreTooMany(NetworkPlayerId sender) const {
+    const auto speaker = _speakers.find(sender);
+    return speaker != _speakers.end() && std::ssize(speaker->second.Said) > NetworkMessageCache::MaxLead;
 }
 
 MessageNumber SpokenMessages::FirstWaiting(NetworkPlayerId sender) const {

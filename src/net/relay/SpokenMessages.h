@@ -16,6 +16,9 @@ public:
     void Hear(const NetworkMessagePtr& message, const NetworkPlayerList& present);
     void Clear() { _speakers.clear(); }
 
+    // Whether so many wait that the sender is to be put out. It's long before any is forgotten: the host
+    // hears of a place sooner than the others, and so would still know a message that they have forgotten.
+    bool AreTooMany(NetworkPlayerId sender) const;
     // The first of the sender's messages that waits for its place. 0: none does.
     MessageNumber FirstWaiting(NetworkPlayerId sender) const;
     // The sender's own message of that name, if it still waits for its place.
@@ -24,6 +27,8 @@ public:
     NetworkMessagePtr TakeUpTo(const NetworkMessagePtr& message);
 
 private:
+    static constexpr int32_t MostKept = 4 * NetworkMessageCache::MaxLead;
+
     struct Speaker {
         PeerMessageCache Unsorted;
         std::deque<NetworkMessagePtr> Said;
