@@ -23,7 +23,8 @@ void RoomServer::DropTheDeaf() {
         _deaf.pop_back();
         if (_host->UnheardBytes(client) > MaxUnheardBytes) _table.Drop(client);
     }
-    while (_host->UnheardBytes() > MaxUnheardBytesOfAll) _table.Drop(_host->Deafest());
+    while (_host->UnheardBytes() + _table.WaitingBytes() > MaxBytesOfAll)
+        _table.Drop(_table.Heaviest([this](RoomTable::ClientId id) { return _host->UnheardBytes(id); }));
 }
 
 void RoomServer::Serve(int milliseconds) {
@@ -34,20 +35,22 @@ void RoomServer::Serve(int milliseconds) {
     _host->Wait(milliseconds);
     const double now =
         std::chrono::duration<double>(std::chrono::steady_clock::now().time_since_epoch()).count();
+    _table.Advance(now);
+    DropTheDeaf();
     for (int count = 0; count < MaxEventsAtOnce; ++count) {
-        const std::optional<PacketHost::Event> event = _host->Poll();
+        std::optional<PacketHost::Event> event = _host->Poll();
         if (!event) break;
         if (event->Type == Kind::Connected)
-            _table.Add(event->Connection, now, _host->AddressOf(event->Connection));
+            _table.Add(event->Connection, _host->AddressOf(event->Connection));
         else if (event->Type == Kind::Packet)
-            _table.Receive(event->Connection, event->Bytes, now);
+            _table.Receive(event->Connection, std::move(event->Bytes));
         else
             _table.Remove(event->Connection);
         DropTheDeaf();
     }
     if (now < _nextSweep) return;
     _nextSweep = now + 1;
-    _table.DropStrangers(now);
+    _table.DropStrangers();
     _table.TellSilence([this](RoomTable::ClientId client) { return _host->SecondsOfSilenceLeft(client); });
 }
 

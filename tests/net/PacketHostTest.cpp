@@ -133,25 +133,6 @@ TEST(PacketHostTest, ALongQueueArrivesInOrderAndGoesWithItsLine) {
     }
 }
 
-TEST(PacketHostTest, ManyLinesOfOneAddressLeaveMoreUnheardThanTheOneOfAnother) {
-    const auto server = PacketHost::Listen({.Port = 0}, 4, 1 << 16);
-    const auto crowd = PacketHost::Listen({"127.0.0.2", 0}, 3, 1 << 16);
-    const auto single = PacketHost::Listen({"127.0.0.3", 0}, 1, 1 << 16);
-    ASSERT_TRUE(server && crowd && single);
-    for (PacketHost* caller : {crowd.get(), crowd.get(), crowd.get(), single.get()})
-        caller->Call({.Port = server->Port()});
-    std::vector<PacketHost::ConnectionId> connected;
-    for (int round = 0; round < 2000 && connected.size() < 4; ++round) {
-        crowd->Poll(), single->Poll(), server->Wait(1);
-        if (const auto event = server->Poll()) connected.push_back(event->Connection);
-    }
-    ASSERT_EQ(connected.size(), 4u);
-    for (const auto connection : connected)
-        server->Send(connection,
-                     std::string(server->AddressOf(connection) == "127.0.0.3" ? 20'000 : 10'000, 'x'));
-    EXPECT_EQ(server->AddressOf(server->Deafest()), "127.0.0.2");
-}
-
 TEST(PacketHostTest, NoLineEndsWhenTheClockIsSet) {
     const auto server = PacketHost::Listen({.Port = 0}, 4, 1000);
     ASSERT_TRUE(server);

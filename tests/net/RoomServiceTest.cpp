@@ -135,16 +135,14 @@ TEST(RoomServiceTest, ATableTakesOnlySoMuch) {
 TEST(RoomServiceTest, WhoFloodsOrTalksNonsenseIsDroppedAlone) {
     const std::string hello = EncodeRequest(ConnectRequest{.Version = "1"});
     const std::string event = EncodeRequest(EventRequest{});
-    const std::string guess = EncodeRequest(EnterRequest{Join, "Code_0001"});
     const std::vector<std::string> offences[] = {
         {event},
         {hello, hello},
         {hello, "\x7f"},
         {hello, event + "x"},
         {hello, EncodeRequest(EnterRequest{Create, std::string(500, 'x')})},
-        {hello, guess, guess},
         {EncodeRequest(ConnectRequest{.Login = {{"username", "u"}, {"token", "wrong"}}})},
-        {hello, EncodeRequest(EventRequest{.Content = std::string(30'000, 'x')})}};
+        std::vector(40, EncodeRequest(EventRequest{.Content = std::string(30'000, 'x')}))};
     LocalRoomService service({.RequestsPerSecond = 0,
                               .RequestBurst = 100,
                               .CheckLogin = [](auto&, auto& token) { return token == "right"; }});
@@ -161,17 +159,70 @@ TEST(RoomServiceTest, WhoFloodsOrTalksNonsenseIsDroppedAlone) {
     EXPECT_EQ(bystander.Heard(), "left2 ");
 }
 
-// Otherwise one stranger who reconnects whenever he is dropped could keep a server busy for all.
+// What each client has been told, as texts of events and for the rest its kind.
+struct Notes final : RoomTable::Outlet {
+    void Send(RoomTable::ClientId client, const RoomTable::NoticeBytes& notice) override {
+        const RoomNotice heard = DecodeNotice(*notice).value();
+        const auto* event = std::get_if<EventNotice>(&heard);
+        Heard[client].push_back(event ? event->Content : "kind " + std::to_string(heard.index()));
+    }
+    void Close(RoomTable::ClientId client) override { Heard[client].push_back("closed"); }
+    std::map<RoomTable::ClientId, std::vector<std::string>> Heard;
+};
+
+TEST(RoomServiceTest, WhatIsSaidBeyondTheAllowanceIsHeardLaterAndInOrder) {
+    Notes notes;
+    RoomTable table(notes, {.RequestsPerSecond = 100, .RequestBurst = 1000, .CheckLogin = nullptr});
+    for (const RoomTable::ClientId client : {1, 2}) {
+        table.Add(client);
+        table.Receive(client, EncodeRequest(ConnectRequest{}));
+        table.Receive(client, EncodeRequest(EnterRequest{JoinOrCreate, "room"}));
+    }
+    const size_t before = notes.Heard[2].size();
+    constexpr size_t Words = 5000;
+    for (size_t word = 0; word < Words; ++word)
+        table.Receive(1, EncodeRequest(EventRequest{.Content = std::to_string(word)}));
+    const auto heard = [&] { return notes.Heard[2].size() - before; };
+    EXPECT_NEAR(double(heard()), 450, 30);
+    table.Advance(10);
+    EXPECT_NEAR(double(heard()), 450 + 900, 60);
+    for (int second = 11; second < 70; ++second) table.Advance(second);
+    ASSERT_EQ(heard(), Words);
+    for (size_t word = 0; word < Words; ++word)
+        ASSERT_EQ(notes.Heard[2][before + word], std::to_string(word));
+
+    // What still waits goes with its line.
+    for (size_t word = 0; word < Words; ++word) table.Receive(1, EncodeRequest(EventRequest{}));
+    EXPECT_GT(table.WaitingBytes(), 0u);
+    table.Remove(1);
+    EXPECT_EQ(table.WaitingBytes(), 0u);
+}
+
+TEST(RoomServiceTest, ManyLinesOfOneAddressAreHeavierThanTheOneOfAnother) {
+    Notes notes;
+    RoomTable table(notes, {.RequestBurst = 0, .CheckLogin = nullptr});
+    for (const RoomTable::ClientId client : {1, 2, 3, 4}) {
+        table.Add(client, client == 4 ? "single" : "crowd");
+        table.Receive(client, std::string(client == 2 ? 11'000 : 10'000, 'x'));
+    }
+    EXPECT_EQ(table.Heaviest([](RoomTable::ClientId client) { return client == 4 ? 10'000 : 0; }), 2u);
+}
+
+// Otherwise one stranger who reconnects whenever he has used up his allowance could keep a server busy.
 TEST(RoomServiceTest, WhoComesAnewGetsOnlyWhatHisAddressHasLeft) {
-    LocalRoomService service({.RequestsPerSecondOfAddress = 0, .CheckLogin = nullptr});
-    Guest resident(service);
-    resident.Try(Create, "room");
-    int entries = 0;
-    for (int time = 0; time < 1000; ++time) entries += Guest(service).Try(Join, "room") == "room";
-    EXPECT_NEAR(entries, 255, 10);
-    resident.Heard();
-    resident.RaiseEvent({1, ReceiverGroup::All, {}, "is served as before"});
-    EXPECT_EQ(resident.Heard(), "1is served as before ");
+    Notes notes;
+    const RoomTable::Settings settings;
+    RoomTable table(notes, settings);
+    constexpr RoomTable::ClientId Visits = 1000;
+    for (RoomTable::ClientId visit = 0; visit < Visits; ++visit) {
+        table.Add(visit);
+        table.Receive(visit, EncodeRequest(ConnectRequest{}));
+        table.Receive(visit, EncodeRequest(EnterRequest{Create, "room"}));
+        table.Remove(visit);
+    }
+    const auto entries =
+        std::ranges::count_if(notes.Heard, [](auto& entry) { return entry.second.size() > 1; });
+    EXPECT_NEAR(double(entries), settings.RequestBurstOfAddress / settings.CostOfEntry, 3);
 }
 
 }  // namespace

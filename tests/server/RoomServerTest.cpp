@@ -135,65 +135,93 @@ TEST(RoomServerTest, AFullRoomCantSayMoreAtOnceThanOneInItMayLeaveUnheard) {
         RoomTable table(ear, {});
         const EnterRequest enter{RoomEntry::JoinOrCreate, "room", {.MaxPlayers = RoomLimits::Players}};
         for (RoomTable::ClientId client = 0; client < RoomLimits::Players; ++client) {
-            table.Add(client, 0);
-            table.Receive(client, EncodeRequest(ConnectRequest{}), 0);
-            table.Receive(client, EncodeRequest(enter), 0);
+            table.Add(client);
+            table.Receive(client, EncodeRequest(ConnectRequest{}));
+            table.Receive(client, EncodeRequest(enter));
         }
         const std::string event = EncodeRequest(EventRequest{.Content = std::string(size, 'x')});
+        table.Advance(60);
         for (RoomTable::ClientId stranger = 1; stranger < RoomLimits::Players; ++stranger)
-            while (ear.ClosedCount < stranger) table.Receive(stranger, event, 60);
+            while (ear.ClosedCount < stranger) table.Receive(stranger, event);
         EXPECT_LT(ear.UnheardBytes, RoomServer::MaxUnheardBytes) << size;
     }
 }
 
+// Notes whom the table has dropped, and how late everybody hears his own words, which tell the time.
 struct Doors final : RoomTable::Outlet {
-    void Send(RoomTable::ClientId, const RoomTable::NoticeBytes&) override {}
-    void Close(RoomTable::ClientId client) override { Closed.push_back(client); }
-    std::vector<RoomTable::ClientId> Closed;
+    void Send(RoomTable::ClientId client, const RoomTable::NoticeBytes& notice) override {
+        const std::optional<RoomNotice> heard = DecodeNotice(*notice);
+        if (std::holds_alternative<JoinedNotice>(*heard)) JoinedAt[client] = Now;
+        if (const auto* event = std::get_if<EventNotice>(&*heard))
+            Lateness[client] = std::max(Lateness[client], Now - std::stod(event->Content));
+    }
+    void Close(RoomTable::ClientId client) override { Closed.insert(client); }
+
+    double Now = 0;
+    std::set<RoomTable::ClientId> Closed;
+    std::map<RoomTable::ClientId, double> JoinedAt, Lateness;
 };
 
-// Such as somebody in the same school, or customer of the same mobile network.
-TEST(RoomServerTest, WhoSaysAllThatAnAddressMayDoesntHaveTheOthersThereDropped) {
-    Doors doors;
-    RoomTable table(doors, {});
-    constexpr RoomTable::ClientId Player = 0, Shouters = 20;
-    for (RoomTable::ClientId client = 0; client <= Shouters; ++client) {
-        table.Add(client, 0);
-        table.Receive(client, EncodeRequest(ConnectRequest{}), 0);
-        const std::string room = client == Player ? "his own" : "another" + std::to_string(client);
-        table.Receive(client, EncodeRequest(EnterRequest{RoomEntry::Create, room}), 0);
-    }
-    // Each as much as one may. Some are dropped, and the rest use up all that the address earns.
-    const std::string shout = EncodeRequest(EventRequest{.Content = std::string(3120, 'x')});
-    const std::string event = EncodeRequest(EventRequest{.Content = std::string(100, 'x')});
-    for (double now = 0; now < 600; now += 0.05) {
-        for (RoomTable::ClientId shouter = 1; shouter <= Shouters; ++shouter)
-            table.Receive(shouter, shout, now);
-        table.Receive(Player, event, now);
-    }
-    EXPECT_EQ(std::ranges::count(doors.Closed, Player), 0);
+std::string WordsAt(double now, size_t size) {
+    std::string words = std::to_string(now);
+    words.resize(size, ' ');
+    return EncodeRequest(EventRequest{1, ReceiverGroup::All, {}, words});
 }
 
-// Whoever is there already must not lay up so much that nothing is left for the next.
+// Such as somebody in the same school, or customer of the same mobile network.
+TEST(RoomServerTest, WhoSaysAllThatAnAddressMayKeepsNobodyThereFromPlaying) {
+    constexpr RoomTable::ClientId Player = 0, Newcomer = 1, Returner = 2, FirstShouter = 3, Clients = 64;
+    for (const size_t size : {200, 60'000}) {
+        Doors doors;
+        RoomTable table(doors, {});
+        const auto come = [&](RoomTable::ClientId client) {
+            table.Add(client);
+            table.Receive(client, EncodeRequest(ConnectRequest{}));
+            table.Receive(client, EncodeRequest(EnterRequest{RoomEntry::Create, std::to_string(client)}));
+        };
+        double due[Clients] = {};
+        come(Player);
+        for (int step = 0; step < 20 * 60; ++step) {
+            const double now = doors.Now = step / 20.0;
+            table.Advance(now);
+            // Each as much as he may, and a little more. Who is dropped comes again.
+            for (RoomTable::ClientId shouter = FirstShouter; shouter < Clients; ++shouter) {
+                if (step == 0 || doors.Closed.erase(shouter) > 0) come(shouter);
+                for (; due[shouter] <= now; due[shouter] += double(size + 90) / 64 / 1100)
+                    table.Receive(shouter, WordsAt(now, size));
+            }
+            // He closes his game as soon as he is in a room, and comes anew.
+            if (doors.JoinedAt.contains(Returner)) table.Remove(Returner), doors.JoinedAt.erase(Returner);
+            come(Returner);
+            if (step == 20 * 40) come(Newcomer), doors.Lateness.clear();
+            if (step % 2 == 0) table.Receive(Player, WordsAt(now, 100));
+        }
+        EXPECT_FALSE(doors.Closed.contains(Player) || doors.Closed.contains(Newcomer)) << size;
+        EXPECT_LT(doors.Lateness[Player], 1) << size;
+        EXPECT_NEAR(doors.JoinedAt[Newcomer], 40, 15) << size;
+    }
+}
+
 TEST(RoomServerTest, AWholeSchoolComesInOneMinuteAndPlays) {
     Doors doors;
     RoomTable table(doors, {});
-    const std::string event = EncodeRequest(EventRequest{.Content = std::string(100, 'x')});
-    for (int tenth = 0; tenth < 2000; ++tenth)
+    for (int tenth = 0; tenth < 2000; ++tenth) {
+        table.Advance(doors.Now = tenth / 10.0);
         for (RoomTable::ClientId player = 0; player < RoomServer::MaxClientsOfAddress; ++player) {
-            const double now = tenth / 10.0;
             const int sinceArrival = tenth - int(player) * 10;
             if (sinceArrival == 0) {
-                table.Add(player, now);
-                table.Receive(player, EncodeRequest(ConnectRequest{}), now);
+                table.Add(player);
+                table.Receive(player, EncodeRequest(ConnectRequest{}));
             } else if (sinceArrival == 1) {
                 const std::string room = std::to_string(player / RoomLimits::Players);
-                table.Receive(player, EncodeRequest(EnterRequest{RoomEntry::JoinOrCreate, room}), now);
+                table.Receive(player, EncodeRequest(EnterRequest{RoomEntry::JoinOrCreate, room}));
             } else if (sinceArrival > 1) {
-                table.Receive(player, event, now);
+                table.Receive(player, WordsAt(doors.Now, 100));
             }
         }
+    }
     EXPECT_EQ(doors.Closed.size(), 0u);
+    for (const auto& [player, lateness] : doors.Lateness) EXPECT_EQ(lateness, 0) << player;
 }
 
 }  // namespace

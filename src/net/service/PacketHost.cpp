@@ -211,19 +211,6 @@ void PacketHost::DropWaiting(ConnectionId connection) {
     _waiting.erase(found);
 }
 
-PacketHost::ConnectionId PacketHost::Deafest() const {
-    std::map<enet_uint32, size_t> ofAddresses;
-    const auto ofAddress = [&](const Unheard& unheard) -> size_t& {
-        return ofAddresses[_host->peers[&unheard - _unheard.data()].address.host];
-    };
-    for (const Unheard& unheard : _unheard)
-        if (unheard.Bytes > 0) ofAddress(unheard) += unheard.Bytes;
-    const auto deafness = [&](const Unheard& unheard) {
-        return std::pair(unheard.Bytes > 0 ? ofAddress(unheard) : 0, unheard.Bytes);
-    };
-    return ConnectionId(std::ranges::max_element(_unheard, {}, deafness) - _unheard.begin());
-}
-
 void PacketHost::Flush() {
     PassOverClockChanges();
     HandWaiting();

@@ -67,9 +67,6 @@ public:
     // went.
     size_t UnheardBytes(ConnectionId connection) const { return _unheard[connection].Bytes; }
     size_t UnheardBytes() const { return _unheardBytes; }
-    // Who leaves most unacknowledged, of the address that does. So many lines of one stranger, each of which
-    // leaves a little, don't cost somebody else his.
-    ConnectionId Deafest() const;
     void Flush();
     // No event follows here.
     void Close(ConnectionId connection);

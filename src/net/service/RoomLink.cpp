@@ -38,7 +38,8 @@ void RoomLink::Interpose(GoBetween goBetween) { interposed = std::move(goBetween
 class LocalRoomService::Link : public RoomLink {
 public:
     Link(LocalRoomService& service, RoomTable::ClientId id) : _service(service), _id(id) {
-        service._table.Add(id, Vantle::Clock::RealTimeSinceStart());
+        service._table.Advance(Vantle::Clock::RealTimeSinceStart());
+        service._table.Add(id);
         service._inboxes[id].push_back({Event::Kind::Connected, id, {}});
     }
     ~Link() override {
@@ -47,10 +48,12 @@ public:
     }
 
     bool Send(std::string_view request) override {
-        _service._table.Receive(_id, request, Vantle::Clock::RealTimeSinceStart());
+        _service._table.Advance(Vantle::Clock::RealTimeSinceStart());
+        _service._table.Receive(_id, std::string(request));
         return true;
     }
     std::optional<Event> Poll() override {
+        _service._table.Advance(Vantle::Clock::RealTimeSinceStart());
         std::deque<Event>& inbox = _service._inboxes[_id];
         if (inbox.empty()) return std::nullopt;
         Event event = std::move(inbox.front());

@@ -7,7 +7,10 @@ namespace Veskaran::VantleCommon {
 
 namespace {
 
-constexpr double SharesOfAddress = 64;  // as many as may come from there
+constexpr size_t BytesOfOneRequest = 64;
+
+// With what it costs to keep.
+size_t FootprintOf(const std::string& request) { return request.size() + BytesOfOneRequest; }
 
 bool Has(const PropertyTable& table, const std::string& property) {
     return property.empty() || std::ranges::any_of(table, [&](const auto& entry) {
@@ -26,30 +29,64 @@ RoomTable::Settings RoomTable::Settings::WithoutLimits() {
     return settings;
 }
 
-// The more have come, the less is left for the next to set aside, but for as many as an address may have at
-// all it is enough.
-void RoomTable::Add(ClientId id, double now, const std::string& address) {
+void RoomTable::Advance(double now) {
+    constexpr double ShortestSeconds = 0.01;  // as it looks at everybody
+    const double seconds = now - _now;
+    if (seconds < ShortestSeconds) return;
+    _now = now;
+    for (auto& [name, address] : _addresses)
+        address.Allowance = std::min(address.Allowance + seconds * _settings.RequestsPerSecondOfAddress,
+                                     _settings.RequestBurstOfAddress);
+    std::vector<std::pair<double, ClientId>> waiting;
+    for (auto& [id, client] : _clients) {
+        client.Allowance =
+            std::min(client.Allowance + seconds * _settings.RequestsPerSecond, _settings.RequestBurst);
+        if (client.MayBeHeard()) waiting.emplace_back(client.Turn, id);
+    }
+    std::ranges::sort(waiting);
+    for (const auto& [turn, id] : waiting)
+        if (const auto found = _clients.find(id); found != _clients.end()) Hear(found->second);
+}
+
+void RoomTable::Add(ClientId id, const std::string& address) {
     if (_clients.contains(id)) return;
-    Address& from =
-        _addresses.try_emplace(address, Address{_settings.RequestBurstOfAddress, now}).first->second;
-    Earn(from, now);
-    const double share = from.Allowance / SharesOfAddress;
-    from.Allowance -= share;
+    Address& from = _addresses.try_emplace(address, Address{_settings.RequestBurstOfAddress}).first->second;
     ++from.ClientCount;
     _clients[id] = {.Id = id,
                     .From = &from,
-                    .LastHeard = now,
-                    .OutsideSince = now,
+                    .OutsideSince = _now,
                     .Allowance = _settings.RequestBurst,
-                    .Share = share};
+                    .Turn = from.TurnOfNext};
 }
 
-void RoomTable::Receive(ClientId id, std::string_view bytes, double now) {
+void RoomTable::Receive(ClientId id, std::string bytes) {
     const auto found = _clients.find(id);
     if (found == _clients.end()) return;
     Client& client = found->second;
-    std::optional<RoomRequest> request =
-        Spend(client, bytes.size(), now) ? DecodeRequest(bytes) : std::nullopt;
+    client.WaitingBytes += FootprintOf(bytes);
+    _waitingBytes += FootprintOf(bytes);
+    client.Waiting.push_back(std::move(bytes));
+    if (client.WaitingBytes > _settings.WaitingBytes) return Drop(id);
+    Hear(client);
+}
+
+// As much as the allowances let him say. Whoever says little gains a lead, but never a long one.
+void RoomTable::Hear(Client& client) {
+    if (!client.MayBeHeard()) return;
+    client.Turn = std::max(client.Turn, client.From->Turn - _settings.RequestsPerSecond);
+    client.From->Turn = std::max(client.From->Turn, client.Turn);
+    while (client.MayBeHeard()) {
+        const std::string bytes = std::move(client.Waiting.front());
+        client.Waiting.pop_front();
+        client.WaitingBytes -= FootprintOf(bytes);
+        _waitingBytes -= FootprintOf(bytes);
+        Pay(client, double(FootprintOf(bytes)) / BytesOfOneRequest);
+        if (!Answer(client, bytes)) return Drop(client.Id);
+    }
+}
+
+bool RoomTable::Answer(Client& client, std::string_view bytes) {
+    std::optional<RoomRequest> request = DecodeRequest(bytes);
     const auto handle = [&]<class T>(T& record) {
         if constexpr (std::is_same_v<T, ConnectRequest>) {
             return Introduce(client, record);
@@ -58,7 +95,13 @@ void RoomTable::Receive(ClientId id, std::string_view bytes, double now) {
             return client.IsIntroduced;
         }
     };
-    if (!request || !std::visit(handle, *request)) Drop(id);
+    return request && std::visit(handle, *request);
+}
+
+void RoomTable::Pay(Client& client, double cost) {
+    client.Allowance -= cost;
+    client.From->Allowance -= cost;
+    client.Turn += cost;
 }
 
 void RoomTable::Remove(ClientId id) {
@@ -66,8 +109,10 @@ void RoomTable::Remove(ClientId id) {
     if (found == _clients.end()) return;
     Leave(found->second);
     ForgetSecret(found->second);
-    found->second.From->Allowance += found->second.Share;
-    --found->second.From->ClientCount;
+    _waitingBytes -= found->second.WaitingBytes;
+    Address& from = *found->second.From;
+    from.TurnOfNext = std::max(from.TurnOfNext, found->second.Turn);
+    --from.ClientCount;
     _clients.erase(found);
 }
 
@@ -76,15 +121,14 @@ void RoomTable::Drop(ClientId id) {
     _outlet.Close(id);
 }
 
-void RoomTable::DropStrangers(double now) {
+void RoomTable::DropStrangers() {
     std::vector<ClientId> strangers;
     for (const auto& [id, client] : _clients)
-        if (!client.InRoom &&
-            now - client.OutsideSince >
+        if (!client.InRoom && client.Waiting.empty() &&
+            _now - client.OutsideSince >
                 (client.IsIntroduced ? _settings.SecondsOutside : _settings.SecondsToIntroduce))
             strangers.push_back(id);
     for (const ClientId id : strangers) Drop(id);
-    for (auto& [name, address] : _addresses) Earn(address, now);
     std::erase_if(_addresses, [this](const auto& entry) {
         return entry.second.ClientCount == 0 && entry.second.Allowance >= _settings.RequestBurstOfAddress;
     });
@@ -104,33 +148,14 @@ std::optional<RoomTable::ClientId> RoomTable::FindClient(std::string_view nickna
     return std::nullopt;
 }
 
-void RoomTable::Earn(Address& address, double now) const {
-    const double earned = (now - std::exchange(address.LastPaid, now)) * _settings.RequestsPerSecondOfAddress;
-    address.Allowance = std::min(address.Allowance + earned, _settings.RequestBurstOfAddress);
-}
-
-bool RoomTable::Spend(Client& client, size_t bytes, double now) const {
-    Earn(*client.From, now);
-    const double seconds = now - std::exchange(client.LastHeard, now);
-    client.Allowance =
-        std::min(client.Allowance + seconds * _settings.RequestsPerSecond, _settings.RequestBurst);
-    client.Share = std::min(client.Share + seconds * _settings.RequestsPerSecondOfAddress / SharesOfAddress,
-                            _settings.RequestBurstOfAddress / SharesOfAddress);
-    const double cost = 1 + double(bytes) / 64;
-    if (client.Allowance < cost || PurseFor(client, cost) < cost) return false;
-    Pay(client, cost);
-    return true;
-}
-
-// What all of an address have in common pays. However much the others there say, each still has his share, or
-// they could silence him.
-double& RoomTable::PurseFor(Client& client, double cost) {
-    return client.From->Allowance >= cost ? client.From->Allowance : client.Share;
-}
-
-void RoomTable::Pay(Client& client, double cost) {
-    client.Allowance -= cost;
-    PurseFor(client, cost) -= cost;
+RoomTable::ClientId RoomTable::Heaviest(const std::function<size_t(ClientId)>& unheardBytes) const {
+    const auto weightOf = [&](const Client& client) { return client.WaitingBytes + unheardBytes(client.Id); };
+    std::map<const Address*, size_t> ofAddresses;
+    for (const auto& [id, client] : _clients) ofAddresses[client.From] += weightOf(client);
+    const auto rank = [&](const auto& entry) {
+        return std::pair(ofAddresses[entry.second.From], weightOf(entry.second));
+    };
+    return std::ranges::max_element(_clients, {}, rank)->first;
 }
 
 bool RoomTable::Introduce(Client& client, ConnectRequest& request) {
@@ -215,7 +240,7 @@ void RoomTable::Handle(Client& client, LeaveRequest&) {
 void RoomTable::Leave(Client& client) {
     Room* room = std::exchange(client.InRoom, nullptr);
     if (!room) return;
-    client.OutsideSince = client.LastHeard;
+    client.OutsideSince = _now;
     const ActorNumber actor = client.Member.Actor;
     room->Clients.erase(actor);
     room->Accusers.erase(actor);

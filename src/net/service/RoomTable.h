@@ -1,5 +1,6 @@
 #pragma once
 
+#include <deque>
 #include <functional>
 #include <map>
 #include <memory>
@@ -30,14 +31,18 @@ public:
     };
 
     struct Settings {
-        // A request counts once more for every 64 bytes. Whoever exceeds the allowance is dropped. It is
-        // many times what a game needs, and so little that three strangers can't say more to a fourth player
-        // than he may leave unheard.
+        // A request counts once more for every 64 bytes. What somebody says beyond the allowance waits until
+        // it has grown again. It is many times what a game needs, and so little that three strangers can't
+        // say more to a fourth player than he may leave unheard.
         double RequestsPerSecond = 1000;
         double RequestBurst = 10000;
         // What those of one address may ask for in common, however many come from there and however often.
+        // A whole school can enter its rooms at once.
         double RequestsPerSecondOfAddress = 4000;
-        double RequestBurstOfAddress = 128'000;
+        double RequestBurstOfAddress = 40'000;
+        // Whoever has more waiting is dropped. It is what the allowance lets through in a quarter of a
+        // minute.
+        size_t WaitingBytes = 1 << 20;
         // In requests, unless it is refused at once: all rooms may be looked through, everybody in one is
         // told and has to answer, and codes can be guessed.
         double CostOfEntry = 500;
@@ -52,19 +57,26 @@ public:
 
     RoomTable(Outlet& outlet, Settings settings) : _outlet(outlet), _settings(std::move(settings)) {}
 
-    // Times are seconds on any steady clock.
-    void Add(ClientId id, double now, const std::string& address = "");
-    void Receive(ClientId id, std::string_view bytes, double now);
+    // Lets the time pass, in seconds on any steady clock: all earn their allowances, and those who have been
+    // waiting for them are heard.
+    void Advance(double now);
+    void Add(ClientId id, const std::string& address = "");
+    void Receive(ClientId id, std::string bytes);
     // The client's connection has ended.
     void Remove(ClientId id);
     void Drop(ClientId id);
     // Drops those that have connected and never said who they are, or that stay in no room.
-    void DropStrangers(double now);
+    void DropStrangers();
     // Tells the others in a client's room when its connection falls silent and how long it then has left, and
     // when that is over.
     void TellSilence(const std::function<std::optional<int>(ClientId)>& secondsOfSilenceLeft);
 
     std::optional<ClientId> FindClient(std::string_view nickname) const;
+    // Of what all have said and nobody has heard yet.
+    size_t WaitingBytes() const { return _waitingBytes; }
+    // For whom most lies here, of the address for which most does: what waits, and what he himself hasn't
+    // heard. So many lines of one stranger, each with a little, don't cost somebody else his.
+    ClientId Heaviest(const std::function<size_t(ClientId)>& unheardBytes) const;
     size_t RoomCount() const { return _rooms.size(); }
 
 private:
@@ -78,20 +90,23 @@ private:
         ActorNumber LastActor = 0;
         bool WasClosed = false;  // as for a match
     };
-    // What its clients have in common. Each sets a share of it aside, and leaves there what remains, or is
-    // owed.
+    // What its clients have in common.
     struct Address {
         double Allowance = 0;
-        double LastPaid = 0;
+        double Turn = 0;  // of whoever was heard last
+        // Who comes goes on where others have left, or it would pay to come anew each time.
+        double TurnOfNext = 0;
         int ClientCount = 0;
     };
     struct Client {
         ClientId Id = 0;
         Address* From = nullptr;
-        double LastHeard = 0;
         double OutsideSince = 0;
         double Allowance = 0;
-        double Share = 0;
+        // Grows with all that he says. Of those who wait, the one with the lowest is next.
+        double Turn = 0;
+        std::deque<std::string> Waiting{};
+        size_t WaitingBytes = 0;
         bool IsIntroduced = false;
         bool IsSilent = false;
         std::string ApplicationId{};
@@ -101,11 +116,14 @@ private:
         Room* InRoom = nullptr;
 
         RoomKey KeyOf(const std::string& name) const { return {ApplicationId, Version, name}; }
+        // Even a long request then leaves a debt, so that short ones of others can't keep it waiting for
+        // ever.
+        bool MayBeHeard() const { return !Waiting.empty() && Allowance > 0 && From->Allowance > 0; }
     };
 
-    void Earn(Address& address, double now) const;
-    bool Spend(Client& client, size_t bytes, double now) const;
-    static double& PurseFor(Client& client, double cost);
+    void Hear(Client& client);
+    // False for what no game says.
+    bool Answer(Client& client, std::string_view bytes);
     static void Pay(Client& client, double cost);
     bool Introduce(Client& client, ConnectRequest& request);
     void Handle(Client& client, EnterRequest& request);
@@ -128,6 +146,8 @@ private:
 
     Outlet& _outlet;
     Settings _settings;
+    double _now = 0;
+    size_t _waitingBytes = 0;
     std::map<std::string, Address> _addresses;
     std::unordered_map<ClientId, Client> _clients;
     std::unordered_map<std::string, ClientId> _ownersOfSecrets;
