@@ -323,6 +323,34 @@ TEST_F(MatchmakingTest, NobodyCanMakeTheHostSpeakUntilTheServiceDropsHim) {
     }
 }
 
+// Each time they return they are new to everybody.
+TEST_F(MatchmakingTest, StrangersWhoComeAndGoDontMakeTheHostSayTooMuch) {
+    constexpr int PingsPerFrame = 8, PingsPerVisit = 1000, Seconds = 50;
+    _own.CreateRoom("room", GameLobbyType::Private, 4, false, true);
+    RunFrames();
+    RoomClient guests[3];
+    for (RoomClient& guest : guests) Join(guest);
+    int pings = 0;
+    for (int frame = 0; frame < 50 * Seconds; ++frame) {
+        for (RoomClient& guest : guests) {
+            guest.Poll();
+            if (guest.IsReady() && !guest.Room()) guest.Enter({RoomEntry::Join, "room"});
+            const NetworkPlayerPtr self = _own.FindPlayerById(IdOfActor(guest.LocalActor()));
+            if (!guest.Room() || !self) continue;
+            const std::string ping =
+                _own.Serializer().Serialize(*From(self, RelayMessages::RelayPing::Create(self, 1, 1.f)));
+            for (int time = 0; time < PingsPerFrame; ++time)
+                guest.RaiseEvent({NetworkTransportPhoton::EventCode, ReceiverGroup::Others, {}, ping});
+            pings += PingsPerFrame;
+            if (frame % (PingsPerVisit / PingsPerFrame) == 0) guest.Leave();
+        }
+        RunFrames(1);
+        ASSERT_TRUE(_own.IsInRoom()) << frame;
+    }
+    EXPECT_GT(pings, 40 * Seconds * PingsPerFrame * 3);
+    EXPECT_EQ(_own.LocalService().Table().WaitingBytes(), 0u) << "all keep to their allowances";
+}
+
 // Every word through the relay makes its host say where it belongs, and a fast screen lets him say much.
 TEST_F(MatchmakingTest, StrangersWhoTalkWithoutEndDontMakeTheHostSayTooMuch) {
     constexpr int FramesPerSecond = 144, WordsPerFrame = 3, Seconds = 30;

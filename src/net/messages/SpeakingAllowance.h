@@ -12,28 +12,43 @@ namespace Veskaran::VantleCommon {
 // to everything could make the others say more than the service lets them.
 class SpeakingAllowance {
 public:
-    SpeakingAllowance(float perSecond, float most) : _perSecond(perSecond), _most(most) {}
+    SpeakingAllowance(float perSecond, float most)
+        : _perSecond(perSecond), _most(most), _forNewcomers{0, MostGuests * most} {}
 
     // False for somebody who has used up theirs.
     bool Spend(NetworkPlayerId speaker) {
-        constexpr size_t MostSpeakers = 100;  // guests may come and go for ever
+        constexpr size_t MostSpeakers = 1000;  // guests may come and go for ever
         if (_accounts.size() > MostSpeakers) _accounts.clear();
         const float now = Time::RealTimeSinceStart();
-        Account& account = _accounts.try_emplace(speaker, Account{now, _most}).first->second;
-        const float earned = (now - std::exchange(account.Since, now)) * _perSecond;
-        account.Left = std::min(account.Left + earned, _most);
+        const auto [entry, isNew] = _accounts.try_emplace(speaker, Account{now, 0});
+        Account& account = entry->second;
+        if (isNew) {
+            Earn(_forNewcomers, now, MostGuests * _most);
+            account.Left = std::clamp(_forNewcomers.Left, _perSecond, _most);
+            _forNewcomers.Left = std::max(_forNewcomers.Left - account.Left, 0.f);
+        }
+        Earn(account, now, _most);
         if (account.Left < 1) return false;
         --account.Left;
         return true;
     }
 
 private:
+    static constexpr float MostGuests = 3;
+
     struct Account {
         float Since, Left;
     };
 
+    void Earn(Account& account, float now, float most) const {
+        const float earned = (now - std::exchange(account.Since, now)) * _perSecond;
+        account.Left = std::min(account.Left + earned, most);
+    }
+
     float _perSecond, _most;
     std::map<NetworkPlayerId, Account> _accounts;
+    // Enough for a full room, or whoever leaves and returns would begin anew each time.
+    Account _forNewcomers;
 };
 
 }  // namespace Veskaran::VantleCommon
