@@ -23,7 +23,7 @@ void RoomServer::DropTheDeaf() {
         _deaf.pop_back();
         if (_host->UnheardBytes(client) > MaxUnheardBytes) _table.Drop(client);
     }
-    while (_host->UnheardBytes() + _table.WaitingBytes() > MaxBytesOfAll)
+    while (_host->UnheardBytes() > MaxUnheardBytesOfAll)
         _table.Drop(_table.Heaviest([this](RoomTable::ClientId id) { return _host->UnheardBytes(id); }));
 }
 

@@ -9,10 +9,8 @@ namespace Veskaran::VantleCommon {
 class RoomServer : private RoomTable::Outlet {
 public:
     static constexpr size_t MaxClients = 4000, MaxClientsOfAddress = 64;
-    // Of what somebody has been sent and hasn't acknowledged; then he is dropped.
-    static constexpr size_t MaxUnheardBytes = 8 << 20;
-    // With what waits to be heard by the server; then whoever has most of it is dropped.
-    static constexpr size_t MaxBytesOfAll = 64 << 20;
+    // Of what somebody has been sent and hasn't acknowledged; then he, or who leaves most, is dropped.
+    static constexpr size_t MaxUnheardBytes = 8 << 20, MaxUnheardBytesOfAll = 64 << 20;
 
     RoomServer(const HostAddress& address, RoomTable::Settings settings,
                size_t maxClientsOfAddress = MaxClientsOfAddress);

@@ -198,14 +198,14 @@ TEST(RoomServiceTest, WhatIsSaidBeyondTheAllowanceIsHeardLaterAndInOrder) {
     EXPECT_EQ(table.WaitingBytes(), 0u);
 }
 
-TEST(RoomServiceTest, ManyLinesOfOneAddressAreHeavierThanTheOneOfAnother) {
+TEST(RoomServiceTest, ManyLinesOfOneAddressWeighMoreThanTheOneOfAnother) {
     Notes notes;
-    RoomTable table(notes, {.RequestBurst = 0, .CheckLogin = nullptr});
-    for (const RoomTable::ClientId client : {1, 2, 3, 4}) {
-        table.Add(client, client == 4 ? "single" : "crowd");
-        table.Receive(client, std::string(client == 2 ? 11'000 : 10'000, 'x'));
-    }
-    EXPECT_EQ(table.Heaviest([](RoomTable::ClientId client) { return client == 4 ? 10'000 : 0; }), 2u);
+    RoomTable table(notes, {.RequestBurst = 0, .WaitingBytesOfAll = 42'000, .CheckLogin = nullptr});
+    for (const RoomTable::ClientId client : {1, 2, 3, 4}) table.Add(client, client == 4 ? "single" : "crowd");
+    for (const auto& [client, bytes] : {std::pair(4, 12'000), {1, 10'000}, {2, 11'000}, {3, 10'000}})
+        table.Receive(RoomTable::ClientId(client), std::string(size_t(bytes), 'x'));
+    EXPECT_EQ(notes.Heard.size(), 1u);
+    EXPECT_EQ(notes.Heard[2], std::vector<std::string>{"closed"});
 }
 
 // Otherwise one stranger who reconnects whenever he has used up his allowance could keep a server busy.

@@ -68,6 +68,8 @@ void RoomTable::Receive(ClientId id, std::string bytes) {
     client.Waiting.push_back(std::move(bytes));
     if (client.WaitingBytes > _settings.WaitingBytes) return Drop(id);
     Hear(client);
+    if (_waitingBytes > _settings.WaitingBytesOfAll)
+        Drop(Heaviest([this](ClientId other) { return _clients.at(other).WaitingBytes; }));
 }
 
 // As much as the allowances let him say. Whoever says little gains a lead, but never a long one.
@@ -148,14 +150,13 @@ std::optional<RoomTable::ClientId> RoomTable::FindClient(std::string_view nickna
     return std::nullopt;
 }
 
-RoomTable::ClientId RoomTable::Heaviest(const std::function<size_t(ClientId)>& unheardBytes) const {
-    const auto weightOf = [&](const Client& client) { return client.WaitingBytes + unheardBytes(client.Id); };
+RoomTable::ClientId RoomTable::Heaviest(const std::function<size_t(ClientId)>& bytesOf) const {
     std::map<const Address*, size_t> ofAddresses;
-    for (const auto& [id, client] : _clients) ofAddresses[client.From] += weightOf(client);
-    const auto rank = [&](const auto& entry) {
-        return std::pair(ofAddresses[entry.second.From], weightOf(entry.second));
+    for (const auto& [id, client] : _clients) ofAddresses[client.From] += bytesOf(id);
+    const auto weight = [&](const auto& entry) {
+        return std::pair(ofAddresses[entry.second.From], bytesOf(entry.first));
     };
-    return std::ranges::max_element(_clients, {}, rank)->first;
+    return std::ranges::max_element(_clients, {}, weight)->first;
 }
 
 bool RoomTable::Introduce(Client& client, ConnectRequest& request) {

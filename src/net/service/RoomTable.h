@@ -43,6 +43,8 @@ public:
         // Whoever has more waiting is dropped. It is what the allowance lets through in a quarter of a
         // minute.
         size_t WaitingBytes = 1 << 20;
+        // Once all together have more waiting, the heaviest is dropped.
+        size_t WaitingBytesOfAll = 32 << 20;
         // In requests, unless it is refused at once: all rooms may be looked through, everybody in one is
         // told and has to answer, and codes can be guessed.
         double CostOfEntry = 500;
@@ -74,9 +76,9 @@ public:
     std::optional<ClientId> FindClient(std::string_view nickname) const;
     // Of what all have said and nobody has heard yet.
     size_t WaitingBytes() const { return _waitingBytes; }
-    // For whom most lies here, of the address for which most does: what waits, and what he himself hasn't
-    // heard. So many lines of one stranger, each with a little, don't cost somebody else his.
-    ClientId Heaviest(const std::function<size_t(ClientId)>& unheardBytes) const;
+    // Who has most bytes, of the address that has. So many lines of one stranger, each with a little, don't
+    // cost somebody else his.
+    ClientId Heaviest(const std::function<size_t(ClientId)>& bytesOf) const;
     size_t RoomCount() const { return _rooms.size(); }
 
 private:
