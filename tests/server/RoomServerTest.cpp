@@ -152,14 +152,16 @@ struct Doors final : RoomTable::Outlet {
     void Send(RoomTable::ClientId client, const RoomTable::NoticeBytes& notice) override {
         const std::optional<RoomNotice> heard = DecodeNotice(*notice);
         if (std::holds_alternative<JoinedNotice>(*heard)) JoinedAt[client] = Now;
-        if (const auto* event = std::get_if<EventNotice>(&*heard))
-            Lateness[client] = std::max(Lateness[client], Now - std::stod(event->Content));
+        const auto* event = std::get_if<EventNotice>(&*heard);
+        if (!event) return;
+        LastHeard[client] = std::stod(event->Content);
+        Lateness[client] = std::max(Lateness[client], Now - LastHeard[client]);
     }
     void Close(RoomTable::ClientId client) override { Closed.insert(client); }
 
     double Now = 0;
     std::set<RoomTable::ClientId> Closed;
-    std::map<RoomTable::ClientId, double> JoinedAt, Lateness;
+    std::map<RoomTable::ClientId, double> JoinedAt, LastHeard, Lateness;
 };
 
 std::string WordsAt(double now, size_t size) {
@@ -193,11 +195,16 @@ TEST(RoomServerTest, WhoSaysAllThatAnAddressMayKeepsNobodyThereFromPlaying) {
             // He closes his game as soon as he is in a room, and comes anew.
             if (doors.JoinedAt.contains(Returner)) table.Remove(Returner), doors.JoinedAt.erase(Returner);
             come(Returner);
-            if (step == 20 * 40) come(Newcomer), doors.Lateness.clear();
-            if (step % 2 == 0) table.Receive(Player, WordsAt(now, 100));
+            if (step == 20 * 40) come(Newcomer);
+            for (const RoomTable::ClientId honest : {Player, Newcomer})
+                if (step % 2 == 0 && doors.JoinedAt.contains(honest))
+                    table.Receive(honest, WordsAt(now, 100));
         }
         EXPECT_FALSE(doors.Closed.contains(Player) || doors.Closed.contains(Newcomer)) << size;
-        EXPECT_LT(doors.Lateness[Player], 1) << size;
+        for (const auto& [honest, seconds] : {std::pair(Player, 2), std::pair(Newcomer, 5)}) {
+            EXPECT_LT(doors.Lateness[honest], seconds) << size;
+            EXPECT_GT(doors.LastHeard[honest], doors.Now - seconds) << size;
+        }
         EXPECT_NEAR(doors.JoinedAt[Newcomer], 40, 15) << size;
     }
 }

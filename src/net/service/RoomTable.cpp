@@ -11,6 +11,7 @@ constexpr size_t BytesOfOneRequest = 64;
 
 // With what it costs to keep.
 size_t FootprintOf(const std::string& request) { return request.size() + BytesOfOneRequest; }
+double CostOf(const std::string& request) { return double(FootprintOf(request)) / BytesOfOneRequest; }
 
 bool Has(const PropertyTable& table, const std::string& property) {
     return property.empty() || std::ranges::any_of(table, [&](const auto& entry) {
@@ -41,7 +42,12 @@ void RoomTable::Advance(double now) {
     for (auto& [id, client] : _clients) {
         client.Allowance =
             std::min(client.Allowance + seconds * _settings.RequestsPerSecond, _settings.RequestBurst);
-        if (client.MayBeHeard()) waiting.emplace_back(client.Turn, id);
+        // Whoever says little gains a lead, but never a long one.
+        client.Turn = std::max(client.Turn, client.From->Turn - _settings.RequestsPerSecond);
+        if (!client.MayBeHeard()) continue;
+        // What comes may be long, or an entry. Those who play don't wait for that of many others.
+        const double cost = CostOf(client.Waiting.front()) + (client.InRoom ? 0 : _settings.CostOfEntry);
+        waiting.emplace_back(client.Turn + cost, id);
     }
     std::ranges::sort(waiting);
     for (const auto& [turn, id] : waiting)
@@ -56,7 +62,7 @@ void RoomTable::Add(ClientId id, const std::string& address) {
                     .From = &from,
                     .OutsideSince = _now,
                     .Allowance = _settings.RequestBurst,
-                    .Turn = from.TurnOfNext};
+                    .Turn = std::max(from.Turn, from.TurnOfNext)};
 }
 
 void RoomTable::Receive(ClientId id, std::string bytes) {
@@ -72,17 +78,16 @@ void RoomTable::Receive(ClientId id, std::string bytes) {
         Drop(Heaviest([this](ClientId other) { return _clients.at(other).WaitingBytes; }));
 }
 
-// As much as the allowances let him say. Whoever says little gains a lead, but never a long one.
+// As much as the allowances let him say.
 void RoomTable::Hear(Client& client) {
     if (!client.MayBeHeard()) return;
-    client.Turn = std::max(client.Turn, client.From->Turn - _settings.RequestsPerSecond);
     client.From->Turn = std::max(client.From->Turn, client.Turn);
     while (client.MayBeHeard()) {
         const std::string bytes = std::move(client.Waiting.front());
         client.Waiting.pop_front();
         client.WaitingBytes -= FootprintOf(bytes);
         _waitingBytes -= FootprintOf(bytes);
-        Pay(client, double(FootprintOf(bytes)) / BytesOfOneRequest);
+        Pay(client, CostOf(bytes));
         if (!Answer(client, bytes)) return Drop(client.Id);
     }
 }

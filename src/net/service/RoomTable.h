@@ -105,7 +105,8 @@ private:
         Address* From = nullptr;
         double OutsideSince = 0;
         double Allowance = 0;
-        // Grows with all that he says. Of those who wait, the one with the lowest is next.
+        // Grows with all that he says. Of those who wait, the one whom his next request leaves lowest comes
+        // first.
         double Turn = 0;
         std::deque<std::string> Waiting{};
         size_t WaitingBytes = 0;
