@@ -133,6 +133,21 @@ TEST(PacketHostTest, ALongQueueArrivesInOrderAndGoesWithItsLine) {
     }
 }
 
+// Otherwise three strangers could say more to somebody far away than he is sent, until he is taken for deaf.
+TEST(PacketHostTest, OneRoundTripTakesAllThatARoomSaysInHalfASecond) {
+    const auto server = PacketHost::Listen({.Port = 0}, 1, 1000);
+    ASSERT_TRUE(server);
+    const auto guest = PacketHost::Connect({.Port = server->Port()}, 1 << 20);
+    ASSERT_TRUE(HasConnected(*guest, *server));
+    constexpr int Words = 1500;
+    for (int word = 0; word < Words; ++word) server->Send(0, "x");
+    server->Flush();
+    int heard = 0;
+    for (int round = 0; round < 100 && heard < Words; ++round, guest->Wait(1))
+        while (guest->Poll()) ++heard;
+    EXPECT_EQ(heard, Words);
+}
+
 TEST(PacketHostTest, NoLineEndsWhenTheClockIsSet) {
     const auto server = PacketHost::Listen({.Port = 0}, 4, 1000);
     ASSERT_TRUE(server);

@@ -16,8 +16,8 @@ size_t MostFragments(size_t bytes) {
     return bytes / SmallestPiece + 1;
 }
 
-// A packet may be ahead of the one that is missing, but not farther than a PacketHost has under way: the
-// library keeps those that wait, and looks through them for each that comes. It would be sent again.
+// A packet may be ahead of the one that is missing, but not farther than a game has under way: the library
+// keeps those that wait, and looks through them for each that comes. It would be sent again.
 bool IsNear(const ENetHost& host, const ENetPeer* peer, uint16_t sequenceNumber) {
     constexpr size_t MostSmallPackets = 512;
     if (!peer || peer->channelCount == 0) return true;
