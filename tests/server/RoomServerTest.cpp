@@ -121,17 +121,19 @@ TEST(RoomServerTest, WhoDoesntListenIsDroppedBeforeItCostsMuch) {
     EXPECT_TRUE(clients[0].Room());
 }
 
-// Or they would have him dropped in their place.
-TEST(RoomServerTest, AFullRoomCantSayMoreAtOnceThanOneInItMayLeaveUnheard) {
+// Or they would have him dropped while his game loads.
+TEST(RoomServerTest, AFullRoomCantSayMoreInHalfAMinuteThanOneInItMayLeaveUnheard) {
     struct Ear final : RoomTable::Outlet {
         void Send(RoomTable::ClientId client, const RoomTable::NoticeBytes& notice) override {
-            if (client == 0) UnheardBytes += notice->size() + 256;
+            if (client == 0) Line->Send(0, notice);
         }
-        void Close(RoomTable::ClientId) override { ++ClosedCount; }
-        size_t UnheardBytes = 0, ClosedCount = 0;
+        void Close(RoomTable::ClientId) override { ADD_FAILURE() << "says no more than he may"; }
+        std::unique_ptr<PacketHost> Line = PacketHost::Listen({.Port = 0}, 1, RoomLimits::RequestBytes);
     };
     for (const size_t size : {1, 60'000}) {
         Ear ear;
+        const auto sleeper = PacketHost::Connect({.Port = ear.Line->Port()}, RoomLimits::NoticeBytes);
+        while (!ear.Line->Poll()) sleeper->Poll();
         RoomTable table(ear, {});
         const EnterRequest enter{RoomEntry::JoinOrCreate, "room", {.MaxPlayers = RoomLimits::Players}};
         for (RoomTable::ClientId client = 0; client < RoomLimits::Players; ++client) {
@@ -140,10 +142,15 @@ TEST(RoomServerTest, AFullRoomCantSayMoreAtOnceThanOneInItMayLeaveUnheard) {
             table.Receive(client, EncodeRequest(enter));
         }
         const std::string event = EncodeRequest(EventRequest{.Content = std::string(size, 'x')});
-        table.Advance(60);
-        for (RoomTable::ClientId stranger = 1; stranger < RoomLimits::Players; ++stranger)
-            while (ear.ClosedCount < stranger) table.Receive(stranger, event);
-        EXPECT_LT(ear.UnheardBytes, RoomServer::MaxUnheardBytes) << size;
+        const double cost = double(event.size() + 64) / 64;
+        double said = 0;
+        for (int second = 0; second <= 30; ++second) {
+            table.Advance(60 + second);
+            for (; said < 10'000 + 1000 * second; said += cost)
+                for (const RoomTable::ClientId stranger : {1, 2, 3}) table.Receive(stranger, event);
+        }
+        EXPECT_GT(ear.Line->UnheardBytes(0), RoomServer::MaxUnheardBytes / 2) << size;
+        EXPECT_LT(ear.Line->UnheardBytes(0), RoomServer::MaxUnheardBytes) << size;
     }
 }
 

@@ -71,11 +71,11 @@ void RepeatSoon(ENetPeer& peer) {
 // about twice what may be under way, and the rest waits here.
 size_t MostHandedTo(const ENetPeer& peer) { return 2 * size_t(peer.windowSize); }
 
-// With what the library adds to each.
-size_t FootprintOf(size_t packetBytes) { return packetBytes + 256; }
-// Of what may be under way. So many small ones go out together that even somebody half a second away hears
-// all that a full room may say in short words.
-size_t ShareOfLine(size_t packetBytes) { return packetBytes + 64; }
+// With what it takes to keep and to send it. Strangers can say many short words, so with more, he who hears
+// them would seem to leave far too much unheard, and get far too little in a round trip.
+size_t FootprintOf(size_t packetBytes) { return packetBytes + 64; }
+// What the library adds to each that it has been handed.
+constexpr size_t LibraryBytes = 192;
 
 std::string DigitsOf(const ENetAddress& address) {
     char text[64] = {};
@@ -174,13 +174,15 @@ bool PacketHost::Hand(ConnectionId connection, const std::shared_ptr<const std::
         std::shared_ptr<const std::string> Bytes;
     };
     Unheard& unheard = _unheard[connection];
-    for (size_t* count : {&unheard.Bytes, &unheard.Total}) *count += FootprintOf(packet->dataLength);
-    unheard.Handed += ShareOfLine(packet->dataLength);
+    for (size_t* count : {&unheard.Bytes, &unheard.Handed, &unheard.Total})
+        *count += FootprintOf(packet->dataLength);
+    unheard.Total += LibraryBytes;
     packet->userData = new UnderWay{unheard, bytes};
     packet->freeCallback = [](ENetPacket* gone) {
         const std::unique_ptr<UnderWay> heard(static_cast<UnderWay*>(gone->userData));
-        for (size_t* count : {&heard->Of.Bytes, &heard->Of.Total}) *count -= FootprintOf(gone->dataLength);
-        heard->Of.Handed -= ShareOfLine(gone->dataLength);
+        for (size_t* count : {&heard->Of.Bytes, &heard->Of.Handed, &heard->Of.Total})
+            *count -= FootprintOf(gone->dataLength);
+        heard->Of.Total -= LibraryBytes;
     };
     // The library's one limit counts for both directions; ours is meant for what comes in.
     const size_t limit = std::exchange(_host->maximumPacketSize, bytes->size());
