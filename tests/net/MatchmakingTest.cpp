@@ -146,6 +146,21 @@ TEST_F(MatchmakingTest, TheHostOrdersEachSendersMessagesOnce) {
     EXPECT_EQ(_probes, (std::vector{1, 2, 3}));
 }
 
+// Or one who listens and never says so would fill the others' memory by long words.
+TEST_F(MatchmakingTest, WhatHasBeenHeardIsForgottenThoughSomebodyNeverConfirmsIt) {
+    MeetInOwnRoom();
+    std::weak_ptr<NetworkMessage> word;
+    {
+        const NetworkMessagePtr probe = NewProbe(1);
+        probe->SendToAll(_own.MessagingRelay());
+        word = probe;
+    }
+    EXPECT_FALSE(word.expired());
+    RunFrames(50);
+    EXPECT_EQ(_probes, std::vector{1});
+    EXPECT_TRUE(word.expired());
+}
+
 TEST_F(MatchmakingTest, EachKindOfRelayNumberIsATypeOfItsOwnOnTheWire) {
     const auto typed = [&](std::string_view type, char number) {
         Common::CompactWriter writer;

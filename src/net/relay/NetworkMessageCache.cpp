@@ -1,5 +1,6 @@
 #include "net/relay/NetworkMessageCache.h"
 
+#include "net/relay/RelayMessages.h"
 #include "net/rooms/NetworkPlayer.h"
 
 namespace Veskaran::VantleCommon {
@@ -18,7 +19,7 @@ NetworkMessagePtr NetworkMessageCache::GetMessage(int32_t id) const {
 NetworkMessagePtr NetworkMessageCache::AdvanceReadyMessage() {
     NetworkMessagePtr message = GetMessage(_nextMessageId);
     if (!message) return nullptr;
-    SetLast(*message);
+    _messages[size_t(_nextMessageId - _origin)] = Remainder(message);
     _resendDelay = 0;
     ++_nextMessageId;
     return message;
@@ -56,11 +57,15 @@ bool NetworkMessageCache::IsResendDue(float elapsedSeconds) {
     return true;
 }
 
-void HostMessageCache::SetLast(const NetworkMessage& message) {
-    const NetworkMessageReceipt& receipt = message.Receipt;
-    if (!receipt.From) return;
-    MessageNumber& last = LastProcessedPeer[receipt.From->Id()];
-    last = std::max(last, receipt.PeerId);
+NetworkMessagePtr HostMessageCache::Remainder(const NetworkMessagePtr& message) {
+    const NetworkMessageReceipt& receipt = message->Receipt;
+    if (receipt.From) {
+        MessageNumber& last = LastProcessedPeer[receipt.From->Id()];
+        last = std::max(last, receipt.PeerId);
+    }
+    const NetworkMessagePtr name = RelayMessages::EnterHostState::Create();
+    name->Receipt = receipt;
+    return name;
 }
 
 }  // namespace Veskaran::VantleCommon

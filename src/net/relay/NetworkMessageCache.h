@@ -48,7 +48,8 @@ public:
     bool IsResendDue(float elapsedSeconds);
 
 protected:
-    virtual void SetLast(const NetworkMessage&) {}
+    // What stays in the window of a message that has been taken out.
+    virtual NetworkMessagePtr Remainder(const NetworkMessagePtr& message) { return message; }
 
 private:
     int32_t _origin;
@@ -59,7 +60,8 @@ private:
 
 using PeerMessageCache = NetworkMessageCache;
 
-// The same for the host's numbering; it also knows how far each sender has come.
+// The same for the host's numbering; it also knows how far each sender has come. To repeat a place, its name
+// is enough, and whoever never confirms any would otherwise have all that is said kept to the match's end.
 class HostMessageCache : public NetworkMessageCache {
 public:
     using NetworkMessageCache::NetworkMessageCache;
@@ -67,7 +69,7 @@ public:
     std::map<NetworkPlayerId, MessageNumber> LastProcessedPeer;
 
 private:
-    void SetLast(const NetworkMessage& message) override;
+    NetworkMessagePtr Remainder(const NetworkMessagePtr& message) override;
 };
 
 }  // namespace Veskaran::VantleCommon
