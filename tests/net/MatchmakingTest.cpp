@@ -512,9 +512,55 @@ TEST_F(MatchmakingTest, AHostWhoGivesOutNoPlacesIsPutOut) {
     third.Poll();
     third.RaiseEvent({EventNotice::ExpelCode, ReceiverGroup::Actors, {_other.LocalActor()}, ""});
     EXPECT_TRUE(host->IsConnected());
+    host->SetConnectionTimedOut(true);
+    RunFrames(50 * 20);
+    EXPECT_TRUE(host->IsConnected()) << "he can't be blamed for his line";
+    host->SetConnectionTimedOut(false);
     RunFrames(50 * 20);
     EXPECT_TRUE(host->IsDisconnected());
     EXPECT_TRUE(_own.IsInRoom());
+}
+
+// Each waits for all others, so one who says nothing, or not to him, could keep him out of the match.
+TEST_F(MatchmakingTest, NobodyWaitsForEverForAStrangerWhoDoesntAnswerANewcomer) {
+    _other.Enter({RoomEntry::Create, "room"});
+    RoomClient third;
+    Join(third);
+    _own.JoinRoom("room");
+    RunFrames(50 * 3);
+    const NetworkPlayerPtr master = _own.MasterPlayer();
+    ASSERT_EQ(master, _own.FindPlayerById(IdOfActor(_other.LocalActor())));
+    OtherSays(From(master, RelayMessages::ConfirmPlayerConnectResponse::Create()));
+    RunFrames(50 * 10);
+    OtherSays(From(
+        master, RelayMessages::ExitHandshakeState::Create(RelayHostId(1), RelayHostId(1), HandshakeId(1))));
+    EXPECT_EQ(_own.MessagingRelay()->HostPlayer(), master);
+}
+
+TEST_F(MatchmakingTest, WhoHoldsUpTheElectionOfAHostIsGivenUp) {
+    for (const bool isChosen : {false, true}) {
+        MeetInOwnRoom();
+        RoomClient third;
+        Join(third);
+        OtherTakesTheRelay();
+        const NetworkPlayerPtr idler = _own.FindPlayerById(IdOfActor(third.LocalActor()));
+        _other.Leave();
+        RunFrames();
+        // He would have to announce himself.
+        if (isChosen) {
+            const auto position = From(idler, RelayMessages::EnterHandshakeState::Create(
+                                                  RelayHostId(1), RelayHostId(1000), HandshakeId(1)));
+            third.RaiseEvent(
+                {EventNotice::OpenCode, ReceiverGroup::Others, {}, _own.Serializer().Serialize(*position)});
+        }
+        RunFrames(50 * 20);
+        EXPECT_TRUE(idler->IsConnected()) << isChosen;
+        RunFrames(50 * 20);
+        EXPECT_TRUE(idler->IsDisconnected()) << isChosen;
+        EXPECT_EQ(_own.MessagingRelay()->HostPlayer(), _own.Player()) << isChosen;
+        _own.LeaveRoom();
+        RunFrames();
+    }
 }
 
 // Nobody could keep them for ever, and whoever forgot them sooner than another would hear another match.

@@ -176,8 +176,12 @@ void MessagingRelayPeer::WatchHost(float elapsedSeconds) {
     const NetworkPlayerPtr host = _relay.HostPlayer(), self = Matchmaking().Player();
     const MessageNumber waiting = self ? _spoken.FirstWaiting(self->Id()) : 0;
     const bool isHeldUp = waiting != 0 && waiting == std::exchange(_waitingId, waiting) && host &&
-                          !host->IsLocal() && host->IsConnected() && !host->IsConnectionTimedOut();
-    _waitingSeconds = isHeldUp ? _waitingSeconds + elapsedSeconds : 0;
+                          !host->IsLocal() && host->IsConnected();
+    // Or he would only have to fall silent now and then.
+    if (!isHeldUp)
+        _waitingSeconds = 0;
+    else if (!host->IsConnectionTimedOut())
+        _waitingSeconds += elapsedSeconds;
     if (_waitingSeconds <= PatienceWithHost) return;
     _waitingSeconds = 0;
     Matchmaking().PutOut(host, NetworkErrorCode::PeerKicked);

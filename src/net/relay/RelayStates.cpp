@@ -73,14 +73,16 @@ void StateOffline::OnEnteringRoom() {
 
 void StateConnecting::OnEnter() {
     RelayState::OnEnter();
+    constexpr float Patience = 10;
     EnableHalves(false, false);
     _waitForPlayers = Matchmaking().Peers();
+    _endOfPatience = Time::RealTimeSinceStart() + Patience;
 }
 
 void StateConnecting::Update() {
     constexpr float SecondsPerRequest = 2;
     std::erase_if(_waitForPlayers, [](const NetworkPlayerPtr& player) { return player->IsDisconnected(); });
-    if (_waitForPlayers.empty()) {
+    if (_waitForPlayers.empty() || Time::RealTimeSinceStart() >= _endOfPatience) {
         StateMachine->Change(std::make_shared<StateHandshake>());
     } else if (Time::RealTimeSinceStart() >= _nextRequestTime) {
         _nextRequestTime = Time::RealTimeSinceStart() + SecondsPerRequest;
@@ -129,9 +131,22 @@ void StateHandshake::OnEnterHandshakeState(const NetworkPlayerPtr& sender, Relay
 
 void StateHandshake::Update() {
     const NetworkPlayerPtr chosen = ChooseHost();
-    if (!chosen || !chosen->IsLocal()) return;
+    if (!chosen || !chosen->IsLocal()) return PutOutWhoHoldsItUp(chosen);
     Relay().SetHost(chosen);
     AnnounceHost();
+}
+
+// The match stands still meanwhile. Before it, there are rooms enough.
+void StateHandshake::PutOutWhoHoldsItUp(const NetworkPlayerPtr& chosen) {
+    constexpr float Patience = 30;
+    if (Relay().IsHostedByMaster()) return;
+    for (const auto& [id, position] : _receivedHandshake) {
+        const NetworkPlayerPtr player = Matchmaking().FindPlayerById(id);
+        const bool isAwaited = chosen ? player == chosen : position == 0;
+        if (player && isAwaited && player->IsConnected() && !player->IsConnectionTimedOut() &&
+            (_secondsHeldUp[id] += Time::DeltaTime()) > Patience)
+            Matchmaking().PutOut(player, NetworkErrorCode::PeerKicked);
+    }
 }
 
 NetworkPlayerPtr StateHandshake::ChooseHost() const {

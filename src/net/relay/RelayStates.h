@@ -45,7 +45,8 @@ private:
     void OnEnteringRoom();
 };
 
-// Until everybody who was in the room has answered or gone.
+// Until everybody who was in the room has answered or gone. Whoever leaves a newcomer without an answer can't
+// keep him there: the others would take him for the one who does nothing, and put him out.
 class StateConnecting : public RelayState {
 public:
     void OnEnter() override;
@@ -58,6 +59,7 @@ private:
 
     NetworkPlayerList _waitForPlayers;
     float _nextRequestTime = 0;
+    float _endOfPatience = 0;
 };
 
 // The election: who has received most becomes the host, and among equals the lowest id. All hear the same
@@ -76,9 +78,13 @@ private:
     void TellPosition();
     // Null until the place of everybody who was there at the start and still is is known.
     NetworkPlayerPtr ChooseHost() const;
+    // Who doesn't tell his place, or is chosen and doesn't announce himself. Only the time counts in which he
+    // is heard.
+    void PutOutWhoHoldsItUp(const NetworkPlayerPtr& chosen);
 
     std::map<NetworkPlayerId, MessageNumber> _receivedHandshake;
     std::set<NetworkPlayerId> _corrected;
+    std::map<NetworkPlayerId, float> _secondsHeldUp;
     bool _hasCaughtUp = false;
 };
 
