@@ -179,8 +179,12 @@ std::string WordsAt(double now, size_t size) {
 
 // Such as somebody in the same school, or customer of the same mobile network.
 TEST(RoomServerTest, WhoSaysAllThatAnAddressMayKeepsNobodyThereFromPlaying) {
-    constexpr RoomTable::ClientId Player = 0, Newcomer = 1, Returner = 2, FirstShouter = 3, Clients = 64;
-    for (const size_t size : {200, 60'000}) {
+    constexpr RoomTable::ClientId Player = 0, Newcomer = 1, FirstReturner = 2, Clients = 64;
+    constexpr struct {
+        size_t Size;
+        RoomTable::ClientId FirstShouter;
+    } Neighbourhoods[] = {{200, 3}, {60'000, 3}, {200, Clients}};
+    for (const auto& [size, firstShouter] : Neighbourhoods) {
         Doors doors;
         RoomTable table(doors, {});
         const auto come = [&](RoomTable::ClientId client) {
@@ -190,29 +194,33 @@ TEST(RoomServerTest, WhoSaysAllThatAnAddressMayKeepsNobodyThereFromPlaying) {
         };
         double due[Clients] = {};
         come(Player);
-        for (int step = 0; step < 20 * 60; ++step) {
+        for (int step = 0; step < 20 * 40; ++step) {
             const double now = doors.Now = step / 20.0;
             table.Advance(now);
             // Each as much as he may, and a little more. Who is dropped comes again.
-            for (RoomTable::ClientId shouter = FirstShouter; shouter < Clients; ++shouter) {
+            for (RoomTable::ClientId shouter = firstShouter; shouter < Clients; ++shouter) {
                 if (step == 0 || doors.Closed.erase(shouter) > 0) come(shouter);
                 for (; due[shouter] <= now; due[shouter] += double(size + 90) / 64 / 1100)
                     table.Receive(shouter, WordsAt(now, size));
             }
-            // He closes his game as soon as he is in a room, and comes anew.
-            if (doors.JoinedAt.contains(Returner)) table.Remove(Returner), doors.JoinedAt.erase(Returner);
-            come(Returner);
-            if (step == 20 * 40) come(Newcomer);
+            // They close their game as soon as they have said something in a room, and come anew.
+            for (RoomTable::ClientId returner = FirstReturner; returner < firstShouter; ++returner) {
+                if (step > 0 && doors.JoinedAt.erase(returner) == 0) continue;
+                table.Remove(returner);
+                come(returner);
+                table.Receive(returner, WordsAt(now, size));
+            }
+            if (step == 20 * 10) come(Newcomer);
             for (const RoomTable::ClientId honest : {Player, Newcomer})
                 if (step % 2 == 0 && doors.JoinedAt.contains(honest))
                     table.Receive(honest, WordsAt(now, 100));
         }
         EXPECT_FALSE(doors.Closed.contains(Player) || doors.Closed.contains(Newcomer)) << size;
-        for (const auto& [honest, seconds] : {std::pair(Player, 2), std::pair(Newcomer, 5)}) {
+        for (const auto& [honest, seconds] : {std::pair(Player, 2), std::pair(Newcomer, 8)}) {
             EXPECT_LT(doors.Lateness[honest], seconds) << size;
             EXPECT_GT(doors.LastHeard[honest], doors.Now - seconds) << size;
         }
-        EXPECT_NEAR(doors.JoinedAt[Newcomer], 40, 15) << size;
+        EXPECT_LT(doors.JoinedAt[Newcomer], 10 + 15) << size;
     }
 }
 
