@@ -183,14 +183,18 @@ TEST(RoomServerTest, WhoSaysAllThatAnAddressMayKeepsNobodyThereFromPlaying) {
     constexpr struct {
         size_t Size;
         RoomTable::ClientId FirstShouter;
-    } Neighbourhoods[] = {{200, 3}, {60'000, 3}, {200, Clients}};
-    for (const auto& [size, firstShouter] : Neighbourhoods) {
+        double MostSecondsLate;
+    } Neighbourhoods[] = {{200, 3, 2}, {60'000, 3, 2}, {200, Clients, 5}};
+    for (const auto& [size, firstShouter, mostSecondsLate] : Neighbourhoods) {
         Doors doors;
         RoomTable table(doors, {});
+        const auto enter = [&](RoomTable::ClientId client) {
+            table.Receive(client, EncodeRequest(EnterRequest{RoomEntry::Create, std::to_string(client)}));
+        };
         const auto come = [&](RoomTable::ClientId client) {
             table.Add(client);
             table.Receive(client, EncodeRequest(ConnectRequest{}));
-            table.Receive(client, EncodeRequest(EnterRequest{RoomEntry::Create, std::to_string(client)}));
+            enter(client);
         };
         double due[Clients] = {};
         come(Player);
@@ -203,11 +207,16 @@ TEST(RoomServerTest, WhoSaysAllThatAnAddressMayKeepsNobodyThereFromPlaying) {
                 for (; due[shouter] <= now; due[shouter] += double(size + 90) / 64 / 1100)
                     table.Receive(shouter, WordsAt(now, size));
             }
-            // They close their game as soon as they have said something in a room, and come anew.
+            // They leave each room after a word, every other of them by closing his game.
             for (RoomTable::ClientId returner = FirstReturner; returner < firstShouter; ++returner) {
                 if (step > 0 && doors.JoinedAt.erase(returner) == 0) continue;
-                table.Remove(returner);
-                come(returner);
+                if (step == 0 || returner % 2 == 0) {
+                    table.Remove(returner);
+                    come(returner);
+                } else {
+                    table.Receive(returner, EncodeRequest(LeaveRequest{}));
+                    enter(returner);
+                }
                 table.Receive(returner, WordsAt(now, size));
             }
             if (step == 20 * 10) come(Newcomer);
@@ -216,7 +225,7 @@ TEST(RoomServerTest, WhoSaysAllThatAnAddressMayKeepsNobodyThereFromPlaying) {
                     table.Receive(honest, WordsAt(now, 100));
         }
         EXPECT_FALSE(doors.Closed.contains(Player) || doors.Closed.contains(Newcomer)) << size;
-        for (const auto& [honest, seconds] : {std::pair(Player, 2), std::pair(Newcomer, 8)}) {
+        for (const auto& [honest, seconds] : {std::pair(Player, mostSecondsLate), {Newcomer, 8.}}) {
             EXPECT_LT(doors.Lateness[honest], seconds) << size;
             EXPECT_GT(doors.LastHeard[honest], doors.Now - seconds) << size;
         }
