@@ -35,15 +35,18 @@ bool FrontendManager::ProcessTransitions() {
         ShowMessage("MP_MSG_AFK_KICKED", "", toMainMenu);
         return true;
     }
-    if (FrontendLobby::Get().TakeMatchLeftBehind()) {
+    if (const MatchLeftBehind match = FrontendLobby::Get().TakeMatchLeftBehind();
+        match != MatchLeftBehind::None) {
+        const bool goesOn = match == MatchLeftBehind::GoesOn;
         const Action toFriends = [toMainMenu] {
             FrontendLobby::Get().ReturnToParty();
             toMainMenu();
         };
         if (FrontendLobby::Get().HasParty())
-            ShowPrompt("MP_MSG_FRIENDS_WENT_ON", toFriends, toMainMenu, "MP_TO_NEXT_ROOM", "MP_TO_MENU");
+            ShowPrompt(goesOn ? "MP_MSG_FRIENDS_WENT_ON" : "MP_MSG_FRIENDS_HAD_LEFT", toFriends, toMainMenu,
+                       "MP_TO_NEXT_ROOM", "MP_TO_MENU");
         else
-            ShowMessage("MP_MSG_MATCH_WENT_ON", "", toMainMenu);
+            ShowMessage(goesOn ? "MP_MSG_MATCH_WENT_ON" : "MP_MSG_MATCH_IS_OVER", "", toMainMenu);
         return true;
     }
 

@@ -167,14 +167,15 @@ void HubLobby::OnDestroyGame(MetaGame::GameExitReason, VantleCommon::NetworkErro
     if (QuorvelEngine::BaseGame::Instance()->State() != QuorvelEngine::GameState::End) OnMatchOver();
 }
 
-bool HubLobby::TakeMatchLeftBehind() {
-    if (!SaveGame::DevicePrefs()->KeyExists(SaveGameCategory::Account, RunningMatchKey())) return false;
+MatchLeftBehind HubLobby::TakeMatchLeftBehind() {
+    if (!SaveGame::DevicePrefs()->KeyExists(SaveGameCategory::Account, RunningMatchKey()))
+        return MatchLeftBehind::None;
     const auto match =
         SaveGame::DevicePrefs()->Deserialize<RunningMatch>(SaveGameCategory::Account, RunningMatchKey());
     SaveGame::DevicePrefs()->ClearKey(SaveGameCategory::Account, RunningMatchKey());
     if (VantleCommon::MatchmakingPhoton* rooms = Rooms()) rooms->ReportEnd(match.Secret);
     _party = match.Party;
-    return !_party.Playing.empty();
+    return _party.Playing.empty() ? MatchLeftBehind::Over : MatchLeftBehind::GoesOn;
 }
 
 std::vector<std::string> HubLobby::FriendsInMatch() const {

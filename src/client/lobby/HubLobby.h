@@ -55,7 +55,7 @@ public:
     bool IsPartyTogether() const override { return HasParty() && _party.Friends > 0; }
     void ReturnToParty() override { _returns = true; }
     bool TakeReturnToParty() override;
-    bool TakeMatchLeftBehind() override;
+    MatchLeftBehind TakeMatchLeftBehind() override;
     // Empty when there is no party, or the player is there.
     std::string PartyRoom() const;
     bool IsInPartyRoom() const { return HasParty() && PartyRoom().empty(); }

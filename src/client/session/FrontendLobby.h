@@ -7,6 +7,13 @@
 
 namespace Veskaran::QuorvelVantle {
 
+// What has become of an online match in whose middle the program ended.
+enum class MatchLeftBehind {
+    None,
+    GoesOn,  // without the player
+    Over     // since the others had left before him, or were computer players from the start
+};
+
 // Rooms, as the menu's entries see them; on the hub's object.
 class FrontendLobby {
 public:
@@ -30,9 +37,9 @@ public:
     // As soon as the menus have nothing else to show.
     virtual void ReturnToParty() = 0;
     virtual bool TakeReturnToParty() = 0;
-    // Whether the program ended in the middle of a match with others, who have played on. True only once.
-    // From then on, they know that he won't be back, and he has the party that he had.
-    virtual bool TakeMatchLeftBehind() = 0;
+    // Tells of each match only once. From then on, the others know that the player won't be back, and he has
+    // the party that he had.
+    virtual MatchLeftBehind TakeMatchLeftBehind() = 0;
 
     // False outside a room.
     virtual bool IsMasterClient() const = 0;

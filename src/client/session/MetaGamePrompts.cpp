@@ -130,11 +130,14 @@ void MetaGame::ShowPromptMatchmakingExit(Action onOK, Action onCancel) {
 }
 
 void MetaGame::ShowPromptSingleplayerExit(Action onOK, Action onCancel) {
-    const char* question = IsSinglePlayer                        ? "UI_ASK_LEAVE_GAME"
-                           : !Multiplayer().IsInGameState()      ? "UI_ASK_LEAVE_CHOICE"
-                           : Multiplayer().NumHumanPlayers() > 1 ? "UI_ASK_LEAVE_FRIENDS"
-                                                                 : "UI_ASK_LEAVE_LAST";
-    ShowPrompt(StringTable::Text(question), onOK, onCancel);
+    std::string question = StringTable::Text("UI_ASK_LEAVE_GAME");
+    if (!IsSinglePlayer && !Multiplayer().IsInGameState())
+        question = StringTable::Text("UI_ASK_LEAVE_CHOICE");
+    else if (!IsSinglePlayer && Multiplayer().NumHumanPlayers() > 1)
+        question = StringTable::Text("MP_LOST_MEET_AGAIN", StringTable::Text("UI_ASK_LEAVE_FRIENDS"));
+    else if (!IsSinglePlayer && FrontendLobby::Get().HasParty())
+        question = StringTable::Text("UI_ASK_LEAVE_LAST");
+    ShowPrompt(question, onOK, onCancel);
 }
 
 void MetaGame::ShowPromptLeaveMultiplayerPenalty(Action onOK, Action onCancel) {

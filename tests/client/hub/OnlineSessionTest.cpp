@@ -401,12 +401,12 @@ TEST_F(OnlineSessionTest, OnlyAMatchThatTheProgramClosesOnIsToldOfAtTheNextStart
     const std::string room = lobby.PartyRoom();
     BaseGame::Message::StartRound::Send(SimpleTransaction::Create([] {}));
     lobby.LeaveParty();  // as a new start knows none
-    EXPECT_TRUE(lobby.TakeMatchLeftBehind());
+    EXPECT_EQ(lobby.TakeMatchLeftBehind(), MatchLeftBehind::GoesOn);
     EXPECT_EQ(lobby.PartyRoom(), room);
-    EXPECT_FALSE(lobby.TakeMatchLeftBehind());
+    EXPECT_EQ(lobby.TakeMatchLeftBehind(), MatchLeftBehind::None);
     BaseGame::Message::StartRound::Send(SimpleTransaction::Create([] {}));
     Hub().DestroyGame(MetaGame::GameExitReason::GameExit);
-    EXPECT_FALSE(lobby.TakeMatchLeftBehind());
+    EXPECT_EQ(lobby.TakeMatchLeftBehind(), MatchLeftBehind::None);
 }
 
 TEST_F(OnlineSessionTest, WhoeverHasLeftTheRoomCantTellWhereTheFriendsMeetNext) {
