@@ -8,6 +8,8 @@
 namespace Veskaran::VantleCommon {
 namespace {
 
+constexpr std::string_view SoftHyphen = "\u00AD";
+
 // The key without the number at its end.
 std::string_view GetVariantId(std::string_view key) {
     const std::string_view rest = Common::TrimEnd(key, "0123456789");
@@ -41,7 +43,7 @@ bool TextTable::Add(std::string_view key, std::string text) {
     Entry& entry = FindOrAdd(key);
     if (entry.HasRow) return false;
     entry.HasRow = true;
-    entry.Text = Common::Replace(std::move(text), "\\n", "\n");
+    entry.Text = Common::Replace(Common::Replace(std::move(text), "\\n", "\n"), "\\-", SoftHyphen);
     const std::string_view group = GetVariantId(key);
     if (group != key) FindOrAdd(group).Variants.push_back(&entry);
     return true;

@@ -14,8 +14,11 @@ protected:
         std::vector<std::string> lines;
         for (const TextLayout::Line& line : Label.Layout().Lines()) {
             lines.emplace_back();
-            for (const auto& letter : Label.Layout().VisibleLetters(line))
-                lines.back() += letter.Code < 128 ? char(letter.Code) : '~';
+            for (const auto& letter : Label.Layout().VisibleLetters(line)) {
+                const bool isSoftHyphen = letter.Code == Markup::SoftHyphen;
+                if (isSoftHyphen && Label.Layout().GlyphsOf(letter).empty()) continue;
+                lines.back() += isSoftHyphen ? '-' : letter.Code < 128 ? char(letter.Code) : '~';
+            }
         }
         return lines;
     }
@@ -69,6 +72,9 @@ TEST_F(TextTest, WrapsAtSpacesAndHyphensAndOnlyThenInsideWords) {
         {"mmm -1 mmm", {"mmm", "~1 mmm"}},
         {"mmm 2 mmmmm m", {"mmm 2", "mmmmm m"}},  // otherwise it would take a third line
         {"mmmmmmmm", {"mmmmmm", "mm"}},
+        {"mmm mm\u00ADmmm", {"mmm", "mmmmm"}},
+        {"mmm mm\u00ADmmmmmm", {"mmm mm-", "mmmmmm"}},
+        {"mmm\u00ADm\u00ADmmmmm", {"mmmm-", "mmmmm"}},
         {"m\n\nm\n", {"m", "", "m", ""}},
         {"'m' m's", {"~m~ m~s"}},
         {"", {""}},

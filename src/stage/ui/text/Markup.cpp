@@ -104,7 +104,8 @@ std::string Markup::Strip(std::string_view text) {
     std::string plain;
     for (const Character& character : Parse(text).Characters) {
         const int index = character.Index;
-        if (character.Icon < 0) plain += text.substr(index, NextCharacter(text, index) - index);
+        if (character.Icon < 0 && character.Code != SoftHyphen)
+            plain += text.substr(index, NextCharacter(text, index) - index);
     }
     return plain;
 }

@@ -18,8 +18,11 @@ namespace Vantle {
 //     [icon=icons/gold]          a picture as high as the line
 //     [c] [/c]                   without effect, since a colour is never tinted by the label's
 //
-// Anything else in brackets is ordinary text.
+// Anything else in brackets is ordinary text. A soft hyphen shows where a word may be divided that is too
+// long for its line.
 struct Markup {
+    static constexpr char32_t SoftHyphen = 0xAD;
+
     struct Look {
         bool IsBold = false, IsItalic = false, IsUnderlined = false, IsStruck = false, IsLink = false;
         std::optional<Vantle::Color> Color;

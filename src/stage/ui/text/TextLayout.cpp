@@ -51,7 +51,9 @@ TextLayout::TextLayout(std::string_view text, const Font& font, FontStyle style,
         const FontStyle own = FontStyle(int(style) | int(look.IsBold) | int(look.IsItalic) << 1);
         const bool isIcon = character.Icon >= 0;
         const FontFace* face = isIcon || character.Code < ' ' ? nullptr : font.FaceFor(character.Code, own);
-        if (face != runFace) {
+        const bool isAtSoftHyphen = character.Code == Markup::SoftHyphen ||
+                                    (!_letters.empty() && _letters.back().Code == Markup::SoftHyphen);
+        if (face != runFace || isAtSoftHyphen) {
             Shape(runStart, int(_letters.size()), runFace);
             runStart = int(_letters.size());
             runFace = face;
@@ -64,7 +66,8 @@ TextLayout::TextLayout(std::string_view text, const Font& font, FontStyle style,
 void TextLayout::Shape(int first, int end, const FontFace* face) {
     if (!face) return;
     std::u32string codes;
-    for (int i = first; i < end; ++i) codes += _letters[i].Code;
+    for (int i = first; i < end; ++i)
+        codes += _letters[i].Code == Markup::SoftHyphen ? U'-' : _letters[i].Code;
     std::vector<FontFace::Glyph> shaped;
     face->Shape(codes, shaped);
     const float scale =
@@ -85,6 +88,7 @@ void TextLayout::Arrange(const Format& format) {
     const bool evensLines = format.Alignment == TextAlignment::Center && format.Inset.y == 0;
     for (bool goesOn = true, hasBreak = true; goesOn;) {
         const int first = _lines.empty() ? 0 : _lines.back().End;
+        if (hasBreak) _hyphenates = MustHyphenate(first);
         if (hasBreak) _keepsNumbers = MayKeepNumbers(first);
         if (hasBreak) _breakWidth = evensLines ? EvenWidth(first) : format.Width;
         Line line = BreakLine(first);
@@ -98,6 +102,12 @@ void TextLayout::Arrange(const Format& format) {
     const float leftmost = std::ranges::min(_lines, {}, &Line::Left).Left;
     for (Line& line : _lines) line.Left -= leftmost;
     for (Letter& letter : _letters) letter.Left -= leftmost;
+}
+
+// Whether a word is too long for a line of its own.
+bool TextLayout::MustHyphenate(int first) {
+    _hyphenates = _keepsNumbers = false;
+    return CountLines(first, _format.Width) == INT_MAX;
 }
 
 // A number stays with what it counts, as in "2 Gold", unless that takes more lines.
@@ -136,7 +146,12 @@ TextLayout::Line TextLayout::BreakLine(int first) {
     int end = first, lastBreak = first;
     for (float width = 0; end < int(_letters.size());) {
         const Letter& letter = _letters[end];
-        if (end > first && MayBreakBefore(end)) lastBreak = end;
+        if (end > first && MayBreakBefore(end)) {
+            const Letter& before = _letters[end - 1];
+            const bool isHyphenated = before.Code == Markup::SoftHyphen;
+            if (!isHyphenated || indent + width + WidthOf(before, true) <= _breakWidth + Tolerance)
+                lastBreak = end;
+        }
         width += WidthOf(letter);
         const bool isOver = _format.Width > 0 && indent + width > _breakWidth + Tolerance;
         if (isOver && end > first && !IsBlank(letter.Code)) {
@@ -158,7 +173,8 @@ bool TextLayout::MayBreakBefore(int letter) const {
     if (IsBlank(code) || (_keepsNumbers && FollowsNumber(letter))) return false;
     const bool isAfterHyphen = before == '-' && letter > 2 && !IsBlank(_letters[letter - 2].Code) &&
                                !IsBlank(_letters[letter - 3].Code);
-    return IsBlank(before) || isAfterHyphen || IsIdeograph(code);
+    const bool isAfterSoftHyphen = before == Markup::SoftHyphen && _hyphenates;
+    return IsBlank(before) || isAfterHyphen || isAfterSoftHyphen || IsIdeograph(code);
 }
 
 // Whether a word follows a number that stands alone.
@@ -173,15 +189,16 @@ bool TextLayout::FollowsNumber(int letter) const {
     return before < 0 || IsBlank(_letters[before].Code);
 }
 
-float TextLayout::WidthOf(const Letter& letter) const {
-    return letter.Advance > 0 ? letter.Advance * _format.Size + _format.LetterSpacing : 0;
+float TextLayout::WidthOf(const Letter& letter, bool endsLine) const {
+    const bool isShown = letter.Code != Markup::SoftHyphen || endsLine;
+    return isShown && letter.Advance > 0 ? letter.Advance * _format.Size + _format.LetterSpacing : 0;
 }
 
 void TextLayout::Place(Line& line, bool endsParagraph) {
     int spaces = 0;
     line.Width = 0;
     for (const Letter& letter : VisibleLetters(line)) {
-        line.Width += WidthOf(letter);
+        line.Width += WidthOf(letter, &letter == &_letters[line.VisibleEnd - 1]);
         spaces += letter.Code == ' ';
     }
     const float room = _format.Width - line.Indent - line.Width;
@@ -195,7 +212,8 @@ void TextLayout::Place(Line& line, bool endsParagraph) {
     for (int i = line.First; i < line.End; ++i) {
         Letter& letter = _letters[i];
         letter.Left = left;
-        letter.Width = WidthOf(letter) + (stretches && letter.Code == ' ' ? room / float(spaces) : 0);
+        letter.Width = WidthOf(letter, i == line.VisibleEnd - 1) +
+                       (stretches && letter.Code == ' ' ? room / float(spaces) : 0);
         left += letter.Width;
     }
 }
@@ -208,7 +226,8 @@ void TextLayout::Shorten(int lineCount) {
     const float room = _format.Width > 0 ? _format.Width - _format.Size : last.Width;
     const auto isTooLong = [&] {
         const Letter& letter = _letters[last.VisibleEnd - 1];
-        return IsBlank(letter.Code) || letter.Left + letter.Width - last.Left > room + Tolerance;
+        return IsBlank(letter.Code) || letter.Code == Markup::SoftHyphen ||
+               letter.Left + letter.Width - last.Left > room + Tolerance;
     };
     while (last.VisibleEnd > last.First && isTooLong()) --last.VisibleEnd;
 
@@ -225,7 +244,8 @@ std::span<const TextLayout::Letter> TextLayout::VisibleLetters(const Line& line)
 }
 
 std::span<const TextLayout::Glyph> TextLayout::GlyphsOf(const Letter& letter) const {
-    return std::span(_glyphs).subspan(letter.FirstGlyph, letter.GlyphCount);
+    const bool isHidden = letter.Code == Markup::SoftHyphen && letter.Width == 0;
+    return std::span(_glyphs).subspan(letter.FirstGlyph, isHidden ? 0 : letter.GlyphCount);
 }
 
 Vector2 TextLayout::Size() const {

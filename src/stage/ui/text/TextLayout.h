@@ -78,13 +78,14 @@ public:
 
 private:
     void Shape(int first, int end, const FontFace* face);
-    // These three for the paragraph that begins with that letter.
+    // These four for the paragraph that begins with that letter.
+    bool MustHyphenate(int first);
     bool MayKeepNumbers(int first);
     float EvenWidth(int first);
     int CountLines(int first, float width);
     Line BreakLine(int first);
     void Place(Line& line, bool endsParagraph);
-    float WidthOf(const Letter& letter) const;
+    float WidthOf(const Letter& letter, bool endsLine = false) const;
     bool MayBreakBefore(int letter) const;
     bool FollowsNumber(int letter) const;
     int IndexOf(int letter) const;
@@ -95,7 +96,7 @@ private:
     std::vector<Line> _lines;
     Format _format;
     float _breakWidth = 0;  // of the present paragraph
-    bool _keepsNumbers = false;
+    bool _keepsNumbers = false, _hyphenates = false;
     const Font* _font = nullptr;
     int _textLength = 0;
     float _lineHeight = 1, _capitalHeight = 0;  // in ems
