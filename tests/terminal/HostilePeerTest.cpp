@@ -3,6 +3,7 @@
 #include <gtest/gtest.h>
 #include <sys/mman.h>
 
+#include <climits>
 #include <cstdlib>
 #include <deque>
 #include <set>
@@ -278,54 +279,59 @@ struct Verdicts {
     void OnVerdict(PlayerId seat) { Seats.insert(seat); }
 };
 
-TEST(WithholdingPeerTest, WhoeverLeavesOutWhatFollowsFromTheRulesIsPutOut) {
-    const SharedCount withheld(0);
-    RegisterAssetServices();
-    const MatchContent content;
-    MatchSetup setup;
-    setup.Seed = 2;
-    setup.MaxEvents = 4000;
-    const auto play = [&](const MatchSetup& peerSetup) {
-        MatchSetup own = peerSetup;
-        MatchNetwork* network = own.Network->Network();
-        Withholding withholding(*network, *withheld);
-        const bool isFoe = own.Network->Seat() == Foe;
-        // Only as long as enough of the match is left for the others to lose their patience.
-        if (isFoe)
-            own.BetweenFrames = [&] {
-                const Game& game = *Game::Instance();
-                game.NetworkGameEventManager()->SetNetwork(game.RoundIndex() < 2 ? &withholding : network);
-            };
-        MatchRun run(content.Database(), *content.Config(), own);
-        const Verdicts verdicts;
-        const bool isWhole = run.Play().Events >= own.MaxEvents;
-        return isFoe || (isWhole && (*withheld == 0 || verdicts.Seats == std::set{Foe}));
+// One of three plays with a changed game.
+class DeceivedPeersTest : public testing::Test {
+protected:
+    struct Outcome {
+        bool IsWhole;
+        std::set<PlayerId> PutOut;
     };
-    for (; *withheld == 0 && !HasFailure(); ++setup.Seed)
-        EXPECT_TRUE(PeerMatch(3, {}, {}, Foe).Run(setup, play)) << setup.Seed;
-}
 
-TEST(ForestallingPeerTest, NobodyIsPutOutForWhatAnotherHasSaidFirst) {
-    const SharedCount forestalled(0);
-    RegisterAssetServices();
-    const MatchContent content;
-    MatchSetup setup;
-    setup.Seed = 2;
-    setup.MaxEvents = 500;
-    const auto play = [&](const MatchSetup& peerSetup) {
-        MatchSetup own = peerSetup;
+    DeceivedPeersTest() { Setup.Seed = 2; }
+
+    // In the process of one of them. The foe's words go through the deceit, for so many rounds.
+    template <class Deceit>
+    Outcome Play(MatchSetup own, int rounds) const {
         MatchNetwork* network = own.Network->Network();
-        Forestalling forestalling(*network, *forestalled);
+        Deceit deceit(*network, *Deceptions);
         if (own.Network->Seat() == Foe)
             own.BetweenFrames = [&] {
-                Game::Instance()->NetworkGameEventManager()->SetNetwork(&forestalling);
+                const Game& game = *Game::Instance();
+                game.NetworkGameEventManager()->SetNetwork(game.RoundIndex() < rounds ? &deceit : network);
             };
-        MatchRun run(content.Database(), *content.Config(), own);
+        MatchRun run(_content.Database(), *_content.Config(), own);
         const Verdicts verdicts;
-        return run.Play().Events >= own.MaxEvents && verdicts.Seats.empty();
+        const bool isWhole = run.Play().Events >= own.MaxEvents;
+        return {isWhole, verdicts.Seats};
+    }
+
+    const SharedCount Deceptions{0};
+    MatchSetup Setup;
+
+private:
+    const MatchContent _content = (RegisterAssetServices(), MatchContent());
+};
+
+TEST_F(DeceivedPeersTest, WhoeverLeavesOutWhatFollowsFromTheRulesIsPutOut) {
+    constexpr int Rounds = 2;  // the rest of the match is long enough for the others to lose their patience
+    Setup.MaxEvents = 4000;
+    const auto play = [this](const MatchSetup& own) {
+        const Outcome outcome = Play<Withholding>(own, Rounds);
+        return own.Network->Seat() == Foe ||
+               (outcome.IsWhole && (*Deceptions == 0 || outcome.PutOut == std::set{Foe}));
     };
-    EXPECT_TRUE(PeerMatch(3).Run(setup, play));
-    EXPECT_GT(*forestalled, 0);
+    for (; *Deceptions == 0 && !HasFailure(); ++Setup.Seed)
+        EXPECT_TRUE(PeerMatch(3, {}, {}, Foe).Run(Setup, play)) << Setup.Seed;
+}
+
+TEST_F(DeceivedPeersTest, NobodyIsPutOutForWhatAnotherHasSaidFirst) {
+    Setup.MaxEvents = 500;
+    const auto play = [this](const MatchSetup& own) {
+        const Outcome outcome = Play<Forestalling>(own, INT_MAX);
+        return outcome.IsWhole && outcome.PutOut.empty();
+    };
+    EXPECT_TRUE(PeerMatch(3).Run(Setup, play));
+    EXPECT_GT(*Deceptions, 0);
 }
 
 INSTANTIATE_TEST_SUITE_P(InPlay, HostilePeerTest, testing::ValuesIn(GetValues<FoeRole>()),
