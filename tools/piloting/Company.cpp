@@ -1,5 +1,6 @@
 #include "piloting/Company.h"
 
+#include "client/match/GameController.h"
 #include "common/core/CommandLine.h"
 #include "common/text/Format.h"
 #include "engine/core/BaseGame.h"
@@ -13,6 +14,17 @@ namespace Piloting {
 
 using namespace Veskaran::QuorvelEngine;
 using Veskaran::Common::Format;
+
+namespace {
+
+// Whoever leaves hears some events after his board has gone. Those of the clocks, which only the board deals
+// with, aren't announced to him, so the rest would be compared with others than their own.
+bool HasLeftBoard(const BaseGame& game) {
+    return game.State() >= Veskaran::QuorvelEngine::GameState::Play &&
+           !Veskaran::QuorvelVantle::GameController::HasInstance();
+}
+
+}  // namespace
 
 Company::Company(int number, Wire& conductor) : _number(number), _conductor(conductor) {
     _messages.Add<NetworkGameEventManager::Message::FinishedEvent>(this, &Company::OnFinishedEvent);
@@ -83,7 +95,7 @@ void Company::Report() {
 
 void Company::OnFinishedEvent(const NetworkGameEvent* event) {
     const BaseGame& game = *BaseGame::Instance();
-    if (!game.IsMultiplayer()) return;
+    if (!game.IsMultiplayer() || HasLeftBoard(game)) return;
     const int number = ++_eventsOfMatch[game.GameId()];
     _reports.push_back(Format("same {0}/{1} {2}", game.GameId(), number, DigestReport(*event)));
     Report();
