@@ -1,5 +1,8 @@
 #include "persistence/SavesAside.h"
 
+#include <algorithm>
+#include <vector>
+
 #include "common/logging/Log.h"
 #include "common/saving/JsonText.h"
 #include "common/text/TextHash.h"
@@ -11,10 +14,24 @@ namespace Veskaran::VantleCommon {
 
 namespace {
 
+namespace fs = std::filesystem;
+
 // A shared folder may hold ids that are longer than a file's name may be.
 std::string NameOfMatch(const std::string& id) {
     constexpr size_t MostBytes = 100;
     return id.size() <= MostBytes ? Common::MakeValidFileName(id) : std::to_string(Common::TextHash(id));
+}
+
+// In a shared folder a match may change all the time, and would fill the disk.
+void RemoveOldest(const fs::path& folder, SaveGameCategory category) {
+    constexpr size_t MostKept = 30;
+    std::vector<std::pair<fs::file_time_type, fs::path>> kept;
+    std::error_code gone;
+    for (const fs::directory_entry& file : fs::directory_iterator(folder, gone))
+        if (file.path().filename().native().starts_with(NameOf(category)))
+            kept.emplace_back(file.last_write_time(gone), file.path());
+    std::ranges::sort(kept, std::greater());
+    for (size_t old = MostKept; old < kept.size(); ++old) fs::remove(kept[old].second, gone);
 }
 
 }  // namespace
@@ -24,11 +41,12 @@ bool KeepAside(SaveGameCategory category, const CategoryTexts& texts) {
     auto name = texts.find(SavedMatch::GameIdKey);
     if (name == texts.end()) name = texts.find(SavedMatch::SaveGameTimestampKey);
     const std::string match = name == texts.end() ? "" : "-" + NameOfMatch(name->second);
-    const std::filesystem::path file = Vantle::DataFolder() / "aside" / (NameOf(category) + match + ".json");
+    const fs::path file = Vantle::DataFolder() / "aside" / (NameOf(category) + match + ".json");
     try {
         CategoryTexts content = texts;
         Vantle::ReplaceFile(file, Common::ToJson(content, Common::JsonLayout::Indented));
-    } catch (const std::filesystem::filesystem_error& error) {
+        RemoveOldest(file.parent_path(), category);
+    } catch (const fs::filesystem_error& error) {
         Log::Error(LogTag::SaveGame, "{0}", error.what());
         return false;
     }

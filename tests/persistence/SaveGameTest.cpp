@@ -114,11 +114,18 @@ TEST_F(SaveGameTest, GivesUpWhatIsOfAnotherVersionButKeepsAMatchAside) {
     EXPECT_FALSE(_store->HasVersionMismatch(SavedGameState));
 }
 
-TEST_F(SaveGameTest, KeepsAMatchAsideWhateverItsId) {
-    CategoryTexts match;
-    match.emplace(SavedMatch::EngineKey, "state");
-    match.emplace(SavedMatch::GameIdKey, std::string(5000, 'x'));
+TEST_F(SaveGameTest, KeepsAMatchAsideWhateverItsIdAndOfThousandsTheLatest) {
+    CategoryTexts match{{std::string(SavedMatch::EngineKey), "state"}};
+    std::string& id = match[std::string(SavedMatch::GameIdKey)];
+    for (int number = 0; number < 50; ++number) {
+        id = std::to_string(number);
+        EXPECT_TRUE(KeepAside(SavedGameState, match));
+    }
+    id = std::string(5000, 'x');
     EXPECT_TRUE(KeepAside(SavedGameState, match));
+    const auto aside = Vantle::DataFolder() / "aside";
+    EXPECT_TRUE(std::filesystem::exists(aside / "SavedGameState-49.json"));
+    EXPECT_LT(std::distance(std::filesystem::directory_iterator(aside), {}), 50);
 }
 
 TEST_F(SaveGameTest, LetsThreadsTakeTurns) {
