@@ -230,6 +230,47 @@ TEST_F(CloudSavesTest, WhatSeveralDevicesCountAddsUpOnce) {
     EXPECT_EQ(SaveGame::Instance()->GetInt(Stats, "Wins"), 7);
 }
 
+// Each device has the folder on a disk of its own, and a tool replaces one's file by the other's.
+TEST_F(CloudSavesTest, WhatALaterFileFromAnotherDeviceLacksIsAddedAgain) {
+    const auto play = [&](const std::string& device, int wins, int act, int time) {
+        Start(device);
+        SaveGame::Instance()->IncrementInt(Stats, "Wins", wins);
+        if (act > 0) SaveGame::Instance()->SetInt(Stats, "Act", act);
+        StoreMatch(device + std::to_string(time), time);
+        Quit();
+    };
+    play("first", 3, 1, 100);
+    std::filesystem::copy(_cloud, _folder / "second's");
+    play("first", 2, 3, 300);
+    std::filesystem::remove_all(_cloud);
+    std::filesystem::rename(_folder / "second's", _cloud);
+    play("second", 1, 0, 200);
+    Start("first");
+    const auto expectAll = [] {
+        EXPECT_EQ(SaveGame::Instance()->GetInt(Stats, "Wins"), 6);
+        EXPECT_EQ(SaveGame::Instance()->GetInt(Stats, "Act"), 3);
+        EXPECT_EQ(SavedMatch::OfMatch().ReadEngineHalf(), "first300");
+    };
+    expectAll();
+    EXPECT_TRUE(std::filesystem::exists(Vantle::DataFolder() / "aside/SavedGameState-second200.json"));
+    Start("second");
+    expectAll();
+}
+
+TEST_F(CloudSavesTest, ADeviceThatWasSetBackKeepsWhatItHasCounted) {
+    const auto win = [&] {
+        Start("first").IncrementInt(Stats, "Wins", 1);
+        Quit();
+    };
+    win();
+    std::filesystem::copy(_folder / "first", _folder / "backup");
+    win();
+    std::filesystem::remove_all(_folder / "first");
+    std::filesystem::rename(_folder / "backup", _folder / "first");
+    win();
+    EXPECT_EQ(Start("second").GetInt(Stats, "Wins"), 3);
+}
+
 TEST_F(CloudSavesTest, StrangeAndDamagedFilesArePassedOver) {
     Start("first");
     StoreGold(3);

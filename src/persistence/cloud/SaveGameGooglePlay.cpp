@@ -115,7 +115,7 @@ void SaveGameGooglePlay::Write(SaveGameCategory category, std::string_view key, 
     const std::optional<std::string> former = Read(category, key);
     if (former == text) return;
     SaveGameDevicePrefs::Write(category, key, text);
-    _counts.Forget(category, key);
+    _counts.Forget(category, key, Read(category, _counts.NoteOf(key)).value_or("0"));
     Mark(category, key, former);
 }
 
@@ -128,9 +128,9 @@ void SaveGameGooglePlay::Add(SaveGameCategory category, std::string_view key, in
 
 void SaveGameGooglePlay::Remove(SaveGameCategory category, std::string_view key) {
     const std::optional<std::string> former = Read(category, key);
-    if (!former) return;
+    if (!former || SharedCounts::IsNote(key)) return;
     SaveGameDevicePrefs::Remove(category, key);
-    _counts.Forget(category, key);
+    _counts.Forget(category, key, Read(category, _counts.NoteOf(key)).value_or("0"));
     Mark(category, key, former);
 }
 
@@ -144,7 +144,8 @@ bool SaveGameGooglePlay::OwesAny() const { return !Preferences::KeysFrom(_marks)
 
 void SaveGameGooglePlay::Mark(SaveGameCategory category, std::string_view key,
                               const std::optional<std::string>& former) {
-    if (key != VersionKey && !Preferences::Has(MarkOf(category, key))) SetMark(category, key, former);
+    if (key != VersionKey && !SharedCounts::IsNote(key) && !Preferences::Has(MarkOf(category, key)))
+        SetMark(category, key, former);
 }
 
 // A match's texts are long, and nobody asks for their former ones.
@@ -298,8 +299,11 @@ void SaveGameGooglePlay::OnGameDataLoaded(SaveGameData& data, Status status, std
 }
 
 void SaveGameGooglePlay::TakeTexts(SaveGameCategory category, const CategoryTexts& theirs) {
+    const CategoryTexts own = TextsOf(category);
+    _counts.CatchUp(category, own, theirs);
     _counts.Confirm(category, theirs);
-    const SharedTexts shared{category, TextsOf(category), Unsent(category), _counts.Due(category)};
+    if (_counts.HasLostWrite(category, theirs)) MarkAllUnsent(category);
+    const SharedTexts shared{category, own, Unsent(category), _counts.Due(category, theirs)};
     const CategoryTexts merged = shared.MergeWith(theirs);
     for (const auto& [key, text] : shared.Own)
         if (!merged.contains(key)) SaveGameDevicePrefs::Remove(category, key);
@@ -334,8 +338,8 @@ void SaveGameGooglePlay::OnSavedGameWritten(SaveGameData& data, Status status, S
     if (status == Status::Conflict) return;
     if (status != Status::Success || !game) return OnFailure(data, "written", NameOf(status));
     _counts.Confirm(data.Category, sent);
-    if (const auto signatures = sent.find(SharedCounts::SignaturesKey); signatures != sent.end())
-        SaveGameDevicePrefs::Write(data.Category, signatures->first, signatures->second);
+    for (const auto& [key, text] : sent)
+        if (SharedCounts::IsNote(key)) SaveGameDevicePrefs::Write(data.Category, key, text);
     RenewMarks(data.Category, sent);
     SetSeenRevision(data.Category, game->Revision);
 }

@@ -1,9 +1,9 @@
 #include "persistence/cloud/SharedCounts.h"
 
-#include <random>
-
 #include "common/text/Format.h"
 #include "common/text/ParseNumber.h"
+#include "common/text/TextHash.h"
+#include "vantle/core/DataFolder.h"
 #include "vantle/core/Preferences.h"
 
 namespace Veskaran::VantleCommon {
@@ -11,67 +11,81 @@ namespace {
 
 using Vantle::Preferences;
 
-constexpr size_t SignatureLength = 17, MostSignatures = 16;
-
-// All that this device has counted; how much of it the saved game has; how much the last write had.
-constexpr std::string_view Here = "Counted", There = "CountedThere", Signed = "CountedInWrite";
+// All that this device has counted; its writes, begun and done.
+constexpr std::string_view Counted = "Counted", Begun = "WritesBegun", Done = "Writes";
 
 int NumberAt(const std::string& place) {
     return Common::ParseNumber<int>(Preferences::GetString(place)).value_or(0);
 }
 
+int NumberIn(const CategoryTexts& texts, const std::string& key) {
+    const auto text = texts.find(key);
+    return text == texts.end() ? 0 : Common::ParseNumber<int>(text->second).value_or(0);
+}
+
+// Whoever copies the data folder to another machine has another device.
+std::string NameOfDevice() {
+    const std::string machine = Vantle::ReadFile("/etc/machine-id").value_or("");
+    return Common::Format("{0:x8}", uint32_t(Common::TextHash(machine + Vantle::DataFolder().string())));
+}
+
 }  // namespace
+
+SharedCounts::SharedCounts(std::string owner)
+    : _owner(std::move(owner)), _notes("Device." + NameOfDevice() + ".") {}
 
 std::string SharedCounts::PlaceOf(std::string_view what, SaveGameCategory category,
                                   std::string_view key) const {
-    return Common::Format("{0}.{1}.{2}.{3}", what, _owner, category, key);
+    return Common::Format("{0}.{1}.{2}{3}.{4}", what, _owner, _notes, category, key);
 }
 
 void SharedCounts::Add(SaveGameCategory category, std::string_view key, int amount) {
-    Preferences::Add(PlaceOf(Here, category, key), amount);
+    Preferences::Add(PlaceOf(Counted, category, key), amount);
 }
 
-void SharedCounts::Forget(SaveGameCategory category, std::string_view key) {
-    const std::string here = PlaceOf(Here, category, key);
-    if (!Preferences::Has(here)) return;
-    Preferences::SetString(PlaceOf(There, category, key), Preferences::GetString(here));
-    Preferences::Remove(PlaceOf(Signed, category, key));
+void SharedCounts::Forget(SaveGameCategory category, std::string_view key, const std::string& note) {
+    const std::string counted = PlaceOf(Counted, category, key);
+    if (Preferences::Has(counted)) Preferences::SetString(counted, note);
 }
 
-std::map<std::string, int, std::less<>> SharedCounts::Due(SaveGameCategory category) const {
+std::map<std::string, int, std::less<>> SharedCounts::Due(SaveGameCategory category,
+                                                          const CategoryTexts& theirs) const {
     std::map<std::string, int, std::less<>> due;
-    const std::string beginning = PlaceOf(Here, category);
+    const std::string beginning = PlaceOf(Counted, category);
     for (const std::string& place : Preferences::KeysFrom(beginning)) {
         const std::string key = place.substr(beginning.size());
-        if (const int rest = NumberAt(place) - NumberAt(PlaceOf(There, category, key))) due[key] = rest;
+        if (const int rest = NumberAt(place) - NumberIn(theirs, NoteOf(key))) due[key] = rest;
     }
     return due;
 }
 
 void SharedCounts::Sign(SaveGameCategory category, CategoryTexts& texts) const {
-    const auto due = Due(category);
-    if (due.empty()) return;
-    std::random_device random;
-    const std::string signature = Common::Format("{0:x8}{1:x8}", uint32_t(random()), uint32_t(random()));
-    std::string& all = texts[std::string(SignaturesKey)];
-    all = (signature + " " + all).substr(0, SignatureLength * MostSignatures);
+    Preferences::Add(PlaceOf(Begun, category), 1);
+    texts[NoteOf("")] = Preferences::GetString(PlaceOf(Begun, category));
+    const auto due = Due(category, texts);
     for (const auto& [key, rest] : due)
-        Preferences::SetString(PlaceOf(Signed, category, key),
-                               Preferences::GetString(PlaceOf(Here, category, key)));
-    Preferences::SetString(PlaceOf("Signature", category), signature);
-    Preferences::Save();
+        texts[NoteOf(key)] = Preferences::GetString(PlaceOf(Counted, category, key));
+    if (!due.empty()) Preferences::Save();
 }
 
 void SharedCounts::Confirm(SaveGameCategory category, const CategoryTexts& texts) const {
-    const std::string signature = Preferences::GetString(PlaceOf("Signature", category));
-    const auto all = texts.find(SignaturesKey);
-    if (signature.empty() || all == texts.end() || all->second.find(signature) == std::string::npos) return;
-    const std::string beginning = PlaceOf(Signed, category);
-    for (const std::string& place : Preferences::KeysFrom(beginning)) {
-        Preferences::SetString(PlaceOf(There, category, place.substr(beginning.size())),
-                               Preferences::GetString(place));
-        Preferences::Remove(place);
-    }
+    if (const int writes = NumberIn(texts, NoteOf("")); writes > NumberAt(PlaceOf(Done, category)))
+        Preferences::SetString(PlaceOf(Done, category), std::to_string(writes));
+}
+
+bool SharedCounts::HasLostWrite(SaveGameCategory category, const CategoryTexts& theirs) const {
+    return NumberIn(theirs, NoteOf("")) < NumberAt(PlaceOf(Done, category));
+}
+
+void SharedCounts::CatchUp(SaveGameCategory category, const CategoryTexts& own,
+                           const CategoryTexts& theirs) const {
+    const int writes = NumberIn(theirs, NoteOf(""));
+    if (writes <= NumberAt(PlaceOf(Begun, category))) return;
+    Preferences::SetString(PlaceOf(Begun, category), std::to_string(writes));
+    for (auto note = theirs.upper_bound(NoteOf("")); note != theirs.end() && note->first.starts_with(_notes);
+         ++note)
+        Preferences::Add(PlaceOf(Counted, category, note->first.substr(_notes.size())),
+                         NumberIn(theirs, note->first) - NumberIn(own, note->first));
 }
 
 }  // namespace Veskaran::VantleCommon

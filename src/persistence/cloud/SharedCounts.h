@@ -8,30 +8,38 @@
 namespace Veskaran::VantleCommon {
 
 // What this device has counted in a saved game that other devices count in as well: their sums would replace
-// each other, so each adds what is its own. A write whose answer never came is known again by its signature.
-// All of it stands among the preferences, where several programs may count at once.
+// each other, so each adds what is its own. Notes in the saved game tell how much of each device's it has,
+// and how many of its writes. So a write whose answer never came is known, and also one that got lost where a
+// tool keeps the folders of several devices equal. All else stands among the preferences, where several
+// programs may count at once.
 class SharedCounts {
 public:
-    // The key of the latest writes' signatures in the saved game.
-    static constexpr std::string_view SignaturesKey = "Signatures";
+    explicit SharedCounts(std::string owner);
 
-    explicit SharedCounts(std::string owner) : _owner(std::move(owner)) {}
+    // Whether a key of the saved game is that of a note.
+    static bool IsNote(std::string_view key) { return key.starts_with("Device."); }
+    std::string NoteOf(std::string_view key) const { return _notes + std::string(key); }
 
     void Add(SaveGameCategory category, std::string_view key, int amount);
-    // The value has been set: it is no longer a sum of what was counted.
-    void Forget(SaveGameCategory category, std::string_view key);
+    // The value has been set: it is no longer a sum of what was counted. Its note is given as the device has
+    // it.
+    void Forget(SaveGameCategory category, std::string_view key, const std::string& note);
 
-    // What the saved game doesn't have yet, by key.
-    std::map<std::string, int, std::less<>> Due(SaveGameCategory category) const;
-    // To be called before texts with all that is due are written.
+    // What the saved game with these texts doesn't have yet, by key.
+    std::map<std::string, int, std::less<>> Due(SaveGameCategory category, const CategoryTexts& theirs) const;
+    // To be called before texts with all that is due are written, and with what the saved game is found to
+    // hold.
     void Sign(SaveGameCategory category, CategoryTexts& texts) const;
-    // Takes note if the saved game, which holds these texts, has what was signed last.
     void Confirm(SaveGameCategory category, const CategoryTexts& texts) const;
+    // Whether the saved game with these texts has lost this device's last write.
+    bool HasLostWrite(SaveGameCategory category, const CategoryTexts& theirs) const;
+    // A device whose files were set back, as from a backup, has counted more than it knows.
+    void CatchUp(SaveGameCategory category, const CategoryTexts& own, const CategoryTexts& theirs) const;
 
 private:
     std::string PlaceOf(std::string_view what, SaveGameCategory category, std::string_view key = "") const;
 
-    std::string _owner;
+    std::string _owner, _notes;  // _notes begins the key of each of this device's
 };
 
 }  // namespace Veskaran::VantleCommon
