@@ -48,6 +48,7 @@ void SaveGameService::OnLateUpdate() {
 
 void SaveGameService::WatchDevice() {
     using enum SaveTrouble;
+    if (Vantle::Preferences::IsUnread()) return SaveTroubles::Report(DataUnread);
     if (Vantle::Preferences::IsLost()) SaveTroubles::Report(DataLost);
     if (Vantle::Preferences::IsImpaired()) SaveTroubles::Report(DataImpaired);
     const std::error_code failure = Vantle::Preferences::Failure();

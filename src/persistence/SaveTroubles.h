@@ -6,8 +6,8 @@
 
 namespace Veskaran::VantleCommon {
 
-ENUM(SaveTrouble, int, DiskFull, FolderLocked, DataLost, DataImpaired, MatchNotSaved, SharedFolderAway,
-     AccountGone, AccountDamaged, AccountClosed, SignedOut)
+ENUM(SaveTrouble, int, DiskFull, FolderLocked, DataUnread, DataLost, DataImpaired, MatchNotSaved,
+     SharedFolderAway, AccountGone, AccountDamaged, AccountClosed, SignedOut)
 
 // What the player must be told of what he has stored, each once until it is over.
 class SaveTroubles {

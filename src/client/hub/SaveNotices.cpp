@@ -24,6 +24,7 @@ const char* KeyOf(SaveTrouble trouble) {
     switch (trouble) {
         case SaveTrouble::DiskFull: return "UI_SAVE_DISK_FULL";
         case SaveTrouble::FolderLocked: return "UI_SAVE_FOLDER_LOCKED";
+        case SaveTrouble::DataUnread: return "UI_SAVE_DATA_UNREAD";
         case SaveTrouble::DataLost: return "UI_SAVE_DATA_LOST";
         case SaveTrouble::DataImpaired: return "UI_SAVE_DATA_IMPAIRED";
         case SaveTrouble::MatchNotSaved: return "UI_SAVE_MATCH_FAILED";

@@ -6,6 +6,7 @@
 #include <unistd.h>
 
 #include <algorithm>
+#include <array>
 #include <atomic>
 #include <cerrno>
 #include <chrono>
@@ -153,20 +154,32 @@ void PutAside(const fs::path& file) {
 }
 
 std::optional<std::string> ReadFile(const fs::path& file) {
+    std::error_code ignored;
+    return TryReadFile(file, ignored);
+}
+
+std::optional<std::string> TryReadFile(const fs::path& file, std::error_code& hindrance) {
     // A pipe in a file's place would wait for somebody to write into it, and a device may never end.
     const Descriptor source(open(file.c_str(), O_RDONLY | O_CLOEXEC | O_NONBLOCK));
+    if (!source.IsOpen()) {
+        constexpr std::array NothingToRead = {ENOENT, ENOTDIR, ELOOP, ENAMETOOLONG, ENXIO, ENODEV};
+        if (std::ranges::find(NothingToRead, errno) == NothingToRead.end())
+            hindrance.assign(errno, std::generic_category());
+        return std::nullopt;
+    }
     struct stat facts {};
-    if (!source.IsOpen() || fstat(source, &facts) != 0 || !S_ISREG(facts.st_mode) ||
-        size_t(facts.st_size) > LargestBytes)
+    if (fstat(source, &facts) != 0 || !S_ISREG(facts.st_mode) || size_t(facts.st_size) > LargestBytes)
         return std::nullopt;
     std::string content;
     content.reserve(size_t(facts.st_size));
     char chunk[1 << 16];
     for (ssize_t length; (length = read(source, chunk, sizeof chunk)) != 0;) {
-        if (length > 0)
+        if (length > 0) {
             content.append(chunk, size_t(length));
-        else if (errno != EINTR)
+        } else if (errno != EINTR) {
+            hindrance.assign(errno, std::generic_category());
             return std::nullopt;
+        }
     }
     return content;
 }

@@ -4,6 +4,7 @@
 #include <optional>
 #include <string>
 #include <string_view>
+#include <system_error>
 
 namespace Vantle {
 
@@ -33,6 +34,9 @@ void PutAside(const std::filesystem::path& file);
 
 // The whole file, or none when it can't be read.
 std::optional<std::string> ReadFile(const std::filesystem::path& file);
+// The same, with what hinders reading at present though the file may be whole: missing rights, or a disk that
+// doesn't answer.
+std::optional<std::string> TryReadFile(const std::filesystem::path& file, std::error_code& hindrance);
 
 // Keeps other programs from a folder while it lives. Nobody waits for long, or where there are no locks.
 class FolderLock {

@@ -55,11 +55,13 @@ std::string Sum(const std::string* text, int added) {
 struct Stored {
     std::shared_ptr<const Texts> Content{};  // null when it can't be read
     bool IsSound = false;
+    std::error_code Hindrance{};  // why it can't be read at present
 };
 
 Stored ReadTexts(const fs::path& file) {
-    const std::optional<std::string> content = ReadFile(file);
-    if (!content) return {};
+    std::error_code hindrance;
+    const std::optional<std::string> content = TryReadFile(file, hindrance);
+    if (!content) return {.Hindrance = hindrance};
     const auto json = nlohmann::json::parse(*content, nullptr, false);
     if (!json.is_object() || !std::ranges::all_of(json, &nlohmann::json::is_string)) return {};
     return {std::make_shared<const Texts>(json.get<Texts>()), !HasWrongChecksum(*content)};
@@ -73,7 +75,12 @@ bool IsThere(const fs::path& file) {
 }  // namespace
 
 KeptTexts::KeptTexts(fs::path file) : _file(std::move(file)) {
-    Take(ExchangeWith(_file, {_stored, nullptr}));
+    Exchange exchange = ExchangeWith(_file, {_stored, nullptr});
+    _failure = exchange.Failure;
+    _isUnread = bool(_failure);
+    if (_isUnread)
+        EngineLog::Write(LogType::Error, _file.filename().string() + " can't be read: " + _failure.message());
+    Take(std::move(exchange));
 }
 
 KeptTexts::Mark KeptTexts::MarkOf(const fs::path& file) {
@@ -130,6 +137,10 @@ void KeptTexts::ReadStored(const fs::path& file, Exchange& exchange) {
         return;
     }
     const Stored copy = ReadTexts(CopyOf(file));
+    if (!own.Content && !copy.Content) {
+        exchange.Failure = own.Hindrance ? own.Hindrance : copy.Hindrance;
+        if (exchange.Failure) return;
+    }
     exchange.IsDamaged = IsThere(file) || IsThere(CopyOf(file));
     exchange.IsDoubtful = !copy.IsSound;
     if (copy.IsSound || (copy.Content && !own.Content))
@@ -149,6 +160,7 @@ KeptTexts::Exchange KeptTexts::ExchangeWith(const fs::path& file, Exchange excha
         fs::create_directories(file.parent_path());
         const FolderLock lock(file.parent_path());
         ReadStored(file, exchange);
+        if (exchange.Failure) return exchange;
         Texts texts = *exchange.Known;
         for (const auto& [key, change] : *exchange.Own) {
             if (change.Text)
@@ -220,6 +232,7 @@ void KeptTexts::Finish() {
 }
 
 void KeptTexts::Save() {
+    if (_isUnread) return;
     Finish();
     if (_changes.empty() && !_isDamaged && MarkOf(_file) == _seen) return;
     Start();
@@ -227,6 +240,7 @@ void KeptTexts::Save() {
 }
 
 void KeptTexts::SaveMeanwhile() {
+    if (_isUnread) return;
     if (_exchange.valid() && !IsDue(_exchange)) return;
     Finish();
     const bool writes = !_changes.empty() && (!_failure || Clock::UnscaledTime() >= _retryTime);

@@ -38,8 +38,11 @@ public:
     // Whether all that has changed is on the disk.
     bool IsSaved() const { return _changes.empty(); }
 
-    // Whether neither the file nor its copy could be read.
+    // Whether both the file and its copy are damaged.
     bool IsLost() const { return _isLost; }
+    // Whether they couldn't be read at the beginning though they may be whole. Then nothing is written, since
+    // it would replace them.
+    bool IsUnread() const { return _isUnread; }
     // Whether what was read may be damaged, since nothing better was left.
     bool IsDoubtful() const { return _isDoubtful; }
     // Whether that has ever been so since the beginning.
@@ -82,7 +85,7 @@ private:
     std::shared_ptr<const Texts> _stored = std::make_shared<Texts>();
     Changes _changes;  // since they were last written
     Mark _seen;
-    bool _isLost = false, _isDamaged = false, _isDoubtful = false, _wasDoubtful = false;
+    bool _isUnread = false, _isLost = false, _isDamaged = false, _isDoubtful = false, _wasDoubtful = false;
     std::error_code _failure;
     float _retryTime = 0;
     std::future<Exchange> _exchange;

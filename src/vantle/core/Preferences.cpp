@@ -56,6 +56,7 @@ const FolderSeat& Preferences::Seat() {
     return *ownSeat;
 }
 
+bool Preferences::IsUnread() { return Store().IsUnread(); }
 bool Preferences::IsLost() { return Store().IsLost(); }
 bool Preferences::IsImpaired() { return Store().WasDoubtful() || areMissing; }
 std::error_code Preferences::Failure() { return Store().Failure(); }

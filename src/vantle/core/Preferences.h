@@ -34,8 +34,9 @@ public:
     // This program's among those that use the preferences at the same time.
     static const FolderSeat& Seat();
 
-    // What the player must know of: that damage has cost what was kept, or may have cost some of it, and why
-    // nothing can be written at present.
+    // What the player must know of: that nothing could be read, and so nothing is written in this run; that
+    // damage has cost what was kept, or may have cost some of it; and why nothing can be written at present.
+    static bool IsUnread();
     static bool IsLost();
     static bool IsImpaired();
     static std::error_code Failure();

@@ -105,6 +105,22 @@ TEST_F(PreferencesTest, WhenBothFilesAreDamagedTheyArePutAside) {
         EXPECT_EQ(ReadFile(file.string() + ".damaged"), "{\"name\": \"half a");
 }
 
+TEST_F(PreferencesTest, FilesThatCannotBeReadForAWhileStayAsTheyAre) {
+    Preferences::SetString("wins", "7");
+    Restart();
+    rlimit before{};
+    getrlimit(RLIMIT_NOFILE, &before);
+    const rlimit none{0, before.rlim_max};
+    setrlimit(RLIMIT_NOFILE, &none);
+    EXPECT_FALSE(Preferences::Has("wins"));
+    setrlimit(RLIMIT_NOFILE, &before);
+    EXPECT_TRUE(Preferences::IsUnread());
+    EXPECT_FALSE(Preferences::IsLost());
+    Preferences::SetString("wins", "0");
+    Restart();
+    EXPECT_EQ(Preferences::GetString("wins"), "7");
+}
+
 TEST_F(PreferencesTest, WhereOnlyDamagedFilesAreLeftTheirReadablePartCounts) {
     Preferences::SetString("name", "old");
     Preferences::SetString("word", "secret");
