@@ -2,6 +2,7 @@
 
 #include <malloc.h>
 
+#include <csignal>
 #include <cstdio>
 
 #include "assets/GameDatabaseManager.h"
@@ -100,7 +101,11 @@ int RunInWindow(bool isOffscreen, const std::function<void()>& frame) {
 
 }  // namespace
 
-int RunGame() { return RunInWindow(false, Vantle::FrameLoop::RunFrame); }
+int RunGame() {
+    // Whoever reads the log may leave, and a file may grow longer than the user's may be: neither ends a match.
+    for (const int signal : {SIGPIPE, SIGXFSZ}) std::signal(signal, SIG_IGN);
+    return RunInWindow(false, Vantle::FrameLoop::RunFrame);
+}
 int RunGameOffscreen(const std::function<void()>& runFrames) { return RunInWindow(true, runFrames); }
 
 }  // namespace Veskaran::QuorvelVantle
