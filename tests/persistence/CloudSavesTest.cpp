@@ -97,7 +97,7 @@ protected:
     }
 
     const std::filesystem::path _folder = Vantle::DataFolder();
-    const std::filesystem::path _cloud = _folder / "cloud";
+    std::filesystem::path _cloud = _folder / "cloud";
     std::shared_ptr<MoodyService> _service;
 };
 
@@ -177,6 +177,18 @@ TEST_F(CloudSavesTest, WhileTheFolderIsAwayTheDeviceKeepsWhatIsPlayed) {
     Seconds(6);
     EXPECT_EQ(SaveGame::Instance()->GetInt(Stats, "Act"), 1);
     EXPECT_EQ(Start("second").GetInt(Stats, "Gold"), 5);
+}
+
+TEST_F(CloudSavesTest, AFolderThatComesBackElsewhereGetsWhatWasPlayedMeanwhile) {
+    Start("first").IncrementInt(Stats, "Wins", 1);
+    Quit();
+    const auto elsewhere = _folder / "another place";
+    std::filesystem::rename(_cloud, elsewhere);
+    Start("first").IncrementInt(Stats, "Wins", 1);
+    Quit();
+    _cloud = elsewhere;
+    EXPECT_EQ(Start("first").GetInt(Stats, "Wins"), 2);
+    EXPECT_EQ(Start("second").GetInt(Stats, "Wins"), 2);
 }
 
 TEST_F(CloudSavesTest, OfTwoDevicesThatAreOpenAtOnceNeitherUndoesWhatTheOtherStores) {

@@ -140,6 +140,27 @@ void SaveGameGooglePlay::TakeOverDevice() {
         for (const auto& [key, text] : device.TextsOf(data.Category)) Write(data.Category, key, text);
 }
 
+// The same folder may lie elsewhere than before, such as a stick that somebody has plugged in again. What was
+// played while it was away is kept under its former name.
+void SaveGameGooglePlay::TakeOverFormerName(const Revisions& revisions) {
+    const std::string seen = "Seen.";
+    const std::vector<std::string> keys = Preferences::KeysFrom(seen);
+    const auto known = std::ranges::find_if(keys, [&](const std::string& key) {
+        const auto category = Filename2Category(key.substr(key.rfind('.') + 1));
+        const auto revision = category ? revisions.find(*category) : revisions.end();
+        return revision != revisions.end() && Preferences::GetString(key) == revision->second;
+    });
+    if (known == keys.end()) return;
+    const std::string former = known->substr(seen.size(), known->rfind('.') - seen.size());
+    for (const std::string kind : {"Cloud.", "Unsent.", "Seen.", "Counted.", "WritesBegun.", "Writes."}) {
+        for (const std::string& key : Preferences::KeysFrom(kind + former + ".")) {
+            Preferences::SetString(kind + _owner + key.substr(kind.size() + former.size()),
+                                   Preferences::GetString(key));
+            Preferences::Remove(key);
+        }
+    }
+}
+
 bool SaveGameGooglePlay::OwesAny() const { return !Preferences::KeysFrom(_marks).empty(); }
 
 void SaveGameGooglePlay::Mark(SaveGameCategory category, std::string_view key,
@@ -244,12 +265,12 @@ void SaveGameGooglePlay::FetchSavesMetaData() {
 // what was played on the device.
 void SaveGameGooglePlay::ProcessFetchedMetaDataResults(Status status,
                                                        const std::vector<SavedGame>& filesMeta) {
-    std::map<SaveGameCategory, std::string> revisions;
+    Revisions revisions;
     for (const SavedGame& game : filesMeta)
         if (const auto category = Filename2Category(game->Filename)) revisions[*category] = game->Revision;
-    const bool isEmptied = revisions.empty() && std::ranges::any_of(_dataList, [this](const auto& data) {
-                               return !SeenRevision(data.Category).empty();
-                           });
+    const bool isKnown = std::ranges::any_of(
+        _dataList, [this](const auto& data) { return !SeenRevision(data.Category).empty(); });
+    const bool isEmptied = revisions.empty() && isKnown;
     for (SaveGameData& data : _dataList) data.Waits = WaitCategory::Empty;
     if (status != Status::Success || isEmptied) {
         if (!_isAway) Log::Warn(LogTag::SaveGame, "Could not fetch cloud saves");
@@ -257,7 +278,7 @@ void SaveGameGooglePlay::ProcessFetchedMetaDataResults(Status status,
     }
     _isAway = false;
     SaveTroubles::End(SaveTrouble::SharedFolderAway);
-    if (revisions.empty() && !OwesAny()) TakeOverDevice();
+    if (!isKnown && !OwesAny()) revisions.empty() ? TakeOverDevice() : TakeOverFormerName(revisions);
     for (SaveGameData& data : _dataList) {
         if (revisions[data.Category] != SeenRevision(data.Category))
             OpenSavedGame(data);

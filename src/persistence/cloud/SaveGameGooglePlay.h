@@ -35,6 +35,7 @@ protected:
 private:
     using SavedGame = SavedGamesClient::SavedGame;
     using Status = SavedGameRequestStatus;
+    using Revisions = std::map<SaveGameCategory, std::string>;
 
     // A category has at most one request under way.
     enum class WaitCategory { Empty, FetchMetaData, OpenFile, ReadFile, WriteFile };
@@ -73,6 +74,7 @@ private:
 
     // On the device.
     void TakeOverDevice();
+    void TakeOverFormerName(const Revisions& revisions);
     // A key that isn't marked yet gets a mark, with what the device has held until now.
     void Mark(SaveGameCategory category, std::string_view key, const std::optional<std::string>& former);
     void SetMark(SaveGameCategory category, std::string_view key, const std::optional<std::string>& former);
