@@ -1,5 +1,6 @@
 #include "vantle/core/EngineLog.h"
 
+#include <atomic>
 #include <cstdio>
 #include <mutex>
 #include <string>
@@ -31,7 +32,12 @@ void EngineLog::Write(LogType type, std::string_view text) {
 }
 
 void EngineLog::WriteFailure(std::string_view what) {
+    // One that comes back in every frame would fill the disk overnight.
+    constexpr int Plenty = 1000;
+    static std::atomic<int> written = 0;
+    if (written >= Plenty) return;
     Write(LogType::Exception, std::string(what) + ": " + FailureText());
+    if (++written == Plenty) Write(LogType::Error, "Further failures are left out");
 }
 
 void EngineLog::Listen(Listener listener, void* context) {
