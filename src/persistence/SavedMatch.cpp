@@ -20,6 +20,7 @@ void SavedMatch::Store(const Envelope& envelope, std::string_view engineText,
     store.ClearCategory(_category);
     store.SetInt(_category, SaveGameTimestampKey, int(envelope.Timestamp));
     store.SetString(_category, GameIdKey, envelope.GameId);
+    store.SetInt(_category, BuildKey, envelope.Build);
     if (IsPrologue()) store.SetInt(_category, PrologueSaveGameActKey, int(envelope.Act));
     store.SetGameDatabaseAssetId(_category, MapKey, envelope.MapAssetId);
     store.SetString(_category, ClientKey, clientText);
@@ -51,7 +52,9 @@ SavedMatch::Envelope SavedMatch::ReadEnvelope() const {
     return {uint32_t(store.GetInt(_category, SaveGameTimestampKey)),
             member(GameModeKey, IsPrologue() ? GameMode::Prologue : GameMode::SingleplayerMatch),
             member(PrologueSaveGameActKey, PrologueAct::None),
-            store.GetGameDatabaseAssetId(_category, MapKey), store.GetString(_category, GameIdKey)};
+            store.GetGameDatabaseAssetId(_category, MapKey),
+            store.GetString(_category, GameIdKey),
+            store.GetInt(_category, BuildKey)};
 }
 
 std::string SavedMatch::ReadHalf(std::string_view key) const {

@@ -19,6 +19,7 @@ public:
     static constexpr std::string_view MapKey = "MAP_ASSET_ID";
     static constexpr std::string_view GameModeKey = "GAMEMODE";
     static constexpr std::string_view GameIdKey = "GAME_ID";
+    static constexpr std::string_view BuildKey = "BUILD";
     static constexpr std::string_view EngineKey = "SAVE_GAME_PROGRESS_ENGINE";
     static constexpr std::string_view ClientKey = "SAVE_GAME_PROGRESS_VANTLE";
 
@@ -28,6 +29,7 @@ public:
         QuorvelEngine::PrologueAct Act = QuorvelEngine::PrologueAct::None;
         QuorvelEngine::GameDatabaseAssetId MapAssetId;
         std::string GameId{};
+        int Build = 0;  // the number of the game that has saved it
     };
 
     static SavedMatch OfMatch() { return SavedMatch(SaveGameCategory::SavedGameState); }

@@ -60,6 +60,12 @@ bool ReadSavedMatch(const SavedMatch& saved, const GameConfig* config) {
     return false;
 }
 
+// Such as that of another device with which this one shares its matches, and which can go on with it.
+bool IsOfLaterGame(const SavedMatch& saved) {
+    return IsOfLaterVersion(saved.ReadEngineHalf()) ||
+           saved.ReadEnvelope().Build > App::Instance()->Build().Number();
+}
+
 bool AreAllPlayersLoading() {
     return std::ranges::all_of(Game::Instance()->NetworkPlayers(), [](const Player* player) {
         return player->PlayerGameState() == PlayerGameState::PreGameLoading;
@@ -105,7 +111,7 @@ bool MetaGame::Load(const SavedMatch& saved) {
     std::unique_ptr<HostedMatch> match = PrepareMatch();
     if (!match) return false;  // the content is at fault, not the save
     if (!ReadSavedMatch(saved, match->Config())) {
-        if (!IsOfLaterVersion(saved.ReadEngineHalf())) saved.PutAside();
+        if (!IsOfLaterGame(saved)) saved.PutAside();
         return false;
     }
     _game = std::move(match);

@@ -74,8 +74,12 @@ void PlayerSaveData::SaveGameState(QuorvelEngine::TransactionPtr transaction) {
     if (!game || IsSaving()) return transaction->AcceptAndComplete();
     const PrologueAct act = game->PrologueConfig() ? game->PrologueConfig()->PrologueAct : PrologueAct::None;
     const auto* board = Vantle::World::Find<IShownMap>();
-    const SavedMatch::Envelope envelope{std::time(nullptr), game->GameMode(), act,
-                                        board ? board->MapAssetId() : AssetId::Invalid, game->GameId()};
+    const SavedMatch::Envelope envelope{std::time(nullptr),
+                                        game->GameMode(),
+                                        act,
+                                        board ? board->MapAssetId() : AssetId::Invalid,
+                                        game->GameId(),
+                                        VantleCommon::App::Instance()->Build().Number()};
     transaction->Accept();
     _save = std::make_shared<Save>(Save{envelope, std::move(transaction)});
     Message::StartSave::Send(LogTag::GameplayVisualization);

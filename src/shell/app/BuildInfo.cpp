@@ -4,6 +4,7 @@
 
 #include "common/core/Platform.h"
 #include "common/saving/JsonText.h"
+#include "common/text/ParseNumber.h"
 #include "common/text/Text.h"
 #include "vantle/core/DataFolder.h"
 
@@ -48,6 +49,8 @@ BuildIdentity::BuildIdentity(const std::optional<BuildInfo>& info) : BuildInfo(i
     for (std::string* text : {&BuildVersion, &BuildMajorVersion, &BuildGitBranch, &BuildId})
         if (text->empty()) *text = "local";
 }
+
+int BuildIdentity::Number() const { return Common::ParseNumber<int>(BuildId).value_or(0); }
 
 std::string BuildSetting(std::string_view name) {
     static const auto settings =

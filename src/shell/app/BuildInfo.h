@@ -34,6 +34,9 @@ struct BuildIdentity : BuildInfo {
     VantleCommon::BuildCategory BuildCategory = VantleCommon::BuildCategory::QA;
     // Two installations meet online only when theirs are equal.
     std::string NetworkVersionId;
+
+    // Later versions have greater ones; 0 where none is known.
+    int Number() const;
 };
 
 // An address, id or key that whoever publishes the game gives it in "BuildSettings.json" beside the program.

@@ -126,7 +126,12 @@ TEST_F(HubMatchesTest, AMatchThatIsDestroyedWhileSavingIsLeftAlone) {
     EXPECT_EQ(Game::Instance()->Players().size(), 4u);
 }
 
-TEST_F(HubMatchesTest, ADamagedSaveIsCleared) {
+TEST_F(HubMatchesTest, ADamagedSaveIsClearedAndThatOfALaterGameStays) {
+    SavedMatch::Envelope later;
+    later.Build = 1'000'000;
+    SavedMatch::OfMatch().Store(later, SavedMatch::ToText("a later game's"), "");
+    EXPECT_FALSE(Hub().LoadSaveGame());
+    EXPECT_EQ(SavedMatch::OfMatch().ReadEngineHalf(), "a later game's");
     SavedMatch::OfMatch().Store({}, SavedMatch::ToText("no match"), "");
     EXPECT_FALSE(Hub().LoadSaveGame());
     Hub().ContinueSingleplayerGame();
