@@ -22,13 +22,14 @@ std::string NameOfMatch(const std::string& id) {
     return id.size() <= MostBytes ? Common::MakeValidFileName(id) : std::to_string(Common::TextHash(id));
 }
 
-// In a shared folder a match may change all the time, and would fill the disk.
-void RemoveOldest(const fs::path& folder, SaveGameCategory category) {
+// In a shared folder a match may change all the time, and would fill the disk. The latest stays whatever the
+// clock says.
+void RemoveOldest(const fs::path& latest, SaveGameCategory category) {
     constexpr size_t MostKept = 30;
     std::vector<std::pair<fs::file_time_type, fs::path>> kept;
     std::error_code gone;
-    for (const fs::directory_entry& file : fs::directory_iterator(folder, gone))
-        if (file.path().filename().native().starts_with(NameOf(category)))
+    for (const fs::directory_entry& file : fs::directory_iterator(latest.parent_path(), gone))
+        if (file.path() != latest && file.path().filename().native().starts_with(NameOf(category)))
             kept.emplace_back(file.last_write_time(gone), file.path());
     std::ranges::sort(kept, std::greater());
     for (size_t old = MostKept; old < kept.size(); ++old) fs::remove(kept[old].second, gone);
@@ -45,7 +46,7 @@ bool KeepAside(SaveGameCategory category, const CategoryTexts& texts) {
     try {
         CategoryTexts content = texts;
         Vantle::ReplaceFile(file, Common::ToJson(content, Common::JsonLayout::Indented));
-        RemoveOldest(file.parent_path(), category);
+        RemoveOldest(file, category);
     } catch (const fs::filesystem_error& error) {
         Log::Error(LogTag::SaveGame, "{0}", error.what());
         return false;
