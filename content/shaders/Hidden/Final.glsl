@@ -44,6 +44,8 @@ vec3 Graded(vec3 c) {
     return texelFetch(_Lookup, ivec2(nearest.r + nearest.b * 32., nearest.g), 0).rgb + (c - nearest / 31.);
 }
 
+// Where the picture is only copied, its own alpha must do: with a constant one, renderers without a GPU take red
+// for blue.
 void main() {
 #ifdef SMEAR
     pixel = Smeared();
@@ -58,13 +60,10 @@ void main() {
 #endif
 #ifdef CHROMATICA
 #ifdef OPAQUE
-    pixel.rgb = Graded(pixel.rgb);
+    pixel = vec4(Graded(pixel.rgb), 1);  // spares working out what is opaque
 #else
     pixel.rgb = Graded(min(pixel.rgb / max(pixel.a, .004), 1.)) * pixel.a;
 #endif
-#endif
-#ifdef OPAQUE
-    pixel.a = 1.;  // spares working it out
 #endif
 }
 #endif

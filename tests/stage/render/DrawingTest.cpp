@@ -162,6 +162,8 @@ TEST_F(Drawing, GradingBlendsTwoLookupsAndLeavesLaterDrawingAlone) {
     EXPECT_TRUE(Resembles(Seen({.5f, .5f, 0}), Green));
     grading.Supported = false;
     EXPECT_TRUE(Resembles(Seen({-.5f, .5f, 0}), View.BackgroundColor));
+    QualitySettings::Current().AntiAliasing = 2;
+    EXPECT_TRUE(Resembles(Seen({-.5f, .5f, 0}), View.BackgroundColor)) << "plainly copied";
 }
 
 TEST_F(Drawing, ABackdropIsBlurredOnceUntilSomethingMoves) {
