@@ -32,7 +32,7 @@ bool WalksWithCross() {
 }  // namespace
 
 SAVED_MEMBERS(HandPadNavigation, CardIconsContainer, MoreInfoControllerIcon, ReorderControllerIcon,
-              PlayCardControllerIcon, DismissControllerIcon, ReadyCardControllerIcon,
+              PlayCardControllerIcon, DismissControllerIcon, FocusCardControllerIcon,
               SelectCardControllerIcon, AimControllerIcon, NextHeroControllerIcon, ReorderIcon, IconSpacing,
               RoomBetweenDice, BelowOffset, AboveOffset, _backdrop)
 
@@ -112,10 +112,15 @@ std::vector<UIControllerIcon*> HandPadNavigation::IconsFor(const CardState* stat
         PlayCardControllerIcon->Label->SetText(
             CardSurroundings::IsLocalPlayerBurningCards() ? "UI_BURN_CARD" : "UI_CARD_PLAY");
     const bool isPlayable = CardSurroundings::WhyUnplayable(*card.Card()).empty();
-    if (card.IsIn<CardFocusState>() && !isPlayable) return {MoreInfoControllerIcon, ReorderControllerIcon};
-    if (card.IsIn<CardFocusState>())
-        return {MoreInfoControllerIcon, ReorderControllerIcon, ReadyCardControllerIcon,
-                PlayCardControllerIcon};
+    if (card.IsIn<CardFocusState>()) {
+        std::vector<UIControllerIcon*> icons = {MoreInfoControllerIcon};
+        if (isPlayable) icons.push_back(PlayCardControllerIcon);
+        if (card.ForceSelect || Hand().CardControllers().size() < 2) return icons;
+        SelectCardControllerIcon->Label->SetText("UI_CARD_REORDER");
+        SelectCardControllerIcon->SetInputActionName(WalksWithCross() ? "DPadHorizontal" : "SelectNextCard");
+        icons.insert(icons.end(), {ReorderControllerIcon, SelectCardControllerIcon});
+        return icons;
+    }
     if (card.IsIn<CardDrawFocusState>()) {
         DismissControllerIcon->SetInputActionName("Select");
         DismissControllerIcon->Label->SetText("UI_CARD_DISMISS");
@@ -127,7 +132,7 @@ std::vector<UIControllerIcon*> HandPadNavigation::IconsFor(const CardState* stat
         DismissControllerIcon->SetInputActionName("Back");
         DismissControllerIcon->Label->SetText("UI_BACK");
         if (card.ForceSelect) return {PlayCardControllerIcon.Target()};
-        return {PlayCardControllerIcon, DismissControllerIcon};
+        return {PlayCardControllerIcon, FocusCardControllerIcon, DismissControllerIcon};
     }
     if (card.IsIn<CardIdleState>()) {
         SelectCardControllerIcon->Label->SetText(SelectHint);

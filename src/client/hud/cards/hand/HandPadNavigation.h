@@ -24,7 +24,7 @@ class HandPadNavigation : public Vantle::SceneBehaviour {
 public:
     Vantle::WeakReference<Vantle::Transform> CardIconsContainer;
     Vantle::WeakReference<UIControllerIcon> MoreInfoControllerIcon, ReorderControllerIcon,
-        PlayCardControllerIcon, DismissControllerIcon, ReadyCardControllerIcon, SelectCardControllerIcon,
+        PlayCardControllerIcon, DismissControllerIcon, FocusCardControllerIcon, SelectCardControllerIcon,
         AimControllerIcon, NextHeroControllerIcon;
     Vantle::WeakReference<Vantle::SceneObject> ReorderIcon;
     std::string SelectHint = "UI_CARD_SELECT";  // for a hand at rest

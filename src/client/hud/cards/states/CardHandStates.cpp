@@ -189,6 +189,7 @@ void CardSelectedState::StateOnHover(bool isOver) {
 void CardFocusState::StateEnter() {
     UICardController& card = UIController();
     _enterFrame = Vantle::Clock::FrameCount();
+    _isTap = false;
     FanElement().SetState(CardDisplayState::Focused);
     FanElement().BringToFront();
     KeepFocus();
@@ -237,8 +238,17 @@ bool CardFocusState::IsPadHeard() const {
 void CardFocusState::ReadPad() {
     if (InputActions().UnselectCard().WasPressed() || InputActions().Back().WasPressed())
         OnUnfocusCard();
-    else if (IsCardInputActive() && !ReadMoreInfo() && ShouldReadyCard())
+    else if (IsCardInputActive() && !ReadMoreInfo() && (ShouldReadyCard() || WasTapped()))
         OnPlayCardToBoard();
+}
+
+// The button that plays a card also sorts the hand while it is held.
+bool CardFocusState::WasTapped() {
+    const auto& pad = InputActions();
+    if (pad.SelectTile().WasPressed()) _isTap = true;
+    if (pad.SelectPreviousCard().WasPressed() || pad.SelectNextCard().WasPressed()) _isTap = false;
+    return pad.SelectTile().WasReleased() && std::exchange(_isTap, false) &&
+           CardSurroundings::WhyUnplayable(*UIController().Card()).empty();
 }
 
 void CardFocusState::OnUnfocusCard() {

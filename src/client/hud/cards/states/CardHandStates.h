@@ -81,8 +81,10 @@ private:
     void OnUnfocusCard();
     void KeepTerms();
     bool PassFocus(int offset);
+    bool WasTapped();
 
     int _enterFrame = 0;
+    bool _isTap = false;  // the press that began here and has sorted nothing yet
 };
 
 // Just drawn: enlarged beside the decks until the player takes it, and a line on it says how. Whoever wants
