@@ -7,6 +7,7 @@
 #include "client/session/options/OptionsController.h"
 #include "engine/board/MapManager.h"
 #include "engine/board/Tile.h"
+#include "engine/board/TileManager.h"
 #include "engine/cards/Card.h"
 #include "engine/combat/Combat.h"
 #include "engine/combat/CombatResult.h"
@@ -111,6 +112,26 @@ TEST_F(MapCameraTest, TheSignAtTheGoalIsNeverBehindTheDial) {
         Camera().SetLookAtPos(Camera().Framed(hero));
         const Vector3 sign = Camera().Camera().WorldToViewportPoint(goal);
         EXPECT_TRUE(sign.y < .685f || std::abs(sign.x - .5f) > .1f) << tile->Tile()->MapPos().ToString();
+    }
+    Camera().Goal = nullptr;
+}
+
+TEST_F(MapCameraTest, HoweverFarTheGoalIsTheHeroAndHisNeighboursStayInSight) {
+    Creature* hero = LocalHero()->Creature();
+    for (const auto& from : MapController::Instance()->TileControllers()) {
+        hero->SetMapPos(from->Tile()->MapPos());
+        for (const auto& to : MapController::Instance()->TileControllers()) {
+            const Vector3 goal = to->Transform().Position();
+            Camera().Goal = [goal] { return std::optional(goal); };
+            Camera().SetLookAtPos(Camera().Framed(PlaceOf(hero).ToGround()));
+            for (const Tile* tile : Match().TileManager()->GetAdjacentTiles(hero->MapPos())) {
+                const Vector3 place =
+                    Camera().Camera().WorldToViewportPoint(MapController::Instance()->GetWorldPos(tile));
+                ASSERT_TRUE(place.x > .03f && place.x < .8f && place.y > .15f && place.y < .85f)
+                    << hero->MapPos().ToString() << " to " << to->Tile()->MapPos().ToString() << ": "
+                    << place.ToString();
+            }
+        }
     }
     Camera().Goal = nullptr;
 }

@@ -165,7 +165,7 @@ Vector3 MapCameraController::Framed(const Vector3& point) const {
 }
 
 // Both in the middle of the free part, with the goal's sign below the dial; if that is too small for both,
-// the hero at its edge.
+// the hero near its edge, with room for his neighbours.
 Vector3 MapCameraController::FramedWith(const Vector3& hero, const Vector3& goal) const {
     const Framing framing{*_camera, LookAtPos()};
     const Vantle::Vector2 middle = (FreePartMin + FreePartMax) / 2;
@@ -178,24 +178,36 @@ Vector3 MapCameraController::FramedWith(const Vector3& hero, const Vector3& goal
     constexpr float HighestWithNeighbours = .7f;
     const float rise = place.y - framing.PlaceFrom(look, goal).y;
     const float highest = std::clamp(FreePartMin.y + rise, HighestWithNeighbours, FreePartMax.y);
-    const Vantle::Vector2 kept{std::clamp(place.x, FreePartMin.x, FreePartMax.x),
+    const MapController& map = *MapController::Instance();
+    const float step = Distance(map.MapPosToWorldPos({0, 0}), map.MapPosToWorldPos({1, 0}));
+    const float reach = framing.PlaceFrom(look, hero + Transform().Right() * step).x - place.x;
+    const float leftmost = std::max(FreePartMin.x, 1.5f * reach), rightmost = FreePartMax.x - reach;
+    const Vantle::Vector2 kept{std::clamp(place.x, leftmost, rightmost),
                                std::clamp(place.y, FreePartMin.y, highest)};
     if (kept != place) look = framing.LookToShowAt(hero, kept);
     // Where there is no room below the dial, the sign stands beside it.
     constexpr float DialMiddle = .5f, DialReach = .11f;
     const Vantle::Vector2 sign = framing.PlaceFrom(look, goal);
+    // Either only as far as the hero keeps his room.
+    const auto movedTo = [&](Vantle::Vector2 signPlace) -> std::optional<Vector3> {
+        constexpr float Tolerance = .005f;
+        const Vector3 moved = framing.LookToShowAt(goal, signPlace);
+        const Vantle::Vector2 there = framing.PlaceFrom(moved, hero);
+        const bool hasRoom = there.x >= leftmost - Tolerance && there.x <= rightmost + Tolerance &&
+                             there.y >= FreePartMin.y - Tolerance;
+        return hasRoom ? std::optional(moved) : std::nullopt;
+    };
     // Nor does it stand below the plaque that tells whose turn it is.
     constexpr float PlaqueEnd = .3f, PlaqueFoot = .58f;
-    if (sign.x < PlaqueEnd && sign.y > PlaqueFoot) return framing.LookToShowAt(goal, {PlaqueEnd, sign.y});
+    if (sign.x < PlaqueEnd && sign.y > PlaqueFoot)
+        return movedTo({PlaqueEnd, sign.y}).value_or(movedTo({sign.x, PlaqueFoot}).value_or(look));
     const float aside = sign.x - DialMiddle;
     if (sign.y <= HighestGoal + .01f || std::abs(aside) >= DialReach) return look;
     // Rather to the side that brings more of the board into the picture.
     const float boardMiddle = framing.PlaceFrom(look, Vector3::Zero).x - aside;
     const float inwards = boardMiddle < DialMiddle ? DialReach : -DialReach;
-    const float heroThere = framing.PlaceFrom(look, hero).x + inwards - aside;
-    const bool hasRoom = heroThere >= FreePartMin.x && heroThere <= FreePartMax.x;
-    const float reach = hasRoom ? inwards : std::copysign(DialReach, aside);
-    return framing.LookToShowAt(goal, {DialMiddle + reach, sign.y});
+    return movedTo({DialMiddle + inwards, sign.y})
+        .value_or(movedTo({DialMiddle - inwards, sign.y}).value_or(look));
 }
 
 void MapCameraController::Pan(const Vector3& groundDelta) { Move(BoundedDragDelta(groundDelta)); }
