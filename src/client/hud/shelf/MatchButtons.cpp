@@ -31,7 +31,7 @@ using namespace QuorvelEngine;
 
 SAVED_MEMBERS(UIFastForwardButton, Button, ShowHideTween, ActiveEffect, EngagedSprite, EngagedEffect,
               RumourGlance)
-SAVED_MEMBERS(UICameraFocusButton, EngagedSprite, DisengagedSprite)
+SAVED_MEMBERS(UICameraFocusButton, EngagedSprite, DisengagedSprite, OwnGlyph)
 SAVED_MEMBERS(UIActionPointsDisplay, Paws, Caption, LeftSprite, SpentSprite, Pitch, Width)
 
 void UIFastForwardButton::OnWake() {
@@ -118,6 +118,8 @@ void UICameraFocusButton::OnUpdate() {
     const bool isEngaged = MapCameraController::HasInstance() && MapCameraController::Instance()->IsEngaged();
     EngagedSprite->SetActive(isEngaged);
     DisengagedSprite->SetActive(!isEngaged);
+    const BaseGame* game = BaseGame::Instance();
+    OwnGlyph->SetActive(game && game->LocalPlayer() && game->LocalPlayer()->IsOnTurn());
 }
 
 void UICameraFocusButton::Focus() {

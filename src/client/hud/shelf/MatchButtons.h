@@ -56,6 +56,7 @@ private:
 class UICameraFocusButton : public Vantle::SceneBehaviour {
 public:
     Vantle::WeakReference<Vantle::SceneObject> EngagedSprite, DisengagedSprite;
+    Vantle::WeakReference<Vantle::SceneObject> OwnGlyph;  // of the pad's button that finds the own hero
 
 protected:
     void OnWake() override;
