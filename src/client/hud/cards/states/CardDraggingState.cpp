@@ -4,6 +4,7 @@
 #include <utility>
 
 #include "client/board/MapController.h"
+#include "client/board/camera/MapCameraController.h"
 #include "client/board/camera/SelectedTileMarker.h"
 #include "client/board/highlights/HighlightRules.h"
 #include "client/board/tiles/TileController.h"
@@ -27,6 +28,7 @@
 #include "client/match/PlayerInput.h"
 #include "client/session/options/OptionsController.h"
 #include "common/core/Platform.h"
+#include "engine/ai/CardPlayPlanner.h"
 #include "engine/board/TileManager.h"
 #include "engine/cards/Card.h"
 #include "engine/core/BaseGame.h"
@@ -112,20 +114,29 @@ DropContainer* FreeSlotFor(const Card& card, const DropContainer* target) {
     return free == slots.end() ? nullptr : *free;
 }
 
-// What is hardly meant is proposed last: to harm oneself or nobody, or to bar the way to the own quest.
+// What is hardly meant is proposed last: to harm oneself, a guard or nobody, to help others, or to bar the
+// way to the own quest.
 int Reluctance(const Card& card, Pos pos) {
     const Tile* tile = BaseGame::Instance()->TileManager()->GetTile(pos);
-    const Creature* hero = CardSurroundings::LocalPlayer().Creature();
     const bool burnsWhoeverIsThere =
         std::ranges::count(card.Effects(), CardEffectType::Arson, &CardEffect::Type) > 0;
-    if (burnsWhoeverIsThere) {
-        const Creature* struck = tile->GetCreature();
-        if (struck == hero) return 2;
-        return struck && struck->IsVisibleToLocalPlayer(false) && !struck->IsKingsGuard() ? 0 : 1;
+    if (burnsWhoeverIsThere || card.HasTargetTypeFlag(CardTargetType::Creature)) {
+        const Creature* target = tile->GetCreature();
+        if (!target || !target->IsVisibleToLocalPlayer(false)) return 1;
+        const bool helps = !burnsWhoeverIsThere && CardPlayPlanner::IsBeneficialForTarget(card, *target);
+        if (target == CardSurroundings::LocalPlayer().Creature()) return helps ? 0 : 2;
+        return helps || target->IsKingsGuard() ? 1 : 0;
     }
     const PlayerQuestData* quests = BaseGame::Instance()->LocalPlayerQuestData();
     const bool isGoal = quests && quests->ActiveQuest && quests->ActiveQuest->Tile() == tile;
     return card.Action() == CardAction::Peril && isGoal ? 1 : 0;
+}
+
+// What a card does there stays in sight until the stick leads on from the own hero.
+void KeepInSight(Pos target) {
+    if (auto* marker = Vantle::World::Find<SelectedTileMarker>())
+        marker->Select(CardSurroundings::LocalPlayer().Creature()->MapPos());
+    if (MapCameraController::HasInstance()) MapCameraController::Instance()->LookAt(target);
 }
 
 // On the screen, from its middle to its corner.
@@ -243,8 +254,10 @@ void CardDraggingState::StopDragging(bool mayDrop) {
                            dynamic_cast<TileDropContainer*>(Container());
     const bool isInEncounter = BaseGame::Instance()->LocalPlayerInEncounter();
     const bool goesOnBoard = !GoesIntoSlot();
+    const Creature* target = IsController() && GoesOnBoard() ? DetermineCreatureTarget() : nullptr;
+    const Pos place = target ? target->MapPos() : Pos();
     if (mayDrop && _container && _allowDrop && !_container->NeedsRefresh()) _container->DropItem(card);
-    if (!IsCurrentState()) return;
+    if (!IsCurrentState()) return target ? KeepInSight(place) : void();
     if (IsController())
         card.ChangeState<CardSelectedState>();
     else
