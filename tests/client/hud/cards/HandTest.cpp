@@ -245,7 +245,7 @@ TEST_F(HandInMatch, PadHoldsACardOverItsNearestTargetAndKeepsItWhereItCantGo) {
     Vantle::Input::Reset();
 }
 
-TEST_F(HandInMatch, PadAimsACardThatBurnsAtARivalHoweverNearTheOwnHeroIs) {
+TEST_F(HandInMatch, PadAimsWhatHarmsAtARivalAndWhatHelpsAtTheOwnHeroWhereverItPoints) {
     std::vector<Tile*> plains = Match().TileManager()->TilesByType(TileType::Plains);
     std::erase_if(plains, [](const Tile* tile) { return tile->IsOccupied(); });
     Creature& rival = *Match().Players().back()->Creature();
@@ -253,16 +253,26 @@ TEST_F(HandInMatch, PadAimsACardThatBurnsAtARivalHoweverNearTheOwnHeroIs) {
     OwnHero().SnapPosition(plains.front()->MapPos(), true);
     rival.SnapPosition(plains.back()->MapPos(), true);
     OwnHero().CreatureStats()->SetStat(CreatureStatsType::Gold, 9);
-    UICardController& picnic = Take("TRK30");
     TakeUpPad();
-    Gate().SetSelectedTilePos(OwnHero().MapPos());
-    Hand().SetSelectedCardController(&picnic);
-    picnic.ChangeState<CardSelectedState>();
-    SetPad(Vantle::PadControl::RightTrigger, 1);
-    const Tile* aim = Match().TileManager()->GetTile(Gate().SelectedTilePos());
-    ASSERT_TRUE(aim->GetCreature());
-    EXPECT_TRUE(aim->GetCreature()->IsHero());
-    EXPECT_NE(aim->GetCreature(), &OwnHero());
+    const std::tuple<const char*, bool> cases[] = {
+        {"TRK30", false},  // burns
+        {"TRK04", false},  // brings Rot to any hero
+        {"TRK26", true},   // pardons any hero
+    };
+    for (const auto& [id, helps] : cases) {
+        SCOPED_TRACE(id);
+        UICardController& card = Take(id);
+        Gate().SetSelectedTilePos((helps ? rival : OwnHero()).MapPos());
+        Hand().SetSelectedCardController(&card);
+        card.ChangeState<CardSelectedState>();
+        SetPad(Vantle::PadControl::RightTrigger, 1);
+        const Creature* aim = Match().TileManager()->GetTile(Gate().SelectedTilePos())->GetCreature();
+        ASSERT_TRUE(aim);
+        EXPECT_TRUE(aim->IsHero());
+        EXPECT_EQ(aim == &OwnHero(), helps);
+        SetPad(Vantle::PadControl::RightTrigger, 0);
+        card.ChangeState<CardIdleState>();
+    }
     Vantle::Input::Reset();
 }
 

@@ -114,6 +114,16 @@ DropContainer* FreeSlotFor(const Card& card, const DropContainer* target) {
     return free == slots.end() ? nullptr : *free;
 }
 
+bool Helps(const Card& card, const Creature& target) {
+    // Little Rot only hurts.
+    const bool wantsRot = target.HasActiveStatus(SpecialStatusType::Corrupted);
+    switch (card.AIBeneficialValidator()) {
+        case AIBeneficialValidator::RotPath: return wantsRot;
+        case AIBeneficialValidator::NotRotPath: return !wantsRot;
+        default: return CardPlayPlanner::IsBeneficialForTarget(card, target);
+    }
+}
+
 // What is hardly meant is proposed last: to harm oneself, a guard or nobody, to help others, or to bar the
 // way to the own quest.
 int Reluctance(const Card& card, Pos pos) {
@@ -123,7 +133,7 @@ int Reluctance(const Card& card, Pos pos) {
     if (burnsWhoeverIsThere || card.HasTargetTypeFlag(CardTargetType::Creature)) {
         const Creature* target = tile->GetCreature();
         if (!target || !target->IsVisibleToLocalPlayer(false)) return 1;
-        const bool helps = !burnsWhoeverIsThere && CardPlayPlanner::IsBeneficialForTarget(card, *target);
+        const bool helps = !burnsWhoeverIsThere && Helps(card, *target);
         if (target == CardSurroundings::LocalPlayer().Creature()) return helps ? 0 : 2;
         return helps || target->IsKingsGuard() ? 1 : 0;
     }
