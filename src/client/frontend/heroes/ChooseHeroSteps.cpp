@@ -12,6 +12,7 @@
 #include "client/frontend/heroes/ChooseHeroState.h"
 #include "client/frontend/heroes/HeroSelectCameraController.h"
 #include "client/hud/tooltips/Names.h"
+#include "client/input/InputController.h"
 #include "client/session/MetaGame.h"
 #include "data/GameDatabase.h"
 #include "engine/core/BaseGame.h"
@@ -32,6 +33,7 @@ void ChooseHeroState::Present(DisplayState state, Direction direction) {
     const ChooseHeroStep* leaving = StepOf(std::exchange(_currentChooseHeroState, state));
     const ChooseHeroStep* coming = StepOf(state);
     SetNavigationInputEnabled(false);
+    VantleCommon::InputController::Instance()->SetSelection(nullptr);  // the number that was explained
     RefreshDetails();
     MoveDetailsPanels();
     SkinController->SetOffersPurchase(coming != nullptr);
