@@ -66,10 +66,13 @@ void GameGuideState::StateExit() {
 void GameGuideState::StateUpdate() {
     if (!InputController::Instance()->IsController() || !InputEnabled()) return;
     auto& actions = InputController::Actions();
-    for (const auto* axis : {&actions.LeftStickVertical(), &actions.DPadVertical()}) {
+    // The list lies upright, and the page's arrows point sideways.
+    for (const auto& [axis, onwards] : {std::pair(&actions.LeftStickVertical(), -1.f),
+                                        {&actions.DPadVertical(), -1.f},
+                                        {&actions.DPadHorizontal(), 1.f}}) {
         if (!axis->WasPressedOrRepeated()) continue;
         const int before = _currentGuideIndex;
-        ShowPage(before + (axis->Value() > 0 ? -1 : 1));
+        ShowPage(before + (axis->Value() * onwards > 0 ? 1 : -1));
         if (_currentGuideIndex != before) TraverseItemSound.PlayOneShot();
     }
     if (const float scroll = actions.ScrollGameGuidePage().Value(); scroll != 0)
