@@ -114,6 +114,7 @@ void MainMenuState::BuildMenu() {
 // Those that depend on the account and the platform.
 void MainMenuState::WordEntries() const {
     const bool isOnline = App::Instance()->IsGDPRCompliant();
+    MultiplayerButton->Label->SetText(isOnline ? "MAINMENU_MULTIPLAYER" : "MAINMENU_MULTIPLAYER_OFFLINE");
     MultiplayerButton->TooltipStringTableId =
         isOnline ? "MAINMENU_MULTIPLAYER_TOOLTIP" : "MAINMENU_MULTIPLAYER_OFFLINE_TOOLTIP";
     const auto* rooms = dynamic_cast<MatchmakingPhoton*>(MultiplayerService::Matchmaking());
