@@ -142,11 +142,14 @@ int Reluctance(const Card& card, Pos pos) {
     return card.Action() == CardAction::Peril && isGoal ? 1 : 0;
 }
 
-// What a card does there stays in sight until the stick leads on from the own hero.
+// What a card does there stays in sight until the stick leads on from the own hero, unless it has sent the
+// camera elsewhere.
 void KeepInSight(Pos target) {
     if (auto* marker = Vantle::World::Find<SelectedTileMarker>())
         marker->Select(CardSurroundings::LocalPlayer().Creature()->MapPos());
-    if (MapCameraController::HasInstance()) MapCameraController::Instance()->LookAt(target);
+    MapCameraController* camera =
+        MapCameraController::HasInstance() ? MapCameraController::Instance() : nullptr;
+    if (camera && !camera->IsEngaged()) camera->LookAt(target);
 }
 
 // On the screen, from its middle to its corner.
