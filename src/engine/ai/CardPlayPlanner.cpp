@@ -81,6 +81,7 @@ bool CardPlayPlanner::TryDevour(const Card* card) const {
 }
 
 bool CardPlayPlanner::TryPlayOnSelf(const Card* card) const {
+    if (_player.HasDoNotUseCard(card->AssetId)) return false;
     const ValidationContext context = PlaceCardValidator::MakeContext(&Creature(), card);
     if (!ValidationDelegates::CanBePlayedOnHero(context) || !CanPlace(card, Creature().MapPos(), context) ||
         !ValidateCard(*card) || !ShouldPlayOnCreature(*card, Creature(), true))

@@ -66,6 +66,19 @@ TEST(CardPlayPlannerTest, PlaysOnItselfWhatHelpsNow) {
     }
 }
 
+TEST(CardPlayPlannerTest, NeverPlaysOnItselfWhatItWontUse) {
+    TestMatch match;
+    AIConfig config = TestAIConfig();
+    config.DoNotUseTrickeryCards.CardAssetIDs = {GameDatabaseAssetId("Hated")};
+    match.AddRecord(config);
+    match.AddHero(match.At(0, 0));
+    const Creature* hero = match.AddHero(match.At(3, 0));
+    CardDefinition definition = OnCreature(true);
+    definition.AssetIdString = "Hated";
+    match.AddCard(definition, hero);
+    EXPECT_EQ(CardPlayPlanner(PlayerOf(hero)).RunForSelf(), nullptr);
+}
+
 // The player strikes back at whoever has harmed it, with what does harm.
 TEST(CardPlayPlannerTest, HarmIsAnsweredWithHarm) {
     for (const bool isHarmed : {false, true}) {
