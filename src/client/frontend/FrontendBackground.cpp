@@ -28,11 +28,16 @@ void FrontendBackgroundMovie::Play() {
     Stop();
     _videoClip->SetLoop(!_videoClip->SupportsSeeking());
     _videoClip->Play(false);
-    // The still picture also stands in for a movie that can't be shown.
-    const bool isShown = _videoClip->Material() != nullptr;
+    if (_videoClip->SupportsSeeking()) _loopCoroutine = StartRoutine(Loop());
+}
+
+// The still picture stands in while the movie shows none, as below a film that is watched: a blur that is
+// drawn then is kept for as long as the menu stays.
+void FrontendBackgroundMovie::OnLateUpdate() {
+    if (!_videoClip) return;
+    const bool isShown = _videoClip->Material() && _videoClip->IsPlaying();
     BackgroundStatic->SetActive(!isShown);
     _videoClip->SceneObject().Component<UIWidget>()->SetAlpha(isShown ? 1 : 0);
-    if (_videoClip->SupportsSeeking()) _loopCoroutine = StartRoutine(Loop());
 }
 
 Routine FrontendBackgroundMovie::Loop() {

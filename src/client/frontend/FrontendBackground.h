@@ -26,6 +26,7 @@ public:
 protected:
     void OnWake() override;
     void OnStart() override { Play(); }
+    void OnLateUpdate() override;
 
 private:
     Vantle::Routine Loop();
