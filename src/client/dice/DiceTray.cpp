@@ -8,6 +8,7 @@
 #include "client/dice/DieCaption.h"
 #include "client/dice/PhysicalDie.h"
 #include "common/core/Time.h"
+#include "stage/ui/UIRoot.h"
 #include "stage/ui/UIWidget.h"
 #include "vantle/math/Scalars.h"
 #include "vantle/scene/World.h"
@@ -45,10 +46,10 @@ void DiceTray::OnLateUpdate() {
     ShareWords(grids, scale);
 }
 
-// Words as small as such dice couldn't be read.
+// Words as small as such dice, or as their cells are in a small window, couldn't be read.
 void DiceTray::ShareWords(const GridSet& grids, float scale) {
     constexpr float LeastScaleOfOwnWords = .85f;
-    if (scale >= LeastScaleOfOwnWords) return;
+    if (scale * std::min(Vantle::UIRoot::PixelsPerUnit(), 1.f) >= LeastScaleOfOwnWords) return;
     _words.clear();
     for (const DiceGrid* grid : {grids.Hit.Target(), grids.Block.Target()})
         for (const PhysicalDie* die : grid->All())
@@ -56,15 +57,27 @@ void DiceTray::ShareWords(const GridSet& grids, float scale) {
                 _words.push_back(word);
 
     const auto placeOf = [&](size_t index) { return _words[index]->Transform().Parent()->Position(); };
-    // From the middle of one word to that of the next in the same line, a whole die's cell must lie.
-    const float room = Pitch * Transform().WorldScale().x;
-    std::optional<float> last[2];
+    const float cell = Pitch * Transform().WorldScale().x;
+    struct Span {
+        float Middle, Width;
+        bool Touches(const Span& other) const {
+            constexpr float Tolerance = .98f;
+            return std::abs(Middle - other.Middle) < (Width + other.Width) / 2 * Tolerance;
+        }
+    };
+    std::optional<Span> last[2];
     for (size_t first = 0, next = 0; first < _words.size(); first = next) {
-        while (next < _words.size() && _words[next]->Word() == _words[first]->Word()) ++next;
-        const Vector3 middle = (placeOf(first) + placeOf(next - 1)) / 2;
-        const int line = last[0] && std::abs(*last[0] - middle.x) < room ? 1 : 0;
-        last[line] = middle.x;
-        _words[first]->SpeakForAll(middle, line);
+        // One that is still on its way speaks for itself.
+        const auto joins = [&](size_t index) {
+            return _words[index]->Word() == _words[first]->Word() &&
+                   Distance(placeOf(index), placeOf(index - 1)) < 1.5f * cell * scale;
+        };
+        for (next = first + 1; next < _words.size() && joins(next);) ++next;
+        const Vector3 from = placeOf(first), to = placeOf(next - 1), middle = (from + to) / 2;
+        const Span span{middle.x, std::max(std::abs(to.x - from.x) + cell * scale, cell)};
+        const int line = last[0] && last[0]->Touches(span) ? 1 : 0;
+        last[line] = span;
+        _words[first]->SpeakForAll(middle, span.Width / cell, line);
         for (size_t other = first + 1; other < next; ++other) _words[other]->LeaveToNeighbour();
     }
 }

@@ -23,9 +23,10 @@ void DieCaption::OnNotice(const Vantle::Notice& notice) {
 
 const std::string& DieCaption::Word() const { return _word; }
 
-void DieCaption::SpeakForAll(const Vantle::Vector3& middle, int line) {
+void DieCaption::SpeakForAll(const Vantle::Vector3& middle, float cells, int line) {
     _sharing = Sharing::Speaks;
     _middle = middle;
+    _cells = cells;
     _line = line;
 }
 
@@ -57,7 +58,7 @@ void DieCaption::OnLateUpdate() {
         Transform().SetLocalPosition({});
     const auto* grid = SceneObject().ComponentAbove<DiceGrid>();
     const float scale = grid ? grid->Transform().LocalScale().x : 1;
-    _label->SetWidth((CellWidth - Gap) * (speaks ? 1 : scale));
+    _label->SetWidth(speaks ? CellWidth * _cells - Gap : (CellWidth - Gap) * scale);
     const float line = speaks ? float(_line) * _label->FontSize() * LineHeight : 0;
     _label->Transform().SetLocalPosition({0, Below * scale - line, Below * scale});
 }

@@ -22,9 +22,9 @@ public:
 
     // The key of the word that the die says; empty before it counts as anything.
     const std::string& Word() const;
-    // Small dice that count alike share one word, for this frame. It stands below their middle, as wide as
-    // on a die of full size, in one of two lines.
-    void SpeakForAll(const Vantle::Vector3& middle, int line);
+    // Small dice that count alike share one word, for this frame. It stands below their middle, in one of two
+    // lines, and has the room of so many dice of full size.
+    void SpeakForAll(const Vantle::Vector3& middle, float cells, int line);
     void LeaveToNeighbour();
 
 protected:
@@ -42,6 +42,7 @@ private:
     std::string _word;
     Sharing _sharing = Sharing::None;
     Vantle::Vector3 _middle;
+    float _cells = 1;
     int _line = 0;
 
     SAVED_RECORD(DieCaption)
