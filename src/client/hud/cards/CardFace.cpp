@@ -120,18 +120,17 @@ void CardFace::Show(const Card& card, const CardAsset& asset, int skinIndex) {
     ShowCredits(art);
 }
 
-// A name with little room takes two lines, close together so that its letters stay large, and one with hardly
-// any shows its first word, large enough to be read.
+// The name of a covered card may take two lines, close together, where its letters are larger then; with
+// hardly any room it shows its first word, large enough to be read.
 void CardFace::FitTitle(std::optional<float> uncoveredWidth) {
-    constexpr float Margins = 16, NarrowestLine = 110, ShortenedScale = 0.85f;
+    constexpr float Margins = 16, ShortenedScale = 0.85f;
     constexpr float SmallestLetters = 9.5f;  // in pixels
     constexpr float TightLines = -4;
     if (!_titleWidth) _titleWidth = TitleLabel->Width();
     const float width = uncoveredWidth ? std::min(*_titleWidth, *uncoveredWidth - Margins) : *_titleWidth;
     TitleLabel->SetWidth(std::max(width, 1.f));
-    const bool isNarrow = width < NarrowestLine;
-    TitleLabel->SetMaxLines(isNarrow ? 2 : 1);
-    TitleLabel->SetSpacing({0, isNarrow ? TightLines : 0});
+    TitleLabel->SetMaxLines(uncoveredWidth ? 2 : 1);
+    TitleLabel->SetSpacing({0, uncoveredWidth ? TightLines : 0});
     TitleLabel->SetOverflow(Vantle::TextOverflow::ShrinkContent);
     const float pixels = float(Vantle::Screen::Width()) / Vantle::UIRoot::VisibleSize().x;
     const bool isShortened =
