@@ -76,7 +76,8 @@ void AccountInfoState::AddNavigationItems() {
         "UI_GDPR_DATA_PRIVACY", "GDPRDataPrivacy", nullptr, [this] { OnDataPrivacySelect(); }, Center);
     if (MayRename())
         bar.AddNavigationItem(
-            "UI_ACCOUNT_RENAME", "Select", nullptr, [this] { OnRenameSelect(); }, Center);
+            "UI_ACCOUNT_RENAME", "Select", nullptr, [this] { OnRenameSelect(); },
+            UINavigationItemAlignment::Right);
     if (Platform::IsMobilePlatform() || Platform::PlatformType() == Common::PlatformType::DRMFree)
         bar.AddMouseKeyboardTouchButton(
             "UI_ACCOUNT_CHANGEACCOUNT", [this] { OnChangeAccountSelect(); }, Center);

@@ -52,8 +52,8 @@ using namespace QuorvelEngine;
 using Vantle::Tween;
 
 SAVED_MEMBERS(NotificationsController, LeaderSlot, PactNotificationIcon, PactPlace, PactRoom, DeckShuffle,
-              DeckShuffleSprite, DeckShuffleLabel, ReshuffleAnimPlayTime, AppearanceTime, Warning,
-              WarningLabel, AdviceLabel, WarningPlaces, WarningTime, OwnTurnHint, ThroneHint,
+              DeckShuffleSprite, DeckShuffleLabel, ReshuffleAnimPlayTime, AppearanceTime, Warning, BesideFace,
+              BesideRibbon, WarningLabel, AdviceLabel, WarningPlaces, WarningTime, OwnTurnHint, ThroneHint,
               DisappearAutomatically, ShowAudio, WarningAudio)
 
 namespace {
@@ -443,6 +443,8 @@ void NotificationsController::AnimateLeaderSlot(Player& player, BannerMessageTyp
     (isWarning ? WarningAudio : ShowAudio).PlayOneShot();
     slot.ClearPlayer();
     slot.UpdateSlotDetails(player, messageType);
+    const bool hasRibbon = !slot.BannerForegroundLabel->Text().empty();
+    Warning->Transform().SetParent(hasRibbon ? BesideRibbon : BesideFace);
     slot.PrestigeSpiritStones->IncludeStones = messageType == SpiritStonesTarget;
     slot.ResetToHiddenForShowTweens();
 

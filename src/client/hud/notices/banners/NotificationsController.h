@@ -54,6 +54,7 @@ public:
     float ReshuffleAnimPlayTime = 5, AppearanceTime = 2;
     // Beside the face of whoever could banish or kill the King: what that means, and what there is to do.
     Vantle::WeakReference<Vantle::UIWidget> Warning;
+    Vantle::WeakReference<Vantle::Transform> BesideFace, BesideRibbon;  // where it hangs
     Vantle::WeakReference<UILabel> WarningLabel, AdviceLabel;
     // The first one is taken where it covers neither the player's quest nor whoever plays or is warned of.
     std::vector<Vantle::WeakReference<Vantle::Transform>> WarningPlaces;
