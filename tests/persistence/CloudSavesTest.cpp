@@ -269,6 +269,17 @@ TEST_F(CloudSavesTest, WhatALaterFileFromAnotherDeviceLacksIsAddedAgain) {
     expectAll();
 }
 
+TEST_F(CloudSavesTest, AnotherDevicesNewFileCostsNothingOfWhatWasWonBeforeTheFolder) {
+    Quit();
+    Vantle::SetDataFolder(_folder / "first");
+    SaveGame::DevicePrefs()->SetInt(Stats, "Wins", 20);
+    Start("first").IncrementInt(Stats, "Wins", 1);
+    Quit();
+    std::filesystem::remove_all(_cloud);
+    Start("second").IncrementInt(Stats, "Wins", 1);
+    EXPECT_EQ(Start("first").GetInt(Stats, "Wins"), 21);
+}
+
 TEST_F(CloudSavesTest, ADeviceThatWasSetBackKeepsWhatItHasCounted) {
     const auto win = [&] {
         Start("first").IncrementInt(Stats, "Wins", 1);

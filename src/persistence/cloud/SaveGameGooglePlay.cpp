@@ -323,8 +323,9 @@ void SaveGameGooglePlay::TakeTexts(SaveGameCategory category, const CategoryText
     const CategoryTexts own = TextsOf(category);
     _counts.CatchUp(category, own, theirs);
     _counts.Confirm(category, theirs);
-    if (_counts.HasLostWrite(category, theirs)) MarkAllUnsent(category);
-    const SharedTexts shared{category, own, Unsent(category), _counts.Due(category, theirs)};
+    const bool isSetBack = _counts.HasLostWrite(category, theirs);
+    if (isSetBack) MarkAllUnsent(category);
+    const SharedTexts shared{category, own, Unsent(category), _counts.Due(category, theirs), isSetBack};
     const CategoryTexts merged = shared.MergeWith(theirs);
     for (const auto& [key, text] : shared.Own)
         if (!merged.contains(key)) SaveGameDevicePrefs::Remove(category, key);
