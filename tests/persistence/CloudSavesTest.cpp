@@ -277,7 +277,7 @@ TEST_F(CloudSavesTest, AnotherDevicesNewFileCostsNothingOfWhatWasWonBeforeTheFol
     Quit();
     std::filesystem::remove_all(_cloud);
     Start("second").IncrementInt(Stats, "Wins", 1);
-    EXPECT_EQ(Start("first").GetInt(Stats, "Wins"), 21);
+    EXPECT_EQ(Start("first").GetInt(Stats, "Wins"), 22);
 }
 
 TEST_F(CloudSavesTest, ADeviceThatWasSetBackKeepsWhatItHasCounted) {

@@ -323,10 +323,13 @@ void SaveGameGooglePlay::TakeTexts(SaveGameCategory category, const CategoryText
     const CategoryTexts own = TextsOf(category);
     _counts.CatchUp(category, own, theirs);
     _counts.Confirm(category, theirs);
-    const bool isSetBack = _counts.HasLostWrite(category, theirs);
-    if (isSetBack) MarkAllUnsent(category);
-    const SharedTexts shared{category, own, Unsent(category), _counts.Due(category, theirs), isSetBack};
-    const CategoryTexts merged = shared.MergeWith(theirs);
+    CategoryTexts whole = theirs;
+    if (_counts.HasLostWrite(category, theirs)) {
+        MarkAllUnsent(category);
+        _counts.Restore(category, own, whole);
+    }
+    const SharedTexts shared{category, own, Unsent(category), _counts.Due(category, whole)};
+    const CategoryTexts merged = shared.MergeWith(whole);
     for (const auto& [key, text] : shared.Own)
         if (!merged.contains(key)) SaveGameDevicePrefs::Remove(category, key);
     for (const auto& [key, text] : merged) SaveGameDevicePrefs::Write(category, key, text);

@@ -1,5 +1,7 @@
 #include "persistence/cloud/SharedCounts.h"
 
+#include <algorithm>
+
 #include "common/text/Format.h"
 #include "common/text/ParseNumber.h"
 #include "common/text/TextHash.h"
@@ -75,6 +77,28 @@ void SharedCounts::Confirm(SaveGameCategory category, const CategoryTexts& texts
 
 bool SharedCounts::HasLostWrite(SaveGameCategory category, const CategoryTexts& theirs) const {
     return NumberIn(theirs, NoteOf("")) < NumberAt(PlaceOf(Done, category));
+}
+
+void SharedCounts::Restore(SaveGameCategory category, const CategoryTexts& own, CategoryTexts& theirs) const {
+    struct Sums {
+        int Own = 0, Theirs = 0, Whole = 0;
+    };
+    std::map<std::string, Sums, std::less<>> counted;
+    for (const auto& [key, rest] : Due(category, own)) counted[key].Own = rest;
+    CategoryTexts notes = own;
+    notes.insert(theirs.begin(), theirs.end());
+    for (const auto& [note, text] : notes) {
+        if (!IsNote(note) || note.size() <= _notes.size()) continue;
+        const int here = NumberIn(own, note), there = NumberIn(theirs, note);
+        const bool isLost = here > there && !note.starts_with(_notes);  // what is this device's is due anyway
+        if (isLost) theirs[note] = text;
+        Sums& sums = counted[note.substr(_notes.size())];
+        sums = {sums.Own + here, sums.Theirs + there, sums.Whole + (isLost ? here : there)};
+    }
+    for (const auto& [key, sums] : counted) {
+        const int before = std::max(NumberIn(own, key) - sums.Own, NumberIn(theirs, key) - sums.Theirs);
+        theirs[key] = std::to_string(before + sums.Whole);
+    }
 }
 
 void SharedCounts::CatchUp(SaveGameCategory category, const CategoryTexts& own,

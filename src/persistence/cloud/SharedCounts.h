@@ -33,6 +33,9 @@ public:
     void Confirm(SaveGameCategory category, const CategoryTexts& texts) const;
     // Whether the saved game with these texts has lost this device's last write.
     bool HasLostWrite(SaveGameCategory category, const CategoryTexts& theirs) const;
+    // Then it may also have lost what others have counted, and what was there before anybody counted. What
+    // this device has of it is put back.
+    void Restore(SaveGameCategory category, const CategoryTexts& own, CategoryTexts& theirs) const;
     // A device whose files were set back, as from a backup, has counted more than it knows.
     void CatchUp(SaveGameCategory category, const CategoryTexts& own, const CategoryTexts& theirs) const;
 

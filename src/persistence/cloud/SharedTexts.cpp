@@ -1,7 +1,6 @@
 #include "persistence/cloud/SharedTexts.h"
 
 #include <algorithm>
-#include <climits>
 #include <ctime>
 
 #include "common/text/ParseNumber.h"
@@ -34,8 +33,7 @@ CategoryTexts SharedTexts::MergeWith(const CategoryTexts& theirs) const {
         if (own == Own.end())
             merged.erase(key);
         else if (const auto count = Counts.find(key); count != Counts.end())
-            merged[key] = std::to_string(std::max(theirNumber.value_or(0) + count->second,
-                                                  IsSetBack ? ownNumber.value_or(0) : INT_MIN));
+            merged[key] = std::to_string(theirNumber.value_or(0) + count->second);
         else if (!CountsProgress(Category) || isOnlyOwnNew || !ownNumber || !theirNumber ||
                  *ownNumber > *theirNumber)
             merged[key] = own->second;

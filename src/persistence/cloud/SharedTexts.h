@@ -14,8 +14,6 @@ struct SharedTexts {
     CategoryTexts Unsent;
     // Counted here since then.
     std::map<std::string, int, std::less<>> Counts;
-    // What the other has stored goes back to before this device's last write.
-    bool IsSetBack = false;
 
     // What both hold from now on. A saved match stays whole: the later of two, while the other is kept aside.
     CategoryTexts MergeWith(const CategoryTexts& theirs) const;
