@@ -189,6 +189,7 @@ TEST_F(CloudSavesTest, AFolderThatComesBackElsewhereGetsWhatWasPlayedMeanwhile) 
     _cloud = elsewhere;
     EXPECT_EQ(Start("first").GetInt(Stats, "Wins"), 2);
     EXPECT_EQ(Start("second").GetInt(Stats, "Wins"), 2);
+    EXPECT_EQ(FolderSavedGames("/media/stick/").Owner(), FolderSavedGames("/media/stick").Owner());
 }
 
 TEST_F(CloudSavesTest, OfTwoDevicesThatAreOpenAtOnceNeitherUndoesWhatTheOtherStores) {
@@ -292,6 +293,16 @@ TEST_F(CloudSavesTest, ADeviceThatWasSetBackKeepsWhatItHasCounted) {
     std::filesystem::rename(_folder / "backup", _folder / "first");
     win();
     EXPECT_EQ(Start("second").GetInt(Stats, "Wins"), 3);
+}
+
+TEST_F(CloudSavesTest, WhateverTheClocksSayTheFileThatIsWrittenLastIsTheLatest) {
+    const auto file = _cloud / "PlayerStats.save";
+    Start("first");
+    StoreGold(3);
+    const auto ahead = std::filesystem::last_write_time(file) + std::chrono::hours(1);
+    std::filesystem::last_write_time(file, ahead);
+    StoreGold(4);
+    EXPECT_GT(std::filesystem::last_write_time(file), ahead);
 }
 
 TEST_F(CloudSavesTest, StrangeAndDamagedFilesArePassedOver) {

@@ -2,6 +2,7 @@
 
 #include <sys/stat.h>
 
+#include <chrono>
 #include <thread>
 #include <utility>
 
@@ -32,11 +33,22 @@ SavedGamesClient::SavedGame Describe(const fs::path& file, bool isOpen, std::err
         SavedGamesClient::Metadata{file.stem(), isOpen, RevisionOf(file, error)});
 }
 
+// Others know a new file by its time, and tools that copy between folders keep the later one. But clocks
+// differ, and some disks count in steps of two seconds.
+void ReplaceByLater(const fs::path& file, const std::string& bytes) {
+    std::error_code ignored;
+    const fs::file_time_type former = fs::last_write_time(file, ignored);
+    Vantle::ReplaceFile(file, bytes);
+    if (fs::last_write_time(file, ignored) <= former)
+        fs::last_write_time(file, former + std::chrono::seconds(2), ignored);
+}
+
 }  // namespace
 
 std::string FolderSavedGames::Owner() const {
     std::error_code error;
-    return fs::absolute(_folder, error).lexically_normal();
+    const fs::path folder = fs::absolute(_folder, error).lexically_normal();
+    return folder.has_filename() ? folder : folder.parent_path();
 }
 
 // A folder that has gone may never answer, and nobody waits for its thread.
@@ -103,7 +115,7 @@ void FolderSavedGames::CommitUpdate(const SavedGame& game, const std::string&, s
             fs::create_directories(file.parent_path());
             const Vantle::FolderLock lock(file.parent_path());
             if (RevisionOf(file, error) != game->Revision) return Outcome<SavedGame>(Conflict, nullptr);
-            Vantle::ReplaceFile(file, bytes);
+            ReplaceByLater(file, bytes);
             return Outcome<SavedGame>(Success, Describe(file, true, error));
         } catch (const fs::filesystem_error&) {
             return Outcome<SavedGame>(InternalError, nullptr);
