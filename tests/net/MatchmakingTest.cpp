@@ -252,6 +252,51 @@ TEST_F(MatchmakingTest, WhenOneHostLeavesRightAfterAnotherTheRestAgreeOnTheNext)
     EXPECT_EQ(_own.MessagingRelay()->HostPlayer(), guest);
 }
 
+// Those who are left would find no host any more, and put each other out for it.
+TEST_F(MatchmakingTest, NoHostUsesUpTheNumbersThatThoseAfterHimNeed) {
+    MeetInOwnRoom();
+    RoomClient third;
+    Join(third);
+    OtherTakesTheRelay();
+    const NetworkPlayerPtr host = _own.MessagingRelay()->HostPlayer();
+    const NetworkPlayerPtr guest = _own.FindPlayerById(IdOfActor(third.LocalActor()));
+    const MessagingRelay& relay = *_own.SceneObject().Component<MessagingRelay>();
+    const auto say = [&](RoomClient& client, const NetworkPlayerPtr& sender,
+                         const NetworkMessagePtr& message) {
+        client.RaiseEvent({EventNotice::OpenCode,
+                           ReceiverGroup::Others,
+                           {},
+                           _own.Serializer().Serialize(*From(sender, message))});
+    };
+    constexpr int MaxId = NetworkMessageCache::MaxId, Lead = NetworkMessageCache::MaxLead;
+    for (int election = Lead; election > 0 && election <= MaxId; election += Lead) {
+        say(_other, host,
+            RelayMessages::ExitHandshakeState::Create(RelayHostId(1), RelayHostId(1), HandshakeId(election)));
+        if (election % (10 * Lead) == 0) RunFrames(1), third.Poll();
+    }
+    RunFrames();
+    EXPECT_LT(relay.CurrentHandshakeId, HandshakeId(MaxId / 2));
+    _other.Leave();
+    RunFrames();
+
+    const auto announce = [&](int place) {
+        say(third, guest,
+            RelayMessages::EnterHandshakeState::Create(RelayHostId(1), RelayHostId(place),
+                                                       relay.CurrentHandshakeId));
+        say(third, guest,
+            RelayMessages::ExitHandshakeState::Create(RelayHostId(place), RelayHostId(place),
+                                                      HandshakeId(relay.CurrentHandshakeId + 1)));
+        RunFrames();
+    };
+    announce(MaxId);
+    third.Leave();
+    RunFrames();
+    EXPECT_EQ(_own.MessagingRelay()->HostPlayer(), _own.Player());
+    NewProbe(1)->SendToAll(_own.MessagingRelay());
+    RunFrames();
+    EXPECT_EQ(_probes, std::vector{1});
+}
+
 TEST_F(MatchmakingTest, AFormerHostStillServesThoseWhoLagBehind) {
     MeetInOwnRoom();
     OtherTakesTheRelay();

@@ -40,9 +40,12 @@ bool RelayState::Accept(HandshakeId handshakeId) {
     return true;
 }
 
+// A host announces himself as often as he likes, so that counts as few handshakes however high he numbers it.
 void RelayState::OnExitHandshakeState(const NetworkPlayerPtr& sender, RelayHostId, RelayHostId,
                                       HandshakeId handshakeId) {
-    if (sender == Relay().HostPlayer()) Accept(handshakeId);
+    constexpr int MostSkipped = 10;
+    const HandshakeId furthest{Relay().CurrentHandshakeId + MostSkipped};
+    if (sender == Relay().HostPlayer()) Accept(std::min(handshakeId, furthest));
 }
 
 void RelayState::AnnounceHost() {
@@ -166,7 +169,11 @@ NetworkPlayerPtr StateHandshake::ChooseHost() const {
 
 void StateHandshake::OnExitHandshakeState(const NetworkPlayerPtr& sender, RelayHostId firstHostId,
                                           RelayHostId, HandshakeId handshakeId) {
-    if (firstHostId > NetworkMessageCache::MaxId || sender != ChooseHost() || !Accept(handshakeId)) return;
+    // Enough numbers must be left for whoever gives out places after him.
+    constexpr MessageNumber FurthestStart = NetworkMessageCache::MaxId / 2;
+    const MessageNumber ownPlace = Relay().RelayPeer().ReceiveCache().NextMessageId();
+    if (firstHostId > std::max(FurthestStart, ownPlace) || sender != ChooseHost() || !Accept(handshakeId))
+        return;
     Relay().RelayPeer().SeekReceiveCache(firstHostId);
     Relay().SetHost(sender);
 }
