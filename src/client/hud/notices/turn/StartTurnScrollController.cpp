@@ -1,11 +1,9 @@
 #include "client/hud/notices/turn/StartTurnScrollController.h"
 
-#include "client/board/camera/CameraManager.h"
 #include "client/hud/notices/NoticeWords.h"
-#include "client/hud/overlay/PauseMenuState.h"
+#include "client/hud/shelf/HudQueries.h"
 #include "client/hud/tooltips/Names.h"
 #include "client/match/GameController.h"
-#include "client/match/PauseManager.h"
 #include "common/text/Text.h"
 #include "engine/core/BaseGame.h"
 #include "engine/core/TurnManager.h"
@@ -24,27 +22,15 @@ SAVED_MEMBERS(StartTurnScrollController, StartTurnLabel, Ribbon, OwnRibbon, Riva
 
 void StartTurnScrollController::OnWake() {
     _messageRegister.Add<Player::Message::StartTurn>(this, &StartTurnScrollController::ShowScroll);
-    _messageRegister.Add<CameraManager::Message::EncounterRenderingActiveChanged>(
-        this, &StartTurnScrollController::GiveWay);
     _messageRegister.Add<TurnManager::Message::TurnTakerEndTurn>(this, &StartTurnScrollController::OnTurnEnd);
-    PauseMenuState::Events::PauseMenuOpen.Add(this, &StartTurnScrollController::GiveWay);
 }
 
-// The pause stops the ribbon's clock, and it would stand behind the menu's logo for as long. A fight has a
-// title of its own there.
-void StartTurnScrollController::GiveWay(bool isCovered) {
-    _isCovered = isCovered;
-    Ribbon->SceneObject().SetActive(!_isCovered && !_isHurried);
-}
-
-// A page that opens has the same place, and so have the dawn and the hero's fall.
-void StartTurnScrollController::OnUpdate() {
-    const bool isBlurred = PauseManager::HasInstance() && PauseManager::Instance()->BlurEnabled();
+// A page has the same place, and so have a fight's title, the dawn and the hero's fall.
+void StartTurnScrollController::GiveWay() {
     const BaseGame* game = BaseGame::Instance();
     const bool isOutshone = game && !game->IsPrologue() && GameController::HasInstance() &&
                             GameController::Instance()->Floor.IsHeld();
-    const bool isCovered = isBlurred || isOutshone;
-    if (std::exchange(_isUnderPage, isCovered) != isCovered) GiveWay(isCovered);
+    Ribbon->SceneObject().SetActive(!_isHurried && !isOutshone && !Hud::IsNewsCovered());
 }
 
 void StartTurnScrollController::ShowScroll(Player* player, TransactionPtr) {
@@ -57,7 +43,7 @@ void StartTurnScrollController::ShowScroll(Player* player, TransactionPtr) {
     // One would cover the next; the plaque of whoever takes the turn says the same.
     _isHurried = !player->IsLocalHumanPlayer() && GameController::HasInstance() &&
                  GameController::Instance()->OffTurnGameplayTimeScaleSpedUp();
-    GiveWay(_isCovered);
+    GiveWay();
 
     SceneObject().Notify("OnShow", Vantle::Reach::Below);
     Message::ScrollShown::Send();

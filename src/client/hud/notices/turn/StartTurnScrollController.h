@@ -35,15 +35,15 @@ public:
 
 protected:
     void OnWake() override;
-    void OnUpdate() override;
+    void OnUpdate() override { GiveWay(); }
 
 private:
-    void GiveWay(bool isCovered);
+    void GiveWay();
     void OnTurnEnd(QuorvelEngine::ITurnTaker*);
     void HideAfter(float seconds);
     Vantle::Routine HideScroll(float delay);
 
-    bool _isShown = false, _isCovered = false, _isHurried = false, _isUnderPage = false;
+    bool _isShown = false, _isHurried = false;
     Vantle::RoutineHandle _hiding;
     Common::MessageRegister _messageRegister;
 
