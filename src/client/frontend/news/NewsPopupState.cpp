@@ -33,10 +33,21 @@ Vantle::Routine NewsPopupState::ShowNewsPopups() {
         _popup->Configure(config);
         _popup->Hide(true);
         _popup->Show(false);
+        OfferLink();
         NewsFeedManager::MarkPopupAsSeen(config.Name);
         while (_popup) co_await Vantle::NextFrame();
     }
     FrontendManager::Instance()->StateMachine().ChangeToMainMenu();
+}
+
+void NewsPopupState::OfferLink() {
+    _linkGlyph.Release();
+    if (!_popup->CanOpenURL()) return;
+    UINavigationPanel& bar = *UINavigationPanel::Instance();
+    _linkGlyph =
+        bar.Keep(bar.AddControllerIcon("MAINMENU_OPEN_NEWSFEED", "OpenNewsfeedLink", nullptr, [this] {
+            if (_popup) _popup->OpenURL();
+        }));
 }
 
 }  // namespace Veskaran::QuorvelVantle

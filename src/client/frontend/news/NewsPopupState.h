@@ -18,9 +18,10 @@ public:
 
 private:
     Vantle::Routine ShowNewsPopups();
+    void OfferLink();
 
     Vantle::WeakReference<NewsFeedItem> _popup;
-    Vantle::Hold _closeGlyph;
+    Vantle::Hold _closeGlyph, _linkGlyph;
 
     SAVED_RECORD(NewsPopupState)
 };
