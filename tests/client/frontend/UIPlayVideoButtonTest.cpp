@@ -1,5 +1,6 @@
 #include "client/frontend/UIPlayVideoButton.h"
 
+#include "client/frontend/FrontendBackground.h"
 #include "client/session/PlayerSaveData.h"
 #include "stage/templates/TemplateFiles.h"
 #include "stage/ui/UISprite.h"
@@ -33,6 +34,19 @@ TEST_F(UIPlayVideoButtonTest, TheLockHoldsUntilItsActIsDoneAndThenBreaks) {
 
     button.Setup(false);
     EXPECT_FALSE(lock.Enabled());
+}
+
+// A blur that is drawn meanwhile is kept.
+TEST_F(UIPlayVideoButtonTest, TheMenusHaveAPictureBehindThemWhileAFilmIsWatched) {
+    StartProgram();
+    auto& movie = *Vantle::Prefab("frontend/Background").Create<FrontendBackgroundMovie>();
+    const auto isStill = [&] { return movie.BackgroundStatic->ActiveSelf(); };
+    EXPECT_TRUE(RunUntil([&] { return !isStill(); }, 1));
+    movie.Stop();
+    Frames();
+    EXPECT_TRUE(isStill());
+    movie.Play();
+    EXPECT_TRUE(RunUntil([&] { return !isStill(); }, 1));
 }
 
 }  // namespace
