@@ -49,8 +49,8 @@ void DayNightDial::TurnTo(PhaseType phase) {
 }
 
 void DayNightDial::Write(PhaseType phase, int day) const {
-    Label->SetText(
-        StringTable::Text(phase == PhaseType::Night ? "UI_CONTINUE_GAME_NIGHT" : "PRESTIGELEADER_DAWN", day));
+    Label->SetText(StringTable::Text(
+        phase == PhaseType::Night ? "UI_CONTINUE_GAME_NIGHT" : "UI_CONTINUE_GAME_DAY", day));
 }
 
 void DayNightDial::SetRotation(float degrees) {
