@@ -1,5 +1,6 @@
 #include "client/hud/tooltips/KingsDecCard.h"
 
+#include <cctype>
 #include <cmath>
 #include <numbers>
 
@@ -43,6 +44,15 @@ namespace {
 
 constexpr float KeywordClearance = 130;
 
+// No line ends between a number and what it counts.
+std::string WithAmountsTogether(std::string text) {
+    constexpr std::string_view NoBreakSpace = "\u00A0";
+    for (size_t i = 1; i < text.size(); ++i)
+        if (text[i] == ' ' && std::isdigit(static_cast<unsigned char>(text[i - 1])))
+            text.replace(i, 1, NoBreakSpace);
+    return text;
+}
+
 // The underlined word is explained while the pointer rests anywhere on the card.
 void ExplainKeyword(std::string_view rule, const Vantle::SceneObject& card) {
     auto* keyword = card.Component<ToolTipHoverController>();
@@ -76,7 +86,7 @@ void KingsDecCard::OnWake() {
 void KingsDecCard::SetDeclaration(const QuorvelEngine::KingsDeclarationInfo& declaration) {
     using namespace QuorvelEngine;
     const std::string rule = StringTable::Text(declaration.ActionTextId);
-    Title->SetText(Links::ExpandTags(rule));
+    Title->SetText(WithAmountsTogether(Links::ExpandTags(rule)));
     ExplainKeyword(rule, SceneObject());
     Description->SetText(declaration.DeclarationMessageId);
     const auto* asset =
