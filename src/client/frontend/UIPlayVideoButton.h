@@ -27,9 +27,9 @@ public:
 
     // Locks or unlocks it by the player's progress. It takes input while its lock still shakes.
     void Setup(bool showUnlockAnim);
+    void SetTakesInput(bool takesInput);
 
 private:
-    void SetTakesInput(bool takesInput);
     void BreakLock();
 
     QuorvelEngine::GameDatabaseAssetId video;

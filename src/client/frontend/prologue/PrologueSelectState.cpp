@@ -23,7 +23,6 @@
 #include "services/inventory/InventoryItem.h"
 #include "shell/app/App.h"
 #include "stage/ui/UIText.h"
-#include "stage/ui/events/PickCollider.h"
 #include "stage/ui/events/UIEventListener.h"
 #include "vantle/core/Clock.h"
 
@@ -200,8 +199,8 @@ void PrologueSelectState::OpenForChoice() {
         return isBegun ? button->Act == begun : !GetPrologueAsset(button->Act)->IsCompleted();
     });
     if (next != PrologueActButtons.end()) (*next)->MarkAsNext(isBegun);
-    for (UIPlayVideoButton* button : VideoButtons)
-        button->SceneObject().Component<PickCollider>()->SetEnabled(true);
+    // Also a locked one, which says what it waits for.
+    for (UIPlayVideoButton* button : VideoButtons) button->SetTakesInput(true);
     _buttonsEnabled = true;
     SetUpNavigationPanel();
 }
