@@ -2,9 +2,7 @@
 
 #include "client/hud/notices/NoticeWords.h"
 #include "client/hud/shelf/HudQueries.h"
-#include "client/hud/tooltips/Names.h"
 #include "client/match/GameController.h"
-#include "common/text/Text.h"
 #include "engine/core/BaseGame.h"
 #include "engine/core/TurnManager.h"
 #include "engine/core/players/Player.h"
@@ -37,8 +35,8 @@ void StartTurnScrollController::ShowScroll(Player* player, TransactionPtr) {
     FMODAudioEvent(ClanStingOf(*player->Hero())).PlayOneShot();
     ShowAudio.PlayOneShot();
 
-    StartTurnLabel->SetPlayerText(
-        Common::Replace(StringTable::Text("UI_START_TURN_MESSAGE"), "<hero>", FullName(*player)));
+    // Who plays him stands on his plaque, and would make this too small to be read in time.
+    StartTurnLabel->SetText(WithHeroName(StringTable::Text("UI_START_TURN_MESSAGE"), *player->Creature()));
     Ribbon->SetSprite(player->IsLocalHumanPlayer() ? OwnRibbon : RivalRibbon);
     // One would cover the next; the plaque of whoever takes the turn says the same.
     _isHurried = !player->IsLocalHumanPlayer() && GameController::HasInstance() &&
