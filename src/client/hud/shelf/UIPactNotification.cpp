@@ -141,6 +141,13 @@ void UIPactNotification::Write() {
     Meaning->SetText(_news == News::Started ? meaning + " " + StringTable::Text("UI_PACT_UNTIL") : meaning);
 }
 
+// The banner turns in and out, and the scroll unrolls.
+void UIPactNotification::OnLateUpdate() {
+    const float openness = Transform().LocalScale().x;
+    Meaning->SetAlpha(LegibilityAt(openness));
+    PactLabel->SetAlpha(LegibilityAt(openness * Scroll->LocalScale().x));
+}
+
 void UIPactNotification::AnimatePactStartedEvent(Hero* initiator, Hero* target, PactEffect* pact) {
     Initialise(*initiator, *target, *pact, News::Started);
     SlidePortraitIn(*Portrait, PortraitSlideAmount);

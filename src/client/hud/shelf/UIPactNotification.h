@@ -39,6 +39,9 @@ public:
     void OnNotificationStart() { CommenceAudio.PlayOneShot(); }
     void OnNotificationEnd() { CommenceAudio.PlayOneShot(); }
 
+protected:
+    void OnLateUpdate() override;
+
 private:
     enum class News { Started, Ended, EffectApplied };
 

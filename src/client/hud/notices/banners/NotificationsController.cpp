@@ -247,7 +247,9 @@ void NotificationsController::OnUpdate() {
     // A lesson takes its banner away itself.
     const bool isBeingRead = _shown && _shown->Subject && _timeToNext > PauseBetweenBanners;
     if (isBeingRead && DisappearAutomatically && !IsStillTrue(_shown->Message, *_shown->Subject)) TakeAway();
-    if (PactNotificationIcon->SceneObject().ActiveSelf()) PlacePactNews();
+    // What is gone in a moment can only be read if it stays where it is.
+    const bool makesWay = _shown && _shown->AppearanceTime > AppearanceTime;
+    if (makesWay && PactNotificationIcon->SceneObject().ActiveSelf()) PlacePactNews();
     if (Warning->SceneObject().ActiveInHierarchy()) PlaceWarning();
     _restOfFall -= Time::DeltaTime();
     const GameController* match = GameController::HasInstance() ? GameController::Instance() : nullptr;
@@ -260,6 +262,10 @@ void NotificationsController::OnUpdate() {
     _notificationsQueue.pop_front();
     _timeToNext = _shown->AppearanceTime + PauseBetweenBanners;
     _shown->HandleNotification();
+}
+
+void NotificationsController::OnLateUpdate() {
+    DeckShuffleLabel->SetAlpha(LegibilityAt(DeckShuffle->Transform().LocalScale().x));
 }
 
 // One that has been seen for long enough to be read doesn't come again.

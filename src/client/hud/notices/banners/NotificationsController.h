@@ -72,6 +72,7 @@ public:
 protected:
     void InitSingletonInstance() override;
     void OnUpdate() override;
+    void OnLateUpdate() override;
 
 private:
     using BannerMessageType = PrestigeLeaderSlot::BannerMessageType;
