@@ -3,6 +3,7 @@
 #include "client/board/MapController.h"
 #include "client/board/camera/MapCameraController.h"
 #include "client/hud/quests/QuestBonus.h"
+#include "client/hud/quests/UIRumoursButton.h"
 #include "client/hud/shelf/HudQueries.h"
 #include "client/hud/states/ConfirmGameState.h"
 #include "client/match/GameController.h"
@@ -24,10 +25,12 @@ SAVED_MEMBERS(QuestNote, _title, _place, _test, _bonus)
 
 namespace {
 
-// The question whether to enter a tile lies over the note.
-bool IsEntryAsked() {
+// The question whether to enter a tile lies over the note, and so does what the citizen says whose rumours
+// nobody has chosen.
+bool IsCovered() {
     const RootGameState* root = GameController::Instance()->PlayGameState();
-    return root && dynamic_cast<ConfirmGameState*>(root->PushedState());
+    return (root && dynamic_cast<ConfirmGameState*>(root->PushedState())) ||
+           (UIRumoursButton::HasInstance() && UIRumoursButton::Instance()->IsTakingLeave());
 }
 
 }  // namespace
@@ -35,7 +38,7 @@ bool IsEntryAsked() {
 void QuestNote::OnUpdate() {
     const PlayerQuestData* data =
         BaseGame::HasInstance() ? BaseGame::Instance()->LocalPlayerQuestData() : nullptr;
-    const Quest* quest = data && !Hud::IsBoardCovered() && !IsEntryAsked() ? data->ActiveQuest : nullptr;
+    const Quest* quest = data && !Hud::IsBoardCovered() && !IsCovered() ? data->ActiveQuest : nullptr;
     if (std::exchange(_quest, quest) == quest) return;
     SceneObject().Notify(quest ? "OnShow" : "OnHide");
     if (!quest) return;

@@ -11,6 +11,7 @@
 #include "client/match/GameController.h"
 #include "client/ui/UILabel.h"
 #include "common/core/Random.h"
+#include "common/core/Time.h"
 #include "engine/core/BaseGame.h"
 #include "engine/core/TurnManager.h"
 #include "engine/core/players/Player.h"
@@ -19,6 +20,7 @@
 #include "engine/quests/Quest.h"
 #include "engine/quests/QuestManager.h"
 #include "localisation/StringTable.h"
+#include "stage/ui/UISprite.h"
 #include "stage/ui/controls/UIButton.h"
 
 namespace Veskaran::QuorvelVantle {
@@ -47,10 +49,16 @@ bool IsKingsDayTurn(const BaseGame& game) {
     return turns.CurrentPhase() == PhaseType::Day && turns.CurrentCreature() == game.King()->Creature();
 }
 
+// Among several players, whoever hasn't chosen by his turn gets a rumour by lot.
+bool IsLeftToChance(const BaseGame& game) {
+    return game.IsMultiplayer() && game.TurnIndex() > 0 &&
+           game.LocalPlayer()->TurnState() == TurnState::StartingTurn;
+}
+
 }  // namespace
 
-SAVED_MEMBERS(UIRumoursButton, Button, PickRumourBubble, ControllerIcon, Caption, PickRumourLabel,
-              PickRumourBubbleDuration, ShowRumoursButtonAudio)
+SAVED_MEMBERS(UIRumoursButton, Button, PickRumourBubble, ControllerIcon, Caption, PickRumourLabel, Farewell,
+              FarewellLabel, PickRumourBubbleDuration, CalmBeforeReturn, ShowRumoursButtonAudio)
 
 void UIRumoursButton::InitSingletonInstance() {
     _messageRegister.Add<TurnManager::Message::TurnTakerStartTurn>(this,
@@ -60,7 +68,7 @@ void UIRumoursButton::InitSingletonInstance() {
 
 void UIRumoursButton::OnStart() { Button->Clicked.Add(this, &UIRumoursButton::OnClick); }
 
-// Among several players nobody is waited for: who hasn't chosen by his turn gets a rumour by lot.
+// Among several players nobody is waited for.
 std::string_view UIRumoursButton::Invitation() {
     const BaseGame& game = *BaseGame::Instance();
     if (VoluntaryChooser()) return "UI_BACK";
@@ -73,16 +81,34 @@ void UIRumoursButton::OnUpdate() {
     if (!BaseGame::HasInstance() || !GameController::Instance()->PlayGameState()) return;
     SetShown(ShouldBeShown());
     if (_rumoursButtonShown) Caption->SetText(Invitation());
-    if (_rumoursButtonShown && _opensAgain && !IsPageMoving()) OpenChooser();
+    _calm = _rumoursButtonShown ? _calm + Time::DeltaTime() : 0;
+    if (_opensAgain && _calm > CalmBeforeReturn && !IsPageMoving()) OpenChooser();
     if (_rumoursButtonShown && std::exchange(_owesReminder, false)) ShowBubble();
 
     const BaseGame& game = *BaseGame::Instance();
-    const bool isChosenForPlayer = game.IsMultiplayer() && game.TurnIndex() > 0 &&
-                                   game.LocalPlayer()->TurnState() == TurnState::StartingTurn;
+    if (_opensAgain && IsLeftToChance(game)) TakeLeave();
     ChooseRumourGameState* chooser = VoluntaryChooser();
-    if (chooser &&
-        (isChosenForPlayer || IsKingsDayTurn(game) || !CameraManager::Instance()->WorldRenderingEnabled()))
+    if (chooser && (IsLeftToChance(game) || IsKingsDayTurn(game) ||
+                    !CameraManager::Instance()->WorldRenderingEnabled())) {
         chooser->FinishState();
+        TakeLeave();
+    }
+}
+
+void UIRumoursButton::TakeLeave() {
+    const BaseGame& game = *BaseGame::Instance();
+    if (game.State() != QuorvelEngine::GameState::Play ||
+        !game.QuestManager()->PlayerShouldSelectRumour(game.LocalPlayer()))
+        return;
+    const bool isLeftToChance = IsLeftToChance(game);
+    _opensAgain = !isLeftToChance;
+    _calm = 0;
+    Farewell->SetSprite(GetCurrentCitizenSpriteName());
+    FarewellLabel->SetText(QuestTexts::AddressedTo(
+        *LocalHero(), StringTable::Text(isLeftToChance ? "UI_RUMOURS_TOO_LATE" : "UI_RUMOURS_COME_BACK")));
+    Farewell->SceneObject().Notify("OnShow");
+    Vantle::StopRoutine(_farewell);
+    _farewell = After(PickRumourBubbleDuration, [this] { Farewell->SceneObject().Notify("OnHide"); });
 }
 
 bool UIRumoursButton::ShouldBeShown() const {
@@ -135,6 +161,8 @@ void UIRumoursButton::OnClick() {
 void UIRumoursButton::OpenChooser() {
     _opensAgain = false;
     PickRumourBubble->Notify("OnHide");
+    Vantle::StopRoutine(_farewell);
+    Farewell->SceneObject().Notify("OnHide");
     RootGameState& root = *GameController::Instance()->PlayGameState();
     if (ChooseRumourGameState* state = ChooseRumourGameState::Open(root, false))
         state->StartRumourSelection();

@@ -12,6 +12,7 @@
 
 namespace Vantle {
 class UIButton;
+class UISprite;
 }
 namespace Veskaran::QuorvelEngine {
 class ITurnTaker;
@@ -30,14 +31,18 @@ class UIRumoursButton : public Common::SceneBehaviourSingleton<UIRumoursButton>,
 public:
     Vantle::WeakReference<Vantle::UIButton> Button;
     Vantle::WeakReference<Vantle::SceneObject> PickRumourBubble, ControllerIcon;
-    Vantle::WeakReference<UILabel> Caption, PickRumourLabel;
+    Vantle::WeakReference<UILabel> Caption, PickRumourLabel, FarewellLabel;
+    Vantle::WeakReference<Vantle::UISprite> Farewell;
     float PickRumourBubbleDuration = 5;
+    float CalmBeforeReturn = 2;  // since at dusk and at dawn one thing after the other is shown
     FMODAudioEvent ShowRumoursButtonAudio;
 
     bool RumoursButtonShownAndEnabled() const override { return _rumoursButtonShown; }
 
-    // As soon as the way is clear, for whoever was choosing when something else had to be shown.
-    void OpenAgain() { _opensAgain = true; }
+    // For whoever was choosing when something else had to be shown. The citizen says whether he comes back,
+    // and does so as soon as all is calm.
+    void TakeLeave();
+    bool IsTakingLeave() const { return _farewell && !_farewell->IsComplete(); }
 
     // Nobody comes twice before all have come.
     void SelectNewCitizen();
@@ -66,10 +71,11 @@ private:
     int CitizenIndex() const { return int(_currentCitizen) - 1; }
 
     bool _rumoursButtonShown = false, _owesReminder = false, _opensAgain = false;
+    float _calm = 0;  // for so many seconds
     Citizen _currentCitizen = Citizen::None;
     std::vector<Citizen> _validCitizens;
     std::string _customCitizenSpriteName, _customCitizenQuestDescription;
-    Vantle::RoutineHandle _bubble;
+    Vantle::RoutineHandle _bubble, _farewell;
     Common::MessageRegister _messageRegister;
 
     SAVED_RECORD(UIRumoursButton)

@@ -86,7 +86,7 @@ void ChooseRumourGameState::OnBack(InputController::BackButtonEvent& event) {
 // comes back.
 void ChooseRumourGameState::FinishState() {
     if (IsPushedAside() && !_onCompleteTransaction && UIRumoursButton::HasInstance())
-        UIRumoursButton::Instance()->OpenAgain();
+        UIRumoursButton::Instance()->TakeLeave();
     UIQuestRumoursPanel::Instance()->HideDialogue();
     const ResultTransactionPtr<bool> forced = std::exchange(_onCompleteTransaction, nullptr);
     GameState::FinishState();
