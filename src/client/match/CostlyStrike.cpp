@@ -68,12 +68,13 @@ std::string OriginText(std::string_view key, const CombatForecast::Side& side) {
     return "\n" + StringTable::Text(key, origins);
 }
 
-std::string OddsText(const CombatForecast& fight) {
+std::string OddsText(const CombatForecast& fight, bool isBrief = false) {
     if (fight.HitsToKill == 0) return StringTable::Text("UI_STRIKE_ODDS_SHOT_KILLS");
     return StringTable::Text(fight.FirstBlows > 0 ? "UI_STRIKE_ODDS_AFTER_SHOT" : "UI_STRIKE_ODDS",
                              DiceText(fight.Attacker), DiceText(fight.Defender), fight.HitsToKill) +
-           OriginText("UI_STRIKE_DICE_OWN", fight.Attacker) +
-           OriginText("UI_STRIKE_DICE_OTHER", fight.Defender);
+           (isBrief ? ""
+                    : OriginText("UI_STRIKE_DICE_OWN", fight.Attacker) +
+                          OriginText("UI_STRIKE_DICE_OTHER", fight.Defender));
 }
 
 // Whoever wins a fight walks on, and the poisoned pay for the way even if they lose.
@@ -106,10 +107,12 @@ std::optional<CostlyStrike> DearStep(const Creature& walker, const Tile& tile, c
     const int damage = HealthForStep(walker, tile);
     const bool isFatal = damage >= stats.Health(), isDear = damage >= Painful && 2 * damage > stats.Health();
     if (!(isFatal || isDear) || (target && target->IsKing())) return std::nullopt;
+    const bool isPoisoned = walker.HasActiveStatus(SpecialStatusType::Poisoned);
     const bool burnsRot = tile.StoneCircleHasSpiritStone() && HealthForNextStone(walker) > 0;
     const std::string kind = isFatal ? "UI_FATAL_STEP" : "UI_COSTLY_STEP";
     return CostlyStrike{&tile, target, StringTable::Text(kind + "_TITLE"),
                         StringTable::Text(kind + "_BODY_TEXT", damage, stats.Health()) +
+                            (isPoisoned ? "\n" + StringTable::Text("UI_COSTLY_STEP_POISONED") : "") +
                             (burnsRot ? "\n" + StringTable::Text("UI_FATAL_STEP_STONE") : "")};
 }
 
@@ -146,11 +149,14 @@ std::optional<CostlyStrike> CostlyStrike::Of(const Player& player, const Tile& t
     const bool isForgiven = target->IsKing() && !fight.MakesTraitor;
     const Quest* quest = BaseGame::Instance()->QuestManager()->GetPlayerActiveQuest(&player);
     const bool isWorthWaiting = kind == "UI_STRIKE_GUARD" && quest && quest->Tile() == &tile;
+    // The gate's question has more to tell, and what any way in costs.
+    const bool isBrief = EntersPalace(attacker, tile);
+    const std::string points = isBrief ? "" : PointsText(attacker, *target, tile);
     return CostlyStrike{&tile, target,
                         StringTable::Text(kind + "_TITLE", asset ? asset->LocalizedName() : ""),
                         StringTable::Text(kind + (isForgiven ? "_UNMARKED" : "") + "_BODY_TEXT", price) +
                             "\n" + (isWorthWaiting ? StringTable::Text("UI_STRIKE_GUARD_WAIT") + "\n" : "") +
-                            OddsText(fight) + OnNewLine(PointsText(attacker, *target, tile)) +
+                            OddsText(fight, isBrief) + OnNewLine(points) +
                             OnNewLine(StepAfterFightText(attacker, *target, tile))};
 }
 

@@ -17,7 +17,7 @@ namespace Veskaran::QuorvelVantle {
 
 // An attack or a step that the King punishes, or a step or a card that takes the last heart or most of them,
 // the step be it after a won fight. One click would begin it, so the player first reads what it costs, and
-// how the odds stand.
+// how the odds stand. On the way into the palace the rules ask anyway, and their question tells it.
 struct CostlyStrike {
     struct Message {
         // Completed with false, it keeps the hero where he is, and the card in the hand.

@@ -13,6 +13,7 @@
 #include "engine/core/SimpleTransaction.h"
 #include "engine/core/players/LocalPlayer.h"
 #include "engine/creatures/Creature.h"
+#include "engine/creatures/StepPrice.h"
 #include "engine/creatures/stats/CreatureStats.h"
 #include "engine/king/King.h"
 #include "engine/presenter/LocalPlayerAnswers.h"
@@ -142,7 +143,7 @@ void PlayerInput::TryMove(Tile* tile) {
         });
     if (BaseGame::Instance()->IsPrologue())
         Message::ProloguePrepareToMove::Send(tile, permission, LogTag::GameplayVisualization);
-    else if (const auto strike = CostlyStrike::Of(*Player(), *tile))
+    else if (const auto strike = CostlyStrike::Of(*Player(), *tile); strike && !EntersPalace(*hero, *tile))
         CostlyStrike::Message::Confirm::Send(*strike, permission, LogTag::Input);
     CompleteUnlessAccepted(permission, true);
 }

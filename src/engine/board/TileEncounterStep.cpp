@@ -243,10 +243,7 @@ void TileEncounterStep::ConfirmMovement() {
         else
             encounter->FailEncounterIfAuthority();
     };
-    const TileManager* tiles = BaseGame::Instance()->TileManager();
-    const bool entersPalace =
-        tiles->IsInPalace(_tilePos, false) && !tiles->IsInPalace(_creature->MapPos(), true);
-    if (entersPalace)
+    if (EntersPalace(*_creature, *_tile))
         _player->ConfirmMovementOntoPalace(_tile, confirm);
     else if (const auto* entryCost = _tile->TileStatusEffectManager()->GetEntryCost(_creature))
         _player->ConfirmMovementOntoTileWithEntryCost(_tile, entryCost, confirm);

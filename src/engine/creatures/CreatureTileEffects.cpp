@@ -114,6 +114,11 @@ int HealthForStep(const Creature& walker, const Tile& tile) {
     return damage;
 }
 
+bool EntersPalace(const BaseCreature& walker, const Tile& tile) {
+    const TileManager* tiles = BaseGame::Instance()->TileManager();
+    return tiles->IsInPalace(tile.MapPos(), false) && !tiles->IsInPalace(walker.MapPos(), true);
+}
+
 bool BringsBounty(const Creature& attacker) {
     const King* king = BaseGame::Instance()->King();
     return attacker.Hero()->Bounty()->CanRiseTo(king ? king->StartBountyLevel() : BountyLevel::Wanted);

@@ -14,6 +14,8 @@ int HealthForNextStone(const Creature& hero);
 // The hearts that a step onto the tile takes, by the ground, by the stone that lies there and by poison;
 // below 0 it heals. For whoever dies of it, those that he has lost until then.
 int HealthForStep(const Creature& walker, const Tile& tile);
+// Whether it leads into the palace, where the rules ask before the step.
+bool EntersPalace(const BaseCreature& walker, const Tile& tile);
 // Whether a step onto the tile puts a bounty on the hero, or a higher one: into the palace from outside, or
 // where the King's law forbids it.
 bool StepBringsBounty(const Creature& hero, const Tile& tile);

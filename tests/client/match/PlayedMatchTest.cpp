@@ -22,6 +22,7 @@
 #include "engine/board/Tile.h"
 #include "engine/board/TileManager.h"
 #include "engine/cards/Card.h"
+#include "engine/combat/Combat.h"
 #include "engine/core/GameConfig.h"
 #include "engine/core/SimpleTransaction.h"
 #include "engine/core/TurnManager.h"
@@ -307,6 +308,31 @@ TEST_F(PlayedMatchTest, TheKingIsAttackedNeitherByOneClickNorByWaiting) {
     ASSERT_TRUE(hasAsked());
     Vantle::World::Find<UIConfirmPanel>()->ConfirmSelected();
     EXPECT_TRUE(RunUntil([&] { return stats.Prestige() == 0; }, 10));
+}
+
+TEST_F(PlayedMatchTest, AGuardAtTheGateIsAskedAboutOnceAndNotAttackedByWaiting) {
+    const std::vector<Tile*> gates = Match().TileManager()->GetPalaceTiles(false);
+    Tile* gate = *std::ranges::find_if(gates, [](const Tile* tile) { return !tile->IsOccupied(); });
+    Match().KingsGuards().front()->SnapPosition(gate->MapPos(), false);
+    const auto& beside = gate->AdjacentTiles();
+    const auto outside = std::ranges::find_if(beside, [](const Tile* tile) {
+        return tile->Category() != TileCategory::Palace && !tile->IsOccupied();
+    });
+    ASSERT_NE(outside, beside.end());
+    OwnHero().SnapPosition((*outside)->MapPos(), false);
+    const auto isAsked = [] { return Controller().IsGameState<ConfirmGameState>(); };
+
+    Gate().SelectTile(gate);
+    ASSERT_TRUE(RunUntil(isAsked, 5));
+    Controller().PeekGameState<ConfirmGameState>()->OnLocalTimerEnded(false);
+    ASSERT_TRUE(RunUntil([] { return Gate().MayAct(); }, 5));
+    EXPECT_FALSE(Match().Combat()->InCombat());
+
+    Gate().SelectTile(gate);
+    ASSERT_TRUE(RunUntil(isAsked, 5));
+    Vantle::World::Find<UIConfirmPanel>()->ConfirmSelected();
+    ASSERT_TRUE(RunUntil([&] { return isAsked() || Match().Combat()->InCombat(); }, 10));
+    EXPECT_FALSE(isAsked());
 }
 
 TEST_F(PlayedMatchTest, TheNightsStoneComesEvenIfItsVisitIsInterrupted) {

@@ -1,5 +1,6 @@
 #include "client/hud/states/ConfirmGameState.h"
 
+#include <optional>
 #include <utility>
 
 #include "client/hud/notices/NoticeWords.h"
@@ -16,6 +17,7 @@
 #include "engine/core/players/Player.h"
 #include "engine/creatures/Creature.h"
 #include "engine/creatures/StepPrice.h"
+#include "engine/creatures/stats/CreatureStats.h"
 #include "localisation/StringIndex.h"
 #include "localisation/StringTable.h"
 #include "vantle/scene/World.h"
@@ -28,7 +30,14 @@ using VantleCommon::StringTable;
 
 namespace {
 
-std::string PalaceEntryText(const Tile& tile) {
+bool IsFatalStep(const Tile& tile) {
+    const QuorvelEngine::Creature& hero = *QuorvelEngine::BaseGame::Instance()->LocalPlayer()->Creature();
+    return !tile.GetCreature(&hero) && HealthForStep(hero, tile) >= hero.CreatureStats()->Health();
+}
+
+// With what a fight at the gate or the step itself costs. What waits inside is nothing to whoever won't live
+// to see it.
+std::string PalaceEntryText(const Tile& tile, const std::optional<CostlyStrike>& strike) {
     const QuorvelEngine::Creature& hero = *QuorvelEngine::BaseGame::Instance()->LocalPlayer()->Creature();
     const bool canBanish = hero.HasActiveStatus(QuorvelEngine::SpecialStatusType::SpiritWalker);
     const QuorvelEngine::Creature* foe = tile.GetCreature(&hero);
@@ -39,12 +48,14 @@ std::string PalaceEntryText(const Tile& tile) {
                                 NameOfCreature(*foe)) +
                   "\n"
             : "";
-    // The fight with a guard already brings one, and was asked about.
+    const std::string price = strike ? strike->Description + "\n" : "";
+    // The fight with a guard already brings one.
     const bool fightsGuard = foe && foe->IsKingsGuard() && !swaps;
     const std::string bounty = !fightsGuard && QuorvelEngine::StepBringsBounty(hero, tile)
                                    ? StringTable::Text("UI_PALACE_ENTRY_BOUNTY") + "\n"
                                    : "";
-    return meeting + GateText(tile) + "\n" + bounty +
+    const std::string inside = IsFatalStep(tile) ? "" : GateText(tile, strike.has_value()) + "\n" + bounty;
+    return meeting + price + inside +
            (canBanish ? StringTable::Text("UI_PALACE_ENTRY_BANISH")
                       : std::string(StringIndex::Strings(StringIndex::UI_PALACE_ENTRY_BODY_TEXT)));
 }
@@ -60,9 +71,14 @@ void ConfirmGameState::OnWake() {
 }
 
 void ConfirmGameState::StartConfirmPalaceMovement(const Tile* tile, Answer confirmMovementTransaction) {
-    StartConfirmTileEntryCostMovement(tile, StringIndex::Strings(StringIndex::UI_PALACE_ENTRY_TITLE),
-                                      PalaceEntryText(*tile), true, std::move(confirmMovementTransaction));
-    if (_confirmPanel && IsGateHopeless(*tile)) _confirmPanel->AdviseToStay();
+    const std::optional<CostlyStrike> strike =
+        CostlyStrike::Of(*QuorvelEngine::BaseGame::Instance()->LocalPlayer(), *tile);
+    _isConfirmedByWaiting = !strike;
+    Ask(tile, StringIndex::Strings(StringIndex::UI_PALACE_ENTRY_TITLE), PalaceEntryText(*tile, strike), true,
+        std::move(confirmMovementTransaction));
+    LimitTime();
+    if (_confirmPanel && strike && strike->Target) _confirmPanel->ShowFoe(*strike->Target);
+    if (_confirmPanel && (IsGateHopeless(*tile) || IsFatalStep(*tile))) _confirmPanel->AdviseToStay();
 }
 
 void ConfirmGameState::StartConfirmTileEntryCostMovement(const Tile* tile, std::string_view titleText,

@@ -54,7 +54,7 @@ std::string ChanceText(const Tile& tile, const PerilForecast& forecast, const st
 }
 
 // Each gate has the same peril in every match, so that it is no secret, as others are that lie face down.
-std::string PerilText(const Tile& tile, const Hero& hero) {
+std::string PerilText(const Tile& tile, const Hero& hero, bool isBrief) {
     const auto forecast = PerilForecast::Of(*hero.Creature(), tile);
     std::string symbols;
     for (const DiceSymbol symbol : forecast.OpenSymbols)
@@ -62,20 +62,21 @@ std::string PerilText(const Tile& tile, const Hero& hero) {
     if (symbols.empty()) symbols = StringTable::Text("UI_PALACE_ENTRY_SYMBOLS", 0);
     const std::string stat =
         StringTable::Text("STAT_" + Common::ToUpper(NameOf(tile.Peril()->CharacterStatsType())));
+    const std::string odds = StringTable::Text("UI_PALACE_ENTRY_PERIL", stat, forecast.Dice, symbols) + "\n";
+    if (isBrief) return odds + ChanceText(tile, forecast, stat, hero);
     const bool needsTrees = forecast.Dice < std::ssize(forecast.OpenSymbols) && forecast.Chance > 0;
-    return StringTable::Text("UI_PALACE_ENTRY_PERIL", stat, forecast.Dice, symbols) + "\n" +
-           (needsTrees ? StringTable::Text("UI_PALACE_ENTRY_TREES") + "\n" : "") +
+    return odds + (needsTrees ? StringTable::Text("UI_PALACE_ENTRY_TREES") + "\n" : "") +
            ChanceText(tile, forecast, stat, hero) + "\n" + StringTable::Text("UI_PALACE_ENTRY_FAILURE");
 }
 
 }  // namespace
 
-std::string GateText(const Tile& gate) {
+std::string GateText(const Tile& gate, bool isBrief) {
     const BaseGame& game = *BaseGame::Instance();
     const Hero& hero = *game.LocalPlayer()->Hero();
     if (game.QuestManager()->CheckTileForClanQuest(&gate, &hero))
         return StringTable::Text(gate.HasPeril() ? "UI_PALACE_ENTRY_QUEST" : "UI_PALACE_ENTRY_QUEST_ONLY");
-    return gate.HasPeril() ? PerilText(gate, hero) : StringTable::Text("UI_PALACE_ENTRY_OPEN");
+    return gate.HasPeril() ? PerilText(gate, hero, isBrief) : StringTable::Text("UI_PALACE_ENTRY_OPEN");
 }
 
 }  // namespace Veskaran::QuorvelVantle

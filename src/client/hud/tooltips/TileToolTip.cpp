@@ -122,7 +122,13 @@ TileFacts TileFacts::Of(const Tile& tile) {
 
 std::string TileFacts::EffectText() const {
     if (Type == TileType::None) return "";
-    if (Gate) return GateText(*Gate);
+    std::string step;
+    if (StepHealth > 0)
+        step = "\n" + StringTable::Text(PurgesHero       ? "TOOLTIP_PURGING_STEP"
+                                        : IsHeroPoisoned ? "TOOLTIP_POISONED_STEP"
+                                                         : "TOOLTIP_COSTLY_STEP",
+                                        StepHealth);
+    if (Gate) return GateText(*Gate) + "\n" + StringTable::Text("TOOLTIP_GATE_POINTS") + step;
     // Plains are harmless otherwise, and say so.
     const bool isUnsafePlain = HasPeril && Type == TileType::Plains;
     const bool isHeldPlain = Holder && Type == TileType::Plains;
@@ -134,11 +140,7 @@ std::string TileFacts::EffectText() const {
                           : GrantsBonusIncome ? "TILEEFFECT_SETTLEMENT_BONUS_GOLD_PRESTIGE_INCOME"
                                               : "TILEEFFECT_" + Common::ToUpper(NameOf(Type)),
                           isHeldPlain ? Holder->LocalizedName() : "");
-    if (StepHealth > 0)
-        text += "\n" + StringTable::Text(PurgesHero       ? "TOOLTIP_PURGING_STEP"
-                                         : IsHeroPoisoned ? "TOOLTIP_POISONED_STEP"
-                                                          : "TOOLTIP_COSTLY_STEP",
-                                         StepHealth);
+    text += step;
     if (TakesLastHeart) text += "\n" + StringTable::Text("TOOLTIP_LAST_HEART");
     if (IsTerrorised) text += "\n" + StringTable::Text("TILEEFFECT_SETTLEMENT_TERRORISED");
     if (IsFortified) text += "\n" + StringTable::Text("TILEEFFECT_SETTLEMENT_FORTIFIED");
