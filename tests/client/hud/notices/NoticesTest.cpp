@@ -37,6 +37,7 @@
 #include "engine/king/King.h"
 #include "engine/presenter/CombatOutcome.h"
 #include "engine/records/PlayerGameplayRecord.h"
+#include "localisation/StringTable.h"
 #include "stage/input/Input.h"
 #include "stage/physics/PhysicsCollider.h"
 #include "stage/render/Camera.h"
@@ -547,13 +548,18 @@ TEST_F(NoticesTest, DawnTellsWhatHasChangedUntilAPress) {
     Frames();
     OwnHero().CreatureStats()->ChangeStatRelative(CreatureStatsType::Prestige, 2, {});
     ++Match().LocalPlayer()->GameplayRecord()->NumberOfDeaths;
+    Match().King()->CreatureStats()->ChangeStatRelative(CreatureStatsType::Health, -3, {});
     // Where nothing else takes the press.
     Vantle::Input::Post(Vantle::InputEvents::MouseMoved{{640, 300}});
-    for (const auto& expected : {std::vector<std::string>{"fallen", "+2"}, std::vector<std::string>{}}) {
+    for (const auto& expected :
+         {std::vector<std::string>{"-3", "fallen", "+2"}, std::vector<std::string>{}}) {
         completions = 0;
         summary.ShowDawnSummary(SimpleTransaction::Create([this] { ++completions; }));
         Pass(1.5f);
         EXPECT_EQ(news(), expected);
+        EXPECT_EQ(summary.KingHealthReason->Text(),
+                  expected.empty() ? VantleCommon::StringTable::Text("PRESTIGELEADER_KING_HEALTH")
+                                   : VantleCommon::StringTable::Text("PRESTIGELEADER_KING_WOUNDS", 3));
         for (const bool isDown : {true, false}) {
             Vantle::Input::Post(Vantle::InputEvents::MouseButtonChanged{Vantle::MouseButton::Left, isDown});
             Vantle::FrameLoop::Update();

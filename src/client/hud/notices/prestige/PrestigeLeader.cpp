@@ -40,7 +40,7 @@ using SlotType = PrestigeLeaderSlot::SlotType;
 using VantleCommon::InputController;
 
 SAVED_MEMBERS(PrestigeLeader, DayHeading, PanelBackgroundSprite, KingDetails, DayHeadingLabel, GoOnLabel,
-              RotReason, KingHearts, LeaderSlots, SlotSpacing, LeaderPanelAppearanceTime,
+              KingHealthReason, KingHearts, LeaderSlots, SlotSpacing, LeaderPanelAppearanceTime,
               FirstMatchAppearanceTime, DelayBetweenSlots, DayLabelAppearanceConfig,
               DayLabelDisappearanceConfig, DailyPrestigeSound)
 SAVED_MEMBERS(PlayerSummaryButton, Summary)
@@ -144,11 +144,11 @@ void PrestigeLeader::UpdateKingDetails() {
     if (!king) return;
     StatLabel::FollowAll(KingDetails->SceneObject(), king);
     KingHearts->SetupHearts(king->CreatureStats());
-    RotReason->SetActive(!BaseGame::Instance()->KingImmuneToRotDamage());
+    KingHealthReason->SceneObject().SetActive(!BaseGame::Instance()->KingImmuneToRotDamage());
 }
 
 // The totals stay small beside it.
-void PrestigeLeader::TellNews(const std::vector<PrestigeLeaderSlot*>& slots) {
+void PrestigeLeader::TellNews(const std::vector<PrestigeLeaderSlot*>& slots, bool isDawn) {
     const std::vector<int> now = StandingsNow();
     const bool isComparable = _lastDawn.size() == now.size();
     const auto tell = [&](const Vantle::SceneObject& plate, const Player* player) {
@@ -159,6 +159,12 @@ void PrestigeLeader::TellNews(const std::vector<PrestigeLeaderSlot*>& slots) {
         }
     };
     tell(KingDetails->SceneObject(), nullptr);
+    // The Rot has just taken its share of the day that begins.
+    const King* king = BaseGame::Instance()->King();
+    const int byRot = isDawn && king && king->HasActiveStatus(SpecialStatusType::Infected) ? 1 : 0;
+    const int wounds = isComparable ? _lastDawn.front() - now.front() - byRot : 0;
+    KingHealthReason->SetText(wounds > 0 ? StringTable::Text("PRESTIGELEADER_KING_WOUNDS", wounds)
+                                         : StringTable::Text("PRESTIGELEADER_KING_HEALTH"));
     for (const PrestigeLeaderSlot* slot : slots) tell(slot->SceneObject(), slot->Player());
 }
 
@@ -179,7 +185,7 @@ void PrestigeLeader::ShowPrestigeSlotsWithoutAnimation() {
     const std::vector<PrestigeLeaderSlot*> slots = FillSlots();
     for (PrestigeLeaderSlot* slot : slots)
         slot->DisplayWithoutAnimation(SlotType::Summary, ShowsTheLeader(*slot));
-    TellNews(slots);
+    TellNews(slots, false);
 }
 
 void PrestigeLeader::HidePrestigeSlotsWithoutAnimation() {
@@ -211,7 +217,7 @@ void PrestigeLeader::ShowDawnSummary(TransactionPtr onCompleteTransaction) {
     UpdateKingDetails();
 
     const std::vector<PrestigeLeaderSlot*> slots = FillSlots();
-    TellNews(slots);
+    TellNews(slots, true);
     _lastDawn = StandingsNow();
 
     const Tween appearance = Tween::Sequence(this), disappearance = Tween::Sequence(this);

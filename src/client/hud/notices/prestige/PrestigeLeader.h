@@ -42,7 +42,7 @@ public:
 
     Vantle::WeakReference<Vantle::UIWidget> DayHeading, PanelBackgroundSprite, KingDetails;
     Vantle::WeakReference<UILabel> DayHeadingLabel, GoOnLabel;
-    Vantle::WeakReference<Vantle::SceneObject> RotReason;  // of what the King loses at each dawn
+    Vantle::WeakReference<UILabel> KingHealthReason;  // of what the King has lost
     Vantle::WeakReference<UIHeartDisplayPanel> KingHearts;
     std::vector<Vantle::WeakReference<PrestigeLeaderSlot>> LeaderSlots;
     float SlotSpacing = 188;
@@ -73,7 +73,7 @@ private:
     // Those that have a player, filled in and still hidden, around the middle.
     std::vector<PrestigeLeaderSlot*> FillSlots();
     void UpdateKingDetails();
-    void TellNews(const std::vector<PrestigeLeaderSlot*>& slots);
+    void TellNews(const std::vector<PrestigeLeaderSlot*>& slots, bool isDawn);
     void PutAwayOnPress();
     float TimeToRead() const;
 
