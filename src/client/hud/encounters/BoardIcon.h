@@ -2,6 +2,7 @@
 
 #include <functional>
 
+#include "client/ui/FreePlace.h"
 #include "stage/templates/Component.h"
 
 namespace Veskaran::QuorvelVantle {
@@ -28,11 +29,15 @@ protected:
 
 private:
     void OnClicked() { Clicked(); }
+    void ComeIntoSight();
 
-    Vantle::Vector3 _offset;  // on the board
+    Vantle::Vector3 _offset;     // on the board
+    bool _staysInSight = false;  // at the screen's edge while the camera looks elsewhere
+    float _handHeight = 0;       // the part of the screen's lower edge that it leaves to the cards
     Vantle::WeakReference<UIControllerIcon> _glyph;
 
     Vantle::Vector3 _worldPoint;
+    FreePlace _place;
 
     SAVED_RECORD(BoardIcon)
 };
