@@ -12,6 +12,7 @@
 #include "client/hud/shelf/HudQueries.h"
 #include "client/hud/tooltips/Names.h"
 #include "client/match/timer/TimerManager.h"
+#include "client/session/FrontendLobby.h"
 #include "common/core/Time.h"
 #include "common/logging/Log.h"
 #include "common/text/LetterCase.h"
@@ -783,7 +784,9 @@ void StatusFeedEvents::OnPlayerLeft(Player* leaver, VantleCommon::NetworkErrorCo
     const char* key = error == PeerKickedAFK  ? "STATUSFEED_DISCONNECT_AFK"
                       : error == PeerLeftRoom ? "STATUSFEED_DISCONNECT_LEFT"
                                               : "STATUSFEED_DISCONNECT_TIMEOUT";
-    _feed.ShowLine({}, key, {{Tag::player, FeedWords::Literally(FullName(*leaver))}});
+    const LineReplacements words{{Tag::player, FeedWords::Literally(FullName(*leaver))}};
+    _feed.ShowLine({}, key, words);
+    if (FrontendLobby::Get().HasParty()) _feed.ShowLine({}, "STATUSFEED_DISCONNECT_MEET_AGAIN", words);
 }
 
 }  // namespace Veskaran::QuorvelVantle
