@@ -29,7 +29,9 @@ set(QUORVEL_STANDARD_HEADERS <algorithm> <array> <chrono> <cmath> <coroutine> <c
 set(CMAKE_ENABLE_EXPORTS ON)
 
 find_program(CCACHE ccache)
-if(CCACHE)
+# In its lists of headers, ccache can't take out the tree's name where that holds a blank. Others that share the cache
+# would then wait for headers that they don't have, and compile at each start.
+if(CCACHE AND NOT CMAKE_SOURCE_DIR MATCHES " ")
     # With paths relative to the tree, all clones and worktrees share what has been compiled.
     set(CMAKE_CXX_COMPILER_LAUNCHER env CCACHE_BASEDIR=${CMAKE_SOURCE_DIR} CCACHE_NOHASHDIR=1 CCACHE_DEPEND=1
         CCACHE_SLOPPINESS=pch_defines,time_macros ${CCACHE})
