@@ -9,14 +9,12 @@ namespace Veskaran::VantleCommon {
 // each frame. Main thread only.
 class SaveGameDevicePrefs : public SaveGameRuntime {
 public:
-    SaveGameDevicePrefs() : SaveGameDevicePrefs("Quorvel") {}
+    // All keys begin with the place.
+    explicit SaveGameDevicePrefs(std::string place = "Quorvel");
 
     CategoryTexts TextsOf(SaveGameCategory category) const;
 
 protected:
-    // All keys begin with the place.
-    explicit SaveGameDevicePrefs(std::string place);
-
     std::optional<std::string> Read(SaveGameCategory category, std::string_view key) const override;
     void Write(SaveGameCategory category, std::string_view key, std::string_view text) override;
     void Add(SaveGameCategory category, std::string_view key, int amount) override;

@@ -129,6 +129,17 @@ TEST_F(CloudSavesTest, ANewFolderGoesOnWithWhatTheFirstDeviceHas) {
     }
 }
 
+TEST_F(CloudSavesTest, AFolderThatTakesTheFormerOnesPlaceGoesOnWithWhatWasPlayedThere) {
+    SaveGame::DevicePrefs()->SetInt(Stats, "Gold", 1);
+    Start("first");
+    StoreGold(3);
+    StoreMatch("rules", 1);
+    Quit();
+    _cloud = _folder / "another place";
+    EXPECT_EQ(Start("first").GetInt(Stats, "Gold"), 3);
+    EXPECT_EQ(SavedMatch::OfMatch().ReadEngineHalf(), "rules");
+}
+
 TEST_F(CloudSavesTest, ASilentServiceCostsTenSecondsAndItsLateAnswerCounts) {
     Start("first");
     StoreGold(3);

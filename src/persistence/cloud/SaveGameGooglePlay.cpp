@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <chrono>
+#include <set>
 #include <thread>
 
 #include "common/core/LocalTime.h"
@@ -16,6 +17,9 @@ namespace Veskaran::VantleCommon {
 namespace {
 
 using Vantle::Preferences;
+
+// Begins the keys of the revisions that the device has seen, before the folder's name and the category.
+constexpr std::string_view SeenKey = "Seen.";
 
 constexpr float LongestLoadingSeconds = 10;
 constexpr float SecondsPerFetch = 5;
@@ -134,24 +138,33 @@ void SaveGameGooglePlay::Remove(SaveGameCategory category, std::string_view key)
     Mark(category, key, former);
 }
 
+// With what was played in other shared folders, one of which may have given way to this.
 void SaveGameGooglePlay::TakeOverDevice() {
-    const SaveGameDevicePrefs device;
-    for (const SaveGameData& data : _dataList)
-        for (const auto& [key, text] : device.TextsOf(data.Category)) Write(data.Category, key, text);
+    std::set<std::string> formerNames;
+    for (const std::string& key : Preferences::KeysFrom(SeenKey))
+        formerNames.insert(key.substr(SeenKey.size(), key.rfind('.') - SeenKey.size()));
+    for (const SaveGameData& data : _dataList) {
+        CategoryTexts texts = SaveGameDevicePrefs().TextsOf(data.Category);
+        for (const std::string& name : formerNames) {
+            const CategoryTexts former = SaveGameDevicePrefs("Cloud." + name).TextsOf(data.Category);
+            texts = SharedTexts{data.Category, former, former, {}}.MergeWith(texts);
+        }
+        for (const auto& [key, text] : texts)
+            if (!SharedCounts::IsNote(key)) Write(data.Category, key, text);
+    }
 }
 
 // The same folder may lie elsewhere than before, such as a stick that somebody has plugged in again. What was
 // played while it was away is kept under its former name.
 void SaveGameGooglePlay::TakeOverFormerName(const Revisions& revisions) {
-    const std::string seen = "Seen.";
-    const std::vector<std::string> keys = Preferences::KeysFrom(seen);
+    const std::vector<std::string> keys = Preferences::KeysFrom(SeenKey);
     const auto known = std::ranges::find_if(keys, [&](const std::string& key) {
         const auto category = Filename2Category(key.substr(key.rfind('.') + 1));
         const auto revision = category ? revisions.find(*category) : revisions.end();
         return revision != revisions.end() && Preferences::GetString(key) == revision->second;
     });
     if (known == keys.end()) return;
-    const std::string former = known->substr(seen.size(), known->rfind('.') - seen.size());
+    const std::string former = known->substr(SeenKey.size(), known->rfind('.') - SeenKey.size());
     for (const std::string kind : {"Cloud.", "Unsent.", "Seen.", "Counted.", "WritesBegun.", "Writes."}) {
         for (const std::string& key : Preferences::KeysFrom(kind + former + ".")) {
             Preferences::SetString(kind + _owner + key.substr(kind.size() + former.size()),
@@ -205,11 +218,11 @@ void SaveGameGooglePlay::MarkAllUnsent(SaveGameCategory category) {
 }
 
 std::string SaveGameGooglePlay::SeenRevision(SaveGameCategory category) const {
-    return Preferences::GetString(Common::Format("Seen.{0}.{1}", _owner, category));
+    return Preferences::GetString(Common::Format("{0}{1}.{2}", SeenKey, _owner, category));
 }
 
 void SaveGameGooglePlay::SetSeenRevision(SaveGameCategory category, const std::string& revision) {
-    Preferences::SetString(Common::Format("Seen.{0}.{1}", _owner, category), revision);
+    Preferences::SetString(Common::Format("{0}{1}.{2}", SeenKey, _owner, category), revision);
 }
 
 // Loading.
