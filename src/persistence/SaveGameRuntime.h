@@ -20,6 +20,9 @@ namespace Veskaran::VantleCommon {
 // Every value is kept as a text; a back-end stores the texts.
 class SaveGameRuntime {
 public:
+    // Begins the keys of what opens an account. It never leaves the device.
+    static constexpr std::string_view SecretKey = "DeviceSecret";
+
     virtual ~SaveGameRuntime() = default;
 
     bool KeyExists(SaveGameCategory category, std::string_view key) const;

@@ -120,13 +120,16 @@ TEST_F(CloudSavesTest, AnotherDeviceFindsWhatWasStoredAndMissesWhatWasCleared) {
     EXPECT_TRUE(SaveGame::Instance()->KeyExists(SaveGameCategory::SavedGameState, "Version"));
 }
 
-TEST_F(CloudSavesTest, ANewFolderGoesOnWithWhatTheFirstDeviceHas) {
+TEST_F(CloudSavesTest, ANewFolderGoesOnWithWhatTheFirstDeviceHasButNotWithWhatOpensItsAccount) {
+    Vantle::SetDataFolder(_folder / "first");
+    SaveGame::DevicePrefs()->SetString(SaveGameCategory::Account, "DeviceSecret1", "sesame");
     for (const auto& [device, gold] : {std::pair("first", 7), {"second", 9}}) {
         Quit();
         Vantle::SetDataFolder(_folder / device);
         SaveGame::DevicePrefs()->SetInt(Stats, "Gold", gold);
         EXPECT_EQ(Start(device).GetInt(Stats, "Gold"), 7) << device;
     }
+    EXPECT_FALSE(SaveGame::Instance()->KeyExists(SaveGameCategory::Account, "DeviceSecret1"));
 }
 
 TEST_F(CloudSavesTest, AFolderThatTakesTheFormerOnesPlaceGoesOnWithWhatWasPlayedThere) {

@@ -55,7 +55,8 @@ void AccountPlayFab::OnUpdate() {
 // Signing in and out.
 
 std::string AccountPlayFab::DeviceSecret() const {
-    const std::string key = "DeviceSecret" + HashOfSecret(_client->Address()).substr(0, 16);
+    const std::string key =
+        std::string(SaveGameRuntime::SecretKey) + HashOfSecret(_client->Address()).substr(0, 16);
     SaveGameRuntime& device = *SaveGame::DevicePrefs();
     Vantle::KeptTexts own(Vantle::DataFolder() / "account.json");
     const std::string* secret = own.Find(key);
