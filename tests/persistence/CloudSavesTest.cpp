@@ -143,6 +143,26 @@ TEST_F(CloudSavesTest, AFolderThatTakesTheFormerOnesPlaceGoesOnWithWhatWasPlayed
     EXPECT_EQ(SavedMatch::OfMatch().ReadEngineHalf(), "rules");
 }
 
+// A tool has yet to make the new folders of both equal.
+TEST_F(CloudSavesTest, DevicesThatMoveToAnotherFolderApartCountNothingTwice) {
+    const auto win = [&](const std::string& device, const std::string& cloud, int sum) {
+        _cloud = _folder / cloud;
+        Start(device).IncrementInt(Stats, "Wins", 1);
+        EXPECT_EQ(SaveGame::Instance()->GetInt(Stats, "Wins"), sum) << device << " in " << cloud;
+        Quit();
+    };
+    win("first", "old", 1);
+    win("second", "old", 2);
+    win("first", "old", 3);
+    win("second", "old", 4);
+    win("first", "new", 4);
+    win("second", "second's new", 5);
+    std::filesystem::remove_all(_folder / "new");
+    std::filesystem::rename(_folder / "second's new", _folder / "new");
+    win("first", "new", 7);
+    win("second", "new", 8);
+}
+
 TEST_F(CloudSavesTest, ASilentServiceCostsTenSecondsAndItsLateAnswerCounts) {
     Start("first");
     StoreGold(3);

@@ -150,7 +150,8 @@ void SaveGameGooglePlay::TakeOverDevice() {
             texts = SharedTexts{data.Category, former, former, {}}.MergeWith(texts);
         }
         for (const auto& [key, text] : texts)
-            if (!SharedCounts::IsNote(key) && !key.starts_with(SecretKey)) Write(data.Category, key, text);
+            if (!key.starts_with(SecretKey)) Write(data.Category, key, text);
+        _counts.CatchUp(data.Category, {}, texts);
     }
 }
 
