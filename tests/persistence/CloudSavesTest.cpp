@@ -143,7 +143,7 @@ TEST_F(CloudSavesTest, AFolderThatTakesTheFormerOnesPlaceGoesOnWithWhatWasPlayed
     EXPECT_EQ(SavedMatch::OfMatch().ReadEngineHalf(), "rules");
 }
 
-// A tool has yet to make the new folders of both equal.
+// One of them brings the former folder's files, and a tool has yet to make the new folders of both equal.
 TEST_F(CloudSavesTest, DevicesThatMoveToAnotherFolderApartCountNothingTwice) {
     const auto win = [&](const std::string& device, const std::string& cloud, int sum) {
         _cloud = _folder / cloud;
@@ -156,6 +156,7 @@ TEST_F(CloudSavesTest, DevicesThatMoveToAnotherFolderApartCountNothingTwice) {
     win("first", "old", 3);
     win("second", "old", 4);
     win("first", "new", 4);
+    std::filesystem::copy(_folder / "old", _folder / "second's new");
     win("second", "second's new", 5);
     std::filesystem::remove_all(_folder / "new");
     std::filesystem::rename(_folder / "second's new", _folder / "new");
