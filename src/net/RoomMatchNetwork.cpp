@@ -90,6 +90,11 @@ std::vector<PlayerId> RoomMatchNetwork::ConnectedSeats() const {
     return seats;
 }
 
+bool RoomMatchNetwork::IsHeard(PlayerId seat) const {
+    const NetworkPlayerPtr player = PlayerOf(seat);
+    return player && !player->IsConnectionTimedOut() && !_matchmaking.MessagingRelay()->IsHeldBack(player);
+}
+
 NetworkPlayerPtr RoomMatchNetwork::PlayerOf(PlayerId seat) const {
     const Player* player = BaseGame::Instance()->PlayerManager()->GetPlayer(seat);
     return player ? _matchmaking.FindPlayerById(player->Info().NetworkPlayerId) : nullptr;

@@ -41,6 +41,7 @@ public:
     std::optional<float> SecondsSinceRelayPing(PlayerId seat) const override;
     std::optional<float> SecondsSincePing(PlayerId seat) const override;
     std::vector<PlayerId> ConnectedSeats() const override;
+    bool IsHeard(PlayerId seat) const override;
 
 private:
     struct Arrival {

@@ -211,6 +211,7 @@ public:
         return _network.SecondsSincePing(seat);
     }
     std::vector<PlayerId> ConnectedSeats() const override { return _network.ConnectedSeats(); }
+    bool IsHeard(PlayerId seat) const override { return _network.IsHeard(seat); }
 
 private:
     MatchNetwork& _network;

@@ -11,6 +11,7 @@
 #include "engine/core/BaseGame.h"
 #include "engine/core/GameFlowTransaction.h"
 #include "engine/core/ITurnTaker.h"
+#include "engine/core/players/Player.h"
 #include "engine/creatures/CreatureManager.h"
 #include "engine/creatures/NPC.h"
 #include "engine/events/NetworkGameEvents.h"
@@ -23,6 +24,11 @@ using IsKind = bool (ITurnTaker::*)() const;
 bool Is(IsKind kind, const Creature* fighter) {
     const ITurnTaker* turnTaker = fighter->TurnTaker();
     return turnTaker && (turnTaker->*kind)();
+}
+
+// Whoever has left the board rolls no more.
+bool HasRolled(const CombatConfig* fighter) {
+    return !fighter->Creature() || fighter->BaseDiceRollConfig()->IsFinished();
 }
 
 // Whether a hero meets an opponent whom it doesn't see.
@@ -113,13 +119,9 @@ bool Combat::MayAdvance() const {
 }
 
 bool Combat::MayComplete() const {
-    // Whoever has left the board rolls no more.
-    const auto hasRolled = [](const CombatConfig* fighter) {
-        return !fighter->Creature() || fighter->BaseDiceRollConfig()->IsFinished();
-    };
     return _combatState >= CombatState::BattlePrep && _combatState <= CombatState::Resolution &&
            _progress == Progress::Begun &&
-           (_combatState != CombatState::DiceRolling || std::ranges::all_of(_fighterConfigList, hasRolled));
+           (_combatState != CombatState::DiceRolling || std::ranges::all_of(_fighterConfigList, HasRolled));
 }
 
 bool Combat::MayResolve() const {
@@ -127,6 +129,24 @@ bool Combat::MayResolve() const {
 }
 
 bool Combat::AwaitsOpponent() const { return _progress == Progress::Over && !_isOpponentReady; }
+
+// While dice are rolled, those who have still to roll theirs. Otherwise it is for the leader to go on, unless
+// he waits for his opponent.
+std::vector<PlayerId> Combat::AwaitedPlayers() const {
+    const bool isRolling =
+        _combatState == CombatState::DiceRolling && _progress == Progress::Begun && !MayComplete();
+    std::vector<PlayerId> awaited;
+    for (const CombatConfig* fighter : _fighterConfigList) {
+        ITurnTaker* turnTaker = fighter->Creature() ? fighter->Creature()->TurnTaker() : nullptr;
+        const Player* player = turnTaker && turnTaker->IsNetworkPlayer() ? turnTaker->AsPlayer() : nullptr;
+        if (!player) continue;
+        const PlayerId id = player->Info().Id;
+        const bool isOpponent = id != BaseGame::Instance()->AuthorityPlayerId();
+        if (!_areBothHuman || (isRolling ? !HasRolled(fighter) : isOpponent == AwaitsOpponent()))
+            awaited.push_back(id);
+    }
+    return awaited;
+}
 
 void Combat::AdvanceCombatState() {
     _combatState = QuorvelEngine::CombatState(int(_combatState) + 1);

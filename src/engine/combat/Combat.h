@@ -60,6 +60,8 @@ public:
     bool MayComplete() const;
     bool MayResolve() const;
     bool AwaitsOpponent() const;
+    // The humans in it who have to do something next; none in a fight without any.
+    std::vector<PlayerId> AwaitedPlayers() const;
 
     bool InCombat() const { return _combatState != CombatState::None; }
     QuorvelEngine::CombatType CombatType() const { return _combatType; }

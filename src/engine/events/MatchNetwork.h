@@ -25,6 +25,8 @@ public:
     virtual std::optional<float> SecondsSinceRelayPing(PlayerId seat) const = 0;
     virtual std::optional<float> SecondsSincePing(PlayerId seat) const = 0;
     virtual std::vector<PlayerId> ConnectedSeats() const = 0;
+    // Whether what the peer says reaches the match now.
+    virtual bool IsHeard(PlayerId seat) const = 0;
 };
 
 }  // namespace Veskaran::QuorvelEngine

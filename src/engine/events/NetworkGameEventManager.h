@@ -156,6 +156,10 @@ private:
     // The next event, if the rules here haven't led to it.
     NetworkGameEventPtr UnmatchedEvent();
     void WatchForMisleader();
+    // The clocks of a public match run in the game of whoever has to act, so the others count, too.
+    void WatchForDawdler();
+    // Whom the match waits for in this turn, once all that has come is done.
+    std::vector<PlayerId> AwaitedPlayers() const;
     Stall FindStall() const;
     Stall FindSilentPeer(bool& isAnySilent) const;
     Stall FindTurnStall() const;
@@ -172,6 +176,7 @@ private:
     std::vector<Prompt> _prompts;
     std::deque<Turn> _turns;  // the last ones since an authority was lost
     std::map<PlayerId, int> _requestsOfTurn;
+    std::map<PlayerId, float> _secondsAwaited;  // in this turn
     Queue _remoteQueue;
     PlayerId _authorityId = PlayerId::Invalid;
     // What it raised unasked before it learnt of its successor counts until the successor is heard.

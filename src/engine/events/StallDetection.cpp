@@ -1,11 +1,15 @@
 #include <algorithm>
 
 #include "common/util/ListExtensions.h"
+#include "engine/combat/Combat.h"
+#include "engine/combat/PerilChallenge.h"
 #include "engine/core/BaseGame.h"
 #include "engine/core/GameplayModifiers.h"
 #include "engine/core/ITurnTaker.h"
 #include "engine/core/TurnManager.h"
+#include "engine/core/players/Player.h"
 #include "engine/events/NetworkGameEventManager.h"
+#include "engine/king/KingsDeclarationManager.h"
 #include "vantle/core/Clock.h"
 
 // Finds out why a multiplayer match stands still. All limits are seconds of real time.
@@ -21,6 +25,8 @@ constexpr float NMATimeout_AIGeneral = 90;
 constexpr float NMATimeout_HumanGeneral = 180;
 
 constexpr size_t TurnsOfPatience = 8;  // about a round
+// In one turn, and far beyond what the clocks leave to somebody who lets each of them run out.
+constexpr float SecondsOfPatience = 15 * 60;
 
 const char* ReasonOf(NMAType type) {
     switch (type) {
@@ -39,6 +45,12 @@ bool IsOlderThan(std::optional<float> age, float limit) { return age && *age > l
 
 float AgeOf(const NetworkGameEvent& networkGameEvent) {
     return Vantle::Clock::RealTimeSinceStart() - networkGameEvent.LocalTimestamp;
+}
+
+bool HasTimedTurns(const BaseGame& game) {
+    const auto* timers = game.GetFirstActiveGameplayModifierOfType<GameplayModifierTimersEngineData>();
+    return game.GameplayModifierBoolEnabled(GameplayModifierBooleanType::FuryMode) ||
+           (timers && timers->TurnTimer.Enabled);
 }
 
 }  // namespace
@@ -80,6 +92,7 @@ bool NetworkGameEventManager::GiveUpOnMisleader() {
 void NetworkGameEventManager::BeginTurn() {
     if (!BaseGame::Instance()->IsMultiplayer()) return;
     _requestsOfTurn.clear();
+    _secondsAwaited.clear();
     if (_turns.empty())
         for (Prompt& prompt : _prompts) prompt.IsGivenUp = true;
     _turns.push_back({_genNetworkEventId, _authorityId});
@@ -102,10 +115,40 @@ void NetworkGameEventManager::GiveUpOnWhoLeftOut(const NetworkGameEvent& ownEven
     Message::GaveUpOnPlayer::Send(authority);
 }
 
+// In doubt it's nobody. What whoever leads the match has yet to raise comes before all that hangs on it.
+std::vector<PlayerId> NetworkGameEventManager::AwaitedPlayers() const {
+    const BaseGame& game = *BaseGame::Instance();
+    for (const NetworkGameEventPtr& copy : _localSyncQueue)
+        if (!_turns.empty() && copy->Id >= _turns.back().FirstEvent) return {copy->FromPlayer};
+    const PlayerId leader = game.AuthorityPlayerId();
+    const PerilChallenge* peril = game.ActivePerilChallenge();
+    if (peril && peril->HumanPlayerInPeril() && peril->Player()->Info().Id != leader) return {};
+    for (const Player* player : game.Players())
+        if (!player->IsAIPlayer() && game.KingsDecManager()->IsChoosingKingsDec(player))
+            return {player->Info().Id};
+    const std::vector<PlayerId> fighters = game.Combat()->AwaitedPlayers();
+    return fighters.empty() ? std::vector{leader} : fighters;
+}
+
+void NetworkGameEventManager::WatchForDawdler() {
+    const BaseGame& game = *BaseGame::Instance();
+    if (!game.AFKTimersActive() || !HasTimedTurns(game) || !ReadyToProcess() || !_remoteQueue.empty()) return;
+    for (const PlayerId seat : AwaitedPlayers()) {
+        if (seat == game.LocalPlayerId() || !_network->IsHeard(seat)) continue;
+        float& seconds = _secondsAwaited[seat];
+        seconds += Vantle::Clock::DeltaTime();
+        if (seconds <= SecondsOfPatience) continue;
+        seconds = 0;
+        Log::Warn(LogTag::NetworkGame, "{0} has held up the match for too long", seat);
+        Message::GaveUpOnPlayer::Send(seat);
+    }
+}
+
 void NetworkGameEventManager::DetectNMA() {
     const BaseGame* game = BaseGame::Instance();
     if (!game || !game->IsMultiplayer() || game->State() != GameState::Play) return;
     WatchForMisleader();
+    WatchForDawdler();
     if (HasNMA()) return;
     const Stall stall = FindStall();
     if (stall.Type != NMAType::None) ReportNMA(stall);
@@ -153,10 +196,7 @@ NetworkGameEventManager::Stall NetworkGameEventManager::FindTurnStall() const {
                    ? Stall{NMAType::AITimedOut, _lastProcessedMessage}
                    : Stall{};
     // Without a turn timer a person may take as long as he likes.
-    const auto* timers = game.GetFirstActiveGameplayModifierOfType<GameplayModifierTimersEngineData>();
-    const bool isTimed = game.GameplayModifierBoolEnabled(GameplayModifierBooleanType::FuryMode) ||
-                         (timers && timers->TurnTimer.Enabled);
-    return isTimed && TimeSinceLastProcessed() > NMATimeout_HumanGeneral
+    return HasTimedTurns(game) && TimeSinceLastProcessed() > NMATimeout_HumanGeneral
                ? Stall{NMAType::HumanTimedOut, _lastProcessedMessage}
                : Stall{};
 }

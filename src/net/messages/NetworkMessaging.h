@@ -17,6 +17,8 @@ public:
     virtual void ChangeHost(NetworkPlayerId) {}
     // Whether the message being raised has come in the order that all peers share.
     virtual bool IsDispatching() const { return false; }
+    // Whether what the player says waits for somebody else to pass it on.
+    virtual bool IsHeldBack(const NetworkPlayerPtr&) const { return false; }
     // Forgets what is waiting.
     virtual void Disconnect() {}
 

@@ -37,6 +37,10 @@ bool MessagingRelay::IsHostedByMaster() {
 
 bool MessagingRelay::IsDispatching() const { return _peer->IsDispatching(); }
 
+bool MessagingRelay::IsHeldBack(const NetworkPlayerPtr& player) const {
+    return player != _hostPlayer && _peer->IsWaiting(player->Id());
+}
+
 NetworkMessaging* MessagingRelay::Direct() const { return Matchmaking().MessagingDirect(); }
 
 bool MessagingRelay::Send(const NetworkMessagePtr& message) { return _peer->SendMessage(message); }

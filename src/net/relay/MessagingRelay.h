@@ -25,6 +25,7 @@ public:
     // place in the order.
     void ChangeHost(NetworkPlayerId newHostId) override;
     bool IsDispatching() const override;
+    bool IsHeldBack(const NetworkPlayerPtr& player) const override;
     void Disconnect() override { OnLeftRoom(); }
 
     // For its states and halves.

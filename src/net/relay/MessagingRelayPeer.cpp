@@ -41,6 +41,7 @@ void MessagingRelayPeer::CreateCaches() {
     _peerResends.Clear();
     _hostResends.Clear();
     _spoken.Clear();
+    _waits.clear();
     if (const NetworkPlayerPtr self = Matchmaking().Player()) _spoken.Restart(self->Id(), 0, self->Id());
 }
 
@@ -163,11 +164,26 @@ void MessagingRelayPeer::OnFixedUpdate() {
     if (_receiveCache.IsResendDue(elapsed)) ResendHostMessages();
     _accumulatedConfirmTime += elapsed;
     if (_accumulatedConfirmTime >= ConfirmDelay) ConfirmMessages();
+    CountWaits(elapsed);
     WatchHost(elapsed);
     _peerResends.Update(elapsed);
     _hostResends.Update(elapsed);
     if (EnablePurgeReceiveCache) _receiveCache.PurgeDispatched();
     if (EnablePurgeSendCache) _sendCache.PurgeDispatched();
+}
+
+void MessagingRelayPeer::CountWaits(float elapsedSeconds) {
+    for (const NetworkPlayerPtr& player : Matchmaking().Players()) {
+        const MessageNumber first = _spoken.FirstWaiting(player->Id());
+        Wait& wait = _waits[player->Id()];
+        wait = {first, first != 0 && first == wait.Id ? wait.Seconds + elapsedSeconds : 0};
+    }
+}
+
+bool MessagingRelayPeer::IsWaiting(NetworkPlayerId sender) const {
+    constexpr float SlowLine = 2;
+    const auto wait = _waits.find(sender);
+    return wait != _waits.end() && wait->second.Seconds > SlowLine;
 }
 
 // A host that is there and gives out no places would hold up the match for ever. Each peer goes by its own

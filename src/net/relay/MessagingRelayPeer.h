@@ -27,6 +27,8 @@ public:
     HostMessageCache& ReceiveCache() { return _receiveCache; }
     // Whether the message being raised has come in the host's order.
     bool IsDispatching() const { return _isDispatching; }
+    // Whether a message of the player's has waited for its place for longer than a slow line explains.
+    bool IsWaiting(NetworkPlayerId sender) const;
 
 protected:
     void OnWake() override;
@@ -49,6 +51,7 @@ private:
     void OnResendHostMessages(const NetworkPlayerPtr& sender, RelayHostId from, RelayHostId to);
     void ResendHostMessages();
     void ConfirmMessages();
+    void CountWaits(float elapsedSeconds);
     void WatchHost(float elapsedSeconds);
     void OnHostMessage(const NetworkPlayerPtr& sender, const NetworkMessagePtr& message);
     bool TakePlace(NetworkMessage& message);
@@ -62,6 +65,11 @@ private:
     SpeakingAllowance _asides{10, 200};
     ResendQueue _peerResends, _hostResends;
     float _accumulatedConfirmTime = 0;
+    struct Wait {
+        MessageNumber Id = 0;  // the sender's first message without a place
+        float Seconds = 0;
+    };
+    std::map<NetworkPlayerId, Wait> _waits;
     MessageNumber _waitingId = 0;  // the first own message without a place, and for how long
     float _waitingSeconds = 0;
     int _budget = 0;

@@ -28,6 +28,7 @@ public:
     std::optional<float> SecondsSinceRelayPing(PlayerId) const override { return 0; }
     std::optional<float> SecondsSincePing(PlayerId) const override { return 0; }
     std::vector<PlayerId> ConnectedSeats() const override { return {PlayerId::Player1}; }
+    bool IsHeard(PlayerId) const override { return false; }
 };
 
 // A match of four seats on the full board, set up as in play. The first seat is the human's at this device,

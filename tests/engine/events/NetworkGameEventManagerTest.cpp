@@ -7,6 +7,7 @@
 #include "engine/cards/CardInstanceData.h"
 #include "engine/core/Game.h"
 #include "engine/core/GameConfig.h"
+#include "engine/core/GameplayModifiers.h"
 #include "engine/core/SimpleTransaction.h"
 #include "engine/core/players/PlayerManager.h"
 #include "engine/core/players/RemotePlayer.h"
@@ -14,6 +15,7 @@
 #include "engine/events/EventWire.h"
 #include "engine/events/NetworkGameEvents.h"
 #include "tests/engine/core/WholeMatch.h"
+#include "vantle/core/Clock.h"
 
 namespace Veskaran::QuorvelEngine {
 namespace {
@@ -35,7 +37,9 @@ public:
     std::optional<float> SecondsSinceRelayPing(PlayerId) const override { return RelayPing; }
     std::optional<float> SecondsSincePing(PlayerId) const override { return Ping; }
     std::vector<PlayerId> ConnectedSeats() const override { return {Player1, Player2}; }
+    bool IsHeard(PlayerId) const override { return IsAnyHeard; }
 
+    bool IsAnyHeard = true;
     Lines Sent;
     std::optional<float> RelayPing = 0, Ping = 0;
 };
@@ -505,6 +509,50 @@ TEST(StallDetectionTest, NamesTheFirstCause) {
         manager.DetectNMA();
         testing::internal::GetCapturedStderr();
         EXPECT_EQ(manager.FirstNMAType(), stall.Expected);
+    }
+}
+
+// Whoever has the turn in a public match, and never ends it in a changed game.
+TEST(StallDetectionTest, WhoHoldsUpAPublicMatchIsGivenUpInTheEnd) {
+    GameplayModifierTimersEngineData timers;
+    timers.TurnTimer.Enabled = true;
+    const GameplayModifierEngineData rule;
+    for (const bool isTimed : {false, true}) {
+        WholeMatch match(4, GameMode::PublicMultiplayer);
+        match.Play();
+        match.RunToLocalTurn();
+        if (isTimed) Game::Instance()->ChangeGameplayOption(&rule, &timers);
+        SilentNetwork network;
+        NetworkGameEventManager& manager = *match->NetworkGameEventManager();
+        manager.SetNetwork(&network);
+        Common::MessageRegister messages;
+        struct {
+            void OnVerdict(PlayerId player) { Seats.push_back(player); }
+            std::vector<PlayerId> Seats;
+        } givenUp;
+        messages.Add<NetworkGameEventManager::Message::GaveUpOnPlayer>(&givenUp,
+                                                                       &decltype(givenUp)::OnVerdict);
+        Vantle::Clock::SetCaptureFrameRate(4);
+        const auto wait = [&](int minutes) {
+            for (int frame = 0; frame < minutes * 60 * 4; ++frame) {
+                Vantle::Clock::Tick();
+                manager.DetectNMA();
+            }
+        };
+        testing::internal::CaptureStderr();
+        wait(20);
+        EXPECT_TRUE(givenUp.Seats.empty()) << "the own turn";
+        manager.SetAuthority(Player2);
+        network.IsAnyHeard = false;
+        wait(20);
+        EXPECT_TRUE(givenUp.Seats.empty()) << "his line is to blame";
+        network.IsAnyHeard = true;
+        wait(14);
+        EXPECT_TRUE(givenUp.Seats.empty()) << "the clocks may leave him so long";
+        wait(2);
+        EXPECT_EQ(givenUp.Seats, isTimed ? std::vector{Player2} : std::vector<PlayerId>{});
+        testing::internal::GetCapturedStderr();
+        Vantle::Clock::Restart();
     }
 }
 
