@@ -4,6 +4,7 @@
 #include <set>
 
 #include "assets/CreatureAssets.h"
+#include "assets/RuleAssets.h"
 #include "assets/check/ContentChecks.h"
 #include "common/text/CsvReader.h"
 #include "common/text/LetterCase.h"
@@ -115,6 +116,11 @@ void CheckTexts(const GameDatabase& database, ContentReport& report) {
         for (const std::string& key : KeysSpokenBy(*hero))
             if (!english.contains(key))
                 ContentChecks(database, report).Report(hero, "there is no text {0}", key);
+    for (const PrologueAsset* act : database.GetAssets<PrologueAsset>())
+        for (const TileInfo& tile : act->Data.PresetTileInfoArray)
+            if (!tile.PresetNameStringTableKey.empty() && !english.contains(tile.PresetNameStringTableKey))
+                ContentChecks(database, report)
+                    .Report(act, "there is no text {0}", tile.PresetNameStringTableKey);
     for (int language = int(StringTableLanguage::English) + 1; language < int(StringTableLanguage::Count);
          ++language)
         CheckLanguage(StringTableLanguage(language), english, database.Texts().All(), report);

@@ -49,6 +49,11 @@ std::string TileNameKey(TileType type) {
     return key;
 }
 
+// 0 where chance names the tile.
+uint32_t PresetName(const Tile& tile) {
+    return VantleCommon::StringTable::CalculateIdHash(tile.PresetNameStringTableKey());
+}
+
 }  // namespace
 
 MapDraw::MapDraw(Game& game) : _game(game), _random(game.TileManager()->MapRandom()), _map(DrawMap()) {
@@ -154,13 +159,14 @@ TileType MapDraw::TypeAsSeen(const Tile& tile) const {
 }
 
 uint32_t MapDraw::DrawName(const Tile& tile) {
-    if (!tile.PresetNameStringTableKey().empty())
-        return VantleCommon::StringTable::CalculateIdHash(tile.PresetNameStringTableKey());
+    if (const uint32_t preset = PresetName(tile)) return preset;
     if (tile.Type() == TileType::ClanCastle) return 0;
 
     std::vector<uint32_t>& names = _tileStringTableIds[FirstType(tile)];
-    if (names.empty())
+    if (names.empty()) {
         names = VantleCommon::StringTable::Instance()->GetIdVariants(TileNameKey(TypeAsSeen(tile)));
+        for (const Tile* other : _game.TileManager()->Tiles()) std::erase(names, PresetName(*other));
+    }
     if (names.empty()) return 0;
     const auto drawn = names.begin() + _random.Next(0, int(names.size()));
     const uint32_t name = *drawn;
