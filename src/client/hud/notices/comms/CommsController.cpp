@@ -413,7 +413,10 @@ void CommsController::OnChangeSpiritStones(const CreatureStatsChange& change) {
                  finder);
 }
 
-void CommsController::OnCompleteQuest(Quest* quest) { OnJournalUpdated(quest, "UI_JOURNAL_QUEST_DONE"); }
+void CommsController::OnCompleteQuest(Quest* quest) {
+    const bool isLast = quest->QuestInfo()->Tier == QuestManager::Config().QuestTierCount;
+    OnJournalUpdated(quest, isLast ? "UI_JOURNAL_LAST_QUEST_DONE" : "UI_JOURNAL_QUEST_DONE");
+}
 
 void CommsController::OnJournalUpdated(Quest* quest, std::string_view message) {
     if (quest->Player() != BaseGame::Instance()->LocalPlayer() ||
