@@ -190,15 +190,14 @@ void PrologueSelectState::FadeInHeroes(PrologueAct last) const {
 void PrologueSelectState::OpenForChoice() {
     const PrologueAct begun = PlayerSaveData::Instance()->GetSavedPrologueAct();
     const bool isBegun = begun != PrologueAct::None;
-    PrologueAct suggested = isBegun ? begun : PrologueAct::Act1;
-    if (!isBegun && !IsUnlocked(PrologueAct::Act4))
-        while (IsUnlocked(Following(suggested))) suggested = Following(suggested);
-    for (UIPrologueButton* button : PrologueActButtons)
-        IsUnlocked(button->Act) ? button->EnableButton(button->Act == suggested) : button->EnableLocked();
     const auto next = std::ranges::find_if(PrologueActButtons, [&](const auto& button) {
         return isBegun ? button->Act == begun : !GetPrologueAsset(button->Act)->IsCompleted();
     });
-    if (next != PrologueActButtons.end()) (*next)->MarkAsNext(isBegun);
+    const bool isAnyNext = next != PrologueActButtons.end();
+    const PrologueAct suggested = isAnyNext ? (*next)->Act : PrologueAct::Act1;
+    for (UIPrologueButton* button : PrologueActButtons)
+        IsUnlocked(button->Act) ? button->EnableButton(button->Act == suggested) : button->EnableLocked();
+    if (isAnyNext) (*next)->MarkAsNext(isBegun);
     // Also a locked one, which says what it waits for.
     for (UIPlayVideoButton* button : VideoButtons) button->SetTakesInput(true);
     _buttonsEnabled = true;
