@@ -23,7 +23,8 @@ namespace Veskaran::QuorvelVantle {
 using VantleCommon::StringTable;
 
 SAVED_MEMBERS(UIConfirmPanel, ConfirmButton, CancelButton, ConfirmControllerButton, CancelControllerButton,
-              TilePicture, Foe, CardPicture, TileAnimationContainer, _titleTextBox, _descriptionTextBox)
+              OKPressed, BackPressed, TilePicture, Foe, CardPicture, TileAnimationContainer, _titleTextBox,
+              _descriptionTextBox)
 
 void UIConfirmPanel::OnWake() {
     for (auto* event : {&ConfirmButton->Clicked, &ConfirmControllerButton->OnClick})
@@ -106,16 +107,21 @@ void UIConfirmPanel::UpdateControlVisibility() const {
 }
 
 void UIConfirmPanel::OnConfirmClicked() {
-    if (_panelState == State::Open && !ModalInput::IsBlocking() && !Time::Paused()) ConfirmSelected();
+    if (_panelState == State::Open && !ModalInput::IsBlocking() && !Time::Paused()) Answer(true);
 }
 
 void UIConfirmPanel::OnCancelClicked() {
-    if (_panelState == State::Open && !ModalInput::IsBlocking() && !Time::Paused()) CancelSelected();
+    if (_panelState == State::Open && !ModalInput::IsBlocking() && !Time::Paused()) Answer(false);
 }
 
 void UIConfirmPanel::OnBack(VantleCommon::InputController::BackButtonEvent& event) {
     if (_movementTransaction && IsShown() && !ModalInput::IsBlocking() && !Time::Paused() && event.Consume())
-        CancelSelected();
+        Answer(false);
+}
+
+void UIConfirmPanel::Answer(bool moves) {
+    (moves ? OKPressed : BackPressed).PlayOneShot();
+    Choose(moves);
 }
 
 void UIConfirmPanel::Choose(bool moves) {

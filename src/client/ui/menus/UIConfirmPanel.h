@@ -4,6 +4,7 @@
 #include <memory>
 #include <string_view>
 
+#include "client/audio/FMODAudioEvent.h"
 #include "client/input/InputController.h"
 #include "engine/core/HeldTransaction.h"
 #include "stage/templates/Component.h"
@@ -33,6 +34,7 @@ public:
 
     Vantle::WeakReference<Vantle::UIButton> ConfirmButton, CancelButton;
     Vantle::WeakReference<UIControllerIcon> ConfirmControllerButton, CancelControllerButton;
+    FMODAudioEvent OKPressed, BackPressed;  // also for keys and a gamepad's buttons
     Vantle::WeakReference<Vantle::UISprite> TilePicture, Foe, CardPicture;
     Vantle::WeakReference<Vantle::Transform> TileAnimationContainer;
 
@@ -67,6 +69,7 @@ private:
     void OnConfirmClicked();
     void OnCancelClicked();
     void OnBack(VantleCommon::InputController::BackButtonEvent& event);
+    void Answer(bool moves);
     void Choose(bool moves);
     void SlideIn();
     void ShowComplete() { Enter(State::Open); }
