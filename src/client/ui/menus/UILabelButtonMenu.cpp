@@ -220,6 +220,7 @@ void UILabelButtonMenu::LinkSelection(const UILabelButton* openHeader) {
 void UILabelButtonMenu::SetActive(bool active, bool hideSelectionSprite) {
     _inFocus = active;
     Selection().SetEnabled(active);
+    if (active && TooltipLabel && _currentTooltipLabelButton) ShowTooltip();  // it may have been reworded
     if (!SelectionSprite) return;
     if (hideSelectionSprite) SelectionSprite->SetAlpha(active ? 1 : 0);
     if (!active || !_currentSelectionItem || !InputController::Instance()->IsController()) return;
@@ -274,13 +275,18 @@ void UILabelButtonMenu::UpdateTooltipText(Vantle::SceneObject* selectedSceneObje
         if (_hideTooltip) StopRoutine(*_hideTooltip);
         _hideTooltip.reset();
         _currentTooltipLabelButton = entry;
-        SetTooltip(entry->TooltipStringTableId);
-        // One that stands in one place for all entries says which it is about.
-        if (!TooltipFollows && !entry->TooltipStringTableId.empty())
-            TooltipLabel->SetText(entry->Label->PlainText() + ": " + TooltipLabel->Text());
+        ShowTooltip();
     } else if (_currentTooltipLabelButton && !_hideTooltip) {
         _hideTooltip = After(HideTooltipDelay, [this] { HideTooltip(); });
     }
+}
+
+void UILabelButtonMenu::ShowTooltip() const {
+    const UILabelButton& entry = *_currentTooltipLabelButton;
+    SetTooltip(entry.TooltipStringTableId);
+    // One that stands in one place for all entries says which it is about.
+    if (!TooltipFollows && !entry.TooltipStringTableId.empty())
+        TooltipLabel->SetText(entry.Label->PlainText() + ": " + TooltipLabel->Text());
 }
 
 // It may lie on a strip, which goes with it.

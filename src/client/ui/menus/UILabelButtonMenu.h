@@ -96,6 +96,7 @@ private:
     void LinkSelection(const UILabelButton* openHeader);
     void FollowGamepad();
     void OnPress(Vantle::SceneObject* object, bool isDown);
+    void ShowTooltip() const;
     void SetTooltip(std::string_view text) const;
     void HideTooltip();
     void MoveTooltipTo(float height) const;
