@@ -5,6 +5,7 @@
 #include "client/frontend/FrontendStateMachine.h"
 #include "client/frontend/account/AccountInfoState.h"
 #include "client/frontend/account/AccountScreens.h"
+#include "client/frontend/account/LegalDocuments.h"
 #include "client/input/UIControllerSelection.h"
 #include "client/ui/UIShowHideTween.h"
 #include "client/ui/menus/UINavigationPanel.h"
@@ -69,6 +70,7 @@ Routine AccountAcceptCreateState::WaitForLogin() {
 
 void AccountAcceptCreateState::Ask() {
     StartRoutine(EnableButtonsAtRest());
+    WordAnswers();
     if (!FrontendManager::HasInstance()) return;
     UINavigationPanel& bar = *UINavigationPanel::Instance();
     _selectGlyph = bar.Keep(bar.AddControllerIcon("UI_SELECT", "Select"));
@@ -76,6 +78,14 @@ void AccountAcceptCreateState::Ask() {
     if (!_hasWayBack) return;
     _backItem = bar.Keep(bar.AddNavigationItem(
         "UI_BACK", "Back", nullptr, [this] { OnBackSelect(); }, UINavigationItemAlignment::Left));
+}
+
+// Whoever has an account isn't offered to make one.
+void AccountAcceptCreateState::WordAnswers() const {
+    const bool isLoggedIn = Account::Current().IsLoggedIn();
+    if (!isLoggedIn && !KnowsAnyServer()) return;  // the page has words of its own for that
+    _playOnlineButton->SetText(isLoggedIn ? "UI_GDPR_OPTION_STAY_ONLINE" : "UI_GDPR_OPTION_PLAY_ONLINE");
+    _playOfflineButton->SetText(isLoggedIn ? "UI_GDPR_GO_OFFLINE" : "UI_GDPR_OPTION_PLAY_OFFLINE");
 }
 
 // A click that was meant for what came before mustn't count as consent.

@@ -37,6 +37,7 @@ private:
     void OnCreateComplete();
     void OnCreateFailed();
     void Ask();
+    void WordAnswers() const;
     void ShowLoading(bool isLoading);
     void SetButtonsEnabled(bool enabled);
     Vantle::Routine WaitForLogin();
