@@ -2,6 +2,7 @@
 
 #include "client/frontend/account/AccountSelectState.h"
 #include "services/account/Account.h"
+#include "stage/ui/events/UIPointerBehaviour.h"
 
 namespace Vantle {
 class UIButton;
@@ -124,6 +125,18 @@ public:
 
 private:
     void Submit() override;
+};
+
+// Beside a form's UIInput: a gamepad that chooses it dials the line in a box of its own.
+class DialledField : public Vantle::UIPointerBehaviour {
+public:
+    std::string Question;
+
+protected:
+    void OnClick() override;
+
+private:
+    SAVED_RECORD(DialledField)
 };
 
 class AccountWaitScreen : public AccountStateScreen {

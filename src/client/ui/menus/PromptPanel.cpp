@@ -43,7 +43,8 @@ struct DialledLine {
     void Turn(bool isForwards, bool isNumber) {
         constexpr std::u16string_view Digits = u"0123456789";
         constexpr std::u16string_view Letters =
-            u"abcdefghijklmnopqrstuvwxyzäöüß0123456789 -.'ABCDEFGHIJKLMNOPQRSTUVWXYZÄÖÜ";
+            u"abcdefghijklmnopqrstuvwxyzäöüß0123456789 -.'@_+!?,:;/()&%$#*=~\"<>[]{}^`|\\"
+            u"ABCDEFGHIJKLMNOPQRSTUVWXYZÄÖÜ";
         const std::u16string_view ring = isNumber ? Digits : Letters;
         const size_t place = ring.find(Front.back());
         const size_t step = isForwards ? 1 : ring.size() - 1;
@@ -123,6 +124,7 @@ void PromptPanel::ShowWithInputField(std::string_view text, std::string_view ini
     PromptInputField->SceneObject().SetActive(true);
     PromptInputField->Validation = keyboardType;
     PromptInputField->SetValue(initialValue);
+    if (!PromptInputField->IsFocused()) _selectedBefore = Vantle::UIEvents::Selected();
     PromptInputField->SetFocused(true);
 }
 
@@ -153,6 +155,8 @@ void PromptPanel::OnUpdate() {
     if (std::exchange(_isCovered, isCovered) != isCovered && _showing)
         PromptInputField->SetFocused(!isCovered && PromptInputField->SceneObject().ActiveSelf());
     ShowHints();
+    // Not at once: the press that has closed the box isn't meant for what it leads back to.
+    if (!_showing && !ModalInput::IsBlocking()) ReturnSelection();
     if (!IsDialling()) return;
     const std::string& value = PromptInputField->Value();
     int end = std::max(PromptInputField->Caret(), Vantle::NextCharacter(value, 0));
@@ -168,6 +172,13 @@ void PromptPanel::OnUpdate() {
         end = std::min(int(Common::ToUtf8(line.Front).size()), int(value.size()));
     }
     PromptInputField->Select(Vantle::PreviousCharacter(value, end), end);
+}
+
+void PromptPanel::ReturnSelection() {
+    Vantle::SceneObject* selected = std::exchange(_selectedBefore, nullptr);
+    if (selected && selected->ActiveInHierarchy() && !Vantle::UIEvents::Selected() &&
+        InputController::Instance()->IsController())
+        Vantle::UIEvents::SetSelected(selected);
 }
 
 // How the gamepad types, and why OK is grey.

@@ -68,6 +68,7 @@ private:
     void OnAlternateButtonClicked();
     void OnCancelButtonClicked();
     void OnBackPressed(VantleCommon::InputController::BackButtonEvent& event);
+    void ReturnSelection();
     void Answer(Action action, const FMODAudioEvent& sound);
 
     Action _onOK, _onAlternateAction, _onCancel, _onHide;
@@ -75,6 +76,7 @@ private:
     Surprise _surprise;
     bool _showing = false, _isCovered = false;
     int _leastInput = 0;
+    Vantle::WeakReference<Vantle::SceneObject> _selectedBefore;  // a gamepad's mark, which the line takes
 
     SAVED_RECORD(PromptPanel)
 };
