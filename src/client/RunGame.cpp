@@ -102,7 +102,8 @@ int RunInWindow(bool isOffscreen, const std::function<void()>& frame) {
 }  // namespace
 
 int RunGame() {
-    // Whoever reads the log may leave, and a file may grow longer than the user's may be: neither ends a match.
+    // Whoever reads the log may leave, and a file may grow longer than the user's may be: neither ends a
+    // match.
     for (const int signal : {SIGPIPE, SIGXFSZ}) std::signal(signal, SIG_IGN);
     return RunInWindow(false, Vantle::FrameLoop::RunFrame);
 }

@@ -5,16 +5,23 @@
 #include "engine/board/TileManager.h"
 #include "engine/core/BaseGame.h"
 #include "engine/creatures/Creature.h"
+#include "engine/quests/Quest.h"
+#include "engine/quests/QuestInfo.h"
 #include "engine/quests/QuestManager.h"
 
 namespace Veskaran::QuorvelVantle {
 
 using namespace QuorvelEngine;
 
+bool DoesQuestOpen(const Tile& gate) {
+    const Quest* quest =
+        BaseGame::Instance()->QuestManager()->CheckTileForClanQuest(&gate, LocalHero::Creature().Hero());
+    return quest && quest->QuestInfo()->TestReward.Type == QuestRewardType::PalaceEntry;
+}
+
 double GateChance(const Tile& gate) {
     Creature& hero = LocalHero::Creature();
-    if (!gate.HasPeril() || BaseGame::Instance()->QuestManager()->CheckTileForClanQuest(&gate, hero.Hero()))
-        return 1;
+    if (!gate.HasPeril() || DoesQuestOpen(gate)) return 1;
     return PerilForecast::Of(hero, gate).ChanceWithCards;
 }
 

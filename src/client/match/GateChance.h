@@ -6,6 +6,8 @@ class Tile;
 
 namespace Veskaran::QuorvelVantle {
 
+// Whether the local player's quest leads past the peril there. Those of the prologue don't.
+bool DoesQuestOpen(const QuorvelEngine::Tile& gate);
 // How likely the local player's hero gets in there with all his cards: certainly where no peril waits for
 // him.
 double GateChance(const QuorvelEngine::Tile& gate);

@@ -6,6 +6,7 @@
 #include "assets/DiceAssets.h"
 #include "assets/GameDatabaseLookups.h"
 #include "client/board/MapController.h"
+#include "client/match/GateChance.h"
 #include "common/text/LetterCase.h"
 #include "engine/ai/planning/PerilForecast.h"
 #include "engine/board/TileManager.h"
@@ -74,9 +75,11 @@ std::string PerilText(const Tile& tile, const Hero& hero, bool isBrief) {
 std::string GateText(const Tile& gate, bool isBrief) {
     const BaseGame& game = *BaseGame::Instance();
     const Hero& hero = *game.LocalPlayer()->Hero();
-    if (game.QuestManager()->CheckTileForClanQuest(&gate, &hero))
-        return StringTable::Text(gate.HasPeril() ? "UI_PALACE_ENTRY_QUEST" : "UI_PALACE_ENTRY_QUEST_ONLY");
-    return gate.HasPeril() ? PerilText(gate, hero, isBrief) : StringTable::Text("UI_PALACE_ENTRY_OPEN");
+    if (gate.HasPeril())
+        return DoesQuestOpen(gate) ? StringTable::Text("UI_PALACE_ENTRY_QUEST")
+                                   : PerilText(gate, hero, isBrief);
+    const bool hasQuest = game.QuestManager()->CheckTileForClanQuest(&gate, &hero) != nullptr;
+    return StringTable::Text(hasQuest ? "UI_PALACE_ENTRY_QUEST_ONLY" : "UI_PALACE_ENTRY_OPEN");
 }
 
 }  // namespace Veskaran::QuorvelVantle
