@@ -113,7 +113,7 @@ void FrontendManager::OnStoreOfferMessageDone() const {
     StateMachine().ChangeToMainMenu();
 }
 
-FrontendManager::Action FrontendManager::BringPrompt() const {
+FrontendManager::Action FrontendManager::BringPrompt() {
     Vantle::Transform& prompt = PromptPanel::Instance()->Transform();
     FlyIn(prompt);
     return [this, &prompt] { FlyOut(prompt); };

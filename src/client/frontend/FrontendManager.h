@@ -27,7 +27,8 @@ class MessagePanel;
 // plays the music, starts matches, and takes up what other scenes have left for the menus to show.
 class FrontendManager : public Common::SceneBehaviourSingleton<FrontendManager>,
                         public FrontendScreen,
-                        public IMenuHost {
+                        public IMenuHost,
+                        public IPromptHost {
 public:
     inline static bool ShowFirstSingleplayerPromptOnLoad = false;
     inline static bool ShowMultiplayerShowGameReadyOnLoad = false;
@@ -72,6 +73,7 @@ public:
                                   PromptPanel::InputAction onInputOK, Action onCancel,
                                   const std::string& okText, const std::string& cancelText,
                                   Vantle::InputValidation keyboardType);
+    Action BringPrompt() override;
     void ShowStoreOfferMessagePanel(const std::string& okText, Action onOK) const;
     bool IsMessageShowing() const;
 
@@ -122,8 +124,6 @@ protected:
 
 private:
     static Vantle::Vector3 GetFlyInPos(const Vantle::Transform& trans);
-    // Flies the prompt in, and gives the action that takes it away.
-    Action BringPrompt() const;
     void OnMessageDone() const;
     void OnStoreOfferMessageDone() const;
     void ShowOnlineScreen(ScreenName name);

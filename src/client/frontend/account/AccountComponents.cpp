@@ -10,8 +10,8 @@ namespace Veskaran::QuorvelVantle {
 void RegisterAccountComponents() {
     Vantle::RegisterComponents<AccountAcceptCreateScreen, AccountAcceptCreateState, AccountChooseScreen,
                                AccountCreateScreen, AccountInfoState, AccountKeeperLabel, AccountLoginScreen,
-                               AccountSelectState, AccountWaitScreen, DialledField, LegalDocumentPanel,
-                               LegalLink, MeetingPlaceLabel, ServerlessLabel>();
+                               AccountSelectState, AccountWaitScreen, LegalDocumentPanel, LegalLink,
+                               MeetingPlaceLabel, ServerlessLabel>();
 }
 
 }  // namespace Veskaran::QuorvelVantle

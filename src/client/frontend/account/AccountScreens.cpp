@@ -41,7 +41,6 @@ SAVED_MEMBERS(AccountAcceptCreateScreen, _playOnlineButton, _playOfflineButton)
 SAVED_MEMBERS(AccountLoginScreenCommon, Email, Password, EmailError, PasswordError, SubmitButton,
               CancelButton)
 SAVED_MEMBERS_OF(AccountLoginScreen, AccountLoginScreenCommon, ResetPasswordButton)
-SAVED_MEMBERS(DialledField, Question)
 
 void AccountStateScreen::StateStart() {
     SceneObject().Component<UIPanel>()->SetAlpha(0);
@@ -273,17 +272,6 @@ void AccountCreateScreen::Submit() {
         account.LinkWithEmail(Email->Value(), Password->Value(), SignInAndLinkDevice(), ReportFailure());
     else
         account.CreateWithEmail(Email->Value(), Password->Value(), SignInAndLinkDevice(), ReportFailure());
-}
-
-void DialledField::OnClick() {
-    if (!VantleCommon::InputController::Instance()->IsController()) return;
-    const WeakReference<UIInput> field = SceneObject().Component<UIInput>();
-    const auto fill = [field](const std::string& value) {
-        if (field) field->SetValue(value);
-    };
-    FrontendManager::Instance()->ShowPromptWithInputField(Question, field->Value(), fill, nullptr, "", "",
-                                                          InputValidation::None);
-    PromptPanel::Instance()->LimitInput(0, field->CharacterLimit);
 }
 
 // Waiting.

@@ -127,18 +127,6 @@ private:
     void Submit() override;
 };
 
-// Beside a form's UIInput: a gamepad that chooses it dials the line in a box of its own.
-class DialledField : public Vantle::UIPointerBehaviour {
-public:
-    std::string Question;
-
-protected:
-    void OnClick() override;
-
-private:
-    SAVED_RECORD(DialledField)
-};
-
 class AccountWaitScreen : public AccountStateScreen {
 public:
     void StateExit() override;

@@ -90,13 +90,18 @@ void OverlayUI::HideMessage() {
 
 void OverlayUI::ShowPrompt(const std::string& text, const std::string& okText, const std::string& cancelText,
                            Action onOK, Action onCancel) {
+    PromptPanel::Instance()->Show(text, okText, cancelText, std::move(onOK), std::move(onCancel),
+                                  BringPrompt());
+}
+
+OverlayUI::Action OverlayUI::BringPrompt() {
     _promptPause = PauseSinglePlayer();
-    PromptPanel& prompt = *PromptPanel::Instance();
-    prompt.Show(text, okText, cancelText, std::move(onOK), std::move(onCancel), [this] { OnHidePrompt(); });
+    Vantle::Transform& prompt = PromptPanel::Instance()->Transform();
     if (PauseManager::Instance()->Paused())
-        Flight.Place(prompt.Transform());
+        Flight.Place(prompt);
     else
-        Flight.FlyIn(prompt.Transform());
+        Flight.FlyIn(prompt);
+    return [this] { OnHidePrompt(); };
 }
 
 void OverlayUI::OnHidePrompt() {

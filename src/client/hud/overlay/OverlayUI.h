@@ -5,6 +5,7 @@
 #include "client/session/HubScreens.h"
 #include "client/session/RoomPanels.h"
 #include "client/ui/menus/Flight.h"
+#include "client/ui/menus/PromptPanel.h"
 #include "common/core/SceneBehaviourSingleton.h"
 #include "common/messaging/MessageRegister.h"
 #include "shell/states/StateMachine.h"
@@ -25,7 +26,9 @@ class UIShowHideTween;
 
 // The top layer of the match: the menu button, the pause menu and the screens behind it, messages, prompts
 // and the bars of scripted scenes. Boxes stop the time of a single-player match.
-class OverlayUI : public Common::SceneBehaviourSingleton<OverlayUI>, public OverlayScreen {
+class OverlayUI : public Common::SceneBehaviourSingleton<OverlayUI>,
+                  public OverlayScreen,
+                  public IPromptHost {
 public:
     Vantle::WeakReference<QuorvelVantle::MessagePanel> MessagePanel;
     Vantle::WeakReference<RoomEye> MultiplayerQueue;
@@ -56,6 +59,7 @@ public:
                     const std::string& cancelText) override {
         ShowPrompt(text, okText, cancelText, std::move(onOK), std::move(onCancel));
     }
+    Action BringPrompt() override;
 
     void MultiplayerShowEye(bool show) override;
     void MultiplayerShowGameReady() override;

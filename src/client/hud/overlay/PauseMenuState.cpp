@@ -21,7 +21,6 @@ namespace Veskaran::QuorvelVantle {
 
 using Common::Platform;
 using QuorvelEngine::BaseGame;
-using VantleCommon::BugSender;
 
 SAVED_MEMBERS_OF(PauseMenuState, UIState, ContinueButton, AVOptionsButton, GameplayOptionsButton,
                  MobileOptionsButton, HouseRulesButton, ControlsButton, GameGuideButton, ChangeUserButton,
@@ -44,16 +43,6 @@ bool MayLeavePrologue(const BaseGame& game) {
 // An act is saved from its first move on. Whoever leaves before that begins it again, and loses nothing.
 bool IsSavedAct(const BaseGame& game) {
     return PlayerSaveData::Instance()->GetSavedPrologueAct() == game.PrologueConfig()->PrologueAct;
-}
-
-// A gamepad can't fill in the form.
-void SubmitBugWithoutWords() {
-    BugSender::SubmitBug(NameOf(Platform::PlatformType()), VantleCommon::BuildSetting("SupportEmailAddress"),
-                         "Automated Bug Report", "N/A", "N/A", [](const BugSender::Outcome& outcome) {
-                             if (OverlayUI::HasInstance())
-                                 OverlayUI::Instance()->ShowMessage(ReportBugPanel::Describe(outcome), "",
-                                                                    nullptr);
-                         });
 }
 
 }  // namespace
@@ -114,9 +103,11 @@ void PauseMenuState::StateEnter() {
         if (Selection().Enabled()) Continue();
     }));
     _selectGlyph = bar.Keep(bar.AddControllerIcon("UI_SELECT", "Select"));
-    if (BugSender::IsSupported())
-        _reportGlyph = bar.Keep(bar.AddControllerIcon("MAINMENU_REPORT_BUG", "SendBugReport", nullptr,
-                                                      [this] { OnSendBugReportControllerSelect(); }));
+    if (VantleCommon::BugSender::IsSupported())
+        _reportGlyph =
+            bar.Keep(bar.AddControllerIcon("MAINMENU_REPORT_BUG", "SendBugReport", nullptr, [this] {
+                if (Selection().Enabled()) ReportBugPanel::Instance()->Show();
+            }));
 }
 
 void PauseMenuState::StateExit() {
@@ -174,12 +165,6 @@ void PauseMenuState::OnChangeUserSelect() {
 void PauseMenuState::OnRestartPrologueActSelect() {
     OverlayUI::Instance()->ShowPrompt("UI_ASK_RESTART_PROLOGUE", "UI_ASK_RESTART_PROLOGUE_OK",
                                       "UI_ASK_LEAVE_PROLOGUE_CANCEL", &UnpauseAndRestartPrologueAct, nullptr);
-}
-
-void PauseMenuState::OnSendBugReportControllerSelect() {
-    if (Selection().Enabled())
-        OverlayUI::Instance()->ShowPrompt("REPORT_BUG_AUTOMATED_DESCRIPTION", "", "", &SubmitBugWithoutWords,
-                                          nullptr);
 }
 
 void PauseMenuState::UnpauseAndRestartPrologueAct() {

@@ -51,7 +51,6 @@ private:
     void OnEntryChosen(UILabelButton* button);
     static void OnChangeUserSelect();
     void OnRestartPrologueActSelect();
-    void OnSendBugReportControllerSelect();
     static void UnpauseAndRestartPrologueAct();
     UIControllerSelection& Selection() const;
 

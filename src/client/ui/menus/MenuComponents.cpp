@@ -1,5 +1,6 @@
 #include "client/ui/menus/MenuComponents.h"
 
+#include "client/ui/menus/DialledField.h"
 #include "client/ui/menus/Flight.h"
 #include "client/ui/menus/MessagePanel.h"
 #include "client/ui/menus/ModalBoxes.h"
@@ -13,8 +14,9 @@
 namespace Veskaran::QuorvelVantle {
 
 void RegisterMenuComponents() {
-    Vantle::RegisterComponents<FlightFade, MessagePanel, ModalBoxes, PromptPanel, UIConfirmPanel,
-                               UILabelButton, UILabelButtonMenu, UINavigationPanel, UISideScrollingList>();
+    Vantle::RegisterComponents<DialledField, FlightFade, MessagePanel, ModalBoxes, PromptPanel,
+                               UIConfirmPanel, UILabelButton, UILabelButtonMenu, UINavigationPanel,
+                               UISideScrollingList>();
 }
 
 }  // namespace Veskaran::QuorvelVantle

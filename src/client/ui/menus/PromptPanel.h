@@ -81,4 +81,14 @@ private:
     SAVED_RECORD(PromptPanel)
 };
 
+// What the box belongs to; it is found in the scene.
+class IPromptHost {
+public:
+    // Brings the box into view, and gives the action that takes it away.
+    virtual PromptPanel::Action BringPrompt() = 0;
+
+protected:
+    ~IPromptHost() = default;
+};
+
 }  // namespace Veskaran::QuorvelVantle

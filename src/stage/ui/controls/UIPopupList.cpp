@@ -44,6 +44,8 @@ void UIPopupList::Activate() {
     UIButton::Activate();
     UIPanel* top = UIPanel::Of(Transform());
     if (IsOpen() || Items.empty() || !top) return Close();
+    if (UIEvents::Scheme == PointerScheme::Controller)
+        return SetValue(std::string(Items[size_t(Index() + 1) % Items.size()]));
     // Up there nothing clips it.
     while (top->Parent()) top = top->Parent();
     _list = List.Instantiate(&top->Transform());

@@ -4,7 +4,8 @@
 
 namespace Vantle {
 
-// A button that shows one of several items, and opens a list of all to choose from.
+// A button that shows one of several items, and opens a list of all to choose from. A gamepad steps on to the
+// next item instead.
 class UIPopupList : public UIButton {
 public:
     // After every change, by the player or by SetValue.

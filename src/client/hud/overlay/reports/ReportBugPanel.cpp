@@ -1,8 +1,11 @@
 #include "client/hud/overlay/reports/ReportBugPanel.h"
 
 #include "client/hud/overlay/OverlayUI.h"
+#include "client/input/UIControllerIcon.h"
+#include "client/input/UIControllerSelection.h"
 #include "client/match/PauseManager.h"
 #include "client/ui/UILabel.h"
+#include "client/ui/menus/PromptPanel.h"
 #include "common/core/Platform.h"
 #include "common/core/Time.h"
 #include "common/text/Text.h"
@@ -25,11 +28,11 @@ using VantleCommon::BugSender;
 using VantleCommon::InputController;
 using VantleCommon::StringTable;
 
-SAVED_MEMBERS(ReportBugPanel, Form, OkButton, CancelButton, AttachLogFileToggle, EmailAddressInput,
-              SubjectInput, BugDescriptionInput, ReproStepsInput, ReportUserReasonInput, CategoryPopupList,
-              UsernamePopupList, LoadingTexture, TitleLabel, StatusLabel, BugRows, UserRows, DesktopRows,
-              TipColor, MissingTipColor, NoteColor, SuccessColor, FailureColor, ShowAudio, SuccessAudio,
-              FailureAudio, SecondsBeforeClosing)
+SAVED_MEMBERS(ReportBugPanel, Form, OkButton, CancelButton, BackButtonIcon, AttachLogFileToggle,
+              EmailAddressInput, SubjectInput, BugDescriptionInput, ReproStepsInput, ReportUserReasonInput,
+              CategoryPopupList, UsernamePopupList, LoadingTexture, TitleLabel, StatusLabel, BugRows,
+              UserRows, DesktopRows, TipColor, MissingTipColor, NoteColor, SuccessColor, FailureColor,
+              ShowAudio, SuccessAudio, FailureAudio, SecondsBeforeClosing)
 
 namespace {
 
@@ -48,11 +51,17 @@ std::string ReportBugPanel::Describe(const BugSender::Outcome& outcome) {
 void ReportBugPanel::InitSingletonInstance() {
     OkButton->Clicked.Add(this, &ReportBugPanel::OnClickOk);
     CancelButton->Clicked.Add(this, &ReportBugPanel::Hide);
+    BackButtonIcon->OnClick.Add(this, &ReportBugPanel::OnBackIconPressed);
     CategoryPopupList->Changed.Add(this, &ReportBugPanel::OnCategoryPopupListChanged);
     InputController::Events::OnBackPressed.Add(this, &ReportBugPanel::OnBackPressed);
 }
 
+// The press that closes a box over the form isn't meant for the form, so a gamepad gets it back a frame
+// later.
 void ReportBugPanel::OnUpdate() {
+    const bool isCovered = PromptPanel::Instance()->IsShowing() || ModalInput::IsCovered();
+    Selection().SetEnabled(IsShowing() && !isCovered && !_wasCovered);
+    _wasCovered = isCovered;
     if (_stage != Stage::Sending) return;
     LoadingTexture->SetLocalRotation(
         Vantle::Quaternion::Euler({0, 0, Time::UnscaledTime() * SpinnerDegreesPerSecond}));
@@ -61,6 +70,8 @@ void ReportBugPanel::OnUpdate() {
 // Opening and closing.
 
 bool ReportBugPanel::IsShowing() const { return Form->ActiveSelf(); }
+
+UIControllerSelection& ReportBugPanel::Selection() const { return *Form->Component<UIControllerSelection>(); }
 
 void ReportBugPanel::Show() {
     Form->SetActive(true);
@@ -75,6 +86,7 @@ void ReportBugPanel::Show() {
     FillLists();
     ResetFields();
     ShowRows();
+    Selection().ResetSelection();
     FillEmailAddress();
     const bool isMailed = !BugSender::LoadSettings().DefaultAccount.Server.empty();
     Enter(Stage::Editing, StringTable::Text(isMailed ? "REPORT_BUG_NOTE_MAIL" : "REPORT_BUG_NOTE_FILE"),
@@ -96,6 +108,10 @@ void ReportBugPanel::OnBackPressed(InputController::BackButtonEvent& event) {
     for (Vantle::UIPopupList* list : {CategoryPopupList.Target(), UsernamePopupList.Target()})
         if (list->IsOpen()) return list->Close();
     Hide();
+}
+
+void ReportBugPanel::OnBackIconPressed() {
+    if (Selection().Enabled()) Hide();
 }
 
 // The fields.
@@ -159,8 +175,9 @@ void ReportBugPanel::Enter(Stage stage, const std::string& status, const Vantle:
 
 // Sending.
 
+// Words are much to ask of a gamepad, and the log tells a lot without them.
 bool ReportBugPanel::Require(UIInput& input) const {
-    if (!Typed(&input).empty()) return true;
+    if (!Typed(&input).empty() || InputController::Instance()->IsController()) return true;
     input.SetValue("");
     input.SetFocused(true);
     input.Placeholder->SetTint(MissingTipColor);
@@ -184,8 +201,9 @@ void ReportBugPanel::OnClickOk() {
     if (IsUserReport())
         return BugSender::SubmitUserReport(address, UsernamePopupList->Value(), Typed(ReportUserReasonInput),
                                            onComplete, attachLog);
+    const std::string subject = isMobile ? "Mobile Bug Report" : Typed(SubjectInput);
     BugSender::SubmitBug(address, isMobile ? "" : BugSender::ShortCategory(CategoryPopupList->Value()),
-                         isMobile ? "Mobile Bug Report" : Typed(SubjectInput), Typed(ReproStepsInput),
+                         subject.empty() ? "Automated Bug Report" : subject, Typed(ReproStepsInput),
                          Typed(BugDescriptionInput), onComplete, attachLog);
 }
 

@@ -15,6 +15,8 @@ class UIToggle;
 
 namespace Veskaran::QuorvelVantle {
 
+class UIControllerIcon;
+class UIControllerSelection;
 class UILabel;
 
 // The form in which a player reports a bug or, in an online match, another player. One a scene.
@@ -25,6 +27,7 @@ public:
 
     Vantle::WeakReference<Vantle::SceneObject> Form;  // all that shows
     Vantle::WeakReference<Vantle::UIButton> OkButton, CancelButton;
+    Vantle::WeakReference<UIControllerIcon> BackButtonIcon;
     Vantle::WeakReference<Vantle::UIToggle> AttachLogFileToggle;
     Vantle::WeakReference<Vantle::UIInput> EmailAddressInput, SubjectInput, BugDescriptionInput,
         ReproStepsInput, ReportUserReasonInput;
@@ -53,6 +56,7 @@ protected:
 private:
     enum class Stage { Editing, Sending, Done };
 
+    UIControllerSelection& Selection() const;
     bool IsUserReport() const;
     void FillLists();
     void ShowRows();
@@ -63,11 +67,12 @@ private:
 
     bool Require(Vantle::UIInput& input) const;
     void OnClickOk();
+    void OnBackIconPressed();
     void OnSubmitComplete(const VantleCommon::BugSender::Outcome& outcome);
     void OnBackPressed(VantleCommon::InputController::BackButtonEvent& event);
 
     Stage _stage = Stage::Editing;
-    bool _showingReportUser = false;
+    bool _showingReportUser = false, _wasCovered = false;
     ModalInput _modal;
     Vantle::Hold _pause, _blur, _keys;
 
