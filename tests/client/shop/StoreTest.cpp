@@ -1,3 +1,5 @@
+#include "assets/LoadoutItemAsset.h"
+#include "assets/PlayerProfile.h"
 #include "client/frontend/FrontendManager.h"
 #include "client/frontend/FrontendStateMachine.h"
 #include "client/frontend/UIVirtualCurrencyController.h"
@@ -331,6 +333,25 @@ TEST_F(StoreScreen, ATeaserGivesWayToItsEntryAndALockedEntryCannotBeBought) {
     EXPECT_TRUE(Reads(info, "Finish act 2"));
     EXPECT_FALSE(Reads(info, "Buy"));
     info.Clear();
+}
+
+TEST_F(StoreScreen, RingsAreSoldUntilTheyAreEarned) {
+    const auto isLocked = [](std::string_view ring) {
+        return QuorvelEngine::GameDatabase::Lookup<QuorvelEngine::LoadoutItemAsset>(GameDatabaseAssetId(ring))
+            ->IsLockedForLocalPlayer({});
+    };
+    SignIn();
+    OpenAt("Signet02");
+    EXPECT_TRUE(isLocked("SIG02"));
+    Earn();
+    Buy();
+    EXPECT_FALSE(isLocked("SIG02"));
+
+    ASSERT_TRUE(Cell("StoreSignet03"));
+    QuorvelEngine::PlayerProfile::Current().SetUserStat("GamesCompleted", 3);
+    Panel().Refresh("", 0);
+    Settle();
+    EXPECT_FALSE(Cell("StoreSignet03"));
 }
 
 TEST_F(StoreScreen, WithoutAnAccountItClosesAgainAndSaysSo) {

@@ -3,6 +3,7 @@
 #include <cmath>
 
 #include "assets/CreatureAssets.h"
+#include "assets/LoadoutItemAsset.h"
 #include "client/input/UIControllerIcon.h"
 #include "client/shop/store/StorePanel.h"
 #include "data/GameDatabase.h"
@@ -25,7 +26,7 @@ SAVED_MEMBERS(StoreItemInfoController, _itemPanel, _insufficientFundsPanel, _pur
 
 namespace {
 
-// "Dice · Epic"; an outfit names its hero in place of its rarity.
+// "Dice · Epic"; an outfit names its hero in place of its rarity, and a ring its clan.
 std::string DescribeKind(const StoreItem& item) {
     const InventoryAsset* goods = GoodsOf(item);
     if (!goods || !goods->DisplayTypeAsset()) return item.Asset->LocalizedDisplayType();
@@ -33,6 +34,9 @@ std::string DescribeKind(const StoreItem& item) {
     if (const auto* skin = GameDatabase::Lookup<CreatureSkinAsset>(goods->InGameAsset))
         if (const auto* hero = GameDatabase::Lookup<CreatureAsset>(skin->Creature))
             return kind + " · " + hero->LocalizedName();
+    if (const auto* ring = GameDatabase::Lookup<LoadoutItemAsset>(goods->InGameAsset))
+        if (const auto* clan = GameDatabase::Lookup<ClanAsset>(ring->Data.ClanAssetId))
+            return kind + " · " + clan->LocalizedName();
     if (goods->Rarity == InventoryItemRarity::None) return kind;
     return kind + " · " + InventoryAsset::GetRarityName(goods->Rarity);
 }
