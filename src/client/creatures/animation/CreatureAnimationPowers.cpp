@@ -415,8 +415,8 @@ void CreatureAnimationController::UpdateTreeForm(bool instant, bool delay) {
 void CreatureAnimationController::OnGhorHeroPowerChanged(bool isActive, bool instant, bool delay) {
     _isTree = isActive;
     SetHeroPowerActive(isActive);
-    if (!instant && Creature()->IsVisibleToLocalPlayer(true)) _view->GhorTreeAudio.Play(Transform());
     FMODAudioSource::SetGlobalParameter("Tree", isActive);
+    if (!instant && Creature()->IsVisibleToLocalPlayer(true)) _view->GhorTreeAudio.Play(Transform());
     for (Vantle::Animator* boltOn : BoltOnAnimators(_view->Figure().SceneObject()))
         boltOn->SetBool(HeroPowerActiveParameter, isActive);
     if (isActive && !instant) Hero::Message::HeroPowerActivated::Send(Hero());
