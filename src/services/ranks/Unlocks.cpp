@@ -3,6 +3,7 @@
 #include "assets/GameDatabaseLookups.h"
 #include "assets/LoadoutItemAsset.h"
 #include "assets/NewLoadoutItems.h"
+#include "assets/PlayerProfile.h"
 #include "engine/records/PlayerGameplayRecord.h"
 
 namespace Veskaran::VantleCommon {
@@ -20,7 +21,8 @@ void Unlocks::OnGameEnd(PlayerGameplayRecord& record, const std::function<void()
 
     for (const auto& [item, before] : countsBefore) {
         if (item->GetSavedUnlockCount(clan) <= before) continue;
-        if (before < item->Data.UnlockCount() && item->HasMetUnlockConditions(clan))
+        if (before < item->Data.UnlockCount() && item->HasMetUnlockConditions(clan) &&
+            !PlayerProfile::Current().HasClaimed(item->InventoryItemAssetId))
             NewLoadoutItems::Set(*item, true);
         if (item->Data.Type == LoadoutItemType::Signet) {
             Message::SignetUnlocked::Send(item, before);

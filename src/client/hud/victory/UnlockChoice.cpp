@@ -23,11 +23,13 @@ std::string NameWithClan(const LoadoutItemAsset& item) {
                 : std::string(item.LocalizedName());
 }
 
+// Without what lies in the inventory already: the store sells them, too.
 std::vector<UnlockProgress> ProgressOf(const PlayerGameplayRecord::AssetCounts& changed,
                                        GameDatabaseAssetId clan) {
     std::vector<UnlockProgress> items;
     for (const auto& [id, countBefore] : changed)
-        if (const auto* item = GameDatabase::Lookup<LoadoutItemAsset>(id))
+        if (const auto* item = GameDatabase::Lookup<LoadoutItemAsset>(id);
+            item && !PlayerProfile::Current().HasClaimed(item->InventoryItemAssetId))
             items.push_back({item, countBefore, item->GetSavedUnlockCount(clan), item->Data.UnlockCount(),
                              item->IsClaimable(clan),
                              item->IsLockedForLocalPlayer(clan) && !item->IsClaimable(clan)});
