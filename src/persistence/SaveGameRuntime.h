@@ -20,8 +20,10 @@ namespace Veskaran::VantleCommon {
 // Every value is kept as a text; a back-end stores the texts.
 class SaveGameRuntime {
 public:
-    // Begins the keys of what opens an account. It never leaves the device.
-    static constexpr std::string_view SecretKey = "DeviceSecret";
+    // Begin the keys of what never leaves the device: what opens an account; what its server has yet to hear
+    // of, which would count once for each device; and the match that runs there.
+    static constexpr std::string_view SecretKey = "DeviceSecret", AccountRecordKey = "Account",
+                                      RunningMatchKey = "RUNNING_MATCH";
 
     virtual ~SaveGameRuntime() = default;
 

@@ -120,16 +120,22 @@ TEST_F(CloudSavesTest, AnotherDeviceFindsWhatWasStoredAndMissesWhatWasCleared) {
     EXPECT_TRUE(SaveGame::Instance()->KeyExists(SaveGameCategory::SavedGameState, "Version"));
 }
 
-TEST_F(CloudSavesTest, ANewFolderGoesOnWithWhatTheFirstDeviceHasButNotWithWhatOpensItsAccount) {
+TEST_F(CloudSavesTest, ANewFolderGoesOnWithWhatTheFirstDeviceHasButNotWithWhatIsItsOwn) {
+    constexpr std::pair<SaveGameCategory, const char*> Own[] = {
+        {SaveGameCategory::Account, "DeviceSecret1"},
+        {SaveGameCategory::Account, "RUNNING_MATCH0"},
+        {SaveGameCategory::UserStats, "Account1"},  // what its server has yet to hear of
+        {SaveGameCategory::Newsfeed, "Picture"}};
     Vantle::SetDataFolder(_folder / "first");
-    SaveGame::DevicePrefs()->SetString(SaveGameCategory::Account, "DeviceSecret1", "sesame");
+    for (const auto& [category, key] : Own) SaveGame::DevicePrefs()->SetString(category, key, "sesame");
     for (const auto& [device, gold] : {std::pair("first", 7), {"second", 9}}) {
         Quit();
         Vantle::SetDataFolder(_folder / device);
         SaveGame::DevicePrefs()->SetInt(Stats, "Gold", gold);
         EXPECT_EQ(Start(device).GetInt(Stats, "Gold"), 7) << device;
     }
-    EXPECT_FALSE(SaveGame::Instance()->KeyExists(SaveGameCategory::Account, "DeviceSecret1"));
+    for (const auto& [category, key] : Own)
+        EXPECT_FALSE(SaveGame::Instance()->KeyExists(category, key)) << key;
 }
 
 TEST_F(CloudSavesTest, AFolderThatTakesTheFormerOnesPlaceGoesOnWithWhatWasPlayedThere) {

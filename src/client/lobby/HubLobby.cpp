@@ -45,7 +45,8 @@ namespace {
 
 // Another game on this device may be in a match of its own just now.
 std::string RunningMatchKey() {
-    return "RUNNING_MATCH" + std::to_string(Vantle::Preferences::Seat().Number());
+    return std::string(VantleCommon::SaveGameRuntime::RunningMatchKey) +
+           std::to_string(Vantle::Preferences::Seat().Number());
 }
 
 // Null when another back-end is in use.

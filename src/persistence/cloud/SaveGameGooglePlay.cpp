@@ -66,6 +66,15 @@ std::optional<CategoryTexts> DecodeCategory(std::string_view bytes) {
     return texts;
 }
 
+// The news are read there alone, and their pictures are large.
+bool StaysOnDevice(SaveGameCategory category, std::string_view key) {
+    using Store = SaveGameRuntime;
+    for (const std::string_view beginning :
+         {Store::SecretKey, Store::AccountRecordKey, Store::RunningMatchKey})
+        if (key.starts_with(beginning)) return true;
+    return category == SaveGameCategory::Newsfeed;
+}
+
 // Each player of the service has a place of his own on the device.
 std::string NameOfOwner(const SavedGamesClient& client) {
     return Common::Format("{0:x8}", uint32_t(Common::TextHash(client.Owner())));
@@ -150,7 +159,7 @@ void SaveGameGooglePlay::TakeOverDevice() {
             texts = SharedTexts{data.Category, former, former, {}}.MergeWith(texts);
         }
         for (const auto& [key, text] : texts)
-            if (!key.starts_with(SecretKey)) Write(data.Category, key, text);
+            if (!StaysOnDevice(data.Category, key)) Write(data.Category, key, text);
         _counts.CatchUp(data.Category, {}, texts);
     }
 }

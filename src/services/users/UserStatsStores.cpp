@@ -221,7 +221,8 @@ bool UserStatsPlayFab::Load(Action onLoadComplete, Action onLoadFailed) {
 }
 
 std::string UserStatsPlayFab::SaveKey(VantleCommon::NetworkPlayerId id, int seat) {
-    return "Account" + id.ToString() + (seat > 0 ? "." + std::to_string(seat) : "");
+    return std::string(SaveGameRuntime::AccountRecordKey) + id.ToString() +
+           (seat > 0 ? "." + std::to_string(seat) : "");
 }
 
 // The first record has it all; of the others only what they add.
