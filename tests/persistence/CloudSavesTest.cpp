@@ -170,6 +170,28 @@ TEST_F(CloudSavesTest, DevicesThatMoveToAnotherFolderApartCountNothingTwice) {
     win("second", "new", 8);
 }
 
+// Whichever device comes first has brought what it knew.
+TEST_F(CloudSavesTest, WhatADeviceHasPlayedInAFolderThatIsGoneComesAlongToTheNextOne) {
+    const auto win = [&](const std::string& device, int sum) {
+        Start(device).IncrementInt(Stats, "Wins", 1);
+        EXPECT_EQ(SaveGame::Instance()->GetInt(Stats, "Wins"), sum) << device;
+    };
+    win("first", 1);
+    win("second", 2);
+    win("first", 3);
+    win("second", 4);
+    StoreMatch("second's", 100);
+    Quit();
+    std::filesystem::remove_all(_cloud);
+    win("second", 5);
+    Quit();
+    _cloud = _folder / "new";
+    win("first", 4);
+    win("second", 7);
+    EXPECT_EQ(SavedMatch::OfMatch().ReadEngineHalf(), "second's");
+    win("first", 8);
+}
+
 TEST_F(CloudSavesTest, ASilentServiceCostsTenSecondsAndItsLateAnswerCounts) {
     Start("first");
     StoreGold(3);

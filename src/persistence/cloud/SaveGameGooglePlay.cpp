@@ -2,7 +2,6 @@
 
 #include <algorithm>
 #include <chrono>
-#include <set>
 #include <thread>
 
 #include "common/core/LocalTime.h"
@@ -18,8 +17,9 @@ namespace {
 
 using Vantle::Preferences;
 
-// Begins the keys of the revisions that the device has seen, before the folder's name and the category.
-constexpr std::string_view SeenKey = "Seen.";
+// Before a folder's name and the category, they begin the keys of what the device has of it, and of the
+// revisions that it has seen.
+const std::string PlaceKey = "Cloud.", SeenKey = "Seen.";
 
 constexpr float LongestLoadingSeconds = 10;
 constexpr float SecondsPerFetch = 5;
@@ -83,7 +83,7 @@ std::string NameOfOwner(const SavedGamesClient& client) {
 }  // namespace
 
 SaveGameGooglePlay::SaveGameGooglePlay(std::shared_ptr<SavedGamesClient> client)
-    : SaveGameDevicePrefs("Cloud." + NameOfOwner(*client)),
+    : SaveGameDevicePrefs(PlaceKey + NameOfOwner(*client)),
       _client(std::move(client)),
       _owner(NameOfOwner(*_client)),
       _marks("Unsent." + _owner + "."),
@@ -147,15 +147,20 @@ void SaveGameGooglePlay::Remove(SaveGameCategory category, std::string_view key)
     Mark(category, key, former);
 }
 
+std::set<std::string> SaveGameGooglePlay::FormerNames() const {
+    std::set<std::string> names;
+    for (const std::string& key : Preferences::KeysFrom(PlaceKey))
+        names.insert(key.substr(PlaceKey.size(), key.find('.', PlaceKey.size()) - PlaceKey.size()));
+    names.erase(_owner);
+    return names;
+}
+
 // With what was played in other shared folders, one of which may have given way to this.
 void SaveGameGooglePlay::TakeOverDevice() {
-    std::set<std::string> formerNames;
-    for (const std::string& key : Preferences::KeysFrom(SeenKey))
-        formerNames.insert(key.substr(SeenKey.size(), key.rfind('.') - SeenKey.size()));
     for (const SaveGameData& data : _dataList) {
         CategoryTexts texts = SaveGameDevicePrefs().TextsOf(data.Category);
-        for (const std::string& name : formerNames) {
-            const CategoryTexts former = SaveGameDevicePrefs("Cloud." + name).TextsOf(data.Category);
+        for (const std::string& name : FormerNames()) {
+            const CategoryTexts former = SaveGameDevicePrefs(PlaceKey + name).TextsOf(data.Category);
             texts = SharedTexts{data.Category, former, former, {}}.MergeWith(texts);
         }
         for (const auto& [key, text] : texts)
@@ -173,8 +178,23 @@ void SaveGameGooglePlay::TakeOverFormerName(const Revisions& revisions) {
         const auto revision = category ? revisions.find(*category) : revisions.end();
         return revision != revisions.end() && Preferences::GetString(key) == revision->second;
     });
-    if (known == keys.end()) return;
-    const std::string former = known->substr(SeenKey.size(), known->rfind('.') - SeenKey.size());
+    if (known != keys.end()) Rename(known->substr(SeenKey.size(), known->rfind('.') - SeenKey.size()));
+}
+
+// Or another device has gone on there with a former folder's games, as far as it knew them.
+void SaveGameGooglePlay::RecogniseFormer(SaveGameCategory category, const CategoryTexts& theirs) {
+    const auto writes = theirs.find(_counts.NoteOf(""));
+    if (writes == theirs.end() || KeyExists(category, writes->first)) return;
+    std::pair<int, std::string> latest;  // where this device has written most often
+    for (const std::string& name : FormerNames())
+        latest =
+            std::max(latest, {SaveGameDevicePrefs(PlaceKey + name).GetInt(category, writes->first), name});
+    if (latest.first > 0) Rename(latest.second);
+}
+
+// What has been read already is read again, since its revision isn't that of the former folder.
+void SaveGameGooglePlay::Rename(const std::string& former) {
+    _nextFetch = 0;
     for (const std::string kind : {"Cloud.", "Unsent.", "Seen.", "Counted.", "WritesBegun.", "Writes."}) {
         for (const std::string& key : Preferences::KeysFrom(kind + former + ".")) {
             Preferences::SetString(kind + _owner + key.substr(kind.size() + former.size()),
@@ -343,6 +363,7 @@ void SaveGameGooglePlay::OnGameDataLoaded(SaveGameData& data, Status status, std
 }
 
 void SaveGameGooglePlay::TakeTexts(SaveGameCategory category, const CategoryTexts& theirs) {
+    RecogniseFormer(category, theirs);
     const CategoryTexts own = TextsOf(category);
     _counts.CatchUp(category, own, theirs);
     _counts.Confirm(category, theirs);

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <map>
+#include <set>
 
 #include "persistence/SaveGameDevicePrefs.h"
 #include "persistence/cloud/SavedGamesClient.h"
@@ -73,8 +74,11 @@ private:
     void DontWaitAnyLoading();
 
     // On the device.
+    std::set<std::string> FormerNames() const;
     void TakeOverDevice();
     void TakeOverFormerName(const Revisions& revisions);
+    void RecogniseFormer(SaveGameCategory category, const CategoryTexts& theirs);
+    void Rename(const std::string& former);
     // A key that isn't marked yet gets a mark, with what the device has held until now.
     void Mark(SaveGameCategory category, std::string_view key, const std::optional<std::string>& former);
     void SetMark(SaveGameCategory category, std::string_view key, const std::optional<std::string>& former);
