@@ -206,6 +206,23 @@ TEST_F(CloudSavesTest, ASilentServiceCostsTenSecondsAndItsLateAnswerCounts) {
     EXPECT_EQ(store.GetInt(Stats, "Gold"), 3) << "progress that could not be read is never replaced by less";
 }
 
+TEST_F(CloudSavesTest, WhoeverCantReachANewFolderYetPlaysOnWithWhatHeHas) {
+    for (const bool isUsed : {false, true}) {
+        if (isUsed) Start("other").IncrementInt(Stats, "Wins", 4);
+        Quit();
+        Vantle::SetDataFolder(_folder / (isUsed ? "second" : "first"));
+        SaveGame::DevicePrefs()->SetInt(Stats, "Wins", 20);
+        SaveGameRuntime& store =
+            Start(isUsed ? "second" : "first", [](MoodyService& service) { service.IsSilent = true; });
+        Seconds(10);
+        store.IncrementInt(Stats, "Wins", 1);
+        EXPECT_EQ(store.GetInt(Stats, "Wins"), 21);
+        _service->IsSilent = false;
+        Seconds(6);
+        EXPECT_EQ(store.GetInt(Stats, "Wins"), isUsed ? 26 : 21);
+    }
+}
+
 TEST_F(CloudSavesTest, AFailedWriteIsTriedAgain) {
     Start("first", [](MoodyService& service) { service.FailsWriting = true; });
     StoreGold(3);

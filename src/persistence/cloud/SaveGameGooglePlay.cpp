@@ -147,6 +147,11 @@ void SaveGameGooglePlay::Remove(SaveGameCategory category, std::string_view key)
     Mark(category, key, former);
 }
 
+bool SaveGameGooglePlay::IsNew() const {
+    return std::ranges::all_of(
+        _dataList, [this](const SaveGameData& data) { return SeenRevision(data.Category).empty(); });
+}
+
 std::set<std::string> SaveGameGooglePlay::FormerNames() const {
     std::set<std::string> names;
     for (const std::string& key : Preferences::KeysFrom(PlaceKey))
@@ -311,9 +316,7 @@ void SaveGameGooglePlay::ProcessFetchedMetaDataResults(Status status,
     Revisions revisions;
     for (const SavedGame& game : filesMeta)
         if (const auto category = Filename2Category(game->Filename)) revisions[*category] = game->Revision;
-    const bool isKnown = std::ranges::any_of(
-        _dataList, [this](const auto& data) { return !SeenRevision(data.Category).empty(); });
-    const bool isEmptied = revisions.empty() && isKnown;
+    const bool isEmptied = revisions.empty() && !IsNew();
     for (SaveGameData& data : _dataList) data.Waits = WaitCategory::Empty;
     if (status != Status::Success || isEmptied) {
         if (!_isAway) Log::Warn(LogTag::SaveGame, "Could not fetch cloud saves");
@@ -321,7 +324,7 @@ void SaveGameGooglePlay::ProcessFetchedMetaDataResults(Status status,
     }
     _isAway = false;
     SaveTroubles::End(SaveTrouble::SharedFolderAway);
-    if (!isKnown && !OwesAny()) revisions.empty() ? TakeOverDevice() : TakeOverFormerName(revisions);
+    if (IsNew() && !OwesAny()) revisions.empty() ? TakeOverDevice() : TakeOverFormerName(revisions);
     for (SaveGameData& data : _dataList) {
         if (revisions[data.Category] != SeenRevision(data.Category))
             OpenSavedGame(data);
@@ -419,8 +422,9 @@ void SaveGameGooglePlay::OnFailure(SaveGameData& data, std::string_view what, st
     OnAway();
 }
 
-// The next fetch tries again.
+// The next fetch tries again. Whoever has never reached the folder isn't a newcomer meanwhile.
 void SaveGameGooglePlay::OnAway() {
+    if (IsNew() && !OwesAny()) TakeOverDevice();
     _loadingEnd.reset();
     _isAway = true;
     SaveTroubles::Report(SaveTrouble::SharedFolderAway);

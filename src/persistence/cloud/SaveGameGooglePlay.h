@@ -74,6 +74,8 @@ private:
     void DontWaitAnyLoading();
 
     // On the device.
+    // Whether the device has never had anything from there.
+    bool IsNew() const;
     std::set<std::string> FormerNames() const;
     void TakeOverDevice();
     void TakeOverFormerName(const Revisions& revisions);
