@@ -18,6 +18,7 @@
 #include "shell/app/BuildInfo.h"
 #include "vantle/core/DataFolder.h"
 #include "vantle/core/KeptTexts.h"
+#include "vantle/core/Preferences.h"
 #include "vantle/scene/SceneObject.h"
 
 namespace Veskaran::VantleCommon {
@@ -86,9 +87,10 @@ void AccountPlayFab::Describe(PlayFab::TitleRequest& request) const {
         .GetTitleData = true};
 }
 
+// While the device can't read what it has, a new account would be gone with the next start.
 void AccountPlayFab::Login(bool createAccount, Action onComplete, FailureAction onFailed) {
     OnLoginStart();
-    LoginWithDeviceId(createAccount, onComplete, onFailed);
+    LoginWithDeviceId(createAccount && !Vantle::Preferences::IsUnread(), onComplete, onFailed);
 }
 
 void AccountPlayFab::LoginWithDeviceId(bool createAccount, Action onComplete, FailureAction onFailed) {

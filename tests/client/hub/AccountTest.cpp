@@ -1,3 +1,5 @@
+#include <sys/resource.h>
+
 #include <climits>
 
 #include "assets/economy/AchievementAsset.h"
@@ -227,6 +229,28 @@ TEST_F(AccountTest, ADeviceThatWasSignedOutGetsNoNewAccountInPlaceOfItsOwn) {
     Settle();
     EXPECT_EQ(Own().Id, id);
     EXPECT_EQ(UserStatInt("GamesCompleted").Value(), 2);
+}
+
+// As after a start by another user. What he bought in it would be gone with the next start.
+TEST_F(AccountTest, WhoseDataCantBeReadForAWhileGetsNoNewAccountMeanwhile) {
+    StartAndSignIn(true);
+    Vantle::World::Clear();
+    Vantle::Preferences::Forget();
+    for (const char* file : {"account.json", "account.json.copy"})
+        std::filesystem::remove(Vantle::DataFolder() / file);
+    rlimit before{};
+    getrlimit(RLIMIT_NOFILE, &before);
+    const rlimit none{0, before.rlim_max};
+    setrlimit(RLIMIT_NOFILE, &none);
+    EXPECT_FALSE(Vantle::Preferences::Has("any"));
+    setrlimit(RLIMIT_NOFILE, &before);
+    Vantle::World::LoadScene(Scenes::Splash);
+    Frames();
+    ASSERT_TRUE(Reach(Scenes::Frontend));
+    Own().Login(true);
+    Settle();
+    EXPECT_FALSE(Own().IsLoggedIn());
+    EXPECT_EQ(SaveTroubles::TakeNext(), SaveTrouble::DataUnread);
 }
 
 TEST_F(AccountTest, APlayerReadsThatHisItemsWereDamagedOrCantBeOpened) {
