@@ -206,12 +206,18 @@ TEST_F(CloudSavesTest, ASilentServiceCostsTenSecondsAndItsLateAnswerCounts) {
     EXPECT_EQ(store.GetInt(Stats, "Gold"), 3) << "progress that could not be read is never replaced by less";
 }
 
+// What others have chosen there stays.
 TEST_F(CloudSavesTest, WhoeverCantReachANewFolderYetPlaysOnWithWhatHeHas) {
+    constexpr auto Options = SaveGameCategory::Options;
     for (const bool isUsed : {false, true}) {
-        if (isUsed) Start("other").IncrementInt(Stats, "Wins", 4);
+        if (isUsed) {
+            Start("other").IncrementInt(Stats, "Wins", 4);
+            SaveGame::Instance()->SetInt(Options, "Volume", 5);
+        }
         Quit();
         Vantle::SetDataFolder(_folder / (isUsed ? "second" : "first"));
         SaveGame::DevicePrefs()->SetInt(Stats, "Wins", 20);
+        SaveGame::DevicePrefs()->SetInt(Options, "Volume", 1);
         SaveGameRuntime& store =
             Start(isUsed ? "second" : "first", [](MoodyService& service) { service.IsSilent = true; });
         Seconds(10);
@@ -220,6 +226,7 @@ TEST_F(CloudSavesTest, WhoeverCantReachANewFolderYetPlaysOnWithWhatHeHas) {
         _service->IsSilent = false;
         Seconds(6);
         EXPECT_EQ(store.GetInt(Stats, "Wins"), isUsed ? 26 : 21);
+        EXPECT_EQ(store.GetInt(Options, "Volume"), isUsed ? 5 : 1);
     }
 }
 

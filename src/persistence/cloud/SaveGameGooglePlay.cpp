@@ -169,7 +169,7 @@ void SaveGameGooglePlay::TakeOverDevice() {
             texts = SharedTexts{data.Category, former, former, {}}.MergeWith(texts);
         }
         for (const auto& [key, text] : texts)
-            if (!StaysOnDevice(data.Category, key)) Write(data.Category, key, text);
+            if (!StaysOnDevice(data.Category, key)) SaveGameDevicePrefs::Write(data.Category, key, text);
         _counts.CatchUp(data.Category, {}, texts);
     }
 }
@@ -325,6 +325,8 @@ void SaveGameGooglePlay::ProcessFetchedMetaDataResults(Status status,
     _isAway = false;
     SaveTroubles::End(SaveTrouble::SharedFolderAway);
     if (IsNew() && !OwesAny()) revisions.empty() ? TakeOverDevice() : TakeOverFormerName(revisions);
+    if (IsNew() && revisions.empty())
+        for (const SaveGameData& data : _dataList) MarkAllUnsent(data.Category);
     for (SaveGameData& data : _dataList) {
         if (revisions[data.Category] != SeenRevision(data.Category))
             OpenSavedGame(data);
