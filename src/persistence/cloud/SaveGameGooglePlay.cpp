@@ -426,7 +426,7 @@ void SaveGameGooglePlay::OnFailure(SaveGameData& data, std::string_view what, st
 
 // The next fetch tries again. Whoever has never reached the folder isn't a newcomer meanwhile.
 void SaveGameGooglePlay::OnAway() {
-    if (IsNew() && !OwesAny()) TakeOverDevice();
+    if (!_isAway && IsNew() && !OwesAny()) TakeOverDevice();
     _loadingEnd.reset();
     _isAway = true;
     SaveTroubles::Report(SaveTrouble::SharedFolderAway);
