@@ -234,6 +234,9 @@ TEST_F(CloudSavesTest, AFailedWriteIsTriedAgain) {
     Start("first", [](MoodyService& service) { service.FailsWriting = true; });
     StoreGold(3);
     EXPECT_EQ(_service->Commits, 1);
+    EXPECT_EQ(SaveTroubles::TakeNext(), SaveTrouble::SharedFolderAway);
+    Seconds(11);
+    EXPECT_EQ(SaveTroubles::TakeNext(), std::nullopt) << "told once";
     _service->FailsWriting = false;
     Seconds(6);
     EXPECT_EQ(Start("second").GetInt(Stats, "Gold"), 3);

@@ -319,11 +319,11 @@ void SaveGameGooglePlay::ProcessFetchedMetaDataResults(Status status,
     const bool isEmptied = revisions.empty() && !IsNew();
     for (SaveGameData& data : _dataList) data.Waits = WaitCategory::Empty;
     if (status != Status::Success || isEmptied) {
-        if (!_isAway) Log::Warn(LogTag::SaveGame, "Could not fetch cloud saves");
+        if (!_isTroubled) Log::Warn(LogTag::SaveGame, "Could not fetch cloud saves");
         return OnAway();
     }
     _isAway = false;
-    SaveTroubles::End(SaveTrouble::SharedFolderAway);
+    EndTroubleOnceSent();
     if (IsNew() && !OwesAny()) revisions.empty() ? TakeOverDevice() : TakeOverFormerName(revisions);
     if (IsNew() && revisions.empty())
         for (const SaveGameData& data : _dataList) MarkAllUnsent(data.Category);
@@ -416,19 +416,27 @@ void SaveGameGooglePlay::OnSavedGameWritten(SaveGameData& data, Status status, S
         if (SharedCounts::IsNote(key)) SaveGameDevicePrefs::Write(data.Category, key, text);
     RenewMarks(data.Category, sent);
     SetSeenRevision(data.Category, game->Revision);
+    EndTroubleOnceSent();
+}
+
+// A folder that can be read may still be full, or locked.
+void SaveGameGooglePlay::EndTroubleOnceSent() {
+    if (OwesAny()) return;
+    _isTroubled = false;
+    SaveTroubles::End(SaveTrouble::SharedFolderAway);
 }
 
 void SaveGameGooglePlay::OnFailure(SaveGameData& data, std::string_view what, std::string_view reason) {
-    if (!_isAway)
+    if (!_isTroubled)
         Log::Warn(LogTag::SaveGame, "The saved game '{0}' can't be {1}: {2}", data.Category, what, reason);
     OnAway();
 }
 
 // The next fetch tries again. Whoever has never reached the folder isn't a newcomer meanwhile.
 void SaveGameGooglePlay::OnAway() {
-    if (!_isAway && IsNew() && !OwesAny()) TakeOverDevice();
+    if (!_isTroubled && IsNew() && !OwesAny()) TakeOverDevice();
     _loadingEnd.reset();
-    _isAway = true;
+    _isAway = _isTroubled = true;
     SaveTroubles::Report(SaveTrouble::SharedFolderAway);
 }
 

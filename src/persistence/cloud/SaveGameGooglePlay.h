@@ -68,6 +68,7 @@ private:
     void OnSavedGameWritten(SaveGameData& data, Status status, SavedGame game);
     void OnFailure(SaveGameData& data, std::string_view what, std::string_view reason);
     void OnAway();
+    void EndTroubleOnceSent();
 
     bool IsWaiting() const;
     bool IsReading() const;
@@ -101,7 +102,8 @@ private:
     Common::EventRegister _requests;
     std::optional<float> _loadingEnd;  // in unscaled time, as is the next
     float _nextFetch = 0;
-    bool _isAway = false;
+    bool _isAway = false;      // until the next fetch
+    bool _isTroubled = false;  // until all is sent
 };
 
 }  // namespace Veskaran::VantleCommon

@@ -51,8 +51,10 @@ CategoryTexts SharedTexts::ChooseMatch(const CategoryTexts& theirs) const {
         return time < tomorrow ? time : 0;
     };
     const bool isOwnLater = timeOf(Own) >= timeOf(theirs);
-    KeepAside(Category, isOwnLater ? theirs : Own);
-    return isOwnLater ? Own : theirs;
+    const CategoryTexts &kept = isOwnLater ? Own : theirs, &other = isOwnLater ? theirs : Own;
+    const auto match = kept.find(SavedMatch::EngineKey);
+    if (match == kept.end() || !std::ranges::count(other, *match)) KeepAside(Category, other);
+    return kept;
 }
 
 }  // namespace Veskaran::VantleCommon
