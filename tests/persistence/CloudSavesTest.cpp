@@ -230,7 +230,7 @@ TEST_F(CloudSavesTest, WhoeverCantReachANewFolderYetPlaysOnWithWhatHeHas) {
     }
 }
 
-TEST_F(CloudSavesTest, AFailedWriteIsTriedAgain) {
+TEST_F(CloudSavesTest, WhatFailsIsTriedAgainAndToldOfOnce) {
     Start("first", [](MoodyService& service) { service.FailsWriting = true; });
     StoreGold(3);
     EXPECT_EQ(_service->Commits, 1);
@@ -239,7 +239,13 @@ TEST_F(CloudSavesTest, AFailedWriteIsTriedAgain) {
     EXPECT_EQ(SaveTroubles::TakeNext(), std::nullopt) << "told once";
     _service->FailsWriting = false;
     Seconds(6);
-    EXPECT_EQ(Start("second").GetInt(Stats, "Gold"), 3);
+    Start("second", [](MoodyService& service) { service.FailsReading = true; });
+    EXPECT_EQ(SaveTroubles::TakeNext(), SaveTrouble::SharedFolderAway);
+    Seconds(11);
+    EXPECT_EQ(SaveTroubles::TakeNext(), std::nullopt) << "told once";
+    _service->FailsReading = false;
+    Seconds(6);
+    EXPECT_EQ(SaveGame::Instance()->GetInt(Stats, "Gold"), 3);
 }
 
 TEST_F(CloudSavesTest, WhileTheFolderIsAwayTheDeviceKeepsWhatIsPlayed) {

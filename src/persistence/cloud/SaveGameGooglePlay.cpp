@@ -323,7 +323,6 @@ void SaveGameGooglePlay::ProcessFetchedMetaDataResults(Status status,
         return OnAway();
     }
     _isAway = false;
-    EndTroubleOnceSent();
     if (IsNew() && !OwesAny()) revisions.empty() ? TakeOverDevice() : TakeOverFormerName(revisions);
     if (IsNew() && revisions.empty())
         for (const SaveGameData& data : _dataList) MarkAllUnsent(data.Category);
@@ -388,8 +387,13 @@ void SaveGameGooglePlay::TakeTexts(SaveGameCategory category, const CategoryText
 
 // Sending.
 
+// Where nothing is left to be read or sent, the folder is back. One that is there may still be full, or
+// locked.
 void SaveGameGooglePlay::Flush() {
-    if (!OwesAny()) return;
+    if (!OwesAny()) {
+        if (std::exchange(_isTroubled, false)) SaveTroubles::End(SaveTrouble::SharedFolderAway);
+        return;
+    }
     for (SaveGameData& data : _dataList)
         if (!Unsent(data.Category).empty()) OpenSavedGame(data);
 }
@@ -416,14 +420,6 @@ void SaveGameGooglePlay::OnSavedGameWritten(SaveGameData& data, Status status, S
         if (SharedCounts::IsNote(key)) SaveGameDevicePrefs::Write(data.Category, key, text);
     RenewMarks(data.Category, sent);
     SetSeenRevision(data.Category, game->Revision);
-    EndTroubleOnceSent();
-}
-
-// A folder that can be read may still be full, or locked.
-void SaveGameGooglePlay::EndTroubleOnceSent() {
-    if (OwesAny()) return;
-    _isTroubled = false;
-    SaveTroubles::End(SaveTrouble::SharedFolderAway);
 }
 
 void SaveGameGooglePlay::OnFailure(SaveGameData& data, std::string_view what, std::string_view reason) {

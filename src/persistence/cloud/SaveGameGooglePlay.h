@@ -68,7 +68,6 @@ private:
     void OnSavedGameWritten(SaveGameData& data, Status status, SavedGame game);
     void OnFailure(SaveGameData& data, std::string_view what, std::string_view reason);
     void OnAway();
-    void EndTroubleOnceSent();
 
     bool IsWaiting() const;
     bool IsReading() const;
@@ -103,7 +102,7 @@ private:
     std::optional<float> _loadingEnd;  // in unscaled time, as is the next
     float _nextFetch = 0;
     bool _isAway = false;      // until the next fetch
-    bool _isTroubled = false;  // until all is sent
+    bool _isTroubled = false;  // until all is read and sent
 };
 
 }  // namespace Veskaran::VantleCommon
