@@ -6,6 +6,7 @@
 #include <set>
 
 #include "assets/GameplayModifierAssets.h"
+#include "assets/MetaGameAssets.h"
 #include "assets/economy/AchievementAsset.h"
 #include "assets/economy/InventoryAssets.h"
 #include "common/text/LetterCase.h"
@@ -393,6 +394,7 @@ TEST_F(BackendTest, EachWeekHasAnotherBrawlOfRulesThatExist) {
         Ticket = SignIn("ann").SessionTicket;
         const auto brawl = Run<BrawlRulesData>(Script("GetBrawlHouseRules", EmptyRecord{}));
         titles.insert(brawl.TitleLoc);
+        EXPECT_TRUE(GameDatabase::Lookup<BrawlBrandingAsset>(GameDatabaseAssetId(brawl.BrandingId)));
         for (const auto& [rule, option] : brawl.HouseRules)
             EXPECT_TRUE(GameDatabase::Lookup<GameplayModifierAsset>(GameDatabaseAssetId(rule))
                             ->FindOption(GameDatabaseAssetId(option)))
