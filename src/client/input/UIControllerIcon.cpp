@@ -22,6 +22,7 @@ void UIControllerIcon::OnWake() {
                                                                       &UIControllerIcon::UpdateInputAction);
     _messageRegister.Add<InputController::Message::BindingsChanged>(this,
                                                                     &UIControllerIcon::OnBindingsChanged);
+    SetShown(false);  // it may wake disabled
 }
 
 void UIControllerIcon::OnEnable() { SetShown(InputController::Instance()->IsController()); }

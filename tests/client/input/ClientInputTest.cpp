@@ -221,8 +221,10 @@ TEST_F(ClientInputTest, AGlyphShowsThePadsButtonAndClicksItsTarget) {
     const Ear& ear = glyph.AddComponent<Ear>();
     UISprite& sprite = *glyph.Component<UISprite>();
     EXPECT_FALSE(sprite.Enabled());
+    const SceneObject& ofAnother = Make(R"({"UISprite": {}, "UIControllerIcon": {"Enabled": false}})");
 
     Tap(PadControl::Start);
+    EXPECT_FALSE(ofAnother.Component<UISprite>()->Enabled());
     Tap(PadControl::LeftBumper);
     sprite.SetAlpha(0);
     Tap(PadControl::LeftBumper);

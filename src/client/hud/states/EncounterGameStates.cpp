@@ -7,6 +7,7 @@
 #include "client/hud/cards/highlight/UIHighlightLayout.h"
 #include "client/hud/encounters/fights/CombatMenu.h"
 #include "client/hud/encounters/perils/PerilsMenuController.h"
+#include "client/hud/tooltips/CardTerms.h"
 #include "client/input/InputController.h"
 #include "client/match/PlayerInput.h"
 #include "engine/combat/Combat.h"
@@ -16,6 +17,7 @@
 #include "engine/creatures/Creature.h"
 #include "engine/presenter/CombatOutcome.h"
 #include "stage/ui/UISprite.h"
+#include "stage/ui/layout/UITable.h"
 
 namespace Veskaran::QuorvelVantle {
 
@@ -97,6 +99,9 @@ void PerilVisionGameState::Show(const Peril& displayPeril, const Vantle::SceneOb
     UIHighlightLayout::Instance()->ShowPerilVisionCard(*card, owner, perilVisionIcon);
     card->UpdatePanelDepth(PerilVisionCardDepth);
     card->SetLinksEnabled(true);
+    if (InputController::Instance()->IsController())  // it can't point at the words
+        if (Vantle::UITable* terms = ExplainTerms(*card, "hud/tooltips/TermsOfLargeCard"))
+            PlaceTerms(*terms, *card, false);
     card->OnClickEvent.Add(this, &PerilVisionGameState::FinishState);  // its words take clicks, too
     _isShown = true;
 }
