@@ -1,6 +1,7 @@
 #pragma once
 
 #include <map>
+#include <set>
 
 #include "services/playfab/PlayFabError.h"
 #include "services/playfab/UtcTime.h"
@@ -70,6 +71,8 @@ public:
     bool IsAuthenticated() const { return _isAuthenticated; }
     // Whether the player can sign in to it on another device.
     bool IsRecoverable() const { return _isRecoverable; }
+    // The ids of all that this device signs in to by itself, one at each back-end.
+    virtual std::set<std::string> DeviceAccounts() const { return {}; }
 
     virtual void Login(bool /*createAccount*/, Action = {}, FailureAction = {}) {}
     virtual void Logout() {}

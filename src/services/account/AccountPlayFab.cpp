@@ -9,6 +9,7 @@
 #include "common/text/Utf.h"
 #include "localisation/StringTable.h"
 #include "persistence/SaveGame.h"
+#include "persistence/SaveGameDevicePrefs.h"
 #include "persistence/SaveTroubles.h"
 #include "services/backend/Secrets.h"
 #include "services/playfab/EconomyModels.h"
@@ -22,6 +23,13 @@
 #include "vantle/scene/SceneObject.h"
 
 namespace Veskaran::VantleCommon {
+
+namespace {
+
+// Begins the keys of the accounts that the device has, one for each back-end.
+constexpr std::string_view AccountOfDeviceKey = "DeviceAccount";
+
+}  // namespace
 
 Account::AccountOutcome AccountPlayFab::PlayFabErrorToOutcome(const PlayFabError& error) {
     using enum PlayFabErrorCode;
@@ -121,7 +129,14 @@ void AccountPlayFab::Logout() {
 }
 
 std::string AccountPlayFab::DeviceAccountKey() const {
-    return "DeviceAccount" + HashOfSecret(_client->Address()).substr(0, 16);
+    return std::string(AccountOfDeviceKey) + HashOfSecret(_client->Address()).substr(0, 16);
+}
+
+std::set<std::string> AccountPlayFab::DeviceAccounts() const {
+    std::set<std::string> accounts;
+    for (const auto& [key, id] : SaveGameDevicePrefs().TextsOf(SaveGameCategory::Account))
+        if (key.starts_with(AccountOfDeviceKey)) accounts.insert(id);
+    return accounts;
 }
 
 void AccountPlayFab::KeepDeviceAccount(const std::string& id) const {

@@ -34,6 +34,7 @@ public:
     void ResetPassword(const std::string& email, Action onComplete = {},
                        FailureAction onFailed = {}) override;
     void SetPlayfabDisplayName(const std::string& name);
+    std::set<std::string> DeviceAccounts() const override;
 
     void SetUserPlayerData(const std::string& key, Common::MemberValue value) override;
     void RefreshTitleData(const Keys& keys = {}) override;

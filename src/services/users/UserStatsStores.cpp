@@ -7,6 +7,7 @@
 #include "common/logging/Log.h"
 #include "persistence/SaveGame.h"
 #include "services/account/PlatformSocial.h"
+#include "services/backend/Secrets.h"
 #include "services/playfab/AccountModels.h"
 #include "services/playfab/PlayFabClient.h"
 #include "services/ranks/RankSteps.h"
@@ -75,6 +76,9 @@ bool AddsUp(UserStatKey key) {
     return (IsCounter(key) || IsStreak(key)) &&
            std::ranges::none_of(UniqueCounters, [&](const auto& unique) { return unique.first == key; });
 }
+
+// Where no other device can sign in to the account.
+bool IsInGameItself() { return PlayFabClient::Instance() && PlayFabClient::Instance()->Address().empty(); }
 
 // Of what the device has counted without an account.
 std::string OfflineKey(UserStatKey key) { return "Offline" + NameOf(key); }
@@ -240,10 +244,23 @@ void UserStatsPlayFab::Inherit(VantleCommon::NetworkPlayerId lost, VantleCommon:
     }
 }
 
-bool UserStatsPlayFab::HasRecord() const {
+bool UserStatsPlayFab::HasRecord(VantleCommon::NetworkPlayerId id) {
     for (int seat = 0; seat < FolderSeat::Count; ++seat)
-        if (SaveGame::DevicePrefs()->KeyExists(SaveGameCategory::UserStats, SaveKey(seat))) return true;
+        if (SaveGame::DevicePrefs()->KeyExists(SaveGameCategory::UserStats, SaveKey(id, seat))) return true;
     return false;
+}
+
+// Whether what the store has of an account's progress is that of the player who is signed in: his device has
+// an account of its own at each back-end, and so has every other that shares his folder.
+bool UserStatsPlayFab::IsOfSamePlayer(const std::string& owner) {
+    const std::string& own = Account::Current().Id;
+    const std::set<std::string> ofDevice = Account::Current().DeviceAccounts();
+    const std::optional<uint64_t> id = ParseBackendId(owner);
+    if (!id || !ofDevice.contains(own)) return false;
+    const bool isShared = SaveGame::Instance() != SaveGame::DevicePrefs();
+    // Whoever copies the data folder to another device has the same account on both.
+    if (owner == own) return isShared && IsInGameItself();
+    return ofDevice.contains(owner) || (isShared && !HasRecord(VantleCommon::NetworkPlayerId(*id)));
 }
 
 void UserStatsPlayFab::ReadDevice() {
@@ -251,7 +268,7 @@ void UserStatsPlayFab::ReadDevice() {
     if (std::exchange(_isRead, true)) return;
     SaveGameRuntime& shared = *SaveGame::Instance();
     // Versions before this one kept it where other devices have it, too.
-    const bool wasShared = !HasRecord() && shared.KeyExists(Category, SaveKey(0));
+    const bool wasShared = !HasRecord(NetworkPlayerId) && shared.KeyExists(Category, SaveKey(0));
     const auto writtenMeanwhile =
         std::exchange(_own, wasShared ? shared.Deserialize<AccountStats>(Category, SaveKey(0))
                                       : SaveGame::DevicePrefs()->Deserialize<AccountStats>(
@@ -274,7 +291,8 @@ void UserStatsPlayFab::AddOfflineProgress(const std::map<std::string, int>& atSe
     constexpr auto Category = SaveGameCategory::UserStats;
     const auto& save = SaveGame::Instance();
     const std::string owner = save->GetString(Category, Owner);
-    const bool isOfOldVersion = owner == Account::Current().Id && !HasRecord();
+    const bool isOfOldVersion = owner == Account::Current().Id && !HasRecord(NetworkPlayerId);
+    const bool isOfSamePlayer = IsOfSamePlayer(owner);
     int matches = 0;
     for (const UserStatKey key : GetValues<UserStatKey>()) {
         if (!IsProgress(key)) continue;
@@ -285,9 +303,11 @@ void UserStatsPlayFab::AddOfflineProgress(const std::map<std::string, int>& atSe
         if (owner.empty() || isOfOldVersion)
             earned =
                 save->GetInt(Category, name) - (isOfOldVersion ? ValueIn(atServer, name).value_or(0) : 0);
-        if (earned <= 0) continue;
-        _own.Values[name] = CappedSum(_own.Values[name], earned);
-        if (key == UserStatKey::GamesCompleted) matches = earned;
+        if (earned > 0) _own.Values[name] = CappedSum(_own.Values[name], earned);
+        if (earned > 0 && key == UserStatKey::GamesCompleted) matches = earned;
+        const int elsewhere = isOfSamePlayer ? save->GetInt(Category, name) : 0;
+        if (const int known = _own.Merge(key, ValueIn(atServer, name)); elsewhere > known)
+            _own.Values[name] = CappedSum(_own.Values[name], elsewhere - known);
     }
     save->SetString(Category, Owner, Account::Current().Id);
     Save();
@@ -310,8 +330,11 @@ void UserStatsPlayFab::Merge(const std::map<std::string, int>& atServer) {
     _own = {{}, atServer, {}};
     _isNoted = false;
     for (const UserStatKey key : GetValues<UserStatKey>())
-        if (IsProgress(key) || merged.contains(NameOf(key)))
-            Store(key, ValueIn(merged, NameOf(key)).value_or(0));
+        if (IsProgress(key) || merged.contains(NameOf(key))) {
+            const int value = ValueIn(merged, NameOf(key)).value_or(0);
+            Store(key, value);
+            if (IsProgress(key)) StoreApart(key, value);
+        }
     Save();
     if (!ended.empty()) Preferences::Save();  // before another game may take them over
 }
@@ -334,20 +357,26 @@ std::vector<FolderSeat> UserStatsPlayFab::TakeOverFromEndedGames(std::map<std::s
     return ended;
 }
 
-// The device keeps progress apart, too, for whoever plays on without an account.
 void UserStatsPlayFab::Store(UserStatKey key, int value) {
-    const std::string name = NameOf(key);
-    _own.Values[name] = value;
+    _own.Values[NameOf(key)] = value;
     _isSaved = _isSent = false;
-    const auto& save = SaveGame::Instance();
-    if (IsProgress(key) && save->GetInt(SaveGameCategory::UserStats, name) != value)
-        save->SetInt(SaveGameCategory::UserStats, name, value);
+}
+
+// For whoever plays on without an account, or on another device of the same player.
+void UserStatsPlayFab::StoreApart(UserStatKey key, int value, int rise) {
+    constexpr auto Category = SaveGameCategory::UserStats;
+    SaveGameRuntime& save = *SaveGame::Instance();
+    if (rise > 0 && AddsUp(key) && IsInGameItself())
+        save.IncrementInt(Category, NameOf(key), rise);
+    else if (save.GetInt(Category, NameOf(key)) != value)
+        save.SetInt(Category, NameOf(key), value);
 }
 
 bool UserStatsPlayFab::SetInt(UserStatKey key, int value) {
     if (key == UserStatKey::None || !Account::Current().IsLoggedIn() || !IsCurrentUser()) return false;
     // What was only about to be sent is sent with this.
     if (std::exchange(_isNoted, false)) _own.Underway.clear();
+    if (IsProgress(key)) StoreApart(key, value, value - GetIntOrDefault(key));
     Store(key, value);
     // With the saved match that has brought it and is cleared now: one of the two outlasts a power cut.
     if (_isRead) Save();

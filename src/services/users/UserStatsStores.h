@@ -69,10 +69,12 @@ private:
     void OnCurrentUserChanged(User*) { Load(); }
     static std::string SaveKey(VantleCommon::NetworkPlayerId id, int seat);
     std::string SaveKey(int seat) const { return SaveKey(NetworkPlayerId, seat); }
-    bool HasRecord() const;
+    static bool HasRecord(VantleCommon::NetworkPlayerId id);
+    static bool IsOfSamePlayer(const std::string& owner);
     void ReadDevice();
     void Save();
     void Store(UserStatKey key, int value);
+    static void StoreApart(UserStatKey key, int value, int rise = 0);
     void AddOfflineProgress(const std::map<std::string, int>& atServer);
     void Merge(const std::map<std::string, int>& atServer);
     // They stay ended for as long as the result is kept.

@@ -4,6 +4,7 @@
 
 #include "assets/economy/AchievementAsset.h"
 #include "client/session/progress/Achievements.h"
+#include "common/core/CommandLine.h"
 #include "engine/core/BaseGame.h"
 #include "engine/core/GameMessages.h"
 #include "engine/records/PlayerGameplayRecord.h"
@@ -11,6 +12,7 @@
 #include "persistence/SaveTroubles.h"
 #include "persistence/UserStatInt.h"
 #include "services/account/AccountAndroid.h"
+#include "services/backend/Backend.h"
 #include "services/backend/Database.h"
 #include "services/playfab/BackendLinks.h"
 #include "services/users/UserManager.h"
@@ -213,6 +215,75 @@ TEST_F(AccountTest, ALostSessionIsRenewedAndALostAccountsProgressGoesIntoTheNext
     EXPECT_EQ(matches.Value(), 5);
     StartAndSignIn(false);
     EXPECT_EQ(matches.Value(), 5);
+}
+
+// The flags with which the game has been started.
+struct StartedWith : Common::CommandLine {
+    explicit StartedWith(std::vector<std::string> flags) { _args = std::move(flags); }
+    ~StartedWith() { _args.clear(); }
+};
+
+TEST_F(AccountTest, DevicesThatShareAFolderShareWhatTheirAccountsEarn) {
+    const UserStatInt matches("GamesCompleted");
+    const std::filesystem::path folder = Vantle::DataFolder();
+    const StartedWith flags({"-cloud_folder", folder / "shared"});
+    std::set<std::string> accounts;
+    const auto playOn = [&](const char* device, int before) {
+        Vantle::World::Clear();
+        Vantle::Preferences::Save();
+        Vantle::Preferences::Forget();
+        Vantle::SetDataFolder(folder / device);
+        StartAndSignIn(true);
+        accounts.insert(Own().Id);
+        EXPECT_EQ(matches.Value(), before) << device;
+        matches.Increment();
+        Settle();
+    };
+    playOn("laptop", 0);
+    playOn("desktop", 1);
+    playOn("laptop", 2);
+    std::filesystem::rename(folder / "shared", folder / "away");
+    playOn("laptop", 3);
+    std::filesystem::rename(folder / "away", folder / "shared");
+    playOn("desktop", 3);
+    playOn("laptop", 5);
+    playOn("desktop", 6);
+    EXPECT_EQ(accounts.size(), 2u);
+    Vantle::World::Clear();
+    Vantle::SetDataFolder(folder);
+}
+
+// Elsewhere.
+class OtherServer : public BackendLink {
+public:
+    std::string Address() const override { return "https://example.org"; }
+    void Send(const std::string& operation, const std::string& ticket, const std::string& json) override {
+        _answer = _backend.Handle(operation, ticket, json);
+    }
+    std::optional<BackendAnswer> Receive() override { return _answer; }
+
+private:
+    Backend _backend{{.Folder = Vantle::DataFolder() / "elsewhere"}};
+    BackendAnswer _answer;
+};
+
+TEST_F(AccountTest, WhoeverGoesToAnotherServerKeepsHisProgress) {
+    const UserStatInt matches("GamesCompleted");
+    const auto signInElsewhere = [] {
+        StartProgram();
+        PlayFabClient::Instance()->SetLink(std::make_unique<OtherServer>());
+        Own().Login(true);
+        Settle();
+    };
+    signInElsewhere();
+    matches.Increment(2);
+    Settle();
+    StartAndSignIn(true);
+    EXPECT_EQ(matches.Value(), 2);
+    matches.Increment();
+    Settle();
+    signInElsewhere();
+    EXPECT_EQ(matches.Value(), 3);
 }
 
 TEST_F(AccountTest, ADeviceThatWasSignedOutGetsNoNewAccountInPlaceOfItsOwn) {
