@@ -130,9 +130,11 @@ private:
     void CountClanVictory(const QuorvelEngine::ClanAsset& clan, QuorvelEngine::VictoryType victoryType) const;
 
     Vantle::Routine WaitForSaveThread(std::shared_ptr<Save> save);
+    void OnGameBegun();
     void OnGameCleared();
 
-    std::shared_ptr<Save> _save;  // the one under way
+    std::shared_ptr<Save> _save;    // the one under way
+    std::time_t _lastSaveTime = 0;  // of the saved match that the running one knows
     Common::MessageRegister _messages;
 
     SAVED_RECORD(PlayerSaveData)

@@ -52,12 +52,16 @@ struct PlayerSaveData::Save {
         return !EngineText.valid() || (Vantle::IsDue(EngineText) && Vantle::IsDue(ClientText));
     }
 
-    // Waits for the workers, and stores both halves or neither.
-    void Store() {
+    // Waits for the workers, and stores both halves or neither. What somebody has saved since the last time,
+    // such as this match on another device, goes aside.
+    void Store(std::time_t& lastTime) {
         if (!EngineText.valid() || !ClientText.valid()) return;
         try {
-            const std::string client = ClientText.get();
-            SavedMatch::Of(Envelope.GameMode).Store(Envelope, EngineText.get(), client);
+            const std::string client = ClientText.get(), engine = EngineText.get();
+            const SavedMatch saved = SavedMatch::Of(Envelope.GameMode);
+            if (saved.ReadEnvelope().Timestamp != lastTime) saved.PutAside();
+            saved.Store(Envelope, engine, client);
+            lastTime = Envelope.Timestamp;
             SaveTroubles::End(SaveTrouble::MatchNotSaved);
         } catch (...) {
             Fail();
@@ -66,7 +70,13 @@ struct PlayerSaveData::Save {
 };
 
 void PlayerSaveData::InitSingletonInstance() {
+    _messages.Add<MetaGame::Message::CreateGame>(this, &PlayerSaveData::OnGameBegun);
+    _messages.Add<MetaGame::Message::ContinueGame>(this, &PlayerSaveData::OnGameBegun);
     _messages.Add<MetaGame::Message::ClearGame>(this, &PlayerSaveData::OnGameCleared);
+}
+
+void PlayerSaveData::OnGameBegun() {
+    _lastSaveTime = SavedMatch::Of(Game::Instance()->GameMode()).ReadEnvelope().Timestamp;
 }
 
 void PlayerSaveData::SaveGameState(QuorvelEngine::TransactionPtr transaction) {
@@ -93,7 +103,7 @@ Vantle::Routine PlayerSaveData::WaitForSaveThread(std::shared_ptr<Save> save) {
     if (save->Transaction) save->StartWorkers();
     co_await Vantle::NextFrame();
     co_await Vantle::Until([&] { return save->IsReady(); });
-    save->Store();
+    save->Store(_lastSaveTime);
     if (_save == save) _save = nullptr;
     Message::EndSave::Send(LogTag::GameplayVisualization);
     VantleCommon::App::Instance()->AppPlatform().SetSuspendEnabled(true);
@@ -104,7 +114,7 @@ Vantle::Routine PlayerSaveData::WaitForSaveThread(std::shared_ptr<Save> save) {
 void PlayerSaveData::OnGameCleared() {
     if (!_save) return;
     _save->Transaction = nullptr;
-    std::exchange(_save, nullptr)->Store();
+    std::exchange(_save, nullptr)->Store(_lastSaveTime);
 }
 
 void PlayerSaveData::OnQuit() { OnGameCleared(); }

@@ -116,6 +116,20 @@ TEST_F(HubMatchesTest, ASaveThatFailsKeepsTheLastOneAndLetsTheMatchGoOn) {
     VantleCommon::SaveTroubles::End(VantleCommon::SaveTrouble::MatchNotSaved);  // or the next menus tell it
 }
 
+TEST_F(HubMatchesTest, WhatWasSavedElsewhereMeanwhileGoesAside) {
+    StartMatch(7);
+    ASSERT_TRUE(PlayToRound(1));
+    const std::filesystem::path aside =
+        Vantle::DataFolder() / ("aside/SavedGameState-" + Game::Instance()->GameId() + ".json");
+    EXPECT_FALSE(std::filesystem::exists(aside));
+    SavedMatch::Envelope later = SavedMatch::OfMatch().ReadEnvelope();
+    later.Timestamp += 3600;
+    SavedMatch::OfMatch().Store(later, SavedMatch::ToText("played on with another device"), "");
+    ASSERT_TRUE(PlayToRound(2));
+    EXPECT_NE(SavedMatch::OfMatch().ReadEnvelope().Timestamp, later.Timestamp);
+    EXPECT_TRUE(std::filesystem::exists(aside));
+}
+
 TEST_F(HubMatchesTest, AMatchThatIsDestroyedWhileSavingIsLeftAlone) {
     Hub().StartSingleplayerGame();
     const TransactionPtr transaction = SimpleTransaction::Create();
