@@ -250,17 +250,16 @@ bool UserStatsPlayFab::HasRecord(VantleCommon::NetworkPlayerId id) {
     return false;
 }
 
-// Whether what the store has of an account's progress is that of the player who is signed in: his device has
-// an account of its own at each back-end, and so has every other that shares his folder.
-bool UserStatsPlayFab::IsOfSamePlayer(const std::string& owner) {
+bool UserStatsPlayFab::IsOfSamePlayer(const std::string& account) {
+    const std::optional<uint64_t> id = ParseBackendId(account);
+    if (!id) return false;
     const std::string& own = Account::Current().Id;
     const std::set<std::string> ofDevice = Account::Current().DeviceAccounts();
-    const std::optional<uint64_t> id = ParseBackendId(owner);
-    if (!id || !ofDevice.contains(own)) return false;
+    if (!ofDevice.contains(own)) return false;
     const bool isShared = SaveGame::Instance() != SaveGame::DevicePrefs();
     // Whoever copies the data folder to another device has the same account on both.
-    if (owner == own) return isShared && IsInGameItself();
-    return ofDevice.contains(owner) || (isShared && !HasRecord(VantleCommon::NetworkPlayerId(*id)));
+    if (account == own) return isShared && IsInGameItself();
+    return ofDevice.contains(account) || (isShared && !HasRecord(VantleCommon::NetworkPlayerId(*id)));
 }
 
 void UserStatsPlayFab::ReadDevice() {

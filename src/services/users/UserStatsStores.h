@@ -59,6 +59,10 @@ public:
     // What the device knows of an account that the server has lost counts for the one in its place.
     static void Inherit(VantleCommon::NetworkPlayerId lost, VantleCommon::NetworkPlayerId heir);
 
+    // Whether the account is another one of the player who is signed in: his device has one of its own at
+    // each back-end, and so has every other that shares his folder.
+    static bool IsOfSamePlayer(const std::string& account);
+
     explicit UserStatsPlayFab(VantleCommon::NetworkPlayerId networkPlayerId);
     void Update() override;
     bool Load(Action onLoadComplete = {}, Action onLoadFailed = {}) override;
@@ -70,7 +74,6 @@ private:
     static std::string SaveKey(VantleCommon::NetworkPlayerId id, int seat);
     std::string SaveKey(int seat) const { return SaveKey(NetworkPlayerId, seat); }
     static bool HasRecord(VantleCommon::NetworkPlayerId id);
-    static bool IsOfSamePlayer(const std::string& owner);
     void ReadDevice();
     void Save();
     void Store(UserStatKey key, int value);

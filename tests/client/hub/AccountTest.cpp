@@ -54,6 +54,14 @@ protected:
             std::filesystem::remove(Vantle::DataFolder() / file);
         Settle();
     }
+    static void EarnAchievement(const char* name) {
+        Hub().Service<Achievements>()->SetAchievement(QuorvelEngine::GameDatabaseAssetId(name));
+        Settle();
+    }
+    static bool IsClaimable(const char* name) {
+        using namespace QuorvelEngine;
+        return GameDatabase::Lookup<AchievementAsset>(GameDatabaseAssetId(name))->IsClaimable();
+    }
     Account::FailureAction Noting() {
         return [this](Outcome outcome) { Failures.push_back(outcome); };
     }
@@ -247,7 +255,9 @@ TEST_F(AccountTest, DevicesThatShareAFolderShareWhatTheirAccountsEarn) {
     std::filesystem::rename(folder / "away", folder / "shared");
     playOn("desktop", 3);
     playOn("laptop", 5);
+    EarnAchievement("ACH_100_031");
     playOn("desktop", 6);
+    EXPECT_TRUE(IsClaimable("ACH_100_031"));
     EXPECT_EQ(accounts.size(), 2u);
     Vantle::World::Clear();
     Vantle::SetDataFolder(folder);
@@ -277,9 +287,10 @@ TEST_F(AccountTest, WhoeverGoesToAnotherServerKeepsHisProgress) {
     };
     signInElsewhere();
     matches.Increment(2);
-    Settle();
+    EarnAchievement("ACH_100_031");
     StartAndSignIn(true);
     EXPECT_EQ(matches.Value(), 2);
+    EXPECT_TRUE(IsClaimable("ACH_100_031"));
     matches.Increment();
     Settle();
     signInElsewhere();
@@ -434,9 +445,6 @@ TEST_F(AccountTest, NeitherALogoutNorAnUnreachableServerEndsInALogin) {
 
 TEST_F(AccountTest, TheLocalPlayersFeatsAndAchievementsOutlastTheProgram) {
     using namespace QuorvelEngine;
-    const auto isClaimable = [](const char* name) {
-        return GameDatabase::Lookup<AchievementAsset>(GameDatabaseAssetId(name))->IsClaimable();
-    };
     StartAndSignIn(true);
     Hub().StartQuickMatch(7);
     ASSERT_TRUE(Reach(Scenes::Loading) && Reach(Scenes::Board));
@@ -446,35 +454,27 @@ TEST_F(AccountTest, TheLocalPlayersFeatsAndAchievementsOutlastTheProgram) {
                                                                                       : "ACH_100_032"));
     BaseGame::Message::EndPrologue::Send(PrologueAct::Act3);
     Settle();
-    EXPECT_TRUE(isClaimable("ACH_100_031"));
+    EXPECT_TRUE(IsClaimable("ACH_100_031"));
 
     StartAndSignIn(false);
-    EXPECT_TRUE(isClaimable("ACH_100_031"));
-    EXPECT_FALSE(isClaimable("ACH_100_032"));
+    EXPECT_TRUE(IsClaimable("ACH_100_031"));
+    EXPECT_FALSE(IsClaimable("ACH_100_032"));
     EXPECT_TRUE(SaveGame::Instance()->GetBool(SaveGameCategory::PlayerStats, "GAMEPROGRESS_PROLOGUE_ACT3"));
 }
 
 TEST_F(AccountTest, AnAchievementWithoutAServerIsClaimableOnceThereIsOne) {
-    using namespace QuorvelEngine;
-    const auto earn = [](const char* name) {
-        Hub().Service<Achievements>()->SetAchievement(GameDatabaseAssetId(name));
-        Settle();
-    };
-    const auto isClaimable = [](const char* name) {
-        return GameDatabase::Lookup<AchievementAsset>(GameDatabaseAssetId(name))->IsClaimable();
-    };
     StartAndSignIn(false);
-    earn("ACH_100_031");
+    EarnAchievement("ACH_100_031");
     StartAndSignIn(true);
-    EXPECT_TRUE(isClaimable("ACH_100_031"));
+    EXPECT_TRUE(IsClaimable("ACH_100_031"));
     PlayFabClient::Instance()->SetLink(MakeServerLink("http://example.org"));
-    earn("ACH_100_032");
+    EarnAchievement("ACH_100_032");
     StartAndSignIn(true);
-    EXPECT_TRUE(isClaimable("ACH_100_032"));
+    EXPECT_TRUE(IsClaimable("ACH_100_032"));
 
     ForgetKeys();
     StartAndSignIn(true);
-    EXPECT_FALSE(isClaimable("ACH_100_031")) << "somebody else's";
+    EXPECT_FALSE(IsClaimable("ACH_100_031")) << "somebody else's";
 }
 
 TEST_F(AccountTest, WithoutAnAccountEachActCountsOnceTowardsTheProgress) {

@@ -18,6 +18,7 @@
 #include "services/ranks/Unlocks.h"
 #include "services/store/Catalog.h"
 #include "services/store/StoreVantle.h"
+#include "services/users/UserStatsStores.h"
 #include "shell/app/App.h"
 #include "stage/templates/Component.h"
 
@@ -43,28 +44,40 @@ std::string EarnedKey(const std::string& account, const InventoryAsset& item) {
     return "Earned" + account + "." + item.AssetIdString();
 }
 
+// Which account has earned it last, for the player's others.
+std::string EarnerKey(const InventoryAsset& item) { return "EarnedBy." + item.AssetIdString(); }
+
 void NoteEarned(const InventoryAsset& item) {
+    constexpr auto Category = SaveGameCategory::UserStats;
     const Account& account = Account::Current();
-    SaveGame::Instance()->SetBool(SaveGameCategory::UserStats,
-                                  EarnedKey(account.IsLoggedIn() ? account.Id : "", item), true);
+    const std::string id = account.IsLoggedIn() ? account.Id : "";
+    SaveGame::Instance()->SetBool(Category, EarnedKey(id, item), true);
+    if (!id.empty()) SaveGame::Instance()->SetString(Category, EarnerKey(item), id);
 }
 
-// What was earned without an account goes into the first that is signed in to.
+// What was earned without an account goes into the first that is signed in to, and what one of the player's
+// own has earned into all of them.
 void GrantNotedItems(Inventory& inventory) {
     constexpr auto Category = SaveGameCategory::UserStats;
     SaveGameRuntime& store = *SaveGame::Instance();
     if (!Account::Current().IsLoggedIn()) return;
+    const std::string id = Account::Current().Id;
     for (const InventoryAsset* item : GameDatabase::Instance()->GetAssets<InventoryAsset>()) {
-        const std::string own = EarnedKey(Account::Current().Id, *item), ownerless = EarnedKey("", *item);
+        const std::string own = EarnedKey(id, *item), ownerless = EarnedKey("", *item);
         if (store.KeyExists(Category, ownerless)) {
             store.ClearKey(Category, ownerless);
             store.SetBool(Category, own, true);
         }
-        if (!store.KeyExists(Category, own)) continue;
-        if (inventory.FindItemByAsset(item))
-            store.ClearKey(Category, own);
-        else
-            inventory.ItemGranter().UnlockItem(*item, false, nullptr, nullptr);
+        const std::string earner = store.GetString(Category, EarnerKey(*item));
+        const bool isNoted = store.KeyExists(Category, own);
+        if (!inventory.FindItemByAsset(item)) {
+            if (isNoted || UserStatsPlayFab::IsOfSamePlayer(earner))
+                inventory.ItemGranter().UnlockItem(*item, false, nullptr, nullptr);
+            continue;
+        }
+        if (isNoted) store.ClearKey(Category, own);
+        const bool isAchievement = item->DisplayType() == InventoryDisplayType::Achievement;
+        if (isAchievement && earner.empty()) store.SetString(Category, EarnerKey(*item), id);
     }
 }
 
