@@ -4,6 +4,7 @@
 #include <unistd.h>
 
 #include <algorithm>
+#include <fstream>
 
 #include "common/text/Format.h"
 #include "services/backend/Database.h"
@@ -47,6 +48,17 @@ void PutAside(const fs::path& database, const std::string& date) {
     }
 }
 
+// Where an operator has put a copy in the place of a database that was cut off, what the library kept beside
+// that would be mixed in. A copy has none of its own, and says so in its head.
+void RemoveFormerLog(const fs::path& database) {
+    constexpr int ModePlace = 18, WithoutLog = 1;
+    std::ifstream file(database, std::ios::binary);
+    file.seekg(ModePlace);
+    if (file.get() != WithoutLog) return;
+    std::error_code isntThere;
+    for (const char* part : {"-wal", "-shm"}) fs::remove(database.string() + part, isntThere);
+}
+
 // Of copies that were never finished, whose names end with the program's id and what the library adds to
 // that.
 void RemoveRemains(const fs::path& folder, const fs::path& database) {
@@ -82,6 +94,7 @@ std::vector<fs::path> DatabaseCopies::NewestFirst() const {
 std::string DatabaseCopies::Restore(bool mayBeginAnew) const {
     RemoveRemains(_database.parent_path(), _database);
     RemoveRemains(_folder, _database);
+    RemoveFormerLog(_database);
     const std::vector<fs::path> copies = NewestFirst();
     if (copies.empty() && !fs::exists(_database)) return "";
     const std::string damage = DamageOf(_database);

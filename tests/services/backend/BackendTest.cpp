@@ -287,6 +287,21 @@ TEST_F(BackendTest, ADamagedDatabaseIsReplacedByItsCopy) {
     EXPECT_TRUE(SignIn("ann").NewlyCreated) << "a player goes on with a new account";
 }
 
+TEST_F(BackendTest, ACopyThatTheOperatorPutsBackIsntMixedWithWhatCameAfterIt) {
+    const std::filesystem::path database = Folder() / "backend.db", log = database.string() + "-wal";
+    Do(Claim("Wage"));
+    Database(database).CopyTo(Folder() / "yesterday");
+    Do(Claim("Wage"));
+    std::filesystem::copy(log, Folder() / "log");
+    Service.reset();
+    std::filesystem::rename(Folder() / "yesterday", database);
+    std::filesystem::rename(Folder() / "log", log);  // as after a power cut
+    Start();
+    EXPECT_EQ(Service->Restored(), "");
+    Ticket = SignIn("ann").SessionTicket;
+    EXPECT_EQ(Balance(), 1000);
+}
+
 TEST_F(BackendTest, CopiesCostTheOperatorNeitherFilesNorTheRestOfAFullDisk) {
     std::vector<std::filesystem::path> own{Folder() / "backend.db.newest", Folder() / "site.new2/index"};
     for (int number = 0; number < 9; ++number)
