@@ -143,14 +143,16 @@ void AccountPlayFab::KeepDeviceAccount(const std::string& id) const {
     SaveGame::DevicePrefs()->SetString(SaveGameCategory::Account, DeviceAccountKey(), id);
 }
 
-// Where the device already had an account, the server has lost it, and the new one takes its place.
-void AccountPlayFab::OnDeviceLogin(const PlayFab::LoginResult& result) const {
+// A new account may also be one whose first answer got lost.
+void AccountPlayFab::ReplaceLostAccount(const PlayFab::LoginResult& result) const {
+    constexpr auto Category = SaveGameCategory::Account;
+    SaveGameRuntime& device = *SaveGame::DevicePrefs();
     const auto id = ParseBackendId(result.PlayFabId);
-    const auto lost =
-        ParseBackendId(SaveGame::DevicePrefs()->GetString(SaveGameCategory::Account, DeviceAccountKey()));
-    if (result.NewlyCreated && id && lost)
-        UserStatsPlayFab::Inherit(NetworkPlayerId(*lost), NetworkPlayerId(*id));
-    KeepDeviceAccount(result.PlayFabId);
+    const auto former = ParseBackendId(device.GetString(Category, DeviceAccountKey()));
+    const bool isLost = result.NewlyCreated || device.KeyExists(Category, LostAccountKey());
+    if (isLost && id && former && id != former)
+        UserStatsPlayFab::Inherit(NetworkPlayerId(*former), NetworkPlayerId(*id));
+    device.ClearKey(Category, LostAccountKey());
 }
 
 void AccountPlayFab::RenewSession() {
@@ -177,6 +179,7 @@ bool AccountPlayFab::NoteLoss(const PlayFabError& error) const {
     }
     // Unless the device never had one.
     if (isGone && SaveGame::DevicePrefs()->KeyExists(SaveGameCategory::Account, DeviceAccountKey())) {
+        SaveGame::DevicePrefs()->SetBool(SaveGameCategory::Account, LostAccountKey(), true);
         SaveTroubles::Report(SaveTrouble::AccountGone);
         SaveTroubles::End(SaveTrouble::AccountDamaged);  // which says less
     }

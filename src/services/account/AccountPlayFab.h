@@ -70,7 +70,8 @@ protected:
         PlayFabClient::Call(
             &_logins, request,
             [=, this](const PlayFab::LoginResult& result) {
-                if constexpr (requires { request.CreateAccount; }) OnDeviceLogin(result);
+                ReplaceLostAccount(result);
+                if constexpr (requires { request.CreateAccount; }) KeepDeviceAccount(result.PlayFabId);
                 OnPlayFabLogin(result, onComplete, onFailed);
             },
             [=, this](const PlayFabError& error) { OnPlayFabLoginFailed(error, onFailed); });
@@ -101,9 +102,11 @@ protected:
 
 private:
     std::string DeviceAccountKey() const;
+    std::string LostAccountKey() const { return "Lost" + DeviceAccountKey(); }
     static void OnChangeFailed(const PlayFabError& error, const FailureAction& onFailed);
     void Describe(PlayFab::TitleRequest& request) const;
-    void OnDeviceLogin(const PlayFab::LoginResult& result) const;
+    // What the device knows of an account that the server has lost counts for the next one.
+    void ReplaceLostAccount(const PlayFab::LoginResult& result) const;
     void OnSessionRenewed(const PlayFab::LoginResult& result);
     void OnRenewalFailed(const PlayFabError& error);
     // Whether it says that the device has no account any more, which the player is told.

@@ -233,6 +233,7 @@ std::string UserStatsPlayFab::SaveKey(VantleCommon::NetworkPlayerId id, int seat
 void UserStatsPlayFab::Inherit(VantleCommon::NetworkPlayerId lost, VantleCommon::NetworkPlayerId heir) {
     constexpr auto Category = SaveGameCategory::UserStats;
     SaveGameRuntime& device = *SaveGame::DevicePrefs();
+    if (HasRecord(heir)) return;
     bool isFirst = true;
     for (int seat = 0; seat < FolderSeat::Count; ++seat) {
         if (!device.KeyExists(Category, SaveKey(lost, seat))) continue;

@@ -297,6 +297,43 @@ TEST_F(AccountTest, WhoeverGoesToAnotherServerKeepsHisProgress) {
     EXPECT_EQ(matches.Value(), 3);
 }
 
+// Does what it is asked, and never says so.
+struct DeafLink : BackendLink {
+    void Send(const std::string& operation, const std::string& ticket, const std::string& json) override {
+        Own->Send(operation, ticket, json);
+    }
+    std::optional<BackendAnswer> Receive() override {
+        return BackendAnswer::Failure({PlayFabErrorCode::ServiceUnavailable, "too late"});
+    }
+    std::unique_ptr<BackendLink> Own = MakeLocalLink();
+};
+
+TEST_F(AccountTest, ALostAccountsProgressAlsoGoesIntoOneWithAnAddressOrWhoseFirstAnswerGotLost) {
+    const UserStatInt matches("GamesCompleted");
+    StartAndSignIn(true);
+    matches.Increment(2);
+    Settle();
+    const auto loseAccount = [] {
+        ChangeAccounts("DELETE FROM devices");
+        StartAndSignIn(false);
+        EXPECT_FALSE(Own().IsLoggedIn());
+    };
+    loseAccount();
+    PlayFabClient::Instance()->SetLink(std::make_unique<DeafLink>());
+    Own().Login(true);
+    Settle();
+    StartAndSignIn(false);
+    EXPECT_EQ(matches.Value(), 2);
+
+    loseAccount();
+    Own().CreateWithEmail("ann@example.org", "open sesame", [] {
+        Own().LoginWithEmail("ann@example.org", "open sesame", [] { Own().LinkWithDeviceId(true); });
+    });
+    Settle();
+    EXPECT_TRUE(Own().IsRecoverable());
+    EXPECT_EQ(matches.Value(), 2);
+}
+
 TEST_F(AccountTest, ADeviceThatWasSignedOutGetsNoNewAccountInPlaceOfItsOwn) {
     StartAndSignIn(true);
     const std::string id = Own().Id;
