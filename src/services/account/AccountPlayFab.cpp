@@ -148,10 +148,13 @@ void AccountPlayFab::ReplaceLostAccount(const PlayFab::LoginResult& result) cons
     constexpr auto Category = SaveGameCategory::Account;
     SaveGameRuntime& device = *SaveGame::DevicePrefs();
     const auto id = ParseBackendId(result.PlayFabId);
-    const auto former = ParseBackendId(device.GetString(Category, DeviceAccountKey()));
+    const std::string formerId = device.GetString(Category, DeviceAccountKey());
+    const auto former = ParseBackendId(formerId);
     const bool isLost = result.NewlyCreated || device.KeyExists(Category, LostAccountKey());
-    if (isLost && id && former && id != former)
+    if (isLost && id && former && id != former) {
         UserStatsPlayFab::Inherit(NetworkPlayerId(*former), NetworkPlayerId(*id));
+        device.SetString(Category, DeviceAccountKey() + "Former", formerId);
+    }
     device.ClearKey(Category, LostAccountKey());
 }
 

@@ -312,7 +312,7 @@ TEST_F(AccountTest, ALostAccountsProgressAlsoGoesIntoOneWithAnAddressOrWhoseFirs
     const UserStatInt matches("GamesCompleted");
     StartAndSignIn(true);
     matches.Increment(2);
-    Settle();
+    EarnAchievement("ACH_100_031");
     const auto loseAccount = [] {
         ChangeAccounts("DELETE FROM devices");
         StartAndSignIn(false);
@@ -324,6 +324,7 @@ TEST_F(AccountTest, ALostAccountsProgressAlsoGoesIntoOneWithAnAddressOrWhoseFirs
     Settle();
     StartAndSignIn(false);
     EXPECT_EQ(matches.Value(), 2);
+    EXPECT_TRUE(IsClaimable("ACH_100_031"));
 
     loseAccount();
     Own().CreateWithEmail("ann@example.org", "open sesame", [] {
