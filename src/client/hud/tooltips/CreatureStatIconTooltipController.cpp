@@ -1,7 +1,6 @@
 #include "client/hud/tooltips/CreatureStatIconTooltipController.h"
 
 #include "assets/LoadoutItemAsset.h"
-#include "client/input/InputController.h"
 #include "common/text/LetterCase.h"
 #include "data/GameDatabase.h"
 #include "engine/core/BaseGame.h"
@@ -56,11 +55,6 @@ void CreatureStatIconTooltipController::OnWake() {
         ToolTip = GameDatabaseAssetId("stat" + Common::ToLower(NameOf(StatType)));
     LazyStart();
     _initialBodyText = BodyText;
-}
-
-void CreatureStatIconTooltipController::OnSelect(bool isSelected) {
-    if (!VantleCommon::InputController::Instance()->IsController()) return;
-    isSelected ? Show() : Hide();
 }
 
 void CreatureStatIconTooltipController::Show() {

@@ -16,13 +16,12 @@ public:
     QuorvelEngine::CreatureStatsType StatType = QuorvelEngine::CreatureStatsType::None;
     const QuorvelEngine::CreatureStats* CreatureStats = nullptr;  // set by whoever owns the icon
 
+    CreatureStatIconTooltipController() { ShowWhenSelected = true; }
     void Show() override;
     void RefreshBodyText();
 
 protected:
     void OnWake() override;
-    // A gamepad marks it instead of pointing at it.
-    void OnSelect(bool isSelected) override;
 
 private:
     std::string _initialBodyText;

@@ -17,7 +17,7 @@ using VantleCommon::InputController;
 
 SAVED_MEMBERS(ToolTipController, IsDefaultTooltip, ToolTip, HeadingTextStringTableId, BodyTextStringTableId,
               ActionName, TrackMouse, Anchor, StandsAtSide, Template, HeadingText, BodyText)
-SAVED_MEMBERS_OF(ToolTipHoverController, ToolTipController, Delay, CheckHoverOnChildren)
+SAVED_MEMBERS_OF(ToolTipHoverController, ToolTipController, Delay, CheckHoverOnChildren, ShowWhenSelected)
 
 void ToolTips::InitSingletonInstance() {
     _messages.Add<InputController::Message::ControlSchemesChanged>(this, &ToolTips::OnSchemes);
@@ -154,6 +154,10 @@ void ToolTipHoverController::OnUpdate() {
 void ToolTipHoverController::Hide() {
     ToolTipController::Hide();
     _isOver = false;
+}
+
+void ToolTipHoverController::OnSelect(bool isSelected) {
+    if (ShowWhenSelected && InputController::Instance()->IsController()) isSelected ? Show() : Hide();
 }
 
 void ToolTipHoverController::OnLongPress() {

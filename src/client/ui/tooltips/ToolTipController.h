@@ -84,6 +84,7 @@ class ToolTipHoverController : public ToolTipController {
 public:
     float Delay = Vantle::UIEvents::TooltipSeconds;  // in real seconds, so that it passes in a pause too
     bool CheckHoverOnChildren = false;
+    bool ShowWhenSelected = false;  // by a gamepad, which can't point at it
 
     // Also through objects that forward their events to this one.
     bool IsHovered() const;
@@ -91,6 +92,7 @@ public:
 
 protected:
     void OnUpdate() override;
+    void OnSelect(bool isSelected) override;
     void OnLongPress() override;
     void OnPress(bool isDown) override;
     void OnPressMessage(Vantle::SceneObject* sender, bool press) override;
