@@ -65,6 +65,7 @@ void UIControllerSelection::SetEnabled(bool enabled) {
 
 void UIControllerSelection::TakeSelection() {
     _tickWasEnabled = Vantle::ActionSet::CurrentTick();
+    if (IsForReading()) return;
     if (_currItem && _currItem->IsActiveAndEnabled())
         Select(*_currItem.Target());
     else
@@ -164,7 +165,15 @@ void UIControllerSelection::OnUpdate() {
         const UIControllerDirection direction = DirectionOfRequest(*request, Mode);
         if (MoveTowards(direction)) LastDirection = direction;
     }
-    ReadSelectButton();
+    IsForReading() ? EndReading() : ReadSelectButton();
+}
+
+// Whoever goes on playing has read enough.
+void UIControllerSelection::EndReading() const {
+    const VantleCommon::InputActionsBase& actions = InputController::Actions();
+    const bool goesOn =
+        actions.DPad().WasPressed() || actions.LeftStick().WasPressed() || actions.Select().WasPressed();
+    if (goesOn && IsSelectedByPad(_currItem)) InputController::Instance()->SetSelection(nullptr);
 }
 
 std::optional<Vector2> UIControllerSelection::ReadRequest() {

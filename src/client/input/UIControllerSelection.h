@@ -70,6 +70,9 @@ private:
     bool MoveTowards(UIControllerDirection direction);
     std::optional<Vantle::Vector2> ReadRequest();
     void ReadSelectButton();
+    // What the right stick goes through is only explained: nothing is until the stick asks for it.
+    bool IsForReading() const { return InputType == UIControllerSelectionInputType::AnalogRightStick; }
+    void EndReading() const;
 
     std::vector<Vantle::WeakReference<Item>> _items;  // in their order
     Vantle::WeakReference<Item> _startItem, _currItem;

@@ -18,6 +18,7 @@
 #include "client/hud/notices/turn/SilenceWait.h"
 #include "client/hud/notices/turn/WaitingSign.h"
 #include "client/hud/tooltips/Names.h"
+#include "client/input/UIControllerSelection.h"
 #include "client/players/AIPlayerController.h"
 #include "client/ui/UILabel.h"
 #include "client/ui/widgets/WidgetUtilities.h"
@@ -63,6 +64,8 @@ void EncounterScreen::Open(bool forceWatch, bool isLocalPlayerInvolved) {
 }
 
 void EncounterScreen::OnUpdate() {
+    SceneObject().Component<UIControllerSelection>()->SetEnabled(
+        CameraManager::Instance()->EncounterRenderingEnabled());
     HideDiceUnderCards();
     WatchForExtraDie();
     ShowWhoIsAwaited();
