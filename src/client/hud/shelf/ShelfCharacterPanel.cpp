@@ -12,6 +12,8 @@
 #include "client/hud/tooltips/Names.h"
 #include "client/hud/tooltips/StatLabel.h"
 #include "client/input/InputController.h"
+#include "client/input/UIControllerSelection.h"
+#include "client/input/UIControllerSelectionItem.h"
 #include "client/match/ReadingTime.h"
 #include "client/session/economy/VictoryServices.h"
 #include "client/ui/UILabel.h"
@@ -169,15 +171,19 @@ void ShelfCharacterPanel::RefreshDeclaration() {
         chosen ? KingsDeclarationCard.Create<KingsDecCard>(KingsDeclarationAnchor) : nullptr;
     if (!chosen) return;
     _currentKingsDeclaration->SetDeclaration(*chosen);
-    _currentKingsDeclaration->ShowFaceUp();
-    AllowZoom();
+    AllowReading();
 }
 
-// On a small screen a tap brings the card close enough to read, and the next puts it back.
-void ShelfCharacterPanel::AllowZoom() {
+// Its keyword is explained here as well. On a small screen a tap brings the card close enough to read, and
+// the next puts it back.
+void ShelfCharacterPanel::AllowReading() {
     _isZoomed = false;
-    if (!_currentKingsDeclaration || !Common::Platform::IsMobilePlatform()) return;
+    if (!_currentKingsDeclaration) return;
     _currentKingsDeclaration->ShowFaceUp(true);
+    auto& item = *_currentKingsDeclaration->SceneObject().Component<UIControllerSelectionItem>();
+    item.StartsActive = false;  // as it did among those on offer
+    SceneObject().Component<UIControllerSelection>()->AddItem(item);
+    if (!Common::Platform::IsMobilePlatform()) return;
     auto& tapped = Vantle::UIEventListener::Of(_currentKingsDeclaration->SceneObject()).Clicked;
     tapped.Remove(this, &ShelfCharacterPanel::OnDeclarationTapped);
     tapped.Add(this, &ShelfCharacterPanel::OnDeclarationTapped);
@@ -215,7 +221,7 @@ void ShelfCharacterPanel::NonInteractiveKingCharacterPanelOpen(KingsDecCard& car
 void ShelfCharacterPanel::AttachDeclaration() {
     const auto finish = [this] {
         _isStaging = false;
-        AllowZoom();
+        AllowReading();
         _shownDeclaration = BaseGame::Instance()->KingsDecManager()->ChosenDeclaration();
         HeroShelfController::Instance()->SetShelfEnabled(true);
         _step.Complete();

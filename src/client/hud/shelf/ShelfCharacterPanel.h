@@ -71,7 +71,7 @@ private:
     void ShowPhaseEffects(const QuorvelEngine::Hero& hero) const;
     const QuorvelEngine::Player* ShownPerson() const;
     void RefreshDeclaration();
-    void AllowZoom();
+    void AllowReading();
     void OnDeclarationTapped(Vantle::SceneObject*);
     void ResetZoom();
     void ShowKing(std::function<void()> onOpen);

@@ -48,6 +48,7 @@
 #include "stage/ui/UISprite.h"
 #include "stage/ui/UIText.h"
 #include "stage/ui/controls/UIButton.h"
+#include "stage/ui/events/PickCollider.h"
 #include "stage/window/FrameLoop.h"
 #include "tests/client/match/PlayedMatch.h"
 #include "vantle/scene/World.h"
@@ -202,7 +203,10 @@ TEST_F(ShelfTest, ADecreeComesAndGoesWithoutTheKingsPage) {
     Shelf().SetCreature(*Match().King()->Creature());
     Shelf().Open(Manual, Page::Character);
     Seconds(1);
-    EXPECT_FALSE(Shelf().ShelfCharacterPanel->KingsDeclarationAnchor->Children().empty());
+    const auto& decrees = Shelf().ShelfCharacterPanel->KingsDeclarationAnchor->Children();
+    ASSERT_EQ(decrees.size(), 1u);
+    // It can be pointed at, so that its keyword is explained.
+    EXPECT_TRUE(decrees.front()->SceneObject().Component<Vantle::PickCollider>()->IsActiveAndEnabled());
 }
 
 TEST_F(ShelfTest, OnlyAPersonsSheetLeadsToThePlatformsPage) {
