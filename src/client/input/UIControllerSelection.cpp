@@ -135,6 +135,8 @@ bool UIControllerSelection::Move(Item* item) {
 // Whoever makes its items at play numbers them only once they are here.
 bool UIControllerSelection::MoveAlong(int step) {
     ForgetEndedItems();
+    // Reading goes on where it was left.
+    if (IsForReading() && !IsSelectedByPad(_currItem) && Move(_currItem)) return true;
     std::ranges::stable_sort(_items, UIControllerSelectionItemComparer(),
                              &Vantle::WeakReference<Item>::Target);
     const int count = int(_items.size());

@@ -5,11 +5,15 @@
 #include "client/hud/cards/ICardShelf.h"
 #include "client/hud/cards/UICardController.h"
 #include "client/hud/cards/drops/UICardSlot.h"
+#include "client/hud/cards/states/CardState.h"
 #include "client/hud/shelf/HudQueries.h"
+#include "client/input/UIControllerSelection.h"
+#include "client/input/UIControllerSelectionItem.h"
 #include "client/match/PlayerInput.h"
 #include "engine/cards/Card.h"
 #include "engine/creatures/Creature.h"
 #include "stage/ui/events/PickCollider.h"
+#include "stage/ui/events/UIEventListener.h"
 
 namespace Veskaran::QuorvelVantle {
 
@@ -22,6 +26,17 @@ void ShelfInventoryPanel::OnWake() {
     _messageRegister.Add<Creature::Message::UnequipCard>(this, &ShelfInventoryPanel::OnUnequipCard);
     _messageRegister.Add<PlayerInput::Message::DragCardStart>(this, &ShelfInventoryPanel::OnDragCardStart);
     _messageRegister.Add<PlayerInput::Message::DragCardEnd>(this, &ShelfInventoryPanel::OnDragCardEnd);
+    for (UICardSlot* slot : AllSlots())
+        Vantle::UIEventListener::Of(slot->SceneObject())
+            .Selected.Add(this, &ShelfInventoryPanel::OnSlotSelected);
+}
+
+// The gamepad marks the slot, and its card comes out to be read. Another card that is held over it marks it,
+// too.
+void ShelfInventoryPanel::OnSlotSelected(Vantle::SceneObject* slot, bool isSelected) {
+    if (PlayerInput::Instance()->IsDraggingCard) return;
+    const UICardController* card = slot->Component<UICardSlot>()->UICard();
+    if (card && card->CurrentState()) card->CurrentState()->StateOnSelect(isSelected);
 }
 
 void ShelfInventoryPanel::OnDisable() {
@@ -29,8 +44,14 @@ void ShelfInventoryPanel::OnDisable() {
 }
 
 void ShelfInventoryPanel::OnUpdate() {
-    ReadingHint->SetActive(
-        std::ranges::any_of(AllSlots(), [](const UICardSlot* slot) { return slot->UICard() != nullptr; }));
+    bool hasCard = false;
+    for (const UICardSlot* slot : AllSlots()) {
+        slot->SceneObject().Component<UIControllerSelectionItem>()->SetEnabled(slot->UICard());
+        hasCard |= slot->UICard() != nullptr;
+    }
+    ReadingHint->SetActive(hasCard);
+    SceneObject().Component<UIControllerSelection>()->SetInputEnabled(
+        !PlayerInput::Instance()->IsDraggingCard);
 }
 
 std::vector<UICardSlot*> ShelfInventoryPanel::AllSlots() const {

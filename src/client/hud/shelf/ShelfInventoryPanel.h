@@ -40,6 +40,7 @@ protected:
 
 private:
     std::vector<UICardSlot*> AllSlots() const;
+    void OnSlotSelected(Vantle::SceneObject* slot, bool isSelected);
     UICardController* CreateWidget(QuorvelEngine::Card* card) const;
     void OnEquipCard(QuorvelEngine::Creature* creature, QuorvelEngine::Card* card, int slotIndex,
                      QuorvelEngine::TransactionPtr transaction);

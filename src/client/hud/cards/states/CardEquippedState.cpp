@@ -36,6 +36,10 @@ void CardEquippedState::StateOnPress(bool isPressed) {
     if (isPressed && IsShelfOpen()) UIController().ChangeState<CardEquippedFocusState>();
 }
 
+void CardEquippedState::StateOnSelect(bool isSelected) {
+    if (IsController()) StateOnPress(isSelected);
+}
+
 SAVED_MEMBERS(CardEquippedFocusState, _tweenDuration, _focussedScale)
 
 void CardEquippedFocusState::StateEnter() {
@@ -75,7 +79,14 @@ void CardEquippedFocusState::OnBack(InputController::BackButtonEvent& event) {
     if (event.Consume()) LeaveState();
 }
 
-void CardEquippedFocusState::LeaveState() { UIController().ChangeState<CardEquippedState>(); }
+void CardEquippedFocusState::LeaveState() {
+    UIController().ChangeState<CardEquippedState>();
+    if (IsController()) InputController::Instance()->SetSelection(nullptr);
+}
+
+void CardEquippedFocusState::StateOnSelect(bool isSelected) {
+    if (IsController() && !isSelected) UIController().ChangeState<CardEquippedState>();
+}
 
 void CardEquippedFocusState::StateOnPress(bool isPressed) {
     if (isPressed) LeaveState();

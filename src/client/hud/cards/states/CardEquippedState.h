@@ -11,6 +11,7 @@ public:
     void StateEnter() override;
     void StateExit() override;
     void StateOnPress(bool isPressed) override;
+    void StateOnSelect(bool isSelected) override;
 };
 
 // Lifted out of its slot to the middle of the screen, to be read.
@@ -21,6 +22,7 @@ public:
     void StateEnter() override;
     void StateExit() override;
     void StateOnPress(bool isPressed) override;
+    void StateOnSelect(bool isSelected) override;
 
 protected:
     void OnUpdate() override;
