@@ -86,6 +86,14 @@ bool ToolTipURLController::ShowBesideLabel(std::string_view url) {
     return IsCurrent();
 }
 
+void ToolTipURLController::OnSelect(bool isSelected) {
+    if (!VantleCommon::InputController::Instance()->IsController()) return;
+    if (!isSelected)
+        Hide();
+    else if (!FirstUrl().empty())
+        ShowDefaultURL();
+}
+
 void ToolTipURLController::Hide() {
     ToolTipController::Hide();
     _isOver = false;
@@ -122,6 +130,10 @@ void GeneralCardToolTipURLController::OnUpdate() {
 void GeneralCardToolTipURLController::UpdateIsOver(bool currentlyHovered, bool hitTest) {
     const bool isOver = currentlyHovered && CheckIsOver(hitTest);
     if (std::exchange(_isOver, isOver) != isOver) isOver ? Show() : Hide();
+}
+
+void GeneralCardToolTipURLController::OnSelect(bool isSelected) {
+    if (VantleCommon::InputController::Instance()->IsController()) UpdateIsOver(isSelected, false);
 }
 
 bool GeneralCardToolTipURLController::CheckIsOver(bool hitTest) const {

@@ -47,6 +47,8 @@ protected:
 
     void OnWake() override;
     void OnUpdate() override;
+    // A gamepad marks the label.
+    void OnSelect(bool isSelected) override;
 
 private:
     Vantle::WeakReference<UILabel> _label;
@@ -72,6 +74,7 @@ public:
 
 protected:
     void OnUpdate() override;
+    void OnSelect(bool isSelected) override;
 
 private:
     bool _isOver = false;
