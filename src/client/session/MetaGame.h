@@ -243,6 +243,7 @@ private:
     Vantle::RoutineRunner _gameRoutines;  // end with the match
     bool _inDestroyGame = false;
     std::weak_ptr<void> _showingDisconnectError;  // held by the message
+    std::weak_ptr<void> _brawlQuestion;           // held by the call that is under way
     bool _shouldShowEye = false;
 
     Common::MessageRegister _messageRegister;

@@ -240,10 +240,15 @@ void MetaGame::JoinRoomInvite(const std::string& inviteId, VantleCommon::User* u
     MultiplayerShowQueue();
 }
 
-// Neither answer refers to the hub, which may be gone by then.
+// Neither answer refers to the hub, which may be gone by then. A stranger's countdowns ask, too, and all
+// calls to the account wait for each other, so only one is under way.
 void MetaGame::GetBrawlHouseRules() {
-    App::Instance()->Account().ExecuteCloudScript("GetBrawlHouseRules", &OnGetBrawlHouseRulesSuccess,
-                                                  &OnPlayFabError);
+    if (!_brawlQuestion.expired()) return;
+    const auto question = std::make_shared<char>();
+    _brawlQuestion = question;
+    App::Instance()->Account().ExecuteCloudScript(
+        "GetBrawlHouseRules", [question](const std::string& result) { OnGetBrawlHouseRulesSuccess(result); },
+        &OnPlayFabError);
 }
 
 // What may be chosen.

@@ -70,6 +70,27 @@ TEST_F(AccountRoomsTest, TheBackEndNamesAServerAndATicketForIt) {
     EXPECT_EQ(client.Player()->Name(), Account::Current().DisplayName);
 }
 
+// Each asks for the brawl's rules, and what the player wants of his account would wait for all of them.
+TEST_F(AccountRoomsTest, CountdownsWithoutEndDontKeepTheAccountBusy) {
+    struct Link : BackendLink {
+        explicit Link(int& calls) : Calls(calls) {}
+        void Send(const std::string&, const std::string&, const std::string&) override { ++Calls; }
+        std::optional<BackendAnswer> Receive() override {
+            return BackendAnswer::Failure({PlayFabErrorCode::ServiceUnavailable, ""});
+        }
+        int& Calls;
+    };
+    SignIn();
+    ASSERT_TRUE(RunUntil([] { return PlayFabClient::Instance()->IsIdle(); }));
+    int calls = 0;
+    PlayFabClient::Instance()->SetLink(std::make_unique<Link>(calls));
+    for (const int expected : {1, 2}) {
+        for (int countdown = 0; countdown < 100; ++countdown) Hub().GetBrawlHouseRules();
+        Frames(3);
+        EXPECT_EQ(calls, expected);
+    }
+}
+
 TEST_F(AccountRoomsTest, OnlyASignedInPlayerGetsATokenToShow) {
     MatchmakingPhoton& rooms = New<MatchmakingPhoton>();
     auto& authorization = rooms.SceneObject().AddComponent<NetworkAuthPhotonPlayFab>();
