@@ -112,8 +112,7 @@ void MetaGame::OnSceneLoaded() {
 
 void MetaGame::UpdateInventoryRewards() {
     const BaseGame* game = BaseGame::Instance();
-    if (GameExists() && game->IsMultiplayer() && game->State() == QuorvelEngine::GameState::Play &&
-        Multiplayer().IsPublic())
+    if (GameExists() && game->IsPublicMultiplayer() && game->State() == QuorvelEngine::GameState::Play)
         Rewards().SendDropHeartbeat();
 }
 

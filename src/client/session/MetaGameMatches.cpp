@@ -285,7 +285,7 @@ void MetaGame::HandleTransitionFromLoadingToGame() {
 
 void MetaGame::OnGameEnd() {
     const Player* player = Game::Instance()->LocalPlayer();
-    if (!IsSinglePlayer && Multiplayer().IsPublic() && App::Instance()->CurrentUser() && player) {
+    if (Game::Instance()->IsPublicMultiplayer() && App::Instance()->CurrentUser() && player) {
         VantleCommon::UserStatInt("TotalActions").Increment(player->ActionCount());
         VantleCommon::UserStatInt("TotalTurns").Increment(player->SelfTurnCount());
     }

@@ -261,8 +261,8 @@ bool MetaGame::IsAvailable(const QuorvelEngine::UnlockableGameDatabaseAsset* ass
 
 void MetaGame::CheckIsAvailableInCurrentMultiplayerContext(
     const QuorvelEngine::UnlockableGameDatabaseAsset& asset, bool& available) const {
-    if (!IsSinglePlayer && QuorvelEngine::BaseGame::HasInstance() && Multiplayer().IsPublic())
-        available = available && !asset.IsLockedInPublicMultiplayer;
+    const QuorvelEngine::BaseGame* game = QuorvelEngine::BaseGame::Instance();
+    if (game && game->IsPublicMultiplayer()) available = available && !asset.IsLockedInPublicMultiplayer;
 }
 
 }  // namespace Veskaran::QuorvelVantle

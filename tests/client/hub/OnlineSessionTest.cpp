@@ -233,6 +233,10 @@ TEST_F(OnlineSessionTest, AStrangersChoiceOfHeroesEndsUnlessItsMasterEndsItAtLas
         host.Say(LaunchOrder());
         Settle();
         host.Say(BeginMatchState::NetworkMessages::AllPlayersReady::Create());
+        // Friends may take as long as they like, but that is no match among friends.
+        const int type = int(VantleCommon::NetworkRoom::RoomMatchType::Private);
+        host.Client.ChangeRoom(
+            {.Properties = {{VantleCommon::NetworkRoomProperties::MatchType.Name, std::to_string(type)}}});
         Seconds(130);
         for (const int seat : {1, 2, 3, 4})
             if (endsIt)
@@ -241,7 +245,7 @@ TEST_F(OnlineSessionTest, AStrangersChoiceOfHeroesEndsUnlessItsMasterEndsItAtLas
         host.Say(AllReady::Create());
         ASSERT_EQ(State(), "PlayerSelectionState");
         Seconds(30);
-        EXPECT_EQ(State(), endsIt ? "PlayerSelectionState" : "InRandomRoomState");
+        EXPECT_EQ(State(), endsIt ? "PlayerSelectionState" : "InPrivateRoomState");
         Session().Disconnect();
         for (Guest* guest : std::exchange(_guests, {})) guest->Client.Disconnect();
     }

@@ -102,8 +102,8 @@ void CountdownState::Decide(const VantleCommon::NetworkMessagePtr& verdict) {
 
 Vantle::Routine CountdownState::AwaitVerdict(int time) {
     constexpr int Patience = 15;
+    if (!Multiplayer().IsPublic()) co_return;  // its master could still change that
     co_await Vantle::RealSeconds(float(time + Patience));
-    if (!Multiplayer().IsPublic()) co_return;
     co_await PutOutIdlers(&VantleCommon::NetworkPlayer::IsJoinedRelay);
     Cancel();
 }

@@ -38,7 +38,7 @@ void AbstractSetupState::OnPlayerJoined(NetworkPlayerPtr) {
 // the match is launched goes on to the room where they meet after it, and has to be told before.
 void AbstractSetupState::OnPlayerLeft(NetworkPlayerPtr player, NetworkErrorCode error) {
     const bool leadsToNextRoom =
-        IsLaunching() && !Multiplayer().IsPublic() && Multiplayer().NumHumanPlayers() == 1;
+        IsLaunching() && !Game::Instance()->IsPublicMultiplayer() && Multiplayer().NumHumanPlayers() == 1;
     ReturnToQueue();
     if (leadsToNextRoom) return Client().ShowMessage(VantleCommon::StringTable::Text("MP_LOST_LOADING"));
     const char* key =
@@ -53,7 +53,7 @@ void AbstractSetupState::ReturnToQueue() {
 
 Vantle::Routine AbstractSetupState::GiveUpAfter(int seconds) {
     co_await Vantle::RealSeconds(float(seconds));
-    if (!Multiplayer().IsPublic() || IsLaunching()) co_return;
+    if (!Game::Instance()->IsPublicMultiplayer() || IsLaunching()) co_return;
     co_await PutOutIdlers(&VantleCommon::NetworkPlayer::IsBeginMatchComplete);
     if (!IsLaunching()) ReturnToQueue();
 }
