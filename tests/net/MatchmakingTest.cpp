@@ -12,6 +12,7 @@
 #include "net/rooms/NetworkPlayer.h"
 #include "net/rooms/NetworkRoomPhoton.h"
 #include "net/rooms/PhotonPlayerExtensions.h"
+#include "net/session/MultiplayerMessages.h"
 #include "net/session/states/CountdownState.h"
 #include "vantle/core/Clock.h"
 #include "vantle/scene/World.h"
@@ -30,7 +31,7 @@ struct Counter : Vantle::Trackable {
 // The whole stack, and beside it a bare client of the same service that says what the test likes.
 class MatchmakingTest : public testing::Test, public Vantle::Trackable {
 protected:
-    using Probe = QuorvelVantle::CountdownState::NetworkMessages::CountdownTick;
+    using Probe = QuorvelVantle::MultiplayerController::NetworkMessages::TradeRequest;
 
     MatchmakingTest() {
         Vantle::Clock::SetCaptureFrameRate(50);
@@ -91,8 +92,8 @@ protected:
         message->Receipt.HostId = hostId;
         OtherSays(From(_own.Peers().at(0), RelayMessages::HostMessage::Create(message)));
     }
-    static NetworkMessagePtr NewProbe(int number) { return Probe::Create(number); }
-    void OnProbe(int number) { _probes.push_back(number); }
+    static NetworkMessagePtr NewProbe(int number) { return Probe::Create("", uint64_t(number)); }
+    void OnProbe(const std::string&, uint64_t number) { _probes.push_back(int(number)); }
 
     MatchmakingPhoton& _own = Vantle::World::NewObject("Network").AddComponent<MatchmakingPhoton>();
     RoomClient _other;
@@ -144,6 +145,37 @@ TEST_F(MatchmakingTest, TheHostOrdersEachSendersMessagesOnce) {
     MeetInOwnRoom();
     for (const int id : {3, 1, 3, 2, 1}) OtherRelays(From(_own.Peers().at(0), NewProbe(id), id));
     EXPECT_EQ(_probes, (std::vector{1, 2, 3}));
+}
+
+// Whoever could tell one alone of a launch or a match event would tear the others' match apart.
+TEST_F(MatchmakingTest, NobodySaysAnythingThroughTheRelayToOneAlone) {
+    using Tick = QuorvelVantle::CountdownState::NetworkMessages::CountdownTick;
+    struct Listener : Vantle::Trackable {
+        void OnTick(int count) { Ticks.push_back(count); }
+        std::vector<int> Ticks;
+    } listener;
+    Tick::Event.Add(&listener, &Listener::OnTick);
+    MeetInOwnRoom();
+    const NetworkPlayerPtr other = _own.Peers().at(0);
+    const NetworkMessagePtr probe = From(other, NewProbe(1), 1);
+    probe->Receipt.Targets = MessageTarget::Player;
+    probe->Receipt.Target = other;
+    OtherRelays(probe);
+    EXPECT_EQ(_probes, std::vector{1});
+    OtherRelays(From(other, Tick::Create(1), 2));
+    OtherSays(From(other, Tick::Create(2)));
+    EXPECT_EQ(listener.Ticks, std::vector{2}) << "what is open is said to all directly";
+
+    // Each peer would leave out something else of it.
+    for (int word = 0; word < 1500; ++word)
+        _other.RaiseEvent({EventNotice::OpenCode,
+                           ReceiverGroup::Others,
+                           {},
+                           _own.Serializer().Serialize(*From(other, Tick::Create(word)))});
+    RunFrames();
+    EXPECT_EQ(listener.Ticks.size(), 1501u);
+    RunFrames(50 * 6);
+    EXPECT_TRUE(other->IsDisconnected());
 }
 
 // Or one who listens and never says so would fill the others' memory by long words.

@@ -80,7 +80,12 @@ bool MessagingDirect::IsHeard(const NetworkPlayerPtr& fromPlayer, const NetworkM
     if (Matchmaking().Room()->IsClientServer()) return !isOfRelay;  // its server passes on all that is said
     if (kind.IsOpen && !isOpen) return false;
     // The relay has limits of its own.
-    return isOfRelay || !LimitSpeakers || _allowance.Spend(fromPlayer->Id());
+    if (isOfRelay || !LimitSpeakers) return true;
+    if (!kind.IsOpen) return _allowance.Spend(fromPlayer->Id());
+    // Each counts by their own clock, so some would leave out what others still hear.
+    if (!_openAllowance.Spend(fromPlayer->Id()))
+        Matchmaking().PutOut(fromPlayer, NetworkErrorCode::PeerKicked);
+    return true;
 }
 
 }  // namespace Veskaran::VantleCommon

@@ -30,7 +30,7 @@ private:
 
     MessageNumber _directId = 0;
     std::deque<NetworkMessagePtr> _toSelfShortcut;
-    SpeakingAllowance _allowance{100, 1000};
+    SpeakingAllowance _allowance{100, 1000}, _openAllowance{100, 1000};
     SpeakingAllowance _complaints{0.1f, 20};  // or they would fill the disk
 };
 

@@ -5,17 +5,6 @@
 
 namespace Veskaran::VantleCommon {
 
-bool NetworkMessageReceipt::IsReceivedBy(const NetworkPlayerPtr& myPlayer,
-                                         const NetworkPlayerPtr& master) const {
-    if (!myPlayer) return false;
-    switch (Targets) {
-        case MessageTarget::Player: return Target && Target->Id() == myPlayer->Id();
-        case MessageTarget::Others: return !From || From->Id() != myPlayer->Id();
-        case MessageTarget::ToMaster: return myPlayer == master;
-        default: return true;
-    }
-}
-
 std::string NetworkMessageReceipt::ToString() const {
     const std::string sender = From ? From->LogName : std::string();
     if (HostId > 0) return Common::Format("M#{0}, C#{1}, {2} => {3}", HostId, PeerId, sender, Targets);

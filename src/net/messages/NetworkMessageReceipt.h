@@ -27,7 +27,6 @@ struct NetworkMessageReceipt {
     std::vector<NetworkPlayerId> Present{};
     NetworkPlayerId NewestListener{};
 
-    bool IsReceivedBy(const NetworkPlayerPtr& myPlayer, const NetworkPlayerPtr& master) const;
     std::string ToString() const;
 };
 

@@ -140,20 +140,20 @@ bool MessagingRelayPeer::TakePlace(NetworkMessage& message) {
 
 void MessagingRelayPeer::ReceiveHost(const NetworkMessagePtr& message) {
     while (const NetworkMessagePtr next = message->Receipt.From ? _spoken.TakeUpTo(message) : nullptr) {
-        const NetworkMessageReceipt& receipt = next->Receipt;
-        if (receipt.From->IsLocal()) _sendCache.LastDispatchedId = receipt.PeerId;
-        if (!receipt.IsReceivedBy(Matchmaking().Player(), _relay.HostPlayer()) || !MayBeHeard(*next))
-            continue;
+        if (next->Receipt.From->IsLocal()) _sendCache.LastDispatchedId = next->Receipt.PeerId;
+        if (!MayBeHeard(*next)) continue;
         _isDispatching = true;
         next->RaiseReceive();
         _isDispatching = false;
     }
 }
 
-// What a match consists of, all have to hear alike. Nothing else need come this way, and some of it would be
-// answered, however often it is said.
+// What a match consists of, all have to hear alike, whomever it is meant for. Nothing else need come this
+// way, and some of it would be answered, however often it is said. What is open all hear from its sender, and
+// here the host would hear it sooner than the others.
 bool MessagingRelayPeer::MayBeHeard(const NetworkMessage& message) {
     const NetworkMessageClass* kind = &message.Class();
+    if (kind->IsOpen) return false;
     return kind == &QuorvelEngine::NetworkMessages::GameEvent::StaticClass() ||
            kind == &RelayMessages::ChangeRelayHost::StaticClass() || message.Receipt.From->IsLocal() ||
            !MessagingDirect::LimitSpeakers || _asides.Spend(message.Receipt.From->Id());

@@ -28,15 +28,18 @@ void PlayerSetup::SetPlayerGameState(PlayerGameState playerGameState, bool force
         game->LocalPlayer()->SetPlayerGameState(playerGameState);
 }
 
-// The master passes a state on before it acts on it, so that what follows from it arrives after it.
+// The master passes a state on before it acts on it, so that what follows from it arrives after it. A guest
+// who changes without end doesn't make it say too much.
 void PlayerSetup::ReceivePlayerGameState(const NetworkPlayerPtr& sender, PlayerId playerId,
                                          PlayerGameState playerGameState) {
     const bool isEntitled = IsMasterClient() ? IsOwnSeat(sender, playerId) : Decides(sender);
     if (!isEntitled || playerGameState < PlayerGameState::PreGameSetup ||
         playerGameState > PlayerGameState::Play)
         return;
-    if (IsMasterClient())
+    if (IsMasterClient()) {
+        if (!_changes.Spend(sender->Id())) return;
         NetworkMessages::SetPlayerGameState::Create(playerId, playerGameState)->SendToOthers();
+    }
     OnSetPlayerGameState(playerId, playerGameState);
 }
 

@@ -2,6 +2,7 @@
 
 #include "common/messaging/Message.h"
 #include "net/messages/NetworkMessage.h"
+#include "net/messages/SpeakingAllowance.h"
 #include "net/session/MultiplayerService.h"
 
 namespace Veskaran::QuorvelVantle {
@@ -47,6 +48,7 @@ private:
     void ReceiveTransition(const NetworkPlayerPtr& sender);
 
     bool _waitsForBoard = false;  // it has loaded the match and said so
+    VantleCommon::SpeakingAllowance _changes{10, 100};
 };
 
 }  // namespace Veskaran::QuorvelVantle
