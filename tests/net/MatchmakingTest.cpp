@@ -147,6 +147,22 @@ TEST_F(MatchmakingTest, TheHostOrdersEachSendersMessagesOnce) {
     EXPECT_EQ(_probes, (std::vector{1, 2, 3}));
 }
 
+// Somebody may count his words anew for a newcomer as he likes. The others would blame the host for each that
+// never gets a place.
+TEST_F(MatchmakingTest, AHostPlacesWhateverTheOthersSeeWaiting) {
+    MeetInOwnRoom();
+    const NetworkPlayerPtr other = _own.Peers().at(0);
+    for (const int id : {1, 2, 3}) OtherRelays(From(other, NewProbe(id), id));
+    RoomClient guests[2];
+    int probe = 4;
+    for (const int next : {2, 1000}) {
+        Join(guests[next == 1000]);
+        OtherSays(From(other, RelayMessages::ConfirmHostMessage::Create({}, RelayPeerId(next - 1))));
+        OtherRelays(From(other, NewProbe(probe++), next));
+    }
+    EXPECT_EQ(_probes, (std::vector{1, 2, 3, 4, 5}));
+}
+
 // Whoever could tell one alone of a launch or a match event would tear the others' match apart.
 TEST_F(MatchmakingTest, NobodySaysAnythingThroughTheRelayToOneAlone) {
     using Tick = QuorvelVantle::CountdownState::NetworkMessages::CountdownTick;
@@ -466,9 +482,10 @@ TEST_F(MatchmakingTest, StrangersWhoTalkWithoutEndDontMakeTheHostSayTooMuch) {
     }
     EXPECT_TRUE(third.Room()) << "has kept to his own allowance";
     RunFrames(FramesPerSecond);
-    const auto& order = _own.SceneObject().Component<MessagingRelay>()->RelayPeer().ReceiveCache();
     for (const NetworkPlayerPtr& guest : _own.Peers())
-        EXPECT_EQ(order.LastProcessedPeer.at(guest->Id()), Words) << "none waits for long";
+        EXPECT_FALSE(
+            _own.SceneObject().Component<MessagingRelay>()->RelayPeer().Spoken().LastWaiting(guest->Id()))
+            << "none waits for long";
 }
 
 // Two of them can take it from each other as often as they like.
@@ -596,6 +613,31 @@ TEST_F(MatchmakingTest, AHostWhoGivesOutNoPlacesIsPutOut) {
     RunFrames(50 * 20);
     EXPECT_TRUE(host->IsDisconnected());
     EXPECT_TRUE(_own.IsInRoom());
+}
+
+// The one who is passed over has no more than one voice.
+TEST_F(MatchmakingTest, AHostWhoPassesOverOnePlayerIsPutOutByTheOthers) {
+    MeetInOwnRoom();
+    RoomClient third;
+    Join(third);
+    OtherTakesTheRelay();
+    const NetworkPlayerPtr host = _own.MessagingRelay()->HostPlayer();
+    const NetworkPlayerPtr victim = _own.FindPlayerById(IdOfActor(third.LocalActor()));
+    MessageNumber place =
+        _own.SceneObject().Component<MessagingRelay>()->RelayPeer().ReceiveCache().NextMessageId();
+    const auto word = From(victim, RelayMessages::PeerMessage::Create(From(victim, NewProbe(9), 1)));
+    third.RaiseEvent({EventNotice::OpenCode, ReceiverGroup::Others, {}, _own.Serializer().Serialize(*word)});
+    third.RaiseEvent({EventNotice::ExpelCode, ReceiverGroup::Actors, {_other.LocalActor()}, ""});
+    for (int second = 1; second <= 40 && host->IsConnected(); ++second) {
+        const NetworkMessagePtr probe = NewProbe(second);
+        probe->SendToAll(_own.MessagingRelay());
+        OtherOrders(From(_own.Player(), NewProbe(0), probe->Receipt.PeerId), place++);
+        RunFrames(44);
+        ASSERT_TRUE(_probes.back() == second || host->IsDisconnected());
+        ASSERT_TRUE(host->IsConnected() || second > 25) << "a slow line may explain it";
+    }
+    EXPECT_TRUE(host->IsDisconnected());
+    EXPECT_TRUE(victim->IsConnected());
 }
 
 // Each waits for all others, so one who says nothing, or not to him, could keep him out of the match.

@@ -19,35 +19,34 @@ void MessagingRelayHost::OnEnable() {
 void MessagingRelayHost::PrepareCache(const HostMessageCache& received) {
     _hostCache = received;
     _hostCache.LastDispatchedId = 0;
-    _receivePeerCache.clear();
-    for (const NetworkPlayerPtr& player : Matchmaking().Players())
-        _receivePeerCache[player->Id()].Cache =
-            PeerMessageCache(_hostCache.LastProcessedPeer[player->Id()] + 1);
+    _senders.clear();
+    for (const NetworkPlayerPtr& player : Matchmaking().Players()) _senders.try_emplace(player->Id());
 }
 
-void MessagingRelayHost::OnPlayerJoined(NetworkPlayerPtr player) {
-    _receivePeerCache.try_emplace(player->Id());
-}
+void MessagingRelayHost::OnPlayerJoined(NetworkPlayerPtr player) { _senders.try_emplace(player->Id()); }
 void MessagingRelayHost::OnPlayerLeft(NetworkPlayerPtr player, NetworkErrorCode) {
-    _receivePeerCache.erase(player->Id());
+    _senders.erase(player->Id());
 }
 
 void MessagingRelayHost::OnPeerMessage(const NetworkPlayerPtr& fromPlayer, const NetworkMessagePtr& message) {
     if (!message || message->Receipt.From != fromPlayer || !fromPlayer->IsConnected()) return;
-    ReceivePeerMessageCache& sender = _receivePeerCache[fromPlayer->Id()];
-    sender.LastDispatchedHostId = message->Receipt.DispatchedId;
-    if (!sender.Cache.AddMessage(message->Receipt.PeerId, message)) return;
-    PlaceWaiting(fromPlayer->Id(), sender.Cache);
+    _senders[fromPlayer->Id()].LastDispatchedHostId = message->Receipt.DispatchedId;
+    PlaceWaiting(fromPlayer);
 }
 
+// Whatever waits by the count of the peers gets its place, or somebody could have them blame the host for it.
 // Each place is a word of the host's own, so whoever talks without end gets one for many of his: it stands
-// for all that he has said before, too. None waits for long, or the peers would have to keep them all.
-void MessagingRelayHost::PlaceWaiting(NetworkPlayerId senderId, PeerMessageCache& cache) {
-    const NetworkPlayerPtr sender = Matchmaking().FindPlayerById(senderId);
-    const bool isLimited = MessagingDirect::LimitSpeakers && sender && !sender->IsLocal();
-    if (!cache.GetMessage(cache.NextMessageId()) || (isLimited && !_places.Spend(senderId))) return;
-    NetworkMessagePtr last;
-    while (const NetworkMessagePtr ready = cache.PopReadyMessage()) last = ready;
+// for all that he has said before, too.
+void MessagingRelayHost::PlaceWaiting(const NetworkPlayerPtr& player) {
+    const NetworkMessagePtr last = _relay.RelayPeer().Spoken().LastWaiting(player->Id());
+    if (!last) return;
+    Sender& sender = _senders[player->Id()];
+    const bool isPlaced = sender.PeerId == last->Receipt.PeerId &&
+                          sender.HostId >= _relay.RelayPeer().ReceiveCache().NextMessageId();
+    const bool isLimited = MessagingDirect::LimitSpeakers && !player->IsLocal();
+    if (isPlaced || (isLimited && !_places.Spend(player->Id()))) return;
+    sender.PeerId = last->Receipt.PeerId;
+    sender.HostId = _hostCache.FinalMessageId() + 1;
     SendHost(last);
 }
 
@@ -59,7 +58,7 @@ void MessagingRelayHost::SendHost(const NetworkMessagePtr& message) {
 
 void MessagingRelayHost::OnUpdate() {
     _budget = MessagesPerFrame;
-    for (auto& [id, sender] : _receivePeerCache) PlaceWaiting(id, sender.Cache);
+    for (const NetworkPlayerPtr& player : Matchmaking().Players()) PlaceWaiting(player);
     SendBufferedHostMessages();
 }
 
@@ -85,29 +84,31 @@ void MessagingRelayHost::OnConfirmHostMessage(const NetworkPlayerPtr& fromPlayer
                                               RelayHostId lastDispatchedId, RelayPeerId) {
     // The silence of the host itself keeps the first messages for those who are still to join.
     if (fromPlayer->IsConnected() && !fromPlayer->IsLocal())
-        _receivePeerCache[fromPlayer->Id()].LastDispatchedHostId = lastDispatchedId;
+        _senders[fromPlayer->Id()].LastDispatchedHostId = lastDispatchedId;
 }
 
 MessageNumber MessagingRelayHost::GetCommonDispatchedId() const {
     MessageNumber common = _hostCache.NextMessageId() - 1;
-    for (const auto& [id, sender] : _receivePeerCache) common = std::min(common, sender.LastDispatchedHostId);
+    for (const auto& [id, sender] : _senders) common = std::min(common, sender.LastDispatchedHostId);
     return common;
 }
 
 void MessagingRelayHost::OnFixedUpdate() {
     _hostCache.LastDispatchedId = GetCommonDispatchedId();
     if (EnablePurgeCache) _hostCache.PurgeDispatched();
-    for (auto& [id, sender] : _receivePeerCache)
-        if (sender.Cache.IsResendDue(Time::FixedDeltaTime())) ResendMessages(id, sender.Cache);
+    for (const NetworkPlayerPtr& player : Matchmaking().Players()) {
+        PeerMessageCache* unsorted = _relay.RelayPeer().Spoken().Unsorted(player->Id());
+        if (unsorted && unsorted->IsResendDue(Time::FixedDeltaTime())) ResendMessages(player, *unsorted);
+    }
 }
 
 // Each hole is asked for once.
-void MessagingRelayHost::ResendMessages(NetworkPlayerId senderId, PeerMessageCache& cache) {
+void MessagingRelayHost::ResendMessages(const NetworkPlayerPtr& player, PeerMessageCache& cache) {
     const MessageNumber end = cache.FindNextMessageIndex(cache.NextMessageId()) - 1;
     if (end < cache.NextMessageId() || end <= cache.LastResendRequest) return;
     cache.LastResendRequest = end;
     RelayMessages::ResendPeerMessages::Create(RelayPeerId(cache.NextMessageId()), RelayPeerId(end))
-        ->Send(_relay.Direct(), Matchmaking().FindPlayerById(senderId));
+        ->Send(_relay.Direct(), player);
 }
 
 }  // namespace Veskaran::VantleCommon

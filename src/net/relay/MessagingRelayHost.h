@@ -10,8 +10,8 @@ namespace Veskaran::VantleCommon {
 
 class MessagingRelay;
 
-// The half of the relay that only the host runs. It puts each sender's messages back into their order,
-// numbers them all in one sequence, and keeps that until everybody has dispatched it.
+// The half of the relay that only the host runs. It numbers the messages of all senders in one sequence, and
+// keeps that until everybody has dispatched it.
 class MessagingRelayHost : public NetworkService {
 public:
     inline static bool EnablePurgeCache = true;
@@ -31,9 +31,10 @@ protected:
 private:
     static constexpr int MessagesPerFrame = 10;
 
-    struct ReceivePeerMessageCache {
-        PeerMessageCache Cache;
+    struct Sender {
         MessageNumber LastDispatchedHostId = 0;
+        // The last message that has got a place, and that place.
+        MessageNumber PeerId = 0, HostId = 0;
     };
 
     void OnUpdate() override;
@@ -43,13 +44,13 @@ private:
     void OnPeerMessage(const NetworkPlayerPtr& fromPlayer, const NetworkMessagePtr& message);
     void OnConfirmHostMessage(const NetworkPlayerPtr& fromPlayer, RelayHostId lastDispatchedId, RelayPeerId);
     MessageNumber GetCommonDispatchedId() const;
-    void PlaceWaiting(NetworkPlayerId senderId, PeerMessageCache& cache);
+    void PlaceWaiting(const NetworkPlayerPtr& player);
     void SendHost(const NetworkMessagePtr& message);
     void SendBufferedHostMessages();
-    void ResendMessages(NetworkPlayerId senderId, PeerMessageCache& cache);
+    void ResendMessages(const NetworkPlayerPtr& player, PeerMessageCache& cache);
 
     MessagingRelay& _relay;
-    std::map<NetworkPlayerId, ReceivePeerMessageCache> _receivePeerCache;
+    std::map<NetworkPlayerId, Sender> _senders;
     HostMessageCache _hostCache;
     SpeakingAllowance _places{10, 250};
     int _budget = 0;

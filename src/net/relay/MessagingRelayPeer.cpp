@@ -42,14 +42,13 @@ void MessagingRelayPeer::CreateCaches() {
     _hostResends.Clear();
     _spoken.Clear();
     _waits.clear();
+    _delays.clear();
     if (const NetworkPlayerPtr self = Matchmaking().Player()) _spoken.Restart(self->Id(), 0, self->Id());
 }
 
 void MessagingRelayPeer::SeekReceiveCache(MessageNumber firstHostId) {
     if (_receiveCache.NextMessageId() >= firstHostId) return;
-    HostMessageCache later(firstHostId);
-    later.LastProcessedPeer = _receiveCache.LastProcessedPeer;
-    _receiveCache = later;
+    _receiveCache = HostMessageCache(firstHostId);
 }
 
 bool MessagingRelayPeer::SendMessage(const NetworkMessagePtr& message) {
@@ -93,7 +92,6 @@ void MessagingRelayPeer::OnConfirmHostMessage(const NetworkPlayerPtr& sender, Re
     const auto newest = std::ranges::max_element(listeners, {}, &NetworkPlayer::Id);
     if (newest == listeners.end()) return;
     const MessageNumber last = std::clamp<MessageNumber>(lastSentPeerId, 0, NetworkMessageCache::MaxId);
-    if (!_spoken.Knows(sender->Id())) _receiveCache.LastProcessedPeer[sender->Id()] = last;
     _spoken.Restart(sender->Id(), last, (*newest)->Id());
 }
 
@@ -164,7 +162,6 @@ void MessagingRelayPeer::OnFixedUpdate() {
     if (_receiveCache.IsResendDue(elapsed)) ResendHostMessages();
     _accumulatedConfirmTime += elapsed;
     if (_accumulatedConfirmTime >= ConfirmDelay) ConfirmMessages();
-    CountWaits(elapsed);
     WatchHost(elapsed);
     _peerResends.Update(elapsed);
     _hostResends.Update(elapsed);
@@ -172,35 +169,44 @@ void MessagingRelayPeer::OnFixedUpdate() {
     if (EnablePurgeSendCache) _sendCache.PurgeDispatched();
 }
 
-void MessagingRelayPeer::CountWaits(float elapsedSeconds) {
+// A host that is there and gives out no places would hold up the match for ever, and one who passes over
+// somebody would keep him out of it. A bit later each time is no better, so what he has delayed is forgiven
+// only slowly. It takes all to put him out.
+void MessagingRelayPeer::WatchHost(float elapsedSeconds) {
+    constexpr float Patience = 25, Forgiveness = 0.1f;
+    const NetworkPlayerPtr host = _relay.HostPlayer();
+    if (!host) return;
+    const bool isLate = CountWaits(host, elapsedSeconds);
+    if (host->IsLocal() || !host->IsConnected() || host->IsConnectionTimedOut()) return;
+    float& delay = _delays[host->Id()];
+    delay = std::max(delay + elapsedSeconds * (isLate ? 1 : -Forgiveness), 0.f);
+    if (delay <= Patience) return;
+    delay = 0;
+    Matchmaking().PutOut(host, NetworkErrorCode::PeerKicked);
+}
+
+bool MessagingRelayPeer::CountWaits(const NetworkPlayerPtr& host, float elapsedSeconds) {
+    constexpr float SlowestLine = 5;  // whoever answers later counts as silent
+    bool isLate = false;
     for (const NetworkPlayerPtr& player : Matchmaking().Players()) {
-        const MessageNumber first = _spoken.FirstWaiting(player->Id());
+        const MessageNumber first = _spoken.FirstWaiting(player->Id(), host->Id());
         Wait& wait = _waits[player->Id()];
-        wait = {first, first != 0 && first == wait.Id ? wait.Seconds + elapsedSeconds : 0};
+        if (first == 0 || first != wait.Id) wait = {.Id = first};
+        if (std::exchange(wait.Host, host->Id()) != host->Id()) wait.HostSeconds = 0;
+        if (first == 0) continue;
+        wait.Seconds += elapsedSeconds;
+        // Or he would only have to fall silent now and then.
+        if (!host->IsConnectionTimedOut()) wait.HostSeconds += elapsedSeconds;
+        // Whoever leaves his own words without a place only keeps the others waiting for him.
+        isLate |= player != host && wait.HostSeconds > SlowestLine;
     }
+    return isLate;
 }
 
 bool MessagingRelayPeer::IsWaiting(NetworkPlayerId sender) const {
     constexpr float SlowLine = 2;
     const auto wait = _waits.find(sender);
     return wait != _waits.end() && wait->second.Seconds > SlowLine;
-}
-
-// A host that is there and gives out no places would hold up the match for ever. Each peer goes by its own
-// words, since others might say theirs so that no host could place them; and it takes all to put him out.
-void MessagingRelayPeer::WatchHost(float elapsedSeconds) {
-    const NetworkPlayerPtr host = _relay.HostPlayer(), self = Matchmaking().Player();
-    const MessageNumber waiting = self ? _spoken.FirstWaiting(self->Id()) : 0;
-    const bool isHeldUp = waiting != 0 && waiting == std::exchange(_waitingId, waiting) && host &&
-                          !host->IsLocal() && host->IsConnected();
-    // Or he would only have to fall silent now and then.
-    if (!isHeldUp)
-        _waitingSeconds = 0;
-    else if (!host->IsConnectionTimedOut())
-        _waitingSeconds += elapsedSeconds;
-    if (_waitingSeconds <= PatienceWithHost) return;
-    _waitingSeconds = 0;
-    Matchmaking().PutOut(host, NetworkErrorCode::PeerKicked);
 }
 
 void MessagingRelayPeer::ResendHostMessages() {

@@ -25,6 +25,7 @@ public:
     // False only when thousands are waiting already.
     bool SendMessage(const NetworkMessagePtr& message);
     HostMessageCache& ReceiveCache() { return _receiveCache; }
+    SpokenMessages& Spoken() { return _spoken; }
     // Whether the message being raised has come in the host's order.
     bool IsDispatching() const { return _isDispatching; }
     // Whether a message of the player's has waited for its place for longer than a slow line explains.
@@ -37,7 +38,6 @@ protected:
 private:
     static constexpr int MessagesPerFrame = 10;
     static constexpr float ConfirmDelay = 10;
-    static constexpr float PatienceWithHost = 30;
 
     void OnUpdate() override;
     void OnFixedUpdate() override;
@@ -51,8 +51,9 @@ private:
     void OnResendHostMessages(const NetworkPlayerPtr& sender, RelayHostId from, RelayHostId to);
     void ResendHostMessages();
     void ConfirmMessages();
-    void CountWaits(float elapsedSeconds);
     void WatchHost(float elapsedSeconds);
+    // Whether a message has waited so long that no line explains it.
+    bool CountWaits(const NetworkPlayerPtr& host, float elapsedSeconds);
     void OnHostMessage(const NetworkPlayerPtr& sender, const NetworkMessagePtr& message);
     bool TakePlace(NetworkMessage& message);
     void ReceiveHost(const NetworkMessagePtr& message);
@@ -67,11 +68,12 @@ private:
     float _accumulatedConfirmTime = 0;
     struct Wait {
         MessageNumber Id = 0;  // the sender's first message without a place
+        NetworkPlayerId Host{};
         float Seconds = 0;
+        float HostSeconds = 0;  // in which the host was heard
     };
     std::map<NetworkPlayerId, Wait> _waits;
-    MessageNumber _waitingId = 0;  // the first own message without a place, and for how long
-    float _waitingSeconds = 0;
+    std::map<NetworkPlayerId, float> _delays;  // by each host so far, in seconds
     int _budget = 0;
     bool _isDispatching = false;
 };

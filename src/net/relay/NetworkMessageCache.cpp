@@ -58,13 +58,8 @@ bool NetworkMessageCache::IsResendDue(float elapsedSeconds) {
 }
 
 NetworkMessagePtr HostMessageCache::Remainder(const NetworkMessagePtr& message) {
-    const NetworkMessageReceipt& receipt = message->Receipt;
-    if (receipt.From) {
-        MessageNumber& last = LastProcessedPeer[receipt.From->Id()];
-        last = std::max(last, receipt.PeerId);
-    }
     const NetworkMessagePtr name = RelayMessages::EnterHostState::Create();
-    name->Receipt = receipt;
+    name->Receipt = message->Receipt;
     return name;
 }
 

@@ -1,8 +1,6 @@
 #pragma once
 
 #include <deque>
-#include <map>
-#include "common/core/NetworkPlayerId.h"
 #include "net/messages/NetworkMessage.h"
 
 namespace Veskaran::VantleCommon {
@@ -60,13 +58,11 @@ private:
 
 using PeerMessageCache = NetworkMessageCache;
 
-// The same for the host's numbering; it also knows how far each sender has come. To repeat a place, its name
-// is enough, and whoever never confirms any would otherwise have all that is said kept to the match's end.
+// The same for the host's numbering. To repeat a place, its name is enough, and whoever never confirms any
+// would otherwise have all that is said kept to the match's end.
 class HostMessageCache : public NetworkMessageCache {
 public:
     using NetworkMessageCache::NetworkMessageCache;
-
-    std::map<NetworkPlayerId, MessageNumber> LastProcessedPeer;
 
 private:
     NetworkMessagePtr Remainder(const NetworkMessagePtr& message) override;

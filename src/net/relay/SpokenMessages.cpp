@@ -1,6 +1,7 @@
 #include "net/relay/SpokenMessages.h"
 
 #include <algorithm>
+#include "common/util/ListExtensions.h"
 #include "net/rooms/NetworkPlayer.h"
 
 namespace Veskaran::VantleCommon {
@@ -29,10 +30,26 @@ bool SpokenMessages::AreTooMany(NetworkPlayerId sender) const {
     return speaker != _speakers.end() && std::ssize(speaker->second.Said) > NetworkMessageCache::MaxLead;
 }
 
-MessageNumber SpokenMessages::FirstWaiting(NetworkPlayerId sender) const {
+MessageNumber SpokenMessages::FirstWaiting(NetworkPlayerId sender, NetworkPlayerId host) const {
+    const auto speaker = _speakers.find(sender);
+    if (speaker == _speakers.end()) return 0;
+    const auto& said = speaker->second.Said;
+    const auto first = std::ranges::find_if(said, [&](const NetworkMessagePtr& message) {
+        const NetworkMessageReceipt& receipt = message->Receipt;
+        return receipt.NewestListener >= host && Common::Contains(receipt.Present, host);
+    });
+    return first == said.end() ? 0 : (*first)->Receipt.PeerId;
+}
+
+NetworkMessagePtr SpokenMessages::LastWaiting(NetworkPlayerId sender) const {
     const auto speaker = _speakers.find(sender);
     const bool isAnyWaiting = speaker != _speakers.end() && !speaker->second.Said.empty();
-    return isAnyWaiting ? speaker->second.Said.front()->Receipt.PeerId : 0;
+    return isAnyWaiting ? speaker->second.Said.back() : nullptr;
+}
+
+PeerMessageCache* SpokenMessages::Unsorted(NetworkPlayerId sender) {
+    const auto speaker = _speakers.find(sender);
+    return speaker == _speakers.end() ? nullptr : &speaker->second.Unsorted;
 }
 
 NetworkMessagePtr SpokenMessages::Find(const NetworkMessageReceipt& receipt) const {

@@ -12,15 +12,19 @@ class SpokenMessages {
 public:
     // Where the sender's numbering stands. It is told once for each newcomer, to whom it would be unknown.
     void Restart(NetworkPlayerId sender, MessageNumber lastPeerId, NetworkPlayerId newestListener);
-    bool Knows(NetworkPlayerId sender) const { return _speakers.contains(sender); }
     void Hear(const NetworkMessagePtr& message, const NetworkPlayerList& present);
     void Clear() { _speakers.clear(); }
 
     // Whether so many wait that the sender is to be put out. It's long before any is forgotten: the host
     // hears of a place sooner than the others, and so would still know a message that they have forgotten.
     bool AreTooMany(NetworkPlayerId sender) const;
-    // The first of the sender's messages that waits for its place. 0: none does.
-    MessageNumber FirstWaiting(NetworkPlayerId sender) const;
+    // The first of the sender's messages that waits for its place and has reached this host, too. 0: none
+    // does.
+    MessageNumber FirstWaiting(NetworkPlayerId sender, NetworkPlayerId host) const;
+    // Null when none waits.
+    NetworkMessagePtr LastWaiting(NetworkPlayerId sender) const;
+    // What of the sender's messages came before its turn; null for a stranger.
+    PeerMessageCache* Unsorted(NetworkPlayerId sender);
     // The sender's own message of that name, if it still waits for its place.
     NetworkMessagePtr Find(const NetworkMessageReceipt& receipt) const;
     // Takes the next of all that the sender has said up to this message; then null.
