@@ -92,7 +92,7 @@ std::vector<PlayerId> RoomMatchNetwork::ConnectedSeats() const {
 
 bool RoomMatchNetwork::IsHeard(PlayerId seat) const {
     const NetworkPlayerPtr player = PlayerOf(seat);
-    return player && !player->IsConnectionTimedOut() && !_matchmaking.MessagingRelay()->IsHeldBack(player);
+    return player && !player->IsExcused() && !_matchmaking.MessagingRelay()->IsHeldBack(player);
 }
 
 NetworkPlayerPtr RoomMatchNetwork::PlayerOf(PlayerId seat) const {

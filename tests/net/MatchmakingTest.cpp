@@ -615,6 +615,30 @@ TEST_F(MatchmakingTest, AHostWhoGivesOutNoPlacesIsPutOut) {
     EXPECT_TRUE(_own.IsInRoom());
 }
 
+TEST_F(MatchmakingTest, AHostWhoFallsSilentAgainAndAgainIsExcusedOnlyForSoLong) {
+    Vantle::Clock::SetCaptureFrameRate(5);
+    MeetInOwnRoom();
+    RoomClient third;
+    Join(third);
+    OtherTakesTheRelay();
+    const NetworkPlayerPtr host = _own.MessagingRelay()->HostPlayer();
+    third.RaiseEvent({EventNotice::ExpelCode, ReceiverGroup::Actors, {_other.LocalActor()}, ""});
+    MessageNumber place =
+        _own.SceneObject().Component<MessagingRelay>()->RelayPeer().ReceiveCache().NextMessageId();
+    int silences = 0;
+    for (; silences < 60 && host->IsConnected(); ++silences) {
+        const NetworkMessagePtr probe = NewProbe(1);
+        probe->SendToAll(_own.MessagingRelay());
+        host->SetConnectionTimedOut(true);
+        RunFrames(5 * 29);
+        third.Poll();
+        if (host->IsConnected())
+            OtherOrders(From(_own.Player(), NewProbe(0), probe->Receipt.PeerId), place++);
+    }
+    EXPECT_GT(silences, 30);
+    EXPECT_LT(silences, 40);
+}
+
 // The one who is passed over has no more than one voice.
 TEST_F(MatchmakingTest, AHostWhoPassesOverOnePlayerIsPutOutByTheOthers) {
     MeetInOwnRoom();

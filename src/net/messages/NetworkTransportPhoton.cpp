@@ -58,6 +58,7 @@ void NetworkTransportPhoton::OnSilence(const EventNotice& news) {
     constexpr int LongestSilence = 600;
     const int secondsLeft = Common::ParseNumber<int>(news.Content).value_or(0);
     player->GivenUpTime = Time::RealTimeSinceStart() + float(std::clamp(secondsLeft, 0, LongestSilence));
+    player->IsNobodyHeard = _client.SecondsOfSilenceLeft().has_value();
     OnConnectionFailure(player->Id(), player, NetworkErrorCode::Timeout);
 }
 

@@ -177,7 +177,7 @@ void MessagingRelayPeer::WatchHost(float elapsedSeconds) {
     const NetworkPlayerPtr host = _relay.HostPlayer();
     if (!host) return;
     const bool isLate = CountWaits(host, elapsedSeconds);
-    if (host->IsLocal() || !host->IsConnected() || host->IsConnectionTimedOut()) return;
+    if (host->IsLocal() || !host->IsConnected() || host->IsExcused()) return;
     float& delay = _delays[host->Id()];
     delay = std::max(delay + elapsedSeconds * (isLate ? 1 : -Forgiveness), 0.f);
     if (delay <= Patience) return;
@@ -196,7 +196,7 @@ bool MessagingRelayPeer::CountWaits(const NetworkPlayerPtr& host, float elapsedS
         if (first == 0) continue;
         wait.Seconds += elapsedSeconds;
         // Or he would only have to fall silent now and then.
-        if (!host->IsConnectionTimedOut()) wait.HostSeconds += elapsedSeconds;
+        if (!host->IsExcused()) wait.HostSeconds += elapsedSeconds;
         // Whoever leaves his own words without a place only keeps the others waiting for him.
         isLate |= player != host && wait.HostSeconds > SlowestLine;
     }

@@ -146,7 +146,7 @@ void StateHandshake::PutOutWhoHoldsItUp(const NetworkPlayerPtr& chosen) {
     for (const auto& [id, position] : _receivedHandshake) {
         const NetworkPlayerPtr player = Matchmaking().FindPlayerById(id);
         const bool isAwaited = chosen ? player == chosen : position == 0;
-        if (player && isAwaited && player->IsConnected() && !player->IsConnectionTimedOut() &&
+        if (player && isAwaited && player->IsConnected() && !player->IsExcused() &&
             (_secondsHeldUp[id] += Time::DeltaTime()) > Patience)
             Matchmaking().PutOut(player, NetworkErrorCode::PeerKicked);
     }

@@ -41,8 +41,16 @@ bool NetworkPlayer::IsFriend(const NetworkPlayer* other) const {
 }
 
 void NetworkPlayer::SetConnectionTimedOut(bool isTimedOut) {
-    if (std::exchange(_isConnectionTimedOut, isTimedOut) != isTimedOut)
-        Events::TimedOutChanged.Raise(shared_from_this());
+    if (std::exchange(_isConnectionTimedOut, isTimedOut) == isTimedOut) return;
+    const float now = Time::RealTimeSinceStart();
+    if (!isTimedOut && !IsNobodyHeard) _formerSilence += now - _timedOutSince;
+    _timedOutSince = now;
+    Events::TimedOutChanged.Raise(shared_from_this());
+}
+
+bool NetworkPlayer::IsExcused() const {
+    constexpr float Patience = 15 * 60;
+    return _isConnectionTimedOut && (IsNobodyHeard || _formerSilence < Patience);
 }
 
 int NetworkPlayer::SecondsOfSilenceLeft() const {

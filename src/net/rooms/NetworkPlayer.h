@@ -43,6 +43,7 @@ public:
     float LastRelayPingTime = 0;
     float ConnectionLostTime = 0;  // when it was last heard from
     float GivenUpTime = 0;         // while it isn't heard: when its seat will be given up
+    bool IsNobodyHeard = false;    // its silence is that of the own line
     float StartVoiceChatTime = 0;  // 0 while it is silent
     bool CommendationSent = false;
     int CommendationCount = 0;
@@ -67,6 +68,9 @@ public:
 
     bool IsConnectionTimedOut() const { return _isConnectionTimedOut; }
     void SetConnectionTimedOut(bool isTimedOut);
+    // Whether its line explains that the others wait. Whoever has been silent for a quarter of an hour in all
+    // might fall silent on purpose, and for ever.
+    bool IsExcused() const;
     // How long the others still wait for whoever isn't heard. 0 when nobody can tell.
     int SecondsOfSilenceLeft() const;
     // Absent until it has answered once; so long it isn't timed out either.
@@ -113,6 +117,8 @@ private:
     PeerState _state = PeerState::Offline;
     bool _isLocal = false;
     bool _isConnectionTimedOut = false;
+    float _timedOutSince = 0;
+    float _formerSilence = 0;
 };
 
 }  // namespace Veskaran::VantleCommon
