@@ -117,6 +117,23 @@ TEST(RoomServiceTest, OnlyTheMastersChangesStay) {
     EXPECT_EQ(second.Heard(), "b a ") << "an own write stays on top until it has been answered";
 }
 
+TEST(RoomServiceTest, AMasterLetsNobodyIntoAMatch) {
+    LocalRoomService service;
+    Guest master(service), player(service);
+    for (Guest* guest : {&master, &player}) guest->Try(JoinOrCreate, "room");
+    const auto open = [&](bool isOpen) {
+        master.ChangeRoom({.IsOpen = isOpen, .Properties = {{"k", "1"}}});
+        return Guest(service).Try(Join, "room");
+    };
+    EXPECT_EQ(open(false), "RoomClosed");
+    EXPECT_EQ(open(true), "room") << "the countdown was called off";
+    open(false);
+    player.RaiseEvent({EventNotice::MatchCode, ReceiverGroup::Actors, {}, ""});
+    EXPECT_EQ(open(true), "RoomClosed");
+    player.Leave();
+    EXPECT_EQ(open(true), "room");
+}
+
 // Whoever joins is told all tables of the room.
 TEST(RoomServiceTest, ATableTakesOnlySoMuch) {
     const std::string most(RoomLimits::ValueBytes, 'x');

@@ -104,6 +104,8 @@ public:
     // For a player with whom this device can't go on. He leaves the room if the master or all others wish it
     // too.
     virtual void PutOut(const NetworkPlayerPtr& player, NetworkErrorCode reason) = 0;
+    // Once a match has begun, nobody else can enter the room, whatever its master does.
+    virtual void KeepRoomClosed() {}
     virtual std::string GetNetworkInfoString() const = 0;
 
     // The platform's own page about a player, and the caption of what opens it.

@@ -147,6 +147,10 @@ void MatchmakingPhoton::LeaveRoom() {
     MatchmakingCommon::LeaveRoom();
 }
 
+void MatchmakingPhoton::KeepRoomClosed() {
+    _client.RaiseEvent({EventNotice::MatchCode, ReceiverGroup::Actors, {}, std::string()});
+}
+
 bool MatchmakingPhoton::Expel(const NetworkPlayerPtr& player) {
     // Once the room has been closed for a match, its master has no more to say than the others.
     const bool mayAlone =

@@ -48,6 +48,7 @@ public:
     bool CreateRoom(const std::string& roomName, GameLobbyType lobbyType, int maxPlayers, bool isVisible,
                     bool isOpen) override;
     void LeaveRoom() override;
+    void KeepRoomClosed() override;
     std::string GetNetworkInfoString() const override;
 
 protected:

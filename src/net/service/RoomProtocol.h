@@ -151,6 +151,9 @@ struct EventNotice {
     // To the service itself, also outside a room: a secret by which it knows the sender. Whoever has shown
     // the same one before is dropped, since only his own program, started anew, can know it.
     static constexpr uint8_t SecretCode = 5;
+    // To the service itself: a match has begun in the room, which is closed and has to stay so for as long as
+    // the sender is in it.
+    static constexpr uint8_t MatchCode = 6;
 
     ActorNumber Sender = 0;
     uint8_t Code = 0;

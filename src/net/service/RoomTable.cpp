@@ -250,6 +250,7 @@ void RoomTable::Leave(Client& client) {
     const ActorNumber actor = client.Member.Actor;
     room->Clients.erase(actor);
     room->Accusers.erase(actor);
+    room->Players.erase(actor);
     for (auto& [accused, accusers] : room->Accusers) accusers.erase(actor);
     if (room->Clients.empty()) {
         _rooms.erase(client.KeyOf(room->State.Name));
@@ -265,6 +266,9 @@ void RoomTable::Handle(Client& client, RoomChange& change) {
     if (!client.InRoom) return;
     if (client.Member.Actor != client.InRoom->State.Master)
         return Tell(client, RoomChangedNotice{client.Member.Actor, {}});
+    // Nobody who comes later has a seat. A line of the master's own would have a voice, without which he
+    // can't be put out.
+    if (!client.InRoom->Players.empty()) change.IsOpen.reset();
     client.InRoom->State.Apply(change);
     client.InRoom->WasClosed |= !client.InRoom->State.Options.IsOpen;
     Broadcast(*client.InRoom, RoomChangedNotice{client.Member.Actor, std::move(change)});
@@ -281,6 +285,10 @@ void RoomTable::Handle(Client& client, EventRequest& request) {
     if (request.Code == EventNotice::SecretCode) return Recognise(client, std::move(request.Content));
     if (!client.InRoom || request.Code == EventNotice::SilenceCode) return;
     if (request.Code == EventNotice::ExpelCode) return Expel(client, request.Actors);
+    if (request.Code == EventNotice::MatchCode) {
+        if (!client.InRoom->State.Options.IsOpen) client.InRoom->Players.insert(client.Member.Actor);
+        return;
+    }
     if (request.Code == EventNotice::OpenCode) request.Receivers = ReceiverGroup::Others;
     Raise(client, std::move(request));
 }

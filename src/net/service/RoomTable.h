@@ -90,7 +90,8 @@ private:
         std::map<ActorNumber, ClientId> Clients;
         std::map<ActorNumber, std::set<ActorNumber>> Accusers;  // who wishes a member to be dropped
         ActorNumber LastActor = 0;
-        bool WasClosed = false;  // as for a match
+        bool WasClosed = false;         // as for a match
+        std::set<ActorNumber> Players;  // who say that it has begun
     };
     // What its clients have in common.
     struct Address {

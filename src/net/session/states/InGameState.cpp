@@ -12,6 +12,7 @@
 namespace Veskaran::QuorvelVantle {
 
 void InGameState::StateEnter() {
+    Matchmaking()->KeepRoomClosed();
     Matchmaking()->PlayerLeft.Register(EventRegister, this, &InGameState::OnPlayerLeft);
     MessageRegister.Add<QuorvelEngine::NetworkGameEventManager::Message::GaveUpOnPlayer>(
         this, &InGameState::OnGaveUpOnPlayer);
