@@ -117,6 +117,20 @@ TEST(RoomServiceTest, OnlyTheMastersChangesStay) {
     EXPECT_EQ(second.Heard(), "b a ") << "an own write stays on top until it has been answered";
 }
 
+// Nobody says so twice.
+TEST(RoomServiceTest, WhomAllThatAreLeftAccuseGoes) {
+    LocalRoomService service;
+    Guest accused(service), friendOfHis(service), first(service), second(service);
+    for (Guest* guest : {&accused, &friendOfHis, &first, &second}) guest->Try(JoinOrCreate, "room");
+    for (Guest* guest : {&first, &second})
+        guest->RaiseEvent({EventNotice::ExpelCode, ReceiverGroup::Actors, {1}, ""});
+    service.Table().DropStrangers();
+    EXPECT_EQ(first.Heard(), "");
+    friendOfHis.Leave();
+    service.Table().DropStrangers();
+    EXPECT_EQ(first.Heard(), "left2 left1 master3 ");
+}
+
 TEST(RoomServiceTest, AMasterLetsNobodyIntoAMatch) {
     LocalRoomService service;
     Guest master(service), player(service);

@@ -135,6 +135,12 @@ void RoomTable::DropStrangers() {
             _now - client.OutsideSince >
                 (client.IsIntroduced ? _settings.SecondsOutside : _settings.SecondsToIntroduce))
             strangers.push_back(id);
+    for (const auto& [key, room] : _rooms)
+        for (const auto& [accused, accusers] : room.Accusers)
+            if (accusers.size() > 1 && accusers.size() == room.Clients.size() - 1) {
+                strangers.push_back(room.Clients.at(accused));
+                break;
+            }
     for (const ClientId id : strangers) Drop(id);
     std::erase_if(_addresses, [this](const auto& entry) {
         return entry.second.ClientCount == 0 && entry.second.Allowance >= _settings.RequestBurstOfAddress;

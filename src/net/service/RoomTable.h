@@ -67,7 +67,8 @@ public:
     // The client's connection has ended.
     void Remove(ClientId id);
     void Drop(ClientId id);
-    // Drops those that have connected and never said who they are, or that stay in no room.
+    // Drops those that have connected and never said who they are, or that stay in no room; and whom all wish
+    // to be dropped who are left in his room.
     void DropStrangers();
     // Tells the others in a client's room when its connection falls silent and how long it then has left, and
     // when that is over.
