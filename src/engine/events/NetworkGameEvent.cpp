@@ -2,6 +2,7 @@
 
 #include <map>
 
+#include "common/logging/Complaints.h"
 #include "common/saving/Bson.h"
 #include "common/saving/ValueText.h"
 #include "engine/core/BaseGame.h"
@@ -103,6 +104,11 @@ std::string NetworkGameEvent::ToStringWithParams() const {
         text += Common::ValueText(*Params[index].Type, Params[index].Value.get());
     }
     return text + ")";
+}
+
+bool NetworkGameEvent::MayWarn() {
+    static Common::Complaints complaints;
+    return complaints.MayWrite();
 }
 
 std::string NetworkGameEvent::LogPrefix(std::string_view step) const {

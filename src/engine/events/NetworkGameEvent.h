@@ -115,7 +115,7 @@ public:
     // Log lines about the event, each with the step that writes it.
     template <class... T>
     void Warn(std::string_view step, std::string_view format, const T&... arguments) const {
-        if (Log::IsLogTagEnabled(LogTag::NetworkGame))
+        if (Log::IsLogTagEnabled(LogTag::NetworkGame) && MayWarn())
             Log::Warn(LogTag::NetworkGame, "{0}{1}", LogPrefix(step), Common::Format(format, arguments...));
     }
     template <class... T>
@@ -125,6 +125,8 @@ public:
     }
 
 private:
+    // Any peer can give cause, and without end.
+    static bool MayWarn();
     std::string LogPrefix(std::string_view step) const;
 
     const EventClass* _class;

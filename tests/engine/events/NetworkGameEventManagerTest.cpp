@@ -126,6 +126,15 @@ private:
     GameConfig _config;
 };
 
+TEST_F(NetworkGameEventManagerTest, NobodyFillsTheLogByWhatHeMayNotSay) {
+    testing::internal::CaptureStderr();
+    const auto event = std::make_shared<NetworkGameEvent>(Make<TickTurnTimer>(0, Player1, 1));
+    for (int time = 0; time < 2000; ++time) Manager().OnRemoteEvent(event, Player3);
+    const std::string lines = testing::internal::GetCapturedStderr();
+    EXPECT_GT(std::ranges::count(lines, '\n'), 0);
+    EXPECT_LT(std::ranges::count(lines, '\n'), 1000);
+}
+
 TEST_F(NetworkGameEventManagerTest, EventsAreProcessedInTheOrderInWhichTheyArriveOnceThisPeerHasCome) {
     Receive<TickTurnTimer>(0, Player1, 1);
     EXPECT_EQ(TakeLog(), Lines{});  // processing hasn't begun

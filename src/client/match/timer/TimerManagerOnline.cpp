@@ -2,6 +2,7 @@
 
 #include "client/match/timer/TimerManager.h"
 #include "client/match/timer/TimerPanel.h"
+#include "common/logging/Complaints.h"
 #include "common/logging/Log.h"
 #include "engine/core/BaseGame.h"
 #include "engine/core/SimpleTransaction.h"
@@ -112,8 +113,8 @@ void TimerManager::OnPlayerSpentTurnAFK(NetworkGameEvent*, TransactionPtr transa
 }
 
 void TimerManager::OnPlayerReturnedFromAFK(NetworkGameEvent*, TransactionPtr transaction, PlayerId playerId) {
-    Log::CheckWarn(LogTag::None, IsAFK(playerId),
-                   "Player reported that they returned from AFK, but we didn't think they were AFK.");
+    if (static Common::Complaints complaints; !IsAFK(playerId) && complaints.MayWrite())
+        Log::Warn("Player reported that they returned from AFK, but we didn't think they were AFK.");
     SetAFKTurns(playerId, 0);
     transaction->AcceptAndComplete();
 }
