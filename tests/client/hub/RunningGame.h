@@ -4,6 +4,7 @@
 #include "client/ClientComponents.h"
 #include "client/session/MetaGame.h"
 #include "client/session/PlayerSaveData.h"
+#include "persistence/SaveTroubles.h"
 #include "persistence/SavedPlayerProfile.h"
 #include "services/account/Account.h"
 #include "shell/app/App.h"
@@ -48,6 +49,8 @@ protected:
         Vantle::World::Clear();
         QuorvelEngine::PlayerProfile::SetCurrent(nullptr);
         BePlatform(Common::PlatformType::DRMFree);
+        using Trouble = VantleCommon::SaveTrouble;  // or the next game tells of it
+        for (const Trouble trouble : GetValues<Trouble>()) VantleCommon::SaveTroubles::End(trouble);
     }
 
     // Also after the program has been killed: only what is on disk is left.

@@ -12,7 +12,6 @@
 #include "net/session/PlayerSetup.h"
 #include "net/session/states/InGameState.h"
 #include "persistence/SaveGame.h"
-#include "persistence/SaveTroubles.h"
 #include "persistence/SavedMatch.h"
 #include "stage/ui/UIText.h"
 #include "tests/client/hub/RunningGame.h"
@@ -113,7 +112,6 @@ TEST_F(HubMatchesTest, ASaveThatFailsKeepsTheLastOneAndLetsTheMatchGoOn) {
     TheDiary().IsTorn = true;
     ASSERT_TRUE(PlayToRound(2));
     EXPECT_EQ(SavedMatch::OfMatch().ReadEngineHalf(), saved);
-    VantleCommon::SaveTroubles::End(VantleCommon::SaveTrouble::MatchNotSaved);  // or the next menus tell it
 }
 
 TEST_F(HubMatchesTest, WhatWasSavedElsewhereMeanwhileGoesAside) {
