@@ -54,7 +54,7 @@ void ChooseHeroIcon::ConfigureForLoadoutAsset(const Player& player, const Loadou
     _loadoutItemAsset = &asset;
     _clanAsset = GameDatabase::Lookup<ClanAsset>(clanAssetId);
     Sprite->SetSprite(asset.Sprite);
-    SceneObject().SetName(Common::Format("Loadout Item ({0})", asset.LocalizedName()));
+    SceneObject().SetName(asset.AssetName());
     ShowState();
     SetToolTip(asset.NameStringTableId());
 }

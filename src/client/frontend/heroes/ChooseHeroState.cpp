@@ -162,7 +162,7 @@ void ChooseHeroState::CreateHeroIcons() const {
     for (const HeroAsset* hero : GetVisibleHeroes()) {
         ChooseHeroIcon& icon = strip.AddIcon();
         icon.ConfigureForHero(*hero, hero->GetPreferredHeroSkinAssetId());
-        icon.SceneObject().SetName(Common::Format("Hero Icon ({0})", hero->LocalizedName()));
+        icon.SceneObject().SetName(hero->AssetName());
     }
     strip.ArrangeIcons();
 }
