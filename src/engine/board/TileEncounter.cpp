@@ -175,8 +175,7 @@ void TileEncounter::OnPlayerTakePerilEffectOffTurnComplete(CardEffectResult resu
 void TileEncounter::EndTileEncounter(TileEncounterResult result, TransactionPtr onCompleteTransaction) {
     if (_result == TileEncounterResult::Aborted) return onCompleteTransaction->AcceptAndComplete();
     SetTileActiveTileEncounter(false);
-    if (TimesTurnOf(_baseCreature) && _pausedTurnTimer)
-        GameClient::Instance()->ResumeTurnTimer(_hadCombatOrPeril ? TurnTimerDelay : 0);
+    ResumeTurnTimer();
     OnEndTileEncounter(result);
     AnnounceEnd(onCompleteTransaction);
 }
@@ -198,11 +197,18 @@ void TileEncounter::AbortEncounter() {
 }
 
 void TileEncounter::OnAbortEncounter(TransactionPtr onCompleteTransaction) {
-    if (_baseCreature->IsHero() && _baseCreature->IsOnTurn() && BaseGame::Instance()->IsAuthority())
+    ResumeTurnTimer();
+    if (!TimesTurnOf(_baseCreature) && _baseCreature->IsHero() && _baseCreature->IsOnTurn() &&
+        BaseGame::Instance()->IsAuthority())
         GameClient::Instance()->EndTurnTimer();
     _baseCreature->EndTileEncounter();
     SetTileActiveTileEncounter(false);
     AnnounceEnd(onCompleteTransaction);
+}
+
+void TileEncounter::ResumeTurnTimer() const {
+    if (TimesTurnOf(_baseCreature) && _pausedTurnTimer)
+        GameClient::Instance()->ResumeTurnTimer(_hadCombatOrPeril ? TurnTimerDelay : 0);
 }
 
 void TileEncounter::AnnounceEnd(const TransactionPtr& onCompleteTransaction) {

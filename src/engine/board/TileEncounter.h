@@ -95,6 +95,7 @@ private:
     friend class TileEncounterStep;
 
     TileEncounterStates::List InitialEncounterStates() const;
+    void ResumeTurnTimer() const;
     void AnnounceEnd(const TransactionPtr& onCompleteTransaction);
     void SimContinueEncounter();
     void OnEndTileEncounter(TileEncounterResult result);

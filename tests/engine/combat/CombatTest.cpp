@@ -11,6 +11,8 @@
 #include "engine/core/Game.h"
 #include "engine/core/GameFlowTransaction.h"
 #include "engine/core/SimpleTransaction.h"
+#include "engine/core/TurnManager.h"
+#include "engine/core/players/LocalPlayer.h"
 #include "engine/events/NetworkGameEventManager.h"
 #include "engine/events/NetworkGameEvents.h"
 #include "engine/presenter/CombatDriver.h"
@@ -253,6 +255,21 @@ TEST_F(CombatTest, AnAbortedCombatIsForgotten) {
             EXPECT_EQ(fighter->CreatureStats()->Health(), 5);
         }
     }
+}
+
+// Whoever leaves the match ends his fight only.
+TEST_F(CombatTest, TheHumanOnTurnActsOnAfterAnAbortedCombat) {
+    Creature* attacker = Match.AddHero(TestMatch::At(0, 0));
+    const Creature* defender = Match.AddHero(TestMatch::At(1, 0));
+    Match->TurnManager()->SetEnabled(true);
+    Match.GiveTurn(attacker);
+    const HoldAt hold(CombatState::DiceRolling);
+    Match.MoveTo(attacker, defender->MapPos());
+    ASSERT_TRUE(Fight->InCombat());
+    Common::MessageLog<LocalPlayer::Message::PrepareToTakeAction> actions;
+    Game::Instance()->AbortCurrentGameFlow(SimpleTransaction::Create());
+    Match.Settle();
+    EXPECT_EQ(actions.Names.size(), 1u);
 }
 
 TEST_F(CombatTest, WhoeverHasNowhereToGoDies) {

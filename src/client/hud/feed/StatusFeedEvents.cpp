@@ -431,6 +431,10 @@ void StatusFeedEvents::TellOutcome(const CombatResult& result) {
 }
 
 void StatusFeedEvents::OnAbortCombat(TransactionPtr) {
+    const Combat& combat = *BaseGame::Instance()->Combat();
+    _feed.ShowLine(
+        {}, "STATUSFEED_COMBATABORTED",
+        {{Tag::from_creature, Of(combat.GetAttacker())}, {Tag::to_creature, Of(combat.GetDefender())}});
     _powerToldUntil = 0;
     _feed.SetToolTipsEnabled(true);
 }

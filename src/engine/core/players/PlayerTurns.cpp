@@ -64,9 +64,10 @@ void Player::ProcessActionCompleted(TileEncounterType, TileEncounterResult encou
         ContinueTurnAsAuthority(encounterResult);
 }
 
+// Somebody's departure aborts encounters. The human on turn, who leads the match then, keeps the turn.
 void Player::ContinueTurnAsAuthority(TileEncounterResult encounterResult) {
     if (!BaseGame::Instance()->IsAuthority()) return;
-    if (encounterResult == TileEncounterResult::Aborted)
+    if (encounterResult == TileEncounterResult::Aborted && !IsLocalHumanPlayer())
         NetworkGameEvents::PrepareToEndTurn::SendPeer(Id(), true);
     else
         NetworkGameEvents::PrepareToTakeAction::SendPeer(true);
