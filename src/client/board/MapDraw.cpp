@@ -1,7 +1,6 @@
 #include "client/board/MapDraw.h"
 
 #include <algorithm>
-#include <array>
 
 #include "assets/BoardAssets.h"
 #include "assets/CreatureAssets.h"
@@ -14,7 +13,6 @@
 #include "engine/core/GameConfig.h"
 #include "engine/core/GameplayModifiers.h"
 #include "engine/core/PrologueConfig.h"
-#include "engine/core/players/Player.h"
 #include "engine/creatures/Hero.h"
 #include "localisation/StringTable.h"
 #include "stage/render/models/ModelData.h"
@@ -144,27 +142,13 @@ const TileModelAsset* MapDraw::GetModelAsset(const Tile& tile) {
     return castle;
 }
 
-// The board lies with the local player's home before him, and the gates' names follow that.
-TileType MapDraw::TypeAsSeen(const Tile& tile) const {
-    using enum TileType;
-    // Clockwise, from the one that faces the south-eastern seat.
-    constexpr std::array Gates{KingsPalaceEast, KingsPalaceSouth, KingsPalaceWest, KingsPalaceNorth};
-    const Player* player = _game.LocalPlayer();
-    const Tile* facing =
-        player && player->Hero() ? _game.TileManager()->GetTile(player->Hero()->PalaceQuestPos()) : nullptr;
-    const auto gate = std::ranges::find(Gates, tile.Type());
-    const auto front = facing ? std::ranges::find(Gates, facing->Type()) : Gates.end();
-    if (gate == Gates.end() || front == Gates.end()) return FirstType(tile);
-    return Gates[size_t(gate - front + std::ssize(Gates)) % Gates.size()];
-}
-
 uint32_t MapDraw::DrawName(const Tile& tile) {
     if (const uint32_t preset = PresetName(tile)) return preset;
     if (tile.Type() == TileType::ClanCastle) return 0;
 
     std::vector<uint32_t>& names = _tileStringTableIds[FirstType(tile)];
     if (names.empty()) {
-        names = VantleCommon::StringTable::Instance()->GetIdVariants(TileNameKey(TypeAsSeen(tile)));
+        names = VantleCommon::StringTable::Instance()->GetIdVariants(TileNameKey(FirstType(tile)));
         for (const Tile* other : _game.TileManager()->Tiles()) std::erase(names, PresetName(*other));
     }
     if (names.empty()) return 0;

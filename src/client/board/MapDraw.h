@@ -45,7 +45,6 @@ private:
     const QuorvelEngine::ClanAsset* CastleClan(const QuorvelEngine::Tile& tile) const;
     const QuorvelEngine::TileModelAsset* GetModelAsset(const QuorvelEngine::Tile& tile);
     int DrawVariant(const QuorvelEngine::Tile& tile, const QuorvelEngine::TileModelAsset* model);
-    QuorvelEngine::TileType TypeAsSeen(const QuorvelEngine::Tile& tile) const;
     uint32_t DrawName(const QuorvelEngine::Tile& tile);
 
     const QuorvelEngine::Game& _game;
