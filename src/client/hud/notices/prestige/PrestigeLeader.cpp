@@ -23,6 +23,8 @@
 #include "engine/core/players/Player.h"
 #include "engine/creatures/stats/CreatureStats.h"
 #include "engine/king/King.h"
+#include "engine/king/KingsDeclaration.h"
+#include "engine/king/KingsDeclarationManager.h"
 #include "engine/records/PlayerGameplayRecord.h"
 #include "localisation/StringTable.h"
 #include "stage/input/Mouse.h"
@@ -90,6 +92,8 @@ void DawnNews::Tell(int change) {
 void PrestigeLeader::OnWake() {
     _summary = this;
     _messageRegister.Add<KingController::Message::ShowDawnSummary>(this, &PrestigeLeader::ShowDawnSummary);
+    _messageRegister.Add<KingsDeclaration::Message::Begin>(this, &PrestigeLeader::OnDeclarationBegin);
+    _messageRegister.Add<KingsDeclaration::Message::Declare>(this, &PrestigeLeader::OnDeclared);
 }
 
 bool PrestigeLeader::InteractionEnabled() {
@@ -169,10 +173,18 @@ void PrestigeLeader::TellNews(const std::vector<PrestigeLeaderSlot*>& slots, boo
 }
 
 void PrestigeLeader::PutAwayOnPress() {
-    constexpr float Haste = 30;
     if (Vantle::Mouse::WentDown() || !Vantle::Touches::All().empty() ||
         InputController::Actions().Select().WasPressed())
-        _dayPhaseStartTweenChain.TimeScale(Haste);
+        PutAway();
+}
+
+void PrestigeLeader::PutAway() {
+    constexpr float Haste = 30;
+    if (IsDisplayingDawnSummary()) _dayPhaseStartTweenChain.TimeScale(Haste);
+}
+
+void PrestigeLeader::OnDeclarationBegin(KingsDeclaration* declaration, TransactionPtr) {
+    if (declaration->KingsDecChooser() == BaseGame::Instance()->LocalPlayer()) PutAway();
 }
 
 void PrestigeLeader::ShowPrestigeSlotsWithoutAnimation() {
@@ -204,6 +216,11 @@ float PrestigeLeader::TimeToRead() const {
 }
 
 void PrestigeLeader::ShowDawnSummary(TransactionPtr onCompleteTransaction) {
+    const BaseGame& game = *BaseGame::Instance();
+    if (game.KingsDecManager()->IsChoosingKingsDec(game.LocalPlayer())) {
+        _lastDawn = StandingsNow();
+        return;
+    }
     _dayPhaseStartTweenChain.Stop();
     _dawn.Hold(std::move(onCompleteTransaction));
     if (_openedFromPlayerInput) HidePrestigeSlotsWithoutAnimation();

@@ -15,6 +15,10 @@ namespace Vantle {
 class UIWidget;
 }
 
+namespace Veskaran::QuorvelEngine {
+class KingsDeclaration;
+}
+
 namespace Veskaran::QuorvelVantle {
 
 class PrestigeLeaderSlot;
@@ -75,6 +79,10 @@ private:
     void UpdateKingDetails();
     void TellNews(const std::vector<PrestigeLeaderSlot*>& slots, bool isDawn);
     void PutAwayOnPress();
+    void PutAway();
+    // Other players may have read it sooner, and the match has gone on.
+    void OnDeclarationBegin(QuorvelEngine::KingsDeclaration* declaration, QuorvelEngine::TransactionPtr);
+    void OnDeclared(QuorvelEngine::KingsDeclaration*, QuorvelEngine::TransactionPtr) { PutAway(); }
     float TimeToRead() const;
 
     inline static Vantle::WeakReference<PrestigeLeader> _summary;
