@@ -47,18 +47,27 @@ bool HasWrongCode(VantleCommon::NetworkErrorCode error) {
            (error == RoomDoesNotExist || error == RoomFull || error == RoomClosed);
 }
 
-// Behind the question, the screen of the last room has nothing left to offer.
+// Behind the question the player is back in his own room: his friend may be on the way there.
 Vantle::Routine OfferAnotherCode(std::string message, std::shared_ptr<void> showing) {
     co_await Vantle::Seconds(0.1f);
     if (PromptPanel::HasInstance()) PromptPanel::Instance()->Dismiss();
-    const auto tryAgain = [showing]() mutable {
-        showing.reset();
-        MetaGame::Instance()->StartMultiplayer();
+    MetaGame::Instance()->StartMultiplayer();
+    showing.reset();
+    const auto isOpen = std::make_shared<bool>(true);
+    const auto tryAgain = [isOpen] {
+        *isOpen = false;
         FrontendLobby::Get().AskForRoomCode();
     };
-    MetaGame::Instance()->ShowPrompt(
-        message, tryAgain, [showing] { LeaveQueue(); }, StringTable::Text("MP_TRY_AGAIN"),
-        StringTable::Text("MP_TO_MENU"));
+    const auto toMenu = [isOpen] {
+        *isOpen = false;
+        FrontendLobby::Get().Disconnect();
+        LeaveQueue();
+    };
+    MetaGame::Instance()->ShowPrompt(message, tryAgain, toMenu, StringTable::Text("MP_TRY_AGAIN"),
+                                     StringTable::Text("MP_TO_MENU"));
+    const auto hasCompany = [] { return MetaGame::Instance()->Multiplayer().NumHumanPlayers() > 1; };
+    co_await Vantle::Until([&] { return !*isOpen || hasCompany(); });
+    if (*isOpen && PromptPanel::HasInstance()) PromptPanel::Instance()->Hide();
 }
 
 void OnGetBrawlHouseRulesSuccess(const std::string& functionResult) {

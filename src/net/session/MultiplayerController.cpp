@@ -173,7 +173,9 @@ Vantle::RoutineHandle MultiplayerController::StartConnecting(Vantle::Routine rou
 
 Vantle::Routine MultiplayerController::ConnectCoroutine(bool createRoom) {
     co_await WaitForConnectCoroutine();
-    if (createRoom && _stateMachine->IsCurrentState<ConnectState>()) CreatePrivateRoom();
+    if (!createRoom || !_stateMachine->IsCurrentState<ConnectState>()) co_return;
+    const std::string roomLeft = std::exchange(_roomLeftForCode, "");
+    roomLeft.empty() ? CreatePrivateRoom() : JoinOrCreatePrivateRoom(roomLeft);
 }
 
 // It ends in ConnectState, unless something has failed.
@@ -242,7 +244,9 @@ void MultiplayerController::JoinRoomRetry(const std::string& roomName, JoinAs jo
 
 void MultiplayerController::JoinRoomCode(const std::string& roomCode, JoinAs joinAs) {
     const std::string roomName = std::string(RoomCodePrefix) + roomCode;
-    if (Room() && Room()->Name() != roomName) JoinRoom(roomName, joinAs);
+    if (!Room() || Room()->Name() == roomName) return;
+    _roomLeftForCode = GetPrivateRoomCode() ? Room()->Name() : "";
+    JoinRoom(roomName, joinAs);
 }
 
 void MultiplayerController::JoinRoomId(const std::string& roomId, VantleCommon::User* user, JoinAs joinAs) {
@@ -313,6 +317,7 @@ void MultiplayerController::OnCreatedRoom() {
 }
 
 void MultiplayerController::OnJoinedRoom() {
+    _roomLeftForCode.clear();
     TellName();
     _players->OnJoinedRoom();
     if (const auto user = _client->CurrentUserRank(); user && LocalNetworkPlayer()) {

@@ -240,7 +240,8 @@ private:
     Vantle::RoutineHandle _connecting, _publicQueueTimer;
     bool _isAnyPeerTimedOut = false;
     std::string _lostRoom;
-    float _jerkPenaltyTime = 0;  // its end, in real time
+    std::string _roomLeftForCode;  // opened again if nobody has the code
+    float _jerkPenaltyTime = 0;    // its end, in real time
     int _secondsElapsedInPublicQueue = 0;
     std::optional<PublicQueueData> _publicQueueData;
     int _pingCount = 0;

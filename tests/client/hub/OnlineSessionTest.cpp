@@ -293,10 +293,9 @@ TEST_F(OnlineSessionTest, AFailedJoinSaysWhy) {
         OpenRoom();
         Session().JoinRoomCode(code, MultiplayerController::JoinAs::Friend);
         Settle();
-        EXPECT_EQ(std::pair(State(), _menus->Shown), std::pair(std::string("DisconnectedState"), text));
-        _menus->OK();  // types another
-        Settle();
-        EXPECT_EQ(State(), "InPrivateRoomState");
+        EXPECT_EQ(_menus->Shown, text);
+        ASSERT_EQ(State(), "InPrivateRoomState");
+        EXPECT_EQ(Room().Name(), own) << "a friend may be on his way there";
     }
     VantleCommon::UserManager::Current().SetCurrentUser(nullptr);
     Session().ConnectAndCreateRoom();
@@ -693,7 +692,7 @@ TEST_F(OnlineSessionTest, ASecondBackEndFollowsIntoEveryRoom) {
     Session().JoinRoom("friend", MultiplayerController::JoinAs::Friend);
     Seconds(1);
     EXPECT_EQ(_menus->Shown, Text("MP_ERROR_SESSION_JOIN_FAIL"));
-    EXPECT_FALSE(second.IsConnected());
+    EXPECT_NE(Room().Name(), "friend");
 }
 
 // The room service, with a ranked search, invitations and pages about players that the test answers.
