@@ -38,7 +38,7 @@ using VantleCommon::NetworkRoomProperties;
 using VantleCommon::SaveGame;
 using VantleCommon::SaveGameCategory;
 
-SAVED_MEMBERS(Party, Room, Friends, Playing, Day, Rules, HadComputers)
+SAVED_MEMBERS(Party, Room, Friends, Playing, Gone, Day, Rules, HadComputers)
 SAVED_MEMBERS(RunningMatch, Secret, Party)
 
 namespace {
@@ -59,6 +59,12 @@ std::vector<std::string> OthersInRoom() {
     std::vector<std::string> names;
     for (const NetworkPlayerPtr& player : MultiplayerService::Room()->Players())
         if (!player->IsLocal() && !player->IsConnectionTimedOut()) names.push_back(player->Name());
+    return names;
+}
+
+std::vector<std::string> WithoutThoseInRoom(std::vector<std::string> names) {
+    for (const std::string& name : OthersInRoom())
+        if (const auto found = std::ranges::find(names, name); found != names.end()) names.erase(found);
     return names;
 }
 
@@ -164,8 +170,18 @@ void HubLobby::OnMatchOver() {
 }
 
 // Those who have seen the end together come one by one, each after his rewards.
-void HubLobby::OnDestroyGame(MetaGame::GameExitReason, VantleCommon::NetworkErrorCode) {
+void HubLobby::OnDestroyGame(MetaGame::GameExitReason reason, VantleCommon::NetworkErrorCode) {
     if (QuorvelEngine::BaseGame::Instance()->State() != QuorvelEngine::GameState::End) OnMatchOver();
+    if (reason == MetaGame::GameExitReason::LeaveHeroSelect && !HasParty()) RememberRoom();
+}
+
+// Whoever leaves the choice of heroes finds back to those who stay.
+void HubLobby::RememberRoom() {
+    const MultiplayerController& session = Lobby::Session();
+    if (!session.GetPrivateRoomCode() || session.NumHumanPlayers() <= 1) return;
+    _party = {};
+    _party.Room = MultiplayerService::Room()->Name();
+    _party.Friends = session.NumHumanPlayers() - 1;
 }
 
 MatchLeftBehind HubLobby::TakeMatchLeftBehind() {
@@ -180,16 +196,18 @@ MatchLeftBehind HubLobby::TakeMatchLeftBehind() {
 }
 
 std::vector<std::string> HubLobby::FriendsInMatch() const {
-    if (!IsInPartyRoom()) return {};
-    std::vector<std::string> absent = _party.Playing;
-    for (const std::string& name : OthersInRoom())
-        if (const auto found = std::ranges::find(absent, name); found != absent.end()) absent.erase(found);
-    return absent;
+    return IsInPartyRoom() ? WithoutThoseInRoom(_party.Playing) : std::vector<std::string>();
+}
+
+std::vector<std::string> HubLobby::FriendsGone() const {
+    return IsInPartyRoom() ? WithoutThoseInRoom(_party.Gone) : std::vector<std::string>();
 }
 
 // Whoever has come may go again, but isn't in the match any more.
 void HubLobby::NoteArrivals() {
-    if (IsInPartyRoom()) _party.Playing = FriendsInMatch();
+    if (!IsInPartyRoom()) return;
+    _party.Playing = FriendsInMatch();
+    _party.Gone = FriendsGone();
 }
 
 // Once all are back, only the computer players are missing.
@@ -202,10 +220,13 @@ void HubLobby::OnPlayerJoined(NetworkPlayerPtr) {
 }
 
 // Whoever leaves waits for the others in the next room. Whoever has only lost his line can still come back.
-void HubLobby::OnPlayerLeft(NetworkPlayerPtr, VantleCommon::NetworkErrorCode error) {
+void HubLobby::OnPlayerLeft(NetworkPlayerPtr player, VantleCommon::NetworkErrorCode error) {
     const bool isPlaying = Lobby::Session().IsInGameState() && QuorvelEngine::BaseGame::HasInstance() &&
                            QuorvelEngine::BaseGame::Instance()->State() != QuorvelEngine::GameState::End;
-    if (isPlaying && error == VantleCommon::NetworkErrorCode::PeerLeftRoom) --_party.Friends;
+    if (isPlaying && error == VantleCommon::NetworkErrorCode::PeerLeftRoom) {
+        --_party.Friends;
+        _party.Gone.push_back(player->Name());
+    }
     if (isPlaying) KeepMatch();
 }
 

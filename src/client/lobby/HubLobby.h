@@ -20,6 +20,7 @@ struct Party {
     std::string Room;                  // where they meet; empty when it was no match with friends
     int Friends = 0;                   // without those who have left the match on purpose
     std::vector<std::string> Playing;  // who saw its end, or else was in it when the player left
+    std::vector<std::string> Gone;     // who left it on purpose before
     std::string Day;                   // how far it was then: "Day 3". Empty if he has seen its end
     std::map<int32_t, int> Rules;      // the ids of the options, by that of the rule
     bool HadComputers = false;         // who took the empty seats
@@ -62,6 +63,8 @@ public:
     void LeaveParty() { _party.Room.clear(); }
     // While the player waits in the party's room: who is still to come from the match.
     std::vector<std::string> FriendsInMatch() const;
+    // Likewise, who left the match before him and may come.
+    std::vector<std::string> FriendsGone() const;
     const std::string& DayOfLeaving() const { return _party.Day; }
 
     // True once for each room that the player has made, when it has stood so long.
@@ -73,6 +76,7 @@ protected:
 private:
     void OnCreatedRoom();
     void RememberParty();
+    void RememberRoom();
     void NoteMatch();
     void OnStartRound(QuorvelEngine::TransactionPtr) { KeepMatch(); }
     void KeepMatch();

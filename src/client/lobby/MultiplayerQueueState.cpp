@@ -243,6 +243,12 @@ WaitingSign::Wait MultiplayerQueueState::WhatIsAwaited() const {
             wait.Doing = day.empty() ? "WAIT_PARTY" : StringTable::Text("WAIT_PARTY_SINCE", day);
             return wait;
         }
+        const std::vector<std::string> gone = MetaGame::Instance()->Service<HubLobby>()->FriendsGone();
+        if (_shown.LobbyType == GameLobbyType::Private && !gone.empty()) {
+            wait.Name = WaitingSign::Enumerate(gone);
+            wait.Doing = "WAIT_PARTY_GONE";
+            return wait;
+        }
         if (_shown.LobbyType == GameLobbyType::Private)
             wait.Doing = IsWithoutServer()   ? "WAIT_SERVER"
                          : !_shown.IsMaster  ? "WAIT_SEATS_GUEST"

@@ -291,6 +291,7 @@ TEST_F(OnlineSessionTest, AFailedJoinSaysWhy) {
           {"closed", Text("MP_ERROR_SESSION_CLOSED")},
           {"none", VantleCommon::StringTable::Text("MP_ERROR_NO_SUCH_CODE", "none")}}) {
         OpenRoom();
+        const std::string own = Room().Name();
         Session().JoinRoomCode(code, MultiplayerController::JoinAs::Friend);
         Settle();
         EXPECT_EQ(_menus->Shown, text);
@@ -392,8 +393,10 @@ TEST_F(OnlineSessionTest, WhenSomebodyLeavesTheChoiceTheRestStartAgain) {
     Session().Players().RecruitAI();
     Launch();
     EXPECT_EQ(Seat(2).Info().Name, "Guest2");
+    const std::string room = Room().Name();
     Hub().DestroyGame(MetaGame::GameExitReason::LeaveHeroSelect);
     EXPECT_TRUE(State() == "DisconnectedState" && !Session().IsInRoom());
+    EXPECT_EQ(Hub().Service<HubLobby>()->PartyRoom(), room) << "his friends stay there";
 }
 
 TEST_F(OnlineSessionTest, OnlyAMatchThatTheProgramClosesOnIsToldOfAtTheNextStart) {
