@@ -1,3 +1,5 @@
+#include <set>
+
 #include "assets/BoardAssets.h"
 #include "client/board/DayNightControllers.h"
 #include "client/board/MapController.h"
@@ -123,25 +125,20 @@ TEST_F(BoardViewTest, AContinuedMatchHasTheSameSeasonModelsAndNames) {
     EXPECT_EQ(look(), fresh);
 }
 
-TEST_F(BoardViewTest, TheGatesAreNamedAsTheyLieOnEachPlayersScreen) {
+TEST_F(BoardViewTest, TheGatesHaveTheSameNamesForAllPlayers) {
     const PlayerId seat = Match().LocalPlayerId();
+    std::set<std::string> names;
     for (const Player* player : Match().Players()) {
         Game::Instance()->SetLocalPlayerId(player->Info().Id);
         Rebuild();
-        const MapController& map = *MapController::Instance();
-        Vantle::Vector3 middle;
-        for (const TileType type : PalaceTileTypes) middle += map.GetWorldPos(First(type)) / 4;
-        // The camera looks away from the seat.
-        const Vantle::Quaternion view = map.SeatRotation() * Vantle::Quaternion::Euler(0, 180, 0);
-        for (const TileType type : PalaceTileTypes) {
-            const Vantle::Vector3 way = map.GetWorldPos(First(type)) - middle;
-            const bool isAhead = way.Dot(view * Vantle::Vector3::Forward) > 0,
-                       isRight = way.Dot(view * Vantle::Vector3::Right) > 0;
-            EXPECT_EQ(map.GetTileName(First(type)), std::string("The ") + (isAhead ? "North" : "South") +
-                                                        (isRight ? "east" : "west") + " Gate");
-        }
+        std::string gates;
+        for (const TileType type : PalaceTileTypes)
+            gates += MapController::Instance()->GetTileName(First(type)) + "\n";
+        names.insert(gates);
     }
     Game::Instance()->SetLocalPlayerId(seat);
+    EXPECT_EQ(names, std::set<std::string>{"The Petitioners' Gate\nThe Mourners' Gate\n"
+                                           "The Kitchen Gate\nThe Garden Gate\n"});
 }
 
 TEST_F(BoardViewTest, PlainsSideBySideDoNotLookTheSame) {
