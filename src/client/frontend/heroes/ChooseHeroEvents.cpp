@@ -15,6 +15,7 @@
 #include "data/GameDatabase.h"
 #include "engine/core/BaseGame.h"
 #include "engine/core/players/Player.h"
+#include "localisation/StringTable.h"
 #include "net/session/PlayerSelection.h"
 #include "net/session/PlayerSetup.h"
 #include "net/session/states/InGameState.h"
@@ -50,9 +51,21 @@ void ChooseHeroState::OnCountdownTick(int remaining) {
     if (!SilentFriends().empty()) return MultiplayerTimerPanel->Hide();
     constexpr int UrgentSeconds = 10;
     const bool hasChosen = _stage != ChooseHeroStage::LocalPlayerSelect;
-    MultiplayerTimerPanel->ShowInWords(remaining,
-                                       hasChosen ? "TIMER_OUTCOME_HEROCHOSEN" : "TIMER_OUTCOME_HEROSELECT");
+    MultiplayerTimerPanel->ShowInWords(remaining, IsOnlyOneChoosing() ? "TIMER_OUTCOME_HEROAWAITED"
+                                                  : hasChosen         ? "TIMER_OUTCOME_HEROCHOSEN"
+                                                                      : "TIMER_OUTCOME_HEROSELECT");
     if (remaining <= UrgentSeconds) MultiplayerTimerPanel->Tick(remaining, true);
+}
+
+bool ChooseHeroState::IsOnlyOneChoosing() const {
+    if (!HasMatch()) return false;
+    bool hasOthers = false;
+    for (const Player* player : BaseGame::Instance()->NetworkPlayers()) {
+        if (player->IsLocalNetworkPlayer()) continue;
+        if (player->PlayerGameState() != PlayerGameState::PreGameReady) return false;
+        hasOthers = true;
+    }
+    return hasOthers;
 }
 
 void ChooseHeroState::OnCountdownStop() { MultiplayerTimerPanel->Hide(); }
@@ -77,6 +90,11 @@ void ChooseHeroState::ShowWhoIsAwaited() const {
         const int secondsLeft = *SilenceWait::SecondsLeftOf(*silent.front());
         return Waiting->Show(WaitingSign::For(silent, "WAIT_LINE", "WAIT_LINE", secondsLeft));
     }
+    // Under a time limit its clock says it.
+    if (!_isReady && !_isClosing && _secondsLeft == 0 && IsOnlyOneChoosing())
+        return Waiting->Show({{.Face = "lobby/seat-friend",
+                               .Name = VantleCommon::StringTable::Text("WAIT_ONLY_YOU"),
+                               .Doing = "TIMER_OUTCOME_HEROAWAITED"}});
     std::vector<const Player*> awaited;
     if (_isReady && !_isClosing)
         for (const Player* player : BaseGame::Instance()->NetworkPlayers())

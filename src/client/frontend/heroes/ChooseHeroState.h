@@ -160,6 +160,7 @@ private:
     void HandlePlayerChangedGameState(Player* player);
 
     void OnCountdownTick(int remaining);
+    bool IsOnlyOneChoosing() const;
     void OnCountdownStop();
     void ShowWhoIsAwaited() const;
     std::vector<const Player*> SilentFriends() const;
