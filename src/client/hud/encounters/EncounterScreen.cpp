@@ -180,13 +180,30 @@ void EncounterScreen::ShowWhoIsAwaited() {
     const Creature* awaited = AwaitedFighter();
     _fireClock->SetActive(!awaited);
     _banner->SetText(awaited ? "COMBAT_STEP_WAIT" : OwnStep());
-    if (!awaited) return _waiting->Show({});
+    if (!awaited) return _waiting->Show(WaitingSign::For(WhoWaitsForOwnRoll(), "WAIT_FOR_YOUR_ROLL", ""));
     const Player* owner = PlayerOf(*awaited);
     const std::optional<int> silence = owner ? SilenceWait::SecondsLeftOf(*owner) : std::nullopt;
     _waiting->Show({{.Face = awaited->PortraitSpriteName(),
                      .Name = owner ? FullName(*owner) : NameOfCreature(*awaited),
                      .Doing = silence ? "WAIT_LINE" : "WAIT_ROLLS",
                      .SecondsLeft = silence ? *silence : _fire->SecondsLeft()}});
+}
+
+// Under a time limit the fire tells when the dice roll anyway.
+std::vector<const Player*> EncounterScreen::WhoWaitsForOwnRoll() const {
+    const BaseDiceRollConfig* own = OwnDice();
+    if (!own || HasThrown(*own) || !_fire->IsBurning() || _fire->SecondsLeft() > 0 ||
+        !DiceController::IsInUse())
+        return {};
+    const DiceController& dice = *DiceController::Instance();
+    for (const Side side : {Side::Left, Side::Right}) {
+        const Creature* fighter = dice.GetSideCreature(side);
+        const Player* player = fighter ? PlayerOf(*fighter) : nullptr;
+        if (player && player->IsNetworkPlayer() && !player->IsLocalNetworkPlayer() &&
+            dice.CreatureHasRolled(fighter))
+            return {player};
+    }
+    return {};
 }
 
 // The dice are drawn after the interface, and would show through a card that is lifted over their tray.

@@ -15,6 +15,7 @@ class UIButton;
 namespace Veskaran::QuorvelEngine {
 class BaseDiceRollConfig;
 class Creature;
+class Player;
 }
 
 namespace Veskaran::QuorvelVantle {
@@ -58,6 +59,7 @@ protected:
 private:
     void OnReturnClicked() { OnReturnToBoard(); }
     const QuorvelEngine::Creature* AwaitedFighter() const;
+    std::vector<const QuorvelEngine::Player*> WhoWaitsForOwnRoll() const;
     // Null while the local player only watches.
     const QuorvelEngine::BaseDiceRollConfig* OwnDice() const;
     std::string_view OwnStep();
