@@ -120,6 +120,7 @@ void MainMenuState::WordEntries() const {
     const auto* rooms = dynamic_cast<MatchmakingPhoton*>(MultiplayerService::Matchmaking());
     MultiplayerPublicButton->TooltipStringTableId =
         rooms && rooms->IsLocalOnly() ? "MAINMENU_PUBLIC_ALONE_TOOLTIP" : "MAINMENU_PUBLIC_TOOLTIP";
+    MultiplayerPublicEventButton->TooltipStringTableId = "MAINMENU_BRAWL_TOOLTIP";
     InventoryButton->TooltipStringTableId =
         isOnline ? "MAINMENU_INVENTORY_TOOLTIP" : "MAINMENU_INVENTORY_OFFLINE_TOOLTIP";
     InventoryButton->SetInteractive(isOnline || !Platform::IsMobilePlatform());
