@@ -103,6 +103,7 @@ void UIRumoursButton::TakeLeave() {
     const bool isLeftToChance = IsLeftToChance(game);
     _opensAgain = !isLeftToChance;
     _calm = 0;
+    if (!CameraManager::Instance()->WorldRenderingEnabled()) return;  // a fight explains itself
     Farewell->SetSprite(GetCurrentCitizenSpriteName());
     FarewellLabel->SetText(QuestTexts::AddressedTo(
         *LocalHero(), StringTable::Text(isLeftToChance ? "UI_RUMOURS_TOO_LATE" : "UI_RUMOURS_COME_BACK")));
