@@ -1,5 +1,7 @@
 #include "client/lobby/MultiplayerQueueList.h"
 
+#include <algorithm>
+
 #include "client/frontend/FrontendManager.h"
 #include "client/frontend/FrontendStateMachine.h"
 #include "client/lobby/BrawlInfoPanel.h"
@@ -11,6 +13,7 @@
 #include "client/ui/UIShowHideTween.h"
 #include "localisation/StringTable.h"
 #include "net/rooms/NetworkPlayer.h"
+#include "net/session/PreGameQueue.h"
 #include "stage/ui/UISprite.h"
 #include "stage/ui/controls/UIButton.h"
 
@@ -103,7 +106,15 @@ std::string_view MultiplayerQueueList::Status() const {
         return SecondsOfOwnSilenceLeft() ? "UI_RECONNECTING" : "UI_SOMEBODY_SILENT";
     if (!_news.empty()) return _news;
     if (!session.IsInRoom()) return "";
-    return session.IsPublic() ? "UI_SEARCHING" : "UI_PRIVATE";
+    if (session.IsPublic()) return "UI_SEARCHING";
+    return IsOnlyOneUnready() ? "WAIT_ONLY_YOU" : "UI_PRIVATE";
+}
+
+bool MultiplayerQueueList::IsOnlyOneUnready() {
+    const VantleCommon::NetworkPlayerPtr self = Lobby::Session().LocalNetworkPlayer();
+    return self && !self->IsReady() && Lobby::Session().IsRoomFull() &&
+           std::ranges::all_of(PreGameQueue::Instance().RemotePlayers(),
+                               [](const QueuedPlayerPtr& player) { return player->IsReady(); });
 }
 
 void MultiplayerQueueList::Announce(std::string_view key) {

@@ -50,6 +50,7 @@ private:
     void Announce(std::string_view key);
     void DoRefresh() const;
     std::string_view Status() const;
+    static bool IsOnlyOneUnready();
     void OnRoomChanged();
     void OnPlayerJoined(VantleCommon::NetworkPlayerPtr);
     void OnPlayerLeft(VantleCommon::NetworkPlayerPtr, VantleCommon::NetworkErrorCode) {

@@ -254,6 +254,8 @@ WaitingSign::Wait MultiplayerQueueState::WhatIsAwaited() const {
                          : !_shown.IsMaster  ? "WAIT_SEATS_GUEST"
                          : _shown.Humans > 1 ? "WAIT_SEATS"
                                              : "WAIT_FRIENDS";
+        else if (_shown.IsSearching)
+            wait.Doing = "WAIT_STRANGERS";
         return wait;
     }
     wait.Face = "lobby/seat-friend";
@@ -396,7 +398,10 @@ void MultiplayerQueueState::OnActionChosen(QueueAction action) {
         case QueueAction::Leave:
             if (session.NumHumanPlayers() <= 1) return LeaveParty();
             return FrontendManager::Instance()->ShowPrompt(
-                "UI_ASK_LEAVE_PARTY", [this] { LeaveParty(); }, nullptr, "UI_ASK_LEAVE_MATCHMAKING_OK",
+                now.IsSearching
+                    ? StringTable::Text("UI_ASK_LEAVE_QUEUE")
+                    : StringTable::Text("UI_ASK_LEAVE_PARTY", session.GetPrivateRoomCode().value_or("")),
+                [this] { LeaveParty(); }, nullptr, "UI_ASK_LEAVE_MATCHMAKING_OK",
                 "UI_ASK_LEAVE_MATCHMAKING_CANCEL");
     }
 }

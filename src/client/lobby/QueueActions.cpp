@@ -28,7 +28,7 @@ QueueOffer OfferOf(QueueAction action, const QueueSituation& now) {
             const bool decides = now.ShowsRoom && now.IsAIEnabled && now.IsMaster;
             if (decides && now.HasAIPlayers) return {"UI_MULTIPLAYER_DISMISS_AI", isPrivate, true};
             const bool isAlone = now.Humans < MultiplayerController::RequiredMinimumHumanPlayers;
-            return {"UI_MULTIPLAYER_RECRUIT_AI", isPrivate,
+            return {now.HasAIPlayers ? "UI_MULTIPLAYER_DISMISS_AI" : "UI_MULTIPLAYER_RECRUIT_AI", isPrivate,
                     decides && !isAlone && now.Humans < MultiplayerController::RequiredPlayersToStart,
                     !now.ShowsRoom  ? ""
                     : !now.IsMaster ? "WHY_HOST"

@@ -14,7 +14,9 @@ void MatchmakingChat::OnWake() {
 }
 
 void MatchmakingChat::OnJoinedRoom() {
-    AddLocalMessage("", std::string(StringTable::Instance()->GetText("MP_MSG_SESSION_ENTERED")));
+    const std::string entered(StringTable::Instance()->GetText("MP_MSG_SESSION_ENTERED"));
+    TakeBack(entered);
+    AddLocalMessage("", entered);
 }
 
 void MatchmakingChat::RPCMatchmakingChatMessage(ChatMessage message) const {
