@@ -65,9 +65,12 @@ Vantle::Routine OfferAnotherCode(std::string message, std::shared_ptr<void> show
     };
     MetaGame::Instance()->ShowPrompt(message, tryAgain, toMenu, StringTable::Text("MP_TRY_AGAIN"),
                                      StringTable::Text("MP_TO_MENU"));
-    const auto hasCompany = [] { return MetaGame::Instance()->Multiplayer().NumHumanPlayers() > 1; };
-    co_await Vantle::Until([&] { return !*isOpen || hasCompany(); });
-    if (*isOpen && PromptPanel::HasInstance()) PromptPanel::Instance()->Hide();
+    const auto isAsking = [isOpen] {
+        return *isOpen && PromptPanel::HasInstance() && PromptPanel::Instance()->IsShowing();
+    };
+    co_await Vantle::Until(
+        [&] { return !isAsking() || MetaGame::Instance()->Multiplayer().NumHumanPlayers() > 1; });
+    if (isAsking()) PromptPanel::Instance()->Hide();
 }
 
 void OnGetBrawlHouseRulesSuccess(const std::string& functionResult) {
