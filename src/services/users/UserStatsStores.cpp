@@ -155,7 +155,7 @@ int AccountStats::Merge(UserStatKey key, std::optional<int> atServer) const {
     const int change = Change(key, atServer);
     // A server that knows of less has lost something.
     if (IsCounter(key)) return std::max(*own, CappedSum(present, std::max(0, change)));
-    if (IsStreak(key)) return change < 0 ? *own : CappedSum(present, change);
+    if (IsStreak(key) && atServer) return change < 0 ? *own : CappedSum(present, change);
     const bool isOwnLater = !atServer || *own - change == present || key == UserStatKey::UserLanguage;
     return isOwnLater ? *own : present;
 }
@@ -229,18 +229,14 @@ std::string UserStatsPlayFab::SaveKey(VantleCommon::NetworkPlayerId id, int seat
            (seat > 0 ? "." + std::to_string(seat) : "");
 }
 
-// The first record has it all; of the others only what they add.
+// Another device may have brought the same already, so what the lost account's server had isn't added anew.
 void UserStatsPlayFab::Inherit(VantleCommon::NetworkPlayerId lost, VantleCommon::NetworkPlayerId heir) {
     constexpr auto Category = SaveGameCategory::UserStats;
     SaveGameRuntime& device = *SaveGame::DevicePrefs();
     if (HasRecord(heir)) return;
-    bool isFirst = true;
     for (int seat = 0; seat < FolderSeat::Count; ++seat) {
         if (!device.KeyExists(Category, SaveKey(lost, seat))) continue;
-        auto stats = device.Deserialize<AccountStats>(Category, SaveKey(lost, seat));
-        if (std::exchange(isFirst, false)) stats.AtServer.clear();
-        stats.Underway.clear();
-        device.Serialize(Category, SaveKey(heir, seat), stats);
+        device.SetString(Category, SaveKey(heir, seat), device.GetString(Category, SaveKey(lost, seat)));
         device.ClearKey(Category, SaveKey(lost, seat));
     }
 }

@@ -259,6 +259,7 @@ TEST_F(AccountTest, DevicesThatShareAFolderShareWhatTheirAccountsEarn) {
     playOn("desktop", 6);
     EXPECT_TRUE(IsClaimable("ACH_100_031"));
     EXPECT_EQ(accounts.size(), 2u);
+    SaveTroubles::End(SaveTrouble::SharedFolderAway);
     Vantle::World::Clear();
     Vantle::SetDataFolder(folder);
 }
@@ -266,6 +267,8 @@ TEST_F(AccountTest, DevicesThatShareAFolderShareWhatTheirAccountsEarn) {
 // Elsewhere.
 class OtherServer : public BackendLink {
 public:
+    explicit OtherServer(std::filesystem::path folder = Vantle::DataFolder() / "elsewhere")
+        : _folder(std::move(folder)) {}
     std::string Address() const override { return "https://example.org"; }
     void Send(const std::string& operation, const std::string& ticket, const std::string& json) override {
         _answer = _backend.Handle(operation, ticket, json);
@@ -273,7 +276,8 @@ public:
     std::optional<BackendAnswer> Receive() override { return _answer; }
 
 private:
-    Backend _backend{{.Folder = Vantle::DataFolder() / "elsewhere"}};
+    std::filesystem::path _folder;
+    Backend _backend{{.Folder = _folder}};
     BackendAnswer _answer;
 };
 
@@ -333,6 +337,43 @@ TEST_F(AccountTest, ALostAccountsProgressAlsoGoesIntoOneWithAnAddressOrWhoseFirs
     Settle();
     EXPECT_TRUE(Own().IsRecoverable());
     EXPECT_EQ(matches.Value(), 2);
+}
+
+TEST_F(AccountTest, WhatAServerHasLostCountsOnceThoughSeveralDevicesKnowIt) {
+    const UserStatInt matches("GamesCompleted"), streak("TotalWinStreak"), rank("Rank");
+    const std::filesystem::path folder = Vantle::DataFolder();
+    const auto signIn = [&](const char* device, bool isNew) {
+        Vantle::World::Clear();
+        Vantle::Preferences::Save();
+        Vantle::Preferences::Forget();
+        Vantle::SetDataFolder(folder / device);
+        StartProgram();
+        PlayFabClient::Instance()->SetLink(std::make_unique<OtherServer>(folder / "elsewhere"));
+        Own().Login(false);
+        Settle();
+        if (isNew) Own().CreateWithEmail("ann@example.org", "open sesame");
+        Settle();
+        Own().LoginWithEmail("ann@example.org", "open sesame", [] { Own().LinkWithDeviceId(true); });
+        Settle();
+    };
+    signIn("laptop", true);
+    matches.Increment(2);
+    streak.Increment(2);
+    rank.SetValue(4);
+    Settle();
+    for (const bool isLost : {false, true}) {
+        if (isLost)
+            for (const std::string table : {"accounts", "devices", "tickets", "statistics"})
+                Database(folder / "elsewhere/backend.db").Run(("DELETE FROM " + table).c_str());
+        for (const char* device : {"laptop", "desktop"}) {
+            signIn(device, isLost && device == std::string("laptop"));
+            EXPECT_EQ(matches.Value(), 2) << device;
+            EXPECT_EQ(streak.Value(), 2) << device;
+            EXPECT_EQ(rank.Value(), 4) << device;
+        }
+    }
+    Vantle::World::Clear();
+    Vantle::SetDataFolder(folder);
 }
 
 TEST_F(AccountTest, ADeviceThatWasSignedOutGetsNoNewAccountInPlaceOfItsOwn) {
