@@ -19,7 +19,6 @@
 #include "shell/app/BuildInfo.h"
 #include "vantle/core/DataFolder.h"
 #include "vantle/core/KeptTexts.h"
-#include "vantle/core/Preferences.h"
 #include "vantle/scene/SceneObject.h"
 
 namespace Veskaran::VantleCommon {
@@ -95,10 +94,9 @@ void AccountPlayFab::Describe(PlayFab::TitleRequest& request) const {
         .GetTitleData = true};
 }
 
-// While the device can't read what it has, a new account would be gone with the next start.
 void AccountPlayFab::Login(bool createAccount, Action onComplete, FailureAction onFailed) {
     OnLoginStart();
-    LoginWithDeviceId(createAccount && !Vantle::Preferences::IsUnread(), onComplete, onFailed);
+    LoginWithDeviceId(createAccount, onComplete, onFailed);
 }
 
 void AccountPlayFab::LoginWithDeviceId(bool createAccount, Action onComplete, FailureAction onFailed) {

@@ -4,6 +4,7 @@
 #include "services/account/AccountCommon.h"
 #include "services/playfab/AccountModels.h"
 #include "services/playfab/PlayFabClient.h"
+#include "vantle/core/Preferences.h"
 
 namespace Veskaran::VantleCommon {
 
@@ -66,6 +67,9 @@ protected:
 
     template <class Request>
     void SendLogin(Request request, Action onComplete, FailureAction onFailed) {
+        // While the device can't read what it has, a new account would be gone with the next start.
+        if constexpr (requires { request.CreateAccount; })
+            request.CreateAccount = request.CreateAccount && !Vantle::Preferences::IsUnread();
         Describe(request);
         PlayFabClient::Call(
             &_logins, request,
