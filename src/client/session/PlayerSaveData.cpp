@@ -30,6 +30,7 @@ constexpr std::string_view HasDismissedRateGameKey = "HAS_DISMISSED_RATE";
 constexpr std::string_view LastSnoozedRateGameKey = "LAST_SNOOZED_RATE";
 constexpr std::string_view LastNotEnjoyingGameKey = "LAST_NOT_ENJOYING_GAME";
 constexpr std::string_view WinCountKey = "WinCount";
+constexpr std::string_view LastEndedMatchKey = "LAST_ENDED_MATCH";
 
 constexpr std::time_t SecondsPerDay = 24 * 60 * 60;
 constexpr int WinsOfAVeteran = 50;
@@ -193,10 +194,17 @@ GameDatabaseAssetId PlayerSaveData::GetPreferredBadgeId() const {
 
 // The end of a match.
 
+bool PlayerSaveData::HasEnded(const std::string& gameId) const {
+    return !gameId.empty() && Stored().GetString(PlayerStats, LastEndedMatchKey) == gameId;
+}
+
 void PlayerSaveData::OnGameEnd() {
     const BaseGame* game = BaseGame::Instance();
     if (!game) return;
-    if (game->IsSingleplayer()) VantleCommon::SavedMatch::OfMatch().ClearIfOf(game->GameId());
+    if (game->IsSingleplayer()) {
+        VantleCommon::SavedMatch::OfMatch().ClearIfOf(game->GameId());
+        Stored().SetString(PlayerStats, LastEndedMatchKey, game->GameId());
+    }
     Player* player = game->LocalPlayer();
     if (!player || !player->Creature()) return;
     const PlayerGameplayRecord& record = *player->GameplayRecord();

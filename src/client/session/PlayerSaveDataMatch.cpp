@@ -119,7 +119,11 @@ void PlayerSaveData::OnGameCleared() {
 
 void PlayerSaveData::OnQuit() { OnGameCleared(); }
 
-bool PlayerSaveData::IsValidSaveGame() const { return SavedMatch::OfMatch().IsValid(); }
+bool PlayerSaveData::IsValidSaveGame() const {
+    const SavedMatch match = SavedMatch::OfMatch();
+    return match.IsValid() && !HasEnded(match.ReadEnvelope().GameId);
+}
+
 void PlayerSaveData::ClearSaveGame() { SavedMatch::OfMatch().PutAside(); }
 void PlayerSaveData::ClearPrologueSaveGame() { SavedMatch::OfPrologue().Clear(); }
 

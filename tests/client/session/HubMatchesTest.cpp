@@ -128,6 +128,25 @@ TEST_F(HubMatchesTest, WhatWasSavedElsewhereMeanwhileGoesAside) {
     EXPECT_TRUE(std::filesystem::exists(aside));
 }
 
+TEST_F(HubMatchesTest, AMatchThatHasEndedOnAnotherDeviceIsNeitherCountedNorOfferedAgain) {
+    StartMatch(7);
+    ASSERT_TRUE(PlayToRound(1));
+    const SavedMatch match = SavedMatch::OfMatch();
+    const SavedMatch::Envelope envelope = match.ReadEnvelope();
+    const std::string engine = match.ReadEngineHalf(), client = match.ReadClientHalf();
+    ASSERT_TRUE(PlayToEnd());
+    EXPECT_EQ(SaveData().GamesCompleted.Value(), 1);
+
+    StartProgram();
+    match.Store(envelope, SavedMatch::ToText(engine), SavedMatch::ToText(client));
+    EXPECT_FALSE(SaveData().IsValidSaveGame());
+    ASSERT_TRUE(Hub().LoadSaveGame());
+    Hub().ContinueSingleplayerGame();
+    Hub().PlayerSetup().LaunchGame();
+    ASSERT_TRUE(Reach(Scenes::Board) && PlayToEnd());
+    EXPECT_EQ(SaveData().GamesCompleted.Value(), 1);
+}
+
 TEST_F(HubMatchesTest, AMatchThatIsDestroyedWhileSavingIsLeftAlone) {
     Hub().StartSingleplayerGame();
     const TransactionPtr transaction = SimpleTransaction::Create();

@@ -148,6 +148,7 @@ void HubEconomy::RegisterGameEvents() {
 }
 
 void HubEconomy::OnGameEnd() {
+    if (PlayerSaveData::Instance()->HasEnded(BaseGame::Instance()->GameId())) return;
     const auto countMatch = [] {
         PlayerSaveData::Instance()->OnGameEnd();
         MetaGame::Instance()->Service<PlayerRanking>()->OnGameEnd();
