@@ -57,6 +57,17 @@ TEST_F(AccountScreensTest, AnAccountThatIsMadeWhileOfflineIsFoundAtTheNextStart)
     EXPECT_TRUE(RunUntil([] { return Account::Current().EmailAddress == "ann@example.org"; }));
 }
 
+TEST_F(AccountScreensTest, AnAddressThatIsGivenWhileSignedOutGoesToTheAccountThatTheDeviceHas) {
+    Account::Current().Login(true);
+    ASSERT_TRUE(RunUntil([] { return Account::Current().IsLoggedIn(); }));
+    const std::string id = Account::Current().Id;
+    Account::Current().Logout();
+    Create("ann@example.org", "open sesame");
+    ASSERT_TRUE(Shows("MainMenuState"));
+    EXPECT_EQ(Account::Current().Id, id);
+    EXPECT_EQ(Account::Current().EmailAddress, "ann@example.org");
+}
+
 TEST_F(AccountScreensTest, EachRefusalStandsBelowItsField) {
     Create("ann@example.org", "open sesame");
     ASSERT_TRUE(Shows("MainMenuState"));

@@ -266,7 +266,18 @@ void AccountLoginScreen::OnResetPasswordFailed(Outcome outcome) {
         FrontendManager::Instance()->ShowMessage("UI_ACCOUNT_ERROR_NOMAIL");
 }
 
+// The device's own account gets the address: nobody could open it any more once the device had another.
+// Phones are signed in to it already.
 void AccountCreateScreen::Submit() {
+    Account& account = Account::Current();
+    if (account.IsLoggedIn() || Platform::IsMobilePlatform()) return Create();
+    const auto create = [screen = WeakReference<AccountCreateScreen>(this)] {
+        if (screen) screen->Create();
+    };
+    account.Login(false, create, [create](Outcome) { create(); });
+}
+
+void AccountCreateScreen::Create() {
     Account& account = Account::Current();
     if (account.IsLoggedIn() && account.EmailAddress.empty())
         account.LinkWithEmail(Email->Value(), Password->Value(), SignInAndLinkDevice(), ReportFailure());

@@ -125,6 +125,7 @@ public:
 
 private:
     void Submit() override;
+    void Create();
 };
 
 class AccountWaitScreen : public AccountStateScreen {
