@@ -24,6 +24,10 @@ public:
     // of, which would count once for each device; and the match that runs there.
     static constexpr std::string_view SecretKey = "DeviceSecret", AccountRecordKey = "Account",
                                       RunningMatchKey = "RUNNING_MATCH";
+    // Begins the keys of what was earned without an account, which counts for the first that is signed in to.
+    static constexpr std::string_view OfflineKey = "Offline";
+    // Whose progress is stored: an account's, or what a new shared folder has been given.
+    static constexpr std::string_view ProgressOwnerKey = "ProgressOwner", GivenToFolder = "folder";
 
     virtual ~SaveGameRuntime() = default;
 

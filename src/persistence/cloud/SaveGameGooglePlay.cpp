@@ -174,6 +174,16 @@ void SaveGameGooglePlay::TakeOverDevice() {
     }
 }
 
+// An account gets it from the folder now, and not once more from the device or by way of the next folder.
+void SaveGameGooglePlay::GiveAwayOfflineProgress() {
+    constexpr auto Category = SaveGameCategory::UserStats;
+    SaveGameDevicePrefs device;
+    for (const auto& [key, text] : device.TextsOf(Category))
+        if (key.starts_with(OfflineKey)) device.ClearKey(Category, key);
+    if (!device.KeyExists(Category, ProgressOwnerKey))
+        device.SetString(Category, ProgressOwnerKey, GivenToFolder);
+}
+
 // The same folder may lie elsewhere than before, such as a stick that somebody has plugged in again. What was
 // played while it was away is kept under its former name.
 void SaveGameGooglePlay::TakeOverFormerName(const Revisions& revisions) {
@@ -324,8 +334,10 @@ void SaveGameGooglePlay::ProcessFetchedMetaDataResults(Status status,
     }
     _isAway = false;
     if (IsNew() && !OwesAny()) revisions.empty() ? TakeOverDevice() : TakeOverFormerName(revisions);
-    if (IsNew() && revisions.empty())
+    if (IsNew() && revisions.empty()) {
         for (const SaveGameData& data : _dataList) MarkAllUnsent(data.Category);
+        GiveAwayOfflineProgress();
+    }
     for (SaveGameData& data : _dataList) {
         if (revisions[data.Category] != SeenRevision(data.Category))
             OpenSavedGame(data);

@@ -81,7 +81,7 @@ bool AddsUp(UserStatKey key) {
 bool IsInGameItself() { return PlayFabClient::Instance() && PlayFabClient::Instance()->Address().empty(); }
 
 // Of what the device has counted without an account.
-std::string OfflineKey(UserStatKey key) { return "Offline" + NameOf(key); }
+std::string OfflineKey(UserStatKey key) { return std::string(SaveGameRuntime::OfflineKey) + NameOf(key); }
 
 std::optional<int> ValueIn(const std::map<std::string, int>& stats, const std::string& name) {
     const auto found = stats.find(name);
@@ -283,12 +283,12 @@ void UserStatsPlayFab::Save() {
 
 // Versions before this one kept no account of it, but named whose progress the device has.
 void UserStatsPlayFab::AddOfflineProgress(const std::map<std::string, int>& atServer) {
-    constexpr std::string_view Owner = "ProgressOwner";
+    constexpr std::string_view Owner = SaveGameRuntime::ProgressOwnerKey;
     constexpr auto Category = SaveGameCategory::UserStats;
     const auto& save = SaveGame::Instance();
     const std::string owner = save->GetString(Category, Owner);
     const bool isOfOldVersion = owner == Account::Current().Id && !HasRecord(NetworkPlayerId);
-    const bool isOfSamePlayer = IsOfSamePlayer(owner);
+    const bool isOfSamePlayer = owner == SaveGameRuntime::GivenToFolder || IsOfSamePlayer(owner);
     int matches = 0;
     for (const UserStatKey key : GetValues<UserStatKey>()) {
         if (!IsProgress(key)) continue;

@@ -264,6 +264,24 @@ TEST_F(AccountTest, DevicesThatShareAFolderShareWhatTheirAccountsEarn) {
     Vantle::SetDataFolder(folder);
 }
 
+TEST_F(AccountTest, WhatWasEarnedOfflineAndBroughtToASharedFolderCountsOnce) {
+    const UserStatInt matches("GamesCompleted");
+    StartAndSignIn(false);
+    matches.Increment(3);
+    Settle();
+    for (const char* folder : {"shared", "next"}) {
+        const StartedWith flags({"-cloud_folder", Vantle::DataFolder() / folder});
+        StartAndSignIn(true);
+        EXPECT_EQ(matches.Value(), 3) << folder;
+    }
+    StartProgram();
+    matches.Increment(2);
+    Settle();
+    Own().Login(false);
+    Settle();
+    EXPECT_EQ(matches.Value(), 5);
+}
+
 // Elsewhere.
 class OtherServer : public BackendLink {
 public:
