@@ -81,7 +81,7 @@ void PlayerSaveData::OnGameBegun() {
 
 void PlayerSaveData::SaveGameState(QuorvelEngine::TransactionPtr transaction) {
     const Game* game = Game::Instance();
-    if (!game || IsSaving()) return transaction->AcceptAndComplete();
+    if (!game || IsSaving() || HasEnded(game->GameId())) return transaction->AcceptAndComplete();
     const PrologueAct act = game->PrologueConfig() ? game->PrologueConfig()->PrologueAct : PrologueAct::None;
     const auto* board = Vantle::World::Find<IShownMap>();
     const SavedMatch::Envelope envelope{std::time(nullptr),

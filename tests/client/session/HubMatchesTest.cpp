@@ -141,10 +141,12 @@ TEST_F(HubMatchesTest, AMatchThatHasEndedOnAnotherDeviceIsNeitherCountedNorOffer
     match.Store(envelope, SavedMatch::ToText(engine), SavedMatch::ToText(client));
     EXPECT_FALSE(SaveData().IsValidSaveGame());
     ASSERT_TRUE(Hub().LoadSaveGame());
+    match.Clear();
     Hub().ContinueSingleplayerGame();
     Hub().PlayerSetup().LaunchGame();
     ASSERT_TRUE(Reach(Scenes::Board) && PlayToEnd());
     EXPECT_EQ(SaveData().GamesCompleted.Value(), 1);
+    EXPECT_FALSE(match.IsValid()) << "it would take the next one's place";
 }
 
 TEST_F(HubMatchesTest, AMatchThatIsDestroyedWhileSavingIsLeftAlone) {
