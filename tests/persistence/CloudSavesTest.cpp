@@ -230,6 +230,25 @@ TEST_F(CloudSavesTest, WhoeverCantReachANewFolderYetPlaysOnWithWhatHeHas) {
     }
 }
 
+// Its place was empty at the first start.
+TEST_F(CloudSavesTest, WhoeverPlugsInAStickOnlyLaterKeepsWhatOthersHaveChosenThere) {
+    constexpr auto Options = SaveGameCategory::Options;
+    Start("first").SetInt(Options, "Volume", 5);
+    SaveGame::Instance()->IncrementInt(Stats, "Wins", 4);
+    Quit();
+    std::filesystem::rename(_cloud, _folder / "stick");
+    Start("second").SetInt(Options, "Volume", 1);
+    SaveGame::Instance()->IncrementInt(Stats, "Wins", 1);
+    StoreMatch("second's", 100);
+    Quit();
+    std::filesystem::remove_all(_cloud);
+    std::filesystem::rename(_folder / "stick", _cloud);
+    Start("second");
+    EXPECT_EQ(SaveGame::Instance()->GetInt(Options, "Volume"), 5);
+    EXPECT_EQ(SaveGame::Instance()->GetInt(Stats, "Wins"), 5);
+    EXPECT_EQ(SavedMatch::OfMatch().ReadEngineHalf(), "second's");
+}
+
 TEST_F(CloudSavesTest, WhatFailsIsTriedAgainAndToldOfOnce) {
     Start("first", [](MoodyService& service) { service.FailsWriting = true; });
     StoreGold(3);

@@ -175,11 +175,11 @@ void SaveGameGooglePlay::TakeOverDevice() {
 }
 
 // An account gets it from the folder now, and not once more from the device or by way of the next folder.
-void SaveGameGooglePlay::GiveAwayOfflineProgress() {
+void SaveGameGooglePlay::GiveAwayOfflineProgress() const {
     constexpr auto Category = SaveGameCategory::UserStats;
     SaveGameDevicePrefs device;
     for (const auto& [key, text] : device.TextsOf(Category))
-        if (key.starts_with(OfflineKey)) device.ClearKey(Category, key);
+        if (key.starts_with(OfflineKey) && KeyExists(Category, key)) device.ClearKey(Category, key);
     if (!device.KeyExists(Category, ProgressOwnerKey))
         device.SetString(Category, ProgressOwnerKey, GivenToFolder);
 }
@@ -385,7 +385,8 @@ void SaveGameGooglePlay::TakeTexts(SaveGameCategory category, const CategoryText
     _counts.Confirm(category, theirs);
     CategoryTexts whole = theirs;
     if (_counts.HasLostWrite(category, theirs)) {
-        MarkAllUnsent(category);
+        // A folder that has never heard of this device keeps what others have chosen there.
+        if (IsCategoryCloudSaved(category) || theirs.contains(_counts.NoteOf(""))) MarkAllUnsent(category);
         _counts.Restore(category, own, whole);
     }
     const SharedTexts shared{category, own, Unsent(category), _counts.Due(category, whole)};

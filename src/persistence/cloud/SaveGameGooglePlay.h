@@ -78,7 +78,7 @@ private:
     bool IsNew() const;
     std::set<std::string> FormerNames() const;
     void TakeOverDevice();
-    static void GiveAwayOfflineProgress();
+    void GiveAwayOfflineProgress() const;
     void TakeOverFormerName(const Revisions& revisions);
     void RecogniseFormer(SaveGameCategory category, const CategoryTexts& theirs);
     void Rename(const std::string& former);
