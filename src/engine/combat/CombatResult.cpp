@@ -205,26 +205,33 @@ void CombatResult::StealCardOnEvade() const {
 // An attacker has only won when the defender gives way.
 void CombatResult::DecideRetreat() {
     if (_attackerResult.Result != Result::Win && !_defenderEvaded) return;
-    if (_defender->IsKing() || Grants(_defender, SimplePersistentEffectType::NeverRetreat)) {
+    if (HoldsGround()) {
         _attackerResult.Result = Result::Lose;
         return;
     }
-    CalculateRetreatPos();
+    _defenderPushbackPositions = RetreatPositions(_defenderEvaded);
     const bool canRetreat = !_defenderPushbackPositions.empty();
     _attackerResult.Result = canRetreat ? Result::Win : Result::Victory;
     _defenderResult.Result = canRetreat ? Result::PushedBack : Result::Routed;
 }
 
-void CombatResult::CalculateRetreatPos() {
+bool CombatResult::HoldsGround() const {
+    return _defender->IsKing() || Grants(_defender, SimplePersistentEffectType::NeverRetreat);
+}
+
+bool CombatResult::IsDefenderCornered(bool evades) const {
+    return !HoldsGround() && RetreatPositions(evades).empty();
+}
+
+std::vector<Pos> CombatResult::RetreatPositions(bool evades) const {
     const HexGrid* grid = BaseGame::Instance()->MapManager()->HexGrid();
     const Pos attackerPos = _attacker->MapPos(), defenderPos = _defender->MapPos();
     const Pos direction = defenderPos - attackerPos;
-    _defenderPushbackPositions =
-        _defenderEvaded ? _defender->GetBestMatchRetreatPositions(
-                              grid->CalculateAdjacentPositionsInBounds(defenderPos), attackerPos)
-                        : _defender->GetBestMatchRetreatPositions(
-                              grid->CalculateAdjacentPositionsInBoundsInDirection(defenderPos, direction),
-                              defenderPos + direction);
+    return evades ? _defender->GetBestMatchRetreatPositions(
+                        grid->CalculateAdjacentPositionsInBounds(defenderPos), attackerPos)
+                  : _defender->GetBestMatchRetreatPositions(
+                        grid->CalculateAdjacentPositionsInBoundsInDirection(defenderPos, direction),
+                        defenderPos + direction);
 }
 
 void CombatResult::ApplyDamageAndEffects(BaseCreature* victim, BaseCreature* striker) {

@@ -72,6 +72,8 @@ public:
     // Where a defender who was pushed back may go; all equally good.
     const std::vector<Pos>& DefenderPushbackPositions() const { return _defenderPushbackPositions; }
     bool DefenderEvaded() const { return _defenderEvaded; }
+    // Whether a defender who has to give way finds no tile for it, which kills him.
+    bool IsDefenderCornered(bool evades) const;
 
     // One hit die against one block die; a Miss stands for a block die that the defender doesn't have.
     static SymbolResolver::Outcome CalculateDiceOutcome(DiceResolution attackResolution,
@@ -117,7 +119,8 @@ private:
     bool SaveBySquire(BaseCreature* creature);
     void StealCardOnEvade() const;
     void DecideRetreat();
-    void CalculateRetreatPos();
+    bool HoldsGround() const;
+    std::vector<Pos> RetreatPositions(bool evades) const;
 
     BaseCreature* _attacker;
     BaseCreature* _defender;

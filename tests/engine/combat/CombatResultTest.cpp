@@ -151,6 +151,7 @@ TEST_F(CombatResultTest, ABeatenDefenderRetreatsIfItCan) {
         Attacker->SetMapPos(testCase.AttackerPos);
         CombatResult result(Attacker, testCase.Loser);
         result.AddDamageToCreature(testCase.Loser, 1);
+        EXPECT_EQ(result.IsDefenderCornered(false), testCase.DefenderResult == Result::Routed);
         result.Resolve({}, {});
         EXPECT_EQ(result.GetResult(Attacker), testCase.AttackerResult) << testCase.Loser->ToString();
         EXPECT_EQ(result.GetResult(testCase.Loser), testCase.DefenderResult) << testCase.Loser->ToString();

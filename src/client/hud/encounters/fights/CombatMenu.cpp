@@ -130,7 +130,10 @@ void CombatMenu::AnnounceOutcome() {
     const int lead = result.GetDamageTaken(defender) - result.GetDamageTaken(attacker);
     if (attackerFalls && defenderFalls) return Screen().Announce("COMBAT_OUTCOME_BOTH_FALL");
     const bool bothStand = !attackerFalls && !defenderFalls;
-    if (bothStand && lead >= 0 && defender->HasActiveStatus(SpecialStatusType::Evade))
+    const bool evades = bothStand && lead >= 0 && defender->HasActiveStatus(SpecialStatusType::Evade);
+    if ((evades || (bothStand && lead > 0)) && result.IsDefenderCornered(evades))
+        return Screen().Announce(StringTable::Text("COMBAT_OUTCOME_CORNERED", NameOfCreature(*defender)));
+    if (evades)
         return Screen().Announce(StringTable::Text("COMBAT_OUTCOME_EVADED", NameOfCreature(*defender)));
     if (bothStand && lead == 0) return Screen().Announce("COMBAT_OUTCOME_DRAW");
 

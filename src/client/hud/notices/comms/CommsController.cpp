@@ -249,6 +249,8 @@ void CommsController::OnCombatEnd(CombatResult* result) {
                                   result->WasCreatureKilled(CombatRole::Defender));
     if (const std::string words = std::exchange(_outcomeOfFight, {}); !words.empty())
         entry.MessageLabel->SetText(words);
+    else if (result->GetResult(CombatRole::Defender) == CombatantResult::Routed)
+        entry.MessageLabel->SetText("COMMSTACK_CORNERED");
     if (BaseGame::Instance()->Combat()->LocalPlayerInCombat())
         GameController::Instance()->GiveMoment(OwnNewsSeconds);
 }
