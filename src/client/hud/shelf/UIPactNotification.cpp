@@ -17,12 +17,15 @@
 #include "localisation/GameLocalization.h"
 #include "localisation/QuorvelEngineExtensions.h"
 #include "localisation/StringTable.h"
+#include "persistence/SaveGame.h"
 #include "stage/tween/Tween.h"
 #include "stage/ui/UISprite.h"
 
 namespace Veskaran::QuorvelVantle {
 
 using namespace QuorvelEngine;
+using VantleCommon::SaveGame;
+using VantleCommon::SaveGameCategory;
 using VantleCommon::StringTable;
 
 SAVED_MEMBERS(UIPactNotification, Portrait, PartnerPortrait, StatChangeIcon, PartnerStatChangeIcon, PactLabel,
@@ -32,6 +35,7 @@ SAVED_MEMBERS(UIPactNotification, Portrait, PartnerPortrait, StatChangeIcon, Par
 
 namespace {
 
+constexpr std::string_view HasSeenPactKey = "PACT_SEEN";
 constexpr float PactSlideSeconds = .5f, PactMeetDelay = .3f, PactPartDelay = .8f, PartedAlpha = .5f;
 
 Vantle::Tween SlidePortraitIn(Vantle::UISprite& sprite, float offset) {
@@ -120,6 +124,8 @@ void UIPactNotification::Initialise(const Hero& initiator, const Hero& target, c
     rest(*PartnerPortrait, target, _restingPositions->second);
     _news = news;
     _pacts = {&pact};
+    _isFirst = !SaveGame::Instance()->GetBool(SaveGameCategory::Tutorial, HasSeenPactKey);
+    if (_isFirst) SaveGame::Instance()->SetBool(SaveGameCategory::Tutorial, HasSeenPactKey, true);
     Write();
     StatChange->SetActive(false);
     PartnerStatChange->SetActive(false);
@@ -137,8 +143,12 @@ void UIPactNotification::Write() {
     PactLabel->SetText(!isOneCard ? StringTable::Text("TOOLTIP_BUFFICONPACTS_HEADINGTEXT")
                        : card     ? std::string(GetLocalizedName(*card))
                                   : "");
-    const std::string meaning = _news == News::Ended ? WhatIsOver(_pacts) : WhatTheyDo(_pacts);
-    Meaning->SetText(_news == News::Started ? meaning + " " + StringTable::Text("UI_PACT_UNTIL") : meaning);
+    std::string meaning = _news == News::Ended ? WhatIsOver(_pacts) : WhatTheyDo(_pacts);
+    if (_isFirst)
+        meaning += "\n" + StringTable::Text("TOOLTIP_PACT_BODYTEXT");
+    else if (_news == News::Started)
+        meaning += " " + StringTable::Text("UI_PACT_UNTIL");
+    Meaning->SetText(meaning);
 }
 
 // The banner turns in and out, and the scroll unrolls.

@@ -50,6 +50,7 @@ private:
     void Write();
 
     News _news = News::Started;
+    bool _isFirst = false;  // that the player ever sees: it says what a pact is
     std::vector<const QuorvelEngine::PactEffect*> _pacts;
     std::optional<std::pair<Vantle::Vector3, Vantle::Vector3>> _restingPositions;
 
