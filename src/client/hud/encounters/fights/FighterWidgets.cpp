@@ -48,15 +48,21 @@ std::string MeaningOf(DiceSymbol symbol, DiceRollResolver rules) {
         "COMBAT_LEGEND_HIT",  "COMBAT_LEGEND_PIERCE", "COMBAT_LEGEND_MISS",    "COMBAT_LEGEND_BLOCK",
         "COMBAT_LEGEND_MISS", "COMBAT_LEGEND_STOLEN", "COMBAT_LEGEND_REFLECT", "COMBAT_LEGEND_POISON"};
     constexpr int MostLimited = 10;
+    const auto explodesAs = [symbol](DiceRollResolver pool, RollResolveType type) {
+        return pool.ResolveExplode(pool.ResolveSymbol(symbol, type)) > 0;
+    };
+    const bool explodes = explodesAs(rules, RollResolveType::Rolled);
+    const bool explodesBurnt = explodesAs(rules, RollResolveType::Burned);
     const SymbolResolutionData die = rules.ResolveSymbol(symbol, RollResolveType::Rolled);
-    const bool explodes = rules.ResolveExplode(die) > 0;
     bool isLasting = true;
     for (int later = 0; later < MostLimited; ++later)
         isLasting &= rules.ResolveSymbol(symbol, RollResolveType::Rolled).Resolution == die.Resolution;
 
     std::string meaning = StringTable::Text(Keys[size_t(die.Resolution)]);
     if (!isLasting) meaning = StringTable::Text("COMBAT_LEGEND_AT_FIRST", meaning);
-    return explodes ? StringTable::Text("COMBAT_LEGEND_EXPLODES", meaning) : meaning;
+    if (!explodes) return meaning;
+    return StringTable::Text(explodesBurnt ? "COMBAT_LEGEND_EXPLODES" : "COMBAT_LEGEND_EXPLODES_ROLLED",
+                             meaning);
 }
 
 }  // namespace
