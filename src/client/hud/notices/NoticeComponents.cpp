@@ -31,8 +31,8 @@ void RegisterNoticeComponents() {
     RegisterComponents<TurnOrder, TurnPennant, TurnWarning, UITurnTakerPortrait, DayNightDial,
                        StartTurnScrollController>();
     RegisterComponents<WaitingSign, LoadingWait, SilenceWait, BoardCover, PassingHint, UIBoardOnly,
-                       UIEncounterAnchor, UIHiddenUnderBlur, UISaveIcon, UISelectTileControllerIcon,
-                       UIStepRefusal, UIStatsChangeParticles, UISpotlightStatLabelTweener, StatMobileResizer,
+                       UIHiddenUnderBlur, UISaveIcon, UISelectTileControllerIcon, UIStepRefusal,
+                       UIStatsChangeParticles, UISpotlightStatLabelTweener, StatMobileResizer,
                        ImageButtonMobileResizer, NextTurnButtonMobile, ShelfTabsMobileResizer>();
     RegisterComponents<IconLayer, UIHidesIcons, IconController, IconDisplayer, StatusItemTweenController,
                        HeroQuestingItemTweenController, ExploreIconTweenController,

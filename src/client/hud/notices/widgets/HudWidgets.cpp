@@ -9,10 +9,12 @@
 #include "client/board/highlights/TileHighlighter.h"
 #include "client/hud/cards/UICardController.h"
 #include "client/hud/cards/UIValidationErrorMessageController.h"
+#include "client/hud/cards/draw/CardDrawMenu.h"
 #include "client/hud/cards/hand/UILocalPlayerHandController.h"
 #include "client/hud/notices/icons/IconDisplayer.h"
 #include "client/hud/notices/prestige/PrestigeLeader.h"
 #include "client/hud/shelf/HeroShelfController.h"
+#include "client/hud/shelf/HudQueries.h"
 #include "client/input/InputController.h"
 #include "client/input/KeyCaptions.h"
 #include "client/match/HudPanels.h"
@@ -34,7 +36,6 @@
 #include "localisation/StringTable.h"
 #include "stage/render/Camera.h"
 #include "stage/ui/UIRoot.h"
-#include "stage/ui/layout/UIAnchor.h"
 #include "vantle/scene/World.h"
 
 namespace Veskaran::QuorvelVantle {
@@ -43,7 +44,6 @@ using namespace QuorvelEngine;
 
 SAVED_MEMBERS(BoardCover, Edge, Dial)
 SAVED_MEMBERS(UIBoardOnly, StaysInEncounters)
-SAVED_MEMBERS(UIEncounterAnchor, Side, Offset)
 SAVED_MEMBERS(UIHiddenUnderBlur, IsUnderShelf, IsUnderSummary)
 SAVED_MEMBERS(UISaveIcon, IconShowTime)
 SAVED_MEMBERS(UISelectTileControllerIcon, MovementLabel, CombatLabel)
@@ -118,9 +118,12 @@ void PassingHint::OnWake() {
 
 namespace {
 
-// By an open page, or by what is said of a card in the hand.
+// Only one is told at a time. Advice on the own first step goes before the others.
+Vantle::WeakReference<UIShowHideTween> toldHint;
+
+// By a page, a panel or cards over the board, or by what is said of a card in the hand.
 bool IsPlaceOfHintsTaken() {
-    if (HeroShelfController::HasInstance() && HeroShelfController::Instance()->IsOpen()) return true;
+    if (Hud::IsNewsCovered() || PrestigeLeader::IsShown() || CardDrawMenu::IsDrawing()) return true;
     const auto* hand = UILocalPlayerHandController::Find();
     return hand && std::ranges::any_of(hand->CardControllers(), [](const UICardController* card) {
                return card && card->CardValidationErrorController->IsVisible();
@@ -131,33 +134,44 @@ bool IsPlaceOfHintsTaken() {
 
 Vantle::Routine PassingHint::ShowInTime(UIShowHideTween& note, Words words, bool isForTurnsOfOthers,
                                         bool isForFirstStep, float readingSeconds) {
-    const auto isOwnTurn = [] {
-        return BaseGame::HasInstance() && BaseGame::Instance()->LocalPlayer()->IsOnTurn();
-    };
+    const auto isOwnTurn = [] { return BaseGame::Instance()->LocalPlayer()->IsOnTurn(); };
     // A rumour can be chosen meanwhile, and that comes first.
     const auto hasBetterToDo = [&isOwnTurn] {
-        const BaseGame* game = BaseGame::Instance();
-        return isOwnTurn() || (game && game->QuestManager()->PlayerShouldSelectRumour(game->LocalPlayer()));
+        const BaseGame& game = *BaseGame::Instance();
+        return isOwnTurn() || game.QuestManager()->PlayerShouldSelectRumour(game.LocalPlayer());
     };
-    while (isForTurnsOfOthers && hasBetterToDo()) co_await Vantle::NextFrame();
-    note.Show();
-    const bool wasOwnTurn = isOwnTurn();
-    const auto paws = [isForFirstStep] {
-        return isForFirstStep
-                   ? BaseGame::Instance()->LocalPlayer()->Creature()->CreatureStats()->ActionPoints()
-                   : 0;
+    const auto paws = [] {
+        return BaseGame::Instance()->LocalPlayer()->Creature()->CreatureStats()->ActionPoints();
     };
-    const int firstPaws = paws();
+    const auto isMatchOn = [] {
+        return BaseGame::HasInstance() && BaseGame::Instance()->State() == QuorvelEngine::GameState::Play;
+    };
+    const int firstPaws = isForFirstStep ? paws() : 0;
     auto& label = *note.SceneObject().ComponentBelow<UILabel>();
-    while (readingSeconds > 0 && isOwnTurn() == wasOwnTurn && paws() == firstPaws) {
+    if (isForFirstStep) toldHint = &note;
+    float left = readingSeconds;
+    while (left > 0 && isMatchOn() && !(isForFirstStep && (!isOwnTurn() || paws() != firstPaws))) {
         label.SetText(words());
-        const bool isPlaceTaken = IsPlaceOfHintsTaken();
-        if (note.IsVisible == isPlaceTaken) isPlaceTaken ? note.Hide() : note.Show();
-        if (!isPlaceTaken) readingSeconds -= Time::DeltaTime();
+        const bool mustWait = IsPlaceOfHintsTaken() || (isForTurnsOfOthers && hasBetterToDo()) ||
+                              (toldHint && toldHint.Target() != &note);
+        // Whoever has had half of the time has read it. Otherwise it comes back as a whole.
+        if (mustWait && !isForFirstStep && left < readingSeconds / 2) break;
+        if (mustWait) left = readingSeconds;
+        if (note.IsVisible == mustWait) mustWait ? note.Hide() : note.Show();
+        if (!mustWait) {
+            toldHint = &note;
+            left -= Time::DeltaTime();
+        } else if (toldHint.Target() == &note && !isForFirstStep) {
+            toldHint = nullptr;
+        }
         co_await Vantle::NextFrame();
     }
+    if (toldHint.Target() == &note) toldHint = nullptr;
     if (stepAdvice.Note.Target() == &note) stepAdvice = {};
-    note.StartTween(1, [&note] { Vantle::World::Destroy(note.SceneObject()); });
+    if (note.IsVisible)
+        note.StartTween(1, [&note] { Vantle::World::Destroy(note.SceneObject()); });
+    else
+        Vantle::World::Destroy(note.SceneObject());
 }
 
 void UIBoardOnly::OnWake() {
@@ -171,16 +185,6 @@ void UIBoardOnly::OnWake() {
 void UIBoardOnly::OnGameEnd() {
     _messageRegister.Clear();
     SceneObject().Notify("OnHide", Vantle::Reach::Own);
-}
-
-void UIEncounterAnchor::OnUpdate() {
-    const bool isInEncounter =
-        CameraManager::HasInstance() && CameraManager::Instance()->EncounterRenderingEnabled();
-    if (std::exchange(_isInEncounter, isInEncounter) == isInEncounter) return;
-    auto& anchor = *SceneObject().Component<Vantle::UIAnchor>();
-    std::swap(anchor.Side, Side);
-    const Vantle::Vector2 offset = anchor.Offset();
-    anchor.SetOffset(std::exchange(Offset, offset));
 }
 
 // Unrolled, it lies above the page.

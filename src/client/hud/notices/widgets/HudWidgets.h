@@ -8,7 +8,6 @@
 #include "common/messaging/MessageRegister.h"
 #include "data/content/Prefab.h"
 #include "stage/templates/Component.h"
-#include "stage/ui/UIPivot.h"
 #include "stage/ui/events/UIPointerBehaviour.h"
 
 namespace Veskaran::QuorvelVantle {
@@ -94,24 +93,8 @@ private:
     SAVED_RECORD(UISelectTileControllerIcon)
 };
 
-// Moves its object's anchor elsewhere while a fight or a peril fills the screen.
-class UIEncounterAnchor : public Vantle::SceneBehaviour {
-public:
-    // There. On the board, the anchor has its own.
-    Vantle::UIPivot Side = Vantle::UIPivot::Center;
-    Vantle::Vector2 Offset;
-
-protected:
-    void OnUpdate() override;
-
-private:
-    bool _isInEncounter = false;
-
-    SAVED_RECORD(UIEncounterAnchor)
-};
-
-// Leaves a line over the match for a while, at most until the turn ends. The sequence that brings it is over
-// at once, and so keeps nobody from playing.
+// Leaves a line over the match until there has been time to read it: it gives way to whatever covers the
+// board, and then comes back. The sequence that brings it is over at once, and so keeps nobody from playing.
 class PassingHint : public Vantle::SceneBehaviour {
 public:
     Vantle::Prefab Note;  // with a UIShowHideTween and a label
@@ -119,8 +102,8 @@ public:
     std::string ActionName;
     std::string PadText;  // for a gamepad's player, where it differs
     float ReadingSeconds = 9;
-    bool IsForTurnsOfOthers = false;  // it waits for the next of them
-    bool IsForFirstStep = false;      // it goes once that has been taken
+    bool IsForTurnsOfOthers = false;  // it waits for them
+    bool IsForFirstStep = false;      // it goes once that has been taken, or with the turn
 
     // Asked anew in each frame, since the player may take up another device.
     using Words = std::function<std::string()>;
