@@ -58,14 +58,8 @@ void DiceTray::ShareWords(const GridSet& grids, float scale) {
 
     const auto placeOf = [&](size_t index) { return _words[index]->Transform().Parent()->Position(); };
     const float cell = Pitch * Transform().WorldScale().x;
-    struct Span {
-        float Middle, Width;
-        bool Touches(const Span& other) const {
-            constexpr float Tolerance = .98f;
-            return std::abs(Middle - other.Middle) < (Width + other.Width) / 2 * Tolerance;
-        }
-    };
-    std::optional<Span> last[2];
+    const float inwards = Side == QuorvelEngine::Side::Left ? 1 : -1;
+    std::optional<float> taken;  // up to there by the words before
     for (size_t first = 0, next = 0; first < _words.size(); first = next) {
         // One that is still on its way speaks for itself.
         const auto joins = [&](size_t index) {
@@ -74,10 +68,11 @@ void DiceTray::ShareWords(const GridSet& grids, float scale) {
         };
         for (next = first + 1; next < _words.size() && joins(next);) ++next;
         const Vector3 from = placeOf(first), to = placeOf(next - 1), middle = (from + to) / 2;
-        const Span span{middle.x, std::max(std::abs(to.x - from.x) + cell * scale, cell)};
-        const int line = last[0] && last[0]->Touches(span) ? 1 : 0;
-        last[line] = span;
-        _words[first]->SpeakForAll(middle, span.Width / cell, line);
+        const float width = std::max(std::abs(to.x - from.x) + cell * scale, cell);
+        float start = inwards * middle.x - width / 2;
+        if (taken) start = std::max(start, *taken);
+        taken = start + width;
+        _words[first]->SpeakForAll(middle.WithX(inwards * (start + width / 2)), width / cell);
         for (size_t other = first + 1; other < next; ++other) _words[other]->LeaveToNeighbour();
     }
 }

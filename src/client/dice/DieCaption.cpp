@@ -23,11 +23,10 @@ void DieCaption::OnNotice(const Vantle::Notice& notice) {
 
 const std::string& DieCaption::Word() const { return _word; }
 
-void DieCaption::SpeakForAll(const Vantle::Vector3& middle, float cells, int line) {
+void DieCaption::SpeakForAll(const Vantle::Vector3& middle, float cells) {
     _sharing = Sharing::Speaks;
     _middle = middle;
     _cells = cells;
-    _line = line;
 }
 
 void DieCaption::LeaveToNeighbour() { _sharing = Sharing::IsSilent; }
@@ -49,7 +48,7 @@ void DieCaption::OnLateUpdate() {
     if (_label->SceneObject().ActiveSelf() == isSilent) _label->SceneObject().SetActive(!isSilent);
     if (isSilent) return;
 
-    constexpr float CellWidth = 60, Gap = 6, Below = -30, LineHeight = 1.15f;
+    constexpr float CellWidth = 60, Gap = 6, Below = -30;
     Transform().SetRotation(Vantle::Quaternion::Euler(90, 0, 0));
     KeepToInterfaceUnits();
     if (speaks)
@@ -59,8 +58,7 @@ void DieCaption::OnLateUpdate() {
     const auto* grid = SceneObject().ComponentAbove<DiceGrid>();
     const float scale = grid ? grid->Transform().LocalScale().x : 1;
     _label->SetWidth(speaks ? CellWidth * _cells - Gap : (CellWidth - Gap) * scale);
-    const float line = speaks ? float(_line) * _label->FontSize() * LineHeight : 0;
-    _label->Transform().SetLocalPosition({0, Below * scale - line, Below * scale});
+    _label->Transform().SetLocalPosition({0, Below * scale, Below * scale});
 }
 
 // Its letters are as large and as sharp as those of the interface, however small and near the dice of a grid

@@ -22,9 +22,9 @@ public:
 
     // The key of the word that the die says; empty before it counts as anything.
     const std::string& Word() const;
-    // Small dice that count alike share one word, for this frame. It stands below their middle, in one of two
-    // lines, and has the room of so many dice of full size.
-    void SpeakForAll(const Vantle::Vector3& middle, float cells, int line);
+    // Small dice that count alike share one word, for this frame. It stands below that point, and has the
+    // room of so many dice of full size.
+    void SpeakForAll(const Vantle::Vector3& middle, float cells);
     void LeaveToNeighbour();
 
 protected:
@@ -43,7 +43,6 @@ private:
     Sharing _sharing = Sharing::None;
     Vantle::Vector3 _middle;
     float _cells = 1;
-    int _line = 0;
 
     SAVED_RECORD(DieCaption)
 };
