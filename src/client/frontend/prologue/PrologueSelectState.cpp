@@ -355,6 +355,7 @@ Routine PrologueSelectState::UnlockSequence(PrologueAct completed) {
 
     const PrologueAsset& act = *GetPrologueAsset(completed);
     if (Platform::IsMobilePlatform() && App::Instance()->IsGDPRCompliant()) co_await OfferRewardDie(act);
+    if (!Platform::IsMobilePlatform()) co_await ShowUnlockedVideos(completed);
     FrontendScreen::PrologueActCompleted = PrologueAct::None;
     // After the last lesson the next thing is to play; with a chest, once that has been opened.
     if (!ButtonOf(Following(completed)) && PlayerSaveData::Instance()->GamesCompleted.Value() == 0)
@@ -363,6 +364,14 @@ Routine PrologueSelectState::UnlockSequence(PrologueAct completed) {
     PlayerSaveData::Instance()->SetLastViewedPostPrologueActSequence(completed);
     OpenForChoice();
     if (FrontendManager::ShowFirstSingleplayerPromptOnLoad) Frontend().ProcessTransitions();
+}
+
+Routine PrologueSelectState::ShowUnlockedVideos(PrologueAct completed) {
+    for (const auto& button : VideoButtons) {
+        if (button->ActRequired() != completed || button->AutoPlayOnUnlock()) continue;
+        PlayVideo(*button, false);
+        while (VideoPlayer->IsPlaying()) co_await NextFrame();
+    }
 }
 
 Routine PrologueSelectState::OfferRewardDie(const PrologueAsset& act) {

@@ -81,6 +81,7 @@ private:
     void HideSubtitles();
 
     Vantle::Routine UnlockSequence(PrologueAct completed);
+    Vantle::Routine ShowUnlockedVideos(PrologueAct completed);
     Vantle::Routine OfferRewardDie(const QuorvelEngine::PrologueAsset& act);
 
     Vantle::WeakReference<UIControllerSelection> _controllerSelection;
