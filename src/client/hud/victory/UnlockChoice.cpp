@@ -5,6 +5,7 @@
 #include "assets/CreatureAssets.h"
 #include "assets/LoadoutItemAsset.h"
 #include "assets/PlayerProfile.h"
+#include "common/text/Format.h"
 #include "data/GameDatabase.h"
 #include "engine/records/PlayerGameplayRecord.h"
 #include "localisation/StringTable.h"
@@ -15,12 +16,15 @@ using namespace QuorvelEngine;
 
 namespace {
 
-// Some only help the heroes of one clan.
-std::string NameWithClan(const LoadoutItemAsset& item) {
+// With its picture and what it does. Some only help the heroes of one clan.
+std::string Introduce(const LoadoutItemAsset& item) {
+    using VantleCommon::StringTable;
     const auto* clan = GameDatabase::Lookup<ClanAsset>(item.Data.ClanAssetId);
-    return clan ? VantleCommon::StringTable::Text("VICTORY_SCREEN_OF_CLAN", item.LocalizedName(),
-                                                  clan->LocalizedName())
-                : std::string(item.LocalizedName());
+    const std::string name =
+        clan ? StringTable::Text("VICTORY_SCREEN_OF_CLAN", item.LocalizedName(), clan->LocalizedName())
+             : std::string(item.LocalizedName());
+    return Common::Format("[icon={0}] {1}: {2}", item.Sprite, name,
+                          StringTable::TextOrItself(item.Description));
 }
 
 // Without what lies in the inventory already: the store sells them, too.
@@ -36,7 +40,7 @@ std::vector<UnlockProgress> ProgressOf(const PlayerGameplayRecord::AssetCounts& 
     for (UnlockProgress& item : items)
         for (const UnlockProgress& other : items)
             if (&other != &item && other.IsJustEarned())
-                item.AlsoEarned += (item.AlsoEarned.empty() ? "" : ", ") + NameWithClan(*other.Item);
+                item.AlsoEarned += (item.AlsoEarned.empty() ? "" : "\n") + Introduce(*other.Item);
     return items;
 }
 

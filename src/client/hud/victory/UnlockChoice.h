@@ -19,7 +19,7 @@ struct UnlockProgress {
     int PreviousAmount = 0, CurrentAmount = 0, TotalAmount = 0;
     bool IsClaimable = false;
     bool IsLocked = false;     // for more than want of a claim
-    std::string AlsoEarned{};  // if just earned: the names of those of its kind that were earned with it
+    std::string AlsoEarned{};  // if just earned: the others of its kind that were earned with it, in words
 
     int Missing() const { return TotalAmount - CurrentAmount; }
     bool IsJustEarned() const { return IsClaimable && PreviousAmount < TotalAmount; }
