@@ -149,7 +149,9 @@ Vector3 MapCameraController::Framed(const Vector3& point) const {
         point == MapController::Instance()->GetWorldPos(PlaceOfAction(*player->Creature())).ToGround();
     if (const std::optional<Vector3> goal = isOwnHero && Goal ? Goal() : std::nullopt)
         return FramedWith(point, *goal);
-    const Vector3 inwards = point * -ZoomCentring.Evaluate(_zoomLevel);
+    // Lessons point at other places, but at home the hero would have half of the picture full of sea.
+    const float share = isOwnHero && BaseGame::Instance()->IsPrologue() ? 2 : 1;
+    const Vector3 inwards = point * (-share * ZoomCentring.Evaluate(_zoomLevel));
     if (_lookAtScreenOffset != CameraLookAtOffset::Top) {
         // The dial mustn't hide what is told above a figure's head.
         constexpr float HighestPlace = .62f;
