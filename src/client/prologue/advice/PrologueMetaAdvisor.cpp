@@ -6,6 +6,7 @@
 #include "client/input/InputController.h"
 #include "client/match/LocalHero.h"
 #include "client/match/PlayerInput.h"
+#include "client/prologue/PrologueMenuController.h"
 #include "client/ui/UIPrologueElement.h"
 #include "client/ui/UIShowHideTween.h"
 #include "engine/core/BaseGame.h"
@@ -45,6 +46,12 @@ bool IsCardRaised() {
     return card && card->IsIn<CardSelectedState, CardFocusState, CardDrawFocusState>();
 }
 
+// It would push the line over the hero, also while it slides away.
+bool IsShelfSeen() {
+    const UIPrologueElement* sheet = PrologueMenuController::Instance()->GetUIPrologueElement("SHELF_SHEET");
+    return sheet && !sheet->PlaceToKeepClear().IsEmpty();
+}
+
 }  // namespace
 
 void PrologueMetaAdvisor::SetText(const PrologueTextDisplayInfo& metaText, int advicePriority) {
@@ -72,7 +79,7 @@ void PrologueMetaAdvisor::Write() {
 void PrologueMetaAdvisor::OnUpdate() {
     const bool hasPaws = EndOfTurnKey().empty();
     const bool isTrue = hasPaws ? !NamesMissingQuest(_data.CurrentMetaText) : !IsBusy();
-    const bool isWanted = IsShown() && !IsCardRaised() && isTrue;
+    const bool isWanted = IsShown() && !IsCardRaised() && !IsShelfSeen() && isTrue;
     const bool isOutdated = _endOfTurnKey != EndOfTurnKey() || _hasCards != LocalHero::Player().HasCards() ||
                             _isForPad != VantleCommon::InputController::Instance()->IsController();
     if (isWanted && isOutdated) Write();
