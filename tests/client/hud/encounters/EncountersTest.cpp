@@ -516,7 +516,7 @@ TEST_F(EncountersTest, ARivalWaitsInTheOwnTrapForWhoeverMayWantToWatch) {
     };
     PerilsManager::Instance()->PresetRollResultSymbols = {DiceSymbol::Moon, DiceSymbol::Sword};
     Face(Rival(), LayPeril("MAG33", *Match().LocalPlayer()));
-    Seconds(2);
+    Seconds(1);
     EXPECT_TRUE(isWaiting());
     Click(Vantle::World::FindAll<BoardIcon>().back()->SceneObject());
     EXPECT_TRUE(IsScreenSeen());
@@ -524,7 +524,7 @@ TEST_F(EncountersTest, ARivalWaitsInTheOwnTrapForWhoeverMayWantToWatch) {
     ASSERT_TRUE(RunUntil([&] { return Outcome.has_value(); }));
 
     Face(Rival(), LayPeril("MAG33", *Match().LocalPlayer()));
-    Seconds(3.5f);
+    Seconds(1);
     EXPECT_TRUE(isWaiting());
     EXPECT_TRUE(RunUntil([&] { return !isWaiting(); }, 3)) << "nobody watches";
 }
