@@ -639,6 +639,22 @@ TEST_F(MatchmakingTest, AHostWhoFallsSilentAgainAndAgainIsExcusedOnlyForSoLong) 
     EXPECT_LT(silences, 40);
 }
 
+TEST_F(MatchmakingTest, AHostBehindABadLineStays) {
+    Vantle::Clock::SetCaptureFrameRate(10);
+    MeetInOwnRoom();
+    OtherTakesTheRelay();
+    const NetworkPlayerPtr host = _own.MessagingRelay()->HostPlayer();
+    MessageNumber place =
+        _own.SceneObject().Component<MessagingRelay>()->RelayPeer().ReceiveCache().NextMessageId();
+    for (int word = 0; word < 100 && host->IsConnected(); ++word) {
+        const NetworkMessagePtr probe = NewProbe(1);
+        probe->SendToAll(_own.MessagingRelay());
+        RunFrames(75);
+        OtherOrders(From(_own.Player(), NewProbe(0), probe->Receipt.PeerId), place++);
+    }
+    EXPECT_TRUE(host->IsConnected());
+}
+
 // The one who is passed over has no more than one voice.
 TEST_F(MatchmakingTest, AHostWhoPassesOverOnePlayerIsPutOutByTheOthers) {
     MeetInOwnRoom();

@@ -170,16 +170,17 @@ void MessagingRelayPeer::OnFixedUpdate() {
 }
 
 // A host that is there and gives out no places would hold up the match for ever, and one who passes over
-// somebody would keep him out of it. A bit later each time is no better, so what he has delayed is forgiven
-// only slowly. It takes all to put him out.
+// somebody would keep him out of it. Letting them wait again and again is no better, so he has to be on time
+// for as long as he was late. On honest lines that take seconds and lose every tenth packet, he is late for
+// up to a third of the time. It takes all to put him out.
 void MessagingRelayPeer::WatchHost(float elapsedSeconds) {
-    constexpr float Patience = 25, Forgiveness = 0.1f;
+    constexpr float Patience = 25;
     const NetworkPlayerPtr host = _relay.HostPlayer();
     if (!host) return;
     const bool isLate = CountWaits(host, elapsedSeconds);
     if (host->IsLocal() || !host->IsConnected() || host->IsExcused()) return;
     float& delay = _delays[host->Id()];
-    delay = std::max(delay + elapsedSeconds * (isLate ? 1 : -Forgiveness), 0.f);
+    delay = std::max(delay + (isLate ? elapsedSeconds : -elapsedSeconds), 0.f);
     if (delay <= Patience) return;
     delay = 0;
     Matchmaking().PutOut(host, NetworkErrorCode::PeerKicked);
