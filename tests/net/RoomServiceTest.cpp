@@ -145,7 +145,17 @@ TEST(RoomServiceTest, AMasterLetsNobodyIntoAMatch) {
     player.RaiseEvent({EventNotice::MatchCode, ReceiverGroup::Actors, {}, ""});
     EXPECT_EQ(open(true), "RoomClosed");
     player.Leave();
-    EXPECT_EQ(open(true), "room");
+    EXPECT_EQ(Guest(service).Try(Join, "room"), "room") << "as the master has wished";
+}
+
+TEST(RoomServiceTest, OneGuestOfSeveralCantKeepARoomClosed) {
+    LocalRoomService service;
+    Guest master(service), liar(service), guest(service);
+    for (Guest* each : {&master, &liar, &guest}) each->Try(JoinOrCreate, "room");
+    master.ChangeRoom({.IsOpen = false, .Properties = {{"k", "1"}}});
+    liar.RaiseEvent({EventNotice::MatchCode, ReceiverGroup::Actors, {}, ""});
+    master.ChangeRoom({.IsOpen = true});
+    EXPECT_EQ(Guest(service).Try(Join, "room"), "room");
 }
 
 // Whoever joins is told all tables of the room.

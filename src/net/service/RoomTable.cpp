@@ -265,6 +265,7 @@ void RoomTable::Leave(Client& client) {
     std::erase_if(room->State.Members, [&](const RoomMember& member) { return member.Actor == actor; });
     if (room->State.Master == actor) room->State.Master = room->Clients.begin()->first;
     Broadcast(*room, MemberLeftNotice{actor, room->State.Master});
+    OpenAfterMatch(*room);
 }
 
 // Only the master's changes count. Whoever else asks for one is told that nothing has changed.
@@ -272,12 +273,23 @@ void RoomTable::Handle(Client& client, RoomChange& change) {
     if (!client.InRoom) return;
     if (client.Member.Actor != client.InRoom->State.Master)
         return Tell(client, RoomChangedNotice{client.Member.Actor, {}});
-    // Nobody who comes later has a seat. A line of the master's own would have a voice, without which he
-    // can't be put out.
-    if (!client.InRoom->Players.empty()) change.IsOpen.reset();
-    client.InRoom->State.Apply(change);
-    client.InRoom->WasClosed |= !client.InRoom->State.Options.IsOpen;
-    Broadcast(*client.InRoom, RoomChangedNotice{client.Member.Actor, std::move(change)});
+    Room& room = *client.InRoom;
+    room.IsToBeOpen = change.IsOpen.value_or(room.IsToBeOpen);
+    if (IsInMatch(room)) change.IsOpen.reset();
+    room.State.Apply(change);
+    room.WasClosed |= !room.State.Options.IsOpen;
+    Broadcast(room, RoomChangedNotice{client.Member.Actor, std::move(change)});
+}
+
+// Nobody who comes later has a seat. A line of the master's own would have a voice, without which he can't be
+// put out. He wouldn't say that it has begun, and one guest of several might say so falsely.
+bool RoomTable::IsInMatch(const Room& room) { return 2 * room.Players.size() > room.Clients.size() - 1; }
+
+void RoomTable::OpenAfterMatch(Room& room) {
+    if (!room.IsToBeOpen || room.State.Options.IsOpen || IsInMatch(room)) return;
+    const RoomChange opening{.IsOpen = true};
+    room.State.Apply(opening);
+    Broadcast(room, RoomChangedNotice{0, opening});
 }
 
 void RoomTable::Handle(Client& client, OwnPropertiesRequest& request) {

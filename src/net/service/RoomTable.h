@@ -92,6 +92,7 @@ private:
         std::map<ActorNumber, std::set<ActorNumber>> Accusers;  // who wishes a member to be dropped
         ActorNumber LastActor = 0;
         bool WasClosed = false;         // as for a match
+        bool IsToBeOpen = false;        // as the master wishes once no match is on
         std::set<ActorNumber> Players;  // who say that it has begun
     };
     // What its clients have in common.
@@ -144,6 +145,8 @@ private:
     // Of the client's game, with a property as EnterRequest names it. Null when none can be entered.
     Room* FindFullestRoom(const Client& client, const std::string& property);
     static std::optional<RoomError> Obstacle(const Room& room);
+    static bool IsInMatch(const Room& room);
+    void OpenAfterMatch(Room& room);
     void Join(Client& client, Room& room);
     void Leave(Client& client);
     void Tell(const Client& client, const RoomNotice& notice);
