@@ -171,8 +171,11 @@ PlayFab::ItemInstance TakeShare(BackendCall& call, const PlayFab::TakeShareParam
     Require(instance.Next() &&
                 Get<InventoryAsset>(instance.Text(0)).BarrelType == InventoryBarrelItemType::Regular,
             NotFound, "there is no such share");
-    call.Data.Run("UPDATE items SET account = ? WHERE id = ?", call.Player, id);
-    return {instance.Text(0), call.IdText(id), int(instance.Number(1))};
+    // Whoever has told the old id could take it back.
+    const int64_t newId = call.NewId();
+    const PlayFab::ItemInstance taken{instance.Text(0), call.IdText(newId), int(instance.Number(1))};
+    call.Data.Run("UPDATE items SET id = ?, account = ? WHERE id = ?", newId, call.Player, id);
+    return taken;
 }
 
 // Drops and unlocks.

@@ -452,6 +452,9 @@ TEST_F(BackendTest, AGiftBarrelsSharesGoToWhomTheirIdsAreTold) {
     Ticket = SignIn("bob").SessionTicket;
     EXPECT_EQ(Refusal(Send(take(shares[0]))), NotFound) << "the gifter's own";
     const ItemInstance taken = Run<ItemInstance>(take(shares[1]));
+    Ticket = SignIn("ann").SessionTicket;
+    EXPECT_EQ(Refusal(Send(take(shares[1]))), NotFound) << "she has given it away";
+    Ticket = SignIn("bob").SessionTicket;
     EXPECT_EQ(Run<TransmogResult>(exchange(taken.ItemInstanceId, "BarrelGifts")).GrantedItems.size(), 1u);
     EXPECT_EQ(Refusal(Send(exchange(shares[2].ItemInstanceId, "BarrelGifts"))), NotFound) << "not taken";
 }
