@@ -248,7 +248,9 @@ EmptyResult RegisterUser(BackendCall& call, const RegisterPlayFabUserRequest& re
     return {};
 }
 
+// What it answers also tells whether an address has an account.
 EmptyResult AddUsernamePassword(BackendCall& call, const AddUsernamePasswordRequest& request) {
+    Require(call.Allows(call.Limits.PasswordSignIns, call.Sender), TooManyAttempts, "try again in a minute");
     SetCredentials(call, request.Email, request.Password, request.Username);
     return {};
 }

@@ -56,7 +56,7 @@ private:
 struct BackendLimits {
     AttemptLimit NewAccounts;                // by address
     AttemptLimit PasswordAttempts{10, 600};  // by e-mail, and address or known device
-    AttemptLimit PasswordSignIns{60, 60};    // by address, with devices that aren't known
+    AttemptLimit PasswordSignIns{60, 60};    // by address, with devices that aren't known or new e-mails
     AttemptLimit RecoveryMails{10, 3600};    // by address, also of those for whom there is no account
 };
 

@@ -179,6 +179,15 @@ TEST_F(BackendTest, StrangersCantGuessAndTheOperatorCanBan) {
     for (int i = 0; i < 10; ++i) EXPECT_EQ(Refusal(Send(guess)), InvalidEmailOrPassword);
     EXPECT_EQ(Refusal(Send(guess)), TooManyAttempts);
 
+    Do(AddUsernamePasswordRequest{"ann@example.org", "long enough"});
+    Ticket = SignIn("bob").SessionTicket;
+    const auto probe = [this] {
+        return Refusal(Send(AddUsernamePasswordRequest{"ann@example.org", "long enough"}));
+    };
+    for (int probes = 0; probes < 60 && probe() == EmailAddressNotAvailable; ++probes) continue;
+    EXPECT_EQ(probe(), TooManyAttempts) << "nobody learns which of many addresses have accounts";
+    Ticket = SignIn("ann").SessionTicket;
+
     Vantle::ReplaceFile(Folder() / "operator.json",
                         R"({"BannedAccounts": [")" + Common::ToLower(SignIn("ann").PlayFabId) + R"("]})");
     Start(true);
