@@ -215,7 +215,9 @@ bool UIControllerSelection::MoveTowards(UIControllerDirection direction) {
 
 void UIControllerSelection::ReadSelectButton() {
     const Vantle::InputAction& select = InputController::Actions().Select();
-    if (!IsSelectedByPad(_currItem) || select.UpdateTick() <= _tickWasEnabled) return;
+    if (!IsSelectedByPad(_currItem) || !_currItem->IsActiveAndEnabled() ||
+        select.UpdateTick() <= _tickWasEnabled)
+        return;
     Vantle::SceneObject& object = _currItem->SceneObject();
     if (select.WasPressed()) {
         object.Notify("OnPress", Vantle::Reach::Own, true);

@@ -178,7 +178,7 @@ void PrologueSelectState::SetInputEnabled(bool enabled) {
     _takesInput = enabled;
     Bar().SetInputEnabled(enabled);
     HiddenBackButton->SceneObject().SetActive(enabled && PlayerSaveData::Instance()->IsLockedIntoPrologue());
-    _controllerSelection->SetEnabled(enabled);
+    _controllerSelection->SetEnabled(enabled && _buttonsEnabled);
 }
 
 void PrologueSelectState::FadeInHeroes(PrologueAct last) const {
@@ -201,6 +201,7 @@ void PrologueSelectState::OpenForChoice() {
     // Also a locked one, which says what it waits for.
     for (UIPlayVideoButton* button : VideoButtons) button->SetTakesInput(true);
     _buttonsEnabled = true;
+    _controllerSelection->SetEnabled(_takesInput);
     SetUpNavigationPanel();
 }
 
