@@ -93,7 +93,8 @@ void QuestCard::OnSelect(bool isSelected) {
 }
 
 void QuestCard::OnUpdate() {
-    Invitation->SetActive(_takesInput && !_isHovered);
+    // A gamepad always has one selected, which the light then marks.
+    Invitation->SetActive(_takesInput && _isHovered == InputController::Instance()->IsController());
     // A gamepad can't point at the bonus, so it has a button instead.
     const Vantle::InputAction& button = InputController::Actions().WorldEncounter();
     const bool isOver = _look.EndsLook(button) || !_isHovered;
