@@ -15,7 +15,7 @@ public:
     std::function<void()> Clicked;
 
     void StandAt(const Vantle::Vector3& worldPoint);
-    // The gamepad presses only the icon of the tile that it points at.
+    // The gamepad presses only icons that are selected. Of several alike it is that of the tile it points at.
     void SetSelected(bool isSelected);
 
     // Whether the player is free to look at something: no card is held up.

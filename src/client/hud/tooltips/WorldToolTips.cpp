@@ -41,10 +41,10 @@ bool WorldToolTipController::IsAllowed() const {
 
 namespace {
 
-// Then the marker goes with him, though nobody has pointed at him.
+// Then the camera leads the marker, and nobody has pointed at what it comes to.
 bool IsRivalsTurnWatched() {
     const QuorvelEngine::BaseGame& game = *QuorvelEngine::BaseGame::Instance();
-    return MapCameraController::Instance()->CameraState() == CameraState::FollowingCreature &&
+    return MapCameraController::Instance()->IsEngaged() &&
            game.TurnManager()->Current() != game.LocalPlayer();
 }
 

@@ -7,7 +7,6 @@
 #include "client/hud/encounters/BoardIcon.h"
 #include "client/hud/encounters/fights/CombatMenu.h"
 #include "client/match/GameController.h"
-#include "client/match/PlayerInput.h"
 #include "client/match/SendAndWait.h"
 #include "engine/combat/Combat.h"
 #include "engine/combat/DiceRollConfig.h"
@@ -38,7 +37,6 @@ void CombatManager::InitSingletonInstance() {
     on.Add<Combat::Message::End>(this, &Self::OnCombatEnd);
     on.Add<Combat::Message::Abort>(this, &Self::AbortCombat);
     on.Add<Creature::Message::CompleteCardBurning>(this, &Self::CreatureCompleteCardBurning);
-    on.Add<PlayerInput::Message::SelectedTilePosChanged>(this, &Self::OnSelectedTilePosChanged);
 }
 
 void CombatManager::SetPresetRollResultSymbols(Symbols attackerSymbols, Symbols defenderSymbols) {
@@ -132,12 +130,7 @@ void CombatManager::CreatePeekIcon() {
     _peekIcon = PeekCombatPrefab.Create<BoardIcon>(&Transform());
     _peekIcon->StandAt(from + (attacker->Transform().Position() - from) / 8);
     _peekIcon->Clicked = [this] { PeekIntoCombat(); };
-    OnSelectedTilePosChanged(PlayerInput::Instance()->SelectedTilePos());
-}
-
-void CombatManager::OnSelectedTilePosChanged(Pos pos) {
-    if (_peekIcon)
-        _peekIcon->SetSelected(RunningCombat().InCombat() && RunningCombat().GetDefender()->MapPos() == pos);
+    _peekIcon->SetSelected(true);
 }
 
 void CombatManager::PeekIntoCombat() {

@@ -5,7 +5,6 @@
 #include "common/core/SceneBehaviourSingleton.h"
 #include "common/messaging/Message.h"
 #include "common/messaging/MessageRegister.h"
-#include "engine/board/Pos.h"
 #include "engine/cards/CardEnums.h"
 #include "engine/core/HeldTransaction.h"
 #include "stage/templates/Component.h"
@@ -59,7 +58,6 @@ private:
     void AbortCombat(TransactionPtr);
     void CreatureCompleteCardBurning(QuorvelEngine::Creature* creature,
                                      QuorvelEngine::CardBurnContext context);
-    void OnSelectedTilePosChanged(QuorvelEngine::Pos pos);
 
     void ApplyPresets();
     Vantle::Routine Approach();

@@ -98,7 +98,7 @@ void PerilsManager::StartPerilChallenge(PerilChallenge* challenge, TransactionPt
     _peekIcon = PeekPerilPrefab.Create<BoardIcon>(&Transform());
     _peekIcon->StandAt(MapController::Instance()->GetWorldPos(PlaceOf(challenge)));
     _peekIcon->Clicked = [this] { PeekIntoPeril(); };
-    OnSelectedTilePosChanged(PlayerInput::Instance()->SelectedTilePos());
+    _peekIcon->SetSelected(true);
 }
 
 Vantle::Routine PerilsManager::AwaitSpectator() {
@@ -193,8 +193,6 @@ void PerilsManager::UpdatePerilVisionAtPos(Pos pos) {
 }
 
 void PerilsManager::OnSelectedTilePosChanged(Pos pos) {
-    const PerilChallenge* challenge = BaseGame::Instance()->ActivePerilChallenge();
-    if (_peekIcon) _peekIcon->SetSelected(challenge && PlaceOf(challenge) == pos);
     for (const auto& [place, icon] : _visionIcons) icon->SetSelected(place == pos);
 }
 
