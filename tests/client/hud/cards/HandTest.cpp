@@ -45,6 +45,7 @@
 #include "engine/effects/StatusEffectConfig.h"
 #include "engine/effects/StatusEffectManager.h"
 #include "engine/effects/kinds/HeroPowerStatuses.h"
+#include "engine/king/King.h"
 #include "engine/king/KingsGuard.h"
 #include "stage/input/Input.h"
 #include "stage/ui/UIRoot.h"
@@ -203,7 +204,7 @@ TEST_F(HandInMatch, PadBeginsWithTheCardThatItHeldLastWhereverThePointerHasBeen)
     Vantle::Input::Reset();
 }
 
-TEST_F(HandInMatch, PadReordersACardAndPutsItBackWithoutMovingTheHero) {
+TEST_F(HandInMatch, PadReordersACardAndHoldsOnToOneThatCantBePlayed) {
     using enum Vantle::PadControl;
     TakeUpPad();
     UICardController& card = *Hand().SelectedCardController();
@@ -216,7 +217,10 @@ TEST_F(HandInMatch, PadReordersACardAndPutsItBackWithoutMovingTheHero) {
     Seconds(0.5f);
     ASSERT_TRUE(card.IsIn<CardSelectedState>());
     Gate().SetSelectedTilePos(OwnHero().GetTile()->AdjacentTiles().front()->MapPos());
-    Press(Action1);
+    Press(Action1), Press(Action1);
+    EXPECT_TRUE(card.IsIn<CardSelectedState>());
+    EXPECT_TRUE(card.CardValidationErrorController->IsVisible());
+    Press(Action2);
     EXPECT_TRUE(card.IsIn<CardIdleState>());
     EXPECT_TRUE(Gate().ReadyToTakeAction);
     Vantle::Input::Reset();
@@ -253,6 +257,9 @@ TEST_F(HandInMatch, PadAimsWhatHarmsAtARivalAndWhatHelpsAtTheOwnHeroWhereverItPo
     OwnHero().SnapPosition(plains.front()->MapPos(), true);
     rival.SnapPosition(plains.back()->MapPos(), true);
     OwnHero().CreatureStats()->SetStat(CreatureStatsType::Gold, 9);
+    // Rotten, but not as much as the King.
+    OwnHero().CreatureStats()->SetStat(CreatureStatsType::Rot, 5);
+    Match().King()->CreatureStats()->SetStat(CreatureStatsType::Rot, 6);
     TakeUpPad();
     const std::tuple<const char*, bool> cases[] = {
         {"TRK30", false},  // burns

@@ -34,6 +34,8 @@
 #include "engine/core/BaseGame.h"
 #include "engine/core/players/Player.h"
 #include "engine/creatures/Creature.h"
+#include "engine/creatures/stats/CreatureStats.h"
+#include "engine/king/King.h"
 #include "engine/quests/PlayerQuestData.h"
 #include "engine/quests/Quest.h"
 #include "localisation/StringTable.h"
@@ -115,11 +117,14 @@ DropContainer* FreeSlotFor(const Card& card, const DropContainer* target) {
 }
 
 bool Helps(const Card& card, const Creature& target) {
-    // Little Rot only hurts.
-    const bool wantsRot = target.HasActiveStatus(SpecialStatusType::Corrupted);
+    // Less Rot than the King's only hurts.
+    const Creature* king = BaseGame::Instance()->King();
+    const bool wantsRot = target.HasActiveStatus(SpecialStatusType::Corrupted) && king &&
+                          target.CreatureStats()->Rot() >= king->CreatureStats()->Rot();
     switch (card.AIBeneficialValidator()) {
         case AIBeneficialValidator::RotPath: return wantsRot;
         case AIBeneficialValidator::NotRotPath: return !wantsRot;
+        case AIBeneficialValidator::PlagueBearers: return false;  // it kills
         default: return CardPlayPlanner::IsBeneficialForTarget(card, target);
     }
 }

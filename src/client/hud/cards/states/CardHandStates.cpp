@@ -150,16 +150,16 @@ void CardSelectedState::OnUpdate() {
     ShowWhetherPlayable();
     if (!IsPadPlayingCards() || _enterFrame == Vantle::Clock::FrameCount() || !UIController().IsSelected())
         return;
-    // What can't be played only goes back.
     const auto& pad = InputActions();
-    const bool isPutAway = pad.SelectTile().WasPressed() && !_obstacle->empty();
     // Whoever goes on to the tiles wants the button to choose one of them.
     const bool isLeft =
         pad.ScrollMap().WasPressed() && !QuorvelEngine::BaseGame::Instance()->LocalPlayerInEncounter();
-    if (isPutAway || isLeft || pad.UnselectCard().WasPressed() || pad.Back().WasPressed())
+    if (isLeft || pad.UnselectCard().WasPressed() || pad.Back().WasPressed())
         OnUnselectCard();
     else if (pad.FocusCard().WasPressed())
         OnFocusCard();
+    else if (pad.SelectTile().WasPressed() && !_obstacle->empty())
+        UIController().CardValidationErrorController->Remind(*_obstacle);
     else if (ShouldReadyCard() || pad.SelectTile().WasPressed())
         OnPlayCardToBoard();
 }
