@@ -42,7 +42,7 @@ using namespace QuorvelEngine;
 using VantleCommon::InputController;
 
 SAVED_MEMBERS(HeroShelfController, ScrollingShelf, TurnTakerTabs, CharacterShelfTab, InventoryShelfTab,
-              JournalShelfTab, CloseButton, ShelfBackground, HeroTabPanel, ShelfCharacterPanel,
+              JournalShelfTab, CloseButton, ShelfBackground, HeroTabPanel, Glyphs, ShelfCharacterPanel,
               ShelfInventoryPanel, ShelfJournalPanel, ShowHideTween, _openShelfAudio, _closeShelfAudio,
               _tabChangedAudio)
 
@@ -160,7 +160,8 @@ void HeroShelfController::OnClosed() {
         view->AnimationController().TriggerTinkerAnimation();
 }
 
-void HeroShelfController::MoveToCorner(int depth) const {
+void HeroShelfController::MoveToCorner(int depth) {
+    _isInCorner = true;
     // Over the place of the quest's note. A phone's larger tabs reach that high already.
     const float rise = Common::Platform::IsDeviceScreenPhone() ? 0 : 110;
     SceneObject().Component<Vantle::UIPanel>()->SetDepth(depth);
@@ -276,7 +277,8 @@ void HeroShelfController::OnUpdate() {
     WalkHeroTabs(isInteractive && _isOpen && _page != HeroShelfInfoPanel::Journal);
     if (_isOpen && _openType == HeroShelfOpenType::Auto && !IsCardOnItsWay()) return Close();
     // Before the blurred board stands a screen, which would cover the shelf and wait for it to close.
-    const bool isCovered = !_isOpen && PauseManager::Instance()->BlurEnabled();
+    const bool isCovered = !_isOpen && !_isInCorner && PauseManager::Instance()->BlurEnabled();
+    for (const auto& glyph : Glyphs) glyph->SetActive(!IsPadBusyWithCard());
     if (isInteractive && !isCovered && !ModalInput::IsBlocking()) ReadKeys();
 }
 
@@ -290,12 +292,15 @@ void HeroShelfController::WalkHeroTabs(bool isWalked) const {
     selection.SetEnabled(isWalked);
 }
 
+bool HeroShelfController::IsPadBusyWithCard() const {
+    return Hud::UsesGamepad() && (InputController::Actions().ReadyCard().IsPressed() || IsCardOnItsWay());
+}
+
 // The gamepad's buttons for the other two pages mean something else while the shelf is closed.
 void HeroShelfController::ReadKeys() {
     const auto& actions = InputController::Actions();
     const bool usesGamepad = Hud::UsesGamepad();
-    // The button that puts a held card into its place is also that of a page.
-    if (usesGamepad && (actions.ReadyCard().IsPressed() || IsCardOnItsWay())) return;
+    if (IsPadBusyWithCard()) return;
     if (usesGamepad && _isOpen && actions.CloseHeroShelf().WasPressed()) return Close();
     if (actions.HeroShelf().WasPressed()) return ShelfTabPressed(HeroShelfInfoPanel::Character);
     if (usesGamepad && !_isOpen) return;

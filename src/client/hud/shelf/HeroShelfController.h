@@ -59,6 +59,7 @@ public:
     Vantle::WeakReference<Vantle::UIToggle> CharacterShelfTab, InventoryShelfTab, JournalShelfTab;
     Vantle::WeakReference<Vantle::UIButton> CloseButton;  // on the sheet's corner
     Vantle::WeakReference<Vantle::SceneObject> ShelfBackground, HeroTabPanel;
+    std::vector<Vantle::WeakReference<Vantle::SceneObject>> Glyphs;  // of the tabs and the closing button
     Vantle::WeakReference<QuorvelVantle::ShelfCharacterPanel> ShelfCharacterPanel;
     Vantle::WeakReference<QuorvelVantle::ShelfInventoryPanel> ShelfInventoryPanel;
     Vantle::WeakReference<QuorvelVantle::ShelfJournalPanel> ShelfJournalPanel;
@@ -75,7 +76,7 @@ public:
     bool IsOpen() const override { return _isOpen; }
 
     // For the page that ends a match: there, the tabs and the menu's button are one column in the corner.
-    void MoveToCorner(int depth) const;
+    void MoveToCorner(int depth);
 
     bool ShelfEnabled() const { return _isEnabled; }
     void SetShelfEnabled(bool isEnabled) override;
@@ -108,6 +109,8 @@ private:
     void OnClosed();
     bool IsCardOnItsWay() const;
     void WalkHeroTabs(bool isWalked) const;
+    // The buttons that put a held card into its place, or away, are also those of the pages.
+    bool IsPadBusyWithCard() const;
     void ReadKeys();
     void ShelfTabPressed(HeroShelfInfoPanel page);
     template <HeroShelfInfoPanel Page>
@@ -128,6 +131,7 @@ private:
     HeroShelfOpenType _openType = HeroShelfOpenType::Manual;
     HeroShelfInfoPanel _page = HeroShelfInfoPanel::Character;
     bool _isEnabled = false, _isOpen = false, _isUnequipping = false;
+    bool _isInCorner = false;
     Vantle::Hold _dismissal;
     Common::MessageRegister _messageRegister;
 

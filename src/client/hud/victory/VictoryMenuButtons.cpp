@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "client/hud/shelf/HeroShelfController.h"
 #include "client/hud/victory/VictoryMenuCommendationController.h"
 #include "client/hud/victory/VictoryMenuController.h"
 #include "client/hud/victory/VictorySlot.h"
@@ -15,6 +16,7 @@
 #include "engine/core/BaseGame.h"
 #include "engine/core/players/Player.h"
 #include "stage/ui/controls/UIButton.h"
+#include "vantle/scene/World.h"
 
 namespace Veskaran::QuorvelVantle {
 
@@ -42,11 +44,14 @@ void VictoryMenuController::UpdateButtons() {
     NextButton->SceneObject().SetActive(takesInput && OffersNext() &&
                                         !InputController::Instance()->IsController());
     NextButton->SetText(NextText());
-    _playerNameMenu->SetInputEnabled(takesInput);
+    // An open shelf has the gamepad's buttons to itself.
+    const auto* shelf = Vantle::World::Find<HeroShelfController>();
+    const bool takesPad = takesInput && !(shelf && shelf->IsOpen());
+    _playerNameMenu->SetInputEnabled(takesPad);
     UpdateBarrelButton();
 
     _navigationItems.clear();
-    if (!takesInput) return;
+    if (!takesPad) return;
     const bool followsCommendations =
         _currentState == MenuState::Accolades && _commendationState == CommendationState::Finished;
     if (OffersNext())

@@ -122,17 +122,19 @@ Routine VictoryMenuController::ResultSequence() {
 // The heroes' gear can still be looked at, in front of all that the menu shows.
 void VictoryMenuController::LiftHeroShelf() const {
     constexpr int AboveItsPages = 30;
-    if (const auto* shelf = Vantle::World::Find<HeroShelfController>())
+    if (auto* shelf = Vantle::World::Find<HeroShelfController>())
         shelf->MoveToCorner(SceneObject().Component<Vantle::UIPanel>()->Depth() + AboveItsPages);
 }
 
 // Its sheet is of the same paper as the pages.
 void VictoryMenuController::OnShelfOpens(HeroShelfController*, HeroShelfOpenType) {
     if (_currentState != MenuState::Disabled) _shelfShade->Show();
+    UpdateButtons();
 }
 
 void VictoryMenuController::OnShelfCloses(HeroShelfController*) {
     if (_currentState != MenuState::Disabled) _shelfShade->Hide();
+    UpdateButtons();
 }
 
 // Not before the result has been felt.
