@@ -122,7 +122,15 @@ void UILabelButtonMenu::OpenSubMenu(UILabelButton* mainMenuItem) {
     if (!header) return;
     _currentOpenSubMenu = mainMenuItem;
     _onBackPressed = [this] { CloseSubMenu([this] { OnSubMenuForcedCloseComplete(); }); };
-    PlayFlow(*header, true, [this] { LinkSelection(_currentOpenSubMenu); });
+    PlayFlow(*header, true, [this] {
+        LinkSelection(_currentOpenSubMenu);
+        const Row* open = RowOf(_currentOpenSubMenu);
+        if (!open || !InputController::Instance()->IsController()) return;
+        // A second press of the button goes on instead of closing the group again.
+        const auto first = std::ranges::find_if(
+            open->Group, [](const auto& entry) { return entry && entry->IsInteractive(); });
+        if (first != open->Group.end()) Selection().SetSelection((*first)->SelectionItem());
+    });
     if (const Action onOpen = header->OnOpen) onOpen();
 }
 
