@@ -26,10 +26,13 @@ void ControlsOptionsState::StateEnter() {
         this, &ControlsOptionsState::OnControlSchemesChanged);
     for (BindingList* list : SceneObject().ComponentsBelow<BindingList>())
         list->Changed.Add(this, &ControlsOptionsState::OfferDefaults);
+    UINavigationPanel& bar = *UINavigationPanel::Instance();
+    _selectItem = bar.Keep(bar.AddControllerIcon("UI_SELECT", "Select"));
     ShowPanelOfDevice();
 }
 
 void ControlsOptionsState::StateExit() {
+    _selectItem.Release();
     _messageRegister.Clear();
     _defaultsItem.reset();
     OptionsScreen::StateExit();

@@ -29,6 +29,7 @@ private:
 
     Common::MessageRegister _messageRegister;
     Vantle::WeakReference<BindingList> _bindings;  // of the panel that is shown
+    Vantle::Hold _selectItem;
     std::optional<Vantle::Hold> _defaultsItem;
 
     SAVED_RECORD(ControlsOptionsState)
