@@ -20,10 +20,12 @@ void GameIntroTextState::StateEnter() {
     UINavigationPanel& bar = *UINavigationPanel::Instance();
     _continueGlyph =
         bar.Keep(bar.AddControllerIcon("UI_CONTINUE", "Select", nullptr, [this] { OnContinueSelected(); }));
+    _backGlyph = bar.Keep(bar.AddControllerIcon("UI_BACK", "Back", nullptr, [this] { StateBack(); }));
 }
 
 void GameIntroTextState::StateExit() {
     _continueGlyph.Release();
+    _backGlyph.Release();
     FrontendManager::Instance()->FlyOut(Transform());
 }
 

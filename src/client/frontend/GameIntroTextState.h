@@ -22,7 +22,7 @@ public:
 private:
     void OnContinueSelected();
 
-    Vantle::Hold _continueGlyph;
+    Vantle::Hold _continueGlyph, _backGlyph;
 
     SAVED_RECORD(GameIntroTextState)
 };

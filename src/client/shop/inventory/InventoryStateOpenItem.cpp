@@ -242,7 +242,7 @@ void InventoryStateOpenItem::OnOpenSelected() {
     if (!MayAsk()) return _invState->ShowBackButton(true);
     FadeMenu(false);
     SetOpenButtonState(false);
-    _controllerSelection->SetEnabled(false);
+    SetInputEnabled(false);
     _invState->PlayConfirmSound();
     StartRoutine(DoOpenChest());
 }

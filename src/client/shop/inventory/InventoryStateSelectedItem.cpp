@@ -61,6 +61,7 @@ void InventoryStateSelectedItem::StateEnter() {
     _invState->GridCamera->SetInspectLights(DisplayType().Type());
     _invState->PlayAmbientAudio(DisplayType().AmbientAudio);
     SetupActionMenu();
+    _invState->ShowSelectButton(true);
     ShowEquipped(0);
     // The gamepad begins with what does no harm.
     const UILabelButton& equip = *_actionMenu.EquipButton;
