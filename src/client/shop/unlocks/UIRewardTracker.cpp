@@ -3,6 +3,7 @@
 #include "client/frontend/FrontendManager.h"
 #include "client/frontend/FrontendStateMachine.h"
 #include "client/frontend/account/AccountScreens.h"
+#include "client/input/UIControllerIcon.h"
 #include "client/session/MetaGame.h"
 #include "client/shop/unlocks/Beckoning.h"
 #include "client/ui/UILabel.h"
@@ -23,7 +24,7 @@ using namespace VantleCommon;
 using Common::Platform;
 
 SAVED_MEMBERS(UIRewardTracker, FreeDropWidget, FreeDropLockSprite, DailyDropsWidget, FreeDropSprite,
-              FreeDropLabel, DailyDropsLabel, FreeDropButton, FreeDropAvailableAnim,
+              FreeDropLabel, DailyDropsLabel, FreeDropButton, FreeDropGlyph, FreeDropAvailableAnim,
               DailyDropIndicatorsParent, DailyDropAvailablePrefab, DailyDropUnavailablePrefab)
 
 namespace {
@@ -61,6 +62,7 @@ std::string EndGameDropsText(int seconds) {
 
 void UIRewardTracker::OnWake() {
     FreeDropButton->Clicked.Add(this, &UIRewardTracker::OpenStoreForFreeDrop);
+    FreeDropGlyph->OnClick.Add(this, &UIRewardTracker::OpenStoreForFreeDrop);
     FreeDropWidget->SetActive(false);
     DailyDropsWidget->SetActive(false);
 }
@@ -89,6 +91,7 @@ void UIRewardTracker::OnFreeDropStatusChanged(const TrackedRewardInfo& info) {
     FreeDropSprite->SetGreyscale(needsLogin);
     if (FreeDropLockSprite) FreeDropLockSprite->SetActive(needsLogin);
     FreeDropButton->SetInteractive(needsLogin || isReady);
+    FreeDropGlyph->SetEnabled(needsLogin || isReady);
     FreeDropAvailableAnim->Play(isReady && FreeDropWidget->ActiveInHierarchy());
 
     const int seconds = info.RefreshSecondsRemaining();

@@ -11,6 +11,7 @@ class UISprite;
 namespace Veskaran::QuorvelVantle {
 
 class Beckoning;
+class UIControllerIcon;
 class UILabel;
 
 // Shows the two timed drops in the main menu: the day's gift, and how many more matches will bring a find.
@@ -22,6 +23,7 @@ public:
     Vantle::WeakReference<Vantle::UISprite> FreeDropSprite;
     Vantle::WeakReference<UILabel> FreeDropLabel, DailyDropsLabel;
     Vantle::WeakReference<Vantle::UIButton> FreeDropButton;
+    Vantle::WeakReference<UIControllerIcon> FreeDropGlyph;
     Vantle::WeakReference<Beckoning> FreeDropAvailableAnim;
     Vantle::WeakReference<Vantle::Transform> DailyDropIndicatorsParent;
     Vantle::Prefab DailyDropAvailablePrefab, DailyDropUnavailablePrefab;
