@@ -39,12 +39,12 @@ std::optional<Pos> HeroBeside(Pos marked) {
     return player->Creature()->MapPos();
 }
 
-// The last fight of the others may still be shown when the own turn has begun. Steps start at the own hero.
+// The last fight of the others may still be shown when the own turn has begun, or a goal that somebody has
+// spoken of. Steps start at the own hero.
 std::optional<Pos> OwnPlaceWhileAnotherIsShown() {
     const QuorvelEngine::Player* player = QuorvelEngine::BaseGame::Instance()->LocalPlayer();
     const MapCameraController& camera = *MapCameraController::Instance();
-    if (!player || !player->Creature() || !player->IsOnTurn() ||
-        camera.CameraState() != CameraState::FollowingCreature ||
+    if (!player || !player->Creature() || !player->IsOnTurn() || !camera.IsEngaged() ||
         camera.IsFollowingCreature(player->Creature()))
         return std::nullopt;
     return player->Creature()->MapPos();
