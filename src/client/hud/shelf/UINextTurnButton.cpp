@@ -39,6 +39,11 @@ bool IsEndTurnTouched() {
     return Common::Platform::IsMobilePlatform() && VantleCommon::InputController::Instance()->IsTouch();
 }
 
+void ShowAsking(Vantle::UIButton& button, Vantle::SceneObject& hint, bool isAsking) {
+    button.SetText(isAsking ? "UI_ENDTURN_HOLD" : "UI_ENDTURN");
+    hint.SetActive(isAsking);
+}
+
 }  // namespace
 
 void UINextTurnButton::OnWake() {
@@ -153,13 +158,9 @@ void UINextTurnButton::UpdateHold(bool isHeld) {
 // Whoever only taps is told what is missing.
 void UINextTurnButton::AskToHold() {
     constexpr float ReadingSeconds = 4;
-    const auto show = [this](bool isAsking) {
-        _button->SetText(isAsking ? "UI_ENDTURN_HOLD" : "UI_ENDTURN");
-        HoldHint->SetActive(isAsking);
-    };
-    show(true);
+    ShowAsking(*_button, *HoldHint, true);
     Vantle::StopRoutine(_asking);
-    _asking = After(ReadingSeconds, [show] { show(false); });
+    _asking = After(ReadingSeconds, [this] { ShowAsking(*_button, *HoldHint, false); });
 }
 
 void UINextTurnButton::RequestEnd() {
@@ -181,6 +182,7 @@ void UINextTurnButton::FollowRequest(bool looksReady) {
 }
 
 void UINextTurnButton::EndTurn() {
+    ShowAsking(*_button, *HoldHint, false);
     EndTurnSound.PlayOneShot();
     PlayerInput::Instance()->CompleteTurn(false);
 }

@@ -66,14 +66,15 @@ bool HandPadNavigation::MayNeedStick() {
 void HandPadNavigation::OnUpdate() {
     _hintsAtStick = MayNeedStick();
     const CardState* state = Hand().CurrentCardState();
-    CardIconsContainer->SceneObject().SetActive(state);
+    const auto& pad = VantleCommon::InputController::Actions();
+    // They would cover the summary of the players.
+    CardIconsContainer->SceneObject().SetActive(state && !pad.ShowSummaryPanel().IsPressed());
     if (!state) return ReorderIcon->SetActive(false);
 
     UICardController& card = state->UIController();
     if (!card.IsIn<CardIdleState>()) _lastHeld = &card;
     AlignCardIcons(card, BuildCardIcons(IconsFor(state)));
 
-    const auto& pad = VantleCommon::InputController::Actions();
     const int step = int(pad.SelectPreviousCard().WasPressed()) - int(pad.SelectNextCard().WasPressed());
     const bool reorders =
         card.IsIn<CardFocusState>() && !card.ForceSelect && pad.ReorderCardInHand().IsPressed();
@@ -115,6 +116,9 @@ std::vector<UIControllerIcon*> HandPadNavigation::IconsFor(const CardState* stat
     if (card.IsIn<CardFocusState>()) {
         std::vector<UIControllerIcon*> icons = {MoreInfoControllerIcon};
         if (isPlayable) icons.push_back(PlayCardControllerIcon);
+        DismissControllerIcon->SetInputActionName("Back");
+        DismissControllerIcon->Label->SetText("UI_BACK");
+        icons.push_back(DismissControllerIcon);
         if (card.ForceSelect || Hand().CardControllers().size() < 2) return icons;
         SelectCardControllerIcon->Label->SetText("UI_CARD_REORDER");
         SelectCardControllerIcon->SetInputActionName(WalksWithCross() ? "DPadHorizontal" : "SelectNextCard");
@@ -149,14 +153,13 @@ std::vector<UIControllerIcon*> HandPadNavigation::IconsFor(const CardState* stat
 std::vector<UIControllerIcon*> HandPadNavigation::IconsForDrag(const CardDraggingState& drag) const {
     std::vector<UIControllerIcon*> icons;
     AimControllerIcon->Label->SetText("UI_CARD_AIM");
-    if (drag.GoesOnBoard()) icons.push_back(AimControllerIcon);
-    // Between two targets there is room for it.
     using enum QuorvelEngine::CardCreatureTarget;
     const QuorvelEngine::Card& card = *drag.UIController().Card();
-    if (drag.GoesOnBoard() && !drag.AllowsDrop() &&
-        card.HasTargetTypeFlag(QuorvelEngine::CardTargetType::Creature) &&
-        HasAny(card.CreatureTarget(), Hero | HeroNotSelf))
-        icons.push_back(NextHeroControllerIcon);
+    const bool isForHeroes = card.HasTargetTypeFlag(QuorvelEngine::CardTargetType::Creature) &&
+                             HasAny(card.CreatureTarget(), Hero | HeroNotSelf);
+    // On a target there is room for one of the two.
+    if (drag.GoesOnBoard() && !(isForHeroes && drag.AllowsDrop())) icons.push_back(AimControllerIcon);
+    if (drag.GoesOnBoard() && isForHeroes) icons.push_back(NextHeroControllerIcon);
     if (drag.AllowsDrop()) icons.push_back(PlayCardControllerIcon);
     PlayCardControllerIcon->Label->SetText(drag.DropLabel());
     // Whoever holds it by the trigger lets go of that.
@@ -212,7 +215,8 @@ void HandPadNavigation::AlignCardIcons(const UICardController& card, float width
     const float row = width + IconSpacing, screen = Vantle::UIRoot::VisibleSize().x;
     if (card.IsIn<CardDrawFocusState>() && std::abs(place.x) > (screen - row) / 2)
         scale = std::min(scale, cardWidth / row);
-    const float outermost = std::max((screen - scale * row) / 2, 0.f);
+    constexpr float Margin = 14;
+    const float outermost = std::max((screen - scale * row) / 2 - Margin, 0.f);
     place.x = std::clamp(place.x, -outermost, outermost);
     CardIconsContainer->SetLocalScale(Vantle::Vector3::One * scale);
     CardIconsContainer->SetPosition(place - Vantle::Vector3::Right * (scale * width / 2));
