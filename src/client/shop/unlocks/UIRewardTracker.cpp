@@ -1,6 +1,7 @@
 #include "client/shop/unlocks/UIRewardTracker.h"
 
 #include "client/frontend/FrontendManager.h"
+#include "client/frontend/FrontendNeighbours.h"
 #include "client/frontend/FrontendStateMachine.h"
 #include "client/frontend/account/AccountScreens.h"
 #include "client/input/UIControllerIcon.h"
@@ -8,6 +9,7 @@
 #include "client/shop/unlocks/Beckoning.h"
 #include "client/ui/UILabel.h"
 #include "client/ui/localised/TimeLeft.h"
+#include "client/ui/menus/ModalInput.h"
 #include "common/logging/Log.h"
 #include "common/text/Format.h"
 #include "localisation/StringTable.h"
@@ -121,7 +123,9 @@ void UIRewardTracker::OnDailyDropsStatusChanged(const TrackedRewardInfo& info) {
 
 void UIRewardTracker::OpenStoreForFreeDrop() {
     const FrontendManager& frontend = *FrontendManager::Instance();
-    if (!frontend.StateMachine().IsShowing("MainMenuState")) return;
+    if (!frontend.StateMachine().IsShowing("MainMenuState") || ModalInput::IsBlocking() ||
+        FrontendStore::Get().IsOpen())
+        return;
     if (Account::Current().IsLoggedIn())
         frontend.ShowStore(MetaGame::Instance()->DailyDrop()->AssetId());
     else
