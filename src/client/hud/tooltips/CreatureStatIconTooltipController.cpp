@@ -1,6 +1,7 @@
 #include "client/hud/tooltips/CreatureStatIconTooltipController.h"
 
 #include "assets/LoadoutItemAsset.h"
+#include "client/input/InputController.h"
 #include "common/text/LetterCase.h"
 #include "data/GameDatabase.h"
 #include "engine/core/BaseGame.h"
@@ -19,7 +20,7 @@ namespace Veskaran::QuorvelVantle {
 using namespace QuorvelEngine;
 using VantleCommon::StringTable;
 
-SAVED_MEMBERS_OF(CreatureStatIconTooltipController, ToolTipHoverController, StatType)
+SAVED_MEMBERS_OF(CreatureStatIconTooltipController, ToolTipHoverController, StatType, Mark)
 
 namespace {
 
@@ -60,6 +61,11 @@ void CreatureStatIconTooltipController::OnWake() {
 void CreatureStatIconTooltipController::Show() {
     RefreshBodyText();
     ToolTipHoverController::Show();
+}
+
+void CreatureStatIconTooltipController::OnSelect(bool isSelected) {
+    ToolTipHoverController::OnSelect(isSelected);
+    if (Mark) Mark->SetActive(isSelected && VantleCommon::InputController::Instance()->IsController());
 }
 
 void CreatureStatIconTooltipController::RefreshBodyText() {

@@ -15,6 +15,7 @@ class CreatureStatIconTooltipController : public ToolTipHoverController {
 public:
     QuorvelEngine::CreatureStatsType StatType = QuorvelEngine::CreatureStatsType::None;
     const QuorvelEngine::CreatureStats* CreatureStats = nullptr;  // set by whoever owns the icon
+    Vantle::WeakReference<Vantle::SceneObject> Mark;  // seen while a gamepad has the icon selected
 
     CreatureStatIconTooltipController() { ShowWhenSelected = true; }
     void Show() override;
@@ -22,6 +23,7 @@ public:
 
 protected:
     void OnWake() override;
+    void OnSelect(bool isSelected) override;
 
 private:
     std::string _initialBodyText;
