@@ -64,7 +64,7 @@ std::string EndGameDropsText(int seconds) {
 
 void UIRewardTracker::OnWake() {
     FreeDropButton->Clicked.Add(this, &UIRewardTracker::OpenStoreForFreeDrop);
-    FreeDropGlyph->OnClick.Add(this, &UIRewardTracker::OpenStoreForFreeDrop);
+    FreeDropGlyph->OnClick.Add(this, &UIRewardTracker::OnGlyph);
     FreeDropWidget->SetActive(false);
     DailyDropsWidget->SetActive(false);
 }
@@ -121,11 +121,15 @@ void UIRewardTracker::OnDailyDropsStatusChanged(const TrackedRewardInfo& info) {
             .Instantiate(DailyDropIndicatorsParent);
 }
 
+// It is heard wherever the player is, and while nothing is on offer to him.
+void UIRewardTracker::OnGlyph() {
+    if (Account::Current().IsLoggedIn() && !ModalInput::IsBlocking() && !FrontendStore::Get().IsOpen())
+        OpenStoreForFreeDrop();
+}
+
 void UIRewardTracker::OpenStoreForFreeDrop() {
     const FrontendManager& frontend = *FrontendManager::Instance();
-    if (!frontend.StateMachine().IsShowing("MainMenuState") || ModalInput::IsBlocking() ||
-        FrontendStore::Get().IsOpen())
-        return;
+    if (!frontend.StateMachine().IsShowing("MainMenuState")) return;
     if (Account::Current().IsLoggedIn())
         frontend.ShowStore(MetaGame::Instance()->DailyDrop()->AssetId());
     else

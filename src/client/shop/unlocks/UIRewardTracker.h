@@ -36,6 +36,7 @@ protected:
     void OnStart() override;
 
 private:
+    void OnGlyph();
     void OnFreeDropStatusChanged(const TrackedRewardInfo& info);
     void OnDailyDropsStatusChanged(const TrackedRewardInfo& info);
 
