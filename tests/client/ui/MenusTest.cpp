@@ -117,14 +117,15 @@ TEST_F(MenusTest, AGreyedEntryStaysSoWhenItsGroupOpens) {
     EXPECT_TRUE(Entry("A2")->IsInteractive());
 }
 
-TEST_F(MenusTest, AGamepadThatLeavesAGroupClosesIt) {
+TEST_F(MenusTest, AGamepadEntersAGroupThatItOpensAndClosesItByLeaving) {
     UILabelButtonMenu& menu = ShowGroups();
     Do(InputEvents::PadAttached{0, "Pad", {}});
     Pad(PadControl::DPadDown);
     Pad(PadControl::Action1);
     Frames(6);
     ASSERT_EQ(menu.CurrentOpenSubMenu(), Entry("A"));
-    for (const char* name : {"A1", "A2", "B"}) {
+    EXPECT_TRUE(Entry("A1")->SelectionItem()->IsCurrent());
+    for (const char* name : {"A2", "B"}) {
         Pad(PadControl::DPadDown);
         Frames(8);
         EXPECT_TRUE(Entry(name)->SelectionItem()->IsCurrent()) << name;
