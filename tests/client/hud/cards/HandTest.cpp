@@ -602,6 +602,26 @@ TEST_F(HandInMatch, ACardAimedAtAGuardWarnsOfTheBountyThatItWouldBring) {
     }
 }
 
+TEST_F(HandInMatch, ACardForAnyTileIsRefusedWithWhatTheTileIs) {
+    UICardController& fog = Take("MAG46");
+    const auto refusalOn = [&](const QuorvelEngine::Tile& tile) {
+        fog.CardValidationErrorController->HideValidationError();
+        auto& place = *MapController::Instance()
+                           ->GetTileController(tile.MapPos())
+                           ->SceneObject()
+                           .Component<TileDropContainer>();
+        place.OnDragEnter(fog);
+        EXPECT_FALSE(place.CanDrop(fog));
+        return fog.CardValidationErrorController->TextLabel->PlainText();
+    };
+    const QuorvelEngine::Tile& home = *OwnHero().GetTile();
+    const auto outside = std::ranges::find_if(
+        home.AdjacentTiles(), [](const QuorvelEngine::Tile* tile) { return !tile->GetCreature(); });
+    OwnHero().SnapPosition((*outside)->MapPos(), false);
+    EXPECT_EQ(refusalOn(*Match().King()->Creature()->GetTile()), "Not in the palace");
+    EXPECT_EQ(refusalOn(home), "Not on clan grounds");
+}
+
 class CroneInMatch : public HandInMatch {
 protected:
     CroneInMatch()

@@ -10,6 +10,7 @@
 #include "common/logging/Log.h"
 #include "data/GameDatabase.h"
 #include "engine/board/Tile.h"
+#include "engine/board/TileManager.h"
 #include "engine/cards/Card.h"
 #include "engine/cards/CardPlayValidators.h"
 #include "engine/cards/ValidationDelegates.h"
@@ -54,6 +55,15 @@ std::string TextForWrongTarget(const Card& card) {
     if (!asset || asset->TargetText.empty())
         return std::string(ToLocalizedString(ValidationCode::NotValidCardTarget));
     return StringTable::Text("UI_CARD_TARGET", StringTable::TextOrItself(asset->TargetText));
+}
+
+// A card for any tile means neither the palace nor the clan grounds, and its own words don't say so.
+std::string TextForWrongTile(const Card& card, const Tile& tile) {
+    const bool isForAnyTile = HasAll(card.TileTarget(), TileTypeFlags::AnyWorldTile);
+    if (!isForAnyTile || TileManager::TileTypeMatchesTileFlags(tile.Type(), card.TileTarget()))
+        return TextForWrongTarget(card);
+    return tile.Category() == TileCategory::ClanCastle ? "UI_CARD_NOTONCLANGROUNDS"
+                                                       : "VALIDATIONCODE_ISKINGSPALACE";
 }
 
 // The request names the local player and the card, and then what is given here.
@@ -169,7 +179,7 @@ bool TileCardDropAdapter::CanPlay(UICardController& item) const {
     if (code == ValidationCode::NotValidCardTarget && card.HasTargetTypeFlag(CardTargetType::PeacefulTile) &&
         GetTile()->IsSettlementTerrorised())
         return item.Refuse("VALIDATIONCODE_TERRORIZEDSETTLEMENT");
-    if (code == ValidationCode::NotValidCardTarget) return item.Refuse(TextForWrongTarget(card));
+    if (code == ValidationCode::NotValidCardTarget) return item.Refuse(TextForWrongTile(card, *GetTile()));
     return code == ValidationCode::IsValid || item.Refuse(ToLocalizedString(code));
 }
 
