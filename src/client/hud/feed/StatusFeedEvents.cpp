@@ -605,6 +605,8 @@ void StatusFeedEvents::OnStealViaCard(Creature* stealer, const StatsChange& chan
 
 void StatusFeedEvents::OnTransferViaCard(Creature* stealer, const StatsChange& change, Creature* victim,
                                          Card*, TransactionPtr) {
+    // What goes to the poorest stays with a victim who is just that.
+    if (stealer == victim) return Tell(victim, "STATUSFEED_TRANSFERREDTOONESELF");
     OnStealStat(stealer, change, victim, "STATUSFEED_TRANSFERREDSOMETHING");
 }
 

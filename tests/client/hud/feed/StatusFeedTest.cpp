@@ -109,6 +109,15 @@ TEST_F(StatusFeedTest, WhoIsHurtOutsideAFightReadsByWhat) {
     EXPECT_TRUE(lineAfter(EnvironmentEffect).ends_with(" loses Health on the way through " + tile + "."));
 }
 
+TEST_F(StatusFeedTest, ThePoorestHeroIsntSaidToTakeGoldFromItself) {
+    StartMatch(false);
+    QuorvelEngine::CreatureStats& own = *BaseGame::Instance()->LocalPlayer()->Creature()->CreatureStats();
+    own.StealStatViaCard(2, QuorvelEngine::CreatureStatsType::Gold, &own, nullptr,
+                         QuorvelEngine::CreatureStealType::Transfer, nullptr);
+    Frames(2);
+    EXPECT_TRUE(Texts().back().starts_with("Nobody is poorer than ")) << Texts().back();
+}
+
 TEST_F(StatusFeedTest, ALostItemIsNamedButNotOneThatMakesWay) {
     StartMatch(false);
     QuorvelEngine::Creature& rival = *BaseGame::Instance()->Players().back()->Creature();
