@@ -51,7 +51,8 @@ QueueOffer OfferOf(QueueAction action, const QueueSituation& now) {
             return {Common::Platform::IsMobilePlatform() && !now.HasLeftParty
                         ? "UI_MULTIPLAYER_JOIN_ROOM_NO_CODE_LABEL"
                         : "UI_MULTIPLAYER_JOIN_ROOM_LABEL",
-                    now.UsesRoomCodes, now.ShowsRoom};
+                    now.UsesRoomCodes, now.ShowsRoom && !now.IsWithoutServer,
+                    now.IsWithoutServer ? "WHY_SERVER" : ""};
         case QueueAction::Leave:
             if (isPrivate)
                 return {"UI_MULTIPLAYER_LEAVE_PARTY", true, now.ShowsRoom && now.Humans > 1,
