@@ -40,7 +40,7 @@ SAVED_MEMBERS(AccountChooseScreen, AccountBenefitsLabel, LoginButton, CreateButt
 SAVED_MEMBERS(AccountAcceptCreateScreen, _playOnlineButton, _playOfflineButton)
 SAVED_MEMBERS(AccountLoginScreenCommon, Email, Password, EmailError, PasswordError, SubmitButton,
               CancelButton)
-SAVED_MEMBERS_OF(AccountLoginScreen, AccountLoginScreenCommon, ResetPasswordButton)
+SAVED_MEMBERS_OF(AccountLoginScreen, AccountLoginScreenCommon, StoryLabel, ResetPasswordButton)
 
 void AccountStateScreen::StateStart() {
     SceneObject().Component<UIPanel>()->SetAlpha(0);
@@ -174,7 +174,11 @@ void AccountLoginScreenCommon::OnSubmit() {
 }
 
 void AccountLoginScreenCommon::OnCancelSelect() {
-    if (IsCurrent()) AccountStartupState->ChangeState<AccountChooseScreen>();
+    if (!IsCurrent()) return;
+    if (AccountStartupState->HasBegunWith(*this))
+        FrontendManager::Instance()->StateMachine().ChangeToAccountAcceptCreate();
+    else
+        AccountStartupState->ChangeState<AccountChooseScreen>();
 }
 
 Account::FailureAction AccountLoginScreenCommon::ReportFailure() {
@@ -231,6 +235,8 @@ void AccountLoginScreen::StateStart() {
 void AccountLoginScreen::StateEnter() {
     AccountLoginScreenCommon::StateEnter();
     Password->SetValue("");
+    StoryLabel->SetText(Account::Current().IsLoggedIn() ? "UI_ACCOUNT_LOGIN_TEXT"
+                                                        : "UI_ACCOUNT_LOGIN_FIRST_TEXT");
 }
 
 void AccountLoginScreen::OnLoginFailed(Outcome outcome) {

@@ -101,6 +101,7 @@ private:
 
 class AccountLoginScreen : public AccountLoginScreenCommon {
 public:
+    Vantle::WeakReference<Vantle::UIText> StoryLabel;
     Vantle::WeakReference<Vantle::UIButton> ResetPasswordButton;
 
     std::string_view Name() const override { return "UI_ACCOUNT_LOGIN"; }

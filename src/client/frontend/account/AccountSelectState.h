@@ -42,6 +42,7 @@ public:
     AccountStateScreen* GetStateFromType(const std::type_info& type) const;
     // For the next entry only.
     void SetStateOnEnter(const std::type_info& type) { _stateOnEnter = GetStateFromType(type); }
+    bool HasBegunWith(const AccountStateScreen& screen) const { return _stateOnEnter == &screen; }
 
     void LeaveToMainMenu();
     void LeaveToAccountInfo();
