@@ -25,8 +25,9 @@ int Wrapped(int index, int count) { return (index % count + count) % count; }
 }  // namespace
 
 SAVED_MEMBERS_OF(CardGalleryState, MenuScreen, Tabs, CardsContainer, SlotPrefab, Columns, Rows, SlotSpacing,
-                 PageLabel, PreviousButton, NextButton, NewBefore, NewAfter, OutlineSprite, Shade, PageFlyOut,
-                 PageFlyIn, PageFlyDistance, LoadDelay, ChangePageAudio, ControllerMoveAudio)
+                 PageLabel, ContentsLabel, PreviousButton, NextButton, NewBefore, NewAfter, OutlineSprite,
+                 Shade, PageFlyOut, PageFlyIn, PageFlyDistance, LoadDelay, ChangePageAudio,
+                 ControllerMoveAudio)
 
 void CardGalleryState::StateAwake() {
     MenuScreen::StateAwake();
@@ -137,12 +138,15 @@ void CardGalleryState::LoadCategory(CardCategory category, PageTransitionType tr
     LoadPage(_pages.FirstPage(category), transitionType);
 }
 
-void CardGalleryState::ShowWayToNewCards() const {
+void CardGalleryState::ShowWayToCards() const {
     const auto cards = _pages.CardsOf(_currentCategory);
     const size_t before = size_t((_pageIndex - _pages.FirstPage(_currentCategory)) * SlotCount());
     const size_t shownEnd = std::min(before + size_t(SlotCount()), cards.size());
     NewBefore->SetActive(!IsDeckBuilder() && HasNewCard(cards.first(std::min(before, shownEnd))));
     NewAfter->SetActive(!IsDeckBuilder() && HasNewCard(cards.subspan(shownEnd)));
+    if (!ContentsLabel) return;
+    const bool isElsewhere = HasKnownCard(cards) && !HasKnownCard(cards.first(shownEnd).subspan(before));
+    ContentsLabel->SetText(isElsewhere ? "CARD_GALLERY_OTHER_PAGES" : "MAINMENU_CARD_GALLERY_TOOLTIP");
 }
 
 void CardGalleryState::StepPage(int direction) {
@@ -155,7 +159,7 @@ void CardGalleryState::LoadPage(int pageIndex, PageTransitionType transitionType
     _pageIndex = pageIndex;
     _transitioningPage = transitionType != PageTransitionType::None;
     ShowCurrentTab(_pages.CategoryAt(pageIndex));
-    ShowWayToNewCards();
+    ShowWayToCards();
     CardGalleryFocusState::UnfocusAll();
     Tween::StopAll(CardsContainer);
     StopAllRoutines();

@@ -29,7 +29,7 @@ public:
     Vantle::Prefab SlotPrefab;
     int Columns = 6, Rows = 2;
     Vantle::Vector2 SlotSpacing{184, 268};
-    Vantle::WeakReference<Vantle::UIText> PageLabel;
+    Vantle::WeakReference<Vantle::UIText> PageLabel, ContentsLabel;  // the second only for browsing
     Vantle::WeakReference<Vantle::UIButton> PreviousButton, NextButton;
     // At the two buttons, while the open tab has new cards on a page that way.
     Vantle::WeakReference<Vantle::SceneObject> NewBefore, NewAfter;
@@ -67,7 +67,7 @@ private:
     Vantle::Routine LoadPageRoutine(PageTransitionType transitionType);
     void DestroyCardControllers() const;
     void ShowCurrentTab(CardCategory category);
-    void ShowWayToNewCards() const;
+    void ShowWayToCards() const;
     void OnHeaderItemSelect(bool isChosen);
     void StepPage(int direction);
     void PreviousPage() { StepPage(-1); }

@@ -37,6 +37,10 @@ bool HasNewCard(std::span<const CardAsset* const> cards) {
     return std::ranges::any_of(cards, [](const CardAsset* card) { return card->GetAddToHandCount() < 0; });
 }
 
+bool HasKnownCard(std::span<const CardAsset* const> cards) {
+    return std::ranges::any_of(cards, &CardAsset::GetAddToHandCount);
+}
+
 CardPages CardPages::ByType(int slotsPerPage) {
     using enum CardCategory;
     const auto usedUpLast = [](const Card& card) {

@@ -22,6 +22,8 @@ CardCategory CategoryOf(QuorvelEngine::DiceSymbol symbol);
 // Whether one of them hasn't been looked at since it was first held.
 bool HasNewCard(std::span<const QuorvelEngine::CardAsset* const> cards);
 
+bool HasKnownCard(std::span<const QuorvelEngine::CardAsset* const> cards);
+
 // Cards laid out as in an album: each category begins on a page of its own, and an empty one has no page.
 class CardPages {
 public:
