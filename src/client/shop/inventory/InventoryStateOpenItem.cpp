@@ -137,8 +137,12 @@ void InventoryStateOpenItem::SetChestKeySlots() {
     ClearChest();
     const int chests = _invState->CountLeft(Ingredients().front()),
               keys = _invState->CountLeft(Ingredients().back());
-    _chestSlot.Show(chests > 0 ? _requiredChest : nullptr, chests);
-    _keySlot.Show(keys > 0 ? _requiredKey : nullptr, keys);
+    // A chest that brings its key counts with those that don't, and so does the key.
+    const auto countWith = [this](int ready, const InventoryAsset* loose) {
+        return IsSelfContained() ? ready + _invState->CountLeft(loose) : ready;
+    };
+    _chestSlot.Show(chests > 0 ? _requiredChest : nullptr, countWith(chests, _requiredChest));
+    _keySlot.Show(keys > 0 ? _requiredKey : nullptr, countWith(keys, _requiredKey));
     if (chests > 0) _chestObject = _invState->GridCamera->AddItemToChestSlot(InventoryItem(*_requiredChest));
     if (keys > 0) _keyObject = _invState->GridCamera->AddItemToKeySlot(InventoryItem(*_requiredKey));
     for (InventoryItemModel* model : {_chestObject, _keyObject})
