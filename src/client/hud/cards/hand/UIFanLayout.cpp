@@ -166,8 +166,12 @@ int UIFanLayout::CalculateIndexFromHeight(const UIFanElement& element, int count
 
 PoseTransform UIFanLayout::CalculateNeutralPose(int index) const {
     const float fromMiddle = float(index) - float(Count() - 1) / 2;
+    // The outermost card's price stays above the screen's edge.
+    constexpr float MostSag = 18;
+    const float furthest = float(Count() - 1) / 2;
+    const float sag = std::min(FanSag, MostSag / std::max(furthest * furthest, 1.f));
     const float crowding = Platform::IsDeviceScreenPhone() ? 0.05f * float(std::clamp(Count() - 4, 0, 6)) : 0;
-    return {InLayout(-FanSag * fromMiddle * fromMiddle, CalculateHeightAtIndex(index)),
+    return {InLayout(-sag * fromMiddle * fromMiddle, CalculateHeightAtIndex(index)),
             Vantle::Quaternion::Euler(0, 0, FanAngle * fromMiddle) * AdditionalRotation,
             Vector3::One * (IdlePose.Scale * (1 - crowding))};
 }
