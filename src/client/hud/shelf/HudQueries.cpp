@@ -85,10 +85,13 @@ bool Hud::IsBoardCovered() {
            (HeroShelfController::HasInstance() && HeroShelfController::Instance()->IsOpen());
 }
 
+bool Hud::AreEdictsShown() {
+    return UIKingsDecPrestigeLeaderPanel::HasInstance() &&
+           UIKingsDecPrestigeLeaderPanel::Instance()->IsOnScreen();
+}
+
 bool Hud::IsNewsCovered() {
-    return IsBoardCovered() || CameraManager::Instance()->EncounterRenderingEnabled() ||
-           (UIKingsDecPrestigeLeaderPanel::HasInstance() &&
-            UIKingsDecPrestigeLeaderPanel::Instance()->IsOnScreen());
+    return IsBoardCovered() || CameraManager::Instance()->EncounterRenderingEnabled() || AreEdictsShown();
 }
 
 bool Hud::IsDiscount(const LoadoutItem* power) {

@@ -43,6 +43,7 @@ void CommEntryController::InitSecondPlayerDetails(Creature& creature, bool hasDi
 }
 
 void CommEntryController::InitJournalUpdate() {
+    _isAboutJournal = true;
     _portraits.push_back(First.PortraitSprite);
     First.PortraitSprite->SceneObject().Component<Vantle::UIButton>()->Clicked.Add(
         this, &CommEntryController::OnSelectJournalUpdate);
@@ -74,8 +75,14 @@ Vantle::Routine CommEntryController::OpenJournal() {
     if (shelf) shelf->Open(HeroShelfOpenType::Manual, HeroShelfInfoPanel::Journal);
 }
 
+bool CommEntryController::IsJournalRead() const {
+    if (!_isAboutJournal || !HeroShelfController::HasInstance()) return false;
+    const HeroShelfController& shelf = *HeroShelfController::Instance();
+    return shelf.IsOpen() && shelf.ActiveShelfInfoPanel() == HeroShelfInfoPanel::Journal;
+}
+
 Vantle::Routine CommEntryController::StayUntilRead() {
-    for (float seen = 0; seen < DisplayTime;) {
+    for (float seen = 0; seen < DisplayTime && !IsJournalRead();) {
         co_await Vantle::NextFrame();
         if (!Hud::IsBoardCovered() && !PrestigeLeader::IsShown()) seen += Time::DeltaTime();
     }

@@ -65,12 +65,13 @@ private:
     static void OnSelectTurnTaker(QuorvelEngine::Creature* creature);
     void OnSelectJournalUpdate();
     Vantle::Routine OpenJournal();
+    bool IsJournalRead() const;
 
     QuorvelEngine::Creature *_firstCreature = nullptr, *_secondCreature = nullptr;
     std::vector<Vantle::WeakReference<Vantle::UISprite>> _portraits;
     std::vector<Vantle::WeakReference<Vantle::Transform>> _scratches;
     std::optional<Vantle::Vector3> _secondPlace;  // of the face, from the first
-    bool _isHiding = false;
+    bool _isHiding = false, _isAboutJournal = false;
 
     SAVED_RECORD(CommEntryController)
 };

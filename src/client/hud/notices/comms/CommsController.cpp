@@ -181,10 +181,11 @@ void CommsController::PutAway() {
 // To what is said or announced where the stack has grown to. The newest stays, and the log has the others.
 void CommsController::GiveWay() {
     std::erase_if(_visibleEntries, [](const CommEntryController* shown) { return !shown; });
-    // Whatever was up when the own turn's choices covered the board would end up below its cards.
+    // Whatever was up when the own turn's choices or the King's edicts covered the board would end up below
+    // their cards.
     const BaseGame* game = BaseGame::Instance();
     if (game && game->State() == QuorvelEngine::GameState::Play && Hud::IsBoardCovered() &&
-        IsPlaceTaken(*game))
+        (IsPlaceTaken(*game) || Hud::AreEdictsShown()))
         PutAway();
     if (_visibleEntries.size() < 2) return;
     const std::vector<Vantle::Rect> taken = UIHidesIcons::Places(&ChatMessageAnchor->SceneObject());
