@@ -113,9 +113,11 @@ TEST_F(Gallery, TheArrowsShowWhichWayTheOpenTabsNewCardsLie) {
         return std::pair(gallery.NewBefore->ActiveSelf(), gallery.NewAfter->ActiveSelf());
     };
     EXPECT_EQ(shown(), std::pair(false, true));
+    EXPECT_TRUE(gallery.ContentsLabel->Text().ends_with("are on other pages."));
     gallery.NextButton->Clicked.Raise();
     Seconds(1);
     EXPECT_EQ(shown(), std::pair(false, false));
+    EXPECT_TRUE(gallery.ContentsLabel->Text().starts_with("Every card"));
     gallery.NextButton->Clicked.Raise();
     EXPECT_EQ(shown(), std::pair(false, false)) << "it is another tab's";
 }

@@ -6,6 +6,10 @@
 #include "assets/CreatureAssets.h"
 #include "assets/GameDatabaseLookups.h"
 #include "client/board/tiles/TileController.h"
+#include "client/creatures/CreatureController.h"
+#include "client/creatures/PlaceOnScreen.h"
+#include "client/hud/notices/icons/IconDisplayer.h"
+#include "client/hud/quests/QuestIconController.h"
 #include "client/hud/shelf/HudQueries.h"
 #include "client/hud/tooltips/GateText.h"
 #include "client/hud/tooltips/Names.h"
@@ -32,6 +36,7 @@
 #include "localisation/QuorvelEngineExtensions.h"
 #include "localisation/StringTable.h"
 #include "stage/ui/UISprite.h"
+#include "vantle/scene/World.h"
 
 namespace Veskaran::QuorvelVantle {
 
@@ -67,6 +72,20 @@ const KingsDeclarationInfo* LawOn(const Tile& tile) {
         }
     };
     return law && isFor() ? law : nullptr;
+}
+
+// What the player looks at when he chooses a way.
+std::vector<Vantle::Rect> PlacesToSee() {
+    constexpr float MarkerHeight = 2;
+    std::vector<Vantle::Rect> places = UIHidesIcons::Places();
+    for (const CreatureController* figure : Vantle::World::FindAll<CreatureController>())
+        if (figure->Creature() && figure->Creature()->IsVisibleToLocalPlayer(false))
+            places.push_back(PlaceOnScreen(*figure));
+    for (const QuestIconController* marker : Vantle::World::FindAll<QuestIconController>()) {
+        const Vantle::Vector3 foot = marker->Transform().Position();
+        places.push_back(PlaceOnScreen(foot, foot + Vantle::Vector3::Up * MarkerHeight));
+    }
+    return places;
 }
 
 }  // namespace
@@ -168,7 +187,9 @@ bool TileToolTip::Show(ToolTipController& controller) {
     if (!_tileController) return false;
     _facts = TileFacts::Of(*_tileController->Tile());
     FillIn();
-    return ToolTip::Show(controller);
+    ToolTip::Show(controller);
+    OpenClearOf(PlacesToSee());
+    return true;
 }
 
 void TileToolTip::FillIn() {

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <limits>
 
 #include "client/fx/Layer.h"
 #include "client/input/InputController.h"
@@ -140,8 +141,39 @@ Vantle::Vector3 ToolTip::PositionAt(Vantle::Vector2 viewportPoint, bool updatePi
     return Transform().Parent()->InverseTransformPoint(screen.TransformPoint(place));
 }
 
+void ToolTip::OpenClearOf(std::span<const Vantle::Rect> places) {
+    if (!_trackMouse || !_uiCamera) return;
+    const bool opensLeft = _opensLeft, opensDown = _opensDown;
+    const auto turn = [&](int side) {
+        _opensLeft = opensLeft != (side % 2 == 1);
+        _opensDown = opensDown != (side / 2 == 1);
+        PlaceAnchor();
+    };
+    int best = 0;
+    float leastCovered = std::numeric_limits<float>::max();
+    for (int side = 0; side < 4; ++side) {
+        turn(side);
+        const Vantle::Vector2 corner = (UpdatePosition(false) + Anchor->LocalPosition()).XY();
+        const Vantle::Rect own = Vantle::Rect::FromCorners(corner, corner + BackgroundSprite->Size());
+        float covered = 0;
+        for (const Vantle::Rect& place : places) {
+            const Vantle::Rect common = own.Intersection(place);
+            covered += common.width * common.height;
+        }
+        if (covered >= leastCovered) continue;
+        leastCovered = covered;
+        best = side;
+    }
+    turn(best);
+    Transform().SetLocalPosition(UpdatePosition(false));
+}
+
 void ToolTip::KeepPivot() {
     Vantle::UILayout::ArrangeAll();
+    PlaceAnchor();
+}
+
+void ToolTip::PlaceAnchor() {
     const Vantle::Vector2 reach = BackgroundSprite->Size() + PointerGap;
     const float cursor = InputController::Instance()->IsMouseAndKeyboard() ? CursorWidth : 0;
     Anchor->SetLocalPosition({std::round(_opensLeft ? -reach.x : PointerGap.x + cursor),

@@ -1,6 +1,9 @@
 #pragma once
 
+#include <span>
+
 #include "stage/templates/Component.h"
+#include "vantle/math/Rect.h"
 #include "vantle/math/Vector2.h"
 
 namespace Vantle {
@@ -44,6 +47,8 @@ protected:
     void OnUpdate() override;
     // After its size has changed.
     void KeepPivot();
+    // At the pointer it opens to the side where it covers the least of these parts of the interface.
+    void OpenClearOf(std::span<const Vantle::Rect> places);
     // A label without a text takes no room.
     static void Fill(UILabel* label, std::string_view text);
 
@@ -53,6 +58,7 @@ private:
     void StandBeside(const Vantle::Transform& anchor, bool atSide);
     Vantle::Vector3 PositionBesideNeighbour();
     Vantle::Vector3 PositionAt(Vantle::Vector2 viewportPoint, bool updatePivot);
+    void PlaceAnchor();
 
     Vantle::WeakReference<Vantle::Camera> _uiCamera;
     float _targetAlpha = 0, _currentAlpha = 0;
