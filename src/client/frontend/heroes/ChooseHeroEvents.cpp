@@ -96,7 +96,7 @@ void ChooseHeroState::ShowWhoIsAwaited() const {
                                .Name = VantleCommon::StringTable::Text("WAIT_ONLY_YOU"),
                                .Doing = "TIMER_OUTCOME_HEROAWAITED"}});
     std::vector<const Player*> awaited;
-    if (_isReady && !_isClosing)
+    if (IsWaiting())
         for (const Player* player : BaseGame::Instance()->NetworkPlayers())
             if (!player->IsLocalNetworkPlayer() && player->PlayerGameState() != PlayerGameState::PreGameReady)
                 awaited.push_back(player);
@@ -196,6 +196,7 @@ void ChooseHeroState::SetPlayerReady() {
     _isReady = !MetaGame::Instance()->IsSinglePlayer;
     if (_isReady) MultiplayerTimerPanel->Hide();
     ShowWhoIsAwaited();
+    if (_isReady) AddBackButton();
     MetaGame::Instance()->PlayerSetup().SendPlayerReady();
     if (MetaGame::Instance()->IsSinglePlayer) OnAllPlayersReady();
 }

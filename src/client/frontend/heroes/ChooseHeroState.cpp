@@ -104,12 +104,17 @@ void ChooseHeroState::OnNotice(const Notice& notice) {
 
 void ChooseHeroState::OnFlyInEnd() {
     DiceController->ConfigureForPlayer(*_currentConfiguringPlayer);
+    AddBackButton();
     UINavigationPanel& bar = *UINavigationPanel::Instance();
-    bar.AddNavigationItem(
-        "UI_BACK", "Back", nullptr, [this] { OnBackButtonPressed(); }, UINavigationItemAlignment::Left);
     _selectButtonId = bar.AddMainItem("UI_SELECT", "Select", [this] { OnConfirmButtonPressed(); });
     Present(DisplayState::ChooseHero, Direction::Forwards);
     if (Common::Platform::IsDeviceScreenPhone()) Heroes.Strip->StartAutoScroll();
+}
+
+void ChooseHeroState::AddBackButton() {
+    UINavigationPanel::Instance()->AddNavigationItem(
+        "UI_BACK", "Back", nullptr, [this] { OnBackButtonPressed(); }, UINavigationItemAlignment::Left);
+    RefreshInput();
 }
 
 bool ChooseHeroState::HangsOnRoom() const { return !MetaGame::Instance()->IsSinglePlayer; }
@@ -139,11 +144,11 @@ void ChooseHeroState::LetGoOfMatch() {
     _currentChooseHeroState = DisplayState::None;
     _currentConfiguringPlayer = nullptr;
     _aiPlayers.clear();
+    _isReady = false;
     EndChoosing();
     SkinController->ResetAndClear();
     DiceController->ResetAndClear();
     MultiplayerTimerPanel->Hide();
-    _isReady = false;
     _secondsLeft = 0;
     ShowWhoIsAwaited();
     if (_isClosing) FrontendManager::Instance()->FadeReset();
@@ -287,7 +292,7 @@ void ChooseHeroState::RefreshInput() const {
         chooses ? step->Strip->EnableIcons() : step->Strip->DisableIcons();
     }
     UINavigationPanel& bar = *UINavigationPanel::Instance();
-    bar.SetInputEnabled(_navigationInputEnabled && InputEnabled());
+    bar.SetInputEnabled((_navigationInputEnabled || IsWaiting()) && InputEnabled());
     bar.SetButtonState(_selectButtonId, CanConfirm() ? ButtonState::Normal : ButtonState::Disabled);
 }
 

@@ -121,6 +121,7 @@ private:
 
     // The strips and the details.
     void OnFlyInEnd();
+    void AddBackButton();
     void CreateHeroIcons() const;
     void BuildLoadoutItemIcons(const ChooseHeroStep& step, QuorvelEngine::LoadoutItemType type) const;
     const ChooseHeroStep* StepOf(DisplayState state) const;
@@ -145,6 +146,7 @@ private:
     void MoveOnFromReadyStep();
     void MoveBackFromReadyStep();
     void MoveBackFromHeroStep();
+    void AskToLeave();
     void MoveToNextConfiguringHero();
     void MoveToPreviousConfiguringHero();
     void Configure(Player& player);
@@ -163,6 +165,8 @@ private:
     bool IsOnlyOneChoosing() const;
     void OnCountdownStop();
     void ShowWhoIsAwaited() const;
+    // For the others, who may take as long as they like without a clock: the player can still leave.
+    bool IsWaiting() const { return _isReady && !_isClosing; }
     std::vector<const Player*> SilentFriends() const;
     void OnSkinChosen(const QuorvelEngine::CreatureSkinAsset* skin);
     void SubmitHeroSkinSelection(const QuorvelEngine::CreatureSkinAsset& skin) const;

@@ -221,8 +221,9 @@ void ChooseHeroState::Configure(Player& player) {
 // Back.
 
 void ChooseHeroState::OnBackButtonPressed() {
-    if (!_navigationInputEnabled) return;
+    if (!_navigationInputEnabled && !IsWaiting()) return;
     BackPressed.PlayOneShot();
+    if (IsWaiting()) return AskToLeave();
     switch (_currentChooseHeroState) {
         case DisplayState::ChooseHero: return MoveBackFromHeroStep();
         case DisplayState::ChooseRing:
@@ -252,7 +253,10 @@ void ChooseHeroState::MoveBackFromReadyStep() {
 
 void ChooseHeroState::MoveBackFromHeroStep() {
     if (_stage == ChooseHeroStage::ManualAiSelect) return MoveToPreviousConfiguringHero();
-    if (MetaGame::Instance()->IsSinglePlayer) return LeaveHeroSelect();
+    MetaGame::Instance()->IsSinglePlayer ? LeaveHeroSelect() : AskToLeave();
+}
+
+void ChooseHeroState::AskToLeave() {
     _heroSelectCamera->SetCameraDepth(0);
     const auto answer = [self = WeakReference<ChooseHeroState>(this)](bool leaves) {
         return [self, leaves] {
