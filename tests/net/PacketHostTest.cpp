@@ -3,6 +3,7 @@
 #include <sys/time.h>
 #include <ctime>
 #include <deque>
+#include <random>
 #include "net/service/PacketGuard.h"
 #include "net/service/PacketHost.h"
 
@@ -43,13 +44,16 @@ public:
         return Command(ENET_PROTOCOL_COMMAND_SEND_FRAGMENT, sequenceNumber)(uint32_t(sequenceNumber), 2)(
             1, 2)(count, 4)(0, 4)(length, 4)(0, 4)('x', 1);
     }
-    bool Passes() { return PassingBytes() == _bytes.size(); }
-    size_t PassingBytes() {
+    bool Passes(size_t waitingBytes = 0) { return PassingBytes(waitingBytes) == _bytes.size(); }
+    // While so much waits for the first.
+    size_t PassingBytes(size_t waitingBytes = 0) {
         const std::unique_ptr<ENetHost, decltype(&enet_host_destroy)> host(
             enet_host_create(nullptr, 1, 1, 0, 0), &enet_host_destroy);
         ENetAddress nowhere{ENET_HOST_TO_NET_32(0x7f000001), 9};
         enet_host_connect(host.get(), &nowhere, 1, 0);
         host->maximumPacketSize = 64 << 10;
+        host->maximumWaitingData = 256 << 10;
+        host->peers->totalWaitingData = waitingBytes;
         host->receivedData = _bytes.data();
         host->receivedDataLength = _bytes.size();
         return GuardDatagram(host.get(), nullptr) == 0 ? host->receivedDataLength : 0;
@@ -71,6 +75,9 @@ TEST(PacketHostTest, WhatWouldOnlyFillTheMemoryIsPassedOver) {
     Datagram crowded;
     for (int i = 1; i < 40; ++i) crowded.Reliable(i);
     EXPECT_FALSE(crowded.Passes());
+    constexpr size_t NearlyFull = 200 << 10;
+    EXPECT_FALSE(Datagram().Reliable(2).Passes(NearlyFull));
+    EXPECT_TRUE(Datagram().Reliable(1).Passes(NearlyFull)) << "or the rest would wait for ever";
 }
 
 using Kind = PacketHost::Event::Kind;
@@ -146,6 +153,80 @@ TEST(PacketHostTest, OneRoundTripTakesAllThatARoomSaysInHalfASecond) {
     for (int round = 0; round < 100 && heard < Words; ++round, guest->Wait(1))
         while (guest->Poll()) ++heard;
     EXPECT_EQ(heard, Words);
+}
+
+// Passes on what a guest and a server say to each other, a second late, and loses a tenth of it.
+class SlowLine {
+public:
+    explicit SlowLine(uint16_t serverPort)
+        : _socket(enet_socket_create(ENET_SOCKET_TYPE_DATAGRAM)), _server{Loopback, serverPort} {
+        const ENetAddress own{Loopback, ENET_PORT_ANY};
+        enet_socket_bind(_socket, &own);
+        enet_socket_set_option(_socket, ENET_SOCKOPT_NONBLOCK, 1);
+    }
+    ~SlowLine() { enet_socket_destroy(_socket); }
+    SlowLine(const SlowLine&) = delete;
+    SlowLine& operator=(const SlowLine&) = delete;
+
+    uint16_t Port() const {
+        ENetAddress own{};
+        enet_socket_get_address(_socket, &own);
+        return own.port;
+    }
+    void Pump(int64_t now) {
+        char bytes[ENET_PROTOCOL_MAXIMUM_MTU];
+        ENetBuffer buffer{bytes, sizeof bytes};
+        ENetAddress from{};
+        for (int size; (size = enet_socket_receive(_socket, &from, &buffer, 1)) > 0;) {
+            const bool isFromServer = from.port == _server.port;
+            if (!isFromServer) _guest = from;
+            if (_random() % 10 != 0)
+                _underWay.push_back(
+                    {now + 1000, isFromServer ? _guest : _server, std::string(bytes, size_t(size))});
+        }
+        for (; !_underWay.empty() && _underWay.front().Due <= now; _underWay.pop_front()) {
+            std::string& due = _underWay.front().Bytes;
+            const ENetBuffer sent{due.data(), due.size()};
+            enet_socket_send(_socket, &_underWay.front().To, &sent, 1);
+        }
+    }
+
+private:
+    inline static const enet_uint32 Loopback = ENET_HOST_TO_NET_32(0x7f000001);
+    struct Passing {
+        int64_t Due;
+        ENetAddress To;
+        std::string Bytes;
+    };
+
+    ENetSocket _socket;
+    ENetAddress _server, _guest{};
+    std::minstd_rand _random;
+    std::deque<Passing> _underWay;
+};
+
+TEST(PacketHostTest, WhatASlowLineLosesAgainAndAgainHoldsUpTheRestForSecondsOnly) {
+    const auto server = PacketHost::Listen({.Port = 0}, 1, 1000);
+    ASSERT_TRUE(server);
+    SlowLine line(server->Port());
+    const auto guest = PacketHost::Connect({.Port = line.Port()}, 1000);
+    constexpr int64_t Step = 20, End = 30 * 60'000;
+    int64_t longest = 0;
+    int heard = 0;
+    for (int64_t now = 0; now < End; now += Step, clockChange += Step) {
+        while (const auto event = guest->Poll()) ASSERT_NE(event->Type, Kind::TimedOut);
+        if (now > 10'000 && now % 100 == 0) guest->Send(0, std::to_string(now));
+        guest->Flush();
+        line.Pump(now);
+        while (const auto event = server->Poll()) {
+            if (event->Type != Kind::Packet) continue;
+            longest = std::max<int64_t>(longest, now - std::stoll(event->Bytes));
+            ++heard;
+        }
+        server->Flush();
+    }
+    EXPECT_GT(heard, 17'000);
+    EXPECT_LT(longest, 6000);
 }
 
 TEST(PacketHostTest, NoLineEndsWhenTheClockIsSet) {

@@ -17,13 +17,16 @@ size_t MostFragments(size_t bytes) {
 }
 
 // A packet may be ahead of the one that is missing, but not farther than a game has under way: the library
-// keeps those that wait, and looks through them for each that comes. It would be sent again.
+// keeps those that wait, and looks through them for each that comes. Nor may they take all the room, or the
+// missing one would find none, however often it came. What is passed over is sent again.
 bool IsNear(const ENetHost& host, const ENetPeer* peer, uint16_t sequenceNumber) {
     constexpr size_t MostSmallPackets = 512;
     if (!peer || peer->channelCount == 0) return true;
     const size_t most = MostSmallPackets + 2 * MostFragments(host.maximumPacketSize);
     const auto ahead = uint16_t(sequenceNumber - peer->channels[0].incomingReliableSequenceNumber);
-    return ahead <= most || ahead >= 0x8000;  // or it has come before
+    const bool isAwaited = ahead <= 1 || ahead >= 0x8000;  // or it has come before
+    return isAwaited ||
+           (ahead <= most && peer->totalWaitingData + host.maximumPacketSize <= host.maximumWaitingData);
 }
 
 struct Verdict {

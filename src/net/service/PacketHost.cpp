@@ -54,17 +54,27 @@ enet_uint32 SilenceOf(const ENetPeer& peer) {
 }
 
 // The library doubles the time between repetitions without end, so after a gap in the line it would wait as
-// long again, and give up a line that has been back for a while.
+// long again, and give up a line that has been back for a while. On a slow line, whatever is lost again and
+// again would also hold up all that comes after it for a round trip each time. So the first few of the
+// missing packets are repeated sooner. All of them would only fill a line that takes little.
 void RepeatSoon(ENetPeer& peer) {
-    constexpr enet_uint32 LongestMilliseconds = 2000;
-    const ENetListIterator end = enet_list_end(&peer.sentReliableCommands);
-    for (ENetListIterator at = enet_list_begin(&peer.sentReliableCommands); at != end;
-         at = enet_list_next(at)) {
-        enet_uint32& timeout = reinterpret_cast<ENetOutgoingCommand*>(at)->roundTripTimeout;
-        timeout = std::min(timeout, LongestMilliseconds);
+    constexpr enet_uint32 LongestMilliseconds = 2000, LongestOfFirst = 500;
+    std::vector<ENetOutgoingCommand*> sent;
+    for (ENetListIterator at = enet_list_begin(&peer.sentReliableCommands);
+         at != enet_list_end(&peer.sentReliableCommands); at = enet_list_next(at))
+        sent.push_back(reinterpret_cast<ENetOutgoingCommand*>(at));
+    const auto age = [&peer](const ENetOutgoingCommand* command) {
+        return enet_uint16(peer.channels->outgoingReliableSequenceNumber - command->reliableSequenceNumber);
+    };
+    std::ranges::sort(sent, std::greater(), age);
+    int first = 8;
+    for (ENetOutgoingCommand* command : sent) {
+        const bool isFirst = command->packet && command->sendAttempts > 1 && first-- > 0;
+        const enet_uint32 longest = isFirst ? LongestOfFirst : LongestMilliseconds;
+        command->roundTripTimeout = std::min(command->roundTripTimeout, longest);
+        const enet_uint32 due = command->sentTime + command->roundTripTimeout;
+        if (ENET_TIME_GREATER(peer.nextTimeout, due)) peer.nextTimeout = due;
     }
-    const enet_uint32 latest = peer.host->serviceTime + LongestMilliseconds;
-    if (ENET_TIME_GREATER(peer.nextTimeout, latest)) peer.nextTimeout = latest;
 }
 
 // The library looks through all packets that it has been handed whenever it sends or receives. So it gets
@@ -280,7 +290,7 @@ std::optional<PacketHost::Event> PacketHost::Poll() {
 
 // The library asks for a sign of life twice a second, and looks at its limit only when it repeats a packet.
 std::optional<PacketHost::Event> PacketHost::TendConnections() {
-    constexpr enet_uint32 SweepMilliseconds = 1000;
+    constexpr enet_uint32 SweepMilliseconds = 250;
     if (_host->serviceTime - _lastSweep < SweepMilliseconds) return std::nullopt;
     for (ConnectionId connection = 0; connection < _host->peerCount; ++connection) {
         ENetPeer& peer = _host->peers[connection];
