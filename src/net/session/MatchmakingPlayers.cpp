@@ -94,7 +94,9 @@ void MatchmakingPlayers::OnPlayerLeft(const NetworkPlayerPtr& player, VantleComm
 }
 
 void MatchmakingPlayers::OnMasterPlayerSwitched(const NetworkPlayerPtr& newMaster) {
-    if (IsMatchmaking() && Queue().GetPlayer(newMaster)) Announce("MP_MSG_SESSION_PLAYER_MASTER", newMaster);
+    if (IsMatchmaking() && Queue().GetPlayer(newMaster))
+        Announce(newMaster->IsLocal() ? "MP_MSG_SESSION_SELF_MASTER" : "MP_MSG_SESSION_PLAYER_MASTER",
+                 newMaster);
 }
 
 void MatchmakingPlayers::OnRoomPropertiesChanged() {
