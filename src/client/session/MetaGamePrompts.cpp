@@ -8,6 +8,7 @@
 #include "client/ui/menus/PromptPanel.h"
 #include "common/logging/Log.h"
 #include "common/saving/JsonText.h"
+#include "engine/combat/Combat.h"
 #include "engine/core/BaseGame.h"
 #include "localisation/StringTable.h"
 #include "net/session/MultiplayerController.h"
@@ -34,6 +35,12 @@ bool IsMatchOver() {
 bool IsInMatchWithOthers() {
     const MultiplayerController& session = MetaGame::Instance()->Multiplayer();
     return !IsMatchOver() && (session.IsInPlayerSelectionState() || session.IsInGameState());
+}
+
+// Its own sign does, and the eye would cover the rival's name.
+bool DoesFightTellOfSilence() {
+    const QuorvelEngine::BaseGame* game = QuorvelEngine::BaseGame::Instance();
+    return game && game->Combat()->LocalPlayerInCombat() && !SecondsOfOwnSilenceLeft();
 }
 
 void LeaveQueue() {
@@ -223,7 +230,8 @@ void MetaGame::MultiplayerReadyPanelHide() {
 void MetaGame::UpdateEye() {
     const MultiplayerController& session = Multiplayer();
     const bool showEye =
-        session.IsMatchmaking() || (session.IsAnyPeerTimedOut() && World::Find<OverlayScreen>());
+        session.IsMatchmaking() ||
+        (session.IsAnyPeerTimedOut() && World::Find<OverlayScreen>() && !DoesFightTellOfSilence());
     if (std::exchange(_shouldShowEye, showEye) != showEye) MultiplayerShowEye(showEye);
 }
 

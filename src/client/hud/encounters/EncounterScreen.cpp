@@ -29,6 +29,7 @@
 #include "engine/core/BaseGame.h"
 #include "engine/core/players/Player.h"
 #include "engine/creatures/Creature.h"
+#include "localisation/StringTable.h"
 #include "shell/states/StateMachine.h"
 #include "stage/render/models/ModelRenderer.h"
 #include "stage/ui/UISprite.h"
@@ -180,30 +181,41 @@ void EncounterScreen::ShowWhoIsAwaited() {
     const Creature* awaited = AwaitedFighter();
     _fireClock->SetActive(!awaited);
     _banner->SetText(awaited ? "COMBAT_STEP_WAIT" : OwnStep());
+    for (const Player* person : OtherPeople())
+        if (const std::optional<int> silence = SilenceWait::SecondsLeftOf(*person)) {
+            const std::string words =
+                *silence > 0 ? VantleCommon::StringTable::Text("WAIT_LINE_ROLL", *silence) : "WAIT_LINE";
+            return _waiting->Show(WaitingSign::For({person}, words, words));
+        }
     if (!awaited) return _waiting->Show(WaitingSign::For(WhoWaitsForOwnRoll(), "WAIT_FOR_YOUR_ROLL", ""));
     const Player* owner = PlayerOf(*awaited);
-    const std::optional<int> silence = owner ? SilenceWait::SecondsLeftOf(*owner) : std::nullopt;
     _waiting->Show({{.Face = awaited->PortraitSpriteName(),
                      .Name = owner ? FullName(*owner) : NameOfCreature(*awaited),
-                     .Doing = silence ? "WAIT_LINE" : "WAIT_ROLLS",
-                     .SecondsLeft = silence ? *silence : _fire->SecondsLeft()}});
+                     .Doing = "WAIT_ROLLS",
+                     .SecondsLeft = _fire->SecondsLeft()}});
+}
+
+// Who sit at other devices and have dice on the stage.
+std::vector<const Player*> EncounterScreen::OtherPeople() const {
+    std::vector<const Player*> people;
+    if (!DiceController::IsInUse()) return people;
+    for (const Side side : {Side::Left, Side::Right}) {
+        const Creature* fighter = DiceController::Instance()->GetSideCreature(side);
+        const Player* player = fighter ? PlayerOf(*fighter) : nullptr;
+        if (player && player->IsNetworkPlayer() && !player->IsLocalNetworkPlayer()) people.push_back(player);
+    }
+    return people;
 }
 
 // Under a time limit the fire tells when the dice roll anyway.
 std::vector<const Player*> EncounterScreen::WhoWaitsForOwnRoll() const {
     const BaseDiceRollConfig* own = OwnDice();
-    if (!own || HasThrown(*own) || !_fire->IsBurning() || _fire->SecondsLeft() > 0 ||
-        !DiceController::IsInUse())
-        return {};
-    const DiceController& dice = *DiceController::Instance();
-    for (const Side side : {Side::Left, Side::Right}) {
-        const Creature* fighter = dice.GetSideCreature(side);
-        const Player* player = fighter ? PlayerOf(*fighter) : nullptr;
-        if (player && player->IsNetworkPlayer() && !player->IsLocalNetworkPlayer() &&
-            dice.CreatureHasRolled(fighter))
-            return {player};
-    }
-    return {};
+    if (!own || HasThrown(*own) || !_fire->IsBurning() || _fire->SecondsLeft() > 0) return {};
+    std::vector<const Player*> waiting = OtherPeople();
+    std::erase_if(waiting, [](const Player* player) {
+        return !DiceController::Instance()->CreatureHasRolled(player->Creature());
+    });
+    return waiting;
 }
 
 // The dice are drawn after the interface, and would show through a card that is lifted over their tray.

@@ -60,6 +60,7 @@ private:
     void OnReturnClicked() { OnReturnToBoard(); }
     const QuorvelEngine::Creature* AwaitedFighter() const;
     std::vector<const QuorvelEngine::Player*> WhoWaitsForOwnRoll() const;
+    std::vector<const QuorvelEngine::Player*> OtherPeople() const;
     // Null while the local player only watches.
     const QuorvelEngine::BaseDiceRollConfig* OwnDice() const;
     std::string_view OwnStep();
