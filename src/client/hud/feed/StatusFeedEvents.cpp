@@ -142,6 +142,7 @@ StatusFeedEvents::StatusFeedEvents(StatusFeed& feed) : _feed(feed) {
 
     On<ExploreManager::Message::Begin>(&Self::OnExploreBegin);
     On<ExploreManager::Message::End>(&Self::HandleExploreEnded);
+    On<QuestManager::Message::SpawnQuest>(&Self::OnSpawnQuest);
     On<QuestManager::Message::EncounterQuest>(&Self::OnEncounterQuest);
     On<QuestManager::Message::CompleteQuest>(&Self::OnCompleteQuest);
 
@@ -380,6 +381,12 @@ void StatusFeedEvents::HandleExploreEnded(Hero* explorer, const ExploreResolutio
             return;
         default: return;
     }
+}
+
+void StatusFeedEvents::OnSpawnQuest(Quest* quest, TransactionPtr) {
+    if (quest->Player() == BaseGame::Instance()->LocalPlayer() &&
+        quest->QuestInfo()->Type == QuestType::ClanQuest && Hud::IsRumourLeftToChance())
+        _feed.ShowLine({}, "STATUSFEED_QUESTBYLOT");
 }
 
 void StatusFeedEvents::OnEncounterQuest(Quest* quest) {

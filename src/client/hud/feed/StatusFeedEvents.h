@@ -99,6 +99,7 @@ private:
     void OnExploreBegin(Hero* explorer, const std::vector<QuorvelEngine::ExploreOutcome>&, TransactionPtr);
     void HandleExploreEnded(Hero* explorer, const QuorvelEngine::ExploreResolution& resolution, Card* found,
                             TransactionPtr);
+    void OnSpawnQuest(QuorvelEngine::Quest* quest, TransactionPtr);
     void OnEncounterQuest(QuorvelEngine::Quest* quest);
     void OnCompleteQuest(QuorvelEngine::Quest* quest);
 

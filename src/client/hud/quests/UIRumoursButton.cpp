@@ -49,12 +49,6 @@ bool IsKingsDayTurn(const BaseGame& game) {
     return turns.CurrentPhase() == PhaseType::Day && turns.CurrentCreature() == game.King()->Creature();
 }
 
-// Among several players, whoever hasn't chosen by his turn gets a rumour by lot.
-bool IsLeftToChance(const BaseGame& game) {
-    return game.IsMultiplayer() && game.TurnIndex() > 0 &&
-           game.LocalPlayer()->TurnState() == TurnState::StartingTurn;
-}
-
 }  // namespace
 
 SAVED_MEMBERS(UIRumoursButton, Button, PickRumourBubble, ControllerIcon, Caption, PickRumourLabel, Farewell,
@@ -86,9 +80,9 @@ void UIRumoursButton::OnUpdate() {
     if (_rumoursButtonShown && std::exchange(_owesReminder, false)) ShowBubble();
 
     const BaseGame& game = *BaseGame::Instance();
-    if (_opensAgain && IsLeftToChance(game)) TakeLeave();
+    if (_opensAgain && Hud::IsRumourLeftToChance()) TakeLeave();
     ChooseRumourGameState* chooser = VoluntaryChooser();
-    if (chooser && (IsLeftToChance(game) || IsKingsDayTurn(game) ||
+    if (chooser && (Hud::IsRumourLeftToChance() || IsKingsDayTurn(game) ||
                     !CameraManager::Instance()->WorldRenderingEnabled())) {
         chooser->FinishState();
         TakeLeave();
@@ -100,7 +94,7 @@ void UIRumoursButton::TakeLeave() {
     if (game.State() != QuorvelEngine::GameState::Play ||
         !game.QuestManager()->PlayerShouldSelectRumour(game.LocalPlayer()))
         return;
-    const bool isLeftToChance = IsLeftToChance(game);
+    const bool isLeftToChance = Hud::IsRumourLeftToChance();
     _opensAgain = !isLeftToChance;
     _calm = 0;
     if (!CameraManager::Instance()->WorldRenderingEnabled()) return;  // a fight explains itself

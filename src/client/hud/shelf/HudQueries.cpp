@@ -107,4 +107,10 @@ bool Hud::MustReplaceQuest() {
            game.QuestManager()->PlayerShouldSelectRumour(game.LocalPlayer());
 }
 
+bool Hud::IsRumourLeftToChance() {
+    const BaseGame& game = *BaseGame::Instance();
+    return game.IsMultiplayer() && game.TurnIndex() > 0 &&
+           game.LocalPlayer()->TurnState() == TurnState::StartingTurn;
+}
+
 }  // namespace Veskaran::QuorvelVantle

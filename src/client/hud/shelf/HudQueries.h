@@ -41,6 +41,8 @@ bool IsNewsCovered();
 // The local player's quest was lost in the middle of the turn, which can't end before another is chosen. The
 // prologue leaves the choice to the next turn.
 bool MustReplaceQuest();
+// Among several players, whoever hasn't chosen by his turn gets a rumour by lot.
+bool IsRumourLeftToChance();
 
 }  // namespace Hud
 

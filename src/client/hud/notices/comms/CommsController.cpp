@@ -428,11 +428,7 @@ void CommsController::OnJournalUpdated(Quest* quest, std::string_view message) {
     CommEntryController& entry = QueueUpNextCommEntry(JournalUpdatedEntryTemplate);
     entry.InitJournalUpdate();
     entry.MessageLabel->SetText(message);
-    // In a match with others, nobody is asked at the start of his turn.
-    const BaseGame& game = *BaseGame::Instance();
-    if (game.IsMultiplayer() && game.TurnIndex() != 0 &&
-        game.LocalPlayer()->TurnState() == TurnState::StartingTurn)
-        entry.MessageLabel->SetText("UI_JOURNAL_RUMOUR_BY_LOT");
+    if (Hud::IsRumourLeftToChance()) entry.MessageLabel->SetText("UI_JOURNAL_RUMOUR_BY_LOT");
     JournalEntryUpdatedSound.PlayOneShot();
 }
 
