@@ -187,6 +187,7 @@ StatusFeedEvents::StatusFeedEvents(StatusFeed& feed) : _feed(feed) {
     On<Hero::Message::JusticeBounty>(&Self::OnJusticeBounty);
     On<KingsDeclaration::Message::Begin>(&Self::OnKingsDeclarationBegin);
     On<KingsDeclaration::Message::Declare>(&Self::OnKingsDeclarationChosen);
+    On<KingsDeclaration::Message::Abort>(&Self::OnKingsDeclarationAborted);
 
     On<CreatureController::Message::VoiceOverPlayed>(&Self::OnCreatureVoiceOver);
     On<PlayerChat::Message::ChatMessageReceived>(&Self::OnChatMessage);
@@ -676,7 +677,7 @@ void StatusFeedEvents::OnSquireActivated(Creature* saved, Card* squire) {
 
 namespace {
 
-// The departure of a player has been told, and so has all that follows from it.
+// The departure of a player has been told, and so has the fall of his hero.
 bool HasLeftMatch(const Creature& hero) {
     return hero.CreatureStats()->HealthChangeSource() == CreatureHealthChangeSource::Disconnect;
 }
@@ -702,7 +703,7 @@ void StatusFeedEvents::OnCreatureDeathBegin(Creature* dying, CreatureHealthChang
 }
 
 void StatusFeedEvents::OnCreatureDeathEnd(Creature* dead, TransactionPtr) {
-    if (!HasLostPrestige(dead, ResourceSource::Death) || HasLeftMatch(*dead)) return;
+    if (!HasLostPrestige(dead, ResourceSource::Death)) return;
     const CreatureStats& stats = *dead->CreatureStats();
     // Outside a fight the killer may be a secret.
     const bool isKnown = stats.HealthChangeSource() == CreatureHealthChangeSource::Combat;
@@ -761,6 +762,12 @@ void StatusFeedEvents::OnJusticeBounty(Hero* wanted) {
 void StatusFeedEvents::OnKingsDeclarationBegin(KingsDeclaration* declaration, TransactionPtr) {
     if (declaration->Type() == KingsDecType::Double && declaration->KingsDecChooser())
         Announce(declaration->KingsDecChooser()->Creature(), "STATUSFEED_KINGHASCALLED");
+}
+
+// Whoever was asked has left.
+void StatusFeedEvents::OnKingsDeclarationAborted(KingsDeclaration* declaration) {
+    if (declaration->Type() == KingsDecType::Double && !declaration->ChosenDeclaration())
+        _feed.ShowLine({}, "STATUSFEED_NEWKINGSDECLARATION_NONE");
 }
 
 // Above what the King remarks on it in the same moment, which would else outlast it in the little room.

@@ -163,6 +163,7 @@ private:
     void OnJusticeBounty(Hero* wanted);
     void OnKingsDeclarationBegin(QuorvelEngine::KingsDeclaration* declaration, TransactionPtr);
     void OnKingsDeclarationChosen(QuorvelEngine::KingsDeclaration* declaration, TransactionPtr);
+    void OnKingsDeclarationAborted(QuorvelEngine::KingsDeclaration* declaration);
 
     // What is said.
     void OnCreatureVoiceOver(CreatureController* speaker, Hero* subject, const std::string& subtitleKey);

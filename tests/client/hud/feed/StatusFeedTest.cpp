@@ -22,6 +22,8 @@
 #include "engine/creatures/stats/CreatureStats.h"
 #include "engine/effects/SpecialStatus.h"
 #include "engine/events/NetworkGameEventManager.h"
+#include "engine/king/KingsDeclaration.h"
+#include "engine/king/KingsDeclarationInfo.h"
 #include "localisation/StringTable.h"
 #include "net/session/PlayerSetup.h"
 #include "stage/ui/UIPanel.h"
@@ -66,10 +68,11 @@ TEST_F(StatusFeedTest, ALineIsFinishedOnceAndTakesNoOrdersFromAName) {
     EXPECT_EQ(Read("STATUSFEED_NEWKINGSDECLARATION", {{Tag::declaration_name, "[u]Pay.[/u]"}}),
               "The King declares: Pay.");
     EXPECT_EQ(Read("STATUSFEED_DISCONNECT_LEFT", {{Tag::player, FeedWords::Literally("UI_BACK")}}),
-              "UI_BACK has left. A computer plays on from home.");
-    EXPECT_EQ(Read("STATUSFEED_DISCONNECT_LEFT",
-                   {{Tag::player, FeedWords::Literally("[u]<stringtableid=UI_BACK>")}}),
-              "(u)(stringtableid=UI_BACK) has left. A computer plays on from home.");
+              "UI_BACK has left. An abandoned hero falls, and a computer plays on from home.");
+    EXPECT_EQ(
+        Read("STATUSFEED_DISCONNECT_LEFT",
+             {{Tag::player, FeedWords::Literally("[u]<stringtableid=UI_BACK>")}}),
+        "(u)(stringtableid=UI_BACK) has left. An abandoned hero falls, and a computer plays on from home.");
 }
 
 TEST_F(StatusFeedTest, LinesComeOneAFrameAndNoneTellsOfAConcealedRival) {
@@ -267,6 +270,19 @@ TEST_F(StatusFeedTest, OnlyPrestigeThatWasThereIsLostByDying) {
         Frames(5);
         EXPECT_EQ(count() - before, prestige > 0 ? 1 : 0) << prestige;
     }
+}
+
+TEST_F(StatusFeedTest, AQuestionOfTheKingThatNobodyAnswersIsToldOf) {
+    using namespace QuorvelEngine;
+    StartMatch(false);
+    Game::Instance()->SetPlayerPrestigeRanking({BaseGame::Instance()->Players().back()->Info().Id});
+    const KingsDeclarationInfo tax{}, feast{};
+    KingsDeclaration question({&tax, &feast});
+    question.Begin(SimpleTransaction::Create());
+    question.Abort();
+    Frames(5);
+    EXPECT_TRUE(std::ranges::any_of(
+        Texts(), [](const std::string& line) { return line.starts_with("The King gets no answer"); }));
 }
 
 TEST_F(StatusFeedTest, WhatADeathInAFightEarnsTheKillerIsToldWithWhatItCosts) {
