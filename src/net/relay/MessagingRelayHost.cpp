@@ -4,6 +4,7 @@
 #include "net/matchmaking/Matchmaking.h"
 #include "net/messages/MessagingDirect.h"
 #include "net/relay/MessagingRelay.h"
+#include "net/relay/MessagingRelayPeer.h"
 #include "net/rooms/NetworkPlayer.h"
 
 namespace Veskaran::VantleCommon {

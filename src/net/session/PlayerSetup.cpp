@@ -4,6 +4,7 @@
 
 #include "engine/core/BaseGame.h"
 #include "engine/core/players/Player.h"
+#include "net/rooms/NetworkPlayer.h"
 #include "net/session/PlayerSelection.h"
 #include "net/session/states/SetupStates.h"
 #include "shell/states/StateMachine.h"
