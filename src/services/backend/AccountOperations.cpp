@@ -137,7 +137,8 @@ UpdateUserTitleDisplayNameResult UpdateDisplayName(BackendCall& call,
 // Every part is there, even empty, or the client would keep that of the account before.
 LoginResult SignIn(BackendCall& call, const TitleRequest& request, bool isNew) {
     call.RequireNotBanned();
-    call.Data.Run("UPDATE accounts SET seen = ? WHERE id = ?", call.Now.Seconds, call.Player);
+    // The clock may be wrong, and whoever has come back once has done so for good.
+    call.Data.Run("UPDATE accounts SET seen = max(seen, ?) WHERE id = ?", call.Now.Seconds, call.Player);
     LoginResult result{call.IdText(call.Player), call.IssueTicket(BackendCall::Session, SessionSeconds),
                        isNew};
     if (!request.InfoRequestParameters) return result;

@@ -240,15 +240,16 @@ bool Backend::IsClockTried() {
     return _clockSet + Trial <= now;
 }
 
-// Few at a time, so that nobody waits. Whoever has given an e-mail means to come back.
+// Few at a time, so that nobody waits. Whoever has given an e-mail means to come back. An account that seems
+// older than any was made before the clock had been set.
 void Backend::ClearUnusedAccounts() {
-    constexpr int64_t Patience = 90 * 24 * 3600;
+    constexpr int64_t Patience = 90 * 24 * 3600, Oldest = 1'500'000'000;
     const std::lock_guard lock(_lock);
     Database::Transaction transaction(*_database);
     std::vector<int64_t> unused;
-    for (auto rows = _database->Query("SELECT id FROM accounts WHERE seen < created + 86400 AND created < ? "
-                                      "AND email IS NULL LIMIT 50",
-                                      _settings.Clock().Seconds - Patience);
+    for (auto rows = _database->Query("SELECT id FROM accounts WHERE seen < created + 86400 AND created > ? "
+                                      "AND created < ? AND email IS NULL LIMIT 50",
+                                      Oldest, _settings.Clock().Seconds - Patience);
          rows.Next();)
         unused.push_back(rows.Number(0));
     for (const int64_t account : unused)

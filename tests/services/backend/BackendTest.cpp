@@ -234,11 +234,14 @@ TEST_F(BackendTest, StrangersCantFillTheDisk) {
               LimitExceeded);
 
     // Who has come back on another day keeps his account, as does who has given an e-mail. A clock that has
-    // just been set takes none.
+    // just been set takes none, nor does one that began with 1970.
     Do(AddUsernamePasswordRequest{"ann@example.org", "long enough"});
     Now = start + 30 * Hour;
     createAccount("2.2.2.2", 7);
-    for (const auto& [days, hoursOfTrial, left] : {std::tuple(89, 13, 22), {91, 0, 22}, {91, 13, 2}}) {
+    Now = UtcTime{100};
+    createAccount("2.2.2.2", 7);
+    createAccount("2.2.2.2", 22);
+    for (const auto& [days, hoursOfTrial, left] : {std::tuple(89, 13, 23), {91, 0, 23}, {91, 13, 3}}) {
         Now = start + days * 24 * Hour;
         for (const UtcTime end = Now + hoursOfTrial * Hour; Now <= end; Now = Now + 600) Service->Tend();
         EXPECT_EQ(Database(Folder() / "backend.db").Number("SELECT count(*) FROM accounts"), left);
