@@ -29,8 +29,9 @@ public:
     Connection(const FairHttpServer& server, socket_t socket)
         : _server(server), _socket(socket), _tls(nullptr, &SSL_free) {
         fcntl(socket, F_SETFL, fcntl(socket, F_GETFL) | O_NONBLOCK);
-        if (!server._tls) return;
-        _tls.reset(SSL_new(server._tls.get()));
+        const std::shared_ptr<SSL_CTX> context = server._tls;
+        if (!context) return;
+        _tls.reset(SSL_new(context.get()));
         SSL_set_fd(_tls.get(), socket);
         Transfer(POLLIN, [this] { return SSL_accept(_tls.get()); });
     }
@@ -158,20 +159,32 @@ private:
 };
 
 FairHttpServer::FairHttpServer(const std::string& certificate, const std::string& privateKey)
-    : _tls(nullptr, &SSL_CTX_free) {
+    : _certificate(certificate), _privateKey(privateKey) {
     new_task_queue = [this] { return new Workers(*this); };
     if (certificate.empty()) return;
-    _tls.reset(SSL_CTX_new(TLS_server_method()));
-    SSL_CTX_set_min_proto_version(_tls.get(), TLS1_2_VERSION);
+    ReadCertificate();
+    if (!_tls.load()) throw std::runtime_error("The certificate or its key can't be used");
+}
+
+// One lasts for some months, and then another takes its place. Until its key is there too, the former serves.
+void FairHttpServer::ReadCertificate() {
+    std::error_code isntThere;
+    const auto written = std::filesystem::last_write_time(_certificate, isntThere);
+    if (written == _certificateWritten) return;
+    const std::shared_ptr<SSL_CTX> tls(SSL_CTX_new(TLS_server_method()), &SSL_CTX_free);
+    SSL_CTX_set_min_proto_version(tls.get(), TLS1_2_VERSION);
     // What has been sent may be sent again from another place in memory.
-    SSL_CTX_set_mode(_tls.get(), SSL_MODE_ENABLE_PARTIAL_WRITE | SSL_MODE_ACCEPT_MOVING_WRITE_BUFFER);
-    if (SSL_CTX_use_certificate_chain_file(_tls.get(), certificate.c_str()) != 1 ||
-        SSL_CTX_use_PrivateKey_file(_tls.get(), privateKey.c_str(), SSL_FILETYPE_PEM) != 1)
-        throw std::runtime_error("The certificate or its key can't be used");
+    SSL_CTX_set_mode(tls.get(), SSL_MODE_ENABLE_PARTIAL_WRITE | SSL_MODE_ACCEPT_MOVING_WRITE_BUFFER);
+    if (SSL_CTX_use_certificate_chain_file(tls.get(), _certificate.c_str()) != 1 ||
+        SSL_CTX_use_PrivateKey_file(tls.get(), _privateKey.c_str(), SSL_FILETYPE_PEM) != 1)
+        return;
+    _tls = tls;
+    _certificateWritten = written;
 }
 
 // Runs on the listening thread. When the hall is full, the longest line loses its last.
 bool FairHttpServer::process_and_close_socket(socket_t socket) {
+    if (!_certificate.empty()) ReadCertificate();
     const std::lock_guard lock(_lock);
     _lines[EndOf(socket, &getpeername).first].Waiting.push_back({++_visitorCount, socket});
     if (++_waitingCount > MostWaiting) {

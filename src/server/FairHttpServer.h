@@ -8,7 +8,9 @@
 
 #include <chrono>
 #include <deque>
+#include <filesystem>
 #include <map>
+#include <memory>
 
 namespace Veskaran::VantleCommon {
 
@@ -20,6 +22,7 @@ public:
     static constexpr size_t MostHeadBytes = 64 << 10;  // of a request, before its payload
 
     // The files are PEM. Without them it speaks in the clear. Throws std::runtime_error.
+    // A certificate that is renewed in its place is used at once.
     FairHttpServer(const std::string& certificate, const std::string& privateKey);
 
 private:
@@ -41,8 +44,11 @@ private:
     Lines::iterator Next();
     void Work();
     void Answer(socket_t socket);
+    void ReadCertificate();
 
-    std::unique_ptr<SSL_CTX, void (*)(SSL_CTX*)> _tls;
+    const std::string _certificate, _privateKey;
+    std::filesystem::file_time_type _certificateWritten;
+    std::atomic<std::shared_ptr<SSL_CTX>> _tls;
     std::mutex _lock;  // of the next four
     std::condition_variable _hasChanged;
     Lines _lines;

@@ -68,6 +68,7 @@ TEST_F(BackendServerTest, OverHttpsTheGameSignsInOnlyAtAServerThatItTrusts) {
         key + "' -out '" + certificate + "' 2>/dev/null";
     ASSERT_EQ(std::system(make.c_str()), 0);
     const BackendServer server({.Port = 0, .Certificate = certificate, .PrivateKey = key}, {Folder()});
+    ASSERT_EQ(std::system(make.c_str()), 0) << "it is renewed";
     ASSERT_TRUE(server.Url().starts_with("https://"));
     Link = MakeServerLink(server.Url());
     const LoginWithCustomIDRequest login{{}, NewSecret(), true};
