@@ -41,11 +41,9 @@ BackendServer::BackendServer(const Options& options, BackendSettings settings)
     : _reports(settings.Folder), _backend(Shared(std::move(settings))), _http(MakeHttpServer(options)) {
     // Otherwise each of the many threads keeps freed memory to itself, some megabytes after a large request.
     mallopt(M_ARENA_MAX, 2);
-    socket_t listening = INVALID_SOCKET;
-    _http->set_socket_options([&listening](socket_t socket) {
+    _http->set_socket_options([](socket_t socket) {
         const int yes = 1;
         setsockopt(socket, SOL_SOCKET, SO_REUSEADDR, &yes, sizeof yes);
-        listening = socket;
     });
     _http->set_payload_max_length(Backend::MaxRequestSize).set_tcp_nodelay(true);
     _http->set_pre_routing_handler(&RefuseCostlyBody);
@@ -62,11 +60,8 @@ BackendServer::BackendServer(const Options& options, BackendSettings settings)
     const int port = options.Port == 0 ? _http->bind_to_any_port(options.Host) : options.Port;
     if (port < 0 || (options.Port != 0 && !_http->bind_to_port(options.Host, port)))
         throw std::runtime_error("Can't listen on " + options.Host + ":" + std::to_string(options.Port));
-    _http->set_socket_options(nullptr);
-    ::listen(listening, SOMAXCONN);  // the library lets only five connections wait
     _url = (options.Certificate.empty() ? "http://" : "https://") + options.Host + ":" + std::to_string(port);
-    _listener = std::thread([this] { _http->listen_after_bind(); });
-    while (!_http->is_running()) std::this_thread::yield();  // before that it can't be stopped
+    _http->Open();
     _keeper = std::jthread(std::bind_front(&BackendServer::TendBackend, this));
 }
 
@@ -97,10 +92,7 @@ void BackendServer::ServeReports() {
     });
 }
 
-BackendServer::~BackendServer() {
-    _http->stop();
-    _listener.join();
-}
+BackendServer::~BackendServer() = default;
 
 bool BackendServer::CheckLogin(const std::string& accountId, const std::string& token) {
     const std::optional<uint64_t> account = ParseBackendId(accountId);

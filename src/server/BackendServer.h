@@ -43,7 +43,6 @@ private:
     Backend _backend;
     std::unique_ptr<FairHttpServer> _http;
     std::string _url;
-    std::thread _listener;
     std::jthread _keeper;
 };
 

@@ -135,35 +135,44 @@ private:
     size_t _next = 0;
 };
 
-// Lets the listening thread sort the visitors itself, instead of queueing them as they come.
-class FairHttpServer::Workers : public httplib::TaskQueue {
-public:
-    explicit Workers(FairHttpServer& server) : _server(server) {
-        for (size_t i = 0; i < Threads; ++i) _threads.emplace_back([&server] { server.Work(); });
-    }
-    void enqueue(std::function<void()> sort) override { sort(); }
-    void shutdown() override {
-        {
-            const std::lock_guard lock(_server._lock);
-            _server._isEnding = true;
-        }
-        _server._hasChanged.notify_all();
-        _threads.clear();
-        for (const auto& [address, line] : _server._lines)
-            for (const Visitor& visitor : line.Waiting) close(visitor.Socket);
-    }
-
-private:
-    FairHttpServer& _server;
-    std::vector<std::jthread> _threads;
-};
-
 FairHttpServer::FairHttpServer(const std::string& certificate, const std::string& privateKey)
     : _certificate(certificate), _privateKey(privateKey) {
-    new_task_queue = [this] { return new Workers(*this); };
     if (certificate.empty()) return;
     ReadCertificate();
     if (!_tls.load()) throw std::runtime_error("The certificate or its key can't be used");
+}
+
+FairHttpServer::~FairHttpServer() {
+    {
+        const std::lock_guard lock(_lock);
+        _isEnding = true;
+    }
+    _hasChanged.notify_all();
+    _threads.clear();
+    for (const auto& [address, line] : _lines)
+        for (const Visitor& visitor : line.Waiting) close(visitor.Socket);
+    close(svr_sock_.exchange(INVALID_SOCKET));
+}
+
+void FairHttpServer::Open() {
+    ::listen(svr_sock_, SOMAXCONN);  // the library lets only five connections wait
+    _threads.emplace_back([this] { Receive(); });
+    for (size_t i = 0; i < Threads; ++i) _threads.emplace_back([this] { Work(); });
+}
+
+// The library would close for good once the system is short of memory or files for a moment.
+void FairHttpServer::Receive() {
+    const socket_t door = svr_sock_;
+    fcntl(door, F_SETFL, fcntl(door, F_GETFL) | O_NONBLOCK);
+    while (!_isEnding) {
+        pollfd wait{door, POLLIN, 0};
+        if (poll(&wait, 1, 100) <= 0) continue;
+        const socket_t visitor = accept(door, nullptr, nullptr);
+        if (visitor != INVALID_SOCKET)
+            QueueUp(visitor);
+        else
+            std::this_thread::sleep_for(std::chrono::milliseconds(1));
+    }
 }
 
 // One lasts for some months, and then another takes its place. Until its key is there too, the former serves.
@@ -182,8 +191,8 @@ void FairHttpServer::ReadCertificate() {
     _certificateWritten = written;
 }
 
-// Runs on the listening thread. When the hall is full, the longest line loses its last.
-bool FairHttpServer::process_and_close_socket(socket_t socket) {
+// When the hall is full, the longest line loses its last.
+void FairHttpServer::QueueUp(socket_t socket) {
     if (!_certificate.empty()) ReadCertificate();
     const std::lock_guard lock(_lock);
     _lines[EndOf(socket, &getpeername).first].Waiting.push_back({++_visitorCount, socket});
@@ -195,7 +204,6 @@ bool FairHttpServer::process_and_close_socket(socket_t socket) {
         --_waitingCount;
     }
     _hasChanged.notify_one();
-    return true;
 }
 
 // A slow line gets more time for more bytes, but little patience while all threads are taken.

@@ -11,6 +11,8 @@
 #include <filesystem>
 #include <map>
 #include <memory>
+#include <thread>
+#include <vector>
 
 namespace Veskaran::VantleCommon {
 
@@ -24,10 +26,13 @@ public:
     // The files are PEM. Without them it speaks in the clear. Throws std::runtime_error.
     // A certificate that is renewed in its place is used at once.
     FairHttpServer(const std::string& certificate, const std::string& privateKey);
+    ~FairHttpServer() override;
+
+    // Serves whoever comes to where it has been bound, on threads of its own, until it ends.
+    void Open();
 
 private:
     class Connection;
-    class Workers;
 
     struct Visitor {
         uint64_t Number;  // in the order of their coming
@@ -39,7 +44,8 @@ private:
     };
     using Lines = std::map<std::string, Line>;  // by address
 
-    bool process_and_close_socket(socket_t socket) override;
+    void Receive();
+    void QueueUp(socket_t socket);
     bool MayGoOn(std::chrono::steady_clock::time_point since, size_t bytes) const;
     Lines::iterator Next();
     void Work();
@@ -56,6 +62,7 @@ private:
     size_t _waitingCount = 0;
     std::atomic<size_t> _servedCount = 0;
     std::atomic<bool> _isEnding = false;
+    std::vector<std::jthread> _threads;
 };
 
 }  // namespace Veskaran::VantleCommon

@@ -11,6 +11,16 @@
 #include "services/web/WebRequest.h"
 #include "tests/services/backend/BackendWorld.h"
 
+static std::atomic<int> acceptsToFail = 0;
+
+// In place of the system's.
+extern "C" int accept(int door, sockaddr* address, socklen_t* length) {
+    if (acceptsToFail == 0) return accept4(door, address, length, 0);
+    --acceptsToFail;
+    errno = ENOMEM;
+    return -1;
+}
+
 namespace Veskaran::VantleCommon::PlayFab {
 
 namespace {
@@ -172,6 +182,14 @@ TEST_F(BackendServerTest, ARequestWithoutEndIsBrokenOff) {
     while (megabytes < 100 && send(visitor, line.data(), line.size(), MSG_NOSIGNAL) > 0) ++megabytes;
     EXPECT_LT(megabytes, 50) << "the system itself takes some";
     close(visitor);
+}
+
+TEST_F(BackendServerTest, AMomentWithoutMemoryDoesntCloseTheServer) {
+    const BackendServer server({.Port = 0}, {Folder()});
+    Link = MakeServerLink(server.Url());
+    acceptsToFail = 3;
+    EXPECT_TRUE(Ask(LoginWithCustomIDRequest{{}, NewSecret(), true}));
+    EXPECT_EQ(acceptsToFail, 0);
 }
 
 TEST_F(BackendServerTest, StrangersEventsLeaveTheDiskToTheAccounts) {
