@@ -69,12 +69,17 @@ void BackendServer::TendBackend(std::stop_token stopping) {
     std::mutex lock;
     std::unique_lock held(lock);
     std::condition_variable_any sleep;
+    std::string known;
     do {
+        std::string trouble;
         try {
             _backend.Tend();
         } catch (const std::exception& error) {
-            Log::Error("The accounts' daily copy can't be made: {0}", error.what());
+            trouble = error.what();
         }
+        // Once, or a full disk would also take a line for every minute.
+        if (std::exchange(known, trouble) != trouble && !trouble.empty())
+            Log::Error("The accounts' daily copy can't be made: {0}", trouble);
         sleep.wait_for(held, stopping, std::chrono::minutes(1), [] { return false; });
     } while (!stopping.stop_requested());
 }
