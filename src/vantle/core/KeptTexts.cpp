@@ -174,6 +174,7 @@ KeptTexts::Exchange KeptTexts::ExchangeWith(const fs::path& file, Exchange excha
         content += ChecksumOf(content);
         if (exchange.IsDamaged) PutAside(file);
         ReplaceFileBehindLink(file, content);
+        exchange.IsWritten = true;
         exchange.Present = MarkOf(file);
         exchange.Known = std::make_shared<Texts>(std::move(texts));
         if (exchange.IsLost) PutAside(CopyOf(file));
@@ -195,17 +196,14 @@ void KeptTexts::Take(Exchange exchange) {
         EngineLog::Write(LogType::Error, name + " can't be written: " + exchange.Failure.message());
     _isLost |= exchange.IsLost;
     _wasDoubtful |= exchange.IsDamaged && exchange.IsDoubtful && !exchange.IsLost;
-    const bool isWritten = exchange.Own && !exchange.Failure;
-    _isDamaged = exchange.IsDamaged && !isWritten;
-    _isDoubtful = exchange.IsDoubtful && !isWritten;
+    _isDamaged = exchange.IsWritten ? bool(exchange.Failure) : exchange.IsDamaged;
+    _isDoubtful = exchange.IsDoubtful && !exchange.IsWritten;
     _seen = exchange.Present;
     _stored = std::move(exchange.Known);
     if (exchange.Own) {
         _failure = exchange.Failure;
-        if (_failure)
-            _retryTime = Clock::UnscaledTime() + RetrySeconds;
-        else
-            DropWritten(*exchange.Own);
+        if (_failure) _retryTime = Clock::UnscaledTime() + RetrySeconds;
+        if (exchange.IsWritten) DropWritten(*exchange.Own);
     }
     for (auto& [key, change] : _changes)
         if (change.Added) change.Text = Sum(TextIn(*_stored, key), *change.Added);
@@ -243,7 +241,7 @@ void KeptTexts::SaveMeanwhile() {
     if (_isUnread) return;
     if (_exchange.valid() && !IsDue(_exchange)) return;
     Finish();
-    const bool writes = !_changes.empty() && (!_failure || Clock::UnscaledTime() >= _retryTime);
+    const bool writes = _failure ? Clock::UnscaledTime() >= _retryTime : !_changes.empty();
     if (writes || MarkOf(_file) != _seen) Start();
 }
 

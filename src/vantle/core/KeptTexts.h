@@ -70,6 +70,7 @@ private:
         std::shared_ptr<const Changes> Own;
         Mark Present{};
         bool IsDamaged = false, IsLost = false, IsDoubtful = false;
+        bool IsWritten = false;  // though the copy may have failed
         std::error_code Failure{};
     };
 

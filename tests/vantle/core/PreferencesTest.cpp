@@ -196,6 +196,19 @@ TEST_F(PreferencesTest, AFailedSaveIsMadeUpFor) {
     EXPECT_EQ(Preferences::GetString("name"), "new");
 }
 
+TEST_F(PreferencesTest, WhatIsCountedCountsOnceThoughTheCopyCannotBeWritten) {
+    // Short enough for a file that is written, but not for its copy.
+    const size_t longest = NAME_MAX - std::string(".copy" + std::to_string(getpid())).size() - 3;
+    KeptTexts texts(DataFolder() / std::string(longest, 'x'));
+    texts.Add("wins", 1);
+    for (int attempt = 0; attempt < 3; ++attempt) {
+        texts.Save();
+        EXPECT_EQ(texts.Failure(), std::errc::filename_too_long);
+        EXPECT_TRUE(texts.IsSaved());
+        EXPECT_EQ(*texts.Find("wins"), "1");
+    }
+}
+
 TEST_F(PreferencesTest, WhatChangesWhileTheyAreWrittenIsWrittenToo) {
     for (int number = 0; number < 100; ++number) {
         Preferences::SetString("number", std::to_string(number));
