@@ -2,6 +2,7 @@
 
 #include <zlib.h>
 
+#include <algorithm>
 #include <cstring>
 
 #include "common/logging/Log.h"
@@ -13,7 +14,7 @@ namespace {
 // A compressed file begins with this mark and its former size.
 constexpr std::string_view CompressedMark = "\x89VANTLEZ";
 constexpr size_t CompressedHeadSize = CompressedMark.size() + sizeof(uint64_t);
-constexpr uint64_t BestDeflateRatio = 1032;
+constexpr uint64_t BestDeflateRatio = 1032, LargestContent = 256 << 20;
 constexpr size_t CompressedBytesPerStep = 1 << 20;
 
 Bytef* BytesOf(std::string& text) { return reinterpret_cast<Bytef*>(text.data()); }
@@ -36,7 +37,7 @@ std::optional<std::string> BundleCompressor::Expand(std::string stored) {
     uint64_t size = 0;
     std::memcpy(&size, stored.data() + CompressedMark.size(), sizeof size);
     const size_t storedLength = stored.size() - CompressedHeadSize;
-    if (size > storedLength * BestDeflateRatio) return std::nullopt;
+    if (size > std::min(storedLength * BestDeflateRatio, LargestContent)) return std::nullopt;
     std::string content(size, '\0');
     uLongf length = size;
     const int result =
