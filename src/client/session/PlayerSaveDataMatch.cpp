@@ -61,7 +61,7 @@ struct PlayerSaveData::Save {
             const SavedMatch saved = SavedMatch::Of(Envelope.GameMode);
             if (saved.ReadEnvelope().Timestamp != lastTime) saved.PutAside();
             saved.Store(Envelope, engine, client);
-            lastTime = Envelope.Timestamp;
+            lastTime = saved.ReadEnvelope().Timestamp;
             SaveTroubles::End(SaveTrouble::MatchNotSaved);
         } catch (...) {
             Fail();
