@@ -72,17 +72,34 @@ void ReaderBook::LoadAsync(EpubFileReader& file, const std::string& filename,
 }
 
 void ReaderBook::TakeContents(const EpubArchive& archive) {
+    size_t textLeft = MaxText, chaptersLeft = MaxChapters, pixelsLeft = MaxPixels;
     for (const std::string& id : archive.Content().Spine) {
         const std::string path = archive.GetPath(id);
         if (path.empty()) continue;
-        if (std::optional<std::string> text = archive.ReadText(path))
+        std::optional<std::string> text = archive.ReadText(path);
+        const size_t size = text ? text->size() : 0;
+        if (size > textLeft || chaptersLeft-- == 0) {
+            Log::Warn("The book is too long, and ends before {0}", path);
+            break;
+        }
+        textLeft -= size;
+        if (text)
             _chapters.emplace_back(path, std::move(*text));
         else
             Log::Warn("The book has no chapter {0}", path);
     }
-    for (const std::string& id : archive.Content().ImageList)
-        if (const std::string path = archive.GetPath(id); !_images.contains(path))
-            _images[path] = EpubFileReader::ReadImage(archive, path);
+    for (const std::string& id : archive.Content().ImageList) {
+        const std::string path = archive.GetPath(id);
+        if (_images.contains(path)) continue;
+        const Vantle::TexturePtr image = EpubFileReader::ReadImage(archive, path);
+        const size_t pixels = image ? size_t(image->Width()) * size_t(image->Height()) : 0;
+        if (pixels > pixelsLeft) {
+            Log::Warn("The book's pictures are too large, and end before {0}", path);
+            break;
+        }
+        pixelsLeft -= pixels;
+        _images[path] = image;
+    }
     Compile();
 }
 

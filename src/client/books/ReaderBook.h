@@ -58,11 +58,15 @@ public:
     // Its translation into the player's language, where there is one.
     static std::filesystem::path GetTranslatedBookPath(const std::string& filename);
 
+    // What a book may hold: a file of a few kilobytes can name one text or large picture again and again.
+    static constexpr size_t MaxText = 4 << 20, MaxChapters = 1000, MaxPixels = 64 << 20;
+
     ReaderBook() = default;
     explicit ReaderBook(std::vector<ReaderChapter> chapters) : _chapters(std::move(chapters)) { Compile(); }
 
     // The book must outlast the file reader's load.
     void LoadAsync(EpubFileReader& file, const std::string& filename, std::function<void()> onComplete);
+    void TakeContents(const EpubArchive& archive);
     bool IsLoading() const { return _isLoading; }
     bool HasFailed() const { return _hasFailed; }
 
@@ -91,7 +95,6 @@ public:
 private:
     int ChapterCount() const { return int(_chapters.size()); }
     const ReaderChapter* GetChapter(int chapter) const;
-    void TakeContents(const EpubArchive& archive);
     void Compile();
 
     bool _isLoading = false, _hasFailed = false;

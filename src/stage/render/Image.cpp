@@ -13,7 +13,8 @@ namespace Vantle {
 namespace {
 
 bool IsImageSize(unsigned width, unsigned height) {
-    return width > 0 && height > 0 && width <= Image::MaxSide && height <= Image::MaxSide;
+    return width > 0 && height > 0 && width <= Image::MaxSide && height <= Image::MaxSide &&
+           size_t(width) * height <= Image::MaxPixels;
 }
 
 std::optional<Image> DecodePng(std::string_view file) {

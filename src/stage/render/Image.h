@@ -32,6 +32,7 @@ private:
 // Pixels in memory. As everywhere, y runs upwards: row 0 is the lowest.
 struct Image {
     static constexpr int MaxSide = 16384;
+    static constexpr size_t MaxPixels = 64 << 20;  // of a file, which may be tiny
 
     int Width = 0, Height = 0;
     std::vector<Color32> Pixels;

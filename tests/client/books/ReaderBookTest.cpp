@@ -2,7 +2,10 @@
 
 #include <gtest/gtest.h>
 
+#include "reader/epub/EpubArchive.h"
 #include "reader/hypertype/HtEngine.h"
+#include "stage/render/Image.h"
+#include "tests/reader/Zip.h"
 
 namespace Veskaran::QuorvelVantle {
 namespace {
@@ -51,6 +54,32 @@ TEST(ReaderBookTest, PlacesThatNoLongerExistLeadToTheNearest) {
     for (const auto& [stored, read] :
          {std::pair{"3, 17", "3,17"}, {"x,5", "0,5"}, {"3", "0,0"}, {"3,4,5", "0,0"}})
         EXPECT_EQ(ReaderBookmark::Parse(stored).ToString(), read);
+}
+
+TEST(ReaderBookTest, ASmallFileCannotFillTheMemory) {
+    const auto repeated = [](int count, const std::string& text) {
+        std::string all;
+        for (int i = 0; i < count; ++i) all += Common::Format(text, i);
+        return all;
+    };
+    const std::string picture = Vantle::Image(4096, 4096).EncodePng();
+    Entries files{
+        {"META-INF/container.xml", R"(<container xmlns="urn:oasis:names:tc:opendocument:xmlns:container">
+            <rootfiles><rootfile full-path="book.opf"/></rootfiles></container>)"},
+        {"book.opf",
+         R"(<package xmlns="http://www.idpf.org/2007/opf"><manifest><item id="one" href="one.html"/>)" +
+             repeated(5, R"(<item id="p{0}" href="{0}.png" media-type="image/png"/>)") +
+             "</manifest><spine>" + repeated(9, R"(<itemref idref="one"/>)") + "</spine></package>"},
+        {"one.html", "<p size=10>word</p>" + std::string(ReaderBook::MaxText / 9, ' ')}};
+    for (int i = 0; i < 5; ++i) files.emplace_back(std::to_string(i) + ".png", picture);
+
+    Hypertype::HtEngine::RegisterDevice(nullptr);
+    ReaderBook book;
+    book.TakeContents(EpubArchive(Zip(files)));
+    book.Resize({100, 10});
+    EXPECT_EQ(book.GetLastPage().Chapter, 7);
+    EXPECT_TRUE(book.GetImage("3.png"));
+    EXPECT_FALSE(book.GetImage("4.png"));
 }
 
 }  // namespace
