@@ -33,9 +33,12 @@ struct ModelFileReader {
         Bytes.remove_prefix(size);
     }
     void Count(auto& list) {
+        using Element = typename std::remove_reference_t<decltype(list)>::value_type;
+        constexpr size_t LeastBytes =
+            std::is_trivially_copyable_v<Element> ? sizeof(Element) : 2 * sizeof(uint32_t);
         uint32_t count = 0;
         Copy(&count, sizeof count);
-        IsDamaged |= count > Bytes.size();
+        IsDamaged |= count > Bytes.size() / LeastBytes;
         if (!IsDamaged) list.resize(count);
     }
 };
