@@ -297,7 +297,12 @@ struct UpdatePlayerStatisticsRequest {
     static constexpr const char* Operation = "UpdatePlayerStatistics";
     using Result = EmptyResult;
 
+    // Begins the names of those that tell of received claims.
+    static constexpr const char* ClaimKey = "Claim.";
+
     std::vector<StatisticUpdate> Statistics{};
+    // Names the request. Whoever has had no answer finds it among the statistics if it has been received.
+    std::string Claim{};
 
     SAVED_RECORD(UpdatePlayerStatisticsRequest)
 };

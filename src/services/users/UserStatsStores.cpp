@@ -5,6 +5,7 @@
 #include "assets/MetaGameAssets.h"
 #include "common/core/ContinuationManager.h"
 #include "common/logging/Log.h"
+#include "common/util/Guid.h"
 #include "persistence/SaveGame.h"
 #include "services/account/PlatformSocial.h"
 #include "services/backend/Secrets.h"
@@ -138,21 +139,26 @@ std::optional<float> UserStatsSaveGame::GetFloat(UserStatKey key) const {
     return SaveGame::Instance()->GetFloat(SaveGameCategory::UserStats, NameOf(key));
 }
 
-SAVED_MEMBERS(AccountStats, Values, AtServer, Underway)
+SAVED_MEMBERS(AccountStats, Values, AtServer, Underway, Claim)
 
-int AccountStats::Change(UserStatKey key, std::optional<int> atServer) const {
-    const std::string name = NameOf(key);
-    const std::optional<int> underway = ValueIn(Underway, name);
-    // It has arrived, though its answer hasn't.
-    const bool hasArrived = underway && (IsCounter(key) ? atServer >= underway : atServer == underway);
-    return ValueIn(Values, name).value_or(0) - (hasArrived ? underway : ValueIn(AtServer, name)).value_or(0);
+// What is underway may have arrived, though its answer hasn't.
+std::map<std::string, int> AccountStats::Before(const std::map<std::string, int>& atServer) const {
+    if (!atServer.contains(PlayFab::UpdatePlayerStatisticsRequest::ClaimKey + Claim)) return AtServer;
+    std::map<std::string, int> before = Underway;
+    before.insert(AtServer.begin(), AtServer.end());
+    return before;
 }
 
-int AccountStats::Merge(UserStatKey key, std::optional<int> atServer) const {
-    const std::optional<int> own = ValueIn(Values, NameOf(key));
+int AccountStats::Change(UserStatKey key, const std::map<std::string, int>& atServer) const {
+    const std::string name = NameOf(key);
+    return ValueIn(Values, name).value_or(0) - ValueIn(Before(atServer), name).value_or(0);
+}
+
+int AccountStats::Merge(UserStatKey key, const std::map<std::string, int>& stats) const {
+    const std::optional<int> own = ValueIn(Values, NameOf(key)), atServer = ValueIn(stats, NameOf(key));
     const int present = atServer.value_or(0);
     if (!own) return present;
-    const int change = Change(key, atServer);
+    const int change = Change(key, stats);
     // A server that knows of less has lost something.
     if (IsCounter(key)) return std::max(*own, CappedSum(present, std::max(0, change)));
     if (IsStreak(key) && atServer) return change < 0 ? *own : CappedSum(present, change);
@@ -164,10 +170,7 @@ void AccountStats::AddStanding(std::map<std::string, int>& merged,
                                const std::map<std::string, int>& atServer) const {
     const std::string rank = NameOf(UserStatKey::Rank);
     if (!Values.contains(rank)) return;
-    std::map<std::string, int> sent = Underway;
-    sent.insert(AtServer.begin(), AtServer.end());
-    const bool hasArrived = StandingIn(sent) == StandingIn(atServer);
-    const RankStanding before = StandingIn(hasArrived ? sent : AtServer);
+    const RankStanding before = StandingIn(Before(atServer));
     const RankStanding own = StandingIn(Values);
     const RankStanding sum = merged.contains(rank) ? AddSteps(StandingIn(merged), before, own) : own;
     merged[rank] = sum.Rank;
@@ -179,12 +182,11 @@ void AccountStats::AddTo(std::map<std::string, int>& merged,
     for (const auto& [name, value] : Values) {
         const auto key = Parse<UserStatKey>(name);
         if (!key || key == UserStatKey::UserLanguage || IsOfStanding(*key)) continue;
-        const std::optional<int> present = ValueIn(atServer, name);
         int& sum = merged[name];
-        if (const int change = Change(*key, present); AddsUp(*key) && change > 0)
+        if (const int change = Change(*key, atServer); AddsUp(*key) && change > 0)
             sum = CappedSum(sum, change);
-        else if (sum == present.value_or(0))
-            sum = Merge(*key, present);
+        else if (sum == ValueIn(atServer, name).value_or(0))
+            sum = Merge(*key, atServer);
     }
     AddStanding(merged, atServer);
 }
@@ -289,6 +291,8 @@ void UserStatsPlayFab::AddOfflineProgress(const std::map<std::string, int>& atSe
     const std::string owner = save->GetString(Category, Owner);
     const bool isOfOldVersion = owner == Account::Current().Id && !HasRecord(NetworkPlayerId);
     const bool isOfSamePlayer = owner == SaveGameRuntime::GivenToFolder || IsOfSamePlayer(owner);
+    // Devices that can't see each other's folder for a while would each add it.
+    const bool isInTotals = isOfSamePlayer && IsInGameItself();
     int matches = 0;
     for (const UserStatKey key : GetValues<UserStatKey>()) {
         if (!IsProgress(key)) continue;
@@ -299,10 +303,10 @@ void UserStatsPlayFab::AddOfflineProgress(const std::map<std::string, int>& atSe
         if (owner.empty() || isOfOldVersion)
             earned =
                 save->GetInt(Category, name) - (isOfOldVersion ? ValueIn(atServer, name).value_or(0) : 0);
-        if (earned > 0) _own.Values[name] = CappedSum(_own.Values[name], earned);
+        if (earned > 0 && !isInTotals) _own.Values[name] = CappedSum(_own.Values[name], earned);
         if (earned > 0 && key == UserStatKey::GamesCompleted) matches = earned;
         const int elsewhere = isOfSamePlayer ? save->GetInt(Category, name) : 0;
-        if (const int known = _own.Merge(key, ValueIn(atServer, name)); elsewhere > known)
+        if (const int known = _own.Merge(key, atServer); elsewhere > known)
             _own.Values[name] = CappedSum(_own.Values[name], elsewhere - known);
     }
     save->SetString(Category, Owner, Account::Current().Id);
@@ -314,7 +318,7 @@ void UserStatsPlayFab::Merge(const std::map<std::string, int>& atServer) {
     std::map<std::string, int> merged = atServer;
     for (const auto& [name, value] : _own.Values)
         if (const auto key = Parse<UserStatKey>(name); key && !IsOfStanding(*key))
-            merged[name] = _own.Merge(*key, ValueIn(atServer, name));
+            merged[name] = _own.Merge(*key, atServer);
     _own.AddStanding(merged, atServer);
     const std::vector<FolderSeat> ended = TakeOverFromEndedGames(merged, atServer);
     for (const auto& [unique, kind] : UniqueCounters) {
@@ -323,7 +327,7 @@ void UserStatsPlayFab::Merge(const std::map<std::string, int>& atServer) {
         if (count > 0)
             merged[NameOf(unique)] = std::max(ValueIn(atServer, NameOf(unique)).value_or(0), int(count));
     }
-    _own = {{}, atServer, {}};
+    _own = {{}, atServer, {}, {}};
     _isNoted = false;
     for (const UserStatKey key : GetValues<UserStatKey>())
         if (IsProgress(key) || merged.contains(NameOf(key))) {
@@ -401,13 +405,14 @@ void UserStatsPlayFab::Update() {
 void UserStatsPlayFab::NoteUnderway() {
     for (const auto& [name, value] : _own.Values)
         if (ValueIn(_own.AtServer, name).value_or(0) != value) _own.Underway[name] = value;
+    _own.Claim = Common::NewGuid();
     _isNoted = !_own.Underway.empty();
     _isSent = !_isNoted;
     if (_isNoted) _isSaved = false;
 }
 
 void UserStatsPlayFab::Send() {
-    PlayFab::UpdatePlayerStatisticsRequest request;
+    PlayFab::UpdatePlayerStatisticsRequest request{.Claim = _own.Claim};
     for (const auto& [name, value] : _own.Underway) {
         request.Statistics.push_back({name, value});
         if (AddsUp(Parse<UserStatKey>(name).value_or(UserStatKey::None)))

@@ -36,15 +36,18 @@ struct AccountStats {
     std::map<std::string, int> Values;    // as the player sees them
     std::map<std::string, int> AtServer;  // when it was last heard
     std::map<std::string, int> Underway;  // sent, and not yet confirmed
+    std::string Claim;                    // under which they were sent
 
     // Adds what has happened here to what the account already has from elsewhere.
     void AddTo(std::map<std::string, int>& merged, const std::map<std::string, int>& atServer) const;
     // The server's value, with what has happened here since.
-    int Merge(UserStatKey key, std::optional<int> atServer) const;
+    int Merge(UserStatKey key, const std::map<std::string, int>& atServer) const;
     // The same for rank and progress, which go together.
     void AddStanding(std::map<std::string, int>& merged, const std::map<std::string, int>& atServer) const;
-    // By how much it has changed here since the server had it.
-    int Change(UserStatKey key, std::optional<int> atServer) const;
+    // What the server had before the latest changes here.
+    std::map<std::string, int> Before(const std::map<std::string, int>& atServer) const;
+    // By how much it has changed here since then.
+    int Change(UserStatKey key, const std::map<std::string, int>& atServer) const;
     SAVED_RECORD(AccountStats)
 };
 
