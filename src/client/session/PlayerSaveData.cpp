@@ -9,6 +9,8 @@
 #include "client/session/MetaGame.h"
 #include "client/session/economy/HubEconomy.h"
 #include "common/core/Platform.h"
+#include "common/text/Text.h"
+#include "common/util/ListExtensions.h"
 #include "engine/core/BaseGame.h"
 #include "engine/core/players/Player.h"
 #include "engine/creatures/Creature.h"
@@ -30,10 +32,11 @@ constexpr std::string_view HasDismissedRateGameKey = "HAS_DISMISSED_RATE";
 constexpr std::string_view LastSnoozedRateGameKey = "LAST_SNOOZED_RATE";
 constexpr std::string_view LastNotEnjoyingGameKey = "LAST_NOT_ENJOYING_GAME";
 constexpr std::string_view WinCountKey = "WinCount";
-constexpr std::string_view LastEndedMatchKey = "LAST_ENDED_MATCH";
+constexpr std::string_view LastEndedMatchesKey = "LAST_ENDED_MATCH";
 
 constexpr std::time_t SecondsPerDay = 24 * 60 * 60;
 constexpr int WinsOfAVeteran = 50;
+constexpr size_t MostEndedMatches = 20;
 
 VantleCommon::SaveGameRuntime& Stored() { return *VantleCommon::SaveGame::Instance(); }
 
@@ -195,16 +198,22 @@ GameDatabaseAssetId PlayerSaveData::GetPreferredBadgeId() const {
 // The end of a match.
 
 bool PlayerSaveData::HasEnded(const std::string& gameId) const {
-    return !gameId.empty() && Stored().GetString(PlayerStats, LastEndedMatchKey) == gameId;
+    const std::string ended = Stored().GetString(PlayerStats, LastEndedMatchesKey);
+    return !gameId.empty() && Common::Contains(Common::Split(ended, ';'), gameId);
+}
+
+void PlayerSaveData::CloseMatch(const std::string& gameId) {
+    VantleCommon::SavedMatch::OfMatch().ClearIfOf(gameId);
+    const std::string ended = gameId + ";" + Stored().GetString(PlayerStats, LastEndedMatchesKey);
+    std::vector<std::string_view> latest = Common::Split(ended, ';');
+    if (latest.size() > MostEndedMatches) latest.resize(MostEndedMatches);
+    Stored().SetString(PlayerStats, LastEndedMatchesKey, Common::Join(";", latest));
 }
 
 void PlayerSaveData::OnGameEnd() {
     const BaseGame* game = BaseGame::Instance();
     if (!game) return;
-    if (game->IsSingleplayer()) {
-        VantleCommon::SavedMatch::OfMatch().ClearIfOf(game->GameId());
-        Stored().SetString(PlayerStats, LastEndedMatchKey, game->GameId());
-    }
+    if (game->IsSingleplayer()) CloseMatch(game->GameId());
     Player* player = game->LocalPlayer();
     if (!player || !player->Creature()) return;
     const PlayerGameplayRecord& record = *player->GameplayRecord();

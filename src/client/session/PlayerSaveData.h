@@ -103,8 +103,10 @@ public:
 
     // Counts the match that has just ended; called once for each.
     void OnGameEnd();
-    // Whether that match was the last to end, perhaps on another device while it was still open here.
+    // Whether that match was among the last to end, perhaps on another device while it was still open here.
     bool HasEnded(const std::string& gameId) const;
+    // Its save is of no more use, wherever it comes back from.
+    void CloseMatch(const std::string& gameId);
 
     // Saves the running match, or the running act in the prologue's own place. The transaction is accepted at
     // once and completed some frames later, unless the match is destroyed by then.
