@@ -78,8 +78,11 @@ bool AddsUp(UserStatKey key) {
            std::ranges::none_of(UniqueCounters, [&](const auto& unique) { return unique.first == key; });
 }
 
-// Where no other device can sign in to the account.
-bool IsInGameItself() { return PlayFabClient::Instance() && PlayFabClient::Instance()->Address().empty(); }
+// Whether no other device can sign in to the account.
+bool IsOfDeviceAlone() {
+    PlayFabClient* client = PlayFabClient::Instance();
+    return client && (client->Address().empty() || !Account::Current().IsRecoverable());
+}
 
 // Of what the device has counted without an account.
 std::string OfflineKey(UserStatKey key) { return std::string(SaveGameRuntime::OfflineKey) + NameOf(key); }
@@ -257,7 +260,7 @@ bool UserStatsPlayFab::IsOfSamePlayer(const std::string& account) {
     if (!ofDevice.contains(own)) return false;
     const bool isShared = SaveGame::Instance() != SaveGame::DevicePrefs();
     // Whoever copies the data folder to another device has the same account on both.
-    if (account == own) return isShared && IsInGameItself();
+    if (account == own) return isShared && IsOfDeviceAlone();
     return ofDevice.contains(account) || (isShared && !HasRecord(VantleCommon::NetworkPlayerId(*id)));
 }
 
@@ -292,7 +295,7 @@ void UserStatsPlayFab::AddOfflineProgress(const std::map<std::string, int>& atSe
     const bool isOfOldVersion = owner == Account::Current().Id && !HasRecord(NetworkPlayerId);
     const bool isOfSamePlayer = owner == SaveGameRuntime::GivenToFolder || IsOfSamePlayer(owner);
     // Devices that can't see each other's folder for a while would each add it.
-    const bool isInTotals = isOfSamePlayer && IsInGameItself();
+    const bool isInTotals = isOfSamePlayer && IsOfDeviceAlone();
     int matches = 0;
     for (const UserStatKey key : GetValues<UserStatKey>()) {
         if (!IsProgress(key)) continue;
@@ -366,7 +369,7 @@ void UserStatsPlayFab::Store(UserStatKey key, int value) {
 void UserStatsPlayFab::StoreApart(UserStatKey key, int value, int rise) {
     constexpr auto Category = SaveGameCategory::UserStats;
     SaveGameRuntime& save = *SaveGame::Instance();
-    if (rise > 0 && AddsUp(key) && IsInGameItself())
+    if (rise > 0 && AddsUp(key))
         save.IncrementInt(Category, NameOf(key), rise);
     else if (save.GetInt(Category, NameOf(key)) != value)
         save.SetInt(Category, NameOf(key), value);
