@@ -139,6 +139,19 @@ std::set<std::string> AccountPlayFab::DeviceAccounts() const {
 
 void AccountPlayFab::KeepDeviceAccount(const std::string& id) const {
     SaveGame::DevicePrefs()->SetString(SaveGameCategory::Account, DeviceAccountKey(), id);
+    NoteLooseness();
+}
+
+void AccountPlayFab::NoteLooseness() const {
+    SaveGameRuntime& device = *SaveGame::DevicePrefs();
+    if (device.GetString(SaveGameCategory::Account, DeviceAccountKey()) == Id)
+        device.SetBool(SaveGameCategory::Account, LooseAccountKey(), !_isRecoverable);
+}
+
+bool AccountPlayFab::HasLooseAccount() const {
+    const SaveGameRuntime& device = *SaveGame::DevicePrefs();
+    return device.GetBool(SaveGameCategory::Account, LooseAccountKey()) &&
+           !device.KeyExists(SaveGameCategory::Account, LostAccountKey());
 }
 
 // A new account may also be one whose first answer got lost.
@@ -200,6 +213,7 @@ void AccountPlayFab::OnPlayFabLogin(const PlayFab::LoginResult& result, const Ac
     SaveTroubles::End(SaveTrouble::SignedOut);
     if (result.InfoResultPayload) TakePayload(*result.InfoResultPayload);
     _isRecoverable = !EmailAddress.empty() || !UserName.empty();
+    NoteLooseness();
     if (result.NewlyCreated) OnNewAccount();
     RegisterForPush();
     OnLogin();

@@ -36,6 +36,7 @@ public:
                        FailureAction onFailed = {}) override;
     void SetPlayfabDisplayName(const std::string& name);
     std::set<std::string> DeviceAccounts() const override;
+    bool HasLooseAccount() const override;
 
     void SetUserPlayerData(const std::string& key, Common::MemberValue value) override;
     void RefreshTitleData(const Keys& keys = {}) override;
@@ -107,6 +108,9 @@ protected:
 private:
     std::string DeviceAccountKey() const;
     std::string LostAccountKey() const { return "Lost" + DeviceAccountKey(); }
+    std::string LooseAccountKey() const { return "Loose" + DeviceAccountKey(); }
+    // Once it is known whether the account has an address.
+    void NoteLooseness() const;
     static void OnChangeFailed(const PlayFabError& error, const FailureAction& onFailed);
     void Describe(PlayFab::TitleRequest& request) const;
     // What the device knows of an account that the server has lost counts for the next one.

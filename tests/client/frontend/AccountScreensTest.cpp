@@ -4,6 +4,7 @@
 #include "client/frontend/FrontendStateMachine.h"
 #include "client/frontend/account/AccountAcceptCreateState.h"
 #include "client/ui/UILabel.h"
+#include "client/ui/menus/PromptPanel.h"
 #include "localisation/StringTable.h"
 #include "services/playfab/BackendLinks.h"
 #include "stage/templates/ContentFiles.h"
@@ -32,9 +33,12 @@ protected:
     static bool Shows(ScreenName screen) {
         return RunUntil([screen] { return Menus().IsShowing(screen); });
     }
-    static AccountCreateScreen& Create(const char* email, const char* password) {
+    static AccountLoginScreenCommon& Create(const char* email, const char* password) {
         AccountSelectState::Open<AccountCreateScreen>();
-        auto& form = static_cast<AccountCreateScreen&>(*AccountSelectState::Showing()->CurrentState());
+        return Submit(email, password);
+    }
+    static AccountLoginScreenCommon& Submit(const char* email, const char* password) {
+        auto& form = static_cast<AccountLoginScreenCommon&>(*AccountSelectState::Showing()->CurrentState());
         form.Email->SetValue(email);
         form.Password->SetValue(password);
         form.SubmitButton->Clicked.Raise();
@@ -68,6 +72,33 @@ TEST_F(AccountScreensTest, AnAddressThatIsGivenWhileSignedOutGoesToTheAccountTha
     EXPECT_EQ(Account::Current().EmailAddress, "ann@example.org");
 }
 
+// Nobody could open it any more.
+TEST_F(AccountScreensTest, WhoeverWouldLoseTheDevicesAccountBySigningInToAnotherIsAskedFirst) {
+    Account& account = Account::Current();
+    account.CreateWithEmail("ann@example.org", "open sesame");
+    account.Login(true);
+    ASSERT_TRUE(RunUntil([&] { return account.IsLoggedIn(); }));
+    const std::string id = account.Id;
+    account.Logout();
+    const auto signIn = [](bool goesOn) {
+        AccountSelectState::Open<AccountLoginScreen>();
+        Submit("ann@example.org", "open sesame");
+        EXPECT_TRUE(FrontendManager::Instance()->IsMessageShowing());
+        Seconds(1);
+        const PromptPanel& question = *PromptPanel::Instance();
+        (goesOn ? question.OKButton : question.CancelButton)->Clicked.Raise();
+        Seconds(1);
+    };
+    signIn(false);
+    account.Login(false);
+    ASSERT_TRUE(RunUntil([&] { return account.IsLoggedIn(); }));
+    EXPECT_EQ(account.Id, id);
+    signIn(true);
+    ASSERT_TRUE(Shows("MainMenuState"));
+    EXPECT_EQ(account.EmailAddress, "ann@example.org");
+    EXPECT_FALSE(account.HasLooseAccount());
+}
+
 TEST_F(AccountScreensTest, EachRefusalStandsBelowItsField) {
     Create("ann@example.org", "open sesame");
     ASSERT_TRUE(Shows("MainMenuState"));
@@ -77,7 +108,7 @@ TEST_F(AccountScreensTest, EachRefusalStandsBelowItsField) {
                  {"bo", "open sesame", "That is no valid e-mail address.", ""},
                  {"ANN@example.org", "open barley", "This address has an account already.", ""}};
     for (const auto& tried : cases) {
-        const AccountCreateScreen& form = Create(tried.Email, tried.Password);
+        const AccountLoginScreenCommon& form = Create(tried.Email, tried.Password);
         ASSERT_TRUE(
             RunUntil([] { return AccountSelectState::Showing()->IsInCurrentState<AccountCreateScreen>(); }));
         Seconds(1);

@@ -168,9 +168,16 @@ bool AccountLoginScreenCommon::HasAddress() {
 }
 
 void AccountLoginScreenCommon::OnSubmit() {
-    if (!IsCurrent() || !HasAddress()) return;
-    AccountStartupState->ChangeState<AccountWaitScreen>();
-    Submit();
+    if (!IsCurrent() || FrontendManager::Instance()->IsMessageShowing() || !HasAddress()) return;
+    const auto submit = [screen = WeakReference<AccountLoginScreenCommon>(this)] {
+        if (!screen || !screen->IsCurrent()) return;
+        screen->AccountStartupState->ChangeState<AccountWaitScreen>();
+        screen->Submit();
+    };
+    if (GivesUpAccount())
+        FrontendManager::Instance()->ShowPrompt("UI_ACCOUNT_LOGIN_ASK", submit, nullptr, "UI_ACCOUNT_LOGIN");
+    else
+        submit();
 }
 
 void AccountLoginScreenCommon::OnCancelSelect() {

@@ -84,6 +84,8 @@ public:
 
 protected:
     virtual void Submit() = 0;
+    // Whether the player is asked before, since the device's present account would be lost.
+    virtual bool GivesUpAccount() const { return false; }
     // Nobody is asked about what can't be one; the player is told.
     bool HasAddress();
     // Both go to the account, which may answer after the screen has gone.
@@ -113,6 +115,7 @@ public:
 
 private:
     void Submit() override { SignInAndLinkDevice()(); }
+    bool GivesUpAccount() const override { return VantleCommon::Account::Current().HasLooseAccount(); }
     void OnResetPasswordComplete();
     void OnResetPasswordFailed(Outcome outcome);
 
