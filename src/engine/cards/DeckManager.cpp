@@ -318,7 +318,10 @@ void DeckManager::OnDrawCard(NetworkGameEvent* networkGameEvent, TransactionPtr 
 
 void DeckManager::OnCreateTemporaryCard(NetworkGameEvent* networkGameEvent, TransactionPtr transaction,
                                         PlayerId, GameDatabaseAssetId assetId, InstanceId instanceId) {
-    if (IsNews(networkGameEvent)) CreateTemporaryCard(assetId, instanceId);
+    // Each peer counts in a row of its own, so the card can't pass for one of another's making.
+    const bool isOwnId =
+        int32_t(instanceId) % BaseGame::InstanceIdIncrement == int(networkGameEvent->FromPlayer);
+    if (IsNews(networkGameEvent) && isOwnId) CreateTemporaryCard(assetId, instanceId);
     transaction->AcceptAndComplete();
 }
 

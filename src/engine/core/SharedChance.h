@@ -33,4 +33,11 @@ inline InstanceId GenerateExpectedInstanceId() {
     return game.IsMultiplayer() ? game.GenerateSyncInstanceId() : game.GenerateInstanceId();
 }
 
+// For what one peer has all make. The id that it tells could be that of something else, or of what is still
+// to come, and events would reach the wrong one.
+inline InstanceId GenerateInstanceIdInPlaceOf(InstanceId told) {
+    BaseGame& game = *BaseGame::Instance();
+    return game.IsMultiplayer() ? game.GenerateSyncInstanceId() : told;
+}
+
 }  // namespace Veskaran::QuorvelEngine

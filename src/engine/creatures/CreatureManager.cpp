@@ -9,6 +9,7 @@
 #include "engine/cards/PrecalculatedEffect.h"
 #include "engine/core/BaseGame.h"
 #include "engine/core/GameConfig.h"
+#include "engine/core/SharedChance.h"
 #include "engine/core/SimpleTransaction.h"
 #include "engine/core/TurnManager.h"
 #include "engine/creatures/Bane.h"
@@ -110,7 +111,8 @@ void CreatureManager::OnCreatureEquipTemporaryCard(NetworkGameEvent*,
                                                    InstanceId cardInstanceId) {
     Creature* creature = GetCreatureByInstanceId(creatureInstanceId);
     Card* card = creature && cardAssetId != GameDatabaseAssetId::Invalid
-                     ? BaseGame::Instance()->DeckManager()->CreateTemporaryCard(cardAssetId, cardInstanceId)
+                     ? BaseGame::Instance()->DeckManager()->CreateTemporaryCard(
+                           cardAssetId, GenerateInstanceIdInPlaceOf(cardInstanceId))
                      : nullptr;
     if (card) creature->EquipCard(card, {}, OwnEffectsOf(card, std::move(precalculatedEffects)), -1, nullptr);
     networkEventProcessedTransaction->AcceptAndComplete();

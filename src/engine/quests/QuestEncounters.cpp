@@ -12,6 +12,7 @@
 #include "engine/cards/DeckManager.h"
 #include "engine/core/BaseGame.h"
 #include "engine/core/GameFlowTransaction.h"
+#include "engine/core/SharedChance.h"
 #include "engine/core/players/Player.h"
 #include "engine/creatures/Creature.h"
 #include "engine/creatures/Hero.h"
@@ -52,7 +53,8 @@ void GiveCards(Player* player, const QuestResolution& resolution) {
     for (const InstanceId instanceId : resolution.CardRewardList)
         cards.push_back(TakeRewardCard(instanceId, player->Info().Id));
     for (const auto& [instanceId, assetId] : resolution.TemporaryCardRewardList)
-        cards.push_back(BaseGame::Instance()->DeckManager()->CreateTemporaryCard(assetId, instanceId));
+        cards.push_back(BaseGame::Instance()->DeckManager()->CreateTemporaryCard(
+            assetId, GenerateInstanceIdInPlaceOf(instanceId)));
     std::erase(cards, nullptr);
     player->AddCards(cards, CardSource::Quest, CardDisplayState::CardDrawFocused);
 }

@@ -5,6 +5,7 @@
 #include <stdexcept>
 
 #include "engine/cards/CardInstanceData.h"
+#include "engine/cards/DeckManager.h"
 #include "engine/core/Game.h"
 #include "engine/core/GameConfig.h"
 #include "engine/core/GameplayModifiers.h"
@@ -483,6 +484,42 @@ TEST(EventSenderTest, NoEventCountsFromAPeerThatMayNotRaiseIt) {
         }
     testing::internal::GetCapturedStderr();
     EXPECT_GT(EventClass::All().size(), 100u);
+}
+
+// Whoever leads the match tells the others of cards that he makes.
+TEST(EventSenderTest, NoCardGetsAnIdThatIsTakenOrStillToCome) {
+    WholeMatch match(4, GameMode::PrivateMultiplayer);
+    match.Play();
+    match.RunToLocalTurn();
+    NetworkGameEventManager& manager = *match->NetworkGameEventManager();
+    manager.SetAuthority(Player2);
+    const auto receive = [&](const EventClass& eventClass, std::vector<EventParameter> parameters) {
+        const auto event = std::make_shared<NetworkGameEvent>(eventClass, std::move(parameters));
+        event->FromPlayer = Player2;
+        manager.OnRemoteEvent(event, Player2);
+        Game::Instance()->Step();
+    };
+
+    const Player& player = *match->GetPlayer(Player1);
+    const Card& held = *player.Cards().front();
+    const size_t count = player.Cards().size();
+    PlayerDrawTemporaryCard::Expect(Player1, held.AssetId);
+    receive(
+        PlayerDrawTemporaryCard::Class(),
+        {EventParameter::Of(Player1), EventParameter::Of(held.AssetId), EventParameter::Of(held.InstanceId()),
+         EventParameter::Of(CardSource::Card), EventParameter::Of(CardDisplayState::Idle)});
+    ASSERT_EQ(player.Cards().size(), count + 1);
+    EXPECT_NE(player.Cards().back()->InstanceId(), held.InstanceId());
+
+    const auto make = [&](InstanceId id) {
+        receive(CreateTemporaryCard::Class(),
+                {EventParameter::Of(Player2), EventParameter::Of(held.AssetId), EventParameter::Of(id)});
+        return match->DeckManager()->GetCardByInstanceId(id) != nullptr;
+    };
+    constexpr int Later = 1000 * BaseGame::InstanceIdIncrement;
+    EXPECT_TRUE(make(InstanceId(Later + int(Player2))));
+    EXPECT_FALSE(make(InstanceId(Later + int(Player3))));
+    EXPECT_FALSE(make(InstanceId(Later)));
 }
 
 // What the watch over a match that stands still blames it on, by the ages of its events and peers in seconds.

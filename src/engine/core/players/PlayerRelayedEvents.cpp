@@ -13,6 +13,7 @@
 #include "engine/combat/Peril.h"
 #include "engine/combat/PerilChallenge.h"
 #include "engine/core/BaseGame.h"
+#include "engine/core/SharedChance.h"
 #include "engine/core/SimpleTransaction.h"
 #include "engine/core/TurnManager.h"
 #include "engine/core/players/PlayerManager.h"
@@ -68,7 +69,8 @@ void PlayerManager::OnPlayerDrawTemporaryCard(NetworkGameEvent*, TransactionPtr 
                                               CardDisplayState displayState) {
     Player* player = GetPlayer(playerId);
     if (player && cardAssetId != GameDatabaseAssetId::Invalid)
-        player->AddCard(BaseGame::Instance()->DeckManager()->CreateTemporaryCard(cardAssetId, cardInstanceId),
+        player->AddCard(BaseGame::Instance()->DeckManager()->CreateTemporaryCard(
+                            cardAssetId, GenerateInstanceIdInPlaceOf(cardInstanceId)),
                         cardSource, displayState);
     transaction->AcceptAndComplete();
 }
