@@ -9,6 +9,7 @@
 #include "engine/cards/Card.h"
 #include "engine/cards/DeckManager.h"
 #include "engine/core/BaseGame.h"
+#include "engine/events/NetworkGameEventManager.h"
 #include "engine/events/NetworkGameEvents.h"
 
 namespace Veskaran::QuorvelEngine {
@@ -214,12 +215,15 @@ void Deck::SetupDeckFromNetworkInfo(const std::optional<PileOrder>& order,
     if (recycleDiscardPile) Message::RecycledAndShuffled::Send(_cardType, LogTag::Gameplay);
 }
 
-// Copies of one asset are all alike, so any of them may take an id that nobody bears here.
+// Copies of one asset are all alike, so any of them may take an id that nobody bears here. Among peers all
+// ids are the same from the start, and it could only be one that is still to come.
 void Deck::SetupCardInstanceIds(const PileOrder& order, std::vector<Card*>& cards) const {
+    const BaseGame& game = *BaseGame::Instance();
+    const bool isAmongPeers = game.IsMultiplayer() && !game.NetworkGameEventManager()->IsClientServer();
     std::vector<Card*> sorted;
     for (const CardNetworkInfo& info : order) {
         Card* card = FindCard(cards, info.InstanceId);
-        if (!card && !BaseGame::Instance()->DeckManager()->GetCardByInstanceId(info.InstanceId))
+        if (!card && !isAmongPeers && !game.DeckManager()->GetCardByInstanceId(info.InstanceId))
             card = FindCard(cards, info.Id);
         if (!card) {
             Log::Warn(LogTag::Deck,

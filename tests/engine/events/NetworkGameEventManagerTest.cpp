@@ -520,6 +520,12 @@ TEST(EventSenderTest, NoCardGetsAnIdThatIsTakenOrStillToCome) {
     EXPECT_TRUE(make(InstanceId(Later + int(Player2))));
     EXPECT_FALSE(make(InstanceId(Later + int(Player3))));
     EXPECT_FALSE(make(InstanceId(Later)));
+
+    const Deck& deck = *match->DeckManager()->GetDeck(CardType::Item);
+    const CardNetworkInfo renamed{deck.PeekNextCard()->AssetId, InstanceId(Later)};
+    receive(ShuffleDeck::Class(), {EventParameter::Of(Player2), EventParameter::Of(CardType::Item),
+                                   EventParameter::Of(CardOrder{renamed})});
+    EXPECT_FALSE(match->DeckManager()->GetCardByInstanceId(InstanceId(Later)));
 }
 
 // What the watch over a match that stands still blames it on, by the ages of its events and peers in seconds.
