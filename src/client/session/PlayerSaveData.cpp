@@ -9,8 +9,7 @@
 #include "client/session/MetaGame.h"
 #include "client/session/economy/HubEconomy.h"
 #include "common/core/Platform.h"
-#include "common/text/Text.h"
-#include "common/util/ListExtensions.h"
+#include "common/text/TextHash.h"
 #include "engine/core/BaseGame.h"
 #include "engine/core/players/Player.h"
 #include "engine/creatures/Creature.h"
@@ -32,17 +31,21 @@ constexpr std::string_view HasDismissedRateGameKey = "HAS_DISMISSED_RATE";
 constexpr std::string_view LastSnoozedRateGameKey = "LAST_SNOOZED_RATE";
 constexpr std::string_view LastNotEnjoyingGameKey = "LAST_NOT_ENJOYING_GAME";
 constexpr std::string_view WinCountKey = "WinCount";
-constexpr std::string_view LastEndedMatchesKey = "LAST_ENDED_MATCH";
 
 constexpr std::time_t SecondsPerDay = 24 * 60 * 60;
 constexpr int WinsOfAVeteran = 50;
-constexpr size_t MostEndedMatches = 20;
 
 VantleCommon::SaveGameRuntime& Stored() { return *VantleCommon::SaveGame::Instance(); }
 
 const PrologueAsset* AssetOfAct(PrologueAct act) {
     GameDatabaseManager::GenerateSingletonInstance();
     return GetPrologueAsset(act);
+}
+
+// Devices that end matches apart rarely use the same of these places, whose number doesn't grow.
+std::string EndedMatchKey(const std::string& gameId) {
+    constexpr uint32_t Places = 64;
+    return "ENDED_MATCH" + std::to_string(uint32_t(Common::TextHash(gameId)) % Places);
 }
 
 void SaveCardUnlocks(const PlayerGameplayRecord& record) {
@@ -198,16 +201,12 @@ GameDatabaseAssetId PlayerSaveData::GetPreferredBadgeId() const {
 // The end of a match.
 
 bool PlayerSaveData::HasEnded(const std::string& gameId) const {
-    const std::string ended = Stored().GetString(PlayerStats, LastEndedMatchesKey);
-    return !gameId.empty() && Common::Contains(Common::Split(ended, ';'), gameId);
+    return !gameId.empty() && Stored().GetString(PlayerStats, EndedMatchKey(gameId)) == gameId;
 }
 
 void PlayerSaveData::CloseMatch(const std::string& gameId) {
     VantleCommon::SavedMatch::OfMatch().ClearIfOf(gameId);
-    const std::string ended = gameId + ";" + Stored().GetString(PlayerStats, LastEndedMatchesKey);
-    std::vector<std::string_view> latest = Common::Split(ended, ';');
-    if (latest.size() > MostEndedMatches) latest.resize(MostEndedMatches);
-    Stored().SetString(PlayerStats, LastEndedMatchesKey, Common::Join(";", latest));
+    Stored().SetString(PlayerStats, EndedMatchKey(gameId), gameId);
 }
 
 void PlayerSaveData::OnGameEnd() {
