@@ -174,10 +174,9 @@ void AccountLoginScreenCommon::OnSubmit() {
         screen->AccountStartupState->ChangeState<AccountWaitScreen>();
         screen->Submit();
     };
-    if (GivesUpAccount())
-        FrontendManager::Instance()->ShowPrompt("UI_ACCOUNT_LOGIN_ASK", submit, nullptr, "UI_ACCOUNT_LOGIN");
-    else
-        submit();
+    if (!GivesUpAccount()) return submit();
+    if (UIInput* field = UIInput::Focused()) field->SetFocused(false);  // keys are for the question
+    FrontendManager::Instance()->ShowPrompt("UI_ACCOUNT_LOGIN_ASK", submit, nullptr, "UI_ACCOUNT_LOGIN");
 }
 
 void AccountLoginScreenCommon::OnCancelSelect() {
