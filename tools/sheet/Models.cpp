@@ -7,6 +7,7 @@
 #include "stage/render/Graphics.h"
 #include "stage/render/QualitySettings.h"
 #include "stage/render/models/ModelRenderer.h"
+#include "stage/render/post/PostProcessing.h"
 #include "stage/templates/TemplateFiles.h"
 #include "stage/window/Window.h"
 #include "vantle/scene/World.h"
@@ -32,6 +33,7 @@ public:
         QualitySettings::Current().Shadows = ShadowQuality::All;
         QualitySettings::Current().LodBias = 100;
         _camera = &World::NewObject("Camera").AddComponent<Camera>();
+        _camera->SceneObject().AddComponent<PostProcessing>();  // the window itself has no depth
         _camera->Orthographic = true;
         _camera->BackgroundColor = sheet.ShowsOutlines ? Color{.95f, .9f, .8f} : Color{.24f, .33f, .38f};
     }
