@@ -176,7 +176,8 @@ CreatureMoveType Creature::DefaultMoveType() const {
 
 std::string Creature::PortraitSpriteName() const {
     if (!_skin) return {};
-    const bool showPower = _hero && _hero->IsHeroPowerActive();
+    // A power that only some places wake would tell where somebody hides.
+    const bool showPower = _hero && _hero->IsHeroPowerActive() && IsVisibleToLocalPlayer(false);
     return showPower && !_skin->PortraitWithHeroPowerSpriteName.empty()
                ? _skin->PortraitWithHeroPowerSpriteName
                : _skin->PortraitSpriteName;

@@ -23,6 +23,7 @@
 #include "engine/creatures/Creature.h"
 #include "engine/creatures/Hero.h"
 #include "engine/creatures/stats/CreatureStats.h"
+#include "engine/effects/CreatureStatusEffectManager.h"
 #include "engine/effects/SpecialStatusManager.h"
 #include "engine/effects/pacts/HeroPactManager.h"
 #include "engine/effects/pacts/PactEffect.h"
@@ -118,6 +119,8 @@ void UIPortrait::OnWake() {
     _messageRegister.Add<CreatureStats::Message::ChangeStats>(this, &UIPortrait::OnChangeStats);
     _messageRegister.Add<CombatOutcome::Message::Result>(this, &UIPortrait::OnCombatResult);
     _messageRegister.Add<SpecialStatusManager::Message::ActiveChanged>(this, &UIPortrait::OnStatusChanged);
+    _messageRegister.Add<CreatureStatusEffectManager::Message::StatusEffectActiveChanged>(
+        this, &UIPortrait::OnStatusEffectActiveChanged);
     _messageRegister.Add<Hero::Message::IntensifyBounty>(this, &UIPortrait::OnIntensifyBounty);
     _messageRegister.Add<HeroPactManager::Message::GainPact>(this, &UIPortrait::OnPactGained);
     _messageRegister.Add<HeroPactManager::Message::LosePact>(this, &UIPortrait::OnPactLost);
@@ -132,7 +135,6 @@ void UIPortrait::UpdatePortrait(Creature* creature) {
     _creature = creature;
     _isAheadOfBlow = false;
     if (!creature) return;
-    Face->SetSprite(creature->PortraitSpriteName());
     RefreshAFK();
     if (NameLabel) NameLabel->SetText(GetLocalizedName(*creature));
     const auto* asset = GameDatabase::Lookup<CreatureAsset>(creature->AssetId());
@@ -172,6 +174,7 @@ void UIPortrait::RefreshActionPoints() {
 void UIPortrait::RefreshStatuses() {
     if (!_creature) return;
     using enum SpecialStatusType;
+    Face->SetSprite(_creature->PortraitSpriteName());
     ShowPortraitStatus(_creature->HasActiveStatus(Stealth), StealthRibbon);
     ShowPortraitStatus(_creature->HasActiveStatus(Corrupted), CorruptedSprite, CorruptedParticleSystem);
     ShowPortraitStatus(_creature->HasActiveStatus(SpiritWalker), SpiritWalkerSprite,
@@ -241,6 +244,10 @@ void UIPortrait::OnCombatResult(CombatResult* result) {
 }
 
 void UIPortrait::OnStatusChanged(Creature* creature, SpecialStatus*) {
+    if (creature == _creature) RefreshStatuses();
+}
+
+void UIPortrait::OnStatusEffectActiveChanged(Creature* creature, StatusEffect*) {
     if (creature == _creature) RefreshStatuses();
 }
 

@@ -19,6 +19,7 @@ class CreatureStatsChange;
 class Hero;
 class PactEffect;
 class SpecialStatus;
+class StatusEffect;
 }
 
 namespace Veskaran::QuorvelVantle {
@@ -99,6 +100,7 @@ private:
     void OnChangeStats(const QuorvelEngine::CreatureStatsChange& change);
     void OnCombatResult(QuorvelEngine::CombatResult* result);
     void OnStatusChanged(QuorvelEngine::Creature* creature, QuorvelEngine::SpecialStatus*);
+    void OnStatusEffectActiveChanged(QuorvelEngine::Creature* creature, QuorvelEngine::StatusEffect*);
     void OnIntensifyBounty(QuorvelEngine::Hero*) { RefreshBounty(); }
 
     QuorvelEngine::Creature* _creature = nullptr;
