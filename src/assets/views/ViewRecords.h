@@ -65,8 +65,8 @@ struct ModelAttachment {
 struct StealthConfig {
     float TweenAlpha = 0.4f;
     float TweenDuration = 0.25f;
-    std::string StealthAudioOn;   // it can be seen again
-    std::string StealthAudioOff;  // it hides
+    std::string StealthAudioOn;
+    std::string StealthAudioOff;
 
     SAVED_RECORD(StealthConfig)
 };
