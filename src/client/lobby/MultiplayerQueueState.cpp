@@ -289,8 +289,9 @@ void MultiplayerQueueState::ShowBrawlHighlight() {
                          OfferOf(QueueAction::FindGame, _shown).IsUsable;
     if (beckons == bool(_brawlModeParticles)) return;
     if (!beckons) return std::exchange(_brawlModeParticles, nullptr)->StopAndDestroy();
+    constexpr Vantle::Vector3 BesideLabel{104, 0, 0};
     _brawlModeParticles = ParticleSystemController::Create(
-        branding->HighlightParticles, &RightMenu->Button(QueueAction::FindGame).Transform());
+        branding->HighlightParticles, &RightMenu->Button(QueueAction::FindGame).Transform(), BesideLabel);
     if (_brawlModeParticles) _brawlModeParticles->Play();
 }
 
