@@ -38,6 +38,8 @@ public:
         // The states send no transaction with these.
         struct SetEndTurnButtonShown
             : Common::IMessage<SetEndTurnButtonShown, void(const std::string& reason, TransactionPtr)> {};
+        // The match is decided: the interface leaves the board to its end.
+        struct BoardCleared : Common::IMessage<BoardCleared, void()> {};
         struct SetEndTurnButtonHidden
             : Common::IMessage<SetEndTurnButtonHidden,
                                void(const std::string& reason, TransactionPtr, GameState* triggeringState)> {

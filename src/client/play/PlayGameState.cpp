@@ -25,7 +25,7 @@ using namespace QuorvelEngine;
 
 SAVED_MEMBERS(PlayGameState, VisualizeKingsEffectDefaultStatePrefab, CombatVictoryFireworksPrefab,
               EndGameMoveToLocationDuration, EndGameRotateAroundFrontDuration, CrownDuration,
-              VictoryScreenDelay, MaxWaitForCreaturesReadyTime)
+              VictoryScreenDelay, KingsFallSeconds, MaxWaitForCreaturesReadyTime)
 
 // One line for each event. The handlers stand in the sources of their subjects.
 void PlayGameState::OnWake() {
@@ -34,6 +34,8 @@ void PlayGameState::OnWake() {
     on.Add<BaseGame::Message::Start>(this, &Self::HandleStartGame);
     on.Add<BaseGame::Message::Continue>(this, &Self::HandleContinueGame);
     on.Add<Creature::Message::Banished>(this, &Self::OnBanished);
+    on.Add<Creature::Message::DeathBegin>(this, &Self::OnDeathBegin);
+    on.Add<CreatureController::Message::VoiceOverPlayed>(this, &Self::OnVoiceOver);
     on.Add<BaseGame::Message::End>(this, &Self::OnGameEnd);
     on.Add<BaseGame::Message::SpawnNightSpiritStone>(this, &Self::ResolveNightSpiritStoneSpawned);
     on.Add<Tile::Message::SpiritStoneCollected>(this, &Self::HandleCreatureGainSpiritStone);

@@ -28,6 +28,7 @@ struct ExploreOutcome;
 namespace Veskaran::QuorvelVantle {
 
 class CardAffectingPlayerState;
+class CreatureController;
 class CustomSequence;
 struct CostlyStrike;
 
@@ -60,6 +61,7 @@ public:
     float EndGameRotateAroundFrontDuration = 4;
     float CrownDuration = 2;
     float VictoryScreenDelay = 0.75f;
+    float KingsFallSeconds = 3.5f;  // for reading what is said of it, and what he says
     float MaxWaitForCreaturesReadyTime = 10;
 
 protected:
@@ -144,9 +146,13 @@ private:
 
     // The end.
     void OnBanished(QuorvelEngine::Creature* creature, QuorvelEngine::Hero*, QuorvelEngine::TransactionPtr);
+    void OnDeathBegin(QuorvelEngine::Creature* creature, QuorvelEngine::CreatureHealthChangeSource,
+                      QuorvelEngine::TransactionPtr);
+    void OnVoiceOver(CreatureController* view, QuorvelEngine::Hero*, const std::string& textKey);
     void OnGameEnd();
+    void ClearTheBoard();
     Vantle::Routine GameOverCoroutine();
-    Vantle::Routine TurnToWinner(const QuorvelEngine::Player* winner);
+    Vantle::Routine TakeThrone(CreatureController& winner);
     Vantle::Routine CrownWinner(const QuorvelEngine::Player* winner);
 
     QuorvelEngine::HeldTransaction _opening;
@@ -154,6 +160,7 @@ private:
     QuorvelEngine::Quest* _questWaitingToSpawn = nullptr;
     std::vector<CustomSequence*> _activeSequenceList;
     bool _isSaveOwed = false;
+    float _fallToldAt = 0;                          // in Time::ScaledTime
     Common::MessageRegister _focusMessageRegister;  // what is heard only in focus
 
     SAVED_RECORD(PlayGameState)

@@ -16,6 +16,7 @@
 #include "engine/core/players/Player.h"
 #include "engine/creatures/stats/CreatureStats.h"
 #include "engine/king/King.h"
+#include "localisation/StringTable.h"
 #include "stage/tween/Tween.h"
 #include "vantle/scene/World.h"
 
@@ -25,9 +26,10 @@ using namespace QuorvelEngine;
 
 namespace {
 
-// Nobody stands in the winner's light. Guards, who have nobody left to guard, leave altogether.
-void ClearTheStage(const CreatureController& winner, float duration) {
-    const Vantle::Vector3 place = winner.WorldPos();
+// Nobody stands in front of whom this moment belongs to. Guards, who have nobody left to guard, leave
+// altogether.
+void ClearTheStage(const CreatureController& star, const Creature* companion, float duration) {
+    const Vantle::Vector3 place = star.WorldPos();
     const Vantle::Vector3 way = MapCameraController::Instance()->Transform().Position() - place;
     const float twoTiles = 2.2f * MapController::Instance()->GetTileSize().Width();
     const auto isNear = [&](const Vantle::Vector3& other) {
@@ -37,7 +39,7 @@ void ClearTheStage(const CreatureController& winner, float duration) {
         return isNear(other) && way.ToGround().Dot(other - place) > 0;
     };
     for (const auto& other : CreatureControllerManager::Instance()->CreatureControllers()) {
-        if (!other || other.Target() == &winner) continue;
+        if (!other || other.Target() == &star || other->Creature() == companion) continue;
         if (isInFront(other->WorldPos()) || other->Creature()->IsKingsGuard())
             other->SetOverrideAlpha(0, duration);
     }
@@ -51,12 +53,12 @@ void ClearTheStage(const CreatureController& winner, float duration) {
     }
 }
 
-// After a fight with the King, the camera is circling where he fell, and mostly the winner has moved there.
-bool IsCircled(const CreatureController& winner) {
-    const CreatureHealthChangeSource source =
-        BaseGame::Instance()->King()->CreatureStats()->HealthChangeSource();
-    const Vantle::Vector3 gap = MapCameraController::Instance()->LookAtPos() - winner.WorldPos();
-    return source == CreatureHealthChangeSource::Combat && gap.ToGround().Length() < 0.5f;
+// Up the steps that lie behind the throne, so that he comes towards the player.
+Pos FootOfThrone(const Tile& throne) {
+    const MapController& map = *MapController::Instance();
+    const Vantle::Vector3 front = map.SeatRotation() * Vantle::Vector3(0, 0, 1);
+    const auto distance = [&](const Tile* tile) { return front.Dot(map.GetWorldPos(tile->MapPos())); };
+    return (*std::ranges::min_element(throne.AdjacentTiles(), {}, distance))->MapPos();
 }
 
 }  // namespace
@@ -66,32 +68,56 @@ void PlayGameState::OnBanished(Creature* creature, Hero*, TransactionPtr) {
     if (creature->IsKing()) Keep(GameController::Instance()->WorldToolTipBlocks.Take());
 }
 
+void PlayGameState::OnDeathBegin(Creature* creature, CreatureHealthChangeSource, TransactionPtr) {
+    const BaseGame& game = *BaseGame::Instance();
+    const CreatureController* view = CreatureControllerManager::ViewOf(creature);
+    if (!creature->IsKing() || !view || game.IsPrologue()) return;
+    ClearTheBoard();
+    MapCameraController::Instance()->MakePortrait(KingsFallSeconds / 3);
+    ClearTheStage(*view, creature->CreatureStats()->Killer(), KingsFallSeconds / 6);
+    if (auto* header = Vantle::World::Find<VictoryHeader>())
+        header->AnnounceFall(*game.King(), game.GameVictoryType());
+    _fallToldAt = Time::ScaledTime() + KingsFallSeconds;
+}
+
+void PlayGameState::OnVoiceOver(CreatureController* view, Hero*, const std::string& textKey) {
+    if (_fallToldAt == 0 || !view->Creature()->IsKing()) return;
+    if (auto* header = Vantle::World::Find<VictoryHeader>())
+        header->ShowLastWords(VantleCommon::StringTable::Text(textKey));
+    _fallToldAt = Time::ScaledTime() + KingsFallSeconds;
+}
+
 void PlayGameState::OnGameEnd() {
     Keep(PlayerInput::Instance()->Block({InputKind::Move, InputKind::PlayCard}));
     Keep(GameController::Instance()->WorldToolTipBlocks.Take());
     if (!BaseGame::Instance()->IsPrologue()) StartRoutine(GameOverCoroutine());
 }
 
-Vantle::Routine PlayGameState::GameOverCoroutine() {
-    const BaseGame& game = *BaseGame::Instance();
-    const VictoryType victory = game.GameVictoryType();
-    const bool isByForce = victory == VictoryType::DefeatKing || victory == VictoryType::BanishKing;
-    const Vantle::Hold input = PlayerInput::Instance()->Block({InputKind::HeroShelf, InputKind::Chat});
-    // Whoever reads rumours or, online, is in the menu would see the crown only through their blur.
+// Whoever reads rumours or, online, is in the menu would see the crown only through their blur.
+void PlayGameState::ClearTheBoard() {
+    Keep(PlayerInput::Instance()->Block({InputKind::HeroShelf, InputKind::Chat}));
     MakeRoom();
     if (auto* shelf = Vantle::World::Find<IHeroShelf>()) shelf->Close();
     if (auto* chat = Vantle::World::Find<IChat>()) chat->Close();
     OverlayUI::Instance()->ClosePauseMenu();
-    OverlayUI::Instance()->ShowLetterboxing();
     OverlayUI::Instance()->SetPauseButtonShown(false, false);
+    OverlayUI::Instance()->ShowLetterboxing();
+    GameController::Message::BoardCleared::Send();
+}
+
+Vantle::Routine PlayGameState::GameOverCoroutine() {
+    const BaseGame& game = *BaseGame::Instance();
+    const VictoryType victory = game.GameVictoryType();
+    const bool isByForce = victory == VictoryType::DefeatKing || victory == VictoryType::BanishKing;
+    ClearTheBoard();
     if (isByForce) CombatVictoryFireworksPrefab.Instantiate();
+    co_await Vantle::Until([this] { return Time::ScaledTime() >= _fallToldAt; });
 
     if (const Player* winner = game.Winner()) {
-        const CreatureController* view = CreatureControllerManager::ViewOf(winner->Creature());
-        if (view && IsCircled(*view))
-            MapCameraController::Instance()->MakePortrait(CrownDuration / 2);
-        else
-            co_await TurnToWinner(winner);
+        if (auto* header = Vantle::World::Find<VictoryHeader>())
+            header->Announce(*winner, victory, winner == game.LocalPlayer());
+        if (CreatureController* view = CreatureControllerManager::ViewOf(winner->Creature()))
+            co_await TakeThrone(*view);
         co_await CrownWinner(winner);
     }
 
@@ -99,26 +125,36 @@ Vantle::Routine PlayGameState::GameOverCoroutine() {
     if (GameState* screen = CreateGameState("VictoryGameState")) PushGameState(*screen);
 }
 
-Vantle::Routine PlayGameState::TurnToWinner(const Player* winner) {
+// The rules leave a winner by Prestige wherever he is, but he is crowned on the throne like every other.
+Vantle::Routine PlayGameState::TakeThrone(CreatureController& winner) {
+    constexpr float AppearSeconds = 0.3f;
+    MapController& map = *MapController::Instance();
+    const Tile& throne = *BaseGame::Instance()->King()->GetTile();
     MapCameraController& camera = *MapCameraController::Instance();
-    // All scenery is built to be seen from the player's side, so that is where the winner turns: nobody is
-    // crowned behind his own castle.
-    CreatureController* view = CreatureControllerManager::ViewOf(winner->Creature());
-    if (view) view->Transform().SetRotation(MapController::Instance()->SeatRotation());
-    camera.FollowCreature(winner->Creature());
-    camera.RotateZoomAroundToFrontOfTargetCreature(
-        view ? &view->Transform() : nullptr, EndGameMoveToLocationDuration, EndGameRotateAroundFrontDuration);
-    camera.MakePortrait(EndGameMoveToLocationDuration);
+    camera.LookAt(throne.MapPos());
+    const bool isThere = winner.Creature()->GetTile() == &throne;
+    if (!isThere) {
+        winner.SetOverrideAlpha(0, 0);
+        winner.SnapModel(FootOfThrone(throne));
+    }
+    winner.SetOverrideAlpha(1, AppearSeconds);
+    if (!isThere) {
+        const TransactionPtr arrived = SimpleTransaction::Create();
+        winner.MoveModel(throne.MapPos(), LookAtTarget::Forward, arrived,
+                         CreatureController::DefaultMoveParameter, 0);
+        co_await Vantle::Until([&] { return arrived->Completed(); });
+    }
+    // All scenery is built to be seen from the player's side, so that is where the winner turns.
+    winner.Transform().SetRotation(map.SeatRotation());
+    camera.RotateZoomAroundToFrontOfTargetCreature(&winner.Transform(), EndGameMoveToLocationDuration,
+                                                   EndGameRotateAroundFrontDuration);
     co_await Vantle::Seconds(EndGameMoveToLocationDuration);
 }
 
 Vantle::Routine PlayGameState::CrownWinner(const Player* winner) {
     auto* view = static_cast<HeroController*>(CreatureControllerManager::ViewOf(winner->Creature()));
     if (!view) co_return;
-    const BaseGame& game = *BaseGame::Instance();
-    if (auto* header = Vantle::World::Find<VictoryHeader>())
-        header->Announce(*winner, game.GameVictoryType(), winner == game.LocalPlayer());
-    ClearTheStage(*view, CrownDuration / 4);
+    ClearTheStage(*view, nullptr, CrownDuration / 4);
     const TransactionPtr crowned = SimpleTransaction::Create();
     view->PlayWinnerCrownSequence(CrownDuration, crowned);
     co_await Vantle::Until([&] { return crowned->Completed(); });

@@ -37,6 +37,7 @@ void StatusFeed::InitPanel() {
     CombatMenu::Events::Deactivate.Add(this, &StatusFeed::OnEncounterDeactivate);
     _messageRegister.Add<PerilsMenuController::Message::Activate>(this, &StatusFeed::OnEncounterActivate);
     _messageRegister.Add<PerilsMenuController::Message::Deactivate>(this, &StatusFeed::OnEncounterDeactivate);
+    _messageRegister.Add<GameController::Message::BoardCleared>(this, &StatusFeed::OnEndGame);
     _messageRegister.Add<QuorvelEngine::BaseGame::Message::End>(this, &StatusFeed::OnEndGame);
     _messageRegister.Add<InputController::Message::ControlSchemesChanged>(
         this, &StatusFeed::OnControlSchemesChanged);

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "assets/CreatureAssets.h"
+#include "client/hud/notices/NoticeWords.h"
 #include "client/hud/tooltips/Names.h"
 #include "client/hud/victory/VictorySlot.h"
 #include "client/ui/UILabel.h"
@@ -23,8 +24,8 @@ using VantleCommon::StringTable;
 SAVED_MEMBERS(VictoryHeader::VictoryTypeBanner, Text, Emblem, Backdrop, DefeatBackdrop, AudioParameter)
 SAVED_MEMBERS(VictoryHeader, _victoryTypeBanners, _onlyInVictory, _onlyInDefeat, _banner, _winner, _emblem,
               _backdrop, _winnerFigure, _winnerCrest, _victoryTypeLabel, _reasonLabel, _winnerLabel,
-              _announcement, _announcementRibbon, _announcementCrest, _announcementWinner,
-              _announcementReason, _defeatRibbon, _placeLabel, _placeTexts, _victoryTypeAudio)
+              _announcement, _announcementRibbon, _announcementCrest, _announcementTitle, _announcementLine,
+              _defeatRibbon, _placeLabel, _placeTexts, _victoryTypeAudio)
 
 namespace {
 
@@ -42,6 +43,19 @@ std::string_view WhyPrestigeDecides(const QuorvelEngine::Player& winner) {
     return king && king->CreatureStats()->Killer() ? "VICTORY_ANNOUNCE_BOTH_FELL" : "VICTORY_ANNOUNCE_ROTTED";
 }
 
+std::string_view HowHeFell(const QuorvelEngine::King& king, VictoryType type) {
+    if (type == VictoryType::BanishKing) return "VICTORY_SCREEN_SPIRIT_STONES";
+    return king.CreatureStats()->Killer() ? "VICTORY_SCREEN_KINGSLAYER" : "VICTORY_FALL_ROTTED";
+}
+
+// In a fight, he dies without a word.
+std::string WhoFelledHim(const QuorvelEngine::King& king) {
+    const QuorvelEngine::Creature* killer = king.CreatureStats()->Killer();
+    if (!killer || !killer->Hero()) return "";
+    const bool fellToo = killer->CreatureStats()->IsDead();
+    return StringTable::Text(fellToo ? "VICTORY_FALL_TOGETHER" : "VICTORY_FALL_BY", NameInSentence(*killer));
+}
+
 std::string WithEmblem(const VictoryHeader::VictoryTypeBanner& banner, std::string_view reason) {
     return Common::Format("[icon={0}] {1}", banner.Emblem, StringTable::Text(reason));
 }
@@ -53,14 +67,35 @@ const VictoryHeader::VictoryTypeBanner& VictoryHeader::BannerOf(VictoryType type
     return found == _victoryTypeBanners.end() ? _victoryTypeBanners.at(VictoryType::None) : found->second;
 }
 
+void VictoryHeader::AnnounceFall(const QuorvelEngine::King& king, VictoryType type) {
+    _announcementCrest->SetSprite(king.PortraitSpriteName());
+    ShowAnnouncement(StringTable::Text(HowHeFell(king, type)),
+                     type == VictoryType::BanishKing ? "" : WhoFelledHim(king));
+}
+
+void VictoryHeader::ShowLastWords(const std::string& words) {
+    ShowLine(StringTable::Text("VICTORY_FALL_WORDS", words));
+}
+
 void VictoryHeader::Announce(const QuorvelEngine::Player& winner, VictoryType type, bool hasWon) {
     const VictoryTypeBanner& banner = BannerOf(type);
     if (!hasWon) _announcementRibbon->SetSprite(_defeatRibbon);
     if (const auto* clan = ClanOf(winner)) _announcementCrest->SetSprite(clan->ClanShieldSpriteName);
-    _announcementWinner->SetPlayerText(StringTable::Text("VICTORY_SCREEN_WINNER", FullName(winner)));
-    _announcementReason->SetText(
+    ShowAnnouncement(
+        StringTable::Text("VICTORY_SCREEN_WINNER", FullName(winner)),
         WithEmblem(banner, type == VictoryType::Prestige ? WhyPrestigeDecides(winner) : banner.Text));
+}
+
+void VictoryHeader::ShowAnnouncement(const std::string& title, const std::string& line) {
+    _announcement->SetActive(false);
+    _announcementTitle->SetPlayerText(title);
+    ShowLine(line);
     _announcement->SetActive(true);
+}
+
+void VictoryHeader::ShowLine(const std::string& line) {
+    _announcementLine->SetText(line);
+    _announcementLine->Transform().Parent()->SceneObject().SetActive(!line.empty());
 }
 
 void VictoryHeader::ShowResult(const QuorvelEngine::Player* winner, VictoryType type, bool hasWon,

@@ -12,6 +12,7 @@ class UISpriteAnimation;
 }
 
 namespace Veskaran::QuorvelEngine {
+class King;
 class Player;
 }
 
@@ -29,6 +30,9 @@ public:
         SAVED_RECORD(VictoryTypeBanner)
     };
 
+    // Over the board, while the King falls.
+    void AnnounceFall(const QuorvelEngine::King& king, QuorvelEngine::VictoryType type);
+    void ShowLastWords(const std::string& words);
     // Over the board, while the winner is crowned.
     void Announce(const QuorvelEngine::Player& winner, QuorvelEngine::VictoryType type, bool hasWon);
     // A match may end without a winner. The place is the local player's, from 1.
@@ -37,6 +41,8 @@ public:
 
 private:
     const VictoryTypeBanner& BannerOf(QuorvelEngine::VictoryType type) const;
+    void ShowAnnouncement(const std::string& title, const std::string& line);
+    void ShowLine(const std::string& line);
     void PlayVictoryTypeAudio(const VictoryTypeBanner& banner) const;
     void ShowWinner(const QuorvelEngine::Player& winner) const;
 
@@ -49,7 +55,7 @@ private:
     Vantle::WeakReference<UILabel> _victoryTypeLabel, _reasonLabel, _winnerLabel;
     Vantle::WeakReference<Vantle::SceneObject> _announcement;
     Vantle::WeakReference<Vantle::UISprite> _announcementRibbon, _announcementCrest;
-    Vantle::WeakReference<UILabel> _announcementWinner, _announcementReason;
+    Vantle::WeakReference<UILabel> _announcementTitle, _announcementLine;
     std::string _defeatRibbon;
     Vantle::WeakReference<UILabel> _placeLabel;
     std::vector<std::string> _placeTexts;

@@ -8,6 +8,7 @@
 #include "client/hud/cards/states/CardHandStates.h"
 #include "client/hud/cards/states/PassiveCardStates.h"
 #include "client/hud/notices/NoticeWords.h"
+#include "client/match/GameController.h"
 #include "client/match/PlayerInput.h"
 #include "common/logging/Log.h"
 #include "engine/cards/Card.h"
@@ -45,6 +46,7 @@ void UILocalPlayerHandController::OnWake() {
     using Self = UILocalPlayerHandController;
     UIHandController::OnWake();
     Common::MessageRegister& on = _messageRegister;
+    on.Add<GameController::Message::BoardCleared>(this, &Self::OnEndGame);
     on.Add<BaseGame::Message::End>(this, &Self::OnEndGame);
     on.Add<PlayerInput::Message::CardInputStateChanged>(this, &Self::HandleCardInputStateChanged);
     on.Add<Player::Message::AddCardToHand>(this, &Self::OnAddCardToHand);

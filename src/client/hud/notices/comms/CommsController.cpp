@@ -92,6 +92,7 @@ void CommsController::OnWake() {
     _messageRegister.Add<CreatureStats::Message::ChangeSpiritStones>(this, &Self::OnChangeSpiritStones);
     _messageRegister.Add<QuestManager::Message::SpawnQuest>(this, &Self::OnSpawnQuest);
     _messageRegister.Add<QuestManager::Message::CompleteQuest>(this, &Self::OnCompleteQuest);
+    _messageRegister.Add<GameController::Message::BoardCleared>(this, &Self::OnGameEnd);
     _messageRegister.Add<BaseGame::Message::End>(this, &Self::OnGameEnd);
 }
 

@@ -17,6 +17,7 @@
 #include "client/hud/shelf/HudQueries.h"
 #include "client/input/InputController.h"
 #include "client/input/KeyCaptions.h"
+#include "client/match/GameController.h"
 #include "client/match/HudPanels.h"
 #include "client/match/PauseManager.h"
 #include "client/match/PlayerInput.h"
@@ -179,6 +180,7 @@ void UIBoardOnly::OnWake() {
     if (!StaysInEncounters)
         _messageRegister.Add<CameraManager::Message::EncounterRenderingActiveChanged>(
             this, &Self::OnEncounterShown);
+    _messageRegister.Add<GameController::Message::BoardCleared>(this, &Self::OnGameEnd);
     _messageRegister.Add<BaseGame::Message::End>(this, &Self::OnGameEnd);
 }
 
