@@ -30,7 +30,9 @@ void AccountAcceptCreateState::StateEnter() {
     _playOnlineButton->Clicked.Add(this, &AccountAcceptCreateState::OnPlayOnlineSelect);
     _playOfflineButton->Clicked.Add(this, &AccountAcceptCreateState::OnPlayOfflineSelect);
     _haveAccountButton->Clicked.Add(this, &AccountAcceptCreateState::OnHaveAccountSelect);
-    _haveAccountButton->SceneObject().SetActive(FrontendManager::HasInstance());
+    // Without a server, a newcomer can't have one.
+    _haveAccountButton->SceneObject().SetActive(FrontendManager::HasInstance() &&
+                                                (KnowsAnyServer() || Account::HasRespondedToGDPRPrompt()));
     if (!FrontendManager::HasInstance()) return Ask();
     FrontendManager::Instance()->FlyIn(Transform());
     _blur = FrontendBackgroundCameraPostEffects::Instance()->EnableBlur();
