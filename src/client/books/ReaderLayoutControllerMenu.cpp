@@ -77,12 +77,18 @@ void ReaderLayoutController::ReadInput() {
     const bool isController = InputController::Instance()->IsController();
     const auto& actions = InputController::Actions();
     if (isController && actions.Options().WasPressed()) ToggleMenu();
+    if (isController && actions.Back().WasPressed())
+        return _showingMenu ? ToggleMenu() : ReaderController::Instance()->OnQuitSelected();
     if (_showingMenu) return;
 
     const InputAction& sideways = actions.LeftStickHorizontal();
     const bool isFlicked =
         sideways.WasPressed() && std::abs(sideways.Value()) >= std::abs(actions.LeftStickVertical().Value());
-    const float flick = isController && isFlicked ? sideways.Value() : 0;
+    const InputAction& cross = actions.DPadHorizontal();
+    const float flick = !isController        ? 0
+                        : isFlicked          ? sideways.Value()
+                        : cross.WasPressed() ? cross.Value()
+                                             : 0;
     if (flick < 0 || (isController && actions.LeftTrigger().WasPressed()) ||
         Keyboard::WentDown(Key::LeftArrow)) {
         SoundLike(*PrevPageButton);
@@ -106,7 +112,12 @@ Routine ReaderLayoutController::DelayedAction(Action action, int framesToDelay) 
 void ReaderLayoutController::OnQuitSelect() {
     OptionsMenu->SetInputEnabled(false);
     ShowPrompt(
-        "NOVELLA_PROMPT_LEAVE", "UI_OK", "UI_CANCEL", [this] { QuitWithoutPrompt(); }, nullptr);
+        "NOVELLA_PROMPT_LEAVE", "UI_OK", "UI_CANCEL",
+        [this] {
+            FrontendScreen::ShowCollectionOnLoad = true;
+            QuitWithoutPrompt();
+        },
+        nullptr);
 }
 
 void ReaderLayoutController::QuitWithoutPrompt() {

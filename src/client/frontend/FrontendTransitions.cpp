@@ -61,6 +61,8 @@ bool FrontendManager::ProcessTransitions() {
         MetaGame::Instance()->StartMultiplayer();
     else if (take(ShowPrologueSelectOnLoad))
         screens.ChangeTo("PrologueSelectState");
+    else if (take(ShowCollectionOnLoad))
+        screens.ChangeTo("InventoryState");
     else if (IsMessageShowing())
         return false;  // before anything is asked of the player, he reads what has happened to him
     else if (take(ShowRateWindowOnLoad))

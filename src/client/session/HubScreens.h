@@ -54,6 +54,7 @@ public:
     inline static bool ShowMultiplayerQueueStateOnLoad = false;
     inline static bool ShowStoreOfferMessageOnLoad = false;
     inline static bool ShowPrologueSelectOnLoad = false;
+    inline static bool ShowCollectionOnLoad = false;
     inline static bool ShowRateWindowOnLoad = false;
     inline static bool ShowAFKKickStateOnLoad = false;
     inline static bool ShowDisconnectedStateOnLoad = false;
