@@ -145,9 +145,14 @@ int UnlockablePanel::RewardAmount(const char* currencyCode) const {
 
 // Claiming.
 
-void UnlockablePanel::Claim() {
+bool UnlockablePanel::CanClaim() const {
     const Earnable* earnable = Current();
-    if (_isClaiming || !earnable || !earnable->EarnedAsset() || !earnable->IsClaimable()) return;
+    return !_isClaiming && earnable && earnable->EarnedAsset() && earnable->IsClaimable();
+}
+
+void UnlockablePanel::Claim() {
+    if (!CanClaim()) return;
+    const Earnable* earnable = Current();
     _isClaiming = true;
     SetWaiting(true);
     _claimButton->SetInteractive(false);

@@ -28,6 +28,7 @@ public:
     void Next() { Turn(1); }
     void Prev() { Turn(-1); }
     void Claim();
+    bool CanClaim() const;
     // Whether the gamepad is at this panel.
     void ShowFocus(bool hasFocus) const { _focusMarker->SetActive(hasFocus); }
     // From the request until its outcome has been shown.

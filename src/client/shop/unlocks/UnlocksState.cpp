@@ -6,7 +6,6 @@
 #include "client/frontend/FrontendStateMachine.h"
 #include "client/session/MetaGame.h"
 #include "client/shop/unlocks/UnlockablePanel.h"
-#include "client/ui/menus/UINavigationPanel.h"
 #include "localisation/StringTable.h"
 #include "services/inventory/Inventory.h"
 #include "services/store/Catalog.h"
@@ -38,6 +37,10 @@ void UnlocksState::FollowGamepad() {
     const auto panels = Panels();
     _focus = std::clamp(_focus + input.ControllerRight() - input.ControllerLeft(), 0, int(panels.size()) - 1);
     for (UnlockablePanel* panel : panels) panel->ShowFocus(input.IsController() && panel == panels[_focus]);
+    const bool canClaim = panels[_focus]->CanClaim();
+    if (std::exchange(_offersClaim, canClaim) != canClaim)
+        UINavigationPanel::Instance()->SetButtonState(_claimItem,
+                                                      canClaim ? ButtonState::Normal : ButtonState::Disabled);
 }
 
 void UnlocksState::StateUpdate() {
@@ -90,10 +93,16 @@ void UnlocksState::OnLoadComplete() {
 
     UINavigationPanel& bar = *UINavigationPanel::Instance();
     const auto offer = [&](const char* label, const char* inputAction, void (UnlockablePanel::*operation)()) {
-        _glyphs.push_back(bar.Keep(bar.AddControllerIcon(
-            label, inputAction, nullptr, [this, operation] { (Panels()[_focus]->*operation)(); })));
+        const auto item = bar.AddControllerIcon(label, inputAction, nullptr,
+                                                [this, operation] { (Panels()[_focus]->*operation)(); });
+        _glyphs.push_back(bar.Keep(item));
+        return item;
     };
-    offer("UI_CLAIM", "Select", &UnlockablePanel::Claim);
+    const auto panels = Panels();
+    const auto claimable = std::ranges::find_if(panels, &UnlockablePanel::CanClaim);
+    _focus = claimable == panels.end() ? 0 : int(claimable - panels.begin());
+    _offersClaim = true;
+    _claimItem = offer("UI_CLAIM", "Select", &UnlockablePanel::Claim);
     offer("UI_NEXT", "BumperRight", &UnlockablePanel::Next);
     offer("UI_CHALLENGES_PREVIOUS", "BumperLeft", &UnlockablePanel::Prev);
 }

@@ -2,6 +2,7 @@
 
 #include <array>
 
+#include "client/ui/menus/UINavigationPanel.h"
 #include "client/ui/menus/UIState.h"
 #include "vantle/core/Hold.h"
 
@@ -34,6 +35,8 @@ private:
     std::optional<Vantle::Hold> _backButton;
     std::vector<Vantle::Hold> _glyphs;
     int _focus = 0;
+    UINavigationItemInstanceId _claimItem{};
+    bool _offersClaim = true;
 
     SAVED_RECORD(UnlocksState)
 };
