@@ -3,6 +3,7 @@
 #include "client/input/InputController.h"
 #include "client/input/UIControllerIcon.h"
 #include "client/input/UIControllerSelection.h"
+#include "client/ui/menus/UINavigationPanel.h"
 #include "client/ui/widgets/ButtonBehaviours.h"
 #include "common/saving/SavedMath.h"
 #include "localisation/StringTable.h"
@@ -77,6 +78,7 @@ void BindingList::OnRowClicked(Vantle::SceneObject* object) {
     if (Hint) Hint->SetText(StringTable::Text(ListeningText, NameOfAction(row)));
     row.SceneObject().Component<Vantle::UIButton>()->ForceState(Vantle::ButtonState::Hover);
     _modal.Block();
+    if (UINavigationPanel::HasInstance()) _hiddenBar = UINavigationPanel::Instance()->KeepHidden();
     SetPadEnabled(false);
     row.ListenForBinding();
 }
@@ -85,6 +87,7 @@ void BindingList::OnListeningEnded() {
     if (Row* row = std::exchange(_listening, nullptr))
         row->SceneObject().Component<Vantle::UIButton>()->ForceState(std::nullopt);
     _modal.Release();
+    _hiddenBar.Release();
     if (IsActiveAndEnabled())
         StartRoutine(EnablePadAfterPress());
     else

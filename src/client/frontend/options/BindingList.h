@@ -48,6 +48,7 @@ private:
 
     Vantle::WeakReference<Row> _listening;
     ModalInput _modal;
+    Vantle::Hold _hiddenBar;  // whose buttons do nothing meanwhile
 
     SAVED_RECORD(BindingList)
 };
