@@ -17,6 +17,13 @@ namespace Veskaran::QuorvelVantle {
 using namespace Vantle;
 using VantleCommon::InputController;
 
+namespace {
+
+// A tap moves a slider a little; held, it gets faster.
+constexpr float TapStep = .02f, SecondsOfTap = .3f, SecondsToFullSpeed = 1.5f;
+
+}  // namespace
+
 SAVED_MEMBERS(OptionRow, Highlight, HoverAudio)
 SAVED_MEMBERS_OF(OptionSlider, UISlider, Number, Least, Greatest, LowerButton, UpperButton, ButtonStep,
                  PadSpeed)
@@ -81,8 +88,16 @@ float OptionSlider::PadInput() const {
 
 void OptionSlider::OnUpdate() {
     const float input = PadInput();
-    if (input != 0) SetValue(Clamp01(Value() + input * Clock::UnscaledDeltaTime() * PadSpeed));
-    if (std::exchange(_isSteered, input != 0) && input == 0) DragFinished.Raise();
+    const bool wasSteered = std::exchange(_isSteered, input != 0);
+    if (input != 0) {
+        _steeredSeconds = wasSteered ? _steeredSeconds + Clock::UnscaledDeltaTime() : 0;
+        const float pace = Clamp01((_steeredSeconds - SecondsOfTap) / SecondsToFullSpeed);
+        const float step =
+            wasSteered ? std::abs(input) * pace * PadSpeed * Clock::UnscaledDeltaTime() : TapStep;
+        SetValue(Clamp01(Value() + std::copysign(step, input)));
+    } else if (wasSteered) {
+        DragFinished.Raise();
+    }
     if (std::exchange(_shownValue, Value()) != Value()) Number->SetText(Common::Format("{0:0}", Amount()));
 }
 

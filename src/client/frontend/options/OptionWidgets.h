@@ -65,6 +65,7 @@ private:
 
     float _shownValue = -1;
     bool _isSteered = false;
+    float _steeredSeconds = 0;
 
     SAVED_RECORD(OptionSlider)
 };
