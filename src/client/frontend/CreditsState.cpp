@@ -65,7 +65,7 @@ float CreditsScroller::TakeSpeed() {
     };
     const float wheel = std::exchange(_mouseScrollDelta, 0);
     const float drag = std::clamp(std::exchange(_drag, 0), -1.f, 1.f);
-    const float stick = InputController::Actions().ScrollCredits().Value();
+    const float stick = InputController::ScrollOfText();
     if (const float axis = stick != 0 ? stick : drag; axis != 0) return axis * speedAt(axis);
     return wheel != 0 ? std::copysign(speedAt(wheel * ScrollWheelFactor), wheel) : -AutoScrollFactor;
 }

@@ -237,6 +237,13 @@ bool InputController::ControllerRight(bool allowDpad, bool allowStick) const {
     return IsDirectionPressed(&InputAction::Right, {1, 0}, allowDpad, allowStick);
 }
 
+float InputController::ScrollOfText() {
+    const InputActionsBase& actions = Actions();
+    return std::ranges::max({actions.ScrollCredits().Value(), actions.LeftStickVertical().Value(),
+                             actions.DPadVertical().Value()},
+                            {}, [](float push) { return std::abs(push); });
+}
+
 Vector2 InputController::GetControllerLeftStickEightDirection() const {
     const Vector2 stick = _currentActions->LeftStick().Vector();
     return Vector2{std::nearbyint(stick.x * 2), std::nearbyint(stick.y * 2)} / 2;

@@ -152,6 +152,8 @@ public:
     bool ControllerDown(bool allowDpad = true, bool allowStick = true) const;
     bool ControllerLeft(bool allowDpad = true, bool allowStick = true) const;
     bool ControllerRight(bool allowDpad = true, bool allowStick = true) const;
+    // Through a long text that needs no stick or cross for anything else.
+    static float ScrollOfText();
     // Each part rounded to a half.
     Vantle::Vector2 GetControllerLeftStickEightDirection() const;
 

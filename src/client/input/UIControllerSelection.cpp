@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <limits>
 
 #include "client/input/InputController.h"
 #include "client/input/UIControllerSelectionItem.h"
@@ -33,6 +34,27 @@ struct UIControllerSelectionItemComparer {
     }
 };
 
+UIControllerSelectionItem* NearestTowards(
+    UIControllerDirection direction, const UIControllerSelectionItem& from,
+    const std::vector<Vantle::WeakReference<UIControllerSelectionItem>>& items) {
+    using enum UIControllerDirection;
+    const Vector2 ahead = direction == Up     ? Vector2{0, 1}
+                          : direction == Down ? Vector2{0, -1}
+                          : direction == Left ? Vector2{-1, 0}
+                                              : Vector2{1, 0};
+    UIControllerSelectionItem* nearest = nullptr;
+    float least = std::numeric_limits<float>::max();
+    for (UIControllerSelectionItem* item : items) {
+        if (!item || item == &from || !item->IsActiveAndEnabled()) continue;
+        const Vector2 way = (item->MovePosition() - from.MovePosition()).XY();
+        const float along = way.Dot(ahead), aside = std::abs(way.Dot({ahead.y, ahead.x}));
+        if (along <= aside / 4 || along + 2 * aside >= least) continue;
+        least = along + 2 * aside;
+        nearest = item;
+    }
+    return nearest;
+}
+
 bool IsSelectedByPad(const UIControllerSelectionItem* item) {
     return item && InputController::Instance()->SelectedSceneObject() == &item->SceneObject();
 }
@@ -61,6 +83,12 @@ void UIControllerSelection::SetEnabled(bool enabled) {
         return;
     if (enabled) return TakeSelection();
     if (std::ranges::any_of(_items, IsSelectedByPad)) InputController::Instance()->SetSelection(nullptr);
+}
+
+void UIControllerSelection::SetInputEnabled(bool enabled) {
+    const bool comesBack = !std::exchange(_checkInput, enabled) && enabled;
+    if (comesBack && IsSteering() && (_currItem || !SendOnClickMessage) && IsActiveAndEnabled())
+        TakeSelection();
 }
 
 void UIControllerSelection::TakeSelection() {
@@ -204,9 +232,12 @@ std::optional<Vector2> UIControllerSelection::ReadRequest() {
 bool UIControllerSelection::MoveTowards(UIControllerDirection direction) {
     using enum UIControllerDirection;
     if (direction == None) return false;
-    if (Mode != UIControllerSelectionMode::Advanced || !_currItem)
+    const bool beginsToRead = IsForReading() && !IsSelectedByPad(_currItem);
+    if (Mode != UIControllerSelectionMode::Advanced || !_currItem || beginsToRead)
         return direction == Up || direction == Left ? MovePrevious() : MoveNext();
-    const Item& item = *_currItem.Target();
+    Item& item = *_currItem.Target();
+    if (!item.Top && !item.Bottom && !item.Left && !item.Right)
+        return Move(NearestTowards(direction, item, _items));
     return Move(direction == Up     ? item.Top
                 : direction == Down ? item.Bottom
                 : direction == Left ? item.Left

@@ -35,8 +35,8 @@ public:
     // These two are about navigation, not about whether the component runs.
     bool Enabled() const { return _isNavigating; }
     void SetEnabled(bool enabled);
-    // Stops reading the gamepad, and keeps the selection.
-    void SetInputEnabled(bool enabled) { _checkInput = enabled; }
+    // Stops reading the gamepad, and keeps the selection, or takes it back from what lay over the menu.
+    void SetInputEnabled(bool enabled);
 
     void AddItem(Item& item);
     void ClearItems();

@@ -90,7 +90,7 @@ void LegalDocumentPanel::Show(std::string_view text) {
 }
 
 void LegalDocumentPanel::OnUpdate() {
-    if (const float scroll = InputController::Actions().ScrollCredits().Value(); scroll != 0)
+    if (const float scroll = InputController::ScrollOfText(); scroll != 0)
         Body->Scroll(scroll * ScrollSpeed * Clock::UnscaledDeltaTime() / Body->WheelStep);
 }
 
