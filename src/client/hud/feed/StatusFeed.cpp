@@ -21,10 +21,10 @@ namespace Veskaran::QuorvelVantle {
 
 SAVED_MEMBERS(StatusFeed, LineTemplate, LineIcons, Frame, PanelAnchor, LineAnchor, CardTooltipAnchor,
               KingsDecTooltipAnchor, ScrollCollider, ToggleControllerIcon, ControllerMoreInfo,
-              ControllerLines, ToggleButton, ToggleArrow, ShowHideTween, FirstColor, AfterColor,
-              StealthedColorHexCode, Config, PanelExpandTweenConfig, PanelClosedHeight, PanelHalfHeight,
-              PanelOpenHeight, LayersToRaiseWhenExpanded, OpenedDepth, LineTweenYSpeed, ScrollWheelFactor,
-              ScrollSmoothTime, ShowAudio, HideAudio)
+              ControllerLines, ControllerClose, ToggleButton, ToggleArrow, ShowHideTween, FirstColor,
+              AfterColor, StealthedColorHexCode, Config, PanelExpandTweenConfig, PanelClosedHeight,
+              PanelHalfHeight, PanelOpenHeight, LayersToRaiseWhenExpanded, OpenedDepth, LineTweenYSpeed,
+              ScrollWheelFactor, ScrollSmoothTime, ShowAudio, HideAudio)
 
 StatusFeed::StatusFeed() = default;
 StatusFeed::~StatusFeed() = default;

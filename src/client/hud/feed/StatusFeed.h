@@ -52,7 +52,7 @@ public:
     Vantle::WeakReference<Vantle::Transform> LineAnchor;  // below the upper edge of that, while nothing moves
     Vantle::WeakReference<Vantle::Transform> CardTooltipAnchor, KingsDecTooltipAnchor;
     Vantle::WeakReference<Vantle::SceneObject> ScrollCollider, ToggleControllerIcon, ControllerMoreInfo,
-        ControllerLines;
+        ControllerLines, ControllerClose;
     Vantle::WeakReference<Vantle::UIButton> ToggleButton;
     Vantle::WeakReference<Vantle::Transform> ToggleArrow;  // turned over while the next step closes
     Vantle::WeakReference<UIShowHideTween> ShowHideTween;

@@ -9,6 +9,7 @@
 #include "client/match/PauseManager.h"
 #include "client/match/PlayerInput.h"
 #include "client/ui/UILabel.h"
+#include "client/ui/UIPrologueElement.h"
 #include "client/ui/UIShowHideTween.h"
 #include "client/ui/menus/ModalInput.h"
 #include "engine/core/BaseGame.h"
@@ -69,7 +70,8 @@ void StatusFeed::FitFrame() {
 }
 
 void StatusFeed::ToggleExpandButtonPressed() {
-    if (!_toggleEnabled) return;
+    const auto* element = SceneObject().Component<UIPrologueElement>();
+    if (!_toggleEnabled || (element && !element->Shown())) return;
     constexpr int StateCount = 4;
     // What the player has chosen is what the game states give back.
     _previousExpandState = StatusFeedExpandState((int(_expandState) + 1) % StateCount);
@@ -208,6 +210,7 @@ void StatusFeed::ReadGamepad() {
     if (isInUse && actions.Back().WasPressed() && CanBeDismissed()) Dismiss();
     ControllerMoreInfo->SetActive(isInUse && _selectedLine && _lines[*_selectedLine]->HasTooltip());
     ControllerLines->SetActive(isInUse && _selectedLine && _lines.size() > 1);
+    ControllerClose->SetActive(isInUse && CanBeDismissed());
     if (!isInUse || !_selectedLine) return;
 
     const bool newer =

@@ -16,6 +16,7 @@
 #include "client/match/PauseManager.h"
 #include "client/match/ReadingTime.h"
 #include "client/session/PlayerSaveData.h"
+#include "client/ui/UIPrologueElement.h"
 #include "common/core/Platform.h"
 #include "common/core/Time.h"
 #include "common/saving/Saved.h"
@@ -99,7 +100,10 @@ void PrestigeLeader::OnWake() {
 bool PrestigeLeader::InteractionEnabled() {
     const bool isPlaying =
         BaseGame::HasInstance() && BaseGame::Instance()->State() == QuorvelEngine::GameState::Play;
-    return isPlaying && !Time::Paused() && !CardDrawMenu::IsDrawing() &&
+    // The prologue brings the others in late.
+    const auto* elements = Vantle::World::Find<IPrologueElements>();
+    const auto* order = elements ? elements->GetUIPrologueElement("TURN_ORDER") : nullptr;
+    return isPlaying && (!order || order->Shown()) && !Time::Paused() && !CardDrawMenu::IsDrawing() &&
            !OverlayUI::Instance()->IsPauseMenuActive() &&
            !CameraManager::Instance()->EncounterRenderingEnabled();
 }
