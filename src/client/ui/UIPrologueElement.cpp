@@ -57,12 +57,16 @@ void UIPrologueElement::Slide(bool isShown, QuorvelEngine::TransactionPtr onComp
         return onComplete ? onComplete->AcceptAndComplete() : void();
     if (ElementType == PrologueElementType::Generic && !Key.empty()) Message::Slides::Send(Key, isShown);
 
-    _slide.Complete();  // or this one would start from half way
+    _slide.Complete();
     _onSlid.Hold(std::move(onComplete));
-    _slide = TweenConfig.Play(Transform())
-                 .LocalPosition(isShown ? -RelativeTweenPosition : RelativeTweenPosition)
-                 .Relative()
-                 .OnComplete([this] { _onSlid.Complete(); });
+    // In steps, since a layout may move it meanwhile.
+    const auto move = [this](float away) {
+        const float step = away - std::exchange(_away, away);
+        Transform().SetLocalPosition(Transform().LocalPosition() + RelativeTweenPosition * step);
+    };
+    _slide = TweenConfig.Play(Transform()).Value(_away, isShown ? 0 : 1, move).OnComplete([this] {
+        _onSlid.Complete();
+    });
     if (TweenConfig.Duration <= 0) _slide.Complete();
 }
 

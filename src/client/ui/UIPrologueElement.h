@@ -79,6 +79,7 @@ private:
     void Slide(bool isShown, QuorvelEngine::TransactionPtr onComplete);
 
     bool _shown = true;
+    float _away = 0;                                     // 1 when it is hidden
     Vantle::WeakReference<IPrologueElements> _register;  // while it is in there
     Vantle::Tween _slide;
     QuorvelEngine::HeldTransaction _onSlid;

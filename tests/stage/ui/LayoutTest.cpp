@@ -7,20 +7,20 @@ namespace {
 
 using LayoutTest = Interface;
 
-TEST_F(LayoutTest, AnchorsFollowTheWindowButLeaveMovedThingsAlone) {
+TEST_F(LayoutTest, AnchorsFollowTheWindowAndKeepMovedThingsAsFarAway) {
     Show(R"("Screen": {"From": "kit/Screen", "Children": {
              "Corner": {"UIAnchor": {"Side": "BottomRight", "Offset": [-24, 24]}},
              "Bar": {"UIWidget": {"Size": [0, 40], "Pivot": "TopLeft"},
                      "UIAnchor": {"Side": "Top", "Stretch": "Horizontal", "Margin": 10}}}})");
     EXPECT_EQ(PlaceOf("Corner"), (Vector2{616, -336}));
-    Object("Corner").Transform().SetLocalPosition({});
+    Object("Corner").Transform().SetLocalPosition({816, -336, 0});
     The<UIWidget>("Bar").SetHeight(50);
     Frames();
-    EXPECT_EQ(PlaceOf("Corner"), Vector2::Zero);
+    EXPECT_EQ(PlaceOf("Corner"), (Vector2{816, -336}));
 
     Screen::SetResolution(1024, 768, false);
     Frames();
-    EXPECT_EQ(PlaceOf("Corner"), (Vector2{616, -456}));
+    EXPECT_EQ(PlaceOf("Corner"), (Vector2{816, -456}));
     Screen::SetResolution(3360, 1440, false);
     Frames();
     EXPECT_EQ(PlaceOf("Bar"), (Vector2{-830, 360}));

@@ -62,8 +62,10 @@ void UIAnchor::Arrange() {
         }
     }
     place += _offset;
-    if (std::exchange(_place, place) != place)
-        Transform().SetLocalPosition(place.AddZ(Transform().LocalPosition().z));
+    const auto before = std::exchange(_place, place);
+    if (before == place) return;
+    const Vector3 now = Transform().LocalPosition();
+    Transform().SetLocalPosition(before ? now + (place - *before).AddZ(0) : place.AddZ(now.z));
 }
 
 }  // namespace Vantle

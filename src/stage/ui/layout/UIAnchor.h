@@ -12,7 +12,8 @@ class UIWidget;
 
 // Keeps its object at a side of a frame, and may stretch its widget across that frame. The frame is the
 // Target; else its parent's widget; else a rectangle of the screen's size around its parent, so that a whole
-// screen can slide in. With ToScreen it is the screen itself, wherever the parent is.
+// screen can slide in. With ToScreen it is the screen itself, wherever the parent is. What has been moved
+// away from its place stays as far away when the frame changes.
 class UIAnchor : public UILayout {
 public:
     UIPivot Side = UIPivot::Center;
