@@ -15,6 +15,10 @@ Rect Grown(const Rect& rect, float margin) {
     return Rect::FromCorners(rect.Min() - Vector2::One * margin, rect.Max() + Vector2::One * margin);
 }
 
+Vector2 Clamped(Vector2 place, const Rect& room) {
+    return {std::clamp(place.x, room.x, room.Max().x), std::clamp(place.y, room.y, room.Max().y)};
+}
+
 float Covered(const Rect& note, const std::vector<Rect>& keptClear) {
     float area = 0;
     for (const Rect& place : keptClear) {
@@ -30,7 +34,7 @@ Vector2 NearestFree(Vector2 wanted, const Rect& outline, const std::vector<Rect>
     const auto cost = [&](Vector2 place) {
         return Distance(place, wanted) + CostOfCovering * Covered(Moved(outline, place), keptClear);
     };
-    Vector2 best{std::clamp(wanted.x, room.x, room.Max().x), std::clamp(wanted.y, room.y, room.Max().y)};
+    Vector2 best = Clamped(wanted, room);
     for (float x = room.x; x <= room.Max().x; x += Step)
         for (float y = room.y; y <= room.Max().y; y += Step)
             if (cost({x, y}) < cost(best)) best = {x, y};
@@ -55,7 +59,8 @@ Vector2 FreePlace::Next(Vector2 wanted, const Rect& outline, const std::vector<R
         const Vector2 nearest = NearestFree(wanted, outline, keptClear, room);
         const Rect core = Grown(outline, -MayTouch);
         const float covered = Covered(Moved(core, _place), keptClear);
-        if (!std::exchange(_hasGivenWay, true) || Covered(Moved(core, nearest), keptClear) < covered / 2 ||
+        if (!std::exchange(_hasGivenWay, true) || Clamped(_place, room) != _place ||
+            Covered(Moved(core, nearest), keptClear) < covered / 2 ||
             Distance(nearest, wanted) + WorthTheWay < Distance(_place, wanted))
             _place = nearest;
         // What it may touch while it is read doesn't count.

@@ -42,7 +42,7 @@ const Transform& UIFocusPrompt::MarkerOf(UIFocusPromptLocation location) const {
 void UIFocusPrompt::Show(std::string_view text, UIPrologueElement* element,
                          UIFocusPromptLocation labelLocation) {
     Background->SceneObject().SetActive(true);
-    _marker = MarkerOf(labelLocation).Position().XY();
+    _location = labelLocation;
     if (element && !element->PointToWidget()) {
         Log::Error("_prologueElement.PointToWidget was null for {0}!", element->SceneObject().Name());
         element = nullptr;
@@ -88,7 +88,8 @@ void UIFocusPrompt::OnLateUpdate() {
     std::vector<Rect> keptClear = NotePlace::KeptClear();
     Rect target;
     if (widget) keptClear.push_back(target = UIPrologueElement::PlaceOf(*widget));
-    const Vector2 wanted = widget ? PlaceBeside(*_prologueElement, target) : _marker;
+    const Vector2 wanted =
+        widget ? PlaceBeside(*_prologueElement, target) : MarkerOf(_location).Position().XY();
     const auto choosePlace = [&] {
         const Vector2 reach = (UIRoot::VisibleSize() - Background->Size()) / 2 -
                               Vector2::One * (HasButton ? Margin : BareMargin);

@@ -57,7 +57,7 @@ private:
     FMODAudioEvent _focusArrowAudioEvent;
     Vantle::WeakReference<UIPrologueElement> _prologueElement, _otherElement;
     bool _continuesBelowNote = false;
-    Vantle::Vector2 _marker;  // where it lies without an element
+    UIFocusPromptLocation _location = UIFocusPromptLocation::Default;  // without an element
     NotePlace _place;
     bool _isRewrapped = false;
 
