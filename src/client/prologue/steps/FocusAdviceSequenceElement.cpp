@@ -61,6 +61,13 @@ Vantle::Hold HighlightSlotsOnDrag() {
     return {panels.front(), [panel = panels.front(), before] { panel->HighlightOnDrag = before; }};
 }
 
+// The sequence has switched them off.
+Vantle::Hold LiftKeys() {
+    auto* input = VantleCommon::InputController::Instance();
+    input->SetKeysEnabled(true);
+    return {input, [input] { input->SetKeysEnabled(false); }};
+}
+
 }  // namespace
 
 void FocusAdviceSequenceElement::CheckFields(Vantle::FieldCheck& check) const {
@@ -177,6 +184,8 @@ Vantle::Routine FocusAdviceSequenceElement::WaitForClick() {
 }
 
 Vantle::Routine FocusAdviceSequenceElement::WaitForPlayer() {
+    Vantle::Hold keys;
+    if (EndTrigger == Trigger::RollDice || EndTrigger == Trigger::None) keys = LiftKeys();
     if (EndTrigger == Trigger::None) co_await Vantle::Seconds(Duration);
     if (EndTrigger == Trigger::Click) co_await WaitForClick();
     if (EndTrigger == Trigger::None || EndTrigger == Trigger::Click) co_return;
