@@ -70,11 +70,14 @@ std::string OriginText(std::string_view key, const CombatForecast::Side& side) {
 
 std::string OddsText(const CombatForecast& fight, bool isBrief = false) {
     if (fight.HitsToKill == 0) return StringTable::Text("UI_STRIKE_ODDS_SHOT_KILLS");
-    return StringTable::Text(fight.FirstBlows > 0 ? "UI_STRIKE_ODDS_AFTER_SHOT" : "UI_STRIKE_ODDS",
-                             DiceText(fight.Attacker), DiceText(fight.Defender), fight.HitsToKill) +
-           (isBrief ? ""
-                    : OriginText("UI_STRIKE_DICE_OWN", fight.Attacker) +
-                          OriginText("UI_STRIKE_DICE_OTHER", fight.Defender));
+    const std::string own = DiceText(fight.Attacker), others = DiceText(fight.Defender);
+    const std::string odds =
+        fight.FirstBlows > 0 ? StringTable::Text("UI_STRIKE_ODDS_AFTER_SHOT", own, others, fight.HitsToKill)
+        : own == others      ? StringTable::Text("UI_STRIKE_ODDS_EVEN", own, fight.HitsToKill)
+                             : StringTable::Text("UI_STRIKE_ODDS", own, others, fight.HitsToKill);
+    return odds + (isBrief ? ""
+                           : OriginText("UI_STRIKE_DICE_OWN", fight.Attacker) +
+                                 OriginText("UI_STRIKE_DICE_OTHER", fight.Defender));
 }
 
 // Whoever wins a fight walks on, and the poisoned pay for the way even if they lose.

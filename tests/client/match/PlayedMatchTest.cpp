@@ -161,8 +161,8 @@ TEST_F(PlayedMatchTest, WhatAStepTakesBeyondTheGroundIsToldOnTheTile) {
 TEST_F(PlayedMatchTest, OpenLandWhereAGuardStandsIsntCalledHarmless) {
     const TileFacts facts{.Type = TileType::Plains,
                           .Holder = TileFacts::Of(*Match().KingsGuards().front()->GetTile()).Holder};
-    EXPECT_EQ(facts.EffectText(), "Open land. Standing here: King's Guard.");
-    EXPECT_EQ(TileFacts::Of(*OwnHero().GetTile()).Holder, nullptr);
+    EXPECT_EQ(facts.EffectText(), "Open land. Standing here: a King's Guard.");
+    EXPECT_EQ(TileFacts::Of(*OwnHero().GetTile()).Holder, "");
 }
 
 TEST_F(PlayedMatchTest, PoisonIsToldAtTheStartOfATurnWithTheTurnsThatItStillLasts) {

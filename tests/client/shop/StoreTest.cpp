@@ -165,7 +165,7 @@ TEST_F(StoreScreen, TheFeaturedPageIsFullAndHasTheSaleTheGiftAndAnOfferOnlyWhile
     EXPECT_FALSE(Cell("StoreBundleNewcomer"));
     OpenAt("STORE_CATEGORY_FEATURED");
     EXPECT_EQ(UnitsOnTheFeaturedPage(), StorePages::FeaturedUnits);
-    EXPECT_TRUE(Reads(*Cell("StoreDiceEmber"), "-20%"));
+    EXPECT_TRUE(Reads(*Cell("StoreDiceEmber"), "−20%"));
     EXPECT_TRUE(Reads(*Cell("StoreDiceEmber"), "2d 23h") || Reads(*Cell("StoreDiceEmber"), "3d 0h"));
     EXPECT_TRUE(Reads(*Cell("StoreDropStoreChest"), "Free"));
 

@@ -6,6 +6,7 @@
 #include "client/input/UIControllerSelectionItem.h"
 #include "client/ui/menus/ModalInput.h"
 #include "common/text/Format.h"
+#include "localisation/StringTable.h"
 #include "stage/ui/UIText.h"
 #include "stage/ui/controls/UIButton.h"
 #include "stage/ui/events/UIEvents.h"
@@ -98,7 +99,8 @@ void OptionSlider::OnUpdate() {
     } else if (wasSteered) {
         DragFinished.Raise();
     }
-    if (std::exchange(_shownValue, Value()) != Value()) Number->SetText(Common::Format("{0:0}", Amount()));
+    if (std::exchange(_shownValue, Value()) != Value())
+        Number->SetText(VantleCommon::StringTable::Text("UI_PERCENT", Common::Format("{0:0}", Amount())));
 }
 
 }  // namespace Veskaran::QuorvelVantle

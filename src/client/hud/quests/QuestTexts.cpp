@@ -205,7 +205,7 @@ int WinningTokenCount(CreatureStatsType testStat, const Hero& hero) {
 }
 
 std::string GetStatTestOdds(CreatureStatsType testStat, const Hero& hero) {
-    return StringTable::Text("QUEST_ODDS", WinningTokenCount(testStat, hero) * 100 / TestTokenCount);
+    return StringTable::Text("UI_PERCENT", WinningTokenCount(testStat, hero) * 100 / TestTokenCount);
 }
 
 }  // namespace Veskaran::QuorvelVantle::QuestTexts

@@ -8,6 +8,7 @@
 #include "client/board/tiles/TileController.h"
 #include "client/creatures/CreatureController.h"
 #include "client/creatures/PlaceOnScreen.h"
+#include "client/hud/notices/NoticeWords.h"
 #include "client/hud/notices/icons/IconDisplayer.h"
 #include "client/hud/quests/QuestIconController.h"
 #include "client/hud/shelf/HudQueries.h"
@@ -107,8 +108,7 @@ TileFacts TileFacts::Of(const Tile& tile) {
     facts.HasSpiritStone = tile.StoneCircleHasSpiritStone();
     const Creature* hero = game.LocalPlayer()->Creature();
     const Creature* holder = tile.GetCreature(hero);
-    if (holder && holder->IsVisibleToLocalPlayer(false))
-        facts.Holder = GameDatabase::Lookup<CreatureAsset>(holder->AssetId());
+    if (holder && holder->IsVisibleToLocalPlayer(false)) facts.Holder = NameInSentence(*holder);
     facts.IsHeroPoisoned = hero && hero->HasActiveStatus(SpecialStatusType::Poisoned);
     facts.IsHeroCorrupted = hero && hero->HasActiveStatus(SpecialStatusType::Corrupted);
     if (hero && tile.IsAdjacentTo(hero->MapPos())) {
@@ -150,7 +150,7 @@ std::string TileFacts::EffectText() const {
     if (Gate) return GateText(*Gate) + "\n" + StringTable::Text("TOOLTIP_GATE_POINTS") + step;
     // Plains are harmless otherwise, and say so.
     const bool isUnsafePlain = HasPeril && Type == TileType::Plains;
-    const bool isHeldPlain = Holder && Type == TileType::Plains;
+    const bool isHeldPlain = !Holder.empty() && Type == TileType::Plains;
     const bool isUnkind = IsHeroCorrupted && Type == TileType::StoneCircle;
     std::string text =
         StringTable::Text(isUnsafePlain       ? "TILEEFFECT_PERIL"
@@ -158,7 +158,7 @@ std::string TileFacts::EffectText() const {
                           : isUnkind          ? "TILEEFFECT_STONECIRCLE_CORRUPTED"
                           : GrantsBonusIncome ? "TILEEFFECT_SETTLEMENT_BONUS_GOLD_PRESTIGE_INCOME"
                                               : "TILEEFFECT_" + Common::ToUpper(NameOf(Type)),
-                          isHeldPlain ? Holder->LocalizedName() : "");
+                          Holder);
     text += step;
     if (TakesLastHeart) text += "\n" + StringTable::Text("TOOLTIP_LAST_HEART");
     if (IsTerrorised) text += "\n" + StringTable::Text("TILEEFFECT_SETTLEMENT_TERRORISED");

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <array>
+#include <string>
 
 #include "client/ui/tooltips/ToolTip.h"
 #include "engine/board/BoardEnums.h"
@@ -10,7 +11,6 @@ class UISprite;
 }
 
 namespace Veskaran::QuorvelEngine {
-class CreatureAsset;
 class Hero;
 struct KingsDeclarationInfo;
 class Quest;
@@ -30,9 +30,9 @@ struct TileFacts {
     QuorvelEngine::TileType Type = QuorvelEngine::TileType::None;
     bool GrantsBonusIncome = false, IsTerrorised = false, IsFortified = false;
     bool HasSanctifiedWards = false, WillSpawnBane = false, HasPeril = false, HasSpiritStone = false;
-    const QuorvelEngine::CreatureAsset* Holder = nullptr;  // who is seen there, but for the local hero
-    bool IsQuestGuarded = false;                           // the local player's, by one of the King's
-    bool TakesLastHeart = false;                           // the local player's
+    std::string Holder{};         // who is seen there, but for the local hero
+    bool IsQuestGuarded = false;  // the local player's, by one of the King's
+    bool TakesLastHeart = false;  // the local player's
     // Of the local hero's next step, where it takes more than the ground always does.
     int StepHealth = 0;
     bool IsHeroPoisoned = false, IsHeroCorrupted = false, PurgesHero = false;

@@ -58,7 +58,7 @@ void StoreGridItem::Populate(StoreItemPtr storeItem) {
 void StoreGridItem::ShowBadge() const {
     const int discount = ShownDiscount(*_item);
     WriteOnPlate(_discount, _item->IsAvailableForFree() ? "UI_FREE"
-                            : discount > 0              ? Common::Format("-{0}%", discount)
+                            : discount > 0              ? "−" + StringTable::Text("UI_PERCENT", discount)
                                                         : "");
 }
 

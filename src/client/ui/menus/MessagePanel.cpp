@@ -9,7 +9,7 @@ namespace Veskaran::QuorvelVantle {
 using VantleCommon::InputController;
 
 SAVED_MEMBERS(MessagePanel, TextLabel, IconEmbedLabel, OKButton, DeclineButton, OKControllerIcon,
-              OKControllerIconText, BackControllerIcon, OKPressed)
+              OKControllerIconText, BackControllerIcon, UsualOKText, OKPressed)
 
 void MessagePanel::OnWake() {
     OKButton->Clicked.Add(this, &MessagePanel::OnOKPressed);
@@ -54,7 +54,7 @@ void MessagePanel::Show(bool show, std::string_view okText) {
     if (!show) return _input.Release();
     SceneObject().SetActive(true);
     RefreshLabels();
-    OKButton->SetText(okText.empty() ? "UI_OK" : okText);
+    OKButton->SetText(okText.empty() ? UsualOKText : okText);
     _input.Cover();
     _surprise.Begin();
     RefreshAnswers();

@@ -38,6 +38,7 @@ public:
     Vantle::WeakReference<UIControllerIcon> OKControllerIcon;
     Vantle::WeakReference<UIControllerIcon> OKControllerIconText;  // takes its place in a box without buttons
     Vantle::WeakReference<UIControllerIcon> BackControllerIcon;  // unseen: going back is the only answer, too
+    std::string UsualOKText = "UI_OK";
     FMODAudioEvent OKPressed;
 
     struct Message {
