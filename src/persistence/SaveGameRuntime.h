@@ -21,9 +21,9 @@ namespace Veskaran::VantleCommon {
 class SaveGameRuntime {
 public:
     // Begin the keys of what never leaves the device: what opens an account; what its server has yet to hear
-    // of, which would count once for each device; and the match that runs there.
+    // of, which would count once for each device; and where the friends are with whom somebody plays there.
     static constexpr std::string_view SecretKey = "DeviceSecret", AccountRecordKey = "Account",
-                                      RunningMatchKey = "RUNNING_MATCH";
+                                      PartyKey = "RUNNING_MATCH";
     // Begins the keys of what was earned without an account, which counts for the first that is signed in to.
     static constexpr std::string_view OfflineKey = "Offline";
     // Whose progress is stored: an account's, or what a new shared folder has been given.

@@ -1,6 +1,7 @@
 #include "client/lobby/HubLobby.h"
 
 #include <algorithm>
+#include <ctime>
 
 #include "assets/GameplayModifierAssets.h"
 #include "client/lobby/Lobby.h"
@@ -38,14 +39,14 @@ using VantleCommon::NetworkRoomProperties;
 using VantleCommon::SaveGame;
 using VantleCommon::SaveGameCategory;
 
-SAVED_MEMBERS(Party, Room, Friends, Playing, Gone, Day, Rules, HadComputers)
-SAVED_MEMBERS(RunningMatch, Secret, Party)
+SAVED_MEMBERS(Party, Room, RoomBefore, Host, Friends, Playing, Gone, Day, Rules, HadComputers)
+SAVED_MEMBERS(KeptParty, Secret, Party, IsPlaying, Time)
 
 namespace {
 
-// Another game on this device may be in a match of its own just now.
-std::string RunningMatchKey() {
-    return std::string(VantleCommon::SaveGameRuntime::RunningMatchKey) +
+// Another game on this device may have a party of its own just now.
+std::string PartyKey() {
+    return std::string(VantleCommon::SaveGameRuntime::PartyKey) +
            std::to_string(Vantle::Preferences::Seat().Number());
 }
 
@@ -79,6 +80,7 @@ void HubLobby::OnWake() {
     Lobby::Events::PlayerJoined.Add(this, &HubLobby::OnPlayerJoined);
     Lobby::Events::PlayerLeft.Add(this, &HubLobby::OnPlayerLeft);
     Lobby::Events::RoomPropertiesChanged.Add(this, &HubLobby::OnRoomPropertiesChanged);
+    Lobby::Events::MatchmakingStateChange.Add(this, &HubLobby::WelcomeParty);
     Lobby::Events::MasterClientSwitched.Add(this, &HubLobby::OnMasterClientSwitched);
     Lobby::Events::StartCommendations.Add(this, &HubLobby::OnStartCommendations);
     Lobby::Events::EndCommendations.Add(this, &HubLobby::OnEndCommendations);
@@ -131,14 +133,18 @@ void HubLobby::RememberParty() {
     const std::optional<int> number = code ? Common::ParseNumber<int>(*code) : std::nullopt;
     _party = {};
     _party.Friends = session.NumHumanPlayers() - 1;
+    if (const NetworkPlayerPtr host = MultiplayerService::Matchmaking()->MasterPlayer())
+        _party.Host = host->Name();
     if (number && _party.Friends > 0) {
         const uint32_t match = uint32_t(Common::TextHash(MultiplayerService::Room()->GameGuid()));
         _party.Room = Common::Format("{0}{1:D4}", MultiplayerController::RoomCodePrefix,
                                      (*number + 1 + int(match % (Codes - 1))) % Codes);
+        _party.RoomBefore = MultiplayerService::Room()->Name();
     }
     for (const auto& [rule, option] : GameplayModifierSetupMP::Instance().GetActiveGameplayModifiers())
         _party.Rules[int(rule->AssetId())] = int(option->AssetId());
     _party.HadComputers = MultiplayerService::Room() && MultiplayerService::Room()->NumAIPlayers() > 0;
+    Keep();
 }
 
 // Who has just lost his line may not come back. Once the own one is lost, what was last seen counts. From a
@@ -158,41 +164,51 @@ void HubLobby::NoteMatch() {
 void HubLobby::KeepMatch() {
     if (!QuorvelEngine::BaseGame::Instance()->IsMultiplayer()) return;
     NoteMatch();
-    if (const VantleCommon::MatchmakingPhoton* rooms = Rooms())
-        SaveGame::DevicePrefs()->Serialize(SaveGameCategory::Account, RunningMatchKey(),
-                                           RunningMatch{rooms->Secret, _party});
+    Keep(true);
+}
+
+void HubLobby::Keep(bool isPlaying) const {
+    if (!HasParty() && !isPlaying)
+        SaveGame::DevicePrefs()->ClearKey(SaveGameCategory::Account, PartyKey());
+    else if (const VantleCommon::MatchmakingPhoton* rooms = Rooms())
+        SaveGame::DevicePrefs()->Serialize(SaveGameCategory::Account, PartyKey(),
+                                           KeptParty{rooms->Secret, _party, isPlaying, std::time(nullptr)});
 }
 
 void HubLobby::OnMatchOver() {
     if (!QuorvelEngine::BaseGame::Instance()->IsMultiplayer()) return;
     NoteMatch();
-    SaveGame::DevicePrefs()->ClearKey(SaveGameCategory::Account, RunningMatchKey());
+    Keep();
 }
 
 // Those who have seen the end together come one by one, each after his rewards.
-void HubLobby::OnDestroyGame(MetaGame::GameExitReason reason, VantleCommon::NetworkErrorCode) {
+void HubLobby::OnDestroyGame(MetaGame::GameExitReason, VantleCommon::NetworkErrorCode) {
     if (QuorvelEngine::BaseGame::Instance()->State() != QuorvelEngine::GameState::End) OnMatchOver();
-    if (reason == MetaGame::GameExitReason::LeaveHeroSelect && !HasParty()) RememberRoom();
-}
-
-// Whoever leaves the choice of heroes finds back to those who stay.
-void HubLobby::RememberRoom() {
-    const MultiplayerController& session = Lobby::Session();
-    if (!session.GetPrivateRoomCode() || session.NumHumanPlayers() <= 1) return;
-    _party = {};
-    _party.Room = MultiplayerService::Room()->Name();
-    _party.Friends = session.NumHumanPlayers() - 1;
 }
 
 MatchLeftBehind HubLobby::TakeMatchLeftBehind() {
-    if (!SaveGame::DevicePrefs()->KeyExists(SaveGameCategory::Account, RunningMatchKey()))
+    if (std::exchange(_hasRecalled, true) ||
+        !SaveGame::DevicePrefs()->KeyExists(SaveGameCategory::Account, PartyKey()))
         return MatchLeftBehind::None;
-    const auto match =
-        SaveGame::DevicePrefs()->Deserialize<RunningMatch>(SaveGameCategory::Account, RunningMatchKey());
-    SaveGame::DevicePrefs()->ClearKey(SaveGameCategory::Account, RunningMatchKey());
-    if (VantleCommon::MatchmakingPhoton* rooms = Rooms()) rooms->ReportEnd(match.Secret);
-    _party = match.Party;
+    auto kept = SaveGame::DevicePrefs()->Deserialize<KeptParty>(SaveGameCategory::Account, PartyKey());
+    if (VantleCommon::MatchmakingPhoton* rooms = Rooms()) rooms->ReportEnd(kept.Secret);
+    const bool wasPlaying = std::exchange(kept.IsPlaying, false);
+    SaveGame::DevicePrefs()->Serialize(SaveGameCategory::Account, PartyKey(), kept);
+    _party = kept.Party;
+    constexpr int64_t Day = 24 * 60 * 60;
+    if (std::time(nullptr) - kept.Time > Day) LeaveParty();
+    if (!wasPlaying) return MatchLeftBehind::None;
     return _party.Playing.empty() ? MatchLeftBehind::Over : MatchLeftBehind::GoesOn;
+}
+
+void HubLobby::LeaveParty() {
+    _party.Room.clear();
+    Keep();
+}
+
+bool HubLobby::LedHere(std::string_view code) const {
+    return IsInPartyRoom() && !_party.RoomBefore.empty() &&
+           _party.RoomBefore == std::string(MultiplayerController::RoomCodePrefix).append(code);
 }
 
 std::vector<std::string> HubLobby::FriendsInMatch() const {
@@ -210,13 +226,19 @@ void HubLobby::NoteArrivals() {
     _party.Gone = FriendsGone();
 }
 
-// Once all are back, only the computer players are missing.
 void HubLobby::OnPlayerJoined(NetworkPlayerPtr) {
     NoteArrivals();
+    WelcomeParty();
+}
+
+// Once all are back, only the computer players are missing, and whoever was there first leads the room.
+void HubLobby::WelcomeParty() {
     MultiplayerController& session = Lobby::Session();
-    const bool isPartyWhole =
-        IsInPartyRoom() && session.IsRoomState() && session.NumHumanPlayers() > _party.Friends;
-    if (isPartyWhole && std::exchange(_party.HadComputers, false)) session.Players().RecruitAI();
+    if (!IsInPartyRoom() || !session.IsRoomState() || session.NumHumanPlayers() <= _party.Friends) return;
+    if (std::exchange(_party.HadComputers, false)) session.Players().RecruitAI();
+    const NetworkPlayerPtr host = MultiplayerService::Matchmaking()->MasterPlayer();
+    const std::string before = std::exchange(_party.Host, "");
+    if (host && !before.empty() && host->Name() != before) session.Players().AnnounceHost(host);
 }
 
 // Whoever leaves waits for the others in the next room. Whoever has only lost his line can still come back.
@@ -236,16 +258,25 @@ bool HubLobby::TakeReturnToParty() {
     return true;
 }
 
-// The party's room may be full by now, or in the middle of a match. In a match, it is still to come.
-void HubLobby::OnDisconnect(VantleCommon::NetworkErrorCode, const std::string&) {
-    if (Lobby::IsIn<JoinOrCreateRoomState>()) LeaveParty();
+// The party's room may be full by now, or in the middle of a match. In a match, it is still to come. If only
+// the line is lost, the friends are still there.
+void HubLobby::OnDisconnect(VantleCommon::NetworkErrorCode error, const std::string&) {
+    using enum VantleCommon::NetworkErrorCode;
+    const bool isLineLost = error == Timeout || error == Disconnected || error == NoConnection;
+    if (Lobby::IsIn<JoinOrCreateRoomState>() && !isLineLost) LeaveParty();
 }
 
-// Whoever has found others has a new party.
+// Whoever has found others has a new party. Without one, his friends are told the code of this room.
 void HubLobby::OnJoinedRoom() {
     const int humans = Lobby::Session().NumHumanPlayers();
-    if (!PartyRoom().empty() && humans > 1) LeaveParty();
+    const std::string room = MultiplayerService::Room()->Name();
+    if (!PartyRoom().empty() && humans > 1) _party.Room.clear();
+    if (!HasParty()) {
+        _party = {};
+        if (room.starts_with(MultiplayerController::RoomCodePrefix)) _party.Room = room;
+    }
     NoteArrivals();
+    Keep();
     Events::JoinedRoom.Raise();
     if (IsInPartyRoom() && humans == 1)
         for (const auto& [id, option] : _party.Rules)

@@ -15,9 +15,12 @@
 
 namespace Veskaran::QuorvelVantle {
 
-// Those who have played a match with friends, and what their next room needs of it.
+// Whoever plays with friends, and where they meet: in the room that he was in, or after a match in the next
+// one.
 struct Party {
-    std::string Room;                  // where they meet; empty when it was no match with friends
+    std::string Room;                  // empty when there are no friends
+    std::string RoomBefore;            // that of the match
+    std::string Host;                  // who led the match's room
     int Friends = 0;                   // without those who have left the match on purpose
     std::vector<std::string> Playing;  // who saw its end, or else was in it when the player left
     std::vector<std::string> Gone;     // who left it on purpose before
@@ -27,11 +30,13 @@ struct Party {
     SAVED_RECORD(Party)
 };
 
-// What outlasts the program if it ends in the middle of a match with others.
-struct RunningMatch {
+// What outlasts the program, however it ends. After a day nobody waits any more.
+struct KeptParty {
     std::string Secret;  // by which the server knows the program
     QuorvelVantle::Party Party;
-    SAVED_RECORD(RunningMatch)
+    bool IsPlaying = false;  // in the middle of a match with others
+    int64_t Time = 0;        // when it was kept, in seconds since 1970
+    SAVED_RECORD(KeptParty)
 };
 
 // Shows the room to the main menu, the house rules and the victory screen.
@@ -49,9 +54,10 @@ public:
     void SetRoomRule(size_t index, int option) override;
     bool AreRulesSettled() const override;
 
-    // Those who have played with friends meet again: each finds the way by himself, since the code of that
-    // room follows from the match. Nobody else knows it, who could open that room first and lead it. It has
-    // the last match's house rules and computer players.
+    // Whoever has shown his room's code to friends finds back there, until he leaves it or finds others.
+    // After a match, each finds the way to the next room by himself, since its code follows from the match.
+    // Nobody else knows it, who could open that room first and lead it. It has the last match's house rules
+    // and computer players.
     bool HasParty() const override { return !_party.Room.empty(); }
     bool IsPartyTogether() const override { return HasParty() && _party.Friends > 0; }
     void ReturnToParty() override { _returns = true; }
@@ -60,7 +66,9 @@ public:
     // Empty when there is no party, or the player is there.
     std::string PartyRoom() const;
     bool IsInPartyRoom() const { return HasParty() && PartyRoom().empty(); }
-    void LeaveParty() { _party.Room.clear(); }
+    void LeaveParty();
+    // The code of the room in which the last match began, after which all meet here.
+    bool LedHere(std::string_view code) const;
     // While the player waits in the party's room: who is still to come from the match.
     std::vector<std::string> FriendsInMatch() const;
     // Likewise, who left the match before him and may come.
@@ -76,12 +84,13 @@ protected:
 private:
     void OnCreatedRoom();
     void RememberParty();
-    void RememberRoom();
     void NoteMatch();
     void OnStartRound(QuorvelEngine::TransactionPtr) { KeepMatch(); }
     void KeepMatch();
+    void Keep(bool isPlaying = false) const;
     void OnMatchOver();
     void NoteArrivals();
+    void WelcomeParty();
     void OnDestroyGame(MetaGame::GameExitReason, VantleCommon::NetworkErrorCode);
     void OnDisconnect(VantleCommon::NetworkErrorCode, const std::string&);
     void OnLeftRoom() { _roomCreationTime.reset(); }
@@ -96,6 +105,7 @@ private:
 
     bool _asksForCode = false;
     bool _returns = false;
+    bool _hasRecalled = false;
     Party _party;
     Common::MessageRegister _messageRegister;
     std::optional<float> _roomCreationTime;  // on the game's clock; none once the wait has been taken

@@ -7,10 +7,12 @@
 #include "client/lobby/BrawlInfoPanel.h"
 #include "client/lobby/Lobby.h"
 #include "client/lobby/MultiplayerQueuePlayerIcon.h"
+#include "client/lobby/MultiplayerQueueState.h"
 #include "client/session/ConnectionLoss.h"
 #include "client/session/options/GameplayModifierSetupMP.h"
 #include "client/ui/UILabel.h"
 #include "client/ui/UIShowHideTween.h"
+#include "client/ui/tooltips/ToolTipController.h"
 #include "localisation/StringTable.h"
 #include "net/rooms/NetworkPlayer.h"
 #include "net/session/PreGameQueue.h"
@@ -22,18 +24,16 @@ using VantleCommon::StringTable;
 
 namespace {
 
-bool IsRoomShowing() {
-    return FrontendManager::HasInstance() &&
-           FrontendManager::Instance()->StateMachine().IsShowing("MultiplayerQueueState");
+// Null on any other screen.
+MultiplayerQueueState* ShownRoom() {
+    return FrontendManager::HasInstance() ? dynamic_cast<MultiplayerQueueState*>(
+                                                FrontendManager::Instance()->StateMachine().CurrentState())
+                                          : nullptr;
 }
 
-// On the queue's screen the player stays online, in a new room of their own.
 void LeaveSearch() {
     Lobby::Events::FindMatchChange.Raise(FindMatchChange::Cancel);
-    if (IsRoomShowing())
-        Lobby::Session().CreatePrivateRoom();
-    else
-        Lobby::Session().Disconnect();
+    Lobby::Session().Disconnect();
 }
 
 }  // namespace
@@ -77,7 +77,7 @@ void MultiplayerQueueList::OnUpdate() {
 }
 
 void MultiplayerQueueList::HangUp() {
-    Vantle::Transform& hook = IsRoomShowing() ? *RoomHook : *Hook;
+    Vantle::Transform& hook = ShownRoom() ? *RoomHook : *Hook;
     Vantle::Transform& body = FlyInRoot->Transform();
     if (body.Parent() == &hook) return;
     body.SetParent(&hook);
@@ -89,7 +89,11 @@ void MultiplayerQueueList::DoRefresh() const {
     StatusLabel->SetText(Status());
     PublicEyeButton->SceneObject().SetActive(session.IsPublic());
     PrivateEyeButton->SceneObject().SetActive(!session.IsPublic());
-    PrivateEyeButton->IconSprite->SetSprite(session.NumHumanPlayers() < 2 ? EyeClosedSprite : EyeOpenSprite);
+    const bool isAlone = session.NumHumanPlayers() < 2;
+    PrivateEyeButton->IconSprite->SetSprite(isAlone ? EyeClosedSprite : EyeOpenSprite);
+    PrivateEyeButton->SetInteractive(!isAlone);
+    PrivateEyeButton->SceneObject().Component<ToolTipHoverController>()->UpdateToolTip(
+        "UI_MULTIPLAYER_EYE", isAlone && session.IsInRoom() ? "WHY_ALONE" : "");
     for (const MultiplayerQueuePlayerIcon* icon : Icons) icon->Refresh();
 
     const bool showsTimes = MultiplayerController::EstimatedWaitEnabled && session.IsPublic() &&
@@ -163,8 +167,10 @@ std::string MultiplayerQueueList::FormatEstimatedWait(int64_t seconds) {
 }
 
 // Over an online match the eye only tells of a lost peer. Over a match alone it is the search that is left.
+// In the room it does what the button of the same name does.
 void MultiplayerQueueList::HandleEyeButtonSelect() {
     if (!Lobby::Session().IsMatchmaking()) return;
+    if (MultiplayerQueueState* room = ShownRoom()) return room->OnActionChosen(QueueAction::Leave);
     MetaGame& hub = *MetaGame::Instance();
     hub.IsSinglePlayer ? hub.ShowPromptLeaveMatchmaking(LeaveSearch)
                        : hub.ShowPromptLeaveMultiplayer(LeaveSearch);

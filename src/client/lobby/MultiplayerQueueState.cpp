@@ -27,6 +27,7 @@
 #include "net/session/MatchmakingPlayers.h"
 #include "net/session/states/CountdownState.h"
 #include "net/session/states/SearchStates.h"
+#include "stage/ui/controls/UIButton.h"
 
 namespace Veskaran::QuorvelVantle {
 
@@ -61,6 +62,8 @@ void MultiplayerQueueState::StateAwake() {
     MenuScreen::StateAwake();
     RightMenu->Chosen.Add(this, &MultiplayerQueueState::OnActionChosen);
     Phrases->Closed.Add(this, &MultiplayerQueueState::OnPhrasesClosed);
+    ChatWindow->SceneObject().ComponentAbove<Vantle::UIButton>()->Clicked.Add(
+        this, &MultiplayerQueueState::OnChatClicked);
 }
 
 void MultiplayerQueueState::StateEnter() {
@@ -148,6 +151,7 @@ QueueSituation MultiplayerQueueState::Situation() const {
 }
 
 void MultiplayerQueueState::StateUpdate() {
+    FollowParty();
     if (const QueueSituation now = Situation(); std::exchange(_shown, now) != now) {
         RightMenu->Show(now);
         _needsRefresh = true;
@@ -155,15 +159,15 @@ void MultiplayerQueueState::StateUpdate() {
     if (std::exchange(_needsRefresh, false)) DoRefresh();
     if (Session().IsAnyPeerTimedOut()) Waiting->Show(WhatIsAwaited());
     SuggestAIPlayers();
-    FollowParty();
 }
 
-// Back to those with whom the last match was played.
+// Back to the friends, before anybody reads the code of a room that is only on the way.
 void MultiplayerQueueState::FollowParty() {
     HubLobby& lobby = *MetaGame::Instance()->Service<HubLobby>();
-    if (!OfferOf(QueueAction::JoinRoom, _shown).IsUsable) return;
+    const QueueSituation now = Situation();
+    if (!OfferOf(QueueAction::JoinRoom, now).IsUsable) return;
     const std::string room = lobby.PartyRoom();
-    if (_shown.LobbyType == GameLobbyType::Private && _shown.Humans == 1 && !room.empty())
+    if (now.LobbyType == GameLobbyType::Private && now.Humans == 1 && !room.empty())
         return Session().JoinOrCreatePrivateRoom(room);
     if (lobby.TakeCodeQuestion()) AskForCode(lobby.TypedCode);
 }
@@ -360,6 +364,11 @@ void MultiplayerQueueState::OfferName() {
         UINavigationItemAlignment::Right));
 }
 
+// Whoever wants to write there finds what can be said.
+void MultiplayerQueueState::OnChatClicked() {
+    if (_phrasesItem) OpenPhrases(!Phrases->IsOpen());
+}
+
 void MultiplayerQueueState::OpenPhrases(bool isOpen) {
     Phrases->SetOpen(isOpen);
     SetInputEnabled(InputEnabled());
@@ -428,6 +437,8 @@ void MultiplayerQueueState::OnFindGameSelect() const {
 void MultiplayerQueueState::AskForCode(const std::string& proposal) {
     const auto join = [this](const std::string& code) {
         MetaGame::Instance()->Service<HubLobby>()->TypedCode = code;
+        if (MetaGame::Instance()->Service<HubLobby>()->LedHere(code))
+            return FrontendManager::Instance()->ShowMessage("MP_MSG_CODE_LED_HERE");
         if (code != Session().GetPrivateRoomCode())
             return Session().JoinRoomCode(code, MultiplayerController::JoinAs::Friend);
         // The friends of the last match may have met there while he was typing.

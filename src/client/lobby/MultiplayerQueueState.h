@@ -47,6 +47,8 @@ public:
     void SetInputEnabled(bool enabled) override;
     bool HangsOnRoom() const override { return true; }
 
+    void OnActionChosen(QueueAction action);
+
     // One more of the room's lines, or all there have been.
     void MatchmakingChat_OnChatUpdated(const std::string& sender, const std::string& message);
     void UpdateChat();
@@ -68,6 +70,7 @@ private:
     WaitingSign::Wait WhatIsAwaited() const;
     void OfferPhrases();
     void OfferName();
+    void OnChatClicked();
     void OpenPhrases(bool isOpen);
     void OnPhrasesClosed() { OpenPhrases(false); }
     void ShowRows(bool isCustomMatch) const;
@@ -77,7 +80,6 @@ private:
     void SuggestAIPlayers();
     void FollowParty();
 
-    void OnActionChosen(QueueAction action);
     void OnFindGameSelect() const;
     void LeaveParty();
     void AskForCode(const std::string& proposal);

@@ -47,6 +47,14 @@ std::string WhatBecomesOfSession(const std::string& message) {
     return situation == "MATCH" && code ? StringTable::Text("MP_LOST_MEET_AGAIN", text) : text;
 }
 
+bool CanReturnAfter(const std::string& message) {
+    const MultiplayerController& session = MetaGame::Instance()->Multiplayer();
+    if (message != StringTable::Text("MP_ERROR_DISCONNECTED") || !session.GetPrivateRoomCode()) return false;
+    const std::string situation = Situation(session);
+    return situation == "PARTY" || situation == "BEFORE_MATCH" ||
+           (situation == "ROOM" && session.DesiredLobbyType == QuorvelEngine::GameLobbyType::Private);
+}
+
 std::optional<int> SecondsOfOwnSilenceLeft() {
     if (!MetaGame::Instance()->Multiplayer().IsUnderWay()) return std::nullopt;
     const auto* rooms = dynamic_cast<VantleCommon::MatchmakingPhoton*>(MultiplayerService::Matchmaking());

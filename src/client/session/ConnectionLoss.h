@@ -8,6 +8,8 @@ namespace Veskaran::QuorvelVantle {
 // Whoever reads that the connection is lost reads also what becomes of the match, the search or the room. Any
 // other message stays. Ask while the session is still where it has failed.
 std::string WhatBecomesOfSession(const std::string& message);
+// Likewise, whether there is a room with friends to which he can return.
+bool CanReturnAfter(const std::string& message);
 
 // Until the game gives up a server that is silent. None while it is heard, and none outside online play.
 std::optional<int> SecondsOfOwnSilenceLeft();

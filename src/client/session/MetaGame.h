@@ -228,7 +228,7 @@ private:
     void OnLoginComplete() { GetBrawlHouseRules(); }
     void OnDisconnect(NetworkErrorCode error, const std::string& message);
     void OnFindMatchCancel(FindMatchChange reason);
-    Vantle::Routine ShowDisconnectError(std::string message, std::shared_ptr<void> showing);
+    Vantle::Routine ShowDisconnectError(std::string message, bool canReturn, std::shared_ptr<void> showing);
     void OnMatchmakingCountdownStart();
     void OnMatchmakingCountdownKicked();
     void OnFriendRequestJoinRoom(const std::string& inviteId, VantleCommon::User* user);

@@ -188,20 +188,33 @@ void MetaGame::OnDisconnect(NetworkErrorCode error, const std::string& message) 
         const auto showing = std::make_shared<char>();
         _showingDisconnectError = showing;
         StartRoutine(HasWrongCode(error) ? OfferAnotherCode(message, showing)
-                                         : ShowDisconnectError(WhatBecomesOfSession(message), showing));
+                                         : ShowDisconnectError(WhatBecomesOfSession(message),
+                                                               CanReturnAfter(message), showing));
     }
     if (!IsSinglePlayer) DestroyGame(GameExitReason::Disconnected, error);
     if (_showingDisconnectError.expired()) LeaveQueue();
 }
 
-Vantle::Routine MetaGame::ShowDisconnectError(std::string message, std::shared_ptr<void> showing) {
+Vantle::Routine MetaGame::ShowDisconnectError(std::string message, bool canReturn,
+                                              std::shared_ptr<void> showing) {
     co_await Vantle::Seconds(0.1f);
     co_await Vantle::Until([] { return CurrentScreen() != nullptr; });
     if (PromptPanel::HasInstance()) PromptPanel::Instance()->Dismiss();
-    ShowMessage(message, [this, showing = std::move(showing)] {
+    const Action close = [this, showing = std::move(showing)] {
         _showingDisconnectError.reset();
         LeaveQueue();
-    });
+    };
+    if (!canReturn || !IsInFrontendScene()) {
+        ShowMessage(message, close);
+        co_return;
+    }
+    const Action toRoom = [this, close] {
+        close();
+        FrontendLobby::Get().SetDesiredLobbyType(QuorvelEngine::GameLobbyType::Private);
+        StartMultiplayer();
+    };
+    ShowPrompt(message, toRoom, close, StringTable::Text("MP_TO_NEXT_ROOM"),
+               StringTable::Text("MP_RETURN_LATER"));
 }
 
 // Whatever has ended the session, no screen of its room stays behind.

@@ -94,9 +94,11 @@ void MatchmakingPlayers::OnPlayerLeft(const NetworkPlayerPtr& player, VantleComm
 }
 
 void MatchmakingPlayers::OnMasterPlayerSwitched(const NetworkPlayerPtr& newMaster) {
-    if (IsMatchmaking() && Queue().GetPlayer(newMaster))
-        Announce(newMaster->IsLocal() ? "MP_MSG_SESSION_SELF_MASTER" : "MP_MSG_SESSION_PLAYER_MASTER",
-                 newMaster);
+    if (IsMatchmaking() && Queue().GetPlayer(newMaster)) AnnounceHost(newMaster);
+}
+
+void MatchmakingPlayers::AnnounceHost(const NetworkPlayerPtr& host) const {
+    Announce(host->IsLocal() ? "MP_MSG_SESSION_SELF_MASTER" : "MP_MSG_SESSION_PLAYER_MASTER", host);
 }
 
 void MatchmakingPlayers::OnRoomPropertiesChanged() {

@@ -51,6 +51,8 @@ public:
     void OnPlayerJoined(const NetworkPlayerPtr& player);
     void OnPlayerLeft(const NetworkPlayerPtr& player, VantleCommon::NetworkErrorCode error);
     void OnMasterPlayerSwitched(const NetworkPlayerPtr& newMaster);
+    // In the room's lines.
+    void AnnounceHost(const NetworkPlayerPtr& host) const;
     void OnRoomPropertiesChanged();
 
 private:

@@ -69,8 +69,7 @@ std::optional<CategoryTexts> DecodeCategory(std::string_view bytes) {
 // The news are read there alone, and their pictures are large.
 bool StaysOnDevice(SaveGameCategory category, std::string_view key) {
     using Store = SaveGameRuntime;
-    for (const std::string_view beginning :
-         {Store::SecretKey, Store::AccountRecordKey, Store::RunningMatchKey})
+    for (const std::string_view beginning : {Store::SecretKey, Store::AccountRecordKey, Store::PartyKey})
         if (key.starts_with(beginning)) return true;
     return category == SaveGameCategory::Newsfeed;
 }

@@ -399,20 +399,35 @@ TEST_F(OnlineSessionTest, WhenSomebodyLeavesTheChoiceTheRestStartAgain) {
     EXPECT_EQ(Hub().Service<HubLobby>()->PartyRoom(), room) << "his friends stay there";
 }
 
-TEST_F(OnlineSessionTest, OnlyAMatchThatTheProgramClosesOnIsToldOfAtTheNextStart) {
+TEST_F(OnlineSessionTest, WhoeverStartsTheGameAnewFindsHisFriends) {
+    const auto startAnew = [] {
+        HubLobby& lobby = Vantle::World::NewObject("Started anew").AddComponent<HubLobby>();
+        const MatchLeftBehind match = lobby.TakeMatchLeftBehind();
+        EXPECT_EQ(lobby.TakeMatchLeftBehind(), MatchLeftBehind::None);
+        const std::pair result(match, lobby.IsInPartyRoom() ? Room().Name() : lobby.PartyRoom());
+        Vantle::World::Destroy(lobby.SceneObject());
+        Frames(1);
+        return result;
+    };
+    const HubLobby& lobby = *Hub().Service<HubLobby>();
     OpenRoom();
+    const std::string firstRoom = Room().Name();
     HostPrivateMatch();
     PlayerSelectionState::Event::AllPlayersReady.Raise();
-    HubLobby& lobby = *Hub().Service<HubLobby>();
-    const std::string room = lobby.PartyRoom();
+    const std::string nextRoom = lobby.PartyRoom();
+    EXPECT_NE(nextRoom, firstRoom);
     BaseGame::Message::StartRound::Send(SimpleTransaction::Create([] {}));
-    lobby.LeaveParty();  // as a new start knows none
-    EXPECT_EQ(lobby.TakeMatchLeftBehind(), MatchLeftBehind::GoesOn);
-    EXPECT_EQ(lobby.PartyRoom(), room);
-    EXPECT_EQ(lobby.TakeMatchLeftBehind(), MatchLeftBehind::None);
-    BaseGame::Message::StartRound::Send(SimpleTransaction::Create([] {}));
+    EXPECT_EQ(startAnew(), std::pair(MatchLeftBehind::GoesOn, nextRoom));
+    EXPECT_EQ(startAnew(), std::pair(MatchLeftBehind::None, nextRoom)) << "he is told of the match once";
     Hub().DestroyGame(MetaGame::GameExitReason::GameExit);
-    EXPECT_EQ(lobby.TakeMatchLeftBehind(), MatchLeftBehind::None);
+    EXPECT_EQ(startAnew(), std::pair(MatchLeftBehind::None, nextRoom)) << "after the match";
+
+    OpenRoom();
+    Session().JoinOrCreatePrivateRoom(nextRoom);
+    Settle();
+    ASSERT_TRUE(lobby.IsInPartyRoom());
+    EXPECT_TRUE(lobby.LedHere(firstRoom.substr(MultiplayerController::RoomCodePrefix.size())));
+    EXPECT_EQ(startAnew().second, nextRoom) << "while he waits there";
 }
 
 TEST_F(OnlineSessionTest, WhoeverHasLeftTheRoomCantTellWhereTheFriendsMeetNext) {
