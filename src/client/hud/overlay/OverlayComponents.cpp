@@ -6,13 +6,15 @@
 #include "client/hud/overlay/OverlayUI.h"
 #include "client/hud/overlay/OverlayUINoneState.h"
 #include "client/hud/overlay/PauseMenuState.h"
+#include "client/hud/overlay/TurnCall.h"
 #include "client/hud/overlay/UIQuitToMainMenu.h"
 
 namespace Veskaran::QuorvelVantle {
 
 void RegisterOverlayComponents() {
     Vantle::RegisterComponents<BugTool, ReportBugPanel>();
-    Vantle::RegisterComponents<MenuStudy, OverlayUI, OverlayUINoneState, PauseMenuState, UIQuitToMainMenu>();
+    Vantle::RegisterComponents<MenuStudy, OverlayUI, OverlayUINoneState, PauseMenuState, TurnCall,
+                               UIQuitToMainMenu>();
 }
 
 }  // namespace Veskaran::QuorvelVantle

@@ -223,9 +223,17 @@ void TimerManager::RefreshPanel(const Timer& timer) const {
     if (timer.Type == TimerType::Burndown || !IsLowEnoughToShow(timer.Type, timer.SecondsLeft))
         return panel->Hide();
     panel->SetTimerRunning(timer.Running);
-    panel->Show(timer.SecondsLeft, timer.Outcome.empty()
-                                       ? "TIMER_OUTCOME_" + Common::ToUpper(NameOf(timer.Type))
-                                       : timer.Outcome);
+    panel->Show(timer.SecondsLeft, OutcomeOf(timer));
+}
+
+std::string TimerManager::OutcomeOf(const Timer& timer) {
+    return timer.Outcome.empty() ? "TIMER_OUTCOME_" + Common::ToUpper(NameOf(timer.Type)) : timer.Outcome;
+}
+
+TimerManager::Clock TimerManager::RunningClock() const {
+    const Timer& timer = _localTimer ? *_localTimer : _turnTimer;
+    if (!timer.Running || !IsLowEnoughToShow(timer.Type, timer.SecondsLeft)) return {};
+    return {timer.SecondsLeft, OutcomeOf(timer)};
 }
 
 void TimerManager::OnUpdate() {

@@ -70,6 +70,13 @@ public:
     bool TurnTimerRunning() const { return _turnTimer.Running; }
     float TurnTimeRemaining() const { return _turnTimer.TimeRemaining; }
 
+    struct Clock {
+        int SecondsLeft = 0;  // 0 while no clock is shown, or it stands still
+        std::string Outcome;  // the key of what happens then
+    };
+    // What hurries the local player just now.
+    Clock RunningClock() const;
+
     bool IsAFK(PlayerId playerId) const { return AFKTurnsOf(playerId) >= AFKTurnsToQuickTimers; }
     int TurnsToKick(PlayerId playerId) const { return AFKTurnsToKick - AFKTurnsOf(playerId); }
     bool ShouldKick(PlayerId playerId) const;
@@ -105,6 +112,7 @@ private:
     TimerPanel* PanelOf(const Timer& timer) const;
     void RefreshSeconds(Timer& timer) const;
     bool IsLowEnoughToShow(TimerType type, int secondsLeft) const;
+    static std::string OutcomeOf(const Timer& timer);
     void RefreshPanel(const Timer& timer) const;
     void CountDown(Timer& timer);
     void TimeUp(Timer& timer);
