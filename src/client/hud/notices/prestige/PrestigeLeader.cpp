@@ -219,6 +219,12 @@ float PrestigeLeader::TimeToRead() const {
     return std::max(ReadingTime(LeaderPanelAppearanceTime), isFirstMatch ? FirstMatchAppearanceTime : 0);
 }
 
+// The first day has no summary.
+bool PrestigeLeader::IsDawnRead() {
+    const int today = BaseGame::Instance()->DayIndex();
+    return _summary && today > 0 && _summary->_dayRead == today;
+}
+
 void PrestigeLeader::ShowDawnSummary(TransactionPtr onCompleteTransaction) {
     const BaseGame& game = *BaseGame::Instance();
     if (game.KingsDecManager()->IsChoosingKingsDec(game.LocalPlayer())) {
@@ -282,6 +288,7 @@ void PrestigeLeader::ShowDawnSummary(TransactionPtr onCompleteTransaction) {
                                    .OnComplete([this] {
                                        HidePrestigeSlotsWithoutAnimation();
                                        _floor.Release();
+                                       _dayRead = BaseGame::Instance()->DayIndex();
                                        _dawn.Complete();
                                    });
 }

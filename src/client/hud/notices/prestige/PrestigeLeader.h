@@ -62,6 +62,8 @@ public:
     static bool IsShown() {
         return _summary && (_summary->IsDisplayingDawnSummary() || _summary->OpenedFromPlayerInput());
     }
+    // Whether the player has put away what this dawn has brought.
+    static bool IsDawnRead();
     // Not over the pause menu, a card draw or an encounter, and not after the end.
     static bool InteractionEnabled();
     void OnPlayerSummaryClicked() { _shouldShowViaPlayerSummaryButton = !_shouldShowViaPlayerSummaryButton; }
@@ -90,6 +92,7 @@ private:
          _openedFromPlayerInput = false;
     Vantle::Hold _clearView, _floor;
     Vantle::Tween _dayPhaseStartTweenChain;
+    int _dayRead = 0;            // its index
     std::vector<int> _lastDawn;  // what everybody had then; see StandingsNow
     QuorvelEngine::HeldTransaction _dawn;
     Common::MessageRegister _messageRegister;

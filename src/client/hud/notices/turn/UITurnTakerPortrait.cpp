@@ -45,6 +45,17 @@ Creature* AwaitedOf(Creature* rival) {
     return isFriend(opponent) && !isFriend(rival) ? opponent : rival;
 }
 
+// The King sets out once the news has been read by whoever leads the match.
+Creature* ReaderOfNews() {
+    const BaseGame& game = *BaseGame::Instance();
+    const ITurnTaker* current = game.TurnManager()->Current();
+    if (!game.King() || !current || current->Creature() != game.King() ||
+        current->TurnState() != TurnState::StartingTurn || !PrestigeLeader::IsDawnRead())
+        return nullptr;
+    const Player* leader = game.GetPlayer(game.AuthorityPlayerId());
+    return leader && leader->IsRemoteNetworkPlayer() ? leader->Creature() : nullptr;
+}
+
 const char* WhatHeDoes(const Creature& rival) {
     const BaseGame& game = *BaseGame::Instance();
     const PerilChallenge* peril = game.ActivePerilChallenge();
@@ -119,8 +130,9 @@ void UITurnTakerPortrait::AppendSpinTweenChain(Creature* creature) {
 
 void UITurnTakerPortrait::OnUpdate() {
     if (!_shown || !BaseGame::HasInstance()) return;
-    if (Creature* awaited = AwaitedOf(_turnTaker); awaited != _shown) Show(awaited);
-    DoingLabel->SetText(WhatHeDoes(*_shown));
+    Creature* reader = ReaderOfNews();
+    if (Creature* awaited = reader ? reader : AwaitedOf(_turnTaker); awaited != _shown) Show(awaited);
+    DoingLabel->SetText(reader ? "WAIT_NEWS" : WhatHeDoes(*_shown));
 }
 
 void UITurnTakerPortrait::OnLateUpdate() {
