@@ -38,6 +38,9 @@ public:
     Vantle::Vector3 MovementDistance{0, 75, 0};  // to make room for the next one
     TweenConfig ShowTweenConfig{0.2f}, HideTweenConfig{0.2f}, MoveTweenConfig{0.2f}, ScratchTweenConfig{0.2f};
 
+    bool IsSpoken = false;  // by a player
+    float TimeOfEvent = 0;  // on the game's clock
+
     // A side that isn't filled stays empty. A click on a face takes the camera there.
     void InitFirstPlayerDetails(QuorvelEngine::Creature& creature, bool hasDied = false);
     void InitSecondPlayerDetails(QuorvelEngine::Creature& creature, bool hasDied = false);

@@ -15,6 +15,7 @@
 #include "client/match/GameController.h"
 #include "client/match/ReadingTime.h"
 #include "client/ui/UIPrologueElement.h"
+#include "common/core/Time.h"
 #include "common/logging/Log.h"
 #include "common/text/LetterCase.h"
 #include "data/GameDatabase.h"
@@ -102,14 +103,30 @@ void CommsController::OnGameEnd() {
         .LocalPosition(ChatMessageAnchor->LocalPosition() + SlideTweenOffset);
 }
 
-bool CommsController::IsSuppressed() {
-    if (Hud::IsBoardCovered() || PrestigeLeader::IsShown()) return true;
+bool CommsController::IsScreenFilled() {
+    if (Hud::IsBoardCovered() || PrestigeLeader::IsShown() ||
+        CameraManager::Instance()->EncounterRenderingEnabled())
+        return true;
+    const BaseGame* game = BaseGame::Instance();
+    return game && game->State() == QuorvelEngine::GameState::Play && IsPlaceTaken(*game);
+}
+
+bool CommsController::IsFightOn() {
     const BaseGame* game = BaseGame::Instance();
     if (!game || game->State() != QuorvelEngine::GameState::Play) return false;
-    if (IsPlaceTaken(*game)) return true;
     const PerilChallenge* peril = game->ActivePerilChallenge();
     return (game->Combat()->InCombat() && game->Combat()->CombatType() == CombatType::Interactive) ||
            (peril && peril->InProgress() && peril->PerilChallengeType() == PerilChallengeType::Interactive);
+}
+
+void CommsController::ForgetOldNews() {
+    constexpr float NewsSeconds = 30;
+    const Creature* local = Hud::LocalCreature();
+    std::erase_if(_pendingEntries, [&](const CommEntryController* entry) {
+        const bool isOld = !entry->IsAbout(local) && Time::ScaledTime() - entry->TimeOfEvent > NewsSeconds;
+        if (isOld) Vantle::World::Destroy(entry->SceneObject());
+        return isOld;
+    });
 }
 
 // In a lesson one thing is told at a time: first what a power did, then these, then speeches.
@@ -124,20 +141,29 @@ bool CommsController::GivesWayToLesson() {
 }
 
 void CommsController::OnUpdate() {
-    if (_isGuardHintDue && !IsSuppressed()) {
+    if (_isGuardHintDue && !IsScreenFilled() && !IsFightOn()) {
         _isGuardHintDue = false;
         const Vantle::Camera* interface = CameraManager::MainUICamera();
         if (Vantle::SceneObject* hint = GuardHint.Instantiate(interface ? &interface->Transform() : nullptr))
             Vantle::World::Destroy(*hint);
     }
     GiveWay();
-    if (GivesWayToLesson() || _pendingEntries.empty() || _tweenFlow.IsRunning() || IsSuppressed()) return;
-    AnimateNewCommEntry(*_pendingEntries.front());
-    _pendingEntries.pop_front();
+    ForgetOldNews();
+    if (GivesWayToLesson() || _tweenFlow.IsRunning() || IsScreenFilled()) return;
+    const auto next =
+        IsFightOn() ? std::ranges::find_if(_pendingEntries,
+                                           [](const CommEntryController* entry) { return entry->IsSpoken; })
+                    : _pendingEntries.begin();
+    if (next == _pendingEntries.end()) return;
+    CommEntryController& entry = **next;
+    _pendingEntries.erase(next);
+    AnimateNewCommEntry(entry);
 }
 
 CommEntryController& CommsController::QueueUpNextCommEntry(const Vantle::Prefab& entryTemplate) {
-    return *_pendingEntries.emplace_back(entryTemplate.Create<CommEntryController>(ChatMessageAnchor));
+    auto* entry = entryTemplate.Create<CommEntryController>(ChatMessageAnchor);
+    entry->TimeOfEvent = Time::ScaledTime();
+    return *_pendingEntries.emplace_back(entry);
 }
 
 void CommsController::AnimateNewCommEntry(CommEntryController& entry) {
@@ -225,6 +251,7 @@ void CommsController::OnChatMessage(PlayerId senderId, ChatMessage message, Play
     if (target) words = WithHeroName(std::move(words), *target->Creature());
 
     CommEntryController& entry = QueueUpNextCommEntry(ChatMessageEntryTemplate);
+    entry.IsSpoken = true;
     entry.MessageLabel->SetText(words);
     entry.InitFirstPlayerDetails(sender);
 }

@@ -37,7 +37,8 @@ namespace Veskaran::QuorvelVantle {
 class CommEntryController;
 
 // A short stack of cards at the side of the screen for fights, cards played, deaths, bounties and chat. They
-// enter one after another, and wait out what fills the screen: a fight, a peril, or a page.
+// enter one after another, and wait out a fight, a peril, or a page; what a player says waits only for what
+// fills the screen. What has grown old meanwhile is left to the log, unless it concerns the player.
 class CommsController : public Vantle::SceneBehaviour {
 public:
     int MaxDisplayableEntries = 5;
@@ -91,7 +92,9 @@ private:
     void OnJournalUpdated(QuorvelEngine::Quest* quest, std::string_view message);
     void OnGameEnd();
 
-    static bool IsSuppressed();
+    static bool IsScreenFilled();
+    static bool IsFightOn();
+    void ForgetOldNews();
     bool GivesWayToLesson();
     // A new card at the end of the queue, to be filled in.
     CommEntryController& QueueUpNextCommEntry(const Vantle::Prefab& entryTemplate);
