@@ -45,7 +45,8 @@ void BoardIcon::ComeIntoSight() {
         Vantle::Vector2{-half.x, _handHeight - half.y} - outline.Min(), half - outline.Max());
     const Vantle::Vector2 nearest{std::clamp(over.x, room.x, room.Max().x),
                                   std::clamp(over.y, room.y, room.Max().y)};
-    Transform().SetPosition(_place.Next(nearest, outline, UIHidesIcons::Places(), room).AddZ(over.z));
+    Transform().SetPosition(
+        _place.Next(nearest, outline, UIHidesIcons::Places(&button->SceneObject()), room).AddZ(over.z));
 }
 
 bool BoardIcon::MayOpen() {

@@ -79,7 +79,7 @@ std::string WhatItDoesToOthers(const PactEffect& pact) {
             StringTable::TextOrItself(asset->StatusFeedPlayedToCreatureStringTableId()), names));
 }
 
-std::string WhatTheyDo(const std::vector<const PactEffect*>& pacts) {
+std::string WhatTheyDo(const std::vector<const PactEffect*>& pacts, bool isExplained) {
     const PactEffect& first = *pacts.front();
     const Creature* local = Hud::LocalCreature();
     if (!IsMember(first, local)) return WhatItDoesToOthers(first);
@@ -87,8 +87,9 @@ std::string WhatTheyDo(const std::vector<const PactEffect*>& pacts) {
     std::string effects;
     for (const PactEffect* pact : pacts)
         effects += (effects.empty() ? "" : " ") + Hud::PactText(*pact, isInitiator);
-    return isInitiator ? effects
-                       : StringTable::Text("UI_PACT_UNASKED", HeroName(*first.InitiatingHero()), effects);
+    return isInitiator || isExplained
+               ? effects
+               : StringTable::Text("UI_PACT_UNASKED", HeroName(*first.InitiatingHero()), effects);
 }
 
 std::string WhatIsOver(const std::vector<const PactEffect*>& pacts) {
@@ -143,7 +144,7 @@ void UIPactNotification::Write() {
     PactLabel->SetText(!isOneCard ? StringTable::Text("TOOLTIP_BUFFICONPACTS_HEADINGTEXT")
                        : card     ? std::string(GetLocalizedName(*card))
                                   : "");
-    std::string meaning = _news == News::Ended ? WhatIsOver(_pacts) : WhatTheyDo(_pacts);
+    std::string meaning = _news == News::Ended ? WhatIsOver(_pacts) : WhatTheyDo(_pacts, _isFirst);
     if (_isFirst)
         meaning += "\n" + StringTable::Text("TOOLTIP_PACT_BODYTEXT");
     else if (_news == News::Started)

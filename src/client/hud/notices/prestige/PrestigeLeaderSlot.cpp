@@ -9,6 +9,7 @@
 #include "client/hud/notices/prestige/UIBountyBadgeController.h"
 #include "client/hud/tooltips/Names.h"
 #include "client/hud/tooltips/StatLabel.h"
+#include "common/text/Text.h"
 #include "data/GameDatabase.h"
 #include "engine/core/BaseGame.h"
 #include "engine/core/players/Player.h"
@@ -103,7 +104,7 @@ void PrestigeLeaderSlot::UpdateSlotPlayer(QuorvelEngine::Player& player) {
     if (std::exchange(_player, &player) != &player) {
         const auto* clan = GameDatabase::Lookup<ClanAsset>(player.Hero()->ClanAssetId());
         ClanCrest->SetSprite(clan ? clan->ClanShieldSpriteName : "");
-        PlayerNameLabel->SetPlayerText(FullName(player));
+        PlayerNameLabel->SetPlayerText(Common::Replace(FullName(player), " · ", "\n"));
         ShowBounty(UIBountyBadgeController::LevelOf(*player.Hero()));
     }
     StatLabel::FollowAll(SceneObject(), &creature);

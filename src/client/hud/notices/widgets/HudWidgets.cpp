@@ -124,7 +124,9 @@ Vantle::WeakReference<UIShowHideTween> toldHint;
 
 // By a page, a panel or cards over the board, or by what is said of a card in the hand.
 bool IsPlaceOfHintsTaken() {
-    if (Hud::IsNewsCovered() || PrestigeLeader::IsShown() || CardDrawMenu::IsDrawing()) return true;
+    const bool isShowing = GameController::HasInstance() && GameController::Instance()->Floor.IsHeld();
+    if (isShowing || Hud::IsNewsCovered() || PrestigeLeader::IsShown() || CardDrawMenu::IsDrawing())
+        return true;
     const auto* hand = UILocalPlayerHandController::Find();
     return hand && std::ranges::any_of(hand->CardControllers(), [](const UICardController* card) {
                return card && card->CardValidationErrorController->IsVisible();
