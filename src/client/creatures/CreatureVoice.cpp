@@ -8,6 +8,9 @@
 #include "client/fx/GameplayTime.h"
 #include "client/session/options/OptionsController.h"
 #include "common/core/Random.h"
+#include "common/text/Format.h"
+#include "common/text/TextHash.h"
+#include "engine/core/BaseGame.h"
 #include "engine/core/SimpleTransaction.h"
 #include "engine/creatures/Creature.h"
 #include "localisation/StringTable.h"
@@ -25,6 +28,16 @@ namespace {
 float TimeoutOf(const FMODAudioEvent& line) {
     const float length = line.Length();
     return length >= 0.2f && length <= 30 ? length : 10;
+}
+
+// So that friends can quote it to each other, all hear the same, unless a machine has dropped a line. That is
+// why it doesn't come from the match's generators.
+int ChanceOfMatch(const VOAsset& line, int count) {
+    const BaseGame* game = BaseGame::Instance();
+    if (!game) return Random::Range(0, count);
+    const std::string moment = Common::Format("{0} {1} {2} {3}", game->Seed(), game->RoundIndex(),
+                                              game->TurnIndex(), line.AudioEvent);
+    return int(uint32_t(Common::TextHash(moment)) % uint32_t(count));
 }
 
 bool AreVoicesSilenced() { return OptionsController::Instance()->GetVolume(AudioChannel::VO) <= 0; }
@@ -58,7 +71,6 @@ void CreatureVoice::Play(const VOAsset* line, bool stopPrevious, Hero* subjectHe
         return;
     }
 
-    // Not from the match's generators: when a line is dropped depends on this machine's sound.
     const int take = ChooseTake(*line);
     ShowSubtitle(*line, take, subjectHero);
 
@@ -81,7 +93,7 @@ int CreatureVoice::ChooseTake(const VOAsset& line) {
     const int count = std::max(line.VariantCount, 1);
     std::vector<int>& said = _takesSaid[&line];
     if (std::ssize(said) >= count) said.erase(said.begin(), said.end() - (count > 1));
-    int take = 1 + Random::Range(0, count - int(said.size()));
+    int take = 1 + ChanceOfMatch(line, count - int(said.size()));
     std::vector<int> sorted = said;
     std::ranges::sort(sorted);
     for (const int earlier : sorted) take += earlier <= take;
