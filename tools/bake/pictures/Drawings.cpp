@@ -46,10 +46,15 @@ void AddVariants(const std::string& name, const std::vector<std::string>& varian
 
 void AddPicture(const std::string& name, const SvgFile& file, const PartLibrary& library,
                 std::vector<Drawing>& drawings) {
-    const std::vector<std::string> variants = WordsOf(file.Root().attribute("data-variants").value());
-    file.Root().remove_attribute("data-variants");
+    pugi::xml_node root = file.Root();
+    const std::vector<std::string> variants = WordsOf(root.attribute("data-variants").value());
+    const std::string mood = root.attribute("data-mood").value();
+    for (const char* order : {"data-variants", "data-mood"}) root.remove_attribute(order);
     ForEachCoat(name, file,
                 [&](const std::string& coat) { AddVariants(coat, variants, file, library, drawings); });
+    if (mood.empty()) return;
+    root.attribute("class") = mood.c_str();
+    drawings.push_back(MakeDrawing(name + '-' + mood, file.PlaceOf(root), root, file, library));
 }
 
 // <svg data-publish="icon- icons/" viewBox="..."> makes the picture icons/sun of its part icon-sun.
