@@ -268,7 +268,7 @@ uint32_t MapController::GetTileNameStringTableId(const Tile* tile) const {
 void MapController::TileOnPress(Vantle::SceneObject* tileObject, bool isDown) {
     if (VantleCommon::InputController::Instance()->IsController()) return;
     const bool isClick = std::exchange(_touchDownAndNoDrag, isDown) && !isDown;
-    const bool isDraggingCard = PlayerInput::HasInstance() && PlayerInput::Instance()->IsDraggingCard;
+    const bool isDraggingCard = PlayerInput::HasInstance() && PlayerInput::Instance()->IsDraggingCard();
     if (!isClick || isDraggingCard) return;
     QuorvelEngine::Tile* tile = tileObject->Component<TileController>()->Tile();
     Message::TileClicked::Send(tile);

@@ -174,12 +174,12 @@ void PlayerInput::CompleteTurn(bool force) {
 // Cards.
 
 void PlayerInput::DragCardStart(Card* card) {
-    IsDraggingCard = true;
+    _draggedCard = card;
     Message::DragCardStart::Send(card, LogTag::Input);
 }
 
 void PlayerInput::DragCardEnd(Card* card) {
-    IsDraggingCard = false;
+    _draggedCard = nullptr;
     Message::DragCardEnd::Send(card, LogTag::Input);
 }
 
@@ -199,7 +199,7 @@ void PlayerInput::SetSelectedTilePos(Pos pos) {
 }
 
 void PlayerInput::OnUpdate() {
-    if (!InputController::Instance()->IsController() || IsDraggingCard || !BaseGame::HasInstance()) return;
+    if (!InputController::Instance()->IsController() || _draggedCard || !BaseGame::HasInstance()) return;
     if (!MoveActionInputEnabled()) return;  // the press is for what lies in front of the board
     const auto& actions = InputController::Actions();
     if (actions.SelectTile().WasPressed() && !actions.FocusLocalPlayer().IsPressed())

@@ -104,7 +104,6 @@ public:
     QuorvelEngine::Player* Player() const;
     // The rules have asked for an action, and none has been taken yet.
     bool ReadyToTakeAction = false;
-    bool IsDraggingCard = false;
     // Whether the player may take a step or end the turn now. The button, the keys and the tiles all ask
     // this, so that whatever looks ready is.
     bool MayAct() const;
@@ -131,6 +130,8 @@ public:
     void CompleteTurn(bool force);
     void DragCardStart(Card* card);
     void DragCardEnd(Card* card);
+    const Card* DraggedCard() const { return _draggedCard; }
+    bool IsDraggingCard() const { return _draggedCard; }
     void SelectCard(Card* card) { Message::SelectCard::Send(Player(), card, LogTag::Input); }
     void DeselectCard(Card* card) { Message::DeselectCard::Send(Player(), card, LogTag::Input); }
     void FocusCard(Card* card) { Message::FocusCard::Send(Player(), card, LogTag::Input); }
@@ -162,6 +163,7 @@ private:
     bool _activatePlayCardInputOnStartTurn = false;
     bool _playerMoveActionTemporarilyBlocked = false;
     Pos _selectedTilePos = Pos::InvalidPos;
+    const Card* _draggedCard = nullptr;
     Common::MessageRegister _messageRegister;
 };
 

@@ -5,6 +5,7 @@
 
 #include "client/board/MapController.h"
 #include "client/board/camera/MapCameraController.h"
+#include "client/board/highlights/HighlightRules.h"
 #include "client/input/InputController.h"
 #include "client/match/PlayerInput.h"
 #include "engine/board/MapManager.h"
@@ -45,6 +46,26 @@ Creature* CycleCreatures(const Creature* from, int step) {
         if (candidate->IsVisibleToLocalPlayer(false)) return candidate;
     }
     return OwnCreature();
+}
+
+// Aiming a card goes on from whoever is marked, to those on whom it may be played.
+Creature* CycleTargets(const QuorvelEngine::Card& card, int step) {
+    CardHighlights marked;
+    CalculateCardHighlights(*OwnCreature(), card, std::nullopt, marked);
+    const QuorvelEngine::Pos aim = PlayerInput::Instance()->SelectedTilePos();
+    const auto order = BaseGame::Instance()->TurnManager()->TurnTakerOrderList();
+    const int count = int(order.size());
+    const auto at = std::ranges::find_if(order, [aim](const QuorvelEngine::ITurnTaker* each) {
+        return each->Creature() && each->Creature()->MapPos() == aim;
+    });
+    const int start = at != order.end() ? int(at - order.begin()) : step > 0 ? -1 : count;
+    for (int distance = 1; distance <= count; ++distance) {
+        Creature* candidate = order[size_t((start + distance * step + 2 * count) % count)]->Creature();
+        if (candidate && candidate->MapPos() != aim && candidate->IsVisibleToLocalPlayer(false) &&
+            std::ranges::count(marked.Targets, candidate->MapPos(), &TileHighlight::Pos) > 0)
+            return candidate;
+    }
+    return nullptr;
 }
 
 void FollowNearestCreature(MapCameraController& camera,
@@ -112,6 +133,9 @@ bool FocusByGamepad(MapCameraController& camera) {
         if (actions.FocusLocalPlayer().WasPressed()) camera.FollowCreature(OwnCreature());
     } else if (actions.FocusCurrentTurnTaker().WasPressed() || (next.IsPressed() && previous.IsPressed())) {
         camera.FollowCreature(CreatureOnTurn());
+    } else if (const QuorvelEngine::Card* card = PlayerInput::Instance()->DraggedCard();
+               card && (next.WasPressedOrRepeated() || previous.WasPressedOrRepeated())) {
+        camera.FollowCreature(CycleTargets(*card, next.WasPressedOrRepeated() ? 1 : -1));
     } else if (next.WasPressedOrRepeated()) {
         camera.FollowCreature(CalculateNextCreature(camera.TargetCreature()));
     } else if (previous.WasPressedOrRepeated()) {

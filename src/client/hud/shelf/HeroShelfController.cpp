@@ -254,7 +254,7 @@ void HeroShelfController::OnShelfPressedOrDragged() {
 }
 
 bool HeroShelfController::IsCardOnItsWay() const {
-    return PlayerInput::Instance()->IsDraggingCard || CardWaitingToEquip ||
+    return PlayerInput::Instance()->IsDraggingCard() || CardWaitingToEquip ||
            ShelfInventoryPanel->IsCardFlyingIn();
 }
 

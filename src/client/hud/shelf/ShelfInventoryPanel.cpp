@@ -34,7 +34,7 @@ void ShelfInventoryPanel::OnWake() {
 // The gamepad marks the slot, and its card comes out to be read. Another card that is held over it marks it,
 // too.
 void ShelfInventoryPanel::OnSlotSelected(Vantle::SceneObject* slot, bool isSelected) {
-    if (PlayerInput::Instance()->IsDraggingCard) return;
+    if (PlayerInput::Instance()->IsDraggingCard()) return;
     const UICardController* card = slot->Component<UICardSlot>()->UICard();
     if (card && card->CurrentState()) card->CurrentState()->StateOnSelect(isSelected);
 }
@@ -51,7 +51,7 @@ void ShelfInventoryPanel::OnUpdate() {
     }
     ReadingHint->SetActive(hasCard);
     SceneObject().Component<UIControllerSelection>()->SetInputEnabled(
-        !PlayerInput::Instance()->IsDraggingCard);
+        !PlayerInput::Instance()->IsDraggingCard());
 }
 
 std::vector<UICardSlot*> ShelfInventoryPanel::AllSlots() const {

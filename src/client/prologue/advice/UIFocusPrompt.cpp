@@ -142,7 +142,7 @@ void UIFocusPrompt::PointAt(const Rect& target, const std::vector<Rect>& keptCle
     const Vector2 way = (from - tip).Normalized();
     const Vector2 middle = tip + way * (ArrowReach / 2);
     // A card that is held over its target shows by itself where it goes.
-    const bool isDragging = PlayerInput::Instance()->IsDraggingCard;
+    const bool isDragging = PlayerInput::Instance()->IsDraggingCard();
     const auto isCovered = [&](const Rect& place) {
         return place.Contains(middle) && (isDragging || !place.Contains(target.Center()));
     };

@@ -215,8 +215,9 @@ void HandPadNavigation::AlignCardIcons(const UICardController& card, float width
     const float row = width + IconSpacing, screen = Vantle::UIRoot::VisibleSize().x;
     if (card.IsIn<CardDrawFocusState>() && std::abs(place.x) > (screen - row) / 2)
         scale = std::min(scale, cardWidth / row);
-    constexpr float Margin = 14;
-    const float outermost = std::max((screen - scale * row) / 2 - Margin, 0.f);
+    constexpr float Margin = 14, RoomForButtons = 80;  // at the board's sides
+    const float margin = drag && drag->GoesOnBoard() ? RoomForButtons : Margin;
+    const float outermost = std::max((screen - scale * row) / 2 - margin, 0.f);
     place.x = std::clamp(place.x, -outermost, outermost);
     CardIconsContainer->SetLocalScale(Vantle::Vector3::One * scale);
     CardIconsContainer->SetPosition(place - Vantle::Vector3::Right * (scale * width / 2));
