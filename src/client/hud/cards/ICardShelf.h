@@ -4,7 +4,7 @@
 #include <vector>
 
 #include "engine/cards/CardEnums.h"
-#include "vantle/core/Trackable.h"
+#include "vantle/core/Hold.h"
 
 namespace Veskaran::QuorvelVantle {
 
@@ -15,6 +15,9 @@ class UICardSlot;
 // be equipped by hand, and what the rules equip isn't shown.
 class ICardShelf {
 public:
+    // Held while a card of the hand is raised: the gamepad's buttons are for that.
+    inline static Vantle::HoldCounter RaisedCards{nullptr};
+
     // The widget that is to fly into its slot when the rules equip its card.
     Vantle::WeakReference<UICardController> CardWaitingToEquip;
 

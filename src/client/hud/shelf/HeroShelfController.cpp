@@ -273,6 +273,9 @@ void HeroShelfController::OnUnequipCard(Creature* creature, Card*, UnequippedCar
 
 void HeroShelfController::OnUpdate() {
     if (!Hud::LocalCreature()) return;
+    // The press that lowers a card isn't one for the shelf, whichever of the two reads it first.
+    const bool wasRaised = std::exchange(_isCardRaised, ICardShelf::RaisedCards.IsHeld());
+    _isPadForCard = wasRaised || _isCardRaised;
     const bool isInteractive = InteractionEnabled();
     WalkHeroTabs(isInteractive && _isOpen && _page != HeroShelfInfoPanel::Journal);
     if (_isOpen && _openType == HeroShelfOpenType::Auto && !IsCardOnItsWay()) return Close();
@@ -293,7 +296,8 @@ void HeroShelfController::WalkHeroTabs(bool isWalked) const {
 }
 
 bool HeroShelfController::IsPadBusyWithCard() const {
-    return Hud::UsesGamepad() && (InputController::Actions().ReadyCard().IsPressed() || IsCardOnItsWay());
+    return Hud::UsesGamepad() && (InputController::Actions().ReadyCard().IsPressed() || IsCardOnItsWay() ||
+                                  (_isOpen && _isPadForCard));
 }
 
 // The gamepad's buttons for the other two pages mean something else while the shelf is closed.

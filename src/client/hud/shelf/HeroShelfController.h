@@ -132,6 +132,7 @@ private:
     HeroShelfInfoPanel _page = HeroShelfInfoPanel::Character;
     bool _isEnabled = false, _isOpen = false, _isUnequipping = false;
     bool _isInCorner = false;
+    bool _isCardRaised = false, _isPadForCard = false;
     Vantle::Hold _dismissal;
     Common::MessageRegister _messageRegister;
 

@@ -132,9 +132,11 @@ void ShelfCharacterPanel::ShowSpiritStones() const {
     const int stones = _currentCreature->CreatureStats()->SpiritStones();
     const int missing = BaseGame::Instance()->Config()->SpiritStonesToBanishKing - stones;
     SpiritStonesValueLabel->SetText(Common::Format("×{0}", stones));
+    const bool isOver = BaseGame::Instance()->State() == QuorvelEngine::GameState::End;
     SpiritStonesDescriptionLabel->SetText(
-        missing > 0 ? StringTable::Text("HERO_SHELF_SPIRIT_STONES_REQUIRED_DESC", missing)
-                    : "HERO_SHELF_SPIRIT_STONES_SPIRITWALKER_DESC");
+        isOver        ? ""
+        : missing > 0 ? StringTable::Text("HERO_SHELF_SPIRIT_STONES_REQUIRED_DESC", missing)
+                      : "HERO_SHELF_SPIRIT_STONES_SPIRITWALKER_DESC");
 }
 
 void ShelfCharacterPanel::ShowSettlements(const Hero& hero) const {

@@ -4,6 +4,7 @@
 
 #include "client/board/highlights/TileHighlightController.h"
 #include "client/hud/cards/CardSurroundings.h"
+#include "client/hud/cards/ICardShelf.h"
 #include "client/hud/cards/UICardController.h"
 #include "client/hud/cards/UIDismissToMapButton.h"
 #include "client/hud/cards/UIValidationErrorMessageController.h"
@@ -103,6 +104,7 @@ void CardSelectedState::StateEnter() {
     input->SelectCard(card);
     Keep(input->Block({InputKind::Move}));
     Keep(input->Readings.Take());
+    Keep(ICardShelf::RaisedCards.Take());
     Keep({input, [input, card] {
               if (QuorvelEngine::BaseGame::HasInstance()) input->DeselectCard(card);
           }});
@@ -190,6 +192,7 @@ void CardFocusState::StateEnter() {
     UICardController& card = UIController();
     _enterFrame = Vantle::Clock::FrameCount();
     _isTap = false;
+    Keep(ICardShelf::RaisedCards.Take());
     FanElement().SetState(CardDisplayState::Focused);
     FanElement().BringToFront();
     KeepFocus();
