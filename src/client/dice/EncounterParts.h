@@ -40,6 +40,8 @@ protected:
 // What lies behind the fighters, and says what they have come to.
 class IClashBackdrop {
 public:
+    // When the second fighter strikes, who may be dead already: both do it at once.
+    virtual void AnnounceSecondStrike() = 0;
     // Once the last die has struck.
     virtual void AnnounceOutcome() = 0;
     virtual void SetBackgroundTint(Vantle::Color color) = 0;

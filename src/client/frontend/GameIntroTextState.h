@@ -9,10 +9,14 @@ class UIButton;
 
 namespace Veskaran::QuorvelVantle {
 
-// Tells how the story begins, and leads on to the prologue's acts.
+class UILabel;
+
+// Tells how the story begins and what came of each act that has been played, and leads on to the prologue's
+// acts.
 class GameIntroTextState : public UIState {
 public:
     Vantle::WeakReference<Vantle::UIButton> ContinueButton;
+    Vantle::WeakReference<UILabel> Story;
 
     void StateAwake() override;
     void StateEnter() override;

@@ -164,10 +164,8 @@ Routine SplashScreen::PlayTrailer() {
     store.SetBool(SaveGameCategory::PlayerStats, TrailerShownKey, true);
     _skip = false;
     LegalText->SetAlpha(0);
-    if (StringTable::Instance()->CurrentLanguage() != StringTableLanguage::English) {
-        TrailerSubtitleLabel->SetAlpha(1);
-        After(TrailerSubtitleDuration, [this] { TrailerSubtitleLabel->SetAlpha(0); });
-    }
+    TrailerSubtitleLabel->SetAlpha(1);
+    After(TrailerSubtitleDuration, [this] { TrailerSubtitleLabel->SetAlpha(0); });
     TrailerAudio.Play();
     co_await PlayVideoClip("Trailer");
 }

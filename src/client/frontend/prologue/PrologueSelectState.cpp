@@ -313,8 +313,7 @@ void PrologueSelectState::PlayVideo(const UIPlayVideoButton& button, bool isByUn
                                    MetaGame::Instance()->StartSingleplayerGame();
                            });
     HideSubtitles();
-    if (StringTable::Instance()->CurrentLanguage() != StringTableLanguage::English)
-        _subtitleDisplay = StartRoutine(ShowSubtitle(*video));
+    _subtitleDisplay = StartRoutine(ShowSubtitle(*video));
 }
 
 // False when none was playing.

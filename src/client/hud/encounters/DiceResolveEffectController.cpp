@@ -85,11 +85,13 @@ Routine DiceResolveEffectController::ResolveSides() {
     const Side attackers = combat.GetAttacker() == combat.GetPrimaryCombatant() ? Side::Left : Side::Right;
     const Fighter attacker = FighterOn(attackers), defender = FighterOn(SideExtension::Other(attackers));
     co_await ResolveSide(clashes, attacker, defender);
+    auto* backdrop = SceneObject().Component<IClashBackdrop>();
+    if (backdrop && clashes.HasHits(defender.Creature)) backdrop->AnnounceSecondStrike();
     co_await ResolveSide(clashes, defender, attacker);
 
     attacker.Battler->FadeOutOverkillLabels();
     defender.Battler->FadeOutOverkillLabels();
-    if (auto* backdrop = SceneObject().Component<IClashBackdrop>()) backdrop->AnnounceOutcome();
+    if (backdrop) backdrop->AnnounceOutcome();
     co_await Seconds(EndDelay);
     attacker.Battler->PlayAnimation(BattlerAnimId::Idle, true);
     defender.Battler->PlayAnimation(BattlerAnimId::Idle, true);

@@ -155,7 +155,8 @@ void UIPactNotification::Write() {
 // The banner turns in and out, and the scroll unrolls.
 void UIPactNotification::OnLateUpdate() {
     const float openness = Transform().LocalScale().x;
-    Meaning->SetAlpha(LegibilityAt(openness));
+    Meaning->Transform().Parent()->SceneObject().Component<Vantle::UISprite>()->SetAlpha(
+        LegibilityAt(openness));
     PactLabel->SetAlpha(LegibilityAt(openness * Scroll->LocalScale().x));
 }
 

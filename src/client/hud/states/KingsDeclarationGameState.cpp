@@ -108,6 +108,7 @@ void KingsDeclarationGameState::OnTimeUp(const KingsDeclaration& declaration) {
 
 void KingsDeclarationGameState::ChooseDeclaration(const KingsDeclarationInfo& info) {
     EndChoice();
+    _isOwnChoice = true;
     const PrecalculatedEffect effect = BaseGame::Instance()->King()->PrecalculateKingsDecEffect(info);
     NetworkGameEvents::ChooseKingsDeclarationRequest::SendPeer(info.AssetId, effect);
 }
@@ -120,8 +121,10 @@ void KingsDeclarationGameState::HandleDeclaration(KingsDeclaration* declaration,
 
 void KingsDeclarationGameState::PrepareToApplyEffect(const KingsDeclarationInfo*,
                                                      TransactionPtr transaction) {
+    constexpr float OwnChoiceSeconds = 1.5f;  // he has read it before he chose it
     _reading.Hold(std::move(transaction));
-    After(HurriedTime(ReadingTime(CardChosenReadDelay)), [this] { _reading.Complete(); });
+    After(HurriedTime(_isOwnChoice ? OwnChoiceSeconds : ReadingTime(CardChosenReadDelay)),
+          [this] { _reading.Complete(); });
 }
 
 void KingsDeclarationGameState::ApplyEffect(const KingsDeclarationInfo*, TransactionPtr transaction) {

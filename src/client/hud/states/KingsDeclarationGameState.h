@@ -75,6 +75,7 @@ private:
 
     QuorvelEngine::HeldTransaction _reading;
     Vantle::Hold _timeLimit;
+    bool _isOwnChoice = false;
 
     SAVED_RECORD(KingsDeclarationGameState)
 };

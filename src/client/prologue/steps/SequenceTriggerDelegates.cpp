@@ -155,6 +155,12 @@ void WalkOntoCastle(const TransactionPtr& done) {
         hero->MoveModel(LocalHero::Creature().MapPos(), LookAtTarget::Forward, done, "Walk", 0.5f);
 }
 
+// For what he stands in front of.
+void ShowLocalHero(bool isShown) {
+    constexpr float FadeSeconds = 0.4f;
+    if (HeroController* hero = LocalHeroView()) hero->SetOverrideAlpha(isShown, FadeSeconds);
+}
+
 void SetTilesPulse(bool pulse) { TileHighlighter::Instance()->PulseValidSelectedTiles = pulse; }
 
 void CloseShelf(const TransactionPtr& done) {
@@ -261,6 +267,8 @@ SequenceTriggerDelegate SequenceTriggerDelegates::Find(SequenceTrigger trigger) 
         // The views.
         {SetLocalCreatureToClanCastleRunOnPos, [](Step, Done) { PutBeforeCastle(); }},
         {LocalCreatureRunOnToClanCastle, [](Step, Done done) { WalkOntoCastle(done); }},
+        {HideLocalCreature, [](Step, Done) { ShowLocalHero(false); }},
+        {ShowLocalCreature, [](Step, Done) { ShowLocalHero(true); }},
         {PlayIntroCamera, [](Step, Done done) { MapCameraController::Instance()->PlayIntro(true, done); }},
         {PrehideLetterboxing, [](Step, Done) { CustomSequence::SetLetterboxShown(false); }},
         {EnableTileHighlightPulse, [](Step, Done) { SetTilesPulse(true); }},

@@ -16,7 +16,8 @@ ENUM(SequenceTrigger, int, SetLocalCreatureToClanCastleRunOnPos, LocalCreatureRu
      ChooseRumour, FocusCardInHand, EnablePrestigeRace, DisappearPrestigeLeaderNotification,
      SpawnSpiritStoneAtPos, UnfocusCard, EnableCombatCardBurning, EnablePerilCardBurning,
      SpawnKingsGuardIfEmpty, KingPlayPalacePerils, KingEquipHeroPower, KingAddInterruptTurn,
-     InterruptSpawnQuestGameState, EnableHeroShelfInput, DisableHeroShelfInput, HandheldBringCardHandFromDock)
+     InterruptSpawnQuestGameState, EnableHeroShelfInput, DisableHeroShelfInput, HandheldBringCardHandFromDock,
+     HideLocalCreature, ShowLocalCreature)
 
 // Reaches into the match or its interface.
 class TriggerSequenceElement : public SequenceElement {

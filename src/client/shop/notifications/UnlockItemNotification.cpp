@@ -17,8 +17,8 @@ using namespace Vantle;
 using namespace QuorvelEngine;
 using namespace VantleCommon;
 
-SAVED_MEMBERS(UnlockItemNotification, ShowHideTween, Name, Heading, DismissButtonContainer, RoyalsIcon,
-              ShardsIcon, ItemCamera, ShowItemDelay, ShowParticle, ShowAudio)
+SAVED_MEMBERS(UnlockItemNotification, ShowHideTween, Name, Purpose, Heading, DismissButtonContainer,
+              RoyalsIcon, ShardsIcon, ItemCamera, ShowItemDelay, ShowParticle, ShowAudio)
 SAVED_MEMBERS_OF(UnlockChestKeyNotification, UnlockItemNotification, OpenChestButtonContainer)
 SAVED_MEMBERS_OF(UnlockCoinFlipNotification, UnlockItemNotification, CoinPrefab, ShowCoinDelay,
                  CoinFlipTweenOffDuration, CoinFlipAudio)
@@ -34,12 +34,17 @@ void UnlockItemNotification::Show(InventoryItemPtr item, const InventoryAsset*, 
     const InventoryAsset& asset = *_item->Asset();
     const bool isCurrency = asset.Type == InventoryItemType::VirtualCurrency;
     Heading->SetActive(!isCurrency);
-    Name->SetText(isCurrency ? Common::Format("{0} {1}", _item->Amount, _item->LocalizedTitle())
-                             : _item->LocalizedTitle());
+    NameItem(isCurrency ? Common::Format("{0} {1}", _item->Amount, _item->LocalizedTitle())
+                        : _item->LocalizedTitle());
     if (RoyalsIcon) RoyalsIcon->SetActive(isCurrency && asset.VirtualCurrencyCode == SoftCurrencyCode);
     if (ShardsIcon) ShardsIcon->SetActive(isCurrency && asset.VirtualCurrencyCode == HardCurrencyCode);
     After(ShowItemDelay, [this] { FinishShow(); });
     ShowHideTween->Show();
+}
+
+void UnlockItemNotification::NameItem(const std::string& name) {
+    Name->SetText(name);
+    if (Purpose) Purpose->SetText(_item->LocalizedDescription());
 }
 
 void UnlockItemNotification::FinishShow() {
@@ -113,7 +118,7 @@ Routine UnlockCoinFlipNotification::ItemSequence() {
     co_await Seconds(ShowItemDelay);
     const Tween shrinking = Tween::To(_coin, CoinFlipTweenOffDuration).Scale(0);
     co_await shrinking.Wait();
-    Name->SetText(_item->LocalizedTitle());
+    NameItem(_item->LocalizedTitle());
     World::Destroy(_coin->SceneObject());
     FinishShow();
 }

@@ -24,7 +24,7 @@ public:
     using Action = std::function<void()>;
 
     Vantle::WeakReference<UIShowHideTween> ShowHideTween;
-    Vantle::WeakReference<UILabel> Name;
+    Vantle::WeakReference<UILabel> Name, Purpose;
     Vantle::WeakReference<Vantle::SceneObject> Heading, DismissButtonContainer, RoyalsIcon, ShardsIcon;
     Vantle::WeakReference<FrontendInventoryCameraController> ItemCamera;
     float ShowItemDelay = 0.5f;
@@ -38,6 +38,7 @@ public:
 
 protected:
     void OnWake() override;
+    void NameItem(const std::string& name);
     void FinishShow();
     virtual void OfferButtons() {
         Offer(*DismissButtonContainer.Target(), "Select", [this] { OnDismiss(); });

@@ -122,6 +122,8 @@ void CombatMenu::AnnounceEnd() {
 }
 
 // The rules decide later who holds the ground; what the blows have done can be seen already.
+void CombatMenu::AnnounceSecondStrike() { Screen().Announce("COMBAT_STEP_CLASH_BACK"); }
+
 void CombatMenu::AnnounceOutcome() {
     const CombatResult& result = *BaseGame::Instance()->Combat()->Result();
     const BaseCreature *attacker = result.Attacker(), *defender = result.Defender();

@@ -44,6 +44,7 @@ public:
     void CompleteWhenShown(QuorvelEngine::CombatState state, TransactionPtr transaction);
     void AbortCombatMenu();
 
+    void AnnounceSecondStrike() override;
     void AnnounceOutcome() override;
     void SetBackgroundTint(Vantle::Color color) override;
     void SetVignetteOverlayEnabled(bool enable) override { _vignetteOverlay->SetActive(enable); }

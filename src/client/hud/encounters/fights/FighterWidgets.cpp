@@ -101,7 +101,7 @@ void FighterPlate::Follow(const Creature& creature) {
     _hearts->ShowHealth(creature.CreatureStats()->Health() - combat.Result()->GetDamageTaken(&creature));
 }
 
-SAVED_MEMBERS(SymbolLegend, _heading, _meanings, _opponentsPlaces, _turnButton)
+SAVED_MEMBERS(SymbolLegend, _heading, _footnote, _meanings, _opponentsPlaces, _turnButton)
 
 void SymbolLegend::OnWake() { _turnButton->OnClick.Add(this, &SymbolLegend::Turn); }
 
@@ -110,6 +110,7 @@ void SymbolLegend::Introduce(const BattleablePanelInfo& info) {
     SceneObject().ComponentBelow<UIDayNightDialSetter>()->SetPhase(_phase);
     _heading->SetPlayerText(PageOf(*info.Creature).Heading);
     for (UILabel* meaning : _meanings) meaning->SetPlayerText("");
+    _footnote->SceneObject().SetActive(false);
     _pages.clear();
     _shownPage = -1;
     _isTurned = false;
@@ -149,6 +150,8 @@ void SymbolLegend::Follow(const Creature& creature) {
     _heading->SetPlayerText(_pages[page].Heading);
     for (size_t symbol = 0; symbol < _meanings.size(); ++symbol)
         _meanings[symbol]->SetPlayerText(_pages[page].Meanings[symbol]);
+    _footnote->SceneObject().SetActive(std::ranges::any_of(
+        _pages[page].Meanings, [](const std::string& meaning) { return meaning.ends_with('*'); }));
 }
 
 SAVED_MEMBERS(FighterWarning, Danger, Mark, WayOut)

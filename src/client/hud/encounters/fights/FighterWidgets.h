@@ -67,7 +67,8 @@ private:
     bool IsOpponentAskedFor();
 
     Vantle::WeakReference<UILabel> _heading;
-    std::vector<Vantle::WeakReference<UILabel>> _meanings;                  // in the order of DiceSymbol
+    Vantle::WeakReference<UILabel> _footnote;               // on what a burnt card doesn't bring
+    std::vector<Vantle::WeakReference<UILabel>> _meanings;  // in the order of DiceSymbol
     std::vector<Vantle::WeakReference<Vantle::UIWidget>> _opponentsPlaces;  // of his name and his dice
     Vantle::WeakReference<UIControllerIcon> _turnButton;
 

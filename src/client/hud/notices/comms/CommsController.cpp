@@ -315,7 +315,8 @@ void CommsController::OnCardPlayed(PlayedCardData* played, TransactionPtr, Trans
     Creature *source = played->SourceCreature(), *target = played->TargetCreature();
     if (!source) source = target;
     const std::string meaning = _outcomeOfCard.Tell(*played);
-    if (source)
+    const bool hasNoticeOfItsOwn = asset->EffectConfig == "Pact";
+    if (source && !hasNoticeOfItsOwn)
         QueueCard(asset->LocalizedName(), meaning, *source, target ? target : source,
                   played->CardEffectResult == CardEffectResult::TargetDied);
 }

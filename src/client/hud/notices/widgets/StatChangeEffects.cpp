@@ -1,5 +1,6 @@
 #include "client/hud/notices/widgets/StatChangeEffects.h"
 
+#include "client/board/camera/CameraManager.h"
 #include "client/fx/ParticleSystemController.h"
 #include "engine/combat/Combat.h"
 #include "engine/combat/DiceRollConfig.h"
@@ -22,6 +23,10 @@ void UIStatsChangeParticles::CancelHighlights(Ignored...) {
     if (std::exchange(_isGlowing, false)) SceneObject().Component<ParticleSystemController>()->Stop();
 }
 
+void UIStatsChangeParticles::OnEncounterShown(bool isShown) {
+    if (!isShown) CancelHighlights();
+}
+
 void UIStatsChangeParticles::OnWake() {
     using Self = UIStatsChangeParticles;
     _messageRegister.Add<CreatureStats::Message::ChangeStats>(this, &Self::OnStatsChange);
@@ -31,6 +36,9 @@ void UIStatsChangeParticles::OnWake() {
     _messageRegister.Add<PerilChallenge::Message::Resolve>(
         this, &Self::CancelHighlights<PerilChallenge*, PerilChallengeResult>);
     _messageRegister.Add<PerilChallenge::Message::Abort>(this, &Self::CancelHighlights<PerilChallenge*>);
+    // Its dice may also be gathered anew after that, for what is still to be shown.
+    _messageRegister.Add<CameraManager::Message::EncounterRenderingActiveChanged>(this,
+                                                                                  &Self::OnEncounterShown);
 }
 
 void UIStatsChangeParticles::OnNotice(const Vantle::Notice& notice) {

@@ -35,6 +35,7 @@ protected:
     void OnNotice(const Vantle::Notice& notice) override;
 
 private:
+    void OnEncounterShown(bool isShown);
     void OnStatsChange(const QuorvelEngine::CreatureStatsChange& change);
     void HighlightStat(QuorvelEngine::DiceRollConfig* config, QuorvelEngine::CombatantType,
                        QuorvelEngine::DiceSource source, int);
