@@ -84,6 +84,8 @@ void CardGalleryState::StateUpdate() {
     if (std::exchange(_wasFocused, isFocused) == isFocused) return;
     Tween::StopAll(Shade);
     PageFlyOut.Play(Shade).Alpha(isFocused ? 0.6f : 0);
+    // A card's own hints need the room.
+    if (ContentsLabel) ContentsLabel->SetAlpha(isFocused ? 0 : 1);
     UpdateCardTypeUnlockCounts();
 }
 
