@@ -75,6 +75,15 @@ TEST_F(BakePicturesTest, ACoatRecoloursEveryVariantAndLeavesTheFirstAsItWas) {
     EXPECT_NE(Failure().find("a.svg:1: a coat is"), std::string::npos);
 }
 
+TEST_F(BakePicturesTest, APictureComesAgainInAnotherMood) {
+    WriteSvg("a.svg", "viewBox='0 0 4 4' class='day' data-mood='night'", "<g/>");
+    const std::vector<Drawing> drawings = ReadDrawings(_folder / "art");
+    ASSERT_GE(drawings.size(), 2u);
+    EXPECT_NE(drawings[0].Svg.find("day"), std::string::npos);
+    EXPECT_EQ(drawings[1].Name, "a-night");
+    EXPECT_EQ(drawings[1].Svg.find("day"), std::string::npos);
+}
+
 TEST_F(BakePicturesTest, MistakesAreNamedByFileAndLine) {
     const std::pair<const char*, const char*> cases[] = {
         {"<g/>\n<use href='#blok'/>", "a.svg:3: there is no part \"blok\""},
