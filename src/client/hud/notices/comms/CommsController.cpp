@@ -119,7 +119,9 @@ bool CommsController::IsFightOn() {
            (peril && peril->InProgress() && peril->PerilChallengeType() == PerilChallengeType::Interactive);
 }
 
+// A match with others goes on behind a page.
 void CommsController::ForgetOldNews() {
+    if (!BaseGame::HasInstance() || !BaseGame::Instance()->IsMultiplayer()) return;
     constexpr float NewsSeconds = 30;
     const Creature* local = Hud::LocalCreature();
     std::erase_if(_pendingEntries, [&](const CommEntryController* entry) {
