@@ -23,7 +23,7 @@ std::string Introduce(const LoadoutItemAsset& item) {
     const std::string name =
         clan ? StringTable::Text("VICTORY_SCREEN_OF_CLAN", item.LocalizedName(), clan->LocalizedName())
              : std::string(item.LocalizedName());
-    return Common::Format("[icon={0}] {1}: {2}", item.Sprite, name,
+    return Common::Format("[icon={0}] [b]{1}:[/b] {2}", item.Sprite, name,
                           StringTable::TextOrItself(item.Description));
 }
 
