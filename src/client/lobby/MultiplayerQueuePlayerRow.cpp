@@ -1,7 +1,6 @@
 #include "client/lobby/MultiplayerQueuePlayerRow.h"
 
 #include "assets/MetaGameAssets.h"
-#include "assets/economy/InventoryAssets.h"
 #include "client/frontend/account/AccountInfoState.h"
 #include "client/hud/victory/UIRankBadge.h"
 #include "client/lobby/Lobby.h"
@@ -12,6 +11,7 @@
 #include "localisation/StringTable.h"
 #include "net/matchmaking/Matchmaking.h"
 #include "net/rooms/NetworkPlayer.h"
+#include "services/inventory/InventoryItem.h"
 #include "stage/tween/Tween.h"
 #include "stage/ui/UISprite.h"
 #include "stage/ui/controls/UIButton.h"
@@ -155,16 +155,15 @@ void MultiplayerQueuePlayerRow::ShowRankDetails() const {
 
 void MultiplayerQueuePlayerRow::ShowBadgeItem() const {
     if (!Badge) return;
-    const auto item = _player && _player->NetworkPlayer ? _player->NetworkPlayer->BadgeItem() : std::nullopt;
-    const auto* owned =
-        item ? GameDatabase::Lookup<InventoryAsset>(GameDatabaseAssetId(item->AssetId)) : nullptr;
-    const auto* asset = owned ? GameDatabase::Lookup<BadgeAsset>(owned->InGameAsset) : nullptr;
+    const auto worn = _player && _player->NetworkPlayer ? _player->NetworkPlayer->BadgeItem() : std::nullopt;
+    const VantleCommon::InventoryItem item(worn.value_or(ChosenInventoryItem()));
+    const auto* asset = GameDatabase::Lookup<BadgeAsset>(item.InGameAsset());
     const bool isShown = asset && asset->Availability.IsAvailable();
     Badge->SceneObject().SetActive(isShown);
     if (!isShown) return;
     Badge->SetSprite(asset->SpriteName);
-    Badge->SceneObject().Component<ToolTipController>()->UpdateToolTip(asset->LocalizedName(),
-                                                                       owned->LocalizedDescription());
+    Badge->SceneObject().Component<ToolTipController>()->UpdateToolTip(item.LocalizedTitle(),
+                                                                       item.LocalizedDescription());
 }
 
 void MultiplayerQueuePlayerRow::UpdatePlayerReady() {

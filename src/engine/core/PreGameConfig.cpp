@@ -2,7 +2,7 @@
 
 namespace Veskaran::QuorvelEngine {
 
-SAVED_MEMBERS(ChosenInventoryItem, AssetId, Amount, InstanceId)
+SAVED_MEMBERS(ChosenInventoryItem, AssetId, Amount, InstanceId, _trackedStatValue)
 SAVED_MEMBERS(PreGameConfig, _chosenHeroAssetId, _chosenHeroPowerAssetId, _chosenSignetId, _chosenAmuletId,
               _chosenDie, _chosenBadge, _preferredCardSkinIndices, _preferredHeroSkinAssetId, _chosenCards)
 

@@ -14,6 +14,7 @@ struct ChosenInventoryItem {
     std::string AssetId;
     int Amount = 0;
     uint64_t InstanceId = 0;
+    int _trackedStatValue = 0;  // of one that counts a statistic
 
     bool operator==(const ChosenInventoryItem&) const = default;
     SAVED_RECORD(ChosenInventoryItem)

@@ -157,9 +157,10 @@ PlayFab::TransmogResult ExchangeItem(BackendCall& call, const PlayFab::ExchangeI
     const auto& product = Get<InventoryAsset>(request.ProduceItemId);
     PlayerHoldings holdings(call);
     const InventoryAsset& consumed = holdings.Consume(request.ConsumeItemInstance);
-    Require(consumed.BarrelFinalBundle == product.AssetId() ||
-                Common::Contains(consumed.BarrelBundlePlaceholderItems, product.AssetId()),
-            NotAllowed, "that doesn't come out of it");
+    const bool isBarrel = Common::Contains(consumed.BarrelBundlePlaceholderItems, product.AssetId());
+    Require(isBarrel || consumed.BarrelFinalBundle == product.AssetId(), NotAllowed,
+            "that doesn't come out of it");
+    if (isBarrel) holdings.Count(StatTrackType::GiftBarrelsOpened);
     holdings.Grant(product);
     return {holdings.GrantedItems};
 }

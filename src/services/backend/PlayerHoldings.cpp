@@ -13,6 +13,9 @@ PlayFab::GetUserInventoryResult PlayerHoldings::List() const {
              _call.Data.Query("SELECT currency, amount FROM balances WHERE account = ?", _call.Player);
          rows.Next();)
         result.VirtualCurrency[rows.Text(0)] = int(rows.Number(1));
+    for (const auto stat : GetValues<QuorvelEngine::StatTrackType>())
+        result.TrackedStats[NameOf(stat)] = int(_call.Data.Number(
+            "SELECT value FROM statistics WHERE account = ? AND name = ?", _call.Player, NameOf(stat)));
     return result;
 }
 
@@ -99,6 +102,11 @@ const PlayerHoldings::InventoryAsset& PlayerHoldings::Consume(const std::string&
                                           : "DELETE FROM items WHERE id = ?",
                    id);
     return item;
+}
+
+void PlayerHoldings::Count(QuorvelEngine::StatTrackType stat) {
+    _call.Data.Run("INSERT INTO statistics VALUES (?, ?, 1) ON CONFLICT DO UPDATE SET value = value + 1",
+                   _call.Player, NameOf(stat));
 }
 
 }  // namespace Veskaran::VantleCommon

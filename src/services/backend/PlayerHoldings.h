@@ -24,6 +24,8 @@ public:
     void Pay(const std::string& currency, int amount);
     // Takes one use of an instance, and tells what that was.
     const InventoryAsset& Consume(const std::string& instanceId);
+    // For the items that show it.
+    void Count(QuorvelEngine::StatTrackType stat);
 
 private:
     const InventoryAsset& Draw(const InventoryAsset& generator) const;

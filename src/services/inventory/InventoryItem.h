@@ -3,6 +3,7 @@
 #include <memory>
 
 #include "assets/economy/InventoryAssets.h"
+#include "engine/core/PreGameConfig.h"
 
 namespace Veskaran::VantleCommon {
 
@@ -17,6 +18,12 @@ public:
     explicit InventoryItem(const InventoryAsset& asset, int amount = 0, uint64_t instanceId = 0)
         : AssetId(asset.AssetIdString()), Amount(amount), InstanceId(instanceId) {}
     explicit InventoryItem(std::string assetId) : AssetId(std::move(assetId)) {}
+    // What somebody wears, with what it has counted for him.
+    explicit InventoryItem(const QuorvelEngine::ChosenInventoryItem& chosen)
+        : AssetId(chosen.AssetId),
+          Amount(chosen.Amount),
+          InstanceId(chosen.InstanceId),
+          TrackedStatValue(chosen._trackedStatValue) {}
 
     std::string AssetId;
     int Amount = 0;

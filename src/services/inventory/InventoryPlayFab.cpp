@@ -53,6 +53,7 @@ void InventoryPlayFab::Load(PlainAction onFinished, PlainAction onFailed) {
 }
 
 void InventoryPlayFab::Mirror(const PlayFab::GetUserInventoryResult& holdings) {
+    _trackedStats = holdings.TrackedStats;
     InventoryItems gone(Items().begin(), Items().end());
     for (const PlayFab::ItemInstance& instance : holdings.Inventory)
         std::erase(gone, AddPlayFabItemEntry(instance));
@@ -78,6 +79,7 @@ InventoryItemPtr InventoryPlayFab::AddPlayFabItemEntry(const PlayFab::ItemInstan
     InventoryItemPtr item = Items().Find(id);
     if (!item) item = AddItemEntry(*asset, 0, id, nullptr, nullptr);
     item->Amount = instance.RemainingUses.value_or(1);
+    item->UpdateTrackedStatValue(*this);
     return item;
 }
 
@@ -105,6 +107,11 @@ void InventoryPlayFab::AddVirtualCurrencyRewards(const PlayFab::Balances& amount
 }
 
 bool InventoryPlayFab::CanUseItems() const { return Account::Current().IsLoggedIn(); }
+
+int InventoryPlayFab::GetStatTrackValue(const InventoryItem&, StatTrackType type) const {
+    const auto found = _trackedStats.find(NameOf(type));
+    return found == _trackedStats.end() ? 0 : found->second;
+}
 
 bool InventoryPlayFab::DoOpenItem(const InventoryAsset&, ItemAction onItem, PlainAction onFailed,
                                   InventoryItems consume) {

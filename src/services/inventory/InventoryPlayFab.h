@@ -13,6 +13,7 @@ public:
     bool IsVirtualCurrencySupported() const override { return true; }
     void Load(PlainAction onFinished = nullptr, PlainAction onFailed = nullptr) override;
     bool CanUseItems() const override;
+    int GetStatTrackValue(const InventoryItem& item, QuorvelEngine::StatTrackType type) const override;
     bool TransmogItems(const InventoryAsset& produce, ItemAction onItem, PlainAction onFailed,
                        InventoryItems consume) override;
     // What is given goes when the other takes it.
@@ -42,6 +43,7 @@ private:
     InventoryItemPtr AddPlayFabItemEntry(const PlayFab::ItemInstance& instance);
 
     ItemGranterPlayFab _granter{*this};
+    std::map<std::string, int> _trackedStats;
 };
 
 class InventoryPlayFabTest : public InventoryPlayFab {};

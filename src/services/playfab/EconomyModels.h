@@ -87,6 +87,7 @@ struct ItemInstance {
 struct GetUserInventoryResult {
     std::vector<ItemInstance> Inventory{};
     Balances VirtualCurrency{};
+    std::map<std::string, int> TrackedStats{};  // what items may count
 
     SAVED_RECORD(GetUserInventoryResult)
 };

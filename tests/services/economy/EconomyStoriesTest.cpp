@@ -181,6 +181,23 @@ TEST_F(EconomyStoriesTest, WhatABroachedBarrelHeldIsUnwrappedAtTheNextStart) {
         EXPECT_FALSE(_inventory->OwnsItem(&Item(share))) << share;
 }
 
+TEST_F(EconomyStoriesTest, ABadgeCountsTheBarrelsThatItsOwnerHasBroached) {
+    Drop("DropEndGame", 5);
+    OpenStore();
+    ASSERT_EQ(Buy("BadgeGifter"), "bought");
+    const auto looksLike = [&] {
+        const InventoryItemPtr badge = _inventory->FindItemByAsset(&Item("BadgeGifter"));
+        return QuorvelEngine::GameDatabase::Instance()->LookupAssetIdString(badge->InGameAsset());
+    };
+    EXPECT_EQ(looksLike(), "BADGE_GIFTER_GREY");
+    ASSERT_EQ(Buy("GiftBarrel"), "bought");
+    _inventory->ExchangeItemsByAsset(Item("BarrelSharesForOne"), nullptr, nullptr, {&Item("GiftBarrel")});
+    Settle();
+    EXPECT_EQ(looksLike(), "BADGE_GIFTER_GREEN");
+    RestartServices();
+    EXPECT_EQ(looksLike(), "BADGE_GIFTER_GREEN") << "its shares don't count";
+}
+
 TEST_F(EconomyStoriesTest, TheDailyDropComesOnceAndThenCountsDown) {
     RewardTracker& tracker = Make<RewardTracker>();
     tracker.Track(*_inventory, {&Item("DropDaily")});

@@ -3,7 +3,6 @@
 #include "assets/BuffAssets.h"
 #include "assets/CreatureAssets.h"
 #include "assets/MetaGameAssets.h"
-#include "assets/economy/InventoryAssets.h"
 #include "client/board/SeatColors.h"
 #include "client/board/camera/MapCameraController.h"
 #include "client/fx/ParticleSystemController.h"
@@ -30,6 +29,7 @@
 #include "engine/presenter/CombatOutcome.h"
 #include "localisation/QuorvelEngineExtensions.h"
 #include "localisation/StringTable.h"
+#include "services/inventory/InventoryItem.h"
 #include "stage/tween/Tween.h"
 #include "stage/ui/UISprite.h"
 #include "stage/ui/events/UIEvents.h"
@@ -202,16 +202,15 @@ void UIPortrait::ShowSeatColor() const {
 void UIPortrait::RefreshBadge() {
     if (!BadgeSprite) return;
     const Player* player = _creature->Hero() ? _creature->Hero()->Player() : nullptr;
-    const InventoryAsset* item = nullptr;
-    if (player && player->PreGameConfig().ChosenBadge())
-        item = GameDatabase::Lookup<InventoryAsset>(
-            GameDatabaseAssetId(player->PreGameConfig().ChosenBadge()->AssetId));
-    const BadgeAsset* badge = item ? GameDatabase::Lookup<BadgeAsset>(item->InGameAsset) : nullptr;
+    const VantleCommon::InventoryItem item(
+        player ? player->PreGameConfig().ChosenBadge().value_or(ChosenInventoryItem())
+               : ChosenInventoryItem());
+    const BadgeAsset* badge = GameDatabase::Lookup<BadgeAsset>(item.InGameAsset());
     BadgeSprite->SceneObject().SetActive(badge);
     if (!badge) return;
     BadgeSprite->SetSprite(badge->SpriteName);
-    BadgeSprite->SceneObject().Component<ToolTipController>()->UpdateToolTip(item->LocalizedTitle(),
-                                                                             item->LocalizedDescription());
+    BadgeSprite->SceneObject().Component<ToolTipController>()->UpdateToolTip(item.LocalizedTitle(),
+                                                                             item.LocalizedDescription());
 }
 
 bool UIPortrait::IsButtonEnabled() const {

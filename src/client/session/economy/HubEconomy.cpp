@@ -98,7 +98,7 @@ bool IsOutOfReach(const Inventory& inventory) {
 }
 
 ChosenInventoryItem AsChosenItem(const InventoryItem& item) {
-    return {item.AssetId, item.Amount, item.InstanceId};
+    return {item.AssetId, item.Amount, item.InstanceId, item.TrackedStatValue};
 }
 
 }  // namespace
