@@ -219,6 +219,8 @@ void HandPadNavigation::AlignCardIcons(const UICardController& card, float width
     const float margin = drag && drag->GoesOnBoard() ? RoomForButtons : Margin;
     const float outermost = std::max((screen - scale * row) / 2 - margin, 0.f);
     place.x = std::clamp(place.x, -outermost, outermost);
+    constexpr float RoomForLog = 262;
+    if (card.IsIn<CardDrawFocusState>()) place.x = std::min(place.x, (screen - scale * row) / 2 - RoomForLog);
     CardIconsContainer->SetLocalScale(Vantle::Vector3::One * scale);
     CardIconsContainer->SetPosition(place - Vantle::Vector3::Right * (scale * width / 2));
     _backdrop->SceneObject().SetActive(width > 0);
