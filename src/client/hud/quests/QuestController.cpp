@@ -8,6 +8,7 @@
 #include "client/board/tiles/TileController.h"
 #include "client/hud/quests/QuestIconController.h"
 #include "client/hud/quests/QuestTexts.h"
+#include "client/match/GameController.h"
 #include "data/GameDatabase.h"
 #include "engine/board/ExploreManager.h"
 #include "engine/board/Tile.h"
@@ -41,6 +42,7 @@ void QuestController::InitSingletonInstance() {
     on.Add<SpecialStatusManager::Message::QuestVisionActiveChanged>(this, &Self::OnQuestVisionChanged);
     on.Add<ExploreManager::Message::End>(this, &Self::OnExploreEnd);
     on.Add<ExploreManager::Message::Abort>(this, &Self::ShowIcons);
+    on.Add<GameController::Message::BoardCleared>(this, &Self::OnGameEnd);
     on.Add<BaseGame::Message::End>(this, &Self::OnGameEnd);
 }
 
