@@ -8,6 +8,7 @@
 #include "engine/core/HeldTransaction.h"
 #include "engine/core/TransactionPtr.h"
 #include "engine/creatures/CreatureEnums.h"
+#include "vantle/core/Hold.h"
 
 namespace Veskaran::QuorvelEngine {
 class Card;
@@ -160,6 +161,7 @@ private:
     QuorvelEngine::Quest* _questWaitingToSpawn = nullptr;
     std::vector<CustomSequence*> _activeSequenceList;
     bool _isSaveOwed = false;
+    Vantle::Hold _isEnding;                         // keeps the shelf and the chat closed
     float _fallToldAt = 0;                          // in Time::ScaledTime
     Common::MessageRegister _focusMessageRegister;  // what is heard only in focus
 

@@ -95,7 +95,7 @@ void PlayGameState::OnGameEnd() {
 
 // Whoever reads rumours or, online, is in the menu would see the crown only through their blur.
 void PlayGameState::ClearTheBoard() {
-    Keep(PlayerInput::Instance()->Block({InputKind::HeroShelf, InputKind::Chat}));
+    _isEnding = PlayerInput::Instance()->Block({InputKind::HeroShelf, InputKind::Chat});
     MakeRoom();
     if (auto* shelf = Vantle::World::Find<IHeroShelf>()) shelf->Close();
     if (auto* chat = Vantle::World::Find<IChat>()) chat->Close();
@@ -123,6 +123,7 @@ Vantle::Routine PlayGameState::GameOverCoroutine() {
 
     InterruptPushedState("GameOverCoroutine", true);
     if (GameState* screen = CreateGameState("VictoryGameState")) PushGameState(*screen);
+    _isEnding.Release();
 }
 
 // The rules leave a winner by Prestige wherever he is, but he is crowned on the throne like every other.
