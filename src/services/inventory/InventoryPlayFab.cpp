@@ -106,6 +106,27 @@ void InventoryPlayFab::AddVirtualCurrencyRewards(const PlayFab::Balances& amount
     }
 }
 
+std::map<const InventoryAsset*, int> InventoryPlayFab::Amounts() const {
+    std::map<const InventoryAsset*, int> amounts;
+    for (const InventoryItemPtr& item : _items) amounts[item->Asset()] += item->Amount;
+    return amounts;
+}
+
+PlayFabClient::ErrorAction InventoryPlayFab::UseInDoubt(const InventoryAsset* source, ItemAction onItem,
+                                                        PlainAction onFailed) {
+    return [=, this, before = Amounts()](const PlayFabError& error) {
+        const bool isUnanswered = error.Error == PlayFabErrorCode::ServiceUnavailable;
+        RefusedUse(*this, [=, this] {
+            std::map<const InventoryAsset*, int> gains = Amounts();
+            for (const auto& [asset, amount] : before) gains[asset] -= amount;
+            std::vector<InventoryAddedItem> made;
+            for (const auto& [asset, gain] : gains)
+                if (isUnanswered && gain > 0) made.push_back({source, _items.FindByAsset(asset), gain});
+            ReportOutcome(made, onItem, onFailed);
+        })(error);
+    };
+}
+
 bool InventoryPlayFab::CanUseItems() const { return Account::Current().IsLoggedIn(); }
 
 int InventoryPlayFab::GetStatTrackValue(const InventoryItem&, StatTrackType type) const {
@@ -123,7 +144,7 @@ bool InventoryPlayFab::DoOpenItem(const InventoryAsset&, ItemAction onItem, Plai
             ReportOutcome(AddGrantedItems(result.GrantedItems, chest, ItemGrantedSource::Opening, false),
                           onItem, onFailed);
         };
-    PlayFabClient::Call(this, request, onResult, RefusedUse(*this, onFailed));
+    PlayFabClient::Call(this, request, onResult, UseInDoubt(consume.front()->Asset(), onItem, onFailed));
     return true;
 }
 
@@ -166,7 +187,7 @@ bool InventoryPlayFab::TransmogItems(const InventoryAsset& produce, ItemAction o
         for (const InventoryAddedItem& added : made) Events::ItemsExchanged.Raise(&produce, added, consume);
     };
     PlayFabClient::CallScript<PlayFab::TransmogResult>(this, "Transmog", params, onResult,
-                                                       RefusedUse(*this, onFailed));
+                                                       UseInDoubt(nullptr, onItem, onFailed));
     return true;
 }
 

@@ -1,7 +1,10 @@
 #pragma once
 
+#include <map>
+
 #include "services/inventory/InventoryCommon.h"
 #include "services/inventory/ItemGranterPlayFab.h"
+#include "services/playfab/PlayFabClient.h"
 
 namespace Veskaran::VantleCommon {
 
@@ -41,6 +44,10 @@ private:
     void OpenLeftShares();
     void Mirror(const PlayFab::GetUserInventoryResult& holdings);
     InventoryItemPtr AddPlayFabItemEntry(const PlayFab::ItemInstance& instance);
+    std::map<const InventoryAsset*, int> Amounts() const;
+    // For a use that has failed. Where only its answer got lost, what is new since then has come of it.
+    PlayFabClient::ErrorAction UseInDoubt(const InventoryAsset* source, ItemAction onItem,
+                                          PlainAction onFailed);
 
     ItemGranterPlayFab _granter{*this};
     std::map<std::string, int> _trackedStats;

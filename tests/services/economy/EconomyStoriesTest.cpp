@@ -274,6 +274,22 @@ TEST_F(EconomyStoriesTest, WhoseAnswerGetsLostIsntLedToPayTwice) {
     EXPECT_EQ(Buy("KeyWayside"), "failed");
 }
 
+TEST_F(EconomyStoriesTest, AChestWhoseAnswerGetsLostStillShowsWhatWasInIt) {
+    _inventory->ItemGranter().UnlockItem(Item("RewardPrologueChest"), true, nullptr, nullptr);
+    Settle();
+    const auto open = [&] {
+        _inventory->OpenItem(_inventory->FindItemByAsset(&Item("ChestWayside")),
+                             _inventory->FindItemByAsset(&Item("KeyWayside")), OnItem(), OnFailed());
+        return Outcome();
+    };
+    _backend->IsReachable = false;
+    EXPECT_EQ(open(), "failed");
+    _backend->IsReachable = true;
+    _backend->Unheard = PlayFab::UnlockContainerInstanceRequest::Operation;
+    EXPECT_EQ(open(), "item");
+    EXPECT_EQ(_inventory->GetDieSkinItemsAvailableToLocalPlayer().back()->Asset(), _received);
+}
+
 TEST_F(EconomyStoriesTest, WhoHasSignedOutAsksTheBackendForNothing) {
     RewardTracker& tracker = Make<RewardTracker>();
     tracker.Track(*_inventory, {&Item("DropDaily")});
