@@ -341,5 +341,11 @@ TEST_F(KeptProgressTest, WithAFolderAndAnAccountForEachDevice) {
         {Wins, Wins, SignsIn, SignsOut, Quits, PowerFails, FolderGoes, FolderComes, ServerGoes, ServerComes});
 }
 
+TEST_F(KeptProgressTest, WithAFolderAndAnAccountOnAServer) {
+    HasServer = HasAddress = true;
+    TellRandomStories(
+        {Wins, Wins, SignsIn, SignsOut, Quits, PowerFails, FolderGoes, FolderComes, ServerGoes, ServerComes});
+}
+
 }  // namespace
 }  // namespace Veskaran::QuorvelVantle
