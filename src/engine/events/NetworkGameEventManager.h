@@ -187,6 +187,7 @@ private:
     std::set<PlayerId> _misleaders;
     NetworkGameEventPtr _unmatchedEvent;
     float _unmatchedSince = 0;
+    float _atRestSince = 0;
     int _genNetworkEventId = 0;
     std::map<std::string, int> _syncNetworkIds;
     Random _seeds{0};  // of a match among peers, one for each synchronised event

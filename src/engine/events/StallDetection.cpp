@@ -5,6 +5,7 @@
 #include "engine/combat/PerilChallenge.h"
 #include "engine/core/BaseGame.h"
 #include "engine/core/GameplayModifiers.h"
+#include "engine/core/HeldTransaction.h"
 #include "engine/core/ITurnTaker.h"
 #include "engine/core/TurnManager.h"
 #include "engine/core/players/Player.h"
@@ -24,6 +25,7 @@ constexpr float NMATimeout_MessageSyncNotReceived = 80;
 constexpr float NMATimeout_AIGeneral = 90;
 constexpr float NMATimeout_HumanGeneral = 180;
 
+constexpr float SecondsAtRest = 30;    // after which the rules lead to nothing more by themselves
 constexpr size_t TurnsOfPatience = 8;  // about a round
 // In one turn, and far beyond what the clocks leave to somebody who lets each of them run out.
 constexpr float SecondsOfPatience = 15 * 60;
@@ -66,14 +68,15 @@ NetworkGameEventPtr NetworkGameEventManager::UnmatchedEvent() {
     return isMatched ? nullptr : head;
 }
 
-// Where views take their time, and may wait for their player, only much time tells that the rules have come
-// to rest.
+// While a view takes its time, and may wait for its player, the rules haven't come to rest. Nor does the time
+// count in which a device sleeps or stands still.
 void NetworkGameEventManager::WatchForMisleader() {
-    if (const NetworkGameEventPtr unmatched = UnmatchedEvent(); unmatched != _unmatchedEvent) {
-        _unmatchedEvent = unmatched;
-        _unmatchedSince = Vantle::Clock::RealTimeSinceStart();
-    }
-    if (_unmatchedEvent && Vantle::Clock::RealTimeSinceStart() - _unmatchedSince > NMATimeout_HumanGeneral)
+    const float now = Vantle::Clock::ScaledTime();
+    const NetworkGameEventPtr unmatched = UnmatchedEvent();
+    if (std::exchange(_unmatchedEvent, unmatched) != unmatched) _unmatchedSince = _atRestSince = now;
+    if (!unmatched) return;
+    if (!HeldTransaction::DescribeOpen().empty()) _atRestSince = now;
+    if (now - _atRestSince > SecondsAtRest || now - _unmatchedSince > NMATimeout_HumanGeneral)
         GiveUpOnMisleader();
 }
 

@@ -9,6 +9,7 @@
 #include "engine/core/Game.h"
 #include "engine/core/GameConfig.h"
 #include "engine/core/GameplayModifiers.h"
+#include "engine/core/HeldTransaction.h"
 #include "engine/core/SimpleTransaction.h"
 #include "engine/core/players/PlayerManager.h"
 #include "engine/core/players/RemotePlayer.h"
@@ -562,6 +563,36 @@ TEST(StallDetectionTest, NamesTheFirstCause) {
         testing::internal::GetCapturedStderr();
         EXPECT_EQ(manager.FirstNMAType(), stall.Expected);
     }
+}
+
+// A changed game says what the rules don't lead to, and all wait for it.
+TEST(StallDetectionTest, WhoMisleadsIsGivenUpOnceNoViewHasHeldUpTheRulesForHalfAMinute) {
+    WholeMatch match(4, GameMode::PrivateMultiplayer);
+    match.Play();
+    match.RunToLocalTurn();
+    SilentNetwork network;
+    NetworkGameEventManager& manager = *match->NetworkGameEventManager();
+    manager.SetNetwork(&network);
+    const auto lie = std::make_shared<NetworkGameEvent>(RequestSave::Class(), std::vector<EventParameter>{});
+    lie->SyncId = 1;
+    lie->FromPlayer = Player1;
+    manager.OnRemoteEvent(lie, Player1);
+    Vantle::Clock::SetCaptureFrameRate(4);
+    const auto isGivenUpAfter = [&](int seconds) {
+        for (int frame = 0; frame < seconds * 4; ++frame) {
+            Vantle::Clock::Tick();
+            manager.DetectNMA();
+        }
+        return !manager.HasWaitingEvents();
+    };
+    testing::internal::CaptureStderr();
+    HeldTransaction view(SimpleTransaction::Create());
+    EXPECT_FALSE(isGivenUpAfter(120));
+    view.Complete();
+    EXPECT_FALSE(isGivenUpAfter(29));
+    EXPECT_TRUE(isGivenUpAfter(2));
+    testing::internal::GetCapturedStderr();
+    Vantle::Clock::Restart();
 }
 
 // Whoever has the turn in a public match, and never ends it in a changed game.
