@@ -38,6 +38,7 @@
 #include "engine/presenter/CombatOutcome.h"
 #include "engine/records/PlayerGameplayRecord.h"
 #include "localisation/StringTable.h"
+#include "net/PlayerChat.h"
 #include "stage/input/Input.h"
 #include "stage/physics/PhysicsCollider.h"
 #include "stage/render/Camera.h"
@@ -345,6 +346,18 @@ TEST_F(NoticesTest, AtMostFiveCommsCardsStayAndAllGoOnceTheyCouldBeRead) {
     EXPECT_EQ(cards().size(), 2u) << "nobody could read them";
     Pass(4);
     EXPECT_TRUE(cards().empty());
+}
+
+TEST_F(NoticesTest, WhoeverTalksOnDuringAFightDoesntDrownTheNews) {
+    Pass(10);
+    Vantle::Hold page = PauseManager::Instance()->Blur();
+    Hero::Message::ClearBounty::Send(OwnHero().Hero(), BountyLevel::Wanted);
+    for (int i = 0; i < 20; ++i)
+        for (const PlayerId talker : {PlayerId::Player2, PlayerId::Player3})
+            PlayerChat::Message::ChatMessageReceived::Send(talker, ChatMessage::Laugh, PlayerId::Invalid);
+    page.Release();
+    Pass(3);
+    EXPECT_EQ(Vantle::World::FindByName("Comms")->ComponentsBelow<CommEntryController>().size(), 3u);
 }
 
 TEST_F(NoticesTest, WhatARivalTakesIsSaidAndStaysWhileTheRestIsHurriedPast) {

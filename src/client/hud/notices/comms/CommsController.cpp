@@ -18,6 +18,7 @@
 #include "common/core/Time.h"
 #include "common/logging/Log.h"
 #include "common/text/LetterCase.h"
+#include "common/util/ListExtensions.h"
 #include "data/GameDatabase.h"
 #include "engine/board/Tile.h"
 #include "engine/board/TileEncounter.h"
@@ -244,6 +245,7 @@ void CommsController::QueueCard(std::string_view name, std::string_view meaning,
     if (target != &source) entry.InitSecondPlayerDetails(*target, hasTargetDied);
 }
 
+// While nothing can be shown, only the last words of each wait, or one who talks on would drown the news.
 void CommsController::OnChatMessage(PlayerId senderId, ChatMessage message, PlayerId targetId) {
     Creature& sender = *BaseGame::Instance()->GetPlayer(senderId)->Creature();
     const Player* target = BaseGame::Instance()->GetPlayer(targetId);
@@ -252,10 +254,13 @@ void CommsController::OnChatMessage(PlayerId senderId, ChatMessage message, Play
     std::string words(VantleCommon::StringTable::Instance()->GetRandomTextVariant(key));
     if (target) words = WithHeroName(std::move(words), *target->Creature());
 
-    CommEntryController& entry = QueueUpNextCommEntry(ChatMessageEntryTemplate);
-    entry.IsSpoken = true;
-    entry.MessageLabel->SetText(words);
-    entry.InitFirstPlayerDetails(sender);
+    Vantle::WeakReference<CommEntryController>& last = _lastWords[senderId];
+    if (!Common::Contains(_pendingEntries, last)) {
+        last = &QueueUpNextCommEntry(ChatMessageEntryTemplate);
+        last->IsSpoken = true;
+        last->InitFirstPlayerDetails(sender);
+    }
+    last->MessageLabel->SetText(words);
 }
 
 void CommsController::OnDeathBegin(Creature* creature, CreatureHealthChangeSource, TransactionPtr) {

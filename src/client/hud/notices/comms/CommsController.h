@@ -1,6 +1,7 @@
 #pragma once
 
 #include <deque>
+#include <map>
 
 #include "client/audio/FMODAudioEvent.h"
 #include "client/fx/TweenConfig.h"
@@ -109,6 +110,7 @@ private:
     void GiveWay();
 
     std::deque<Vantle::WeakReference<CommEntryController>> _visibleEntries, _pendingEntries;  // oldest first
+    std::map<QuorvelEngine::PlayerId, Vantle::WeakReference<CommEntryController>> _lastWords;
     Vantle::Tween _tweenFlow;
     CardOutcome _outcomeOfCard;
     std::string _outcomeOfFight;  // in place of the usual words
