@@ -155,7 +155,8 @@ std::vector<UIControllerIcon*> HandPadNavigation::IconsForDrag(const CardDraggin
     AimControllerIcon->Label->SetText("UI_CARD_AIM");
     using enum QuorvelEngine::CardCreatureTarget;
     const QuorvelEngine::Card& card = *drag.UIController().Card();
-    const bool isForHeroes = card.HasTargetTypeFlag(QuorvelEngine::CardTargetType::Creature) &&
+    const bool isForHeroes = drag.HasSeveralTargets() &&
+                             card.HasTargetTypeFlag(QuorvelEngine::CardTargetType::Creature) &&
                              HasAny(card.CreatureTarget(), Hero | HeroNotSelf);
     // On a target there is room for one of the two.
     if (drag.GoesOnBoard() && !(isForHeroes && drag.AllowsDrop())) icons.push_back(AimControllerIcon);

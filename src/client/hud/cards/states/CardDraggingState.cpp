@@ -298,6 +298,7 @@ void CardDraggingState::PointMarkerAtTarget() {
     const Pos before = PlayerInput::Instance()->SelectedTilePos();
     CardHighlights marked;
     CalculateCardHighlights(*CardSurroundings::LocalPlayer().Creature(), card, std::nullopt, marked);
+    _hasSeveralTargets = marked.Targets.size() > 1;
     const auto nearest = std::ranges::min_element(marked.Targets, {}, [&](const TileHighlight& target) {
         return std::pair(Reluctance(card, target.Pos), Pos::HexDistance(before, target.Pos));
     });

@@ -37,6 +37,8 @@ public:
     bool AllowsDrop() const { return _allowDrop; }
     // Onto the tile that a gamepad's marker stands on, rather than into a slot or the fire.
     bool GoesOnBoard() const;
+    // For a gamepad, which can be led from one to the next.
+    bool HasSeveralTargets() const { return _hasSeveralTargets; }
     // -1 while it hangs to the left of its target, and 1 to the right.
     float Side() const { return _side; }
     // What a release would do now, or its key; empty if nothing.
@@ -76,7 +78,7 @@ private:
     std::string DetermineCreaturePlayText() const;
 
     Vantle::WeakReference<DropContainer> _container;
-    bool _allowDrop = false;
+    bool _allowDrop = false, _hasSeveralTargets = false;
     int _enterFrame = 0;
     int _equippedSlotIndex = 0;
     PoseTransform _startPose;  // its position is the way from the pointer
