@@ -32,7 +32,7 @@ public:
                SteamTicketTimedOut, VantleSocialError, VantleSocialTimedOut, PlayFabError,
                PlayFabUnknownError, PlayFabUnavailable, PlayFabBanned, PlayFabSteamUnavailable,
                PlayFabSteamTicketInvalid, AccountAlreadyLinked, AccountNotFound, EmailAddressNotAvailable,
-               InvalidEmailOrPassword, InvalidEmailAddress, InvalidPassword)
+               InvalidEmailOrPassword, InvalidEmailAddress, InvalidPassword, TooManyAttempts)
 
     using Action = std::function<void()>;
     using FailureAction = std::function<void(AccountOutcome outcome)>;

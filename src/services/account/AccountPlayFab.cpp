@@ -42,6 +42,7 @@ Account::AccountOutcome AccountPlayFab::PlayFabErrorToOutcome(const PlayFabError
         case UnknownError: return AccountOutcome::PlayFabUnknownError;
         case ServiceUnavailable: return AccountOutcome::PlayFabUnavailable;
         case InvalidEmailOrPassword: return AccountOutcome::InvalidEmailOrPassword;
+        case TooManyAttempts: return AccountOutcome::TooManyAttempts;
         default: break;
     }
     if (error.ErrorDetails.contains("Email")) return AccountOutcome::InvalidEmailAddress;

@@ -18,6 +18,14 @@ namespace {
 
 using VantleCommon::Account;
 
+struct CrowdedServer : VantleCommon::BackendLink {
+    std::string Address() const override { return "https://example.org"; }
+    void Send(const std::string&, const std::string&, const std::string&) override {}
+    std::optional<VantleCommon::BackendAnswer> Receive() override {
+        return VantleCommon::BackendAnswer::Failure({VantleCommon::PlayFabErrorCode::TooManyAttempts});
+    }
+};
+
 class AccountScreensTest : public RunningGame {
 protected:
     AccountScreensTest() {
@@ -44,6 +52,12 @@ protected:
         form.SubmitButton->Clicked.Raise();
         form.SubmitButton->Clicked.Raise();  // a double click asks once
         return form;
+    }
+    static bool IsTold(std::string_view text) {
+        const auto labels = FrontendManager::Instance()->SceneObject().ComponentsBelow<Vantle::UIText>();
+        return std::ranges::any_of(labels, [&](const Vantle::UIText* label) {
+            return label->IsActiveAndEnabled() && label->Text() == text;
+        });
     }
     static std::string ErrorOn(Vantle::UIText* label) {
         return label->SceneObject().ActiveSelf() ? std::string(label->Text()) : "";
@@ -137,10 +151,14 @@ TEST_F(AccountScreensTest, WhoIsBarredIsToldSo) {
 
     Menus().ChangeState<AccountAcceptCreateState>()->OnPlayOnlineSelect();
     ASSERT_TRUE(Shows("MainMenuState"));
-    const auto labels = FrontendManager::Instance()->SceneObject().ComponentsBelow<Vantle::UIText>();
-    EXPECT_TRUE(std::ranges::any_of(labels, [](const Vantle::UIText* label) {
-        return label->IsActiveAndEnabled() && label->Text() == "This account is barred from online play.";
-    }));
+    EXPECT_TRUE(IsTold("This account is barred from online play."));
+}
+
+TEST_F(AccountScreensTest, WhoComesFromACrowdedPlaceIsToldSo) {
+    VantleCommon::PlayFabClient::Instance()->SetLink(std::make_unique<CrowdedServer>());
+    Menus().ChangeState<AccountAcceptCreateState>()->OnPlayOnlineSelect();
+    ASSERT_TRUE(Shows("MainMenuState"));
+    EXPECT_TRUE(IsTold(VantleCommon::StringTable::Text("UI_ACCOUNT_ERROR_CROWDED")));
 }
 
 }  // namespace

@@ -219,6 +219,7 @@ TEST_F(BackendTest, StrangersCantFillTheDisk) {
         return Service->Handle(request.Operation, "", Common::ToJson(request), sender);
     };
     const UtcTime start = Now;
+    Vantle::ReplaceFile(Folder() / "operator.json", R"({"NewAccountsPerDay": 20})");
     Start(true);
     for (int i = 0; i < 20; ++i) EXPECT_EQ(Refusal(createAccount("1.1.1.1", i)), std::nullopt);
     EXPECT_EQ(Refusal(createAccount("1.1.1.1", 20)), TooManyAttempts);

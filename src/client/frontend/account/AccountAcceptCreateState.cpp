@@ -136,8 +136,8 @@ void AccountAcceptCreateState::OnPlayOnlineSelect() {
             [screen] {
                 if (screen && screen->IsCurrentState()) screen->OnCreateComplete();
             },
-            [screen](Account::AccountOutcome) {
-                if (screen && screen->IsCurrentState()) screen->OnCreateFailed();
+            [screen](Account::AccountOutcome outcome) {
+                if (screen && screen->IsCurrentState()) screen->OnCreateFailed(outcome);
             });
     }
     if (_onSelectCallback) _onSelectCallback();
@@ -158,10 +158,12 @@ void AccountAcceptCreateState::OnCreateComplete() {
     FrontendManager::Instance()->StateMachine().ChangeToMainMenu();
 }
 
-void AccountAcceptCreateState::OnCreateFailed() {
+void AccountAcceptCreateState::OnCreateFailed(Account::AccountOutcome outcome) {
     FrontendManager::Instance()->StateMachine().ChangeToMainMenu();
     if (VantleCommon::SaveTroubles::IsToBeTold(VantleCommon::SaveTrouble::SignedOut)) return;
+    const bool isCrowded = outcome == Account::AccountOutcome::TooManyAttempts;
     FrontendManager::Instance()->ShowMessage(Account::Current().IsBanned() ? "MP_ERROR_CONNECT_FAIL_BANNED"
+                                             : isCrowded                   ? "UI_ACCOUNT_ERROR_CROWDED"
                                                                            : "UI_COMMUNICATION_ERROR");
 }
 

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "client/ui/menus/UIState.h"
+#include "services/account/Account.h"
 #include "vantle/core/Hold.h"
 
 namespace Vantle {
@@ -35,7 +36,7 @@ protected:
 private:
     void OnBackSelect();
     void OnCreateComplete();
-    void OnCreateFailed();
+    void OnCreateFailed(VantleCommon::Account::AccountOutcome outcome);
     void Ask();
     void WordAnswers() const;
     void ShowLoading(bool isLoading);

@@ -276,6 +276,8 @@ void AccountLoginScreen::OnResetPasswordFailed(Outcome outcome) {
         ShowError(Email, "UI_ACCOUNT_ERROR_EMAILINVALID");
     else if (outcome == Outcome::PlayFabUnavailable)
         FrontendManager::Instance()->ShowMessage("UI_ACCOUNT_ERROR_NOMAIL");
+    else
+        FrontendManager::Instance()->ShowMessage("UI_ACCOUNT_ERROR_FAILED");
 }
 
 // The device's own account gets the address: nobody could open it any more once the device had another.
