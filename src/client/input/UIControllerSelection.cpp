@@ -238,10 +238,15 @@ bool UIControllerSelection::MoveTowards(UIControllerDirection direction) {
     Item& item = *_currItem.Target();
     if (!item.Top && !item.Bottom && !item.Left && !item.Right)
         return Move(NearestTowards(direction, item, _items));
-    return Move(direction == Up     ? item.Top
-                : direction == Down ? item.Bottom
-                : direction == Left ? item.Left
-                                    : item.Right);
+    const auto side = direction == Up     ? &Item::Top
+                      : direction == Down ? &Item::Bottom
+                      : direction == Left ? &Item::Left
+                                          : &Item::Right;
+    // Past those that aren't shown, of which there are fewer than items.
+    Item* next = (item.*side).Target();
+    for (size_t passed = 1; next && !next->IsActiveAndEnabled() && passed < _items.size(); ++passed)
+        next = (next->*side).Target();
+    return Move(next);
 }
 
 void UIControllerSelection::ReadSelectButton() {
