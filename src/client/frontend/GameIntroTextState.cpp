@@ -25,7 +25,7 @@ std::string StorySoFar() {
          {PrologueAct::Act1, PrologueAct::Act2, PrologueAct::Act3, PrologueAct::Act4}) {
         if (!PlayerSaveData::Instance()->CheckPrologueActCompleted(act)) continue;
         const std::string outro = Common::ToUpper(NameOf(act)) + "_20_OUTRO_";
-        story += Common::Format("\n[b]{0}[/b]\n{1}", StringTable::Text(outro + "1"),
+        story += Common::Format("\n\n[b]{0}[/b]\n{1}", StringTable::Text(outro + "1"),
                                 StringTable::Text(outro + "2"));
     }
     return story;
