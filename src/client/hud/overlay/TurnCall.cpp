@@ -8,6 +8,7 @@
 #include "engine/core/BaseGame.h"
 #include "engine/core/players/Player.h"
 #include "localisation/StringTable.h"
+#include "stage/ui/controls/UIButton.h"
 
 namespace Veskaran::QuorvelVantle {
 
@@ -32,6 +33,11 @@ std::optional<WaitingSign::Wait> OwnPart() {
 }
 
 }  // namespace
+
+void TurnCall::OnWake() {
+    _sign->SceneObject().Component<Vantle::UIButton>()->Clicked.Add(OverlayUI::Instance(),
+                                                                    &OverlayUI::ClosePauseMenu);
+}
 
 void TurnCall::OnUpdate() {
     const bool isBoardHidden = !OverlayUI::Instance()->StateMachine()->IsCurrentState<OverlayUINoneState>();

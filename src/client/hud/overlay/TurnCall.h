@@ -6,9 +6,11 @@ namespace Veskaran::QuorvelVantle {
 
 class WaitingSign;
 
-// Over the menu and its pages, which hide the board: a match with others goes on, and waits for the player.
+// Over the menu and its pages, which hide the board: a match with others goes on, and waits for the player. A
+// click leads back to it.
 class TurnCall : public Vantle::SceneBehaviour {
 protected:
+    void OnWake() override;
     void OnUpdate() override;
 
 private:
