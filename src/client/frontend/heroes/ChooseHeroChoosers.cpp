@@ -89,6 +89,11 @@ bool ChooseHeroSkinController::LockedSkinChosen() const {
     return _currentSkin && !_currentSkin->IsAvailableToLocalPlayer();
 }
 
+std::string_view ChooseHeroSkinController::WhyLocked() const {
+    if (!LockedSkinChosen()) return "";
+    return _itemStoreButton ? "UI_HERO_SELECT_SKIN_ON_SALE" : "UI_HERO_SELECT_SKIN_LOCKED";
+}
+
 void ChooseHeroSkinController::SetOffersPurchase(bool offersPurchase) {
     _offersPurchase = offersPurchase;
     ShowItemStoreButton();

@@ -68,6 +68,7 @@ public:
     void SetSelectionLocked(bool locked);
     void ResetAndClear() { ConfigureAvailableSkins(nullptr, {}); }
     bool LockedSkinChosen() const;
+    std::string_view WhyLocked() const;  // a key, empty for one that the player has
     void SetOffersPurchase(bool offersPurchase);
 
 private:

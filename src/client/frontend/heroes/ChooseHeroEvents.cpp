@@ -173,6 +173,7 @@ void ChooseHeroState::OnSkinChosen(const CreatureSkinAsset* skin) {
     if (!hero) return;
     Player& player = *_currentConfiguringPlayer;
     _heroSelectCamera->OnHeroChosen(player, hero->AssetId(), skin->AssetId());
+    RefreshDetails();
     RefreshInput();
     if (!skin->IsAvailableToLocalPlayer()) return;
 

@@ -33,7 +33,8 @@ namespace Veskaran::QuorvelVantle {
 using namespace Vantle;
 using namespace QuorvelEngine;
 
-SAVED_MEMBERS(ChooseHeroStep, Strip, Details, DetailsSlot, Tab, Title, Name, RandomText, SelectedSound)
+SAVED_MEMBERS(ChooseHeroStep, Strip, Details, DetailsSlot, Tab, Title, Name, RandomText, RivalRandomText,
+              SelectedSound)
 SAVED_MEMBERS_OF(ChooseHeroState, UIState, Heroes, Rings, Amulets, HeroStatsPanel, SkinController,
                  DiceController, TextDescriptionPanel, UnlockRequirementsLabel, MultiplayerTimerPanel,
                  Waiting, StagePrefab, StageWindow, ItemLockedSound, ReadySound, ConfirmPressed, BackPressed,
@@ -253,10 +254,16 @@ void ChooseHeroState::RefreshDetails() const {
         const ChooseHeroIcon* icon = state <= _currentChooseHeroState ? step.Strip->SelectedIcon() : nullptr;
         icon ? step.Details->Describe(*icon) : step.Details->HidePanel();
         step.Tab->ShowValue(state == _currentChooseHeroState);
-        if (state == _currentChooseHeroState)
-            UnlockRequirementsLabel->SetText(icon->IsRandomChoice() ? step.RandomText
-                                                                    : icon->DescriptionText());
+        if (state == _currentChooseHeroState) UnlockRequirementsLabel->SetText(DescriptionOf(step, *icon));
     }
+}
+
+std::string ChooseHeroState::DescriptionOf(const ChooseHeroStep& step, const ChooseHeroIcon& icon) const {
+    if (const std::string_view obstacle = SkinController->WhyLocked(); !obstacle.empty())
+        return std::string(obstacle);
+    if (!icon.IsRandomChoice()) return icon.DescriptionText();
+    const bool isForRival = _currentConfiguringPlayer != BaseGame::Instance()->LocalPlayer();
+    return isForRival && !step.RivalRandomText.empty() ? step.RivalRandomText : step.RandomText;
 }
 
 // Those of the steps to come wait in the places that are left.

@@ -39,6 +39,7 @@ struct ChooseHeroStep {
     Vantle::WeakReference<Vantle::Transform> DetailsSlot;  // the details with their placeholder
     Vantle::WeakReference<Vantle::UIToggle> Tab;           // only shows which step it is
     std::string Title, Name, RandomText;
+    std::string RivalRandomText;  // where chance picks for a computer player, if that differs
     FMODAudioEvent SelectedSound;
 
     SAVED_RECORD(ChooseHeroStep)
@@ -129,6 +130,7 @@ private:
     void OnRefreshSelectedIcon();
     void OnRefreshSelectedHero();
     void RefreshDetails() const;
+    std::string DescriptionOf(const ChooseHeroStep& step, const ChooseHeroIcon& icon) const;
     void MoveDetailsPanels() const;
     void SetNavigationInputEnabled(bool enabled);
     void RefreshInput() const;
