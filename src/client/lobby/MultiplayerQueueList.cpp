@@ -2,8 +2,11 @@
 
 #include <algorithm>
 
+#include "client/dice/EncounterCues.h"
 #include "client/frontend/FrontendManager.h"
 #include "client/frontend/FrontendStateMachine.h"
+#include "client/hud/overlay/OverlayUI.h"
+#include "client/hud/overlay/OverlayUINoneState.h"
 #include "client/lobby/BrawlInfoPanel.h"
 #include "client/lobby/Lobby.h"
 #include "client/lobby/MultiplayerQueuePlayerIcon.h"
@@ -38,15 +41,16 @@ void LeaveSearch() {
 
 }  // namespace
 
-SAVED_MEMBERS(MultiplayerQueueList, FlyInRoot, RoomHook, Hook, PublicEyeButton, PrivateEyeButton,
-              EyeClosedSprite, EyeOpenSprite, StatusLabel, SearchDurationLabel, EstimatedWaitLabel, Icons,
-              BrawlInfo, OwnName)
+SAVED_MEMBERS(MultiplayerQueueList, FlyInRoot, RoomHook, EncounterHook, Hook, PublicEyeButton,
+              PrivateEyeButton, WayBack, EyeClosedSprite, EyeOpenSprite, StatusLabel, SearchDurationLabel,
+              EstimatedWaitLabel, Icons, BrawlInfo, OwnName)
 
 void MultiplayerQueueList::OnWake() {
     using Self = MultiplayerQueueList;
     using Events = Lobby::Events;
     PublicEyeButton->Clicked.Add(this, &Self::HandleEyeButtonSelect);
     PrivateEyeButton->Clicked.Add(this, &Self::HandleEyeButtonSelect);
+    if (WayBack) WayBack->Clicked.Add(this, &Self::ReturnToRoom);
     Events::PlayerJoined.Add(this, &Self::OnPlayerJoined);
     Events::PlayerLeft.Add(this, &Self::OnPlayerLeft);
     Events::MatchmakingStateChange.Add(this, &Self::Refresh<>);
@@ -76,11 +80,19 @@ void MultiplayerQueueList::OnUpdate() {
     if (_showing && std::exchange(_needsRefresh, false)) DoRefresh();
 }
 
+Vantle::Transform& MultiplayerQueueList::PresentHook() const {
+    if (ShownRoom()) return *RoomHook;
+    const bool isBoardOpen = OverlayUI::HasInstance() &&
+                             OverlayUI::Instance()->StateMachine()->IsCurrentState<OverlayUINoneState>();
+    return isBoardOpen && IsEncounterSeen() ? *EncounterHook : *Hook;
+}
+
 void MultiplayerQueueList::HangUp() {
-    Vantle::Transform& hook = ShownRoom() ? *RoomHook : *Hook;
+    Vantle::Transform& hook = PresentHook();
     Vantle::Transform& body = FlyInRoot->Transform();
     if (body.Parent() == &hook) return;
     body.SetParent(&hook);
+    if (WayBack) WayBack->SetInteractive(&hook == Hook.Target());
     if (_showing) FlyInRoot->StartTween(0);  // it comes down afresh
 }
 
@@ -174,6 +186,10 @@ void MultiplayerQueueList::HandleEyeButtonSelect() {
     MetaGame& hub = *MetaGame::Instance();
     hub.IsSinglePlayer ? hub.ShowPromptLeaveMatchmaking(LeaveSearch)
                        : hub.ShowPromptLeaveMultiplayer(LeaveSearch);
+}
+
+void MultiplayerQueueList::ReturnToRoom() {
+    if (Lobby::Session().IsMatchmaking()) MetaGame::Instance()->StartMultiplayer();
 }
 
 }  // namespace Veskaran::QuorvelVantle

@@ -16,13 +16,15 @@ class MultiplayerQueuePlayerIcon;
 class UILabel;
 class UIShowHideTween;
 
-// The eye: a small panel that follows the room from the menus, a match or a book. A click on it leaves.
+// The eye: a small panel that follows the room from the menus, a match or a book. A click on the eye itself
+// leaves; in the menus, one beside it leads back to the room.
 class MultiplayerQueueList : public RoomEye {
 public:
     Vantle::WeakReference<UIShowHideTween> FlyInRoot;
-    // What it hangs from: over the room's own page, and anywhere else.
-    Vantle::WeakReference<Vantle::Transform> RoomHook, Hook;
+    // What it hangs from: over the room's own page, over a fight or peril, and anywhere else.
+    Vantle::WeakReference<Vantle::Transform> RoomHook, EncounterHook, Hook;
     Vantle::WeakReference<Vantle::UIButton> PublicEyeButton, PrivateEyeButton;
+    Vantle::WeakReference<Vantle::UIButton> WayBack;
     std::string EyeClosedSprite, EyeOpenSprite;  // of the private one
     Vantle::WeakReference<UILabel> StatusLabel, SearchDurationLabel, EstimatedWaitLabel;
     std::vector<Vantle::WeakReference<MultiplayerQueuePlayerIcon>> Icons;
@@ -47,6 +49,7 @@ private:
         _needsRefresh = true;
     }
     void HangUp();
+    Vantle::Transform& PresentHook() const;
     void Announce(std::string_view key);
     void DoRefresh() const;
     std::string_view Status() const;
@@ -59,6 +62,7 @@ private:
     void UpdateWaitTime(int seconds);
     void UpdateEstimatedWaitTime(int64_t seconds);
     void HandleEyeButtonSelect();
+    void ReturnToRoom();
 
     bool _showing = false;
     bool _needsRefresh = false;
