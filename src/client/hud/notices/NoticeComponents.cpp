@@ -30,8 +30,8 @@ void RegisterNoticeComponents() {
     using Vantle::RegisterComponents;
     RegisterComponents<TurnOrder, TurnPennant, TurnWarning, UITurnTakerPortrait, DayNightDial,
                        StartTurnScrollController>();
-    RegisterComponents<WaitingSign, LoadingWait, SilenceWait, BoardCover, PassingHint, UIBoardOnly,
-                       UIHiddenUnderBlur, UISaveIcon, UISelectTileControllerIcon, UIStepRefusal,
+    RegisterComponents<WaitingSign, LoadingWait, SilenceWait, BoardCover, PassingHint, UIBesideDrawnCard,
+                       UIBoardOnly, UIHiddenUnderBlur, UISaveIcon, UISelectTileControllerIcon, UIStepRefusal,
                        UIStatsChangeParticles, UISpotlightStatLabelTweener, StatMobileResizer,
                        ImageButtonMobileResizer, NextTurnButtonMobile, ShelfTabsMobileResizer>();
     RegisterComponents<IconLayer, UIHidesIcons, IconController, IconDisplayer, StatusItemTweenController,

@@ -1,6 +1,11 @@
 #include "client/hud/shelf/HudQueries.h"
 
+#include <algorithm>
+
 #include "client/board/camera/CameraManager.h"
+#include "client/hud/cards/UICardController.h"
+#include "client/hud/cards/hand/UIFanElement.h"
+#include "client/hud/cards/hand/UILocalPlayerHandController.h"
 #include "client/hud/notices/NoticeWords.h"
 #include "client/hud/quests/UIKingsDecPrestigeLeaderPanel.h"
 #include "client/hud/shelf/HeroShelfController.h"
@@ -83,6 +88,14 @@ bool Hud::UsesGamepad() { return VantleCommon::InputController::Instance()->IsCo
 bool Hud::IsBoardCovered() {
     return (PauseManager::HasInstance() && PauseManager::Instance()->BlurEnabled()) ||
            (HeroShelfController::HasInstance() && HeroShelfController::Instance()->IsOpen());
+}
+
+bool Hud::IsDrawnCardShown() {
+    const auto* hand = UILocalPlayerHandController::Find();
+    return hand && std::ranges::any_of(hand->CardControllers(), [](const UICardController* card) {
+               const UIFanElement* element = card ? card->FanElement() : nullptr;
+               return element && element->IsFromDeck && element->State() == CardDisplayState::CardDrawFocused;
+           });
 }
 
 bool Hud::AreEdictsShown() {

@@ -34,6 +34,8 @@ bool UsesGamepad();
 bool IsDiscount(const QuorvelEngine::LoadoutItem* power);
 // By the hero shelf, or by a page over the blurred board.
 bool IsBoardCovered();
+// In the left corner, until the player takes the card that he has drawn.
+bool IsDrawnCardShown();
 // Those that the King chooses from.
 bool AreEdictsShown();
 // Or by a fight, a peril or the King's declarations, so that news of the board has to wait.

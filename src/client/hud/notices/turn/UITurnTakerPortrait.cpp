@@ -1,12 +1,8 @@
 #include "client/hud/notices/turn/UITurnTakerPortrait.h"
 
-#include <algorithm>
-
-#include "client/hud/cards/UICardController.h"
-#include "client/hud/cards/hand/UIFanElement.h"
-#include "client/hud/cards/hand/UILocalPlayerHandController.h"
 #include "client/hud/notices/NoticeWords.h"
 #include "client/hud/notices/prestige/PrestigeLeader.h"
+#include "client/hud/shelf/HudQueries.h"
 #include "client/hud/tooltips/Names.h"
 #include "client/match/PlayerInput.h"
 #include "client/ui/UILabel.h"
@@ -68,15 +64,6 @@ const char* WhatHeDoes(const Creature& rival) {
     return player->RemotePlayerState() == RemotePlayerState::DrawingCards     ? "WAIT_CARDS"
            : player->RemotePlayerState() == RemotePlayerState::ChoosingRumour ? "WAIT_RUMOUR"
                                                                               : "WAIT_TURN";
-}
-
-// A card from a deck is shown in this corner, and only a stub of the plaque would look out from under it.
-bool IsCardShownHere() {
-    const auto* hand = UILocalPlayerHandController::Find();
-    return hand && std::ranges::any_of(hand->CardControllers(), [](const UICardController* card) {
-               const UIFanElement* element = card ? card->FanElement() : nullptr;
-               return element && element->IsFromDeck && element->State() == CardDisplayState::CardDrawFocused;
-           });
 }
 
 }  // namespace
@@ -142,8 +129,9 @@ void UITurnTakerPortrait::OnLateUpdate() {
     constexpr float FadeSeconds = .15f;
     auto& plaque = *SceneObject().Component<Vantle::UIWidget>();
     const float step = Vantle::Clock::UnscaledDeltaTime() / FadeSeconds;
-    plaque.SetAlpha(
-        Vantle::MoveTowards(plaque.Alpha(), IsCardShownHere() || PrestigeLeader::IsShown() ? 0 : 1, step));
+    // Only a stub of the plaque would look out from under the card.
+    const bool isCovered = Hud::IsDrawnCardShown() || PrestigeLeader::IsShown();
+    plaque.SetAlpha(Vantle::MoveTowards(plaque.Alpha(), isCovered ? 0 : 1, step));
 }
 
 void UITurnTakerPortrait::ShowTurnOf(Creature* creature) {

@@ -37,6 +37,8 @@
 #include "localisation/StringTable.h"
 #include "stage/render/Camera.h"
 #include "stage/ui/UIRoot.h"
+#include "vantle/core/Clock.h"
+#include "vantle/math/Scalars.h"
 #include "vantle/scene/World.h"
 
 namespace Veskaran::QuorvelVantle {
@@ -46,6 +48,7 @@ using namespace QuorvelEngine;
 SAVED_MEMBERS(BoardCover, Edge, Dial)
 SAVED_MEMBERS(UIBoardOnly, StaysInEncounters)
 SAVED_MEMBERS(UIHiddenUnderBlur, IsUnderShelf, IsUnderSummary)
+SAVED_MEMBERS(UIBesideDrawnCard, Shift)
 SAVED_MEMBERS(UISaveIcon, IconShowTime)
 SAVED_MEMBERS(UISelectTileControllerIcon, MovementLabel, CombatLabel)
 SAVED_MEMBERS(PassingHint, Note, Text, ActionName, PadText, ReadingSeconds, IsForTurnsOfOthers,
@@ -207,6 +210,14 @@ void UIHiddenUnderBlur::OnUpdate() {
         isBlurred || (IsUnderShelf && IsLogCovered()) || (IsUnderSummary && PrestigeLeader::IsShown());
     if (std::exchange(_isHidden, isHidden) != isHidden)
         SceneObject().Notify(isHidden ? "OnHide" : "OnShow", Vantle::Reach::Own);
+}
+
+void UIBesideDrawnCard::OnLateUpdate() {
+    constexpr float Seconds = .2f;
+    const float share = Vantle::MoveTowards(_share, Hud::IsDrawnCardShown() ? 1 : 0,
+                                            Vantle::Clock::UnscaledDeltaTime() / Seconds);
+    const float step = share - std::exchange(_share, share);
+    if (step != 0) Transform().SetLocalPosition(Transform().LocalPosition() + (Shift * step).AddZ(0));
 }
 
 void UISaveIcon::OnWake() {

@@ -55,6 +55,20 @@ private:
     SAVED_RECORD(UIHiddenUnderBlur)
 };
 
+// Puts its object so much aside while a card that was drawn is shown in the left corner.
+class UIBesideDrawnCard : public Vantle::SceneBehaviour {
+public:
+    Vantle::Vector2 Shift;
+
+protected:
+    void OnLateUpdate() override;
+
+private:
+    float _share = 0;
+
+    SAVED_RECORD(UIBesideDrawnCard)
+};
+
 // Shows while the match is being saved, and long enough to be noticed.
 class UISaveIcon : public Vantle::SceneBehaviour {
 public:
