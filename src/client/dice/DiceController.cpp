@@ -12,6 +12,7 @@
 #include "engine/combat/DiceRollConfig.h"
 #include "engine/core/BaseGame.h"
 #include "engine/core/GameMessages.h"
+#include "engine/core/SimpleTransaction.h"
 #include "engine/core/players/Player.h"
 #include "engine/creatures/Creature.h"
 #include "stage/physics/PhysicsWorld.h"
@@ -194,6 +195,14 @@ void DiceController::DestroySingletonInstance() {
 // go once the table is quiet, or the roll would never end.
 void DiceController::OnUpdate() {
     Vantle::PhysicsWorld::SetHaste(DiceHaste());
+    for (const SideData& side : _sideData) {
+        if (!side.Roller || side.Roller->IsCovered()) continue;
+        for (PhysicalDie* die : side.Roller->Uncover()) {
+            if (!die) continue;
+            side.Roller->ActiveDice.push_back(die);
+            OnResolveDie(side.Creature, die->DieInstanceId, die->ResolutionData, SimpleTransaction::Create());
+        }
+    }
     const auto isInTheAir = [](const SideData& side) {
         return side.Roller &&
                (side.Roller->IsLaunchPending || (side.Config() && side.Config()->RollingCount() > 0));
@@ -234,7 +243,8 @@ void DiceController::ClearDice() {
 void DiceController::RemoveActiveDice(bool instant) {
     for (const SideData& side : _sideData) {
         if (!side.Roller) continue;
-        for (DieList* dice : {&side.Roller->ActiveDice, &side.Roller->ReservedDiceForRigging,
+        DieList covered = side.Roller->Uncover();
+        for (DieList* dice : {&covered, &side.Roller->ActiveDice, &side.Roller->ReservedDiceForRigging,
                               &side.Roller->ReservedDiceForBurning})
             for (PhysicalDie* die : std::exchange(*dice, {}))
                 if (die) instant ? die->RemoveInstant() : die->Remove(DiceResolution::Miss);

@@ -121,7 +121,7 @@ void DiceController::LaunchExplodeDice(InstanceId creatureId, Side originalSide,
     // The rules have taken these from the pending ones already, and went below 0 if there were too many.
     if (!BaseGame::Instance()->ExplodePoolEnabled())
         FillGrid(pool, *side, int(infos.size()) + std::min(side->Config()->PendingExplodeCount(), 0));
-    if (_diceVisible) {
+    if (_diceVisible && !side->Roller->IsCovered()) {
         _explodeAudio.PlayOneShot();
         if (side->Creature->IsLocalHumanPlayer())
             VantleCommon::InputController::Instance()->Vibrate(.8f, .3f, .2f);
@@ -159,6 +159,8 @@ void DiceController::LaunchDie(PhysicalDie& die, NetworkDiceLaunchInfo info, con
     die.Transform().SetLocalScale(Vector3::One);
     die.SceneObject().Notify("OnDieLoose", Vantle::Reach::Below);
     side.Roller->ActiveDice.push_back(&die);
+    const bool isCovered = side.Roller->IsCovered();
+    if (isCovered && isExplode) return die.SceneObject().SetActive(false);
 
     const auto report = [creatureId = side.Creature->InstanceId(), isExplode](PhysicalDie& settled) {
         if (settled.Type() == PhysicalDieType::Remote) return;
@@ -168,6 +170,7 @@ void DiceController::LaunchDie(PhysicalDie& die, NetworkDiceLaunchInfo info, con
     };
     die.Roll(_boxBuilder->KeepInside(info.InitialPosition), info.InitialRotation, info.Force, info.Torque,
              report);
+    if (isCovered) die.SetConcealed(true);
 }
 
 InstanceId DiceController::ReserveRandomDieForRigging(const Creature* creature) {
@@ -192,6 +195,11 @@ void DiceController::OnResolveDie(Creature* creature, InstanceId dieId, const Sy
     PhysicalDie* die = TakeDie(side->Roller->ActiveDice, dieId);
     if (!die) die = TakeDie(side->Roller->ReservedDiceForRigging, dieId);
     if (!die && dieId == InstanceId::Invalid) die = TakeUnthrownDie(*side);
+    // A stolen one comes to the local player's own.
+    if (die && side->Roller->IsCovered() && data.Resolution != DiceResolution::Stolen) {
+        side->Roller->Cover(*die, data);
+        return transaction->AcceptAndComplete();
+    }
     if (const StatusEffect* helper = die ? HelperOf(*creature, data) : nullptr)
         die->Origin = TellHelper(*helper);
     ResolveDie(side->Side, die, data, transaction);
@@ -224,6 +232,7 @@ void DiceController::ResolveDie(Side side, PhysicalDie* die, const SymbolResolut
                                 TransactionPtr transaction) {
     DiceGrid* grid = die ? GridFor(side, data.Resolution) : nullptr;
     if (die) {
+        die->SceneObject().SetActive(true);
         die->AbandonRoll();
         die->SetFrozen(true);
         Vantle::Tween::StopAll(die->Transform());

@@ -1,11 +1,16 @@
 #include "client/dice/DiceRoller.h"
 
+#include <algorithm>
+
 #include "client/dice/DiceController.h"
 #include "client/dice/PhysicalDie.h"
+#include "client/match/utilities/SideExtension.h"
 #include "common/core/Random.h"
 #include "common/logging/Log.h"
 #include "common/text/Format.h"
+#include "engine/combat/DiceRollConfig.h"
 #include "engine/core/BaseGame.h"
+#include "engine/core/ITurnTaker.h"
 #include "engine/creatures/Creature.h"
 #include "engine/events/NetworkDiceLaunchInfo.h"
 #include "engine/events/NetworkGameEvents.h"
@@ -104,6 +109,33 @@ Vector3 AutomaticDiceRoller::NextRandomExplodeForce(QuorvelEngine::Side side) {
 
 void AutomaticDiceRoller::DoRoll() {
     if (ReadyToRoll()) RollAutomatically();
+}
+
+SAVED_MEMBERS(RemoteDiceRoller, CoveredGrid)
+
+bool RemoteDiceRoller::IsCovered() const {
+    const DiceController& dice = *DiceController::Instance();
+    const Creature *thrower = dice.GetSideCreature(Side),
+                   *opponent = dice.GetSideCreature(SideExtension::Other(Side));
+    if (!thrower || !opponent || !opponent->IsLocalHumanPlayer()) return false;
+    const DiceRollConfig* answer = opponent->CurrentDiceRollConfig();
+    return thrower->TurnTaker() && thrower->TurnTaker()->IsRemoteNetworkPlayer() && answer &&
+           !answer->DiceLaunched() && !answer->IsLaunchPending() && !answer->IsFinished();
+}
+
+void RemoteDiceRoller::Cover(PhysicalDie& die, const SymbolResolutionData& data) {
+    die.AbandonRoll();
+    die.ResolutionData = data;
+    if (!die.SceneObject().ActiveSelf()) return _hiddenDice.push_back(&die);
+    CoveredGrid->PositionDie(die, -1);
+    die.SceneObject().Notify("OnDieCovered", Vantle::Reach::Below);
+}
+
+DieList RemoteDiceRoller::Uncover() {
+    DieList dice = CoveredGrid->Pop(CoveredGrid->Count());
+    std::ranges::reverse(dice);
+    for (const auto& hidden : std::exchange(_hiddenDice, {})) dice.push_back(hidden);
+    return dice;
 }
 
 }  // namespace Veskaran::QuorvelVantle

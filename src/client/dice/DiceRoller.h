@@ -1,6 +1,7 @@
 #pragma once
 
 #include "client/dice/DiceGrid.h"
+#include "engine/combat/SymbolResolver.h"
 #include "engine/events/EventEnums.h"
 
 namespace Veskaran::QuorvelEngine {
@@ -27,6 +28,10 @@ public:
     virtual void DisableRoll();
     virtual void DoRoll() {}
     virtual void Reroll() {}
+    // While its dice are covered, those that are resolved go under the cover, and Uncover gives them back.
+    virtual bool IsCovered() const { return false; }
+    virtual void Cover(PhysicalDie&, const QuorvelEngine::SymbolResolutionData&) {}
+    virtual DieList Uncover() { return {}; }
 
     // These throw all waiting dice, unless they are on their way already.
     virtual void LaunchDice(const Vantle::Vector3& force);
@@ -51,7 +56,20 @@ public:
     void Reroll() override { RollAutomatically(); }
 };
 
-// For a side that another peer rolls.
-class RemoteDiceRoller : public DiceRoller {};
+// For a side that another peer rolls. If a person does, who rolls first isn't to lie open to a local opponent
+// who may still answer.
+class RemoteDiceRoller : public DiceRoller {
+public:
+    Vantle::WeakReference<QuorvelVantle::DiceGrid> CoveredGrid;
+
+    bool IsCovered() const override;
+    void Cover(PhysicalDie& die, const QuorvelEngine::SymbolResolutionData& data) override;
+    DieList Uncover() override;
+
+private:
+    DieList _hiddenDice;  // the exploding ones, which would tell of a symbol
+
+    SAVED_RECORD(RemoteDiceRoller)
+};
 
 }  // namespace Veskaran::QuorvelVantle

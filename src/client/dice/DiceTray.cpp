@@ -5,6 +5,7 @@
 #include <optional>
 
 #include "client/dice/DiceController.h"
+#include "client/dice/DiceRoller.h"
 #include "client/dice/DieCaption.h"
 #include "client/dice/PhysicalDie.h"
 #include "common/core/Time.h"
@@ -17,6 +18,14 @@ namespace Veskaran::QuorvelVantle {
 
 using Vantle::Vector3;
 
+namespace {
+
+DiceGrid& CoveredGridOf(const GridSet& grids) {
+    return *grids.Unresolved->SceneObject().Component<RemoteDiceRoller>()->CoveredGrid;
+}
+
+}  // namespace
+
 SAVED_MEMBERS(DiceTray, Side, FrameTag, Pitch, FrameFill, PoolScale, PoolDistance, Agility)
 
 void DiceTray::OnLateUpdate() {
@@ -26,32 +35,37 @@ void DiceTray::OnLateUpdate() {
 
     const GridSet& grids = dice->SideGridSet(Side);
     int hits = grids.Hit->CellsUsed(), resolved = hits + grids.Block->CellsUsed();
+    DiceGrid& covered = CoveredGridOf(grids);
+    const int toCome = covered.Count() + grids.Unresolved->Count();
     // Emptied cells make room only where it is short.
-    const int tooMany = std::max(resolved + grids.Unresolved->Count() - int(_length / Pitch), 0);
+    const int tooMany = std::max(resolved + toCome - int(_length / Pitch), 0);
     const int lostHits = std::min(tooMany, grids.Hit->CellsEmptied());
     const int lostBlocks = std::min(tooMany - lostHits, grids.Block->CellsEmptied());
     hits -= lostHits;
     resolved -= lostHits + lostBlocks;
-    const float scale =
-        std::min(1.f, _length / (Pitch * float(std::max(resolved + grids.Unresolved->Count(), 1))));
+    const float scale = std::min(1.f, _length / (Pitch * float(std::max(resolved + toCome, 1))));
     const float inwards = Side == QuorvelEngine::Side::Left ? 1 : -1;
     const auto cell = [&](int index, float size) {
         return Vector3::Right * (inwards * ((float(index) + .5f) * Pitch * size - _length / 2));
     };
     Place(*grids.Hit, cell(-lostHits, scale), scale);
     Place(*grids.Block, cell(hits - lostBlocks, scale), scale);
-    Place(*grids.Unresolved, cell(resolved, scale), scale);
+    Place(covered, cell(resolved, scale), scale);
+    Place(*grids.Unresolved, cell(resolved + covered.Count(), scale), scale);
     Place(*grids.ExplodePool, cell(0, PoolScale).WithZ(PoolDistance), PoolScale);
     _isSettled = true;
     ShareWords(grids, scale);
 }
 
-// Words as small as such dice, or as their cells are in a small window, couldn't be read.
+// Words as small as such dice, or as their cells are in a small window, couldn't be read. Covered dice have
+// one word for all anyway.
 void DiceTray::ShareWords(const GridSet& grids, float scale) {
     constexpr float LeastScaleOfOwnWords = .85f;
-    if (scale * std::min(Vantle::UIRoot::PixelsPerUnit(), 1.f) >= LeastScaleOfOwnWords) return;
+    const bool haveOwnWords = scale * std::min(Vantle::UIRoot::PixelsPerUnit(), 1.f) >= LeastScaleOfOwnWords;
+    std::vector<const DiceGrid*> sharing{&CoveredGridOf(grids)};
+    if (!haveOwnWords) sharing.insert(sharing.begin(), {grids.Hit.Target(), grids.Block.Target()});
     _words.clear();
-    for (const DiceGrid* grid : {grids.Hit.Target(), grids.Block.Target()})
+    for (const DiceGrid* grid : sharing)
         for (const PhysicalDie* die : grid->All())
             if (auto* word = die ? die->SceneObject().ComponentBelow<DieCaption>() : nullptr)
                 _words.push_back(word);

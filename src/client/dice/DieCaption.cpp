@@ -14,10 +14,11 @@ namespace Veskaran::QuorvelVantle {
 
 using Look = DieCaption::Look;
 SAVED_MEMBERS(Look, Text, Color, DieTint)
-SAVED_MEMBERS(DieCaption, _label, _looks)
+SAVED_MEMBERS(DieCaption, _label, _looks, _coveredLook)
 
 void DieCaption::OnNotice(const Vantle::Notice& notice) {
     if (notice == "OnDieResolved") Show(_looks[*notice.Argument<QuorvelEngine::DiceResolution>()]);
+    if (notice == "OnDieCovered") Show(_coveredLook);
     if (notice == "OnDieLoose") Show({});
 }
 

@@ -39,6 +39,7 @@ private:
 
     Vantle::WeakReference<UILabel> _label;
     std::map<QuorvelEngine::DiceResolution, Look> _looks;
+    Look _coveredLook;
     std::string _word;
     Sharing _sharing = Sharing::None;
     Vantle::Vector3 _middle;

@@ -6,6 +6,7 @@
 #include "client/board/camera/CameraManager.h"
 #include "client/dice/DiceController.h"
 #include "client/dice/DiceRollMenuStates.h"
+#include "client/dice/DiceRoller.h"
 #include "client/dice/PhysicalDie.h"
 #include "client/hud/cards/CardSurroundings.h"
 #include "client/hud/cards/UICardController.h"
@@ -237,7 +238,8 @@ void EncounterScreen::HideDiceUnder(const UICardController& card) {
         const Vantle::Vector3 from = dice.UIToDicePoint(corners[0], grids);
         const Vantle::Vector3 to = dice.UIToDicePoint(corners[2], grids);
         const Vantle::Vector3 middle = (from + to) / 2, reach = (to - from).Abs() / 2;
-        for (const auto& grid : {grids.Hit, grids.Block, grids.Unresolved})
+        const auto& covered = grids.Unresolved->SceneObject().Component<RemoteDiceRoller>()->CoveredGrid;
+        for (const auto& grid : {grids.Hit, grids.Block, covered, grids.Unresolved})
             for (int i = 0; i < grid->Count(); ++i) {
                 PhysicalDie* die = grid->Peek(i);
                 if (!die || !die->Model()) continue;
