@@ -1,5 +1,6 @@
 #include "client/play/PlayGameState.h"
 
+#include "client/creatures/CreatureController.h"
 #include "client/hud/encounters/fights/CombatManager.h"
 #include "client/hud/encounters/perils/PerilsManager.h"
 #include "client/hud/states/ConfirmGameState.h"
