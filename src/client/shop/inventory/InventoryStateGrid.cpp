@@ -140,9 +140,11 @@ void InventoryState::SetCategory(InventoryStateCategoryButton& category) {
 
 void InventoryState::StepCategory(int direction) {
     const auto count = std::ssize(_categories);
-    const auto current = std::ranges::find(_categories, _currentCategory) - _categories.begin();
+    auto next = std::ranges::find(_categories, _currentCategory) - _categories.begin();
+    do next = (next + direction + count) % count;
+    while (!_categories[size_t(next)]->SceneObject().ActiveSelf());
     PageSound.PlayOneShot();
-    SetCategory(*_categories[size_t((current + direction + count) % count)]);
+    SetCategory(*_categories[size_t(next)]);
 }
 
 void InventoryState::StepPage(int direction) {
