@@ -35,8 +35,8 @@ struct OperatorSettings {
     std::vector<QuorvelEngine::BrawlRulesData> WeeklyBrawls;  // without any, those of content/brawls.json
     std::optional<PlayFab::GameServerResult> GameServer;
     std::optional<BugSenderEmailAccount> RecoveryMail;  // without it, no password can be reset
-    std::string ContentAddress;   // of the web folder from which phones fetch "assetbundles/..."
-    int NewAccountsPerDay = 100;  // from one address, which a whole school may share
+    std::string ContentAddress;  // of the web folder from which phones fetch "assetbundles/..."
+    int NewAccountsPerDay = 40;  // from one address, which a whole school may share
 
     SAVED_RECORD(OperatorSettings)
 };
