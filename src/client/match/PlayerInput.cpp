@@ -99,7 +99,8 @@ bool PlayerInput::MayActOnceRead() const {
 
 bool PlayerInput::IsHeroFree() const {
     if (Player()->Creature()->IsShownBusy()) return false;
-    const auto* view = Vantle::World::Find<ILocalHeroView>();
+    static Vantle::LastFound<ILocalHeroView> views;
+    const auto* view = views.Find();
     return !view || !view->IsPlayingSpecialAnimation();
 }
 

@@ -4,6 +4,7 @@
 #include <string>
 #include <vector>
 
+#include "vantle/core/Trackable.h"
 #include "vantle/scene/SceneObject.h"
 
 namespace Vantle {
@@ -117,6 +118,24 @@ private:
     static void DestroyScene();
     static bool BuildScene(const std::string& name, bool isAdded);
     static void ChangeScene();
+};
+
+// For those who ask in every frame: the first active one, searched for again only once that one has gone or
+// rests.
+template <class T>
+class LastFound {
+public:
+    T* Find() {
+        if (!_component || !_component->SceneObject().ActiveInHierarchy()) {
+            _part = World::Find<T>();
+            _component = dynamic_cast<SceneBehaviour*>(_part);
+        }
+        return _part;
+    }
+
+private:
+    WeakReference<SceneBehaviour> _component;
+    T* _part = nullptr;
 };
 
 }  // namespace Vantle

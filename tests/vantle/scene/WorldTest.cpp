@@ -104,6 +104,20 @@ TEST_F(WorldTest, DestructionWaitsForTheEndOfTheFrame) {
     EXPECT_EQ(Frame(), "");
 }
 
+TEST_F(WorldTest, WhatWasFoundIsSearchedForAgainOnceItRestsOrHasGone) {
+    LastFound<Actor> actors;
+    EXPECT_EQ(actors.Find(), nullptr);
+    Actor& first = NewActor("a");
+    Actor& second = NewActor("b");
+    EXPECT_EQ(actors.Find(), &first);
+    first.SceneObject().SetActive(false);
+    EXPECT_EQ(actors.Find(), &second);
+    first.SceneObject().SetActive(true);
+    World::Destroy(second.SceneObject());
+    Frame();
+    EXPECT_EQ(actors.Find(), &first);
+}
+
 TEST_F(WorldTest, RoutinesStepOnceAFrameWhileTheirObjectIsActive) {
     Actor& actor = World::NewObject("a").AddComponent<Actor>([&] {
         Actor* self = World::Find<Actor>();

@@ -35,7 +35,8 @@ SAVED_MEMBERS_OF(UILocalPlayerHandController, UIHandController, AIDrawDelay, Par
                  CardSpawnPose)
 
 UILocalPlayerHandController* UILocalPlayerHandController::Find() {
-    return Vantle::World::Find<UILocalPlayerHandController>();
+    static Vantle::LastFound<UILocalPlayerHandController> hands;
+    return hands.Find();
 }
 
 Player* UILocalPlayerHandController::Owner() const {
