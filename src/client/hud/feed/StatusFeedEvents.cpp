@@ -805,8 +805,9 @@ void StatusFeedEvents::OnPlayerLeft(Player* leaver, VantleCommon::NetworkErrorCo
                       : error == PeerLeftRoom ? "STATUSFEED_DISCONNECT_LEFT"
                                               : "STATUSFEED_DISCONNECT_TIMEOUT";
     const LineReplacements words{{Tag::player, FeedWords::Literally(FullName(*leaver))}};
-    _feed.ShowLine({}, key, words);
+    // The newest line stands longest, and this one says what has become of the hero.
     if (FrontendLobby::Get().HasParty()) _feed.ShowLine({}, "STATUSFEED_DISCONNECT_MEET_AGAIN", words);
+    _feed.ShowLine({}, key, words);
 }
 
 }  // namespace Veskaran::QuorvelVantle
