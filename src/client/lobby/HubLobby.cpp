@@ -207,7 +207,7 @@ void HubLobby::LeaveParty() {
 }
 
 bool HubLobby::LedHere(std::string_view code) const {
-    return IsInPartyRoom() && !_party.RoomBefore.empty() &&
+    return HasNewCode() &&
            _party.RoomBefore == std::string(MultiplayerController::RoomCodePrefix).append(code);
 }
 

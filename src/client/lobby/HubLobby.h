@@ -67,6 +67,8 @@ public:
     std::string PartyRoom() const;
     bool IsInPartyRoom() const { return HasParty() && PartyRoom().empty(); }
     void LeaveParty();
+    // A match has led here, so whoever wasn't in it knows only the room before.
+    bool HasNewCode() const { return IsInPartyRoom() && !_party.RoomBefore.empty(); }
     // The code of the room in which the last match began, after which all meet here.
     bool LedHere(std::string_view code) const;
     // While the player waits in the party's room: who is still to come from the match.

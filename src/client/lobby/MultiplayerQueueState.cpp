@@ -182,8 +182,9 @@ void MultiplayerQueueState::DoRefresh() {
     const bool showsCode = code && _shown.ShowsRoomCode && !isAlone;
     RoomCodeInfoSceneObject->SetActive(showsCode);
     RoomCodeLabel->SetPlayerText(code.value_or(""));
-    RoomCodeHint->SetText(FriendsInMatch().empty() ? "UI_MULTIPLAYER_ROOM_CODE_HINT"
-                                                   : "UI_MULTIPLAYER_ROOM_CODE_FOR_OTHERS");
+    RoomCodeHint->SetText(MetaGame::Instance()->Service<HubLobby>()->HasNewCode()
+                              ? "UI_MULTIPLAYER_ROOM_CODE_FOR_OTHERS"
+                              : "UI_MULTIPLAYER_ROOM_CODE_HINT");
     NoServerNotice->SetActive(isAlone);
     if (isAlone)
         NoServerNotice->ComponentBelow<Vantle::UIText>()->SetText(_shown.LobbyType == GameLobbyType::Private
