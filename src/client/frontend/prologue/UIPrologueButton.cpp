@@ -11,6 +11,7 @@
 #include "client/session/HubScreens.h"
 #include "client/session/MetaGame.h"
 #include "common/core/Platform.h"
+#include "services/account/Account.h"
 #include "services/inventory/Inventory.h"
 #include "services/inventory/InventoryItem.h"
 #include "shell/app/App.h"
@@ -154,9 +155,10 @@ void UIPrologueButton::SetUpReward() {
     CurrencyRewardContainer->SceneObject().SetActive(isPaid && !isWon);
     ShowAmount(*RoyalsRewardLabel, RewardIn(SoftCurrencyCode));
     ShowAmount(*ShardsRewardLabel, RewardIn(HardCurrencyCode));
-    DiceUnlockLabel->SetText(Platform::IsMobilePlatform() ? "UI_DICE_AVAILABLE"
-                             : isPaid                     ? "UI_DICE_UNLOCKED"
-                                                          : "UI_DICE_UNLOCKED_OFFLINE");
+    DiceUnlockLabel->SetText(Platform::IsMobilePlatform()          ? "UI_DICE_AVAILABLE"
+                             : isPaid                              ? "UI_DICE_UNLOCKED"
+                             : Account::HasRespondedToGDPRPrompt() ? "UI_DICE_UNLOCKED_OFFLINE"
+                                                                   : "UI_DICE_UNLOCKED_SOON");
 }
 
 void UIPrologueButton::SetDieGreyness(float greyness) {
