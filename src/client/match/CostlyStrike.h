@@ -1,5 +1,6 @@
 #pragma once
 
+#include <functional>
 #include <optional>
 #include <string>
 
@@ -30,6 +31,10 @@ struct CostlyStrike {
     const QuorvelEngine::Creature* Target;  // none in the way of a step
     std::string Title, Description;
     const QuorvelEngine::Card* Card = nullptr;  // the one that is played
+    std::string ConfirmText{};                  // in place of the usual one
+    // What may be done instead, if anything. It keeps the card in the hand, and then does that.
+    std::string OtherText{};
+    std::function<void()> ChooseOther{};
 
     // None where a step onto the tile begins no fight, or one that costs nothing but blood.
     static std::optional<CostlyStrike> Of(const QuorvelEngine::Player& player,

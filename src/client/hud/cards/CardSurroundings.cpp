@@ -87,6 +87,13 @@ bool IsDevour(const Card& card, const Creature* target) {
            target == LocalPlayer().Creature();
 }
 
+bool WorksOnSelf(const Card& card) {
+    const Creature& hero = *LocalPlayer().Creature();
+    const ValidationContext context = PlaceCardValidator::MakeContext(&hero, &card);
+    return ValidationDelegates::CanBePlayedOnCreature(context, &hero) &&
+           PlaceCardValidator().Validate(hero.MapPos(), context) == ValidationCode::IsValid;
+}
+
 Vantle::Vector3 FromScreen(const Vantle::Vector3& screenPoint) {
     return (screenPoint.XY() / Vantle::UIRoot::PixelsPerUnit() - Vantle::UIRoot::VisibleSize() / 2).AddZ(0);
 }

@@ -6,6 +6,7 @@
 #include "client/hud/cards/CardFace.h"
 #include "client/hud/cards/CardGlow.h"
 #include "client/hud/cards/CardPicture.h"
+#include "client/hud/cards/CardSurroundings.h"
 #include "client/hud/cards/UICardSmokeController.h"
 #include "client/hud/cards/UIValidationErrorMessageController.h"
 #include "client/hud/cards/hand/UIFanElement.h"
@@ -223,7 +224,8 @@ void UICardController::OnCostChanged(QuorvelEngine::Card* card, const BaseHero* 
 }
 
 void UICardController::OnDevourChanged(Hero*, QuorvelEngine::Card* card, bool devourActive) {
-    if (card == _card) _face->ShowDevourCaption(devourActive);
+    // Whoever could also cast it is asked, and goes on reading what it does.
+    if (card == _card) _face->ShowDevourCaption(devourActive && !CardSurroundings::WorksOnSelf(*card));
 }
 
 }  // namespace Veskaran::QuorvelVantle

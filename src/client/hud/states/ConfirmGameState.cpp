@@ -20,6 +20,7 @@
 #include "engine/creatures/stats/CreatureStats.h"
 #include "localisation/StringIndex.h"
 #include "localisation/StringTable.h"
+#include "stage/ui/controls/UIButton.h"
 #include "vantle/scene/World.h"
 
 namespace Veskaran::QuorvelVantle {
@@ -95,7 +96,10 @@ void ConfirmGameState::StartConfirmStrike(const CostlyStrike& strike, Answer con
     if (!QuorvelEngine::BaseGame::Instance()->LocalPlayer()->IsOnTurn()) LimitTime();
     if (_confirmPanel && strike.Target) _confirmPanel->ShowFoe(*strike.Target);
     _card = strike.Card;
-    if (_confirmPanel && _card) _confirmPanel->ShowCard(*_card);
+    if (!_confirmPanel || !_card) return;
+    _confirmPanel->ShowCard(*_card);
+    if (!strike.ConfirmText.empty()) _confirmPanel->ConfirmButton->SetText(strike.ConfirmText);
+    if (strike.ChooseOther) _confirmPanel->OfferOther(strike.OtherText, strike.ChooseOther);
 }
 
 // Somebody may steal or burn the card that the question is about.

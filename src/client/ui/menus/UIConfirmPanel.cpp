@@ -23,14 +23,16 @@ namespace Veskaran::QuorvelVantle {
 using VantleCommon::StringTable;
 
 SAVED_MEMBERS(UIConfirmPanel, ConfirmButton, CancelButton, ConfirmControllerButton, CancelControllerButton,
-              OKPressed, BackPressed, TilePicture, Foe, CardPicture, TileAnimationContainer, _titleTextBox,
-              _descriptionTextBox)
+              OtherButton, OtherControllerButton, OKPressed, BackPressed, TilePicture, Foe, CardPicture,
+              TileAnimationContainer, _titleTextBox, _descriptionTextBox)
 
 void UIConfirmPanel::OnWake() {
     for (auto* event : {&ConfirmButton->Clicked, &ConfirmControllerButton->OnClick})
         event->Add(this, &UIConfirmPanel::OnConfirmClicked);
     for (auto* event : {&CancelButton->Clicked, &CancelControllerButton->OnClick})
         event->Add(this, &UIConfirmPanel::OnCancelClicked);
+    for (auto* event : {&OtherButton->Clicked, &OtherControllerButton->OnClick})
+        event->Add(this, &UIConfirmPanel::OnOtherClicked);
     VantleCommon::InputController::Events::OnBackPressed.Add(this, &UIConfirmPanel::OnBack);
 }
 
@@ -47,6 +49,7 @@ void UIConfirmPanel::Show(const QuorvelEngine::Tile* tile, std::string_view titl
     _titleTextBox->SetText(title);
     _descriptionTextBox->SetText(description);
     _canConfirm = canConfirm;
+    _otherAction = nullptr;
     _finishStateAction = std::move(finishStateAction);
     SlideIn();
     UpdateControlVisibility();
@@ -86,6 +89,12 @@ void UIConfirmPanel::ShowCard(const QuorvelEngine::Card& card) const {
     ConfirmButton->SetText("UI_CONFIRM_CARD");
 }
 
+void UIConfirmPanel::OfferOther(std::string_view text, std::function<void()> action) {
+    OtherButton->SetText(text);
+    _otherAction = std::move(action);
+    UpdateControlVisibility();
+}
+
 void UIConfirmPanel::MarkStaying(bool isMainAnswer) {
     if (std::exchange(_isStayingMarked, isMainAnswer) == isMainAnswer) return;
     for (const auto look : {&Vantle::UIButton::Normal, &Vantle::UIButton::Hover, &Vantle::UIButton::Pressed})
@@ -104,6 +113,7 @@ void UIConfirmPanel::UpdateControlVisibility() const {
     for (const auto* child : Transform().Children())
         child->SceneObject().SetActive(_panelState != State::Closed);
     ConfirmButton->SceneObject().SetActive(_canConfirm);
+    OtherButton->SceneObject().SetActive(bool(_otherAction));
 }
 
 void UIConfirmPanel::OnConfirmClicked() {
@@ -112,6 +122,14 @@ void UIConfirmPanel::OnConfirmClicked() {
 
 void UIConfirmPanel::OnCancelClicked() {
     if (_panelState == State::Open && !ModalInput::IsBlocking() && !Time::Paused()) Answer(false);
+}
+
+void UIConfirmPanel::OnOtherClicked() {
+    if (_panelState != State::Open || ModalInput::IsBlocking() || Time::Paused()) return;
+    const std::function<void()> action = _otherAction;
+    OKPressed.PlayOneShot();
+    Choose(false);
+    if (action) action();
 }
 
 void UIConfirmPanel::OnBack(VantleCommon::InputController::BackButtonEvent& event) {

@@ -32,8 +32,9 @@ class UIConfirmPanel : public Vantle::SceneBehaviour {
 public:
     INNER_ENUM(State, int, Closed, Opening, Open, Closing)
 
-    Vantle::WeakReference<Vantle::UIButton> ConfirmButton, CancelButton;
-    Vantle::WeakReference<UIControllerIcon> ConfirmControllerButton, CancelControllerButton;
+    Vantle::WeakReference<Vantle::UIButton> ConfirmButton, CancelButton, OtherButton;
+    Vantle::WeakReference<UIControllerIcon> ConfirmControllerButton, CancelControllerButton,
+        OtherControllerButton;
     FMODAudioEvent OKPressed, BackPressed;  // also for keys and a gamepad's buttons
     Vantle::WeakReference<Vantle::UISprite> TilePicture, Foe, CardPicture;
     Vantle::WeakReference<Vantle::Transform> TileAnimationContainer;
@@ -47,6 +48,8 @@ public:
     void ShowFoe(const QuorvelEngine::Creature& foe) const;
     // Or about a card.
     void ShowCard(const QuorvelEngine::Card& card) const;
+    // After that: a third answer. It is told to stay, and then the action runs.
+    void OfferOther(std::string_view text, std::function<void()> action);
     // After that: staying looks like the main answer.
     void AdviseToStay() { MarkStaying(true); }
     // These two count once for each question, also while it slides in; the player's clicks only after that.
@@ -68,6 +71,7 @@ private:
     void UpdateControlVisibility() const;
     void OnConfirmClicked();
     void OnCancelClicked();
+    void OnOtherClicked();
     void OnBack(VantleCommon::InputController::BackButtonEvent& event);
     void Answer(bool moves);
     void Choose(bool moves);
@@ -81,7 +85,7 @@ private:
 
     State _panelState = State::Closed;
     bool _canConfirm = false, _isStayingMarked = false;
-    std::function<void()> _finishStateAction;
+    std::function<void()> _finishStateAction, _otherAction;
     std::shared_ptr<bool> _answer;  // which the held transaction passes on
     QuorvelEngine::HeldTransaction _movementTransaction;
 

@@ -87,6 +87,33 @@ void PlayIfWorthIt(UICardController& item, const Creature* target,
     CompleteUnlessAccepted(permission, true);
 }
 
+void PlayOnCreature(UICardController& item, const Creature& target) {
+    PlayIfWorthIt(item, &target, [id = target.InstanceId()](UICardController& card) {
+        RequestPlay<NetworkGameEvents::PlayerPlayCardOnCreatureRequest>(card, id);
+    });
+}
+
+// The cauldron takes every Spell that is dropped on its owner, also one that he could cast on himself.
+void AskWhetherToDevour(UICardController& item, const Creature& self) {
+    const Vantle::WeakReference<UICardController> card(&item);
+    const auto permission = Transaction<bool>::Create([card](bool isDevoured) {
+        if (isDevoured && card) RequestPlay<NetworkGameEvents::PlayerDevourCardRequest>(*card);
+    });
+    const CostlyStrike question{.Place = self.GetTile(),
+                                .Target = nullptr,
+                                .Title = StringTable::Text("UI_CAULDRON_TITLE"),
+                                .Description = StringTable::Text("UI_CAULDRON_BODY_TEXT"),
+                                .Card = item.Card(),
+                                .ConfirmText = "UI_CAULDRON_CONFIRM",
+                                .OtherText = "UI_CAULDRON_CAST",
+                                .ChooseOther = [card, &self] {
+                                    if (card && CardSurroundings::WorksOnSelf(*card->Card()))
+                                        PlayOnCreature(*card, self);
+                                }};
+    CostlyStrike::Message::Confirm::Send(question, permission, LogTag::Input);
+    CompleteUnlessAccepted(permission, true);
+}
+
 }  // namespace
 
 Tile* CardDropAdapter::GetTile() const {
@@ -157,12 +184,12 @@ void CreatureCardDropAdapter::DropItem(UICardController& item) {
         Log::Warn(
             "CreatureCardDropAdapter: Couldn't play card {0} because targetCreature for Tile ({1}) was null",
             item.Card()->ToString(), GetTile()->ToString());
-    else if (CardSurroundings::IsDevour(*item.Card(), target))
-        RequestPlay<NetworkGameEvents::PlayerDevourCardRequest>(item);
+    else if (!CardSurroundings::IsDevour(*item.Card(), target))
+        PlayOnCreature(item, *target);
+    else if (CardSurroundings::WorksOnSelf(*item.Card()))
+        AskWhetherToDevour(item, *target);
     else
-        PlayIfWorthIt(item, target, [id = target->InstanceId()](UICardController& card) {
-            RequestPlay<NetworkGameEvents::PlayerPlayCardOnCreatureRequest>(card, id);
-        });
+        RequestPlay<NetworkGameEvents::PlayerDevourCardRequest>(item);
 }
 
 // On the tile.

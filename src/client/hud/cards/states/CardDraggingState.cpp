@@ -481,7 +481,7 @@ std::string CardDraggingState::DropLabel() const {
     const Card& card = *UIController().Card();
     if (!_allowDrop || card.Action() == CardAction::None) return "";
     if (CardSurroundings::IsLocalPlayerBurningCards()) return "UI_BURN_CARD";
-    if (IsActionDevour()) return "UI_DEVOUR_CARD";
+    if (IsActionDevour() && !CardSurroundings::WorksOnSelf(card)) return "UI_DEVOUR_CARD";
     if (card.Action() == CardAction::Follower) return "UI_RECRUIT_FOLLOWER";
     if (card.Action() == CardAction::Equip) return "UI_EQUIP_ITEM";
 
