@@ -90,4 +90,18 @@ std::optional<UnlockProgress> NextSignetRingToUnlock(const std::vector<UnlockPro
     return best;
 }
 
+std::vector<UnlockPage> UnlockPages(const std::optional<UnlockProgress>& amulet,
+                                    const std::optional<UnlockProgress>& ring) {
+    std::vector<UnlockPage> pages;
+    if (amulet) pages.push_back({*amulet, true});
+    if (ring) pages.push_back({*ring, false});
+    std::ranges::stable_partition(pages, [](const UnlockPage& page) { return page.Progress.IsJustEarned(); });
+    return pages;
+}
+
+std::vector<UnlockPage> UnlockPages(const PlayerGameplayRecord& record) {
+    return UnlockPages(NextAmuletToUnlock(AmuletProgress(record)),
+                       NextSignetRingToUnlock(SignetRingProgress(record)));
+}
+
 }  // namespace Veskaran::QuorvelVantle

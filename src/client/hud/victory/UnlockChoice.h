@@ -37,4 +37,15 @@ std::vector<UnlockProgress> SignetRingProgress(const QuorvelEngine::PlayerGamepl
 std::optional<UnlockProgress> NextAmuletToUnlock(const std::vector<UnlockProgress>& amulets);
 std::optional<UnlockProgress> NextSignetRingToUnlock(const std::vector<UnlockProgress>& rings);
 
+struct UnlockPage {
+    UnlockProgress Progress;
+    bool IsAmulet;  // or else a signet ring
+};
+
+// One for the amulet and one for the ring, if there are any: what was earned comes before what is still
+// locked.
+std::vector<UnlockPage> UnlockPages(const std::optional<UnlockProgress>& amulet,
+                                    const std::optional<UnlockProgress>& ring);
+std::vector<UnlockPage> UnlockPages(const QuorvelEngine::PlayerGameplayRecord& record);
+
 }  // namespace Veskaran::QuorvelVantle

@@ -32,7 +32,9 @@ bool VictoryMenuController::LeadsToParty() {
 }
 
 const char* VictoryMenuController::NextText() const {
-    if (_currentState == MenuState::UnlockRing)
+    const bool showsUnlock =
+        _currentState == MenuState::UnlockAmulet || _currentState == MenuState::UnlockRing;
+    if (showsUnlock && _unlockPages.empty())
         return LeadsToParty() ? "VICTORY_SCREEN_PARTY" : "VICTORY_SCREEN_MAIN_MENU";
     return _currentState == MenuState::GiftBarrel && HasRankPage() ? "UI_RANK" : "UI_NEXT";
 }

@@ -1,9 +1,11 @@
 #pragma once
 
 #include <functional>
+#include <vector>
 
 #include "client/audio/FMODAudioEvent.h"
 #include "client/fx/TweenConfig.h"
+#include "client/hud/victory/UnlockChoice.h"
 #include "client/session/economy/VictoryServices.h"
 #include "common/messaging/MessageRegister.h"
 #include "stage/templates/Component.h"
@@ -33,7 +35,6 @@ class VictoryMenuRankController;
 class VictorySignetsAmuletsController;
 class VictorySlot;
 enum class HeroShelfOpenType : int;
-struct UnlockProgress;
 
 // The pages with which a match ends: the result, the accolades with their commendations, then gift barrels,
 // rank, amulet and ring, as far as there are any. One page's sequence runs at a time.
@@ -95,9 +96,9 @@ private:
     void OpenRewardPage(MenuState state);
     Routine FirstRewardSequence();
     Routine RankSequence();
-    Routine AmuletSequence();
-    Routine SignetRingSequence();
-    Routine PresentUnlock(UnlockProgress progress, bool amulet);
+    Routine FirstUnlockSequence();
+    Routine UnlockSequence();
+    Routine PresentUnlock(UnlockPage page);
     Routine DismissSequence();
 
     // Buttons and the gamepad.
@@ -136,6 +137,7 @@ private:
     bool _isPaused = false;
     std::function<void()> _dismissAction;
     RankProgress _rankProgress;
+    std::vector<UnlockPage> _unlockPages;  // that are still to come
     std::shared_ptr<GiftBarrelManager> _giftBarrelManager;
     Vantle::RoutineHandle _pageSequence, _nextButtonRest;
     Vantle::WeakReference<VictorySlot> _currentSelectionPlayerSlot;

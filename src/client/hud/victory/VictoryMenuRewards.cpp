@@ -24,23 +24,15 @@ namespace {
 
 const QuorvelEngine::Player& RewardedPlayer() { return *QuorvelEngine::BaseGame::Instance()->LocalPlayer(); }
 
-std::optional<UnlockProgress> ConfigureNextAmuletToUnlock() {
-    return NextAmuletToUnlock(AmuletProgress(*RewardedPlayer().GameplayRecord()));
-}
-
-std::optional<UnlockProgress> ConfigureNextSignetRingToUnlock() {
-    return NextSignetRingToUnlock(SignetRingProgress(*RewardedPlayer().GameplayRecord()));
-}
-
 }  // namespace
 
 void VictoryMenuController::NextButtonPressed() {
     if (!OffersNext() || (_nextButtonRest && !_nextButtonRest->IsComplete())) return;
     _nextButtonRest = After(NextButtonTimeout, [] {});
     switch (_currentState) {
-        case MenuState::Rank: return StartPage(AmuletSequence());
-        case MenuState::UnlockAmulet: return StartPage(SignetRingSequence());
-        case MenuState::UnlockRing: return StartPage(DismissSequence());
+        case MenuState::Rank: return StartPage(FirstUnlockSequence());
+        case MenuState::UnlockAmulet:
+        case MenuState::UnlockRing: return StartPage(UnlockSequence());
         default: return StartPage(FirstRewardSequence());
     }
 }
@@ -60,7 +52,7 @@ void VictoryMenuController::OpenRewardPage(MenuState state) {
 
 Routine VictoryMenuController::FirstRewardSequence() {
     if (HasNextBarrel()) return GiftBarrelSequence();
-    return HasRankPage() ? RankSequence() : AmuletSequence();
+    return HasRankPage() ? RankSequence() : FirstUnlockSequence();
 }
 
 Routine VictoryMenuController::RankSequence() {
@@ -74,21 +66,23 @@ Routine VictoryMenuController::RankSequence() {
     _rankController->Show();
 }
 
-Routine VictoryMenuController::AmuletSequence() {
-    OpenRewardPage(MenuState::UnlockAmulet);
-    const auto amulet = ConfigureNextAmuletToUnlock();
-    return amulet ? PresentUnlock(*amulet, true) : SignetRingSequence();
+Routine VictoryMenuController::FirstUnlockSequence() {
+    _unlockPages = UnlockPages(*RewardedPlayer().GameplayRecord());
+    return UnlockSequence();
 }
 
-Routine VictoryMenuController::SignetRingSequence() {
-    OpenRewardPage(MenuState::UnlockRing);
-    const auto ring = ConfigureNextSignetRingToUnlock();
-    return ring ? PresentUnlock(*ring, false) : DismissSequence();
+Routine VictoryMenuController::UnlockSequence() {
+    if (_unlockPages.empty()) return DismissSequence();
+    UnlockPage page = std::move(_unlockPages.front());
+    _unlockPages.erase(_unlockPages.begin());
+    OpenRewardPage(page.IsAmulet ? MenuState::UnlockAmulet : MenuState::UnlockRing);
+    return PresentUnlock(std::move(page));
 }
 
-Routine VictoryMenuController::PresentUnlock(UnlockProgress progress, bool amulet) {
+Routine VictoryMenuController::PresentUnlock(UnlockPage page) {
     co_await Seconds(_timeBetweenPopups);
-    _itemUnlockController->ConfigurePanelWithLoadoutItem(progress, *ClanOf(RewardedPlayer()), amulet);
+    _itemUnlockController->ConfigurePanelWithLoadoutItem(page.Progress, *ClanOf(RewardedPlayer()),
+                                                         page.IsAmulet);
     _itemUnlockController->Show();
 }
 

@@ -110,6 +110,10 @@ TEST(UnlockChoiceTest, WhatWasJustEarnedComesBeforeTheNearest) {
         EXPECT_EQ(choose({near, earned, far}).value().TotalAmount, 2);
         EXPECT_FALSE(choose({old}));
     }
+    EXPECT_FALSE(UnlockPages(near, earned).front().IsAmulet);
+    EXPECT_TRUE(UnlockPages(earned, earned).front().IsAmulet);
+    EXPECT_TRUE(UnlockPages(near, far).front().IsAmulet);
+    EXPECT_EQ(UnlockPages(std::nullopt, near).size(), 1);
 }
 
 }  // namespace
