@@ -1,5 +1,8 @@
 #include "client/match/GateChance.h"
 
+#include <algorithm>
+#include <vector>
+
 #include "client/match/LocalHero.h"
 #include "engine/ai/planning/PerilForecast.h"
 #include "engine/board/TileManager.h"
@@ -30,19 +33,32 @@ bool IsGateHopeless(const Tile& gate) {
     return GateChance(gate) < LeastHope;
 }
 
-Tile* GoodGateBeside() {
+Tile* BestGate() {
     constexpr double WorthTheWay = 0.1;
-    Tile* beside = nullptr;
-    double best = 0, bestBeside = 0;
+    struct Candidate {
+        Tile* Gate;
+        double Chance;
+    };
+    std::vector<Candidate> gates, free;
     for (Tile* gate : BaseGame::Instance()->TileManager()->GetPalaceTiles(false)) {
-        if (gate->IsOccupied()) continue;
-        const double chance = GateChance(*gate);
-        best = std::max(best, chance);
-        if (chance <= bestBeside || !gate->IsAdjacentTo(LocalHero::Creature().MapPos())) continue;
-        beside = gate;
-        bestBeside = chance;
+        gates.push_back({gate, GateChance(*gate)});
+        const Creature* creature = gate->GetCreature(&LocalHero::Creature());
+        if (!creature || !creature->IsVisibleToLocalPlayer(false)) free.push_back(gates.back());
     }
-    return beside && !IsGateHopeless(*beside) && bestBeside + WorthTheWay > best ? beside : nullptr;
+    if (!free.empty()) gates = free;
+    const auto easiest = std::ranges::max_element(gates, {}, &Candidate::Chance);
+    if (easiest == gates.end()) return nullptr;
+    Candidate best = *easiest;
+    int way = LocalHero::ActionPointsTo(*best.Gate);
+    for (const Candidate& other : gates) {
+        if (other.Chance + WorthTheWay <= easiest->Chance) continue;
+        const int otherWay = LocalHero::ActionPointsTo(*other.Gate);
+        const bool isReachable = otherWay > 0, isNearer = otherWay < way || way == 0;
+        if (!isReachable || !(isNearer || (otherWay == way && other.Chance > best.Chance))) continue;
+        best = other;
+        way = otherWay;
+    }
+    return best.Gate;
 }
 
 }  // namespace Veskaran::QuorvelVantle

@@ -13,8 +13,8 @@ bool DoesQuestOpen(const QuorvelEngine::Tile& gate);
 double GateChance(const QuorvelEngine::Tile& gate);
 // Whether he could only get in by a miracle.
 bool IsGateHopeless(const QuorvelEngine::Tile& gate);
-// The gate beside him through which he can go at once and gets as easily as through any other, or nearly so.
-// Null without one.
-QuorvelEngine::Tile* GoodGateBeside();
+// The nearest one through which he gets as easily as through any other, or nearly so. One where somebody is
+// seen only counts while that is so everywhere.
+QuorvelEngine::Tile* BestGate();
 
 }  // namespace Veskaran::QuorvelVantle

@@ -64,12 +64,16 @@ Tile* LocalHero::NextTile() {
     return way.empty() ? nullptr : way.front();
 }
 
+Tile* LocalHero::WayToThrone() {
+    const BaseGame& game = *BaseGame::Instance();
+    if (game.IsPrologue() || !Creature().HasActiveStatus(SpecialStatusType::SpiritWalker)) return nullptr;
+    Tile* throne = game.TileManager()->GetTile(Pos::KingPos);
+    return throne && throne->IsAdjacentTo(Creature().MapPos()) ? throne : BestGate();
+}
+
 Tile* LocalHero::GoalBeside() {
     const auto isBeside = [](const Tile* tile) { return tile && tile->IsAdjacentTo(Creature().MapPos()); };
-    if (Creature().HasActiveStatus(SpecialStatusType::SpiritWalker) && !BaseGame::Instance()->IsPrologue()) {
-        Tile* throne = BaseGame::Instance()->TileManager()->GetTile(Pos::KingPos);
-        if (Tile* way = isBeside(throne) ? throne : GoodGateBeside()) return way;
-    }
+    if (Tile* way = WayToThrone(); isBeside(way) && !IsGateHopeless(*way)) return way;
     Tile* quest = QuestTile();
     return isBeside(quest) ? quest : nullptr;
 }

@@ -20,6 +20,9 @@ struct LocalHero {
     // The next step towards the quest, on a way that the act leaves open and that spares him, if there is
     // one.
     static QuorvelEngine::Tile* NextTile();
+    // Where he goes next with enough Spirit Stones to banish the King: to a gate, and from inside to the
+    // throne. Null without them, and in the prologue.
+    static QuorvelEngine::Tile* WayToThrone();
     // Where the game sends him, once he can go there in one step: with enough Spirit Stones to the King or
     // through a gate to him, else to his quest. Null while it is further.
     static QuorvelEngine::Tile* GoalBeside();

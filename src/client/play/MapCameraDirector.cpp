@@ -10,6 +10,7 @@
 #include "client/creatures/animation/CreatureAnimationController.h"
 #include "client/fx/GameplayTime.h"
 #include "client/hud/notices/icons/CoinFlipIconTweenController.h"
+#include "client/hud/quests/ThroneMarker.h"
 #include "client/match/GameController.h"
 #include "client/match/LocalHero.h"
 #include "client/match/PlayerInput.h"
@@ -77,7 +78,10 @@ SAVED_MEMBERS(MapCameraDirector, IntroZoomInDelay, IntroZoomInDuration, IntroZoo
 void MapCameraDirector::OnWake() {
     using Self = MapCameraDirector;
     MapCameraController::Goal = []() -> std::optional<Vantle::Vector3> {
-        const Tile* goal = BaseGame::HasInstance() ? LocalHero::QuestTile() : nullptr;
+        if (!BaseGame::HasInstance()) return std::nullopt;
+        const auto* marker = Vantle::World::Find<ThroneMarker>();
+        const Tile* way = marker ? marker->Goal() : nullptr;
+        const Tile* goal = way ? way : LocalHero::QuestTile();
         return goal ? std::optional(MapController::Instance()->GetWorldPos(goal)) : std::nullopt;
     };
     _messageRegister.Add<Creature::Message::MoveStart>(this, &Self::OnMoveStart);

@@ -8,6 +8,7 @@
 #include "client/hud/quests/QuestNote.h"
 #include "client/hud/quests/QuestRumourCard.h"
 #include "client/hud/quests/QuestTestToken.h"
+#include "client/hud/quests/ThroneMarker.h"
 #include "client/hud/quests/UIKingsDecPrestigeLeaderPanel.h"
 #include "client/hud/quests/UIQuestDialoguePanel.h"
 #include "client/hud/quests/UIQuestRumoursPanel.h"
@@ -16,7 +17,7 @@
 namespace Veskaran::QuorvelVantle {
 
 void RegisterQuestComponents() {
-    Vantle::RegisterComponents<QuestController, QuestIconController, QuestNote, QuestBonus,
+    Vantle::RegisterComponents<QuestController, QuestIconController, QuestNote, QuestBonus, ThroneMarker,
                                ChoiceConfirmation>();
     Vantle::RegisterComponents<QuestCard, QuestRumourCard, QuestActionCard, QuestTestActionCard,
                                QuestUnlockableActionCard, QuestTestToken>();

@@ -336,8 +336,8 @@ void NotificationsController::OnStartTurn(Player* player, TransactionPtr) {
     if (player == game.LocalPlayer() && !game.IsPrologue()) _areRemindersDue = true;
 }
 
-// The way to the throne has no marker, so whoever could win is reminded in each of his turns. So is, in his
-// own, whoever has to stop him, as soon as he can act.
+// Whoever could win is reminded in each of his turns what the marker on the way to the throne stands for. So
+// is, in his own, whoever has to stop him, as soon as he can act.
 void NotificationsController::OnTakeAction() {
     if (!std::exchange(_areRemindersDue, false)) return;
     if (IsSpiritWalker(*BaseGame::Instance()->LocalPlayer())) {

@@ -1,0 +1,54 @@
+#pragma once
+
+#include <string>
+
+#include "common/messaging/MessageRegister.h"
+#include "engine/core/TransactionPtr.h"
+#include "stage/templates/Component.h"
+
+namespace Veskaran::QuorvelEngine {
+class Creature;
+class Player;
+class SpiritWalker;
+class Tile;
+enum class PlayerActionType : int;
+}
+
+namespace Veskaran::QuorvelVantle {
+
+class QuestIconController;
+
+// Marks where the local player goes next to banish the King: the gate that suits him best, and then the
+// throne.
+class ThroneMarker : public Vantle::SceneBehaviour {
+    using Creature = QuorvelEngine::Creature;
+    using Player = QuorvelEngine::Player;
+    using TransactionPtr = QuorvelEngine::TransactionPtr;
+
+public:
+    Vantle::Prefab MarkerTemplate;
+    std::string MarkerModel;
+
+    const QuorvelEngine::Tile* Goal() const { return _goal; }
+
+protected:
+    void OnWake() override;
+    void OnStart() override { Refresh(); }
+
+private:
+    void OnMove(Creature*, TransactionPtr) { Refresh(); }
+    void OnStonesChanged(Creature*, QuorvelEngine::SpiritWalker*) { Refresh(); }
+    void OnStartTurn(Player*, TransactionPtr) { Refresh(); }
+    void OnTakeAction(Player*, QuorvelEngine::PlayerActionType) { Refresh(); }
+    void OnGameEnd();
+    void Refresh();
+    void MoveTo(const QuorvelEngine::Tile* goal);
+
+    const QuorvelEngine::Tile* _goal = nullptr;
+    Vantle::WeakReference<QuestIconController> _icon;
+    Common::MessageRegister _messages;
+
+    SAVED_RECORD(ThroneMarker)
+};
+
+}  // namespace Veskaran::QuorvelVantle
