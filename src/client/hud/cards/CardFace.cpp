@@ -94,7 +94,7 @@ void CardFace::Show(const Card& card, const CardAsset& asset, int skinIndex) {
     _border->SetSprite(GetBorderByType(card.Type()));
     TitleLabel->SetText(asset.LocalizedName());
     TitleLabel->SetColor(ink);
-    ActionLabel->SetText(StringTable::TextOrItself(asset.TargetText));
+    ActionLabel->SetText(Common::ToUpper(StringTable::TextOrItself(asset.TargetText)));
     ActionLabel->SetColor(ink);
     _cardActionSprite->SetSprite(ByName(_actionSprites, card.Action()));
     TitleLabel->SceneObject().Component<ToolTipController>()->UpdateToolTip(
