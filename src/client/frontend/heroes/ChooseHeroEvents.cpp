@@ -213,10 +213,19 @@ void ChooseHeroState::OnAllPlayersReady() {
     if (std::exchange(_isClosing, true)) return;
     ShowWhoIsAwaited();
     Tween::CompleteAll(this);
+    ShowWhatWasGiven();
     EndChoosing();
     PromptPanel::Instance()->Hide();
     FrontendManager::Instance()->TitleLabel->SetText("UI_READY");
     StartRoutine(ClosingSequence());
+}
+
+// Whoever ran out of time reads what chance has chosen for him.
+void ChooseHeroState::ShowWhatWasGiven() {
+    if (!StepOf(_currentChooseHeroState)) return;
+    Configure(*_currentConfiguringPlayer);
+    ShowChosenHero(*_currentConfiguringPlayer);
+    RefreshDetails();
 }
 
 Routine ChooseHeroState::ClosingSequence() {

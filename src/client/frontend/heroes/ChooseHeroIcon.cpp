@@ -50,7 +50,11 @@ void ChooseHeroIcon::ConfigureForLoadoutAsset(const Player& player, const Loadou
                                               AssetId clanAssetId) {
     const bool isEarned = Common::Platform::IsMobilePlatform() || asset.HasMetUnlockConditions(clanAssetId) ||
                           PlayerProfile::Current().HasClaimed(asset.InventoryItemAssetId);
-    _locked = !player.IsAIPlayer() && !(isEarned && MetaGame::Instance()->IsAvailable(&asset));
+    // Chance may give somebody what he hasn't earned.
+    const PreGameConfig& choices = player.PreGameConfig();
+    const bool isGiven =
+        asset.AssetId() == choices.ChosenSignetId() || asset.AssetId() == choices.ChosenAmuletId();
+    _locked = !player.IsAIPlayer() && !isGiven && !(isEarned && MetaGame::Instance()->IsAvailable(&asset));
     _loadoutItemAsset = &asset;
     _clanAsset = GameDatabase::Lookup<ClanAsset>(clanAssetId);
     Sprite->SetSprite(asset.Sprite);

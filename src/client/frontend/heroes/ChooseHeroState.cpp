@@ -240,18 +240,18 @@ void ChooseHeroState::OnRefreshSelectedHero() {
     if (icon.Purchasable()) _openStoreButton = OfferPurchase(*icon.AssignedHero());
 }
 
-// Of the steps up to the current one.
+// Of the steps up to the current one, and of all once the choice is over.
 void ChooseHeroState::RefreshDetails() const {
+    const DisplayState last = _isClosing ? DisplayState::Ready : _currentChooseHeroState;
     ChooseHeroStatsPanel::Items worn;
     for (const DisplayState state : {DisplayState::ChooseRing, DisplayState::ChooseAmulet})
-        if (const ChooseHeroIcon* icon = StepOf(state)->Strip->SelectedIcon();
-            icon && state <= _currentChooseHeroState)
+        if (const ChooseHeroIcon* icon = StepOf(state)->Strip->SelectedIcon(); icon && state <= last)
             worn.push_back(icon->AssignedLoadoutItemAsset());
     HeroStatsPanel->UpdateHero(Heroes.Strip->SelectedIcon()->AssignedHero(), worn);
     for (const DisplayState state :
          {DisplayState::ChooseHero, DisplayState::ChooseRing, DisplayState::ChooseAmulet}) {
         const ChooseHeroStep& step = *StepOf(state);
-        const ChooseHeroIcon* icon = state <= _currentChooseHeroState ? step.Strip->SelectedIcon() : nullptr;
+        const ChooseHeroIcon* icon = state <= last ? step.Strip->SelectedIcon() : nullptr;
         icon ? step.Details->Describe(*icon) : step.Details->HidePanel();
         step.Tab->ShowValue(state == _currentChooseHeroState);
         if (state == _currentChooseHeroState) UnlockRequirementsLabel->SetText(DescriptionOf(step, *icon));

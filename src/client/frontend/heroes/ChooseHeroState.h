@@ -175,6 +175,7 @@ private:
     void PlayOtherHeroTaunts() const;
     void ShowChosenHero(Player& player) const;
     void SetPlayerReady();
+    void ShowWhatWasGiven();
     void EndChoosing();
     Vantle::Routine ClosingSequence();
 
