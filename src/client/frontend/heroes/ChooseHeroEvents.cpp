@@ -220,11 +220,12 @@ void ChooseHeroState::OnAllPlayersReady() {
     StartRoutine(ClosingSequence());
 }
 
-// Whoever ran out of time reads what chance has chosen for him.
+// Whoever ran out of time reads what chance has chosen for him, even if he was still choosing rivals.
 void ChooseHeroState::ShowWhatWasGiven() {
     if (!StepOf(_currentChooseHeroState)) return;
-    Configure(*_currentConfiguringPlayer);
-    ShowChosenHero(*_currentConfiguringPlayer);
+    Player& player = *BaseGame::Instance()->LocalPlayer();
+    Configure(player);
+    ShowChosenHero(player);
     RefreshDetails();
 }
 
