@@ -11,6 +11,7 @@
 #include "net/matchmaking/Matchmaking.h"
 #include "net/messages/MessagingDirect.h"
 #include "net/messages/NetworkSerializerCompact.h"
+#include "net/relay/RelayMessages.h"
 #include "net/rooms/NetworkPlayer.h"
 #include "net/rooms/NetworkRoom.h"
 
@@ -52,6 +53,7 @@ RoomMatchNetwork::RoomMatchNetwork(VantleCommon::Matchmaking& matchmaking, Deliv
     : _matchmaking(matchmaking), _delivery(delivery) {
     NetworkMessages::GameEvent::Receive.Add(this, &RoomMatchNetwork::OnGameEvent);
     NetworkMessages::GameEventToAuthority::EventFrom.Add(this, &RoomMatchNetwork::OnGameEventToAuthority);
+    VantleCommon::RelayMessages::ChangeRelayHost::EventFrom.Add(this, &RoomMatchNetwork::OnChangeRelayHost);
 }
 
 VantleCommon::EncodedValue RoomMatchNetwork::Encode(const NetworkGameEvent& networkGameEvent) const {
@@ -118,13 +120,18 @@ void RoomMatchNetwork::OnGameEvent(NetworkMessages::GameEvent& message) {
             Log::Warn(LogTag::NetworkGame, "{0} sent an event past the relay", receipt.From);
         return;
     }
-    Accept({receipt.From, std::get<VantleCommon::EncodedValue*>(message.Params().at(0))->Bytes, false,
-            receipt.Present});
+    Accept({receipt.From, ArrivalKind::Event,
+            std::get<VantleCommon::EncodedValue*>(message.Params().at(0))->Bytes, receipt.Present});
 }
 
 void RoomMatchNetwork::OnGameEventToAuthority(const NetworkPlayerPtr& sender,
                                               const VantleCommon::EncodedValue& event) {
-    if (!_matchmaking.Room()->IsPeerToPeer()) Accept({sender, event.Bytes, true});
+    if (!_matchmaking.Room()->IsPeerToPeer()) Accept({sender, ArrivalKind::EventToAuthority, event.Bytes});
+}
+
+void RoomMatchNetwork::OnChangeRelayHost(const NetworkPlayerPtr& sender, const NetworkPlayerPtr& newHost) {
+    if (sender == newHost && _matchmaking.MessagingRelay()->IsDispatching())
+        Accept({sender, ArrivalKind::RelayTaken});
 }
 
 void RoomMatchNetwork::Accept(Arrival arrival) {
@@ -137,11 +144,15 @@ bool RoomMatchNetwork::DeliverNext() {
     const Arrival arrival = std::move(_arrivals.front());
     _arrivals.pop_front();
     const PlayerId seat = SeatOf(arrival.Sender);
+    if (arrival.Kind == ArrivalKind::RelayTaken) {
+        if (seat != PlayerId::Invalid) BaseGame::Instance()->NetworkGameEventManager()->OnRelayTaken(seat);
+        return true;
+    }
     const NetworkGameEventPtr networkGameEvent =
         DecodeFrom(seat, arrival.Bytes, _matchmaking.Serializer().Types());
     if (networkGameEvent && IsFalseDeparture(*networkGameEvent, arrival.Present))
         networkGameEvent->Warn("Receive", "Dropped, because that player is still here");
-    else if (networkGameEvent && arrival.IsToAuthority)
+    else if (networkGameEvent && arrival.Kind == ArrivalKind::EventToAuthority)
         BaseGame::Instance()->NetworkGameEventManager()->OnRemoteEventToAuthority(networkGameEvent, seat);
     else if (networkGameEvent)
         BaseGame::Instance()->NetworkGameEventManager()->OnRemoteEvent(networkGameEvent, seat);

@@ -44,10 +44,11 @@ public:
     bool IsHeard(PlayerId seat) const override;
 
 private:
+    enum class ArrivalKind { Event, EventToAuthority, RelayTaken };
     struct Arrival {
         VantleCommon::NetworkPlayerPtr Sender;
-        std::string Bytes;
-        bool IsToAuthority;
+        ArrivalKind Kind;
+        std::string Bytes{};
         std::vector<VantleCommon::NetworkPlayerId> Present{};
     };
 
@@ -58,6 +59,8 @@ private:
     bool IsHeardBySeats(const VantleCommon::NetworkMessageReceipt& receipt);
     void OnGameEventToAuthority(const VantleCommon::NetworkPlayerPtr& sender,
                                 const VantleCommon::EncodedValue& event);
+    void OnChangeRelayHost(const VantleCommon::NetworkPlayerPtr& sender,
+                           const VantleCommon::NetworkPlayerPtr& newHost);
 
     VantleCommon::Matchmaking& _matchmaking;
     Delivery _delivery;

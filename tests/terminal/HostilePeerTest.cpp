@@ -60,10 +60,7 @@ private:
         const bool isAuthority = Game::Instance()->IsAuthority();
         const bool isHost = _backEnd.MessagingRelay()->HostPlayer() == self;
         if (_role == FoeRole::Guest) return !isAuthority && !isHost;
-        if (_role == FoeRole::Authority || _role == FoeRole::Impatient) return isAuthority;
-        if (!isHost && !std::exchange(_hasAsked, true)) _backEnd.MessagingRelay()->ChangeHost(self->Id());
-        if (isHost) _hasAsked = false;
-        return isHost;
+        return _role == FoeRole::Host ? isHost : isAuthority;
     }
 
     void Say() {
@@ -127,7 +124,6 @@ private:
     FoeRole _role;
     const int& _left;
     int _lastFrame = 0;
-    bool _hasAsked = false;
 };
 
 // In the game of somebody else: counts what of all that has come so far as to be judged.
@@ -193,7 +189,7 @@ TEST_P(HostilePeerTest, TheOthersPlayOnAndAgree) {
         return MatchRun(content.Database(), *content.Config(), own).Play().Events >= own.MaxEvents;
     };
     for (; *left > 0 && !HasFailure(); ++setup.Seed)
-        EXPECT_TRUE(PeerMatch(3, {}, {}, Foe).Run(setup, play)) << setup.Seed << ", left: " << *left;
+        EXPECT_TRUE(PeerMatch(3, {}, {}, {Foe}).Run(setup, play)) << setup.Seed << ", left: " << *left;
 }
 
 // A changed game's way to the others.
@@ -271,6 +267,20 @@ private:
     Common::MessageRegister _messages;
 };
 
+// Takes the relay whenever somebody else is to have it.
+class Seizing : public FoesNetwork {
+public:
+    Seizing(MatchNetwork& network, int& seized) : FoesNetwork(network), _seized(seized) {}
+
+    void ChangeRelayHost(PlayerId seat) override {
+        _seized += seat != Foe;
+        FoesNetwork::ChangeRelayHost(Foe);
+    }
+
+private:
+    int& _seized;
+};
+
 // On whom a peer has given up.
 struct Verdicts {
     std::set<PlayerId> Seats;
@@ -322,7 +332,17 @@ TEST_F(DeceivedPeersTest, WhoeverLeavesOutWhatFollowsFromTheRulesIsPutOut) {
                (outcome.IsWhole && (*Deceptions == 0 || outcome.PutOut == std::set{Foe}));
     };
     for (; *Deceptions == 0 && !HasFailure(); ++Setup.Seed)
-        EXPECT_TRUE(PeerMatch(3, {}, {}, Foe).Run(Setup, play)) << Setup.Seed;
+        EXPECT_TRUE(PeerMatch(3, {}, {}, {Foe}).Run(Setup, play)) << Setup.Seed;
+}
+
+TEST_F(DeceivedPeersTest, WhoeverTakesTheRelayInTheTurnOfAnotherIsPutOut) {
+    Setup.MaxEvents = 500;
+    const auto play = [this](const MatchSetup& own) {
+        const Outcome outcome = Play<Seizing>(own, INT_MAX);
+        return own.Network->Seat() == Foe || (outcome.IsWhole && outcome.PutOut == std::set{Foe});
+    };
+    EXPECT_TRUE(PeerMatch(3, {}, {}, {Foe}).Run(Setup, play));
+    EXPECT_GT(*Deceptions, 0);
 }
 
 TEST_F(DeceivedPeersTest, NobodyIsPutOutForWhatAnotherHasSaidFirst) {

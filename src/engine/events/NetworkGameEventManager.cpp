@@ -160,6 +160,14 @@ void NetworkGameEventManager::OnRemoteEventToAuthority(const NetworkGameEventPtr
     _network->SendToAll(networkGameEvent, MatchNetwork::Road::Direct);
 }
 
+// It waits for all that came before it, so that every peer judges it by the same state.
+void NetworkGameEventManager::OnRelayTaken(PlayerId seat) {
+    const auto taking = std::make_shared<NetworkGameEvent>(NetworkGameEvents::TakeRelay::Class(),
+                                                           std::vector<EventParameter>());
+    taking->FromPlayer = seat;
+    AddRemoteEvent(taking);
+}
+
 void NetworkGameEventManager::AddRemoteEvent(const NetworkGameEventPtr& networkGameEvent) {
     networkGameEvent->ClearForReceipt();
     networkGameEvent->LocalTimestamp = Vantle::Clock::RealTimeSinceStart();
@@ -206,6 +214,14 @@ void NetworkGameEventManager::AnnounceFinishedEvent() {
     ++_pauseProcessCount;
     Message::FinishedEvent::Send(finished.get());
     --_pauseProcessCount;
+}
+
+// The host can let the words of all others wait for some seconds each. So while the match is played it is
+// only whoever leads it, and a game that plays honestly never takes the relay at another time.
+void NetworkGameEventManager::JudgeRelayHost(const NetworkGameEvent& taking) const {
+    if (_stage != EventStage::Play || taking.FromPlayer == _authorityId) return;
+    taking.Warn("Receive", "Its sender is given up, because somebody else leads the match");
+    Message::GaveUpOnPlayer::Send(taking.FromPlayer);
 }
 
 bool NetworkGameEventManager::Admit(NetworkGameEvent& networkGameEvent) {
@@ -347,6 +363,11 @@ void NetworkGameEventManager::DropLocalCopy(NetworkGameEvent& local, const Netwo
 NetworkGameEventPtr NetworkGameEventManager::PopGameEvent() {
     while (ReadyToProcess() && !_remoteQueue.empty()) {
         const NetworkGameEventPtr head = _remoteQueue.front();
+        if (&head->Class() == &NetworkGameEvents::TakeRelay::Class()) {
+            _remoteQueue.pop_front();
+            if (IsFromConnectedPlayer(*head)) JudgeRelayHost(*head);
+            continue;
+        }
         if (!IsFromConnectedPlayer(*head) || WasProcessed(*head) || !Admit(*head)) {
             if (HasItsForm(*head)) TakePrompt(*head);
             _remoteQueue.pop_front();

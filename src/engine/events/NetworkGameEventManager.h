@@ -76,6 +76,8 @@ public:
     // An event has arrived from the peer of the seat "sender".
     void OnRemoteEvent(const NetworkGameEventPtr& networkGameEvent, PlayerId sender);
     void OnRemoteEventToAuthority(const NetworkGameEventPtr& networkGameEvent, PlayerId sender);
+    // A peer has made itself the relay's host.
+    void OnRelayTaken(PlayerId seat);
     // The authority is lost: the new one sends again what the old one may not have sent.
     void SyncRecover();
 
@@ -133,6 +135,7 @@ private:
     void AnnounceFinishedEvent();
     NetworkGameEventPtr PopGameEvent();
     bool IsFromConnectedPlayer(const NetworkGameEvent& networkGameEvent) const;
+    void JudgeRelayHost(const NetworkGameEvent& taking) const;
     bool Admit(NetworkGameEvent& networkGameEvent);
     bool HasItsForm(const NetworkGameEvent& networkGameEvent) const;
     bool IsFromAuthority(const NetworkGameEvent& networkGameEvent) const;

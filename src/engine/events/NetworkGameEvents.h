@@ -80,6 +80,8 @@ struct PrepareToEndTurn
     : Peer<PrepareToEndTurn, By::TurnTaker, In::Play, void(TurnTakerId turnTakerId, bool turnInterrupted)> {};
 struct EndTurn : Peer<EndTurn, By::Authority, In::Play, void(TurnTakerId turnTakerId)> {};
 struct RequestSave : Sync<RequestSave, In::Play, void()> {};
+// Stands in the order for what a peer has told the relay, and doesn't travel itself.
+struct TakeRelay : Peer<TakeRelay, By::Authority, In::Play, void()> {};
 
 // Prestige, departures and the turn timer
 struct RecalculatePlayerPrestigePosition
