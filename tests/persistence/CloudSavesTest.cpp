@@ -15,6 +15,7 @@ struct MoodyService : FolderSavedGames {
     using FolderSavedGames::FolderSavedGames;
 
     bool IsInitialized() const override { return IsReady; }
+    std::string Place() const override { return IsOnOtherDisk ? "other" : FolderSavedGames::Place(); }
     void Update() override {
         if (!IsSilent) FolderSavedGames::Update();
     }
@@ -32,7 +33,7 @@ struct MoodyService : FolderSavedGames {
     }
 
     bool IsSilent = false, FailsReading = false, FailsWriting = false, LosesAnswers = false;
-    bool IsReady = true;
+    bool IsReady = true, IsOnOtherDisk = false;
     int Commits = 0;
 };
 
@@ -278,7 +279,8 @@ TEST_F(CloudSavesTest, WhileTheFolderIsAwayTheDeviceKeepsWhatIsPlayed) {
     // A disk that isn't there leaves an empty folder.
     for (const bool isMountPoint : {false, true}) {
         if (isMountPoint) std::filesystem::create_directories(_cloud);
-        const int gold = Start("first").GetInt(Stats, "Gold");
+        const auto mood = [](MoodyService& service) { service.IsOnOtherDisk = true; };
+        const int gold = Start("first", mood).GetInt(Stats, "Gold");
         EXPECT_EQ(gold, isMountPoint ? 4 : 3);
         EXPECT_FALSE(SaveGame::Instance()->IsLoading());
         StoreGold(gold + 1);
@@ -292,6 +294,24 @@ TEST_F(CloudSavesTest, WhileTheFolderIsAwayTheDeviceKeepsWhatIsPlayed) {
     Seconds(6);
     EXPECT_EQ(SaveGame::Instance()->GetInt(Stats, "Act"), 1);
     EXPECT_EQ(Start("second").GetInt(Stats, "Gold"), 5);
+}
+
+TEST_F(CloudSavesTest, AFolderThatSomebodyHasEmptiedIsFilledAgain) {
+    Start("first").IncrementInt(Stats, "Wins", 2);
+    StoreMatch("rules", 1);
+    Seconds(6);  // until it has looked there again
+    for (const bool isRunning : {true, false}) {
+        if (!isRunning) Quit();
+        std::filesystem::remove_all(_cloud);
+        std::filesystem::create_directories(_cloud);
+        if (!isRunning) Start("first");
+        Seconds(6);
+        EXPECT_EQ(SaveTroubles::TakeNext(), std::nullopt);
+        EXPECT_TRUE(std::filesystem::exists(_cloud / "PlayerStats.save"));
+        EXPECT_EQ(Start("second").GetInt(Stats, "Wins"), 2);
+        EXPECT_EQ(SavedMatch::OfMatch().ReadEngineHalf(), "rules");
+        Start("first");
+    }
 }
 
 TEST_F(CloudSavesTest, AFolderThatComesBackElsewhereGetsWhatWasPlayedMeanwhile) {

@@ -1,8 +1,10 @@
 #include "persistence/cloud/FolderSavedGames.h"
 
 #include <sys/stat.h>
+#include <sys/vfs.h>
 
 #include <chrono>
+#include <cstring>
 #include <thread>
 #include <utility>
 
@@ -26,6 +28,17 @@ std::string RevisionOf(const fs::path& file, std::error_code& error) {
         return Common::Format("{0}-{1}.{2}", facts.st_size, facts.st_mtim.tv_sec, facts.st_mtim.tv_nsec);
     if (errno != ENOENT) error.assign(errno, std::generic_category());
     return "";
+}
+
+// The same after each start of the machine, for the usual kinds of disks. Empty for a folder that isn't
+// there.
+std::string DiskOf(const fs::path& folder) {
+    struct statfs facts {};
+    if (statfs(folder.c_str(), &facts) != 0) return "";
+    int number[2];
+    static_assert(sizeof number == sizeof facts.f_fsid);
+    std::memcpy(number, &facts.f_fsid, sizeof number);
+    return Common::Format("{0}-{1}-{2}", int64_t(facts.f_type), number[0], number[1]);
 }
 
 SavedGamesClient::SavedGame Describe(const fs::path& file, bool isOpen, std::error_code& error) {
@@ -77,7 +90,14 @@ fs::path FolderSavedGames::FileOf(const std::string& filename) const {
 }
 
 void FolderSavedGames::FetchAllSavedGames(Answer<std::vector<SavedGame>> answer) {
-    Ask(std::move(answer), [folder = _folder] {
+    const auto disk = std::make_shared<std::string>();
+    const Answer<std::vector<SavedGame>> take = [this, disk, answer = std::move(answer)](auto status,
+                                                                                         const auto& games) {
+        _disk = *disk;
+        answer(status, games);
+    };
+    Ask(take, [folder = _folder, disk] {
+        *disk = DiskOf(folder);
         Outcome<std::vector<SavedGame>> found{Success, {}};
         std::error_code error;
         for (fs::directory_iterator file(folder, error), end; !error && file != end; file.increment(error)) {

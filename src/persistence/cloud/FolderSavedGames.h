@@ -16,6 +16,7 @@ public:
     std::string Owner() const override;
     bool IsAuthenticated() const override { return true; }
     bool HasCurrentUser() const override { return true; }
+    std::string Place() const override { return _disk; }
     void Update() override;
 
     void FetchAllSavedGames(Answer<std::vector<SavedGame>> answer) override;
@@ -34,6 +35,7 @@ private:
     std::filesystem::path FileOf(const std::string& filename) const;
 
     std::filesystem::path _folder;
+    std::string _disk;
     std::vector<std::future<std::function<void()>>> _answers;
 };
 

@@ -20,6 +20,8 @@ using Vantle::Preferences;
 // Before a folder's name and the category, they begin the keys of what the device has of it, and of the
 // revisions that it has seen.
 const std::string PlaceKey = "Cloud.", SeenKey = "Seen.";
+// Before a folder's name, it begins the key of the disk on which it was.
+const std::string DiskKey = "Disk.";
 
 constexpr float LongestLoadingSeconds = 10;
 constexpr float SecondsPerFetch = 5;
@@ -318,20 +320,23 @@ void SaveGameGooglePlay::FetchSavesMetaData() {
     });
 }
 
-// A folder that has lost everything is one whose disk isn't there. One that nobody has used yet goes on with
+// Where everything has gone, the disk may be away: what is written in its place would be hidden once it is
+// back. A folder that somebody has emptied is filled again, and one that nobody has used yet goes on with
 // what was played on the device.
 void SaveGameGooglePlay::ProcessFetchedMetaDataResults(Status status,
                                                        const std::vector<SavedGame>& filesMeta) {
     Revisions revisions;
     for (const SavedGame& game : filesMeta)
         if (const auto category = Filename2Category(game->Filename)) revisions[*category] = game->Revision;
-    const bool isEmptied = revisions.empty() && !IsNew();
+    const std::string place = _client->Place(), former = Preferences::GetString(DiskKey + _owner);
+    const bool isSamePlace = !place.empty() && place == former;
     for (SaveGameData& data : _dataList) data.Waits = WaitCategory::Empty;
-    if (status != Status::Success || isEmptied) {
+    if (status != Status::Success || (revisions.empty() && !IsNew() && !isSamePlace)) {
         if (!_isTroubled) Log::Warn(LogTag::SaveGame, "Could not fetch cloud saves");
         return OnAway();
     }
     _isAway = false;
+    if (place != former) Preferences::SetString(DiskKey + _owner, place);
     if (IsNew() && !OwesAny()) revisions.empty() ? TakeOverDevice() : TakeOverFormerName(revisions);
     if (IsNew() && revisions.empty()) {
         for (const SaveGameData& data : _dataList) MarkAllUnsent(data.Category);
