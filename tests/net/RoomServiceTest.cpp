@@ -105,6 +105,27 @@ TEST(RoomServiceTest, NobodyWaitsForAProgramWhoseSecretAnotherShows) {
     EXPECT_EQ(other.Heard(), "left1 master2 ");
 }
 
+TEST(RoomServiceTest, WhoeverTakesHisRoomAlongNeedsItsServerNoMore) {
+    LocalRoomService server, own;
+    Guest other(server), mover(server);
+    for (Guest* guest : {&other, &mover}) guest->Try(JoinOrCreate, "room");
+    other.ChangeRoom({.Properties = {{"k", "a"}}});
+    mover.SetOwnProperties({{"group", "7"}});
+    mover.Heard();
+    mover.MoveRoomTo(own);
+    EXPECT_EQ(other.Heard(), "a left2 ");
+    EXPECT_EQ(mover.Heard(), "left1 master2 ");
+    EXPECT_EQ(mover.Room()->Members.size(), 1u);
+    EXPECT_EQ(mover.LocalActor(), 2);
+    EXPECT_EQ(mover.Room()->Find(2)->Properties.at("group"), "7");
+
+    mover.RaiseEvent({1, ReceiverGroup::All, {}, "e"});
+    mover.ChangeRoom({.Properties = {{"k", "b"}}});
+    EXPECT_EQ(mover.Heard(), "2e b ");
+    mover.Leave();
+    EXPECT_EQ(mover.Try(Join, "room"), "RoomDoesNotExist");
+}
+
 TEST(RoomServiceTest, OnlyTheMastersChangesStay) {
     LocalRoomService service;
     Guest first(service), second(service);

@@ -106,6 +106,9 @@ public:
     virtual void PutOut(const NetworkPlayerPtr& player, NetworkErrorCode reason) = 0;
     // Once a match has begun, nobody else can enter the room, whatever its master does.
     virtual void KeepRoomClosed() {}
+    // From here on the room needs no server, so its line can't be lost any more. Whoever else is still in it
+    // is left.
+    virtual void GoOnAlone() {}
     virtual std::string GetNetworkInfoString() const = 0;
 
     // The platform's own page about a player, and the caption of what opens it.

@@ -49,6 +49,7 @@ public:
                     bool isOpen) override;
     void LeaveRoom() override;
     void KeepRoomClosed() override;
+    void GoOnAlone() override { _client.MoveRoomTo(_localService); }
     std::string GetNetworkInfoString() const override;
 
 protected:

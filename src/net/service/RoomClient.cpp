@@ -20,6 +20,13 @@ void RoomClient::Disconnect() {
     ForgetRoom();
 }
 
+void RoomClient::MoveRoomTo(LocalRoomService& service) {
+    if (!_room) return;
+    _link = service.TakeOver(_actor, *_room);
+    _confirmed = *_room;
+    _unconfirmed.clear();
+}
+
 // A subscriber may disconnect, so the link is looked at anew each time.
 void RoomClient::Poll() {
     using Kind = RoomLink::Event::Kind;

@@ -30,6 +30,8 @@ public:
     bool Connect(std::unique_ptr<RoomLink> link, ConnectRequest request);
     // At once and without an event. The own properties are forgotten.
     void Disconnect();
+    // Goes on in the same room without its server, and without the others who are in it.
+    void MoveRoomTo(LocalRoomService& service);
     void Poll();
     void Flush();
     // Sleeps until something arrives, at most so long.

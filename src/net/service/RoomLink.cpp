@@ -68,6 +68,13 @@ private:
 
 std::unique_ptr<RoomLink> LocalRoomService::NewLink() { return std::make_unique<Link>(*this, ++_lastClient); }
 
+std::unique_ptr<RoomLink> LocalRoomService::TakeOver(ActorNumber actor, RoomState room) {
+    std::unique_ptr<RoomLink> link = NewLink();
+    link->Poll();  // who he is comes with the room
+    _table.TakeOver(_lastClient, actor, std::move(room));
+    return link;
+}
+
 void LocalRoomService::Send(RoomTable::ClientId client, const RoomTable::NoticeBytes& notice) {
     _inboxes[client].push_back({RoomLink::Event::Kind::Packet, client, *notice});
 }

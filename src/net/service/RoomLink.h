@@ -31,13 +31,16 @@ public:
     virtual std::string OwnAddress() const { return HostAddress().Host; }
 };
 
-// The room service inside this process, for a game that knows no server. It outlives its links.
+// The room service inside this process, for a game that knows no server or needs it no longer. It outlives
+// its links.
 class LocalRoomService : private RoomTable::Outlet {
 public:
     explicit LocalRoomService(RoomTable::Settings settings = {}) : _table(*this, std::move(settings)) {}
     virtual ~LocalRoomService() = default;
 
     std::unique_ptr<RoomLink> NewLink();
+    // For a member of another service's room, which goes on here without the others.
+    std::unique_ptr<RoomLink> TakeOver(ActorNumber actor, RoomState room);
     RoomTable& Table() { return _table; }
 
 private:

@@ -78,6 +78,20 @@ void RoomTable::Receive(ClientId id, std::string bytes) {
         Drop(Heaviest([this](ClientId other) { return _clients.at(other).WaitingBytes; }));
 }
 
+void RoomTable::TakeOver(ClientId id, ActorNumber actor, RoomState state) {
+    Client& client = _clients.at(id);
+    client.IsIntroduced = true;
+    client.Member = *state.Find(actor);
+    Room& room = _rooms[client.KeyOf(state.Name)];
+    client.InRoom = &room;
+    room.Clients[actor] = id;
+    room.LastActor = state.Members.back().Actor;
+    for (const RoomMember& member : std::exchange(state.Members, {client.Member}))
+        if (member.Actor != actor) Tell(client, MemberLeftNotice{member.Actor, actor});
+    state.Master = actor;
+    room.State = std::move(state);
+}
+
 // As much as the allowances let him say.
 void RoomTable::Hear(Client& client) {
     if (!client.MayBeHeard()) return;

@@ -63,6 +63,8 @@ public:
     // waiting for them are heard.
     void Advance(double now);
     void Add(ClientId id, const std::string& address = "");
+    // Goes on with a room of another service for a newcomer who was in it. Whoever else was there has left.
+    void TakeOver(ClientId id, ActorNumber actor, RoomState state);
     void Receive(ClientId id, std::string bytes);
     // The client's connection has ended.
     void Remove(ClientId id);

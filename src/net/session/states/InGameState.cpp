@@ -17,6 +17,7 @@ void InGameState::StateEnter() {
     MessageRegister.Add<QuorvelEngine::NetworkGameEventManager::Message::GaveUpOnPlayer>(
         this, &InGameState::OnGaveUpOnPlayer);
     StartRoutine(CallOffEndlessLoading());
+    StartRoutine(GoOnOnceAlone());
     SceneObject().ComponentAbove<PlayerSetup>()->LaunchGame();
 }
 
@@ -27,6 +28,13 @@ Vantle::Routine InGameState::CallOffEndlessLoading() {
     const QuorvelEngine::Game* game = QuorvelEngine::Game::Instance();
     if (game && game->State() < QuorvelEngine::GameState::Play)
         DisconnectWithError(NetworkErrorCode::Disconnected, "MP_ERROR_DISCONNECTED");
+}
+
+// Nobody can join the match any more. Whom only computer players are left with shouldn't lose it with a line
+// that he no longer needs.
+Vantle::Routine InGameState::GoOnOnceAlone() {
+    co_await Vantle::Until([] { return Matchmaking()->IsInRoom() && Matchmaking()->Peers().empty(); });
+    Matchmaking()->GoOnAlone();
 }
 
 void InGameState::OnGaveUpOnPlayer(QuorvelEngine::PlayerId playerId) {

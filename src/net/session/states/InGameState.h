@@ -18,6 +18,7 @@ public:
 
 private:
     Vantle::Routine CallOffEndlessLoading();
+    Vantle::Routine GoOnOnceAlone();
     void OnGaveUpOnPlayer(QuorvelEngine::PlayerId playerId);
     void OnPlayerLeft(NetworkPlayerPtr networkPlayer, NetworkErrorCode error);
 };
