@@ -8,6 +8,7 @@
 #include "engine/core/GameClient.h"
 #include "engine/core/GameConfig.h"
 #include "engine/core/GameplayModifiers.h"
+#include "engine/core/players/PlayerManager.h"
 
 namespace Veskaran::QuorvelEngine {
 
@@ -67,6 +68,15 @@ int BaseGame::KingsPerilTopupCount() const {
 }
 int BaseGame::PalacePerilDifficulty() const {
     return _intGameplayModifierOptions[size_t(GameplayModifierIntType::PalacePerilDifficulty)];
+}
+
+const GameplayModifierTimersEngineData* TimersOf(const BaseGame& game) {
+    if (game.GameplayModifierBoolEnabled(GameplayModifierBooleanType::FuryMode))
+        return game.Config()->FuryModeConfig;
+    const bool isLeftAlone =
+        game.IsMultiplayer() && !game.IsPublicMultiplayer() && game.PlayerManager()->RemotePlayers().empty();
+    return isLeftAlone ? nullptr
+                       : game.GetFirstActiveGameplayModifierOfType<GameplayModifierTimersEngineData>();
 }
 
 bool BaseGame::AFKTimersActive() const {

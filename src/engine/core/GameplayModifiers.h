@@ -10,6 +10,8 @@
 
 namespace Veskaran::QuorvelEngine {
 
+class BaseGame;
+
 // Something that players may change for one match: a house rule or a gameplay option.
 struct GameplayModifierEngineData : EngineData {
     GameplayModifierType Type = GameplayModifierType::HouseRule;
@@ -93,5 +95,9 @@ struct GameplayModifierTimersEngineData : GameplayModifierOptionEngineData {
 
     SAVED_RECORD(GameplayModifierTimersEngineData)
 };
+
+// What the house rules say of clocks. Null once only computer players are left in a match with friends, since
+// nobody waits for the player any more.
+const GameplayModifierTimersEngineData* TimersOf(const BaseGame& game);
 
 }  // namespace Veskaran::QuorvelEngine

@@ -50,9 +50,8 @@ float AgeOf(const NetworkGameEvent& networkGameEvent) {
 }
 
 bool HasTimedTurns(const BaseGame& game) {
-    const auto* timers = game.GetFirstActiveGameplayModifierOfType<GameplayModifierTimersEngineData>();
-    return game.GameplayModifierBoolEnabled(GameplayModifierBooleanType::FuryMode) ||
-           (timers && timers->TurnTimer.Enabled);
+    const GameplayModifierTimersEngineData* timers = TimersOf(game);
+    return timers && timers->TurnTimer.Enabled;
 }
 
 }  // namespace

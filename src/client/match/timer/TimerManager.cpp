@@ -7,7 +7,6 @@
 #include "client/match/timer/TimerPanel.h"
 #include "common/text/LetterCase.h"
 #include "engine/core/BaseGame.h"
-#include "engine/core/GameConfig.h"
 #include "engine/core/GameplayModifiers.h"
 #include "engine/core/players/Player.h"
 #include "engine/events/NetworkGameEvents.h"
@@ -23,11 +22,7 @@ using Timers = GameplayModifierTimersEngineData;
 
 const Timers& TimersInForce() {
     static const Timers none;
-    const BaseGame* game = BaseGame::Instance();
-    if (!game) return none;
-    const Timers* timers = game->GameplayModifierBoolEnabled(GameplayModifierBooleanType::FuryMode)
-                               ? game->Config()->FuryModeConfig
-                               : game->GetFirstActiveGameplayModifierOfType<Timers>();
+    const Timers* timers = BaseGame::HasInstance() ? TimersOf(*BaseGame::Instance()) : nullptr;
     return timers ? *timers : none;
 }
 

@@ -5,6 +5,7 @@
 #include <optional>
 #include <string>
 #include <string_view>
+#include <vector>
 
 #include "common/core/SceneBehaviourSingleton.h"
 #include "common/messaging/MessageRegister.h"
@@ -135,6 +136,8 @@ private:
     void OnPlayerSpentTurnAFK(Event* event, TransactionPtr transaction, PlayerId playerId);
     void OnPlayerReturnedFromAFK(Event* event, TransactionPtr transaction, PlayerId playerId);
     void OnPlayerLeft(QuorvelEngine::Player* player, VantleCommon::NetworkErrorCode reason);
+    // A computer player has taken over, and may be the last for whom the clock has run.
+    void OnPlayersChanged(const std::vector<QuorvelEngine::Player*>&) { RefreshTimerData(); }
     void OnTurnTakerStartTurn(QuorvelEngine::ITurnTaker* turnTaker);
 
     const TimerData* _timerData = nullptr;  // follows the house rules between turns and between decisions

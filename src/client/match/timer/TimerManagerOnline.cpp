@@ -8,6 +8,7 @@
 #include "engine/core/SimpleTransaction.h"
 #include "engine/core/TurnManager.h"
 #include "engine/core/players/Player.h"
+#include "engine/core/players/PlayerManager.h"
 #include "engine/events/NetworkGameEvents.h"
 #include "net/RoomMatchNetwork.h"
 #include "net/matchmaking/Matchmaking.h"
@@ -21,6 +22,7 @@ using namespace QuorvelEngine;
 void TimerManager::SubscribeToPeers() {
     using Self = TimerManager;
     _messageRegister.Add<TurnManager::Message::TurnTakerStartTurn>(this, &Self::OnTurnTakerStartTurn);
+    _messageRegister.Add<PlayerManager::Message::SetupPlayerList>(this, &Self::OnPlayersChanged);
     InGameState::Events::PlayerLeft.Add(this, &Self::OnPlayerLeft);
     NetworkGameEvents::StartTurnTimer::RegisterCallback(this, &Self::OnTurnTimerSeconds);
     NetworkGameEvents::TickTurnTimer::RegisterCallback(this, &Self::OnTurnTimerSeconds);

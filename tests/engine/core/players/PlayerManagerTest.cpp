@@ -15,6 +15,7 @@
 #include "engine/cards/PrecalculatedEffect.h"
 #include "engine/core/Game.h"
 #include "engine/core/GameFlowTransaction.h"
+#include "engine/core/GameplayModifiers.h"
 #include "engine/core/TurnManager.h"
 #include "engine/core/players/LocalPlayer.h"
 #include "engine/creatures/Creature.h"
@@ -588,6 +589,10 @@ TEST(DepartureTest, AComputerPlayerTakesOverFromAHumanWhoLeaves) {
     ASSERT_EQ(match->AuthorityPlayerId(), PlayerId::Player2);
     const std::vector<Card*> hand = departed->Cards();
     const Creature* creature = departed->Creature();
+    static GameplayModifierEngineData rule;
+    static GameplayModifierTimersEngineData timers;
+    Game::Instance()->ChangeGameplayOption(&rule, &timers);
+    EXPECT_EQ(TimersOf(*Game::Instance()), &timers);
 
     NetworkGameEvents::DisconnectPlayer::SendPeer(PlayerId::Player3, PlayerId::Player2);
     EXPECT_FALSE(departed->IsDisconnected) << "nobody reports in the name of others";
@@ -608,6 +613,7 @@ TEST(DepartureTest, AComputerPlayerTakesOverFromAHumanWhoLeaves) {
             << "it has no opinion of " << player->Info().Name;
     EXPECT_EQ(match->AuthorityPlayerId(), PlayerId::Player1);
     EXPECT_EQ(match->Players().size(), 4u);
+    EXPECT_FALSE(TimersOf(*Game::Instance())) << "only computer players wait for the last human";
     const int turnIndex = match->TurnIndex();
     EXPECT_TRUE(match.RunUntil([&] { return match->TurnIndex() == turnIndex + 3; })) << "the match goes on";
 }
