@@ -30,6 +30,11 @@ bool FrontendManager::ProcessTransitions() {
             "UI_YEAH", "UI_NOT_YET");
         return true;
     }
+    // Friends wait there. Rewards and offers come when the player is back in the menu.
+    if (FrontendLobby::Get().TakeReturnToParty()) {
+        MetaGame::Instance()->StartMultiplayer();
+        return true;
+    }
     if (ProcessRewardItemTransition()) return true;
     if (take(ShowAFKKickStateOnLoad)) {
         ShowMessage("MP_MSG_AFK_KICKED", "", toMainMenu);
@@ -57,8 +62,6 @@ bool FrontendManager::ProcessTransitions() {
         SingleplayerStartGame();
     else if (take(ShowMultiplayerQueueStateOnLoad))
         screens.ChangeTo("MultiplayerConnectState");
-    else if (FrontendLobby::Get().TakeReturnToParty())
-        MetaGame::Instance()->StartMultiplayer();
     else if (take(ShowPrologueSelectOnLoad))
         screens.ChangeTo("PrologueSelectState");
     else if (take(ShowCollectionOnLoad))
