@@ -138,6 +138,7 @@ QueueSituation MultiplayerQueueState::Situation() const {
             .IsMaster = session.IsMasterClient(),
             .IsWithFriends = session.Players().IsMatchWithFriends(),
             .IsReady = self && self->IsReady(),
+            .AreSeatsTaken = session.NumPlayers() >= MultiplayerController::RequiredPlayersToStart,
             .IsRoomFull = session.IsRoomFull(),
             .IsAIEnabled = session.Players().IsAIEnabled(),
             .HasAIPlayers = !PreGameQueue::Instance().AIPlayers().empty(),
@@ -255,10 +256,11 @@ WaitingSign::Wait MultiplayerQueueState::WhatIsAwaited() const {
             return wait;
         }
         if (_shown.LobbyType == GameLobbyType::Private)
-            wait.Doing = IsWithoutServer()   ? "WAIT_SERVER"
-                         : !_shown.IsMaster  ? "WAIT_SEATS_GUEST"
-                         : _shown.Humans > 1 ? "WAIT_SEATS"
-                                             : "WAIT_FRIENDS";
+            wait.Doing = IsWithoutServer()      ? "WAIT_SERVER"
+                         : _shown.AreSeatsTaken ? "WAIT_ARRIVING"
+                         : !_shown.IsMaster     ? "WAIT_SEATS_GUEST"
+                         : _shown.Humans > 1    ? "WAIT_SEATS"
+                                                : "WAIT_FRIENDS";
         else if (_shown.IsSearching)
             wait.Doing = "WAIT_STRANGERS";
         return wait;

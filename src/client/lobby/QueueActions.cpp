@@ -22,7 +22,9 @@ QueueOffer OfferOf(QueueAction action, const QueueSituation& now) {
         case QueueAction::Ready: {
             const bool isUsable = isParty && (now.IsReady || now.IsRoomFull);
             return {now.IsReady ? "UI_UNREADY" : "UI_READY", isPrivate || isUsable, isUsable,
-                    isParty ? "WHY_SEATS" : ""};
+                    !isParty            ? ""
+                    : now.AreSeatsTaken ? "WHY_ARRIVING"
+                                        : "WHY_SEATS"};
         }
         case QueueAction::RecruitAI: {
             const bool decides = now.ShowsRoom && now.IsAIEnabled && now.IsMaster;
@@ -66,7 +68,8 @@ QueueOffer OfferOf(QueueAction action, const QueueSituation& now) {
 std::string_view StatusOf(const QueueSituation& now, int countdown) {
     if (now.IsCountingDown && !now.IsSearching)
         return countdown == 1 ? "UI_TIME_REMAINING_ONE" : "UI_TIME_REMAINING";
-    if (now.IsRoomFull) return "MULTIPLAYER_WAITING_FOR_ALL_READY";
+    if (now.IsRoomFull || (now.AreSeatsTaken && now.LobbyType == GameLobbyType::Private))
+        return "MULTIPLAYER_WAITING_FOR_ALL_READY";
     if (now.IsWithoutServer && now.LobbyType != GameLobbyType::Private) return "MULTIPLAYER_NO_STRANGERS";
     if (now.IsSearching || now.LobbyType == GameLobbyType::Private)
         return "MULTIPLAYER_WAITING_FOR_OTHER_PLAYERS";

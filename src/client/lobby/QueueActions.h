@@ -19,7 +19,8 @@ struct QueueSituation {
     bool IsMaster = false;
     bool IsWithFriends = false;
     bool IsReady = false;
-    bool IsRoomFull = false;
+    bool AreSeatsTaken = false;
+    bool IsRoomFull = false;  // and everybody can be reached, which takes whoever comes some seconds
     bool IsAIEnabled = false;
     bool HasAIPlayers = false;
     bool CanInvite = false;

@@ -65,13 +65,14 @@ TEST(QueueActions, SayWhatHindersThem) {
                                .IsMaster = true,
                                .IsAIEnabled = true,
                                .Humans = 1};
-    QueueSituation guest = alone, ready = alone;
+    QueueSituation guest = alone, ready = alone, full = alone;
     guest.IsMaster = false;
+    full.AreSeatsTaken = true;
     ready.IsReady = true;
     const std::tuple<QueueAction, QueueSituation, std::string_view> cases[] = {
         {QueueAction::Ready, alone, "WHY_SEATS"},      {QueueAction::RecruitAI, alone, "WHY_FRIEND"},
         {QueueAction::RecruitAI, guest, "WHY_HOST"},   {QueueAction::Leave, alone, "WHY_ALONE"},
-        {QueueAction::HouseRules, ready, "WHY_READY"},
+        {QueueAction::HouseRules, ready, "WHY_READY"}, {QueueAction::Ready, full, "WHY_ARRIVING"},
     };
     for (const auto& [action, situation, obstacle] : cases)
         EXPECT_EQ(OfferOf(action, situation).Obstacle, obstacle) << NameOf(action);
