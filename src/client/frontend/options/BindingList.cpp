@@ -41,8 +41,6 @@ void BindingList::OnWake() {
     }
 }
 
-void BindingList::OnEnable() { Show(); }
-
 void BindingList::OnDisable() {
     if (_listening) _listening->StopListeningForBinding();
 }

@@ -31,7 +31,8 @@ public:
 
 protected:
     void OnWake() override;
-    void OnEnable() override;
+    void OnEnable() override { Show(); }
+    void OnStart() override { Show(); }  // the lines' names weren't there yet
     void OnDisable() override;
 
 private:
