@@ -82,6 +82,10 @@ Vantle::SceneObject* InputController::SelectedSceneObject() const {
 void InputController::SetSelection(Vantle::SceneObject* object, const Vantle::Vector3& screenPos) {
     if (!IsController()) return;
     _selectionScreenPos = screenPos;
+    // The release of a button that is still down goes to the next one.
+    Vantle::SceneObject* left = SelectedSceneObject();
+    if (left && left != object && Actions().Select().IsPressed())
+        left->Notify("OnPress", Vantle::Reach::Own, false);
     UIEvents::SetSelected(object);
 }
 

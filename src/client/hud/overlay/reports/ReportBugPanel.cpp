@@ -3,6 +3,7 @@
 #include "client/hud/overlay/OverlayUI.h"
 #include "client/input/UIControllerIcon.h"
 #include "client/input/UIControllerSelection.h"
+#include "client/input/UIControllerSelectionItem.h"
 #include "client/match/PauseManager.h"
 #include "client/ui/UILabel.h"
 #include "client/ui/menus/PromptPanel.h"
@@ -175,11 +176,14 @@ void ReportBugPanel::Enter(Stage stage, const std::string& status, const Vantle:
 
 // Sending.
 
-// Words are much to ask of a gamepad, and the log tells a lot without them.
+// A gamepad's marker goes to what is missing, where one press opens the box for dialling.
 bool ReportBugPanel::Require(UIInput& input) const {
-    if (!Typed(&input).empty() || InputController::Instance()->IsController()) return true;
+    if (!Typed(&input).empty()) return true;
     input.SetValue("");
-    input.SetFocused(true);
+    if (InputController::Instance()->IsController())
+        Selection().SetSelection(input.SceneObject().Component<UIControllerSelectionItem>());
+    else
+        input.SetFocused(true);
     input.Placeholder->SetTint(MissingTipColor);
     FailureAudio.PlayOneShot();
     return false;
@@ -202,9 +206,8 @@ void ReportBugPanel::OnClickOk() {
         return BugSender::SubmitUserReport(address, UsernamePopupList->Value(), Typed(ReportUserReasonInput),
                                            onComplete, attachLog);
     const std::string subject = isMobile ? "Mobile Bug Report" : Typed(SubjectInput);
-    BugSender::SubmitBug(address, isMobile ? "" : BugSender::ShortCategory(CategoryPopupList->Value()),
-                         subject.empty() ? "Automated Bug Report" : subject, Typed(ReproStepsInput),
-                         Typed(BugDescriptionInput), onComplete, attachLog);
+    BugSender::SubmitBug(address, isMobile ? "" : BugSender::ShortCategory(CategoryPopupList->Value()), subject,
+                         Typed(ReproStepsInput), Typed(BugDescriptionInput), onComplete, attachLog);
 }
 
 // After a failure the text stays for another try, and a file's place stays until it has been read.
