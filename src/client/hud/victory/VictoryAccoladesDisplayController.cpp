@@ -2,6 +2,7 @@
 
 #include "assets/CreatureAssets.h"
 #include "client/board/SeatColors.h"
+#include "client/input/UIControllerSelectionItem.h"
 #include "client/ui/UILabel.h"
 #include "client/ui/tooltips/ToolTipController.h"
 #include "common/text/LetterCase.h"
@@ -33,6 +34,7 @@ void VictoryAccoladesDisplayController::ConfigureAccoladesForDisplay(const Quorv
         tooltip.UpdateToolTip("",
                               Common::Format("ACCOLADE_{0}_REASON", Common::ToUpper(NameOf(accolades[i]))));
         tooltip.SetEnabled(true);
+        AccoladeLabels[i]->SceneObject().Component<UIControllerSelectionItem>()->SetEnabled(true);
     }
     if (const auto* clan = SeatColorClan(*player.Hero()))
         ClanFlagSprite->SetSprite("victory/tapestry-" + Common::ToLower(clan->AssetName()));

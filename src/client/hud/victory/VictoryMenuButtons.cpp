@@ -50,6 +50,7 @@ void VictoryMenuController::UpdateButtons() {
     const auto* shelf = Vantle::World::Find<HeroShelfController>();
     const bool takesPad = takesInput && !(shelf && shelf->IsOpen());
     _playerNameMenu->SetInputEnabled(takesPad);
+    _accoladeMenu->SetEnabled(takesPad && _currentState == MenuState::Accolades);
     UpdateBarrelButton();
 
     _navigationItems.clear();
@@ -65,6 +66,7 @@ void VictoryMenuController::UpdateButtons() {
     if (CanOpenGiftBarrel()) AddNavigationItem("UI_GIVEGIFT", "OpenGiftBarrel", [this] { OpenGiftBarrel(); });
     if (const std::string overlay = VictoryServices::Current().PlayerOverlayString(); !overlay.empty())
         AddNavigationItem(overlay, "ShowPlayerOverlay", [this] { ShowPlayerOverlay(); });
+    AddNavigationItem("VICTORY_SCREEN_ACCOLADES_EXPLAIN", "RightStick", nullptr);
 }
 
 void VictoryMenuController::AddNavigationItem(std::string_view label, std::string_view inputAction,

@@ -20,6 +20,7 @@
 #include "client/hud/victory/barrels/GiftBarrelOpenButtonController.h"
 #include "client/input/InputController.h"
 #include "client/input/UIControllerSelection.h"
+#include "client/input/UIControllerSelectionItem.h"
 #include "client/match/PauseManager.h"
 #include "client/match/PlayerInput.h"
 #include "client/ui/UILabel.h"
@@ -44,7 +45,7 @@ using Vantle::Tween;
 using VantleCommon::StringTable;
 
 SAVED_MEMBERS(VictoryMenuController, NextButton, _header, _headerContainer, _spritesBase,
-              _headerAndPrestigeContainer, _playerNameMenu, _slots, _commendationTimerLabel,
+              _headerAndPrestigeContainer, _playerNameMenu, _accoladeMenu, _slots, _commendationTimerLabel,
               _itemUnlockController, _rankController, _giftBarrelController, _giftBarrelButton, _shelfShade,
               _preSlideInWait, _timeBetweenPopups, _panelTweenConfig, _commendationHeaderScale,
               _commendationHeaderYTarget, _commendationPlayerSlotsYTarget, _victoryAudio)
@@ -149,8 +150,11 @@ void VictoryMenuController::FillSlots() {
     std::vector<QuorvelEngine::Player*> players = game.GetPlayersInPrestigeOrder();
     std::ranges::stable_partition(players, [&](const auto* player) { return player == game.Winner(); });
     for (; _slots.size() > players.size(); _slots.pop_back()) _slots.back()->SceneObject().SetActive(false);
-    for (size_t i = 0; i < _slots.size(); i++)
+    for (size_t i = 0; i < _slots.size(); i++) {
         _slots[i]->UpdateSlotDetails(*players[i], players[i] == game.PrestigeLeader());
+        for (auto* title : _slots[i]->Accolades->SceneObject().ComponentsBelow<UIControllerSelectionItem>())
+            _accoladeMenu->AddItem(*title);
+    }
 }
 
 Routine VictoryMenuController::AccoladesSequence() {

@@ -118,6 +118,7 @@ private:
     Vantle::WeakReference<Vantle::SceneObject> _headerContainer, _spritesBase;
     Vantle::WeakReference<Vantle::UIPanel> _headerAndPrestigeContainer;
     Vantle::WeakReference<UIControllerSelection> _playerNameMenu;  // its object holds the slots
+    Vantle::WeakReference<UIControllerSelection> _accoladeMenu;    // has the titles explained
     std::vector<Vantle::WeakReference<VictorySlot>> _slots;        // the winner's first
     Vantle::WeakReference<UILabel> _commendationTimerLabel;
     Vantle::WeakReference<VictorySignetsAmuletsController> _itemUnlockController;
