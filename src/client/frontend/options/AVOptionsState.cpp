@@ -36,7 +36,7 @@ std::string SizeName(Resolution resolution) {
 
 SAVED_MEMBERS_OF(AVOptionsState, MenuScreen, Volumes, LanguageList, ShowRankModeList, ControllerVibrationList,
                  ResolutionList, FullscreenList, GraphicsOptionsList, VSyncModeList, DisplaySafeAreaGO,
-                 DisplaySafeAreaRatioSlider)
+                 DisplaySafeAreaRatioSlider, UnappliedHint)
 
 std::array<UISideScrollingList*, 7> AVOptionsState::Pickers() const {
     return {LanguageList,        ShowRankModeList, ControllerVibrationList, ResolutionList, FullscreenList,
@@ -168,6 +168,7 @@ void AVOptionsState::OnControllerVibrationChanged() {
 
 void AVOptionsState::SetDirty() {
     if (!IsCurrentState() || std::exchange(_isDirty, true)) return;
+    UnappliedHint->SetActive(true);
     UINavigationPanel& bar = *UINavigationPanel::Instance();
     _applyItem = bar.Keep(
         bar.AddMainItem("UI_OPTIONS_APPLY_CHANGES", "ApplyOptionsChanges", [this] { ApplyChanges(); }));
@@ -187,6 +188,7 @@ void AVOptionsState::ApplyChanges() {
     ApplyPicture();
     SetupOptions();
     _isDirty = false;
+    UnappliedHint->SetActive(false);
     _applyItem.Release();
 }
 

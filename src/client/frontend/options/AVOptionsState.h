@@ -19,6 +19,7 @@ public:
     Vantle::WeakReference<UISideScrollingList> ResolutionList, FullscreenList, GraphicsOptionsList,
         VSyncModeList;
     Vantle::WeakReference<Vantle::SceneObject> DisplaySafeAreaGO;
+    Vantle::WeakReference<Vantle::SceneObject> UnappliedHint;        // shown while Back would undo something
     Vantle::WeakReference<OptionSlider> DisplaySafeAreaRatioSlider;  // in per cent
 
     void StateEnter() override;
