@@ -5,6 +5,7 @@
 #include "client/ui/menus/UINavigationPanel.h"
 #include "client/ui/menus/UIState.h"
 #include "common/weak/EventRegister.h"
+#include "engine/core/PreGameConfig.h"
 #include "engine/creatures/CreatureEnums.h"
 
 namespace Vantle {
@@ -151,6 +152,7 @@ private:
     void AskToLeave();
     void MoveToNextConfiguringHero();
     void MoveToPreviousConfiguringHero();
+    void BringBackDrawnRivals();
     void Configure(Player& player);
     void ShowAIItems(bool show);
     void LeaveHeroSelect();
@@ -182,6 +184,8 @@ private:
     ChooseHeroStage _stage = ChooseHeroStage::LocalPlayerSelect;
     DisplayState _currentChooseHeroState = DisplayState::None;
     std::vector<Player*> _aiPlayers;  // in the match's order
+    // What they had before the player began to choose for them.
+    std::vector<QuorvelEngine::PreGameConfig> _drawnRivals;
     Player* _currentConfiguringPlayer = nullptr;
     Vantle::WeakReference<HeroSelectCameraController> _heroSelectCamera;
     bool _navigationInputEnabled = false;  // not during a transition, nor while an answer is awaited

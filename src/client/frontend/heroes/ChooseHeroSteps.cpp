@@ -170,6 +170,8 @@ void ChooseHeroState::OnAISelectButtonPressed() {
         return;
     ShowAIItems(false);
     _stage = ChooseHeroStage::ManualAiSelect;
+    _drawnRivals.clear();
+    for (const Player* rival : _aiPlayers) _drawnRivals.push_back(rival->PreGameConfig());
     Selection().ClearAISelection();
     ShowChosenHero(*_currentConfiguringPlayer);  // not a skin that was only looked at
     SlideHeroesUp();
@@ -193,11 +195,19 @@ void ChooseHeroState::MoveToPreviousConfiguringHero() {
     _heroSelectCamera->DisableModelForPlayer(*_currentConfiguringPlayer);
     const auto current = std::ranges::find(_aiPlayers, _currentConfiguringPlayer);
     if (current == _aiPlayers.begin()) {
-        Selection().ClearAISelection();
+        BringBackDrawnRivals();
         _stage = ChooseHeroStage::LocalPlayerSelect;
     }
     Configure(current == _aiPlayers.begin() ? *BaseGame::Instance()->LocalPlayer() : **std::prev(current));
     Present(DisplayState::ChooseAmulet, Direction::Backwards);
+}
+
+void ChooseHeroState::BringBackDrawnRivals() {
+    Selection().ClearAISelection();
+    for (size_t i = 0; i < std::min(_aiPlayers.size(), _drawnRivals.size()); ++i) {
+        _aiPlayers[i]->PreGameConfig() = _drawnRivals[i];
+        Selection().SendPreGameConfig(*_aiPlayers[i], PlayerSelection::NoStep);
+    }
 }
 
 // Strips and choosers turn to a seat, and stand at what it has chosen so far.

@@ -206,8 +206,8 @@ void ReportBugPanel::OnClickOk() {
         return BugSender::SubmitUserReport(address, UsernamePopupList->Value(), Typed(ReportUserReasonInput),
                                            onComplete, attachLog);
     const std::string subject = isMobile ? "Mobile Bug Report" : Typed(SubjectInput);
-    BugSender::SubmitBug(address, isMobile ? "" : BugSender::ShortCategory(CategoryPopupList->Value()), subject,
-                         Typed(ReproStepsInput), Typed(BugDescriptionInput), onComplete, attachLog);
+    BugSender::SubmitBug(address, isMobile ? "" : BugSender::ShortCategory(CategoryPopupList->Value()),
+                         subject, Typed(ReproStepsInput), Typed(BugDescriptionInput), onComplete, attachLog);
 }
 
 // After a failure the text stays for another try, and a file's place stays until it has been read.
