@@ -1,5 +1,6 @@
 #include "assets/CreatureAssets.h"
 #include "assets/LoadoutItemAsset.h"
+#include "common/text/Text.h"
 #include "common/util/ListExtensions.h"
 #include "services/backend/PlayerHoldings.h"
 
@@ -202,11 +203,20 @@ PlayFab::DropPlayerData StandingOf(BackendCall& call, const InventoryAsset& item
     return {item.AssetIdString(), call.Now, item.Drop.IsDropOnceOnly ? 1 : item.Drop.DropsPerInterval};
 }
 
-// Whose answer got lost.
-bool HasBeenGranted(BackendCall& call, const PlayFab::UpdateDropParams& request) {
-    return !request.Claim.empty() &&
-           call.Data.Run("SELECT 1 FROM drops WHERE account = ? AND item = ? AND claim = ?", call.Player,
-                         request.ItemId, request.Claim);
+// The latest that were granted, one to a line and the last one first. One whose answer got lost comes again,
+// though the player's other devices may have had theirs meanwhile.
+std::string GrantedClaims(BackendCall& call, const std::string& drop) {
+    auto row = call.Data.Query("SELECT claim FROM drops WHERE account = ? AND item = ?", call.Player, drop);
+    return row.Next() ? row.Text(0) : "";
+}
+
+std::string WithClaim(const std::string& claims, const std::string& claim) {
+    constexpr size_t MostKept = 20;
+    if (claim.empty()) return claims;
+    size_t end = 0;
+    for (size_t kept = 1; kept < MostKept && end < claims.size(); ++kept)
+        end = std::min(claims.find('\n', end), claims.size() - 1) + 1;
+    return claim + '\n' + claims.substr(0, end);
 }
 
 PlayFab::DropStatusPlayFab UpdateDrop(BackendCall& call, const PlayFab::UpdateDropParams& request) {
@@ -218,14 +228,18 @@ PlayFab::DropStatusPlayFab UpdateDrop(BackendCall& call, const PlayFab::UpdateDr
     Require(item.Type == InventoryItemType::Drop, NotAllowed, "that is no drop");
     PlayFab::DropPlayerData standing = StandingOf(call, item);
     PlayerHoldings holdings(call);
-    Result result = request.Grant && !HasBeenGranted(call, request) ? Result::Granted : Result::Available;
+    const std::string claims = GrantedClaims(call, request.ItemId);
+    const bool isGranted =
+        !request.Claim.empty() && Common::Contains(Common::Split(claims, '\n'), request.Claim);
+    Result result = request.Grant && !isGranted ? Result::Granted : Result::Available;
     if (standing.DropsRemaining <= 0)
         result = item.Drop.IsDropOnceOnly ? Result::NotAvailable : Result::NoDropsRemaining;
     if (result == Result::Granted) {
         if (standing.NextDropDate <= call.Now) standing.NextDropDate = EndOfInterval(call.Now, item.Drop);
         --standing.DropsRemaining;
         call.Data.Run("REPLACE INTO drops VALUES (?, ?, ?, ?, ?)", call.Player, standing.DropId,
-                      standing.NextDropDate.Seconds, standing.DropsRemaining, request.Claim);
+                      standing.NextDropDate.Seconds, standing.DropsRemaining,
+                      WithClaim(claims, request.Claim));
         holdings.Grant(item);
     }
     const int64_t milliseconds = (standing.NextDropDate.Seconds - call.Now.Seconds) * 1000;

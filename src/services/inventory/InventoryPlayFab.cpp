@@ -83,10 +83,10 @@ InventoryItemPtr InventoryPlayFab::AddPlayFabItemEntry(const PlayFab::ItemInstan
     return item;
 }
 
-std::vector<InventoryAddedItem> InventoryPlayFab::AddGrantedItems(
-    const std::vector<PlayFab::ItemInstance>& granted, const InventoryAsset* source, ItemGrantedSource reason,
-    bool showRewardPopup) {
-    std::vector<InventoryAddedItem> added;
+InventoryPlayFab::Gains InventoryPlayFab::AddGrantedItems(const std::vector<PlayFab::ItemInstance>& granted,
+                                                          const InventoryAsset* source,
+                                                          ItemGrantedSource reason, bool showRewardPopup) {
+    Gains added;
     for (const PlayFab::ItemInstance& instance : granted)
         if (const InventoryItemPtr item = AddPlayFabItemEntry(instance)) {
             added.push_back({source, item, instance.UsesIncrementedBy.value_or(1)});
@@ -106,24 +106,31 @@ void InventoryPlayFab::AddVirtualCurrencyRewards(const PlayFab::Balances& amount
     }
 }
 
-std::map<const InventoryAsset*, int> InventoryPlayFab::Amounts() const {
-    std::map<const InventoryAsset*, int> amounts;
-    for (const InventoryItemPtr& item : _items) amounts[item->Asset()] += item->Amount;
+InventoryPlayFab::ItemAmounts InventoryPlayFab::Amounts() const {
+    ItemAmounts amounts;
+    for (const InventoryItemPtr& item : _items) amounts[item->InstanceId] = item->Amount;
     return amounts;
 }
 
-PlayFabClient::ErrorAction InventoryPlayFab::UseInDoubt(const InventoryAsset* source, ItemAction onItem,
-                                                        PlainAction onFailed) {
-    return [=, this, before = Amounts()](const PlayFabError& error) {
+InventoryPlayFab::Gains InventoryPlayFab::GainsSince(ItemAmounts before, const InventoryAsset* source) const {
+    Gains gains;
+    for (const InventoryItemPtr& item : _items)
+        if (const int gain = item->Amount - before[item->InstanceId]; item->IsServerItem() && gain > 0)
+            gains.push_back({source, item, gain});
+    return gains;
+}
+
+PlainAction InventoryPlayFab::TellGains(const InventoryAsset* source, GainsAction onGains) const {
+    return [=, this, before = Amounts(), account = AccountKey()] {
+        onGains(account == AccountKey() ? GainsSince(before, source) : Gains());
+    };
+}
+
+PlayFabClient::ErrorAction InventoryPlayFab::UseInDoubt(const InventoryAsset* source, GainsAction onGains) {
+    return [=, this, tellGains = TellGains(source, onGains)](const PlayFabError& error) {
         const bool isUnanswered = error.Error == PlayFabErrorCode::ServiceUnavailable;
-        RefusedUse(*this, [=, this] {
-            std::map<const InventoryAsset*, int> gains = Amounts();
-            for (const auto& [asset, amount] : before) gains[asset] -= amount;
-            std::vector<InventoryAddedItem> made;
-            for (const auto& [asset, gain] : gains)
-                if (isUnanswered && gain > 0) made.push_back({source, _items.FindByAsset(asset), gain});
-            ReportOutcome(made, onItem, onFailed);
-        })(error);
+        RefusedUse(
+            *this, isUnanswered ? tellGains : [onGains] { onGains({}); })(error);
     };
 }
 
@@ -139,12 +146,12 @@ bool InventoryPlayFab::DoOpenItem(const InventoryAsset&, ItemAction onItem, Plai
     if (!CanUseItems()) return false;
     PlayFab::UnlockContainerInstanceRequest request{consume.front()->InstanceIdText()};
     if (consume.size() > 1) request.KeyItemInstanceId = consume.back()->InstanceIdText();
-    const auto onResult =
-        [=, this, chest = consume.front()->Asset()](const PlayFab::UnlockContainerItemResult& result) {
-            ReportOutcome(AddGrantedItems(result.GrantedItems, chest, ItemGrantedSource::Opening, false),
-                          onItem, onFailed);
-        };
-    PlayFabClient::Call(this, request, onResult, UseInDoubt(consume.front()->Asset(), onItem, onFailed));
+    const InventoryAsset* chest = consume.front()->Asset();
+    const GainsAction report = [=](const Gains& found) { ReportOutcome(found, onItem, onFailed); };
+    const auto onResult = [=, this](const PlayFab::UnlockContainerItemResult& result) {
+        report(AddGrantedItems(result.GrantedItems, chest, ItemGrantedSource::Opening, false));
+    };
+    PlayFabClient::Call(this, request, onResult, UseInDoubt(chest, report));
     return true;
 }
 
@@ -152,14 +159,16 @@ bool InventoryPlayFab::DoExchangeItems(const InventoryAsset& produce, ItemAction
                                        const InventoryItems& consume) {
     if (!CanUseItems() || consume.size() != 1) return false;
     PlayFab::ExchangeItemParams params{produce.AssetIdString(), consume.front()->InstanceIdText()};
-    const auto onResult = [=, this, &produce](const PlayFab::TransmogResult& result) {
-        const auto made = AddGrantedItems(result.GrantedItems, &produce, ItemGrantedSource::Opening, false);
+    const GainsAction report = [=](const Gains& made) {
         if (made.empty() && onFailed) onFailed();
         for (const InventoryAddedItem& added : made)
             if (onItem) onItem(added);
     };
+    const auto onResult = [=, this, &produce](const PlayFab::TransmogResult& result) {
+        report(AddGrantedItems(result.GrantedItems, &produce, ItemGrantedSource::Opening, false));
+    };
     PlayFabClient::CallScript<PlayFab::TransmogResult>(this, "ExchangeItem", params, onResult,
-                                                       RefusedUse(*this, onFailed));
+                                                       UseInDoubt(&produce, report));
     return true;
 }
 
@@ -180,14 +189,15 @@ bool InventoryPlayFab::TransmogItems(const InventoryAsset& produce, ItemAction o
     PlayFab::TransmogParams params{produce.AssetIdString()};
     for (const InventoryItemPtr& item : consume)
         params.ConsumeItemInstances.push_back(item->InstanceIdText());
+    const GainsAction report = [=](const Gains& made) { ReportOutcome(made, onItem, onFailed); };
     const auto onResult = [=, this, &produce](const PlayFab::TransmogResult& result) {
-        const auto made =
+        const Gains made =
             AddGrantedItems(result.GrantedItems, nullptr, ItemGrantedSource::Transmogrification, false);
-        ReportOutcome(made, onItem, onFailed);
+        report(made);
         for (const InventoryAddedItem& added : made) Events::ItemsExchanged.Raise(&produce, added, consume);
     };
     PlayFabClient::CallScript<PlayFab::TransmogResult>(this, "Transmog", params, onResult,
-                                                       UseInDoubt(nullptr, onItem, onFailed));
+                                                       UseInDoubt(nullptr, report));
     return true;
 }
 

@@ -22,13 +22,20 @@ public:
     // What is given goes when the other takes it.
     bool TradeItem(InventoryItemPtr give, InventoryItemPtr receive, ItemAction onItem) override;
 
+    using Gains = std::vector<InventoryAddedItem>;
+    using GainsAction = std::function<void(const Gains&)>;
+
     // Enters and reports what was granted, and reloads if there was anything. Returns the items.
-    std::vector<InventoryAddedItem> AddGrantedItems(const std::vector<PlayFab::ItemInstance>& granted,
-                                                    const InventoryAsset* source, ItemGrantedSource reason,
-                                                    bool showRewardPopup);
+    Gains AddGrantedItems(const std::vector<PlayFab::ItemInstance>& granted, const InventoryAsset* source,
+                          ItemGrantedSource reason, bool showRewardPopup);
 
     // Reports them; the balances change with the next load.
     void AddVirtualCurrencyRewards(const PlayFab::Balances& amounts, ItemGrantedSource reason);
+
+    // For after a reload: tells what is new since this was asked.
+    PlainAction TellGains(const InventoryAsset* source, GainsAction onGains) const;
+    // For a use that has failed. Where only its answer got lost, what is new since then has come of it.
+    PlayFabClient::ErrorAction UseInDoubt(const InventoryAsset* source, GainsAction onGains);
 
 protected:
     // Of a gift barrel or a share in one.
@@ -44,10 +51,9 @@ private:
     void OpenLeftShares();
     void Mirror(const PlayFab::GetUserInventoryResult& holdings);
     InventoryItemPtr AddPlayFabItemEntry(const PlayFab::ItemInstance& instance);
-    std::map<const InventoryAsset*, int> Amounts() const;
-    // For a use that has failed. Where only its answer got lost, what is new since then has come of it.
-    PlayFabClient::ErrorAction UseInDoubt(const InventoryAsset* source, ItemAction onItem,
-                                          PlainAction onFailed);
+    using ItemAmounts = std::map<uint64_t, int>;  // by instance
+    ItemAmounts Amounts() const;
+    Gains GainsSince(ItemAmounts before, const InventoryAsset* source) const;
 
     ItemGranterPlayFab _granter{*this};
     std::map<std::string, int> _trackedStats;

@@ -176,13 +176,19 @@ void ItemGranterPlayFab::UnlockItem(const InventoryAsset& asset, bool showReward
                                     PlainAction onFailed) {
     if (!IsLoggedInFor("UnlockItem") || !CanUnlock(asset)) return ReportOutcome({}, onReward, onFailed);
     PlayFab::UnlockItemParams params{asset.AssetIdString(), CatalogPlayFab::CatalogVersion()};
-    const auto onResult = [=, this, &asset](const PlayFab::UnlockItemResult& result) {
-        ReportOutcome(_inventory.AddGrantedItems(result.GrantedItems, &asset, ItemGrantedSource::Unlock,
-                                                 showRewardPopup),
-                      onReward, onFailed);
+    const InventoryPlayFab::GainsAction report = [=](const InventoryPlayFab::Gains& added) {
+        ReportOutcome(added, onReward, onFailed);
     };
-    PlayFabClient::CallScript<PlayFab::UnlockItemResult>(&_inventory, "UnlockItem", params, onResult,
-                                                         LoggedFailure(onFailed));
+    const auto onResult = [=, this, &asset, tellGains = _inventory.TellGains(&asset, report)](
+                              const PlayFab::UnlockItemResult& result) {
+        // The player has it already: from another device, or from here, where the answer got lost.
+        if (!result.Unlocked && onReward) return _inventory.Load(tellGains, onFailed);
+        report(_inventory.AddGrantedItems(result.GrantedItems, &asset, ItemGrantedSource::Unlock,
+                                          showRewardPopup));
+    };
+    PlayFabClient::CallScript<PlayFab::UnlockItemResult>(
+        &_inventory, "UnlockItem", params, onResult,
+        onReward ? _inventory.UseInDoubt(&asset, report) : LoggedFailure(onFailed));
 }
 
 }  // namespace Veskaran::VantleCommon
