@@ -17,13 +17,13 @@ using namespace PlayFab;
 using enum PlayFabErrorCode;
 using Keys = std::vector<std::string>;
 
-constexpr int SessionSeconds = 7 * 24 * 3600, QueueTimeSeconds = 3600;
+constexpr int QueueTimeSeconds = 3600;
 constexpr size_t MinPasswordLength = 8, MaxPasswordLength = 200, MaxEmailLength = 254;
 constexpr size_t MinSharedSecretLength = 32;  // longer than any platform's name with a player's public id
 constexpr size_t MaxKeyLength = 100, MaxValueLength = 10'000, MaxClaimLength = 64;
 constexpr int MaxKeys = 100, MaxDevices = 50;
 constexpr int64_t MaxUserDataBytes = 64 << 10;
-constexpr int RecoverySeconds = 3600, MaxOpenRecoveries = 3;
+constexpr int MaxOpenRecoveries = 3;
 constexpr size_t RecoveryPasswordLength = 20;
 
 // Data.
@@ -37,9 +37,9 @@ Map Only(const Keys& keys, Map all) {
 
 GetTitleDataResult GetTitleData(BackendCall& call, const GetTitleDataRequest& request) {
     std::map<int64_t, std::vector<int64_t>> waitsByVersion;
-    for (auto rows = call.Data.Query(
-             "SELECT version, seconds FROM queue_times WHERE time > ? ORDER BY time DESC LIMIT 200",
-             call.Now.Seconds - QueueTimeSeconds);
+    for (auto rows = call.Data.Query("SELECT version, seconds FROM queue_times WHERE time > ? AND time <= ? "
+                                     "ORDER BY time DESC LIMIT 200",
+                                     call.Now.Seconds - QueueTimeSeconds, call.Now.Seconds);
          rows.Next();)
         waitsByVersion[rows.Number(0)].push_back(rows.Number(1));
     std::map<std::string, std::string> data = call.Operator.TitleData;
@@ -98,15 +98,15 @@ GetPlayerStatisticsResult GetPlayerStatistics(BackendCall& call, const GetPlayer
     return result;
 }
 
-// An account keeps the latest few.
+// An account keeps the latest few. Those of a time that is yet to come are from a clock that was wrong.
 void KeepClaim(BackendCall& call, const std::string& claim) {
     Require(claim.size() <= MaxClaimLength, InvalidRequest, "the claim's name is too long");
     call.Data.Run("REPLACE INTO statistics VALUES (?, ?, ?)", call.Player,
                   UpdatePlayerStatisticsRequest::ClaimKey + claim, call.Now.Seconds);
     call.Data.Run(
         "DELETE FROM statistics WHERE account = ?1 AND name IN (SELECT name FROM statistics WHERE account = "
-        "?1 AND name GLOB 'Claim.*' ORDER BY value DESC LIMIT -1 OFFSET 50)",
-        call.Player);
+        "?1 AND name GLOB 'Claim.*' ORDER BY value > ?2, value DESC LIMIT -1 OFFSET 50)",
+        call.Player, call.Now.Seconds);
 }
 
 EmptyResult UpdatePlayerStatistics(BackendCall& call, const UpdatePlayerStatisticsRequest& request) {
@@ -151,8 +151,7 @@ LoginResult SignIn(BackendCall& call, const TitleRequest& request, bool isNew) {
     call.RequireNotBanned();
     // The clock may be wrong, and whoever has come back once has done so for good.
     call.Data.Run("UPDATE accounts SET seen = max(seen, ?) WHERE id = ?", call.Now.Seconds, call.Player);
-    LoginResult result{call.IdText(call.Player), call.IssueTicket(BackendCall::Session, SessionSeconds),
-                       isNew};
+    LoginResult result{call.IdText(call.Player), call.IssueTicket(BackendCall::Session), isNew};
     if (!request.InfoRequestParameters) return result;
     auto account =
         call.Data.Query("SELECT created, username, email, name FROM accounts WHERE id = ?", call.Player);
@@ -274,17 +273,16 @@ EmptyResult SendAccountRecoveryEmail(BackendCall& call, const SendAccountRecover
     const std::string email = CheckedEmail(request.Email);
     Require(call.Allows(call.Limits.RecoveryMails, call.Sender), TooManyAttempts,
             "too many mails for one place");
-    const int64_t account = call.Data.Number("SELECT id FROM accounts WHERE email = ?", email);
-    Require(account != 0, AccountNotFound, "the address has no account");
-    call.Data.Run("DELETE FROM tickets WHERE account = ? AND kind = ? AND expiry <= ?", account,
-                  BackendCall::Recovery, call.Now.Seconds);
-    Require(call.Data.Number("SELECT count(*) FROM tickets WHERE account = ? AND kind = ?", account,
+    call.Player = call.Data.Number("SELECT id FROM accounts WHERE email = ?", email);
+    Require(call.Player != 0, AccountNotFound, "the address has no account");
+    call.ClearDeadTickets(BackendCall::Recovery);
+    Require(call.Data.Number("SELECT count(*) FROM tickets WHERE account = ? AND kind = ?", call.Player,
                              BackendCall::Recovery) < MaxOpenRecoveries,
             TooManyAttempts, "mails have been sent already");
 
     const std::string password = NewSecret().substr(0, RecoveryPasswordLength);
     call.Data.Run("INSERT INTO tickets VALUES (?, ?, ?, ?)", HashOfSecret(password), BackendCall::Recovery,
-                  account, call.Now.Seconds + RecoverySeconds);
+                  call.Player, call.Now.Seconds + BackendCall::LifetimeOf(BackendCall::Recovery));
     call.Outbox = Mail{
         call.Operator.RecoveryMail->FromAddress,
         email,

@@ -266,21 +266,27 @@ void Backend::ClearUnusedAccounts() {
 
 std::string BackendCall::IdText(int64_t id) { return Common::Format("{0:X}", uint64_t(id)); }
 
+void BackendCall::ClearDeadTickets(TicketKind kind) {
+    Data.Run("DELETE FROM tickets WHERE account = ? AND kind = ? AND expiry NOT BETWEEN ? AND ?", Player,
+             kind, Now.Seconds + 1, Now.Seconds + 2 * LifetimeOf(kind));
+}
+
 // An account keeps its latest few.
-std::string BackendCall::IssueTicket(TicketKind kind, int seconds) {
+std::string BackendCall::IssueTicket(TicketKind kind) {
+    ClearDeadTickets(kind);
     Data.Run(
         "DELETE FROM tickets WHERE secret IN (SELECT secret FROM tickets WHERE account = ? AND kind = ? "
         "ORDER BY expiry DESC LIMIT -1 OFFSET 15)",
         Player, kind);
     const std::string ticket = NewSecret();
     Data.Run("INSERT INTO tickets VALUES (?, ?, ?, ?)", HashOfSecret(ticket), kind, Player,
-             Now.Seconds + seconds);
+             Now.Seconds + LifetimeOf(kind));
     return ticket;
 }
 
 int64_t BackendCall::HolderOf(TicketKind kind, const std::string& ticket) {
-    return Data.Number("SELECT account FROM tickets WHERE secret = ? AND kind = ? AND expiry > ?",
-                       HashOfSecret(ticket), kind, Now.Seconds);
+    return Data.Number("SELECT account FROM tickets WHERE secret = ? AND kind = ? AND expiry BETWEEN ? AND ?",
+                       HashOfSecret(ticket), kind, Now.Seconds + 1, Now.Seconds + 2 * LifetimeOf(kind));
 }
 
 void BackendCall::RequireNotBanned() const {

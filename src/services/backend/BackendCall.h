@@ -22,9 +22,13 @@ struct BackendCall {
     // Positive, so that it is the same number in the database and in its text.
     int64_t NewId() const { return int64_t(Settings.Random() % INT64_MAX) + 1; }
     static std::string IdText(int64_t id);
-    std::string IssueTicket(TicketKind kind, int seconds);
+    static constexpr int LifetimeOf(TicketKind kind) { return kind == Session ? 7 * 24 * 3600 : 3600; }
+    std::string IssueTicket(TicketKind kind);
     // 0 for one that is unknown or has run out.
     int64_t HolderOf(TicketKind kind, const std::string& ticket);
+    // Those of the player that have run out, or would only long after their lifetime: then the clock was
+    // wrong.
+    void ClearDeadTickets(TicketKind kind);
     void RequireNotBanned() const;
     // Counts a call once, though it may run again.
     bool Allows(AttemptLimit& limit, const std::string& who) {

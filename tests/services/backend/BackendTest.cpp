@@ -413,6 +413,13 @@ TEST_F(BackendTest, AMailedPasswordReplacesTheOldOneOnlyWhenItsOwnerUsesItInTime
 
     for (int mails = 0; mails < 10; ++mails) EXPECT_EQ(Refusal(Send(ofNobody)), AccountNotFound);
     EXPECT_EQ(Refusal(Send(ofNobody)), TooManyAttempts) << "nobody learns who has an account, or floods him";
+
+    Now = Now + 365 * 24 * Hour;
+    const std::string ofNextYear = mailedPassword();
+    for (int mails = 0; mails < 2; ++mails) mailedPassword();
+    Now = Now + -365 * 24 * Hour;
+    EXPECT_FALSE(signIn("ann@example.org", ofNextYear));
+    EXPECT_TRUE(signIn("ann@example.org", mailedPassword())) << "the clock was wrong";
 }
 
 TEST_F(BackendTest, EachWeekHasAnotherBrawlOfRulesThatExist) {
@@ -540,6 +547,22 @@ TEST_F(BackendTest, WhatSeveralDevicesCountAddsUp) {
     std::map<std::string, int> values;
     for (const auto& [name, value] : Do(GetPlayerStatisticsRequest{}).Statistics) values[name] = value;
     EXPECT_EQ(values, (std::map<std::string, int>{{"TotalWin", 7}, {"TotalWinStreak", 0}}));
+
+    // Devices ask for the names under which they have counted, when an answer got lost.
+    const auto count = [this](const std::string& claim) {
+        Do(UpdatePlayerStatisticsRequest{.Claim = claim});
+        return std::ranges::count(Do(GetPlayerStatisticsRequest{}).Statistics, "Claim." + claim,
+                                  &StatisticValue::StatisticName);
+    };
+    Now = Now + 365 * 24 * Hour;
+    Ticket = SignIn("ann").SessionTicket;
+    for (int claim = 0; claim < 60; ++claim) {
+        Now = Now + 1;
+        EXPECT_EQ(count(std::to_string(claim)), 1);
+    }
+    Now = Now + -365 * 24 * Hour;
+    Ticket = SignIn("ann").SessionTicket;
+    EXPECT_EQ(count("after the clock was wrong"), 1);
 }
 
 TEST_F(BackendTest, TheQueuesEstimateIsTheMedianOfRecentWaits) {
