@@ -254,7 +254,19 @@ void SetCredentials(BackendCall& call, const std::string& givenEmail, const std:
                   call.Passwords.HashOf(password), userName, call.Player);
 }
 
+// Whoever has had no answer asks once more, and has it already. Others learn no more than by signing in.
+bool HasCredentials(BackendCall& call, const std::string& givenEmail, const std::string& password) {
+    const std::string email = CheckedEmail(givenEmail);
+    auto account = call.Data.Query("SELECT id, password FROM accounts WHERE email = ?", email);
+    if (!account.Next()) return false;
+    const bool mayAsk = call.Player == 0 ? call.Allows(call.Limits.PasswordSignIns, call.Sender)
+                                         : call.Player == account.Number(0);
+    return mayAsk && call.Allows(call.Limits.PasswordAttempts, email + " " + call.Sender) &&
+           call.Passwords.IsPasswordOf(account.Text(1), password);
+}
+
 EmptyResult RegisterUser(BackendCall& call, const RegisterPlayFabUserRequest& request) {
+    if (HasCredentials(call, request.Email, request.Password)) return {};
     CreateAccount(call);
     SetCredentials(call, request.Email, request.Password, "");
     return {};
@@ -263,6 +275,7 @@ EmptyResult RegisterUser(BackendCall& call, const RegisterPlayFabUserRequest& re
 // What it answers also tells whether an address has an account.
 EmptyResult AddUsernamePassword(BackendCall& call, const AddUsernamePasswordRequest& request) {
     Require(call.Allows(call.Limits.PasswordSignIns, call.Sender), TooManyAttempts, "try again in a minute");
+    if (HasCredentials(call, request.Email, request.Password)) return {};
     SetCredentials(call, request.Email, request.Password, request.Username);
     return {};
 }

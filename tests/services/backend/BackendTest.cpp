@@ -130,7 +130,7 @@ TEST_F(BackendTest, WhatIsRefusedChangesNothing) {
         {Send(LinkCustomIDRequest{"ann"}), AccountAlreadyLinked},
         {Send(LoginWithCustomIDRequest{{}, "cid"}), AccountNotFound},
         {Send(LoginWithEmailAddressRequest{{}, "ann@example.org", "wrong guess"}), InvalidEmailOrPassword},
-        {Send(RegisterPlayFabUserRequest{{}, "ANN@example.org", "long enough"}), EmailAddressNotAvailable},
+        {Send(RegisterPlayFabUserRequest{{}, "ANN@example.org", "another one"}), EmailAddressNotAvailable},
         {Send(RegisterPlayFabUserRequest{{}, "cid@example", "long enough"}), InvalidEmailAddress},
         {Send(RegisterPlayFabUserRequest{{}, "cid@example.org", "shorter"}), InvalidPassword},
         {Send(MatchmakeRequest{}), ServiceUnavailable}};
@@ -197,6 +197,22 @@ TEST_F(BackendTest, StrangersCantGuessAndTheOperatorCanBan) {
     std::filesystem::remove(Folder() / "operator.json");
     std::filesystem::create_directory(Folder() / "operator.json");
     EXPECT_THROW(Start(true), std::runtime_error) << "rather than serve without the bans";
+}
+
+TEST_F(BackendTest, WhoHasHadNoAnswerToHisNewPasswordCanSendItAgain) {
+    Start(true);
+    const auto signUp = [this](const char* password) {
+        return Refusal(Send(RegisterPlayFabUserRequest{{}, "bob@example.org", password}));
+    };
+    for (int time = 0; time < 2; ++time) EXPECT_EQ(signUp("open sesame"), std::nullopt);
+    for (int guess = 0; guess < 10; ++guess) EXPECT_EQ(signUp("a wrong guess"), EmailAddressNotAvailable);
+    EXPECT_EQ(signUp("open sesame"), EmailAddressNotAvailable) << "nobody can go on guessing";
+
+    for (int time = 0; time < 2; ++time) Do(AddUsernamePasswordRequest{"ann@example.org", "open sesame"});
+    EXPECT_EQ(Refusal(Send(AddUsernamePasswordRequest{"ann@example.org", "another one"})),
+              AccountAlreadyLinked);
+    EXPECT_EQ(Refusal(Send(AddUsernamePasswordRequest{"bob@example.org", "open sesame"})),
+              AccountAlreadyLinked);
 }
 
 TEST_F(BackendTest, WrongGuessesFromElsewhereDontLockTheOwnerOut) {
