@@ -1,5 +1,7 @@
 #include "services/inventory/InventoryPlayFab.h"
 
+#include <algorithm>
+
 #include "common/logging/Log.h"
 #include "engine/core/BaseGame.h"
 #include "services/account/Account.h"
@@ -179,7 +181,13 @@ bool InventoryPlayFab::TradeItem(InventoryItemPtr, InventoryItemPtr receive, Ite
         if (const InventoryItemPtr item = AddPlayFabItemEntry(instance); item && onItem)
             onItem({nullptr, item, 1});
     };
-    PlayFabClient::CallScript<PlayFab::ItemInstance>(this, "TakeShare", params, onResult);
+    const GainsAction findShare = [onItem, share = receive->AssetId](const Gains& gains) {
+        const auto found = std::ranges::find(
+            gains, share, [](const InventoryAddedItem& added) { return added.Item->AssetId; });
+        if (found != gains.end() && onItem) onItem(*found);
+    };
+    PlayFabClient::CallScript<PlayFab::ItemInstance>(this, "TakeShare", params, onResult,
+                                                     UseInDoubt(nullptr, findShare));
     return true;
 }
 

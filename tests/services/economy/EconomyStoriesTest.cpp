@@ -290,6 +290,18 @@ TEST_F(EconomyStoriesTest, AChestWhoseAnswerGetsLostStillShowsWhatWasInIt) {
     EXPECT_EQ(_inventory->GetDieSkinItemsAvailableToLocalPlayer().back()->Asset(), _received);
 }
 
+TEST_F(EconomyStoriesTest, AShareWhoseAnswerGetsLostIsStillUnwrapped) {
+    Drop("DropEndGame", 2);
+    OpenStore();
+    ASSERT_EQ(Buy("GiftBarrel"), "bought");
+    _inventory->ExchangeItemsByAsset(Item("BarrelSharesForOne"), nullptr, nullptr, {&Item("GiftBarrel")});
+    Settle();
+    _backend->Unheard = PlayFab::ExecuteCloudScriptRequest::Operation;
+    _inventory->TradeItem(nullptr, _inventory->FindItemByAsset(&Item("BarrelShare")), OnItem());
+    EXPECT_EQ(Outcome(), "item");
+    EXPECT_EQ(_received, &Item("BarrelShare"));
+}
+
 TEST_F(EconomyStoriesTest, WhoHasSignedOutAsksTheBackendForNothing) {
     RewardTracker& tracker = Make<RewardTracker>();
     tracker.Track(*_inventory, {&Item("DropDaily")});
