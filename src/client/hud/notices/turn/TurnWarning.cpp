@@ -3,10 +3,13 @@
 #include <algorithm>
 
 #include "client/board/highlights/HighlightRules.h"
+#include "client/hud/cards/CardSurroundings.h"
 #include "client/hud/notices/widgets/HudWidgets.h"
 #include "client/hud/shelf/Buffs.h"
+#include "client/hud/shelf/HudQueries.h"
 #include "client/match/PlayerInput.h"
 #include "client/match/timer/TimerManager.h"
+#include "client/session/PlayerSaveData.h"
 #include "engine/board/Tile.h"
 #include "engine/cards/Card.h"
 #include "engine/core/BaseGame.h"
@@ -18,6 +21,7 @@
 #include "engine/king/KingsGuard.h"
 #include "engine/quests/Quest.h"
 #include "engine/quests/QuestManager.h"
+#include "engine/records/PlayerGameplayRecord.h"
 #include "localisation/StringTable.h"
 
 namespace Veskaran::QuorvelVantle {
@@ -46,6 +50,22 @@ bool IsHandStuck(const Player& player) {
     const auto& cards = player.Cards();
     return !cards.empty() && std::ssize(cards) >= player.CardCapacity() &&
            std::ranges::none_of(cards, [&](const Card* card) { return card->CanAfford(player.Hero()); });
+}
+
+// In the first match of whoever has skipped the lessons; a gamepad's buttons say it themselves. The first
+// turn has advice of its own.
+bool HasYetToPlayCards(const Player& player) {
+    const PlayerSaveData& saved = *PlayerSaveData::Instance();
+    const PlayerGameplayRecord& record = *player.GameplayRecord();
+    const bool hasLearnt =
+        saved.GamesCompleted.Value() > 0 || saved.CheckPrologueActCompleted(PrologueAct::Act1);
+    const int played = record.NumberOfSpellCardsPlayed + record.NumberOfTrickeryCardsPlayed +
+                       record.NumberOfItemsEquipped + record.NumberOfTreasuresEquipped +
+                       record.NumberOfFollowersEquipped;
+    return !hasLearnt && played == 0 && BaseGame::Instance()->TurnIndex() > 0 && !Hud::UsesGamepad() &&
+           std::ranges::any_of(player.Cards(), [](const Card* card) {
+               return CardSurroundings::WhyUnplayable(*card).empty();
+           });
 }
 
 }  // namespace
@@ -83,6 +103,8 @@ void TurnWarning::OnUpdate() {
     _isDue = false;
     if (std::exchange(_hasTimeRunOut, false)) Tell(StringTable::Text("UI_HINT_TIME_RAN_OUT"));
     Tell(Text());
+    if (HasYetToPlayCards(*BaseGame::Instance()->LocalPlayer()))
+        Tell(StringTable::Text("UI_HINT_PLAY_CARDS"));
 }
 
 void TurnWarning::Tell(const std::string& text) const {

@@ -13,8 +13,8 @@ class Player;
 
 namespace Veskaran::QuorvelVantle {
 
-// Tells at the start of the own turn that time ran out in the last one, and what the hero's first step would
-// run into.
+// Tells at the start of the own turn that time ran out in the last one, what the hero's first step would run
+// into, and a newcomer how cards are played.
 class TurnWarning : public Vantle::SceneBehaviour {
 public:
     Vantle::Prefab Note;  // with a UIShowHideTween and a label
