@@ -31,6 +31,13 @@ namespace {
 
 constexpr const char* NeededBundles[] = {"GameDatabase", "Pictures", "Models", "Maps"};
 
+// Otherwise it would begin as if nobody had ever played here.
+void CheckDataFolder() {
+    if (Vantle::IsBehindAbsentTarget(Vantle::DataFolder()))
+        throw StartFailure("The game can't reach what it has stored: " +
+                           Vantle::DescribeHindrance(Vantle::DataFolder()));
+}
+
 void CheckInstallation() {
     for (const char* bundle : NeededBundles)
         if (!QuorvelEngine::ResourceBundles::LookupResourceBundle(bundle))
@@ -84,6 +91,7 @@ int RunInWindow(bool isOffscreen, const std::function<void()>& frame) {
     mallopt(M_ARENA_MAX, 2);
     int exitCode = 1;
     try {
+        CheckDataFolder();
         OpenWindow(isOffscreen);
         CheckInstallation();
         SetWindowIcon();

@@ -68,6 +68,12 @@ std::string PlainId(const std::string& account) {
     return id ? BackendCall::IdText(int64_t(*id)) : account;
 }
 
+// The system's own words would name neither the folder nor its owner.
+BackendSettings Usable(BackendSettings settings) {
+    const std::string hindrance = Vantle::DescribeHindrance(settings.Folder / "backend.db");
+    return hindrance.empty() ? std::move(settings) : throw std::runtime_error(hindrance);
+}
+
 OperatorSettings ReadOperatorSettings(const std::filesystem::path& file) {
     OperatorSettings settings;
     Common::ObjectRegion none;
@@ -105,7 +111,7 @@ bool AttemptLimit::Allows(const std::string& who, UtcTime now) {
 }
 
 Backend::Backend(BackendSettings settings)
-    : _settings(std::move(settings)),
+    : _settings(Usable(std::move(settings))),
       _operator(ReadOperatorSettings(_settings.Folder / "operator.json")),
       _copies(_settings.Folder / "backend.db"),
       _restored(_copies.Restore(!_settings.IsShared)),

@@ -13,6 +13,12 @@ namespace Vantle {
 const std::filesystem::path& DataFolder();
 void SetDataFolder(std::filesystem::path folder);
 
+// Whether it is, or lies behind, a link whose target isn't there, such as a disk that isn't plugged in.
+bool IsBehindAbsentTarget(const std::filesystem::path& folder);
+// Why nothing can be kept in a file, and what its user can do; empty where neither the file nor its folder
+// hinders it.
+std::string DescribeHindrance(const std::filesystem::path& file);
+
 // Where the program itself lies, with what was installed beside it.
 const std::filesystem::path& ProgramFolder();
 

@@ -67,6 +67,11 @@ Stored ReadTexts(const fs::path& file) {
     return {std::make_shared<const Texts>(json.get<Texts>()), !HasWrongChecksum(*content)};
 }
 
+std::string Explain(const fs::path& file, std::error_code failure) {
+    const std::string hindrance = DescribeHindrance(file);
+    return hindrance.empty() ? failure.message() : hindrance;
+}
+
 bool IsThere(const fs::path& file) {
     std::error_code error;
     return fs::exists(fs::symlink_status(file, error));
@@ -79,7 +84,7 @@ KeptTexts::KeptTexts(fs::path file) : _file(std::move(file)) {
     _failure = exchange.Failure;
     _isUnread = bool(_failure);
     if (_isUnread)
-        EngineLog::Write(LogType::Error, _file.filename().string() + " can't be read: " + _failure.message());
+        EngineLog::Write(LogType::Error, _file.string() + " can't be read: " + Explain(_file, _failure));
     Take(std::move(exchange));
 }
 
@@ -188,12 +193,12 @@ KeptTexts::Exchange KeptTexts::ExchangeWith(const fs::path& file, Exchange excha
 // On the main thread.
 
 void KeptTexts::Take(Exchange exchange) {
-    const std::string name = _file.filename().string();
+    const std::string name = _file.string();
     if (exchange.IsLost && !_isLost) EngineLog::Write(LogType::Error, name + " and its copy are damaged");
     if (exchange.IsDamaged && !exchange.IsLost)
         EngineLog::Write(LogType::Warning, name + " is damaged; the last good state takes its place");
     if (exchange.Failure && !_failure)
-        EngineLog::Write(LogType::Error, name + " can't be written: " + exchange.Failure.message());
+        EngineLog::Write(LogType::Error, name + " can't be written: " + Explain(_file, exchange.Failure));
     _isLost |= exchange.IsLost;
     _wasDoubtful |= exchange.IsDamaged && exchange.IsDoubtful && !exchange.IsLost;
     _isDamaged = exchange.IsWritten ? bool(exchange.Failure) : exchange.IsDamaged;

@@ -121,6 +121,28 @@ TEST_F(PreferencesTest, FilesThatCannotBeReadForAWhileStayAsTheyAre) {
     EXPECT_EQ(Preferences::GetString("wins"), "7");
 }
 
+TEST_F(PreferencesTest, WhoeverCannotUseTheirFolderLearnsWhichItIsAndWhy) {
+    const std::filesystem::path folder = DataFolder(), link = folder / "link";
+    EXPECT_EQ(DescribeHindrance(File()), "") << "it can be made";
+    ReplaceFile(File(), "{}");
+    std::filesystem::create_symlink(folder / "disk", link);
+    EXPECT_TRUE(IsBehindAbsentTarget(link / "below"));
+    const std::string absent = link.string() + " is a link to " + (folder / "disk").string();
+    EXPECT_TRUE(DescribeHindrance(link / "below/file").starts_with(absent));
+    std::filesystem::create_directories(folder / "disk");
+    EXPECT_FALSE(IsBehindAbsentTarget(link / "below"));
+    EXPECT_EQ(DescribeHindrance(link / "below/file"), "");
+    EXPECT_EQ(DescribeHindrance(File()), "");
+    EXPECT_TRUE(DescribeHindrance(File() / "below").starts_with(File().string() + " is no folder"));
+
+    if (geteuid() != 0) return;  // only root can be somebody else
+    std::filesystem::permissions(folder, std::filesystem::perms(0755));
+    ASSERT_EQ(seteuid(65534), 0);
+    const std::string hindrance = DescribeHindrance(File());
+    ASSERT_EQ(seteuid(0), 0);
+    EXPECT_TRUE(hindrance.starts_with(File().string() + " belongs to the user root")) << hindrance;
+}
+
 TEST_F(PreferencesTest, WhereOnlyDamagedFilesAreLeftTheirReadablePartCounts) {
     Preferences::SetString("name", "old");
     Preferences::SetString("word", "secret");
