@@ -102,12 +102,15 @@ OperatorSettings ReadOperatorSettings(const std::filesystem::path& file) {
 SAVED_MEMBERS(OperatorSettings, TitleData, ReadOnlyData, BannedAccounts, BrawlRules, WeeklyBrawls, GameServer,
               RecoveryMail, ContentAddress, NewAccountsPerDay)
 
-bool AttemptLimit::Allows(const std::string& who, UtcTime now) {
+bool AttemptLimit::Allows(const std::string& who, UtcTime now, int amount) {
     if (now >= _end || now + _seconds < _end) {  // or the clock has been set back
         _counts.clear();
         _end = now + _seconds;
     }
-    return ++_counts[who] <= _attempts;
+    int& count = _counts[who];
+    if (amount > _most - count) return false;
+    count += amount;
+    return true;
 }
 
 Backend::Backend(BackendSettings settings)
