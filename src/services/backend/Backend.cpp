@@ -236,8 +236,23 @@ void Backend::Tend() {
         const std::lock_guard lock(_lock);
         PutBackDatabase();
     }
-    if (_copies.IsDue()) _copies.Make();
+    MakeDailyCopy();
     if (_settings.IsShared && IsClockTried()) ClearUnusedAccounts();
+    if (!_copyTrouble.empty()) throw std::runtime_error(_copyTrouble);
+}
+
+void Backend::MakeDailyCopy() {
+    if (!_copies.IsDue()) return _copyTrouble.clear();
+    if (!_copyAttempts.Allows("", _settings.Clock())) return;
+    try {
+        _copies.Make();
+        _copyTrouble.clear();
+    } catch (const DatabaseDamage& damage) {
+        _copyTrouble = Common::Format("{0} is damaged ({1}). At the next start its newest copy replaces it",
+                                      (_settings.Folder / "backend.db").string(), damage.what());
+    } catch (const std::exception& error) {
+        _copyTrouble = error.what();
+    }
 }
 
 // One that has just been set may be wrong, and by it everybody would have stayed away for years.

@@ -85,7 +85,7 @@ public:
     // What had to be restored at the start, in words, or nothing.
     const std::string& Restored() const { return _restored; }
     // Makes the day's copy of the database, and clears some of the accounts that were made and never used
-    // again. To be called every few minutes.
+    // again. To be called every few minutes. It throws for as long as the copy fails.
     void Tend();
 
 private:
@@ -95,6 +95,7 @@ private:
     void TellOperator(const std::string& trouble);
     void OpenDatabase();
     void PutBackDatabase();
+    void MakeDailyCopy();
     bool IsClockTried();
     void ClearUnusedAccounts();
     void Post(Mail mail);
@@ -106,6 +107,8 @@ private:
     RoomTokens _roomTokens;
     PasswordQueue _passwordQueue;
     UtcTime _lastTended, _clockSet;
+    AttemptLimit _copyAttempts{1, 3600};  // each reads all of the database
+    std::string _copyTrouble;
     std::mutex _lock;  // of all that follows
     std::string _trouble;
     std::optional<Database> _database;

@@ -351,6 +351,28 @@ TEST_F(BackendTest, ADamagedDatabaseIsReplacedByItsCopy) {
     EXPECT_TRUE(SignIn("ann").NewlyCreated) << "a player goes on with a new account";
 }
 
+TEST_F(BackendTest, ACopyThatFailsIsTriedAgainOnlyAfterAnHour) {
+    const std::filesystem::path database = Folder() / "backend.db";
+    Service.reset();
+    std::filesystem::remove_all(Folder() / "copies");
+    const std::string whole = Vantle::ReadFile(database).value();
+    Start(true);
+    const auto write = [&](size_t from, const std::string& bytes) {
+        std::fstream file(database, std::ios::in | std::ios::out | std::ios::binary);
+        file.seekp(std::streamoff(from));
+        file << bytes;
+    };
+    const size_t middle = whole.size() / 2;
+    write(middle, std::string(whole.size() - middle, '?'));
+    EXPECT_THROW(Service->Tend(), std::runtime_error);
+    write(middle, whole.substr(middle));
+    EXPECT_THROW(Service->Tend(), std::runtime_error);
+    EXPECT_TRUE(std::filesystem::is_empty(Folder() / "copies"));
+    Now = Now + Hour;
+    Service->Tend();
+    EXPECT_FALSE(std::filesystem::is_empty(Folder() / "copies"));
+}
+
 TEST_F(BackendTest, ACopyThatTheOperatorPutsBackIsntMixedWithWhatCameAfterIt) {
     const std::filesystem::path database = Folder() / "backend.db", log = database.string() + "-wal";
     Do(Claim("Wage"));
