@@ -55,11 +55,12 @@ VantleCommon::MatchmakingPhoton* Rooms() {
     return dynamic_cast<VantleCommon::MatchmakingPhoton*>(MultiplayerService::Matchmaking());
 }
 
-// Without those whose line is silent.
+// Without those whose line is silent. When it is the own one, they are all still there.
 std::vector<std::string> OthersInRoom() {
     std::vector<std::string> names;
     for (const NetworkPlayerPtr& player : MultiplayerService::Room()->Players())
-        if (!player->IsLocal() && !player->IsConnectionTimedOut()) names.push_back(player->Name());
+        if (!player->IsLocal() && (!player->IsConnectionTimedOut() || player->IsNobodyHeard))
+            names.push_back(player->Name());
     return names;
 }
 

@@ -419,6 +419,12 @@ TEST_F(OnlineSessionTest, WhoeverStartsTheGameAnewFindsHisFriends) {
     BaseGame::Message::StartRound::Send(SimpleTransaction::Create([] {}));
     EXPECT_EQ(startAnew(), std::pair(MatchLeftBehind::GoesOn, nextRoom));
     EXPECT_EQ(startAnew(), std::pair(MatchLeftBehind::None, nextRoom)) << "he is told of the match once";
+    for (const auto& peer : Room().Peers()) {
+        peer->IsNobodyHeard = true;
+        peer->SetConnectionTimedOut(true);
+    }
+    BaseGame::Message::StartRound::Send(SimpleTransaction::Create([] {}));
+    EXPECT_EQ(startAnew().first, MatchLeftBehind::GoesOn) << "although his own line was silent";
     Hub().DestroyGame(MetaGame::GameExitReason::GameExit);
     EXPECT_EQ(startAnew(), std::pair(MatchLeftBehind::None, nextRoom)) << "after the match";
 
