@@ -23,7 +23,6 @@ constexpr size_t MinSharedSecretLength = 32;  // longer than any platform's name
 constexpr size_t MaxKeyLength = 100, MaxValueLength = 10'000, MaxClaimLength = 64;
 constexpr int MaxKeys = 100, MaxDevices = 50;
 constexpr int64_t MaxUserDataBytes = 64 << 10;
-constexpr int64_t AccountBytes = 12 << 10;  // with its devices, tickets and all else that isn't user data
 constexpr int MaxOpenRecoveries = 3;
 constexpr size_t RecoveryPasswordLength = 20;
 
@@ -62,15 +61,7 @@ GetUserDataResult GetUserData(BackendCall& call, const GetUserDataRequest& reque
     return {Only(request.Keys, records)};
 }
 
-int64_t UserDataBytes(BackendCall& call) {
-    return call.Data.Number(
-        "SELECT sum(length(CAST(key AS BLOB)) + length(CAST(value AS BLOB))) FROM user_data "
-        "WHERE account = ?",
-        call.Player);
-}
-
 EmptyResult UpdateUserData(BackendCall& call, const UpdateUserDataRequest& request) {
-    const int64_t before = UserDataBytes(call);
     // Before they are all written: the others wait meanwhile.
     Require(std::ssize(request.Data) <= MaxKeys, LimitExceeded, "too many keys");
     for (const auto& [key, value] : request.Data) {
@@ -80,9 +71,9 @@ EmptyResult UpdateUserData(BackendCall& call, const UpdateUserDataRequest& reque
     }
     Require(call.Data.Number("SELECT count(*) FROM user_data WHERE account = ?", call.Player) <= MaxKeys,
             LimitExceeded, "too many keys");
-    const int64_t bytes = UserDataBytes(call);
-    Require(bytes <= MaxUserDataBytes, LimitExceeded, "too much data");
-    Require(call.MayStore(bytes - before), LimitExceeded, "too much new data from one place");
+    Require(call.Data.Number("SELECT sum(length(CAST(value AS BLOB))) FROM user_data WHERE account = ?",
+                             call.Player) <= MaxUserDataBytes,
+            LimitExceeded, "too much data");
     return {};
 }
 
@@ -181,7 +172,6 @@ LoginResult SignIn(BackendCall& call, const TitleRequest& request, bool isNew) {
 void CreateAccount(BackendCall& call) {
     Require(!call.Settings.IsShared || call.Allows(call.Limits.NewAccounts, call.Sender), TooManyAttempts,
             "too many new accounts from one place");
-    Require(call.MayStore(AccountBytes), TooManyAttempts, "too much new data from one place");
     call.Player = call.NewId();
     call.Data.Run("INSERT INTO accounts (id, created) VALUES (?, ?)", call.Player, call.Now.Seconds);
 }

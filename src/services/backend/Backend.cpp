@@ -102,15 +102,12 @@ OperatorSettings ReadOperatorSettings(const std::filesystem::path& file) {
 SAVED_MEMBERS(OperatorSettings, TitleData, ReadOnlyData, BannedAccounts, BrawlRules, WeeklyBrawls, GameServer,
               RecoveryMail, ContentAddress, NewAccountsPerDay)
 
-bool AttemptLimit::Allows(const std::string& who, UtcTime now, int amount) {
+bool AttemptLimit::Allows(const std::string& who, UtcTime now) {
     if (now >= _end || now + _seconds < _end) {  // or the clock has been set back
         _counts.clear();
         _end = now + _seconds;
     }
-    int& count = _counts[who];
-    if (amount > _most - count) return false;
-    count += amount;
-    return true;
+    return ++_counts[who] <= _attempts;
 }
 
 Backend::Backend(BackendSettings settings)

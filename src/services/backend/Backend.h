@@ -41,23 +41,20 @@ struct OperatorSettings {
     SAVED_RECORD(OperatorSettings)
 };
 
-// Counts attempts, or what they take, by who makes them, and forgets them all now and then.
+// Counts attempts by who makes them, and forgets them all now and then.
 class AttemptLimit {
 public:
-    AttemptLimit(int most, int seconds) : _most(most), _seconds(seconds) {}
-    // What it refuses doesn't count.
-    bool Allows(const std::string& who, UtcTime now, int amount = 1);
+    AttemptLimit(int attempts, int seconds) : _attempts(attempts), _seconds(seconds) {}
+    bool Allows(const std::string& who, UtcTime now);
 
 private:
-    int _most, _seconds;
+    int _attempts, _seconds;
     UtcTime _end;
     std::map<std::string, int> _counts;
 };
 
 struct BackendLimits {
-    AttemptLimit NewAccounts;  // by address
-    // By address, in bytes: room for 250 new accounts a day, or 40 that are filled.
-    AttemptLimit NewData{3 << 20, 24 * 3600};
+    AttemptLimit NewAccounts;                // by address
     AttemptLimit PasswordAttempts{10, 600};  // by e-mail, and address or known device
     AttemptLimit PasswordSignIns{60, 60};    // by address, with devices that aren't known or new e-mails
     AttemptLimit RecoveryMails{10, 3600};    // by address, also of those for whom there is no account

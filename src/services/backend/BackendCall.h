@@ -31,12 +31,8 @@ struct BackendCall {
     void ClearDeadTickets(TicketKind kind);
     void RequireNotBanned() const;
     // Counts a call once, though it may run again.
-    bool Allows(AttemptLimit& limit, const std::string& who, int amount = 1) {
-        return Passwords.HasBegun() || limit.Allows(who, Now, amount);
-    }
-    // Whether the sender's connection may fill so much more of the disk today.
-    bool MayStore(int64_t bytes) {
-        return !Settings.IsShared || bytes <= 0 || Allows(Limits.NewData, Sender, int(bytes));
+    bool Allows(AttemptLimit& limit, const std::string& who) {
+        return Passwords.HasBegun() || limit.Allows(who, Now);
     }
 };
 

@@ -265,41 +265,6 @@ TEST_F(BackendTest, StrangersCantFillTheDisk) {
     }
 }
 
-TEST_F(BackendTest, HoweverManyAccountsAConnectionMayMakeItCantFillTheDisk) {
-    Vantle::ReplaceFile(Folder() / "operator.json", R"({"NewAccountsPerDay": 1000000})");
-    Start(true);
-    int made = 0;
-    const auto createAccount = [&](const char* sender) {
-        const LoginWithCustomIDRequest request{{}, std::string(40, 'x') + std::to_string(++made), true};
-        const BackendAnswer answer = Service->Handle(request.Operation, "", Common::ToJson(request), sender);
-        if (answer.IsSuccess) Ticket = ParseJson<LoginResult>(answer.Json).value().SessionTicket;
-        return answer.IsSuccess;
-    };
-    for (int pupil = 0; pupil < 200; ++pupil) EXPECT_TRUE(createAccount("a school"));
-
-    UpdateUserDataRequest full;
-    for (int page = 0; page < 6; ++page) full.Data[std::to_string(page)] = std::string(10'000, 'x');
-    const auto fill = [&](const char* sender) {
-        return Refusal(Service->Handle(full.Operation, Ticket, Common::ToJson(full), sender));
-    };
-    const auto size = [] { return Database(Folder() / "backend.db").Number("PRAGMA page_count") * 4096; };
-    const int64_t before = size();
-    ASSERT_TRUE(createAccount("a stranger"));
-    const std::string empty = Ticket;
-    ASSERT_TRUE(createAccount("a stranger"));
-    const std::string first = Ticket;
-    do fill("a stranger");
-    while (made < 1000 && createAccount("a stranger"));
-    EXPECT_LT(size() - before, 4'000'000);
-    Ticket = first;
-    EXPECT_EQ(fill("a stranger"), std::nullopt) << "that takes no more room";
-    Ticket = empty;
-    EXPECT_EQ(fill("a stranger"), LimitExceeded);
-    EXPECT_EQ(fill("somebody else"), std::nullopt);
-    Now = Now + 24 * Hour;
-    EXPECT_TRUE(createAccount("a stranger"));
-}
-
 TEST_F(BackendTest, ADatabaseOfTheFirstVersionIsTakenOver) {
     Service.reset();
     std::filesystem::remove_all(Folder());
