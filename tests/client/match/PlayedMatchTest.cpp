@@ -310,6 +310,18 @@ TEST_F(PlayedMatchTest, TheKingIsAttackedNeitherByOneClickNorByWaiting) {
     EXPECT_TRUE(RunUntil([&] { return stats.Prestige() == 0; }, 10));
 }
 
+TEST_F(PlayedMatchTest, FourSpiritStonesLeadThroughAFreeGateToTheThrone) {
+    EXPECT_FALSE(LocalHero::WayToThrone());
+    OwnHero().CreatureStats()->SetStat(CreatureStatsType::SpiritStones, 4);
+    const Tile* gate = LocalHero::WayToThrone();
+    ASSERT_TRUE(gate && gate->Category() == TileCategory::Palace && !gate->IsOccupied());
+    Match().KingsGuards().front()->SnapPosition(gate->MapPos(), false);
+    const Tile* other = LocalHero::WayToThrone();
+    ASSERT_TRUE(other && other != gate && !other->IsOccupied());
+    OwnHero().SnapPosition(other->MapPos(), false);
+    EXPECT_EQ(LocalHero::WayToThrone(), Match().King()->GetTile());
+}
+
 TEST_F(PlayedMatchTest, AGuardAtTheGateIsAskedAboutOnceAndNotAttackedByWaiting) {
     const std::vector<Tile*> gates = Match().TileManager()->GetPalaceTiles(false);
     Tile* gate = *std::ranges::find_if(gates, [](const Tile* tile) { return !tile->IsOccupied(); });
