@@ -203,7 +203,16 @@ void TileEncounter::OnAbortEncounter(TransactionPtr onCompleteTransaction) {
         GameClient::Instance()->EndTurnTimer();
     _baseCreature->EndTileEncounter();
     SetTileActiveTileEncounter(false);
-    AnnounceEnd(onCompleteTransaction);
+    onCompleteTransaction->Accept();
+    const auto announced =
+        SimpleTransaction::Create([onCompleteTransaction] { onCompleteTransaction->Complete(); });
+    // The step with which its spawn would have ended doesn't come any more.
+    auto* npc = dynamic_cast<NPC*>(_baseCreature);
+    if (npc && npc->CreatureState() == CreatureState::Spawning)
+        npc->SetSpawnCompleteTransaction(
+            SimpleTransaction::Create([this, announced] { AnnounceEnd(announced); }));
+    else
+        AnnounceEnd(announced);
 }
 
 void TileEncounter::ResumeTurnTimer() const {

@@ -16,8 +16,10 @@
 #include "engine/core/Game.h"
 #include "engine/core/GameFlowTransaction.h"
 #include "engine/core/GameplayModifiers.h"
+#include "engine/core/SimpleTransaction.h"
 #include "engine/core/TurnManager.h"
 #include "engine/core/players/LocalPlayer.h"
+#include "engine/creatures/Bane.h"
 #include "engine/creatures/Creature.h"
 #include "engine/creatures/Hero.h"
 #include "engine/creatures/stats/CreatureStats.h"
@@ -578,6 +580,33 @@ TEST(DepartureTest, AnActionPreparedTooLateLeavesNoFlowOpen) {
     Game::Instance()->StartGameplayState(GameplayState::EndingTurn);
     NetworkGameEvents::PrepareToTakeAction::SendPeer(true);
     EXPECT_FALSE(match->ActiveGameFlowTransaction());
+}
+
+// Whoever left was being pushed off its tile.
+TEST(DepartureTest, ABaneWhoseArrivalIsAbortedHasArrived) {
+    struct SlowPush {
+        void OnMoveStart(Creature*, CreatureMoveType, TransactionPtr transaction) {
+            transaction->Accept();
+            Held = transaction;
+        }
+        TransactionPtr Held;
+        Common::MessageRegister Messages;
+    };
+    WholeMatch match(4, GameMode::PrivateMultiplayer);
+    match.Play();
+    match.RunToLocalTurn();
+    SlowPush push;
+    push.Messages.Add<Creature::Message::MoveStart>(&push, &SlowPush::OnMoveStart);
+    NetworkGameEvents::SpawnBane::SyncExact(match->GenerateSyncInstanceId(),
+                                            match->GetPlayer(PlayerId::Player2)->Creature()->MapPos(), true,
+                                            InstanceId::Invalid);
+    ASSERT_TRUE(match.RunUntil([&] { return push.Held; }));
+    const Bane* bane = match->Banes().back();
+    EXPECT_EQ(bane->CreatureState(), CreatureState::Spawning);
+    Game::Instance()->AbortCurrentGameFlow(SimpleTransaction::Create());
+    push.Held->Complete();
+    match.RunUntil([] { return false; });
+    EXPECT_TRUE(bane->IsIdle() && bane->Spawned());
 }
 
 // The seat of the peer that has the authority on its own turn.
