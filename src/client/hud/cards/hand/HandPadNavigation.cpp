@@ -130,11 +130,10 @@ std::vector<UIControllerIcon*> HandPadNavigation::IconsFor(const CardState* stat
         DismissControllerIcon->Label->SetText("UI_CARD_DISMISS");
         return {MoreInfoControllerIcon, DismissControllerIcon};
     }
-    // Why it can't be played stands there instead.
-    if (card.IsIn<CardSelectedState>() && !isPlayable) return {};
     if (card.IsIn<CardSelectedState>()) {
         DismissControllerIcon->SetInputActionName("Back");
         DismissControllerIcon->Label->SetText("UI_BACK");
+        if (!isPlayable) return {FocusCardControllerIcon, DismissControllerIcon};
         if (card.ForceSelect) return {PlayCardControllerIcon.Target()};
         return {PlayCardControllerIcon, FocusCardControllerIcon, DismissControllerIcon};
     }
@@ -207,6 +206,13 @@ void HandPadNavigation::AlignCardIcons(const UICardController& card, float width
                                       AboveOffset.y);
         place.x = 0;
         scale = std::min(1.f, RoomBetweenDice / (width + IconSpacing));
+    }
+    if (card.IsIn<CardSelectedState>()) {
+        constexpr float ReasonHeight = 56, EndOfRollHint = -305;
+        // Why it can't be played stands between.
+        if (!CardSurroundings::WhyUnplayable(*card.Card()).empty()) place.y += ReasonHeight;
+        if (CardSurroundings::IsLocalPlayerBurningCards())
+            place.x = std::max(place.x, EndOfRollHint + (width + IconSpacing) / 2);
     }
     // The target stays in sight beside a card that is held over the board.
     const auto* drag = dynamic_cast<const CardDraggingState*>(card.CurrentState());
