@@ -127,8 +127,19 @@ bool UserStatsSaveGame::SetInt(UserStatKey key, int value) {
 }
 
 std::optional<int> UserStatsSaveGame::GetInt(UserStatKey key) const {
-    if (!SaveGame::Instance()->KeyExists(SaveGameCategory::UserStats, NameOf(key))) return std::nullopt;
-    return SaveGame::Instance()->GetInt(SaveGameCategory::UserStats, NameOf(key));
+    const auto read = [](UserStatKey stat) {
+        return SaveGame::Instance()->GetInt(SaveGameCategory::UserStats, NameOf(stat));
+    };
+    // Games that played at once with different heroes have each raised it from the same number.
+    const auto unique = std::ranges::find(UniqueCounters, key, [](const auto& each) { return each.first; });
+    const auto count = unique == std::end(UniqueCounters)
+                           ? 0
+                           : std::ranges::count_if(GetValues<UserStatKey>(), [&](UserStatKey each) {
+                                 return NameOf(each).starts_with(unique->second) && read(each) > 0;
+                             });
+    if (count == 0 && !SaveGame::Instance()->KeyExists(SaveGameCategory::UserStats, NameOf(key)))
+        return std::nullopt;
+    return std::max(read(key), int(count));
 }
 
 bool UserStatsSaveGame::SetFloat(UserStatKey key, float value) {

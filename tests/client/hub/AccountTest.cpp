@@ -264,6 +264,40 @@ TEST_F(AccountTest, DevicesThatShareAFolderShareWhatTheirAccountsEarn) {
     Vantle::SetDataFolder(folder);
 }
 
+// Neither has an account, nor sees what the other has just done.
+TEST_F(AccountTest, HeroesThatTwoDevicesPlayAtOnceAllCountTowardsRewards) {
+    const std::filesystem::path folder = Vantle::DataFolder();
+    const StartedWith flags({"-cloud_folder", folder / "shared"});
+    const auto start = [&](const char* device) {
+        Vantle::World::Clear();
+        Vantle::Preferences::Save();
+        Vantle::Preferences::Forget();
+        Vantle::SetDataFolder(folder / device);
+        StartAndSignIn(false);
+    };
+    const UserStatInt heroes("UniqueHeroGamesCompleted");
+    const auto play = [&](const char* device, const char* hero) {
+        start(device);
+        UserStatInt(std::string("GamesCompletedWithHero") + hero).Increment();
+        heroes.Increment();
+    };
+    play("laptop", "Bear01");
+    start("desktop");
+    std::filesystem::rename(folder / "shared", folder / "away");
+    play("laptop", "Wolf01");
+    play("desktop", "Rat01");
+    Vantle::World::Clear();
+    std::filesystem::rename(folder / "away", folder / "shared");
+    for (const char* device : {"laptop", "desktop", "laptop"}) {
+        start(device);
+        Seconds(6);
+    }
+    EXPECT_EQ(heroes.Value(), 3);
+    SaveTroubles::End(SaveTrouble::SharedFolderAway);
+    Vantle::World::Clear();
+    Vantle::SetDataFolder(folder);
+}
+
 TEST_F(AccountTest, WhatWasEarnedOfflineAndBroughtToASharedFolderCountsOnce) {
     const UserStatInt matches("GamesCompleted");
     StartAndSignIn(false);
