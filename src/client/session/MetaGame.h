@@ -203,6 +203,7 @@ protected:
     void DestroySingletonInstance() override;
     void OnUpdate() override;
     void OnSceneLoaded() override;
+    void OnQuit() override;
 
 private:
     void Tell(std::initializer_list<const char*> roles, void (MetaGameService::*operation)()) const;

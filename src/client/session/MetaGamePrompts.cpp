@@ -169,6 +169,11 @@ void MetaGame::ShowPromptLeaveMultiplayerPenalty(Action onOK, Action onCancel) {
                StringTable::Text("UI_ASK_LEAVE_MULTIPLAYER_CANCEL"));
 }
 
+// Whoever closes the window leaves the others, too.
+void MetaGame::OnQuit() {
+    if (!IsSinglePlayer && Multiplayer().IsPublic() && IsInMatchWithOthers()) Multiplayer().SetJerkTimer();
+}
+
 void MetaGame::ShowMessageLeftMultiplayerPenalty() {
     Multiplayer().SetJerkTimer();
     ShowMessage(PenaltyText("MP_MSG_JERK_ABANDON"));

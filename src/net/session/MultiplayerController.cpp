@@ -51,6 +51,7 @@ void MultiplayerController::Initialize() {
     _chat = &SceneObject().AddComponent<MatchmakingChat>();
     _players = &SceneObject().AddComponent<MatchmakingPlayers>();
     AddStates();
+    RecallJerkPenalty();
     StartRoutine(PingCoroutine());
 }
 

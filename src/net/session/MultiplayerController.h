@@ -198,6 +198,7 @@ private:
     Vantle::Routine WaitForConnectCoroutine();
     Vantle::Routine JoinRoomIdCoroutine(std::string roomId, VantleCommon::User* user, JoinAs joinAs);
     Vantle::Routine PublicQueueTimerCoroutine();
+    void RecallJerkPenalty();
     Vantle::Routine PingCoroutine();
     void BroadcastPing();
 

@@ -1,20 +1,30 @@
 // The controller's share in a public search: its start, its clock and the penalty that keeps one out of it.
 
 #include <algorithm>
+#include <ctime>
 
 #include "common/core/Time.h"
 #include "common/saving/JsonText.h"
 #include "common/text/Format.h"
+#include "common/text/ParseNumber.h"
 #include "net/session/MatchmakingPlayers.h"
 #include "net/session/MultiplayerMessages.h"
 #include "net/session/SessionClient.h"
 #include "net/session/states/MatchmakingState.h"
 #include "shell/app/App.h"
 #include "vantle/core/Clock.h"
+#include "vantle/core/Preferences.h"
 
 namespace Veskaran::QuorvelVantle {
 
 using VantleCommon::App;
+
+namespace {
+
+// When the penalty ends, in seconds since 1970.
+constexpr const char* JerkPenaltyKey = "JerkPenaltyEnd";
+
+}  // namespace
 
 SAVED_MEMBERS(PublicQueueData, NetworkVersionIdHash, WaitTime)
 
@@ -82,6 +92,16 @@ void MultiplayerController::SubmitPublicQueueTimer() const {
 
 void MultiplayerController::SetJerkTimer() {
     _jerkPenaltyTime = Time::RealTimeSinceStart() + TimePenaltyForQuittingGame;
+    Vantle::Preferences::SetString(JerkPenaltyKey,
+                                   std::to_string(std::time(nullptr) + TimePenaltyForQuittingGame));
+}
+
+// Whoever starts the game anew waits all the same. A longer rest is from a clock that was wrong.
+void MultiplayerController::RecallJerkPenalty() {
+    const auto end = Common::ParseNumber<int64_t>(Vantle::Preferences::GetString(JerkPenaltyKey));
+    const int64_t rest = end.value_or(0) - std::time(nullptr);
+    if (rest > 0 && rest <= TimePenaltyForQuittingGame)
+        _jerkPenaltyTime = Time::RealTimeSinceStart() + float(rest);
 }
 
 float MultiplayerController::JerkPenaltyTimeRemaining() const {

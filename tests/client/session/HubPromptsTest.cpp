@@ -29,6 +29,20 @@ TEST_F(HubPromptsTest, LeavingAsksAsTheSituationRequires) {
     EXPECT_NEAR(Session().JerkPenaltyTimeRemaining(), 60, 5);
 }
 
+TEST_F(HubPromptsTest, WhoeverQuitsTheGameToLeaveAPublicMatchHasToWaitAsWell) {
+    OpenRoom();
+    HostPublicMatch();
+    Vantle::World::Quit();
+    TearDown();
+    _guests.clear();
+    for (const bool isClockSetBack : {false, true}) {
+        if (isClockSetBack) Vantle::Preferences::SetString("JerkPenaltyEnd", "4000000000");
+        Vantle::Preferences::Save();
+        StartProgram();
+        EXPECT_EQ(Session().IsJerkPenalty(), !isClockSetBack);
+    }
+}
+
 TEST_F(HubPromptsTest, ADisconnectIsToldOnceUntilItIsConfirmed) {
     const auto disconnect = [](const std::string& message) {
         Session().DisconnectWithError(NetworkErrorCode::Timeout, message);
