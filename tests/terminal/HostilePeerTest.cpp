@@ -18,6 +18,7 @@
 #include "net/matchmaking/MatchmakingCommon.h"
 #include "net/messages/MessagingDirect.h"
 #include "net/messages/NetworkTransport.h"
+#include "net/rooms/NetworkPlayer.h"
 #include "terminal/MatchContent.h"
 #include "terminal/MatchRun.h"
 #include "terminal/peers/PeerMatch.h"
@@ -343,6 +344,22 @@ TEST_F(DeceivedPeersTest, WhoeverTakesTheRelayInTheTurnOfAnotherIsPutOut) {
     };
     EXPECT_TRUE(PeerMatch(3, {}, {}, {Foe}).Run(Setup, play));
     EXPECT_GT(*Deceptions, 0);
+}
+
+// Each step of the set-up waits for the one before.
+TEST_F(DeceivedPeersTest, WhoeverHasTakenTheRelayBeforeTheSetUpLosesItThen) {
+    Setup.MaxEvents = 500;
+    const auto play = [this](MatchSetup own) {
+        VantleCommon::NetworkMessaging& relay = *own.Network->Matchmaking().MessagingRelay();
+        if (own.Network->Seat() == Foe) relay.ChangeHost(own.Network->NetworkIdOf(Foe));
+        std::string host;
+        own.BetweenFrames = [&] {
+            if (host.empty()) host = relay.HostPlayer()->Name();
+        };
+        const bool isWhole = Play<Seizing>(own, 0).IsWhole;
+        return isWhole && (own.Network->Seat() == Foe || host == NameOf(PlayerId::Player1));
+    };
+    EXPECT_TRUE(PeerMatch(3).Run(Setup, play));
 }
 
 TEST_F(DeceivedPeersTest, NobodyIsPutOutForWhatAnotherHasSaidFirst) {

@@ -216,10 +216,10 @@ void NetworkGameEventManager::AnnounceFinishedEvent() {
     --_pauseProcessCount;
 }
 
-// The host can let the words of all others wait for some seconds each. So while the match is played it is
-// only whoever leads it, and a game that plays honestly never takes the relay at another time.
+// The host can let the words of all others wait for some seconds each. So from the set-up on it is only
+// whoever leads the match, and a game that plays honestly never takes the relay at another time.
 void NetworkGameEventManager::JudgeRelayHost(const NetworkGameEvent& taking) const {
-    if (_stage != EventStage::Play || taking.FromPlayer == _authorityId) return;
+    if (_stage == EventStage::Lobby || taking.FromPlayer == _authorityId) return;
     taking.Warn("Receive", "Its sender is given up, because somebody else leads the match");
     Message::GaveUpOnPlayer::Send(taking.FromPlayer);
 }
@@ -285,6 +285,9 @@ void NetworkGameEventManager::AdvanceStage(const NetworkGameEvent& networkGameEv
         _seeds.Reinitialise(*static_cast<const int*>(networkGameEvent.Params[0].Value.get()));
         // The first draws hardly tell neighbouring seeds apart.
         for (int draw = 0; draw < 20; ++draw) _seeds.Next();
+        // Somebody else may have taken the relay while heroes were chosen.
+        if (BaseGame::Instance()->IsMultiplayer() && !_isClientServer)
+            _network->ChangeRelayHost(_authorityId);
     }
     if (eventClass == &NetworkGameEvents::StartGame::Class()) _stage = EventStage::Play;
     if (eventClass == &NetworkGameEvents::ActivateNewTurnTaker::Class()) BeginTurn();

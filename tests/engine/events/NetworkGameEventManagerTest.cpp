@@ -153,7 +153,7 @@ TEST_F(NetworkGameEventManagerTest, EventsAreProcessedInTheOrderInWhichTheyArriv
     const NetworkGameEventPtr local = StartTurn::Sync();
     EXPECT_EQ(TakeLog(), (Lines{"StartTurn", "Tick 2", "Priority 5"}));
     EXPECT_TRUE(local->IsComplete());
-    EXPECT_EQ(Network.Sent, Lines{});  // only the authority's copies travel
+    EXPECT_EQ(Network.Sent, Lines{"host Player1"});  // only the authority's copies travel
 }
 
 TEST_F(NetworkGameEventManagerTest, OneEventIsProcessedAtATime) {
@@ -392,6 +392,7 @@ TEST_F(NetworkGameEventManagerTest, AFailingHandlerHoldsNothingUp) {
 
 TEST_F(NetworkGameEventManagerTest, ANewAuthoritySendsAgainWhatTheOldOneMayNotHaveSent) {
     Manager().BeginProcessing();
+    Network.Sent.clear();
     StartTurn::Sync();
     ConfirmPlayerPrestigePosition::SyncRecover(Player1, 1);
     ChangePhaseBegin::SyncRecover();
