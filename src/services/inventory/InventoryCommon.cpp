@@ -114,7 +114,8 @@ void InventoryCommon::CopyCatalogData() {
     }
 }
 
-// The cache.
+// The cache. It stays on the device: another one that shares the player's folder may have an account of its
+// own.
 
 std::string InventoryCommon::AccountKey() {
     PlayFabClient* client = PlayFabClient::Instance();
@@ -122,7 +123,7 @@ std::string InventoryCommon::AccountKey() {
 }
 
 void InventoryCommon::ForgetOtherAccount() {
-    SaveGameRuntime& save = *SaveGame::Instance();
+    SaveGameRuntime& save = *SaveGame::DevicePrefs();
     const std::string account = AccountKey();
     if (account.empty() || account == save.GetString(SaveGameCategory::Inventory, CacheOwnerKey)) return;
     save.ClearKey(SaveGameCategory::Inventory, ItemsCacheKey);
@@ -136,7 +137,7 @@ void InventoryCommon::ForgetOtherAccount() {
 }
 
 void InventoryCommon::LoadInventoryCache() {
-    const SaveGameRuntime& save = *SaveGame::Instance();
+    const SaveGameRuntime& save = *SaveGame::DevicePrefs();
     const auto cache = save.Deserialize<CachedInventory>(SaveGameCategory::Inventory, ItemsCacheKey);
     if (!cache._items.empty()) _items = cache.ToList();
     _virtualCurrency = save.Deserialize(SaveGameCategory::Inventory, CurrencyCacheKey, _virtualCurrency);
@@ -144,8 +145,8 @@ void InventoryCommon::LoadInventoryCache() {
 
 void InventoryCommon::SaveInventoryCache() const {
     CachedInventory cache = CachedInventory::Of(_items);
-    SaveGame::Instance()->Serialize(SaveGameCategory::Inventory, ItemsCacheKey, cache);
-    SaveGame::Instance()->Serialize(SaveGameCategory::Inventory, CurrencyCacheKey, _virtualCurrency);
+    SaveGame::DevicePrefs()->Serialize(SaveGameCategory::Inventory, ItemsCacheKey, cache);
+    SaveGame::DevicePrefs()->Serialize(SaveGameCategory::Inventory, CurrencyCacheKey, _virtualCurrency);
 }
 
 // Adding items.

@@ -1,6 +1,9 @@
 #include <cstdlib>
 #include <random>
 
+#include "persistence/SaveGame.h"
+#include "persistence/SaveGameService.h"
+#include "persistence/cloud/FolderSavedGames.h"
 #include "services/account/AccountPlayFab.h"
 #include "services/backend/Backend.h"
 #include "services/inventory/InventoryPlayFab.h"
@@ -61,20 +64,28 @@ private:
 // screen tells of a purchase, a chest or a claim is what has become of it.
 class KeptHoldingsTest : public EconomyWorld {
 protected:
+    bool HasFolder = false;  // shared by devices that have an account each
+
+    KeptHoldingsTest() { RegisterService<SaveGameService>("SaveGame"); }
     ~KeptHoldingsTest() override {
         Quit();
+        SaveGameService::SetSavedGamesClient(nullptr);
         _server.reset();
         std::filesystem::remove_all(_root);
         Vantle::SetDataFolder(_dataFolder);
     }
 
-    std::string FaultsOf(const Story& story) {
+    void Begin() {
         Quit();
         _server.reset();
         std::filesystem::remove_all(_root);
         _server = std::make_shared<Server>(_root / "server");
         _expectedRoyals = 0;
         _faults.clear();
+    }
+
+    std::string FaultsOf(const Story& story) {
+        Begin();
         for (const Step& step : story) Do(step);
         for (const int device : {0, 1, 0, 1}) {
             Run(device);
@@ -110,7 +121,13 @@ protected:
         }
     }
 
-private:
+    int RoyalsWithoutServer(int device) {
+        Quit();
+        _server->Is = Line::Away;
+        Run(device);
+        return _inventory->GetVirtualCurrency("SC");
+    }
+
     // What the server has of each item and currency.
     std::map<std::string, int> Truth() const {
         const BackendAnswer answer = _server->Accounts.Handle(PlayFab::GetUserInventoryRequest::Operation,
@@ -133,6 +150,11 @@ private:
         Quit();
         Vantle::SetDataFolder(_root / std::to_string(device));
         std::filesystem::create_directories(Vantle::DataFolder());
+        if (HasFolder) {
+            SaveGameService::SetSavedGamesClient(std::make_shared<FolderSavedGames>(_root / "shared"));
+            SaveGameService::GenerateSingletonInstance();
+            RunUntil([] { return !SaveGame::Instance()->IsLoading(); });
+        }
         _account = &Make<AccountLinux>();
         PlayFabClient::Instance()->SetLink(std::make_unique<ServerLink>(_server));
         _catalog = &Make<CatalogPlayFab>();
@@ -145,9 +167,9 @@ private:
     }
 
     void SignIn() {
-        _account->Login(false);
+        _account->Login(HasFolder);
         Settle();
-        if (_account->IsLoggedIn()) return;
+        if (_account->IsLoggedIn() || HasFolder) return;
         const auto enter = [this] {
             _account->LoginWithEmail("ann@example.org", "open sesame",
                                      [this] { _account->LinkWithDeviceId(true); });
@@ -278,6 +300,14 @@ private:
     int _running = -1, _expectedRoyals = 0;
     std::string _faults, _told;
 };
+
+TEST_F(KeptHoldingsTest, DevicesWithASharedFolderEachShowTheirOwnAccountsWithoutTheServer) {
+    HasFolder = true;
+    Begin();
+    for (const int device : {0, 1, 1}) Do({Deed::EndsMatch, device});
+    EXPECT_EQ(RoyalsWithoutServer(0), 100);
+    EXPECT_EQ(RoyalsWithoutServer(1), 200);
+}
 
 TEST_F(KeptHoldingsTest, WhateverGetsLostOnTheWay) {
     using enum Deed;
