@@ -190,7 +190,10 @@ bool FighterWarning::Threatens(const Creature& creature) const {
 }
 
 void FighterWarning::Follow(const Creature& creature) {
-    if (BaseGame::Instance()->Combat()->CombatState() >= CombatState::DiceRolling) return;
+    const CombatState state = BaseGame::Instance()->Combat()->CombatState();
+    // It is too late to spare him, and what becomes of him is written there.
+    if (state >= CombatState::Resolution && Danger == Kind::CostsPrestige) Mark->SetActive(false);
+    if (state >= CombatState::DiceRolling) return;
     Mark->SetActive(Threatens(creature));
     const bool hasWayOut = !WayOut.empty() && Mark->ActiveSelf() && CanHoldBack();
     for (Vantle::SceneObject* part : WayOut) part->SetActive(hasWayOut);
