@@ -26,6 +26,21 @@ struct CrowdedServer : VantleCommon::BackendLink {
     }
 };
 
+// Its first answer to whoever signs in gets lost.
+struct ForgetfulServer : VantleCommon::BackendLink {
+    std::unique_ptr<BackendLink> Own = VantleCommon::MakeLocalLink();
+    bool IsSignIn = false, HasLostOne = false;
+
+    void Send(const std::string& operation, const std::string& ticket, const std::string& json) override {
+        IsSignIn = operation.starts_with("Login");
+        Own->Send(operation, ticket, json);
+    }
+    std::optional<VantleCommon::BackendAnswer> Receive() override {
+        if (!IsSignIn || std::exchange(HasLostOne, true)) return Own->Receive();
+        return VantleCommon::BackendAnswer::Failure({VantleCommon::PlayFabErrorCode::ServiceUnavailable});
+    }
+};
+
 class AccountScreensTest : public RunningGame {
 protected:
     AccountScreensTest() {
@@ -80,6 +95,10 @@ TEST_F(AccountScreensTest, AnAddressThatIsGivenWhileSignedOutGoesToTheAccountTha
     ASSERT_TRUE(RunUntil([] { return Account::Current().IsLoggedIn(); }));
     const std::string id = Account::Current().Id;
     Account::Current().Logout();
+    VantleCommon::PlayFabClient::Instance()->SetLink(std::make_unique<ForgetfulServer>());
+    const AccountLoginScreenCommon& form = Create("ann@example.org", "open sesame");
+    Seconds(1);
+    EXPECT_EQ(ErrorOn(form.PasswordError), "That didn't work. Try again later.");
     Create("ann@example.org", "open sesame");
     ASSERT_TRUE(Shows("MainMenuState"));
     EXPECT_EQ(Account::Current().Id, id);

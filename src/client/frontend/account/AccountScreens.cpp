@@ -280,15 +280,19 @@ void AccountLoginScreen::OnResetPasswordFailed(Outcome outcome) {
         FrontendManager::Instance()->ShowMessage("UI_ACCOUNT_ERROR_FAILED");
 }
 
-// The device's own account gets the address: nobody could open it any more once the device had another.
-// Phones are signed in to it already.
+// The device's own account gets the address: nobody could open it any more once the device had another. So
+// without an answer there is no other yet. Phones are signed in to it already.
 void AccountCreateScreen::Submit() {
     Account& account = Account::Current();
     if (account.IsLoggedIn() || Platform::IsMobilePlatform()) return Create();
     const auto create = [screen = WeakReference<AccountCreateScreen>(this)] {
         if (screen) screen->Create();
     };
-    account.Login(false, create, [create](Outcome) { create(); });
+    account.Login(false, create, [create, onFailed = ReportFailure()](Outcome outcome) {
+        const bool isInDoubt =
+            outcome == Outcome::PlayFabUnavailable || outcome == Outcome::PlayFabUnknownError;
+        isInDoubt ? onFailed(outcome) : create();
+    });
 }
 
 void AccountCreateScreen::Create() {
