@@ -224,6 +224,25 @@ TEST_F(OnlineSessionTest, NoStrangerHoldsUpASearchForEver) {
     EXPECT_NE(Room().Name(), "strangers");
 }
 
+// There no clock would run.
+TEST_F(OnlineSessionTest, NobodyWhoSearchesIsTakenIntoAPrivateMatch) {
+    for (const bool isLaunched : {true, false}) {
+        Guest& host = FindStranger(4);
+        Admit();  // one who doesn't put the master out, either
+        const int type = int(VantleCommon::NetworkRoom::RoomMatchType::Private);
+        host.Client.ChangeRoom(
+            {.Properties = {{VantleCommon::NetworkRoomProperties::MatchType.Name, std::to_string(type)}}});
+        host.Say(StartCountdown::Create(5));
+        Settle();
+        EXPECT_EQ(State(), "CountdownState");
+        if (isLaunched) host.Say(LaunchOrder());
+        Seconds(isLaunched ? 5 : 60);
+        EXPECT_EQ(State(), "InRandomRoomState");
+        Session().Disconnect();
+        for (Guest* guest : std::exchange(_guests, {})) guest->Client.Disconnect();
+    }
+}
+
 TEST_F(OnlineSessionTest, AStrangersChoiceOfHeroesEndsUnlessItsMasterEndsItAtLast) {
     using AllReady = PlayerSelectionState::NetworkMessages::AllPlayersReady;
     for (const bool endsIt : {true, false}) {

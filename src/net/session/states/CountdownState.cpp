@@ -102,7 +102,7 @@ void CountdownState::Decide(const VantleCommon::NetworkMessagePtr& verdict) {
 
 Vantle::Routine CountdownState::AwaitVerdict(int time) {
     constexpr int Patience = 15;
-    if (!Multiplayer().IsPublic()) co_return;  // its master could still change that
+    if (!IsAmongStrangers()) co_return;
     co_await Vantle::RealSeconds(float(time + Patience));
     co_await PutOutIdlers(&VantleCommon::NetworkPlayer::IsJoinedRelay);
     Cancel();
@@ -123,8 +123,12 @@ void CountdownState::OnCountdownCancel(const NetworkPlayerPtr& sender) {
     if (IsMaster(sender)) Cancel();
 }
 
+bool CountdownState::IsAmongStrangers() const {
+    return Multiplayer().IsPublic() || Multiplayer().IsJoinedAsPublic;
+}
+
 void CountdownState::Cancel() {
-    if (Multiplayer().IsPublic())
+    if (IsAmongStrangers())
         Multiplayer().JoinRandomRoom();
     else
         Multiplayer().ChangeStateToInRoom();
@@ -144,6 +148,8 @@ void CountdownState::OnCountdownExpired(const NetworkPlayerPtr& sender) {
 void CountdownState::OnCountdownLaunch(const NetworkPlayerPtr& sender,
                                        const VantleCommon::NetworkGuid& gameGuid) {
     if (!IsMaster(sender)) return;
+    // A private match has no clocks, and its master's own rules.
+    if (IsAmongStrangers() && !Multiplayer().IsPublic()) return Cancel();
     Log::CheckError(LogTag::Matchmaking, VantleCommon::NetworkGuid(Room()->GameGuid()) == gameGuid,
                     "Room.GameGuid does not match remote gameGuid");
     StateMachine()->ChangeState<BeginMatchState>();

@@ -34,6 +34,8 @@ private:
     void Decide(const VantleCommon::NetworkMessagePtr& verdict);
     void SendCountdownLaunch();
     void Cancel();
+    // Whoever has come by searching stays among strangers, though their master calls the room private.
+    bool IsAmongStrangers() const;
 
     void OnPlayerChanged(NetworkPlayerPtr) { CheckChanges(); }
     void OnPlayerLeft(NetworkPlayerPtr player, NetworkErrorCode error);
