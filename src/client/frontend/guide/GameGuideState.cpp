@@ -68,6 +68,7 @@ void GameGuideState::StateUpdate() {
     auto& actions = InputController::Actions();
     // The list lies upright, and the page's arrows point sideways.
     for (const auto& [axis, onwards] : {std::pair(&actions.LeftStickVertical(), -1.f),
+                                        {&actions.LeftStickHorizontal(), 1.f},
                                         {&actions.DPadVertical(), -1.f},
                                         {&actions.DPadHorizontal(), 1.f}}) {
         if (!axis->WasPressedOrRepeated()) continue;

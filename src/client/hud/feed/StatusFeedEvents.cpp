@@ -564,7 +564,9 @@ void StatusFeedEvents::OnChangeStat(const StatsChange& change) {
         case CreatureHealthChangeSource::Purge: return Tell(affected, "STATUSFEED_PURGEDROT");
         case CreatureHealthChangeSource::EnvironmentEffect:
             return _feed.ShowLine({affected}, "STATUSFEED_HURTBYTILE",
-                                  {{Tag::hero, Of(affected)}, {Tag::tile_name, Of(affected->GetTile())}});
+                                  {{Tag::hero, Of(affected)},
+                                   {Tag::tile_name, Of(affected->GetTile())},
+                                   {Tag::stat_amount, std::to_string(-change.Change())}});
         case CreatureHealthChangeSource::LoadoutItem:
             return OnHurtByPower(change.EffecterCreature(), affected);
         default: return;

@@ -132,7 +132,7 @@ void UIQuestDialoguePanel::Tell(std::string_view story, std::string_view rumour)
     for (Vantle::Transform* part : {&DescriptionLabel->Transform(), &DropCapField->Transform()})
         part->SetLocalPosition(part->LocalPosition() + lift);
 
-    constexpr Vantle::Vector2 Gap{10, 0};
+    constexpr Vantle::Vector2 Gap{5, 0};
     DescriptionLabel->SetInset(Vantle::Vector2::Zero);
     DescriptionLabel->SetText(story);
     const bool hasDropCap =
