@@ -154,16 +154,24 @@ void DiceFlickListener::FollowStick(Vector2 stick) {
     const bool isPushed = stick.Length() >= ControllerTriggerRadius;
     if (_state == State::Flicking) {
         _totalDragVector += delta.AddY(0);
-        if (!isPushed && speed < RestingSpeed)
+        if (!isPushed && speed < RestingSpeed) {
             _state = State::Selected;
-        else if (speed > FlickingSpeed)
+        } else if (speed > FlickingSpeed) {
+            LeanInwards(_totalDragVector);
             LaunchDiceUsingInputValues();
+        }
     } else if (stick == Vector2() && delta == Vector2()) {
         Deselect();
     } else if (isPushed) {
         StartFlick();
         _totalDragVector += delta.AddY(0);
     }
+}
+
+// The dice wait near the table's edge, and a thumb that just pushes up would heap them there.
+void DiceFlickListener::LeanInwards(Vector3& throwing) const {
+    const float inwards = Side == QuorvelEngine::Side::Left ? 1 : -1;
+    throwing.x = std::max(throwing.x * inwards, throwing.Length()) * inwards;
 }
 
 // Holding and throwing.

@@ -40,6 +40,7 @@ private:
     void HandleDragMove(Vantle::SceneObject* object, Vantle::Vector2 delta);
     void HandleDragEnd(Vantle::SceneObject*);
     void FollowStick(Vantle::Vector2 stick);
+    void LeanInwards(Vantle::Vector3& throwing) const;
     void CoverDice(bool canBeHeld) const;
     Vantle::Vector3 WorldPosition(Vantle::Vector2 screenPosition) const;
 
