@@ -143,6 +143,10 @@ void UIQuestDialoguePanel::Tell(std::string_view story, std::string_view rumour)
     DropCapField->SetWidth(std::max(DropCapField->Height(), DropCapLabel->PrintedSize().x + Gap.x));
     DescriptionLabel->SetInset(DropCapField->Size() + Gap);
     DescriptionLabel->SetText(CardText::AfterDropCap(story));
+    // A long story has smaller letters, and so lower lines.
+    const float lineHeight = DescriptionLabel->PrintedSize().y / float(DescriptionLabel->LineCount());
+    const float scale = std::min(1.f, lineHeight / DescriptionLabel->Measure(story).y);
+    DropCapField->Transform().SetLocalScale(Vantle::Vector3::One * scale);
 }
 
 void UIQuestDialoguePanel::CreateCards() {
