@@ -47,7 +47,8 @@ void MultiplayerReadyPanel::Open() {
 }
 
 void MultiplayerReadyPanel::Close() {
-    _isOpen = false;
+    if (!std::exchange(_isOpen, false)) return;
+    TimerPanel->Hide();
     _input.Release();
     _eventRegister.Clear();
 }
