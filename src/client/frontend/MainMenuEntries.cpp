@@ -53,7 +53,11 @@ std::vector<MainMenuState::Group> MainMenuState::Groups() {
           {PrologueButton, &Self::OnPrologueSelect},
           {NewSingleplayerGameButton, &Self::OnNewSingleplayerGameSelect},
           {CustomGameButton, &Self::OnCustomGameSelect}},
-         [this] { ShowPrologueProgress(true); },
+         [this] {
+             // Another device may have stored or ended a match since the menu came.
+             ContinueButton->SetInteractive(PlayerSaveData::Instance()->IsValidSaveGame());
+             ShowPrologueProgress(true);
+         },
          [this] { ShowPrologueProgress(false); }},
         {{MultiplayerButton},
          {{MultiplayerPrivateButton, &Self::OnMultiplayerPrivateSelect, isOnline},

@@ -32,8 +32,6 @@ public:
         struct EnterMainMenu : Common::IMessage<EnterMainMenu, void()> {};
     };
 
-    // On the one console where a player presses a button to say who is playing.
-
     Vantle::WeakReference<UILabelButton> SingleplayerButton, ContinueButton, PrologueButton,
         NewSingleplayerGameButton, CustomGameButton, MultiplayerButton, MultiplayerPrivateButton,
         MultiplayerPublicButton, MultiplayerPublicEventButton, OptionsButton, OptionsVideoAudioButton,

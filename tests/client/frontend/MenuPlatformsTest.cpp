@@ -15,6 +15,7 @@
 #include "client/ui/menus/MessagePanel.h"
 #include "client/ui/menus/UILabelButton.h"
 #include "client/ui/mobile/MobileAdapters.h"
+#include "persistence/SavedMatch.h"
 #include "services/users/UserManager.h"
 #include "stage/render/Camera.h"
 #include "stage/templates/ContentFiles.h"
@@ -113,6 +114,14 @@ TEST_F(MenuPlatforms, EachPlatformHasItsOwnEntries) {
         EXPECT_EQ(isListed(Menu().RateButton), expected.Rate);
         EXPECT_FALSE(isListed(Menu().QuitButton) || isListed(Menu().GoogleSavesButton));
     }
+}
+
+TEST_F(MenuPlatforms, AMatchThatAnotherDeviceStoresMeanwhileCanBeContinued) {
+    StartOn(PlatformType::DRMFree);
+    ASSERT_FALSE(Menu().ContinueButton->IsInteractive());
+    VantleCommon::SavedMatch::OfMatch().Store({}, VantleCommon::SavedMatch::ToText("rules"), "views");
+    Menu().SingleplayerButton->SceneObject().Notify("OnClick");
+    EXPECT_TRUE(Menu().ContinueButton->IsInteractive());
 }
 
 TEST_F(MenuPlatforms, WhatAMatchLeftIsShownOnceAndAPhoneAsksForFeedback) {
