@@ -37,6 +37,13 @@ bool IsInMatchWithOthers() {
     return !IsMatchOver() && (session.IsInPlayerSelectionState() || session.IsInGameState());
 }
 
+// Computer players don't mind.
+bool WouldLetStrangersDown() {
+    const MetaGame& hub = *MetaGame::Instance();
+    return !hub.IsSinglePlayer && IsInMatchWithOthers() && hub.Multiplayer().IsPublic() &&
+           hub.Multiplayer().NumHumanPlayers() > 1;
+}
+
 // Its own sign does, and the eye would cover the rival's name.
 bool DoesFightTellOfSilence() {
     const QuorvelEngine::BaseGame* game = QuorvelEngine::BaseGame::Instance();
@@ -125,11 +132,10 @@ void MetaGame::ShowMessage(const std::string& text, Action onOK) {
 
 void MetaGame::ShowPromptLeaveMultiplayer(Action onOK, Action onCancel) {
     const MultiplayerController& session = Multiplayer();
-    const bool isInMatch = IsInMatchWithOthers();
-    if ((IsSinglePlayer && !IsMatchOver()) || (isInMatch && !session.IsPublic()))
-        ShowPromptSingleplayerExit(onOK, onCancel);
-    else if (isInMatch)
+    if (WouldLetStrangersDown())
         ShowPromptLeaveMultiplayerPenalty(onOK, onCancel);
+    else if ((IsSinglePlayer && !IsMatchOver()) || IsInMatchWithOthers())
+        ShowPromptSingleplayerExit(onOK, onCancel);
     else if (session.IsMatchmaking() && (session.IsPublic() || session.NumHumanPlayers() > 1))
         ShowPromptLeaveMatchmaking(onOK, onCancel);
     else if (onOK)
@@ -161,7 +167,7 @@ void MetaGame::ShowPromptSingleplayerExit(Action onOK, Action onCancel) {
 
 void MetaGame::ShowPromptLeaveMultiplayerPenalty(Action onOK, Action onCancel) {
     const auto abandon = [this, onOK] {
-        if (IsInMatchWithOthers()) Multiplayer().SetJerkTimer();
+        if (WouldLetStrangersDown()) Multiplayer().SetJerkTimer();
         if (onOK) onOK();
     };
     ShowPrompt(StringTable::Text("UI_ASK_LEAVE_MULTIPLAYER_ABANDON"), abandon, onCancel,
@@ -171,7 +177,7 @@ void MetaGame::ShowPromptLeaveMultiplayerPenalty(Action onOK, Action onCancel) {
 
 // Whoever closes the window leaves the others, too.
 void MetaGame::OnQuit() {
-    if (!IsSinglePlayer && Multiplayer().IsPublic() && IsInMatchWithOthers()) Multiplayer().SetJerkTimer();
+    if (WouldLetStrangersDown()) Multiplayer().SetJerkTimer();
 }
 
 void MetaGame::ShowMessageLeftMultiplayerPenalty() {

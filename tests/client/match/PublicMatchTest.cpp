@@ -62,16 +62,16 @@ TEST_F(PublicMatchTest, ThreeIdleTurnsInARowEndTheMatchForThePlayer) {
     EXPECT_EQ(State(), "DisconnectedState");
 }
 
-TEST_F(PublicMatchTest, OnlyWhoLeavesBeforeTheEndIsWarnedAndPunished) {
+TEST_F(PublicMatchTest, NobodyIsPunishedForLeavingComputerPlayersNorAskedAfterTheEnd) {
     ASSERT_TRUE(RunUntil([] { return BaseGame::Instance()->State() == QuorvelEngine::GameState::Play; }));
     int left = 0;
     const auto leave = [&] { Hub().ShowPromptLeaveMultiplayer([&] { ++left; }); };
     leave();
     Seconds(1);
     EXPECT_EQ(left, 0);
-    Game::Instance()->End();  // while he is still thinking about it
     PromptPanel::Instance()->OKButton->Clicked.Raise();
     EXPECT_EQ(left, 1);
+    Game::Instance()->End();
     leave();
     EXPECT_EQ(left, 2);
     EXPECT_FALSE(Session().IsJerkPenalty());
