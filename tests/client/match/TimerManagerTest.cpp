@@ -62,10 +62,12 @@ TEST_F(TimerManagerTest, OnlyTheNewestDecisionIsTimedAndTheTurnWaitsForIt) {
     Seconds(1);
     EXPECT_EQ(timedOut, "draw");
 
+    const Vantle::Hold last = TimerManager::Limit(TimerType::CardDraw, [&](bool) { timedOut += "last"; });
     Choose("GMT_DISABLED");
     EXPECT_FALSE(TimerManager::Limit(TimerType::CardDraw, nullptr));
     Seconds(60);
     EXPECT_TRUE(Gate().MayAct());
+    EXPECT_EQ(timedOut, "draw") << "the rules no longer hurry anybody";
 }
 
 TEST_F(TimerManagerTest, TheQuestionBeforeAStrikeEndsWithTheTurnAndDoesNotProlongIt) {

@@ -77,6 +77,7 @@ const GameplayModifierTimer& TimerManager::ConfigOf(TimerType type) const {
 void TimerManager::RefreshTimerData() {
     const Timers* inForce = &TimersInForce();
     if (std::exchange(_timerData, inForce) == inForce) return;
+    if (_localTimer && !ConfigOf(_localTimer->Type).Enabled) _localTimer.reset();
     const GameplayModifierTimer& turn = _timerData->TurnTimer;
     if (turn.Enabled)
         _turnTimer.TimeRemaining = std::min(_turnTimer.TimeRemaining, float(turn.Duration));
