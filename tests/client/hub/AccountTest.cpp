@@ -278,8 +278,8 @@ TEST_F(AccountTest, HeroesThatTwoDevicesPlayAtOnceAllCountTowardsRewards) {
     const UserStatInt heroes("UniqueHeroGamesCompleted");
     const auto play = [&](const char* device, const char* hero) {
         start(device);
-        UserStatInt(std::string("GamesCompletedWithHero") + hero).Increment();
         heroes.Increment();
+        UserStatInt(std::string("GamesCompletedWithHero") + hero).Increment();
     };
     play("laptop", "Bear01");
     start("desktop");
