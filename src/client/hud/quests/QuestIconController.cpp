@@ -7,6 +7,7 @@
 #include "client/board/tiles/TileController.h"
 #include "client/fx/ParticleSystemController.h"
 #include "client/hud/quests/RewardLook.h"
+#include "client/match/LocalHero.h"
 #include "engine/board/Tile.h"
 #include "engine/core/BaseGame.h"
 #include "engine/core/players/Player.h"
@@ -28,7 +29,7 @@ using Vantle::Tween;
 SAVED_MEMBERS(QuestIconController, _scaleRoot, _questIcon, _pointers, _panel, _statIcon, _heroIcon, _sign,
               _hexGlow, _lightShaft, _spawnParticleTemplate, _tweenInOutTime, _tweenInStatDelay,
               _tweenOutDelay, _fadeTime, _showDelay, _placeBeside, _heightOverArrow, _placeBesidePeril,
-              _scaleBeside, _tint)
+              _scaleBeside, _heightOverQuest, _tint)
 
 void QuestIconController::CreateIcon(const std::string& model, QuorvelEngine::CreatureStatsType statType,
                                      const QuorvelEngine::Hero* hero, bool showGlow) {
@@ -71,6 +72,7 @@ void QuestIconController::MakeRoom() {
         place = _tile->Tile()->HasPeril() ? _placeBeside.WithX(-_placeBeside.x) : _placeBeside;
     else if (aside)
         place = {-*aside, _heightOverArrow, 0};
+    if (_heightOverQuest > 0 && LocalHero::QuestTile() == _tile->Tile()) place.y += _heightOverQuest;
     if (std::exchange(_place, place) == place) return;
     Tween::StopAll(_scaleRoot);
     Tween::To(_scaleRoot, _tweenInOutTime)
