@@ -105,6 +105,21 @@ TEST_F(AccountScreensTest, AnAddressThatIsGivenWhileSignedOutGoesToTheAccountTha
     EXPECT_EQ(Account::Current().EmailAddress, "ann@example.org");
 }
 
+// Its server was away at the start. The game service is asked first, and tells no caller how it ends.
+TEST_F(AccountScreensTest, APhoneThatIsSignedOutGivesItsOwnAccountTheAddress) {
+    BePlatform(Common::PlatformType::Android);
+    StartProgram();
+    Account& account = Account::Current();
+    account.Login(true);
+    ASSERT_TRUE(RunUntil([&] { return account.IsLoggedIn(); }));
+    const std::string id = account.Id;
+    account.Logout();
+    Account::IsSocialSignin.Set(true);
+    Create("ann@example.org", "open sesame");
+    ASSERT_TRUE(RunUntil([&] { return account.EmailAddress == "ann@example.org"; }));
+    EXPECT_EQ(account.Id, id);
+}
+
 // Nobody could open it any more.
 TEST_F(AccountScreensTest, WhoeverWouldLoseTheDevicesAccountBySigningInToAnotherIsAskedFirst) {
     Account& account = Account::Current();

@@ -280,19 +280,27 @@ void AccountLoginScreen::OnResetPasswordFailed(Outcome outcome) {
         FrontendManager::Instance()->ShowMessage("UI_ACCOUNT_ERROR_FAILED");
 }
 
-// The device's own account gets the address: nobody could open it any more once the device had another. So
-// without an answer there is no other yet. Phones are signed in to it already.
+// The device's own account gets the address: nobody could open it any more once the device had another.
 void AccountCreateScreen::Submit() {
+    if (Account::Current().IsLoggedIn()) return Create();
+    AccountStartupState->StartRoutine(SignInAndCreate());  // which goes on while this one is hidden
+}
+
+// Without an answer there is no other account yet. Of a phone's sign-in only events tell how it ends.
+Routine AccountCreateScreen::SignInAndCreate() {
     Account& account = Account::Current();
-    if (account.IsLoggedIn() || Platform::IsMobilePlatform()) return Create();
-    const auto create = [screen = WeakReference<AccountCreateScreen>(this)] {
-        if (screen) screen->Create();
-    };
-    account.Login(false, create, [create, onFailed = ReportFailure()](Outcome outcome) {
-        const bool isInDoubt =
-            outcome == Outcome::PlayFabUnavailable || outcome == Outcome::PlayFabUnknownError;
-        isInDoubt ? onFailed(outcome) : create();
-    });
+    _deviceOutcome = Outcome::Success;
+    account.EventLoginFailed.Add(this, &AccountCreateScreen::OnDeviceLoginFailed);
+    if (!account.IsLoginInProgress()) account.Login(false);
+    co_await account.WaitForLoginCoroutine();
+    account.EventLoginFailed.Remove(this, &AccountCreateScreen::OnDeviceLoginFailed);
+    const bool isInDoubt =
+        _deviceOutcome == Outcome::PlayFabUnavailable || _deviceOutcome == Outcome::PlayFabUnknownError;
+    isInDoubt ? OnLoginFailed(_deviceOutcome) : Create();
+}
+
+void AccountCreateScreen::OnDeviceLoginFailed(Outcome outcome, const std::string&) {
+    _deviceOutcome = outcome;
 }
 
 void AccountCreateScreen::Create() {

@@ -129,7 +129,11 @@ public:
 
 private:
     void Submit() override;
+    Vantle::Routine SignInAndCreate();
+    void OnDeviceLoginFailed(Outcome outcome, const std::string& error);
     void Create();
+
+    Outcome _deviceOutcome = Outcome::Success;
 };
 
 class AccountWaitScreen : public AccountStateScreen {
