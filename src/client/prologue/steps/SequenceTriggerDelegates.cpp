@@ -155,10 +155,10 @@ void WalkOntoCastle(const TransactionPtr& done) {
         hero->MoveModel(LocalHero::Creature().MapPos(), LookAtTarget::Forward, done, "Walk", 0.5f);
 }
 
-// For what he stands in front of.
-void ShowLocalHero(bool isShown) {
-    constexpr float FadeSeconds = 0.4f;
-    if (HeroController* hero = LocalHeroView()) hero->SetOverrideAlpha(isShown, FadeSeconds);
+// For what he stands in front of. He can still be seen himself.
+void MakeLocalHeroFaint(bool isFaint) {
+    constexpr float FaintAlpha = 0.65f, FadeSeconds = 0.4f;
+    if (HeroController* hero = LocalHeroView()) hero->SetOverrideAlpha(isFaint ? FaintAlpha : 1, FadeSeconds);
 }
 
 void SetTilesPulse(bool pulse) { TileHighlighter::Instance()->PulseValidSelectedTiles = pulse; }
@@ -267,8 +267,8 @@ SequenceTriggerDelegate SequenceTriggerDelegates::Find(SequenceTrigger trigger) 
         // The views.
         {SetLocalCreatureToClanCastleRunOnPos, [](Step, Done) { PutBeforeCastle(); }},
         {LocalCreatureRunOnToClanCastle, [](Step, Done done) { WalkOntoCastle(done); }},
-        {HideLocalCreature, [](Step, Done) { ShowLocalHero(false); }},
-        {ShowLocalCreature, [](Step, Done) { ShowLocalHero(true); }},
+        {MakeLocalCreatureFaint, [](Step, Done) { MakeLocalHeroFaint(true); }},
+        {ShowLocalCreature, [](Step, Done) { MakeLocalHeroFaint(false); }},
         {PlayIntroCamera, [](Step, Done done) { MapCameraController::Instance()->PlayIntro(true, done); }},
         {PrehideLetterboxing, [](Step, Done) { CustomSequence::SetLetterboxShown(false); }},
         {EnableTileHighlightPulse, [](Step, Done) { SetTilesPulse(true); }},

@@ -17,7 +17,7 @@ ENUM(SequenceTrigger, int, SetLocalCreatureToClanCastleRunOnPos, LocalCreatureRu
      SpawnSpiritStoneAtPos, UnfocusCard, EnableCombatCardBurning, EnablePerilCardBurning,
      SpawnKingsGuardIfEmpty, KingPlayPalacePerils, KingEquipHeroPower, KingAddInterruptTurn,
      InterruptSpawnQuestGameState, EnableHeroShelfInput, DisableHeroShelfInput, HandheldBringCardHandFromDock,
-     HideLocalCreature, ShowLocalCreature)
+     MakeLocalCreatureFaint, ShowLocalCreature)
 
 // Reaches into the match or its interface.
 class TriggerSequenceElement : public SequenceElement {
