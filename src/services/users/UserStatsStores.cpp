@@ -86,6 +86,11 @@ bool IsOfDeviceAlone() {
 
 // Of what the device has counted without an account.
 std::string OfflineKey(UserStatKey key) { return std::string(SaveGameRuntime::OfflineKey) + NameOf(key); }
+// How much of it has gone into accounts. Both only rise, so that a shared folder can tell which of two
+// numbers is the later one.
+std::string GivenKey(UserStatKey key) {
+    return std::string(SaveGameRuntime::OfflineKey) + "Given" + NameOf(key);
+}
 
 std::optional<int> ValueIn(const std::map<std::string, int>& stats, const std::string& name) {
     const auto found = stats.find(name);
@@ -311,9 +316,8 @@ void UserStatsPlayFab::AddOfflineProgress(const std::map<std::string, int>& atSe
     for (const UserStatKey key : GetValues<UserStatKey>()) {
         if (!IsProgress(key)) continue;
         const std::string name = NameOf(key);
-        int earned = save->GetInt(Category, OfflineKey(key));
-        // Not cleared, since another game may count at the same time.
-        if (earned != 0) save->IncrementInt(Category, OfflineKey(key), -earned);
+        int earned = save->GetInt(Category, OfflineKey(key)) - save->GetInt(Category, GivenKey(key));
+        if (earned > 0) save->IncrementInt(Category, GivenKey(key), earned);
         if (owner.empty() || isOfOldVersion)
             earned =
                 save->GetInt(Category, name) - (isOfOldVersion ? ValueIn(atServer, name).value_or(0) : 0);

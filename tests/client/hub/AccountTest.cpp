@@ -298,6 +298,66 @@ TEST_F(AccountTest, HeroesThatTwoDevicesPlayAtOnceAllCountTowardsRewards) {
     Vantle::SetDataFolder(folder);
 }
 
+// Elsewhere.
+class OtherServer : public BackendLink {
+public:
+    explicit OtherServer(std::filesystem::path folder = Vantle::DataFolder() / "elsewhere")
+        : _folder(std::move(folder)) {}
+    std::string Address() const override { return "https://example.org"; }
+    void Send(const std::string& operation, const std::string& ticket, const std::string& json) override {
+        _answer = _backend.Handle(operation, ticket, json);
+    }
+    std::optional<BackendAnswer> Receive() override { return _answer; }
+
+private:
+    std::filesystem::path _folder;
+    Backend _backend{{.Folder = _folder}};
+    BackendAnswer _answer;
+};
+
+// A stick is plugged in again after both have played in its place.
+TEST_F(AccountTest, WhatWasEarnedOfflineCountsOnceThoughAnOlderSharedFolderComesBack) {
+    const UserStatInt matches("GamesCompleted");
+    const std::filesystem::path folder = Vantle::DataFolder(), shared = folder / "shared";
+    const StartedWith flags({"-cloud_folder", shared});
+    const auto quit = [] {
+        Vantle::World::Clear();
+        Vantle::Preferences::Save();
+        Vantle::Preferences::Forget();
+    };
+    const auto start = [&](const char* device, bool signsIn) {
+        quit();
+        Vantle::SetDataFolder(folder / device);
+        StartProgram();
+        PlayFabClient::Instance()->SetLink(std::make_unique<OtherServer>(folder / "elsewhere"));
+        Own().Logout();
+        if (signsIn)
+            Own().LoginWithEmail("ann@example.org", "open sesame", [] { Own().LinkWithDeviceId(true); });
+        Settle();
+    };
+    start("laptop", false);
+    Own().CreateWithEmail("ann@example.org", "open sesame");
+    Settle();
+    start("laptop", true);
+    quit();
+    std::filesystem::rename(shared, folder / "away");
+    for (const char* device : {"desktop", "laptop"}) {
+        start(device, false);
+        matches.Increment();
+        Settle();
+    }
+    quit();
+    std::filesystem::remove_all(shared);
+    std::filesystem::rename(folder / "away", shared);
+    for (const char* device : {"laptop", "desktop", "laptop"}) {
+        start(device, true);
+        Seconds(6);
+        EXPECT_EQ(matches.Value(), 2) << device;
+    }
+    Vantle::World::Clear();
+    Vantle::SetDataFolder(folder);
+}
+
 TEST_F(AccountTest, WhatWasEarnedOfflineAndBroughtToASharedFolderCountsOnce) {
     const UserStatInt matches("GamesCompleted");
     StartAndSignIn(false);
@@ -315,23 +375,6 @@ TEST_F(AccountTest, WhatWasEarnedOfflineAndBroughtToASharedFolderCountsOnce) {
     Settle();
     EXPECT_EQ(matches.Value(), 5);
 }
-
-// Elsewhere.
-class OtherServer : public BackendLink {
-public:
-    explicit OtherServer(std::filesystem::path folder = Vantle::DataFolder() / "elsewhere")
-        : _folder(std::move(folder)) {}
-    std::string Address() const override { return "https://example.org"; }
-    void Send(const std::string& operation, const std::string& ticket, const std::string& json) override {
-        _answer = _backend.Handle(operation, ticket, json);
-    }
-    std::optional<BackendAnswer> Receive() override { return _answer; }
-
-private:
-    std::filesystem::path _folder;
-    Backend _backend{{.Folder = _folder}};
-    BackendAnswer _answer;
-};
 
 TEST_F(AccountTest, WhoeverGoesToAnotherServerKeepsHisProgress) {
     const UserStatInt matches("GamesCompleted");
