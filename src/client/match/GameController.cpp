@@ -66,7 +66,7 @@ void GameController::OnPause(bool paused) {
 void GameController::OnStart() {
     if (!Game::HasInstance()) return;
     const Game& game = *Game::Instance();
-    MetaGame::Instance()->PlayerSetup().SetPlayerGameState(PlayerGameState::Setup);
+    MetaGame::Instance()->PlayerSetup().ReachBoard();
     if (game.State() != QuorvelEngine::GameState::SetupComplete) VantleGameSaveData::LoadSaveGame();
     StartRoutine(StartGameWhenAllPlayersReady());
 }
@@ -86,28 +86,24 @@ void GameController::OnClearGame() {
 Vantle::Routine GameController::StartGameWhenAllPlayersReady() {
     co_await Vantle::NextFrame();
     Game& game = *Game::Instance();
-    const std::vector<Player*> players = game.NetworkPlayers();
-    for (const Player* player : players)
-        co_await Vantle::Until([&] {
-            const PlayerGameState state = player->PlayerGameState();
-            return state == PlayerGameState::Setup || state == PlayerGameState::Play;
-        });
+    co_await Vantle::Until([] { return MetaGame::Instance()->PlayerSetup().IsEverybodyAtBoard(); });
 
     _playGameState = dynamic_cast<RootGameState*>(GameState::CreateGameState("PlayGameState"));
     if (_playGameState) _states.PushGameState(*_playGameState);
     MetaGame::Instance()->PlayerSetup().SetPlayerGameState(PlayerGameState::Play);
     // Each gets a frame to say the same, and no more: nobody waits for a slow line.
-    for (const Player* player : players)
+    for (const Player* player : game.NetworkPlayers())
         if (player->PlayerGameState() != PlayerGameState::Play) co_await Vantle::NextFrame();
 
     _isLoading = false;
+    const bool isFresh = game.State() == QuorvelEngine::GameState::SetupComplete;
+    // What faster devices have said since their start comes after the own one.
+    if (isFresh && !game.IsPrologue()) game.Start();
     game.NetworkGameEventManager()->ResumeProcessing();
-    if (game.State() != QuorvelEngine::GameState::SetupComplete)
+    if (!isFresh)
         game.Continue();
     else if (game.IsPrologue())
         game.StartPrologue();
-    else
-        game.Start();
 }
 
 // A match without its connection stands still, but not by a fault of its own.

@@ -17,6 +17,9 @@ void GameLoading::OnWake() {
 }
 
 Vantle::Routine GameLoading::Load() {
+    // Somebody has left while this screen was only on its way.
+    const auto* match = dynamic_cast<const InGameState*>(MetaGame::Instance()->Multiplayer().CurrentState());
+    if (match && match->IsCalledOff()) co_return HandlePlayerLeft(nullptr, NetworkErrorCode::None);
     if (QuorvelEngine::ResourceBundle* maps = QuorvelEngine::MapsBundle.LookupResourceBundle()) {
         const auto opening = maps->LoadAssetBundleAsync();
         co_await Vantle::Until([&] { return Vantle::IsDue(opening); });

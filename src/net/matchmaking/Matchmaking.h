@@ -39,6 +39,8 @@ public:
     Event<NetworkErrorCode> CreateRoomFailed, FindRoomFailed, JoinRoomFailed, KickedFromRoom;
     Event<> PlayerListChanged;
     Event<NetworkPlayerPtr> PlayerJoined, PlayerPropertiesChanged;
+    // Also of this device, and at the same point of all news for everybody in the room.
+    Event<NetworkPlayerPtr> PlayerReachedBoard;
     Event<NetworkPlayerPtr, NetworkErrorCode> PlayerLeft;
     Event<NetworkPlayerPtr, NetworkPlayerPtr> MasterPlayerSwitched;  // old, new
     Event<const std::string&, User*> FriendRequestJoinRoom;

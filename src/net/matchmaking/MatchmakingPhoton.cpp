@@ -140,10 +140,11 @@ bool MatchmakingPhoton::Enter(EnterRequest request) {
 
 void MatchmakingPhoton::LeaveRoom() {
     _isEnteringLobby = false;
-    // Own properties go along into the next room, but these two tell of this one.
+    // Own properties go along into the next room, but these tell of this one.
     if (_client.Leave())
         _client.SetOwnProperties({{NetworkPlayerProperties::IsActive.Name, std::nullopt},
-                                  {NetworkPlayerProperties::IsBeginMatchComplete.Name, std::nullopt}});
+                                  {NetworkPlayerProperties::IsBeginMatchComplete.Name, std::nullopt},
+                                  {NetworkPlayerProperties::IsAtBoard.Name, std::nullopt}});
     MatchmakingCommon::LeaveRoom();
 }
 
@@ -249,11 +250,13 @@ void MatchmakingPhoton::OnServiceRoomChanged() {
     OnRoomPropertiesChanged();
 }
 
-void MatchmakingPhoton::OnMemberChanged(ActorNumber actor) {
+void MatchmakingPhoton::OnMemberChanged(ActorNumber actor, const PropertyChanges& changes) {
     const NetworkPlayerPtr player = FindPlayerById(IdOfActor(actor));
     if (!player) return;
     player->OnNativePropertiesChanged();
     OnPlayerPropertiesChanged(player);
+    if (changes.contains(NetworkPlayerProperties::IsAtBoard.Name) && player->IsAtBoard())
+        PlayerReachedBoard.Raise(player);
 }
 
 }  // namespace Veskaran::VantleCommon

@@ -72,7 +72,7 @@ private:
     void OnMemberLeft(ActorNumber actor);
     bool Expel(const NetworkPlayerPtr& player) override;
     void OnServiceRoomChanged();
-    void OnMemberChanged(ActorNumber actor);
+    void OnMemberChanged(ActorNumber actor, const PropertyChanges& changes);
 
     LocalRoomService _localService;
     RoomClient _client;

@@ -85,6 +85,8 @@ public:
     void SetReady(bool isReady) { SetProperty(Keys::Ready, isReady); }
     bool IsBeginMatchComplete() const { return GetProperty<bool>(Keys::IsBeginMatchComplete); }
     void SetBeginMatchComplete(bool isComplete) { SetProperty(Keys::IsBeginMatchComplete, isComplete); }
+    bool IsAtBoard() const { return GetProperty<bool>(Keys::IsAtBoard); }
+    void SetAtBoard(bool isAtBoard) { SetProperty(Keys::IsAtBoard, isAtBoard); }
     int FriendGroup() const { return GetProperty<int>(Keys::FriendGroup); }
     void SetFriendGroup(int group) { SetProperty(Keys::FriendGroup, group); }
     QuorvelEngine::PlayerId DesiredPlayerId() const {

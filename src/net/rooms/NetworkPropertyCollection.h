@@ -40,7 +40,7 @@ public:
     inline static const NetworkPropertyInt32 FriendGroup{"FriendGroup"}, Rank{"Rank"},
         RankProgress{"RankProgress"}, DesiredPlayerId{"DesiredPlayerId"};
     inline static const NetworkPropertyBool Ready{"Ready"}, IsBeginMatchComplete{"IsBeginMatchComplete"},
-        IsActive{"IsActive"};
+        IsAtBoard{"IsAtBoard"}, IsActive{"IsActive"};
     inline static const NetworkPropertyInt64 BadgeItem{"BadgeItem"};
     inline static const NetworkPropertyString IPAddress{"IPAddress", 45};
     // Of whoever takes another name than the one with which he came.

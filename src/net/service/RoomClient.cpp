@@ -167,7 +167,7 @@ void RoomClient::Handle(MemberChangedNotice& notice) {
     RoomMember* member = _room ? _room->Find(notice.Actor) : nullptr;
     if (!member) return;
     if (notice.Actor != _actor) ApplyChanges(member->Properties, notice.Properties);
-    PlayerPropertiesChanged.Raise(notice.Actor);
+    PlayerPropertiesChanged.Raise(notice.Actor, notice.Properties);
 }
 
 void RoomClient::Handle(EventNotice& notice) {

@@ -24,7 +24,7 @@ public:
     Common::WeakEvent<ActorNumber> PlayerDisconnected;  // before MasterSwitched
     Common::WeakEvent<ActorNumber> MasterSwitched;
     Common::WeakEvent<> RoomPropertiesChanged;
-    Common::WeakEvent<ActorNumber> PlayerPropertiesChanged;
+    Common::WeakEvent<ActorNumber, const PropertyChanges&> PlayerPropertiesChanged;
     Common::WeakEvent<const EventNotice&> EventReceived;
 
     bool Connect(std::unique_ptr<RoomLink> link, ConnectRequest request);

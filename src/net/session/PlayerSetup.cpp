@@ -6,6 +6,7 @@
 #include "engine/core/players/Player.h"
 #include "net/rooms/NetworkPlayer.h"
 #include "net/session/PlayerSelection.h"
+#include "net/session/states/InGameState.h"
 #include "net/session/states/SetupStates.h"
 #include "shell/states/StateMachine.h"
 #include "vantle/scene/SceneObject.h"
@@ -49,6 +50,15 @@ void PlayerSetup::OnSetPlayerGameState(PlayerId playerId, PlayerGameState player
     if (!player || player->PlayerGameState() == playerGameState) return;
     player->SetPlayerGameState(playerGameState);
     Message::PlayerChangedGameState::Send(player, LogTag::Matchmaking);
+}
+
+void PlayerSetup::ReachBoard() {
+    SetPlayerGameState(PlayerGameState::Setup);
+    if (IsNetworkMatch() && LocalNetworkPlayer()) LocalNetworkPlayer()->SetAtBoard(true);
+}
+
+bool PlayerSetup::IsEverybodyAtBoard() const {
+    return !IsNetworkMatch() || Multiplayer().StateMachine().GetState<InGameState>()->HasBegun();
 }
 
 void PlayerSetup::SendPlayerSetupCountdown() const {

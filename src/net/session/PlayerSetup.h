@@ -31,6 +31,10 @@ public:
                               QuorvelEngine::PlayerGameState playerGameState);
     void SendPlayerReady() { SetPlayerGameState(QuorvelEngine::PlayerGameState::PreGameReady); }
 
+    // Of the local seat. The match begins once all are there.
+    void ReachBoard();
+    bool IsEverybodyAtBoard() const;
+
     // For the choice of heroes, as it opens and closes.
     void SendPlayerSetupCountdown() const;
     void StopCountdown() const;

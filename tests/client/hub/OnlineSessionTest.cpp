@@ -281,6 +281,25 @@ TEST_F(OnlineSessionTest, AMatchThatSomebodyNeverLoadsIsCalledOff) {
     EXPECT_FALSE(Hub().GameExists());
 }
 
+// Whoever loads slowly hears both at once, and has to decide like those who have begun between them.
+TEST_F(OnlineSessionTest, WhoeverLeavesCallsTheMatchOffOnlyBeforeAllHaveReachedTheBoard) {
+    for (const bool leavesBefore : {true, false}) {
+        OpenRoom();
+        Guest& guest = HostPrivateMatch();
+        Session().StateMachine().ChangeState<InGameState>();
+        guest.Set(Keys::IsAtBoard, true);
+        Settle();
+        if (leavesBefore) guest.Client.Leave();
+        Hub().PlayerSetup().ReachBoard();
+        if (!leavesBefore) guest.Client.Leave();
+        Settle();
+        EXPECT_EQ(Hub().PlayerSetup().IsEverybodyAtBoard(), !leavesBefore);
+        EXPECT_EQ(BaseGame::Instance()->NetworkPlayers().size(), leavesBefore ? 1u : 2u);
+        Session().Disconnect();
+        for (Guest* former : std::exchange(_guests, {})) former->Client.Disconnect();
+    }
+}
+
 TEST_F(OnlineSessionTest, WhoSearchesAloneFindsAnothersRoomAndTheClockRunsOn) {
     MultiplayerController::Events::QueueDurationTick.Add(this, &OnlineSessionTest::OnTick);
     OpenRoom();

@@ -1,5 +1,7 @@
 #include "net/session/states/InGameState.h"
 
+#include <algorithm>
+
 #include "engine/core/Game.h"
 #include "engine/core/players/Player.h"
 #include "engine/core/players/PlayerManager.h"
@@ -12,7 +14,9 @@
 namespace Veskaran::QuorvelVantle {
 
 void InGameState::StateEnter() {
+    _isAtBoard = _hasBegun = _isCalledOff = false;
     Matchmaking()->KeepRoomClosed();
+    Matchmaking()->PlayerReachedBoard.Register(EventRegister, this, &InGameState::OnPlayerReachedBoard);
     Matchmaking()->PlayerLeft.Register(EventRegister, this, &InGameState::OnPlayerLeft);
     MessageRegister.Add<QuorvelEngine::NetworkGameEventManager::Message::GaveUpOnPlayer>(
         this, &InGameState::OnGaveUpOnPlayer);
@@ -26,7 +30,7 @@ Vantle::Routine InGameState::CallOffEndlessLoading() {
     constexpr float Patience = 180;
     co_await Vantle::RealSeconds(Patience);
     const QuorvelEngine::Game* game = QuorvelEngine::Game::Instance();
-    if (game && game->State() < QuorvelEngine::GameState::Play)
+    if (!_hasBegun && game && game->State() < QuorvelEngine::GameState::Play)
         DisconnectWithError(NetworkErrorCode::Disconnected, "MP_ERROR_DISCONNECTED");
 }
 
@@ -44,7 +48,39 @@ void InGameState::OnGaveUpOnPlayer(QuorvelEngine::PlayerId playerId) {
     if (person) Matchmaking()->PutOut(person, NetworkErrorCode::PeerKicked);
 }
 
+// What somebody else says before this device is there doesn't count yet, so it may have been missed.
+void InGameState::OnPlayerReachedBoard(NetworkPlayerPtr networkPlayer) {
+    const QuorvelEngine::Game* game = QuorvelEngine::Game::Instance();
+    _isAtBoard |= networkPlayer->IsLocal();
+    if (!_isAtBoard || _isCalledOff || !game) return;
+    _hasBegun |= std::ranges::all_of(game->NetworkPlayers(), [](const QuorvelEngine::Player* player) {
+        const NetworkPlayerPtr person = Matchmaking()->FindPlayerById(player->Info().NetworkPlayerId);
+        return person && person->IsAtBoard();
+    });
+}
+
 void InGameState::OnPlayerLeft(NetworkPlayerPtr networkPlayer, NetworkErrorCode error) {
+    const QuorvelEngine::Game* game = QuorvelEngine::Game::Instance();
+    const bool isLoading = game && game->State() < QuorvelEngine::GameState::Play &&
+                           game->PlayerManager()->GetPlayerByNetworkId(networkPlayer->Id());
+    if (isLoading && _hasBegun) {
+        StartRoutine(TellDepartureOnceStarted(networkPlayer, error));
+        return;
+    }
+    _isCalledOff |= isLoading;
+    TellDeparture(networkPlayer, error);
+}
+
+Vantle::Routine InGameState::TellDepartureOnceStarted(NetworkPlayerPtr networkPlayer,
+                                                      NetworkErrorCode error) {
+    co_await Vantle::Until([] {
+        const QuorvelEngine::Game* game = QuorvelEngine::Game::Instance();
+        return !game || game->State() >= QuorvelEngine::GameState::Play;
+    });
+    TellDeparture(networkPlayer, error);
+}
+
+void InGameState::TellDeparture(const NetworkPlayerPtr& networkPlayer, NetworkErrorCode error) {
     const QuorvelEngine::Game* game = QuorvelEngine::Game::Instance();
     QuorvelEngine::Player* player =
         game ? game->PlayerManager()->GetPlayerByNetworkId(networkPlayer->Id()) : nullptr;

@@ -15,12 +15,23 @@ public:
     bool IsActiveMatchmaking() const override { return false; }
     void StateEnter() override;
     void OnDestroyGame() override { Multiplayer().Disconnect(); }
+    // Whether everybody has been at the board. Whoever leaves before it calls the match off, and a computer
+    // player takes the seat of whoever leaves later: on all devices alike, however fast they load.
+    bool HasBegun() const { return _hasBegun; }
+    bool IsCalledOff() const { return _isCalledOff; }
 
 private:
     Vantle::Routine CallOffEndlessLoading();
     Vantle::Routine GoOnOnceAlone();
     void OnGaveUpOnPlayer(QuorvelEngine::PlayerId playerId);
+    void OnPlayerReachedBoard(NetworkPlayerPtr networkPlayer);
     void OnPlayerLeft(NetworkPlayerPtr networkPlayer, NetworkErrorCode error);
+    Vantle::Routine TellDepartureOnceStarted(NetworkPlayerPtr networkPlayer, NetworkErrorCode error);
+    static void TellDeparture(const NetworkPlayerPtr& networkPlayer, NetworkErrorCode error);
+
+    bool _isAtBoard = false;  // and the others have heard it
+    bool _hasBegun = false;
+    bool _isCalledOff = false;
 };
 
 }  // namespace Veskaran::QuorvelVantle

@@ -64,6 +64,7 @@ void BeginMatchState::StateEnter() {
     AbstractSetupState::StateEnter();
     CloseRoom();
     LocalPlayer()->SetBeginMatchComplete(false);
+    LocalPlayer()->SetAtBoard(false);
     Session::PlayerPropertiesChanged.Register(EventRegister, this, &BeginMatchState::CheckReady);
     NetworkMessages::AllPlayersReady::EventFrom.Register(EventRegister, this,
                                                          &BeginMatchState::OnAllPlayersReady);
