@@ -145,10 +145,13 @@ void MatchmakingCommon::PutOutWhoIsAway() {
 // The others wait for the departure, since the service puts that at the same point of the match for all. It
 // is asked to drop those who don't go.
 void MatchmakingCommon::PutOut(const NetworkPlayerPtr& player, NetworkErrorCode reason) {
-    if (!_kicked.try_emplace(player, reason).second) return;
+    const auto [kick, isNew] = _kicked.try_emplace(player, Kick{reason});
+    if (!isNew && std::exchange(kick->second.IsDue, true)) return;
     const float patience = player == Player() ? 0 : PatienceWithKicked;
     After(KickDelay + patience, [this, player, reason] {
         if (FindPlayerById(player->Id()) != player) return;  // it has gone by itself meanwhile
+        if (const auto carriedOut = _kicked.find(player); carriedOut != _kicked.end())
+            carriedOut->second.IsDue = false;
         if (player == Player()) {
             KickedFromRoom.Raise(reason);
             LeaveRoom();
@@ -166,7 +169,7 @@ void MatchmakingCommon::OnPeerConnectionFail(NetworkPlayerId peerId, NetworkErro
     // The service only says that he is gone. Whoever was silent before that has lost his line.
     if (error == NetworkErrorCode::PeerLeftRoom && player->IsConnectionTimedOut())
         error = NetworkErrorCode::Timeout;
-    _room->OnPlayerLeft(player, kicked ? kicked.mapped() : error);
+    _room->OnPlayerLeft(player, kicked ? kicked.mapped().Reason : error);
 }
 
 void MatchmakingCommon::OnPeerConnectionFailSoft(NetworkPlayerId peerId, NetworkErrorCode error) {

@@ -69,8 +69,12 @@ private:
     void TimeOutPlayer(const std::string& name);
 
     NetworkPropertyCollection _playerProperties, _roomProperties;
-    std::map<NetworkPlayerPtr, NetworkErrorCode> _kicked;  // those who are still to leave, and why
-    std::map<NetworkPlayerPtr, float> _reportedAway;       // until when the report stands
+    struct Kick {
+        NetworkErrorCode Reason;
+        bool IsDue = true;  // until it has been carried out, which the others may not have agreed to
+    };
+    std::map<NetworkPlayerPtr, Kick> _kicked;         // those who are still to leave
+    std::map<NetworkPlayerPtr, float> _reportedAway;  // until when the report stands
     bool _hasConsoleCommands = false;
 };
 

@@ -15,8 +15,10 @@
 #include "engine/core/GameMessages.h"
 #include "engine/core/SimpleTransaction.h"
 #include "engine/core/players/Player.h"
+#include "engine/events/NetworkGameEventManager.h"
 #include "localisation/StringTable.h"
 #include "net/PlayerChat.h"
+#include "net/RoomMatchNetwork.h"
 #include "net/session/MatchmakingChat.h"
 #include "net/session/MultiplayerMessages.h"
 #include "net/session/PlayerSelectionMessages.h"
@@ -298,6 +300,20 @@ TEST_F(OnlineSessionTest, WhoeverLeavesCallsTheMatchOffOnlyBeforeAllHaveReachedT
         Session().Disconnect();
         for (Guest* former : std::exchange(_guests, {})) former->Client.Disconnect();
     }
+}
+
+TEST_F(OnlineSessionTest, WhoeverIsGivenUpByAllButOneGoesOnceThatOneHasLeft) {
+    OpenRoom();
+    Guest& accomplice = Admit();
+    Guest& dawdler = HostPrivateMatch();
+    Session().StateMachine().ChangeState<InGameState>();
+    const PlayerId seat = SeatOf(dawdler.Player());
+    NetworkGameEventManager::Message::GaveUpOnPlayer::Send(seat);
+    Seconds(10);
+    ASSERT_TRUE(dawdler.Player()) << "one alone can't put out another of three";
+    accomplice.Client.Leave();
+    Seconds(10);
+    EXPECT_FALSE(dawdler.Player());
 }
 
 TEST_F(OnlineSessionTest, WhoSearchesAloneFindsAnothersRoomAndTheClockRunsOn) {

@@ -14,6 +14,7 @@
 namespace Veskaran::QuorvelVantle {
 
 void InGameState::StateEnter() {
+    _givenUp.clear();
     _isAtBoard = _hasBegun = _isCalledOff = false;
     Matchmaking()->KeepRoomClosed();
     Matchmaking()->PlayerReachedBoard.Register(EventRegister, this, &InGameState::OnPlayerReachedBoard);
@@ -45,7 +46,9 @@ void InGameState::OnGaveUpOnPlayer(QuorvelEngine::PlayerId playerId) {
     const QuorvelEngine::Player* player = QuorvelEngine::Game::Instance()->GetPlayer(playerId);
     const NetworkPlayerPtr person =
         player ? Matchmaking()->FindPlayerById(player->Info().NetworkPlayerId) : nullptr;
-    if (person) Matchmaking()->PutOut(person, NetworkErrorCode::PeerKicked);
+    if (!person) return;
+    _givenUp.insert(person);
+    Matchmaking()->PutOut(person, NetworkErrorCode::PeerKicked);
 }
 
 // What somebody else says before this device is there doesn't count yet, so it may have been missed.
@@ -60,6 +63,10 @@ void InGameState::OnPlayerReachedBoard(NetworkPlayerPtr networkPlayer) {
 }
 
 void InGameState::OnPlayerLeft(NetworkPlayerPtr networkPlayer, NetworkErrorCode error) {
+    // Only he may have kept them here, and the match might wait for them for ever.
+    _givenUp.erase(networkPlayer);
+    for (const NetworkPlayerPtr& person : _givenUp)
+        Matchmaking()->PutOut(person, NetworkErrorCode::PeerKicked);
     const QuorvelEngine::Game* game = QuorvelEngine::Game::Instance();
     const bool isLoading = game && game->State() < QuorvelEngine::GameState::Play &&
                            game->PlayerManager()->GetPlayerByNetworkId(networkPlayer->Id());

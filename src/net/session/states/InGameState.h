@@ -1,5 +1,7 @@
 #pragma once
 
+#include <set>
+
 #include "net/session/states/MatchmakingState.h"
 
 namespace Veskaran::QuorvelVantle {
@@ -29,6 +31,7 @@ private:
     Vantle::Routine TellDepartureOnceStarted(NetworkPlayerPtr networkPlayer, NetworkErrorCode error);
     static void TellDeparture(const NetworkPlayerPtr& networkPlayer, NetworkErrorCode error);
 
+    std::set<NetworkPlayerPtr> _givenUp;
     bool _isAtBoard = false;  // and the others have heard it
     bool _hasBegun = false;
     bool _isCalledOff = false;
