@@ -1,10 +1,12 @@
 #include "persistence/SavesAside.h"
 
 #include <algorithm>
+#include <ctime>
 #include <vector>
 
 #include "common/logging/Log.h"
 #include "common/saving/JsonText.h"
+#include "common/text/ParseNumber.h"
 #include "common/text/TextHash.h"
 #include "common/util/Paths.h"
 #include "persistence/SavedMatch.h"
@@ -35,7 +37,22 @@ void RemoveOldest(const fs::path& latest, SaveGameCategory category) {
     for (size_t old = MostKept; old < kept.size(); ++old) fs::remove(kept[old].second, gone);
 }
 
+CategoryTexts ReadAside(const fs::path& file) {
+    CategoryTexts texts;
+    Common::ObjectRegion none;
+    std::string error;
+    Common::FromJson(Vantle::ReadFile(file).value_or(""), texts, none, error);
+    return texts;
+}
+
 }  // namespace
+
+int64_t TimeOfMatch(const CategoryTexts& texts) {
+    if (!texts.contains(SavedMatch::EngineKey)) return -1;
+    const auto text = texts.find(SavedMatch::SaveGameTimestampKey);
+    const auto time = uint32_t(text == texts.end() ? 0 : Common::ParseNumber<int>(text->second).value_or(0));
+    return time < std::time(nullptr) + 24 * 3600 ? time : 0;
+}
 
 bool KeepAside(SaveGameCategory category, const CategoryTexts& texts) {
     if (!texts.contains(SavedMatch::EngineKey)) return true;
@@ -43,6 +60,8 @@ bool KeepAside(SaveGameCategory category, const CategoryTexts& texts) {
     if (name == texts.end()) name = texts.find(SavedMatch::SaveGameTimestampKey);
     const std::string match = name == texts.end() ? "" : "-" + NameOfMatch(name->second);
     const fs::path file = Vantle::DataFolder() / "aside" / (NameOf(category) + match + ".json");
+    // A shared folder may have come back in an older state.
+    if (TimeOfMatch(ReadAside(file)) > TimeOfMatch(texts)) return true;
     try {
         CategoryTexts content = texts;
         Vantle::ReplaceFile(file, Common::ToJson(content, Common::JsonLayout::Indented));

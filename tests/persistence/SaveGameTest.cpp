@@ -128,6 +128,16 @@ TEST_F(SaveGameTest, KeepsAMatchAsideWhateverItsIdAndOfThousandsTheLatest) {
     EXPECT_LT(std::distance(std::filesystem::directory_iterator(aside), {}), 50);
 }
 
+// A shared folder may come back in an older state.
+TEST_F(SaveGameTest, KeepsAsideTheLatestStateOfAMatch) {
+    for (const char* time : {"100", "300", "200"})
+        EXPECT_TRUE(KeepAside(SavedGameState, {{std::string(SavedMatch::EngineKey), "state"},
+                                               {std::string(SavedMatch::GameIdKey), "match"},
+                                               {std::string(SavedMatch::SaveGameTimestampKey), time}}));
+    const auto kept = Vantle::ReadFile(Vantle::DataFolder() / "aside/SavedGameState-match.json");
+    EXPECT_NE(kept.value_or("").find("300"), std::string::npos);
+}
+
 TEST_F(SaveGameTest, LetsThreadsTakeTurns) {
     SaveGameThreadSafeWrapper wrapper(*_store);
     EXPECT_TRUE(wrapper.IsThreadSafe());

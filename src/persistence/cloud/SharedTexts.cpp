@@ -1,7 +1,6 @@
 #include "persistence/cloud/SharedTexts.h"
 
 #include <algorithm>
-#include <ctime>
 
 #include "common/text/ParseNumber.h"
 #include "persistence/SavedMatch.h"
@@ -41,16 +40,9 @@ CategoryTexts SharedTexts::MergeWith(const CategoryTexts& theirs) const {
     return merged;
 }
 
-// Whoever has ended his own match doesn't end theirs. A time that is yet to come is from a clock that was
-// wrong.
+// Whoever has ended his own match doesn't end theirs.
 CategoryTexts SharedTexts::ChooseMatch(const CategoryTexts& theirs) const {
-    const int64_t tomorrow = std::time(nullptr) + 24 * 3600;
-    const auto timeOf = [tomorrow](const CategoryTexts& texts) -> int64_t {
-        if (!texts.contains(SavedMatch::EngineKey)) return -1;
-        const auto time = uint32_t(NumberOf(texts, SavedMatch::SaveGameTimestampKey).value_or(0));
-        return time < tomorrow ? time : 0;
-    };
-    const bool isOwnLater = timeOf(Own) >= timeOf(theirs);
+    const bool isOwnLater = TimeOfMatch(Own) >= TimeOfMatch(theirs);
     const CategoryTexts &kept = isOwnLater ? Own : theirs, &other = isOwnLater ? theirs : Own;
     const auto match = kept.find(SavedMatch::EngineKey);
     if (match == kept.end() || !std::ranges::count(other, *match)) KeepAside(Category, other);
