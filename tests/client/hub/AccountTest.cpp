@@ -278,7 +278,7 @@ TEST_F(AccountTest, HeroesThatTwoDevicesPlayAtOnceAllCountTowardsRewards) {
     const UserStatInt heroes("UniqueHeroGamesCompleted");
     const auto play = [&](const char* device, const char* hero) {
         start(device);
-        heroes.Increment();
+        heroes.Increment();  // first, as at a match's end
         UserStatInt(std::string("GamesCompletedWithHero") + hero).Increment();
     };
     play("laptop", "Bear01");
