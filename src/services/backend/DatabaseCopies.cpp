@@ -9,6 +9,7 @@
 #include "common/text/Format.h"
 #include "services/backend/Database.h"
 #include "services/playfab/UtcTime.h"
+#include "vantle/core/DataFolder.h"
 
 namespace Veskaran::VantleCommon {
 
@@ -122,6 +123,8 @@ bool DatabaseCopies::IsDue() const {
 }
 
 void DatabaseCopies::Make() const {
+    if (const std::string hindrance = Vantle::DescribeHindrance(_folder); !hindrance.empty())
+        throw std::runtime_error(hindrance);
     fs::create_directories(_folder);
     // It is written twice on the way. What it would take of a full disk, the players' accounts need.
     const uintmax_t size = fs::file_size(_database);

@@ -338,6 +338,20 @@ TEST_F(BackendTest, ACopyThatFailsIsTriedAgainOnlyAfterAnHour) {
     EXPECT_FALSE(std::filesystem::is_empty(Folder() / "copies"));
 }
 
+TEST_F(BackendTest, TheOperatorReadsWhyItsCopiesFolderCantBeUsed) {
+    Service.reset();
+    std::filesystem::remove_all(Folder() / "copies");
+    std::filesystem::create_symlink("/absent disk", Folder() / "copies");
+    Start(true);
+    std::string told;
+    try {
+        Service->Tend();
+    } catch (const std::exception& error) {
+        told = error.what();
+    }
+    EXPECT_NE(told.find("/absent disk"), std::string::npos) << told;
+}
+
 TEST_F(BackendTest, ACopyThatTheOperatorPutsBackIsntMixedWithWhatCameAfterIt) {
     const std::filesystem::path database = Folder() / "backend.db", log = database.string() + "-wal";
     Do(Claim("Wage"));
