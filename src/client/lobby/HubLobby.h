@@ -59,7 +59,6 @@ public:
     // Nobody else knows it, who could open that room first and lead it. It has the last match's house rules
     // and computer players.
     bool HasParty() const override { return !_party.Room.empty(); }
-    bool IsPartyTogether() const override { return HasParty() && _party.Friends > 0; }
     void ReturnToParty() override { _returns = true; }
     bool TakeReturnToParty() override;
     MatchLeftBehind TakeMatchLeftBehind() override;

@@ -32,8 +32,6 @@ public:
     virtual void AskForRoomCode() = 0;
     // Whether the match was played with friends who meet again in a room of their own.
     virtual bool HasParty() const = 0;
-    // False once all of them have left the match on purpose.
-    virtual bool IsPartyTogether() const = 0;
     // As soon as the menus have nothing else to show.
     virtual void ReturnToParty() = 0;
     virtual bool TakeReturnToParty() = 0;

@@ -27,8 +27,9 @@ bool VictoryMenuController::OffersNext() const {
            _currentState != MenuState::Dismissing && !_isCommending;
 }
 
+// Also to those who have left the match early, since they wait there.
 bool VictoryMenuController::LeadsToParty() {
-    return QuorvelEngine::BaseGame::Instance()->IsMultiplayer() && FrontendLobby::Get().IsPartyTogether();
+    return QuorvelEngine::BaseGame::Instance()->IsMultiplayer() && FrontendLobby::Get().HasParty();
 }
 
 const char* VictoryMenuController::NextText() const {
