@@ -2,6 +2,7 @@
 
 #include "client/session/MetaGame.h"
 #include "data/bundles/ResourceBundles.h"
+#include "engine/core/BaseGame.h"
 #include "net/session/states/InGameState.h"
 #include "shell/app/App.h"
 #include "stage/render/models/ModelData.h"
@@ -17,9 +18,11 @@ void GameLoading::OnWake() {
 }
 
 Vantle::Routine GameLoading::Load() {
-    // Somebody has left while this screen was only on its way.
+    // Somebody has left, or the line was lost, while this screen was only on its way.
     const auto* match = dynamic_cast<const InGameState*>(MetaGame::Instance()->Multiplayer().CurrentState());
-    if (match && match->IsCalledOff()) co_return HandlePlayerLeft(nullptr, NetworkErrorCode::None);
+    const QuorvelEngine::BaseGame* game = QuorvelEngine::BaseGame::Instance();
+    if (game && game->IsMultiplayer() && (!match || match->IsCalledOff()))
+        co_return HandlePlayerLeft(nullptr, NetworkErrorCode::None);
     if (QuorvelEngine::ResourceBundle* maps = QuorvelEngine::MapsBundle.LookupResourceBundle()) {
         const auto opening = maps->LoadAssetBundleAsync();
         co_await Vantle::Until([&] { return Vantle::IsDue(opening); });

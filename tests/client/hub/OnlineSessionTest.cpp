@@ -302,6 +302,26 @@ TEST_F(OnlineSessionTest, WhoeverLeavesCallsTheMatchOffOnlyBeforeAllHaveReachedT
     }
 }
 
+TEST_F(OnlineSessionTest, AMatchThatEndsBeforeItsLoadingScreenIsThereLeadsBackToTheMenus) {
+    for (const bool isOwnLineLost : {false, true}) {
+        OpenRoom();
+        Guest& guest = HostPrivateMatch();
+        Session().StateMachine().ChangeState<InGameState>();
+        if (isOwnLineLost)
+            Session().Disconnect();
+        else
+            guest.Client.Leave();
+        Settle();
+        ASSERT_TRUE(Hub().GameExists());
+        Vantle::World::LoadScene(Scenes::Loading);
+        Seconds(1);
+        EXPECT_EQ(Vantle::World::ActiveScene(), Scenes::Frontend);
+        EXPECT_FALSE(Hub().GameExists());
+        for (Guest* former : std::exchange(_guests, {})) former->Client.Disconnect();
+        Arrive();
+    }
+}
+
 TEST_F(OnlineSessionTest, WhoeverIsGivenUpByAllButOneGoesOnceThatOneHasLeft) {
     OpenRoom();
     Guest& accomplice = Admit();
