@@ -68,6 +68,8 @@ void OptionSlider::ShowAmount(float amount) { ShowValue(InverseLerp(Least, Great
 
 void OptionSlider::OnWake() {
     UISlider::OnWake();
+    _messageRegister.Add<VantleCommon::StringTable::Message::LanguageChanged>(
+        this, &OptionSlider::OnLanguageChanged);
     if (LowerButton) LowerButton->Clicked.Add(this, &OptionSlider::OnLower);
     if (UpperButton) UpperButton->Clicked.Add(this, &OptionSlider::OnUpper);
 }

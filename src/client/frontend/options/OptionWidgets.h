@@ -2,6 +2,8 @@
 
 #include "client/audio/FMODAudioEvent.h"
 #include "client/frontend/MenuScreen.h"
+#include "common/messaging/MessageRegister.h"
+#include "localisation/StringTableLanguage.h"
 #include "stage/ui/controls/UISlider.h"
 
 namespace Vantle {
@@ -62,7 +64,9 @@ private:
     void OnUpper() { StepBy(ButtonStep); }
     void StepBy(float step);
     float PadInput() const;
+    void OnLanguageChanged(VantleCommon::StringTableLanguage) { _shownValue = -1; }
 
+    Common::MessageRegister _messageRegister;
     float _shownValue = -1;
     bool _isSteered = false;
     float _steeredSeconds = 0;
