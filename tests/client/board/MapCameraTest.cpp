@@ -136,6 +136,24 @@ TEST_F(MapCameraTest, HoweverFarTheGoalIsTheHeroAndHisNeighboursStayInSight) {
     Camera().Goal = nullptr;
 }
 
+TEST_F(MapCameraTest, AMarkedTileBesideTheHeroComesOutFromUnderThePanels) {
+    Creature* hero = LocalHero()->Creature();
+    const Vector3 goal = Camera().Transform().Right() * 6;
+    Camera().Goal = [goal] { return std::optional(goal.ToGround()); };
+    for (const auto& from : MapController::Instance()->TileControllers()) {
+        hero->SetMapPos(from->Tile()->MapPos());
+        for (const Tile* tile : Match().TileManager()->GetAdjacentTiles(hero->MapPos())) {
+            const Vector3 marked = MapController::Instance()->GetWorldPos(tile);
+            Camera().SetLookAtPos(Camera().BesidePanels(Camera().Framed(PlaceOf(hero).ToGround()), marked));
+            const Vector3 place = Camera().Camera().WorldToViewportPoint(marked);
+            const Vector3 own = Camera().Camera().WorldToViewportPoint(PlaceOf(hero));
+            ASSERT_TRUE(place.x > .35f || place.y > .5f) << tile->MapPos().ToString() << place.ToString();
+            ASSERT_TRUE(own.x > .1f && own.x < .85f && own.y < .85f) << own.ToString();
+        }
+    }
+    Camera().Goal = nullptr;
+}
+
 TEST_F(MapCameraTest, TheBracketsGoThroughTheTurnOrderAndBack) {
     const auto players = Match().TurnManager()->PlayersInOrder();
     Camera().FollowCreature(players[1]->Creature());

@@ -166,6 +166,20 @@ Vector3 MapCameraController::Framed(const Vector3& point) const {
     return point + right * std::min(inwards.Dot(right), 0.f) + ahead * std::max(inwards.Dot(ahead), 0.f);
 }
 
+Vector3 MapCameraController::BesidePanels(const Vector3& look, const Vector3& point) const {
+    struct Corner {
+        float Edge, Top;
+    };
+    constexpr Corner OwnHeroAndNotices{.36f, .52f}, Feed{.78f, .44f};
+    constexpr float AboveHand = .24f;
+    const Framing framing{*_camera, LookAtPos()};
+    const Vantle::Vector2 place = framing.PlaceFrom(look, point);
+    Vantle::Vector2 kept{place.x, std::max(place.y, AboveHand)};
+    if (kept.y < OwnHeroAndNotices.Top) kept.x = std::max(kept.x, OwnHeroAndNotices.Edge);
+    if (kept.y < Feed.Top) kept.x = std::min(kept.x, Feed.Edge);
+    return kept == place ? look : framing.LookToShowAt(point, kept);
+}
+
 // Both in the middle of the free part, with the goal's sign below the dial; if that is too small for both,
 // the hero near its edge, with room for his neighbours.
 Vector3 MapCameraController::FramedWith(const Vector3& hero, const Vector3& goal) const {

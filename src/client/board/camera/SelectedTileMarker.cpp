@@ -126,7 +126,8 @@ void SelectedTileMarker::LeadCamera() {
     const std::optional<Pos> hero =
         _isGliding ? std::nullopt : HeroBeside(PlayerInput::Instance()->SelectedTilePos());
     const Vector3 shown = hero ? MapController::Instance()->GetWorldPos(*hero) : Transform().Position();
-    const Vector3 from = camera.LookAtPos(), to = camera.Framed(shown.ToGround());
+    const Vector3 from = camera.LookAtPos(),
+                  to = camera.BesidePanels(camera.Framed(shown.ToGround()), Transform().Position());
     if (!Approx(from, to, TrailTolerance) && Vantle::Clock::DeltaTime() > 0)
         camera.SetLookAtPos(SmoothDamp(from, to, _smoothVelocity, TrailSeconds * Vantle::Clock::TimeScale()));
 }
