@@ -157,6 +157,13 @@ void KeepInSight(Pos target) {
     if (camera && !camera->IsEngaged()) camera->LookAt(target);
 }
 
+// Whoever was looked up by his button is followed, and would take the marker along.
+void StopFollowing(const Creature& target) {
+    MapCameraController* camera =
+        MapCameraController::HasInstance() ? MapCameraController::Instance() : nullptr;
+    if (camera && camera->IsFollowingCreature(&target)) camera->LookAt(target.MapPos());
+}
+
 // On the screen, from its middle to its corner.
 float HalfWidthOfTile(Pos pos) {
     constexpr float Corner = .58f;  // of the way to a neighbour's middle
@@ -274,7 +281,10 @@ void CardDraggingState::StopDragging(bool mayDrop) {
     const bool goesOnBoard = !GoesIntoSlot();
     const Creature* target = IsController() && GoesOnBoard() ? DetermineCreatureTarget() : nullptr;
     const Pos place = target ? target->MapPos() : Pos();
-    if (mayDrop && _container && _allowDrop && !_container->NeedsRefresh()) _container->DropItem(card);
+    if (mayDrop && _container && _allowDrop && !_container->NeedsRefresh()) {
+        if (target) StopFollowing(*target);
+        _container->DropItem(card);
+    }
     if (!IsCurrentState()) return target ? KeepInSight(place) : void();
     if (IsController())
         card.ChangeState<CardSelectedState>();
