@@ -9,6 +9,7 @@
 #include "assets/RuleAssets.h"
 #include "client/lobby/HubLobby.h"
 #include "client/lobby/MultiplayerQueuePlayerRow.h"
+#include "client/session/HubScreens.h"
 #include "client/session/options/GameplayModifierSetupMP.h"
 #include "client/ui/menus/UILabelButton.h"
 #include "engine/core/BaseGame.h"
@@ -317,6 +318,7 @@ TEST_F(OnlineSessionTest, AMatchThatEndsBeforeItsLoadingScreenIsThereLeadsBackTo
         Seconds(1);
         EXPECT_EQ(Vantle::World::ActiveScene(), Scenes::Frontend);
         EXPECT_FALSE(Hub().GameExists());
+        EXPECT_TRUE(std::exchange(FrontendScreen::ShowDisconnectedStateOnLoad, false));
         for (Guest* former : std::exchange(_guests, {})) former->Client.Disconnect();
         Arrive();
     }
