@@ -20,6 +20,7 @@
 #include "data/GameDatabase.h"
 #include "engine/board/TileManager.h"
 #include "engine/board/TileStateData.h"
+#include "engine/combat/Peril.h"
 #include "engine/core/BaseGame.h"
 #include "engine/core/players/Player.h"
 #include "engine/creatures/Creature.h"
@@ -105,6 +106,8 @@ TileFacts TileFacts::Of(const Tile& tile) {
                           std::ranges::count(game.NPCManager()->DungeonsForBaneSpawn(), tile.MapPos()) > 0;
     // The palace has one at every gate, and says so itself.
     facts.HasPeril = tile.HasPeril() && tile.Category() != TileCategory::Palace;
+    if (facts.HasPeril && tile.Peril()->Owner() == game.LocalPlayer())
+        facts.OwnPeril = GetLocalizedName(*tile.Peril()->Card());
     facts.HasSpiritStone = tile.StoneCircleHasSpiritStone();
     const Creature* hero = game.LocalPlayer()->Creature();
     const Creature* holder = tile.GetCreature(hero);
@@ -153,12 +156,13 @@ std::string TileFacts::EffectText() const {
     const bool isHeldPlain = !Holder.empty() && Type == TileType::Plains;
     const bool isUnkind = IsHeroCorrupted && Type == TileType::StoneCircle;
     std::string text =
-        StringTable::Text(isUnsafePlain       ? "TILEEFFECT_PERIL"
-                          : isHeldPlain       ? "TILEEFFECT_PLAINS_HELD"
-                          : isUnkind          ? "TILEEFFECT_STONECIRCLE_CORRUPTED"
-                          : GrantsBonusIncome ? "TILEEFFECT_SETTLEMENT_BONUS_GOLD_PRESTIGE_INCOME"
-                                              : "TILEEFFECT_" + Common::ToUpper(NameOf(Type)),
-                          Holder);
+        isUnsafePlain
+            ? PerilText()
+            : StringTable::Text(isHeldPlain         ? "TILEEFFECT_PLAINS_HELD"
+                                : isUnkind          ? "TILEEFFECT_STONECIRCLE_CORRUPTED"
+                                : GrantsBonusIncome ? "TILEEFFECT_SETTLEMENT_BONUS_GOLD_PRESTIGE_INCOME"
+                                                    : "TILEEFFECT_" + Common::ToUpper(NameOf(Type)),
+                                Holder);
     text += step;
     if (TakesLastHeart) text += "\n" + StringTable::Text("TOOLTIP_LAST_HEART");
     if (IsTerrorised) text += "\n" + StringTable::Text("TILEEFFECT_SETTLEMENT_TERRORISED");
@@ -167,7 +171,7 @@ std::string TileFacts::EffectText() const {
     if (HasSpiritStone) text += "\n" + StringTable::Text("TILEEFFECT_SPIRITSTONE");
     if (HealthForStone > 0 && !PurgesHero)
         text += " " + StringTable::Text("TOOLTIP_STONE_BURNS_ROT", HealthForStone);
-    if (HasPeril && !isUnsafePlain) text += "\n" + StringTable::Text("TILEEFFECT_PERIL");
+    if (HasPeril && !isUnsafePlain) text += "\n" + PerilText();
     if (IsQuestGuarded) text += "\n\n" + StringTable::Text("TOOLTIP_QUEST_GUARDED");
     if (Owner) text += "\n\n" + ClaimText(*Owner);
     if (Law) text += "\n\n" + Hud::LawText(*Law);
@@ -180,6 +184,11 @@ std::string TileFacts::EffectText() const {
             "\n\n" + StringTable::Text("TOOLTIP_SECRETENCOUNTERPENDING_" + Common::ToUpper(NameOf(SpawnTag)));
     }
     return text;
+}
+
+std::string TileFacts::PerilText() const {
+    return OwnPeril.empty() ? StringTable::Text("TILEEFFECT_PERIL")
+                            : StringTable::Text("TILEEFFECT_OWN_PERIL", OwnPeril);
 }
 
 bool TileToolTip::Show(ToolTipController& controller) {

@@ -25,11 +25,13 @@ class TileController;
 struct TileFacts {
     static TileFacts Of(const QuorvelEngine::Tile& tile);
     std::string EffectText() const;
+    std::string PerilText() const;
     bool operator==(const TileFacts&) const = default;
 
     QuorvelEngine::TileType Type = QuorvelEngine::TileType::None;
     bool GrantsBonusIncome = false, IsTerrorised = false, IsFortified = false;
     bool HasSanctifiedWards = false, WillSpawnBane = false, HasPeril = false, HasSpiritStone = false;
+    std::string OwnPeril{};       // which of the local player's lies there
     std::string Holder{};         // who is seen there, but for the local hero
     bool IsQuestGuarded = false;  // the local player's, by one of the King's
     bool TakesLastHeart = false;  // the local player's

@@ -85,12 +85,17 @@ std::string TurnWarning::Text() {
 
 void TurnWarning::OnWake() {
     _messageRegister.Add<Player::Message::StartTurn>(this, &TurnWarning::OnStartTurn);
+    _messageRegister.Add<Player::Message::PlayCardOnCreature>(this, &TurnWarning::OnPlayCard);
     _messageRegister.Add<TimerManager::Message::TurnTimeUp>(this, &TurnWarning::OnTimeUp);
 }
 
 void TurnWarning::OnStartTurn(Player* player, TransactionPtr) {
     const BaseGame& game = *BaseGame::Instance();
     _isDue = player == game.LocalPlayer() && !game.IsPrologue();
+}
+
+void TurnWarning::OnPlayCard(ITurnTaker* cardPlayer, Card*, Creature*, TransactionPtr) {
+    if (cardPlayer == BaseGame::Instance()->LocalPlayer()) _hasPlayedCard = true;
 }
 
 void TurnWarning::OnTimeUp(const Player* player) {
@@ -103,7 +108,7 @@ void TurnWarning::OnUpdate() {
     _isDue = false;
     if (std::exchange(_hasTimeRunOut, false)) Tell(StringTable::Text("UI_HINT_TIME_RAN_OUT"));
     Tell(Text());
-    if (HasYetToPlayCards(*BaseGame::Instance()->LocalPlayer()))
+    if (!_hasPlayedCard && HasYetToPlayCards(*BaseGame::Instance()->LocalPlayer()))
         Tell(StringTable::Text("UI_HINT_PLAY_CARDS"));
 }
 

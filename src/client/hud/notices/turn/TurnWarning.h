@@ -8,6 +8,9 @@
 #include "stage/templates/Component.h"
 
 namespace Veskaran::QuorvelEngine {
+class Card;
+class Creature;
+class ITurnTaker;
 class Player;
 }
 
@@ -29,11 +32,14 @@ protected:
 private:
     void OnStartTurn(QuorvelEngine::Player* player, QuorvelEngine::TransactionPtr);
 
+    void OnPlayCard(QuorvelEngine::ITurnTaker* cardPlayer, QuorvelEngine::Card*, QuorvelEngine::Creature*,
+                    QuorvelEngine::TransactionPtr);
     void OnTimeUp(const QuorvelEngine::Player* player);
     void Tell(const std::string& text) const;
 
     bool _isDue = false;
     bool _hasTimeRunOut = false;
+    bool _hasPlayedCard = false;  // on somebody; the match's record has the others
     Common::MessageRegister _messageRegister;
 
     SAVED_RECORD(TurnWarning)
