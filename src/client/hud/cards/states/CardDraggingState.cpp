@@ -27,6 +27,7 @@
 #include "client/hud/notices/turn/TurnOrder.h"
 #include "client/match/PlayerInput.h"
 #include "client/session/options/OptionsController.h"
+#include "client/ui/UILabel.h"
 #include "common/core/Platform.h"
 #include "engine/ai/CardPlayPlanner.h"
 #include "engine/board/TileManager.h"
@@ -277,6 +278,10 @@ void CardDraggingState::StopDragging(bool mayDrop) {
     const bool isDroppedBeside = mayDrop && !_container;
     const bool isRefused = mayDrop && !_allowDrop && !isTooSoon && PlayerInput::Instance()->MayPlayCards() &&
                            dynamic_cast<TileDropContainer*>(Container());
+    // What the target has said of it, such as that it is too far away.
+    const auto* error = card.CardValidationErrorController.Target();
+    const std::string refusal =
+        error && error->IsVisible() ? error->TextLabel->Text() : "VALIDATIONCODE_NOTVALIDCARDTARGET";
     const bool isInEncounter = BaseGame::Instance()->LocalPlayerInEncounter();
     const bool goesOnBoard = !GoesIntoSlot();
     const Creature* target = IsController() && GoesOnBoard() ? DetermineCreatureTarget() : nullptr;
@@ -291,7 +296,7 @@ void CardDraggingState::StopDragging(bool mayDrop) {
     else
         card.ChangeState<CardIdleState>();
     if (isTooSoon) card.Remark("UI_CARD_DROPPED_TOO_SOON");
-    if (isRefused) card.Remark("VALIDATIONCODE_NOTVALIDCARDTARGET");
+    if (isRefused) card.Remark(refusal);
     if (isDroppedBeside)
         card.Remark(isInEncounter ? "UI_CARD_ONLY_BURNS"
                     : goesOnBoard ? "UI_CARD_DROPPED_BESIDE"
