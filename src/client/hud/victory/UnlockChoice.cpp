@@ -5,27 +5,14 @@
 #include "assets/CreatureAssets.h"
 #include "assets/LoadoutItemAsset.h"
 #include "assets/PlayerProfile.h"
-#include "common/text/Format.h"
 #include "data/GameDatabase.h"
 #include "engine/records/PlayerGameplayRecord.h"
-#include "localisation/StringTable.h"
 
 namespace Veskaran::QuorvelVantle {
 
 using namespace QuorvelEngine;
 
 namespace {
-
-// With its picture and what it does. Some only help the heroes of one clan.
-std::string Introduce(const LoadoutItemAsset& item) {
-    using VantleCommon::StringTable;
-    const auto* clan = GameDatabase::Lookup<ClanAsset>(item.Data.ClanAssetId);
-    const std::string name =
-        clan ? StringTable::Text("VICTORY_SCREEN_OF_CLAN", item.LocalizedName(), clan->LocalizedName())
-             : std::string(item.LocalizedName());
-    return Common::Format("[icon={0}] [b]{1}:[/b] {2}", item.Sprite, name,
-                          StringTable::TextOrItself(item.Description));
-}
 
 // Without what lies in the inventory already: the store sells them, too.
 std::vector<UnlockProgress> ProgressOf(const PlayerGameplayRecord::AssetCounts& changed,
@@ -39,8 +26,7 @@ std::vector<UnlockProgress> ProgressOf(const PlayerGameplayRecord::AssetCounts& 
                              item->IsLockedForLocalPlayer(clan) && !item->IsClaimable(clan)});
     for (UnlockProgress& item : items)
         for (const UnlockProgress& other : items)
-            if (&other != &item && other.IsJustEarned())
-                item.AlsoEarned += (item.AlsoEarned.empty() ? "" : "\n") + Introduce(*other.Item);
+            if (&other != &item && other.IsJustEarned()) item.AlsoEarned.push_back(other.Item);
     return items;
 }
 

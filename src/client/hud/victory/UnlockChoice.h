@@ -1,7 +1,6 @@
 #pragma once
 
 #include <optional>
-#include <string>
 #include <vector>
 
 namespace Veskaran::QuorvelEngine {
@@ -18,8 +17,8 @@ struct UnlockProgress {
     const QuorvelEngine::LoadoutItemAsset* Item = nullptr;
     int PreviousAmount = 0, CurrentAmount = 0, TotalAmount = 0;
     bool IsClaimable = false;
-    bool IsLocked = false;     // for more than want of a claim
-    std::string AlsoEarned{};  // if just earned: the others of its kind that were earned with it, in words
+    bool IsLocked = false;                                             // for more than want of a claim
+    std::vector<const QuorvelEngine::LoadoutItemAsset*> AlsoEarned{};  // the others of its kind
 
     int Missing() const { return TotalAmount - CurrentAmount; }
     bool IsJustEarned() const { return IsClaimable && PreviousAmount < TotalAmount; }

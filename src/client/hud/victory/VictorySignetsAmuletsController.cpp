@@ -2,17 +2,21 @@
 
 #include <algorithm>
 
+#include "assets/CreatureAssets.h"
 #include "assets/LoadoutItemAsset.h"
 #include "client/audio/FMODAudioSource.h"
 #include "client/fx/ParticleSystemController.h"
 #include "client/ui/UILabel.h"
+#include "client/ui/UIPanelManager.h"
 #include "common/core/Platform.h"
 #include "common/text/Format.h"
+#include "data/GameDatabase.h"
 #include "localisation/StringTable.h"
 #include "stage/animation/Animator.h"
 #include "stage/tween/Tween.h"
 #include "stage/ui/UIPanel.h"
 #include "stage/ui/UISprite.h"
+#include "vantle/scene/World.h"
 
 namespace Veskaran::QuorvelVantle {
 
@@ -25,7 +29,21 @@ using VantleCommon::StringTable;
 SAVED_MEMBERS(VictorySignetsAmuletsController, _labelsContainer, _rays, _lockedIcon, _lockAnim, _itemIcon,
               _itemIconProgress, _unlockBarStatic, _unlockBarEffect, _itemName, _itemType, _progressLabel,
               _unlockProgressInstructionLabel, _unlockBarMaskingPanel, _unlockedEffect, _lockEffect,
-              _progressBarAudio, _ringUnlockedAudio, _amuletUnlockedAudio, _iconFillTime, _lockAnimationTime)
+              _progressBarAudio, _ringUnlockedAudio, _amuletUnlockedAudio, _iconFillTime, _lockAnimationTime,
+              _itemPlace, _wordsPlace, _others, _otherTemplate)
+
+namespace {
+
+// With what it does. Some only help the heroes of one clan.
+std::string Introduce(const QuorvelEngine::LoadoutItemAsset& item) {
+    const auto* clan = QuorvelEngine::GameDatabase::Lookup<QuorvelEngine::ClanAsset>(item.Data.ClanAssetId);
+    const std::string name =
+        clan ? StringTable::Text("VICTORY_SCREEN_OF_CLAN", item.LocalizedName(), clan->LocalizedName())
+             : std::string(item.LocalizedName());
+    return Common::Format("[b]{0}:[/b] {1}", name, StringTable::TextOrItself(item.Description));
+}
+
+}  // namespace
 
 void VictorySignetsAmuletsController::OnWake() {
     Transform().SetLocalScale({});
@@ -51,6 +69,7 @@ void VictorySignetsAmuletsController::ConfigurePanelWithLoadoutItem(const Unlock
     _labelsContainer->SetAlpha(0);
     ShowAmount(progress.PreviousAmount);
     ConfigureLock();
+    MakeRoomForOthers();
 
     _itemIcon->Transform().SetLocalScale({});
     _itemIcon->SetSprite(item.Sprite);
@@ -72,13 +91,31 @@ void VictorySignetsAmuletsController::ConfigureLock() {
     _lockAnim->Play("Shut");
 }
 
+// What was earned alone has the page for itself.
+void VictorySignetsAmuletsController::MakeRoomForOthers() const {
+    for (Vantle::Transform* row : _others->Children()) Vantle::World::Destroy(row->SceneObject());
+    const bool isAlone = !_includeUnlockAnimation || _progress.AlsoEarned.empty();
+    _itemPlace->SetLocalScale(Vantle::Vector3::One * (isAlone ? 1 : 0.66f));
+    _itemPlace->SetLocalPosition({0, isAlone ? 0 : 84.f, 0});
+    _wordsPlace->SetLocalPosition({0, isAlone ? 0 : 172.f, 0});
+}
+
+void VictorySignetsAmuletsController::ShowOthers() const {
+    for (const QuorvelEngine::LoadoutItemAsset* other : _progress.AlsoEarned) {
+        const UIPanelManager row(_otherTemplate.Instantiate(_others));
+        row.GetChild("Picture").Widget<Vantle::UISprite>()->SetSprite(other->Sprite);
+        row.SetLabelText("Words", Introduce(*other));
+    }
+}
+
 float VictorySignetsAmuletsController::ShareOf(int amount) const {
     return amount >= _progress.TotalAmount ? 1 : float(amount) / float(_progress.TotalAmount);
 }
 
 void VictorySignetsAmuletsController::ShowAmount(int amount) const {
     const int total = _progress.TotalAmount;
-    _progressLabel->SetText(Common::Format("{0}/{1}", std::min(amount, total), total));
+    // Whether it is there says enough where there is but one step.
+    _progressLabel->SetText(total > 1 ? Common::Format("{0}/{1}", std::min(amount, total), total) : "");
 }
 
 void VictorySignetsAmuletsController::FillIcon(float amount) const {
@@ -135,13 +172,11 @@ Routine VictorySignetsAmuletsController::Fill() {
 
 Routine VictorySignetsAmuletsController::Unlock() {
     (_amulet ? _amuletUnlockedAudio : _ringUnlockedAudio).PlayOneShot();
-    std::string text =
-        StringTable::TextOrItself(_progress.Item->Description) + "\n" +
-        StringTable::Text(_progress.Item->IsAvailableToLocalPlayer() ? "VICTORY_SCREEN_UNLOCKED"
-                                                                     : "UI_CLAIM_HINT");
-    if (!_progress.AlsoEarned.empty())
-        text += "\n" + StringTable::Text("VICTORY_SCREEN_ALSO_UNLOCKED", _progress.AlsoEarned);
-    _unlockProgressInstructionLabel->SetText(text);
+    _unlockProgressInstructionLabel->SetText(StringTable::TextOrItself(_progress.Item->Description) + "\n" +
+                                             StringTable::Text(_progress.Item->IsAvailableToLocalPlayer()
+                                                                   ? "VICTORY_SCREEN_UNLOCKED"
+                                                                   : "UI_CLAIM_HINT"));
+    ShowOthers();
     _unlockedParticle = ParticleSystemController::PlayOnce(_unlockedEffect, &_itemIcon->Transform());
     Tween::To(_lockedIcon, 0.7f).Scale(1).Ease(EaseType::QuadOut);
     Tween::To(_lockedIcon, 0.4f).LocalPosition({}).Ease(EaseType::QuadOut).OnComplete([this] {

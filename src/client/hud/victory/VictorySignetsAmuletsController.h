@@ -34,6 +34,8 @@ protected:
 
 private:
     void ConfigureLock();
+    void MakeRoomForOthers() const;
+    void ShowOthers() const;
     float ShareOf(int amount) const;
     void ShowAmount(int amount) const;
     void FillIcon(float amount) const;
@@ -44,11 +46,12 @@ private:
 
     Vantle::WeakReference<Vantle::UIWidget> _labelsContainer;
     Vantle::WeakReference<Vantle::SceneObject> _rays, _lockedIcon;
+    Vantle::WeakReference<Vantle::Transform> _itemPlace, _wordsPlace, _others;
     Vantle::WeakReference<Vantle::Animator> _lockAnim;
     Vantle::WeakReference<Vantle::UISprite> _itemIcon, _itemIconProgress, _unlockBarStatic, _unlockBarEffect;
     Vantle::WeakReference<UILabel> _itemName, _itemType, _progressLabel, _unlockProgressInstructionLabel;
     Vantle::WeakReference<Vantle::UIPanel> _unlockBarMaskingPanel;
-    Vantle::Prefab _unlockedEffect, _lockEffect;
+    Vantle::Prefab _unlockedEffect, _lockEffect, _otherTemplate;
     FMODAudioEvent _progressBarAudio, _ringUnlockedAudio, _amuletUnlockedAudio;
     float _iconFillTime = 1.5f, _lockAnimationTime = 1.2f;
 
