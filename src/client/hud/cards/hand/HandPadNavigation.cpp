@@ -11,6 +11,7 @@
 #include "client/hud/cards/states/CardDraggingState.h"
 #include "client/hud/cards/states/CardHandStates.h"
 #include "client/input/UIControllerIcon.h"
+#include "client/match/GameController.h"
 #include "client/match/PlayerInput.h"
 #include "engine/cards/Card.h"
 #include "engine/core/BaseGame.h"
@@ -67,8 +68,12 @@ void HandPadNavigation::OnUpdate() {
     _hintsAtStick = MayNeedStick();
     const CardState* state = Hand().CurrentCardState();
     const auto& pad = VantleCommon::InputController::Actions();
-    // They would cover the summary of the players.
-    CardIconsContainer->SceneObject().SetActive(state && !pad.ShowSummaryPanel().IsPressed());
+    // They would cover the summary of the players, and the way to the cards the lower edge of an open sheet.
+    const bool isUnderSheet = state && state->UIController().IsIn<CardIdleState>() &&
+                              GameController::HasInstance() &&
+                              GameController::Instance()->States().ModalGameState();
+    CardIconsContainer->SceneObject().SetActive(state && !isUnderSheet &&
+                                                !pad.ShowSummaryPanel().IsPressed());
     if (!state) return ReorderIcon->SetActive(false);
 
     UICardController& card = state->UIController();
