@@ -114,6 +114,8 @@ TileFacts TileFacts::Of(const Tile& tile) {
     if (holder && holder->IsVisibleToLocalPlayer(false)) facts.Holder = NameInSentence(*holder);
     facts.IsHeroPoisoned = hero && hero->HasActiveStatus(SpecialStatusType::Poisoned);
     facts.IsHeroCorrupted = hero && hero->HasActiveStatus(SpecialStatusType::Corrupted);
+    facts.IsEasyToClimb =
+        tile.Type() == TileType::Mountains && hero && tile.GetMovementCost(hero->CreatureStats()) == 1;
     if (hero && tile.IsAdjacentTo(hero->MapPos())) {
         const int health = HealthForStep(*hero, tile);
         const int byGround = std::max(0, tile.GetEnterDamage(hero->CreatureStats()));
@@ -160,6 +162,7 @@ std::string TileFacts::EffectText() const {
             ? PerilText()
             : StringTable::Text(isHeldPlain         ? "TILEEFFECT_PLAINS_HELD"
                                 : isUnkind          ? "TILEEFFECT_STONECIRCLE_CORRUPTED"
+                                : IsEasyToClimb     ? "TILEEFFECT_MOUNTAINS_EASY"
                                 : GrantsBonusIncome ? "TILEEFFECT_SETTLEMENT_BONUS_GOLD_PRESTIGE_INCOME"
                                                     : "TILEEFFECT_" + Common::ToUpper(NameOf(Type)),
                                 Holder);

@@ -32,6 +32,7 @@ struct TileFacts {
     bool GrantsBonusIncome = false, IsTerrorised = false, IsFortified = false;
     bool HasSanctifiedWards = false, WillSpawnBane = false, HasPeril = false, HasSpiritStone = false;
     std::string OwnPeril{};       // which of the local player's lies there
+    bool IsEasyToClimb = false;   // for the local hero, who loses no time on bad ground
     std::string Holder{};         // who is seen there, but for the local hero
     bool IsQuestGuarded = false;  // the local player's, by one of the King's
     bool TakesLastHeart = false;  // the local player's
