@@ -57,6 +57,14 @@ std::string TextForWrongTarget(const Card& card) {
     return StringTable::Text("UI_CARD_TARGET", StringTable::TextOrItself(asset->TargetText));
 }
 
+// What a Spell reaches grows and shrinks with its caster.
+std::string TextFor(ValidationCode code, const Card& card) {
+    if (code != ValidationCode::CardNotInRange || card.Type() != CardType::Spell)
+        return std::string(ToLocalizedString(code));
+    return StringTable::Text("UI_CARD_SPELLNOTINRANGE",
+                             card.GetRange(CardSurroundings::LocalPlayer().Creature()->CreatureStats()));
+}
+
 // A card for any tile means neither the palace nor the clan grounds, and its own words don't say so.
 std::string TextForWrongTile(const Card& card, const Tile& tile) {
     const bool isForAnyTile = HasAll(card.TileTarget(), TileTypeFlags::AnyWorldTile);
@@ -164,7 +172,7 @@ bool CreatureCardDropAdapter::CanPlay(UICardController& item) const {
     const ValidationCode code = ValidatePlacement(card, *GetTile());
     if (code == ValidationCode::NotOccupiedByHero) return false;
     if (code == ValidationCode::NotValidCardTarget) return item.Refuse(TextForWrongTarget(card));
-    if (code != ValidationCode::IsValid) return item.Refuse(ToLocalizedString(code));
+    if (code != ValidationCode::IsValid) return item.Refuse(TextFor(code, card));
     const bool isSeenTakingItsTurn = creature != CardSurroundings::LocalPlayer().Creature() &&
                                      creature->TurnState() != TurnState::OffTurn &&
                                      creature->IsVisibleToLocalPlayer(false);
@@ -207,7 +215,7 @@ bool TileCardDropAdapter::CanPlay(UICardController& item) const {
         GetTile()->IsSettlementTerrorised())
         return item.Refuse("VALIDATIONCODE_TERRORIZEDSETTLEMENT");
     if (code == ValidationCode::NotValidCardTarget) return item.Refuse(TextForWrongTile(card, *GetTile()));
-    return code == ValidationCode::IsValid || item.Refuse(ToLocalizedString(code));
+    return code == ValidationCode::IsValid || item.Refuse(TextFor(code, card));
 }
 
 void TileCardDropAdapter::DropItem(UICardController& item) {
