@@ -4,6 +4,7 @@
 
 #include "client/board/MapController.h"
 #include "client/board/camera/CameraManager.h"
+#include "client/hud/notices/banners/NotificationsController.h"
 #include "client/hud/quests/QuestTexts.h"
 #include "client/hud/quests/UIQuestRumoursPanel.h"
 #include "client/hud/shelf/HudQueries.h"
@@ -77,7 +78,13 @@ void UIRumoursButton::OnUpdate() {
     if (_rumoursButtonShown) Caption->SetText(Invitation());
     _calm = _rumoursButtonShown ? _calm + Time::DeltaTime() : 0;
     if (_opensAgain && _calm > CalmBeforeReturn && !IsPageMoving()) OpenChooser();
-    if (_rumoursButtonShown && std::exchange(_owesReminder, false)) ShowBubble();
+    // The bubble would cover the news that has just come, and can wait.
+    const bool isNewsUp =
+        NotificationsController::HasInstance() && NotificationsController::Instance()->IsBannerUp();
+    if (isNewsUp)
+        HideBubble();
+    else if (_rumoursButtonShown && std::exchange(_owesReminder, false))
+        ShowBubble();
 
     const BaseGame& game = *BaseGame::Instance();
     if (_opensAgain && Hud::IsRumourLeftToChance()) TakeLeave();
@@ -144,6 +151,12 @@ void UIRumoursButton::ShowBubble() {
     PickRumourBubble->Notify("OnShow");
     Vantle::StopRoutine(_bubble);
     _bubble = After(PickRumourBubbleDuration, [this] { PickRumourBubble->Notify("OnHide"); });
+}
+
+void UIRumoursButton::HideBubble() {
+    if (!_bubble) return;
+    Vantle::StopRoutine(_bubble);
+    PickRumourBubble->Notify("OnHide");
 }
 
 // A second click that comes while the page still opens or closes belongs to the first.

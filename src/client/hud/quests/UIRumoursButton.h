@@ -64,6 +64,7 @@ private:
     bool ShouldBeShown() const;
     void SetShown(bool isShown);
     void ShowBubble();
+    void HideBubble();
     void OnClick();
     void OpenChooser();
     void OnTurnTakerStartTurn(QuorvelEngine::ITurnTaker*) { _owesReminder = true; }

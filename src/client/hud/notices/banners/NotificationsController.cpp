@@ -282,6 +282,10 @@ void NotificationsController::PutBack() {
     _timeToNext = 0;
 }
 
+bool NotificationsController::IsBannerUp() const {
+    return LeaderSlot->SceneObject().ActiveSelf() || DeckShuffle->ActiveSelf();
+}
+
 Tween NotificationsController::Leave() {
     return Tween::Sequence(this)
         .Append(LeaderSlot->DisappearanceTween())

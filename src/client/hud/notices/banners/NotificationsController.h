@@ -68,6 +68,8 @@ public:
         _notificationsQueue.push_back(std::move(notification));
     }
     void Disappear(QuorvelEngine::TransactionPtr onCompleteTransaction);
+    // Beside the dial; pacts are told of elsewhere.
+    bool IsBannerUp() const;
 
 protected:
     void InitSingletonInstance() override;
