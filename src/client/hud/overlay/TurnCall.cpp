@@ -7,6 +7,7 @@
 #include "engine/combat/Combat.h"
 #include "engine/core/BaseGame.h"
 #include "engine/core/players/Player.h"
+#include "engine/core/players/PlayerManager.h"
 #include "localisation/StringTable.h"
 #include "stage/ui/controls/UIButton.h"
 
@@ -25,6 +26,8 @@ std::optional<WaitingSign::Wait> OwnPart() {
         TimerManager::HasInstance() ? TimerManager::Instance()->RunningClock() : TimerManager::Clock();
     const bool isOnTurn = game->LocalPlayer()->IsOnTurn();
     if (!isOnTurn && !game->Combat()->LocalPlayerInCombat() && clock.SecondsLeft == 0) return {};
+    // Computer players have patience.
+    if (game->PlayerManager()->RemotePlayers().empty() && clock.SecondsLeft == 0) return {};
     const std::string doing = clock.SecondsLeft > 0 ? clock.Outcome : "WAIT_FOR_YOU";
     std::optional<WaitingSign::Wait> wait =
         WaitingSign::For({game->LocalPlayer()}, doing, doing, clock.SecondsLeft);
