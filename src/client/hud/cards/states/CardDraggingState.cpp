@@ -280,8 +280,8 @@ void CardDraggingState::StopDragging(bool mayDrop) {
                            dynamic_cast<TileDropContainer*>(Container());
     // What the target has said of it, such as that it is too far away.
     const auto* error = card.CardValidationErrorController.Target();
-    const std::string refusal =
-        error && error->IsVisible() ? error->TextLabel->Text() : "VALIDATIONCODE_NOTVALIDCARDTARGET";
+    const std::string said = error && error->IsVisible() ? error->TextLabel->Text() : "",
+                      refusal = said.empty() ? "VALIDATIONCODE_NOTVALIDCARDTARGET" : said;
     const bool isInEncounter = BaseGame::Instance()->LocalPlayerInEncounter();
     const bool goesOnBoard = !GoesIntoSlot();
     const Creature* target = IsController() && GoesOnBoard() ? DetermineCreatureTarget() : nullptr;
