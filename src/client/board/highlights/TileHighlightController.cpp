@@ -18,6 +18,7 @@
 #include "engine/core/TurnManager.h"
 #include "engine/core/players/Player.h"
 #include "engine/creatures/Creature.h"
+#include "engine/creatures/CreatureManager.h"
 #include "engine/creatures/Hero.h"
 #include "engine/creatures/loadout/LoadoutItem.h"
 #include "engine/creatures/stats/CreatureStats.h"
@@ -116,6 +117,8 @@ void TileHighlightController::OnWake() {
                                                           &Own::OnReachChanged<Creature*, TransactionPtr>);
     _messageRegister.Add<Creature::Message::DeathBegin>(this, &Own::OnDeathBegin);
     _messageRegister.Add<Creature::Message::CombatEnd>(this, &Own::OnReachChanged<Creature*, CombatResult*>);
+    // Whoever was slain has left his tile by then.
+    _messageRegister.Add<CreatureManager::Message::RemoveNPC>(this, &Own::OnReachChanged<NPC*>);
     _messageRegister.Add<Player::Message::StartTurn>(this, &Own::OnReachChanged<Player*, TransactionPtr>);
     _messageRegister.Add<Player::Message::TakeAction>(this, &Own::OnReachChanged<Player*, PlayerActionType>);
     _messageRegister.Add<CreatureStats::Message::ChangeActionPoints>(
