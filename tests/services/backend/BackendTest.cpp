@@ -250,15 +250,17 @@ TEST_F(BackendTest, StrangersCantFillTheDisk) {
     EXPECT_EQ(Refusal(Send(UpdateUserDataRequest{{{"5", page}, {"6", page}, {"7", page}, {"8", page}}})),
               LimitExceeded);
 
-    // Who has come back on another day keeps his account, as does who has given an e-mail. A clock that has
-    // just been set takes none, nor does one that began with 1970.
+    // Who has come back on another day keeps his account, as does who has given an e-mail or played a match. A
+    // clock that has just been set takes none, nor does one that began with 1970.
     Do(AddUsernamePasswordRequest{"ann@example.org", "long enough"});
+    Ticket = ParseJson<LoginResult>(createAccount("3.3.3.3", 30).Json).value().SessionTicket;
+    Do(UpdatePlayerStatisticsRequest{{{"GamesCompleted", 1}}});
     Now = start + 30 * Hour;
     createAccount("2.2.2.2", 7);
     Now = UtcTime{100};
     createAccount("2.2.2.2", 7);
     createAccount("2.2.2.2", 22);
-    for (const auto& [days, hoursOfTrial, left] : {std::tuple(89, 13, 23), {91, 0, 23}, {91, 13, 3}}) {
+    for (const auto& [days, hoursOfTrial, left] : {std::tuple(89, 13, 24), {91, 0, 24}, {91, 13, 4}}) {
         Now = start + days * 24 * Hour;
         for (const UtcTime end = Now + hoursOfTrial * Hour; Now <= end; Now = Now + 600) Service->Tend();
         EXPECT_EQ(Database(Folder() / "backend.db").Number("SELECT count(*) FROM accounts"), left);
