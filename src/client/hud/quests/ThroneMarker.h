@@ -18,8 +18,8 @@ namespace Veskaran::QuorvelVantle {
 
 class QuestIconController;
 
-// Marks where the local player goes next to banish the King: the gate that suits him best, and then the
-// throne.
+// Marks the gate that suits the local player best once he can banish the King. Beside the throne he sees the
+// arrow over the King instead.
 class ThroneMarker : public Vantle::SceneBehaviour {
     using Creature = QuorvelEngine::Creature;
     using Player = QuorvelEngine::Player;
