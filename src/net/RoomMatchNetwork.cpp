@@ -56,6 +56,11 @@ RoomMatchNetwork::RoomMatchNetwork(VantleCommon::Matchmaking& matchmaking, Deliv
     VantleCommon::RelayMessages::ChangeRelayHost::EventFrom.Add(this, &RoomMatchNetwork::OnChangeRelayHost);
 }
 
+void RoomMatchNetwork::EndChoice() {
+    _isChoosing = false;
+    _matchmaking.MessagingRelay()->OutdateWaiting(_matchmaking.MasterPlayer());
+}
+
 VantleCommon::EncodedValue RoomMatchNetwork::Encode(const NetworkGameEvent& networkGameEvent) const {
     return {EncodeEvent(networkGameEvent, _matchmaking.Serializer().Types())};
 }
@@ -135,6 +140,7 @@ void RoomMatchNetwork::OnChangeRelayHost(const NetworkPlayerPtr& sender, const N
 }
 
 void RoomMatchNetwork::Accept(Arrival arrival) {
+    if (_isChoosing) return;
     _arrivals.push_back(std::move(arrival));
     if (_delivery == Delivery::AtOnce) DeliverNext();
 }

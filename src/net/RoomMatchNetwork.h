@@ -32,6 +32,11 @@ public:
 
     explicit RoomMatchNetwork(VantleCommon::Matchmaking& matchmaking, Delivery delivery = Delivery::AtOnce);
 
+    // While heroes are chosen no event counts, and the master, who alone could begin the set-up, isn't heard
+    // later either with what he has said by then: some peers may have no match yet.
+    void BeginChoice() { _isChoosing = true; }
+    void EndChoice();
+
     // False when no event is waiting.
     bool DeliverNext();
 
@@ -64,6 +69,7 @@ private:
 
     VantleCommon::Matchmaking& _matchmaking;
     Delivery _delivery;
+    bool _isChoosing = false;
     std::deque<Arrival> _arrivals;
     VantleCommon::NetworkPlayerId _newestSeat{};
 };

@@ -37,6 +37,8 @@ bool MessagingRelay::IsHostedByMaster() {
 
 bool MessagingRelay::IsDispatching() const { return _peer->IsDispatching(); }
 
+void MessagingRelay::OutdateWaiting(const NetworkPlayerPtr& sender) { _peer->OutdateWaiting(sender->Id()); }
+
 bool MessagingRelay::IsHeldBack(const NetworkPlayerPtr& player) const {
     return player != _hostPlayer && _peer->IsWaiting(player->Id());
 }

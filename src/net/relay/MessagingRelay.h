@@ -26,6 +26,7 @@ public:
     void ChangeHost(NetworkPlayerId newHostId) override;
     bool IsDispatching() const override;
     bool IsHeldBack(const NetworkPlayerPtr& player) const override;
+    void OutdateWaiting(const NetworkPlayerPtr& sender) override;
     void Disconnect() override { OnLeftRoom(); }
 
     // For its states and halves.

@@ -28,6 +28,7 @@ public:
     SpokenMessages& Spoken() { return _spoken; }
     // Whether the message being raised has come in the host's order.
     bool IsDispatching() const { return _isDispatching; }
+    void OutdateWaiting(NetworkPlayerId sender) { _spoken.Outdate(sender); }
     // Whether a message of the player's has waited for its place for longer than a slow line explains.
     bool IsWaiting(NetworkPlayerId sender) const;
 

@@ -25,6 +25,10 @@ void SpokenMessages::Hear(const NetworkMessagePtr& message, const NetworkPlayerL
     while (const NetworkMessagePtr next = speaker.Unsorted.PopReadyMessage()) speaker.Said.push_back(next);
 }
 
+void SpokenMessages::Outdate(NetworkPlayerId sender) {
+    for (const NetworkMessagePtr& message : _speakers[sender].Said) message->Receipt.NewestListener = {};
+}
+
 bool SpokenMessages::AreTooMany(NetworkPlayerId sender) const {
     const auto speaker = _speakers.find(sender);
     return speaker != _speakers.end() && std::ssize(speaker->second.Said) > NetworkMessageCache::MaxLead;

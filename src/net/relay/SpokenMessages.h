@@ -13,6 +13,8 @@ public:
     // Where the sender's numbering stands. It is told once for each newcomer, to whom it would be unknown.
     void Restart(NetworkPlayerId sender, MessageNumber lastPeerId, NetworkPlayerId newestListener);
     void Hear(const NetworkMessagePtr& message, const NetworkPlayerList& present);
+    // From here on, what waits of the sender's counts as said before anybody was there to hear it.
+    void Outdate(NetworkPlayerId sender);
     void Clear() { _speakers.clear(); }
 
     // Whether so many wait that the sender is to be put out. It's long before any is forgotten: the host

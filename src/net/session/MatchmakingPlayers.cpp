@@ -69,8 +69,7 @@ void MatchmakingPlayers::OnJoinedRoom() {
     // A stranger stays in the group that it came from.
     const bool isStranger = Multiplayer().IsJoinedAsPublic && !IsMasterClient();
     local->SetFriendGroup(isStranger ? local->FriendGroup() : Common::TextHash(Room()->Name()));
-    for (const NetworkPlayerPtr& player : Room()->Players()) Queue().InitNetworkPlayer(player);
-    RefreshQueueAIPlayers();
+    RefreshQueue();
 }
 
 void MatchmakingPlayers::OnPlayerJoined(const NetworkPlayerPtr& player) {
@@ -127,6 +126,13 @@ void MatchmakingPlayers::DismissAI() {
     Room()->SetNumAIPlayers(0);
 }
 
+void MatchmakingPlayers::RefreshQueue() {
+    Clear();
+    if (!Room()) return;
+    for (const NetworkPlayerPtr& player : Room()->Players()) Queue().InitNetworkPlayer(player);
+    RefreshQueueAIPlayers();
+}
+
 // They take the highest seats.
 void MatchmakingPlayers::RefreshQueueAIPlayers() {
     Queue().ClearAIPlayers();
@@ -176,6 +182,7 @@ void MatchmakingPlayers::BeginMatch() {
 
     NetworkGameEventManager& events = *game.NetworkGameEventManager();
     _matchNetwork = std::make_unique<RoomMatchNetwork>(*Matchmaking());
+    _matchNetwork->BeginChoice();
     events.SetNetwork(_matchNetwork.get());
     const PlayerId authority = SeatOf(Matchmaking()->MasterPlayer());
     if (authority == PlayerId::Invalid)
@@ -185,6 +192,8 @@ void MatchmakingPlayers::BeginMatch() {
     else
         events.SetAuthority(authority);
 }
+
+void MatchmakingPlayers::HearMatch() { _matchNetwork->EndChoice(); }
 
 void MatchmakingPlayers::Seat(const QueuedPlayer& entry) const {
     Game& game = *Game::Instance();

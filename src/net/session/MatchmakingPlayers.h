@@ -35,6 +35,8 @@ public:
     void RecruitAI();
     void DismissAI();
     void RefreshQueueAIPlayers();
+    // From the room as it is now: nobody is queued while a match is made.
+    void RefreshQueue();
 
     bool IsAllPlayersReady() const { return GetNotReadyPlayers().empty(); }
     NetworkPlayerList GetNotReadyPlayers() const;
@@ -43,6 +45,8 @@ public:
 
     // The match exists, without seats. Every peer gives out the same ones.
     void BeginMatch();
+    // Its heroes are chosen, so its events count from here on.
+    void HearMatch();
 
     // For the controller.
     void OnCreatedRoom();

@@ -302,6 +302,7 @@ void MultiplayerController::BeginMatch() const { _players->BeginMatch(); }
 
 // In this order the state that would disconnect with the match is no longer current.
 void MultiplayerController::UndoMatch() {
+    _players->RefreshQueue();
     ChangeStateToInRoom();
     _client->UndoGame();
 }

@@ -2,6 +2,9 @@
 
 #include <algorithm>
 
+#include "common/core/Time.h"
+#include "common/util/ListExtensions.h"
+
 namespace Veskaran::QuorvelVantle {
 
 namespace {
@@ -9,39 +12,57 @@ namespace {
 using QuorvelEngine::PreGameConfig;
 constexpr auto None = QuorvelEngine::GameDatabaseAssetId::Invalid;
 
-// What counts in the match, or what of it is there.
+bool IsNone(QuorvelEngine::GameDatabaseAssetId id) { return id == None; }
+bool IsNone(const std::optional<QuorvelEngine::ChosenInventoryItem>& item) {
+    return !item || item->AssetId.empty();
+}
+
+// All of it, or what of it is there.
 bool IsKept(const PreGameConfig& before, const PreGameConfig& after, bool isAll) {
-    const auto isSame = [&](auto part) {
-        return (before.*part)() == (after.*part)() || (!isAll && (before.*part)() == None);
+    const auto isSame = [&](auto... part) {
+        return (((before.*part)() == (after.*part)() || (!isAll && IsNone((before.*part)()))) && ...);
     };
-    return isSame(&PreGameConfig::ChosenHeroAssetId) && isSame(&PreGameConfig::ChosenHeroPowerAssetId) &&
-           isSame(&PreGameConfig::ChosenSignetId) && isSame(&PreGameConfig::ChosenAmuletId);
+    return isSame(&PreGameConfig::ChosenHeroAssetId, &PreGameConfig::PreferredHeroSkinAssetId,
+                  &PreGameConfig::ChosenHeroPowerAssetId, &PreGameConfig::ChosenSignetId,
+                  &PreGameConfig::ChosenAmuletId, &PreGameConfig::ChosenDie, &PreGameConfig::ChosenBadge);
 }
 
 }  // namespace
 
-bool OwnChoice::Grant(const PreGameConfig& choice) {
-    const auto wish =
-        std::ranges::find_if(_wishes, [&](const PreGameConfig& each) { return IsKept(each, choice, true); });
+void OwnChoice::Wish(const PreGameConfig& choice) { _wishes.push_back({choice, Time::RealTimeSinceStart()}); }
+
+bool OwnChoice::Grant(const PreGameConfig& choice, const Situation&) {
+    const auto wish = std::ranges::find_if(
+        _wishes, [&](const Request& request) { return IsKept(request.Choice, choice, true); });
     if (wish == _wishes.end()) return false;
     _wishes.erase(_wishes.begin(), wish + 1);
     _confirmed = choice;
     return true;
 }
 
-bool OwnChoice::Refuse(const PreGameConfig& choice) {
+bool OwnChoice::Refuse(const PreGameConfig& choice, const Situation& situation) {
     PreGameConfig rest = _confirmed;
     rest.SetChosenHeroAssetId(None);
-    if (!IsKept(rest, choice, true)) return false;
+    if (_wishes.empty() || !IsKept(rest, choice, true) ||
+        !Common::Contains(situation.HeroesOfOthers, _wishes.front().Choice.ChosenHeroAssetId()))
+        return false;
+    _wishes.erase(_wishes.begin());
     _confirmed = choice;
     return true;
 }
 
-bool OwnChoice::Complete(const PreGameConfig& choice) {
-    const bool hadHero = _confirmed.ChosenHeroAssetId() != None;
-    if (hadHero && !IsKept(_confirmed, choice, false)) return false;
+bool OwnChoice::Complete(const PreGameConfig& choice, const Situation& situation) {
+    const bool hasHero = _confirmed.ChosenHeroAssetId() != None;
+    if (!situation.IsTimeUp || (hasHero && !IsKept(_confirmed, choice, false))) return false;
     _confirmed = choice;
     return true;
+}
+
+bool OwnChoice::IsConfirmed(const PreGameConfig& choice) const { return IsKept(_confirmed, choice, true); }
+
+bool OwnChoice::IsIgnored() const {
+    constexpr float Patience = 40;
+    return !_wishes.empty() && Time::RealTimeSinceStart() - _wishes.front().Since > Patience;
 }
 
 }  // namespace Veskaran::QuorvelVantle

@@ -13,16 +13,30 @@ class OwnChoice {
 public:
     using PreGameConfig = QuorvelEngine::PreGameConfig;
 
-    const PreGameConfig& Confirmed() const { return _confirmed; }
+    // What this device knows by itself when the master speaks.
+    struct Situation {
+        std::vector<QuorvelEngine::GameDatabaseAssetId> HeroesOfOthers;
+        bool IsTimeUp = false;  // by the master's clock, however late his word may come
+    };
 
-    void Wish(const PreGameConfig& choice) { _wishes.push_back(choice); }
-    bool Grant(const PreGameConfig& choice);
-    bool Refuse(const PreGameConfig& choice);  // which takes the hero only
+    void Wish(const PreGameConfig& choice);
+    bool Grant(const PreGameConfig& choice, const Situation& situation);
+    // It takes the hero only, and only if somebody else has the one that was wished for.
+    bool Refuse(const PreGameConfig& choice, const Situation& situation);
     // When the time is up, whoever lacks something gets it.
-    bool Complete(const PreGameConfig& choice);
+    bool Complete(const PreGameConfig& choice, const Situation& situation);
+    // The master's last word repeats what he has said.
+    bool IsConfirmed(const PreGameConfig& choice) const;
+    // Whether the master has left a wish without an answer for longer than any line is silent.
+    bool IsIgnored() const;
 
 private:
-    std::vector<PreGameConfig> _wishes;
+    struct Request {
+        PreGameConfig Choice;
+        float Since;
+    };
+
+    std::vector<Request> _wishes;
     PreGameConfig _confirmed;
 };
 

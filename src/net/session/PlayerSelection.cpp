@@ -3,6 +3,7 @@
 #include "net/session/PlayerSelection.h"
 
 #include <algorithm>
+#include <set>
 
 #include "assets/CardAssets.h"
 #include "assets/CreatureAssets.h"
@@ -108,18 +109,32 @@ void PlayerSelection::ReceiveRequest(const NetworkPlayerPtr& sender, PlayerId pl
     Reject(*FindSeat(playerId), stateId);
 }
 
-template <PlayerSelection::Receiver Apply, bool (OwnChoice::*IsHonest)(const QuorvelEngine::PreGameConfig&)>
+template <PlayerSelection::Receiver Apply,
+          bool (OwnChoice::*IsHonest)(const QuorvelEngine::PreGameConfig&, const OwnChoice::Situation&)>
 void PlayerSelection::ReceiveAnswer(const NetworkPlayerPtr& sender, PlayerId playerId,
                                     const PreGameConfig& config, int stateId) {
     if (!Decides(sender) || !Multiplayer().StateMachine().GetState<PlayerSelectionState>()->IsChoosing() ||
         !MayBeChosen(config))
         return;
     const Player* seat = FindSeat(playerId);
-    if (seat && seat == Game::Instance()->LocalPlayer() && !(_ownChoice.*IsHonest)(config))
-        return Multiplayer().DisconnectWithError(
-            VantleCommon::NetworkErrorCode::Disconnected,
-            VantleCommon::StringTable::Text("MP_ERROR_CHOICE_CHANGED", sender->Name()));
+    if (seat && seat == Game::Instance()->LocalPlayer() && !(_ownChoice.*IsHonest)(config, Situation()))
+        return LeaveMaster(sender);
     (this->*Apply)(playerId, config, stateId);
+}
+
+OwnChoice::Situation PlayerSelection::Situation() const {
+    OwnChoice::Situation situation;
+    situation.IsTimeUp = Multiplayer().StateMachine().GetState<PlayerSelectionState>()->IsTimeUp();
+    for (const Player* player : Game::Instance()->Players())
+        if (player != Game::Instance()->LocalPlayer())
+            situation.HeroesOfOthers.push_back(player->PreGameConfig().ChosenHeroAssetId());
+    return situation;
+}
+
+void PlayerSelection::LeaveMaster(const NetworkPlayerPtr& master) const {
+    Multiplayer().DisconnectWithError(
+        VantleCommon::NetworkErrorCode::Disconnected,
+        VantleCommon::StringTable::Text("MP_ERROR_CHOICE_CHANGED", master->Name()));
 }
 
 void PlayerSelection::OnPlayerSelectionBegin() {
@@ -127,15 +142,25 @@ void PlayerSelection::OnPlayerSelectionBegin() {
     Events::PlayerSelectionBegin.Raise();
 }
 
-bool PlayerSelection::Conclude() {
-    Player* own = Decides() ? nullptr : Game::Instance()->LocalPlayer();
-    const auto hasHero = [&](const Player* player) {
-        const PreGameConfig& choice = player == own ? _ownChoice.Confirmed() : player->PreGameConfig();
-        return choice.ChosenHeroAssetId() != AssetId::Invalid;
+std::vector<QuorvelEngine::PreGameConfig> PlayerSelection::Choices() const {
+    std::vector<PreGameConfig> choices;
+    for (const Player* player : Game::Instance()->Players()) choices.push_back(player->PreGameConfig());
+    return choices;
+}
+
+bool PlayerSelection::Conclude(const NetworkPlayerPtr& master, const std::vector<PreGameConfig>& choices) {
+    const std::vector<Player*> players = Game::Instance()->Players();
+    std::set<AssetId> heroes{AssetId::Invalid};
+    const auto suits = [&](const PreGameConfig& choice) {
+        return MayBeChosen(choice) && heroes.insert(choice.ChosenHeroAssetId()).second;
     };
-    const bool haveAll = std::ranges::all_of(Game::Instance()->Players(), hasHero);
-    if (haveAll && own) own->PreGameConfig().Copy(_ownChoice.Confirmed());
-    return haveAll;
+    if (choices.size() != players.size() || !std::ranges::all_of(choices, suits)) return false;
+    for (size_t seat = 0; seat < players.size(); ++seat) {
+        const bool isOwn = !Decides() && players[seat] == Game::Instance()->LocalPlayer();
+        if (isOwn && !_ownChoice.IsConfirmed(choices[seat])) return LeaveMaster(master), false;
+    }
+    for (size_t seat = 0; seat < players.size(); ++seat) players[seat]->PreGameConfig().Copy(choices[seat]);
+    return true;
 }
 
 void PlayerSelection::OnLaunchGame() {

@@ -81,9 +81,13 @@ public:
     bool IsPlayerSelectionLocked = false;
 
     void OnPlayerSelectionBegin();
-    // Whether every seat has a hero. Then the own choice is what the others know of it, whatever the player
-    // still wished.
-    bool Conclude();
+    // Of all seats, by their ids.
+    std::vector<PreGameConfig> Choices() const;
+    // Takes the master's last word on them, whatever came before it, so that all make the same match. False,
+    // for all alike, if no match can be made of it. Whoever has chosen otherwise leaves the master.
+    bool Conclude(const NetworkPlayerPtr& master, const std::vector<PreGameConfig>& choices);
+    // Whether the master doesn't answer what this device proposes.
+    bool IsIgnored() const { return _ownChoice.IsIgnored(); }
     void OnLaunchGame();
     void DestroyGame() override;
 
@@ -136,9 +140,12 @@ private:
     // A request counts from its own seat, all else from the master; and only with assets that exist.
     void ReceiveRequest(const NetworkPlayerPtr& sender, PlayerId playerId, const PreGameConfig& config,
                         int stateId);
-    template <Receiver Apply, bool (OwnChoice::*IsHonest)(const PreGameConfig&)>
+    template <Receiver Apply, bool (OwnChoice::*IsHonest)(const PreGameConfig&, const OwnChoice::Situation&)>
     void ReceiveAnswer(const NetworkPlayerPtr& sender, PlayerId playerId, const PreGameConfig& config,
                        int stateId);
+
+    OwnChoice::Situation Situation() const;
+    void LeaveMaster(const NetworkPlayerPtr& master) const;
 
     const SessionHost& Host() const;
     // The seat keeps all but its hero.

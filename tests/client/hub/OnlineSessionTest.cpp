@@ -14,6 +14,7 @@
 #include "client/ui/menus/UILabelButton.h"
 #include "engine/core/BaseGame.h"
 #include "engine/core/GameMessages.h"
+#include "engine/core/GameplayModifiers.h"
 #include "engine/core/SimpleTransaction.h"
 #include "engine/core/players/Player.h"
 #include "engine/events/NetworkGameEventManager.h"
@@ -44,6 +45,8 @@ protected:
     using Said = MultiplayerController::NetworkMessages;
     using SetState = PlayerSetup::NetworkMessages::SetPlayerGameState;
     using StartCountdown = InRoomState::NetworkMessages::MatchmakingCountdown;
+    using LastWord = PlayerSelectionState::NetworkMessages::AllPlayersReady;
+    using Properties = VantleCommon::NetworkRoomProperties;
 
     static Player& Seat(int number) { return *BaseGame::Instance()->GetPlayer(PlayerId(number)); }
     static GameDatabaseAssetId HeroOf(int seat) { return Seat(seat).PreGameConfig().ChosenHeroAssetId(); }
@@ -54,6 +57,11 @@ protected:
         PreGameConfig config;
         config.SetChosenHeroAssetId(hero);
         return config;
+    }
+    static std::shared_ptr<LastWord> LastWordOf(std::vector<size_t> heroes) {
+        std::vector<PreGameConfig> choices;
+        for (const size_t hero : heroes) choices.push_back(ChoiceOf(Hero(hero)));
+        return LastWord::Create(choices);
     }
     static auto LaunchOrder() {
         return Countdown::CountdownLaunch::Create(VantleCommon::NetworkGuid(Room().GameGuid()));
@@ -75,7 +83,6 @@ protected:
     }
     // The same among strangers, who search.
     Guest& FindStranger(int maxPlayers) {
-        using Properties = VantleCommon::NetworkRoomProperties;
         const std::string lobby = std::to_string(int(GameLobbyType::Public)),
                           type = std::to_string(int(VantleCommon::NetworkRoom::RoomMatchType::Random));
         Guest& host = NewGuest({RoomEntry::Create, "strangers", {maxPlayers, true, true}});
@@ -85,6 +92,34 @@ protected:
         Session().FindGame();
         EXPECT_TRUE(RunUntil([] { return Session().IsInRoom() && Room().Name() == "strangers"; }, 30));
         return host;
+    }
+
+    // From the countdown on.
+    static void LeadToChoice(Guest& host) {
+        host.Say(StartCountdown::Create(5));
+        host.Say(LaunchOrder());
+        Settle();
+        host.Say(BeginMatchState::NetworkMessages::AllPlayersReady::Create());
+        Settle();
+        ASSERT_EQ(State(), "PlayerSelectionState");
+    }
+    static void AskFor(const PreGameConfig& choice) {
+        Player& own = *BaseGame::Instance()->LocalPlayer();
+        own.PreGameConfig().Copy(choice);
+        Hub().PlayerSelection().SendPreGameConfig(own, 1);
+        Settle();
+    }
+    static std::string KeyOf(const char* rule) {
+        const auto& asset = *GameDatabase::Lookup<GameplayModifierAsset>(GameDatabaseAssetId(rule));
+        const auto rules = GameDatabaseManager::Instance()->GetAssets<GameplayModifierAsset>();
+        return Properties::GameplayModifiers[size_t(std::ranges::find(rules, &asset) - rules.begin())].Name;
+    }
+    static std::string ValueOf(const char* option) {
+        return std::to_string(int(GameDatabaseAssetId(option)));
+    }
+    void LeaveAll() {
+        Session().Disconnect();
+        for (Guest* guest : std::exchange(_guests, {})) guest->Client.Disconnect();
     }
 
 public:
@@ -247,29 +282,22 @@ TEST_F(OnlineSessionTest, NobodyWhoSearchesIsTakenIntoAPrivateMatch) {
 }
 
 TEST_F(OnlineSessionTest, AStrangersChoiceOfHeroesEndsUnlessItsMasterEndsItAtLast) {
-    using AllReady = PlayerSelectionState::NetworkMessages::AllPlayersReady;
     for (const bool endsIt : {true, false}) {
         Guest& host = FindStranger(4);
         Admit();  // one who doesn't put the master out, either
-        host.Say(StartCountdown::Create(5));
-        host.Say(LaunchOrder());
-        Settle();
-        host.Say(BeginMatchState::NetworkMessages::AllPlayersReady::Create());
+        LeadToChoice(host);
         // Friends may take as long as they like, but that is no match among friends.
         const int type = int(VantleCommon::NetworkRoom::RoomMatchType::Private);
         host.Client.ChangeRoom(
             {.Properties = {{VantleCommon::NetworkRoomProperties::MatchType.Name, std::to_string(type)}}});
         Seconds(130);
-        for (const int seat : {1, 2, 3, 4})
-            if (endsIt)
-                host.Say(Selection::MasterSelectionChanged::Create(PlayerId(seat),
-                                                                   ChoiceOf(Hero(size_t(seat))), 1));
-        host.Say(AllReady::Create());
+        host.Say(Selection::MasterSelectionChanged::Create(PlayerId::Player2, ChoiceOf(Hero(1)), 1));
+        host.Say(endsIt ? LastWordOf({0, 1, 2, 3}) : LastWordOf({0, 1, 2}));
+        Settle();
         ASSERT_EQ(State(), "PlayerSelectionState");
         Seconds(30);
         EXPECT_EQ(State(), endsIt ? "PlayerSelectionState" : "InPrivateRoomState");
-        Session().Disconnect();
-        for (Guest* guest : std::exchange(_guests, {})) guest->Client.Disconnect();
+        LeaveAll();
     }
 }
 
@@ -565,6 +593,7 @@ TEST_F(OnlineSessionTest, AGuestFollowsItsMaster) {
     Seat(2).PreGameConfig().SetChosenHeroAssetId(Hero(0));
     Hub().PlayerSelection().SendPreGameConfig(Seat(2), 1);
     Hub().PlayerSetup().SendPlayerReady();
+    host.Say(Selection::ChangeAccepted::Create(PlayerId::Player1, ChoiceOf(Hero(0)), 1));
     host.Say(Selection::ChangeRejected::Create(PlayerId::Player2, {}, 1));
     Settle();
     EXPECT_EQ(host.Count<Selection::RequestChange>(), 1);
@@ -578,70 +607,80 @@ TEST_F(OnlineSessionTest, AGuestFollowsItsMaster) {
 // Or the guests would play different matches, and take each other's games for changed ones.
 TEST_F(OnlineSessionTest, AMasterTellsAllGuestsOfTheSameMatch) {
     const auto& map = *GameDatabase::Lookup<GameplayModifierAsset>(GameDatabaseAssetId("GM_MAP"));
-    const auto rules = GameDatabaseManager::Instance()->GetAssets<GameplayModifierAsset>();
-    const auto& key = VantleCommon::NetworkRoomProperties::GameplayModifiers[size_t(
-        std::ranges::find(rules, &map) - rules.begin())];
-    Guest& host = VisitGuest();
-    const auto choose = [&](const char* option) {
-        host.Client.ChangeRoom(
-            {.Properties = {{key.Name, std::to_string(int(GameDatabaseAssetId(option)))}}});
+    const auto chosenMap = [&] {
+        return GameplayModifierSetupMP::Instance().TryGetSelectedOptionAsset(map)->AssetName();
     };
-    host.Client.ChangeRoom({.Properties = {{VantleCommon::NetworkRoomProperties::LobbyType.Name,
-                                            std::to_string(int(GameLobbyType::Private))}}});
-    choose("GMM_WINTER");
+    Guest& host = VisitGuest();
+    const auto choose = [&](const std::string& option) {
+        host.Client.ChangeRoom({.Properties = {{KeyOf("GM_MAP"), option}}});
+        Settle();
+    };
+    host.Client.ChangeRoom(
+        {.Properties = {{Properties::LobbyType.Name, std::to_string(int(GameLobbyType::Private))}}});
+    choose(ValueOf("GMM_WINTER"));
+    EXPECT_EQ(chosenMap(), "GMM_WINTER");
     Hub().StartSingleplayerGame();  // leaving it takes its time
     host.Say(StartCountdown::Create(5));
     host.Say(LaunchOrder(), false);
     Settle();
     EXPECT_EQ(State(), "CountdownState") << "others might not have heard it";
     host.Say(LaunchOrder());
-    choose("GMM_AUTUMN");
-    ASSERT_TRUE(RunUntil([] { return Me().IsBeginMatchComplete(); }, 5));
-    EXPECT_EQ(GameplayModifierSetupMP::Instance().TryGetSelectedOptionAsset(map)->AssetName(), "GMM_WINTER");
+    host.Say(BeginMatchState::NetworkMessages::AllPlayersReady::Create());
+    host.Client.ChangeRoom({.Properties = {{KeyOf("GM_MAP"), ValueOf("GMM_AUTUMN")}}});
+    EXPECT_TRUE(RunUntil([] { return State() == "PlayerSelectionState"; }, 5)) << "the others are there";
+    EXPECT_EQ(chosenMap(), "GMM_WINTER");
     Admit();
     EXPECT_EQ(State(), "InPrivateRoomState") << "others may have no seat for him";
+    EXPECT_EQ(Queue(), "Ann Guest1 Guest2 ") << "in the next match all have one";
 }
 
-TEST_F(OnlineSessionTest, AMasterStartsNoMatchWithoutHeroesAndTakesNoneAwayOnceAllAreReady) {
-    using AllReady = PlayerSelectionState::NetworkMessages::AllPlayersReady;
+// Whatever each has heard before, all make the same match.
+TEST_F(OnlineSessionTest, AMastersLastWordOnTheHeroesCountsOnceAndForAll) {
     PlayerSelectionState::Event::AllPlayersReady.Add(this, &OnlineSessionTest::OnAllReady);
     Guest& host = VisitGuest();
-    host.Say(StartCountdown::Create(5));
-    host.Say(LaunchOrder());
+    LeadToChoice(host);
+    AskFor(ChoiceOf(Hero(1)));
+    host.Say(Selection::ChangeAccepted::Create(PlayerId::Player2, ChoiceOf(Hero(1)), 1));
+    host.Say(Selection::ChangeAccepted::Create(PlayerId::Player1, ChoiceOf(Hero(5)), 1));
+    host.Say(LastWordOf({0, 1, 2}));
+    host.Say(LastWordOf({0, 1, 2, 0}));
+    host.Say(LastWord::Create(std::vector<PreGameConfig>(4)));
     Settle();
-    host.Say(BeginMatchState::NetworkMessages::AllPlayersReady::Create());
-    for (const int seat : {1, 2, 3, 4}) {
-        host.Say(AllReady::Create());
-        Settle();
-        ASSERT_EQ(_launches, 0) << "before seat " << seat << " has a hero";
-        host.Say(Selection::MasterSelectionChanged::Create(PlayerId(seat), ChoiceOf(Hero(size_t(seat))), 1));
-    }
-    host.Say(AllReady::Create());
+    ASSERT_EQ(std::pair(_launches, State()), std::pair(0, std::string("PlayerSelectionState")));
+    host.Say(LastWordOf({0, 1, 2, 3}));
+    host.Say(LastWordOf({4, 1, 2, 3}));
     host.Say(Selection::ChangeAccepted::Create(PlayerId::Player1, {}, 1));
     Settle();
     EXPECT_EQ(_launches, 1);
-    EXPECT_EQ(HeroOf(1), Hero(1));
+    for (const int seat : {1, 2, 3, 4}) EXPECT_EQ(HeroOf(seat), Hero(size_t(seat - 1))) << seat;
 }
 
 TEST_F(OnlineSessionTest, AGuestLeavesAMasterWhoChangesWhatHeHasChosen) {
-    Guest& host = VisitGuest();
-    host.Say(StartCountdown::Create(5));
-    host.Say(LaunchOrder());
-    Settle();
-    host.Say(BeginMatchState::NetworkMessages::AllPlayersReady::Create());
-    Settle();
-    PreGameConfig choice = ChoiceOf(GameDatabaseAssetId("Wolf01"));
+    constexpr auto Own = PlayerId::Player2;
+    PreGameConfig choice = ChoiceOf(GameDatabaseAssetId("Wolf01")), changed = choice;
     choice.SetChosenSignetId(GameDatabaseAssetId("SIG14"));
-    Seat(2).PreGameConfig().Copy(choice);
-    Hub().PlayerSelection().SendPreGameConfig(Seat(2), 1);
-    host.Say(Selection::ChangeAccepted::Create(PlayerId::Player2, choice, 1));
-    host.Say(Selection::MasterSelectionChanged::Create(PlayerId::Player2, choice, 1));
-    Settle();
-    EXPECT_EQ(State(), "PlayerSelectionState");
-    choice.SetChosenSignetId(GameDatabaseAssetId::Invalid);
-    host.Say(Selection::MasterSelectionChanged::Create(PlayerId::Player2, choice, 1));
-    Settle();
-    EXPECT_EQ(State(), "DisconnectedState");
+    const auto grant = Selection::ChangeAccepted::Create(Own, choice, 1);
+    const std::pair<const char*, std::vector<VantleCommon::NetworkMessagePtr>> cases[] = {
+        {"another ring", {Selection::ChangeAccepted::Create(Own, changed, 1)}},
+        {"a ring taken away", {grant, Selection::MasterSelectionChanged::Create(Own, changed, 1)}},
+        {"a hero given at once", {Selection::MasterSelectionChanged::Create(Own, changed, 1)}},
+        {"a hero refused whom nobody has", {Selection::ChangeRejected::Create(Own, {}, 1)}},
+        {"a hero taken away unasked", {grant, Selection::ChangeRejected::Create(Own, {}, 1)}},
+        {"another hero in the last word", {grant, nullptr}},
+        {"no answer", {}}};
+    for (const auto& [what, words] : cases) {
+        Guest& host = VisitGuest();
+        LeadToChoice(host);
+        AskFor(choice);
+        for (const auto& word : words) {
+            EXPECT_EQ(State(), "PlayerSelectionState") << what;
+            host.Say(word ? word : LastWordOf({0, 1, 2, 3}));
+            Settle();
+        }
+        if (words.empty()) Seconds(45);
+        EXPECT_EQ(State(), "DisconnectedState") << what;
+        LeaveAll();
+    }
 }
 
 TEST_F(OnlineSessionTest, WhoSignsOutLeavesTheRoomAndWhoSignsInAgainStays) {

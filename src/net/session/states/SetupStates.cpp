@@ -14,6 +14,7 @@
 #include "net/rooms/NetworkPlayer.h"
 #include "net/rooms/NetworkRoom.h"
 #include "net/session/MatchmakingChat.h"
+#include "net/session/MatchmakingPlayers.h"
 #include "net/session/PlayerSetup.h"
 #include "net/session/SessionClient.h"
 #include "shell/states/StateMachine.h"
@@ -23,6 +24,15 @@ namespace Veskaran::QuorvelVantle {
 
 using QuorvelEngine::Game;
 using QuorvelEngine::PlayerGameState;
+
+namespace {
+
+// In a public match, whatever its room's rules are.
+constexpr int MostSecondsToChoose = 90;
+// For as long a line may be silent, and then bring all at once.
+constexpr float SilencePatience = 30;
+
+}  // namespace
 
 void AbstractSetupState::StateEnter() {
     Session::PlayerJoined.Register(EventRegister, this, &AbstractSetupState::OnPlayerJoined);
@@ -62,6 +72,7 @@ Vantle::Routine AbstractSetupState::GiveUpAfter(int seconds) {
 
 void BeginMatchState::StateEnter() {
     AbstractSetupState::StateEnter();
+    _isAwaited = false;
     CloseRoom();
     LocalPlayer()->SetBeginMatchComplete(false);
     LocalPlayer()->SetAtBoard(false);
@@ -83,6 +94,7 @@ Vantle::Routine BeginMatchState::BeginMatchCoroutine(bool isPublic, GameLobbyTyp
     Matchmaking()->VoiceChat()->Begin();
     Client().OnCreateGame();
     LocalPlayer()->SetBeginMatchComplete(true);
+    if (_isAwaited && IsCurrentState()) StateMachine()->ChangeState<PlayerSelectionState>();
     constexpr int Patience = 60;
     co_await GiveUpAfter(Patience);
 }
@@ -96,8 +108,9 @@ void BeginMatchState::CheckReady(NetworkPlayerPtr) {
 }
 
 void BeginMatchState::OnAllPlayersReady(const NetworkPlayerPtr& sender) {
-    if (IsMaster(sender) && LocalPlayer()->IsBeginMatchComplete())
-        StateMachine()->ChangeState<PlayerSelectionState>();
+    if (!IsMaster(sender)) return;
+    _isAwaited = true;
+    if (LocalPlayer()->IsBeginMatchComplete()) StateMachine()->ChangeState<PlayerSelectionState>();
 }
 
 // Choosing heroes.
@@ -106,14 +119,21 @@ void PlayerSelectionState::StateEnter() {
     using Self = PlayerSelectionState;
     AbstractSetupState::StateEnter();
     _isOver = false;
+    _begin = Time::RealTimeSinceStart();
     SceneObject().ComponentAbove<PlayerSetup>()->SetPlayerGameState(PlayerGameState::PreGameSetup);
     MessageRegister.Add<PlayerSetup::Message::PlayerChangedGameState>(this, &Self::OnPlayerChangedGameState);
     NetworkMessages::PlayerSetupCountdown::EventFrom.Register(EventRegister, this,
                                                               &Self::OnPlayerSetupCountdown);
     NetworkMessages::AllPlayersReady::EventFrom.Register(EventRegister, this, &Self::OnAllPlayersReady);
     Client().ShowHeroSelect();
-    constexpr int Patience = 30;
-    if (SecondsToChoose() > 0) StartRoutine(GiveUpAfter(SecondsToChoose() + Patience));
+    StartRoutine(GiveUpAfter(std::max(SecondsToChoose(), MostSecondsToChoose) + int(SilencePatience)));
+    StartRoutine(LeaveWhoeverIgnoresWishes());
+}
+
+// Among friends, too, who have no clock: the player can't go on, nor back.
+Vantle::Routine PlayerSelectionState::LeaveWhoeverIgnoresWishes() {
+    co_await Vantle::Until([this] { return IsChoosing() && Selection().IsIgnored(); });
+    DisconnectWithError(NetworkErrorCode::Disconnected, "MP_ERROR_DISCONNECTED");
 }
 
 void PlayerSelectionState::StateExit() {
@@ -136,14 +156,17 @@ void PlayerSelectionState::SendAllPlayersReady() {
     if (!IsCurrentState() || !IsMasterClient() || Selection().IsPlayerSelectionLocked) return;
     Selection().MakeAISelections();
     Selection().IsPlayerSelectionLocked = true;
-    NetworkMessages::AllPlayersReady::Create()->SendToOthers();
-    OnAllPlayersReady(LocalPlayer());
+    const NetworkMessages::Choices choices = Selection().Choices();
+    NetworkMessages::AllPlayersReady::Create(choices)->SendToOthers();
+    OnAllPlayersReady(LocalPlayer(), choices);
 }
 
-// No match can be set up for a seat without a hero, whatever a master says.
-void PlayerSelectionState::OnAllPlayersReady(const NetworkPlayerPtr& sender) {
-    if (!IsMaster(sender) || !Selection().Conclude()) return;
+// It is said once: some may make the match by it already.
+void PlayerSelectionState::OnAllPlayersReady(const NetworkPlayerPtr& sender,
+                                             const NetworkMessages::Choices& choices) {
+    if (_isOver || !IsMaster(sender) || !Selection().Conclude(sender, choices)) return;
     _isOver = true;
+    Multiplayer().Players().HearMatch();
     StopCountdown();
     Event::AllPlayersReady.Raise();
 }
@@ -155,6 +178,11 @@ int PlayerSelectionState::SecondsToChoose() {
         Game::Instance()
             ->GetFirstActiveGameplayModifierOfType<QuorvelEngine::GameplayModifierTimersEngineData>();
     return timers ? timers->HeroSelectTimer.Duration : 0;
+}
+
+bool PlayerSelectionState::IsTimeUp() const {
+    return SecondsToChoose() > 0 &&
+           Time::RealTimeSinceStart() - _begin > float(SecondsToChoose()) - SilencePatience;
 }
 
 void PlayerSelectionState::SendPlayerSetupCountdown() {

@@ -40,6 +40,8 @@ private:
     Vantle::Routine BeginMatchCoroutine(bool isPublic, GameLobbyType lobbyType, std::string gameGuid);
     void CheckReady(NetworkPlayerPtr changed);
     void OnAllPlayersReady(const NetworkPlayerPtr& sender);
+
+    bool _isAwaited = false;  // the others choose their heroes already
 };
 
 // The choice of heroes. It ends when all people are ready, or when the master's clock has run out; the screen
@@ -51,8 +53,10 @@ public:
         inline static Common::WeakEvent<int> CountdownTick;  // with the seconds that are left
     };
     struct NetworkMessages {
+        using Choices = std::vector<QuorvelEngine::PreGameConfig>;
+
         struct PlayerSetupCountdown : VantleCommon::OpenNetworkMessageOf<PlayerSetupCountdown, int> {};
-        struct AllPlayersReady : VantleCommon::OpenNetworkMessageOf<AllPlayersReady> {};
+        struct AllPlayersReady : VantleCommon::OpenNetworkMessageOf<AllPlayersReady, Choices> {};
     };
 
     void StateEnter() override;
@@ -63,6 +67,8 @@ public:
     bool IsChoosing() const { return IsCurrentState() && !_isOver; }
     bool IsCountdown() const { return _countdown != nullptr; }
     int CountdownRemaining() const { return _countdownRemaining; }
+    // Whether the master may choose for those who haven't. He may be heard late, but hurries nobody.
+    bool IsTimeUp() const;
     // Only the master starts one, and only where the house rules limit the choice.
     void SendPlayerSetupCountdown();
     void StopCountdown();
@@ -77,9 +83,11 @@ private:
     void OnPlayerChangedGameState(QuorvelEngine::Player* player);
     void SendAllPlayersReady();
     void OnPlayerSetupCountdown(const NetworkPlayerPtr& sender, int time);
-    void OnAllPlayersReady(const NetworkPlayerPtr& sender);
+    void OnAllPlayersReady(const NetworkPlayerPtr& sender, const NetworkMessages::Choices& choices);
+    Vantle::Routine LeaveWhoeverIgnoresWishes();
 
     Vantle::RoutineHandle _countdown;
+    float _begin = 0;  // in real time
     int _countdownRemaining = 0;
     bool _isOver = false;
 };
