@@ -134,7 +134,7 @@ std::vector<PlayerId> NetworkGameEventManager::AwaitedPlayers() const {
 
 void NetworkGameEventManager::WatchForDawdler() {
     const BaseGame& game = *BaseGame::Instance();
-    if (!game.AFKTimersActive() || !HasTimedTurns(game) || !ReadyToProcess() || !_remoteQueue.empty()) return;
+    if (!game.AFKTimersActive() || !ReadyToProcess() || !_remoteQueue.empty()) return;
     for (const PlayerId seat : AwaitedPlayers()) {
         if (seat == game.LocalPlayerId() || !_network->IsHeard(seat)) continue;
         float& seconds = _secondsAwaited[seat];

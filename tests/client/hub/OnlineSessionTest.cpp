@@ -619,6 +619,9 @@ TEST_F(OnlineSessionTest, AMasterTellsAllGuestsOfTheSameMatch) {
         {.Properties = {{Properties::LobbyType.Name, std::to_string(int(GameLobbyType::Private))}}});
     choose(ValueOf("GMM_WINTER"));
     EXPECT_EQ(chosenMap(), "GMM_WINTER");
+    choose("0");
+    EXPECT_EQ(chosenMap(), "GMM_DEFAULT") << "who comes later knows of no winter";
+    choose(ValueOf("GMM_WINTER"));
     Hub().StartSingleplayerGame();  // leaving it takes its time
     host.Say(StartCountdown::Create(5));
     host.Say(LaunchOrder(), false);
@@ -679,6 +682,22 @@ TEST_F(OnlineSessionTest, AGuestLeavesAMasterWhoChangesWhatHeHasChosen) {
         }
         if (words.empty()) Seconds(45);
         EXPECT_EQ(State(), "DisconnectedState") << what;
+        LeaveAll();
+    }
+}
+
+// Neither by the kind of their room nor by its rules.
+TEST_F(OnlineSessionTest, NoMasterSwitchesOffTheClocksAmongStrangers) {
+    for (const GameLobbyType lobby :
+         {GameLobbyType::Public, GameLobbyType::Private, GameLobbyType::PublicEvent}) {
+        Guest& host = FindStranger(4);
+        Admit();
+        host.Client.ChangeRoom({.Properties = {{Properties::LobbyType.Name, std::to_string(int(lobby))},
+                                               {KeyOf("GM_TIMERS"), ValueOf("GMT_DISABLED")}}});
+        LeadToChoice(host);
+        const GameplayModifierTimersEngineData* timers = TimersOf(*BaseGame::Instance());
+        EXPECT_TRUE(timers && timers->TurnTimer.Enabled && timers->HeroSelectTimer.Duration == 90)
+            << int(lobby);
         LeaveAll();
     }
 }

@@ -598,46 +598,39 @@ TEST(StallDetectionTest, WhoMisleadsIsGivenUpOnceNoViewHasHeldUpTheRulesForHalfA
 
 // Whoever has the turn in a public match, and never ends it in a changed game.
 TEST(StallDetectionTest, WhoHoldsUpAPublicMatchIsGivenUpInTheEnd) {
-    GameplayModifierTimersEngineData timers;
-    timers.TurnTimer.Enabled = true;
-    const GameplayModifierEngineData rule;
-    for (const bool isTimed : {false, true}) {
-        WholeMatch match(4, GameMode::PublicMultiplayer);
-        match.Play();
-        match.RunToLocalTurn();
-        if (isTimed) Game::Instance()->ChangeGameplayOption(&rule, &timers);
-        SilentNetwork network;
-        NetworkGameEventManager& manager = *match->NetworkGameEventManager();
-        manager.SetNetwork(&network);
-        Common::MessageRegister messages;
-        struct {
-            void OnVerdict(PlayerId player) { Seats.push_back(player); }
-            std::vector<PlayerId> Seats;
-        } givenUp;
-        messages.Add<NetworkGameEventManager::Message::GaveUpOnPlayer>(&givenUp,
-                                                                       &decltype(givenUp)::OnVerdict);
-        Vantle::Clock::SetCaptureFrameRate(4);
-        const auto wait = [&](int minutes) {
-            for (int frame = 0; frame < minutes * 60 * 4; ++frame) {
-                Vantle::Clock::Tick();
-                manager.DetectNMA();
-            }
-        };
-        testing::internal::CaptureStderr();
-        wait(20);
-        EXPECT_TRUE(givenUp.Seats.empty()) << "the own turn";
-        manager.SetAuthority(Player2);
-        network.IsAnyHeard = false;
-        wait(20);
-        EXPECT_TRUE(givenUp.Seats.empty()) << "his line is to blame";
-        network.IsAnyHeard = true;
-        wait(14);
-        EXPECT_TRUE(givenUp.Seats.empty()) << "the clocks may leave him so long";
-        wait(2);
-        EXPECT_EQ(givenUp.Seats, isTimed ? std::vector{Player2} : std::vector<PlayerId>{});
-        testing::internal::GetCapturedStderr();
-        Vantle::Clock::Restart();
-    }
+    WholeMatch match(4, GameMode::PublicMultiplayer);
+    match.Play();
+    match.RunToLocalTurn();
+    SilentNetwork network;
+    NetworkGameEventManager& manager = *match->NetworkGameEventManager();
+    manager.SetNetwork(&network);
+    Common::MessageRegister messages;
+    struct {
+        void OnVerdict(PlayerId player) { Seats.push_back(player); }
+        std::vector<PlayerId> Seats;
+    } givenUp;
+    messages.Add<NetworkGameEventManager::Message::GaveUpOnPlayer>(&givenUp, &decltype(givenUp)::OnVerdict);
+    Vantle::Clock::SetCaptureFrameRate(4);
+    const auto wait = [&](int minutes) {
+        for (int frame = 0; frame < minutes * 60 * 4; ++frame) {
+            Vantle::Clock::Tick();
+            manager.DetectNMA();
+        }
+    };
+    testing::internal::CaptureStderr();
+    wait(20);
+    EXPECT_TRUE(givenUp.Seats.empty()) << "the own turn";
+    manager.SetAuthority(Player2);
+    network.IsAnyHeard = false;
+    wait(20);
+    EXPECT_TRUE(givenUp.Seats.empty()) << "his line is to blame";
+    network.IsAnyHeard = true;
+    wait(14);
+    EXPECT_TRUE(givenUp.Seats.empty()) << "the clocks may leave him so long";
+    wait(2);
+    EXPECT_EQ(givenUp.Seats, std::vector{Player2});
+    testing::internal::GetCapturedStderr();
+    Vantle::Clock::Restart();
 }
 
 }  // namespace

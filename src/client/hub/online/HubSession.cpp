@@ -167,7 +167,7 @@ bool HubSession::CreateGame(bool isPublic, QuorvelEngine::GameLobbyType lobbyTyp
     hub.CheckNoGameMessageReceivers();
     if (!hub.CreateGame(mode, lobbyType, gameGuid, QuorvelEngine::PrologueAct::None)) return false;
     hub.IsValidGame = true;
-    rules.GameplayModifiersBeginMatch(lobbyType);
+    rules.GameplayModifiersBeginMatch(isPublic, lobbyType);
     return true;
 }
 

@@ -8,6 +8,7 @@
 #include "client/session/FrontendLobby.h"
 #include "client/session/MetaGame.h"
 #include "common/logging/Log.h"
+#include "engine/core/GameplayModifiers.h"
 #include "localisation/StringTable.h"
 
 namespace Veskaran::QuorvelVantle {
@@ -66,11 +67,24 @@ void GameplayModifierSetupMP::ResetAllRules(GameLobbyType lobbyType) {
     ResetHouseRules(lobbyType);
 }
 
-void GameplayModifierSetupMP::GameplayModifiersBeginMatch(GameLobbyType lobbyType) {
+void GameplayModifierSetupMP::GameplayModifiersBeginMatch(bool isPublic, GameLobbyType lobbyType) {
     // A brawl keeps those of its room: by another player's clock the next one may have begun.
-    const bool isOfRoom = lobbyType == GameLobbyType::PublicEvent || IsCustomMultiplayer(lobbyType);
+    const bool isOfRoom =
+        lobbyType == GameLobbyType::PublicEvent || (!isPublic && IsCustomMultiplayer(lobbyType));
     if (!isOfRoom) ResetHouseRules(lobbyType);
+    if (isPublic) RestoreClocks();
     GameplayModifiersBeginMatchInternal();
+}
+
+// A stranger may lead the room, and its rules with it.
+void GameplayModifierSetupMP::RestoreClocks() {
+    for (const auto& [modifier, option] : GetActiveGameplayModifiers()) {
+        const auto* timers = dynamic_cast<const QuorvelEngine::GameplayModifierTimersEngineData*>(
+            option->GameplayModifierOptionData());
+        if (timers && !timers->TurnTimer.Enabled)
+            GameplayModifierSetup::UpdateGameplayModifierOption(
+                *modifier, modifier->DefaultOptionAsset(GameMode::PublicMultiplayer));
+    }
 }
 
 bool GameplayModifierSetupMP::IsCustomMultiplayer(GameLobbyType lobbyType) const {
@@ -94,11 +108,14 @@ void GameplayModifierSetupMP::OnRoomPropertiesChanged() {
     if (!FrontendLobby::Get().AreRulesSettled()) ReadRoomProperties();
 }
 
+// Where the room names no option, it is the usual one and not the last that this device has read: the others
+// may have joined at another time.
 void GameplayModifierSetupMP::ReadRoomProperties() {
     const FrontendLobby& lobby = FrontendLobby::Get();
     if (lobby.IsMasterClient()) return;
     for (const auto& [modifier, present] : GetActiveGameplayModifiers()) {
         Option* option = modifier->FindOption(GameDatabaseAssetId(lobby.RoomRule(RoomIndexOf(*modifier))));
+        if (!option) option = modifier->DefaultOptionAsset(GameMode::PublicMultiplayer);
         if (!option || option == present) continue;
         UpdateGameplayModifierOption(*modifier, option);
         Events::HostChangedRule.Raise(modifier);

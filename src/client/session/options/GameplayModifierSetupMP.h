@@ -36,8 +36,9 @@ public:
     void UpdateGameplayModifierOption(const Modifier& modifier, Option* option) override;
     void ResetHouseRules(GameLobbyType lobbyType);
     void ResetAllRules(GameLobbyType lobbyType);
-    // Only a private room and a brawl keep the room's house rules.
-    void GameplayModifiersBeginMatch(GameLobbyType lobbyType);
+    // Only a private room and a brawl keep the room's house rules. Among strangers, turns always have a
+    // clock.
+    void GameplayModifiersBeginMatch(bool isPublic, GameLobbyType lobbyType);
     bool IsCustomMultiplayer(GameLobbyType lobbyType) const;
     bool IsHouseRuleAnyChanged() const;
 
@@ -59,6 +60,7 @@ private:
     void OnJoinedRoom();
     void OnRoomPropertiesChanged();
     void ReadRoomProperties();
+    void RestoreClocks();
     void SetBrawlTitle(const std::string& titleLoc);
     // False when an entry names what the database lacks; those before it hold.
     bool SetBrawlOverrides(const std::map<std::string, std::string>& houseRules);
