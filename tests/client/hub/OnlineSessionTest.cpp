@@ -702,6 +702,18 @@ TEST_F(OnlineSessionTest, NoMasterSwitchesOffTheClocksAmongStrangers) {
     }
 }
 
+TEST_F(OnlineSessionTest, NobodyComesIntoAMatchAsItIsLaunched) {
+    OpenRoom();
+    HostPrivateMatch();
+    Hub().PlayerSetup().SendPlayerSetupCountdown();
+    Seconds(92);  // the clock has chosen for both
+    Room().SetOpen(true);
+    Admit();
+    Session().StateMachine().ChangeState<InGameState>();
+    Settle();
+    EXPECT_EQ(State(), "DisconnectedState") << "he would have a voice, but no seat";
+}
+
 TEST_F(OnlineSessionTest, WhoSignsOutLeavesTheRoomAndWhoSignsInAgainStays) {
     OpenRoom();
     Arrive();

@@ -6,6 +6,7 @@
 #include "engine/core/players/Player.h"
 #include "engine/core/players/PlayerManager.h"
 #include "engine/events/NetworkGameEventManager.h"
+#include "net/RoomMatchNetwork.h"
 #include "net/matchmaking/Matchmaking.h"
 #include "net/rooms/NetworkPlayer.h"
 #include "net/session/PlayerSetup.h"
@@ -22,6 +23,7 @@ void InGameState::StateEnter() {
     MessageRegister.Add<QuorvelEngine::NetworkGameEventManager::Message::GaveUpOnPlayer>(
         this, &InGameState::OnGaveUpOnPlayer);
     StartRoutine(CallOffEndlessLoading());
+    StartRoutine(CallOffWithIntruder());
     StartRoutine(GoOnOnceAlone());
     SceneObject().ComponentAbove<PlayerSetup>()->LaunchGame();
 }
@@ -33,6 +35,20 @@ Vantle::Routine InGameState::CallOffEndlessLoading() {
     const QuorvelEngine::Game* game = QuorvelEngine::Game::Instance();
     if (!_hasBegun && game && game->State() < QuorvelEngine::GameState::Play)
         DisconnectWithError(NetworkErrorCode::Disconnected, "MP_ERROR_DISCONNECTED");
+}
+
+// Until most have said that the match has begun, its master may let in somebody who has no seat, but a voice
+// in who is put out.
+Vantle::Routine InGameState::CallOffWithIntruder() {
+    co_await Vantle::NextFrame();
+    co_await Vantle::Until([this] {
+        const auto isIntruder = [](const NetworkPlayerPtr& player) {
+            return QuorvelEngine::SeatOf(player) == QuorvelEngine::PlayerId::Invalid;
+        };
+        return _hasBegun || (QuorvelEngine::Game::HasInstance() &&
+                             std::ranges::any_of(Matchmaking()->Players(), isIntruder));
+    });
+    if (!_hasBegun) DisconnectWithError(NetworkErrorCode::Disconnected, "MP_ERROR_DISCONNECTED");
 }
 
 // Nobody can join the match any more. Whom only computer players are left with shouldn't lose it with a line

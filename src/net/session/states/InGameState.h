@@ -24,6 +24,7 @@ public:
 
 private:
     Vantle::Routine CallOffEndlessLoading();
+    Vantle::Routine CallOffWithIntruder();
     Vantle::Routine GoOnOnceAlone();
     void OnGaveUpOnPlayer(QuorvelEngine::PlayerId playerId);
     void OnPlayerReachedBoard(NetworkPlayerPtr networkPlayer);
