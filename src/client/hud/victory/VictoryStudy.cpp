@@ -20,7 +20,7 @@ using QuorvelEngine::TransactionPtr;
 using QuorvelEngine::VictoryType;
 using HealthSource = QuorvelEngine::CreatureHealthChangeSource;
 
-SAVED_MEMBERS(VictoryStudy, IsPublic, HasRoom, IsLost, IsPlayedOut, By)
+SAVED_MEMBERS(VictoryStudy, IsPublic, HasRoom, IsLost, IsPlayedOut, AreBothToFall, By)
 
 namespace {
 
@@ -89,6 +89,10 @@ void VictoryStudy::ConfrontKing(QuorvelEngine::Creature& winner) const {
     stats.SetStat(Rot, By == VictoryType::Rot ? king.Rot() + 1 : 0);
     stats.SetStat(SpiritStones, By == VictoryType::BanishKing ? StonesToBanish : 0);
     king.SetStat(Health, 1);
+    if (AreBothToFall) {
+        stats.SetStat(Health, 1);
+        king.SetStat(Fight, Overwhelming);
+    }
     QuorvelEngine::Tile* throne = game.TileManager()->GetTile(game.King()->MapPos());
     const auto& courts = throne->AdjacentTiles();
     const auto free = std::ranges::find_if(courts, [](const auto* court) { return !court->IsOccupied(); });

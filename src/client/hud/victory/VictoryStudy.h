@@ -27,6 +27,7 @@ public:
     // Whoever wins goes up to the King in his next turn, and the rules do the rest. A fight of one's own
     // needs its dice rolled.
     bool IsPlayedOut = false;
+    bool AreBothToFall = false;  // in a fight
     QuorvelEngine::VictoryType By = QuorvelEngine::VictoryType::DefeatKing;
 
     bool CommendationsEnabled() const override { return IsPublic; }

@@ -42,6 +42,7 @@
 #include "stage/input/Input.h"
 #include "stage/physics/PhysicsCollider.h"
 #include "stage/render/Camera.h"
+#include "stage/ui/UIPanel.h"
 #include "stage/ui/UISprite.h"
 #include "stage/window/FrameLoop.h"
 #include "tests/client/match/PlayedMatch.h"
@@ -514,15 +515,16 @@ TEST_F(NoticesTest, AFallByACardOrAPerilNamesIt) {
 TEST_F(NoticesTest, AFallInAFightTellsWhetherTheOtherFellTooAndWhatBothCost) {
     const FallNotice& notice = *Vantle::World::Find<FallNotice>();
     CreatureStats& stats = *OwnHero().CreatureStats();
-    King& king = *Match().King();
+    Creature& rival = *Match().Players().back()->Creature();
+    const std::string name = NameInSentence(rival);
     stats.SetStat(CreatureStatsType::Prestige, 5);
     for (const bool isKillerDead : {false, true}) {
         stats.SetStat(CreatureStatsType::Health, 0,
                       {.HealthSource = CreatureHealthChangeSource::Combat,
-                       .Effecter = king.CreatureStats(),
+                       .Effecter = rival.CreatureStats(),
                        .TriggersDeath = false});
         if (isKillerDead) {
-            king.CreatureStats()->SetStat(CreatureStatsType::Health, 0, {.TriggersDeath = false});
+            rival.CreatureStats()->SetStat(CreatureStatsType::Health, 0, {.TriggersDeath = false});
             stats.ChangeStatRelative(CreatureStatsType::Prestige, -1,
                                      {.ResourceSource = CreatureResourceChangeSource::KillingKingsGuard});
         }
@@ -532,8 +534,27 @@ TEST_F(NoticesTest, AFallInAFightTellsWhetherTheOtherFellTooAndWhatBothCost) {
             false, [&] { isOver = true; }, CreatureHealthChangeSource::None);
         ASSERT_TRUE(RunUntil([&] { return isOver; }, 20));
         EXPECT_EQ(notice.Cause->Text(),
-                  isKillerDead ? "The King and you brought each other down." : "The King brought you down.");
+                  name + (isKillerDead ? " and you brought each other down." : " brought you down."));
         EXPECT_EQ(notice.Loss->Text(), isKillerDead ? "You lose 2 Prestige." : "You lose 1 Prestige.");
+    }
+}
+
+TEST_F(NoticesTest, WhoeverFallsWithTheKingIsNotToldThatHeWakesAtHome) {
+    const auto& notice = *Vantle::World::Find<FallNotice>()->SceneObject().Component<Vantle::UIPanel>();
+    for (const bool isKingDead : {false, true}) {
+        if (isKingDead)
+            Match().King()->CreatureStats()->SetStat(CreatureStatsType::Health, 0, {.TriggersDeath = false});
+        bool isOver = false, isTold = false;
+        OwnHero().BeginDeath(
+            false, [&] { isOver = true; }, CreatureHealthChangeSource::None);
+        ASSERT_TRUE(RunUntil(
+            [&] {
+                isTold |= notice.Alpha() > 0;
+                return isOver;
+            },
+            20));
+        EXPECT_NE(isTold, isKingDead);
+        Pass(5);
     }
 }
 

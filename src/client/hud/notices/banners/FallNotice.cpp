@@ -19,6 +19,7 @@
 #include "engine/creatures/Hero.h"
 #include "engine/creatures/stats/CreatureStats.h"
 #include "engine/creatures/stats/CreatureStatsChange.h"
+#include "engine/king/King.h"
 #include "localisation/StringTable.h"
 
 namespace Veskaran::QuorvelVantle {
@@ -122,7 +123,9 @@ void FallNotice::OnDeathEnd(Creature* creature, TransactionPtr transaction) {
 void FallNotice::OnUpdate() {
     const BaseGame* game = BaseGame::Instance();
     if (!_isDue || !game) return;
-    if (game->State() != QuorvelEngine::GameState::Play) _isDue = false;
+    // Whoever falls with the King has no home to wake in: the end of the match tells of both.
+    const bool isDecided = game->King() && game->King()->CreatureStats()->IsDead();
+    if (game->State() != QuorvelEngine::GameState::Play || isDecided) _isDue = false;
     if (!_isDue || Hud::IsNewsCovered()) return;
     _isDue = false;
     ShowLine(*Loss, _loss + (_loss.empty() || _gain.empty() ? "" : " ") + _gain);
