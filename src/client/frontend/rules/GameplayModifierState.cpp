@@ -38,7 +38,7 @@ void GameplayModifierState::StateEnter() {
     OptionsScreen::StateEnter();
     ConfigureNavigationItems();
     RefreshRows();
-    UpdateTooltipText(nullptr);
+    ShowDescription();
     FrontendLobby::Events::MasterClientSwitched.Add(this, &GameplayModifierState::RefreshRows);
     GameplayModifierSetupMP::Events::HostChangedRule.Add(this, &GameplayModifierState::HostChangedRule);
     if (!HasTopPanel()) return;
@@ -121,7 +121,7 @@ void GameplayModifierState::RevertToDefaultValues() {
 }
 
 void GameplayModifierState::OnValueChanged(GameplayModifierUIEntry* entry) {
-    UpdateTooltipText(entry);
+    _described = entry;
     RefreshRows();
 }
 
@@ -139,15 +139,18 @@ void GameplayModifierState::ApplyToMatch() const {
                                                    option->GameplayModifierOptionData());
 }
 
-// Under a finger nothing is in focus, and the last change stays described.
+// Under a finger nothing is in focus, and the row that was changed last stays described.
 void GameplayModifierState::StateUpdate() {
-    if (_entries.empty() || VantleCommon::InputController::Instance()->IsTouch()) return;
-    const auto focused = std::ranges::find_if(_entries, [](const auto& entry) { return entry->IsFocused(); });
-    UpdateTooltipText(focused == _entries.end() ? nullptr : focused->Target());
+    if (!VantleCommon::InputController::Instance()->IsTouch()) {
+        const auto focused =
+            std::ranges::find_if(_entries, [](const auto& entry) { return entry->IsFocused(); });
+        _described = focused == _entries.end() ? nullptr : focused->Target();
+    }
+    ShowDescription();
 }
 
-void GameplayModifierState::UpdateTooltipText(const GameplayModifierUIEntry* entry) {
-    const std::string text = entry ? Describe(*entry) : TooltipHint;
+void GameplayModifierState::ShowDescription() {
+    const std::string text = _described ? Describe(*_described) : TooltipHint;
     if (text == _tooltip) return;
     _tooltip = text;
     TooltipLabel->SetText(text);

@@ -64,10 +64,11 @@ private:
     void CheckDefaultValues();
     bool HasTopPanel() const;
     void HostChangedRule(const Modifier* modifier);
-    void UpdateTooltipText(const GameplayModifierUIEntry* entry);
+    void ShowDescription();
 
     std::vector<Vantle::WeakReference<GameplayModifierUIEntry>> _entries;
     std::optional<Vantle::Hold> _revertItem;
+    Vantle::WeakReference<GameplayModifierUIEntry> _described;
     std::string _tooltip;
 
     SAVED_RECORD(GameplayModifierState)
