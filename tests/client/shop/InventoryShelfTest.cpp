@@ -1,6 +1,7 @@
 #include "client/shop/inventory/InventoryShelf.h"
 
 #include "client/session/economy/InventoryAssetToolTip.h"
+#include "persistence/UserStatInt.h"
 #include "services/inventory/Inventory.h"
 #include "tests/client/hub/RunningGame.h"
 
@@ -39,6 +40,17 @@ TEST_F(InventoryShelfTest, WhatIsInUseComesFirstAndFiltersNarrowTheRest) {
     EXPECT_EQ(Listed({}), "DiceOak KeyWayside DiceCrown DiceJade ");
     EXPECT_EQ(Listed({{InventoryDisplayType::DiceSkin}, false, true}), "DiceOak DiceJade ");
     EXPECT_EQ(Listed({{}, true, false}), "");
+}
+
+TEST_F(InventoryShelfTest, AnEarnedRingIsListedOnceWhetherOrNotItHasBeenClaimed) {
+    Owned().Clear();
+    const InventoryItemFilter trinkets{{InventoryDisplayType::Signet, InventoryDisplayType::Amulet}};
+    EXPECT_EQ(Listed(trinkets), "");
+    UserStatInt("GamesCompleted").SetValue(1);
+    EXPECT_EQ(Listed(trinkets), "Signet02 ");
+    EXPECT_EQ(CountOf(Owned(), FindInventoryAsset("Signet02")), 1);
+    Own("Signet02");
+    EXPECT_EQ(Listed(trinkets), "Signet02 ");
 }
 
 TEST_F(InventoryShelfTest, BadgesAndOutfitsComeOffAgainAndDiceDoNot) {

@@ -3,8 +3,10 @@
 #include <algorithm>
 
 #include "assets/CreatureAssets.h"
+#include "assets/LoadoutItemAsset.h"
 #include "assets/PlayerProfile.h"
 #include "client/session/PlayerSaveData.h"
+#include "common/core/Platform.h"
 #include "data/GameDatabase.h"
 
 namespace Veskaran::QuorvelVantle {
@@ -21,6 +23,28 @@ const HeroAsset* HeroWhoWears(const InventoryItem& outfit) {
     return skin ? GameDatabase::Lookup<HeroAsset>(skin->Creature) : nullptr;
 }
 
+// On phones and tablets, only the inventory knows them.
+bool IsEarned(const LoadoutItemAsset& item) {
+    if (Common::Platform::IsMobilePlatform() || item.Data.UnlockType() == LoadoutItemUnlockType::None)
+        return false;
+    return std::ranges::any_of(GameDatabase::Instance()->GetAssets<ClanAsset>(), [&](const ClanAsset* clan) {
+        return item.Data.IsAvailableToClan(clan->AssetId()) && item.HasMetUnlockConditions(clan->AssetId());
+    });
+}
+
+// With the rings and amulets that matches have earned. The player wears them whether or not he has claimed
+// them, which takes an account.
+std::vector<InventoryStackPtr> AllStacks(const InventoryList& items) {
+    std::vector<InventoryStackPtr> stacks = items.Stacks();
+    for (const LoadoutItemAsset* trinket : GameDatabase::Instance()->GetAssets<LoadoutItemAsset>()) {
+        const InventoryAsset* asset = trinket->InventoryItemAsset();
+        if (!asset || items.FindByAsset(asset) || !IsEarned(*trinket)) continue;
+        stacks.push_back(std::make_shared<InventoryStack>(*asset, false));
+        stacks.back()->Add(std::make_shared<InventoryItem>(*asset, 1));
+    }
+    return stacks;
+}
+
 }  // namespace
 
 bool InventoryItemFilter::Accepts(const InventoryAsset& asset) const {
@@ -33,7 +57,7 @@ bool InventoryItemFilter::Accepts(const InventoryAsset& asset) const {
 
 std::vector<InventoryStackPtr> ListStacks(const InventoryList& items, const InventoryItemFilter& filter) {
     std::vector<InventoryStackPtr> equipped, others;
-    for (const InventoryStackPtr& stack : items.Stacks())
+    for (const InventoryStackPtr& stack : AllStacks(items))
         if (stack->Count() > 0 && filter.Accepts(*stack->Asset))
             (IsItemEquipped(*stack->TopItem()) ? equipped : others).push_back(stack);
     std::stable_sort(others.begin(), others.end(), InventoryStackComparer());
@@ -42,7 +66,7 @@ std::vector<InventoryStackPtr> ListStacks(const InventoryList& items, const Inve
 }
 
 InventoryStackPtr FindStack(const InventoryList& items, const InventoryAsset* asset) {
-    for (const InventoryStackPtr& stack : items.Stacks())
+    for (const InventoryStackPtr& stack : AllStacks(items))
         if (stack->Asset == asset && !stack->Loose && stack->Count() > 0) return stack;
     return nullptr;
 }
