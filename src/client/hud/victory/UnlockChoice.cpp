@@ -5,6 +5,7 @@
 #include "assets/CreatureAssets.h"
 #include "assets/LoadoutItemAsset.h"
 #include "assets/PlayerProfile.h"
+#include "common/core/Platform.h"
 #include "data/GameDatabase.h"
 #include "engine/records/PlayerGameplayRecord.h"
 
@@ -14,6 +15,12 @@ using namespace QuorvelEngine;
 
 namespace {
 
+// On phones and tablets, everything can be worn from the start.
+bool IsStillLocked(const LoadoutItemAsset& item, GameDatabaseAssetId clan) {
+    return !Common::Platform::IsMobilePlatform() && item.IsLockedForLocalPlayer(clan) &&
+           !item.IsClaimable(clan);
+}
+
 // Without what lies in the inventory already: the store sells them, too.
 std::vector<UnlockProgress> ProgressOf(const PlayerGameplayRecord::AssetCounts& changed,
                                        GameDatabaseAssetId clan) {
@@ -22,8 +29,7 @@ std::vector<UnlockProgress> ProgressOf(const PlayerGameplayRecord::AssetCounts& 
         if (const auto* item = GameDatabase::Lookup<LoadoutItemAsset>(id);
             item && !PlayerProfile::Current().HasClaimed(item->InventoryItemAssetId))
             items.push_back({item, countBefore, item->GetSavedUnlockCount(clan), item->Data.UnlockCount(),
-                             item->IsClaimable(clan),
-                             item->IsLockedForLocalPlayer(clan) && !item->IsClaimable(clan)});
+                             item->IsClaimable(clan), IsStillLocked(*item, clan)});
     for (UnlockProgress& item : items)
         for (const UnlockProgress& other : items)
             if (&other != &item && other.IsJustEarned()) item.AlsoEarned.push_back(other.Item);

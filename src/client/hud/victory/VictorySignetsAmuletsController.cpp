@@ -80,12 +80,10 @@ void VictorySignetsAmuletsController::ConfigurePanelWithLoadoutItem(const Unlock
     FillIcon(ShareOf(progress.PreviousAmount));
 }
 
-// Phones and tablets unlock items in the inventory.
+// On phones and tablets nothing is locked.
 void VictorySignetsAmuletsController::ConfigureLock() {
-    const bool hasLock = !Common::Platform::IsMobilePlatform();
-    _includeUnlockAnimation =
-        hasLock && !_progress.IsLocked && _progress.PreviousAmount < _progress.CurrentAmount;
-    _lockedIcon->SetActive(_includeUnlockAnimation || (hasLock && _progress.IsLocked));
+    _isEarned = !_progress.IsLocked && _progress.PreviousAmount < _progress.CurrentAmount;
+    _lockedIcon->SetActive(!Common::Platform::IsMobilePlatform() && (_isEarned || _progress.IsLocked));
     _lockedIcon->Transform().SetLocalPosition(_lockSpritePosition);
     _lockedIcon->Transform().SetLocalScale(_lockSpriteScale);
     _lockAnim->Play("Shut");
@@ -94,7 +92,7 @@ void VictorySignetsAmuletsController::ConfigureLock() {
 // What was earned alone has the page for itself.
 void VictorySignetsAmuletsController::MakeRoomForOthers() const {
     for (Vantle::Transform* row : _others->Children()) Vantle::World::Destroy(row->SceneObject());
-    const bool isAlone = !_includeUnlockAnimation || _progress.AlsoEarned.empty();
+    const bool isAlone = !_isEarned || _progress.AlsoEarned.empty();
     _itemPlace->SetLocalScale(Vantle::Vector3::One * (isAlone ? 1 : 0.66f));
     _itemPlace->SetLocalPosition({0, isAlone ? 0 : 84.f, 0});
     _wordsPlace->SetLocalPosition({0, isAlone ? 0 : 172.f, 0});
@@ -150,7 +148,7 @@ Routine VictorySignetsAmuletsController::ShowSequence() {
 
     ShowAmount(_progress.CurrentAmount);
     Tween::From(_progressLabel, 0.2f).Scale(1.4f);
-    if (_includeUnlockAnimation) co_await Unlock();
+    if (_isEarned) co_await Unlock();
 }
 
 Routine VictorySignetsAmuletsController::Fill() {
@@ -178,6 +176,7 @@ Routine VictorySignetsAmuletsController::Unlock() {
                                                                    : "UI_CLAIM_HINT"));
     ShowOthers();
     _unlockedParticle = ParticleSystemController::PlayOnce(_unlockedEffect, &_itemIcon->Transform());
+    if (!_lockedIcon->ActiveSelf()) co_return;
     Tween::To(_lockedIcon, 0.7f).Scale(1).Ease(EaseType::QuadOut);
     Tween::To(_lockedIcon, 0.4f).LocalPosition({}).Ease(EaseType::QuadOut).OnComplete([this] {
         _lockAnim->Play("Open");

@@ -56,7 +56,7 @@ private:
     float _iconFillTime = 1.5f, _lockAnimationTime = 1.2f;
 
     UnlockProgress _progress;
-    bool _amulet = false, _includeUnlockAnimation = false;
+    bool _amulet = false, _isEarned = false;
     Vantle::Vector3 _lockSpritePosition, _lockSpriteScale;
     Vantle::WeakReference<ParticleSystemController> _unlockedParticle;
     Vantle::WeakReference<FMODAudioSource> _progressAudioSource;
