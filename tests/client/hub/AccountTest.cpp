@@ -12,13 +12,13 @@
 #include "persistence/SaveTroubles.h"
 #include "persistence/UserStatInt.h"
 #include "services/account/AccountAndroid.h"
-#include "services/backend/Backend.h"
 #include "services/backend/Database.h"
 #include "services/playfab/BackendLinks.h"
 #include "services/users/UserManager.h"
 #include "services/users/UserStatFloat.h"
 #include "services/users/UserStatsStores.h"
 #include "tests/client/hub/RunningGame.h"
+#include "tests/services/backend/StandInServer.h"
 #include "vantle/core/FolderSeat.h"
 
 namespace Veskaran::QuorvelVantle {
@@ -299,21 +299,10 @@ TEST_F(AccountTest, HeroesThatTwoDevicesPlayAtOnceAllCountTowardsRewards) {
 }
 
 // Elsewhere.
-class OtherServer : public BackendLink {
-public:
-    explicit OtherServer(std::filesystem::path folder = Vantle::DataFolder() / "elsewhere")
-        : _folder(std::move(folder)) {}
-    std::string Address() const override { return "https://example.org"; }
-    void Send(const std::string& operation, const std::string& ticket, const std::string& json) override {
-        _answer = _backend.Handle(operation, ticket, json);
-    }
-    std::optional<BackendAnswer> Receive() override { return _answer; }
-
-private:
-    std::filesystem::path _folder;
-    Backend _backend{{.Folder = _folder}};
-    BackendAnswer _answer;
-};
+std::unique_ptr<BackendLink> OtherServer(const std::filesystem::path& folder = Vantle::DataFolder() /
+                                                                               "elsewhere") {
+    return std::make_unique<StandInLink>(std::make_shared<StandInServer>(folder));
+}
 
 // A stick is plugged in again after both have played in its place.
 TEST_F(AccountTest, WhatWasEarnedOfflineCountsOnceThoughAnOlderSharedFolderComesBack) {
@@ -329,7 +318,7 @@ TEST_F(AccountTest, WhatWasEarnedOfflineCountsOnceThoughAnOlderSharedFolderComes
         quit();
         Vantle::SetDataFolder(folder / device);
         StartProgram();
-        PlayFabClient::Instance()->SetLink(std::make_unique<OtherServer>(folder / "elsewhere"));
+        PlayFabClient::Instance()->SetLink(OtherServer(folder / "elsewhere"));
         Own().Logout();
         if (signsIn)
             Own().LoginWithEmail("ann@example.org", "open sesame", [] { Own().LinkWithDeviceId(true); });
@@ -380,7 +369,7 @@ TEST_F(AccountTest, WhoeverGoesToAnotherServerKeepsHisProgress) {
     const UserStatInt matches("GamesCompleted");
     const auto signInElsewhere = [] {
         StartProgram();
-        PlayFabClient::Instance()->SetLink(std::make_unique<OtherServer>());
+        PlayFabClient::Instance()->SetLink(OtherServer());
         Own().Login(true);
         Settle();
     };
@@ -443,7 +432,7 @@ TEST_F(AccountTest, WhatAServerHasLostCountsOnceThoughSeveralDevicesKnowIt) {
         Vantle::Preferences::Forget();
         Vantle::SetDataFolder(folder / device);
         StartProgram();
-        PlayFabClient::Instance()->SetLink(std::make_unique<OtherServer>(folder / "elsewhere"));
+        PlayFabClient::Instance()->SetLink(OtherServer(folder / "elsewhere"));
         Own().Login(false);
         Settle();
         if (isNew) Own().CreateWithEmail("ann@example.org", "open sesame");

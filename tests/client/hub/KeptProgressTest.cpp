@@ -6,9 +6,8 @@
 #include "persistence/SaveGameService.h"
 #include "persistence/SavedMatch.h"
 #include "persistence/UserStatInt.h"
-#include "services/backend/Backend.h"
-#include "services/playfab/PlayFabClient.h"
 #include "tests/client/hub/RunningGame.h"
+#include "tests/services/backend/StandInServer.h"
 
 namespace Veskaran::QuorvelVantle {
 namespace {
@@ -31,28 +30,6 @@ std::string ToText(const Story& story) {
     for (const Step& step : story) text += Common::Format("{{Deed::{0}, {1}}, ", step.What, step.Device);
     return text;
 }
-
-struct Server {
-    Backend Accounts;
-    bool IsAway = false, IsMute = false;
-};
-
-class ServerLink : public BackendLink {
-public:
-    explicit ServerLink(std::shared_ptr<Server> server) : _server(std::move(server)) {}
-    std::string Address() const override { return "https://example.org"; }
-    void Send(const std::string& operation, const std::string& ticket, const std::string& json) override {
-        _answer = BackendAnswer::Failure({PlayFabErrorCode::ServiceUnavailable, "no answer"});
-        if (_server->IsAway) return;
-        const BackendAnswer answer = _server->Accounts.Handle(operation, ticket, json);
-        if (!_server->IsMute) _answer = answer;
-    }
-    std::optional<BackendAnswer> Receive() override { return _answer; }
-
-private:
-    std::shared_ptr<Server> _server;
-    BackendAnswer _answer;
-};
 
 // One player has two devices. Whatever happens there, in the end each of his victories counts once on both,
 // and no match is lost that is still open. The devices know of each other by a folder, by an account, or by
@@ -90,7 +67,7 @@ protected:
         fs::create_directories(_root);
         _wins = 0;
         _open.clear();
-        if (HasServer) _server.reset(new Server{Backend({.Folder = _root / "server"})});
+        if (HasServer) _server = std::make_shared<StandInServer>(_root / "server");
         for (const Step& step : story) Do(step);
         QuitProgram();
         for (const Deed end : {Deed::FolderComes, Deed::ServerComes}) Do({end});
@@ -138,7 +115,7 @@ private:
         App::GenerateSingletonInstance();
         SaveGameService::GenerateSingletonInstance();
         RunUntil([] { return !SaveGame::Instance()->IsLoading(); });
-        if (_server) PlayFabClient::Instance()->SetLink(std::make_unique<ServerLink>(_server));
+        if (_server) PlayFabClient::Instance()->SetLink(std::make_unique<StandInLink>(_server));
         _running = device;
         Own().IsPlayOnlineAccount() ? Own().Login(false) : Own().Logout();
         Settle();
@@ -163,7 +140,7 @@ private:
     void CutPower() {
         if (_running < 0) return;
         Vantle::Preferences::Forget();
-        const bool wasAway = _server && std::exchange(_server->IsAway, true);
+        const Line line = _server ? std::exchange(_server->Is, Line::Away) : Line::Away;
         const fs::path places[] = {Vantle::DataFolder(), SharedFolder(_running)};
         for (const fs::path& place : places)
             if (fs::exists(place)) fs::rename(place, place.string() + " kept");
@@ -173,7 +150,7 @@ private:
             fs::remove_all(place);
             if (fs::exists(place.string() + " kept")) fs::rename(place.string() + " kept", place);
         }
-        if (_server) _server->IsAway = wasAway;
+        if (_server) _server->Is = line;
     }
 
     void SignIn() const {
@@ -270,7 +247,9 @@ private:
             case FoldersAreCopied: return CopyFolders();
             default:
                 if (_server)
-                    _server->IsAway = step.What == ServerGoes, _server->IsMute = step.What == AnswersGetLost;
+                    _server->Is = step.What == ServerGoes       ? Line::Away
+                                  : step.What == AnswersGetLost ? Line::Mute
+                                                                : Line::Fine;
                 return;
         }
         Frames(2);  // until it is on the disk
@@ -302,7 +281,7 @@ private:
     static constexpr const char* Memory = "/dev/shm";
     const fs::path _dataFolder = Vantle::DataFolder();
     const fs::path _root = fs::exists(Memory) ? Memory / _dataFolder.filename() : _dataFolder;
-    std::shared_ptr<Server> _server;
+    std::shared_ptr<StandInServer> _server;
     int _running = -1, _wins = 0, _clock = 0;
     std::map<std::string, bool> _open;  // the matches, and whether they are
     std::string _match;

@@ -5,10 +5,10 @@
 #include "persistence/SaveGameService.h"
 #include "persistence/cloud/FolderSavedGames.h"
 #include "services/account/AccountPlayFab.h"
-#include "services/backend/Backend.h"
 #include "services/inventory/InventoryPlayFab.h"
 #include "services/store/Catalog.h"
 #include "services/store/StoreVantle.h"
+#include "tests/services/backend/StandInServer.h"
 #include "tests/services/economy/EconomyWorld.h"
 
 namespace Veskaran::VantleCommon {
@@ -16,13 +16,11 @@ namespace {
 
 // What a player does on a device, and what befalls him.
 ENUM(Deed, int, EndsMatch, ClaimsReward, Buys, OpensChest, BroachesBarrel, Quits, PowerFails)
-// What becomes of what the device asks for meanwhile.
-ENUM(Line, int, Fine, Away, Mute, MuteOnce)
 
 struct Step {
     Deed What;
     int Device = 0;
-    Line Is = Line::Fine;
+    Line Is = Line::Fine;  // what becomes of what the device asks for meanwhile
 };
 using Story = std::vector<Step>;
 
@@ -32,33 +30,6 @@ std::string ToText(const Story& story) {
         text += Common::Format("{{Deed::{0}, {1}, Line::{2}}}, ", step.What, step.Device, step.Is);
     return text;
 }
-
-struct Server {
-    int64_t HoursAhead = 0;
-    Line Is = Line::Fine;
-    Backend Accounts;
-
-    explicit Server(const std::filesystem::path& folder)
-        : Accounts({.Folder = folder, .Clock = [this] { return UtcTime::Now() + HoursAhead * 3600; }}) {}
-};
-
-class ServerLink : public BackendLink {
-public:
-    explicit ServerLink(std::shared_ptr<Server> server) : _server(std::move(server)) {}
-    std::string Address() const override { return "https://example.org"; }
-    void Send(const std::string& operation, const std::string& ticket, const std::string& json) override {
-        _answer = BackendAnswer::Failure({PlayFabErrorCode::ServiceUnavailable, "no answer"});
-        if (_server->Is == Line::Away) return;
-        const BackendAnswer answer = _server->Accounts.Handle(operation, ticket, json);
-        if (_server->Is == Line::Fine) _answer = answer;
-        if (_server->Is == Line::MuteOnce) _server->Is = Line::Fine;
-    }
-    std::optional<BackendAnswer> Receive() override { return _answer; }
-
-private:
-    std::shared_ptr<Server> _server;
-    BackendAnswer _answer;
-};
 
 // Two devices have one account. Whatever gets lost on the way, each match brings its reward once, and what a
 // screen tells of a purchase, a chest or a claim is what has become of it.
@@ -79,7 +50,7 @@ protected:
         Quit();
         _server.reset();
         std::filesystem::remove_all(_root);
-        _server = std::make_shared<Server>(_root / "server");
+        _server = std::make_shared<StandInServer>(_root / "server");
         _expectedRoyals = 0;
         _faults.clear();
     }
@@ -156,7 +127,7 @@ protected:
             RunUntil([] { return !SaveGame::Instance()->IsLoading(); });
         }
         _account = &Make<AccountLinux>();
-        PlayFabClient::Instance()->SetLink(std::make_unique<ServerLink>(_server));
+        PlayFabClient::Instance()->SetLink(std::make_unique<StandInLink>(_server));
         _catalog = &Make<CatalogPlayFab>();
         _inventory = &Make<InventoryPlayFabTest>();
         _inventory->Initialize(*_catalog);
@@ -292,7 +263,7 @@ protected:
 
     const std::filesystem::path _dataFolder = Vantle::DataFolder();
     const std::filesystem::path _root = "/dev/shm" / _dataFolder.filename();
-    std::shared_ptr<Server> _server;
+    std::shared_ptr<StandInServer> _server;
     Account* _account = nullptr;
     Catalog* _catalog = nullptr;
     Inventory* _inventory = nullptr;
