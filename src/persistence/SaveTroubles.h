@@ -7,7 +7,7 @@
 namespace Veskaran::VantleCommon {
 
 ENUM(SaveTrouble, int, DiskFull, FolderLocked, DataUnread, DataLost, DataImpaired, MatchNotSaved,
-     SharedFolderAway, AccountGone, AccountDamaged, AccountClosed, SignedOut)
+     SharedFolderAway, AccountGone, AccountDamaged, AccountClosed, SignedOut, DeviceForgotten)
 
 // What the player must be told of what he has stored, each once until it is over.
 class SaveTroubles {

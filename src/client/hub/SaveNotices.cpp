@@ -33,6 +33,7 @@ const char* KeyOf(SaveTrouble trouble) {
         case SaveTrouble::AccountDamaged: return "UI_SAVE_ACCOUNT_DAMAGED";
         case SaveTrouble::AccountClosed: return "UI_SAVE_ACCOUNT_CLOSED";
         case SaveTrouble::SignedOut: return "UI_SAVE_SIGNED_OUT";
+        case SaveTrouble::DeviceForgotten: return "UI_SAVE_DEVICE_FORGOTTEN";
     }
     return "";
 }

@@ -4,8 +4,7 @@
 
 #include "common/text/Format.h"
 #include "common/text/ParseNumber.h"
-#include "common/text/TextHash.h"
-#include "vantle/core/DataFolder.h"
+#include "persistence/DeviceName.h"
 #include "vantle/core/Preferences.h"
 
 namespace Veskaran::VantleCommon {
@@ -23,12 +22,6 @@ int NumberAt(const std::string& place) {
 int NumberIn(const CategoryTexts& texts, const std::string& key) {
     const auto text = texts.find(key);
     return text == texts.end() ? 0 : Common::ParseNumber<int>(text->second).value_or(0);
-}
-
-// Whoever copies the data folder to another machine has another device.
-std::string NameOfDevice() {
-    const std::string machine = Vantle::ReadFile("/etc/machine-id").value_or("");
-    return Common::Format("{0:x8}", uint32_t(Common::TextHash(machine + Vantle::DataFolder().string())));
 }
 
 }  // namespace

@@ -89,24 +89,29 @@ void AccountAndroid::OnAuthenticateFailed(AccountOutcome outcome, const std::str
 
 void AccountAndroid::LoginWithDeviceId(bool createAccount, Action onComplete, FailureAction onFailed) {
     const utsname device = DeviceNames();
+    const DeviceSecrets secrets = Secrets();
     SendLogin(
         PlayFab::LoginWithAndroidDeviceIDRequest{
-            {}, DeviceSecret(), device.sysname, device.machine, createAccount},
+            {}, secrets.Present(), device.sysname, device.machine, createAccount, secrets.Former()},
         onComplete, onFailed);
 }
 
 void AccountAndroid::RenewSession() {
     const utsname device = DeviceNames();
-    SendRenewal(
-        PlayFab::LoginWithAndroidDeviceIDRequest{{}, DeviceSecret(), device.sysname, device.machine, false});
+    const DeviceSecrets secrets = Secrets();
+    SendRenewal(PlayFab::LoginWithAndroidDeviceIDRequest{
+        {}, secrets.Present(), device.sysname, device.machine, false, secrets.Former()});
 }
 
 void AccountAndroid::LinkWithDeviceId(bool force, Action onComplete, FailureAction onFailed) {
     const utsname device = DeviceNames();
+    DeviceSecrets secrets = Secrets();
+    secrets.MakeReadyFor(Id);
     SendChange(
-        PlayFab::LinkAndroidDeviceIDRequest{DeviceSecret(), device.sysname, device.machine, force},
+        PlayFab::LinkAndroidDeviceIDRequest{secrets.Present(), device.sysname, device.machine,
+                                            force && secrets.AreKept()},
         [=, this] {
-            KeepDeviceAccount(Id);
+            OnDeviceLinked();
             if (onComplete) onComplete();
         },
         onFailed);

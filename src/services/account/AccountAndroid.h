@@ -37,7 +37,7 @@ protected:
     void OnAuthenticate() override;
     void OnAuthenticateFailed(AccountOutcome outcome, const std::string& error) override;
     void OnLogin() override;
-    std::string KnownDeviceId() const override { return DeviceSecret(); }
+    std::string DeviceIdOf(const std::string& secret) const override { return secret; }
     void LoginWithDeviceId(bool createAccount, Action onComplete = {}, FailureAction onFailed = {}) override;
     void RenewSession() override;
 

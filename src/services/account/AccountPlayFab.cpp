@@ -63,24 +63,8 @@ void AccountPlayFab::OnUpdate() {
 
 // Signing in and out.
 
-std::string AccountPlayFab::DeviceSecret() const {
-    const std::string key =
-        std::string(SaveGameRuntime::SecretKey) + HashOfSecret(_client->Address()).substr(0, 16);
-    SaveGameRuntime& device = *SaveGame::DevicePrefs();
-    Vantle::KeptTexts own(Vantle::DataFolder() / "account.json");
-    const std::string* secret = own.Find(key);
-    if (secret && !(own.IsDoubtful() && device.KeyExists(SaveGameCategory::Account, key)))
-        device.SetString(SaveGameCategory::Account, key, *secret);
-    else if (!device.KeyExists(SaveGameCategory::Account, key))
-        device.SetString(SaveGameCategory::Account, key, NewSecret());
-    const std::string kept = device.GetString(SaveGameCategory::Account, key);
-    own.Set(key, kept);
-    own.Save();  // before there is an account that only it opens
-    return kept;
-}
-
-std::string AccountPlayFab::UniqueDeviceId() const {
-    return Common::Format("{0}_{1}", Common::Platform::PlatformType(), DeviceSecret());
+std::string AccountPlayFab::DeviceIdOf(const std::string& secret) const {
+    return secret.empty() ? "" : Common::Format("{0}_{1}", Common::Platform::PlatformType(), secret);
 }
 
 void AccountPlayFab::Describe(PlayFab::TitleRequest& request) const {
@@ -101,7 +85,11 @@ void AccountPlayFab::Login(bool createAccount, Action onComplete, FailureAction 
 }
 
 void AccountPlayFab::LoginWithDeviceId(bool createAccount, Action onComplete, FailureAction onFailed) {
-    LoginWithCustomId(UniqueDeviceId(), createAccount, onComplete, onFailed);
+    const DeviceSecrets secrets = Secrets();
+    SendLogin(
+        PlayFab::LoginWithCustomIDRequest{
+            {}, DeviceIdOf(secrets.Present()), createAccount, DeviceIdOf(secrets.Former())},
+        onComplete, onFailed);
 }
 
 void AccountPlayFab::LoginWithCustomId(const std::string& id, bool createAccount, Action onComplete,
@@ -118,7 +106,7 @@ void AccountPlayFab::LoginWithPlayerId(uint64_t id, bool createAccount, Action o
 void AccountPlayFab::LoginWithEmail(const std::string& email, const std::string& pw, Action onComplete,
                                     FailureAction onFailed) {
     OnLoginStart();
-    SendLogin(PlayFab::LoginWithEmailAddressRequest{{}, email, pw, KnownDeviceId()}, onComplete, onFailed);
+    SendLogin(PlayFab::LoginWithEmailAddressRequest{{}, email, pw, UniqueDeviceId()}, onComplete, onFailed);
 }
 
 void AccountPlayFab::Logout() {
@@ -139,8 +127,14 @@ std::set<std::string> AccountPlayFab::DeviceAccounts() const {
 }
 
 void AccountPlayFab::KeepDeviceAccount(const std::string& id) const {
+    Secrets().OnOpened(id);
     SaveGame::DevicePrefs()->SetString(SaveGameCategory::Account, DeviceAccountKey(), id);
     NoteLooseness();
+}
+
+void AccountPlayFab::OnDeviceLinked() const {
+    Secrets().OnLinked(Id);
+    KeepDeviceAccount(Id);
 }
 
 void AccountPlayFab::NoteLooseness() const {
@@ -171,7 +165,9 @@ void AccountPlayFab::ReplaceLostAccount(const PlayFab::LoginResult& result) cons
 }
 
 void AccountPlayFab::RenewSession() {
-    SendRenewal(PlayFab::LoginWithCustomIDRequest{{}, UniqueDeviceId(), false});
+    const DeviceSecrets secrets = Secrets();
+    SendRenewal(PlayFab::LoginWithCustomIDRequest{
+        {}, DeviceIdOf(secrets.Present()), false, DeviceIdOf(secrets.Former())});
 }
 
 void AccountPlayFab::OnSessionRenewed(const PlayFab::LoginResult& result) {
@@ -189,13 +185,18 @@ bool AccountPlayFab::NoteLoss(const PlayFabError& error) const {
     const bool isSignedOut = error.Error == PlayFabErrorCode::NotAllowed;
     const bool isGone = error.Error == PlayFabErrorCode::AccountNotFound;
     if (isSignedOut) {
+        Secrets().OnSignedOut();
         SaveTroubles::End(SaveTrouble::SignedOut);  // whoever tries again reads it again
         SaveTroubles::Report(SaveTrouble::SignedOut);
     }
+    if (isGone) Secrets().OnAccountGone();
     // Unless the device never had one.
     if (isGone && SaveGame::DevicePrefs()->KeyExists(SaveGameCategory::Account, DeviceAccountKey())) {
-        SaveGame::DevicePrefs()->SetBool(SaveGameCategory::Account, LostAccountKey(), true);
-        SaveTroubles::Report(SaveTrouble::AccountGone);
+        SaveGameRuntime& device = *SaveGame::DevicePrefs();
+        device.SetBool(SaveGameCategory::Account, LostAccountKey(), true);
+        // With an address the account may still be there, though the server has lost track of the device.
+        const bool isLoose = device.GetBool(SaveGameCategory::Account, LooseAccountKey(), true);
+        SaveTroubles::Report(isLoose ? SaveTrouble::AccountGone : SaveTrouble::DeviceForgotten);
         SaveTroubles::End(SaveTrouble::AccountDamaged);  // which says less
     }
     return isSignedOut || isGone;
@@ -210,8 +211,9 @@ void AccountPlayFab::OnPlayFabLogin(const PlayFab::LoginResult& result, const Ac
     SessionTicket = result.SessionTicket;
     _client->SetSessionTicket(SessionTicket);
     _isBanned = false;
-    SaveTroubles::End(SaveTrouble::AccountGone);
-    SaveTroubles::End(SaveTrouble::SignedOut);
+    for (const SaveTrouble over :
+         {SaveTrouble::AccountGone, SaveTrouble::DeviceForgotten, SaveTrouble::SignedOut})
+        SaveTroubles::End(over);
     if (result.InfoResultPayload) TakePayload(*result.InfoResultPayload);
     _isRecoverable = !EmailAddress.empty() || !UserName.empty();
     NoteLooseness();
@@ -269,10 +271,12 @@ void AccountPlayFab::OnChangeFailed(const PlayFabError& error, const FailureActi
 }
 
 void AccountPlayFab::LinkWithDeviceId(bool force, Action onComplete, FailureAction onFailed) {
+    DeviceSecrets secrets = Secrets();
+    secrets.MakeReadyFor(Id);
     LinkWithCustomId(
-        UniqueDeviceId(), force,
+        DeviceIdOf(secrets.Present()), force && secrets.AreKept(),
         [=, this] {
-            KeepDeviceAccount(Id);
+            OnDeviceLinked();
             if (onComplete) onComplete();
         },
         onFailed);

@@ -2,6 +2,7 @@
 
 #include "common/weak/EventRegister.h"
 #include "services/account/AccountCommon.h"
+#include "services/account/DeviceSecrets.h"
 #include "services/playfab/AccountModels.h"
 #include "services/playfab/PlayFabClient.h"
 #include "vantle/core/Preferences.h"
@@ -54,11 +55,10 @@ protected:
     void OnLogin() override;
     std::string FindData(DataKind kind, const std::string& key) const override;
 
-    // Random, and another for each back-end: whoever knows it can sign in.
-    std::string DeviceSecret() const;
-    std::string UniqueDeviceId() const;
-    // The id by which the device signs in alone.
-    virtual std::string KnownDeviceId() const { return UniqueDeviceId(); }
+    DeviceSecrets Secrets() const { return DeviceSecrets(_client->Address()); }
+    // The id by which the device signs in alone, with that secret; none without one.
+    virtual std::string DeviceIdOf(const std::string& secret) const;
+    std::string UniqueDeviceId() const { return DeviceIdOf(Secrets().Present()); }
     virtual void LoginWithDeviceId(bool createAccount, Action onComplete = {}, FailureAction onFailed = {});
     void LoginWithCustomId(const std::string& id, bool createAccount, Action onComplete,
                            FailureAction onFailed);
@@ -68,9 +68,10 @@ protected:
 
     template <class Request>
     void SendLogin(Request request, Action onComplete, FailureAction onFailed) {
-        // While the device can't read what it has, a new account would be gone with the next start.
+        // While the device can't read or keep what it has, a new account would be gone with the next start.
         if constexpr (requires { request.CreateAccount; })
-            request.CreateAccount = request.CreateAccount && !Vantle::Preferences::IsUnread();
+            request.CreateAccount =
+                request.CreateAccount && !Vantle::Preferences::IsUnread() && Secrets().AreKept();
         Describe(request);
         PlayFabClient::Call(
             &_logins, request,
@@ -92,6 +93,7 @@ protected:
     }
     // Remembers that the device's secret opens this account.
     void KeepDeviceAccount(const std::string& id) const;
+    void OnDeviceLinked() const;
     template <class Request>
     void SendChange(const Request& request, Action onComplete, FailureAction onFailed) {
         PlayFabClient::Call(

@@ -174,6 +174,7 @@ void CreateAccount(BackendCall& call) {
             "too many new accounts from one place");
     call.Player = call.NewId();
     call.Data.Run("INSERT INTO accounts (id, created) VALUES (?, ?)", call.Player, call.Now.Seconds);
+// An account keeps those that were seen last. A time that is yet to come is from a clock that was wrong.
 }
 
 std::string DeviceHash(const BackendCall& call, const char* kind, const std::string& id) {
@@ -190,34 +191,42 @@ EmptyResult LinkDevice(BackendCall& call, const std::string& hash, bool force) {
     const int64_t owner = AccountOfDevice(call, hash);
     Require(force || owner == 0 || owner == call.Player, AccountAlreadyLinked,
             "the device has another account");
-    call.Data.Run("REPLACE INTO devices VALUES (?, ?)", hash, call.Player);
-    Require(call.Data.Number("SELECT count(*) FROM devices WHERE account = ?", call.Player) <= MaxDevices,
-            LimitExceeded, "too many devices");
+    call.Data.Run("REPLACE INTO devices VALUES (?, ?, ?)", hash, call.Player, call.Now.Seconds);
+    call.Data.Run(
+        "DELETE FROM devices WHERE secret IN (SELECT secret FROM devices WHERE account = ?1 "
+        "ORDER BY secret = ?2 DESC, seen > ?3, seen DESC LIMIT -1 OFFSET ?4)",
+        call.Player, hash, call.Now.Seconds, MaxDevices);
     return {};
 }
 
-LoginResult SignInDevice(BackendCall& call, const TitleRequest& request, const std::string& hash,
-                         bool create) {
-    call.Player = AccountOfDevice(call, hash);
+bool IsKnownDevice(BackendCall& call, const std::string& hash) {
+    return call.Data.Run("SELECT 1 FROM devices WHERE secret = ?", hash);
+}
+
+// A device that has a new secret, and perhaps had no answer to it, is still the one that it was.
+template <class Request>
+    LinkDevice(call, hash, false);
+LoginResult SignInDevice(BackendCall& call, const Request& request, const char* kind, const std::string& id) {
+    const std::string hash = DeviceHash(call, kind, id);
+    const bool isRenamed = !request.FormerId.empty() && !IsKnownDevice(call, hash);
+    const std::string known = isRenamed ? DeviceHash(call, kind, request.FormerId) : hash;
+    call.Player = AccountOfDevice(call, known);
     const bool isNew = call.Player == 0;
     if (isNew) {
         // Its player signs in by mail, or all that he has would seem to be gone.
-        const bool isSignedOut = call.Data.Run("SELECT 1 FROM devices WHERE secret = ?", hash);
-        Require(!isSignedOut, NotAllowed, "the device has been signed out");
-        Require(create, AccountNotFound, "the device has no account");
+        Require(!IsKnownDevice(call, known), NotAllowed, "the device has been signed out");
+        Require(request.CreateAccount, AccountNotFound, "the device has no account");
         CreateAccount(call);
-        LinkDevice(call, hash, false);
     }
     return SignIn(call, request, isNew);
 }
 
 LoginResult LoginWithCustomID(BackendCall& call, const LoginWithCustomIDRequest& request) {
-    return SignInDevice(call, request, DeviceHash(call, "custom:", request.CustomId), request.CreateAccount);
+    return SignInDevice(call, request, "custom:", request.CustomId);
 }
 
 LoginResult LoginWithAndroidDeviceID(BackendCall& call, const LoginWithAndroidDeviceIDRequest& request) {
-    return SignInDevice(call, request, DeviceHash(call, "android:", request.AndroidDeviceId),
-                        request.CreateAccount);
+    return SignInDevice(call, request, "android:", request.AndroidDeviceId);
 }
 
 EmptyResult LinkCustomID(BackendCall& call, const LinkCustomIDRequest& request) {

@@ -51,6 +51,9 @@ CREATE INDEX accounts_without_return ON accounts (created) WHERE seen < created 
                                        // The last that was granted.
                                        R"(
 ALTER TABLE drops ADD COLUMN claim TEXT NOT NULL DEFAULT '';
+)",
+                                       R"(
+ALTER TABLE devices ADD COLUMN seen INTEGER NOT NULL DEFAULT 0;
 )"};
 
 const BackendOperations& AllOperations() {

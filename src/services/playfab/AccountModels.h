@@ -110,6 +110,7 @@ struct LoginWithCustomIDRequest : TitleRequest {
 
     std::string CustomId{};
     bool CreateAccount = false;
+    std::string FormerId{};  // opens the account while the back-end doesn't know the other one
 
     SAVED_RECORD(LoginWithCustomIDRequest)
 };
@@ -122,6 +123,7 @@ struct LoginWithAndroidDeviceIDRequest : TitleRequest {
     std::string OS{};
     std::string AndroidDevice{};
     bool CreateAccount = false;
+    std::string FormerId{};
 
     SAVED_RECORD(LoginWithAndroidDeviceIDRequest)
 };

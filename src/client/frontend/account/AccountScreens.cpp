@@ -201,10 +201,15 @@ Account::Action AccountLoginScreenCommon::SignInAndLinkDevice() {
         Account::IsIgnoreRecoverableStore.Set(false);
         if (state) state->OnLinkDeviceComplete();
     };
-    const auto onLogin = [onLinked, onFailed] {
+    // Whatever he went on to earn would be in an account that the next start doesn't find.
+    const auto onUnlinked = [onFailed](Outcome outcome) {
+        Account::Current().Login(false);
+        onFailed(outcome);
+    };
+    const auto onLogin = [onLinked, onUnlinked] {
         Account::HasRespondedToGDPRPrompt.Set(true);
         Account::IsPlayOnlineAccount.Set(true);
-        Account::Current().LinkWithDeviceId(true, onLinked, onFailed);
+        Account::Current().LinkWithDeviceId(true, onLinked, onUnlinked);
     };
     return [email = Email->Value(), password = Password->Value(), onLogin, onFailed] {
         Account::Current().LoginWithEmail(email, password, onLogin, onFailed);

@@ -1,0 +1,146 @@
+#include "persistence/SaveTroubles.h"
+#include "services/account/AccountPlayFab.h"
+#include "services/backend/Database.h"
+#include "tests/services/backend/StandInServer.h"
+#include "tests/services/economy/EconomyWorld.h"
+#include "vantle/core/DataFolder.h"
+
+namespace Veskaran::VantleCommon {
+namespace {
+
+namespace fs = std::filesystem;
+
+// Several devices at one server, some of which began with a copy of another's data folder.
+class KeptAccountsTest : public EconomyWorld {
+protected:
+    KeptAccountsTest() {
+        const PlayFab::RegisterPlayFabUserRequest request{{}, Email, Password};
+        _server->Accounts.Handle(request.Operation, "", Common::ToJson(request));
+    }
+    ~KeptAccountsTest() override {
+        Quit();
+        Vantle::SetDataFolder(_root);
+        for (const SaveTrouble trouble : GetValues<SaveTrouble>()) SaveTroubles::End(trouble);
+    }
+
+    // Gives the account that it is signed in to by itself, or nothing.
+    std::string Start(const std::string& device, bool createAccount = false) {
+        Quit();
+        Vantle::SetDataFolder(_root / device);
+        _account = &Make<AccountLinux>();
+        PlayFabClient::Instance()->SetLink(std::make_unique<StandInLink>(_server));
+        _account->Login(createAccount);
+        Settle();
+        return _account->IsLoggedIn() ? _account->Id : "";
+    }
+    std::string SignInByMail() {
+        _account->LoginWithEmail(Email, Password, [this] { _account->LinkWithDeviceId(true); });
+        Settle();
+        return _account->IsLoggedIn() ? _account->Id : "";
+    }
+    void CopyFolder(const char* from, const char* to) {
+        Quit();
+        fs::remove_all(_root / to);
+        fs::copy(_root / from, _root / to, fs::copy_options::recursive);
+    }
+    void ChangeServer(const char* statement) { Database(_root / "server/backend.db").Run(statement); }
+
+    static constexpr const char *Email = "ann@example.org", *Password = "open sesame";
+    const fs::path _root = Vantle::DataFolder();
+    std::shared_ptr<StandInServer> _server = std::make_shared<StandInServer>(_root / "server");
+    Account* _account = nullptr;
+
+private:
+    static void Settle() {
+        do Frames(4);
+        while (!PlayFabClient::Instance()->IsIdle());
+    }
+    void Quit() {
+        if (!_account) return;
+        Vantle::World::Quit();
+        Vantle::World::Clear();
+        Vantle::Preferences::Save();
+        Vantle::Preferences::Forget();
+        _account = nullptr;
+    }
+};
+
+TEST_F(KeptAccountsTest, WhoeverCopiesTheFolderTakesHisAccountAlongAndAnotherOneThereLeavesTheFirstDevice) {
+    const std::string guest = Start("old", true);
+    ASSERT_NE(guest, "");
+    for (int lost = -1; lost < 5; ++lost) {
+        SCOPED_TRACE(lost);
+        CopyFolder("old", "new");
+        _server->AnswersUntilLoss = lost;
+        Start("new");
+        _server->AnswersUntilLoss = -1;
+        EXPECT_EQ(Start("new"), guest);
+
+        _server->AnswersUntilLoss = lost;
+        const std::string account = SignInByMail();
+        _server->AnswersUntilLoss = -1;
+        EXPECT_EQ(account == guest, lost == 0);
+        EXPECT_EQ(Start("new"), account);
+        EXPECT_EQ(Start("old"), guest);
+    }
+}
+
+TEST_F(KeptAccountsTest, WhoeverGetsAFolderWithoutAnAccountMakesHisOwn) {
+    EXPECT_EQ(Start("first"), "");
+    CopyFolder("first", "second");
+    const std::string account = Start("first", true);
+    EXPECT_EQ(Start("second"), "");
+    EXPECT_NE(Start("second", true), account);
+    EXPECT_EQ(Start("first"), account);
+}
+
+TEST_F(KeptAccountsTest, AServerThatWasSetBackStillKnowsWhoCameWithACopiedFolder) {
+    const std::string guest = Start("old", true);
+    const auto setBack = [this] {
+        ChangeServer("DELETE FROM devices");
+        ChangeServer("INSERT INTO devices SELECT * FROM copy");
+    };
+    ChangeServer("CREATE TABLE copy AS SELECT * FROM devices");
+    CopyFolder("old", "new");
+    EXPECT_EQ(Start("new"), guest);
+    setBack();
+    EXPECT_EQ(Start("new"), guest);
+
+    ChangeServer("INSERT INTO copy SELECT * FROM devices EXCEPT SELECT * FROM copy");
+    ChangeServer("DELETE FROM devices");
+    EXPECT_EQ(Start("new"), "");
+    EXPECT_EQ(SaveTroubles::TakeNext(), SaveTrouble::AccountGone);
+    setBack();
+    EXPECT_EQ(Start("new"), guest) << "it was the wrong copy";
+    EXPECT_FALSE(SaveTroubles::HasNext());
+
+    const std::string withAddress = SignInByMail();
+    ChangeServer("DELETE FROM devices");
+    EXPECT_EQ(Start("new"), "");
+    EXPECT_EQ(SaveTroubles::TakeNext(), SaveTrouble::DeviceForgotten);
+    EXPECT_EQ(SignInByMail(), withAddress);
+}
+
+TEST_F(KeptAccountsTest, WhoeverHasStolenAFolderStaysOutOnceThePasswordWasReset) {
+    Start("own", true);
+    const std::string account = SignInByMail();
+    CopyFolder("own", "stolen");
+    CopyFolder("own", "kept");
+    EXPECT_EQ(Start("stolen"), account);
+    ChangeServer("UPDATE devices SET account = 0");  // as a reset does
+    EXPECT_EQ(Start("own"), "");
+    EXPECT_EQ(SaveTroubles::TakeNext(), SaveTrouble::SignedOut);
+    EXPECT_EQ(SignInByMail(), account);
+    EXPECT_EQ(Start("own"), account);
+    for (const char* thief : {"stolen", "kept"}) EXPECT_EQ(Start(thief, true), "") << thief;
+}
+
+TEST_F(KeptAccountsTest, NobodyGetsAnAccountThatTheNextStartCouldNotOpen) {
+    Vantle::ReplaceFile(_root / "device", "no folder");
+    EXPECT_EQ(Start("device", true), "");
+    fs::remove(_root / "device");
+    EXPECT_NE(Start("device", true), "");
+}
+
+}  // namespace
+}  // namespace Veskaran::VantleCommon
