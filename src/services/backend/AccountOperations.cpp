@@ -23,7 +23,6 @@ constexpr size_t MinSharedSecretLength = 32;  // longer than any platform's name
 constexpr size_t MaxKeyLength = 100, MaxValueLength = 10'000, MaxClaimLength = 64;
 constexpr int MaxKeys = 100, MaxDevices = 50;
 constexpr int64_t MaxUserDataBytes = 64 << 10;
-constexpr int MaxOpenRecoveries = 3;
 constexpr size_t RecoveryPasswordLength = 20;
 
 // Data.
@@ -298,9 +297,8 @@ EmptyResult SendAccountRecoveryEmail(BackendCall& call, const SendAccountRecover
     call.Player = call.Data.Number("SELECT id FROM accounts WHERE email = ?", email);
     Require(call.Player != 0, AccountNotFound, "the address has no account");
     call.ClearDeadTickets(BackendCall::Recovery);
-    Require(call.Data.Number("SELECT count(*) FROM tickets WHERE account = ? AND kind = ?", call.Player,
-                             BackendCall::Recovery) < MaxOpenRecoveries,
-            TooManyAttempts, "mails have been sent already");
+    Require(call.Allows(call.Limits.MailsToOne, call.IdText(call.Player)), TooManyAttempts,
+            "mails have been sent already");
 
     const std::string password = NewSecret().substr(0, RecoveryPasswordLength);
     call.Data.Run("INSERT INTO tickets VALUES (?, ?, ?, ?)", HashOfSecret(password), BackendCall::Recovery,

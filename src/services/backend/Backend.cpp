@@ -113,6 +113,10 @@ bool AttemptLimit::Allows(const std::string& who, UtcTime now) {
     return ++_counts[who] <= _attempts;
 }
 
+void AttemptLimit::GiveBack(const std::string& who) {
+    if (const auto count = _counts.find(who); count != _counts.end() && count->second > 0) --count->second;
+}
+
 Backend::Backend(BackendSettings settings)
     : _settings(Usable(std::move(settings))),
       _operator(ReadOperatorSettings(_settings.Folder / "operator.json")),
@@ -132,6 +136,7 @@ void Backend::OpenDatabase() {
 // The game itself may run for a few minutes a day, so each time leaves a copy.
 Backend::~Backend() {
     _stopMails.request_stop();
+    _mailsUnderWay.clear();
     if (_settings.IsShared) return;
     try {
         PutBackDatabase();
@@ -160,7 +165,15 @@ BackendAnswer Backend::Handle(const std::string& operation, const std::string& t
         const BackendOperation::Task task = AllOperations().at(operation).Read(json);
         for (PasswordWork passwords;;) {
             try {
-                return Run(task, NeedsTicket(operation) ? &ticket : nullptr, sender, passwords);
+                Sending mail;
+                const BackendAnswer answer =
+                    Run(task, NeedsTicket(operation) ? &ticket : nullptr, sender, passwords, mail);
+                // Whoever waits for the mail shall know that none comes. Some servers take minutes for one.
+                constexpr std::chrono::seconds Patience(10);
+                const bool hasEnded = mail.valid() && mail.wait_for(Patience) == std::future_status::ready;
+                Require(!hasEnded || mail.get().empty(), PlayFabErrorCode::ServiceUnavailable,
+                        "the mail can't be sent");
+                return answer;
             } catch (const PasswordWork::IsDue&) {
                 Require(_passwordQueue.Do(passwords, sender), PlayFabErrorCode::TooManyAttempts,
                         "too many sign in at once");
@@ -183,7 +196,7 @@ void Backend::TellOperator(const std::string& trouble) {
 }
 
 BackendAnswer Backend::Run(const std::function<std::string(BackendCall&)>& task, const std::string* ticket,
-                           const std::string& sender, PasswordWork& passwords) {
+                           const std::string& sender, PasswordWork& passwords, Sending& mail) {
     const std::lock_guard lock(_lock);
     PutBackDatabase();
     Database::Transaction transaction(*_database);
@@ -196,7 +209,7 @@ BackendAnswer Backend::Run(const std::function<std::string(BackendCall&)>& task,
     }
     BackendAnswer answer{true, task(call)};
     transaction.Commit();
-    if (call.Outbox) Post(*call.Outbox);
+    if (call.Outbox) mail = Post(*call.Outbox, call.IdText(call.Player));
     return answer;
 }
 
@@ -217,14 +230,19 @@ void Backend::PutBackDatabase() {
 }
 
 // A slow mail server mustn't hold up other players' calls.
-void Backend::Post(Mail mail) {
-    std::erase_if(_mailsUnderWay, [](const std::future<void>& sending) {
+Backend::Sending Backend::Post(const Mail& mail, const std::string& account) {
+    std::erase_if(_mailsUnderWay, [](const Sending& sending) {
         return sending.wait_for(std::chrono::seconds(0)) == std::future_status::ready;
     });
-    _mailsUnderWay.push_back(std::async(std::launch::async, [this, mail] {
+    const auto send = [this, mail, account] {
         const std::string error = _settings.SendMail(*_operator.RecoveryMail, mail, _stopMails.get_token());
-        if (!error.empty()) Log::Error("A recovery mail can't be sent: {0}", error);
-    }));
+        if (error.empty()) return error;
+        Log::Error("A recovery mail can't be sent: {0}", error);
+        const std::lock_guard lock(_lock);
+        _limits.MailsToOne.GiveBack(account);
+        return error;
+    };
+    return _mailsUnderWay.emplace_back(std::async(std::launch::async, send));
 }
 
 bool Backend::RedeemRoomToken(uint64_t account, const std::string& token) {

@@ -46,6 +46,8 @@ class AttemptLimit {
 public:
     AttemptLimit(int attempts, int seconds) : _attempts(attempts), _seconds(seconds) {}
     bool Allows(const std::string& who, UtcTime now);
+    // An attempt that was allowed and came to nothing.
+    void GiveBack(const std::string& who);
 
 private:
     int _attempts, _seconds;
@@ -58,6 +60,7 @@ struct BackendLimits {
     AttemptLimit PasswordAttempts{10, 600};  // by e-mail, and address or known device
     AttemptLimit PasswordSignIns{60, 60};    // by address, with devices that aren't known or new e-mails
     AttemptLimit RecoveryMails{10, 3600};    // by address, also of those for whom there is no account
+    AttemptLimit MailsToOne{3, 3600};        // by account
 };
 
 // Keeps accounts and what they own. Each call is one transaction, and its ticket alone says whose data it
@@ -86,16 +89,18 @@ public:
     void Tend();
 
 private:
+    using Sending = std::shared_future<std::string>;  // gives the error or nothing
+
     // Without a ticket, it signs in.
     BackendAnswer Run(const std::function<std::string(BackendCall&)>& task, const std::string* ticket,
-                      const std::string& sender, PasswordWork& passwords);
+                      const std::string& sender, PasswordWork& passwords, Sending& mail);
     void TellOperator(const std::string& trouble);
     void OpenDatabase();
     void PutBackDatabase();
     void MakeDailyCopy();
     bool IsClockTried();
     void ClearUnusedAccounts();
-    void Post(Mail mail);
+    Sending Post(const Mail& mail, const std::string& account);
 
     BackendSettings _settings;
     OperatorSettings _operator;
@@ -111,7 +116,7 @@ private:
     std::optional<Database> _database;
     BackendLimits _limits;
     std::stop_source _stopMails;
-    std::vector<std::future<void>> _mailsUnderWay;  // last, so that they end first
+    std::vector<Sending> _mailsUnderWay;  // last, so that they end first
 };
 
 }  // namespace Veskaran::VantleCommon

@@ -499,6 +499,21 @@ TEST_F(BackendTest, ItemsAreBoughtOpenedAndTransmogrified) {
     const ItemInstance second = Do(Buy("Box", 8, "Fair")).Items.at(0);
     EXPECT_EQ(std::tuple(second.ItemInstanceId, *second.RemainingUses, *second.UsesIncrementedBy),
               std::tuple(box, 2, 1));
+TEST_F(BackendTest, AMailThatCantBeSentIsToldSoAndDoesntCount) {
+    Do(RegisterPlayFabUserRequest{{}, "ann@example.org", "open sesame"});
+    Vantle::ReplaceFile(Folder() / "operator.json", R"({"RecoveryMail": {"Server": "mail.example.org"}})");
+    BackendSettings settings{Folder(), false, [this] { return Now; }};
+    int failures = 5;
+    settings.SendMail = [&](const auto&, const Mail&, auto) {
+        return failures-- > 0 ? "no such server" : "";
+    };
+    Service.emplace(settings);
+    const auto ask = [this] { return Refusal(Send(SendAccountRecoveryEmailRequest{{}, "ann@example.org"})); };
+    for (int mail = 0; mail < 5; ++mail) EXPECT_EQ(ask(), ServiceUnavailable);
+    for (int mail = 0; mail < 3; ++mail) EXPECT_EQ(ask(), std::nullopt);
+    EXPECT_EQ(ask(), TooManyAttempts);
+}
+
     EXPECT_EQ(
         Run<TransmogResult>(Script("Transmog", TransmogParams{"AnyGem", {box, box}})).GrantedItems.size(),
         1u);
