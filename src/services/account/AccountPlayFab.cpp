@@ -289,7 +289,7 @@ void AccountPlayFab::LinkWithCustomId(const std::string& id, bool force, Action 
 
 void AccountPlayFab::LinkWithEmail(const std::string& email, const std::string& pw, Action onComplete,
                                    FailureAction onFailed) {
-    SendChange(PlayFab::AddUsernamePasswordRequest{email, pw, Id}, onComplete, onFailed);
+    SendChange(PlayFab::AddUsernamePasswordRequest{email, pw, Id, UniqueDeviceId()}, onComplete, onFailed);
 }
 
 void AccountPlayFab::CreateWithEmail(const std::string& email, const std::string& pw, Action onComplete,

@@ -236,6 +236,19 @@ EmptyResult LinkAndroidDeviceID(BackendCall& call, const LinkAndroidDeviceIDRequ
     return LinkDevice(call, DeviceHash(call, "android:", request.AndroidDeviceId), request.ForceLink);
 }
 
+bool IsDeviceOf(BackendCall& call, int64_t account, const std::string& id) {
+    const auto isKnownAs = [&](const char* kind) {
+        return AccountOfDevice(call, HashOfSecret(kind + id)) == account;
+    };
+    return isKnownAs("custom:") || isKnownAs("android:");
+}
+
+// Whoever has mistyped them finds out on his next device. Once one has got in with them, they count.
+bool IsOnlyDevice(BackendCall& call, const std::string& id) {
+    return IsDeviceOf(call, call.Player, id) &&
+           call.Data.Number("SELECT count(*) FROM devices WHERE account = ?", call.Player) == 1;
+}
+
 // In small letters, as it is stored.
 std::string CheckedEmail(const std::string& email) {
     const size_t at = email.find('@'), dot = email.rfind('.');
@@ -248,16 +261,19 @@ std::string CheckedEmail(const std::string& email) {
 }
 
 void SetCredentials(BackendCall& call, const std::string& givenEmail, const std::string& password,
-                    const std::string& userName) {
+                    const std::string& userName, const std::string& device) {
     const std::string email = CheckedEmail(givenEmail);
     const size_t length = Common::ToUtf16(password).size();
     Require(length >= MinPasswordLength && length <= MaxPasswordLength, InvalidPassword,
             "a password has 8 to 200 characters");
     Require(userName.size() <= MaxKeyLength, InvalidUsername, "the name is too long");
-    Require(!call.Data.Run("SELECT 1 FROM accounts WHERE id = ? AND email IS NOT NULL", call.Player),
+    Require(!call.Data.Run("SELECT 1 FROM accounts WHERE id = ? AND email IS NOT NULL", call.Player) ||
+                IsOnlyDevice(call, device),
             AccountAlreadyLinked, "the account has an address");
-    Require(!call.Data.Run("SELECT 1 FROM accounts WHERE email = ?", email), EmailAddressNotAvailable,
-            "the address is taken");
+    Require(!call.Data.Run("SELECT 1 FROM accounts WHERE email = ? AND id <> ?", email, call.Player),
+            EmailAddressNotAvailable, "the address is taken");
+    // What was mailed to another address opens it no more.
+    call.Data.Run("DELETE FROM tickets WHERE account = ? AND kind = ?", call.Player, BackendCall::Recovery);
     call.Data.Run("UPDATE accounts SET email = ?, password = ?, username = ? WHERE id = ?", email,
                   call.Passwords.HashOf(password), userName, call.Player);
 }
@@ -276,7 +292,7 @@ bool HasCredentials(BackendCall& call, const std::string& givenEmail, const std:
 EmptyResult RegisterUser(BackendCall& call, const RegisterPlayFabUserRequest& request) {
     if (HasCredentials(call, request.Email, request.Password)) return {};
     CreateAccount(call);
-    SetCredentials(call, request.Email, request.Password, "");
+    SetCredentials(call, request.Email, request.Password, "", "");
     return {};
 }
 
@@ -284,7 +300,7 @@ EmptyResult RegisterUser(BackendCall& call, const RegisterPlayFabUserRequest& re
 EmptyResult AddUsernamePassword(BackendCall& call, const AddUsernamePasswordRequest& request) {
     Require(call.Allows(call.Limits.PasswordSignIns, call.Sender), TooManyAttempts, "try again in a minute");
     if (HasCredentials(call, request.Email, request.Password)) return {};
-    SetCredentials(call, request.Email, request.Password, request.Username);
+    SetCredentials(call, request.Email, request.Password, request.Username, request.CustomId);
     return {};
 }
 
@@ -332,10 +348,7 @@ LoginResult LoginWithEmailAddress(BackendCall& call, const LoginWithEmailAddress
     const std::string email = CheckedEmail(request.Email);
     auto account = call.Data.Query("SELECT id, password FROM accounts WHERE email = ?", email);
     const bool exists = account.Next();
-    const auto isDevice = [&](const char* kind) {
-        return AccountOfDevice(call, HashOfSecret(kind + request.CustomId)) == account.Number(0);
-    };
-    const bool isKnown = exists && (isDevice("custom:") || isDevice("android:"));
+    const bool isKnown = exists && IsDeviceOf(call, account.Number(0), request.CustomId);
     Require(isKnown || call.Allows(call.Limits.PasswordSignIns, call.Sender), TooManyAttempts,
             "try again in a minute");
     Require(call.Allows(call.Limits.PasswordAttempts,

@@ -23,7 +23,7 @@ SAVED_MEMBERS_OF(LoginWithAndroidDeviceIDRequest, TitleRequest, AndroidDeviceId,
 SAVED_MEMBERS_OF(LoginWithEmailAddressRequest, TitleRequest, Email, Password, CustomId)
 SAVED_MEMBERS_OF(RegisterPlayFabUserRequest, TitleRequest, Email, Password, RequireBothUsernameAndEmail)
 SAVED_MEMBERS_OF(SendAccountRecoveryEmailRequest, TitleRequest, Email)
-SAVED_MEMBERS(AddUsernamePasswordRequest, Email, Password, Username)
+SAVED_MEMBERS(AddUsernamePasswordRequest, Email, Password, Username, CustomId)
 SAVED_MEMBERS(LinkCustomIDRequest, CustomId, ForceLink)
 SAVED_MEMBERS(LinkAndroidDeviceIDRequest, AndroidDeviceId, OS, AndroidDevice, ForceLink)
 SAVED_MEMBERS(LinkGoogleAccountRequest, ServerAuthCode, ForceLink)

@@ -166,6 +166,7 @@ struct AddUsernamePasswordRequest {
     std::string Email{};
     std::string Password{};
     std::string Username{};
+    std::string CustomId{};  // the device's: while no other has the account, it may also change them
 
     SAVED_RECORD(AddUsernamePasswordRequest)
 };

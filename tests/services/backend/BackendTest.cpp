@@ -215,6 +215,19 @@ TEST_F(BackendTest, WhoHasHadNoAnswerToHisNewPasswordCanSendItAgain) {
               AccountAlreadyLinked);
 }
 
+TEST_F(BackendTest, WhatWasMistypedCanBeCorrectedUntilAnotherDeviceHasTheAccount) {
+    Do(AddUsernamePasswordRequest{"anm@example.org", "open sesame"});
+    const auto correct = [this](const char* email, const char* device) {
+        return Refusal(Send(AddUsernamePasswordRequest{email, "open barley", "", device}));
+    };
+    EXPECT_EQ(correct("ann@example.org", "another's device"), AccountAlreadyLinked);
+    EXPECT_EQ(correct("ann@example.org", "ann"), std::nullopt);
+    EXPECT_FALSE(Send(LoginWithEmailAddressRequest{{}, "anm@example.org", "open sesame"}).IsSuccess);
+    EXPECT_TRUE(Send(LoginWithEmailAddressRequest{{}, "ann@example.org", "open barley"}).IsSuccess);
+    Do(LinkCustomIDRequest{"ann's laptop"});
+    EXPECT_EQ(correct("bob@example.org", "ann"), AccountAlreadyLinked);
+}
+
 TEST_F(BackendTest, WrongGuessesFromElsewhereDontLockTheOwnerOut) {
     Do(AddUsernamePasswordRequest{"ann@example.org", "open sesame"});
     const auto signIn = [this](const char* sender, const char* password, const char* device) {

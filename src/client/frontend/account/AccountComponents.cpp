@@ -9,9 +9,9 @@ namespace Veskaran::QuorvelVantle {
 
 void RegisterAccountComponents() {
     Vantle::RegisterComponents<AccountAcceptCreateScreen, AccountAcceptCreateState, AccountChooseScreen,
-                               AccountCreateScreen, AccountInfoState, AccountKeeperLabel, AccountLoginScreen,
-                               AccountSelectState, AccountWaitScreen, LegalDocumentPanel, LegalLink,
-                               MeetingPlaceLabel, ServerlessLabel>();
+                               AccountCorrectScreen, AccountCreateScreen, AccountInfoState,
+                               AccountKeeperLabel, AccountLoginScreen, AccountSelectState, AccountWaitScreen,
+                               LegalDocumentPanel, LegalLink, MeetingPlaceLabel, ServerlessLabel>();
 }
 
 }  // namespace Veskaran::QuorvelVantle

@@ -78,6 +78,9 @@ void AccountInfoState::AddNavigationItems() {
         bar.AddNavigationItem(
             "UI_ACCOUNT_RENAME", "Select", nullptr, [this] { OnRenameSelect(); },
             UINavigationItemAlignment::Right);
+    if (Account::Current().IsLoggedIn() && !Account::Current().EmailAddress.empty())
+        bar.AddMouseKeyboardTouchButton(
+            "UI_ACCOUNT_CORRECT", [] { AccountSelectState::Open<AccountCorrectScreen>(); }, Center);
     if (Platform::IsMobilePlatform() || Platform::PlatformType() == Common::PlatformType::DRMFree)
         bar.AddMouseKeyboardTouchButton(
             "UI_ACCOUNT_CHANGEACCOUNT", [this] { OnChangeAccountSelect(); }, Center);

@@ -318,6 +318,29 @@ void AccountCreateScreen::Create() {
 
 // Waiting.
 
+void AccountCorrectScreen::StateEnter() {
+    AccountLoginScreenCommon::StateEnter();
+    if (IsStartState) {
+        Email->SetValue(Account::Current().EmailAddress);
+        Password->SetValue("");
+    }
+}
+
+void AccountCorrectScreen::OnCancelSelect() {
+    if (IsCurrent()) AccountStartupState->LeaveToAccountInfo();
+}
+
+void AccountCorrectScreen::Submit() {
+    Account::Current().LinkWithEmail(Email->Value(), Password->Value(), SignInAndLinkDevice(),
+                                     ReportFailure());
+}
+
+void AccountCorrectScreen::OnLoginFailed(Outcome outcome) {
+    if (outcome != Outcome::AccountAlreadyLinked) return AccountLoginScreenCommon::OnLoginFailed(outcome);
+    AccountStartupState->ChangeState(this);
+    if (IsCurrent()) FrontendManager::Instance()->ShowMessage("UI_ACCOUNT_ERROR_SHARED");
+}
+
 void AccountWaitScreen::StateExit() {
     AccountStateScreen::StateExit();
     _playingAnim = false;

@@ -79,7 +79,7 @@ public:
     void StateEnter() override;
     void StateBack() override { OnCancelSelect(); }
 
-    void OnCancelSelect();
+    virtual void OnCancelSelect();
     virtual void OnLoginFailed(Outcome outcome);
 
 protected:
@@ -134,6 +134,18 @@ private:
     void Create();
 
     Outcome _deviceOutcome = Outcome::Success;
+};
+
+// Corrects what was mistyped, or replaces a password that came by mail.
+class AccountCorrectScreen : public AccountLoginScreenCommon {
+public:
+    std::string_view Name() const override { return "UI_ACCOUNT_CORRECT"; }
+    void StateEnter() override;
+    void OnCancelSelect() override;
+    void OnLoginFailed(Outcome outcome) override;
+
+private:
+    void Submit() override;
 };
 
 class AccountWaitScreen : public AccountStateScreen {

@@ -14,7 +14,7 @@ using namespace Vantle;
 using VantleCommon::Account;
 
 SAVED_MEMBERS_OF(AccountSelectState, UIState, ChoosePanel, Loginpanel, AcceptCreatePanel, CreatePanel,
-                 WaitPanel, TitleLabel)
+                 CorrectPanel, WaitPanel, TitleLabel)
 
 AccountSelectState* AccountSelectState::Showing() {
     return dynamic_cast<AccountSelectState*>(FrontendManager::Instance()->StateMachine().CurrentState());
@@ -27,7 +27,7 @@ void AccountSelectState::Open(const std::type_info& type) {
 }
 
 std::vector<AccountStateScreen*> AccountSelectState::Screens() const {
-    return {ChoosePanel, Loginpanel, AcceptCreatePanel, CreatePanel, WaitPanel};
+    return {ChoosePanel, Loginpanel, AcceptCreatePanel, CreatePanel, CorrectPanel, WaitPanel};
 }
 
 AccountStateScreen* AccountSelectState::GetStateFromType(const std::type_info& type) const {

@@ -13,11 +13,11 @@ namespace Veskaran::QuorvelVantle {
 
 class AccountStateScreen;
 
-// Signing in by e-mail and making such an account: it shows one of its five screens at a time.
+// Signing in by e-mail and making such an account: it shows one of its screens at a time.
 class AccountSelectState : public UIState {
 public:
     Vantle::WeakReference<AccountStateScreen> ChoosePanel, Loginpanel, AcceptCreatePanel, CreatePanel,
-        WaitPanel;
+        CorrectPanel, WaitPanel;
     Vantle::WeakReference<Vantle::UIText> TitleLabel;
 
     // Null while the menus show something else.
