@@ -20,7 +20,7 @@ using Keys = std::vector<std::string>;
 constexpr int QueueTimeSeconds = 3600;
 constexpr size_t MinPasswordLength = 8, MaxPasswordLength = 200, MaxEmailLength = 254;
 constexpr size_t MinSharedSecretLength = 32;  // longer than any platform's name with a player's public id
-constexpr size_t MaxKeyLength = 100, MaxValueLength = 10'000, MaxClaimLength = 64;
+constexpr size_t MaxKeyLength = 100, MaxValueLength = 10'000;
 constexpr int MaxKeys = 100, MaxDevices = 50;
 constexpr int64_t MaxUserDataBytes = 64 << 10;
 constexpr size_t RecoveryPasswordLength = 20;
@@ -97,19 +97,8 @@ GetPlayerStatisticsResult GetPlayerStatistics(BackendCall& call, const GetPlayer
     return result;
 }
 
-// An account keeps the latest few. Those of a time that is yet to come are from a clock that was wrong.
-void KeepClaim(BackendCall& call, const std::string& claim) {
-    Require(claim.size() <= MaxClaimLength, InvalidRequest, "the claim's name is too long");
-    call.Data.Run("REPLACE INTO statistics VALUES (?, ?, ?)", call.Player,
-                  UpdatePlayerStatisticsRequest::ClaimKey + claim, call.Now.Seconds);
-    call.Data.Run(
-        "DELETE FROM statistics WHERE account = ?1 AND name IN (SELECT name FROM statistics WHERE account = "
-        "?1 AND name GLOB 'Claim.*' ORDER BY value > ?2, value DESC LIMIT -1 OFFSET 50)",
-        call.Player, call.Now.Seconds);
-}
-
 EmptyResult UpdatePlayerStatistics(BackendCall& call, const UpdatePlayerStatisticsRequest& request) {
-    if (!request.Claim.empty()) KeepClaim(call, request.Claim);
+    call.KeepClaim(request.Claim);
     std::optional<int> queueVersion, queueLength;
     for (const auto& [name, value, before] : request.Statistics) {
         if (name == "LastQueueNetworkVersionIdHash")

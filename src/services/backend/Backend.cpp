@@ -334,6 +334,19 @@ int64_t BackendCall::HolderOf(TicketKind kind, const std::string& ticket) {
                        HashOfSecret(ticket), kind, Now.Seconds + 1, Now.Seconds + 2 * LifetimeOf(kind));
 }
 
+// Those of a time that is yet to come are from a clock that was wrong.
+void BackendCall::KeepClaim(const std::string& claim) {
+    constexpr size_t MaxClaimLength = 64;
+    if (claim.empty()) return;
+    Require(claim.size() <= MaxClaimLength, PlayFabErrorCode::InvalidRequest, "the claim's name is too long");
+    Data.Run("REPLACE INTO statistics VALUES (?, ?, ?)", Player,
+             PlayFab::UpdatePlayerStatisticsRequest::ClaimKey + claim, Now.Seconds);
+    Data.Run(
+        "DELETE FROM statistics WHERE account = ?1 AND name IN (SELECT name FROM statistics WHERE account = "
+        "?1 AND name GLOB 'Claim.*' ORDER BY value > ?2, value DESC LIMIT -1 OFFSET 50)",
+        Player, Now.Seconds);
+}
+
 void BackendCall::RequireNotBanned() const {
     Require(!Common::Contains(Operator.BannedAccounts, IdText(Player)), PlayFabErrorCode::AccountBanned,
             "the account is banned");

@@ -30,6 +30,9 @@ struct BackendCall {
     // wrong.
     void ClearDeadTickets(TicketKind kind);
     void RequireNotBanned() const;
+    // Whoever has had no answer finds his claim among the statistics if it was done. An account keeps the
+    // latest few.
+    void KeepClaim(const std::string& claim);
     // Counts a call once, though it may run again.
     bool Allows(AttemptLimit& limit, const std::string& who) {
         return Passwords.HasBegun() || limit.Allows(who, Now);

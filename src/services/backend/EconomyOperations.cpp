@@ -116,6 +116,7 @@ PlayFab::PurchaseItemResult PurchaseItem(BackendCall& call, const PlayFab::Purch
             "the offer isn't running");
     holdings.Pay(request.VirtualCurrency, request.Price);
     holdings.Grant(item);
+    call.KeepClaim(request.Claim);
     return {holdings.GrantedItems};
 }
 

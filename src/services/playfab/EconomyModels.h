@@ -112,6 +112,7 @@ struct PurchaseItemRequest {
     std::string ItemId{};
     std::string VirtualCurrency{};
     int Price = 0;
+    std::string Claim{};  // a new name, by which a purchase without an answer is found
 
     SAVED_RECORD(PurchaseItemRequest)
 };

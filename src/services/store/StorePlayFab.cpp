@@ -5,8 +5,10 @@
 
 #include "common/core/Time.h"
 #include "common/logging/Log.h"
+#include "common/util/Guid.h"
 #include "services/account/Account.h"
 #include "services/economy/LoggedFailure.h"
+#include "services/playfab/AccountModels.h"
 #include "services/store/Catalog.h"
 
 namespace Veskaran::VantleCommon {
@@ -156,18 +158,28 @@ void StorePlayFab::PurchaseItemInternal(StoreItemPtr item, CurrencyType currency
         _inventory->Load();
         Events::PurchaseConfirmed.Raise(item, currency);
     };
-    const PlayFab::PurchaseItemRequest request{CatalogPlayFab::CatalogVersion(), item->StoreId,
+    const PlayFab::PurchaseItemRequest request{CatalogPlayFab::CatalogVersion(),
+                                               item->StoreId,
                                                sold->AssetIdString(),
-                                               isHard ? HardCurrencyCode : SoftCurrencyCode, price};
+                                               isHard ? HardCurrencyCode : SoftCurrencyCode,
+                                               price,
+                                               Common::NewGuid()};
+    const auto tell = [=](bool isPaid) {
+        (isPaid ? Events::PurchaseConfirmed : Events::PurchaseFailed).Raise(item, currency);
+    };
     // Where only the answer got lost, the price has been paid, and nobody shall be led to pay it again.
-    const int rest = _inventory->GetVirtualCurrency(request.VirtualCurrency) - price;
-    const auto onError = [=, inventory = _inventory](const PlayFabError& error) {
+    const auto findClaim = [=, self = Vantle::WeakReference<StorePlayFab>(this)] {
+        const auto onStatistics = [=](const PlayFab::GetPlayerStatisticsResult& result) {
+            const std::string claim = PlayFab::UpdatePlayerStatisticsRequest::ClaimKey + request.Claim;
+            tell(std::ranges::count(result.Statistics, claim, &PlayFab::StatisticValue::StatisticName) > 0);
+        };
+        if (self)
+            PlayFabClient::Call(self.Target(), PlayFab::GetPlayerStatisticsRequest{}, onStatistics,
+                                LoggedFailure([=] { tell(false); }));
+    };
+    const auto onError = [=, this](const PlayFabError& error) {
         const bool isUnanswered = error.Error == PlayFabErrorCode::ServiceUnavailable;
-        RefusedUse(*inventory, [=] {
-            const bool isPaid = isUnanswered && inventory.Target() && inventory->IsLoaded() &&
-                                inventory->GetVirtualCurrency(request.VirtualCurrency) == rest;
-            (isPaid ? Events::PurchaseConfirmed : Events::PurchaseFailed).Raise(item, currency);
-        })(error);
+        RefusedUse(*_inventory, [=] { isUnanswered ? findClaim() : tell(false); })(error);
     };
     PlayFabClient::Call(this, request, onBought, onError);
 }
