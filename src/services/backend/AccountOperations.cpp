@@ -162,7 +162,6 @@ void CreateAccount(BackendCall& call) {
             "too many new accounts from one place");
     call.Player = call.NewId();
     call.Data.Run("INSERT INTO accounts (id, created) VALUES (?, ?)", call.Player, call.Now.Seconds);
-// An account keeps those that were seen last. A time that is yet to come is from a clock that was wrong.
 }
 
 std::string DeviceHash(const BackendCall& call, const char* kind, const std::string& id) {
@@ -175,6 +174,7 @@ int64_t AccountOfDevice(BackendCall& call, const std::string& hash) {
     return call.Data.Number("SELECT account FROM devices WHERE secret = ?", hash);
 }
 
+// An account keeps those that were seen last. A time that is yet to come is from a clock that was wrong.
 EmptyResult LinkDevice(BackendCall& call, const std::string& hash, bool force) {
     const int64_t owner = AccountOfDevice(call, hash);
     Require(force || owner == 0 || owner == call.Player, AccountAlreadyLinked,
@@ -193,7 +193,6 @@ bool IsKnownDevice(BackendCall& call, const std::string& hash) {
 
 // A device that has a new secret, and perhaps had no answer to it, is still the one that it was.
 template <class Request>
-    LinkDevice(call, hash, false);
 LoginResult SignInDevice(BackendCall& call, const Request& request, const char* kind, const std::string& id) {
     const std::string hash = DeviceHash(call, kind, id);
     const bool isRenamed = !request.FormerId.empty() && !IsKnownDevice(call, hash);
@@ -206,6 +205,7 @@ LoginResult SignInDevice(BackendCall& call, const Request& request, const char* 
         Require(request.CreateAccount, AccountNotFound, "the device has no account");
         CreateAccount(call);
     }
+    LinkDevice(call, hash, false);
     return SignIn(call, request, isNew);
 }
 
@@ -225,6 +225,17 @@ EmptyResult LinkAndroidDeviceID(BackendCall& call, const LinkAndroidDeviceIDRequ
     return LinkDevice(call, DeviceHash(call, "android:", request.AndroidDeviceId), request.ForceLink);
 }
 
+// In small letters, as it is stored.
+std::string CheckedEmail(const std::string& email) {
+    const size_t at = email.find('@'), dot = email.rfind('.');
+    const bool hasParts = at != email.npos && at > 0 && at == email.rfind('@') && dot != email.npos &&
+                          dot > at + 1 && dot + 1 < email.size();
+    const bool hasBlanks = std::ranges::any_of(email, [](unsigned char letter) { return letter <= ' '; });
+    Require(hasParts && !hasBlanks && email.size() <= MaxEmailLength, InvalidEmailAddress,
+            "a malformed address");
+    return Common::ToLower(email);
+}
+
 bool IsDeviceOf(BackendCall& call, int64_t account, const std::string& id) {
     const auto isKnownAs = [&](const char* kind) {
         return AccountOfDevice(call, HashOfSecret(kind + id)) == account;
@@ -236,17 +247,6 @@ bool IsDeviceOf(BackendCall& call, int64_t account, const std::string& id) {
 bool IsOnlyDevice(BackendCall& call, const std::string& id) {
     return IsDeviceOf(call, call.Player, id) &&
            call.Data.Number("SELECT count(*) FROM devices WHERE account = ?", call.Player) == 1;
-}
-
-// In small letters, as it is stored.
-std::string CheckedEmail(const std::string& email) {
-    const size_t at = email.find('@'), dot = email.rfind('.');
-    const bool hasParts = at != email.npos && at > 0 && at == email.rfind('@') && dot != email.npos &&
-                          dot > at + 1 && dot + 1 < email.size();
-    const bool hasBlanks = std::ranges::any_of(email, [](unsigned char letter) { return letter <= ' '; });
-    Require(hasParts && !hasBlanks && email.size() <= MaxEmailLength, InvalidEmailAddress,
-            "a malformed address");
-    return Common::ToLower(email);
 }
 
 void SetCredentials(BackendCall& call, const std::string& givenEmail, const std::string& password,
@@ -322,7 +322,8 @@ EmptyResult SendAccountRecoveryEmail(BackendCall& call, const SendAccountRecover
 }
 
 // Whoever knew the old password may have signed in with a device of his own, so all are signed out.
-bool TakeMailedPassword(BackendCall& call, const std::string& password) {
+bool TakeMailedPassword(BackendCall& call, const std::string& given) {
+    const std::string password(Common::Trim(given));  // as it may have been pasted
     if (call.HolderOf(BackendCall::Recovery, password) != call.Player) return false;
     call.Data.Run("UPDATE accounts SET password = ? WHERE id = ?", call.Passwords.HashOf(password),
                   call.Player);

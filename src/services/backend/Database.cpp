@@ -4,6 +4,8 @@
 #include <sqlite3.h>
 #include <unistd.h>
 
+#include "common/text/Format.h"
+
 namespace Veskaran::VantleCommon {
 
 namespace {
@@ -31,6 +33,11 @@ struct Unfinished {
 
 Database::Database(const std::filesystem::path& file, const char* script)
     : _connection(nullptr, &sqlite3_close) {
+    // The library could only say that it can't open it.
+    constexpr size_t LongestPath = 504;
+    if (std::filesystem::absolute(file).string().size() > LongestPath)
+        throw std::runtime_error(Common::Format(
+            "the path of {0} is longer than {1} bytes: choose another folder", file.string(), LongestPath));
     std::filesystem::create_directories(file.parent_path());
     // The library would let everybody on the machine read a new one, with the players' addresses.
     // One that is there isn't touched: closing it would end the locks of all who have it open here.

@@ -263,8 +263,8 @@ TEST_F(BackendTest, StrangersCantFillTheDisk) {
     EXPECT_EQ(Refusal(Send(UpdateUserDataRequest{{{"5", page}, {"6", page}, {"7", page}, {"8", page}}})),
               LimitExceeded);
 
-    // Who has come back on another day keeps his account, as does who has given an e-mail or played a match. A
-    // clock that has just been set takes none, nor does one that began with 1970.
+    // Who has come back on another day keeps his account, as does who has given an e-mail or played a match.
+    // A clock that has just been set takes none, nor does one that began with 1970.
     Do(AddUsernamePasswordRequest{"ann@example.org", "long enough"});
     Ticket = ParseJson<LoginResult>(createAccount("3.3.3.3", 30).Json).value().SessionTicket;
     Do(UpdatePlayerStatisticsRequest{{{"GamesCompleted", 1}}});
@@ -329,6 +329,16 @@ TEST_F(BackendTest, ADamagedDatabaseIsReplacedByItsCopy) {
     Start();
     EXPECT_NE(Service->Restored(), "");
     EXPECT_TRUE(SignIn("ann").NewlyCreated) << "a player goes on with a new account";
+}
+
+TEST_F(BackendTest, APathThatIsTooLongForADatabaseIsNamedAsSuch) {
+    const std::filesystem::path folder = Folder() / std::string(250, 'a') / std::string(250, 'b');
+    try {
+        Service.emplace(BackendSettings{folder});
+        FAIL();
+    } catch (const std::runtime_error& error) {
+        EXPECT_NE(std::string(error.what()).find("longer than 504 bytes"), std::string::npos) << error.what();
+    }
 }
 
 TEST_F(BackendTest, ACopyThatFailsIsTriedAgainOnlyAfterAnHour) {
@@ -489,6 +499,21 @@ TEST_F(BackendTest, AMailedPasswordReplacesTheOldOneOnlyWhenItsOwnerUsesItInTime
     EXPECT_TRUE(signIn("ann@example.org", mailedPassword())) << "the clock was wrong";
 }
 
+TEST_F(BackendTest, AMailThatCantBeSentIsToldSoAndDoesntCount) {
+    Do(RegisterPlayFabUserRequest{{}, "ann@example.org", "open sesame"});
+    Vantle::ReplaceFile(Folder() / "operator.json", R"({"RecoveryMail": {"Server": "mail.example.org"}})");
+    BackendSettings settings{Folder(), false, [this] { return Now; }};
+    int failures = 5;
+    settings.SendMail = [&](const auto&, const Mail&, auto) {
+        return failures-- > 0 ? "no such server" : "";
+    };
+    Service.emplace(settings);
+    const auto ask = [this] { return Refusal(Send(SendAccountRecoveryEmailRequest{{}, "ann@example.org"})); };
+    for (int mail = 0; mail < 5; ++mail) EXPECT_EQ(ask(), ServiceUnavailable);
+    for (int mail = 0; mail < 3; ++mail) EXPECT_EQ(ask(), std::nullopt);
+    EXPECT_EQ(ask(), TooManyAttempts);
+}
+
 TEST_F(BackendTest, EachWeekHasAnotherBrawlOfRulesThatExist) {
     using namespace QuorvelEngine;
     std::set<std::string> titles;
@@ -512,21 +537,6 @@ TEST_F(BackendTest, ItemsAreBoughtOpenedAndTransmogrified) {
     const ItemInstance second = Do(Buy("Box", 8, "Fair")).Items.at(0);
     EXPECT_EQ(std::tuple(second.ItemInstanceId, *second.RemainingUses, *second.UsesIncrementedBy),
               std::tuple(box, 2, 1));
-TEST_F(BackendTest, AMailThatCantBeSentIsToldSoAndDoesntCount) {
-    Do(RegisterPlayFabUserRequest{{}, "ann@example.org", "open sesame"});
-    Vantle::ReplaceFile(Folder() / "operator.json", R"({"RecoveryMail": {"Server": "mail.example.org"}})");
-    BackendSettings settings{Folder(), false, [this] { return Now; }};
-    int failures = 5;
-    settings.SendMail = [&](const auto&, const Mail&, auto) {
-        return failures-- > 0 ? "no such server" : "";
-    };
-    Service.emplace(settings);
-    const auto ask = [this] { return Refusal(Send(SendAccountRecoveryEmailRequest{{}, "ann@example.org"})); };
-    for (int mail = 0; mail < 5; ++mail) EXPECT_EQ(ask(), ServiceUnavailable);
-    for (int mail = 0; mail < 3; ++mail) EXPECT_EQ(ask(), std::nullopt);
-    EXPECT_EQ(ask(), TooManyAttempts);
-}
-
     EXPECT_EQ(
         Run<TransmogResult>(Script("Transmog", TransmogParams{"AnyGem", {box, box}})).GrantedItems.size(),
         1u);

@@ -6,6 +6,7 @@
 #include "client/input/UIControllerSelection.h"
 #include "client/ui/widgets/TextureWidgets.h"
 #include "common/core/Platform.h"
+#include "common/text/Text.h"
 #include "localisation/StringTable.h"
 #include "stage/ui/UIPanel.h"
 #include "stage/ui/UIText.h"
@@ -162,6 +163,7 @@ void AccountLoginScreenCommon::StateEnter() {
 void AccountLoginScreenCommon::OnEmailSubmitted() { Password->SetFocused(true); }
 
 bool AccountLoginScreenCommon::HasAddress() {
+    Email->SetValue(std::string(Common::Trim(Email->Value())));  // as it may have been pasted
     const bool mayBeOne = Email->Value().find('@') != std::string::npos;
     if (!mayBeOne) ShowError(Email, "UI_ACCOUNT_ERROR_EMAILINVALID");
     return mayBeOne;
@@ -316,8 +318,6 @@ void AccountCreateScreen::Create() {
         account.CreateWithEmail(Email->Value(), Password->Value(), SignInAndLinkDevice(), ReportFailure());
 }
 
-// Waiting.
-
 void AccountCorrectScreen::StateEnter() {
     AccountLoginScreenCommon::StateEnter();
     if (IsStartState) {
@@ -340,6 +340,8 @@ void AccountCorrectScreen::OnLoginFailed(Outcome outcome) {
     AccountStartupState->ChangeState(this);
     if (IsCurrent()) FrontendManager::Instance()->ShowMessage("UI_ACCOUNT_ERROR_SHARED");
 }
+
+// Waiting.
 
 void AccountWaitScreen::StateExit() {
     AccountStateScreen::StateExit();
