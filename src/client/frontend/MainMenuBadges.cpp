@@ -3,7 +3,9 @@
 #include "assets/CardAssets.h"
 #include "assets/MetaGameAssets.h"
 #include "client/frontend/FrontendManager.h"
+#include "client/frontend/FrontendNeighbours.h"
 #include "client/fx/ParticleSystemController.h"
+#include "client/session/MetaGame.h"
 #include "client/session/PlayerSaveData.h"
 #include "client/session/options/GameplayModifierSetupMP.h"
 #include "client/ui/localised/TimeLeft.h"
@@ -12,6 +14,8 @@
 #include "common/logging/Log.h"
 #include "data/GameDatabase.h"
 #include "localisation/StringTable.h"
+#include "services/account/Account.h"
+#include "services/inventory/Inventory.h"
 #include "shell/app/App.h"
 #include "shell/states/StateMachine.h"
 #include "stage/ui/UISprite.h"
@@ -100,6 +104,16 @@ void MainMenuState::RefreshBrawlTimer() const {
 Routine MainMenuState::RefreshBrawlTimerCoroutine() {
     while (true) {
         RefreshBrawlTimer();
+        co_await Seconds(60);
+    }
+}
+
+// The player may have earned or spent something there. An open store asks by itself.
+Routine MainMenuState::FollowOtherDevices() {
+    while (true) {
+        auto* inventory = MetaGame::Instance()->Service<Inventory>();
+        if (inventory && Account::Current().IsLoggedIn() && !FrontendStore::Get().IsOpen())
+            inventory->StartRoutine(inventory->LoadCoroutine());
         co_await Seconds(60);
     }
 }

@@ -70,6 +70,7 @@ void MainMenuState::StateEnter() {
     BuildMenu();
     HideMenus(false);
     StartRoutine(RefreshBrawlTimerCoroutine());
+    StartRoutine(FollowOtherDevices());
     if (FrontendScreen::ShowUserEngagement)
         Fade(SplashScreenWidget, 1, true);
     else

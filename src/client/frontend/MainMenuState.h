@@ -125,6 +125,7 @@ private:
     void ShowBrawlHighlight(bool isGroupOpen) const;
     void RefreshBrawlTimer() const;
     Vantle::Routine RefreshBrawlTimerCoroutine();
+    Vantle::Routine FollowOtherDevices();
 
     Vantle::Routine ShowMenusWhenLoaded();
     void NotifyExtras(const char* notice) const;

@@ -6,11 +6,14 @@
 #include "client/ui/UILabel.h"
 #include "client/ui/menus/PromptPanel.h"
 #include "localisation/StringTable.h"
+#include "services/backend/Database.h"
+#include "services/inventory/Inventory.h"
 #include "services/playfab/BackendLinks.h"
 #include "stage/templates/ContentFiles.h"
 #include "stage/ui/controls/UIButton.h"
 #include "stage/ui/controls/UIInput.h"
 #include "tests/client/hub/RunningGame.h"
+#include "tests/services/backend/StandInServer.h"
 #include "vantle/core/DataFolder.h"
 
 namespace Veskaran::QuorvelVantle {
@@ -145,6 +148,60 @@ TEST_F(AccountScreensTest, WhoeverWouldLoseTheDevicesAccountBySigningInToAnother
     ASSERT_TRUE(Shows("MainMenuState"));
     EXPECT_EQ(account.EmailAddress, "ann@example.org");
     EXPECT_FALSE(account.HasLooseAccount());
+}
+
+TEST_F(AccountScreensTest, WhoeverIsToldThatSigningInFailedIsInTheAccountThatTheNextStartFinds) {
+    const auto server = std::make_shared<VantleCommon::StandInServer>(Vantle::DataFolder() / "elsewhere");
+    const auto start = [&](bool createAccount) {
+        StartProgram();
+        ASSERT_TRUE(Shows("MainMenuState"));
+        VantleCommon::PlayFabClient::Instance()->SetLink(std::make_unique<VantleCommon::StandInLink>(server));
+        Account::Current().Login(createAccount);
+        Seconds(1);
+    };
+    start(true);
+    Account::Current().CreateWithEmail("ann@example.org", "open sesame");
+    Seconds(1);
+    for (int lost = 0; lost < 6; ++lost) {
+        SCOPED_TRACE(lost);
+        AccountSelectState::Open<AccountLoginScreen>();
+        server->AnswersUntilLoss = lost;
+        Submit(" ann@example.org ", "open sesame");
+        if (FrontendManager::Instance()->IsMessageShowing()) {
+            Seconds(1);
+            PromptPanel::Instance()->OKButton->Clicked.Raise();
+        }
+        Seconds(2);
+        server->AnswersUntilLoss = -1;
+        const std::string id = Account::Current().Id;
+        start(false);
+        EXPECT_EQ(Account::Current().Id, id);
+    }
+    EXPECT_EQ(Account::Current().EmailAddress, "ann@example.org");
+}
+
+TEST_F(AccountScreensTest, AMistypedAddressCanBeCorrected) {
+    Create("anm@example.org", "open sesame");
+    ASSERT_TRUE(Shows("MainMenuState"));
+    const std::string id = Account::Current().Id;
+    AccountSelectState::Open<AccountCorrectScreen>();
+    Submit("ann@example.org", "open barley");
+    ASSERT_TRUE(Shows("MainMenuState"));
+    EXPECT_EQ(Account::Current().EmailAddress, "ann@example.org");
+    EXPECT_EQ(Account::Current().Id, id);
+}
+
+TEST_F(AccountScreensTest, TheMenuLearnsWhatAnotherDeviceHasEarned) {
+    Account::Current().Login(true);
+    const auto balance = [] {
+        return MetaGame::Instance()->Service<VantleCommon::Inventory>()->GetVirtualCurrency("SC");
+    };
+    Seconds(2);
+    const int before = balance();
+    VantleCommon::Database(Vantle::DataFolder() / "backend/backend.db")
+        .Run("REPLACE INTO balances SELECT id, 'SC', 4321 FROM accounts");
+    EXPECT_NE(before, 4321);
+    EXPECT_TRUE(RunUntil([&] { return balance() == 4321; }, 130));
 }
 
 TEST_F(AccountScreensTest, EachRefusalStandsBelowItsField) {
