@@ -12,6 +12,7 @@
 #include "net/relay/MessagingRelayHost.h"
 #include "net/relay/MessagingRelayPeer.h"
 #include "net/session/MatchmakingPlayers.h"
+#include "net/session/PlayerSelectionMessages.h"
 #include "net/session/states/CountdownState.h"
 #include "tests/client/hub/OnlineGame.h"
 #include "tests/net/Hostility.h"
@@ -206,6 +207,46 @@ TEST_F(HostilePeerTest, AMastersClocksShowNoMoreThanTheRulesAllow) {
     master.Say(PlayerSelectionState::NetworkMessages::PlayerSetupCountdown::Create(INT32_MAX));
     Settle();
     EXPECT_EQ(Session().StateMachine().GetState<PlayerSelectionState>()->CountdownRemaining(), 90);
+}
+
+// Some would make it with other heroes, or have no match yet and miss it.
+TEST_F(HostilePeerTest, NoMasterBeginsTheMatchBeforeItsHeroesAreChosen) {
+    OpenRoom();
+    Guest& master = NewGuest({VantleCommon::RoomEntry::Create, "Code_0815"});
+    Session().JoinRoomCode("0815", MultiplayerController::JoinAs::Friend);
+    Settle();
+    Welcome(master);
+    BeginChoice(master);
+    const auto begin = [&](int seed) {
+        NetworkGameEvent event(NetworkGameEvents::BeginSetupGame::Class(), {EventParameter::Of(seed)});
+        event.FromPlayer = PlayerId::Player1;
+        const auto said =
+            NetworkMessages::GameEvent::Create({EncodeEvent(event, Guest::BackEnd().Serializer().Types())});
+        master.Relay(said);
+        Settle();
+        return said;
+    };
+    const auto place = [&](const VantleCommon::NetworkMessagePtr& said) {
+        const auto& relay = static_cast<VantleCommon::MessagingRelay&>(*Guest::BackEnd().MessagingRelay());
+        master.Say(VantleCommon::MessagingRelayHost::PlaceFor(
+            *said, relay.RelayPeer().ReceiveCache().NextMessageId()));
+        Settle();
+        return Game::Instance()->Seed();
+    };
+    EXPECT_NE(place(begin(11)), 11);
+    const auto waiting = begin(12);
+
+    std::vector<PreGameConfig> choices(4);
+    const auto heroes = Hub().PlayerSelection().GetAvailableHeros();
+    for (size_t seat = 0; seat < 4; ++seat) choices[seat].SetChosenHeroAssetId(heroes.at(seat)->AssetId());
+    Player& own = *Game::Instance()->LocalPlayer();
+    own.PreGameConfig().Copy(choices[1]);
+    Hub().PlayerSelection().SendPreGameConfig(own, 1);
+    master.Say(PlayerSelection::NetworkMessages::ChangeAccepted::Create(PlayerId::Player2, choices[1], 1));
+    master.Say(PlayerSelectionState::NetworkMessages::AllPlayersReady::Create(choices));
+    Settle();
+    EXPECT_NE(place(waiting), 12);
+    EXPECT_EQ(place(begin(13)), 13);
 }
 
 // The service keeps both in their room, since neither can turn the other out.
