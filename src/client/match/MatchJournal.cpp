@@ -6,6 +6,7 @@
 
 #include "common/logging/Log.h"
 #include "common/saving/JsonText.h"
+#include "common/saving/StoredNames.h"
 #include "common/text/Text.h"
 #include "engine/events/NetworkGameEventManager.h"
 #include "vantle/core/DataFolder.h"
@@ -13,18 +14,31 @@
 namespace Veskaran::QuorvelVantle {
 namespace {
 
+std::string Indented(const std::string& text) { return Common::Replace(text, "\n", "\n  "); }
+
+// A JSON array, or with other brackets an object.
+std::string Enclosed(char opening, const std::vector<std::string>& entries, char closing) {
+    std::string lines;
+    for (const std::string& entry : entries) lines += (lines.empty() ? "\n  " : ",\n  ") + Indented(entry);
+    return opening + lines + (lines.empty() ? "" : "\n") + closing;
+}
+
+// As a saved match has its objects: tagged with the class.
 std::string JournalEntry(const QuorvelEngine::NetworkGameEvent& event) {
-    static const Common::MemberNames names(
-        "Event, Id, SyncId, SyncRandom, LocalTimestamp, FromPlayer, IsSyncParams, IsSyncRecover");
-    Common::MemberList members;
-    members.Add(names, {event.Class().Name(), event.Id, event.SyncId, event.SyncRandom, event.LocalTimestamp,
-                        event.FromPlayer, event.IsSyncParams, event.IsSyncRecover});
-    std::vector<std::string> parameterNames(event.Params.size());
-    for (size_t i = 0; i < event.Params.size(); ++i) {
-        parameterNames[i] = Common::Format("Param{0}", i + 1);
-        members.Add(parameterNames[i], {event.Params[i].Value.get(), *event.Params[i].Type});
-    }
-    return "\n" + Common::ToJson(members, Common::JsonLayout::Indented);
+    const auto member = [](std::string_view name, const std::string& value) {
+        return Common::Format("\"{0}\": {1}", name, value);
+    };
+    std::vector<std::string> parameters;
+    for (const QuorvelEngine::EventParameter& parameter : event.Params)
+        parameters.push_back(
+            Common::ToJson({parameter.Value.get(), *parameter.Type}, Common::JsonLayout::Indented));
+    return Enclosed('{',
+                    {member(Common::StoredNames::Type, Common::ToJson(event.Class().Name())),
+                     member("Id", Common::ToJson(event.Id)), member("SyncId", Common::ToJson(event.SyncId)),
+                     member("SyncRandom", Common::ToJson(event.SyncRandom)),
+                     member("FromPlayer", Common::ToJson(event.FromPlayer)),
+                     member("Params", Enclosed('[', parameters, ']'))},
+                    '}');
 }
 
 std::string JournalFileName() {
@@ -39,12 +53,12 @@ std::string JournalFileName() {
 
 void WriteJournal(const QuorvelEngine::NetworkGameEventManager& events, const std::string& folder) {
     if (!events.EnableJournal()) return;
-    std::string entries;
+    std::vector<std::string> entries;
     for (const QuorvelEngine::NetworkGameEventPtr& event : events.Journal())
-        entries += (entries.empty() ? "" : ",") + Common::Replace(JournalEntry(*event), "\n", "\n  ");
+        entries.push_back(JournalEntry(*event));
     try {
         std::filesystem::create_directories(folder);
-        Vantle::ReplaceFile(folder + "/" + JournalFileName(), "[" + entries + "\n]\n");
+        Vantle::ReplaceFile(folder + "/" + JournalFileName(), Enclosed('[', entries, ']') + "\n");
     } catch (const std::filesystem::filesystem_error& error) {
         Log::Error("{0}", error.what());
     }
