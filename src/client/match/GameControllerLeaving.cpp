@@ -25,8 +25,11 @@ constexpr float QuitFadeSeconds = 0.5f;
 Vantle::Routine LeaveBoard(MetaGame::GameExitReason reason, VantleCommon::NetworkErrorCode error,
                            std::function<void()> onComplete) {
     const Vantle::Hold pause = PauseManager::Instance()->Pause();
+    // The last page of a match has made the screen black already.
+    const Vantle::Color present = CameraFade::Instance()->Color();
+    const float seconds = QuitFadeSeconds * (1 - present.a);
     const Vantle::RoutineHandle fade =
-        CameraFade::Instance()->StartFade(Vantle::Color::Clear, Vantle::Color::Black, QuitFadeSeconds);
+        CameraFade::Instance()->StartFade(present, Vantle::Color::Black, seconds);
     co_await fade;
     co_await Vantle::EndOfFrame();
     QuorvelEngine::HeldTransaction::AbandonAll();
