@@ -3,6 +3,7 @@
 #include "client/frontend/FrontendNeighbours.h"
 #include "client/frontend/FrontendStateMachine.h"
 #include "client/session/FrontendLobby.h"
+#include "client/session/MatchAgain.h"
 #include "client/session/MetaGame.h"
 #include "client/session/PlayerSaveData.h"
 #include "client/ui/menus/MessagePanel.h"
@@ -35,7 +36,7 @@ bool FrontendManager::ProcessTransitions() {
         MetaGame::Instance()->StartMultiplayer();
         return true;
     }
-    if (ProcessRewardItemTransition()) return true;
+    if (MatchAgain::StartWished() || ProcessRewardItemTransition()) return true;
     if (take(ShowAFKKickStateOnLoad)) {
         ShowMessage("MP_MSG_AFK_KICKED", "", toMainMenu);
         return true;

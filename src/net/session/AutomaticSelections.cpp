@@ -118,10 +118,11 @@ std::vector<const LoadoutItemAsset*> PlayerSelection::GetAvailableLoadoutItems(
 void PlayerSelection::MakeAISelections() {
     if (!Decides()) return;
     MakeAIDecks();
+    std::vector<Player*> changed;
+    SeatInvitedRivals(changed);
     Heroes candidates = GetAvailableHerosNotSelected(true);
     Host().SelectionRandom().Shuffle(candidates);
     auto next = candidates.begin();
-    std::vector<Player*> changed;
     for (Player* player : BaseGame::Instance()->Players()) {
         if (player->PreGameConfig().ChosenHeroAssetId() != AssetId::Invalid || next == candidates.end())
             continue;
@@ -131,6 +132,22 @@ void PlayerSelection::MakeAISelections() {
     // Only now, since a listener may ask for selections again, and must not draw a hero that is meant for a
     // later seat.
     for (Player* player : changed) SendMasterChanged(*player, false, NoStep);
+}
+
+void PlayerSelection::SeatInvitedRivals(std::vector<Player*>& seated) const {
+    const Heroes free = GetAvailableHerosNotSelected(true);
+    auto seats = BaseGame::Instance()->AIPlayers();
+    auto seat = seats.begin();
+    for (const PreGameConfig& rival : _invitedRivals) {
+        const auto isFree = [](const Player* player) {
+            return player->PreGameConfig().ChosenHeroAssetId() == AssetId::Invalid;
+        };
+        seat = std::find_if(seat, seats.end(), isFree);
+        if (seat == seats.end()) return;
+        if (std::ranges::count(free, rival.ChosenHeroAssetId(), &HeroAsset::AssetId) == 0) continue;
+        (*seat)->PreGameConfig() = rival;
+        seated.push_back(*seat);
+    }
 }
 
 void PlayerSelection::ChooseHero(Player& player, AssetId heroAssetId) {

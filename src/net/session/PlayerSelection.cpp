@@ -172,6 +172,7 @@ void PlayerSelection::DestroyGame() {
     IsPlayerSelectionLocked = false;
     _playerSelectionChoices.reset();
     _ownChoice = {};
+    _invitedRivals.clear();
 }
 
 void PlayerSelection::SendPreGameConfig(Player& player, int stateId) {

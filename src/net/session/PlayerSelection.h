@@ -121,7 +121,9 @@ public:
 
     // With a signet and an amulet drawn from the hub's generator. An id that names no hero changes nothing.
     void ChooseHero(Player& player, AssetId heroAssetId);
-    // Every seat without a hero gets a drawn one.
+    // Computer players come back with what they had, unless somebody else has chosen their hero.
+    void InviteRivals(std::vector<PreGameConfig> rivals) { _invitedRivals = std::move(rivals); }
+    // Every seat without a hero gets an invited rival or a drawn one.
     void MakeAISelections();
     void ClearAISelection();
     // When the time is up: fills in whatever any seat lacks.
@@ -156,6 +158,9 @@ private:
     bool ForceHero(Player& player, Heroes& candidates) const;
 
     std::optional<PlayerSelectionChoiceMetrics> _playerSelectionChoices;
+    void SeatInvitedRivals(std::vector<Player*>& seated) const;
+
+    std::vector<PreGameConfig> _invitedRivals;
     OwnChoice _ownChoice;  // where another peer decides
     VantleCommon::SpeakingAllowance _requests{10, 100};
 };

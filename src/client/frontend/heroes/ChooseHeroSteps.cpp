@@ -180,6 +180,7 @@ void ChooseHeroState::OnAISelectButtonPressed() {
 
 void ChooseHeroState::OnAIRerollButtonPressed() {
     if (!_navigationInputEnabled) return;
+    Selection().InviteRivals({});
     Selection().ClearAISelection();
     // Before that, friends who are still choosing would get a hero, too.
     if (Selection().HasAllNetworkPlayersChosenHeroes()) Selection().MakeAISelections();

@@ -4,14 +4,17 @@
 #include "client/match/GameController.h"
 #include "client/match/PlayerInput.h"
 #include "client/session/FrontendLobby.h"
+#include "client/session/MatchAgain.h"
 #include "vantle/scene/World.h"
 
 namespace Veskaran::QuorvelVantle {
 
 void VictoryGameState::OnStart() {
     if (auto* menu = Vantle::World::Find<VictoryMenuController>())
-        menu->ShowVictoryMenu([] {
-            if (VictoryMenuController::LeadsToParty()) FrontendLobby::Get().ReturnToParty();
+        menu->ShowVictoryMenu([](VictoryMenuController::WayOut way) {
+            using enum VictoryMenuController::WayOut;
+            if (way == Party) FrontendLobby::Get().ReturnToParty();
+            if (way == MatchAgain) QuorvelVantle::MatchAgain::Wish();
             GameController::Instance()->QuitToMainMenu(GameController::GameExitReason::Completed);
         });
 }

@@ -12,6 +12,7 @@
 #include "client/input/UIControllerSelectionItem.h"
 #include "client/match/PlayerInput.h"
 #include "client/session/FrontendLobby.h"
+#include "client/session/MatchAgain.h"
 #include "client/ui/menus/UINavigationPanel.h"
 #include "engine/core/BaseGame.h"
 #include "engine/core/players/Player.h"
@@ -22,21 +23,51 @@ namespace Veskaran::QuorvelVantle {
 
 using VantleCommon::InputController;
 
+namespace {
+
+const char* TextOf(VictoryMenuController::WayOut way) {
+    using enum VictoryMenuController::WayOut;
+    return way == Party  ? "VICTORY_SCREEN_PARTY"
+           : way == Menu ? "VICTORY_SCREEN_MAIN_MENU"
+                         : "VICTORY_SCREEN_AGAIN";
+}
+
+}  // namespace
+
 bool VictoryMenuController::OffersNext() const {
     return _currentState != MenuState::Disabled && _currentState != MenuState::VictoryMenu &&
            _currentState != MenuState::Dismissing && !_isCommending;
 }
 
-// Also to those who have left the match early, since they wait there.
-bool VictoryMenuController::LeadsToParty() {
-    return QuorvelEngine::BaseGame::Instance()->IsMultiplayer() && FrontendLobby::Get().HasParty();
+// To the party also for those who have left the match early, since they wait there.
+VictoryMenuController::WayOut VictoryMenuController::NextWay() {
+    const bool isOnline = QuorvelEngine::BaseGame::Instance()->IsMultiplayer();
+    return isOnline && FrontendLobby::Get().HasParty() ? WayOut::Party : WayOut::Menu;
+}
+
+VictoryMenuController::WayOut VictoryMenuController::OtherWay() const {
+    if (!OffersNext() || !IsLastPage()) return WayOut::None;
+    if (NextWay() == WayOut::Party) return WayOut::Menu;
+    return MatchAgain::IsPossible() ? WayOut::MatchAgain : WayOut::None;
+}
+
+// Whether Next leads out.
+bool VictoryMenuController::IsLastPage() const {
+    const auto earnedNothing = [] {
+        return UnlockPages(*QuorvelEngine::BaseGame::Instance()->LocalPlayer()->GameplayRecord()).empty();
+    };
+    switch (_currentState) {
+        case MenuState::Accolades:
+        case MenuState::GiftBarrel: return !HasNextBarrel() && !HasRankPage() && earnedNothing();
+        case MenuState::Rank: return earnedNothing();
+        case MenuState::UnlockAmulet:
+        case MenuState::UnlockRing: return _unlockPages.empty();
+        default: return false;
+    }
 }
 
 const char* VictoryMenuController::NextText() const {
-    const bool showsUnlock =
-        _currentState == MenuState::UnlockAmulet || _currentState == MenuState::UnlockRing;
-    if (showsUnlock && _unlockPages.empty())
-        return LeadsToParty() ? "VICTORY_SCREEN_PARTY" : "VICTORY_SCREEN_MAIN_MENU";
+    if (IsLastPage()) return TextOf(NextWay());
     return _currentState == MenuState::GiftBarrel && HasRankPage() ? "UI_RANK" : "UI_NEXT";
 }
 
@@ -47,6 +78,10 @@ void VictoryMenuController::UpdateButtons() {
     NextButton->SceneObject().SetActive(takesInput && OffersNext() &&
                                         !InputController::Instance()->IsController());
     NextButton->SetText(NextText());
+    const WayOut otherWay = OtherWay();
+    const bool hasOther = otherWay != WayOut::None;
+    _otherButton->SceneObject().SetActive(hasOther && NextButton->SceneObject().ActiveSelf());
+    if (hasOther) _otherButton->SetText(TextOf(otherWay));
     // An open shelf has the gamepad's buttons to itself.
     const auto* shelf = Vantle::World::Find<HeroShelfController>();
     const bool takesPad = takesInput && !(shelf && shelf->IsOpen());
@@ -61,6 +96,9 @@ void VictoryMenuController::UpdateButtons() {
     if (OffersNext())
         AddNavigationItem(followsCommendations && HasRankPage() ? "UI_RANK" : NextText(), "Select",
                           [this] { NextButtonPressed(); });
+    // The button for it may also broach a barrel, which goes first.
+    if (hasOther && !CanOpenGiftBarrel())
+        AddNavigationItem(TextOf(otherWay), "SelectAlternate", [this] { OtherButtonPressed(); });
     if (_currentState != MenuState::Accolades) return;
     if (_commendationState == CommendationState::Started && _isCommending)
         AddNavigationItem("UI_RANK_COMMEND_PLAYER", "Select", [this] { CommendPlayer(); });

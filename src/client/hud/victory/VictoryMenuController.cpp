@@ -44,7 +44,7 @@ using Vantle::Seconds;
 using Vantle::Tween;
 using VantleCommon::StringTable;
 
-SAVED_MEMBERS(VictoryMenuController, NextButton, _header, _headerContainer, _spritesBase,
+SAVED_MEMBERS(VictoryMenuController, NextButton, _otherButton, _header, _headerContainer, _spritesBase,
               _headerAndPrestigeContainer, _playerNameMenu, _accoladeMenu, _slots, _commendationTimerLabel,
               _itemUnlockController, _rankController, _giftBarrelController, _giftBarrelButton, _shelfShade,
               _preSlideInWait, _timeBetweenPopups, _panelTweenConfig, _commendationHeaderScale,
@@ -63,11 +63,12 @@ void VictoryMenuController::OnWake() {
     VictoryServices::Events::StartCommendations.Add(this, &Self::OnStartCommendations);
     VictoryServices::Events::EndCommendations.Add(this, &Self::OnEndCommendations);
     NextButton->Clicked.Add(this, &Self::NextButtonPressed);
+    _otherButton->Clicked.Add(this, &Self::OtherButtonPressed);
     _commendationTimerLabel->SetAlpha(0);
     HideMenu(SceneObject());
 }
 
-void VictoryMenuController::ShowVictoryMenu(std::function<void()> dismissAction) {
+void VictoryMenuController::ShowVictoryMenu(std::function<void(WayOut)> dismissAction) {
     MapController::Instance()->ToggleTileControllerToolTipEnabledState(false);
     if (CreatureController* king =
             CreatureControllerManager::ViewOf(BaseGame::Instance()->King()->Creature()))

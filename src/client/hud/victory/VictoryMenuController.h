@@ -47,10 +47,12 @@ public:
 
     Vantle::WeakReference<Vantle::UIButton> NextButton;
 
-    // Friends go on to their next room together, everybody else to the menu.
-    static bool LeadsToParty();
-    void ShowVictoryMenu(std::function<void()> dismissAction);
+    enum class WayOut { None, Menu, Party, MatchAgain };
+
+    void ShowVictoryMenu(std::function<void(WayOut)> dismissAction);
     void NextButtonPressed();
+    // On the last page, the way out that Next doesn't take.
+    void OtherButtonPressed();
     MenuState CurrentState() const { return _currentState; }
 
 protected:
@@ -99,11 +101,15 @@ private:
     Routine FirstUnlockSequence();
     Routine UnlockSequence();
     Routine PresentUnlock(UnlockPage page);
-    Routine DismissSequence();
+    Routine DismissSequence(WayOut way);
 
     // Buttons and the gamepad.
     void UpdateButtons();
     bool OffersNext() const;
+    // Friends go on to their next room together, everybody else to the menu.
+    static WayOut NextWay();
+    WayOut OtherWay() const;
+    bool IsLastPage() const;
     const char* NextText() const;
     void AddNavigationItem(std::string_view label, std::string_view inputAction,
                            std::function<void()> action);
@@ -114,6 +120,7 @@ private:
     void OnDialogInteractionStateChanged(PlayerInput*) { UpdateButtons(); }
     void OnPause(bool paused);
 
+    Vantle::WeakReference<Vantle::UIButton> _otherButton;
     Vantle::WeakReference<VictoryHeader> _header;
     Vantle::WeakReference<Vantle::SceneObject> _headerContainer, _spritesBase;
     Vantle::WeakReference<Vantle::UIPanel> _headerAndPrestigeContainer;
@@ -136,7 +143,7 @@ private:
     CommendationState _commendationState = CommendationState::None;
     bool _isCommending = false;  // on the accolades page, until the buttons have gone
     bool _isPaused = false;
-    std::function<void()> _dismissAction;
+    std::function<void(WayOut)> _dismissAction;
     RankProgress _rankProgress;
     std::vector<UnlockPage> _unlockPages;  // that are still to come
     std::shared_ptr<GiftBarrelManager> _giftBarrelManager;

@@ -37,6 +37,12 @@ void VictoryMenuController::NextButtonPressed() {
     }
 }
 
+void VictoryMenuController::OtherButtonPressed() {
+    const WayOut way = OtherWay();
+    if (way != WayOut::None && (!_nextButtonRest || _nextButtonRest->IsComplete()))
+        StartPage(DismissSequence(way));
+}
+
 bool VictoryMenuController::HasRankPage() const {
     return _rankProgress.StartRank > 0 && OptionsController::Instance()->ShowRankVisualisation();
 }
@@ -72,7 +78,7 @@ Routine VictoryMenuController::FirstUnlockSequence() {
 }
 
 Routine VictoryMenuController::UnlockSequence() {
-    if (_unlockPages.empty()) return DismissSequence();
+    if (_unlockPages.empty()) return DismissSequence(NextWay());
     UnlockPage page = std::move(_unlockPages.front());
     _unlockPages.erase(_unlockPages.begin());
     OpenRewardPage(page.IsAmulet ? MenuState::UnlockAmulet : MenuState::UnlockRing);
@@ -86,7 +92,7 @@ Routine VictoryMenuController::PresentUnlock(UnlockPage page) {
     _itemUnlockController->Show();
 }
 
-Routine VictoryMenuController::DismissSequence() {
+Routine VictoryMenuController::DismissSequence(WayOut way) {
     const auto* state = Vantle::World::Find<VictoryGameState>();
     if (!state || !state->InFocus() || !PlayerInput::Instance()->DialogInteractionEnabled()) co_return;
     OpenRewardPage(MenuState::Dismissing);
@@ -94,7 +100,7 @@ Routine VictoryMenuController::DismissSequence() {
         CameraFade::Instance()->StartFade({0, 0, 0, 0}, Vantle::Color::Black, 0.5f);
     co_await fade;
     if (_victoryAudioSource) _victoryAudioSource->Stop();
-    _dismissAction();
+    _dismissAction(way);
 }
 
 }  // namespace Veskaran::QuorvelVantle

@@ -3,6 +3,7 @@
 #include "assets/CardAssets.h"
 #include "assets/CreatureAssets.h"
 #include "assets/DiceAssets.h"
+#include "assets/GameplayModifierAssets.h"
 #include "assets/LoadoutItemAsset.h"
 #include "client/dice/PhysicalDie.h"
 #include "client/frontend/FrontendDiceCameraController.h"
@@ -15,6 +16,8 @@
 #include "client/frontend/heroes/ChooseHeroPanels.h"
 #include "client/frontend/heroes/ChooseHeroState.h"
 #include "client/frontend/heroes/HeroSelectCameraController.h"
+#include "client/session/MatchAgain.h"
+#include "client/session/options/GameplayModifierSetup.h"
 #include "engine/cards/Card.h"
 #include "engine/core/Game.h"
 #include "engine/core/GameplayModifiers.h"
@@ -94,6 +97,32 @@ TEST_F(PlayerSelectionTest, AForcedSelectionKeepsWhatIsChosenAndServesAllEvenFro
         EXPECT_NE(Choices(seat).ChosenAmuletId(), Id::Invalid);
         EXPECT_TRUE(Choices(seat).ChosenDie());
     }
+}
+
+TEST_F(PlayerSelectionTest, AnotherMatchHasTheSameRulesAndTheRivalsWhoseHeroesAreLeft) {
+    GameplayModifierSetupSP& rules = Hub().GameplayModifiersSP();
+    const GameplayModifierAsset& rule =
+        *GameplayModifierSetup::ModifiersOfType(GameplayModifierType::HouseRule).front();
+    std::vector<Id> options = rule.AllOptions();
+    std::erase(options, rule.GetDefaultOption(GameMode::CustomSingleplayer));
+    rules.SetupStartingGameplayModifiers(GameMode::CustomSingleplayer);
+    rules.UpdateGameplayModifierOption(rule, rule.FindOption(options.front()));
+    Hub().StartCustomGame();
+    Propose(0, "Bear01");
+    Selection().MakeAISelections();
+    const PreGameConfig rivals[] = {Choices(1), Choices(2), Choices(3)};
+    MatchAgain::Wish();
+
+    rules.SetupStartingGameplayModifiers(GameMode::SingleplayerMatch);
+    ASSERT_TRUE(MatchAgain::StartWished());
+    EXPECT_EQ(Game::Instance()->ActiveGameplayModifiers().Get(&rule.Data)->AssetId, options.front());
+    Choices(0).SetChosenHeroAssetId(rivals[1].ChosenHeroAssetId());
+    Selection().MakeAISelections();
+    EXPECT_EQ(Choices(1).ChosenHeroAssetId(), rivals[0].ChosenHeroAssetId());
+    EXPECT_EQ(Choices(1).ChosenSignetId(), rivals[0].ChosenSignetId());
+    EXPECT_EQ(Choices(2).ChosenHeroAssetId(), rivals[2].ChosenHeroAssetId());
+    EXPECT_EQ(DifferentHeroes(), 4u);
+    EXPECT_FALSE(MatchAgain::StartWished());
 }
 
 TEST_F(PlayerSelectionTest, ABuiltDeckKeepsToTheCopiesThatExistAndIsFilledUp) {
