@@ -465,6 +465,16 @@ TEST_F(HandInMatch, ForcedEquipEndsWithoutAShelfAndRestoresCardInput) {
     EXPECT_EQ(Gate().CardInputState(), CardInputState::Active);
 }
 
+TEST_F(HandInMatch, AFightDoesNotWaitForACardToComeToRestOnceTheRulesHaveEquippedIt) {
+    std::optional<bool> madeRoom;
+    Root().Present<CardAffectingPlayerState>("Equip")->ForceEquipCard(
+        FirstCard().Card(), 0, ForceEquipCardSource::Explore,
+        SimpleTransaction::Create([&] { madeRoom = Root().MakeRoom(); }));
+    EXPECT_FALSE(Root().MakeRoom());
+    EXPECT_TRUE(RunUntil([&] { return madeRoom.has_value(); }, 5));
+    EXPECT_TRUE(madeRoom.value_or(false));
+}
+
 TEST_F(HandInMatch, AnExplorationLastsUntilTheFollowerThatItBringsIsInHisPlace) {
     Root().Present<ExploreGameState>("Explore")->ExploreEndDelay = 0;
     const TransactionPtr shown = SimpleTransaction::Create(), ended = SimpleTransaction::Create();

@@ -258,6 +258,7 @@ Routine CardAffectingPlayerState::Equip(CardAction kind, int slotIndex) {
     }
     // The rules equip the card now, and the shelf hands the widget to its slot.
     _uiCard = {};
+    _isEquipped = true;
     _prepareToApplyEffectTransaction.Complete();
     Highlight().Reset();
     while (slot && slot->IsFlyingIn()) co_await Vantle::NextFrame();

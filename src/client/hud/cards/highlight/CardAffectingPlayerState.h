@@ -41,7 +41,10 @@ public:
         VisualizeCardsLostFromShelfStatePrefab, VisualizeSpiritStoneStolenStatePrefab;
 
     GameStateModes Modes() const override {
-        return {.HeroShelfMode = Allow, .ChatMode = Disable, .AllowWorldToolTips = true};
+        return {.HeroShelfMode = Allow,
+                .ChatMode = Disable,
+                .AllowWorldToolTips = true,
+                .IsInterruptible = _isEquipped};
     }
 
     // After a failed peril: takes over the widget from the peril's screen. The portrait may be null.
@@ -78,6 +81,7 @@ private:
 
     Vantle::WeakReference<UICardController> _uiCard;
     bool _hasOpened = false, _isShelfOpen = false, _isConsuming = false, _isMisled = false;
+    bool _isEquipped = false;  // so the rules have gone on, maybe to a fight, while the card comes to rest
     QuorvelEngine::HeldTransaction _prepareToApplyEffectTransaction, _completeVisualizationTransaction;
 
     SAVED_RECORD(CardAffectingPlayerState)
