@@ -261,6 +261,7 @@ Routine CardAffectingPlayerState::Equip(CardAction kind, int slotIndex) {
     _isEquipped = true;
     _prepareToApplyEffectTransaction.Complete();
     Highlight().Reset();
+    if (IsFinished()) co_return;  // the rules have led to something else at once
     while (slot && slot->IsFlyingIn()) co_await Vantle::NextFrame();
     FinishState();
 }
