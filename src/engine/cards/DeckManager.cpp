@@ -1,6 +1,7 @@
 #include "engine/cards/DeckManager.h"
 
 #include <array>
+#include <utility>
 
 #include "common/core/Random.h"
 #include "common/logging/Log.h"
@@ -334,14 +335,16 @@ void DeckManager::OnSaveGamePreSerialize() {
     for (Deck* deck : AllDecks()) deck->OnSaveGamePreSerialize();
 }
 
-bool DeckManager::HasRecordsOfSave() const {
-    for (const auto& [instanceData, assetId] : _serializedCardInfoDictionary)
-        if (!EngineDataManager::Instance() || !GetCardTemplate(assetId)) {
-            Log::Warn(LogTag::Deck,
-                      "DeckManager.OnSaveGameDeserialized - couldn't find card for kvp.Value: {0}", assetId);
-            return false;
+void DeckManager::DropGoneCards(std::vector<InstanceId>& gone) {
+    const auto saved = std::exchange(_serializedCardInfoDictionary, {});
+    for (const auto& [instanceData, assetId] : saved) {
+        if (GetCardTemplate(assetId)) {
+            _serializedCardInfoDictionary.Add(instanceData, assetId);
+            continue;
         }
-    return true;
+        Log::Warn(LogTag::Deck, "The saved match has a card that is gone: {0}", assetId);
+        gone.push_back(instanceData.InstanceId);
+    }
 }
 
 void DeckManager::OnSaveGameDeserialized() {

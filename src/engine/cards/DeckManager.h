@@ -85,8 +85,8 @@ public:
     void RecycleDiscardPileSync(CardType cardType);
 
     void OnSaveGamePreSerialize();
-    // Whether the content still has all that a save which has been read names.
-    bool HasRecordsOfSave() const;
+    // Takes out of a save that has been read the cards that have left the content since, and adds their ids.
+    void DropGoneCards(std::vector<InstanceId>& gone);
     void OnSaveGameDeserialized();
 
 private:

@@ -89,18 +89,20 @@ Game* Game::LoadGame(QuorvelEngine::GameMode gameMode, const GameConfig* gameCon
     }
     // Only a match that is whole becomes the current one.
     const HexGrid grid(gameConfig->NumXTiles, gameConfig->NumYTiles);
-    error = TakeSaveSteps(*game, game->_saveSteps) ? FindSaveFault(members, grid)
-                                                   : "it comes from a later version";
+    std::vector<InstanceId> gone;
+    const bool isKnown = TakeSaveSteps(*game, game->_saveSteps);
+    if (game->_deckManager) game->_deckManager->DropGoneCards(gone);
+    if (game->_questManager) game->_questManager->DropGoneQuests(gone);
+    error = isKnown ? FindSaveFault(members, grid, gone) : "it comes from a later version";
     if (!error.empty()) {
         Log::Error(LogTag::SaveGame, "The saved match can't be used: {0}", error);
         return nullptr;
     }
     if (!FillBoard(game->_tileManager->Tiles(), grid) || !game->_turnManager->IsTurnListSound() ||
-        !game->RestoreGameplayModifiers() || !game->_deckManager->HasRecordsOfSave() ||
-        !game->_questManager->HasRecordsOfSave() ||
+        !game->RestoreGameplayModifiers() ||
         !std::ranges::all_of(game->_creatureManager->Creatures(), &HasRecords)) {
         Log::Error(LogTag::SaveGame,
-                   "The saved match lacks a part or uses a modifier, card, quest or creature that is gone");
+                   "The saved match lacks a part or uses a modifier or creature that is gone");
         return nullptr;
     }
 

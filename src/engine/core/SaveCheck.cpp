@@ -133,7 +133,7 @@ bool HasBeginningAndEnd(const TileEncounterStates::List& steps) {
 // Visits everything that a match holds: first to learn what there is, then to find a fault.
 class SaveWalk {
 public:
-    explicit SaveWalk(const HexGrid& grid) : _grid(grid) {}
+    SaveWalk(const HexGrid& grid, const std::vector<InstanceId>& gone) : _grid(grid), _gone(gone) {}
 
     std::string FindFault(const MemberList& match) {
         if (!Visit("Game", match)) return _fault;
@@ -149,8 +149,13 @@ private:
     }
 
     bool Visit(Place place, const ValueType& type, const void* value) {
-        if (&type == &TypeOf<InstanceId>())
-            return VisitId(place, int32_t(*static_cast<const InstanceId*>(value)));
+        if (&type == &TypeOf<InstanceId>()) {
+            auto& id = *static_cast<InstanceId*>(const_cast<void*>(value));
+            // An effect that is at work can't do without its card.
+            if (!place.Is("_serializedCardInstanceId") && std::ranges::count(_gone, id))
+                id = InstanceId::Invalid;
+            return VisitId(place, int32_t(id));
+        }
         if (&type == &TypeOf<TurnTakerId>())
             return VisitId(place, int32_t(*static_cast<const TurnTakerId*>(value)));
         if (&type == &TypeOf<PlayerId>())
@@ -255,6 +260,7 @@ private:
     }
 
     const HexGrid& _grid;
+    const std::vector<InstanceId>& _gone;
     bool _isLearning = true;
     std::array<std::set<int32_t>, size_t(Thing::Count)> _ids;
     std::map<int32_t, int32_t> _heroes;  // by seat
@@ -265,8 +271,8 @@ private:
 
 }  // namespace
 
-std::string FindSaveFault(const MemberList& match, const HexGrid& grid) {
-    return SaveWalk(grid).FindFault(match);
+std::string FindSaveFault(const MemberList& match, const HexGrid& grid, const std::vector<InstanceId>& gone) {
+    return SaveWalk(grid, gone).FindFault(match);
 }
 
 }  // namespace Veskaran::QuorvelEngine

@@ -1,6 +1,7 @@
 #include "engine/quests/QuestManager.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "common/logging/Log.h"
 #include "common/util/ListExtensions.h"
@@ -148,14 +149,16 @@ void QuestManager::OnSaveGamePreSerialize() {
     for (PlayerQuestData* questData : _playerQuestData) questData->OnSaveGamePreSerialize();
 }
 
-bool QuestManager::HasRecordsOfSave() const {
-    const EngineDataManager* records = EngineDataManager::Instance();
-    for (const auto& [instanceId, assetId] : _serializedQuestInfoDictionary)
-        if (!records || !records->GetAsset<QuestInfo>(assetId)) {
-            Log::Warn(LogTag::Quest, "The saved match has a quest that is gone: {0}", assetId);
-            return false;
+void QuestManager::DropGoneQuests(std::vector<InstanceId>& gone) {
+    const auto saved = std::exchange(_serializedQuestInfoDictionary, {});
+    for (const auto& [instanceId, assetId] : saved) {
+        if (EngineDataManager::Instance()->GetAsset<QuestInfo>(assetId)) {
+            _serializedQuestInfoDictionary.Add(instanceId, assetId);
+            continue;
         }
-    return true;
+        Log::Warn(LogTag::Quest, "The saved match has a quest that is gone: {0}", assetId);
+        gone.push_back(instanceId);
+    }
 }
 
 void QuestManager::OnSaveGameDeserialized() {

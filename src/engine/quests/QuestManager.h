@@ -86,8 +86,8 @@ public:
     bool PlayerShouldSelectRumour(const Player* player) const;
 
     void OnSaveGamePreSerialize();
-    // Whether the content still has all that a save which has been read names.
-    bool HasRecordsOfSave() const;
+    // Takes out of a save that has been read the quests that have left the content since, and adds their ids.
+    void DropGoneQuests(std::vector<InstanceId>& gone);
     void OnSaveGameDeserialized();
 
 private:

@@ -238,24 +238,49 @@ TEST(WholeMatchTest, ASaveWithImpossibleContentsIsRefused) {
               std::string::npos);
 }
 
-TEST(WholeMatchTest, ASaveWhoseCardsOrQuestsHaveLeftTheContentIsRefused) {
-    for (const bool keepsCards : {false, true}) {
+// After an update. Only what is at work can't be done without.
+TEST(WholeMatchTest, ASavedMatchGoesOnWithoutTheCardsAndQuestsThatHaveLeftTheContent) {
+    using Json = nlohmann::ordered_json;
+    Json saved;
+    size_t cardsInHand = 0;
+    {
         WholeMatch match;
         match.Play();
-        const std::string savedGame = Game::SaveGameState();
-        const GameConfig& config = *match->Config();
-        std::vector<const EngineData*> records(config.QuestList.begin(), config.QuestList.end());
-        if (keepsCards) records.assign(config.CardList.begin(), config.CardList.end());
-        if (keepsCards)
-            records.insert(records.end(), config.PalacePerilCardList.begin(),
-                           config.PalacePerilCardList.end());
-        EngineDataManager::Initialize(records, {});
-        testing::internal::CaptureStderr();
-        EXPECT_FALSE(Game::LoadGame(GameMode::SingleplayerMatch, &config, nullptr, savedGame));
-        EXPECT_NE(testing::internal::GetCapturedStderr().find(keepsCards ? "a quest that is gone"
-                                                                         : "couldn't find card"),
-                  std::string::npos);
+        match.RunToLocalTurn();
+        cardsInHand = match->LocalPlayer()->Cards().size();
+        saved = Json::from_bson(std::string(*Common::VerifyChecksum(Game::SaveGameState())));
     }
+    const Json hand = saved["_playerManager"]["_players"][0]["_serializedCardInstanceIds"];
+    const Json pile = saved["_deckManager"]["_spellDeck"]["_serializedCardInstanceIds"];
+    const Json quests = saved["_questManager"]["_playerQuestData"][0];
+    const auto rename = [&](const char* manager, const char* records, const Json& id) {
+        for (Json& record : saved[manager][records]["SerializedKeyValueList"])
+            if (record["Key"] == id || record["Key"].value("InstanceId", Json()) == id)
+                record["Value"]["_id"] = 7;
+    };
+    const auto load = [&] {
+        const std::vector<uint8_t> document = Json::to_bson(saved);
+        return std::make_unique<WholeMatch>(Common::WithChecksum({document.begin(), document.end()}));
+    };
+    rename("_deckManager", "_serializedCardInfoDictionary", hand.at(0));
+    rename("_deckManager", "_serializedCardInfoDictionary", pile.at(0));
+    rename("_questManager", "_serializedQuestInfoDictionary",
+           quests["_serializedPotentialQuestInfoInstanceIdList"].at(0));
+    testing::internal::CaptureStderr();
+    {
+        const auto match = load();
+        ASSERT_TRUE(Game::HasInstance());
+        EXPECT_EQ((*match)->LocalPlayer()->Cards().size(), cardsInHand - 1);
+        match->Play();
+        EXPECT_TRUE(RunToTurnIndex(*match, 3));
+    }
+    rename("_questManager", "_serializedQuestInfoDictionary",
+           quests["ActiveQuest"]["_serializedQuestInfoInstanceId"]);
+    load();
+    EXPECT_FALSE(Game::HasInstance());
+    const std::string told = testing::internal::GetCapturedStderr();
+    EXPECT_NE(told.find("a card that is gone"), std::string::npos);
+    EXPECT_NE(told.find("_serializedQuestInfoInstanceId"), std::string::npos);
 }
 
 }  // namespace
