@@ -101,6 +101,8 @@ public:
     }
     virtual bool InviteFriends() { return false; }
     virtual void LeaveRoom() = 0;
+    // From here on no random search leads back to the present room.
+    virtual void ForsakeRoom() {}
     // Counts when the master asks for it, and for being away with whoever has counted the same.
     virtual void KickPlayer(const NetworkPlayerPtr& player, NetworkErrorCode reason) = 0;
     // For a player with whom this device can't go on. He leaves the room if the master or all others wish it

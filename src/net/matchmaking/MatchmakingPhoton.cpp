@@ -148,6 +148,10 @@ void MatchmakingPhoton::LeaveRoom() {
     MatchmakingCommon::LeaveRoom();
 }
 
+void MatchmakingPhoton::ForsakeRoom() {
+    _client.RaiseEvent({EventNotice::ForsakeCode, ReceiverGroup::Actors, {}, std::string()});
+}
+
 void MatchmakingPhoton::KeepRoomClosed() {
     _client.RaiseEvent({EventNotice::MatchCode, ReceiverGroup::Actors, {}, std::string()});
 }

@@ -48,6 +48,7 @@ public:
     bool CreateRoom(const std::string& roomName, GameLobbyType lobbyType, int maxPlayers, bool isVisible,
                     bool isOpen) override;
     void LeaveRoom() override;
+    void ForsakeRoom() override;
     void KeepRoomClosed() override;
     void GoOnAlone() override { _client.MoveRoomTo(_localService); }
     std::string GetNetworkInfoString() const override;

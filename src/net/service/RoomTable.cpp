@@ -221,6 +221,7 @@ std::optional<RoomError> RoomTable::TryEnter(Client& client, const EnterRequest&
     }
     if (!mayCreate) return RoomError::RoomDoesNotExist;
     Room& room = _rooms[client.KeyOf(request.Name)];
+    room.Number = ++_roomsMade;
     room.State.Name = request.Name;
     room.State.Options = request.Options;
     Join(client, room);
@@ -235,6 +236,7 @@ RoomTable::Room* RoomTable::FindFullestRoom(const Client& client, const std::str
         if (applicationId != client.ApplicationId || version != client.Version) break;
         Room& room = at->second;
         if (room.State.Options.IsVisible && !Obstacle(room) && Has(room.State.Properties, property) &&
+            !Common::Contains(client.Forsaken, room.Number) &&
             (!fullest || room.Clients.size() > fullest->Clients.size()))
             fullest = &room;
     }
@@ -317,6 +319,7 @@ void RoomTable::Handle(Client& client, EventRequest& request) {
     if (request.Code == EventNotice::SecretCode) return Recognise(client, std::move(request.Content));
     if (!client.InRoom || request.Code == EventNotice::SilenceCode) return;
     if (request.Code == EventNotice::ExpelCode) return Expel(client, request.Actors);
+    if (request.Code == EventNotice::ForsakeCode) return Forsake(client);
     if (request.Code == EventNotice::MatchCode) {
         if (!client.InRoom->State.Options.IsOpen) client.InRoom->Players.insert(client.Member.Actor);
         return;
@@ -364,6 +367,12 @@ void RoomTable::Recognise(Client& client, std::string secret) {
     client.Secret = std::move(secret);
     const auto [owner, isFirst] = _ownersOfSecrets.try_emplace(client.Secret, client.Id);
     if (!isFirst) Drop(std::exchange(owner->second, client.Id));
+}
+
+void RoomTable::Forsake(Client& client) {
+    constexpr size_t Most = 100;
+    client.Forsaken.push_back(client.InRoom->Number);
+    if (client.Forsaken.size() > Most) client.Forsaken.pop_front();
 }
 
 void RoomTable::ForgetSecret(const Client& client) {

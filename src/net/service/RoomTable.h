@@ -89,6 +89,7 @@ private:
     using RoomKey = std::tuple<std::string, std::string, std::string>;
 
     struct Room {
+        uint64_t Number = 0;  // never given twice, as names are
         RoomState State;
         std::map<ActorNumber, ClientId> Clients;
         std::map<ActorNumber, std::set<ActorNumber>> Accusers;  // who wishes a member to be dropped
@@ -122,6 +123,7 @@ private:
         std::string Secret{};
         RoomMember Member{};
         Room* InRoom = nullptr;
+        std::deque<uint64_t> Forsaken{};  // the numbers of rooms to which no search leads him back
 
         RoomKey KeyOf(const std::string& name) const { return {ApplicationId, Version, name}; }
         // Even a long request then leaves a debt, so that short ones of others can't keep it waiting for
@@ -142,6 +144,7 @@ private:
     void Raise(const Client& client, EventRequest request);
     void Expel(const Client& client, const std::vector<ActorNumber>& actors);
     void Recognise(Client& client, std::string secret);
+    static void Forsake(Client& client);
     void ForgetSecret(const Client& client);
     std::optional<RoomError> TryEnter(Client& client, const EnterRequest& request);
     // Of the client's game, with a property as EnterRequest names it. Null when none can be entered.
@@ -158,6 +161,7 @@ private:
     Settings _settings;
     double _now = 0;
     size_t _waitingBytes = 0;
+    uint64_t _roomsMade = 0;
     std::map<std::string, Address> _addresses;
     std::unordered_map<ClientId, Client> _clients;
     std::unordered_map<std::string, ClientId> _ownersOfSecrets;

@@ -133,10 +133,10 @@ void MatchmakingPlayers::RefreshQueue() {
     RefreshQueueAIPlayers();
 }
 
-// They take the highest seats.
+// They take the highest seats. Where there may be none, it doesn't count that a master names some.
 void MatchmakingPlayers::RefreshQueueAIPlayers() {
     Queue().ClearAIPlayers();
-    if (!Room()) return;
+    if (!Room() || !IsAIEnabled()) return;
     const int recruits = std::clamp(Room()->NumAIPlayers(), 0, QueueSeats);
     for (int seat = std::max(int(Queue().Players().size()), QueueSeats - recruits) + 1; seat <= QueueSeats;
          ++seat)

@@ -129,6 +129,11 @@ bool MultiplayerController::IsPublic() const {
     return Room() && Room()->MatchType() != NetworkRoom::RoomMatchType::Private;
 }
 
+MultiplayerController::GameLobbyType MultiplayerController::Audience() const {
+    return DesiredLobbyType == GameLobbyType::PublicEvent ? GameLobbyType::PublicEvent
+                                                          : GameLobbyType::Public;
+}
+
 bool MultiplayerController::IsPrivateAndFull() const {
     return Room() && !IsPublic() && Room()->NumAIPlayers() == Room()->MaxPlayers() - Room()->NumPlayers();
 }
@@ -265,6 +270,16 @@ Vantle::Routine MultiplayerController::JoinRoomIdCoroutine(std::string roomId, V
 
 void MultiplayerController::JoinRandomRoom() {
     Clear();
+    ChangeStateToSearch();
+}
+
+void MultiplayerController::SearchElsewhere() {
+    if (Matchmaking()) Matchmaking()->ForsakeRoom();
+    ClearRoom();
+    ChangeStateToSearch();
+}
+
+void MultiplayerController::ChangeStateToSearch() {
     if (Matchmaking() && Matchmaking()->SupportsRanked())
         _stateMachine->ChangeState<CreateRankedRoomState>();
     else
@@ -279,9 +294,11 @@ void MultiplayerController::InviteFriends() {
 void MultiplayerController::ChangeStateToInRoom() {
     if (!IsInRoom())
         CreatePrivateRoom();
+    else if (!IsPublic() && IsJoinedAsPublic)
+        SearchElsewhere();
     else if (!IsPublic())
         _stateMachine->ChangeState<InPrivateRoomState>();
-    else if (Room()->MatchType() == NetworkRoom::RoomMatchType::Ranked)
+    else if (Matchmaking()->SupportsRanked())
         _stateMachine->ChangeState<InRankedRoomState>();
     else
         _stateMachine->ChangeState<InRandomRoomState>();
@@ -349,9 +366,10 @@ void MultiplayerController::OnPlayerJoined(NetworkPlayerPtr player) {
 
 // One alone can't have another put out, so the service keeps whom he has given up on. A match can go on
 // without that one, but a room in which each sees only himself would have no host, or a code that leads
-// elsewhere.
+// elsewhere. Whoever searches finds others.
 void MultiplayerController::OnPlayerLeft(NetworkPlayerPtr player, NetworkErrorCode error) {
     const bool isOnlyGivenUp = Room() && Room()->NumPlayers() > std::ssize(Room()->Players());
+    if (isOnlyGivenUp && IsRoomState() && IsAmongStrangers()) return SearchElsewhere();
     if (isOnlyGivenUp && !IsInGameState())
         return DisconnectWithError(NetworkErrorCode::Disconnected,
                                    MatchmakingState::Text("MP_ERROR_DISCONNECTED"));
@@ -367,7 +385,7 @@ void MultiplayerController::OnMasterPlayerSwitched(NetworkPlayerPtr, NetworkPlay
 
 void MultiplayerController::OnRoomPropertiesChanged() {
     _players->OnRoomPropertiesChanged();
-    if (RoomLobbyType() != GameLobbyType::None) DesiredLobbyType = RoomLobbyType();
+    if (RoomLobbyType() != GameLobbyType::None && !IsJoinedAsPublic) DesiredLobbyType = RoomLobbyType();
     Events::RoomPropertiesChanged.Raise();
 }
 

@@ -87,7 +87,7 @@ public:
     // Whether the queue says how long it expects to take.
     inline static bool EstimatedWaitEnabled = false;
 
-    // For the next search or room. A room that is joined brings its own.
+    // For the next search or room. A friend's room brings its own.
     GameLobbyType DesiredLobbyType = GameLobbyType::None;
     // Not as somebody's friend.
     bool IsJoinedAsPublic = false;
@@ -113,6 +113,10 @@ public:
     bool IsInGameState() const;
     bool IsInRoom() const { return Room() != nullptr; }
     bool IsPublic() const;
+    // Whoever has come by searching stays among strangers, though their master calls the room private.
+    bool IsAmongStrangers() const { return IsPublic() || IsJoinedAsPublic; }
+    // Whom a public search looks for.
+    GameLobbyType Audience() const;
     bool IsPrivateAndFull() const;
     // All seats are taken, and everybody can be reached through the relay.
     bool IsRoomFull() const;
@@ -151,6 +155,8 @@ public:
     // By invitation; it connects first.
     void JoinRoomId(const std::string& roomId, VantleCommon::User* user, JoinAs joinAs);
     void JoinRandomRoom();
+    // Goes on with a search that the present room leads nowhere, and never comes back to that one.
+    void SearchElsewhere();
     void InviteFriends();
     void ChangeStateToInRoom();
     std::optional<std::string> GetPrivateRoomCode() const;
@@ -192,6 +198,7 @@ private:
     // Drops what belongs to the present room.
     void Clear();
     void ClearRoom();
+    void ChangeStateToSearch();
 
     Vantle::RoutineHandle StartConnecting(Vantle::Routine routine);
     Vantle::Routine ConnectCoroutine(bool createRoom);

@@ -6,6 +6,7 @@
 #include "net/matchmaking/Matchmaking.h"
 #include "net/rooms/NetworkPlayer.h"
 #include "net/session/SessionClient.h"
+#include "net/session/states/CountdownState.h"
 #include "net/session/states/InRoomStates.h"
 #include "shell/states/StateMachine.h"
 
@@ -26,8 +27,9 @@ void MultiplayerController::SubscribeToMessages() {
     NetworkMessages::PingResponse::EventFrom.Add(this, &Self::OnPingResponse);
 }
 
+// A countdown has an end of its own, which can't be put off.
 void MultiplayerController::OnEnterFindGame(const NetworkPlayerPtr& sender) {
-    if (!IsMaster(sender) || !IsMatchmaking()) return;
+    if (!IsMaster(sender) || !IsMatchmaking() || _stateMachine->IsCurrentState<CountdownState>()) return;
     if (Matchmaking()->SupportsRanked())
         _stateMachine->ChangeState<InRankedRoomState>();
     else

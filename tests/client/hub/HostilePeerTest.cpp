@@ -117,6 +117,7 @@ protected:
     }
 
     static void BeginChoice(Guest& master) {
+        Me().SetReady(true);
         master.Say(InRoomState::NetworkMessages::MatchmakingCountdown::Create(5));
         master.Say(CountdownState::NetworkMessages::CountdownLaunch::Create(
             VantleCommon::NetworkGuid(Room().GameGuid())));

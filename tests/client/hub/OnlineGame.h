@@ -145,6 +145,20 @@ protected:
         Settle();
     }
 
+    // The game searches, and finds a room whose master is the guest.
+    Guest& FindStranger(int maxPlayers) {
+        using Properties = VantleCommon::NetworkRoomProperties;
+        const std::string lobby = std::to_string(int(QuorvelEngine::GameLobbyType::Public)),
+                          type = std::to_string(int(VantleCommon::NetworkRoom::RoomMatchType::Random));
+        Guest& host = NewGuest({VantleCommon::RoomEntry::Create, "strangers", {maxPlayers, true, true}});
+        host.Client.ChangeRoom(
+            {.Properties = {{Properties::LobbyType.Name, lobby}, {Properties::MatchType.Name, type}}});
+        OpenRoom();
+        Session().FindGame();
+        EXPECT_TRUE(RunUntil([] { return Session().IsInRoom() && Room().Name() == "strangers"; }, 30));
+        return host;
+    }
+
     // Both lead from the own room to the choice of heroes. The private match has one guest.
     Guest& HostPrivateMatch() {
         Guest& guest = Admit();

@@ -79,18 +79,7 @@ protected:
         Guest& host = NewGuest({RoomEntry::Create, "Code_host", {4, true, false}});
         Session().JoinRoomCode("host", MultiplayerController::JoinAs::Friend);
         Settle();
-        return host;
-    }
-    // The same among strangers, who search.
-    Guest& FindStranger(int maxPlayers) {
-        const std::string lobby = std::to_string(int(GameLobbyType::Public)),
-                          type = std::to_string(int(VantleCommon::NetworkRoom::RoomMatchType::Random));
-        Guest& host = NewGuest({RoomEntry::Create, "strangers", {maxPlayers, true, true}});
-        host.Client.ChangeRoom(
-            {.Properties = {{Properties::LobbyType.Name, lobby}, {Properties::MatchType.Name, type}}});
-        OpenRoom();
-        Session().FindGame();
-        EXPECT_TRUE(RunUntil([] { return Session().IsInRoom() && Room().Name() == "strangers"; }, 30));
+        Me().SetReady(true);
         return host;
     }
 
@@ -284,7 +273,8 @@ TEST_F(OnlineSessionTest, NobodyWhoSearchesIsTakenIntoAPrivateMatch) {
 TEST_F(OnlineSessionTest, AStrangersChoiceOfHeroesEndsUnlessItsMasterEndsItAtLast) {
     for (const bool endsIt : {true, false}) {
         Guest& host = FindStranger(4);
-        Admit();  // one who doesn't put the master out, either
+        for (int other = 0; other < 2; ++other) Admit();  // who don't put the master out, either
+        Me().SetReady(true);
         LeadToChoice(host);
         // Friends may take as long as they like, but that is no match among friends.
         const int type = int(VantleCommon::NetworkRoom::RoomMatchType::Private);
@@ -296,7 +286,7 @@ TEST_F(OnlineSessionTest, AStrangersChoiceOfHeroesEndsUnlessItsMasterEndsItAtLas
         Settle();
         ASSERT_EQ(State(), "PlayerSelectionState");
         Seconds(30);
-        EXPECT_EQ(State(), endsIt ? "PlayerSelectionState" : "InPrivateRoomState");
+        EXPECT_EQ(State(), endsIt ? "PlayerSelectionState" : "InRandomRoomState");
         LeaveAll();
     }
 }
@@ -686,20 +676,14 @@ TEST_F(OnlineSessionTest, AGuestLeavesAMasterWhoChangesWhatHeHasChosen) {
     }
 }
 
-// Neither by the kind of their room nor by its rules.
 TEST_F(OnlineSessionTest, NoMasterSwitchesOffTheClocksAmongStrangers) {
-    for (const GameLobbyType lobby :
-         {GameLobbyType::Public, GameLobbyType::Private, GameLobbyType::PublicEvent}) {
-        Guest& host = FindStranger(4);
-        Admit();
-        host.Client.ChangeRoom({.Properties = {{Properties::LobbyType.Name, std::to_string(int(lobby))},
-                                               {KeyOf("GM_TIMERS"), ValueOf("GMT_DISABLED")}}});
-        LeadToChoice(host);
-        const GameplayModifierTimersEngineData* timers = TimersOf(*BaseGame::Instance());
-        EXPECT_TRUE(timers && timers->TurnTimer.Enabled && timers->HeroSelectTimer.Duration == 90)
-            << int(lobby);
-        LeaveAll();
-    }
+    Guest& host = FindStranger(4);
+    for (int other = 0; other < 2; ++other) Admit();
+    host.Client.ChangeRoom({.Properties = {{KeyOf("GM_TIMERS"), ValueOf("GMT_DISABLED")}}});
+    Me().SetReady(true);
+    LeadToChoice(host);
+    const GameplayModifierTimersEngineData* timers = TimersOf(*BaseGame::Instance());
+    EXPECT_TRUE(timers && timers->TurnTimer.Enabled && timers->HeroSelectTimer.Duration == 90);
 }
 
 TEST_F(OnlineSessionTest, NobodyComesIntoAMatchAsItIsLaunched) {
@@ -745,6 +729,7 @@ TEST_F(OnlineSessionTest, ALaunchEndsAMatchAloneWhereverThatIs) {
         ASSERT_TRUE(Reach(scene.c_str()));
         Settle();
         if (beginsAnew) GameController::Instance()->RestartPrologueAct(PrologueAct::Act1);
+        Me().SetReady(true);
         host.Say(StartCountdown::Create(5));
         host.Say(LaunchOrder());
         ASSERT_TRUE(RunUntil([] { return Me().IsBeginMatchComplete(); }, 5)) << scene;

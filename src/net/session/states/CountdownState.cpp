@@ -35,6 +35,8 @@ void CountdownState::StateEnter() {
     using Self = CountdownState;
     AbstractInRoomState::StateEnter();
     _isDecided = false;
+    _wasReady = LocalPlayer()->IsReady();
+    _start = Time::RealTimeSinceStart();
     Session::PlayerLeft.Register(EventRegister, this, &Self::OnPlayerLeft);
     Session::PlayerPropertiesChanged.Register(EventRegister, this, &Self::OnPlayerChanged);
     Session::RoomPropertiesChanged.Register(EventRegister, this, &Self::CheckChanges);
@@ -102,7 +104,7 @@ void CountdownState::Decide(const VantleCommon::NetworkMessagePtr& verdict) {
 
 Vantle::Routine CountdownState::AwaitVerdict(int time) {
     constexpr int Patience = 15;
-    if (!IsAmongStrangers()) co_return;
+    if (!Multiplayer().IsAmongStrangers()) co_return;
     co_await Vantle::RealSeconds(float(time + Patience));
     co_await PutOutIdlers(&VantleCommon::NetworkPlayer::IsJoinedRelay);
     Cancel();
@@ -123,33 +125,41 @@ void CountdownState::OnCountdownCancel(const NetworkPlayerPtr& sender) {
     if (IsMaster(sender)) Cancel();
 }
 
-bool CountdownState::IsAmongStrangers() const {
-    return Multiplayer().IsPublic() || Multiplayer().IsJoinedAsPublic;
-}
-
 void CountdownState::Cancel() {
-    if (IsAmongStrangers())
-        Multiplayer().JoinRandomRoom();
+    if (Multiplayer().IsAmongStrangers())
+        Multiplayer().SearchElsewhere();
     else
         Multiplayer().ChangeStateToInRoom();
 }
 
 void CountdownState::OnCountdownExpired(const NetworkPlayerPtr& sender) {
     if (!IsMaster(sender) || !Multiplayer().IsPublic()) return;
-    if (LocalPlayer()->IsReady()) {
+    constexpr float Delay = 5;  // of the line
+    const bool hadTime =
+        Time::RealTimeSinceStart() - _start >= InRoomState::TimeInPublicQueueBeforeKickingPlayer - Delay;
+    if (LocalPlayer()->IsReady() || !hadTime) {
         LocalPlayer()->SetReady(false);
-        return Multiplayer().JoinRandomRoom();
+        return Cancel();
     }
     Session::CountdownKicked.Raise();
     Session::FindMatchChange.Raise(FindMatchChange::DidNotReadyUp);
     Multiplayer().CreatePrivateRoom();
 }
 
+// Among friends all are ready when the countdown begins, and whoever changes his mind at its very end may be
+// too late. Strangers want no private match, which has no clocks, and its master's own rules.
+bool CountdownState::IsWanted() const {
+    const MultiplayerController& multiplayer = Multiplayer();
+    if (!multiplayer.IsAmongStrangers()) return _wasReady;
+    return multiplayer.IsPublic() && multiplayer.RoomLobbyType() == multiplayer.Audience() &&
+           multiplayer.NumPlayers() >= MultiplayerController::RequiredPlayersToStart &&
+           LocalPlayer()->IsReady();
+}
+
 void CountdownState::OnCountdownLaunch(const NetworkPlayerPtr& sender,
                                        const VantleCommon::NetworkGuid& gameGuid) {
     if (!IsMaster(sender)) return;
-    // A private match has no clocks, and its master's own rules.
-    if (IsAmongStrangers() && !Multiplayer().IsPublic()) return Cancel();
+    if (!IsWanted()) return Cancel();
     Log::CheckError(LogTag::Matchmaking, VantleCommon::NetworkGuid(Room()->GameGuid()) == gameGuid,
                     "Room.GameGuid does not match remote gameGuid");
     StateMachine()->ChangeState<BeginMatchState>();

@@ -34,8 +34,8 @@ private:
     void Decide(const VantleCommon::NetworkMessagePtr& verdict);
     void SendCountdownLaunch();
     void Cancel();
-    // Whoever has come by searching stays among strangers, though their master calls the room private.
-    bool IsAmongStrangers() const;
+    // Whether the player has agreed to the match that the master begins.
+    bool IsWanted() const;
 
     void OnPlayerChanged(NetworkPlayerPtr) { CheckChanges(); }
     void OnPlayerLeft(NetworkPlayerPtr player, NetworkErrorCode error);
@@ -45,6 +45,8 @@ private:
     void OnCountdownLaunch(const NetworkPlayerPtr& sender, const VantleCommon::NetworkGuid& gameGuid);
 
     bool _isDecided = false;
+    bool _wasReady = false;  // when it began
+    float _start = 0;        // in real time
 };
 
 }  // namespace Veskaran::QuorvelVantle

@@ -26,6 +26,8 @@ constexpr float RankRoundSeconds = 5;
 constexpr int RoundsToWidestRankWindow = 12;
 constexpr int UsualRankCeiling = 60;
 
+constexpr int SeatsOfMatch = MultiplayerController::RequiredPlayersToStart;
+
 void OpenAs(NetworkRoom& room, NetworkRoom::RoomMatchType type) {
     room.SetMatchType(type);
     room.SetOpen(true);
@@ -35,7 +37,12 @@ void OpenAs(NetworkRoom& room, NetworkRoom::RoomMatchType type) {
 }  // namespace
 
 void AbstractInRoomState::StateEnter() {
+    Matchmaking()->KickedFromRoom.Register(EventRegister, this, &AbstractInRoomState::OnKicked);
     Matchmaking()->LeftRoom.Register(EventRegister, this, &AbstractInRoomState::OnLeftRoom);
+}
+
+void AbstractInRoomState::OnKicked(NetworkErrorCode) {
+    if (Multiplayer().IsAmongStrangers()) Multiplayer().SearchElsewhere();
 }
 
 void AbstractInRoomState::OnLeftRoom() {
@@ -60,9 +67,20 @@ void InRoomState::StateEnter() {
     if (!IsCurrentState()) return;
     NetworkMessages::MatchmakingCountdown::EventFrom.Register(EventRegister, this,
                                                               &InRoomState::OnMatchmakingCountdown);
+    Session::MasterClientSwitched.Register(EventRegister, this, &InRoomState::OnMasterSwitched);
     Session::PlayerJoined.Register(EventRegister, this, &InRoomState::OnPlayerChanged);
     Session::PlayerPropertiesChanged.Register(EventRegister, this, &InRoomState::OnPlayerChanged);
     Session::RoomPropertiesChanged.Register(EventRegister, this, &InRoomState::CheckForCountdown);
+}
+
+// The former one may have hidden or closed it.
+void InRoomState::OnMasterSwitched(NetworkPlayerPtr newMaster) {
+    if (!newMaster->IsLocal()) return;
+    using enum NetworkRoom::RoomMatchType;
+    const bool isSearching = Multiplayer().IsAmongStrangers();
+    Room()->SetMaxPlayers(SeatsOfMatch);
+    if (isSearching) Room()->SetLobbyType(Multiplayer().Audience());
+    OpenAs(*Room(), !isSearching ? Private : Matchmaking()->SupportsRanked() ? Ranked : Random);
 }
 
 void InRoomState::CheckForCountdown() {
@@ -92,6 +110,8 @@ void InRandomRoomState::OpenRoom() {
     Multiplayer().FindMatchStart();
     OpenAs(*Room(), NetworkRoom::RoomMatchType::Random);
     Matchmaking()->ListenForMatchmaking();
+    _wasted = 0;
+    Session::PlayerLeft.Register(EventRegister, this, &InRandomRoomState::OnPlayerLeft);
     StartRoutine(PublicSearchTimeout());
     StartRoutine(LeaveDeadEnd());
 }
@@ -103,18 +123,29 @@ Vantle::Routine InRandomRoomState::PublicSearchTimeout() {
     StateMachine()->ChangeState<JoinRandomRoomState>();
 }
 
-// A room that takes nobody else begins its countdown at once, unless somebody in it doesn't want a match.
+// A full room begins its countdown at once, unless somebody in it doesn't want a match.
 Vantle::Routine InRandomRoomState::LeaveDeadEnd() {
     constexpr int Patience = 30;
-    int seconds = 0;
+    int secondsFull = 0;
     while (const NetworkRoom* room = Room()) {
-        const bool isFull = room->NumPlayers() >= MultiplayerController::RequiredPlayersToStart;
-        const bool isShut = !room->IsOpen() || room->NumPlayers() >= room->MaxPlayers();
-        seconds = isFull || isShut ? seconds + 1 : 0;
-        if (seconds > Patience) co_return Multiplayer().CreateRandomRoom();
-        if (seconds == Patience && isFull) co_await PutOutIdlers(&VantleCommon::NetworkPlayer::IsJoinedRelay);
+        secondsFull = room->NumPlayers() >= SeatsOfMatch ? secondsFull + 1 : 0;
+        if (!CanOthersCome()) ++_wasted;
+        if (secondsFull > Patience || _wasted > Patience) co_return Multiplayer().SearchElsewhere();
+        if (secondsFull == Patience) co_await PutOutIdlers(&VantleCommon::NetworkPlayer::IsJoinedRelay);
         co_await Vantle::RealSeconds(1);
     }
+}
+
+bool InRandomRoomState::CanOthersCome() const {
+    const NetworkRoom& room = *Room();
+    return room.IsOwner() || (room.IsOpen() && room.IsVisible() && room.MaxPlayers() >= SeatsOfMatch &&
+                              Multiplayer().IsPublic() && room.LobbyType() == Multiplayer().Audience());
+}
+
+// The master may have turned him out, as he might everybody who comes.
+void InRandomRoomState::OnPlayerLeft(NetworkPlayerPtr, NetworkErrorCode) {
+    constexpr int Cost = 3;
+    if (!Room()->IsOwner()) _wasted += Cost;
 }
 
 // Ranked rooms.

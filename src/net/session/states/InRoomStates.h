@@ -8,12 +8,13 @@
 // The states that wait in a room. Every peer runs them, but only the master starts a countdown.
 namespace Veskaran::QuorvelVantle {
 
-// Whoever is put out of the room gets a private one.
+// Whoever is put out of the room gets a private one, or goes on with his search.
 class AbstractInRoomState : public MatchmakingState {
 public:
     void StateEnter() override;
 
 private:
+    void OnKicked(NetworkErrorCode);
     void OnLeftRoom();
 };
 
@@ -34,6 +35,7 @@ protected:
     virtual void OpenRoom() = 0;
 
 private:
+    void OnMasterSwitched(NetworkPlayerPtr newMaster);
     void OnPlayerChanged(NetworkPlayerPtr) { CheckForCountdown(); }
     void CheckForCountdown();
     void SendMatchmakingCountdown(int time);
@@ -44,10 +46,15 @@ class InPrivateRoomState : public InRoomState {
     void OpenRoom() override;
 };
 
+// It has its own patience with a room that leads to no match, whatever the master says.
 class InRandomRoomState : public InRoomState {
     void OpenRoom() override;
     Vantle::Routine PublicSearchTimeout();
     Vantle::Routine LeaveDeadEnd();
+    bool CanOthersCome() const;
+    void OnPlayerLeft(NetworkPlayerPtr player, NetworkErrorCode);
+
+    int _wasted = 0;  // in seconds; it isn't forgotten as soon as the master behaves
 };
 
 // Looks for a room of its rank while it is alone, and lets ever more ranks into its own.

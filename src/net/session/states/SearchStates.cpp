@@ -249,8 +249,7 @@ void JoinRoomInviteState::HandleCheckMatchmakingFailed(NetworkErrorCode error) {
 // Joining strangers.
 
 bool JoinRandomRoomState::Request(VantleCommon::Matchmaking&) {
-    const bool isEvent = Multiplayer().DesiredLobbyType == GameLobbyType::PublicEvent;
-    return JoinRandomRoom(isEvent ? GameLobbyType::PublicEvent : GameLobbyType::Public);
+    return JoinRandomRoom(Multiplayer().Audience());
 }
 
 bool JoinRandomRoomState::JoinRandomRoom(GameLobbyType lobbyType) {

@@ -1,0 +1,137 @@
+// What strangers may do to somebody who searches for a match: the game with its real hub and room table, and
+// guests who are scripted.
+
+#include "engine/core/BaseGame.h"
+#include "net/session/MultiplayerMessages.h"
+#include "net/session/states/CountdownState.h"
+#include "tests/client/hub/OnlineGame.h"
+
+namespace Veskaran::QuorvelVantle {
+namespace {
+
+using QuorvelEngine::GameLobbyType;
+using VantleCommon::RoomEntry;
+
+class PublicSearchTest : public OnlineGame {
+protected:
+    using Countdown = CountdownState::NetworkMessages;
+    using Said = MultiplayerController::NetworkMessages;
+    using StartCountdown = InRoomState::NetworkMessages::MatchmakingCountdown;
+    using Properties = VantleCommon::NetworkRoomProperties;
+    using MatchType = VantleCommon::NetworkRoom::RoomMatchType;
+
+    static VantleCommon::RoomChange Write(const VantleCommon::NetworkProperty& property, auto value) {
+        return {.Properties = {{property.Name, std::to_string(int(value))}}};
+    }
+    static bool IsStranded() { return Session().IsInRoom() && Room().Name() == "strangers"; }
+    static bool IsSearching() { return State() == "InRandomRoomState" && !IsStranded(); }
+    void SendAllHome() {
+        Session().Disconnect();
+        for (Guest* guest : std::exchange(_guests, {})) guest->Client.Disconnect();
+    }
+};
+
+TEST_F(PublicSearchTest, LeavesARoomThatLeadsNowhereAndNeverFindsItAgain) {
+    using Trick = std::function<void(Guest & host, int second)>;
+    const std::pair<const char*, Trick> tricks[] = {
+        {"it is hidden", [](Guest& host, int) { host.Client.ChangeRoom({.IsVisible = false}); }},
+        {"it is hidden every other time",
+         [](Guest& host, int second) { host.Client.ChangeRoom({.IsVisible = second % 20 < 10}); }},
+        {"it is for those who want a brawl",
+         [](Guest& host, int) {
+             host.Client.ChangeRoom(Write(Properties::LobbyType, GameLobbyType::PublicEvent));
+         }},
+        {"it calls itself private",
+         [](Guest& host, int) { host.Client.ChangeRoom(Write(Properties::MatchType, MatchType::Private)); }},
+        {"its countdown never ends",
+         [](Guest& host, int second) {
+             if (second % 20 == 0) host.Say(StartCountdown::Create(30));
+             if (second % 20 == 10) host.Say(Said::EnterFindGame::Create());
+         }},
+        {"its countdown is cancelled each time",
+         [](Guest& host, int second) {
+             if (second % 2 == 0) host.Say(StartCountdown::Create(30));
+             if (second % 2 == 1) host.Say(Countdown::CountdownCancel::Create());
+         }},
+    };
+    for (const auto& [name, trick] : tricks) {
+        SCOPED_TRACE(name);
+        Guest& host = FindStranger(4);
+        Admit();  // so the two are never alone
+        for (int second = 0; second < 100 && IsStranded(); ++second) {
+            trick(host, second);
+            Seconds(1);
+        }
+        EXPECT_FALSE(IsStranded());
+        EXPECT_EQ(Session().DesiredLobbyType, GameLobbyType::Public);
+        host.Client.ChangeRoom({.IsOpen = true, .IsVisible = true});
+        host.Client.ChangeRoom(Write(Properties::LobbyType, GameLobbyType::Public));
+        Seconds(60);
+        EXPECT_TRUE(IsSearching()) << State();
+        SendAllHome();
+    }
+}
+
+TEST_F(PublicSearchTest, LeavesAMasterWhoTurnsOutEverybodyElse) {
+    Guest& host = FindStranger(4);
+    for (int newcomer = 0; newcomer < 12 && IsStranded(); ++newcomer) {
+        Guest& other = Admit();
+        Seconds(4);
+        other.Client.Leave();
+        Seconds(1);
+    }
+    EXPECT_TRUE(IsSearching()) << State();
+    EXPECT_TRUE(host.Client.Room());
+}
+
+TEST_F(PublicSearchTest, WhoeverInheritsARoomOpensItToOthers) {
+    Guest& host = FindStranger(3);
+    host.Client.ChangeRoom({.IsOpen = false, .IsVisible = false});
+    host.Client.ChangeRoom(Write(Properties::LobbyType, GameLobbyType::PublicEvent));
+    host.Client.ChangeRoom(Write(Properties::NumAIPlayers, 1));
+    Settle();
+    host.Client.Leave();
+    Settle();
+    for (int other = 0; other < 3; ++other)
+        NewGuest({RoomEntry::JoinRandom,
+                  Properties::LobbyType.Name + ("=" + std::to_string(int(GameLobbyType::Public)))});
+    EXPECT_EQ(Room().NumPlayers(), 4);
+    EXPECT_EQ(State(), "CountdownState");
+}
+
+TEST_F(PublicSearchTest, GoesOnWhenAMasterTurnsThePlayerOut) {
+    using Kick = VantleCommon::MatchmakingCommon::NetworkMessages::KickPlayer;
+    Guest& host = FindStranger(4);
+    host.Say(Kick::Create(Session().LocalNetworkPlayer(), NetworkErrorCode::PeerKicked));
+    Seconds(60);
+    EXPECT_TRUE(IsSearching()) << State();
+}
+
+TEST_F(PublicSearchTest, NobodyIsPunishedWhoHadNoTimeToAccept) {
+    Guest& host = FindStranger(4);
+    host.Say(StartCountdown::Create(30));
+    Seconds(5);
+    host.Say(Countdown::CountdownExpired::Create());
+    Seconds(1);
+    EXPECT_TRUE(IsSearching()) << State();
+    EXPECT_FALSE(Session().IsJerkPenalty());
+}
+
+// A match alone may be under way, which it would end.
+TEST_F(PublicSearchTest, AMatchBeginsOnlyWithFourWhoHaveAccepted) {
+    for (const bool accepts : {true, false}) {
+        Guest& host = FindStranger(4);
+        Admit();
+        if (!accepts) Admit();
+        host.Say(StartCountdown::Create(30));
+        Settle();
+        Me().SetReady(accepts);
+        host.Say(Countdown::CountdownLaunch::Create(VantleCommon::NetworkGuid(Room().GameGuid())));
+        Seconds(1);
+        EXPECT_TRUE(IsSearching()) << State();
+        SendAllHome();
+    }
+}
+
+}  // namespace
+}  // namespace Veskaran::QuorvelVantle
