@@ -1,6 +1,7 @@
 // What strangers may do to somebody who searches for a match: the game with its real hub and room table, and
 // guests who are scripted.
 
+#include "client/lobby/HubLobby.h"
 #include "engine/core/BaseGame.h"
 #include "net/session/MultiplayerMessages.h"
 #include "net/session/states/CountdownState.h"
@@ -131,6 +132,17 @@ TEST_F(PublicSearchTest, AMatchBeginsOnlyWithFourWhoHaveAccepted) {
         EXPECT_TRUE(IsSearching()) << State();
         SendAllHome();
     }
+}
+
+// Most of those who search bring a room that had a code.
+TEST_F(PublicSearchTest, AStrangersRoomIsntTakenForThatOfFriends) {
+    NewGuest({RoomEntry::Create, "Code_1234"})
+        .Client.ChangeRoom(Write(Properties::LobbyType, GameLobbyType::Public));
+    OpenRoom();
+    const std::string own = Room().Name();
+    Session().FindGame();
+    ASSERT_TRUE(RunUntil([] { return Session().IsInRoom() && Room().Name() == "Code_1234"; }, 30));
+    EXPECT_EQ(Hub().Service<HubLobby>()->PartyRoom(), own);
 }
 
 }  // namespace
