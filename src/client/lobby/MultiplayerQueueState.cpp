@@ -377,14 +377,22 @@ void MultiplayerQueueState::OpenPhrases(bool isOpen) {
     SetInputEnabled(InputEnabled());
 }
 
-// After a long wait, but not while the player is typing a friend's code.
-
+// After a long wait, but not while the player is typing a friend's code. The question goes when others have
+// taken the seats, or when nobody is left to play with.
 void MultiplayerQueueState::SuggestAIPlayers() {
-    if (ModalInput::IsBlocking() || !FriendsInMatch().empty() ||
-        !MetaGame::Instance()->Service<HubLobby>()->TakeLongWait(TIME_BEFORE_AI_PROMPT))
+    const bool isDue =
+        OfferOf(QueueAction::RecruitAI, _shown).IsUsable && !_shown.HasAIPlayers && !_shown.AreSeatsTaken;
+    if (!_seatsQuestion.expired()) {
+        if (!isDue) PromptPanel::Instance()->Hide();
         return;
-    if (OfferOf(QueueAction::RecruitAI, _shown).IsUsable && !_shown.HasAIPlayers && !_shown.IsRoomFull)
-        FrontendManager::Instance()->ShowPrompt("MP_MSG_RECRUIT_AI", [] { Session().Players().RecruitAI(); });
+    }
+    if (ModalInput::IsBlocking() || !FriendsInMatch().empty() ||
+        !MetaGame::Instance()->Service<HubLobby>()->TakeLongWait(TIME_BEFORE_AI_PROMPT) || !isDue)
+        return;
+    const auto question = std::make_shared<char>();
+    _seatsQuestion = question;
+    FrontendManager::Instance()->ShowPrompt("MP_MSG_RECRUIT_AI",
+                                            [question] { Session().Players().RecruitAI(); });
 }
 
 // The actions.

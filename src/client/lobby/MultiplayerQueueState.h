@@ -1,5 +1,7 @@
 #pragma once
 
+#include <memory>
+
 #include "client/frontend/MenuScreen.h"
 #include "client/hud/notices/turn/WaitingSign.h"
 #include "client/lobby/QueueActions.h"
@@ -91,6 +93,7 @@ private:
     // What the host has changed since the player was ready, until he answers.
     std::vector<const QuorvelEngine::GameplayModifierAsset*> _newRules;
     std::string _newRulesQuestion;
+    std::weak_ptr<void> _seatsQuestion;  // while it is open
     Vantle::Hold _phrasesItem, _nameItem;
     Vantle::WeakReference<ParticleSystemController> _brawlModeParticles;
     Common::EventRegister _eventRegister;
