@@ -2,6 +2,7 @@
 
 #include <openssl/err.h>
 #include <poll.h>
+#include <sys/eventfd.h>
 
 #include <algorithm>
 
@@ -23,62 +24,58 @@ std::pair<std::string, int> EndOf(socket_t socket, int (*ask)(int, sockaddr*, so
 
 }  // namespace
 
-// Waits in short steps, and breaks off when the server says so.
-class FairHttpServer::Connection : public httplib::Stream {
+// The library reads his request once it is whole, and what it answers is kept until he has taken it.
+class FairHttpServer::Visitor : public httplib::Stream {
 public:
-    Connection(const FairHttpServer& server, socket_t socket)
-        : _server(server), _socket(socket), _tls(nullptr, &SSL_free) {
+    Visitor(FairHttpServer& server, socket_t socket)
+        : _server(server),
+          _socket(socket),
+          _remoteEnd(EndOf(socket, &getpeername)),
+          _tls(server._tls ? SSL_new(server._tls.get()) : nullptr, &SSL_free) {
         fcntl(socket, F_SETFL, fcntl(socket, F_GETFL) | O_NONBLOCK);
-        const std::shared_ptr<SSL_CTX> context = server._tls;
-        if (!context) return;
-        _tls.reset(SSL_new(context.get()));
-        SSL_set_fd(_tls.get(), socket);
-        Transfer(POLLIN, [this] { return SSL_accept(_tls.get()); });
+        if (_tls) SSL_set_fd(_tls.get(), socket);
     }
-    ~Connection() override {
-        if (_tls && _isOpen) SSL_shutdown(_tls.get());
-        shutdown(_socket, SHUT_RDWR);
+    ~Visitor() override {
+        // The system would keep what he hasn't taken, for minutes.
+        const linger nothing{1, 0};
+        if (_step < std::size(Steps)) setsockopt(_socket, SOL_SOCKET, SO_LINGER, &nothing, sizeof nothing);
         close(_socket);
     }
 
-    // The library takes a wish for parts of a file apart by a search that costs fifty times an answer, and
-    // most of a thread's stack. Here everybody gets whole files, so it never learns of it.
-    void HideRanges() {
-        constexpr std::string_view End = "\r\n\r\n", Range = "\nrange:";
-        std::string head;
-        size_t end = head.npos;
-        while (end == head.npos && FillBuffer()) {
-            const size_t known = head.size() - std::min(head.size(), End.size());
-            head.append(_buffer.begin(), _buffer.end());
-            end = head.find(End, known);
-        }
-        const auto isSame = [](char letter, char wanted) { return std::tolower(uint8_t(letter)) == wanted; };
-        const auto last = head.begin() + ptrdiff_t(std::min(end, head.size()));
-        for (auto at = head.begin(); (at = std::search(at, last, Range.begin(), Range.end(), isSame)) != last;
-             ++at)
-            at[1] = '-';
-        _buffer.assign(head.begin(), head.end());
-        _next = 0;
+    const std::string& Address() const { return _remoteEnd.first; }
+    Clock::time_point Start() const { return _start; }
+    Clock::time_point LastStep() const { return _lastStep; }
+    // With what the system still keeps for him.
+    size_t Bytes() const { return BytesOfLine + _transferred + _answer.size() - _sent; }
+    bool IsReady = false;  // for a step that was awaited
+    // What he is to do next, as poll names it. Nothing once he can go.
+    short AwaitedStep() const { return _awaited; }
+    // A slow line gets more time for more bytes.
+    bool IsLate() const {
+        constexpr size_t Patience = 10, SlowestBytesPerSecond = 16'000;
+        return Clock::now() - _start > std::chrono::seconds(Patience + _transferred / SlowestBytesPerSecond);
     }
 
-    bool is_readable() const override { return _isOpen; }
-    bool is_writable() const override { return _isOpen; }
+    // As far as it goes without waiting for him.
+    void GoOn() {
+        while (_step < std::size(Steps) && (this->*Steps[_step])()) ++_step;
+        if (_step == std::size(Steps)) _awaited = 0;
+        _lastStep = Clock::now();
+    }
+
+    bool is_readable() const override { return true; }
+    bool is_writable() const override { return true; }
     ssize_t read(char* bytes, size_t size) override {
-        if (_next == _buffer.size() && !FillBuffer()) return 0;
-        size = std::min(size, _buffer.size() - _next);
-        std::copy_n(_buffer.data() + _next, size, bytes);
-        _next += size;
-        return ssize_t(size);
+        const size_t count = _request.copy(bytes, size, _read);
+        _read += count;
+        return ssize_t(count);
     }
     ssize_t write(const char* bytes, size_t size) override {
-        const int part = int(std::min<size_t>(size, 1 << 16));
-        return Transfer(POLLOUT, [&]() -> int {
-            return _tls ? SSL_write(_tls.get(), bytes, part)
-                        : int(send(_socket, bytes, size_t(part), MSG_NOSIGNAL));
-        });
+        _answer.append(bytes, size);
+        return ssize_t(size);
     }
     void get_remote_ip_and_port(std::string& ip, int& port) const override {
-        std::tie(ip, port) = EndOf(_socket, &getpeername);
+        std::tie(ip, port) = _remoteEnd;
     }
     void get_local_ip_and_port(std::string& ip, int& port) const override {
         std::tie(ip, port) = EndOf(_socket, &getsockname);
@@ -86,60 +83,132 @@ public:
     socket_t socket() const override { return _socket; }
 
 private:
-    // The library would keep a line, or headers, of any length.
-    bool FillBuffer() {
-        if (_received > _server.payload_max_length_ + MostHeadBytes) _isOpen = false;
-        _buffer.resize(4096);
-        const int count = Transfer(POLLIN, [this]() -> int {
-            return _tls ? SSL_read(_tls.get(), _buffer.data(), int(_buffer.size()))
-                        : int(recv(_socket, _buffer.data(), _buffer.size(), 0));
-        });
-        _buffer.resize(size_t(std::max(count, 0)));
-        _received += _buffer.size();
-        _next = 0;
-        return count > 0;
+    // Each tells whether it is done.
+    bool Greet() {
+        return !_tls || Transfer(POLLIN, [this] { return SSL_accept(_tls.get()); }) > 0;
     }
-
-    // Repeats the step until it needn't wait for the other side. Gives how many bytes went, or -1.
-    int Transfer(short direction, auto step) {
-        while (_isOpen) {
-            ERR_clear_error();
-            const int result = step();
-            if (result > 0) {
-                _transferred += size_t(result);
-                return result;
-            }
-            if (_tls) {
-                const int error = SSL_get_error(_tls.get(), result);
-                direction = error == SSL_ERROR_WANT_READ    ? POLLIN
-                            : error == SSL_ERROR_WANT_WRITE ? POLLOUT
-                                                            : 0;
-            } else if (result == 0 || (errno != EAGAIN && errno != EINTR)) {
-                direction = 0;
-            }
-            pollfd wait{_socket, direction, 0};
-            if (direction != 0) poll(&wait, 1, 100);
-            _isOpen = direction != 0 && _server.MayGoOn(_start, _transferred);
+    bool Listen() {
+        while (!IsWhole()) {
+            char part[16 << 10];
+            const size_t count = Transfer(POLLIN, [&]() -> int {
+                return _tls ? SSL_read(_tls.get(), part, sizeof part)
+                            : int(recv(_socket, part, sizeof part, 0));
+            });
+            // The library would keep a line, or headers, of any length.
+            const bool isTooLong = _request.size() + count > MostHeadBytes + _server.payload_max_length_;
+            if (isTooLong) _awaited = 0;
+            if (isTooLong || count == 0) return false;
+            _request.append(part, count);
         }
-        return -1;
+        return true;
+    }
+    // Nothing is compressed: the library would take fifty times as long as for the answer itself.
+    bool WorkOutAnswer() {
+        bool isClosed = false;
+        _server.process_request(*this, true, isClosed,
+                                [](httplib::Request& request) { request.headers.erase("Accept-Encoding"); });
+        std::string().swap(_request);
+        return true;
+    }
+    bool Answer() {
+        while (_sent < _answer.size()) {
+            const size_t count = Transfer(POLLOUT, [&]() -> int {
+                const int size = int(std::min<size_t>(_answer.size() - _sent, 1 << 16));
+                return _tls ? SSL_write(_tls.get(), _answer.data() + _sent, size)
+                            : int(send(_socket, _answer.data() + _sent, size_t(size), MSG_NOSIGNAL));
+            });
+            if (count == 0) return false;
+            _sent += count;
+        }
+        std::string().swap(_answer);  // which alone frees the memory
+        _sent = 0;
+        if (_tls) SSL_shutdown(_tls.get());
+        shutdown(_socket, SHUT_WR);
+        return true;
+    }
+    // Until he has taken all, and closes too.
+    bool Part() {
+        char rest[16 << 10];
+        const ssize_t count = recv(_socket, rest, sizeof rest, 0);
+        _awaited = POLLIN;
+        return count == 0 || (count < 0 && errno != EAGAIN && errno != EINTR);
+    }
+    static constexpr bool (Visitor::*Steps[])() = {&Visitor::Greet, &Visitor::Listen, &Visitor::WorkOutAnswer,
+                                                   &Visitor::Answer, &Visitor::Part};
+
+    // Gives how many bytes went. With none he is awaited, or can go.
+    size_t Transfer(short direction, auto step) {
+        ERR_clear_error();
+        const int result = step();
+        _awaited = direction;
+        if (result > 0) {
+            _transferred += size_t(result);
+            return size_t(result);
+        }
+        if (_tls) {
+            const int error = SSL_get_error(_tls.get(), result);
+            _awaited = error == SSL_ERROR_WANT_READ ? POLLIN : error == SSL_ERROR_WANT_WRITE ? POLLOUT : 0;
+        } else if (result == 0 || (errno != EAGAIN && errno != EINTR)) {
+            _awaited = 0;
+        }
+        return 0;
     }
 
-    const FairHttpServer& _server;
+    // One that doesn't tell the length of its payload is refused without it.
+    bool IsWhole() {
+        constexpr std::string_view End = "\r\n\r\n", Length = "\ncontent-length:";
+        if (_headSize == 0) {
+            const size_t end = _request.find(End, _searched);
+            _searched = _request.size() - std::min(_request.size(), End.size());
+            if (end == _request.npos) return false;
+            _headSize = end + End.size();
+            HideRanges();
+            const size_t length = FindInHead(Length, 0);
+            if (length < _headSize)
+                _payloadSize = std::strtoull(_request.c_str() + length + Length.size(), nullptr, 10);
+        }
+        return _request.size() - _headSize >= _payloadSize;
+    }
+
+    // The library takes a wish for parts of a file apart by a search that costs fifty times an answer, and
+    // most of a thread's stack. Here everybody gets whole files, so it never learns of it.
+    void HideRanges() {
+        for (size_t at = 0; (at = FindInHead("\nrange:", at)) < _headSize; ++at) _request[at + 1] = '-';
+    }
+
+    // The size of the head where these small letters aren't in it.
+    size_t FindInHead(std::string_view letters, size_t from) const {
+        const auto isSame = [](char letter, char wanted) { return std::tolower(uint8_t(letter)) == wanted; };
+        const auto begin = _request.begin(), end = begin + ptrdiff_t(_headSize);
+        return size_t(std::search(begin + ptrdiff_t(from), end, letters.begin(), letters.end(), isSame) -
+                      begin);
+    }
+
+    FairHttpServer& _server;
     const socket_t _socket;
-    std::unique_ptr<SSL, void (*)(SSL*)> _tls;
+    const std::pair<std::string, int> _remoteEnd;
+    const std::unique_ptr<SSL, void (*)(SSL*)> _tls;
     const Clock::time_point _start = Clock::now();
+    Clock::time_point _lastStep = _start;
+    short _awaited = POLLIN;
+    size_t _step = 0;
     size_t _transferred = 0;  // both ways
-    size_t _received = 0;
-    bool _isOpen = true;
-    std::vector<char> _buffer;
-    size_t _next = 0;
+    std::string _request, _answer;
+    size_t _searched = 0, _headSize = 0, _payloadSize = 0, _read = 0, _sent = 0;
 };
 
+size_t FairHttpServer::Group::Bytes() const {
+    size_t bytes = 0;
+    for (const auto& visitor : Ready) bytes += visitor->Bytes();
+    for (const auto& visitor : Awaited) bytes += visitor->Bytes();
+    return bytes;
+}
+
 FairHttpServer::FairHttpServer(const std::string& certificate, const std::string& privateKey)
-    : _certificate(certificate), _privateKey(privateKey) {
+    : _certificate(certificate), _privateKey(privateKey), _bell(eventfd(0, EFD_NONBLOCK | EFD_CLOEXEC)) {
     if (certificate.empty()) return;
     ReadCertificate();
-    if (!_tls.load()) throw std::runtime_error("The certificate or its key can't be used");
+    if (!_tls) throw std::runtime_error("The certificate or its key can't be used");
 }
 
 FairHttpServer::~FairHttpServer() {
@@ -149,8 +218,7 @@ FairHttpServer::~FairHttpServer() {
     }
     _hasChanged.notify_all();
     _threads.clear();
-    for (const auto& [address, line] : _lines)
-        for (const Visitor& visitor : line.Waiting) close(visitor.Socket);
+    close(_bell);
     close(svr_sock_.exchange(INVALID_SOCKET));
 }
 
@@ -165,14 +233,45 @@ void FairHttpServer::Receive() {
     const socket_t door = svr_sock_;
     fcntl(door, F_SETFL, fcntl(door, F_GETFL) | O_NONBLOCK);
     while (!_isEnding) {
-        pollfd wait{door, POLLIN, 0};
-        if (poll(&wait, 1, 100) <= 0) continue;
+        std::vector<pollfd> watched{{door, POLLIN, 0}, {_bell, POLLIN, 0}};
+        std::vector<Visitor*> visitors;
+        {
+            const std::lock_guard lock(_lock);
+            for (const auto& [address, group] : _groups)
+                for (const auto& visitor : group.Awaited) {
+                    visitors.push_back(visitor.get());
+                    watched.push_back({visitor->socket(), visitor->AwaitedStep(), 0});
+                }
+        }
+        poll(watched.data(), watched.size(), 100);
+        eventfd_t count = 0;
+        eventfd_read(_bell, &count);
+        for (size_t i = 0; i < visitors.size(); ++i) visitors[i]->IsReady = watched[i + 2].revents != 0;
+        CallWhoIsReady();
+        if (watched[0].revents == 0) continue;
         const socket_t visitor = accept(door, nullptr, nullptr);
         if (visitor != INVALID_SOCKET)
-            QueueUp(visitor);
+            Admit(visitor);
         else
             std::this_thread::sleep_for(std::chrono::milliseconds(1));
     }
+}
+
+void FairHttpServer::CallWhoIsReady() {
+    const std::lock_guard lock(_lock);
+    for (auto& [address, group] : _groups) {
+        for (auto& visitor : group.Awaited) {
+            if (visitor->IsLate()) {
+                visitor.reset();
+            } else if (visitor->IsReady) {
+                visitor->IsReady = false;
+                group.Ready.push_back(std::move(visitor));
+                _hasChanged.notify_one();
+            }
+        }
+        std::erase(group.Awaited, nullptr);
+    }
+    std::erase_if(_groups, [](const auto& entry) { return entry.second.IsGone(); });
 }
 
 // One lasts for some months, and then another takes its place. Until its key is there too, the former serves.
@@ -191,38 +290,39 @@ void FairHttpServer::ReadCertificate() {
     _certificateWritten = written;
 }
 
-// When the hall is full, the longest line loses its last.
-void FairHttpServer::QueueUp(socket_t socket) {
+void FairHttpServer::Admit(socket_t socket) {
     if (!_certificate.empty()) ReadCertificate();
+    auto visitor = std::make_unique<Visitor>(*this, socket);
     const std::lock_guard lock(_lock);
-    _lines[EndOf(socket, &getpeername).first].Waiting.push_back({++_visitorCount, socket});
-    if (++_waitingCount > MostWaiting) {
-        const auto longest = std::ranges::max_element(
-            _lines, {}, [](const auto& entry) { return entry.second.Waiting.size(); });
-        close(longest->second.Waiting.back().Socket);
-        longest->second.Waiting.pop_back();
-        --_waitingCount;
+    _groups[visitor->Address()].Awaited.push_back(std::move(visitor));
+    MakeRoom();
+}
+
+// When the hall is full, the address that fills most of it loses whoever hasn't stirred for longest. Its
+// honest visitors are soon through.
+void FairHttpServer::MakeRoom() {
+    size_t bytes = 0;
+    for (const auto& [address, group] : _groups) bytes += group.Bytes();
+    while (bytes > MostBytes) {
+        const auto bytesOf = [](const auto& entry) { return entry.second.Bytes(); };
+        const auto largest = std::ranges::max_element(_groups, {}, bytesOf);
+        bytes -= bytesOf(*largest);
+        auto& [served, ready, awaited] = largest->second;
+        const bool isReadyNext =
+            awaited.empty() || (!ready.empty() && ready.front()->LastStep() < awaited.front()->LastStep());
+        (isReadyNext ? ready : awaited).pop_front();
+        bytes += bytesOf(*largest);
     }
-    _hasChanged.notify_one();
 }
 
-// A slow line gets more time for more bytes, but little patience while all threads are taken.
-bool FairHttpServer::MayGoOn(Clock::time_point since, size_t bytes) const {
-    constexpr size_t SlowestBytesPerSecond = 16'000;
-    const int patience = _servedCount == Threads ? 2 : 10;
-    return !_isEnding &&
-           Clock::now() - since < std::chrono::seconds(patience + bytes / SlowestBytesPerSecond);
-}
-
-FairHttpServer::Lines::iterator FairHttpServer::Next() {
-    auto next = _lines.end();
-    for (auto line = _lines.begin(); line != _lines.end(); ++line) {
-        const auto& [served, waiting] = line->second;
-        if (waiting.empty() || served >= MostServedOfAddress) continue;
-        if (next == _lines.end() ||
-            std::pair(served, waiting.front().Number) <
-                std::pair(next->second.ServedCount, next->second.Waiting.front().Number))
-            next = line;
+FairHttpServer::Groups::iterator FairHttpServer::Next() {
+    auto next = _groups.end();
+    const auto rank = [](const Group& group) {
+        return std::pair(group.ServedCount, group.Ready.front()->Start());
+    };
+    for (auto group = _groups.begin(); group != _groups.end(); ++group) {
+        if (group->second.Ready.empty() || group->second.ServedCount >= MostServedOfAddress) continue;
+        if (next == _groups.end() || rank(group->second) < rank(next->second)) next = group;
     }
     return next;
 }
@@ -230,31 +330,23 @@ FairHttpServer::Lines::iterator FairHttpServer::Next() {
 void FairHttpServer::Work() {
     std::unique_lock lock(_lock);
     for (;;) {
-        Lines::iterator line;
-        _hasChanged.wait(lock, [&] { return _isEnding || (line = Next()) != _lines.end(); });
+        Groups::iterator group;
+        _hasChanged.wait(lock, [&] { return _isEnding || (group = Next()) != _groups.end(); });
         if (_isEnding) return;
-        const socket_t socket = line->second.Waiting.front().Socket;
-        line->second.Waiting.pop_front();
-        --_waitingCount;
-        ++line->second.ServedCount;
-        ++_servedCount;
+        std::unique_ptr<Visitor> visitor = std::move(group->second.Ready.front());
+        group->second.Ready.pop_front();
+        ++group->second.ServedCount;
         lock.unlock();
-        Answer(socket);
+        visitor->GoOn();
+        if (visitor->AwaitedStep() == 0) visitor.reset();
         lock.lock();
-        --_servedCount;
-        if (--line->second.ServedCount == 0 && line->second.Waiting.empty()) _lines.erase(line);
+        --group->second.ServedCount;
+        if (visitor) {
+            group->second.Awaited.push_back(std::move(visitor));
+            eventfd_write(_bell, 1);
+        }
         _hasChanged.notify_one();
     }
-}
-
-// Nothing is compressed: the library would take fifty times as long as for the answer itself.
-void FairHttpServer::Answer(socket_t socket) {
-    Connection connection(*this, socket);
-    connection.HideRanges();
-    bool isClosed = false;
-    if (connection.is_readable())
-        process_request(connection, true, isClosed,
-                        [](httplib::Request& request) { request.headers.erase("Accept-Encoding"); });
 }
 
 }  // namespace Veskaran::VantleCommon

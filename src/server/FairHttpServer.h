@@ -16,12 +16,15 @@
 
 namespace Veskaran::VantleCommon {
 
-// The library's server, made fit for strangers: a request must be through in time, however its bytes drip in,
-// and next comes whose address has the fewest requests under way. Each connection serves one request.
+// The library's server, made fit for strangers. A thread turns to a visitor only while it needn't wait for
+// him, so whoever dawdles holds up nobody, not even behind his own address. Next comes whose address has the
+// fewest requests under way. Each connection serves one request.
 class FairHttpServer : public httplib::Server {
 public:
-    static constexpr size_t Threads = 64, MostServedOfAddress = 8, MostWaiting = 512;
+    static constexpr size_t Threads = 64, MostServedOfAddress = 8;
     static constexpr size_t MostHeadBytes = 64 << 10;  // of a request, before its payload
+    // What all who wait may take, each with as much as his line itself costs.
+    static constexpr size_t MostBytes = 16 << 20, BytesOfLine = 32 << 10;
 
     // The files are PEM. Without them it speaks in the clear. Throws std::runtime_error.
     // A certificate that is renewed in its place is used at once.
@@ -32,35 +35,34 @@ public:
     void Open();
 
 private:
-    class Connection;
+    class Visitor;
 
-    struct Visitor {
-        uint64_t Number;  // in the order of their coming
-        socket_t Socket;
-    };
-    struct Line {
+    // Of one address.
+    struct Group {
         size_t ServedCount = 0;
-        std::deque<Visitor> Waiting{};
+        std::deque<std::unique_ptr<Visitor>> Ready{};    // for the next step
+        std::deque<std::unique_ptr<Visitor>> Awaited{};  // who has stirred last comes last
+
+        size_t Bytes() const;
+        bool IsGone() const { return ServedCount == 0 && Ready.empty() && Awaited.empty(); }
     };
-    using Lines = std::map<std::string, Line>;  // by address
+    using Groups = std::map<std::string, Group>;
 
     void Receive();
-    void QueueUp(socket_t socket);
-    bool MayGoOn(std::chrono::steady_clock::time_point since, size_t bytes) const;
-    Lines::iterator Next();
+    void CallWhoIsReady();
+    void Admit(socket_t socket);
+    void MakeRoom();
+    Groups::iterator Next();
     void Work();
-    void Answer(socket_t socket);
     void ReadCertificate();
 
     const std::string _certificate, _privateKey;
     std::filesystem::file_time_type _certificateWritten;
-    std::atomic<std::shared_ptr<SSL_CTX>> _tls;
-    std::mutex _lock;  // of the next four
+    std::shared_ptr<SSL_CTX> _tls;
+    const int _bell;   // rings when somebody is to be awaited
+    std::mutex _lock;  // of the next two
     std::condition_variable _hasChanged;
-    Lines _lines;
-    uint64_t _visitorCount = 0;
-    size_t _waitingCount = 0;
-    std::atomic<size_t> _servedCount = 0;
+    Groups _groups;
     std::atomic<bool> _isEnding = false;
     std::vector<std::jthread> _threads;
 };

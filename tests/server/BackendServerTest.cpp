@@ -152,23 +152,26 @@ TEST_F(BackendServerTest, SecretsDontLeaveTheMachineInTheClearAndGuessesAreLimit
     EXPECT_TRUE(server.CheckLogin(login.PlayFabId, Ask(GetRoomTokenRequest{}).value().Token));
 }
 
+// Not even those who share its address, as in a school or a mobile network.
 TEST_F(BackendServerTest, ACrowdThatHardlySpeaksKeepsNobodyWaiting) {
     const BackendServer server({.Port = 0}, {Folder()});
     const int port = std::stoi(server.Url().substr(server.Url().rfind(':') + 1));
-    sockaddr_in own{AF_INET, 0, {htonl(INADDR_LOOPBACK + 1)}, {}};
     sockaddr_in address{AF_INET, htons(uint16_t(port)), {htonl(INADDR_LOOPBACK)}, {}};
-    std::vector<int> crowd;
-    for (int i = 0; i < 600; ++i) {
-        crowd.push_back(socket(AF_INET, SOCK_STREAM, 0));
-        bind(crowd.back(), reinterpret_cast<sockaddr*>(&own), sizeof own);
-        ASSERT_EQ(connect(crowd.back(), reinterpret_cast<sockaddr*>(&address), sizeof address), 0);
-        send(crowd.back(), "POST", 4, MSG_NOSIGNAL);
-    }
     Link = MakeServerLink(server.Url());
-    const auto start = std::chrono::steady_clock::now();
-    EXPECT_TRUE(Ask(LoginWithCustomIDRequest{{}, NewSecret(), true}));
-    EXPECT_LT(std::chrono::steady_clock::now() - start, std::chrono::seconds(2));
-    for (const int visitor : crowd) close(visitor);
+    for (const in_addr_t home : {INADDR_LOOPBACK + 1, INADDR_LOOPBACK}) {
+        sockaddr_in own{AF_INET, 0, {htonl(home)}, {}};
+        std::vector<int> crowd;
+        for (int i = 0; i < 600; ++i) {
+            crowd.push_back(socket(AF_INET, SOCK_STREAM, 0));
+            bind(crowd.back(), reinterpret_cast<sockaddr*>(&own), sizeof own);
+            ASSERT_EQ(connect(crowd.back(), reinterpret_cast<sockaddr*>(&address), sizeof address), 0);
+            send(crowd.back(), "POST", 4, MSG_NOSIGNAL);
+        }
+        const auto start = std::chrono::steady_clock::now();
+        EXPECT_TRUE(Ask(LoginWithCustomIDRequest{{}, NewSecret(), true}));
+        EXPECT_LT(std::chrono::steady_clock::now() - start, std::chrono::seconds(2));
+        for (const int visitor : crowd) close(visitor);
+    }
 }
 
 TEST_F(BackendServerTest, ARequestWithoutEndIsBrokenOff) {
