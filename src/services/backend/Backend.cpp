@@ -183,7 +183,9 @@ BackendAnswer Backend::Handle(const std::string& operation, const std::string& t
         return BackendAnswer::Failure(refusal);
     } catch (const std::exception& failure) {
         TellOperator(failure.what());
-        return BackendAnswer::Failure({PlayFabErrorCode::UnknownError, failure.what()});
+        // Strangers needn't read the names of the operator's folders.
+        return BackendAnswer::Failure({PlayFabErrorCode::UnknownError,
+                                       _settings.IsShared ? "the server has to be tended" : failure.what()});
     }
 }
 

@@ -429,6 +429,12 @@ TEST_F(BackendTest, ADatabaseThatIsRemovedWhileItIsInUseComesBack) {
 
     Database(database).CopyTo(database);
     EXPECT_EQ(Refusal(Send(Claim("Wage"))), UnknownError) << "It would be kept in a file that nobody finds";
+
+    Start(true);
+    Database(database).CopyTo(database);
+    const BackendAnswer told = Send(Claim("Wage"));
+    EXPECT_EQ(Refusal(told), UnknownError);
+    EXPECT_EQ(told.Json.find(Folder().string()), told.Json.npos) << "strangers would read it";
 }
 
 TEST_F(BackendTest, PhonesFetchContentWhereTheOperatorKeepsIt) {
