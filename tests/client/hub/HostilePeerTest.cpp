@@ -189,7 +189,7 @@ TEST_F(HostilePeerTest, AMasterCannotBreakAnothersGame) {
     }
 }
 
-TEST_F(HostilePeerTest, AMastersClocksShowNoMoreThanTheRulesAllow) {
+TEST_F(HostilePeerTest, AMastersClocksShowWhatTheRulesAllow) {
     OpenRoom();
     Guest& master = NewGuest({VantleCommon::RoomEntry::Create, "Code_0815"});
     Session().JoinRoomCode("0815", MultiplayerController::JoinAs::Friend);
@@ -205,9 +205,14 @@ TEST_F(HostilePeerTest, AMastersClocksShowNoMoreThanTheRulesAllow) {
     Session().ChangeStateToInRoom();
 
     BeginChoice(master);
-    master.Say(PlayerSelectionState::NetworkMessages::PlayerSetupCountdown::Create(INT32_MAX));
-    Settle();
-    EXPECT_EQ(Session().StateMachine().GetState<PlayerSelectionState>()->CountdownRemaining(), 90);
+    const auto& choice = *Session().StateMachine().GetState<PlayerSelectionState>();
+    EXPECT_EQ(choice.CountdownRemaining(), 90) << "although he has said nothing";
+    for (const auto& [said, least] : {std::pair(INT32_MAX, 90), {INT32_MIN, 58}}) {
+        master.Say(PlayerSelectionState::NetworkMessages::PlayerSetupCountdown::Create(said));
+        Settle();
+        EXPECT_GE(choice.CountdownRemaining(), least);
+        EXPECT_LE(choice.CountdownRemaining(), least + 2);
+    }
 }
 
 // Some would make it with other heroes, or have no match yet and miss it.

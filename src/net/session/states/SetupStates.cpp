@@ -128,6 +128,9 @@ void PlayerSelectionState::StateEnter() {
     Client().ShowHeroSelect();
     StartRoutine(GiveUpAfter(std::max(SecondsToChoose(), MostSecondsToChoose) + int(SilencePatience)));
     StartRoutine(LeaveWhoeverIgnoresWishes());
+    // The master might never start it, and choose all the same once the time is up.
+    if (!IsMasterClient() && SecondsToChoose() > 0)
+        _countdown = StartRoutine(CountdownCoroutine(SecondsToChoose()));
 }
 
 // Among friends, too, who have no clock: the player can't go on, nor back.
@@ -180,9 +183,9 @@ int PlayerSelectionState::SecondsToChoose() {
     return timers ? timers->HeroSelectTimer.Duration : 0;
 }
 
-bool PlayerSelectionState::IsTimeUp() const {
-    return SecondsToChoose() > 0 &&
-           Time::RealTimeSinceStart() - _begin > float(SecondsToChoose()) - SilencePatience;
+int PlayerSelectionState::LeastSecondsLeft() const {
+    const float elapsed = Time::RealTimeSinceStart() - _begin;
+    return int(std::max(float(SecondsToChoose()) - SilencePatience - elapsed, 0.f));
 }
 
 void PlayerSelectionState::SendPlayerSetupCountdown() {
@@ -193,7 +196,7 @@ void PlayerSelectionState::SendPlayerSetupCountdown() {
 void PlayerSelectionState::OnPlayerSetupCountdown(const NetworkPlayerPtr& sender, int time) {
     if (!IsMaster(sender) || SecondsToChoose() == 0) return;
     StopCountdown();
-    _countdown = StartRoutine(CountdownCoroutine(std::clamp(time, 0, SecondsToChoose())));
+    _countdown = StartRoutine(CountdownCoroutine(std::clamp(time, LeastSecondsLeft(), SecondsToChoose())));
 }
 
 Vantle::Routine PlayerSelectionState::CountdownCoroutine(int time) {

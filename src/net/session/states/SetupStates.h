@@ -68,7 +68,7 @@ public:
     bool IsCountdown() const { return _countdown != nullptr; }
     int CountdownRemaining() const { return _countdownRemaining; }
     // Whether the master may choose for those who haven't. He may be heard late, but hurries nobody.
-    bool IsTimeUp() const;
+    bool IsTimeUp() const { return SecondsToChoose() > 0 && LeastSecondsLeft() == 0; }
     // Only the master starts one, and only where the house rules limit the choice.
     void SendPlayerSetupCountdown();
     void StopCountdown();
@@ -79,6 +79,8 @@ private:
     PlayerSelection& Selection() const;
     // 0 where the house rules leave everybody as long as he likes.
     static int SecondsToChoose();
+    // By the own clock, if all that the master says comes as late as it can.
+    int LeastSecondsLeft() const;
     Vantle::Routine CountdownCoroutine(int time);
     void OnPlayerChangedGameState(QuorvelEngine::Player* player);
     void SendAllPlayersReady();
