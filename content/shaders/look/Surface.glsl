@@ -15,6 +15,10 @@ SHARED vec4 color;
 SHARED vec3 world, normal;
 SHARED vec4 paint, material;
 SHARED vec2 uv;
+#ifndef FINE
+#define VEILED_AT_POINTS
+SHARED vec3 passing, added;
+#endif
 #ifdef FINE
 SHARED vec3 grain;  // where the point lies in the block of wood
 #endif
@@ -100,11 +104,19 @@ vec4 Shade(vec3 albedo, vec3 world, vec3 n, vec4 paint, vec4 material, vec4 brus
     float core = max(dot(n, toEye), 0.);
     vec3 glow = paint.rgb * (.8 + 1.2 * core * core) * (1. + .8 * Night);
     c = mix(c, glow, min(material.y * (1. + 2. * Night), 1.)) + Glow.rgb * Glow.rgb * Glow.a * (1.2 - .7 * core);
+#ifdef VEILED_AT_POINTS
+    return vec4(Develop(c, Veil(passing, added)), 1) * Tint.a;
+#else
     return vec4(Develop(c, world), 1) * Tint.a;
+#endif
 }
 #endif
 
 #ifdef VERTEX
+#ifdef VEILED_AT_POINTS
+#include "lib/Develop.glsl"
+#endif
+
 uniform float Seconds;
 uniform float _WaveAmount = 0.;  // how much what stands tall sways
 
@@ -122,6 +134,10 @@ void main() {
 #ifdef LIT_AT_POINTS
     color = Shade(paint.rgb, world, normalize(normal), paint, material, vec4(.5));
 #else
+#ifdef VEILED_AT_POINTS
+    Veil veil = VeilBefore(world);
+    passing = veil.Passing, added = veil.Added;
+#endif
 #ifdef PIECE
     uv = (Position.yx + Position.z * vec2(.3, .7)) / 1.9;
 #else

@@ -2,12 +2,26 @@
 
 #include <epoxy/gl.h>
 
+#include <algorithm>
+#include <iterator>
 #include <map>
 
 #include "common/logging/Log.h"
 #include "stage/render/Gl.h"
 
 namespace Vantle {
+
+namespace {
+
+Bounds BoundsOf(const ModelPart& part) {
+    std::optional<Bounds> bounds;
+    for (const ModelMesh& mesh : part.Meshes)
+        for (const ModelVertex& vertex : mesh.Vertices)
+            bounds = bounds ? bounds->Including(vertex.Position) : Bounds{vertex.Position, Vector3::Zero};
+    return bounds.value_or(Bounds());
+}
+
+}  // namespace
 
 ModelBuffers::ModelBuffers(std::shared_ptr<const ModelData> model)
     : _model(std::move(model)), _parts(_model->Parts.size()) {
@@ -16,6 +30,7 @@ ModelBuffers::ModelBuffers(std::shared_ptr<const ModelData> model)
     else
         for (int bone = 0; bone < _model->BoneCount; ++bone)
             _fromRest.push_back(_model->RestMatrix(bone).Inverse());
+    std::ranges::transform(_model->Parts, std::back_inserter(_partBounds), BoundsOf);
 }
 
 std::shared_ptr<const ModelBuffers> ModelBuffers::Of(const std::shared_ptr<const ModelData>& model) {

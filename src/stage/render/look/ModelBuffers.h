@@ -17,6 +17,8 @@ public:
 
     // For each bone: from the model's space at rest to the bone's.
     const std::vector<Matrix4>& FromRest() const { return _fromRest; }
+    // Of each part, in whose space its vertices lie.
+    const std::vector<Bounds>& PartBounds() const { return _partBounds; }
     void Draw(size_t part, ModelDetail detail) const;
 
 private:
@@ -28,6 +30,7 @@ private:
     std::shared_ptr<const ModelData> _model;
     std::vector<std::array<Buffers, ModelDetailCount>> _parts;
     std::vector<Matrix4> _fromRest;
+    std::vector<Bounds> _partBounds;
 };
 
 }  // namespace Vantle

@@ -28,6 +28,9 @@ constexpr float ShrunkAway = .03f;
 // Pixels for one unit of the model, times the quality's bias.
 constexpr float FarDetailFrom = 45, NearDetailFrom = 110;
 
+// How far outlines and what sways reach beyond a model.
+constexpr float Overhang = .12f;
+
 std::string_view WithoutCoat(std::string_view name) { return name.substr(0, name.find(':')); }
 
 }  // namespace
@@ -107,12 +110,23 @@ float ModelRenderer::Opacity() const {
 
 int ModelRenderer::Queue() const { return Opacity() < 1 ? FadingQueue : Renderer::Queue(); }
 
+// Around the middle of the model at rest, by which what is seen through is sorted.
 std::optional<Bounds> ModelRenderer::WorldBounds() const {
     if (!_data) return std::nullopt;
     Bounds bounds = _data->Bounds;
-    // Poses, leaning and parts that were hidden reach beyond those at rest.
-    if (!_nodes.empty()) bounds.Extents += Vector3::One * bounds.Extents.Length();
-    return TransformBounds(Transform().LocalToWorld(), bounds);
+    // Poses and leaning reach beyond those at rest.
+    if (_data->BoneCount > 0) bounds.Extents += Vector3::One * bounds.Extents.Length();
+    bounds = TransformBounds(Transform().LocalToWorld(), bounds);
+    for (size_t i = 0; i < _data->Parts.size(); ++i) {
+        const Vantle::Transform* node = Node(_data->Parts[i].Node);
+        if (!node) continue;
+        const Bounds part = TransformBounds(node->LocalToWorld(), _buffers->PartBounds()[i]);
+        const Vector3 reach = (part.Center - bounds.Center).Abs() + part.Extents;
+        bounds.Extents = {std::max(bounds.Extents.x, reach.x), std::max(bounds.Extents.y, reach.y),
+                          std::max(bounds.Extents.z, reach.z)};
+    }
+    bounds.Extents += Vector3::One * Overhang;
+    return bounds;
 }
 
 void ModelRenderer::Prepare(const Camera& camera, bool isOutdoors) {
