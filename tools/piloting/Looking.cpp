@@ -4,8 +4,8 @@
 #include <unistd.h>
 
 #include <algorithm>
-#include <chrono>
 #include <cstdio>
+#include <ctime>
 #include <fstream>
 
 #include "piloting/MatchHooks.h"
@@ -25,12 +25,20 @@ using namespace Vantle;
 
 namespace {
 
-template <class Work>
-double MillisecondsOf(Work work) {
-    const auto start = std::chrono::steady_clock::now();
-    work();
-    return std::chrono::duration<double, std::milli>(std::chrono::steady_clock::now() - start).count();
+double Milliseconds(clockid_t clock) {
+    timespec now{};
+    clock_gettime(clock, &now);
+    return double(now.tv_sec) * 1e3 + double(now.tv_nsec) / 1e6;
 }
+
+// What a piece of work takes: of the clock, of this thread, and of all threads.
+struct Cost {
+    double Time = Milliseconds(CLOCK_MONOTONIC);
+    double Own = Milliseconds(CLOCK_THREAD_CPUTIME_ID);
+    double Whole = Milliseconds(CLOCK_PROCESS_CPUTIME_ID);
+
+    Cost Since(const Cost& start) const { return {Time - start.Time, Own - start.Own, Whole - start.Whole}; }
+};
 
 // A part of an interface needs a root above it to be seen.
 void Stage(const Template& shown) {
@@ -40,9 +48,9 @@ void Stage(const Template& shown) {
     shown.Instantiate(root ? &root->Instantiate().Transform() : nullptr);
 }
 
-double Percentile(std::vector<double> values, size_t percent) {
-    std::ranges::sort(values);
-    return values[values.size() * percent / 100];
+double Percentile(std::vector<Cost>& costs, double Cost::*part, size_t percent) {
+    std::ranges::sort(costs, {}, part);
+    return costs[costs.size() * percent / 100].*part;
 }
 
 }  // namespace
@@ -69,13 +77,18 @@ void MeasureFrames(Pilot& pilot, int count) {
         Window::Swap();
     };
     draw();  // the first loads what has never been drawn
-    std::vector<double> updates, frames;
+    std::vector<Cost> updates, frames;
     for (int i = 0; i < count; ++i) {
-        updates.push_back(MillisecondsOf([&] { pilot.Frames(1); }));
-        frames.push_back(updates.back() + MillisecondsOf(draw));
+        const Cost start;
+        pilot.Frames(1);
+        updates.push_back(Cost().Since(start));
+        draw();
+        frames.push_back(Cost().Since(start));
     }
-    std::printf("frame_ms median=%.2f p99=%.2f update_ms=%.3f\n", Percentile(frames, 50),
-                Percentile(frames, 99), Percentile(updates, 50));
+    std::printf("frame_ms median=%.2f p99=%.2f update_ms=%.3f own_ms=%.2f work_ms=%.2f\n",
+                Percentile(frames, &Cost::Time, 50), Percentile(frames, &Cost::Time, 99),
+                Percentile(updates, &Cost::Time, 50), Percentile(frames, &Cost::Own, 50),
+                Percentile(frames, &Cost::Whole, 50));
 }
 
 void Weigh(Pilot& pilot) {

@@ -198,10 +198,12 @@ void Pilot::TurnWheel(float notches) {
 }
 
 void Pilot::PressKeys(const std::vector<Key>& keys, float seconds) {
-    for (const Key key : keys) Send(InputEvents::KeyChanged{key, true});
+    for (const Key key : keys) SetKey(key, true);
     Seconds(seconds);
-    for (const Key key : keys | std::views::reverse) Send(InputEvents::KeyChanged{key, false});
+    for (const Key key : keys | std::views::reverse) SetKey(key, false);
 }
+
+void Pilot::SetKey(Key key, bool isDown) { Send(InputEvents::KeyChanged{key, isDown}); }
 
 void Pilot::Type(const std::string& text) { Send(InputEvents::TextTyped{text}); }
 

@@ -55,6 +55,7 @@ public:
     void TurnWheel(float notches);
     // The keys go down in their order, stay for a while, and come up again.
     void PressKeys(const std::vector<Vantle::Key>& keys, float seconds = 0);
+    void SetKey(Vantle::Key key, bool isDown);
     void Type(const std::string& text);
     // Plugs a pad in if there is none.
     void SetPadButton(Vantle::PadControl control, bool isDown);

@@ -90,6 +90,15 @@ void KeyStep(Pilot& pilot, Step& step) {
     pilot.PressKeys(keys, HeldSeconds(step));
 }
 
+// With a key that is held, such as one that moves the camera.
+void FramesStep(Pilot& pilot, Step& step) {
+    const int count = step.Integer("The number of frames");
+    const std::vector<Key> keys = step.IsAtEnd() ? std::vector<Key>() : KeysNamed(step.Word("The key"));
+    for (const Key key : keys) pilot.SetKey(key, true);
+    MeasureFrames(pilot, count);
+    for (const Key key : keys) pilot.SetKey(key, false);
+}
+
 PadControl ReadPadButton(Step& step) {
     return PadControl(MemberNamed(Veskaran::InfoOf<PadControl>(), step.Word("The button")));
 }
@@ -380,8 +389,7 @@ constexpr StepKind StepKinds[] = {
     {"read", "BOOK",
      [](Pilot&, Step& step) { Veskaran::QuorvelVantle::ReaderController::Open(step.Rest("The book")); }},
     {"weigh", "", [](Pilot& pilot, Step&) { Weigh(pilot); }},
-    {"frames", "N",
-     [](Pilot& pilot, Step& step) { MeasureFrames(pilot, step.Integer("The number of frames")); }},
+    {"frames", "N [KEY]", FramesStep},
     {"match", "SEED [HERO]", MatchStep},
     {"stand", "TILETYPE", StandStep},
     {"beside", "PLAYER PLAYER", BesideStep},
