@@ -327,6 +327,16 @@ TEST_F(CloudSavesTest, AFolderThatComesBackElsewhereGetsWhatWasPlayedMeanwhile) 
     EXPECT_EQ(FolderSavedGames("/media/stick/").Owner(), FolderSavedGames("/media/stick").Owner());
 }
 
+TEST_F(CloudSavesTest, WhatIsOnItsWayWhenTheGameEndsStillArrives) {
+    const std::string bytes(1 << 20, 'x');
+    for (const char* name : {"a", "b", "c"})
+        FolderSavedGames(_cloud).CommitUpdate(
+            std::make_shared<SavedGamesClient::Metadata>(SavedGamesClient::Metadata{name, true}), "", bytes,
+            [](auto, const auto&) { FAIL() << "Nobody is left to be told"; });
+    for (const char* name : {"a.save", "b.save", "c.save"})
+        EXPECT_EQ(Vantle::ReadFile(_cloud / name), bytes) << name;
+}
+
 TEST_F(CloudSavesTest, OfTwoDevicesThatAreOpenAtOnceNeitherUndoesWhatTheOtherStores) {
     SaveGameRuntime& store = Start("first");
     StoreGold(3);

@@ -20,6 +20,7 @@ namespace fs = std::filesystem;
 using enum SavedGameRequestStatus;
 
 constexpr const char* SavedGameEnding = ".save";
+constexpr std::chrono::seconds LongestGoodbye{3};
 
 // Empty for a file that isn't there; an error for a folder that can't be reached.
 std::string RevisionOf(const fs::path& file, std::error_code& error) {
@@ -58,28 +59,38 @@ void ReplaceByLater(const fs::path& file, const std::string& bytes) {
 
 }  // namespace
 
+FolderSavedGames::~FolderSavedGames() {
+    const auto end = std::chrono::steady_clock::now() + LongestGoodbye;
+    for (Request& request : _requests)
+        if (request.Answer.wait_until(end) == std::future_status::ready)
+            request.Thread.join();
+        else
+            request.Thread.detach();
+}
+
 std::string FolderSavedGames::Owner() const {
     std::error_code error;
     const fs::path folder = fs::absolute(_folder, error).lexically_normal();
     return folder.has_filename() ? folder : folder.parent_path();
 }
 
-// A folder that has gone may never answer, and nobody waits for its thread.
+// A folder that has gone may never answer, so each request has a thread of its own.
 template <class Result, class Work>
 void FolderSavedGames::Ask(Answer<Result> answer, Work work) {
     std::packaged_task<std::function<void()>()> task([answer = std::move(answer), work = std::move(work)] {
         Outcome<Result> outcome = work();
         return std::function([answer, outcome] { answer(outcome.first, outcome.second); });
     });
-    _answers.push_back(task.get_future());
-    std::thread(std::move(task)).detach();
+    std::future<std::function<void()>> future = task.get_future();
+    _requests.push_back({std::move(future), std::thread(std::move(task))});
 }
 
 void FolderSavedGames::Update() {
     std::vector<std::function<void()>> due;
-    std::erase_if(_answers, [&](auto& answer) {
-        if (!Vantle::IsDue(answer)) return false;
-        due.push_back(answer.get());
+    std::erase_if(_requests, [&](Request& request) {
+        if (!Vantle::IsDue(request.Answer)) return false;
+        due.push_back(request.Answer.get());
+        request.Thread.join();
         return true;
     });
     for (const auto& answer : due) answer();

@@ -2,6 +2,7 @@
 
 #include <filesystem>
 #include <future>
+#include <thread>
 
 #include "persistence/cloud/SavedGamesClient.h"
 
@@ -12,6 +13,8 @@ namespace Veskaran::VantleCommon {
 class FolderSavedGames : public SavedGamesClient {
 public:
     explicit FolderSavedGames(std::filesystem::path folder) : _folder(std::move(folder)) {}
+    // Lets what is under way come to its end, but waits only so long for a folder that has gone.
+    ~FolderSavedGames() override;
 
     std::string Owner() const override;
     bool IsAuthenticated() const override { return true; }
@@ -30,13 +33,18 @@ private:
     template <class Result>
     using Outcome = std::pair<SavedGameRequestStatus, Result>;
 
+    struct Request {
+        std::future<std::function<void()>> Answer;
+        std::thread Thread;
+    };
+
     template <class Result, class Work>
     void Ask(Answer<Result> answer, Work work);
     std::filesystem::path FileOf(const std::string& filename) const;
 
     std::filesystem::path _folder;
     std::string _disk;
-    std::vector<std::future<std::function<void()>>> _answers;
+    std::vector<Request> _requests;
 };
 
 }  // namespace Veskaran::VantleCommon
