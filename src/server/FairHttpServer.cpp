@@ -50,9 +50,9 @@ public:
     bool IsReady = false;  // for a step that was awaited
     // What he is to do next, as poll names it. Nothing once he can go.
     short AwaitedStep() const { return _awaited; }
-    // A slow line gets more time for more bytes.
+    // The game itself waits for so long. A slow line gets more time for more bytes.
     bool IsLate() const {
-        constexpr size_t Patience = 10, SlowestBytesPerSecond = 16'000;
+        constexpr size_t Patience = 15, SlowestBytesPerSecond = 16'000;
         return Clock::now() - _start > std::chrono::seconds(Patience + _transferred / SlowestBytesPerSecond);
     }
 
