@@ -1,6 +1,8 @@
 #include "persistence/SavedMatch.h"
 
 #include "persistence/SaveGame.h"
+#include "persistence/SavesAside.h"
+#include "vantle/core/Preferences.h"
 
 namespace Veskaran::VantleCommon {
 
@@ -36,6 +38,36 @@ void SavedMatch::ClearIfOf(const std::string& gameId) const {
 }
 
 void SavedMatch::PutAside() const { SaveGame::Instance()->PutAside(_category); }
+
+void SavedMatch::PutAsideUnread(int build) const {
+    SaveGame::Instance()->SetInt(_category, UnreadByKey, build);
+    PutAside();
+}
+
+void SavedMatch::TakeBack(int build, const std::function<bool(const std::string&)>& isOver) const {
+    const std::string version = std::to_string(GetVersion(_category));
+    const auto isFit = [&](const CategoryTexts& texts) {
+        const auto text = [&](std::string_view key) {
+            const auto found = texts.find(key);
+            return found == texts.end() ? "" : found->second;
+        };
+        if (isOver(text(GameIdKey))) return ForgetAside(_category, texts), false;
+        return text("Version") == version && text(UnreadByKey) != std::to_string(build) &&
+               !text(GameIdKey).empty() && !text(ClientKey).empty();
+    };
+    const CategoryTexts match = FindAside(_category, isFit);
+    if (match.empty()) return;
+    SaveGameRuntime& store = *SaveGame::Instance();
+    store.ClearCategory(_category);
+    for (const std::string_view key :
+         {SaveGameTimestampKey, GameIdKey, BuildKey, MapKey, ClientKey, GameModeKey, EngineKey})
+        if (const auto text = match.find(key); text != match.end())
+            store.SetString(_category, key, text->second);
+    Vantle::Preferences::Save();
+    if (Vantle::Preferences::IsSaved()) ForgetAside(_category, match);
+}
+
+void SavedMatch::GiveUp() const { ForgetAside(_category, {{std::string(GameIdKey), ReadEnvelope().GameId}}); }
 
 bool SavedMatch::IsValid() const {
     const SaveGameRuntime& store = *SaveGame::Instance();

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <ctime>
+#include <functional>
 #include <string>
 #include <string_view>
 
@@ -20,6 +21,7 @@ public:
     static constexpr std::string_view GameModeKey = "GAMEMODE";
     static constexpr std::string_view GameIdKey = "GAME_ID";
     static constexpr std::string_view BuildKey = "BUILD";
+    static constexpr std::string_view UnreadByKey = "UNREAD_BY_BUILD";
     static constexpr std::string_view EngineKey = "SAVE_GAME_PROGRESS_ENGINE";
     static constexpr std::string_view ClientKey = "SAVE_GAME_PROGRESS_VANTLE";
 
@@ -45,8 +47,14 @@ public:
     void Clear() const;
     // Clears it unless another game has meanwhile saved a match of its own here.
     void ClearIfOf(const std::string& gameId) const;
-    // For what can't be read.
+    // For what has to give way, but may still be played on.
     void PutAside() const;
+    // For what this build of the game can't read.
+    void PutAsideUnread(int build) const;
+    // Where no match is left, the latest of those that had to give way comes back.
+    void TakeBack(int build, const std::function<bool(const std::string& gameId)>& isOver) const;
+    // The player plays another match in place of this one, which then never comes back.
+    void GiveUp() const;
 
     bool IsValid() const;
     // What is absent, or names no mode or act, reads as the default.

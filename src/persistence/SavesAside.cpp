@@ -1,6 +1,7 @@
 #include "persistence/SavesAside.h"
 
 #include <algorithm>
+#include <chrono>
 #include <ctime>
 #include <vector>
 
@@ -24,17 +25,33 @@ std::string NameOfMatch(const std::string& id) {
     return id.size() <= MostBytes ? Common::MakeValidFileName(id) : std::to_string(Common::TextHash(id));
 }
 
+fs::path FolderAside() { return Vantle::DataFolder() / "aside"; }
+
+std::vector<std::pair<fs::file_time_type, fs::path>> NewestFirst(SaveGameCategory category) {
+    std::vector<std::pair<fs::file_time_type, fs::path>> files;
+    std::error_code gone;
+    for (const fs::directory_entry& file : fs::directory_iterator(FolderAside(), gone))
+        if (file.path().filename().native().starts_with(NameOf(category)))
+            files.emplace_back(file.last_write_time(gone), file.path());
+    std::ranges::sort(files, std::greater());
+    return files;
+}
+
 // In a shared folder a match may change all the time, and would fill the disk. The latest stays whatever the
 // clock says.
 void RemoveOldest(const fs::path& latest, SaveGameCategory category) {
     constexpr size_t MostKept = 30;
-    std::vector<std::pair<fs::file_time_type, fs::path>> kept;
+    auto kept = NewestFirst(category);
+    std::erase_if(kept, [&](const auto& file) { return file.second == latest; });
     std::error_code gone;
-    for (const fs::directory_entry& file : fs::directory_iterator(latest.parent_path(), gone))
-        if (file.path() != latest && file.path().filename().native().starts_with(NameOf(category)))
-            kept.emplace_back(file.last_write_time(gone), file.path());
-    std::ranges::sort(kept, std::greater());
     for (size_t old = MostKept; old < kept.size(); ++old) fs::remove(kept[old].second, gone);
+}
+
+fs::path FileOf(SaveGameCategory category, const CategoryTexts& texts) {
+    auto name = texts.find(SavedMatch::GameIdKey);
+    if (name == texts.end()) name = texts.find(SavedMatch::SaveGameTimestampKey);
+    const std::string match = name == texts.end() ? "" : "-" + NameOfMatch(name->second);
+    return FolderAside() / (NameOf(category) + match + ".json");
 }
 
 CategoryTexts ReadAside(const fs::path& file) {
@@ -56,10 +73,7 @@ int64_t TimeOfMatch(const CategoryTexts& texts) {
 
 bool KeepAside(SaveGameCategory category, const CategoryTexts& texts) {
     if (!texts.contains(SavedMatch::EngineKey)) return true;
-    auto name = texts.find(SavedMatch::GameIdKey);
-    if (name == texts.end()) name = texts.find(SavedMatch::SaveGameTimestampKey);
-    const std::string match = name == texts.end() ? "" : "-" + NameOfMatch(name->second);
-    const fs::path file = Vantle::DataFolder() / "aside" / (NameOf(category) + match + ".json");
+    const fs::path file = FileOf(category, texts);
     // A shared folder may have come back in an older state.
     if (TimeOfMatch(ReadAside(file)) > TimeOfMatch(texts)) return true;
     try {
@@ -72,6 +86,20 @@ bool KeepAside(SaveGameCategory category, const CategoryTexts& texts) {
     }
     Log::Warn(LogTag::SaveGame, "A saved match was put aside: {0}", file.string());
     return true;
+}
+
+CategoryTexts FindAside(SaveGameCategory category, const std::function<bool(const CategoryTexts&)>& isFit) {
+    const auto monthAgo = fs::file_time_type::clock::now() - std::chrono::hours(30 * 24);
+    for (const auto& [time, file] : NewestFirst(category)) {
+        if (time < monthAgo) break;
+        if (CategoryTexts texts = ReadAside(file); isFit(texts)) return texts;
+    }
+    return {};
+}
+
+void ForgetAside(SaveGameCategory category, const CategoryTexts& texts) {
+    std::error_code isntThere;
+    fs::remove(FileOf(category, texts), isntThere);
 }
 
 }  // namespace Veskaran::VantleCommon

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <cstdint>
+#include <functional>
 #include <map>
 #include <string>
 
@@ -17,5 +18,9 @@ int64_t TimeOfMatch(const CategoryTexts& texts);
 // Before the store gives up a match that it can't use, its texts go to a file of their own in the folder
 // "aside" of the data folder, one for each match, which keeps its latest state. False when that fails.
 bool KeepAside(SaveGameCategory category, const CategoryTexts& texts);
+
+// The last of the past month that is fit, or nothing.
+CategoryTexts FindAside(SaveGameCategory category, const std::function<bool(const CategoryTexts&)>& isFit);
+void ForgetAside(SaveGameCategory category, const CategoryTexts& texts);
 
 }  // namespace Veskaran::VantleCommon

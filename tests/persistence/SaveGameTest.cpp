@@ -138,6 +138,34 @@ TEST_F(SaveGameTest, KeepsAsideTheLatestStateOfAMatch) {
     EXPECT_NE(kept.value_or("").find("300"), std::string::npos);
 }
 
+TEST_F(SaveGameTest, AMatchThatHadToGiveWayComesBackOnceThereIsRoom) {
+    const SavedMatch place = SavedMatch::OfMatch();
+    SavedMatch::Envelope envelope;
+    const auto save = [&](const std::string& id) {
+        envelope.GameId = id;
+        ++envelope.Timestamp;
+        place.Store(envelope, SavedMatch::ToText("rules of " + id), SavedMatch::ToText("views"));
+    };
+    const auto takeBack = [&](int build) {
+        place.Clear();
+        place.TakeBack(build, [](const std::string& id) { return id == "over"; });
+        return place.IsValid() ? place.ReadEngineHalf() : "";
+    };
+    save("first");
+    place.PutAside();
+    save("over");
+    place.PutAside();
+    save("unread");
+    place.PutAsideUnread(7);
+    save("given up");
+    place.PutAside();
+    save("given up");
+    place.GiveUp();
+    EXPECT_EQ(takeBack(7), "rules of first");
+    EXPECT_EQ(takeBack(7), "") << "it comes once";
+    EXPECT_EQ(takeBack(8), "rules of unread") << "a later build may read it";
+}
+
 TEST_F(SaveGameTest, LetsThreadsTakeTurns) {
     SaveGameThreadSafeWrapper wrapper(*_store);
     EXPECT_TRUE(wrapper.IsThreadSafe());

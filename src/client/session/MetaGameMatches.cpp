@@ -111,7 +111,7 @@ bool MetaGame::Load(const SavedMatch& saved) {
     std::unique_ptr<HostedMatch> match = PrepareMatch();
     if (!match) return false;  // the content is at fault, not the save
     if (!ReadSavedMatch(saved, match->Config())) {
-        if (!IsOfLaterGame(saved)) saved.PutAside();
+        if (!IsOfLaterGame(saved)) saved.PutAsideUnread(App::Instance()->Build().Number());
         return false;
     }
     _game = std::move(match);

@@ -59,7 +59,14 @@ struct PlayerSaveData::Save {
         try {
             const std::string client = ClientText.get(), engine = EngineText.get();
             const SavedMatch saved = SavedMatch::Of(Envelope.GameMode);
-            if (saved.ReadEnvelope().Timestamp != lastTime) saved.PutAside();
+            const SavedMatch::Envelope former = saved.ReadEnvelope();
+            if (former.Timestamp != lastTime)
+                saved.PutAside();
+            else if (former.GameId != Envelope.GameId)
+                saved.GiveUp();
+            // Saves are told apart by their times, and another game may have saved in the same second.
+            const std::time_t lead = former.Timestamp - Envelope.Timestamp;
+            if (lead >= 0 && lead < 60) Envelope.Timestamp = former.Timestamp + 1;
             saved.Store(Envelope, engine, client);
             lastTime = saved.ReadEnvelope().Timestamp;
             SaveTroubles::End(SaveTrouble::MatchNotSaved);
@@ -124,7 +131,13 @@ bool PlayerSaveData::IsValidSaveGame() const {
     return match.IsValid() && !HasEnded(match.ReadEnvelope().GameId);
 }
 
-void PlayerSaveData::ClearSaveGame() { SavedMatch::OfMatch().PutAside(); }
+// One that had to give way to it may take its place.
+void PlayerSaveData::ClearSaveGame() {
+    const SavedMatch match = SavedMatch::OfMatch();
+    match.PutAside();
+    match.TakeBack(VantleCommon::App::Instance()->Build().Number(),
+                   [this](const std::string& gameId) { return HasEnded(gameId); });
+}
 void PlayerSaveData::ClearPrologueSaveGame() { SavedMatch::OfPrologue().Clear(); }
 
 QuorvelEngine::PrologueAct PlayerSaveData::GetSavedPrologueAct() const {
