@@ -453,7 +453,8 @@ TEST_F(PlayedMatchTest, AMatchThatIsQuitGoesOnFromTheStartOfItsTurn) {
     EXPECT_FALSE(BaseGame::HasInstance() || Time::Paused());
     const std::filesystem::directory_iterator journal(VantleCommon::App::WorkingDir() + "/journals");
     ASSERT_NE(journal, end(journal));
-    EXPECT_NE(Vantle::ReadFile(journal->path()).value_or("").find("\n    \"Param1\": "), std::string::npos);
+    EXPECT_NE(Vantle::ReadFile(journal->path()).value_or("").find("\n    \"Params\": [\n"),
+              std::string::npos);
 
     Hub().ContinueSingleplayerGame();
     Hub().PlayerSetup().LaunchGame();
