@@ -133,10 +133,10 @@ void MatchmakingPlayers::RefreshQueue() {
     RefreshQueueAIPlayers();
 }
 
-// They take the highest seats. Where there may be none, it doesn't count that a master names some.
+// They take the highest seats. Where there may be none, it doesn't count that a stranger names some.
 void MatchmakingPlayers::RefreshQueueAIPlayers() {
     Queue().ClearAIPlayers();
-    if (!Room() || !IsAIEnabled()) return;
+    if (!Room() || !(IsAIEnabled() || IsMasterClient())) return;
     const int recruits = std::clamp(Room()->NumAIPlayers(), 0, QueueSeats);
     for (int seat = std::max(int(Queue().Players().size()), QueueSeats - recruits) + 1; seat <= QueueSeats;
          ++seat)

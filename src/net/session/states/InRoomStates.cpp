@@ -79,6 +79,7 @@ void InRoomState::OnMasterSwitched(NetworkPlayerPtr newMaster) {
     using enum NetworkRoom::RoomMatchType;
     const bool isSearching = Multiplayer().IsAmongStrangers();
     Room()->SetMaxPlayers(SeatsOfMatch);
+    if (!Multiplayer().Players().IsAIEnabled()) Room()->SetNumAIPlayers(0);
     if (isSearching) Room()->SetLobbyType(Multiplayer().Audience());
     OpenAs(*Room(), !isSearching ? Private : Matchmaking()->SupportsRanked() ? Ranked : Random);
 }
