@@ -252,6 +252,8 @@ void MultiplayerController::JoinRoomCode(const std::string& roomCode, JoinAs joi
     const std::string roomName = std::string(RoomCodePrefix) + roomCode;
     if (!Room() || Room()->Name() == roomName) return;
     _roomLeftForCode = GetPrivateRoomCode() ? Room()->Name() : "";
+    // Of two who look for each other, one goes back at once, and the other finds him there.
+    _stateMachine->GetState<JoinRoomState>()->IsPatient = _roomLeftForCode > roomName;
     JoinRoom(roomName, joinAs);
 }
 

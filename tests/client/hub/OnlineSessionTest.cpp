@@ -398,6 +398,17 @@ TEST_F(OnlineSessionTest, AFailedJoinSaysWhy) {
     EXPECT_EQ(_menus->Shown, Text("MP_ERROR_NOT_SIGNED_IN"));
 }
 
+// Each leaves his room for the other's, and one of them is soon back in his.
+TEST_F(OnlineSessionTest, TwoFriendsWhoLookForEachOtherAtOnceMeet) {
+    OpenRoom();
+    Session().JoinRoomCode("-", MultiplayerController::JoinAs::Friend);  // lower than any of digits
+    Seconds(1);
+    NewGuest({RoomEntry::Create, "Code_-"});
+    Seconds(2);
+    EXPECT_EQ(std::pair(State(), Session().NumHumanPlayers()),
+              std::pair(std::string("InPrivateRoomState"), 2));
+}
+
 TEST_F(OnlineSessionTest, SearchesRecoverByThemselves) {
     NewGuest({RoomEntry::Create, "taken"});
     OpenRoom();

@@ -186,6 +186,9 @@ void JoinRoomState::OnJoinRoomFailed(NetworkErrorCode error) {
     constexpr std::string_view Prefix = MultiplayerController::RoomCodePrefix;
     if (error == NetworkErrorCode::RoomDoesNotExist && Multiplayer().HasLost(_roomName))
         return Multiplayer().JoinOrCreatePrivateRoom(_roomName);
+    constexpr float UntilHeIsBack = 2;
+    if (error == NetworkErrorCode::RoomDoesNotExist && std::exchange(IsPatient, false))
+        return Restart(UntilHeIsBack);
     if (error != NetworkErrorCode::RoomDoesNotExist || !_roomName.starts_with(Prefix))
         return AbstractJoinRoomState::OnJoinRoomFailed(error);
     Multiplayer().DisconnectWithError(

@@ -112,6 +112,10 @@ protected:
 
 // The room stays of its kind: a friend's code also leads into a party that has begun to search.
 class JoinRoomState : public AbstractJoinRoomState {
+public:
+    // For a friend who may have left the room for one's own at the same moment, and then comes back.
+    bool IsPatient = false;
+
 protected:
     bool Request(VantleCommon::Matchmaking& backEnd) override;
     void Done() override { Multiplayer().ChangeStateToInRoom(); }
