@@ -4,6 +4,7 @@
 #include <algorithm>
 #include <utility>
 
+#include "common/logging/Complaints.h"
 #include "common/logging/Log.h"
 #include "common/util/ListExtensions.h"
 #include "data/EngineDataManager.h"
@@ -167,8 +168,11 @@ Quest* QuestManager::CreateQuestFromRumour(const PlayerQuestData& questData,
     const Rumour* chosen = Common::FindWhere(
         rumours, [=](const Rumour* rumour) { return rumour->QuestInfo()->AssetId == questAssetId; });
     if (!chosen) {
-        Log::Error("QuestManager::SpawnQuest - Quest with AssetID {0} was not present in current rumour list",
-                   questAssetId);
+        // Another peer may ask for what its player wasn't offered.
+        if (static Common::Complaints complaints; complaints.MayWrite())
+            Log::Warn(
+                "QuestManager::SpawnQuest - Quest with AssetID {0} was not present in current rumour list",
+                questAssetId);
         return nullptr;
     }
     const InstanceId rewardCard = chosen->RewardCardInstanceId();

@@ -49,8 +49,9 @@ void Player::OnBurnCard(InstanceId cardInstanceId) {
     Message::BurnCard::Send(this, card, LogTag::Player);
 }
 
+// Another peer may name a card that isn't in this hand. Then there is none to give back.
 void Player::BurnCardFailed(InstanceId cardInstanceId, bool attemptReroll) {
-    if (Card* card = RequireCardInHand(cardInstanceId, "BurnCardFailed"))
+    if (Card* card = FindCardByInstanceId(cardInstanceId))
         Message::BurnCardFailed::Send(this, card, attemptReroll, LogTag::Player);
 }
 
@@ -64,7 +65,7 @@ void Player::OnDevourCard(InstanceId cardInstanceId) {
 }
 
 void Player::DevourCardFailed(InstanceId cardInstanceId) {
-    if (Card* card = RequireCardInHand(cardInstanceId, "DevourCardFailed"))
+    if (Card* card = FindCardByInstanceId(cardInstanceId))
         Message::DevourCardFailed::Send(this, card, LogTag::Player);
 }
 
