@@ -118,18 +118,6 @@ public:
         return NewEvent(*OneOf(steps), seat);
     }
 
-    // The same with another value in one place.
-    NetworkGameEventPtr Distorted(const NetworkGameEvent& event) {
-        auto copy = std::make_shared<NetworkGameEvent>(event.Class(), event.Params);
-        copy->Id = Mark;
-        copy->FromPlayer = _seat = event.FromPlayer;
-        if (copy->Params.empty()) return copy;
-        EventParameter& parameter = OneOf(copy->Params);
-        parameter.Value = parameter.Type->Create();
-        Fill(*parameter.Type, parameter.Value.get());
-        return copy;
-    }
-
 private:
     NetworkGameEventPtr NewEvent(const EventClass& eventClass, PlayerId seat) {
         _seat = seat;

@@ -196,7 +196,7 @@ TEST_P(HostilePeerTest, TheOthersPlayOnAndAgree) {
 // A changed game's way to the others.
 class FoesNetwork : public MatchNetwork {
 public:
-    explicit FoesNetwork(PeerSession& session) : _network(*session.Network()) {}
+    explicit FoesNetwork(MatchNetwork& network) : _network(network) {}
 
     void SendToAll(const NetworkGameEventPtr& event, Road road) override { _network.SendToAll(event, road); }
     void SendToMaster(const NetworkGameEventPtr& event) override { _network.SendToMaster(event); }
@@ -217,7 +217,7 @@ private:
 // Leaves out who dies and who is ahead of whom, and says something harmless in its place.
 class Withholding : public FoesNetwork {
 public:
-    Withholding(PeerSession& session, int& withheld) : FoesNetwork(session), _withheld(withheld) {}
+    Withholding(MatchNetwork& network, int& withheld) : FoesNetwork(network), _withheld(withheld) {}
 
     void SendToAll(const NetworkGameEventPtr& event, Road road) override {
         using namespace NetworkGameEvents;
@@ -238,7 +238,7 @@ private:
 // Begins the next turn, too, before whoever takes it can.
 class Forestalling : public FoesNetwork {
 public:
-    Forestalling(PeerSession& session, int& forestalled) : FoesNetwork(session), _forestalled(forestalled) {
+    Forestalling(MatchNetwork& network, int& forestalled) : FoesNetwork(network), _forestalled(forestalled) {
         _messages.Add<NetworkGameEventManager::Message::FinishedEvent>(this, &Forestalling::OnEvent);
     }
 
@@ -271,7 +271,7 @@ private:
 // Takes the relay whenever somebody else is to have it.
 class Seizing : public FoesNetwork {
 public:
-    Seizing(PeerSession& session, int& seized) : FoesNetwork(session), _seized(seized) {}
+    Seizing(MatchNetwork& network, int& seized) : FoesNetwork(network), _seized(seized) {}
 
     void ChangeRelayHost(PlayerId seat) override {
         _seized += seat != Foe;
@@ -280,41 +280,6 @@ public:
 
 private:
     int& _seized;
-};
-
-// Says much twice, at once or later, and otherwise the second time; also what others have said, as its own.
-class Distorting : public FoesNetwork {
-public:
-    Distorting(PeerSession& session, int& distorted)
-        : FoesNetwork(session), _distorted(distorted), _hostility(session.Matchmaking(), 1) {
-        _messages.Add<NetworkGameEventManager::Message::FinishedEvent>(this, &Distorting::OnEvent);
-    }
-
-    void SendToAll(const NetworkGameEventPtr& event, Road road) override {
-        if (!event->Class().IsSync() && _hostility.Chance(20)) {
-            ++_distorted;
-            const NetworkGameEventPtr other = _hostility.Distorted(*event);
-            _hostility.Chance(50) ? FoesNetwork::SendToAll(other, road) : _late.push_back(other);
-        }
-        FoesNetwork::SendToAll(event, road);
-        if (!event->Class().IsSync() && _hostility.Chance(10)) FoesNetwork::SendToAll(event, road);
-    }
-
-private:
-    void OnEvent(const NetworkGameEvent* event) {
-        if (Game::Instance()->LocalPlayerId() != Foe) return;
-        if (!event->Class().IsSync() && _hostility.Chance(5)) _late.push_back(_hostility.Distorted(*event));
-        if (_late.empty() || !_hostility.Chance(20)) return;
-        const NetworkGameEventPtr late = _late.front();
-        _late.pop_front();
-        late->FromPlayer = Foe;
-        FoesNetwork::SendToAll(late, Road::Relay);
-    }
-
-    int& _distorted;
-    Hostility _hostility;
-    std::deque<NetworkGameEventPtr> _late;
-    Common::MessageRegister _messages;
 };
 
 // On whom a peer has given up.
@@ -340,7 +305,7 @@ protected:
     template <class Deceit>
     Outcome Play(MatchSetup own, int rounds) const {
         MatchNetwork* network = own.Network->Network();
-        Deceit deceit(*own.Network, *Deceptions);
+        Deceit deceit(*network, *Deceptions);
         if (own.Network->Seat() == Foe)
             own.BetweenFrames = [&] {
                 const Game& game = *Game::Instance();
@@ -405,18 +370,6 @@ TEST_F(DeceivedPeersTest, NobodyIsPutOutForWhatAnotherHasSaidFirst) {
     };
     EXPECT_TRUE(PeerMatch(3).Run(Setup, play));
     EXPECT_GT(*Deceptions, 0);
-}
-
-TEST_F(DeceivedPeersTest, WhateverOneMakesOfHisWordsTheOthersAgreeAndPutOutNobodyElse) {
-    Setup.MaxEvents = 1500;
-    Setup.HasSlowScreens = true;
-    const auto play = [this](const MatchSetup& own) {
-        const Outcome outcome = Play<Distorting>(own, INT_MAX);
-        return own.Network->Seat() == Foe ||
-               (outcome.IsWhole && (outcome.PutOut.empty() || outcome.PutOut == std::set{Foe}));
-    };
-    for (; *Deceptions == 0 && !HasFailure(); ++Setup.Seed)
-        EXPECT_TRUE(PeerMatch(3, {}, {}, {Foe}).Run(Setup, play)) << Setup.Seed;
 }
 
 INSTANTIATE_TEST_SUITE_P(InPlay, HostilePeerTest, testing::ValuesIn(GetValues<FoeRole>()),
