@@ -21,7 +21,7 @@ using Vantle::Tween;
 
 SAVED_MEMBERS(VictorySlot, Accolades, Commendation, SelectionItem, _badge, _crown, _pointer,
               _commendationGlow, _prestigeLeaderEffect, _portrait, _heroNameLabel, _playerNameLabel,
-              _prestigeLabel, _ownPlate, _ownInk, _appearSeconds)
+              _prestigeLabel, _rotLabel, _ownPlate, _ownInk, _appearSeconds)
 
 const QuorvelEngine::ClanAsset* ClanOf(const QuorvelEngine::Player& player) {
     return GameDatabase::Lookup<QuorvelEngine::ClanAsset>(player.Hero()->HeroConfig()->ClanAssetId);
@@ -37,12 +37,15 @@ void VictorySlot::UpdateSlotDetails(const QuorvelEngine::Player& player, bool is
     _portrait->SetSprite(player.Creature()->PortraitSpriteName());
     _heroNameLabel->SetText(HeroNameOf(player));
     _playerNameLabel->SetPlayerText(WhoPlays(player));
-    _prestigeLabel->SetText(std::to_string(player.Creature()->CreatureStats()->Prestige()));
+    const QuorvelEngine::CreatureStats& stats = *player.Creature()->CreatureStats();
+    _prestigeLabel->SetText(std::to_string(stats.Prestige()));
+    _rotLabel->SetText(std::to_string(stats.Rot()));
     _prestigeLeaderEffect->SetActive(isPrestigeLeader);
     const bool isOwn = &player == QuorvelEngine::BaseGame::Instance()->LocalPlayer();
     _ownPlate->SetActive(isOwn);
     if (isOwn)
-        for (UILabel* label : {_heroNameLabel.Target(), _playerNameLabel.Target(), _prestigeLabel.Target()})
+        for (UILabel* label : {_heroNameLabel.Target(), _playerNameLabel.Target(), _prestigeLabel.Target(),
+                               _rotLabel.Target()})
             label->SetColor(_ownInk);
     _badge->Transform().SetLocalScale({});
     _crown->Transform().SetLocalScale({});

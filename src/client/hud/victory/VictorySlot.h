@@ -22,7 +22,8 @@ class VictoryMenuCommendationController;
 const QuorvelEngine::ClanAsset* ClanOf(const QuorvelEngine::Player& player);
 std::string HeroNameOf(const QuorvelEngine::Player& player);
 
-// One player on the victory screen: face, names and prestige, with the accolades and commendations below.
+// One player on the victory screen: face, names, prestige and Rot, with the accolades and commendations
+// below.
 class VictorySlot : public Vantle::SceneBehaviour {
 public:
     Vantle::WeakReference<VictoryAccoladesDisplayController> Accolades;
@@ -41,7 +42,7 @@ private:
     Vantle::WeakReference<Vantle::SceneObject> _badge, _crown, _pointer, _commendationGlow;
     Vantle::WeakReference<Vantle::SceneObject> _prestigeLeaderEffect;
     Vantle::WeakReference<Vantle::UISprite> _portrait;
-    Vantle::WeakReference<UILabel> _heroNameLabel, _playerNameLabel, _prestigeLabel;
+    Vantle::WeakReference<UILabel> _heroNameLabel, _playerNameLabel, _prestigeLabel, _rotLabel;
     Vantle::WeakReference<Vantle::SceneObject> _ownPlate;
     Vantle::Color _ownInk = Vantle::Color::Black;  // on the own plate
     float _appearSeconds = 0.3f;
