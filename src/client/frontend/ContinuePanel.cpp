@@ -109,7 +109,7 @@ void ContinuePanel::FillHouseRules(const Game& game) const {
         changed.append(changed.empty() ? "" : ", ")
             .append(StringTable::Instance()->GetText(chosen->LongName));
     }
-    HouseRulesLabel->SetText(changed);
+    HouseRulesLabel->SetText(changed.empty() ? "UI_CONTINUE_HOUSE_RULES_USUAL" : changed);
     for (UIText* label : {HouseRulesLabel.Target(), HouseRulesWarningLabel.Target()})
         label->SceneObject().SetActive(game.GameMode() == GameMode::CustomSingleplayer);
 }
