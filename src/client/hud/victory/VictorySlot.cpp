@@ -17,11 +17,12 @@
 namespace Veskaran::QuorvelVantle {
 
 using QuorvelEngine::GameDatabase;
+using QuorvelEngine::SpecialStatusType;
 using Vantle::Tween;
 
 SAVED_MEMBERS(VictorySlot, Accolades, Commendation, SelectionItem, _badge, _crown, _pointer,
-              _commendationGlow, _prestigeLeaderEffect, _portrait, _heroNameLabel, _playerNameLabel,
-              _prestigeLabel, _rotLabel, _ownPlate, _ownInk, _appearSeconds)
+              _commendationGlow, _corruptedMark, _spiritWalkerMark, _prestigeLeaderEffect, _portrait,
+              _heroNameLabel, _playerNameLabel, _prestigeLabel, _rotLabel, _ownPlate, _ownInk, _appearSeconds)
 
 const QuorvelEngine::ClanAsset* ClanOf(const QuorvelEngine::Player& player) {
     return GameDatabase::Lookup<QuorvelEngine::ClanAsset>(player.Hero()->HeroConfig()->ClanAssetId);
@@ -40,6 +41,8 @@ void VictorySlot::UpdateSlotDetails(const QuorvelEngine::Player& player, bool is
     const QuorvelEngine::CreatureStats& stats = *player.Creature()->CreatureStats();
     _prestigeLabel->SetText(std::to_string(stats.Prestige()));
     _rotLabel->SetText(std::to_string(stats.Rot()));
+    _corruptedMark->SetActive(player.Creature()->HasActiveStatus(SpecialStatusType::Corrupted));
+    _spiritWalkerMark->SetActive(player.Creature()->HasActiveStatus(SpecialStatusType::SpiritWalker));
     _prestigeLeaderEffect->SetActive(isPrestigeLeader);
     const bool isOwn = &player == QuorvelEngine::BaseGame::Instance()->LocalPlayer();
     _ownPlate->SetActive(isOwn);

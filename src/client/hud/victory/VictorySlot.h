@@ -22,8 +22,8 @@ class VictoryMenuCommendationController;
 const QuorvelEngine::ClanAsset* ClanOf(const QuorvelEngine::Player& player);
 std::string HeroNameOf(const QuorvelEngine::Player& player);
 
-// One player on the victory screen: face, names, prestige and Rot, with the accolades and commendations
-// below.
+// One player on the victory screen: face, names, prestige, Rot and what he has become, with the accolades and
+// commendations below.
 class VictorySlot : public Vantle::SceneBehaviour {
 public:
     Vantle::WeakReference<VictoryAccoladesDisplayController> Accolades;
@@ -40,6 +40,7 @@ public:
 
 private:
     Vantle::WeakReference<Vantle::SceneObject> _badge, _crown, _pointer, _commendationGlow;
+    Vantle::WeakReference<Vantle::SceneObject> _corruptedMark, _spiritWalkerMark;
     Vantle::WeakReference<Vantle::SceneObject> _prestigeLeaderEffect;
     Vantle::WeakReference<Vantle::UISprite> _portrait;
     Vantle::WeakReference<UILabel> _heroNameLabel, _playerNameLabel, _prestigeLabel, _rotLabel;
