@@ -136,7 +136,10 @@ TEST_F(Options, APlayersBundleReplacesTheClassicDie) {
     Vantle::ReplaceFile(folder / "DiceTrailMaterial.jsonc", R"({"Shader": "Trail", "Queue": 3123})");
     Vantle::ReplaceFile(folder / "SettleRotParticle.jsonc", R"({"From": "fx/Rot", "Scale": 3})");
 
-    LoadDieAsset(folder);
+    const std::filesystem::path before = std::filesystem::current_path();
+    std::filesystem::current_path(Vantle::DataFolder());
+    LoadDieAsset("dice");
+    std::filesystem::current_path(before);
     EXPECT_EQ(Vantle::Material::Load(die.TrailMaterial)->State.Queue, 3123);
     const auto* effect =
         Vantle::Prefab(die.CustomParticles.at(DieParticleType::SettleRot)).Instantiate(nullptr);

@@ -67,8 +67,10 @@ void DieMaterials::ReplaceClassic(const std::string& pathMain, const std::string
 }
 
 void LoadDieAsset(const std::filesystem::path& diceAssetBundlePath) {
-    auto bundle = std::make_unique<ResourceBundle>("CustomDice", BuildAvailability(),
-                                                   Vantle::ProgramFolder() / diceAssetBundlePath);
+    std::filesystem::path file = Vantle::ProgramFolder() / diceAssetBundlePath;
+    if (std::error_code error; !std::filesystem::exists(file, error))
+        file = std::filesystem::absolute(diceAssetBundlePath, error);
+    auto bundle = std::make_unique<ResourceBundle>("CustomDice", BuildAvailability(), file);
     if (auto* classic = GameDatabase::Lookup<DieAsset>(GameDatabaseAssetId("Default"))) {
         classic->OverrideFromCustomDiceBundle(*bundle);
         RegisterEffects(*classic, *bundle);

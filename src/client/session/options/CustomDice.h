@@ -30,8 +30,8 @@ private:
     std::map<std::string, std::shared_ptr<Vantle::Material>> _replacements;
 };
 
-// Lets a player's own bundle, or folder, replace the looks of the classic die until the program ends. A
-// relative path starts beside the program. One that can't be opened changes nothing.
+// Lets a player's own bundle, or folder, replace the looks of the classic die until the program ends. It lies
+// beside the program, or else where the path leads by itself. One that can't be opened changes nothing.
 void LoadDieAsset(const std::filesystem::path& diceAssetBundlePath);
 
 }  // namespace Veskaran::QuorvelVantle
