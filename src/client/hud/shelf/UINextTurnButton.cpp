@@ -35,6 +35,13 @@ bool IsLocalPlayerCurrent() {
     return BaseGame::Instance()->TurnManager()->Current() == BaseGame::Instance()->LocalPlayer();
 }
 
+// A key does no more than this, since it may have been meant for what lies open.
+bool PutAwayWhatIsRead() {
+    VantleCommon::InputController::BackButtonEvent back;
+    VantleCommon::InputController::Events::OnBackPressed.Raise(back);
+    return back.Consumed;
+}
+
 bool IsEndTurnTouched() {
     return Common::Platform::IsMobilePlatform() && VantleCommon::InputController::Instance()->IsTouch();
 }
@@ -121,7 +128,7 @@ void UINextTurnButton::Slide(TransactionPtr onComplete) {
 
 bool UINextTurnButton::IsUsable() const { return _isShown && PlayerInput::Instance()->MayAct(); }
 
-// It is lit whenever a press ends the turn, and only then. Such a press also puts away what is being read.
+// It is lit whenever a click ends the turn, and only then. Such a click also puts away what is being read.
 bool UINextTurnButton::LooksReady() const { return _isShown && PlayerInput::Instance()->MayActOnceRead(); }
 
 void UINextTurnButton::OnUpdate() {
@@ -140,7 +147,7 @@ void UINextTurnButton::OnUpdate() {
     _isPadHold = action.IsPressed() && (action.WasPressed() ? _wasUsable : _isPadHold);
     _wasUsable = isUsable;
     UpdateHold(mustBeHeld && isUsable && (_isPadHold || _pressed));
-    if (!mustBeHeld && looksReady && action.WasPressed()) RequestEnd();
+    if (!mustBeHeld && looksReady && action.WasPressed() && (isUsable || !PutAwayWhatIsRead())) RequestEnd();
     if (_requestSeconds > 0) FollowRequest(looksReady);
     ShowSpinner(isUsable && _heldSeconds == 0 && Hud::LocalCreature()->CreatureStats()->ActionPoints() == 0);
 }
@@ -167,8 +174,7 @@ void UINextTurnButton::RequestEnd() {
     constexpr float UntilItIsPutAway = .6f;
     if (IsUsable()) return EndTurn();
     _requestSeconds = UntilItIsPutAway;
-    VantleCommon::InputController::BackButtonEvent back;
-    VantleCommon::InputController::Events::OnBackPressed.Raise(back);
+    PutAwayWhatIsRead();
 }
 
 // A card on which the pointer rests can't be put away, and is nothing to wait for.
