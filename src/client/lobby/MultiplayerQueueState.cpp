@@ -101,6 +101,7 @@ void MultiplayerQueueState::Subscribe() {
     refreshOn(GameplayModifierSetupMP::Events::BrawlTitleUpdated);
     refreshOn(GameplayModifierSetupMP::Events::BrawlHouseRulesUpdated);
     GameplayModifierSetupMP::Events::HostChangedRule.Register(_eventRegister, this, &Self::OnHostChangedRule);
+    Events::LeftRoom.Register(_eventRegister, this, &Self::ForgetNewRules);
     Events::CountdownTick.Register(_eventRegister, this, &Self::OnCountdownTick);
     Session().Chat().OnMatchmakingChatUpdated.Register(_eventRegister, this,
                                                        &Self::MatchmakingChat_OnChatUpdated);
@@ -310,16 +311,17 @@ void MultiplayerQueueState::OnCountdownTick(int seconds) {
     Vantle::Tween::From(MessageLabel, 0.2f).Scale(1.4f).Ease(Vantle::EaseType::BackOut);
 }
 
-// Whoever was ready was so for other rules. While he hasn't answered, the question follows what the host goes
-// on to change.
+// Whoever was ready was so for other rules, and is asked again. What is said follows what the host goes on to
+// change.
 void MultiplayerQueueState::OnHostChangedRule(const QuorvelEngine::GameplayModifierAsset* rule) {
     using QuorvelEngine::AssetTexts;
     const VantleCommon::NetworkPlayerPtr self = Session().LocalNetworkPlayer();
     if (!self) return;
-    if (self->IsReady())
+    if (self->IsReady()) {
         self->SetReady(false);
-    else if (_newRules.empty() || !Session().Chat().TakeBack(_newRulesQuestion))
-        return;
+        _asksAgain = true;
+    }
+    Session().Chat().TakeBack(_newRulesLine);
     if (!Common::Contains(_newRules, rule)) _newRules.push_back(rule);
     std::string rules;
     for (const auto* changed : _newRules)
@@ -327,8 +329,14 @@ void MultiplayerQueueState::OnHostChangedRule(const QuorvelEngine::GameplayModif
             rules += (rules.empty() ? "" : ", ") +
                      StringTable::Text("MP_MSG_RULE", AssetTexts::Get(changed->NameStringTableId()),
                                        AssetTexts::Get(option->OptionName));
-    _newRulesQuestion = StringTable::Text("MP_MSG_RULE_CHANGED", rules);
-    Session().Chat().AddLocalMessage("", _newRulesQuestion);
+    _newRulesLine = StringTable::Text(_asksAgain ? "MP_MSG_RULE_CHANGED" : "MP_MSG_RULES_OF_HOST", rules);
+    Session().Chat().AddLocalMessage("", _newRulesLine);
+}
+
+void MultiplayerQueueState::ForgetNewRules() {
+    _newRules.clear();
+    _newRulesLine.clear();
+    _asksAgain = false;
 }
 
 // The room's lines.
@@ -404,7 +412,7 @@ void MultiplayerQueueState::OnActionChosen(QueueAction action) {
     switch (action) {
         case QueueAction::FindGame: return OnFindGameSelect();
         case QueueAction::Ready:
-            _newRules.clear();
+            ForgetNewRules();
             return session.LocalNetworkPlayer()->SetReady(!now.IsReady);
         case QueueAction::RecruitAI:
             return now.HasAIPlayers ? session.Players().DismissAI() : session.Players().RecruitAI();

@@ -79,6 +79,7 @@ private:
     void ShowBrawlHighlight();
     void OnCountdownTick(int seconds);
     void OnHostChangedRule(const QuorvelEngine::GameplayModifierAsset* rule);
+    void ForgetNewRules();
     void SuggestAIPlayers();
     void FollowParty();
 
@@ -92,7 +93,8 @@ private:
     bool _hasLeftParty = false;
     // What the host has changed since the player was ready, until he answers.
     std::vector<const QuorvelEngine::GameplayModifierAsset*> _newRules;
-    std::string _newRulesQuestion;
+    std::string _newRulesLine;
+    bool _asksAgain = false;             // whether he is still ready
     std::weak_ptr<void> _seatsQuestion;  // while it is open
     Vantle::Hold _phrasesItem, _nameItem;
     Vantle::WeakReference<ParticleSystemController> _brawlModeParticles;
