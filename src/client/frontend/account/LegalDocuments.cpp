@@ -10,6 +10,7 @@
 #include "net/matchmaking/NetworkManager.h"
 #include "net/service/PacketHost.h"
 #include "services/playfab/PlayFabClient.h"
+#include "services/reports/BugSender.h"
 #include "shell/app/App.h"
 #include "stage/templates/ContentFiles.h"
 #include "stage/ui/controls/UIButton.h"
@@ -47,10 +48,27 @@ bool HasAddress(std::string_view flag, std::string_view setting) {
     return !Common::CommandLine::GetCommandLineArgString(flag).value_or(BuildSetting(setting)).empty();
 }
 
+bool KnowsBackend() { return HasAddress("-backend", "BackendURL"); }
+
+bool KnowsStatisticsOrNews() {
+    return HasAddress("-analytics", "AnalyticsURL") || HasAddress("-news", "NewsFeedURL");
+}
+
+bool HasServer(ServerUse use) {
+    switch (use) {
+        case ServerUse::Any: return KnowsAnyServer();
+        // The back-end may name a mail server once the player has signed in.
+        case ServerUse::Reports:
+            return KnowsBackend() || !BugSender::LoadSettings().AutomatedAccount.Server.empty();
+        case ServerUse::Statistics: return KnowsStatisticsOrNews();
+    }
+    return true;
+}
+
 }  // namespace
 
 SAVED_MEMBERS(LegalLink, Document)
-SAVED_MEMBERS(ServerlessLabel, Text)
+SAVED_MEMBERS(ServerlessLabel, Text, Use)
 SAVED_MEMBERS(LegalDocumentPanel, Title, Body, CloseButton, HeadingPrefab, ParagraphPrefab, ScrollSpeed)
 
 void OpenLegalDocument(LegalDocument document) {
@@ -114,13 +132,10 @@ void AccountKeeperLabel::OnEnable() {
         address.empty() ? "UI_ACCOUNT_KEPT_HERE" : "UI_ACCOUNT_KEPT_BY", HostOfAddress(address)));
 }
 
-bool KnowsAnyServer() {
-    return RoomsOnServer() || HasAddress("-backend", "BackendURL") ||
-           HasAddress("-analytics", "AnalyticsURL") || HasAddress("-news", "NewsFeedURL");
-}
+bool KnowsAnyServer() { return RoomsOnServer() || KnowsBackend() || KnowsStatisticsOrNews(); }
 
 void ServerlessLabel::OnEnable() {
-    if (!KnowsAnyServer()) SceneObject().Component<UILabel>()->SetText(StringTable::Text(Text));
+    if (!HasServer(Use)) SceneObject().Component<UILabel>()->SetText(StringTable::Text(Text));
 }
 
 MeetingPlaceLabel::MeetingPlaceLabel() = default;

@@ -72,11 +72,14 @@ protected:
 // Whether a server of any kind is set up.
 bool KnowsAnyServer();
 
-// Says something else, in the label on its object, while no server of any kind is set up: then nothing leaves
-// the device, whatever the player answers.
+ENUM(ServerUse, int, Any, Reports, Statistics)
+
+// Says something else, in the label on its object, while no server is set up for this use: then nothing of
+// the kind leaves the device, whatever the player answers.
 class ServerlessLabel : public Vantle::SceneBehaviour {
 public:
     std::string Text;
+    ServerUse Use = ServerUse::Any;
 
 protected:
     void OnEnable() override;
