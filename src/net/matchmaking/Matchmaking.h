@@ -101,7 +101,7 @@ public:
     }
     virtual bool InviteFriends() { return false; }
     virtual void LeaveRoom() = 0;
-    // From here on no random search leads back to the present room.
+    // For a while no random search leads back to the present room.
     virtual void ForsakeRoom() {}
     // Counts when the master asks for it, and for being away with whoever has counted the same.
     virtual void KickPlayer(const NetworkPlayerPtr& player, NetworkErrorCode reason) = 0;

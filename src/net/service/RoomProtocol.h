@@ -154,7 +154,7 @@ struct EventNotice {
     // To the service itself: a match has begun in the room, which is closed and has to stay so for as long as
     // the sender is in it.
     static constexpr uint8_t MatchCode = 6;
-    // To the service itself: no search for a random room leads the sender back to this one.
+    // To the service itself: for a while no search for a random room leads the sender back to this one.
     static constexpr uint8_t ForsakeCode = 7;
 
     ActorNumber Sender = 0;

@@ -231,13 +231,17 @@ std::optional<RoomError> RoomTable::TryEnter(Client& client, const EnterRequest&
 // Otherwise four who search might wait for ever, two here and two there.
 RoomTable::Room* RoomTable::FindFullestRoom(const Client& client, const std::string& property) {
     Room* fullest = nullptr;
+    const auto isForsaken = [&](const Room& room) {
+        return std::ranges::any_of(client.Forsaken, [&](const ForsakenRoom& forsaken) {
+            return forsaken.Number == room.Number && forsaken.Until > _now;
+        });
+    };
     for (auto at = _rooms.lower_bound(client.KeyOf("")); at != _rooms.end(); ++at) {
         const auto& [applicationId, version, name] = at->first;
         if (applicationId != client.ApplicationId || version != client.Version) break;
         Room& room = at->second;
         if (room.State.Options.IsVisible && !Obstacle(room) && Has(room.State.Properties, property) &&
-            !Common::Contains(client.Forsaken, room.Number) &&
-            (!fullest || room.Clients.size() > fullest->Clients.size()))
+            !isForsaken(room) && (!fullest || room.Clients.size() > fullest->Clients.size()))
             fullest = &room;
     }
     return fullest;
@@ -369,9 +373,17 @@ void RoomTable::Recognise(Client& client, std::string secret) {
     if (!isFirst) Drop(std::exchange(owner->second, client.Id));
 }
 
-void RoomTable::Forsake(Client& client) {
+void RoomTable::Forsake(Client& client) const {
     constexpr size_t Most = 100;
-    client.Forsaken.push_back(client.InRoom->Number);
+    constexpr double FirstSeconds = 60;
+    ForsakenRoom room{client.InRoom->Number, FirstSeconds};
+    const auto former = std::ranges::find(client.Forsaken, room.Number, &ForsakenRoom::Number);
+    if (former != client.Forsaken.end()) {
+        room.Seconds = 2 * former->Seconds;
+        client.Forsaken.erase(former);
+    }
+    room.Until = _now + room.Seconds;
+    client.Forsaken.push_back(room);
     if (client.Forsaken.size() > Most) client.Forsaken.pop_front();
 }
 

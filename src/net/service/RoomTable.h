@@ -106,6 +106,13 @@ private:
         double TurnOfNext = 0;
         int ClientCount = 0;
     };
+    // To which no search leads a client back for a while. It can be an honest one, where others were to
+    // blame, and then those few who search at night would never meet.
+    struct ForsakenRoom {
+        uint64_t Number = 0;
+        double Seconds = 0;  // twice as many each time
+        double Until = 0;
+    };
     struct Client {
         ClientId Id = 0;
         Address* From = nullptr;
@@ -123,7 +130,7 @@ private:
         std::string Secret{};
         RoomMember Member{};
         Room* InRoom = nullptr;
-        std::deque<uint64_t> Forsaken{};  // the numbers of rooms to which no search leads him back
+        std::deque<ForsakenRoom> Forsaken{};
 
         RoomKey KeyOf(const std::string& name) const { return {ApplicationId, Version, name}; }
         // Even a long request then leaves a debt, so that short ones of others can't keep it waiting for
@@ -144,7 +151,7 @@ private:
     void Raise(const Client& client, EventRequest request);
     void Expel(const Client& client, const std::vector<ActorNumber>& actors);
     void Recognise(Client& client, std::string secret);
-    static void Forsake(Client& client);
+    void Forsake(Client& client) const;
     void ForgetSecret(const Client& client);
     std::optional<RoomError> TryEnter(Client& client, const EnterRequest& request);
     // Of the client's game, with a property as EnterRequest names it. Null when none can be entered.

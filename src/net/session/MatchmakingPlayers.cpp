@@ -52,6 +52,12 @@ bool MatchmakingPlayers::IsMatchWithFriends() const {
                                [&](const NetworkPlayerPtr& peer) { return peer->IsFriend(local.get()); });
 }
 
+bool MatchmakingPlayers::IsRoomOfFriends() const {
+    const NetworkPlayerPtr master = Matchmaking()->MasterPlayer();
+    return IsMatchWithFriends() && master &&
+           (master->IsLocal() || master->IsFriend(LocalNetworkPlayer().get()));
+}
+
 // Following the room.
 
 void MatchmakingPlayers::OnCreatedRoom() {

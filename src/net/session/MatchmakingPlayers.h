@@ -25,6 +25,8 @@ public:
 
     bool IsMatchmaking() const;
     bool IsMatchWithFriends() const;
+    // Whether one of them, or the player himself, leads the room. A stranger may inherit it.
+    bool IsRoomOfFriends() const;
     void Clear();
 
     // Computer players. Only the master has a say.

@@ -2,6 +2,7 @@
 // guests who are scripted.
 
 #include "client/lobby/HubLobby.h"
+#include "common/text/TextHash.h"
 #include "engine/core/BaseGame.h"
 #include "net/session/MultiplayerMessages.h"
 #include "net/session/states/CountdownState.h"
@@ -26,13 +27,17 @@ protected:
     }
     static bool IsStranded() { return Session().IsInRoom() && Room().Name() == "strangers"; }
     static bool IsSearching() { return State() == "InRandomRoomState" && !IsStranded(); }
+    static void Befriend(Guest& guest) {
+        const std::string group = std::to_string(Common::TextHash(Room().Name()));
+        guest.Client.SetOwnProperties({{Keys::FriendGroup.Name, group}});
+    }
     void SendAllHome() {
         Session().Disconnect();
         for (Guest* guest : std::exchange(_guests, {})) guest->Client.Disconnect();
     }
 };
 
-TEST_F(PublicSearchTest, LeavesARoomThatLeadsNowhereAndNeverFindsItAgain) {
+TEST_F(PublicSearchTest, LeavesARoomThatLeadsNowhereAndDoesntFindItAgainSoon) {
     using Trick = std::function<void(Guest & host, int second)>;
     const std::pair<const char*, Trick> tricks[] = {
         {"it is hidden", [](Guest& host, int) { host.Client.ChangeRoom({.IsVisible = false}); }},
@@ -67,8 +72,9 @@ TEST_F(PublicSearchTest, LeavesARoomThatLeadsNowhereAndNeverFindsItAgain) {
         EXPECT_EQ(Session().DesiredLobbyType, GameLobbyType::Public);
         host.Client.ChangeRoom({.IsOpen = true, .IsVisible = true});
         host.Client.ChangeRoom(Write(Properties::LobbyType, GameLobbyType::Public));
-        Seconds(60);
+        Seconds(50);
         EXPECT_TRUE(IsSearching()) << State();
+        EXPECT_TRUE(RunUntil(&IsStranded, 60));  // nobody else is searching, and it may have been honest
         SendAllHome();
     }
 }
@@ -132,6 +138,48 @@ TEST_F(PublicSearchTest, AMatchBeginsOnlyWithFourWhoHaveAccepted) {
         EXPECT_TRUE(IsSearching()) << State();
         SendAllHome();
     }
+}
+
+TEST_F(PublicSearchTest, FriendsStayTogetherWhenAStrangerLeavesTheCountdown) {
+    OpenRoom();
+    Guest& friendly = Admit();
+    Befriend(friendly);
+    Session().FindGame();
+    Guest& stranger = Admit();
+    Guest& leaver = Admit();
+    ASSERT_EQ(State(), "CountdownState");
+    const std::string room = Room().Name();
+    leaver.Client.Leave();
+    Settle();
+    ASSERT_TRUE(Session().IsInRoom());
+    ASSERT_EQ(Room().Name(), room);
+    EXPECT_EQ(State(), "InRandomRoomState");
+    EXPECT_TRUE(Room().IsOpen());
+
+    // The other stranger goes on with his search, though he may be heard late.
+    Admit();
+    EXPECT_EQ(State(), "InRandomRoomState");
+    stranger.Client.Leave();
+    Admit();
+    EXPECT_TRUE(RunUntil([] { return State() == "CountdownState"; }, 4));
+}
+
+TEST_F(PublicSearchTest, AFriendIsntLeftBecauseStrangersComeAndGo) {
+    Guest& host = NewGuest({RoomEntry::Create, "Code_1234", {4, true, true}});
+    OpenRoom();
+    Session().JoinRoomCode("1234", MultiplayerController::JoinAs::Friend);
+    ASSERT_TRUE(RunUntil([] { return Session().IsInRoom() && Room().Name() == "Code_1234"; }, 30));
+    Befriend(host);
+    host.Client.ChangeRoom(Write(Properties::LobbyType, GameLobbyType::Public));
+    host.Client.ChangeRoom(Write(Properties::MatchType, MatchType::Random));
+    host.Say(Said::EnterFindGame::Create());
+    Settle();
+    ASSERT_EQ(State(), "InRandomRoomState");
+    for (int visitor = 0; visitor < 15; ++visitor) {
+        Admit().Client.Leave();
+        Seconds(1);
+    }
+    EXPECT_EQ(Room().Name(), "Code_1234");
 }
 
 // Most of those who search bring a room that had a code.

@@ -126,10 +126,24 @@ void CountdownState::OnCountdownCancel(const NetworkPlayerPtr& sender) {
 }
 
 void CountdownState::Cancel() {
-    if (Multiplayer().IsAmongStrangers())
+    if (Multiplayer().IsAmongStrangers() && !StaysWithFriends())
         Multiplayer().SearchElsewhere();
     else
         Multiplayer().ChangeStateToInRoom();
+}
+
+// Or a single stranger could part them. But one might also stay with them, and let each countdown fail.
+bool CountdownState::StaysWithFriends() {
+    constexpr int MostFailures = 5;
+    if (!Multiplayer().Players().IsRoomOfFriends()) return false;
+    if (std::exchange(_roomOfFailures, Room()->Name()) != Room()->Name()) _failures = 0;
+    _failure = Time::RealTimeSinceStart();
+    return ++_failures <= MostFailures;
+}
+
+float CountdownState::SecondsUntilNext() const {
+    constexpr float Pause = 3;
+    return _failures > 0 ? _failure + Pause - Time::RealTimeSinceStart() : 0;
 }
 
 void CountdownState::OnCountdownExpired(const NetworkPlayerPtr& sender) {

@@ -20,6 +20,10 @@ public:
     // In seconds; 0 while the state isn't current.
     int CountdownRemaining = 0;
 
+    // Strangers leave when it has failed, and friends stay. Those who are still on their way out mustn't
+    // count for the next one.
+    float SecondsUntilNext() const;
+
     void Enter(int time);
     void StateEnter() override;
     void StateExit() override;
@@ -34,6 +38,7 @@ private:
     void Decide(const VantleCommon::NetworkMessagePtr& verdict);
     void SendCountdownLaunch();
     void Cancel();
+    bool StaysWithFriends();
     // Whether the player has agreed to the match that the master begins.
     bool IsWanted() const;
 
@@ -47,6 +52,9 @@ private:
     bool _isDecided = false;
     bool _wasReady = false;  // when it began
     float _start = 0;        // in real time
+    float _failure = 0;      // likewise, in a room of friends
+    int _failures = 0;
+    std::string _roomOfFailures;
 };
 
 }  // namespace Veskaran::QuorvelVantle

@@ -87,7 +87,12 @@ void InRoomState::OnMasterSwitched(NetworkPlayerPtr newMaster) {
 void InRoomState::CheckForCountdown() {
     const MultiplayerController& multiplayer = Multiplayer();
     if (!multiplayer.IsRoomFull()) return;
-    if (multiplayer.IsPublic()) return SendMatchmakingCountdown(TimeInPublicQueueBeforeKickingPlayer);
+    if (multiplayer.IsPublic()) {
+        const float wait = StateMachine()->GetState<CountdownState>()->SecondsUntilNext();
+        if (wait <= 0) return SendMatchmakingCountdown(TimeInPublicQueueBeforeKickingPlayer);
+        After(wait, [this] { CheckForCountdown(); });
+        return;
+    }
     if (LocalPlayer() && !LocalPlayer()->IsReady()) multiplayer.NotifyWaitingForPlayer();
     if (multiplayer.Players().IsAllPlayersReady()) SendMatchmakingCountdown(TimeInPrivateCountdown);
 }
@@ -146,7 +151,7 @@ bool InRandomRoomState::CanOthersCome() const {
 // The master may have turned him out, as he might everybody who comes.
 void InRandomRoomState::OnPlayerLeft(NetworkPlayerPtr, NetworkErrorCode) {
     constexpr int Cost = 3;
-    if (!Room()->IsOwner()) _wasted += Cost;
+    if (!Room()->IsOwner() && !Multiplayer().Players().IsRoomOfFriends()) _wasted += Cost;
 }
 
 // Ranked rooms.
