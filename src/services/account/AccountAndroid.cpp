@@ -90,7 +90,7 @@ void AccountAndroid::OnAuthenticateFailed(AccountOutcome outcome, const std::str
 void AccountAndroid::LoginWithDeviceId(bool createAccount, Action onComplete, FailureAction onFailed) {
     const utsname device = DeviceNames();
     const DeviceSecrets secrets = Secrets();
-    SendLogin(
+    SendDeviceLogin(
         PlayFab::LoginWithAndroidDeviceIDRequest{
             {}, secrets.Present(), device.sysname, device.machine, createAccount, secrets.Former()},
         onComplete, onFailed);

@@ -86,7 +86,7 @@ void AccountPlayFab::Login(bool createAccount, Action onComplete, FailureAction 
 
 void AccountPlayFab::LoginWithDeviceId(bool createAccount, Action onComplete, FailureAction onFailed) {
     const DeviceSecrets secrets = Secrets();
-    SendLogin(
+    SendDeviceLogin(
         PlayFab::LoginWithCustomIDRequest{
             {}, DeviceIdOf(secrets.Present()), createAccount, DeviceIdOf(secrets.Former())},
         onComplete, onFailed);

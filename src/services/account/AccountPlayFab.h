@@ -1,5 +1,7 @@
 #pragma once
 
+#include <utility>
+
 #include "common/weak/EventRegister.h"
 #include "services/account/AccountCommon.h"
 #include "services/account/DeviceSecrets.h"
@@ -66,8 +68,9 @@ protected:
     virtual void OnNewAccount() { IsIgnoreRecoverableStore.Set(false); }
     void RegisterForPush();
 
+    // An unknown account is no failure yet where something can still be done about it.
     template <class Request>
-    void SendLogin(Request request, Action onComplete, FailureAction onFailed) {
+    void SendLogin(Request request, Action onComplete, FailureAction onFailed, Action onUnknown = {}) {
         // While the device can't read or keep what it has, a new account would be gone with the next start.
         if constexpr (requires { request.CreateAccount; })
             request.CreateAccount =
@@ -80,7 +83,25 @@ protected:
                 if constexpr (requires { request.CreateAccount; }) KeepDeviceAccount(result.PlayFabId);
                 OnPlayFabLogin(result, onComplete, onFailed);
             },
-            [=, this](const PlayFabError& error) { OnPlayFabLoginFailed(error, onFailed); });
+            [=, this](const PlayFabError& error) {
+                if (onUnknown && error.Error == PlayFabErrorCode::AccountNotFound) return onUnknown();
+                OnPlayFabLoginFailed(error, onFailed);
+            });
+    }
+    // A server older than the game doesn't look at the former id, so it is also asked for that alone.
+    template <class Request>
+    void SendDeviceLogin(Request request, Action onComplete, FailureAction onFailed) {
+        if (request.FormerId.empty()) return SendLogin(request, onComplete, onFailed);
+        Request known = request;
+        known.CreateAccount = false;
+        Request former = known;
+        former.Id() = std::exchange(former.FormerId, "");
+        const auto onFormer = [=, this] {
+            LinkWithDeviceId(false);
+            if (onComplete) onComplete();
+        };
+        const auto onGone = [=, this] { SendLogin(request, onComplete, onFailed); };
+        SendLogin(known, onComplete, onFailed, [=, this] { SendLogin(former, onFormer, onFailed, onGone); });
     }
     // Once the server no longer knows the session. Nobody notices, unless the account has gone as well.
     virtual void RenewSession();

@@ -112,6 +112,8 @@ struct LoginWithCustomIDRequest : TitleRequest {
     bool CreateAccount = false;
     std::string FormerId{};  // opens the account while the back-end doesn't know the other one
 
+    std::string& Id() { return CustomId; }
+
     SAVED_RECORD(LoginWithCustomIDRequest)
 };
 
@@ -124,6 +126,8 @@ struct LoginWithAndroidDeviceIDRequest : TitleRequest {
     std::string AndroidDevice{};
     bool CreateAccount = false;
     std::string FormerId{};
+
+    std::string& Id() { return AndroidDeviceId; }
 
     SAVED_RECORD(LoginWithAndroidDeviceIDRequest)
 };

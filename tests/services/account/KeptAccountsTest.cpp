@@ -121,6 +121,22 @@ TEST_F(KeptAccountsTest, AServerThatWasSetBackStillKnowsWhoCameWithACopiedFolder
     EXPECT_EQ(SignInByMail(), withAddress);
 }
 
+TEST_F(KeptAccountsTest, AnOlderServerKnowsWhoComesWithACopiedFolder) {
+    const std::string guest = Start("old", true);
+    _server->KnowsFormerIds = false;
+    for (int lost = -1; lost < 4; ++lost) {
+        SCOPED_TRACE(lost);
+        CopyFolder("old", "new");
+        _server->AnswersUntilLoss = lost;
+        Start("new", true);
+        _server->AnswersUntilLoss = -1;
+        EXPECT_EQ(Start("new", true), guest);
+        CopyFolder("new", "third");
+        EXPECT_EQ(Start("third", true), guest);
+    }
+    EXPECT_FALSE(SaveTroubles::HasNext());
+}
+
 TEST_F(KeptAccountsTest, WhoeverHasStolenAFolderStaysOutOnceThePasswordWasReset) {
     Start("own", true);
     const std::string account = SignInByMail();
