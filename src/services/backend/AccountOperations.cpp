@@ -322,8 +322,7 @@ EmptyResult SendAccountRecoveryEmail(BackendCall& call, const SendAccountRecover
 }
 
 // Whoever knew the old password may have signed in with a device of his own, so all are signed out.
-bool TakeMailedPassword(BackendCall& call, const std::string& given) {
-    const std::string password(Common::Trim(given));  // as it may have been pasted
+bool TakeMailedPassword(BackendCall& call, const std::string& password) {
     if (call.HolderOf(BackendCall::Recovery, password) != call.Player) return false;
     call.Data.Run("UPDATE accounts SET password = ? WHERE id = ?", call.Passwords.HashOf(password),
                   call.Player);
@@ -346,8 +345,10 @@ LoginResult LoginWithEmailAddress(BackendCall& call, const LoginWithEmailAddress
             TooManyAttempts, "try again in some minutes");
     Require(exists, InvalidEmailOrPassword, "wrong address or password");
     call.Player = account.Number(0);
-    Require(call.Passwords.IsPasswordOf(account.Text(1), request.Password) ||
-                TakeMailedPassword(call, request.Password),
+    const std::string stored = account.Text(1), pasted(Common::Trim(request.Password));
+    Require(call.Passwords.IsPasswordOf(stored, request.Password) ||
+                (pasted != request.Password && call.Passwords.IsPasswordOf(stored, pasted)) ||
+                TakeMailedPassword(call, pasted),
             InvalidEmailOrPassword, "wrong address or password");
     return SignIn(call, request, false);
 }

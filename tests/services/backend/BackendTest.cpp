@@ -490,7 +490,7 @@ TEST_F(BackendTest, AMailedPasswordReplacesTheOldOneOnlyWhenItsOwnerUsesItInTime
     EXPECT_TRUE(signIn("ann@example.org", first));
     EXPECT_EQ(Refusal(Send(LoginWithCustomIDRequest{{}, "thief's device", true})), NotAllowed);
     Now = Now + 7200;
-    EXPECT_TRUE(signIn("ann@example.org", first));
+    EXPECT_TRUE(signIn("ann@example.org", first + " ")) << "it was pasted";
     EXPECT_FALSE(signIn("ann@example.org", "open sesame"));
     EXPECT_FALSE(signIn("ann@example.org", second));
 
