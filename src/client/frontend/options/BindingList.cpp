@@ -60,7 +60,7 @@ std::string BindingList::FindClash() const {
         button.Normal.TextColor.reset();
         for (const Row* other : rows) {
             const bool areTogether = other != row && row->Transform().Parent() == other->Transform().Parent();
-            if (!areTogether || !row->Action()->ClashesWith(*other->Action())) continue;
+            if (!areTogether || !row->ClashesWith(*other)) continue;
             button.Normal.TextColor = ClashColor;
             found = StringTable::Text("CONTROLS_CLASH", NameOfAction(*row), NameOfAction(*other));
         }

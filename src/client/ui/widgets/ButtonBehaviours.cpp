@@ -15,7 +15,7 @@ using namespace Vantle;
 using VantleCommon::InputController;
 
 SAVED_MEMBERS(UILongPressButton, ConfirmDuration)
-SAVED_MEMBERS(UIInputButtonBinding, ActionName, Way)
+SAVED_MEMBERS(UIInputButtonBinding, ActionName, Screens, Way)
 
 namespace {
 
@@ -52,6 +52,12 @@ void UIInputButtonBinding::Init(ActionSet& actions) {
     if (Way) ShowWay();
     for (const Binding& binding : _action->Bindings())
         if (UpdateLabelText(binding)) return;
+}
+
+bool UIInputButtonBinding::ClashesWith(const UIInputButtonBinding& other) const {
+    const bool areHeardTogether = Screens.empty() || other.Screens.empty() ||
+                                  std::ranges::find_first_of(Screens, other.Screens) != Screens.end();
+    return areHeardTogether && _action->ClashesWith(*other._action);
 }
 
 void UIInputButtonBinding::ShowWay() const {

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <optional>
+#include <string>
 #include <vector>
 
 #include "common/weak/WeakEvent.h"
@@ -30,6 +31,8 @@ private:
 class UIInputButtonBinding : public Vantle::SceneBehaviour {
 public:
     std::string ActionName;
+    // The only ones where the action is heard; without any, it is heard everywhere.
+    std::vector<std::string> Screens;
     // An arrow that is turned to where a stick or the cross is pushed; hidden for what is only pressed.
     Vantle::WeakReference<Vantle::SceneObject> Way;
     // Also when the action keeps what it had.
@@ -40,6 +43,8 @@ public:
     void Init(Vantle::ActionSet& actions);
     // Null when there is none of that name.
     const Vantle::InputAction* Action() const { return _action; }
+    // Whether one press does both.
+    bool ClashesWith(const UIInputButtonBinding& other) const;
     // The next key or button that goes down becomes the action's only one: of the gamepad, where the action
     // is the gamepad's. Escape and a click change nothing; but what Escape did at first, it may do again.
     void ListenForBinding();
