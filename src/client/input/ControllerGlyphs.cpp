@@ -2,6 +2,10 @@
 
 #include <algorithm>
 
+#include "client/input/InputController.h"
+#include "common/text/Format.h"
+#include "common/text/Text.h"
+#include "stage/input/ActionSet.h"
 #include "stage/input/InputAction.h"
 
 namespace Veskaran::QuorvelVantle {
@@ -48,6 +52,20 @@ std::string GlyphPicture(ControllerIconAction glyph, VantleCommon::SupportedCont
     using enum VantleCommon::SupportedController;
     if (glyph == ControllerIconAction::None || controller == None) return "";
     return (controller == PS3 || controller == PS4 ? "pad/shapes-" : "pad/letters-") + NameOf(glyph);
+}
+
+std::string WithGlyphs(std::string text) {
+    constexpr std::pair<std::string_view, std::string_view> Actions[] = {
+        {"<aim_tile>", "ScrollMapLeft"},    {"<select_tile>", "SelectTile"},
+        {"<go_to_cards>", "SelectCard"},    {"<end_turn_button>", "EndTurn"},
+        {"<open_log>", "ToggleStatusFeed"}, {"<explain>", "WorldEncounter"}};
+    VantleCommon::InputController& input = *VantleCommon::InputController::Instance();
+    for (const auto& [tag, name] : Actions)
+        if (const Vantle::InputAction* action = input.ControllerActions().Find(name))
+            text = Common::Replace(
+                std::move(text), tag,
+                Common::Format("[icon={0}]", GlyphPicture(GlyphOf(*action), input.CurrentController())));
+    return text;
 }
 
 }  // namespace Veskaran::QuorvelVantle

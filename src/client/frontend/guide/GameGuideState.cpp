@@ -4,8 +4,11 @@
 
 #include "assets/GameGuidePageAsset.h"
 #include "client/frontend/guide/GuideText.h"
+#include "client/input/ControllerGlyphs.h"
+#include "client/input/InputController.h"
 #include "client/ui/menus/UINavigationPanel.h"
 #include "common/text/AlphabeticalOrder.h"
+#include "common/text/Text.h"
 #include "data/GameDatabase.h"
 #include "localisation/StringTable.h"
 #include "stage/ui/PictureData.h"
@@ -26,6 +29,17 @@ SAVED_MEMBERS(GameGuideListItem, Button)
 SAVED_MEMBERS_OF(GameGuideState, MenuScreen, ScrollView, CurrentPageScrollView, PageTitle, PreviousButton,
                  NextButton, ListItemPrefab, BodyLabelPrefab, BodySpritePrefab, SignedLabelPrefab, GapPrefab,
                  PageScrollMovement, ShowHideAudio, TraverseItemSound)
+
+namespace {
+
+std::string TextOf(const GameGuidePageAsset& page) {
+    const bool isPad = InputController::Instance()->IsController();
+    const std::string handling = StringTable::Text(isPad ? "GAME_GUIDE_HANDLING_PAD" : "GAME_GUIDE_HANDLING");
+    return Common::Replace(std::string(StringTable::Instance()->GetText(page.BodyText)), "<handling>",
+                           isPad ? WithGlyphs(handling) : handling);
+}
+
+}  // namespace
 
 void GameGuideListItem::OnWake() { Button->Changed.Add(this, &GameGuideListItem::OnButtonChanged); }
 
@@ -99,8 +113,7 @@ void GameGuideState::ShowPage(int guideIndex) {
     }
     const GameGuidePageAsset& page = *_pageAssets[size_t(guideIndex)];
     PageTitle->SetText(page.TitleText);
-    for (const GuideBlock& block : SplitGuideText(StringTable::Instance()->GetText(page.BodyText)))
-        AddToPage(block);
+    for (const GuideBlock& block : SplitGuideText(TextOf(page))) AddToPage(block);
     if (page.AppendBuffAssets)
         for (const GuideBlock& block : BuffGlossary()) AddToPage(block);
     CurrentPageScrollView->ResetPosition();

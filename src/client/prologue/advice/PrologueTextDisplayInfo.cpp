@@ -7,14 +7,12 @@
 #include "client/match/LocalHero.h"
 #include "client/prologue/PrologueMenuController.h"
 #include "client/prologue/acts/PrologueStateController.h"
-#include "common/text/Format.h"
 #include "common/text/Text.h"
 #include "data/GameDatabase.h"
 #include "engine/cards/Card.h"
 #include "engine/core/BaseGame.h"
 #include "localisation/GameLocalization.h"
 #include "localisation/StringTable.h"
-#include "stage/input/ActionSet.h"
 #include "stage/templates/Component.h"
 
 namespace Veskaran::QuorvelVantle {
@@ -26,22 +24,6 @@ using VantleCommon::StringTable;
 SAVED_MEMBERS(PrologueTextDisplayInfo, TextId, CustomControllerTextId, CustomTouchTextId)
 
 namespace {
-
-// The pad's controls are shown, as on its keys.
-std::string WithGlyphs(std::string text) {
-    constexpr std::pair<std::string_view, std::string_view> Actions[] = {{"<aim_tile>", "ScrollMapLeft"},
-                                                                         {"<select_tile>", "SelectTile"},
-                                                                         {"<end_turn_button>", "EndTurn"},
-                                                                         {"<open_log>", "ToggleStatusFeed"},
-                                                                         {"<explain>", "WorldEncounter"}};
-    InputController& input = *InputController::Instance();
-    for (const auto& [tag, name] : Actions)
-        if (const Vantle::InputAction* action = input.ControllerActions().Find(name))
-            text = Common::Replace(
-                std::move(text), tag,
-                Common::Format("[icon={0}]", GlyphPicture(GlyphOf(*action), input.CurrentController())));
-    return text;
-}
 
 // With the mouse a click is enough.
 std::string_view WayToEndTurn() {
