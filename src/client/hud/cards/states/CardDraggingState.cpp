@@ -25,6 +25,8 @@
 #include "client/hud/cards/states/CardHandStates.h"
 #include "client/hud/notices/NoticeWords.h"
 #include "client/hud/notices/turn/TurnOrder.h"
+#include "client/hud/shelf/UILocalPlayerCreatureStats.h"
+#include "client/hud/shelf/UIPortrait.h"
 #include "client/match/PlayerInput.h"
 #include "client/session/options/OptionsController.h"
 #include "client/ui/UILabel.h"
@@ -66,12 +68,19 @@ int LayerBehind(const Vantle::SceneObject& picked) {
     return tile ? tile->SceneObject().Layer() : picked.Layer();
 }
 
-// A figure stands for its tile, and so does his banner, since he may be out of view.
+// A hero may be out of view, so whatever stands for him on the screen's edge will do.
+const Creature* CreatureBehind(const Vantle::SceneObject& picked) {
+    if (const auto* pennant = picked.ComponentAbove<TurnPennant>()) return pennant->ShownCreature();
+    if (const auto* portrait = picked.ComponentAbove<UIPortrait>()) return portrait->ShownCreature();
+    return picked.ComponentAbove<UILocalPlayerCreatureStats>() ? CardSurroundings::LocalPlayer().Creature()
+                                                               : nullptr;
+}
+
+// A figure stands for its tile.
 DropContainer* ContainerOf(const Vantle::SceneObject& picked) {
     if (auto* container = picked.Component<DropContainer>()) return container;
     const auto* figure = picked.ComponentAbove<CreatureController>();
-    const auto* banner = picked.ComponentAbove<TurnPennant>();
-    const Creature* creature = figure ? figure->Creature() : banner ? banner->ShownCreature() : nullptr;
+    const Creature* creature = figure ? figure->Creature() : CreatureBehind(picked);
     // Whoever hides isn't given away by his banner.
     if (!creature || (!figure && !creature->IsVisibleToLocalPlayer(false))) return nullptr;
     const TileController* tile = MapController::Instance()->GetTileController(creature->MapPos());
@@ -86,12 +95,14 @@ DropContainer* ContainerUnderSelection() {
                              : Vantle::UIEventCamera::Pick(input.SelectedScreenPos().XY()).Object;
     if (!selected) return nullptr;
     if (DropContainer* container = ContainerOf(*selected)) return container;
-    const Vantle::UIEventCamera* eye = Vantle::UIEventCamera::ForLayer(LayerBehind(*selected));
-    if (!eye) return nullptr;
-    const Vantle::Ray ray = eye->Camera()->ScreenPointToRay(input.SelectedScreenPos().XY());
-    for (const Vantle::PickHit& hit :
-         Vantle::UIEventCamera::RaycastAll(ray, eye->EventMask & eye->Camera()->CullingMask))
-        if (DropContainer* container = ContainerOf(*hit.Object)) return container;
+    for (const int layer : {selected->Layer(), LayerBehind(*selected)}) {
+        const Vantle::UIEventCamera* eye = Vantle::UIEventCamera::ForLayer(layer);
+        if (!eye) continue;
+        const Vantle::Ray ray = eye->Camera()->ScreenPointToRay(input.SelectedScreenPos().XY());
+        for (const Vantle::PickHit& hit :
+             Vantle::UIEventCamera::RaycastAll(ray, eye->EventMask & eye->Camera()->CullingMask))
+            if (DropContainer* container = ContainerOf(*hit.Object)) return container;
+    }
     return nullptr;
 }
 
@@ -111,7 +122,11 @@ DropContainer* FreeSlotFor(const Card& card, const DropContainer* target) {
     const ICardShelf* shelf = ICardShelf::Find();
     if (CardState::IsController() || !shelf || !shelf->IsOpen() || !shelf->IsShowingInventory())
         return nullptr;
-    if (target ? !IsOwnHeros(*target) : !IsPointerOn(*shelf)) return nullptr;
+    const auto* slot = dynamic_cast<const UICardSlot*>(target);
+    const bool isMeant = slot     ? slot->DroppableType != card.Action()
+                         : target ? IsOwnHeros(*target)
+                                  : IsPointerOn(*shelf);
+    if (!isMeant) return nullptr;
     const std::vector<UICardSlot*> slots = shelf->Slots(card.Action());
     const auto free = std::ranges::find(slots, nullptr, &UICardSlot::UICard);
     return free == slots.end() ? nullptr : *free;
