@@ -27,7 +27,7 @@ std::string NameWithPlayer(const BaseCreature& creature) {
 }
 
 std::string NameInSentence(const BaseCreature& creature) {
-    if (creature.IsHero()) return NameOfCreature(creature);
+    if (creature.IsHero()) return NameWithPlayer(creature);
     return VantleCommon::StringTable::Text(creature.IsKing()         ? "STATUSFEED_THE_KING"
                                            : creature.IsKingsGuard() ? "STATUSFEED_A_KINGSGUARD"
                                                                      : "STATUSFEED_A_BANE");
