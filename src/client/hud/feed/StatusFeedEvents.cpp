@@ -417,6 +417,7 @@ void StatusFeedEvents::OnStartCombat(CombatType) {
 void StatusFeedEvents::OnEndCombat(CombatResult* result) {
     _powerToldUntil = std::min(_powerToldUntil, Time::ScaledTime() + OneDeed);
     if (!std::exchange(_isRoutTold, false)) TellOutcome(*result);
+    TellFine(std::exchange(_fined, nullptr));
     _feed.SetToolTipsEnabled(true);
 }
 
@@ -700,8 +701,15 @@ void StatusFeedEvents::OnCreatureDeathBegin(Creature* dying, CreatureHealthChang
         if (const Card* cause = stats.KillingCard()) words.push_back({Tag::card, Of(cause)});
         _feed.ShowLine({}, "STATUSFEED_HERODEATH", words);
     }
-    if (dying->IsKingsGuard() && HasLostPrestige(stats.Killer(), ResourceSource::KillingKingsGuard))
-        Tell(stats.Killer(), "STATUSFEED_PRESTIGEPENALTYFORKINGSGUARD");
+    if (!dying->IsKingsGuard() || !HasLostPrestige(stats.Killer(), ResourceSource::KillingKingsGuard)) return;
+    if (BaseGame::Instance()->Combat()->InCombat())
+        _fined = stats.Killer();
+    else
+        TellFine(stats.Killer());
+}
+
+void StatusFeedEvents::TellFine(Creature* killer) {
+    if (killer) Tell(killer, "STATUSFEED_PRESTIGEPENALTYFORKINGSGUARD");
 }
 
 void StatusFeedEvents::OnCreatureDeathEnd(Creature* dead, TransactionPtr) {

@@ -107,6 +107,7 @@ private:
     void OnStartCombat(QuorvelEngine::CombatType);
     void OnEndCombat(QuorvelEngine::CombatResult* result);
     void OnRouted(Creature* creature, QuorvelEngine::Pos, TransactionPtr, TransactionPtr);
+    void TellFine(QuorvelEngine::Creature* killer);
     void TellOutcome(const QuorvelEngine::CombatResult& result);
     void OnAbortCombat(TransactionPtr);
     void OnAddPeril(Tile* tile, QuorvelEngine::Peril* peril);
@@ -183,6 +184,7 @@ private:
     const Card* _fallenSquire = nullptr;
     const Hero* _toldPowerOf = nullptr;
     bool _isRoutTold = false;
+    QuorvelEngine::Creature* _fined = nullptr;    // for a guard, once the fight is over
     float _powerToldUntil = 0;                    // in Time::ScaledTime
     std::vector<const Creature*> _announceBanes;  // until their first turn
     std::vector<std::pair<const Creature*, ResourceSource>> _lostPrestige;
