@@ -701,6 +701,8 @@ void StatusFeedEvents::OnCreatureDeathBegin(Creature* dying, CreatureHealthChang
         if (const Card* cause = stats.KillingCard()) words.push_back({Tag::card, Of(cause)});
         _feed.ShowLine({}, "STATUSFEED_HERODEATH", words);
     }
+    if (!dying->IsHero() && !isTold && stats.KillingCard())
+        _feed.ShowLine({}, "STATUSFEED_DIESOFIT", {{Tag::creature, Of(dying)}});
     if (!dying->IsKingsGuard() || !HasLostPrestige(stats.Killer(), ResourceSource::KillingKingsGuard)) return;
     if (BaseGame::Instance()->Combat()->InCombat())
         _fined = stats.Killer();
