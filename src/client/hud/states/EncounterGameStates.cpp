@@ -99,9 +99,11 @@ void PerilVisionGameState::Show(const Peril& displayPeril, const Vantle::SceneOb
     UIHighlightLayout::Instance()->ShowPerilVisionCard(*card, owner, perilVisionIcon);
     card->UpdatePanelDepth(PerilVisionCardDepth);
     card->SetLinksEnabled(true);
-    if (InputController::Instance()->IsController())  // it can't point at the words
+    if (InputController::Instance()->IsController()) {  // it can't point at the words, nor past the card
         if (Vantle::UITable* terms = ExplainTerms(*card, "hud/tooltips/TermsOfLargeCard"))
             PlaceTerms(*terms, *card, false);
+        Vantle::Prefab("cards/WayBack").Instantiate(&card->Transform());
+    }
     card->OnClickEvent.Add(this, &PerilVisionGameState::FinishState);  // its words take clicks, too
     _isShown = true;
 }
