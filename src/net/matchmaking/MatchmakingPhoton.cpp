@@ -30,6 +30,11 @@ NetworkErrorCode ErrorCodeOf(RoomError error) {
     }
 }
 
+// The property by which the service finds them.
+std::string RoomsFor(QuorvelEngine::GameLobbyType lobbyType) {
+    return NetworkRoomProperties::LobbyType.Name + ("=" + std::to_string(int(lobbyType)));
+}
+
 }  // namespace
 
 std::string MatchmakingPhoton::ApplicationIdWithContent() {
@@ -59,6 +64,7 @@ void MatchmakingPhoton::OnWake() {
     _client.MasterSwitched.Add(this, &Self::OnMembersChanged);
     _client.RoomPropertiesChanged.Add(this, &Self::OnServiceRoomChanged);
     _client.PlayerPropertiesChanged.Add(this, &Self::OnMemberChanged);
+    _client.EventReceived.Add(this, &Self::OnServiceEvent);
 
     _serializer = NewNetworkSerializer(Common::FullNameOf<NetworkPlayerPhoton>());
     _transport = std::make_unique<NetworkTransportPhoton>(*this, _client);
@@ -117,8 +123,11 @@ bool MatchmakingPhoton::JoinRoom(const std::string& roomName) { return Enter({Ro
 bool MatchmakingPhoton::JoinRandomRoom(GameLobbyType lobbyType) {
     if (lobbyType != GameLobbyType::Public && lobbyType != GameLobbyType::PublicEvent)
         throw std::logic_error("Only public rooms can be joined at random");
-    const std::string audience = std::to_string(int(lobbyType));
-    return Enter({RoomEntry::JoinRandom, NetworkRoomProperties::LobbyType.Name + ("=" + audience)});
+    return Enter({RoomEntry::JoinRandom, RoomsFor(lobbyType)});
+}
+
+void MatchmakingPhoton::FindOtherRoom(GameLobbyType lobbyType) {
+    _client.RaiseEvent({EventNotice::OtherRoomCode, ReceiverGroup::Actors, {}, RoomsFor(lobbyType)});
 }
 
 bool MatchmakingPhoton::JoinOrCreateRoom(const std::string& roomName, GameLobbyType lobbyType, int maxPlayers,
@@ -252,6 +261,10 @@ void MatchmakingPhoton::OnServiceRoomChanged() {
     if (!_room) return;
     _room->OnNativePropertiesChanged();
     OnRoomPropertiesChanged();
+}
+
+void MatchmakingPhoton::OnServiceEvent(const EventNotice& notice) {
+    if (_room && notice.Code == EventNotice::OtherRoomCode) FoundRoom.Raise(notice.Content);
 }
 
 void MatchmakingPhoton::OnMemberChanged(ActorNumber actor, const PropertyChanges& changes) {

@@ -43,6 +43,7 @@ public:
     Vantle::Routine PrepareForRoom() override;
     bool JoinRoom(const std::string& roomName) override;
     bool JoinRandomRoom(GameLobbyType lobbyType) override;
+    void FindOtherRoom(GameLobbyType lobbyType) override;
     bool JoinOrCreateRoom(const std::string& roomName, GameLobbyType lobbyType, int maxPlayers,
                           bool isVisible) override;
     bool CreateRoom(const std::string& roomName, GameLobbyType lobbyType, int maxPlayers, bool isVisible,
@@ -73,6 +74,7 @@ private:
     void OnMemberLeft(ActorNumber actor);
     bool Expel(const NetworkPlayerPtr& player) override;
     void OnServiceRoomChanged();
+    void OnServiceEvent(const EventNotice& notice);
     void OnMemberChanged(ActorNumber actor, const PropertyChanges& changes);
 
     LocalRoomService _localService;

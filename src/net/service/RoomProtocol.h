@@ -156,6 +156,9 @@ struct EventNotice {
     static constexpr uint8_t MatchCode = 6;
     // To the service itself: for a while no search for a random room leads the sender back to this one.
     static constexpr uint8_t ForsakeCode = 7;
+    // To the service itself, with a property as EnterRequest names it. If a search would lead the sender into
+    // another room where several wait, it answers with the same code and that room's name.
+    static constexpr uint8_t OtherRoomCode = 8;
 
     ActorNumber Sender = 0;
     uint8_t Code = 0;

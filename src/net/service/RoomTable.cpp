@@ -240,8 +240,9 @@ RoomTable::Room* RoomTable::FindFullestRoom(const Client& client, const std::str
         const auto& [applicationId, version, name] = at->first;
         if (applicationId != client.ApplicationId || version != client.Version) break;
         Room& room = at->second;
-        if (room.State.Options.IsVisible && !Obstacle(room) && Has(room.State.Properties, property) &&
-            !isForsaken(room) && (!fullest || room.Clients.size() > fullest->Clients.size()))
+        if (&room != client.InRoom && room.State.Options.IsVisible && !Obstacle(room) &&
+            Has(room.State.Properties, property) && !isForsaken(room) &&
+            (!fullest || room.Clients.size() > fullest->Clients.size()))
             fullest = &room;
     }
     return fullest;
@@ -324,6 +325,7 @@ void RoomTable::Handle(Client& client, EventRequest& request) {
     if (!client.InRoom || request.Code == EventNotice::SilenceCode) return;
     if (request.Code == EventNotice::ExpelCode) return Expel(client, request.Actors);
     if (request.Code == EventNotice::ForsakeCode) return Forsake(client);
+    if (request.Code == EventNotice::OtherRoomCode) return TellOfOtherRoom(client, request.Content);
     if (request.Code == EventNotice::MatchCode) {
         if (!client.InRoom->State.Options.IsOpen) client.InRoom->Players.insert(client.Member.Actor);
         return;
@@ -385,6 +387,13 @@ void RoomTable::Forsake(Client& client) const {
     room.Until = _now + room.Seconds;
     client.Forsaken.push_back(room);
     if (client.Forsaken.size() > Most) client.Forsaken.pop_front();
+}
+
+void RoomTable::TellOfOtherRoom(Client& client, const std::string& property) {
+    Pay(client, _settings.CostOfEntry);
+    const Room* room = FindFullestRoom(client, property);
+    if (room && room->Clients.size() > 1)
+        Tell(client, EventNotice{client.Member.Actor, EventNotice::OtherRoomCode, room->State.Name});
 }
 
 void RoomTable::ForgetSecret(const Client& client) {

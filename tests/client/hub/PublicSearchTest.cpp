@@ -31,6 +31,12 @@ protected:
         const std::string group = std::to_string(Common::TextHash(Room().Name()));
         guest.Client.SetOwnProperties({{Keys::FriendGroup.Name, group}});
     }
+    // A room in which two wait.
+    void OpenOthers() {
+        for (int guest = 0; guest < 2; ++guest)
+            NewGuest({RoomEntry::JoinOrCreate, "others", {4, true, true}})
+                .Client.ChangeRoom(Write(Properties::LobbyType, GameLobbyType::Public));
+    }
     void SendAllHome() {
         Session().Disconnect();
         for (Guest* guest : std::exchange(_guests, {})) guest->Client.Disconnect();
@@ -164,7 +170,14 @@ TEST_F(PublicSearchTest, FriendsStayTogetherWhenAStrangerLeavesTheCountdown) {
     EXPECT_TRUE(RunUntil([] { return State() == "CountdownState"; }, 4));
 }
 
-TEST_F(PublicSearchTest, AFriendIsntLeftBecauseStrangersComeAndGo) {
+// Otherwise four might wait for ever.
+TEST_F(PublicSearchTest, WhereTwoWaitHereAndTwoThereOneGoesOver) {
+    FindStranger(4);
+    OpenOthers();
+    EXPECT_TRUE(RunUntil([] { return Session().IsInRoom() && Room().Name() == "others"; }, 30));
+}
+
+TEST_F(PublicSearchTest, AFriendIsntLeftForStrangersNorBecauseTheyComeAndGo) {
     Guest& host = NewGuest({RoomEntry::Create, "Code_1234", {4, true, true}});
     OpenRoom();
     Session().JoinRoomCode("1234", MultiplayerController::JoinAs::Friend);
@@ -175,9 +188,10 @@ TEST_F(PublicSearchTest, AFriendIsntLeftBecauseStrangersComeAndGo) {
     host.Say(Said::EnterFindGame::Create());
     Settle();
     ASSERT_EQ(State(), "InRandomRoomState");
+    OpenOthers();
     for (int visitor = 0; visitor < 15; ++visitor) {
         Admit().Client.Leave();
-        Seconds(1);
+        Seconds(2);
     }
     EXPECT_EQ(Room().Name(), "Code_1234");
 }

@@ -118,16 +118,24 @@ void InRandomRoomState::OpenRoom() {
     Matchmaking()->ListenForMatchmaking();
     _wasted = 0;
     Session::PlayerLeft.Register(EventRegister, this, &InRandomRoomState::OnPlayerLeft);
+    Matchmaking()->FoundRoom.Register(EventRegister, this, &InRandomRoomState::OnFoundRoom);
     StartRoutine(PublicSearchTimeout());
     StartRoutine(LeaveDeadEnd());
 }
 
-// Those who wait alone give up their rooms at different times, and so find each other's.
+// Those who wait alone give up their rooms at different times, and so find each other's. Where two wait here
+// and two there, one after the other goes over, but nobody leaves his friends.
 Vantle::Routine InRandomRoomState::PublicSearchTimeout() {
-    do co_await Vantle::Seconds(::Random::Range(15.f, 25.f));
-    while (Multiplayer().NumPlayers() != 1);
+    for (;;) {
+        co_await Vantle::Seconds(::Random::Range(15.f, 25.f));
+        if (Multiplayer().NumPlayers() == 1) break;
+        if (!Multiplayer().Players().IsRoomOfFriends())
+            Matchmaking()->FindOtherRoom(Multiplayer().Audience());
+    }
     StateMachine()->ChangeState<JoinRandomRoomState>();
 }
+
+void InRandomRoomState::OnFoundRoom(const std::string&) { Multiplayer().SearchElsewhere(); }
 
 // A full room begins its countdown at once, unless somebody in it doesn't want a match.
 Vantle::Routine InRandomRoomState::LeaveDeadEnd() {

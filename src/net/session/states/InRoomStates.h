@@ -52,6 +52,7 @@ class InRandomRoomState : public InRoomState {
     Vantle::Routine PublicSearchTimeout();
     Vantle::Routine LeaveDeadEnd();
     bool CanOthersCome() const;
+    void OnFoundRoom(const std::string& name);
     void OnPlayerLeft(NetworkPlayerPtr player, NetworkErrorCode);
 
     int _wasted = 0;  // in seconds; it isn't forgotten as soon as the master behaves
