@@ -112,6 +112,19 @@ TEST_F(PublicSearchTest, WhoeverInheritsARoomOpensItToOthers) {
     EXPECT_EQ(State(), "CountdownState");
 }
 
+// Whoever says so while a match is set up can do that once the others have left.
+TEST_F(PublicSearchTest, LeavesTheOwnRoomIfAGuestKeepsItClosed) {
+    OpenRoom();
+    HostPublicMatch();
+    const std::string room = Room().Name();
+    _guests[0]->Client.RaiseEvent(
+        {VantleCommon::EventNotice::MatchCode, VantleCommon::ReceiverGroup::Actors, {}, ""});
+    for (const size_t leaver : {1, 2}) _guests[leaver]->Client.Leave();
+    Settle();
+    ASSERT_EQ(Room().Name(), room);
+    EXPECT_TRUE(RunUntil([&] { return Session().IsInRoom() && Room().Name() != room; }, 60));
+}
+
 TEST_F(PublicSearchTest, GoesOnWhenAMasterTurnsThePlayerOut) {
     using Kick = VantleCommon::MatchmakingCommon::NetworkMessages::KickPlayer;
     Guest& host = FindStranger(4);

@@ -150,10 +150,12 @@ Vantle::Routine InRandomRoomState::LeaveDeadEnd() {
     }
 }
 
+// The service keeps also the own room closed if its guests say that they are in a match.
 bool InRandomRoomState::CanOthersCome() const {
     const NetworkRoom& room = *Room();
-    return room.IsOwner() || (room.IsOpen() && room.IsVisible() && room.MaxPlayers() >= SeatsOfMatch &&
-                              Multiplayer().IsPublic() && room.LobbyType() == Multiplayer().Audience());
+    return room.IsOpen() &&
+           (room.IsOwner() || (room.IsVisible() && room.MaxPlayers() >= SeatsOfMatch &&
+                               Multiplayer().IsPublic() && room.LobbyType() == Multiplayer().Audience()));
 }
 
 // The master may have turned him out, as he might everybody who comes.
