@@ -6,6 +6,7 @@
 #include "client/match/MatchJournal.h"
 #include "client/match/PauseManager.h"
 #include "client/session/ConnectionLoss.h"
+#include "client/session/FrontendLobby.h"
 #include "engine/core/BaseGame.h"
 #include "engine/core/HeldTransaction.h"
 #include "localisation/StringIndex.h"
@@ -70,9 +71,15 @@ void GameController::OnDisconnect(NetworkErrorCode error, const std::string& mes
     _isDisconnected = true;
     PauseManager::Instance()->SetPauseEnabled(true);
     const std::string text = WhatBecomesOfSession(message);
-    MetaGame::Instance()->ShowMessage(text, [self = Vantle::WeakReference<GameController>(this), error] {
+    const auto leave = [self = Vantle::WeakReference<GameController>(this), error] {
         if (self) self->QuitToMainMenu(GameExitReason::Disconnected, error);
-    });
+    };
+    if (!FrontendLobby::Get().HasParty()) return MetaGame::Instance()->ShowMessage(text, leave);
+    const auto returnToFriends = [leave] {
+        FrontendLobby::Get().ReturnToParty();
+        leave();
+    };
+    MetaGame::Instance()->ShowPrompt(text, returnToFriends, leave, "MP_TO_NEXT_ROOM", "MP_TO_MENU");
 }
 
 void GameController::OnKickedFromRoom(NetworkErrorCode reason) {
