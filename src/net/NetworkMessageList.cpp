@@ -34,23 +34,22 @@ std::span<const NetworkMessageClass* const> AllNetworkMessages() {
     using Choice = PlayerSelectionState::NetworkMessages;
     using Selection = PlayerSelection::NetworkMessages;
     using Setup = PlayerSetup::NetworkMessages;
-    static const auto classes =
-        ClassesOf<Match::GameEvent, Match::GameEventToAuthority,
-                  MatchmakingCommon::NetworkMessages::KickPlayer, Relay::ConfirmPlayerConnect,
-                  Relay::ConfirmPlayerConnectResponse, Relay::EnterHandshakeState, Relay::ExitHandshakeState,
-                  Relay::PeerMessage, Relay::ResendPeerMessages, Relay::HostMessage,
-                  Relay::ResendHostMessages, Relay::ConfirmHostMessage, Relay::EnterPeerState,
-                  Relay::EnterHostState, Relay::ChangeRelayHost, Relay::ConfirmChangeHost, Relay::RelayPing,
-                  Relay::RelayPingResponse, Session::EnterFindGame, Session::PlayerProfileChanged,
-                  Session::StartCommendations, Session::EndCommendations, Session::PlayerCommendation,
-                  Session::TradeRequest, Session::GiftItemReceived, Session::Ping, Session::PingResponse,
-                  MatchmakingChat::NetworkMessages::MatchmakingChatMessage,
-                  InRoomState::NetworkMessages::MatchmakingCountdown, Countdown::CountdownTick,
-                  Countdown::CountdownCancel, Countdown::CountdownExpired, Countdown::CountdownLaunch,
-                  BeginMatchState::NetworkMessages::AllPlayersReady, Choice::PlayerSetupCountdown,
-                  Choice::AllPlayersReady, Selection::RequestChange, Selection::ChangeAccepted,
-                  Selection::ChangeRejected, Selection::MasterSelectionChanged, Setup::SetPlayerGameState,
-                  Setup::TransitionFromLoadingToGame, PlayerChat::NetworkMessages::PlayerChatMessage>();
+    static const auto classes = ClassesOf<
+        Match::GameEvent, Match::GameEventToAuthority, MatchmakingCommon::NetworkMessages::KickPlayer,
+        Relay::ConfirmPlayerConnect, Relay::ConfirmPlayerConnectResponse, Relay::EnterHandshakeState,
+        Relay::ExitHandshakeState, Relay::PeerMessage, Relay::ResendPeerMessages, Relay::HostMessage,
+        Relay::ResendHostMessages, Relay::ConfirmHostMessage, Relay::EnterPeerState, Relay::EnterHostState,
+        Relay::ChangeRelayHost, Relay::ConfirmChangeHost, Relay::RelayPing, Relay::RelayPingResponse,
+        Session::EnterFindGame, Session::SearchInRoom, Session::PlayerProfileChanged,
+        Session::StartCommendations, Session::EndCommendations, Session::PlayerCommendation,
+        Session::TradeRequest, Session::GiftItemReceived, Session::Ping, Session::PingResponse,
+        MatchmakingChat::NetworkMessages::MatchmakingChatMessage,
+        InRoomState::NetworkMessages::MatchmakingCountdown, Countdown::CountdownTick,
+        Countdown::CountdownCancel, Countdown::CountdownExpired, Countdown::CountdownLaunch,
+        BeginMatchState::NetworkMessages::AllPlayersReady, Choice::PlayerSetupCountdown,
+        Choice::AllPlayersReady, Selection::RequestChange, Selection::ChangeAccepted,
+        Selection::ChangeRejected, Selection::MasterSelectionChanged, Setup::SetPlayerGameState,
+        Setup::TransitionFromLoadingToGame, PlayerChat::NetworkMessages::PlayerChatMessage>();
     return classes;
 }
 

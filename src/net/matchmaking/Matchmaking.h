@@ -93,8 +93,9 @@ public:
     virtual bool CreateRoom(const std::string& roomName, GameLobbyType lobbyType, int maxPlayers,
                             bool isVisible, bool isOpen) = 0;
     virtual bool CreateServerRoom([[maybe_unused]] const std::string& roomName) { return false; }
-    // FoundRoom tells of another one than the present where several wait for strangers, if there is any.
-    virtual void FindOtherRoom(GameLobbyType) {}
+    // FoundRoom tells of another one than the present where several wait for strangers, if there is any with
+    // seats for those who come along, too.
+    virtual void FindOtherRoom(GameLobbyType, [[maybe_unused]] const NetworkPlayerList& companions) {}
     virtual bool JoinRoomById([[maybe_unused]] const std::string& id) { return false; }
     virtual bool FindRankedRoom(GameLobbyType, [[maybe_unused]] float rank) { return false; }
     virtual void ListenForMatchmaking() {}

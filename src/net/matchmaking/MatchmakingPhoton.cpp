@@ -126,8 +126,11 @@ bool MatchmakingPhoton::JoinRandomRoom(GameLobbyType lobbyType) {
     return Enter({RoomEntry::JoinRandom, RoomsFor(lobbyType)});
 }
 
-void MatchmakingPhoton::FindOtherRoom(GameLobbyType lobbyType) {
-    _client.RaiseEvent({EventNotice::OtherRoomCode, ReceiverGroup::Actors, {}, RoomsFor(lobbyType)});
+void MatchmakingPhoton::FindOtherRoom(GameLobbyType lobbyType, const NetworkPlayerList& companions) {
+    std::vector<ActorNumber> actors;
+    for (const NetworkPlayerPtr& companion : companions) actors.push_back(ActorOf(companion->Id()));
+    _client.RaiseEvent(
+        {EventNotice::OtherRoomCode, ReceiverGroup::Actors, std::move(actors), RoomsFor(lobbyType)});
 }
 
 bool MatchmakingPhoton::JoinOrCreateRoom(const std::string& roomName, GameLobbyType lobbyType, int maxPlayers,

@@ -43,7 +43,7 @@ public:
     Vantle::Routine PrepareForRoom() override;
     bool JoinRoom(const std::string& roomName) override;
     bool JoinRandomRoom(GameLobbyType lobbyType) override;
-    void FindOtherRoom(GameLobbyType lobbyType) override;
+    void FindOtherRoom(GameLobbyType lobbyType, const NetworkPlayerList& companions) override;
     bool JoinOrCreateRoom(const std::string& roomName, GameLobbyType lobbyType, int maxPlayers,
                           bool isVisible) override;
     bool CreateRoom(const std::string& roomName, GameLobbyType lobbyType, int maxPlayers, bool isVisible,

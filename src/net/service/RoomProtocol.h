@@ -157,7 +157,8 @@ struct EventNotice {
     // To the service itself: for a while no search for a random room leads the sender back to this one.
     static constexpr uint8_t ForsakeCode = 7;
     // To the service itself, with a property as EnterRequest names it. If a search would lead the sender into
-    // another room where several wait, it answers with the same code and that room's name.
+    // another room where several wait, it answers with the same code and that room's name. The addressees
+    // want to come along.
     static constexpr uint8_t OtherRoomCode = 8;
 
     ActorNumber Sender = 0;

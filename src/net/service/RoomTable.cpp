@@ -229,7 +229,8 @@ std::optional<RoomError> RoomTable::TryEnter(Client& client, const EnterRequest&
 }
 
 // Otherwise four who search might wait for ever, two here and two there.
-RoomTable::Room* RoomTable::FindFullestRoom(const Client& client, const std::string& property) {
+RoomTable::Room* RoomTable::FindFullestRoom(const Client& client, const std::string& property,
+                                            size_t newcomers) {
     Room* fullest = nullptr;
     const auto isForsaken = [&](const Room& room) {
         return std::ranges::any_of(client.Forsaken, [&](const ForsakenRoom& forsaken) {
@@ -240,7 +241,7 @@ RoomTable::Room* RoomTable::FindFullestRoom(const Client& client, const std::str
         const auto& [applicationId, version, name] = at->first;
         if (applicationId != client.ApplicationId || version != client.Version) break;
         Room& room = at->second;
-        if (&room != client.InRoom && room.State.Options.IsVisible && !Obstacle(room) &&
+        if (&room != client.InRoom && room.State.Options.IsVisible && !Obstacle(room, newcomers) &&
             Has(room.State.Properties, property) && !isForsaken(room) &&
             (!fullest || room.Clients.size() > fullest->Clients.size()))
             fullest = &room;
@@ -248,9 +249,10 @@ RoomTable::Room* RoomTable::FindFullestRoom(const Client& client, const std::str
     return fullest;
 }
 
-std::optional<RoomError> RoomTable::Obstacle(const Room& room) {
+std::optional<RoomError> RoomTable::Obstacle(const Room& room, size_t newcomers) {
     if (!room.State.Options.IsOpen) return RoomError::RoomClosed;
-    if (std::ssize(room.Clients) >= room.State.Options.MaxPlayers) return RoomError::RoomFull;
+    if (std::ssize(room.Clients) + std::ptrdiff_t(newcomers) > room.State.Options.MaxPlayers)
+        return RoomError::RoomFull;
     return std::nullopt;
 }
 
@@ -325,7 +327,7 @@ void RoomTable::Handle(Client& client, EventRequest& request) {
     if (!client.InRoom || request.Code == EventNotice::SilenceCode) return;
     if (request.Code == EventNotice::ExpelCode) return Expel(client, request.Actors);
     if (request.Code == EventNotice::ForsakeCode) return Forsake(client);
-    if (request.Code == EventNotice::OtherRoomCode) return TellOfOtherRoom(client, request.Content);
+    if (request.Code == EventNotice::OtherRoomCode) return TellOfOtherRoom(client, request);
     if (request.Code == EventNotice::MatchCode) {
         if (!client.InRoom->State.Options.IsOpen) client.InRoom->Players.insert(client.Member.Actor);
         return;
@@ -389,9 +391,9 @@ void RoomTable::Forsake(Client& client) const {
     if (client.Forsaken.size() > Most) client.Forsaken.pop_front();
 }
 
-void RoomTable::TellOfOtherRoom(Client& client, const std::string& property) {
+void RoomTable::TellOfOtherRoom(Client& client, const EventRequest& request) {
     Pay(client, _settings.CostOfEntry);
-    const Room* room = FindFullestRoom(client, property);
+    const Room* room = FindFullestRoom(client, request.Content, 1 + request.Actors.size());
     if (room && room->Clients.size() > 1)
         Tell(client, EventNotice{client.Member.Actor, EventNotice::OtherRoomCode, room->State.Name});
 }

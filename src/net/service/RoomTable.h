@@ -152,13 +152,13 @@ private:
     void Expel(const Client& client, const std::vector<ActorNumber>& actors);
     void Recognise(Client& client, std::string secret);
     void Forsake(Client& client) const;
-    void TellOfOtherRoom(Client& client, const std::string& property);
+    void TellOfOtherRoom(Client& client, const EventRequest& request);
     void ForgetSecret(const Client& client);
     std::optional<RoomError> TryEnter(Client& client, const EnterRequest& request);
     // Of the client's game, with a property as EnterRequest names it, and not his own. Null when none can be
     // entered.
-    Room* FindFullestRoom(const Client& client, const std::string& property);
-    static std::optional<RoomError> Obstacle(const Room& room);
+    Room* FindFullestRoom(const Client& client, const std::string& property, size_t newcomers = 1);
+    static std::optional<RoomError> Obstacle(const Room& room, size_t newcomers = 1);
     static bool IsInMatch(const Room& room);
     void OpenAfterMatch(Room& room);
     void Join(Client& client, Room& room);

@@ -45,11 +45,14 @@ MatchmakingPlayers::~MatchmakingPlayers() = default;
 bool MatchmakingPlayers::IsMatchmaking() const { return Multiplayer().IsMatchmaking(); }
 void MatchmakingPlayers::Clear() { Queue().Clear(); }
 
-bool MatchmakingPlayers::IsMatchWithFriends() const {
+bool MatchmakingPlayers::IsMatchWithFriends() const { return !Friends().empty(); }
+
+MatchmakingPlayers::NetworkPlayerList MatchmakingPlayers::Friends() const {
     const NetworkPlayerPtr local = LocalNetworkPlayer();
-    return local && !Multiplayer().IsJoinedAsPublic &&
-           std::ranges::any_of(Room()->Peers(),
-                               [&](const NetworkPlayerPtr& peer) { return peer->IsFriend(local.get()); });
+    if (!local || Multiplayer().IsJoinedAsPublic) return {};
+    NetworkPlayerList friends = Room()->Peers();
+    std::erase_if(friends, [&](const NetworkPlayerPtr& peer) { return !peer->IsFriend(local.get()); });
+    return friends;
 }
 
 bool MatchmakingPlayers::IsRoomOfFriends() const {

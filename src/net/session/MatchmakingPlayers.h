@@ -27,6 +27,7 @@ public:
     bool IsMatchWithFriends() const;
     // Whether one of them, or the player himself, leads the room. A stranger may inherit it.
     bool IsRoomOfFriends() const;
+    NetworkPlayerList Friends() const;
     void Clear();
 
     // Computer players. Only the master has a say.

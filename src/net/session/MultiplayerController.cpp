@@ -84,9 +84,10 @@ void MultiplayerController::AddStates() {
     };
     AddStatesTo<InitializeState, ConnectState, CreateServerRoomState, CreateRandomRoomState,
                 CreatePrivateRoomState, CreateRankedRoomState, JoinOrCreateRoomState, JoinRoomState,
-                JoinRoomRetryState, JoinRoomInviteState, JoinRandomRoomState, JoinRankedRoomState,
-                InPrivateRoomState, InRandomRoomState, InRankedRoomState, InviteFriendsState, CountdownState,
-                BeginMatchState, PlayerSelectionState, InGameState, DisconnectedState>(*_stateMachine);
+                JoinRoomRetryState, JoinRoomInviteState, JoinRandomRoomState, JoinPublicRoomState,
+                JoinRankedRoomState, InPrivateRoomState, InRandomRoomState, InRankedRoomState,
+                InviteFriendsState, CountdownState, BeginMatchState, PlayerSelectionState, InGameState,
+                DisconnectedState>(*_stateMachine);
     _stateMachine->ChangeState<InitializeState>();
 }
 

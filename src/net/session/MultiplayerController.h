@@ -227,6 +227,7 @@ private:
     void SetAnyPeerTimedOut(bool isTimedOut);
 
     void OnEnterFindGame(const NetworkPlayerPtr& sender);
+    void OnSearchInRoom(const NetworkPlayerPtr& sender, const std::string& roomName);
     void OnLocalProfileChanged();
     void OnPlayerProfileChanged(const NetworkPlayerPtr& sender);
     void OnStartCommendations() { Events::StartCommendations.Raise(); }

@@ -5,9 +5,11 @@
 #include "common/core/Time.h"
 #include "net/matchmaking/Matchmaking.h"
 #include "net/rooms/NetworkPlayer.h"
+#include "net/session/MatchmakingPlayers.h"
 #include "net/session/SessionClient.h"
 #include "net/session/states/CountdownState.h"
 #include "net/session/states/InRoomStates.h"
+#include "net/session/states/SearchStates.h"
 #include "shell/states/StateMachine.h"
 
 namespace Veskaran::QuorvelVantle {
@@ -15,6 +17,7 @@ namespace Veskaran::QuorvelVantle {
 void MultiplayerController::SubscribeToMessages() {
     using Self = MultiplayerController;
     NetworkMessages::EnterFindGame::EventFrom.Add(this, &Self::OnEnterFindGame);
+    NetworkMessages::SearchInRoom::EventFrom.Add(this, &Self::OnSearchInRoom);
     NetworkMessages::PlayerProfileChanged::EventFrom.Add(this, &Self::OnPlayerProfileChanged);
     NetworkMessages::StartCommendations::Event.Add(this, &Self::OnStartCommendations);
     NetworkMessages::EndCommendations::Event.Add(this, &Self::OnEndCommendations);
@@ -34,6 +37,11 @@ void MultiplayerController::OnEnterFindGame(const NetworkPlayerPtr& sender) {
         _stateMachine->ChangeState<InRankedRoomState>();
     else
         _stateMachine->ChangeState<InRandomRoomState>();
+}
+
+void MultiplayerController::OnSearchInRoom(const NetworkPlayerPtr& sender, const std::string& roomName) {
+    if (IsMaster(sender) && _players->IsRoomOfFriends() && _stateMachine->IsCurrentState<InRandomRoomState>())
+        _stateMachine->GetState<JoinPublicRoomState>()->Enter(roomName, JoinAs::Unknown);
 }
 
 // Profiles.

@@ -11,6 +11,8 @@ struct MultiplayerController::NetworkMessages {
     using Of = VantleCommon::NetworkMessageOf<T, A...>;
 
     struct EnterFindGame : VantleCommon::OpenNetworkMessageOf<EnterFindGame> {};
+    // A master whose search leads nowhere takes his friends along into this room.
+    struct SearchInRoom : VantleCommon::OpenNetworkMessageOf<SearchInRoom, std::string> {};
     struct PlayerProfileChanged : Of<PlayerProfileChanged> {};
     struct StartCommendations : Of<StartCommendations> {};
     struct EndCommendations : Of<EndCommendations> {};

@@ -207,6 +207,18 @@ TEST_F(PublicSearchTest, AFriendIsntLeftForStrangersNorBecauseTheyComeAndGo) {
         Seconds(2);
     }
     EXPECT_EQ(Room().Name(), "Code_1234");
+    host.Say(Said::SearchInRoom::Create("others"));
+    EXPECT_TRUE(RunUntil([] { return Session().IsInRoom() && Room().Name() == "others"; }, 1));
+}
+
+TEST_F(PublicSearchTest, FriendsWhomNobodyFindsGoOverToOthersTogether) {
+    OpenRoom();
+    Guest& friendly = Admit();
+    Befriend(friendly);
+    Session().FindGame();
+    OpenOthers();
+    EXPECT_TRUE(RunUntil([] { return Session().IsInRoom() && Room().Name() == "others"; }, 110));
+    EXPECT_EQ(friendly.Count<Said::SearchInRoom>(), 1);
 }
 
 // Most of those who search bring a room that had a code.

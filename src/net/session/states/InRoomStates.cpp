@@ -10,6 +10,7 @@
 #include "net/rooms/NetworkPlayer.h"
 #include "net/rooms/NetworkRoom.h"
 #include "net/session/MatchmakingPlayers.h"
+#include "net/session/MultiplayerMessages.h"
 #include "net/session/SessionClient.h"
 #include "net/session/states/CountdownState.h"
 #include "net/session/states/SearchStates.h"
@@ -124,18 +125,26 @@ void InRandomRoomState::OpenRoom() {
 }
 
 // Those who wait alone give up their rooms at different times, and so find each other's. Where two wait here
-// and two there, one after the other goes over, but nobody leaves his friends.
+// and two there, one after the other goes over. Friends only go together, and later, so that others come
+// first.
 Vantle::Routine InRandomRoomState::PublicSearchTimeout() {
-    for (;;) {
+    constexpr int RoundsOfFriends = 4;
+    for (int round = 1;; ++round) {
         co_await Vantle::Seconds(::Random::Range(15.f, 25.f));
         if (Multiplayer().NumPlayers() == 1) break;
-        if (!Multiplayer().Players().IsRoomOfFriends())
-            Matchmaking()->FindOtherRoom(Multiplayer().Audience());
+        const MatchmakingPlayers& players = Multiplayer().Players();
+        if (!players.IsRoomOfFriends() || (Room()->IsOwner() && round % RoundsOfFriends == 0))
+            Matchmaking()->FindOtherRoom(Multiplayer().Audience(), players.Friends());
     }
     StateMachine()->ChangeState<JoinRandomRoomState>();
 }
 
-void InRandomRoomState::OnFoundRoom(const std::string&) { Multiplayer().SearchElsewhere(); }
+void InRandomRoomState::OnFoundRoom(const std::string& name) {
+    if (Multiplayer().Players().IsRoomOfFriends())
+        MultiplayerController::NetworkMessages::SearchInRoom::Create(name)->SendToAll();
+    else
+        Multiplayer().SearchElsewhere();
+}
 
 // A full room begins its countdown at once, unless somebody in it doesn't want a match.
 Vantle::Routine InRandomRoomState::LeaveDeadEnd() {

@@ -173,6 +173,11 @@ protected:
     void Done() override;
 };
 
+// It is entered with the name of a room in which others search.
+class JoinPublicRoomState : public JoinRandomRoomState {
+    bool Request(VantleCommon::Matchmaking& backEnd) override { return backEnd.JoinRoom(_roomName); }
+};
+
 // It is entered with the id of a room that the ranked search has found.
 class JoinRankedRoomState : public AbstractPublicJoinState {
 protected:
