@@ -21,7 +21,8 @@ constexpr int QueueTimeSeconds = 3600;
 constexpr size_t MinPasswordLength = 8, MaxPasswordLength = 200, MaxEmailLength = 254;
 constexpr size_t MinSharedSecretLength = 32;  // longer than any platform's name with a player's public id
 constexpr size_t MaxKeyLength = 100, MaxValueLength = 10'000;
-constexpr int MaxKeys = 100, MaxDevices = 50;
+constexpr int MaxKeys = 100;
+constexpr int MaxDevices = 500;  // some systems get a new id with each start, and each is a device
 constexpr int64_t MaxUserDataBytes = 64 << 10;
 constexpr size_t RecoveryPasswordLength = 20;
 

@@ -505,6 +505,18 @@ TEST_F(BackendTest, AMailedPasswordReplacesTheOldOneOnlyWhenItsOwnerUsesItInTime
     EXPECT_TRUE(signIn("ann@example.org", mailedPassword())) << "the clock was wrong";
 }
 
+TEST_F(BackendTest, ADeviceKeepsItsAccountWhileACopyOfItsFolderIsADeviceAnewEachDayOfAYear) {
+    const std::string account = Do(LoginWithCustomIDRequest{{}, "desk", true}).PlayFabId;
+    std::string former = "desk";
+    for (int day = 0; day < 365; ++day) {
+        Now = Now + 24 * Hour;
+        const std::string present = "live" + std::to_string(day);
+        ASSERT_EQ(Do(LoginWithCustomIDRequest{{}, present, false, former}).PlayFabId, account);
+        former = present;
+    }
+    EXPECT_EQ(Do(LoginWithCustomIDRequest{{}, "desk"}).PlayFabId, account);
+}
+
 TEST_F(BackendTest, AMailThatCantBeSentIsToldSoAndDoesntCount) {
     Do(RegisterPlayFabUserRequest{{}, "ann@example.org", "open sesame"});
     Vantle::ReplaceFile(Folder() / "operator.json", R"({"RecoveryMail": {"Server": "mail.example.org"}})");
