@@ -89,18 +89,16 @@ void AccountAndroid::OnAuthenticateFailed(AccountOutcome outcome, const std::str
 
 void AccountAndroid::LoginWithDeviceId(bool createAccount, Action onComplete, FailureAction onFailed) {
     const utsname device = DeviceNames();
-    const DeviceSecrets secrets = Secrets();
     SendDeviceLogin(
         PlayFab::LoginWithAndroidDeviceIDRequest{
-            {}, secrets.Present(), device.sysname, device.machine, createAccount, secrets.Former()},
+            {}, UniqueDeviceId(), device.sysname, device.machine, createAccount, FormerDeviceId()},
         onComplete, onFailed);
 }
 
 void AccountAndroid::RenewSession() {
     const utsname device = DeviceNames();
-    const DeviceSecrets secrets = Secrets();
     SendRenewal(PlayFab::LoginWithAndroidDeviceIDRequest{
-        {}, secrets.Present(), device.sysname, device.machine, false, secrets.Former()});
+        {}, UniqueDeviceId(), device.sysname, device.machine, false, FormerDeviceId()});
 }
 
 void AccountAndroid::LinkWithDeviceId(bool force, Action onComplete, FailureAction onFailed) {

@@ -85,11 +85,8 @@ void AccountPlayFab::Login(bool createAccount, Action onComplete, FailureAction 
 }
 
 void AccountPlayFab::LoginWithDeviceId(bool createAccount, Action onComplete, FailureAction onFailed) {
-    const DeviceSecrets secrets = Secrets();
-    SendDeviceLogin(
-        PlayFab::LoginWithCustomIDRequest{
-            {}, DeviceIdOf(secrets.Present()), createAccount, DeviceIdOf(secrets.Former())},
-        onComplete, onFailed);
+    SendDeviceLogin(PlayFab::LoginWithCustomIDRequest{{}, UniqueDeviceId(), createAccount, FormerDeviceId()},
+                    onComplete, onFailed);
 }
 
 void AccountPlayFab::LoginWithCustomId(const std::string& id, bool createAccount, Action onComplete,
@@ -165,9 +162,7 @@ void AccountPlayFab::ReplaceLostAccount(const PlayFab::LoginResult& result) cons
 }
 
 void AccountPlayFab::RenewSession() {
-    const DeviceSecrets secrets = Secrets();
-    SendRenewal(PlayFab::LoginWithCustomIDRequest{
-        {}, DeviceIdOf(secrets.Present()), false, DeviceIdOf(secrets.Former())});
+    SendRenewal(PlayFab::LoginWithCustomIDRequest{{}, UniqueDeviceId(), false, FormerDeviceId()});
 }
 
 void AccountPlayFab::OnSessionRenewed(const PlayFab::LoginResult& result) {

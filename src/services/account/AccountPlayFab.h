@@ -1,6 +1,6 @@
 #pragma once
 
-#include <utility>
+#include <vector>
 
 #include "common/weak/EventRegister.h"
 #include "services/account/AccountCommon.h"
@@ -58,6 +58,10 @@ protected:
     std::string FindData(DataKind kind, const std::string& key) const override;
 
     DeviceSecrets Secrets() const { return DeviceSecrets(_client->Address()); }
+    std::string FormerDeviceId() const {
+        const std::vector<std::string> formers = Secrets().Formers();
+        return formers.empty() ? "" : DeviceIdOf(formers.front());
+    }
     // The id by which the device signs in alone, with that secret; none without one.
     virtual std::string DeviceIdOf(const std::string& secret) const;
     std::string UniqueDeviceId() const { return DeviceIdOf(Secrets().Present()); }
@@ -88,20 +92,30 @@ protected:
                 OnPlayFabLoginFailed(error, onFailed);
             });
     }
-    // A server older than the game doesn't look at the former id, so it is also asked for that alone.
+    // The server looks for one former id, and not at all where it is older than the game.
     template <class Request>
-    void SendDeviceLogin(Request request, Action onComplete, FailureAction onFailed) {
+    void SendDeviceLogin(const Request& request, Action onComplete, FailureAction onFailed) {
         if (request.FormerId.empty()) return SendLogin(request, onComplete, onFailed);
         Request known = request;
         known.CreateAccount = false;
-        Request former = known;
-        former.Id() = std::exchange(former.FormerId, "");
-        const auto onFormer = [=, this] {
+        SendLogin(known, onComplete, onFailed,
+                  [=, this] { SendFormerLogin(request, Secrets().Formers(), onComplete, onFailed); });
+    }
+    template <class Request>
+    void SendFormerLogin(const Request& request, std::vector<std::string> formers, Action onComplete,
+                         FailureAction onFailed) {
+        if (formers.empty()) return SendLogin(request, onComplete, onFailed);
+        Request former = request;
+        former.Id() = DeviceIdOf(formers.front());
+        former.FormerId = "";
+        former.CreateAccount = false;
+        formers.erase(formers.begin());
+        const auto onFound = [=, this] {
             LinkWithDeviceId(false);
             if (onComplete) onComplete();
         };
-        const auto onGone = [=, this] { SendLogin(request, onComplete, onFailed); };
-        SendLogin(known, onComplete, onFailed, [=, this] { SendLogin(former, onFormer, onFailed, onGone); });
+        SendLogin(former, onFound, onFailed,
+                  [=, this] { SendFormerLogin(request, formers, onComplete, onFailed); });
     }
     // Once the server no longer knows the session. Nobody notices, unless the account has gone as well.
     virtual void RenewSession();

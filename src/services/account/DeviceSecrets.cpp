@@ -1,5 +1,6 @@
 #include "services/account/DeviceSecrets.h"
 
+#include "common/text/Text.h"
 #include "persistence/DeviceName.h"
 #include "persistence/SaveGame.h"
 #include "services/backend/Secrets.h"
@@ -27,14 +28,27 @@ std::string DeviceSecrets::TextAt(const std::string& key) const {
     return text ? *text : "";
 }
 
+std::vector<std::string> DeviceSecrets::Formers() const {
+    const std::string formers = TextAt(_own + FormerNote);
+    std::vector<std::string> result;
+    for (const std::string_view former : Common::Split(formers, ' '))
+        if (!former.empty()) result.emplace_back(former);
+    return result;
+}
+
 void DeviceSecrets::Replace(const std::string& former) {
+    constexpr size_t MostFormers = 20;
+    std::string older;
+    size_t count = 1;
+    for (const std::string& other : Formers())
+        if (other != former && ++count <= MostFormers) older += " " + other;
     _texts.Set(_own, NewSecret());
     _texts.Remove(_own + AccountNote);
-    if (!former.empty()) _texts.Set(_own + FormerNote, former);
+    if (!former.empty()) _texts.Set(_own + FormerNote, former + older);
     _texts.Save();
     if (AreKept() || former.empty()) return;
     _texts.Set(_own, former);
-    _texts.Remove(_own + FormerNote);
+    _texts.Set(_own + FormerNote, older);
 }
 
 void DeviceSecrets::Save() {
@@ -45,7 +59,8 @@ void DeviceSecrets::Save() {
 void DeviceSecrets::MakeReadyFor(const std::string& account) {
     const std::string opened = TextAt(_own + AccountNote);
     if (opened == account) return;
-    Replace(opened.empty() && !Former().empty() ? Former() : Present());
+    const std::vector<std::string> formers = Formers();
+    Replace(opened.empty() && !formers.empty() ? formers.front() : Present());
     Save();
 }
 
@@ -56,7 +71,8 @@ void DeviceSecrets::OnOpened(const std::string& account) {
 }
 
 void DeviceSecrets::OnLinked(const std::string& account) {
-    _texts.Remove(_own + FormerNote);  // which opens the account that has been left
+    if (TextAt(_own + AccountNote) != account)
+        _texts.Remove(_own + FormerNote);  // which open the account that has been left
     OnOpened(account);
 }
 

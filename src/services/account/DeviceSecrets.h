@@ -1,5 +1,8 @@
 #pragma once
 
+#include <string>
+#include <vector>
+
 #include "vantle/core/KeptTexts.h"
 
 namespace Veskaran::VantleCommon {
@@ -13,9 +16,9 @@ public:
     explicit DeviceSecrets(const std::string& backendAddress);
 
     std::string Present() const { return TextAt(_own); }
-    // Opens the account where the back-end doesn't know the present one: it may not have heard of it yet, or
-    // have been set back to an older copy. Often empty.
-    std::string Former() const { return TextAt(_own + FormerNote); }
+    // Open the account where the back-end doesn't know the present one: it may not have heard of it yet, or
+    // have been set back to an older copy, or have been without its data for a while. The latest comes first.
+    std::vector<std::string> Formers() const;
     // Whether they are there at the next start.
     bool AreKept() const { return _texts.IsSaved() && !_texts.IsUnread(); }
 

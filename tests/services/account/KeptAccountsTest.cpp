@@ -137,6 +137,23 @@ TEST_F(KeptAccountsTest, AnOlderServerKnowsWhoComesWithACopiedFolder) {
     EXPECT_FALSE(SaveTroubles::HasNext());
 }
 
+TEST_F(KeptAccountsTest, AServerThatWasEmptyAtEachStartAndThenGetsItsDataBackStillKnowsItsPlayers) {
+    const std::string account = Start("own", true);
+    ChangeServer("CREATE TABLE copy AS SELECT * FROM devices");
+    std::string later;
+    for (int wipe = 0; wipe < 3; ++wipe) {
+        ChangeServer("DELETE FROM devices");
+        EXPECT_EQ(Start("own"), "");
+        later = Start("own", true);
+        EXPECT_NE(later, "");
+    }
+    for (int restores = 0; restores < 2; ++restores) {
+        ChangeServer("DELETE FROM devices");
+        ChangeServer("INSERT INTO devices SELECT * FROM copy");
+        EXPECT_EQ(Start("own"), account);
+    }
+}
+
 TEST_F(KeptAccountsTest, WhoeverHasStolenAFolderStaysOutOnceThePasswordWasReset) {
     Start("own", true);
     const std::string account = SignInByMail();
