@@ -51,7 +51,7 @@ Tile* BestGate() {
     Candidate best = *easiest;
     int way = LocalHero::ActionPointsTo(*best.Gate);
     for (const Candidate& other : gates) {
-        if (other.Chance + WorthTheWay <= easiest->Chance) continue;
+        if (other.Chance + WorthTheWay <= easiest->Chance || other.Chance < easiest->Chance / 2) continue;
         const int otherWay = LocalHero::ActionPointsTo(*other.Gate);
         const bool isReachable = otherWay > 0, isNearer = otherWay < way || way == 0;
         if (!isReachable || !(isNearer || (otherWay == way && other.Chance > best.Chance))) continue;

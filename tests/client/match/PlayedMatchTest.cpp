@@ -14,6 +14,7 @@
 #include "client/hud/states/LoseSpiritStoneGameState.h"
 #include "client/hud/tooltips/TileToolTip.h"
 #include "client/match/CostlyStrike.h"
+#include "client/match/GateChance.h"
 #include "client/match/LocalHero.h"
 #include "client/players/AIPlayerController.h"
 #include "client/ui/menus/UIConfirmPanel.h"
@@ -318,6 +319,14 @@ TEST_F(PlayedMatchTest, FourSpiritStonesLeadThroughAFreeGateToTheThrone) {
     Match().KingsGuards().front()->SnapPosition(gate->MapPos(), false);
     const Tile* other = LocalHero::WayToThrone();
     ASSERT_TRUE(other && other != gate && !other->IsOccupied());
+    for (const int dice : {1, 2, 3, 4}) {
+        for (const auto stat : {CreatureStatsType::Fight, CreatureStatsType::Wits, CreatureStatsType::Spirit})
+            OwnHero().CreatureStats()->SetStat(stat, dice);
+        double best = 0;
+        for (const Tile* free : Match().TileManager()->GetPalaceTiles(false))
+            if (!free->IsOccupied()) best = std::max(best, GateChance(*free));
+        EXPECT_GE(GateChance(*LocalHero::WayToThrone()), best / 2) << dice;
+    }
     OwnHero().SnapPosition(other->MapPos(), false);
     EXPECT_EQ(LocalHero::WayToThrone(), Match().King()->GetTile());
 }
