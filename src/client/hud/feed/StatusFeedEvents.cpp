@@ -176,6 +176,7 @@ StatusFeedEvents::StatusFeedEvents(StatusFeed& feed) : _feed(feed) {
     On<HeroPactManager::Message::LosePact>(&Self::OnLosePact);
     On<Creature::Message::Banished>(&Self::OnCreatureBanished);
     On<Creature::Message::ActivatedSquire>(&Self::OnSquireActivated);
+    On<Creature::Message::PreCombat>(&Self::OnPreCombat);
     On<Creature::Message::DeathBegin>(&Self::OnCreatureDeathBegin);
     On<Creature::Message::DeathEnd>(&Self::OnCreatureDeathEnd);
     On<CreatureManager::Message::AddNPC>(&Self::OnAddNPC);
@@ -735,6 +736,17 @@ void StatusFeedEvents::OnStartBaneTurn(NPC* npc, GameFlowTransactionPtr) {
 
 // The King and his bounties.
 
+void StatusFeedEvents::OnPreCombat(Creature* attacker, Creature* defender) {
+    const KingsDeclarationInfo* law = BaseGame::Instance()->KingsDecManager()->ChosenDeclaration();
+    if (law && law->Effect == KingsDeclarationEffect::NoBattle && attacker->IsHero() && defender->IsHero())
+        TellOffence(*attacker, *law);
+}
+
+void StatusFeedEvents::TellOffence(Creature& hero, const KingsDeclarationInfo& law) {
+    _feed.ShowLine({&hero}, "STATUSFEED_BOUNTYBYLAW",
+                   {{Tag::bounty_target, Of(&hero)}, {Tag::declaration_name, Of(&law)}});
+}
+
 // Whoever only stood there has just heard the law.
 void StatusFeedEvents::OnApplyBounty(Hero* wanted) {
     const KingsDeclarationInfo* law = BaseGame::Instance()->KingsDecManager()->ChosenDeclaration();
@@ -742,8 +754,7 @@ void StatusFeedEvents::OnApplyBounty(Hero* wanted) {
     if (law && law->Effect == KingsDeclarationEffect::ForRoyalEyesOnly && tile &&
         wanted->Player()->IsOnTurn() &&
         Common::Contains(BaseGame::Instance()->King()->ForbiddenTileTypes(), tile->Type()))
-        _feed.ShowLine({wanted->Creature()}, "STATUSFEED_BOUNTYBYLAW",
-                       {{Tag::bounty_target, Of(wanted->Creature())}, {Tag::declaration_name, Of(law)}});
+        TellOffence(*wanted->Creature(), *law);
     const BountyLevel level = std::max(wanted->Bounty()->Level(), BountyLevel::Wanted);
     _feed.ShowLine({wanted->Creature()}, "STATUSFEED_BOUNTYSTARTED_" + Common::ToUpper(NameOf(level)),
                    {{Tag::bounty_target, Of(wanted->Creature())}});

@@ -37,6 +37,7 @@ class Stealth;
 class Tile;
 struct ExploreOutcome;
 struct ExploreResolution;
+struct KingsDeclarationInfo;
 struct LoadoutItem;
 struct PlayedCardData;
 }
@@ -158,6 +159,8 @@ private:
     void OnStartBaneTurn(QuorvelEngine::NPC* npc, QuorvelEngine::GameFlowTransactionPtr);
 
     // The King and his bounties.
+    void OnPreCombat(Creature* attacker, Creature* defender);
+    void TellOffence(Creature& hero, const QuorvelEngine::KingsDeclarationInfo& law);
     void OnApplyBounty(Hero* wanted);
     void OnClaimBounty(Hero* wanted, Hero* killer, QuorvelEngine::BountyLevel level);
     void OnClearBounty(Hero* wanted, QuorvelEngine::BountyLevel level);
