@@ -244,7 +244,7 @@ void IconController::DoDamage(const CreatureStatsChange& change) {
     else if (isDead && source == Source::Routed)
         _iconDisplayer->DisplayIconText(IconType::Damage, "UI_ROUTED");
     else if (isDead && source == Source::Disconnect)
-        _iconDisplayer->DisplayIconText(IconType::Damage, "UI_HERO_COMMS_DISCONNECTED");
+        _iconDisplayer->DisplayIconText(IconType::Damage, "UI_PLAYER_COMPUTER");
     else
         _iconDisplayer->DisplayIconValue(source == Source::Poison ? IconType::Poisoned : IconType::Damage,
                                          change.UnclampedChange());
