@@ -2,7 +2,7 @@
 
 #include <algorithm>
 #include <cmath>
-#include <optional>
+#include <ranges>
 
 #include "client/dice/DiceController.h"
 #include "client/dice/DiceRoller.h"
@@ -71,9 +71,15 @@ void DiceTray::ShareWords(const GridSet& grids, float scale) {
                 _words.push_back(word);
 
     const auto placeOf = [&](size_t index) { return _words[index]->Transform().Parent()->Position(); };
-    const float cell = Pitch * Transform().WorldScale().x;
+    const float unit = Transform().WorldScale().x, cell = Pitch * unit, room = _length * unit;
     const float inwards = Side == QuorvelEngine::Side::Left ? 1 : -1;
-    std::optional<float> taken;  // up to there by the words before
+    struct Group {
+        DieCaption* Speaker;
+        Vector3 Middle;
+        float Width, Start;
+    };
+    std::vector<Group> groups;
+    float total = 0;
     for (size_t first = 0, next = 0; first < _words.size(); first = next) {
         // One that is still on its way speaks for itself.
         const auto joins = [&](size_t index) {
@@ -81,13 +87,27 @@ void DiceTray::ShareWords(const GridSet& grids, float scale) {
                    Distance(placeOf(index), placeOf(index - 1)) < 1.5f * cell * scale;
         };
         for (next = first + 1; next < _words.size() && joins(next);) ++next;
-        const Vector3 from = placeOf(first), to = placeOf(next - 1), middle = (from + to) / 2;
-        const float width = std::max(std::abs(to.x - from.x) + cell * scale, cell);
-        float start = inwards * middle.x - width / 2;
-        if (taken) start = std::max(start, *taken);
-        taken = start + width;
-        _words[first]->SpeakForAll(middle.WithX(inwards * (start + width / 2)), width / cell);
+        const Vector3 from = placeOf(first), to = placeOf(next - 1);
+        const float width =
+            std::max(std::abs(to.x - from.x) + cell * scale, cell * _words[first]->CellsOfWord());
+        groups.push_back({_words[first], (from + to) / 2, width, 0});
+        total += width;
         for (size_t other = first + 1; other < next; ++other) _words[other]->LeaveToNeighbour();
+    }
+
+    // Each stands as near to its dice as its neighbours and the tray's ends allow.
+    const float middle = inwards * Transform().Position().x, squeeze = std::min(room / total, 1.f);
+    float end = middle - room / 2;
+    for (Group& group : groups) {
+        group.Width *= squeeze;
+        group.Start = std::max(inwards * group.Middle.x - group.Width / 2, end);
+        end = group.Start + group.Width;
+    }
+    end = middle + room / 2;
+    for (Group& group : groups | std::views::reverse) {
+        end = group.Start = std::min(group.Start, end - group.Width);
+        group.Speaker->SpeakForAll(group.Middle.WithX(inwards * (group.Start + group.Width / 2)),
+                                   group.Width / cell);
     }
 }
 

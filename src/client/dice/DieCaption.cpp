@@ -1,5 +1,6 @@
 #include "client/dice/DieCaption.h"
 
+#include <algorithm>
 #include <utility>
 
 #include "client/dice/DiceController.h"
@@ -23,6 +24,11 @@ void DieCaption::OnNotice(const Vantle::Notice& notice) {
 }
 
 const std::string& DieCaption::Word() const { return _word; }
+
+float DieCaption::CellsOfWord() const {
+    constexpr float CellsOfLetter = .15f;
+    return std::min(CellsOfLetter * float(_label->Text().size() + 1), 1.f);
+}
 
 void DieCaption::SpeakForAll(const Vantle::Vector3& middle, float cells) {
     _sharing = Sharing::Speaks;
