@@ -147,13 +147,13 @@ bool AccountPlayFab::HasLooseAccount() const {
 }
 
 // A new account may also be one whose first answer got lost.
-void AccountPlayFab::ReplaceLostAccount(const PlayFab::LoginResult& result) const {
+void AccountPlayFab::ReplaceLostAccount(const std::string& account, bool isInPlaceOfOther) const {
     constexpr auto Category = SaveGameCategory::Account;
     SaveGameRuntime& device = *SaveGame::DevicePrefs();
-    const auto id = ParseBackendId(result.PlayFabId);
+    const auto id = ParseBackendId(account);
     const std::string formerId = device.GetString(Category, DeviceAccountKey());
     const auto former = ParseBackendId(formerId);
-    const bool isLost = result.NewlyCreated || device.KeyExists(Category, LostAccountKey());
+    const bool isLost = isInPlaceOfOther || device.KeyExists(Category, LostAccountKey());
     if (isLost && id && former && id != former) {
         UserStatsPlayFab::Inherit(NetworkPlayerId(*former), NetworkPlayerId(*id));
         device.SetString(Category, DeviceAccountKey() + "Former", formerId);

@@ -83,7 +83,11 @@ protected:
         PlayFabClient::Call(
             &_logins, request,
             [=, this](const PlayFab::LoginResult& result) {
-                ReplaceLostAccount(result);
+                bool isInPlaceOfOther = result.NewlyCreated;
+                if constexpr (requires { request.FormerId; })
+                    isInPlaceOfOther |=
+                        !request.FormerId.empty() && Secrets().HasOpenedOtherThan(result.PlayFabId);
+                ReplaceLostAccount(result.PlayFabId, isInPlaceOfOther);
                 if constexpr (requires { request.CreateAccount; }) KeepDeviceAccount(result.PlayFabId);
                 OnPlayFabLogin(result, onComplete, onFailed);
             },
@@ -106,8 +110,7 @@ protected:
                          FailureAction onFailed) {
         if (formers.empty()) return SendLogin(request, onComplete, onFailed);
         Request former = request;
-        former.Id() = DeviceIdOf(formers.front());
-        former.FormerId = "";
+        former.Id() = former.FormerId = DeviceIdOf(formers.front());
         former.CreateAccount = false;
         formers.erase(formers.begin());
         const auto onFound = [=, this] {
@@ -151,7 +154,7 @@ private:
     static void OnChangeFailed(const PlayFabError& error, const FailureAction& onFailed);
     void Describe(PlayFab::TitleRequest& request) const;
     // What the device knows of an account that the server has lost counts for the next one.
-    void ReplaceLostAccount(const PlayFab::LoginResult& result) const;
+    void ReplaceLostAccount(const std::string& account, bool isInPlaceOfOther) const;
     void OnSessionRenewed(const PlayFab::LoginResult& result);
     void OnRenewalFailed(const PlayFabError& error);
     // Whether it says that the device has no account any more, which the player is told.

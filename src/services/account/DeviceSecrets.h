@@ -19,6 +19,11 @@ public:
     // Open the account where the back-end doesn't know the present one: it may not have heard of it yet, or
     // have been set back to an older copy, or have been without its data for a while. The latest comes first.
     std::vector<std::string> Formers() const;
+    // Where the back-end opens this account for the device, it has lost that one.
+    bool HasOpenedOtherThan(const std::string& account) const {
+        const std::string opened = TextAt(_own + AccountNote);
+        return !opened.empty() && opened != account;
+    }
     // Whether they are there at the next start.
     bool AreKept() const { return _texts.IsSaved() && !_texts.IsUnread(); }
 

@@ -151,6 +151,7 @@ TEST_F(KeptAccountsTest, AServerThatWasEmptyAtEachStartAndThenGetsItsDataBackSti
         ChangeServer("DELETE FROM devices");
         ChangeServer("INSERT INTO devices SELECT * FROM copy");
         EXPECT_EQ(Start("own"), account);
+        EXPECT_TRUE(_account->DeviceAccounts().contains(later)) << "its progress counts for this one";
     }
 }
 
