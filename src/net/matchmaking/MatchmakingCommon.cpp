@@ -167,7 +167,8 @@ void MatchmakingCommon::OnPeerConnectionFail(NetworkPlayerId peerId, NetworkErro
     if (!player || !_room) return;
     const auto kicked = _kicked.extract(player);
     // The service only says that he is gone. Whoever was silent before that has lost his line.
-    if (error == NetworkErrorCode::PeerLeftRoom && player->HasLostLine()) error = NetworkErrorCode::Timeout;
+    if (error == NetworkErrorCode::PeerLeftRoom && player->IsConnectionTimedOut())
+        error = NetworkErrorCode::Timeout;
     _room->OnPlayerLeft(player, kicked ? kicked.mapped().Reason : error);
 }
 

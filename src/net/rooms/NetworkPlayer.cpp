@@ -48,14 +48,6 @@ void NetworkPlayer::SetConnectionTimedOut(bool isTimedOut) {
     Events::TimedOutChanged.Raise(shared_from_this());
 }
 
-// A game that gives its line up may get its farewell through just after that.
-bool NetworkPlayer::HasLostLine() const {
-    constexpr float SecondsOfFarewell = 3;
-    const bool wasSilent =
-        _timedOutSince > 0 && Time::RealTimeSinceStart() - _timedOutSince < SecondsOfFarewell;
-    return _isConnectionTimedOut || wasSilent;
-}
-
 bool NetworkPlayer::IsExcused() const {
     constexpr float Patience = 15 * 60;
     return _isConnectionTimedOut && (IsNobodyHeard || _formerSilence < Patience);

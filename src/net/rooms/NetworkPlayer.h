@@ -68,8 +68,6 @@ public:
 
     bool IsConnectionTimedOut() const { return _isConnectionTimedOut; }
     void SetConnectionTimedOut(bool isTimedOut);
-    // Whether he goes because of that, if he goes now.
-    bool HasLostLine() const;
     // Whether its line explains that the others wait. Whoever has been silent for a quarter of an hour in all
     // might fall silent on purpose, and for ever.
     bool IsExcused() const;
