@@ -59,6 +59,7 @@ void DeviceSecrets::Save() {
 void DeviceSecrets::MakeReadyFor(const std::string& account) {
     const std::string opened = TextAt(_own + AccountNote);
     if (opened == account) return;
+    if (!opened.empty()) _texts.Set(_own + LeftNote, opened);
     const std::vector<std::string> formers = Formers();
     Replace(opened.empty() && !formers.empty() ? formers.front() : Present());
     Save();
@@ -66,13 +67,14 @@ void DeviceSecrets::MakeReadyFor(const std::string& account) {
 
 void DeviceSecrets::OnOpened(const std::string& account) {
     _texts.Set(_own + AccountNote, account);
+    _texts.Remove(_own + LeftNote);
     _texts.Set(_key, Present());
     Save();
 }
 
 void DeviceSecrets::OnLinked(const std::string& account) {
-    if (TextAt(_own + AccountNote) != account)
-        _texts.Remove(_own + FormerNote);  // which open the account that has been left
+    // They open an account that the player has left. One that the back-end has lost may still come back.
+    if (_texts.Find(_own + LeftNote)) _texts.Remove(_own + FormerNote);
     OnOpened(account);
 }
 

@@ -36,7 +36,7 @@ public:
     void OnAccountGone();
 
 private:
-    static constexpr const char *AccountNote = ".Account", *FormerNote = ".Former";
+    static constexpr const char *AccountNote = ".Account", *FormerNote = ".Former", *LeftNote = ".Left";
 
     std::string TextAt(const std::string& key) const;
     // Nothing is sent that isn't on the disk: the next start wouldn't know it.

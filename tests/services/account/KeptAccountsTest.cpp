@@ -144,7 +144,7 @@ TEST_F(KeptAccountsTest, AServerThatWasEmptyAtEachStartAndThenGetsItsDataBackSti
     for (int wipe = 0; wipe < 3; ++wipe) {
         ChangeServer("DELETE FROM devices");
         EXPECT_EQ(Start("own"), "");
-        later = Start("own", true);
+        later = wipe < 2 ? Start("own", true) : SignInByMail();
         EXPECT_NE(later, "");
     }
     for (int restores = 0; restores < 2; ++restores) {
