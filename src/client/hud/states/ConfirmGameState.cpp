@@ -49,7 +49,12 @@ std::string PalaceEntryText(const Tile& tile, const std::optional<CostlyStrike>&
                                 NameOfCreature(*foe)) +
                   "\n"
             : "";
-    const std::string price = strike ? strike->Description + "\n" : "";
+    const int poison = !strike && hero.HasActiveStatus(QuorvelEngine::SpecialStatusType::Poisoned)
+                           ? HealthForStep(hero, tile)
+                           : 0;
+    const std::string price = strike       ? strike->Description + "\n"
+                              : poison > 0 ? StringTable::Text("TOOLTIP_POISONED_STEP", poison) + "\n"
+                                           : "";
     // The fight with a guard already brings one.
     const bool fightsGuard = foe && foe->IsKingsGuard() && !swaps;
     const std::string bounty = !fightsGuard && QuorvelEngine::StepBringsBounty(hero, tile)
