@@ -15,6 +15,9 @@
 #include "engine/core/players/Player.h"
 #include "engine/creatures/Creature.h"
 #include "engine/creatures/Hero.h"
+#include "engine/quests/PlayerQuestData.h"
+#include "engine/quests/Quest.h"
+#include "engine/quests/QuestInfo.h"
 #include "engine/quests/QuestManager.h"
 #include "localisation/StringTable.h"
 
@@ -49,9 +52,16 @@ std::string ChanceText(const Tile& tile, const PerilForecast& forecast, const st
     if (easiest)
         return StringTable::Text("UI_PALACE_ENTRY_EASIER_GATE", chance,
                                  MapController::Instance()->GetTileName(easiest), Percent(best));
-    if (withCards != chance) return StringTable::Text("UI_PALACE_ENTRY_BURN_CARDS", chance, withCards);
-    return forecast.Chance < GoodChance ? StringTable::Text("UI_PALACE_ENTRY_RAISE_STAT", chance, stat)
-                                        : StringTable::Text("UI_PALACE_ENTRY_CHANCE", chance);
+    const std::string known = withCards != chance
+                                  ? StringTable::Text("UI_PALACE_ENTRY_BURN_CARDS", chance, withCards)
+                                  : StringTable::Text("UI_PALACE_ENTRY_CHANCE", chance);
+    if (forecast.ChanceWithCards >= GoodChance) return known;
+    const PlayerQuestData* quests = BaseGame::Instance()->LocalPlayerQuestData();
+    const bool wasLedIn = !quests || std::ranges::any_of(quests->CompletedQuests, [](const Quest* quest) {
+        return quest->QuestInfo()->TestReward.Type == QuestRewardType::PalaceEntry;
+    });
+    return known + " " +
+           StringTable::Text(wasLedIn ? "UI_PALACE_ENTRY_RAISE_STAT" : "UI_PALACE_ENTRY_AWAIT_QUEST", stat);
 }
 
 // Each gate has the same peril in every match, so that it is no secret, as others are that lie face down.
