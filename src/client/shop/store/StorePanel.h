@@ -54,8 +54,8 @@ public:
     // Of the store that is opening at the item. The player is asked first, with the price.
     void PurchaseInventoryItem(AssetId item) override;
     void ShowAndPurchase(const QuorvelEngine::InventoryAsset& item) override;
-    void OnPurchaseHardCurrency() { Purchase(Store::CurrencyType::Shards); }
-    void OnPurchaseSoftCurrency() { Purchase(Store::CurrencyType::Royals); }
+    void OnPurchaseHardCurrency() { PurchaseByButton(Store::CurrencyType::Shards); }
+    void OnPurchaseSoftCurrency() { PurchaseByButton(Store::CurrencyType::Royals); }
     void OnPurchaseClaimFree();
     void OnBuyHardCurrencyConfirm();
     void OnBuyHardCurrencyCancel();
@@ -92,8 +92,9 @@ private:
     void SetSelectedItem(const StoreItemPtr& item, bool forceUpdate, bool snapToItem);
 
     // Buying.
+    void PurchaseByButton(Store::CurrencyType currency);
     void Purchase(Store::CurrencyType currency);
-    void AskToPurchase();
+    void AskToPurchase(Store::CurrencyType currency);
     void EndPurchase(std::string_view outcome);
     void OnStorePurchaseItemStart(const StoreItemPtr& item, Store::CurrencyType);
     void OnStorePurchaseItemConfirmed(const StoreItemPtr& item, Store::CurrencyType);

@@ -5,6 +5,7 @@
 #include "client/frontend/FrontendManager.h"
 #include "client/frontend/FrontendStateMachine.h"
 #include "client/frontend/UIVirtualCurrencyController.h"
+#include "client/input/InputController.h"
 #include "client/items/ItemModels.h"
 #include "client/shop/store/StoreChatMessageController.h"
 #include "client/shop/store/StoreItemInfoController.h"
@@ -31,6 +32,12 @@ Vantle::Routine ReturnAfterGift(Vantle::WeakReference<StorePanel> store, GameDat
     if (store && screens.IsShowing("MainMenuState")) store->Open(place);
 }
 
+bool CanPay(const PriceData& price, Store::CurrencyType currency) {
+    const bool isHard = currency == Store::CurrencyType::Shards;
+    return price.FinalPrice <=
+           float(CurrentInventory().GetVirtualCurrency(isHard ? HardCurrencyCode : SoftCurrencyCode));
+}
+
 }  // namespace
 
 // From other screens.
@@ -52,7 +59,9 @@ void StorePanel::ShowAndPurchase(const InventoryAsset& item) {
 
 void StorePanel::PurchaseInventoryItem(AssetId item) {
     const auto ask = [this, item] {
-        if (_currentItem && _currentItem->Asset->InventoryItemAssetId == item) AskToPurchase();
+        if (_currentItem && _currentItem->Asset->InventoryItemAssetId == item)
+            AskToPurchase(_currentItem->IsPricedHardCurrency() ? Store::CurrencyType::Shards
+                                                               : Store::CurrencyType::Royals);
     };
     if (_isLoaded)
         ask();
@@ -60,9 +69,7 @@ void StorePanel::PurchaseInventoryItem(AssetId item) {
         SetOnLoadComplete(ask);
 }
 
-void StorePanel::AskToPurchase() {
-    const auto currency =
-        _currentItem->IsPricedHardCurrency() ? Store::CurrencyType::Shards : Store::CurrencyType::Royals;
+void StorePanel::AskToPurchase(Store::CurrencyType currency) {
     const PriceData& price = PriceIn(*_currentItem, currency);
     if (!price.IsPresent() || IsSoldOut(*_currentItem) || IsLockedByPrologue(*_currentItem)) return;
     const std::string question =
@@ -81,15 +88,23 @@ void StorePanel::AskToPurchase() {
 
 // The buttons.
 
+// A gamepad's button for this chooses everywhere else, and the first ware is marked from the start.
+void StorePanel::PurchaseByButton(Store::CurrencyType currency) {
+    const bool isPad = InputController::Instance()->IsController();
+    if (isPad && TakesInput() && _currentItem && CanPay(PriceIn(*_currentItem, currency), currency))
+        AskToPurchase(currency);
+    else
+        Purchase(currency);
+}
+
 void StorePanel::Purchase(Store::CurrencyType currency) {
     if (!TakesInput() || !_currentItem || !CurrentStore().SupportsVirtualCurrency()) return;
     const PriceData& price = PriceIn(*_currentItem, currency);
     if (!price.IsPresent() || !_currentItem->IsPurchasable()) return;
-    const bool isHard = currency == Store::CurrencyType::Shards;
-    if (price.FinalPrice <=
-        float(CurrentInventory().GetVirtualCurrency(isHard ? HardCurrencyCode : SoftCurrencyCode)))
-        return isHard ? CurrentStore().PurchaseItemWithHardCurrency(_currentItem)
-                      : CurrentStore().PurchaseItemWithSoftCurrency(_currentItem);
+    if (CanPay(price, currency))
+        return currency == Store::CurrencyType::Shards
+                   ? CurrentStore().PurchaseItemWithHardCurrency(_currentItem)
+                   : CurrentStore().PurchaseItemWithSoftCurrency(_currentItem);
     SetInputEnabled(false);
     _purchaseInsufficientFundsAudio.PlayOneShot();
     _itemInfoController->ShowInsufficientFunds(currency, [this] { SetInputEnabled(true); });
