@@ -493,7 +493,8 @@ bool NotificationsController::IsAdviceDue(const Player& player, BannerMessageTyp
 void NotificationsController::WriteWarning(const Player& player, BannerMessageType messageType) {
     using VantleCommon::StringTable;
     const std::string name = NameOfCreature(*player.Creature());
-    WarningLabel->SetText(StringTable::Text(KeyOfWarning(player, messageType), name));
+    WarningLabel->SetText(
+        StringTable::Text(KeyOfWarning(player, messageType), NameWithPlayer(*player.Creature())));
     AdviceLabel->SetText(StringTable::Text(KeyOfAdvice(player, messageType), name));
     AdviceLabel->SceneObject().SetActive(IsAdviceDue(player, messageType));
     Warning->SetAlpha(0);
