@@ -198,8 +198,17 @@ Vector3 MapCameraController::FramedWith(const Vector3& hero, const Vector3& goal
     const float step = Distance(map.MapPosToWorldPos({0, 0}), map.MapPosToWorldPos({1, 0}));
     const float reach = framing.PlaceFrom(look, hero + Transform().Right() * step).x - place.x;
     const float leftmost = std::max(FreePartMin.x, 1.5f * reach), rightmost = FreePartMax.x - reach;
-    const Vantle::Vector2 kept{std::clamp(place.x, leftmost, rightmost),
-                               std::clamp(place.y, FreePartMin.y, highest)};
+    Vantle::Vector2 kept{std::clamp(place.x, leftmost, rightmost),
+                         std::clamp(place.y, FreePartMin.y, highest)};
+    // Neither he nor the goal's sign stands below the plaque that tells whose turn it is.
+    constexpr float PlaqueEnd = .3f, PlaqueFoot = .58f;
+    if (kept.x < PlaqueEnd && kept.y > PlaqueFoot) {
+        const float goalAside = framing.PlaceFrom(look, goal).x - place.x;
+        if (PlaqueEnd + goalAside <= FreePartMax.x)
+            kept.x = PlaqueEnd;
+        else
+            kept.y = PlaqueFoot;
+    }
     if (kept != place) look = framing.LookToShowAt(hero, kept);
     // Where there is no room below the dial, the sign stands beside it.
     constexpr float DialMiddle = .5f, DialReach = .11f;
@@ -213,8 +222,6 @@ Vector3 MapCameraController::FramedWith(const Vector3& hero, const Vector3& goal
                              there.y >= FreePartMin.y - Tolerance;
         return hasRoom ? std::optional(moved) : std::nullopt;
     };
-    // Nor does it stand below the plaque that tells whose turn it is.
-    constexpr float PlaqueEnd = .3f, PlaqueFoot = .58f;
     if (sign.x < PlaqueEnd && sign.y > PlaqueFoot)
         return movedTo({PlaqueEnd, sign.y}).value_or(movedTo({sign.x, PlaqueFoot}).value_or(look));
     const float aside = sign.x - DialMiddle;
