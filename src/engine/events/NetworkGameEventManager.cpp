@@ -455,6 +455,7 @@ void NetworkGameEventManager::FinishGameEvent(const NetworkGameEventPtr& network
 void NetworkGameEventManager::SyncRecover() {
     _wasAuthorityLost = true;
     _turns.clear();
+    _turnsSinceLoss = 0;
     for (const NetworkGameEventPtr& copy : _localSyncQueue) copy->FromPlayer = _authorityId;
     for (Prompt& prompt : _prompts) prompt.Beginning.FromPlayer = _authorityId;
     if (!IsAuthority()) return;

@@ -177,7 +177,8 @@ private:
     NetworkGameEventPtr _finishedEvent;  // until it is announced
     Queue _localSyncQueue;               // each copy as from whoever is to raise the event for all
     std::vector<Prompt> _prompts;
-    std::deque<Turn> _turns;  // the last ones since an authority was lost
+    std::deque<Turn> _turns;  // the last ones in which nothing goes back to an authority that was lost
+    size_t _turnsSinceLoss = 0;
     std::map<PlayerId, int> _requestsOfTurn;
     std::map<PlayerId, float> _secondsAwaited;  // in this turn
     Queue _remoteQueue;

@@ -90,13 +90,16 @@ bool NetworkGameEventManager::GiveUpOnMisleader() {
 }
 
 // In an honest match all that a turn leads to has come before the next one begins. Waiting for much longer
-// leaves room for peers that show things at different paces.
+// leaves room for peers that show things at different paces. Where an authority was lost, its turn is broken
+// off while each still shows for its own while what had begun, such as the King's declaration. What follows
+// from that may come when somebody else leads here, and nobody there, so it is nobody's fault.
 void NetworkGameEventManager::BeginTurn() {
     if (!BaseGame::Instance()->IsMultiplayer()) return;
     _requestsOfTurn.clear();
     _secondsAwaited.clear();
     if (_turns.empty())
         for (Prompt& prompt : _prompts) prompt.IsGivenUp = true;
+    if (_wasAuthorityLost && _turnsSinceLoss++ < TurnsOfPatience) _turns.clear();
     _turns.push_back({_genNetworkEventId, _authorityId});
     if (_turns.size() <= TurnsOfPatience) return;
     const int patienceEnd = _turns[1].FirstEvent;

@@ -310,8 +310,8 @@ TEST_F(NetworkGameEventManagerTest, WhatWasLostWithAnAuthorityIsntItsSuccessorsF
                                         CardSource::Card, CardDisplayState::Idle);
     };
     int turn = 0;
-    const auto playRound = [&] {
-        for (const int end = turn + 10; turn < end;) {
+    const auto play = [&](int turns) {
+        for (const int end = turn + turns; turn < end;) {
             ActivateNewTurnTaker::Sync(TurnTakerId(1), false);
             Receive<ActivateNewTurnTaker>(++turn, Player1, TurnTakerId(1), false);
             Game::Instance()->Step();
@@ -319,14 +319,16 @@ TEST_F(NetworkGameEventManagerTest, WhatWasLostWithAnAuthorityIsntItsSuccessorsF
     };
     expectGift();
     Manager().SyncRecover();
-    playRound();
+    play(3);
+    ConfirmPlayerPrestigePosition::Sync(Player1, 5);  // the others came to it when somebody else led
+    play(20);
     expectGift();
     Receive<PlayerDrawTemporaryCard>(0, Player1, Player1, GameDatabaseAssetId("Earned"), InstanceId(7),
                                      CardSource::Card, CardDisplayState::Idle);
-    playRound();
+    play(10);
     EXPECT_EQ(verdicts.Seats, Lines{});
     expectGift();
-    playRound();
+    play(10);
     EXPECT_EQ(verdicts.Seats, Lines{"Player1"});
 }
 
