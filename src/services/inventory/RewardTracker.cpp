@@ -32,10 +32,15 @@ void RewardTracker::ForceSendUpdate() const {
 
 void RewardTracker::OnCurrentUserChanged() {
     if (!Account::Current().IsLoggedIn()) return;
-    ItemGranter& granter = _inventory->ItemGranter();
-    for (const TrackedRewardInfo& info : _rewardInfos) granter.RefreshDrop(*info.DropAsset);
+    for (TrackedRewardInfo& info : _rewardInfos) Ask(info);
     for (const StoreItemAsset* entry : GameDatabase::Instance()->GetAssets<StoreItemAsset>())
-        if (entry->IsFreeInventoryItem()) granter.RefreshDrop(*entry->InventoryItemAsset());
+        if (entry->IsFreeInventoryItem()) _inventory->ItemGranter().RefreshDrop(*entry->InventoryItemAsset());
+}
+
+// The answer tells when to ask next; without one, it is in a minute.
+void RewardTracker::Ask(TrackedRewardInfo& info) const {
+    info.UntilAsked = MinimumRefreshSeconds;
+    _inventory->ItemGranter().RefreshDrop(*info.DropAsset);
 }
 
 void RewardTracker::OnDropStatusChanged(const InventoryAsset* source, const DropStatus& status) {
@@ -46,17 +51,18 @@ void RewardTracker::OnDropStatusChanged(const InventoryAsset* source, const Drop
     info->DropResult = status.DropResult;
     info->RefreshTimeRemaining = std::max(
         MinimumRefreshSeconds, std::chrono::duration<double>(status.TimeRemainingAsTimeSpan()).count());
+    info->UntilAsked = info->RefreshTimeRemaining;
     Events::TrackedRewardStatusChanged.Raise(*info);
 }
 
 void RewardTracker::OnUpdate() {
+    const double passed = Time::UnscaledDeltaTime();
     for (TrackedRewardInfo& info : _rewardInfos) {
         const int shown = info.RefreshSecondsRemaining();
-        info.RefreshTimeRemaining = std::max(0.0, info.RefreshTimeRemaining - Time::UnscaledDeltaTime());
-        if (info.RefreshSecondsRemaining() == shown) continue;
-        Events::TrackedRewardStatusChanged.Raise(info);
-        if (info.RefreshSecondsRemaining() == 0 && Account::Current().IsLoggedIn())
-            _inventory->ItemGranter().RefreshDrop(*info.DropAsset);
+        info.RefreshTimeRemaining = std::max(0.0, info.RefreshTimeRemaining - passed);
+        if (info.RefreshSecondsRemaining() != shown) Events::TrackedRewardStatusChanged.Raise(info);
+        info.UntilAsked -= passed;
+        if (info.UntilAsked <= 0 && Account::Current().IsLoggedIn()) Ask(info);
     }
 }
 

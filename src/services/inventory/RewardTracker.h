@@ -17,7 +17,8 @@ public:
         int DropsPerInterval = 0;
         int DropsRemaining = 0;
         VantleCommon::DropResult DropResult = VantleCommon::DropResult::Unknown;
-        double RefreshTimeRemaining = 0;  // seconds; a float would lose single frames of a day
+        double RefreshTimeRemaining = 0;            // seconds; a float would lose single frames of a day
+        double UntilAsked = MinimumRefreshSeconds;  // the same, and a minute more for each lost answer
 
         int DropsClaimed() const { return DropsPerInterval - DropsRemaining; }
         int RefreshSecondsRemaining() const;
@@ -35,6 +36,7 @@ public:
 private:
     void OnUpdate() override;
     void OnCurrentUserChanged();
+    void Ask(TrackedRewardInfo& info) const;
     void OnDropStatusChanged(const InventoryAsset* source, const DropStatus& status);
 
     Vantle::WeakReference<Inventory> _inventory;

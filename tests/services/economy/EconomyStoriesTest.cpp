@@ -210,6 +210,27 @@ TEST_F(EconomyStoriesTest, TheDailyDropComesOnceAndThenCountsDown) {
     EXPECT_NEAR(seconds - info.RefreshSecondsRemaining(), 3, 1);
 }
 
+TEST_F(EconomyStoriesTest, TheGiftIsAskedForAgainWhereAnAnswerGetsLost) {
+    _backend->IsReachable = false;
+    RewardTracker& tracker = Make<RewardTracker>();
+    tracker.Track(*_inventory, {&Item("DropDaily")});
+    const auto& info = tracker.RewardInfos().front();
+    const auto hasAnswer = [&](float seconds) {
+        Seconds(seconds);
+        Settle();
+        return info.DropResult != DropResult::Unknown;
+    };
+    EXPECT_FALSE(hasAnswer(61));
+    _backend->IsReachable = true;
+    EXPECT_TRUE(hasAnswer(61));
+
+    ItemGranter::Events::DropStatusChanged.Raise(&Item("DropDaily"), DropStatus{.TimeRemaining = 1000});
+    _backend->IsReachable = false;
+    EXPECT_FALSE(hasAnswer(61));
+    _backend->IsReachable = true;
+    EXPECT_TRUE(hasAnswer(61));
+}
+
 TEST_F(EconomyStoriesTest, AClaimAndAChestEachTellOneOutcome) {
     for (const char* outcome : {"item", "failed"}) {
         _inventory->ItemGranter().UnlockItem(Item("RewardPrologueChest"), true, OnItem(), OnFailed());
