@@ -148,7 +148,7 @@ void NewsFeedCollection::InitialiseAutoScroll() {
 
 void NewsFeedCollection::SwitchTo(size_t index) {
     _timeBeforeAutoScroll = AutoScrollTime;
-    if (!CanScrollNewsfeed() || index % _newsFeedItems.size() == _currNewsFeedItemIndex) return;
+    if (!CanScrollNewsfeed()) return;
     CurrentNewsFeedItem()->Hide(false);
     _crumbs[_currNewsFeedItemIndex]->ShowValue(false);
     _currNewsFeedItemIndex = index % _newsFeedItems.size();
