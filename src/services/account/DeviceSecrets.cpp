@@ -16,9 +16,10 @@ DeviceSecrets::DeviceSecrets(const std::string& backendAddress)
     const bool isSound = !_texts.IsDoubtful() || spare.empty();
     const std::string known = isSound ? TextAt(_key) : "";
     const bool isCopied = isSound && !_texts.Find(_own) && !_texts.KeysFrom(_key + ".").empty();
-    if (isCopied)
+    if (isCopied) {
+        _texts.Set(_own + FormerNote, TextAt(_key + FormerNote));
         Replace(known);
-    else if (!isSound || !_texts.Find(_own))  // which versions before this one didn't write
+    } else if (!isSound || !_texts.Find(_own))  // which versions before this one didn't write
         _texts.Set(_own, !known.empty() ? known : !spare.empty() ? spare : NewSecret());
     Save();
 }
@@ -69,6 +70,7 @@ void DeviceSecrets::OnOpened(const std::string& account) {
     _texts.Set(_own + AccountNote, account);
     _texts.Remove(_own + LeftNote);
     _texts.Set(_key, Present());
+    _texts.Set(_key + FormerNote, TextAt(_own + FormerNote));
     Save();
 }
 

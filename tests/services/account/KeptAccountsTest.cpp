@@ -147,9 +147,11 @@ TEST_F(KeptAccountsTest, AServerThatWasEmptyAtEachStartAndThenGetsItsDataBackSti
         later = wipe < 2 ? Start("own", true) : SignInByMail();
         EXPECT_NE(later, "");
     }
+    CopyFolder("own", "new");
     for (int restores = 0; restores < 2; ++restores) {
         ChangeServer("DELETE FROM devices");
         ChangeServer("INSERT INTO devices SELECT * FROM copy");
+        EXPECT_EQ(Start("new"), account) << "he has changed machines meanwhile";
         EXPECT_EQ(Start("own"), account);
         EXPECT_TRUE(_account->DeviceAccounts().contains(later)) << "its progress counts for this one";
     }
