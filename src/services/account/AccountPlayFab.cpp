@@ -201,6 +201,7 @@ void AccountPlayFab::OnPlayFabLogin(const PlayFab::LoginResult& result, const Ac
                                     const FailureAction& onFailed) {
     const std::optional<uint64_t> id = ParseBackendId(result.PlayFabId);
     if (!id) return OnPlayFabLoginFailed({PlayFabErrorCode::UnknownError, "a malformed id"}, onFailed);
+    if (result.IsDeviceSignedOut) Secrets().OnSignedOut();
     Id = result.PlayFabId;
     IdNumber = *id;
     SessionTicket = result.SessionTicket;

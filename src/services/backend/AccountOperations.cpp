@@ -244,6 +244,11 @@ bool IsDeviceOf(BackendCall& call, int64_t account, const std::string& id) {
     return isKnownAs("custom:") || isKnownAs("android:");
 }
 
+bool IsSignedOut(BackendCall& call, const std::string& id) {
+    return call.Data.Run("SELECT 1 FROM devices WHERE secret IN (?, ?) AND account = 0",
+                         HashOfSecret("custom:" + id), HashOfSecret("android:" + id));
+}
+
 // Whoever has mistyped them finds out on his next device. Once one has got in with them, they count.
 bool IsOnlyDevice(BackendCall& call, const std::string& id) {
     return IsDeviceOf(call, call.Player, id) &&
@@ -351,7 +356,9 @@ LoginResult LoginWithEmailAddress(BackendCall& call, const LoginWithEmailAddress
                 (pasted != request.Password && call.Passwords.IsPasswordOf(stored, pasted)) ||
                 TakeMailedPassword(call, pasted),
             InvalidEmailOrPassword, "wrong address or password");
-    return SignIn(call, request, false);
+    LoginResult result = SignIn(call, request, false);
+    result.IsDeviceSignedOut = IsSignedOut(call, request.CustomId);
+    return result;
 }
 
 // Rooms.

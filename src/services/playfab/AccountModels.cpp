@@ -15,7 +15,7 @@ SAVED_MEMBERS(UserAccountInfo, Created, Username, TitleInfo, PrivateInfo, SteamI
 SAVED_MEMBERS(PlayerProfileModel, DisplayName, TotalValueToDateInUSD)
 SAVED_MEMBERS(GetPlayerCombinedInfoResultPayload, AccountInfo, PlayerProfile, TitleData, UserData,
               UserReadOnlyData)
-SAVED_MEMBERS(LoginResult, PlayFabId, SessionTicket, NewlyCreated, InfoResultPayload)
+SAVED_MEMBERS(LoginResult, PlayFabId, SessionTicket, NewlyCreated, InfoResultPayload, IsDeviceSignedOut)
 SAVED_MEMBERS(TitleRequest, TitleId, InfoRequestParameters)
 SAVED_MEMBERS_OF(LoginWithCustomIDRequest, TitleRequest, CustomId, CreateAccount, FormerId)
 SAVED_MEMBERS_OF(LoginWithAndroidDeviceIDRequest, TitleRequest, AndroidDeviceId, OS, AndroidDevice,

@@ -92,6 +92,7 @@ struct LoginResult {
     std::string SessionTicket{};
     bool NewlyCreated = false;
     std::optional<GetPlayerCombinedInfoResultPayload> InfoResultPayload{};
+    bool IsDeviceSignedOut = false;  // a password has signed in, and the device's own id does so no more
 
     SAVED_RECORD(LoginResult)
 };

@@ -160,15 +160,21 @@ TEST_F(KeptAccountsTest, AServerThatWasEmptyAtEachStartAndThenGetsItsDataBackSti
 TEST_F(KeptAccountsTest, WhoeverHasStolenAFolderStaysOutOnceThePasswordWasReset) {
     Start("own", true);
     const std::string account = SignInByMail();
-    CopyFolder("own", "stolen");
-    CopyFolder("own", "kept");
-    EXPECT_EQ(Start("stolen"), account);
-    ChangeServer("UPDATE devices SET account = 0");  // as a reset does
-    EXPECT_EQ(Start("own"), "");
-    EXPECT_EQ(SaveTroubles::TakeNext(), SaveTrouble::SignedOut);
-    EXPECT_EQ(SignInByMail(), account);
-    EXPECT_EQ(Start("own"), account);
-    for (const char* thief : {"stolen", "kept"}) EXPECT_EQ(Start(thief, true), "") << thief;
+    for (const bool isPlaying : {false, true}) {
+        SCOPED_TRACE(isPlaying);
+        CopyFolder("own", "stolen");
+        CopyFolder("own", "kept");
+        EXPECT_EQ(Start("stolen"), account);
+        EXPECT_EQ(Start("own"), account);
+        ChangeServer("UPDATE devices SET account = 0");  // as a reset does
+        if (!isPlaying) {
+            EXPECT_EQ(Start("own"), "");
+            EXPECT_EQ(SaveTroubles::TakeNext(), SaveTrouble::SignedOut);
+        }
+        EXPECT_EQ(SignInByMail(), account);
+        EXPECT_EQ(Start("own"), account);
+        for (const char* thief : {"stolen", "kept"}) EXPECT_EQ(Start(thief, true), "") << thief;
+    }
 }
 
 TEST_F(KeptAccountsTest, NobodyGetsAnAccountThatTheNextStartCouldNotOpen) {
