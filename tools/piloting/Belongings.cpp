@@ -29,8 +29,11 @@ namespace {
 
 void WaitForBackend(Pilot& pilot) {
     pilot.Frames(3);
-    pilot.WaitUntil(
-        [] { return !Account::Current().IsLoginInProgress() && PlayFabClient::Instance()->IsIdle(); });
+    // A phone may ask for its language before there is an account.
+    pilot.WaitUntil([] {
+        const PlayFabClient* client = PlayFabClient::Instance();
+        return client && !Account::Current().IsLoginInProgress() && client->IsIdle();
+    });
     pilot.Frames(3);
 }
 
