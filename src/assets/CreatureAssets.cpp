@@ -18,8 +18,8 @@ SAVED_MEMBERS_OF(CreatureAsset, UnlockableGameDatabaseAsset, ToolTipBodyText, Cr
                  StealthConfig, BattleChargeDistance, ProjectileModel, ProjectileDuration,
                  ProjectileHitRadius, CombatEnterAudio, EquippedDie)
 SAVED_MEMBERS_OF(HeroAsset, CreatureAsset, MenuOrder, DeckConfig, AIConfig, NewAIConfig, Description,
-                 HeroSelectToolTip, WinAchievementAssetId, HeroSelectModelPrefabPath, HeroLightConfig,
-                 HeroPowerEffect, HeroShelfTabSpriteName, HeroShelfTabHighlightSpriteName,
+                 HeroSelectToolTip, Epilogue, WinAchievementAssetId, HeroSelectModelPrefabPath,
+                 HeroLightConfig, HeroPowerEffect, HeroShelfTabSpriteName, HeroShelfTabHighlightSpriteName,
                  HeroPowerAnimationOverridesStrike, QuestIconHeroMaterial,
                  RotVictoryParticleAttractorTransformName, ArrowHitParticlesPrefab)
 SAVED_MEMBERS_OF(NPCAsset, CreatureAsset, CombatRollDiceDelay, _combatPanel)

@@ -71,6 +71,7 @@ public:
 
     std::string Description;
     std::string HeroSelectToolTip;
+    std::string Epilogue;  // what becomes of the throne that the hero has won
     GameDatabaseAssetId WinAchievementAssetId;
     std::string HeroSelectModelPrefabPath;
     std::string HeroLightConfig;

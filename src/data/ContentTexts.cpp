@@ -24,6 +24,7 @@ constexpr std::string_view LocalisedMembers[] = {
     "ToolTipBodyText",
     "TooltipText",
     "HeroSelectToolTip",
+    "Epilogue",
     "_statusFeedPlayedToCreature",
     "_statusFeedPlayedToTile",
     "_statusFeedRecurringEffect",

@@ -7,6 +7,7 @@
 #include "client/hud/tooltips/Names.h"
 #include "client/hud/victory/VictorySlot.h"
 #include "client/ui/UILabel.h"
+#include "data/GameDatabase.h"
 #include "engine/core/BaseGame.h"
 #include "engine/core/players/Player.h"
 #include "engine/creatures/Creature.h"
@@ -21,11 +22,13 @@ namespace Veskaran::QuorvelVantle {
 using QuorvelEngine::VictoryType;
 using VantleCommon::StringTable;
 
-SAVED_MEMBERS(VictoryHeader::VictoryTypeBanner, Text, Emblem, Backdrop, DefeatBackdrop, AudioParameter)
+SAVED_MEMBERS(VictoryHeader::VictoryTypeBanner, Text, Emblem, Backdrop, DefeatBackdrop, Epilogue,
+              AudioParameter)
 SAVED_MEMBERS(VictoryHeader, _victoryTypeBanners, _onlyInVictory, _onlyInDefeat, _banner, _winner, _emblem,
               _backdrop, _winnerFigure, _winnerCrest, _victoryTypeLabel, _reasonLabel, _winnerLabel,
-              _announcement, _announcementRibbon, _announcementCrest, _announcementTitle, _announcementLine,
-              _defeatRibbon, _placeLabel, _placeTexts, _victoryTypeAudio)
+              _heroEpilogue, _landEpilogue, _announcement, _announcementRibbon, _announcementCrest,
+              _announcementTitle, _announcementLine, _defeatRibbon, _placeLabel, _placeTexts,
+              _victoryTypeAudio)
 
 namespace {
 
@@ -116,6 +119,7 @@ void VictoryHeader::ShowResult(const QuorvelEngine::Player* winner, VictoryType 
     _banner->Transform().SetLocalScale({});
     Vantle::Tween::To(_banner, 0.3f).Scale(1).Delay(0.7f).Ease(Vantle::EaseType::BackOut);
     _winner->SetActive(winner != nullptr);
+    _landEpilogue->SetText(banner.Epilogue);
     if (winner) ShowWinner(*winner);
 }
 
@@ -127,6 +131,9 @@ void VictoryHeader::ShowWinner(const QuorvelEngine::Player& winner) const {
     _winnerFigure->Play(winner.Creature()->CombatAtlasName() + "-idle");
     if (const auto* clan = ClanOf(winner)) _winnerCrest->SetSprite(clan->ClanShieldSpriteName);
     _winnerLabel->SetPlayerText(StringTable::Text("VICTORY_SCREEN_WINNER", FullName(winner)));
+    const auto* hero =
+        QuorvelEngine::GameDatabase::Lookup<QuorvelEngine::HeroAsset>(winner.Creature()->AssetId());
+    _heroEpilogue->SetText(hero ? hero->Epilogue : "");
 }
 
 }  // namespace Veskaran::QuorvelVantle

@@ -25,6 +25,7 @@ class VictoryHeader : public Vantle::SceneBehaviour {
 public:
     struct VictoryTypeBanner {
         std::string Text, Emblem, Backdrop, DefeatBackdrop;
+        std::string Epilogue;  // what becomes of the land and its Rot
         int AudioParameter = 0;
 
         SAVED_RECORD(VictoryTypeBanner)
@@ -53,6 +54,7 @@ private:
     Vantle::WeakReference<Vantle::UISprite> _emblem, _backdrop, _winnerCrest;
     Vantle::WeakReference<Vantle::UISpriteAnimation> _winnerFigure;
     Vantle::WeakReference<UILabel> _victoryTypeLabel, _reasonLabel, _winnerLabel;
+    Vantle::WeakReference<UILabel> _heroEpilogue, _landEpilogue;
     Vantle::WeakReference<Vantle::SceneObject> _announcement;
     Vantle::WeakReference<Vantle::UISprite> _announcementRibbon, _announcementCrest;
     Vantle::WeakReference<UILabel> _announcementTitle, _announcementLine;
