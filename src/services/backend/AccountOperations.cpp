@@ -25,6 +25,7 @@ constexpr int MaxKeys = 100;
 constexpr int MaxDevices = 500;  // some systems get a new id with each start, and each is a device
 constexpr int64_t MaxUserDataBytes = 64 << 10;
 constexpr size_t RecoveryPasswordLength = 20;
+constexpr int64_t CorrectionSeconds = 7 * 24 * 3600;
 
 // Data.
 
@@ -249,10 +250,13 @@ bool IsSignedOut(BackendCall& call, const std::string& id) {
                          HashOfSecret("custom:" + id), HashOfSecret("android:" + id));
 }
 
-// Whoever has mistyped them finds out on his next device. Once one has got in with them, they count.
-bool IsOnlyDevice(BackendCall& call, const std::string& id) {
-    return IsDeviceOf(call, call.Player, id) &&
-           call.Data.Number("SELECT count(*) FROM devices WHERE account = ?", call.Player) == 1;
+// Whoever has just mistyped them, or has got his password by mail. Later it may be somebody who has stolen
+// the device, and would lock its owner out.
+bool MayCorrectCredentials(BackendCall& call, const std::string& device) {
+    return IsDeviceOf(call, call.Player, device) &&
+           call.Data.Number("SELECT count(*) FROM devices WHERE account = ?", call.Player) == 1 &&
+           call.Data.Run("SELECT 1 FROM accounts WHERE id = ? AND secured BETWEEN ? AND ?", call.Player,
+                         call.Now.Seconds - CorrectionSeconds, call.Now.Seconds);
 }
 
 void SetCredentials(BackendCall& call, const std::string& givenEmail, const std::string& password,
@@ -263,14 +267,16 @@ void SetCredentials(BackendCall& call, const std::string& givenEmail, const std:
             "a password has 8 to 200 characters");
     Require(userName.size() <= MaxKeyLength, InvalidUsername, "the name is too long");
     Require(!call.Data.Run("SELECT 1 FROM accounts WHERE id = ? AND email IS NOT NULL", call.Player) ||
-                IsOnlyDevice(call, device),
+                MayCorrectCredentials(call, device),
             AccountAlreadyLinked, "the account has an address");
     Require(!call.Data.Run("SELECT 1 FROM accounts WHERE email = ? AND id <> ?", email, call.Player),
             EmailAddressNotAvailable, "the address is taken");
     // What was mailed to another address opens it no more.
     call.Data.Run("DELETE FROM tickets WHERE account = ? AND kind = ?", call.Player, BackendCall::Recovery);
-    call.Data.Run("UPDATE accounts SET email = ?, password = ?, username = ? WHERE id = ?", email,
-                  call.Passwords.HashOf(password), userName, call.Player);
+    call.Data.Run(
+        "UPDATE accounts SET secured = iif(email IS NULL, ?, secured), email = ?, password = ?, "
+        "username = ? WHERE id = ?",
+        call.Now.Seconds, email, call.Passwords.HashOf(password), userName, call.Player);
 }
 
 // Whoever has had no answer asks once more, and has it already. Others learn no more than by signing in.
@@ -330,8 +336,8 @@ EmptyResult SendAccountRecoveryEmail(BackendCall& call, const SendAccountRecover
 // Whoever knew the old password may have signed in with a device of his own, so all are signed out.
 bool TakeMailedPassword(BackendCall& call, const std::string& password) {
     if (call.HolderOf(BackendCall::Recovery, password) != call.Player) return false;
-    call.Data.Run("UPDATE accounts SET password = ? WHERE id = ?", call.Passwords.HashOf(password),
-                  call.Player);
+    call.Data.Run("UPDATE accounts SET password = ?, secured = ? WHERE id = ?",
+                  call.Passwords.HashOf(password), call.Now.Seconds, call.Player);
     call.Data.Run("DELETE FROM tickets WHERE account = ?", call.Player);
     call.Data.Run("UPDATE devices SET account = 0 WHERE account = ?", call.Player);
     return true;

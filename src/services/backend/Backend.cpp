@@ -54,6 +54,10 @@ ALTER TABLE drops ADD COLUMN claim TEXT NOT NULL DEFAULT '';
 )",
                                        R"(
 ALTER TABLE devices ADD COLUMN seen INTEGER NOT NULL DEFAULT 0;
+)",
+                                       // When its address was first given, or a mailed password last taken.
+                                       R"(
+ALTER TABLE accounts ADD COLUMN secured INTEGER NOT NULL DEFAULT 0;
 )"};
 
 const BackendOperations& AllOperations() {

@@ -228,6 +228,14 @@ TEST_F(BackendTest, WhatWasMistypedCanBeCorrectedUntilAnotherDeviceHasTheAccount
     EXPECT_EQ(correct("bob@example.org", "ann"), AccountAlreadyLinked);
 }
 
+TEST_F(BackendTest, WhoeverStealsADeviceLaterCantReplaceItsOwnersAddress) {
+    Do(AddUsernamePasswordRequest{"ann@example.org", "open sesame"});
+    Now = Now + 8 * 24 * Hour;
+    Ticket = SignIn("ann").SessionTicket;
+    EXPECT_EQ(Refusal(Send(AddUsernamePasswordRequest{"thief@example.org", "open barley", "", "ann"})),
+              AccountAlreadyLinked);
+}
+
 TEST_F(BackendTest, WrongGuessesFromElsewhereDontLockTheOwnerOut) {
     Do(AddUsernamePasswordRequest{"ann@example.org", "open sesame"});
     const auto signIn = [this](const char* sender, const char* password, const char* device) {
