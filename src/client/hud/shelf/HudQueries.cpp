@@ -16,8 +16,10 @@
 #include "engine/creatures/Creature.h"
 #include "engine/creatures/Hero.h"
 #include "engine/creatures/loadout/LoadoutItem.h"
+#include "engine/creatures/stats/CreatureStats.h"
 #include "engine/effects/pacts/HeroPactManager.h"
 #include "engine/effects/pacts/PactEffect.h"
+#include "engine/king/King.h"
 #include "engine/king/KingsDeclarationInfo.h"
 #include "engine/king/KingsDeclarationManager.h"
 #include "engine/king/KingsEffectRules.h"
@@ -88,6 +90,13 @@ bool Hud::UsesGamepad() { return VantleCommon::InputController::Instance()->IsCo
 bool Hud::IsBoardCovered() {
     return (PauseManager::HasInstance() && PauseManager::Instance()->BlurEnabled()) ||
            (HeroShelfController::HasInstance() && HeroShelfController::Instance()->IsOpen());
+}
+
+bool Hud::IsMatchDecided() {
+    if (!BaseGame::HasInstance()) return true;
+    const BaseGame& game = *BaseGame::Instance();
+    const King* king = game.King();
+    return game.State() == QuorvelEngine::GameState::End || (king && king->CreatureStats()->IsDead());
 }
 
 bool Hud::IsDrawnCardShown() {

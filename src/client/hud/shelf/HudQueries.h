@@ -40,6 +40,8 @@ bool IsDrawnCardShown();
 bool AreEdictsShown();
 // Or by a fight, a peril or the King's declarations, so that news of the board has to wait.
 bool IsNewsCovered();
+// Though the board may still have to show it: from here on nobody needs advice or news.
+bool IsMatchDecided();
 // The local player's quest was lost in the middle of the turn, which can't end before another is chosen. The
 // prologue leaves the choice to the next turn.
 bool MustReplaceQuest();

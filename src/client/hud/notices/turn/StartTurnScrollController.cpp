@@ -28,7 +28,8 @@ void StartTurnScrollController::GiveWay() {
     const BaseGame* game = BaseGame::Instance();
     const bool isOutshone = game && !game->IsPrologue() && GameController::HasInstance() &&
                             GameController::Instance()->Floor.IsHeld();
-    Ribbon->SceneObject().SetActive(!_isHurried && !isOutshone && !Hud::IsNewsCovered());
+    Ribbon->SceneObject().SetActive(!_isHurried && !isOutshone && !Hud::IsNewsCovered() &&
+                                    !Hud::IsMatchDecided());
 }
 
 void StartTurnScrollController::ShowScroll(Player* player, TransactionPtr) {

@@ -150,7 +150,7 @@ Vantle::Routine PassingHint::ShowInTime(UIShowHideTween& note, Words words, bool
         return BaseGame::Instance()->LocalPlayer()->Creature()->CreatureStats()->ActionPoints();
     };
     const auto isMatchOn = [] {
-        return BaseGame::HasInstance() && BaseGame::Instance()->State() == QuorvelEngine::GameState::Play;
+        return !Hud::IsMatchDecided() && BaseGame::Instance()->State() == QuorvelEngine::GameState::Play;
     };
     const int firstPaws = isForFirstStep ? paws() : 0;
     auto& label = *note.SceneObject().ComponentBelow<UILabel>();
