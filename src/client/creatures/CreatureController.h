@@ -124,6 +124,8 @@ public:
     float DesiredStealthAlpha() const { return _stealthAlphaConfig.DesiredAlpha(); }
     // Until the rules of stealth are next applied to it.
     void ForceReveal();
+    // For good. They would hide the face that is crowned.
+    void EndStatusParticles();
     // Paints the figure in another of its model's coats, over some seconds.
     void SwapTexture(std::string_view coat, float duration);
 

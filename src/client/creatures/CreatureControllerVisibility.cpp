@@ -123,6 +123,11 @@ void CreatureController::RefreshStatusParticles() {
     }
 }
 
+void CreatureController::EndStatusParticles() {
+    for (StatusParticles& particles : _statusParticles)
+        if (particles.Effect) std::exchange(particles.Effect, nullptr)->Stop();
+}
+
 // Stealth.
 
 float CreatureController::DetermineCurrentStealthAlpha(bool isStealthed, bool visible) const {

@@ -27,7 +27,7 @@ using namespace QuorvelEngine;
 namespace {
 
 // Nobody stands in front of whom this moment belongs to. Guards, who have nobody left to guard, leave
-// altogether.
+// altogether, and so do the signs of perils, scouts and encounters.
 void ClearTheStage(const CreatureController& star, const Creature* companion, float duration) {
     const Vantle::Vector3 place = star.WorldPos();
     const Vantle::Vector3 way = MapCameraController::Instance()->Transform().Position() - place;
@@ -44,12 +44,10 @@ void ClearTheStage(const CreatureController& star, const Creature* companion, fl
             other->SetOverrideAlpha(0, duration);
     }
     for (const auto& tile : MapController::Instance()->TileControllers()) {
-        if (!tile || !isNear(tile->Transform().Position())) continue;
-        std::vector<Vantle::Transform*> flags = tile->GetSettlementFlagTransforms();
-        std::erase_if(flags, [&](const Vantle::Transform* flag) { return !isInFront(flag->Position()); });
-        if (tile->Tile()->HasPeril()) flags.push_back(&tile->GetPerilFlagTransform());
-        for (Vantle::Transform* flag : flags)
-            if (flag != &tile->Transform()) Vantle::Tween::To(flag, duration).Scale(0);
+        if (!tile) continue;
+        for (Vantle::Transform* sign : tile->GetSignTransforms()) Vantle::Tween::To(sign, duration).Scale(0);
+        for (Vantle::Transform* flag : tile->GetSettlementFlagTransforms())
+            if (isInFront(flag->Position())) Vantle::Tween::To(flag, duration).Scale(0);
     }
 }
 
@@ -116,8 +114,10 @@ Vantle::Routine PlayGameState::GameOverCoroutine() {
     if (const Player* winner = game.Winner()) {
         if (auto* header = Vantle::World::Find<VictoryHeader>())
             header->Announce(*winner, victory, winner == game.LocalPlayer());
-        if (CreatureController* view = CreatureControllerManager::ViewOf(winner->Creature()))
+        if (CreatureController* view = CreatureControllerManager::ViewOf(winner->Creature())) {
+            view->EndStatusParticles();
             co_await TakeThrone(*view);
+        }
         co_await CrownWinner(winner);
     }
 

@@ -64,6 +64,8 @@ public:
     // The view's own where there is no peril.
     Vantle::Transform& GetPerilFlagTransform() const;
     std::vector<Vantle::Transform*> GetSettlementFlagTransforms() const;
+    // Of a peril, a scout and a secret encounter: what matters only to those who play on.
+    std::vector<Vantle::Transform*> GetSignTransforms() const;
 
     Vantle::SceneObject* SpiritStoneObject() const { return _spiritStoneObject; }
     bool SpawningSpiritStone() const { return _isSpawningSpiritStone; }

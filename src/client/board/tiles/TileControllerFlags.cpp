@@ -100,6 +100,17 @@ std::vector<Vantle::Transform*> TileController::GetSettlementFlagTransforms() co
     return _flags->Standing(TileFlagSet::SettlementFlags);
 }
 
+std::vector<Vantle::Transform*> TileController::GetSignTransforms() const {
+    std::vector<Vantle::Transform*> signs;
+    for (const auto set :
+         {TileFlagSet::PerilsFlags, TileFlagSet::ScoutFlags, TileFlagSet::SecretEncounterFlags}) {
+        if (set == TileFlagSet::PerilsFlags && !_tile->HasPeril()) continue;  // but a castle's flags
+        const std::vector<Vantle::Transform*> standing = _flags->Standing(set);
+        signs.insert(signs.end(), standing.begin(), standing.end());
+    }
+    return signs;
+}
+
 // Settlements.
 
 void TileController::OnSettlementReleased(RulesTile* tile, SettlementStateData*, SettlementOwnerChangeSource,

@@ -19,6 +19,7 @@ SAVED_MEMBERS(BoardIcon, _offset, _staysInSight, _handHeight, _glyph)
 
 void BoardIcon::OnWake() {
     SceneObject().ComponentBelow<Vantle::UIButton>()->Clicked.Add(this, &BoardIcon::OnClicked);
+    _messageRegister.Add<GameController::Message::BoardCleared>(this, &BoardIcon::OnBoardCleared);
     SetSelected(false);
 }
 

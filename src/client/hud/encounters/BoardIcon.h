@@ -3,6 +3,7 @@
 #include <functional>
 
 #include "client/ui/FreePlace.h"
+#include "common/messaging/MessageRegister.h"
 #include "stage/templates/Component.h"
 
 namespace Veskaran::QuorvelVantle {
@@ -29,6 +30,7 @@ protected:
 
 private:
     void OnClicked() { Clicked(); }
+    void OnBoardCleared() { SceneObject().SetActive(false); }
     void ComeIntoSight();
 
     Vantle::Vector3 _offset;     // on the board
@@ -38,6 +40,7 @@ private:
 
     Vantle::Vector3 _worldPoint;
     FreePlace _place;
+    Common::MessageRegister _messageRegister;
 
     SAVED_RECORD(BoardIcon)
 };
