@@ -1,5 +1,11 @@
 #include "assets/CreatureAssets.h"
 #include "assets/LoadoutItemAsset.h"
+#include "client/board/MapController.h"
+#include "client/board/tiles/TileController.h"
+#include "client/creatures/CreatureController.h"
+#include "client/creatures/CreatureControllerManager.h"
+#include "client/fx/ParticleSystemController.h"
+#include "client/hud/encounters/BoardIcon.h"
 #include "client/hud/victory/UIRankBadge.h"
 #include "client/hud/victory/UnlockChoice.h"
 #include "client/hud/victory/VictoryMenuController.h"
@@ -7,9 +13,16 @@
 #include "client/hud/victory/VictoryStudy.h"
 #include "client/hud/victory/barrels/GiftBarrelOpenButtonController.h"
 #include "client/hud/victory/barrels/GiftBarrelStudy.h"
+#include "client/ui/UILabel.h"
 #include "data/GameDatabase.h"
 #include "engine/core/BaseGame.h"
+#include "engine/creatures/Creature.h"
 #include "engine/creatures/CreatureEnums.h"
+#include "engine/creatures/Hero.h"
+#include "engine/creatures/stats/CreatureStats.h"
+#include "engine/effects/kinds/Scout.h"
+#include "engine/king/King.h"
+#include "localisation/StringTable.h"
 #include "persistence/UserStatInt.h"
 #include "stage/ui/controls/UIButton.h"
 #include "tests/client/match/PlayedMatch.h"
@@ -70,6 +83,63 @@ TEST_F(VictoryMenuTest, ABarrelCanBeBroachedOnlyWhileThereIsSomebodyToShareItWit
     post.HasRivals = false;
     Seconds(0.1f);
     EXPECT_FALSE(broach.IsInteractive());
+}
+
+class CrowningTest : public PlayedMatch {
+protected:
+    CrowningTest()
+        : PlayedMatch(
+              R"("Victory": {"From": "hud/victory/Menu"}, "Creatures": {"From": "creatures/Creatures"},
+                         "Encounters": {"From": "hud/encounters/Encounters"})") {}
+
+    static void GiveAdvice() {
+        Vantle::Prefab("hud/notices/GuardHint")
+            .Instantiate(&World::Find<VictoryMenuController>()->Transform());
+        Seconds(1);
+    }
+    static bool IsAdviceSeen() {
+        const std::string advice = VantleCommon::StringTable::Text("UI_HINT_GUARD_KILLED");
+        return std::ranges::any_of(World::FindAll<UILabel>(),
+                                   [&](const UILabel* label) { return label->Text() == advice; });
+    }
+    static int SignsSeen() {
+        int seen = 0;
+        for (const auto& tile : MapController::Instance()->TileControllers())
+            if (tile)
+                for (const Vantle::Transform* sign : tile->GetSignTransforms())
+                    seen += sign->LocalScale().x > 0;
+        for (const BoardIcon* icon : World::FindAll<BoardIcon>()) seen += icon->SceneObject().ActiveSelf();
+        return seen;
+    }
+    static bool IsVenomSeen() {
+        const auto& view = *QuorvelVantle::CreatureControllerManager::ViewOf(&OwnHero());
+        return std::ranges::any_of(
+            view.SceneObject().ComponentsBelow<ParticleSystemController>(),
+            [](auto* effect) { return effect->SceneObject().Name() == "Poisoned" && effect->IsPlaying(); });
+    }
+};
+
+TEST_F(CrowningTest, NeitherAdviceNorSignsNorVenomAreLeftAroundTheWinner) {
+    QuorvelEngine::StatusEffectConfig poison;
+    poison.Type = QuorvelEngine::PersistentEffectType::SpecialStatus;
+    poison.SpecialStatusTypes = {QuorvelEngine::SpecialStatusType::Poisoned};
+    OwnHero().AddStatusEffect(poison);
+    OwnHero().Hero()->Scout()->ScoutPositionAndAdjacentPositions(Match().King()->MapPos());
+    GiveAdvice();
+    ASSERT_TRUE(IsAdviceSeen());
+    ASSERT_GT(SignsSeen(), 0);
+    ASSERT_TRUE(IsVenomSeen());
+
+    Vantle::Prefab("studies/WonByPrestige").Instantiate();
+    ASSERT_TRUE(RunUntil([] { return Match().King()->CreatureStats()->IsDead(); }));
+    Seconds(1);
+    EXPECT_FALSE(IsAdviceSeen());
+    GiveAdvice();
+    EXPECT_FALSE(IsAdviceSeen());
+    ASSERT_TRUE(RunUntil(
+        [] { return World::Find<VictoryMenuController>()->CurrentState() == MenuState::VictoryMenu; }));
+    EXPECT_EQ(SignsSeen(), 0);
+    EXPECT_FALSE(IsVenomSeen());
 }
 
 TEST_F(VictoryMenuTest, StarsCarryOverFromRankToRank) {
