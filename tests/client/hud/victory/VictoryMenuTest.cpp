@@ -1,3 +1,5 @@
+#include <algorithm>
+
 #include "assets/CreatureAssets.h"
 #include "assets/LoadoutItemAsset.h"
 #include "client/board/MapController.h"
