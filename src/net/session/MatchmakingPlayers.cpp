@@ -48,11 +48,15 @@ void MatchmakingPlayers::Clear() { Queue().Clear(); }
 bool MatchmakingPlayers::IsMatchWithFriends() const { return !Friends().empty(); }
 
 MatchmakingPlayers::NetworkPlayerList MatchmakingPlayers::Friends() const {
+    return Multiplayer().IsJoinedAsPublic ? NetworkPlayerList() : Companions();
+}
+
+MatchmakingPlayers::NetworkPlayerList MatchmakingPlayers::Companions() const {
     const NetworkPlayerPtr local = LocalNetworkPlayer();
-    if (!local || Multiplayer().IsJoinedAsPublic) return {};
-    NetworkPlayerList friends = Room()->Peers();
-    std::erase_if(friends, [&](const NetworkPlayerPtr& peer) { return !peer->IsFriend(local.get()); });
-    return friends;
+    if (!local) return {};
+    NetworkPlayerList companions = Room()->Peers();
+    std::erase_if(companions, [&](const NetworkPlayerPtr& peer) { return !peer->IsFriend(local.get()); });
+    return companions;
 }
 
 bool MatchmakingPlayers::IsRoomOfFriends() const {

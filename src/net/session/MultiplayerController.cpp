@@ -85,14 +85,15 @@ void MultiplayerController::AddStates() {
     AddStatesTo<InitializeState, ConnectState, CreateServerRoomState, CreateRandomRoomState,
                 CreatePrivateRoomState, CreateRankedRoomState, JoinOrCreateRoomState, JoinRoomState,
                 JoinRoomRetryState, JoinRoomInviteState, JoinRandomRoomState, JoinPublicRoomState,
-                JoinRankedRoomState, InPrivateRoomState, InRandomRoomState, InRankedRoomState,
-                InviteFriendsState, CountdownState, BeginMatchState, PlayerSelectionState, InGameState,
-                DisconnectedState>(*_stateMachine);
+                ReturnToFriendsState, JoinRankedRoomState, InPrivateRoomState, InRandomRoomState,
+                InRankedRoomState, InviteFriendsState, CountdownState, BeginMatchState, PlayerSelectionState,
+                InGameState, DisconnectedState>(*_stateMachine);
     _stateMachine->ChangeState<InitializeState>();
 }
 
 void MultiplayerController::Clear() {
     ClearRoom();
+    _roomOfFriends.clear();
     StopPublicQueueTimer();
 }
 
@@ -279,7 +280,13 @@ void MultiplayerController::JoinRandomRoom() {
 void MultiplayerController::SearchElsewhere() {
     if (Matchmaking()) Matchmaking()->ForsakeRoom();
     ClearRoom();
+    if (const std::string room = std::exchange(_roomOfFriends, ""); !room.empty())
+        return _stateMachine->GetState<ReturnToFriendsState>()->Enter(room);
     ChangeStateToSearch();
+}
+
+bool MultiplayerController::IsPartedFromFriends() const {
+    return IsOutWithFriends() && _players->Companions().size() < _friendsOut;
 }
 
 void MultiplayerController::ChangeStateToSearch() {

@@ -157,6 +157,10 @@ public:
     void JoinRandomRoom();
     // Goes on with a search that the present room leads nowhere, and never comes back to that one.
     void SearchElsewhere();
+    // Whether he has gone over to strangers with friends, who all go back if that leads to no match.
+    bool IsOutWithFriends() const { return !_roomOfFriends.empty(); }
+    // One of them may have found no seat any more.
+    bool IsPartedFromFriends() const;
     void InviteFriends();
     void ChangeStateToInRoom();
     std::optional<std::string> GetPrivateRoomCode() const;
@@ -250,7 +254,9 @@ private:
     bool _isAnyPeerTimedOut = false;
     std::string _lostRoom;
     std::string _roomLeftForCode;  // opened again if nobody has the code
-    float _jerkPenaltyTime = 0;    // its end, in real time
+    std::string _roomOfFriends;    // from which he has gone over to strangers with so many of them
+    size_t _friendsOut = 0;
+    float _jerkPenaltyTime = 0;  // its end, in real time
     int _secondsElapsedInPublicQueue = 0;
     std::optional<PublicQueueData> _publicQueueData;
     int _pingCount = 0;

@@ -40,8 +40,12 @@ void MultiplayerController::OnEnterFindGame(const NetworkPlayerPtr& sender) {
 }
 
 void MultiplayerController::OnSearchInRoom(const NetworkPlayerPtr& sender, const std::string& roomName) {
-    if (IsMaster(sender) && _players->IsRoomOfFriends() && _stateMachine->IsCurrentState<InRandomRoomState>())
-        _stateMachine->GetState<JoinPublicRoomState>()->Enter(roomName, JoinAs::Unknown);
+    if (!IsMaster(sender) || !_players->IsRoomOfFriends() ||
+        !_stateMachine->IsCurrentState<InRandomRoomState>())
+        return;
+    _roomOfFriends = Room()->Name();
+    _friendsOut = _players->Friends().size();
+    _stateMachine->GetState<JoinPublicRoomState>()->Enter(roomName, JoinAs::Unknown);
 }
 
 // Profiles.

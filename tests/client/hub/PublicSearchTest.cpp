@@ -221,6 +221,52 @@ TEST_F(PublicSearchTest, FriendsWhomNobodyFindsGoOverToOthersTogether) {
     EXPECT_EQ(friendly.Count<Said::SearchInRoom>(), 1);
 }
 
+TEST_F(PublicSearchTest, FriendsWhoHaveGoneOverToOthersInVainMeetInTheirRoomAgain) {
+    using Mishap = std::function<void(Guest & friendly, Guest & host)>;
+    const std::pair<const char*, Mishap> mishaps[] = {
+        {"one of them finds no seat",
+         [this](Guest&, Guest& host) {
+             Admit();
+             host.Say(StartCountdown::Create(30));
+         }},
+        {"a stranger lets the countdown fail",
+         [](Guest& friendly, Guest& host) {
+             friendly.Client.Enter({RoomEntry::Join, "others"});
+             Settle();
+             host.Say(StartCountdown::Create(30));
+             Settle();
+             EXPECT_EQ(State(), "CountdownState");
+             host.Say(Countdown::CountdownCancel::Create());
+         }},
+        {"the others have gone",
+         [this](Guest& friendly, Guest&) {
+             friendly.Client.Enter({RoomEntry::Join, "others"});
+             Settle();
+             for (Guest* guest : _guests)
+                 if (guest != &friendly) guest->Client.Leave();
+         }},
+    };
+    for (const auto& [description, happen] : mishaps) {
+        SCOPED_TRACE(description);
+        OpenRoom();
+        const std::string own = Room().Name();
+        Guest& friendly = Admit();
+        Befriend(friendly);
+        Session().FindGame();
+        OpenOthers();
+        Guest& host = *_guests[1];
+        ASSERT_TRUE(RunUntil([] { return Session().IsInRoom() && Room().Name() == "others"; }, 110));
+        friendly.Client.Leave();
+        Settle();
+        happen(friendly, host);
+        EXPECT_TRUE(RunUntil([&] { return Session().IsInRoom() && Room().Name() == own; }, 3)) << State();
+        EXPECT_EQ(State(), "InRandomRoomState");
+        EXPECT_TRUE(Room().IsVisible());
+        EXPECT_EQ(Me().FriendGroup(), Common::TextHash(own));
+        SendAllHome();
+    }
+}
+
 // Most of those who search bring a room that had a code.
 TEST_F(PublicSearchTest, AStrangersRoomIsntTakenForThatOfFriends) {
     NewGuest({RoomEntry::Create, "Code_1234"})

@@ -25,6 +25,7 @@ int WithinRules(int seconds) {
 }  // namespace
 
 void CountdownState::Enter(int time) {
+    if (Multiplayer().IsPartedFromFriends()) return Multiplayer().SearchElsewhere();
     CountdownRemaining = WithinRules(time);
     MatchmakingState::Enter();
     Multiplayer().OnMatchmakingCountdown();

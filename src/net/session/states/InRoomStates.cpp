@@ -120,7 +120,7 @@ void InRandomRoomState::OpenRoom() {
     _wasted = 0;
     Session::PlayerLeft.Register(EventRegister, this, &InRandomRoomState::OnPlayerLeft);
     Matchmaking()->FoundRoom.Register(EventRegister, this, &InRandomRoomState::OnFoundRoom);
-    StartRoutine(PublicSearchTimeout());
+    StartRoutine(Multiplayer().IsOutWithFriends() ? StayWithFriends() : PublicSearchTimeout());
     StartRoutine(LeaveDeadEnd());
 }
 
@@ -137,6 +137,19 @@ Vantle::Routine InRandomRoomState::PublicSearchTimeout() {
             Matchmaking()->FindOtherRoom(Multiplayer().Audience(), players.Friends());
     }
     StateMachine()->ChangeState<JoinRandomRoomState>();
+}
+
+// Whoever has gone over to strangers with friends goes back as soon as one of them does, or the strangers
+// have gone.
+Vantle::Routine InRandomRoomState::StayWithFriends() {
+    size_t most = 0;
+    while (Room()) {
+        const size_t friends = Multiplayer().Players().Companions().size();
+        most = std::max(most, friends);
+        if (friends < most || friends + 1 == Room()->Players().size())
+            co_return Multiplayer().SearchElsewhere();
+        co_await Vantle::RealSeconds(1);
+    }
 }
 
 void InRandomRoomState::OnFoundRoom(const std::string& name) {

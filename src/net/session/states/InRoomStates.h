@@ -50,6 +50,7 @@ class InPrivateRoomState : public InRoomState {
 class InRandomRoomState : public InRoomState {
     void OpenRoom() override;
     Vantle::Routine PublicSearchTimeout();
+    Vantle::Routine StayWithFriends();
     Vantle::Routine LeaveDeadEnd();
     bool CanOthersCome() const;
     void OnFoundRoom(const std::string& name);

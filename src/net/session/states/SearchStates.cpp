@@ -261,6 +261,8 @@ bool JoinRandomRoomState::JoinRandomRoom(GameLobbyType lobbyType) {
 
 void JoinRandomRoomState::Done() { StateMachine()->ChangeState<InRandomRoomState>(); }
 
+void ReturnToFriendsState::Done() { StateMachine()->ChangeState<InRandomRoomState>(); }
+
 bool JoinRankedRoomState::Request(VantleCommon::Matchmaking& backEnd) {
     return backEnd.JoinRoomById(_roomName);
 }

@@ -173,9 +173,18 @@ protected:
     void Done() override;
 };
 
-// It is entered with the name of a room in which others search.
+// Friends go over to others who search. It is entered with the name of their room.
 class JoinPublicRoomState : public JoinRandomRoomState {
     bool Request(VantleCommon::Matchmaking& backEnd) override { return backEnd.JoinRoom(_roomName); }
+    void OnJoinRoomFailed(NetworkErrorCode) override { Multiplayer().SearchElsewhere(); }
+};
+
+// And back to their own, where they search on.
+class ReturnToFriendsState : public JoinOrCreateRoomState {
+    void Announce() override { Multiplayer().FindMatchStart(); }
+    void OnCreatedRoom() override {}
+    void OnJoinRoomFailed(NetworkErrorCode) override { Multiplayer().SearchElsewhere(); }
+    void Done() override;
 };
 
 // It is entered with the id of a room that the ranked search has found.
