@@ -44,8 +44,10 @@ void RoomServer::Serve(int milliseconds) {
             _table.Add(event->Connection, _host->AddressOf(event->Connection));
         else if (event->Type == Kind::Packet)
             _table.Receive(event->Connection, std::move(event->Bytes));
-        else
+        else {
+            _table.TellWhyGone(event->Connection, event->Type == Kind::TimedOut);
             _table.Remove(event->Connection);
+        }
         DropTheDeaf();
     }
     if (now < _nextSweep) return;

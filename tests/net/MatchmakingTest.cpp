@@ -780,6 +780,35 @@ TEST_F(MatchmakingTest, APeerThatFallsSilentIsOnlyMarkedUntilItIsHeardAgain) {
     EXPECT_FALSE(_own.IsInRoom());
 }
 
+TEST_F(MatchmakingTest, WhoeverLeavesIsToldFromWhoeverHasLostHisLineHoweverSilentBefore) {
+    struct Listener : Vantle::Trackable {
+        void OnLeft(NetworkPlayerPtr, NetworkErrorCode error) { Reason = error; }
+        NetworkErrorCode Reason{};
+    } listener;
+    _own.PlayerLeft.Add(&listener, &Listener::OnLeft);
+    MeetInOwnRoom();
+    RoomTable& table = _own.LocalService().Table();
+    const auto fallSilent = [&] {
+        table.TellSilence([&](auto client) {
+            return client == table.FindClient("\u200B\u202E") ? std::optional(25) : std::nullopt;
+        });
+        RunFrames();
+    };
+    fallSilent();
+    _other.Leave();
+    RunFrames();
+    EXPECT_EQ(listener.Reason, NetworkErrorCode::PeerLeftRoom);
+
+    _other.Enter({RoomEntry::Join, _own.Room()->Name()});
+    RunFrames();
+    fallSilent();
+    OtherSays(From(_own.Peers().at(0), NewProbe(1)));
+    table.TellWhyGone(table.FindClient("\u200B\u202E").value(), true);
+    table.Drop(table.FindClient("\u200B\u202E").value());
+    RunFrames();
+    EXPECT_EQ(listener.Reason, NetworkErrorCode::Timeout) << "though he was heard again at the last moment";
+}
+
 TEST_F(MatchmakingTest, ALostServiceIsToldAndTheNextRoomWorks) {
     struct Listener : Vantle::Trackable {
         void OnError(NetworkErrorCode error, const std::string&) { Errors.push_back(error); }

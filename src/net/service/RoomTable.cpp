@@ -164,9 +164,22 @@ void RoomTable::DropStrangers() {
 void RoomTable::TellSilence(const std::function<std::optional<int>(ClientId)>& secondsOfSilenceLeft) {
     for (auto& [id, client] : _clients) {
         const std::optional<int> left = secondsOfSilenceLeft(id);
-        if (std::exchange(client.IsSilent, left.has_value()) == client.IsSilent) continue;
-        Raise(client, {.Code = EventNotice::SilenceCode, .Content = left ? std::to_string(*left) : ""});
+        if (std::exchange(client.IsSilent, left.has_value()) != client.IsSilent) RaiseSilence(client, left);
     }
+}
+
+void RoomTable::TellWhyGone(ClientId id, bool isLineLost) {
+    const auto found = _clients.find(id);
+    if (found == _clients.end()) return;
+    if (isLineLost)
+        RaiseSilence(found->second, 0);
+    else if (std::exchange(found->second.IsSilent, false))
+        RaiseSilence(found->second, std::nullopt);
+}
+
+void RoomTable::RaiseSilence(const Client& client, std::optional<int> secondsLeft) {
+    Raise(client,
+          {.Code = EventNotice::SilenceCode, .Content = secondsLeft ? std::to_string(*secondsLeft) : ""});
 }
 
 std::optional<RoomTable::ClientId> RoomTable::FindClient(std::string_view nickname) const {
@@ -268,6 +281,7 @@ void RoomTable::Join(Client& client, Room& room) {
 }
 
 void RoomTable::Handle(Client& client, LeaveRequest&) {
+    TellWhyGone(client.Id, false);
     Leave(client);
     Tell(client, LeftNotice{});
 }

@@ -75,6 +75,8 @@ public:
     // Tells the others in a client's room when its connection falls silent and how long it then has left, and
     // when that is over.
     void TellSilence(const std::function<std::optional<int>(ClientId)>& secondsOfSilenceLeft);
+    // Before a client goes: the others take whoever is silent then for one who has lost his line.
+    void TellWhyGone(ClientId id, bool isLineLost);
 
     std::optional<ClientId> FindClient(std::string_view nickname) const;
     // Of what all have said and nobody has heard yet.
@@ -149,6 +151,7 @@ private:
     void Handle(Client& client, OwnPropertiesRequest& request);
     void Handle(Client& client, EventRequest& request);
     void Raise(const Client& client, EventRequest request);
+    void RaiseSilence(const Client& client, std::optional<int> secondsLeft);
     void Expel(const Client& client, const std::vector<ActorNumber>& actors);
     void Recognise(Client& client, std::string secret);
     void Forsake(Client& client) const;
