@@ -5,6 +5,7 @@
 #include "common/core/Time.h"
 #include "net/matchmaking/Matchmaking.h"
 #include "net/rooms/NetworkPlayer.h"
+#include "net/rooms/NetworkRoom.h"
 #include "net/session/MatchmakingPlayers.h"
 #include "net/session/SessionClient.h"
 #include "net/session/states/CountdownState.h"

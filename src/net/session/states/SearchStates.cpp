@@ -3,7 +3,6 @@
 #include "common/logging/Log.h"
 #include "common/util/Guid.h"
 #include "localisation/StringTable.h"
-#include "net/matchmaking/Matchmaking.h"
 #include "net/rooms/NetworkPlayerIds.h"
 #include "net/rooms/NetworkRoom.h"
 #include "net/session/SessionClient.h"

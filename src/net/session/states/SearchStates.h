@@ -1,5 +1,6 @@
 #pragma once
 
+#include "net/matchmaking/Matchmaking.h"
 #include "net/session/states/MatchmakingState.h"
 
 // The states that bring the local player into a room.
