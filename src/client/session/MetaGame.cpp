@@ -18,6 +18,7 @@
 #include "net/session/PlayerSetup.h"
 #include "shell/app/App.h"
 #include "shell/app/AppHost.h"
+#include "vantle/scene/Application.h"
 
 namespace Veskaran::QuorvelVantle {
 namespace {
@@ -65,12 +66,14 @@ void MetaGame::InitSingletonInstance() {
         this, &MetaGame::HandleTransitionFromLoadingToGame);
     QuorvelEngine::GameClient::SetInstance(SceneObject().Component<QuorvelEngine::GameClient>());
 
+    Vantle::Application::AskBeforeClosing = [this] { return AskBeforeClosing(); };
     AddMetaGameServices(*this, Platform::PlatformType());
     Tell({"Session", "Multiplayer", "Achievements", "Economy"}, &MetaGameService::Initialize);
     if (account.IsLoggedIn()) GetBrawlHouseRules();
 }
 
 void MetaGame::DestroySingletonInstance() {
+    Vantle::Application::AskBeforeClosing = nullptr;
     _messageRegister.Clear();
     _gameMessageRegister.Clear();
     _eventRegister.Clear();

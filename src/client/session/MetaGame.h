@@ -232,9 +232,12 @@ private:
     Vantle::Routine ShowDisconnectError(std::string message, bool canReturn, std::shared_ptr<void> showing);
     void OnMatchmakingCountdownStart();
     void OnMatchmakingCountdownKicked();
+    bool AskBeforeClosing();
     void OnFriendRequestJoinRoom(const std::string& inviteId, VantleCommon::User* user);
 
     inline static int _seed = 0;
+
+    bool _isAskingBeforeClosing = false;
 
     const QuorvelEngine::MetaGameConfig* _metaGameConfig = nullptr;
     std::map<std::string, Vantle::WeakReference<Vantle::SceneBehaviour>> _services;  // by role

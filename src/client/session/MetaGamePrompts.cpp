@@ -14,6 +14,7 @@
 #include "net/session/MultiplayerController.h"
 #include "net/session/states/SearchStates.h"
 #include "shell/app/App.h"
+#include "vantle/scene/Application.h"
 
 namespace Veskaran::QuorvelVantle {
 namespace {
@@ -173,6 +174,17 @@ void MetaGame::ShowPromptLeaveMultiplayerPenalty(Action onOK, Action onCancel) {
     ShowPrompt(StringTable::Text("UI_ASK_LEAVE_MULTIPLAYER_ABANDON"), abandon, onCancel,
                StringTable::Text("UI_ASK_LEAVE_MULTIPLAYER_OK"),
                StringTable::Text("UI_ASK_LEAVE_MULTIPLAYER_CANCEL"));
+}
+
+// A window is easily closed by mistake, and there is no way back to a match with others. Whoever closes it
+// again means it.
+bool MetaGame::AskBeforeClosing() {
+    if (IsSinglePlayer || !IsInMatchWithOthers() || Multiplayer().NumHumanPlayers() < 2 ||
+        std::exchange(_isAskingBeforeClosing, true))
+        return false;
+    ShowPromptLeaveMultiplayer([] { Vantle::Application::Quit(); },
+                               [this] { _isAskingBeforeClosing = false; });
+    return true;
 }
 
 // Whoever closes the window leaves the others, too.

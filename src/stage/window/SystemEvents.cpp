@@ -134,7 +134,7 @@ void OnSystemPadAxis(const SDL_ControllerAxisEvent& event) {
 
 void OnSystemEvent(const SDL_Event& event, float pixelsPerPoint) {
     switch (event.type) {
-        case SDL_QUIT: return Application::Quit();
+        case SDL_QUIT: return Application::Close();
         case SDL_KEYDOWN:
         case SDL_KEYUP: return OnSystemKey(event.key);
         case SDL_TEXTINPUT: return Input::Post(InputEvents::TextTyped{event.text.text});

@@ -38,6 +38,10 @@ int Application::Run(std::string scene, const std::function<void()>& frame) {
 void Application::Quit(int exitCode) { requestedExitCode = exitCode; }
 bool Application::IsQuitting() { return requestedExitCode.has_value(); }
 
+void Application::Close() {
+    if (!AskBeforeClosing || !AskBeforeClosing()) Quit();
+}
+
 void Application::RunFrame() {
     Clock::Tick();
     World::RunFrame();

@@ -13,6 +13,9 @@ public:
     // The present frame is the last.
     static void Quit(int exitCode = 0);
     static bool IsQuitting();
+    // The player has closed the window. The program may ask him before, and tells whether it does.
+    static void Close();
+    inline static std::function<bool()> AskBeforeClosing;
 
     // The clock and the world, without input or picture.
     static void RunFrame();

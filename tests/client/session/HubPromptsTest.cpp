@@ -1,4 +1,5 @@
 #include "tests/client/hub/OnlineGame.h"
+#include "vantle/scene/Application.h"
 
 namespace Veskaran::QuorvelVantle {
 namespace {
@@ -27,6 +28,16 @@ TEST_F(HubPromptsTest, LeavingAsksAsTheSituationRequires) {
     HostPublicMatch();
     expectQuestion("UI_ASK_LEAVE_MULTIPLAYER_ABANDON");
     EXPECT_NEAR(Session().JerkPenaltyTimeRemaining(), 60, 5);
+}
+
+TEST_F(HubPromptsTest, WhoeverClosesTheWindowInAMatchWithOthersIsAskedOnce) {
+    const auto& asks = Vantle::Application::AskBeforeClosing;
+    EXPECT_FALSE(asks());
+    OpenRoom();
+    HostPrivateMatch();
+    EXPECT_TRUE(asks());
+    EXPECT_EQ(_menus->Shown, Text("UI_ASK_LEAVE_CHOICE"));
+    EXPECT_FALSE(asks()) << "he means it";
 }
 
 TEST_F(HubPromptsTest, WhoeverQuitsTheGameToLeaveAPublicMatchHasToWaitAsWell) {
