@@ -58,7 +58,11 @@ public:
 
     // As far as it goes without waiting for him.
     void GoOn() {
-        while (_step < std::size(Steps) && (this->*Steps[_step])()) ++_step;
+        while (_step < std::size(Steps)) {
+            const auto step = Steps[_step];
+            if (!(this->*step)()) break;
+            ++_step;
+        }
         if (_step == std::size(Steps)) _awaited = 0;
         _lastStep = Clock::now();
     }
