@@ -250,6 +250,12 @@ bool IsSignedOut(BackendCall& call, const std::string& id) {
                          HashOfSecret("custom:" + id), HashOfSecret("android:" + id));
 }
 
+// A replaced address opens its account for another month: somebody may have replaced it who had stolen the
+// device, or got at the mails.
+int64_t AccountOfEmail(BackendCall& call, const std::string& email) {
+    return call.Data.Number("SELECT id FROM accounts WHERE email = ?1 OR former_email = ?1", email);
+}
+
 // Whoever has just mistyped them, or has got his password by mail. Later it may be somebody who has stolen
 // the device, and would lock its owner out.
 bool MayCorrectCredentials(BackendCall& call, const std::string& device) {
@@ -269,13 +275,13 @@ void SetCredentials(BackendCall& call, const std::string& givenEmail, const std:
     Require(!call.Data.Run("SELECT 1 FROM accounts WHERE id = ? AND email IS NOT NULL", call.Player) ||
                 MayCorrectCredentials(call, device),
             AccountAlreadyLinked, "the account has an address");
-    Require(!call.Data.Run("SELECT 1 FROM accounts WHERE email = ? AND id <> ?", email, call.Player),
-            EmailAddressNotAvailable, "the address is taken");
+    const int64_t owner = AccountOfEmail(call, email);
+    Require(owner == 0 || owner == call.Player, EmailAddressNotAvailable, "the address is taken");
     // What was mailed to another address opens it no more.
     call.Data.Run("DELETE FROM tickets WHERE account = ? AND kind = ?", call.Player, BackendCall::Recovery);
     call.Data.Run(
-        "UPDATE accounts SET secured = iif(email IS NULL, ?, secured), email = ?, password = ?, "
-        "username = ? WHERE id = ?",
+        "UPDATE accounts SET secured = iif(email IS NULL, ?1, secured), email = ?2, password = ?3, "
+        "username = ?4, former_email = nullif(coalesce(former_email, email), ?2) WHERE id = ?5",
         call.Now.Seconds, email, call.Passwords.HashOf(password), userName, call.Player);
 }
 
@@ -311,11 +317,10 @@ EmptyResult SendAccountRecoveryEmail(BackendCall& call, const SendAccountRecover
     const std::string email = CheckedEmail(request.Email);
     Require(call.Allows(call.Limits.RecoveryMails, call.Sender), TooManyAttempts,
             "too many mails for one place");
-    call.Player = call.Data.Number("SELECT id FROM accounts WHERE email = ?", email);
+    call.Player = AccountOfEmail(call, email);
     Require(call.Player != 0, AccountNotFound, "the address has no account");
     call.ClearDeadTickets(BackendCall::Recovery);
-    Require(call.Allows(call.Limits.MailsToOne, call.IdText(call.Player)), TooManyAttempts,
-            "mails have been sent already");
+    Require(call.Allows(call.Limits.MailsToOne, email), TooManyAttempts, "mails have been sent already");
 
     const std::string password = NewSecret().substr(0, RecoveryPasswordLength);
     call.Data.Run("INSERT INTO tickets VALUES (?, ?, ?, ?)", HashOfSecret(password), BackendCall::Recovery,
@@ -333,11 +338,15 @@ EmptyResult SendAccountRecoveryEmail(BackendCall& call, const SendAccountRecover
     return {};
 }
 
-// Whoever knew the old password may have signed in with a device of his own, so all are signed out.
-bool TakeMailedPassword(BackendCall& call, const std::string& password) {
+// Whoever knew the old password may have signed in with a device of his own, so all are signed out. Nor does
+// an address hold by which he has replaced this one.
+bool TakeMailedPassword(BackendCall& call, const std::string& email, const std::string& password) {
     if (call.HolderOf(BackendCall::Recovery, password) != call.Player) return false;
-    call.Data.Run("UPDATE accounts SET password = ?, secured = ? WHERE id = ?",
-                  call.Passwords.HashOf(password), call.Now.Seconds, call.Player);
+    call.Data.Run(
+        "UPDATE accounts SET password = ?1, secured = ?2, email = ?3, former_email = nullif(former_email, "
+        "?3) "
+        "WHERE id = ?4",
+        call.Passwords.HashOf(password), call.Now.Seconds, email, call.Player);
     call.Data.Run("DELETE FROM tickets WHERE account = ?", call.Player);
     call.Data.Run("UPDATE devices SET account = 0 WHERE account = ?", call.Player);
     return true;
@@ -347,21 +356,21 @@ bool TakeMailedPassword(BackendCall& call, const std::string& password) {
 // against a sign-in by the device alone, whose secret can't be guessed.
 LoginResult LoginWithEmailAddress(BackendCall& call, const LoginWithEmailAddressRequest& request) {
     const std::string email = CheckedEmail(request.Email);
-    auto account = call.Data.Query("SELECT id, password FROM accounts WHERE email = ?", email);
-    const bool exists = account.Next();
-    const bool isKnown = exists && IsDeviceOf(call, account.Number(0), request.CustomId);
+    call.Player = AccountOfEmail(call, email);
+    const bool exists = call.Player != 0;
+    const bool isKnown = exists && IsDeviceOf(call, call.Player, request.CustomId);
     Require(isKnown || call.Allows(call.Limits.PasswordSignIns, call.Sender), TooManyAttempts,
             "try again in a minute");
     Require(call.Allows(call.Limits.PasswordAttempts,
                         email + " " + (isKnown ? HashOfSecret(request.CustomId) : call.Sender)),
             TooManyAttempts, "try again in some minutes");
-    Require(exists, InvalidEmailOrPassword, "wrong address or password");
-    call.Player = account.Number(0);
-    const std::string stored = account.Text(1), pasted(Common::Trim(request.Password));
-    Require(call.Passwords.IsPasswordOf(stored, request.Password) ||
-                (pasted != request.Password && call.Passwords.IsPasswordOf(stored, pasted)) ||
-                TakeMailedPassword(call, pasted),
-            InvalidEmailOrPassword, "wrong address or password");
+    auto account = call.Data.Query("SELECT password FROM accounts WHERE id = ?", call.Player);
+    const std::string stored = account.Next() ? account.Text(0) : "";
+    const std::string pasted(Common::Trim(request.Password));
+    const bool isRight = call.Passwords.IsPasswordOf(stored, request.Password) ||
+                         (pasted != request.Password && call.Passwords.IsPasswordOf(stored, pasted));
+    Require(exists && (isRight || TakeMailedPassword(call, email, pasted)), InvalidEmailOrPassword,
+            "wrong address or password");
     LoginResult result = SignIn(call, request, false);
     result.IsDeviceSignedOut = IsSignedOut(call, request.CustomId);
     return result;

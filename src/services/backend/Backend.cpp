@@ -58,6 +58,11 @@ ALTER TABLE devices ADD COLUMN seen INTEGER NOT NULL DEFAULT 0;
                                        // When its address was first given, or a mailed password last taken.
                                        R"(
 ALTER TABLE accounts ADD COLUMN secured INTEGER NOT NULL DEFAULT 0;
+)",
+                                       // The address that was replaced, or the first of several.
+                                       R"(
+ALTER TABLE accounts ADD COLUMN former_email TEXT;
+CREATE INDEX former_emails ON accounts (former_email) WHERE former_email IS NOT NULL;
 )"};
 
 const BackendOperations& AllOperations() {
@@ -215,7 +220,7 @@ BackendAnswer Backend::Run(const std::function<std::string(BackendCall&)>& task,
     }
     BackendAnswer answer{true, task(call)};
     transaction.Commit();
-    if (call.Outbox) mail = Post(*call.Outbox, call.IdText(call.Player));
+    if (call.Outbox) mail = Post(*call.Outbox);
     return answer;
 }
 
@@ -236,16 +241,16 @@ void Backend::PutBackDatabase() {
 }
 
 // A slow mail server mustn't hold up other players' calls.
-Backend::Sending Backend::Post(const Mail& mail, const std::string& account) {
+Backend::Sending Backend::Post(const Mail& mail) {
     std::erase_if(_mailsUnderWay, [](const Sending& sending) {
         return sending.wait_for(std::chrono::seconds(0)) == std::future_status::ready;
     });
-    const auto send = [this, mail, account] {
+    const auto send = [this, mail] {
         const std::string error = _settings.SendMail(*_operator.RecoveryMail, mail, _stopMails.get_token());
         if (error.empty()) return error;
         Log::Error("A recovery mail can't be sent: {0}", error);
         const std::lock_guard lock(_lock);
-        _limits.MailsToOne.GiveBack(account);
+        _limits.MailsToOne.GiveBack(mail.To);
         return error;
     };
     return _mailsUnderWay.emplace_back(std::async(std::launch::async, send));
@@ -291,7 +296,8 @@ bool Backend::IsClockTried() {
 // Few at a time, so that nobody waits. Whoever has given an e-mail means to come back. An account that seems
 // older than any was made before the clock had been set.
 void Backend::ClearUnusedAccounts() {
-    constexpr int64_t Patience = 90 * 24 * 3600, Oldest = 1'500'000'000;
+    constexpr int64_t Day = 24 * 3600, Patience = 90 * Day, Oldest = 1'500'000'000;
+    constexpr int64_t RightOfFormerEmail = 37 * Day;  // it is replaced up to a week after it was secured
     const std::lock_guard lock(_lock);
     Database::Transaction transaction(*_database);
     std::vector<int64_t> unused;
@@ -312,6 +318,8 @@ void Backend::ClearUnusedAccounts() {
               "DELETE FROM unlocks WHERE account = ?", "DELETE FROM offers WHERE account = ?",
               "DELETE FROM accounts WHERE id = ?"})
             _database->Run(clear, account);
+    _database->Run("UPDATE accounts SET former_email = NULL WHERE former_email IS NOT NULL AND secured < ?",
+                   _settings.Clock().Seconds - RightOfFormerEmail);
     transaction.Commit();
 }
 

@@ -60,7 +60,7 @@ struct BackendLimits {
     AttemptLimit PasswordAttempts{10, 600};  // by e-mail, and address or known device
     AttemptLimit PasswordSignIns{60, 60};    // by address, with devices that aren't known or new e-mails
     AttemptLimit RecoveryMails{10, 3600};    // by address, also of those for whom there is no account
-    AttemptLimit MailsToOne{3, 3600};        // by account
+    AttemptLimit MailsToOne{3, 3600};        // by e-mail
 };
 
 // Keeps accounts and what they own. Each call is one transaction, and its ticket alone says whose data it
@@ -100,7 +100,7 @@ private:
     void MakeDailyCopy();
     bool IsClockTried();
     void ClearUnusedAccounts();
-    Sending Post(const Mail& mail, const std::string& account);
+    Sending Post(const Mail& mail);
 
     BackendSettings _settings;
     OperatorSettings _operator;

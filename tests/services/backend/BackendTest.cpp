@@ -513,6 +513,54 @@ TEST_F(BackendTest, AMailedPasswordReplacesTheOldOneOnlyWhenItsOwnerUsesItInTime
     EXPECT_TRUE(signIn("ann@example.org", mailedPassword())) << "the clock was wrong";
 }
 
+TEST_F(BackendTest, WhoeverReplacesAnAddressCantKeepItsOwnerOut) {
+    Vantle::ReplaceFile(Folder() / "operator.json", R"({"RecoveryMail": {"Server": "mail.example.org"}})");
+    std::string mailed;
+    BackendSettings settings{Folder(), true, [this] { return Now; }};
+    settings.SendMail = [&mailed](const auto&, const Mail& mail, auto) {
+        mailed = mail.To + mail.Body.substr(mail.Body.size() - 21, 20);
+        return "";
+    };
+    Service.emplace(settings);
+    // Gives the account, or nothing.
+    const auto signInByMail = [&](const std::string& email) {
+        if (!Send(SendAccountRecoveryEmailRequest{{}, email}).IsSuccess) return std::string();
+        const LoginResult login = Do(LoginWithEmailAddressRequest{{}, email, mailed.substr(email.size())});
+        Ticket = login.SessionTicket;
+        return login.PlayFabId;
+    };
+    const std::string own(40, 'a'), thiefs(40, 't'), others(40, 'o');
+    const auto replace = [&](const char* email, const std::string& device) {
+        return Refusal(Send(AddUsernamePasswordRequest{email, "open barley", "", device}));
+    };
+    const LoginResult account = Do(LoginWithCustomIDRequest{{}, own, true});
+    Ticket = account.SessionTicket;
+    Do(AddUsernamePasswordRequest{"ann@example.org", "open sesame"});
+    for (const bool hasDevice : {true, false}) {
+        SCOPED_TRACE(hasDevice ? "who has stolen a new account's device"
+                               : "who has her mail box for an hour");
+        if (!hasDevice) {
+            signInByMail("ann@example.org");
+            Do(LinkCustomIDRequest{thiefs});
+        }
+        for (const char* email : {"thief@example.org", "thief@example.com"})
+            EXPECT_EQ(replace(email, hasDevice ? own : thiefs), std::nullopt);
+        Ticket = Do(LoginWithCustomIDRequest{{}, others, true}).SessionTicket;
+        EXPECT_EQ(replace("ann@example.org", others), EmailAddressNotAvailable);
+        EXPECT_EQ(signInByMail("ann@example.org"), account.PlayFabId);
+        for (const char* email : {"thief@example.org", "thief@example.com"})
+            EXPECT_EQ(signInByMail(email), "");
+        Now = Now + 365 * 24 * Hour;
+    }
+
+    signInByMail("ann@example.org");
+    Do(LinkCustomIDRequest{own});
+    EXPECT_EQ(replace("ann@example.com", own), std::nullopt);
+    for (const UtcTime end = Now + 40 * 24 * Hour; Now < end; Now = Now + 600) Service->Tend();
+    EXPECT_EQ(signInByMail("ann@example.org"), "") << "it may be another's by now";
+    EXPECT_EQ(signInByMail("ann@example.com"), account.PlayFabId);
+}
+
 TEST_F(BackendTest, ADeviceKeepsItsAccountWhileACopyOfItsFolderIsADeviceAnewEachDayOfAYear) {
     const std::string account = Do(LoginWithCustomIDRequest{{}, "desk", true}).PlayFabId;
     std::string former = "desk";
