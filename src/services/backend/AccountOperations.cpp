@@ -159,9 +159,12 @@ LoginResult SignIn(BackendCall& call, const TitleRequest& request, bool isNew) {
     return result;
 }
 
-void CreateAccount(BackendCall& call) {
+void CountNewAccount(BackendCall& call) {
     Require(!call.Settings.IsShared || call.Allows(call.Limits.NewAccounts, call.Sender), TooManyAttempts,
             "too many new accounts from one place");
+}
+
+void CreateAccount(BackendCall& call) {
     call.Player = call.NewId();
     call.Data.Run("INSERT INTO accounts (id, created) VALUES (?, ?)", call.Player, call.Now.Seconds);
 }
@@ -205,6 +208,7 @@ LoginResult SignInDevice(BackendCall& call, const Request& request, const char* 
         // Its player signs in by mail, or all that he has would seem to be gone.
         Require(!IsKnownDevice(call, known), NotAllowed, "the device has been signed out");
         Require(request.CreateAccount, AccountNotFound, "the device has no account");
+        CountNewAccount(call);
         CreateAccount(call);
     }
     LinkDevice(call, hash, false);
@@ -285,18 +289,19 @@ void SetCredentials(BackendCall& call, const std::string& givenEmail, const std:
         call.Now.Seconds, email, call.Passwords.HashOf(password), userName, call.Player);
 }
 
-// Whoever has had no answer asks once more, and has it already. Others learn no more than by signing in.
+// Whoever has had no answer asks once more, and has it already.
 bool HasCredentials(BackendCall& call, const std::string& givenEmail, const std::string& password) {
     const std::string email = CheckedEmail(givenEmail);
     auto account = call.Data.Query("SELECT id, password FROM accounts WHERE email = ?", email);
     if (!account.Next()) return false;
-    const bool mayAsk = call.Player == 0 ? call.Allows(call.Limits.PasswordSignIns, call.Sender)
-                                         : call.Player == account.Number(0);
+    const bool mayAsk = call.Player == 0 || call.Player == account.Number(0);
     return mayAsk && call.Allows(call.Limits.PasswordAttempts, email + " " + call.Sender) &&
            call.Passwords.IsPasswordOf(account.Text(1), password);
 }
 
+// Those count, too, whose address is taken, or anybody could look up many of them.
 EmptyResult RegisterUser(BackendCall& call, const RegisterPlayFabUserRequest& request) {
+    CountNewAccount(call);
     if (HasCredentials(call, request.Email, request.Password)) return {};
     CreateAccount(call);
     SetCredentials(call, request.Email, request.Password, "", "");
@@ -305,7 +310,8 @@ EmptyResult RegisterUser(BackendCall& call, const RegisterPlayFabUserRequest& re
 
 // What it answers also tells whether an address has an account.
 EmptyResult AddUsernamePassword(BackendCall& call, const AddUsernamePasswordRequest& request) {
-    Require(call.Allows(call.Limits.PasswordSignIns, call.Sender), TooManyAttempts, "try again in a minute");
+    Require(call.Allows(call.Limits.NewEmails, call.IdText(call.Player)), TooManyAttempts,
+            "try again tomorrow");
     if (HasCredentials(call, request.Email, request.Password)) return {};
     SetCredentials(call, request.Email, request.Password, request.Username, request.CustomId);
     return {};
@@ -365,7 +371,9 @@ LoginResult LoginWithEmailAddress(BackendCall& call, const LoginWithEmailAddress
                         email + " " + (isKnown ? HashOfSecret(request.CustomId) : call.Sender)),
             TooManyAttempts, "try again in some minutes");
     auto account = call.Data.Query("SELECT password FROM accounts WHERE id = ?", call.Player);
-    const std::string stored = account.Next() ? account.Text(0) : "";
+    // Without an account it takes as long, so the time doesn't tell.
+    static const std::string nobodys = HashOfPassword(NewSecret());
+    const std::string stored = account.Next() ? account.Text(0) : nobodys;
     const std::string pasted(Common::Trim(request.Password));
     const bool isRight = call.Passwords.IsPasswordOf(stored, request.Password) ||
                          (pasted != request.Password && call.Passwords.IsPasswordOf(stored, pasted));

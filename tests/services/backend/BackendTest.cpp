@@ -207,6 +207,8 @@ TEST_F(BackendTest, WhoHasHadNoAnswerToHisNewPasswordCanSendItAgain) {
     for (int time = 0; time < 2; ++time) EXPECT_EQ(signUp("open sesame"), std::nullopt);
     for (int guess = 0; guess < 10; ++guess) EXPECT_EQ(signUp("a wrong guess"), EmailAddressNotAvailable);
     EXPECT_EQ(signUp("open sesame"), EmailAddressNotAvailable) << "nobody can go on guessing";
+    for (int probe = 0; probe < 30; ++probe) signUp("a wrong guess");
+    EXPECT_EQ(signUp("a wrong guess"), TooManyAttempts) << "nor look up many addresses";
 
     for (int time = 0; time < 2; ++time) Do(AddUsernamePasswordRequest{"ann@example.org", "open sesame"});
     EXPECT_EQ(Refusal(Send(AddUsernamePasswordRequest{"ann@example.org", "another one"})),
