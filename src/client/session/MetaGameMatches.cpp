@@ -47,7 +47,7 @@ const PrologueConfig* SetupPrologueConfig(GameMode gameMode, PrologueAct act) {
 bool ReadSavedMatch(const SavedMatch& saved, const GameConfig* config) {
     const SavedMatch::Envelope envelope = saved.ReadEnvelope();
     const PrologueConfig* act = SetupPrologueConfig(envelope.GameMode, envelope.Act);
-    if (envelope.GameMode == GameMode::Prologue && !act) return false;
+    if ((envelope.GameMode == GameMode::Prologue && !act) || IsMultiplayer(envelope.GameMode)) return false;
     try {
         const Game* game = Game::LoadGame(envelope.GameMode, config, act, saved.ReadEngineHalf());
         if (!game) return false;
