@@ -17,6 +17,7 @@
 #include "engine/creatures/Creature.h"
 #include "engine/creatures/stats/CreatureStats.h"
 #include "stage/ui/UISprite.h"
+#include "stage/ui/UIText.h"
 #include "stage/ui/controls/UIButton.h"
 #include "stage/ui/events/UIEvents.h"
 #include "vantle/core/Clock.h"
@@ -42,13 +43,13 @@ bool PutAwayWhatIsRead() {
     return back.Consumed;
 }
 
-bool IsEndTurnTouched() {
-    return Common::Platform::IsMobilePlatform() && VantleCommon::InputController::Instance()->IsTouch();
+// It asks the player nothing, so a key that is pressed meanwhile isn't an answer.
+bool IsPassing(const GameState& state) {
+    return state.Modes().IsInterruptible || dynamic_cast<const RootGameState*>(&state);
 }
 
-void ShowAsking(Vantle::UIButton& button, Vantle::SceneObject& hint, bool isAsking) {
-    button.SetText(isAsking ? "UI_ENDTURN_HOLD" : "UI_ENDTURN");
-    hint.SetActive(isAsking);
+bool IsEndTurnTouched() {
+    return Common::Platform::IsMobilePlatform() && VantleCommon::InputController::Instance()->IsTouch();
 }
 
 }  // namespace
@@ -73,6 +74,7 @@ void UINextTurnButton::OnWake() {
 void UINextTurnButton::OnStartTurn(Player* player, TransactionPtr) {
     if (player != BaseGame::Instance()->LocalPlayer()) return;
     _hiddenForDeath = false;
+    _firstActionPoints.reset();
     Set(_isOwnTurn, true);
 }
 
@@ -131,6 +133,15 @@ bool UINextTurnButton::IsUsable() const { return _isShown && PlayerInput::Instan
 // It is lit whenever a click ends the turn, and only then. Such a click also puts away what is being read.
 bool UINextTurnButton::LooksReady() const { return _isShown && PlayerInput::Instance()->MayActOnceRead(); }
 
+// While the hero or the rules are still busy with what the player has begun.
+bool UINextTurnButton::IsOnlyDelayed() const {
+    const PlayerInput& input = *PlayerInput::Instance();
+    const GameStateStack& states = GameController::Instance()->States();
+    return _isShown && _firstActionPoints && input.ChatInputEnabled() && !input.IsDraggingCard() &&
+           !states.ModalGameState() && states.Top() && IsPassing(*states.Top()) &&
+           !BaseGame::Instance()->IsPrologue();
+}
+
 void UINextTurnButton::OnUpdate() {
     if (!Hud::LocalCreature()) return;
     Slide();
@@ -147,13 +158,17 @@ void UINextTurnButton::OnUpdate() {
     _isPadHold = action.IsPressed() && (action.WasPressed() ? _wasUsable : _isPadHold);
     _wasUsable = isUsable;
     UpdateHold(mustBeHeld && isUsable && (_isPadHold || _pressed));
-    if (!mustBeHeld && looksReady && action.WasPressed() && (isUsable || !PutAwayWhatIsRead())) RequestEnd();
-    if (_requestSeconds > 0) FollowRequest(looksReady);
+    if (isUsable && !_firstActionPoints)
+        _firstActionPoints = Hud::LocalCreature()->CreatureStats()->ActionPoints();
+    const bool isPressed = !mustBeHeld && action.WasPressed();
+    if (isPressed && (looksReady ? isUsable || !PutAwayWhatIsRead() : IsOnlyDelayed())) RequestEnd();
+    if (_isRequestedEarly || _requestSeconds > 0) FollowRequest(looksReady);
     ShowSpinner(isUsable && _heldSeconds == 0 && Hud::LocalCreature()->CreatureStats()->ActionPoints() == 0);
 }
 
 void UINextTurnButton::UpdateHold(bool isHeld) {
-    if (!isHeld && _heldSeconds > 0) AskToHold();
+    // Whoever only taps is told what is missing.
+    if (!isHeld && _heldSeconds > 0) Ask("UI_ENDTURN_HOLD", "UI_ENDTURN_HOLD_HINT");
     _heldSeconds = isHeld ? _heldSeconds + Time::DeltaTime() : 0;
     ConfirmFillSprite->SetFillAmount(std::min(_heldSeconds / ConfirmHoldDuration, 1.f));
     if (_heldSeconds < ConfirmHoldDuration) return;
@@ -162,33 +177,56 @@ void UINextTurnButton::UpdateHold(bool isHeld) {
     EndTurn();
 }
 
-// Whoever only taps is told what is missing.
-void UINextTurnButton::AskToHold() {
+void UINextTurnButton::Ask(std::string_view word, std::string_view hint) {
     constexpr float ReadingSeconds = 4;
-    ShowAsking(*_button, *HoldHint, true);
+    _button->SetText(word);
+    HoldHint->ComponentBelow<Vantle::UIText>()->SetText(hint);
+    HoldHint->SetActive(true);
     Vantle::StopRoutine(_asking);
-    _asking = After(ReadingSeconds, [this] { ShowAsking(*_button, *HoldHint, false); });
+    _asking = After(ReadingSeconds, [this] { StopAsking(); });
+}
+
+void UINextTurnButton::StopAsking() {
+    _button->SetText("UI_ENDTURN");
+    HoldHint->SetActive(false);
 }
 
 void UINextTurnButton::RequestEnd() {
     constexpr float UntilItIsPutAway = .6f;
-    if (IsUsable()) return EndTurn();
+    if (IsUsable()) return AsksWhetherToStay() ? void() : EndTurn();
+    _isRequestedEarly = !LooksReady();
+    if (_isRequestedEarly) return;
     _requestSeconds = UntilItIsPutAway;
     PutAwayWhatIsRead();
 }
 
 // A card on which the pointer rests can't be put away, and is nothing to wait for.
 void UINextTurnButton::FollowRequest(bool looksReady) {
+    if (std::exchange(_isRequestedEarly, !looksReady && _isRequestedEarly && IsOnlyDelayed()) && looksReady)
+        return RequestEnd();
+    if (_requestSeconds == 0) return;
     _requestSeconds = std::max(_requestSeconds - Time::DeltaTime(), 0.f);
     const bool isInVain = _requestSeconds == 0 && looksReady;
     const Vantle::Hold asRead = isInVain ? PlayerInput::Instance()->Lift({InputKind::Move}) : Vantle::Hold();
     if (!IsUsable()) return;
     _requestSeconds = 0;
-    EndTurn();
+    RequestEnd();
+}
+
+// A slip of the finger would cost half a day.
+bool UINextTurnButton::AsksWhetherToStay() {
+    const int left = Hud::LocalCreature()->CreatureStats()->ActionPoints();
+    const bool hasUsedNone = left > 0 &&
+                             left >= Hud::LocalCreature()->CreatureStats()->RefillActionPoints() &&
+                             left >= _firstActionPoints;
+    if (!hasUsedNone || BaseGame::Instance()->IsPrologue() || std::exchange(_hasAskedWhetherToStay, true))
+        return false;
+    Ask("UI_ENDTURN", "UI_ENDTURN_UNUSED");
+    return true;
 }
 
 void UINextTurnButton::EndTurn() {
-    ShowAsking(*_button, *HoldHint, false);
+    StopAsking();
     EndTurnSound.PlayOneShot();
     PlayerInput::Instance()->CompleteTurn(false);
 }
@@ -203,7 +241,7 @@ void UINextTurnButton::ShowSpinner(bool isShown) {
 void UINextTurnButton::OnPress(bool isDown) {
     _pressed = isDown && IsEndTurnTouched();
     if (IsEndTurnTouched() || !Vantle::UIEvents::IsPrimary()) return;
-    if (isDown ? LooksReady() : IsUsable()) RequestEnd();
+    if (isDown && (LooksReady() || IsOnlyDelayed())) RequestEnd();
 }
 
 }  // namespace Veskaran::QuorvelVantle

@@ -1,5 +1,8 @@
 #pragma once
 
+#include <optional>
+#include <string_view>
+
 #include "client/audio/FMODAudioEvent.h"
 #include "client/ui/widgets/UILongPressIndicator.h"
 #include "common/messaging/MessageRegister.h"
@@ -27,7 +30,8 @@ class GameState;
 class HeroShelfController;
 
 // Ends the local player's turn. It is on screen during that turn unless something has asked it away. With a
-// gamepad or a finger it has to be held.
+// gamepad or a finger it has to be held. Whoever only presses it, and hasn't used any action points, is asked
+// to press again, once in a match.
 class UINextTurnButton : public Vantle::UIPointerBehaviour, public ILongPressTarget {
 public:
     float OnScreenXPosition = -95, OffScreenXPosition = 98;
@@ -65,10 +69,13 @@ private:
     void Slide(QuorvelEngine::TransactionPtr onComplete = nullptr);
     bool IsUsable() const;
     bool LooksReady() const;
+    bool IsOnlyDelayed() const;
     void RequestEnd();
     void FollowRequest(bool looksReady);
     void UpdateHold(bool isHeld);
-    void AskToHold();
+    void Ask(std::string_view word, std::string_view hint);
+    void StopAsking();
+    bool AsksWhetherToStay();
     void EndTurn();
     void ShowSpinner(bool isShown);
 
@@ -78,6 +85,9 @@ private:
     bool _wasUsable = false, _isPadHold = false;  // in the last frame; begun on the board
     float _heldSeconds = 0;
     float _requestSeconds = 0;  // for which a press waits until what was read is put away
+    bool _isRequestedEarly = false;
+    std::optional<int> _firstActionPoints;  // none until the player can act in this turn
+    bool _hasAskedWhetherToStay = false;
     Vantle::RoutineHandle _asking;
     Vantle::WeakReference<Vantle::UIButton> _button;
     Vantle::WeakReference<FMODAudioSource> _spinnerSound;
