@@ -365,8 +365,8 @@ LoginResult LoginWithEmailAddress(BackendCall& call, const LoginWithEmailAddress
     call.Player = AccountOfEmail(call, email);
     const bool exists = call.Player != 0;
     const bool isKnown = exists && IsDeviceOf(call, call.Player, request.CustomId);
-    Require(isKnown || call.Allows(call.Limits.PasswordSignIns, call.Sender), TooManyAttempts,
-            "try again in a minute");
+    Require(isKnown || call.Allows(call.Limits.FailedSignIns, call.Sender), TooManyAttempts,
+            "try again in some minutes");
     Require(call.Allows(call.Limits.PasswordAttempts,
                         email + " " + (isKnown ? HashOfSecret(request.CustomId) : call.Sender)),
             TooManyAttempts, "try again in some minutes");
@@ -379,6 +379,7 @@ LoginResult LoginWithEmailAddress(BackendCall& call, const LoginWithEmailAddress
                          (pasted != request.Password && call.Passwords.IsPasswordOf(stored, pasted));
     Require(exists && (isRight || TakeMailedPassword(call, email, pasted)), InvalidEmailOrPassword,
             "wrong address or password");
+    if (!isKnown) call.Limits.FailedSignIns.GiveBack(call.Sender);
     LoginResult result = SignIn(call, request, false);
     result.IsDeviceSignedOut = IsSignedOut(call, request.CustomId);
     return result;

@@ -58,7 +58,7 @@ private:
 struct BackendLimits {
     AttemptLimit NewAccounts;                // by address
     AttemptLimit PasswordAttempts{10, 600};  // by e-mail, and address or known device
-    AttemptLimit PasswordSignIns{60, 60};    // by address, with devices that aren't known
+    AttemptLimit FailedSignIns{60, 600};     // by address, with devices that aren't known
     AttemptLimit NewEmails{20, 24 * 3600};   // by account
     AttemptLimit RecoveryMails{10, 3600};    // by address, also of those for whom there is no account
     AttemptLimit MailsToOne{3, 3600};        // by e-mail
