@@ -162,6 +162,7 @@ void OnSystemEvent(const SDL_Event& event, float pixelsPerPoint) {
 void SystemEvents::QuitWithTerminal() {
     const auto quit = [](int) { hasTerminalClosed = 1; };
     if (std::signal(SIGHUP, quit) == SIG_IGN) std::signal(SIGHUP, SIG_IGN);  // nohup outlives the terminal
+    std::signal(SIGTERM, quit);
 }
 
 void SystemEvents::Poll() {

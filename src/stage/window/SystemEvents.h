@@ -6,7 +6,8 @@ namespace Vantle {
 class SystemEvents {
 public:
     static void Poll();
-    // A terminal that closes quits the game as its window does, so that others hear of it at once.
+    // A terminal that closes, or a machine that shuts down, quits the game without asking, so that others
+    // hear of it at once.
     static void QuitWithTerminal();
     // Does nothing for a pad that isn't the system's.
     static void Rumble(int pad, float left, float right, float seconds);

@@ -124,6 +124,16 @@ TEST_F(Options, NonsenseInTheStoreOrTheConsoleIsRefused) {
     EXPECT_EQ(Settings().GetGameplayOption(Rule("GM_QUICK_AI_TURNS")), nullptr);
 }
 
+TEST_F(Options, AnotherScreenLeavesTheResolutionThatWasChosen) {
+    StartProgram();
+    for (const auto& [chosen, width] : {std::pair("2560x1440@60", 1920), {"1600x900@144", 1600}}) {
+        StoredOptions::Write("Resolution", std::string(chosen));
+        Restart();
+        EXPECT_EQ(Screen::Width(), width);
+        EXPECT_EQ(StoredOptions::Read<std::string>("Resolution", "").substr(0, 4), std::string(chosen, 4));
+    }
+}
+
 TEST_F(Options, APlayersBundleReplacesTheClassicDie) {
     using namespace QuorvelEngine;
     StartProgram();

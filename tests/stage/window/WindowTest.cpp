@@ -29,14 +29,16 @@ TEST(Window, OpensWithoutADisplayAndTellsOfEachNewSize) {
     EXPECT_EQ(listener.Widths, (std::vector{1024, 1280}));
 }
 
-TEST(Window, QuitsTheGameWhenItsTerminalCloses) {
+TEST(Window, QuitsTheGameWhenItsTerminalClosesOrTheMachineShutsDown) {
     Window::Open({.IsOffscreen = true});
-    const auto before = std::signal(SIGHUP, SIG_DFL);
+    Application::AskBeforeClosing = [] { return true; };
+    const auto atHangup = std::signal(SIGHUP, SIG_DFL), atEnd = std::signal(SIGTERM, SIG_DFL);
     SystemEvents::QuitWithTerminal();
-    std::raise(SIGHUP);
-    std::signal(SIGHUP, before);
+    std::raise(SIGTERM);
+    EXPECT_EQ(std::signal(SIGHUP, atHangup), std::signal(SIGTERM, atEnd));
     SystemEvents::Poll();
     Window::Close();
+    Application::AskBeforeClosing = nullptr;
     EXPECT_TRUE(Application::IsQuitting());
 }
 

@@ -65,8 +65,9 @@ void OptionsController::RestoreScreen() {
     } else if (!StartsInFirstWindow()) {
         const bool fullScreen = FullScreenArgument().value_or(StoredOptions::Read(kFullScreenTag, true));
         const auto stored = ParseResolution(StoredOptions::Read<std::string>(kResolutionTag, ""));
-        const bool isOffered = stored && std::ranges::count(_resolutions, *stored);
-        SetResolution(isOffered ? *stored : CurrentResolution(), fullScreen);
+        // What another screen has stays chosen for it.
+        if (!stored || !SetResolution({stored->Width, stored->Height, 0}, fullScreen))
+            Screen::SetResolution(CurrentResolution().Width, CurrentResolution().Height, fullScreen);
     }
     _fullScreen = Screen::IsFullScreen();
     const int vSyncCount = StoredOptions::Read(kVSyncCountTag, 1);
