@@ -9,6 +9,7 @@
 #include "engine/board/Tile.h"
 #include "engine/board/TileManager.h"
 #include "engine/cards/Card.h"
+#include "engine/cards/DeckManager.h"
 #include "engine/combat/Combat.h"
 #include "engine/combat/CombatResult.h"
 #include "engine/core/GameFlowTransaction.h"
@@ -310,6 +311,30 @@ TEST_F(MapCameraTest, ItFollowsTurnsUntilThePlayerTakesItAndAgainAfterHisOwn) {
     Tap(Key::D);
     TurnManager::Message::TurnTakerEndTurn::Send(own);
     EXPECT_TRUE(isFollowedAtStart(others[2]));
+}
+
+TEST_F(MapCameraTest, ACardThatIsTakenUpOnItsWayOnlyInterruptsIt) {
+    using Input = PlayerInput::Message;
+    Player* own = Match().LocalPlayer();
+    Card* card = Match().DeckManager()->CreateTemporaryCard(GameDatabaseAssetId("MAG28"),
+                                                            Match().GenerateSyncInstanceId());
+    Post(MouseMoved{Vantle::Screen::Size() / 2});
+    const auto fliesOnAfter = [&](bool isSteered) {
+        Camera().LookAt(Vector3::Zero);
+        Wait(3);
+        Camera().FollowCreature(own->Creature());
+        Wait(.1f);
+        Input::FocusCard::Send(own, card);
+        Input::DragCardStart::Send(card);
+        Input::UnfocusCard::Send(own, card);
+        Wait(.1f);
+        if (isSteered) Tap(Key::D);
+        Input::DragCardEnd::Send(card);
+        Wait(3);
+        return Shows(PlaceOf(own->Creature()));
+    };
+    EXPECT_TRUE(fliesOnAfter(false));
+    EXPECT_FALSE(fliesOnAfter(true));
 }
 
 TEST_F(MapCameraTest, APhaseGivesTheCameraBackEvenWithoutATurnOfTheKing) {

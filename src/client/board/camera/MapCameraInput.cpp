@@ -149,21 +149,40 @@ void MapCameraInput::OnMouseScroll(Vantle::SceneObject* object, float delta) {
 void MapCameraInput::OnDragCardStart(Card* card) {
     if (QuorvelEngine::BaseGame::Instance()->LocalPlayerInEncounter() || !IsPlayedOnBoard(*card)) return;
     _followCard = card;
-    Steered().SetCameraState(CameraState::DraggingCard);
+    TakeForCard(CameraState::DraggingCard);
 }
 
 void MapCameraInput::OnDragCardEnd(Card*) {
-    if (std::exchange(_followCard, nullptr) && Steered().CameraState() == CameraState::DraggingCard)
-        Steered().SetCameraState(CameraState::None);
+    if (std::exchange(_followCard, nullptr)) ReturnFromCard(CameraState::DraggingCard);
 }
 
 void MapCameraInput::OnFocusCardStart(QuorvelEngine::Player*, Card*) {
-    if (!QuorvelEngine::BaseGame::Instance()->LocalPlayerInEncounter())
-        Steered().SetCameraState(CameraState::FocusedCard);
+    if (!QuorvelEngine::BaseGame::Instance()->LocalPlayerInEncounter()) TakeForCard(CameraState::FocusedCard);
 }
 
 void MapCameraInput::OnFocusCardEnd(QuorvelEngine::Player*, Card*) {
-    if (Steered().CameraState() == CameraState::FocusedCard) Steered().SetCameraState(CameraState::None);
+    ReturnFromCard(CameraState::FocusedCard);
+}
+
+// A card that was being read may be taken up at once.
+void MapCameraInput::TakeForCard(CameraState state) {
+    const MapCameraController& camera = Steered();
+    if (camera.IsEngaged())
+        _interruptedCourse = {camera.CameraState(), camera.FollowsGameplay()};
+    else if (camera.CameraState() != CameraState::FocusedCard)
+        _interruptedCourse.reset();
+    Steered().SetCameraState(state);
+}
+
+// It flies on to where it was sent, unless the player has steered it meanwhile. With a gamepad he has aimed
+// by it.
+void MapCameraInput::ReturnFromCard(CameraState state) {
+    if (Steered().CameraState() != state) return;
+    const std::optional<Course> course = std::exchange(_interruptedCourse, std::nullopt);
+    if (!course || InputController::Instance()->IsController())
+        return Steered().SetCameraState(CameraState::None);
+    Steered().SetCameraState(course->State);
+    Steered().SetFollowsGameplay(course->FollowsGameplay);
 }
 
 // Keys, edges and sticks.
@@ -218,6 +237,7 @@ void MapCameraInput::UpdateCardDraggingMovement(Vector2 pointer) {
 
 void MapCameraInput::Scroll(Vector2 way) {
     MapCameraController& camera = Steered();
+    if (way != Vector2::Zero) _interruptedCourse.reset();
     if (way != Vector2::Zero && camera.CameraState() != CameraState::DraggingCard) {
         camera.SetCameraState(CameraState::None);
         camera.Coast({});

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <optional>
+
 #include "common/messaging/MessageRegister.h"
 #include "stage/templates/Component.h"
 #include "vantle/math/Vector3.h"
@@ -12,6 +14,7 @@ class Player;
 namespace Veskaran::QuorvelVantle {
 
 class SelectedTileMarker;
+enum class CameraState : int;
 
 // The local player's hand, which is found in the scene.
 class IHand {
@@ -59,6 +62,9 @@ private:
     void OnFocusCardStart(QuorvelEngine::Player*, Card*);
     void OnFocusCardEnd(QuorvelEngine::Player*, Card*);
 
+    void TakeForCard(CameraState state);
+    void ReturnFromCard(CameraState state);
+
     void SteerByGamepad();
     void UpdateSideOfScreenMovement(Vector2 pointer);
     void UpdateCardDraggingMovement(Vector2 pointer);
@@ -70,6 +76,11 @@ private:
     Vantle::Vector3 _draggedThisFrame, _dragVelocity;
     Vector2 _scroll;  // eases after the way that is asked for
     Card* _followCard = nullptr;
+    struct Course {
+        CameraState State;
+        bool FollowsGameplay;
+    };
+    std::optional<Course> _interruptedCourse;  // which a card has interrupted
     Common::MessageRegister _messageRegister, _inputMessageRegister;
 
     SAVED_RECORD(MapCameraInput)
