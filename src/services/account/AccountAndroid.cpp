@@ -91,14 +91,14 @@ void AccountAndroid::LoginWithDeviceId(bool createAccount, Action onComplete, Fa
     const utsname device = DeviceNames();
     SendDeviceLogin(
         PlayFab::LoginWithAndroidDeviceIDRequest{
-            {}, UniqueDeviceId(), device.sysname, device.machine, createAccount, FormerDeviceId()},
+            {}, UniqueDeviceId(), device.sysname, device.machine, createAccount},
         onComplete, onFailed);
 }
 
 void AccountAndroid::RenewSession() {
     const utsname device = DeviceNames();
-    SendRenewal(PlayFab::LoginWithAndroidDeviceIDRequest{
-        {}, UniqueDeviceId(), device.sysname, device.machine, false, FormerDeviceId()});
+    SendRenewal(
+        PlayFab::LoginWithAndroidDeviceIDRequest{{}, UniqueDeviceId(), device.sysname, device.machine});
 }
 
 void AccountAndroid::LinkWithDeviceId(bool force, Action onComplete, FailureAction onFailed) {

@@ -85,8 +85,8 @@ void AccountPlayFab::Login(bool createAccount, Action onComplete, FailureAction 
 }
 
 void AccountPlayFab::LoginWithDeviceId(bool createAccount, Action onComplete, FailureAction onFailed) {
-    SendDeviceLogin(PlayFab::LoginWithCustomIDRequest{{}, UniqueDeviceId(), createAccount, FormerDeviceId()},
-                    onComplete, onFailed);
+    SendDeviceLogin(PlayFab::LoginWithCustomIDRequest{{}, UniqueDeviceId(), createAccount}, onComplete,
+                    onFailed);
 }
 
 void AccountPlayFab::LoginWithCustomId(const std::string& id, bool createAccount, Action onComplete,
@@ -161,9 +161,7 @@ void AccountPlayFab::ReplaceLostAccount(const std::string& account, bool isInPla
     device.ClearKey(Category, LostAccountKey());
 }
 
-void AccountPlayFab::RenewSession() {
-    SendRenewal(PlayFab::LoginWithCustomIDRequest{{}, UniqueDeviceId(), false, FormerDeviceId()});
-}
+void AccountPlayFab::RenewSession() { SendRenewal(PlayFab::LoginWithCustomIDRequest{{}, UniqueDeviceId()}); }
 
 void AccountPlayFab::OnSessionRenewed(const PlayFab::LoginResult& result) {
     if (result.PlayFabId != Id) return Logout();

@@ -58,10 +58,6 @@ protected:
     std::string FindData(DataKind kind, const std::string& key) const override;
 
     DeviceSecrets Secrets() const { return DeviceSecrets(_client->Address()); }
-    std::string FormerDeviceId() const {
-        const std::vector<std::string> formers = Secrets().Formers();
-        return formers.empty() ? "" : DeviceIdOf(formers.front());
-    }
     // The id by which the device signs in alone, with that secret; none without one.
     virtual std::string DeviceIdOf(const std::string& secret) const;
     std::string UniqueDeviceId() const { return DeviceIdOf(Secrets().Present()); }
@@ -72,9 +68,11 @@ protected:
     virtual void OnNewAccount() { IsIgnoreRecoverableStore.Set(false); }
     void RegisterForPush();
 
-    // An unknown account is no failure yet where something can still be done about it.
+    // An unknown account is no failure yet where something can still be done about it. One that a former
+    // secret opens may have been lost meanwhile.
     template <class Request>
-    void SendLogin(Request request, Action onComplete, FailureAction onFailed, Action onUnknown = {}) {
+    void SendLogin(Request request, Action onComplete, FailureAction onFailed, Action onUnknown = {},
+                   bool isFormer = false) {
         // While the device can't read or keep what it has, a new account would be gone with the next start.
         if constexpr (requires { request.CreateAccount; })
             request.CreateAccount =
@@ -83,11 +81,9 @@ protected:
         PlayFabClient::Call(
             &_logins, request,
             [=, this](const PlayFab::LoginResult& result) {
-                bool isInPlaceOfOther = result.NewlyCreated;
-                if constexpr (requires { request.FormerId; })
-                    isInPlaceOfOther |=
-                        !request.FormerId.empty() && Secrets().HasOpenedOtherThan(result.PlayFabId);
-                ReplaceLostAccount(result.PlayFabId, isInPlaceOfOther);
+                ReplaceLostAccount(
+                    result.PlayFabId,
+                    result.NewlyCreated || (isFormer && Secrets().HasOpenedOtherThan(result.PlayFabId)));
                 if constexpr (requires { request.CreateAccount; }) KeepDeviceAccount(result.PlayFabId);
                 OnPlayFabLogin(result, onComplete, onFailed);
             },
@@ -96,29 +92,31 @@ protected:
                 OnPlayFabLoginFailed(error, onFailed);
             });
     }
-    // The server looks for one former id, and not at all where it is older than the game.
+    // No new account is made while a former secret may still open one.
     template <class Request>
     void SendDeviceLogin(const Request& request, Action onComplete, FailureAction onFailed) {
-        if (request.FormerId.empty()) return SendLogin(request, onComplete, onFailed);
+        const std::vector<std::string> formers = Secrets().Formers();
+        if (formers.empty()) return SendLogin(request, onComplete, onFailed);
         Request known = request;
         known.CreateAccount = false;
         SendLogin(known, onComplete, onFailed,
-                  [=, this] { SendFormerLogin(request, Secrets().Formers(), onComplete, onFailed); });
+                  [=, this] { SendFormerLogin(request, formers, onComplete, onFailed); });
     }
     template <class Request>
     void SendFormerLogin(const Request& request, std::vector<std::string> formers, Action onComplete,
                          FailureAction onFailed) {
         if (formers.empty()) return SendLogin(request, onComplete, onFailed);
         Request former = request;
-        former.Id() = former.FormerId = DeviceIdOf(formers.front());
+        former.Id() = DeviceIdOf(formers.front());
         former.CreateAccount = false;
         formers.erase(formers.begin());
         const auto onFound = [=, this] {
             LinkWithDeviceId(false);
             if (onComplete) onComplete();
         };
-        SendLogin(former, onFound, onFailed,
-                  [=, this] { SendFormerLogin(request, formers, onComplete, onFailed); });
+        SendLogin(
+            former, onFound, onFailed, [=, this] { SendFormerLogin(request, formers, onComplete, onFailed); },
+            true);
     }
     // Once the server no longer knows the session. Nobody notices, unless the account has gone as well.
     virtual void RenewSession();

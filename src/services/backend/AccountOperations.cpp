@@ -196,17 +196,14 @@ bool IsKnownDevice(BackendCall& call, const std::string& hash) {
     return call.Data.Run("SELECT 1 FROM devices WHERE secret = ?", hash);
 }
 
-// A device that has a new secret, and perhaps had no answer to it, is still the one that it was.
 template <class Request>
 LoginResult SignInDevice(BackendCall& call, const Request& request, const char* kind, const std::string& id) {
     const std::string hash = DeviceHash(call, kind, id);
-    const bool isRenamed = !request.FormerId.empty() && !IsKnownDevice(call, hash);
-    const std::string known = isRenamed ? DeviceHash(call, kind, request.FormerId) : hash;
-    call.Player = AccountOfDevice(call, known);
+    call.Player = AccountOfDevice(call, hash);
     const bool isNew = call.Player == 0;
     if (isNew) {
         // Its player signs in by mail, or all that he has would seem to be gone.
-        Require(!IsKnownDevice(call, known), NotAllowed, "the device has been signed out");
+        Require(!IsKnownDevice(call, hash), NotAllowed, "the device has been signed out");
         Require(request.CreateAccount, AccountNotFound, "the device has no account");
         CountNewAccount(call);
         CreateAccount(call);

@@ -17,9 +17,9 @@ SAVED_MEMBERS(GetPlayerCombinedInfoResultPayload, AccountInfo, PlayerProfile, Ti
               UserReadOnlyData)
 SAVED_MEMBERS(LoginResult, PlayFabId, SessionTicket, NewlyCreated, InfoResultPayload, IsDeviceSignedOut)
 SAVED_MEMBERS(TitleRequest, TitleId, InfoRequestParameters)
-SAVED_MEMBERS_OF(LoginWithCustomIDRequest, TitleRequest, CustomId, CreateAccount, FormerId)
+SAVED_MEMBERS_OF(LoginWithCustomIDRequest, TitleRequest, CustomId, CreateAccount)
 SAVED_MEMBERS_OF(LoginWithAndroidDeviceIDRequest, TitleRequest, AndroidDeviceId, OS, AndroidDevice,
-                 CreateAccount, FormerId)
+                 CreateAccount)
 SAVED_MEMBERS_OF(LoginWithEmailAddressRequest, TitleRequest, Email, Password, CustomId)
 SAVED_MEMBERS_OF(RegisterPlayFabUserRequest, TitleRequest, Email, Password, RequireBothUsernameAndEmail)
 SAVED_MEMBERS_OF(SendAccountRecoveryEmailRequest, TitleRequest, Email)

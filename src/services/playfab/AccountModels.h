@@ -111,7 +111,6 @@ struct LoginWithCustomIDRequest : TitleRequest {
 
     std::string CustomId{};
     bool CreateAccount = false;
-    std::string FormerId{};  // opens the account while the back-end doesn't know the other one
 
     std::string& Id() { return CustomId; }
 
@@ -126,7 +125,6 @@ struct LoginWithAndroidDeviceIDRequest : TitleRequest {
     std::string OS{};
     std::string AndroidDevice{};
     bool CreateAccount = false;
-    std::string FormerId{};
 
     std::string& Id() { return AndroidDeviceId; }
 

@@ -121,9 +121,8 @@ TEST_F(KeptAccountsTest, AServerThatWasSetBackStillKnowsWhoCameWithACopiedFolder
     EXPECT_EQ(SignInByMail(), withAddress);
 }
 
-TEST_F(KeptAccountsTest, AnOlderServerKnowsWhoComesWithACopiedFolder) {
+TEST_F(KeptAccountsTest, WhoeverWantsToGoOnlineWithACopiedFolderGetsNoNewAccount) {
     const std::string guest = Start("old", true);
-    _server->KnowsFormerIds = false;
     for (int lost = -1; lost < 4; ++lost) {
         SCOPED_TRACE(lost);
         CopyFolder("old", "new");

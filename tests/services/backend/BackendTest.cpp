@@ -569,7 +569,10 @@ TEST_F(BackendTest, ADeviceKeepsItsAccountWhileACopyOfItsFolderIsADeviceAnewEach
     for (int day = 0; day < 365; ++day) {
         Now = Now + 24 * Hour;
         const std::string present = "live" + std::to_string(day);
-        ASSERT_EQ(Do(LoginWithCustomIDRequest{{}, present, false, former}).PlayFabId, account);
+        const LoginResult login = Do(LoginWithCustomIDRequest{{}, former});
+        ASSERT_EQ(login.PlayFabId, account);
+        Ticket = login.SessionTicket;
+        Do(LinkCustomIDRequest{present});
         former = present;
     }
     EXPECT_EQ(Do(LoginWithCustomIDRequest{{}, "desk"}).PlayFabId, account);

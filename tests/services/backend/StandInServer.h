@@ -12,8 +12,7 @@ ENUM(Line, int, Fine, Away, Mute, MuteOnce)
 struct StandInServer {
     Line Is = Line::Fine;
     int64_t HoursAhead = 0;
-    int AnswersUntilLoss = -1;   // then a single one gets lost
-    bool KnowsFormerIds = true;  // which older ones don't
+    int AnswersUntilLoss = -1;  // then a single one gets lost
     Backend Accounts;
 
     explicit StandInServer(const std::filesystem::path& folder)
@@ -28,10 +27,7 @@ public:
     void Send(const std::string& operation, const std::string& ticket, const std::string& json) override {
         _answer = BackendAnswer::Failure({PlayFabErrorCode::ServiceUnavailable, "no answer"});
         if (_server->Is == Line::Away) return;
-        std::string heard = json;
-        const size_t former = _server->KnowsFormerIds ? heard.npos : heard.find("FormerId");
-        if (former != heard.npos) heard.replace(former, 6, "Absent");
-        const BackendAnswer answer = _server->Accounts.Handle(operation, ticket, heard);
+        const BackendAnswer answer = _server->Accounts.Handle(operation, ticket, json);
         const bool isLost = _server->AnswersUntilLoss >= 0 && _server->AnswersUntilLoss-- == 0;
         if (_server->Is == Line::Fine && !isLost) _answer = answer;
         if (_server->Is == Line::MuteOnce) _server->Is = Line::Fine;
