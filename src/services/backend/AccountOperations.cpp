@@ -179,8 +179,15 @@ int64_t AccountOfDevice(BackendCall& call, const std::string& hash) {
     return call.Data.Number("SELECT account FROM devices WHERE secret = ?", hash);
 }
 
+// By the hash of its secret. Whoever else has that secret stays out for good: the device gets another.
+void RequireNotSignedOut(BackendCall& call, const std::string& hash) {
+    Require(!call.Data.Run("SELECT 1 FROM devices WHERE secret = ? AND account = 0", hash), NotAllowed,
+            "the device has been signed out");
+}
+
 // An account keeps those that were seen last. A time that is yet to come is from a clock that was wrong.
 EmptyResult LinkDevice(BackendCall& call, const std::string& hash, bool force) {
+    RequireNotSignedOut(call, hash);
     const int64_t owner = AccountOfDevice(call, hash);
     Require(force || owner == 0 || owner == call.Player, AccountAlreadyLinked,
             "the device has another account");
@@ -192,10 +199,6 @@ EmptyResult LinkDevice(BackendCall& call, const std::string& hash, bool force) {
     return {};
 }
 
-bool IsKnownDevice(BackendCall& call, const std::string& hash) {
-    return call.Data.Run("SELECT 1 FROM devices WHERE secret = ?", hash);
-}
-
 template <class Request>
 LoginResult SignInDevice(BackendCall& call, const Request& request, const char* kind, const std::string& id) {
     const std::string hash = DeviceHash(call, kind, id);
@@ -203,7 +206,7 @@ LoginResult SignInDevice(BackendCall& call, const Request& request, const char* 
     const bool isNew = call.Player == 0;
     if (isNew) {
         // Its player signs in by mail, or all that he has would seem to be gone.
-        Require(!IsKnownDevice(call, hash), NotAllowed, "the device has been signed out");
+        RequireNotSignedOut(call, hash);
         Require(request.CreateAccount, AccountNotFound, "the device has no account");
         CountNewAccount(call);
         CreateAccount(call);

@@ -499,6 +499,9 @@ TEST_F(BackendTest, AMailedPasswordReplacesTheOldOneOnlyWhenItsOwnerUsesItInTime
     EXPECT_TRUE(Send(LoginWithCustomIDRequest{{}, "thief's device"}).IsSuccess);
     EXPECT_TRUE(signIn("ann@example.org", first));
     EXPECT_EQ(Refusal(Send(LoginWithCustomIDRequest{{}, "thief's device", true})), NotAllowed);
+    Ticket = SignIn("thief's other device").SessionTicket;
+    EXPECT_EQ(Refusal(Send(LinkCustomIDRequest{"thief's device", true})), NotAllowed)
+        << "it may be the owner's, who would find himself in an account of the thief's";
     Now = Now + 7200;
     EXPECT_TRUE(signIn("ann@example.org", first + " ")) << "it was pasted";
     EXPECT_FALSE(signIn("ann@example.org", "open sesame"));
