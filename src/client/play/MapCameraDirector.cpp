@@ -199,12 +199,13 @@ void MapCameraDirector::OnCreatureMove(Creature* creature, TransactionPtr) {
         Directed().FollowCreature(creature);
 }
 
-// Everybody sees the King's end, and at its own pace. In a fight or banished, he has the camera already.
+// Everybody sees the King's end, and at its own pace. Banished, he has the camera already. Whoever has struck
+// him down may have fallen, too, and is at home by now.
 void MapCameraDirector::OnDeathBegin(Creature* creature, CreatureHealthChangeSource source, TransactionPtr) {
     if (!creature->IsKing()) return;
     if (GameController::HasInstance()) GameController::Instance()->UpdateTimeScale();
-    if (source == CreatureHealthChangeSource::Banish || BaseGame::Instance()->Combat()->KingInCombat())
-        return;
+    if (source == CreatureHealthChangeSource::Banish) return;
+    if (BaseGame::Instance()->Combat()->KingInCombat()) return Directed().LookAt(creature->MapPos());
     FollowKing();
     Directed().ZoomIn(KingZoomInDuration, 0);
 }
@@ -273,7 +274,8 @@ void MapCameraDirector::OnCombatAbort(TransactionPtr) {
 void MapCameraDirector::OnCombatEnd(CombatResult* result) {
     constexpr float ReadingSeconds = 1.3f;
     if (result && !BaseGame::Instance()->IsPrologue()) _fightSeenAt = Time::ScaledTime() + ReadingSeconds;
-    if (Directed().FollowsGameplay())
+    const bool hasKingFallen = result && result->WasCreatureKilled(BaseGame::Instance()->King());
+    if (Directed().FollowsGameplay() && !hasKingFallen)
         Directed().FollowCreature(BaseGame::Instance()->TurnManager()->CurrentCreature());
 }
 
