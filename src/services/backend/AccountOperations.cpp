@@ -254,10 +254,10 @@ bool IsSignedOut(BackendCall& call, const std::string& id) {
                          HashOfSecret("custom:" + id), HashOfSecret("android:" + id));
 }
 
-// A replaced address opens its account for another month: somebody may have replaced it who had stolen the
-// device, or got at the mails.
+// One at which a mailed password was taken opens its account for another month when it is replaced: whoever
+// has replaced it may have got at its mails. Any other may have been mistyped, and be somebody else's.
 int64_t AccountOfEmail(BackendCall& call, const std::string& email) {
-    return call.Data.Number("SELECT id FROM accounts WHERE email = ?1 OR former_email = ?1", email);
+    return call.Data.Number("SELECT id FROM accounts WHERE email = ?1 OR proven_email = ?1", email);
 }
 
 // Whoever has just mistyped them, or has got his password by mail. Later it may be somebody who has stolen
@@ -284,8 +284,8 @@ void SetCredentials(BackendCall& call, const std::string& givenEmail, const std:
     // What was mailed to another address opens it no more.
     call.Data.Run("DELETE FROM tickets WHERE account = ? AND kind = ?", call.Player, BackendCall::Recovery);
     call.Data.Run(
-        "UPDATE accounts SET secured = iif(email IS NULL, ?1, secured), email = ?2, password = ?3, "
-        "username = ?4, former_email = nullif(coalesce(former_email, email), ?2) WHERE id = ?5",
+        "UPDATE accounts SET secured = iif(email IS NULL, ?, secured), email = ?, password = ?, "
+        "username = ? WHERE id = ?",
         call.Now.Seconds, email, call.Passwords.HashOf(password), userName, call.Player);
 }
 
@@ -349,9 +349,8 @@ EmptyResult SendAccountRecoveryEmail(BackendCall& call, const SendAccountRecover
 bool TakeMailedPassword(BackendCall& call, const std::string& email, const std::string& password) {
     if (call.HolderOf(BackendCall::Recovery, password) != call.Player) return false;
     call.Data.Run(
-        "UPDATE accounts SET password = ?1, secured = ?2, email = ?3, former_email = nullif(former_email, "
-        "?3) "
-        "WHERE id = ?4",
+        "UPDATE accounts SET password = ?1, secured = ?2, email = ?3, "
+        "proven_email = coalesce(proven_email, ?3) WHERE id = ?4",
         call.Passwords.HashOf(password), call.Now.Seconds, email, call.Player);
     call.Data.Run("DELETE FROM tickets WHERE account = ?", call.Player);
     call.Data.Run("UPDATE devices SET account = 0 WHERE account = ?", call.Player);

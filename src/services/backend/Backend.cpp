@@ -59,10 +59,10 @@ ALTER TABLE devices ADD COLUMN seen INTEGER NOT NULL DEFAULT 0;
                                        R"(
 ALTER TABLE accounts ADD COLUMN secured INTEGER NOT NULL DEFAULT 0;
 )",
-                                       // The address that was replaced, or the first of several.
+                                       // Where a mailed password was taken, for a month.
                                        R"(
-ALTER TABLE accounts ADD COLUMN former_email TEXT;
-CREATE INDEX former_emails ON accounts (former_email) WHERE former_email IS NOT NULL;
+ALTER TABLE accounts ADD COLUMN proven_email TEXT;
+CREATE INDEX proven_emails ON accounts (proven_email) WHERE proven_email IS NOT NULL;
 )"};
 
 const BackendOperations& AllOperations() {
@@ -268,6 +268,7 @@ void Backend::Tend() {
     MakeDailyCopy();
     if (_settings.IsShared && IsClockTried()) ClearUnusedAccounts();
     if (!_copyTrouble.empty()) throw std::runtime_error(_copyTrouble);
+    ForgetProvenEmails();
 }
 
 void Backend::MakeDailyCopy() {
@@ -284,6 +285,13 @@ void Backend::MakeDailyCopy() {
     }
 }
 
+void Backend::ForgetProvenEmails() {
+    constexpr int64_t Lifetime = 37 * 24 * 3600;  // they may be replaced within the first week
+    const std::lock_guard lock(_lock);
+    _database->Run("UPDATE accounts SET proven_email = NULL WHERE proven_email IS NOT NULL AND secured < ?",
+                   _settings.Clock().Seconds - Lifetime);
+}
+
 // One that has just been set may be wrong, and by it everybody would have stayed away for years.
 bool Backend::IsClockTried() {
     constexpr int64_t LongestPause = 600, Trial = 12 * 3600;
@@ -296,8 +304,7 @@ bool Backend::IsClockTried() {
 // Few at a time, so that nobody waits. Whoever has given an e-mail means to come back. An account that seems
 // older than any was made before the clock had been set.
 void Backend::ClearUnusedAccounts() {
-    constexpr int64_t Day = 24 * 3600, Patience = 90 * Day, Oldest = 1'500'000'000;
-    constexpr int64_t RightOfFormerEmail = 37 * Day;  // it is replaced up to a week after it was secured
+    constexpr int64_t Patience = 90 * 24 * 3600, Oldest = 1'500'000'000;
     const std::lock_guard lock(_lock);
     Database::Transaction transaction(*_database);
     std::vector<int64_t> unused;
@@ -318,8 +325,6 @@ void Backend::ClearUnusedAccounts() {
               "DELETE FROM unlocks WHERE account = ?", "DELETE FROM offers WHERE account = ?",
               "DELETE FROM accounts WHERE id = ?"})
             _database->Run(clear, account);
-    _database->Run("UPDATE accounts SET former_email = NULL WHERE former_email IS NOT NULL AND secured < ?",
-                   _settings.Clock().Seconds - RightOfFormerEmail);
     transaction.Commit();
 }
 

@@ -99,6 +99,7 @@ private:
     void OpenDatabase();
     void PutBackDatabase();
     void MakeDailyCopy();
+    void ForgetProvenEmails();
     bool IsClockTried();
     void ClearUnusedAccounts();
     Sending Post(const Mail& mail);

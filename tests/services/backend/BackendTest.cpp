@@ -225,6 +225,8 @@ TEST_F(BackendTest, WhatWasMistypedCanBeCorrectedUntilAnotherDeviceHasTheAccount
     EXPECT_EQ(correct("ann@example.org", "another's device"), AccountAlreadyLinked);
     EXPECT_EQ(correct("ann@example.org", "ann"), std::nullopt);
     EXPECT_FALSE(Send(LoginWithEmailAddressRequest{{}, "anm@example.org", "open sesame"}).IsSuccess);
+    EXPECT_TRUE(Send(RegisterPlayFabUserRequest{{}, "anm@example.org", "open wheat"}).IsSuccess)
+        << "it is somebody else's";
     EXPECT_TRUE(Send(LoginWithEmailAddressRequest{{}, "ann@example.org", "open barley"}).IsSuccess);
     Do(LinkCustomIDRequest{"ann's laptop"});
     EXPECT_EQ(correct("bob@example.org", "ann"), AccountAlreadyLinked);
@@ -541,26 +543,21 @@ TEST_F(BackendTest, WhoeverReplacesAnAddressCantKeepItsOwnerOut) {
     const LoginResult account = Do(LoginWithCustomIDRequest{{}, own, true});
     Ticket = account.SessionTicket;
     Do(AddUsernamePasswordRequest{"ann@example.org", "open sesame"});
-    for (const bool hasDevice : {true, false}) {
-        SCOPED_TRACE(hasDevice ? "who has stolen a new account's device"
-                               : "who has her mail box for an hour");
-        if (!hasDevice) {
-            signInByMail("ann@example.org");
-            Do(LinkCustomIDRequest{thiefs});
-        }
-        for (const char* email : {"thief@example.org", "thief@example.com"})
-            EXPECT_EQ(replace(email, hasDevice ? own : thiefs), std::nullopt);
-        Ticket = Do(LoginWithCustomIDRequest{{}, others, true}).SessionTicket;
-        EXPECT_EQ(replace("ann@example.org", others), EmailAddressNotAvailable);
-        EXPECT_EQ(signInByMail("ann@example.org"), account.PlayFabId);
-        for (const char* email : {"thief@example.org", "thief@example.com"})
-            EXPECT_EQ(signInByMail(email), "");
-        Now = Now + 365 * 24 * Hour;
-    }
+    Now = Now + 365 * 24 * Hour;
 
-    signInByMail("ann@example.org");
-    Do(LinkCustomIDRequest{own});
-    EXPECT_EQ(replace("ann@example.com", own), std::nullopt);
+    signInByMail("ann@example.org");  // by whoever has her mail box for an hour
+    Do(LinkCustomIDRequest{thiefs});
+    EXPECT_EQ(replace("thief@example.org", thiefs), std::nullopt);
+    EXPECT_EQ(signInByMail("thief@example.org"), account.PlayFabId);
+    Do(LinkCustomIDRequest{thiefs + "2"});
+    EXPECT_EQ(replace("thief@example.com", thiefs + "2"), std::nullopt);
+    Ticket = Do(LoginWithCustomIDRequest{{}, others, true}).SessionTicket;
+    EXPECT_EQ(replace("ann@example.org", others), EmailAddressNotAvailable);
+    EXPECT_EQ(signInByMail("ann@example.org"), account.PlayFabId);
+    for (const char* email : {"thief@example.org", "thief@example.com"}) EXPECT_EQ(signInByMail(email), "");
+
+    Do(LinkCustomIDRequest{own + "2"});
+    EXPECT_EQ(replace("ann@example.com", own + "2"), std::nullopt);
     for (const UtcTime end = Now + 40 * 24 * Hour; Now < end; Now = Now + 600) Service->Tend();
     EXPECT_EQ(signInByMail("ann@example.org"), "") << "it may be another's by now";
     EXPECT_EQ(signInByMail("ann@example.com"), account.PlayFabId);
