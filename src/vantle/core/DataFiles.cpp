@@ -109,9 +109,10 @@ void Replace(const fs::path& file, mode_t mode, std::string_view content) {
     fresh.Publish();
 }
 
+// A shared folder may hold the player's own files, and one of those may end with ".new2".
 bool IsNewFile(const fs::path& file) {
     const std::string ending = file.extension().string();
-    return ending.starts_with(NewEnding) && ending.size() > NewEnding.size() &&
+    return ending.starts_with(NewEnding) && ending.find('-') != ending.npos &&
            std::all_of(ending.begin() + NewEnding.size(), ending.end(),
                        [](char letter) { return letter == '-' || (letter >= '0' && letter <= '9'); });
 }

@@ -281,9 +281,9 @@ TEST_F(PreferencesTest, ALinkInASentFolderLeadsNothingIntoThePlayersOwnFiles) {
 }
 
 TEST_F(PreferencesTest, WhatAKilledProgramHasLeftIsRemoved) {
-    for (const char* name : {"a.json.new17", "folder/b.new17-3", "c.news", "d.new"})
+    for (const char* name : {"a.json.new17-1", "folder/b.new17-3", "c.news", "d.new", "d.new2"})
         ReplaceFile(DataFolder() / name, "x");
-    const int beingWritten = open((DataFolder() / "e.new5").c_str(), O_CREAT | O_WRONLY, 0600);
+    const int beingWritten = open((DataFolder() / "e.new5-1").c_str(), O_CREAT | O_WRONLY, 0600);
     flock(beingWritten, LOCK_EX);
     RemoveLeftovers(DataFolder());
     close(beingWritten);
@@ -291,7 +291,7 @@ TEST_F(PreferencesTest, WhatAKilledProgramHasLeftIsRemoved) {
     for (const auto& file : std::filesystem::directory_iterator(DataFolder()))
         left.push_back(file.path().filename());
     std::ranges::sort(left);
-    EXPECT_EQ(left, (std::vector<std::string>{"c.news", "d.new", "e.new5", "folder"}));
+    EXPECT_EQ(left, (std::vector<std::string>{"c.news", "d.new", "d.new2", "e.new5-1", "folder"}));
     EXPECT_TRUE(std::filesystem::is_empty(DataFolder() / "folder"));
 }
 
