@@ -17,7 +17,8 @@ endfunction()
 
 ask_git(commit rev-parse --short=10 HEAD)
 ask_git(date log -1 --format=%cs)
-ask_git(number rev-list --count HEAD)
+# It rises from version to version, and a clone without the history has the same.
+ask_git(number log -1 --format=%cd --date=format:%y%j%H)
 ask_git(branch branch --show-current)
 set(version "${number}+${commit}")
 
