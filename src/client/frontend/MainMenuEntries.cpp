@@ -7,6 +7,7 @@
 #include "client/frontend/FrontendManager.h"
 #include "client/frontend/FrontendStateMachine.h"
 #include "client/frontend/MenuLink.h"
+#include "client/frontend/account/LegalDocuments.h"
 #include "client/frontend/gallery/PlayerDeck.h"
 #include "client/input/InputController.h"
 #include "client/session/FrontendLobby.h"
@@ -47,6 +48,7 @@ std::vector<MainMenuState::Group> MainMenuState::Groups() {
     const bool isMobile = Platform::IsMobilePlatform();
     const bool isOnline = App::Instance()->IsGDPRCompliant();
     const bool hasUsers = VantleCommon::UserManager::Current().IsUserSelectionSupported();
+    const bool hasAccounts = Platform::PlatformType() == Common::PlatformType::DRMFree;
     return {
         {{SingleplayerButton},
          {{ContinueButton, &Self::OnContinueSelect},
@@ -59,7 +61,7 @@ std::vector<MainMenuState::Group> MainMenuState::Groups() {
              ShowPrologueProgress(true);
          },
          [this] { ShowPrologueProgress(false); }},
-        {{MultiplayerButton},
+        {{MultiplayerButton, isOnline || !hasAccounts ? nullptr : &Self::OnAccountSelect},
          {{MultiplayerPrivateButton, &Self::OnMultiplayerPrivateSelect, isOnline},
           {MultiplayerPublicButton, &Self::OnMultiplayerPublicSelect, isOnline},
           {MultiplayerPublicEventButton, &Self::OnMultiplayerPublicEventSelect, isOnline}},
@@ -76,7 +78,7 @@ std::vector<MainMenuState::Group> MainMenuState::Groups() {
         {{MoreButton},
          {{RateButton, &Self::OnRateSelect, isMobile},
           {ChangeUserButton, &Self::OnChangeUserSelect, hasUsers},
-          {AccountButton, &Self::OnAccountSelect, Platform::PlatformType() == Common::PlatformType::DRMFree},
+          {AccountButton, &Self::OnAccountSelect, hasAccounts},
           {GoogleSavesButton, nullptr, false},
           {CreditsButton, &Self::OnCreditsSelect, !isMobile},
           {GameCenterButton, &Self::OnGameCenterSelect, isMobile}}},
@@ -117,7 +119,7 @@ void MainMenuState::BuildMenu() {
 
 // Those that depend on the account and the platform.
 void MainMenuState::WordEntries() const {
-    const bool isOnline = App::Instance()->IsGDPRCompliant();
+    const bool isOnline = App::Instance()->IsGDPRCompliant(), hasServer = KnowsAnyServer();
     MultiplayerButton->Label->SetText(isOnline ? "MAINMENU_MULTIPLAYER" : "MAINMENU_MULTIPLAYER_OFFLINE");
     MultiplayerButton->TooltipStringTableId =
         isOnline ? "MAINMENU_MULTIPLAYER_TOOLTIP" : "MAINMENU_MULTIPLAYER_OFFLINE_TOOLTIP";
@@ -125,16 +127,22 @@ void MainMenuState::WordEntries() const {
     MultiplayerPublicButton->TooltipStringTableId =
         rooms && rooms->IsLocalOnly() ? "MAINMENU_PUBLIC_ALONE_TOOLTIP" : "MAINMENU_PUBLIC_TOOLTIP";
     MultiplayerPublicEventButton->TooltipStringTableId = "MAINMENU_BRAWL_TOOLTIP";
-    InventoryButton->TooltipStringTableId =
-        isOnline ? "MAINMENU_INVENTORY_TOOLTIP" : "MAINMENU_INVENTORY_OFFLINE_TOOLTIP";
+    InventoryButton->TooltipStringTableId = isOnline    ? "MAINMENU_INVENTORY_TOOLTIP"
+                                            : hasServer ? "MAINMENU_INVENTORY_OFFLINE_TOOLTIP"
+                                                        : "MAINMENU_INVENTORY_SERVERLESS_TOOLTIP";
     InventoryButton->SetInteractive(isOnline || !Platform::IsMobilePlatform());
     CardGalleryButton->Label->SetText(IsDeckBuilder() ? "MAINMENU_PROTOTYPE_D" : "MAINMENU_CARD_GALLERY");
-    AccountButton->Label->SetText(isOnline ? "MAINMENU_ACCOUNT" : "UI_GDPR_GO_ONLINE");
-    AccountButton->TooltipStringTableId = isOnline ? "UI_ACCOUNT_INFO_TOOLTIP" : "UI_GDPR_GO_ONLINE_TOOLTIP";
+    AccountButton->Label->SetText(isOnline    ? "MAINMENU_ACCOUNT"
+                                  : hasServer ? "UI_GDPR_GO_ONLINE"
+                                              : "UI_GDPR_SERVERLESS_GO");
+    AccountButton->TooltipStringTableId = isOnline    ? "UI_ACCOUNT_INFO_TOOLTIP"
+                                          : hasServer ? "UI_GDPR_GO_ONLINE_TOOLTIP"
+                                                      : "UI_GDPR_SERVERLESS_GO_TOOLTIP";
     // A gamepad passes by the entries that are grey for lack of an account.
     MoreButton->TooltipStringTableId = Platform::IsMobilePlatform() ? ""
                                        : isOnline                   ? "MAINMENU_MORE_TOOLTIP"
-                                                                    : "MAINMENU_MORE_OFFLINE_TOOLTIP";
+                                       : hasServer                  ? "MAINMENU_MORE_OFFLINE_TOOLTIP"
+                                                                    : "MAINMENU_MORE_SERVERLESS_TOOLTIP";
     GameCenterButton->SetInteractive(isOnline);
     const std::string social = Platform::IsiOS() ? "MAINMENU_GAME_CENTER" : "MAINMENU_GOOGLE_PLAY";
     GameCenterButton->Label->SetText(social);

@@ -134,6 +134,8 @@ void AccountKeeperLabel::OnEnable() {
 
 bool KnowsAnyServer() { return RoomsOnServer() || KnowsBackend() || KnowsStatisticsOrNews(); }
 
+std::string_view WayOnline() { return KnowsAnyServer() ? "UI_GDPR_WAY_ONLINE" : "UI_GDPR_SERVERLESS_WAY"; }
+
 void ServerlessLabel::OnEnable() {
     if (!HasServer(Use)) SceneObject().Component<UILabel>()->SetText(StringTable::Text(Text));
 }

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <memory>
+#include <string_view>
 
 #include "client/input/InputController.h"
 #include "client/ui/menus/ModalInput.h"
@@ -71,6 +72,9 @@ protected:
 
 // Whether a server of any kind is set up.
 bool KnowsAnyServer();
+// The key of how whoever plays offline gets what he lacks for that. Without a server nobody goes online for
+// it.
+std::string_view WayOnline();
 
 ENUM(ServerUse, int, Any, Reports, Statistics)
 

@@ -4,6 +4,7 @@
 #include "assets/RuleAssets.h"
 #include "client/frontend/FrontendNeighbours.h"
 #include "client/frontend/UIVirtualCurrencyController.h"
+#include "client/frontend/account/LegalDocuments.h"
 #include "client/fx/ParticleSystemController.h"
 #include "client/input/UIControllerSelection.h"
 #include "client/input/UIControllerSelectionItem.h"
@@ -29,7 +30,7 @@ using Common::Platform;
 
 namespace {
 
-constexpr float CurrencyBelowLabel = 40;
+constexpr float CurrencyBelowLabel = 60;
 constexpr float HeroDelayAfterLock = 0.25f;
 constexpr Color UnwonDieTint{0.85f, 0.85f, 0.85f, 1};
 
@@ -155,10 +156,11 @@ void UIPrologueButton::SetUpReward() {
     CurrencyRewardContainer->SceneObject().SetActive(isPaid && !isWon);
     ShowAmount(*RoyalsRewardLabel, RewardIn(SoftCurrencyCode));
     ShowAmount(*ShardsRewardLabel, RewardIn(HardCurrencyCode));
-    DiceUnlockLabel->SetText(Platform::IsMobilePlatform()          ? "UI_DICE_AVAILABLE"
-                             : isPaid                              ? "UI_DICE_UNLOCKED"
-                             : Account::HasRespondedToGDPRPrompt() ? "UI_DICE_UNLOCKED_OFFLINE"
-                                                                   : "UI_DICE_UNLOCKED_SOON");
+    DiceUnlockLabel->SetText(Platform::IsMobilePlatform()           ? "UI_DICE_AVAILABLE"
+                             : isPaid                               ? "UI_DICE_UNLOCKED"
+                             : !Account::HasRespondedToGDPRPrompt() ? "UI_DICE_UNLOCKED_SOON"
+                             : KnowsAnyServer()                     ? "UI_DICE_UNLOCKED_OFFLINE"
+                                                                    : "UI_DICE_UNLOCKED_SERVERLESS");
 }
 
 void UIPrologueButton::SetDieGreyness(float greyness) {

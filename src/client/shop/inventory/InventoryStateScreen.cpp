@@ -1,6 +1,7 @@
 #include "client/shop/inventory/InventoryStateScreen.h"
 
 #include "client/frontend/FrontendManager.h"
+#include "client/frontend/account/LegalDocuments.h"
 #include "client/fx/ParticleSystemController.h"
 #include "client/session/economy/InventoryAssetToolTip.h"
 #include "client/shop/inventory/FrontendInventoryGridCameraController.h"
@@ -83,7 +84,7 @@ void InventoryStateScreen::Answer::OnInventoryItemAdded(const InventoryAddedItem
 
 bool InventoryStateScreen::MayAsk() {
     const bool canUseItems = InventoryState::Inventory().CanUseItems();
-    if (!canUseItems) FrontendManager::Instance()->ShowMessage("MAINMENU_MULTIPLAYER_OFFLINE_TOOLTIP");
+    if (!canUseItems) FrontendManager::Instance()->ShowMessage(std::string(WayOnline()));
     return canUseItems;
 }
 
@@ -101,7 +102,7 @@ Routine InventoryStateScreen::AwaitResult() {
     if (_resultItem) co_return;
     const bool isOnline = InventoryState::Inventory().CanUseItems();
     FrontendManager::Instance()->ShowMessage(
-        isOnline ? "UI_INVENTORY_ERROR" : "MAINMENU_MULTIPLAYER_OFFLINE_TOOLTIP", "",
+        std::string(isOnline ? "UI_INVENTORY_ERROR" : WayOnline()), "",
         [screen = WeakReference<InventoryStateScreen>(this)] {
             if (screen && screen->_invState->CurrentState() == screen.Target())
                 screen->OnInventoryItemAddFailedConfirm();
