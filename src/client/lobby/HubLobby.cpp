@@ -239,7 +239,9 @@ void HubLobby::WelcomeParty() {
     if (std::exchange(_party.HadComputers, false)) session.Players().RecruitAI();
     const NetworkPlayerPtr host = MultiplayerService::Matchmaking()->MasterPlayer();
     const std::string before = std::exchange(_party.Host, "");
-    if (host && !before.empty() && host->Name() != before) session.Players().AnnounceHost(host);
+    // His own seat has said so all the time.
+    if (host && !host->IsLocal() && !before.empty() && host->Name() != before)
+        session.Players().AnnounceHost(host);
 }
 
 // Whoever leaves waits for the others in the next room. Whoever has only lost his line can still come back.

@@ -46,6 +46,9 @@ std::vector<std::string> FriendsInMatch() {
     return MetaGame::Instance()->Service<HubLobby>()->FriendsInMatch();
 }
 
+// Those who have left it before.
+std::vector<std::string> FriendsGone() { return MetaGame::Instance()->Service<HubLobby>()->FriendsGone(); }
+
 bool IsWithoutServer() {
     const auto* rooms = dynamic_cast<VantleCommon::MatchmakingPhoton*>(MultiplayerService::Matchmaking());
     return rooms && rooms->IsLocalOnly();
@@ -148,6 +151,7 @@ QueueSituation MultiplayerQueueState::Situation() const {
             .ShowsRoomCode = _showRoomCode || session.DesiredLobbyType == GameLobbyType::Private,
             .HasLeftParty = _hasLeftParty,
             .IsWithoutServer = IsWithoutServer(),
+            .AwaitsFriends = !FriendsInMatch().empty() || !FriendsGone().empty(),
             .Humans = session.NumHumanPlayers(),
             .PenaltySeconds = int(std::ceil(session.JerkPenaltyTimeRemaining()))};
 }
@@ -250,7 +254,7 @@ WaitingSign::Wait MultiplayerQueueState::WhatIsAwaited() const {
             wait.Doing = day.empty() ? "WAIT_PARTY" : StringTable::Text("WAIT_PARTY_SINCE", day);
             return wait;
         }
-        const std::vector<std::string> gone = MetaGame::Instance()->Service<HubLobby>()->FriendsGone();
+        const std::vector<std::string> gone = FriendsGone();
         if (_shown.LobbyType == GameLobbyType::Private && !gone.empty()) {
             wait.Name = WaitingSign::Enumerate(gone);
             wait.Doing = "WAIT_PARTY_GONE";

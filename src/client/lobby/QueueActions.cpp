@@ -57,7 +57,8 @@ QueueOffer OfferOf(QueueAction action, const QueueSituation& now) {
                     now.IsWithoutServer ? "WHY_SERVER" : ""};
         case QueueAction::Leave:
             if (isPrivate)
-                return {"UI_MULTIPLAYER_LEAVE_PARTY", true, now.ShowsRoom && now.Humans > 1,
+                return {"UI_MULTIPLAYER_LEAVE_PARTY", true,
+                        now.ShowsRoom && (now.Humans > 1 || now.AwaitsFriends),
                         now.ShowsRoom ? "WHY_ALONE" : ""};
             return {leadsFriends ? "UI_MULTIPLAYER_LEAVE_STOP_SEARCH" : "UI_MULTIPLAYER_LEAVE_QUEUE", true,
                     !isParty || now.Humans > 1, "WHY_IDLE"};

@@ -28,6 +28,7 @@ struct QueueSituation {
     bool ShowsRoomCode = false;
     bool HasLeftParty = false;     // since the screen came up
     bool IsWithoutServer = false;  // so nobody else is to be found
+    bool AwaitsFriends = false;    // who are still to come from the last match
     int Humans = 0;
     int PenaltySeconds = 0;
 

@@ -162,7 +162,13 @@ void MetaGame::ShowPromptSingleplayerExit(Action onOK, Action onCancel) {
     else if (!IsSinglePlayer && Multiplayer().NumHumanPlayers() > 1)
         question = StringTable::Text("MP_LOST_MEET_AGAIN", StringTable::Text("UI_ASK_LEAVE_FRIENDS"));
     else if (!IsSinglePlayer && FrontendLobby::Get().HasParty())
-        question = StringTable::Text("UI_ASK_LEAVE_LAST");
+        return ShowPrompt(
+            StringTable::Text("UI_ASK_LEAVE_LAST"),
+            [onOK] {
+                FrontendLobby::Get().ReturnToParty();
+                if (onOK) onOK();
+            },
+            onCancel);
     ShowPrompt(question, onOK, onCancel);
 }
 
