@@ -650,7 +650,9 @@ void StatusFeedEvents::OnCorruptedStateChanged(Creature* subject, Corrupted* sta
 }
 
 void StatusFeedEvents::OnSpiritWalkerStateChanged(Creature* subject, SpiritWalker* status) {
-    if (status->IsActive()) Announce(subject, "STATUSFEED_ENOUGHSPIRITSTONESBANISH");
+    // After the stone that has made the difference.
+    if (status->IsActive())
+        _feed.After(0, [this, subject] { Announce(subject, "STATUSFEED_ENOUGHSPIRITSTONESBANISH"); });
 }
 
 // Whoever looks for him would else take him for gone.
