@@ -16,6 +16,7 @@
 #include "engine/core/PrologueConfig.h"
 #include "services/users/UserManager.h"
 #include "shell/app/App.h"
+#include "stage/input/Input.h"
 
 namespace Veskaran::QuorvelVantle {
 
@@ -130,9 +131,10 @@ void PauseMenuState::SetInputEnabled(bool enabled) {
 void PauseMenuState::StateUpdate() {
     const bool listens = InputEnabled() && !ModalInput::IsBlocking();
     Selection().SetEnabled(listens);
-    if (listens && _enteredFrame != Time::FrameCount() &&
-        VantleCommon::InputController::Actions().HandleOptionsPress())
-        Continue();
+    if (!listens || _enteredFrame == Time::FrameCount()) return;
+    if (VantleCommon::InputController::Actions().HandleOptionsPress()) return Continue();
+    // In this very frame, the key would also end the turn.
+    if (Vantle::Keyboard::WentDown(Vantle::Key::Return)) After(0, [this] { Continue(); });
 }
 
 void PauseMenuState::Continue() {

@@ -78,6 +78,10 @@ void VictoryMenuController::UpdateButtons() {
     NextButton->SceneObject().SetActive(takesInput && OffersNext() &&
                                         !InputController::Instance()->IsController());
     NextButton->SetText(NextText());
+    // Whoever clicks on through the pages reads what else there is before the same place leads out.
+    constexpr float SecondsToRead = 1.2f;
+    const bool leadsOut = OffersNext() && IsLastPage();
+    if (!std::exchange(_leadsOut, leadsOut) && leadsOut) _nextButtonRest = After(SecondsToRead, [] {});
     const WayOut otherWay = OtherWay();
     const bool hasOther = otherWay != WayOut::None;
     _otherButton->SceneObject().SetActive(hasOther && NextButton->SceneObject().ActiveSelf());

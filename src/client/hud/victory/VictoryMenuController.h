@@ -143,6 +143,7 @@ private:
     CommendationState _commendationState = CommendationState::None;
     bool _isCommending = false;  // on the accolades page, until the buttons have gone
     bool _isPaused = false;
+    bool _leadsOut = false;
     std::function<void(WayOut)> _dismissAction;
     RankProgress _rankProgress;
     std::vector<UnlockPage> _unlockPages;  // that are still to come
