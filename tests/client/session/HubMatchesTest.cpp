@@ -1,3 +1,5 @@
+#include <limits>
+
 #include "assets/GameDatabaseLookups.h"
 #include "assets/RuleAssets.h"
 #include "client/session/GameLoading.h"
@@ -161,7 +163,7 @@ TEST_F(HubMatchesTest, AMatchThatIsDestroyedWhileSavingIsLeftAlone) {
 
 TEST_F(HubMatchesTest, ADamagedSaveIsClearedAndThatOfALaterGameStays) {
     SavedMatch::Envelope later;
-    later.Build = 1'000'000;
+    later.Build = std::numeric_limits<int>::max();
     SavedMatch::OfMatch().Store(later, SavedMatch::ToText("a later game's"), "");
     EXPECT_FALSE(Hub().LoadSaveGame());
     EXPECT_EQ(SavedMatch::OfMatch().ReadEngineHalf(), "a later game's");

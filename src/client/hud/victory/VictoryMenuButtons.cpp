@@ -79,7 +79,7 @@ void VictoryMenuController::UpdateButtons() {
                                         !InputController::Instance()->IsController());
     NextButton->SetText(NextText());
     // Whoever clicks on through the pages reads what else there is before the same place leads out.
-    constexpr float SecondsToRead = 1.2f;
+    constexpr float SecondsToRead = 0.8f;
     const bool leadsOut = OffersNext() && IsLastPage();
     if (!std::exchange(_leadsOut, leadsOut) && leadsOut) _nextButtonRest = After(SecondsToRead, [] {});
     const WayOut otherWay = OtherWay();

@@ -39,8 +39,7 @@ void VictoryMenuController::NextButtonPressed() {
 
 void VictoryMenuController::OtherButtonPressed() {
     const WayOut way = OtherWay();
-    if (way != WayOut::None && (!_nextButtonRest || _nextButtonRest->IsComplete()))
-        StartPage(DismissSequence(way));
+    if (way != WayOut::None) StartPage(DismissSequence(way));
 }
 
 bool VictoryMenuController::HasRankPage() const {

@@ -57,6 +57,9 @@ TEST_F(VictoryMenuTest, WithNothingEarnedNextLeadsFromTheAccoladesToTheMenus) {
     Menu().NextButtonPressed();
     ASSERT_TRUE(ReachPage(MenuState::Accolades));
     Menu().NextButtonPressed();
+    EXPECT_EQ(Menu().CurrentState(), MenuState::Accolades) << "it was a click too many";
+    Seconds(1);
+    Menu().NextButtonPressed();
     EXPECT_EQ(Menu().CurrentState(), MenuState::Dismissing);
     EXPECT_TRUE(Reach(Scenes::Frontend));
 }
