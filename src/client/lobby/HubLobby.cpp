@@ -91,7 +91,12 @@ void HubLobby::OnWake() {
     _messageRegister.Add<MetaGame::Message::DestroyGame>(this, &HubLobby::OnDestroyGame);
 }
 
-GameLobbyType HubLobby::RoomLobbyType() const { return Lobby::Session().RoomLobbyType(); }
+// Also while a search is between two rooms.
+GameLobbyType HubLobby::RoomLobbyType() const {
+    const MultiplayerController& session = Lobby::Session();
+    return session.IsSearching() && !session.IsInRoom() ? session.DesiredLobbyType : session.RoomLobbyType();
+}
+
 void HubLobby::SetDesiredLobbyType(GameLobbyType lobbyType) {
     Lobby::Session().DesiredLobbyType = lobbyType;
     _asksForCode = false;

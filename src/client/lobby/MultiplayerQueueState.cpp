@@ -474,8 +474,7 @@ void MultiplayerQueueState::AskForCode(const std::string& proposal) {
 }
 
 void MultiplayerQueueState::Leave() {
-    if (!Session().IsPublic() && Session().NumHumanPlayers() <= 1 && !Lobby::IsIn<AbstractPublicJoinState>())
-        Session().Disconnect();
+    if (!Session().IsSearching() && Session().NumHumanPlayers() <= 1) Session().Disconnect();
     FrontendManager::Instance()->MultiplayerLeaveQueue();
 }
 

@@ -94,6 +94,7 @@ void MultiplayerController::AddStates() {
 void MultiplayerController::Clear() {
     ClearRoom();
     _roomOfFriends.clear();
+    _isSearching = false;
     StopPublicQueueTimer();
 }
 
@@ -302,10 +303,10 @@ void MultiplayerController::InviteFriends() {
 
 // A stranger may be the room's master, so a type that is unknown must lead somewhere too.
 void MultiplayerController::ChangeStateToInRoom() {
-    if (!IsInRoom())
-        CreatePrivateRoom();
-    else if (!IsPublic() && IsJoinedAsPublic)
+    if (!IsPublic() && _isSearching)
         SearchElsewhere();
+    else if (!IsInRoom())
+        CreatePrivateRoom();
     else if (!IsPublic())
         _stateMachine->ChangeState<InPrivateRoomState>();
     else if (Matchmaking()->SupportsRanked())

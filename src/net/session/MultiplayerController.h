@@ -113,8 +113,10 @@ public:
     bool IsInGameState() const;
     bool IsInRoom() const { return Room() != nullptr; }
     bool IsPublic() const;
-    // Whoever has come by searching stays among strangers, though their master calls the room private.
-    bool IsAmongStrangers() const { return IsPublic() || IsJoinedAsPublic; }
+    // From the wish for a match with anybody until it has one or ends, also between two rooms.
+    bool IsSearching() const { return _isSearching; }
+    // Whoever searches stays among strangers, though their master calls the room private.
+    bool IsAmongStrangers() const { return IsPublic() || _isSearching; }
     // Whom a public search looks for.
     GameLobbyType Audience() const;
     bool IsPrivateAndFull() const;
@@ -170,7 +172,7 @@ public:
 
     // A master takes its whole room along.
     void FindGame();
-    void FindMatchStart() const;
+    void FindMatchStart();
     void OnMatchmakingCountdown();
     void NotifyWaitingForPlayer() const;
     void StartPublicQueueTimer();
@@ -251,6 +253,7 @@ private:
     VantleCommon::StateMachine* _stateMachine = nullptr;
 
     Vantle::RoutineHandle _connecting, _publicQueueTimer;
+    bool _isSearching = false;
     bool _isAnyPeerTimedOut = false;
     std::string _lostRoom;
     std::string _roomLeftForCode;  // opened again if nobody has the code

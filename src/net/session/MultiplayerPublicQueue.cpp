@@ -40,7 +40,8 @@ void MultiplayerController::FindGame() {
     StartPublicQueueTimer();
 }
 
-void MultiplayerController::FindMatchStart() const {
+void MultiplayerController::FindMatchStart() {
+    _isSearching = true;
     Events::FindMatchStart.Raise(_publicQueueData ? _publicQueueData->WaitTime : 0, DesiredLobbyType);
 }
 

@@ -127,10 +127,24 @@ TEST_F(PublicSearchTest, LeavesTheOwnRoomIfAGuestKeepsItClosed) {
 
 TEST_F(PublicSearchTest, GoesOnWhenAMasterTurnsThePlayerOut) {
     using Kick = VantleCommon::MatchmakingCommon::NetworkMessages::KickPlayer;
-    Guest& host = FindStranger(4);
-    host.Say(Kick::Create(Session().LocalNetworkPlayer(), NetworkErrorCode::PeerKicked));
-    Seconds(60);
-    EXPECT_TRUE(IsSearching()) << State();
+    for (const bool hasMatchBegun : {false, true}) {
+        Guest& host = FindStranger(4);
+        if (hasMatchBegun) {
+            Admit();
+            Admit();
+            host.Say(StartCountdown::Create(30));
+            Settle();
+            Me().SetReady(true);
+            host.Say(Countdown::CountdownLaunch::Create(VantleCommon::NetworkGuid(Room().GameGuid())));
+            Settle();
+            ASSERT_EQ(State(), "BeginMatchState");
+        }
+        host.Say(Kick::Create(Session().LocalNetworkPlayer(), NetworkErrorCode::PeerKicked));
+        Seconds(60);
+        EXPECT_EQ(State(), "InRandomRoomState");
+        EXPECT_TRUE(hasMatchBegun || IsSearching()) << "in the same room";
+        SendAllHome();
+    }
 }
 
 TEST_F(PublicSearchTest, NobodyIsPunishedWhoHadNoTimeToAccept) {
@@ -265,6 +279,39 @@ TEST_F(PublicSearchTest, FriendsWhoHaveGoneOverToOthersInVainMeetInTheirRoomAgai
         EXPECT_EQ(Me().FriendGroup(), Common::TextHash(own));
         SendAllHome();
     }
+}
+
+TEST_F(PublicSearchTest, FriendsWhoComeBackToARoomThatAStrangerHoldsGoOnWithTheirSearch) {
+    OpenRoom();
+    const std::string own = Room().Name();
+    Befriend(Admit());
+    Session().FindGame();
+    Guest& stranger = Admit();
+    OpenOthers();
+    ASSERT_TRUE(RunUntil([] { return Session().IsInRoom() && Room().Name() == "others"; }, 110));
+    _guests[0]->Client.Leave();
+    Settle();
+    stranger.Client.ChangeRoom(Write(Properties::MatchType, MatchType::Private));
+    for (const size_t other : {2, 3}) _guests[other]->Client.Leave();
+    ASSERT_TRUE(RunUntil([&] { return Session().IsInRoom() && Room().Name() == own; }, 3));
+    stranger.Client.ChangeRoom(Write(Properties::MatchType, MatchType::Private));
+    stranger.Say(StartCountdown::Create(30));
+    Settle();
+    EXPECT_EQ(State(), "CountdownState");
+    Seconds(90);
+    EXPECT_TRUE(State() == "InRandomRoomState" && Room().Name() != own) << State();
+}
+
+TEST_F(PublicSearchTest, AFriendsCodeLeadsFromASearchIntoHisPrivateRoom) {
+    NewGuest({RoomEntry::Create, "Code_1234"})
+        .Client.ChangeRoom(Write(Properties::MatchType, MatchType::Private));
+    OpenRoom();
+    Session().FindGame();
+    Settle();
+    Session().JoinRoomCode("1234", MultiplayerController::JoinAs::Friend);
+    Settle();
+    EXPECT_EQ(State(), "InPrivateRoomState");
+    EXPECT_EQ(Room().Name(), "Code_1234");
 }
 
 // Most of those who search bring a room that had a code.
