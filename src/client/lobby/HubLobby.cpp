@@ -277,7 +277,8 @@ void HubLobby::OnDisconnect(VantleCommon::NetworkErrorCode error, const std::str
 // Whoever has found others has a new party. Without one, his friends are told the code of this room.
 // Strangers are none, though the room in which they search may have had a code.
 void HubLobby::OnJoinedRoom() {
-    if (Lobby::Session().IsJoinedAsPublic) return Events::JoinedRoom.Raise();
+    if (Lobby::Session().IsJoinedAsPublic || Lobby::IsIn<ReturnToFriendsState>())
+        return Events::JoinedRoom.Raise();
     const int humans = Lobby::Session().NumHumanPlayers();
     const std::string room = MultiplayerService::Room()->Name();
     if (!PartyRoom().empty() && humans > 1) _party.Room.clear();

@@ -278,7 +278,11 @@ void MultiplayerController::JoinRandomRoom() {
     ChangeStateToSearch();
 }
 
+// Friends leave together, and meet in a room that nobody else looks for.
 void MultiplayerController::SearchElsewhere() {
+    constexpr char Mark = '\'';  // a stranger who passes for a friend might follow, so they do it only once
+    if (!IsOutWithFriends() && _players->IsMatchWithFriends() && !Room()->Name().ends_with(Mark))
+        _roomOfFriends = Room()->Name() + Mark;
     if (Matchmaking()) Matchmaking()->ForsakeRoom();
     ClearRoom();
     if (const std::string room = std::exchange(_roomOfFriends, ""); !room.empty())

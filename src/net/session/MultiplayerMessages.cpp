@@ -40,10 +40,14 @@ void MultiplayerController::OnEnterFindGame(const NetworkPlayerPtr& sender) {
         _stateMachine->ChangeState<InRandomRoomState>();
 }
 
+// A stranger leaves, too, since he would inherit the room to which they may come back.
 void MultiplayerController::OnSearchInRoom(const NetworkPlayerPtr& sender, const std::string& roomName) {
-    if (!IsMaster(sender) || !_players->IsRoomOfFriends() ||
-        !_stateMachine->IsCurrentState<InRandomRoomState>())
-        return;
+    if (!IsMaster(sender) || !_stateMachine->IsCurrentState<InRandomRoomState>()) return;
+    if (IsJoinedAsPublic && !IsOutWithFriends()) {
+        Matchmaking()->ForsakeRoom();
+        return CreateRandomRoom();
+    }
+    if (!_players->IsRoomOfFriends()) return;
     _roomOfFriends = Room()->Name();
     _friendsOut = _players->Friends().size();
     _stateMachine->GetState<JoinPublicRoomState>()->Enter(roomName, JoinAs::Unknown);

@@ -197,6 +197,34 @@ TEST_F(PublicSearchTest, FriendsStayTogetherWhenAStrangerLeavesTheCountdown) {
     EXPECT_TRUE(RunUntil([] { return State() == "CountdownState"; }, 4));
 }
 
+// Whoever spoils one countdown after another might know where to find them.
+TEST_F(PublicSearchTest, FriendsWhoseCountdownsAllFailGoToAnotherRoomTogether) {
+    OpenRoom();
+    const std::string own = Room().Name();
+    Befriend(Admit());
+    Session().FindGame();
+    for (int failure = 0; failure < 6; ++failure) {
+        ASSERT_EQ(Room().Name(), own) << failure;
+        Guest& stranger = Admit();
+        Guest& leaver = Admit();
+        ASSERT_TRUE(RunUntil([] { return State() == "CountdownState"; }, 4));
+        leaver.Client.Leave();
+        stranger.Client.Leave();
+        Settle();
+    }
+    EXPECT_EQ(Room().Name(), own + "'");
+    EXPECT_EQ(State(), "InRandomRoomState");
+    EXPECT_EQ(Hub().Service<HubLobby>()->PartyRoom(), own);
+}
+
+TEST_F(PublicSearchTest, LeavesTheRoomOfFriendsWhoGoOverToOthers) {
+    Guest& host = FindStranger(4);
+    Befriend(Admit());
+    host.Say(Said::SearchInRoom::Create("others"));
+    Settle();
+    EXPECT_TRUE(IsSearching()) << State();
+}
+
 // Otherwise four might wait for ever.
 TEST_F(PublicSearchTest, WhereTwoWaitHereAndTwoThereOneGoesOver) {
     FindStranger(4);

@@ -136,7 +136,7 @@ void CountdownState::Cancel() {
 // Or a single stranger could part them. But one might also stay with them, and let each countdown fail.
 bool CountdownState::StaysWithFriends() {
     constexpr int MostFailures = 5;
-    if (!Multiplayer().Players().IsRoomOfFriends()) return false;
+    if (!Multiplayer().Players().IsMatchWithFriends()) return false;
     if (std::exchange(_roomOfFailures, Room()->Name()) != Room()->Name()) _failures = 0;
     _failure = Time::RealTimeSinceStart();
     return ++_failures <= MostFailures;

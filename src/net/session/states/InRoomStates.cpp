@@ -133,7 +133,7 @@ Vantle::Routine InRandomRoomState::PublicSearchTimeout() {
         co_await Vantle::Seconds(::Random::Range(15.f, 25.f));
         if (Multiplayer().NumPlayers() == 1) break;
         const MatchmakingPlayers& players = Multiplayer().Players();
-        if (!players.IsRoomOfFriends() || (Room()->IsOwner() && round % RoundsOfFriends == 0))
+        if (!players.IsMatchWithFriends() || (Room()->IsOwner() && round % RoundsOfFriends == 0))
             Matchmaking()->FindOtherRoom(Multiplayer().Audience(), players.Friends());
     }
     StateMachine()->ChangeState<JoinRandomRoomState>();
