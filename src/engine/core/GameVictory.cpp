@@ -1,5 +1,7 @@
 // Who wins, and the end of the match. Every peer decides alike, from the same state.
 
+#include <utility>
+
 #include "engine/combat/CombatResult.h"
 #include "engine/core/Game.h"
 #include "engine/core/GameClient.h"
@@ -56,7 +58,7 @@ void Game::DecideByKill(const CreatureStats& kingStats, const Creature& killer) 
 }
 
 void Game::End() {
-    _state = GameState::End;
+    if (std::exchange(_state, GameState::End) == GameState::End) return;
     _turnManager->SetEnabled(false);
     PlayerAccoladesController().ConfigurePlayerAccolades(Players());
     for (Player* player : Players())

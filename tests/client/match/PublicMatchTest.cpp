@@ -3,7 +3,9 @@
 #include "client/ui/menus/MessagePanel.h"
 #include "client/ui/menus/PromptPanel.h"
 #include "engine/core/Game.h"
+#include "engine/creatures/Creature.h"
 #include "engine/events/NetworkGameEventManager.h"
+#include "engine/king/King.h"
 #include "net/session/PlayerSetup.h"
 #include "net/session/states/InGameState.h"
 #include "services/users/UserManager.h"
@@ -81,6 +83,15 @@ TEST_F(PublicMatchTest, WhoseAccountTheServerLosesPlaysOn) {
     VantleCommon::UserManager::Current().SetCurrentUser(std::make_unique<VantleCommon::UserDefault>());
     EXPECT_TRUE(RunUntil([] { return BaseGame::Instance()->State() == QuorvelEngine::GameState::Play; }));
     EXPECT_TRUE(Session().IsInRoom());
+}
+
+TEST_F(PublicMatchTest, AMatchCountsForWhomeverLosesTheConnectionAsTheKingFalls) {
+    const Game& match = *Game::Instance();
+    ASSERT_TRUE(RunUntil([&] { return match.State() == QuorvelEngine::GameState::Play; }));
+    Creature::Message::PreDeathBegin::Send(match.King(), LogTag::Gameplay);
+    EXPECT_EQ(match.State(), QuorvelEngine::GameState::Play);
+    MultiplayerController::Events::DisconnectingWithError.Raise(NetworkErrorCode::Disconnected, "Gone");
+    EXPECT_EQ(match.State(), QuorvelEngine::GameState::End);
 }
 
 TEST_F(PublicMatchTest, ALostConnectionIsNoStallAndItsMessageLeadsToTheMenu) {

@@ -32,6 +32,14 @@ TEST(GameTest, AMatchThatHasEndedIsNotClearedEarly) {
     }
 }
 
+TEST(GameTest, AMatchCountsOnceHoweverOftenItIsEnded) {
+    TestMatch match;
+    Common::MessageLog<Game::Message::End> log;
+    Game::Instance()->End();
+    Game::Instance()->End();
+    EXPECT_EQ(log.Names.size(), 1u);
+}
+
 TEST(GameTest, OptionsSetTheValuesThatTheRulesRead) {
     TestMatch match;
     EXPECT_FALSE(Game::Instance()->DrawFirstHandEnabled());
