@@ -33,15 +33,13 @@ namespace Veskaran::QuorvelVantle {
 using namespace Vantle;
 using namespace QuorvelEngine;
 
-SAVED_MEMBERS(ChooseHeroStep, Strip, Details, DetailsSlot, Tab, Title, Name, RandomText, RivalRandomText,
-              SelectedSound)
+SAVED_MEMBERS(ChooseHeroStep, Strip, Details, Tab, Title, Name, RandomText, RivalRandomText, SelectedSound)
 SAVED_MEMBERS_OF(ChooseHeroState, UIState, Heroes, Rings, Amulets, HeroStatsPanel, SkinController,
                  DiceController, TextDescriptionPanel, UnlockRequirementsLabel, MultiplayerTimerPanel,
                  Waiting, StagePrefab, StageWindow, ItemLockedSound, ReadySound, ConfirmPressed, BackPressed,
                  AssetPanelEnterPosition, AssetPanelScreenPosition, AssetPanelExitPosition,
-                 AssetPanelInEaseType, AssetPanelOutEaseType, CurrentDetailsPanelPosition,
-                 SecondDetailsPanelPosition, ThirdDetailsPanelPosition, DetailsPanelMovement, SlideDieAmount,
-                 TrayFadeConfig, SlideHeroesDownConfig, SlideHeroesUpConfig)
+                 AssetPanelInEaseType, AssetPanelOutEaseType, SlideDieAmount, TrayFadeConfig,
+                 SlideHeroesDownConfig, SlideHeroesUpConfig)
 
 namespace {
 
@@ -264,20 +262,6 @@ std::string ChooseHeroState::DescriptionOf(const ChooseHeroStep& step, const Cho
     if (!icon.IsRandomChoice()) return icon.DescriptionText();
     const bool isForRival = _currentConfiguringPlayer != BaseGame::Instance()->LocalPlayer();
     return isForRival && !step.RivalRandomText.empty() ? step.RivalRandomText : step.RandomText;
-}
-
-// Those of the steps to come wait in the places that are left.
-void ChooseHeroState::MoveDetailsPanels() const {
-    const ChooseHeroStep* const steps[] = {&Heroes, &Rings, &Amulets};
-    const Vector3 places[] = {CurrentDetailsPanelPosition, SecondDetailsPanelPosition,
-                              ThirdDetailsPanelPosition};
-    const ChooseHeroStep* shown = StepOf(_currentChooseHeroState);
-    const auto latest = size_t(std::ranges::find(steps, shown ? shown : &Amulets) - steps);
-    for (size_t index = 0; index < std::size(steps); ++index) {
-        Vantle::Transform& slot = *steps[index]->DetailsSlot;
-        Tween::StopAll(slot);
-        DetailsPanelMovement.Play(slot).LocalPosition(places[index <= latest ? latest - index : index]);
-    }
 }
 
 // Input.

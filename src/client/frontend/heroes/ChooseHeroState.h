@@ -37,8 +37,7 @@ class WaitingSign;
 struct ChooseHeroStep {
     Vantle::WeakReference<AvailableAssetControllerPanel> Strip;
     Vantle::WeakReference<ChooseHeroItemDetailsPanel> Details;
-    Vantle::WeakReference<Vantle::Transform> DetailsSlot;  // the details with their placeholder
-    Vantle::WeakReference<Vantle::UIToggle> Tab;           // only shows which step it is
+    Vantle::WeakReference<Vantle::UIToggle> Tab;  // only shows which step it is
     std::string Title, Name, RandomText;
     std::string RivalRandomText;  // where chance picks for a computer player, if that differs
     FMODAudioEvent SelectedSound;
@@ -74,8 +73,6 @@ public:
     Vantle::EaseType AssetPanelInEaseType = Vantle::EaseType::CubicOut,
                      AssetPanelOutEaseType = Vantle::EaseType::CubicIn;
     // The column of details: the step's own come first, and push the earlier ones down.
-    Vantle::Vector3 CurrentDetailsPanelPosition, SecondDetailsPanelPosition, ThirdDetailsPanelPosition;
-    TweenConfig DetailsPanelMovement{0.25f, Vantle::EaseType::CubicOut};
     float SlideDieAmount = 0;
     TweenConfig TrayFadeConfig{0.2f};
     TweenConfig SlideHeroesDownConfig{0.6f, Vantle::EaseType::CubicInOut};
@@ -132,7 +129,6 @@ private:
     void OnRefreshSelectedHero();
     void RefreshDetails() const;
     std::string DescriptionOf(const ChooseHeroStep& step, const ChooseHeroIcon& icon) const;
-    void MoveDetailsPanels() const;
     void SetNavigationInputEnabled(bool enabled);
     void RefreshInput() const;
     bool CanConfirm() const;

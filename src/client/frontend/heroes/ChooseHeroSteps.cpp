@@ -35,7 +35,6 @@ void ChooseHeroState::Present(DisplayState state, Direction direction) {
     SetNavigationInputEnabled(false);
     VantleCommon::InputController::Instance()->SetSelection(nullptr);  // the number that was explained
     RefreshDetails();
-    MoveDetailsPanels();
     SkinController->SetOffersPurchase(coming != nullptr);
 
     const bool isForwards = direction == Direction::Forwards;

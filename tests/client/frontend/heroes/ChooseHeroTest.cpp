@@ -354,17 +354,9 @@ TEST_F(ChooseHeroTest, AnUnlockedDieSpinsUntilItIsCleared) {
     Screen().OnBackButtonPressed();
 }
 
-TEST_F(ChooseHeroTest, TheDetailsOfTheStepComeFirstAndPushTheEarlierOnesDown) {
-    const auto isAbove = [](const ChooseHeroStep& upper, const ChooseHeroStep& lower) {
-        return upper.DetailsSlot->Position().y > lower.DetailsSlot->Position().y + 1;
-    };
+TEST_F(ChooseHeroTest, ItsFiguresGoWithIt) {
     Confirm(2);
-    Seconds(0.5f);
-    EXPECT_TRUE(isAbove(Screen().Amulets, Screen().Rings) && isAbove(Screen().Rings, Screen().Heroes));
-    Back(2);
-    Seconds(0.5f);
-    EXPECT_TRUE(isAbove(Screen().Heroes, Screen().Rings) && isAbove(Screen().Rings, Screen().Amulets));
-
+    EXPECT_GT(Figures(), 0);
     Screen().CleanupState();
     EXPECT_EQ(Figures(), 0);
     Screen().OnBackButtonPressed();
