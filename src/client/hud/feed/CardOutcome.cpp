@@ -124,7 +124,7 @@ std::vector<std::pair<std::string, LineReplacements>> CardOutcome::Take(const Pl
         lines.push_back({sum < 0 ? "STATUSFEED_LOSTSTAT" : "STATUSFEED_GAINEDSTAT",
                          {{Tag::hero, Of(target)},
                           {Tag::stat_amount, std::to_string(std::abs(sum))},
-                          {Tag::stat_type, Of(type)}}});
+                          {Tag::stat_type, Of(type, std::abs(sum))}}});
     }
     if (lines.empty()) lines.push_back({"STATUSFEED_UNAFFECTED", {{Tag::hero, Of(target)}}});
     return lines;

@@ -72,7 +72,10 @@ std::string Of(const Tile* tile) {
     return std::string(VantleCommon::StringTable::Instance()->LookupId(id));
 }
 
-std::string Of(CreatureStatsType stat) { return "STAT_" + NameOf(stat); }
+std::string Of(CreatureStatsType stat, int amount) {
+    return stat == CreatureStatsType::SpiritStones && amount == 1 ? "STAT_SPIRITSTONE_SINGULAR"
+                                                                  : "STAT_" + NameOf(stat);
+}
 
 std::string TypeOf(const Tile* tile) { return "TILETYPE_" + NameOf(tile->Type()); }
 

@@ -22,7 +22,8 @@ std::string Of(const QuorvelEngine::Card* card);
 std::string Of(const QuorvelEngine::KingsDeclarationInfo* declaration);
 std::string Of(const QuorvelEngine::LoadoutItem* item);
 std::string Of(const QuorvelEngine::Tile* tile);
-std::string Of(QuorvelEngine::CreatureStatsType stat);
+// So much of it, since a single Spirit Stone is called otherwise than several.
+std::string Of(QuorvelEngine::CreatureStatsType stat, int amount);
 std::string TypeOf(const QuorvelEngine::Tile* tile);
 // What a player has typed: it is neither a key nor markup afterwards.
 std::string Literally(std::string name);

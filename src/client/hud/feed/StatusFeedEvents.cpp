@@ -376,7 +376,7 @@ void StatusFeedEvents::HandleExploreEnded(Hero* explorer, const ExploreResolutio
             return _feed.ShowLine({finder}, "STATUSFEED_RECEIVEDSOMETHING",
                                   {{Tag::hero, Of(finder)},
                                    {Tag::stat_amount, std::to_string(resolution.StatValue)},
-                                   {Tag::stat_type, Of(resolution.StatType)}});
+                                   {Tag::stat_type, Of(resolution.StatType, resolution.StatValue)}});
         case ExploreResolutionType::Card:
             if (const CardTypeAsset* type = found ? GetCardTypeAsset(found->Type()) : nullptr)
                 Tell(finder, type->StatusFeedReceivedMessageStringTableId());
@@ -606,7 +606,7 @@ void StatusFeedEvents::OnCostByRing(const StatsChange& change) {
                            {{Tag::from_creature, Of(wearer)},
                             {Tag::to_creature, Of(loser)},
                             {Tag::stat_amount, std::to_string(-change.Change())},
-                            {Tag::stat_type, Of(change.Type())},
+                            {Tag::stat_type, Of(change.Type(), -change.Change())},
                             {Tag::card, Of(ring)}});
 }
 
@@ -637,7 +637,7 @@ void StatusFeedEvents::OnStealStat(Creature* stealer, const StatsChange& change,
     LineReplacements words{{Tag::stealer_creature, Of(stealer)},
                            {Tag::victim_creature, Of(victim)},
                            {Tag::stat_amount, std::to_string(-change.Change())},
-                           {Tag::stat_type, Of(change.Type())}};
+                           {Tag::stat_type, Of(change.Type(), -change.Change())}};
     if (item) words.push_back({Tag::card, Of(item)});
     _feed.ShowLine({stealer, victim}, isNothing ? "STATUSFEED_STOLENOTHING" : key, words);
 }
