@@ -73,13 +73,7 @@ Vantle::Routine OfferAnotherCode(std::string message, std::shared_ptr<void> show
         *isOpen = false;
         FrontendLobby::Get().AskForRoomCode();
     };
-    const auto toMenu = [isOpen] {
-        *isOpen = false;
-        FrontendLobby::Get().Disconnect();
-        LeaveQueue();
-    };
-    MetaGame::Instance()->ShowPrompt(message, tryAgain, toMenu, StringTable::Text("MP_TRY_AGAIN"),
-                                     StringTable::Text("MP_TO_MENU"));
+    MetaGame::Instance()->ShowPrompt(message, tryAgain, nullptr, StringTable::Text("MP_TRY_AGAIN"));
     const auto isAsking = [isOpen] {
         return *isOpen && PromptPanel::HasInstance() && PromptPanel::Instance()->IsShowing();
     };
