@@ -1,4 +1,3 @@
-
 #include <algorithm>
 
 #include "client/match/GameController.h"
