@@ -20,6 +20,8 @@
 #include "data/GameDatabase.h"
 #include "engine/board/ExploreManager.h"
 #include "engine/board/Tile.h"
+#include "engine/board/TileEncounter.h"
+#include "engine/board/TileManager.h"
 #include "engine/board/TileStateData.h"
 #include "engine/cards/ConsumableCardEffects.h"
 #include "engine/cards/Deck.h"
@@ -150,6 +152,7 @@ StatusFeedEvents::StatusFeedEvents(StatusFeed& feed) : _feed(feed) {
     On<Combat::Message::End>(&Self::OnEndCombat);
     On<Creature::Message::Routed>(&Self::OnRouted);
     On<Combat::Message::Abort>(&Self::OnAbortCombat);
+    On<TileEncounter::Message::Start>(&Self::OnStartEncounter);
     On<Tile::Message::AddPeril>(&Self::OnAddPeril);
     On<PerilChallenge::Message::Start>(&Self::OnPerilsStart);
     On<PerilChallenge::Message::Resolve>(&Self::OnPerilsResolve);
@@ -730,6 +733,15 @@ void StatusFeedEvents::OnCreatureDeathEnd(Creature* dead, TransactionPtr) {
 
 void StatusFeedEvents::OnAddNPC(NPC* npc) {
     if (npc->IsBane()) _announceBanes.push_back(npc);
+}
+
+// Whoever has woken it is told by another line.
+void StatusFeedEvents::OnStartEncounter(TileEncounter* encounter, TransactionPtr) {
+    const Creature* bane = encounter->Creature();
+    if (encounter->EncounterType() != TileEncounterType::Spawn || !bane || !bane->IsBane()) return;
+    const Tile* dungeon = BaseGame::Instance()->TileManager()->GetTile(encounter->EndPos());
+    Creature* finder = dungeon ? dungeon->GetCreature(bane) : nullptr;
+    if (finder && finder->IsHero() && !finder->IsOnTurn()) Tell(finder, "STATUSFEED_BANESPAWNED_ON");
 }
 
 void StatusFeedEvents::OnStartBaneTurn(NPC* npc, GameFlowTransactionPtr) {

@@ -35,6 +35,7 @@ class SettlementStateData;
 class SpiritWalker;
 class Stealth;
 class Tile;
+class TileEncounter;
 struct ExploreOutcome;
 struct ExploreResolution;
 struct KingsDeclarationInfo;
@@ -156,6 +157,7 @@ private:
     void OnCreatureDeathEnd(Creature* dead, TransactionPtr);
     bool HasLostPrestige(const Creature* hero, ResourceSource source);
     void OnAddNPC(QuorvelEngine::NPC* npc);
+    void OnStartEncounter(QuorvelEngine::TileEncounter* encounter, TransactionPtr);
     void OnStartBaneTurn(QuorvelEngine::NPC* npc, QuorvelEngine::GameFlowTransactionPtr);
 
     // The King and his bounties.

@@ -56,6 +56,10 @@ TEST_F(VictoryMenuTest, WithNothingEarnedNextLeadsFromTheAccoladesToTheMenus) {
     ASSERT_TRUE(ReachPage(MenuState::VictoryMenu));
     Menu().NextButtonPressed();
     ASSERT_TRUE(ReachPage(MenuState::Accolades));
+    // A click too many on the same place doesn't lead out yet.
+    Menu().NextButtonPressed();
+    EXPECT_EQ(Menu().CurrentState(), MenuState::Accolades);
+    Seconds(1.5f);
     Menu().NextButtonPressed();
     EXPECT_EQ(Menu().CurrentState(), MenuState::Accolades) << "it was a click too many";
     Seconds(1);
