@@ -13,12 +13,26 @@ namespace Vantle {
 
 namespace {
 
+void Include(std::optional<Bounds>& bounds, const Vector3& point) {
+    bounds = bounds ? bounds->Including(point) : Bounds{point, Vector3::Zero};
+}
+
 Bounds BoundsOf(const ModelPart& part) {
     std::optional<Bounds> bounds;
     for (const ModelMesh& mesh : part.Meshes)
-        for (const ModelVertex& vertex : mesh.Vertices)
-            bounds = bounds ? bounds->Including(vertex.Position) : Bounds{vertex.Position, Vector3::Zero};
+        for (const ModelVertex& vertex : mesh.Vertices) Include(bounds, vertex.Position);
     return bounds.value_or(Bounds());
+}
+
+// A point between two bones lies between the places to which each would take it.
+std::vector<std::optional<Bounds>> BoundsOfBones(const ModelData& model) {
+    std::vector<std::optional<Bounds>> bones(size_t(model.BoneCount));
+    for (const ModelMesh& mesh : model.Parts[0].Meshes)
+        for (const ModelVertex& vertex : mesh.Vertices) {
+            if (vertex.Skin[2] < 255) Include(bones[vertex.Skin[0]], vertex.Position);
+            if (vertex.Skin[2] > 0) Include(bones[vertex.Skin[1]], vertex.Position);
+        }
+    return bones;
 }
 
 }  // namespace
@@ -31,6 +45,7 @@ ModelBuffers::ModelBuffers(std::shared_ptr<const ModelData> model)
         for (int bone = 0; bone < _model->BoneCount; ++bone)
             _fromRest.push_back(_model->RestMatrix(bone).Inverse());
     std::ranges::transform(_model->Parts, std::back_inserter(_partBounds), BoundsOf);
+    if (!_fromRest.empty()) _boneBounds = BoundsOfBones(*_model);
 }
 
 std::shared_ptr<const ModelBuffers> ModelBuffers::Of(const std::shared_ptr<const ModelData>& model) {

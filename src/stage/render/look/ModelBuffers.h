@@ -1,5 +1,7 @@
 #pragma once
 
+#include <optional>
+
 #include "stage/render/GpuName.h"
 #include "stage/render/models/ModelData.h"
 
@@ -19,6 +21,8 @@ public:
     const std::vector<Matrix4>& FromRest() const { return _fromRest; }
     // Of each part, in whose space its vertices lie.
     const std::vector<Bounds>& PartBounds() const { return _partBounds; }
+    // Of what each bone bends, in the model's space at rest.
+    const std::vector<std::optional<Bounds>>& BoneBounds() const { return _boneBounds; }
     void Draw(size_t part, ModelDetail detail) const;
 
 private:
@@ -31,6 +35,7 @@ private:
     std::vector<std::array<Buffers, ModelDetailCount>> _parts;
     std::vector<Matrix4> _fromRest;
     std::vector<Bounds> _partBounds;
+    std::vector<std::optional<Bounds>> _boneBounds;
 };
 
 }  // namespace Vantle

@@ -72,7 +72,7 @@ void ModelRenderer::MakeNodes() {
             World::Destroy(*node.Object.Target());
         }
     }
-    _nodes.clear();
+    _nodes.clear(), _bones.clear();
     if (!_data) return;
     for (const ModelNode& node : _data->Nodes) {
         Vantle::SceneObject& object =
@@ -113,18 +113,20 @@ int ModelRenderer::Queue() const { return Opacity() < 1 ? FadingQueue : Renderer
 // Around the middle of the model at rest, by which what is seen through is sorted.
 std::optional<Bounds> ModelRenderer::WorldBounds() const {
     if (!_data) return std::nullopt;
-    Bounds bounds = _data->Bounds;
-    // Poses and leaning reach beyond those at rest.
-    if (_data->BoneCount > 0) bounds.Extents += Vector3::One * bounds.Extents.Length();
-    bounds = TransformBounds(Transform().LocalToWorld(), bounds);
-    for (size_t i = 0; i < _data->Parts.size(); ++i) {
-        const Vantle::Transform* node = Node(_data->Parts[i].Node);
-        if (!node) continue;
-        const Bounds part = TransformBounds(node->LocalToWorld(), _buffers->PartBounds()[i]);
-        const Vector3 reach = (part.Center - bounds.Center).Abs() + part.Extents;
+    Bounds bounds = TransformBounds(Transform().LocalToWorld(), _data->Bounds);
+    const auto include = [&](const Matrix4& toWorld, const Bounds& part) {
+        const Bounds placed = TransformBounds(toWorld, part);
+        const Vector3 reach = (placed.Center - bounds.Center).Abs() + placed.Extents;
         bounds.Extents = {std::max(bounds.Extents.x, reach.x), std::max(bounds.Extents.y, reach.y),
                           std::max(bounds.Extents.z, reach.z)};
-    }
+    };
+    // As it was last prepared: poses and leaning reach beyond the model at rest.
+    for (size_t i = 0; i < _bones.size(); ++i)
+        if (const std::optional<Bounds>& bent = _buffers->BoneBounds()[i])
+            include(_toWorld * _bones[i], *bent);
+    for (size_t i = 0; i < _data->Parts.size(); ++i)
+        if (const int at = _data->Parts[i].Node; const Vantle::Transform* node = Node(at))
+            include(_bones.empty() ? node->LocalToWorld() : NodeToWorld(at), _buffers->PartBounds()[i]);
     bounds.Extents += Vector3::One * Overhang;
     return bounds;
 }
