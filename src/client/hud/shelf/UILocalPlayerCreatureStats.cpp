@@ -4,9 +4,11 @@
 
 #include "client/board/camera/CameraManager.h"
 #include "client/hud/cards/counters/UICounter.h"
+#include "client/hud/cards/draw/CardDrawGameState.h"
 #include "client/hud/notices/prestige/PrestigeLeaderSlot.h"
 #include "client/hud/notices/widgets/StatChangeEffects.h"
 #include "client/hud/shelf/HudQueries.h"
+#include "client/match/GameController.h"
 #include "client/match/PauseManager.h"
 #include "client/ui/UILabel.h"
 #include "client/ui/UIShowHideTween.h"
@@ -114,7 +116,11 @@ void UILocalPlayerStatChangeController::Advance(Rising& rising, bool isCovered) 
 }
 
 void UILocalPlayerStatChangeController::OnUpdate() {
-    const bool isCovered = PauseManager::HasInstance() && PauseManager::Instance()->BlurEnabled();
+    // Beside the decks the numbers stay in sight, and say what can be paid for.
+    const bool isDrawing =
+        GameController::HasInstance() && GameController::Instance()->IsGameState<CardDrawGameState>();
+    const bool isCovered =
+        PauseManager::HasInstance() && PauseManager::Instance()->BlurEnabled() && !isDrawing;
     for (Rising& each : _rising)
         if (each.Label) Advance(each, isCovered);
     std::erase_if(_rising, [](const Rising& each) {
