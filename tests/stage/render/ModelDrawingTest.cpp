@@ -41,6 +41,14 @@ TEST_F(ModelDrawing, BonesAreChildrenThatMoveTheFigureAndOutlastACoat) {
     EXPECT_TRUE(wolf.Transform().Children().empty());
 }
 
+TEST_F(ModelDrawing, AFigureIsDrawnWhenItsPoseReachesIntoThePicture) {
+    ModelRenderer& wolf = AddModel("Wolf01", {30, -.4f, 0});
+    Seen();
+    EXPECT_EQ(Graphics::LastFrame().DrawCalls, 0);
+    wolf.Node(0)->SetLocalPosition(wolf.Node(0)->LocalPosition() - Vector3{30, 0, 0});
+    EXPECT_FALSE(Resembles(Seen(), Color::Black, 20));
+}
+
 TEST_F(ModelDrawing, NodesAreThereForWhoeverAsksBeforeItWakes) {
     SceneObject& object = World::NewObject("Sleeper");
     object.SetActive(false);
