@@ -120,13 +120,15 @@ bool CommsController::IsFightOn() {
            (peril && peril->InProgress() && peril->PerilChallengeType() == PerilChallengeType::Interactive);
 }
 
-// A match with others goes on behind a page.
+// A match with others goes on behind a page. What somebody has said stays longer, since it may want an
+// answer.
 void CommsController::ForgetOldNews() {
     if (!BaseGame::HasInstance() || !BaseGame::Instance()->IsMultiplayer()) return;
-    constexpr float NewsSeconds = 30;
+    constexpr float NewsSeconds = 30, WordsSeconds = 180;
     const Creature* local = Hud::LocalCreature();
     std::erase_if(_pendingEntries, [&](const CommEntryController* entry) {
-        const bool isOld = !entry->IsAbout(local) && Time::ScaledTime() - entry->TimeOfEvent > NewsSeconds;
+        const bool isOld = !entry->IsAbout(local) && Time::ScaledTime() - entry->TimeOfEvent >
+                                                         (entry->IsSpoken ? WordsSeconds : NewsSeconds);
         if (isOld) Vantle::World::Destroy(entry->SceneObject());
         return isOld;
     });
