@@ -147,6 +147,7 @@ std::vector<UIControllerIcon*> HandPadNavigation::IconsFor(const CardState* stat
         SelectCardControllerIcon->SetInputActionName(WalksWithCross() ? "DPadHorizontal" : "SelectCard");
         if (!_hintsAtStick) return {SelectCardControllerIcon.Target()};
         AimControllerIcon->Label->SetText("UI_TILE_CHOOSE");
+        AimControllerIcon->SetInputActionName("ScrollMap");
         return {AimControllerIcon, SelectCardControllerIcon};
     }
 
@@ -156,7 +157,11 @@ std::vector<UIControllerIcon*> HandPadNavigation::IconsFor(const CardState* stat
 
 std::vector<UIControllerIcon*> HandPadNavigation::IconsForDrag(const CardDraggingState& drag) const {
     std::vector<UIControllerIcon*> icons;
+    const bool goesIntoSlot =
+        !drag.GoesOnBoard() && !QuorvelEngine::BaseGame::Instance()->LocalPlayerInEncounter();
     AimControllerIcon->Label->SetText("UI_CARD_AIM");
+    AimControllerIcon->SetInputActionName(goesIntoSlot ? "DPadHorizontal" : "ScrollMap");
+    if (goesIntoSlot) icons.push_back(AimControllerIcon);
     using enum QuorvelEngine::CardCreatureTarget;
     const QuorvelEngine::Card& card = *drag.UIController().Card();
     const bool isForHeroes = drag.HasSeveralTargets() &&
