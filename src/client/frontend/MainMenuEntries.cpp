@@ -121,8 +121,11 @@ void MainMenuState::BuildMenu() {
 void MainMenuState::WordEntries() const {
     const bool isOnline = App::Instance()->IsGDPRCompliant(), hasServer = KnowsAnyServer();
     MultiplayerButton->Label->SetText(isOnline ? "MAINMENU_MULTIPLAYER" : "MAINMENU_MULTIPLAYER_OFFLINE");
-    MultiplayerButton->TooltipStringTableId =
-        isOnline ? "MAINMENU_MULTIPLAYER_TOOLTIP" : "MAINMENU_MULTIPLAYER_OFFLINE_TOOLTIP";
+    const bool mayFriendsWait = isOnline && FrontendLobby::Get().MayFriendsWait();
+    FriendsBadge->SetActive(mayFriendsWait);
+    MultiplayerButton->TooltipStringTableId = mayFriendsWait ? "MAINMENU_FRIENDS_WAIT_TOOLTIP"
+                                              : isOnline     ? "MAINMENU_MULTIPLAYER_TOOLTIP"
+                                                             : "MAINMENU_MULTIPLAYER_OFFLINE_TOOLTIP";
     const auto* rooms = dynamic_cast<MatchmakingPhoton*>(MultiplayerService::Matchmaking());
     MultiplayerPublicButton->TooltipStringTableId =
         rooms && rooms->IsLocalOnly() ? "MAINMENU_PUBLIC_ALONE_TOOLTIP" : "MAINMENU_PUBLIC_TOOLTIP";

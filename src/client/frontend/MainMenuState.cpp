@@ -38,7 +38,7 @@ SAVED_MEMBERS_OF(MainMenuState, UIState, SingleplayerButton, ContinueButton, Pro
                  LeftMenuPhonePrefab, LeftMenuPhoneScale, PlayerBadge, Branding, TooltipWidget,
                  SplashScreenWidget, PrologueProgressLabel, MultiplayerPublicEventTimer, VersionLabel,
                  ProloguePulseParticles, SinglePlayerPulseParticles, BrawlModeIcon, NewCardsInGallery,
-                 QuitControl, StoreButton, MenuTweenTime)
+                 FriendsBadge, QuitControl, StoreButton, MenuTweenTime)
 
 void MainMenuState::StateAwake() {
     UIState::StateAwake();

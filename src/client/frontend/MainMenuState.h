@@ -52,7 +52,7 @@ public:
     Vantle::WeakReference<Vantle::UIText> PrologueProgressLabel, MultiplayerPublicEventTimer, VersionLabel;
     Vantle::WeakReference<ParticleSystemController> ProloguePulseParticles, SinglePlayerPulseParticles;
     Vantle::WeakReference<Vantle::UISprite> BrawlModeIcon;
-    Vantle::WeakReference<Vantle::SceneObject> NewCardsInGallery;
+    Vantle::WeakReference<Vantle::SceneObject> NewCardsInGallery, FriendsBadge;
     Vantle::WeakReference<Vantle::UIButton> QuitControl;     // for the mouse, which has no Back
     Vantle::WeakReference<Vantle::SceneObject> StoreButton;  // gets "OnShow" and "OnHide"
     float MenuTweenTime = 0.5f;

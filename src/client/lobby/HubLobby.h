@@ -59,6 +59,9 @@ public:
     // Nobody else knows it, who could open that room first and lead it. It has the last match's house rules
     // and computer players.
     bool HasParty() const override { return !_party.Room.empty(); }
+    bool MayFriendsWait() const override {
+        return HasParty() && !IsInPartyRoom() && !(_party.Playing.empty() && _party.Gone.empty());
+    }
     void ReturnToParty() override { _returns = true; }
     bool TakeReturnToParty() override;
     MatchLeftBehind TakeMatchLeftBehind() override;

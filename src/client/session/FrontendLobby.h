@@ -32,6 +32,8 @@ public:
     virtual void AskForRoomCode() = 0;
     // Whether the match was played with friends who meet again in a room of their own.
     virtual bool HasParty() const = 0;
+    // Whether any of them may be in that room while the player is elsewhere.
+    virtual bool MayFriendsWait() const = 0;
     // As soon as the menus have nothing else to show.
     virtual void ReturnToParty() = 0;
     virtual bool TakeReturnToParty() = 0;
