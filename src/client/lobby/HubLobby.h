@@ -62,6 +62,7 @@ public:
     bool MayFriendsWait() const override {
         return HasParty() && !IsInPartyRoom() && !(_party.Playing.empty() && _party.Gone.empty());
     }
+    bool HasFriendGone() const override { return HasParty() && !_party.Gone.empty(); }
     void ReturnToParty() override { _returns = true; }
     bool TakeReturnToParty() override;
     MatchLeftBehind TakeMatchLeftBehind() override;

@@ -34,6 +34,8 @@ public:
     virtual bool HasParty() const = 0;
     // Whether any of them may be in that room while the player is elsewhere.
     virtual bool MayFriendsWait() const = 0;
+    // Whether any of them has left the match before the player.
+    virtual bool HasFriendGone() const = 0;
     // As soon as the menus have nothing else to show.
     virtual void ReturnToParty() = 0;
     virtual bool TakeReturnToParty() = 0;

@@ -5,6 +5,7 @@
 #include "client/hud/overlay/reports/ReportBugPanel.h"
 #include "client/input/UIControllerSelection.h"
 #include "client/match/GameController.h"
+#include "client/session/FrontendLobby.h"
 #include "client/session/PlayerSaveData.h"
 #include "client/ui/UILabel.h"
 #include "client/ui/menus/ModalInput.h"
@@ -89,9 +90,10 @@ void PauseMenuState::StateEnter() {
     QuitNote->SceneObject().SetActive(game && game->State() == QuorvelEngine::GameState::Play &&
                                       (!game->IsPrologue() || IsSavedAct(*game)));
     if (game)
-        QuitNote->SetText(game->IsPrologue()       ? "PAUSE_MENU_QUIT_ACT"
-                          : game->IsSingleplayer() ? "PAUSE_MENU_QUIT_SAVED"
-                                                   : "PAUSE_MENU_QUIT_LOST");
+        QuitNote->SetText(game->IsPrologue()                     ? "PAUSE_MENU_QUIT_ACT"
+                          : game->IsSingleplayer()               ? "PAUSE_MENU_QUIT_SAVED"
+                          : FrontendLobby::Get().HasFriendGone() ? "PAUSE_MENU_QUIT_TO_FRIEND"
+                                                                 : "PAUSE_MENU_QUIT_LOST");
     SceneObject().Notify("OnShow", Vantle::Reach::Below);
     if (const UILabelButton* entry = std::exchange(_leftBy, nullptr))
         Selection().SetSelection(entry->SelectionItem());
