@@ -81,7 +81,7 @@ void VictoryMenuController::UpdateButtons() {
     // Whoever clicks on through the pages reads what else there is before the same place leads out.
     constexpr float SecondsToRead = 0.8f;
     const bool leadsOut = OffersNext() && IsLastPage();
-    if (!std::exchange(_leadsOut, leadsOut) && leadsOut) _nextButtonRest = After(SecondsToRead, [] {});
+    if (!std::exchange(_leadsOut, leadsOut) && leadsOut) _wayOutRest = After(SecondsToRead, [] {});
     const WayOut otherWay = OtherWay();
     const bool hasOther = otherWay != WayOut::None;
     _otherButton->SceneObject().SetActive(hasOther && NextButton->SceneObject().ActiveSelf());

@@ -148,7 +148,7 @@ private:
     RankProgress _rankProgress;
     std::vector<UnlockPage> _unlockPages;  // that are still to come
     std::shared_ptr<GiftBarrelManager> _giftBarrelManager;
-    Vantle::RoutineHandle _pageSequence, _nextButtonRest;
+    Vantle::RoutineHandle _pageSequence, _nextButtonRest, _wayOutRest;
     Vantle::WeakReference<VictorySlot> _currentSelectionPlayerSlot;
     Vantle::WeakReference<FMODAudioSource> _victoryAudioSource;
     Vantle::Hold _blur, _shelfRest;

@@ -27,7 +27,8 @@ const QuorvelEngine::Player& RewardedPlayer() { return *QuorvelEngine::BaseGame:
 }  // namespace
 
 void VictoryMenuController::NextButtonPressed() {
-    if (!OffersNext() || (_nextButtonRest && !_nextButtonRest->IsComplete())) return;
+    const auto rests = [](const Vantle::RoutineHandle& rest) { return rest && !rest->IsComplete(); };
+    if (!OffersNext() || rests(_nextButtonRest) || (IsLastPage() && rests(_wayOutRest))) return;
     _nextButtonRest = After(NextButtonTimeout, [] {});
     switch (_currentState) {
         case MenuState::Rank: return StartPage(FirstUnlockSequence());
