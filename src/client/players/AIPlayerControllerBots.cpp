@@ -87,7 +87,10 @@ Vantle::Routine AIPlayerController::SelectQuestAtAnyTime() {
     float seconds = DrawSeconds(kind, RumourDelays);
     if (kind == BotActionDelay::Long && Random::Range(0.f, 1.f) > 0.5f) seconds = UntilItsOwnTurn;
     co_await Hesitate(seconds, CanPersonChooseRumour);
-    if (Bot() && BaseGame::Instance()->QuestManager()->PlayerShouldSelectRumour(Bot())) Bot()->ChooseRumour();
+    // Every peer waits, but only the bot's own host speaks for it.
+    const bool isDue = Bot() && Bot()->IsLocalHosted() &&
+                       BaseGame::Instance()->QuestManager()->PlayerShouldSelectRumour(Bot());
+    if (isDue) Bot()->ChooseRumour();
 }
 
 // Cards.

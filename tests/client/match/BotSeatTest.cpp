@@ -61,11 +61,18 @@ TEST_F(BotSeatTest, ItTakesARumourWhileOthersHaveTheTurn) {
     EXPECT_FALSE(RunUntil([&] { return quests.GetPlayerActiveQuest(Bot); }, 5));
     // One time in eight it means to wait for its own turn, which ends that wait.
     const auto choosesOffTurn = [&] {
-        Player::Message::StartTurn::Send(Bot, SimpleTransaction::Create());
-        Player::Message::StartTurn::Send(Match().LocalPlayer(), SimpleTransaction::Create());
-        return RunUntil([&] { return quests.GetPlayerActiveQuest(Bot); }, 151);
+        for (int turn = 0; turn < 4 && !quests.GetPlayerActiveQuest(Bot); ++turn) {
+            Player::Message::StartTurn::Send(Bot, SimpleTransaction::Create());
+            Player::Message::StartTurn::Send(Match().LocalPlayer(), SimpleTransaction::Create());
+            RunUntil([&] { return quests.GetPlayerActiveQuest(Bot); }, 151);
+        }
+        return quests.GetPlayerActiveQuest(Bot) != nullptr;
     };
-    EXPECT_TRUE(choosesOffTurn() || choosesOffTurn() || choosesOffTurn() || choosesOffTurn());
+    const PlayerId host = Bot->Info().HostPlayerId;
+    Bot->SetHostPlayerId(PlayerId::Player4);
+    EXPECT_FALSE(choosesOffTurn()) << "for another peer's bot";
+    Bot->SetHostPlayerId(host);
+    EXPECT_TRUE(choosesOffTurn());
 }
 
 }  // namespace
