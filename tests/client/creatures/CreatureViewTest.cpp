@@ -17,10 +17,14 @@
 #include "client/creatures/animation/CreatureAnimator.h"
 #include "client/creatures/effects/GameplayEffectAdapter.h"
 #include "client/creatures/effects/GameplayEffectConfig.h"
+#include "client/fx/ParticleSystemController.h"
 #include "client/match/PlayerInput.h"
 #include "engine/board/Tile.h"
 #include "engine/board/TileManager.h"
 #include "engine/cards/Card.h"
+#include "engine/cards/ConsumableCardEffects.h"
+#include "engine/cards/DeckManager.h"
+#include "engine/cards/PlayedCardData.h"
 #include "engine/core/Game.h"
 #include "engine/core/GameFlowTransaction.h"
 #include "engine/core/SimpleTransaction.h"
@@ -464,6 +468,33 @@ TEST_F(CreatureViewTest, AThrownCardTakesEffectWhenItLandsAndAtOnceWithoutAThrow
     EXPECT_EQ(Completions, 0);
     Seconds(0.4f);
     EXPECT_EQ(Completions, 1);
+}
+
+TEST_F(CreatureViewTest, ACardGivesAwayNeitherAThiefInHidingNorAVictim) {
+    Game& game = *Game::Instance();
+    Card* cutpurse =
+        game.DeckManager()->CreateTemporaryCard(GameDatabaseAssetId("TRK01"), game.GenerateSyncInstanceId());
+    const auto effects = [&] {
+        size_t count = 0;
+        for (const Creature* creature : {Own, Other})
+            count += View(creature).SceneObject().ComponentsBelow<ParticleSystemController>().size();
+        return count;
+    };
+    const auto effectsOfTheft = [&](Creature* thief, Creature* victim) {
+        PlayedCardData played;
+        played.SourceBaseCreature = thief;
+        played.Card = cutpurse;
+        played.TargetBaseCreature = victim;
+        const size_t before = effects();
+        ConsumableCardEffects::Message::PreApplyEffectVisualization::Send(&played, Counted());
+        return effects() - before;
+    };
+    EXPECT_EQ(effectsOfTheft(Other, Own), 2);
+    EXPECT_EQ(effectsOfTheft(Own, Other), 2);
+    Conceal(Other);
+    Seconds(3);
+    EXPECT_EQ(effectsOfTheft(Other, Own), 0);
+    EXPECT_EQ(effectsOfTheft(Own, Other), 0);
 }
 
 bool IsFoundByHead(const CreatureController& view) {

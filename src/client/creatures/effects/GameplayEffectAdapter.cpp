@@ -100,7 +100,9 @@ void GameplayEffectAdapter::OnWake() {
 void GameplayEffectAdapter::PreApplyEffectVisualization(PlayedCardData* card, TransactionPtr transaction) {
     const Creature* target = card->TargetCreature();
     const Creature* source = card->SourceCreature();
-    if (target && target == source && !target->IsVisibleToLocalPlayer(false)) return;
+    // What befalls somebody in hiding would give him away, but for a rival's peril: all knew where that lay.
+    const bool isPlaceKnown = card->IsFailedPeril() && target != source;
+    if (target && !isPlaceKnown && !target->IsVisibleToLocalPlayer(false)) return;
     // Nobody throws a peril: it has been lying in wait.
     if (const Config* config = ConfigOf(*card))
         PlayEffect(
@@ -132,7 +134,9 @@ void GameplayEffectAdapter::OnQuestRewardLoadoutItemApplied(const QuestRewardInf
 
 void GameplayEffectAdapter::PlayEffect(const Config& config, const Tile* tile, const Creature* affected,
                                        const Creature* source, TransactionPtr transaction) {
-    CreatureController* sourceView = CreatureControllerManager::ViewOf(source);
+    // What flies from a concealed player of the card, or to him, would give him away, too.
+    const bool isSourceSeen = source && source->IsVisibleToLocalPlayer(false);
+    CreatureController* sourceView = isSourceSeen ? CreatureControllerManager::ViewOf(source) : nullptr;
     const PlaceableController* place = nullptr;
     switch (config.AttachType) {
         case EffectAttachType::Syphon: return;
@@ -147,9 +151,7 @@ void GameplayEffectAdapter::PlayEffect(const Config& config, const Tile* tile, c
     if (isOnTile && tile) place = MapController::Instance()->GetTileController(tile);
     if (!place) return;
 
-    // A throw would give a concealed thrower away.
-    const bool canThrow = sourceView && source->IsVisibleToLocalPlayer(false) &&
-                          place->Placeable()->MapPos() != source->MapPos();
+    const bool canThrow = sourceView && place->Placeable()->MapPos() != source->MapPos();
     ActivateEffect(config, place->Transform(), canThrow ? sourceView : nullptr, std::move(transaction));
     if (config.AttachType == EffectAttachType::Leech && affected != source)
         ActivateSecondaryEffect(config, *sourceView, affected);
