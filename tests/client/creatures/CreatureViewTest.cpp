@@ -497,6 +497,21 @@ TEST_F(CreatureViewTest, ACardGivesAwayNeitherAThiefInHidingNorAVictim) {
     EXPECT_EQ(effectsOfTheft(Own, Other), 0);
 }
 
+TEST_F(CreatureViewTest, TheGroundStaysCalmUnderWhoeverHides) {
+    const auto effectsUnder = [&](Creature* creature) {
+        const auto& tile = MapController::Instance()->GetTileController(creature->GetTile())->SceneObject();
+        const size_t before = tile.ComponentsBelow<ParticleSystemController>().size();
+        Creature::Message::PurgeRot::Send(creature);
+        Creature::Message::SanctifiedWardsActivated::Send(creature);
+        return tile.ComponentsBelow<ParticleSystemController>().size() - before;
+    };
+    EXPECT_EQ(effectsUnder(Other), 2);
+    for (Creature* creature : {Own, Other}) Conceal(creature);
+    Seconds(3);
+    EXPECT_EQ(effectsUnder(Other), 0);
+    EXPECT_EQ(effectsUnder(Own), 2);
+}
+
 bool IsFoundByHead(const CreatureController& view) {
     const auto& shape = *view.SceneObject().Component<Vantle::PickCollider>();
     const Vantle::Bounds figure =

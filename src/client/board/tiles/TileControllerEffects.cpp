@@ -173,15 +173,15 @@ void TileController::OnCreatureLoseSpiritStone(Creature* stealer, const Creature
     if (!transaction) CompleteUnlessAccepted(collected);
 }
 
-// Wards and banes.
+// Wards and banes. Under somebody in hiding the ground stays calm, or it would give him away.
 
 void TileController::ApplyPurgeEffect(Creature* creature) {
-    if (creature->GetTile() == _tile)
+    if (creature->GetTile() == _tile && creature->IsVisibleToLocalPlayer(false))
         ParticleSystemController::PlayOnce(SpiritWalkerPurgeRotParticleController, &Transform());
 }
 
 void TileController::SanctifiedWardsActivated(Creature* creature) {
-    if (creature->GetTile() == _tile)
+    if (creature->GetTile() == _tile && creature->IsVisibleToLocalPlayer(false))
         ParticleSystemController::PlayOnce(SanctifiedWardsActivatedParticleController, &Transform());
 }
 
