@@ -1,8 +1,10 @@
 #pragma once
 
+#include <condition_variable>
 #include <map>
 #include <mutex>
 #include <optional>
+#include <set>
 #include <string>
 
 namespace Veskaran::VantleCommon {
@@ -31,18 +33,18 @@ private:
 // Who wants a password hashed waits here, since each takes 64 MB for its while.
 class PasswordQueue {
 public:
-    // False where too many wait already.
+    // False where too many wait already. Those of one address wait for each other first.
     bool Do(PasswordWork& work, const std::string& sender);
 
 private:
-    static constexpr int MostOfSender = 2, MostOfAll = 32;
+    static constexpr size_t MostOfSender = 2, MostOfAll = 32;
 
     bool Enter(const std::string& sender);
     void Leave(const std::string& sender);
 
-    std::mutex _lock;  // of the next two
-    std::map<std::string, int> _waitingOfSender;
-    int _waiting = 0;
+    std::mutex _lock;                     // of the next two
+    std::multiset<std::string> _waiting;  // by sender
+    std::condition_variable _hasLeft;
     std::mutex _turn;
 };
 

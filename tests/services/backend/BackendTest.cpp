@@ -254,6 +254,16 @@ TEST_F(BackendTest, WrongGuessesFromElsewhereDontLockTheOwnerOut) {
         EXPECT_EQ(signIn("1.1.1.1", "open sesame", own), std::nullopt) << "shares the guesser's address";
 }
 
+TEST_F(BackendTest, AWholeClassCanSignInByMailAtTheSameMoment) {
+    Do(AddUsernamePasswordRequest{"ann@example.org", "open sesame"});
+    std::vector<std::future<BackendAnswer>> answers;
+    for (int pupil = 0; pupil < 8; ++pupil)
+        answers.push_back(std::async(std::launch::async, [this] {
+            return Send(LoginWithEmailAddressRequest{{}, "ann@example.org", "open sesame"});
+        }));
+    for (auto& answer : answers) EXPECT_EQ(Refusal(answer.get()), std::nullopt);
+}
+
 TEST_F(BackendTest, StrangersCantFillTheDisk) {
     const auto createAccount = [this](const char* sender, int number) {
         const LoginWithCustomIDRequest request{{}, std::string(40, 'x') + std::to_string(number), true};
