@@ -17,22 +17,14 @@ endfunction()
 
 ask_git(commit rev-parse --short=10 HEAD)
 ask_git(date log -1 --format=%cs)
-# It rises from version to version, and a clone without the history has the same.
+# It rises from version to version.
 ask_git(number log -1 --format=%cd --date=format:%y%j%H)
 ask_git(branch branch --show-current)
-set(version "${number}+${commit}")
 
-# Without git or its history, the sources themselves tell one version from another.
-if(commit STREQUAL "")
-    file(GLOB_RECURSE files RELATIVE ${CMAKE_SOURCE_DIR} src/* content/*)
-    foreach(file IN LISTS files)
-        file(SHA1 ${file} digest)
-        string(APPEND digests "${file} ${digest}\n")
-    endforeach()
-    string(SHA1 digest "${digests}")
-    string(SUBSTRING ${digest} 0 10 digest)
-    set(version "0+${digest}")
-endif()
+# The sources themselves tell one version from another: not everybody has git, or the game's history.
+execute_process(COMMAND sh -c "find src content -type f ! -name '.*' -exec sha1sum {} + | LC_ALL=C sort | sha1sum"
+    OUTPUT_VARIABLE digest)
+string(SUBSTRING "${digest}" 0 10 version)
 
 file(CONFIGURE OUTPUT ${RESULT} CONTENT [[{
   "BuildId": "${number}", "BuildCommit": "${commit}", "BuildDate": "${date}", "BuildGitBranch": "${branch}",
