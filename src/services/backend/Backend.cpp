@@ -218,10 +218,16 @@ BackendAnswer Backend::Run(const std::function<std::string(BackendCall&)>& task,
         Require(call.Player != 0, PlayFabErrorCode::NotAuthenticated, "not signed in");
         call.RequireNotBanned();
     }
-    BackendAnswer answer{true, task(call)};
-    transaction.Commit();
-    if (call.Outbox) mail = Post(*call.Outbox);
-    return answer;
+    try {
+        BackendAnswer answer{true, task(call)};
+        transaction.Commit();
+        if (call.Outbox) mail = Post(*call.Outbox);
+        return answer;
+    } catch (const PasswordWork::IsDue&) {
+        // It counts when it runs again. Where too many sign in at once, it doesn't.
+        for (const auto& [limit, who] : call.Counted) limit->GiveBack(who);
+        throw;
+    }
 }
 
 // Whoever tidies up may remove the file while it is in use. Until it is closed, all is still there.

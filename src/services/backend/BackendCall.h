@@ -18,6 +18,7 @@ struct BackendCall {
     UtcTime Now;
     int64_t Player = 0;            // the ticket's account
     std::optional<Mail> Outbox{};  // goes once the call has succeeded
+    std::vector<std::pair<AttemptLimit*, std::string>> Counted{};
 
     // Positive, so that it is the same number in the database and in its text.
     int64_t NewId() const { return int64_t(Settings.Random() % INT64_MAX) + 1; }
@@ -33,9 +34,9 @@ struct BackendCall {
     // Whoever has had no answer finds his claim among the statistics if it was done. An account keeps the
     // latest few.
     void KeepClaim(const std::string& claim);
-    // Counts a call once, though it may run again.
     bool Allows(AttemptLimit& limit, const std::string& who) {
-        return Passwords.HasBegun() || limit.Allows(who, Now);
+        Counted.emplace_back(&limit, who);
+        return limit.Allows(who, Now);
     }
 };
 

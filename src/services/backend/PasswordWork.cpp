@@ -27,17 +27,16 @@ void PasswordWork::DoWhatIsDue() {
 }
 
 bool PasswordQueue::Enter(const std::string& sender) {
-    std::unique_lock lock(_lock);
-    _hasLeft.wait(lock, [&] { return _waiting.count(sender) < MostOfSender; });
-    if (_waiting.size() >= MostOfAll) return false;
-    _waiting.insert(sender);
+    const std::lock_guard lock(_lock);
+    if (_waiting >= MostOfAll || _waitingOfSender[sender] >= MostOfSender) return false;
+    ++_waiting, ++_waitingOfSender[sender];
     return true;
 }
 
 void PasswordQueue::Leave(const std::string& sender) {
     const std::lock_guard lock(_lock);
-    _waiting.extract(sender);  // one of them
-    _hasLeft.notify_all();
+    --_waiting;
+    if (--_waitingOfSender[sender] == 0) _waitingOfSender.erase(sender);
 }
 
 bool PasswordQueue::Do(PasswordWork& work, const std::string& sender) {

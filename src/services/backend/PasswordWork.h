@@ -1,10 +1,8 @@
 #pragma once
 
-#include <condition_variable>
 #include <map>
 #include <mutex>
 #include <optional>
-#include <set>
 #include <string>
 
 namespace Veskaran::VantleCommon {
@@ -17,7 +15,6 @@ public:
 
     std::string HashOf(const std::string& password);
     bool IsPasswordOf(const std::string& hash, const std::string& password);
-    bool HasBegun() const { return !_results.empty(); }
     void DoWhatIsDue();
 
 private:
@@ -33,18 +30,18 @@ private:
 // Who wants a password hashed waits here, since each takes 64 MB for its while.
 class PasswordQueue {
 public:
-    // False where too many wait already. Those of one address wait for each other first.
+    // False where too many wait already.
     bool Do(PasswordWork& work, const std::string& sender);
 
 private:
-    static constexpr size_t MostOfSender = 2, MostOfAll = 32;
+    static constexpr int MostOfSender = 4, MostOfAll = 32;
 
     bool Enter(const std::string& sender);
     void Leave(const std::string& sender);
 
-    std::mutex _lock;                     // of the next two
-    std::multiset<std::string> _waiting;  // by sender
-    std::condition_variable _hasLeft;
+    std::mutex _lock;  // of the next two
+    std::map<std::string, int> _waitingOfSender;
+    int _waiting = 0;
     std::mutex _turn;
 };
 
