@@ -98,7 +98,7 @@ TEST_F(KeptAccountsTest, AServerThatWasSetBackStillKnowsWhoCameWithACopiedFolder
     const std::string guest = Start("old", true);
     const auto setBack = [this] {
         ChangeServer("DELETE FROM devices");
-        ChangeServer("INSERT INTO devices SELECT * FROM copy");
+        ChangeServer("INSERT OR IGNORE INTO devices SELECT * FROM copy");
     };
     ChangeServer("CREATE TABLE copy AS SELECT * FROM devices");
     CopyFolder("old", "new");

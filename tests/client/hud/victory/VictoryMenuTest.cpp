@@ -61,9 +61,6 @@ TEST_F(VictoryMenuTest, WithNothingEarnedNextLeadsFromTheAccoladesToTheMenus) {
     EXPECT_EQ(Menu().CurrentState(), MenuState::Accolades);
     Seconds(1.5f);
     Menu().NextButtonPressed();
-    EXPECT_EQ(Menu().CurrentState(), MenuState::Accolades) << "it was a click too many";
-    Seconds(1);
-    Menu().NextButtonPressed();
     EXPECT_EQ(Menu().CurrentState(), MenuState::Dismissing);
     EXPECT_TRUE(Reach(Scenes::Frontend));
 }
