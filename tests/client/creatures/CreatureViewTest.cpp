@@ -178,6 +178,13 @@ TEST_F(CreatureViewTest, AStolenStoneLiesUnderItsVictimUntilTheThiefHasIt) {
         EXPECT_TRUE(tile.SpiritStoneObject());
         EXPECT_TRUE(RunUntil([&] { return !tile.SpiritStoneObject(); }, 10));
     }
+
+    victim.SetStat(CreatureStatsType::SpiritStones, 1);
+    Conceal(Other);
+    victim.StealStatViaCard(1, CreatureStatsType::SpiritStones, Own->CreatureStats(), nullptr,
+                            CreatureStealType::Steal);
+    Seconds(.5f);
+    EXPECT_FALSE(tile.SpiritStoneObject()) << "it would lead to whoever hides";
 }
 
 TEST_F(CreatureViewTest, TheFirstTowerRisesBehindItsBuildersBack) {

@@ -167,7 +167,7 @@ void TileController::OnCreatureLoseSpiritStone(Creature* stealer, const Creature
                                                Creature* victim, Card*, TransactionPtr transaction) {
     if (change.Type() != CreatureStatsType::SpiritStones || change.Change() >= 0) return;
     if (!stealer || victim->MapPos() != _tile->MapPos() || _tile->StoneCircleHasSpiritStone()) return;
-    SpawnSpiritStoneVisual(true);
+    if (victim->IsVisibleToLocalPlayer(false)) SpawnSpiritStoneVisual(true);
     const TransactionPtr collected = transaction ? transaction : SimpleTransaction::Create();
     RulesTile::Message::SpiritStoneCollected::Send(_tile, stealer, collected);
     if (!transaction) CompleteUnlessAccepted(collected);
