@@ -10,7 +10,7 @@ namespace Veskaran::QuorvelVantle {
 
 using VantleCommon::StringTable;
 
-SAVED_MEMBERS(LoadingScreen, LoadingTipLabel, MapGenerationLabel, EllipsesCount, EllipsesDelay,
+SAVED_MEMBERS(LoadingScreen, LoadingTipLabel, MapGenerationLabel, Views, EllipsesCount, EllipsesDelay,
               ReadingSeconds)
 
 void LoadingScreen::OnStart() {
@@ -26,8 +26,10 @@ void LoadingScreen::ShowTip() {
     const bool hasMouse = !Common::Platform::IsMobilePlatform() &&
                           VantleCommon::InputController::Instance()->IsMouseAndKeyboard();
     const int first = hasMouse || tips.size() == 1 ? 0 : 1;
-    LoadingTipLabel->SetText(
-        StringTable::Instance()->GetText(tips[size_t(Random::Range(first, int(tips.size())))]));
+    const auto tip = size_t(Random::Range(first, int(tips.size())));
+    LoadingTipLabel->SetText(StringTable::Instance()->GetText(tips[tip]));
+    // One time in so many it is the backdrop alone.
+    if (const size_t view = tip % (Views.size() + 1); view < Views.size()) Views[view]->SetActive(true);
 }
 
 Vantle::Routine LoadingScreen::AnimateMapGenerationLabel() {

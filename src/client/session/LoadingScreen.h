@@ -1,5 +1,7 @@
 #pragma once
 
+#include <vector>
+
 #include "stage/templates/Component.h"
 
 namespace Vantle {
@@ -8,11 +10,12 @@ class UIText;
 
 namespace Veskaran::QuorvelVantle {
 
-// Shows a tip and a line of growing dots while something loads.
+// Shows a picture, a tip and a line of growing dots while something loads.
 class LoadingScreen : public Vantle::SceneBehaviour {
 public:
     Vantle::WeakReference<Vantle::UIText> LoadingTipLabel;
     Vantle::WeakReference<Vantle::UIText> MapGenerationLabel;
+    std::vector<Vantle::WeakReference<Vantle::SceneObject>> Views;  // over the backdrop, each with other tips
     int EllipsesCount = 3;
     float EllipsesDelay = 0.5f;  // seconds after each dot
     float ReadingSeconds = 4;    // the least that the tip is shown
