@@ -429,7 +429,7 @@ void MultiplayerQueueState::OnActionChosen(QueueAction action) {
         case QueueAction::ShowCode: _showRoomCode = true; return;
         case QueueAction::JoinRoom: return AskForCode("");
         case QueueAction::Leave:
-            if (session.NumHumanPlayers() <= 1) return LeaveParty();
+            if (now.Humans <= 1 && !now.AwaitsFriends) return LeaveParty();
             return FrontendManager::Instance()->ShowPrompt(
                 now.IsSearching
                     ? StringTable::Text("UI_ASK_LEAVE_QUEUE")
