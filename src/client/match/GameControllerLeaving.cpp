@@ -67,8 +67,7 @@ void GameController::Quit(GameExitReason reason, NetworkErrorCode error, std::fu
 // Once the King has fallen, the match is decided, and the rest is only shown.
 void GameController::OnDisconnect(NetworkErrorCode error, const std::string& message) {
     using QuorvelEngine::Game;
-    if (Game::HasInstance() && Game::Instance()->GameVictoryType() != QuorvelEngine::VictoryType::None)
-        Game::Instance()->End();
+    if (Game::HasInstance() && Game::Instance()->Winner()) Game::Instance()->End();
     // Whoever has given up the line himself needs no word.
     if (message.empty()) return QuitToMainMenu(GameExitReason::Disconnected, error);
     if (_isLoading) return OnPlayerDisconnectDuringLoad(error);

@@ -97,6 +97,7 @@ TEST_F(PublicMatchTest, AMatchCountsForWhomeverLosesTheConnectionAsTheKingFalls)
 TEST_F(PublicMatchTest, ALostConnectionIsNoStallAndItsMessageLeadsToTheMenu) {
     ASSERT_TRUE(RunUntil([] { return BaseGame::Instance()->State() == QuorvelEngine::GameState::Play; }));
     MultiplayerController::Events::DisconnectingWithError.Raise(NetworkErrorCode::None, "Gone");
+    EXPECT_EQ(BaseGame::Instance()->State(), QuorvelEngine::GameState::Play) << "it counts as lost";
     // A computer that wakes up has often lost both.
     VantleCommon::UserManager::Current().OnCurrentControllerDisconnected();
     Seconds(200);
