@@ -64,10 +64,14 @@ TEST_F(DrawnEffects, AClippingPanelCutsOffItsParticles) {
 
 TEST_F(DrawnEffects, AnEditorLineIsPicturedOnTheImmediateControlsAndFollowsItsChanges) {
     struct Editor : SceneBehaviour {
-        void OnDrawGui(ImmediateGui& gui) override { Line->Draw_Editor(gui, {.Offset = {640, 360}}); }
+        void OnDrawGui(ImmediateGui& gui) override {
+            if (IsOpen) Line->Draw_Editor(gui, {.Offset = {640, 360}});
+        }
         std::unique_ptr<Strokel::Line> Line;
+        bool IsOpen = true;
     };
-    auto& line = World::NewObject("Editor").AddComponent<Editor>().Line;
+    auto& editor = World::NewObject("Editor").AddComponent<Editor>();
+    auto& line = editor.Line;
     Strokel::Line::Create_Editor(line, "Plot");
     line->Apply_Material(Material::Load("Unlit"));
     line->Change_Color(0, Color::White);
@@ -76,6 +80,10 @@ TEST_F(DrawnEffects, AnEditorLineIsPicturedOnTheImmediateControlsAndFollowsItsCh
         line->Positions(0, {{0, 0}, {float(length), 0}, {float(length), 50}});
         Run(Frame);
         Graphics::Capture();  // asks for the picture that the next frame shows
+        for (const bool isOpen : {false, false, true}) {
+            editor.IsOpen = isOpen;
+            Graphics::Capture();
+        }
         const Image screen = Graphics::Capture();
         EXPECT_FALSE(IsBackground(screen, length - 20, 0));
         EXPECT_FALSE(IsBackground(screen, length, -40)) << "its y runs downwards";

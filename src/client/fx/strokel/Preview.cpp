@@ -74,11 +74,11 @@ void Preview::Draw_Render(std::vector<Item> items) {
 void Preview::OnRender(Vantle::Painter* painter) {
     for (const Item& item : std::exchange(_items, {}))
         if (item.Material) painter->Draw(*item.Mesh, *item.Material);
+    _camera->SetEnabled(false);  // another frame would empty the picture
 }
 
 void Preview::Draw_GUI(Vantle::ImmediateGui& gui, Vantle::Vector2 scale, Vantle::Vector2 offset) {
     if (!_camera || !_camera->Target) return;
-    _camera->SetEnabled(!_items.empty());
     const Vantle::GuiRect place{offset.x + _bounds.Min().x, offset.y - _bounds.Max().y,
                                 _bounds.Size().x / scale.x, _bounds.Size().y / scale.y};
     gui.Picture(place, _camera->Target, Vantle::Color::White);
