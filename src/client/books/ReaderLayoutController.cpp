@@ -179,16 +179,16 @@ Routine ReaderLayoutController::FadeContentTo(float visibility) {
 // The place.
 
 void ReaderLayoutController::PlaceBookmark() {
-    ReaderPage before = _current;
-    Book()->TryGetPrevPage(before);
-    const ReaderBookmark bookmark = Book()->GetBookmarkForPage(before);
+    ReaderPage first = _current;
+    if (ShowsPageBefore()) Book()->TryGetPrevPage(first);
+    const ReaderBookmark bookmark = Book()->GetBookmarkForPage(first);
     if (std::exchange(_bookmark, bookmark) != bookmark) Book()->SaveBookmark(bookmark);
 }
 
 void ReaderLayoutController::JumpToBookmark() {
     if (!Book()) return;
     _current = Book()->TryGetPageFromBookmark(_bookmark);
-    Book()->TryGetNextPage(_current);
+    if (ShowsPageBefore()) Book()->TryGetNextPage(_current);
     DisplayContent();
 }
 

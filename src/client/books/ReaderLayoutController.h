@@ -79,6 +79,8 @@ protected:
         return book.TryGetPrevPage(page);
     }
     virtual void DisplayContent(ReaderBook& book, ReaderPage page) = 0;
+    // Whether the current page has the one before it at its side.
+    virtual bool ShowsPageBefore() const { return false; }
     virtual Vantle::Quaternion PromptRotation() const { return {}; }
     virtual void FitFrame() {}
 
@@ -123,7 +125,7 @@ private:
     Vantle::Vector2 _pageDimensions;
     std::optional<float> _repaginateTimer;  // runs while the pages are out of date
     ReaderPage _current;
-    ReaderBookmark _bookmark;  // of the page before the current one
+    ReaderBookmark _bookmark;  // the first word that showed after the last turn
     Vantle::RoutineHandle _pageFade;
     Vantle::Tween _visibilityTween;
     float _contentVisibility = 1;

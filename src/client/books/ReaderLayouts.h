@@ -15,6 +15,7 @@ protected:
     bool GetNextPage(const ReaderBook& book, ReaderPage& page) const override;
     bool GetPrevPage(const ReaderBook& book, ReaderPage& page) const override;
     void DisplayContent(ReaderBook& book, ReaderPage page) override;
+    bool ShowsPageBefore() const override { return true; }
 
 private:
     SAVED_RECORD(ReaderHorizontalLayoutController)

@@ -78,6 +78,32 @@ TEST_F(ReaderScenesTest, TheLettersGrowWithTheWindow) {
     Vantle::Screen::SetResolution(1280, 720, false);
 }
 
+TEST_F(ReaderScenesTest, ASinglePageKeepsItsPlaceWhenTheLettersChange) {
+    StartProgram();
+    ReaderController::Open("TheKingsTaster");
+    ASSERT_TRUE(Reach("Reader"));
+    const ReaderController& reader = *ReaderController::Instance();
+    const auto readPage = [&] {
+        Frames();
+        std::string page;
+        for (const Vantle::Transform* word : reader.CurrentLayout()->ContentRoot->Children())
+            if (const auto* text = word->SceneObject().Component<Vantle::UIText>())
+                page.append(text->Text()).append(" ");
+        return page;
+    };
+    ReaderController::Instance()->SwitchLayouts();
+    Seconds(1);
+    EXPECT_TRUE(readPage().starts_with("The King’s Taster")) << readPage();
+    for (int page = 2; page < 8; ++page) {
+        reader.CurrentLayout()->NextPage();
+        const std::string beginning = readPage().substr(0, 20);
+        for (const auto zoom : {&ReaderLayoutController::ZoomIn, &ReaderLayoutController::ZoomOut}) {
+            for (int step = 0; step < 3; ++step) (reader.CurrentLayout()->*zoom)();
+            EXPECT_NE(readPage().find(beginning), std::string::npos) << "page " << page << ": " << beginning;
+        }
+    }
+}
+
 TEST_F(ReaderScenesTest, OnlyAPictureThatDecodesIsCalledBack) {
     const std::filesystem::path& folder = Vantle::DataFolder();
     Vantle::ReplaceFile(folder / "whole.png", Vantle::Image(3, 2).EncodePng());
