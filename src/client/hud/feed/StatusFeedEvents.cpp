@@ -16,6 +16,7 @@
 #include "common/core/Time.h"
 #include "common/logging/Log.h"
 #include "common/text/LetterCase.h"
+#include "common/text/Text.h"
 #include "common/util/ListExtensions.h"
 #include "data/GameDatabase.h"
 #include "engine/board/ExploreManager.h"
@@ -50,6 +51,7 @@
 #include "engine/king/KingsDeclaration.h"
 #include "engine/king/KingsDeclarationInfo.h"
 #include "engine/king/KingsDeclarationManager.h"
+#include "engine/king/KingsEffects.h"
 #include "engine/quests/Quest.h"
 #include "engine/quests/QuestInfo.h"
 #include "engine/quests/QuestManager.h"
@@ -154,6 +156,8 @@ StatusFeedEvents::StatusFeedEvents(StatusFeed& feed) : _feed(feed) {
     On<Combat::Message::Abort>(&Self::OnAbortCombat);
     On<TileEncounter::Message::Start>(&Self::OnStartEncounter);
     On<Tile::Message::AddPeril>(&Self::OnAddPeril);
+    On<KingsEffects::Message::ApplySequenceComplete>(&Self::TellKingsPerils);
+    On<TurnManager::Message::TurnTakerEndTurn>(&Self::OnTurnTakerEndTurn);
     On<PerilChallenge::Message::Start>(&Self::OnPerilsStart);
     On<PerilChallenge::Message::Resolve>(&Self::OnPerilsResolve);
     On<PerilChallenge::Message::Abort>(&Self::OnPerilsAbort);
@@ -454,11 +458,27 @@ void StatusFeedEvents::OnAbortCombat(TransactionPtr) {
 
 void StatusFeedEvents::OnAddPeril(Tile* tile, Peril* peril) {
     if (!peril->Owner() || !IsMatchInPlay()) return;
+    if (peril->Owner() == BaseGame::Instance()->King())
+        return _kingsPerils.push_back(FeedWords::TypeOf(tile));
     Creature* owner = peril->Owner()->Creature();
     // Whose a peril is, only its owner knows.
     const bool isOwn = owner == BaseGame::Instance()->LocalPlayer()->Creature();
     _feed.ShowLine({owner}, isOwn ? "STATUSFEED_PLAYEDPERIL_OWN" : "STATUSFEED_PLAYEDPERIL",
                    {{Tag::peril_owner, Of(owner)}, {Tag::tile_name, FeedWords::TypeOf(tile)}});
+}
+
+// He lays many one after the other, which would push all else out of the little room.
+void StatusFeedEvents::TellKingsPerils() {
+    const std::vector<std::string> laid = std::exchange(_kingsPerils, {});
+    if (laid.empty()) return;
+    std::vector<std::string> places;
+    for (const std::string& type : laid) {
+        std::string place = "<stringtableid=" + type + ">";
+        if (!Common::Contains(places, place)) places.push_back(std::move(place));
+    }
+    _feed.ShowLine(
+        {}, laid.size() == 1 ? "STATUSFEED_PLAYEDPERIL" : "STATUSFEED_PLAYEDPERIL_SEVERAL",
+        {{Tag::stat_amount, std::to_string(laid.size())}, {Tag::tile_name, Common::Join(", ", places)}});
 }
 
 void StatusFeedEvents::TellOfChallenge(const PerilChallenge& challenge, std::string_view key) {

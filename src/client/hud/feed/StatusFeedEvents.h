@@ -113,6 +113,8 @@ private:
     void TellOutcome(const QuorvelEngine::CombatResult& result);
     void OnAbortCombat(TransactionPtr);
     void OnAddPeril(Tile* tile, QuorvelEngine::Peril* peril);
+    void TellKingsPerils();
+    void OnTurnTakerEndTurn(QuorvelEngine::ITurnTaker*) { TellKingsPerils(); }
     void OnPerilsStart(PerilChallenge* challenge, TransactionPtr);
     void OnPerilsResolve(PerilChallenge* challenge, QuorvelEngine::PerilChallengeResult) {
         OnPerilsAbort(challenge);
@@ -184,7 +186,8 @@ private:
     };
 
     StatusFeed& _feed;
-    std::vector<LostCard> _lostCards;  // in this frame
+    std::vector<LostCard> _lostCards;       // in this frame
+    std::vector<std::string> _kingsPerils;  // the kinds of their tiles, until he has laid the last
     CardOutcome _outcome;
     const Card* _fallenSquire = nullptr;
     const Hero* _toldPowerOf = nullptr;

@@ -7,6 +7,8 @@
 #include "client/ui/UILabel.h"
 #include "common/core/Random.h"
 #include "data/GameDatabase.h"
+#include "engine/board/Tile.h"
+#include "engine/board/TileManager.h"
 #include "engine/cards/ConsumableCardEffects.h"
 #include "engine/cards/DeckManager.h"
 #include "engine/cards/PlayedCardData.h"
@@ -16,12 +18,14 @@
 #include "engine/core/BaseGame.h"
 #include "engine/core/Game.h"
 #include "engine/core/SimpleTransaction.h"
+#include "engine/core/TurnManager.h"
 #include "engine/core/players/Player.h"
 #include "engine/creatures/Creature.h"
 #include "engine/creatures/Hero.h"
 #include "engine/creatures/stats/CreatureStats.h"
 #include "engine/effects/SpecialStatus.h"
 #include "engine/events/NetworkGameEventManager.h"
+#include "engine/king/King.h"
 #include "engine/king/KingsDeclaration.h"
 #include "engine/king/KingsDeclarationInfo.h"
 #include "localisation/StringTable.h"
@@ -119,6 +123,26 @@ TEST_F(StatusFeedTest, ThePoorestHeroIsntSaidToTakeGoldFromItself) {
                          QuorvelEngine::CreatureStealType::Transfer, nullptr);
     Frames(2);
     EXPECT_TRUE(Texts().back().starts_with("Nobody is poorer than ")) << Texts().back();
+}
+
+TEST_F(StatusFeedTest, TheKingsPerilsAreToldOfTogetherOnceHisTurnIsOver) {
+    using namespace QuorvelEngine;
+    StartMatch(true);
+    BaseGame& game = *BaseGame::Instance();
+    ASSERT_TRUE(RunUntil([&] { return game.State() == QuorvelEngine::GameState::Play; }, 60));
+    for (const TileType type : {TileType::Forest, TileType::Mountains, TileType::Forest}) {
+        const auto& tiles = game.TileManager()->TilesByType(type);
+        const auto tile = std::ranges::find_if(tiles, [](const Tile* each) { return !each->HasPeril(); });
+        ASSERT_NE(tile, tiles.end());
+        const InstanceId cardId = game.GenerateSyncInstanceId(), perilId = game.GenerateSyncInstanceId();
+        Card* card = game.DeckManager()->CreateTemporaryCard(GameDatabaseAssetId("TRK21"), cardId);
+        (*tile)->AddPeril(card, game.King(), perilId, {});
+    }
+    TurnManager::Message::TurnTakerEndTurn::Send(game.King());
+    Frames(20);
+    std::vector<std::string> told = Texts();
+    std::erase_if(told, [](const std::string& line) { return line.find("been laid") == line.npos; });
+    EXPECT_EQ(told, std::vector<std::string>{"3 perils have been laid (Forest, Mountains)."});
 }
 
 TEST_F(StatusFeedTest, ALostItemIsNamedButNotOneThatMakesWay) {
