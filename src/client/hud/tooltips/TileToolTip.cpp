@@ -114,8 +114,8 @@ TileFacts TileFacts::Of(const Tile& tile) {
     if (holder && holder->IsVisibleToLocalPlayer(false)) facts.Holder = NameInSentence(*holder);
     facts.IsHeroPoisoned = hero && hero->HasActiveStatus(SpecialStatusType::Poisoned);
     facts.IsHeroCorrupted = hero && hero->HasActiveStatus(SpecialStatusType::Corrupted);
-    facts.IsEasyToClimb =
-        tile.Type() == TileType::Mountains && hero && tile.GetMovementCost(hero->CreatureStats()) == 1;
+    facts.IsEasyToClimb = (tile.Type() == TileType::Mountains || tile.IsSettlementFortified()) && hero &&
+                          tile.GetMovementCost(hero->CreatureStats()) == 1;
     if (hero && tile.IsAdjacentTo(hero->MapPos())) {
         const int health = HealthForStep(*hero, tile);
         const int byGround = std::max(0, tile.GetEnterDamage(hero->CreatureStats()));
@@ -157,19 +157,22 @@ std::string TileFacts::EffectText() const {
     const bool isUnsafePlain = HasPeril && Type == TileType::Plains;
     const bool isHeldPlain = !Holder.empty() && Type == TileType::Plains;
     const bool isUnkind = IsHeroCorrupted && Type == TileType::StoneCircle;
+    const bool isEasyMountain = IsEasyToClimb && Type == TileType::Mountains;
     std::string text =
         isUnsafePlain
             ? PerilText()
             : StringTable::Text(isHeldPlain         ? "TILEEFFECT_PLAINS_HELD"
                                 : isUnkind          ? "TILEEFFECT_STONECIRCLE_CORRUPTED"
-                                : IsEasyToClimb     ? "TILEEFFECT_MOUNTAINS_EASY"
+                                : isEasyMountain    ? "TILEEFFECT_MOUNTAINS_EASY"
                                 : GrantsBonusIncome ? "TILEEFFECT_SETTLEMENT_BONUS_GOLD_PRESTIGE_INCOME"
                                                     : "TILEEFFECT_" + Common::ToUpper(NameOf(Type)),
                                 Holder);
     text += step;
     if (TakesLastHeart) text += "\n" + StringTable::Text("TOOLTIP_LAST_HEART");
     if (IsTerrorised) text += "\n" + StringTable::Text("TILEEFFECT_SETTLEMENT_TERRORISED");
-    if (IsFortified) text += "\n" + StringTable::Text("TILEEFFECT_SETTLEMENT_FORTIFIED");
+    if (IsFortified)
+        text += "\n" + StringTable::Text(IsEasyToClimb ? "TILEEFFECT_SETTLEMENT_FORTIFIED_EASY"
+                                                       : "TILEEFFECT_SETTLEMENT_FORTIFIED");
     if (HasSanctifiedWards) text += "\n" + StringTable::Text("TILEEFFECT_SANCTIFIEDWARDS");
     if (HasSpiritStone) text += "\n" + StringTable::Text("TILEEFFECT_SPIRITSTONE");
     if (HealthForStone > 0 && !PurgesHero)

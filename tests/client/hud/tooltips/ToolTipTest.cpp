@@ -193,7 +193,8 @@ TEST_F(ToolTipTest, ASettlementsBonusTakesThePlaceOfItsUsualText) {
                           .SpawnTag = QuorvelEngine::SecretEncounterSpawnTag::ShadowRecruiter};
     EXPECT_EQ(facts.EffectText(),
               "Belongs to whoever entered last, and pays Gold and Prestige at each dawn.\n"
-              "Fortified: guards man its walls.\n\nFrom the next dawn or dusk, a recruiter waits here.");
+              "Fortified: costs 2 action points. Whoever is attacked here has 1 more Shield.\n\nFrom the "
+              "next dawn or dusk, a recruiter waits here.");
 }
 
 class WorldToolTipTest : public PlayedMatch {
