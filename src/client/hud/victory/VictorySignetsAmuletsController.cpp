@@ -170,10 +170,11 @@ Routine VictorySignetsAmuletsController::Fill() {
 
 Routine VictorySignetsAmuletsController::Unlock() {
     (_amulet ? _amuletUnlockedAudio : _ringUnlockedAudio).PlayOneShot();
+    const char* earned = !_progress.Item->IsAvailableToLocalPlayer() ? "UI_CLAIM_HINT"
+                         : _progress.AlsoEarned.empty()              ? "VICTORY_SCREEN_UNLOCKED"
+                                                                     : "VICTORY_SCREEN_UNLOCKED_SEVERAL";
     _unlockProgressInstructionLabel->SetText(StringTable::TextOrItself(_progress.Item->Description) + "\n" +
-                                             StringTable::Text(_progress.Item->IsAvailableToLocalPlayer()
-                                                                   ? "VICTORY_SCREEN_UNLOCKED"
-                                                                   : "UI_CLAIM_HINT"));
+                                             StringTable::Text(earned));
     ShowOthers();
     _unlockedParticle = ParticleSystemController::PlayOnce(_unlockedEffect, &_itemIcon->Transform());
     if (!_lockedIcon->ActiveSelf()) co_return;
