@@ -223,12 +223,24 @@ void UILocalPlayerHandController::StartCardBurning(Creature* creature, CardBurnC
         context != CardBurnContext::Perils && BaseGame::Instance()->Combat()->WasAmbushed(creature);
     SetLocked(isAmbushed);
     SetSymbolGlowEnabled(!isAmbushed);
-    if (isAmbushed) return;
-    // The gamepad takes up one that helps first.
+    if (!isAmbushed) SelectHelpfulCard();
+}
+
+// The gamepad takes up one that helps first, and after a burnt one the next.
+void UILocalPlayerHandController::SelectHelpfulCard(const Card* exclusion) {
     const std::vector<UICardController*> cards = CardControllers();
-    const auto helpful = std::ranges::find_if(
-        cards, [](const auto* widget) { return CardSurroundings::HelpsInEncounter(*widget->Card()); });
+    const auto helpful = std::ranges::find_if(cards, [=](const auto* widget) {
+        return widget->Card() != exclusion && CardSurroundings::HelpsInEncounter(*widget->Card());
+    });
     if (helpful != cards.end()) SetSelectedCardController(*helpful);
+}
+
+void UILocalPlayerHandController::OnRemoveCardFromHand(Player* player, Card* card) {
+    _lastToLose = player;
+    if (player != Owner() || !_symbolsGlow) return;
+    After(0, [this, card] {
+        if (_symbolsGlow) SelectHelpfulCard(card);
+    });
 }
 
 void UILocalPlayerHandController::CompleteCardBurning(Creature* creature, CardBurnContext context) {

@@ -57,7 +57,7 @@ protected:
 private:
     void OnAddCardToHand(QuorvelEngine::Player* player, QuorvelEngine::Card* card,
                          QuorvelEngine::CardDisplayState displayState, QuorvelEngine::CardSource cardSource);
-    void OnRemoveCardFromHand(QuorvelEngine::Player* player, QuorvelEngine::Card*) { _lastToLose = player; }
+    void OnRemoveCardFromHand(QuorvelEngine::Player* player, QuorvelEngine::Card* card);
     void OnUnequipCard(QuorvelEngine::Creature* wearer, QuorvelEngine::Card*,
                        QuorvelEngine::UnequippedCardDestination, int, QuorvelEngine::TransactionPtr);
     void HandleCardInputStateChanged(PlayerInput* playerInput);
@@ -79,6 +79,7 @@ private:
 
     void OnEndGame();
 
+    void SelectHelpfulCard(const QuorvelEngine::Card* exclusion = nullptr);
     void SetLocked(bool isLocked);
     void DelayedHideHand();
 
