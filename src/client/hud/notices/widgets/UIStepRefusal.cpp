@@ -30,11 +30,12 @@ void UIStepRefusal::OnInvalidMove(Tile* tile) {
     const Player& player = *BaseGame::Instance()->LocalPlayer();
     const ValidationCode reason = PlayerInput::ValidateStep(player, *tile);
     if (reason == ValidationCode::DisabledForPrologue) return;  // the narrator says it
+    const CreatureStats* stats = player.Creature()->CreatureStats();
     const bool isOwn = tile->MapPos() == player.Creature()->MapPos();
-    if (isOwn && reason != ValidationCode::NoActionPoints)
+    if (isOwn && (reason != ValidationCode::NoActionPoints || stats->ActionPoints() > 0))
         return Say(*tile, VantleCommon::StringTable::Text("UI_STEP_ONTO_ONESELF"));
-    const int cost = tile->GetMovementCost(player.Creature()->CreatureStats());
-    if (reason == ValidationCode::NoActionPoints && cost > 1)
+    const int cost = tile->GetMovementCost(stats);
+    if (!isOwn && reason == ValidationCode::NoActionPoints && cost > 1)
         return Say(*tile, VantleCommon::StringTable::Text("UI_STEP_POINTS", cost));
     Say(*tile, ToLocalizedString(reason));
 }
