@@ -126,7 +126,10 @@ std::vector<std::pair<std::string, LineReplacements>> CardOutcome::Take(const Pl
                           {Tag::stat_amount, std::to_string(std::abs(sum))},
                           {Tag::stat_type, Of(type, std::abs(sum))}}});
     }
-    if (lines.empty()) lines.push_back({"STATUSFEED_UNAFFECTED", {{Tag::hero, Of(target)}}});
+    if (lines.empty())
+        lines.push_back({UseOf(*played.Card, *target) == Use::NothingToTake ? "STATUSFEED_UNAFFECTED_POOR"
+                                                                            : "STATUSFEED_UNAFFECTED",
+                         {{Tag::hero, Of(target)}}});
     return lines;
 }
 
