@@ -195,7 +195,7 @@ TEST_F(QuestScreensTest, ARewardSaysWhatOfItReachesTheHero) {
         return Vantle::Markup::Strip(QuestTexts::GetComingString(reward, InstanceId::Invalid, *LocalHero()));
     };
     EXPECT_EQ(words(Gold, -2), "-1 Gold");
-    EXPECT_EQ(words(Rot, -2), "Rot: you have none");
+    EXPECT_EQ(words(Rot, -2), "Rot: nothing to lose");
     EXPECT_EQ(words(Magic, 4), "+4 Magic");
     for (const int missing : {0, 1, 3}) {
         own.SetStat(Health, own.Body() - missing);
