@@ -151,7 +151,8 @@ void PrologueSelectState::StateBack() {
     if (StopVideo() || !_takesInput) return;
     if (PlayerSaveData::Instance()->HasLeftOrFinishedPrologueFlow()) return Leave();
     Frontend().ShowPrompt(
-        "UI_EXIT_PROLOGUE_CONFIRM", [this] { Leave(); }, nullptr, "UI_EXIT_PROLOGUE", "UI_CANCEL");
+        "UI_EXIT_PROLOGUE_CONFIRM", [this] { Leave(); }, nullptr, "UI_EXIT_PROLOGUE",
+        "UI_ASK_LEAVE_PROLOGUE_CANCEL");
 }
 
 void PrologueSelectState::Leave() {
