@@ -3,6 +3,7 @@
 #include "client/frontend/FrontendManager.h"
 #include "client/frontend/FrontendStateMachine.h"
 #include "client/frontend/UIVirtualCurrencyController.h"
+#include "client/frontend/account/AccountSelectState.h"
 #include "client/frontend/news/NewsFeedCollection.h"
 #include "client/frontend/news/NewsFeedItem.h"
 #include "client/hud/cards/counters/UICounter.h"
@@ -13,6 +14,8 @@
 #include "client/shop/store/StoreItemPreview.h"
 #include "client/shop/store/StoreLayout.h"
 #include "client/shop/store/StorePanel.h"
+#include "client/shop/unlocks/UIRewardTracker.h"
+#include "client/ui/UILabel.h"
 #include "data/GameDatabase.h"
 #include "services/account/Account.h"
 #include "services/backend/Database.h"
@@ -393,11 +396,27 @@ TEST_F(StoreScreen, APhoneIsAskedOnceToSignInBeforeItShops) {
     Panel().Open(GameDatabaseAssetId::Invalid);
     EXPECT_FALSE(Panel().IsOpen());
     EXPECT_TRUE(Reads(*PromptPanel::Instance(), "on this device alone"));
+    Panel().OnAskSigninOk();
+    EXPECT_TRUE(AccountSelectState::Showing());
+    FrontendManager::Instance()->StateMachine().ChangeToMainMenu();
+    Seconds(1);
     Panel().OnAskSigninCancel();
     EXPECT_TRUE(Panel().IsOpen());
     Panel().Close();
     Panel().Open(GameDatabaseAssetId::Invalid);
     EXPECT_TRUE(Panel().IsOpen());
+}
+
+TEST_F(StoreScreen, APhonesDailyGiftLeadsToTheSignInWhileTheStoreHasNone) {
+    const auto phone = BePhone();
+    SignIn();
+    OpenAt("DropDaily");
+    EXPECT_FALSE(Cell("StoreDropDaily"));
+    Panel().Close();
+    UIRewardTracker& corner = *World::Find<UIRewardTracker>();
+    EXPECT_EQ(corner.FreeDropLabel->PlainText(), "Sign in");
+    corner.FreeDropButton->Clicked.Raise();
+    EXPECT_TRUE(AccountSelectState::Showing());
 }
 
 TEST_F(StoreScreen, APhoneHasNoSmallCellsAndAStoreWithoutEntriesHasNoPages) {

@@ -3,7 +3,9 @@
 #include "client/session/MetaGame.h"
 #include "client/session/PlayerSaveData.h"
 #include "client/ui/localised/TimeLeft.h"
+#include "common/core/Platform.h"
 #include "localisation/StringTable.h"
+#include "services/account/Account.h"
 #include "services/store/Catalog.h"
 #include "shell/app/App.h"
 
@@ -20,6 +22,8 @@ Store& CurrentStore() {
 }
 
 bool IsStoreOpenToPlayer() { return App::Instance()->IsGDPRCompliant() && CurrentStore().StoreAvailable(); }
+
+bool IsAccountAtRisk() { return Common::Platform::IsMobilePlatform() && !Account::Current().IsRecoverable(); }
 
 Inventory& CurrentInventory() { return *MetaGame::Instance()->Service<Inventory>(); }
 

@@ -17,6 +17,8 @@ using VantleCommon::StoreItems;
 Store& CurrentStore();
 // Whether the player may go there. What has been loaded stays when he signs out, and can't be bought then.
 bool IsStoreOpenToPlayer();
+// Whether the account would be lost with the player's phone. Such a one gets no daily gift.
+bool IsAccountAtRisk();
 VantleCommon::Inventory& CurrentInventory();
 
 // What the player gets: of a free entry, the thing that its drop holds. Null for a mere teaser.

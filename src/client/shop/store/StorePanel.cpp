@@ -2,7 +2,7 @@
 
 #include "client/frontend/FrontendBackground.h"
 #include "client/frontend/FrontendManager.h"
-#include "client/frontend/FrontendStateMachine.h"
+#include "client/frontend/account/AccountScreens.h"
 #include "client/session/MetaGame.h"
 #include "client/shop/store/StoreCategoryController.h"
 #include "client/shop/store/StoreChatMessageController.h"
@@ -54,8 +54,7 @@ void StorePanel::OnWake() {
 // Opening and closing.
 
 void StorePanel::Open(AssetId place) {
-    const bool isAccountAtRisk = Platform::IsMobilePlatform() && !Account::Current().IsRecoverable();
-    if (_isOpen || place != AssetId::Invalid || !isAccountAtRisk || Account::IsIgnoreRecoverableStore())
+    if (_isOpen || place != AssetId::Invalid || !IsAccountAtRisk() || Account::IsIgnoreRecoverableStore())
         return ShowOpening(place);
     FrontendManager::Instance()->ShowPrompt(
         "UI_STORE_ASK_SIGNIN_TEXT", [this] { OnAskSigninOk(); }, [this] { OnAskSigninCancel(); },
@@ -64,7 +63,7 @@ void StorePanel::Open(AssetId place) {
 
 void StorePanel::OnAskSigninOk() {
     Account::IsIgnoreRecoverableStore.Set(false);
-    FrontendManager::Instance()->StateMachine().ChangeToAccountChooseIfRequired();
+    AccountSelectState::Open<AccountChooseScreen>();
 }
 
 void StorePanel::OnAskSigninCancel() {
@@ -248,9 +247,7 @@ void StorePanel::OnLoadComplete() {
 
 void StorePanel::RefreshStoreItems() {
     const Store& store = CurrentStore();
-    // A phone's daily gift is for accounts that outlast the device.
-    const bool hidesDailyDrop = Platform::IsMobilePlatform() && !Account::Current().IsRecoverable();
-    const InventoryAsset* hiddenDrop = hidesDailyDrop ? MetaGame::Instance()->DailyDrop() : nullptr;
+    const InventoryAsset* hiddenDrop = IsAccountAtRisk() ? MetaGame::Instance()->DailyDrop() : nullptr;
     StoreItems offered = store.AvailableItems();
     std::erase_if(offered, [&](const StoreItemPtr& item) {
         return (hiddenDrop && item->Asset->InventoryItemAsset() == hiddenDrop) ||

@@ -6,6 +6,7 @@
 #include "client/frontend/account/AccountScreens.h"
 #include "client/input/UIControllerIcon.h"
 #include "client/session/MetaGame.h"
+#include "client/shop/store/StoreFacts.h"
 #include "client/shop/unlocks/Beckoning.h"
 #include "client/ui/UILabel.h"
 #include "client/ui/localised/TimeLeft.h"
@@ -33,6 +34,11 @@ namespace {
 
 bool CanDropStillCome(const RewardTracker::TrackedRewardInfo& info) {
     return MetaGame::Instance()->Service<Catalog>()->IsLoaded() && IsDropAvailableInFuture(info.DropResult);
+}
+
+// Only a phone asks for it, and then the store has no gift either.
+bool NeedsLogin() {
+    return IsAccountAtRisk() || (Platform::IsMobilePlatform() && !Account::Current().IsLoggedIn());
 }
 
 // That of the first thing in it, which may be a currency; empty, with a warning, where there is none.
@@ -87,7 +93,7 @@ void UIRewardTracker::OnTrackedRewardStatusChanged(const TrackedRewardInfo& info
 void UIRewardTracker::OnFreeDropStatusChanged(const TrackedRewardInfo& info) {
     FreeDropWidget->SetActive(CanDropStillCome(info));
     if (!FreeDropWidget->ActiveSelf()) return;
-    const bool needsLogin = Platform::IsMobilePlatform() && !Account::Current().IsLoggedIn();
+    const bool needsLogin = NeedsLogin();
     const bool isReady = !needsLogin && info.DropsRemaining > 0;
     FreeDropSprite->SetSprite(FreeDropPicture(*info.DropAsset));
     FreeDropSprite->SetGreyscale(needsLogin);
@@ -130,7 +136,7 @@ void UIRewardTracker::OnGlyph() {
 void UIRewardTracker::OpenStoreForFreeDrop() {
     const FrontendManager& frontend = *FrontendManager::Instance();
     if (!frontend.StateMachine().IsShowing("MainMenuState")) return;
-    if (Account::Current().IsLoggedIn())
+    if (Account::Current().IsLoggedIn() && !NeedsLogin())
         frontend.ShowStore(MetaGame::Instance()->DailyDrop()->AssetId());
     else
         AccountSelectState::Open<AccountChooseScreen>();
