@@ -3,6 +3,7 @@
 #include "client/frontend/FrontendManager.h"
 #include "client/frontend/FrontendStateMachine.h"
 #include "client/frontend/account/AccountScreens.h"
+#include "client/frontend/account/LegalDocuments.h"
 #include "client/input/InputController.h"
 #include "client/ui/UILabel.h"
 #include "client/ui/menus/UINavigationPanel.h"
@@ -86,7 +87,8 @@ void AccountInfoState::AddNavigationItems() {
             "UI_ACCOUNT_CHANGEACCOUNT", [this] { OnChangeAccountSelect(); }, Center);
     if (!Platform::IsMobilePlatform())
         bar.AddNavigationItem(
-            "UI_GDPR_GO_OFFLINE", "GDPRGoOffline", nullptr, [this] { OnGoOfflineSelect(); }, Center);
+            KnowsAnyServer() ? "UI_GDPR_GO_OFFLINE" : "UI_GDPR_SERVERLESS_STOP", "GDPRGoOffline", nullptr,
+            [this] { OnGoOfflineSelect(); }, Center);
 }
 
 void AccountInfoState::OnDataPrivacySelect() {
