@@ -78,9 +78,9 @@ void CardGalleryState::StateUpdate() {
     OutlineSprite->Transform().SetLocalPosition(
         _cardSlots[size_t(_selectedSlot)]->Transform().LocalPosition());
 
-    if (_lookIcon) _lookIcon->SceneObject().SetActive(_cardSlots[size_t(_selectedSlot)]->HasCard());
-
     const bool isFocused = CardGalleryFocusState::IsAnyFocused();
+    if (_lookIcon)
+        _lookIcon->SceneObject().SetActive(!isFocused && _cardSlots[size_t(_selectedSlot)]->HasCard());
     if (std::exchange(_wasFocused, isFocused) == isFocused) return;
     Tween::StopAll(Shade);
     PageFlyOut.Play(Shade).Alpha(isFocused ? 0.6f : 0);
