@@ -145,24 +145,23 @@ void ReaderLayoutController::SetContentVisibility(float alpha) {
 
 // Turning.
 
-void ReaderLayoutController::Turn(Stepper step) {
-    if (_showingMenu) return ToggleMenu();
+void ReaderLayoutController::ChangePage(Stepper step) {
     if (!Book() || !(this->*step)(*Book(), _current)) return;
     PlaceBookmark();
     DisplayContent();
 }
 
-void ReaderLayoutController::StartFadeBetweenPages(PageChange pageChange) {
+void ReaderLayoutController::StartFadeBetweenPages(Stepper step) {
     if (_showingMenu) return ToggleMenu();
     StopRoutine(_pageFade);
     _visibilityTween.Stop();
-    _pageFade = StartRoutine(FadeBetweenPages(pageChange));
+    _pageFade = StartRoutine(FadeBetweenPages(step));
 }
 
-Routine ReaderLayoutController::FadeBetweenPages(PageChange pageChange) {
+Routine ReaderLayoutController::FadeBetweenPages(Stepper step) {
     co_await FadeContentTo(0);
     co_await NextFrame();
-    (this->*pageChange)();
+    ChangePage(step);  // though the menu may have been opened meanwhile
     co_await NextFrame();
     co_await FadeContentTo(1);
 }

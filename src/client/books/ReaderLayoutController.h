@@ -43,8 +43,8 @@ public:
     // While the menu shows, these only close it.
     void NextPage() { Turn(&ReaderLayoutController::GetNextPage); }
     void PrevPage() { Turn(&ReaderLayoutController::GetPrevPage); }
-    void FadeToNextPage() { StartFadeBetweenPages(&ReaderLayoutController::NextPage); }
-    void FadeToPrevPage() { StartFadeBetweenPages(&ReaderLayoutController::PrevPage); }
+    void FadeToNextPage() { StartFadeBetweenPages(&ReaderLayoutController::GetNextPage); }
+    void FadeToPrevPage() { StartFadeBetweenPages(&ReaderLayoutController::GetPrevPage); }
 
     void JumpToStart();
     void JumpToBookmark();
@@ -94,7 +94,6 @@ protected:
 
 private:
     using Stepper = bool (ReaderLayoutController::*)(const ReaderBook&, ReaderPage&) const;
-    using PageChange = void (ReaderLayoutController::*)();
 
     static ReaderBook* Book() { return ReaderContentManager::Instance().Book(); }
     Vantle::Vector2 MeasurePage();
@@ -105,11 +104,12 @@ private:
     static void UpdateFonts();
     void SetNextPageButtonVisibility(bool visible) const;
     void SetPrevPageButtonVisibility(bool visible) const;
-    void Turn(Stepper step);
+    void Turn(Stepper step) { _showingMenu ? ToggleMenu() : ChangePage(step); }
+    void ChangePage(Stepper step);
     void PlaceBookmark();
     void Zoom(int step);
-    void StartFadeBetweenPages(PageChange pageChange);
-    Vantle::Routine FadeBetweenPages(PageChange pageChange);
+    void StartFadeBetweenPages(Stepper step);
+    Vantle::Routine FadeBetweenPages(Stepper step);
     Vantle::Routine FadeContentTo(float visibility);
     void SetContentVisibility(float alpha);
     void FollowPageSize();
