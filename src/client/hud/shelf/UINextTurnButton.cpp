@@ -178,7 +178,7 @@ void UINextTurnButton::UpdateHold(bool isHeld) {
 }
 
 void UINextTurnButton::Ask(std::string_view word, std::string_view hint) {
-    constexpr float ReadingSeconds = 4;
+    constexpr float ReadingSeconds = 10;
     _button->SetText(word);
     HoldHint->ComponentBelow<Vantle::UIText>()->SetText(hint);
     HoldHint->SetActive(true);

@@ -175,6 +175,7 @@ Routine VictorySignetsAmuletsController::Unlock() {
                                                                      : "VICTORY_SCREEN_UNLOCKED_SEVERAL";
     _unlockProgressInstructionLabel->SetText(StringTable::TextOrItself(_progress.Item->Description) + "\n" +
                                              StringTable::Text(earned));
+    _progressLabel->SetText("");  // the words take its place
     ShowOthers();
     _unlockedParticle = ParticleSystemController::PlayOnce(_unlockedEffect, &_itemIcon->Transform());
     if (!_lockedIcon->ActiveSelf()) co_return;

@@ -20,7 +20,8 @@ namespace Veskaran::QuorvelVantle {
 using namespace QuorvelEngine;
 using Vantle::Tween;
 
-SAVED_MEMBERS(TurnPennant, Cloth, Pennant, Portrait, Bounty, LeaderMark, TurnDrop, DropConfig)
+SAVED_MEMBERS(TurnPennant, Cloth, Pennant, Portrait, Bounty, LeaderMark, SpiritWalkerMark, TurnDrop,
+              DropConfig)
 SAVED_MEMBERS(TurnOrder, Pennants, KingPennant, Whole)
 
 namespace {
@@ -54,6 +55,7 @@ void TurnPennant::RefreshMarks() {
     // Somebody leads by lot before anybody has earned it.
     LeaderMark->SetActive(BaseGame::Instance()->PrestigeLeader() == hero.Player() &&
                           _creature->CreatureStats()->Prestige() > 0);
+    SpiritWalkerMark->SetActive(_creature->HasActiveStatus(SpecialStatusType::SpiritWalker));
     Bounty->SetSprite(
         UIBountyBadgeController::GetBountyLevelSpriteName(UIBountyBadgeController::LevelOf(hero)));
 }

@@ -21,6 +21,7 @@ public:
     Vantle::WeakReference<Vantle::Transform> Cloth;
     Vantle::WeakReference<Vantle::UISprite> Pennant, Portrait, Bounty;
     Vantle::WeakReference<Vantle::SceneObject> LeaderMark;
+    Vantle::WeakReference<Vantle::SceneObject> SpiritWalkerMark;  // who could banish the King
     float TurnDrop = 12;
     TweenConfig DropConfig{0.24f, Vantle::EaseType::BackOut};
 
