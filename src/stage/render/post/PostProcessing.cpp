@@ -125,9 +125,7 @@ void PostProcessing::DrawScene(ScenePass& pass, Signature signature) {
         pass.HasStill() && samples < 2 && QualitySettings::Current().Shadows != ShadowQuality::All;
 
     if (canKeep && _keptStill == signature) {
-        // Not by a shader, which costs a renderer without a GPU several times as much.
-        Gl::Copy(Gl::Surface::Of(*_still), canvas);
-        Gl::Bind(canvas);
+        RestoreStill(canvas);
     } else {
         const Camera& camera = pass.Camera();
         Gl::Bind(canvas);
@@ -144,6 +142,19 @@ void PostProcessing::DrawScene(ScenePass& pass, Signature signature) {
     _lastStill = signature;
     pass.DrawMoving(canvas.Whole());
     if (samples >= 2) Gl::Copy(canvas, scene);
+}
+
+// A renderer without a GPU does this beside the work that follows, which it doesn't with a copy.
+void PostProcessing::RestoreStill(const Gl::Surface& canvas) const {
+    Material& restore = *Material::Load("Hidden/Restore");
+    restore.SetMainTexture(_still);
+    restore.SetTexture("_Depth", _still->DepthTexture());
+    Gl::Bind(canvas);
+    Gl::Clear(canvas.Whole(), std::nullopt);
+    Painter(nullptr, {}, canvas.Whole()).DrawFullScreen(restore);
+    restore.SetMainTexture(nullptr);
+    restore.SetTexture("_Depth", nullptr);
+    Gl::Flush();
 }
 
 void PostProcessing::BlendWithLastFrame() {

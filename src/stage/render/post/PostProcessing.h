@@ -28,6 +28,7 @@ protected:
 
 private:
     void DrawScene(ScenePass& pass, Signature signature);
+    void RestoreStill(const Gl::Surface& canvas) const;
     void BlendWithLastFrame();
     float BlurAmount() const;
     // These choose the keywords and values of the last pass.
