@@ -84,6 +84,7 @@ void UINextTurnButton::OnContinueGame(TransactionPtr) {
 
 void UINextTurnButton::OnEndTurn(ITurnTaker* turnTaker) {
     if (turnTaker != BaseGame::Instance()->LocalPlayer()) return;
+    if (_asksWhetherToStay) StopAsking();
     _hideRequests = 0;
     Set(_isOwnTurn, false);
 }
@@ -160,6 +161,7 @@ void UINextTurnButton::OnUpdate() {
     UpdateHold(mustBeHeld && isUsable && (_isPadHold || _pressed));
     if (isUsable && !_firstActionPoints)
         _firstActionPoints = Hud::LocalCreature()->CreatureStats()->ActionPoints();
+    if (_asksWhetherToStay && !HasUsedNone()) StopAsking();
     const bool isPressed = !mustBeHeld && action.WasPressed();
     if (isPressed && (looksReady ? isUsable || !PutAwayWhatIsRead() : IsOnlyDelayed())) RequestEnd();
     if (_isRequestedEarly || _requestSeconds > 0) FollowRequest(looksReady);
@@ -187,6 +189,7 @@ void UINextTurnButton::Ask(std::string_view word, std::string_view hint) {
 }
 
 void UINextTurnButton::StopAsking() {
+    _asksWhetherToStay = false;
     _button->SetText("UI_ENDTURN");
     HoldHint->SetActive(false);
 }
@@ -213,15 +216,20 @@ void UINextTurnButton::FollowRequest(bool looksReady) {
     RequestEnd();
 }
 
-// A slip of the finger would cost half a day.
-bool UINextTurnButton::AsksWhetherToStay() {
+bool UINextTurnButton::HasUsedNone() const {
     const int left = Hud::LocalCreature()->CreatureStats()->ActionPoints();
-    const bool hasUsedNone = left > 0 &&
-                             left >= Hud::LocalCreature()->CreatureStats()->RefillActionPoints() &&
-                             left >= _firstActionPoints;
-    if (!hasUsedNone || BaseGame::Instance()->IsPrologue() || std::exchange(_hasAskedWhetherToStay, true))
+    return left > 0 && left >= Hud::LocalCreature()->CreatureStats()->RefillActionPoints() &&
+           left >= _firstActionPoints;
+}
+
+// A slip of the finger would cost half a day. The question stays until it is answered: by a second press, or
+// by using an action point.
+bool UINextTurnButton::AsksWhetherToStay() {
+    if (!HasUsedNone() || BaseGame::Instance()->IsPrologue() || std::exchange(_hasAskedWhetherToStay, true))
         return false;
     Ask("UI_ENDTURN", "UI_ENDTURN_UNUSED");
+    Vantle::StopRoutine(_asking);
+    _asksWhetherToStay = true;
     return true;
 }
 

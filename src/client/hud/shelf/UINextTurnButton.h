@@ -75,6 +75,7 @@ private:
     void UpdateHold(bool isHeld);
     void Ask(std::string_view word, std::string_view hint);
     void StopAsking();
+    bool HasUsedNone() const;
     bool AsksWhetherToStay();
     void EndTurn();
     void ShowSpinner(bool isShown);
@@ -87,7 +88,7 @@ private:
     float _requestSeconds = 0;  // for which a press waits until what was read is put away
     bool _isRequestedEarly = false;
     std::optional<int> _firstActionPoints;  // none until the player can act in this turn
-    bool _hasAskedWhetherToStay = false;
+    bool _hasAskedWhetherToStay = false, _asksWhetherToStay = false;
     Vantle::RoutineHandle _asking;
     Vantle::WeakReference<Vantle::UIButton> _button;
     Vantle::WeakReference<FMODAudioSource> _spinnerSound;
