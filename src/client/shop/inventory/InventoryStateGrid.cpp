@@ -44,7 +44,6 @@ void InventoryState::SetUpGrid() {
 void InventoryState::ShowItems() {
     ShowItemGrid(true);
     SetItemGridCompact(false);
-    ShowSelectButton(true);
     for (InventoryStateCategoryButton* tab : _categories) tab->ShowValue(tab == _currentCategory);
     SetItems(_currentCategory->Filter, _selectedAsset);
     InventoryItemSlot* selected = FindSlot(_selectedAsset);
@@ -90,6 +89,8 @@ void InventoryState::PopulateItems() {
         slot->Populate(_inventoryStacks[size_t(index)]);
     }
     _emptyNote->SetActive(count == 0);
+    if (count == 0) HideItemTooltip(false);
+    if (!_currentState) ShowSelectButton(count > 0);
     _pageCount->SetText(StringTable::Text("CARD_GALLERY_PAGE_FOOTER", _currentPage + 1, _totalPages));
     for (UIButton* arrow : {_previousButton, _nextButton}) arrow->SetInteractive(_totalPages > 1);
     if (_currentState) _currentState->OnGridPopulated();
