@@ -8,7 +8,7 @@
 
 namespace Veskaran::VantleCommon {
 
-// An empty world with the game's own records.
+// An empty world with the game's own records, and a sale such as a server's owner may hold.
 class EconomyWorld : public Common::FrameWorld {
 protected:
     EconomyWorld() {
@@ -18,6 +18,8 @@ protected:
         std::vector<ContentFile> files;
         for (const auto& file : ResourceBundles::LoadAll<ContentFile>(&bundle, "", true))
             files.push_back(*file);
+        files.push_back({"sale.jsonc", R"({"StoreSales": {"SaleWelcome": {
+            "InventoryAssets": ["DiceEmber", "SkinRat01"], "DiscountPercent": 20, "HoursAfterFirstLogin": 72}}})"});
         ContentReport report;
         _database.Load(files, report);
     }
