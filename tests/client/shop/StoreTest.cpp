@@ -24,6 +24,7 @@
 #include "stage/ui/UIText.h"
 #include "stage/ui/controls/UIButton.h"
 #include "tests/client/hub/RunningGame.h"
+#include "tests/services/economy/SaleExample.h"
 #include "vantle/core/DataFolder.h"
 
 namespace Veskaran::QuorvelVantle {
@@ -75,6 +76,9 @@ protected:
 
     static void SignIn() {
         StartProgram();
+        QuorvelEngine::ContentReport report;
+        const_cast<QuorvelEngine::GameDatabase*>(QuorvelEngine::GameDatabase::Instance())
+            ->Load({{"sale.jsonc", SaleExample}}, report);
         Seconds(1);
         Account::Current().Login(true);
         Settle();

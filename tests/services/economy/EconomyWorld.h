@@ -5,10 +5,11 @@
 #include "data/bundles/ResourceBundles.h"
 #include "services/inventory/InventoryItem.h"
 #include "tests/common/core/FrameWorld.h"
+#include "tests/services/economy/SaleExample.h"
 
 namespace Veskaran::VantleCommon {
 
-// An empty world with the game's own records, and a sale such as a server's owner may hold.
+// An empty world with the game's own records, and a sale.
 class EconomyWorld : public Common::FrameWorld {
 protected:
     EconomyWorld() {
@@ -18,8 +19,7 @@ protected:
         std::vector<ContentFile> files;
         for (const auto& file : ResourceBundles::LoadAll<ContentFile>(&bundle, "", true))
             files.push_back(*file);
-        files.push_back({"sale.jsonc", R"({"StoreSales": {"SaleWelcome": {
-            "InventoryAssets": ["DiceEmber", "SkinRat01"], "DiscountPercent": 20, "HoursAfterFirstLogin": 72}}})"});
+        files.push_back({"sale.jsonc", SaleExample});
         ContentReport report;
         _database.Load(files, report);
     }

@@ -53,15 +53,13 @@ Creature* CycleTargets(const QuorvelEngine::Card& card, int step) {
     CardHighlights marked;
     CalculateCardHighlights(*OwnCreature(), card, std::nullopt, marked);
     const QuorvelEngine::Pos aim = PlayerInput::Instance()->SelectedTilePos();
-    const auto order = BaseGame::Instance()->TurnManager()->TurnTakerOrderList();
-    const int count = int(order.size());
-    const auto at = std::ranges::find_if(order, [aim](const QuorvelEngine::ITurnTaker* each) {
-        return each->Creature() && each->Creature()->MapPos() == aim;
-    });
-    const int start = at != order.end() ? int(at - order.begin()) : step > 0 ? -1 : count;
+    const auto& all = BaseGame::Instance()->Creatures();
+    const int count = int(all.size());
+    const auto at = std::ranges::find(all, aim, [](const Creature* each) { return each->MapPos(); });
+    const int start = at != all.end() ? int(at - all.begin()) : step > 0 ? -1 : count;
     for (int distance = 1; distance <= count; ++distance) {
-        Creature* candidate = order[size_t((start + distance * step + 2 * count) % count)]->Creature();
-        if (candidate && candidate->MapPos() != aim && candidate->IsVisibleToLocalPlayer(false) &&
+        Creature* candidate = all[size_t((start + distance * step + 2 * count) % count)];
+        if (candidate->MapPos() != aim && candidate->IsVisibleToLocalPlayer(false) &&
             std::ranges::count(marked.Targets, candidate->MapPos(), &TileHighlight::Pos) > 0)
             return candidate;
     }

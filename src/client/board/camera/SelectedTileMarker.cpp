@@ -9,6 +9,7 @@
 #include "client/input/InputController.h"
 #include "client/match/PlayerInput.h"
 #include "engine/board/Tile.h"
+#include "engine/board/TileManager.h"
 #include "engine/core/BaseGame.h"
 #include "engine/core/players/Player.h"
 #include "engine/creatures/Creature.h"
@@ -52,7 +53,7 @@ std::optional<Pos> OwnPlaceWhileAnotherIsShown() {
 
 }  // namespace
 
-SAVED_MEMBERS(SelectedTileMarker, HoldSeconds, GlideSpeed, FastMovementSpeed, _ring, _arrow)
+SAVED_MEMBERS(SelectedTileMarker, HoldSeconds, GlideSpeed, FastMovementSpeed, _ring, _arrow, _pin)
 
 void SelectedTileMarker::OnStart() {
     for (const TileController* tile : MapController::Instance()->TileControllers())
@@ -79,7 +80,26 @@ void SelectedTileMarker::OnUpdate() {
     if (points)
         _arrow->Transform().Parent()->SetRotation(
             Vantle::Quaternion::LookRotation(StickDirectionAt(Transform().Position())));
+    PlacePin(_isGliding && HasGamepad() ? 1 : alpha);
     if (!HasGamepad() || !PlayerInput::Instance()->CameraInputEnabled()) StopScrollMapRepeat();
+}
+
+// Low over the ground, so that it isn't taken for a mark on the tile behind, but over the head of whoever
+// stands there. The own hero needs none.
+void SelectedTileMarker::PlacePin(float alpha) {
+    constexpr float OverGround = .1f, OverHead = 1.9f, OverTheKing = 2.5f;
+    const QuorvelEngine::BaseGame& game = *QuorvelEngine::BaseGame::Instance();
+    const Pos marked = PlayerInput::Instance()->SelectedTilePos();
+    const QuorvelEngine::Tile* tile = game.TileManager()->GetTile(marked);
+    const QuorvelEngine::Creature* figure = tile ? tile->GetCreature() : nullptr;
+    if (figure && !figure->IsVisibleToLocalPlayer(false)) figure = nullptr;
+    const bool isOwn = figure && figure == game.LocalPlayer()->Creature();
+    const bool isLed = MapCameraController::Instance()->IsEngaged() && !game.LocalPlayer()->IsOnTurn();
+    _pin->SetAlpha(isOwn || isLed || alpha == 0 ? 0 : 1);
+    Vantle::Transform& place = *_pin->Transform().Parent();
+    place.SetLocalPosition(Vector3::Up * (!figure ? OverGround : figure->IsKing() ? OverTheKing : OverHead));
+    if (const Vantle::Camera* board = Vantle::Camera::Main())
+        place.SetRotation(Vantle::Quaternion::LookRotation(-board->Transform().Forward()));
 }
 
 float SelectedTileMarker::Alpha() const {

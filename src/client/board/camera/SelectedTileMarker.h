@@ -37,12 +37,13 @@ protected:
 
 private:
     float Alpha() const;
+    void PlacePin(float alpha);
     // In the middle of the screen, for whoever takes up the gamepad.
     void OnInputControlSchemesChanged(VantleCommon::InputControlScheme);
     Vantle::Routine ScrollMapRepeat();
     void UpdateFastMovement(float speed);
 
-    Vantle::WeakReference<Vantle::ModelRenderer> _ring, _arrow;
+    Vantle::WeakReference<Vantle::ModelRenderer> _ring, _arrow, _pin;
     Vantle::Bounds _tileBounds;
     Vantle::Vector3 _smoothVelocity;
     Vantle::RoutineHandle _scrollMapRepeatCoroutine;

@@ -83,6 +83,15 @@ bool WorldToolTipController::IsSelectedByGamepad() const {
     return !tile || !tile->GetCreature() || !tile->GetCreature()->IsVisibleToLocalPlayer(false);
 }
 
+// Beside the own hero, the tiles that he could step to instead stay in sight.
+float WorldToolTipController::Clearance() const {
+    constexpr float BeyondNeighbours = 170, BesideTheTile = 84;
+    const QuorvelEngine::Creature* hero = QuorvelEngine::BaseGame::Instance()->LocalPlayer()->Creature();
+    const auto place = SceneObject().Component<PlaceableController>()->Placeable()->MapPos();
+    return hero && QuorvelEngine::Pos::HexDistance(place, hero->MapPos()) == 1 ? BeyondNeighbours
+                                                                               : BesideTheTile;
+}
+
 void WorldToolTipController::OnUpdate() {
     if (!VantleCommon::InputController::Instance()->IsController()) {
         if ((_isOver || IsHovered()) && !IsAllowed()) return Hide();
@@ -91,11 +100,11 @@ void WorldToolTipController::OnUpdate() {
     const bool isSelected = IsAllowed() && IsSelectedByGamepad();
     if (isSelected != _isOver) isSelected ? Show() : Hide();
     _isOver = isSelected;
-    constexpr float BeyondNeighbours = 170;  // the tiles that the marker can step to stay in sight
     if (!IsCurrent() || !CurrentToolTip()) return;
     const Vantle::Vector2 place = Vantle::Camera::Main()->WorldToViewportPoint(Transform().Position()).XY();
-    CurrentToolTip()->TurningPoint.x = OpensLeft(*CurrentToolTip(), place, BeyondNeighbours) ? 0.f : 1.f;
-    CurrentToolTip()->OpenOverBoard(place, BeyondNeighbours);
+    const float clearance = Clearance();
+    CurrentToolTip()->TurningPoint.x = OpensLeft(*CurrentToolTip(), place, clearance) ? 0.f : 1.f;
+    CurrentToolTip()->OpenOverBoard(place, clearance);
 }
 
 void HeroWorldTooltip::Initialise(const QuorvelEngine::Hero& hero) {

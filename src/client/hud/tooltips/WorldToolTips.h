@@ -22,6 +22,7 @@ protected:
 private:
     bool IsAllowed() const;
     bool IsSelectedByGamepad() const;
+    float Clearance() const;
 };
 
 // The badge of a hero's bounty, which grows out above the hero.

@@ -224,16 +224,24 @@ void HandPadNavigation::AlignCardIcons(const UICardController& card, float width
         if (CardSurroundings::IsLocalPlayerBurningCards())
             place.x = std::max(place.x, EndOfRollHint + (width + IconSpacing) / 2);
     }
-    // The target stays in sight beside a card that is held over the board.
+    // Below a card that is held over the board, and what is said of its target, nothing hides that target.
+    constexpr float RoomForWarning = 36;
     const auto* drag = dynamic_cast<const CardDraggingState*>(card.CurrentState());
+    const bool isAiming = drag && drag->GoesOnBoard();
+    if (isAiming)
+        place = card.GetBottomCenterAnchor() + BelowOffset.AddZ(0) - Vantle::Vector3::Up * RoomForWarning;
+    // Over the hand, where nothing is aimed at, unless the card itself reaches down there.
+    constexpr float LowestRow = 30, OverHand = 155;  // from the lower edge
+    const float foot = -Vantle::UIRoot::VisibleSize().y / 2;
+    if (isAiming) place.y = std::clamp(place.y, foot + LowestRow, foot + OverHand);
     const float cardWidth = card.CardBack->Width() * card.Transform().WorldScale().x;
-    if (drag && drag->GoesOnBoard()) place.x += drag->Side() * (width - cardWidth) / 2;
     // A card that has just been drawn lies at the screen's edge, close beside the decks.
     const float row = width + IconSpacing, screen = Vantle::UIRoot::VisibleSize().x;
     if (card.IsIn<CardDrawFocusState>() && std::abs(place.x) > (screen - row) / 2)
         scale = std::min(scale, cardWidth / row);
-    constexpr float Margin = 14, RoomForButtons = 80;  // at the board's sides
-    const float margin = drag && drag->GoesOnBoard() ? RoomForButtons : Margin;
+    constexpr float Margin = 14, RoomForShelf = 306;  // on either side of the hand
+    const float margin = isAiming ? RoomForShelf : Margin;
+    if (isAiming) scale = std::min(1.f, (screen - 2 * RoomForShelf) / row);
     const float outermost = std::max((screen - scale * row) / 2 - margin, 0.f);
     place.x = std::clamp(place.x, -outermost, outermost);
     constexpr float RoomForLog = 262;

@@ -147,6 +147,7 @@ bool Helps(const Card& card, const Creature& target) {
 
 // What is hardly meant is proposed last: to harm oneself, a guard or nobody, to help others, or to bar the
 // way to the own quest.
+constexpr int HarmsOneself = 2;
 int Reluctance(const Card& card, Pos pos) {
     const Tile* tile = BaseGame::Instance()->TileManager()->GetTile(pos);
     const bool burnsWhoeverIsThere =
@@ -155,7 +156,7 @@ int Reluctance(const Card& card, Pos pos) {
         const Creature* target = tile->GetCreature();
         if (!target || !target->IsVisibleToLocalPlayer(false)) return 1;
         const bool helps = !burnsWhoeverIsThere && Helps(card, *target);
-        if (target == CardSurroundings::LocalPlayer().Creature()) return helps ? 0 : 2;
+        if (target == CardSurroundings::LocalPlayer().Creature()) return helps ? 0 : HarmsOneself;
         return helps || target->IsKingsGuard() ? 1 : 0;
     }
     const PlayerQuestData* quests = BaseGame::Instance()->LocalPlayerQuestData();
@@ -223,7 +224,7 @@ void CardDraggingState::StateEnter() {
           }});
 
     _enterFrame = Vantle::Clock::FrameCount();
-    _allowDrop = false;
+    _allowDrop = _hasWarned = false;
     _startPose = {Transform().Position() - Goal(), Transform().Rotation(), Transform().LocalScale()};
     _arrival = 0;
     _arrivalTween = TweenConfig.Play(this).Field(_arrival, 1);
@@ -349,12 +350,22 @@ bool CardDraggingState::ReadPad() {
     const bool isRefused = pad.Select().WasPressed() && Container() && !_allowDrop;
     if (isRefused && target && !cancels) {
         UIController().CardValidationErrorController->Remind("VALIDATIONCODE_NOTVALIDCARDTARGET");
+    } else if (pad.Select().WasPressed() && !cancels && WouldHarmOneself() &&
+               !std::exchange(_hasWarned, true)) {
+        UIController().Remark("UI_CARD_HARMS_YOU");
     } else if (pad.Select().WasPressed() || cancels || !target) {
         StopDragging(pad.Select().WasPressed());
         return false;
     }
     InputController::Instance()->SetSelection(target, CardSurroundings::ToScreen(*target));
     return true;
+}
+
+// The marker rests on the own hero, and the same press plays every other card as it is meant.
+bool CardDraggingState::WouldHarmOneself() const {
+    const Creature* target = _allowDrop && GoesOnBoard() ? DetermineCreatureTarget() : nullptr;
+    return target && target == CardSurroundings::LocalPlayer().Creature() &&
+           Reluctance(*UIController().Card(), target->MapPos()) == HarmsOneself;
 }
 
 Vantle::SceneObject* CardDraggingState::PadTarget() {

@@ -39,8 +39,6 @@ public:
     bool GoesOnBoard() const;
     // For a gamepad, which can be led from one to the next.
     bool HasSeveralTargets() const { return _hasSeveralTargets; }
-    // -1 while it hangs to the left of its target, and 1 to the right.
-    float Side() const { return _side; }
     // What a release would do now, or its key; empty if nothing.
     std::string DropLabel() const;
 
@@ -58,6 +56,7 @@ private:
 
     // False when that has ended the drag.
     bool ReadPad();
+    bool WouldHarmOneself() const;
     bool BurnsAtOnce() const;
     void PointMarkerAtTarget();
     Vantle::SceneObject* PadTarget();
@@ -78,7 +77,7 @@ private:
     std::string DetermineCreaturePlayText() const;
 
     Vantle::WeakReference<DropContainer> _container;
-    bool _allowDrop = false, _hasSeveralTargets = false;
+    bool _allowDrop = false, _hasSeveralTargets = false, _hasWarned = false;
     int _enterFrame = 0;
     int _equippedSlotIndex = 0;
     PoseTransform _startPose;  // its position is the way from the pointer
