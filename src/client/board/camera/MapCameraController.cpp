@@ -200,12 +200,13 @@ Vector3 MapCameraController::FramedWith(const Vector3& hero, const Vector3& goal
     const float leftmost = std::max(FreePartMin.x, 1.5f * reach), rightmost = FreePartMax.x - reach;
     Vantle::Vector2 kept{std::clamp(place.x, leftmost, rightmost),
                          std::clamp(place.y, FreePartMin.y, highest)};
-    // Neither he nor the goal's sign stands below the plaque that tells whose turn it is.
-    constexpr float PlaqueEnd = .3f, PlaqueFoot = .58f;
-    if (kept.x < PlaqueEnd && kept.y > PlaqueFoot) {
+    // Neither he nor whoever stands beside him is below the plaque that tells whose turn it is.
+    constexpr float PlaqueEnd = .26f, PlaqueFoot = .58f;
+    const float besidePlaque = PlaqueEnd + 1.5f * reach;
+    if (kept.x < besidePlaque && kept.y > PlaqueFoot) {
         const float goalAside = framing.PlaceFrom(look, goal).x - place.x;
-        if (PlaqueEnd + goalAside <= FreePartMax.x)
-            kept.x = PlaqueEnd;
+        if (besidePlaque + goalAside <= FreePartMax.x)
+            kept.x = besidePlaque;
         else
             kept.y = PlaqueFoot;
     }

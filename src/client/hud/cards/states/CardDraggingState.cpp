@@ -287,6 +287,17 @@ void CardDraggingState::StateOnDragEnd() {
     if (!IsController()) StopDragging(!Vantle::UIEvents::IsInterrupted());
 }
 
+// The hand closes up after each card, and a quick grab takes another one than was meant. Whoever drops it
+// there again means it. The gamepad's button tells it beforehand.
+bool CardDraggingState::WouldBurnInVain() {
+    constexpr float SecondsToRepeat = 10;
+    if (IsController() || !_container->IsBurnArea() ||
+        CardSurroundings::HelpsInEncounter(*UIController().Card()))
+        return false;
+    const float now = Vantle::Clock::UnscaledTime();
+    return now - std::exchange(_warnedOfFire, now) > SecondsToRepeat;
+}
+
 void CardDraggingState::StopDragging(bool mayDrop) {
     UICardController& card = UIController();
     const bool isTooSoon =
@@ -302,7 +313,8 @@ void CardDraggingState::StopDragging(bool mayDrop) {
     const bool goesOnBoard = !GoesIntoSlot();
     const Creature* target = IsController() && GoesOnBoard() ? DetermineCreatureTarget() : nullptr;
     const Pos place = target ? target->MapPos() : Pos();
-    if (mayDrop && _container && _allowDrop && !_container->NeedsRefresh()) {
+    const bool asksFirst = mayDrop && _container && _allowDrop && WouldBurnInVain();
+    if (mayDrop && _container && _allowDrop && !asksFirst && !_container->NeedsRefresh()) {
         if (target) StopFollowing(*target);
         _container->DropItem(card);
     }
@@ -311,6 +323,7 @@ void CardDraggingState::StopDragging(bool mayDrop) {
         card.ChangeState<CardSelectedState>();
     else
         card.ChangeState<CardIdleState>();
+    if (asksFirst) card.Remark("UI_CARD_BURNS_IN_VAIN");
     if (isTooSoon) card.Remark("UI_CARD_DROPPED_TOO_SOON");
     if (isRefused) card.Remark(refusal);
     if (isDroppedBeside)

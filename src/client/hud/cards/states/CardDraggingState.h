@@ -1,5 +1,7 @@
 #pragma once
 
+#include <limits>
+
 #include "client/fx/PoseTransform.h"
 #include "client/fx/TweenConfig.h"
 #include "client/hud/cards/states/CardState.h"
@@ -70,6 +72,7 @@ private:
     void EnterTarget(DropContainer& container);
     void LeaveTarget();
     void ShowDevour(bool isOffered) const;
+    bool WouldBurnInVain();
     void StopDragging(bool mayDrop);
 
     QuorvelEngine::Creature* DetermineCreatureTarget() const;
@@ -78,6 +81,7 @@ private:
 
     Vantle::WeakReference<DropContainer> _container;
     bool _allowDrop = false, _hasSeveralTargets = false, _hasWarned = false;
+    float _warnedOfFire = std::numeric_limits<float>::lowest();
     int _enterFrame = 0;
     int _equippedSlotIndex = 0;
     PoseTransform _startPose;  // its position is the way from the pointer
