@@ -52,6 +52,12 @@ Creature* ReaderOfNews() {
     return leader && leader->IsRemoteNetworkPlayer() ? leader->Creature() : nullptr;
 }
 
+// Friends who only watch each other would find their turns long.
+const char* TakesTurn() {
+    const bool mayJoinIn = BaseGame::Instance()->IsMultiplayer() && PlayerInput::Instance()->MayPlayCards();
+    return mayJoinIn ? "WAIT_TURN_CARDS" : "WAIT_TURN";
+}
+
 const char* WhatHeDoes(const Creature& rival) {
     const BaseGame& game = *BaseGame::Instance();
     const PerilChallenge* peril = game.ActivePerilChallenge();
@@ -60,10 +66,10 @@ const char* WhatHeDoes(const Creature& rival) {
         return "WAIT_PERIL";
     if (game.LocalPlayer() && !rival.IsVisibleToLocalPlayer(false)) return "WAIT_HIDDEN";
     const auto* player = rival.TurnTaker() ? dynamic_cast<const RemotePlayer*>(rival.TurnTaker()) : nullptr;
-    if (!player || player->TurnState() != TurnState::StartingTurn) return "WAIT_TURN";
+    if (!player || player->TurnState() != TurnState::StartingTurn) return TakesTurn();
     return player->RemotePlayerState() == RemotePlayerState::DrawingCards     ? "WAIT_CARDS"
            : player->RemotePlayerState() == RemotePlayerState::ChoosingRumour ? "WAIT_RUMOUR"
-                                                                              : "WAIT_TURN";
+                                                                              : TakesTurn();
 }
 
 }  // namespace
