@@ -6,6 +6,7 @@
 #include "client/hud/quests/QuestTexts.h"
 #include "client/hud/quests/RewardLook.h"
 #include "client/ui/UILabel.h"
+#include "client/ui/tooltips/ToolTipController.h"
 #include "data/GameDatabase.h"
 #include "engine/cards/Card.h"
 #include "engine/core/players/Player.h"
@@ -24,7 +25,7 @@ SAVED_MEMBERS_OF(QuestActionCard, QuestCard, Description, ExplodeParticles, Expl
 SAVED_MEMBERS_OF(QuestTestActionCard, QuestActionCard, StatTestLabel, StatTestOddsLabel, RiskLabel,
                  StatTestSprite, RiskSprite, SurplusLabel, SurplusSprite, OddsRow, OddsTokenTemplate,
                  StatTestParticles)
-SAVED_MEMBERS_OF(QuestUnlockableActionCard, QuestActionCard, PrerequisiteSprite, ChallengeLabel)
+SAVED_MEMBERS_OF(QuestUnlockableActionCard, QuestActionCard, PrerequisiteSprite, ChallengeLabel, Kept)
 
 void QuestActionCard::Populate(const QuestAction& action, const Quest& quest) {
     _action = &action;
@@ -97,6 +98,10 @@ void QuestUnlockableActionCard::Populate(const QuestAction& action, const Quest&
         ChallengeLabel->SetText(action.OverrideChallengeLabelText);
     else if (const Card* required = action.Prerequisite.GetRequiredCard(&hero))
         ChallengeLabel->SetText(GameDatabase::Lookup<CardAsset>(required->AssetId)->LocalizedName());
+    // What is for sale asks for no card.
+    const bool isThanksToCard = action.Prerequisite.GetRequiredCard(&hero) != nullptr;
+    Kept->SetActive(isThanksToCard);
+    SceneObject().Component<ToolTipHoverController>()->SetEnabled(isThanksToCard);
 }
 
 void QuestUnlockableActionCard::SetPrerequisiteSprite(const QuestAction& action, const Hero& hero) {

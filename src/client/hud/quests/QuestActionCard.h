@@ -48,6 +48,7 @@ class QuestUnlockableActionCard : public QuestActionCard {
 public:
     Vantle::WeakReference<Vantle::UISprite> PrerequisiteSprite;
     Vantle::WeakReference<UILabel> ChallengeLabel;
+    Vantle::WeakReference<Vantle::SceneObject> Kept;  // says that the required card stays with its owner
 
     void Populate(const QuorvelEngine::QuestAction& action, const QuorvelEngine::Quest& quest) override;
     // Shows what opens the action: a card that the hero holds, or what was chosen instead.
