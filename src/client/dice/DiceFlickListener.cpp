@@ -50,6 +50,8 @@ void DiceFlickListener::SetArrow(DiceFlickArrow* arrow) {
 void DiceFlickListener::EnableRoll(bool activateBurndownTimer) {
     DisableRoll();
     DiceRoller::EnableRoll(activateBurndownTimer);
+    _isStickFree = false;
+    _readySince = Vantle::Clock::UnscaledTime();
     _messageRegister.Add<InputController::Message::Press>(this, &DiceFlickListener::HandlePress);
     _messageRegister.Add<InputController::Message::Drag>(this, &DiceFlickListener::HandleDragMove);
     _messageRegister.Add<InputController::Message::DragEnd>(this, &DiceFlickListener::HandleDragEnd);
@@ -141,7 +143,14 @@ void DiceFlickListener::HandleDragEnd(Vantle::SceneObject*) {
 
 // The stick.
 
+// Whoever was choosing his next step with it wants to read first what he has walked into.
 void DiceFlickListener::FollowStick(Vector2 stick) {
+    constexpr float SecondsToRead = .8f;
+    if (!_isStickFree) {
+        _isStickFree = stick == Vector2() && Vantle::Clock::UnscaledTime() - _readySince > SecondsToRead;
+        _previousStickLocation = stick;
+        return;
+    }
     constexpr float RestingSpeed = .05f, FlickingSpeed = .1f;  // of the stick, a frame
     const Vector2 delta = stick - std::exchange(_previousStickLocation, stick);
     if (_state == State::Unselected) {
