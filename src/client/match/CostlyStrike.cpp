@@ -196,6 +196,8 @@ std::string OddsOfAttack(const Player& player, Creature& target) {
     if (isPeaceful || !player.IsOnTurn() || !tile || tile->GetCreature(&attacker) != &target ||
         PlayerInput::ValidateStep(player, *tile) != ValidationCode::IsValid)
         return "";
+    if (target.IsBane() && attacker.HasActiveStatus(SpecialStatusType::SpiritWalker))
+        return StringTable::Text("TOOLTIP_BANISHES");
     return OddsText(CombatForecast::Of(attacker, target)) + OnNewLine(PointsText(attacker, target, *tile)) +
            OnNewLine(StepAfterFightText(attacker, target, *tile));
 }

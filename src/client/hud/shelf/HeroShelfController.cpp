@@ -115,8 +115,10 @@ void HeroShelfController::Open(HeroShelfOpenType openType, HeroShelfInfoPanel pa
     _isOpen = true;
     _openType = openType;
     if (isInteractive)
-        _dismissal =
-            UIDismissToMapButton::Register(FinalDepthAt(Transform()) - 1, [this] { DismissToMap(); });
+        _dismissal = UIDismissToMapButton::Register(FinalDepthAt(Transform()) - 1, [this] {
+            DismissToMap();
+            UIDismissToMapButton::PassOnClick(&UIDismissToMapButton::IsButton);
+        });
     ShowPanels(true);
     if (isInteractive) ShelfInventoryPanel->DropLeftovers();
     ShelfInventoryPanel->OnShelfOpenBegin();

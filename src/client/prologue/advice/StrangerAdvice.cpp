@@ -1,5 +1,6 @@
 #include "client/prologue/advice/StrangerAdvice.h"
 
+#include "client/board/MapController.h"
 #include "client/hud/cards/highlight/CardAffectingPlayerState.h"
 #include "client/match/GameController.h"
 #include "client/match/LocalHero.h"
@@ -13,11 +14,26 @@
 #include "engine/creatures/Hero.h"
 #include "engine/effects/PersistentEffect.h"
 #include "localisation/StringTable.h"
+#include "stage/render/Camera.h"
 
 namespace Veskaran::QuorvelVantle {
 
 using namespace QuorvelEngine;
 using VantleCommon::StringTable;
+
+namespace {
+
+// He mustn't hide the very hero of whom he speaks.
+PrologueAdvisorSide SideAwayFromHero() {
+    constexpr float WidthOfNote = .4f;
+    const Vantle::Camera* board = Vantle::Camera::Main();
+    if (!board || !MapController::HasInstance()) return PrologueAdvisorSide::Left;
+    const Vantle::Vector3 hero = MapController::Instance()->GetWorldPos(LocalHero::Creature().MapPos());
+    return board->WorldToViewportPoint(hero).x < WidthOfNote ? PrologueAdvisorSide::Right
+                                                             : PrologueAdvisorSide::Left;
+}
+
+}  // namespace
 
 SAVED_MEMBERS(StrangerAdvice, StrangerAdvisorSprite, KingAdvisorSprite)
 
@@ -34,9 +50,8 @@ void StrangerAdvice::OnWake() {
 }
 
 void StrangerAdvice::Say(std::string_view text) const {
-    PrologueMenuController::Instance()->ShowSubtitleAdvisor({std::string(text), StrangerAdvisorSprite,
-                                                             PrologueAdvisorSide::Left,
-                                                             PrologueAdvisorDismissType::Duration});
+    PrologueMenuController::Instance()->ShowSubtitleAdvisor(
+        {std::string(text), StrangerAdvisorSprite, SideAwayFromHero(), PrologueAdvisorDismissType::Duration});
 }
 
 void StrangerAdvice::SayVariantOf(std::string_view key) const {
