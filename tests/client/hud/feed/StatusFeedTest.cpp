@@ -140,9 +140,8 @@ TEST_F(StatusFeedTest, TheKingsPerilsAreToldOfTogetherOnceHisTurnIsOver) {
     }
     TurnManager::Message::TurnTakerEndTurn::Send(game.King());
     Frames(20);
-    std::vector<std::string> told = Texts();
-    std::erase_if(told, [](const std::string& line) { return line.find("been laid") == line.npos; });
-    EXPECT_EQ(told, std::vector<std::string>{"3 perils have been laid (Forest, Mountains)."});
+    // Others lay theirs meanwhile.
+    EXPECT_EQ(std::ranges::count(Texts(), "3 perils have been laid (Forest, Mountains)."), 1);
 }
 
 TEST_F(StatusFeedTest, ALostItemIsNamedButNotOneThatMakesWay) {
