@@ -279,7 +279,7 @@ void HeroShelfController::OnUpdate() {
     const bool wasRaised = std::exchange(_isCardRaised, ICardShelf::RaisedCards.IsHeld());
     _isPadForCard = wasRaised || _isCardRaised;
     const bool isInteractive = InteractionEnabled();
-    WalkHeroTabs(isInteractive && _isOpen && _page != HeroShelfInfoPanel::Journal);
+    WalkHeroTabs(isInteractive && _isOpen && _page != HeroShelfInfoPanel::Journal && !IsPadBusyWithCard());
     if (_isOpen && _openType == HeroShelfOpenType::Auto && !IsCardOnItsWay()) return Close();
     // Before the blurred board stands a screen, which would cover the shelf and wait for it to close.
     const bool isCovered = !_isOpen && !_isInCorner && PauseManager::Instance()->BlurEnabled();
