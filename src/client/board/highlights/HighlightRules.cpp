@@ -71,6 +71,12 @@ private:
     std::vector<TileHighlight> _highlights;
 };
 
+// Nobody is played on in his own turn. Where he is hidden, the highlight doesn't tell.
+bool IsSeenTakingItsTurn(const Creature* target, const Creature& hero) {
+    return target && target != &hero && target->TurnState() != TurnState::OffTurn &&
+           target->IsVisibleToLocalPlayer(false);
+}
+
 }  // namespace
 
 std::vector<TileHighlight> CalculateMovementHighlights(const Player& player) {
@@ -94,6 +100,7 @@ void CalculateCardHighlights(const Creature& hero, const Card& card,
         else if (ValidationDelegates::IsCardInRange(pos, context) &&
                  ValidationDelegates::IsValidCardTarget(pos, context) &&
                  ValidationDelegates::IsNotEnemyClanCastle(pos, context) &&
+                 !(card.AffectsCreatureOnTile() && IsSeenTakingItsTurn(tile->GetCreature(), hero)) &&
                  ValidationDelegates::IsLocalPlayerInClanGrounds(pos, context))
             highlights.Targets.push_back({pos, TileHighlightType::Card, TileHighlightState::Valid});
     }

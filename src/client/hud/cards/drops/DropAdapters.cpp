@@ -172,11 +172,13 @@ bool CreatureCardDropAdapter::CanPlay(UICardController& item) const {
     const ValidationCode code = ValidatePlacement(card, *GetTile());
     if (code == ValidationCode::NotOccupiedByHero) return false;
     if (code == ValidationCode::NotValidCardTarget) return item.Refuse(TextForWrongTarget(card));
-    if (code != ValidationCode::IsValid) return item.Refuse(TextFor(code, card));
     const bool isSeenTakingItsTurn = creature != CardSurroundings::LocalPlayer().Creature() &&
                                      creature->TurnState() != TurnState::OffTurn &&
                                      creature->IsVisibleToLocalPlayer(false);
-    if (isSeenTakingItsTurn) return item.Refuse("VALIDATIONCODE_ISTARGETSTURN");
+    if (isSeenTakingItsTurn &&
+        (code == ValidationCode::IsValid || code == ValidationCode::OccupyingTargetCannotBePlayedOn))
+        return item.Refuse("VALIDATIONCODE_ISTARGETSTURN");
+    if (code != ValidationCode::IsValid) return item.Refuse(TextFor(code, card));
     if (creature->IsKingsGuard() && card.GrantsBountyOnKingsGuard() &&
         BringsBounty(*CardSurroundings::LocalPlayer().Creature()))
         item.Warn("UI_CARD_ON_GUARD");
