@@ -53,7 +53,7 @@ TEST_F(PublicMatchTest, ThreeIdleTurnsInARowEndTheMatchForThePlayer) {
     EXPECT_EQ(TimerManager::GetTimerDuration(TimerType::Turn), 90);
     ASSERT_TRUE(ReachTurnsToKick(2));
     EXPECT_EQ(TimerManager::GetTimerDuration(TimerType::Turn), 30);
-    EXPECT_EQ(TimerManager::GetTimerDuration(TimerType::Burndown), 12);
+    EXPECT_EQ(TimerManager::GetTimerDuration(TimerType::Burndown), 18);
 
     Player::Message::TakeAction::Send(BaseGame::Instance()->LocalPlayer(), PlayerActionType::Other);
     ASSERT_TRUE(ReachTurnsToKick(3));

@@ -20,7 +20,7 @@ namespace Veskaran::QuorvelVantle {
 using namespace QuorvelEngine;
 using Vantle::Tween;
 
-SAVED_MEMBERS(TurnPennant, Cloth, Pennant, Portrait, Bounty, LeaderMark, SpiritWalkerMark, TurnDrop,
+SAVED_MEMBERS(TurnPennant, Cloth, Pennant, Portrait, Bounty, LeaderMark, SpiritWalkerMark, RotMark, TurnDrop,
               DropConfig)
 SAVED_MEMBERS(TurnOrder, Pennants, KingPennant, Whole)
 
@@ -56,6 +56,9 @@ void TurnPennant::RefreshMarks() {
     LeaderMark->SetActive(BaseGame::Instance()->PrestigeLeader() == hero.Player() &&
                           _creature->CreatureStats()->Prestige() > 0);
     SpiritWalkerMark->SetActive(_creature->HasActiveStatus(SpecialStatusType::SpiritWalker));
+    const King* king = BaseGame::Instance()->King();
+    RotMark->SetActive(king && _creature->HasActiveStatus(SpecialStatusType::Corrupted) &&
+                       _creature->CreatureStats()->Rot() > king->CreatureStats()->Rot());
     Bounty->SetSprite(
         UIBountyBadgeController::GetBountyLevelSpriteName(UIBountyBadgeController::LevelOf(hero)));
 }

@@ -22,6 +22,7 @@ public:
     Vantle::WeakReference<Vantle::UISprite> Pennant, Portrait, Bounty;
     Vantle::WeakReference<Vantle::SceneObject> LeaderMark;
     Vantle::WeakReference<Vantle::SceneObject> SpiritWalkerMark;  // who could banish the King
+    Vantle::WeakReference<Vantle::SceneObject> RotMark;           // who has extra dice against him
     float TurnDrop = 12;
     TweenConfig DropConfig{0.24f, Vantle::EaseType::BackOut};
 
