@@ -24,6 +24,7 @@
 #include "client/ui/ISpotlight.h"
 #include "client/ui/UILabel.h"
 #include "client/ui/UIPrologueElement.h"
+#include "client/ui/menus/ModalInput.h"
 #include "common/core/Platform.h"
 #include "common/core/Random.h"
 #include "common/text/LetterCase.h"
@@ -75,6 +76,7 @@ SAVED_MEMBERS(UIQuestDialoguePanel, TestActionCardTemplate, DefaultActionCardTem
 
 void UIQuestDialoguePanel::OnStart() {
     CloseButton->Clicked.Add(this, &UIQuestDialoguePanel::CloseSelected);
+    VantleCommon::InputController::Events::OnReturnPressed.Add(this, &UIQuestDialoguePanel::OnReturnPressed);
     _messageRegister.Add<PlayerInput::Message::DialogInteractionStateChanged>(
         this, &UIQuestDialoguePanel::OnDialogInteractionStateChanged);
 }
@@ -306,6 +308,11 @@ void UIQuestDialoguePanel::ShowQuestOutcome(Callback onDismissed) {
     for (const auto& token : _rewardTokens) token->ShowCaption();
     if (auto* spotlight = Vantle::World::Find<ISpotlight>()) spotlight->Hide(true);
     CloseButton->SceneObject().SetActive(true);
+}
+
+void UIQuestDialoguePanel::OnReturnPressed(VantleCommon::InputController::ReturnKeyEvent& event) {
+    const bool isAsked = CloseButton->SceneObject().ActiveInHierarchy() && CloseButton->IsInteractive();
+    if (isAsked && !ModalInput::IsBlocking() && event.Consume()) CloseSelected();
 }
 
 void UIQuestDialoguePanel::CloseSelected() {

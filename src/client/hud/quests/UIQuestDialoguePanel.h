@@ -7,6 +7,7 @@
 #include "client/audio/FMODAudioEvent.h"
 #include "client/fx/TweenConfig.h"
 #include "client/hud/quests/MobileMoveObjectGroup.h"
+#include "client/input/InputController.h"
 #include "common/core/SceneBehaviourSingleton.h"
 #include "common/messaging/MessageRegister.h"
 #include "engine/core/HeldTransaction.h"
@@ -113,6 +114,7 @@ private:
     void UpdateInput();
     void OnDialogInteractionStateChanged(PlayerInput*) { UpdateInput(); }
     void ProcessCardSelected();
+    void OnReturnPressed(VantleCommon::InputController::ReturnKeyEvent& event);
 
     Vantle::Routine ShowTest();
     Vantle::Routine ShowWinner(const QuorvelEngine::QuestOutcome* outcome);

@@ -3,6 +3,7 @@
 #include <cmath>
 
 #include "client/audio/FMODAudioSource.h"
+#include "client/hud/quests/UIQuestDialoguePanel.h"
 #include "client/hud/shelf/HeroShelfController.h"
 #include "client/hud/shelf/HudQueries.h"
 #include "client/input/InputController.h"
@@ -46,6 +47,13 @@ bool PutAwayWhatIsRead() {
 // It asks the player nothing, so a key that is pressed meanwhile isn't an answer.
 bool IsPassing(const GameState& state) {
     return state.Modes().IsInterruptible || dynamic_cast<const RootGameState*>(&state);
+}
+
+// The key that closes a quest's book may be struck twice.
+bool HasJustReadQuest() {
+    constexpr float ADoubleStroke = 1.5f;
+    return UIQuestDialoguePanel::HasInstance() &&
+           UIQuestDialoguePanel::Instance()->SecondsClosed() < ADoubleStroke;
 }
 
 bool IsEndTurnTouched() {
@@ -162,7 +170,7 @@ void UINextTurnButton::OnUpdate() {
     if (isUsable && !_firstActionPoints)
         _firstActionPoints = Hud::LocalCreature()->CreatureStats()->ActionPoints();
     if (_asksWhetherToStay && !HasUsedNone()) StopAsking();
-    const bool isPressed = !mustBeHeld && action.WasPressed();
+    const bool isPressed = !mustBeHeld && action.WasPressed() && !HasJustReadQuest();
     if (isPressed && (looksReady ? isUsable || !PutAwayWhatIsRead() : IsOnlyDelayed())) RequestEnd();
     if (_isRequestedEarly || _requestSeconds > 0) FollowRequest(looksReady);
     ShowSpinner(isUsable && _heldSeconds == 0 && Hud::LocalCreature()->CreatureStats()->ActionPoints() == 0);
