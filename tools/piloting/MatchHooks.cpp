@@ -1,5 +1,7 @@
 #include "piloting/MatchHooks.h"
 
+#include <utility>
+
 #include "client/board/MapController.h"
 #include "client/board/tiles/TileController.h"
 #include "client/play/PlayGameState.h"
@@ -11,11 +13,11 @@
 namespace Piloting::MatchHooks {
 
 // Past the menus, and so also past the hints of a player's first matches.
-void StartMatch(int seed, const std::string& hero) {
+void StartMatch(int seed, const std::vector<std::string>& heroes) {
     Veskaran::QuorvelVantle::PlayGameState::BlockTutorialPopups = true;
-    using Id = Veskaran::QuorvelEngine::GameDatabaseAssetId;
-    Veskaran::QuorvelVantle::MetaGame::Instance()->StartQuickMatch(seed,
-                                                                   hero.empty() ? Id::Invalid : Id(hero));
+    std::vector<Veskaran::QuorvelEngine::GameDatabaseAssetId> ids;
+    for (const std::string& hero : heroes) ids.emplace_back(hero);
+    Veskaran::QuorvelVantle::MetaGame::Instance()->StartQuickMatch(seed, std::move(ids));
 }
 
 void SetStartsInPrologue(bool starts) {

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <string>
+#include <vector>
 
 namespace Vantle {
 class SceneObject;
@@ -10,8 +11,8 @@ class SceneObject;
 namespace Piloting::MatchHooks {
 
 // Begins to load a single-player match.
-// Without a hero's id, the seed picks one.
-void StartMatch(int seed, const std::string& hero);
+// The first heroes, the player's before all, are those with these ids; the seed picks the others.
+void StartMatch(int seed, const std::vector<std::string>& heroes);
 // Whether a fresh profile goes from the logos into the prologue, as it does without the pilot.
 void SetStartsInPrologue(bool starts);
 // Whether all services are up.

@@ -142,7 +142,9 @@ void MatchStep(Pilot& pilot, Step& step) {
     const int seed = step.Integer("The seed");
     // So that the dice, which are really thrown, fall the same way each time.
     Random::DefaultRandom().Reinitialise(seed);
-    MatchHooks::StartMatch(seed, step.IsAtEnd() ? "" : step.Word("The hero"));
+    std::vector<std::string> heroes;
+    while (!step.IsAtEnd()) heroes.push_back(step.Word("The hero"));
+    MatchHooks::StartMatch(seed, heroes);
     AwaitMatch(pilot);
 }
 
@@ -227,6 +229,13 @@ void HoldStep(Pilot& pilot, Step& step) {
             Rules::CardDisplayState::Idle);
         pilot.Seconds(1);
     } while (!step.IsAtEnd());
+}
+
+void DealStep(Pilot& pilot, Step& step) {
+    OwnHero();
+    Rules::BaseGame::Instance()->LocalPlayer()->DiscardAllCards();
+    pilot.Seconds(1);
+    HoldStep(pilot, step);
 }
 
 void WearStep(Pilot&, Step& step) {
@@ -390,12 +399,13 @@ constexpr StepKind StepKinds[] = {
      [](Pilot&, Step& step) { Veskaran::QuorvelVantle::ReaderController::Open(step.Rest("The book")); }},
     {"weigh", "", [](Pilot& pilot, Step&) { Weigh(pilot); }},
     {"frames", "N [KEY]", FramesStep},
-    {"match", "SEED [HERO]", MatchStep},
+    {"match", "SEED [HERO...]", MatchStep},
     {"stand", "TILETYPE", StandStep},
     {"beside", "PLAYER PLAYER", BesideStep},
     {"approach", "SIDE", ApproachStep},
     {"have", "N STAT", HaveStep},
     {"hold", "CARD...", HoldStep},
+    {"deal", "CARD...", DealStep},
     {"wear", "ITEM", WearStep},
     {"seed", "N", SeedStep},
     {"idle", "", [](Pilot& pilot, Step&) { pilot.PlayIdly(); }},

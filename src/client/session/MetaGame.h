@@ -5,6 +5,7 @@
 #include <map>
 #include <memory>
 #include <string>
+#include <vector>
 
 #include "client/session/HubScreens.h"
 #include "common/core/SceneBehaviourSingleton.h"
@@ -133,9 +134,9 @@ public:
     void StartSingleplayerGame();
     void StartCustomGame();
     void ContinueSingleplayerGame();  // after LoadSaveGame
-    // From any scene and past all menus: the local player, with this hero or a drawn one, against three
-    // rivals.
-    void StartQuickMatch(int seed, AssetId heroAssetId = AssetId::Invalid);
+    // From any scene and past all menus: the local player against three rivals. The first of them get these
+    // heroes, the others drawn ones.
+    void StartQuickMatch(int seed, std::vector<AssetId> heroes = {});
     void StartMultiplayer();
     void StartPrivateGame();
 
@@ -215,7 +216,7 @@ private:
     void LaunchAtOnce();
     void StartInFrontend(GameMode gameMode);
     void RegisterGameEvents();
-    Vantle::Routine QuickMatch(int seed, AssetId heroAssetId);
+    Vantle::Routine QuickMatch(int seed, std::vector<AssetId> heroes);
     void HandleLaunchGame();
     Vantle::Routine ReadyUpWhenGameSetupComplete();
     Vantle::Routine TransitionToGameWhenAllPlayersReady();

@@ -1,5 +1,8 @@
 // The life of a match: created or loaded, launched, brought to the board, ended and destroyed.
 
+#include <algorithm>
+#include <utility>
+
 #include "assets/GameDatabaseLookups.h"
 #include "assets/GameDatabaseManager.h"
 #include "assets/MatchConfig.h"
@@ -209,10 +212,12 @@ void MetaGame::ContinueSingleplayerGame() {
     if (auto* frontend = Vantle::World::Find<FrontendScreen>()) frontend->SingleplayerContinueGame();
 }
 
-void MetaGame::StartQuickMatch(int seed, AssetId heroAssetId) { StartRoutine(QuickMatch(seed, heroAssetId)); }
+void MetaGame::StartQuickMatch(int seed, std::vector<AssetId> heroes) {
+    StartRoutine(QuickMatch(seed, std::move(heroes)));
+}
 
 // The scene goes first, so that no view of an earlier match meets the new one.
-Vantle::Routine MetaGame::QuickMatch(int seed, AssetId heroAssetId) {
+Vantle::Routine MetaGame::QuickMatch(int seed, std::vector<AssetId> heroes) {
     co_await Vantle::Until(
         [] { return !App::LoadedLevelName().empty() && VantleCommon::Bootstrap::HasLoaded(); });
     _gameRoutines.StopAll();
@@ -225,7 +230,9 @@ Vantle::Routine MetaGame::QuickMatch(int seed, AssetId heroAssetId) {
     SetSeed(seed);
     // The first draws hardly tell neighbouring seeds apart.
     for (int draw = 0; draw < 20; ++draw) Random().Next();
-    PlayerSelection().ChooseHero(*Game::Instance()->LocalPlayer(), heroAssetId);
+    const std::vector<Player*>& players = Game::Instance()->Players();
+    for (size_t i = 0; i < std::min(heroes.size(), players.size()); ++i)
+        PlayerSelection().ChooseHero(*players[i], heroes[i]);
     PlayerSelection().MakeAISelections();
     PlayerSetup().SendPlayerReady();
 }

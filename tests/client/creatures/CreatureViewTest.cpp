@@ -60,7 +60,7 @@ protected:
             "scenes/Main", R"({"Children": {"Input": {"PlayerInput": {}}, "Map": {"From": "board/Map"},
             "Creatures": {"From": "creatures/Creatures"}, "Camera": {"From": "board/Camera"}}})");
         StartProgram();
-        Hub().StartQuickMatch(1, hero);
+        Hub().StartQuickMatch(1, {hero});
         EXPECT_TRUE(Reach(Scenes::Loading) && Reach(Scenes::Board));
         Game::Instance()->InitGameplayMessageRegisters();
         for (Hero* hero : Game::Instance()->Heroes())

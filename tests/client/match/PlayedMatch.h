@@ -30,7 +30,7 @@ protected:
                                                               QuorvelEngine::GameDatabaseAssetId::Invalid) {
         RegisterBoard(screens);
         StartProgram();
-        Hub().StartQuickMatch(1, hero);
+        Hub().StartQuickMatch(1, {hero});
         EXPECT_TRUE(Reach(Scenes::Loading) && Reach(Scenes::Board) && ReachOwnAction());
     }
     ~PlayedMatch() override { QuorvelEngine::HeldTransaction::AbandonAll(); }
