@@ -2,6 +2,7 @@
 // of the rules that no record uses, with --unused-pictures the pictures and models that nothing names.
 // With --untranslated LANGUAGE it only prints the rows that this language's table lacks.
 #include <cstdio>
+#include <filesystem>
 #include <string_view>
 
 #include "assets/ContentForms.h"
@@ -86,6 +87,13 @@ int main(int argc, char** argv) {
             untranslated = argv[++i];
         else
             folder = argv[i];
+    if (!std::filesystem::is_directory(folder)) {
+        std::fprintf(stderr,
+                     "There is no folder %s\nusage: content_check [--unused] [--unused-pictures] "
+                     "[--untranslated LANGUAGE] [FOLDER]\n",
+                     folder);
+        return 2;
+    }
 
     ResourceBundles::Register(std::make_unique<ResourceBundle>("GameDatabase", BuildAvailability(), folder));
     RegisterAssetClasses();
