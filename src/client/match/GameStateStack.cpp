@@ -122,6 +122,13 @@ void GameStateStack::PopModalGameState() {
     if (GameState* top = Top()) top->SetInFocus(true);
 }
 
+void GameStateStack::ClosePanels() const {
+    if (!_modalGameState) return;
+    if (IHeroShelf* shelf = World::Find<IHeroShelf>()) shelf->Close();
+    if (IChat* chat = FindChat()) chat->Close();
+    if (IStatusFeed* feed = World::Find<IStatusFeed>()) feed->AutoClose(StatusFeedExpandState::HalfwayClosed);
+}
+
 void GameStateStack::OnHeroShelfOpen() {
     if (IsModal(ModalState::HeroShelfGameState)) return;
     if (IChat* chat = FindChat()) chat->Close();

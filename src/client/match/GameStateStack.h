@@ -26,6 +26,10 @@ public:
     void PushModalGameState(ModalState state);
     void PopModalGameState();
 
+    // For a screen that covers them, and waits for the modal state of what is open. It may have been on its
+    // way for a while since its own state closed them.
+    void ClosePanels() const;
+
     // The panels report here. The shelf tells only of openings that the player can use.
     void OnHeroShelfOpen();
     void OnHeroShelfClose();

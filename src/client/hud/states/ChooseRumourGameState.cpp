@@ -50,6 +50,7 @@ ChooseRumourGameState* ChooseRumourGameState::Open(RootGameState& root, bool for
 void ChooseRumourGameState::StartRumourSelection() {
     constexpr float SecondsToCount = .7f;
     const auto open = [this] {
+        GameController::Instance()->States().ClosePanels();
         Keep(PauseManager::Instance()->Blur());
         UIQuestRumoursPanel::Instance()->Open([this] { FinishState(); });
     };

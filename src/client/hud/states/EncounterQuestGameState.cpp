@@ -6,6 +6,7 @@
 #include "client/hud/cards/hand/UILocalPlayerHandController.h"
 #include "client/hud/cards/states/CardHandStates.h"
 #include "client/hud/quests/UIQuestDialoguePanel.h"
+#include "client/match/GameController.h"
 #include "client/match/PauseManager.h"
 #include "client/match/PlayerInput.h"
 #include "client/match/timer/TimerManager.h"
@@ -72,6 +73,7 @@ void EncounterQuestGameState::OpenBook() {
         _drawnCard.Release();
         if (InFocus()) KeepWhileInFocus(PlayerInput::Instance()->SuspendCardInput());
     }
+    GameController::Instance()->States().ClosePanels();
     Keep(PauseManager::Instance()->Blur());
     if (auto* hand = UILocalPlayerHandController::Find()) hand->FullOffscreenTween->Hide();
     _timeLimit = TimerManager::Limit(TimerType::EncounterQuest,

@@ -9,6 +9,7 @@
 #include "client/hud/cards/draw/UIDeck.h"
 #include "client/input/UIControllerSelection.h"
 #include "client/input/UIControllerSelectionItem.h"
+#include "client/match/GameController.h"
 #include "client/match/PauseManager.h"
 #include "client/match/PlayerInput.h"
 #include "client/match/timer/TimerManager.h"
@@ -77,6 +78,7 @@ void CardDrawMenu::StartCardDrawMenu(int handCapacity) {
     _areDecksComing = true;
     _areDecksReady = _forceDrawingCards = false;
     _content->SetActive(true);
+    if (GameController::HasInstance()) GameController::Instance()->States().ClosePanels();
     _blur = PauseManager::Instance()->Blur();
     Tween::StopAll(_fadeBackground);
     TweenBackgroundFadeConfig.Play(_fadeBackground).Alpha(BackgroundFadeAlpha);
