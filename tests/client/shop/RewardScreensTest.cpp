@@ -281,9 +281,11 @@ TEST_F(RewardScreensTest, TheDropsCountDownAndTheirIndicatorsFollowEachFind) {
     UIRewardTracker& widget = *World::Find<UIRewardTracker>();
     constexpr auto Spent = VantleCommon::DropResult::NoDropsRemaining;
     widget.OnTrackedRewardStatusChanged({Hub().DailyDrop(), 1, 0, Spent, 90061});
-    widget.OnTrackedRewardStatusChanged({Hub().EndGameDrop(), 5, 4, Spent, 90061});
+    widget.OnTrackedRewardStatusChanged({Hub().EndGameDrop(), 5, 0, Spent, 90061});
     EXPECT_EQ(widget.FreeDropLabel->Text(), "25:01:01");
     EXPECT_NE(widget.DailyDropsLabel->Text().find("1h 1m"), std::string::npos);
+    widget.OnTrackedRewardStatusChanged({Hub().EndGameDrop(), 5, 4, Spent, 90061});
+    EXPECT_EQ(widget.DailyDropsLabel->Text().find("1h 1m"), std::string::npos) << "there are some to come";
     Frames();
     const auto indicators =
         widget.DailyDropIndicatorsParent->SceneObject().ComponentsBelow<Vantle::UISprite>();

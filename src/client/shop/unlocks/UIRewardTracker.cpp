@@ -112,11 +112,12 @@ void UIRewardTracker::OnFreeDropStatusChanged(const TrackedRewardInfo& info) {
 void UIRewardTracker::OnDailyDropsStatusChanged(const TrackedRewardInfo& info) {
     DailyDropsWidget->SetActive(CanDropStillCome(info));
     if (!DailyDropsWidget->ActiveSelf()) return;
-    // The interval begins with the first find.
+    // As long as there are finds to come, there is nothing to wait for.
     const int seconds = info.RefreshSecondsRemaining();
     if (DailyDropsLabel)
-        DailyDropsLabel->SetText(info.DropsClaimed() > 0 ? EndGameDropsText(seconds)
-                                                         : "UI_REWARDTRACKER_ENDGAMEDROPS");
+        DailyDropsLabel->SetText(info.DropsClaimed() >= info.DropsPerInterval
+                                     ? EndGameDropsText(seconds)
+                                     : "UI_REWARDTRACKER_ENDGAMEDROPS");
 
     const std::pair drops(info.DropsClaimed(), info.DropsPerInterval);
     if (!DailyDropIndicatorsParent || std::exchange(_indicated, drops) == drops) return;
