@@ -116,8 +116,10 @@ void HeroShelfController::Open(HeroShelfOpenType openType, HeroShelfInfoPanel pa
     _openType = openType;
     if (isInteractive)
         _dismissal = UIDismissToMapButton::Register(FinalDepthAt(Transform()) - 1, [this] {
+            // One that would close by itself doesn't take the click away from what it was meant for.
+            const bool wasClosing = _openType == HeroShelfOpenType::Auto;
             DismissToMap();
-            UIDismissToMapButton::PassOnClick(&UIDismissToMapButton::IsButton);
+            if (wasClosing) UIDismissToMapButton::PassOnClick(&UIDismissToMapButton::IsButton);
         });
     ShowPanels(true);
     if (isInteractive) ShelfInventoryPanel->DropLeftovers();
