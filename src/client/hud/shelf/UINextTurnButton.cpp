@@ -171,7 +171,8 @@ void UINextTurnButton::OnUpdate() {
         _firstActionPoints = Hud::LocalCreature()->CreatureStats()->ActionPoints();
     if (_asksWhetherToStay && !HasUsedNone()) StopAsking();
     const bool isPressed = !mustBeHeld && action.WasPressed() && !HasJustReadQuest();
-    if (isPressed && (looksReady ? isUsable || !PutAwayWhatIsRead() : IsOnlyDelayed())) RequestEnd();
+    if (isPressed && (looksReady ? isUsable || !PutAwayWhatIsRead() : IsOnlyDelayed() && CostsNothing()))
+        RequestEnd();
     if (_isRequestedEarly || _requestSeconds > 0) FollowRequest(looksReady);
     ShowSpinner(isUsable && _heldSeconds == 0 && Hud::LocalCreature()->CreatureStats()->ActionPoints() == 0);
 }
@@ -222,6 +223,13 @@ void UINextTurnButton::FollowRequest(bool looksReady) {
     if (!IsUsable()) return;
     _requestSeconds = 0;
     RequestEnd();
+}
+
+// Return reads on in many places. Struck once more, while the button is still grey, it mustn't give away what
+// is left of the turn.
+bool UINextTurnButton::CostsNothing() const {
+    return Hud::LocalCreature()->CreatureStats()->ActionPoints() == 0 ||
+           (HasUsedNone() && !_hasAskedWhetherToStay);
 }
 
 bool UINextTurnButton::HasUsedNone() const {

@@ -75,6 +75,7 @@ private:
     void UpdateHold(bool isHeld);
     void Ask(std::string_view word, std::string_view hint);
     void StopAsking();
+    bool CostsNothing() const;
     bool HasUsedNone() const;
     bool AsksWhetherToStay();
     void EndTurn();
