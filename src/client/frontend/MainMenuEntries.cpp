@@ -61,7 +61,7 @@ std::vector<MainMenuState::Group> MainMenuState::Groups() {
              ShowPrologueProgress(true);
          },
          [this] { ShowPrologueProgress(false); }},
-        {{MultiplayerButton, isOnline || !hasAccounts ? nullptr : &Self::OnAccountSelect},
+        {{MultiplayerButton, isOnline || !hasAccounts ? nullptr : &Self::OnCompanySelect},
          {{MultiplayerPrivateButton, &Self::OnMultiplayerPrivateSelect, isOnline},
           {MultiplayerPublicButton, &Self::OnMultiplayerPublicSelect, isOnline},
           {MultiplayerPublicEventButton, &Self::OnMultiplayerPublicEventSelect, isOnline}},
@@ -113,8 +113,11 @@ void MainMenuState::BuildMenu() {
     }
     WordEntries();
     RightMenu->ConfigureSelectionForTopMenu();
-    // A gamepad comes back to where it left.
-    if (marked && InputController::Instance()->IsController()) RightMenu->Mark(marked);
+    // Whoever had to go online first finds what he wanted; a gamepad comes back to where it left.
+    if (std::exchange(_wantsCompany, false) && App::Instance()->IsGDPRCompliant())
+        RightMenu->Mark(MultiplayerPrivateButton->SelectionItem());
+    else if (marked && InputController::Instance()->IsController())
+        RightMenu->Mark(marked);
 }
 
 // Those that depend on the account and the platform.
@@ -215,6 +218,11 @@ void MainMenuState::OnAccountSelect() {
     if (!IsCurrentState() || !InputEnabled()) return;  // the badge asks nobody
     Open(App::Instance()->IsGDPRCompliant() ? ScreenName("AccountInfoState")
                                             : ScreenName("AccountAcceptCreateState"));
+}
+
+void MainMenuState::OnCompanySelect() {
+    _wantsCompany = true;
+    OnAccountSelect();
 }
 
 void MainMenuState::OnGameCenterSelect() {

@@ -111,6 +111,7 @@ private:
     void OnGameGuideSelect() { Open("GameGuideState"); }
     void OnRateSelect();
     void OnAccountSelect();
+    void OnCompanySelect();
     void OnCreditsSelect() { Open("CreditsState"); }
     void OnGameCenterSelect();
     void OnChangeUserSelect();
@@ -140,6 +141,7 @@ private:
     std::vector<Vantle::Hold> _glyphs;
     Vantle::WeakReference<UIControllerIcon> _backIcon;
     bool _firstFrame = true;
+    bool _wantsCompany = false;
 
     SAVED_RECORD(MainMenuState)
 };

@@ -54,7 +54,9 @@ Creature* ReaderOfNews() {
 
 // Friends who only watch each other would find their turns long.
 const char* TakesTurn() {
-    const bool mayJoinIn = BaseGame::Instance()->IsMultiplayer() && PlayerInput::Instance()->MayPlayCards();
+    const Player* self = BaseGame::Instance()->LocalPlayer();
+    const bool mayJoinIn = BaseGame::Instance()->IsMultiplayer() && self && !self->Cards().empty() &&
+                           PlayerInput::Instance()->MayPlayCards();
     return mayJoinIn ? "WAIT_TURN_CARDS" : "WAIT_TURN";
 }
 
