@@ -64,7 +64,7 @@ TEST_F(TextTest, WrapsAtSpacesAndHyphensAndOnlyThenInsideWords) {
     Label.SetWidth(Label.Measure("mmm mmm").x);
     const std::pair<const char*, std::vector<std::string>> cases[] = {
         {"mmm mmm mmm", {"mmm mmm", "mmm"}},
-        {"[FF0000]mmm[-] mmm   m", {"mmm mmm", "m"}},
+        {"[FF0000]mmm[-] mmm   mmm", {"mmm mmm", "mmm"}},
         {"mmm-mmmm", {"mmm-", "mmmm"}},
         {"mmm m-mmm", {"mmm", "m-mmm"}},
         {"mmmm -1111", {"mmmm", "~1111"}},
@@ -86,12 +86,15 @@ TEST_F(TextTest, WrapsAtSpacesAndHyphensAndOnlyThenInsideWords) {
     }
 }
 
-TEST_F(TextTest, NoCentredParagraphEndsInOneLonelyWord) {
+TEST_F(TextTest, NoParagraphEndsInOneLonelyWord) {
     Label.SetWidth(Label.Measure("mmm mmm mmm").x);
     Label.SetText("mmm mmm mmm m\nmmm mmm mmm\nm");
     EXPECT_EQ(Lines(), (std::vector<std::string>{"mmm mmm", "mmm m", "mmm mmm mmm", "m"}));
     Label.SetText("mmmmmmmmmmmmmmmm");
     EXPECT_EQ(Lines().size(), 2u);
+    Label.SetPivot(UIPivot::TopLeft);
+    Label.SetText("mm mm mm mm m");
+    EXPECT_EQ(Lines(), (std::vector<std::string>{"mm mm mm", "mm m"}));
 }
 
 TEST_F(TextTest, WhatIsTooLongShrinksOrEndsInAnEllipsis) {

@@ -86,11 +86,15 @@ void TextLayout::Arrange(const Format& format) {
     _lines.clear();
     const int count = int(_letters.size());
     const bool evensLines = format.Alignment == TextAlignment::Center && format.Inset.y == 0;
+    const bool keepsCompany = format.Alignment == TextAlignment::Left && format.Inset.y == 0;
     for (bool goesOn = true, hasBreak = true; goesOn;) {
         const int first = _lines.empty() ? 0 : _lines.back().End;
         if (hasBreak) _hyphenates = MustHyphenate(first);
         if (hasBreak) _keepsNumbers = MayKeepNumbers(first);
-        if (hasBreak) _breakWidth = evensLines ? EvenWidth(first) : format.Width;
+        if (hasBreak)
+            _breakWidth = evensLines     ? EvenWidth(first)
+                          : keepsCompany ? CompanionableWidth(first)
+                                         : format.Width;
         Line line = BreakLine(first);
         hasBreak = line.End > line.First && _letters[line.End - 1].Code == '\n';
         Place(line, hasBreak || line.End == count);
@@ -128,6 +132,32 @@ float TextLayout::EvenWidth(int first) {
         (CountLines(first, middle) > lineCount ? tooNarrow : width) = middle;
     }
     return width;
+}
+
+// The most at which the last line isn't a short word alone, if that takes no more lines.
+float TextLayout::CompanionableWidth(int first) {
+    constexpr int Steps = 10;
+    constexpr float Narrowest = 0.7f;
+    const int lineCount = CountLines(first, _format.Width);
+    if (lineCount == 1 || lineCount == INT_MAX) return _format.Width;
+    for (int step = 0; step <= Steps; ++step) {
+        const float width = _format.Width * std::lerp(1.f, Narrowest, float(step) / Steps);
+        if (CountLines(first, width) > lineCount) break;
+        if (!EndsInLonelyWord(first, width)) return width;
+    }
+    return _format.Width;
+}
+
+bool TextLayout::EndsInLonelyWord(int first, float width) {
+    _breakWidth = width;
+    Line last = BreakLine(first);
+    while (last.End < int(_letters.size()) && _letters[last.End - 1].Code != '\n') last = BreakLine(last.End);
+    float wordWidth = 0;
+    for (const Letter& letter : VisibleLetters(last)) {
+        if (IsBlank(letter.Code)) return false;
+        wordWidth += WidthOf(letter);
+    }
+    return wordWidth < _format.Width / 2;
 }
 
 // A width that splits words counts as one that takes too many.

@@ -82,6 +82,8 @@ private:
     bool MustHyphenate(int first);
     bool MayKeepNumbers(int first);
     float EvenWidth(int first);
+    float CompanionableWidth(int first);
+    bool EndsInLonelyWord(int first, float width);
     int CountLines(int first, float width);
     Line BreakLine(int first);
     void Place(Line& line, bool endsParagraph);
