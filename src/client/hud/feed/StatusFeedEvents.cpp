@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <limits>
+#include <set>
 
 #include "assets/CardAssets.h"
 #include "assets/GameDatabaseLookups.h"
@@ -408,7 +409,9 @@ void StatusFeedEvents::OnEncounterQuest(Quest* quest) {
 }
 
 void StatusFeedEvents::OnCompleteQuest(Quest* quest) {
-    if (quest->Player()) Tell(quest->Player()->Creature(), "STATUSFEED_QUESTCOMPLETE");
+    const QuestType type = quest->QuestInfo()->Type;
+    const bool isQuest = type != QuestType::Encounter && type != QuestType::Merchant;
+    if (quest->Player() && isQuest) Tell(quest->Player()->Creature(), "STATUSFEED_QUESTCOMPLETE");
 }
 
 // Combat and perils. No link opens over the local player's own.
@@ -471,11 +474,12 @@ void StatusFeedEvents::OnAddPeril(Tile* tile, Peril* peril) {
 void StatusFeedEvents::TellKingsPerils() {
     const std::vector<std::string> laid = std::exchange(_kingsPerils, {});
     if (laid.empty()) return;
+    // The palace's gates have texts of their own, which read alike.
     std::vector<std::string> places;
-    for (const std::string& type : laid) {
-        std::string place = "<stringtableid=" + type + ">";
-        if (!Common::Contains(places, place)) places.push_back(std::move(place));
-    }
+    std::set<std::string, std::less<>> names;
+    for (const std::string& type : laid)
+        if (names.emplace(VantleCommon::StringTable::Text(type)).second)
+            places.push_back("<stringtableid=" + type + ">");
     _feed.ShowLine(
         {}, laid.size() == 1 ? "STATUSFEED_PLAYEDPERIL" : "STATUSFEED_PLAYEDPERIL_SEVERAL",
         {{Tag::stat_amount, std::to_string(laid.size())}, {Tag::tile_name, Common::Join(", ", places)}});
