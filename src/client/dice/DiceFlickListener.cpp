@@ -55,7 +55,6 @@ void DiceFlickListener::EnableRoll(bool activateBurndownTimer) {
     _messageRegister.Add<InputController::Message::Press>(this, &DiceFlickListener::HandlePress);
     _messageRegister.Add<InputController::Message::Drag>(this, &DiceFlickListener::HandleDragMove);
     _messageRegister.Add<InputController::Message::DragEnd>(this, &DiceFlickListener::HandleDragEnd);
-    if (_arrow) _arrow->Appear();
     if (activateBurndownTimer)
         _countdown = TimerManager::Limit(TimerType::Burndown, [this](bool) { RollAutomatically(); });
 }
@@ -79,8 +78,9 @@ void DiceFlickListener::OnUpdate() {
     CoverDice(true);
     const auto& actions = InputController::Actions();
     if (_state == State::Unselected && actions.AutoRollDice().WasPressed()) return RollAutomatically();
-    if (InputController::Instance()->IsController() && !_isHeldByPointer)
-        FollowStick(actions.LeftStick().Vector());
+    const bool hasStick = InputController::Instance()->IsController();
+    if (hasStick && !_isHeldByPointer) FollowStick(actions.LeftStick().Vector());
+    if (_arrow && !_arrow->IsVisible() && (!hasStick || _isStickFree)) _arrow->Appear();
 }
 
 // The pointer's collider reaches over all waiting dice.
