@@ -46,6 +46,8 @@ public:
     void Play();
     // The human at this device is about to act.
     void RunToLocalTurn();
+    // From here on he answers nothing by himself.
+    void RestHuman() { _answers.reset(); }
     // Goes on until the condition holds; false when the match stands still before.
     template <class Condition>
     bool RunUntil(Condition isReached) {

@@ -84,9 +84,13 @@ void PlayerManager::OnDisconnectPlayerRecover(NetworkGameEvent*, TransactionPtr 
 // Whether the match waits for something that only the departed human's peer would have done.
 bool PlayerManager::IsFlowLostWith(const RemotePlayer* player) const {
     const Game* game = Game::Instance();
-    return player->IsDisconnectedAuthority || player->HasPendingRequest() ||
-           game->Combat()->IsInCombat(player->Creature()) ||
-           game->KingsDecManager()->IsChoosingKingsDec(player);
+    const KingsDeclarationManager* declarations = game->KingsDecManager();
+    // A friend who is choosing a declaration asks nobody else, and keeps his choice.
+    const bool waitsForFriend = std::ranges::any_of(_players, [&](const Player* other) {
+        return other != player && other->IsHumanPlayer() && declarations->IsChoosingKingsDec(other);
+    });
+    return (player->IsDisconnectedAuthority && !waitsForFriend) || player->HasPendingRequest() ||
+           game->Combat()->IsInCombat(player->Creature()) || declarations->IsChoosingKingsDec(player);
 }
 
 void PlayerManager::DisconnectConvertPlayerToAI(RemotePlayer* disconnectedPlayer) {

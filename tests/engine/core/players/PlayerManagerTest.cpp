@@ -609,6 +609,25 @@ TEST(DepartureTest, ABaneWhoseArrivalIsAbortedHasArrived) {
     EXPECT_TRUE(bane->IsIdle() && bane->Spawned());
 }
 
+TEST(DepartureTest, WhoeverChoosesADeclarationKeepsHisChoice) {
+    WholeMatch match(4, GameMode::PrivateMultiplayer);
+    match.Play();
+    match.RunToLocalTurn();
+    match->NetworkGameEventManager()->SetAuthority(PlayerId::Player2);
+    Game::Instance()->SetPlayerPrestigeRanking({PlayerId::Player1, PlayerId::Player2, PlayerId::Player3});
+    match.RestHuman();
+    KingsDeclarationManager& declarations = *match->KingsDecManager();
+    declarations.SetPresetKingsDecTier({{declarations.GetDeclarationAssetIdsForTier(1).front(),
+                                         declarations.GetDeclarationAssetIdsForTier(2).front()}});
+    declarations.BeginKingsDeclaration(GameFlowTransaction::Create(GameFlowTransactionType::KingsDec),
+                                       SimpleTransaction::Create());
+    ASSERT_TRUE(declarations.IsChoosingKingsDec(match->LocalPlayer()));
+    match->PlayerManager()->DisconnectPlayer(PlayerId::Player2);
+    Game::Instance()->Step();
+    EXPECT_TRUE(match->GetPlayer(PlayerId::Player2)->IsAIPlayer());
+    EXPECT_TRUE(declarations.IsChoosingKingsDec(match->LocalPlayer()));
+}
+
 // The seat of the peer that has the authority on its own turn.
 TEST(DepartureTest, AComputerPlayerTakesOverFromAHumanWhoLeaves) {
     WholeMatch match(3, GameMode::PrivateMultiplayer);
