@@ -44,8 +44,7 @@ protected:
         Vantle::ReplaceFile(Folder() / "operator.json", R"({"TitleData": {
             "AnalyticsSettings": "{\"SampleRates\": {\"Game\": 1, \"Error\": 1, \"Account\": 1}}",
             "BugSenderSettings": "{\"DefaultAccount\": {\"Server\": \"far\", \"Username\": \"told\"}}"}})");
-        _server.emplace(BackendServer::Options{.Port = 0}, BackendSettings{Folder()});
-        Arguments::Set({"-backend", Url(""), "-analytics", Url("/Analytics"), "-news", Url("/News")});
+        StartServer();
     }
 
     static std::filesystem::path Folder() { return Vantle::DataFolder() / "server"; }
@@ -53,7 +52,11 @@ protected:
     static bool Await(const std::function<bool()>& holds) {
         return RunUntil([&] { return holds() || usleep(1000) != 0; }, 1000);
     }
-    static void StartSignedIn() {
+    // The server reads the game's catalogue, which goes with the last program: it has answered that one
+    // before.
+    void StartSignedIn() {
+        _server.reset();
+        StartServer();
         StartProgram();
         Common::LogService::Instance();
         Account::Current().Login(true);
@@ -61,6 +64,11 @@ protected:
     }
 
 private:
+    void StartServer() {
+        _server.emplace(BackendServer::Options{.Port = 0}, BackendSettings{Folder()});
+        Arguments::Set({"-backend", Url(""), "-analytics", Url("/Analytics"), "-news", Url("/News")});
+    }
+
     std::optional<BackendServer> _server;
 };
 
@@ -207,7 +215,7 @@ protected:
         std::filesystem::copy("docs/news", Folder() / "news", std::filesystem::copy_options::recursive);
     }
 
-    static const NewsFeedManager& Load(bool isNewcomer = false) {
+    const NewsFeedManager& Load(bool isNewcomer = false) {
         StartSignedIn();
         SaveData().SetHasQuitOutOfPrologue(!isNewcomer);
         const NewsFeedManager& feed = *NewsFeedManager::Instance();
