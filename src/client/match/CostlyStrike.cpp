@@ -126,9 +126,26 @@ std::optional<CostlyStrike> ForbiddenStep(const Creature& walker, const Tile& ti
                         StringTable::Text("UI_FORBIDDEN_STEP_BODY_TEXT")};
 }
 
+// From one gate to the next. On the way in the rules ask; a slip inside would cost the turn just the same.
+std::optional<CostlyStrike> StepWithinPalace(const Creature& walker, const Tile& tile,
+                                             const Creature* target) {
+    const Tile* from = walker.GetTile();
+    if (!from || from->Category() != TileCategory::Palace || tile.Category() != TileCategory::Palace ||
+        tile.Type() == TileType::King || tile.GetMovementCost(walker.CreatureStats()) < 2)
+        return std::nullopt;
+    return CostlyStrike{
+        .Place = &tile,
+        .Target = target,
+        .Title = StringTable::Text("UI_PALACE_STEP_TITLE"),
+        .Description = StringTable::Text("UI_PALACE_STEP_BODY_TEXT") +
+                       (tile.HasPeril() ? "\n" + StringTable::Text("UI_PALACE_STEP_PERIL") : ""),
+        .ConfirmText = "UI_CONFIRM_PALACE_STEP"};
+}
+
 // A step that is both tells both.
 std::optional<CostlyStrike> StepWithPrice(const Creature& walker, const Tile& tile, const Creature* target) {
     std::optional<CostlyStrike> dear = DearStep(walker, tile, target);
+    if (!dear) dear = StepWithinPalace(walker, tile, target);
     const std::optional<CostlyStrike> forbidden = ForbiddenStep(walker, tile, target);
     if (!dear) return forbidden;
     if (forbidden) dear->Description += "\n" + forbidden->Description;

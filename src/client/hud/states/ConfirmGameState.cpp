@@ -99,10 +99,13 @@ void ConfirmGameState::StartConfirmTileEntryCostMovement(const Tile* tile, std::
 void ConfirmGameState::StartConfirmStrike(const CostlyStrike& strike, Answer confirmMovementTransaction) {
     Ask(strike.Place, strike.Title, strike.Description, true, std::move(confirmMovementTransaction));
     if (!QuorvelEngine::BaseGame::Instance()->LocalPlayer()->IsOnTurn()) LimitTime();
-    if (_confirmPanel && strike.Target) _confirmPanel->ShowFoe(*strike.Target);
     _card = strike.Card;
-    if (!_confirmPanel || !_card) return;
-    _confirmPanel->ShowCard(*_card);
+    if (!_confirmPanel) return;
+    if (strike.Target) _confirmPanel->ShowFoe(*strike.Target);
+    if (_card)
+        _confirmPanel->ShowCard(*_card);
+    else if (!strike.ConfirmText.empty())
+        _confirmPanel->CancelButton->SetText("UI_CANCEL");
     if (!strike.ConfirmText.empty()) _confirmPanel->ConfirmButton->SetText(strike.ConfirmText);
     if (strike.ChooseOther) _confirmPanel->OfferOther(strike.OtherText, strike.ChooseOther);
 }
