@@ -83,6 +83,7 @@ void UINextTurnButton::OnStartTurn(Player* player, TransactionPtr) {
     if (player != BaseGame::Instance()->LocalPlayer()) return;
     _hiddenForDeath = false;
     _firstActionPoints.reset();
+    _hasAskedWhetherToStay = false;
     Set(_isOwnTurn, true);
 }
 
@@ -241,8 +242,7 @@ bool UINextTurnButton::HasUsedNone() const {
 // A slip of the finger would cost half a day. The question stays until it is answered: by a second press, or
 // by using an action point.
 bool UINextTurnButton::AsksWhetherToStay() {
-    if (!HasUsedNone() || BaseGame::Instance()->IsPrologue() || std::exchange(_hasAskedWhetherToStay, true))
-        return false;
+    if (!HasUsedNone() || std::exchange(_hasAskedWhetherToStay, true)) return false;
     Ask("UI_ENDTURN", "UI_ENDTURN_UNUSED");
     Vantle::StopRoutine(_asking);
     _asksWhetherToStay = true;
