@@ -5,7 +5,11 @@
 
 #include "client/board/camera/CameraManager.h"
 #include "client/board/camera/MapCameraController.h"
+#include "client/hud/cards/UICardController.h"
 #include "client/hud/cards/drops/TileDropContainer.h"
+#include "client/hud/cards/hand/UILocalPlayerHandController.h"
+#include "client/hud/cards/states/CardDraggingState.h"
+#include "client/hud/cards/states/CardHandStates.h"
 #include "client/hud/overlay/OverlayUI.h"
 #include "client/hud/overlay/OverlayUINoneState.h"
 #include "client/input/InputController.h"
@@ -41,12 +45,23 @@ bool IsEscapeForMenu() {
            (!button || button->IsVisible);
 }
 
+// Escape then puts it back.
+bool IsCardHeldOrRead() {
+    const auto* hand = UILocalPlayerHandController::Find();
+    const CardInputState input = PlayerInput::Instance()->CardInputState();
+    return hand && (input == CardInputState::Active || input == CardInputState::UnfocusOnly) &&
+           std::ranges::any_of(hand->CardControllers(), [](const UICardController* card) {
+               return card && card->IsIn<CardFocusState, CardDraggingState>();
+           });
+}
+
 // A sequence switches all keys off. But where Escape skips nothing, it opens the menu like the button there.
 Vantle::Routine OpenMenuOnEscape() {
-    for (bool wasOpen = false; OverlayUI::HasInstance();) {
+    for (bool wasForOther = false; OverlayUI::HasInstance();) {
         const bool isOpen = !OverlayUI::Instance()->StateMachine()->IsCurrentState<OverlayUINoneState>();
-        // The press that closed the menu mustn't open it again.
-        if (!std::exchange(wasOpen, isOpen) && !isOpen && IsEscapeForMenu())
+        const bool isForOther = isOpen || IsCardHeldOrRead();
+        // The press that closed the menu, or put a card back, mustn't open it.
+        if (!std::exchange(wasForOther, isForOther) && !isOpen && IsEscapeForMenu())
             OverlayUI::Instance()->OnTogglePauseMenu();
         co_await Vantle::NextFrame();
     }

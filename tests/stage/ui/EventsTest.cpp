@@ -140,6 +140,22 @@ TEST_F(EventsTest, WhatIsHeldWhileTheWindowLosesTheFocusIsNeitherClickedNorDropp
     EXPECT_TRUE(Heard().ends_with("B.Click "));
 }
 
+TEST_F(EventsTest, WhatIsLetGoForThePlayerIsntDroppedAndWaitsForANewPress) {
+    ShowTwoSquares();
+    MoveTo({});
+    Press(true);
+    MoveTo({200, 0});
+    Heard();
+    UIEvents::LetGo();
+    MoveTo({210, 0});
+    MoveTo({200, 0});
+    EXPECT_EQ(Heard(), "B.DragOut A.DragEnd A.Press- B.Hover+ ");
+    Press(false);
+    EXPECT_EQ(Heard(), "");
+    Click({200, 0});
+    EXPECT_TRUE(Heard().ends_with("B.Click "));
+}
+
 TEST_F(EventsTest, ADragStaysWithWhatWasPressed) {
     ShowTwoSquares();
     MoveTo({});

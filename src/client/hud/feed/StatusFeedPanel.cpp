@@ -90,7 +90,7 @@ bool StatusFeed::CanBeDismissed() const {
 }
 
 void StatusFeed::OnBack(InputController::BackButtonEvent& event) {
-    if (CanBeDismissed() && event.Consume()) Dismiss();
+    if (CanBeDismissed() && !PlayerInput::Instance()->IsDraggingCard() && event.Consume()) Dismiss();
 }
 
 // No blocker lies behind the feed, since the board's tooltips go on working.

@@ -338,8 +338,11 @@ void HeroShelfController::OnCloseButton() {
     if (InteractionEnabled()) Close();
 }
 
+// A held card goes back first, and the shelf that has opened for it goes with it.
 void HeroShelfController::OnBack(InputController::BackButtonEvent& event) {
-    if (_isOpen && InteractionEnabled() && !ModalInput::IsBlocking() && event.Consume()) Close();
+    if (_isOpen && InteractionEnabled() && !PlayerInput::Instance()->IsDraggingCard() &&
+        !ModalInput::IsBlocking() && event.Consume())
+        Close();
 }
 
 void HeroShelfController::OnSwipe(InputController::SwipeEvent& swipe) {

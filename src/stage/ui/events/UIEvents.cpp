@@ -82,6 +82,11 @@ const UIPointer& UIEvents::MousePointer(MouseButton button) {
 
 bool UIEvents::IsInterrupted() { return eventState.Current && eventState.Current->IsInterrupted; }
 
+void UIEvents::LetGo() {
+    for (UIPointer& pointer : eventState.MouseButtons) pointer._isLetGo |= pointer.IsDown;
+    for (UIPointer& finger : eventState.Fingers) finger._isLetGo = true;
+}
+
 bool UIEvents::IsPrimary() { return !eventState.Current || eventState.Current->Button == MouseButton::Left; }
 
 Vector2 UIEvents::LastPosition() { return eventState.LastPosition; }
@@ -211,7 +216,11 @@ void UIEvents::MoveTo(UIPointer& pointer, Vector2 position, bool mustPick) {
 
 void UIEvents::Follow(UIPointer& pointer, bool isDown) {
     eventState.Current = &pointer;
-    if (pointer.IsDown) Hold(pointer);
+    const bool isLetGo = pointer._isLetGo;
+    pointer._isLetGo &= isDown;
+    pointer.IsInterrupted |= isLetGo;
+    isDown &= !isLetGo;
+    if (pointer.IsDown && !isLetGo) Hold(pointer);
     if (isDown && !pointer.IsDown) Press(pointer);
     if (!isDown && pointer.IsDown) Release(pointer);
 }

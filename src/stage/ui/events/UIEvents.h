@@ -28,6 +28,7 @@ private:
 
     float _pressTime = 0;
     bool _mayClick = false, _mayLongPress = false;
+    bool _isLetGo = false;  // though the player still holds it
 };
 
 // Turns mouse and fingers into notices to the objects whose colliders they hit, before each frame's updates:
@@ -62,6 +63,8 @@ public:
     static const UIPointer& MousePointer(MouseButton button = MouseButton::Left);
     // Of the current pointer.
     static bool IsInterrupted();
+    // Releases, as interrupted, whatever is held. It counts as up until the player presses it anew.
+    static void LetGo();
     // False only during notices about the right or the middle button.
     static bool IsPrimary();
     // Of the current pointer, or of the last one that was used.

@@ -160,6 +160,32 @@ TEST_F(HandInMatch, ACardRisesToAPointerThatComesAndNotToOneThatRests) {
     EXPECT_TRUE(next.IsIn<CardSelectedState>());
 }
 
+TEST_F(HandInMatch, EscapeAndTheRightButtonPutAHeldCardBackWithoutAWord) {
+    using Vantle::Input, Vantle::MouseButton, Vantle::InputEvents::MouseButtonChanged;
+    UICardController& card = Take("MAG06");
+    for (const bool isByKey : {true, false}) {
+        PointAt(CardSurroundings::ToScreen(card.SceneObject()).XY());
+        Input::Post(MouseButtonChanged{MouseButton::Left, true});
+        PointAt({640, 400});
+        PointAt({640, 420});
+        ASSERT_TRUE(card.IsIn<CardDraggingState>());
+        for (const bool isDown : {true, false}) {
+            if (isByKey)
+                Input::Post(Vantle::InputEvents::KeyChanged{Vantle::Key::Escape, isDown});
+            else
+                Input::Post(MouseButtonChanged{MouseButton::Right, isDown});
+            PointAt({640, 440});
+        }
+        PointAt({600, 400});
+        EXPECT_TRUE(card.IsIn<CardIdleState>()) << "though the button is still down";
+        Input::Post(MouseButtonChanged{MouseButton::Left, false});
+        Seconds(.5f);
+        EXPECT_FALSE(card.CardValidationErrorController->IsVisible());
+        EXPECT_TRUE(Gate().DialogInteractionEnabled()) << "no menu has opened";
+    }
+    Input::Reset();
+}
+
 TEST_F(HandInMatch, AStolenCardSaysFromWhomItComes) {
     Player& rival =
         **std::ranges::find_if(Match().Players(), [](const Player* player) { return player != &Me(); });

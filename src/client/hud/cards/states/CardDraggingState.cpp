@@ -30,6 +30,7 @@
 #include "client/match/PlayerInput.h"
 #include "client/session/options/OptionsController.h"
 #include "client/ui/UILabel.h"
+#include "client/ui/menus/ModalInput.h"
 #include "common/core/Platform.h"
 #include "engine/ai/CardPlayPlanner.h"
 #include "engine/board/TileManager.h"
@@ -210,6 +211,8 @@ void CardDraggingState::StateEnter() {
     Keep({input, [input, dragged = card.Card()] {
               if (BaseGame::HasInstance()) input->DragCardEnd(dragged);
           }});
+    InputController::Events::OnBackPressed.Add(this, &CardDraggingState::OnBack);
+    Keep({this, [this] { InputController::Events::OnBackPressed.Remove(this, &CardDraggingState::OnBack); }});
     KeepColliderOff();
     KeepWorldToolTipsOff();
     if (UICardController::AnimateFocusedCards() && OptionsController::Instance()->AnimateDraggingCards())
@@ -267,6 +270,7 @@ void CardDraggingState::OnUpdate() {
     if (IsController() && (_enterFrame == Vantle::Clock::FrameCount() || !ReadPad())) return;
     Follow();
     if (BurnsAtOnce()) return StopDragging(true);
+    if (Vantle::Mouse::WentDown(Vantle::MouseButton::Right)) Vantle::UIEvents::LetGo();
     if (IsMouseAndKeyboard() && !Vantle::Mouse::IsDown())
         StopDragging(false);  // it was picked up with the pad
 }
@@ -277,6 +281,11 @@ bool CardDraggingState::BurnsAtOnce() const {
     return IsController() && _allowDrop && _arrival >= 1 && !InputActions().ReadyCard().IsPressed() &&
            CardSurroundings::IsLocalPlayerBurningCards() &&
            CardSurroundings::HelpsInEncounter(*UIController().Card());
+}
+
+// The card goes back into the hand, and the button that still holds it does nothing more.
+void CardDraggingState::OnBack(InputController::BackButtonEvent& event) {
+    if (!ModalInput::IsBlocking() && event.Consume()) Vantle::UIEvents::LetGo();
 }
 
 void CardDraggingState::StateOnPress(bool isPressed) {
@@ -302,9 +311,11 @@ void CardDraggingState::StopDragging(bool mayDrop) {
     UICardController& card = UIController();
     const bool isTooSoon =
         mayDrop && _container && InteractTimer::HasInstance() && InteractTimer::Instance()->IsCancellable();
-    const bool isDroppedBeside = mayDrop && !_container;
-    const bool isRefused = mayDrop && !_allowDrop && !isTooSoon && PlayerInput::Instance()->MayPlayCards() &&
-                           dynamic_cast<TileDropContainer*>(Container());
+    // Let go over a menu, it isn't dropped anywhere.
+    const bool isTold = mayDrop && PlayerInput::Instance()->MayPlayCards();
+    const bool isDroppedBeside = isTold && !_container;
+    const bool isRefused =
+        isTold && !_allowDrop && !isTooSoon && dynamic_cast<TileDropContainer*>(Container());
     // What the target has said of it, such as that it is too far away.
     const auto* error = card.CardValidationErrorController.Target();
     const std::string said = error && error->IsVisible() ? error->TextLabel->Text() : "",

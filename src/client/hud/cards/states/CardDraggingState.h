@@ -5,6 +5,7 @@
 #include "client/fx/PoseTransform.h"
 #include "client/fx/TweenConfig.h"
 #include "client/hud/cards/states/CardState.h"
+#include "client/input/InputController.h"
 #include "common/messaging/Message.h"
 
 namespace Veskaran::QuorvelEngine {
@@ -55,6 +56,7 @@ protected:
 private:
     bool GoesIntoSlot() const;
     void PrepareShelf();
+    void OnBack(VantleCommon::InputController::BackButtonEvent& event);
 
     // False when that has ended the drag.
     bool ReadPad();
