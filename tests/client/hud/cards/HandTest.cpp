@@ -186,6 +186,15 @@ TEST_F(HandInMatch, EscapeAndTheRightButtonPutAHeldCardBackWithoutAWord) {
     Input::Reset();
 }
 
+TEST_F(HandInMatch, ACardThatIsReadLiesOverOneThatALessonHasRaised) {
+    UICardController &raised = FirstCard(), &read = Take("MAG06");
+    raised.FanElement()->PanelDepthOverridden = true;
+    raised.FanElement()->UpdatePanelDepth(2500);
+    read.ChangeState<CardFocusState>();
+    Seconds(.5f);
+    EXPECT_GT(read.PanelDepth(), raised.PanelDepth());
+}
+
 TEST_F(HandInMatch, AStolenCardSaysFromWhomItComes) {
     Player& rival =
         **std::ranges::find_if(Match().Players(), [](const Player* player) { return player != &Me(); });

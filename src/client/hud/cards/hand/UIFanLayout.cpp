@@ -27,6 +27,11 @@ namespace {
 
 constexpr int FanDepthStep = 5;
 
+bool IsRead(const UIFanElement& element) {
+    return element.State() == CardDisplayState::Focused ||
+           element.State() == CardDisplayState::CardDrawFocused;
+}
+
 constexpr float PhoneIdleScale = 0.7f, PhoneSelectScale = 1.2f, PhoneSquishScale = 0.8f,
                 PhoneFocusScale = 1.7f;
 constexpr float MobileFocusOffsetY = 50, PhoneFocusOffsetY = 80, PhoneSelectOffset = 1.4f;
@@ -85,6 +90,13 @@ void UIFanLayout::SpreadWithScreen(int, int) {
 
 int UIFanLayout::BaseWidgetkitDepth() const { return FinalDepthAt(Transform()); }
 
+int UIFanLayout::FrontDepth() const {
+    int highest = BaseWidgetkitDepth() + FanDepthStep * Count();
+    for (const UIFanElement* element : _elements)
+        if (element->PanelDepthOverridden) highest = std::max(highest, FinalDepthAt(element->Transform()));
+    return highest + FanDepthStep;
+}
+
 int UIFanLayout::ElementIndex(const UIFanElement* element) const {
     const auto found = std::ranges::find(_elements, element);
     return found == _elements.end() ? -1 : int(found - _elements.begin());
@@ -132,7 +144,8 @@ void UIFanLayout::UpdateElementIndices() {
 
 void UIFanLayout::BringToFront(UIFanElement& element) const {
     if (!element.PanelDepthOverridden)
-        element.UpdatePanelDepth(BaseWidgetkitDepth() + FanDepthStep * (Count() + 1));
+        element.UpdatePanelDepth(IsRead(element) ? FrontDepth()
+                                                 : BaseWidgetkitDepth() + FanDepthStep * (Count() + 1));
 }
 
 // Poses.
@@ -219,9 +232,7 @@ void UIFanLayout::OnLateUpdate() {
     const bool isAsked = std::exchange(_refresh, false);
     for (int index = 0; UIFanElement * element : _elements) {
         // A card that is being read has its place on the screen, and doesn't come and go with the hand.
-        const bool isRead = element->State() == CardDisplayState::Focused ||
-                            element->State() == CardDisplayState::CardDrawFocused;
-        if (isAsked || (hasMoved && isRead)) Arrange(*element, index);
+        if (isAsked || (hasMoved && IsRead(*element))) Arrange(*element, index);
         ++index;
     }
 }

@@ -39,6 +39,8 @@ public:
 
     const std::vector<UIFanElement*>& Elements() const { return _elements; }
     int BaseWidgetkitDepth() const;
+    // A final depth in front of all its cards, also of those that others have raised.
+    int FrontDepth() const;
     bool ContainsElement(const UIFanElement* element) const { return ElementIndex(element) >= 0; }
     // -1 for one that isn't in the fan.
     int ElementIndex(const UIFanElement* element) const;

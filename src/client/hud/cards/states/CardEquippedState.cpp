@@ -1,9 +1,13 @@
 #include "client/hud/cards/states/CardEquippedState.h"
 
+#include <algorithm>
+
 #include "client/hud/cards/ICardShelf.h"
+#include "client/hud/cards/PanelDepth.h"
 #include "client/hud/cards/UICardController.h"
 #include "client/hud/cards/hand/UIFanElement.h"
 #include "client/hud/cards/hand/UIFanLayout.h"
+#include "client/hud/cards/hand/UILocalPlayerHandController.h"
 #include "client/match/PlayerInput.h"
 #include "stage/ui/UIPanel.h"
 #include "stage/ui/events/PickCollider.h"
@@ -50,6 +54,8 @@ void CardEquippedFocusState::StateEnter() {
     }
     FanElement().SetState(QuorvelEngine::CardDisplayState::Focused);
     panel.SetDepth(*_depthInSlot + FocusLift);
+    if (const auto* hand = UILocalPlayerHandController::Find())
+        SetFinalDepth(SceneObject(), std::max(panel.FinalDepth(), hand->FanLayout().FrontDepth()));
     KeepFocus();
     Keep(PlayerInput::Instance()->SuspendCardInput());
     KeepDismissal([this] { LeaveState(); });
