@@ -7,6 +7,7 @@
 #include "client/board/camera/CameraManager.h"
 #include "client/board/camera/MapCameraController.h"
 #include "client/board/highlights/TileHighlighter.h"
+#include "client/hud/cards/ICardShelf.h"
 #include "client/hud/cards/UICardController.h"
 #include "client/hud/cards/UIValidationErrorMessageController.h"
 #include "client/hud/cards/draw/CardDrawMenu.h"
@@ -125,10 +126,11 @@ namespace {
 // Only one is told at a time. Advice on the own first step goes before the others.
 Vantle::WeakReference<UIShowHideTween> toldHint;
 
-// By a page, a panel or cards over the board, or by what is said of a card in the hand.
+// By a page, a panel or cards over the board, or by a card of the hand that is raised or spoken of.
 bool IsPlaceOfHintsTaken() {
     const bool isShowing = GameController::HasInstance() && GameController::Instance()->Floor.IsHeld();
-    if (isShowing || Hud::IsNewsCovered() || PrestigeLeader::IsShown() || CardDrawMenu::IsDrawing())
+    if (isShowing || Hud::IsNewsCovered() || PrestigeLeader::IsShown() || CardDrawMenu::IsDrawing() ||
+        ICardShelf::RaisedCards.IsHeld())
         return true;
     const auto* hand = UILocalPlayerHandController::Find();
     return hand && std::ranges::any_of(hand->CardControllers(), [](const UICardController* card) {
