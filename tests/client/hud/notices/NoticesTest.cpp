@@ -1,4 +1,5 @@
 #include "client/board/camera/CameraManager.h"
+#include "client/hud/cards/UIValidationErrorMessageController.h"
 #include "client/hud/cards/highlight/CardAffectingPlayerState.h"
 #include "client/hud/notices/NoticeWords.h"
 #include "client/hud/notices/banners/FallNotice.h"
@@ -8,6 +9,7 @@
 #include "client/hud/notices/icons/IconDisplayer.h"
 #include "client/hud/notices/prestige/PrestigeLeader.h"
 #include "client/hud/notices/widgets/HudWidgets.h"
+#include "client/hud/notices/widgets/UIStepRefusal.h"
 #include "client/hud/shelf/UIPactNotification.h"
 #include "client/hud/tooltips/StatLabel.h"
 #include "client/match/GameController.h"
@@ -568,6 +570,18 @@ TEST_F(NoticesTest, TheDawnSummaryHoldsTheRulesWhileItIsRead) {
     Pass(4);
     EXPECT_EQ(completions, 1);
     EXPECT_EQ(summary.PanelBackgroundSprite->Alpha(), 0);
+}
+
+TEST_F(NoticesTest, WhyAStepIsRefusedIsSaidOnlyInTheTurnInWhichItWasTried) {
+    Vantle::Prefab("hud/notices/OverTheBoard").Instantiate();
+    const auto& refusal = *Vantle::World::Find<UIStepRefusal>();
+    PlayerInput::Message::InvalidMove::Send(Match().TileManager()->GetTile(Pos::KingPos));
+    Pass(.5f);
+    EXPECT_TRUE(refusal.Caption->IsVisible());
+    Match().LocalPlayer()->SetTurnState(TurnState::OffTurn);
+    Frames(2);
+    EXPECT_FALSE(refusal.Caption->IsVisible());
+    Match().LocalPlayer()->SetTurnState(TurnState::TakingTurn);
 }
 
 TEST_F(NoticesTest, DawnTellsWhatHasChangedUntilAPress) {

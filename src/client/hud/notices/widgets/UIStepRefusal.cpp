@@ -50,6 +50,7 @@ void UIStepRefusal::OnSelectTile(Tile* tile) {
 void UIStepRefusal::Say(const Tile& tile, std::string_view reason) {
     _tile = &tile;
     _timeLeft = ShowTime;
+    _turnState = BaseGame::Instance()->LocalPlayer()->TurnState();
     _place = {};
     Caption->PresentValidationError(reason);
 }
@@ -60,8 +61,9 @@ void UIStepRefusal::OnLateUpdate() {
     PlaceWordsOverBoard(Transform(), MapController::Instance()->GetWorldPos(_tile->MapPos()),
                         {-size.x / 2, -size.y / 2, size.x, size.y}, _place);
     _timeLeft -= Vantle::Clock::DeltaTime();
-    // Not behind the cards of a declaration either.
-    if (_timeLeft > 0 && !Hud::IsNewsCovered()) return;
+    // Not behind the cards of a declaration either, and in another turn it wouldn't be true.
+    const bool isSameTurn = BaseGame::Instance()->LocalPlayer()->TurnState() == _turnState;
+    if (_timeLeft > 0 && isSameTurn && !Hud::IsNewsCovered()) return;
     _tile = nullptr;
     Caption->HideValidationError();
 }

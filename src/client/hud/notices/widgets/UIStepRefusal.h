@@ -2,6 +2,7 @@
 
 #include "client/ui/FreePlace.h"
 #include "common/messaging/MessageRegister.h"
+#include "engine/core/CoreEnums.h"
 #include "stage/templates/Component.h"
 
 namespace Veskaran::QuorvelEngine {
@@ -29,6 +30,7 @@ private:
 
     const QuorvelEngine::Tile* _tile = nullptr;
     float _timeLeft = 0;
+    QuorvelEngine::TurnState _turnState = {};  // of the local player, when it was said
     FreePlace _place;
     Common::MessageRegister _messageRegister;
 
