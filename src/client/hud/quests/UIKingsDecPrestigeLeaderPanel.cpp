@@ -91,6 +91,8 @@ SAVED_MEMBERS(UIKingsDecPrestigeLeaderPanel, CardTemplate, Screen, OptionsGroup,
               AsideAnchor, Selection, Confirmation, ShowPanelAudio, HoverAudio, CardSpacing,
               PreShowCardsDelay, AppearDelayPerCard, FlightConfig)
 
+bool UIKingsDecPrestigeLeaderPanel::UsesShelf() { return !KingsPennant(); }
+
 void UIKingsDecPrestigeLeaderPanel::ShowDeclaration(const KingsDeclaration& declaration, Result returnResult,
                                                     TransactionPtr beginCompleteTransaction) {
     HideDeclaration();
@@ -166,10 +168,10 @@ void UIKingsDecPrestigeLeaderPanel::SetSelectionEnabled(bool isEnabled) {
     UpdateInput();
 }
 
-// The choice gives way while the player looks something up on the shelf.
+// What stands in the middle gives way while the player reads on the shelf.
 void UIKingsDecPrestigeLeaderPanel::OnUpdate() {
-    const bool givesWay =
-        !_cards.empty() && HeroShelfController::HasInstance() && HeroShelfController::Instance()->IsOpen();
+    const bool isShelfOpen = HeroShelfController::HasInstance() && HeroShelfController::Instance()->IsOpen();
+    const bool givesWay = isShelfOpen && !_standsAside && (!_cards.empty() || !UsesShelf());
     auto& panel = *SceneObject().Component<Vantle::UIPanel>();
     panel.SetAlpha(Vantle::MoveTowards(panel.Alpha(), givesWay ? 0.f : 1.f,
                                        Vantle::Clock::DeltaTime() / FlightConfig.Duration));
@@ -266,6 +268,7 @@ bool UIKingsDecPrestigeLeaderPanel::IsOnScreen() const {
 }
 
 void UIKingsDecPrestigeLeaderPanel::StandAside() {
+    _standsAside = true;
     AnnounceGroup->Notify("OnHide");
     Screen->Notify("OnHide");
     if (!_chosenDecCard) return;
@@ -297,7 +300,7 @@ void UIKingsDecPrestigeLeaderPanel::HideDeclaration() {
     _begin.Release();
     _result = nullptr;
     _cards.clear();
-    _isRecalling = false;
+    _isRecalling = _standsAside = false;
     _chosenDecCard = nullptr;
     Confirmation->Close();
     UpdateInput();

@@ -95,6 +95,7 @@ void PrestigeLeader::OnWake() {
     _messageRegister.Add<KingController::Message::ShowDawnSummary>(this, &PrestigeLeader::ShowDawnSummary);
     _messageRegister.Add<KingsDeclaration::Message::Begin>(this, &PrestigeLeader::OnDeclarationBegin);
     _messageRegister.Add<KingsDeclaration::Message::Declare>(this, &PrestigeLeader::OnDeclared);
+    _messageRegister.Add<HeroShelfController::Message::OpenBegin>(this, &PrestigeLeader::OnShelfOpen);
 }
 
 bool PrestigeLeader::InteractionEnabled() {
@@ -187,6 +188,12 @@ void PrestigeLeader::PutAway() {
     if (IsDisplayingDawnSummary()) _dayPhaseStartTweenChain.TimeScale(Haste);
 }
 
+// It would lie over what the player wants to see now.
+void PrestigeLeader::OnShelfOpen(HeroShelfController*, HeroShelfOpenType) {
+    if (_openedFromPlayerInput) HidePrestigeSlotsWithoutAnimation();
+    PutAway();
+}
+
 void PrestigeLeader::OnDeclarationBegin(KingsDeclaration* declaration, TransactionPtr) {
     if (declaration->KingsDecChooser() == BaseGame::Instance()->LocalPlayer()) PutAway();
 }
@@ -227,8 +234,11 @@ bool PrestigeLeader::IsDawnRead() {
 
 void PrestigeLeader::ShowDawnSummary(TransactionPtr onCompleteTransaction) {
     const BaseGame& game = *BaseGame::Instance();
-    if (game.KingsDecManager()->IsChoosingKingsDec(game.LocalPlayer())) {
+    // It doesn't come over what he reads or is asked.
+    const bool isReading = HeroShelfController::HasInstance() && HeroShelfController::Instance()->IsOpen();
+    if (isReading || game.KingsDecManager()->IsChoosingKingsDec(game.LocalPlayer())) {
         _lastDawn = StandingsNow();
+        if (isReading) _dayRead = game.DayIndex();
         return;
     }
     _dayPhaseStartTweenChain.Stop();

@@ -21,8 +21,10 @@ class KingsDeclaration;
 
 namespace Veskaran::QuorvelVantle {
 
+class HeroShelfController;
 class PrestigeLeaderSlot;
 class UIHeartDisplayPanel;
+enum class HeroShelfOpenType : int;
 
 // How far a stat has moved since the last dawn, in large figures. It is gone where nothing has.
 class DawnNews : public Vantle::SceneBehaviour {
@@ -82,6 +84,7 @@ private:
     void TellNews(const std::vector<PrestigeLeaderSlot*>& slots, bool isDawn);
     void PutAwayOnPress();
     void PutAway();
+    void OnShelfOpen(HeroShelfController*, HeroShelfOpenType);
     // Other players may have read it sooner, and the match has gone on.
     void OnDeclarationBegin(QuorvelEngine::KingsDeclaration* declaration, QuorvelEngine::TransactionPtr);
     void OnDeclared(QuorvelEngine::KingsDeclaration*, QuorvelEngine::TransactionPtr) { PutAway(); }
