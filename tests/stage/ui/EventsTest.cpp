@@ -149,7 +149,7 @@ TEST_F(EventsTest, WhatIsLetGoForThePlayerIsntDroppedAndWaitsForANewPress) {
     UIEvents::LetGo();
     MoveTo({210, 0});
     MoveTo({200, 0});
-    EXPECT_EQ(Heard(), "B.DragOut A.DragEnd A.Press- B.Hover+ ");
+    EXPECT_EQ(Heard(), "B.DragOut A.DragEnd A.Press- A.Hover- B.Hover+ ");
     Press(false);
     EXPECT_EQ(Heard(), "");
     Click({200, 0});
