@@ -36,14 +36,13 @@ void SetChatMode(const GameState& state) {
     SetPanelMode(FindChat(), &IChat::SetToggleEnabled, state.Modes().ChatMode);
 }
 
-// The feed would close an open shelf, and comes back after it.
-void SetStatusFeedMode(const GameState& state, bool isShelfOpen) {
+void SetStatusFeedMode(const GameState& state) {
     IStatusFeed* feed = World::Find<IStatusFeed>();
     if (!feed) return;
     const GameStatePanelMode mode = state.Modes().StatusFeedMode;
     if (mode == GameStatePanelMode::Disable) feed->AutoDisable();
     feed->SetToggleEnabled(mode != GameStatePanelMode::Disable);
-    if (mode == GameStatePanelMode::Allow && !isShelfOpen) feed->ResetToPreviousExpandState();
+    if (mode == GameStatePanelMode::Allow) feed->ResetToPreviousExpandState();
     if (mode == GameStatePanelMode::Close) feed->AutoClose(StatusFeedExpandState::HalfwayClosed);
 }
 
@@ -71,7 +70,7 @@ void GameStateStack::PushGameState(GameState& gameState) {
     }
     _states.emplace_back(&gameState);
     SetHeroShelfMode(gameState);
-    SetStatusFeedMode(gameState, IsModal(ModalState::HeroShelfGameState));
+    SetStatusFeedMode(gameState);
     SetChatMode(gameState);
     HideEndTurnButtonFor(gameState, "PushGameState");
     if (!_modalGameState && Top() == &gameState) gameState.SetInFocus(true);
@@ -92,7 +91,7 @@ void GameStateStack::DestroyGameState(GameState& gameState) {
     SetHeroShelfMode(*top);
     if (!_modalGameState && Top() == top) top->SetInFocus(true);
     if (Top() != top) return;  // it has pushed another, whose modes hold
-    SetStatusFeedMode(*top, IsModal(ModalState::HeroShelfGameState));
+    SetStatusFeedMode(*top);
     SetChatMode(*top);
     HideEndTurnButtonFor(*top, "DestroyGameState");
 }
@@ -144,14 +143,7 @@ void GameStateStack::OnHeroShelfOpen() {
 void GameStateStack::OnHeroShelfClose() {
     if (!IsModal(ModalState::HeroShelfGameState)) return;
     PopModalGameState();
-    IStatusFeed* feed = World::Find<IStatusFeed>();
-    const GameStatePanelMode mode = Top() ? Top()->Modes().StatusFeedMode : GameStatePanelMode::Allow;
-    // A state that has no room for it brings it back when it ends. One that has ended meanwhile couldn't.
-    if (!feed || mode == GameStatePanelMode::Disable) return;
-    if (mode == GameStatePanelMode::Allow && _modalPreviousStatusFeedState == StatusFeedExpandState::Closed)
-        feed->ResetToPreviousExpandState();
-    else
-        feed->GoToExpandState(_modalPreviousStatusFeedState);
+    if (IStatusFeed* feed = World::Find<IStatusFeed>()) feed->GoToExpandState(_modalPreviousStatusFeedState);
 }
 
 void GameStateStack::OnChatMenuOpen() {

@@ -24,10 +24,6 @@ struct LeadingOnState : GameState {
     }
 };
 
-struct ShownState : GameState {
-    GameStateModes Modes() const override { return {.HeroShelfMode = Allow}; }
-};
-
 struct StandInShelf : Vantle::SceneBehaviour, IHeroShelf {
     void Open() {
         IsOpen = true;
@@ -49,7 +45,7 @@ struct StandInFeed : Vantle::SceneBehaviour, IStatusFeed {
     }
     void AutoClose(Feed state) override { GoToExpandState(state); }
     void SetToggleEnabled(bool) override {}
-    void ResetToPreviousExpandState() override { GoToExpandState(Feed::HalfwayOpened); }
+    void ResetToPreviousExpandState() override {}
     void AutoDisable() override {}
     Feed State = Feed::HalfwayOpened;
 };
@@ -69,12 +65,10 @@ struct StandInChat : Vantle::SceneBehaviour, IChat {
 class GameStateStackTest : public PlayedMatch {
 protected:
     GameStateStackTest() {
-        Vantle::RegisterComponents<StubbornState, YieldingState, LeadingOnState, ShownState,
-                                   StatusFeedGameState>();
+        Vantle::RegisterComponents<StubbornState, YieldingState, LeadingOnState, StatusFeedGameState>();
         Vantle::RegisterTemplateText("GameStates/StubbornState", R"({"StubbornState": {}})");
         Vantle::RegisterTemplateText("GameStates/YieldingState", R"({"YieldingState": {}})");
         Vantle::RegisterTemplateText("GameStates/LeadingOnState", R"({"LeadingOnState": {}})");
-        Vantle::RegisterTemplateText("GameStates/ShownState", R"({"ShownState": {}})");
         Vantle::RegisterTemplateText("GameStates/StatusFeedGameState", R"({"StatusFeedGameState": {}})");
     }
 
@@ -136,22 +130,6 @@ TEST_F(GameStateStackTest, ShelfAndOpenedFeedExcludeEachOtherAndGiveTheBoardBack
     _feed.GoToExpandState(Feed::HalfwayClosed);
     EXPECT_TRUE(Gate().MoveActionInputEnabled() && Gate().PlayCardInputEnabled() &&
                 Gate().DialogInteractionEnabled());
-}
-
-TEST_F(GameStateStackTest, WhatIsOnlyShownLeavesTheShelfOpenAndTheFeedComesBackAfterIt) {
-    _shelf.Open();
-    Root().PushGameState<ShownState>()->FinishState();
-    EXPECT_EQ(std::tuple(_shelf.IsOpen, _feed.State), std::tuple(true, Feed::Closed));
-    _shelf.Close();
-    EXPECT_EQ(_feed.State, Feed::HalfwayOpened);
-
-    _feed.GoToExpandState(Feed::Closed);  // as for a state that has no room for it
-    auto* state = Root().PushGameState<ShownState>();
-    _shelf.Open();
-    state->FinishState();
-    EXPECT_TRUE(_shelf.IsOpen);
-    _shelf.Close();
-    EXPECT_EQ(_feed.State, Feed::HalfwayOpened);
 }
 
 TEST_F(GameStateStackTest, TheChatExcludesShelfAndOpenedFeed) {

@@ -91,8 +91,6 @@ SAVED_MEMBERS(UIKingsDecPrestigeLeaderPanel, CardTemplate, Screen, OptionsGroup,
               AsideAnchor, Selection, Confirmation, ShowPanelAudio, HoverAudio, CardSpacing,
               PreShowCardsDelay, AppearDelayPerCard, FlightConfig)
 
-bool UIKingsDecPrestigeLeaderPanel::UsesShelf() { return !KingsPennant(); }
-
 void UIKingsDecPrestigeLeaderPanel::ShowDeclaration(const KingsDeclaration& declaration, Result returnResult,
                                                     TransactionPtr beginCompleteTransaction) {
     HideDeclaration();
@@ -168,10 +166,10 @@ void UIKingsDecPrestigeLeaderPanel::SetSelectionEnabled(bool isEnabled) {
     UpdateInput();
 }
 
-// What stands in the middle gives way while the player reads on the shelf.
+// The choice gives way while the player looks something up on the shelf.
 void UIKingsDecPrestigeLeaderPanel::OnUpdate() {
-    const bool isShelfOpen = HeroShelfController::HasInstance() && HeroShelfController::Instance()->IsOpen();
-    const bool givesWay = isShelfOpen && !_standsAside && (!_cards.empty() || !UsesShelf());
+    const bool givesWay =
+        !_cards.empty() && HeroShelfController::HasInstance() && HeroShelfController::Instance()->IsOpen();
     auto& panel = *SceneObject().Component<Vantle::UIPanel>();
     panel.SetAlpha(Vantle::MoveTowards(panel.Alpha(), givesWay ? 0.f : 1.f,
                                        Vantle::Clock::DeltaTime() / FlightConfig.Duration));
@@ -268,7 +266,6 @@ bool UIKingsDecPrestigeLeaderPanel::IsOnScreen() const {
 }
 
 void UIKingsDecPrestigeLeaderPanel::StandAside() {
-    _standsAside = true;
     AnnounceGroup->Notify("OnHide");
     Screen->Notify("OnHide");
     if (!_chosenDecCard) return;
@@ -300,7 +297,7 @@ void UIKingsDecPrestigeLeaderPanel::HideDeclaration() {
     _begin.Release();
     _result = nullptr;
     _cards.clear();
-    _isRecalling = _standsAside = false;
+    _isRecalling = false;
     _chosenDecCard = nullptr;
     Confirmation->Close();
     UpdateInput();

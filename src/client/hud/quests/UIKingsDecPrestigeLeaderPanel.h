@@ -45,9 +45,6 @@ public:
     float CardSpacing = 300, PreShowCardsDelay = 0.5f, AppearDelayPerCard = 0.2f;
     TweenConfig FlightConfig{0.35f, Vantle::EaseType::CubicInOut};
 
-    // Whether a decree comes from the King's page and goes back there, which it does only without his
-    // pennant.
-    static bool UsesShelf();
     // Only the leader has a result; it is called at most once.
     void ShowDeclaration(const QuorvelEngine::KingsDeclaration& declaration, Result returnResult,
                          TransactionPtr beginCompleteTransaction);
@@ -86,7 +83,7 @@ private:
     std::vector<Vantle::WeakReference<KingsDecCard>> _cards;
     Vantle::WeakReference<KingsDecCard> _chosenDecCard;
     Result _result;
-    bool _isSelectionAllowed = true, _isRecalling = false, _standsAside = false;
+    bool _isSelectionAllowed = true, _isRecalling = false;
     QuorvelEngine::HeldTransaction _begin;
 
     SAVED_RECORD(UIKingsDecPrestigeLeaderPanel)

@@ -13,7 +13,6 @@
 #include "engine/king/King.h"
 #include "engine/king/KingsDeclaration.h"
 #include "engine/king/KingsDeclarationInfo.h"
-#include "engine/king/KingsDeclarationManager.h"
 #include "engine/king/KingsEffects.h"
 #include "engine/presenter/MatchPresenter.h"
 #include "vantle/scene/World.h"
@@ -25,13 +24,6 @@ using namespace QuorvelEngine;
 namespace {
 
 UIKingsDecPrestigeLeaderPanel& DeclarationPanel() { return *UIKingsDecPrestigeLeaderPanel::Instance(); }
-
-// Whoever isn't asked goes on reading there. A lesson about declarations needs the focus.
-bool MayShelfStayOpen() {
-    const BaseGame& game = *BaseGame::Instance();
-    return !game.IsPrologue() && !game.KingsDecManager()->IsChoosingKingsDec(game.LocalPlayer()) &&
-           !UIKingsDecPrestigeLeaderPanel::UsesShelf();
-}
 
 }  // namespace
 
@@ -70,10 +62,6 @@ void DeclarationEffectState::FinishState() {
 }
 
 // The day.
-
-GameStateModes KingsDeclarationGameState::Modes() const {
-    return {.HeroShelfMode = MayShelfStayOpen() ? Allow : Close, .ChatMode = Disable};
-}
 
 void KingsDeclarationGameState::Begin(KingsDeclaration* declaration,
                                       TransactionPtr beginCompleteTransaction) {
@@ -162,10 +150,6 @@ void KingsDeclarationGameState::OutFocus() {
 }
 
 // The night.
-
-GameStateModes KingsDeclarationNightPhaseGameState::Modes() const {
-    return {.HeroShelfMode = MayShelfStayOpen() ? Allow : Disable, .ChatMode = Disable};
-}
 
 void KingsDeclarationNightPhaseGameState::Begin(TransactionPtr completeTransaction,
                                                 TransactionPtr beginCompleteTransaction) {

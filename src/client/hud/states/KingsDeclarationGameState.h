@@ -52,7 +52,7 @@ public:
     float CardChosenReadDelay = 2;
     FMODAudioEvent KingsDecChosenAudio;
 
-    GameStateModes Modes() const override;
+    GameStateModes Modes() const override { return {.ChatMode = Disable}; }
     void Begin(QuorvelEngine::KingsDeclaration* declaration, TransactionPtr beginCompleteTransaction);
     void ChooseDeclaration(const QuorvelEngine::KingsDeclarationInfo& info);
 
@@ -86,7 +86,7 @@ class KingsDeclarationNightPhaseGameState
 public:
     float CardRetrievedReadDelay = 2;
 
-    GameStateModes Modes() const override;
+    GameStateModes Modes() const override { return {.HeroShelfMode = Disable, .ChatMode = Disable}; }
     void Begin(TransactionPtr completeTransaction, TransactionPtr beginCompleteTransaction);
 
 protected:

@@ -10,11 +10,10 @@ class Tile;
 
 namespace Veskaran::QuorvelVantle {
 
-// The camera visits a stone circle while the night's spirit stone grows on it. Whoever reads meanwhile goes
-// on.
+// The camera visits a stone circle while the night's spirit stone grows on it.
 class SpawnNightSpiritStoneGameState : public GameState {
 public:
-    GameStateModes Modes() const override { return {.HeroShelfMode = Allow, .StatusFeedMode = Allow}; }
+    GameStateModes Modes() const override { return {.StatusFeedMode = Allow}; }
 
     void Begin(QuorvelEngine::Tile* stoneCircleTile, QuorvelEngine::TransactionPtr spawnTransaction);
     // The local hero stands on the circle.

@@ -18,8 +18,6 @@ public:
     float LookAtPosDelay = 0.667f;
     float TakeEffectDelay = 0.667f;
 
-    // Nothing is asked, so whoever reads on the shelf goes on.
-    GameStateModes Modes() const override { return {.HeroShelfMode = Allow}; }
     void FinishState() override;
 
 protected:

@@ -10,7 +10,6 @@
 #include "client/hud/notices/prestige/PrestigeLeader.h"
 #include "client/hud/notices/widgets/HudWidgets.h"
 #include "client/hud/notices/widgets/UIStepRefusal.h"
-#include "client/hud/shelf/HeroShelfController.h"
 #include "client/hud/shelf/UIPactNotification.h"
 #include "client/hud/tooltips/StatLabel.h"
 #include "client/match/GameController.h"
@@ -571,12 +570,6 @@ TEST_F(NoticesTest, TheDawnSummaryHoldsTheRulesWhileItIsRead) {
     Pass(4);
     EXPECT_EQ(completions, 1);
     EXPECT_EQ(summary.PanelBackgroundSprite->Alpha(), 0);
-
-    summary.ShowDawnSummary(SimpleTransaction::Create([this] { ++completions; }));
-    Pass(1.5f);
-    HeroShelfController::Message::OpenBegin::Send(nullptr, HeroShelfOpenType::Manual, LogTag::UI);
-    Pass(.5f);
-    EXPECT_EQ(completions, 2) << "it makes room for the shelf";
 }
 
 TEST_F(NoticesTest, WhyAStepIsRefusedIsSaidOnlyInTheTurnInWhichItWasTried) {

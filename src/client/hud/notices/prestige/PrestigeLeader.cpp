@@ -234,11 +234,8 @@ bool PrestigeLeader::IsDawnRead() {
 
 void PrestigeLeader::ShowDawnSummary(TransactionPtr onCompleteTransaction) {
     const BaseGame& game = *BaseGame::Instance();
-    // It doesn't come over what he reads or is asked.
-    const bool isReading = HeroShelfController::HasInstance() && HeroShelfController::Instance()->IsOpen();
-    if (isReading || game.KingsDecManager()->IsChoosingKingsDec(game.LocalPlayer())) {
+    if (game.KingsDecManager()->IsChoosingKingsDec(game.LocalPlayer())) {
         _lastDawn = StandingsNow();
-        if (isReading) _dayRead = game.DayIndex();
         return;
     }
     _dayPhaseStartTweenChain.Stop();
