@@ -16,7 +16,7 @@ namespace Veskaran::QuorvelVantle {
 using VantleCommon::InputController;
 using VantleCommon::StringTable;
 
-SAVED_MEMBERS(BindingList, IsForGamepad, Hint, HintText, ListeningText, ClashColor)
+SAVED_MEMBERS(BindingList, IsForGamepad, Hint, HintText, ListeningText, ClashColor, PadSeconds)
 
 namespace {
 
@@ -76,14 +76,29 @@ void BindingList::OnRowClicked(Vantle::SceneObject* object) {
     if (Hint) Hint->SetText(StringTable::Text(ListeningText, NameOfAction(row)));
     row.SceneObject().Component<Vantle::UIButton>()->ForceState(Vantle::ButtonState::Hover);
     _modal.Block();
-    if (UINavigationPanel::HasInstance()) _hiddenBar = UINavigationPanel::Instance()->KeepHidden();
     SetPadEnabled(false);
     row.ListenForBinding();
+    if (IsForGamepad)
+        _wait = StartRoutine(GiveUpAfterWait());
+    else if (UINavigationPanel::HasInstance())
+        _hiddenBar = UINavigationPanel::Instance()->KeepHidden();
+}
+
+Vantle::Routine BindingList::GiveUpAfterWait() {
+    UINavigationPanel& bar = *UINavigationPanel::Instance();
+    const UINavigationItemInstanceId countdown = bar.AddControllerIcon("", "");
+    _hiddenBar = bar.KeepAlone(countdown);
+    for (int seconds = PadSeconds; seconds > 0; --seconds) {
+        bar.SetButtonText(countdown, StringTable::Text("CONTROLS_BACK_IN", seconds));
+        co_await Vantle::RealSeconds(1);
+    }
+    _listening->StopListeningForBinding();
 }
 
 void BindingList::OnListeningEnded() {
     if (Row* row = std::exchange(_listening, nullptr))
         row->SceneObject().Component<Vantle::UIButton>()->ForceState(std::nullopt);
+    Vantle::StopRoutine(_wait);
     _modal.Release();
     _hiddenBar.Release();
     if (IsActiveAndEnabled())

@@ -25,6 +25,8 @@ public:
     Vantle::WeakReference<Vantle::UIText> Hint;
     std::string HintText, ListeningText;  // the second with a place for the action's name
     Vantle::Color ClashColor;
+    // A gamepad has no button that couldn't be meant, so there the question goes by itself.
+    int PadSeconds = 5;
 
     bool HasDefaults() const;
     void RestoreDefaults();
@@ -44,12 +46,14 @@ private:
     std::string FindClash() const;
     void OnRowClicked(Vantle::SceneObject* row);
     void OnListeningEnded();
+    Vantle::Routine GiveUpAfterWait();
     void SetPadEnabled(bool enabled) const;
     Vantle::Routine EnablePadAfterPress();
 
     Vantle::WeakReference<Row> _listening;
     ModalInput _modal;
     Vantle::Hold _hiddenBar;  // whose buttons do nothing meanwhile
+    Vantle::RoutineHandle _wait;
 
     SAVED_RECORD(BindingList)
 };

@@ -131,6 +131,16 @@ Hold UINavigationPanel::Keep(Id itemInstanceId) {
     return {this, [this, itemInstanceId] { RemoveNavigationItem(itemInstanceId); }};
 }
 
+Hold UINavigationPanel::KeepAlone(Id itemInstanceId) {
+    _aloneId = itemInstanceId;
+    RefreshActive();
+    return {this, [this, itemInstanceId] {
+                _aloneId = Id::Invalid;
+                RemoveNavigationItem(itemInstanceId);
+                RefreshActive();
+            }};
+}
+
 UINavigationPanel::UINavigationItem* UINavigationPanel::Find(Id id) {
     const auto found = _navigationItemDictionary.find(id);
     return found == _navigationItemDictionary.end() ? nullptr : &found->second;
@@ -197,9 +207,10 @@ void UINavigationPanel::RefreshActive() {
     const bool isPad = InputController::HasInstance() && InputController::Instance()->IsController();
     bool showsGlyphs = false;
     for (const auto& [id, item] : _navigationItemDictionary) {
-        if (item.Glyph) item.Glyph->SetActive(isPad && !Hidden());
+        const bool isSeen = !Hidden() && (_aloneId == Id::Invalid || _aloneId == id);
+        if (item.Glyph) item.Glyph->SetActive(isPad && isSeen);
         if (item.MouseKeyboardTouchButton)
-            item.MouseKeyboardTouchButton->SceneObject().SetActive(!isPad && !Hidden());
+            item.MouseKeyboardTouchButton->SceneObject().SetActive(!isPad && isSeen);
         showsGlyphs |= item.Glyph && item.Glyph->ActiveSelf();
     }
     if (BackgroundSprite) BackgroundSprite->SetEnabled(showsGlyphs);

@@ -53,6 +53,8 @@ public:
     void ClearIcons();
     // Removes the entry when it is released or its owner ends, so that the action can't outlive that owner.
     [[nodiscard]] Vantle::Hold Keep(Id itemInstanceId);
+    // The same, and until then it is the only one that is seen.
+    [[nodiscard]] Vantle::Hold KeepAlone(Id itemInstanceId);
 
     void SetButtonText(Id buttonInstanceId, std::string_view labelText);
     void SetButtonState(Id buttonInstanceId, Vantle::ButtonState state);
@@ -97,6 +99,7 @@ private:
     std::map<Id, UINavigationItem> _navigationItemDictionary;  // in the order of addition
     int _genButtonInstanceId = 1;
     int _hideRefCount = 0;
+    Id _aloneId = Id::Invalid;
     bool _showsBoard = false;
     Common::MessageRegister _messageRegister;
 
