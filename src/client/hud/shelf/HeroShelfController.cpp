@@ -42,9 +42,9 @@ using namespace QuorvelEngine;
 using VantleCommon::InputController;
 
 SAVED_MEMBERS(HeroShelfController, ScrollingShelf, TurnTakerTabs, CharacterShelfTab, InventoryShelfTab,
-              JournalShelfTab, CloseButton, ShelfBackground, HeroTabPanel, Glyphs, ShelfCharacterPanel,
-              ShelfInventoryPanel, ShelfJournalPanel, ShowHideTween, _openShelfAudio, _closeShelfAudio,
-              _tabChangedAudio)
+              JournalShelfTab, CloseButton, ShelfBackground, HeroTabPanel, Glyphs, PageGlyphs,
+              ShelfCharacterPanel, ShelfInventoryPanel, ShelfJournalPanel, ShowHideTween, _openShelfAudio,
+              _closeShelfAudio, _tabChangedAudio)
 
 namespace {
 
@@ -286,6 +286,7 @@ void HeroShelfController::OnUpdate() {
     // Before the blurred board stands a screen, which would cover the shelf and wait for it to close.
     const bool isCovered = !_isOpen && !_isInCorner && PauseManager::Instance()->BlurEnabled();
     for (const auto& glyph : Glyphs) glyph->SetActive(!IsPadBusyWithCard());
+    for (const auto& glyph : PageGlyphs) glyph->SetActive(_isOpen && !IsPadBusyWithCard());
     if (isInteractive && !isCovered && !ModalInput::IsBlocking()) ReadKeys();
 }
 
