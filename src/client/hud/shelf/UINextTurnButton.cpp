@@ -74,6 +74,7 @@ void UINextTurnButton::OnWake() {
     on.Add<GameController::Message::SetEndTurnButtonHidden>(this, &Self::HideEndTurnButton);
     on.Add<Creature::Message::DeathBegin>(this, &Self::OnDeathBegin);
     on.Add<LocalPlayerController::Message::DeathComplete>(this, &Self::OnDeathComplete);
+    on.Add<HeroShelfController::Message::OpenBegin>(this, &Self::OnShelfOpen);
     on.Add<HeroShelfController::Message::CloseBegin>(this, &Self::OnShelfClose);
 }
 
@@ -100,6 +101,17 @@ void UINextTurnButton::OnEndTurn(ITurnTaker* turnTaker) {
 
 void UINextTurnButton::OnDeathBegin(Creature* creature, CreatureHealthChangeSource, TransactionPtr) {
     if (creature == Hud::LocalCreature()) Set(_hiddenForDeath, true);
+}
+
+// The hint would hang over the sheet. A question waits below it for its answer.
+void UINextTurnButton::OnShelfOpen(HeroShelfController*, HeroShelfOpenType) {
+    if (!_asksWhetherToStay) StopAsking();
+    HoldHint->SetActive(false);
+}
+
+void UINextTurnButton::OnShelfClose(HeroShelfController*) {
+    CancelConfirmActivityForInterruption();
+    HoldHint->SetActive(_asksWhetherToStay);
 }
 
 void UINextTurnButton::ShowEndTurnButton(const std::string&, TransactionPtr onComplete) {

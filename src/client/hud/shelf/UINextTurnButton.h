@@ -28,6 +28,7 @@ namespace Veskaran::QuorvelVantle {
 
 class GameState;
 class HeroShelfController;
+enum class HeroShelfOpenType : int;
 
 // Ends the local player's turn. It is on screen during that turn unless something has asked it away. With a
 // gamepad or a finger it has to be held. Whoever only presses it, and hasn't used any action points, is asked
@@ -62,7 +63,8 @@ private:
     void OnDeathBegin(QuorvelEngine::Creature* creature, QuorvelEngine::CreatureHealthChangeSource,
                       QuorvelEngine::TransactionPtr);
     void OnDeathComplete() { Set(_hiddenForDeath, false); }
-    void OnShelfClose(HeroShelfController*) { CancelConfirmActivityForInterruption(); }
+    void OnShelfOpen(HeroShelfController*, HeroShelfOpenType);
+    void OnShelfClose(HeroShelfController*);
     void OnEndGame() { Set(_isOwnTurn, false); }
 
     void Set(bool& reason, bool value);
