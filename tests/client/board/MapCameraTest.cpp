@@ -149,6 +149,7 @@ TEST_F(MapCameraTest, AMarkedTileBesideTheHeroComesOutFromUnderThePanels) {
             const Vector3 place = Camera().Camera().WorldToViewportPoint(marked);
             const Vector3 own = Camera().Camera().WorldToViewportPoint(PlaceOf(hero));
             ASSERT_TRUE(place.x > .35f || place.y > .5f) << tile->MapPos().ToString() << place.ToString();
+            ASSERT_GT(place.y, .3f) << "the hand covers its tile";
             ASSERT_TRUE(own.x > .1f && own.x < .85f && own.y < .85f) << own.ToString();
         }
     }

@@ -59,6 +59,11 @@ struct Framing {
     }
 };
 
+float TileStep() {
+    const MapController& map = *MapController::Instance();
+    return Distance(map.MapPosToWorldPos({0, 0}), map.MapPosToWorldPos({1, 0}));
+}
+
 }  // namespace
 
 SAVED_MEMBERS(MapCameraController, DistanceAccelerationMultiplier, MinimumAcceleration, SmoothingFactor,
@@ -171,10 +176,12 @@ Vector3 MapCameraController::BesidePanels(const Vector3& look, const Vector3& po
         float Edge, Top;
     };
     constexpr Corner OwnHeroAndNotices{.36f, .52f}, Feed{.78f, .44f};
-    constexpr float AboveHand = .24f;
+    constexpr float AboveHand = .26f;  // and its hints, for the whole tile
     const Framing framing{*_camera, LookAtPos()};
     const Vantle::Vector2 place = framing.PlaceFrom(look, point);
-    Vantle::Vector2 kept{place.x, std::max(place.y, AboveHand)};
+    const Vector3 foot = point - Transform().Forward().ToGround().Normalized() * (TileStep() / 2);
+    const float covered = std::max(AboveHand - framing.PlaceFrom(look, foot).y, 0.f);
+    Vantle::Vector2 kept{place.x, place.y + covered};
     if (kept.y < OwnHeroAndNotices.Top) kept.x = std::max(kept.x, OwnHeroAndNotices.Edge);
     if (kept.y < Feed.Top) kept.x = std::min(kept.x, Feed.Edge);
     return kept == place ? look : framing.LookToShowAt(point, kept);
@@ -194,9 +201,7 @@ Vector3 MapCameraController::FramedWith(const Vector3& hero, const Vector3& goal
     constexpr float HighestWithNeighbours = .7f;
     const float rise = place.y - framing.PlaceFrom(look, goal).y;
     const float highest = std::clamp(FreePartMin.y + rise, HighestWithNeighbours, FreePartMax.y);
-    const MapController& map = *MapController::Instance();
-    const float step = Distance(map.MapPosToWorldPos({0, 0}), map.MapPosToWorldPos({1, 0}));
-    const float reach = framing.PlaceFrom(look, hero + Transform().Right() * step).x - place.x;
+    const float reach = framing.PlaceFrom(look, hero + Transform().Right() * TileStep()).x - place.x;
     const float leftmost = std::max(FreePartMin.x, 1.5f * reach), rightmost = FreePartMax.x - reach;
     Vantle::Vector2 kept{std::clamp(place.x, leftmost, rightmost),
                          std::clamp(place.y, FreePartMin.y, highest)};

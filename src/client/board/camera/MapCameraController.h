@@ -98,7 +98,8 @@ public:
     void SetLookAtPos(const Vector3& position);
     // Where it looks in order to show this point; where the local hero is, with his goal.
     Vector3 Framed(const Vector3& point) const;
-    // That look, moved as far as it takes to have the point out from under the panels of the lower corners.
+    // That look, moved as far as it takes to have the point out from under the panels of the lower corners,
+    // and its tile above the hand.
     Vector3 BesidePanels(const Vector3& look, const Vector3& point) const;
     // What the local hero is on his way to.
     inline static std::function<std::optional<Vector3>()> Goal;
