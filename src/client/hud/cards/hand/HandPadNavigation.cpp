@@ -30,6 +30,10 @@ bool WalksWithCross() {
            pad.SelectNextCard().HasBinding(Vantle::PadControl::DPadRight);
 }
 
+bool FillsSlot(const CardDraggingState& drag) {
+    return !drag.GoesOnBoard() && !QuorvelEngine::BaseGame::Instance()->LocalPlayerInEncounter();
+}
+
 }  // namespace
 
 SAVED_MEMBERS(HandPadNavigation, CardIconsContainer, MoreInfoControllerIcon, ReorderControllerIcon,
@@ -157,8 +161,7 @@ std::vector<UIControllerIcon*> HandPadNavigation::IconsFor(const CardState* stat
 
 std::vector<UIControllerIcon*> HandPadNavigation::IconsForDrag(const CardDraggingState& drag) const {
     std::vector<UIControllerIcon*> icons;
-    const bool goesIntoSlot =
-        !drag.GoesOnBoard() && !QuorvelEngine::BaseGame::Instance()->LocalPlayerInEncounter();
+    const bool goesIntoSlot = FillsSlot(drag);
     AimControllerIcon->Label->SetText("UI_CARD_AIM");
     AimControllerIcon->SetInputActionName(goesIntoSlot ? "DPadHorizontal" : "ScrollMap");
     if (goesIntoSlot) icons.push_back(AimControllerIcon);
@@ -207,13 +210,14 @@ void HandPadNavigation::AlignCardIcons(const UICardController& card, float width
         const float edge = std::abs(place.x) + card.CardBack->Width() / 2;
         const float farthest = std::max(edge - (width + IconSpacing) / 2, 0.f);
         place.x = std::clamp(place.x, -farthest, farthest);
-    }
-    if (card.IsIn<CardIdleState>() && CardSurroundings::IsLocalPlayerBurningCards()) {
         // Over all the cards, the middle ones of which lie higher.
         for (const UICardController* other : Hand().CardControllers())
-            place.y =
-                std::max(place.y, other->Transform().TransformPoint({0, card.CardBack->Height() / 2, 0}).y +
-                                      AboveOffset.y);
+            if (other->IsIn<CardIdleState>())
+                place.y = std::max(
+                    place.y,
+                    other->Transform().TransformPoint({0, card.CardBack->Height() / 2, 0}).y + AboveOffset.y);
+    }
+    if (card.IsIn<CardIdleState>() && CardSurroundings::IsLocalPlayerBurningCards()) {
         place.x = 0;
         scale = std::min(1.f, RoomBetweenDice / (width + IconSpacing));
     }
@@ -227,21 +231,23 @@ void HandPadNavigation::AlignCardIcons(const UICardController& card, float width
     // Below a card that is held over the board, and what is said of its target, nothing hides that target.
     constexpr float RoomForWarning = 36;
     const auto* drag = dynamic_cast<const CardDraggingState*>(card.CurrentState());
-    const bool isAiming = drag && drag->GoesOnBoard();
+    const bool isAiming = drag && drag->GoesOnBoard(), fillsSlot = drag && FillsSlot(*drag);
     if (isAiming)
         place = card.GetBottomCenterAnchor() + BelowOffset.AddZ(0) - Vantle::Vector3::Up * RoomForWarning;
     // Over the hand, where nothing is aimed at, unless the card itself reaches down there.
     constexpr float LowestRow = 30, OverHand = 155;  // from the lower edge
     const float foot = -Vantle::UIRoot::VisibleSize().y / 2;
     if (isAiming) place.y = std::clamp(place.y, foot + LowestRow, foot + OverHand);
+    // An open sheet is full of what is being chosen.
+    if (fillsSlot) place = {Transform().Position().x, foot + LowestRow, place.z};
     const float cardWidth = card.CardBack->Width() * card.Transform().WorldScale().x;
     // A card that has just been drawn lies at the screen's edge, close beside the decks.
     const float row = width + IconSpacing, screen = Vantle::UIRoot::VisibleSize().x;
     if (card.IsIn<CardDrawFocusState>() && std::abs(place.x) > (screen - row) / 2)
         scale = std::min(scale, cardWidth / row);
     constexpr float Margin = 14, RoomForShelf = 306;  // on either side of the hand
-    const float margin = isAiming ? RoomForShelf : Margin;
-    if (isAiming) scale = std::min(1.f, (screen - 2 * RoomForShelf) / row);
+    const float margin = isAiming || fillsSlot ? RoomForShelf : Margin;
+    if (isAiming || fillsSlot) scale = std::min(1.f, (screen - 2 * RoomForShelf) / row);
     const float outermost = std::max((screen - scale * row) / 2 - margin, 0.f);
     place.x = std::clamp(place.x, -outermost, outermost);
     constexpr float RoomForLog = 262;
