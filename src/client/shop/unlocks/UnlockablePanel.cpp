@@ -147,24 +147,25 @@ int UnlockablePanel::RewardAmount(const char* currencyCode) const {
 
 bool UnlockablePanel::CanClaim() const {
     const Earnable* earnable = Current();
-    return !_isClaiming && earnable && earnable->EarnedAsset() && earnable->IsClaimable();
+    return (!_isClaiming || _result) && earnable && earnable->EarnedAsset() && earnable->IsClaimable();
 }
 
 void UnlockablePanel::Claim() {
     if (!CanClaim()) return;
-    const Earnable* earnable = Current();
+    if (_result) EndResult();
+    const InventoryAsset& asset = *Current()->EarnedAsset();
     _isClaiming = true;
     SetWaiting(true);
     _claimButton->SetInteractive(false);
     _claimButton->SetText(ClaimCaption("UI_CLAIMING"));
     const WeakReference<UnlockablePanel> self = this;
     MetaGame::Instance()->Service<Inventory>()->ItemGranter().UnlockItem(
-        *earnable->EarnedAsset(), false,
-        [self](const InventoryAddedItem&) {
-            if (self) self->OnClaim();
+        asset, false,
+        [self, &asset](const InventoryAddedItem&) {
+            if (self && self->Awaits(asset)) self->OnClaim(asset);
         },
-        [self] {
-            if (self) self->OnClaimFailed();
+        [self, &asset] {
+            if (self && self->Awaits(asset)) self->ShowResult("UI_CLAIM_FAILED");
         });
 }
 
@@ -174,40 +175,39 @@ void UnlockablePanel::SetWaiting(bool isWaiting) const {
     _loadingAnimation->SetActive(isWaiting);
 }
 
-void UnlockablePanel::OnClaim() {
-    if (!_isClaiming) return;
+bool UnlockablePanel::Awaits(const InventoryAsset& claimed) const {
+    return _isClaiming && !_result && Current()->EarnedAsset() == &claimed;
+}
+
+void UnlockablePanel::OnClaim(const InventoryAsset& claimed) {
     _claimAudio.PlayOneShot();
     for (const auto& [code, label] :
          {std::pair(HardCurrencyCode, _shardsLabel), std::pair(SoftCurrencyCode, _royalsLabel)})
         if (const int amount = RewardAmount(code))
             UIVirtualCurrencyController::PlayCurrencyAddedEffect(code, label->Transform().Position(), amount);
     // A signet may be listed for another clan too, and can't be claimed twice.
-    ShowResult("UI_CLAIM_SUCCESS", [this, claimed = Current()->EarnedAsset()] {
-        std::erase_if(_allEarnables,
-                      [claimed](const Earnable& other) { return other.EarnedAsset() == claimed; });
-        _currentEarnableIndex = 0;
-    });
+    std::erase_if(_allEarnables, [&](const Earnable& other) { return other.EarnedAsset() == &claimed; });
+    _currentEarnableIndex = 0;
+    ShowResult("UI_CLAIM_SUCCESS");
 }
 
-void UnlockablePanel::OnClaimFailed() {
-    ShowResult("UI_CLAIM_FAILED", [] {});
-}
-
-void UnlockablePanel::ShowResult(std::string_view message, std::function<void()> onComplete) {
-    if (!_isClaiming || !SceneObject().ActiveInHierarchy()) return;
+void UnlockablePanel::ShowResult(std::string_view message) {
+    if (!SceneObject().ActiveInHierarchy()) return;
     _loadingAnimation->SetActive(false);
     _loadSuccessLabel->SceneObject().SetActive(true);
     _loadSuccessLabel->SetText(message);
     _claimButton->SceneObject().SetActive(false);
-    After(ResultSeconds, [this, onComplete] {
-        EndClaim();
-        onComplete();
-        Show();
-    });
+    _result = After(ResultSeconds, [this] { EndResult(); });
+}
+
+void UnlockablePanel::EndResult() {
+    EndClaim();
+    Show();
 }
 
 void UnlockablePanel::EndClaim() {
     _isClaiming = false;
+    StopRoutine(_result);
     SetWaiting(false);
     _loadSuccessLabel->SceneObject().SetActive(false);
     _claimButton->SceneObject().SetActive(true);

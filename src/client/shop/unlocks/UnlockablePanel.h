@@ -1,7 +1,5 @@
 #pragma once
 
-#include <functional>
-
 #include "client/audio/FMODAudioEvent.h"
 #include "client/shop/unlocks/Earnable.h"
 #include "stage/templates/Component.h"
@@ -27,13 +25,14 @@ public:
     void Setup(std::vector<Earnable> earnables, std::string_view assetTypeString);
     void Next() { Turn(1); }
     void Prev() { Turn(-1); }
+    // Also while the last claim's outcome is shown, which then gives way.
     void Claim();
     bool CanClaim() const;
     // Whether the gamepad is at this panel.
     void ShowFocus(bool hasFocus) const { _focusMarker->SetActive(hasFocus); }
     // From the request until its outcome has been shown.
     bool IsClaiming() const { return _isClaiming; }
-    // Null when nothing is left.
+    // Null when nothing is left. Once a claim has succeeded, the next one.
     const Earnable* Current() const;
 
 protected:
@@ -49,10 +48,12 @@ private:
     // What the shown entry's reward holds of the currency.
     int RewardAmount(const char* currencyCode) const;
     void SetWaiting(bool isWaiting) const;
-    void OnClaim();
-    void OnClaimFailed();
+    // Not after the screen was left in the middle of it.
+    bool Awaits(const QuorvelEngine::InventoryAsset& claimed) const;
+    void OnClaim(const QuorvelEngine::InventoryAsset& claimed);
     void EndClaim();
-    void ShowResult(std::string_view message, std::function<void()> onComplete);
+    void ShowResult(std::string_view message);
+    void EndResult();
 
     Vantle::WeakReference<UILabel> _title, _allDoneLabel, _name, _progress, _unlockConditions, _pageLabel;
     Vantle::WeakReference<Vantle::SceneObject> _itemDetails, _navButtonContainer, _loadingAnimation,
@@ -72,6 +73,7 @@ private:
     std::vector<Earnable> _allEarnables;
     int _currentEarnableIndex = 0;
     bool _isClaiming = false;
+    Vantle::RoutineHandle _result;  // while it is shown
 
     SAVED_RECORD(UnlockablePanel)
 };

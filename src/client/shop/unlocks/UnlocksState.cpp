@@ -25,6 +25,9 @@ void UnlocksState::StateEnter() {
     frontend.FlyIn(Transform());
     frontend.TitleLabel->SetText("UI_CHALLENGES");
     frontend.TopPanel->Notify("OnShow", Reach::Below);
+    UINavigationPanel& bar = *UINavigationPanel::Instance();
+    _barItems.push_back(bar.Keep(bar.AddNavigationItem(
+        "UI_BACK", "Back", nullptr, [this] { StateBack(); }, UINavigationItemAlignment::Left)));
     StartRoutine(Load());
 }
 
@@ -45,17 +48,11 @@ void UnlocksState::FollowGamepad() {
 
 void UnlocksState::StateUpdate() {
     if (InputEnabled()) FollowGamepad();
-    if (std::ranges::any_of(Panels(), &UnlockablePanel::IsClaiming)) return _backButton.reset();
-    if (_backButton) return;
-    UINavigationPanel& bar = *UINavigationPanel::Instance();
-    _backButton = bar.Keep(bar.AddNavigationItem(
-        "UI_BACK", "Back", nullptr, [this] { StateBack(); }, UINavigationItemAlignment::Left));
 }
 
 void UnlocksState::StateExit() {
     StopAllRoutines();
-    _backButton.reset();
-    _glyphs.clear();
+    _barItems.clear();
     UINavigationPanel::Instance()->ClearIcons();
     FrontendManager::Instance()->FlyOut(Transform());
 }
@@ -95,7 +92,7 @@ void UnlocksState::OnLoadComplete() {
     const auto offer = [&](const char* label, const char* inputAction, void (UnlockablePanel::*operation)()) {
         const auto item = bar.AddControllerIcon(label, inputAction, nullptr,
                                                 [this, operation] { (Panels()[_focus]->*operation)(); });
-        _glyphs.push_back(bar.Keep(item));
+        _barItems.push_back(bar.Keep(item));
         return item;
     };
     const auto panels = Panels();

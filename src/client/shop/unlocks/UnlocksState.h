@@ -32,8 +32,7 @@ private:
     Vantle::WeakReference<Vantle::SceneObject> _loadingAnimation;
     Vantle::WeakReference<UnlockablePanel> _amuletPanel, _signetPanel, _achievementPanel;
 
-    std::optional<Vantle::Hold> _backButton;
-    std::vector<Vantle::Hold> _glyphs;
+    std::vector<Vantle::Hold> _barItems;
     int _focus = 0;
     UINavigationItemInstanceId _claimItem{};
     bool _offersClaim = true;
