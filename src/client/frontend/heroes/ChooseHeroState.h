@@ -139,7 +139,7 @@ private:
     std::string TitleOf(const ChooseHeroStep& step) const;
     void Submit(const ChooseHeroIcon& icon);
     void MoveToNextChooseHeroPhase();
-    void MoveToReadyStep();
+    void MoveToReadyStep(Direction direction = Direction::Forwards);
     void SlideHeroesDown() const;
     void SlideHeroesUp() const;
     void MoveOnFromReadyStep();
@@ -148,6 +148,7 @@ private:
     void AskToLeave();
     void MoveToNextConfiguringHero();
     void MoveToPreviousConfiguringHero();
+    void MoveBackToOwnReadyStep();
     void BringBackDrawnRivals();
     void Configure(Player& player);
     void ShowAIItems(bool show);

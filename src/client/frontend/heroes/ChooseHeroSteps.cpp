@@ -119,7 +119,7 @@ void ChooseHeroState::MoveToNextChooseHeroPhase() {
     Present(DisplayState::ChooseAmulet, Direction::Forwards);
 }
 
-void ChooseHeroState::MoveToReadyStep() {
+void ChooseHeroState::MoveToReadyStep(Direction direction) {
     if (_stage == ChooseHeroStage::LocalPlayerSelect) {
         _stage = ChooseHeroStage::LocalPlayerFinalise;
         ShowAIItems(Selection().Decides() && !_aiPlayers.empty());
@@ -128,7 +128,7 @@ void ChooseHeroState::MoveToReadyStep() {
         Configure(*BaseGame::Instance()->LocalPlayer());
     }
     SlideHeroesDown();
-    Present(DisplayState::Ready, Direction::Forwards);
+    Present(DisplayState::Ready, direction);
 }
 
 void ChooseHeroState::SlideHeroesDown() const {
@@ -194,12 +194,17 @@ void ChooseHeroState::MoveToNextConfiguringHero() {
 void ChooseHeroState::MoveToPreviousConfiguringHero() {
     _heroSelectCamera->DisableModelForPlayer(*_currentConfiguringPlayer);
     const auto current = std::ranges::find(_aiPlayers, _currentConfiguringPlayer);
-    if (current == _aiPlayers.begin()) {
-        BringBackDrawnRivals();
-        _stage = ChooseHeroStage::LocalPlayerSelect;
-    }
-    Configure(current == _aiPlayers.begin() ? *BaseGame::Instance()->LocalPlayer() : **std::prev(current));
+    if (current == _aiPlayers.begin()) return MoveBackToOwnReadyStep();
+    Configure(**std::prev(current));
     Present(DisplayState::ChooseAmulet, Direction::Backwards);
+}
+
+// Where the player began to choose for the rivals.
+void ChooseHeroState::MoveBackToOwnReadyStep() {
+    BringBackDrawnRivals();
+    Configure(*BaseGame::Instance()->LocalPlayer());
+    _stage = ChooseHeroStage::LocalPlayerSelect;
+    MoveToReadyStep(Direction::Backwards);
 }
 
 void ChooseHeroState::BringBackDrawnRivals() {
