@@ -105,9 +105,27 @@ TEST_F(Gallery, ANewCardTurnsOverAfterItsShakingAndAClickPutsItBack) {
     EXPECT_TRUE(card.IsIn<CardGalleryIdleState>());
 }
 
+TEST_F(Gallery, ATabOpensAtTheFirstNewCardOrElseTheFirstKnownOne) {
+    const auto opens = [] {
+        const auto [page, slot] = CardPages::ByType(5).PlaceToOpen(CardCategory::Item);
+        return std::pair(page, slot);
+    };
+    const CardPages pages = CardPages::ByType(5);
+    EXPECT_EQ(opens(), std::pair(0, 0));
+    pages.CardAt(2, 3)->IncrementAddToHandCount();
+    EXPECT_EQ(opens(), std::pair(2, 3));
+    pages.CardAt(2, 3)->RevealCardInGallery();
+    pages.CardAt(3, 1)->IncrementAddToHandCount();
+    EXPECT_EQ(opens(), std::pair(3, 1));
+    pages.CardAt(3, 1)->RevealCardInGallery();
+    EXPECT_EQ(opens(), std::pair(2, 3));
+}
+
 TEST_F(Gallery, TheArrowsShowWhichWayTheOpenTabsNewCardsLie) {
     CardPages::ByType(12).CardAt(1, 0)->IncrementAddToHandCount();
     Open("CardGalleryState");
+    World::Find<CardGalleryState>()->PreviousButton->Clicked.Raise();
+    Seconds(1);
     const auto& gallery = *World::Find<CardGalleryState>();
     const auto shown = [&] {
         return std::pair(gallery.NewBefore->ActiveSelf(), gallery.NewAfter->ActiveSelf());

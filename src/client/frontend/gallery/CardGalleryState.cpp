@@ -52,9 +52,8 @@ void CardGalleryState::StateEnter() {
         "UI_FOCUS", "Select", nullptr, [this] { _cardSlots[size_t(_selectedSlot)]->Press(); }));
     ShowTabs();
     _pages = SetupCards();
-    _selectedSlot = 0;
     UpdateCardTypeUnlockCounts();
-    LoadPage(0, PageTransitionType::None, true);
+    LoadPage(SelectOpeningPage(_pages.CategoryAt(0)), PageTransitionType::None, true);
 }
 
 void CardGalleryState::StateExit() {
@@ -137,7 +136,15 @@ void CardGalleryState::StepTab(int direction) {
 
 void CardGalleryState::LoadCategory(CardCategory category, PageTransitionType transitionType) {
     ShowCurrentTab(category);
-    LoadPage(_pages.FirstPage(category), transitionType);
+    LoadPage(SelectOpeningPage(category), transitionType);
+}
+
+// Whoever browses looks for the cards that he has held. A deck is built from the first.
+int CardGalleryState::SelectOpeningPage(CardCategory category) {
+    const auto [page, slot] =
+        IsDeckBuilder() ? CardPages::Place{_pages.FirstPage(category), 0} : _pages.PlaceToOpen(category);
+    _selectedSlot = slot;
+    return page;
 }
 
 void CardGalleryState::ShowWayToCards() const {

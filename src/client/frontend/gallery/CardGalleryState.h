@@ -67,6 +67,8 @@ private:
     Vantle::Routine LoadPageRoutine(PageTransitionType transitionType);
     void DestroyCardControllers() const;
     void ShowCurrentTab(CardCategory category);
+    // The gamepad begins at its slot.
+    int SelectOpeningPage(CardCategory category);
     void ShowWayToCards() const;
     void OnHeaderItemSelect(bool isChosen);
     void StepPage(int direction);

@@ -94,6 +94,15 @@ int CardPages::FirstPage(CardCategory category) const {
     return page;
 }
 
+CardPages::Place CardPages::PlaceToOpen(CardCategory category) const {
+    const auto cards = CardsOf(category);
+    const auto isNew = [](const CardAsset* card) { return card->GetAddToHandCount() < 0; };
+    auto card = std::ranges::find_if(cards, isNew);
+    if (card == cards.end()) card = std::ranges::find_if(cards, &CardAsset::GetAddToHandCount);
+    const int index = card == cards.end() ? 0 : int(card - cards.begin());
+    return {FirstPage(category) + index / _slotsPerPage, index % _slotsPerPage};
+}
+
 CardCategory CardPages::CategoryAt(int page) const {
     for (const Section& section : _sections)
         if (page -= PagesOf(section); page < 0) return section.Category;

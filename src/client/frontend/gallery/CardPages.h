@@ -28,6 +28,9 @@ bool HasKnownCard(std::span<const QuorvelEngine::CardAsset* const> cards);
 class CardPages {
 public:
     using Cards = std::vector<const QuorvelEngine::CardAsset*>;
+    struct Place {
+        int Page, Slot;
+    };
 
     explicit CardPages(int slotsPerPage = 1) : _slotsPerPage(slotsPerPage) {}
     // All that the gallery shows.
@@ -42,6 +45,8 @@ public:
     int PageCount() const { return FirstPage(CardCategory::Invalid); }
     // For a category without cards, where they would begin.
     int FirstPage(CardCategory category) const;
+    // Of the first card that is new to the player, or else that he knows, or else of the first.
+    Place PlaceToOpen(CardCategory category) const;
     // Invalid and null where there is nothing.
     CardCategory CategoryAt(int page) const;
     const QuorvelEngine::CardAsset* CardAt(int page, int slot) const;
