@@ -84,8 +84,13 @@ void UIControllerIcon::SendInput() {
     OnClick.Raise();
     _onClickAudioEvent.PlayOneShot();
     if (!SelectionTarget) return;
-    InputController::Instance()->SetSelection(SelectionTarget);
+    InputController& input = *InputController::Instance();
+    const Vantle::SceneObject* target = SelectionTarget;
+    input.SetSelection(SelectionTarget);
     InputController::Click(*SelectionTarget.Target());
+    // A button that bears its own glyph needs no other mark, which something else may have meanwhile.
+    if (SelectionTarget && input.SelectedSceneObject() == target && Transform().IsBelow(target->Transform()))
+        input.SetSelection(nullptr);
 }
 
 }  // namespace Veskaran::QuorvelVantle
