@@ -20,9 +20,11 @@
 #include "services/account/Account.h"
 #include "services/backend/Database.h"
 #include "services/playfab/PlayFabClient.h"
+#include "stage/input/Input.h"
 #include "stage/templates/ContentFiles.h"
 #include "stage/ui/UIText.h"
 #include "stage/ui/controls/UIButton.h"
+#include "stage/window/FrameLoop.h"
 #include "tests/client/hub/RunningGame.h"
 #include "tests/services/economy/SaleExample.h"
 #include "vantle/core/DataFolder.h"
@@ -201,6 +203,30 @@ TEST_F(StoreScreen, WhatWasBoughtStaysInViewAfterItHasLeftTheFeaturedPage) {
     EXPECT_FALSE(Cell("StoreNovellaKingsTaster"));
     EXPECT_EQ(Tab(), "STORE_CATEGORY_FEATURED");
     EXPECT_TRUE(Shows("You own this"));
+}
+
+TEST_F(StoreScreen, AGamepadsMarkGoesToTheNeighbourWhenWhatWasBoughtLeavesThePage) {
+    SignIn();
+    OpenAt("STORE_CATEGORY_FEATURED");
+    Earn();
+    Earn();
+    const StoreGridItem& novella = *Cell("StoreNovellaKingsTaster");
+    const Vantle::Vector3 place = novella.Transform().LocalPosition();
+    Panel().ItemPressed(novella);
+    Panel().OnPurchaseSoftCurrency();
+    Vantle::Input::Post(Vantle::InputEvents::PadAttached{0, "Pad", Vantle::PadFamily::XboxOne});
+    Vantle::Input::Post(Vantle::InputEvents::PadChanged{0, Vantle::PadControl::RightStickButton, 1});
+    Vantle::FrameLoop::Update();
+    Settle();
+    Seconds(2);
+    Settle();
+    std::vector<StoreGridItem*> marked = World::FindAll<StoreGridItem>();
+    std::erase_if(marked, [](const StoreGridItem* cell) {
+        return !cell->Transform().FindChild("Frame/Selected")->SceneObject().ActiveSelf();
+    });
+    ASSERT_EQ(marked.size(), 1u);
+    EXPECT_EQ(marked.front()->Transform().LocalPosition(), place);
+    EXPECT_TRUE(Shows(marked.front()->Item()->Asset->LocalizedDescription()));
 }
 
 TEST_F(StoreScreen, AGiftIsClaimedOnceClosesTheStoreAndComesBackWhenItIsDue) {

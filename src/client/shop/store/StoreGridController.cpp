@@ -98,9 +98,17 @@ void StoreGridController::SetSelected(const StoreItemPtr& storeItem, bool snapTo
     for (size_t index = 0; index < _gridItems.size(); ++index) {
         if (_gridItems[index]->Item() != storeItem) continue;
         _current = int(index);
+        _lastPlace = _areas[index];
         _gridItems[index]->Select();
         StartRoutine(MoveToSelection(snapToPosition));
     }
+}
+
+StoreItemPtr StoreGridController::ItemAtLastPlace() const {
+    const GridArea corner{_lastPlace.Column, _lastPlace.Row};
+    for (size_t index = 0; index < _gridItems.size(); ++index)
+        if (_areas[index].Overlaps(corner)) return _gridItems[index]->Item();
+    return _gridItems.empty() ? nullptr : _gridItems.back()->Item();
 }
 
 // Scrolling.

@@ -27,6 +27,8 @@ public:
     void RepositionGrid() const;
     // Marks the entry's cell and brings it into view, at once or gliding.
     void SetSelected(const StoreItemPtr& storeItem, bool snapToPosition);
+    // The entry that now lies where the marked one was, or else the last.
+    StoreItemPtr ItemAtLastPlace() const;
 
 protected:
     void OnWake() override;
@@ -61,6 +63,7 @@ private:
     std::vector<Vantle::WeakReference<StoreGridItem>> _gridItems;
     std::vector<GridArea> _areas;  // of the cells
     int _current = -1;
+    GridArea _lastPlace;  // of the mark
     Arrow _left, _right;
     float _lastMove = -1;  // when the stick last moved the selection
 

@@ -300,8 +300,11 @@ void StorePanel::UpdateCategory(const StoreCategoryAsset* category, const StoreI
         _gridController->RepositionGrid();
     }
     StoreItemPtr chosen = _pages.Find(category, entry);
-    // What was just bought may have left the featured page, and stays in view.
-    if (!chosen && entry) chosen = _pages.Find(entry->CategoryAsset(), entry);
+    // What was just bought may have left the featured page. It stays in view, but a gamepad's mark needs a
+    // cell.
+    if (!chosen && entry)
+        chosen = InputController::Instance()->IsController() ? _gridController->ItemAtLastPlace()
+                                                             : _pages.Find(entry->CategoryAsset(), entry);
     SetSelectedItem(chosen ? chosen : items.front(), isRefilled, chosen != nullptr);
 }
 
