@@ -176,7 +176,8 @@ void UnlockablePanel::SetWaiting(bool isWaiting) const {
 }
 
 bool UnlockablePanel::Awaits(const InventoryAsset& claimed) const {
-    return _isClaiming && !_result && Current()->EarnedAsset() == &claimed;
+    const Earnable* current = Current();
+    return _isClaiming && !_result && current && current->EarnedAsset() == &claimed;
 }
 
 void UnlockablePanel::OnClaim(const InventoryAsset& claimed) {
