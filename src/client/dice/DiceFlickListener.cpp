@@ -8,8 +8,8 @@
 #include "client/dice/DiceController.h"
 #include "client/dice/DiceFlickArrow.h"
 #include "client/dice/DiceTray.h"
-#include "client/input/InputController.h"
 #include "client/match/timer/TimerManager.h"
+#include "client/ui/menus/ModalInput.h"
 #include "client/ui/tooltips/ToolTipController.h"
 #include "stage/render/Camera.h"
 #include "stage/ui/events/PickCollider.h"
@@ -55,6 +55,7 @@ void DiceFlickListener::EnableRoll(bool activateBurndownTimer) {
     _messageRegister.Add<InputController::Message::Press>(this, &DiceFlickListener::HandlePress);
     _messageRegister.Add<InputController::Message::Drag>(this, &DiceFlickListener::HandleDragMove);
     _messageRegister.Add<InputController::Message::DragEnd>(this, &DiceFlickListener::HandleDragEnd);
+    InputController::Events::OnBackPressed.Add(this, &DiceFlickListener::OnBack);
     if (activateBurndownTimer)
         _countdown = TimerManager::Limit(TimerType::Burndown, [this](bool) { RollAutomatically(); });
 }
@@ -65,6 +66,7 @@ void DiceFlickListener::DisableRoll() {
     CoverDice(false);
     _countdown.Release();
     _messageRegister.Clear();
+    InputController::Events::OnBackPressed.Remove(this, &DiceFlickListener::OnBack);
     if (_arrow) _arrow->Disappear();
 }
 
@@ -137,8 +139,13 @@ void DiceFlickListener::HandleDragMove(Vantle::SceneObject* object, Vector2 delt
 }
 
 void DiceFlickListener::HandleDragEnd(Vantle::SceneObject*) {
-    if (_state == State::Flicking) return LaunchDiceUsingInputValues();
+    if (_state == State::Flicking && !Vantle::UIEvents::IsInterrupted()) return LaunchDiceUsingInputValues();
     Deselect();
+}
+
+// The dice lie down again, and the button that still holds them does nothing more.
+void DiceFlickListener::OnBack(InputController::BackButtonEvent& event) {
+    if (_isHeldByPointer && !ModalInput::IsBlocking() && event.Consume()) Vantle::UIEvents::LetGo();
 }
 
 // The stick.

@@ -4,6 +4,7 @@
 
 #include "client/audio/FMODAudioEvent.h"
 #include "client/dice/DiceRoller.h"
+#include "client/input/InputController.h"
 #include "common/messaging/MessageRegister.h"
 #include "vantle/core/Hold.h"
 
@@ -39,6 +40,7 @@ private:
     void HandlePress(Vantle::SceneObject* object, bool isDown);
     void HandleDragMove(Vantle::SceneObject* object, Vantle::Vector2 delta);
     void HandleDragEnd(Vantle::SceneObject*);
+    void OnBack(VantleCommon::InputController::BackButtonEvent& event);
     void FollowStick(Vantle::Vector2 stick);
     void LeanInwards(Vantle::Vector3& throwing) const;
     void CoverDice(bool canBeHeld) const;

@@ -20,6 +20,7 @@
 #include "engine/events/NetworkDiceLaunchInfo.h"
 #include "engine/events/NetworkGameEvents.h"
 #include "stage/input/Input.h"
+#include "stage/render/Camera.h"
 #include "stage/render/Image.h"
 #include "stage/render/Texture.h"
 #include "stage/render/models/ModelRenderer.h"
@@ -339,6 +340,31 @@ TEST_F(DiceTest, ATouchedStickHoldsTheDiceAndAPushedOneThrowsThem) {
     push(PadControl::LeftStickUp, 1);
     EXPECT_TRUE(Pool(Side::Left).DiceLaunched());
     Vantle::Input::Reset();
+}
+
+TEST_F(DiceTest, EscapePutsHeldDiceBackToBeThrownLater) {
+    using Vantle::Input, Vantle::MouseButton, Vantle::InputEvents::MouseButtonChanged;
+    Begin(2, 0);
+    const Vantle::Vector2 dice =
+        Dice().DiceCamera->WorldToScreenPoint(Waiting(Side::Left).Peek(0)->Transform().Position()).XY();
+    const auto pointAt = [](Vantle::Vector2 pixel) {
+        Input::Post(Vantle::InputEvents::MouseMoved{pixel});
+        for (int frame = 0; frame < 2; ++frame) Vantle::FrameLoop::Update();
+    };
+    for (const bool isPutBack : {true, false}) {
+        pointAt(dice);
+        Input::Post(MouseButtonChanged{MouseButton::Left, true});
+        for (const float way : {100.f, 200.f, 300.f}) pointAt(dice + Vantle::Vector2{way, way / 2});
+        if (isPutBack)
+            for (const bool isDown : {true, false}) {
+                Input::Post(Vantle::InputEvents::KeyChanged{Vantle::Key::Escape, isDown});
+                Vantle::FrameLoop::Update();
+            }
+        Input::Post(MouseButtonChanged{MouseButton::Left, false});
+        Vantle::FrameLoop::Update();
+        EXPECT_EQ(Pool(Side::Left).DiceLaunched(), !isPutBack);
+    }
+    Input::Reset();
 }
 
 TEST_F(DiceTest, TheCountdownThrowsForAPlayerWhoDoesNot) {
