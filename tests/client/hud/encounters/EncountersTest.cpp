@@ -110,6 +110,18 @@ protected:
         _flow = FlowTransaction<CombatResult*>::Create(GameFlowTransactionType::Combat, nullptr);
         Match().Combat()->Start(attacker.Creature(), defender.Creature(), _flow, PhaseType::Day);
     }
+    static void Wear(Creature& wearer, const char* id) {
+        Card* card =
+            Match().DeckManager()->CreateTemporaryCard(GameDatabaseAssetId(id), Match().GenerateInstanceId());
+        wearer.EquipCard(card, {}, wearer.PrecalculateCardEffects(card, Random::DefaultRandom()), 0,
+                         SimpleTransaction::Create());
+        Seconds(5);
+    }
+    static bool IsRead(const std::string& text) {
+        return std::ranges::any_of(Vantle::World::FindAll<UILabel>(), [&](const UILabel* label) {
+            return label->Text() == text && label->SceneObject().ActiveInHierarchy();
+        });
+    }
     void AbortCombat() { _flow->Abort(SimpleTransaction::Create()); }
 
     // The usual one tests Spirit, and asks for a moon and a sword.
@@ -246,13 +258,7 @@ TEST_F(EncountersTest, OnlyAnAmbushedHeroGetsALockAndHeStillThrows) {
 }
 
 TEST_F(EncountersTest, AShieldThatThrowsAHitBackIsToldOfBeforeTheThrow) {
-    constexpr const char* Tray = "ITM16";
-    Card* tray =
-        Match().DeckManager()->CreateTemporaryCard(GameDatabaseAssetId(Tray), Match().GenerateInstanceId());
-    Creature& rival = *Rival().Creature();
-    rival.EquipCard(tray, {}, rival.PrecalculateCardEffects(tray, Random::DefaultRandom()), 0,
-                    SimpleTransaction::Create());
-    Seconds(5);
+    Wear(*Rival().Creature(), "ITM16");
     Attack();
     ASSERT_TRUE(ReachBurning());
     Seconds(1);
@@ -260,6 +266,18 @@ TEST_F(EncountersTest, AShieldThatThrowsAHitBackIsToldOfBeforeTheThrow) {
         return mark->Danger == FighterWarning::Kind::Reflects && mark->Mark->ActiveSelf();
     };
     EXPECT_EQ(std::ranges::count_if(Vantle::World::FindAll<FighterWarning>(), warns), 1);
+}
+
+TEST_F(EncountersTest, TheLegendMarksWhatABurntCardWouldNotDo) {
+    using VantleCommon::StringTable;
+    Wear(OwnHero(), "ITM16");
+    Attack();
+    ASSERT_TRUE(ReachBurning());
+    Seconds(1);
+    EXPECT_TRUE(IsRead(
+        StringTable::Text("COMBAT_LEGEND_AT_FIRST", StringTable::Text("COMBAT_LEGEND_REFLECT")) + "*"));
+    EXPECT_TRUE(IsRead(std::string(StringTable::Text("COMBAT_LEGEND_FOOTNOTE"))));
+    EXPECT_TRUE(IsRead(std::string(StringTable::Text("COMBAT_LEGEND_HIT")))) << "a burnt Sword hits as well";
 }
 
 TEST_F(EncountersTest, AnAbortGivesTheBoardBackAndLeavesNothingForTheNextFight) {

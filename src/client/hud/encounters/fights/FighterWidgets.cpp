@@ -42,6 +42,12 @@ const char* RoleKey(const Creature& creature) {
     return combat.IsAttacker(&creature) ? "COMBAT_ROLE_ATTACKER" : "COMBAT_ROLE_DEFENDER";
 }
 
+// What is special about a rolled die, and lost on a burnt one. The reverse is no reason not to burn it.
+bool IsOnlyRolled(DiceResolution rolled, DiceResolution burnt) {
+    const bool isPlain = rolled == DiceResolution::Hit || rolled == DiceResolution::Block;
+    return rolled != burnt && rolled != DiceResolution::Miss && (!isPlain || burnt == DiceResolution::Miss);
+}
+
 // What the first die with the symbol does.
 std::string MeaningOf(DiceSymbol symbol, DiceRollResolver rules) {
     static constexpr const char* Keys[] = {
@@ -53,6 +59,8 @@ std::string MeaningOf(DiceSymbol symbol, DiceRollResolver rules) {
     };
     const bool explodes = explodesAs(rules, RollResolveType::Rolled);
     const bool explodesBurnt = explodesAs(rules, RollResolveType::Burned);
+    DiceRollResolver untouched = rules;
+    const SymbolResolutionData burnt = untouched.ResolveSymbol(symbol, RollResolveType::Burned);
     const SymbolResolutionData die = rules.ResolveSymbol(symbol, RollResolveType::Rolled);
     bool isLasting = true;
     for (int later = 0; later < MostLimited; ++later)
@@ -60,9 +68,12 @@ std::string MeaningOf(DiceSymbol symbol, DiceRollResolver rules) {
 
     std::string meaning = StringTable::Text(Keys[size_t(die.Resolution)]);
     if (!isLasting) meaning = StringTable::Text("COMBAT_LEGEND_AT_FIRST", meaning);
-    if (!explodes) return meaning;
-    return StringTable::Text(explodesBurnt ? "COMBAT_LEGEND_EXPLODES" : "COMBAT_LEGEND_EXPLODES_ROLLED",
-                             meaning);
+    if (explodes)
+        meaning = StringTable::Text(
+            explodesBurnt ? "COMBAT_LEGEND_EXPLODES" : "COMBAT_LEGEND_EXPLODES_ROLLED", meaning);
+    // The mark of the footnote.
+    if (IsOnlyRolled(die.Resolution, burnt.Resolution) && !meaning.ends_with('*')) meaning += '*';
+    return meaning;
 }
 
 }  // namespace
