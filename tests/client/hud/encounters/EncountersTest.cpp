@@ -17,6 +17,7 @@
 #include "client/hud/encounters/fights/FighterWidgets.h"
 #include "client/hud/encounters/perils/PerilsManager.h"
 #include "client/hud/encounters/perils/PerilsMenuController.h"
+#include "client/hud/notices/NoticeWords.h"
 #include "client/hud/notices/icons/HeroEncounteringPerilTweenController.h"
 #include "client/hud/shelf/UIBuffSpriteController.h"
 #include "client/hud/states/EncounterGameStates.h"
@@ -278,6 +279,21 @@ TEST_F(EncountersTest, TheLegendMarksWhatABurntCardWouldNotDo) {
         StringTable::Text("COMBAT_LEGEND_AT_FIRST", StringTable::Text("COMBAT_LEGEND_REFLECT")) + "*"));
     EXPECT_TRUE(IsRead(std::string(StringTable::Text("COMBAT_LEGEND_FOOTNOTE"))));
     EXPECT_TRUE(IsRead(std::string(StringTable::Text("COMBAT_LEGEND_HIT")))) << "a burnt Sword hits as well";
+}
+
+TEST_F(EncountersTest, WhoDiesInPlaceOfAFighterIsNamed) {
+    Wear(OwnHero(), "FOL09");
+    OwnHero().CreatureStats()->InitializeStat(CreatureStatsType::Health, 1);
+    while (!Rival().Cards().empty()) Rival().RemoveCard(Rival().Cards().front());
+    const std::vector swords(9, DiceSymbol::Sword);
+    CombatManager::Instance()->SetPresetRollResultSymbols(swords, swords);
+    Attack();
+    ASSERT_TRUE(ReachBurning());
+    Throw();
+    EXPECT_TRUE(RunUntil([] {
+        return IsRead(VantleCommon::StringTable::Text("COMBAT_OUTCOME_RESCUED", "Understudy",
+                                                      NameOfCreature(OwnHero())));
+    }));
 }
 
 TEST_F(EncountersTest, AnAbortGivesTheBoardBackAndLeavesNothingForTheNextFight) {

@@ -10,10 +10,14 @@
 #include "client/hud/encounters/fights/CombatMenuVisualizeState.h"
 #include "client/hud/notices/NoticeWords.h"
 #include "common/text/Format.h"
+#include "engine/cards/Card.h"
 #include "engine/combat/Combat.h"
 #include "engine/combat/CombatResult.h"
 #include "engine/core/BaseGame.h"
 #include "engine/creatures/Creature.h"
+#include "engine/effects/StatusEffect.h"
+#include "engine/effects/StatusEffectManager.h"
+#include "localisation/QuorvelEngineExtensions.h"
 #include "localisation/StringTable.h"
 #include "shell/states/StateMachine.h"
 #include "stage/ui/UISprite.h"
@@ -23,6 +27,18 @@ namespace Veskaran::QuorvelVantle {
 using namespace QuorvelEngine;
 using VantleCommon::StateMachine;
 using VantleCommon::StringTable;
+
+namespace {
+
+// Who dies in place of a fighter; null if nobody does.
+const Card* RescuerOf(const BaseCreature& fighter) {
+    StatusEffect* rescue = nullptr;
+    fighter.StatusEffectManager()->DoesGrantSimplePersistentEffect(SimplePersistentEffectType::Squire,
+                                                                   rescue);
+    return rescue ? rescue->Card() : nullptr;
+}
+
+}  // namespace
 
 SAVED_MEMBERS(CombatMenu, LeftBattlerAnimation, RightBattlerAnimation, CombatStartedSound, CombatEndedSound,
               _leftPanel, _rightPanel, _vignetteOverlay)
@@ -129,6 +145,11 @@ void CombatMenu::AnnounceOutcome() {
     const BaseCreature *attacker = result.Attacker(), *defender = result.Defender();
     const bool attackerFalls = result.GetOverkillInfo(attacker).Amount >= 0;
     const bool defenderFalls = result.GetOverkillInfo(defender).Amount >= 0;
+    for (const BaseCreature* fallen :
+         {attackerFalls ? attacker : nullptr, defenderFalls ? defender : nullptr})
+        if (const Card* rescuer = fallen ? RescuerOf(*fallen) : nullptr)
+            return Screen().Announce(StringTable::Text("COMBAT_OUTCOME_RESCUED", GetLocalizedName(*rescuer),
+                                                       NameOfCreature(*fallen)));
     const int lead = result.GetDamageTaken(defender) - result.GetDamageTaken(attacker);
     if (attackerFalls && defenderFalls) return Screen().Announce("COMBAT_OUTCOME_BOTH_FALL");
     const bool bothStand = !attackerFalls && !defenderFalls;
