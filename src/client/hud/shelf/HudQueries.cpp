@@ -6,10 +6,14 @@
 #include "client/hud/cards/UICardController.h"
 #include "client/hud/cards/hand/UIFanElement.h"
 #include "client/hud/cards/hand/UILocalPlayerHandController.h"
+#include "client/hud/cards/highlight/CardAffectingPlayerState.h"
 #include "client/hud/notices/NoticeWords.h"
 #include "client/hud/quests/UIKingsDecPrestigeLeaderPanel.h"
 #include "client/hud/shelf/HeroShelfController.h"
+#include "client/hud/states/KingsDeclarationGameState.h"
+#include "client/hud/states/VisualizeCardEffectState.h"
 #include "client/input/InputController.h"
+#include "client/match/GameController.h"
 #include "client/match/PauseManager.h"
 #include "engine/core/BaseGame.h"
 #include "engine/core/players/Player.h"
@@ -105,6 +109,13 @@ bool Hud::IsDrawnCardShown() {
                const UIFanElement* element = card ? card->FanElement() : nullptr;
                return element && element->IsFromDeck && element->State() == CardDisplayState::CardDrawFocused;
            });
+}
+
+bool Hud::IsCardShown() {
+    const GameController* match = GameController::HasInstance() ? GameController::Instance() : nullptr;
+    return match &&
+           (match->IsGameState<DeclarationEffectState>() || match->IsGameState<CardAffectingPlayerState>() ||
+            match->IsGameState<VisualizeCardEffectState>());
 }
 
 bool Hud::AreEdictsShown() {

@@ -36,6 +36,8 @@ bool IsDiscount(const QuorvelEngine::LoadoutItem* power);
 bool IsBoardCovered();
 // In the left corner, until the player takes the card that he has drawn.
 bool IsDrawnCardShown();
+// A decree, or a card that acts on the player, is being read.
+bool IsCardShown();
 // Those that the King chooses from.
 bool AreEdictsShown();
 // Or by a fight, a peril or the King's declarations, so that news of the board has to wait.

@@ -184,6 +184,15 @@ TEST_F(NoticesTest, ABannerThatIsCoveredTooSoonBeginsAnew) {
     page.Release();
     Pass(4);
     EXPECT_EQ(shown, 2);
+
+    NotificationsController::Instance()->QueueNotification({[&] { ++shown; }, 2});
+    for (const int times : {3, 4, 4}) {  // the first two together are long enough
+        Pass(.6f);
+        EXPECT_EQ(shown, times);
+        page = PauseManager::Instance()->Blur();
+        Pass(1);
+        page.Release();
+    }
 }
 
 TEST_F(NoticesTest, ABannerWaitsUntilTheCardOnThePlayerIsGone) {

@@ -10,14 +10,11 @@
 #include "client/creatures/CreatureController.h"
 #include "client/creatures/CreatureControllerManager.h"
 #include "client/creatures/PlaceOnScreen.h"
-#include "client/hud/cards/highlight/CardAffectingPlayerState.h"
 #include "client/hud/notices/NoticeWords.h"
 #include "client/hud/notices/comms/CommEntryController.h"
 #include "client/hud/notices/prestige/UIBountyBadgeController.h"
 #include "client/hud/shelf/HudQueries.h"
 #include "client/hud/shelf/UIPactNotification.h"
-#include "client/hud/states/KingsDeclarationGameState.h"
-#include "client/hud/states/VisualizeCardEffectState.h"
 #include "client/match/GameController.h"
 #include "client/match/ReadingTime.h"
 #include "client/ui/UILabel.h"
@@ -96,12 +93,6 @@ bool IsRottenRival(const Player& player) {
 bool IsWarning(const Player& player, PrestigeLeaderSlot::BannerMessageType type) {
     using enum PrestigeLeaderSlot::BannerMessageType;
     return type == SpiritStonesTarget || type == Intruder || (type == RotCorruption && IsRottenRival(player));
-}
-
-// A decree, or a card that acts on the player, is being read.
-bool IsCardShown(const GameController& match) {
-    return match.IsGameState<DeclarationEffectState>() || match.IsGameState<CardAffectingPlayerState>() ||
-           match.IsGameState<VisualizeCardEffectState>();
 }
 
 // What was true when the banner was queued may have passed.
@@ -255,8 +246,7 @@ void NotificationsController::OnUpdate() {
     const GameController* match = GameController::HasInstance() ? GameController::Instance() : nullptr;
     const bool isSomebodyHeard = match && match->Floor.IsHeld();
     // A lesson may speak of the banner.
-    if (!BaseGame::Instance()->IsPrologue() && (isSomebodyHeard || (match && IsCardShown(*match))))
-        return PutBack();
+    if (!BaseGame::Instance()->IsPrologue() && (isSomebodyHeard || Hud::IsCardShown())) return PutBack();
     if (std::max(_timeToNext, _restOfFall) > 0 || _notificationsQueue.empty() || isSomebodyHeard) return;
     _shown = std::move(_notificationsQueue.front());
     _notificationsQueue.pop_front();
@@ -268,7 +258,8 @@ void NotificationsController::OnLateUpdate() {
     DeckShuffleLabel->SetAlpha(LegibilityAt(DeckShuffle->Transform().LocalScale().x));
 }
 
-// One that has been seen for long enough to be read doesn't come again.
+// One that has been seen for long enough to be read doesn't come again. That of a pact needn't be read to its
+// end: its sign stays beside the hero, and explains it.
 void NotificationsController::PutBack() {
     const bool hasHadItsTime = _timeToNext < PauseBetweenBanners;
     if (!_shown || (hasHadItsTime && !DisappearAutomatically)) return;
@@ -276,9 +267,11 @@ void NotificationsController::PutBack() {
     for (Vantle::SceneObject* banner :
          {&LeaderSlot->SceneObject(), &PactNotificationIcon->SceneObject(), DeckShuffle.Target()})
         banner->SetActive(false);
-    const Notification shown = *std::exchange(_shown, std::nullopt);
-    const float unseen = _timeToNext - PauseBetweenBanners;
-    if (unseen > shown.AppearanceTime / 2) _notificationsQueue.push_front(shown);
+    Notification shown = *std::exchange(_shown, std::nullopt);
+    shown.SeenTime += shown.AppearanceTime + PauseBetweenBanners - _timeToNext;
+    const float due =
+        std::min(shown.AppearanceTime, shown.Pacts.empty() ? shown.AppearanceTime : OwnPactTime);
+    if (shown.SeenTime < due / 2) _notificationsQueue.push_front(shown);
     _timeToNext = 0;
 }
 

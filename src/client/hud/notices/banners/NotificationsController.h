@@ -42,6 +42,7 @@ public:
         std::vector<QuorvelEngine::PactEffect*> Pacts = {};  // of which it tells together
         const QuorvelEngine::Player* Subject = nullptr;
         PrestigeLeaderSlot::BannerMessageType Message = PrestigeLeaderSlot::BannerMessageType::None;
+        float SeenTime = 0;  // before it was covered, all told
     };
 
     Vantle::WeakReference<PrestigeLeaderSlot> LeaderSlot;
