@@ -81,10 +81,16 @@ bool CommEntryController::IsJournalRead() const {
     return shelf.IsOpen() && shelf.ActiveShelfInfoPanel() == HeroShelfInfoPanel::Journal;
 }
 
+// A card that acts on the player lies over the feed. What concerns him, too, stays until he has read both.
+bool CommEntryController::IsCovered() const {
+    return Hud::IsBoardCovered() || PrestigeLeader::IsShown() ||
+           (IsAbout(Hud::LocalCreature()) && Hud::IsCardShown());
+}
+
 Vantle::Routine CommEntryController::StayUntilRead() {
     for (float seen = 0; seen < DisplayTime && !IsJournalRead();) {
         co_await Vantle::NextFrame();
-        if (!Hud::IsBoardCovered() && !PrestigeLeader::IsShown()) seen += Time::DeltaTime();
+        if (!IsCovered()) seen += Time::DeltaTime();
     }
     RunHideTweens();
 }

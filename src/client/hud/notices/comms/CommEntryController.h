@@ -69,6 +69,7 @@ private:
     void OnSelectJournalUpdate();
     Vantle::Routine OpenJournal();
     bool IsJournalRead() const;
+    bool IsCovered() const;
 
     QuorvelEngine::Creature *_firstCreature = nullptr, *_secondCreature = nullptr;
     std::vector<Vantle::WeakReference<Vantle::UISprite>> _portraits;
