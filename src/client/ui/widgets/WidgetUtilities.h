@@ -1,11 +1,13 @@
 #pragma once
 
+#include <span>
 #include <string>
 #include <vector>
 
 namespace Vantle {
 class SceneObject;
 class UIPopupList;
+class UIText;
 }
 
 namespace Veskaran::QuorvelVantle {
@@ -16,5 +18,8 @@ void HideMenu(const Vantle::SceneObject& menu);
 
 // The first becomes its value.
 void SetOptions(Vantle::UIPopupList& list, std::vector<std::string> options);
+
+// Sets texts that stand side by side in letters of one size: the largest in which each of them fits.
+void SetCommonFontSize(std::span<Vantle::UIText* const> texts, float largest);
 
 }  // namespace Veskaran::QuorvelVantle

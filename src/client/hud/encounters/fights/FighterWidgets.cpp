@@ -12,6 +12,7 @@
 #include "client/input/InputController.h"
 #include "client/input/UIControllerIcon.h"
 #include "client/ui/UILabel.h"
+#include "client/ui/widgets/WidgetUtilities.h"
 #include "data/GameDatabase.h"
 #include "engine/cards/Card.h"
 #include "engine/combat/Combat.h"
@@ -114,13 +115,16 @@ void FighterPlate::Follow(const Creature& creature) {
 
 SAVED_MEMBERS(SymbolLegend, _heading, _footnote, _meanings, _opponentsPlaces, _turnButton)
 
-void SymbolLegend::OnWake() { _turnButton->OnClick.Add(this, &SymbolLegend::Turn); }
+void SymbolLegend::OnWake() {
+    _turnButton->OnClick.Add(this, &SymbolLegend::Turn);
+    _fontSize = _meanings.front()->FontSize();
+}
 
 void SymbolLegend::Introduce(const BattleablePanelInfo& info) {
     _phase = info.Phase;
     SceneObject().ComponentBelow<UIDayNightDialSetter>()->SetPhase(_phase);
     _heading->SetPlayerText(PageOf(*info.Creature).Heading);
-    for (UILabel* meaning : _meanings) meaning->SetPlayerText("");
+    for (UILabel* meaning : _meanings) meaning->SetText("");
     _footnote->SceneObject().SetActive(false);
     _pages.clear();
     _shownPage = -1;
@@ -160,7 +164,8 @@ void SymbolLegend::Follow(const Creature& creature) {
     if (std::exchange(_shownPage, page) == page) return;
     _heading->SetPlayerText(_pages[page].Heading);
     for (size_t symbol = 0; symbol < _meanings.size(); ++symbol)
-        _meanings[symbol]->SetPlayerText(_pages[page].Meanings[symbol]);
+        _meanings[symbol]->SetText(_pages[page].Meanings[symbol]);
+    SetCommonFontSize(std::vector<Vantle::UIText*>(_meanings.begin(), _meanings.end()), _fontSize);
     _footnote->SceneObject().SetActive(std::ranges::any_of(
         _pages[page].Meanings, [](const std::string& meaning) { return meaning.ends_with('*'); }));
 }

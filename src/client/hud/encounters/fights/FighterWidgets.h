@@ -75,6 +75,7 @@ private:
     QuorvelEngine::PhaseType _phase = QuorvelEngine::PhaseType::Day;
     std::vector<Page> _pages;  // the fighter's and the opponent's, as both were before the first die
     int _shownPage = -1;
+    float _fontSize = 0;  // of meanings that are short enough
     bool _isTurned = false;
     std::optional<Vantle::Vector2> _restingPoint;  // of the pointer, until it is moved
 
