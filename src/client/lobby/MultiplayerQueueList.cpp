@@ -34,6 +34,15 @@ MultiplayerQueueState* ShownRoom() {
                                           : nullptr;
 }
 
+// Or one that leads back to it, such as its house rules.
+bool IsScreenOfRoomShown() {
+    const auto* screen =
+        FrontendManager::HasInstance()
+            ? dynamic_cast<const UIState*>(FrontendManager::Instance()->StateMachine().CurrentState())
+            : nullptr;
+    return screen && screen->HangsOnRoom();
+}
+
 void LeaveSearch() {
     Lobby::Events::FindMatchChange.Raise(FindMatchChange::Cancel);
     Lobby::Session().Disconnect();
@@ -81,18 +90,18 @@ void MultiplayerQueueList::OnUpdate() {
 }
 
 Vantle::Transform& MultiplayerQueueList::PresentHook() const {
-    if (ShownRoom()) return *RoomHook;
+    if (IsScreenOfRoomShown()) return *RoomHook;
     const bool isBoardOpen = OverlayUI::HasInstance() &&
                              OverlayUI::Instance()->StateMachine()->IsCurrentState<OverlayUINoneState>();
     return isBoardOpen && IsEncounterSeen() ? *EncounterHook : *Hook;
 }
 
 void MultiplayerQueueList::HangUp() {
+    if (WayBack) WayBack->SetInteractive(!ShownRoom());
     Vantle::Transform& hook = PresentHook();
     Vantle::Transform& body = FlyInRoot->Transform();
     if (body.Parent() == &hook) return;
     body.SetParent(&hook);
-    if (WayBack) WayBack->SetInteractive(&hook == Hook.Target());
     if (_showing) FlyInRoot->StartTween(0);  // it comes down afresh
 }
 

@@ -197,8 +197,8 @@ void MultiplayerQueueState::DoRefresh() {
                                                                       ? "UI_MULTIPLAYER_NO_SERVER"
                                                                       : "UI_MULTIPLAYER_NO_STRANGERS");
     ChatWindow->Transform().Parent()->SceneObject().SetActive(!isAlone);
-    OfferPhrases();
     OfferName();
+    OfferPhrases();
     UpdateChat();
     SingleplayerLabel->SceneObject().SetActive(_shown.LobbyType != GameLobbyType::Private && !showsCode &&
                                                !Common::Platform::IsDeviceScreenPhone() && !isAlone);
@@ -356,13 +356,12 @@ void MultiplayerQueueState::UpdateChat() {
     ChatWindow->SetPlayerText(lines);
 }
 
-// Only while there is somebody to hear it.
+// Only while there is somebody to hear it. It comes after the name's button, which keeps its place.
 void MultiplayerQueueState::OfferPhrases() {
     const bool isHeard = _shown.ShowsRoom && _shown.Humans > 1;
     if (!isHeard && Phrases->IsOpen()) OpenPhrases(false);
     if (isHeard == bool(_phrasesItem)) return;
     if (!isHeard) return _phrasesItem.Release();
-    _nameItem.Release();  // it always comes after this one
     UINavigationPanel& bar = *UINavigationPanel::Instance();
     _phrasesItem = bar.Keep(bar.AddNavigationItem(
         "UI_CHAT", "SelectAlternate", nullptr, [this] { OpenPhrases(!Phrases->IsOpen()); },
