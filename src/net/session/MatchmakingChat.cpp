@@ -40,6 +40,11 @@ void MatchmakingChat::AddLocalMessage(const std::string& sender, const std::stri
     OnMatchmakingChatUpdated.Raise(sender, message);
 }
 
+void MatchmakingChat::TellNewName(const NetworkPlayerPtr& player, const std::string& formerName) {
+    if (player->IsLocal() || !_allowance.Spend(player->Id())) return;
+    AddLocalMessage("", StringTable::Text("MP_MSG_SESSION_PLAYER_RENAMED", formerName, player->Name()));
+}
+
 bool MatchmakingChat::TakeBack(const std::string& message) {
     return std::erase_if(_backlog, [&](const MatchmakingChatItem& item) {
                return item.Sender.empty() && item.Message == message;

@@ -363,8 +363,10 @@ void MultiplayerController::OnJoinedRoom() {
 }
 
 void MultiplayerController::OnPlayerPropertiesChanged(NetworkPlayerPtr player) {
-    if (const QueuedPlayerPtr entry = PreGameQueue::Instance().GetPlayer(player))
-        entry->Name = player->Name();
+    if (const QueuedPlayerPtr entry = PreGameQueue::Instance().GetPlayer(player)) {
+        const std::string formerName = std::exchange(entry->Name, player->Name());
+        if (IsMatchmaking() && entry->Name != formerName) _chat->TellNewName(player, formerName);
+    }
     Events::PlayerPropertiesChanged.Raise(player);
 }
 
