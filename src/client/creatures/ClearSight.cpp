@@ -10,6 +10,7 @@
 #include "client/creatures/CreatureControllerManager.h"
 #include "client/creatures/TargetOutlines.h"
 #include "client/fx/GameplayTime.h"
+#include "client/match/GameController.h"
 #include "engine/board/Tile.h"
 #include "engine/creatures/Creature.h"
 #include "engine/creatures/Hero.h"
@@ -61,6 +62,10 @@ const ClearSight::Screen* ClearSight::Find(const CreatureController& figure) {
     return found == figures.end() ? nullptr : &*found;
 }
 
+void ClearSight::InitSingletonInstance() {
+    _messageRegister.Add<GameController::Message::BoardCleared>(this, &ClearSight::OnBoardCleared);
+}
+
 void ClearSight::OnLateUpdate() {
     const float seconds = GameplayTime::GameplayDeltaTime();
     _palaceFaintFor -= seconds;
@@ -105,7 +110,9 @@ void ClearSight::ShowOwnHero(float seconds) {
 
 void ClearSight::Look() {
     const Vantle::Camera* camera = Vantle::Camera::Main();
-    if (!camera || !MapController::HasInstance() || !CreatureControllerManager::HasInstance()) return;
+    if (_isMatchDecided || !camera || !MapController::HasInstance() ||
+        !CreatureControllerManager::HasInstance())
+        return;
     const std::vector<Sight> sights = WhatMustBeSeen(*camera);
     if (sights.empty()) return;
 

@@ -3,6 +3,7 @@
 #include <vector>
 
 #include "common/core/SceneBehaviourSingleton.h"
+#include "common/messaging/MessageRegister.h"
 #include "stage/templates/Component.h"
 
 namespace Vantle {
@@ -30,6 +31,7 @@ public:
     static bool IsFaint(const CreatureController& figure);
 
 protected:
+    void InitSingletonInstance() override;
     void OnLateUpdate() override;
 
 private:
@@ -53,13 +55,16 @@ private:
     static bool HidesAny(const CreatureController& figure, const std::vector<Sight>& sights,
                          const Vantle::Camera& camera);
     static const Screen* Find(const CreatureController& figure);
+    void OnBoardCleared() { _isMatchDecided = true; }
     void Look();
     void ShowOwnHero(float seconds);
 
     std::vector<Screen> _figures;  // that are faint, or were a moment ago
     float _palaceFaintFor = 0, _heroHiddenFor = 0, _untilLook = 0;
     float _heroAlpha = 0;
+    bool _isMatchDecided = false;  // from then on the winner alone needs to be seen
     Vantle::WeakReference<Vantle::ModelRenderer> _heroDouble;
+    Common::MessageRegister _messageRegister;
 
     SAVED_RECORD(ClearSight)
 };
