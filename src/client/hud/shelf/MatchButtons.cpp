@@ -1,5 +1,6 @@
 #include "client/hud/shelf/MatchButtons.h"
 
+#include <algorithm>
 #include <cmath>
 
 #include "client/board/camera/CameraManager.h"
@@ -10,6 +11,7 @@
 #include "client/match/GameController.h"
 #include "client/ui/UILabel.h"
 #include "client/ui/UIShowHideTween.h"
+#include "common/util/ListExtensions.h"
 #include "engine/board/Tile.h"
 #include "engine/board/TileEncounter.h"
 #include "engine/board/TileManager.h"
@@ -20,6 +22,8 @@
 #include "engine/creatures/Creature.h"
 #include "engine/creatures/stats/CreatureStats.h"
 #include "engine/creatures/stats/CreatureStatsChange.h"
+#include "engine/effects/StatusEffect.h"
+#include "engine/effects/StatusEffectManager.h"
 #include "engine/quests/QuestManager.h"
 #include "stage/ui/UISprite.h"
 #include "stage/ui/controls/UIButton.h"
@@ -139,6 +143,35 @@ bool IsSpentAtGate(const CreatureStatsChange& change) {
     return goal && goal->Category() == TileCategory::Palace && goal->Type() != TileType::King;
 }
 
+// A match that is continued may go on between two turns.
+bool HasHadTurn(const Player& player) {
+    const TurnManager& turns = *BaseGame::Instance()->TurnManager();
+    if (player.IsOnTurn() || turns.PhaseChangeRequired()) return true;
+    const std::vector<ITurnTaker*> order = turns.TurnTakerOrderList();
+    return turns.Current() && std::ranges::find(order, &player) < std::ranges::find(order, turns.Current());
+}
+
+int AmountOf(CreatureStatsType type, const std::vector<StatChangeConfig>& changes) {
+    const StatChangeConfig* change = Common::FindBy(changes, type, &StatChangeConfig::StatsType);
+    return change ? change->StatsAmount : 0;
+}
+
+// What is there now was filled up for the present phase, and some effects wait for the start of a turn.
+int PointsOfTurnIn(PhaseType phase, const Creature& hero) {
+    int points = hero.CreatureStats()->ActionPoints();
+    for (const StatusEffect* effect : hero.StatusEffectManager()->StatusEffects()) {
+        const bool isRefill = effect->Type() == PersistentEffectType::CharacterStats;
+        const int refill =
+            isRefill ? AmountOf(CreatureStatsType::RefillActionPoints, effect->StatChanges()) : 0;
+        if (refill != 0)
+            points += refill * (int(effect->IsActive(phase, hero.GetTile())) - int(effect->IsActive()));
+        if (effect->StatTickEffectType() == StatTickPersistentEffectType::StartOfTurnEffect &&
+            effect->IsActive(phase, hero.GetTile()))
+            points += AmountOf(CreatureStatsType::ActionPoints, effect->Config().PeriodicStatChanges);
+    }
+    return std::max(points, 0);
+}
+
 }  // namespace
 
 void UIActionPointsDisplay::OnWake() {
@@ -151,13 +184,22 @@ void UIActionPointsDisplay::OnChange(const CreatureStatsChange& change) {
     if (change.Change() > 0) Caption->SetText("STAT_ACTIONPOINTS");
 }
 
+int UIActionPointsDisplay::PointsOfNextTurn() const {
+    const TurnManager& turns = *BaseGame::Instance()->TurnManager();
+    const bool isInNextPhase = _phaseOfTurn == turns.PhaseCount();
+    return PointsOfTurnIn(isInNextPhase ? turns.NextPhase() : turns.CurrentPhase(), *Hud::LocalCreature());
+}
+
 void UIActionPointsDisplay::OnUpdate() {
     const Creature* hero = Hud::LocalCreature();
     if (!hero) return;
-    const int left = hero->CreatureStats()->ActionPoints();
+    if (HasHadTurn(*BaseGame::Instance()->LocalPlayer()))
+        _phaseOfTurn = BaseGame::Instance()->TurnManager()->PhaseCount();
+    const bool isOnTurn = BaseGame::Instance()->LocalPlayer()->IsOnTurn();
+    const int left = isOnTurn ? hero->CreatureStats()->ActionPoints() : PointsOfNextTurn();
     // What an item adds during the turn is there from the next one on, and shown from then on.
-    if (_given == 0 || hero->TurnState() == TurnState::OffTurn)
-        _given = hero->CreatureStats()->RefillActionPoints();
+    if (!isOnTurn) _given = left;
+    if (_given == 0) _given = hero->CreatureStats()->RefillActionPoints();
     _given = std::max(_given, left);
     const int total = std::min(_given, int(Paws.size()));
     if (left == _left && total == _total) return;

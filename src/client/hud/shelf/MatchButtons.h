@@ -71,8 +71,9 @@ private:
     SAVED_RECORD(UICameraFocusButton)
 };
 
-// The local hero's action points as paws: bright while they are left, hollow once spent. The caption says so
-// when a gate of the palace has taken the last, or a lesson.
+// The local hero's action points as paws: bright while they are left, hollow once spent. In others' turns
+// they are those of his next one. The caption says so when a gate of the palace has taken the last, or a
+// lesson.
 class UIActionPointsDisplay : public Vantle::SceneBehaviour {
 public:
     std::vector<Vantle::WeakReference<Vantle::UISprite>> Paws;
@@ -86,8 +87,10 @@ protected:
 
 private:
     void OnChange(const QuorvelEngine::CreatureStatsChange& change);
+    int PointsOfNextTurn() const;
 
-    int _given = 0;  // for this turn
+    int _phaseOfTurn = -1;  // in which the hero has last had a turn, by its number
+    int _given = 0;         // for this turn
     int _left = -1, _total = -1;
     Common::MessageRegister _messageRegister;
 

@@ -279,23 +279,29 @@ TEST_F(ShelfTest, APawIsHollowOnlyOnceItIsSpent) {
             return paw->SceneObject().ActiveSelf() && paw->Sprite() == display.*sprite;
         });
     };
-    const auto endTurn = [] {
+    // In others' turns the paws are those of the next own one.
+    const auto endTurn = [&](int next) {
         Gate().CompleteTurn(false);
-        Seconds(1);
-        return ReachOwnAction();
+        EXPECT_TRUE(RunUntil([] { return !Match().LocalPlayer()->IsOnTurn(); }, 20));
+        Frames(2);
+        EXPECT_EQ(shown(&Display::LeftSprite), next);
+        EXPECT_TRUE(ReachOwnAction());
+        EXPECT_EQ(shown(&Display::LeftSprite), next);
+        EXPECT_EQ(shown(&Display::SpentSprite), 0);
     };
-    // By day it brings an action point, from the next turn on.
-    Card* boot = Match().DeckManager()->CreateTemporaryCard(GameDatabaseAssetId("ITM24"),
-                                                            Match().GenerateSyncInstanceId());
-    Match().LocalPlayer()->OnAddCard(boot, CardSource::LoadoutItem, {});
-    Match().LocalPlayer()->EquipCard(boot, OwnHero().PrecalculateCardEffects(boot, Random::DefaultRandom()),
-                                     0);
+    // By day each brings an action point: one from the next turn on, the other as it starts.
+    for (const int slot : {0, 1}) {
+        Card* item = Match().DeckManager()->CreateTemporaryCard(
+            GameDatabaseAssetId(slot == 0 ? "ITM24" : "ITM03"), Match().GenerateSyncInstanceId());
+        Match().LocalPlayer()->OnAddCard(item, CardSource::LoadoutItem, {});
+        Match().LocalPlayer()->EquipCard(
+            item, OwnHero().PrecalculateCardEffects(item, Random::DefaultRandom()), slot);
+    }
     Seconds(1);
     EXPECT_EQ(shown(&Display::LeftSprite), 3);
     EXPECT_EQ(shown(&Display::SpentSprite), 0);
-    ASSERT_TRUE(endTurn() && endTurn());
-    EXPECT_EQ(shown(&Display::LeftSprite), 4);
-    EXPECT_EQ(shown(&Display::SpentSprite), 0);
+    endTurn(3);
+    endTurn(5);
     OwnHero().CreatureStats()->ChangeStatRelative(CreatureStatsType::ActionPoints, -1);
     Seconds(.1f);
     EXPECT_EQ(shown(&Display::SpentSprite), 1);
