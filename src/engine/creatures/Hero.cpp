@@ -137,7 +137,10 @@ void Hero::ActivateCannoneer(QuorvelEngine::BaseCreature* creature, TransactionP
 void Hero::ApplyBounty(BountyLevel startLevel) {
     const BountyLevel oldLevel = Bounty()->Level();
     BaseHero::ApplyBounty(startLevel);
-    if (Bounty()->Level() > oldLevel) Message::ApplyBounty::Send(this);
+    if (Bounty()->Level() > oldLevel)
+        Message::ApplyBounty::Send(this);
+    else if (oldLevel < startLevel)
+        Message::SparedBounty::Send(this);
 }
 
 void Hero::IntensifyBounty() {

@@ -24,6 +24,8 @@ public:
 
         // Its level rose.
         struct ApplyBounty : Common::IMessage<ApplyBounty, void(Hero* hero)> {};
+        // A card has spared him one.
+        struct SparedBounty : Common::IMessage<SparedBounty, void(Hero* hero)> {};
         struct IntensifyBounty : Common::IMessage<IntensifyBounty, void(Hero* hero)> {};
         // The levels are those before the claim and before the clearing.
         struct ClaimBounty

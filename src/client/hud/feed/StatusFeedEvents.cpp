@@ -191,6 +191,7 @@ StatusFeedEvents::StatusFeedEvents(StatusFeed& feed) : _feed(feed) {
     On<NPC::Message::StartTurn>(&Self::OnStartBaneTurn);
 
     On<Hero::Message::ApplyBounty>(&Self::OnApplyBounty);
+    On<Hero::Message::SparedBounty>(&Self::OnSparedBounty);
     On<Hero::Message::ClaimBounty>(&Self::OnClaimBounty);
     On<Hero::Message::ClearBounty>(&Self::OnClearBounty);
     On<Hero::Message::JusticeBounty>(&Self::OnJusticeBounty);
@@ -733,6 +734,11 @@ void StatusFeedEvents::OnCreatureDeathBegin(Creature* dying, CreatureHealthChang
     }
     if (!dying->IsHero() && !isTold && stats.KillingCard())
         _feed.ShowLine({}, "STATUSFEED_DIESOFIT", {{Tag::creature, Of(dying)}});
+    // Of his shot, the line before says only that he uses a power.
+    if (!dying->IsHero() && stats.HealthChangeSource() == CreatureHealthChangeSource::LoadoutItem &&
+        stats.Killer())
+        _feed.ShowLine({stats.Killer(), dying}, "STATUSFEED_HASSLAIN",
+                       {{Tag::from_creature, Of(stats.Killer())}, {Tag::to_creature, Of(dying)}});
     if (!dying->IsKingsGuard() || !HasLostPrestige(stats.Killer(), ResourceSource::KillingKingsGuard)) return;
     if (BaseGame::Instance()->Combat()->InCombat())
         _fined = stats.Killer();
@@ -796,6 +802,16 @@ void StatusFeedEvents::OnApplyBounty(Hero* wanted) {
     const BountyLevel level = std::max(wanted->Bounty()->Level(), BountyLevel::Wanted);
     _feed.ShowLine({wanted->Creature()}, "STATUSFEED_BOUNTYSTARTED_" + Common::ToUpper(NameOf(level)),
                    {{Tag::bounty_target, Of(wanted->Creature())}});
+}
+
+// The law that he would have had it by has just been read.
+void StatusFeedEvents::OnSparedBounty(Hero* hero) {
+    LineReplacements words{{Tag::bounty_target, Of(hero->Creature())}};
+    StatusEffect* cause = nullptr;
+    hero->Creature()->StatusEffectManager()->DoesGrantSimplePersistentEffect(
+        SimplePersistentEffectType::BountyImmunity, cause);
+    if (cause && cause->Card()) words.push_back({Tag::card, Of(cause->Card())});
+    _feed.ShowLine({hero->Creature()}, "STATUSFEED_BOUNTYSPARED", words);
 }
 
 void StatusFeedEvents::OnClaimBounty(Hero* wanted, Hero* killer, BountyLevel level) {

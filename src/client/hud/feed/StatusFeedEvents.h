@@ -166,6 +166,7 @@ private:
     void OnPreCombat(Creature* attacker, Creature* defender);
     void TellOffence(Creature& hero, const QuorvelEngine::KingsDeclarationInfo& law);
     void OnApplyBounty(Hero* wanted);
+    void OnSparedBounty(Hero* hero);
     void OnClaimBounty(Hero* wanted, Hero* killer, QuorvelEngine::BountyLevel level);
     void OnClearBounty(Hero* wanted, QuorvelEngine::BountyLevel level);
     void OnJusticeBounty(Hero* wanted);

@@ -28,6 +28,7 @@
 #include "engine/king/King.h"
 #include "engine/king/KingsDeclaration.h"
 #include "engine/king/KingsDeclarationInfo.h"
+#include "engine/king/KingsGuard.h"
 #include "localisation/StringTable.h"
 #include "net/session/PlayerSetup.h"
 #include "stage/ui/UIPanel.h"
@@ -358,6 +359,31 @@ TEST_F(StatusFeedTest, ANewBountyIsNamedByItsLevel) {
         const auto tells = [sum](const std::string& line) { return line.find(sum) != std::string::npos; };
         EXPECT_TRUE(std::ranges::any_of(Texts(), tells)) << sum;
     }
+}
+
+TEST_F(StatusFeedTest, WhoeverIsSparedABountyReadsWhy) {
+    using namespace QuorvelEngine;
+    StartMatch(false);
+    Creature& rival = *BaseGame::Instance()->Players().back()->Creature();
+    Card* livery = BaseGame::Instance()->DeckManager()->CreateTemporaryCard(
+        GameDatabaseAssetId("ITM08"), BaseGame::Instance()->GenerateSyncInstanceId());
+    rival.EquipCard(livery, {}, rival.PrecalculateCardEffects(livery, Random::DefaultRandom()), 0,
+                    SimpleTransaction::Create());
+    rival.Hero()->ApplyBounty();
+    Frames(5);
+    EXPECT_TRUE(Texts().back().ends_with(" can't be Wanted (Second-hand Livery).")) << Texts().back();
+}
+
+TEST_F(StatusFeedTest, WhomAPowerKillsIsNamedWithTheKiller) {
+    using namespace QuorvelEngine;
+    StartMatch(true);
+    ASSERT_TRUE(RunUntil([] { return !Game::Instance()->KingsGuards().empty(); }, 60));
+    CreatureStats& guard = *Game::Instance()->KingsGuards().front()->CreatureStats();
+    guard.ChangeStatRelative(CreatureStatsType::Health, -guard.Health(),
+                             {.HealthSource = CreatureHealthChangeSource::LoadoutItem,
+                              .Effecter = BaseGame::Instance()->LocalPlayer()->Creature()->CreatureStats()});
+    const auto tells = [](const std::string& line) { return line.ends_with(" slays a King's Guard."); };
+    EXPECT_TRUE(RunUntil([&] { return std::ranges::any_of(Texts(), tells); }, 20));
 }
 
 TEST_F(StatusFeedTest, AContinuedMatchHasItsOldLinesInThePresentLanguage) {
