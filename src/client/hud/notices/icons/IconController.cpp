@@ -1,6 +1,7 @@
 #include "client/hud/notices/icons/IconController.h"
 
 #include "assets/LoadoutItemAsset.h"
+#include "client/board/MapController.h"
 #include "client/creatures/CreatureControllerManager.h"
 #include "client/creatures/HeroController.h"
 #include "client/creatures/PlaceOnScreen.h"
@@ -13,6 +14,7 @@
 #include "client/hud/quests/QuestController.h"
 #include "client/hud/shelf/HudQueries.h"
 #include "client/match/GameController.h"
+#include "client/match/PlayerInput.h"
 #include "client/ui/UIPrologueElement.h"
 #include "common/core/Time.h"
 #include "data/GameDatabase.h"
@@ -94,6 +96,17 @@ std::vector<Vantle::Rect> PlacesOfHand() {
     return places;
 }
 
+// The tile that the gamepad has marked, and the pin and the word above it; empty for the own hero's.
+Vantle::Rect PlaceOfMark() {
+    constexpr float HeightOfPin = 1.5f;
+    if (!PlayerInput::HasInstance() || !Hud::UsesGamepad()) return {};
+    const Pos marked = PlayerInput::Instance()->SelectedTilePos();
+    const Creature* own = Hud::LocalCreature();
+    if (marked == Pos::InvalidPos || !own || own->MapPos() == marked) return {};
+    const Vantle::Vector3 ground = MapController::Instance()->GetWorldPos(marked);
+    return PlaceOnScreen(ground, ground + Vantle::Vector3::Up * HeightOfPin);
+}
+
 bool IsTheStranger(const Card* card) { return card && card->AssetIdString() == "FOL07"; }
 
 void HideQuestMarkerUnder(const Hero& hero) {
@@ -148,6 +161,7 @@ void IconController::KeepWordsLegible() {
     std::vector<Rect> keptClear = UIHidesIcons::Places();
     std::ranges::copy(PlacesOfHand(), std::back_inserter(keptClear));
     keptClear.push_back({figure.x, figure.y, figure.width, figure.height * ShareBelowWords});
+    if (const Rect mark = PlaceOfMark(); !mark.IsEmpty()) keptClear.push_back(mark);
     auto own = std::ranges::find(standingWords, this, &StandingWords::Owner);
     for (auto older = standingWords.begin(); older != own; ++older) keptClear.push_back(older->Place);
     if (own == standingWords.end()) own = standingWords.insert(own, {this, {}});
