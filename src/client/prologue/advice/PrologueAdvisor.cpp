@@ -4,6 +4,7 @@
 
 #include "assets/CreatureAssets.h"
 #include "client/board/camera/CameraManager.h"
+#include "client/match/PauseManager.h"
 #include "client/prologue/advice/ContinueControl.h"
 #include "client/ui/UIPrologueElement.h"
 #include "client/ui/UIShowHideTween.h"
@@ -14,6 +15,7 @@
 #include "stage/ui/UISprite.h"
 #include "stage/ui/UIText.h"
 #include "stage/ui/layout/UITable.h"
+#include "vantle/core/Clock.h"
 
 namespace Veskaran::QuorvelVantle {
 
@@ -119,8 +121,14 @@ void PrologueAdvisor::OnLateUpdate() {
     if (Continue) Continue->Transform().SetPosition(place.AddZ(0));
 }
 
+// Earlier if a page opens, whose words it would cover.
 Vantle::Routine PrologueAdvisor::HideInTime(TransactionPtr transaction) {
-    co_await Vantle::Seconds(4);
+    const PauseManager& board = *PauseManager::Instance();
+    const bool wasCovered = board.BlurEnabled();
+    for (float left = 4; left > 0; left -= Vantle::Clock::DeltaTime()) {
+        co_await Vantle::NextFrame();
+        if (board.BlurEnabled() && !board.Paused() && !wasCovered) break;
+    }
     _continued = true;
     _timedHide = nullptr;
     Hide();

@@ -1,9 +1,11 @@
 #include "client/prologue/advice/StrangerAdvice.h"
 
 #include "client/board/MapController.h"
+#include "client/board/camera/MapCameraController.h"
 #include "client/hud/cards/highlight/CardAffectingPlayerState.h"
 #include "client/match/GameController.h"
 #include "client/match/LocalHero.h"
+#include "client/match/PauseManager.h"
 #include "client/prologue/PrologueMenuController.h"
 #include "client/prologue/advice/PrologueAdvisor.h"
 #include "engine/cards/Card.h"
@@ -15,6 +17,7 @@
 #include "engine/effects/PersistentEffect.h"
 #include "localisation/StringTable.h"
 #include "stage/render/Camera.h"
+#include "vantle/core/Clock.h"
 
 namespace Veskaran::QuorvelVantle {
 
@@ -49,12 +52,24 @@ void StrangerAdvice::OnWake() {
     on.Add<Creature::Message::FickleCardLeft>(this, &Self::OnFickleCardLeft);
 }
 
-void StrangerAdvice::Say(std::string_view text) const {
+void StrangerAdvice::Say(std::string_view text) { StartRoutine(SayOverBoard(std::string(text))); }
+
+// Not over a page that the player reads; and only a camera that rests shows where the hero stands.
+Vantle::Routine StrangerAdvice::SayOverBoard(std::string text) {
+    constexpr float UntilCameraSetsOut = .3f, MostPatience = 2;
+    const auto mustWait = [](float waited) {
+        const bool isMoving =
+            MapCameraController::HasInstance() && MapCameraController::Instance()->IsMoving();
+        return PauseManager::Instance()->BlurEnabled() || waited < UntilCameraSetsOut ||
+               (isMoving && waited < MostPatience);
+    };
+    for (float waited = 0; mustWait(waited); waited += Vantle::Clock::DeltaTime())
+        co_await Vantle::NextFrame();
     PrologueMenuController::Instance()->ShowSubtitleAdvisor(
-        {std::string(text), StrangerAdvisorSprite, SideAwayFromHero(), PrologueAdvisorDismissType::Duration});
+        {text, StrangerAdvisorSprite, SideAwayFromHero(), PrologueAdvisorDismissType::Duration});
 }
 
-void StrangerAdvice::SayVariantOf(std::string_view key) const {
+void StrangerAdvice::SayVariantOf(std::string_view key) {
     if (const auto text = StringTable::Instance()->TryGetRandomTextVariant(key)) Say(*text);
 }
 

@@ -31,8 +31,9 @@ private:
     using Destination = QuorvelEngine::UnequippedCardDestination;
     using TransactionPtr = QuorvelEngine::TransactionPtr;
 
-    void Say(std::string_view text) const;
-    void SayVariantOf(std::string_view key) const;
+    void Say(std::string_view text);
+    Vantle::Routine SayOverBoard(std::string text);
+    void SayVariantOf(std::string_view key);
     void OnBeginFickleSwap(QuorvelEngine::Hero*, Card*, const std::vector<QuorvelEngine::Hero*>& swapped,
                            TransactionPtr);
     void OnForceEquipCard(QuorvelEngine::Player* player, Card* card, int, bool equippingOver,
