@@ -21,6 +21,7 @@
 #include "client/ui/UILabel.h"
 #include "client/ui/UIPrologueElement.h"
 #include "client/ui/UIShowHideTween.h"
+#include "client/ui/widgets/WidgetUtilities.h"
 #include "common/text/Text.h"
 #include "data/GameDatabase.h"
 #include "engine/core/BaseGame.h"
@@ -102,6 +103,9 @@ void UIKingsDecPrestigeLeaderPanel::ShowDeclaration(const KingsDeclaration& decl
     const float first = (1 - float(_kingsDeclarationInfos.size())) / 2 * CardSpacing;
     for (const KingsDeclarationInfo* info : _kingsDeclarationInfos)
         _cards.emplace_back(CreateCard(*info, first + CardSpacing * float(_cards.size())));
+    std::vector<Vantle::UIText*> rules;
+    for (const KingsDecCard* card : _cards) rules.push_back(card->Title);
+    if (!rules.empty()) SetCommonFontSize(rules, rules.front()->FontSize());
     Screen->Notify("OnShow");
     StartRoutine(ShowCards());
 }
