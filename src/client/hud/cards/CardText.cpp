@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cctype>
+#include <utility>
 #include <vector>
 
 #include "client/ui/UILabel.h"
@@ -12,6 +13,8 @@
 
 namespace Veskaran::QuorvelVantle::CardText {
 namespace {
+
+constexpr const char* NoBreakSpace = "\u00A0";
 
 std::vector<std::string> SplitIntoWords(std::string_view text) {
     std::vector<std::string> words(1);
@@ -49,18 +52,22 @@ std::string WithBoldAmounts(std::string_view description) {
     const auto goesOnAfter = [&](size_t index) {
         return index + 1 < words.size() && LengthBeforePunctuation(words[index]) == words[index].size();
     };
-    std::string text;
+    std::string text, gap;
     for (size_t index = 0; index < words.size(); ++index) {
+        text += std::exchange(gap, " ");
         if (IsAmount(words[index].substr(0, LengthBeforePunctuation(words[index])))) {
             size_t last = index;
-            if (goesOnAfter(last) && CanBeCounted(words[last + 1])) ++last;
+            if (goesOnAfter(last) && CanBeCounted(words[last + 1])) {
+                ++last;
+                gap = NoBreakSpace;
+            }
             if (last > index && !IsCapitalised(words[last]) && goesOnAfter(last) &&
                 IsCapitalised(words[last + 1]))
                 ++last;
             words[last].insert(LengthBeforePunctuation(words[last]), "[/b]");
             words[index].insert(0, "[b]");
         }
-        text += (index > 0 ? " " : "") + words[index];
+        text += words[index];
     }
     return text;
 }

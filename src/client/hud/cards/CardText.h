@@ -14,7 +14,7 @@ class UILabel;
 // How the texts of a card's record are set on its face.
 namespace CardText {
 
-// Sets each amount in bold, with what it counts: "2 damage", "1 locked Sword".
+// Sets each amount in bold, with what it counts: "2 damage", "1 locked Sword". No line ends after the number.
 std::string WithBoldAmounts(std::string_view description);
 // "~ A midwife"; empty without an author.
 std::string AuthorLine(std::string_view author);

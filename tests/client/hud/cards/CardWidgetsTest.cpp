@@ -22,11 +22,11 @@ namespace {
 
 TEST(CardText, AmountsAreBoldWithWhatTheyCount) {
     const std::pair<const char*, const char*> cases[] = {
-        {"1 damage.", "[b]1 damage[/b]."},
-        {"1 locked Sword in fights.", "[b]1 locked Sword[/b] in fights."},
+        {"1 damage.", "[b]1\u00A0damage[/b]."},
+        {"1 locked Sword in fights.", "[b]1\u00A0locked Sword[/b] in fights."},
         {"2 by night, or 3.", "[b]2[/b] by night, or [b]3[/b]."},
         {"Gain 2 <tooltip_rot>Rot</tooltip_rot>. Then rest.",
-         "Gain [b]2 <tooltip_rot>Rot</tooltip_rot>[/b]. Then rest."},
+         "Gain [b]2\u00A0<tooltip_rot>Rot</tooltip_rot>[/b]. Then rest."},
         {"", ""}};
     for (const auto& [text, bold] : cases) EXPECT_EQ(CardText::WithBoldAmounts(text), bold);
 }
