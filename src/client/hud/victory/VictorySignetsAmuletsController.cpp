@@ -89,13 +89,17 @@ void VictorySignetsAmuletsController::ConfigureLock() {
     _lockAnim->Play("Shut");
 }
 
-// What was earned alone has the page for itself.
+// What was earned alone has the page for itself. With few others, all stands further apart.
 void VictorySignetsAmuletsController::MakeRoomForOthers() const {
+    constexpr float Rows = 4, HalfRow = 26;
     for (Vantle::Transform* row : _others->Children()) Vantle::World::Destroy(row->SceneObject());
     const bool isAlone = !_isEarned || _progress.AlsoEarned.empty();
+    const float spare = HalfRow * std::max(Rows - float(_progress.AlsoEarned.size()), 0.f);
+    Tween::StopAll(_itemPlace);
     _itemPlace->SetLocalScale(Vantle::Vector3::One * (isAlone ? 1 : 0.66f));
-    _itemPlace->SetLocalPosition({0, isAlone ? 0 : 84.f, 0});
-    _wordsPlace->SetLocalPosition({0, isAlone ? 0 : 172.f, 0});
+    _itemPlace->SetLocalPosition({0, isAlone ? 0 : 84 - spare * 0.5f, 0});
+    _wordsPlace->SetLocalPosition({0, isAlone ? 20 : 172 - spare * 0.8f, 0});
+    _others->SetLocalPosition({0, -16 - spare, 0});
 }
 
 void VictorySignetsAmuletsController::ShowOthers() const {
@@ -175,7 +179,11 @@ Routine VictorySignetsAmuletsController::Unlock() {
                                                                      : "VICTORY_SCREEN_UNLOCKED_SEVERAL";
     _unlockProgressInstructionLabel->SetText(StringTable::TextOrItself(_progress.Item->Description) + "\n" +
                                              StringTable::Text(earned));
-    _progressLabel->SetText("");  // the words take its place
+    _progressLabel->SetText("");
+    if (_progress.AlsoEarned.empty()) {  // the words take its place
+        _wordsPlace->SetLocalPosition({0, 36, 0});
+        Tween::To(_itemPlace, 0.3f).LocalPosition({0, -24, 0}).Ease(EaseType::QuadOut);
+    }
     ShowOthers();
     _unlockedParticle = ParticleSystemController::PlayOnce(_unlockedEffect, &_itemIcon->Transform());
     if (!_lockedIcon->ActiveSelf()) co_return;
