@@ -358,6 +358,16 @@ TEST_F(NoticesTest, AtMostFiveCommsCardsStayAndAllGoOnceTheyCouldBeRead) {
     EXPECT_EQ(cards().size(), 2u) << "nobody could read them";
     Pass(4);
     EXPECT_TRUE(cards().empty());
+
+    Hero::Message::ClearBounty::Send(OwnHero().Hero(), BountyLevel::Wanted);
+    Pass(1);
+    auto* card = GameController::Instance()->PlayGameState()->Present<CardAffectingPlayerState>("Card");
+    ASSERT_TRUE(card);
+    Pass(8);
+    EXPECT_EQ(cards().size(), 1u) << "a card on the player lay over it";
+    card->FinishState();
+    Pass(7);
+    EXPECT_TRUE(cards().empty());
 }
 
 TEST_F(NoticesTest, WhoeverTalksOnDuringAFightDoesntDrownTheNews) {
