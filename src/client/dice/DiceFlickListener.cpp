@@ -82,7 +82,7 @@ void DiceFlickListener::OnUpdate() {
     if (_state == State::Unselected && actions.AutoRollDice().WasPressed()) return RollAutomatically();
     const bool hasStick = InputController::Instance()->IsController();
     if (hasStick && !_isHeldByPointer) FollowStick(actions.LeftStick().Vector());
-    if (_arrow && !_arrow->IsVisible() && (!hasStick || _isStickFree)) _arrow->Appear();
+    if (_arrow && !_arrow->IsVisible() && ReadyToRoll() && (!hasStick || _isStickFree)) _arrow->Appear();
 }
 
 // The pointer's collider reaches over all waiting dice.
