@@ -4,6 +4,7 @@
 
 #include "assets/DiceAssets.h"
 #include "client/dice/DiceBoxBuilder.h"
+#include "client/dice/DiceFlickArrow.h"
 #include "client/dice/DiceFlickListener.h"
 #include "client/fx/ParticleSystemController.h"
 #include "client/session/options/OptionsController.h"
@@ -332,13 +333,17 @@ TEST_F(DiceTest, ATouchedStickHoldsTheDiceAndAPushedOneThrowsThem) {
         for (int frame = 0; frame < 20; ++frame) Vantle::FrameLoop::Update();
     };
     Begin(2, 0);
+    auto* hint = Vantle::Prefab("dice/FlickArrow").Instantiate()->Component<DiceFlickArrow>();
+    Hand().SetArrow(hint);
     Vantle::Input::Post(Vantle::InputEvents::PadAttached{0, "Pad", {}});
     push(PadControl::DPadUp, 1);
     push(PadControl::DPadUp, 0);
     push(PadControl::LeftStickUp, .4f);
     EXPECT_FALSE(Pool(Side::Left).DiceLaunched());
+    EXPECT_TRUE(hint->IsVisible());
     push(PadControl::LeftStickUp, 1);
     EXPECT_TRUE(Pool(Side::Left).DiceLaunched());
+    EXPECT_FALSE(hint->IsVisible());
     Vantle::Input::Reset();
 }
 
