@@ -34,7 +34,7 @@ bool IsGateHopeless(const Tile& gate) {
 }
 
 Tile* BestGate() {
-    constexpr double WorthTheWay = 0.1;
+    constexpr double WorthTheWay = 0.1, AsGood = 0.8;
     struct Candidate {
         Tile* Gate;
         double Chance;
@@ -51,7 +51,8 @@ Tile* BestGate() {
     Candidate best = *easiest;
     int way = LocalHero::ActionPointsTo(*best.Gate);
     for (const Candidate& other : gates) {
-        if (other.Chance + WorthTheWay <= easiest->Chance || other.Chance < easiest->Chance / 2) continue;
+        if (other.Chance + WorthTheWay <= easiest->Chance || other.Chance < easiest->Chance * AsGood)
+            continue;
         const int otherWay = LocalHero::ActionPointsTo(*other.Gate);
         const bool isReachable = otherWay > 0, isNearer = otherWay < way || way == 0;
         if (!isReachable || !(isNearer || (otherWay == way && other.Chance > best.Chance))) continue;
