@@ -34,18 +34,17 @@ bool IsGateHopeless(const Tile& gate) {
 }
 
 Tile* BestGate() {
-    constexpr double WorthTheWay = 0.1, AsGood = 0.8;
+    constexpr double WorthTheWay = 0.1, AsGood = 0.8, AfterFight = 0.5;
     struct Candidate {
         Tile* Gate;
         double Chance;
     };
-    std::vector<Candidate> gates, free;
+    std::vector<Candidate> gates;
     for (Tile* gate : BaseGame::Instance()->TileManager()->GetPalaceTiles(false)) {
-        gates.push_back({gate, GateChance(*gate)});
         const Creature* creature = gate->GetCreature(&LocalHero::Creature());
-        if (!creature || !creature->IsVisibleToLocalPlayer(false)) free.push_back(gates.back());
+        const bool mustFight = creature && creature->IsVisibleToLocalPlayer(false);
+        gates.push_back({gate, GateChance(*gate) * (mustFight ? AfterFight : 1)});
     }
-    if (!free.empty()) gates = free;
     const auto easiest = std::ranges::max_element(gates, {}, &Candidate::Chance);
     if (easiest == gates.end()) return nullptr;
     Candidate best = *easiest;
