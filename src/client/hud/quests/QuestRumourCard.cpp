@@ -33,9 +33,11 @@ void QuestRumourCard::Populate(const Rumour& rumour, const Creature& hero) {
     const int points = LocalHero::ActionPointsTo(*rumour.Tile());
     const bool isHere = rumour.Tile()->MapPos() == hero.MapPos();
     DistanceLabel->SceneObject().SetActive(isHere || points > 0);
-    DistanceLabel->SetText(
-        isHere ? "UI_RUMOUR_HERE"
-               : StringTable::Text(points == 1 ? "UI_RUMOUR_COST" : "UI_RUMOUR_COSTS", points));
+    const bool takesAll = points == 1 && rumour.Tile()->Category() == TileCategory::Palace;
+    DistanceLabel->SetText(isHere        ? "UI_RUMOUR_HERE"
+                           : takesAll    ? "UI_RUMOUR_COSTS_ALL"
+                           : points == 1 ? StringTable::Text("UI_RUMOUR_COST", points)
+                                         : StringTable::Text("UI_RUMOUR_COSTS", points));
     // Hardly wider than the picture that it lies on.
     constexpr float Rest = 40;  // the plaque's borders and its arrow, without what may stick out
     PlaceLabel->SetWidth(0);

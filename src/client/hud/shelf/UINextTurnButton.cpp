@@ -253,11 +253,15 @@ bool UINextTurnButton::HasUsedNone() const {
 
 // A slip of the finger would cost half a day. The question stays until it is answered: by a second press, or
 // by using an action point.
+// A double click is no answer yet.
 bool UINextTurnButton::AsksWhetherToStay() {
+    constexpr float SecondsOfDoubleClick = .5f;
+    if (_asksWhetherToStay && Vantle::Clock::UnscaledTime() - _askedAt < SecondsOfDoubleClick) return true;
     if (!HasUsedNone() || std::exchange(_hasAskedWhetherToStay, true)) return false;
     Ask("UI_ENDTURN", "UI_ENDTURN_UNUSED");
     Vantle::StopRoutine(_asking);
     _asksWhetherToStay = true;
+    _askedAt = Vantle::Clock::UnscaledTime();
     return true;
 }
 

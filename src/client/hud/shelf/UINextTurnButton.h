@@ -92,6 +92,7 @@ private:
     bool _isRequestedEarly = false;
     std::optional<int> _firstActionPoints;  // none until the player can act in this turn
     bool _hasAskedWhetherToStay = false, _asksWhetherToStay = false;
+    float _askedAt = 0;
     Vantle::RoutineHandle _asking;
     Vantle::WeakReference<Vantle::UIButton> _button;
     Vantle::WeakReference<FMODAudioSource> _spinnerSound;

@@ -337,6 +337,9 @@ TEST_F(ShelfTest, TheEndOfTheTurnIsLitExactlyWhileItWorks) {
     Vantle::FrameLoop::Update();
     EXPECT_TRUE(button.IsInteractive());
     press();
+    EXPECT_TRUE(Gate().ReadyToTakeAction) << "a double click doesn't give the turn away";
+    Seconds(1);
+    press();
     EXPECT_FALSE(Gate().ReadyToTakeAction);
 }
 
