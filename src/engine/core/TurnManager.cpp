@@ -85,6 +85,12 @@ Creature* TurnManager::CurrentCreature() const {
     return current ? current->Creature() : nullptr;
 }
 
+bool TurnManager::HasHadTurn(const ITurnTaker* turnTaker) const {
+    if (turnTaker->IsOnTurn() || _phaseChangeRequired) return true;
+    const auto place = std::ranges::find(_turnList, turnTaker->Id());
+    return Current() && place < std::ranges::find(_turnList, _currentTurnTakerId);
+}
+
 void TurnManager::UpdateTurnList() {
     _turnList.clear();
     for (const ITurnTaker* turnTaker : _turnTakers)

@@ -80,6 +80,8 @@ public:
     void SetCurrent(const ITurnTaker* turnTaker);
     TurnTakerId CurrentTurnTakerId() const { return _currentTurnTakerId; }
     Creature* CurrentCreature() const;
+    // Whether its turn in the current phase has begun. A match that is continued may be between two turns.
+    bool HasHadTurn(const ITurnTaker* turnTaker) const;
 
     void UpdateTurnList();
     void LogTurnList() const;

@@ -1,5 +1,6 @@
 #include "engine/creatures/Creature.h"
 
+#include <algorithm>
 #include <utility>
 
 #include "common/text/Format.h"
@@ -18,6 +19,7 @@
 #include "engine/creatures/stats/CreatureStats.h"
 #include "engine/effects/CreatureStatusEffectManager.h"
 #include "engine/effects/SpecialStatusManager.h"
+#include "engine/effects/StatusEffect.h"
 #include "engine/effects/StatusEffectManager.h"
 #include "engine/effects/kinds/DiceStatuses.h"
 #include "engine/effects/kinds/PlainStatuses.h"
@@ -25,6 +27,15 @@
 #include "engine/effects/kinds/Stealth.h"
 
 namespace Veskaran::QuorvelEngine {
+
+namespace {
+
+int AmountOf(CreatureStatsType type, const std::vector<StatChangeConfig>& changes) {
+    const StatChangeConfig* change = Common::FindBy(changes, type, &StatChangeConfig::StatsType);
+    return change ? change->StatsAmount : 0;
+}
+
+}  // namespace
 
 SAVED_MEMBERS_OF(Creature, BaseCreature, _hero, _skinAssetId, _creatureStats, _statusEffectManager,
                  _specialStatusManager, _serializedLoadoutItemAssetIds, _serializedEquippedCardSlots,
@@ -155,6 +166,22 @@ void Creature::ReturnToIdleFrom(QuorvelEngine::CreatureState state) {
 bool Creature::Busy() const {
     const Tile* tile = GetTile();
     return !IsIdle() || _currentTileEncounter || (tile && tile->ActiveTileEncounter());
+}
+
+// What is there now was filled up for the present phase, and some effects wait for the start of a turn.
+int Creature::ActionPointsInTurnOf(PhaseType phase) const {
+    int points = _creatureStats->ActionPoints();
+    for (const StatusEffect* effect : _statusEffectManager->StatusEffects()) {
+        const int refill = effect->Type() == PersistentEffectType::CharacterStats
+                               ? AmountOf(CreatureStatsType::RefillActionPoints, effect->StatChanges())
+                               : 0;
+        if (refill != 0)
+            points += refill * (int(effect->IsActive(phase, GetTile())) - int(effect->IsActive()));
+        if (effect->StatTickEffectType() == StatTickPersistentEffectType::StartOfTurnEffect &&
+            effect->IsActive(phase, GetTile()))
+            points += AmountOf(CreatureStatsType::ActionPoints, effect->Config().PeriodicStatChanges);
+    }
+    return std::max(points, 0);
 }
 
 void Creature::StartTakingDamage() { Show(_creatureState, true); }

@@ -144,6 +144,9 @@ public:
     virtual void StartTakingDamage();
     virtual void EndTakingDamage();
 
+    // How many a turn in that phase would give it as things stand, outside its own turn.
+    int ActionPointsInTurnOf(PhaseType phase) const;
+
     TileEncounter* CurrentTileEncounter() const { return _currentTileEncounter; }
     // The flow that prepares its turn taker's next action; its next encounter completes it.
     const GameFlowTransactionPtr& OnStartTileEncounter() const { return _onStartTileEncounter; }

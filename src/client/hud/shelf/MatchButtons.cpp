@@ -143,35 +143,6 @@ bool IsSpentAtGate(const CreatureStatsChange& change) {
     return goal && goal->Category() == TileCategory::Palace && goal->Type() != TileType::King;
 }
 
-// A match that is continued may go on between two turns.
-bool HasHadTurn(const Player& player) {
-    const TurnManager& turns = *BaseGame::Instance()->TurnManager();
-    if (player.IsOnTurn() || turns.PhaseChangeRequired()) return true;
-    const std::vector<ITurnTaker*> order = turns.TurnTakerOrderList();
-    return turns.Current() && std::ranges::find(order, &player) < std::ranges::find(order, turns.Current());
-}
-
-int AmountOf(CreatureStatsType type, const std::vector<StatChangeConfig>& changes) {
-    const StatChangeConfig* change = Common::FindBy(changes, type, &StatChangeConfig::StatsType);
-    return change ? change->StatsAmount : 0;
-}
-
-// What is there now was filled up for the present phase, and some effects wait for the start of a turn.
-int PointsOfTurnIn(PhaseType phase, const Creature& hero) {
-    int points = hero.CreatureStats()->ActionPoints();
-    for (const StatusEffect* effect : hero.StatusEffectManager()->StatusEffects()) {
-        const bool isRefill = effect->Type() == PersistentEffectType::CharacterStats;
-        const int refill =
-            isRefill ? AmountOf(CreatureStatsType::RefillActionPoints, effect->StatChanges()) : 0;
-        if (refill != 0)
-            points += refill * (int(effect->IsActive(phase, hero.GetTile())) - int(effect->IsActive()));
-        if (effect->StatTickEffectType() == StatTickPersistentEffectType::StartOfTurnEffect &&
-            effect->IsActive(phase, hero.GetTile()))
-            points += AmountOf(CreatureStatsType::ActionPoints, effect->Config().PeriodicStatChanges);
-    }
-    return std::max(points, 0);
-}
-
 }  // namespace
 
 void UIActionPointsDisplay::OnWake() {
@@ -187,14 +158,15 @@ void UIActionPointsDisplay::OnChange(const CreatureStatsChange& change) {
 int UIActionPointsDisplay::PointsOfNextTurn() const {
     const TurnManager& turns = *BaseGame::Instance()->TurnManager();
     const bool isInNextPhase = _phaseOfTurn == turns.PhaseCount();
-    return PointsOfTurnIn(isInNextPhase ? turns.NextPhase() : turns.CurrentPhase(), *Hud::LocalCreature());
+    return Hud::LocalCreature()->ActionPointsInTurnOf(isInNextPhase ? turns.NextPhase()
+                                                                    : turns.CurrentPhase());
 }
 
 void UIActionPointsDisplay::OnUpdate() {
     const Creature* hero = Hud::LocalCreature();
     if (!hero) return;
-    if (HasHadTurn(*BaseGame::Instance()->LocalPlayer()))
-        _phaseOfTurn = BaseGame::Instance()->TurnManager()->PhaseCount();
+    const TurnManager& turns = *BaseGame::Instance()->TurnManager();
+    if (turns.HasHadTurn(BaseGame::Instance()->LocalPlayer())) _phaseOfTurn = turns.PhaseCount();
     const bool isOnTurn = BaseGame::Instance()->LocalPlayer()->IsOnTurn();
     const int left = isOnTurn ? hero->CreatureStats()->ActionPoints() : PointsOfNextTurn();
     // What an item adds during the turn is there from the next one on, and shown from then on.

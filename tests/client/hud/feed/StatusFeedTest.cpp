@@ -56,6 +56,13 @@ protected:
         ASSERT_TRUE(Reach(Scenes::Loading) && Reach(Scenes::Board));
         Seconds(1);
     }
+    static void Equip(QuorvelEngine::Creature& creature, const char* cardId) {
+        using namespace QuorvelEngine;
+        Card* card = BaseGame::Instance()->DeckManager()->CreateTemporaryCard(
+            GameDatabaseAssetId(cardId), BaseGame::Instance()->GenerateSyncInstanceId());
+        creature.EquipCard(card, {}, creature.PrecalculateCardEffects(card, Random::DefaultRandom()), 0,
+                           SimpleTransaction::Create());
+    }
     static StatusFeed& Feed() { return *StatusFeed::Instance(); }
     static std::vector<std::string> Texts() {
         std::vector<std::string> texts;
@@ -236,10 +243,7 @@ TEST_F(StatusFeedTest, WhoeverIsPoisonedByAFollowerReadsWhose) {
     using namespace QuorvelEngine;
     StartMatch(false);
     Creature& rival = *BaseGame::Instance()->Players().back()->Creature();
-    Card* quack = BaseGame::Instance()->DeckManager()->CreateTemporaryCard(
-        GameDatabaseAssetId("FOL13"), BaseGame::Instance()->GenerateSyncInstanceId());
-    rival.EquipCard(quack, {}, rival.PrecalculateCardEffects(quack, Random::DefaultRandom()), 0,
-                    SimpleTransaction::Create());
+    Equip(rival, "FOL13");
     rival.AddSpecialStatusesToAdjacentCreature(BaseGame::Instance()->LocalPlayer()->Creature());
     Frames(4);
     EXPECT_TRUE(Texts().back().starts_with("The Quack of ")) << Texts().back();
@@ -365,10 +369,7 @@ TEST_F(StatusFeedTest, WhoeverIsSparedABountyReadsWhy) {
     using namespace QuorvelEngine;
     StartMatch(false);
     Creature& rival = *BaseGame::Instance()->Players().back()->Creature();
-    Card* livery = BaseGame::Instance()->DeckManager()->CreateTemporaryCard(
-        GameDatabaseAssetId("ITM08"), BaseGame::Instance()->GenerateSyncInstanceId());
-    rival.EquipCard(livery, {}, rival.PrecalculateCardEffects(livery, Random::DefaultRandom()), 0,
-                    SimpleTransaction::Create());
+    Equip(rival, "ITM08");
     rival.Hero()->ApplyBounty();
     Frames(5);
     EXPECT_TRUE(Texts().back().ends_with(" can't be Wanted (Second-hand Livery).")) << Texts().back();
