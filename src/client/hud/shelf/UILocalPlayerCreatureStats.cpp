@@ -7,6 +7,8 @@
 #include "client/hud/cards/draw/CardDrawGameState.h"
 #include "client/hud/notices/prestige/PrestigeLeaderSlot.h"
 #include "client/hud/notices/widgets/StatChangeEffects.h"
+#include "client/hud/overlay/OverlayUI.h"
+#include "client/hud/overlay/OverlayUINoneState.h"
 #include "client/hud/shelf/HudQueries.h"
 #include "client/match/GameController.h"
 #include "client/match/PauseManager.h"
@@ -121,8 +123,11 @@ void UILocalPlayerStatChangeController::OnUpdate() {
         GameController::HasInstance() && GameController::Instance()->IsGameState<CardDrawGameState>();
     const bool isCovered =
         PauseManager::HasInstance() && PauseManager::Instance()->BlurEnabled() && !isDrawing;
+    // What was rising when the player opened his menu has been seen, and goes on where it was.
+    const bool isInMenu = OverlayUI::HasInstance() &&
+                          !OverlayUI::Instance()->StateMachine()->IsCurrentState<OverlayUINoneState>();
     for (Rising& each : _rising)
-        if (each.Label) Advance(each, isCovered);
+        if (each.Label) Advance(each, isCovered && !(isInMenu && each.HasBegun));
     std::erase_if(_rising, [](const Rising& each) {
         return !each.Label || each.Change == 0 || (each.IsCounted && !each.Label->IsRunning());
     });

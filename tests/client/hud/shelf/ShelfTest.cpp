@@ -456,6 +456,28 @@ TEST_F(ShelfTest, AGainUnderAPageIsCountedAndRisesOnceWhenThatIsGone) {
     EXPECT_FALSE(gain->IsRunning());
 }
 
+TEST_F(ShelfTest, AGainGoesOnRisingAfterThePlayersMenuAndDoesNotBeginAgain) {
+    const auto& gold = Vantle::World::Find<UILocalPlayerCreatureStats>()
+                           ->GetStatPanelTransform(CreatureStatsType::Gold)
+                           ->SceneObject();
+    const auto* gain = gold.ComponentBelow<UISpotlightStatLabelTweener>();
+    const auto rise = [&](bool isInterrupted) {
+        OwnHero().CreatureStats()->ChangeStatRelative(CreatureStatsType::Gold, 3);
+        Seconds(0.2f);
+        if (isInterrupted) {
+            OverlayUI::Instance()->OnTogglePauseMenu();
+            Seconds(1);
+            EXPECT_TRUE(gain->IsRunning());
+            OverlayUI::Instance()->OnTogglePauseMenu();
+        }
+        int frames = 0;
+        for (; gain->IsRunning() && frames < 600; ++frames) Frames();
+        return frames;
+    };
+    const int whole = rise(false);
+    EXPECT_NEAR(rise(true), whole, 3);
+}
+
 TEST_F(ShelfTest, ARisingBountyReplacesItsBuff) {
     const auto has = [](BountyLevel level) {
         return std::ranges::count(BuffsOf(OwnHero()), GetBountyLevelBuffAsset(level), &Buff::Asset);
