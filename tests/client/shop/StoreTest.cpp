@@ -247,6 +247,33 @@ TEST_F(StoreScreen, AGiftIsClaimedOnceClosesTheStoreAndComesBackWhenItIsDue) {
     EXPECT_TRUE(Cell("StoreDropStoreChest"));
 }
 
+TEST_F(StoreScreen, AnImpatientPressBuysNothingThatThePlayerHasNotChosen) {
+    SignIn();
+    Earn();
+    Earn();
+    const auto press = [] {
+        Panel().OnPurchaseClaimFree();
+        Panel().OnPurchaseSoftCurrency();
+        Settle();
+    };
+    for (const char* gift : {"DropDaily", "DropStoreChest"}) {
+        Panel().Open(GameDatabaseAssetId::Invalid);
+        Settle();
+        press();
+        EXPECT_FALSE(Panel().IsOpen()) << gift << " is chosen by itself";
+    }
+    const int balance = ShownBalance("SC");
+    for (const char* chosenBefore : {"", "StoreNovellaKingsTaster"}) {
+        OpenAt(chosenBefore);
+        Panel().Close();
+        Panel().Open(GameDatabaseAssetId::Invalid);
+        Settle();
+        press();
+        EXPECT_TRUE(Shows("Choose something"));
+        EXPECT_EQ(ShownBalance("SC"), balance);
+    }
+}
+
 TEST_F(StoreScreen, TheShopkeeperLeavesTheMenuForTheStoreAndSaysGoodbyeAfterIt) {
     SignIn();
     const StoreButton& button = *World::Find<StoreButton>();

@@ -19,10 +19,10 @@ using namespace QuorvelEngine;
 using namespace VantleCommon;
 
 SAVED_MEMBERS(StorePurchaseButton, _itemPrice, _itemInitialPrice)
-SAVED_MEMBERS(StoreItemInfoController, _itemPanel, _insufficientFundsPanel, _purchased, _itemName, _itemType,
-              _itemDescription, _itemTags, _locked, _watermark, _hardCurrencyButton, _softCurrencyButton,
-              _claimFreeButton, _showDropRatesButton, _buyShardsCancelButton, _buyShardsConfirmButton,
-              _buttonPositions, _insufficientFundsWarningDuration)
+SAVED_MEMBERS(StoreItemInfoController, _itemPanel, _noItem, _insufficientFundsPanel, _purchased, _itemName,
+              _itemType, _itemDescription, _itemTags, _locked, _watermark, _hardCurrencyButton,
+              _softCurrencyButton, _claimFreeButton, _showDropRatesButton, _buyShardsCancelButton,
+              _buyShardsConfirmButton, _buttonPositions, _insufficientFundsWarningDuration)
 
 namespace {
 
@@ -75,6 +75,7 @@ void StoreItemInfoController::Populate(StoreItemPtr storeItem) {
     StopRoutine(_warning);
     _insufficientFundsPanel->SetActive(false);
     _itemPanel->SetActive(_storeItem != nullptr);
+    _noItem->SetActive(!_storeItem);
     HideButtons();
     if (!_storeItem) return;
 

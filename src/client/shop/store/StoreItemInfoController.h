@@ -48,7 +48,7 @@ private:
     void ShowPurchaseButtons() const;
     void ShowDescription(bool asDropRates);
 
-    Vantle::WeakReference<Vantle::SceneObject> _itemPanel, _insufficientFundsPanel, _purchased;
+    Vantle::WeakReference<Vantle::SceneObject> _itemPanel, _noItem, _insufficientFundsPanel, _purchased;
     Vantle::WeakReference<Vantle::UIText> _itemName, _itemType, _itemDescription, _itemTags, _locked;
     Vantle::WeakReference<Vantle::UISprite> _watermark;  // the category's icon
     Vantle::WeakReference<Vantle::UIButton> _hardCurrencyButton, _softCurrencyButton, _claimFreeButton,

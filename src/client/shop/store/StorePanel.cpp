@@ -101,6 +101,7 @@ void StorePanel::ShowOpening(AssetId place) {
 void StorePanel::Close() {
     if (!std::exchange(_isOpen, false)) return;
     _isLoaded = false;
+    _currentItem = nullptr;
     _onOpenComplete = nullptr;
     FadeTo(0);
     _gridController->ClearGrid();
@@ -305,7 +306,11 @@ void StorePanel::UpdateCategory(const StoreCategoryAsset* category, const StoreI
     if (!chosen && entry)
         chosen = InputController::Instance()->IsController() ? _gridController->ItemAtLastPlace()
                                                              : _pages.Find(entry->CategoryAsset(), entry);
-    SetSelectedItem(chosen ? chosen : items.front(), isRefilled, chosen != nullptr);
+    const bool isFound = chosen != nullptr;
+    // A page that the player hasn't turned to himself may come under an impatient press, which must buy
+    // nothing.
+    if (!isFound && (!forceRefresh || items.front()->IsAvailableForFree())) chosen = items.front();
+    SetSelectedItem(chosen, isRefilled, isFound);
 }
 
 void StorePanel::SetSelectedItem(const StoreItemPtr& item, bool forceUpdate, bool snapToItem) {

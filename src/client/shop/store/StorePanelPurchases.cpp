@@ -88,7 +88,7 @@ void StorePanel::AskToPurchase(Store::CurrencyType currency) {
 
 // The buttons.
 
-// A gamepad's button for this chooses everywhere else, and the first ware is marked from the start.
+// A gamepad's button for this chooses everywhere else, and the first ware of a page is marked by itself.
 void StorePanel::PurchaseByButton(Store::CurrencyType currency) {
     const bool isPad = InputController::Instance()->IsController();
     if (isPad && TakesInput() && _currentItem && CanPay(PriceIn(*_currentItem, currency), currency))
