@@ -199,7 +199,12 @@ TEST_F(StoreScreen, WhatWasBoughtStaysInViewAfterItHasLeftTheFeaturedPage) {
     Earn();
     Earn();
     Panel().ItemPressed(*Cell("StoreNovellaKingsTaster"));
-    Buy();
+    Panel().OnPurchaseSoftCurrency();
+    Settle();
+    EXPECT_TRUE(Shows("in your collection"));
+    EXPECT_TRUE(Reads(*Cell("StoreNovellaKingsTaster"), "The King's Taster"));
+    Seconds(2);
+    Settle();
     EXPECT_FALSE(Cell("StoreNovellaKingsTaster"));
     EXPECT_EQ(Tab(), "STORE_CATEGORY_FEATURED");
     EXPECT_TRUE(Shows("You own this"));

@@ -32,7 +32,8 @@ using Common::Platform;
 
 SAVED_MEMBERS(StorePanel, _panel, _categoryController, _itemInfoController, _itemInfoPhoneController,
               _gridController, _messageController, _loadingAnimation, _loadingLabel, _backButton,
-              _extraLoadTimeForMessages, _purchaseSuccessAudio, _purchaseInsufficientFundsAudio, _claimAudio)
+              _boughtPrefab, _extraLoadTimeForMessages, _purchaseSuccessAudio,
+              _purchaseInsufficientFundsAudio, _claimAudio)
 
 void StorePanel::OnWake() {
     _panel->SetAlpha(0);
@@ -178,6 +179,7 @@ void StorePanel::ShowLoading(std::string_view message) {
 
 void StorePanel::ShowItems() {
     _loadingAnimation->SetActive(false);
+    if (_bought) World::Destroy(_bought->SceneObject());
     _gridController->SceneObject().SetActive(true);
     _categoryController->SceneObject().SetActive(true);
     _itemInfoController->SceneObject().SetActive(true);

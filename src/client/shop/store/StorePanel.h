@@ -108,6 +108,7 @@ private:
     Vantle::WeakReference<Vantle::SceneObject> _loadingAnimation;
     Vantle::WeakReference<Vantle::UIText> _loadingLabel;
     Vantle::WeakReference<Vantle::UIButton> _backButton;
+    Vantle::Prefab _boughtPrefab;
     float _extraLoadTimeForMessages = 2;
     FMODAudioEvent _purchaseSuccessAudio, _purchaseInsufficientFundsAudio, _claimAudio;
 
@@ -118,6 +119,7 @@ private:
     std::function<void()> _onOpenComplete;
     bool _isOpen = false, _isLoaded = false, _openedOnce = false, _inputEnabled = true;
     bool _isPurchasing = false;
+    Vantle::WeakReference<StoreGridItem> _bought;  // in place of the loading animation
     float _messageControllerYPos = 0;
     Vantle::Hold _blur, _hiddenNavigation;
 

@@ -7,7 +7,9 @@
 #include "client/frontend/UIVirtualCurrencyController.h"
 #include "client/input/InputController.h"
 #include "client/items/ItemModels.h"
+#include "client/shop/inventory/InventoryShelf.h"
 #include "client/shop/store/StoreChatMessageController.h"
+#include "client/shop/store/StoreGridItem.h"
 #include "client/shop/store/StoreItemInfoController.h"
 #include "common/core/Time.h"
 #include "localisation/StringTable.h"
@@ -133,14 +135,19 @@ void StorePanel::OnStorePurchaseItemStart(const StoreItemPtr& item, Store::Curre
 }
 
 void StorePanel::OnStorePurchaseItemConfirmed(const StoreItemPtr& item, Store::CurrencyType) {
+    const InventoryAsset& goods = DisplayedAsset(*item->Asset->InventoryItemAsset());
     if (_isOpen) {
         _messageController->ShowMessage(StoreChatMessageManager::InStoreMessageType::PurchasedItem, true, 0);
-        if (DisplayedAsset(*item->Asset->InventoryItemAsset()).VirtualCurrencyCode == HardCurrencyCode)
+        if (goods.VirtualCurrencyCode == HardCurrencyCode)
             UIVirtualCurrencyController::PlayCurrencyAddedEffect(
                 HardCurrencyCode, _itemInfoController->PurchaseButtonPosition(), BundleQuantity(*item));
         _purchaseSuccessAudio.PlayOneShot();
+        _bought = _boughtPrefab.Create<StoreGridItem>(&_loadingAnimation->Transform());
+        _bought->Populate(item);
+        _bought->Show();
     }
-    EndPurchase("UI_STORE_LOAD_PURCHASESUCCESS");
+    EndPurchase(InventoryItemFilter().Accepts(goods) ? "UI_STORE_BOUGHT_FOR_COLLECTION"
+                                                     : "UI_STORE_LOAD_PURCHASESUCCESS");
 }
 
 void StorePanel::OnStorePurchaseItemFailed(const StoreItemPtr&, Store::CurrencyType) {
