@@ -74,12 +74,24 @@ Routine VictoryMenuRankController::ShowSequence() {
     Vantle::Tween::To(_page, 0.24f).Scale(1).Ease(Vantle::EaseType::CubicOut);
     _rankBadge->Show();
     co_await Seconds(0.6f);
+    std::vector<EarnedStar> stars = EarnedStars();
     if (_progress.Change < 0) {
+        const auto rest = stars.begin() + StarsAgainstLoss();
+        const std::vector<EarnedStar> first(stars.begin(), rest);
+        stars.erase(stars.begin(), rest);
+        co_await GainStars(first);
         co_await LoseStars(-_progress.Change);
         co_await Seconds(2 * _delayBetweenStars);
     }
-    const std::vector<EarnedStar> stars = EarnedStars();
     co_await GainStars(stars);
+}
+
+// The ranking takes a loss from what the match has earned before it takes a rank. So what the row hasn't got
+// to lose is earned first. Commendations come after the match.
+int VictoryMenuRankController::StarsAgainstLoss() const {
+    const auto& bonuses = _progress.Bonuses;
+    const auto earned = std::ranges::find(bonuses, BonusType::Commendation) - bonuses.begin();
+    return std::clamp(-_progress.Change - _litStars, 0, int(earned));
 }
 
 Routine VictoryMenuRankController::LoseStars(int count) {

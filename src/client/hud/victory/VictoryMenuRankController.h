@@ -30,6 +30,7 @@ private:
     };
 
     std::vector<EarnedStar> EarnedStars() const;
+    int StarsAgainstLoss() const;
     int RowLength() const;
     bool CanRankUp() const;
     bool CanRankDown() const;

@@ -160,6 +160,9 @@ TEST_F(VictoryMenuTest, StarsCarryOverFromRankToRank) {
         {{3, 1, -2}, 2, 3},
         {{4, 1, -3}, 4, 0},
         {{5, 2, -1, {}, {BonusType::Contended, BonusType::Commendation}}, 5, 3},
+        // What the match has earned makes up for its loss.
+        {{1, 0, -1, {}, {BonusType::Contended}}, 1, 0},
+        {{5, 0, -1, {}, {BonusType::Contended, BonusType::Commendation}}, 5, 1},
     };
     VictoryMenuRankController& page = *World::Find<VictoryMenuRankController>();
     for (const auto& [progress, rank, stars] : cases) {
