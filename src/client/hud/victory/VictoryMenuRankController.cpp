@@ -80,6 +80,7 @@ Routine VictoryMenuRankController::ShowSequence() {
         const std::vector<EarnedStar> first(stars.begin(), rest);
         stars.erase(stars.begin(), rest);
         co_await GainStars(first);
+        if (!first.empty()) co_await Seconds(2 * _delayBetweenStars);  // or both say why at the same star
         co_await LoseStars(-_progress.Change);
         co_await Seconds(2 * _delayBetweenStars);
     }
