@@ -14,10 +14,10 @@ namespace {
 constexpr int UnderdogRequirement = 5;  // ranks
 constexpr int RankTypes = RankConfigAsset::RankTypes;
 
-// The highest rank keeps its bar full.
+// The highest rank keeps its bar full. One victory may lead through a whole rank.
 RankStanding OnRankUp(RankStanding standing, int overflow) {
     if (standing.Rank < GameDatabase::Instance()->GetAsset<RankConfigAsset>()->MaxRank)
-        return {standing.Rank + 1, overflow};
+        return GainSteps({standing.Rank + 1, 0}, overflow);
     return {standing.Rank, FindRankAsset(standing.Rank)->ProgressForNextRank};
 }
 

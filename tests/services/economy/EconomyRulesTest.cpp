@@ -28,6 +28,7 @@ TEST_F(EconomyRulesTest, MatchesMoveTheRank) {
         std::vector<BonusType> Bonuses;
     } cases[] = {
         {"a private win over one human", {4, 3}, {true, false, 1, 1}, {5, 1}, {}},
+        {"through a whole rank", {3, 3}, {true, true, 3, 3}, {5, 1}, {Contended, WinStreak}},
         {"a full bar is no new rank", {4, 3}, {true, false, 1, 0}, {4, 4}, {}},
         {"a streak in public", {4, 0}, {true, true, 2, 0}, {4, 3}, {Contended, WinStreak}},
         {"five ranks above", {4, 0}, {true, false, 1, 0, {{9, 0}, {8, 0}}}, {4, 2}, {Underdog}},
