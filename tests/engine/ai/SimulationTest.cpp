@@ -155,6 +155,22 @@ TEST_F(SimulationTest, WhatACopyDoesToAnotherIsUndoneWithItsOwnLevel) {
     EXPECT_EQ(Rival->Hero()->ActualSettlementCount(), 1);
 }
 
+TEST_F(SimulationTest, TheFirstTargetOfACardMayDieOfItAndTheNextLivesOn) {
+    Creature* frail = Match.AddBane(At(4, 0), {{Stat::Body, 1}});
+    Creature* sturdy = Match.AddBane(At(0, 4), {{Stat::Body, 5}});
+    Card* blow = Match.AddCard(StatCard("Blow", Stat::Health, -2), Self);
+    Planning->RefreshSimTargets();
+    for (Creature* target : {frail, sturdy}) {
+        SimCreature& copy = Planning->GetSimTarget(*target);
+        const SimLevel own(Copy(), Source::CardPlay), others(copy.Root(), Source::CardPlay);
+        Planning->AIPlanner().SimPlayCardToCreature(blow, copy);
+        EXPECT_EQ(copy.SimCreatureStats().Health(), target == frail ? 0 : 3);
+        if (target == sturdy) {
+            EXPECT_EQ(CopyStats().Prestige(), 0) << "for a kill";
+        }
+    }
+}
+
 TEST_F(SimulationTest, BeingPushedIsWorthWhatItsDestinationsAreOnAverage) {
     const SimLevel level(Copy(), Source::CardPlay);
     const float before = Copy().GetScore();

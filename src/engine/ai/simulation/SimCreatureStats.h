@@ -18,7 +18,8 @@ struct SimCreatureStatsState {
 class SimCreatureStats final : public NeverSaved<BaseCreatureStats>,
                                public SimChangeStack<SimCreatureStatsState, SimCreatureStatsChange> {
 public:
-    // Lifts all bounds to the end of a scope, for a result that is to be applied to other states too.
+    // Lifts all bounds to the end of a scope, for a result that is to be applied to other states too. In
+    // those the same loss may not kill, for instance.
     class Unclamped {
     public:
         explicit Unclamped(SimCreatureStats& stats) : _stats(stats), _wasClamped(stats._shouldClampStats) {
@@ -43,6 +44,7 @@ public:
     void ChangeEstimatedStatRelative(CreatureStatsType type, float change, float chance);
 
 private:
+    bool HasBounds() const override { return _shouldClampStats; }
     bool IsClamped(CreatureStatsType type) const;
     int ClampStat(CreatureStatsType type, int value) const override;
 

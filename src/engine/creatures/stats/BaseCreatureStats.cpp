@@ -79,7 +79,7 @@ CreatureStatsChange BaseCreatureStats::UpdateModifiedStat(Stat type, int unclamp
     _modifiedStats[size_t(type)] = newValue;
 
     const CreatureStatsChange report(this, {type, change, unclampedChange}, cause);
-    if (change != 0) FollowUpChange(report, oldHealth, cause.TriggersDeath);
+    if (change != 0 && HasBounds()) FollowUpChange(report, oldHealth, cause.TriggersDeath);
     return report;
 }
 

@@ -36,7 +36,7 @@ public:
     int OneTimeActionPoints() const { return GetStat(CreatureStatsType::OneTimeActionPoints); }
 
     bool IsDead() const { return Health() < 1; }
-    bool CanAfford(CreatureStatsType type, int cost) const { return GetStat(type) >= cost; }
+    bool CanAfford(CreatureStatsType type, int cost) const { return !HasBounds() || GetStat(type) >= cost; }
     bool ShouldLoseAllAPOnPalaceTiles() const { return _shouldLoseAllAPOnPalaceTiles; }
 
     // Who and what last brought Health below 1; null when nobody or no card did.
@@ -86,6 +86,8 @@ protected:
 
     BaseCreatureStats() = default;
 
+    // Without them nothing follows from a change, such as a death.
+    virtual bool HasBounds() const { return true; }
     virtual int ClampStat(CreatureStatsType type, int value) const;
 
     Table _baseStats{};
