@@ -79,7 +79,7 @@ public:
 class PixmoriAtlasController : public Common::SceneBehaviourSingleton<PixmoriAtlasController> {
 public:
     struct Message {
-        // Every root of the interface has that height from now on.
+        // For an interface that is laid out by its profile. UIRoot fits every screen without it.
         struct RootHeightFixed : Common::IMessage<RootHeightFixed, void(int height)> {};
     };
 
