@@ -215,6 +215,19 @@ TEST_F(RewardScreensTest, AChestStopsRattlingWhenItsKeyIsPutBackForIt) {
     EXPECT_EQ(countRattles(), 0);
 }
 
+TEST_F(RewardScreensTest, TheCollectionCanBeLeftWhileItLoadsAndIsThereTheNextTime) {
+    dynamic_cast<VantleCommon::InventoryCommon&>(Holdings()).InventoryCommon::Load();  // which fails
+    Screens().ChangeTo("InventoryState");
+    const Vantle::Transform& hourglass =
+        *World::Find<InventoryState>()->Transform().FindChild("Board/Loading");
+    EXPECT_TRUE(hourglass.SceneObject().ActiveSelf());
+    Screens().ChangeToMainMenu();
+    ASSERT_TRUE(RunUntil([] { return Holdings().IsLoaded(); }));
+    Screens().ChangeTo("InventoryState");
+    Seconds(1);
+    EXPECT_FALSE(hourglass.SceneObject().ActiveSelf());
+}
+
 TEST_F(RewardScreensTest, ItemsShownAsPicturesGetModelsForTheVortexAndOutlastARefusal) {
     const auto& scrap = Forge("ScrapWolf02", 5);
     const std::shared_ptr<void> pictures(nullptr,

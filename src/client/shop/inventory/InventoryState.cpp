@@ -82,6 +82,7 @@ Routine InventoryState::Load() {
 
 void InventoryState::StateExit() {
     StopAllRoutines();
+    _loadingAnimation->SetActive(false);
     if (_currentState) std::exchange(_currentState, nullptr)->StateExit();
     _eventRegister.Clear();
     _messageRegister.Clear();
