@@ -24,8 +24,8 @@ NetworkRoomProperties::NetworkRoomProperties() {
 }
 
 NetworkPlayerProperties::NetworkPlayerProperties() {
-    _properties = {&FriendGroup, &Ready,        &IsBeginMatchComplete, &IsActive, &BadgeItem,
-                   &Rank,        &RankProgress, &DesiredPlayerId,      &IPAddress};
+    _properties = {&FriendGroup, &Ready,        &IsBeginMatchComplete, &IsAtBoard, &IsActive, &BadgeItem,
+                   &Rank,        &RankProgress, &DesiredPlayerId,      &IPAddress, &NewName};
 }
 
 }  // namespace Veskaran::VantleCommon
