@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <utility>
 
 #include "assets/economy/StoreAssets.h"
 #include "common/core/Time.h"
@@ -55,8 +56,15 @@ void RewardTracker::OnDropStatusChanged(const InventoryAsset* source, const Drop
     Events::TrackedRewardStatusChanged.Raise(*info);
 }
 
+// The frames' clock stands still while the device sleeps, and the back-end's doesn't.
+double RewardTracker::SecondsSinceLastFrame() {
+    const UtcTime now = UtcTime::Now();
+    const double byWallClock = double(now.Seconds - std::exchange(_lastFrame, now).Seconds);
+    return byWallClock > MinimumRefreshSeconds ? byWallClock : Time::UnscaledDeltaTime();
+}
+
 void RewardTracker::OnUpdate() {
-    const double passed = Time::UnscaledDeltaTime();
+    const double passed = SecondsSinceLastFrame();
     for (TrackedRewardInfo& info : _rewardInfos) {
         const int shown = info.RefreshSecondsRemaining();
         info.RefreshTimeRemaining = std::max(0.0, info.RefreshTimeRemaining - passed);

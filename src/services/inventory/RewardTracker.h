@@ -1,6 +1,7 @@
 #pragma once
 
 #include "services/inventory/ItemGranter.h"
+#include "services/playfab/UtcTime.h"
 #include "vantle/scene/SceneBehaviour.h"
 
 namespace Veskaran::VantleCommon {
@@ -35,12 +36,14 @@ public:
 
 private:
     void OnUpdate() override;
+    double SecondsSinceLastFrame();
     void OnCurrentUserChanged();
     void Ask(TrackedRewardInfo& info) const;
     void OnDropStatusChanged(const InventoryAsset* source, const DropStatus& status);
 
     Vantle::WeakReference<Inventory> _inventory;
     std::vector<TrackedRewardInfo> _rewardInfos;
+    UtcTime _lastFrame = UtcTime::Now();
 };
 
 }  // namespace Veskaran::VantleCommon
