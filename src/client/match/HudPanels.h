@@ -20,6 +20,8 @@ protected:
 class IStatusFeed {
 public:
     virtual StatusFeedExpandState ExpandState() const = 0;
+    // Whether the wheel over the board scrolls it.
+    virtual bool TakesWheel() const = 0;
     virtual void SetToggleEnabled(bool isEnabled) = 0;
     virtual void GoToExpandState(StatusFeedExpandState state) = 0;
     virtual void ResetToPreviousExpandState() = 0;

@@ -39,6 +39,7 @@ struct StandInShelf : Vantle::SceneBehaviour, IHeroShelf {
 
 struct StandInFeed : Vantle::SceneBehaviour, IStatusFeed {
     Feed ExpandState() const override { return State; }
+    bool TakesWheel() const override { return false; }
     void GoToExpandState(Feed state) override {
         if (std::exchange(State, state) != state)
             GameController::Instance()->States().OnStatusFeedChangeExpandState(state);

@@ -9,6 +9,7 @@
 #include "client/board/highlights/TileHighlightController.h"
 #include "client/fx/Layer.h"
 #include "client/input/InputController.h"
+#include "client/match/HudPanels.h"
 #include "client/match/PlayerInput.h"
 #include "engine/cards/Card.h"
 #include "engine/core/BaseGame.h"
@@ -139,7 +140,8 @@ void MapCameraInput::OnPinchMove(Vector2, Vector2, float delta) {
 }
 
 void MapCameraInput::OnMouseScroll(Vantle::SceneObject* object, float delta) {
-    if (IsInterface(object)) return;
+    const auto* log = Vantle::World::Find<IStatusFeed>();
+    if (IsInterface(object) || (log && log->TakesWheel())) return;
     Steered().SetZoomLevel(Steered().TargetZoomLevel() + delta * ZoomPerNotch, ManualZoomDuration,
                            ManualZoomDelay, true);
 }

@@ -81,6 +81,7 @@ public:
     bool IsToolTipShowing() const;
 
     StatusFeedExpandState ExpandState() const override { return _expandState; }
+    bool TakesWheel() const override;
     bool ToggleEnabled() const { return _toggleEnabled; }
     void SetToggleEnabled(bool isEnabled) override;
     void ToggleExpandButtonPressed();
@@ -126,6 +127,7 @@ private:
     void OnEndGame();
     void OnBack(VantleCommon::InputController::BackButtonEvent& event);
     void OnPress(Vantle::SceneObject* object, bool isDown);
+    void OnMouseScroll(Vantle::SceneObject* object, float notches);
     bool CanBeDismissed() const;
     void Dismiss();
     void UpdateScrolling();

@@ -1,5 +1,6 @@
 #include <algorithm>
 
+#include "client/fx/Layer.h"
 #include "client/hud/encounters/fights/CombatMenu.h"
 #include "client/hud/encounters/perils/PerilsMenuController.h"
 #include "client/hud/feed/StatusFeed.h"
@@ -18,6 +19,7 @@
 #include "stage/ui/UIPanel.h"
 #include "stage/ui/UIWidget.h"
 #include "stage/ui/controls/UIButton.h"
+#include "stage/ui/events/UIEvents.h"
 #include "stage/ui/layout/UIAnchor.h"
 
 namespace Veskaran::QuorvelVantle {
@@ -44,6 +46,7 @@ void StatusFeed::InitPanel() {
         this, &StatusFeed::OnControlSchemesChanged);
     InputController::Events::OnBackPressed.Add(this, &StatusFeed::OnBack);
     _messageRegister.Add<InputController::Message::Press>(this, &StatusFeed::OnPress);
+    _messageRegister.Add<InputController::Message::MouseScroll>(this, &StatusFeed::OnMouseScroll);
     ToggleButton->Clicked.Add(this, &StatusFeed::ToggleExpandButtonPressed);
     _frameHeight = HeightOf(_expandState);
     Frame->SetHeight(_frameHeight);
@@ -104,6 +107,17 @@ void StatusFeed::OnPress(Vantle::SceneObject* object, bool isDown) {
     After(Delay, [this] {
         if (CanBeDismissed()) Dismiss();
     });
+}
+
+// The frame steps aside as it opens, and so leaves the pointer that has opened it over the board beside it.
+bool StatusFeed::TakesWheel() const {
+    return _expandState == StatusFeedExpandState::Opened &&
+           Vantle::UIEvents::PointOn(Frame->Transform()).x > -Frame->Width() / 2;
+}
+
+void StatusFeed::OnMouseScroll(Vantle::SceneObject* object, float notches) {
+    const bool isOverBoard = !object || !Layer::IsUILayer(object->Layer());
+    if (isOverBoard && TakesWheel()) Scroll(notches);
 }
 
 void StatusFeed::GoToExpandState(StatusFeedExpandState state) {
