@@ -300,6 +300,7 @@ void StatusFeedEvents::OnPlayCardOnCreature(ITurnTaker* from, Card* played, Crea
     Creature* user = from->Creature();
     LineReplacements words = CardOutcome::WhoToWhom(*user, *target);
     words.push_back({Tag::card, Of(played)});
+    _lastPlayed = played;
     _feed.ShowLine({user, target}, _outcome.Begin(*played, *target), words);
 }
 
@@ -582,9 +583,10 @@ void StatusFeedEvents::OnChangeStat(const StatsChange& change) {
     if (change.Type() == CreatureStatsType::SpiritStones && change.Change() > 0)
         Tell(affected, "STATUSFEED_SPIRITSTONEGAINED");
     const bool isToldLater = change.ResourceChangeSource() == ResourceSource::KillingKingsGuard ||
+                             change.ResourceChangeSource() == ResourceSource::KillingHero ||
                              change.ResourceChangeSource() == ResourceSource::Death;
-    if (change.Type() == CreatureStatsType::Prestige && change.Change() < 0 && isToldLater)
-        _lostPrestige.emplace_back(affected, change.ResourceChangeSource());
+    if (change.Type() == CreatureStatsType::Prestige && change.Change() != 0 && isToldLater)
+        _changedPrestige.emplace_back(affected, change.ResourceChangeSource());
     if (change.ResourceChangeSource() == ResourceSource::LoadoutItem && change.Change() < 0)
         OnCostByRing(change);
     if (change.Type() != CreatureStatsType::Health || change.Change() >= 0) return;
@@ -719,8 +721,8 @@ bool HasLeftMatch(const Creature& hero) {
 }  // namespace
 
 // Since this was last asked.
-bool StatusFeedEvents::HasLostPrestige(const Creature* hero, ResourceSource source) {
-    return std::erase(_lostPrestige, std::pair{hero, source}) > 0;
+bool StatusFeedEvents::HasPrestigeChanged(const Creature* hero, ResourceSource source) {
+    return std::erase(_changedPrestige, std::pair{hero, source}) > 0;
 }
 
 void StatusFeedEvents::OnCreatureDeathBegin(Creature* dying, CreatureHealthChangeSource, TransactionPtr) {
@@ -739,7 +741,8 @@ void StatusFeedEvents::OnCreatureDeathBegin(Creature* dying, CreatureHealthChang
         stats.Killer())
         _feed.ShowLine({stats.Killer(), dying}, "STATUSFEED_HASSLAIN",
                        {{Tag::from_creature, Of(stats.Killer())}, {Tag::to_creature, Of(dying)}});
-    if (!dying->IsKingsGuard() || !HasLostPrestige(stats.Killer(), ResourceSource::KillingKingsGuard)) return;
+    if (!dying->IsKingsGuard() || !HasPrestigeChanged(stats.Killer(), ResourceSource::KillingKingsGuard))
+        return;
     if (BaseGame::Instance()->Combat()->InCombat())
         _fined = stats.Killer();
     else
@@ -751,14 +754,18 @@ void StatusFeedEvents::TellFine(Creature* killer) {
 }
 
 void StatusFeedEvents::OnCreatureDeathEnd(Creature* dead, TransactionPtr) {
-    if (!HasLostPrestige(dead, ResourceSource::Death)) return;
     const CreatureStats& stats = *dead->CreatureStats();
-    // Outside a fight the killer may be a secret.
-    const bool isKnown = stats.HealthChangeSource() == CreatureHealthChangeSource::Combat;
-    if (!isKnown || !stats.Killer() || !stats.Killer()->IsHero())
-        return Announce(dead, "STATUSFEED_PRESTIGELOSSONDEATH");
-    _feed.ShowLine({}, "STATUSFEED_PRESTIGETOKILLER",
-                   {{Tag::from_hero, Of(dead)}, {Tag::to_hero, Of(stats.Killer())}});
+    const bool hasLost = HasPrestigeChanged(dead, ResourceSource::Death);
+    const bool isEarned = HasPrestigeChanged(stats.Killer(), ResourceSource::KillingHero);
+    // Outside a fight the killer may be a secret, unless another line has just named him.
+    const bool isClaimed = std::erase(_claimed, dead) > 0;
+    const bool isKnown = isClaimed || stats.HealthChangeSource() == CreatureHealthChangeSource::Combat ||
+                         (stats.KillingCard() && stats.KillingCard() == _lastPlayed);
+    if (isEarned && isKnown)
+        _feed.ShowLine({}, hasLost ? "STATUSFEED_PRESTIGETOKILLER" : "STATUSFEED_PRESTIGEFORKILL",
+                       {{Tag::from_hero, Of(dead)}, {Tag::to_hero, Of(stats.Killer())}});
+    else if (hasLost)
+        Announce(dead, "STATUSFEED_PRESTIGELOSSONDEATH");
 }
 
 void StatusFeedEvents::OnAddNPC(NPC* npc) {
@@ -817,6 +824,7 @@ void StatusFeedEvents::OnSparedBounty(Hero* hero) {
 void StatusFeedEvents::OnClaimBounty(Hero* wanted, Hero* killer, BountyLevel level) {
     if (level == BountyLevel::None)
         return Log::Warn("No string table ID found for claiming a Bounty of level {0}", level);
+    _claimed.push_back(wanted->Creature());
     _feed.ShowLine(
         {wanted->Creature(), killer->Creature()},
         "STATUSFEED_BOUNTYCLAIMED_" + Common::ToUpper(NameOf(level)),

@@ -157,7 +157,7 @@ private:
     void OnSquireActivated(Creature* saved, Card* squire);
     void OnCreatureDeathBegin(Creature* dying, QuorvelEngine::CreatureHealthChangeSource, TransactionPtr);
     void OnCreatureDeathEnd(Creature* dead, TransactionPtr);
-    bool HasLostPrestige(const Creature* hero, ResourceSource source);
+    bool HasPrestigeChanged(const Creature* hero, ResourceSource source);
     void OnAddNPC(QuorvelEngine::NPC* npc);
     void OnStartEncounter(QuorvelEngine::TileEncounter* encounter, TransactionPtr);
     void OnStartBaneTurn(QuorvelEngine::NPC* npc, QuorvelEngine::GameFlowTransactionPtr);
@@ -191,12 +191,14 @@ private:
     std::vector<std::string> _kingsPerils;  // the kinds of their tiles, until he has laid the last
     CardOutcome _outcome;
     const Card* _fallenSquire = nullptr;
+    const Card* _lastPlayed = nullptr;  // on a creature
     const Hero* _toldPowerOf = nullptr;
     bool _isRoutTold = false;
     QuorvelEngine::Creature* _fined = nullptr;    // for a guard, once the fight is over
     float _powerToldUntil = 0;                    // in Time::ScaledTime
     std::vector<const Creature*> _announceBanes;  // until their first turn
-    std::vector<std::pair<const Creature*, ResourceSource>> _lostPrestige;
+    std::vector<const Creature*> _claimed;        // whose bounty has been paid, until they are back
+    std::vector<std::pair<const Creature*, ResourceSource>> _changedPrestige;
     Common::MessageRegister _messageRegister;
 };
 

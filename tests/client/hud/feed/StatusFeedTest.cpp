@@ -333,6 +333,41 @@ TEST_F(StatusFeedTest, WhatADeathInAFightEarnsTheKillerIsToldWithWhatItCosts) {
     }));
 }
 
+// Who has laid a snare is a secret, but not who casts a spell or takes a bounty.
+TEST_F(StatusFeedTest, WhatAKillOutsideAFightEarnsIsToldOnceTheKillerIsNamed) {
+    using namespace QuorvelEngine;
+    StartMatch(false);
+    Player& killer = *BaseGame::Instance()->LocalPlayer();
+    Card* spell = BaseGame::Instance()->DeckManager()->CreateTemporaryCard(
+        GameDatabaseAssetId("MAG01"), BaseGame::Instance()->GenerateSyncInstanceId());
+    struct {
+        int Prestige;
+        bool IsWanted, IsPlayed;
+        const char* Told;
+    } const cases[] = {{1, true, false, " 1 Prestige, and earns "},
+                       {0, false, true, "'s death earns "},
+                       {1, false, false, " Prestige."}};
+    for (size_t i = 0; i < std::size(cases); ++i) {
+        const auto& [prestige, isWanted, isPlayed, told] = cases[i];
+        Creature& rival = *BaseGame::Instance()->Players()[i + 1]->Creature();
+        CreatureStats& stats = *rival.CreatureStats();
+        stats.SetStat(CreatureStatsType::Prestige, prestige);
+        if (isWanted) rival.Hero()->ApplyBounty();
+        if (isPlayed)
+            Player::Message::PlayCardOnCreature::Send(&killer, spell, &rival, SimpleTransaction::Create());
+        stats.ChangeStatRelative(CreatureStatsType::Health, -stats.Health(),
+                                 {.HealthSource = CreatureHealthChangeSource::Card,
+                                  .Effecter = killer.Creature()->CreatureStats(),
+                                  .Card = isPlayed ? spell : nullptr});
+        bool isOver = false;
+        rival.BeginDeath(
+            true, [&] { isOver = true; }, CreatureHealthChangeSource::Card);
+        ASSERT_TRUE(RunUntil([&] { return isOver; }, 20));
+        Frames(8);
+        EXPECT_NE(Texts().back().find(told), std::string::npos) << Texts().back();
+    }
+}
+
 TEST_F(StatusFeedTest, WhatARingCostsTheLoserIsToldWithItsName) {
     using namespace QuorvelEngine;
     StartMatch(false);
