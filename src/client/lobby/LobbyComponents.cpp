@@ -1,6 +1,7 @@
 #include "client/lobby/LobbyComponents.h"
 
 #include "client/lobby/BrawlInfoPanel.h"
+#include "client/lobby/HostRules.h"
 #include "client/lobby/HubLobby.h"
 #include "client/lobby/LobbyPhrases.h"
 #include "client/lobby/MultiplayerConnectState.h"
@@ -17,9 +18,9 @@ namespace Veskaran::QuorvelVantle {
 
 void RegisterLobbyComponents() {
     using Vantle::RegisterComponents;
-    RegisterComponents<HubLobby, LobbyPhrases, MultiplayerConnectState, MultiplayerDisconnectedState,
-                       MultiplayerInvalidVersionState, MultiplayerQueueState, QueueActionButton,
-                       QueueActionMenu, QueuePlayerMenu>();
+    RegisterComponents<HostRules, HubLobby, LobbyPhrases, MultiplayerConnectState,
+                       MultiplayerDisconnectedState, MultiplayerInvalidVersionState, MultiplayerQueueState,
+                       QueueActionButton, QueueActionMenu, QueuePlayerMenu>();
     RegisterComponents<BrawlInfoPanel, MultiplayerLobby, MultiplayerQueueList, MultiplayerQueuePlayerIcon,
                        MultiplayerQueuePlayerRow, MultiplayerReadyPanel>();
 }

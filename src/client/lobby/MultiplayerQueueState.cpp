@@ -2,12 +2,12 @@
 
 #include <cmath>
 
-#include "assets/GameplayModifierAssets.h"
 #include "assets/MetaGameAssets.h"
 #include "client/frontend/FrontendManager.h"
 #include "client/frontend/account/AccountInfoState.h"
 #include "client/frontend/rules/HouseRulesState.h"
 #include "client/fx/ParticleSystemController.h"
+#include "client/lobby/HostRules.h"
 #include "client/lobby/HubLobby.h"
 #include "client/lobby/Lobby.h"
 #include "client/lobby/LobbyPhrases.h"
@@ -19,7 +19,6 @@
 #include "client/session/options/OptionsController.h"
 #include "client/ui/UILabel.h"
 #include "client/ui/menus/UINavigationPanel.h"
-#include "common/util/ListExtensions.h"
 #include "localisation/StringTable.h"
 #include "net/matchmaking/MatchmakingPhoton.h"
 #include "net/rooms/NetworkPlayer.h"
@@ -103,8 +102,6 @@ void MultiplayerQueueState::Subscribe() {
     refreshOn(Events::RoomPropertiesChanged);
     refreshOn(GameplayModifierSetupMP::Events::BrawlTitleUpdated);
     refreshOn(GameplayModifierSetupMP::Events::BrawlHouseRulesUpdated);
-    GameplayModifierSetupMP::Events::HostChangedRule.Register(_eventRegister, this, &Self::OnHostChangedRule);
-    Events::LeftRoom.Register(_eventRegister, this, &Self::ForgetNewRules);
     Events::CountdownTick.Register(_eventRegister, this, &Self::OnCountdownTick);
     Session().Chat().OnMatchmakingChatUpdated.Register(_eventRegister, this,
                                                        &Self::MatchmakingChat_OnChatUpdated);
@@ -315,34 +312,6 @@ void MultiplayerQueueState::OnCountdownTick(int seconds) {
     Vantle::Tween::From(MessageLabel, 0.2f).Scale(1.4f).Ease(Vantle::EaseType::BackOut);
 }
 
-// Whoever was ready was so for other rules, and is asked again. What is said follows what the host goes on to
-// change.
-void MultiplayerQueueState::OnHostChangedRule(const QuorvelEngine::GameplayModifierAsset* rule) {
-    using QuorvelEngine::AssetTexts;
-    const VantleCommon::NetworkPlayerPtr self = Session().LocalNetworkPlayer();
-    if (!self) return;
-    if (self->IsReady()) {
-        self->SetReady(false);
-        _asksAgain = true;
-    }
-    Session().Chat().TakeBack(_newRulesLine);
-    if (!Common::Contains(_newRules, rule)) _newRules.push_back(rule);
-    std::string rules;
-    for (const auto* changed : _newRules)
-        if (const auto* option = RoomRules().TryGetSelectedOptionAsset(*changed))
-            rules += (rules.empty() ? "" : ", ") +
-                     StringTable::Text("MP_MSG_RULE", AssetTexts::Get(changed->NameStringTableId()),
-                                       AssetTexts::Get(option->OptionName));
-    _newRulesLine = StringTable::Text(_asksAgain ? "MP_MSG_RULE_CHANGED" : "MP_MSG_RULES_OF_HOST", rules);
-    Session().Chat().AddLocalMessage("", _newRulesLine);
-}
-
-void MultiplayerQueueState::ForgetNewRules() {
-    _newRules.clear();
-    _newRulesLine.clear();
-    _asksAgain = false;
-}
-
 // The room's lines.
 
 void MultiplayerQueueState::MatchmakingChat_OnChatUpdated(const std::string&, const std::string&) {
@@ -415,7 +384,7 @@ void MultiplayerQueueState::OnActionChosen(QueueAction action) {
     switch (action) {
         case QueueAction::FindGame: return OnFindGameSelect();
         case QueueAction::Ready:
-            ForgetNewRules();
+            MetaGame::Instance()->Service<HostRules>()->Forget();
             return session.LocalNetworkPlayer()->SetReady(!now.IsReady);
         case QueueAction::RecruitAI:
             return now.HasAIPlayers ? session.Players().DismissAI() : session.Players().RecruitAI();

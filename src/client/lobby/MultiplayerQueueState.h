@@ -7,10 +7,6 @@
 #include "client/lobby/QueueActions.h"
 #include "common/weak/EventRegister.h"
 
-namespace Veskaran::QuorvelEngine {
-class GameplayModifierAsset;
-}
-
 namespace Veskaran::QuorvelVantle {
 
 class LobbyPhrases;
@@ -78,8 +74,6 @@ private:
     void ShowRows(bool isCustomMatch) const;
     void ShowBrawlHighlight();
     void OnCountdownTick(int seconds);
-    void OnHostChangedRule(const QuorvelEngine::GameplayModifierAsset* rule);
-    void ForgetNewRules();
     void SuggestAIPlayers();
     void FollowParty();
 
@@ -91,10 +85,6 @@ private:
     bool _needsRefresh = false;
     bool _showRoomCode = false;
     bool _hasLeftParty = false;
-    // What the host has changed since the player was ready, until he answers.
-    std::vector<const QuorvelEngine::GameplayModifierAsset*> _newRules;
-    std::string _newRulesLine;
-    bool _asksAgain = false;             // whether he is still ready
     std::weak_ptr<void> _seatsQuestion;  // while it is open
     Vantle::Hold _phrasesItem, _nameItem;
     Vantle::WeakReference<ParticleSystemController> _brawlModeParticles;

@@ -623,6 +623,8 @@ TEST_F(OnlineSessionTest, AMasterTellsAllGuestsOfTheSameMatch) {
     choose("0");
     EXPECT_EQ(chosenMap(), "GMM_DEFAULT") << "who comes later knows of no winter";
     choose(ValueOf("GMM_WINTER"));
+    EXPECT_FALSE(Me().IsReady()) << "he was so for other rules";
+    Me().SetReady(true);
     Hub().StartSingleplayerGame();  // leaving it takes its time
     host.Say(StartCountdown::Create(5));
     host.Say(LaunchOrder(), false);
@@ -691,6 +693,7 @@ TEST_F(OnlineSessionTest, NoMasterSwitchesOffTheClocksAmongStrangers) {
     Guest& host = FindStranger(4);
     for (int other = 0; other < 2; ++other) Admit();
     host.Client.ChangeRoom({.Properties = {{KeyOf("GM_TIMERS"), ValueOf("GMT_DISABLED")}}});
+    Settle();
     Me().SetReady(true);
     LeadToChoice(host);
     const GameplayModifierTimersEngineData* timers = TimersOf(*BaseGame::Instance());
