@@ -752,6 +752,34 @@ TEST_F(MatchmakingTest, AHostWhoFindsNoPlaceForTheFloodOfHisOwnWordsIsPutOut) {
     EXPECT_TRUE(host->IsDisconnected());
 }
 
+// A word after one that never comes can't have its place, and so has to be kept.
+TEST_F(MatchmakingTest, NobodyFillsTheMemoryOfOthersWithWordsThatHaveNoPlace) {
+    SpokenMessages& spoken = _own.SceneObject().Component<MessagingRelay>()->RelayPeer().Spoken();
+    const auto sayAfterGap = [&](int words) {
+        const NetworkPlayerPtr foe = _own.Peers().at(0);
+        for (int word = 0; word < words && foe->IsConnected(); ++word) {
+            const auto large = QuorvelEngine::NetworkMessages::GameEvent::Create({std::string(60'000, 'x')});
+            OtherRelays(From(foe, large, 2 + word));
+            RunFrames(50);
+        }
+        return foe;
+    };
+    MeetInOwnRoom();
+    NetworkPlayerPtr foe = sayAfterGap(30);
+    EXPECT_TRUE(foe->IsConnected());
+    _other.Leave();
+    RoomClient third;
+    Join(third);
+    EXPECT_FALSE(spoken.Unsorted(foe->Id())) << "is forgotten with him";
+    third.Disconnect();
+    RunFrames();
+
+    _other.Enter({RoomEntry::Join, "room"});
+    RunFrames();
+    foe = sayAfterGap(60);
+    EXPECT_TRUE(foe->IsDisconnected());
+}
+
 TEST_F(MatchmakingTest, APeerThatFallsSilentIsOnlyMarkedUntilItIsHeardAgain) {
     MeetInOwnRoom();
     const NetworkPlayerPtr other = _own.Peers().at(0);

@@ -56,6 +56,7 @@ public:
     bool Value(MemberValue value);
     bool TypedValue(MemberValue value);
     bool BeginParameters(size_t count);
+    size_t BytesLeft() const { return _rest.size(); }
     std::string_view TakeRest() { return std::exchange(_rest, {}); }
     // Fails when bytes are left over.
     bool End();

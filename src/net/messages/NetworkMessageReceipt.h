@@ -26,6 +26,7 @@ struct NetworkMessageReceipt {
     // have joined of those who know the sender's numbering.
     std::vector<NetworkPlayerId> Present{};
     NetworkPlayerId NewestListener{};
+    size_t Bytes = 0;  // that it took on the wire, where it came from
 
     std::string ToString() const;
 };

@@ -59,11 +59,13 @@ public:
         if (found == _serializer._classes.end()) return Fail("no such message");
         if (++_nesting > 2) return Fail("messages are wrapped too deeply");
         message = found->second->Create();
+        const size_t bytes = BytesLeft();
         const std::vector<NetworkMessage::Parameter> parameters = message->Params();
         if (!Expect(_serializer._types.IdOf(ReceiptType)) || !ReadReceipt(message->Receipt)) return false;
         if (!parameters.empty() && !BeginParameters(parameters.size())) return false;
         for (const NetworkMessage::Parameter& parameter : parameters)
             if (!ReadParameter(parameter)) return false;
+        message->Receipt.Bytes = bytes - BytesLeft();
         --_nesting;
         return true;
     }

@@ -82,6 +82,7 @@ void MessagingRelayPeer::Transmit(const NetworkMessagePtr& message) {
 
 // A newcomer can't know how many messages each of the others has sent.
 void MessagingRelayPeer::OnPlayerJoined(NetworkPlayerPtr player) {
+    _spoken.ForgetAllBut(Matchmaking().Players());
     _spoken.Restart(player->Id(), 0, player->Id());
     ConfirmMessages();
 }

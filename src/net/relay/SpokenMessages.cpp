@@ -11,6 +11,8 @@ void SpokenMessages::Restart(NetworkPlayerId sender, MessageNumber lastPeerId,
     Speaker& speaker = _speakers[sender];
     if (newestListener <= speaker.NewestListener) return;
     speaker.Unsorted = PeerMessageCache(lastPeerId + 1);
+    speaker.Bytes = 0;
+    for (const NetworkMessagePtr& message : speaker.Said) speaker.Bytes += message->Receipt.Bytes;
     speaker.NewestListener = newestListener;
 }
 
@@ -18,11 +20,19 @@ void SpokenMessages::Hear(const NetworkMessagePtr& message, const NetworkPlayerL
     const auto found = _speakers.find(message->Receipt.From->Id());
     if (found == _speakers.end()) return;
     Speaker& speaker = found->second;
-    if (std::ssize(speaker.Said) > MostKept || !speaker.Unsorted.AddMessage(message->Receipt.PeerId, message))
+    if (speaker.HasSaidMoreThan(MostKept) || !speaker.Unsorted.AddMessage(message->Receipt.PeerId, message))
         return;
+    speaker.Bytes += message->Receipt.Bytes;
     message->Receipt.NewestListener = speaker.NewestListener;
     for (const NetworkPlayerPtr& player : present) message->Receipt.Present.push_back(player->Id());
     while (const NetworkMessagePtr next = speaker.Unsorted.PopReadyMessage()) speaker.Said.push_back(next);
+}
+
+void SpokenMessages::ForgetAllBut(const NetworkPlayerList& present) {
+    std::erase_if(_speakers, [&](const auto& entry) {
+        return std::ranges::none_of(
+            present, [&](const NetworkPlayerPtr& player) { return player->Id() == entry.first; });
+    });
 }
 
 void SpokenMessages::Outdate(NetworkPlayerId sender) {
@@ -31,7 +41,7 @@ void SpokenMessages::Outdate(NetworkPlayerId sender) {
 
 bool SpokenMessages::AreTooMany(NetworkPlayerId sender) const {
     const auto speaker = _speakers.find(sender);
-    return speaker != _speakers.end() && std::ssize(speaker->second.Said) > NetworkMessageCache::MaxLead;
+    return speaker != _speakers.end() && speaker->second.HasSaidMoreThan(1);
 }
 
 MessageNumber SpokenMessages::FirstWaiting(NetworkPlayerId sender, NetworkPlayerId host) const {
@@ -70,6 +80,7 @@ NetworkMessagePtr SpokenMessages::TakeUpTo(const NetworkMessagePtr& message) {
     if (speaker == _speakers.end() || !std::ranges::count(speaker->second.Said, message)) return nullptr;
     NetworkMessagePtr next = std::move(speaker->second.Said.front());
     speaker->second.Said.pop_front();
+    speaker->second.Bytes -= next->Receipt.Bytes;
     return next;
 }
 

@@ -16,9 +16,12 @@ public:
     // From here on, what waits of the sender's counts as said before anybody was there to hear it.
     void Outdate(NetworkPlayerId sender);
     void Clear() { _speakers.clear(); }
+    // As somebody joins: what the departed have said before counts for nobody any more.
+    void ForgetAllBut(const NetworkPlayerList& present);
 
-    // Whether so many wait that the sender is to be put out. It's long before any is forgotten: the host
-    // hears of a place sooner than the others, and so would still know a message that they have forgotten.
+    // Whether so many wait, or such long ones, that the sender is to be put out. It's long before any is
+    // forgotten: the host hears of a place sooner than the others, and so would still know a message that
+    // they have forgotten.
     bool AreTooMany(NetworkPlayerId sender) const;
     // The first of the sender's messages that waits for its place and has reached this host, too. 0: none
     // does.
@@ -33,12 +36,20 @@ public:
     NetworkMessagePtr TakeUpTo(const NetworkMessagePtr& message);
 
 private:
-    static constexpr int32_t MostKept = 4 * NetworkMessageCache::MaxLead;
+    // More of one speaker has him put out. Where he stays all the same, several times as much is kept.
+    static constexpr int32_t MostMessages = NetworkMessageCache::MaxLead;
+    static constexpr size_t MostBytes = 2 << 20;  // on the wire; in memory they may take ten times as many
+    static constexpr int MostKept = 4;
 
     struct Speaker {
         PeerMessageCache Unsorted;
         std::deque<NetworkMessagePtr> Said;
         NetworkPlayerId NewestListener{};
+        size_t Bytes = 0;  // of both
+
+        bool HasSaidMoreThan(int times) const {
+            return std::ssize(Said) > times * MostMessages || Bytes > times * MostBytes;
+        }
     };
 
     std::map<NetworkPlayerId, Speaker> _speakers;
