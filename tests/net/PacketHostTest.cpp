@@ -92,6 +92,13 @@ bool HasConnected(PacketHost& guest, PacketHost& server) {
     return isHere && isThere;
 }
 
+TEST(PacketHostTest, TellsAddressesThatLeadNowhereFromOutside) {
+    for (const char* inside : {"10.0.0.1", "172.31.255.1", "192.168.1.20", "100.64.0.1", "127.0.0.1"})
+        EXPECT_TRUE(HostAddress{inside}.IsOfPrivateNetwork()) << inside;
+    for (const char* outside : {"9.255.255.255", "172.32.0.1", "192.169.0.1", "100.128.0.1", "8.8.8.8", ""})
+        EXPECT_FALSE(HostAddress{outside}.IsOfPrivateNetwork()) << outside;
+}
+
 TEST(PacketHostTest, WhoAsksForAPlaceAndNeverAnswersGivesItUp) {
     const auto server = PacketHost::Listen({.Port = 0}, 4, 1000);
     ASSERT_TRUE(server);

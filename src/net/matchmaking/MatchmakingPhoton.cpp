@@ -237,7 +237,9 @@ void MatchmakingPhoton::OnServiceCreatedRoom() {
 void MatchmakingPhoton::OnServiceJoinedRoom() {
     if (!SyncRoom()) return;
     OnEnteringRoom();
-    if (Player()) Player()->SetIPAddress(_client.OwnAddress());
+    // All in the room read it, so it may not tell strangers where the player can be found.
+    const HostAddress own{_client.OwnAddress()};
+    if (Player() && own.IsOfPrivateNetwork()) Player()->SetIPAddress(own.Host);
     if (IsInRoom()) JoinedRoom.Raise();
 }
 

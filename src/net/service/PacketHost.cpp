@@ -103,6 +103,20 @@ std::optional<HostAddress> HostAddress::Parse(std::string_view text) {
     return HostAddress{std::string(text.substr(0, colon)), *port};
 }
 
+bool HostAddress::IsOfPrivateNetwork() const {
+    struct Network {
+        uint32_t First;
+        int Bits;
+    };
+    constexpr Network Private[] = {{0x0a00'0000, 8},  {0xac10'0000, 12}, {0xc0a8'0000, 16},
+                                   {0x6440'0000, 10}, {0xa9fe'0000, 16}, {0x7f00'0000, 8}};
+    ENetAddress address{};
+    return enet_address_set_host_ip(&address, Host.c_str()) == 0 &&
+           std::ranges::any_of(Private, [&](const Network& network) {
+               return (ENET_NET_TO_HOST_32(address.host) ^ network.First) >> (32 - network.Bits) == 0;
+           });
+}
+
 std::unique_ptr<PacketHost> PacketHost::Listen(const HostAddress& address, size_t maxConnections,
                                                size_t maxPacketBytes) {
     const std::optional<ENetAddress> resolved = Resolve(address);

@@ -22,6 +22,8 @@ struct HostAddress {
     // From "HOST" or "HOST:PORT".
     static std::optional<HostAddress> Parse(std::string_view text);
     std::string ToString() const { return Host + ":" + std::to_string(Port); }
+    // Whether these are digits that lead nowhere from outside.
+    bool IsOfPrivateNetwork() const;
 };
 
 // Reliable, ordered packets over one UDP socket. Packets are acknowledged only while the host is polled, and
