@@ -38,9 +38,13 @@ bool IsNoneOrItem(QuorvelEngine::GameDatabaseAssetId id, QuorvelEngine::LoadoutI
     return item ? item->Data.Type == type : id == QuorvelEngine::GameDatabaseAssetId::Invalid;
 }
 
+// Any text can be given an asset's number, and with a very long one the master couldn't tell the others all
+// choices.
 bool IsNoneOrKnown(const std::optional<QuorvelEngine::ChosenInventoryItem>& item) {
-    return !item || item->AssetId.empty() ||
-           IsNoneOrKnown<QuorvelEngine::InventoryAsset>(QuorvelEngine::GameDatabaseAssetId(item->AssetId));
+    if (!item || item->AssetId.empty()) return true;
+    const auto* asset = QuorvelEngine::GameDatabase::Lookup<QuorvelEngine::InventoryAsset>(
+        QuorvelEngine::GameDatabaseAssetId(item->AssetId));
+    return asset && asset->AssetIdString() == item->AssetId;
 }
 
 bool NamesOnlyKnownAssets(const QuorvelEngine::PreGameConfig& config) {

@@ -806,6 +806,23 @@ TEST_F(OnlineSessionTest, NobodyPlaysWithWhatBelongsToAnotherHero) {
     EXPECT_TRUE(accepts(&PreGameConfig::SetChosenSignetId, "SIG14"));
 }
 
+// With zeros ahead, a name keeps its number.
+TEST_F(OnlineSessionTest, NobodyChoosesWhatTheMasterCannotTellTheOthers) {
+    OpenRoom();
+    Guest& guest = HostPrivateMatch();
+    const auto request = [&](size_t zeros) {
+        PreGameConfig choice = ChoiceOf(Hero(1));
+        choice.SetChosenBadge({{std::string(zeros, '\0') + "BadgeAcorn"}});
+        return Selection::RequestChange::Create(PlayerId::Player2, choice, 1);
+    };
+    const size_t usualBytes = Guest::BackEnd().Serializer().Serialize(*request(0)).size();
+    guest.Say(request(VantleCommon::RoomLimits::RequestBytes - usualBytes - 20));
+    Hub().PlayerSetup().SendPlayerSetupCountdown();
+    Seconds(92);
+    EXPECT_EQ(guest.Count<Selection::ChangeRejected>(), 1);
+    EXPECT_EQ(guest.Count<PlayerSelectionState::NetworkMessages::AllPlayersReady>(), 1);
+}
+
 TEST_F(OnlineSessionTest, PhrasesAndCommendationsCountOnce) {
     using Phrase = PlayerChat::NetworkMessages::PlayerChatMessage;
     _messages.Add<PlayerChat::Message::ChatMessageReceived>(this, &OnlineSessionTest::OnChat);
