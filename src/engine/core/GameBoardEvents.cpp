@@ -1,5 +1,6 @@
 // Match events that belong to no manager: spirit stones at night and the dice.
 
+#include "common/logging/Complaints.h"
 #include "common/logging/Log.h"
 #include "engine/board/Tile.h"
 #include "engine/board/TileManager.h"
@@ -56,7 +57,8 @@ BaseDiceRollConfig* Game::FindDiceRoll(InstanceId creatureInstanceId, int diceCo
     const Creature* creature = GetCreatureByInstanceId(creatureInstanceId);
     BaseDiceRollConfig* diceRoll = creature ? creature->CurrentBaseDiceRollConfig() : nullptr;
     if (diceRoll && diceCount >= 0 && diceCount <= MostDice) return diceRoll;
-    Log::Warn(LogTag::Dice, "Creature {0} isn't rolling {1} dice", creatureInstanceId, diceCount);
+    if (static Common::Complaints complaints; complaints.MayWrite())
+        Log::Warn(LogTag::Dice, "Creature {0} isn't rolling {1} dice", creatureInstanceId, diceCount);
     return nullptr;
 }
 

@@ -1,6 +1,7 @@
 // How the turn manager leads from phase to phase and from turn to turn. Every step is a match event, and the
 // next one is sent when the transaction of the current one completes.
 
+#include "common/logging/Complaints.h"
 #include "common/logging/Log.h"
 #include "engine/board/TileManager.h"
 #include "engine/core/Game.h"
@@ -144,12 +145,13 @@ void TurnManager::OnTurnTakerPrepareToEndTurn(NetworkGameEvent*, TransactionPtr 
         const GameplayState state = Game::Instance()->GameplayState();
         const bool isCurrent = turnTakerId == _currentTurnTakerId && Current();
         if (isCurrent && state == GameplayState::TakingTurn) StartEndingTurn(turnInterrupted);
-        if (!isCurrent)
+        static Common::Complaints complaints;
+        if (!isCurrent && complaints.MayWrite())
             Log::Warn(
                 "TurnManager.OnTurnTakerPrepareToEndTurn: Ignoring because turnTakerId passed through ({0}) "
                 "doesn't equal current turnTakerId({1})",
                 turnTakerId, _currentTurnTakerId);
-        if (state != GameplayState::TakingTurn)
+        if (state != GameplayState::TakingTurn && complaints.MayWrite())
             Log::Warn(
                 "TurnManager.OnTurnTakerPrepareToEndTurn: Ignoring because Game.Instance.GameplayState ({0}) "
                 "doesn't equal GameplayState.TakingTurn",

@@ -2,8 +2,11 @@
 #include "engine/core/Game.h"
 
 #include <gtest/gtest.h>
+#include <algorithm>
 
 #include "engine/core/GameplayModifiers.h"
+#include "engine/core/TurnManager.h"
+#include "engine/events/NetworkGameEvents.h"
 #include "tests/engine/MessageLog.h"
 #include "tests/engine/TestMatch.h"
 
@@ -38,6 +41,21 @@ TEST(GameTest, AMatchCountsOnceHoweverOftenItIsEnded) {
     Game::Instance()->End();
     Game::Instance()->End();
     EXPECT_EQ(log.Names.size(), 1u);
+}
+
+TEST(GameTest, NobodyFillsTheLogWithEventsThatComeToNothing) {
+    TestMatch match;
+    match.GiveTurn(match.AddHero(TestMatch::At(1, 1)));
+    Game::Instance()->TurnManager()->SetEnabled(true);
+    testing::internal::CaptureStderr();
+    for (int time = 0; time < 2000; ++time) {
+        NetworkGameEvents::QuickRollDice::SendPeer(InstanceId::Invalid, 1, false);
+        NetworkGameEvents::PrepareToEndTurn::SendPeer(TurnTakerId(99), false);
+    }
+    const std::string lines = testing::internal::GetCapturedStderr();
+    EXPECT_NE(lines.find("isn't rolling"), std::string::npos);
+    EXPECT_NE(lines.find("turnTakerId"), std::string::npos);
+    EXPECT_LT(std::ranges::count(lines, '\n'), 2000);
 }
 
 TEST(GameTest, OptionsSetTheValuesThatTheRulesRead) {
