@@ -41,8 +41,11 @@ std::string DamageOf(const fs::path& file) {
     }
 }
 
-// With what the library keeps beside it, which mustn't meet another database.
-void PutAside(const fs::path& database, const std::string& date) {
+// With what the library keeps beside it, which mustn't meet another database. The disks of sticks know no
+// colons in a name.
+void PutAside(const fs::path& database) {
+    std::string date = UtcTime::Now().ToString();
+    std::erase(date, ':');
     for (const char* part : {"", "-wal", "-shm"}) {
         std::error_code isntThere;
         fs::rename(database.string() + part, database.string() + ".damaged-" + date + part, isntThere);
@@ -102,7 +105,7 @@ std::string DatabaseCopies::Restore(bool mayBeginAnew) const {
     if (damage.empty()) return "";
     for (const fs::path& copy : copies) {
         if (!DamageOf(copy).empty()) continue;
-        PutAside(_database, UtcTime::Now().ToString());
+        PutAside(_database);
         Database(copy).CopyTo(_database);
         return Common::Format("{0} can't be read ({1}). Its copy {2} has taken its place.",
                               _database.string(), damage, copy.string());
@@ -112,7 +115,7 @@ std::string DatabaseCopies::Restore(bool mayBeginAnew) const {
     const std::string loss = Common::Format("{0} can't be read ({1}), and there is no whole copy of it",
                                             _database.string(), damage);
     if (!mayBeginAnew) throw DatabaseDamage(loss);
-    PutAside(_database, UtcTime::Now().ToString());
+    PutAside(_database);
     return loss + ". It was put aside, and a new one begins.";
 }
 

@@ -348,6 +348,13 @@ TEST_F(BackendTest, ADamagedDatabaseIsReplacedByItsCopy) {
         Start();
         EXPECT_EQ(Service->Restored(), "");
     }
+    // The damaged ones are kept, also on a stick, whose disk would refuse a name with a colon.
+    int kept = 0;
+    for (const auto& file : std::filesystem::directory_iterator(Folder())) {
+        kept += file.path().string().find(".damaged-") != std::string::npos;
+        EXPECT_EQ(file.path().string().find(':'), std::string::npos) << file.path();
+    }
+    EXPECT_GT(kept, 0);
     Service.reset();
     std::filesystem::remove_all(Folder() / "copies");
     damage(3);
