@@ -138,6 +138,7 @@ Backend::Backend(BackendSettings settings)
 
 void Backend::OpenDatabase() {
     _database.emplace(_settings.Folder / "backend.db");
+    _disk = Vantle::DiskOf(_settings.Folder);
     // The device's own notes of what has been earned outlast a power cut, so this must, too.
     if (!_settings.IsShared) _database->Run("PRAGMA synchronous = FULL");
 }
@@ -238,6 +239,9 @@ void Backend::PutBackDatabase() {
         if (std::filesystem::exists(file))
             throw std::runtime_error(file.string() +
                                      " was replaced while it was in use; start the server again");
+        // What is written in its place would be hidden once it is back.
+        if (Vantle::DiskOf(_settings.Folder) != _disk)
+            throw std::runtime_error("the disk of " + file.string() + " is away");
         _database->CopyTo(file);
         _database.reset();
         for (const char* rest : {"-wal", "-shm"}) std::filesystem::remove(file.string() + rest);

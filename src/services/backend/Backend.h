@@ -116,6 +116,7 @@ private:
     std::mutex _lock;  // of all that follows
     std::string _trouble;
     std::optional<Database> _database;
+    uint64_t _disk = 0;  // on which it lies
     BackendLimits _limits;
     std::stop_source _stopMails;
     std::vector<Sending> _mailsUnderWay;  // last, so that they end first

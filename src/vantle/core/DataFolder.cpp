@@ -90,6 +90,13 @@ std::string DescribeHindrance(const std::filesystem::path& file) {
     return "";
 }
 
+uint64_t DiskOf(const std::filesystem::path& folder) {
+    struct stat facts {};
+    for (const std::filesystem::path& place : PlacesOf(folder))
+        if (stat(place.c_str(), &facts) == 0) break;
+    return facts.st_dev;
+}
+
 const std::filesystem::path& ProgramFolder() {
     static const std::filesystem::path folder = [] {
         std::error_code error;

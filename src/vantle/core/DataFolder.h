@@ -1,5 +1,6 @@
 #pragma once
 
+#include <cstdint>
 #include <filesystem>
 #include <optional>
 #include <string>
@@ -18,6 +19,8 @@ bool IsBehindAbsentTarget(const std::filesystem::path& folder);
 // Why nothing can be kept in a file, and what its user can do; empty where neither the file nor its folder
 // hinders it.
 std::string DescribeHindrance(const std::filesystem::path& file);
+// Tells the disk on which a folder lies, or would be made, from others.
+uint64_t DiskOf(const std::filesystem::path& folder);
 
 // Where the program itself lies, with what was installed beside it.
 const std::filesystem::path& ProgramFolder();

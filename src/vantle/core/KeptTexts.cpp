@@ -77,10 +77,12 @@ bool IsThere(const fs::path& file) {
     return fs::exists(fs::symlink_status(file, error));
 }
 
+bool HasGone(const fs::path& file) { return !IsThere(file) && !IsThere(CopyOf(file)); }
+
 }  // namespace
 
 KeptTexts::KeptTexts(fs::path file) : _file(std::move(file)) {
-    Exchange exchange = ExchangeWith(_file, {_stored, nullptr});
+    Exchange exchange = ExchangeWith(_file, {_stored, nullptr, _disk});
     _failure = exchange.Failure;
     _isUnread = bool(_failure);
     if (_isUnread)
@@ -136,6 +138,7 @@ void KeptTexts::Add(std::string_view key, int amount) {
 // The file where it is sound, else its copy, else the file as far as it can be read.
 void KeptTexts::ReadStored(const fs::path& file, Exchange& exchange) {
     exchange.Present = MarkOf(file);
+    if (!HasGone(file)) exchange.Disk = DiskOf(file.parent_path());
     const Stored own = ReadTexts(file);
     if (own.IsSound) {
         exchange.Known = own.Content;
@@ -161,6 +164,11 @@ KeptTexts::Exchange KeptTexts::ExchangeWith(const fs::path& file, Exchange excha
         ReadStored(file, exchange);
         return exchange;
     }
+    // What is written in the place of a disk that is away would be hidden once it is back.
+    if (exchange.Disk && exchange.Disk != DiskOf(file.parent_path()) && HasGone(file)) {
+        exchange.Failure = std::make_error_code(std::errc::no_such_device);
+        return exchange;
+    }
     try {
         fs::create_directories(file.parent_path());
         const FolderLock lock(file.parent_path());
@@ -181,6 +189,7 @@ KeptTexts::Exchange KeptTexts::ExchangeWith(const fs::path& file, Exchange excha
         ReplaceFileBehindLink(file, content);
         exchange.IsWritten = true;
         exchange.Present = MarkOf(file);
+        exchange.Disk = DiskOf(file.parent_path());
         exchange.Known = std::make_shared<Texts>(std::move(texts));
         if (exchange.IsLost) PutAside(CopyOf(file));
         ReplaceFile(CopyOf(file), content);
@@ -204,6 +213,7 @@ void KeptTexts::Take(Exchange exchange) {
     _isDamaged = exchange.IsWritten ? bool(exchange.Failure) : exchange.IsDamaged;
     _isDoubtful = exchange.IsDoubtful && !exchange.IsWritten;
     _seen = exchange.Present;
+    _disk = exchange.Disk;
     _stored = std::move(exchange.Known);
     if (exchange.Own) {
         _failure = exchange.Failure;
@@ -227,7 +237,8 @@ void KeptTexts::DropWritten(const Changes& written) {
 
 void KeptTexts::Start() {
     auto own = _changes.empty() && !_isDamaged ? nullptr : std::make_shared<const Changes>(_changes);
-    _exchange = std::async(InAnyCase, &KeptTexts::ExchangeWith, _file, Exchange{_stored, std::move(own)});
+    _exchange =
+        std::async(InAnyCase, &KeptTexts::ExchangeWith, _file, Exchange{_stored, std::move(own), _disk});
 }
 
 void KeptTexts::Finish() {

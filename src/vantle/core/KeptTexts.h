@@ -68,6 +68,7 @@ private:
     struct Exchange {
         std::shared_ptr<const Texts> Known;
         std::shared_ptr<const Changes> Own;
+        std::optional<uint64_t> Disk;  // where the file was when it was last there
         Mark Present{};
         bool IsDamaged = false, IsLost = false, IsDoubtful = false;
         bool IsWritten = false;  // though the copy may have failed
@@ -86,6 +87,7 @@ private:
     std::shared_ptr<const Texts> _stored = std::make_shared<Texts>();
     Changes _changes;  // since they were last written
     Mark _seen;
+    std::optional<uint64_t> _disk;
     bool _isUnread = false, _isLost = false, _isDamaged = false, _isDoubtful = false, _wasDoubtful = false;
     std::error_code _failure;
     float _retryTime = 0;

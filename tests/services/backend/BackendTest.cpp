@@ -1,4 +1,5 @@
 #include <sys/resource.h>
+#include <unistd.h>
 
 #include <csignal>
 #include <fstream>
@@ -12,6 +13,7 @@
 #include "common/text/LetterCase.h"
 #include "services/users/UserStatKey.h"
 #include "tests/services/backend/BackendWorld.h"
+#include "vantle/core/DataFolder.h"
 
 namespace Veskaran::VantleCommon::PlayFab {
 
@@ -363,6 +365,31 @@ TEST_F(BackendTest, ADamagedDatabaseIsReplacedByItsCopy) {
     Start();
     EXPECT_NE(Service->Restored(), "");
     EXPECT_TRUE(SignIn("ann").NewlyCreated) << "a player goes on with a new account";
+}
+
+TEST_F(BackendTest, AccountsWaitForADiskThatIsAway) {
+    const std::filesystem::path disk = "/dev/shm/accounts test " + std::to_string(getpid()),
+                                away = disk.string() + " away", empty = Folder().string() + " unmounted";
+    const auto mount = [](const std::filesystem::path& place) {
+        std::filesystem::create_directories(place);
+        std::filesystem::remove_all(Folder());
+        std::filesystem::create_symlink(place, Folder());
+    };
+    Service.reset();
+    mount(disk);
+    if (Vantle::DiskOf(disk) == Vantle::DiskOf(testing::TempDir())) GTEST_SKIP() << "there is only one disk";
+    Start();
+    Ticket = SignIn("ann").SessionTicket;
+    std::filesystem::rename(disk, away);
+    mount(empty);
+    EXPECT_FALSE(Send(Claim("Wage")).IsSuccess);
+    EXPECT_TRUE(std::filesystem::is_empty(empty));
+    std::filesystem::rename(away, disk);
+    mount(disk);
+    Do(Claim("Wage"));
+    EXPECT_EQ(Balance(), 1000);
+    Service.reset();
+    for (const auto& folder : {disk, empty}) std::filesystem::remove_all(folder);
 }
 
 TEST_F(BackendTest, APathThatIsTooLongForADatabaseIsNamedAsSuch) {

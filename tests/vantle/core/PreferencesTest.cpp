@@ -218,6 +218,29 @@ TEST_F(PreferencesTest, AFailedSaveIsMadeUpFor) {
     EXPECT_EQ(Preferences::GetString("name"), "new");
 }
 
+TEST_F(PreferencesTest, WhatChangesWhileTheDiskIsAwayGoesThereOnceItIsBack) {
+    const std::filesystem::path disk = "/dev/shm/preferences test " + std::to_string(getpid());
+    const auto mount = [](const std::filesystem::path& place) {
+        std::filesystem::create_directories(place);
+        std::filesystem::remove(DataFolder());
+        std::filesystem::create_symlink(place, DataFolder());
+    };
+    mount(disk);
+    if (DiskOf(disk) == DiskOf(testing::TempDir())) GTEST_SKIP() << "there is only one disk";
+    Preferences::Add("wins", 5);
+    Preferences::Save();
+    const std::filesystem::path empty = DataFolder().string() + " unmounted";
+    mount(empty);
+    Preferences::Add("wins", 1);
+    Preferences::Save();
+    EXPECT_EQ(Preferences::Failure(), std::errc::no_such_device);
+    EXPECT_TRUE(std::filesystem::is_empty(empty));
+    mount(disk);
+    Restart();
+    EXPECT_EQ(Preferences::GetString("wins"), "6");
+    for (const auto& folder : {disk, empty}) std::filesystem::remove_all(folder);
+}
+
 TEST_F(PreferencesTest, WhatIsCountedCountsOnceThoughTheCopyCannotBeWritten) {
     // Short enough for a file that is written, but not for its copy.
     const size_t longest = NAME_MAX - std::string(".copy" + std::to_string(getpid())).size() - 3;
