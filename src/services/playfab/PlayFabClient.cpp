@@ -113,8 +113,9 @@ void PlayFabClient::PendingCall::Answer(const BackendAnswer& answer) const {
     if (Owner.expired() || (answer.IsSuccess && OnResult(answer.Json))) return;
     const std::optional<PlayFabError> sent =
         answer.IsSuccess ? std::nullopt : ParseJson<PlayFabError>(answer.Json);
+    // Such as a proxy's page. What was asked for may have been done, as where no answer comes.
     const PlayFabError error =
-        sent.value_or(PlayFabError{PlayFabErrorCode::UnknownError, "an unreadable answer"});
+        sent.value_or(PlayFabError{PlayFabErrorCode::ServiceUnavailable, "an unreadable answer"});
     if (OnError)
         OnError(error);
     else

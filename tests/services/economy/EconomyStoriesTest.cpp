@@ -17,7 +17,8 @@ struct PluggedBackend : BackendLink {
     bool IsReachable = true, IsHeard = true;
     Backend Server{
         {.Folder = Vantle::DataFolder(), .Clock = [this] { return UtcTime::Now() + HoursAhead * 3600; }}};
-    std::string Unheard;                               // the operation whose answers get lost
+    std::string Unheard;  // the operation whose answers get lost
+    BackendAnswer Loss = BackendAnswer::Failure({PlayFabErrorCode::ServiceUnavailable});  // in their place
     std::map<std::string, std::string> ScriptResults;  // in place of those of the functions so named
     BackendAnswer Last;
 
@@ -28,8 +29,7 @@ struct PluggedBackend : BackendLink {
                 return;
             }
         if (IsReachable) Last = Server.Handle(operation, ticket, json);
-        if (!IsReachable || !IsHeard || operation == Unheard)
-            Last = BackendAnswer::Failure({PlayFabErrorCode::ServiceUnavailable});
+        if (!IsReachable || !IsHeard || operation == Unheard) Last = Loss;
     }
     std::optional<BackendAnswer> Receive() override { return Last; }
 };
@@ -285,11 +285,14 @@ TEST_F(EconomyStoriesTest, WhatHasBeenUsedElsewhereIsGoneHereOnceItIsRefused) {
 }
 
 TEST_F(EconomyStoriesTest, WhoseAnswerGetsLostIsntLedToPayTwice) {
-    Drop("DropEndGame");
+    Drop("DropEndGame", 2);
     OpenStore();
     _backend->Unheard = PlayFab::PurchaseItemRequest::Operation;
-    EXPECT_EQ(Buy("KeyWayside"), "bought");
-    EXPECT_EQ(Royals(), 0);
+    for (const int left : {100, 0}) {
+        EXPECT_EQ(Buy("KeyWayside"), "bought");
+        EXPECT_EQ(Royals(), left);
+        _backend->Loss = {true, "<html>A proxy's page</html>"};
+    }
     EXPECT_TRUE(_inventory->OwnsItem(&Item("KeyWayside")));
     _backend->IsReachable = false;
     EXPECT_EQ(Buy("KeyWayside"), "failed");
