@@ -47,7 +47,10 @@ void RewardTracker::Ask(TrackedRewardInfo& info) const {
 void RewardTracker::OnDropStatusChanged(const InventoryAsset* source, const DropStatus& status) {
     const auto info = std::ranges::find(_rewardInfos, source, &TrackedRewardInfo::DropAsset);
     if (info == _rewardInfos.end()) return;
-    if (status.Configuration) info->DropsPerInterval = status.Configuration->DropsPerInterval;
+    // Each has a mark on the screen, and a server may say anything.
+    constexpr int MostDrops = 100;
+    if (status.Configuration)
+        info->DropsPerInterval = std::clamp(status.Configuration->DropsPerInterval, 0, MostDrops);
     if (status.PlayerData) info->DropsRemaining = status.PlayerData->DropsRemaining;
     info->DropResult = status.DropResult;
     info->RefreshTimeRemaining = std::max(

@@ -208,6 +208,11 @@ TEST_F(EconomyStoriesTest, TheDailyDropComesOnceAndThenCountsDown) {
     const int seconds = info.RefreshSecondsRemaining();
     Seconds(3);
     EXPECT_NEAR(seconds - info.RefreshSecondsRemaining(), 3, 1);
+
+    DropStatus absurd;
+    absurd.Configuration.emplace().DropsPerInterval = INT32_MAX;
+    ItemGranter::Events::DropStatusChanged.Raise(&Item("DropDaily"), absurd);
+    EXPECT_LE(info.DropsPerInterval, 100) << "the menu would make a mark for each";
 }
 
 TEST_F(EconomyStoriesTest, TheGiftIsAskedForAgainWhereAnAnswerGetsLost) {
