@@ -407,6 +407,15 @@ TEST_F(HandInMatch, OnlyACardThatCanBePlayedBeckons) {
     EXPECT_FALSE(beckons(knock));
 }
 
+TEST_F(HandInMatch, WhatWasSaidOfACardGoesWhenAnotherIsTaken) {
+    UICardController &refused = FirstCard(), &next = Take("TRK26");
+    const UIValidationErrorMessageController& remark = *refused.CardValidationErrorController;
+    refused.Remark("VALIDATIONCODE_CANTAFFORDCARD");
+    ASSERT_TRUE(remark.IsVisible());
+    next.ChangeState<CardSelectedState>();
+    EXPECT_FALSE(remark.IsVisible());
+}
+
 TEST_F(HandInMatch, RefusedRequestReturnsTheCardAndIsNotSentAgain) {
     UICardController& card = FirstCard();
     int requests = 0;

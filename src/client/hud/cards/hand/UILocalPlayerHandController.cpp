@@ -3,6 +3,8 @@
 #include <algorithm>
 
 #include "client/hud/cards/CardSurroundings.h"
+#include "client/hud/cards/UICardController.h"
+#include "client/hud/cards/UIValidationErrorMessageController.h"
 #include "client/hud/cards/draw/CardDrawMenu.h"
 #include "client/hud/cards/hand/UIFanLayout.h"
 #include "client/hud/cards/states/CardHandStates.h"
@@ -181,7 +183,19 @@ void UILocalPlayerHandController::HandleCardInputStateChanged(PlayerInput* playe
     for (UICardController* widget : CardControllers()) widget->SetEnabled(state == CardInputState::Active);
 }
 
+void UILocalPlayerHandController::HushOthers(const Card* taken) {
+    for (const UICardController* widget : CardControllers())
+        if (widget->Card() != taken && widget->CardValidationErrorController)
+            widget->CardValidationErrorController->HideValidationError();
+}
+
+void UILocalPlayerHandController::OnSelectCard(Player*, Card* card) {
+    SetHandIdle(card);
+    HushOthers(card);
+}
+
 void UILocalPlayerHandController::OnDragCardStart(Card* card) {
+    HushOthers(card);
     SceneObject().Component<Vantle::PickCollider>()->SetEnabled(true);
     SetHandEnabled(false, card);
 }

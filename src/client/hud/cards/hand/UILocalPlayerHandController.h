@@ -61,7 +61,7 @@ private:
     void OnUnequipCard(QuorvelEngine::Creature* wearer, QuorvelEngine::Card*,
                        QuorvelEngine::UnequippedCardDestination, int, QuorvelEngine::TransactionPtr);
     void HandleCardInputStateChanged(PlayerInput* playerInput);
-    void OnSelectCard(QuorvelEngine::Player*, QuorvelEngine::Card* card) { SetHandIdle(card); }
+    void OnSelectCard(QuorvelEngine::Player*, QuorvelEngine::Card* card);
     void OnDragCardStart(QuorvelEngine::Card* card);
     void OnDragCardEnd(QuorvelEngine::Card* card);
 
@@ -80,6 +80,8 @@ private:
     void OnEndGame();
 
     void SelectHelpfulCard(const QuorvelEngine::Card* exclusion = nullptr);
+    // What has been said of the others would pass for a word on the card that is taken now.
+    void HushOthers(const QuorvelEngine::Card* taken);
     void SetLocked(bool isLocked);
     void DelayedHideHand();
 
