@@ -1,4 +1,5 @@
 #include "client/board/camera/CameraManager.h"
+#include "client/hud/cards/ICardShelf.h"
 #include "client/hud/cards/UIValidationErrorMessageController.h"
 #include "client/hud/cards/highlight/CardAffectingPlayerState.h"
 #include "client/hud/notices/NoticeWords.h"
@@ -136,6 +137,23 @@ TEST_F(NoticesTest, WordsOverACreatureKeepClearOfThePiecesThatWouldHideThem) {
     ASSERT_TRUE(place().Overlaps(UIPrologueElement::PlaceOf(piece)));
     Pass(1);
     EXPECT_FALSE(place().Overlaps(UIPrologueElement::PlaceOf(piece)));
+}
+
+TEST_F(NoticesTest, ATipThatIsDisturbedComesBackOnceAndNotMoreOften) {
+    Vantle::RegisterTemplateText("tests/Tip", R"({"UIPanel": {}, "Children": {"Tip": {"PassingHint": {
+        "Note": "hud/notices/Hint", "Text": "UI_HINT_SPEEDUP_PAD", "ReadingSeconds": 20}}}})");
+    OwnHero().CreatureStats()->ClearActionPoints();  // which ends the advice on his first step
+    const Vantle::SceneObject& layer = *Vantle::Prefab("tests/Tip").Instantiate();
+    Pass(1);
+    std::string seen;
+    for (int round = 0; round < 5; ++round) {
+        Pass(4);
+        const auto* note = layer.ComponentBelow<UIShowHideTween>();
+        seen += note && note->IsVisible ? '+' : '-';
+        const Vantle::Hold raisedCard = ICardShelf::RaisedCards.Take();
+        Pass(1);
+    }
+    EXPECT_EQ(seen, "++---");
 }
 
 TEST_F(NoticesTest, TheWoundsThatAFightHasToldAreCountedBeforeTheBoardSeesTheBlow) {

@@ -108,8 +108,12 @@ void TurnWarning::OnUpdate() {
     _isDue = false;
     if (std::exchange(_hasTimeRunOut, false)) Tell(StringTable::Text("UI_HINT_TIME_RAN_OUT"));
     Tell(Text());
-    if (!_hasPlayedCard && HasYetToPlayCards(*BaseGame::Instance()->LocalPlayer()))
+    constexpr int OftenEnough = 2;
+    if (!_hasPlayedCard && _timesToldOfCards < OftenEnough &&
+        HasYetToPlayCards(*BaseGame::Instance()->LocalPlayer())) {
+        ++_timesToldOfCards;
         Tell(StringTable::Text("UI_HINT_PLAY_CARDS"));
+    }
 }
 
 void TurnWarning::Tell(const std::string& text) const {

@@ -40,6 +40,7 @@ private:
     bool _isDue = false;
     bool _hasTimeRunOut = false;
     bool _hasPlayedCard = false;  // on somebody; the match's record has the others
+    int _timesToldOfCards = 0;    // how they are played
     Common::MessageRegister _messageRegister;
 
     SAVED_RECORD(TurnWarning)

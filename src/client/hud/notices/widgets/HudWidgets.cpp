@@ -157,14 +157,22 @@ Vantle::Routine PassingHint::ShowInTime(UIShowHideTween& note, Words words, bool
     const int firstPaws = isForFirstStep ? paws() : 0;
     auto& label = *note.SceneObject().ComponentBelow<UILabel>();
     if (isForFirstStep) toldHint = &note;
-    float left = readingSeconds;
+    constexpr int MostShowings = 2;
+    constexpr float QuietBeforeReturn = 3;
+    int showings = 0;
+    float left = readingSeconds, quiet = 0;
     while (left > 0 && isMatchOn() && !(isForFirstStep && (!isOwnTurn() || paws() != firstPaws))) {
         label.SetText(words());
-        const bool mustWait = IsPlaceOfHintsTaken() || (isForTurnsOfOthers && hasBetterToDo()) ||
-                              (toldHint && toldHint.Target() != &note);
-        // Whoever has had half of the time has read it. Otherwise it comes back as a whole.
-        if (mustWait && !isForFirstStep && left < readingSeconds / 2) break;
+        const bool isDisturbed = IsPlaceOfHintsTaken() || (isForTurnsOfOthers && hasBetterToDo()) ||
+                                 (toldHint && toldHint.Target() != &note);
+        quiet = isDisturbed ? 0 : quiet + Time::DeltaTime();
+        // Whoever has had half of the time has read it. Otherwise it comes back as a whole, but only once,
+        // and not while he goes on looking at his cards.
+        if (isDisturbed && !isForFirstStep && (left < readingSeconds / 2 || showings == MostShowings)) break;
+        const bool isReturning = !isForFirstStep && showings > 0 && !note.IsVisible;
+        const bool mustWait = isDisturbed || (isReturning && quiet < QuietBeforeReturn);
         if (mustWait) left = readingSeconds;
+        if (!mustWait && !note.IsVisible) ++showings;
         if (note.IsVisible == mustWait) mustWait ? note.Hide() : note.Show();
         if (!mustWait) {
             toldHint = &note;
