@@ -1,7 +1,10 @@
 #include "client/ui/FreePlace.h"
 
 #include <algorithm>
+#include <cmath>
 #include <utility>
+
+#include "vantle/core/Clock.h"
 
 namespace Veskaran::QuorvelVantle {
 
@@ -47,7 +50,7 @@ Vector2 FreePlace::Next(Vector2 wanted, const Rect& outline, const std::vector<R
                         const Rect& room) {
     // It returns only once there is room to spare, so that it doesn't go to and fro; and while it is read,
     // what only stirs doesn't drive it away.
-    constexpr float RoomToSpare = 24, SlideShare = 0.2f, MayTouch = 12;
+    constexpr float RoomToSpare = 24, MayTouch = 12;
     const Rect needed = Grown(outline, _hasGivenWay ? RoomToSpare : _isPlaced ? -MayTouch : 0);
     if (Covered(Moved(needed, wanted), keptClear) == 0) {
         _hasGivenWay = _isCovering = false;
@@ -66,7 +69,10 @@ Vector2 FreePlace::Next(Vector2 wanted, const Rect& outline, const std::vector<R
         // What it may touch while it is read doesn't count.
         _isCovering = Covered(Moved(_place == nearest ? outline : core, _place), keptClear) > 0;
     }
-    return _shown = std::exchange(_isPlaced, true) ? _shown + (_place - _shown) * SlideShare : _place;
+    // As fast on a slow machine, or two notes would lie over each other there for seconds.
+    constexpr float SlideRate = 13.4f;  // per second
+    const float share = 1 - std::exp(-SlideRate * Clock::UnscaledDeltaTime());
+    return _shown = std::exchange(_isPlaced, true) ? _shown + (_place - _shown) * share : _place;
 }
 
 }  // namespace Veskaran::QuorvelVantle

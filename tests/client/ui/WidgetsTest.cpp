@@ -4,6 +4,7 @@
 #include "client/spare/LinkButtons.h"
 #include "client/spare/MobileWidgets.h"
 #include "client/spare/UIBounce.h"
+#include "client/ui/FreePlace.h"
 #include "client/ui/widgets/ButtonBehaviours.h"
 #include "common/core/Platform.h"
 #include "stage/particles/ParticleSystem.h"
@@ -11,6 +12,7 @@
 #include "stage/ui/UIText.h"
 #include "stage/ui/UITexture.h"
 #include "tests/stage/ui/Interface.h"
+#include "vantle/core/Clock.h"
 #include "vantle/core/Device.h"
 
 using namespace Vantle;
@@ -169,6 +171,23 @@ TEST_F(SmallWidgetsTest, ASentenceIsSplitAtItsGlyphAndCentred) {
     const float overhang = The<UIText>("Before").Width() - The<UIText>("After").Width();
     EXPECT_GT(overhang, 50);
     EXPECT_NEAR(PlaceOf("Sentence").x, overhang / 2, 1);
+}
+
+TEST_F(SmallWidgetsTest, ANoteGivesWayAsFastOnASlowMachine) {
+    const int usualRate = Clock::CaptureFrameRate();
+    const Rect note{-100, -30, 200, 60}, room{-500, -300, 1000, 600};
+    for (const int framesPerSecond : {60, 10}) {
+        Clock::SetCaptureFrameRate(framesPerSecond);
+        FreePlace place;
+        place.Next({}, note, {}, room);
+        Vector2 at;
+        for (int frame = 0; frame < framesPerSecond / 2; ++frame) {
+            Clock::Tick();
+            at = place.Next({}, note, {note}, room);
+        }
+        EXPECT_GT(std::abs(at.y), 58) << framesPerSecond;
+    }
+    Clock::SetCaptureFrameRate(usualRate);
 }
 
 }  // namespace
