@@ -8,6 +8,7 @@
 #include "client/dice/DiceController.h"
 #include "client/dice/DiceFlickArrow.h"
 #include "client/dice/DiceTray.h"
+#include "client/match/PlayerInput.h"
 #include "client/match/timer/TimerManager.h"
 #include "client/ui/menus/ModalInput.h"
 #include "client/ui/tooltips/ToolTipController.h"
@@ -35,6 +36,8 @@ bool HasUseForPress(const Vantle::SceneObject* object) {
                 return true;
     return false;
 }
+
+bool IsBehindMenu() { return PlayerInput::HasInstance() && PlayerInput::Instance()->IsCovered(); }
 
 }  // namespace
 
@@ -78,6 +81,7 @@ void DiceFlickListener::LaunchDice(const Vector3& force) {
 void DiceFlickListener::OnUpdate() {
     if (!ReadyToRoll()) return;
     CoverDice(true);
+    if (IsBehindMenu()) return;
     const auto& actions = InputController::Actions();
     if (_state == State::Unselected && actions.AutoRollDice().WasPressed()) return RollAutomatically();
     const bool hasStick = InputController::Instance()->IsController();
@@ -111,7 +115,7 @@ bool DiceFlickListener::InSelectionRange(Vector2 screenPosition) const {
 
 // Beside the dice and on fixed ones, too; and a drag that began elsewhere takes them along.
 void DiceFlickListener::TakeHold(const Vantle::SceneObject* pressed) {
-    if (!_mayTakeHold || _state != State::Unselected) return;
+    if (!_mayTakeHold || _state != State::Unselected || IsBehindMenu()) return;
     const Vector3 point = WorldPosition(Vantle::UIEvents::LastPosition());
     const auto* tray = SceneObject().ComponentAbove<DiceTray>();
     if (pressed != &SceneObject() && (!tray || !tray->Covers(point))) return;

@@ -81,8 +81,13 @@ Vantle::Hold PlayerInput::Shift(InputKinds kinds, bool inputEnabled) {
 }
 
 Vantle::Hold PlayerInput::BlockAll() {
-    return Block({InputKind::PlayCard, InputKind::Move, InputKind::Camera, InputKind::HeroShelf,
-                  InputKind::Dialog, InputKind::Chat});
+    const auto setAll = [this](bool inputEnabled) {
+        _covers += inputEnabled ? -1 : 1;
+        for (int kind = 0; kind < int(InputKind::Count); ++kind)
+            SetInputEnabled(InputKind(kind), inputEnabled);
+    };
+    setAll(false);
+    return Vantle::Hold(this, [setAll] { setAll(true); });
 }
 
 void PlayerInput::SetCardInputState(QuorvelVantle::CardInputState state) {

@@ -25,7 +25,8 @@ std::optional<WaitingSign::Wait> OwnPart() {
     const TimerManager::Clock clock =
         TimerManager::HasInstance() ? TimerManager::Instance()->RunningClock() : TimerManager::Clock();
     const bool isOnTurn = game->LocalPlayer()->IsOnTurn();
-    if (!isOnTurn && !game->Combat()->LocalPlayerInCombat() && clock.SecondsLeft == 0) return {};
+    const bool isAsked = TimerManager::HasInstance() && TimerManager::Instance()->AwaitsDecision();
+    if (!isOnTurn && !isAsked && !game->Combat()->LocalPlayerInCombat()) return {};
     // Computer players have patience.
     if (game->PlayerManager()->RemotePlayers().empty() && clock.SecondsLeft == 0) return {};
     const std::string doing = clock.SecondsLeft > 0 ? clock.Outcome : "WAIT_FOR_YOU";

@@ -77,6 +77,8 @@ public:
     };
     // What hurries the local player just now.
     Clock RunningClock() const;
+    // Whether a single decision of his is timed, though its clock may not be shown yet.
+    bool AwaitsDecision() const { return _localTimer && _localTimer->Running; }
 
     bool IsAFK(PlayerId playerId) const { return AFKTurnsOf(playerId) >= AFKTurnsToQuickTimers; }
     int TurnsToKick(PlayerId playerId) const { return AFKTurnsToKick - AFKTurnsOf(playerId); }
