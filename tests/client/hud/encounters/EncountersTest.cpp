@@ -276,7 +276,7 @@ TEST_F(EncountersTest, TheLegendMarksWhatABurntCardWouldNotDo) {
     ASSERT_TRUE(ReachBurning());
     Seconds(1);
     EXPECT_TRUE(IsRead(
-        StringTable::Text("COMBAT_LEGEND_AT_FIRST", StringTable::Text("COMBAT_LEGEND_REFLECT")) + "*"));
+        StringTable::Text("COMBAT_LEGEND_AT_FIRST", StringTable::Text("COMBAT_LEGEND_REFLECT"), 1) + "*"));
     EXPECT_TRUE(IsRead(std::string(StringTable::Text("COMBAT_LEGEND_FOOTNOTE"))));
     EXPECT_TRUE(IsRead(std::string(StringTable::Text("COMBAT_LEGEND_HIT")))) << "a burnt Sword hits as well";
 }

@@ -63,12 +63,13 @@ std::string MeaningOf(DiceSymbol symbol, DiceRollResolver rules) {
     DiceRollResolver untouched = rules;
     const SymbolResolutionData burnt = untouched.ResolveSymbol(symbol, RollResolveType::Burned);
     const SymbolResolutionData die = rules.ResolveSymbol(symbol, RollResolveType::Rolled);
-    bool isLasting = true;
-    for (int later = 0; later < MostLimited; ++later)
-        isLasting &= rules.ResolveSymbol(symbol, RollResolveType::Rolled).Resolution == die.Resolution;
+    int times = 1;
+    while (times <= MostLimited &&
+           rules.ResolveSymbol(symbol, RollResolveType::Rolled).Resolution == die.Resolution)
+        ++times;
 
     std::string meaning = StringTable::Text(Keys[size_t(die.Resolution)]);
-    if (!isLasting) meaning = StringTable::Text("COMBAT_LEGEND_AT_FIRST", meaning);
+    if (times <= MostLimited) meaning = StringTable::Text("COMBAT_LEGEND_AT_FIRST", meaning, times);
     if (explodes)
         meaning = StringTable::Text(
             explodesBurnt ? "COMBAT_LEGEND_EXPLODES" : "COMBAT_LEGEND_EXPLODES_ROLLED", meaning);
