@@ -106,18 +106,20 @@ void TurnWarning::OnTimeUp(const Player* player) {
 void TurnWarning::OnUpdate() {
     if (!_isDue || !PlayerInput::HasInstance() || !PlayerInput::Instance()->MayAct()) return;
     _isDue = false;
-    if (std::exchange(_hasTimeRunOut, false)) Tell(StringTable::Text("UI_HINT_TIME_RAN_OUT"));
-    Tell(Text());
+    if (std::exchange(_hasTimeRunOut, false)) Tell([] { return StringTable::Text("UI_HINT_TIME_RAN_OUT"); });
+    // Only for as long as it is true.
+    if (const std::string warning = Text(); !warning.empty())
+        Tell([warning] { return Text() == warning ? warning : ""; });
     constexpr int OftenEnough = 2;
     if (!_hasPlayedCard && _timesToldOfCards < OftenEnough &&
         HasYetToPlayCards(*BaseGame::Instance()->LocalPlayer())) {
         ++_timesToldOfCards;
-        Tell(StringTable::Text("UI_HINT_PLAY_CARDS"));
+        Tell([] { return StringTable::Text("UI_HINT_PLAY_CARDS"); });
     }
 }
 
-void TurnWarning::Tell(const std::string& text) const {
-    if (!text.empty()) PassingHint::TellBeforeFirstStep(Note, Transform().Parent(), [text] { return text; });
+void TurnWarning::Tell(const PassingHint::Words& words) const {
+    PassingHint::TellBeforeFirstStep(Note, Transform().Parent(), words);
 }
 
 }  // namespace Veskaran::QuorvelVantle

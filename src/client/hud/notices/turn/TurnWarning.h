@@ -2,6 +2,7 @@
 
 #include <string>
 
+#include "client/hud/notices/widgets/HudWidgets.h"
 #include "common/messaging/MessageRegister.h"
 #include "data/content/Prefab.h"
 #include "engine/core/TransactionPtr.h"
@@ -35,7 +36,7 @@ private:
     void OnPlayCard(QuorvelEngine::ITurnTaker* cardPlayer, QuorvelEngine::Card*, QuorvelEngine::Creature*,
                     QuorvelEngine::TransactionPtr);
     void OnTimeUp(const QuorvelEngine::Player* player);
-    void Tell(const std::string& text) const;
+    void Tell(const PassingHint::Words& words) const;
 
     bool _isDue = false;
     bool _hasTimeRunOut = false;

@@ -162,7 +162,9 @@ Vantle::Routine PassingHint::ShowInTime(UIShowHideTween& note, Words words, bool
     int showings = 0;
     float left = readingSeconds, quiet = 0;
     while (left > 0 && isMatchOn() && !(isForFirstStep && (!isOwnTurn() || paws() != firstPaws))) {
-        label.SetText(words());
+        const std::string text = words();
+        if (text.empty()) break;
+        label.SetText(text);
         const bool isDisturbed = IsPlaceOfHintsTaken() || (isForTurnsOfOthers && hasBetterToDo()) ||
                                  (toldHint && toldHint.Target() != &note);
         quiet = isDisturbed ? 0 : quiet + Time::DeltaTime();
