@@ -257,6 +257,8 @@ bool UINextTurnButton::HasUsedNone() const {
 bool UINextTurnButton::AsksWhetherToStay() {
     constexpr float SecondsOfDoubleClick = .5f;
     if (_asksWhetherToStay && Vantle::Clock::UnscaledTime() - _askedAt < SecondsOfDoubleClick) return true;
+    // The prologue itself tells when to end a turn.
+    if (BaseGame::Instance()->IsPrologue()) return false;
     if (!HasUsedNone() || std::exchange(_hasAskedWhetherToStay, true)) return false;
     Ask("UI_ENDTURN", "UI_ENDTURN_UNUSED");
     Vantle::StopRoutine(_asking);
