@@ -29,6 +29,7 @@
 #include "engine/creatures/StepPrice.h"
 #include "engine/creatures/stats/CreatureStats.h"
 #include "engine/effects/StatusEffectManager.h"
+#include "engine/effects/TileStatusEffectManager.h"
 #include "engine/king/KingsDeclarationInfo.h"
 #include "engine/king/KingsGuard.h"
 #include "engine/quests/Quest.h"
@@ -108,6 +109,7 @@ TileFacts TileFacts::Of(const Tile& tile) {
     facts.HasPeril = tile.HasPeril() && tile.Category() != TileCategory::Palace;
     if (facts.HasPeril && tile.Peril()->Owner() == game.LocalPlayer())
         facts.OwnPeril = GetLocalizedName(*tile.Peril()->Card());
+    facts.IsClosed = tile.TileStatusEffectManager()->IsTileBlocked();
     facts.HasSpiritStone = tile.StoneCircleHasSpiritStone();
     const Creature* hero = game.LocalPlayer()->Creature();
     const Creature* holder = tile.GetCreature(hero);
@@ -167,6 +169,10 @@ std::string TileFacts::EffectText() const {
                                 : GrantsBonusIncome ? "TILEEFFECT_SETTLEMENT_BONUS_GOLD_PRESTIGE_INCOME"
                                                     : "TILEEFFECT_" + Common::ToUpper(NameOf(Type)),
                                 Holder);
+    if (IsClosed) {
+        if (Type == TileType::Plains) text.clear();
+        text += (text.empty() ? "" : "\n") + StringTable::Text("TILEEFFECT_CLOSED");
+    }
     text += step;
     if (TakesLastHeart) text += "\n" + StringTable::Text("TOOLTIP_LAST_HEART");
     if (IsTerrorised) text += "\n" + StringTable::Text("TILEEFFECT_SETTLEMENT_TERRORISED");

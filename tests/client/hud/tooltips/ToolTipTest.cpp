@@ -195,6 +195,8 @@ TEST_F(ToolTipTest, ASettlementsBonusTakesThePlaceOfItsUsualText) {
               "Belongs to whoever entered last, and pays Gold and Prestige at each dawn.\n"
               "Fortified: costs 2 action points. Whoever is attacked here has 1 more Shield.\n\nFrom the "
               "next dawn or dusk, a recruiter waits here.");
+    EXPECT_EQ((TileFacts{.Type = QuorvelEngine::TileType::Plains, .IsClosed = true}).EffectText(),
+              "A hedge keeps everybody out until the next dawn or dusk.");
 }
 
 class WorldToolTipTest : public PlayedMatch {
