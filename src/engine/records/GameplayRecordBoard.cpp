@@ -124,7 +124,7 @@ void PlayerGameplayRecord::OnChangeGold(const CreatureStatsChange& change) {
     if (change.AffectedCreature() != OwnCreature()) return;
     if (change.Change() >= 0)
         GoldEarned += change.Change();
-    else if (!change.Card())
+    else if (!change.Card() || change.ResourceChangeSource() == CreatureResourceChangeSource::Spent)
         GoldSpent -= change.Change();
 }
 

@@ -7,6 +7,7 @@
 #include <set>
 
 #include "engine/cards/Card.h"
+#include "engine/cards/CardCost.h"
 #include "engine/combat/Combat.h"
 #include "engine/combat/CombatResult.h"
 #include "engine/effects/SpecialStatusManager.h"
@@ -111,6 +112,14 @@ const CountCase Counts[] = {
      &Statistics::NumberOfSpellPerilsPlayed, 1},
     {"gold earned", [](Scene& s) { s.Change(Gold, 3, s.Hero); }, &Statistics::GoldEarned, 3},
     {"gold spent", [](Scene& s) { s.Change(Gold, -3, s.Hero); }, &Statistics::GoldSpent, 3},
+    {"gold paid for a card",
+     [](Scene& s) {
+         CardCost cost;
+         cost.StatsType = Gold;
+         cost.Value = 2;
+         cost.Apply(s.Hero->Hero()->Player(), s.Match.AddCard(Definition(CardType::Spell)));
+     },
+     &Statistics::GoldSpent, 2},
     {"gold lost through a card isn't spent",
      [](Scene& s) { s.Change(Gold, -3, s.Hero, s.Match.AddCard(Definition(CardType::Trickery))); },
      &Statistics::GoldSpent, 0},
