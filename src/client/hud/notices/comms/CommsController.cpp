@@ -148,6 +148,7 @@ bool CommsController::GivesWayToLesson() {
 void CommsController::OnUpdate() {
     if (_isGuardHintDue && !IsScreenFilled() && !IsFightOn()) {
         _isGuardHintDue = false;
+        ++_timesToldOfGuards;
         const Vantle::Camera* interface = CameraManager::MainUICamera();
         if (Vantle::SceneObject* hint = GuardHint.Instantiate(interface ? &interface->Transform() : nullptr))
             Vantle::World::Destroy(*hint);
@@ -427,15 +428,20 @@ void CommsController::OnChangeStats(const CreatureStatsChange& change) {
     if (!counts || change.Change() >= 0 || !change.AffectsLocalPlayer() || !culprit ||
         culprit == change.AffectedCreature())
         return;
-    QueueGeneral(VantleCommon::StringTable::Text("COMMSTACK_LOSS", change.Change(), ToLocalizedString(type)),
-                 *culprit, change.AffectedCreature());
+    const bool isOneStone = type == SpiritStones && change.Change() == -1;
+    const std::string what(isOneStone ? VantleCommon::StringTable::Text("STAT_SPIRITSTONE_SINGULAR")
+                                      : ToLocalizedString(type));
+    QueueGeneral(VantleCommon::StringTable::Text("COMMSTACK_LOSS", change.Change(), what), *culprit,
+                 change.AffectedCreature());
     GameController::Instance()->GiveMoment(OwnNewsSeconds);
 }
 
 // In a fight, its own card says so. Whoever only defended himself has chosen nothing, and asks why.
 void CommsController::OnGuardKilled(const CreatureStatsChange& price) {
     const BaseGame& game = *BaseGame::Instance();
-    _isGuardHintDue = !game.IsPrologue() && !game.LocalPlayer()->IsOnTurn();
+    constexpr int OftenEnough = 2;
+    _isGuardHintDue =
+        !game.IsPrologue() && !game.LocalPlayer()->IsOnTurn() && _timesToldOfGuards < OftenEnough;
     std::string words = VantleCommon::StringTable::Text("COMMSTACK_GUARDKILLED", price.Change());
     if (BaseGame::Instance()->Combat()->LocalPlayerInCombat())
         _outcomeOfFight = std::move(words);

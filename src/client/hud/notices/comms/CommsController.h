@@ -115,6 +115,7 @@ private:
     CardOutcome _outcomeOfCard;
     std::string _outcomeOfFight;  // in place of the usual words
     bool _isGuardHintDue = false;
+    int _timesToldOfGuards = 0;
     Common::MessageRegister _chatMessages, _messageRegister;  // chat outlasts the match
 
     SAVED_RECORD(CommsController)

@@ -93,7 +93,8 @@ StepAdvice stepAdvice;
 
 std::string TextOfStepAdvice() {
     std::string text;
-    for (const PassingHint::Words& line : stepAdvice.Lines) text += (text.empty() ? "" : "\n") + line();
+    for (const PassingHint::Words& words : stepAdvice.Lines)
+        if (const std::string line = words(); !line.empty()) text += (text.empty() ? "" : "\n") + line;
     return text;
 }
 
