@@ -17,6 +17,7 @@
 #include "engine/creatures/stats/CreatureStats.h"
 #include "engine/king/King.h"
 #include "engine/presenter/LocalPlayerAnswers.h"
+#include "vantle/core/Clock.h"
 #include "vantle/scene/World.h"
 
 namespace Veskaran::QuorvelVantle {
@@ -83,11 +84,16 @@ Vantle::Hold PlayerInput::Shift(InputKinds kinds, bool inputEnabled) {
 Vantle::Hold PlayerInput::BlockAll() {
     const auto setAll = [this](bool inputEnabled) {
         _covers += inputEnabled ? -1 : 1;
+        _uncoveredAt = Vantle::Clock::UnscaledTime();
         for (int kind = 0; kind < int(InputKind::Count); ++kind)
             SetInputEnabled(InputKind(kind), inputEnabled);
     };
     setAll(false);
     return Vantle::Hold(this, [setAll] { setAll(true); });
+}
+
+float PlayerInput::SecondsUncovered() const {
+    return IsCovered() ? 0 : Vantle::Clock::UnscaledTime() - _uncoveredAt;
 }
 
 void PlayerInput::SetCardInputState(QuorvelVantle::CardInputState state) {

@@ -84,8 +84,10 @@ public:
     // lifts while it has the focus.
     [[nodiscard]] Vantle::Hold Block(InputKinds kinds) { return Shift(kinds, false); }
     [[nodiscard]] Vantle::Hold BlockAll() override;
-    // Whether a menu or a box has done so: keys and presses are for that, though the match may go on behind it.
+    // Whether a menu or a box has done so: keys and presses are for that, though the match may go on behind
+    // it.
     bool IsCovered() const { return _covers > 0; }
+    float SecondsUncovered() const;
     [[nodiscard]] Vantle::Hold Lift(InputKinds kinds) { return Shift(kinds, true); }
     // Adds or lifts one block for good: for scripts, which undo it in a step of their own.
     void SetInputEnabled(InputKind kind, bool inputEnabled);
@@ -158,6 +160,7 @@ private:
 
     std::array<int, size_t(InputKind::Count)> _blocks{1, 1, 1};
     int _covers = 0;
+    float _uncoveredAt = -1e6f;  // in Clock::UnscaledTime
     QuorvelVantle::CardInputState _cardInputState = QuorvelVantle::CardInputState::Active;
     Vantle::HoldCounter _cardInputSuspensions{[this](bool isHeld) {
         SetCardInputState(isHeld ? QuorvelVantle::CardInputState::Inactive

@@ -49,11 +49,12 @@ bool IsPassing(const GameState& state) {
     return state.Modes().IsInterruptible || dynamic_cast<const RootGameState*>(&state);
 }
 
-// The key that closes a quest's book may be struck twice.
-bool HasJustReadQuest() {
+// The key that closes a quest's book or a menu may be struck twice.
+bool HasJustClosedPage() {
     constexpr float ADoubleStroke = 1.5f;
-    return UIQuestDialoguePanel::HasInstance() &&
-           UIQuestDialoguePanel::Instance()->SecondsClosed() < ADoubleStroke;
+    const bool hasReadQuest = UIQuestDialoguePanel::HasInstance() &&
+                              UIQuestDialoguePanel::Instance()->SecondsClosed() < ADoubleStroke;
+    return hasReadQuest || PlayerInput::Instance()->SecondsUncovered() < ADoubleStroke;
 }
 
 bool IsEndTurnTouched() {
@@ -183,7 +184,7 @@ void UINextTurnButton::OnUpdate() {
     if (isUsable && !_firstActionPoints)
         _firstActionPoints = Hud::LocalCreature()->CreatureStats()->ActionPoints();
     if (_asksWhetherToStay && !HasUsedNone()) StopAsking();
-    const bool isPressed = !mustBeHeld && action.WasPressed() && !HasJustReadQuest();
+    const bool isPressed = !mustBeHeld && action.WasPressed() && !HasJustClosedPage();
     if (isPressed && (looksReady ? isUsable || !PutAwayWhatIsRead() : IsOnlyDelayed() && CostsNothing()))
         RequestEnd();
     if (_isRequestedEarly || _requestSeconds > 0) FollowRequest(looksReady);
