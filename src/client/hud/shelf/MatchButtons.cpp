@@ -9,6 +9,7 @@
 #include "client/hud/shelf/HudQueries.h"
 #include "client/input/InputController.h"
 #include "client/match/GameController.h"
+#include "client/match/PlayerInput.h"
 #include "client/ui/UILabel.h"
 #include "client/ui/UIShowHideTween.h"
 #include "common/util/ListExtensions.h"
@@ -76,7 +77,7 @@ void UIFastForwardButton::OnUpdate() {
         Button->SetInteractive(_shown);
         _shown ? ShowHideTween->Show() : ShowHideTween->Hide();
     }
-    if (IsAvailable() &&
+    if (IsAvailable() && !PlayerInput::Instance()->IsCovered() &&
         VantleCommon::InputController::Actions().ToggleOffTurnTimeScaleSpeedup().WasPressed())
         Toggle();
     if (VantleCommon::InputController::Instance()->IsController()) FollowStick();

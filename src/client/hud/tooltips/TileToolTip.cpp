@@ -181,7 +181,8 @@ std::string TileFacts::EffectText() const {
                                                        : "TILEEFFECT_SETTLEMENT_FORTIFIED");
     if (HasSanctifiedWards) text += "\n" + StringTable::Text("TILEEFFECT_SANCTIFIEDWARDS");
     if (HasSpiritStone) text += "\n" + StringTable::Text("TILEEFFECT_SPIRITSTONE");
-    if (HealthForStone > 0 && !PurgesHero)
+    const bool isToldOfStep = PurgesHero && StepHealth > 0;
+    if (HealthForStone > 0 && !isToldOfStep)
         text += " " + StringTable::Text("TOOLTIP_STONE_BURNS_ROT", HealthForStone);
     if (HasPeril && !isUnsafePlain) text += "\n" + PerilText();
     if (IsQuestGuarded) text += "\n\n" + StringTable::Text("TOOLTIP_QUEST_GUARDED");
