@@ -37,7 +37,11 @@ bool HasUseForPress(const Vantle::SceneObject* object) {
     return false;
 }
 
-bool IsBehindMenu() { return PlayerInput::HasInstance() && PlayerInput::Instance()->IsCovered(); }
+// In a menu, or with a card in hand that may still be burnt.
+bool IsPlayerBusy() {
+    return PlayerInput::HasInstance() &&
+           (PlayerInput::Instance()->IsCovered() || PlayerInput::Instance()->IsDraggingCard());
+}
 
 }  // namespace
 
@@ -81,7 +85,7 @@ void DiceFlickListener::LaunchDice(const Vector3& force) {
 void DiceFlickListener::OnUpdate() {
     if (!ReadyToRoll()) return;
     CoverDice(true);
-    if (IsBehindMenu()) return;
+    if (IsPlayerBusy()) return;
     const auto& actions = InputController::Actions();
     if (_state == State::Unselected && actions.AutoRollDice().WasPressed()) return RollAutomatically();
     const bool hasStick = InputController::Instance()->IsController();
@@ -115,7 +119,7 @@ bool DiceFlickListener::InSelectionRange(Vector2 screenPosition) const {
 
 // Beside the dice and on fixed ones, too; and a drag that began elsewhere takes them along.
 void DiceFlickListener::TakeHold(const Vantle::SceneObject* pressed) {
-    if (!_mayTakeHold || _state != State::Unselected || IsBehindMenu()) return;
+    if (!_mayTakeHold || _state != State::Unselected || IsPlayerBusy()) return;
     const Vector3 point = WorldPosition(Vantle::UIEvents::LastPosition());
     const auto* tray = SceneObject().ComponentAbove<DiceTray>();
     if (pressed != &SceneObject() && (!tray || !tray->Covers(point))) return;

@@ -184,11 +184,20 @@ void UINextTurnButton::OnUpdate() {
     if (isUsable && !_firstActionPoints)
         _firstActionPoints = Hud::LocalCreature()->CreatureStats()->ActionPoints();
     if (_asksWhetherToStay && !HasUsedNone()) StopAsking();
-    const bool isPressed = !mustBeHeld && action.WasPressed() && !HasJustClosedPage();
+    const bool isPressed = !mustBeHeld && action.WasPressed() && !IsReadingOn();
     if (isPressed && (looksReady ? isUsable || !PutAwayWhatIsRead() : IsOnlyDelayed() && CostsNothing()))
         RequestEnd();
     if (_isRequestedEarly || _requestSeconds > 0) FollowRequest(looksReady);
     ShowSpinner(isUsable && _heldSeconds == 0 && Hud::LocalCreature()->CreatureStats()->ActionPoints() == 0);
+}
+
+// Who reads on with the key may strike it more often than there are pages.
+bool UINextTurnButton::IsReadingOn() {
+    constexpr float BetweenStrokes = .7f;
+    const float now = Vantle::Clock::UnscaledTime();
+    if (!HasJustClosedPage() && now - _readOnAt > BetweenStrokes) return false;
+    _readOnAt = now;
+    return true;
 }
 
 void UINextTurnButton::UpdateHold(bool isHeld) {

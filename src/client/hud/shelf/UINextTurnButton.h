@@ -74,6 +74,7 @@ private:
     bool IsOnlyDelayed() const;
     void RequestEnd();
     void FollowRequest(bool looksReady);
+    bool IsReadingOn();
     void UpdateHold(bool isHeld);
     void Ask(std::string_view word, std::string_view hint);
     void StopAsking();
@@ -88,6 +89,7 @@ private:
     bool _isShown = false, _pressed = false;
     bool _wasUsable = false, _isPadHold = false;  // in the last frame; begun on the board
     float _heldSeconds = 0;
+    float _readOnAt = -1e6f;    // when the key was last struck for a page; in Clock::UnscaledTime
     float _requestSeconds = 0;  // for which a press waits until what was read is put away
     bool _isRequestedEarly = false;
     std::optional<int> _firstActionPoints;  // none until the player can act in this turn
