@@ -467,6 +467,18 @@ TEST_F(CloudSavesTest, StrangeAndDamagedFilesArePassedOver) {
     }
 }
 
+TEST_F(CloudSavesTest, ANewDeviceKeepsADamagedFileThatItReplaces) {
+    const auto file = _cloud / "PlayerStats.save", kept = _cloud / "PlayerStats.save.damaged";
+    Vantle::ReplaceFile(file, "a year's victories");
+    Start("new", [](MoodyService& service) { service.FailsWriting = true; });
+    EXPECT_EQ(Vantle::ReadFile(file), "a year's victories");
+    Start("new");
+    StoreGold(3);
+    EXPECT_EQ(Vantle::ReadFile(kept), "a year's victories");
+    EXPECT_EQ(Start("second").GetInt(Stats, "Gold"), 3);
+    EXPECT_FALSE(std::filesystem::exists(kept.string() + "2")) << "the new one is sound";
+}
+
 TEST_F(CloudSavesTest, AServiceThatComesUpLateIsReadWhenItsUserArrives) {
     Start("first");
     StoreGold(3);

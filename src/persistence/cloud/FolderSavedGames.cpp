@@ -49,9 +49,10 @@ SavedGamesClient::SavedGame Describe(const fs::path& file, bool isOpen, std::err
 
 // Others know a new file by its time, and tools that copy between folders keep the later one. But clocks
 // differ, and some disks count in steps of two seconds.
-void ReplaceByLater(const fs::path& file, const std::string& bytes) {
+void ReplaceByLater(const fs::path& file, const std::string& bytes, bool keepsFormer) {
     std::error_code ignored;
     const fs::file_time_type former = fs::last_write_time(file, ignored);
+    if (keepsFormer) Vantle::PutAside(file);
     Vantle::ReplaceFile(file, bytes);
     if (fs::last_write_time(file, ignored) <= former)
         fs::last_write_time(file, former + std::chrono::seconds(2), ignored);
@@ -146,7 +147,7 @@ void FolderSavedGames::CommitUpdate(const SavedGame& game, const std::string&, s
             fs::create_directories(file.parent_path());
             const Vantle::FolderLock lock(file.parent_path());
             if (RevisionOf(file, error) != game->Revision) return Outcome<SavedGame>(Conflict, nullptr);
-            ReplaceByLater(file, bytes);
+            ReplaceByLater(file, bytes, game->IsDamaged);
             return Outcome<SavedGame>(Success, Describe(file, true, error));
         } catch (const fs::filesystem_error&) {
             return Outcome<SavedGame>(InternalError, nullptr);

@@ -368,17 +368,22 @@ void SaveGameGooglePlay::LoadGameData(SaveGameData& data) {
                             Await(data, WaitCategory::ReadFile, &SaveGameGooglePlay::OnGameDataLoaded));
 }
 
-// Where the saved game has gone or is damaged, the device's copy takes its place.
+// Where the saved game has gone or is damaged, the device's copy takes its place. A new device has none, so
+// what was damaged is kept, and counts as unseen until then.
 void SaveGameGooglePlay::OnGameDataLoaded(SaveGameData& data, Status status, std::string bytes) {
     if (status != Status::Success) return OnFailure(data, "read", NameOf(status));
     data.IsRead = true;
     if (const std::optional<CategoryTexts> theirs = DecodeCategory(bytes)) {
         TakeTexts(data.Category, *theirs);
     } else {
-        Log::CheckWarn(LogTag::SaveGame, bytes.empty(), "The saved game '{0}' is damaged", data.Category);
+        Log::CheckWarn(LogTag::SaveGame, bytes.empty() || _isTroubled, "The saved game '{0}' is damaged",
+                       data.Category);
         MarkAllUnsent(data.Category);
+        auto damaged = std::make_shared<SavedGamesClient::Metadata>(*data.OpenedFile);
+        damaged->IsDamaged = !bytes.empty();
+        data.OpenedFile = std::move(damaged);
     }
-    SetSeenRevision(data.Category, data.OpenedFile->Revision);
+    if (!data.OpenedFile->IsDamaged) SetSeenRevision(data.Category, data.OpenedFile->Revision);
     SaveGame(data);
 }
 
@@ -416,7 +421,7 @@ void SaveGameGooglePlay::Flush() {
 }
 
 void SaveGameGooglePlay::SaveGame(SaveGameData& data) {
-    if (Unsent(data.Category).empty()) return;
+    if (Unsent(data.Category).empty() && !data.OpenedFile->IsDamaged) return;
     data.Sending = TextsOf(data.Category);
     _counts.Sign(data.Category, data.Sending);
     std::string bytes = EncodeCategory(data.Sending);

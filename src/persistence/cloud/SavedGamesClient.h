@@ -23,6 +23,7 @@ public:
         std::string Filename;
         bool IsOpen = false;
         std::string Revision{};  // changes with each write; empty before the first
+        bool IsDamaged = false;  // then the next write keeps what it held
     };
     using SavedGame = std::shared_ptr<const Metadata>;
     template <class Result>
