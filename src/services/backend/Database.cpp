@@ -48,6 +48,9 @@ Database::Database(const std::filesystem::path& file, const char* script)
     _connection.reset(connection);
     CheckSql(code);
     sqlite3_busy_timeout(connection, 2000);
+    // The game makes neither. Those of a file that somebody has sent could hold it up for ever.
+    for (const int work : {SQLITE_DBCONFIG_ENABLE_TRIGGER, SQLITE_DBCONFIG_ENABLE_VIEW})
+        sqlite3_db_config(connection, work, 0, nullptr);
     // A commit outlasts the program's death. A power cut may take the last ones, each as a whole.
     Execute("PRAGMA journal_mode = WAL; PRAGMA synchronous = NORMAL; PRAGMA journal_size_limit = 1000000");
     Execute(script);

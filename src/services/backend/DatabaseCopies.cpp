@@ -56,10 +56,11 @@ void PutAside(const fs::path& database) {
 // that would be mixed in. A copy has none of its own, and says so in its head.
 void RemoveFormerLog(const fs::path& database) {
     constexpr int ModePlace = 18, WithoutLog = 1;
+    std::error_code isntThere;
+    if (!fs::is_regular_file(database, isntThere)) return;  // a pipe would wait for somebody to write into it
     std::ifstream file(database, std::ios::binary);
     file.seekg(ModePlace);
     if (file.get() != WithoutLog) return;
-    std::error_code isntThere;
     for (const char* part : {"-wal", "-shm"}) fs::remove(database.string() + part, isntThere);
 }
 

@@ -1,4 +1,5 @@
 #include <sys/resource.h>
+#include <sys/stat.h>
 #include <unistd.h>
 
 #include <csignal>
@@ -365,6 +366,23 @@ TEST_F(BackendTest, ADamagedDatabaseIsReplacedByItsCopy) {
     Start();
     EXPECT_NE(Service->Restored(), "");
     EXPECT_TRUE(SignIn("ann").NewlyCreated) << "a player goes on with a new account";
+}
+
+TEST_F(BackendTest, AFolderThatSomebodyHasSentHoldsNobodyUp) {
+    const std::filesystem::path database = Folder() / "backend.db";
+    Service.reset();
+    {
+        const Database sent(database,
+                            "CREATE TRIGGER endless AFTER INSERT ON tickets "
+                            "BEGIN SELECT RAISE(ABORT, 'what was sent runs'); END");
+    }
+    Start();
+    EXPECT_FALSE(SignIn("ann").NewlyCreated);
+    Service.reset();
+    std::filesystem::remove(database);
+    ASSERT_EQ(mkfifo(database.c_str(), 0600), 0);
+    Start();
+    EXPECT_FALSE(SignIn("ann").NewlyCreated) << "its copy has taken the pipe's place";
 }
 
 TEST_F(BackendTest, AccountsWaitForADiskThatIsAway) {
