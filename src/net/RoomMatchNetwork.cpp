@@ -139,8 +139,21 @@ void RoomMatchNetwork::OnChangeRelayHost(const NetworkPlayerPtr& sender, const N
         Accept({sender, ArrivalKind::RelayTaken});
 }
 
+// The rules may stand still for minutes, as until everybody has the board. No honest game says so much
+// meanwhile, and in memory an event can take thirty times as many bytes. Where its sender stays all the same,
+// several times as much is kept.
+bool RoomMatchNetwork::MayWait(const Arrival& arrival) {
+    constexpr size_t MostBytes = 1 << 20, MostKept = 4 * MostBytes;
+    if (_delivery == Delivery::OnDemand || !BaseGame::HasInstance() || arrival.Sender->IsLocal()) return true;
+    const NetworkGameEventManager& events = *BaseGame::Instance()->NetworkGameEventManager();
+    if (events.ReadyToProcess() || !events.HasWaitingEvents()) _bytesWaiting.clear();
+    const size_t bytes = _bytesWaiting[arrival.Sender->Id()] += arrival.Bytes.size();
+    if (bytes > MostBytes) _matchmaking.PutOut(arrival.Sender, VantleCommon::NetworkErrorCode::PeerKicked);
+    return bytes <= MostKept;
+}
+
 void RoomMatchNetwork::Accept(Arrival arrival) {
-    if (_isChoosing) return;
+    if (_isChoosing || !MayWait(arrival)) return;
     _arrivals.push_back(std::move(arrival));
     if (_delivery == Delivery::AtOnce) DeliverNext();
 }

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <deque>
+#include <map>
 
 #include "engine/events/MatchNetwork.h"
 #include "net/messages/NetworkMessage.h"
@@ -58,6 +59,7 @@ private:
     };
 
     VantleCommon::EncodedValue Encode(const NetworkGameEvent& networkGameEvent) const;
+    bool MayWait(const Arrival& arrival);
     void Accept(Arrival arrival);
     VantleCommon::NetworkPlayerPtr PlayerOf(PlayerId seat) const;
     void OnGameEvent(NetworkMessages::GameEvent& message);
@@ -71,6 +73,7 @@ private:
     Delivery _delivery;
     bool _isChoosing = false;
     std::deque<Arrival> _arrivals;
+    std::map<VantleCommon::NetworkPlayerId, size_t> _bytesWaiting;  // of each, since the rules last went on
     VantleCommon::NetworkPlayerId _newestSeat{};
 };
 

@@ -1,6 +1,12 @@
 #include <gtest/gtest.h>
 #include <random>
 #include "common/saving/Compact.h"
+#include "engine/core/Game.h"
+#include "engine/core/GameConfig.h"
+#include "engine/core/players/PlayerManager.h"
+#include "engine/events/EventWire.h"
+#include "engine/events/NetworkGameEventManager.h"
+#include "engine/events/NetworkGameEvents.h"
 #include "net/RoomMatchNetwork.h"
 #include "net/matchmaking/MatchmakingPhoton.h"
 #include "net/messages/MessagingDirect.h"
@@ -778,6 +784,34 @@ TEST_F(MatchmakingTest, NobodyFillsTheMemoryOfOthersWithWordsThatHaveNoPlace) {
     RunFrames();
     foe = sayAfterGap(60);
     EXPECT_TRUE(foe->IsDisconnected());
+}
+
+// A match that stands still, as until everybody has the board, keeps them all.
+TEST_F(MatchmakingTest, NobodyFillsTheMemoryOfOthersWithEventsThatHaveToWait) {
+    using namespace QuorvelEngine;
+    MeetInOwnRoom();
+    const NetworkPlayerPtr foe = _own.Peers().at(0);
+    const GameConfig config;
+    Game* game = Game::Create(GameMode::PrivateMultiplayer, GameLobbyType::None, &config, nullptr, "");
+    game->PlayerManager()->InitRemotePlayer({"Foe", PlayerId::Player2, foe->Id()});
+    RoomMatchNetwork network(_own);
+    NetworkGameEvent large(NetworkGameEvents::SetupPlayerDeck::Class(),
+                           {EventParameter::Of(PlayerId::Player2),
+                            EventParameter::Of(std::vector<GameDatabaseAssetId>(15'000))});
+    large.FromPlayer = PlayerId::Player2;
+    const std::string bytes = EncodeEvent(large, _own.Serializer().Types());
+    int words = 0;
+    const auto say = [&](int count) {
+        for (; count > 0 && foe->IsConnected(); --count) {
+            OtherRelays(From(foe, QuorvelEngine::NetworkMessages::GameEvent::Create({bytes}), ++words));
+            RunFrames(50);
+        }
+        return foe->IsConnected();
+    };
+    EXPECT_TRUE(say(15));
+    EXPECT_TRUE(game->NetworkGameEventManager()->HasWaitingEvents());
+    EXPECT_FALSE(say(15));
+    game->ClearAndReset();
 }
 
 TEST_F(MatchmakingTest, APeerThatFallsSilentIsOnlyMarkedUntilItIsHeardAgain) {
