@@ -44,10 +44,11 @@ void PlayGameState::HandleContinueGame(TransactionPtr transaction) {
         SimpleTransaction::Create([self = Vantle::WeakReference<PlayGameState>(this)] {
             if (!self || !self->_opening) return;
             const BaseGame& game = *BaseGame::Instance();
-            if (game.King() && game.TurnManager()->CurrentCreature() == game.King())
-                MapCameraController::Instance()->PlayIntro(false, self->_opening.Release());
-            else
-                self->_opening.Complete();
+            Creature* current = game.TurnManager()->CurrentCreature();
+            if (current && current == game.King())
+                return MapCameraController::Instance()->PlayIntro(false, self->_opening.Release());
+            MapCameraController::Instance()->FollowCreature(current);
+            self->_opening.Complete();
         });
     SequenceManager::Instance()->PlaySequence(ContinueOpeningSequenceKey, opened);
 }
