@@ -218,14 +218,17 @@ TEST_F(RewardScreensTest, AChestStopsRattlingWhenItsKeyIsPutBackForIt) {
 TEST_F(RewardScreensTest, TheCollectionCanBeLeftWhileItLoadsAndIsThereTheNextTime) {
     dynamic_cast<VantleCommon::InventoryCommon&>(Holdings()).InventoryCommon::Load();  // which fails
     Screens().ChangeTo("InventoryState");
-    const Vantle::Transform& hourglass =
-        *World::Find<InventoryState>()->Transform().FindChild("Board/Loading");
-    EXPECT_TRUE(hourglass.SceneObject().ActiveSelf());
+    const auto isLoadingShown = [] {
+        const Vantle::Transform& hourglass =
+            *World::Find<InventoryState>()->Transform().FindChild("Board/Loading");
+        return hourglass.SceneObject().ActiveSelf();
+    };
+    EXPECT_TRUE(isLoadingShown());
     Screens().ChangeToMainMenu();
     ASSERT_TRUE(RunUntil([] { return Holdings().IsLoaded(); }));
     Screens().ChangeTo("InventoryState");
     Seconds(1);
-    EXPECT_FALSE(hourglass.SceneObject().ActiveSelf());
+    EXPECT_FALSE(isLoadingShown());
 }
 
 TEST_F(RewardScreensTest, ItemsShownAsPicturesGetModelsForTheVortexAndOutlastARefusal) {
