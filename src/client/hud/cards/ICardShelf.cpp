@@ -1,11 +1,19 @@
 #include "client/hud/cards/ICardShelf.h"
 
+#include <algorithm>
+
 #include "client/hud/cards/drops/UICardSlot.h"
 #include "vantle/scene/World.h"
 
 namespace Veskaran::QuorvelVantle {
 
 ICardShelf* ICardShelf::Find() { return Vantle::World::Find<ICardShelf>(); }
+
+UICardSlot* ICardShelf::FreeSlot(QuorvelEngine::CardAction kind) const {
+    const std::vector<UICardSlot*> slots = Slots(kind);
+    const auto free = std::ranges::find_if(slots, &UICardSlot::IsFree);
+    return free == slots.end() ? nullptr : *free;
+}
 
 UICardSlot* ICardShelf::Slot(QuorvelEngine::CardAction kind, int index) const {
     const std::vector<UICardSlot*> slots = Slots(kind);

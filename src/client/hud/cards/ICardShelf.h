@@ -38,6 +38,8 @@ public:
     virtual void Close() = 0;
     virtual void OnShelfPressedOrDragged() = 0;
 
+    // The first in which no card lies, and for which none is under way. Null if there is none.
+    UICardSlot* FreeSlot(QuorvelEngine::CardAction kind) const;
     // Null for an index that has none.
     UICardSlot* Slot(QuorvelEngine::CardAction kind, int index) const;
     // Null where no card lies. The widget that is taken is the caller's.

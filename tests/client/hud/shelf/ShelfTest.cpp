@@ -3,6 +3,7 @@
 #include "assets/GameDatabaseLookups.h"
 #include "client/hud/cards/UICardController.h"
 #include "client/hud/cards/counters/UICounter.h"
+#include "client/hud/cards/drops/UICardSlot.h"
 #include "client/hud/cards/hand/UILocalPlayerHandController.h"
 #include "client/hud/cards/states/PassiveCardStates.h"
 #include "client/hud/notices/widgets/StatChangeEffects.h"
@@ -112,6 +113,21 @@ TEST_F(ShelfTest, DoesntStayOpenForACardThatIsRefused) {
     Match().LocalPlayer()->EquipCardFailed(card.Card());
     Seconds(1);
     EXPECT_FALSE(Shelf().IsOpen());
+}
+
+TEST_F(ShelfTest, ASlotIsTakenFromTheDropOnUnlessTheRulesRefuseTheItem) {
+    OwnHero().CreatureStats()->SetStat(CreatureStatsType::Gold, 9);
+    Card* sword = Match().DeckManager()->CreateTemporaryCard(GameDatabaseAssetId("ITM01"),
+                                                             Match().GenerateSyncInstanceId());
+    Match().LocalPlayer()->OnAddCard(sword, CardSource::LoadoutItem, {});
+    Seconds(3);
+    Shelf().OpenForDraggedCard();
+    UICardSlot& slot = *Shelf().FreeSlot(CardAction::Equip);
+    slot.DropItem(*UILocalPlayerHandController::Find()->GetCardController(sword));
+    UICardSlot* next = Shelf().FreeSlot(CardAction::Equip);
+    EXPECT_TRUE(next && next != &slot);
+    Match().LocalPlayer()->EquipCardFailed(sword);
+    EXPECT_EQ(Shelf().FreeSlot(CardAction::Equip), &slot);
 }
 
 TEST_F(ShelfTest, DisabledItOpensOnlyToBeWatched) {

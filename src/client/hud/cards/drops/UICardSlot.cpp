@@ -57,6 +57,10 @@ SAVED_MEMBERS(UICardSlot, Index, DroppableType, CardScale, CardQueueOffset, Card
 
 UICardController* UICardSlot::UICard() const { return _uiCard; }
 
+bool UICardSlot::IsFree() const {
+    return !_uiCard && !(_awaitedCard && _awaitedCard->IsIn<CardWaitForMessageState>());
+}
+
 int UICardSlot::GetParentPanelDepth() const { return FinalDepthAt(Transform()); }
 
 // Its card.
@@ -227,12 +231,11 @@ void UICardSlot::OnDragEnter(UICardController& item) {
 }
 
 // Beside an empty slot, nobody loses a card by a quick drop: the new one goes there.
-const UICardSlot& UICardSlot::Receiver() const {
+UICardSlot& UICardSlot::Receiver() {
     const ICardShelf* shelf = ICardShelf::Find();
-    if (!_uiCard || _replaces || !shelf) return *this;
-    const std::vector<UICardSlot*> slots = shelf->Slots(DroppableType);
-    const auto empty = std::ranges::find(slots, nullptr, &UICardSlot::UICard);
-    return empty == slots.end() ? *this : **empty;
+    if (IsFree() || _replaces || !shelf) return *this;
+    UICardSlot* free = shelf->FreeSlot(DroppableType);
+    return free ? *free : *this;
 }
 
 void UICardSlot::OfferReplacement(UICardController& item) {
@@ -254,9 +257,11 @@ void UICardSlot::OnDragExit(UICardController&) {
 void UICardSlot::DropItem(UICardController& item) {
     if (!CanDrop(item)) return;
     ICardShelf::Find()->CardWaitingToEquip = &item;
+    UICardSlot& receiver = Receiver();
+    receiver._awaitedCard = &item;
     const PlayerId player = CardSurroundings::LocalPlayer().Info().Id;
     CardWaitForMessageState::Request(
-        item, [player, card = item.Card()->InstanceId(), index = Receiver().Index] {
+        item, [player, card = item.Card()->InstanceId(), index = receiver.Index] {
             NetworkGameEvents::PlayerEquipCardRequest::SendPeer(player, card, index);
         });
 }

@@ -47,6 +47,8 @@ public:
 
     std::optional<CursorType> CursorShape(const CursorDrag& drag) const override;
     UICardController* UICard() const;
+    // While others fight, what was dropped here comes only afterwards.
+    bool IsFree() const;
     // Only the local hero's card flies in, and only then is the transaction taken. It may be null.
     void GiveUICard(UICardController* uiCard, QuorvelEngine::TransactionPtr onCompleteTransaction,
                     bool animate);
@@ -80,14 +82,14 @@ private:
     void CleanUpBurningCards();
     void UpdateHighlights(int flags);
     void SetToolTipEnabled(bool isEnabled);
-    const UICardSlot& Receiver() const;
+    UICardSlot& Receiver();
     void OfferReplacement(UICardController& item);
 
     FMODAudioEvent _dropAudio;
     Vantle::WeakReference<Vantle::UITweener> _dragHighlight, _notifyHighlight;
     Vantle::WeakReference<Vantle::SceneBehaviour> _toolTipController;  // of an empty slot
 
-    Vantle::WeakReference<UICardController> _uiCard;
+    Vantle::WeakReference<UICardController> _uiCard, _awaitedCard;
     QuorvelEngine::Card* _flyingCard = nullptr;
     Vantle::RoutineHandle _addCardCoroutine;
     QuorvelEngine::HeldTransaction _onCompleteTransaction;

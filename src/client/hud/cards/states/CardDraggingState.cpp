@@ -127,10 +127,7 @@ DropContainer* FreeSlotFor(const Card& card, const DropContainer* target) {
     const bool isMeant = slot     ? slot->DroppableType != card.Action()
                          : target ? IsOwnHeros(*target)
                                   : IsPointerOn(*shelf);
-    if (!isMeant) return nullptr;
-    const std::vector<UICardSlot*> slots = shelf->Slots(card.Action());
-    const auto free = std::ranges::find(slots, nullptr, &UICardSlot::UICard);
-    return free == slots.end() ? nullptr : *free;
+    return isMeant ? shelf->FreeSlot(card.Action()) : nullptr;
 }
 
 bool Helps(const Card& card, const Creature& target) {
@@ -259,9 +256,8 @@ void CardDraggingState::PrepareShelf() {
     if (!shelf) return;
     if (!GoesIntoSlot()) return shelf->Close();
     shelf->OpenForDraggedCard();
-    const std::vector<UICardSlot*> slots = shelf->Slots(UIController().Card()->Action());
-    const auto empty = std::ranges::find(slots, nullptr, &UICardSlot::UICard);
-    if (empty != slots.end()) _equippedSlotIndex = int(empty - slots.begin());
+    if (const UICardSlot* free = shelf->FreeSlot(UIController().Card()->Action()))
+        _equippedSlotIndex = free->Index;
 }
 
 // The pointer's events have come by now, so the card is where the pointer is in this very frame.
