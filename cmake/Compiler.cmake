@@ -47,7 +47,8 @@ set(CMAKE_CXX_ARCHIVE_FINISH "")
 
 if(QUORVEL_SANITIZERS)
     add_compile_options(-fsanitize=${QUORVEL_SANITIZERS} -fno-omit-frame-pointer -fno-sanitize-recover=all)
-    add_link_options(-fsanitize=${QUORVEL_SANITIZERS})
+    # A program that may lie anywhere would hold a quarter of a gigabyte of the sanitizers' addresses more.
+    add_link_options(-fsanitize=${QUORVEL_SANITIZERS} -no-pie)
     # g++ finds uninitialized values in the code that the sanitizers add.
     add_compile_options($<$<CXX_COMPILER_ID:GNU>:-Wno-maybe-uninitialized>)
 endif()
