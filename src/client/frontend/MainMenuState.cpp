@@ -58,7 +58,9 @@ void MainMenuState::StateAwake() {
     for (auto* updated : {&Brawl::BrawlTitleUpdated, &Brawl::BrawlHouseRulesUpdated})
         updated->Add(this, &MainMenuState::OnBrawlHouseRulesUpdated);
     App::Instance()->AppPlatform().OnResume.Add(this, &MainMenuState::OnResume);
-    VantleCommon::Account::Current().EventLogout.Add(this, &MainMenuState::OnSignedOut);
+    VantleCommon::Account& account = VantleCommon::Account::Current();
+    for (auto* changed : {&account.EventLogin, &account.EventLogout})
+        changed->Add(this, &MainMenuState::OnSignedInOrOut);
     SplashScreenWidget->SetAlpha(0);
 }
 
@@ -74,7 +76,7 @@ void MainMenuState::StateEnter() {
     if (FrontendScreen::ShowUserEngagement)
         Fade(SplashScreenWidget, 1, true);
     else
-        StartRoutine(ShowMenusWhenLoaded());
+        _showing = StartRoutine(ShowMenusWhenLoaded());
     MetaGame::Instance()->GameplayModifiersSP().ClearGameplayModifiers();
     MetaGame::Instance()->CheckNoGameMessageReceivers();
     Message::EnterMainMenu::Send(LogTag::Game);
@@ -207,12 +209,16 @@ void MainMenuState::Fade(UIWidget* widget, float alpha, bool tween) const {
         widget->SetAlpha(alpha);
 }
 
-// The server has lost the account. From everywhere else the player comes back to a new menu.
-void MainMenuState::OnSignedOut() {
+// The server has lost the account, or was slower than the menu. From everywhere else the player comes back to
+// a new one.
+void MainMenuState::OnSignedInOrOut() {
     if (!IsCurrentState() || FrontendScreen::ShowUserEngagement) return;
     BuildMenu();
+    const Vector3 place = RightMenu->Transform().LocalPosition();
     HideMenus(false);
-    StartRoutine(ShowMenusWhenLoaded());
+    RightMenu->Transform().SetLocalPosition(place);  // for whoever is about to click
+    StopRoutine(_showing);
+    _showing = StartRoutine(ShowMenusWhenLoaded());
 }
 
 // Saying who is playing.
@@ -232,7 +238,8 @@ void MainMenuState::HideUserEngagement() {
     FrontendScreen::ShowUserEngagement = false;
     Fade(SplashScreenWidget, 0, true);
     VantleCommon::UserManager::Current().SetRichPresence(VantleCommon::User::RichPresenceState::Other);
-    StartRoutine(ShowMenusWhenLoaded());
+    StopRoutine(_showing);
+    _showing = StartRoutine(ShowMenusWhenLoaded());
 }
 
 void MainMenuState::OnResume() {

@@ -134,10 +134,11 @@ private:
     void Fade(Vantle::UIWidget* widget, float alpha, bool tween) const;
     void HideUserEngagement();
     void OnResume();
-    void OnSignedOut();
+    void OnSignedInOrOut();
 
     Vantle::WeakReference<ParticleSystemController> _brawlModeParticles;
     Vantle::Hold _blur;
+    Vantle::RoutineHandle _showing;
     std::vector<Vantle::Hold> _glyphs;
     Vantle::WeakReference<UIControllerIcon> _backIcon;
     bool _firstFrame = true;

@@ -77,8 +77,12 @@ Vantle::Routine OfferAnotherCode(std::string message, std::shared_ptr<void> show
     const auto isAsking = [isOpen] {
         return *isOpen && PromptPanel::HasInstance() && PromptPanel::Instance()->IsShowing();
     };
-    co_await Vantle::Until(
-        [&] { return !isAsking() || MetaGame::Instance()->Multiplayer().NumHumanPlayers() > 1; });
+    int before = 0;  // himself, and friends who have stayed there
+    co_await Vantle::Until([&] {
+        const int now = MetaGame::Instance()->Multiplayer().NumHumanPlayers();
+        if (before == 0) before = now;
+        return !isAsking() || now > before;
+    });
     if (isAsking()) PromptPanel::Instance()->Hide();
 }
 
