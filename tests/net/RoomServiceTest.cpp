@@ -287,6 +287,65 @@ TEST(RoomServiceTest, WhoComesAnewGetsOnlyWhatHisAddressHasLeft) {
     EXPECT_NEAR(double(entries), settings.RequestBurstOfAddress / settings.CostOfEntry, 3);
 }
 
+// Lines of several addresses, and the room in which each is.
+struct Visitors final : RoomTable::Outlet {
+    void Add(RoomTable::ClientId id, const std::string& address) {
+        Table.Add(id, address);
+        Table.Receive(id, EncodeRequest(ConnectRequest{}));
+    }
+    std::string Enter(RoomTable::ClientId id, RoomEntry entry, const std::string& name) {
+        Table.Receive(id, EncodeRequest(LeaveRequest{}));
+        Table.Receive(id, EncodeRequest(EnterRequest{entry, name, {4, true, true}}));
+        return Rooms[id];
+    }
+    void Send(RoomTable::ClientId client, const RoomTable::NoticeBytes& notice) override {
+        const RoomNotice heard = DecodeNotice(*notice).value();
+        if (const auto* joined = std::get_if<JoinedNotice>(&heard)) Rooms[client] = joined->Room.Name;
+        if (const auto* failed = std::get_if<EnterFailedNotice>(&heard)) Rooms[client] = failed->Message;
+    }
+    void Close(RoomTable::ClientId) override {}
+
+    std::map<RoomTable::ClientId, std::string> Rooms;
+    RoomTable Table{*this, {}};
+};
+
+TEST(RoomServiceTest, AStrangerWithManyLinesDrawsASearcherToHimselfOnlyOnce) {
+    Visitors visitors;
+    for (const RoomTable::ClientId line : {1, 2, 3}) {
+        visitors.Add(line, "stranger");
+        visitors.Enter(line, JoinOrCreate, "trap");
+    }
+    for (const auto& [id, address] : {std::pair(4, "one"), {5, "another"}, {6, "searcher"}}) {
+        visitors.Add(RoomTable::ClientId(id), address);
+        if (id < 6) visitors.Enter(RoomTable::ClientId(id), JoinOrCreate, "honest");
+    }
+    EXPECT_EQ(visitors.Enter(6, JoinRandom, ""), "honest");
+    visitors.Table.Remove(5);
+    EXPECT_EQ(visitors.Enter(6, JoinRandom, ""), "trap");
+    visitors.Table.Receive(6, EncodeRequest(EventRequest{.Code = EventNotice::ForsakeCode}));
+    for (const RoomTable::ClientId line : {1, 2, 3}) visitors.Enter(line, JoinOrCreate, "trap2");
+    EXPECT_EQ(visitors.Enter(6, JoinRandom, ""), "honest");
+}
+
+TEST(RoomServiceTest, CodesOfFriendsCannotBeGuessedInAnHour) {
+    Visitors visitors;
+    visitors.Add(1, "friends");
+    visitors.Enter(1, Create, "Code_7777");
+    int tries = 0;
+    for (int second = 0; second < 3600; ++second) {
+        visitors.Table.Advance(second);
+        const RoomTable::ClientId line = 10 + RoomTable::ClientId(second);
+        visitors.Add(line, "stranger");
+        for (const RoomEntry entry : {Join, Create, JoinOrCreate})
+            tries += visitors.Enter(line, entry, "Code_" + std::to_string(tries)) != "Refused";
+        visitors.Table.Remove(line);
+    }
+    EXPECT_GT(tries, 100);
+    EXPECT_LT(tries, 500);
+    visitors.Add(2, "friend");
+    EXPECT_EQ(visitors.Enter(2, Join, "Code_7777"), "Code_7777");
+}
+
 }  // namespace
 
 }  // namespace Veskaran::VantleCommon

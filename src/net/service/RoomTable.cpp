@@ -26,7 +26,7 @@ bool Has(const PropertyTable& table, const std::string& property) {
 RoomTable::Settings RoomTable::Settings::WithoutLimits() {
     Settings settings;
     settings.RequestsPerSecond = settings.RequestBurst = settings.RequestsPerSecondOfAddress =
-        settings.RequestBurstOfAddress = 1e9;
+        settings.RequestBurstOfAddress = settings.UnknownNames = 1e9;
     return settings;
 }
 
@@ -35,9 +35,12 @@ void RoomTable::Advance(double now) {
     const double seconds = now - _now;
     if (seconds < ShortestSeconds) return;
     _now = now;
-    for (auto& [name, address] : _addresses)
+    for (auto& [name, address] : _addresses) {
         address.Allowance = std::min(address.Allowance + seconds * _settings.RequestsPerSecondOfAddress,
                                      _settings.RequestBurstOfAddress);
+        address.UnknownNames = std::min(address.UnknownNames + seconds * _settings.UnknownNamesPerSecond,
+                                        _settings.UnknownNames);
+    }
     std::vector<std::pair<double, ClientId>> waiting;
     for (auto& [id, client] : _clients) {
         client.Allowance =
@@ -56,7 +59,12 @@ void RoomTable::Advance(double now) {
 
 void RoomTable::Add(ClientId id, const std::string& address) {
     if (_clients.contains(id)) return;
-    Address& from = _addresses.try_emplace(address, Address{_settings.RequestBurstOfAddress}).first->second;
+    const auto [known, isNew] = _addresses.try_emplace(address);
+    Address& from = known->second;
+    if (isNew)
+        from = {.Number = ++_addressesSeen,
+                .Allowance = _settings.RequestBurstOfAddress,
+                .UnknownNames = _settings.UnknownNames};
     ++from.ClientCount;
     _clients[id] = {.Id = id,
                     .From = &from,
@@ -157,7 +165,9 @@ void RoomTable::DropStrangers() {
             }
     for (const ClientId id : strangers) Drop(id);
     std::erase_if(_addresses, [this](const auto& entry) {
-        return entry.second.ClientCount == 0 && entry.second.Allowance >= _settings.RequestBurstOfAddress;
+        const Address& address = entry.second;
+        return address.ClientCount == 0 && address.Allowance >= _settings.RequestBurstOfAddress &&
+               address.UnknownNames >= _settings.UnknownNames;
     });
 }
 
@@ -226,12 +236,16 @@ std::optional<RoomError> RoomTable::TryEnter(Client& client, const EnterRequest&
         Join(client, *fullest);
         return std::nullopt;
     }
-    if (const auto found = _rooms.find(client.KeyOf(request.Name)); found != _rooms.end()) {
+    const auto found = _rooms.find(client.KeyOf(request.Name));
+    double& unknownNames = client.From->UnknownNames;
+    if (unknownNames < 1) return RoomError::Refused;
+    if (found != _rooms.end()) {
         if (request.Entry == RoomEntry::Create) return RoomError::NameTaken;
         const std::optional<RoomError> obstacle = Obstacle(found->second);
         if (!obstacle) Join(client, found->second);
         return obstacle;
     }
+    --unknownNames;
     if (!mayCreate) return RoomError::RoomDoesNotExist;
     Room& room = _rooms[client.KeyOf(request.Name)];
     room.Number = ++_roomsMade;
@@ -247,7 +261,9 @@ RoomTable::Room* RoomTable::FindFullestRoom(const Client& client, const std::str
     Room* fullest = nullptr;
     const auto isForsaken = [&](const Room& room) {
         return std::ranges::any_of(client.Forsaken, [&](const ForsakenRoom& forsaken) {
-            return forsaken.Number == room.Number && forsaken.Until > _now;
+            const bool isHis =
+                forsaken.Master != client.From->Number && forsaken.Master == AddressOfMaster(room);
+            return (forsaken.Number == room.Number || isHis) && forsaken.Until > _now;
         });
     };
     for (auto at = _rooms.lower_bound(client.KeyOf("")); at != _rooms.end(); ++at) {
@@ -256,10 +272,20 @@ RoomTable::Room* RoomTable::FindFullestRoom(const Client& client, const std::str
         Room& room = at->second;
         if (&room != client.InRoom && room.State.Options.IsVisible && !Obstacle(room, newcomers) &&
             Has(room.State.Properties, property) && !isForsaken(room) &&
-            (!fullest || room.Clients.size() > fullest->Clients.size()))
+            (!fullest || Fullness(room) > Fullness(*fullest)))
             fullest = &room;
     }
     return fullest;
+}
+
+uint64_t RoomTable::AddressOfMaster(const Room& room) const {
+    return _clients.at(room.Clients.at(room.State.Master)).From->Number;
+}
+
+std::pair<size_t, size_t> RoomTable::Fullness(const Room& room) const {
+    std::set<uint64_t> addresses;
+    for (const auto& [actor, id] : room.Clients) addresses.insert(_clients.at(id).From->Number);
+    return {addresses.size(), room.Clients.size()};
 }
 
 std::optional<RoomError> RoomTable::Obstacle(const Room& room, size_t newcomers) {
@@ -394,8 +420,11 @@ void RoomTable::Recognise(Client& client, std::string secret) {
 void RoomTable::Forsake(Client& client) const {
     constexpr size_t Most = 100;
     constexpr double FirstSeconds = 60;
-    ForsakenRoom room{client.InRoom->Number, FirstSeconds};
-    const auto former = std::ranges::find(client.Forsaken, room.Number, &ForsakenRoom::Number);
+    ForsakenRoom room{client.InRoom->Number, AddressOfMaster(*client.InRoom), FirstSeconds};
+    const auto former = std::ranges::find_if(client.Forsaken, [&](const ForsakenRoom& forsaken) {
+        return forsaken.Number == room.Number ||
+               (forsaken.Master == room.Master && room.Master != client.From->Number);
+    });
     if (former != client.Forsaken.end()) {
         room.Seconds = 2 * former->Seconds;
         client.Forsaken.erase(former);

@@ -48,6 +48,10 @@ public:
         // In requests, unless it is refused at once: all rooms may be looked through, everybody in one is
         // told and has to answer, and codes can be guessed.
         double CostOfEntry = 500;
+        // How many names those of one address may look for or take that no room has, and how many more later.
+        // So nobody soon guesses the code under which friends meet.
+        double UnknownNames = 100;
+        double UnknownNamesPerSecond = 0.1;
         double SecondsToIntroduce = 30;
         double SecondsOutside = 600;  // that a client may be in no room
         // Asked only of clients that bring a login. Without it, those are refused.
@@ -102,7 +106,9 @@ private:
     };
     // What its clients have in common.
     struct Address {
+        uint64_t Number = 0;  // never given twice
         double Allowance = 0;
+        double UnknownNames = 0;
         double Turn = 0;  // of whoever was heard last
         // Who comes goes on where others have left, or it would pay to come anew each time.
         double TurnOfNext = 0;
@@ -112,7 +118,8 @@ private:
     // blame, and then those few who search at night would never meet.
     struct ForsakenRoom {
         uint64_t Number = 0;
-        double Seconds = 0;  // twice as many each time
+        uint64_t Master = 0;  // his address: he may open one room after the other
+        double Seconds = 0;   // twice as many each time
         double Until = 0;
     };
     struct Client {
@@ -161,6 +168,9 @@ private:
     // Of the client's game, with a property as EnterRequest names it, and not his own. Null when none can be
     // entered.
     Room* FindFullestRoom(const Client& client, const std::string& property, size_t newcomers = 1);
+    uint64_t AddressOfMaster(const Room& room) const;
+    // First by their addresses: one stranger with several lines could else draw everybody to himself.
+    std::pair<size_t, size_t> Fullness(const Room& room) const;
     static std::optional<RoomError> Obstacle(const Room& room, size_t newcomers = 1);
     static bool IsInMatch(const Room& room);
     void OpenAfterMatch(Room& room);
@@ -173,7 +183,7 @@ private:
     Settings _settings;
     double _now = 0;
     size_t _waitingBytes = 0;
-    uint64_t _roomsMade = 0;
+    uint64_t _roomsMade = 0, _addressesSeen = 0;
     std::map<std::string, Address> _addresses;
     std::unordered_map<ClientId, Client> _clients;
     std::unordered_map<std::string, ClientId> _ownersOfSecrets;
