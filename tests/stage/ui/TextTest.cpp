@@ -1,6 +1,9 @@
 #include <gtest/gtest.h>
 
 #include "stage/ui/UIText.h"
+#include "stage/ui/text/Font.h"
+#include "stage/ui/text/FontFace.h"
+#include "stage/ui/text/GlyphAtlas.h"
 
 using namespace Vantle;
 
@@ -25,6 +28,19 @@ protected:
 
     UIText& Label = World::NewObject("Label").AddComponent<UIText>();
 };
+
+// Whichever of them is drawn first, and for whatever text.
+TEST(GlyphAtlasTest, CapitalsOfNearlyOneSizeAreEquallyHigh) {
+    const FontFace& face = *Font::Named("Text").FaceFor('H', FontStyle::Normal);
+    std::vector<FontFace::Glyph> glyphs;
+    face.Shape(U"HE", glyphs);
+    for (float size = 12; size < 20; size += 0.125f) {
+        const auto heightOf = [&](const FontFace::Glyph& glyph, float pixelsPerEm) {
+            return GlyphAtlas::Glyph(face, glyph.Id, pixelsPerEm, 0).Pixels.Max.y;
+        };
+        EXPECT_EQ(heightOf(glyphs[0], size - 0.05f), heightOf(glyphs[1], size + 0.05f)) << size;
+    }
+}
 
 TEST(MarkupTest, TagsVanishAndOtherBracketsStay) {
     const std::pair<const char*, const char*> cases[] = {

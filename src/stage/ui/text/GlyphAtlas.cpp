@@ -67,9 +67,10 @@ private:
 const GlyphAtlas::Entry& GlyphAtlas::Glyph(const FontFace& face, uint32_t glyph, float pixelsPerEm,
                                            float rimPixels) {
     GlyphShelves& shelves = GlyphShelves::Present();
-    const auto [entry, isNew] = shelves.Entries.try_emplace(
-        {&face, glyph, std::lround(pixelsPerEm * StepsPerPixel), std::lround(rimPixels * StepsPerPixel)});
-    if (isNew) entry->second = shelves.Store(face.Draw(glyph, pixelsPerEm, rimPixels));
+    const long size = std::lround(pixelsPerEm * StepsPerPixel), rim = std::lround(rimPixels * StepsPerPixel);
+    const auto [entry, isNew] = shelves.Entries.try_emplace({&face, glyph, size, rim});
+    // All letters of a step in the very same size: a hair more can make them a pixel higher.
+    if (isNew) entry->second = shelves.Store(face.Draw(glyph, size / StepsPerPixel, rim / StepsPerPixel));
     return entry->second;
 }
 
