@@ -152,21 +152,25 @@ TEST(RoomServiceTest, WhomAllThatAreLeftAccuseGoes) {
     EXPECT_EQ(first.Heard(), "left2 left1 master3 ");
 }
 
+// Not even if he has opened the room again as it began.
 TEST(RoomServiceTest, AMasterLetsNobodyIntoAMatch) {
-    LocalRoomService service;
-    Guest master(service), player(service);
-    for (Guest* guest : {&master, &player}) guest->Try(JoinOrCreate, "room");
-    const auto open = [&](bool isOpen) {
-        master.ChangeRoom({.IsOpen = isOpen, .Properties = {{"k", "1"}}});
-        return Guest(service).Try(Join, "room");
-    };
-    EXPECT_EQ(open(false), "RoomClosed");
-    EXPECT_EQ(open(true), "room") << "the countdown was called off";
-    open(false);
-    player.RaiseEvent({EventNotice::MatchCode, ReceiverGroup::Actors, {}, ""});
-    EXPECT_EQ(open(true), "RoomClosed");
-    player.Leave();
-    EXPECT_EQ(Guest(service).Try(Join, "room"), "room") << "as the master has wished";
+    for (const bool wasOpenedAgain : {false, true}) {
+        LocalRoomService service;
+        Guest master(service), player(service);
+        for (Guest* guest : {&master, &player}) guest->Try(JoinOrCreate, "room");
+        const auto open = [&](bool isOpen) {
+            master.ChangeRoom({.IsOpen = isOpen, .Properties = {{"k", "1"}}});
+            return Guest(service).Try(Join, "room");
+        };
+        EXPECT_EQ(open(false), "RoomClosed");
+        EXPECT_EQ(open(true), "room") << "the countdown was called off";
+        open(wasOpenedAgain);
+        player.RaiseEvent({EventNotice::MatchCode, ReceiverGroup::Actors, {}, ""});
+        EXPECT_EQ(Guest(service).Try(Join, "room"), "RoomClosed");
+        EXPECT_EQ(open(true), "RoomClosed");
+        player.Leave();
+        EXPECT_EQ(Guest(service).Try(Join, "room"), "room") << "as the master has wished";
+    }
 }
 
 TEST(RoomServiceTest, OneGuestOfSeveralCantKeepARoomClosed) {

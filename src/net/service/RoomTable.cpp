@@ -348,6 +348,17 @@ void RoomTable::Handle(Client& client, RoomChange& change) {
 // put out. He wouldn't say that it has begun, and one guest of several might say so falsely.
 bool RoomTable::IsInMatch(const Room& room) { return 2 * room.Players.size() > room.Clients.size() - 1; }
 
+// Everybody says so once, and the master may have opened the room again just before that.
+void RoomTable::NoteMatch(const Client& client) {
+    Room& room = *client.InRoom;
+    if (!room.WasClosed) return;
+    room.Players.insert(client.Member.Actor);
+    if (!room.State.Options.IsOpen || !IsInMatch(room)) return;
+    const RoomChange closing{.IsOpen = false};
+    room.State.Apply(closing);
+    Broadcast(room, RoomChangedNotice{0, closing});
+}
+
 void RoomTable::OpenAfterMatch(Room& room) {
     if (!room.IsToBeOpen || room.State.Options.IsOpen || IsInMatch(room)) return;
     const RoomChange opening{.IsOpen = true};
@@ -368,10 +379,7 @@ void RoomTable::Handle(Client& client, EventRequest& request) {
     if (request.Code == EventNotice::ExpelCode) return Expel(client, request.Actors);
     if (request.Code == EventNotice::ForsakeCode) return Forsake(client);
     if (request.Code == EventNotice::OtherRoomCode) return TellOfOtherRoom(client, request);
-    if (request.Code == EventNotice::MatchCode) {
-        if (!client.InRoom->State.Options.IsOpen) client.InRoom->Players.insert(client.Member.Actor);
-        return;
-    }
+    if (request.Code == EventNotice::MatchCode) return NoteMatch(client);
     if (request.Code == EventNotice::OpenCode) request.Receivers = ReceiverGroup::Others;
     Raise(client, std::move(request));
 }

@@ -173,6 +173,7 @@ private:
     std::pair<size_t, size_t> Fullness(const Room& room) const;
     static std::optional<RoomError> Obstacle(const Room& room, size_t newcomers = 1);
     static bool IsInMatch(const Room& room);
+    void NoteMatch(const Client& client);
     void OpenAfterMatch(Room& room);
     void Join(Client& client, Room& room);
     void Leave(Client& client);
