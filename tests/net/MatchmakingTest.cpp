@@ -919,19 +919,28 @@ TEST_F(MatchmakingTest, WhoIsKickedLeavesByThemselvesOrIsPutOutForGood) {
 }
 
 // Or he would put out whoever is about to win the match.
-TEST_F(MatchmakingTest, AMasterTurnsNobodyOutAloneOnceHisRoomWasClosed) {
+TEST_F(MatchmakingTest, AMasterTurnsNobodyOutAsAMatchBegins) {
     _other.Enter({RoomEntry::Create, "room"});
     RunFrames();
     _own.JoinRoom("room");
     RunFrames();
+    RoomClient third;
+    Join(third);
     for (const bool isOpen : {false, true}) _other.ChangeRoom({.IsOpen = isOpen});
-    _own.IsAwayTooLong = [](const auto&) { return false; };
-    OtherSays(From(_own.Peers().at(0), MatchmakingCommon::NetworkMessages::KickPlayer::Create(
-                                           _own.Player(), NetworkErrorCode::PeerKicked)));
-    _other.RaiseEvent(
-        {EventNotice::ExpelCode, ReceiverGroup::Actors, {ActorOf(_own.Player()->Id())}, std::string()});
-    RunFrames(150);
+    const auto turnOutAll = [&] {
+        for (const NetworkPlayerPtr& player : {_own.Player(), _own.Peers().at(1)}) {
+            OtherSays(From(_own.Peers().at(0), MatchmakingCommon::NetworkMessages::KickPlayer::Create(
+                                                   player, NetworkErrorCode::PeerKicked)));
+            _other.RaiseEvent(
+                {EventNotice::ExpelCode, ReceiverGroup::Actors, {ActorOf(player->Id())}, std::string()});
+        }
+    };
+    turnOutAll();
+    _own.KeepRoomClosed();
+    turnOutAll();
+    RunFrames(50 * 6);
     EXPECT_TRUE(_own.IsInRoom());
+    EXPECT_EQ(_own.Peers().size(), 2u) << "nobody helps him";
 }
 
 TEST_F(MatchmakingTest, AMasterWhomHisOnlyGuestHasGivenUpCantFillTheLog) {

@@ -111,7 +111,8 @@ public:
     // For a player with whom this device can't go on. He leaves the room if the master or all others wish it
     // too.
     virtual void PutOut(const NetworkPlayerPtr& player, NetworkErrorCode reason) = 0;
-    // Once a match has begun, nobody else can enter the room, whatever its master does.
+    // Once a match has begun, nobody else can enter the room, whatever its master does. Nor does he put
+    // anybody out, not even by what he has said just before.
     virtual void KeepRoomClosed() {}
     // From here on the room needs no server, so its line can't be lost any more. Whoever else is still in it
     // is left.

@@ -87,6 +87,7 @@ void MatchmakingCommon::OnEnteringRoom() {
 void MatchmakingCommon::LeaveRoom() {
     _kicked.clear();
     _reportedAway.clear();
+    _isInMatch = false;
     if (const std::shared_ptr<NetworkRoom> room = std::exchange(_room, nullptr)) room->Leave();
     if (std::exchange(_enteredRoom, false)) LeftRoom.Raise();
 }
@@ -128,10 +129,15 @@ void MatchmakingCommon::KickPlayer(const NetworkPlayerPtr& player, NetworkErrorC
 void MatchmakingCommon::OnKickPlayer(const NetworkPlayerPtr& sender, const NetworkPlayerPtr& player,
                                      NetworkErrorCode reason) {
     if (!_room || !player || !player->IsConnected()) return;
-    if (sender == MasterPlayer() && !IsAwayTooLong)
-        PutOut(player, reason);
+    if (sender == MasterPlayer() && !_isInMatch)
+        PutOut(player, reason, false);
     else if (reason == NetworkErrorCode::PeerKickedAFK)
         _reportedAway.try_emplace(player, Time::RealTimeSinceStart() + PatienceWithCount);
+}
+
+void MatchmakingCommon::KeepRoomClosed() {
+    _isInMatch = true;
+    std::erase_if(_kicked, [](const auto& kick) { return !kick.second.IsOwnWish; });
 }
 
 void MatchmakingCommon::PutOutWhoIsAway() {
@@ -144,14 +150,16 @@ void MatchmakingCommon::PutOutWhoIsAway() {
 
 // The others wait for the departure, since the service puts that at the same point of the match for all. It
 // is asked to drop those who don't go.
-void MatchmakingCommon::PutOut(const NetworkPlayerPtr& player, NetworkErrorCode reason) {
-    const auto [kick, isNew] = _kicked.try_emplace(player, Kick{reason});
+void MatchmakingCommon::PutOut(const NetworkPlayerPtr& player, NetworkErrorCode reason, bool isOwnWish) {
+    const auto [kick, isNew] = _kicked.try_emplace(player, Kick{reason, isOwnWish});
+    kick->second.IsOwnWish |= isOwnWish;
     if (!isNew && std::exchange(kick->second.IsDue, true)) return;
     const float patience = player == Player() ? 0 : PatienceWithKicked;
     After(KickDelay + patience, [this, player, reason] {
         if (FindPlayerById(player->Id()) != player) return;  // it has gone by itself meanwhile
-        if (const auto carriedOut = _kicked.find(player); carriedOut != _kicked.end())
-            carriedOut->second.IsDue = false;
+        const auto kick = _kicked.find(player);
+        if (kick == _kicked.end()) return;  // the match has begun
+        kick->second.IsDue = false;
         if (player == Player()) {
             KickedFromRoom.Raise(reason);
             LeaveRoom();

@@ -21,7 +21,10 @@ public:
     // Raises LeftRoom if the room had been entered.
     void LeaveRoom() override;
     void KickPlayer(const NetworkPlayerPtr& player, NetworkErrorCode reason) override;
-    void PutOut(const NetworkPlayerPtr& player, NetworkErrorCode reason) override;
+    void PutOut(const NetworkPlayerPtr& player, NetworkErrorCode reason) override {
+        PutOut(player, reason, true);
+    }
+    void KeepRoomClosed() override;
     std::string GetNetworkInfoString() const override;
 
     // Among the players' keys, then among the room's; null for an unknown one.
@@ -62,6 +65,7 @@ private:
     void OnPlayerLeft(NetworkPlayerPtr player, NetworkErrorCode error);
     void OnKickPlayer(const NetworkPlayerPtr& sender, const NetworkPlayerPtr& player,
                       NetworkErrorCode reason);
+    void PutOut(const NetworkPlayerPtr& player, NetworkErrorCode reason, bool isOwnWish);
     void PutOutWhoIsAway();
     // Asks the service to put the player out, at the same point for all. False where it can't.
     virtual bool Expel(const NetworkPlayerPtr&) { return false; }
@@ -71,10 +75,12 @@ private:
     NetworkPropertyCollection _playerProperties, _roomProperties;
     struct Kick {
         NetworkErrorCode Reason;
+        bool IsOwnWish;     // or else only the master's
         bool IsDue = true;  // until it has been carried out, which the others may not have agreed to
     };
     std::map<NetworkPlayerPtr, Kick> _kicked;         // those who are still to leave
     std::map<NetworkPlayerPtr, float> _reportedAway;  // until when the report stands
+    bool _isInMatch = false;
     bool _hasConsoleCommands = false;
 };
 

@@ -165,6 +165,7 @@ void MatchmakingPhoton::ForsakeRoom() {
 }
 
 void MatchmakingPhoton::KeepRoomClosed() {
+    MatchmakingCommon::KeepRoomClosed();
     _client.RaiseEvent({EventNotice::MatchCode, ReceiverGroup::Actors, {}, std::string()});
 }
 

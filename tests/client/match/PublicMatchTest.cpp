@@ -59,7 +59,9 @@ TEST_F(PublicMatchTest, ThreeIdleTurnsInARowEndTheMatchForThePlayer) {
     ASSERT_TRUE(ReachTurnsToKick(3));
     ASSERT_TRUE(ReachTurnsToKick(0));
     EXPECT_TRUE(Session().IsInRoom());
-    ASSERT_TRUE(RunUntil([] { return MetaGame::IsInFrontendScene(); }, 120));
+    ASSERT_TRUE(RunUntil([] { return !Session().IsInRoom(); }, 120));
+    EXPECT_FALSE(OverlayUI::Instance()->MessagePanel->IsShowing()) << "he reads why in the menus";
+    ASSERT_TRUE(RunUntil([] { return MetaGame::IsInFrontendScene(); }));
     EXPECT_TRUE(std::exchange(FrontendScreen::ShowAFKKickStateOnLoad, false));
     EXPECT_EQ(State(), "DisconnectedState");
 }
@@ -92,6 +94,15 @@ TEST_F(PublicMatchTest, AMatchCountsForWhomeverLosesTheConnectionAsTheKingFalls)
     EXPECT_EQ(match.State(), QuorvelEngine::GameState::Play);
     MultiplayerController::Events::DisconnectingWithError.Raise(NetworkErrorCode::Disconnected, "Gone");
     EXPECT_EQ(match.State(), QuorvelEngine::GameState::End);
+}
+
+TEST_F(PublicMatchTest, WhoeverIsOutOfTheRoomIsToldSo) {
+    ASSERT_TRUE(RunUntil([] { return BaseGame::Instance()->State() == QuorvelEngine::GameState::Play; }));
+    MultiplayerService::Matchmaking()->LeaveRoom();
+    Frames(2);
+    ASSERT_TRUE(OverlayUI::Instance()->MessagePanel->IsShowing());
+    OverlayUI::Instance()->MessagePanel->Dismiss();
+    EXPECT_TRUE(RunUntil([] { return MetaGame::IsInFrontendScene(); }));
 }
 
 TEST_F(PublicMatchTest, ALostConnectionIsNoStallAndItsMessageLeadsToTheMenu) {

@@ -20,6 +20,7 @@ void InGameState::StateEnter() {
     Matchmaking()->KeepRoomClosed();
     Matchmaking()->PlayerReachedBoard.Register(EventRegister, this, &InGameState::OnPlayerReachedBoard);
     Matchmaking()->PlayerLeft.Register(EventRegister, this, &InGameState::OnPlayerLeft);
+    Matchmaking()->LeftRoom.Register(EventRegister, this, &InGameState::OnLeftRoom);
     MessageRegister.Add<QuorvelEngine::NetworkGameEventManager::Message::GaveUpOnPlayer>(
         this, &InGameState::OnGaveUpOnPlayer);
     StartRoutine(CallOffEndlessLoading());
@@ -56,6 +57,11 @@ Vantle::Routine InGameState::CallOffWithIntruder() {
 Vantle::Routine InGameState::GoOnOnceAlone() {
     co_await Vantle::Until([] { return Matchmaking()->IsInRoom() && Matchmaking()->Peers().empty(); });
     Matchmaking()->GoOnAlone();
+}
+
+// Whatever has put this device out of it: the board would stand still without a word.
+void InGameState::OnLeftRoom() {
+    DisconnectWithError(NetworkErrorCode::Disconnected, "MP_ERROR_DISCONNECTED");
 }
 
 void InGameState::OnGaveUpOnPlayer(QuorvelEngine::PlayerId playerId) {

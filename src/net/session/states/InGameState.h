@@ -26,6 +26,7 @@ private:
     Vantle::Routine CallOffEndlessLoading();
     Vantle::Routine CallOffWithIntruder();
     Vantle::Routine GoOnOnceAlone();
+    void OnLeftRoom();
     void OnGaveUpOnPlayer(QuorvelEngine::PlayerId playerId);
     void OnPlayerReachedBoard(NetworkPlayerPtr networkPlayer);
     void OnPlayerLeft(NetworkPlayerPtr networkPlayer, NetworkErrorCode error);
