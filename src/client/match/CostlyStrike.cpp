@@ -4,12 +4,14 @@
 
 #include "assets/CreatureAssets.h"
 #include "client/match/PlayerInput.h"
+#include "common/core/Random.h"
 #include "common/text/Format.h"
 #include "common/text/LetterCase.h"
 #include "data/GameDatabase.h"
 #include "engine/ai/planning/CombatForecast.h"
 #include "engine/board/Tile.h"
 #include "engine/cards/Card.h"
+#include "engine/cards/PrecalculatedEffect.h"
 #include "engine/core/BaseGame.h"
 #include "engine/core/players/Player.h"
 #include "engine/creatures/Creature.h"
@@ -152,6 +154,17 @@ std::optional<CostlyStrike> StepWithPrice(const Creature& walker, const Tile& ti
     return dear;
 }
 
+// Without what the card would do to others, such as the less corrupted.
+int ChangeByCard(const Creature& target, const Card& card, CreatureStatsType stat) {
+    Random chance(0);  // which decides nothing of it
+    int change = 0;
+    for (const PrecalculatedEffect& effect : target.PrecalculateCardEffects(&card, chance))
+        if (effect.FailedRequirementType == CardEffectRequirementType::None &&
+            effect.CardEffect.InstantStatsType == stat)
+            change += effect.CardEffect.InstantStatsChangeAmount;
+    return change;
+}
+
 }  // namespace
 
 std::optional<CostlyStrike> CostlyStrike::Of(const Player& player, const Tile& tile) {
@@ -184,7 +197,7 @@ std::optional<CostlyStrike> CostlyStrike::Of(const Player& player, const Quorvel
                                              const Creature* target) {
     const Creature& hero = *player.Creature();
     const auto doneToSelf = [&](CreatureStatsType stat) {
-        return target == &hero ? card.GetInstantStatChange(stat) : 0;
+        return target == &hero ? ChangeByCard(hero, card, stat) : 0;
     };
     const int health = hero.CreatureStats()->Health(),
               price = card.Cost().GetHealthCost(player.Hero(), &card),

@@ -133,8 +133,13 @@ TEST_F(PlayedMatchTest, ACardThatTakesMostOfTheHealthIsAskedAbout) {
         const Card& card = *GameDatabase::Lookup<CardAsset>(GameDatabaseAssetId(id))->CardData();
         return CostlyStrike::Of(*Match().LocalPlayer(), card, &target).has_value();
     };
-    constexpr std::string_view TwoRotForDamage = "MAG07", ThreeRotForTarget = "TRK04";
+    constexpr std::string_view TwoRotForDamage = "MAG07", ThreeRotForTarget = "TRK04",
+                               HealsOnlyTheCorrupted = "MAG13";
     const Creature& guard = *Match().KingsGuards().front();
+    EXPECT_TRUE(asks(HealsOnlyTheCorrupted, OwnHero(), 2));
+    OwnHero().CreatureStats()->SetStat(CreatureStatsType::Rot, 5);
+    EXPECT_FALSE(asks(HealsOnlyTheCorrupted, OwnHero(), 2));
+    OwnHero().CreatureStats()->SetStat(CreatureStatsType::Rot, 0);
     EXPECT_FALSE(asks(TwoRotForDamage, guard, 1));
     OwnHero().CreatureStats()->SetStat(CreatureStatsType::SpiritStones, 4);
     EXPECT_TRUE(asks(TwoRotForDamage, guard, 3));
