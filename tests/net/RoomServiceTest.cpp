@@ -331,25 +331,6 @@ TEST(RoomServiceTest, AStrangerWithManyLinesDrawsASearcherToHimselfOnlyOnce) {
     EXPECT_EQ(visitors.Enter(6, JoinRandom, ""), "honest");
 }
 
-TEST(RoomServiceTest, CodesOfFriendsCannotBeGuessedInAnHour) {
-    Visitors visitors;
-    visitors.Add(1, "friends");
-    visitors.Enter(1, Create, "Code_7777");
-    int tries = 0;
-    for (int second = 0; second < 3600; ++second) {
-        visitors.Table.Advance(second);
-        const RoomTable::ClientId line = 10 + RoomTable::ClientId(second);
-        visitors.Add(line, "stranger");
-        for (const RoomEntry entry : {Join, Create, JoinOrCreate})
-            tries += visitors.Enter(line, entry, "Code_" + std::to_string(tries)) != "Refused";
-        visitors.Table.Remove(line);
-    }
-    EXPECT_GT(tries, 100);
-    EXPECT_LT(tries, 500);
-    visitors.Add(2, "friend");
-    EXPECT_EQ(visitors.Enter(2, Join, "Code_7777"), "Code_7777");
-}
-
 }  // namespace
 
 }  // namespace Veskaran::VantleCommon

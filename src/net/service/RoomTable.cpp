@@ -26,7 +26,7 @@ bool Has(const PropertyTable& table, const std::string& property) {
 RoomTable::Settings RoomTable::Settings::WithoutLimits() {
     Settings settings;
     settings.RequestsPerSecond = settings.RequestBurst = settings.RequestsPerSecondOfAddress =
-        settings.RequestBurstOfAddress = settings.UnknownNames = 1e9;
+        settings.RequestBurstOfAddress = 1e9;
     return settings;
 }
 
@@ -35,12 +35,9 @@ void RoomTable::Advance(double now) {
     const double seconds = now - _now;
     if (seconds < ShortestSeconds) return;
     _now = now;
-    for (auto& [name, address] : _addresses) {
+    for (auto& [name, address] : _addresses)
         address.Allowance = std::min(address.Allowance + seconds * _settings.RequestsPerSecondOfAddress,
                                      _settings.RequestBurstOfAddress);
-        address.UnknownNames = std::min(address.UnknownNames + seconds * _settings.UnknownNamesPerSecond,
-                                        _settings.UnknownNames);
-    }
     std::vector<std::pair<double, ClientId>> waiting;
     for (auto& [id, client] : _clients) {
         client.Allowance =
@@ -61,10 +58,7 @@ void RoomTable::Add(ClientId id, const std::string& address) {
     if (_clients.contains(id)) return;
     const auto [known, isNew] = _addresses.try_emplace(address);
     Address& from = known->second;
-    if (isNew)
-        from = {.Number = ++_addressesSeen,
-                .Allowance = _settings.RequestBurstOfAddress,
-                .UnknownNames = _settings.UnknownNames};
+    if (isNew) from = {.Number = ++_addressesSeen, .Allowance = _settings.RequestBurstOfAddress};
     ++from.ClientCount;
     _clients[id] = {.Id = id,
                     .From = &from,
@@ -165,9 +159,7 @@ void RoomTable::DropStrangers() {
             }
     for (const ClientId id : strangers) Drop(id);
     std::erase_if(_addresses, [this](const auto& entry) {
-        const Address& address = entry.second;
-        return address.ClientCount == 0 && address.Allowance >= _settings.RequestBurstOfAddress &&
-               address.UnknownNames >= _settings.UnknownNames;
+        return entry.second.ClientCount == 0 && entry.second.Allowance >= _settings.RequestBurstOfAddress;
     });
 }
 
@@ -236,16 +228,12 @@ std::optional<RoomError> RoomTable::TryEnter(Client& client, const EnterRequest&
         Join(client, *fullest);
         return std::nullopt;
     }
-    const auto found = _rooms.find(client.KeyOf(request.Name));
-    double& unknownNames = client.From->UnknownNames;
-    if (unknownNames < 1) return RoomError::Refused;
-    if (found != _rooms.end()) {
+    if (const auto found = _rooms.find(client.KeyOf(request.Name)); found != _rooms.end()) {
         if (request.Entry == RoomEntry::Create) return RoomError::NameTaken;
         const std::optional<RoomError> obstacle = Obstacle(found->second);
         if (!obstacle) Join(client, found->second);
         return obstacle;
     }
-    --unknownNames;
     if (!mayCreate) return RoomError::RoomDoesNotExist;
     Room& room = _rooms[client.KeyOf(request.Name)];
     room.Number = ++_roomsMade;

@@ -48,10 +48,6 @@ public:
         // In requests, unless it is refused at once: all rooms may be looked through, everybody in one is
         // told and has to answer, and codes can be guessed.
         double CostOfEntry = 500;
-        // How many names those of one address may look for or take that no room has, and how many more later.
-        // So nobody soon guesses the code under which friends meet.
-        double UnknownNames = 100;
-        double UnknownNamesPerSecond = 0.1;
         double SecondsToIntroduce = 30;
         double SecondsOutside = 600;  // that a client may be in no room
         // Asked only of clients that bring a login. Without it, those are refused.
@@ -108,7 +104,6 @@ private:
     struct Address {
         uint64_t Number = 0;  // never given twice
         double Allowance = 0;
-        double UnknownNames = 0;
         double Turn = 0;  // of whoever was heard last
         // Who comes goes on where others have left, or it would pay to come anew each time.
         double TurnOfNext = 0;
