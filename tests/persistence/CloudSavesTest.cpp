@@ -456,14 +456,18 @@ TEST_F(CloudSavesTest, StrangeAndDamagedFilesArePassedOver) {
     Quit();
     Vantle::ReplaceFile(_cloud / "Recipes.save", "soup");
     Content crowd, bulk{{"Big"}, {std::string(9'000'000, 'x')}};
+    Content swelling{{"Swells in the preferences"}, {std::string(2'000'000, '\1')}};
+    Content longKey{{std::string(3'000'000, 'x')}, {""}};
     for (int i = 0; i < 10'000; ++i) crowd.Keys.push_back(std::to_string(i));
     crowd.Values.resize(crowd.Keys.size());
-    for (const std::string& strange : {std::string("soup"), Common::ToBson(crowd), Common::ToBson(bulk)}) {
+    for (const std::string& strange : {std::string("soup"), Common::ToBson(crowd), Common::ToBson(bulk),
+                                       Common::ToBson(swelling), Common::ToBson(longKey)}) {
         Vantle::ReplaceFile(_cloud / "PlayerStats.save", strange);
         EXPECT_EQ(Start("first").GetInt(Stats, "Gold"), 3);
         Frames(3);
         EXPECT_EQ(Start("second").GetInt(Stats, "Gold"), 3) << "the device's copy has taken its place";
         Quit();
+        EXPECT_LT(std::filesystem::file_size(_folder / "first/preferences.json"), 1'000'000u);
     }
 }
 

@@ -8,6 +8,7 @@
 #include "common/core/Time.h"
 #include "common/logging/Log.h"
 #include "common/saving/Bson.h"
+#include "common/saving/JsonText.h"
 #include "common/text/TextHash.h"
 #include "persistence/SaveTroubles.h"
 #include "vantle/core/Preferences.h"
@@ -55,12 +56,19 @@ std::string EncodeCategory(const CategoryTexts& texts) {
     return Common::ToBson(record);
 }
 
+// In the preferences, where a control character takes six bytes. A key stands there up to four times: with
+// its text, in the category's list, as a mark, and with what was counted.
+size_t SizeOnDevice(SerializedCategory& record) {
+    return Common::ToJson(record.Values).size() + 4 * Common::ToJson(record.Keys).size();
+}
+
 std::optional<CategoryTexts> DecodeCategory(std::string_view bytes) {
     SerializedCategory record;
     Common::ObjectRegion none;
     std::string error;
     if (bytes.size() > LargestCategory || !Common::FromBson(bytes, record, none, error) ||
-        record.Keys.size() != record.Values.size() || record.Keys.size() > MostKeys)
+        record.Keys.size() != record.Values.size() || record.Keys.size() > MostKeys ||
+        SizeOnDevice(record) > LargestCategory)
         return std::nullopt;
     CategoryTexts texts;
     for (size_t index = 0; index < record.Keys.size(); ++index)
