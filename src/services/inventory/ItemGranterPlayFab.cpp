@@ -17,12 +17,6 @@ using namespace QuorvelEngine;
 
 namespace {
 
-struct DropClaim {
-    std::string Name, DropId;
-
-    SAVED_RECORD(DropClaim)
-};
-
 // Those of this device. They outlast the program, and go one after the other: the back-end remembers the last
 // that it has granted.
 struct DropClaims {
@@ -39,7 +33,6 @@ struct DropClaims {
     SAVED_RECORD(DropClaims)
 };
 
-SAVED_MEMBERS(DropClaim, Name, DropId)
 SAVED_MEMBERS(DropClaims, Open)
 
 // A saved match whose end the game was killed too soon to note is played to its end again, and brings no
@@ -79,6 +72,8 @@ std::optional<PlayFab::DropAnalytics> DescribeDrop(const InventoryAsset& drop) {
 
 }  // namespace
 
+SAVED_MEMBERS(DropClaim, Name, DropId)
+
 // Drops.
 
 const DropStatus* ItemGranterPlayFab::GetDropStatus(const InventoryAsset& asset) const {
@@ -106,7 +101,7 @@ void ItemGranterPlayFab::GrantDrop(const InventoryAsset& asset, ItemAction onRew
     DropClaims claims = DropClaims::Of(account);
     claims.Open.push_back({NewClaim(), asset.AssetIdString()});
     claims.Keep(account);
-    _rewardActions[claims.Open.back().Name] = onReward;
+    _rewardActions[claims.Open.back()] = onReward;
     ClaimDrops();
 }
 
@@ -114,8 +109,8 @@ void ItemGranterPlayFab::ClaimDrops() {
     const std::string account = InventoryCommon::AccountKey();
     const std::vector<DropClaim> claims = DropClaims::Of(account).Open;
     if (_isClaiming || claims.empty() || !Account::Current().IsLoggedIn()) return;
-    const std::string& claim = claims.front().Name;
-    const InventoryAsset* drop = FindInventoryAsset(claims.front().DropId);
+    const DropClaim& claim = claims.front();
+    const InventoryAsset* drop = FindInventoryAsset(claim.DropId);
     if (!drop) return OnClaimDecided(account, claim);
     _isClaiming = true;
     const auto onResult = [=, this](const PlayFab::DropStatusPlayFab& result) {
@@ -129,14 +124,14 @@ void ItemGranterPlayFab::ClaimDrops() {
         if (HasDecided(error)) OnClaimDecided(account, claim);
     };
     PlayFab::UpdateDropParams params{drop->AssetIdString(), true, CatalogPlayFab::CatalogVersion(),
-                                     DescribeDrop(*drop), claim};
+                                     DescribeDrop(*drop), claim.Name};
     PlayFabClient::CallScript<PlayFab::DropStatusPlayFab>(&_inventory, "UpdateDrop", params, onResult,
                                                           onError);
 }
 
-void ItemGranterPlayFab::OnClaimDecided(const std::string& account, const std::string& claim) {
+void ItemGranterPlayFab::OnClaimDecided(const std::string& account, const DropClaim& claim) {
     DropClaims claims = DropClaims::Of(account);
-    std::erase_if(claims.Open, [&](const DropClaim& open) { return open.Name == claim; });
+    std::erase(claims.Open, claim);
     claims.Keep(account);
     _rewardActions.erase(claim);
     _isClaiming = false;

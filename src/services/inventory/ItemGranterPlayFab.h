@@ -6,6 +6,15 @@ namespace Veskaran::VantleCommon {
 
 class InventoryPlayFab;
 
+// What the back-end is asked for until it has decided. All that one match brings has the same name.
+struct DropClaim {
+    std::string Name, DropId;
+
+    auto operator<=>(const DropClaim&) const = default;
+
+    SAVED_RECORD(DropClaim)
+};
+
 // Has the back-end decide on drops and unlocks.
 class ItemGranterPlayFab : public ItemGranter {
 public:
@@ -24,14 +33,14 @@ public:
 
 private:
     void OnRefreshDrop(const InventoryAsset& asset, const PlayFab::DropStatusPlayFab& result);
-    void OnClaimDecided(const std::string& account, const std::string& claim);
+    void OnClaimDecided(const std::string& account, const DropClaim& claim);
     void OnGrantDrop(const InventoryAsset& asset, const ItemAction& onReward,
                      const PlayFab::DropStatusPlayFab& result);
     void OnDropStatusChanged(const InventoryAsset& source, const DropStatus& status);
     bool CanUnlock(const InventoryAsset& asset) const;
 
     InventoryPlayFab& _inventory;
-    std::map<std::string, ItemAction> _rewardActions;  // by claim
+    std::map<DropClaim, ItemAction> _rewardActions;
     bool _isClaiming = false;
     std::map<const InventoryAsset*, DropStatus> _dropData;
 };

@@ -1,3 +1,5 @@
+#include "engine/core/Game.h"
+#include "engine/core/GameConfig.h"
 #include "services/account/AccountPlayFab.h"
 #include "services/backend/Backend.h"
 #include "services/inventory/InventoryPlayFab.h"
@@ -162,6 +164,20 @@ TEST_F(EconomyStoriesTest, WhatAMatchHasBroughtComesOnceThoughTheServerWasAway) 
     EXPECT_EQ(Royals(), 300);
     Drop("DropEndGame");
     EXPECT_EQ(Royals(), 400);
+}
+
+// Both are claimed by the match's name.
+TEST_F(EconomyStoriesTest, AGiftThatIsTakenWhileAHeroIsChosenCostsTheMatchNoReward) {
+    using namespace QuorvelEngine;
+    const GameConfig config;
+    Game::Create(GameMode::SingleplayerMatch, GameLobbyType::None, &config, nullptr, "match");
+    _backend->IsReachable = false;
+    Drop("DropDaily");
+    Drop("DropEndGame");
+    Game::Instance()->ClearAndReset();
+    _backend->IsReachable = true;
+    RestartServices();
+    EXPECT_EQ(Royals(), 50 + 100);
 }
 
 TEST_F(EconomyStoriesTest, WhatABroachedBarrelHeldIsUnwrappedAtTheNextStart) {
