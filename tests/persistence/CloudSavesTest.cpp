@@ -1,9 +1,11 @@
 #include "common/saving/Bson.h"
+#include "persistence/DeviceName.h"
 #include "persistence/SaveGame.h"
 #include "persistence/SaveGameService.h"
 #include "persistence/SaveTroubles.h"
 #include "persistence/SavedMatch.h"
 #include "persistence/cloud/FolderSavedGames.h"
+#include "persistence/cloud/SharedCounts.h"
 #include "tests/common/core/FrameWorld.h"
 
 namespace Veskaran::VantleCommon {
@@ -413,6 +415,48 @@ TEST_F(CloudSavesTest, WhatALaterFileFromAnotherDeviceLacksIsAddedAgain) {
     EXPECT_TRUE(std::filesystem::exists(Vantle::DataFolder() / "aside/SavedGameState-second200.json"));
     Start("second");
     expectAll();
+}
+
+// Their disks were copied from one, and their players have the same name.
+TEST_F(CloudSavesTest, TwinMachinesCountApart) {
+    namespace fs = std::filesystem;
+    std::string notes;
+    const auto win = [&](const std::string& machine, int count) {
+        Quit();
+        fs::create_directories(_folder / machine);
+        fs::rename(_folder / machine, _folder / "home");
+        Start("home");
+        if (count > 0) SaveGame::Instance()->IncrementInt(Stats, "Wins", count);
+        Frames(10);
+        const int wins = SaveGame::Instance()->GetInt(Stats, "Wins");
+        notes = SharedCounts("").NoteOf("");
+        Quit();
+        fs::rename(_folder / "home", _folder / machine);
+        return wins;
+    };
+    win("first", 3);
+    const std::string firstNotes = notes;
+    std::string second = "second";  // of several, since some are alike by chance
+    while (win(second, 0) == 3 && notes == firstNotes && second.size() < 50) second += "'";
+    fs::copy(_cloud, _folder / "second's cloud");
+    win("first", 1);
+    fs::remove_all(_cloud);
+    fs::rename(_folder / "second's cloud", _cloud);
+    win(second, 1);
+    EXPECT_EQ(win("first", 0), 5);
+    EXPECT_EQ(win(second, 0), 5);
+}
+
+// Or it would lose what it has yet to send.
+TEST_F(CloudSavesTest, WhoeverHasCountedBeforeNamesHadADigitKeepsHisName) {
+    Quit();
+    Vantle::SetDataFolder(_folder / "first");
+    const std::string name = NameOfDevice();
+    Vantle::Preferences::SetString("DeviceDigit." + name, "");
+    Start("first").IncrementInt(Stats, "Wins", 1);
+    Vantle::Preferences::Remove("DeviceDigit." + name);
+    Start("first");
+    EXPECT_EQ(SharedCounts("").NoteOf("Wins"), "Device." + name + ".Wins");
 }
 
 TEST_F(CloudSavesTest, AnotherDevicesNewFileCostsNothingOfWhatWasWonBeforeTheFolder) {

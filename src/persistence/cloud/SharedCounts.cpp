@@ -1,9 +1,12 @@
 #include "persistence/cloud/SharedCounts.h"
 
 #include <algorithm>
+#include <array>
 
 #include "common/text/Format.h"
 #include "common/text/ParseNumber.h"
+#include "common/text/TextHash.h"
+#include "common/util/Guid.h"
 #include "persistence/DeviceName.h"
 #include "vantle/core/Preferences.h"
 
@@ -24,10 +27,33 @@ int NumberIn(const CategoryTexts& texts, const std::string& key) {
     return text == texts.end() ? 0 : Common::ParseNumber<int>(text->second).value_or(0);
 }
 
+std::string NotesOf(const std::string& device) { return "Device." + device + "."; }
+
+bool HasCountedAs(const std::string& device) {
+    return std::ranges::any_of(std::array{Counted, Begun}, [&](std::string_view what) {
+        return std::ranges::any_of(Preferences::KeysFrom(what), [&](const std::string& place) {
+            return place.find(NotesOf(device)) != std::string::npos;
+        });
+    });
+}
+
+// Machines with copies of one disk go by the same name, and so may those that have no number of their own. A
+// random digit tells most of them apart. It isn't more, since whoever begins with an empty data folder each
+// day leaves notes for each that he has ever got. Versions before this one had none.
+std::string NameInNotes() {
+    const std::string device = NameOfDevice(), place = "DeviceDigit." + device;
+    if (!Preferences::Has(place)) Preferences::Save();  // another game may have just got one
+    if (!Preferences::Has(place)) {
+        Preferences::SetString(place, HasCountedAs(device) ? "" : Common::NewGuid().substr(0, 1));
+        Preferences::Save();
+    }
+    const std::string digit = Preferences::GetString(place);
+    return digit.empty() ? device : Common::Format("{0:x8}", uint32_t(Common::TextHash(device + digit)));
+}
+
 }  // namespace
 
-SharedCounts::SharedCounts(std::string owner)
-    : _owner(std::move(owner)), _notes("Device." + NameOfDevice() + ".") {}
+SharedCounts::SharedCounts(std::string owner) : _owner(std::move(owner)), _notes(NotesOf(NameInNotes())) {}
 
 std::string SharedCounts::PlaceOf(std::string_view what, SaveGameCategory category,
                                   std::string_view key) const {
