@@ -86,7 +86,7 @@ UserDataRecords ReadOnlyData(BackendCall& call) {
     std::map<std::string, StoreOffer> offers;
     for (auto rows = call.Data.Query("SELECT entry, expiry FROM offers WHERE account = ?", call.Player);
          rows.Next();)
-        offers[rows.Text(0)] = {{rows.Number(1)}};
+        if (const UtcTime end{rows.Number(1)}; !call.IsObsolete(end)) offers[rows.Text(0)] = {end};
     if (!offers.empty()) records["StoreOffers"].Value = Common::ToJson(offers);
     return records;
 }

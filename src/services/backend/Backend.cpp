@@ -314,7 +314,7 @@ bool Backend::IsClockTried() {
 // Few at a time, so that nobody waits. Whoever has given an e-mail means to come back. An account that seems
 // older than any was made before the clock had been set.
 void Backend::ClearUnusedAccounts() {
-    constexpr int64_t Patience = 90 * 24 * 3600, Oldest = 1'500'000'000;
+    constexpr int64_t Patience = 90 * 24 * 3600;
     const std::lock_guard lock(_lock);
     Database::Transaction transaction(*_database);
     std::vector<int64_t> unused;
@@ -323,7 +323,7 @@ void Backend::ClearUnusedAccounts() {
              _database->Query("SELECT id FROM accounts WHERE seen < created + 86400 AND created > ? "
                               "AND created < ? AND email IS NULL AND NOT EXISTS "
                               "(SELECT 1 FROM statistics WHERE account = accounts.id AND value > 0) LIMIT 50",
-                              Oldest, _settings.Clock().Seconds - Patience);
+                              OldestTime.Seconds, _settings.Clock().Seconds - Patience);
          rows.Next();)
         unused.push_back(rows.Number(0));
     for (const int64_t account : unused)

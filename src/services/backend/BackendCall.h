@@ -4,6 +4,9 @@
 
 namespace Veskaran::VantleCommon {
 
+// The game didn't exist before, so a time from then is that of a clock that had yet to be set.
+inline constexpr UtcTime OldestTime{1'500'000'000};
+
 // What an operation works with. It refuses by throwing a PlayFabError, which undoes all that it has done.
 struct BackendCall {
     enum TicketKind { Session, Recovery = 2 };
@@ -24,6 +27,8 @@ struct BackendCall {
     int64_t NewId() const { return int64_t(Settings.Random() % INT64_MAX) + 1; }
     static std::string IdText(int64_t id);
     static constexpr int LifetimeOf(TicketKind kind) { return kind == Session ? 7 * 24 * 3600 : 3600; }
+    // Whether it comes from a clock that has been set since.
+    bool IsObsolete(UtcTime time) const { return time < OldestTime && OldestTime <= Now; }
     std::string IssueTicket(TicketKind kind);
     // 0 for one that is unknown or has run out.
     int64_t HolderOf(TicketKind kind, const std::string& ticket);

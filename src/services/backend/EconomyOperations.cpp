@@ -82,10 +82,11 @@ PlayFab::GetStoreItemsResult GetStoreItems(BackendCall& call, const PlayFab::Get
     return result;
 }
 
-// 0 before it has been triggered.
+// 0 before it has been triggered. One that was over before the clock had been set begins anew.
 UtcTime EndOfOffer(BackendCall& call, const StoreItemAsset& entry) {
-    return {call.Data.Number("SELECT expiry FROM offers WHERE account = ? AND entry = ?", call.Player,
-                             entry.AssetIdString())};
+    const UtcTime end{call.Data.Number("SELECT expiry FROM offers WHERE account = ? AND entry = ?",
+                                       call.Player, entry.AssetIdString())};
+    return call.IsObsolete(end) ? UtcTime{} : end;
 }
 
 PlayFab::TriggerStoreOfferResult TriggerStoreOffer(BackendCall& call,
@@ -94,7 +95,7 @@ PlayFab::TriggerStoreOfferResult TriggerStoreOffer(BackendCall& call,
     Require(entry.IsTimedOffer, NotAllowed, "that is no timed offer");
     if (const UtcTime end = EndOfOffer(call, entry); end != UtcTime{}) return {{end}, false};
     const UtcTime end = call.Now + entry.TimedOfferHoursDuration * SecondsPerHour;
-    call.Data.Run("INSERT INTO offers VALUES (?, ?, ?)", call.Player, entry.AssetIdString(), end.Seconds);
+    call.Data.Run("REPLACE INTO offers VALUES (?, ?, ?)", call.Player, entry.AssetIdString(), end.Seconds);
     return {{end}, true};
 }
 

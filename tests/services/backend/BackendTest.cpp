@@ -735,6 +735,24 @@ TEST_F(BackendTest, SalesAndOffersEnd) {
     EXPECT_EQ(Do(ExecuteCloudScriptRequest{"GetSaleStores"}).FunctionResult.find("Fair"), std::string::npos);
 }
 
+TEST_F(BackendTest, AnOfferThatWasOverBeforeTheClockWasSetBeginsAnew) {
+    const auto begin = [&](UtcTime now) {
+        Now = now;
+        const auto known = SignIn("ann").InfoResultPayload->UserReadOnlyData;
+        Ticket = SignIn("ann").SessionTicket;
+        EXPECT_FALSE(known->contains("StoreOffers"));
+        const auto offer =
+            Run<TriggerStoreOfferResult>(Script("TriggerStoreOffer", TriggerStoreOfferParams{"SellsCape"}));
+        EXPECT_TRUE(offer.NewOffer);
+        EXPECT_EQ(offer.Offer.Expiry, now + Hour);
+    };
+    begin({1'000'000'000});
+    begin({2'000'000'000});
+    Do(Claim("Wage"));
+    Do(Claim("Wage"));
+    Do(Buy("Cape", 1000));
+}
+
 TEST_F(BackendTest, DropsRefillAtTheEndOfTheirInterval) {
     using enum DropResult;
     const struct {
