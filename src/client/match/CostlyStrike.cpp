@@ -4,14 +4,13 @@
 
 #include "assets/CreatureAssets.h"
 #include "client/match/PlayerInput.h"
-#include "common/core/Random.h"
 #include "common/text/Format.h"
 #include "common/text/LetterCase.h"
 #include "data/GameDatabase.h"
 #include "engine/ai/planning/CombatForecast.h"
 #include "engine/board/Tile.h"
 #include "engine/cards/Card.h"
-#include "engine/cards/PrecalculatedEffect.h"
+#include "engine/cards/ConsumableCardEffects.h"
 #include "engine/core/BaseGame.h"
 #include "engine/core/players/Player.h"
 #include "engine/creatures/Creature.h"
@@ -156,12 +155,10 @@ std::optional<CostlyStrike> StepWithPrice(const Creature& walker, const Tile& ti
 
 // Without what the card would do to others, such as the less corrupted.
 int ChangeByCard(const Creature& target, const Card& card, CreatureStatsType stat) {
-    Random chance(0);  // which decides nothing of it
     int change = 0;
-    for (const PrecalculatedEffect& effect : target.PrecalculateCardEffects(&card, chance))
-        if (effect.FailedRequirementType == CardEffectRequirementType::None &&
-            effect.CardEffect.InstantStatsType == stat)
-            change += effect.CardEffect.InstantStatsChangeAmount;
+    for (const CardEffect& effect : card.Effects())
+        if (effect.InstantStatsType == stat && MeetsRequirement(target, effect))
+            change += effect.InstantStatsChangeAmount;
     return change;
 }
 

@@ -89,7 +89,7 @@ std::vector<PrecalculatedEffect> ConsumableCardEffects::PrecalculateCardEffects(
                                                                                 Random& random) const {
     std::vector<PrecalculatedEffect> records;
     for (const CardEffect& effect : card->Effects()) {
-        if (MeetsRequirement(effect))
+        if (MeetsRequirement(*_creature, effect))
             records.push_back(CreatePrecalculatedEffect(effect, card, isPeril, random));
         else
             records.emplace_back().FailedRequirementType = effect.RequirementDelegateType;
@@ -97,12 +97,12 @@ std::vector<PrecalculatedEffect> ConsumableCardEffects::PrecalculateCardEffects(
     return records;
 }
 
-bool ConsumableCardEffects::MeetsRequirement(const CardEffect& effect) const {
+bool MeetsRequirement(const BaseCreature& target, const CardEffect& effect) {
     switch (effect.RequirementDelegateType) {
         case CardEffectRequirementType::StatThreshold:
-            return effect.StatThresholdRequirement && effect.StatThresholdRequirement->IsMet(*_creature);
+            return effect.StatThresholdRequirement && effect.StatThresholdRequirement->IsMet(target);
         case CardEffectRequirementType::NotSanctified: {
-            const Tile* tile = _creature->GetTile();
+            const Tile* tile = target.GetTile();
             return !tile || !tile->GetSanctifiedWards();
         }
         default: return true;

@@ -12,6 +12,9 @@ namespace Veskaran::QuorvelEngine {
 
 class Peril;
 
+// Whether a card does this to the creature.
+bool MeetsRequirement(const BaseCreature& target, const CardEffect& effect);
+
 // Applies the cards that are played on a creature, and the perils that it fails. The rules change at one
 // moment, between steps for which the views may take their time.
 class ConsumableCardEffects {
@@ -58,7 +61,6 @@ public:
                         TileEncounter* perilTileEncounter = nullptr, int perilFailAmount = -1);
 
 private:
-    bool MeetsRequirement(const CardEffect& effect) const;
     std::vector<Pos> ChooseRetreatPositions(bool isPeril, Random& random) const;
     Pos ChooseTeleportPosition(const CardEffect& effect, Random& random) const;
     std::vector<InstanceId> ChooseFollowersToSteal(int count, Random& random) const;
