@@ -1,3 +1,5 @@
+#include <fstream>
+
 #include "common/saving/Bson.h"
 #include "persistence/DeviceName.h"
 #include "persistence/SaveGame.h"
@@ -448,6 +450,28 @@ TEST_F(CloudSavesTest, TwinMachinesCountApart) {
 }
 
 // Or it would lose what it has yet to send.
+TEST_F(CloudSavesTest, WhatWasWonBeforeTheDataFolderMovedCountsOnceTheSharedOneIsBack) {
+    const auto win = [&](const std::string& device, int wins) {
+        Start(device).IncrementInt(Stats, "Wins", wins);
+        Seconds(1);
+        Quit();
+    };
+    win("first", 1);
+    std::filesystem::rename(_cloud, _folder / "away");
+    std::ofstream(_cloud) << "in the way";
+    win("first", 10);
+    std::filesystem::rename(_folder / "first", _folder / "moved");
+    win("moved", 1);
+    std::filesystem::remove(_cloud);
+    std::filesystem::rename(_folder / "away", _cloud);
+    win("second", 1);
+    for (const char* device : {"moved", "second"}) {
+        Start(device);
+        Seconds(10);
+        EXPECT_EQ(SaveGame::Instance()->GetInt(Stats, "Wins"), 13) << device;
+    }
+}
+
 TEST_F(CloudSavesTest, WhoeverHasCountedBeforeNamesHadADigitKeepsHisName) {
     Quit();
     Vantle::SetDataFolder(_folder / "first");

@@ -51,6 +51,25 @@ std::string NameInNotes() {
     return digit.empty() ? device : Common::Format("{0:x8}", uint32_t(Common::TextHash(device + digit)));
 }
 
+std::string KeyOfNote(const std::string& note) { return note.substr(note.find('.', note.find('.') + 1) + 1); }
+
+// By note, what has been counted here and isn't noted there. A device whose data folder has moved had other
+// names before. Another with a copy of that folder may still have them, so their notes only grow.
+std::map<std::string, int> Unnoted(const std::string& owner, const std::string& ownNotes,
+                                   SaveGameCategory category, const CategoryTexts& theirs) {
+    const std::string beginning = Common::Format("{0}.{1}.", Counted, owner), part = NameOf(category) + ".";
+    std::map<std::string, int> unnoted;
+    for (const std::string& place : Preferences::KeysFrom(beginning + "Device.")) {
+        std::string note = place.substr(beginning.size());
+        const size_t key = note.size() - KeyOfNote(note).size();
+        if (note.compare(key, part.size(), part) != 0) continue;
+        note.erase(key, part.size());
+        const int rest = NumberAt(place) - NumberIn(theirs, note);
+        if (rest > 0 || (rest < 0 && note.starts_with(ownNotes))) unnoted[note] = rest;
+    }
+    return unnoted;
+}
+
 }  // namespace
 
 SharedCounts::SharedCounts(std::string owner) : _owner(std::move(owner)), _notes(NotesOf(NameInNotes())) {}
@@ -72,21 +91,17 @@ void SharedCounts::Forget(SaveGameCategory category, std::string_view key, const
 std::map<std::string, int, std::less<>> SharedCounts::Due(SaveGameCategory category,
                                                           const CategoryTexts& theirs) const {
     std::map<std::string, int, std::less<>> due;
-    const std::string beginning = PlaceOf(Counted, category);
-    for (const std::string& place : Preferences::KeysFrom(beginning)) {
-        const std::string key = place.substr(beginning.size());
-        if (const int rest = NumberAt(place) - NumberIn(theirs, NoteOf(key))) due[key] = rest;
-    }
+    for (const auto& [note, rest] : Unnoted(_owner, _notes, category, theirs)) due[KeyOfNote(note)] += rest;
+    std::erase_if(due, [](const auto& entry) { return entry.second == 0; });
     return due;
 }
 
 void SharedCounts::Sign(SaveGameCategory category, CategoryTexts& texts) const {
     Preferences::Add(PlaceOf(Begun, category), 1);
     texts[NoteOf("")] = Preferences::GetString(PlaceOf(Begun, category));
-    const auto due = Due(category, texts);
-    for (const auto& [key, rest] : due)
-        texts[NoteOf(key)] = Preferences::GetString(PlaceOf(Counted, category, key));
-    if (!due.empty()) Preferences::Save();
+    const auto unnoted = Unnoted(_owner, _notes, category, texts);
+    for (const auto& [note, rest] : unnoted) texts[note] = std::to_string(NumberIn(texts, note) + rest);
+    if (!unnoted.empty()) Preferences::Save();
 }
 
 void SharedCounts::Confirm(SaveGameCategory category, const CategoryTexts& texts) const {
