@@ -1,6 +1,7 @@
 #include "net/service/RoomTable.h"
 
 #include <algorithm>
+#include "common/core/Random.h"
 #include "common/util/ListExtensions.h"
 
 namespace Veskaran::VantleCommon {
@@ -56,9 +57,7 @@ void RoomTable::Advance(double now) {
 
 void RoomTable::Add(ClientId id, const std::string& address) {
     if (_clients.contains(id)) return;
-    const auto [known, isNew] = _addresses.try_emplace(address);
-    Address& from = known->second;
-    if (isNew) from = {.Number = ++_addressesSeen, .Allowance = _settings.RequestBurstOfAddress};
+    Address& from = _addresses.try_emplace(address, Address{_settings.RequestBurstOfAddress}).first->second;
     ++from.ClientCount;
     _clients[id] = {.Id = id,
                     .From = &from,
@@ -243,37 +242,38 @@ std::optional<RoomError> RoomTable::TryEnter(Client& client, const EnterRequest&
     return std::nullopt;
 }
 
-// Otherwise four who search might wait for ever, two here and two there.
+// Otherwise four who search might wait for ever, two here and two there. People are known apart by their
+// addresses, or a stranger with many lines and rooms would draw everybody to himself. Where equally many
+// wait, chance picks whom they go to.
 RoomTable::Room* RoomTable::FindFullestRoom(const Client& client, const std::string& property,
                                             size_t newcomers) {
-    Room* fullest = nullptr;
     const auto isForsaken = [&](const Room& room) {
         return std::ranges::any_of(client.Forsaken, [&](const ForsakenRoom& forsaken) {
-            const bool isHis =
-                forsaken.Master != client.From->Number && forsaken.Master == AddressOfMaster(room);
-            return (forsaken.Number == room.Number || isHis) && forsaken.Until > _now;
+            return forsaken.Number == room.Number && forsaken.Until > _now;
         });
     };
+    size_t most = 0;
+    std::map<const Address*, Room*> fullest;  // by the master's address
     for (auto at = _rooms.lower_bound(client.KeyOf("")); at != _rooms.end(); ++at) {
         const auto& [applicationId, version, name] = at->first;
         if (applicationId != client.ApplicationId || version != client.Version) break;
         Room& room = at->second;
-        if (&room != client.InRoom && room.State.Options.IsVisible && !Obstacle(room, newcomers) &&
-            Has(room.State.Properties, property) && !isForsaken(room) &&
-            (!fullest || Fullness(room) > Fullness(*fullest)))
-            fullest = &room;
+        const size_t people = PeopleIn(room);
+        if (&room == client.InRoom || !room.State.Options.IsVisible || Obstacle(room, newcomers) ||
+            !Has(room.State.Properties, property) || isForsaken(room) || people < most)
+            continue;
+        if (std::exchange(most, people) < people) fullest.clear();
+        Room*& ofMaster = fullest[_clients.at(room.Clients.at(room.State.Master)).From];
+        if (!ofMaster || room.Clients.size() > ofMaster->Clients.size()) ofMaster = &room;
     }
-    return fullest;
+    return fullest.empty() ? nullptr
+                           : std::next(fullest.begin(), Random::Range(0, int(fullest.size())))->second;
 }
 
-uint64_t RoomTable::AddressOfMaster(const Room& room) const {
-    return _clients.at(room.Clients.at(room.State.Master)).From->Number;
-}
-
-std::pair<size_t, size_t> RoomTable::Fullness(const Room& room) const {
-    std::set<uint64_t> addresses;
-    for (const auto& [actor, id] : room.Clients) addresses.insert(_clients.at(id).From->Number);
-    return {addresses.size(), room.Clients.size()};
+size_t RoomTable::PeopleIn(const Room& room) const {
+    std::set<const Address*> addresses;
+    for (const auto& [actor, id] : room.Clients) addresses.insert(_clients.at(id).From);
+    return addresses.size();
 }
 
 std::optional<RoomError> RoomTable::Obstacle(const Room& room, size_t newcomers) {
@@ -416,11 +416,8 @@ void RoomTable::Recognise(Client& client, std::string secret) {
 void RoomTable::Forsake(Client& client) const {
     constexpr size_t Most = 100;
     constexpr double FirstSeconds = 60;
-    ForsakenRoom room{client.InRoom->Number, AddressOfMaster(*client.InRoom), FirstSeconds};
-    const auto former = std::ranges::find_if(client.Forsaken, [&](const ForsakenRoom& forsaken) {
-        return forsaken.Number == room.Number ||
-               (forsaken.Master == room.Master && room.Master != client.From->Number);
-    });
+    ForsakenRoom room{client.InRoom->Number, FirstSeconds};
+    const auto former = std::ranges::find(client.Forsaken, room.Number, &ForsakenRoom::Number);
     if (former != client.Forsaken.end()) {
         room.Seconds = 2 * former->Seconds;
         client.Forsaken.erase(former);
@@ -433,7 +430,7 @@ void RoomTable::Forsake(Client& client) const {
 void RoomTable::TellOfOtherRoom(Client& client, const EventRequest& request) {
     Pay(client, _settings.CostOfEntry);
     const Room* room = FindFullestRoom(client, request.Content, 1 + request.Actors.size());
-    if (room && room->Clients.size() > 1)
+    if (room && room->Clients.size() > 1 && PeopleIn(*room) >= PeopleIn(*client.InRoom))
         Tell(client, EventNotice{client.Member.Actor, EventNotice::OtherRoomCode, room->State.Name});
 }
 

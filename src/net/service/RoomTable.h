@@ -102,7 +102,6 @@ private:
     };
     // What its clients have in common.
     struct Address {
-        uint64_t Number = 0;  // never given twice
         double Allowance = 0;
         double Turn = 0;  // of whoever was heard last
         // Who comes goes on where others have left, or it would pay to come anew each time.
@@ -113,8 +112,7 @@ private:
     // blame, and then those few who search at night would never meet.
     struct ForsakenRoom {
         uint64_t Number = 0;
-        uint64_t Master = 0;  // his address: he may open one room after the other
-        double Seconds = 0;   // twice as many each time
+        double Seconds = 0;  // twice as many each time
         double Until = 0;
     };
     struct Client {
@@ -163,9 +161,7 @@ private:
     // Of the client's game, with a property as EnterRequest names it, and not his own. Null when none can be
     // entered.
     Room* FindFullestRoom(const Client& client, const std::string& property, size_t newcomers = 1);
-    uint64_t AddressOfMaster(const Room& room) const;
-    // First by their addresses: one stranger with several lines could else draw everybody to himself.
-    std::pair<size_t, size_t> Fullness(const Room& room) const;
+    size_t PeopleIn(const Room& room) const;
     static std::optional<RoomError> Obstacle(const Room& room, size_t newcomers = 1);
     static bool IsInMatch(const Room& room);
     void NoteMatch(const Client& client);
@@ -179,7 +175,7 @@ private:
     Settings _settings;
     double _now = 0;
     size_t _waitingBytes = 0;
-    uint64_t _roomsMade = 0, _addressesSeen = 0;
+    uint64_t _roomsMade = 0;
     std::map<std::string, Address> _addresses;
     std::unordered_map<ClientId, Client> _clients;
     std::unordered_map<std::string, ClientId> _ownersOfSecrets;

@@ -37,25 +37,6 @@ protected:
             NewGuest({RoomEntry::JoinOrCreate, "others", {4, true, true}})
                 .Client.ChangeRoom(Write(Properties::LobbyType, GameLobbyType::Public));
     }
-    Guest& SearchWithAFriend() {
-        Guest& host = NewGuest({RoomEntry::Create, "Code_1234", {4, true, true}});
-        OpenRoom();
-        Session().JoinRoomCode("1234", MultiplayerController::JoinAs::Friend);
-        EXPECT_TRUE(RunUntil([] { return Session().IsInRoom() && Room().Name() == "Code_1234"; }, 30));
-        Befriend(host);
-        host.Client.ChangeRoom(Write(Properties::LobbyType, GameLobbyType::Public));
-        host.Client.ChangeRoom(Write(Properties::MatchType, MatchType::Random));
-        host.Say(Said::EnterFindGame::Create());
-        Settle();
-        EXPECT_EQ(State(), "InRandomRoomState");
-        return host;
-    }
-    void ReceiveVisitors(int count) {
-        for (; count > 0 && Session().IsInRoom(); --count) {
-            Admit().Client.Leave();
-            Seconds(2);
-        }
-    }
     void SendAllHome() {
         Session().Disconnect();
         for (Guest* guest : std::exchange(_guests, {})) guest->Client.Disconnect();
@@ -252,19 +233,24 @@ TEST_F(PublicSearchTest, WhereTwoWaitHereAndTwoThereOneGoesOver) {
 }
 
 TEST_F(PublicSearchTest, AFriendIsntLeftForStrangersNorBecauseTheyComeAndGo) {
-    Guest& host = SearchWithAFriend();
+    Guest& host = NewGuest({RoomEntry::Create, "Code_1234", {4, true, true}});
+    OpenRoom();
+    Session().JoinRoomCode("1234", MultiplayerController::JoinAs::Friend);
+    ASSERT_TRUE(RunUntil([] { return Session().IsInRoom() && Room().Name() == "Code_1234"; }, 30));
+    Befriend(host);
+    host.Client.ChangeRoom(Write(Properties::LobbyType, GameLobbyType::Public));
+    host.Client.ChangeRoom(Write(Properties::MatchType, MatchType::Random));
+    host.Say(Said::EnterFindGame::Create());
+    Settle();
+    ASSERT_EQ(State(), "InRandomRoomState");
     OpenOthers();
-    ReceiveVisitors(15);
+    for (int visitor = 0; visitor < 15; ++visitor) {
+        Admit().Client.Leave();
+        Seconds(2);
+    }
     EXPECT_EQ(Room().Name(), "Code_1234");
     host.Say(Said::SearchInRoom::Create("others"));
     EXPECT_TRUE(RunUntil([] { return Session().IsInRoom() && Room().Name() == "others"; }, 1));
-}
-
-// It may be somebody who only passes for a friend, and turns them out.
-TEST_F(PublicSearchTest, AFriendWithWhomNobodyStaysIsLeftInTheEnd) {
-    SearchWithAFriend();
-    ReceiveVisitors(35);
-    EXPECT_FALSE(Session().IsInRoom() && Room().Name() == "Code_1234");
 }
 
 TEST_F(PublicSearchTest, FriendsWhomNobodyFindsGoOverToOthersTogether) {

@@ -8,7 +8,7 @@ namespace Veskaran::QuorvelVantle {
 SAVED_MEMBERS(UIPrologueLetter, _dismissButton, _page)
 
 void UIPrologueLetter::OnWake() {
-    if (Common::Platform::IsDeviceScreenPhone()) _page->SetLocalScale(Vantle::Vector3::One * 1.15f);
+    if (Common::Platform::IsDeviceScreenPhone()) _page->SetLocalScale(Vantle::Vector3::One * 1.3f);
 }
 
 void UIPrologueLetter::OnUpdate() {

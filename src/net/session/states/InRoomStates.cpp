@@ -180,11 +180,10 @@ bool InRandomRoomState::CanOthersCome() const {
                                Multiplayer().IsPublic() && room.LobbyType() == Multiplayer().Audience()));
 }
 
-// The master may have turned him out, as he might everybody who comes. Friends are left only after many, but
-// one who passes for a friend, too.
+// The master may have turned him out, as he might everybody who comes.
 void InRandomRoomState::OnPlayerLeft(NetworkPlayerPtr, NetworkErrorCode) {
     constexpr int Cost = 3;
-    if (!Room()->IsOwner()) _wasted += Multiplayer().Players().IsRoomOfFriends() ? 1 : Cost;
+    if (!Room()->IsOwner() && !Multiplayer().Players().IsRoomOfFriends()) _wasted += Cost;
 }
 
 // Ranked rooms.
