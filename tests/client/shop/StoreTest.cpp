@@ -336,6 +336,15 @@ TEST_F(StoreScreen, ACategoryThatWasClosedBeforeItCameUpIsShownNextTime) {
     EXPECT_EQ(Tab(), "STORE_CATEGORY_DICE");
 }
 
+TEST_F(StoreScreen, WhoeverCouldEarnAThingIsToldSoBeforeHeBuysIt) {
+    SignIn();
+    OpenAt("Amulet05");
+    Earn();
+    Panel().ShowAndPurchase(*FindInventoryAsset("Amulet05"));
+    Settle();
+    EXPECT_TRUE(Reads(*PromptPanel::Instance(), "There is a challenge for it, too: 0 of 2."));
+}
+
 TEST_F(StoreScreen, ALinkAsksBeforeItSpendsAnything) {
     SignIn();
     OpenAt("BadgeAcorn");

@@ -2,17 +2,21 @@
 
 #include <algorithm>
 
+#include "assets/LoadoutItemAsset.h"
 #include "client/frontend/FrontendManager.h"
 #include "client/frontend/FrontendStateMachine.h"
 #include "client/frontend/UIVirtualCurrencyController.h"
 #include "client/input/InputController.h"
 #include "client/items/ItemModels.h"
+#include "client/session/MetaGame.h"
 #include "client/shop/inventory/InventoryShelf.h"
 #include "client/shop/store/StoreChatMessageController.h"
 #include "client/shop/store/StoreGridItem.h"
 #include "client/shop/store/StoreItemInfoController.h"
+#include "client/shop/unlocks/Earnable.h"
 #include "common/core/Time.h"
 #include "localisation/StringTable.h"
+#include "services/store/Catalog.h"
 
 namespace Veskaran::QuorvelVantle {
 
@@ -32,6 +36,18 @@ Vantle::Routine ReturnAfterGift(Vantle::WeakReference<StorePanel> store, GameDat
     }
     while (screens.IsShowing("UnlockNotificationState")) co_await Vantle::NextFrame();
     if (store && screens.IsShowing("MainMenuState")) store->Open(place);
+}
+
+// Whoever buys what he is earning anyway loses its challenge.
+std::string EarnableText(const StoreItem& item) {
+    const InventoryAsset* goods = GoodsOf(item);
+    const Catalog& catalog = *MetaGame::Instance()->Service<Catalog>();
+    for (const std::vector<Earnable>& earnables : {EarnableAmulets(catalog), EarnableSignets(catalog)})
+        for (const Earnable& earnable : earnables)
+            if (earnable.LoadoutItem->InventoryItemAsset() == goods)
+                return "\n" + StringTable::Text("UI_STORE_ASK_EARNABLE", earnable.CurrentProgress().Current,
+                                                earnable.CurrentProgress().Total);
+    return "";
 }
 
 bool CanPay(const PriceData& price, Store::CurrencyType currency) {
@@ -76,7 +92,8 @@ void StorePanel::AskToPurchase(Store::CurrencyType currency) {
     if (!price.IsPresent() || IsSoldOut(*_currentItem) || IsLockedByPrologue(*_currentItem)) return;
     const std::string question =
         StringTable::Text("UI_STORE_ASK_PURCHASE", _currentItem->Asset->LocalizedTitle(),
-                          PriceWithIcon(price.FinalPrice, currency));
+                          PriceWithIcon(price.FinalPrice, currency)) +
+        EarnableText(*_currentItem);
     // A gift that comes or goes meanwhile chooses another entry, and a sale may end.
     const auto buy = [this, currency, entry = _currentItem->Asset, asked = price.FinalPrice] {
         if (!_currentItem || _currentItem->Asset != entry)
