@@ -1,6 +1,7 @@
 #include <fstream>
 
 #include "common/saving/Bson.h"
+#include "common/text/Format.h"
 #include "persistence/DeviceName.h"
 #include "persistence/SaveGame.h"
 #include "persistence/SaveGameService.h"
@@ -450,25 +451,40 @@ TEST_F(CloudSavesTest, TwinMachinesCountApart) {
 }
 
 // Or it would lose what it has yet to send.
-TEST_F(CloudSavesTest, WhatWasWonBeforeTheDataFolderMovedCountsOnceTheSharedOneIsBack) {
-    const auto win = [&](const std::string& device, int wins) {
-        Start(device).IncrementInt(Stats, "Wins", wins);
-        Seconds(1);
+// As when a user is renamed, or his home is copied to a new computer: the device has another name then.
+TEST_F(CloudSavesTest, WhatWasWonOrSetBeforeADeviceHasMovedStillCounts) {
+    namespace fs = std::filesystem;
+    enum class Case { DataMoves, BothMove, IsSetLater };
+    for (const auto& [story, name] :
+         {std::pair(Case::DataMoves, "data"), {Case::BothMove, "both"}, {Case::IsSetLater, "set"}}) {
+        const fs::path home = _folder / name;
+        const auto start = [&](std::string_view device) -> SaveGameRuntime& {
+            return Start(Common::Format("{0}/{1}", name, device));
+        };
+        const auto win = [&](std::string_view device, int wins) {
+            start(device).IncrementInt(Stats, "Wins", wins);
+            Seconds(1);
+        };
+        _cloud = home / "cloud";
+        win("first", 1);
+        fs::rename(_cloud, home / "away");
+        std::ofstream(_cloud) << "in the way";
+        win("first", 10);
         Quit();
-    };
-    win("first", 1);
-    std::filesystem::rename(_cloud, _folder / "away");
-    std::ofstream(_cloud) << "in the way";
-    win("first", 10);
-    std::filesystem::rename(_folder / "first", _folder / "moved");
-    win("moved", 1);
-    std::filesystem::remove(_cloud);
-    std::filesystem::rename(_folder / "away", _cloud);
-    win("second", 1);
-    for (const char* device : {"moved", "second"}) {
-        Start(device);
-        Seconds(10);
-        EXPECT_EQ(SaveGame::Instance()->GetInt(Stats, "Wins"), 13) << device;
+        if (story == Case::IsSetLater) {
+            fs::rename(home / "first", home / "moved");
+            start("moved").SetInt(Stats, "Wins", 500);
+            Seconds(1);
+        }
+        fs::remove(_cloud);
+        fs::rename(home / "away", _cloud);
+        win("second", 1);
+        Quit();
+        if (story != Case::IsSetLater) fs::rename(home / "first", home / "moved");
+        if (story == Case::BothMove) fs::rename(_cloud, home / "moved cloud"), _cloud = home / "moved cloud";
+        start("moved");
+        Seconds(12);
+        EXPECT_EQ(SaveGame::Instance()->GetInt(Stats, "Wins"), story == Case::IsSetLater ? 500 : 12) << name;
     }
 }
 

@@ -137,7 +137,8 @@ void SaveGameGooglePlay::Write(SaveGameCategory category, std::string_view key, 
     const std::optional<std::string> former = Read(category, key);
     if (former == text) return;
     SaveGameDevicePrefs::Write(category, key, text);
-    _counts.Forget(category, key, Read(category, _counts.NoteOf(key)).value_or("0"));
+    _counts.Forget(category, key,
+                   [&](const std::string& note) { return Read(category, note).value_or("0"); });
     Mark(category, key, former);
 }
 
@@ -152,7 +153,8 @@ void SaveGameGooglePlay::Remove(SaveGameCategory category, std::string_view key)
     const std::optional<std::string> former = Read(category, key);
     if (!former || SharedCounts::IsNote(key)) return;
     SaveGameDevicePrefs::Remove(category, key);
-    _counts.Forget(category, key, Read(category, _counts.NoteOf(key)).value_or("0"));
+    _counts.Forget(category, key,
+                   [&](const std::string& note) { return Read(category, note).value_or("0"); });
     Mark(category, key, former);
 }
 
@@ -207,12 +209,13 @@ void SaveGameGooglePlay::TakeOverFormerName(const Revisions& revisions) {
 
 // Or another device has gone on there with a former folder's games, as far as it knew them.
 void SaveGameGooglePlay::RecogniseFormer(SaveGameCategory category, const CategoryTexts& theirs) {
-    const auto writes = theirs.find(_counts.NoteOf(""));
-    if (writes == theirs.end() || KeyExists(category, writes->first)) return;
     std::pair<int, std::string> latest;  // where this device has written most often
-    for (const std::string& name : FormerNames())
-        latest =
-            std::max(latest, {SaveGameDevicePrefs(PlaceKey + name).GetInt(category, writes->first), name});
+    for (const std::string& note : SharedCounts::NotesOfOwnWrites()) {
+        if (!theirs.contains(note)) continue;
+        if (KeyExists(category, note)) return;
+        for (const std::string& name : FormerNames())
+            latest = std::max(latest, {SaveGameDevicePrefs(PlaceKey + name).GetInt(category, note), name});
+    }
     if (latest.first > 0) Rename(latest.second);
 }
 

@@ -70,6 +70,17 @@ std::map<std::string, int> Unnoted(const std::string& owner, const std::string& 
     return unnoted;
 }
 
+// By note, how often this device has written there under each of its names.
+std::map<std::string, int> WritesDone(const std::string& owner, SaveGameCategory category) {
+    const std::string beginning = Common::Format("{0}.{1}.", Done, owner), end = "." + NameOf(category) + ".";
+    std::map<std::string, int> writes;
+    for (const std::string& place : Preferences::KeysFrom(beginning + "Device."))
+        if (place.ends_with(end))
+            writes[place.substr(beginning.size(), place.size() - beginning.size() - end.size() + 1)] =
+                NumberAt(place);
+    return writes;
+}
+
 }  // namespace
 
 SharedCounts::SharedCounts(std::string owner) : _owner(std::move(owner)), _notes(NotesOf(NameInNotes())) {}
@@ -83,9 +94,22 @@ void SharedCounts::Add(SaveGameCategory category, std::string_view key, int amou
     Preferences::Add(PlaceOf(Counted, category, key), amount);
 }
 
-void SharedCounts::Forget(SaveGameCategory category, std::string_view key, const std::string& note) {
-    const std::string counted = PlaceOf(Counted, category, key);
-    if (Preferences::Has(counted)) Preferences::SetString(counted, note);
+void SharedCounts::Forget(SaveGameCategory category, std::string_view key,
+                          const std::function<std::string(const std::string&)>& read) {
+    const std::string beginning = Common::Format("{0}.{1}.", Counted, _owner);
+    const std::string end = Common::Format(".{0}.{1}", category, key);
+    for (const std::string& place : Preferences::KeysFrom(beginning + "Device."))
+        if (const std::string note = place.substr(beginning.size()); KeyOfNote(note) == end.substr(1))
+            Preferences::SetString(place, read(note.substr(0, note.size() - end.size() + 1).append(key)));
+}
+
+std::set<std::string> SharedCounts::NotesOfOwnWrites() {
+    std::set<std::string> notes;
+    for (const std::string& place : Preferences::KeysFrom(std::string(Done) + ".")) {
+        const size_t begin = place.find('.', Done.size() + 1) + 1;
+        notes.insert(place.substr(begin, place.find('.', place.find('.', begin) + 1) + 1 - begin));
+    }
+    return notes;
 }
 
 std::map<std::string, int, std::less<>> SharedCounts::Due(SaveGameCategory category,
@@ -99,6 +123,8 @@ std::map<std::string, int, std::less<>> SharedCounts::Due(SaveGameCategory categ
 void SharedCounts::Sign(SaveGameCategory category, CategoryTexts& texts) const {
     Preferences::Add(PlaceOf(Begun, category), 1);
     texts[NoteOf("")] = Preferences::GetString(PlaceOf(Begun, category));
+    for (const auto& [note, writes] : WritesDone(_owner, category))
+        if (NumberIn(texts, note) < writes) texts[note] = std::to_string(writes);
     const auto unnoted = Unnoted(_owner, _notes, category, texts);
     for (const auto& [note, rest] : unnoted) texts[note] = std::to_string(NumberIn(texts, note) + rest);
     if (!unnoted.empty()) Preferences::Save();
@@ -110,7 +136,8 @@ void SharedCounts::Confirm(SaveGameCategory category, const CategoryTexts& texts
 }
 
 bool SharedCounts::HasLostWrite(SaveGameCategory category, const CategoryTexts& theirs) const {
-    return NumberIn(theirs, NoteOf("")) < NumberAt(PlaceOf(Done, category));
+    return std::ranges::any_of(WritesDone(_owner, category),
+                               [&](const auto& done) { return NumberIn(theirs, done.first) < done.second; });
 }
 
 void SharedCounts::Restore(SaveGameCategory category, const CategoryTexts& own, CategoryTexts& theirs) const {

@@ -1,6 +1,8 @@
 #pragma once
 
+#include <functional>
 #include <map>
+#include <set>
 #include <string>
 
 #include "persistence/SavesAside.h"
@@ -21,9 +23,12 @@ public:
     std::string NoteOf(std::string_view key) const { return _notes + std::string(key); }
 
     void Add(SaveGameCategory category, std::string_view key, int amount);
-    // The value has been set: it is no longer a sum of what was counted. Its note is given as the device has
-    // it.
-    void Forget(SaveGameCategory category, std::string_view key, const std::string& note);
+    // The value has been set: it is no longer a sum of what was counted. Its notes are read as the device has
+    // them.
+    void Forget(SaveGameCategory category, std::string_view key,
+                const std::function<std::string(const std::string&)>& read);
+    // Of this device's writes in any folder, under each name that it has had.
+    static std::set<std::string> NotesOfOwnWrites();
 
     // What the saved game with these texts doesn't have yet, by key.
     std::map<std::string, int, std::less<>> Due(SaveGameCategory category, const CategoryTexts& theirs) const;
