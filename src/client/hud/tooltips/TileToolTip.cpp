@@ -134,7 +134,8 @@ TileFacts TileFacts::Of(const Tile& tile) {
     }
     const Quest* own = game.QuestManager()->GetPlayerActiveQuest(game.LocalPlayer());
     const Creature* guard = own && own->Tile() == &tile ? tile.GetKingsGuard() : nullptr;
-    facts.IsQuestGuarded = hero && guard && !ChangesPlaces(*hero, *guard);
+    facts.IsQuestGuarded =
+        hero && guard && !ChangesPlaces(*hero, *guard) && !hero->HasActiveStatus(SpecialStatusType::Bounty);
     facts.Law = LawOn(tile);
     if (tile.StateData()) facts.SpawnTag = tile.StateData()->SecretEncounterSpawnTag;
     const Quest* secret = game.QuestManager()->CheckTileForSecretQuest(&tile);

@@ -37,8 +37,10 @@ namespace {
 bool IsGuardInTheWay(const Player& player) {
     const BaseGame& game = *BaseGame::Instance();
     const Quest* quest = game.QuestManager()->GetPlayerActiveQuest(&player);
-    // Whoever can banish the King has somewhere better to go.
-    if (player.Creature()->HasActiveStatus(SpecialStatusType::SpiritWalker)) return false;
+    // Whoever can banish the King has somewhere better to go, and whom the guards hunt won't see them walk
+    // on.
+    for (const SpecialStatusType status : {SpecialStatusType::SpiritWalker, SpecialStatusType::Bounty})
+        if (player.Creature()->HasActiveStatus(status)) return false;
     const Creature* guard = quest && quest->Tile() ? quest->Tile()->GetKingsGuard() : nullptr;
     if (!guard || ChangesPlaces(*player.Creature(), *guard)) return false;
     return game.TurnIndex() == 0 || std::ranges::count(CalculateMovementHighlights(player),
