@@ -140,16 +140,23 @@ TEST(RoomServiceTest, OnlyTheMastersChangesStay) {
 
 // Nobody says so twice.
 TEST(RoomServiceTest, WhomAllThatAreLeftAccuseGoes) {
-    LocalRoomService service;
-    Guest accused(service), friendOfHis(service), first(service), second(service);
-    for (Guest* guest : {&accused, &friendOfHis, &first, &second}) guest->Try(JoinOrCreate, "room");
-    for (Guest* guest : {&first, &second})
-        guest->RaiseEvent({EventNotice::ExpelCode, ReceiverGroup::Actors, {1}, ""});
-    service.Table().DropStrangers();
-    EXPECT_EQ(first.Heard(), "");
-    friendOfHis.Leave();
-    service.Table().DropStrangers();
-    EXPECT_EQ(first.Heard(), "left2 left1 master3 ");
+    for (const bool isInMatch : {false, true}) {
+        LocalRoomService service;
+        Guest accused(service), friendOfHis(service), first(service), second(service);
+        for (Guest* guest : {&accused, &friendOfHis, &first, &second}) guest->Try(JoinOrCreate, "room");
+        accused.ChangeRoom({.IsOpen = false, .Properties = {{"k", "1"}}});
+        if (isInMatch) accused.RaiseEvent({EventNotice::MatchCode, ReceiverGroup::Actors, {}, ""});
+        for (Guest* guest : {&first, &second})
+            guest->RaiseEvent({EventNotice::ExpelCode, ReceiverGroup::Actors, {1}, ""});
+        service.Table().DropStrangers();
+        first.Heard();
+        friendOfHis.Leave();
+        service.Table().DropStrangers();
+        EXPECT_EQ(first.Heard(), "left2 left1 master3 ");
+        accused.Heard();
+        EXPECT_EQ(accused.CurrentPhase() == RoomClient::Phase::Connected, !isInMatch)
+            << "whoever only searches goes on with it";
+    }
 }
 
 // Not even if he has opened the room again as it began.

@@ -271,6 +271,9 @@ void MatchmakingPhoton::OnServiceRoomChanged() {
 
 void MatchmakingPhoton::OnServiceEvent(const EventNotice& notice) {
     if (_room && notice.Code == EventNotice::OtherRoomCode) FoundRoom.Raise(notice.Content);
+    if (!_room || notice.Code != EventNotice::ExpelCode) return;
+    KickedFromRoom.Raise(NetworkErrorCode::PeerKicked);
+    LeaveRoom();
 }
 
 void MatchmakingPhoton::OnMemberChanged(ActorNumber actor, const PropertyChanges& changes) {

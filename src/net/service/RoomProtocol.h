@@ -146,7 +146,8 @@ struct EventNotice {
     // With this one it reaches all others in the room, whatever addressees the request names. So nobody can
     // tell each of them something else.
     static constexpr uint8_t OpenCode = 3;
-    // To the service itself: it drops the addressees, for the master or when all others in the room wish it.
+    // To the service itself: it puts out the addressees, for the master or when all others in the room wish
+    // it. With the same code it tells somebody that he is out; who says that he is in a match is dropped.
     static constexpr uint8_t ExpelCode = 4;
     // To the service itself, also outside a room: a secret by which it knows the sender. Whoever has shown
     // the same one before is dropped, since only his own program, started anew, can know it.

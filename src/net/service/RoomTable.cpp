@@ -144,19 +144,20 @@ void RoomTable::Drop(ClientId id) {
 }
 
 void RoomTable::DropStrangers() {
-    std::vector<ClientId> strangers;
+    std::vector<ClientId> strangers, accused;
     for (const auto& [id, client] : _clients)
         if (!client.InRoom && client.Waiting.empty() &&
             _now - client.OutsideSince >
                 (client.IsIntroduced ? _settings.SecondsOutside : _settings.SecondsToIntroduce))
             strangers.push_back(id);
     for (const auto& [key, room] : _rooms)
-        for (const auto& [accused, accusers] : room.Accusers)
+        for (const auto& [actor, accusers] : room.Accusers)
             if (accusers.size() > 1 && accusers.size() == room.Clients.size() - 1) {
-                strangers.push_back(room.Clients.at(accused));
+                accused.push_back(room.Clients.at(actor));
                 break;
             }
     for (const ClientId id : strangers) Drop(id);
+    for (const ClientId id : accused) PutOut(_clients.at(id));
     std::erase_if(_addresses, [this](const auto& entry) {
         return entry.second.ClientCount == 0 && entry.second.Allowance >= _settings.RequestBurstOfAddress;
     });
@@ -400,8 +401,16 @@ void RoomTable::Expel(const Client& client, const std::vector<ActorNumber>& acto
         accusers.insert(client.Member.Actor);
         const size_t others = room.Clients.size() - 1;
         const bool isMastersWish = client.Member.Actor == room.State.Master && !room.WasClosed;
-        if (isMastersWish || (others > 1 && accusers.size() == others)) Drop(found->second);
+        if (isMastersWish || (others > 1 && accusers.size() == others)) PutOut(_clients.at(found->second));
     }
+}
+
+// Before a match he may be an honest one whom strangers don't want, and he goes on with his search.
+void RoomTable::PutOut(Client& client) {
+    if (client.InRoom->Players.contains(client.Member.Actor)) return Drop(client.Id);
+    Forsake(client);
+    Tell(client, EventNotice{client.Member.Actor, EventNotice::ExpelCode, ""});
+    Leave(client);
 }
 
 // His former program has ended without a word, and nobody need wait for it.

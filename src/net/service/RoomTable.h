@@ -69,8 +69,8 @@ public:
     // The client's connection has ended.
     void Remove(ClientId id);
     void Drop(ClientId id);
-    // Drops those that have connected and never said who they are, or that stay in no room; and whom all wish
-    // to be dropped who are left in his room.
+    // Drops those that have connected and never said who they are, or that stay in no room; and puts out whom
+    // all accuse who are left in his room.
     void DropStrangers();
     // Tells the others in a client's room when its connection falls silent and how long it then has left, and
     // when that is over.
@@ -153,6 +153,7 @@ private:
     void Raise(const Client& client, EventRequest request);
     void RaiseSilence(const Client& client, std::optional<int> secondsLeft);
     void Expel(const Client& client, const std::vector<ActorNumber>& actors);
+    void PutOut(Client& client);
     void Recognise(Client& client, std::string secret);
     void Forsake(Client& client) const;
     void TellOfOtherRoom(Client& client, const EventRequest& request);

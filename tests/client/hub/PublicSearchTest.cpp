@@ -147,6 +147,23 @@ TEST_F(PublicSearchTest, GoesOnWhenAMasterTurnsThePlayerOut) {
     }
 }
 
+TEST_F(PublicSearchTest, GoesOnWhenTwoStrangersPutThePlayerOut) {
+    for (const bool isMasterAmongThem : {true, false}) {
+        FindStranger(4);
+        Admit();
+        if (!isMasterAmongThem) _guests[0]->Client.ChangeRoom({.IsOpen = false});
+        for (Guest* guest : _guests)
+            guest->Client.RaiseEvent({VantleCommon::EventNotice::ExpelCode,
+                                      VantleCommon::ReceiverGroup::Actors,
+                                      {VantleCommon::ActorOf(Me().Id())},
+                                      ""});
+        Settle();
+        EXPECT_TRUE(RunUntil(&IsSearching, 3)) << State();
+        EXPECT_TRUE(_menus->Shown.empty()) << _menus->Shown;
+        SendAllHome();
+    }
+}
+
 TEST_F(PublicSearchTest, NobodyIsPunishedWhoHadNoTimeToAccept) {
     Guest& host = FindStranger(4);
     host.Say(StartCountdown::Create(30));
