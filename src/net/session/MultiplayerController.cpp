@@ -4,6 +4,7 @@
 #include <cstdlib>
 
 #include "common/core/Random.h"
+#include "common/core/Time.h"
 #include "net/matchmaking/Matchmaking.h"
 #include "net/matchmaking/NetworkManager.h"
 #include "net/rooms/NetworkPlayer.h"
@@ -102,6 +103,8 @@ void MultiplayerController::ClearRoom() {
     SetAnyPeerTimedOut(false);
     _players->Clear();
     _chat->Clear();
+    _friendsHere = 0;
+    _friendGaveUp = 0;
     Vantle::StopRoutine(_connecting);
 }
 
@@ -281,7 +284,8 @@ void MultiplayerController::JoinRandomRoom() {
 // Friends leave together, and meet in a room that nobody else looks for.
 void MultiplayerController::SearchElsewhere() {
     constexpr char Mark = '\'';  // a stranger who passes for a friend might follow, so they do it only once
-    if (!IsOutWithFriends() && _players->IsMatchWithFriends() && !Room()->Name().ends_with(Mark))
+    const bool hasFriends = _players->IsMatchWithFriends() || HasFriendGivenUp();
+    if (!IsOutWithFriends() && hasFriends && !Room()->Name().ends_with(Mark))
         _roomOfFriends = Room()->Name() + Mark;
     if (Matchmaking()) Matchmaking()->ForsakeRoom();
     ClearRoom();
@@ -293,6 +297,18 @@ void MultiplayerController::SearchElsewhere() {
 bool MultiplayerController::IsPartedFromFriends() const {
     return IsOutWithFriends() && _players->Companions().size() < _friendsOut;
 }
+
+bool MultiplayerController::HasFriendGivenUp() const {
+    constexpr float Recent = 60;
+    return _friendGaveUp > 0 && Time::RealTimeSinceStart() - _friendGaveUp < Recent;
+}
+
+bool MultiplayerController::IsRoomInVain() const {
+    return _stateMachine->GetState<InRandomRoomState>()->IsInVain() ||
+           _stateMachine->GetState<CountdownState>()->HasFailedOften();
+}
+
+void MultiplayerController::CountFriends() { _friendsHere = _players->Friends().size(); }
 
 void MultiplayerController::ChangeStateToSearch() {
     if (Matchmaking() && Matchmaking()->SupportsRanked())
@@ -363,6 +379,7 @@ void MultiplayerController::OnJoinedRoom() {
 }
 
 void MultiplayerController::OnPlayerPropertiesChanged(NetworkPlayerPtr player) {
+    CountFriends();
     if (const QueuedPlayerPtr entry = PreGameQueue::Instance().GetPlayer(player)) {
         const std::string formerName = std::exchange(entry->Name, player->Name());
         if (IsMatchmaking() && entry->Name != formerName) _chat->TellNewName(player, formerName);
@@ -391,6 +408,11 @@ void MultiplayerController::OnPlayerLeft(NetworkPlayerPtr player, NetworkErrorCo
         return DisconnectWithError(NetworkErrorCode::Disconnected,
                                    MatchmakingState::Text("MP_ERROR_DISCONNECTED"));
     _players->OnPlayerLeft(player, error);
+    const size_t friendsBefore = _friendsHere;
+    CountFriends();
+    // Whoever has lost his line comes back to this room, if at all.
+    if (_friendsHere < friendsBefore && error != NetworkErrorCode::Timeout && IsRoomInVain())
+        _friendGaveUp = Time::RealTimeSinceStart();
     RefreshTimedOut();
     Events::PlayerLeft.Raise(player, error);
 }

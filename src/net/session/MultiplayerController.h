@@ -163,6 +163,8 @@ public:
     bool IsOutWithFriends() const { return !_roomOfFriends.empty(); }
     // One of them may have found no seat any more.
     bool IsPartedFromFriends() const;
+    // Each leaves a room that leads nowhere by his own clock, and the others then go after him.
+    bool HasFriendGivenUp() const;
     void InviteFriends();
     void ChangeStateToInRoom();
     std::optional<std::string> GetPrivateRoomCode() const;
@@ -205,6 +207,8 @@ private:
     void Clear();
     void ClearRoom();
     void ChangeStateToSearch();
+    void CountFriends();
+    bool IsRoomInVain() const;
 
     Vantle::RoutineHandle StartConnecting(Vantle::Routine routine);
     Vantle::Routine ConnectCoroutine(bool createRoom);
@@ -256,6 +260,8 @@ private:
     bool _isSearching = false;
     bool _isAnyPeerTimedOut = false;
     std::string _lostRoom;
+    size_t _friendsHere = 0;
+    float _friendGaveUp = 0;       // in real time
     std::string _roomLeftForCode;  // opened again if nobody has the code
     std::string _roomOfFriends;    // from which he has gone over to strangers with so many of them
     size_t _friendsOut = 0;

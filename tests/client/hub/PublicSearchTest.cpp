@@ -234,6 +234,24 @@ TEST_F(PublicSearchTest, FriendsWhoseCountdownsAllFailGoToAnotherRoomTogether) {
     EXPECT_EQ(Hub().Service<HubLobby>()->PartyRoom(), own);
 }
 
+// He counts by his own clock, and has begun earlier.
+TEST_F(PublicSearchTest, GoesAfterAFriendWhoGivesUpARoomThatLeadsNowhere) {
+    for (const bool leadsNowhere : {true, false}) {
+        OpenRoom();
+        const std::string own = Room().Name();
+        Guest& friendly = Admit();
+        Befriend(friendly);
+        Session().FindGame();
+        Admit();
+        if (leadsNowhere) Room().SetOpen(false);
+        Seconds(20);
+        friendly.Client.Leave();
+        Settle();
+        EXPECT_EQ(Room().Name(), leadsNowhere ? own + "'" : own);
+        SendAllHome();
+    }
+}
+
 TEST_F(PublicSearchTest, LeavesTheRoomOfFriendsWhoGoOverToOthers) {
     Guest& host = FindStranger(4);
     Befriend(Admit());

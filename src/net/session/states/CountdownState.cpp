@@ -135,11 +135,14 @@ void CountdownState::Cancel() {
 
 // Or a single stranger could part them. But one might also stay with them, and let each countdown fail.
 bool CountdownState::StaysWithFriends() {
-    constexpr int MostFailures = 5;
     if (!Multiplayer().Players().IsMatchWithFriends()) return false;
     if (std::exchange(_roomOfFailures, Room()->Name()) != Room()->Name()) _failures = 0;
     _failure = Time::RealTimeSinceStart();
     return ++_failures <= MostFailures;
+}
+
+bool CountdownState::HasFailedOften() const {
+    return 2 * _failures > MostFailures && Room() && Room()->Name() == _roomOfFailures;
 }
 
 float CountdownState::SecondsUntilNext() const {

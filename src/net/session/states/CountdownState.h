@@ -23,6 +23,8 @@ public:
     // Strangers leave when it has failed, and friends stay. Those who are still on their way out mustn't
     // count for the next one.
     float SecondsUntilNext() const;
+    // In this room of friends.
+    bool HasFailedOften() const;
 
     void Enter(int time);
     void StateEnter() override;
@@ -49,6 +51,7 @@ private:
     void OnCountdownExpired(const NetworkPlayerPtr& sender);
     void OnCountdownLaunch(const NetworkPlayerPtr& sender, const VantleCommon::NetworkGuid& gameGuid);
 
+    static constexpr int MostFailures = 5;
     bool _isDecided = false;
     bool _wasReady = false;  // when it began
     float _start = 0;        // in real time

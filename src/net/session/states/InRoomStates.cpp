@@ -117,7 +117,7 @@ void InRandomRoomState::OpenRoom() {
     Multiplayer().FindMatchStart();
     OpenAs(*Room(), NetworkRoom::RoomMatchType::Random);
     Matchmaking()->ListenForMatchmaking();
-    _wasted = 0;
+    _secondsFull = _wasted = 0;
     Session::PlayerLeft.Register(EventRegister, this, &InRandomRoomState::OnPlayerLeft);
     Matchmaking()->FoundRoom.Register(EventRegister, this, &InRandomRoomState::OnFoundRoom);
     StartRoutine(Multiplayer().IsOutWithFriends() ? StayWithFriends() : PublicSearchTimeout());
@@ -161,13 +161,11 @@ void InRandomRoomState::OnFoundRoom(const std::string& name) {
 
 // A full room begins its countdown at once, unless somebody in it doesn't want a match.
 Vantle::Routine InRandomRoomState::LeaveDeadEnd() {
-    constexpr int Patience = 30;
-    int secondsFull = 0;
     while (const NetworkRoom* room = Room()) {
-        secondsFull = room->NumPlayers() >= SeatsOfMatch ? secondsFull + 1 : 0;
+        _secondsFull = room->NumPlayers() >= SeatsOfMatch ? _secondsFull + 1 : 0;
         if (!CanOthersCome()) ++_wasted;
-        if (secondsFull > Patience || _wasted > Patience) co_return Multiplayer().SearchElsewhere();
-        if (secondsFull == Patience) co_await PutOutIdlers(&VantleCommon::NetworkPlayer::IsJoinedRelay);
+        if (_secondsFull > Patience || _wasted > Patience) co_return Multiplayer().SearchElsewhere();
+        if (_secondsFull == Patience) co_await PutOutIdlers(&VantleCommon::NetworkPlayer::IsJoinedRelay);
         co_await Vantle::RealSeconds(1);
     }
 }
@@ -182,6 +180,7 @@ bool InRandomRoomState::CanOthersCome() const {
 
 // The master may have turned him out, as he might everybody who comes.
 void InRandomRoomState::OnPlayerLeft(NetworkPlayerPtr, NetworkErrorCode) {
+    if (Multiplayer().HasFriendGivenUp()) return Multiplayer().SearchElsewhere();
     constexpr int Cost = 3;
     if (!Room()->IsOwner() && !Multiplayer().Players().IsRoomOfFriends()) _wasted += Cost;
 }

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <algorithm>
 #include <optional>
 
 #include "net/messages/NetworkMessage.h"
@@ -48,6 +49,11 @@ class InPrivateRoomState : public InRoomState {
 
 // It has its own patience with a room that leads to no match, whatever the master says.
 class InRandomRoomState : public InRoomState {
+public:
+    // For more than half of its patience.
+    bool IsInVain() const { return 2 * std::max(_secondsFull, _wasted) > Patience; }
+
+private:
     void OpenRoom() override;
     Vantle::Routine PublicSearchTimeout();
     Vantle::Routine StayWithFriends();
@@ -56,6 +62,8 @@ class InRandomRoomState : public InRoomState {
     void OnFoundRoom(const std::string& name);
     void OnPlayerLeft(NetworkPlayerPtr player, NetworkErrorCode);
 
+    static constexpr int Patience = 30;
+    int _secondsFull = 0;
     int _wasted = 0;  // in seconds; it isn't forgotten as soon as the master behaves
 };
 
