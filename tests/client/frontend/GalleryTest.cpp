@@ -169,6 +169,7 @@ TEST_F(Gallery, ADeckTakesCardsUpToTheirOwnLimitAndTheHerosForTheirSymbol) {
     EXPECT_EQ(Tab(CardCategory::Sword).SectionUnlockTotalsLabel->Text(), "5/5");
 
     Tab(CardCategory::PlayerDeck).Button->SetValue(true);
+    Tab(CardCategory::PlayerDeck).Button->Clicked.Raise();
     Seconds(2);
     EXPECT_EQ(World::FindAll<UICardController>().size(), deck.CardAssets().size());
     for (int i = 0; i < 9; ++i)

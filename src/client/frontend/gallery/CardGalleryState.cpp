@@ -37,8 +37,8 @@ void CardGalleryState::StateAwake() {
                                             (float(Rows - 1) / 2 - float(i / Columns)) * SlotSpacing.y, 0});
     }
     for (Vantle::Transform* tab : Tabs->Children())
-        tab->SceneObject().Component<CardGalleryHeaderItem>()->Button->Changed.Add(
-            this, &CardGalleryState::OnHeaderItemSelect);
+        tab->SceneObject().Component<CardGalleryHeaderItem>()->Button->Clicked.Add(
+            this, &CardGalleryState::OnHeaderItemClick);
     PreviousButton->Clicked.Add(this, &CardGalleryState::PreviousPage);
     NextButton->Clicked.Add(this, &CardGalleryState::NextPage);
     _messageRegister.Add<InputController::Message::ControlSchemesChanged>(
@@ -116,13 +116,12 @@ void CardGalleryState::ShowCurrentTab(CardCategory category) {
     for (CardGalleryHeaderItem* tab : _headerItems) tab->Button->ShowValue(tab->Type == _currentCategory);
 }
 
-void CardGalleryState::OnHeaderItemSelect(bool isChosen) {
-    if (!isChosen) return;
+void CardGalleryState::OnHeaderItemClick() {
     if (_transitioningPage) return ShowCurrentTab(_currentCategory);
     const CardCategory category =
         (*std::ranges::find_if(_headerItems, [](auto* tab) { return tab->Button->Value(); }))->Type;
-    LoadCategory(category, _pages.FirstPage(category) > _pageIndex ? PageTransitionType::FlyLeft
-                                                                   : PageTransitionType::FlyRight);
+    LoadCategory(category, SelectOpeningPage(category) > _pageIndex ? PageTransitionType::FlyLeft
+                                                                    : PageTransitionType::FlyRight);
 }
 
 void CardGalleryState::StepTab(int direction) {

@@ -70,7 +70,7 @@ private:
     // The gamepad begins at its slot.
     int SelectOpeningPage(CardCategory category);
     void ShowWayToCards() const;
-    void OnHeaderItemSelect(bool isChosen);
+    void OnHeaderItemClick();
     void StepPage(int direction);
     void PreviousPage() { StepPage(-1); }
     void NextPage() { StepPage(1); }
