@@ -20,7 +20,7 @@ std::vector<Camera*>& EnabledCameras() {
 }  // namespace
 
 SAVED_MEMBERS(Camera, Depth, CullingMask, Clear, BackgroundColor, Viewport, Orthographic, OrthographicSize,
-              FieldOfView, Near, Far, IsMain)
+              FieldOfView, FitsNarrow, Near, Far, IsMain)
 
 Camera::~Camera() { Camera::OnDisable(); }
 
@@ -57,9 +57,11 @@ float Camera::Aspect() const {
 }
 
 Vector2 Camera::HalfSizeAt(float distance) const {
-    const float height =
-        Orthographic ? OrthographicSize : distance * std::tan(FieldOfView * RadiansPerDegree / 2);
-    return {height * Aspect(), height};
+    const float aspect = Aspect();
+    if (Orthographic) return {OrthographicSize * aspect, OrthographicSize};
+    const float reach = distance * std::tan(FieldOfView * RadiansPerDegree / 2);
+    const float height = FitsNarrow && aspect < 1 ? reach / aspect : reach;
+    return {height * aspect, height};
 }
 
 Matrix4 Camera::WorldToCamera() const {

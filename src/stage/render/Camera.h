@@ -30,6 +30,7 @@ public:
     bool Orthographic = false;
     float OrthographicSize = 5;  // half the height
     float FieldOfView = 60;      // from bottom to top, in degrees
+    bool FitsNarrow = false;     // what is higher than wide has that angle from side to side
     float Near = .3f, Far = 1000;
     bool IsMain = false;
     RenderTexturePtr Target;  // the screen without one
@@ -66,15 +67,14 @@ public:
     Ray ScreenPointToRay(Vector2 point) const {
         return ViewportPointToRay(ScreenToViewportPoint(point.AddZ(0)).XY());
     }
+    // Of what is seen at a distance.
+    Vector2 HalfSizeAt(float distance) const;
 
 protected:
     void OnEnable() override;
     void OnDisable() override;
 
 private:
-    // Of what is seen at a distance.
-    Vector2 HalfSizeAt(float distance) const;
-
     SAVED_RECORD(Camera)
 };
 

@@ -155,10 +155,7 @@ void ModelRenderer::ChooseDetail(const Camera& camera) {
     const float height = camera.PixelRect().height, scale = _toWorld.Scale().y;
     const float distance =
         std::max(Distance(camera.Transform().Position(), _toWorld.Position()), camera.Near);
-    const float halfView = camera.Orthographic
-                               ? camera.OrthographicSize
-                               : distance * std::tan(camera.FieldOfView * RadiansPerDegree / 2);
-    const float pixelsPerUnit = height / (2 * halfView);
+    const float pixelsPerUnit = height / (2 * camera.HalfSizeAt(distance).y);
 
     const QualityLevel& quality = QualitySettings::Current();
     const float size =
