@@ -108,6 +108,15 @@ protected:
         Seconds(2);
         Settle();
     }
+    // What the store asks a new player who has 100 Royals and follows a link to this item.
+    static const PromptPanel& QuestionBeforeBuying(std::string_view item) {
+        SignIn();
+        OpenAt(item);
+        Earn();
+        Panel().ShowAndPurchase(*FindInventoryAsset(item));
+        Settle();
+        return *PromptPanel::Instance();
+    }
     static bool Reads(const Vantle::SceneBehaviour& part, std::string_view text) {
         return std::ranges::any_of(part.SceneObject().ComponentsBelow<Vantle::UIText>(), [&](auto* label) {
             return label->IsActiveAndEnabled() && label->PlainText().find(text) != std::string::npos;
@@ -337,21 +346,11 @@ TEST_F(StoreScreen, ACategoryThatWasClosedBeforeItCameUpIsShownNextTime) {
 }
 
 TEST_F(StoreScreen, WhoeverCouldEarnAThingIsToldSoBeforeHeBuysIt) {
-    SignIn();
-    OpenAt("Amulet05");
-    Earn();
-    Panel().ShowAndPurchase(*FindInventoryAsset("Amulet05"));
-    Settle();
-    EXPECT_TRUE(Reads(*PromptPanel::Instance(), "There is a challenge for it, too: 0 of 2."));
+    EXPECT_TRUE(Reads(QuestionBeforeBuying("Amulet05"), "There is a challenge for it, too: 0 of 2."));
 }
 
 TEST_F(StoreScreen, ALinkAsksBeforeItSpendsAnything) {
-    SignIn();
-    OpenAt("BadgeAcorn");
-    Earn();
-    Panel().ShowAndPurchase(*FindInventoryAsset("BadgeAcorn"));
-    Settle();
-    EXPECT_TRUE(Reads(*PromptPanel::Instance(), "Buy Acorn Badge for"));
+    EXPECT_TRUE(Reads(QuestionBeforeBuying("BadgeAcorn"), "Buy Acorn Badge for"));
     EXPECT_EQ(ShownBalance("SC"), 100);
 }
 

@@ -17,8 +17,8 @@ class DeckBuilderSlotModifier;
 class PlayerDeck;
 class UICardController;
 
-// The place of one card on a page. Of a card that the player has never held it shows only the number, unless
-// a deck is being built.
+// The place of one card on a page. Of a card that the player has never held it shows only a faint back,
+// unless a deck is being built.
 class UICardGallerySlot : public Vantle::SceneBehaviour {
 public:
     Vantle::WeakReference<Vantle::UISprite> BackgroundSprite;
