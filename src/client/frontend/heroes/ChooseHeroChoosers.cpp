@@ -15,6 +15,7 @@
 #include "engine/core/BaseGame.h"
 #include "engine/core/players/Player.h"
 #include "net/session/PlayerSelection.h"
+#include "services/inventory/Inventory.h"
 #include "stage/tween/Tween.h"
 #include "stage/ui/UISprite.h"
 #include "stage/ui/UIText.h"
@@ -148,18 +149,33 @@ void ChooseHeroDiceController::OnWake() {
     ChooseHeroCycler::OnWake();
     FrontendStore::Events::OpenStore.Add(this, &ChooseHeroDiceController::OnOpenStore);
     FrontendStore::Events::CloseStore.Add(this, &ChooseHeroDiceController::ShowSelectedDie);
+    VantleCommon::Inventory::Events::InventoryChanged.Add(this,
+                                                          &ChooseHeroDiceController::OnInventoryChanged);
 }
 
 void ChooseHeroDiceController::OnOpenStore() { DieView->ClearHeroSelectDie(); }
 
 void ChooseHeroDiceController::ConfigureForPlayer(Player& player) {
     _player = &player;
-    _availableDice = MetaGame::Instance()->Rewards().GetDieSkinItemsAvailableToLocalPlayer();
-    _selectedDiceIndex = _availableDice.empty() ? 0 : StartingIndex();
-    if (_availableDice.empty()) _availableDice.push_back(PlayerSelection::ClassicDie());
+    ListDice();
+    _selectedDiceIndex = StartingIndex();
     SceneObject().SetActive(true);
-    RefreshArrows();
     ResetSelectedDice();
+}
+
+void ChooseHeroDiceController::ListDice() {
+    _availableDice = MetaGame::Instance()->Rewards().GetDieSkinItemsAvailableToLocalPlayer();
+    if (_availableDice.empty()) _availableDice.push_back(PlayerSelection::ClassicDie());
+    RefreshArrows();
+}
+
+// Others may have been bought. The choice stays.
+void ChooseHeroDiceController::OnInventoryChanged() {
+    if (!_player) return;
+    const bool isRandom = _selectedDiceIndex == RandomDie;
+    const GameDatabaseAssetId chosen(_availableDice[size_t(isRandom ? 0 : _selectedDiceIndex)].AssetId);
+    ListDice();
+    if (!isRandom) _selectedDiceIndex = IndexOf(chosen, 0);
 }
 
 void ChooseHeroDiceController::ResetAndClear() {
@@ -168,20 +184,21 @@ void ChooseHeroDiceController::ResetAndClear() {
     SceneObject().SetActive(false);
 }
 
+int ChooseHeroDiceController::IndexOf(GameDatabaseAssetId die, int otherwise) const {
+    for (int index = Count() - 1; index >= 0; --index)
+        if (GameDatabaseAssetId(_availableDice[size_t(index)].AssetId) == die) return index;
+    return otherwise;
+}
+
 int ChooseHeroDiceController::StartingIndex() const {
     if (Count() == 1) return 0;  // that leaves nothing to chance
-    const auto indexOf = [this](GameDatabaseAssetId id, int otherwise) {
-        for (int index = Count() - 1; index >= 0; --index)
-            if (GameDatabaseAssetId(_availableDice[size_t(index)].AssetId) == id) return index;
-        return otherwise;
-    };
     if (_player->IsLocalHumanPlayer()) {
         const GameDatabaseAssetId preferred = PlayerSaveData::Instance()->GetPreferredDiceId();
-        return preferred == GameDatabaseAssetId::Invalid ? RandomDie : indexOf(preferred, 0);
+        return preferred == GameDatabaseAssetId::Invalid ? RandomDie : IndexOf(preferred, 0);
     }
-    const int classic = indexOf(GameDatabaseAssetId(PlayerSelection::ClassicDie().AssetId), RandomDie);
+    const int classic = IndexOf(GameDatabaseAssetId(PlayerSelection::ClassicDie().AssetId), RandomDie);
     const auto& chosen = _player->PreGameConfig().ChosenDie();
-    return chosen ? indexOf(GameDatabaseAssetId(chosen->AssetId), classic) : classic;
+    return chosen ? IndexOf(GameDatabaseAssetId(chosen->AssetId), classic) : classic;
 }
 
 void ChooseHeroDiceController::Cycle(int step) {

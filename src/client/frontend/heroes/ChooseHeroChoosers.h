@@ -104,9 +104,12 @@ private:
 
     void OnWake() override;
     void OnOpenStore();
+    void OnInventoryChanged();
 
     int Count() const override { return int(_availableDice.size()); }
     void Cycle(int step) override;
+    void ListDice();
+    int IndexOf(QuorvelEngine::GameDatabaseAssetId die, int otherwise) const;
     int StartingIndex() const;
     void ResetSelectedDice();
     void ShowSelectedDie();
