@@ -7,9 +7,11 @@
 #include "client/frontend/FrontendDiceCameraController.h"
 #include "client/frontend/FrontendNeighbours.h"
 #include "client/frontend/heroes/PurchaseOffer.h"
+#include "client/input/InputController.h"
 #include "client/session/MetaGame.h"
 #include "client/session/PlayerSaveData.h"
 #include "client/session/economy/HubEconomy.h"
+#include "client/ui/tooltips/ToolTipController.h"
 #include "common/core/Platform.h"
 #include "data/GameDatabase.h"
 #include "engine/core/BaseGame.h"
@@ -141,6 +143,11 @@ void ChooseHeroSkinController::ShowItemStoreButton() {
     const bool hasPointer = !Common::Platform::IsMobilePlatform();
     BuyHint->SetActive(hasPointer && _itemStoreButton);
     LockHint->SetActive(hasPointer && LockedSkinChosen() && !_itemStoreButton);
+    // A gamepad can't point at it, and after the last step no tray tells the reason.
+    auto& reason = *LockHint->Component<ToolTipHoverController>();
+    const bool isLeftToGamepad =
+        !_offersPurchase && VantleCommon::InputController::Instance()->IsController();
+    isLeftToGamepad && LockHint->ActiveSelf() ? reason.Show() : reason.Hide();
 }
 
 // Dice.
