@@ -318,7 +318,7 @@ TEST_F(HandInMatch, PadAimsWhatHarmsAtARivalAndWhatHelpsAtTheOwnHeroWhereverItPo
     Vantle::Input::Reset();
 }
 
-TEST_F(HandInMatch, TheCaptionOfAHeldCardGivesNobodyAwayWhoHides) {
+TEST_F(HandInMatch, AHeldCardGivesNobodyAwayWhoHides) {
     const auto isOther = [](const Player* player) { return player != &Me(); };
     Creature& rival = *(*std::ranges::find_if(Match().Players(), isOther))->Creature();
     StatusEffectConfig stealth;
@@ -347,6 +347,23 @@ TEST_F(HandInMatch, TheCaptionOfAHeldCardGivesNobodyAwayWhoHides) {
     const auto* drag = dynamic_cast<const CardDraggingState*>(peril.CurrentState());
     ASSERT_TRUE(drag);
     EXPECT_EQ(drag->DropLabel(), "UI_PLAY_AS_PERIL");
+    SetPad(Vantle::PadControl::RightTrigger, 0);
+    peril.ChangeState<CardIdleState>();
+
+    // In his own turn no card may hurt him, but that shows only once it is played.
+    rival.SetTurnState(TurnState::TakingTurn);
+    UICardController& picnic = Take("TRK30");
+    Hand().SetSelectedCardController(&picnic);
+    picnic.ChangeState<CardSelectedState>();
+    SetPad(Vantle::PadControl::RightTrigger, 1);
+    Gate().SetSelectedTilePos(beside->MapPos());
+    Seconds(0.2f);
+    drag = dynamic_cast<const CardDraggingState*>(picnic.CurrentState());
+    ASSERT_TRUE(drag);
+    EXPECT_TRUE(drag->AllowsDrop());
+    Press(Vantle::PadControl::Action1);
+    EXPECT_TRUE(RunUntil([&] { return picnic.IsIn<CardIdleState>(); }, 10));
+    EXPECT_TRUE(Me().FindCardByInstanceId(picnic.Card()->InstanceId()));
     Vantle::Input::Reset();
 }
 

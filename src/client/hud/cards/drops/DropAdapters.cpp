@@ -42,7 +42,11 @@ ValidationContext CreateValidationContext(const Card& card) {
 ValidationCode ValidatePlacement(const Card& card, const Tile& tile) {
     static const PlaceCardValidator validator;
     const ValidationContext context = CreateValidationContext(card);
-    const ValidationCode code = validator.Validate(tile.MapPos(), context);
+    ValidationCode code = validator.Validate(tile.MapPos(), context);
+    // Whoever hides isn't given away before the card is played.
+    const Creature* creature = tile.GetCreature();
+    if (code == ValidationCode::OccupyingTargetCannotBePlayedOn && !creature->IsVisibleToLocalPlayer(false))
+        code = validator.Validate(tile.MapPos(), context, {code});
     // Going nearer won't help against a wrong target.
     const bool isWrongTarget = code == ValidationCode::CardNotInRange &&
                                !ValidationDelegates::IsValidCardTarget(tile.MapPos(), context);
