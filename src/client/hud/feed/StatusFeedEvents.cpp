@@ -649,6 +649,7 @@ void StatusFeedEvents::OnTransferViaCard(Creature* stealer, const StatsChange& c
                                          Card*, TransactionPtr) {
     // What goes to the poorest stays with a victim who is just that.
     if (stealer == victim) return Tell(victim, "STATUSFEED_TRANSFERREDTOONESELF");
+    if (change.Change() == 0) return Tell(victim, "STATUSFEED_TRANSFERREDNOTHING");
     OnStealStat(stealer, change, victim, "STATUSFEED_TRANSFERREDSOMETHING");
 }
 
