@@ -225,7 +225,7 @@ TEST_F(HandInMatch, FlicksOpenAndCloseACardOnlyOnAHandheld) {
     EXPECT_TRUE(flick(Right) && card.IsIn<CardFocusState>());
 }
 
-TEST_F(HandInMatch, PadBeginsWithTheCardThatItHeldLastWhereverThePointerHasBeen) {
+TEST_F(HandInMatch, PadBeginsWithTheCardThatItHeldLastWhateverWasPointedAtOrDrawn) {
     using enum Vantle::PadControl;
     TakeUpPad();
     Press(DPadUp), Press(DPadLeft), Press(DPadDown);
@@ -235,6 +235,11 @@ TEST_F(HandInMatch, PadBeginsWithTheCardThatItHeldLastWhereverThePointerHasBeen)
     PointAt(CardSurroundings::ToScreen(passed.SceneObject()).XY());
     ASSERT_NE(Hand().SelectedCardController(), &held);
     Press(LeftTrigger), Press(DPadUp);
+    EXPECT_TRUE(held.IsIn<CardSelectedState>());
+    Press(DPadDown);
+
+    Hand().SetUICardDisplayState(Take("TRK26"), CardDisplayState::CardDrawFocused);
+    Press(DPadDown), Press(DPadUp);
     EXPECT_TRUE(held.IsIn<CardSelectedState>());
     Vantle::Input::Reset();
 }

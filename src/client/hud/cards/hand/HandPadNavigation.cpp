@@ -30,6 +30,12 @@ bool WalksWithCross() {
            pad.SelectNextCard().HasBinding(Vantle::PadControl::DPadRight);
 }
 
+// In a fight the hand offers a card that helps.
+bool IsAtRest(const UICardController& card) {
+    return card.IsIn<CardIdleState>() && !card.ForceSelect &&
+           !QuorvelEngine::BaseGame::Instance()->LocalPlayerInEncounter();
+}
+
 bool FillsSlot(const CardDraggingState& drag) {
     return !drag.GoesOnBoard() && !QuorvelEngine::BaseGame::Instance()->LocalPlayerInEncounter();
 }
@@ -71,6 +77,10 @@ bool HandPadNavigation::MayNeedStick() {
 void HandPadNavigation::OnUpdate() {
     _hintsAtStick = MayNeedStick();
     const CardState* state = Hand().CurrentCardState();
+    if (state && IsAtRest(state->UIController())) {
+        Hand().SetSelectedCardController(_lastHeld);
+        state = Hand().CurrentCardState();
+    }
     const auto& pad = VantleCommon::InputController::Actions();
     // They would cover the summary of the players, and the way to the cards the lower edge of an open sheet.
     const bool isUnderSheet = state && state->UIController().IsIn<CardIdleState>() &&
@@ -81,7 +91,7 @@ void HandPadNavigation::OnUpdate() {
     if (!state) return ReorderIcon->SetActive(false);
 
     UICardController& card = state->UIController();
-    if (!card.IsIn<CardIdleState>()) _lastHeld = &card;
+    if (card.IsIn<CardSelectedState, CardFocusState, CardDraggingState>()) _lastHeld = &card;
     AlignCardIcons(card, BuildCardIcons(IconsFor(state)));
 
     const int step = int(pad.SelectPreviousCard().WasPressed()) - int(pad.SelectNextCard().WasPressed());

@@ -53,7 +53,7 @@ private:
     void Reorder(UICardController& card, int step) const;
     bool MayNeedStick();
 
-    Vantle::WeakReference<UICardController> _lastHeld;  // by the pad
+    Vantle::WeakReference<UICardController> _lastHeld;  // by the pad, once it had been drawn
     Common::MessageRegister _messageRegister;
     bool _hasChosenTile = false, _hintsAtStick = false;
     Vantle::WeakReference<Vantle::UIWidget> _backdrop;  // behind the row of hints

@@ -41,7 +41,7 @@ UICardController* UIHandController::SelectedCardController() const {
     UICardController* first = nullptr;
     for (UICardController* card : _cardControllers) {
         if (card && card == _selectedCardController.Target()) return card;
-        if (!first) first = card;
+        if (card && (!first || card->FanElement()->FanIndex > first->FanElement()->FanIndex)) first = card;
     }
     return first;
 }
