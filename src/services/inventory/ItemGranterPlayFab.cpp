@@ -36,10 +36,11 @@ struct DropClaims {
 SAVED_MEMBERS(DropClaims, Open)
 
 // A saved match whose end the game was killed too soon to note is played to its end again, and brings no
-// more.
+// more. While heroes are still chosen for it, the store's gifts may be taken day after day.
 std::string NewClaim() {
-    const bool isOfSavedMatch = BaseGame::HasInstance() && BaseGame::Instance()->IsSingleplayer();
-    return isOfSavedMatch ? BaseGame::Instance()->GameId() : Common::NewGuid();
+    const BaseGame* game = BaseGame::HasInstance() ? BaseGame::Instance() : nullptr;
+    const bool isOfSavedMatch = game && game->IsSingleplayer() && game->State() == GameState::End;
+    return isOfSavedMatch ? game->GameId() : Common::NewGuid();
 }
 
 // It has refused, rather than not been reached or not been able to.

@@ -166,18 +166,22 @@ TEST_F(EconomyStoriesTest, WhatAMatchHasBroughtComesOnceThoughTheServerWasAway) 
     EXPECT_EQ(Royals(), 400);
 }
 
-// Both are claimed by the match's name.
-TEST_F(EconomyStoriesTest, AGiftThatIsTakenWhileAHeroIsChosenCostsTheMatchNoReward) {
+// The match's own reward comes once, though its end is played again.
+TEST_F(EconomyStoriesTest, GiftsThatAreTakenWhileAHeroIsChosenAllCount) {
     using namespace QuorvelEngine;
     const GameConfig config;
     Game::Create(GameMode::SingleplayerMatch, GameLobbyType::None, &config, nullptr, "match");
+    Drop("DropDaily");
+    _backend->HoursAhead = 24;
     _backend->IsReachable = false;
     Drop("DropDaily");
+    Game::Instance()->End();
     Drop("DropEndGame");
-    Game::Instance()->ClearAndReset();
     _backend->IsReachable = true;
     RestartServices();
-    EXPECT_EQ(Royals(), 50 + 100);
+    Drop("DropEndGame");
+    Game::Instance()->ClearAndReset();
+    EXPECT_EQ(Royals(), 2 * 50 + 100);
 }
 
 TEST_F(EconomyStoriesTest, WhatABroachedBarrelHeldIsUnwrappedAtTheNextStart) {
