@@ -450,7 +450,6 @@ TEST_F(CloudSavesTest, TwinMachinesCountApart) {
     EXPECT_EQ(win(second, 0), 5);
 }
 
-// Or it would lose what it has yet to send.
 // As when a user is renamed, or his home is copied to a new computer: the device has another name then.
 TEST_F(CloudSavesTest, WhatWasWonOrSetBeforeADeviceHasMovedStillCounts) {
     namespace fs = std::filesystem;
@@ -488,6 +487,7 @@ TEST_F(CloudSavesTest, WhatWasWonOrSetBeforeADeviceHasMovedStillCounts) {
     }
 }
 
+// Or it would lose what it has yet to send.
 TEST_F(CloudSavesTest, WhoeverHasCountedBeforeNamesHadADigitKeepsHisName) {
     Quit();
     Vantle::SetDataFolder(_folder / "first");
@@ -553,6 +553,27 @@ TEST_F(CloudSavesTest, StrangeAndDamagedFilesArePassedOver) {
         Quit();
         EXPECT_LT(std::filesystem::file_size(_folder / "first/preferences.json"), 1'000'000u);
     }
+}
+
+// Each device goes on with what it has of that.
+TEST_F(CloudSavesTest, WhatCantBeReadThereKeepsNothingElseOut) {
+    constexpr auto Unread = SaveGameCategory::UserStats;
+    std::filesystem::create_directories(_cloud / "UserStats.save");
+    std::filesystem::create_symlink("Options.save", _cloud / "Options.save");
+    for (const auto& [device, gold] : {std::pair("first", 0), {"second", 1}, {"first", 2}, {"second", 3}}) {
+        Quit();
+        Vantle::SetDataFolder(_folder / device);
+        SaveGame::DevicePrefs()->SetString(Unread, "Of", device);
+        EXPECT_EQ(Start(device).GetInt(Stats, "Gold"), gold);
+        EXPECT_EQ(SaveGame::Instance()->GetString(Unread, "Of"), device);
+        SaveGame::Instance()->IncrementInt(Unread, "Wins", 1);
+        Seconds(1);
+        StoreGold(gold + 1);
+        EXPECT_EQ(SaveTroubles::TakeNext(), SaveTrouble::SharedFolderAway);
+    }
+    std::filesystem::remove(_cloud / "UserStats.save");
+    Seconds(6);
+    EXPECT_EQ(Start("first").GetInt(Unread, "Wins"), 4);
 }
 
 TEST_F(CloudSavesTest, ANewDeviceKeepsADamagedFileThatItReplaces) {

@@ -114,7 +114,8 @@ void FolderSavedGames::FetchAllSavedGames(Answer<std::vector<SavedGame>> answer)
         std::error_code error;
         for (fs::directory_iterator file(folder, error), end; !error && file != end; file.increment(error)) {
             if (file->path().extension() == SavedGameEnding)
-                found.second.push_back(Describe(file->path(), false, error));
+                if (SavedGame game = Describe(file->path(), false, error); !game->Revision.empty())
+                    found.second.push_back(std::move(game));  // and no link that leads nowhere
             Vantle::RemoveLeftover(file->path());
         }
         if (error && error != std::errc::no_such_file_or_directory) found.first = InternalError;

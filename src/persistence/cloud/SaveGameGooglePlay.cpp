@@ -120,14 +120,18 @@ void SaveGameGooglePlay::Update() {
         return;
     if (Time::UnscaledTime() >= _nextFetch)
         FetchSavesMetaData();
-    else if (!_isAway)
+    else
         Flush();
 }
 
 void SaveGameGooglePlay::SendAll() {
     const auto end = std::chrono::steady_clock::now() + LongestFarewell;
     _nextFetch = std::numeric_limits<float>::max();
-    for (Update(); !_isAway && (IsWaiting() || OwesAny()) && std::chrono::steady_clock::now() < end; Update())
+    const auto isSending = [this](const SaveGameData& data) {
+        return !data.IsAway && (data.Waits != WaitCategory::Empty || !Unsent(data.Category).empty());
+    };
+    for (Update(); std::ranges::any_of(_dataList, isSending) && std::chrono::steady_clock::now() < end;
+         Update())
         std::this_thread::sleep_for(std::chrono::milliseconds(5));
 }
 
@@ -171,18 +175,20 @@ std::set<std::string> SaveGameGooglePlay::FormerNames() const {
     return names;
 }
 
-// With what was played in other shared folders, one of which may have given way to this.
 void SaveGameGooglePlay::TakeOverDevice() {
-    for (const SaveGameData& data : _dataList) {
-        CategoryTexts texts = SaveGameDevicePrefs().TextsOf(data.Category);
-        for (const std::string& name : FormerNames()) {
-            const CategoryTexts former = SaveGameDevicePrefs(PlaceKey + name).TextsOf(data.Category);
-            texts = SharedTexts{data.Category, former, former, {}}.MergeWith(texts);
-        }
-        for (const auto& [key, text] : texts)
-            if (!StaysOnDevice(data.Category, key)) SaveGameDevicePrefs::Write(data.Category, key, text);
-        _counts.CatchUp(data.Category, {}, texts);
+    for (const SaveGameData& data : _dataList) TakeOverDevice(data.Category);
+}
+
+// With what was played in other shared folders, one of which may have given way to this.
+void SaveGameGooglePlay::TakeOverDevice(SaveGameCategory category) {
+    CategoryTexts texts = SaveGameDevicePrefs().TextsOf(category);
+    for (const std::string& name : FormerNames()) {
+        const CategoryTexts former = SaveGameDevicePrefs(PlaceKey + name).TextsOf(category);
+        texts = SharedTexts{category, former, former, {}}.MergeWith(texts);
     }
+    for (const auto& [key, text] : texts)
+        if (!StaysOnDevice(category, key)) SaveGameDevicePrefs::Write(category, key, text);
+    _counts.CatchUp(category, {}, texts);
 }
 
 // An account gets it from the folder now, and not once more from the device or by way of the next folder.
@@ -346,7 +352,7 @@ void SaveGameGooglePlay::ProcessFetchedMetaDataResults(Status status,
         if (!_isTroubled) Log::Warn(LogTag::SaveGame, "Could not fetch cloud saves");
         return OnAway();
     }
-    _isAway = false;
+    for (SaveGameData& data : _dataList) data.IsAway = false;
     if (place != former) Preferences::SetString(DiskKey + _owner, place);
     if (IsNew() && !OwesAny()) revisions.empty() ? TakeOverDevice() : TakeOverFormerName(revisions);
     if (IsNew() && revisions.empty()) {
@@ -424,11 +430,14 @@ void SaveGameGooglePlay::TakeTexts(SaveGameCategory category, const CategoryText
 // locked.
 void SaveGameGooglePlay::Flush() {
     if (!OwesAny()) {
-        if (std::exchange(_isTroubled, false)) SaveTroubles::End(SaveTrouble::SharedFolderAway);
+        if (_isTroubled && std::ranges::none_of(_dataList, &SaveGameData::IsAway)) {
+            _isTroubled = false;
+            SaveTroubles::End(SaveTrouble::SharedFolderAway);
+        }
         return;
     }
     for (SaveGameData& data : _dataList)
-        if (!Unsent(data.Category).empty()) OpenSavedGame(data);
+        if (!data.IsAway && !Unsent(data.Category).empty()) OpenSavedGame(data);
 }
 
 void SaveGameGooglePlay::SaveGame(SaveGameData& data) {
@@ -455,17 +464,26 @@ void SaveGameGooglePlay::OnSavedGameWritten(SaveGameData& data, Status status, S
     SetSeenRevision(data.Category, game->Revision);
 }
 
+// It keeps no other category out. The next fetch tries again.
 void SaveGameGooglePlay::OnFailure(SaveGameData& data, std::string_view what, std::string_view reason) {
     if (!_isTroubled)
         Log::Warn(LogTag::SaveGame, "The saved game '{0}' can't be {1}: {2}", data.Category, what, reason);
-    OnAway();
+    const bool isNew = SeenRevision(data.Category).empty() && Unsent(data.Category).empty();
+    if (!std::exchange(data.IsRead, true) && isNew) TakeOverDevice(data.Category);
+    data.IsAway = true;
+    ReportTrouble();
 }
 
-// The next fetch tries again. Whoever has never reached the folder isn't a newcomer meanwhile.
+// Whoever has never reached the folder isn't a newcomer meanwhile.
 void SaveGameGooglePlay::OnAway() {
     if (!_isTroubled && IsNew() && !OwesAny()) TakeOverDevice();
     _loadingEnd.reset();
-    _isAway = _isTroubled = true;
+    for (SaveGameData& data : _dataList) data.IsAway = true;
+    ReportTrouble();
+}
+
+void SaveGameGooglePlay::ReportTrouble() {
+    _isTroubled = true;
     SaveTroubles::Report(SaveTrouble::SharedFolderAway);
 }
 

@@ -45,7 +45,8 @@ private:
         SaveGameCategory Category;
         SavedGame OpenedFile{};
         WaitCategory Waits = WaitCategory::Empty;
-        bool IsRead = false;      // in this run
+        bool IsRead = false;      // in this run, or can't be
+        bool IsAway = false;      // until the next fetch
         CategoryTexts Sending{};  // what the saved game holds once it is written
     };
 
@@ -68,6 +69,7 @@ private:
     void OnSavedGameWritten(SaveGameData& data, Status status, SavedGame game);
     void OnFailure(SaveGameData& data, std::string_view what, std::string_view reason);
     void OnAway();
+    void ReportTrouble();
 
     bool IsWaiting() const;
     bool IsReading() const;
@@ -78,6 +80,7 @@ private:
     bool IsNew() const;
     std::set<std::string> FormerNames() const;
     void TakeOverDevice();
+    void TakeOverDevice(SaveGameCategory category);
     void GiveAwayOfflineProgress() const;
     void TakeOverFormerName(const Revisions& revisions);
     void RecogniseFormer(SaveGameCategory category, const CategoryTexts& theirs);
@@ -102,7 +105,6 @@ private:
     Common::EventRegister _requests;
     std::optional<float> _loadingEnd;  // in unscaled time, as is the next
     float _nextFetch = 0;
-    bool _isAway = false;      // until the next fetch
     bool _isTroubled = false;  // until all is read and sent
 };
 
