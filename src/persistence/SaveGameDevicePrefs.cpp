@@ -27,6 +27,7 @@ std::string SaveGameDevicePrefs::PlaceOf(SaveGameCategory category, std::string_
 // into a shared folder.
 void SaveGameDevicePrefs::ListKey(SaveGameCategory category, std::string_view key) const {
     constexpr size_t LongestList = 1 << 20;
+    if (key.starts_with(NoteKey)) return;  // of which there may be thousands
     const std::string list = Preferences::GetString(PlaceOf(category));
     if (list.size() > LongestList) return;
     const std::vector<std::string_view> keys = Common::Split(list, ';');

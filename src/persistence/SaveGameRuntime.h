@@ -24,6 +24,8 @@ public:
     // of, which would count once for each device; and where the friends are with whom somebody plays there.
     static constexpr std::string_view SecretKey = "DeviceSecret", AccountRecordKey = "Account",
                                       PartyKey = "RUNNING_MATCH";
+    // Begins the keys of what devices that share a folder note there for each other.
+    static constexpr std::string_view NoteKey = "Device.";
     // Begins the keys of what was earned without an account, which counts for the first that is signed in to.
     static constexpr std::string_view OfflineKey = "Offline";
     // Whose progress is stored: an account's, or what a new shared folder has been given.

@@ -576,6 +576,13 @@ TEST_F(CloudSavesTest, WhatCantBeReadThereKeepsNothingElseOut) {
     EXPECT_EQ(Start("first").GetInt(Unread, "Wins"), 4);
 }
 
+TEST_F(CloudSavesTest, HoweverManyDevicesCountThereAllProgressIsRead) {
+    std::map<std::string, std::string> texts{{"Wins", "10000"}};
+    for (int i = 0; i < 10'000; ++i) texts[Common::Format("Device.{0:x8}.Wins", i)] = "1";
+    AnotherDeviceStores(Stats, texts);
+    EXPECT_EQ(Start("first").GetInt(Stats, "Wins"), 10'000);
+}
+
 TEST_F(CloudSavesTest, ANewDeviceKeepsADamagedFileThatItReplaces) {
     const auto file = _cloud / "PlayerStats.save", kept = _cloud / "PlayerStats.save.damaged";
     Vantle::ReplaceFile(file, "a year's victories");

@@ -29,7 +29,7 @@ constexpr float SecondsPerFetch = 5;
 constexpr std::chrono::seconds LongestFarewell(5);
 // No game stores as much, not even a match of hundreds of rounds, which a King may live to see. What somebody
 // else has put there could hold up the start for minutes, and fill the device's preferences until they can't
-// be written any more.
+// be written any more. Each device adds notes, which take no other key's place.
 constexpr size_t LargestCategory = 8 << 20, MostKeys = 5000;
 
 std::string Category2Filename(SaveGameCategory category) { return NameOf(category); }
@@ -67,7 +67,8 @@ std::optional<CategoryTexts> DecodeCategory(std::string_view bytes) {
     Common::ObjectRegion none;
     std::string error;
     if (bytes.size() > LargestCategory || !Common::FromBson(bytes, record, none, error) ||
-        record.Keys.size() != record.Values.size() || record.Keys.size() > MostKeys ||
+        record.Keys.size() != record.Values.size() ||
+        record.Keys.size() - size_t(std::ranges::count_if(record.Keys, &SharedCounts::IsNote)) > MostKeys ||
         SizeOnDevice(record) > LargestCategory)
         return std::nullopt;
     CategoryTexts texts;

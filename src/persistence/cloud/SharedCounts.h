@@ -5,6 +5,7 @@
 #include <set>
 #include <string>
 
+#include "persistence/SaveGameRuntime.h"
 #include "persistence/SavesAside.h"
 
 namespace Veskaran::VantleCommon {
@@ -19,7 +20,7 @@ public:
     explicit SharedCounts(std::string owner);
 
     // Whether a key of the saved game is that of a note.
-    static bool IsNote(std::string_view key) { return key.starts_with("Device."); }
+    static bool IsNote(std::string_view key) { return key.starts_with(SaveGameRuntime::NoteKey); }
     std::string NoteOf(std::string_view key) const { return _notes + std::string(key); }
 
     void Add(SaveGameCategory category, std::string_view key, int amount);
