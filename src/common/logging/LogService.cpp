@@ -4,6 +4,7 @@
 
 #include <array>
 #include <atomic>
+#include <utility>
 
 #include "common/core/CommandLine.h"
 #include "common/core/LocalTime.h"
@@ -152,8 +153,11 @@ void LogService::ReadMaxLogSize() {
 }
 
 void LogService::OnMaxLogSizeExceeded() {
+    // What a subscriber logs leads here again.
+    if (std::exchange(_isRaisingMaxLogSizeExceeded, true)) return;
     EventOnceMaxLogSizeExceeded.Raise();
     EventOnceMaxLogSizeExceeded.Clear();
+    _isRaisingMaxLogSizeExceeded = false;
 }
 
 void LogService::DestroySingletonInstance() {

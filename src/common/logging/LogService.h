@@ -136,6 +136,7 @@ private:
     inline static bool _isPathOverridden = false;
     inline static int64_t _maxLogSize = 0;
     inline static int _inEventErrorRaiseCount = 0;
+    bool _isRaisingMaxLogSizeExceeded = false;
 
     LogOutputs _outputs;
     std::tm _startTime{};

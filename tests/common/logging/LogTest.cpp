@@ -164,7 +164,9 @@ TEST_F(LogTest, TheCommandLineGivesPathAndLimit) {
     struct Counter : Vantle::Trackable {
         int& Raised;
         explicit Counter(int& raised) : Raised(raised) {}
-        void Count() { ++Raised; }
+        void Count() {
+            if (++Raised < 9) Log::Warn("counted");  // which mustn't call it again
+        }
     } counter(raised);
     LogService::EventOnceMaxLogSizeExceeded.Add(&counter, &Counter::Count);
 
