@@ -1,7 +1,9 @@
 #include "client/hud/victory/VictorySlot.h"
 
 #include "assets/CreatureAssets.h"
+#include "client/hud/notices/prestige/PrestigeLeaderSlot.h"
 #include "client/hud/tooltips/Names.h"
+#include "client/hud/tooltips/StatLabel.h"
 #include "client/hud/victory/VictoryAccoladesDisplayController.h"
 #include "client/hud/victory/VictoryMenuCommendationController.h"
 #include "client/input/UIControllerSelectionItem.h"
@@ -22,7 +24,8 @@ using Vantle::Tween;
 
 SAVED_MEMBERS(VictorySlot, Accolades, Commendation, SelectionItem, _badge, _crown, _pointer,
               _commendationGlow, _corruptedMark, _spiritWalkerMark, _prestigeLeaderEffect, _portrait,
-              _heroNameLabel, _playerNameLabel, _prestigeLabel, _rotLabel, _ownPlate, _ownInk, _appearSeconds)
+              _heroNameLabel, _playerNameLabel, _prestigeLabel, _rotLabel, _spiritStones, _ownPlate, _ownInk,
+              _appearSeconds)
 
 const QuorvelEngine::ClanAsset* ClanOf(const QuorvelEngine::Player& player) {
     return GameDatabase::Lookup<QuorvelEngine::ClanAsset>(player.Hero()->HeroConfig()->ClanAssetId);
@@ -38,9 +41,7 @@ void VictorySlot::UpdateSlotDetails(const QuorvelEngine::Player& player, bool is
     _portrait->SetSprite(player.Creature()->PortraitSpriteName());
     _heroNameLabel->SetText(HeroNameOf(player));
     _playerNameLabel->SetPlayerText(WhoPlays(player));
-    const QuorvelEngine::CreatureStats& stats = *player.Creature()->CreatureStats();
-    _prestigeLabel->SetText(std::to_string(stats.Prestige()));
-    _rotLabel->SetText(std::to_string(stats.Rot()));
+    _spiritStones->UpdateSpiritStones(*player.Creature()->CreatureStats());
     _corruptedMark->SetActive(player.Creature()->HasActiveStatus(SpecialStatusType::Corrupted));
     _spiritWalkerMark->SetActive(player.Creature()->HasActiveStatus(SpecialStatusType::SpiritWalker));
     _prestigeLeaderEffect->SetActive(isPrestigeLeader);
@@ -50,6 +51,10 @@ void VictorySlot::UpdateSlotDetails(const QuorvelEngine::Player& player, bool is
         for (UILabel* label : {_heroNameLabel.Target(), _playerNameLabel.Target(), _prestigeLabel.Target(),
                                _rotLabel.Target()})
             label->SetColor(_ownInk);
+    for (StatLabel* stat : SceneObject().ComponentsBelow<StatLabel>()) {
+        stat->IsOnPaper = isOwn;
+        stat->Follow(player.Creature());
+    }
     _badge->Transform().SetLocalScale({});
     _crown->Transform().SetLocalScale({});
     Accolades->ConfigureAccoladesForDisplay(player);

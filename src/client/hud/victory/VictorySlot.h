@@ -14,6 +14,7 @@ class Player;
 
 namespace Veskaran::QuorvelVantle {
 
+class PrestigeLeaderSpiritStones;
 class UIControllerSelectionItem;
 class UILabel;
 class VictoryAccoladesDisplayController;
@@ -22,8 +23,8 @@ class VictoryMenuCommendationController;
 const QuorvelEngine::ClanAsset* ClanOf(const QuorvelEngine::Player& player);
 std::string HeroNameOf(const QuorvelEngine::Player& player);
 
-// One player on the victory screen: face, names, prestige, Rot and what he has become, with the accolades and
-// commendations below.
+// One player on the victory screen: face, names, prestige, Rot, stones and what he has become, with the
+// accolades and commendations below.
 class VictorySlot : public Vantle::SceneBehaviour {
 public:
     Vantle::WeakReference<VictoryAccoladesDisplayController> Accolades;
@@ -44,6 +45,7 @@ private:
     Vantle::WeakReference<Vantle::SceneObject> _prestigeLeaderEffect;
     Vantle::WeakReference<Vantle::UISprite> _portrait;
     Vantle::WeakReference<UILabel> _heroNameLabel, _playerNameLabel, _prestigeLabel, _rotLabel;
+    Vantle::WeakReference<PrestigeLeaderSpiritStones> _spiritStones;
     Vantle::WeakReference<Vantle::SceneObject> _ownPlate;
     Vantle::Color _ownInk = Vantle::Color::Black;  // on the own plate
     float _appearSeconds = 0.3f;
