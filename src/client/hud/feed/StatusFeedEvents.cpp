@@ -549,7 +549,8 @@ void StatusFeedEvents::OnFortifySettlement(Tile* tile, Creature* fortifier, Tran
 // Whoever meets a peril at the gate may yet be thrown out.
 void StatusFeedEvents::OnMoveEnd(Creature* mover, TransactionPtr) {
     const Tile* tile = mover->IsHero() ? mover->GetTile() : nullptr;
-    if (tile && tile->Category() == TileCategory::Palace && !tile->HasPeril())
+    const bool wasInside = BaseGame::Instance()->TileManager()->IsInPalace(mover->LastPos(), true);
+    if (tile && tile->Category() == TileCategory::Palace && !tile->HasPeril() && !wasInside)
         Tell(mover, "STATUSFEED_ENTEREDPALACE");
 }
 
