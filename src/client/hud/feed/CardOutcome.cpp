@@ -126,10 +126,13 @@ std::vector<std::pair<std::string, LineReplacements>> CardOutcome::Take(const Pl
                           {Tag::stat_amount, std::to_string(std::abs(sum))},
                           {Tag::stat_type, Of(type, std::abs(sum))}}});
     }
-    if (lines.empty())
-        lines.push_back({UseOf(*played.Card, *target) == Use::NothingToTake ? "STATUSFEED_UNAFFECTED_POOR"
-                                                                            : "STATUSFEED_UNAFFECTED",
+    if (lines.empty()) {
+        const Use use = UseOf(*played.Card, *target);
+        lines.push_back({use == Use::NothingToTake     ? "STATUSFEED_UNAFFECTED_POOR"
+                         : use == Use::NothingToChange ? "STATUSFEED_UNAFFECTED_ASBEFORE"
+                                                       : "STATUSFEED_UNAFFECTED",
                          {{Tag::hero, Of(target)}}});
+    }
     return lines;
 }
 
