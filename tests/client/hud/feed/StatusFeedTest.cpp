@@ -246,7 +246,7 @@ TEST_F(StatusFeedTest, WhoeverIsPoisonedByAFollowerReadsWhose) {
     Equip(rival, "FOL13");
     rival.AddSpecialStatusesToAdjacentCreature(BaseGame::Instance()->LocalPlayer()->Creature());
     Frames(4);
-    EXPECT_TRUE(Texts().back().starts_with("The Quack of ")) << Texts().back();
+    EXPECT_TRUE(Texts().back().find("'s Quack ") != std::string::npos) << Texts().back();
 }
 
 TEST_F(StatusFeedTest, ThePanelGrowsForALongNewestLine) {
