@@ -36,7 +36,7 @@ void CountdownState::StateEnter() {
     using Self = CountdownState;
     AbstractInRoomState::StateEnter();
     _isDecided = false;
-    _wasReady = LocalPlayer()->IsReady();
+    _wasReady = _hasAccepted = LocalPlayer()->IsReady();
     _start = Time::RealTimeSinceStart();
     Session::PlayerLeft.Register(EventRegister, this, &Self::OnPlayerLeft);
     Session::PlayerPropertiesChanged.Register(EventRegister, this, &Self::OnPlayerChanged);
@@ -117,6 +117,12 @@ void CountdownState::OnCountdownTick(const NetworkPlayerPtr& sender, int count) 
     Session::CountdownTick.Raise(CountdownRemaining);
 }
 
+// A master may change the rules, which asks all anew, and leave them no time for it.
+void CountdownState::OnPlayerChanged(NetworkPlayerPtr) {
+    _hasAccepted |= LocalPlayer()->IsReady();
+    CheckChanges();
+}
+
 void CountdownState::OnPlayerLeft(NetworkPlayerPtr, NetworkErrorCode) {
     Decide(NetworkMessages::CountdownCancel::Create());
     Cancel();
@@ -155,7 +161,7 @@ void CountdownState::OnCountdownExpired(const NetworkPlayerPtr& sender) {
     constexpr float Delay = 5;  // of the line
     const bool hadTime =
         Time::RealTimeSinceStart() - _start >= InRoomState::TimeInPublicQueueBeforeKickingPlayer - Delay;
-    if (LocalPlayer()->IsReady() || !hadTime) {
+    if (_hasAccepted || !hadTime) {
         LocalPlayer()->SetReady(false);
         return Cancel();
     }

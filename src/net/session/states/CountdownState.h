@@ -44,7 +44,7 @@ private:
     // Whether the player has agreed to the match that the master begins.
     bool IsWanted() const;
 
-    void OnPlayerChanged(NetworkPlayerPtr) { CheckChanges(); }
+    void OnPlayerChanged(NetworkPlayerPtr player);
     void OnPlayerLeft(NetworkPlayerPtr player, NetworkErrorCode error);
     void OnCountdownTick(const NetworkPlayerPtr& sender, int count);
     void OnCountdownCancel(const NetworkPlayerPtr& sender);
@@ -54,8 +54,9 @@ private:
     static constexpr int MostFailures = 5;
     bool _isDecided = false;
     bool _wasReady = false;  // when it began
-    float _start = 0;        // in real time
-    float _failure = 0;      // likewise, in a room of friends
+    bool _hasAccepted = false;
+    float _start = 0;    // in real time
+    float _failure = 0;  // likewise, in a room of friends
     int _failures = 0;
     std::string _roomOfFailures;
 };
