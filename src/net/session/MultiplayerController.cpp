@@ -5,6 +5,7 @@
 
 #include "common/core/Random.h"
 #include "common/core/Time.h"
+#include "engine/core/Game.h"
 #include "net/matchmaking/Matchmaking.h"
 #include "net/matchmaking/NetworkManager.h"
 #include "net/rooms/NetworkPlayer.h"
@@ -216,6 +217,13 @@ void MultiplayerController::DisconnectWithError(NetworkErrorCode error, const st
     _stateMachine->ChangeState<DisconnectedState>();
 }
 
+void MultiplayerController::LeaveMaster(const std::string& message) {
+    if (!QuorvelEngine::Game::Instance()->IsPublicMultiplayer())
+        return DisconnectWithError(NetworkErrorCode::Disconnected, message);
+    Matchmaking()->ForsakeRoom();
+    Matchmaking()->LeaveRoom();
+}
+
 // Rooms.
 
 void MultiplayerController::CreatePrivateRoom(const std::string& roomName) {
@@ -300,11 +308,12 @@ bool MultiplayerController::IsPartedFromFriends() const {
 
 bool MultiplayerController::HasFriendGivenUp() const {
     constexpr float Recent = 60;
-    return _friendGaveUp > 0 && Time::RealTimeSinceStart() - _friendGaveUp < Recent;
+    return Room() && _friendGaveUp > 0 && Time::RealTimeSinceStart() - _friendGaveUp < Recent;
 }
 
 bool MultiplayerController::IsRoomInVain() const {
-    return _stateMachine->GetState<InRandomRoomState>()->IsInVain() ||
+    const auto* waiting = _stateMachine->GetState<InRandomRoomState>();
+    return (waiting->IsCurrentState() && waiting->IsInVain()) ||
            _stateMachine->GetState<CountdownState>()->HasFailedOften();
 }
 

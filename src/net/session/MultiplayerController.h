@@ -139,6 +139,8 @@ public:
     Vantle::RoutineHandle ConnectAndCreateRoom() { return StartConnecting(ConnectCoroutine(true)); }
     void Disconnect();
     void DisconnectWithError(NetworkErrorCode error, const std::string& message);
+    // Who doesn't heed how the player prepares for the match. A search goes on.
+    void LeaveMaster(const std::string& message);
 
     // Rooms. Without a name, one is drawn.
 

@@ -136,9 +136,7 @@ OwnChoice::Situation PlayerSelection::Situation() const {
 }
 
 void PlayerSelection::LeaveMaster(const NetworkPlayerPtr& master) const {
-    Multiplayer().DisconnectWithError(
-        VantleCommon::NetworkErrorCode::Disconnected,
-        VantleCommon::StringTable::Text("MP_ERROR_CHOICE_CHANGED", master->Name()));
+    Multiplayer().LeaveMaster(VantleCommon::StringTable::Text("MP_ERROR_CHOICE_CHANGED", master->Name()));
 }
 
 void PlayerSelection::OnPlayerSelectionBegin() {

@@ -689,6 +689,22 @@ TEST_F(OnlineSessionTest, AGuestLeavesAMasterWhoChangesWhatHeHasChosen) {
     }
 }
 
+TEST_F(OnlineSessionTest, WhoeverSearchesGoesOnWithThatWhenAMasterIgnoresWhatHeChooses) {
+    for (const bool answers : {false, true}) {
+        Guest& host = FindStranger(4);
+        for (int other = 0; other < 2; ++other) Admit();
+        Me().SetReady(true);
+        LeadToChoice(host);
+        AskFor(ChoiceOf(Hero(1)));
+        if (answers) host.Say(Selection::ChangeAccepted::Create(PlayerId::Player2, ChoiceOf(Hero(2)), 1));
+        const auto isSearching = [] {
+            return State() == "InRandomRoomState" && Room().Name() != "strangers";
+        };
+        EXPECT_TRUE(RunUntil(isSearching, 50)) << State();
+        LeaveAll();
+    }
+}
+
 TEST_F(OnlineSessionTest, NoMasterSwitchesOffTheClocksAmongStrangers) {
     Guest& host = FindStranger(4);
     for (int other = 0; other < 2; ++other) Admit();

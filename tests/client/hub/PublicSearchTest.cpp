@@ -37,6 +37,13 @@ protected:
             NewGuest({RoomEntry::JoinOrCreate, "others", {4, true, true}})
                 .Client.ChangeRoom(Write(Properties::LobbyType, GameLobbyType::Public));
     }
+    void PutOutBy(std::vector<Guest*> accusers) {
+        for (Guest* accuser : accusers)
+            accuser->Client.RaiseEvent({VantleCommon::EventNotice::ExpelCode,
+                                        VantleCommon::ReceiverGroup::Actors,
+                                        {VantleCommon::ActorOf(Me().Id())},
+                                        ""});
+    }
     void SendAllHome() {
         Session().Disconnect();
         for (Guest* guest : std::exchange(_guests, {})) guest->Client.Disconnect();
@@ -152,11 +159,7 @@ TEST_F(PublicSearchTest, GoesOnWhenTwoStrangersPutThePlayerOut) {
         FindStranger(4);
         Admit();
         if (!isMasterAmongThem) _guests[0]->Client.ChangeRoom({.IsOpen = false});
-        for (Guest* guest : _guests)
-            guest->Client.RaiseEvent({VantleCommon::EventNotice::ExpelCode,
-                                      VantleCommon::ReceiverGroup::Actors,
-                                      {VantleCommon::ActorOf(Me().Id())},
-                                      ""});
+        PutOutBy(_guests);
         Settle();
         EXPECT_TRUE(RunUntil(&IsSearching, 3)) << State();
         EXPECT_TRUE(_menus->Shown.empty()) << _menus->Shown;
@@ -164,14 +167,63 @@ TEST_F(PublicSearchTest, GoesOnWhenTwoStrangersPutThePlayerOut) {
     }
 }
 
+TEST_F(PublicSearchTest, GoesOnWhenPutOutWhileHeEnters) {
+    Guest& host = NewGuest({RoomEntry::Create, "strangers", {4, true, true}});
+    host.Client.ChangeRoom(Write(Properties::LobbyType, GameLobbyType::Public));
+    OpenRoom();
+    Session().FindGame();
+    const auto isThere = [&] {
+        host.Client.Poll();
+        return host.Client.Room()->Members.size() > 1;
+    };
+    ASSERT_TRUE(RunUntil(isThere, 30));
+    const VantleCommon::ActorNumber newcomer = host.Client.Room()->Members.back().Actor;
+    host.Client.RaiseEvent(
+        {VantleCommon::EventNotice::ExpelCode, VantleCommon::ReceiverGroup::Actors, {newcomer}, ""});
+    EXPECT_TRUE(RunUntil(&IsSearching, 3)) << State();
+}
+
+TEST_F(PublicSearchTest, GoesOnWhenPutOutAsAMatchIsMadeAfterAFriendHasGivenUp) {
+    OpenRoom();
+    for (int friendly = 0; friendly < 2; ++friendly) Befriend(Admit());
+    Session().FindGame();
+    Settle();
+    const auto countDown = [this] {
+        Guest& last = Admit();
+        EXPECT_TRUE(RunUntil([] { return State() == "CountdownState"; }, 6));
+        return &last;
+    };
+    for (int failure = 0; failure < 3; ++failure) {
+        countDown()->Client.Leave();
+        Settle();
+    }
+    countDown();
+    _guests[0]->Client.Leave();
+    Settle();
+    countDown();
+    Me().SetReady(true);
+    SetForAllGuests(Keys::Ready);
+    ASSERT_EQ(State(), "BeginMatchState");
+    PutOutBy(_guests);
+    EXPECT_TRUE(RunUntil(&IsSearching, 3)) << State();
+}
+
 TEST_F(PublicSearchTest, NobodyIsPunishedWhoHadNoTimeToAccept) {
-    Guest& host = FindStranger(4);
-    host.Say(StartCountdown::Create(30));
-    Seconds(5);
-    host.Say(Countdown::CountdownExpired::Create());
-    Seconds(1);
-    EXPECT_TRUE(IsSearching()) << State();
-    EXPECT_FALSE(Session().IsJerkPenalty());
+    for (const bool wereRulesChanged : {false, true}) {
+        Guest& host = FindStranger(4);
+        host.Say(StartCountdown::Create(30));
+        Seconds(5);
+        if (wereRulesChanged) {
+            Me().SetReady(true);
+            Seconds(24);
+            Me().SetReady(false);
+        }
+        host.Say(Countdown::CountdownExpired::Create());
+        Seconds(1);
+        EXPECT_TRUE(IsSearching()) << State();
+        EXPECT_FALSE(Session().IsJerkPenalty());
+        SendAllHome();
+    }
 }
 
 // A match alone may be under way, which it would end.
@@ -283,6 +335,9 @@ TEST_F(PublicSearchTest, AFriendIsntLeftForStrangersNorBecauseTheyComeAndGo) {
         Admit().Client.Leave();
         Seconds(2);
     }
+    EXPECT_EQ(Room().Name(), "Code_1234");
+    host.Say(Said::SearchInRoom::Create(std::string(200, 'x')));  // a name that no room can have
+    Seconds(1);
     EXPECT_EQ(Room().Name(), "Code_1234");
     host.Say(Said::SearchInRoom::Create("others"));
     EXPECT_TRUE(RunUntil([] { return Session().IsInRoom() && Room().Name() == "others"; }, 1));

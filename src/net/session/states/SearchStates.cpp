@@ -36,6 +36,7 @@ void AbstractJoinRoomState::StateEnter() {
     Matchmaking()->JoinedRoom.Register(EventRegister, this, &Self::OnJoinedRoom);
     Matchmaking()->CreateRoomFailed.Register(EventRegister, this, &Self::HearCreateFailure);
     Matchmaking()->JoinRoomFailed.Register(EventRegister, this, &Self::HearJoinFailure);
+    Matchmaking()->KickedFromRoom.Register(EventRegister, this, &Self::OnKicked);
     if (VantleCommon::Matchmaking* second = SecondBackEnd()) {
         second->CreateRoomFailed.Register(EventRegister, this, &Self::OnCreateRoomFailedSecondary);
         second->JoinRoomFailed.Register(EventRegister, this, &Self::OnJoinRoomFailedSecondary);

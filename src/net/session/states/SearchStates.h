@@ -46,6 +46,7 @@ private:
     Vantle::Routine FollowOnSecondBackEnd();
     void HearJoinFailure(NetworkErrorCode error);
     void HearCreateFailure(NetworkErrorCode error);
+    void OnKicked(NetworkErrorCode) { OnJoinRoomFailed(NetworkErrorCode::RoomClosed); }
     void OnJoinRoomFailedSecondary(NetworkErrorCode error);
     void OnCreateRoomFailedSecondary(NetworkErrorCode error);
     void OnMatchmakingCountdown(const NetworkPlayerPtr& sender, int time);
@@ -177,6 +178,7 @@ protected:
 // Friends go over to others who search. It is entered with the name of their room.
 class JoinPublicRoomState : public JoinRandomRoomState {
     bool Request(VantleCommon::Matchmaking& backEnd) override { return backEnd.JoinRoom(_roomName); }
+    void OnRequestRefused() override { Multiplayer().SearchElsewhere(); }
     void OnJoinRoomFailed(NetworkErrorCode) override { Multiplayer().SearchElsewhere(); }
 };
 

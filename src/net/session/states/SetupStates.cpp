@@ -136,7 +136,7 @@ void PlayerSelectionState::StateEnter() {
 // Among friends, too, who have no clock: the player can't go on, nor back.
 Vantle::Routine PlayerSelectionState::LeaveWhoeverIgnoresWishes() {
     co_await Vantle::Until([this] { return IsChoosing() && Selection().IsIgnored(); });
-    DisconnectWithError(NetworkErrorCode::Disconnected, "MP_ERROR_DISCONNECTED");
+    Multiplayer().LeaveMaster(Text("MP_ERROR_DISCONNECTED"));
 }
 
 void PlayerSelectionState::StateExit() {
