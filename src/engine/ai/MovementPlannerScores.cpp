@@ -70,7 +70,7 @@ void MovementPlanner::InitTiles() {
         MovementPlanningNode& node = _nodes[i];
         node.Position = tiles[i]->MapPos();
         node.Visited = std::ranges::count(_visitedNodes, node.Position) > 0;
-        const std::vector<Pos> adjacent = HexGrid::Adjacent(node.Position);
+        const std::array<Pos, 6> adjacent = HexGrid::Adjacent(node.Position);
         std::ranges::transform(adjacent, node.Adjacent.begin(), [this](Pos pos) { return FindNode(pos); });
         node.MetaGoalScore = ScoreDistanceToGoal(node.Position);
         CalculateScore(node);

@@ -1,7 +1,6 @@
 #include "engine/board/HexGrid.h"
 
 #include <algorithm>
-#include <array>
 
 namespace Veskaran::QuorvelEngine {
 
@@ -45,14 +44,15 @@ Pos HexGrid::IndexToPos(int index) const {
     return ZigZagToSlant({index + (row >> 1) - _size.x * row, row});
 }
 
-std::vector<Pos> HexGrid::Adjacent(Pos pos) {
-    std::vector<Pos> neighbours;
-    for (const Pos step : NeighboursInVisitingOrder) neighbours.push_back(pos + step);
+std::array<Pos, 6> HexGrid::Adjacent(Pos pos) {
+    std::array<Pos, 6> neighbours = NeighboursInVisitingOrder;
+    for (Pos& neighbour : neighbours) neighbour = pos + neighbour;
     return neighbours;
 }
 
 std::vector<Pos> HexGrid::CalculateAdjacentPositionsInBounds(Pos pos) const {
-    return InBounds(Adjacent(pos));
+    const std::array<Pos, 6> adjacent = Adjacent(pos);
+    return InBounds({adjacent.begin(), adjacent.end()});
 }
 
 std::vector<Pos> HexGrid::CalculateAdjacentPositionsInDirection(Pos pos, Pos direction) {

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <array>
 #include <string>
 #include <vector>
 
@@ -36,7 +37,7 @@ public:
     static constexpr Pos ZigZagToSlant(Pos pos) { return {pos.x - (pos.y >> 1), pos.y}; }
 
     // The six neighbours, in the order in which the rules visit them.
-    static std::vector<Pos> Adjacent(Pos pos);
+    static std::array<Pos, 6> Adjacent(Pos pos);
     std::vector<Pos> CalculateAdjacentPositionsInBounds(Pos pos) const;
     // The neighbour in a direction between the two that flank it; none when the direction isn't one step.
     static std::vector<Pos> CalculateAdjacentPositionsInDirection(Pos pos, Pos direction);

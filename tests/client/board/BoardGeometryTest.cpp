@@ -30,7 +30,7 @@ TEST(BoardGeometryTest, TheOutlineIsOneClosedLoopWithoutInnerSides) {
         {{{2, 2}}, 6},
         {{{2, 2}, {2, 2}, Pos::KingPos}, 6},
         {{{2, 2}, {3, 2}}, 10},
-        {HexGrid::Adjacent({2, 2}), 18},  // around a hole
+        {grid.CalculateAdjacentPositionsInBounds({2, 2}), 18},  // around a hole
     };
     for (const auto& [positions, count] : sides) {
         const std::vector<Vector3> points = perimeter.Around(positions);

@@ -35,7 +35,8 @@ TEST(HexGridTest, KnowsItsCornersAndItsMiddle) {
 
 TEST(HexGridTest, VisitsNeighboursInAFixedOrder) {
     EXPECT_EQ(Board.CalculateAdjacentPositionsInBounds({0, 0}), (Positions{{1, 0}, {0, 1}}));
-    EXPECT_EQ(HexGrid::Adjacent({2, 3}), (Positions{{3, 3}, {2, 4}, {3, 2}, {1, 3}, {2, 2}, {1, 4}}));
+    EXPECT_EQ(HexGrid::Adjacent({2, 3}),
+              (std::array<Pos, 6>{{{3, 3}, {2, 4}, {3, 2}, {1, 3}, {2, 2}, {1, 4}}}));
     EXPECT_EQ(HexGrid::CalculateAdjacentPositionsInDirection({2, 3}, {1, 0}),
               (Positions{{2, 4}, {3, 3}, {3, 2}}));
     EXPECT_EQ(HexGrid::CalculateAdjacentPositionsInDirection({0, 0}, {-1, 1}),
