@@ -56,7 +56,9 @@ const Creature& MovementPlanner::Creature() const { return *_player->Creature();
 MovementPlanner::NodeAP MovementPlanner::FindBestArrival() {
     _arrivals.assign(_nodes.size() * size_t(_window),
                      {LowestScore, NodeAP(), Creature().CreatureStats()->Health()});
-    std::vector<NodeAP> queue{{FindNode(Creature().MapPos()), _window}};
+    std::vector<NodeAP> queue;
+    queue.reserve(_arrivals.size());
+    queue.push_back({FindNode(Creature().MapPos()), _window});
     NodeAP best = queue.front();
     float bestTotal = LowestScore;
     for (size_t next = 0; next < queue.size(); ++next) {

@@ -158,6 +158,8 @@ std::vector<PrecalculatedEffect> Tile::PrecalculateCardEffectResult(const Card* 
 // The record of the tile's type.
 
 SettlementStateData* Tile::SettlementStateData() const {
+    // Movement costs ask this of every tile, and the cast is slow to say no.
+    if (_type != TileType::Settlement) return nullptr;
     return dynamic_cast<QuorvelEngine::SettlementStateData*>(_stateData);
 }
 
