@@ -56,20 +56,18 @@ const Creature& MovementPlanner::Creature() const { return *_player->Creature();
 MovementPlanner::NodeAP MovementPlanner::FindBestArrival() {
     _arrivals.assign(_nodes.size() * size_t(_window),
                      {LowestScore, NodeAP(), Creature().CreatureStats()->Health()});
-    std::vector<NodeAP> queue;
-    queue.reserve(_arrivals.size());
-    queue.push_back({FindNode(Creature().MapPos()), _window});
-    NodeAP best = queue.front();
+    _queue.assign(1, {FindNode(Creature().MapPos()), _window});
+    NodeAP best = _queue.front();
     float bestTotal = LowestScore;
-    for (size_t next = 0; next < queue.size(); ++next) {
-        const NodeAP state = queue[next];
+    for (size_t next = 0; next < _queue.size(); ++next) {
+        const NodeAP state = _queue[next];
         const float score = Visit(state);
         const float total = RouteTotal(state, score);
         if (total > bestTotal) {
             best = state;
             bestTotal = total;
         }
-        Expand(state, score, queue);
+        Expand(state, score);
     }
     return best;
 }
@@ -121,7 +119,7 @@ float MovementPlanner::RouteTotal(NodeAP state, float score) const {
            float(state.AP) * AIConfig().UnspentAPPenalty;
 }
 
-void MovementPlanner::Expand(NodeAP state, float score, std::vector<NodeAP>& queue) {
+void MovementPlanner::Expand(NodeAP state, float score) {
     const int leftThisTurn = PositionInTurns(state.AP).LeftThisTurn;
     for (const int neighbour : _nodes[size_t(state.Node)].Adjacent) {
         if (neighbour == NoNode || _nodes[size_t(neighbour)].Impassable) continue;
@@ -137,7 +135,7 @@ void MovementPlanner::Expand(NodeAP state, float score, std::vector<NodeAP>& que
             arrival.Health = ArrivalAt(state).Health;
             arrival.MetaGoalClaimed = ArrivalAt(state).MetaGoalClaimed;
         }
-        queue.push_back(next);
+        _queue.push_back(next);
     }
 }
 

@@ -69,7 +69,7 @@ private:
 
     // Scores.
     void InitTiles();
-    void CalculateScore(MovementPlanningNode& node) const;
+    void CalculateScore(MovementPlanningNode& node, Tile* tile) const;
     void ScoreEntry(MovementPlanningNode& node, Tile* tile) const;
     void ScoreTileType(MovementPlanningNode& node, const Tile* tile) const;
     float ScoreSettlement(const Tile* tile) const;
@@ -85,7 +85,7 @@ private:
     float Visit(NodeAP state);
     float ScoreHealth(const MovementPlanningNode& node, Arrival& arrival) const;
     bool IsRepeat(NodeAP state) const;
-    void Expand(NodeAP state, float score, std::vector<NodeAP>& queue);
+    void Expand(NodeAP state, float score);
     float RouteTotal(NodeAP state, float score) const;
     std::vector<Pos> RouteTo(NodeAP state) const;
 
@@ -107,6 +107,7 @@ private:
     // Of the last search.
     std::vector<MovementPlanningNode> _nodes;  // one for each tile, by its index
     std::vector<Arrival> _arrivals;
+    std::vector<NodeAP> _queue;
     int _window = 0;  // the action points of all the turns that are planned
     int _refill = 0;  // those of one turn
 

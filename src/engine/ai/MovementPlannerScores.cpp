@@ -73,7 +73,7 @@ void MovementPlanner::InitTiles() {
         const std::array<Pos, 6> adjacent = HexGrid::Adjacent(node.Position);
         std::ranges::transform(adjacent, node.Adjacent.begin(), [this](Pos pos) { return FindNode(pos); });
         node.MetaGoalScore = ScoreDistanceToGoal(node.Position);
-        CalculateScore(node);
+        CalculateScore(node, tiles[i]);
     }
 }
 
@@ -86,10 +86,8 @@ float MovementPlanner::ScoreDistanceToGoal(Pos pos) const {
     return AIConfig().MetaGoalBonus * (1 / (distance / falloff + 1) - atReach) / (1 - atReach);
 }
 
-void MovementPlanner::CalculateScore(MovementPlanningNode& node) const {
-    const TileManager& tiles = *BaseGame::Instance()->TileManager();
-    Tile* tile = tiles.GetTile(node.Position);
-    node.Impassable = !tiles.CanMoveTo(node.Position);
+void MovementPlanner::CalculateScore(MovementPlanningNode& node, Tile* tile) const {
+    node.Impassable = !tile->CanMoveTo();
     node.APCost = std::max(1, tile->GetMovementCost(Creature().CreatureStats()));
     ScoreEntry(node, tile);
     if (Creature().IsSpecialStatusAvailable(SpecialStatusType::Stealth, CurrentPhase(), tile))
@@ -100,7 +98,7 @@ void MovementPlanner::CalculateScore(MovementPlanningNode& node) const {
     const bool isForeignCastle =
         tile->Type() == TileType::ClanCastle && node.Position != Creature().BaseHero()->CastlePos();
     const bool isPalaceOnTheWay = tile->Category() == TileCategory::Palace && node.Position != _metaGoal;
-    const bool isClosed = BaseGame::Instance()->IsPrologue() && tiles.IsPosAIBlocked(node.Position);
+    const bool isClosed = BaseGame::Instance()->IsPrologue() && tile->IsPrologueAIBlocked();
     if (isForeignCastle || isPalaceOnTheWay || isClosed) node.APCost = ForbiddenTileCost;
 }
 
