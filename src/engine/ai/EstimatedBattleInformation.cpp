@@ -13,9 +13,12 @@ namespace {
 
 int CountLockedDice(const Creature& creature, DiceSymbol symbol) {
     int count = 0;
-    for (StatusEffect* effect : creature.StatusEffectManager()->StatusEffects())
-        if (effect->DoesHaveDiceBuff())
-            count += int(std::ranges::count(effect->DiceBuff()->ExtraLockedDice, symbol));
+    for (StatusEffect* effect : creature.StatusEffectManager()->StatusEffects()) {
+        if (!effect->DiceBuff()) continue;
+        const int locked = int(std::ranges::count(effect->DiceBuff()->ExtraLockedDice, symbol));
+        // Most lock no such die, and whether they are active takes longer to find out.
+        if (locked > 0 && effect->DoesHaveDiceBuff()) count += locked;
+    }
     return count;
 }
 

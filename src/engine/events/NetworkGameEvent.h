@@ -157,8 +157,10 @@ public:
 
 protected:
     static NetworkGameEventPtr Create(const P&... parameters) {
-        return std::make_shared<NetworkGameEvent>(
-            Class(), std::vector<EventParameter>{EventParameter::Of(parameters)...});
+        std::vector<EventParameter> values;  // filled one by one, since a list in braces would be copied
+        values.reserve(sizeof...(P));
+        (values.push_back(EventParameter::Of(parameters)), ...);
+        return std::make_shared<NetworkGameEvent>(Class(), std::move(values));
     }
 
 private:

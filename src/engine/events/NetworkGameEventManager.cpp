@@ -148,6 +148,7 @@ void NetworkGameEventManager::OnRemoteEvent(const NetworkGameEventPtr& networkGa
         return;
     }
     if (networkGameEvent->FromPlayer == BaseGame::Instance()->LocalPlayerId()) --_eventsUnderWay;
+    networkGameEvent->LocalTimestamp = Vantle::Clock::RealTimeSinceStart();
     AddRemoteEvent(networkGameEvent);
 }
 
@@ -165,12 +166,12 @@ void NetworkGameEventManager::OnRelayTaken(PlayerId seat) {
     const auto taking = std::make_shared<NetworkGameEvent>(NetworkGameEvents::TakeRelay::Class(),
                                                            std::vector<EventParameter>());
     taking->FromPlayer = seat;
+    taking->LocalTimestamp = Vantle::Clock::RealTimeSinceStart();
     AddRemoteEvent(taking);
 }
 
 void NetworkGameEventManager::AddRemoteEvent(const NetworkGameEventPtr& networkGameEvent) {
     networkGameEvent->ClearForReceipt();
-    networkGameEvent->LocalTimestamp = Vantle::Clock::RealTimeSinceStart();
     _remoteQueue.push_back(networkGameEvent);
     ProcessEventsIfReady();
 }
