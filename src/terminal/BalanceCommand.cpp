@@ -30,6 +30,7 @@ void PlayMatches(const MatchContent& content, int firstSeed, int endSeed, int st
         const int errorsBefore = Common::LogService::NumErrors();
         MatchSetup setup;
         setup.Seed = seed;
+        setup.HasFinalDigest = false;
         const MatchResult result = MatchRun(content.Database(), *content.Config(), setup).Play();
         if (result.IsStalled) tally.Add(TallySubject::Stalled, std::to_string(seed));
         const int errors = Common::LogService::NumErrors() - errorsBefore;

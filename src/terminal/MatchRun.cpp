@@ -203,7 +203,7 @@ MatchResult MatchRun::Result() const {
     for (const Player* player : game.Players()) result.Turns += player->SelfTurnCount();
     result.Events = _events;
     result.Refused = _refusedEvents;
-    result.Digest = Game::StateDigest();
+    if (_setup.HasFinalDigest) result.Digest = Game::StateDigest();
     return result;
 }
 

@@ -34,6 +34,8 @@ struct MatchSetup {
     int SaveAt = 0;
     // Gets a line with the digest of the match's state after each event. Empty: none.
     std::string DigestFile;
+    // Whether the result has the digest of the state at the end.
+    bool HasFinalDigest = true;
     // Connects the processes that play the match together, each for a person in its own seat. Null: computer
     // players alone, in this process.
     PeerSession* Network = nullptr;
@@ -53,7 +55,7 @@ struct MatchResult {
     int Turns = 0;
     int Events = 0;
     int Refused = 0;      // events for which a peer had no right, or not then
-    uint64_t Digest = 0;  // of the state at the end
+    uint64_t Digest = 0;  // of the state at the end, if asked for
 };
 
 // A match without any screen. Its people wander about; its computer players know what they want.
