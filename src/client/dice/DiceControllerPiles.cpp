@@ -209,6 +209,7 @@ void DiceController::HideAndDestroyPrologueExampleDie(TransactionPtr onComplete)
     PhysicalDie* die = std::exchange(_prologueExampleDie, nullptr);
     if (!die) return onComplete ? onComplete->AcceptAndComplete() : void();
     die->Arrival.Hold(onComplete);
+    die->SceneObject().Notify("OnDieLoose", Vantle::Reach::Below);
     Tween::StopAll(die->Transform());
     _prologueDieOffscreenTween.Play(die->Transform())
         .Position(_prologueDieOffscreenLocation)

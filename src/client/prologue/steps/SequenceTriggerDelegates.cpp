@@ -10,6 +10,8 @@
 #include "client/hud/cards/UICardController.h"
 #include "client/hud/cards/hand/UILocalPlayerHandController.h"
 #include "client/hud/cards/states/CardHandStates.h"
+#include "client/hud/encounters/EncounterScreen.h"
+#include "client/hud/encounters/fights/CombatMenu.h"
 #include "client/hud/notices/banners/NotificationsController.h"
 #include "client/hud/notices/turn/StartTurnScrollController.h"
 #include "client/hud/quests/UIQuestDialoguePanel.h"
@@ -161,6 +163,11 @@ void MakeLocalHeroFaint(bool isFaint) {
     if (HeroController* hero = LocalHeroView()) hero->SetOverrideAlpha(isFaint ? FaintAlpha : 1, FadeSeconds);
 }
 
+// The example die is no result: the banner says so for as long as it is there.
+void AnnounceInFight(std::string_view step) {
+    CombatMenu::Instance()->SceneObject().Component<EncounterScreen>()->Announce(step);
+}
+
 void SetTilesPulse(bool pulse) { TileHighlighter::Instance()->PulseValidSelectedTiles = pulse; }
 
 void CloseShelf(const TransactionPtr& done) {
@@ -286,9 +293,15 @@ SequenceTriggerDelegate SequenceTriggerDelegates::Find(SequenceTrigger trigger) 
         {DisappearPrestigeLeaderNotification, [](Step, Done done) { LetNotificationGo(done); }},
         {TriggerRemoteDiceRoll, [](Step, Done) { DiceController::Instance()->DoRoll(Side::Right); }},
         {CreatePrologueDie,
-         [](Step, Done done) { DiceController::Instance()->CreatePrologueExampleDie(done); }},
+         [](Step, Done done) {
+             AnnounceInFight("COMBAT_STEP_EXAMPLE");
+             DiceController::Instance()->CreatePrologueExampleDie(done);
+         }},
         {DestroyPrologueDie,
-         [](Step, Done done) { DiceController::Instance()->HideAndDestroyPrologueExampleDie(done); }},
+         [](Step, Done done) {
+             AnnounceInFight("COMBAT_STEP_GATHER");
+             DiceController::Instance()->HideAndDestroyPrologueExampleDie(done);
+         }},
         {FocusCardInHand, [](Step step, Done) { FocusCard(step.CardId); }},
         {SetupFocusedCardForPrompts, [](Step, Done) { NamePartsOfFocusedCard(); }},
         {UnfocusCard,
