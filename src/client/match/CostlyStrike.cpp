@@ -81,8 +81,11 @@ std::string OddsText(const CombatForecast& fight, bool isBrief = false) {
                                  OriginText("UI_STRIKE_DICE_OTHER", fight.Defender));
 }
 
-// Whoever wins a fight walks on, and the poisoned pay for the way even if they lose.
-std::string StepAfterFightText(const Creature& attacker, const Creature& target, const Tile& tile) {
+// Whoever wins a fight walks on, and the poisoned pay for the way even if they lose. A shot that kills ends
+// it all.
+std::string StepAfterFightText(const CombatForecast& fight, const Creature& attacker, const Creature& target,
+                               const Tile& tile) {
+    if (fight.HitsToKill == 0) return "";
     const bool isPoisoned = attacker.HasActiveStatus(SpecialStatusType::Poisoned);
     if (target.IsKing()) return isPoisoned ? StringTable::Text("UI_STRIKE_KING_POISONED") : "";
     std::string text;
@@ -153,6 +156,10 @@ std::optional<CostlyStrike> StepWithPrice(const Creature& walker, const Tile& ti
     return dear;
 }
 
+bool FallsToShot(Creature& attacker, Creature& target) {
+    return !ChangesPlaces(attacker, target) && CombatForecast::Of(attacker, target).HitsToKill == 0;
+}
+
 // Without what the card would do to others, such as the less corrupted.
 int ChangeByCard(const Creature& target, const Card& card, CreatureStatsType stat) {
     int change = 0;
@@ -169,7 +176,9 @@ std::optional<CostlyStrike> CostlyStrike::Of(const Player& player, const Tile& t
     Creature* target = tile.GetCreature(&attacker);
     if (!target || !target->IsVisibleToLocalPlayer(false)) return StepWithPrice(attacker, tile, nullptr);
     const std::string kind(KindOf(attacker, *target));
-    if (kind.empty()) return StepWithPrice(attacker, tile, target);
+    if (kind.empty())
+        return FallsToShot(attacker, *target) ? StepWithinPalace(attacker, tile, target)
+                                              : StepWithPrice(attacker, tile, target);
 
     constexpr int ForbiddenFightPrice = 3;
     const CombatForecast fight = CombatForecast::Of(attacker, *target);
@@ -187,7 +196,7 @@ std::optional<CostlyStrike> CostlyStrike::Of(const Player& player, const Tile& t
                         StringTable::Text(kind + (isForgiven ? "_UNMARKED" : "") + "_BODY_TEXT", price) +
                             "\n" + (isWorthWaiting ? StringTable::Text("UI_STRIKE_GUARD_WAIT") + "\n" : "") +
                             OddsText(fight, isBrief) + OnNewLine(points) +
-                            OnNewLine(StepAfterFightText(attacker, *target, tile))};
+                            OnNewLine(StepAfterFightText(fight, attacker, *target, tile))};
 }
 
 std::optional<CostlyStrike> CostlyStrike::Of(const Player& player, const QuorvelEngine::Card& card,
@@ -225,8 +234,9 @@ std::string OddsOfAttack(const Player& player, Creature& target) {
         return "";
     if (target.IsBane() && attacker.HasActiveStatus(SpecialStatusType::SpiritWalker))
         return StringTable::Text("TOOLTIP_BANISHES");
-    return OddsText(CombatForecast::Of(attacker, target)) + OnNewLine(PointsText(attacker, target, *tile)) +
-           OnNewLine(StepAfterFightText(attacker, target, *tile));
+    const CombatForecast fight = CombatForecast::Of(attacker, target);
+    return OddsText(fight) + OnNewLine(PointsText(attacker, target, *tile)) +
+           OnNewLine(StepAfterFightText(fight, attacker, target, *tile));
 }
 
 }  // namespace Veskaran::QuorvelVantle

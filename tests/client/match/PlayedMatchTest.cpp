@@ -197,6 +197,17 @@ TEST_F(PlayedMatchTest, TheOddsAreToldOfWhomTheNextClickAttacks) {
     const std::string odds = OddsOfAttack(player, guard);
     EXPECT_THAT(odds, testing::HasSubstr(VantleCommon::StringTable::Text("UI_STRIKE_POINTS", 2)));
     EXPECT_THAT(CostlyStrike::Of(player, *guard.GetTile())->Description, testing::HasSubstr(odds));
+
+    // Whoever falls to a shot leaves no fight behind, and no step.
+    OwnHero().AddStatusEffect(*Match().Config()->DefaultSpecialStatusEffectConfigs.PoisonedConfig);
+    StatusEffectConfig shot;
+    shot.Type = PersistentEffectType::PreCombatOpponentEffect;
+    shot.PreCombatOpponentEffectDelegateType =
+        StatusEffectPreCombatOpponentEffectDelegateType::RiverHeroPower;
+    OwnHero().AddStatusEffect(shot);
+    EXPECT_THAT(OddsOfAttack(player, guard), testing::HasSubstr("You are poisoned"));
+    guard.CreatureStats()->SetStat(CreatureStatsType::Health, 1);
+    EXPECT_THAT(OddsOfAttack(player, guard), testing::Not(testing::HasSubstr("You are poisoned")));
     OwnHero().CreatureStats()->ClearActionPoints();
     EXPECT_EQ(OddsOfAttack(player, guard), "");
 }
