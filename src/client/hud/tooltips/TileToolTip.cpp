@@ -91,6 +91,8 @@ std::vector<Vantle::Rect> PlacesToSee() {
     return places;
 }
 
+std::string OnNewLine(const std::string& text) { return text.empty() ? "" : "\n" + text; }
+
 }  // namespace
 
 TileFacts TileFacts::Of(const Tile& tile) {
@@ -122,6 +124,7 @@ TileFacts TileFacts::Of(const Tile& tile) {
         const int health = HealthForStep(*hero, tile);
         const int byGround = std::max(0, tile.GetEnterDamage(hero->CreatureStats()));
         facts.StepHealth = health > byGround ? health : 0;
+        facts.IsStepFatal = health >= hero->CreatureStats()->Health();
         facts.PurgesHero = facts.HasSpiritStone && HealthForNextStone(*hero) > 0;
     }
     facts.TakesLastHeart = tile.Type() == TileType::Swamp && hero && hero->CreatureStats()->Health() == 1;
@@ -151,19 +154,23 @@ std::string TileFacts::EffectText() const {
     if (Type == TileType::None) return "";
     std::string step;
     if (StepHealth > 0)
-        step = "\n" + StringTable::Text(PurgesHero       ? "TOOLTIP_PURGING_STEP"
-                                        : IsHeroPoisoned ? "TOOLTIP_POISONED_STEP"
-                                                         : "TOOLTIP_COSTLY_STEP",
-                                        StepHealth);
-    if (Gate) return GateText(*Gate) + "\n" + StringTable::Text("TOOLTIP_GATE_POINTS") + step;
+        step = StringTable::Text(PurgesHero       ? "TOOLTIP_PURGING_STEP"
+                                 : IsHeroPoisoned ? "TOOLTIP_POISONED_STEP"
+                                                  : "TOOLTIP_COSTLY_STEP",
+                                 StepHealth) +
+               (IsStepFatal ? " " + StringTable::Text("TOOLTIP_FATAL_STEP") : "");
+    if (Gate) return GateText(*Gate) + "\n" + StringTable::Text("TOOLTIP_GATE_POINTS") + OnNewLine(step);
     // Plains are harmless otherwise, and say so.
     const bool isUnsafePlain = HasPeril && Type == TileType::Plains;
     const bool isHeldPlain = !Holder.empty() && Type == TileType::Plains;
     const bool isUnkind = IsHeroCorrupted && Type == TileType::StoneCircle;
     const bool isEasyMountain = IsEasyToClimb && Type == TileType::Mountains;
+    // The Health that it gives is counted in what the step takes.
+    const bool healsTooLittle = StepHealth > 0 && Type == TileType::StoneCircle && (PurgesHero || !isUnkind);
     std::string text =
-        isUnsafePlain
-            ? PerilText()
+        isUnsafePlain ? PerilText()
+        : healsTooLittle
+            ? step
             : StringTable::Text(isHeldPlain         ? "TILEEFFECT_PLAINS_HELD"
                                 : isUnkind          ? "TILEEFFECT_STONECIRCLE_CORRUPTED"
                                 : isEasyMountain    ? "TILEEFFECT_MOUNTAINS_EASY"
@@ -174,7 +181,7 @@ std::string TileFacts::EffectText() const {
         if (Type == TileType::Plains) text.clear();
         text += (text.empty() ? "" : "\n") + StringTable::Text("TILEEFFECT_CLOSED");
     }
-    text += step;
+    if (!healsTooLittle) text += OnNewLine(step);
     if (TakesLastHeart) text += "\n" + StringTable::Text("TOOLTIP_LAST_HEART");
     if (IsTerrorised) text += "\n" + StringTable::Text("TILEEFFECT_SETTLEMENT_TERRORISED");
     if (IsFortified)

@@ -39,6 +39,7 @@ struct TileFacts {
     bool TakesLastHeart = false;  // the local player's
     // Of the local hero's next step, where it takes more than the ground always does.
     int StepHealth = 0;
+    bool IsStepFatal = false;  // by all that it takes
     bool IsHeroPoisoned = false, IsHeroCorrupted = false, PurgesHero = false;
     int HealthForStone = 0;  // that the local player pays for the Spirit Stone here
     // Of the palace, with what the local player's chance there depends on: peril, Wits, Spirit and cards.
