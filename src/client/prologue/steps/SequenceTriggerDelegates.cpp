@@ -159,7 +159,7 @@ void WalkOntoCastle(const TransactionPtr& done) {
 
 // For what he stands in front of. He can still be seen himself.
 void MakeLocalHeroFaint(bool isFaint) {
-    constexpr float FaintAlpha = 0.65f, FadeSeconds = 0.4f;
+    constexpr float FaintAlpha = 0.8f, FadeSeconds = 0.4f;
     if (HeroController* hero = LocalHeroView()) hero->SetOverrideAlpha(isFaint ? FaintAlpha : 1, FadeSeconds);
 }
 
