@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "common/util/Guid.h"
+#include "common/util/ListExtensions.h"
 #include "engine/core/BaseGame.h"
 #include "persistence/SaveGame.h"
 #include "services/account/Account.h"
@@ -97,7 +98,8 @@ void ItemGranterPlayFab::OnRefreshDrop(const InventoryAsset& asset,
 }
 
 void ItemGranterPlayFab::GrantDrop(const InventoryAsset& asset, ItemAction onReward) {
-    if (!asset.Availability.IsAvailable() || !IsLoggedInFor("GrantDrop")) return;
+    if (!asset.Availability.IsAvailable()) return;
+    if (!Account::IsPlayOnlineAccount() && !IsLoggedInFor("GrantDrop")) return;
     const std::string account = InventoryCommon::AccountKey();
     DropClaims claims = DropClaims::Of(account);
     claims.Open.push_back({NewClaim(), asset.AssetIdString()});
@@ -106,10 +108,19 @@ void ItemGranterPlayFab::GrantDrop(const InventoryAsset& asset, ItemAction onRew
     ClaimDrops();
 }
 
+// What was earned while nobody could sign in goes to whoever does.
 void ItemGranterPlayFab::ClaimDrops() {
     const std::string account = InventoryCommon::AccountKey();
+    if (_isClaiming || account.empty()) return;
+    if (const std::vector<DropClaim> ownerless = DropClaims::Of("").Open; !ownerless.empty()) {
+        DropClaims own = DropClaims::Of(account);
+        for (const DropClaim& claim : ownerless)
+            if (!Common::Contains(own.Open, claim)) own.Open.push_back(claim);
+        own.Keep(account);
+        DropClaims().Keep("");
+    }
     const std::vector<DropClaim> claims = DropClaims::Of(account).Open;
-    if (_isClaiming || claims.empty() || !Account::Current().IsLoggedIn()) return;
+    if (claims.empty()) return;
     const DropClaim& claim = claims.front();
     const InventoryAsset* drop = FindInventoryAsset(claim.DropId);
     if (!drop) return OnClaimDecided(account, claim);

@@ -280,6 +280,21 @@ TEST_F(KeptHoldingsTest, DevicesWithASharedFolderEachShowTheirOwnAccountsWithout
     EXPECT_EQ(RoyalsWithoutServer(1), 200);
 }
 
+TEST_F(KeptHoldingsTest, WhatWasEarnedBeforeTheServerCouldBeReachedComesLater) {
+    Begin();
+    Do({Deed::EndsMatch});
+    EXPECT_EQ(RoyalsWithoutServer(0), 100);
+    ASSERT_FALSE(_account->IsLoggedIn());
+    for (const bool playsOnline : {false, true}) {
+        Account::IsPlayOnlineAccount.Set(playsOnline);
+        _inventory->ItemGranter().GrantDrop(Item("DropEndGame"), nullptr);
+    }
+    Quit();
+    _server->Is = Line::Fine;
+    Run(0);
+    EXPECT_EQ(Truth()["SC"], 200);
+}
+
 TEST_F(KeptHoldingsTest, WhateverGetsLostOnTheWay) {
     using enum Deed;
     EXPECT_EQ(FaultsOf({{EndsMatch, 0, Line::Mute}, {EndsMatch, 1}}), "");

@@ -189,8 +189,10 @@ void HubEconomy::UnlockItem(const InventoryAsset& asset) {
     if (!IsOutOfReach(*_inventory)) _inventory->ItemGranter().UnlockItem(asset, false, nullptr, nullptr);
 }
 
+// Whoever plays with an account gets it once the server can be reached.
 void HubEconomy::GrantDrop(const InventoryAsset& drop) {
-    if (!IsOutOfReach(*_inventory)) _inventory->ItemGranter().GrantDrop(drop, nullptr);
+    if (!IsOutOfReach(*_inventory) || Account::IsPlayOnlineAccount())
+        _inventory->ItemGranter().GrantDrop(drop, nullptr);
 }
 
 void HubEconomy::GrantMissingRewards() {
