@@ -78,7 +78,6 @@ void HubLobby::OnWake() {
     Lobby::Events::CreatedRoom.Add(this, &HubLobby::OnCreatedRoom);
     Lobby::Events::LeftRoom.Add(this, &HubLobby::OnLeftRoom);
     Lobby::Events::JoinedRoom.Add(this, &HubLobby::OnJoinedRoom);
-    Lobby::Events::KickedFromRoom.Add(this, &HubLobby::OnKicked);
     Lobby::Events::PlayerJoined.Add(this, &HubLobby::OnPlayerJoined);
     Lobby::Events::PlayerLeft.Add(this, &HubLobby::OnPlayerLeft);
     Lobby::Events::RoomPropertiesChanged.Add(this, &HubLobby::OnRoomPropertiesChanged);
@@ -273,11 +272,6 @@ void HubLobby::OnDisconnect(VantleCommon::NetworkErrorCode error, const std::str
     using enum VantleCommon::NetworkErrorCode;
     const bool isLineLost = error == Timeout || error == Disconnected || error == NoConnection;
     if (Lobby::IsIn<JoinOrCreateRoomState>() && !isLineLost) LeaveParty();
-}
-
-// He would go back there at once.
-void HubLobby::OnKicked(VantleCommon::NetworkErrorCode) {
-    if (IsInPartyRoom()) LeaveParty();
 }
 
 // Whoever has found others has a new party. Without one, his friends are told the code of this room.

@@ -100,7 +100,6 @@ private:
     void OnDisconnect(VantleCommon::NetworkErrorCode, const std::string&);
     void OnLeftRoom() { _roomCreationTime.reset(); }
     void OnJoinedRoom();
-    void OnKicked(VantleCommon::NetworkErrorCode reason);
     void OnRoomPropertiesChanged() { Events::RoomPropertiesChanged.Raise(); }
     void OnPlayerJoined(VantleCommon::NetworkPlayerPtr);
     void OnPlayerLeft(VantleCommon::NetworkPlayerPtr, VantleCommon::NetworkErrorCode error);
