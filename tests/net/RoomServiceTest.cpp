@@ -180,6 +180,20 @@ TEST(RoomServiceTest, AMasterLetsNobodyIntoAMatch) {
     }
 }
 
+// He might never close the room, to be able to turn out whoever is about to win.
+TEST(RoomServiceTest, AMasterAloneTurnsNobodyOutOfAMatch) {
+    LocalRoomService service;
+    Guest master(service), first(service), second(service);
+    for (Guest* each : {&master, &first, &second}) each->Try(JoinOrCreate, "room");
+    master.ChangeRoom({.Properties = {{"k", "1"}}});
+    for (Guest* player : {&first, &second})
+        player->RaiseEvent({EventNotice::MatchCode, ReceiverGroup::Actors, {}, ""});
+    master.RaiseEvent({EventNotice::ExpelCode, ReceiverGroup::Actors, {2}, ""});
+    first.Heard();
+    EXPECT_EQ(first.Room()->Members.size(), 3u);
+    EXPECT_EQ(Guest(service).Try(Join, "room"), "RoomClosed");
+}
+
 TEST(RoomServiceTest, OneGuestOfSeveralCantKeepARoomClosed) {
     LocalRoomService service;
     Guest master(service), liar(service), guest(service);

@@ -335,12 +335,14 @@ void RoomTable::Handle(Client& client, RoomChange& change) {
 
 // Nobody who comes later has a seat. A line of the master's own would have a voice, without which he can't be
 // put out. He wouldn't say that it has begun, and one guest of several might say so falsely.
-bool RoomTable::IsInMatch(const Room& room) { return 2 * room.Players.size() > room.Clients.size() - 1; }
+// Nor might a single guest of a room that has never been closed.
+bool RoomTable::IsInMatch(const Room& room) {
+    return 2 * room.Players.size() > room.Clients.size() - 1 && (room.WasClosed || room.Players.size() > 1);
+}
 
 // Everybody says so once, and the master may have opened the room again just before that.
 void RoomTable::NoteMatch(const Client& client) {
     Room& room = *client.InRoom;
-    if (!room.WasClosed) return;
     room.Players.insert(client.Member.Actor);
     if (!room.State.Options.IsOpen || !IsInMatch(room)) return;
     const RoomChange closing{.IsOpen = false};
@@ -400,7 +402,8 @@ void RoomTable::Expel(const Client& client, const std::vector<ActorNumber>& acto
         std::set<ActorNumber>& accusers = room.Accusers[actor];
         accusers.insert(client.Member.Actor);
         const size_t others = room.Clients.size() - 1;
-        const bool isMastersWish = client.Member.Actor == room.State.Master && !room.WasClosed;
+        const bool isMastersWish =
+            client.Member.Actor == room.State.Master && !room.WasClosed && !room.Players.contains(actor);
         if (isMastersWish || (others > 1 && accusers.size() == others)) PutOut(_clients.at(found->second));
     }
 }
