@@ -20,9 +20,10 @@ std::string Situation(const MultiplayerController& session) {
     using QuorvelEngine::GameState;
     const auto* game = session.IsInGameState() ? QuorvelEngine::BaseGame::Instance() : nullptr;
     if (game)
-        return game->State() == GameState::End    ? "AFTER_MATCH"
-               : game->State() == GameState::Play ? "MATCH"
-                                                  : "LOADING";
+        return game->State() == GameState::End                            ? "AFTER_MATCH"
+               : MultiplayerService::Matchmaking()->GoesOnAloneOnceLost() ? "OTHERS"
+               : game->State() == GameState::Play                         ? "MATCH"
+                                                                          : "LOADING";
     const MatchmakingState* state = session.CurrentState();
     // The others load the match while this one still closes the choice.
     const auto* selection = dynamic_cast<const PlayerSelectionState*>(state);

@@ -36,6 +36,7 @@ public:
     Event<NetworkErrorCode, const std::string&> DisconnectingWithError;  // with a text for the player
     Event<> EnteringRoom, CreatedRoom, JoinedRoom, RoomPropertiesChanged, LeftRoom;
     Event<const std::string&> FoundRoom;
+    Event<> WentOnAlone;
     Event<NetworkErrorCode> CreateRoomFailed, FindRoomFailed, JoinRoomFailed, KickedFromRoom;
     Event<> PlayerListChanged;
     Event<NetworkPlayerPtr> PlayerJoined, PlayerPropertiesChanged;
@@ -117,6 +118,9 @@ public:
     // From here on the room needs no server, so its line can't be lost any more. Whoever else is still in it
     // is left.
     virtual void GoOnAlone() {}
+    // Does so once the line is lost, and raises WentOnAlone, for as long as this device is in the room.
+    virtual void GoOnAloneOnceLost() {}
+    virtual bool GoesOnAloneOnceLost() const { return false; }
     virtual std::string GetNetworkInfoString() const = 0;
 
     // The platform's own page about a player, and the caption of what opens it.

@@ -56,6 +56,7 @@ void MatchmakingPhoton::OnWake() {
     _client.Connected.Add(this, &Self::OnServiceConnected);
     _client.ConnectFailed.Add(this, &Self::OnConnectFailed);
     _client.ConnectionLost.Add(this, &Self::OnConnectionLost);
+    _client.MovedRoom.Add(this, &Self::OnMovedRoom);
     _client.CreatedRoom.Add(this, &Self::OnServiceCreatedRoom);
     _client.JoinedRoom.Add(this, &Self::OnServiceJoinedRoom);
     _client.EnterFailed.Add(this, &Self::OnEnterFailed);
@@ -225,6 +226,12 @@ void MatchmakingPhoton::OnConnectFailed(RoomClient::Loss loss) {
 void MatchmakingPhoton::OnConnectionLost(RoomClient::Loss loss) {
     LoseConnection(loss == RoomClient::Loss::Timeout ? NetworkErrorCode::Timeout
                                                      : NetworkErrorCode::Disconnected);
+}
+
+// The others are told from those who leave.
+void MatchmakingPhoton::OnMovedRoom() {
+    for (const NetworkPlayerPtr& peer : Peers()) peer->SetConnectionTimedOut(true);
+    WentOnAlone.Raise();
 }
 
 void MatchmakingPhoton::OnServiceCreatedRoom() {

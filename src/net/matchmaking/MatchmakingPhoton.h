@@ -52,6 +52,8 @@ public:
     void ForsakeRoom() override;
     void KeepRoomClosed() override;
     void GoOnAlone() override { _client.MoveRoomTo(_localService); }
+    void GoOnAloneOnceLost() override { _client.MoveRoomOnceLost(_localService); }
+    bool GoesOnAloneOnceLost() const override { return _client.MovesRoomOnceLost(); }
     std::string GetNetworkInfoString() const override;
 
 protected:
@@ -67,6 +69,7 @@ private:
     void OnServiceConnected();
     void OnConnectFailed(RoomClient::Loss loss);
     void OnConnectionLost(RoomClient::Loss loss);
+    void OnMovedRoom();
     void OnServiceCreatedRoom();
     void OnServiceJoinedRoom();
     void OnEnterFailed(RoomEntry entry, RoomError code);

@@ -5,6 +5,7 @@ namespace Veskaran::VantleCommon {
 bool RoomClient::Connect(std::unique_ptr<RoomLink> link, ConnectRequest request) {
     if (!link || _phase != Phase::Disconnected || !IsWithinLimits(request)) return false;
     _link = std::move(link);
+    _hasMoved = false;
     _phase = Phase::Connecting;
     ApplyChanges(_ownProperties, request.Properties);
     _introduction = std::move(request);
@@ -21,7 +22,7 @@ void RoomClient::Disconnect() {
 }
 
 void RoomClient::MoveRoomTo(LocalRoomService& service) {
-    if (!_room) return;
+    if (!_room || std::exchange(_hasMoved, true)) return;
     _link = service.TakeOver(_actor, *_room);
     _confirmed = *_room;
     _unconfirmed.clear();
@@ -102,12 +103,17 @@ bool RoomClient::Send(const RoomRequest& request) {
 }
 
 void RoomClient::Lose(Loss loss) {
+    if (_room && _refuge && !_hasMoved) {
+        MoveRoomTo(*_refuge);
+        return MovedRoom.Raise();
+    }
     const bool wasConnected = _phase == Phase::Connected;
     Disconnect();
     (wasConnected ? ConnectionLost : ConnectFailed).Raise(loss);
 }
 
 void RoomClient::ForgetRoom() {
+    _refuge = nullptr;
     _room.reset();
     _actor = 0;
     _unconfirmed.clear();

@@ -16,6 +16,7 @@ public:
     Common::WeakEvent<> Connected;
     Common::WeakEvent<Loss> ConnectFailed;
     Common::WeakEvent<Loss> ConnectionLost;
+    Common::WeakEvent<> MovedRoom;
     Common::WeakEvent<> CreatedRoom;  // and then JoinedRoom
     Common::WeakEvent<> JoinedRoom;
     Common::WeakEvent<RoomEntry, RoomError> EnterFailed;
@@ -32,6 +33,9 @@ public:
     void Disconnect();
     // Goes on in the same room without its server, and without the others who are in it.
     void MoveRoomTo(LocalRoomService& service);
+    // Does so once the line is lost, and raises MovedRoom. It counts for the present room.
+    void MoveRoomOnceLost(LocalRoomService& service) { _refuge = &service; }
+    bool MovesRoomOnceLost() const { return _refuge; }
     void Poll();
     void Flush();
     // Sleeps until something arrives, at most so long.
@@ -81,6 +85,8 @@ private:
     ConnectRequest _introduction;
     int _unanswered = 0;
     bool _isServiceSilent = false;
+    LocalRoomService* _refuge = nullptr;
+    bool _hasMoved = false;
     PropertyTable _ownProperties;
     ActorNumber _actor = 0;
     std::optional<RoomState> _room;  // with the unconfirmed changes on top

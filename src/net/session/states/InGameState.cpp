@@ -10,6 +10,7 @@
 #include "net/matchmaking/Matchmaking.h"
 #include "net/rooms/NetworkPlayer.h"
 #include "net/session/PlayerSetup.h"
+#include "net/session/SessionClient.h"
 #include "vantle/scene/SceneObject.h"
 
 namespace Veskaran::QuorvelVantle {
@@ -21,6 +22,7 @@ void InGameState::StateEnter() {
     Matchmaking()->PlayerReachedBoard.Register(EventRegister, this, &InGameState::OnPlayerReachedBoard);
     Matchmaking()->PlayerLeft.Register(EventRegister, this, &InGameState::OnPlayerLeft);
     Matchmaking()->LeftRoom.Register(EventRegister, this, &InGameState::OnLeftRoom);
+    Matchmaking()->WentOnAlone.Register(EventRegister, this, &InGameState::OnWentOnAlone);
     MessageRegister.Add<QuorvelEngine::NetworkGameEventManager::Message::GaveUpOnPlayer>(
         this, &InGameState::OnGaveUpOnPlayer);
     StartRoutine(CallOffEndlessLoading());
@@ -64,6 +66,8 @@ void InGameState::OnLeftRoom() {
     DisconnectWithError(NetworkErrorCode::Disconnected, "MP_ERROR_DISCONNECTED");
 }
 
+void InGameState::OnWentOnAlone() { Client().ShowMessage(Text("MP_LOST_OTHERS")); }
+
 void InGameState::OnGaveUpOnPlayer(QuorvelEngine::PlayerId playerId) {
     const QuorvelEngine::Player* player = QuorvelEngine::Game::Instance()->GetPlayer(playerId);
     const NetworkPlayerPtr person =
@@ -82,6 +86,9 @@ void InGameState::OnPlayerReachedBoard(NetworkPlayerPtr networkPlayer) {
         const NetworkPlayerPtr person = Matchmaking()->FindPlayerById(player->Info().NetworkPlayerId);
         return person && person->IsAtBoard();
     });
+    // Friends don't lose what they have played when their server stops. Strangers could leave those who are
+    // about to win.
+    if (_hasBegun && !game->IsPublicMultiplayer()) Matchmaking()->GoOnAloneOnceLost();
 }
 
 void InGameState::OnPlayerLeft(NetworkPlayerPtr networkPlayer, NetworkErrorCode error) {

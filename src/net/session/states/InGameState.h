@@ -27,6 +27,7 @@ private:
     Vantle::Routine CallOffWithIntruder();
     Vantle::Routine GoOnOnceAlone();
     void OnLeftRoom();
+    void OnWentOnAlone();
     void OnGaveUpOnPlayer(QuorvelEngine::PlayerId playerId);
     void OnPlayerReachedBoard(NetworkPlayerPtr networkPlayer);
     void OnPlayerLeft(NetworkPlayerPtr networkPlayer, NetworkErrorCode error);
