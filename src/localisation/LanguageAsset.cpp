@@ -41,9 +41,9 @@ std::vector<LanguageAsset> ReadLanguages() {
 
 SAVED_MEMBERS(LanguageAsset, OverrideRegularFont, OverrideBoldFont, LogoSpriteName, UseDropCaps,
               EasternLeadingCharacters, EasternTrailingCharacters, DefaultString, LanguageName,
-              SelectLanguageText, ConfirmText, FullDateTimePattern, DayNames, MonthNames, LegalText,
-              InstallerReconnectingMessage, InstallerMessages, UnsupportedDeviceMessage, OpenStoreTextiOS,
-              OpenStoreTextAndroid, PS4SessionImageName)
+              SelectLanguageText, ConfirmText, FullDateTimePattern, DateTimePattern, DayNames, MonthNames,
+              LegalText, InstallerReconnectingMessage, InstallerMessages, UnsupportedDeviceMessage,
+              OpenStoreTextiOS, OpenStoreTextAndroid, PS4SessionImageName)
 
 std::string_view LanguageAsset::OpenStoreText() const {
     switch (Common::Platform::ResourcePlatform()) {

@@ -28,8 +28,10 @@ struct LanguageAsset {
     std::string SelectLanguageText;
     std::string ConfirmText;
 
-    // A date in full: {0} is the day's name, {1} the month's, {2} the date and time, as in "{2:yyyy}".
+    // A date in full and an everyday one: {0} is the day's name, {1} the month's, {2} the date and time, as
+    // in "{2:yyyy}".
     std::string FullDateTimePattern;
+    std::string DateTimePattern;
     std::vector<std::string> DayNames;  // from Sunday
     std::vector<std::string> MonthNames;
 

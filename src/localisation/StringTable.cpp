@@ -95,11 +95,19 @@ std::string_view StringTable::GetCultureString(StringTableLanguage language) {
 }
 
 std::string StringTable::FormatFullDateTime(const std::tm& time) const {
+    return FormatTime(time, &LanguageAsset::FullDateTimePattern);
+}
+
+std::string StringTable::FormatDateTime(const std::tm& time) const {
+    return FormatTime(time, &LanguageAsset::DateTimePattern);
+}
+
+std::string StringTable::FormatTime(const std::tm& time, std::string LanguageAsset::*pattern) const {
     const LanguageAsset* language = CurrentLanguageAsset();
     if (!language || size_t(time.tm_wday) >= language->DayNames.size() ||
         size_t(time.tm_mon) >= language->MonthNames.size())
         return Common::Format("{0:yyyy-MM-dd HH:mm:ss}", time);
-    return Common::Format(language->FullDateTimePattern, language->DayNames[size_t(time.tm_wday)],
+    return Common::Format(language->*pattern, language->DayNames[size_t(time.tm_wday)],
                           language->MonthNames[size_t(time.tm_mon)], time);
 }
 

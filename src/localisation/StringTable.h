@@ -61,6 +61,8 @@ public:
 
     // With the names of the day and the month: "Friday, March 6, 2026 2:05:00 PM".
     std::string FormatFullDateTime(const std::tm& time) const;
+    // "March 6, 2026, 2:05 PM".
+    std::string FormatDateTime(const std::tm& time) const;
 
     // Where a key has several sources, the first has its way.
     void AddStringTableAsset(std::unique_ptr<IStringTableAsset> asset);
@@ -131,6 +133,7 @@ private:
 
     StringTable();
     TextTable& LoadTable(StringTableLanguage language);
+    std::string FormatTime(const std::tm& time, std::string LanguageAsset::*pattern) const;
     void AddTextsOf(const QuorvelEngine::GameDatabase* database);
 
     Common::MessageRegister _messageRegister;
