@@ -84,8 +84,8 @@ void AccountAcceptCreateState::Ask() {
 
 // Whoever has an account isn't offered to make one.
 void AccountAcceptCreateState::WordAnswers() const {
+    if (!KnowsAnyServer()) return;  // the page has words of its own for that
     const bool isLoggedIn = Account::Current().IsLoggedIn();
-    if (!isLoggedIn && !KnowsAnyServer()) return;  // the page has words of its own for that
     _playOnlineButton->SetText(isLoggedIn ? "UI_GDPR_OPTION_STAY_ONLINE" : "UI_GDPR_OPTION_PLAY_ONLINE");
     _playOfflineButton->SetText(isLoggedIn ? "UI_GDPR_GO_OFFLINE" : "UI_GDPR_OPTION_PLAY_OFFLINE");
 }
