@@ -1,5 +1,7 @@
 #include "data/AssetTexts.h"
 
+#include <utility>
+
 #include "data/GameDatabase.h"
 
 namespace Veskaran::QuorvelEngine {
@@ -18,6 +20,6 @@ AssetTexts::Source currentSource = &FindInDatabase;
 }  // namespace
 
 std::string AssetTexts::Get(std::string_view key) { return currentSource(key); }
-void AssetTexts::SetSource(Source source) { currentSource = source; }
+AssetTexts::Source AssetTexts::SetSource(Source source) { return std::exchange(currentSource, source); }
 
 }  // namespace Veskaran::QuorvelEngine

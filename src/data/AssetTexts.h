@@ -12,7 +12,8 @@ public:
     using Source = std::string (*)(std::string_view key);
 
     static std::string Get(std::string_view key);
-    static void SetSource(Source source);
+    // Returns the former one.
+    static Source SetSource(Source source);
 };
 
 }  // namespace Veskaran::QuorvelEngine

@@ -8,6 +8,7 @@
 #include "assets/LoadoutItemAsset.h"
 #include "assets/PlayerProfile.h"
 #include "assets/economy/InventoryAssets.h"
+#include "data/AssetTexts.h"
 #include "data/GameDatabase.h"
 
 namespace Veskaran::QuorvelEngine {
@@ -166,6 +167,8 @@ TEST_F(AssetsTest, AreFoundByWhatTheyAreAbout) {
 }
 
 TEST_F(AssetsTest, ChestsTellTheirChances) {
+    const AssetTexts::Source former = AssetTexts::SetSource(
+        [](std::string_view key) { return std::string(key == "UI_PERCENT" ? "{0}%" : key); });
     const auto& collection = Get<InventoryCollectionAsset>("FIRST");
     EXPECT_EQ(collection.GetOpenResultDescription(),
               "INV_DROPRATES\n\n[4D97F2][c]INV_RARITY_RARE: 33.33%[/c][-]\n[FFFFFF][c]INV_RARITY_COMMON: "
@@ -176,6 +179,7 @@ TEST_F(AssetsTest, ChestsTellTheirChances) {
         "INV_DROPRATES\n\n[4D97F2][c]INV_RARITY_RARE: 30%[/c][-]\n[FFFFFF][c]INV_RARITY_COMMON: 60%[/c][-]"
         "\n[c]INV_TYPE_HEROSKINPIECE: 10%[/c]");
     EXPECT_EQ(Get<InventoryCollectionAsset>("EMPTY").GetOpenResultDescription(), "");
+    AssetTexts::SetSource(former);
 }
 
 }  // namespace

@@ -197,14 +197,17 @@ std::string InventoryCollectionAsset::GetOpenResultDescription() const {
     const InventoryAsset* generator = GameDatabase::Lookup<InventoryAsset>(ChestOpenResult);
     if (!generator) return "";
     const DropRates rates(*generator);
+    const auto percent = [&](int weight) {
+        return Common::Format(GetLocalizedText("UI_PERCENT"),
+                              Common::Format("{0:0.##}", rates.PercentOf(weight)));
+    };
     std::string text = GetLocalizedText("INV_DROPRATES") + "\n";
     for (const auto& [rarity, weight] : rates.Dice)
-        text += Common::Format("\n[{0}][c]{1}: {2:0.##}%[/c][-]",
-                               ColorCode(InventoryAsset::GetRarityColor(rarity)),
-                               InventoryAsset::GetRarityName(rarity), rates.PercentOf(weight));
+        text += Common::Format("\n[{0}][c]{1}: {2}[/c][-]", ColorCode(InventoryAsset::GetRarityColor(rarity)),
+                               InventoryAsset::GetRarityName(rarity), percent(weight));
     if (rates.SkinPieces > 0)
-        text += Common::Format("\n[c]{0}: {1:0.##}%[/c]", GetLocalizedText("INV_TYPE_HEROSKINPIECE"),
-                               rates.PercentOf(rates.SkinPieces));
+        text += Common::Format("\n[c]{0}: {1}[/c]", GetLocalizedText("INV_TYPE_HEROSKINPIECE"),
+                               percent(rates.SkinPieces));
     return text;
 }
 
