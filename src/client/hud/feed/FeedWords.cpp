@@ -1,6 +1,7 @@
 #include "client/hud/feed/FeedWords.h"
 
 #include <algorithm>
+#include <cstdlib>
 
 #include "assets/CardAssets.h"
 #include "assets/CreatureAssets.h"
@@ -14,6 +15,7 @@
 #include "engine/core/players/Player.h"
 #include "engine/creatures/Creature.h"
 #include "engine/king/KingsDeclarationInfo.h"
+#include "engine/quests/QuestEventRecords.h"
 #include "localisation/StringTable.h"
 
 namespace Veskaran::QuorvelVantle::FeedWords {
@@ -78,6 +80,18 @@ std::string Of(CreatureStatsType stat, int amount) {
 }
 
 std::string TypeOf(const Tile* tile) { return "TILETYPE_" + NameOf(tile->Type()); }
+
+std::string ChangesBy(const QuestResolution& quest) {
+    std::string changes;
+    for (const auto& [stat, change] : quest.StatChangeDictionary) {
+        // The feed tells of a Spirit Stone when it is taken.
+        if (change == 0 || stat == CreatureStatsType::SpiritStones) continue;
+        if (!changes.empty()) changes += ", ";
+        changes +=
+            (change < 0 ? "−" : "+") + std::to_string(std::abs(change)) + " " + TextOf(Of(stat, change));
+    }
+    return changes;
+}
 
 std::string Literally(std::string name) { return "[b]" + WithoutMarkup(std::move(name)) + "[/b]"; }
 

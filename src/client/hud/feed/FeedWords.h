@@ -10,6 +10,7 @@ class Card;
 class Tile;
 struct KingsDeclarationInfo;
 struct LoadoutItem;
+struct QuestResolution;
 }
 
 // How the feed's lines name things. All hold keys in place of words, so they can be saved and read again in
@@ -25,6 +26,8 @@ std::string Of(const QuorvelEngine::Tile* tile);
 // So much of it, since a single Spirit Stone is called otherwise than several.
 std::string Of(QuorvelEngine::CreatureStatsType stat, int amount);
 std::string TypeOf(const QuorvelEngine::Tile* tile);
+// Such as "+1 Prestige, −1 Health".
+std::string ChangesBy(const QuorvelEngine::QuestResolution& quest);
 // What a player has typed: it is neither a key nor markup afterwards.
 std::string Literally(std::string name);
 

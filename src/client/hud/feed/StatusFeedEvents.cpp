@@ -413,7 +413,16 @@ void StatusFeedEvents::OnEncounterQuest(Quest* quest) {
 void StatusFeedEvents::OnCompleteQuest(Quest* quest) {
     const QuestType type = quest->QuestInfo()->Type;
     const bool isQuest = type != QuestType::Encounter && type != QuestType::Merchant;
-    if (quest->Player() && isQuest) Tell(quest->Player()->Creature(), "STATUSFEED_QUESTCOMPLETE");
+    if (!quest->Player() || !isQuest) return;
+    Creature* quester = quest->Player()->Creature();
+    const std::string changes = FeedWords::ChangesBy(quest->Resolution());
+    if (changes.empty()) return Tell(quester, "STATUSFEED_QUESTCOMPLETE");
+    const QuestOutcomeTestResult test = quest->Outcome()->TestResult;
+    _feed.ShowLine({quester},
+                   test == QuestOutcomeTestResult::Success   ? "STATUSFEED_QUESTCOMPLETE_PASSED"
+                   : test == QuestOutcomeTestResult::Failure ? "STATUSFEED_QUESTCOMPLETE_FAILED"
+                                                             : "STATUSFEED_QUESTCOMPLETE_WITH",
+                   {{Tag::hero, Of(quester)}, {Tag::default_reward, changes}});
 }
 
 // Combat and perils. No link opens over the local player's own.
