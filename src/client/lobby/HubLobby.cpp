@@ -55,17 +55,25 @@ VantleCommon::MatchmakingPhoton* Rooms() {
     return dynamic_cast<VantleCommon::MatchmakingPhoton*>(MultiplayerService::Matchmaking());
 }
 
+// In a match with strangers, only those who have come along are friends.
+bool IsFriend(const NetworkPlayerPtr& player) {
+    return !QuorvelEngine::BaseGame::HasInstance() ||
+           !QuorvelEngine::BaseGame::Instance()->IsPublicMultiplayer() ||
+           player->IsFriend(MultiplayerService::LocalNetworkPlayer().get());
+}
+
 // Without those whose line is silent. When it is the own one, they are all still there.
-std::vector<std::string> OthersInRoom() {
+std::vector<std::string> FriendsInRoom() {
     std::vector<std::string> names;
     for (const NetworkPlayerPtr& player : MultiplayerService::Room()->Players())
-        if (!player->IsLocal() && (!player->IsConnectionTimedOut() || player->IsNobodyHeard))
+        if (!player->IsLocal() && IsFriend(player) &&
+            (!player->IsConnectionTimedOut() || player->IsNobodyHeard))
             names.push_back(player->Name());
     return names;
 }
 
 std::vector<std::string> WithoutThoseInRoom(std::vector<std::string> names) {
-    for (const std::string& name : OthersInRoom())
+    for (const std::string& name : FriendsInRoom())
         if (const auto found = std::ranges::find(names, name); found != names.end()) names.erase(found);
     return names;
 }
@@ -131,25 +139,36 @@ bool HubLobby::AreRulesSettled() const {
            session.IsInPlayerSelectionState() || session.IsInGameState();
 }
 
-// The old room stays closed for as long as anybody looks at the victory.
+// The old room stays closed for as long as anybody looks at the victory. Among strangers, the friends' group
+// stands for the code of the room where they met. A stranger's changed game could work out from it where they
+// meet next, but so it could from that room's name, which all see who are found there.
 void HubLobby::RememberParty() {
     const MultiplayerController& session = Lobby::Session();
     constexpr int Codes = 10000;
-    const std::optional<std::string> code = session.GetPrivateRoomCode();
-    const std::optional<int> number = code ? Common::ParseNumber<int>(*code) : std::nullopt;
-    _party = {};
-    _party.Friends = session.NumHumanPlayers() - 1;
-    if (const NetworkPlayerPtr host = MultiplayerService::Matchmaking()->MasterPlayer())
-        _party.Host = host->Name();
+    _wasAmongStrangers = QuorvelEngine::BaseGame::Instance()->IsPublicMultiplayer();
+    const std::string roomOfFriends = std::exchange(_party, {}).Room;
+    std::optional<int> number;
+    if (!_wasAmongStrangers) {
+        const std::optional<std::string> code = session.GetPrivateRoomCode();
+        number = code ? Common::ParseNumber<int>(*code) : std::nullopt;
+        _party.Friends = session.NumHumanPlayers() - 1;
+    } else if (CreatePrivateRoomState::UseRoomCodes()) {
+        number = int(uint32_t(session.LocalNetworkPlayer()->FriendGroup()) % Codes);
+        _party.Friends = int(session.Players().Companions().size());
+    }
+    const NetworkPlayerPtr host = MultiplayerService::Matchmaking()->MasterPlayer();
+    if (host && IsFriend(host)) _party.Host = host->Name();
     if (number && _party.Friends > 0) {
         const uint32_t match = uint32_t(Common::TextHash(MultiplayerService::Room()->GameGuid()));
         _party.Room = Common::Format("{0}{1:D4}", MultiplayerController::RoomCodePrefix,
                                      (*number + 1 + int(match % (Codes - 1))) % Codes);
-        _party.RoomBefore = MultiplayerService::Room()->Name();
+        _party.RoomBefore = _wasAmongStrangers ? roomOfFriends : MultiplayerService::Room()->Name();
     }
-    for (const auto& [rule, option] : GameplayModifierSetupMP::Instance().GetActiveGameplayModifiers())
-        _party.Rules[int(rule->AssetId())] = int(option->AssetId());
-    _party.HadComputers = MultiplayerService::Room() && MultiplayerService::Room()->NumAIPlayers() > 0;
+    if (!_wasAmongStrangers) {
+        for (const auto& [rule, option] : GameplayModifierSetupMP::Instance().GetActiveGameplayModifiers())
+            _party.Rules[int(rule->AssetId())] = int(option->AssetId());
+        _party.HadComputers = MultiplayerService::Room() && MultiplayerService::Room()->NumAIPlayers() > 0;
+    }
     Keep();
 }
 
@@ -162,7 +181,7 @@ void HubLobby::NoteMatch() {
     _party.Day = game.State() == QuorvelEngine::GameState::Play
                      ? VantleCommon::StringTable::Text(key, game.RoundIndex() + 1)
                      : "";
-    if (MultiplayerService::Room()) _party.Playing = OthersInRoom();
+    if (MultiplayerService::Room()) _party.Playing = FriendsInRoom();
 }
 
 // A match with others can't be saved. What is kept of it is that it runs, until the player leaves it himself
@@ -253,7 +272,7 @@ void HubLobby::WelcomeParty() {
 void HubLobby::OnPlayerLeft(NetworkPlayerPtr player, VantleCommon::NetworkErrorCode error) {
     const bool isPlaying = Lobby::Session().IsInGameState() && QuorvelEngine::BaseGame::HasInstance() &&
                            QuorvelEngine::BaseGame::Instance()->State() != QuorvelEngine::GameState::End;
-    if (isPlaying && error == VantleCommon::NetworkErrorCode::PeerLeftRoom) {
+    if (isPlaying && IsFriend(player) && error == VantleCommon::NetworkErrorCode::PeerLeftRoom) {
         --_party.Friends;
         _party.Gone.push_back(player->Name());
     }

@@ -111,6 +111,7 @@ private:
     bool _asksForCode = false;
     bool _returns = false;
     bool _hasRecalled = false;
+    bool _wasAmongStrangers = false;  // in the last match
     Party _party;
     Common::MessageRegister _messageRegister;
     std::optional<float> _roomCreationTime;  // on the game's clock; none once the wait has been taken

@@ -6,6 +6,7 @@
 #include "engine/core/BaseGame.h"
 #include "net/session/MultiplayerMessages.h"
 #include "net/session/states/CountdownState.h"
+#include "net/session/states/InGameState.h"
 #include "tests/client/hub/OnlineGame.h"
 
 namespace Veskaran::QuorvelVantle {
@@ -430,6 +431,33 @@ TEST_F(PublicSearchTest, AFriendsCodeLeadsFromASearchIntoHisPrivateRoom) {
     Settle();
     EXPECT_EQ(State(), "InPrivateRoomState");
     EXPECT_EQ(Room().Name(), "Code_1234");
+}
+
+TEST_F(PublicSearchTest, OnlyFriendsMeetAgainAfterAMatchWithStrangers) {
+    HubLobby& lobby = *Hub().Service<HubLobby>();
+    for (const bool hasFriend : {true, false}) {
+        OpenRoom();
+        const std::string own = Room().Name();
+        if (hasFriend) Befriend(Admit());
+        HostPublicMatch();
+        PlayerSelectionState::Event::AllPlayersReady.Raise();
+        EXPECT_EQ(lobby.HasParty(), hasFriend);
+        Session().StateMachine().ChangeState<InGameState>();
+        _guests.back()->Client.Leave();
+        Settle();
+        EXPECT_FALSE(lobby.HasFriendGone());
+        Hub().DestroyGame(MetaGame::GameExitReason::RemotePlayerLeftDuringLoad);
+        const std::string next = lobby.PartyRoom();
+        SendAllHome();
+        if (!hasFriend) continue;
+        EXPECT_NE(next, own);
+        OpenRoom();
+        Session().JoinOrCreatePrivateRoom(next);
+        Settle();
+        EXPECT_EQ(lobby.FriendsInMatch(), std::vector<std::string>{"Guest1"});
+        Session().Disconnect();
+        lobby.LeaveParty();
+    }
 }
 
 // Most of those who search bring a room that had a code.

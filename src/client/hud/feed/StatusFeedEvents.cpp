@@ -902,7 +902,8 @@ void StatusFeedEvents::OnPlayerLeft(Player* leaver, VantleCommon::NetworkErrorCo
                                               : "STATUSFEED_DISCONNECT_TIMEOUT";
     const LineReplacements words{{Tag::player, FeedWords::Literally(FullName(*leaver))}};
     // The newest line stands longest, and this one says what has become of the hero.
-    if (FrontendLobby::Get().HasParty()) _feed.ShowLine({}, "STATUSFEED_DISCONNECT_MEET_AGAIN", words);
+    if (FrontendLobby::Get().HasParty() && !BaseGame::Instance()->IsPublicMultiplayer())
+        _feed.ShowLine({}, "STATUSFEED_DISCONNECT_MEET_AGAIN", words);
     _feed.ShowLine({}, key, words);
 }
 
