@@ -58,7 +58,11 @@ bool FrontendManager::ProcessTransitions() {
 
     if (take(ShowMultiplayerShowGameReadyOnLoad)) MultiplayerShowGameReady();
     if (take(ShowDisconnectedStateOnLoad))
-        ShowMessage("MP_LOST_LOADING", "", toMainMenu);
+        FrontendLobby::Get().WasAmongStrangers()
+            ? ShowPrompt(
+                  "MP_LOST_LOADING_PUBLIC", [] { FrontendLobby::Get().SearchOn(); }, toMainMenu,
+                  "MP_SEARCH_ON", "MP_TO_MENU")
+            : ShowMessage("MP_LOST_LOADING", "", toMainMenu);
     else if (take(ShowHeroSelectStateOnLoad))
         SingleplayerStartGame();
     else if (take(ShowMultiplayerQueueStateOnLoad))

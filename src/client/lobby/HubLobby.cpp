@@ -107,7 +107,7 @@ GameLobbyType HubLobby::RoomLobbyType() const {
 
 void HubLobby::SetDesiredLobbyType(GameLobbyType lobbyType) {
     Lobby::Session().DesiredLobbyType = lobbyType;
-    _asksForCode = false;
+    _asksForCode = _searchesOn = false;
 }
 void HubLobby::Disconnect() { Lobby::Session().Disconnect(); }
 
@@ -227,6 +227,7 @@ MatchLeftBehind HubLobby::TakeMatchLeftBehind() {
 }
 
 void HubLobby::LeaveParty() {
+    _searchesOn = false;
     _party.Room.clear();
     Keep();
 }
@@ -283,6 +284,19 @@ bool HubLobby::TakeReturnToParty() {
     if (!std::exchange(_returns, false) || !HasParty()) return false;
     SetDesiredLobbyType(GameLobbyType::Private);
     return true;
+}
+
+void HubLobby::SearchOn() {
+    SetDesiredLobbyType(Lobby::Session().Audience());
+    _searchesOn = true;
+    MetaGame::Instance()->StartMultiplayer();
+}
+
+// Another may have begun the search, or somebody may have been too impatient to wait for all.
+bool HubLobby::TakeSearchOn() {
+    const MultiplayerController& session = Lobby::Session();
+    if (!session.IsSearching() && session.NumHumanPlayers() <= _party.Friends) return false;
+    return std::exchange(_searchesOn, false) && !session.IsSearching() && IsMasterClient();
 }
 
 // The party's room may be full by now, or in the middle of a match. In a match, it is still to come. If only

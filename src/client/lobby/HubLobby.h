@@ -65,6 +65,11 @@ public:
     bool HasFriendGone() const override { return HasParty() && !_party.Gone.empty(); }
     void ReturnToParty() override { _returns = true; }
     bool TakeReturnToParty() override;
+    bool WasAmongStrangers() const override { return _wasAmongStrangers; }
+    void SearchOn() override;
+    bool IsToSearchOn() const { return _searchesOn; }
+    // True once, for whoever leads the room.
+    bool TakeSearchOn();
     MatchLeftBehind TakeMatchLeftBehind() override;
     // Empty when there is no party, or the player is there.
     std::string PartyRoom() const;
@@ -110,6 +115,7 @@ private:
 
     bool _asksForCode = false;
     bool _returns = false;
+    bool _searchesOn = false;
     bool _hasRecalled = false;
     bool _wasAmongStrangers = false;  // in the last match
     Party _party;

@@ -170,8 +170,9 @@ void MultiplayerQueueState::FollowParty() {
     const QueueSituation now = Situation();
     if (!OfferOf(QueueAction::JoinRoom, now).IsUsable) return;
     const std::string room = lobby.PartyRoom();
-    if (now.LobbyType == GameLobbyType::Private && now.Humans == 1 && !room.empty())
-        return Session().JoinOrCreatePrivateRoom(room);
+    const bool returns = now.LobbyType == GameLobbyType::Private || lobby.IsToSearchOn();
+    if (returns && now.Humans == 1 && !room.empty()) return Session().JoinOrCreatePrivateRoom(room);
+    if (lobby.TakeSearchOn()) return Session().FindGame();
     if (lobby.TakeCodeQuestion()) AskForCode(lobby.TypedCode);
 }
 
@@ -245,7 +246,7 @@ WaitingSign::Wait MultiplayerQueueState::WhatIsAwaited() const {
                 .Doing = secondsLeft > 0 ? StringTable::Text("WAIT_LINE_ROOM", secondsLeft) : "WAIT_LINE"};
     if (!_shown.IsRoomFull) {
         const std::vector<std::string> playing = FriendsInMatch();
-        if (_shown.LobbyType == GameLobbyType::Private && !playing.empty()) {
+        if (!_shown.IsSearching && !playing.empty()) {
             const std::string& day = MetaGame::Instance()->Service<HubLobby>()->DayOfLeaving();
             wait.Name = WaitingSign::Enumerate(playing);
             wait.Doing = day.empty() ? "WAIT_PARTY" : StringTable::Text("WAIT_PARTY_SINCE", day);

@@ -39,6 +39,10 @@ public:
     // As soon as the menus have nothing else to show.
     virtual void ReturnToParty() = 0;
     virtual bool TakeReturnToParty() = 0;
+    // Whether the last match was one with strangers.
+    virtual bool WasAmongStrangers() const = 0;
+    // For another one like it, with the friends who have come along, once all are back.
+    virtual void SearchOn() = 0;
     // Tells of each match only once. From then on, the others know that the player won't be back, and he has
     // the party that he had.
     virtual MatchLeftBehind TakeMatchLeftBehind() = 0;

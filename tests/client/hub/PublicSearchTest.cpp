@@ -460,6 +460,24 @@ TEST_F(PublicSearchTest, OnlyFriendsMeetAgainAfterAMatchWithStrangers) {
     }
 }
 
+TEST_F(PublicSearchTest, AfterABrawlThatIsCalledOffTheSearchIsForAnother) {
+    Session().DesiredLobbyType = GameLobbyType::PublicEvent;
+    Session().ConnectAndCreateRoom();
+    Settle();
+    HostPublicMatch();
+    PlayerSelectionState::Event::AllPlayersReady.Raise();
+    Session().StateMachine().ChangeState<InGameState>();
+    Hub().DestroyGame(MetaGame::GameExitReason::RemotePlayerLeftDuringLoad);
+    Settle();
+    HubLobby& lobby = *Hub().Service<HubLobby>();
+    ASSERT_TRUE(lobby.WasAmongStrangers());
+    lobby.SearchOn();
+    Settle();
+    EXPECT_EQ(Room().LobbyType(), GameLobbyType::PublicEvent);
+    EXPECT_TRUE(lobby.TakeSearchOn());
+    EXPECT_FALSE(lobby.TakeSearchOn());
+}
+
 // Most of those who search bring a room that had a code.
 TEST_F(PublicSearchTest, AStrangersRoomIsntTakenForThatOfFriends) {
     NewGuest({RoomEntry::Create, "Code_1234"})
