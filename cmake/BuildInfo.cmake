@@ -20,6 +20,12 @@ ask_git(date log -1 --format=%cs)
 # It rises from version to version.
 ask_git(number log -1 --format=%cd --date=format:%y%j%H)
 ask_git(branch branch --show-current)
+if(NOT number)
+    # An archive keeps the times of its files.
+    execute_process(COMMAND sh -c "find src content -type f -printf '%T@\\n' | sort -n | tail -n 1"
+        OUTPUT_VARIABLE newest OUTPUT_STRIP_TRAILING_WHITESPACE)
+    execute_process(COMMAND date -u -d "@${newest}" +%y%j%H OUTPUT_VARIABLE number OUTPUT_STRIP_TRAILING_WHITESPACE)
+endif()
 
 # The sources themselves tell one version from another: not everybody has git, or the game's history.
 execute_process(COMMAND sh -c "find src content -type f ! -name '.*' -exec sha1sum {} + | LC_ALL=C sort | sha1sum"
