@@ -191,7 +191,8 @@ TEST(RoomServiceTest, AMasterAloneTurnsNobodyOutOfAMatch) {
     master.RaiseEvent({EventNotice::ExpelCode, ReceiverGroup::Actors, {2}, ""});
     first.Heard();
     EXPECT_EQ(first.Room()->Members.size(), 3u);
-    EXPECT_EQ(Guest(service).Try(Join, "room"), "RoomClosed");
+    second.Leave();
+    EXPECT_EQ(Guest(service).Try(Join, "room"), "RoomClosed") << "it might be his own second line";
 }
 
 TEST(RoomServiceTest, OneGuestOfSeveralCantKeepARoomClosed) {

@@ -89,7 +89,7 @@ void HubLobby::OnWake() {
     Lobby::Events::PlayerJoined.Add(this, &HubLobby::OnPlayerJoined);
     Lobby::Events::PlayerLeft.Add(this, &HubLobby::OnPlayerLeft);
     Lobby::Events::RoomPropertiesChanged.Add(this, &HubLobby::OnRoomPropertiesChanged);
-    Lobby::Events::MatchmakingStateChange.Add(this, &HubLobby::WelcomeParty);
+    Lobby::Events::MatchmakingStateChange.Add(this, &HubLobby::OnMatchmakingStateChange);
     Lobby::Events::MasterClientSwitched.Add(this, &HubLobby::OnMasterClientSwitched);
     Lobby::Events::StartCommendations.Add(this, &HubLobby::OnStartCommendations);
     Lobby::Events::EndCommendations.Add(this, &HubLobby::OnEndCommendations);
@@ -139,32 +139,38 @@ bool HubLobby::AreRulesSettled() const {
            session.IsInPlayerSelectionState() || session.IsInGameState();
 }
 
+std::string HubLobby::RoomAfterMatch(int code) {
+    constexpr uint32_t Codes = 10000;
+    const auto match = uint32_t(Common::TextHash(MultiplayerService::Room()->GameGuid()));
+    return Common::Format("{0}{1:D4}", MultiplayerController::RoomCodePrefix,
+                          (uint32_t(code) % Codes + 1 + match % (Codes - 1)) % Codes);
+}
+
 // The old room stays closed for as long as anybody looks at the victory. Among strangers, the friends' group
 // stands for the code of the room where they met. A stranger's changed game could work out from it where they
 // meet next, but so it could from that room's name, which all see who are found there.
 void HubLobby::RememberParty() {
     const MultiplayerController& session = Lobby::Session();
-    constexpr int Codes = 10000;
     _wasAmongStrangers = QuorvelEngine::BaseGame::Instance()->IsPublicMultiplayer();
     const std::string roomOfFriends = std::exchange(_party, {}).Room;
+    _otherRoom.clear();
     std::optional<int> number;
     if (!_wasAmongStrangers) {
         const std::optional<std::string> code = session.GetPrivateRoomCode();
         number = code ? Common::ParseNumber<int>(*code) : std::nullopt;
         _party.Friends = session.NumHumanPlayers() - 1;
     } else if (CreatePrivateRoomState::UseRoomCodes()) {
-        number = int(uint32_t(session.LocalNetworkPlayer()->FriendGroup()) % Codes);
+        number = session.LocalNetworkPlayer()->FriendGroup();
         _party.Friends = int(session.Players().Companions().size());
     }
     const NetworkPlayerPtr host = MultiplayerService::Matchmaking()->MasterPlayer();
     if (host && IsFriend(host)) _party.Host = host->Name();
     if (number && _party.Friends > 0) {
-        const uint32_t match = uint32_t(Common::TextHash(MultiplayerService::Room()->GameGuid()));
-        _party.Room = Common::Format("{0}{1:D4}", MultiplayerController::RoomCodePrefix,
-                                     (*number + 1 + int(match % (Codes - 1))) % Codes);
+        _party.Room = RoomAfterMatch(*number);
         _party.RoomBefore = _wasAmongStrangers ? roomOfFriends : MultiplayerService::Room()->Name();
     }
     if (!_wasAmongStrangers) {
+        _otherRoom = _party.RoomBefore;
         for (const auto& [rule, option] : GameplayModifierSetupMP::Instance().GetActiveGameplayModifiers())
             _party.Rules[int(rule->AssetId())] = int(option->AssetId());
         _party.HadComputers = MultiplayerService::Room() && MultiplayerService::Room()->NumAIPlayers() > 0;
@@ -182,6 +188,11 @@ void HubLobby::NoteMatch() {
                      ? VantleCommon::StringTable::Text(key, game.RoundIndex() + 1)
                      : "";
     if (MultiplayerService::Room()) _party.Playing = FriendsInRoom();
+}
+
+void HubLobby::OnStartRound(QuorvelEngine::TransactionPtr) {
+    _otherRoom.clear();
+    KeepMatch();
 }
 
 // A match with others can't be saved. What is kept of it is that it runs, until the player leaves it himself
@@ -228,6 +239,7 @@ MatchLeftBehind HubLobby::TakeMatchLeftBehind() {
 
 void HubLobby::LeaveParty() {
     _searchesOn = false;
+    _otherRoom.clear();
     _party.Room.clear();
     Keep();
 }
@@ -250,6 +262,13 @@ void HubLobby::NoteArrivals() {
     if (!IsInPartyRoom()) return;
     _party.Playing = FriendsInMatch();
     _party.Gone = FriendsGone();
+}
+
+void HubLobby::OnMatchmakingStateChange() {
+    const std::optional<std::string> code = Lobby::Session().GetPrivateRoomCode();
+    const std::optional<int> number = code ? Common::ParseNumber<int>(*code) : std::nullopt;
+    if (Lobby::IsIn<PlayerSelectionState>() && number) _otherRoom = RoomAfterMatch(*number);
+    WelcomeParty();
 }
 
 void HubLobby::OnPlayerJoined(NetworkPlayerPtr) {

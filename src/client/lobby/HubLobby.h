@@ -2,6 +2,7 @@
 
 #include <map>
 #include <string>
+#include <utility>
 #include <vector>
 
 #include "client/session/FrontendLobby.h"
@@ -73,6 +74,9 @@ public:
     MatchLeftBehind TakeMatchLeftBehind() override;
     // Empty when there is no party, or the player is there.
     std::string PartyRoom() const;
+    // Where the others may wait in place of the party's room. Whoever loses his line while heroes are chosen
+    // can't know whether the match has been launched before it was called off.
+    std::string TakeOtherRoom() { return std::exchange(_otherRoom, ""); }
     bool IsInPartyRoom() const { return HasParty() && PartyRoom().empty(); }
     void LeaveParty();
     // A match has led here, so whoever wasn't in it knows only the room before.
@@ -94,8 +98,10 @@ protected:
 private:
     void OnCreatedRoom();
     void RememberParty();
+    static std::string RoomAfterMatch(int code);
+    void OnMatchmakingStateChange();
     void NoteMatch();
-    void OnStartRound(QuorvelEngine::TransactionPtr) { KeepMatch(); }
+    void OnStartRound(QuorvelEngine::TransactionPtr);
     void KeepMatch();
     void Keep(bool isPlaying = false) const;
     void OnMatchOver();
@@ -119,6 +125,7 @@ private:
     bool _hasRecalled = false;
     bool _wasAmongStrangers = false;  // in the last match
     Party _party;
+    std::string _otherRoom;
     Common::MessageRegister _messageRegister;
     std::optional<float> _roomCreationTime;  // on the game's clock; none once the wait has been taken
 };

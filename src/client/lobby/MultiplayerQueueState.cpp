@@ -171,7 +171,8 @@ void MultiplayerQueueState::FollowParty() {
     if (!OfferOf(QueueAction::JoinRoom, now).IsUsable) return;
     const std::string room = lobby.PartyRoom();
     const bool returns = now.LobbyType == GameLobbyType::Private || lobby.IsToSearchOn();
-    if (returns && now.Humans == 1 && !room.empty()) return Session().JoinOrCreatePrivateRoom(room);
+    if (returns && now.Humans == 1 && !room.empty())
+        return Session().JoinOrCreatePrivateRoom(room, lobby.TakeOtherRoom());
     if (lobby.TakeSearchOn()) return Session().FindGame();
     if (lobby.TakeCodeQuestion()) AskForCode(lobby.TypedCode);
 }

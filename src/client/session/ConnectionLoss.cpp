@@ -1,5 +1,6 @@
 #include "client/session/ConnectionLoss.h"
 
+#include "client/session/FrontendLobby.h"
 #include "client/session/MetaGame.h"
 #include "engine/core/BaseGame.h"
 #include "localisation/StringTable.h"
@@ -45,7 +46,9 @@ std::string WhatBecomesOfSession(const std::string& message) {
     const std::optional<std::string> code = session.GetPrivateRoomCode();
     if (situation == "BEFORE_MATCH" && code) return StringTable::Text("MP_LOST_CHOICE", *code);
     const std::string text = StringTable::Text("MP_LOST_" + situation, code.value_or(""));
-    return situation == "MATCH" && code ? StringTable::Text("MP_LOST_MEET_AGAIN", text) : text;
+    return situation == "MATCH" && FrontendLobby::Get().HasParty()
+               ? StringTable::Text("MP_LOST_MEET_AGAIN", text)
+               : text;
 }
 
 bool CanReturnAfter(const std::string& message) {

@@ -346,6 +346,7 @@ void RoomTable::NoteMatch(const Client& client) {
     room.Players.insert(client.Member.Actor);
     if (!room.State.Options.IsOpen || !IsInMatch(room)) return;
     const RoomChange closing{.IsOpen = false};
+    room.WasClosed = true;
     room.State.Apply(closing);
     Broadcast(room, RoomChangedNotice{0, closing});
 }

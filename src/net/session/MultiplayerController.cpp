@@ -247,9 +247,12 @@ void MultiplayerController::CreateRankedRoom() {
     _stateMachine->ChangeState<CreateRankedRoomState>();
 }
 
-void MultiplayerController::JoinOrCreatePrivateRoom(const std::string& roomName) {
+void MultiplayerController::JoinOrCreatePrivateRoom(const std::string& roomName,
+                                                    const std::string& otherRoom) {
     Clear();
-    _stateMachine->GetState<JoinOrCreateRoomState>()->Enter(roomName);
+    auto* state = _stateMachine->GetState<JoinOrCreateRoomState>();
+    state->OtherRoom = otherRoom;
+    state->Enter(roomName);
 }
 
 void MultiplayerController::JoinRoom(const std::string& roomName, JoinAs joinAs) {

@@ -148,7 +148,8 @@ public:
     void CreateServerRoom(const std::string& roomName = "");
     void CreateRandomRoom();
     void CreateRankedRoom();
-    void JoinOrCreatePrivateRoom(const std::string& roomName);
+    // Friends may wait in the other room already.
+    void JoinOrCreatePrivateRoom(const std::string& roomName, const std::string& otherRoom = "");
     void CreatePrivateDebugRoom() { JoinOrCreatePrivateRoom(DebugRoomName); }
     void JoinRoom(const std::string& roomName, JoinAs joinAs);
     void JoinRoomRetry(const std::string& roomName, JoinAs joinAs);

@@ -66,7 +66,11 @@ void InGameState::OnLeftRoom() {
     DisconnectWithError(NetworkErrorCode::Disconnected, "MP_ERROR_DISCONNECTED");
 }
 
-void InGameState::OnWentOnAlone() { Client().ShowMessage(Text("MP_LOST_OTHERS")); }
+void InGameState::OnWentOnAlone() {
+    const QuorvelEngine::Game* game = QuorvelEngine::Game::Instance();
+    if (game && game->State() != QuorvelEngine::GameState::End)
+        Client().ShowMessage(Text("MP_LOST_OTHERS"));
+}
 
 void InGameState::OnGaveUpOnPlayer(QuorvelEngine::PlayerId playerId) {
     const QuorvelEngine::Player* player = QuorvelEngine::Game::Instance()->GetPlayer(playerId);

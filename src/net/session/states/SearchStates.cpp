@@ -166,12 +166,17 @@ void CreateRankedRoomState::Done() {
 // Joining by name.
 
 bool JoinOrCreateRoomState::Request(VantleCommon::Matchmaking& backEnd) {
+    if (!OtherRoom.empty()) return backEnd.JoinRoom(OtherRoom);
     return backEnd.JoinOrCreateRoom(_roomName, Multiplayer().DesiredLobbyType, RoomSeats, false);
 }
 
 bool JoinOrCreateRoomState::RequestSecondary(VantleCommon::Matchmaking& backEnd,
                                              const std::string& roomName) {
     return backEnd.JoinOrCreateRoom(roomName, Multiplayer().DesiredLobbyType, RoomSeats, true);
+}
+
+void JoinOrCreateRoomState::OnJoinRoomFailed(NetworkErrorCode error) {
+    std::exchange(OtherRoom, "").empty() ? AbstractJoinRoomState::OnJoinRoomFailed(error) : Restart();
 }
 
 void JoinOrCreateRoomState::OnCreatedRoom() {

@@ -104,11 +104,15 @@ protected:
 // Joining.
 
 class JoinOrCreateRoomState : public AbstractJoinRoomState {
+public:
+    std::string OtherRoom;  // is entered in its place if it can be
+
 protected:
     void Announce() override { Session::FindMatchCancel.Raise(FindMatchChange::EnterPrivate); }
     bool Request(VantleCommon::Matchmaking& backEnd) override;
     bool RequestSecondary(VantleCommon::Matchmaking& backEnd, const std::string& roomName) override;
     void OnCreatedRoom() override;
+    void OnJoinRoomFailed(NetworkErrorCode error) override;
     void Done() override { Multiplayer().ChangeStateToInRoom(); }
 };
 
