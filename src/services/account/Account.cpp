@@ -7,13 +7,16 @@
 namespace Veskaran::VantleCommon {
 
 bool AccountFlag::operator()() const {
-    return (_staysOnDevice ? SaveGame::DevicePrefs() : SaveGame::Instance())
-        ->GetBool(SaveGameCategory::Account, _saveKey, _otherwise);
+    const auto ofStore = [this](const SaveGameRuntime& store, bool otherwise) {
+        return store.GetBool(SaveGameCategory::Account, _saveKey, otherwise);
+    };
+    const bool last = _scope == Scope::Each ? _otherwise : ofStore(*SaveGame::Instance(), _otherwise);
+    return _scope == Scope::All ? last : ofStore(*SaveGame::DevicePrefs(), last);
 }
 
 void AccountFlag::Set(bool value) const {
-    (_staysOnDevice ? SaveGame::DevicePrefs() : SaveGame::Instance())
-        ->SetBool(SaveGameCategory::Account, _saveKey, value);
+    if (_scope != Scope::Each) SaveGame::Instance()->SetBool(SaveGameCategory::Account, _saveKey, value);
+    if (_scope != Scope::All) SaveGame::DevicePrefs()->SetBool(SaveGameCategory::Account, _saveKey, value);
 }
 
 Account& Account::Current() {
