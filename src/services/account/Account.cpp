@@ -7,16 +7,13 @@
 namespace Veskaran::VantleCommon {
 
 bool AccountFlag::operator()() const {
-    const auto ofStore = [this](const SaveGameRuntime& store, bool otherwise) {
-        return store.GetBool(SaveGameCategory::Account, _saveKey, otherwise);
-    };
-    const bool last = _scope == Scope::Each ? _otherwise : ofStore(*SaveGame::Instance(), _otherwise);
-    return _scope == Scope::All ? last : ofStore(*SaveGame::DevicePrefs(), last);
+    return (_staysOnDevice ? SaveGame::DevicePrefs() : SaveGame::Instance())
+        ->GetBool(SaveGameCategory::Account, _saveKey, _otherwise);
 }
 
 void AccountFlag::Set(bool value) const {
-    if (_scope != Scope::Each) SaveGame::Instance()->SetBool(SaveGameCategory::Account, _saveKey, value);
-    if (_scope != Scope::All) SaveGame::DevicePrefs()->SetBool(SaveGameCategory::Account, _saveKey, value);
+    (_staysOnDevice ? SaveGame::DevicePrefs() : SaveGame::Instance())
+        ->SetBool(SaveGameCategory::Account, _saveKey, value);
 }
 
 Account& Account::Current() {

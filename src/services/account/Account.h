@@ -13,11 +13,8 @@ namespace Veskaran::VantleCommon {
 // One of the player's choices about signing in. It is read from the save store, and written there, at once.
 class AccountFlag {
 public:
-    // Of devices that share a folder.
-    enum class Scope { All, Each, EachOrElseLast };  // the last one counts where none has been set
-
-    constexpr AccountFlag(const char* saveKey, bool otherwise = false, Scope scope = Scope::All)
-        : _saveKey(saveKey), _otherwise(otherwise), _scope(scope) {}
+    constexpr AccountFlag(const char* saveKey, bool otherwise = false, bool staysOnDevice = false)
+        : _saveKey(saveKey), _otherwise(otherwise), _staysOnDevice(staysOnDevice) {}
 
     bool operator()() const;
     void Set(bool value) const;
@@ -25,7 +22,7 @@ public:
 private:
     const char* _saveKey;
     bool _otherwise;
-    Scope _scope;
+    bool _staysOnDevice;
 };
 
 // The player's identity at the back-end. This base does nothing; every callback may be empty.
@@ -41,11 +38,10 @@ public:
     using FailureAction = std::function<void(AccountOutcome outcome)>;
     using Keys = std::vector<std::string>;
 
-    static constexpr AccountFlag IsSocialSignin{"IsSocialSignin", true, AccountFlag::Scope::Each};
+    static constexpr AccountFlag IsSocialSignin{"IsSocialSignin", true, true};
     static constexpr AccountFlag IsIgnoreRecoverableAccountMobile{"IsIgnoreRecoverableAccount"};
     static constexpr AccountFlag IsIgnoreRecoverableStore{"IsIgnoreRecoverableStore"};
-    static constexpr AccountFlag IsPlayOnlineAccount{"IsPlayOnlineAccount", false,
-                                                     AccountFlag::Scope::EachOrElseLast};
+    static constexpr AccountFlag IsPlayOnlineAccount{"IsPlayOnlineAccount"};
     static constexpr AccountFlag HasRespondedToGDPRPrompt{"HasRespondedToGDPRPrompt"};
 
     // The app's. While there is none, one that never signs in.

@@ -280,20 +280,6 @@ TEST_F(KeptHoldingsTest, DevicesWithASharedFolderEachShowTheirOwnAccountsWithout
     EXPECT_EQ(RoyalsWithoutServer(1), 200);
 }
 
-TEST_F(KeptHoldingsTest, WhoeverPlaysOfflineOnOneDeviceStaysOnlineOnTheOther) {
-    HasFolder = true;
-    Begin();
-    for (const int device : {0, 1}) {
-        Run(device);
-        Account::IsPlayOnlineAccount.Set(true);
-        Settle();
-    }
-    Account::IsPlayOnlineAccount.Set(false);
-    Settle();
-    Run(0);
-    EXPECT_TRUE(Account::IsPlayOnlineAccount());
-}
-
 TEST_F(KeptHoldingsTest, WhatWasEarnedBeforeTheServerCouldBeReachedComesLater) {
     Begin();
     Do({Deed::EndsMatch});
