@@ -20,6 +20,14 @@ ask_git(date log -1 --format=%cs)
 # It rises from version to version.
 ask_git(number log -1 --format=%cd --date=format:%y%j%H)
 ask_git(branch branch --show-current)
+# The game may lie in a folder whose history is that of something else.
+ask_git(own ls-files src)
+if(NOT own)
+    set(commit "")
+    set(date "")
+    set(number "")
+    set(branch "")
+endif()
 if(NOT number)
     # An archive keeps the times of its files.
     execute_process(COMMAND sh -c "find src content -type f -printf '%T@\\n' | sort -n | tail -n 1"
