@@ -39,7 +39,7 @@ using VantleCommon::NetworkRoomProperties;
 using VantleCommon::SaveGame;
 using VantleCommon::SaveGameCategory;
 
-SAVED_MEMBERS(Party, Room, RoomBefore, Host, Friends, Playing, Gone, Day, Rules, HadComputers)
+SAVED_MEMBERS(Party, Room, OtherRoom, RoomBefore, Host, Friends, Playing, Gone, Day, Rules, HadComputers)
 SAVED_MEMBERS(KeptParty, Secret, Party, IsPlaying, Time)
 
 namespace {
@@ -139,6 +139,16 @@ bool HubLobby::AreRulesSettled() const {
            session.IsInPlayerSelectionState() || session.IsInGameState();
 }
 
+std::optional<int> HubLobby::CodeOfFriends() {
+    const MultiplayerController& session = Lobby::Session();
+    if (QuorvelEngine::BaseGame::Instance()->IsPublicMultiplayer())
+        return CreatePrivateRoomState::UseRoomCodes()
+                   ? std::optional(session.LocalNetworkPlayer()->FriendGroup())
+                   : std::nullopt;
+    const std::optional<std::string> code = session.GetPrivateRoomCode();
+    return code ? Common::ParseNumber<int>(*code) : std::nullopt;
+}
+
 std::string HubLobby::RoomAfterMatch(int code) {
     constexpr uint32_t Codes = 10000;
     const auto match = uint32_t(Common::TextHash(MultiplayerService::Room()->GameGuid()));
@@ -153,24 +163,17 @@ void HubLobby::RememberParty() {
     const MultiplayerController& session = Lobby::Session();
     _wasAmongStrangers = QuorvelEngine::BaseGame::Instance()->IsPublicMultiplayer();
     const std::string roomOfFriends = std::exchange(_party, {}).Room;
-    _otherRoom.clear();
-    std::optional<int> number;
-    if (!_wasAmongStrangers) {
-        const std::optional<std::string> code = session.GetPrivateRoomCode();
-        number = code ? Common::ParseNumber<int>(*code) : std::nullopt;
-        _party.Friends = session.NumHumanPlayers() - 1;
-    } else if (CreatePrivateRoomState::UseRoomCodes()) {
-        number = session.LocalNetworkPlayer()->FriendGroup();
-        _party.Friends = int(session.Players().Companions().size());
-    }
+    _party.Friends =
+        _wasAmongStrangers ? int(session.Players().Companions().size()) : session.NumHumanPlayers() - 1;
+    const std::optional<int> number = CodeOfFriends();
     const NetworkPlayerPtr host = MultiplayerService::Matchmaking()->MasterPlayer();
     if (host && IsFriend(host)) _party.Host = host->Name();
     if (number && _party.Friends > 0) {
         _party.Room = RoomAfterMatch(*number);
         _party.RoomBefore = _wasAmongStrangers ? roomOfFriends : MultiplayerService::Room()->Name();
     }
+    _party.OtherRoom = _party.RoomBefore;
     if (!_wasAmongStrangers) {
-        _otherRoom = _party.RoomBefore;
         for (const auto& [rule, option] : GameplayModifierSetupMP::Instance().GetActiveGameplayModifiers())
             _party.Rules[int(rule->AssetId())] = int(option->AssetId());
         _party.HadComputers = MultiplayerService::Room() && MultiplayerService::Room()->NumAIPlayers() > 0;
@@ -191,7 +194,7 @@ void HubLobby::NoteMatch() {
 }
 
 void HubLobby::OnStartRound(QuorvelEngine::TransactionPtr) {
-    _otherRoom.clear();
+    _party.OtherRoom.clear();
     KeepMatch();
 }
 
@@ -239,7 +242,7 @@ MatchLeftBehind HubLobby::TakeMatchLeftBehind() {
 
 void HubLobby::LeaveParty() {
     _searchesOn = false;
-    _otherRoom.clear();
+    _party.OtherRoom.clear();
     _party.Room.clear();
     Keep();
 }
@@ -264,10 +267,24 @@ void HubLobby::NoteArrivals() {
     _party.Gone = FriendsGone();
 }
 
+// The match hasn't led to the next room then.
+void HubLobby::StayAfterCallOff() {
+    const MultiplayerController& session = Lobby::Session();
+    if (!session.IsInRoom() || !session.IsRoomState() || session.IsJoinedAsPublic ||
+        _party.RoomBefore != MultiplayerService::Room()->Name())
+        return;
+    const std::string room = std::exchange(_party, {}).RoomBefore;
+    _party.Room = room;
+    Keep();
+}
+
 void HubLobby::OnMatchmakingStateChange() {
-    const std::optional<std::string> code = Lobby::Session().GetPrivateRoomCode();
-    const std::optional<int> number = code ? Common::ParseNumber<int>(*code) : std::nullopt;
-    if (Lobby::IsIn<PlayerSelectionState>() && number) _otherRoom = RoomAfterMatch(*number);
+    if (Lobby::IsIn<PlayerSelectionState>()) {
+        const std::optional<int> code = CodeOfFriends();
+        _party.OtherRoom = code ? RoomAfterMatch(*code) : "";
+        Keep();
+    }
+    StayAfterCallOff();
     WelcomeParty();
 }
 

@@ -20,6 +20,7 @@ namespace Veskaran::QuorvelVantle {
 // one.
 struct Party {
     std::string Room;                  // empty when there are no friends
+    std::string OtherRoom;             // where they may be instead, until the match has begun
     std::string RoomBefore;            // that of the match
     std::string Host;                  // who led the match's room
     int Friends = 0;                   // without those who have left the match on purpose
@@ -76,7 +77,7 @@ public:
     std::string PartyRoom() const;
     // Where the others may wait in place of the party's room. Whoever loses his line while heroes are chosen
     // can't know whether the match has been launched before it was called off.
-    std::string TakeOtherRoom() { return std::exchange(_otherRoom, ""); }
+    std::string TakeOtherRoom() { return std::exchange(_party.OtherRoom, ""); }
     bool IsInPartyRoom() const { return HasParty() && PartyRoom().empty(); }
     void LeaveParty();
     // A match has led here, so whoever wasn't in it knows only the room before.
@@ -98,8 +99,10 @@ protected:
 private:
     void OnCreatedRoom();
     void RememberParty();
+    static std::optional<int> CodeOfFriends();
     static std::string RoomAfterMatch(int code);
     void OnMatchmakingStateChange();
+    void StayAfterCallOff();
     void NoteMatch();
     void OnStartRound(QuorvelEngine::TransactionPtr);
     void KeepMatch();
@@ -125,7 +128,6 @@ private:
     bool _hasRecalled = false;
     bool _wasAmongStrangers = false;  // in the last match
     Party _party;
-    std::string _otherRoom;
     Common::MessageRegister _messageRegister;
     std::optional<float> _roomCreationTime;  // on the game's clock; none once the wait has been taken
 };
