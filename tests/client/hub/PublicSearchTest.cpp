@@ -32,6 +32,14 @@ protected:
         const std::string group = std::to_string(Common::TextHash(Room().Name()));
         guest.Client.SetOwnProperties({{Keys::FriendGroup.Name, group}});
     }
+    // From the room of both.
+    Guest& SearchWithAFriend() {
+        OpenRoom();
+        Guest& friendly = Admit();
+        Befriend(friendly);
+        Session().FindGame();
+        return friendly;
+    }
     // A room in which two wait.
     void OpenOthers() {
         for (int guest = 0; guest < 2; ++guest)
@@ -244,10 +252,7 @@ TEST_F(PublicSearchTest, AMatchBeginsOnlyWithFourWhoHaveAccepted) {
 }
 
 TEST_F(PublicSearchTest, FriendsStayTogetherWhenAStrangerLeavesTheCountdown) {
-    OpenRoom();
-    Guest& friendly = Admit();
-    Befriend(friendly);
-    Session().FindGame();
+    SearchWithAFriend();
     Guest& stranger = Admit();
     Guest& leaver = Admit();
     ASSERT_EQ(State(), "CountdownState");
@@ -269,10 +274,8 @@ TEST_F(PublicSearchTest, FriendsStayTogetherWhenAStrangerLeavesTheCountdown) {
 
 // Whoever spoils one countdown after another might know where to find them.
 TEST_F(PublicSearchTest, FriendsWhoseCountdownsAllFailGoToAnotherRoomTogether) {
-    OpenRoom();
+    SearchWithAFriend();
     const std::string own = Room().Name();
-    Befriend(Admit());
-    Session().FindGame();
     for (int failure = 0; failure < 6; ++failure) {
         ASSERT_EQ(Room().Name(), own) << failure;
         Guest& stranger = Admit();
@@ -290,11 +293,8 @@ TEST_F(PublicSearchTest, FriendsWhoseCountdownsAllFailGoToAnotherRoomTogether) {
 // He counts by his own clock, and has begun earlier.
 TEST_F(PublicSearchTest, GoesAfterAFriendWhoGivesUpARoomThatLeadsNowhere) {
     for (const bool leadsNowhere : {true, false}) {
-        OpenRoom();
+        Guest& friendly = SearchWithAFriend();
         const std::string own = Room().Name();
-        Guest& friendly = Admit();
-        Befriend(friendly);
-        Session().FindGame();
         Admit();
         if (leadsNowhere) Room().SetOpen(false);
         Seconds(20);
@@ -345,10 +345,7 @@ TEST_F(PublicSearchTest, AFriendIsntLeftForStrangersNorBecauseTheyComeAndGo) {
 }
 
 TEST_F(PublicSearchTest, FriendsWhomNobodyFindsGoOverToOthersTogether) {
-    OpenRoom();
-    Guest& friendly = Admit();
-    Befriend(friendly);
-    Session().FindGame();
+    Guest& friendly = SearchWithAFriend();
     OpenOthers();
     EXPECT_TRUE(RunUntil([] { return Session().IsInRoom() && Room().Name() == "others"; }, 110));
     EXPECT_EQ(friendly.Count<Said::SearchInRoom>(), 1);
@@ -381,11 +378,8 @@ TEST_F(PublicSearchTest, FriendsWhoHaveGoneOverToOthersInVainMeetInTheirRoomAgai
     };
     for (const auto& [description, happen] : mishaps) {
         SCOPED_TRACE(description);
-        OpenRoom();
+        Guest& friendly = SearchWithAFriend();
         const std::string own = Room().Name();
-        Guest& friendly = Admit();
-        Befriend(friendly);
-        Session().FindGame();
         OpenOthers();
         Guest& host = *_guests[1];
         ASSERT_TRUE(RunUntil([] { return Session().IsInRoom() && Room().Name() == "others"; }, 110));
@@ -401,10 +395,8 @@ TEST_F(PublicSearchTest, FriendsWhoHaveGoneOverToOthersInVainMeetInTheirRoomAgai
 }
 
 TEST_F(PublicSearchTest, FriendsWhoComeBackToARoomThatAStrangerHoldsGoOnWithTheirSearch) {
-    OpenRoom();
+    SearchWithAFriend();
     const std::string own = Room().Name();
-    Befriend(Admit());
-    Session().FindGame();
     Guest& stranger = Admit();
     OpenOthers();
     ASSERT_TRUE(RunUntil([] { return Session().IsInRoom() && Room().Name() == "others"; }, 110));
