@@ -248,7 +248,7 @@ void HubLobby::LeaveParty() {
 }
 
 bool HubLobby::LedHere(std::string_view code) const {
-    return HasNewCode() &&
+    return HasNewCode() && _party.OtherRoom.empty() &&
            _party.RoomBefore == std::string(MultiplayerController::RoomCodePrefix).append(code);
 }
 
@@ -267,14 +267,15 @@ void HubLobby::NoteArrivals() {
     _party.Gone = FriendsGone();
 }
 
-// The match hasn't led to the next room then.
+// The match hasn't led to the next room then, but somebody who knows only of its launch may wait there.
 void HubLobby::StayAfterCallOff() {
     const MultiplayerController& session = Lobby::Session();
     if (!session.IsInRoom() || !session.IsRoomState() || session.IsJoinedAsPublic ||
         _party.RoomBefore != MultiplayerService::Room()->Name())
         return;
-    const std::string room = std::exchange(_party, {}).RoomBefore;
-    _party.Room = room;
+    const Party party = std::exchange(_party, {});
+    _party.Room = party.RoomBefore;
+    _party.OtherRoom = party.Room;
     Keep();
 }
 
@@ -335,12 +336,15 @@ bool HubLobby::TakeSearchOn() {
     return std::exchange(_searchesOn, false) && !session.IsSearching() && IsMasterClient();
 }
 
-// The party's room may be full by now, or in the middle of a match. In a match, it is still to come. If only
-// the line is lost, the friends are still there.
+// The party's room may be full by now, or in the middle of a match, which may still be called off. In a match,
+// it is still to come. If only the line is lost, the friends are still there.
 void HubLobby::OnDisconnect(VantleCommon::NetworkErrorCode error, const std::string&) {
     using enum VantleCommon::NetworkErrorCode;
     const bool isLineLost = error == Timeout || error == Disconnected || error == NoConnection;
-    if (Lobby::IsIn<JoinOrCreateRoomState>() && !isLineLost) LeaveParty();
+    if (!Lobby::IsIn<JoinOrCreateRoomState>() || isLineLost) return;
+    const std::string room = error == RoomClosed ? _party.Room : "";
+    LeaveParty();
+    _party.OtherRoom = room;
 }
 
 // Whoever has found others has a new party. Without one, his friends are told the code of this room.
@@ -352,7 +356,9 @@ void HubLobby::OnJoinedRoom() {
     const std::string room = MultiplayerService::Room()->Name();
     if (!PartyRoom().empty() && humans > 1) _party.Room.clear();
     if (!HasParty()) {
+        const std::string other = humans == 1 ? _party.OtherRoom : "";
         _party = {};
+        _party.OtherRoom = other;
         if (room.starts_with(MultiplayerController::RoomCodePrefix)) _party.Room = room;
     }
     NoteArrivals();

@@ -77,12 +77,12 @@ public:
     std::string PartyRoom() const;
     // Where the others may wait in place of the party's room. Whoever loses his line while heroes are chosen
     // can't know whether the match has been launched before it was called off.
-    std::string TakeOtherRoom() { return std::exchange(_party.OtherRoom, ""); }
+    const std::string& OtherRoom() const { return _party.OtherRoom; }
     bool IsInPartyRoom() const { return HasParty() && PartyRoom().empty(); }
     void LeaveParty();
     // A match has led here, so whoever wasn't in it knows only the room before.
     bool HasNewCode() const { return IsInPartyRoom() && !_party.RoomBefore.empty(); }
-    // The code of the room in which the last match began, after which all meet here.
+    // The code of the room in which the last match has surely begun, after which all meet here.
     bool LedHere(std::string_view code) const;
     // While the player waits in the party's room: who is still to come from the match.
     std::vector<std::string> FriendsInMatch() const;

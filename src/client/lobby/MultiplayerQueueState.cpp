@@ -172,7 +172,7 @@ void MultiplayerQueueState::FollowParty() {
     const std::string room = lobby.PartyRoom();
     const bool returns = now.LobbyType == GameLobbyType::Private || lobby.IsToSearchOn();
     if (returns && now.Humans == 1 && !room.empty())
-        return Session().JoinOrCreatePrivateRoom(room, lobby.TakeOtherRoom());
+        return Session().JoinOrCreatePrivateRoom(room, lobby.OtherRoom());
     if (lobby.TakeSearchOn()) return Session().FindGame();
     if (lobby.TakeCodeQuestion()) AskForCode(lobby.TypedCode);
 }
