@@ -11,6 +11,7 @@
 #include "client/hud/notices/icons/IconDisplayer.h"
 #include "client/hud/notices/prestige/PrestigeLeader.h"
 #include "client/hud/shelf/HudQueries.h"
+#include "client/hud/tooltips/Names.h"
 #include "client/hud/tooltips/TileToolTip.h"
 #include "client/match/GameController.h"
 #include "client/match/ReadingTime.h"
@@ -33,6 +34,7 @@
 #include "engine/core/GameMessages.h"
 #include "engine/core/TurnManager.h"
 #include "engine/core/players/Player.h"
+#include "engine/core/players/PlayerManager.h"
 #include "engine/creatures/Hero.h"
 #include "engine/creatures/loadout/LoadoutItem.h"
 #include "engine/creatures/stats/CreatureStats.h"
@@ -76,6 +78,7 @@ bool IsPlaceTaken(const BaseGame& game) {
 void CommsController::OnWake() {
     using Self = CommsController;
     _chatMessages.Add<PlayerChat::Message::ChatMessageReceived>(this, &Self::OnChatMessage);
+    _messageRegister.Add<PlayerManager::Message::ConvertPlayerToAI>(this, &Self::OnConvertPlayerToAI);
     _messageRegister.Add<Creature::Message::DeathBegin>(this, &Self::OnDeathBegin);
     _messageRegister.Add<Combat::Message::End>(this, &Self::OnCombatEnd);
     _messageRegister.Add<Player::Message::PlayCardOnCreature>(this, &Self::OnPlayCardOnCreature);
@@ -266,6 +269,11 @@ void CommsController::OnChatMessage(PlayerId senderId, ChatMessage message, Play
     last->MessageLabel->SetText(words);
 }
 
+// By the time his hero falls, the seat has a computer's name.
+void CommsController::OnConvertPlayerToAI(PlayerId seat) {
+    if (const Player* leaver = BaseGame::Instance()->GetPlayer(seat)) _leavers[seat] = PlayerName(*leaver);
+}
+
 void CommsController::OnDeathBegin(Creature* creature, CreatureHealthChangeSource, TransactionPtr) {
     using Source = CreatureHealthChangeSource;
     const Source source = creature->CreatureStats()->HealthChangeSource();
@@ -278,6 +286,9 @@ void CommsController::OnDeathBegin(Creature* creature, CreatureHealthChangeSourc
     entry.InitFirstPlayerDetails(*creature, source != Source::Disconnect);
     const std::string cause = "COMMSTACK_DEATH_" + Common::ToUpper(NameOf(source));
     if (VantleCommon::StringTable::Instance()->HasText(cause)) entry.MessageLabel->SetText(cause);
+    if (source == Source::Disconnect)
+        entry.MeaningLabel->SetPlayerText(VantleCommon::StringTable::Text(
+            "UI_HERO_COMMS_ABANDONED", _leavers[creature->Hero()->Player()->Info().Id]));
 }
 
 void CommsController::OnCombatEnd(CombatResult* result) {

@@ -61,6 +61,7 @@ protected:
 private:
     void OnChatMessage(QuorvelEngine::PlayerId senderId, ChatMessage message,
                        QuorvelEngine::PlayerId targetId);
+    void OnConvertPlayerToAI(QuorvelEngine::PlayerId seat);
     void OnDeathBegin(QuorvelEngine::Creature* creature, QuorvelEngine::CreatureHealthChangeSource,
                       QuorvelEngine::TransactionPtr);
     void OnCombatEnd(QuorvelEngine::CombatResult* result);
@@ -111,6 +112,7 @@ private:
 
     std::deque<Vantle::WeakReference<CommEntryController>> _visibleEntries, _pendingEntries;  // oldest first
     std::map<QuorvelEngine::PlayerId, Vantle::WeakReference<CommEntryController>> _lastWords;
+    std::map<QuorvelEngine::PlayerId, std::string> _leavers;  // who had each seat before its computer
     Vantle::Tween _tweenFlow;
     CardOutcome _outcomeOfCard;
     std::string _outcomeOfFight;  // in place of the usual words
