@@ -44,14 +44,16 @@ Shining WhatShinesAlong(const Ray& ray, const CreatureController* but) {
     return mark->Type == TileHighlightType::Combat ? Shining::Rival : Shining::Tile;
 }
 
-// The King is faint while he hides a hero, who is the one to be found there.
+// The King is faint while he hides a hero, who is the one to be found there, unless only the King can be
+// struck.
 bool ShowsHeroBehind(const CreatureController& view, const Ray& ray) {
     if (!view.Creature() || !view.Creature()->IsKing() || view.LastActualAlpha() == 1) return false;
-    return std::ranges::any_of(CreatureControllerManager::Instance()->CreatureControllers(),
-                               [&](const auto& other) {
-                                   return other && other.Target() != &view && other->Creature() &&
-                                          other->Creature()->IsHero() && IsSeenAlong(*other, ray);
-                               });
+    const bool isTarget = IsTarget(view);
+    return std::ranges::any_of(
+        CreatureControllerManager::Instance()->CreatureControllers(), [&](const auto& other) {
+            return other && other.Target() != &view && other->Creature() && other->Creature()->IsHero() &&
+                   (!isTarget || IsTarget(*other)) && IsSeenAlong(*other, ray);
+        });
 }
 
 // Face and body, without ears, flag and weapons.
@@ -69,17 +71,20 @@ bool MeetsMiddle(const CreatureController& view, const Ray& ray) {
 std::optional<float> FigurePickCollider::IntersectLocal(const Ray& ray) const {
     const std::optional<float> distance = BoxPickCollider::IntersectLocal(ray);
     const auto* view = SceneObject().Component<CreatureController>();
-    const bool isKing = view && view->Creature() && view->Creature()->IsKing();
-    if (!view || (!distance && !isKing)) return distance;
+    const bool isTarget = view && IsTarget(*view);
+    if (!view || (!distance && !isTarget)) return distance;
     const Ray inWorld = RayInWorld(Transform(), ray);
     if (ShowsHeroBehind(*view, inWorld)) return std::nullopt;
-    if (isKing && !(distance && IsSeenAlong(*view, inWorld)))
-        if (const std::optional<float> ground = MeetKingsMark(inWorld))
-            return Distance(Transform().WorldToLocal().TransformPoint(inWorld.GetPoint(*ground)), ray.Origin);
-    if (!distance) return distance;
+    if (isTarget) {
+        std::optional<float> met = Vantle::Meet(view->Figure(), inWorld, BoardView());
+        if (met && distance) return distance;
+        if (!met && view->Creature()->IsKing()) met = MeetKingsMark(inWorld);
+        if (met)
+            return Distance(Transform().WorldToLocal().TransformPoint(inWorld.GetPoint(*met)), ray.Origin);
+        if (!distance) return std::nullopt;
+    }
     const Shining behind = WhatShinesAlong(inWorld, view);
     if (behind == Shining::Nothing) return distance;
-    if (IsTarget(*view)) return IsSeenAlong(*view, inWorld) ? distance : std::nullopt;
     // A click on the own hero's face mustn't strike at somebody.
     const bool isOwn = LocalHero() && view->Creature() == LocalHero()->Creature();
     return isOwn && behind == Shining::Rival && MeetsMiddle(*view, inWorld) ? distance : std::nullopt;

@@ -39,6 +39,7 @@
 #include "engine/king/KingsGuard.h"
 #include "engine/presenter/CombatOutcome.h"
 #include "stage/render/Camera.h"
+#include "stage/render/models/ModelPicking.h"
 #include "stage/render/models/ModelRenderer.h"
 #include "stage/ui/events/PickCollider.h"
 #include "stage/ui/events/UIEventCamera.h"
@@ -604,15 +605,19 @@ TEST_F(CreatureViewTest, AMarkedTileIsFoundBehindThePalaceAndOnItsScenery) {
     EXPECT_GT(PlacesOf(viewOf(peak), peak, .5f), ground + 5);
 }
 
-TEST_F(CreatureViewTest, WhoeverClicksIntoTheKingsMarkMeansHimNotTheTilesOfThePalaceBelowIt) {
+TEST_F(CreatureViewTest, WhoeverClicksTheKingOrIntoHisMarkMeansHimNotWhatIsBelowOrBehind) {
     Vantle::World::Find<TileHighlightController>()->SetEnabled(false);
     const CreatureController& king = View(Game::Instance()->King());
     const Vantle::Camera& camera = *Vantle::Camera::Main();
     const auto pixelOf = [&](const Vantle::Vector3& place) { return camera.WorldToScreenPoint(place).XY(); };
     const MapController& map = *MapController::Instance();
-    std::vector<Tile*> courts = Game::Instance()->TileManager()->GetPalaceTiles(false);
-    std::ranges::sort(courts, {}, [&](const Tile* court) { return pixelOf(map.GetWorldPos(court)).y; });
-    Own->SnapPosition(courts.back()->MapPos(), true);
+    const std::vector<Tile*> courts = Game::Instance()->TileManager()->GetPalaceTiles(false);
+    const auto hidesOwnHero = [&](const Tile* court) {
+        Own->SnapPosition(court->MapPos(), true);
+        Seconds(1);
+        return king.LastActualAlpha() < 1;
+    };
+    ASSERT_TRUE(std::ranges::any_of(courts, hidesOwnHero));
     const Vantle::Vector3 middle = map.GetTileController(Pos::KingPos)->Transform().Position();
     const Vantle::Vector3 towardsSeat = -camera.Transform().Forward().ToGround().Normalized();
     const auto hit = [&](float forwards, float aside) {
@@ -630,6 +635,19 @@ TEST_F(CreatureViewTest, WhoeverClicksIntoTheKingsMarkMeansHimNotTheTilesOfThePa
     marks.SetHighlight({Pos::KingPos, TileHighlightType::Combat, TileHighlightState::Valid});
     EXPECT_TRUE(isKingHit());
     EXPECT_NE(hit(1.1f, 0), &king.SceneObject());
+
+    int seen = 0;
+    for (float height = .2f; height < 3; height += .1f)
+        for (float aside = -1; aside < 1; aside += .1f) {
+            const Vantle::Vector2 pixel =
+                pixelOf(middle + Vantle::Vector3::Up * height + camera.Transform().Right() * aside);
+            if (!Vantle::Meet(king.Figure(), camera.ScreenPointToRay(pixel), camera.Transform().Rotation()))
+                continue;
+            ++seen;
+            EXPECT_EQ(Vantle::UIEventCamera::Pick(pixel).Object, &king.SceneObject())
+                << aside << ' ' << height;
+        }
+    EXPECT_GT(seen, 50);
 }
 
 TEST_F(CreatureViewTest, TheOwnHeroHidesNoTileThatHeMayStepOnAndIsNotTakenForARivalBehindHim) {
