@@ -20,17 +20,18 @@ using namespace QuorvelEngine;
 
 namespace {
 
+bool IsPassable(const Tile& tile, const Tile& goal) {
+    return &tile == &goal || (!BaseGame::Instance()->TileManager()->IsDisabledForPrologue(tile.MapPos()) &&
+                              !tile.IsOccupied() && tile.Category() != TileCategory::Palace);
+}
+
 // From the first step on, around swamps and dungeons unless that takes him far out of his way; empty when he
 // stands there or can't get there.
 std::vector<Tile*> WayTo(Tile& goal) {
     const Creature& hero = LocalHero::Creature();
     Tile* here = hero.GetTile();
     if (!here || &goal == here) return {};
-    const auto isReachable = [&goal](const Tile* tile) {
-        return tile == &goal ||
-               (!BaseGame::Instance()->TileManager()->IsDisabledForPrologue(tile->MapPos()) &&
-                !tile->IsOccupied() && tile->Category() != TileCategory::Palace);
-    };
+    const auto isReachable = [&goal](const Tile* tile) { return IsPassable(*tile, goal); };
     const auto isOpen = [&](const Tile* tile) {
         return tile == &goal || (isReachable(tile) && tile->Type() != TileType::Dungeon);
     };
@@ -79,11 +80,12 @@ Tile* LocalHero::GoalBeside() {
 }
 
 int LocalHero::ActionPointsTo(Tile& goal) {
+    const auto* stats = Creature().CreatureStats();
+    const auto isPassable = [&goal](const Tile* tile) { return IsPassable(*tile, goal); };
     int points = 0;
-    for (const Tile* tile : WayTo(goal))
+    for (const Tile* tile : MapAStar().GetPath(Creature().GetTile(), &goal, {}, stats, isPassable))
         // A step into the palace takes all that is left, however little it is.
-        points +=
-            tile->Category() == TileCategory::Palace ? 1 : tile->GetMovementCost(Creature().CreatureStats());
+        points += tile->Category() == TileCategory::Palace ? 1 : tile->GetMovementCost(stats);
     return points;
 }
 

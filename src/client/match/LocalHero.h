@@ -26,7 +26,8 @@ struct LocalHero {
     // Where the game sends him, once he can go there in one step: with enough Spirit Stones to the King or
     // through a gate to him, else to his quest. Null while it is further.
     static QuorvelEngine::Tile* GoalBeside();
-    // What that way to a tile costs him now; none when there is no way, or he stands there.
+    // What the shortest way to a tile costs him now, even through swamps and dungeons; none when there is no
+    // way, or he stands there.
     static int ActionPointsTo(QuorvelEngine::Tile& goal);
     static bool IsOutOfActionPoints();
 };

@@ -87,6 +87,11 @@ TEST_F(PlayedMatchTest, AWayIsCountedInActionPointsNotInTiles) {
     for (Tile* mountain : Match().TileManager()->TilesByType(TileType::Mountains))
         EXPECT_GT(LocalHero::ActionPointsTo(*mountain),
                   Pos::HexDistance(OwnHero().MapPos(), mountain->MapPos()));
+    for (Tile* dungeon : Match().TileManager()->TilesByType(TileType::Dungeon))
+        for (Tile* beyond : dungeon->AdjacentTiles())
+            EXPECT_LE(
+                LocalHero::ActionPointsTo(*beyond),
+                LocalHero::ActionPointsTo(*dungeon) + beyond->GetMovementCost(OwnHero().CreatureStats()));
 }
 
 TEST_F(PlayedMatchTest, OnlyAStepThatTakesTheLastHeartIsAskedAbout) {
