@@ -119,11 +119,22 @@ TEST_F(HandInMatch, APressOnADeckThatStillComesInDrawsFromItOnce) {
     TakeUpPad();
     const size_t before = Me().Cards().size();
     Draw(int(before) + 3);
-    Frames(2);
+    Seconds(.37f);
     Press(Vantle::PadControl::Action1), Press(Vantle::PadControl::Action1);
     EXPECT_EQ(Me().Cards().size(), before);
     Seconds(3);
     EXPECT_EQ(Me().Cards().size(), before + 1);
+    Vantle::Input::Reset();
+}
+
+TEST_F(HandInMatch, APressThatWasMeantForWhatTheDecksHaveCoveredDrawsNothing) {
+    TakeUpPad();
+    const size_t before = Me().Cards().size();
+    Draw(int(before) + 3);
+    Frames(2);
+    Press(Vantle::PadControl::Action1);
+    Seconds(3);
+    EXPECT_EQ(Me().Cards().size(), before);
     Vantle::Input::Reset();
 }
 

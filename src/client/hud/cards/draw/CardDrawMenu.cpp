@@ -28,6 +28,7 @@
 #include "localisation/StringTable.h"
 #include "stage/ui/UIRoot.h"
 #include "stage/ui/events/UIEvents.h"
+#include "vantle/core/Clock.h"
 
 namespace Veskaran::QuorvelVantle {
 
@@ -72,7 +73,9 @@ float CardDrawMenu::SecondsOfNews() const { return _newsEnd - Time::ScaledTime()
 // Opening and closing.
 
 void CardDrawMenu::StartCardDrawMenu(int handCapacity) {
+    constexpr float SecondsToSeeIt = .35f;
     StopAllRoutines();
+    _seenFrom = Vantle::Clock::UnscaledTime() + SecondsToSeeIt;
     _handCapacity = handCapacity;
     _isActive = true;
     _areDecksComing = true;
@@ -147,7 +150,7 @@ void CardDrawMenu::OnUpdate() {
     if (!BaseGame::HasInstance()) return;
     const bool mayChoose = _isActive && _focusedCards == 0 && CardsRemainingToDraw() > 0 &&
                            PlayerInput::Instance()->DialogInteractionEnabled() &&
-                           (_areDecksReady || _areDecksComing);
+                           (_areDecksReady || _areDecksComing) && Vantle::Clock::UnscaledTime() >= _seenFrom;
     for (UIDeck* deck : _decksOnOffer) deck->SetEnabled(mayChoose && _areDecksReady);
     if (std::exchange(_hasClickedPastCard, false)) DrawFromClickedDeck();
     if (_areDecksReady || !mayChoose) DrawFromEarlyClick();
@@ -174,7 +177,7 @@ void CardDrawMenu::DrawFromClickedDeck() {
 }
 
 // One that was chosen while it still came in gives its card now. What a lesson or a card in hand has kept
-// from being a choice is forgotten.
+// from being a choice is forgotten, and so is a click that was meant for what the decks have covered.
 void CardDrawMenu::DrawFromEarlyClick() {
     UIDeck* chosen = nullptr;
     for (UIDeck* deck : _decksOnOffer)

@@ -91,8 +91,9 @@ private:
     bool _isActive = false, _areDecksComing = false, _areDecksReady = false;
     bool _forceDrawingCards = false, _isSelectionEnabled = true;
     bool _hasClickedPastCard = false;
-    float _newsEnd = 0;  // in Time::ScaledTime
-    Random _random;      // the choice is this player's own, so it takes nothing from the match's generators
+    float _newsEnd = 0;   // in Time::ScaledTime
+    float _seenFrom = 0;  // in Clock::UnscaledTime
+    Random _random;       // the choice is this player's own, so it takes nothing from the match's generators
     Vantle::Hold _blur;
     Vantle::Tween _pulse;
     Common::MessageRegister _messageRegister;
