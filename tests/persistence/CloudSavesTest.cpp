@@ -524,6 +524,30 @@ TEST_F(CloudSavesTest, ADeviceThatWasSetBackKeepsWhatItHasCounted) {
     EXPECT_EQ(Start("second").GetInt(Stats, "Wins"), 3);
 }
 
+// It plays on before a tool has brought it what the others have, and its files are the later ones.
+TEST_F(CloudSavesTest, WhatOthersKnowOfADeviceOutlastsItsReturnFromABackup) {
+    namespace fs = std::filesystem;
+    const auto play = [&](int time) {
+        Start("first").IncrementInt(Stats, "Wins", 1);
+        StoreMatch(std::to_string(time), time);
+        EXPECT_EQ(Start("second").GetInt(Stats, "Wins"), time);
+        Quit();
+    };
+    play(1);
+    fs::copy(_folder / "first", _folder / "backup");
+    fs::copy(_cloud, _folder / "backup's cloud");
+    play(2);
+    for (const auto& [kept, lost] :
+         {std::pair(_folder / "backup", _folder / "first"), {_folder / "backup's cloud", _cloud}}) {
+        fs::remove_all(lost);
+        fs::rename(kept, lost);
+    }
+    play(3);
+    EXPECT_TRUE(fs::exists(_folder / "second/aside/SavedGameState-2.json"));
+    EXPECT_EQ(Start("first").GetInt(Stats, "Wins"), 3);
+    EXPECT_EQ(SavedMatch::OfMatch().ReadEnvelope().GameId, "3");
+}
+
 TEST_F(CloudSavesTest, WhateverTheClocksSayTheFileThatIsWrittenLastIsTheLatest) {
     const auto file = _cloud / "PlayerStats.save";
     Start("first");

@@ -411,7 +411,10 @@ void SaveGameGooglePlay::TakeTexts(SaveGameCategory category, const CategoryText
     _counts.CatchUp(category, own, theirs);
     _counts.Confirm(category, theirs);
     CategoryTexts whole = theirs;
-    if (_counts.HasLostWrite(category, theirs)) {
+    // What this device has brought from another folder was never here, and a choice is the later one's.
+    const bool knowsOthers = IsCategoryCloudSaved(category) && !SeenRevision(category).empty();
+    if (_counts.HasLostWrite(category, theirs) ||
+        (knowsOthers && _counts.HasLostWriteOfOthers(own, theirs))) {
         // A folder that has never heard of this device keeps what others have chosen there.
         if (IsCategoryCloudSaved(category) || theirs.contains(_counts.NoteOf(""))) MarkAllUnsent(category);
         _counts.Restore(category, own, whole);

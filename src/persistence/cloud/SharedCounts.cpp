@@ -1,5 +1,8 @@
 #include "persistence/cloud/SharedCounts.h"
 
+#include <fcntl.h>
+#include <sys/stat.h>
+
 #include <algorithm>
 #include <array>
 
@@ -8,6 +11,8 @@
 #include "common/text/TextHash.h"
 #include "common/util/Guid.h"
 #include "persistence/DeviceName.h"
+#include "persistence/cloud/SharedTexts.h"
+#include "vantle/core/DataFolder.h"
 #include "vantle/core/Preferences.h"
 
 namespace Veskaran::VantleCommon {
@@ -37,17 +42,33 @@ bool HasCountedAs(const std::string& device) {
     });
 }
 
+// A copy of the folder, as from a backup, has another. Sticks keep local time, so only the fraction of the
+// second stays the same all year. Empty where the disk doesn't know it.
+std::string BirthOfDataFolder() {
+    struct statx facts {};
+    const bool isKnown = statx(AT_FDCWD, Vantle::DataFolder().c_str(), 0, STATX_BTIME, &facts) == 0 &&
+                         (facts.stx_mask & STATX_BTIME) != 0 && facts.stx_btime.tv_nsec != 0;
+    return isKnown ? std::to_string(facts.stx_btime.tv_nsec) : "";
+}
+
 // Machines with copies of one disk go by the same name, and so may those that have no number of their own. A
 // random digit tells most of them apart. It isn't more, since whoever begins with an empty data folder each
 // day leaves notes for each that he has ever got. Versions before this one had none.
+// A copy of the folder gets another: under the former name more may have been counted than it knows.
 std::string NameInNotes() {
     const std::string device = NameOfDevice(), place = "DeviceDigit." + device;
+    const std::string birthPlace = "DeviceBirth." + device;
     if (!Preferences::Has(place)) Preferences::Save();  // another game may have just got one
-    if (!Preferences::Has(place)) {
-        Preferences::SetString(place, HasCountedAs(device) ? "" : Common::NewGuid().substr(0, 1));
-        Preferences::Save();
-    }
-    const std::string digit = Preferences::GetString(place);
+    const std::string former = Preferences::GetString(place),
+                      formerBirth = Preferences::GetString(birthPlace);
+    const std::string birth = BirthOfDataFolder();
+    const bool isCopy = !birth.empty() && !formerBirth.empty() && birth != formerBirth;
+    std::string digit = former;
+    if (isCopy || (!Preferences::Has(place) && !HasCountedAs(device)))
+        while (digit == former) digit = Common::NewGuid().substr(0, 1);
+    Preferences::SetString(place, digit);
+    if (!birth.empty()) Preferences::SetString(birthPlace, birth);
+    Preferences::Save();
     return digit.empty() ? device : Common::Format("{0:x8}", uint32_t(Common::TextHash(device + digit)));
 }
 
@@ -140,6 +161,12 @@ bool SharedCounts::HasLostWrite(SaveGameCategory category, const CategoryTexts& 
                                [&](const auto& done) { return NumberIn(theirs, done.first) < done.second; });
 }
 
+bool SharedCounts::HasLostWriteOfOthers(const CategoryTexts& own, const CategoryTexts& theirs) const {
+    return std::ranges::any_of(own, [&](const auto& entry) {
+        return IsNoteOfWrites(entry.first) && NumberIn(own, entry.first) > NumberIn(theirs, entry.first);
+    });
+}
+
 void SharedCounts::Restore(SaveGameCategory category, const CategoryTexts& own, CategoryTexts& theirs) const {
     struct Sums {
         int Own = 0, Theirs = 0, Whole = 0;
@@ -149,10 +176,12 @@ void SharedCounts::Restore(SaveGameCategory category, const CategoryTexts& own, 
     CategoryTexts notes = own;
     notes.insert(theirs.begin(), theirs.end());
     for (const auto& [note, text] : notes) {
-        if (!IsNote(note) || note.size() <= _notes.size()) continue;
+        if (!IsNote(note)) continue;
         const int here = NumberIn(own, note), there = NumberIn(theirs, note);
         const bool isLost = here > there && !note.starts_with(_notes);  // what is this device's is due anyway
-        if (isLost) theirs[note] = text;
+        // Of two matches only one stays, with its own writes.
+        if (isLost && (!IsNoteOfWrites(note) || SharedTexts::CountsProgress(category))) theirs[note] = text;
+        if (IsNoteOfWrites(note)) continue;
         Sums& sums = counted[note.substr(_notes.size())];
         sums = {sums.Own + here, sums.Theirs + there, sums.Whole + (isLost ? here : there)};
     }

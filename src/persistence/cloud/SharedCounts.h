@@ -39,6 +39,8 @@ public:
     void Confirm(SaveGameCategory category, const CategoryTexts& texts) const;
     // Whether the saved game with these texts has lost this device's last write.
     bool HasLostWrite(SaveGameCategory category, const CategoryTexts& theirs) const;
+    // Or one that this device has read. Its owner may not come by any more, or was set back himself.
+    bool HasLostWriteOfOthers(const CategoryTexts& own, const CategoryTexts& theirs) const;
     // Then it may also have lost what others have counted, and what was there before anybody counted. What
     // this device has of it is put back.
     void Restore(SaveGameCategory category, const CategoryTexts& own, CategoryTexts& theirs) const;
@@ -46,6 +48,7 @@ public:
     void CatchUp(SaveGameCategory category, const CategoryTexts& own, const CategoryTexts& theirs) const;
 
 private:
+    bool IsNoteOfWrites(std::string_view key) const { return IsNote(key) && key.size() == _notes.size(); }
     std::string PlaceOf(std::string_view what, SaveGameCategory category, std::string_view key = "") const;
 
     std::string _owner, _notes;  // _notes begins the key of each of this device's
