@@ -84,7 +84,7 @@ void Database::Check() {
     if (findings.Next() && findings.Text(0) != "ok") throw DatabaseDamage("database: " + findings.Text(0));
 }
 
-void Database::CopyTo(const std::filesystem::path& file) {
+void Database::CopyTo(const std::filesystem::path& file, uint32_t number) {
     // Several games may run at the same time.
     const std::filesystem::path beside = file.string() + ".new" + std::to_string(getpid());
     const Unfinished remains{beside};
@@ -96,6 +96,7 @@ void Database::CopyTo(const std::filesystem::path& file) {
         sqlite3_backup_step(backup, -1);
         CheckSql(sqlite3_backup_finish(backup));
         copy.Check();
+        copy.Execute(("PRAGMA application_id = " + std::to_string(int32_t(number))).c_str());
         copy.Execute(
             "PRAGMA synchronous = FULL; PRAGMA journal_mode = DELETE");  // leaves one file, on the disk
     }

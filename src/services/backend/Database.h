@@ -59,8 +59,9 @@ public:
     bool HasMoved() const;
     // Reads all of it, and throws DatabaseDamage.
     void Check();
-    // The file appears whole or not at all. Others may write to the database meanwhile.
-    void CopyTo(const std::filesystem::path& file);
+    // The file appears whole or not at all, with the number in its head. Others may write to the database
+    // meanwhile.
+    void CopyTo(const std::filesystem::path& file, uint32_t number = 0);
 
     template <class... T>
     Rows Query(const char* sql, const T&... values) {

@@ -5,6 +5,7 @@
 
 #include <algorithm>
 #include <fstream>
+#include <tuple>
 
 #include "common/text/Format.h"
 #include "services/backend/Database.h"
@@ -52,16 +53,33 @@ void PutAside(const fs::path& database) {
     }
 }
 
+// Of a database. Zeros for what isn't a file: a pipe would wait for somebody to write into it.
+std::string HeadOf(const fs::path& file) {
+    std::string head(100, '\0');
+    std::error_code isntThere;
+    if (fs::is_regular_file(file, isntThere))
+        std::ifstream(file, std::ios::binary).read(head.data(), std::streamsize(head.size()));
+    return head;
+}
+
 // Where an operator has put a copy in the place of a database that was cut off, what the library kept beside
 // that would be mixed in. A copy has none of its own, and says so in its head.
 void RemoveFormerLog(const fs::path& database) {
-    constexpr int ModePlace = 18, WithoutLog = 1;
+    constexpr size_t ModePlace = 18;
+    constexpr char WithoutLog = 1;
+    if (HeadOf(database)[ModePlace] != WithoutLog) return;
     std::error_code isntThere;
-    if (!fs::is_regular_file(database, isntThere)) return;  // a pipe would wait for somebody to write into it
-    std::ifstream file(database, std::ios::binary);
-    file.seekg(ModePlace);
-    if (file.get() != WithoutLog) return;
     for (const char* part : {"-wal", "-shm"}) fs::remove(database.string() + part, isntThere);
+}
+
+// How many were made before it, whatever the clock said. Those of former versions of the game have none.
+uint32_t NumberOf(const fs::path& copy) {
+    constexpr size_t Place = 68, Size = 4;
+    const std::string head = HeadOf(copy);
+    uint32_t number = 0;
+    if (head.starts_with("SQLite format 3"))
+        for (const char byte : head.substr(Place, Size)) number = number << 8 | uint8_t(byte);
+    return number;
 }
 
 // Of copies that were never finished, whose names end with the program's id and what the library adds to
@@ -87,11 +105,12 @@ std::vector<fs::path> DatabaseCopies::NewestFirst() const {
     std::error_code isntThere;
     for (const auto& entry : fs::directory_iterator(_folder, isntThere))
         if (IsNamed(entry.path(), _database, ".[0-9]*-[0-9][0-9]-[0-9][0-9]")) copies.push_back(entry.path());
-    // Those of days to come were made while the clock was wrong.
+    // Those without a number have only their days, and those of days to come were made while the clock was
+    // wrong.
     const std::string today = CopyName(_database);
     std::ranges::sort(copies, std::greater(), [&](const fs::path& copy) {
         const std::string name = copy.filename();
-        return std::pair(name <= today, name);
+        return std::tuple(NumberOf(copy), name <= today, name);
     });
     return copies;
 }
@@ -133,8 +152,10 @@ void DatabaseCopies::Make() const {
     // It is written twice on the way. What it would take of a full disk, the players' accounts need.
     const uintmax_t size = fs::file_size(_database);
     if (fs::space(_folder).available < 3 * size) throw std::runtime_error("the disk is nearly full");
-    Database(_database).CopyTo(_folder / CopyName(_database));
-    const std::vector<fs::path> copies = NewestFirst();
+    std::vector<fs::path> copies = NewestFirst();
+    const uint32_t number = copies.empty() ? 1 : NumberOf(copies.front()) + 1;
+    Database(_database).CopyTo(_folder / CopyName(_database), number);
+    copies = NewestFirst();
     for (size_t old = CopiesKept; old < copies.size(); ++old) fs::remove(copies[old]);
 }
 

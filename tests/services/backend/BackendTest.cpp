@@ -12,6 +12,7 @@
 #include "assets/economy/AchievementAsset.h"
 #include "assets/economy/InventoryAssets.h"
 #include "common/text/LetterCase.h"
+#include "services/backend/DatabaseCopies.h"
 #include "services/users/UserStatKey.h"
 #include "tests/services/backend/BackendWorld.h"
 #include "vantle/core/DataFolder.h"
@@ -366,6 +367,21 @@ TEST_F(BackendTest, ADamagedDatabaseIsReplacedByItsCopy) {
     Start();
     EXPECT_NE(Service->Restored(), "");
     EXPECT_TRUE(SignIn("ann").NewlyCreated) << "a player goes on with a new account";
+}
+
+TEST_F(BackendTest, TheNewestCopyIsKnownWhateverTheClockSaysAndSaid) {
+    const std::filesystem::path database = Folder() / "backend.db", copies = Folder() / "copies";
+    for (const char* day : {"2099-01-02", "2001-01-01", "2099-01-01"}) {
+        Do(Claim("Tap"));
+        DatabaseCopies(database).Make();
+        std::filesystem::rename(copies / ("backend.db." + UtcTime::Now().ToString().substr(0, 10)),
+                                copies / (std::string("backend.db.") + day));
+    }
+    Service.reset();
+    Vantle::ReplaceFile(database, "damaged");
+    Start();
+    Ticket = SignIn("ann").SessionTicket;
+    EXPECT_EQ(Balance(), 30);
 }
 
 TEST_F(BackendTest, AFolderThatSomebodyHasSentHoldsNobodyUp) {
