@@ -1,5 +1,6 @@
 #include "persistence/SavedMatch.h"
 
+#include "engine/core/SaveSteps.h"
 #include "persistence/SaveGame.h"
 #include "persistence/SavesAside.h"
 #include "vantle/core/Preferences.h"
@@ -67,7 +68,14 @@ void SavedMatch::TakeBack(int build, const std::function<bool(const std::string&
     if (Vantle::Preferences::IsSaved()) ForgetAside(_category, match);
 }
 
-void SavedMatch::GiveUp() const { ForgetAside(_category, {{std::string(GameIdKey), ReadEnvelope().GameId}}); }
+void SavedMatch::GiveUp(int build) const {
+    if (IsOfLaterGame(build)) return PutAsideUnread(build);
+    ForgetAside(_category, {{std::string(GameIdKey), ReadEnvelope().GameId}});
+}
+
+bool SavedMatch::IsOfLaterGame(int build) const {
+    return ReadEnvelope().Build > build || QuorvelEngine::IsOfLaterVersion(ReadEngineHalf());
+}
 
 bool SavedMatch::IsValid() const {
     const SaveGameRuntime& store = *SaveGame::Instance();

@@ -53,8 +53,11 @@ public:
     void PutAsideUnread(int build) const;
     // Where no match is left, the latest of those that had to give way comes back.
     void TakeBack(int build, const std::function<bool(const std::string& gameId)>& isOver) const;
-    // The player plays another match in place of this one, which then never comes back.
-    void GiveUp() const;
+    // The player plays another match in place of this one, which then never comes back, except to the later
+    // version of the game that has saved it.
+    void GiveUp(int build) const;
+    // Than this build. Another device that shares its matches with this one may go on with it.
+    bool IsOfLaterGame(int build) const;
 
     bool IsValid() const;
     // What is absent, or names no mode or act, reads as the default.

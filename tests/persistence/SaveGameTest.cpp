@@ -160,10 +160,14 @@ TEST_F(SaveGameTest, AMatchThatHadToGiveWayComesBackOnceThereIsRoom) {
     save("given up");
     place.PutAside();
     save("given up");
-    place.GiveUp();
+    place.GiveUp(7);
+    envelope.Build = 9;
+    save("a later game's");
+    place.GiveUp(7);
     EXPECT_EQ(takeBack(7), "rules of first");
     EXPECT_EQ(takeBack(7), "") << "it comes once";
-    EXPECT_EQ(takeBack(8), "rules of unread") << "a later build may read it";
+    EXPECT_EQ(takeBack(9), "rules of a later game's");
+    EXPECT_EQ(takeBack(9), "rules of unread") << "a later build may read it";
 }
 
 TEST_F(SaveGameTest, LetsThreadsTakeTurns) {

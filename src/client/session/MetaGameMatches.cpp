@@ -16,7 +16,6 @@
 #include "common/util/Guid.h"
 #include "engine/core/Game.h"
 #include "engine/core/HeldTransaction.h"
-#include "engine/core/SaveSteps.h"
 #include "engine/core/players/Player.h"
 #include "engine/core/players/PlayerManager.h"
 #include "engine/events/NetworkGameEventManager.h"
@@ -61,12 +60,6 @@ bool ReadSavedMatch(const SavedMatch& saved, const GameConfig* config) {
     }
     if (Game::HasInstance()) Game::Instance()->ClearAndReset();
     return false;
-}
-
-// Such as that of another device with which this one shares its matches, and which can go on with it.
-bool IsOfLaterGame(const SavedMatch& saved) {
-    return IsOfLaterVersion(saved.ReadEngineHalf()) ||
-           saved.ReadEnvelope().Build > App::Instance()->Build().Number();
 }
 
 bool AreAllPlayersLoading() {
@@ -114,7 +107,8 @@ bool MetaGame::Load(const SavedMatch& saved) {
     std::unique_ptr<HostedMatch> match = PrepareMatch();
     if (!match) return false;  // the content is at fault, not the save
     if (!ReadSavedMatch(saved, match->Config())) {
-        if (!IsOfLaterGame(saved)) saved.PutAsideUnread(App::Instance()->Build().Number());
+        const int build = App::Instance()->Build().Number();
+        if (!saved.IsOfLaterGame(build)) saved.PutAsideUnread(build);
         return false;
     }
     _game = std::move(match);

@@ -63,7 +63,7 @@ struct PlayerSaveData::Save {
             if (former.Timestamp != lastTime)
                 saved.PutAside();
             else if (former.GameId != Envelope.GameId)
-                saved.GiveUp();
+                saved.GiveUp(Envelope.Build);
             // Saves are told apart by their times, and another game may have saved in the same second.
             const std::time_t lead = former.Timestamp - Envelope.Timestamp;
             if (lead >= 0 && lead < 60) Envelope.Timestamp = former.Timestamp + 1;
