@@ -248,7 +248,8 @@ void HubLobby::LeaveParty() {
 }
 
 bool HubLobby::LedHere(std::string_view code) const {
-    return HasNewCode() && _party.OtherRoom.empty() &&
+    const bool isAnyoneExpected = !FriendsInMatch().empty() || !FriendsGone().empty();
+    return HasNewCode() && isAnyoneExpected && _party.OtherRoom.empty() &&
            _party.RoomBefore == std::string(MultiplayerController::RoomCodePrefix).append(code);
 }
 

@@ -82,7 +82,8 @@ public:
     void LeaveParty();
     // A match has led here, so whoever wasn't in it knows only the room before.
     bool HasNewCode() const { return IsInPartyRoom() && !_party.RoomBefore.empty(); }
-    // The code of the room in which the last match has surely begun, after which all meet here.
+    // The code of the room in which the last match has surely begun, after which those who are still expected
+    // come here.
     bool LedHere(std::string_view code) const;
     // While the player waits in the party's room: who is still to come from the match.
     std::vector<std::string> FriendsInMatch() const;
