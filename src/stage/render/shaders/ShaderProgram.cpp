@@ -25,6 +25,14 @@ void SendUniform(GLint location, GLenum type, const float* numbers) {
     }
 }
 
+// Otherwise what the driver has made of them stays in memory as long as the linked program.
+void DropStages(GLuint program) {
+    GLuint stages[2];
+    GLsizei count = 0;
+    glGetAttachedShaders(program, 2, &count, stages);
+    for (GLsizei i = 0; i < count; ++i) glDetachShader(program, stages[i]);
+}
+
 }  // namespace
 
 ShaderFeatures ShaderProgram::FeaturesIn(std::string_view text) {
@@ -38,6 +46,7 @@ void ShaderProgram::Compile(std::string_view name, std::string_view text) {
     _isSound = false;
     if (!Attach(name, text, GL_VERTEX_SHADER) || !Attach(name, text, GL_FRAGMENT_SHADER)) return;
     glLinkProgram(_gpu.Get());
+    DropStages(_gpu.Get());
     GLint isLinked = 0;
     glGetProgramiv(_gpu.Get(), GL_LINK_STATUS, &isLinked);
     if (!isLinked) {
