@@ -4,6 +4,7 @@
 #include <cmath>
 #include <map>
 #include <set>
+#include <utility>
 
 #include "common/logging/Log.h"
 #include "stage/ui/drawing/PuppetDrawing.h"
@@ -34,9 +35,12 @@ Image Halve(const Image& large) {
     return half;
 }
 
+// Decodes the page first on another thread, which can't read the file itself, and forgets the file then.
 Texture::Source SourceOfPage(const PictureData& picture, int halvings) {
-    return [file = Pictures::ReadPage(picture.Page).value_or(""), halvings] {
-        std::optional<Image> page = Image::Decode(file);
+    const auto read = [](int number) { return std::optional(Pictures::ReadPage(number).value_or("")); };
+    return [read, file = std::make_shared<std::optional<std::string>>(read(picture.Page)),
+            number = picture.Page, halvings] {
+        std::optional<Image> page = Image::Decode(*(*file ? std::exchange(*file, {}) : read(number)));
         if (page) page->Premultiply();
         for (int done = 0; page && done != halvings; ++done) page = Halve(*page);
         return page;
