@@ -137,8 +137,10 @@ void Texture::Upload(bool isNew) const {
     const bool isAlpha = _format == TextureFormat::Alpha8;
     const bool isDepth = _format == TextureFormat::Depth || _format == TextureFormat::Shadow;
     if (isNew && isDepth)
-        glTexImage2D(GL_TEXTURE_2D, 0, GL_DEPTH_COMPONENT32F, _width, _height, 0, GL_DEPTH_COMPONENT,
-                     GL_FLOAT, nullptr);
+        // Shadows need no finer steps, and a renderer without a GPU reads small ones faster.
+        glTexImage2D(GL_TEXTURE_2D, 0,
+                     _format == TextureFormat::Shadow ? GL_DEPTH_COMPONENT16 : GL_DEPTH_COMPONENT32F, _width,
+                     _height, 0, GL_DEPTH_COMPONENT, GL_FLOAT, nullptr);
     else if (isNew)
         // Asked for as BGRA it is kept like that, and then a renderer without a GPU draws upright quads with
         // it several times as fast.
