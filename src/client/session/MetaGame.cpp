@@ -110,7 +110,9 @@ void MetaGame::OnUpdate() {
 
 void MetaGame::OnSceneLoaded() {
     _clearedGame.reset();
-    if (App::LoadedLevelName() == Scenes::Board) VantleCommon::AppHost::Instance().SetCursorVisible(true);
+    if (App::LoadedLevelName() != Scenes::Board) return;
+    VantleCommon::AppHost::Instance().SetCursorVisible(true);
+    App::Instance()->TryUnloadAssets();  // the menus' pictures, above all
 }
 
 void MetaGame::UpdateInventoryRewards() {
