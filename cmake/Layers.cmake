@@ -109,9 +109,10 @@ function(quorvel_program source)
     target_link_libraries(${name} PRIVATE ${arg_USES})
 endfunction()
 
-# Adds one test program for each layer that has tests: tests/engine/** becomes engine_tests.
+# Adds one test program for each layer that has tests: tests/engine/** becomes engine_tests. The LONG ones begin first,
+# each in several processes.
 function(quorvel_tests folder)
-    cmake_parse_arguments(PARSE_ARGV 1 arg "" "" OPTIMISED)
+    cmake_parse_arguments(PARSE_ARGV 1 arg "" "" "OPTIMISED;LONG")
     find_package(GTest REQUIRED)
     # Most tests are long to compile and short to run, so they aren't optimised, and share their headers.
     file(CONFIGURE OUTPUT ${CMAKE_BINARY_DIR}/generated/TestHeaders.cpp CONTENT "")
@@ -133,11 +134,11 @@ function(quorvel_tests folder)
                 target_link_libraries(${layer}_tests PRIVATE ${layer} test_headers)
             endif()
             target_include_directories(${layer}_tests PRIVATE ${CMAKE_SOURCE_DIR})
-            if(layer STREQUAL "client")  # the longest: in four processes at once
-                foreach(part RANGE 3)
+            if(layer IN_LIST arg_LONG)
+                foreach(part RANGE 7)
                     add_test(NAME ${layer}-${part} COMMAND ${layer}_tests WORKING_DIRECTORY ${CMAKE_SOURCE_DIR})
                     set_tests_properties(${layer}-${part} PROPERTIES
-                        ENVIRONMENT "GTEST_TOTAL_SHARDS=4;GTEST_SHARD_INDEX=${part}")
+                        COST 100 ENVIRONMENT "GTEST_TOTAL_SHARDS=8;GTEST_SHARD_INDEX=${part}")
                 endforeach()
             else()
                 add_test(NAME ${layer} COMMAND ${layer}_tests WORKING_DIRECTORY ${CMAKE_SOURCE_DIR})
