@@ -548,6 +548,29 @@ TEST_F(CloudSavesTest, WhatOthersKnowOfADeviceOutlastsItsReturnFromABackup) {
     EXPECT_EQ(SavedMatch::OfMatch().ReadEnvelope().GameId, "3");
 }
 
+// Such as a laptop before each journey. There it is out of reach of the shared folder.
+TEST_F(CloudSavesTest, WinsCountOnADeviceThatGetsAnothersDataFolderAgainAndAgain) {
+    namespace fs = std::filesystem;
+    int wins = 0;
+    const auto win = [&](const char* device) {
+        Start(device).IncrementInt(Stats, "Wins", 1);
+        Frames(4);
+        Quit();
+        ++wins;
+    };
+    for (int journey = 0; journey < 30; ++journey) {
+        win("desktop");
+        fs::remove_all(_folder / "laptop");
+        fs::copy(_folder / "desktop", _folder / "laptop");
+        fs::rename(_cloud, _folder / "at home");
+        for (int evening = 0; evening <= journey % 3; ++evening) win("laptop");
+        fs::rename(_folder / "at home", _cloud);
+        win("desktop");
+        for (const char* device : {"laptop", "desktop"})
+            ASSERT_EQ(Start(device).GetInt(Stats, "Wins"), wins) << device << ", journey " << journey;
+    }
+}
+
 TEST_F(CloudSavesTest, WhateverTheClocksSayTheFileThatIsWrittenLastIsTheLatest) {
     const auto file = _cloud / "PlayerStats.save";
     Start("first");

@@ -98,7 +98,11 @@ SaveGameGooglePlay::SaveGameGooglePlay(std::shared_ptr<SavedGamesClient> client)
       _owner(NameOfOwner(*_client)),
       _marks("Unsent." + _owner + "."),
       _counts(_owner) {
-    for (const SaveGameCategory category : GetValues<SaveGameCategory>()) _dataList.push_back({category});
+    for (const SaveGameCategory category : GetValues<SaveGameCategory>()) {
+        _dataList.push_back({category});
+        const CategoryTexts texts = TextsOf(category);
+        _counts.CatchUp(category, texts, texts);
+    }
 }
 
 template <class Result>

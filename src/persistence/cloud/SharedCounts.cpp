@@ -34,12 +34,16 @@ int NumberIn(const CategoryTexts& texts, const std::string& key) {
 
 std::string NotesOf(const std::string& device) { return "Device." + device + "."; }
 
-bool HasCountedAs(const std::string& device) {
-    return std::ranges::any_of(std::array{Counted, Begun}, [&](std::string_view what) {
+bool IsNotedAs(const std::string& device, std::initializer_list<std::string_view> places) {
+    return std::ranges::any_of(places, [&](std::string_view what) {
         return std::ranges::any_of(Preferences::KeysFrom(what), [&](const std::string& place) {
             return place.find(NotesOf(device)) != std::string::npos;
         });
     });
+}
+
+std::string NameWith(const std::string& device, const std::string& digit) {
+    return digit.empty() ? device : Common::Format("{0:x8}", uint32_t(Common::TextHash(device + digit)));
 }
 
 // A copy of the folder, as from a backup, has another. Sticks keep local time, so only the fraction of the
@@ -53,8 +57,8 @@ std::string BirthOfDataFolder() {
 
 // Machines with copies of one disk go by the same name, and so may those that have no number of their own. A
 // random digit tells most of them apart. It isn't more, since whoever begins with an empty data folder each
-// day leaves notes for each that he has ever got. Versions before this one had none.
-// A copy of the folder gets another: under the former name more may have been counted than it knows.
+// day leaves notes for each that he has ever got. Versions before this one had none. A copy of the folder
+// gets another, and nobody one that he has seen: under such a name more may have been counted than he knows.
 std::string NameInNotes() {
     const std::string device = NameOfDevice(), place = "DeviceDigit." + device;
     const std::string birthPlace = "DeviceBirth." + device;
@@ -63,13 +67,17 @@ std::string NameInNotes() {
                       formerBirth = Preferences::GetString(birthPlace);
     const std::string birth = BirthOfDataFolder();
     const bool isCopy = !birth.empty() && !formerBirth.empty() && birth != formerBirth;
+    const bool isNew = !Preferences::Has(place) && !IsNotedAs(device, {Counted, Begun});
+    const auto isTaken = [&](const std::string& digit) {
+        return digit == former || IsNotedAs(NameWith(device, digit), {Counted, Begun, "Cloud."});
+    };
     std::string digit = former;
-    if (isCopy || (!Preferences::Has(place) && !HasCountedAs(device)))
-        while (digit == former) digit = Common::NewGuid().substr(0, 1);
+    for (size_t tries = 0; (isNew || isCopy) && isTaken(digit); ++tries)
+        digit = Common::NewGuid().substr(0, 1 + tries / 32);
     Preferences::SetString(place, digit);
     if (!birth.empty()) Preferences::SetString(birthPlace, birth);
     Preferences::Save();
-    return digit.empty() ? device : Common::Format("{0:x8}", uint32_t(Common::TextHash(device + digit)));
+    return NameWith(device, digit);
 }
 
 std::string KeyOfNote(const std::string& note) { return note.substr(note.find('.', note.find('.') + 1) + 1); }
@@ -193,13 +201,13 @@ void SharedCounts::Restore(SaveGameCategory category, const CategoryTexts& own, 
 
 void SharedCounts::CatchUp(SaveGameCategory category, const CategoryTexts& own,
                            const CategoryTexts& theirs) const {
-    const int writes = NumberIn(theirs, NoteOf(""));
-    if (writes <= NumberAt(PlaceOf(Begun, category))) return;
+    const int writes = NumberIn(theirs, NoteOf("")), begun = NumberAt(PlaceOf(Begun, category));
+    if (writes <= begun) return;
     Preferences::SetString(PlaceOf(Begun, category), std::to_string(writes));
     for (auto note = theirs.upper_bound(NoteOf("")); note != theirs.end() && note->first.starts_with(_notes);
          ++note)
         Preferences::Add(PlaceOf(Counted, category, note->first.substr(_notes.size())),
-                         NumberIn(theirs, note->first) - NumberIn(own, note->first));
+                         NumberIn(theirs, note->first) - (begun == 0 ? 0 : NumberIn(own, note->first)));
 }
 
 }  // namespace Veskaran::VantleCommon

@@ -44,7 +44,8 @@ public:
     // Then it may also have lost what others have counted, and what was there before anybody counted. What
     // this device has of it is put back.
     void Restore(SaveGameCategory category, const CategoryTexts& own, CategoryTexts& theirs) const;
-    // A device whose files were set back, as from a backup, has counted more than it knows.
+    // A device whose files were set back, as from a backup, has counted more than it knows. So has one whose
+    // name was another's before, as that of a former copy of its data folder.
     void CatchUp(SaveGameCategory category, const CategoryTexts& own, const CategoryTexts& theirs) const;
 
 private:
