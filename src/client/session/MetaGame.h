@@ -222,6 +222,7 @@ private:
     Vantle::Routine TransitionToGameWhenAllPlayersReady();
     void HandleTransitionFromLoadingToGame();
     void OnGameEnd();
+    void EndDecidedMatch();
     void OnDestroyGame(GameExitReason reason, NetworkErrorCode code);
     void UpdateInventoryRewards();
 

@@ -299,8 +299,16 @@ void MetaGame::TriggerEndGameStoreOffer() {
     Rewards().TriggerOffer(EndGameStoreOffer(), [] { FrontendScreen::ShowStoreOfferMessageOnLoad = true; });
 }
 
+// Once the King has fallen, the rest is only shown. There is no way back to a match with others, so whoever
+// leaves it then has played it to its end.
+void MetaGame::EndDecidedMatch() {
+    Game* game = GameExists() ? Game::Instance() : nullptr;
+    if (game && game->IsMultiplayer() && game->Winner()) game->End();
+}
+
 void MetaGame::DestroyGame(GameExitReason reason, NetworkErrorCode code) {
     if (std::exchange(_inDestroyGame, true)) return;
+    EndDecidedMatch();
     IsValidGame = false;
     OnDestroyGame(reason, code);
     if (GameExists()) DestroyGame();

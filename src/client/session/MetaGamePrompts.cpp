@@ -193,6 +193,7 @@ bool MetaGame::AskBeforeClosing() {
 
 // Whoever closes the window leaves the others, too.
 void MetaGame::OnQuit() {
+    EndDecidedMatch();
     if (WouldLetStrangersDown()) Multiplayer().SetJerkTimer();
 }
 
