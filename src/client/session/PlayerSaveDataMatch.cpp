@@ -131,9 +131,10 @@ bool PlayerSaveData::IsValidSaveGame() const {
     return match.IsValid() && !HasEnded(match.ReadEnvelope().GameId);
 }
 
-// One that had to give way to it may take its place.
+// In place of one that can't be continued comes one that had to give way to it.
 void PlayerSaveData::ClearSaveGame() {
     const SavedMatch match = SavedMatch::OfMatch();
+    if (IsValidSaveGame()) return match.Clear();
     match.PutAside();
     match.TakeBack(VantleCommon::App::Instance()->Build().Number(),
                    [this](const std::string& gameId) { return HasEnded(gameId); });
