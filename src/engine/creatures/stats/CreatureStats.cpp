@@ -22,10 +22,9 @@ using Stat = CreatureStatsType;
 
 namespace {
 
-// A view may hold back the thief's gain, but no event waits for that: among peers it would come at another
-// place of the order on each. So there the gain comes at once, and the views get a transaction of their own.
+// A view would hold back the thief's gain until it has shown the theft, but no event waits for that, nor does
+// a match that is saved meanwhile. So the gain comes at once, and the views get a transaction of their own.
 TransactionPtr OfferGainToViews(const TransactionPtr& gain) {
-    if (!BaseGame::Instance()->IsMultiplayer()) return gain;
     gain->AcceptAndComplete();
     return SimpleTransaction::Create();
 }

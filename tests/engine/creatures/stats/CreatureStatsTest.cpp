@@ -109,9 +109,7 @@ TEST_F(CreatureStatsTest, AThiefGainsWhatTheVictimLoses) {
     transaction->Accept();
     _stats->StealStatViaCard(5, Stat::Gold, thief, nullptr, CreatureStealType::Steal, transaction);
     EXPECT_EQ(_stats->Gold(), 0);
-    EXPECT_EQ(thief->Gold(), 0) << "The gain waits for whoever accepted the transaction";
-    transaction->Complete();
-    EXPECT_EQ(thief->Gold(), 3);
+    EXPECT_EQ(thief->Gold(), 3) << "a match may be saved while the theft is still shown";
     thief->StealStatViaLoadoutItem(1, Stat::Gold, _stats, nullptr);
     EXPECT_EQ(_stats->Gold(), 1);
 }
