@@ -62,7 +62,9 @@ void WarnOfGaps(std::string_view handler, const InventoryAsset& drop, const Drop
 
 std::optional<PlayFab::DropAnalytics> DescribeDrop(const InventoryAsset& drop) {
     using Analytics::AnalyticsController;
-    if (!AnalyticsController::HasInstance()) return std::nullopt;
+    // A match may also end as the game is closed, after its session.
+    if (!AnalyticsController::HasInstance() || !AnalyticsController::Instance()->SessionAnalytics())
+        return std::nullopt;
     const Analytics::Parameters parameters =
         AnalyticsController::Instance()->DescribeDrop(drop.AssetIdString());
     for (const char* key : {"Version", "SessionId", "AccountId", "EventId"})
