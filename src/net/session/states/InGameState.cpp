@@ -69,7 +69,8 @@ void InGameState::OnLeftRoom() {
 void InGameState::OnWentOnAlone() {
     const QuorvelEngine::Game* game = QuorvelEngine::Game::Instance();
     if (game && game->State() != QuorvelEngine::GameState::End)
-        Client().ShowMessage(Text("MP_LOST_OTHERS"));
+        Client().ShowMessage(Text(QuorvelEngine::IsCustom(game->GameMode()) ? "MP_LOST_OTHERS_HOUSE_RULES"
+                                                                            : "MP_LOST_OTHERS"));
 }
 
 void InGameState::OnGaveUpOnPlayer(QuorvelEngine::PlayerId playerId) {
