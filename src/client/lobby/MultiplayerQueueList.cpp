@@ -8,6 +8,7 @@
 #include "client/hud/overlay/OverlayUI.h"
 #include "client/hud/overlay/OverlayUINoneState.h"
 #include "client/lobby/BrawlInfoPanel.h"
+#include "client/lobby/HubLobby.h"
 #include "client/lobby/Lobby.h"
 #include "client/lobby/MultiplayerQueuePlayerIcon.h"
 #include "client/lobby/MultiplayerQueueState.h"
@@ -46,6 +47,11 @@ bool IsScreenOfRoomShown() {
 void LeaveSearch() {
     Lobby::Events::FindMatchChange.Raise(FindMatchChange::Cancel);
     Lobby::Session().Disconnect();
+}
+
+void LeaveFriends() {
+    MetaGame::Instance()->Service<HubLobby>()->LeaveParty();
+    LeaveSearch();
 }
 
 }  // namespace
@@ -193,6 +199,10 @@ void MultiplayerQueueList::HandleEyeButtonSelect() {
     if (!Lobby::Session().IsMatchmaking()) return;
     if (MultiplayerQueueState* room = ShownRoom()) return room->OnActionChosen(QueueAction::Leave);
     MetaGame& hub = *MetaGame::Instance();
+    if (const std::optional<std::string> code = Lobby::Session().GetPrivateRoomCode())
+        return hub.ShowPrompt(StringTable::Text("UI_ASK_LEAVE_PARTY", *code), LeaveFriends, nullptr,
+                              StringTable::Text("UI_ASK_LEAVE_MATCHMAKING_OK"),
+                              StringTable::Text("UI_ASK_LEAVE_MATCHMAKING_CANCEL"));
     hub.IsSinglePlayer ? hub.ShowPromptLeaveMatchmaking(LeaveSearch)
                        : hub.ShowPromptLeaveMultiplayer(LeaveSearch);
 }
