@@ -5,6 +5,7 @@
 #include "common/saving/Digest.h"
 #include "common/text/TextHash.h"
 #include "data/GameDatabase.h"
+#include "localisation/StringTable.h"
 #include "net/NetworkMessageList.h"
 #include "net/matchmaking/NetworkAuth.h"
 #include "net/matchmaking/VoiceChat.h"
@@ -217,10 +218,10 @@ Vantle::Routine MatchmakingPhoton::Report(std::string endedSecret) const {
 }
 
 void MatchmakingPhoton::OnConnectFailed(RoomClient::Loss loss) {
-    if (loss == RoomClient::Loss::Timeout)
-        LoseConnection(NetworkErrorCode::Timeout, "MP_ERROR_TIMED_OUT");
-    else
-        LoseConnection(NetworkErrorCode::NoConnection, "MP_ERROR_CONNECT_FAIL");
+    if (loss != RoomClient::Loss::Timeout)
+        return LoseConnection(NetworkErrorCode::NoConnection, "MP_ERROR_CONNECT_FAIL");
+    DisconnectWithError(NetworkErrorCode::Timeout, StringTable::Text("MP_ERROR_TIMED_OUT", ServerAddress));
+    LeaveRoom();
 }
 
 void MatchmakingPhoton::OnConnectionLost(RoomClient::Loss loss) {
