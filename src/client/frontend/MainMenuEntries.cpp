@@ -124,11 +124,6 @@ void MainMenuState::BuildMenu() {
 void MainMenuState::WordEntries() const {
     const bool isOnline = App::Instance()->IsGDPRCompliant(), hasServer = KnowsAnyServer();
     MultiplayerButton->Label->SetText(isOnline ? "MAINMENU_MULTIPLAYER" : "MAINMENU_MULTIPLAYER_OFFLINE");
-    const bool mayFriendsWait = isOnline && FrontendLobby::Get().MayFriendsWait();
-    FriendsBadge->SetActive(mayFriendsWait);
-    MultiplayerButton->TooltipStringTableId = mayFriendsWait ? "MAINMENU_FRIENDS_WAIT_TOOLTIP"
-                                              : isOnline     ? "MAINMENU_MULTIPLAYER_TOOLTIP"
-                                                             : "MAINMENU_MULTIPLAYER_OFFLINE_TOOLTIP";
     const auto* rooms = dynamic_cast<MatchmakingPhoton*>(MultiplayerService::Matchmaking());
     MultiplayerPublicButton->TooltipStringTableId =
         rooms && rooms->IsLocalOnly() ? "MAINMENU_PUBLIC_ALONE_TOOLTIP" : "MAINMENU_PUBLIC_TOOLTIP";
@@ -153,6 +148,16 @@ void MainMenuState::WordEntries() const {
     const std::string social = Platform::IsiOS() ? "MAINMENU_GAME_CENTER" : "MAINMENU_GOOGLE_PLAY";
     GameCenterButton->Label->SetText(social);
     GameCenterButton->TooltipStringTableId = social + "_TOOLTIP";
+}
+
+// The party is recalled after the menu comes, and the line may be lost while it shows.
+void MainMenuState::MarkFriends() const {
+    const bool isOnline = App::Instance()->IsGDPRCompliant();
+    const bool mayFriendsWait = isOnline && FrontendLobby::Get().MayFriendsWait();
+    FriendsBadge->SetActive(mayFriendsWait);
+    MultiplayerButton->TooltipStringTableId = mayFriendsWait ? "MAINMENU_FRIENDS_WAIT_TOOLTIP"
+                                              : isOnline     ? "MAINMENU_MULTIPLAYER_TOOLTIP"
+                                                             : "MAINMENU_MULTIPLAYER_OFFLINE_TOOLTIP";
 }
 
 void MainMenuState::OnEntryChosen(UILabelButton* button) {

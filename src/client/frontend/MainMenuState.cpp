@@ -104,6 +104,7 @@ void MainMenuState::StateUpdate() {
     FrontendManager& frontend = *FrontendManager::Instance();
     frontend.ProcessTransitions();
     MultiplayerPublicEventButton->SetInteractive(HasBrawl());
+    MarkFriends();
     const bool backQuits = !RightMenu->CurrentOpenSubMenu() && !FrontendStore::Get().IsOpen();
     if (_backIcon) _backIcon->Label->SetText(backQuits ? "MAINMENU_QUIT" : "UI_BACK");
     // The gamepad's bar would cover them.

@@ -88,6 +88,7 @@ private:
     std::vector<Group> Groups();
     void BuildMenu();
     void WordEntries() const;
+    void MarkFriends() const;
     void OnEntryChosen(UILabelButton* button);
     void OnContinueSelect();
     void OnPrologueSelect();

@@ -39,7 +39,8 @@ using VantleCommon::NetworkRoomProperties;
 using VantleCommon::SaveGame;
 using VantleCommon::SaveGameCategory;
 
-SAVED_MEMBERS(Party, Room, OtherRoom, RoomBefore, Host, Friends, Playing, Gone, Day, Rules, HadComputers)
+SAVED_MEMBERS(Party, Room, OtherRoom, RoomBefore, Host, Friends, Playing, Gone, HasCompany, Day, Rules,
+              HadComputers)
 SAVED_MEMBERS(KeptParty, Secret, Party, IsPlaying, Time)
 
 namespace {
@@ -268,6 +269,13 @@ void HubLobby::NoteArrivals() {
     _party.Gone = FriendsGone();
 }
 
+void HubLobby::NoteCompany() {
+    const MultiplayerController& session = Lobby::Session();
+    if (!IsInPartyRoom() || session.IsPublic()) return;
+    const bool hasCompany = session.NumHumanPlayers() > 1;
+    if (std::exchange(_party.HasCompany, hasCompany) != hasCompany) Keep();
+}
+
 // The match hasn't led to the next room then, but somebody who knows only of its launch may wait there.
 void HubLobby::StayAfterCallOff() {
     const MultiplayerController& session = Lobby::Session();
@@ -277,6 +285,7 @@ void HubLobby::StayAfterCallOff() {
     const Party party = std::exchange(_party, {});
     _party.Room = party.RoomBefore;
     _party.OtherRoom = party.Room;
+    NoteCompany();
     Keep();
 }
 
@@ -292,6 +301,7 @@ void HubLobby::OnMatchmakingStateChange() {
 
 void HubLobby::OnPlayerJoined(NetworkPlayerPtr) {
     NoteArrivals();
+    NoteCompany();
     WelcomeParty();
 }
 
@@ -316,6 +326,7 @@ void HubLobby::OnPlayerLeft(NetworkPlayerPtr player, VantleCommon::NetworkErrorC
         _party.Gone.push_back(player->Name());
     }
     if (isPlaying) KeepMatch();
+    if (error != VantleCommon::NetworkErrorCode::Timeout) NoteCompany();
 }
 
 bool HubLobby::TakeReturnToParty() {
@@ -337,8 +348,8 @@ bool HubLobby::TakeSearchOn() {
     return std::exchange(_searchesOn, false) && !session.IsSearching() && IsMasterClient();
 }
 
-// The party's room may be full by now, or in the middle of a match, which may still be called off. In a match,
-// it is still to come. If only the line is lost, the friends are still there.
+// The party's room may be full by now, or in the middle of a match, which may still be called off. In a
+// match, it is still to come. If only the line is lost, the friends are still there.
 void HubLobby::OnDisconnect(VantleCommon::NetworkErrorCode error, const std::string&) {
     using enum VantleCommon::NetworkErrorCode;
     const bool isLineLost = error == Timeout || error == Disconnected || error == NoConnection;
@@ -363,6 +374,7 @@ void HubLobby::OnJoinedRoom() {
         if (room.starts_with(MultiplayerController::RoomCodePrefix)) _party.Room = room;
     }
     NoteArrivals();
+    NoteCompany();
     Keep();
     Events::JoinedRoom.Raise();
     if (IsInPartyRoom() && humans == 1)

@@ -26,6 +26,7 @@ struct Party {
     int Friends = 0;                   // without those who have left the match on purpose
     std::vector<std::string> Playing;  // who saw its end, or else was in it when the player left
     std::vector<std::string> Gone;     // who left it on purpose before
+    bool HasCompany = false;           // in the room, or when the player was last there
     std::string Day;                   // how far it was then: "Day 3". Empty if he has seen its end
     std::map<int32_t, int> Rules;      // the ids of the options, by that of the rule
     bool HadComputers = false;         // who took the empty seats
@@ -62,7 +63,8 @@ public:
     // and computer players.
     bool HasParty() const override { return !_party.Room.empty(); }
     bool MayFriendsWait() const override {
-        return HasParty() && !IsInPartyRoom() && !(_party.Playing.empty() && _party.Gone.empty());
+        return HasParty() && !IsInPartyRoom() &&
+               (_party.HasCompany || !_party.Playing.empty() || !_party.Gone.empty());
     }
     bool HasFriendGone() const override { return HasParty() && !_party.Gone.empty(); }
     void ReturnToParty() override { _returns = true; }
@@ -110,6 +112,7 @@ private:
     void Keep(bool isPlaying = false) const;
     void OnMatchOver();
     void NoteArrivals();
+    void NoteCompany();
     void WelcomeParty();
     void OnDestroyGame(MetaGame::GameExitReason, VantleCommon::NetworkErrorCode);
     void OnDisconnect(VantleCommon::NetworkErrorCode, const std::string&);
