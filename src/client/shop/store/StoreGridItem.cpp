@@ -86,7 +86,7 @@ void StoreGridItem::ShowPicture() {
     const int quantity = BundleQuantity(*_item);
     Prefab backEffect;
     if (quantity > 1) {
-        if (entry.OverlayPrefab.empty()) WriteOnPlate(_count, Common::Format("x{0}", quantity));
+        if (entry.OverlayPrefab.empty()) WriteOnPlate(_count, Common::Format("{0}×", quantity));
         backEffect = quantity < LargeBundleQuantity ? _bundleParticle5 : _bundleParticle20;
     }
     _itemPreview = _itemPreviewPrefab.Create<StoreItemPreview>(&_icon->Transform());

@@ -83,7 +83,7 @@ void GiftBarrelOpenButtonController::SetButtonEnabled(bool isEnabled) {
 }
 
 void GiftBarrelOpenButtonController::SetOwnedCount(int count) {
-    _amountOwnedLabel->SetText(Common::Format("x{0}", count));
+    _amountOwnedLabel->SetText(Common::Format("{0}×", count));
 }
 
 void GiftBarrelOpenButtonController::OnBarrelOpened(const Player& opener) {
