@@ -4,6 +4,7 @@
 
 #include "assets/CreatureAssets.h"
 #include "client/board/camera/CameraManager.h"
+#include "client/match/GameController.h"
 #include "client/match/PauseManager.h"
 #include "client/prologue/advice/ContinueControl.h"
 #include "client/ui/UIPrologueElement.h"
@@ -125,7 +126,9 @@ void PrologueAdvisor::OnLateUpdate() {
 Vantle::Routine PrologueAdvisor::HideInTime(TransactionPtr transaction) {
     const PauseManager& board = *PauseManager::Instance();
     const bool wasCovered = board.BlurEnabled();
-    for (float left = 4; left > 0; left -= Vantle::Clock::DeltaTime()) {
+    constexpr float Seconds = 4;
+    if (GameController::HasInstance()) GameController::Instance()->GiveMoment(Seconds);
+    for (float left = Seconds; left > 0; left -= Vantle::Clock::DeltaTime()) {
         co_await Vantle::NextFrame();
         if (board.BlurEnabled() && !board.Paused() && !wasCovered) break;
     }

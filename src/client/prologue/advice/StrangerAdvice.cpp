@@ -3,6 +3,7 @@
 #include "client/board/MapController.h"
 #include "client/board/camera/MapCameraController.h"
 #include "client/hud/cards/highlight/CardAffectingPlayerState.h"
+#include "client/hud/notices/prestige/PrestigeLeader.h"
 #include "client/match/GameController.h"
 #include "client/match/LocalHero.h"
 #include "client/match/PauseManager.h"
@@ -60,8 +61,8 @@ Vantle::Routine StrangerAdvice::SayOverBoard(std::string text) {
     const auto mustWait = [](float waited) {
         const bool isMoving =
             MapCameraController::HasInstance() && MapCameraController::Instance()->IsMoving();
-        return PauseManager::Instance()->BlurEnabled() || waited < UntilCameraSetsOut ||
-               (isMoving && waited < MostPatience);
+        return PauseManager::Instance()->BlurEnabled() || PrestigeLeader::IsShown() ||
+               waited < UntilCameraSetsOut || (isMoving && waited < MostPatience);
     };
     for (float waited = 0; mustWait(waited); waited += Vantle::Clock::DeltaTime())
         co_await Vantle::NextFrame();
