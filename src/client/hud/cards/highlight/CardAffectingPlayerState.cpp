@@ -66,7 +66,11 @@ bool IsPact(const Card& card) {
 // A peril that comes as a card of its own is one that the hero couldn't roll against.
 std::string_view DeedOf(const Card& card) {
     if (!card.PerilSymbols().empty()) return "UI_CARD_PERIL_ON_YOU";
-    return IsPact(card) ? "UI_CARD_WITH_YOU" : "UI_CARD_ON_YOU";
+    if (IsPact(card)) return "UI_CARD_WITH_YOU";
+    // The card speaks to whoever plays it: "You gain 2 Rot."
+    const CardCost& cost = card.Cost();
+    const bool bringsRot = cost.Type == CardCostType::Gain && cost.StatsType == CreatureStatsType::Rot;
+    return bringsRot ? "UI_CARD_ON_YOU_FOR_ROT" : "UI_CARD_ON_YOU";
 }
 
 // What had stopped the hand before, such as a worn card that was being read, may end meanwhile.
