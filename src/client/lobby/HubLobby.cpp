@@ -24,6 +24,7 @@
 #include "net/session/states/InRoomStates.h"
 #include "net/session/states/SearchStates.h"
 #include "net/session/states/SetupStates.h"
+#include "persistence/DeviceName.h"
 #include "persistence/SaveGame.h"
 #include "vantle/core/FolderSeat.h"
 #include "vantle/core/Preferences.h"
@@ -41,7 +42,7 @@ using VantleCommon::SaveGameCategory;
 
 SAVED_MEMBERS(Party, Room, OtherRoom, RoomBefore, Host, Friends, Playing, Gone, HasCompany, Day, Rules,
               HadComputers)
-SAVED_MEMBERS(KeptParty, Secret, Party, IsPlaying, Time)
+SAVED_MEMBERS(KeptParty, Device, Secret, Party, IsPlaying, Time)
 
 namespace {
 
@@ -212,7 +213,8 @@ void HubLobby::Keep(bool isPlaying) const {
         SaveGame::DevicePrefs()->ClearKey(SaveGameCategory::Account, PartyKey());
     else if (const VantleCommon::MatchmakingPhoton* rooms = Rooms())
         SaveGame::DevicePrefs()->Serialize(SaveGameCategory::Account, PartyKey(),
-                                           KeptParty{rooms->Secret, _party, isPlaying, std::time(nullptr)});
+                                           KeptParty{VantleCommon::NameOfDevice(), rooms->Secret, _party,
+                                                     isPlaying, std::time(nullptr)});
 }
 
 void HubLobby::OnMatchOver() {
@@ -231,7 +233,9 @@ MatchLeftBehind HubLobby::TakeMatchLeftBehind() {
         !SaveGame::DevicePrefs()->KeyExists(SaveGameCategory::Account, PartyKey()))
         return MatchLeftBehind::None;
     auto kept = SaveGame::DevicePrefs()->Deserialize<KeptParty>(SaveGameCategory::Account, PartyKey());
-    if (VantleCommon::MatchmakingPhoton* rooms = Rooms()) rooms->ReportEnd(kept.Secret);
+    // In a copy of the data folder, the note is that of a game which may still run elsewhere.
+    VantleCommon::MatchmakingPhoton* rooms = Rooms();
+    if (rooms && kept.Device == VantleCommon::NameOfDevice()) rooms->ReportEnd(kept.Secret);
     const bool wasPlaying = std::exchange(kept.IsPlaying, false);
     SaveGame::DevicePrefs()->Serialize(SaveGameCategory::Account, PartyKey(), kept);
     _party = kept.Party;

@@ -35,6 +35,7 @@ struct Party {
 
 // What outlasts the program, however it ends. After a day nobody waits any more.
 struct KeptParty {
+    std::string Device;
     std::string Secret;  // by which the server knows the program
     QuorvelVantle::Party Party;
     bool IsPlaying = false;  // in the middle of a match with others
