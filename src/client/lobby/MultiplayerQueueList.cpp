@@ -199,7 +199,8 @@ void MultiplayerQueueList::HandleEyeButtonSelect() {
     if (!Lobby::Session().IsMatchmaking()) return;
     if (MultiplayerQueueState* room = ShownRoom()) return room->OnActionChosen(QueueAction::Leave);
     MetaGame& hub = *MetaGame::Instance();
-    if (const std::optional<std::string> code = Lobby::Session().GetPrivateRoomCode())
+    const std::optional<std::string> code = Lobby::Session().GetPrivateRoomCode();
+    if (code && Lobby::Session().IsRoomState())
         return hub.ShowPrompt(StringTable::Text("UI_ASK_LEAVE_PARTY", *code), LeaveFriends, nullptr,
                               StringTable::Text("UI_ASK_LEAVE_MATCHMAKING_OK"),
                               StringTable::Text("UI_ASK_LEAVE_MATCHMAKING_CANCEL"));
