@@ -7,7 +7,7 @@
 #include "client/match/PauseManager.h"
 #include "client/session/ConnectionLoss.h"
 #include "client/session/FrontendLobby.h"
-#include "engine/core/Game.h"
+#include "engine/core/BaseGame.h"
 #include "engine/core/HeldTransaction.h"
 #include "localisation/StringIndex.h"
 #include "net/session/states/SetupStates.h"
@@ -64,10 +64,7 @@ void GameController::Quit(GameExitReason reason, NetworkErrorCode error, std::fu
     App::Instance()->StartRoutine(LeaveBoard(reason, error, std::move(onComplete)));
 }
 
-// Once the King has fallen, the match is decided, and the rest is only shown.
 void GameController::OnDisconnect(NetworkErrorCode error, const std::string& message) {
-    using QuorvelEngine::Game;
-    if (Game::HasInstance() && Game::Instance()->Winner()) Game::Instance()->End();
     if (_isQuitting) return;  // as whoever was away for too long, and is told so in the menus
     // Whoever has given up the line himself needs no word.
     if (message.empty()) return QuitToMainMenu(GameExitReason::Disconnected, error);

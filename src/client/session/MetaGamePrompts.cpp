@@ -210,6 +210,7 @@ void MetaGame::ShowMessageKickedMultiplayerPenalty() {
 // A match with others tells it itself, from its loading on. Whoever plays alone or reads meanwhile stays
 // there.
 void MetaGame::OnDisconnect(NetworkErrorCode error, const std::string& message) {
+    EndDecidedMatch();
     const bool isInMatch = !IsSinglePlayer && GameExists() && !IsInFrontendScene();
     if (isInMatch || !_showingDisconnectError.expired()) return;
     if (Multiplayer().IsUnderWay() && !message.empty()) {

@@ -79,7 +79,6 @@ void PlayerRanking::OnGameEnd() const {
 
 void PlayerRanking::OnEndGameEarly() const {
     const BaseGame& game = *BaseGame::Instance();
-    if (game.Winner()) return OnGameEnd();  // only the King's last moments were still to be seen
     if (!game.IsMultiplayer() || game.MultiplayerProgressionBlocked() || !HasRankedUser()) return;
     OnAbandonRanked();
 }

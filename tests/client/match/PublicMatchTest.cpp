@@ -8,6 +8,7 @@
 #include "engine/king/King.h"
 #include "net/session/PlayerSetup.h"
 #include "net/session/states/InGameState.h"
+#include "persistence/UserStatInt.h"
 #include "services/users/UserManager.h"
 #include "stage/ui/controls/UIButton.h"
 #include "tests/client/hub/OnlineGame.h"
@@ -87,13 +88,18 @@ TEST_F(PublicMatchTest, WhoseAccountTheServerLosesPlaysOn) {
     EXPECT_TRUE(Session().IsInRoom());
 }
 
-TEST_F(PublicMatchTest, AMatchCountsForWhomeverLosesTheConnectionAsTheKingFalls) {
+TEST_F(PublicMatchTest, AMatchCountsOnceForWhomeverLosesTheConnectionAsTheKingFalls) {
+    const VantleCommon::UserStatInt finished("TotalFinishPublic");
     const Game& match = *Game::Instance();
     ASSERT_TRUE(RunUntil([&] { return match.State() == QuorvelEngine::GameState::Play; }));
     Creature::Message::PreDeathBegin::Send(match.King(), LogTag::Gameplay);
     EXPECT_EQ(match.State(), QuorvelEngine::GameState::Play);
     MultiplayerController::Events::DisconnectingWithError.Raise(NetworkErrorCode::Disconnected, "Gone");
     EXPECT_EQ(match.State(), QuorvelEngine::GameState::End);
+    EXPECT_EQ(finished.Value(), 1);
+    OverlayUI::Instance()->MessagePanel->Dismiss();
+    ASSERT_TRUE(RunUntil([] { return MetaGame::IsInFrontendScene(); }));
+    EXPECT_EQ(finished.Value(), 1);
 }
 
 TEST_F(PublicMatchTest, WhoeverIsOutOfTheRoomIsToldSo) {

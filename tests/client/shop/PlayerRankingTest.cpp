@@ -26,11 +26,6 @@ TEST_F(PlayerRankingTest, APrivateWinOverOneHumanIsWorthTwoStarsAndLeavingEndsTh
     EXPECT_EQ(PlayerRanking::Standing(), (RankStanding{4, 1}));
     EXPECT_EQ(UserStatInt("TotalWinStreak").Value(), 1);
 
-    // The King has fallen, and somebody closes the game before the crowning.
-    ranking.OnEndGameEarly();
-    EXPECT_EQ(UserStatInt("TotalWinStreak").Value(), 2);
-
-    game.SetWinner(nullptr);
     ranking.OnEndGameEarly();
     EXPECT_EQ(UserStatInt("TotalAbandon").Value(), 1);
     EXPECT_EQ(UserStatInt("TotalWinStreak").Value(), 0);
