@@ -39,14 +39,13 @@ void MeetQuestsBeforePerils(BaseCreature* creature) {
     states.insert(std::ranges::find(states, TileEncounterState::Peril), TileEncounterState::Quest);
 }
 
-// The card as it was set aside. One that somebody else has got in the meantime gives way to a copy.
+// The card as it was set aside. Any other may be somebody else's by now and gives way to a copy.
 Card* TakeRewardCard(InstanceId instanceId, PlayerId playerId) {
     BaseGame* game = BaseGame::Instance();
     DeckManager* decks = game->DeckManager();
     if (Card* card = decks->TakeExcludedCard(instanceId, playerId)) return card;
-    Card* card = decks->GetCardByInstanceId(instanceId);
-    if (!card || card->IsTemporary()) return card;
-    return decks->CreateTemporaryCard(card->AssetId, game->GenerateSyncInstanceId());
+    const Card* card = decks->GetCardByInstanceId(instanceId);
+    return card ? decks->CreateTemporaryCard(card->AssetId, game->GenerateSyncInstanceId()) : nullptr;
 }
 
 void GiveCards(Player* player, const QuestResolution& resolution) {

@@ -282,6 +282,7 @@ TEST(QuestTest, APeerThatPromisesItselfMoreGetsWhatTheQuestGives) {
     match.AddDeck(CardType::Follower, 3);
     match.AddDeck(CardType::Treasure, 3);
     Creature* hero = match.AddHero({0, 0});
+    Player* rival = match.AddHero({1, 0})->Hero()->Player();
     const QuestInfo* record =
         match.AddQuest("Quest", MakeQuest(Wits, {Action(Default, CardReward(CardType::Follower))}));
     match.StartQuests();
@@ -295,8 +296,12 @@ TEST(QuestTest, APeerThatPromisesItselfMoreGetsWhatTheQuestGives) {
             ids.push_back(card.InstanceId);
         return ids;
     };
+    Card* held = match->DeckManager()->CreateTemporaryCard(GameDatabaseAssetId("Follower"),
+                                                           match->GenerateInstanceId());
+    rival->AddCard(held, CardSource::Quest, CardDisplayState::Idle);
     QuestResolution greedy;
     greedy.CardRewardList = idsOf(CardType::Treasure);
+    greedy.CardRewardList.push_back(held->InstanceId());
     for (const InstanceId id : idsOf(CardType::Follower)) greedy.CardRewardList.push_back(id);
     greedy.TemporaryCardRewardList.Add(match->GenerateInstanceId(), GameDatabaseAssetId("Treasure"));
     greedy.StatChangeDictionary = {{Prestige, 100}, {Wits, 7}};
@@ -307,6 +312,7 @@ TEST(QuestTest, APeerThatPromisesItselfMoreGetsWhatTheQuestGives) {
     EXPECT_EQ(hero->CreatureStats()->Prestige(), 0);
     ASSERT_EQ(CardsInHand(hero), 1);
     EXPECT_EQ(hero->Hero()->Player()->Cards().front()->Type(), CardType::Follower);
+    ExpectEveryCardInOnePlace();
 }
 
 TEST(QuestTest, RequestsThatMakeNoSenseChangeNothing) {
