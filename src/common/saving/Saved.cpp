@@ -22,8 +22,8 @@ MemberNames::MemberNames(std::string_view list) {
 
 void MemberList::Add(const MemberNames& names, std::initializer_list<MemberValue> members) {
     size_t index = 0;
-    for (const MemberValue& member : members)
-        _members.push_back({&names[index++], member.Address, member.Type});
+    auto place = _members.insert(_members.end(), members.size(), Member());
+    for (const MemberValue& member : members) *place++ = {&names[index++], member.Address, member.Type};
 }
 
 const MemberList::Member* MemberList::Find(std::string_view name) const {

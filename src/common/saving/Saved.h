@@ -38,6 +38,7 @@ public:
     void Add(const MemberList& others) {
         _members.insert(_members.end(), others._members.begin(), others._members.end());
     }
+    void Clear() { _members.clear(); }
     const Member* Find(std::string_view name) const;
 
     auto begin() const { return _members.begin(); }

@@ -73,10 +73,11 @@ void ValueWriter::Write(std::string_view name, const ValueType& type, const void
         case ValueKind::Text: return _sink.Text(name, type.Text->Get(value));
         case ValueKind::Enumeration: return WriteEnumeration(name, type, value);
         case ValueKind::Record: {
-            MemberList members;
+            MemberList& members = EnterLevel();
             type.Class().ListMembers(const_cast<void*>(value), members);
             _sink.BeginDocument(name);
             WriteMembers(members);
+            --_level;
             return _sink.EndDocument();
         }
         case ValueKind::Object: return WriteObject(name, type, type.Object->Get(value));
@@ -87,6 +88,13 @@ void ValueWriter::Write(std::string_view name, const ValueType& type, const void
         case ValueKind::List: return WriteList(name, type, value);
         case ValueKind::Map: return WriteMap(name, type, value);
     }
+}
+
+MemberList& ValueWriter::EnterLevel() {
+    if (_level == _membersByLevel.size()) _membersByLevel.emplace_back();
+    MemberList& members = _membersByLevel[_level++];
+    members.Clear();
+    return members;
 }
 
 // In a list, whose names are digits, a missing value keeps its place.
@@ -110,9 +118,10 @@ void ValueWriter::WriteObject(std::string_view name, const ValueType& type, Save
     _sink.BeginDocument(name);
     if (&object->GetSavedClass() != &type.Class())
         _sink.Text(StoredNames::Type, object->GetSavedClass().Name);
-    MemberList members;
+    MemberList& members = EnterLevel();
     object->ListSavedMembers(members);
     WriteMembers(members, object->GetSavedClass().Name);
+    --_level;
     _sink.EndDocument();
     _beingWritten.pop_back();
 }

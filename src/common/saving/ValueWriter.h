@@ -1,6 +1,7 @@
 #pragma once
 
 #include <cstdint>
+#include <deque>
 #include <span>
 #include <string_view>
 #include <vector>
@@ -42,6 +43,7 @@ public:
     void Write(std::string_view name, const ValueType& type, const void* value);
 
 private:
+    MemberList& EnterLevel();
     bool IsLeftOut(std::string_view className, std::string_view name) const;
     void WriteObject(std::string_view name, const ValueType& type, SavedObject* object);
     void WriteList(std::string_view name, const ValueType& type, const void* list);
@@ -53,6 +55,9 @@ private:
     Style _style;
     std::span<const std::string_view> _leftOut;
     std::vector<const SavedObject*> _beingWritten;
+    // Used again for each object: a match holds thousands, and new lists would cost more than all else.
+    std::deque<MemberList> _membersByLevel;
+    size_t _level = 0;
 };
 
 // The number that an integer or enumeration of this type holds.
