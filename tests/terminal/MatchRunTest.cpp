@@ -69,8 +69,9 @@ private:
             const Creature* creature = tile->GetCreature();
             EXPECT_TRUE(!creature || std::ranges::count(game.Creatures(), creature)) << creature->ToString();
         }
-        for (const auto& [card, places] : FindCardPlaces())
-            EXPECT_EQ(places.find(' '), std::string::npos) << card->ToString() << " is in: " << places;
+        const std::vector<CardPlace> places = FindCardPlaces();
+        const auto twice = std::ranges::adjacent_find(places, {}, &CardPlace::first);
+        EXPECT_TRUE(twice == places.end()) << twice->first->ToString() << " is in: " << PlaceOf(twice->first);
         // While somebody draws, a card may be on its way.
         if (networkGameEvent->Class().Name() == "ActivateNewTurnTaker") ExpectEveryCardInOnePlace();
         if (game.State() == GameState::End) InspectEnd(game);

@@ -179,7 +179,7 @@ TEST_F(PerilChallengeTest, ItsCardIsAlwaysInOnePlace) {
         Hero->SnapPosition(TestMatch::At(0, 0), false);
         testCase.End(Place->Peril());
         EXPECT_FALSE(Place->HasPeril()) << testCase.Name;
-        EXPECT_EQ(FindCardPlaces()[peril->Card()], "Discarded") << testCase.Name;
+        EXPECT_EQ(PlaceOf(peril->Card()), "Discarded") << testCase.Name;
     }
 }
 
@@ -195,7 +195,7 @@ TEST_F(PerilChallengeTest, ALastingPerilOutlivesAFailure) {
     Face();
     EXPECT_EQ(Health(), 4);
     EXPECT_EQ(Place->Peril(), peril);
-    EXPECT_EQ(FindCardPlaces()[peril->Card()], "Peril");
+    EXPECT_EQ(PlaceOf(peril->Card()), "Peril");
 }
 
 TEST_F(PerilChallengeTest, ThePalaceKeepsItsPerils) {
