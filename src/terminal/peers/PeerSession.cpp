@@ -26,6 +26,7 @@ PeerSession::PeerSession(PlayerId seat, std::vector<PlayerId> seats, int reports
     _matchmaking->PlayerLeft.Add(this, &PeerSession::OnPlayerLeft);
     _messages.Add<NetworkGameEventManager::Message::GaveUpOnPlayer>(this, &PeerSession::OnGaveUpOnPlayer);
     _network.emplace(*_matchmaking, RoomMatchNetwork::Delivery::OnDemand);
+    Vantle::Clock::SetCaptureFrameRate(FramesPerSecond);
     VantleCommon::MessagingDirect::LimitSpeakers = false;  // these talk faster than any game with a screen
 }
 

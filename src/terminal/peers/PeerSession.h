@@ -48,6 +48,9 @@ public:
     void LeaveIfDue(int events, const NetworkGameEvent& last) const;
 
 private:
+    // Each frame waits up to a millisecond for news and counts as a fifth of one, however long it takes. So
+    // nobody is given up only because the machine is busy.
+    static constexpr int FramesPerSecond = 5000;
     // After so long without progress the match counts as standing still.
     static constexpr float PatienceSeconds = 45;
 
