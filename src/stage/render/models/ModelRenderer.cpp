@@ -189,7 +189,7 @@ void ModelRenderer::AddLamps(std::vector<Lamp>& lamps) const {
 void ModelRenderer::DrawParts(Painter& painter, const Vantle::Material& material, ModelDetail detail,
                               std::optional<BlendMode> blend) const {
     ShaderFeatures kind = _data->Kind == ModelKind::Scenery ? ShaderFeatures::None : ShaderFeatures::Piece;
-    if (kind == ShaderFeatures::Piece && detail == ModelDetail::Coarse) kind |= ShaderFeatures::Small;
+    if (kind == ShaderFeatures::Piece && detail != ModelDetail::Near) kind |= ShaderFeatures::Small;
     for (size_t i = 0; i < _data->Parts.size(); ++i) {
         const ModelPart& part = _data->Parts[i];
         if (!IsShown(part.Node) || part.Mesh(detail).Indices.empty()) continue;

@@ -37,7 +37,7 @@ enum class ShaderFeatures : unsigned {
     Outdoors = 4,   // OUTDOORS: the camera has an Atmosphere
     Posed = 8,      // POSED: bones bend the mesh
     Piece = 16,     // PIECE: the model is no scenery
-    Small = 32,     // SMALL: and is seen from afar
+    Small = 32,     // SMALL: and isn't seen from near
 };
 ENUM_FLAGS(ShaderFeatures)
 
