@@ -91,6 +91,31 @@ TEST_F(Options, OnlyWhatIsSavedOutlastsARestart) {
     EXPECT_EQ(Vantle::QualitySettings::Current().AntiAliasing, 4);
 }
 
+TEST_F(Options, ASharedFolderTakesTheLanguageToOtherDevicesAndLeavesThemTheirPictureAndSound) {
+    const std::filesystem::path home = Vantle::DataFolder();
+    Arguments::Set({"-cloud_folder", (home / "shared").string()});
+    const auto startOn = [&](const char* device) {
+        Frames();
+        Vantle::World::Clear();
+        Vantle::SetDataFolder(home / device);
+        StartProgram();
+    };
+    startOn("desktop");
+    const std::string usual = PresetName();
+    Settings().SetLanguage(VantleCommon::StringTableLanguage::German);
+    Settings().SetVolume(AudioChannel::Music, .25f, true);
+    ASSERT_TRUE(Type("r_aamode 4"));
+    startOn("laptop");
+    EXPECT_EQ(StringTable::Instance()->GetText(Rule("GM_MAP").NameStringTableId()), "Jahreszeit");
+    EXPECT_EQ(Settings().GetVolume(AudioChannel::Music), 1);
+    EXPECT_EQ(PresetName(), usual);
+    startOn("desktop");
+    EXPECT_EQ(Settings().GetVolume(AudioChannel::Music), .25f);
+    EXPECT_TRUE(Settings().CurrentGraphicsOptions().IsCustom());
+    Vantle::World::Clear();
+    Vantle::SetDataFolder(home);
+}
+
 TEST_F(Options, TheFirstPresetFitsTheMachine) {
     const std::tuple<bool, int, const char*> machines[] = {{true, 0, "GRAPHICSOPTIONSLOW_NAME"},
                                                            {false, 128, "GRAPHICSOPTIONSVERYLOW_NAME"},

@@ -9,12 +9,20 @@ namespace Veskaran::QuorvelVantle::StoredOptions {
 
 inline constexpr auto Category = VantleCommon::SaveGameCategory::Options;
 
-inline bool Has(std::string_view key) { return VantleCommon::SaveGame::Instance()->KeyExists(Category, key); }
+// The player's taste goes with him to each device that shares his saves. What suits one machine's picture, sound and
+// mouse may be too much for another's.
+inline VantleCommon::SaveGameRuntime& StoreOf(std::string_view key) {
+    const bool isTaste =
+        key == "Language" || key == "ShowRankVisualisation" || key.starts_with("GameplayOption_");
+    return isTaste ? *VantleCommon::SaveGame::Instance() : *VantleCommon::SaveGame::DevicePrefs();
+}
+
+inline bool Has(std::string_view key) { return StoreOf(key).KeyExists(Category, key); }
 
 // Enumerations and truth values are kept as numbers.
 template <class T>
 T Read(std::string_view key, T absent) {
-    const VantleCommon::SaveGameRuntime& store = *VantleCommon::SaveGame::Instance();
+    const VantleCommon::SaveGameRuntime& store = StoreOf(key);
     if constexpr (std::is_same_v<T, std::string>) {
         return store.GetString(Category, key, absent);
     } else if constexpr (std::is_same_v<T, float>) {
@@ -27,7 +35,7 @@ T Read(std::string_view key, T absent) {
 
 template <class T>
 void Write(std::string_view key, const T& value) {
-    VantleCommon::SaveGameRuntime& store = *VantleCommon::SaveGame::Instance();
+    VantleCommon::SaveGameRuntime& store = StoreOf(key);
     if constexpr (std::is_same_v<T, std::string>)
         store.SetString(Category, key, value);
     else if constexpr (std::is_same_v<T, float>)
