@@ -39,6 +39,13 @@ std::string Situation(const MultiplayerController& session) {
 
 }  // namespace
 
+// Once the King has fallen, the rest is only shown. There is no way back to it in a match with others.
+bool IsMatchOver() {
+    const auto* game = QuorvelEngine::BaseGame::Instance();
+    return game &&
+           (game->State() == QuorvelEngine::GameState::End || (game->IsMultiplayer() && game->Winner()));
+}
+
 std::string WhatBecomesOfSession(const std::string& message) {
     const MultiplayerController& session = MetaGame::Instance()->Multiplayer();
     if (!session.IsInRoom() || message != StringTable::Text("MP_ERROR_DISCONNECTED")) return message;

@@ -7,6 +7,7 @@
 #include "assets/GameDatabaseManager.h"
 #include "assets/MatchConfig.h"
 #include "assets/RuleAssets.h"
+#include "client/session/ConnectionLoss.h"
 #include "client/session/HostedMatch.h"
 #include "client/session/MetaGame.h"
 #include "client/session/PlayerSaveData.h"
@@ -299,11 +300,8 @@ void MetaGame::TriggerEndGameStoreOffer() {
     Rewards().TriggerOffer(EndGameStoreOffer(), [] { FrontendScreen::ShowStoreOfferMessageOnLoad = true; });
 }
 
-// Once the King has fallen, the rest is only shown. There is no way back to a match with others, so whoever
-// leaves it then has played it to its end.
 void MetaGame::EndDecidedMatch() {
-    Game* game = GameExists() ? Game::Instance() : nullptr;
-    if (game && game->IsMultiplayer() && game->Winner()) game->End();
+    if (GameExists() && IsMatchOver()) Game::Instance()->End();
 }
 
 void MetaGame::DestroyGame(GameExitReason reason, NetworkErrorCode code) {

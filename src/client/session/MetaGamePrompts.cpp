@@ -28,11 +28,6 @@ std::string PenaltyText(const char* key) {
 }
 
 // Once it is over, nobody is left in the lurch, and nothing is lost.
-bool IsMatchOver() {
-    const QuorvelEngine::BaseGame* game = QuorvelEngine::BaseGame::Instance();
-    return game && game->State() == QuorvelEngine::GameState::End;
-}
-
 bool IsInMatchWithOthers() {
     const MultiplayerController& session = MetaGame::Instance()->Multiplayer();
     return !IsMatchOver() && (session.IsInPlayerSelectionState() || session.IsInGameState());

@@ -94,6 +94,9 @@ TEST_F(PublicMatchTest, AMatchCountsOnceForWhomeverLosesTheConnectionAsTheKingFa
     ASSERT_TRUE(RunUntil([&] { return match.State() == QuorvelEngine::GameState::Play; }));
     Creature::Message::PreDeathBegin::Send(match.King(), LogTag::Gameplay);
     EXPECT_EQ(match.State(), QuorvelEngine::GameState::Play);
+    bool isFreeToLeave = false;
+    Hub().ShowPromptLeaveMultiplayer([&] { isFreeToLeave = true; });
+    EXPECT_TRUE(isFreeToLeave);
     MultiplayerController::Events::DisconnectingWithError.Raise(NetworkErrorCode::Disconnected, "Gone");
     EXPECT_EQ(match.State(), QuorvelEngine::GameState::End);
     EXPECT_EQ(finished.Value(), 1);
