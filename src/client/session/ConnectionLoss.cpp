@@ -21,7 +21,7 @@ std::string Situation(const MultiplayerController& session) {
     using QuorvelEngine::GameState;
     const auto* game = session.IsInGameState() ? QuorvelEngine::BaseGame::Instance() : nullptr;
     if (game)
-        return game->State() == GameState::End                            ? "AFTER_MATCH"
+        return IsMatchOver()                                              ? "AFTER_MATCH"
                : MultiplayerService::Matchmaking()->GoesOnAloneOnceLost() ? "OTHERS"
                : game->State() == GameState::Play                         ? "MATCH"
                                                                           : "LOADING";

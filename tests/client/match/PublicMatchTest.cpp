@@ -1,11 +1,13 @@
 #include "client/hud/overlay/OverlayUI.h"
 #include "client/match/timer/TimerManager.h"
+#include "client/session/ConnectionLoss.h"
 #include "client/ui/menus/MessagePanel.h"
 #include "client/ui/menus/PromptPanel.h"
 #include "engine/core/Game.h"
 #include "engine/creatures/Creature.h"
 #include "engine/events/NetworkGameEventManager.h"
 #include "engine/king/King.h"
+#include "localisation/StringTable.h"
 #include "net/session/PlayerSetup.h"
 #include "net/session/states/InGameState.h"
 #include "persistence/UserStatInt.h"
@@ -18,6 +20,7 @@ namespace Veskaran::QuorvelVantle {
 namespace {
 
 using namespace QuorvelEngine;
+using VantleCommon::StringTable;
 
 // A public match in which the local player is the only person.
 class PublicMatchTest : public OnlineGame {
@@ -97,6 +100,8 @@ TEST_F(PublicMatchTest, AMatchCountsOnceForWhomeverLosesTheConnectionAsTheKingFa
     bool isFreeToLeave = false;
     Hub().ShowPromptLeaveMultiplayer([&] { isFreeToLeave = true; });
     EXPECT_TRUE(isFreeToLeave);
+    EXPECT_EQ(WhatBecomesOfSession(StringTable::Text("MP_ERROR_DISCONNECTED")),
+              StringTable::Text("MP_LOST_AFTER_MATCH"));
     MultiplayerController::Events::DisconnectingWithError.Raise(NetworkErrorCode::Disconnected, "Gone");
     EXPECT_EQ(match.State(), QuorvelEngine::GameState::End);
     EXPECT_EQ(finished.Value(), 1);
