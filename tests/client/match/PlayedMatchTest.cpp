@@ -296,6 +296,9 @@ TEST_F(PlayedMatchTest, AQuestionBeforeAMoveIsAnsweredOnceHoweverItEnds) {
         Vantle::World::Find<UIConfirmPanel>()->ConfirmSelected();
     };
     EXPECT_EQ(answersWhen(true, useChatBefore), std::vector{true});
+    // The King falls.
+    EXPECT_EQ(answersWhen(true, [](ConfirmGameState&) { GameController::Message::BoardCleared::Send(); }),
+              std::vector{false});
 }
 
 TEST_F(PlayedMatchTest, TheKingIsAttackedNeitherByOneClickNorByWaiting) {

@@ -72,6 +72,7 @@ void ConfirmGameState::OnWake() {
     Keep(PlayerInput::Instance()->SuspendCardInput());
     _messageRegister.Add<PlayerInput::Message::CompleteTurn>(this, &ConfirmGameState::OnPlayerCompleteTurn);
     _messageRegister.Add<QuorvelEngine::BaseGame::Message::End>(this, &ConfirmGameState::OnGameEnd);
+    _messageRegister.Add<GameController::Message::BoardCleared>(this, &ConfirmGameState::OnGameEnd);
     _messageRegister.Add<QuorvelEngine::Player::Message::RemoveCardFromHand>(this,
                                                                              &ConfirmGameState::OnRemoveCard);
 }
