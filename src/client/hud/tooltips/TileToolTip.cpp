@@ -28,6 +28,7 @@
 #include "engine/creatures/NPCManager.h"
 #include "engine/creatures/StepPrice.h"
 #include "engine/creatures/stats/CreatureStats.h"
+#include "engine/effects/StatusEffect.h"
 #include "engine/effects/StatusEffectManager.h"
 #include "engine/effects/TileStatusEffectManager.h"
 #include "engine/king/KingsDeclarationInfo.h"
@@ -91,6 +92,18 @@ std::vector<Vantle::Rect> PlacesToSee() {
     return places;
 }
 
+std::string FogOn(const Tile& tile) {
+    for (const StatusEffect* effect : tile.TileStatusEffectManager()->StatusEffects()) {
+        if (!effect->Card() || effect->StatTickEffectType() != StatTickPersistentEffectType::EnterTileEffect)
+            continue;
+        for (const StatChangeConfig& change : effect->Config().PeriodicStatChanges)
+            if (change.StatsType == CreatureStatsType::Health)
+                return StringTable::Text("TILEEFFECT_FOG", GetLocalizedName(*effect->Card()),
+                                         -change.StatsAmount);
+    }
+    return "";
+}
+
 std::string OnNewLine(const std::string& text) { return text.empty() ? "" : "\n" + text; }
 
 }  // namespace
@@ -112,6 +125,7 @@ TileFacts TileFacts::Of(const Tile& tile) {
     if (facts.HasPeril && tile.Peril()->Owner() == game.LocalPlayer())
         facts.OwnPeril = GetLocalizedName(*tile.Peril()->Card());
     facts.IsClosed = tile.TileStatusEffectManager()->IsTileBlocked();
+    facts.Fog = FogOn(tile);
     facts.HasSpiritStone = tile.StoneCircleHasSpiritStone();
     const Creature* hero = game.LocalPlayer()->Creature();
     const Creature* holder = tile.GetCreature(hero);
@@ -163,12 +177,14 @@ std::string TileFacts::EffectText() const {
     // Plains are harmless otherwise, and say so.
     const bool isUnsafePlain = HasPeril && Type == TileType::Plains;
     const bool isHeldPlain = !Holder.empty() && Type == TileType::Plains;
+    const bool isFoggyPlain = !Fog.empty() && Type == TileType::Plains && !isHeldPlain;
     const bool isUnkind = IsHeroCorrupted && Type == TileType::StoneCircle;
     const bool isEasyMountain = IsEasyToClimb && Type == TileType::Mountains;
     // The Health that it gives is counted in what the step takes.
     const bool healsTooLittle = StepHealth > 0 && Type == TileType::StoneCircle && (PurgesHero || !isUnkind);
     std::string text =
-        isUnsafePlain ? PerilText()
+        isUnsafePlain  ? PerilText()
+        : isFoggyPlain ? ""
         : healsTooLittle
             ? step
             : StringTable::Text(isHeldPlain         ? "TILEEFFECT_PLAINS_HELD"
@@ -181,6 +197,7 @@ std::string TileFacts::EffectText() const {
         if (Type == TileType::Plains) text.clear();
         text += (text.empty() ? "" : "\n") + StringTable::Text("TILEEFFECT_CLOSED");
     }
+    if (!Fog.empty()) text += (text.empty() ? "" : "\n") + Fog;
     if (!healsTooLittle) text += OnNewLine(step);
     if (TakesLastHeart) text += "\n" + StringTable::Text("TOOLTIP_LAST_HEART");
     if (IsTerrorised) text += "\n" + StringTable::Text("TILEEFFECT_SETTLEMENT_TERRORISED");

@@ -32,6 +32,7 @@ struct TileFacts {
     bool GrantsBonusIncome = false, IsTerrorised = false, IsFortified = false;
     bool HasSanctifiedWards = false, WillSpawnBane = false, HasPeril = false, HasSpiritStone = false;
     bool IsClosed = false;        // for a while, to everybody
+    std::string Fog{};            // what a card does there to whoever enters
     std::string OwnPeril{};       // which of the local player's lies there
     bool IsEasyToClimb = false;   // for the local hero, who loses no time on bad ground
     std::string Holder{};         // who is seen there, but for the local hero

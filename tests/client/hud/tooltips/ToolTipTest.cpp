@@ -197,6 +197,7 @@ TEST_F(ToolTipTest, ASettlementsBonusTakesThePlaceOfItsUsualText) {
               "next dawn or dusk, a recruiter waits here.");
     EXPECT_EQ((TileFacts{.Type = QuorvelEngine::TileType::Plains, .IsClosed = true}).EffectText(),
               "A hedge keeps everybody out until the next dawn or dusk.");
+    EXPECT_EQ((TileFacts{.Type = QuorvelEngine::TileType::Plains, .Fog = "Sour."}).EffectText(), "Sour.");
 }
 
 class WorldToolTipTest : public PlayedMatch {
