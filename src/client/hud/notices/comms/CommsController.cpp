@@ -471,19 +471,23 @@ void CommsController::OnChangeSpiritStones(const CreatureStatsChange& change) {
                  finder);
 }
 
+void CommsController::OnSpawnQuest(Quest* quest, TransactionPtr) {
+    OnJournalUpdated(quest, Hud::IsRumourLeftToChance() ? "UI_JOURNAL_RUMOUR_BY_LOT" : "UI_JOURNAL_UPDATED");
+}
+
 void CommsController::OnCompleteQuest(Quest* quest) {
     const bool isLast = quest->QuestInfo()->Tier == QuestManager::Config().QuestTierCount;
     OnJournalUpdated(quest, isLast ? "UI_JOURNAL_LAST_QUEST_DONE" : "UI_JOURNAL_QUEST_DONE");
 }
 
 void CommsController::OnJournalUpdated(Quest* quest, std::string_view message) {
+    const QuestType type = quest->QuestInfo()->Type;
     if (quest->Player() != BaseGame::Instance()->LocalPlayer() ||
-        quest->QuestInfo()->Type != QuestType::ClanQuest)
+        (type != QuestType::ClanQuest && type != QuestType::RotQuest))
         return;
     CommEntryController& entry = QueueUpNextCommEntry(JournalUpdatedEntryTemplate);
     entry.InitJournalUpdate();
     entry.MessageLabel->SetText(message);
-    if (Hud::IsRumourLeftToChance()) entry.MessageLabel->SetText("UI_JOURNAL_RUMOUR_BY_LOT");
     JournalEntryUpdatedSound.PlayOneShot();
 }
 

@@ -87,9 +87,7 @@ private:
     void OnChangeStats(const QuorvelEngine::CreatureStatsChange& change);
     void OnGuardKilled(const QuorvelEngine::CreatureStatsChange& price);
     void OnChangeSpiritStones(const QuorvelEngine::CreatureStatsChange& change);
-    void OnSpawnQuest(QuorvelEngine::Quest* quest, QuorvelEngine::TransactionPtr) {
-        OnJournalUpdated(quest, "UI_JOURNAL_UPDATED");
-    }
+    void OnSpawnQuest(QuorvelEngine::Quest* quest, QuorvelEngine::TransactionPtr);
     void OnCompleteQuest(QuorvelEngine::Quest* quest);
     void OnJournalUpdated(QuorvelEngine::Quest* quest, std::string_view message);
     void OnGameEnd();
