@@ -176,9 +176,14 @@ std::optional<CostlyStrike> CostlyStrike::Of(const Player& player, const Tile& t
     Creature* target = tile.GetCreature(&attacker);
     if (!target || !target->IsVisibleToLocalPlayer(false)) return StepWithPrice(attacker, tile, nullptr);
     const std::string kind(KindOf(attacker, *target));
-    if (kind.empty())
-        return FallsToShot(attacker, *target) ? StepWithinPalace(attacker, tile, target)
-                                              : StepWithPrice(attacker, tile, target);
+    if (kind.empty()) {
+        std::optional<CostlyStrike> step = FallsToShot(attacker, *target)
+                                               ? StepWithinPalace(attacker, tile, target)
+                                               : StepWithPrice(attacker, tile, target);
+        const std::string odds = OddsOfStep(attacker, *target);
+        if (step && !odds.empty()) step->Description = odds + "\n" + step->Description;
+        return step;
+    }
 
     constexpr int ForbiddenFightPrice = 3;
     const CombatForecast fight = CombatForecast::Of(attacker, *target);
@@ -222,6 +227,12 @@ std::optional<CostlyStrike> CostlyStrike::Of(const Player& player, const Quorvel
                         StringTable::Text(reason, damage, health) +
                             (isFatal ? "\n" + StringTable::Text("UI_FATAL_CARD_BODY_TEXT") : ""),
                         &card};
+}
+
+std::string OddsOfStep(Creature& walker, Creature& target) {
+    const bool banishes = target.IsBane() && walker.HasActiveStatus(SpecialStatusType::SpiritWalker);
+    return banishes || ChangesPlaces(walker, target) ? ""
+                                                     : OddsText(CombatForecast::Of(walker, target), true);
 }
 
 std::string OddsOfAttack(const Player& player, Creature& target) {

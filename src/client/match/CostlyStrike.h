@@ -45,6 +45,9 @@ struct CostlyStrike {
                                           const QuorvelEngine::Creature* target);
 };
 
+// In one line, how the fight would stand that a step onto the target's tile begins; empty where there is
+// none.
+std::string OddsOfStep(QuorvelEngine::Creature& walker, QuorvelEngine::Creature& target);
 // How a fight would stand that the player's next click can begin; empty where it can't.
 std::string OddsOfAttack(const QuorvelEngine::Player& player, QuorvelEngine::Creature& target);
 

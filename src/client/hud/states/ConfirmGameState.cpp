@@ -39,9 +39,9 @@ bool IsFatalStep(const Tile& tile) {
 // With what a fight at the gate or the step itself costs. What waits inside is nothing to whoever won't live
 // to see it.
 std::string PalaceEntryText(const Tile& tile, const std::optional<CostlyStrike>& strike) {
-    const QuorvelEngine::Creature& hero = *QuorvelEngine::BaseGame::Instance()->LocalPlayer()->Creature();
+    QuorvelEngine::Creature& hero = *QuorvelEngine::BaseGame::Instance()->LocalPlayer()->Creature();
     const bool canBanish = hero.HasActiveStatus(QuorvelEngine::SpecialStatusType::SpiritWalker);
-    const QuorvelEngine::Creature* foe = tile.GetCreature(&hero);
+    QuorvelEngine::Creature* foe = tile.GetCreature(&hero);
     if (foe && !foe->IsVisibleToLocalPlayer(false)) foe = nullptr;
     const bool swaps = foe && ChangesPlaces(hero, *foe);
     const std::string meeting =
@@ -49,6 +49,7 @@ std::string PalaceEntryText(const Tile& tile, const std::optional<CostlyStrike>&
                                 NameOfCreature(*foe)) +
                   "\n"
             : "";
+    const std::string odds = foe && !strike ? OddsOfStep(hero, *foe) : "";
     const int poison = !strike && hero.HasActiveStatus(QuorvelEngine::SpecialStatusType::Poisoned)
                            ? HealthForStep(hero, tile)
                            : 0;
@@ -60,8 +61,9 @@ std::string PalaceEntryText(const Tile& tile, const std::optional<CostlyStrike>&
     const std::string bounty = !fightsGuard && QuorvelEngine::StepBringsBounty(hero, tile)
                                    ? StringTable::Text("UI_PALACE_ENTRY_BOUNTY") + "\n"
                                    : "";
-    const std::string inside = IsFatalStep(tile) ? "" : GateText(tile, strike.has_value()) + "\n" + bounty;
-    return meeting + price + inside +
+    const std::string inside =
+        IsFatalStep(tile) ? "" : GateText(tile, strike || !odds.empty()) + "\n" + bounty;
+    return meeting + (odds.empty() ? "" : odds + "\n") + price + inside +
            (canBanish ? StringTable::Text("UI_PALACE_ENTRY_BANISH")
                       : std::string(StringIndex::Strings(StringIndex::UI_PALACE_ENTRY_BODY_TEXT)));
 }
