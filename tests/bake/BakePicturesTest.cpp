@@ -106,6 +106,7 @@ TEST_F(BakePicturesTest, TheIndexLeadsToEachPicturesOwnPixels) {
              "<use href='#block'/>");
     WriteSvg("wall.svg", "viewBox='0 0 8 8' data-tiles='yes' class='night'",
              "<use href='#block' class='p0'/>");
+    WriteSvg("label.svg", "viewBox='0 0 90 20'", "<path d='M0 0H87V3H90V20H0Z' fill='#FF0000'/>");
     const Files files = BakePictures({"Pictures", _folder / "art", Cache(_folder / "cache"), ""});
 
     constexpr uint32_t Red = 0xFF0000FF, Blue = 0xFFFF0000;
@@ -119,10 +120,11 @@ TEST_F(BakePicturesTest, TheIndexLeadsToEachPicturesOwnPixels) {
         EXPECT_EQ(pixels.At(std::max(x - 1, 0), y), pixels.At(x + width - 1, y + height - 1)) << name;
         found[name] = {page, pixels.At(x, y), layout};
     }
-    EXPECT_EQ(found, (decltype(found){{"bar-blue", {0, Blue, " 300 60 7 0 7 0 0"}},
-                                      {"bar-red", {0, Red, " 300 60 7 0 7 0 0"}},
-                                      {"icons/dot", {1, Red, " 4 4 0 0 0 0 0"}},
-                                      {"wall", {2, Blue, " 8 8 0 0 0 0 1"}}}));
+    EXPECT_EQ(found, (decltype(found){{"bar-blue", {0, Blue, " 300 60 7 0 7 0 0 0"}},
+                                      {"bar-red", {0, Red, " 300 60 7 0 7 0 0 0"}},
+                                      {"icons/dot", {1, Red, " 4 4 0 0 0 0 0 0"}},
+                                      {"label", {0, Red, " 90 20 0 0 0 0 0 3"}},
+                                      {"wall", {2, Blue, " 8 8 0 0 0 0 1 0"}}}));
 }
 
 // Its joint turns about the middle of its picture.

@@ -3,9 +3,11 @@
 #include <epoxy/gl.h>
 
 #include <algorithm>
+#include <span>
 
 #include "stage/render/Camera.h"
 #include "stage/render/QualitySettings.h"
+#include "stage/render/Renderer.h"
 #include "stage/render/ScenePass.h"
 #include "stage/render/post/PostProcessing.h"
 #include "stage/window/Screen.h"
@@ -23,7 +25,21 @@ ShaderFeatures QualityFeatures() {
                                                                     : ShaderFeatures::None;
 }
 
-void DrawCamera(Camera& camera, const Gl::Surface& screen) {
+// The pixels that the cameras after this one will paint over.
+std::vector<Rect> CoversOf(const Camera& camera, std::span<Camera* const> later) {
+    std::vector<Rect> covers;
+    if (camera.Target) return covers;
+    for (const Camera* other : later) {
+        if (!other->IsActiveAndEnabled() || other->Target || other->PixelRect() != camera.PixelRect())
+            continue;
+        const Painter painter(other, other->WorldToClip(), other->PixelRect());
+        for (Renderer* renderer : Renderer::All())
+            if (other->CullingMask.Has(renderer->SceneObject().Layer())) renderer->AddCovers(painter, covers);
+    }
+    return covers;
+}
+
+void DrawCamera(Camera& camera, std::span<Camera* const> later, const Gl::Surface& screen) {
     static ScenePass pass;
     camera.BeforeRender.Raise(&camera);
     const Gl::Surface surface = camera.Target ? Gl::Surface::Of(*camera.Target) : screen;
@@ -32,7 +48,7 @@ void DrawCamera(Camera& camera, const Gl::Surface& screen) {
     auto* effects = camera.SceneObject().Component<PostProcessing>();
     if (effects && effects->Enabled() && camera.CullingMask.Bits != 0) {
         pass.Gather(camera, QualityFeatures() | effects->Prepare());
-        effects->Draw(pass, surface, viewport);
+        effects->Draw(pass, surface, viewport, CoversOf(camera, later));
     } else {
         PostProcessing::PrepareWithout();
         pass.Gather(camera, QualityFeatures());
@@ -69,8 +85,9 @@ void DrawCameras(const Gl::Surface& screen) {
         Gl::Bind(screen);
         Gl::Clear(screen.Whole(), Color{0, 0, 0, 1});
     }
-    for (Camera* camera : cameras)
-        if (camera->IsActiveAndEnabled()) DrawCamera(*camera, screen);
+    for (size_t i = 0; i < cameras.size(); ++i)
+        if (cameras[i]->IsActiveAndEnabled())
+            DrawCamera(*cameras[i], std::span(cameras).subspan(i + 1), screen);
 
     Gl::Bind(screen);
     const Vector3 scale{2.f / float(screen.Width), 2.f / float(screen.Height), 1};

@@ -43,10 +43,10 @@ void Painter::Draw(const Mesh& mesh, const Material& material, const Matrix4& to
         Gl::DrawTriangles(firstIndex, std::min(indexCount, mesh.Indices.size() - firstIndex));
 }
 
-void Painter::DrawFullScreen(const Material& material) {
+void Painter::DrawFullScreen(const Material& material, const Mesh& part) {
     // The quad lies on the near plane, so that it passes any depth test.
     const Matrix4 toClip = Matrix4::Transform({0, 0, -1}, Quaternion::Identity, {2, 2, 1});
-    Painter(_camera, toClip, _viewport, _features).Draw(*Mesh::Quad(), material);
+    Painter(_camera, toClip, _viewport, _features).Draw(part, material);
 }
 
 void Painter::Clip(const Vector3& corner, const Vector3& oppositeCorner) {

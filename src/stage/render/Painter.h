@@ -23,8 +23,9 @@ public:
     // All its triangles, or so many indices from the first.
     void Draw(const Mesh& mesh, const Material& material, const Matrix4& toWorld = {}, size_t firstIndex = 0,
               size_t indexCount = SIZE_MAX);
-    // Covers the viewport; the texture coordinates run from 0 to 1.
-    void DrawFullScreen(const Material& material);
+    // Covers the viewport, or a part of it that is given within Mesh::Quad; the texture coordinates run from
+    // 0 to 1.
+    void DrawFullScreen(const Material& material, const Mesh& part = *Mesh::Quad());
     // Until the renderer or hook is done, nothing is drawn outside the pixels that these two corners in the
     // world span. It costs nothing, unlike clipping in a shader.
     void Clip(const Vector3& corner, const Vector3& oppositeCorner);

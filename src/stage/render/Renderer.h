@@ -5,6 +5,7 @@
 #include "common/saving/Saved.h"
 #include "stage/render/Material.h"
 #include "vantle/math/Bounds.h"
+#include "vantle/math/Rect.h"
 #include "vantle/scene/SceneBehaviour.h"
 
 namespace Vantle {
@@ -36,6 +37,9 @@ public:
     virtual int Queue() const { return SharedMaterial().State.Queue; }
     // A camera that doesn't see them passes it over. Without any it is always drawn.
     virtual std::optional<Bounds> WorldBounds() const { return std::nullopt; }
+    // Adds the pixels of the painter's viewport that it will paint over wholly, whatever has been drawn
+    // there.
+    virtual void AddCovers(const Painter& /*painter*/, std::vector<Rect>& /*covers*/) {}
     // Only reads the scene.
     virtual void Draw(Painter& painter) = 0;
 

@@ -17,7 +17,7 @@ std::vector<PictureData> ReadPictureIndex() {
     PictureData next;
     while (index >> next.Name >> next.Page >> next.PageWidth >> next.PageHeight >> next.X >> next.Y >>
            next.Width >> next.Height >> next.Size.x >> next.Size.y >> next.Slice.Left >> next.Slice.Top >>
-           next.Slice.Right >> next.Slice.Bottom >> next.Tiles) {
+           next.Slice.Right >> next.Slice.Bottom >> next.Tiles >> next.Rim) {
         const Vector2 page(float(next.PageWidth), float(next.PageHeight));
         next.UvMin = {next.X / page.x, next.Y / page.y};
         next.UvMax = {(next.X + next.Width) / page.x, (next.Y + next.Height) / page.y};

@@ -25,6 +25,7 @@ struct PictureData {
     Vector2 Size;                             // in interface units
     Borders Slice;                            // what doesn't stretch, in interface units
     bool Tiles = false;                       // it repeats without a seam, and has a page to itself
+    float Rim = 0;                            // within it, something behind the picture may show through
     // One that has no page, since this puppet makes it up in this frame.
     const PuppetData* Puppet = nullptr;
     const PuppetFrame* Frame = nullptr;

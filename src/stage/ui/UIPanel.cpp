@@ -89,6 +89,10 @@ bool UIPanel::IsVisible(const UIWidget& widget) const {
     return IsAnythingLeft(Overlap(*region, TransformBounds(toPanel, widget.LocalBounds())));
 }
 
+void UIPanel::AddCovers(const Painter& painter, std::vector<Rect>& covers) {
+    _batches->AddCovers(painter, covers);
+}
+
 void UIPanel::Draw(Painter& painter) { _batches->Draw(painter); }
 
 }  // namespace Vantle

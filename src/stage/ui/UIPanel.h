@@ -51,6 +51,7 @@ public:
     bool IsVisible(const UIWidget& widget) const;
 
     int Queue() const override { return RenderQueue::Transparent; }
+    void AddCovers(const Painter& painter, std::vector<Rect>& covers) override;
     void Draw(Painter& painter) override;
 
 protected:

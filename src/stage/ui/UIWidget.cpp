@@ -55,6 +55,7 @@ const UIGeometry& UIWidget::Geometry(float pixelsPerUnit) {
         _filledDensity = pixelsPerUnit;
         _geometry.Clear();
         Fill(_geometry, pixelsPerUnit);
+        if (Filled) _geometry.Solid.reset();
         Filled.Raise(&_geometry);
     }
     return _geometry;

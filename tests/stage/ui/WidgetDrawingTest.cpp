@@ -1,4 +1,6 @@
+#include "stage/render/Camera.h"
 #include "stage/render/Graphics.h"
+#include "stage/render/post/PostProcessing.h"
 #include "stage/ui/PuppetData.h"
 #include "stage/ui/UIPanel.h"
 #include "stage/ui/UISprite.h"
@@ -59,6 +61,27 @@ TEST_F(WidgetDrawingTest, PanelsClipSoftlyAndByMask) {
     panel.ClipTexture = "kit/hex-button-idle";
     EXPECT_EQ(Seen({36, 36}).r, 0);
     EXPECT_EQ(Seen({}).r, 255);
+}
+
+// The scene isn't drawn below a panel that hides it.
+TEST_F(WidgetDrawingTest, NoPanelLeavesAGapInTheSceneBehindIt) {
+    Show(R"("Panel": {"UISprite": {"Sprite": "kit/panel-ink", "Size": [400, 300]}})");
+    auto& scene = World::NewObject("Scene", nullptr).AddComponent<Camera>();
+    scene.Clear = CameraClear::Color;
+    scene.BackgroundColor = {0, 1, 0, 1};
+    scene.CullingMask = {1};
+    scene.SceneObject().AddComponent<PostProcessing>();
+    const Color32 ink = Seen({}), green(0, 255, 0);
+    EXPECT_LT(ink.g, 60);
+    EXPECT_EQ(Seen({202, 0}), green);
+    UISprite& panel = The<UISprite>("Panel");
+    panel.SetAlpha(.5f);
+    EXPECT_NEAR(Seen({}).g, (255 + ink.g) / 2, 2);
+    panel.SetAlpha(1);
+    panel.Transform().SetLocalRotation(Quaternion::Euler(0, 0, 10));
+    EXPECT_EQ(Seen({190, 140}), green);
+    panel.Transform().SetLocalPosition({300, 0, 0});
+    EXPECT_EQ(Seen({}), green);
 }
 
 TEST_F(WidgetDrawingTest, TheEdgesOfATurnedPictureHaveNoSteps) {

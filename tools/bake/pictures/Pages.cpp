@@ -93,7 +93,18 @@ std::string PrintPage(const Page& page, const Job& job) {
     });
 }
 
-std::string IndexOf(const std::vector<Page>& pages) {
+// How far from its edge something behind it may still show through, in units.
+float RimOf(const Drawing& drawing, const Job& job) {
+    const Bitmap picture = Bitmap::FromPng(drawing.Print(job.Baked));
+    int rim = 0;
+    for (int y = 0; y < picture.Height; ++y)
+        for (int x = 0; x < picture.Width; ++x)
+            if (picture.At(x, y) >> 24 < 255)
+                rim = std::max(rim, 1 + std::min({x, y, picture.Width - 1 - x, picture.Height - 1 - y}));
+    return float(rim) / Drawing::PixelsPerUnit;
+}
+
+std::string IndexOf(const std::vector<Page>& pages, const Job& job) {
     std::ostringstream index;
     for (size_t number = 0; number < pages.size(); ++number)
         for (const auto& [picture, x, y] : pages[number].Pictures) {
@@ -102,7 +113,7 @@ std::string IndexOf(const std::vector<Page>& pages) {
                                     PixelsOf(picture->Height), picture->Width, picture->Height})
                 index << ' ' << value;
             for (const float border : picture->Slice) index << ' ' << border;
-            index << ' ' << picture->Tiles << '\n';
+            index << ' ' << picture->Tiles << ' ' << RimOf(*picture, job) << '\n';
         }
     return index.str();
 }
@@ -125,7 +136,7 @@ Files BakePictures(const Job& job) {
     std::vector<std::string> printed(pages.size());
     ForEach(pages.size(), [&](size_t number) { printed[number] = PrintPage(pages[number], job); });
 
-    Files files{{"index.txt", IndexOf(pages)}, {"puppets.txt", DescribePuppets(poses, puppets)}};
+    Files files{{"index.txt", IndexOf(pages, job)}, {"puppets.txt", DescribePuppets(poses, puppets)}};
     for (size_t number = 0; number < pages.size(); ++number)
         files["pages/" + std::to_string(number) + ".png"] = std::move(printed[number]);
     return files;

@@ -9,8 +9,8 @@ namespace Veskaran::QuorvelVantle::StoredOptions {
 
 inline constexpr auto Category = VantleCommon::SaveGameCategory::Options;
 
-// The player's taste goes with him to each device that shares his saves. What suits one machine's picture, sound and
-// mouse may be too much for another's.
+// The player's taste goes with him to each device that shares his saves. What suits one machine's picture,
+// sound and mouse may be too much for another's.
 inline VantleCommon::SaveGameRuntime& StoreOf(std::string_view key) {
     const bool isTaste =
         key == "Language" || key == "ShowRankVisualisation" || key.starts_with("GameplayOption_");

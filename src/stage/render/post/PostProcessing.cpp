@@ -82,7 +82,16 @@ float PostProcessing::BlurAmount() const {
     return Profile.Blur.IsActive() ? std::clamp(Profile.Blur.Settings.BlurAmount, 0.f, 1.f) : 0;
 }
 
-void PostProcessing::Draw(ScenePass& pass, const Gl::Surface& surface, const Rect& viewport) {
+bool PostProcessing::IsTilted() const {
+    return Profile.TiltShift.IsActive() && Profile.TiltShift.Settings.BlurAmount > 0;
+}
+
+bool PostProcessing::HasFocus(const Camera& camera) const {
+    return (IsTilted() || Profile.DepthOfField.IsActive()) && BlurAmount() < 1 && !camera.Orthographic;
+}
+
+void PostProcessing::Draw(ScenePass& pass, const Gl::Surface& surface, const Rect& viewport,
+                          std::vector<Rect> covers) {
     const auto scaled = [&](float pixels) {
         return std::max(int(std::lround(pixels * std::clamp(RenderScale, 0.f, 1.f))), 1);
     };
@@ -94,6 +103,9 @@ void PostProcessing::Draw(ScenePass& pass, const Gl::Surface& surface, const Rec
     settings.Add(_scene->Width(), _scene->Height(), samples, pass.Camera().Clear, Profile.GlobalFog.Settings,
                  Gl::Values().GetFloat("Occlusion"));
     const float blur = BlurAmount();
+    // A blur would spread the gaps beyond their panels.
+    if (blur > 0 || HasFocus(pass.Camera()) || Profile.MotionBlur.IsActive()) covers.clear();
+    _covers.Set(std::move(covers), viewport.Size(), 2 * viewport.width / float(_scene->Width()));
     const Signature layout =
         blur < 1 ? Signature() : pass.LayoutSignature().Add(settings, Profile.Blur.Settings);
     const bool isBlurKept = std::exchange(_keptBlur, layout) == layout && blur == 1;
@@ -107,12 +119,12 @@ void PostProcessing::Draw(ScenePass& pass, const Gl::Surface& surface, const Rec
     AddBlur(*_final, blur, isBlurKept);
     AddFocus(*_final, pass);
     AddGrading(*_final);
-    const bool covers = pass.Camera().Clear == CameraClear::Color;
-    _final->SetKeyword("OPAQUE", covers && pass.Camera().BackgroundColor.a == 1);
-    _final->State.Blend = covers ? BlendMode::Opaque : BlendMode::Alpha;
+    const bool fills = pass.Camera().Clear == CameraClear::Color;
+    _final->SetKeyword("OPAQUE", fills && pass.Camera().BackgroundColor.a == 1);
+    _final->State.Blend = fills ? BlendMode::Opaque : BlendMode::Alpha;
     Gl::Bind(surface, viewport);
     if (pass.Camera().Clear != CameraClear::Nothing) Gl::Clear(viewport, std::nullopt);
-    Painter(nullptr, {}, viewport).DrawFullScreen(*_final);
+    Painter(nullptr, {}, viewport).DrawFullScreen(*_final, _covers.Open());
     Gl::Flush();
 }
 
@@ -130,6 +142,8 @@ void PostProcessing::DrawScene(ScenePass& pass, Signature signature) {
         const Camera& camera = pass.Camera();
         Gl::Bind(canvas);
         Gl::Clear(canvas.Whole(), camera.Clear == CameraClear::Color ? camera.BackgroundColor : Color::Clear);
+        // What is kept must be whole, since panels come and go.
+        if (canKeep && _lastStill != signature) _covers.Shut(canvas.Whole());
         pass.DrawStill(canvas.Whole());
         // Only when it has come twice: a moving camera would pay for copies that are never used.
         if (canKeep && _lastStill == signature) {
@@ -186,16 +200,15 @@ void PostProcessing::AddBlur(Material& final, float amount, bool isKept) {
 
 void PostProcessing::AddFocus(Material& final, const ScenePass& pass) {
     const Camera& camera = pass.Camera();
-    const bool isTilted = Profile.TiltShift.IsActive() && Profile.TiltShift.Settings.BlurAmount > 0;
-    const bool isOn =
-        (isTilted || Profile.DepthOfField.IsActive()) && BlurAmount() < 1 && !camera.Orthographic;
+    const bool isOn = HasFocus(camera);
     final.SetKeyword("TILTSHIFT", isOn);
     if (!isOn) return;
 
     // A focal point of 0 stands for the middle of the picture.
     const TiltShiftSettings lens =
-        isTilted ? Profile.TiltShift.Settings
-                 : TiltShiftSettings{.FocalPoint = 0, .Smoothness = Profile.DepthOfField.Settings.Smoothness};
+        IsTilted()
+            ? Profile.TiltShift.Settings
+            : TiltShiftSettings{.FocalPoint = 0, .Smoothness = Profile.DepthOfField.Settings.Smoothness};
     Blur(_scene, _unfocused, BlurRows / std::max(lens.RenderTextureDivider, 1), lens.MaxBlurSpread / 4,
          lens.BlurIterations, BlurType::SgxGauss);
     const float foreground = lens.EnableForegroundBlur ? float(lens.ForegroundBlurIterations) /

@@ -3,11 +3,13 @@
 #include "stage/render/Gl.h"
 #include "stage/render/Material.h"
 #include "stage/render/Signature.h"
+#include "stage/render/post/Covers.h"
 #include "stage/render/post/PostProcessingProfile.h"
 #include "vantle/scene/SceneBehaviour.h"
 
 namespace Vantle {
 
+class Camera;
 class ScenePass;
 
 // Beside a camera, has it draw into a picture of its own first. That gives smooth edges and the profile's
@@ -21,7 +23,8 @@ public:
     // For the drawing code. The first two set what the shaders of surfaces need of the profile.
     static void PrepareWithout();
     ShaderFeatures Prepare() const;
-    void Draw(ScenePass& pass, const Gl::Surface& surface, const Rect& viewport);
+    // The covers are the pixels of the viewport that others will paint over.
+    void Draw(ScenePass& pass, const Gl::Surface& surface, const Rect& viewport, std::vector<Rect> covers);
 
 protected:
     void OnDisable() override;
@@ -31,12 +34,15 @@ private:
     void RestoreStill(const Gl::Surface& canvas) const;
     void BlendWithLastFrame();
     float BlurAmount() const;
+    bool IsTilted() const;
+    bool HasFocus(const Camera& camera) const;
     // These choose the keywords and values of the last pass.
     void AddBlur(Material& final, float amount, bool isKept);
     void AddFocus(Material& final, const ScenePass& pass);
     void AddGrading(Material& final);
     void BlendLookups(const ChromaticaSettings& grading);
 
+    Covers _covers;
     RenderTexturePtr _scene, _still, _lastFrame, _blurred, _unfocused, _lookup;
     Gl::SampledSurface _sampled;
     Signature _lastStill, _keptStill, _keptBlur;

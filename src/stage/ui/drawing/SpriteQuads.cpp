@@ -26,6 +26,9 @@ void SpriteQuads::AddSliced(const PictureData& data, float scale, UIGeometry& ge
     const auto y = SliceEdges(border.Bottom * scale, border.Top * scale, Place.Size().y);
     const auto u = SliceEdges(border.Left, border.Right, data.Size.x);
     const auto v = SliceEdges(border.Bottom, border.Top, data.Size.y);
+    const Vector2 rim = Vector2::One * (data.Rim * scale);
+    if (data.Rim <= std::min({border.Left, border.Right, border.Top, border.Bottom}))
+        geometry.Solid = UIGeometry::Span{Place.Min + rim, Place.Max - rim};
     for (int row = 0; row < 3; ++row)
         for (int i = 0; i < 3; ++i)
             geometry.AddQuad(Source.Texture, Place.Part({{x[i], y[row]}, {x[i + 1], y[row + 1]}}),

@@ -62,6 +62,11 @@ void UIBatches::Draw(Painter& painter) {
     for (size_t i = 0; i < _batchCount; ++i) Draw(_batches[i], painter);
 }
 
+void UIBatches::AddCovers(const Painter& painter, std::vector<Rect>& covers) {
+    if (Follow(painter)) Rebuild();
+    covers.insert(covers.end(), _covers.begin(), _covers.end());
+}
+
 // Whether anything that is seen has changed.
 bool UIBatches::Follow(const Painter& painter) {
     const Matrix4 worldToPixels = WorldToPixels(painter);
@@ -123,10 +128,13 @@ void UIBatches::Place(Placed& placed) const {
 void UIBatches::Rebuild() {
     for (Batch& batch : _batches) batch.Texture = nullptr;
     _batchCount = 0;
+    _covers.clear();
     for (const Placed& placed : _placed) {
         if (!placed.IsSeen) continue;
         UIWidget& widget = *placed.Source.Widget;
         const UIGeometry& geometry = widget.Geometry(placed.PixelsPerUnit);
+        const bool isPlain = placed.Pixel == Vector2::Zero && !placed.Source.Clip && !widget.Material();
+        if (geometry.Solid && isPlain && placed.Source.Alpha >= 1) NoteCover(placed, *geometry.Solid);
         for (const UIGeometry::Run& run : geometry.Runs) {
             const PixelSpan pixels = Project(_worldToPixels * placed.ToWorld, Extent(geometry, run));
             Batch& batch = BatchFor({run.Texture.get(), placed.Source.Clip, widget.IsGreyscale(),
@@ -144,6 +152,18 @@ void UIBatches::Rebuild() {
         for (const Piece& piece : batch.Pieces) AddToMesh(piece);
         batch.IndexCount = _mesh.Indices.size() - batch.FirstIndex;
     }
+}
+
+void UIBatches::NoteCover(const Placed& placed, const PixelSpan& solid) {
+    constexpr float Margin = 2;  // where smaller copies of a picture mix what lies beside each other
+    const Vector2 snap = placed.Snap.XY();
+    const PixelSpan pixels = Project(_worldToPixels * placed.ToWorld, {solid.Min + snap, solid.Max + snap});
+    const auto whole = [](Vector2 v, float way) {
+        return Vector2{way * std::ceil(way * v.x), way * std::ceil(way * v.y)};
+    };
+    const Rect cover = Rect::FromCorners(whole(pixels.Min, 1) + Vector2::One * Margin,
+                                         whole(pixels.Max, -1) - Vector2::One * Margin);
+    if (!cover.IsEmpty()) _covers.push_back(cover);
 }
 
 UIBatches::Batch& UIBatches::BatchFor(const State& state, const Span& pixels) {

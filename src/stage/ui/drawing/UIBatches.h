@@ -5,6 +5,7 @@
 #include "stage/render/Mesh.h"
 #include "stage/ui/drawing/UIGeometry.h"
 #include "vantle/math/Matrix4.h"
+#include "vantle/math/Rect.h"
 
 namespace Vantle {
 
@@ -28,6 +29,7 @@ public:
     std::vector<Item> Items;
 
     void Draw(Painter& painter);
+    void AddCovers(const Painter& painter, std::vector<Rect>& covers);
 
 private:
     using Span = UIGeometry::Span;
@@ -69,6 +71,7 @@ private:
     bool Follow(const Painter& painter);
     void Place(Placed& placed) const;
     void Rebuild();
+    void NoteCover(const Placed& placed, const Span& solid);
     Batch& BatchFor(const State& state, const Span& pixels);
     void AddToMesh(const Piece& piece);
     void AddFadingEdge(const Placed& placed, const UIGeometry::Vertex& from, const UIGeometry::Vertex& to,
@@ -81,6 +84,7 @@ private:
     std::vector<Placed> _placed;
     std::vector<Batch> _batches;  // those past the count only keep their memory
     size_t _batchCount = 0;
+    std::vector<Rect> _covers;
     Mesh _mesh;
 };
 

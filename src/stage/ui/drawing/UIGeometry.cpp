@@ -5,6 +5,7 @@ namespace Vantle {
 void UIGeometry::Clear() {
     Vertices.clear();
     Runs.clear();
+    Solid.reset();
 }
 
 void UIGeometry::AddQuad(const TexturePtr& texture, const std::array<Vertex, 4>& corners) {

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <array>
+#include <optional>
 #include <vector>
 
 #include "stage/render/Texture.h"
@@ -30,6 +31,7 @@ struct UIGeometry {
         Span Part(const Span& fractions) const { return {At(fractions.Min), At(fractions.Max)}; }
     };
 
+    std::optional<Span> Solid;     // where it hides all behind it
     std::vector<Vertex> Vertices;  // four a quad: lower left, upper left, upper right, lower right
     std::vector<Run> Runs;
 
