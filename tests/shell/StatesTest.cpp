@@ -5,12 +5,12 @@
 namespace Veskaran::VantleCommon {
 namespace {
 
-std::string Story;
+std::string Trail;
 
 struct Told : BaseState {
-    void StateEnter() override { Story += "+" + Name(); }
+    void StateEnter() override { Trail += "+" + Name(); }
     void StateExit() override {
-        Story += "-" + Name();
+        Trail += "-" + Name();
         if (const auto action = std::exchange(OnExit, nullptr)) action();
     }
     std::function<void()> OnExit;
@@ -23,7 +23,7 @@ struct Guide : Told {};
 class StateMachineTest : public Common::FrameWorld {
 protected:
     StateMachineTest() {
-        Story.clear();
+        Trail.clear();
         Vantle::SceneObject& object = Vantle::World::NewObject("Screens");
         object.SetActive(false);
         _machine = &object.AddComponent<StateMachine>();
@@ -36,10 +36,10 @@ protected:
 };
 
 TEST_F(StateMachineTest, AChangeBeforeTheStartOnlyChoosesTheFirstState) {
-    _machine->ChangeState<SaleShop>([](SaleShop&) { Story += "prepared"; });
+    _machine->ChangeState<SaleShop>([](SaleShop&) { Trail += "prepared"; });
     EXPECT_EQ(_machine->CurrentState(), nullptr);
     Frames();
-    EXPECT_EQ(Story, "+SaleShop");
+    EXPECT_EQ(Trail, "+SaleShop");
     EXPECT_FALSE(_machine->GetState<Menu>()->Enabled());
 }
 
@@ -47,8 +47,8 @@ TEST_F(StateMachineTest, PreparesTheNewStateBetweenExitAndEntry) {
     Frames();
     _machine->ChangeState<Menu>();
     SaleShop* shop =
-        _machine->ChangeState<SaleShop>([](SaleShop& state) { Story += state.Enabled() ? "!" : "?"; });
-    EXPECT_EQ(Story, "+Menu-Menu?+SaleShop");
+        _machine->ChangeState<SaleShop>([](SaleShop& state) { Trail += state.Enabled() ? "!" : "?"; });
+    EXPECT_EQ(Trail, "+Menu-Menu?+SaleShop");
     EXPECT_TRUE(shop->IsCurrentState() && shop->Enabled());
     EXPECT_FALSE(_machine->IsCurrentState<Shop>());
     EXPECT_EQ(_machine->ChangeState<Shop>(), nullptr) << "a derived class doesn't stand for its base";
@@ -62,7 +62,7 @@ TEST_F(StateMachineTest, AChangeDuringTheExitWins) {
     _machine->AddState<Guide>();
     _machine->GetState<Menu>()->OnExit = [&] { _machine->ChangeState<Guide>(); };
     _machine->ChangeState<SaleShop>();
-    EXPECT_EQ(Story, "+Menu-Menu+Guide");
+    EXPECT_EQ(Trail, "+Menu-Menu+Guide");
     EXPECT_FALSE(_machine->GetState<SaleShop>()->Enabled());
 }
 
@@ -86,19 +86,19 @@ TEST_F(StateMachineTest, AStateFromATemplateGoesASecondAfterItIsLeft) {
 struct Link : State<Link> {};
 struct Online : Link {
     void OnEnter() override { Ping.Register(EventRegister, this, &Online::OnPing); }
-    void OnPing() { Story += "ping "; }
+    void OnPing() { Trail += "ping "; }
     inline static Common::WeakEvent<> Ping;
 };
 struct Handshake : Link {
-    ~Handshake() override { Story += "gone "; }
+    ~Handshake() override { Trail += "gone "; }
     void Finish() {
         StateMachine->Change<Online>();
-        Story += "finished ";
+        Trail += "finished ";
     }
 };
 
 TEST(StateContextTest, AStateOutlivesTheChangeThatItAsksForAndItsSubscriptionsDoNot) {
-    Story.clear();
+    Trail.clear();
     StateContext<Link> context;
     context.Add<Online>();
     EXPECT_THROW(context.Add<Online>(), std::logic_error);
@@ -107,7 +107,7 @@ TEST(StateContextTest, AStateOutlivesTheChangeThatItAsksForAndItsSubscriptionsDo
     Online::Ping.Raise();
     context.Change(nullptr);
     Online::Ping.Raise();
-    EXPECT_EQ(Story, "finished ping ");
+    EXPECT_EQ(Trail, "finished ping ");
 }
 
 }  // namespace

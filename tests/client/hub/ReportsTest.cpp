@@ -85,7 +85,7 @@ protected:
         ASSERT_TRUE(RunUntil(
             [&] {
                 const BaseGame& game = *BaseGame::Instance();
-                return game.State() == GameState::End ||
+                return game.State() == QuorvelEngine::GameState::End ||
                        (game.TurnIndex() >= turnIndex && !SaveData().IsSaving());
             },
             3600));

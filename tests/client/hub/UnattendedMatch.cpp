@@ -45,7 +45,7 @@ void UnattendedMatch::LetGo() {
 
 Vantle::Routine UnattendedMatch::StartTheRules() {
     Game& game = *Game::Instance();
-    const bool isFresh = game.State() == GameState::SetupComplete;
+    const bool isFresh = game.State() == QuorvelEngine::GameState::SetupComplete;
     game.InitGameplayMessageRegisters();
     co_await Vantle::NextFrame();  // by when all views have woken
     if (!isFresh) VantleGameSaveData::LoadSaveGame();

@@ -25,7 +25,7 @@ namespace {
 using Kind = PersistentEffectType;
 using Stat = CreatureStatsType;
 
-StatusEffectConfig Effect(Kind type, StatusEffectContext context = StatusEffectContext::All) {
+StatusEffectConfig EffectOf(Kind type, StatusEffectContext context = StatusEffectContext::All) {
     StatusEffectConfig config;
     config.Type = type;
     config.Context = context;
@@ -94,19 +94,19 @@ TEST_F(CombatTest, TheWinnerMovesOn) {
 }
 
 TEST(DicePoolsTest, FollowStatsRotAndEffects) {
-    StatusEffectConfig strong = Effect(Kind::CharacterStats, StatusEffectContext::Combat);
+    StatusEffectConfig strong = EffectOf(Kind::CharacterStats, StatusEffectContext::Combat);
     strong.StatChanges = {{Stat::Fight, 2}};
-    StatusEffectConfig frightful = Effect(Kind::EnemyPenalty, StatusEffectContext::Combat);
+    StatusEffectConfig frightful = EffectOf(Kind::EnemyPenalty, StatusEffectContext::Combat);
     frightful.StatChanges = {{Stat::Fight, -1}};
-    StatusEffectConfig handicapped = Effect(Kind::DiceBuff);
+    StatusEffectConfig handicapped = EffectOf(Kind::DiceBuff);
     handicapped.DiceBuff.ExtraDiceCount = -9;
-    StatusEffectConfig armed = Effect(Kind::DiceBuff, StatusEffectContext::Combat);
+    StatusEffectConfig armed = EffectOf(Kind::DiceBuff, StatusEffectContext::Combat);
     armed.DiceBuff.ExtraLockedDice = {DiceSymbol::Sword, DiceSymbol::Shield};
-    StatusEffectConfig explosive = Effect(Kind::DiceBuff, StatusEffectContext::Combat);
+    StatusEffectConfig explosive = EffectOf(Kind::DiceBuff, StatusEffectContext::Combat);
     explosive.DiceBuff.ExtraLockedDice = explosive.DiceBuff.ExplodingDice = {DiceSymbol::Sword};
-    StatusEffectConfig notorious = Effect(Kind::DiceBuff, StatusEffectContext::Combat);
+    StatusEffectConfig notorious = EffectOf(Kind::DiceBuff, StatusEffectContext::Combat);
     notorious.DiceBuff.DiceBuffDelegateType = StatusEffectDiceBuffDelegateType::Butcher;
-    StatusEffectConfig evasive = Effect(Kind::SpecialStatus);
+    StatusEffectConfig evasive = EffectOf(Kind::SpecialStatus);
     evasive.SpecialStatusTypes = {SpecialStatusType::Evade};
     const struct {
         const char* Name;
@@ -159,9 +159,9 @@ TEST_F(CombatTest, AForecastKnowsOfFirstBlowsAndPardonsAndChangesNothing) {
     EXPECT_EQ(forecast.HitsToKill, 4);
     EXPECT_TRUE(forecast.MakesTraitor);
 
-    StatusEffectConfig bow = Effect(Kind::PreCombatOpponentEffect);
+    StatusEffectConfig bow = EffectOf(Kind::PreCombatOpponentEffect);
     bow.PreCombatOpponentEffectDelegateType = StatusEffectPreCombatOpponentEffectDelegateType::RiverHeroPower;
-    StatusEffectConfig pardon = Effect(Kind::SimpleEffect);
+    StatusEffectConfig pardon = EffectOf(Kind::SimpleEffect);
     pardon.SimpleEffectType = SimplePersistentEffectType::BountyImmunity;
     for (const StatusEffectConfig& effect : {bow, pardon}) hero->AddStatusEffect(effect);
     forecast = CombatForecast::Of(*hero, *king);
@@ -174,13 +174,13 @@ TEST_F(CombatTest, AForecastKnowsOfFirstBlowsAndPardonsAndChangesNothing) {
 
 // All dice explode, and whoever misses loses the die to the other.
 TEST_F(CombatTest, EveryRollEnds) {
-    StatusEffectConfig explodes = Effect(Kind::DiceBuff);
+    StatusEffectConfig explodes = EffectOf(Kind::DiceBuff);
     explodes.DiceBuff.ExplodingDice = {DiceSymbol::Rot, DiceSymbol::Shield, DiceSymbol::Moon,
                                        DiceSymbol::Sun, DiceSymbol::Sword,  DiceSymbol::WyldTree};
     Creature* heroes[] = {Match.AddHero(TestMatch::At(0, 0)), Match.AddHero(TestMatch::At(1, 0))};
     for (Creature* hero : heroes) {
         hero->AddStatusEffect(explodes);
-        hero->AddStatusEffect(Effect(Kind::RerollOpponentMissedDice));
+        hero->AddStatusEffect(EffectOf(Kind::RerollOpponentMissedDice));
     }
     Attack(heroes[0], heroes[1]);
     EXPECT_FALSE(Fight->InCombat());

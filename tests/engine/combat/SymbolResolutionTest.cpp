@@ -13,33 +13,33 @@ using Kind = PersistentEffectType;
 using enum DiceSymbol;
 using enum RollResolveType;
 
-StatusEffectConfig Effect(Kind type) {
+StatusEffectConfig ConfigOf(Kind type) {
     StatusEffectConfig config;
     config.Type = type;
     return config;
 }
 
 StatusEffectConfig Granting(SimplePersistentEffectType type) {
-    StatusEffectConfig config = Effect(Kind::SimpleEffect);
+    StatusEffectConfig config = ConfigOf(Kind::SimpleEffect);
     config.SimpleEffectType = type;
     return config;
 }
 
 StatusEffectConfig Granting(SpecialStatusType type) {
-    StatusEffectConfig config = Effect(Kind::SpecialStatus);
+    StatusEffectConfig config = ConfigOf(Kind::SpecialStatus);
     config.SpecialStatusTypes = {type};
     return config;
 }
 
 template <class TList, class TValue>
 StatusEffectConfig Buff(TList StatusEffectDiceBuff::*list, std::initializer_list<TValue> values) {
-    StatusEffectConfig config = Effect(Kind::DiceBuff);
+    StatusEffectConfig config = ConfigOf(Kind::DiceBuff);
     config.DiceBuff.*list = values;
     return config;
 }
 
 StatusEffectConfig BurnedSpellsExplode() {
-    StatusEffectConfig config = Effect(Kind::BonusExplode);
+    StatusEffectConfig config = ConfigOf(Kind::BonusExplode);
     config.BonusExplodeDelegateType = StatusEffectBonusExplodeDelegateType::BurnedSpells;
     return config;
 }
@@ -73,7 +73,7 @@ TEST_F(SymbolResolutionTest, SymbolsResolveByPhaseStatusAndEffects) {
     using enum DiceResolution;
     constexpr auto swordOrMoon = DiceSymbolFlag::Sword | DiceSymbolFlag::Moon;
     using Flags = std::initializer_list<DiceSymbolFlag>;
-    const StatusEffectConfig steals = Effect(Kind::RerollOpponentMissedDice);
+    const StatusEffectConfig steals = ConfigOf(Kind::RerollOpponentMissedDice);
     const struct {
         const char* Name;
         PhaseType Phase;

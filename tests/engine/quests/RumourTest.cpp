@@ -20,7 +20,7 @@ namespace {
 
 using enum CreatureStatsType;
 
-QuestInfo MakeQuest(CreatureStatsType testStat, TileType tileType = TileType::None) {
+QuestInfo QuestFor(CreatureStatsType testStat, TileType tileType = TileType::None) {
     QuestInfo quest;
     quest.TestStat = testStat;
     quest.TileType = tileType;
@@ -42,7 +42,7 @@ TEST(RumourTest, AllRumoursDifferInTestRewardAndPlace) {
     std::vector<Creature*> heroes{match.AddHero({0, 0}), match.AddHero({5, 0})};
     for (const CreatureStatsType stat : {Wits, Fight, Spirit, Body})
         for (const CardType deck : decks) {
-            QuestInfo quest = MakeQuest(stat);
+            QuestInfo quest = QuestFor(stat);
             quest.TestReward = CardReward(deck);
             match.AddQuest(NameOf(stat) + NameOf(deck), quest);
         }
@@ -67,7 +67,7 @@ TEST(RumourTest, AllRumoursDifferInTestRewardAndPlace) {
         for (const Creature* hero : heroes) EXPECT_NE(tile->MapPos(), hero->MapPos());
 }
 
-struct OfferCase {
+struct RumourCase {
     const char* What;
     TestMatch::Rows Board;
     std::vector<QuestInfo> Quests;
@@ -77,32 +77,32 @@ struct OfferCase {
 
 // The hero stands at the left end. Its quests should lie two steps away.
 TEST(RumourTest, OffersWhatSuitsTheHero) {
-    QuestInfo stones = MakeQuest(Fight);
+    QuestInfo stones = QuestFor(Fight);
     stones.TestReward = StatReward(SpiritStones, 1);
-    QuestInfo rot = MakeQuest(Spirit);
+    QuestInfo rot = QuestFor(Spirit);
     rot.Type = QuestType::RotQuest;
-    QuestInfo easy = MakeQuest(Wits, TileType::Forest);
+    QuestInfo easy = QuestFor(Wits, TileType::Forest);
     easy.Actions = {Action(QuestActionType::Default), Action(QuestActionType::Unlockable)};
-    const OfferCase cases[] = {
-        {"at the right distance", {"..s.."}, {MakeQuest(Wits, TileType::Settlement)}, 0, {"0"}},
-        {"two steps too far", {"....s."}, {MakeQuest(Wits, TileType::Settlement)}, 0, {"0"}},
-        {"three are too many", {".....s"}, {MakeQuest(Wits, TileType::Settlement)}, 0, {}},
-        {"what there is no tile for", {"....."}, {MakeQuest(Wits, TileType::Settlement)}, 0, {}},
+    const RumourCase cases[] = {
+        {"at the right distance", {"..s.."}, {QuestFor(Wits, TileType::Settlement)}, 0, {"0"}},
+        {"two steps too far", {"....s."}, {QuestFor(Wits, TileType::Settlement)}, 0, {"0"}},
+        {"three are too many", {".....s"}, {QuestFor(Wits, TileType::Settlement)}, 0, {}},
+        {"what there is no tile for", {"....."}, {QuestFor(Wits, TileType::Settlement)}, 0, {}},
         {"whatever else has a tile",
          {"....."},
-         {MakeQuest(Wits, TileType::Settlement), MakeQuest(Fight)},
+         {QuestFor(Wits, TileType::Settlement), QuestFor(Fight)},
          0,
          {"1"}},
         {"what the hero's things open, though it is farther",
          {"..s.f."},
-         {MakeQuest(Wits, TileType::Settlement), easy},
+         {QuestFor(Wits, TileType::Settlement), easy},
          0,
          {"1"}},
-        {"no rot to the pure", {"....."}, {MakeQuest(Wits), stones, rot}, 0, {"0", "1"}},
-        {"no spirit stones to the corrupted", {"....."}, {MakeQuest(Wits), stones, rot}, 5, {"0", "2"}},
-        {"not what was tested last", {"....."}, {MakeQuest(Body)}, 0, {}},
+        {"no rot to the pure", {"....."}, {QuestFor(Wits), stones, rot}, 0, {"0", "1"}},
+        {"no spirit stones to the corrupted", {"....."}, {QuestFor(Wits), stones, rot}, 5, {"0", "2"}},
+        {"not what was tested last", {"....."}, {QuestFor(Body)}, 0, {}},
     };
-    for (const OfferCase& c : cases) {
+    for (const RumourCase& c : cases) {
         SCOPED_TRACE(c.What);
         QuestMatch match(c.Board);
         const Creature* hero = match.AddHero({0, 0}, {{Rot, c.Rot}});
@@ -129,7 +129,7 @@ TEST(RumourTest, WhoHasNoneLeftToChooseHoldsNobodyUp) {
 TEST(RumourTest, ARumourMovesWhenItsTileChanges) {
     QuestMatch match({"..f.f"});
     const Creature* hero = match.AddHero({0, 0});
-    match.AddQuest("Quest", MakeQuest(Wits, TileType::Forest));
+    match.AddQuest("Quest", QuestFor(Wits, TileType::Forest));
     match.StartQuests();
     const Rumour* rumour = match.QuestDataOf(hero)->CurrentRumours->front();
     EXPECT_EQ(rumour->Tile()->MapPos(), (Pos{2, 0}));
