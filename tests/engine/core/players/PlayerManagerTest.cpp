@@ -628,6 +628,19 @@ TEST(DepartureTest, WhoeverChoosesADeclarationKeepsHisChoice) {
     EXPECT_TRUE(declarations.IsChoosingKingsDec(match->LocalPlayer()));
 }
 
+TEST(DepartureTest, OnceTheKingHasFallenALeaversHeroKeepsHisPlace) {
+    WholeMatch match(3, GameMode::PrivateMultiplayer);
+    match.Play();
+    CreatureStats& stats = *match->GetPlayer(PlayerId::Player2)->Creature()->CreatureStats();
+    stats.ChangeStatRelative(CreatureStatsType::Prestige, 3, {});
+    Game::Instance()->CalculateWinner();
+    match->PlayerManager()->DisconnectPlayer(PlayerId::Player2);
+    Game::Instance()->Step();
+    ASSERT_TRUE(match->GetPlayer(PlayerId::Player2)->IsAIPlayer());
+    EXPECT_GE(stats.Prestige(), 3);
+    EXPECT_GT(stats.Health(), 0);
+}
+
 // The seat of the peer that has the authority on its own turn.
 TEST(DepartureTest, AComputerPlayerTakesOverFromAHumanWhoLeaves) {
     WholeMatch match(3, GameMode::PrivateMultiplayer);
