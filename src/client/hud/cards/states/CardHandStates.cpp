@@ -324,7 +324,9 @@ void CardDrawFocusState::OnUpdate() {
         _floor = GameController::Instance()->Floor.Take();
     // With a gamepad, the hand's own hints say it.
     const bool isClickAwaited = HasFloor() && !IsController() && MayUnfocus();
-    if (_hint) _hint->SetActive(isClickAwaited && !UIController().ForceSelect);
+    // It would hang mirrored below a card that still turns over.
+    const bool isReadable = _hint && (_hint->Transform().Rotation() * Vantle::Vector3::Right).x > .9f;
+    if (_hint) _hint->SetActive(isReadable && isClickAwaited && !UIController().ForceSelect);
     if (!isClickAwaited || !isOnTurn || CardDrawMenu::IsDrawing())
         _marksReach.Release();
     else if (!_marksReach)
