@@ -26,12 +26,20 @@ GameDatabaseAssetId DrawItem(::Random& random, const std::vector<const LoadoutIt
     return item ? item->AssetId() : GameDatabaseAssetId::Invalid;
 }
 
-// What another person has earned isn't known here, so that seat may get anything.
+// What another person has earned isn't known here, so that seat gets what everybody owns from the start.
+std::vector<const LoadoutItemAsset*> ItemsOfEverybody(LoadoutItemType type, GameDatabaseAssetId clan) {
+    const std::vector<const LoadoutItemAsset*> all = GetLoadoutItemAssets(type, clan);
+    std::vector<const LoadoutItemAsset*> common;
+    std::ranges::copy_if(all, std::back_inserter(common),
+                         [](const LoadoutItemAsset* item) { return item->Data.UnlockCount() == 0; });
+    return common.empty() ? all : common;
+}
+
 GameDatabaseAssetId ForceItem(const Player& player, const HeroAsset& hero, LoadoutItemType type) {
     const GameDatabaseAssetId clan = hero.HeroConfig.ClanAssetId;
     const bool isLocal = !player.IsRemoteNetworkPlayer();
     const auto items = isLocal ? GetLoadoutItemAssetsIsLockedForLocalPlayer(type, clan, false)
-                               : GetLoadoutItemAssets(type, clan);
+                               : ItemsOfEverybody(type, clan);
     if (items.empty())
         Log::Error(LogTag::Matchmaking, "No {0} found for player: {1}, isLocalPlayer: {2}",
                    type == LoadoutItemType::Signet ? "rings" : "amulets", player.Info().Id, isLocal);

@@ -5,6 +5,7 @@
 #include "assets/BoardAssets.h"
 #include "assets/CreatureAssets.h"
 #include "assets/GameplayModifierAssets.h"
+#include "assets/LoadoutItemAsset.h"
 #include "assets/MetaGameAssets.h"
 #include "assets/RuleAssets.h"
 #include "client/lobby/HubLobby.h"
@@ -468,6 +469,10 @@ TEST_F(OnlineSessionTest, AHeroGoesToWhoeverAsksFirstAndTheClockChoosesTheRest) 
         EXPECT_TRUE(choices.ChosenSignetId() != GameDatabaseAssetId::Invalid &&
                     choices.ChosenAmuletId() != GameDatabaseAssetId::Invalid && choices.ChosenDie());
     }
+    const PreGameConfig& guests = Seat(2).PreGameConfig();
+    for (const GameDatabaseAssetId item : {guests.ChosenSignetId(), guests.ChosenAmuletId()})
+        EXPECT_EQ(GameDatabase::Lookup<LoadoutItemAsset>(item)->Data.UnlockCount(), 0)
+            << "who has earned it?";
     // Whoever is ready only now ends nothing a second time.
     Hub().PlayerSetup().SendPlayerReady();
     guest.Say(SetState::Create(PlayerId::Player2, PlayerGameState::PreGameReady));
