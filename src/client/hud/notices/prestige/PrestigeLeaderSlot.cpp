@@ -178,12 +178,13 @@ Tween PrestigeLeaderSlot::AppearanceTween(SlotType slotType, bool isLeader, bool
     return flow;
 }
 
+// The face goes last: a ribbon without one would seem to be about whoever stands behind it.
 Tween PrestigeLeaderSlot::DisappearanceTween() {
-    const Tween flow = Tween::Sequence(this)
-                           .InsertCall(0, [this] { StopParticles(); })
-                           .Insert(0, FadeOutConfig.Play(PortraitBackgroundSprite).Scale(PortraitEdgeOn));
-    for (Vantle::UIWidget* detail : AllDetails())
-        flow.Insert(SlotDetailsDelay, FadeOutConfig.Play(detail).Alpha(0));
+    const Tween flow =
+        Tween::Sequence(this)
+            .InsertCall(0, [this] { StopParticles(); })
+            .Insert(SlotDetailsDelay, FadeOutConfig.Play(PortraitBackgroundSprite).Scale(PortraitEdgeOn));
+    for (Vantle::UIWidget* detail : AllDetails()) flow.Insert(0, FadeOutConfig.Play(detail).Alpha(0));
     return flow;
 }
 
