@@ -6,6 +6,7 @@
 #include "client/input/InputController.h"
 #include "client/session/PlayerSaveData.h"
 #include "client/session/options/OptionsController.h"
+#include "client/session/options/StoredOptions.h"
 #include "data/bundles/ResourceBundles.h"
 #include "localisation/LanguageAsset.h"
 #include "localisation/StringTable.h"
@@ -32,7 +33,6 @@ using Common::Platform;
 
 namespace {
 
-constexpr std::string_view LanguageKey = OptionsController::kLanguageTag;
 constexpr const char* TrailerShownKey = "SPLASH_SCREEN_TRAILER";
 
 Routine WaitForSaveStore() {
@@ -113,7 +113,7 @@ Routine SplashScreen::PreloadResourceBundles() {
 }
 
 Routine SplashScreen::SelectLanguageOnMobile() {
-    if (!Platform::IsMobilePlatform() || Preferences::Has(LanguageKey)) co_return;
+    if (!Platform::IsMobilePlatform() || Preferences::Has(StoredOptions::LanguageKey)) co_return;
     OptionsController::MustSelectLanguage = true;
     Vantle::SceneObject* backdrop = BackgroundPrefab.Instantiate(&Transform());
     LanguageSelectorPrefab.Instantiate(&Transform());
@@ -138,7 +138,7 @@ Routine SplashScreen::SetUpLanguage() {
         chosen != StringTableLanguage::Unknown)
         OptionsController::Instance()->SetLanguage(chosen);
     const auto stored = StringTableLanguage(SaveGame::Instance()->GetInt(
-        SaveGameCategory::Options, LanguageKey, int(StringTable::GetDefaultLanguage())));
+        SaveGameCategory::Options, StoredOptions::LanguageKey, int(StringTable::GetDefaultLanguage())));
     StringTable::Instance()->SetLanguage(LanguageAsset::Find(stored) ? stored
                                                                      : StringTable::GetDefaultLanguage());
 }

@@ -21,7 +21,7 @@ std::string Situation(const MultiplayerController& session) {
     using QuorvelEngine::GameState;
     const auto* game = session.IsInGameState() ? QuorvelEngine::BaseGame::Instance() : nullptr;
     if (game)
-        return IsMatchOver()                                              ? "AFTER_MATCH"
+        return game->IsDecided()                                          ? "AFTER_MATCH"
                : MultiplayerService::Matchmaking()->GoesOnAloneOnceLost() ? "OTHERS"
                : game->State() == GameState::Play                         ? "MATCH"
                                                                           : "LOADING";
@@ -38,13 +38,6 @@ std::string Situation(const MultiplayerController& session) {
 }
 
 }  // namespace
-
-// Once the King has fallen, the rest is only shown. There is no way back to it in a match with others.
-bool IsMatchOver() {
-    const auto* game = QuorvelEngine::BaseGame::Instance();
-    return game &&
-           (game->State() == QuorvelEngine::GameState::End || (game->IsMultiplayer() && game->Winner()));
-}
 
 std::string WhatBecomesOfSession(const std::string& message) {
     const MultiplayerController& session = MetaGame::Instance()->Multiplayer();

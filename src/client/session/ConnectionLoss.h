@@ -5,9 +5,6 @@
 
 namespace Veskaran::QuorvelVantle {
 
-// Whoever leaves the match now, or loses his line, has played it to its end.
-bool IsMatchOver();
-
 // Whoever reads that the connection is lost reads also what becomes of the match, the search or the room. Any
 // other message stays. Ask while the session is still where it has failed.
 std::string WhatBecomesOfSession(const std::string& message);

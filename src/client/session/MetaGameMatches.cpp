@@ -7,7 +7,6 @@
 #include "assets/GameDatabaseManager.h"
 #include "assets/MatchConfig.h"
 #include "assets/RuleAssets.h"
-#include "client/session/ConnectionLoss.h"
 #include "client/session/HostedMatch.h"
 #include "client/session/MetaGame.h"
 #include "client/session/PlayerSaveData.h"
@@ -301,7 +300,7 @@ void MetaGame::TriggerEndGameStoreOffer() {
 }
 
 void MetaGame::EndDecidedMatch() {
-    if (GameExists() && IsMatchOver()) Game::Instance()->End();
+    if (GameExists() && Game::Instance()->IsDecided()) Game::Instance()->End();
 }
 
 void MetaGame::DestroyGame(GameExitReason reason, NetworkErrorCode code) {

@@ -27,7 +27,12 @@ std::string PenaltyText(const char* key) {
     return StringTable::Text(key, MultiplayerController::TimePenaltyForQuittingGame);
 }
 
-// Once it is over, nobody is left in the lurch, and nothing is lost.
+// Then nobody is left in the lurch, and nothing is lost.
+bool IsMatchOver() {
+    const QuorvelEngine::BaseGame* game = QuorvelEngine::BaseGame::Instance();
+    return game && game->IsDecided();
+}
+
 bool IsInMatchWithOthers() {
     const MultiplayerController& session = MetaGame::Instance()->Multiplayer();
     return !IsMatchOver() && (session.IsInPlayerSelectionState() || session.IsInGameState());

@@ -161,6 +161,9 @@ public:
     // Known once the King is dead. A match that goes on reads DefeatKing and no winner.
     VictoryType GameVictoryType() const { return _gameVictoryType; }
     Player* Winner() const { return GetPlayer(_winnerPlayerId); }
+    // Whoever leaves the match now, or loses his line, has played it to its end: once the King has fallen,
+    // the rest is only shown. Alone, a player may come back to see it.
+    bool IsDecided() const { return _state == GameState::End || (IsMultiplayer() && Winner()); }
 
     // What the players have changed for this match, in the order in which it was chosen.
     using ActiveModifiers =

@@ -1,6 +1,7 @@
 #include "client/frontend/options/LanguageSelectState.h"
 
 #include "client/session/options/OptionsController.h"
+#include "client/session/options/StoredOptions.h"
 #include "client/ui/menus/UINavigationPanel.h"
 #include "localisation/LanguageAsset.h"
 #include "localisation/StringTable.h"
@@ -91,7 +92,7 @@ void LanguageSelectState::OnConfirmClick() {
 void LanguageSelectState::SetLanguageByFirstRun(Language language) {
     OptionsController::CachedLanguage = language;
     OptionsController::MustSelectLanguage = false;
-    Preferences::SetString(OptionsController::kLanguageTag, "1");
+    Preferences::SetString(StoredOptions::LanguageKey, "1");
 }
 
 }  // namespace Veskaran::QuorvelVantle

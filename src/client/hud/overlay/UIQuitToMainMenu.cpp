@@ -1,7 +1,6 @@
 #include "client/hud/overlay/UIQuitToMainMenu.h"
 
 #include "client/match/GameController.h"
-#include "client/session/ConnectionLoss.h"
 #include "engine/core/BaseGame.h"
 #include "engine/core/PrologueConfig.h"
 #include "stage/ui/controls/UIButton.h"
@@ -15,7 +14,7 @@ void UIQuitToMainMenu::OnWake() {
 void UIQuitToMainMenu::OnClick() {
     const QuorvelEngine::BaseGame& game = *QuorvelEngine::BaseGame::Instance();
     // A match among several can't be resumed, not even by the last of them.
-    if (MetaGame& hub = *MetaGame::Instance(); !hub.IsSinglePlayer && !IsMatchOver())
+    if (MetaGame& hub = *MetaGame::Instance(); !hub.IsSinglePlayer && !game.IsDecided())
         return game.NetworkPlayerCount() > 1 ? hub.ShowPromptLeaveMultiplayer(&Quit)
                                              : hub.ShowPromptSingleplayerExit(&Quit);
     if (game.IsPrologue()) {

@@ -28,7 +28,6 @@ namespace {
 
 constexpr std::string_view kMouseSensitivityTag = "MouseSensitivity";
 constexpr std::string_view kUseHardwareCursorTag = "UseHardwareCursor";
-constexpr std::string_view kRankVisTag = "ShowRankVisualisation";
 constexpr std::string_view kControllerVibrationTag = "ControllerVibrationEnabled";
 constexpr std::string_view kBatterySaverTag = "BatterySaver";
 constexpr int SavingFrameRate = 15, MobileFrameRate = 60;
@@ -36,7 +35,7 @@ constexpr int SavingFrameRate = 15, MobileFrameRate = 60;
 std::string VolumeTag(AudioChannel channel) { return Common::Format("{0}Volume", channel); }
 
 std::string GameplayOptionTag(const GameplayModifierAsset& houseRule) {
-    return Common::Format("GameplayOption_{0}", houseRule.AssetIdString());
+    return Common::Format("{0}{1}", StoredOptions::HouseRulePrefix, houseRule.AssetIdString());
 }
 
 }  // namespace
@@ -73,10 +72,10 @@ void OptionsController::ApplyDefaultOptions() {
     }
     for (const AudioChannel channel : AudioChannels)
         SetVolume(channel, StoredOptions::Read(VolumeTag(channel), 1.f), false);
-    _showRankMode = QuorvelVantle::ShowRankMode(StoredOptions::Read(kRankVisTag, false));
+    _showRankMode = QuorvelVantle::ShowRankMode(StoredOptions::Read(StoredOptions::ShowRanksKey, false));
     SetControllerVibrationEnabled(StoredOptions::Read(kControllerVibrationTag, true), false);
 
-    const Language language = StoredOptions::Read(kLanguageTag, CachedLanguage);
+    const Language language = StoredOptions::Read(StoredOptions::LanguageKey, CachedLanguage);
     StringTable::Instance()->SetLanguage(LanguageAsset::Find(language) ? language : Language::Unknown);
     if (CachedLanguage != Language::Unknown) SetLanguage(std::exchange(CachedLanguage, Language::Unknown));
 }
@@ -95,11 +94,11 @@ void OptionsController::SetMuted(AudioChannel channel, bool isMuted) {
 
 void OptionsController::SetLanguage(Language language) {
     StringTable::Instance()->SetLanguage(language);
-    StoredOptions::Write(kLanguageTag, language);
+    StoredOptions::Write(StoredOptions::LanguageKey, language);
 }
 
 void OptionsController::SetShowRankMode(QuorvelVantle::ShowRankMode mode) {
-    if (std::exchange(_showRankMode, mode) != mode) StoredOptions::Write(kRankVisTag, mode);
+    if (std::exchange(_showRankMode, mode) != mode) StoredOptions::Write(StoredOptions::ShowRanksKey, mode);
 }
 
 bool OptionsController::ControllerVibrationEnabled() const {

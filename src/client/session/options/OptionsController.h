@@ -39,7 +39,6 @@ public:
             : Common::IMessage<GraphicsOptionsChanged, void(const Preset* options)> {};
     };
 
-    static constexpr std::string_view kLanguageTag = "Language";
     // What a first start on a phone has chosen, before there is a store to keep it.
     inline static Language CachedLanguage = Language::Unknown;
     // The splash screen waits until the choice of language has cleared it.

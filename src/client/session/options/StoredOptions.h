@@ -11,9 +11,11 @@ inline constexpr auto Category = VantleCommon::SaveGameCategory::Options;
 
 // The player's taste goes with him to each device that shares his saves. What suits one machine's picture,
 // sound and mouse may be too much for another's.
+inline constexpr std::string_view LanguageKey = "Language", ShowRanksKey = "ShowRankVisualisation",
+                                  HouseRulePrefix = "GameplayOption_";
+
 inline VantleCommon::SaveGameRuntime& StoreOf(std::string_view key) {
-    const bool isTaste =
-        key == "Language" || key == "ShowRankVisualisation" || key.starts_with("GameplayOption_");
+    const bool isTaste = key == LanguageKey || key == ShowRanksKey || key.starts_with(HouseRulePrefix);
     return isTaste ? *VantleCommon::SaveGame::Instance() : *VantleCommon::SaveGame::DevicePrefs();
 }
 

@@ -107,8 +107,8 @@ void PlayerManager::DisconnectConvertPlayerToAI(RemotePlayer* disconnectedPlayer
     // Or the newcomer would have no opinion of anybody.
     Message::SetupPlayerList::Send(_players, LogTag::Game);
     InitSimTargets();
-    // Once the King has fallen, the places stand.
-    if (Game::Instance()->Winner()) return;
+    // The places stand.
+    if (Game::Instance()->IsDecided()) return;
     CreatureStats* stats = player->Creature()->CreatureStats();
     stats->ChangeStatRelative(CreatureStatsType::Health, -stats->Health(),
                               {.HealthSource = CreatureHealthChangeSource::Disconnect});

@@ -68,7 +68,7 @@ void InGameState::OnLeftRoom() {
 
 void InGameState::OnWentOnAlone() {
     const QuorvelEngine::Game* game = QuorvelEngine::Game::Instance();
-    if (game && game->State() != QuorvelEngine::GameState::End && !game->Winner())
+    if (game && !game->IsDecided())
         Client().ShowMessage(Text(QuorvelEngine::IsCustom(game->GameMode()) ? "MP_LOST_OTHERS_HOUSE_RULES"
                                                                             : "MP_LOST_OTHERS"));
 }
