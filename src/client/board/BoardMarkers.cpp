@@ -17,6 +17,21 @@ namespace Veskaran::QuorvelVantle {
 
 SAVED_MEMBERS(TileLocator, Quadrant, MapPos)
 
+namespace {
+
+// How much nearer to the camera something is drawn at this place, so that the palace doesn't hide it.
+float LiftBeforePalace(const Vantle::Vector3& place, const Vantle::Vector3& eye) {
+    const Vantle::SceneObject* object = MapController::Instance()->Palace();
+    const auto* palace = object ? object->Component<Vantle::ModelRenderer>() : nullptr;
+    const std::optional<Vantle::Bounds> bounds =
+        palace && palace->Opacity() > 0 ? palace->WorldBounds() : std::nullopt;
+    const std::optional<float> distance =
+        bounds ? bounds->Intersect({eye, (place - eye).Normalized()}) : std::nullopt;
+    return distance ? std::max(Distance(eye, place) - *distance, 0.f) : 0;
+}
+
+}  // namespace
+
 void FacesSeat::OnWake() {
     if (MapController::HasInstance()) Transform().SetRotation(MapController::Instance()->SeatRotation());
 }
@@ -31,7 +46,8 @@ void StepsForward::OnLateUpdate() {
     if (!_rest) _rest = {here, model->Lift};
     const TileHighlight* mark = TileHighlighter::Instance()->GetHighlight(tile->Tile()->MapPos());
     const bool isInFront = mark && mark->Type == TileHighlightType::Movement;
-    model->Lift = isInFront ? LiftInFront : _rest->Lift;
+    model->Lift = std::max(isInFront ? LiftInFront : _rest->Lift,
+                           LiftBeforePalace(here, camera->Transform().Position()));
     Vantle::Vector3 place = _rest->Position;
     if (isInFront)
         place = tile->Transform().Position() +

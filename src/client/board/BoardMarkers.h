@@ -29,7 +29,7 @@ protected:
 };
 
 // A sign on a tile that the hero may step on: it comes to the front there, before flags and below the goal's
-// arrow, and is seen through whatever still hides it.
+// arrow, and is seen through whatever still hides it. The palace never hides it, wherever it is.
 class StepsForward : public Vantle::SceneBehaviour {
 protected:
     void OnLateUpdate() override;

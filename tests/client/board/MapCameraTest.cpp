@@ -21,6 +21,8 @@
 #include "engine/presenter/CombatOutcome.h"
 #include "stage/animation/CameraPathAnimator.h"
 #include "stage/render/Camera.h"
+#include "stage/render/models/ModelPicking.h"
+#include "stage/render/models/ModelRenderer.h"
 #include "stage/render/post/PostProcessing.h"
 #include "stage/ui/events/UIForwardEvents.h"
 #include "stage/window/Screen.h"
@@ -154,6 +156,28 @@ TEST_F(MapCameraTest, AMarkedTileBesideTheHeroComesOutFromUnderThePanels) {
         }
     }
     Camera().Goal = nullptr;
+}
+
+TEST_F(MapCameraTest, ThePalaceHidesNoPerilsFlagFromAnySide) {
+    const auto& palace = *MapController::Instance()->Palace()->Component<Vantle::ModelRenderer>();
+    int behind = 0;
+    for (const float yaw : {0.f, 90.f, 180.f, 270.f}) {
+        const Vector3 side = Vantle::Quaternion::Euler(0, yaw, 0) * Vector3::Forward;
+        Camera().RotateAround(side, side, 0, 0);
+        Frames(2);
+        const Vector3 eye = Camera().Transform().Position();
+        for (const auto& tile : MapController::Instance()->TileControllers()) {
+            if (!tile->Tile()->HasPeril()) continue;
+            const Vantle::Transform& flag = tile->GetPerilFlagTransform();
+            const Vector3 cloth = flag.Position() + Vector3::Up * .7f;
+            const auto distance = Vantle::Meet(palace, {eye, (cloth - eye).Normalized()}, {});
+            const float depth = Distance(eye, cloth) - distance.value_or(Distance(eye, cloth));
+            if (depth <= 0) continue;
+            ++behind;
+            EXPECT_GT(flag.SceneObject().Component<Vantle::ModelRenderer>()->Lift, depth);
+        }
+    }
+    EXPECT_GT(behind, 0);
 }
 
 TEST_F(MapCameraTest, TheBracketsGoThroughTheTurnOrderAndBack) {
