@@ -114,7 +114,9 @@ TEST_F(MapCameraTest, TheSignAtTheGoalIsNeverBehindTheDial) {
         Camera().Goal = [goal] { return std::optional(goal); };
         Camera().SetLookAtPos(Camera().Framed(hero));
         const Vector3 sign = Camera().Camera().WorldToViewportPoint(goal);
-        EXPECT_TRUE(sign.y < .685f || std::abs(sign.x - .5f) > .1f) << tile->Tile()->MapPos().ToString();
+        const bool isInPicture = sign.y < 1;
+        EXPECT_TRUE(!isInPicture || sign.y < .685f || std::abs(sign.x - .5f) > .1f)
+            << tile->Tile()->MapPos().ToString();
     }
     Camera().Goal = nullptr;
 }
@@ -134,6 +136,8 @@ TEST_F(MapCameraTest, HoweverFarTheGoalIsTheHeroAndHisNeighboursStayInSight) {
                     << hero->MapPos().ToString() << " to " << to->Tile()->MapPos().ToString() << ": "
                     << place.ToString();
             }
+            const Vector3 own = Camera().Camera().WorldToViewportPoint(PlaceOf(hero));
+            ASSERT_TRUE(own.x > .35f || own.y > .51f) << "below the notices: " << own.ToString();
         }
     }
     Camera().Goal = nullptr;

@@ -59,6 +59,12 @@ struct Framing {
     }
 };
 
+// A panel in a lower corner of the screen.
+struct Corner {
+    float Edge, Top;
+};
+constexpr Corner OwnHeroAndNotices{.36f, .52f}, Feed{.78f, .44f};
+
 float TileStep() {
     const MapController& map = *MapController::Instance();
     return Distance(map.MapPosToWorldPos({0, 0}), map.MapPosToWorldPos({1, 0}));
@@ -172,10 +178,6 @@ Vector3 MapCameraController::Framed(const Vector3& point) const {
 }
 
 Vector3 MapCameraController::BesidePanels(const Vector3& look, const Vector3& point) const {
-    struct Corner {
-        float Edge, Top;
-    };
-    constexpr Corner OwnHeroAndNotices{.36f, .52f}, Feed{.78f, .44f};
     constexpr float AboveHand = .26f;  // and its hints, for the whole tile
     const Framing framing{*_camera, LookAtPos()};
     const Vantle::Vector2 place = framing.PlaceFrom(look, point);
@@ -202,9 +204,13 @@ Vector3 MapCameraController::FramedWith(const Vector3& hero, const Vector3& goal
     const float rise = place.y - framing.PlaceFrom(look, goal).y;
     const float highest = std::clamp(FreePartMin.y + rise, HighestWithNeighbours, FreePartMax.y);
     const float reach = framing.PlaceFrom(look, hero + Transform().Right() * TileStep()).x - place.x;
-    const float leftmost = std::max(FreePartMin.x, 1.5f * reach), rightmost = FreePartMax.x - reach;
-    Vantle::Vector2 kept{std::clamp(place.x, leftmost, rightmost),
-                         std::clamp(place.y, FreePartMin.y, highest)};
+    const float rightmost = FreePartMax.x - reach;
+    const auto leftmostAt = [&](float height) {
+        return height < OwnHeroAndNotices.Top ? OwnHeroAndNotices.Edge
+                                              : std::max(FreePartMin.x, 1.5f * reach);
+    };
+    Vantle::Vector2 kept{place.x, std::clamp(place.y, FreePartMin.y, highest)};
+    kept.x = std::clamp(place.x, leftmostAt(kept.y), rightmost);
     // Neither he nor whoever stands beside him is below the plaque that tells whose turn it is.
     constexpr float PlaqueEnd = .26f, PlaqueFoot = .58f;
     const float besidePlaque = PlaqueEnd + 1.5f * reach;
@@ -224,8 +230,8 @@ Vector3 MapCameraController::FramedWith(const Vector3& hero, const Vector3& goal
         constexpr float Tolerance = .005f;
         const Vector3 moved = framing.LookToShowAt(goal, signPlace);
         const Vantle::Vector2 there = framing.PlaceFrom(moved, hero);
-        const bool hasRoom = there.x >= leftmost - Tolerance && there.x <= rightmost + Tolerance &&
-                             there.y >= FreePartMin.y - Tolerance;
+        const bool hasRoom = there.x >= leftmostAt(there.y + Tolerance) - Tolerance &&
+                             there.x <= rightmost + Tolerance && there.y >= FreePartMin.y - Tolerance;
         return hasRoom ? std::optional(moved) : std::nullopt;
     };
     if (sign.x < PlaqueEnd && sign.y > PlaqueFoot)
