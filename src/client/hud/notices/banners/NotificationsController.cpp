@@ -1,7 +1,6 @@
 #include "client/hud/notices/banners/NotificationsController.h"
 
 #include <algorithm>
-#include <initializer_list>
 
 #include "assets/CardAssets.h"
 #include "assets/GameDatabaseLookups.h"
@@ -112,7 +111,7 @@ bool IsStillTrue(PrestigeLeaderSlot::BannerMessageType type, const Player& playe
 }
 
 // On the ground. What stands there rises above it.
-std::vector<Vantle::Vector3> PlacesThatMatter(std::initializer_list<const Creature*> others = {}) {
+std::vector<Vantle::Vector3> PlacesThatMatter(const Creature* warned) {
     const BaseGame& game = *BaseGame::Instance();
     std::vector<Vantle::Vector3> places;
     const auto add = [&](Pos pos) { places.push_back(MapController::Instance()->GetWorldPos(pos)); };
@@ -121,7 +120,7 @@ std::vector<Vantle::Vector3> PlacesThatMatter(std::initializer_list<const Creatu
     };
     const ITurnTaker* current = game.TurnManager()->Current();
     addSeen(current ? current->Creature() : nullptr);
-    std::ranges::for_each(others, addSeen);
+    addSeen(warned);
     if (const Quest* quest = game.QuestManager()->GetPlayerActiveQuest(game.LocalPlayer()))
         add(quest->Tile()->MapPos());
     return places;
@@ -152,19 +151,20 @@ bool CoversComms(const Vantle::Rect& words) {
                                });
 }
 
-// It stays where it is while that is free, or when no place is.
+// It stays where it is unless another place is better. Over the own hero it would seem to be about him.
 void MakeWay(Vantle::Transform& banner, const Vantle::UIWidget& words,
              const std::vector<Vantle::WeakReference<Vantle::Transform>>& places, const Reach& reach,
-             const std::vector<Vantle::Vector3>& points) {
+             const Vantle::Vector3& own, const std::vector<Vantle::Vector3>& points) {
     const Vantle::Rect now = UIPrologueElement::PlaceOf(words);
-    const auto isFree = [&](const Vantle::Transform* place) {
+    const auto harm = [&](const Vantle::Transform* place) {
         const Vantle::Vector2 way = (place->Position() - banner.Position()).XY();
-        return !CoversAny(*place, reach, points) &&
-               !CoversComms(Vantle::Rect::FromCorners(now.Min() + way, now.Max() + way));
+        return CoversAny(*place, reach, {own}) * 4 +
+               CoversComms(Vantle::Rect::FromCorners(now.Min() + way, now.Max() + way)) * 2 +
+               CoversAny(*place, reach, points);
     };
-    if (banner.Parent() && isFree(banner.Parent())) return;
-    const auto free = std::ranges::find_if(places, isFree);
-    if (free != places.end()) banner.SetParent(*free);
+    const auto best = std::ranges::min_element(places, {}, harm);
+    if (best != places.end() && (!banner.Parent() || harm(*best) < harm(banner.Parent())))
+        banner.SetParent(*best);
 }
 
 // On the screen; empty for one who isn't seen.
@@ -497,7 +497,8 @@ void NotificationsController::WriteWarning(const Player& player, BannerMessageTy
 void NotificationsController::PlaceWarning() {
     const Player* warned = _shown ? _shown->Subject : nullptr;
     MakeWay(LeaderSlot->Transform(), *Warning, WarningPlaces, WarningReach,
-            PlacesThatMatter({Hud::LocalCreature(), warned ? warned->Creature() : nullptr}));
+            MapController::Instance()->GetWorldPos(Hud::LocalCreature()->MapPos()),
+            PlacesThatMatter(warned ? warned->Creature() : nullptr));
 }
 
 void NotificationsController::Disappear(TransactionPtr onCompleteTransaction) {

@@ -57,7 +57,8 @@ public:
     Vantle::WeakReference<Vantle::UIWidget> Warning;
     Vantle::WeakReference<Vantle::Transform> BesideFace, BesideRibbon;  // where it hangs
     Vantle::WeakReference<UILabel> WarningLabel, AdviceLabel;
-    // The first one is taken where it covers neither the player's quest nor whoever plays or is warned of.
+    // The first one is taken where it covers neither the player's quest nor whoever plays or is warned of, or
+    // at least not his own hero.
     std::vector<Vantle::WeakReference<Vantle::Transform>> WarningPlaces;
     float WarningTime = 6;
     Vantle::Prefab OwnTurnHint;          // for each turn that the local player begins with stones enough
