@@ -16,6 +16,7 @@
 #include "client/hud/shelf/UIPactNotification.h"
 #include "client/match/GameController.h"
 #include "client/match/ReadingTime.h"
+#include "client/ui/FreePlace.h"
 #include "client/ui/UILabel.h"
 #include "client/ui/UIPrologueElement.h"
 #include "common/core/Time.h"
@@ -238,9 +239,6 @@ void NotificationsController::OnUpdate() {
     // A lesson takes its banner away itself.
     const bool isBeingRead = _shown && _shown->Subject && _timeToNext > PauseBetweenBanners;
     if (isBeingRead && DisappearAutomatically && !IsStillTrue(_shown->Message, *_shown->Subject)) TakeAway();
-    // What is gone in a moment can only be read if it stays where it is.
-    const bool makesWay = _shown && _shown->AppearanceTime > AppearanceTime;
-    if (makesWay && PactNotificationIcon->SceneObject().ActiveSelf()) PlacePactNews();
     if (Warning->SceneObject().ActiveInHierarchy()) PlaceWarning();
     _restOfFall -= Time::DeltaTime();
     const GameController* match = GameController::HasInstance() ? GameController::Instance() : nullptr;
@@ -553,8 +551,8 @@ bool NotificationsController::JoinPactNews(PactEvent event, PactEffect* pactEffe
     return true;
 }
 
-// Beside the heroes whom it is about, and over nobody.
-void NotificationsController::PlacePactNews() {
+// Beside the heroes whom it is about, and over nobody. There it stays, whoever moves: it is to be read.
+void NotificationsController::PlacePactNews(const Creature& hero, const Creature& partner) {
     const std::vector<Vantle::Rect> keptClear = PlacesOfHeroes();
 
     constexpr float Top = 50, HalfWidth = 235, TopOfWords = 58, Padding = 24;
@@ -565,9 +563,9 @@ void NotificationsController::PlacePactNews() {
     const Vantle::Rect whole = UIPrologueElement::PlaceOf(*PactRoom);
     const auto room = Vantle::Rect::FromCorners(whole.Min() - outline.Min(), whole.Max() - outline.Max());
     Vantle::Vector2 wanted = room.Center();
-    for (const Creature* hero : {_pactPartner, _pactHero})
-        if (const Vantle::Rect place = PlaceOf(hero); place.Overlaps(whole)) wanted = place.Center();
-    PactPlace->SetPosition(_placeOfPact.Next(wanted, outline, keptClear, room).AddZ(PactPlace->Position().z));
+    for (const Creature* bound : {&partner, &hero})
+        if (const Vantle::Rect place = PlaceOf(bound); place.Overlaps(whole)) wanted = place.Center();
+    PactPlace->SetPosition(FreePlace().Next(wanted, outline, keptClear, room).AddZ(PactPlace->Position().z));
 }
 
 void NotificationsController::QueuePact(PactEvent event, Hero* hero, Hero* partner, PactEffect* pactEffect) {
@@ -579,16 +577,13 @@ void NotificationsController::QueuePact(PactEvent event, Hero* hero, Hero* partn
     const auto show = [=, this] {
         UIPactNotification* icon = PactNotificationIcon;
         icon->OnNotificationStart();
-        _pactHero = hero->Creature();
-        _pactPartner = partner->Creature();
-        _placeOfPact = {};
         TurnInAndOut(&icon->SceneObject(), seconds);
         if (isOwn) GameController::Instance()->GiveMoment(LeastReadingTime);
         _bannerTween.AppendCall([icon] { icon->OnNotificationEnd(); });
         (icon->*event)(hero, partner, pactEffect);
         for (const PactEffect* pact : _shown->Pacts)
             if (pact != pactEffect) icon->Add(*pact);
-        PlacePactNews();
+        PlacePactNews(*hero->Creature(), *partner->Creature());
     };
     QueueNotification({show, seconds, event, {pactEffect}});
 }

@@ -8,7 +8,6 @@
 #include <vector>
 
 #include "client/hud/notices/prestige/PrestigeLeaderSlot.h"
-#include "client/ui/FreePlace.h"
 #include "common/core/SceneBehaviourSingleton.h"
 #include "common/messaging/MessageRegister.h"
 #include "engine/cards/CardEnums.h"
@@ -109,7 +108,7 @@ private:
                    QuorvelEngine::PactEffect* pactEffect);
     // Tells of the pact in a banner that tells of the same already, if there is one.
     bool JoinPactNews(PactEvent event, QuorvelEngine::PactEffect* pactEffect);
-    void PlacePactNews();
+    void PlacePactNews(const QuorvelEngine::Creature& hero, const QuorvelEngine::Creature& partner);
     void PlaceWarning();
     void WarnOfRot();
     // In the local player's turn. Returns whether there is such a rival.
@@ -129,8 +128,6 @@ private:
     std::optional<Notification> _shown;  // last
     float _timeToNext = 0;
     bool _areRemindersDue = false;
-    const QuorvelEngine::Creature *_pactHero = nullptr, *_pactPartner = nullptr;  // of the last news of one
-    FreePlace _placeOfPact;
     std::set<std::string> _toldAdvice;                        // by the keys of its texts
     std::vector<const QuorvelEngine::Player*> _intruders;     // rivals in the palace, whom all know of
     std::vector<const QuorvelEngine::Player*> _rottenRivals;  // who were warned of
