@@ -86,6 +86,9 @@ Routine AIPlayerController::ResolveTakeAction(TransactionPtr transaction) {
     HeldTransaction action(transaction);
     co_await Vantle::Until([&] { return IsCreatureReady(); });
     float seconds = BaseGame::Instance()->QuickAITurnsEnabled() ? DelayBeforeActionQuick : DelayBeforeAction;
+    // What a quest has brought him is seen before the next one's turn.
+    const bool endsTurn = Player()->Creature()->CreatureStats()->ActionPoints() <= 0;
+    if (_lastTileEncounterHadQuest && endsTurn) seconds = std::max(seconds, DelayAfterQuest);
     if (_lastTileEncounterCausedTileEffect) seconds += TileEffectExtraDelayBeforeAction;
     co_await GameplayTime::WaitForSecondsExt(seconds);
     co_await Vantle::NextFrame();
@@ -114,11 +117,14 @@ Routine AIPlayerController::ResolveWaitForBusyCreature(TransactionPtr transactio
 }
 
 void AIPlayerController::OnCompleteQuest(AIPlayer* player, TransactionPtr transaction) {
-    if (IsOwn(player)) StartRoutine(Delay(DelayQuest, transaction));
+    if (!IsOwn(player)) return;
+    _lastTileEncounterHadQuest = true;
+    StartRoutine(Delay(DelayQuest, transaction));
 }
 
 void AIPlayerController::OnStartTileEncounter(TileEncounter* encounter, TransactionPtr) {
-    if (encounter->Creature() == Player()->Creature()) _lastTileEncounterCausedTileEffect = false;
+    if (encounter->Creature() == Player()->Creature())
+        _lastTileEncounterCausedTileEffect = _lastTileEncounterHadQuest = false;
 }
 
 void AIPlayerController::OnChangeHealth(const CreatureStatsChange& change) {

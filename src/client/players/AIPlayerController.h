@@ -30,6 +30,7 @@ public:
     static constexpr float DelayStartTurn = 0.75f;
     static constexpr float DelayStartTurnPerCard = 0.325f;
     static constexpr float DelayQuest = 1;
+    static constexpr float DelayAfterQuest = 0.5f;
     static constexpr float DelayBurnCardPerCardInteractive = 1.5f;
     static constexpr float MinDelayCombatRollDice = 4;
     static constexpr float DelayPerilRollDice = 2;
@@ -95,7 +96,7 @@ private:
     void OnGameEnd();
 
     float _combatCardBurningStartTime = 0;
-    bool _lastTileEncounterCausedTileEffect = false;
+    bool _lastTileEncounterCausedTileEffect = false, _lastTileEncounterHadQuest = false;
     Vantle::RoutineHandle _playCardsAtAnyTimeLoop, _selectQuestAtAnyTimeLoop;
     std::vector<QuorvelEngine::Card*> _waitingForCardPlayAttempts;
 };
