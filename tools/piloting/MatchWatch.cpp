@@ -34,10 +34,11 @@ void MatchWatch::Look() {
     _victory = BaseGame::Instance()->GameVictoryType();
 }
 
-// The menus load a match only to describe it.
+// The menus load a match only to describe it. An act's last words are still to be clicked away.
 bool MatchWatch::IsRunning() const {
     using Veskaran::QuorvelVantle::GameController;
-    return IsIn(MatchState::Play) && GameController::HasInstance() &&
+    const bool isClosingAct = IsIn(MatchState::End) && BaseGame::Instance()->IsPrologue();
+    return (IsIn(MatchState::Play) || isClosingAct) && GameController::HasInstance() &&
            !GameController::Instance()->IsQuitting();
 }
 

@@ -263,11 +263,11 @@ void Game::StartPrologue() {
     Message::StartPrologue::Send(_prologueConfig->PrologueAct, LogTag::Gameplay);
 }
 
+// The board stays for the act's last words.
 void Game::EndPrologue() {
     if (!_prologueConfig) return;
     _state = GameState::End;
     Message::EndPrologue::Send(_prologueConfig->PrologueAct, LogTag::Gameplay);
-    GameClient::Instance()->DestroyCompletedGame();
 }
 
 void Game::Continue() {

@@ -17,7 +17,7 @@
 #include "engine/ai/AIPlayer.h"
 #include "engine/board/Tile.h"
 #include "engine/board/TileManager.h"
-#include "engine/core/BaseGame.h"
+#include "engine/core/Game.h"
 #include "engine/core/GameMessages.h"
 #include "engine/core/PrologueConfig.h"
 #include "engine/creatures/NPC.h"
@@ -139,6 +139,7 @@ void PrologueStateController::PlayBeforeMove(std::string_view script, const Move
 }
 
 void PrologueStateController::PlayClosing(std::string_view script, std::string_view outro) const {
+    Game::Instance()->EndPrologue();
     Play(script, SimpleTransaction::Create([this, outro] { Play(outro); }));
 }
 

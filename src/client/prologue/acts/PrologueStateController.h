@@ -128,7 +128,7 @@ protected:
     // Not every card and talent has one.
     void PlayTip(std::string_view script, QuorvelEngine::TransactionPtr onComplete) const;
     void PlayBeforeMove(std::string_view script, const MoveTransaction& move, bool mayMove) const;
-    // The script, and then the outro, which ends the act.
+    // The act counts from here on, even for whoever leaves before the script and the outro have ended.
     void PlayClosing(std::string_view script, std::string_view outro) const;
 
     template <class State>

@@ -32,6 +32,7 @@
 #include "engine/cards/Card.h"
 #include "engine/cards/DeckManager.h"
 #include "engine/core/Game.h"
+#include "engine/core/GameClient.h"
 #include "engine/core/GameConfig.h"
 #include "engine/core/GameFlowTransaction.h"
 #include "engine/core/TurnManager.h"
@@ -229,7 +230,7 @@ SequenceTriggerDelegate SequenceTriggerDelegates::Find(SequenceTrigger trigger) 
         // The match.
         {ChangePhase, [](Step, Done) { ChangeToNextPhase(*Match().TurnManager()); }},
         {StartTurn, [](Step, Done) { SequenceManager::Instance()->StartRoutine(StartRoundInNewPhase()); }},
-        {CompleteAct, [](Step, Done) { Match().EndPrologue(); }},
+        {CompleteAct, [](Step, Done) { GameClient::Instance()->DestroyCompletedGame(); }},
         {EnableCardDraw, [](Step, Done) { SetCardDrawEnabled(true); }},
         {DisableCardDraw, [](Step, Done) { SetCardDrawEnabled(false); }},
         {EnableCombatCardBurning, [](Step, Done) { Match().CombatCardBurningEnabled = true; }},
