@@ -1,4 +1,6 @@
 #include "client/hud/overlay/OverlayUI.h"
+#include "client/hud/overlay/UIQuitToMainMenu.h"
+#include "client/match/GameController.h"
 #include "client/match/timer/TimerManager.h"
 #include "client/session/ConnectionLoss.h"
 #include "client/ui/menus/MessagePanel.h"
@@ -83,6 +85,16 @@ TEST_F(PublicMatchTest, NobodyIsPunishedForLeavingComputerPlayersNorAskedAfterTh
     leave();
     EXPECT_EQ(left, 2);
     EXPECT_FALSE(Session().IsJerkPenalty());
+}
+
+TEST_F(PublicMatchTest, TheQuestionWhetherToLeaveGoesWhenTheKingFalls) {
+    ASSERT_TRUE(RunUntil([] { return BaseGame::Instance()->State() == QuorvelEngine::GameState::Play; }));
+    OverlayUI::Instance()->OnTogglePauseMenu();
+    Seconds(1);
+    Vantle::World::Find<UIQuitToMainMenu>()->SceneObject().Component<Vantle::UIButton>()->Clicked.Raise();
+    EXPECT_TRUE(PromptPanel::Instance()->IsShowing());
+    GameController::Message::BoardCleared::Send();
+    EXPECT_FALSE(PromptPanel::Instance()->IsShowing());
 }
 
 TEST_F(PublicMatchTest, WhoseAccountTheServerLosesPlaysOn) {
