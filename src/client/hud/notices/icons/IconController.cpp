@@ -70,7 +70,7 @@ void LiftOverWords(Vantle::Transform& icons) {
     for (const auto* other : icons.Parent()->SceneObject().ComponentsBelow<IconDisplayer>()) {
         const Vantle::Rect words = PlaceOfIcons(other->SceneObject());
         const Vantle::Vector3 at = icons.Position();
-        const bool isBelow = &other->Transform() != &icons && words.width > own.width &&
+        const bool isBelow = &other->Transform() != &icons && !other->OutlineOfWords().IsEmpty() &&
                              words.x < own.Max().x && words.Max().x > own.x;
         if (isBelow && words.Max().y > at.y - WithPortrait && words.y < own.Max().y)
             icons.SetPosition(at.WithY(words.Max().y + WithPortrait));
