@@ -1,6 +1,7 @@
 #include "client/hud/cards/highlight/CardAffectingPlayerState.h"
 
 #include "client/board/camera/MapCameraController.h"
+#include "client/fx/GameplayTime.h"
 #include "client/hud/cards/CardSurroundings.h"
 #include "client/hud/cards/ICardShelf.h"
 #include "client/hud/cards/UICardController.h"
@@ -37,12 +38,14 @@ bool HasToLose(CardEffectType type) {
     return !(isFollower ? AffectedHero()->EquippedFollowers() : AffectedHero()->EquippedItems()).empty();
 }
 
-// To read whose card it is and what it does, however fast the others play. Online, nobody waits for what
-// another is reading.
+// To read whose card it is and what it does. Online, nobody waits for what another is reading.
 float SecondsToRead() {
     constexpr float Seconds = 1.6f;
     return BaseGame::Instance()->IsSingleplayer() ? Seconds : 0;
 }
+
+// Fast-forward is only for the turns of others.
+float ShownFor(float seconds) { return GameplayTime::Scale() > 1 ? HurriedTime(seconds) : seconds; }
 
 UIHighlightLayout& Highlight() { return *UIHighlightLayout::Instance(); }
 
@@ -107,7 +110,7 @@ void CardAffectingPlayerState::TakeCameraAndInput() {
 Routine CardAffectingPlayerState::PlayCardVisualization(Tween arrival) {
     co_await arrival.Wait();
     if (_uiCard) _uiCard->SetCardGlowEnabled(UICardController::CardGlowState::BothOn);
-    co_await Vantle::Seconds(ReadingTime(ShowSeconds));
+    co_await Vantle::Seconds(ShownFor(ReadingTime(ShowSeconds)));
 }
 
 void CardAffectingPlayerState::FinishState() {
@@ -153,7 +156,7 @@ void CardAffectingPlayerState::OnPrepareToApplyEffect(PlayedCardData* playedCard
 
 Routine CardAffectingPlayerState::ShowBeforeEffect(Tween arrival) {
     co_await PlayCardVisualization(arrival);
-    co_await Vantle::Seconds(SecondsToRead());
+    co_await Vantle::Seconds(ShownFor(SecondsToRead()));
     _prepareToApplyEffectTransaction.Complete();
 }
 
@@ -199,7 +202,7 @@ void CardAffectingPlayerState::OnApplyEffect(PlayedCardData* playedCardData, Tra
     _completeVisualizationTransaction.Hold(std::move(transaction));
     const Vantle::Prefab visualization = VisualizationOf(*playedCardData);
     auto* state = visualization.Create<VisualizeCardEffectState>();
-    if (!state) return void(StartRoutine(Consume(ReadingTime(ShowSeconds))));
+    if (!state) return void(StartRoutine(Consume(ShownFor(ReadingTime(ShowSeconds)))));
     state->PlayedCardData = playedCardData;
     PushGameState(*state, [this] { PlayConsumeEffect(); });
 }
