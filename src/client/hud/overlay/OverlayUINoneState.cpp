@@ -8,7 +8,6 @@
 #include "common/core/Platform.h"
 #include "common/core/Time.h"
 #include "stage/ui/UIWidget.h"
-#include "stage/ui/events/PickCollider.h"
 
 namespace Veskaran::QuorvelVantle {
 
@@ -45,10 +44,7 @@ void OverlayUINoneState::StateUpdate() {
     if (VantleCommon::InputController::Actions().HandleOptionsPress()) TogglePauseMenu();
 }
 
-// While it fades away, the board can already be clicked.
 void OverlayUINoneState::FadeTint(float alpha) const {
-    if (auto* blocker = BackgroundTintTexture->SceneObject().Component<Vantle::PickCollider>())
-        blocker->SetEnabled(alpha > 0);
     Vantle::Tween::StopAll(BackgroundTintTexture);
     Vantle::Tween::To(BackgroundTintTexture, TweenDuration).Alpha(alpha).Unscaled();
 }
