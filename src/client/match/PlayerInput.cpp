@@ -123,13 +123,6 @@ void PlayerInput::SelectTile(Tile* tile) {
     Message::SelectTile::Send(tile, LogTag::Input);
 }
 
-Vantle::Routine PlayerInput::SelectTileOnceFree(Tile* tile) {
-    constexpr float Patience = .5f;  // whatever comes after that wasn't foreseen by whoever has clicked
-    const float end = Vantle::Clock::UnscaledTime() + Patience;
-    while (!MayAct() && Vantle::Clock::UnscaledTime() < end) co_await Vantle::NextFrame();
-    if (MayAct()) SelectTile(tile);
-}
-
 void PlayerInput::SelectCreature(Creature* creature) {
     SelectTile(BaseGame::Instance()->TileManager()->GetTile(creature->MapPos()));
     Message::SelectCreature::Send(creature, LogTag::Input);

@@ -129,8 +129,6 @@ public:
 
     // The commands. Selecting a tile moves the hero there if he can go.
     void SelectTile(Tile* tile);
-    // For a click that the rules will be ready for in a moment.
-    void SelectTileSoon(Tile* tile) { StartRoutine(SelectTileOnceFree(tile)); }
     static QuorvelEngine::ValidationCode ValidateStep(const QuorvelEngine::Player& player, const Tile& tile);
     void SelectCreature(QuorvelEngine::Creature* creature);
     void CompleteTurn(bool force);
@@ -152,7 +150,6 @@ protected:
 private:
     Vantle::Hold Shift(InputKinds kinds, bool inputEnabled);
     void TryMove(Tile* tile);
-    Vantle::Routine SelectTileOnceFree(Tile* tile);
     bool IsHeroFree() const;
 
     void ReadyTakeAction() { ReadyToTakeAction = true; }

@@ -10,7 +10,6 @@
 #include "client/frontend/MainMenuState.h"
 #include "client/hud/notices/turn/TurnWarning.h"
 #include "client/hud/states/ConfirmGameState.h"
-#include "client/hud/states/ExploreGameState.h"
 #include "client/hud/states/GainSpiritStoneGameState.h"
 #include "client/hud/states/LoseSpiritStoneGameState.h"
 #include "client/hud/tooltips/TileToolTip.h"
@@ -21,8 +20,6 @@
 #include "client/ui/menus/UIConfirmPanel.h"
 #include "data/GameDatabase.h"
 #include "engine/ai/AIPlayer.h"
-#include "engine/board/ExploreManager.h"
-#include "engine/board/ExploreOutcome.h"
 #include "engine/board/Tile.h"
 #include "engine/board/TileManager.h"
 #include "engine/cards/Card.h"
@@ -245,23 +242,6 @@ TEST_F(PlayedMatchTest, ATileMovesTheHeroOnlyWhileNothingStandsInTheWay) {
     tile = Neighbour();
     EXPECT_EQ(heardOfClick(), "no points, invalid, selected");
     EXPECT_TRUE(Gate().ReadyToTakeAction);
-}
-
-TEST_F(PlayedMatchTest, WhoeverClicksOnAfterAFindNeedNotWaitUntilItHasBeenShown) {
-    Tile* tile = Neighbour();
-    Root().Present<ExploreGameState>("Explore");
-    Gate().SelectTile(tile);  // before anything has been found
-    ExploreResolution resolution;
-    resolution.ResolutionType = ExploreResolutionType::Resource;
-    const TransactionPtr ended = SimpleTransaction::Create();
-    ExploreManager::Message::End::Send(OwnHero().Hero(), resolution, nullptr, ended);
-    Seconds(0.5f);
-    EXPECT_FALSE(ended->Completed());
-    Gate().SelectTile(tile);
-    Seconds(0.1f);
-    EXPECT_TRUE(ended->Completed());
-    ASSERT_TRUE(ReachOwnAction());
-    EXPECT_EQ(OwnHero().GetTile(), tile);
 }
 
 TEST_F(PlayedMatchTest, FastForwardShortensTheWaitsOfOthersButNotTheOwnTurn) {

@@ -32,7 +32,6 @@ void ExploreGameState::OnWake() {
     _messageRegister.Add<ExploreManager::Message::End>(this, &Self::HandleExploreEnded);
     _messageRegister.Add<ExploreManager::Message::Abort>(this, &Self::OnAbort);
     _messageRegister.Add<Tile::Message::SpiritStoneCollected>(this, &Self::HandleCreatureGainSpiritStone);
-    _messageRegister.Add<PlayerInput::Message::SelectTile>(this, &Self::OnSelectTile);
     _messageRegister.Add<PlayerInput::Message::FocusCard>(this, &Self::OnFocusCard);
     _messageRegister.Add<PlayerInput::Message::UnfocusCard>(this, &Self::OnUnfocusCard);
     _messageRegister.Add<Player::Message::ForceEquipCard>(this, &Self::HandleLocalPlayerForceEquipCard);
@@ -55,9 +54,7 @@ void ExploreGameState::HandleExploreEnded(Hero*, const ExploreResolution& resolu
 // A found card is waited for until it has been put away or equipped, but not if it never shows.
 Vantle::Routine ExploreGameState::EndExploreCoroutine(bool hasFoundCard) {
     const auto isCardShown = [&] { return hasFoundCard && (_isCardInFocus || PushedState()); };
-    _isFindShown = !hasFoundCard;
-    for (float waited = 0; waited < ExploreEndDelay && !isCardShown() && !_nextTile;
-         waited += Vantle::Clock::DeltaTime())
+    for (float waited = 0; waited < ExploreEndDelay && !isCardShown(); waited += Vantle::Clock::DeltaTime())
         co_await Vantle::NextFrame();
     // Among several players, all others wait for it, too.
     Vantle::Hold timeLimit;
@@ -68,13 +65,7 @@ Vantle::Routine ExploreGameState::EndExploreCoroutine(bool hasFoundCard) {
     // Reading the card has kept the camera from following its finder.
     if (hasFoundCard && MapCameraController::HasInstance())
         MapCameraController::Instance()->FollowCreature(BaseGame::Instance()->LocalPlayer()->Creature());
-    if (_nextTile) PlayerInput::Instance()->SelectTileSoon(_nextTile);
     FinishState();
-}
-
-// Whoever clicks on has seen what he found.
-void ExploreGameState::OnSelectTile(Tile* tile) {
-    if (_isFindShown && !PushedState()) _nextTile = tile;
 }
 
 void ExploreGameState::HandleCreatureGainSpiritStone(Tile* tile, Creature*, TransactionPtr) {

@@ -43,13 +43,11 @@ private:
                                          QuorvelEngine::ForceEquipCardSource source,
                                          TransactionPtr transaction);
     void OnAbort(QuorvelEngine::Hero*) { FinishState(); }
-    void OnSelectTile(QuorvelEngine::Tile* tile);
     void OnFocusCard(Player*, Card*) { _isCardInFocus = true; }
     void OnUnfocusCard(Player*, Card*) { _isCardInFocus = false; }
     Vantle::Routine EndExploreCoroutine(bool hasFoundCard);
 
-    bool _isCardInFocus = false, _isFindShown = false;
-    QuorvelEngine::Tile* _nextTile = nullptr;  // where the player wants to go on to
+    bool _isCardInFocus = false;
     QuorvelEngine::HeldTransaction _exploreEndTransaction;
 
     SAVED_RECORD(ExploreGameState)
