@@ -59,13 +59,19 @@ void GiveCards(Player* player, const QuestResolution& resolution) {
     player->AddCards(cards, CardSource::Quest, CardDisplayState::CardDrawFocused);
 }
 
-void ApplyStatChanges(const Quest* quest) {
+// Whoever tells of it afterwards tells only of the wounds that were there to heal.
+void ApplyStatChanges(Quest* quest) {
     CreatureStats* stats = quest->Player()->Creature()->CreatureStats();
-    for (const auto& [stat, value] : quest->Resolution().StatChangeDictionary)
-        if (stat != CreatureStatsType::SpiritStones)
-            stats->ChangeStatRelative(stat, value,
-                                      {.HealthSource = CreatureHealthChangeSource::Quest,
-                                       .ResourceSource = CreatureResourceChangeSource::Quest});
+    QuestResolution applied = quest->Resolution();
+    for (auto& [stat, value] : applied.StatChangeDictionary) {
+        if (stat == CreatureStatsType::SpiritStones) continue;
+        const int before = stats->Health();
+        stats->ChangeStatRelative(stat, value,
+                                  {.HealthSource = CreatureHealthChangeSource::Quest,
+                                   .ResourceSource = CreatureResourceChangeSource::Quest});
+        if (stat == CreatureStatsType::Health && value > 0) value = std::min(value, stats->Health() - before);
+    }
+    quest->SetResolution(std::move(applied));
 }
 
 // Who shows a spirit stone that comes to light accepts the transaction.

@@ -125,6 +125,8 @@ TEST(QuestTest, RewardsAreGivenOnEveryOutcome) {
          CardsInHand, 0, 2},
         {"a full heal", MakeQuest(Wits, {Action(Default, Reward(QuestRewardType::FullHeal))}), Read<Health>,
          2, 5},
+        {"more than there is to heal", MakeQuest(Wits, {Action(Default, StatReward(Health, 4))}),
+         Read<Health>, 2, 5},
         {"a spirit stone comes to light", MakeQuest(Wits, {Action(Default, StatReward(SpiritStones, 1))}),
          Read<SpiritStones>, 0, 1},
     };
@@ -142,6 +144,8 @@ TEST(QuestTest, RewardsAreGivenOnEveryOutcome) {
         match.StepOnto(hero, quest->Tile());
         match.Resolve(0);
         EXPECT_EQ(c.Read(hero), c.After);
+        const int healed = quest->Resolution().StatChangeDictionary.Get(Health);
+        EXPECT_TRUE(healed == 0 || healed == c.After - c.Before) << "told: " << healed;
         ExpectEveryCardInOnePlace();
     }
 }
