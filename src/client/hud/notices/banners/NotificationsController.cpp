@@ -41,6 +41,7 @@
 #include "net/session/states/InGameState.h"
 #include "stage/render/Camera.h"
 #include "stage/ui/UISprite.h"
+#include "vantle/core/Clock.h"
 #include "vantle/scene/World.h"
 
 namespace Veskaran::QuorvelVantle {
@@ -239,7 +240,9 @@ void NotificationsController::OnUpdate() {
     // A lesson takes its banner away itself.
     const bool isBeingRead = _shown && _shown->Subject && _timeToNext > PauseBetweenBanners;
     if (isBeingRead && DisappearAutomatically && !IsStillTrue(_shown->Message, *_shown->Subject)) TakeAway();
-    if (Warning->SceneObject().ActiveInHierarchy()) PlaceWarning();
+    // While the camera moves, the best place changes faster than anybody can read.
+    if (Warning->SceneObject().ActiveInHierarchy() && Vantle::Clock::UnscaledTime() >= _warningStaysUntil)
+        PlaceWarning();
     _restOfFall -= Time::DeltaTime();
     const GameController* match = GameController::HasInstance() ? GameController::Instance() : nullptr;
     const bool isSomebodyHeard = match && match->Floor.IsHeld();
@@ -493,10 +496,14 @@ void NotificationsController::WriteWarning(const Player& player, BannerMessageTy
 }
 
 void NotificationsController::PlaceWarning() {
+    constexpr float LeastStay = 1.5f;
+    const Vantle::Transform* before = LeaderSlot->Transform().Parent();
     const Player* warned = _shown ? _shown->Subject : nullptr;
     MakeWay(LeaderSlot->Transform(), *Warning, WarningPlaces, WarningReach,
             MapController::Instance()->GetWorldPos(Hud::LocalCreature()->MapPos()),
             PlacesThatMatter(warned ? warned->Creature() : nullptr));
+    if (LeaderSlot->Transform().Parent() != before)
+        _warningStaysUntil = Vantle::Clock::UnscaledTime() + LeastStay;
 }
 
 void NotificationsController::Disappear(TransactionPtr onCompleteTransaction) {

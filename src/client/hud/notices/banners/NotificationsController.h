@@ -126,7 +126,7 @@ private:
 
     std::deque<Notification> _notificationsQueue;
     std::optional<Notification> _shown;  // last
-    float _timeToNext = 0;
+    float _timeToNext = 0, _warningStaysUntil = 0;  // the latter in Clock::UnscaledTime
     bool _areRemindersDue = false;
     std::set<std::string> _toldAdvice;                        // by the keys of its texts
     std::vector<const QuorvelEngine::Player*> _intruders;     // rivals in the palace, whom all know of
