@@ -183,9 +183,13 @@ void PrestigeLeader::PutAwayOnPress() {
         PutAway();
 }
 
+// It fades as a whole, and the rest of its time passes unseen.
 void PrestigeLeader::PutAway() {
-    constexpr float Haste = 30;
-    if (IsDisplayingDawnSummary()) _dayPhaseStartTweenChain.TimeScale(Haste);
+    constexpr float FadeTime = .15f, Haste = 30;
+    if (!IsDisplayingDawnSummary()) return;
+    Tween::To(SceneObject().Component<Vantle::UIPanel>(), FadeTime).Alpha(0).OnComplete([this] {
+        if (IsDisplayingDawnSummary()) _dayPhaseStartTweenChain.TimeScale(Haste);
+    });
 }
 
 // It would lie over what the player wants to see now.

@@ -2,6 +2,7 @@
 
 #include "client/board/MapController.h"
 #include "client/hud/cards/UIValidationErrorMessageController.h"
+#include "client/hud/notices/prestige/PrestigeLeader.h"
 #include "client/hud/notices/widgets/HudWidgets.h"
 #include "client/hud/shelf/HudQueries.h"
 #include "client/match/PlayerInput.h"
@@ -40,10 +41,11 @@ void UIStepRefusal::OnInvalidMove(Tile* tile) {
     Say(*tile, ToLocalizedString(reason));
 }
 
-// The gate to the rules opens only in one's own turn, and says nothing before.
+// The gate to the rules opens only in one's own turn, and says nothing before. A click that puts the dawn's
+// summary away isn't meant for the tile.
 void UIStepRefusal::OnSelectTile(Tile* tile) {
     const BaseGame& game = *BaseGame::Instance();
-    if (!game.IsPrologue() && !game.LocalPlayer()->IsOnTurn())
+    if (!game.IsPrologue() && !PrestigeLeader::IsShown() && !game.LocalPlayer()->IsOnTurn())
         Say(*tile, ToLocalizedString(ValidationCode::NotMyTurn));
 }
 
