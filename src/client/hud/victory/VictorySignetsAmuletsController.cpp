@@ -174,9 +174,9 @@ Routine VictorySignetsAmuletsController::Fill() {
 
 Routine VictorySignetsAmuletsController::Unlock() {
     (_amulet ? _amuletUnlockedAudio : _ringUnlockedAudio).PlayOneShot();
-    const char* earned = !_progress.Item->IsAvailableToLocalPlayer() ? "UI_CLAIM_HINT"
-                         : _progress.AlsoEarned.empty()              ? "VICTORY_SCREEN_UNLOCKED"
-                                                                     : "VICTORY_SCREEN_UNLOCKED_SEVERAL";
+    std::string earned =
+        _progress.Item->IsAvailableToLocalPlayer() ? "VICTORY_SCREEN_UNLOCKED" : "UI_CLAIM_HINT";
+    if (!_progress.AlsoEarned.empty()) earned += "_SEVERAL";
     _unlockProgressInstructionLabel->SetText(StringTable::TextOrItself(_progress.Item->Description) + "\n" +
                                              StringTable::Text(earned));
     _progressLabel->SetText("");
