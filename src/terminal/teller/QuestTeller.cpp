@@ -49,7 +49,9 @@ void QuestTeller::TellRewards(const Quest& quest) {
     const QuestResolution& resolution = quest.Resolution();
     std::vector<std::string> gains, losses;
     for (const auto& [stat, value] : resolution.StatChangeDictionary)
-        (value < 0 ? losses : gains).push_back(Format("{0} {1}", std::abs(value), ToLocalizedString(stat)));
+        if (value != 0)
+            (value < 0 ? losses : gains)
+                .push_back(Format("{0} {1}", std::abs(value), ToLocalizedString(stat)));
     for (const InstanceId card : resolution.CardRewardList)
         gains.push_back(NameFor(BaseGame::Instance()->DeckManager()->GetCardByInstanceId(card)));
     for (const auto& [instanceId, assetId] : resolution.TemporaryCardRewardList)

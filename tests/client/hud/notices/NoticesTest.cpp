@@ -645,12 +645,15 @@ TEST_F(NoticesTest, DawnTellsWhatHasChangedUntilAPress) {
         EXPECT_EQ(summary.KingHealthReason->Text(),
                   expected.empty() ? VantleCommon::StringTable::Text("PRESTIGELEADER_KING_HEALTH")
                                    : VantleCommon::StringTable::Text("PRESTIGELEADER_KING_WOUNDS", 3));
-        for (const bool isDown : {true, false}) {
+        // The second half of a double click changes nothing.
+        for (const bool isDown : {true, false, true, false}) {
             Vantle::Input::Post(Vantle::InputEvents::MouseButtonChanged{Vantle::MouseButton::Left, isDown});
             Vantle::FrameLoop::Update();
+            Pass(.1f);
         }
         Pass(.5f);
-        EXPECT_EQ(completions, 1);
+        EXPECT_EQ(completions, 1) << expected.size();
+        EXPECT_EQ(summary.SceneObject().Component<Vantle::UIPanel>()->Alpha(), 1);
     }
     Vantle::Input::Post(Vantle::InputEvents::MouseMoved{{0, 0}});
     Vantle::FrameLoop::Update();

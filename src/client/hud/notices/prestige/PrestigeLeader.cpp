@@ -186,10 +186,11 @@ void PrestigeLeader::PutAwayOnPress() {
 // It fades as a whole, and the rest of its time passes unseen.
 void PrestigeLeader::PutAway() {
     constexpr float FadeTime = .15f, Haste = 30;
-    if (!IsDisplayingDawnSummary()) return;
-    Tween::To(SceneObject().Component<Vantle::UIPanel>(), FadeTime).Alpha(0).OnComplete([this] {
-        if (IsDisplayingDawnSummary()) _dayPhaseStartTweenChain.TimeScale(Haste);
-    });
+    if (!IsDisplayingDawnSummary() || _fadeOnPress.IsRunning()) return;
+    _fadeOnPress =
+        Tween::To(SceneObject().Component<Vantle::UIPanel>(), FadeTime).Alpha(0).OnComplete([this] {
+            _dayPhaseStartTweenChain.TimeScale(Haste);
+        });
 }
 
 // It would lie over what the player wants to see now.
@@ -217,6 +218,7 @@ void PrestigeLeader::ShowPrestigeSlotsWithoutAnimation() {
 
 void PrestigeLeader::HidePrestigeSlotsWithoutAnimation() {
     _openedFromPlayerInput = _shouldShowViaPlayerSummaryButton = false;
+    _fadeOnPress.Stop();
     PanelBackgroundSprite->SetAlpha(0);
     KingDetails->SetAlpha(0);
     SceneObject().Component<Vantle::UIPanel>()->SetAlpha(1);
@@ -243,6 +245,7 @@ void PrestigeLeader::ShowDawnSummary(TransactionPtr onCompleteTransaction) {
         return;
     }
     _dayPhaseStartTweenChain.Stop();
+    _fadeOnPress.Stop();
     _dawn.Hold(std::move(onCompleteTransaction));
     if (_openedFromPlayerInput) HidePrestigeSlotsWithoutAnimation();
     _clearView = GameController::Instance()->WorldToolTipBlocks.Take();

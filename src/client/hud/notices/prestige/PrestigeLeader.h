@@ -94,7 +94,7 @@ private:
     bool _isSummaryPanelButtonPressed = false, _shouldShowViaPlayerSummaryButton = false,
          _openedFromPlayerInput = false;
     Vantle::Hold _clearView, _floor;
-    Vantle::Tween _dayPhaseStartTweenChain;
+    Vantle::Tween _dayPhaseStartTweenChain, _fadeOnPress;
     int _dayRead = 0;            // its index
     std::vector<int> _lastDawn;  // what everybody had then; see StandingsNow
     QuorvelEngine::HeldTransaction _dawn;
