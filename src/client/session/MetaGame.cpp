@@ -97,6 +97,7 @@ PlayerSetup& MetaGame::PlayerSetup() const { return *Service<QuorvelVantle::Play
 
 void MetaGame::OnUpdate() {
     UpdateEye();
+    TakeBackQuestionAboutMatch();
     if (std::exchange(StartSinglePlayerGameOnLoad, false)) {
         StartSingleplayerGame();
         FrontendScreen::ShowHeroSelectStateOnLoad = true;

@@ -153,7 +153,21 @@ void MetaGame::ShowPromptMatchmakingExit(Action onOK, Action onCancel) {
                StringTable::Text("UI_ASK_LEAVE_MATCHMAKING_CANCEL"));
 }
 
+MetaGame::Action MetaGame::AnswerAboutMatch(Action onOK) {
+    const auto question = std::make_shared<char>();
+    _matchQuestion = question;
+    return [question, onOK] {
+        if (onOK) onOK();
+    };
+}
+
+void MetaGame::TakeBackQuestionAboutMatch() const {
+    if (!_matchQuestion.expired() && IsMatchOver() && PromptPanel::HasInstance())
+        PromptPanel::Instance()->Dismiss();
+}
+
 void MetaGame::ShowPromptSingleplayerExit(Action onOK, Action onCancel) {
+    onOK = AnswerAboutMatch(onOK);
     std::string question = StringTable::Text("UI_ASK_LEAVE_GAME");
     if (!IsSinglePlayer && !Multiplayer().IsInGameState())
         question = StringTable::Text("UI_ASK_LEAVE_CHOICE");
@@ -171,10 +185,10 @@ void MetaGame::ShowPromptSingleplayerExit(Action onOK, Action onCancel) {
 }
 
 void MetaGame::ShowPromptLeaveMultiplayerPenalty(Action onOK, Action onCancel) {
-    const auto abandon = [this, onOK] {
+    const auto abandon = AnswerAboutMatch([this, onOK] {
         if (WouldLetStrangersDown()) Multiplayer().SetJerkTimer();
         if (onOK) onOK();
-    };
+    });
     ShowPrompt(StringTable::Text("UI_ASK_LEAVE_MULTIPLAYER_ABANDON"), abandon, onCancel,
                StringTable::Text("UI_ASK_LEAVE_MULTIPLAYER_OK"),
                StringTable::Text("UI_ASK_LEAVE_MULTIPLAYER_CANCEL"));

@@ -1,6 +1,4 @@
 #include "client/hud/overlay/OverlayUI.h"
-#include "client/hud/overlay/UIQuitToMainMenu.h"
-#include "client/match/GameController.h"
 #include "client/match/timer/TimerManager.h"
 #include "client/session/ConnectionLoss.h"
 #include "client/ui/menus/MessagePanel.h"
@@ -87,14 +85,16 @@ TEST_F(PublicMatchTest, NobodyIsPunishedForLeavingComputerPlayersNorAskedAfterTh
     EXPECT_FALSE(Session().IsJerkPenalty());
 }
 
-TEST_F(PublicMatchTest, TheQuestionWhetherToLeaveGoesWhenTheKingFalls) {
+TEST_F(PublicMatchTest, TheQuestionWhetherToLeaveGoesWhenTheMatchIsDecided) {
     ASSERT_TRUE(RunUntil([] { return BaseGame::Instance()->State() == QuorvelEngine::GameState::Play; }));
-    OverlayUI::Instance()->OnTogglePauseMenu();
+    bool hasLeft = false;
+    Hub().ShowPromptLeaveMultiplayer([&] { hasLeft = true; });
     Seconds(1);
-    Vantle::World::Find<UIQuitToMainMenu>()->SceneObject().Component<Vantle::UIButton>()->Clicked.Raise();
     EXPECT_TRUE(PromptPanel::Instance()->IsShowing());
-    GameController::Message::BoardCleared::Send();
+    Game::Instance()->End();
+    Frames(2);
     EXPECT_FALSE(PromptPanel::Instance()->IsShowing());
+    EXPECT_FALSE(hasLeft);
 }
 
 TEST_F(PublicMatchTest, WhoseAccountTheServerLosesPlaysOn) {

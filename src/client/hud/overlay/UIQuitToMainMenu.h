@@ -1,8 +1,5 @@
 #pragma once
 
-#include <memory>
-
-#include "common/messaging/MessageRegister.h"
 #include "common/weak/WeakEvent.h"
 #include "engine/core/CoreEnums.h"
 #include "stage/templates/Component.h"
@@ -21,12 +18,7 @@ protected:
 
 private:
     void OnClick();
-    // The question speaks of a match that goes on.
-    void OnBoardCleared();
     static void Quit();
-
-    std::weak_ptr<void> _question;  // held while it is open
-    Common::MessageRegister _messages;
 };
 
 }  // namespace Veskaran::QuorvelVantle

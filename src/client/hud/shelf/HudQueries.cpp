@@ -96,7 +96,7 @@ bool Hud::IsBoardCovered() {
            (HeroShelfController::HasInstance() && HeroShelfController::Instance()->IsOpen());
 }
 
-bool Hud::IsMatchDecided() {
+bool Hud::HasKingFallen() {
     if (!BaseGame::HasInstance()) return true;
     const BaseGame& game = *BaseGame::Instance();
     const King* king = game.King();

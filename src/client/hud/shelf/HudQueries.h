@@ -42,8 +42,9 @@ bool IsCardShown();
 bool AreEdictsShown();
 // Or by a fight, a peril or the King's declarations, so that news of the board has to wait.
 bool IsNewsCovered();
-// Though the board may still have to show it: from here on nobody needs advice or news.
-bool IsMatchDecided();
+// Though the board may still have to show it; or the match has ended otherwise. From here on nobody needs
+// advice or news.
+bool HasKingFallen();
 // The local player's quest was lost in the middle of the turn, which can't end before another is chosen. The
 // prologue leaves the choice to the next turn.
 bool MustReplaceQuest();

@@ -29,7 +29,7 @@ void StartTurnScrollController::GiveWay() {
     const bool isOutshone = game && !game->IsPrologue() && GameController::HasInstance() &&
                             GameController::Instance()->Floor.IsHeld();
     Ribbon->SceneObject().SetActive(!_isHurried && !isOutshone && !Hud::IsNewsCovered() &&
-                                    !Hud::IsMatchDecided());
+                                    !Hud::HasKingFallen());
 }
 
 void StartTurnScrollController::ShowScroll(Player* player, TransactionPtr) {

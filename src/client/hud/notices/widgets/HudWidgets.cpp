@@ -153,7 +153,7 @@ Vantle::Routine PassingHint::ShowInTime(UIShowHideTween& note, Words words, bool
         return BaseGame::Instance()->LocalPlayer()->Creature()->CreatureStats()->ActionPoints();
     };
     const auto isMatchOn = [] {
-        return !Hud::IsMatchDecided() && BaseGame::Instance()->State() == QuorvelEngine::GameState::Play;
+        return !Hud::HasKingFallen() && BaseGame::Instance()->State() == QuorvelEngine::GameState::Play;
     };
     const int firstPaws = isForFirstStep ? paws() : 0;
     auto& label = *note.SceneObject().ComponentBelow<UILabel>();
