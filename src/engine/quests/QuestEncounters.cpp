@@ -59,17 +59,20 @@ void GiveCards(Player* player, const QuestResolution& resolution) {
     player->AddCards(cards, CardSource::Quest, CardDisplayState::CardDrawFocused);
 }
 
-// Whoever tells of it afterwards tells only of the wounds that were there to heal.
+// Whoever tells of it afterwards tells only of wounds that were there to heal, and of what was there to lose.
 void ApplyStatChanges(Quest* quest) {
     CreatureStats* stats = quest->Player()->Creature()->CreatureStats();
     QuestResolution applied = quest->Resolution();
     for (auto& [stat, value] : applied.StatChangeDictionary) {
         if (stat == CreatureStatsType::SpiritStones) continue;
-        const int before = stats->Health();
+        const int before = stats->GetStat(stat);
         stats->ChangeStatRelative(stat, value,
                                   {.HealthSource = CreatureHealthChangeSource::Quest,
                                    .ResourceSource = CreatureResourceChangeSource::Quest});
-        if (stat == CreatureStatsType::Health && value > 0) value = std::min(value, stats->Health() - before);
+        if (value < 0)
+            value = std::max(value, -before);
+        else if (stat == CreatureStatsType::Health)
+            value = std::min(value, stats->Health() - before);
     }
     quest->SetResolution(std::move(applied));
 }

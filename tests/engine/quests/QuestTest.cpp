@@ -127,6 +127,8 @@ TEST(QuestTest, RewardsAreGivenOnEveryOutcome) {
          2, 5},
         {"more than there is to heal", MakeQuest(Wits, {Action(Default, StatReward(Health, 4))}),
          Read<Health>, 2, 5},
+        {"more than there is to lose", MakeQuest(Wits, {Action(Default, StatReward(Gold, -2))}), Read<Gold>,
+         1, 0},
         {"a spirit stone comes to light", MakeQuest(Wits, {Action(Default, StatReward(SpiritStones, 1))}),
          Read<SpiritStones>, 0, 1},
     };
@@ -135,7 +137,7 @@ TEST(QuestTest, RewardsAreGivenOnEveryOutcome) {
         QuestMatch match;
         match.AddDeck(CardType::Follower, 3);
         match.AddCardRecord("Stray");
-        Creature* hero = match.AddHero({0, 0}, {{Health, 2}});
+        Creature* hero = match.AddHero({0, 0}, {{Health, 2}, {Gold, 1}});
         const QuestInfo* record = match.AddQuest("Quest", c.Quest);
         match.StartQuests();
         const Quest* quest = match.Choose(hero, record);
@@ -144,8 +146,10 @@ TEST(QuestTest, RewardsAreGivenOnEveryOutcome) {
         match.StepOnto(hero, quest->Tile());
         match.Resolve(0);
         EXPECT_EQ(c.Read(hero), c.After);
-        const int healed = quest->Resolution().StatChangeDictionary.Get(Health);
-        EXPECT_TRUE(healed == 0 || healed == c.After - c.Before) << "told: " << healed;
+        for (const CreatureStatsType stat : {Health, Gold}) {
+            const int told = quest->Resolution().StatChangeDictionary.Get(stat);
+            EXPECT_TRUE(told == 0 || told == c.After - c.Before) << told;
+        }
         ExpectEveryCardInOnePlace();
     }
 }
