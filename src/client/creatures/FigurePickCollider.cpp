@@ -56,14 +56,16 @@ bool ShowsHeroBehind(const CreatureController& view, const Ray& ray) {
         });
 }
 
-// Face and body, without ears, flag and weapons.
-bool MeetsMiddle(const CreatureController& view, const Ray& ray) {
-    constexpr float Width = .3f, Height = 1.4f;
+constexpr float Middle = .3f;  // of face and body
+constexpr float Body = .45f;   // without what a figure holds or wears on its back
+
+bool IsMetWithin(float width, const CreatureController& view, const Ray& ray) {
+    constexpr float Height = 1.4f;  // without ears and flag
     const std::optional<float> distance = Vantle::Meet(view.Figure(), ray, BoardView());
     if (!distance) return false;
     const Vantle::Matrix4 toWorld = Vantle::Leaning(view.Figure().Transform().LocalToWorld(), BoardView());
     const Vantle::Vector3 place = toWorld.Inverse().TransformPoint(ray.GetPoint(*distance));
-    return std::hypot(place.x, place.z) < Width && place.y < Height;
+    return std::hypot(place.x, place.z) < width && place.y < Height;
 }
 
 }  // namespace
@@ -76,9 +78,14 @@ std::optional<float> FigurePickCollider::IntersectLocal(const Ray& ray) const {
     const Ray inWorld = RayInWorld(Transform(), ray);
     if (ShowsHeroBehind(*view, inWorld)) return std::nullopt;
     if (isTarget) {
+        const bool isKing = view->Creature()->IsKing();
         std::optional<float> met = Vantle::Meet(view->Figure(), inWorld, BoardView());
+        // An umbrella or a spear before an open tile mustn't begin a fight.
+        if (met && !isKing && !IsMetWithin(Body, *view, inWorld) &&
+            WhatShinesAlong(inWorld, view) == Shining::Tile)
+            return std::nullopt;
         if (met && distance) return distance;
-        if (!met && view->Creature()->IsKing()) met = MeetKingsMark(inWorld);
+        if (!met && isKing) met = MeetKingsMark(inWorld);
         if (met)
             return Distance(Transform().WorldToLocal().TransformPoint(inWorld.GetPoint(*met)), ray.Origin);
         if (!distance) return std::nullopt;
@@ -87,7 +94,7 @@ std::optional<float> FigurePickCollider::IntersectLocal(const Ray& ray) const {
     if (behind == Shining::Nothing) return distance;
     // A click on the own hero's face mustn't strike at somebody.
     const bool isOwn = LocalHero() && view->Creature() == LocalHero()->Creature();
-    return isOwn && behind == Shining::Rival && MeetsMiddle(*view, inWorld) ? distance : std::nullopt;
+    return isOwn && behind == Shining::Rival && IsMetWithin(Middle, *view, inWorld) ? distance : std::nullopt;
 }
 
 std::optional<float> SignPickCollider::IntersectLocal(const Ray& ray) const {

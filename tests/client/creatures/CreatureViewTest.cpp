@@ -1,4 +1,5 @@
 #include <algorithm>
+#include <cmath>
 #include <set>
 
 #include "assets/CardAssets.h"
@@ -56,12 +57,12 @@ namespace {
 // The figures of a match that has been set up and doesn't start.
 class CreatureViewTest : public RunningGame {
 protected:
-    explicit CreatureViewTest(GameDatabaseAssetId hero = GameDatabaseAssetId::Invalid) {
+    explicit CreatureViewTest(std::vector<GameDatabaseAssetId> heroes = {}) {
         Vantle::RegisterTemplateText(
             "scenes/Main", R"({"Children": {"Input": {"PlayerInput": {}}, "Map": {"From": "board/Map"},
             "Creatures": {"From": "creatures/Creatures"}, "Camera": {"From": "board/Camera"}}})");
         StartProgram();
-        Hub().StartQuickMatch(1, {hero});
+        Hub().StartQuickMatch(1, std::move(heroes));
         EXPECT_TRUE(Reach(Scenes::Loading) && Reach(Scenes::Board));
         Game::Instance()->InitGameplayMessageRegisters();
         for (Hero* hero : Game::Instance()->Heroes())
@@ -106,7 +107,14 @@ protected:
 
 class RootedHeroTest : public CreatureViewTest {
 protected:
-    RootedHeroTest() : CreatureViewTest(GameDatabaseAssetId("Bear01")) {}
+    RootedHeroTest() : CreatureViewTest({GameDatabaseAssetId("Bear01")}) {}
+};
+
+class UmbrellaTest : public CreatureViewTest {
+protected:
+    UmbrellaTest()
+        : CreatureViewTest({GameDatabaseAssetId("Bear01"), GameDatabaseAssetId("Wolf01"),
+                            GameDatabaseAssetId("Rabbit01"), GameDatabaseAssetId("Rat04")}) {}
 };
 
 }  // namespace
@@ -648,6 +656,40 @@ TEST_F(CreatureViewTest, WhoeverClicksTheKingOrIntoHisMarkMeansHimNotWhatIsBelow
                 << aside << ' ' << height;
         }
     EXPECT_GT(seen, 50);
+}
+
+TEST_F(UmbrellaTest, IsNotTakenForWhoHoldsItBeforeAnOpenTile) {
+    Vantle::World::Find<TileHighlightController>()->SetEnabled(false);
+    const Vantle::Camera& camera = *Vantle::Camera::Main();
+    const CreatureController& rival = View(Other);
+    Own->SnapPosition(Plain(6), true);
+    const std::vector<Tile*> around = Own->GetTile()->AdjacentTiles();
+    int held = 0;
+    for (const Tile* place : around) {
+        if (place->IsOccupied()) continue;
+        Other->SnapPosition(place->MapPos(), true);
+        for (const Tile* tile : around)
+            TileHighlighter::Instance()->SetHighlight(
+                {tile->MapPos(), tile == place ? TileHighlightType::Combat : TileHighlightType::Movement,
+                 TileHighlightState::Valid});
+        for (float height = .1f; height < 3; height += .1f)
+            for (float aside = -1; aside < 1; aside += .1f) {
+                const Vantle::Vector2 pixel =
+                    camera
+                        .WorldToScreenPoint(rival.Transform().Position() + Vantle::Vector3::Up * height +
+                                            camera.Transform().Right() * aside)
+                        .XY();
+                const Vantle::Ray ray = camera.ScreenPointToRay(pixel);
+                const auto isMet = [&](const CreatureController& view) {
+                    return Vantle::Meet(view.Figure(), ray, camera.Transform().Rotation()).has_value();
+                };
+                if (!isMet(rival) || isMet(View(Own))) continue;
+                const bool isRival = Vantle::UIEventCamera::Pick(pixel).Object == &rival.SceneObject();
+                EXPECT_TRUE(isRival || std::abs(aside) > .25f || height > 1.5f) << aside << ' ' << height;
+                held += !isRival;
+            }
+    }
+    EXPECT_GT(held, 5);
 }
 
 TEST_F(CreatureViewTest, TheOwnHeroHidesNoTileThatHeMayStepOnAndIsNotTakenForARivalBehindHim) {
