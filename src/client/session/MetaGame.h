@@ -242,7 +242,6 @@ private:
 
     inline static int _seed = 0;
 
-    bool _isAskingBeforeClosing = false;
 
     const QuorvelEngine::MetaGameConfig* _metaGameConfig = nullptr;
     std::map<std::string, Vantle::WeakReference<Vantle::SceneBehaviour>> _services;  // by role
@@ -253,6 +252,7 @@ private:
     bool _inDestroyGame = false;
     std::weak_ptr<void> _showingDisconnectError;  // held by the message
     std::weak_ptr<void> _matchQuestion;           // held by the question
+    std::weak_ptr<void> _closingQuestion;         // likewise
     std::weak_ptr<void> _brawlQuestion;           // held by the call that is under way
     bool _shouldShowEye = false;
 

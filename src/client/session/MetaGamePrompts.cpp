@@ -198,10 +198,11 @@ void MetaGame::ShowPromptLeaveMultiplayerPenalty(Action onOK, Action onCancel) {
 // again means it.
 bool MetaGame::AskBeforeClosing() {
     if (IsSinglePlayer || !IsInMatchWithOthers() || Multiplayer().NumHumanPlayers() < 2 ||
-        std::exchange(_isAskingBeforeClosing, true))
+        !_closingQuestion.expired())
         return false;
-    ShowPromptLeaveMultiplayer([] { Vantle::Application::Quit(); },
-                               [this] { _isAskingBeforeClosing = false; });
+    const auto question = std::make_shared<char>();
+    _closingQuestion = question;
+    ShowPromptLeaveMultiplayer([question] { Vantle::Application::Quit(); });
     return true;
 }
 

@@ -38,6 +38,8 @@ TEST_F(HubPromptsTest, WhoeverClosesTheWindowInAMatchWithOthersIsAskedOnce) {
     EXPECT_TRUE(asks());
     EXPECT_EQ(_menus->Shown, Text("UI_ASK_LEAVE_CHOICE"));
     EXPECT_FALSE(asks()) << "he means it";
+    _menus->OK = nullptr;
+    EXPECT_TRUE(asks()) << "the question has gone without an answer";
 }
 
 TEST_F(HubPromptsTest, WhoeverQuitsTheGameToLeaveAPublicMatchHasToWaitAsWell) {

@@ -10,6 +10,7 @@
 #include "client/hud/shelf/HudQueries.h"
 #include "client/hud/states/ChooseRumourGameState.h"
 #include "client/match/GameController.h"
+#include "client/match/PlayerInput.h"
 #include "client/ui/UILabel.h"
 #include "common/core/Random.h"
 #include "common/core/Time.h"
@@ -73,6 +74,7 @@ std::string_view UIRumoursButton::Invitation() {
 
 // Whether it shows follows from the match alone, so no order of events can leave it standing.
 void UIRumoursButton::OnUpdate() {
+    constexpr float SecondsOfStrayPresses = .6f;
     if (!BaseGame::HasInstance() || !GameController::Instance()->PlayGameState()) return;
     SetShown(ShouldBeShown());
     if (_rumoursButtonShown) Caption->SetText(Invitation());
@@ -93,6 +95,9 @@ void UIRumoursButton::OnUpdate() {
                     !CameraManager::Instance()->WorldRenderingEnabled())) {
         chooser->FinishState();
         TakeLeave();
+        // A press that was meant for the page mustn't move the hero.
+        _stray = PlayerInput::Instance()->BlockAll();
+        After(SecondsOfStrayPresses, [this] { _stray.Release(); });
     }
 }
 

@@ -77,6 +77,7 @@ private:
     std::vector<Citizen> _validCitizens;
     std::string _customCitizenSpriteName, _customCitizenQuestDescription;
     Vantle::RoutineHandle _bubble, _farewell;
+    Vantle::Hold _stray;  // after the page has gone by itself
     Common::MessageRegister _messageRegister;
 
     SAVED_RECORD(UIRumoursButton)

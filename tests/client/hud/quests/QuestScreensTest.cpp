@@ -3,6 +3,7 @@
 
 #include "assets/GameplayModifierAssets.h"
 #include "client/board/MapController.h"
+#include "client/board/camera/CameraManager.h"
 #include "client/board/camera/MapCameraController.h"
 #include "client/hud/cards/highlight/CardAffectingPlayerState.h"
 #include "client/hud/overlay/OverlayUI.h"
@@ -130,6 +131,13 @@ TEST_F(QuestScreensTest, AQuestThatIsLostWithinTheTurnCanBeReplacedBeforeItEnds)
     GameController::Instance()->PlayGameState()->PresentIfFree<CardAffectingPlayerState>()->FinishState();
     ASSERT_FALSE(Rumours().IsOpenAndInteractable());
     ASSERT_TRUE(RunUntil([] { return Rumours().IsOpenAndInteractable(); }));
+    // A press on a page that goes by itself isn't taken for a step.
+    CameraManager::Instance()->SetWorldRenderingEnabled(false);
+    Frames(2);
+    EXPECT_TRUE(PlayerInput::Instance()->IsCovered());
+    CameraManager::Instance()->SetWorldRenderingEnabled(true);
+    ASSERT_TRUE(RunUntil([] { return Rumours().IsOpenAndInteractable(); }));
+    EXPECT_FALSE(PlayerInput::Instance()->IsCovered());
     Rumours().RumourSelected(0);
     EXPECT_TRUE(RunUntil([&] { return OwnQuest() && endTurn.IsShown(); }));
     EXPECT_FALSE(citizen.RumoursButtonShownAndEnabled());
