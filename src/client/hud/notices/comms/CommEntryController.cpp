@@ -87,10 +87,13 @@ bool CommEntryController::IsCovered() const {
            (IsAbout(Hud::LocalCreature()) && Hud::IsCardShown());
 }
 
+// Who hurries the others on still reads what they do to him at his own pace.
 Vantle::Routine CommEntryController::StayUntilRead() {
     for (float seen = 0; seen < DisplayTime && !IsJournalRead();) {
         co_await Vantle::NextFrame();
-        if (!IsCovered()) seen += Time::DeltaTime();
+        if (IsCovered()) continue;
+        seen += IsAbout(Hud::LocalCreature()) ? std::min(Time::DeltaTime(), Time::UnscaledDeltaTime())
+                                              : Time::DeltaTime();
     }
     RunHideTweens();
 }
