@@ -33,11 +33,13 @@ void QuestRumourCard::Populate(const Rumour& rumour, const Creature& hero) {
     const int points = LocalHero::ActionPointsTo(*rumour.Tile());
     const bool isHere = rumour.Tile()->MapPos() == hero.MapPos();
     DistanceLabel->SceneObject().SetActive(isHere || points > 0);
-    const bool takesAll = points == 1 && rumour.Tile()->Category() == TileCategory::Palace;
-    DistanceLabel->SetText(isHere        ? "UI_RUMOUR_HERE"
-                           : takesAll    ? "UI_RUMOUR_COSTS_ALL"
-                           : points == 1 ? StringTable::Text("UI_RUMOUR_COST", points)
-                                         : StringTable::Text("UI_RUMOUR_COSTS", points));
+    const bool isPalace = rumour.Tile()->Category() == TileCategory::Palace;
+    const std::string distance = isHere                    ? StringTable::Text("UI_RUMOUR_HERE")
+                                 : points == 1 && isPalace ? StringTable::Text("UI_RUMOUR_COSTS_ALL")
+                                 : points == 1             ? StringTable::Text("UI_RUMOUR_COST", points)
+                                                           : StringTable::Text("UI_RUMOUR_COSTS", points);
+    const bool isUnsafe = rumour.Tile()->HasPeril() && !isHere && !isPalace;
+    DistanceLabel->SetText(isUnsafe ? StringTable::Text("UI_RUMOUR_PERIL", distance) : distance);
     // Hardly wider than the picture that it lies on.
     constexpr float Rest = 40;  // the plaque's borders and its arrow, without what may stick out
     PlaceLabel->SetWidth(0);

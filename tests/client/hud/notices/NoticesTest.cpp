@@ -388,6 +388,32 @@ TEST_F(NoticesTest, AtMostFiveCommsCardsStayAndAllGoOnceTheyCouldBeRead) {
     EXPECT_TRUE(cards().empty());
 }
 
+TEST_F(NoticesTest, WhatWasDoneToThePlayerComesBackAfterTheChoicesOfHisTurn) {
+    const auto rival = std::ranges::find_if(Match().Heroes(),
+                                            [](const Hero* hero) { return hero->Creature() != &OwnHero(); });
+    Pass(10);
+    Hero::Message::ClearBounty::Send(OwnHero().Hero(), BountyLevel::Wanted);
+    Hero::Message::ClearBounty::Send(*rival, BountyLevel::Wanted);
+    Pass(3);
+    const auto cards = [] {
+        return Vantle::World::FindByName("Comms")->ComponentsBelow<CommEntryController>();
+    };
+    ASSERT_EQ(cards().size(), 2u);
+    const TurnState acting = Match().LocalPlayer()->TurnState();
+    Match().LocalPlayer()->SetTurnState(TurnState::StartingTurn);
+    Vantle::Hold page = PauseManager::Instance()->Blur();
+    Pass(20);
+    ASSERT_EQ(cards().size(), 1u);
+    EXPECT_EQ(cards().front()->Transform().LocalScale().x, 0);
+    page.Release();
+    Match().LocalPlayer()->SetTurnState(acting);
+    Pass(4);
+    ASSERT_EQ(cards().size(), 1u) << "he has all the time to read it";
+    EXPECT_EQ(cards().front()->Transform().LocalScale().x, 1);
+    Pass(3);
+    EXPECT_TRUE(cards().empty());
+}
+
 TEST_F(NoticesTest, WhoeverTalksOnDuringAFightDoesntDrownTheNews) {
     Pass(10);
     Vantle::Hold page = PauseManager::Instance()->Blur();

@@ -42,7 +42,9 @@
 #include "engine/quests/Quest.h"
 #include "engine/quests/QuestInfo.h"
 #include "engine/quests/QuestManager.h"
+#include "engine/quests/Rumour.h"
 #include "localisation/StringIndex.h"
+#include "stage/ui/UISprite.h"
 #include "stage/ui/controls/UIButton.h"
 #include "stage/ui/events/UIEvents.h"
 #include "stage/ui/text/Markup.h"
@@ -99,6 +101,20 @@ protected:
         return RunUntil([] { return Book().CloseButton->SceneObject().ActiveSelf(); });
     }
 };
+
+TEST_F(QuestScreensTest, ARumoursCardWarnsOfAPerilOnItsTile) {
+    QuestRumourCard& view = *Vantle::World::Find<QuestRumourCard>();
+    const Rumour& rumour = *Match().LocalPlayerQuestData()->CurrentRumours->front();
+    ASSERT_TRUE(rumour.Tile()->HasPeril());
+    const auto warns = [&] {
+        view.Populate(rumour, *LocalHero()->Creature());
+        EXPECT_LT(view.DistanceLabel->Size().x, view.Picture->Width() - 40);
+        return view.DistanceLabel->Text().find("peril") != std::string::npos;
+    };
+    EXPECT_TRUE(warns());
+    rumour.Tile()->RemovePeril();
+    EXPECT_FALSE(warns());
+}
 
 TEST_F(QuestScreensTest, TheCameraVisitsANewQuestAndReturns) {
     MapCameraController& camera = *MapCameraController::Instance();

@@ -83,19 +83,25 @@ bool CommEntryController::IsJournalRead() const {
 
 // A card that acts on the player lies over the feed. What concerns him, too, stays until he has read both.
 bool CommEntryController::IsCovered() const {
-    return Hud::IsBoardCovered() || PrestigeLeader::IsShown() ||
+    return _isFolded || Hud::IsBoardCovered() || PrestigeLeader::IsShown() ||
            (IsAbout(Hud::LocalCreature()) && Hud::IsCardShown());
 }
 
 // Who hurries the others on still reads what they do to him at his own pace.
 Vantle::Routine CommEntryController::StayUntilRead() {
-    for (float seen = 0; seen < DisplayTime && !IsJournalRead();) {
+    while (_secondsSeen < DisplayTime && !IsJournalRead()) {
         co_await Vantle::NextFrame();
         if (IsCovered()) continue;
-        seen += IsAbout(Hud::LocalCreature()) ? std::min(Time::DeltaTime(), Time::UnscaledDeltaTime())
-                                              : Time::DeltaTime();
+        _secondsSeen += IsAbout(Hud::LocalCreature()) ? std::min(Time::DeltaTime(), Time::UnscaledDeltaTime())
+                                                      : Time::DeltaTime();
     }
     RunHideTweens();
+}
+
+void CommEntryController::Fold(bool isFolded) {
+    if (std::exchange(_isFolded, isFolded) == isFolded) return;
+    if (!isFolded) _secondsSeen = 0;
+    Tween::To(this, HideTweenConfig.Duration).Scale(isFolded ? 0 : 1).Unscaled();
 }
 
 // The panel unrolls from the first face and takes the second along at its edge. Its words are there only

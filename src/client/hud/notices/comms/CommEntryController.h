@@ -53,6 +53,8 @@ public:
     }
     void RunHideTweens();
     bool IsHiding() const { return _isHiding; }
+    // Out of sight for a while. It is to be read afterwards, and gets all its time again.
+    void Fold(bool isFolded);
     bool IsAbout(const QuorvelEngine::Creature* creature) const {
         return _firstCreature == creature || _secondCreature == creature;
     }
@@ -75,7 +77,8 @@ private:
     std::vector<Vantle::WeakReference<Vantle::UISprite>> _portraits;
     std::vector<Vantle::WeakReference<Vantle::Transform>> _scratches;
     std::optional<Vantle::Vector3> _secondPlace;  // of the face, from the first
-    bool _isHiding = false, _isAboutJournal = false;
+    bool _isHiding = false, _isFolded = false, _isAboutJournal = false;
+    float _secondsSeen = 0;
 
     SAVED_RECORD(CommEntryController)
 };

@@ -204,25 +204,34 @@ void CommsController::MakeRoom() {
     while (std::ssize(_visibleEntries) >= room || height() > MaxStackHeight) {
         auto next = std::ranges::find_if(
             _visibleEntries, [=](const CommEntryController* shown) { return !shown->IsAbout(local); });
+        const bool hasUsualRoom =
+            std::ssize(_visibleEntries) < MaxDisplayableEntries && height() <= MaxStackHeight;
+        if (next == _visibleEntries.end() && hasUsualRoom) return;
         if (!isHurried || next == _visibleEntries.end()) next = _visibleEntries.begin();
         (*next)->RunHideTweens();
         _visibleEntries.erase(next);
     }
 }
 
-void CommsController::PutAway() {
-    for (CommEntryController* shown : std::exchange(_visibleEntries, {})) shown->RunHideTweens();
+void CommsController::PutAway(bool isOwnNewsKept) {
+    std::erase_if(_visibleEntries, [=](CommEntryController* shown) {
+        if (isOwnNewsKept && shown && shown->IsAbout(Hud::LocalCreature())) return false;
+        if (shown) shown->RunHideTweens();
+        return true;
+    });
 }
 
 // To what is said or announced where the stack has grown to. The newest stays, and the log has the others.
 void CommsController::GiveWay() {
     std::erase_if(_visibleEntries, [](const CommEntryController* shown) { return !shown; });
     // Whatever was up when the own turn's choices or the King's edicts covered the board would end up below
-    // their cards.
+    // their cards. What was done to the player comes back afterwards: he may have been away, or in a hurry.
     const BaseGame* game = BaseGame::Instance();
-    if (game && game->State() == QuorvelEngine::GameState::Play && Hud::IsBoardCovered() &&
-        (IsPlaceTaken(*game) || Hud::AreEdictsShown()))
-        PutAway();
+    const bool isBelowCards = game && game->State() == QuorvelEngine::GameState::Play &&
+                              Hud::IsBoardCovered() && (IsPlaceTaken(*game) || Hud::AreEdictsShown());
+    if (isBelowCards) PutAway(true);
+    if (isBelowCards || !IsScreenFilled())
+        for (CommEntryController* shown : _visibleEntries) shown->Fold(isBelowCards);
     if (_visibleEntries.size() < 2) return;
     const std::vector<Vantle::Rect> taken = UIHidesIcons::Places(&ChatMessageAnchor->SceneObject());
     const auto isInTheWay = [&](const CommEntryController& shown) {

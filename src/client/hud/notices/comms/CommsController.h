@@ -43,7 +43,7 @@ class CommEntryController;
 class CommsController : public Vantle::SceneBehaviour {
 public:
     int MaxDisplayableEntries = 5;
-    int MaxHurriedEntries = 2;   // while the player fast-forwards; what concerns him goes last
+    int MaxHurriedEntries = 2;   // while the player fast-forwards; what concerns him keeps its usual room
     float MaxStackHeight = 224;  // of the older ones
     Vantle::Prefab GeneralMessageEntryTemplate, CardMessageEntryTemplate, HeroDeathMessageEntryTemplate,
         HeroDisconnectEntryPanelTemplate, ChatMessageEntryTemplate, CombatMessageEntryTemplate,
@@ -105,7 +105,7 @@ private:
                    QuorvelEngine::Creature* target, bool hasTargetDied);
     void AnimateNewCommEntry(CommEntryController& entry);
     void MakeRoom();
-    void PutAway();
+    void PutAway(bool isOwnNewsKept = false);
     void GiveWay();
 
     std::deque<Vantle::WeakReference<CommEntryController>> _visibleEntries, _pendingEntries;  // oldest first
