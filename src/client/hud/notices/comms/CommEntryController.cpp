@@ -1,7 +1,5 @@
 #include "client/hud/notices/comms/CommEntryController.h"
 
-#include <algorithm>
-
 #include "client/board/camera/MapCameraController.h"
 #include "client/hud/notices/NoticeWords.h"
 #include "client/hud/notices/prestige/PrestigeLeader.h"
@@ -87,13 +85,10 @@ bool CommEntryController::IsCovered() const {
            (IsAbout(Hud::LocalCreature()) && Hud::IsCardShown());
 }
 
-// Who hurries the others on still reads what they do to him at his own pace.
 Vantle::Routine CommEntryController::StayUntilRead() {
     while (_secondsSeen < DisplayTime && !IsJournalRead()) {
         co_await Vantle::NextFrame();
-        if (IsCovered()) continue;
-        _secondsSeen += IsAbout(Hud::LocalCreature()) ? std::min(Time::DeltaTime(), Time::UnscaledDeltaTime())
-                                                      : Time::DeltaTime();
+        if (!IsCovered()) _secondsSeen += Time::DeltaTime();
     }
     RunHideTweens();
 }

@@ -80,7 +80,8 @@ std::string TurnWarning::Text() {
                LastingText(*player->Creature(), SpecialStatusType::Poisoned);
     const CreatureStats& stats = *player->Creature()->CreatureStats();
     if (const int price = HealthForNextStone(*player->Creature()); price > 0 && price >= stats.Health())
-        return StringTable::Text("UI_HINT_DEADLY_STONE", price, price + 1);
+        return StringTable::Text("UI_HINT_DEADLY_STONE", price) +
+               (price < stats.Body() ? " " + StringTable::Text("UI_HINT_HEAL_FIRST", price + 1) : "");
     if (IsGuardInTheWay(*player)) return StringTable::Text("UI_HINT_QUEST_GUARDED");
     return IsHandStuck(*player) ? StringTable::Text("UI_HINT_HAND_STUCK") : "";
 }
