@@ -392,6 +392,8 @@ TEST_F(NoticesTest, WhatWasDoneToThePlayerComesBackAfterTheChoicesOfHisTurn) {
     const auto rival = std::ranges::find_if(Match().Heroes(),
                                             [](const Hero* hero) { return hero->Creature() != &OwnHero(); });
     Pass(10);
+    const TurnState acting = Match().LocalPlayer()->TurnState();
+    Match().LocalPlayer()->SetTurnState(TurnState::OffTurn);
     Hero::Message::ClearBounty::Send(OwnHero().Hero(), BountyLevel::Wanted);
     Hero::Message::ClearBounty::Send(*rival, BountyLevel::Wanted);
     Pass(3);
@@ -399,7 +401,6 @@ TEST_F(NoticesTest, WhatWasDoneToThePlayerComesBackAfterTheChoicesOfHisTurn) {
         return Vantle::World::FindByName("Comms")->ComponentsBelow<CommEntryController>();
     };
     ASSERT_EQ(cards().size(), 2u);
-    const TurnState acting = Match().LocalPlayer()->TurnState();
     Match().LocalPlayer()->SetTurnState(TurnState::StartingTurn);
     Vantle::Hold page = PauseManager::Instance()->Blur();
     Pass(20);
@@ -410,6 +411,7 @@ TEST_F(NoticesTest, WhatWasDoneToThePlayerComesBackAfterTheChoicesOfHisTurn) {
     Pass(4);
     ASSERT_EQ(cards().size(), 1u) << "he has all the time to read it";
     EXPECT_EQ(cards().front()->Transform().LocalScale().x, 1);
+    EXPECT_NEAR(cards().front()->Transform().LocalPosition().y, 0, 1e-3f) << "nothing is below it any more";
     Pass(3);
     EXPECT_TRUE(cards().empty());
 }
@@ -455,7 +457,9 @@ TEST_F(NoticesTest, APlayedCardSaysWhatItDidToWhom) {
         played.TargetBaseCreature = &OwnHero();
         OwnHero().CreatureStats()->ChangeStatRelative(
             CreatureStatsType::Gold, -2,
-            {.ResourceSource = CreatureResourceChangeSource::CardEffect, .Card = played.Card});
+            {.ResourceSource = CreatureResourceChangeSource::CardEffect,
+             .Effecter = (*rival)->Creature()->CreatureStats(),
+             .Card = played.Card});
         ConsumableCardEffects::Message::CardPlayed::Send(&played, SimpleTransaction::Create(),
                                                          SimpleTransaction::Create());
         const auto cards = Vantle::World::FindByName("Comms")->ComponentsBelow<CommEntryController>();
@@ -463,6 +467,14 @@ TEST_F(NoticesTest, APlayedCardSaysWhatItDidToWhom) {
         EXPECT_TRUE(cards.back()->MeaningLabel->Text().ends_with(outcome))
             << cards.back()->MeaningLabel->Text();
     }
+    Frames(1);
+    EXPECT_EQ(
+        std::ranges::count_if(Vantle::World::FindByName("Comms")->ComponentsBelow<CommEntryController>(),
+                              [](const CommEntryController* card) {
+                                  return card->MessageLabel->Text().find("-2 Gold") != std::string::npos;
+                              }),
+        1)
+        << "the second card tells its price itself";
 }
 
 TEST_F(NoticesTest, ARivalsCardIsToldThatFindsNothingOrIsPlayedOnATile) {

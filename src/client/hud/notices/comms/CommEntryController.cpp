@@ -7,6 +7,7 @@
 #include "client/hud/shelf/HudQueries.h"
 #include "client/hud/tooltips/Names.h"
 #include "client/hud/tooltips/ToolTipURLController.h"
+#include "client/match/GameController.h"
 #include "client/match/PlayerInput.h"
 #include "client/ui/tooltips/ToolTipController.h"
 #include "common/core/Time.h"
@@ -81,14 +82,26 @@ bool CommEntryController::IsJournalRead() const {
 
 // A card that acts on the player lies over the feed. What concerns him, too, stays until he has read both.
 bool CommEntryController::IsCovered() const {
-    return _isFolded || Hud::IsBoardCovered() || PrestigeLeader::IsShown() ||
+    return _isFolded || Hud::IsNewsCovered() || PrestigeLeader::IsShown() ||
            (IsAbout(Hud::LocalCreature()) && Hud::IsCardShown());
+}
+
+bool CommEntryController::IsForReturn() const {
+    return IsAbout(Hud::LocalCreature()) && !IsOfOwnTurn && !IsSpoken;
+}
+
+// Whoever hurries the others on reads in his own turn what they did to him.
+bool CommEntryController::WaitsForPlayer() const {
+    if (!GameController::HasInstance() || !BaseGame::HasInstance()) return false;
+    const BaseGame& game = *BaseGame::Instance();
+    return IsForReturn() && !game.IsPrologue() && game.State() == QuorvelEngine::GameState::Play &&
+           !game.LocalPlayer()->IsOnTurn() && GameController::Instance()->OffTurnGameplayTimeScaleSpedUp();
 }
 
 Vantle::Routine CommEntryController::StayUntilRead() {
     while (_secondsSeen < DisplayTime && !IsJournalRead()) {
         co_await Vantle::NextFrame();
-        if (!IsCovered()) _secondsSeen += Time::DeltaTime();
+        if (!IsCovered() && !WaitsForPlayer()) _secondsSeen += Time::DeltaTime();
     }
     RunHideTweens();
 }

@@ -40,6 +40,7 @@ public:
 
     bool IsSpoken = false;  // by a player
     float TimeOfEvent = 0;  // on the game's clock
+    bool IsOfOwnTurn = false;
 
     // A side that isn't filled stays empty. A click on a face takes the camera there.
     void InitFirstPlayerDetails(QuorvelEngine::Creature& creature, bool hasDied = false);
@@ -49,7 +50,12 @@ public:
     // It hides by itself after its time, and then destroys itself. What lies over the board stops that time.
     Vantle::Tween PrepareShowTweens();
     Vantle::Tween PrepareMoveTweens(const Vantle::Vector3& distance) {
+        _way += distance;
         return MoveTweenConfig.Play(this).LocalPosition(distance).Relative();
+    }
+    // So far from where it came in.
+    void MoveTo(const Vantle::Vector3& way) {
+        if (!Approx(way, _way, .01f)) PrepareMoveTweens(way - _way);
     }
     void RunHideTweens();
     bool IsHiding() const { return _isHiding; }
@@ -58,6 +64,8 @@ public:
     bool IsAbout(const QuorvelEngine::Creature* creature) const {
         return _firstCreature == creature || _secondCreature == creature;
     }
+    // What was done to the player in others' turns.
+    bool IsForReturn() const;
 
 protected:
     void OnLateUpdate() override;
@@ -72,6 +80,7 @@ private:
     Vantle::Routine OpenJournal();
     bool IsJournalRead() const;
     bool IsCovered() const;
+    bool WaitsForPlayer() const;
 
     QuorvelEngine::Creature *_firstCreature = nullptr, *_secondCreature = nullptr;
     std::vector<Vantle::WeakReference<Vantle::UISprite>> _portraits;
@@ -79,6 +88,7 @@ private:
     std::optional<Vantle::Vector3> _secondPlace;  // of the face, from the first
     bool _isHiding = false, _isFolded = false, _isAboutJournal = false;
     float _secondsSeen = 0;
+    Vantle::Vector3 _way;
 
     SAVED_RECORD(CommEntryController)
 };

@@ -157,6 +157,7 @@ void CommsController::OnUpdate() {
             Vantle::World::Destroy(*hint);
     }
     GiveWay();
+    CloseGaps();
     ForgetOldNews();
     if (GivesWayToLesson() || _tweenFlow.IsRunning() || IsScreenFilled()) return;
     const auto next =
@@ -172,7 +173,21 @@ void CommsController::OnUpdate() {
 CommEntryController& CommsController::QueueUpNextCommEntry(const Vantle::Prefab& entryTemplate) {
     auto* entry = entryTemplate.Create<CommEntryController>(ChatMessageAnchor);
     entry->TimeOfEvent = Time::ScaledTime();
+    entry->IsOfOwnTurn = BaseGame::HasInstance() && BaseGame::Instance()->LocalPlayer()->IsOnTurn();
     return *_pendingEntries.emplace_back(entry);
+}
+
+// One blow that is told twice reads like two.
+void CommsController::TakeBackLosses(const Card& cause, std::string_view meaning) {
+    for (const Loss& loss : std::exchange(_losses, {})) {
+        const bool isToldAgain =
+            loss.Cause == &cause && meaning.find(std::to_string(loss.Amount)) != meaning.npos;
+        if (!loss.Entry || !isToldAgain) continue;
+        if (std::erase(_pendingEntries, loss.Entry) > 0)
+            Vantle::World::Destroy(loss.Entry->SceneObject());
+        else
+            loss.Entry->RunHideTweens();
+    }
 }
 
 void CommsController::AnimateNewCommEntry(CommEntryController& entry) {
@@ -213,9 +228,9 @@ void CommsController::MakeRoom() {
     }
 }
 
-void CommsController::PutAway(bool isOwnNewsKept) {
+void CommsController::PutAway(bool isForReturnKept) {
     std::erase_if(_visibleEntries, [=](CommEntryController* shown) {
-        if (isOwnNewsKept && shown && shown->IsAbout(Hud::LocalCreature())) return false;
+        if (isForReturnKept && shown && shown->IsForReturn()) return false;
         if (shown) shown->RunHideTweens();
         return true;
     });
@@ -244,11 +259,24 @@ void CommsController::GiveWay() {
     }
 }
 
-void CommsController::QueueGeneral(std::string_view message, Creature& first, Creature* second) {
+// Where others have gone from below.
+void CommsController::CloseGaps() {
+    if (_tweenFlow.IsRunning() || std::ranges::any_of(_visibleEntries, &CommEntryController::IsHiding))
+        return;
+    Vantle::Vector3 way;
+    for (size_t i = _visibleEntries.size(); i-- > 0;) {
+        if (i + 1 < _visibleEntries.size()) way += _visibleEntries[i]->MovementDistance;
+        _visibleEntries[i]->MoveTo(way);
+    }
+}
+
+CommEntryController& CommsController::QueueGeneral(std::string_view message, Creature& first,
+                                                   Creature* second) {
     CommEntryController& entry = QueueUpNextCommEntry(GeneralMessageEntryTemplate);
     entry.MessageLabel->SetText(message);
     entry.InitFirstPlayerDetails(first);
     if (second) entry.InitSecondPlayerDetails(*second);
+    return entry;
 }
 
 void CommsController::QueueCard(std::string_view name, std::string_view meaning, Creature& source,
@@ -310,6 +338,11 @@ void CommsController::OnCombatEnd(CombatResult* result) {
         entry.MessageLabel->SetText(words);
     else if (result->GetResult(CombatRole::Defender) == CombatantResult::Routed)
         entry.MessageLabel->SetText("COMMSTACK_CORNERED");
+    else if (const Creature* local = Hud::LocalCreature();
+             result->WasInCombat(local) && result->GetDamageTaken(local) > 0)
+        entry.MessageLabel->SetText(
+            VantleCommon::StringTable::Text("COMMSTACK_WOUNDS", -result->GetDamageTaken(local),
+                                            std::string(ToLocalizedString(CreatureStatsType::Health))));
     if (BaseGame::Instance()->Combat()->LocalPlayerInCombat())
         GameController::Instance()->GiveMoment(OwnNewsSeconds);
 }
@@ -345,6 +378,7 @@ void CommsController::OnCardPlayed(PlayedCardData* played, TransactionPtr, Trans
     Creature *source = played->SourceCreature(), *target = played->TargetCreature();
     if (!source) source = target;
     const std::string meaning = _outcomeOfCard.Tell(*played);
+    TakeBackLosses(*played->Card, meaning);
     const bool hasNoticeOfItsOwn = asset->EffectConfig == "Pact";
     if (source && !hasNoticeOfItsOwn)
         QueueCard(asset->LocalizedName(), meaning, *source, target ? target : source,
@@ -451,8 +485,10 @@ void CommsController::OnChangeStats(const CreatureStatsChange& change) {
     const bool isOneStone = type == SpiritStones && change.Change() == -1;
     const std::string what(isOneStone ? VantleCommon::StringTable::Text("STAT_SPIRITSTONE_SINGULAR")
                                       : ToLocalizedString(type));
-    QueueGeneral(VantleCommon::StringTable::Text("COMMSTACK_LOSS", change.Change(), what), *culprit,
-                 change.AffectedCreature());
+    CommEntryController& entry =
+        QueueGeneral(VantleCommon::StringTable::Text("COMMSTACK_LOSS", change.Change(), what), *culprit,
+                     change.AffectedCreature());
+    if (change.Card()) _losses.push_back({change.Card(), -change.Change(), &entry});
     GameController::Instance()->GiveMoment(OwnNewsSeconds);
 }
 

@@ -98,15 +98,17 @@ private:
     bool GivesWayToLesson();
     // A new card at the end of the queue, to be filled in.
     CommEntryController& QueueUpNextCommEntry(const Vantle::Prefab& entryTemplate);
-    void QueueGeneral(std::string_view message, QuorvelEngine::Creature& first,
-                      QuorvelEngine::Creature* second = nullptr);
+    CommEntryController& QueueGeneral(std::string_view message, QuorvelEngine::Creature& first,
+                                      QuorvelEngine::Creature* second = nullptr);
     // A card's name, and what it did to whom.
     void QueueCard(std::string_view name, std::string_view meaning, QuorvelEngine::Creature& source,
                    QuorvelEngine::Creature* target, bool hasTargetDied);
+    void TakeBackLosses(const QuorvelEngine::Card& cause, std::string_view meaning);
     void AnimateNewCommEntry(CommEntryController& entry);
     void MakeRoom();
-    void PutAway(bool isOwnNewsKept = false);
+    void PutAway(bool isForReturnKept = false);
     void GiveWay();
+    void CloseGaps();
 
     std::deque<Vantle::WeakReference<CommEntryController>> _visibleEntries, _pendingEntries;  // oldest first
     std::map<QuorvelEngine::PlayerId, Vantle::WeakReference<CommEntryController>> _lastWords;
@@ -114,6 +116,12 @@ private:
     Vantle::Tween _tweenFlow;
     CardOutcome _outcomeOfCard;
     std::string _outcomeOfFight;  // in place of the usual words
+    struct Loss {
+        const QuorvelEngine::Card* Cause;
+        int Amount;
+        Vantle::WeakReference<CommEntryController> Entry;
+    };
+    std::vector<Loss> _losses;  // by the card that is taking effect
     bool _isGuardHintDue = false;
     int _timesToldOfGuards = 0;
     Common::MessageRegister _chatMessages, _messageRegister;  // chat outlasts the match
