@@ -114,14 +114,17 @@ std::vector<std::pair<std::string, LineReplacements>> CardOutcome::Take(const Pl
     const Creature* target = played.TargetCreature();
     if (!target || !IsOpen(played.Card)) return {};
     std::vector<std::pair<std::string, LineReplacements>> lines;
-    for (const CreatureStatsType type :
-         {CreatureStatsType::Health, CreatureStatsType::Gold, CreatureStatsType::Prestige}) {
+    for (const CreatureStatsType type : {CreatureStatsType::Health, CreatureStatsType::Gold,
+                                         CreatureStatsType::Prestige, CreatureStatsType::ActionPoints}) {
         int sum = 0;
         for (const StatOutcome& change : changes)
             if (change.Cause == played.Card && change.Affected == target && change.Type == type)
                 sum += change.Change;
         if (sum == 0) continue;
-        lines.push_back({sum < 0 ? "STATUSFEED_LOSTSTAT" : "STATUSFEED_GAINEDSTAT",
+        const bool isActionPoint = type == CreatureStatsType::ActionPoints && sum == -1;
+        lines.push_back({isActionPoint ? "STATUSFEED_LOSTACTIONPOINT"
+                         : sum < 0     ? "STATUSFEED_LOSTSTAT"
+                                       : "STATUSFEED_GAINEDSTAT",
                          {{Tag::hero, Of(target)},
                           {Tag::stat_amount, std::to_string(std::abs(sum))},
                           {Tag::stat_type, Of(type, std::abs(sum))}}});

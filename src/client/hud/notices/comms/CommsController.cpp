@@ -177,12 +177,15 @@ CommEntryController& CommsController::QueueUpNextCommEntry(const Vantle::Prefab&
     return *_pendingEntries.emplace_back(entry);
 }
 
-// One blow that is told twice reads like two.
+// One blow that is told twice reads like two. The card may have struck several times, and tells the sum.
 void CommsController::TakeBackLosses(const Card& cause, std::string_view meaning) {
-    for (const Loss& loss : std::exchange(_losses, {})) {
-        const bool isToldAgain =
-            loss.Cause == &cause && meaning.find(std::to_string(loss.Amount)) != meaning.npos;
-        if (!loss.Entry || !isToldAgain) continue;
+    std::vector<Loss> losses = std::exchange(_losses, {});
+    std::erase_if(losses, [&](const Loss& loss) { return !loss.Entry || loss.Cause != &cause; });
+    int sum = 0;
+    for (const Loss& loss : losses) sum += loss.Amount;
+    const auto tells = [meaning](int amount) { return meaning.find(std::to_string(amount)) != meaning.npos; };
+    for (const Loss& loss : losses) {
+        if (!tells(loss.Amount) && !tells(sum)) continue;
         if (std::erase(_pendingEntries, loss.Entry) > 0)
             Vantle::World::Destroy(loss.Entry->SceneObject());
         else
