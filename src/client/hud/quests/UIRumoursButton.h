@@ -9,6 +9,7 @@
 #include "common/messaging/MessageRegister.h"
 #include "engine/core/TransactionPtr.h"
 #include "stage/templates/Component.h"
+#include "vantle/core/Hold.h"
 
 namespace Vantle {
 class UIButton;

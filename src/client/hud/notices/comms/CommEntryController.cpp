@@ -87,7 +87,9 @@ bool CommEntryController::IsCovered() const {
 }
 
 bool CommEntryController::IsForReturn() const {
-    return IsAbout(Hud::LocalCreature()) && !IsOfOwnTurn && !IsSpoken;
+    const Creature* local = Hud::LocalCreature();
+    const bool isOwnDeed = _firstCreature == local && _secondCreature;
+    return IsAbout(local) && !isOwnDeed && !IsOfOwnTurn && !IsSpoken;
 }
 
 // Whoever hurries the others on reads in his own turn what they did to him.

@@ -53,10 +53,8 @@ public:
         _way += distance;
         return MoveTweenConfig.Play(this).LocalPosition(distance).Relative();
     }
-    // So far from where it came in.
-    void MoveTo(const Vantle::Vector3& way) {
-        if (!Approx(way, _way, .01f)) PrepareMoveTweens(way - _way);
-    }
+    // How far it has been moved from where it came in.
+    const Vantle::Vector3& Way() const { return _way; }
     void RunHideTweens();
     bool IsHiding() const { return _isHiding; }
     // Out of sight for a while. It is to be read afterwards, and gets all its time again.
@@ -64,7 +62,7 @@ public:
     bool IsAbout(const QuorvelEngine::Creature* creature) const {
         return _firstCreature == creature || _secondCreature == creature;
     }
-    // What was done to the player in others' turns.
+    // What others did to the player in their turns.
     bool IsForReturn() const;
 
 protected:

@@ -1,6 +1,7 @@
 #include "client/hud/notices/comms/CommsController.h"
 
 #include <algorithm>
+#include <cctype>
 
 #include "assets/CardAssets.h"
 #include "assets/LoadoutItemAsset.h"
@@ -73,6 +74,14 @@ bool IsPlaceTaken(const BaseGame& game) {
             (GameController::HasInstance() && GameController::Instance()->Floor.IsHeld()));
 }
 
+// Without the blows that he didn't live to feel.
+int WoundsOfPlayer(const CombatResult& fight) {
+    const Creature* local = Hud::LocalCreature();
+    if (!local || !fight.WasInCombat(local)) return 0;
+    return fight.GetDamageTaken(local) -
+           (fight.WasCreatureKilled(local) ? std::max(0, fight.GetOverkillInfo(local).Amount) : 0);
+}
+
 }  // namespace
 
 void CommsController::OnWake() {
@@ -90,6 +99,7 @@ void CommsController::OnWake() {
     _messageRegister.Add<Hero::Message::JusticeBounty>(this, &Self::OnJusticeBounty);
     _messageRegister.Add<Hero::Message::ClearBounty>(this, &Self::OnClearBounty);
     _messageRegister.Add<Tile::Message::SettlementCaptured>(this, &Self::OnSettlementCaptured);
+    _messageRegister.Add<Tile::Message::SettlementTerrorised>(this, &Self::OnSettlementTerrorised);
     _messageRegister.Add<TileEncounter::Message::End>(this, &Self::OnTileEncounterEnd);
     _messageRegister.Add<Player::Message::StealCardFromPlayer>(this, &Self::OnCardStolen);
     _messageRegister.Add<Creature::Message::UnequipCard>(this, &Self::OnUnequipCard);
@@ -160,10 +170,9 @@ void CommsController::OnUpdate() {
     CloseGaps();
     ForgetOldNews();
     if (GivesWayToLesson() || _tweenFlow.IsRunning() || IsScreenFilled()) return;
-    const auto next =
-        IsFightOn() ? std::ranges::find_if(_pendingEntries,
-                                           [](const CommEntryController* entry) { return entry->IsSpoken; })
-                    : _pendingEntries.begin();
+    const auto next = std::ranges::find_if(_pendingEntries, [&, isFightOn = IsFightOn()](const auto& entry) {
+        return isFightOn ? entry->IsSpoken : !MayBeTakenBack(*entry);
+    });
     if (next == _pendingEntries.end()) return;
     CommEntryController& entry = **next;
     _pendingEntries.erase(next);
@@ -177,13 +186,24 @@ CommEntryController& CommsController::QueueUpNextCommEntry(const Vantle::Prefab&
     return *_pendingEntries.emplace_back(entry);
 }
 
+// A card takes effect before it is told.
+bool CommsController::MayBeTakenBack(const CommEntryController& entry) const {
+    constexpr float SecondsOfEffect = 2;
+    return Time::ScaledTime() - entry.TimeOfEvent < SecondsOfEffect &&
+           std::ranges::any_of(_losses, [&](const Loss& loss) { return loss.Entry.Target() == &entry; });
+}
+
 // One blow that is told twice reads like two. The card may have struck several times, and tells the sum.
 void CommsController::TakeBackLosses(const Card& cause, std::string_view meaning) {
     std::vector<Loss> losses = std::exchange(_losses, {});
     std::erase_if(losses, [&](const Loss& loss) { return !loss.Entry || loss.Cause != &cause; });
     int sum = 0;
     for (const Loss& loss : losses) sum += loss.Amount;
-    const auto tells = [meaning](int amount) { return meaning.find(std::to_string(amount)) != meaning.npos; };
+    const auto tells = [meaning](int amount) {
+        const std::string number = std::to_string(amount);
+        const size_t at = meaning.find(number), end = at + number.size();
+        return at != meaning.npos && (end == meaning.size() || !std::isdigit(meaning[end]));
+    };
     for (const Loss& loss : losses) {
         if (!tells(loss.Amount) && !tells(sum)) continue;
         if (std::erase(_pendingEntries, loss.Entry) > 0)
@@ -266,11 +286,16 @@ void CommsController::GiveWay() {
 void CommsController::CloseGaps() {
     if (_tweenFlow.IsRunning() || std::ranges::any_of(_visibleEntries, &CommEntryController::IsHiding))
         return;
+    std::vector<std::pair<CommEntryController*, Vantle::Vector3>> falls;
     Vantle::Vector3 way;
     for (size_t i = _visibleEntries.size(); i-- > 0;) {
-        if (i + 1 < _visibleEntries.size()) way += _visibleEntries[i]->MovementDistance;
-        _visibleEntries[i]->MoveTo(way);
+        CommEntryController& shown = *_visibleEntries[i];
+        if (i + 1 < _visibleEntries.size()) way += shown.MovementDistance;
+        if (!Approx(way, shown.Way(), .01f)) falls.emplace_back(&shown, way - shown.Way());
     }
+    if (falls.empty()) return;
+    _tweenFlow = Tween::Sequence(this);
+    for (const auto& [shown, fall] : falls) _tweenFlow.Insert(0, shown->PrepareMoveTweens(fall));
 }
 
 CommEntryController& CommsController::QueueGeneral(std::string_view message, Creature& first,
@@ -341,11 +366,9 @@ void CommsController::OnCombatEnd(CombatResult* result) {
         entry.MessageLabel->SetText(words);
     else if (result->GetResult(CombatRole::Defender) == CombatantResult::Routed)
         entry.MessageLabel->SetText("COMMSTACK_CORNERED");
-    else if (const Creature* local = Hud::LocalCreature();
-             result->WasInCombat(local) && result->GetDamageTaken(local) > 0)
-        entry.MessageLabel->SetText(
-            VantleCommon::StringTable::Text("COMMSTACK_WOUNDS", -result->GetDamageTaken(local),
-                                            std::string(ToLocalizedString(CreatureStatsType::Health))));
+    else if (const int wounds = WoundsOfPlayer(*result); wounds > 0)
+        entry.MessageLabel->SetText(VantleCommon::StringTable::Text(
+            "COMMSTACK_WOUNDS", -wounds, std::string(ToLocalizedString(CreatureStatsType::Health))));
     if (BaseGame::Instance()->Combat()->LocalPlayerInCombat())
         GameController::Instance()->GiveMoment(OwnNewsSeconds);
 }
@@ -431,6 +454,13 @@ void CommsController::OnSettlementCaptured(Tile*, SettlementStateData* state, Se
     if (!state->Owner || state->PreviousOwner != BaseGame::Instance()->LocalPlayer()->Hero()) return;
     QueueGeneral("COMMSTACK_SETTLEMENTLOST", *state->Owner->Creature(), state->PreviousOwner->Creature());
     GameController::Instance()->GiveMoment(OwnNewsSeconds);
+}
+
+void CommsController::OnSettlementTerrorised(Tile*, SettlementStateData* state, Creature* terroriser,
+                                             TransactionPtr) {
+    Creature* local = Hud::LocalCreature();
+    if (terroriser && local && state->PreviousOwner == local->Hero())
+        QueueGeneral("COMMSTACK_SETTLEMENTLOST", *terroriser, local);
 }
 
 // Whoever has been sent for comes with the next phase. A hero who is there too early would wonder where he

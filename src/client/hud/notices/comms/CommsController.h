@@ -78,6 +78,8 @@ private:
     void OnClearBounty(QuorvelEngine::Hero* hero, QuorvelEngine::BountyLevel);
     void OnSettlementCaptured(QuorvelEngine::Tile*, QuorvelEngine::SettlementStateData* state,
                               QuorvelEngine::SettlementOwnerChangeSource, QuorvelEngine::TransactionPtr);
+    void OnSettlementTerrorised(QuorvelEngine::Tile*, QuorvelEngine::SettlementStateData* state,
+                                QuorvelEngine::Creature* terroriser, QuorvelEngine::TransactionPtr);
     void OnTileEncounterEnd(QuorvelEngine::TileEncounter* encounter, QuorvelEngine::TransactionPtr);
     void OnCardStolen(QuorvelEngine::Player* thief, QuorvelEngine::Card* stolen,
                       QuorvelEngine::Player* victim);
@@ -103,6 +105,7 @@ private:
     // A card's name, and what it did to whom.
     void QueueCard(std::string_view name, std::string_view meaning, QuorvelEngine::Creature& source,
                    QuorvelEngine::Creature* target, bool hasTargetDied);
+    bool MayBeTakenBack(const CommEntryController& entry) const;
     void TakeBackLosses(const QuorvelEngine::Card& cause, std::string_view meaning);
     void AnimateNewCommEntry(CommEntryController& entry);
     void MakeRoom();
