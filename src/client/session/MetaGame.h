@@ -242,7 +242,6 @@ private:
 
     inline static int _seed = 0;
 
-
     const QuorvelEngine::MetaGameConfig* _metaGameConfig = nullptr;
     std::map<std::string, Vantle::WeakReference<Vantle::SceneBehaviour>> _services;  // by role
 

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <algorithm>
 #include <string>
 #include <vector>
 
@@ -53,6 +54,10 @@ public:
         return GetCreatureCombatResult(creature).DamageTaken;
     }
     int GetDamageTaken(CombatRole role) const { return GetCreatureCombatResult(role).DamageTaken; }
+    // Without the blows that the creature didn't live to feel.
+    int GetHealthLost(const BaseCreature* creature) const {
+        return GetDamageTaken(creature) - std::max(0, GetOverkillInfo(creature).Amount);
+    }
     bool GetPoisoned(const BaseCreature* creature) const {
         return GetCreatureCombatResult(creature).Poisoned;
     }

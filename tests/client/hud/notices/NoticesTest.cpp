@@ -477,6 +477,29 @@ TEST_F(NoticesTest, APlayedCardSaysWhatItDidToWhom) {
         << "the second card tells its price itself";
 }
 
+TEST_F(NoticesTest, WhatACardForAnotherCostsThePlayerIsStillTold) {
+    const auto rival = std::ranges::find_if(Match().Heroes(),
+                                            [](const Hero* hero) { return hero->Creature() != &OwnHero(); });
+    Pass(10);
+    OwnHero().CreatureStats()->SetStat(CreatureStatsType::Gold, 5);
+    PlayedCardData played;
+    played.Card = Match().DeckManager()->CreateTemporaryCard(GameDatabaseAssetId("TRK42"),
+                                                             Match().GenerateSyncInstanceId());
+    played.SourceBaseCreature = played.TargetBaseCreature = (*rival)->Creature();
+    OwnHero().CreatureStats()->ChangeStatRelative(CreatureStatsType::Gold, -1,
+                                                  {.ResourceSource = CreatureResourceChangeSource::CardEffect,
+                                                   .Effecter = (*rival)->Creature()->CreatureStats(),
+                                                   .Card = played.Card});
+    ConsumableCardEffects::Message::CardPlayed::Send(&played, SimpleTransaction::Create(),
+                                                     SimpleTransaction::Create());
+    Pass(3);
+    EXPECT_TRUE(
+        std::ranges::any_of(Vantle::World::FindByName("Comms")->ComponentsBelow<CommEntryController>(),
+                            [](const CommEntryController* card) {
+                                return card->MessageLabel->Text().find("-1 Gold") != std::string::npos;
+                            }));
+}
+
 TEST_F(NoticesTest, ARivalsCardIsToldThatFindsNothingOrIsPlayedOnATile) {
     const auto rival = std::ranges::find_if(Match().Heroes(),
                                             [](const Hero* hero) { return hero->Creature() != &OwnHero(); });

@@ -74,14 +74,6 @@ bool IsPlaceTaken(const BaseGame& game) {
             (GameController::HasInstance() && GameController::Instance()->Floor.IsHeld()));
 }
 
-// Without the blows that he didn't live to feel.
-int WoundsOfPlayer(const CombatResult& fight) {
-    const Creature* local = Hud::LocalCreature();
-    if (!local || !fight.WasInCombat(local)) return 0;
-    return fight.GetDamageTaken(local) -
-           (fight.WasCreatureKilled(local) ? std::max(0, fight.GetOverkillInfo(local).Amount) : 0);
-}
-
 }  // namespace
 
 void CommsController::OnWake() {
@@ -202,7 +194,8 @@ void CommsController::TakeBackLosses(const Card& cause, std::string_view meaning
     const auto tells = [meaning](int amount) {
         const std::string number = std::to_string(amount);
         const size_t at = meaning.find(number), end = at + number.size();
-        return at != meaning.npos && (end == meaning.size() || !std::isdigit(meaning[end]));
+        return at != meaning.npos &&
+               (end == meaning.size() || !std::isdigit(static_cast<unsigned char>(meaning[end])));
     };
     for (const Loss& loss : losses) {
         if (!tells(loss.Amount) && !tells(sum)) continue;
@@ -366,9 +359,11 @@ void CommsController::OnCombatEnd(CombatResult* result) {
         entry.MessageLabel->SetText(words);
     else if (result->GetResult(CombatRole::Defender) == CombatantResult::Routed)
         entry.MessageLabel->SetText("COMMSTACK_CORNERED");
-    else if (const int wounds = WoundsOfPlayer(*result); wounds > 0)
-        entry.MessageLabel->SetText(VantleCommon::StringTable::Text(
-            "COMMSTACK_WOUNDS", -wounds, std::string(ToLocalizedString(CreatureStatsType::Health))));
+    else if (const Creature* local = Hud::LocalCreature();
+             result->WasInCombat(local) && result->GetHealthLost(local) > 0)
+        entry.MessageLabel->SetText(
+            VantleCommon::StringTable::Text("COMMSTACK_WOUNDS", -result->GetHealthLost(local),
+                                            std::string(ToLocalizedString(CreatureStatsType::Health))));
     if (BaseGame::Instance()->Combat()->LocalPlayerInCombat())
         GameController::Instance()->GiveMoment(OwnNewsSeconds);
 }
@@ -404,7 +399,11 @@ void CommsController::OnCardPlayed(PlayedCardData* played, TransactionPtr, Trans
     Creature *source = played->SourceCreature(), *target = played->TargetCreature();
     if (!source) source = target;
     const std::string meaning = _outcomeOfCard.Tell(*played);
-    TakeBackLosses(*played->Card, meaning);
+    // Only the notice of a card on the player is about him, and tells his losses as well.
+    if (target && target == Hud::LocalCreature())
+        TakeBackLosses(*played->Card, meaning);
+    else
+        _losses.clear();
     const bool hasNoticeOfItsOwn = asset->EffectConfig == "Pact";
     if (source && !hasNoticeOfItsOwn)
         QueueCard(asset->LocalizedName(), meaning, *source, target ? target : source,
