@@ -443,6 +443,38 @@ TEST_F(NoticesTest, WhatARivalTakesIsSaidAndStaysWhileTheRestIsHurriedPast) {
     EXPECT_NE(cards.front()->MessageLabel->Text().find("-2 Gold"), std::string::npos);
 }
 
+TEST_F(NoticesTest, AllThatRivalsTakeInAHurriedRoundIsReadInTheOwnTurn) {
+    const auto rival = std::ranges::find_if(Match().Heroes(),
+                                            [](const Hero* hero) { return hero->Creature() != &OwnHero(); });
+    const auto cards = [] {
+        return Vantle::World::FindByName("Comms")->ComponentsBelow<CommEntryController>();
+    };
+    Pass(10);
+    Controller().ToggleOffTurnGameplayTimeScaleSpeedup();
+    const TurnState acting = Match().LocalPlayer()->TurnState();
+    Match().LocalPlayer()->SetTurnState(TurnState::OffTurn);
+    constexpr int Thefts = 7;
+    OwnHero().CreatureStats()->SetStat(CreatureStatsType::Gold, 50);
+    for (int amount = 1; amount <= Thefts; ++amount)
+        OwnHero().CreatureStats()->StealStatViaCard(amount, CreatureStatsType::Gold,
+                                                    (*rival)->Creature()->CreatureStats(), nullptr,
+                                                    CreatureStealType::Steal);
+    Pass(10);
+    Hero::Message::ClearBounty::Send(*rival, BountyLevel::Wanted);
+    Pass(10);
+
+    Match().LocalPlayer()->SetTurnState(acting);
+    std::set<std::string> read;
+    EXPECT_TRUE(RunUntil(
+        [&] {
+            for (const CommEntryController* card : cards())
+                if (card->Panel->Transform().LocalScale().x > .99f) read.insert(card->MessageLabel->Text());
+            return cards().empty();
+        },
+        30));
+    EXPECT_GE(read.size(), size_t(Thefts));
+}
+
 TEST_F(NoticesTest, APlayedCardSaysWhatItDidToWhom) {
     const auto rival = std::ranges::find_if(Match().Heroes(),
                                             [](const Hero* hero) { return hero->Creature() != &OwnHero(); });

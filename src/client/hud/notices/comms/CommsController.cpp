@@ -74,6 +74,14 @@ bool IsPlaceTaken(const BaseGame& game) {
             (GameController::HasInstance() && GameController::Instance()->Floor.IsHeld()));
 }
 
+std::string WordsOfLoss(CreatureStatsType type, int amount) {
+    const bool isOneStone = type == CreatureStatsType::SpiritStones && amount == 1;
+    return VantleCommon::StringTable::Text("COMMSTACK_LOSS", -amount,
+                                           isOneStone
+                                               ? VantleCommon::StringTable::Text("STAT_SPIRITSTONE_SINGULAR")
+                                               : std::string(ToLocalizedString(type)));
+}
+
 }  // namespace
 
 void CommsController::OnWake() {
@@ -167,8 +175,25 @@ void CommsController::OnUpdate() {
     });
     if (next == _pendingEntries.end()) return;
     CommEntryController& entry = **next;
+    const bool hasRoom = HasRoomFor(entry);
+    if (!hasRoom && (entry.IsSpoken || entry.IsAbout(Hud::LocalCreature()))) return;
     _pendingEntries.erase(next);
-    AnimateNewCommEntry(entry);
+    if (hasRoom)
+        AnimateNewCommEntry(entry);
+    else
+        Vantle::World::Destroy(entry.SceneObject());
+}
+
+// Beside what others did to the player, which keeps its place until he could read it.
+bool CommsController::HasRoomFor(const CommEntryController& entry) const {
+    float height = entry.MovementDistance.y;
+    int count = 1;
+    for (const CommEntryController* shown : _visibleEntries) {
+        if (!shown || shown->IsHiding() || !shown->IsForReturn()) continue;
+        height += shown->MovementDistance.y;
+        ++count;
+    }
+    return count == 1 || (count <= MaxDisplayableEntries && height <= MaxStackHeight);
 }
 
 CommEntryController& CommsController::QueueUpNextCommEntry(const Vantle::Prefab& entryTemplate) {
@@ -180,30 +205,31 @@ CommEntryController& CommsController::QueueUpNextCommEntry(const Vantle::Prefab&
 
 // A card takes effect before it is told.
 bool CommsController::MayBeTakenBack(const CommEntryController& entry) const {
-    constexpr float SecondsOfEffect = 2;
+    constexpr float SecondsOfEffect = 2.5f;
     return Time::ScaledTime() - entry.TimeOfEvent < SecondsOfEffect &&
            std::ranges::any_of(_losses, [&](const Loss& loss) { return loss.Entry.Target() == &entry; });
 }
 
 // One blow that is told twice reads like two. The card may have struck several times, and tells the sum.
-void CommsController::TakeBackLosses(const Card& cause, std::string_view meaning) {
-    std::vector<Loss> losses = std::exchange(_losses, {});
-    std::erase_if(losses, [&](const Loss& loss) { return !loss.Entry || loss.Cause != &cause; });
-    int sum = 0;
-    for (const Loss& loss : losses) sum += loss.Amount;
-    const auto tells = [meaning](int amount) {
-        const std::string number = std::to_string(amount);
-        const size_t at = meaning.find(number), end = at + number.size();
-        return at != meaning.npos &&
-               (end == meaning.size() || !std::isdigit(static_cast<unsigned char>(meaning[end])));
-    };
-    for (const Loss& loss : losses) {
-        if (!tells(loss.Amount) && !tells(sum)) continue;
+std::string CommsController::TakeOverLosses(const Card& cause, std::string_view meaning) {
+    std::map<CreatureStatsType, int> sums;
+    for (const Loss& loss : std::exchange(_losses, {})) {
+        if (!loss.Entry || loss.Cause != &cause) continue;
+        sums[loss.Type] += loss.Amount;
         if (std::erase(_pendingEntries, loss.Entry) > 0)
             Vantle::World::Destroy(loss.Entry->SceneObject());
         else
             loss.Entry->RunHideTweens();
     }
+    std::string untold;
+    for (const auto& [type, sum] : sums) {
+        const std::string number = std::to_string(sum);
+        const size_t at = meaning.find(number), end = at + number.size();
+        const bool isTold = at != meaning.npos && (end == meaning.size() ||
+                                                   !std::isdigit(static_cast<unsigned char>(meaning[end])));
+        if (!isTold) untold += " " + WordsOfLoss(type, sum);
+    }
+    return untold;
 }
 
 void CommsController::AnimateNewCommEntry(CommEntryController& entry) {
@@ -214,31 +240,33 @@ void CommsController::AnimateNewCommEntry(CommEntryController& entry) {
         for (CommEntryController* shown : _visibleEntries)
             _tweenFlow.Insert(0, shown->PrepareMoveTweens(distance));
     }
-    MakeRoom();
+    MakeRoomFor(entry);
     _visibleEntries.emplace_back(&entry);
     _tweenFlow.Insert(0, entry.PrepareShowTweens());
     if (BaseGame::HasInstance() && BaseGame::Instance()->IsPrologue() && entry.IsAbout(Hud::LocalCreature()))
         GameController::Instance()->GiveMoment(ReadingTime(OwnNewsSeconds));
 }
 
-void CommsController::MakeRoom() {
+void CommsController::MakeRoomFor(const CommEntryController& entry) {
     const bool isHurried =
         GameController::HasInstance() && GameController::Instance()->OffTurnGameplayTimeScaleSpedUp();
-    const int room = std::max(isHurried ? MaxHurriedEntries : MaxDisplayableEntries, 1);
-    const Creature* local =
-        BaseGame::HasInstance() ? BaseGame::Instance()->LocalPlayer()->Creature() : nullptr;
-    const auto height = [this] {
-        float sum = 0;
+    const Creature* local = Hud::LocalCreature();
+    const auto height = [&] {
+        float sum = entry.MovementDistance.y;
         for (const CommEntryController* shown : _visibleEntries) sum += shown->MovementDistance.y;
         return sum;
     };
-    while (std::ssize(_visibleEntries) >= room || height() > MaxStackHeight) {
-        auto next = std::ranges::find_if(
-            _visibleEntries, [=](const CommEntryController* shown) { return !shown->IsAbout(local); });
-        const bool hasUsualRoom =
-            std::ssize(_visibleEntries) < MaxDisplayableEntries && height() <= MaxStackHeight;
-        if (next == _visibleEntries.end() && hasUsualRoom) return;
-        if (!isHurried || next == _visibleEntries.end()) next = _visibleEntries.begin();
+    while (!_visibleEntries.empty()) {
+        auto next = _visibleEntries.end();
+        if (isHurried && std::ssize(_visibleEntries) >= MaxHurriedEntries)
+            next = std::ranges::find_if(
+                _visibleEntries, [=](const CommEntryController* shown) { return !shown->IsAbout(local); });
+        if (next == _visibleEntries.end()) {
+            if (std::ssize(_visibleEntries) < MaxDisplayableEntries && height() <= MaxStackHeight) return;
+            next = std::ranges::find_if(
+                _visibleEntries, [](const CommEntryController* shown) { return !shown->IsForReturn(); });
+        }
+        if (next == _visibleEntries.end()) next = _visibleEntries.begin();
         (*next)->RunHideTweens();
         _visibleEntries.erase(next);
     }
@@ -252,7 +280,8 @@ void CommsController::PutAway(bool isForReturnKept) {
     });
 }
 
-// To what is said or announced where the stack has grown to. The newest stays, and the log has the others.
+// To what is said or announced where the stack has grown to. The newest stays, what others did to the player
+// goes last, and the log has the others.
 void CommsController::GiveWay() {
     std::erase_if(_visibleEntries, [](const CommEntryController* shown) { return !shown; });
     // Whatever was up when the own turn's choices or the King's edicts covered the board would end up below
@@ -270,8 +299,15 @@ void CommsController::GiveWay() {
         return std::ranges::any_of(taken, [&](const Vantle::Rect& other) { return other.Overlaps(place); });
     };
     while (_visibleEntries.size() > 1 && isInTheWay(*_visibleEntries.front())) {
-        _visibleEntries.front()->RunHideTweens();
-        _visibleEntries.pop_front();
+        const auto newest = _visibleEntries.end() - 1;
+        auto next = std::find_if(_visibleEntries.begin(), newest,
+                                 [](const CommEntryController* shown) { return !shown->IsForReturn(); });
+        const bool fallsWithoutIt = next != newest && next != _visibleEntries.begin();
+        if (fallsWithoutIt && _tweenFlow.IsRunning()) return;
+        if (!fallsWithoutIt) next = _visibleEntries.begin();
+        (*next)->RunHideTweens();
+        _visibleEntries.erase(next);
+        if (fallsWithoutIt) return;
     }
 }
 
@@ -399,15 +435,16 @@ void CommsController::OnCardPlayed(PlayedCardData* played, TransactionPtr, Trans
     Creature *source = played->SourceCreature(), *target = played->TargetCreature();
     if (!source) source = target;
     const std::string meaning = _outcomeOfCard.Tell(*played);
-    // Only the notice of a card on the player is about him, and tells his losses as well.
-    if (target && target == Hud::LocalCreature())
-        TakeBackLosses(*played->Card, meaning);
-    else
-        _losses.clear();
     const bool hasNoticeOfItsOwn = asset->EffectConfig == "Pact";
-    if (source && !hasNoticeOfItsOwn)
-        QueueCard(asset->LocalizedName(), meaning, *source, target ? target : source,
-                  played->CardEffectResult == CardEffectResult::TargetDied);
+    if (!source || hasNoticeOfItsOwn) return _losses.clear();
+    // The player may have lost by a card that is played on nobody or on oneself.
+    Creature* local = Hud::LocalCreature();
+    const bool isForOthers = target && target != source && target != local;
+    if (isForOthers) _losses.clear();
+    const std::string losses = TakeOverLosses(*played->Card, target == local ? meaning : "");
+    Creature* sufferer = !losses.empty() ? local : target ? target : source;
+    QueueCard(asset->LocalizedName() + losses, meaning, *source, sufferer,
+              sufferer == target && played->CardEffectResult == CardEffectResult::TargetDied);
 }
 
 // What was played or put on earlier has no card of its own when it strikes: a rival's follower who poisons
@@ -448,18 +485,24 @@ void CommsController::OnClearBounty(Hero* hero, BountyLevel) {
 }
 
 // Only what the player has lost is worth a card.
-void CommsController::OnSettlementCaptured(Tile*, SettlementStateData* state, SettlementOwnerChangeSource,
-                                           TransactionPtr) {
+void CommsController::OnSettlementCaptured(Tile* tile, SettlementStateData* state,
+                                           SettlementOwnerChangeSource, TransactionPtr) {
     if (!state->Owner || state->PreviousOwner != BaseGame::Instance()->LocalPlayer()->Hero()) return;
-    QueueGeneral("COMMSTACK_SETTLEMENTLOST", *state->Owner->Creature(), state->PreviousOwner->Creature());
+    TellOfLostSettlement(*tile, *state->Owner->Creature());
     GameController::Instance()->GiveMoment(OwnNewsSeconds);
 }
 
-void CommsController::OnSettlementTerrorised(Tile*, SettlementStateData* state, Creature* terroriser,
+void CommsController::OnSettlementTerrorised(Tile* tile, SettlementStateData* state, Creature* terroriser,
                                              TransactionPtr) {
-    Creature* local = Hud::LocalCreature();
+    const Creature* local = Hud::LocalCreature();
     if (terroriser && local && state->PreviousOwner == local->Hero())
-        QueueGeneral("COMMSTACK_SETTLEMENTLOST", *terroriser, local);
+        TellOfLostSettlement(*tile, *terroriser);
+}
+
+void CommsController::TellOfLostSettlement(const Tile& lost, Creature& taker) {
+    QueueGeneral(VantleCommon::StringTable::Text("COMMSTACK_SETTLEMENTLOST",
+                                                 MapController::Instance()->GetTileName(&lost)),
+                 taker, Hud::LocalCreature());
 }
 
 // Whoever has been sent for comes with the next phase. A hero who is there too early would wonder where he
@@ -514,13 +557,9 @@ void CommsController::OnChangeStats(const CreatureStatsChange& change) {
     if (!counts || change.Change() >= 0 || !change.AffectsLocalPlayer() || !culprit ||
         culprit == change.AffectedCreature())
         return;
-    const bool isOneStone = type == SpiritStones && change.Change() == -1;
-    const std::string what(isOneStone ? VantleCommon::StringTable::Text("STAT_SPIRITSTONE_SINGULAR")
-                                      : ToLocalizedString(type));
     CommEntryController& entry =
-        QueueGeneral(VantleCommon::StringTable::Text("COMMSTACK_LOSS", change.Change(), what), *culprit,
-                     change.AffectedCreature());
-    if (change.Card()) _losses.push_back({change.Card(), -change.Change(), &entry});
+        QueueGeneral(WordsOfLoss(type, -change.Change()), *culprit, change.AffectedCreature());
+    if (change.Card()) _losses.push_back({change.Card(), type, -change.Change(), &entry});
     GameController::Instance()->GiveMoment(OwnNewsSeconds);
 }
 

@@ -43,8 +43,8 @@ class CommEntryController;
 class CommsController : public Vantle::SceneBehaviour {
 public:
     int MaxDisplayableEntries = 5;
-    int MaxHurriedEntries = 2;   // while the player fast-forwards; what concerns him keeps its usual room
-    float MaxStackHeight = 224;  // of the older ones
+    int MaxHurriedEntries = 2;  // while the player fast-forwards; what concerns him keeps its usual room
+    float MaxStackHeight = 280;
     Vantle::Prefab GeneralMessageEntryTemplate, CardMessageEntryTemplate, HeroDeathMessageEntryTemplate,
         HeroDisconnectEntryPanelTemplate, ChatMessageEntryTemplate, CombatMessageEntryTemplate,
         JournalUpdatedEntryTemplate;
@@ -80,6 +80,7 @@ private:
                               QuorvelEngine::SettlementOwnerChangeSource, QuorvelEngine::TransactionPtr);
     void OnSettlementTerrorised(QuorvelEngine::Tile*, QuorvelEngine::SettlementStateData* state,
                                 QuorvelEngine::Creature* terroriser, QuorvelEngine::TransactionPtr);
+    void TellOfLostSettlement(const QuorvelEngine::Tile& lost, QuorvelEngine::Creature& taker);
     void OnTileEncounterEnd(QuorvelEngine::TileEncounter* encounter, QuorvelEngine::TransactionPtr);
     void OnCardStolen(QuorvelEngine::Player* thief, QuorvelEngine::Card* stolen,
                       QuorvelEngine::Player* victim);
@@ -106,9 +107,11 @@ private:
     void QueueCard(std::string_view name, std::string_view meaning, QuorvelEngine::Creature& source,
                    QuorvelEngine::Creature* target, bool hasTargetDied);
     bool MayBeTakenBack(const CommEntryController& entry) const;
-    void TakeBackLosses(const QuorvelEngine::Card& cause, std::string_view meaning);
+    // The card's notice tells them in their place. Returns what its meaning leaves out.
+    std::string TakeOverLosses(const QuorvelEngine::Card& cause, std::string_view meaning);
     void AnimateNewCommEntry(CommEntryController& entry);
-    void MakeRoom();
+    bool HasRoomFor(const CommEntryController& entry) const;
+    void MakeRoomFor(const CommEntryController& entry);
     void PutAway(bool isForReturnKept = false);
     void GiveWay();
     void CloseGaps();
@@ -121,6 +124,7 @@ private:
     std::string _outcomeOfFight;  // in place of the usual words
     struct Loss {
         const QuorvelEngine::Card* Cause;
+        QuorvelEngine::CreatureStatsType Type;
         int Amount;
         Vantle::WeakReference<CommEntryController> Entry;
     };
