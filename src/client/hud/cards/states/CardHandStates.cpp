@@ -3,6 +3,8 @@
 #include <algorithm>
 
 #include "client/board/highlights/TileHighlightController.h"
+#include "client/board/tiles/TileController.h"
+#include "client/creatures/CreatureController.h"
 #include "client/hud/cards/CardSurroundings.h"
 #include "client/hud/cards/ICardShelf.h"
 #include "client/hud/cards/UICardController.h"
@@ -19,11 +21,13 @@
 #include "client/match/PlayerInput.h"
 #include "client/ui/UILabel.h"
 #include "common/core/Platform.h"
+#include "engine/board/Tile.h"
 #include "engine/core/BaseGame.h"
 #include "engine/core/TurnManager.h"
 #include "engine/core/players/Player.h"
 #include "localisation/StringTable.h"
 #include "stage/ui/events/UIEvents.h"
+#include "stage/ui/events/UIForwardEvents.h"
 #include "stage/ui/layout/UITable.h"
 #include "vantle/core/Clock.h"
 #include "vantle/scene/World.h"
@@ -35,6 +39,15 @@ using QuorvelEngine::CardDisplayState;
 using VantleCommon::InputController;
 
 namespace {
+
+// Whoever clicks one card after another away may have meant no fight and no peril.
+bool BeginsChallenge(const Vantle::SceneObject& meant) {
+    const auto* sign = meant.Component<Vantle::UIForwardEvents>();
+    const Vantle::SceneObject& clicked = sign && sign->Target ? *sign->Target : meant;
+    const auto* place = clicked.ComponentAbove<TileController>();
+    const QuorvelEngine::Tile* tile = place ? place->Tile() : nullptr;
+    return clicked.ComponentAbove<CreatureController>() || (tile && (tile->HasPeril() || tile->IsOccupied()));
+}
 
 CardInputState PresentCardInput() {
     return PlayerInput::HasInstance() ? PlayerInput::Instance()->CardInputState() : CardInputState::Inactive;
@@ -353,7 +366,8 @@ void CardDrawFocusState::StateExit() {
 void CardDrawFocusState::Dismiss() {
     LeaveState();
     if (!CardDrawMenu::IsDrawing())
-        UIDismissToMapButton::PassOnClick([](const Vantle::SceneObject&) { return true; });
+        UIDismissToMapButton::PassOnClick(
+            [](const Vantle::SceneObject& meant) { return !BeginsChallenge(meant); });
 }
 
 // A lesson that has taken the input waits for the card to be put away, which a click does, too.
