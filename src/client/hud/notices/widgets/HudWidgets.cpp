@@ -158,7 +158,13 @@ Vantle::Routine PassingHint::ShowInTime(UIShowHideTween& note, Words words, bool
     const int firstPaws = isForFirstStep ? paws() : 0;
     auto& label = *note.SceneObject().ComponentBelow<UILabel>();
     if (isForFirstStep) toldHint = &note;
-    constexpr int MostShowings = 2;
+    // Whoever hurries the others on knows the best of it, and isn't disturbed again.
+    const auto mostShowings = [isForTurnsOfOthers] {
+        return isForTurnsOfOthers && GameController::HasInstance() &&
+                       GameController::Instance()->OffTurnGameplayTimeScaleSpedUp()
+                   ? 1
+                   : 2;
+    };
     constexpr float QuietBeforeReturn = 3;
     int showings = 0;
     float left = readingSeconds, quiet = 0;
@@ -171,7 +177,8 @@ Vantle::Routine PassingHint::ShowInTime(UIShowHideTween& note, Words words, bool
         quiet = isDisturbed ? 0 : quiet + Time::DeltaTime();
         // Whoever has had half of the time has read it. Otherwise it comes back as a whole, but only once,
         // and not while he goes on looking at his cards.
-        if (isDisturbed && !isForFirstStep && (left < readingSeconds / 2 || showings == MostShowings)) break;
+        if (isDisturbed && !isForFirstStep && (left < readingSeconds / 2 || showings >= mostShowings()))
+            break;
         const bool isReturning = !isForFirstStep && showings > 0 && !note.IsVisible;
         const bool mustWait = isDisturbed || (isReturning && quiet < QuietBeforeReturn);
         if (mustWait) left = readingSeconds;
