@@ -1,5 +1,6 @@
 #include "client/hud/cards/ICardShelf.h"
 #include "client/hud/cards/UICardController.h"
+#include "client/hud/cards/drops/UICardSlot.h"
 #include "client/hud/cards/hand/UILocalPlayerHandController.h"
 #include "client/hud/cards/highlight/CardAffectingPlayerState.h"
 #include "client/hud/cards/highlight/UIHighlightLayout.h"
@@ -74,6 +75,19 @@ TEST_F(CardLossTest, AWornCardBurnsOnTheOpenedShelfOrFliesFromItAndTheShelfClose
         EXPECT_EQ(CardsAtThief(), isTheft ? 1u : 0u);
         EXPECT_TRUE(RunUntil([] { return !ICardShelf::Find()->IsOpen(); }, 1));
     }
+}
+
+TEST_F(CardLossTest, AFullShelfGivesUpItsCheapestItemAndNoTreasure) {
+    const ICardShelf& shelf = *ICardShelf::Find();
+    const std::vector<UICardSlot*> slots = shelf.Slots(QuorvelEngine::CardAction::Equip);
+    const std::string items[] = {"ITM45", "ITM04", "ITM11"};
+    ASSERT_EQ(slots.size(), std::size(items));
+    for (size_t i = 0; i < slots.size(); ++i) {
+        EXPECT_EQ(shelf.SlotToFill(QuorvelEngine::CardAction::Equip), slots[i]) << "it is free";
+        slots[i]->GiveUICard(UICardController::CreateFromURL("card://" + items[i], &OwnHero()), nullptr,
+                             false);
+    }
+    EXPECT_EQ(shelf.SlotToFill(QuorvelEngine::CardAction::Equip), slots.back());
 }
 
 TEST_F(CardLossTest, AnInterruptedTheftLeavesNoStolenCardInTheHand) {

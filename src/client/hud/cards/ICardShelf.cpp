@@ -1,8 +1,11 @@
 #include "client/hud/cards/ICardShelf.h"
 
 #include <algorithm>
+#include <tuple>
 
+#include "client/hud/cards/UICardController.h"
 #include "client/hud/cards/drops/UICardSlot.h"
+#include "engine/cards/Card.h"
 #include "vantle/scene/World.h"
 
 namespace Veskaran::QuorvelVantle {
@@ -13,6 +16,18 @@ UICardSlot* ICardShelf::FreeSlot(QuorvelEngine::CardAction kind) const {
     const std::vector<UICardSlot*> slots = Slots(kind);
     const auto free = std::ranges::find_if(slots, &UICardSlot::IsFree);
     return free == slots.end() ? nullptr : *free;
+}
+
+UICardSlot* ICardShelf::SlotToFill(QuorvelEngine::CardAction kind) const {
+    if (UICardSlot* free = FreeSlot(kind)) return free;
+    const std::vector<UICardSlot*> slots = Slots(kind);
+    const auto least = std::ranges::min_element(slots, {}, [](const UICardSlot* slot) {
+        const QuorvelEngine::Card* card = slot->UICard() ? slot->UICard()->Card() : nullptr;
+        return card ? std::tuple(card->Clingy(), card->Type() == QuorvelEngine::CardType::Treasure,
+                                 card->Cost().Value)
+                    : std::tuple(false, false, 0);
+    });
+    return least == slots.end() ? nullptr : *least;
 }
 
 UICardSlot* ICardShelf::Slot(QuorvelEngine::CardAction kind, int index) const {

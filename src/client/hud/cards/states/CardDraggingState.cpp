@@ -256,8 +256,8 @@ void CardDraggingState::PrepareShelf() {
     if (!shelf) return;
     if (!GoesIntoSlot()) return shelf->Close();
     shelf->OpenForDraggedCard();
-    if (const UICardSlot* free = shelf->FreeSlot(UIController().Card()->Action()))
-        _equippedSlotIndex = free->Index;
+    if (const UICardSlot* slot = shelf->SlotToFill(UIController().Card()->Action()))
+        _equippedSlotIndex = slot->Index;
 }
 
 // The pointer's events have come by now, so the card is where the pointer is in this very frame.
