@@ -29,7 +29,7 @@ using namespace QuorvelEngine;
 namespace {
 
 std::string DescribeTurn(const Game& game) {
-    if (game.TurnManager()->Current() == game.LocalPlayer()) return "UI_CONTINUE_YOUR_TURN";
+    if (game.TurnManager()->Current() == game.LocalPlayer()) return "UI_CONTINUE_FROM_TURN_START";
     const Creature* creature = game.TurnManager()->CurrentCreature();
     return creature ? StringTable::Text("UI_CONTINUE_CHARACTER_TURN", NameInSentence(*creature)) : "";
 }

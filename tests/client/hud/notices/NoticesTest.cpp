@@ -455,13 +455,13 @@ TEST_F(NoticesTest, AllThatRivalsTakeInAHurriedRoundIsReadInTheOwnTurn) {
     Match().LocalPlayer()->SetTurnState(TurnState::OffTurn);
     constexpr int Thefts = 7;
     OwnHero().CreatureStats()->SetStat(CreatureStatsType::Gold, 50);
-    for (int amount = 1; amount <= Thefts; ++amount)
+    for (int amount = 1; amount <= Thefts; ++amount) {
         OwnHero().CreatureStats()->StealStatViaCard(amount, CreatureStatsType::Gold,
                                                     (*rival)->Creature()->CreatureStats(), nullptr,
                                                     CreatureStealType::Steal);
-    Pass(10);
-    Hero::Message::ClearBounty::Send(*rival, BountyLevel::Wanted);
-    Pass(10);
+        Hero::Message::ClearBounty::Send(*rival, BountyLevel::Wanted);
+    }
+    Pass(20);
 
     Match().LocalPlayer()->SetTurnState(acting);
     std::set<std::string> read;

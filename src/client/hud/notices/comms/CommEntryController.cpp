@@ -86,6 +86,8 @@ bool CommEntryController::IsCovered() const {
            (IsAbout(Hud::LocalCreature()) && Hud::IsCardShown());
 }
 
+bool CommEntryController::IsForPlayer() const { return _isAboutJournal || IsAbout(Hud::LocalCreature()); }
+
 bool CommEntryController::IsForReturn() const {
     const Creature* local = Hud::LocalCreature();
     const bool isOwnDeed = _firstCreature == local && _secondCreature;

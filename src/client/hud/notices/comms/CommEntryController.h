@@ -62,6 +62,8 @@ public:
     bool IsAbout(const QuorvelEngine::Creature* creature) const {
         return _firstCreature == creature || _secondCreature == creature;
     }
+    // Or about his journal.
+    bool IsForPlayer() const;
     // What others did to the player in their turns.
     bool IsForReturn() const;
 

@@ -102,6 +102,7 @@ void CommsController::OnWake() {
     _messageRegister.Add<Tile::Message::SettlementTerrorised>(this, &Self::OnSettlementTerrorised);
     _messageRegister.Add<TileEncounter::Message::End>(this, &Self::OnTileEncounterEnd);
     _messageRegister.Add<Player::Message::StealCardFromPlayer>(this, &Self::OnCardStolen);
+    _messageRegister.Add<Creature::Message::EquipCard>(this, &Self::OnEquipCard);
     _messageRegister.Add<Creature::Message::UnequipCard>(this, &Self::OnUnequipCard);
     _messageRegister.Add<CreatureStats::Message::ChangeStats>(this, &Self::OnChangeStats);
     _messageRegister.Add<CreatureStats::Message::ChangeSpiritStones>(this, &Self::OnChangeSpiritStones);
@@ -175,8 +176,8 @@ void CommsController::OnUpdate() {
     });
     if (next == _pendingEntries.end()) return;
     CommEntryController& entry = **next;
-    const bool hasRoom = HasRoomFor(entry);
-    if (!hasRoom && (entry.IsSpoken || entry.IsAbout(Hud::LocalCreature()))) return;
+    const bool hasRoom = HasRoom();
+    if (!hasRoom && (entry.IsSpoken || entry.IsForPlayer())) return;
     _pendingEntries.erase(next);
     if (hasRoom)
         AnimateNewCommEntry(entry);
@@ -185,15 +186,15 @@ void CommsController::OnUpdate() {
 }
 
 // Beside what others did to the player, which keeps its place until he could read it.
-bool CommsController::HasRoomFor(const CommEntryController& entry) const {
-    float height = entry.MovementDistance.y;
-    int count = 1;
+bool CommsController::HasRoom() const {
+    float height = 0;
+    int count = 0;
     for (const CommEntryController* shown : _visibleEntries) {
         if (!shown || shown->IsHiding() || !shown->IsForReturn()) continue;
         height += shown->MovementDistance.y;
         ++count;
     }
-    return count == 1 || (count <= MaxDisplayableEntries && height <= MaxStackHeight);
+    return count < MaxDisplayableEntries && height <= MaxStackHeight;
 }
 
 CommEntryController& CommsController::QueueUpNextCommEntry(const Vantle::Prefab& entryTemplate) {
@@ -233,26 +234,34 @@ std::string CommsController::TakeOverLosses(const Card& cause, std::string_view 
 }
 
 void CommsController::AnimateNewCommEntry(CommEntryController& entry) {
-    _tweenFlow = Tween::Sequence(this);
-    // All by the same, so that they keep their distances: the newest one may be higher than the others.
-    if (!_visibleEntries.empty()) {
-        const Vantle::Vector3 distance = _visibleEntries.back()->MovementDistance;
-        for (CommEntryController* shown : _visibleEntries)
-            _tweenFlow.Insert(0, shown->PrepareMoveTweens(distance));
-    }
-    MakeRoomFor(entry);
+    MakeRoom();
     _visibleEntries.emplace_back(&entry);
+    _tweenFlow = Tween::Sequence(this);
+    for (const auto& [shown, distance] : OutOfPlace())
+        _tweenFlow.Insert(0, shown->PrepareMoveTweens(distance));
     _tweenFlow.Insert(0, entry.PrepareShowTweens());
     if (BaseGame::HasInstance() && BaseGame::Instance()->IsPrologue() && entry.IsAbout(Hud::LocalCreature()))
         GameController::Instance()->GiveMoment(ReadingTime(OwnNewsSeconds));
 }
 
-void CommsController::MakeRoomFor(const CommEntryController& entry) {
+// Each stands on those below it, where others may have gone, and the newest may be higher than the others.
+std::vector<std::pair<CommEntryController*, Vantle::Vector3>> CommsController::OutOfPlace() const {
+    std::vector<std::pair<CommEntryController*, Vantle::Vector3>> moves;
+    Vantle::Vector3 way;
+    for (size_t i = _visibleEntries.size(); i-- > 0;) {
+        CommEntryController& shown = *_visibleEntries[i];
+        if (i + 1 < _visibleEntries.size()) way += shown.MovementDistance;
+        if (!Approx(way, shown.Way(), .01f)) moves.emplace_back(&shown, way - shown.Way());
+    }
+    return moves;
+}
+
+void CommsController::MakeRoom() {
     const bool isHurried =
         GameController::HasInstance() && GameController::Instance()->OffTurnGameplayTimeScaleSpedUp();
     const Creature* local = Hud::LocalCreature();
-    const auto height = [&] {
-        float sum = entry.MovementDistance.y;
+    const auto height = [this] {
+        float sum = 0;
         for (const CommEntryController* shown : _visibleEntries) sum += shown->MovementDistance.y;
         return sum;
     };
@@ -280,8 +289,8 @@ void CommsController::PutAway(bool isForReturnKept) {
     });
 }
 
-// To what is said or announced where the stack has grown to. The newest stays, what others did to the player
-// goes last, and the log has the others.
+// To what is said or announced where the stack has grown to. The newest stays, and so does what others did
+// to the player; the log has the others.
 void CommsController::GiveWay() {
     std::erase_if(_visibleEntries, [](const CommEntryController* shown) { return !shown; });
     // Whatever was up when the own turn's choices or the King's edicts covered the board would end up below
@@ -298,33 +307,23 @@ void CommsController::GiveWay() {
         const Vantle::Rect place = UIPrologueElement::PlaceOf(*shown.Panel);
         return std::ranges::any_of(taken, [&](const Vantle::Rect& other) { return other.Overlaps(place); });
     };
-    while (_visibleEntries.size() > 1 && isInTheWay(*_visibleEntries.front())) {
-        const auto newest = _visibleEntries.end() - 1;
-        auto next = std::find_if(_visibleEntries.begin(), newest,
-                                 [](const CommEntryController* shown) { return !shown->IsForReturn(); });
-        const bool fallsWithoutIt = next != newest && next != _visibleEntries.begin();
-        if (fallsWithoutIt && _tweenFlow.IsRunning()) return;
-        if (!fallsWithoutIt) next = _visibleEntries.begin();
-        (*next)->RunHideTweens();
-        _visibleEntries.erase(next);
-        if (fallsWithoutIt) return;
+    for (auto next = _visibleEntries.begin(); next != _visibleEntries.end() - 1 && isInTheWay(**next);) {
+        if ((*next)->IsForReturn()) {
+            ++next;
+        } else {
+            (*next)->RunHideTweens();
+            next = _visibleEntries.erase(next);
+        }
     }
 }
 
-// Where others have gone from below.
 void CommsController::CloseGaps() {
     if (_tweenFlow.IsRunning() || std::ranges::any_of(_visibleEntries, &CommEntryController::IsHiding))
         return;
-    std::vector<std::pair<CommEntryController*, Vantle::Vector3>> falls;
-    Vantle::Vector3 way;
-    for (size_t i = _visibleEntries.size(); i-- > 0;) {
-        CommEntryController& shown = *_visibleEntries[i];
-        if (i + 1 < _visibleEntries.size()) way += shown.MovementDistance;
-        if (!Approx(way, shown.Way(), .01f)) falls.emplace_back(&shown, way - shown.Way());
-    }
+    const auto falls = OutOfPlace();
     if (falls.empty()) return;
     _tweenFlow = Tween::Sequence(this);
-    for (const auto& [shown, fall] : falls) _tweenFlow.Insert(0, shown->PrepareMoveTweens(fall));
+    for (const auto& [shown, distance] : falls) _tweenFlow.Insert(0, shown->PrepareMoveTweens(distance));
 }
 
 CommEntryController& CommsController::QueueGeneral(std::string_view message, Creature& first,
@@ -523,6 +522,14 @@ void CommsController::OnTileEncounterEnd(TileEncounter* encounter, TransactionPt
 
 void CommsController::OnCardStolen(Player* thief, Card* stolen, Player* victim) {
     if (victim == BaseGame::Instance()->LocalPlayer()) TellOfLostCard(*thief->Creature(), *stolen);
+}
+
+// Nobody has chosen one that changes over by itself, and nobody wants it.
+void CommsController::OnEquipCard(Creature* wearer, Card* gained, int, TransactionPtr) {
+    const auto* asset = GameDatabase::Lookup<CardAsset>(GameDatabaseAssetId(gained->AssetIdString()));
+    if (asset && wearer == Hud::LocalCreature() && gained->Clingy())
+        QueueGeneral(VantleCommon::StringTable::Text("COMMSTACK_LOSS", "+1", asset->LocalizedName()),
+                     *wearer);
 }
 
 // What a card takes is seen leaving the shelf. A law says only that something goes.

@@ -43,8 +43,8 @@ class CommEntryController;
 class CommsController : public Vantle::SceneBehaviour {
 public:
     int MaxDisplayableEntries = 5;
-    int MaxHurriedEntries = 2;  // while the player fast-forwards; what concerns him keeps its usual room
-    float MaxStackHeight = 280;
+    int MaxHurriedEntries = 2;   // while the player fast-forwards; what concerns him keeps its usual room
+    float MaxStackHeight = 224;  // of the older ones
     Vantle::Prefab GeneralMessageEntryTemplate, CardMessageEntryTemplate, HeroDeathMessageEntryTemplate,
         HeroDisconnectEntryPanelTemplate, ChatMessageEntryTemplate, CombatMessageEntryTemplate,
         JournalUpdatedEntryTemplate;
@@ -84,6 +84,8 @@ private:
     void OnTileEncounterEnd(QuorvelEngine::TileEncounter* encounter, QuorvelEngine::TransactionPtr);
     void OnCardStolen(QuorvelEngine::Player* thief, QuorvelEngine::Card* stolen,
                       QuorvelEngine::Player* victim);
+    void OnEquipCard(QuorvelEngine::Creature* wearer, QuorvelEngine::Card* gained, int slotIndex,
+                     QuorvelEngine::TransactionPtr);
     void OnUnequipCard(QuorvelEngine::Creature* wearer, QuorvelEngine::Card* lost,
                        QuorvelEngine::UnequippedCardDestination, int, QuorvelEngine::TransactionPtr);
     void TellOfLostCard(QuorvelEngine::Creature& taker, const QuorvelEngine::Card& lost);
@@ -110,8 +112,10 @@ private:
     // The card's notice tells them in their place. Returns what its meaning leaves out.
     std::string TakeOverLosses(const QuorvelEngine::Card& cause, std::string_view meaning);
     void AnimateNewCommEntry(CommEntryController& entry);
-    bool HasRoomFor(const CommEntryController& entry) const;
-    void MakeRoomFor(const CommEntryController& entry);
+    bool HasRoom() const;
+    void MakeRoom();
+    // Each with the way that it has to go.
+    std::vector<std::pair<CommEntryController*, Vantle::Vector3>> OutOfPlace() const;
     void PutAway(bool isForReturnKept = false);
     void GiveWay();
     void CloseGaps();
