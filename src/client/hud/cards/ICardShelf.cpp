@@ -23,9 +23,10 @@ UICardSlot* ICardShelf::SlotToFill(QuorvelEngine::CardAction kind) const {
     const std::vector<UICardSlot*> slots = Slots(kind);
     const auto least = std::ranges::min_element(slots, {}, [](const UICardSlot* slot) {
         const QuorvelEngine::Card* card = slot->UICard() ? slot->UICard()->Card() : nullptr;
-        return card ? std::tuple(card->Clingy(), card->Type() == QuorvelEngine::CardType::Treasure,
-                                 card->Cost().Value)
-                    : std::tuple(false, false, 0);
+        const bool isOnItsWay = !card;
+        return std::tuple(isOnItsWay || card->Clingy(),
+                          isOnItsWay || card->Type() == QuorvelEngine::CardType::Treasure,
+                          isOnItsWay ? 0 : card->Cost().Value);
     });
     return least == slots.end() ? nullptr : *least;
 }

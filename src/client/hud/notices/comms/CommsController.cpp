@@ -170,7 +170,7 @@ void CommsController::OnUpdate() {
     GiveWay();
     CloseGaps();
     ForgetOldNews();
-    if (GivesWayToLesson() || _tweenFlow.IsRunning() || IsScreenFilled()) return;
+    if (GivesWayToLesson() || IsMoving() || IsScreenFilled()) return;
     const auto next = std::ranges::find_if(_pendingEntries, [&, isFightOn = IsFightOn()](const auto& entry) {
         return isFightOn ? entry->IsSpoken : !MayBeTakenBack(*entry);
     });
@@ -190,7 +190,7 @@ bool CommsController::HasRoom() const {
     float height = 0;
     int count = 0;
     for (const CommEntryController* shown : _visibleEntries) {
-        if (!shown || shown->IsHiding() || !shown->IsForReturn()) continue;
+        if (!shown || !shown->IsForReturn()) continue;
         height += shown->MovementDistance.y;
         ++count;
     }
@@ -317,9 +317,14 @@ void CommsController::GiveWay() {
     }
 }
 
+bool CommsController::IsMoving() const {
+    return _tweenFlow.IsRunning() ||
+           std::ranges::any_of(_visibleEntries,
+                               [](const CommEntryController* shown) { return shown && shown->IsHiding(); });
+}
+
 void CommsController::CloseGaps() {
-    if (_tweenFlow.IsRunning() || std::ranges::any_of(_visibleEntries, &CommEntryController::IsHiding))
-        return;
+    if (IsMoving()) return;
     const auto falls = OutOfPlace();
     if (falls.empty()) return;
     _tweenFlow = Tween::Sequence(this);

@@ -112,6 +112,7 @@ private:
     // The card's notice tells them in their place. Returns what its meaning leaves out.
     std::string TakeOverLosses(const QuorvelEngine::Card& cause, std::string_view meaning);
     void AnimateNewCommEntry(CommEntryController& entry);
+    bool IsMoving() const;
     bool HasRoom() const;
     void MakeRoom();
     // Each with the way that it has to go.
