@@ -475,6 +475,29 @@ TEST_F(NoticesTest, AllThatRivalsTakeInAHurriedRoundIsReadInTheOwnTurn) {
     EXPECT_GE(read.size(), size_t(Thefts));
 }
 
+TEST_F(NoticesTest, WhatRivalsTookGoesWithTheOwnTurnHoweverShort) {
+    const auto rival = std::ranges::find_if(Match().Heroes(),
+                                            [](const Hero* hero) { return hero->Creature() != &OwnHero(); });
+    const auto cards = [] {
+        return Vantle::World::FindByName("Comms")->ComponentsBelow<CommEntryController>();
+    };
+    Pass(10);
+    Controller().ToggleOffTurnGameplayTimeScaleSpeedup();
+    const TurnState acting = Match().LocalPlayer()->TurnState();
+    Match().LocalPlayer()->SetTurnState(TurnState::OffTurn);
+    OwnHero().CreatureStats()->SetStat(CreatureStatsType::Gold, 5);
+    OwnHero().CreatureStats()->StealStatViaCard(
+        2, CreatureStatsType::Gold, (*rival)->Creature()->CreatureStats(), nullptr, CreatureStealType::Steal);
+    Pass(20);
+    ASSERT_EQ(cards().size(), 1u);
+    Match().LocalPlayer()->SetTurnState(acting);
+    Pass(3);
+    ASSERT_EQ(cards().size(), 1u);
+    Match().LocalPlayer()->SetTurnState(TurnState::OffTurn);
+    Pass(1);
+    EXPECT_TRUE(cards().empty());
+}
+
 TEST_F(NoticesTest, APlayedCardSaysWhatItDidToWhom) {
     const auto rival = std::ranges::find_if(Match().Heroes(),
                                             [](const Hero* hero) { return hero->Creature() != &OwnHero(); });

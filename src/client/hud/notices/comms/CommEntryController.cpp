@@ -102,10 +102,17 @@ bool CommEntryController::WaitsForPlayer() const {
            !game.LocalPlayer()->IsOnTurn() && GameController::Instance()->OffTurnGameplayTimeScaleSpedUp();
 }
 
+// What others did to the player goes at the latest with his turn, once he has had it before his eyes.
 Vantle::Routine CommEntryController::StayUntilRead() {
+    constexpr float SecondsOfGlance = 2;
+    float secondsInTurn = 0;
     while (_secondsSeen < DisplayTime && !IsJournalRead()) {
         co_await Vantle::NextFrame();
-        if (!IsCovered() && !WaitsForPlayer()) _secondsSeen += Time::DeltaTime();
+        const bool isOnTurn = BaseGame::HasInstance() && BaseGame::Instance()->LocalPlayer()->IsOnTurn();
+        if (!isOnTurn && secondsInTurn >= SecondsOfGlance && IsForReturn()) break;
+        if (IsCovered() || WaitsForPlayer()) continue;
+        _secondsSeen += Time::DeltaTime();
+        if (isOnTurn) secondsInTurn += Time::DeltaTime();
     }
     RunHideTweens();
 }

@@ -259,7 +259,6 @@ std::vector<std::pair<CommEntryController*, Vantle::Vector3>> CommsController::O
 void CommsController::MakeRoom() {
     const bool isHurried =
         GameController::HasInstance() && GameController::Instance()->OffTurnGameplayTimeScaleSpedUp();
-    const Creature* local = Hud::LocalCreature();
     const auto height = [this] {
         float sum = 0;
         for (const CommEntryController* shown : _visibleEntries) sum += shown->MovementDistance.y;
@@ -269,7 +268,7 @@ void CommsController::MakeRoom() {
         auto next = _visibleEntries.end();
         if (isHurried && std::ssize(_visibleEntries) >= MaxHurriedEntries)
             next = std::ranges::find_if(
-                _visibleEntries, [=](const CommEntryController* shown) { return !shown->IsAbout(local); });
+                _visibleEntries, [](const CommEntryController* shown) { return !shown->IsForPlayer(); });
         if (next == _visibleEntries.end()) {
             if (std::ssize(_visibleEntries) < MaxDisplayableEntries && height() <= MaxStackHeight) return;
             next = std::ranges::find_if(
