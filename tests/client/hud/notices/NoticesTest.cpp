@@ -1,4 +1,6 @@
+#include "client/board/MapController.h"
 #include "client/board/camera/CameraManager.h"
+#include "client/board/camera/MapCameraController.h"
 #include "client/hud/cards/ICardShelf.h"
 #include "client/hud/cards/UIValidationErrorMessageController.h"
 #include "client/hud/cards/highlight/CardAffectingPlayerState.h"
@@ -13,6 +15,7 @@
 #include "client/hud/notices/widgets/UIStepRefusal.h"
 #include "client/hud/shelf/UIPactNotification.h"
 #include "client/hud/tooltips/StatLabel.h"
+#include "client/input/InputController.h"
 #include "client/match/GameController.h"
 #include "client/match/GameState.h"
 #include "client/match/PauseManager.h"
@@ -496,6 +499,25 @@ TEST_F(NoticesTest, WhatRivalsTookGoesWithTheOwnTurnHoweverShort) {
     Match().LocalPlayer()->SetTurnState(TurnState::OffTurn);
     Pass(1);
     EXPECT_TRUE(cards().empty());
+}
+
+TEST_F(NoticesTest, ALostSettlementIsNamedAndAClickOnAFaceLeadsThere) {
+    const auto rival = std::ranges::find_if(Match().Heroes(),
+                                            [](const Hero* hero) { return hero->Creature() != &OwnHero(); });
+    Pass(10);
+    Tile* settlement = Match().TileManager()->TilesByType(TileType::Settlement).front();
+    for (Hero* owner : {OwnHero().Hero(), *rival})
+        owner->CaptureSettlement(settlement, SettlementOwnerChangeSource::HeroClaim,
+                                 SimpleTransaction::Create());
+    Pass(2);
+    const auto cards = Vantle::World::FindByName("Comms")->ComponentsBelow<CommEntryController>();
+    const std::string name = MapController::Instance()->GetTileName(settlement);
+    const auto card = std::ranges::find_if(cards, [&](const CommEntryController* shown) {
+        return shown->MessageLabel->Text().find(name) != std::string::npos;
+    });
+    ASSERT_TRUE(!name.empty() && card != cards.end());
+    VantleCommon::InputController::Click((*card)->Second.PortraitSprite->SceneObject());
+    EXPECT_EQ(MapCameraController::Instance()->CameraState(), CameraState::LookAtPos);
 }
 
 TEST_F(NoticesTest, APlayedCardSaysWhatItDidToWhom) {

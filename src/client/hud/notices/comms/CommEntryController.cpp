@@ -59,8 +59,11 @@ void CommEntryController::Fill(const Side& side, Creature& creature, bool hasDie
     if (hasDied) _scratches.insert(_scratches.end(), side.ScratchSprites.begin(), side.ScratchSprites.end());
 }
 
-void CommEntryController::OnSelectTurnTaker(Creature* creature) {
-    if (BaseGame::HasInstance() && creature->IsVisibleToLocalPlayer(true))
+void CommEntryController::GoAndLook(Creature* creature) const {
+    if (!BaseGame::HasInstance()) return;
+    if (_place)
+        MapCameraController::Instance()->LookAt(*_place);
+    else if (creature->IsVisibleToLocalPlayer(true))
         MapCameraController::Instance()->FollowCreature(creature);
 }
 

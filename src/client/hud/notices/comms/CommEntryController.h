@@ -5,6 +5,7 @@
 
 #include "client/fx/TweenConfig.h"
 #include "client/ui/UILabel.h"
+#include "engine/board/Pos.h"
 #include "stage/templates/Component.h"
 
 namespace Vantle {
@@ -46,6 +47,8 @@ public:
     void InitFirstPlayerDetails(QuorvelEngine::Creature& creature, bool hasDied = false);
     void InitSecondPlayerDetails(QuorvelEngine::Creature& creature, bool hasDied = false);
     void InitJournalUpdate();
+    // Where it happened, so that a click on a face takes the camera there in place of the creature.
+    void SetPlace(QuorvelEngine::Pos place) { _place = place; }
 
     // It hides by itself after its time, and then destroys itself. What lies over the board stops that time.
     Vantle::Tween PrepareShowTweens();
@@ -73,9 +76,9 @@ protected:
 private:
     Vantle::Routine StayUntilRead();
     void Fill(const Side& side, QuorvelEngine::Creature& creature, bool hasDied);
-    void OnSelectFirst() { OnSelectTurnTaker(_firstCreature); }
-    void OnSelectSecond() { OnSelectTurnTaker(_secondCreature); }
-    static void OnSelectTurnTaker(QuorvelEngine::Creature* creature);
+    void OnSelectFirst() { GoAndLook(_firstCreature); }
+    void OnSelectSecond() { GoAndLook(_secondCreature); }
+    void GoAndLook(QuorvelEngine::Creature* creature) const;
     void OnSelectJournalUpdate();
     Vantle::Routine OpenJournal();
     bool IsJournalRead() const;
@@ -86,6 +89,7 @@ private:
     std::vector<Vantle::WeakReference<Vantle::UISprite>> _portraits;
     std::vector<Vantle::WeakReference<Vantle::Transform>> _scratches;
     std::optional<Vantle::Vector3> _secondPlace;  // of the face, from the first
+    std::optional<QuorvelEngine::Pos> _place;
     bool _isHiding = false, _isFolded = false, _isAboutJournal = false;
     float _secondsSeen = 0;
     Vantle::Vector3 _way;

@@ -237,9 +237,9 @@ void CommsController::AnimateNewCommEntry(CommEntryController& entry) {
     MakeRoom();
     _visibleEntries.emplace_back(&entry);
     _tweenFlow = Tween::Sequence(this);
-    for (const auto& [shown, distance] : OutOfPlace())
-        _tweenFlow.Insert(0, shown->PrepareMoveTweens(distance));
-    _tweenFlow.Insert(0, entry.PrepareShowTweens());
+    const auto older = OutOfPlace();
+    for (const auto& [shown, distance] : older) _tweenFlow.Insert(0, shown->PrepareMoveTweens(distance));
+    _tweenFlow.Insert(older.empty() ? 0 : entry.MoveTweenConfig.Duration, entry.PrepareShowTweens());
     if (BaseGame::HasInstance() && BaseGame::Instance()->IsPrologue() && entry.IsAbout(Hud::LocalCreature()))
         GameController::Instance()->GiveMoment(ReadingTime(OwnNewsSeconds));
 }
@@ -503,9 +503,9 @@ void CommsController::OnSettlementTerrorised(Tile* tile, SettlementStateData* st
 }
 
 void CommsController::TellOfLostSettlement(const Tile& lost, Creature& taker) {
-    QueueGeneral(VantleCommon::StringTable::Text("COMMSTACK_SETTLEMENTLOST",
-                                                 MapController::Instance()->GetTileName(&lost)),
-                 taker, Hud::LocalCreature());
+    const std::string words = VantleCommon::StringTable::Text("COMMSTACK_SETTLEMENTLOST",
+                                                              MapController::Instance()->GetTileName(&lost));
+    QueueGeneral(words, taker, Hud::LocalCreature()).SetPlace(lost.MapPos());
 }
 
 // Whoever has been sent for comes with the next phase. A hero who is there too early would wonder where he
