@@ -69,6 +69,17 @@ protected:
         Player::Message::StartTurn::Send(&player, SimpleTransaction::Create());
         LocalPlayer::Message::TakeAction::Send();
     }
+    static Hero& Rival() {
+        return **std::ranges::find_if(Match().Heroes(),
+                                      [](const Hero* hero) { return hero->Creature() != &OwnHero(); });
+    }
+    static auto Comms() { return Vantle::World::FindByName("Comms")->ComponentsBelow<CommEntryController>(); }
+    static void LoseToRival(int gold) {
+        CreatureStats& stats = *OwnHero().CreatureStats();
+        stats.SetStat(CreatureStatsType::Gold, gold);
+        stats.StealStatViaCard(gold, CreatureStatsType::Gold, Rival().Creature()->CreatureStats(), nullptr,
+                               CreatureStealType::Steal);
+    }
     static IconDisplayer& Icons() { return *Vantle::World::Find<IconDisplayer>(); }
 
     ExploreIconTweenController& Explore(const std::vector<ExploreOutcomeType>& finds) {
@@ -281,14 +292,12 @@ TEST_F(NoticesTest, NoBannerLiesOverTheKingsEnd) {
 TEST_F(NoticesTest, AWarningNamesWhoeverCouldBanishTheKingWhileThatIsTrue) {
     const NotificationsController& banners = *NotificationsController::Instance();
     const auto isShown = [&] { return banners.Warning->SceneObject().ActiveInHierarchy(); };
-    const auto rival = std::ranges::find_if(Match().Heroes(),
-                                            [](const Hero* hero) { return hero->Creature() != &OwnHero(); });
-    CreatureStats& stats = *(*rival)->Creature()->CreatureStats();
+    CreatureStats& stats = *Rival().Creature()->CreatureStats();
     const int enough = Match().Config()->SpiritStonesToBanishKing;
 
     stats.SetStat(CreatureStatsType::SpiritStones, enough);
     ASSERT_TRUE(RunUntil(isShown, 30));
-    EXPECT_TRUE(banners.WarningLabel->Text().starts_with(NameOfCreature(*(*rival)->Creature())));
+    EXPECT_TRUE(banners.WarningLabel->Text().starts_with(NameOfCreature(*Rival().Creature())));
     Pass(5);
     EXPECT_TRUE(isShown());
     ASSERT_TRUE(RunUntil([&] { return !isShown(); }, 3));
@@ -341,9 +350,7 @@ TEST_F(NoticesTest, WhoStandsBesideTheKingIsWarnedOfFirstAndInFullInEachOwnTurn)
 TEST_F(NoticesTest, ARivalWithMoreRotThanTheKingIsWarnedOfOnceUntilHeStandsInThePalace) {
     const NotificationsController& banners = *NotificationsController::Instance();
     const auto isShown = [&] { return banners.Warning->SceneObject().ActiveInHierarchy(); };
-    const auto rival = std::ranges::find_if(Match().Heroes(),
-                                            [](const Hero* hero) { return hero->Creature() != &OwnHero(); });
-    Creature& rotten = *(*rival)->Creature();
+    Creature& rotten = *Rival().Creature();
     rotten.CreatureStats()->SetStat(CreatureStatsType::Rot, 9);
     ASSERT_TRUE(RunUntil(isShown, 30));
     EXPECT_TRUE(banners.WarningLabel->Text().ends_with("more Rot than the King!"));
@@ -359,15 +366,12 @@ TEST_F(NoticesTest, ARivalWithMoreRotThanTheKingIsWarnedOfOnceUntilHeStandsInThe
 }
 
 TEST_F(NoticesTest, AtMostFiveCommsCardsStayAndAllGoOnceTheyCouldBeRead) {
-    const auto cards = [] {
-        return Vantle::World::FindByName("Comms")->ComponentsBelow<CommEntryController>();
-    };
     Pass(10);
     for (int i = 0; i < 7; ++i) Hero::Message::ClearBounty::Send(OwnHero().Hero(), BountyLevel::Wanted);
     Pass(4.5f);
-    EXPECT_EQ(cards().size(), 5u);
+    EXPECT_EQ(Comms().size(), 5u);
     Pass(5);
-    EXPECT_TRUE(cards().empty());
+    EXPECT_TRUE(Comms().empty());
 
     Hero::Message::ClearBounty::Send(OwnHero().Hero(), BountyLevel::Wanted);
     Pass(1);
@@ -376,47 +380,42 @@ TEST_F(NoticesTest, AtMostFiveCommsCardsStayAndAllGoOnceTheyCouldBeRead) {
     Pass(8);
     page.Release();
     Pass(3);
-    EXPECT_EQ(cards().size(), 2u) << "nobody could read them";
+    EXPECT_EQ(Comms().size(), 2u) << "nobody could read them";
     Pass(4);
-    EXPECT_TRUE(cards().empty());
+    EXPECT_TRUE(Comms().empty());
 
     Hero::Message::ClearBounty::Send(OwnHero().Hero(), BountyLevel::Wanted);
     Pass(1);
     auto* card = GameController::Instance()->PlayGameState()->Present<CardAffectingPlayerState>("Card");
     ASSERT_TRUE(card);
     Pass(8);
-    EXPECT_EQ(cards().size(), 1u) << "a card on the player lay over it";
+    EXPECT_EQ(Comms().size(), 1u) << "a card on the player lay over it";
     card->FinishState();
     Pass(7);
-    EXPECT_TRUE(cards().empty());
+    EXPECT_TRUE(Comms().empty());
 }
 
 TEST_F(NoticesTest, WhatWasDoneToThePlayerComesBackAfterTheChoicesOfHisTurn) {
-    const auto rival = std::ranges::find_if(Match().Heroes(),
-                                            [](const Hero* hero) { return hero->Creature() != &OwnHero(); });
     Pass(10);
     const TurnState acting = Match().LocalPlayer()->TurnState();
     Match().LocalPlayer()->SetTurnState(TurnState::OffTurn);
     Hero::Message::ClearBounty::Send(OwnHero().Hero(), BountyLevel::Wanted);
-    Hero::Message::ClearBounty::Send(*rival, BountyLevel::Wanted);
+    Hero::Message::ClearBounty::Send(&Rival(), BountyLevel::Wanted);
     Pass(3);
-    const auto cards = [] {
-        return Vantle::World::FindByName("Comms")->ComponentsBelow<CommEntryController>();
-    };
-    ASSERT_EQ(cards().size(), 2u);
+    ASSERT_EQ(Comms().size(), 2u);
     Match().LocalPlayer()->SetTurnState(TurnState::StartingTurn);
     Vantle::Hold page = PauseManager::Instance()->Blur();
     Pass(20);
-    ASSERT_EQ(cards().size(), 1u);
-    EXPECT_EQ(cards().front()->Transform().LocalScale().x, 0);
+    ASSERT_EQ(Comms().size(), 1u);
+    EXPECT_EQ(Comms().front()->Transform().LocalScale().x, 0);
     page.Release();
     Match().LocalPlayer()->SetTurnState(acting);
     Pass(4);
-    ASSERT_EQ(cards().size(), 1u) << "he has all the time to read it";
-    EXPECT_EQ(cards().front()->Transform().LocalScale().x, 1);
-    EXPECT_NEAR(cards().front()->Transform().LocalPosition().y, 0, 1e-3f) << "nothing is below it any more";
+    ASSERT_EQ(Comms().size(), 1u) << "he has all the time to read it";
+    EXPECT_EQ(Comms().front()->Transform().LocalScale().x, 1);
+    EXPECT_NEAR(Comms().front()->Transform().LocalPosition().y, 0, 1e-3f) << "nothing is below it any more";
     Pass(3);
-    EXPECT_TRUE(cards().empty());
+    EXPECT_TRUE(Comms().empty());
 }
 
 TEST_F(NoticesTest, WhoeverTalksOnDuringAFightDoesntDrownTheNews) {
@@ -428,41 +427,29 @@ TEST_F(NoticesTest, WhoeverTalksOnDuringAFightDoesntDrownTheNews) {
             PlayerChat::Message::ChatMessageReceived::Send(talker, ChatMessage::Laugh, PlayerId::Invalid);
     page.Release();
     Pass(3);
-    EXPECT_EQ(Vantle::World::FindByName("Comms")->ComponentsBelow<CommEntryController>().size(), 3u);
+    EXPECT_EQ(Comms().size(), 3u);
 }
 
 TEST_F(NoticesTest, WhatARivalTakesIsSaidAndStaysWhileTheRestIsHurriedPast) {
-    const auto rival = std::ranges::find_if(Match().Heroes(),
-                                            [](const Hero* hero) { return hero->Creature() != &OwnHero(); });
     Pass(10);
     Controller().ToggleOffTurnGameplayTimeScaleSpeedup();
-    OwnHero().CreatureStats()->SetStat(CreatureStatsType::Gold, 5);
-    OwnHero().CreatureStats()->StealStatViaCard(
-        2, CreatureStatsType::Gold, (*rival)->Creature()->CreatureStats(), nullptr, CreatureStealType::Steal);
-    for (int i = 0; i < 4; ++i) Hero::Message::ClearBounty::Send(*rival, BountyLevel::Wanted);
+    LoseToRival(2);
+    for (int i = 0; i < 4; ++i) Hero::Message::ClearBounty::Send(&Rival(), BountyLevel::Wanted);
     Pass(3.5f);
-    const auto cards = Vantle::World::FindByName("Comms")->ComponentsBelow<CommEntryController>();
+    const auto cards = Comms();
     ASSERT_EQ(cards.size(), 2u);
     EXPECT_NE(cards.front()->MessageLabel->Text().find("-2 Gold"), std::string::npos);
 }
 
 TEST_F(NoticesTest, AllThatRivalsTakeInAHurriedRoundIsReadInTheOwnTurn) {
-    const auto rival = std::ranges::find_if(Match().Heroes(),
-                                            [](const Hero* hero) { return hero->Creature() != &OwnHero(); });
-    const auto cards = [] {
-        return Vantle::World::FindByName("Comms")->ComponentsBelow<CommEntryController>();
-    };
     Pass(10);
     Controller().ToggleOffTurnGameplayTimeScaleSpeedup();
     const TurnState acting = Match().LocalPlayer()->TurnState();
     Match().LocalPlayer()->SetTurnState(TurnState::OffTurn);
     constexpr int Thefts = 7;
-    OwnHero().CreatureStats()->SetStat(CreatureStatsType::Gold, 50);
     for (int amount = 1; amount <= Thefts; ++amount) {
-        OwnHero().CreatureStats()->StealStatViaCard(amount, CreatureStatsType::Gold,
-                                                    (*rival)->Creature()->CreatureStats(), nullptr,
-                                                    CreatureStealType::Steal);
-        Hero::Message::ClearBounty::Send(*rival, BountyLevel::Wanted);
+        LoseToRival(amount);
+        Hero::Message::ClearBounty::Send(&Rival(), BountyLevel::Wanted);
     }
     Pass(20);
 
@@ -470,47 +457,38 @@ TEST_F(NoticesTest, AllThatRivalsTakeInAHurriedRoundIsReadInTheOwnTurn) {
     std::set<std::string> read;
     EXPECT_TRUE(RunUntil(
         [&] {
-            for (const CommEntryController* card : cards())
+            for (const CommEntryController* card : Comms())
                 if (card->Panel->Transform().LocalScale().x > .99f) read.insert(card->MessageLabel->Text());
-            return cards().empty();
+            return Comms().empty();
         },
         30));
     EXPECT_GE(read.size(), size_t(Thefts));
 }
 
 TEST_F(NoticesTest, WhatRivalsTookGoesWithTheOwnTurnHoweverShort) {
-    const auto rival = std::ranges::find_if(Match().Heroes(),
-                                            [](const Hero* hero) { return hero->Creature() != &OwnHero(); });
-    const auto cards = [] {
-        return Vantle::World::FindByName("Comms")->ComponentsBelow<CommEntryController>();
-    };
     Pass(10);
     Controller().ToggleOffTurnGameplayTimeScaleSpeedup();
     const TurnState acting = Match().LocalPlayer()->TurnState();
     Match().LocalPlayer()->SetTurnState(TurnState::OffTurn);
-    OwnHero().CreatureStats()->SetStat(CreatureStatsType::Gold, 5);
-    OwnHero().CreatureStats()->StealStatViaCard(
-        2, CreatureStatsType::Gold, (*rival)->Creature()->CreatureStats(), nullptr, CreatureStealType::Steal);
+    LoseToRival(2);
     Pass(20);
-    ASSERT_EQ(cards().size(), 1u);
+    ASSERT_EQ(Comms().size(), 1u);
     Match().LocalPlayer()->SetTurnState(acting);
     Pass(3);
-    ASSERT_EQ(cards().size(), 1u);
+    ASSERT_EQ(Comms().size(), 1u);
     Match().LocalPlayer()->SetTurnState(TurnState::OffTurn);
     Pass(1);
-    EXPECT_TRUE(cards().empty());
+    EXPECT_TRUE(Comms().empty());
 }
 
 TEST_F(NoticesTest, ALostSettlementIsNamedAndAClickOnAFaceLeadsThere) {
-    const auto rival = std::ranges::find_if(Match().Heroes(),
-                                            [](const Hero* hero) { return hero->Creature() != &OwnHero(); });
     Pass(10);
     Tile* settlement = Match().TileManager()->TilesByType(TileType::Settlement).front();
-    for (Hero* owner : {OwnHero().Hero(), *rival})
+    for (Hero* owner : {OwnHero().Hero(), &Rival()})
         owner->CaptureSettlement(settlement, SettlementOwnerChangeSource::HeroClaim,
                                  SimpleTransaction::Create());
     Pass(2);
-    const auto cards = Vantle::World::FindByName("Comms")->ComponentsBelow<CommEntryController>();
+    const auto cards = Comms();
     const std::string name = MapController::Instance()->GetTileName(settlement);
     const auto card = std::ranges::find_if(cards, [&](const CommEntryController* shown) {
         return shown->MessageLabel->Text().find(name) != std::string::npos;
@@ -521,8 +499,6 @@ TEST_F(NoticesTest, ALostSettlementIsNamedAndAClickOnAFaceLeadsThere) {
 }
 
 TEST_F(NoticesTest, APlayedCardSaysWhatItDidToWhom) {
-    const auto rival = std::ranges::find_if(Match().Heroes(),
-                                            [](const Hero* hero) { return hero->Creature() != &OwnHero(); });
     Pass(10);
     OwnHero().CreatureStats()->SetStat(CreatureStatsType::Gold, 5);
     for (const auto& [id, outcome] :
@@ -530,84 +506,76 @@ TEST_F(NoticesTest, APlayedCardSaysWhatItDidToWhom) {
         PlayedCardData played;
         played.Card = Match().DeckManager()->CreateTemporaryCard(GameDatabaseAssetId(id),
                                                                  Match().GenerateSyncInstanceId());
-        played.SourceBaseCreature = (*rival)->Creature();
+        played.SourceBaseCreature = Rival().Creature();
         played.TargetBaseCreature = &OwnHero();
         OwnHero().CreatureStats()->ChangeStatRelative(
             CreatureStatsType::Gold, -2,
             {.ResourceSource = CreatureResourceChangeSource::CardEffect,
-             .Effecter = (*rival)->Creature()->CreatureStats(),
+             .Effecter = Rival().Creature()->CreatureStats(),
              .Card = played.Card});
         ConsumableCardEffects::Message::CardPlayed::Send(&played, SimpleTransaction::Create(),
                                                          SimpleTransaction::Create());
-        const auto cards = Vantle::World::FindByName("Comms")->ComponentsBelow<CommEntryController>();
+        const auto cards = Comms();
         ASSERT_TRUE(!cards.empty() && cards.back()->MeaningLabel);
         EXPECT_TRUE(cards.back()->MeaningLabel->Text().ends_with(outcome))
             << cards.back()->MeaningLabel->Text();
     }
     Frames(1);
-    EXPECT_EQ(
-        std::ranges::count_if(Vantle::World::FindByName("Comms")->ComponentsBelow<CommEntryController>(),
-                              [](const CommEntryController* card) {
-                                  return card->MessageLabel->Text().find("-2 Gold") != std::string::npos;
-                              }),
-        1)
+    EXPECT_EQ(std::ranges::count_if(Comms(),
+                                    [](const CommEntryController* card) {
+                                        return card->MessageLabel->Text().find("-2 Gold") !=
+                                               std::string::npos;
+                                    }),
+              1)
         << "the second card tells its price itself";
 }
 
 TEST_F(NoticesTest, WhatACardForAnotherCostsThePlayerIsStillTold) {
-    const auto rival = std::ranges::find_if(Match().Heroes(),
-                                            [](const Hero* hero) { return hero->Creature() != &OwnHero(); });
     Pass(10);
     OwnHero().CreatureStats()->SetStat(CreatureStatsType::Gold, 5);
     PlayedCardData played;
     played.Card = Match().DeckManager()->CreateTemporaryCard(GameDatabaseAssetId("TRK42"),
                                                              Match().GenerateSyncInstanceId());
-    played.SourceBaseCreature = played.TargetBaseCreature = (*rival)->Creature();
+    played.SourceBaseCreature = played.TargetBaseCreature = Rival().Creature();
     OwnHero().CreatureStats()->ChangeStatRelative(CreatureStatsType::Gold, -1,
                                                   {.ResourceSource = CreatureResourceChangeSource::CardEffect,
-                                                   .Effecter = (*rival)->Creature()->CreatureStats(),
+                                                   .Effecter = Rival().Creature()->CreatureStats(),
                                                    .Card = played.Card});
     ConsumableCardEffects::Message::CardPlayed::Send(&played, SimpleTransaction::Create(),
                                                      SimpleTransaction::Create());
     Pass(3);
-    EXPECT_TRUE(
-        std::ranges::any_of(Vantle::World::FindByName("Comms")->ComponentsBelow<CommEntryController>(),
-                            [](const CommEntryController* card) {
-                                return card->MessageLabel->Text().find("-1 Gold") != std::string::npos;
-                            }));
+    EXPECT_TRUE(std::ranges::any_of(Comms(), [](const CommEntryController* card) {
+        return card->MessageLabel->Text().find("-1 Gold") != std::string::npos;
+    }));
 }
 
 TEST_F(NoticesTest, ARivalsCardIsToldThatFindsNothingOrIsPlayedOnATile) {
-    const auto rival = std::ranges::find_if(Match().Heroes(),
-                                            [](const Hero* hero) { return hero->Creature() != &OwnHero(); });
     const auto card = [](const char* id) {
         return Match().DeckManager()->CreateTemporaryCard(GameDatabaseAssetId(id),
                                                           Match().GenerateSyncInstanceId());
     };
     const auto told = [] {
-        const auto cards = Vantle::World::FindByName("Comms")->ComponentsBelow<CommEntryController>();
+        const auto cards = Comms();
         return cards.empty() || !cards.back()->MeaningLabel ? "" : cards.back()->MeaningLabel->Text();
     };
     Pass(10);
     PlayedCardData played;
     played.Card = card("TRK12");
-    played.SourceBaseCreature = (*rival)->Creature();
+    played.SourceBaseCreature = Rival().Creature();
     played.TargetBaseCreature = &OwnHero();
     ASSERT_TRUE(OwnHero().EquippedItems().empty());
-    Player::Message::PlayCardOnCreature::Send((*rival)->Player(), played.Card, &OwnHero(), nullptr);
+    Player::Message::PlayCardOnCreature::Send(Rival().Player(), played.Card, &OwnHero(), nullptr);
     ConsumableCardEffects::Message::CardPlayed::Send(&played, SimpleTransaction::Create(),
                                                      SimpleTransaction::Create());
     EXPECT_TRUE(told().ends_with("there is nothing to take.")) << told();
 
     Tile* settlement = Match().TileManager()->TilesByType(TileType::Settlement).front();
-    Player::Message::PlayCardOnTile::Send((*rival)->Player(), card("TRK44"), settlement, nullptr);
+    Player::Message::PlayCardOnTile::Send(Rival().Player(), card("TRK44"), settlement, nullptr);
     EXPECT_TRUE(told().ends_with("for 4 Gold.")) << told();
 }
 
 TEST_F(NoticesTest, WhatKillsLongAfterItWasPlayedIsNamed) {
-    const auto rival = std::ranges::find_if(Match().Heroes(),
-                                            [](const Hero* hero) { return hero->Creature() != &OwnHero(); });
-    Creature& victim = *(*rival)->Creature();
+    Creature& victim = *Rival().Creature();
     PlayedCardData fever;
     fever.Card = Match().DeckManager()->CreateTemporaryCard(GameDatabaseAssetId("MAG03"),
                                                             Match().GenerateSyncInstanceId());
@@ -617,22 +585,20 @@ TEST_F(NoticesTest, WhatKillsLongAfterItWasPlayedIsNamed) {
     victim.CreatureStats()->SetStat(CreatureStatsType::Health, 1);
     victim.BaseCreatureStatusEffectManager()->OnTurnStart();
     Pass(1);
-    const auto cards = Vantle::World::FindByName("Comms")->ComponentsBelow<CommEntryController>();
+    const auto cards = Comms();
     EXPECT_TRUE(std::ranges::any_of(cards, [](const CommEntryController* card) {
         return card->MessageLabel && card->MessageLabel->Text() == "Slow Fever";
     }));
 }
 
 TEST_F(NoticesTest, ADeathByPoisonAndThePriceOfSelfDefenceAreExplained) {
-    const auto rival = std::ranges::find_if(Match().Heroes(),
-                                            [](const Hero* hero) { return hero->Creature() != &OwnHero(); });
     const auto isRead = [](std::string_view words) {
         return std::ranges::any_of(Vantle::World::FindAll<UILabel>(), [words](const UILabel* label) {
             return label->Text().find(words) != std::string::npos;
         });
     };
     Pass(10);
-    CreatureStats& stats = *(*rival)->Creature()->CreatureStats();
+    CreatureStats& stats = *Rival().Creature()->CreatureStats();
     stats.ChangeStatRelative(CreatureStatsType::Health, -stats.Health(),
                              {.HealthSource = CreatureHealthChangeSource::Poison});
     EXPECT_TRUE(RunUntil([&] { return isRead("Died of poison"); }, 5));
