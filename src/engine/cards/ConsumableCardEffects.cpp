@@ -79,7 +79,10 @@ void ConsumableCardEffects::ApplyAllEffectsInstant(PlayedCardData* playedCardDat
     if (_tileReservedForForcedMovement) _tileReservedForForcedMovement->SetReservedForForcedMovement(false);
     _tileReservedForForcedMovement = nullptr;
     Message::ApplyEffect::Send(playedCardData, applied, LogTag::Gameplay);
-    ApplyAllEffects(playedCardData);
+    {
+        const CardAtWork atWork(*playedCardData);
+        ApplyAllEffects(playedCardData);
+    }
     CompleteUnlessAccepted(applied);
 }
 

@@ -2,10 +2,11 @@
 
 #include <vector>
 
+#include "common/messaging/MessageRegister.h"
 #include "engine/cards/CardEnums.h"
 #include "engine/cards/PrecalculatedEffect.h"
 #include "engine/core/TransactionPtr.h"
-#include "engine/creatures/stats/StatChangeInfo.h"
+#include "engine/creatures/stats/CreatureStatsChange.h"
 
 namespace Veskaran::QuorvelEngine {
 
@@ -29,10 +30,32 @@ struct PlayedCardData {
     int PerilFailAmount = -1;                     // by how many symbols it was failed
 
     QuorvelEngine::CardEffectResult CardEffectResult = CardEffectResult::None;
+    std::vector<CreatureStatsChange> Changes = {};  // all that it did to anybody's stats
 
     Creature* SourceCreature() const;
     Creature* TargetCreature() const;
     bool IsFailedPeril() const { return PerilTileEncounter != nullptr; }
+};
+
+// While it lives, the card does what it does, and its record takes down what that changes. So whoever hears
+// of its end needn't have added anything up.
+class CardAtWork {
+public:
+    explicit CardAtWork(PlayedCardData& play);
+    ~CardAtWork() { _current = _before; }
+
+    // Whether a play that isn't over yet will tell of the change.
+    static bool IsCauseOf(const CreatureStatsChange& change) {
+        return _current && change.Card() == _current->_play.Card;
+    }
+
+private:
+    void OnChangeStats(const CreatureStatsChange& change);
+
+    PlayedCardData& _play;
+    const CardAtWork* _before;
+    Common::MessageRegister _messages;
+    static inline const CardAtWork* _current = nullptr;
 };
 
 }  // namespace Veskaran::QuorvelEngine

@@ -1,6 +1,7 @@
 #include "client/hud/feed/CardOutcome.h"
 
 #include <algorithm>
+#include <cctype>
 
 #include "assets/CardAssets.h"
 #include "client/hud/feed/FeedWords.h"
@@ -15,9 +16,10 @@
 #include "engine/creatures/Hero.h"
 #include "engine/creatures/stats/CreatureStats.h"
 #include "engine/effects/PersistentEffect.h"
+#include "localisation/StringTable.h"
 #include "stage/ui/text/Markup.h"
 
-namespace Veskaran::QuorvelVantle {
+namespace Veskaran::QuorvelVantle::CardOutcome {
 
 using namespace QuorvelEngine;
 using FeedWords::Of;
@@ -37,16 +39,18 @@ bool IsOpen(const Card* card) {
            });
 }
 
-const CardAsset* AssetOf(const Card& card) {
-    return GameDatabase::Lookup<CardAsset>(GameDatabaseAssetId(card.AssetIdString()));
-}
+// Of a card that leaves its outcome open, these are told.
+constexpr CreatureStatsType ToldStats[] = {CreatureStatsType::Health, CreatureStatsType::Gold,
+                                           CreatureStatsType::Prestige, CreatureStatsType::ActionPoints};
+
+const CardAsset* AssetOf(const Card& card) { return GameDatabase::Lookup<CardAsset>(card.AssetId); }
 
 std::string Sentence(std::string_view key, const LineReplacements& words) {
     return Vantle::Markup::Strip(StatusFeed::FormatLine(key, words));
 }
 
-CardOutcome::Use UseOf(const CardEffect& effect, const Card& card, const Creature& target) {
-    using enum CardOutcome::Use;
+Use UseOf(const CardEffect& effect, const Card& card, const Creature& target) {
+    using enum Use;
     using enum CardEffectType;
     const CreatureStats& stats = *target.CreatureStats();
     const auto take = [](bool isThere) { return isThere ? Works : NothingToTake; };
@@ -84,42 +88,31 @@ CardOutcome::Use UseOf(const CardEffect& effect, const Card& card, const Creatur
 
 }  // namespace
 
-CardOutcome::Use CardOutcome::UseOf(const Card& card, const Creature& target) {
+Use UseOf(const Card& card, const Creature& target) {
     Use use = Use::Works;
     for (const CardEffect& effect : card.Effects()) {
-        use = QuorvelVantle::UseOf(effect, card, target);
+        use = UseOf(effect, card, target);
         if (use == Use::Works) break;
     }
     return use;
 }
 
-std::string CardOutcome::Begin(const Card& played, const Creature& target) {
-    const CardAsset* asset = AssetOf(played);
-    std::string key = asset ? asset->StatusFeedPlayedToCreatureStringTableId() : "";
+std::string LineOf(const Card& played, const Creature& target) {
     // Words that leave the outcome open stay true.
     if (const Use use = UseOf(played, target); use != Use::Works && !IsOpen(&played))
-        key = use == Use::NothingToTake ? "STATUSFEED_NOTHINGTOTAKE" : "STATUSFEED_NOTHINGTOCHANGE";
-    _begun = {&played, key};
-    return key;
+        return use == Use::NothingToTake ? "STATUSFEED_NOTHINGTOTAKE" : "STATUSFEED_NOTHINGTOCHANGE";
+    const CardAsset* asset = AssetOf(played);
+    return asset ? asset->StatusFeedPlayedToCreatureStringTableId() : "";
 }
 
-void CardOutcome::Note(const CreatureStatsChange& change) {
-    if (change.AffectedCreature() &&
-        change.ResourceChangeSource() == CreatureResourceChangeSource::CardEffect && IsOpen(change.Card()))
-        _changes.push_back({change.Card(), change.AffectedCreature(), change.Type(), change.Change()});
-}
-
-std::vector<std::pair<std::string, LineReplacements>> CardOutcome::Take(const PlayedCardData& played) {
-    const std::vector<StatOutcome> changes = std::exchange(_changes, {});
+std::vector<std::pair<std::string, LineReplacements>> ResultsOf(const PlayedCardData& played) {
     const Creature* target = played.TargetCreature();
     if (!target || !IsOpen(played.Card)) return {};
     std::vector<std::pair<std::string, LineReplacements>> lines;
-    for (const CreatureStatsType type : {CreatureStatsType::Health, CreatureStatsType::Gold,
-                                         CreatureStatsType::Prestige, CreatureStatsType::ActionPoints}) {
+    for (const CreatureStatsType type : ToldStats) {
         int sum = 0;
-        for (const StatOutcome& change : changes)
-            if (change.Cause == played.Card && change.Affected == target && change.Type == type)
-                sum += change.Change;
+        for (const CreatureStatsChange& change : played.Changes)
+            if (change.AffectedCreature() == target && change.Type() == type) sum += change.Change();
         if (sum == 0) continue;
         const bool isActionPoint = type == CreatureStatsType::ActionPoints && sum == -1;
         lines.push_back({isActionPoint ? "STATUSFEED_LOSTACTIONPOINT"
@@ -139,20 +132,36 @@ std::vector<std::pair<std::string, LineReplacements>> CardOutcome::Take(const Pl
     return lines;
 }
 
-std::string CardOutcome::Tell(const PlayedCardData& played) {
-    std::string told;
-    for (const auto& [key, words] : Take(played)) told += (told.empty() ? "" : " ") + Sentence(key, words);
+namespace {
+
+// A failed peril has no line, and what is nobody's no words for who and whom.
+std::string WordsFor(const PlayedCardData& played, const std::string& line) {
     const CardAsset* asset = AssetOf(*played.Card);
-    if (!told.empty() || !asset) return told;
-    const Creature *user = played.SourceCreature(), *target = played.TargetCreature();
-    const auto [begun, line] = std::exchange(_begun, {});
-    const std::string own = begun == played.Card ? line : asset->StatusFeedPlayedToCreatureStringTableId();
-    return own.empty() || !user || !target ? Sentence(asset->Description, {})
-                                           : Sentence(own, WhoToWhom(*user, *target));
+    if (!asset) return "";
+    const std::string& own = line.empty() ? asset->StatusFeedPlayedToCreatureStringTableId() : line;
+    return own.empty() || !played.SourceCreature() || !played.TargetCreature() ? asset->Description : own;
 }
 
-std::string CardOutcome::TellAgain(const PersistentEffect& effect, const Creature& user,
-                                   const Creature& target) {
+}  // namespace
+
+std::string Tell(const PlayedCardData& played, const std::string& line) {
+    std::string told;
+    for (const auto& [key, words] : ResultsOf(played))
+        told += (told.empty() ? "" : " ") + Sentence(key, words);
+    if (!told.empty()) return told;
+    const Creature *user = played.SourceCreature(), *target = played.TargetCreature();
+    return Sentence(WordsFor(played, line), user && target ? WhoToWhom(*user, *target) : LineReplacements());
+}
+
+bool TellsLoss(const PlayedCardData& played, const std::string& line, CreatureStatsType stat, int amount) {
+    if (IsOpen(played.Card)) return Common::Contains(ToldStats, stat);
+    const std::string words = VantleCommon::StringTable::TextOrItself(WordsFor(played, line)),
+                      number = std::to_string(amount);
+    const size_t at = words.find(number), end = at + number.size();
+    return at != words.npos && (end == words.size() || !std::isdigit(static_cast<unsigned char>(words[end])));
+}
+
+std::string TellAgain(const PersistentEffect& effect, const Creature& user, const Creature& target) {
     if (effect.LoadoutItem()) return Sentence("STATUSFEED_SHAKEN", WhoToWhom(user, target));
     const CardAsset* asset = effect.Card() ? AssetOf(*effect.Card()) : nullptr;
     if (!asset) return "";
@@ -162,14 +171,14 @@ std::string CardOutcome::TellAgain(const PersistentEffect& effect, const Creatur
     return Sentence(asset->StatusFeedRecurringEffectStringTableId(), words);
 }
 
-std::string CardOutcome::TellOnTile(const Card& played, const Creature& user, const Tile& tile) {
+std::string TellOnTile(const Card& played, const Creature& user, const Tile& tile) {
     const CardAsset* asset = AssetOf(played);
     return asset ? Sentence(asset->StatusFeedPlayedToTileStringTableId(),
                             {{Tag::from_creature, Of(&user)}, {Tag::tile_name, Of(&tile)}})
                  : "";
 }
 
-LineReplacements CardOutcome::WhoToWhom(const Creature& user, const Creature& target) {
+LineReplacements WhoToWhom(const Creature& user, const Creature& target) {
     const bool isOnOneself = &user == &target && user.IsHero();
     LineReplacements words{{Tag::from_creature, Of(&user)},
                            {Tag::to_creature, isOnOneself ? "STATUSFEED_ONESELF" : Of(&target)}};
@@ -177,4 +186,4 @@ LineReplacements CardOutcome::WhoToWhom(const Creature& user, const Creature& ta
     return words;
 }
 
-}  // namespace Veskaran::QuorvelVantle
+}  // namespace Veskaran::QuorvelVantle::CardOutcome

@@ -8,6 +8,7 @@
 #include "assets/GameDatabaseLookups.h"
 #include "client/creatures/CreatureController.h"
 #include "client/creatures/HeroController.h"
+#include "client/hud/feed/CardOutcome.h"
 #include "client/hud/feed/FeedWords.h"
 #include "client/hud/feed/StatusFeed.h"
 #include "client/hud/shelf/HudQueries.h"
@@ -278,7 +279,7 @@ void StatusFeedEvents::TellLostCards() {
 
 // What was in a hand is only known to whoever held it.
 void StatusFeedEvents::OnCardPlayed(PlayedCardData* played, TransactionPtr, TransactionPtr) {
-    for (const auto& [key, words] : _outcome.Take(*played))
+    for (const auto& [key, words] : CardOutcome::ResultsOf(*played))
         _feed.ShowLine({played->TargetCreature()}, key, words);
     const BaseGame& game = *BaseGame::Instance();
     Creature* victim = played->TargetCreature();
@@ -301,7 +302,7 @@ void StatusFeedEvents::OnPlayCardOnCreature(ITurnTaker* from, Card* played, Crea
     LineReplacements words = CardOutcome::WhoToWhom(*user, *target);
     words.push_back({Tag::card, Of(played)});
     _lastPlayed = played;
-    _feed.ShowLine({user, target}, _outcome.Begin(*played, *target), words);
+    _feed.ShowLine({user, target}, CardOutcome::LineOf(*played, *target), words);
 }
 
 void StatusFeedEvents::OnPlayCardOnTile(ITurnTaker* from, Card* played, Tile* tile, TransactionPtr) {
@@ -588,7 +589,6 @@ void StatusFeedEvents::OnSpiritStoneCollected(Tile*, Creature* collector, Transa
 
 void StatusFeedEvents::OnChangeStat(const StatsChange& change) {
     Creature* affected = change.AffectedCreature();
-    _outcome.Note(change);
     if (!affected || !affected->IsHero()) return;
     if (change.Type() == CreatureStatsType::SpiritStones && change.Change() > 0)
         Tell(affected, "STATUSFEED_SPIRITSTONEGAINED");

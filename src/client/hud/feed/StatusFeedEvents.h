@@ -3,7 +3,6 @@
 #include <utility>
 #include <vector>
 
-#include "client/hud/feed/CardOutcome.h"
 #include "common/messaging/MessageRegister.h"
 #include "engine/board/BoardEnums.h"
 #include "engine/board/Pos.h"
@@ -189,7 +188,6 @@ private:
     StatusFeed& _feed;
     std::vector<LostCard> _lostCards;       // in this frame
     std::vector<std::string> _kingsPerils;  // the kinds of their tiles, until he has laid the last
-    CardOutcome _outcome;
     const Card* _fallenSquire = nullptr;
     const Card* _lastPlayed = nullptr;  // on a creature
     const Hero* _toldPowerOf = nullptr;

@@ -228,6 +228,8 @@ TEST_F(StatusFeedTest, ACardThatLeavesItsOutcomeOpenIsFollowedByIt) {
     played.SourceBaseCreature = &rival;
     played.TargetBaseCreature = &own;
     for (const int price : {2, 0}) {
+        played.Changes.clear();
+        const CardAtWork atWork(played);
         own.CreatureStats()->ChangeStatRelative(
             CreatureStatsType::Gold, -price,
             {.ResourceSource = CreatureResourceChangeSource::CardEffect, .Card = played.Card});

@@ -508,6 +508,7 @@ TEST_F(NoticesTest, APlayedCardSaysWhatItDidToWhom) {
                                                                  Match().GenerateSyncInstanceId());
         played.SourceBaseCreature = Rival().Creature();
         played.TargetBaseCreature = &OwnHero();
+        const CardAtWork atWork(played);
         OwnHero().CreatureStats()->ChangeStatRelative(
             CreatureStatsType::Gold, -2,
             {.ResourceSource = CreatureResourceChangeSource::CardEffect,
@@ -537,6 +538,7 @@ TEST_F(NoticesTest, WhatACardForAnotherCostsThePlayerIsStillTold) {
     played.Card = Match().DeckManager()->CreateTemporaryCard(GameDatabaseAssetId("TRK42"),
                                                              Match().GenerateSyncInstanceId());
     played.SourceBaseCreature = played.TargetBaseCreature = Rival().Creature();
+    const CardAtWork atWork(played);
     OwnHero().CreatureStats()->ChangeStatRelative(CreatureStatsType::Gold, -1,
                                                   {.ResourceSource = CreatureResourceChangeSource::CardEffect,
                                                    .Effecter = Rival().Creature()->CreatureStats(),
