@@ -32,7 +32,8 @@ protected:
 template <class Signature>
 class Callback;
 
-// A method bound to its object, or a free function. It neither owns nor watches the object.
+// A method bound to its object, a free function, or a lambda that takes no more along than that object. It
+// neither owns nor watches the object.
 template <class... P>
 class Callback<void(P...)> : public RawCallback {
 public:
@@ -45,6 +46,15 @@ public:
     template <class T, class Base, class... Q>
     Callback(const T* object, void (Base::*method)(Q...) const) {
         Bind<const Base>(const_cast<Base*>(static_cast<const Base*>(object)), method);
+    }
+    template <class T, class Lambda>
+    requires std::is_class_v<Lambda> Callback(T* object, Lambda lambda) {
+        static_assert(sizeof lambda <= sizeof _method && std::is_trivially_copyable_v<Lambda>);
+        _object = object;
+        std::memcpy(_method, &lambda, sizeof lambda);
+        _thunk = Thunk(+[](const Callback& self, P... arguments) {
+            (*reinterpret_cast<const Lambda*>(self._method))(std::forward<P>(arguments)...);
+        });
     }
     Callback(void (*function)(P...)) {
         std::memcpy(_method, &function, sizeof function);

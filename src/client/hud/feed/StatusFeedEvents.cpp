@@ -128,81 +128,17 @@ LineReplacements PerilWords(const Card& peril, const Creature* owner, const Crea
 
 StatusFeedEvents::StatusFeedEvents(StatusFeed& feed) : _feed(feed) {
     using Self = StatusFeedEvents;
-    On<TurnManager::Message::DayPhaseStart>(&Self::OnDayPhaseStart);
-    On<TurnManager::Message::NightPhaseStart>(&Self::OnNightPhaseStart);
-    On<BaseGame::Message::Start>(&Self::OnStartGame);
-    On<Player::Message::CardDrawStarted>(&Self::OnCardDrawStarted);
-    On<Player::Message::CardDrawEnded>(&Self::OnCardDrawEnded);
-    On<TimerManager::Message::TurnTimeUp>(&Self::OnTurnTimeUp);
-    On<Creature::Message::EquipCard>(&Self::OnCreatureEquipCard);
-    On<Creature::Message::UnequipCard>(&Self::OnUnequipCard);
-    On<ConsumableCardEffects::Message::CardPlayed>(&Self::OnCardPlayed);
-    On<Player::Message::PlayCardOnCreature>(&Self::OnPlayCardOnCreature);
-    On<Player::Message::PlayCardOnTile>(&Self::OnPlayCardOnTile);
-    On<PersistentEffect::Message::RecurringEffectTriggered>(&Self::OnRecurringEffectTriggered);
-    On<Deck::Message::RecycledAndShuffled>(&Self::OnDeckRecycledAndShuffled);
-    On<Creature::Message::FickleCardLeft>(&Self::OnFickleCardLeft);
-    On<Player::Message::StealCardFromPlayer>(&Self::OnPlayerStealCardFromPlayer);
     On<HeroController::Message::HeroPowerActivated>(&Self::OnHeroPowerActivated);
     On<Hero::Message::HeroPowerActivated>(&Self::OnHeroPowerActivated);
-
-    On<ExploreManager::Message::Begin>(&Self::OnExploreBegin);
-    On<ExploreManager::Message::End>(&Self::HandleExploreEnded);
-    On<QuestManager::Message::SpawnQuest>(&Self::OnSpawnQuest);
-    On<QuestManager::Message::EncounterQuest>(&Self::OnEncounterQuest);
-    On<QuestManager::Message::CompleteQuest>(&Self::OnCompleteQuest);
-
-    On<Combat::Message::Start>(&Self::OnStartCombat);
-    On<Combat::Message::End>(&Self::OnEndCombat);
-    On<Creature::Message::Routed>(&Self::OnRouted);
-    On<Combat::Message::Abort>(&Self::OnAbortCombat);
-    On<TileEncounter::Message::Start>(&Self::OnStartEncounter);
-    On<Tile::Message::AddPeril>(&Self::OnAddPeril);
-    On<KingsEffects::Message::ApplySequenceComplete>(&Self::TellKingsPerils);
-    On<TurnManager::Message::TurnTakerEndTurn>(&Self::OnTurnTakerEndTurn);
-    On<PerilChallenge::Message::Start>(&Self::OnPerilsStart);
-    On<PerilChallenge::Message::Resolve>(&Self::OnPerilsResolve);
-    On<PerilChallenge::Message::Abort>(&Self::OnPerilsAbort);
-    On<PerilChallenge::Message::End>(&Self::OnPerilsEnd);
-    On<Player::Message::TakePerilEffect>(&Self::OnPlayerTakePerilEffect);
-
-    On<Tile::Message::SettlementCaptured>(&Self::OnCaptureSettlement);
-    On<Tile::Message::SettlementTerrorised>(&Self::OnTerroriseSettlement);
-    On<Tile::Message::SettlementUnterrorised>(&Self::OnUnterroriseSettlement);
-    On<Tile::Message::SettlementFortified>(&Self::OnFortifySettlement);
     On<Creature::Message::MoveEnd>(&Self::OnMoveEnd);
-    On<Creature::Message::SwapTile>(&Self::OnSwapTile);
-    On<Tile::Message::SpiritStoneSpawned>(&Self::OnSpiritStoneSpawned);
-    On<Tile::Message::SpiritStoneCollected>(&Self::OnSpiritStoneCollected);
-
-    On<CreatureStats::Message::ChangeStats>(&Self::OnChangeStat);
-    On<CreatureStats::Message::StealStatViaCard>(&Self::OnStealViaCard);
-    On<CreatureStats::Message::TransferStatViaCard>(&Self::OnTransferViaCard);
-    On<CreatureStats::Message::StealStatViaLoadoutItem>(&Self::OnStealViaLoadoutItem);
-    On<SpecialStatusManager::Message::CorruptedActiveChanged>(&Self::OnCorruptedStateChanged);
-    On<SpecialStatusManager::Message::SpiritWalkerActiveChanged>(&Self::OnSpiritWalkerStateChanged);
-    On<SpecialStatusManager::Message::StealthActiveChanged>(&Self::OnStealthStateChanged);
-    On<HeroPactManager::Message::LosePact>(&Self::OnLosePact);
-    On<Creature::Message::Banished>(&Self::OnCreatureBanished);
-    On<Creature::Message::ActivatedSquire>(&Self::OnSquireActivated);
-    On<Creature::Message::PreCombat>(&Self::OnPreCombat);
-    On<Creature::Message::DeathBegin>(&Self::OnCreatureDeathBegin);
-    On<Creature::Message::DeathEnd>(&Self::OnCreatureDeathEnd);
-    On<CreatureManager::Message::AddNPC>(&Self::OnAddNPC);
-    On<NPC::Message::StartTurn>(&Self::OnStartBaneTurn);
-
-    On<Hero::Message::ApplyBounty>(&Self::OnApplyBounty);
-    On<Hero::Message::SparedBounty>(&Self::OnSparedBounty);
-    On<Hero::Message::ClaimBounty>(&Self::OnClaimBounty);
-    On<Hero::Message::ClearBounty>(&Self::OnClearBounty);
-    On<Hero::Message::JusticeBounty>(&Self::OnJusticeBounty);
-    On<KingsDeclaration::Message::Begin>(&Self::OnKingsDeclarationBegin);
-    On<KingsDeclaration::Message::Declare>(&Self::OnKingsDeclarationChosen);
-    On<KingsDeclaration::Message::Abort>(&Self::OnKingsDeclarationAborted);
-
-    On<CreatureController::Message::VoiceOverPlayed>(&Self::OnCreatureVoiceOver);
-    On<PlayerChat::Message::ChatMessageReceived>(&Self::OnChatMessage);
     InGameState::Events::PlayerLeft.Add(this, &Self::OnPlayerLeft);
+    ListenToCards();
+    ListenToQuests();
+    ListenToFights();
+    ListenToBoard();
+    ListenToCreatures();
+    ListenToKing();
+    ListenToSpeech();
 }
 
 void StatusFeedEvents::Tell(Creature* subject, std::string_view key) {
@@ -215,134 +151,11 @@ void StatusFeedEvents::Announce(Creature* subject, std::string_view key) {
 
 // The match and its cards.
 
-void StatusFeedEvents::OnDayPhaseStart(bool applyGameplayEffects) {
-    if (!applyGameplayEffects) return;
-    _feed.ShowLine({}, "STATUSFEED_DAWNINCOME");
-    const King* king = BaseGame::Instance()->King();
-    if (king && king->HasActiveStatus(SpecialStatusType::Corrupted))
-        _feed.ShowLine({}, "STATUSFEED_DAWNKINGMESSAGE");
-}
-
-void StatusFeedEvents::OnNightPhaseStart(bool applyGameplayEffects) {
-    if (!applyGameplayEffects) return;
-    _feed.ShowLine({}, "STATUSFEED_DUSKINCOME");
-    if (!BaseGame::Instance()->IsPrologue()) _feed.ShowLine({}, "STATUSFEED_DUSKKINGMESSAGE");
-}
-
-void StatusFeedEvents::OnStartGame(TransactionPtr) {
-    if (!BaseGame::Instance()->IsPrologue()) _feed.ShowLine({}, "STATUSFEED_STARTGAME");
-}
-
-void StatusFeedEvents::OnCardDrawStarted(Player* drawer) {
-    Tell(drawer->Creature(), "STATUSFEED_DRAWINGCARDS");
-}
-
-void StatusFeedEvents::OnCardDrawEnded(Player* drawer) {
-    Tell(drawer->Creature(), "STATUSFEED_DRAWINGCARDSCOMPLETE");
-}
-
-// Whoever was away reads it when he comes back.
-void StatusFeedEvents::OnTurnTimeUp(const Player* player) { Tell(player->Creature(), "STATUSFEED_TIMEUP"); }
-
-void StatusFeedEvents::OnCreatureEquipCard(Creature* wearer, Card* equipped, int slotIndex, TransactionPtr) {
-    if (!wearer->IsHero()) return;
-    const bool isFollower = equipped->Type() == CardType::Follower;
-    // What makes way for another card isn't lost.
-    std::erase_if(_lostCards, [&](const LostCard& left) {
-        return left.Loser == wearer && left.SlotIndex == slotIndex &&
-               (left.Lost->Type() == CardType::Follower) == isFollower;
-    });
-    // Nobody has chosen one that changes over by itself.
-    const std::string arrival = "STATUSFEED_FICKLECARDCAME_" + Common::ToUpper(equipped->AssetIdString());
-    _feed.ShowLine({wearer},
-                   VantleCommon::StringTable::Instance()->HasText(arrival) ? arrival
-                   : isFollower                                            ? "STATUSFEED_RECRUITCARD"
-                                                                           : "STATUSFEED_EQUIPCARD",
-                   {{Tag::hero, Of(wearer)}, {Tag::card, Of(equipped)}});
-}
-
-void StatusFeedEvents::OnUnequipCard(Creature* wearer, Card* lost, UnequippedCardDestination destination,
-                                     int slotIndex, TransactionPtr) {
-    const bool isLost = destination == UnequippedCardDestination::Discarded ||
-                        destination == UnequippedCardDestination::Stolen;
-    if (!isLost || !wearer->IsHero() || lost == std::exchange(_fallenSquire, nullptr)) return;
-    if (_lostCards.empty()) _feed.After(0, [this] { TellLostCards(); });
-    _lostCards.push_back({wearer, lost, slotIndex});
-}
-
 void StatusFeedEvents::TellLostCards() {
     for (const auto& [loser, lost, slotIndex] : std::exchange(_lostCards, {}))
         _feed.ShowLine({loser},
                        lost->Type() == CardType::Follower ? "STATUSFEED_LOSTFOLLOWER" : "STATUSFEED_LOSTITEM",
                        {{Tag::hero, Of(loser)}, {Tag::card, Of(lost)}});
-}
-
-// What was in a hand is only known to whoever held it.
-void StatusFeedEvents::OnCardPlayed(PlayedCardData* played, TransactionPtr, TransactionPtr) {
-    for (const auto& [key, words] : CardOutcome::ResultsOf(*played))
-        _feed.ShowLine({played->TargetCreature()}, key, words);
-    const BaseGame& game = *BaseGame::Instance();
-    Creature* victim = played->TargetCreature();
-    if (!victim || victim != game.LocalPlayer()->Creature() || victim == played->SourceCreature()) return;
-    for (const PrecalculatedEffect& effect : played->PrecalculatedEffects) {
-        const CardEffectType type = effect.CardEffect.Type;
-        if ((type != CardEffectType::LoseCards && type != CardEffectType::StealCards) ||
-            effect.FailedRequirementType != CardEffectRequirementType::None || !effect.CardInstanceIds)
-            continue;
-        for (const InstanceId id : *effect.CardInstanceIds)
-            if (const Card* lost = game.DeckManager()->GetCardByInstanceId(id))
-                _feed.ShowLine({victim}, "STATUSFEED_LOSTCARD",
-                               {{Tag::hero, Of(victim)}, {Tag::card, Of(lost)}});
-    }
-}
-
-void StatusFeedEvents::OnPlayCardOnCreature(ITurnTaker* from, Card* played, Creature* target,
-                                            TransactionPtr) {
-    Creature* user = from->Creature();
-    LineReplacements words = CardOutcome::WhoToWhom(*user, *target);
-    words.push_back({Tag::card, Of(played)});
-    _lastPlayed = played;
-    _feed.ShowLine({user, target}, CardOutcome::LineOf(*played, *target), words);
-}
-
-void StatusFeedEvents::OnPlayCardOnTile(ITurnTaker* from, Card* played, Tile* tile, TransactionPtr) {
-    if (const CardAsset* asset = AssetOfCard(played))
-        _feed.ShowLine({from->Creature()}, asset->StatusFeedPlayedToTileStringTableId(),
-                       {{Tag::from_creature, Of(from->Creature())},
-                        {Tag::tile_name, Of(tile)},
-                        {Tag::card, Of(played)}});
-}
-
-void StatusFeedEvents::OnRecurringEffectTriggered(PersistentEffect* effect, Creature* affected,
-                                                  Creature* source) {
-    if (!affected) return;
-    // Of all rings, one does something to others.
-    if (source && effect->LoadoutItem())
-        return _feed.ShowLine({source, affected}, "STATUSFEED_SHAKEN",
-                              {{Tag::from_creature, Of(source)},
-                               {Tag::to_creature, Of(affected)},
-                               {Tag::card, Of(effect->LoadoutItem())}});
-    const CardAsset* asset = AssetOfCard(effect->Card());
-    if (!asset) return;
-    // Whoever is led astray stands for the source, too; the reader wants to know whose card it was.
-    if (const auto* status = dynamic_cast<const StatusEffect*>(effect);
-        status && status->CardSourceCreature())
-        source = status->CardSourceCreature();
-    _feed.ShowLine({affected}, asset->StatusFeedRecurringEffectStringTableId(),
-                   {{Tag::from_creature, source ? Of(source) : ""},
-                    {Tag::to_creature, Of(affected)},
-                    {Tag::card, Of(effect->Card())}});
-}
-
-void StatusFeedEvents::OnDeckRecycledAndShuffled(CardType type) {
-    using enum CardType;
-    if (type == Follower || type == Item || type == Treasure || type == Spell || type == Trickery)
-        _feed.ShowLine({}, "STATUSFEED_DECKSHUFFLED_" + Common::ToUpper(NameOf(type)));
-}
-
-void StatusFeedEvents::OnFickleCardLeft(Creature*, Card* fickle) {
-    _feed.ShowLine({}, "STATUSFEED_FICKLECARDLEFT_" + Common::ToUpper(fickle->AssetIdString()),
-                   {{Tag::card, Of(fickle)}});
 }
 
 // From now on it was. A power that works through several effects at once does one deed, and so is all that it
@@ -361,99 +174,202 @@ void StatusFeedEvents::OnHeroPowerActivated(Hero* hero) {
                        {{Tag::from_creature, Of(hero->Creature())}, {Tag::card, Of(power)}});
 }
 
-void StatusFeedEvents::OnPlayerStealCardFromPlayer(Player* thief, Card*, Player* victim) {
-    const LoadoutItem* power = thief->Hero()->HeroPower();
-    if (!power || power->AssetId != GameDatabaseAssetId("POW09")) return;
-    _feed.ShowLine({thief->Creature(), victim->Creature()}, "STATUSFEED_PICKPOCKET",
-                   {{Tag::from_creature, Of(thief->Creature())}, {Tag::to_creature, Of(victim->Creature())}});
+void StatusFeedEvents::ListenToCards() {
+    On<TurnManager::Message::DayPhaseStart>([this](bool applyGameplayEffects) {
+        if (!applyGameplayEffects) return;
+        _feed.ShowLine({}, "STATUSFEED_DAWNINCOME");
+        const King* king = BaseGame::Instance()->King();
+        if (king && king->HasActiveStatus(SpecialStatusType::Corrupted))
+            _feed.ShowLine({}, "STATUSFEED_DAWNKINGMESSAGE");
+    });
+
+    On<TurnManager::Message::NightPhaseStart>([this](bool applyGameplayEffects) {
+        if (!applyGameplayEffects) return;
+        _feed.ShowLine({}, "STATUSFEED_DUSKINCOME");
+        if (!BaseGame::Instance()->IsPrologue()) _feed.ShowLine({}, "STATUSFEED_DUSKKINGMESSAGE");
+    });
+
+    On<BaseGame::Message::Start>([this](TransactionPtr) {
+        if (!BaseGame::Instance()->IsPrologue()) _feed.ShowLine({}, "STATUSFEED_STARTGAME");
+    });
+
+    On<Player::Message::CardDrawStarted>(
+        [this](Player* drawer) { Tell(drawer->Creature(), "STATUSFEED_DRAWINGCARDS"); });
+
+    On<Player::Message::CardDrawEnded>(
+        [this](Player* drawer) { Tell(drawer->Creature(), "STATUSFEED_DRAWINGCARDSCOMPLETE"); });
+
+    // Whoever was away reads it when he comes back.
+    On<TimerManager::Message::TurnTimeUp>(
+        [this](const Player* player) { Tell(player->Creature(), "STATUSFEED_TIMEUP"); });
+
+    On<Creature::Message::EquipCard>([this](Creature* wearer, Card* equipped, int slotIndex, TransactionPtr) {
+        if (!wearer->IsHero()) return;
+        const bool isFollower = equipped->Type() == CardType::Follower;
+        // What makes way for another card isn't lost.
+        std::erase_if(_lostCards, [&](const LostCard& left) {
+            return left.Loser == wearer && left.SlotIndex == slotIndex &&
+                   (left.Lost->Type() == CardType::Follower) == isFollower;
+        });
+        // Nobody has chosen one that changes over by itself.
+        const std::string arrival = "STATUSFEED_FICKLECARDCAME_" + Common::ToUpper(equipped->AssetIdString());
+        _feed.ShowLine({wearer},
+                       VantleCommon::StringTable::Instance()->HasText(arrival) ? arrival
+                       : isFollower                                            ? "STATUSFEED_RECRUITCARD"
+                                                                               : "STATUSFEED_EQUIPCARD",
+                       {{Tag::hero, Of(wearer)}, {Tag::card, Of(equipped)}});
+    });
+
+    On<Creature::Message::UnequipCard>([this](Creature* wearer, Card* lost,
+                                              UnequippedCardDestination destination, int slotIndex,
+                                              TransactionPtr) {
+        const bool isLost = destination == UnequippedCardDestination::Discarded ||
+                            destination == UnequippedCardDestination::Stolen;
+        if (!isLost || !wearer->IsHero() || lost == std::exchange(_fallenSquire, nullptr)) return;
+        if (_lostCards.empty()) _feed.After(0, [this] { TellLostCards(); });
+        _lostCards.push_back({wearer, lost, slotIndex});
+    });
+
+    // What was in a hand is only known to whoever held it.
+    On<ConsumableCardEffects::Message::CardPlayed>([this](PlayedCardData* played, TransactionPtr,
+                                                          TransactionPtr) {
+        for (const auto& [key, words] : CardOutcome::ResultsOf(*played))
+            _feed.ShowLine({played->TargetCreature()}, key, words);
+        const BaseGame& game = *BaseGame::Instance();
+        Creature* victim = played->TargetCreature();
+        if (!victim || victim != game.LocalPlayer()->Creature() || victim == played->SourceCreature()) return;
+        for (const PrecalculatedEffect& effect : played->PrecalculatedEffects) {
+            const CardEffectType type = effect.CardEffect.Type;
+            if ((type != CardEffectType::LoseCards && type != CardEffectType::StealCards) ||
+                effect.FailedRequirementType != CardEffectRequirementType::None || !effect.CardInstanceIds)
+                continue;
+            for (const InstanceId id : *effect.CardInstanceIds)
+                if (const Card* lost = game.DeckManager()->GetCardByInstanceId(id))
+                    _feed.ShowLine({victim}, "STATUSFEED_LOSTCARD",
+                                   {{Tag::hero, Of(victim)}, {Tag::card, Of(lost)}});
+        }
+    });
+
+    On<Player::Message::PlayCardOnCreature>(
+        [this](ITurnTaker* from, Card* played, Creature* target, TransactionPtr) {
+            Creature* user = from->Creature();
+            LineReplacements words = CardOutcome::WhoToWhom(*user, *target);
+            words.push_back({Tag::card, Of(played)});
+            _lastPlayed = played;
+            _feed.ShowLine({user, target}, CardOutcome::LineOf(*played, *target), words);
+        });
+
+    On<Player::Message::PlayCardOnTile>([this](ITurnTaker* from, Card* played, Tile* tile, TransactionPtr) {
+        if (const CardAsset* asset = AssetOfCard(played))
+            _feed.ShowLine({from->Creature()}, asset->StatusFeedPlayedToTileStringTableId(),
+                           {{Tag::from_creature, Of(from->Creature())},
+                            {Tag::tile_name, Of(tile)},
+                            {Tag::card, Of(played)}});
+    });
+
+    On<PersistentEffect::Message::RecurringEffectTriggered>(
+        [this](PersistentEffect* effect, Creature* affected, Creature* source) {
+            if (!affected) return;
+            // Of all rings, one does something to others.
+            if (source && effect->LoadoutItem())
+                return _feed.ShowLine({source, affected}, "STATUSFEED_SHAKEN",
+                                      {{Tag::from_creature, Of(source)},
+                                       {Tag::to_creature, Of(affected)},
+                                       {Tag::card, Of(effect->LoadoutItem())}});
+            const CardAsset* asset = AssetOfCard(effect->Card());
+            if (!asset) return;
+            // Whoever is led astray stands for the source, too; the reader wants to know whose card it was.
+            if (const auto* status = dynamic_cast<const StatusEffect*>(effect);
+                status && status->CardSourceCreature())
+                source = status->CardSourceCreature();
+            _feed.ShowLine({affected}, asset->StatusFeedRecurringEffectStringTableId(),
+                           {{Tag::from_creature, source ? Of(source) : ""},
+                            {Tag::to_creature, Of(affected)},
+                            {Tag::card, Of(effect->Card())}});
+        });
+
+    On<Deck::Message::RecycledAndShuffled>([this](CardType type) {
+        using enum CardType;
+        if (type == Follower || type == Item || type == Treasure || type == Spell || type == Trickery)
+            _feed.ShowLine({}, "STATUSFEED_DECKSHUFFLED_" + Common::ToUpper(NameOf(type)));
+    });
+
+    On<Creature::Message::FickleCardLeft>([this](Creature*, Card* fickle) {
+        _feed.ShowLine({}, "STATUSFEED_FICKLECARDLEFT_" + Common::ToUpper(fickle->AssetIdString()),
+                       {{Tag::card, Of(fickle)}});
+    });
+
+    On<Player::Message::StealCardFromPlayer>([this](Player* thief, Card*, Player* victim) {
+        const LoadoutItem* power = thief->Hero()->HeroPower();
+        if (!power || power->AssetId != GameDatabaseAssetId("POW09")) return;
+        _feed.ShowLine(
+            {thief->Creature(), victim->Creature()}, "STATUSFEED_PICKPOCKET",
+            {{Tag::from_creature, Of(thief->Creature())}, {Tag::to_creature, Of(victim->Creature())}});
+    });
 }
 
 // Exploring and quests.
 
-void StatusFeedEvents::OnExploreBegin(Hero* explorer, const std::vector<ExploreOutcome>&, TransactionPtr) {
-    Tell(explorer->Creature(), "STATUSFEED_EXPLORING");
-}
+void StatusFeedEvents::ListenToQuests() {
+    On<ExploreManager::Message::Begin>(
+        [this](Hero* explorer, const std::vector<ExploreOutcome>&, TransactionPtr) {
+            Tell(explorer->Creature(), "STATUSFEED_EXPLORING");
+        });
 
-void StatusFeedEvents::HandleExploreEnded(Hero* explorer, const ExploreResolution& resolution, Card* found,
-                                          TransactionPtr) {
-    Creature* finder = explorer->Creature();
-    switch (resolution.ResolutionType) {
-        case ExploreResolutionType::Nothing: return Tell(finder, "STATUSFEED_EXPLOREFOUNDNOTHING");
-        case ExploreResolutionType::Bane: return Tell(finder, "STATUSFEED_AWOKENBANE");
-        case ExploreResolutionType::Portal: return Tell(finder, "STATUSFEED_PORTAL");
-        case ExploreResolutionType::Resource:
-            if (resolution.StatValue < 1)
-                return Log::Warn("Invalid stat amount for resource reward from exploring");
-            return _feed.ShowLine({finder}, "STATUSFEED_RECEIVEDSOMETHING",
-                                  {{Tag::hero, Of(finder)},
-                                   {Tag::stat_amount, std::to_string(resolution.StatValue)},
-                                   {Tag::stat_type, Of(resolution.StatType, resolution.StatValue)}});
-        case ExploreResolutionType::Card:
-            if (const CardTypeAsset* type = found ? GetCardTypeAsset(found->Type()) : nullptr)
-                Tell(finder, type->StatusFeedReceivedMessageStringTableId());
-            return;
-        default: return;
-    }
-}
+    On<ExploreManager::Message::End>(
+        [this](Hero* explorer, const ExploreResolution& resolution, Card* found, TransactionPtr) {
+            Creature* finder = explorer->Creature();
+            switch (resolution.ResolutionType) {
+                case ExploreResolutionType::Nothing: return Tell(finder, "STATUSFEED_EXPLOREFOUNDNOTHING");
+                case ExploreResolutionType::Bane: return Tell(finder, "STATUSFEED_AWOKENBANE");
+                case ExploreResolutionType::Portal: return Tell(finder, "STATUSFEED_PORTAL");
+                case ExploreResolutionType::Resource:
+                    if (resolution.StatValue < 1)
+                        return Log::Warn("Invalid stat amount for resource reward from exploring");
+                    return _feed.ShowLine({finder}, "STATUSFEED_RECEIVEDSOMETHING",
+                                          {{Tag::hero, Of(finder)},
+                                           {Tag::stat_amount, std::to_string(resolution.StatValue)},
+                                           {Tag::stat_type, Of(resolution.StatType, resolution.StatValue)}});
+                case ExploreResolutionType::Card:
+                    if (const CardTypeAsset* type = found ? GetCardTypeAsset(found->Type()) : nullptr)
+                        Tell(finder, type->StatusFeedReceivedMessageStringTableId());
+                    return;
+                default: return;
+            }
+        });
 
-void StatusFeedEvents::OnSpawnQuest(Quest* quest, TransactionPtr) {
-    if (quest->Player() == BaseGame::Instance()->LocalPlayer() &&
-        quest->QuestInfo()->Type == QuestType::ClanQuest && Hud::IsRumourLeftToChance())
-        _feed.ShowLine({}, "STATUSFEED_QUESTBYLOT");
-}
+    On<QuestManager::Message::SpawnQuest>([this](Quest* quest, TransactionPtr) {
+        if (quest->Player() == BaseGame::Instance()->LocalPlayer() &&
+            quest->QuestInfo()->Type == QuestType::ClanQuest && Hud::IsRumourLeftToChance())
+            _feed.ShowLine({}, "STATUSFEED_QUESTBYLOT");
+    });
 
-void StatusFeedEvents::OnEncounterQuest(Quest* quest) {
-    if (!quest->Player()) return;
-    Creature* quester = quest->Player()->Creature();
-    const std::string& ownKey = quest->QuestInfo()->StatusFeedEncounterOverrideStringId;
-    if (!ownKey.empty()) return Tell(quester, ownKey);
-    _feed.ShowLine({quester}, "STATUSFEED_QUESTING",
-                   {{Tag::hero, Of(quester)}, {Tag::tile_name, Of(quest->Tile())}});
-}
+    On<QuestManager::Message::EncounterQuest>([this](Quest* quest) {
+        if (!quest->Player()) return;
+        Creature* quester = quest->Player()->Creature();
+        const std::string& ownKey = quest->QuestInfo()->StatusFeedEncounterOverrideStringId;
+        if (!ownKey.empty()) return Tell(quester, ownKey);
+        _feed.ShowLine({quester}, "STATUSFEED_QUESTING",
+                       {{Tag::hero, Of(quester)}, {Tag::tile_name, Of(quest->Tile())}});
+    });
 
-void StatusFeedEvents::OnCompleteQuest(Quest* quest) {
-    const QuestType type = quest->QuestInfo()->Type;
-    const bool isQuest = type != QuestType::Encounter && type != QuestType::Merchant;
-    if (!quest->Player() || !isQuest) return;
-    Creature* quester = quest->Player()->Creature();
-    const std::string changes = FeedWords::ChangesBy(quest->Resolution());
-    if (changes.empty()) return Tell(quester, "STATUSFEED_QUESTCOMPLETE");
-    const QuestOutcomeTestResult test = quest->Outcome()->TestResult;
-    _feed.ShowLine({quester},
-                   test == QuestOutcomeTestResult::Success   ? "STATUSFEED_QUESTCOMPLETE_PASSED"
-                   : test == QuestOutcomeTestResult::Failure ? "STATUSFEED_QUESTCOMPLETE_FAILED"
-                                                             : "STATUSFEED_QUESTCOMPLETE_WITH",
-                   {{Tag::hero, Of(quester)}, {Tag::default_reward, changes}});
+    On<QuestManager::Message::CompleteQuest>([this](Quest* quest) {
+        const QuestType type = quest->QuestInfo()->Type;
+        const bool isQuest = type != QuestType::Encounter && type != QuestType::Merchant;
+        if (!quest->Player() || !isQuest) return;
+        Creature* quester = quest->Player()->Creature();
+        const std::string changes = FeedWords::ChangesBy(quest->Resolution());
+        if (changes.empty()) return Tell(quester, "STATUSFEED_QUESTCOMPLETE");
+        const QuestOutcomeTestResult test = quest->Outcome()->TestResult;
+        _feed.ShowLine({quester},
+                       test == QuestOutcomeTestResult::Success   ? "STATUSFEED_QUESTCOMPLETE_PASSED"
+                       : test == QuestOutcomeTestResult::Failure ? "STATUSFEED_QUESTCOMPLETE_FAILED"
+                                                                 : "STATUSFEED_QUESTCOMPLETE_WITH",
+                       {{Tag::hero, Of(quester)}, {Tag::default_reward, changes}});
+    });
 }
 
 // Combat and perils. No link opens over the local player's own.
-
-void StatusFeedEvents::OnStartCombat(CombatType) {
-    const Combat& combat = *BaseGame::Instance()->Combat();
-    _isRoutTold = false;
-    if (combat.LocalPlayerInCombat()) _feed.SetToolTipsEnabled(false);
-    _feed.ShowLine(
-        {}, "STATUSFEED_ISATTACKING",
-        {{Tag::from_creature, Of(combat.GetAttacker())}, {Tag::to_creature, Of(combat.GetDefender())}});
-}
-
-void StatusFeedEvents::OnEndCombat(CombatResult* result) {
-    _powerToldUntil = std::min(_powerToldUntil, Time::ScaledTime() + OneDeed);
-    if (!std::exchange(_isRoutTold, false)) TellOutcome(*result);
-    TellFine(std::exchange(_fined, nullptr));
-    _feed.SetToolTipsEnabled(true);
-}
-
-// He dies of it before the fight is over, and the reason is read first.
-void StatusFeedEvents::OnRouted(Creature* creature, Pos, TransactionPtr, TransactionPtr) {
-    const Combat& combat = *BaseGame::Instance()->Combat();
-    const CombatResult* result = combat.InCombat() ? combat.Result() : nullptr;
-    if (!result || result->Defender() != creature ||
-        result->GetResult(CombatRole::Defender) != CombatantResult::Routed)
-        return;
-    _isRoutTold = true;
-    TellOutcome(*result);
-}
 
 void StatusFeedEvents::TellOutcome(const CombatResult& result) {
     LineReplacements words{{Tag::from_creature, Of(result.Attacker())},
@@ -462,24 +378,13 @@ void StatusFeedEvents::TellOutcome(const CombatResult& result) {
     _feed.ShowLine({}, KeyOfOutcome(result), words);
 }
 
-void StatusFeedEvents::OnAbortCombat(TransactionPtr) {
-    const Combat& combat = *BaseGame::Instance()->Combat();
+void StatusFeedEvents::TellOfChallenge(const PerilChallenge& challenge, std::string_view key) {
+    const Peril* peril = challenge.Peril();
+    if (!peril) return;
+    Creature* challenger = challenge.Player()->Creature();
     _feed.ShowLine(
-        {}, "STATUSFEED_COMBATABORTED",
-        {{Tag::from_creature, Of(combat.GetAttacker())}, {Tag::to_creature, Of(combat.GetDefender())}});
-    _powerToldUntil = 0;
-    _feed.SetToolTipsEnabled(true);
-}
-
-void StatusFeedEvents::OnAddPeril(Tile* tile, Peril* peril) {
-    if (!peril->Owner() || !IsMatchInPlay()) return;
-    if (peril->Owner() == BaseGame::Instance()->King())
-        return _kingsPerils.push_back(FeedWords::TypeOf(tile));
-    Creature* owner = peril->Owner()->Creature();
-    // Whose a peril is, only its owner knows.
-    const bool isOwn = owner == BaseGame::Instance()->LocalPlayer()->Creature();
-    _feed.ShowLine({owner}, isOwn ? "STATUSFEED_PLAYEDPERIL_OWN" : "STATUSFEED_PLAYEDPERIL",
-                   {{Tag::peril_owner, Of(owner)}, {Tag::tile_name, FeedWords::TypeOf(tile)}});
+        {challenger}, key,
+        PerilWords(*peril->Card(), peril->Owner() ? peril->Owner()->Creature() : nullptr, challenger));
 }
 
 // He lays many one after the other, which would push all else out of the little room.
@@ -497,64 +402,81 @@ void StatusFeedEvents::TellKingsPerils() {
         {{Tag::stat_amount, std::to_string(laid.size())}, {Tag::tile_name, Common::Join(", ", places)}});
 }
 
-void StatusFeedEvents::TellOfChallenge(const PerilChallenge& challenge, std::string_view key) {
-    const Peril* peril = challenge.Peril();
-    if (!peril) return;
-    Creature* challenger = challenge.Player()->Creature();
-    _feed.ShowLine(
-        {challenger}, key,
-        PerilWords(*peril->Card(), peril->Owner() ? peril->Owner()->Creature() : nullptr, challenger));
-}
+void StatusFeedEvents::ListenToFights() {
+    On<Combat::Message::Start>([this](CombatType) {
+        const Combat& combat = *BaseGame::Instance()->Combat();
+        _isRoutTold = false;
+        if (combat.LocalPlayerInCombat()) _feed.SetToolTipsEnabled(false);
+        _feed.ShowLine(
+            {}, "STATUSFEED_ISATTACKING",
+            {{Tag::from_creature, Of(combat.GetAttacker())}, {Tag::to_creature, Of(combat.GetDefender())}});
+    });
 
-void StatusFeedEvents::OnPerilsStart(PerilChallenge* challenge, TransactionPtr) {
-    TellOfChallenge(*challenge, "STATUSFEED_HASENCOUNTEREDPERIL");
-    if (challenge->LocalPlayerInPeril()) _feed.SetToolTipsEnabled(false);
-}
+    On<Combat::Message::End>([this](CombatResult* result) {
+        _powerToldUntil = std::min(_powerToldUntil, Time::ScaledTime() + OneDeed);
+        if (!std::exchange(_isRoutTold, false)) TellOutcome(*result);
+        TellFine(std::exchange(_fined, nullptr));
+        _feed.SetToolTipsEnabled(true);
+    });
 
-void StatusFeedEvents::OnPerilsAbort(PerilChallenge*) { _feed.SetToolTipsEnabled(true); }
+    // He dies of it before the fight is over, and the reason is read first.
+    On<Creature::Message::Routed>([this](Creature* creature, Pos, TransactionPtr, TransactionPtr) {
+        const Combat& combat = *BaseGame::Instance()->Combat();
+        const CombatResult* result = combat.InCombat() ? combat.Result() : nullptr;
+        if (!result || result->Defender() != creature ||
+            result->GetResult(CombatRole::Defender) != CombatantResult::Routed)
+            return;
+        _isRoutTold = true;
+        TellOutcome(*result);
+    });
 
-void StatusFeedEvents::OnPerilsEnd(PerilChallenge* challenge, TransactionPtr) {
-    if (challenge->Result() != PerilChallengeResult::Win) return;
-    TellOfChallenge(*challenge, "STATUSFEED_HASESCAPEDPERIL");
-    OnMoveEnd(challenge->Player()->Creature(), nullptr);
-}
+    On<Combat::Message::Abort>([this](TransactionPtr) {
+        const Combat& combat = *BaseGame::Instance()->Combat();
+        _feed.ShowLine(
+            {}, "STATUSFEED_COMBATABORTED",
+            {{Tag::from_creature, Of(combat.GetAttacker())}, {Tag::to_creature, Of(combat.GetDefender())}});
+        _powerToldUntil = 0;
+        _feed.SetToolTipsEnabled(true);
+    });
 
-void StatusFeedEvents::OnPlayerTakePerilEffect(Creature* owner, Card* peril, Player* target) {
-    Creature* victim = target->Creature();
-    _feed.ShowLine({owner ? owner : victim, victim},
-                   target->IsOnTurn() ? "STATUSFEED_HASFAILEDPERIL" : "STATUSFEED_HASTRIGGEREDPERIL",
-                   PerilWords(*peril, owner, victim));
+    On<Tile::Message::AddPeril>([this](Tile* tile, Peril* peril) {
+        if (!peril->Owner() || !IsMatchInPlay()) return;
+        if (peril->Owner() == BaseGame::Instance()->King())
+            return _kingsPerils.push_back(FeedWords::TypeOf(tile));
+        Creature* owner = peril->Owner()->Creature();
+        // Whose a peril is, only its owner knows.
+        const bool isOwn = owner == BaseGame::Instance()->LocalPlayer()->Creature();
+        _feed.ShowLine({owner}, isOwn ? "STATUSFEED_PLAYEDPERIL_OWN" : "STATUSFEED_PLAYEDPERIL",
+                       {{Tag::peril_owner, Of(owner)}, {Tag::tile_name, FeedWords::TypeOf(tile)}});
+    });
+
+    On<KingsEffects::Message::ApplySequenceComplete>([this] { TellKingsPerils(); });
+    On<TurnManager::Message::TurnTakerEndTurn>([this](ITurnTaker*) { TellKingsPerils(); });
+
+    On<PerilChallenge::Message::Start>([this](PerilChallenge* challenge, TransactionPtr) {
+        TellOfChallenge(*challenge, "STATUSFEED_HASENCOUNTEREDPERIL");
+        if (challenge->LocalPlayerInPeril()) _feed.SetToolTipsEnabled(false);
+    });
+
+    On<PerilChallenge::Message::Abort>([this](PerilChallenge*) { _feed.SetToolTipsEnabled(true); });
+    On<PerilChallenge::Message::Resolve>(
+        [this](PerilChallenge*, PerilChallengeResult) { _feed.SetToolTipsEnabled(true); });
+
+    On<PerilChallenge::Message::End>([this](PerilChallenge* challenge, TransactionPtr) {
+        if (challenge->Result() != PerilChallengeResult::Win) return;
+        TellOfChallenge(*challenge, "STATUSFEED_HASESCAPEDPERIL");
+        OnMoveEnd(challenge->Player()->Creature(), nullptr);
+    });
+
+    On<Player::Message::TakePerilEffect>([this](Creature* owner, Card* peril, Player* target) {
+        Creature* victim = target->Creature();
+        _feed.ShowLine({owner ? owner : victim, victim},
+                       target->IsOnTurn() ? "STATUSFEED_HASFAILEDPERIL" : "STATUSFEED_HASTRIGGEREDPERIL",
+                       PerilWords(*peril, owner, victim));
+    });
 }
 
 // The board.
-
-void StatusFeedEvents::OnCaptureSettlement(Tile*, SettlementStateData* state, SettlementOwnerChangeSource,
-                                           TransactionPtr) {
-    if (!state->Owner) return Log::Warn("Localization assumes that only heroes can capture settlements");
-    Creature* taker = state->Owner->Creature();
-    if (!state->PreviousOwner) return Tell(taker, "STATUSFEED_CAPTUREDSETTLEMENT");
-    Creature* loser = state->PreviousOwner->Creature();
-    _feed.ShowLine({taker, loser}, "STATUSFEED_CAPTUREDSETTLEMENTFROM",
-                   {{Tag::from_hero, Of(loser)}, {Tag::to_hero, Of(taker)}});
-}
-
-void StatusFeedEvents::OnTerroriseSettlement(Tile* tile, SettlementStateData*, Creature* terroriser,
-                                             TransactionPtr) {
-    if (terroriser)
-        _feed.ShowLine({terroriser}, "STATUSFEED_TERRORIZEDSETTLEMENT",
-                       {{Tag::creature, Of(terroriser)}, {Tag::tile_name, Of(tile)}});
-}
-
-void StatusFeedEvents::OnUnterroriseSettlement(Tile* tile, Creature* rescuer, TransactionPtr) {
-    if (rescuer && rescuer->IsKingsGuard())
-        _feed.ShowLine({rescuer}, "STATUSFEED_KINGSGUARDRESCUEDSETTLEMENT", {{Tag::tile_name, Of(tile)}});
-}
-
-void StatusFeedEvents::OnFortifySettlement(Tile* tile, Creature* fortifier, TransactionPtr) {
-    if (fortifier)
-        _feed.ShowLine({fortifier}, "STATUSFEED_FORTIFIEDSETTLEMENT",
-                       {{Tag::creature, Of(fortifier)}, {Tag::tile_name, Of(tile)}});
-}
 
 // Whoever meets a peril at the gate may yet be thrown out.
 void StatusFeedEvents::OnMoveEnd(Creature* mover, TransactionPtr) {
@@ -564,56 +486,60 @@ void StatusFeedEvents::OnMoveEnd(Creature* mover, TransactionPtr) {
         Tell(mover, "STATUSFEED_ENTEREDPALACE");
 }
 
-void StatusFeedEvents::OnSwapTile(Creature* mover, Creature* guard, TransactionPtr) {
-    StatusEffect* cause = nullptr;
-    mover->StatusEffectManager()->DoesGrantSimplePersistentEffect(
-        SimplePersistentEffectType::SwapWithKingsGuard, cause);
-    LineReplacements words{{Tag::from_creature, Of(mover)}, {Tag::to_creature, Of(guard)}};
-    if (cause && cause->Card()) words.push_back({Tag::card, Of(cause->Card())});
-    _feed.ShowLine({mover}, "STATUSFEED_SWAPPED", words);
-}
+void StatusFeedEvents::ListenToBoard() {
+    On<Tile::Message::SettlementCaptured>(
+        [this](Tile*, SettlementStateData* state, SettlementOwnerChangeSource, TransactionPtr) {
+            if (!state->Owner)
+                return Log::Warn("Localization assumes that only heroes can capture settlements");
+            Creature* taker = state->Owner->Creature();
+            if (!state->PreviousOwner) return Tell(taker, "STATUSFEED_CAPTUREDSETTLEMENT");
+            Creature* loser = state->PreviousOwner->Creature();
+            _feed.ShowLine({taker, loser}, "STATUSFEED_CAPTUREDSETTLEMENTFROM",
+                           {{Tag::from_hero, Of(loser)}, {Tag::to_hero, Of(taker)}});
+        });
 
-void StatusFeedEvents::OnSpiritStoneSpawned(Tile* tile, Creature* spawner) {
-    if (spawner && spawner->IsHero())
-        _feed.ShowLine({spawner}, "STATUSFEED_HEROSPAWNEDSPIRITSTONE",
-                       {{Tag::hero, Of(spawner)}, {Tag::tile_name, Of(tile)}});
-    else
-        _feed.ShowLine({}, "STATUSFEED_SPIRITSTONESPAWNED", {{Tag::tile_name, Of(tile)}});
-}
+    On<Tile::Message::SettlementTerrorised>(
+        [this](Tile* tile, SettlementStateData*, Creature* terroriser, TransactionPtr) {
+            if (terroriser)
+                _feed.ShowLine({terroriser}, "STATUSFEED_TERRORIZEDSETTLEMENT",
+                               {{Tag::creature, Of(terroriser)}, {Tag::tile_name, Of(tile)}});
+        });
 
-void StatusFeedEvents::OnSpiritStoneCollected(Tile*, Creature* collector, TransactionPtr) {
-    if (collector->IsKingsGuard()) _feed.ShowLine({collector}, "STATUSFEED_SPIRITSTONEDESTROYEDBYKINGSGUARD");
+    On<Tile::Message::SettlementUnterrorised>([this](Tile* tile, Creature* rescuer, TransactionPtr) {
+        if (rescuer && rescuer->IsKingsGuard())
+            _feed.ShowLine({rescuer}, "STATUSFEED_KINGSGUARDRESCUEDSETTLEMENT", {{Tag::tile_name, Of(tile)}});
+    });
+
+    On<Tile::Message::SettlementFortified>([this](Tile* tile, Creature* fortifier, TransactionPtr) {
+        if (fortifier)
+            _feed.ShowLine({fortifier}, "STATUSFEED_FORTIFIEDSETTLEMENT",
+                           {{Tag::creature, Of(fortifier)}, {Tag::tile_name, Of(tile)}});
+    });
+
+    On<Creature::Message::SwapTile>([this](Creature* mover, Creature* guard, TransactionPtr) {
+        StatusEffect* cause = nullptr;
+        mover->StatusEffectManager()->DoesGrantSimplePersistentEffect(
+            SimplePersistentEffectType::SwapWithKingsGuard, cause);
+        LineReplacements words{{Tag::from_creature, Of(mover)}, {Tag::to_creature, Of(guard)}};
+        if (cause && cause->Card()) words.push_back({Tag::card, Of(cause->Card())});
+        _feed.ShowLine({mover}, "STATUSFEED_SWAPPED", words);
+    });
+
+    On<Tile::Message::SpiritStoneSpawned>([this](Tile* tile, Creature* spawner) {
+        if (spawner && spawner->IsHero())
+            _feed.ShowLine({spawner}, "STATUSFEED_HEROSPAWNEDSPIRITSTONE",
+                           {{Tag::hero, Of(spawner)}, {Tag::tile_name, Of(tile)}});
+        else
+            _feed.ShowLine({}, "STATUSFEED_SPIRITSTONESPAWNED", {{Tag::tile_name, Of(tile)}});
+    });
+
+    On<Tile::Message::SpiritStoneCollected>([this](Tile*, Creature* collector, TransactionPtr) {
+        if (collector->IsKingsGuard())
+            _feed.ShowLine({collector}, "STATUSFEED_SPIRITSTONEDESTROYEDBYKINGSGUARD");
+    });
 }
 
 // Creatures.
-
-void StatusFeedEvents::OnChangeStat(const StatsChange& change) {
-    Creature* affected = change.AffectedCreature();
-    if (!affected || !affected->IsHero()) return;
-    if (change.Type() == CreatureStatsType::SpiritStones && change.Change() > 0)
-        Tell(affected, "STATUSFEED_SPIRITSTONEGAINED");
-    const bool isToldLater = change.ResourceChangeSource() == ResourceSource::KillingKingsGuard ||
-                             change.ResourceChangeSource() == ResourceSource::KillingHero ||
-                             change.ResourceChangeSource() == ResourceSource::Death;
-    if (change.Type() == CreatureStatsType::Prestige && change.Change() != 0 && isToldLater)
-        _changedPrestige.emplace_back(affected, change.ResourceChangeSource());
-    if (change.ResourceChangeSource() == ResourceSource::LoadoutItem && change.Change() < 0)
-        OnCostByRing(change);
-    if (change.Type() != CreatureStatsType::Health || change.Change() >= 0) return;
-    switch (change.HealthChangeSource()) {
-        case CreatureHealthChangeSource::DawnRot: return OnHurtByRot(affected);
-        case CreatureHealthChangeSource::Poison: return Tell(affected, "STATUSFEED_POISONED");
-        case CreatureHealthChangeSource::Purge: return Tell(affected, "STATUSFEED_PURGEDROT");
-        case CreatureHealthChangeSource::EnvironmentEffect:
-            return _feed.ShowLine({affected}, "STATUSFEED_HURTBYTILE",
-                                  {{Tag::hero, Of(affected)},
-                                   {Tag::tile_name, Of(affected->GetTile())},
-                                   {Tag::stat_amount, std::to_string(-change.Change())}});
-        case CreatureHealthChangeSource::LoadoutItem:
-            return OnHurtByPower(change.EffecterCreature(), affected);
-        default: return;
-    }
-}
 
 // At the first dawn nobody has done anything yet, so the line names the amulet that has brought the Rot.
 void StatusFeedEvents::OnHurtByRot(Creature* victim) {
@@ -650,27 +576,6 @@ void StatusFeedEvents::OnCostByRing(const StatsChange& change) {
                             {Tag::card, Of(ring)}});
 }
 
-void StatusFeedEvents::OnStealViaCard(Creature* stealer, const StatsChange& change, Creature* victim, Card*,
-                                      TransactionPtr) {
-    OnStealStat(stealer, change, victim, "STATUSFEED_STOLESOMETHING");
-}
-
-void StatusFeedEvents::OnTransferViaCard(Creature* stealer, const StatsChange& change, Creature* victim,
-                                         Card*, TransactionPtr) {
-    // What goes to the poorest stays with a victim who is just that.
-    if (stealer == victim) return Tell(victim, "STATUSFEED_TRANSFERREDTOONESELF");
-    if (change.Change() == 0) return Tell(victim, "STATUSFEED_TRANSFERREDNOTHING");
-    OnStealStat(stealer, change, victim, "STATUSFEED_TRANSFERREDSOMETHING");
-}
-
-// The line names the power, so that none has to say that it was used.
-void StatusFeedEvents::OnStealViaLoadoutItem(Creature* stealer, const StatsChange& change, Creature* victim,
-                                             const LoadoutItem* item, TransactionPtr) {
-    const bool isPower = stealer->IsHero() && item == stealer->Hero()->HeroPower();
-    const bool isTold = isPower && WasPowerTold(stealer->Hero());
-    OnStealStat(stealer, change, victim, "STATUSFEED_STOLESOMETHING", isTold ? nullptr : item);
-}
-
 void StatusFeedEvents::OnStealStat(Creature* stealer, const StatsChange& change, Creature* victim,
                                    std::string_view key, const LoadoutItem* item) {
     const bool isNothing = change.Change() == 0;
@@ -681,45 +586,6 @@ void StatusFeedEvents::OnStealStat(Creature* stealer, const StatsChange& change,
                            {Tag::stat_type, Of(change.Type(), -change.Change())}};
     if (item) words.push_back({Tag::card, Of(item)});
     _feed.ShowLine({stealer, victim}, isNothing ? "STATUSFEED_STOLENOTHING" : key, words);
-}
-
-void StatusFeedEvents::OnCorruptedStateChanged(Creature* subject, Corrupted* status) {
-    if (!IsMatchInPlay() || (subject->IsBane() && !static_cast<NPC*>(subject)->Spawned())) return;
-    _feed.ShowLine(
-        {}, status->IsActive() ? "STATUSFEED_CREATURECORRUPTED" : "STATUSFEED_CREATURENOLONGERCORRUPTED",
-        {{Tag::creature, Of(subject)}});
-}
-
-void StatusFeedEvents::OnSpiritWalkerStateChanged(Creature* subject, SpiritWalker* status) {
-    // After the stone that has made the difference.
-    if (status->IsActive())
-        _feed.After(0, [this, subject] { Announce(subject, "STATUSFEED_ENOUGHSPIRITSTONESBANISH"); });
-}
-
-// Whoever looks for him would else take him for gone.
-void StatusFeedEvents::OnStealthStateChanged(Creature* subject, Stealth* status) {
-    const bool isRival = subject->IsHero() && !subject->IsLocalHumanPlayer();
-    if (IsMatchInPlay() && isRival && status->IsActive()) Announce(subject, "STATUSFEED_HIDDEN");
-}
-
-// A card may bind the two in several ways, which end one after another.
-void StatusFeedEvents::OnLosePact(Hero* initiator, Hero* target, PactEffect* ended) {
-    for (const PactEffect* pact : target->BaseHeroPactManager()->PactEffects())
-        if (pact->Card() == ended->Card()) return;
-    _feed.ShowLine({}, "STATUSFEED_PACTENDED",
-                   {{Tag::from_creature, Of(initiator->Creature())},
-                    {Tag::to_creature, Of(target->Creature())},
-                    {Tag::card, Of(ended->Card())}});
-}
-
-void StatusFeedEvents::OnCreatureBanished(Creature* banished, Hero* banisher, TransactionPtr) {
-    _feed.ShowLine({}, "STATUSFEED_BANISHED",
-                   {{Tag::from_creature, Of(banisher->Creature())}, {Tag::to_creature, Of(banished)}});
-}
-
-void StatusFeedEvents::OnSquireActivated(Creature* saved, Card* squire) {
-    _fallenSquire = squire;
-    _feed.ShowLine({}, "STATUSFEED_SQUIREACTIVATED", {{Tag::hero, Of(saved)}, {Tag::card, Of(squire)}});
 }
 
 namespace {
@@ -736,163 +602,240 @@ bool StatusFeedEvents::HasPrestigeChanged(const Creature* hero, ResourceSource s
     return std::erase(_changedPrestige, std::pair{hero, source}) > 0;
 }
 
-void StatusFeedEvents::OnCreatureDeathBegin(Creature* dying, CreatureHealthChangeSource, TransactionPtr) {
-    const CreatureStats& stats = *dying->CreatureStats();
-    const bool isTold =
-        stats.HealthChangeSource() == CreatureHealthChangeSource::Combat || HasLeftMatch(*dying);
-    if (dying->IsHero() && !isTold) {
-        LineReplacements words{{Tag::hero, Of(dying)}};
-        if (const Card* cause = stats.KillingCard()) words.push_back({Tag::card, Of(cause)});
-        _feed.ShowLine({}, "STATUSFEED_HERODEATH", words);
-    }
-    if (!dying->IsHero() && !isTold && stats.KillingCard())
-        _feed.ShowLine({}, "STATUSFEED_DIESOFIT", {{Tag::creature, Of(dying)}});
-    // Of his shot, the line before says only that he uses a power.
-    if (!dying->IsHero() && stats.HealthChangeSource() == CreatureHealthChangeSource::LoadoutItem &&
-        stats.Killer())
-        _feed.ShowLine({stats.Killer(), dying}, "STATUSFEED_HASSLAIN",
-                       {{Tag::from_creature, Of(stats.Killer())}, {Tag::to_creature, Of(dying)}});
-    if (!dying->IsKingsGuard() || !HasPrestigeChanged(stats.Killer(), ResourceSource::KillingKingsGuard))
-        return;
-    if (BaseGame::Instance()->Combat()->InCombat())
-        _fined = stats.Killer();
-    else
-        TellFine(stats.Killer());
-}
-
 void StatusFeedEvents::TellFine(Creature* killer) {
     if (killer) Tell(killer, "STATUSFEED_PRESTIGEPENALTYFORKINGSGUARD");
 }
 
-void StatusFeedEvents::OnCreatureDeathEnd(Creature* dead, TransactionPtr) {
-    const CreatureStats& stats = *dead->CreatureStats();
-    const bool hasLost = HasPrestigeChanged(dead, ResourceSource::Death);
-    const bool isEarned = HasPrestigeChanged(stats.Killer(), ResourceSource::KillingHero);
-    // Outside a fight the killer may be a secret, unless another line has just named him.
-    const bool isClaimed = std::erase(_claimed, dead) > 0;
-    const bool isKnown = isClaimed || stats.HealthChangeSource() == CreatureHealthChangeSource::Combat ||
-                         (stats.KillingCard() && stats.KillingCard() == _lastPlayed);
-    if (isEarned && isKnown)
-        _feed.ShowLine({}, hasLost ? "STATUSFEED_PRESTIGETOKILLER" : "STATUSFEED_PRESTIGEFORKILL",
-                       {{Tag::from_hero, Of(dead)}, {Tag::to_hero, Of(stats.Killer())}});
-    else if (hasLost)
-        Announce(dead, "STATUSFEED_PRESTIGELOSSONDEATH");
-}
+void StatusFeedEvents::ListenToCreatures() {
+    On<CreatureStats::Message::ChangeStats>([this](const StatsChange& change) {
+        Creature* affected = change.AffectedCreature();
+        if (!affected || !affected->IsHero()) return;
+        if (change.Type() == CreatureStatsType::SpiritStones && change.Change() > 0)
+            Tell(affected, "STATUSFEED_SPIRITSTONEGAINED");
+        const bool isToldLater = change.ResourceChangeSource() == ResourceSource::KillingKingsGuard ||
+                                 change.ResourceChangeSource() == ResourceSource::KillingHero ||
+                                 change.ResourceChangeSource() == ResourceSource::Death;
+        if (change.Type() == CreatureStatsType::Prestige && change.Change() != 0 && isToldLater)
+            _changedPrestige.emplace_back(affected, change.ResourceChangeSource());
+        if (change.ResourceChangeSource() == ResourceSource::LoadoutItem && change.Change() < 0)
+            OnCostByRing(change);
+        if (change.Type() != CreatureStatsType::Health || change.Change() >= 0) return;
+        switch (change.HealthChangeSource()) {
+            case CreatureHealthChangeSource::DawnRot: return OnHurtByRot(affected);
+            case CreatureHealthChangeSource::Poison: return Tell(affected, "STATUSFEED_POISONED");
+            case CreatureHealthChangeSource::Purge: return Tell(affected, "STATUSFEED_PURGEDROT");
+            case CreatureHealthChangeSource::EnvironmentEffect:
+                return _feed.ShowLine({affected}, "STATUSFEED_HURTBYTILE",
+                                      {{Tag::hero, Of(affected)},
+                                       {Tag::tile_name, Of(affected->GetTile())},
+                                       {Tag::stat_amount, std::to_string(-change.Change())}});
+            case CreatureHealthChangeSource::LoadoutItem:
+                return OnHurtByPower(change.EffecterCreature(), affected);
+            default: return;
+        }
+    });
 
-void StatusFeedEvents::OnAddNPC(NPC* npc) {
-    if (npc->IsBane()) _announceBanes.push_back(npc);
-}
+    On<CreatureStats::Message::StealStatViaCard>(
+        [this](Creature* stealer, const StatsChange& change, Creature* victim, Card*, TransactionPtr) {
+            OnStealStat(stealer, change, victim, "STATUSFEED_STOLESOMETHING");
+        });
 
-// Whoever has woken it is told by another line.
-void StatusFeedEvents::OnStartEncounter(TileEncounter* encounter, TransactionPtr) {
-    const Creature* bane = encounter->Creature();
-    if (encounter->EncounterType() != TileEncounterType::Spawn || !bane || !bane->IsBane()) return;
-    const Tile* dungeon = BaseGame::Instance()->TileManager()->GetTile(encounter->EndPos());
-    Creature* finder = dungeon ? dungeon->GetCreature(bane) : nullptr;
-    if (finder && finder->IsHero() && !finder->IsOnTurn()) Tell(finder, "STATUSFEED_BANESPAWNED_ON");
-}
+    On<CreatureStats::Message::TransferStatViaCard>(
+        [this](Creature* stealer, const StatsChange& change, Creature* victim, Card*, TransactionPtr) {
+            // What goes to the poorest stays with a victim who is just that.
+            if (stealer == victim) return Tell(victim, "STATUSFEED_TRANSFERREDTOONESELF");
+            if (change.Change() == 0) return Tell(victim, "STATUSFEED_TRANSFERREDNOTHING");
+            OnStealStat(stealer, change, victim, "STATUSFEED_TRANSFERREDSOMETHING");
+        });
 
-void StatusFeedEvents::OnStartBaneTurn(NPC* npc, GameFlowTransactionPtr) {
-    if (std::erase(_announceBanes, npc) > 0) _feed.ShowLine({npc}, "STATUSFEED_BANESPAWNED");
+    // The line names the power, so that none has to say that it was used.
+    On<CreatureStats::Message::StealStatViaLoadoutItem>([this](Creature* stealer, const StatsChange& change,
+                                                               Creature* victim, const LoadoutItem* item,
+                                                               TransactionPtr) {
+        const bool isPower = stealer->IsHero() && item == stealer->Hero()->HeroPower();
+        const bool isTold = isPower && WasPowerTold(stealer->Hero());
+        OnStealStat(stealer, change, victim, "STATUSFEED_STOLESOMETHING", isTold ? nullptr : item);
+    });
+
+    On<SpecialStatusManager::Message::CorruptedActiveChanged>([this](Creature* subject, Corrupted* status) {
+        if (!IsMatchInPlay() || (subject->IsBane() && !static_cast<NPC*>(subject)->Spawned())) return;
+        _feed.ShowLine(
+            {}, status->IsActive() ? "STATUSFEED_CREATURECORRUPTED" : "STATUSFEED_CREATURENOLONGERCORRUPTED",
+            {{Tag::creature, Of(subject)}});
+    });
+
+    On<SpecialStatusManager::Message::SpiritWalkerActiveChanged>(
+        [this](Creature* subject, SpiritWalker* status) {
+            // After the stone that has made the difference.
+            if (status->IsActive())
+                _feed.After(0, [this, subject] { Announce(subject, "STATUSFEED_ENOUGHSPIRITSTONESBANISH"); });
+        });
+
+    // Whoever looks for him would else take him for gone.
+    On<SpecialStatusManager::Message::StealthActiveChanged>([this](Creature* subject, Stealth* status) {
+        const bool isRival = subject->IsHero() && !subject->IsLocalHumanPlayer();
+        if (IsMatchInPlay() && isRival && status->IsActive()) Announce(subject, "STATUSFEED_HIDDEN");
+    });
+
+    // A card may bind the two in several ways, which end one after another.
+    On<HeroPactManager::Message::LosePact>([this](Hero* initiator, Hero* target, PactEffect* ended) {
+        for (const PactEffect* pact : target->BaseHeroPactManager()->PactEffects())
+            if (pact->Card() == ended->Card()) return;
+        _feed.ShowLine({}, "STATUSFEED_PACTENDED",
+                       {{Tag::from_creature, Of(initiator->Creature())},
+                        {Tag::to_creature, Of(target->Creature())},
+                        {Tag::card, Of(ended->Card())}});
+    });
+
+    On<Creature::Message::Banished>([this](Creature* banished, Hero* banisher, TransactionPtr) {
+        _feed.ShowLine({}, "STATUSFEED_BANISHED",
+                       {{Tag::from_creature, Of(banisher->Creature())}, {Tag::to_creature, Of(banished)}});
+    });
+
+    On<Creature::Message::ActivatedSquire>([this](Creature* saved, Card* squire) {
+        _fallenSquire = squire;
+        _feed.ShowLine({}, "STATUSFEED_SQUIREACTIVATED", {{Tag::hero, Of(saved)}, {Tag::card, Of(squire)}});
+    });
+
+    On<Creature::Message::DeathBegin>([this](Creature* dying, CreatureHealthChangeSource, TransactionPtr) {
+        const CreatureStats& stats = *dying->CreatureStats();
+        const bool isTold =
+            stats.HealthChangeSource() == CreatureHealthChangeSource::Combat || HasLeftMatch(*dying);
+        if (dying->IsHero() && !isTold) {
+            LineReplacements words{{Tag::hero, Of(dying)}};
+            if (const Card* cause = stats.KillingCard()) words.push_back({Tag::card, Of(cause)});
+            _feed.ShowLine({}, "STATUSFEED_HERODEATH", words);
+        }
+        if (!dying->IsHero() && !isTold && stats.KillingCard())
+            _feed.ShowLine({}, "STATUSFEED_DIESOFIT", {{Tag::creature, Of(dying)}});
+        // Of his shot, the line before says only that he uses a power.
+        if (!dying->IsHero() && stats.HealthChangeSource() == CreatureHealthChangeSource::LoadoutItem &&
+            stats.Killer())
+            _feed.ShowLine({stats.Killer(), dying}, "STATUSFEED_HASSLAIN",
+                           {{Tag::from_creature, Of(stats.Killer())}, {Tag::to_creature, Of(dying)}});
+        if (!dying->IsKingsGuard() || !HasPrestigeChanged(stats.Killer(), ResourceSource::KillingKingsGuard))
+            return;
+        if (BaseGame::Instance()->Combat()->InCombat())
+            _fined = stats.Killer();
+        else
+            TellFine(stats.Killer());
+    });
+
+    On<Creature::Message::DeathEnd>([this](Creature* dead, TransactionPtr) {
+        const CreatureStats& stats = *dead->CreatureStats();
+        const bool hasLost = HasPrestigeChanged(dead, ResourceSource::Death);
+        const bool isEarned = HasPrestigeChanged(stats.Killer(), ResourceSource::KillingHero);
+        // Outside a fight the killer may be a secret, unless another line has just named him.
+        const bool isClaimed = std::erase(_claimed, dead) > 0;
+        const bool isKnown = isClaimed || stats.HealthChangeSource() == CreatureHealthChangeSource::Combat ||
+                             (stats.KillingCard() && stats.KillingCard() == _lastPlayed);
+        if (isEarned && isKnown)
+            _feed.ShowLine({}, hasLost ? "STATUSFEED_PRESTIGETOKILLER" : "STATUSFEED_PRESTIGEFORKILL",
+                           {{Tag::from_hero, Of(dead)}, {Tag::to_hero, Of(stats.Killer())}});
+        else if (hasLost)
+            Announce(dead, "STATUSFEED_PRESTIGELOSSONDEATH");
+    });
+
+    On<CreatureManager::Message::AddNPC>([this](NPC* npc) {
+        if (npc->IsBane()) _announceBanes.push_back(npc);
+    });
+
+    // Whoever has woken it is told by another line.
+    On<TileEncounter::Message::Start>([this](TileEncounter* encounter, TransactionPtr) {
+        const Creature* bane = encounter->Creature();
+        if (encounter->EncounterType() != TileEncounterType::Spawn || !bane || !bane->IsBane()) return;
+        const Tile* dungeon = BaseGame::Instance()->TileManager()->GetTile(encounter->EndPos());
+        Creature* finder = dungeon ? dungeon->GetCreature(bane) : nullptr;
+        if (finder && finder->IsHero() && !finder->IsOnTurn()) Tell(finder, "STATUSFEED_BANESPAWNED_ON");
+    });
+
+    On<NPC::Message::StartTurn>([this](NPC* npc, GameFlowTransactionPtr) {
+        if (std::erase(_announceBanes, npc) > 0) _feed.ShowLine({npc}, "STATUSFEED_BANESPAWNED");
+    });
 }
 
 // The King and his bounties.
-
-void StatusFeedEvents::OnPreCombat(Creature* attacker, Creature* defender) {
-    const KingsDeclarationInfo* law = BaseGame::Instance()->KingsDecManager()->ChosenDeclaration();
-    if (law && law->Effect == KingsDeclarationEffect::NoBattle && attacker->IsHero() && defender->IsHero())
-        TellOffence(*attacker, *law);
-}
 
 void StatusFeedEvents::TellOffence(Creature& hero, const KingsDeclarationInfo& law) {
     _feed.ShowLine({&hero}, "STATUSFEED_BOUNTYBYLAW",
                    {{Tag::bounty_target, Of(&hero)}, {Tag::declaration_name, Of(&law)}});
 }
 
-// Whoever only stood there has just heard the law.
-void StatusFeedEvents::OnApplyBounty(Hero* wanted) {
-    const KingsDeclarationInfo* law = BaseGame::Instance()->KingsDecManager()->ChosenDeclaration();
-    const Tile* tile = wanted->Creature()->GetTile();
-    if (law && law->Effect == KingsDeclarationEffect::ForRoyalEyesOnly && tile &&
-        wanted->Player()->IsOnTurn() &&
-        Common::Contains(BaseGame::Instance()->King()->ForbiddenTileTypes(), tile->Type()))
-        TellOffence(*wanted->Creature(), *law);
-    const BountyLevel level = std::max(wanted->Bounty()->Level(), BountyLevel::Wanted);
-    _feed.ShowLine({wanted->Creature()}, "STATUSFEED_BOUNTYSTARTED_" + Common::ToUpper(NameOf(level)),
-                   {{Tag::bounty_target, Of(wanted->Creature())}});
-}
+void StatusFeedEvents::ListenToKing() {
+    On<Creature::Message::PreCombat>([this](Creature* attacker, Creature* defender) {
+        const KingsDeclarationInfo* law = BaseGame::Instance()->KingsDecManager()->ChosenDeclaration();
+        if (law && law->Effect == KingsDeclarationEffect::NoBattle && attacker->IsHero() &&
+            defender->IsHero())
+            TellOffence(*attacker, *law);
+    });
 
-// The law that he would have had it by has just been read.
-void StatusFeedEvents::OnSparedBounty(Hero* hero) {
-    LineReplacements words{{Tag::bounty_target, Of(hero->Creature())}};
-    StatusEffect* cause = nullptr;
-    hero->Creature()->StatusEffectManager()->DoesGrantSimplePersistentEffect(
-        SimplePersistentEffectType::BountyImmunity, cause);
-    if (cause && cause->Card()) words.push_back({Tag::card, Of(cause->Card())});
-    _feed.ShowLine({hero->Creature()}, "STATUSFEED_BOUNTYSPARED", words);
-}
+    // Whoever only stood there has just heard the law.
+    On<Hero::Message::ApplyBounty>([this](Hero* wanted) {
+        const KingsDeclarationInfo* law = BaseGame::Instance()->KingsDecManager()->ChosenDeclaration();
+        const Tile* tile = wanted->Creature()->GetTile();
+        if (law && law->Effect == KingsDeclarationEffect::ForRoyalEyesOnly && tile &&
+            wanted->Player()->IsOnTurn() &&
+            Common::Contains(BaseGame::Instance()->King()->ForbiddenTileTypes(), tile->Type()))
+            TellOffence(*wanted->Creature(), *law);
+        const BountyLevel level = std::max(wanted->Bounty()->Level(), BountyLevel::Wanted);
+        _feed.ShowLine({wanted->Creature()}, "STATUSFEED_BOUNTYSTARTED_" + Common::ToUpper(NameOf(level)),
+                       {{Tag::bounty_target, Of(wanted->Creature())}});
+    });
 
-void StatusFeedEvents::OnClaimBounty(Hero* wanted, Hero* killer, BountyLevel level) {
-    if (level == BountyLevel::None)
-        return Log::Warn("No string table ID found for claiming a Bounty of level {0}", level);
-    _claimed.push_back(wanted->Creature());
-    _feed.ShowLine(
-        {wanted->Creature(), killer->Creature()},
-        "STATUSFEED_BOUNTYCLAIMED_" + Common::ToUpper(NameOf(level)),
-        {{Tag::bounty_claimer, Of(killer->Creature())}, {Tag::bounty_target, Of(wanted->Creature())}});
-}
+    // The law that he would have had it by has just been read.
+    On<Hero::Message::SparedBounty>([this](Hero* hero) {
+        LineReplacements words{{Tag::bounty_target, Of(hero->Creature())}};
+        StatusEffect* cause = nullptr;
+        hero->Creature()->StatusEffectManager()->DoesGrantSimplePersistentEffect(
+            SimplePersistentEffectType::BountyImmunity, cause);
+        if (cause && cause->Card()) words.push_back({Tag::card, Of(cause->Card())});
+        _feed.ShowLine({hero->Creature()}, "STATUSFEED_BOUNTYSPARED", words);
+    });
 
-void StatusFeedEvents::OnClearBounty(Hero* wanted, BountyLevel level) {
-    if (HasLeftMatch(*wanted->Creature())) return;
-    if (level == BountyLevel::None)
-        return Log::Warn("No string table ID found for clearing a Bounty of level {0}", level);
-    _feed.ShowLine({wanted->Creature()}, "STATUSFEED_BOUNTYCLEARED_" + Common::ToUpper(NameOf(level)),
-                   {{Tag::bounty_target, Of(wanted->Creature())}});
-}
+    On<Hero::Message::ClaimBounty>([this](Hero* wanted, Hero* killer, BountyLevel level) {
+        if (level == BountyLevel::None)
+            return Log::Warn("No string table ID found for claiming a Bounty of level {0}", level);
+        _claimed.push_back(wanted->Creature());
+        _feed.ShowLine(
+            {wanted->Creature(), killer->Creature()},
+            "STATUSFEED_BOUNTYCLAIMED_" + Common::ToUpper(NameOf(level)),
+            {{Tag::bounty_claimer, Of(killer->Creature())}, {Tag::bounty_target, Of(wanted->Creature())}});
+    });
 
-void StatusFeedEvents::OnJusticeBounty(Hero* wanted) {
-    _feed.ShowLine({wanted->Creature()}, "STATUSFEED_BOUNTYCLAIMED_KINGSGUARD",
-                   {{Tag::bounty_target, Of(wanted->Creature())}});
-}
+    On<Hero::Message::ClearBounty>([this](Hero* wanted, BountyLevel level) {
+        if (HasLeftMatch(*wanted->Creature())) return;
+        if (level == BountyLevel::None)
+            return Log::Warn("No string table ID found for clearing a Bounty of level {0}", level);
+        _feed.ShowLine({wanted->Creature()}, "STATUSFEED_BOUNTYCLEARED_" + Common::ToUpper(NameOf(level)),
+                       {{Tag::bounty_target, Of(wanted->Creature())}});
+    });
 
-void StatusFeedEvents::OnKingsDeclarationBegin(KingsDeclaration* declaration, TransactionPtr) {
-    if (declaration->Type() == KingsDecType::Double && declaration->KingsDecChooser())
-        Announce(declaration->KingsDecChooser()->Creature(), "STATUSFEED_KINGHASCALLED");
-}
+    On<Hero::Message::JusticeBounty>([this](Hero* wanted) {
+        _feed.ShowLine({wanted->Creature()}, "STATUSFEED_BOUNTYCLAIMED_KINGSGUARD",
+                       {{Tag::bounty_target, Of(wanted->Creature())}});
+    });
 
-// Whoever was asked has left.
-void StatusFeedEvents::OnKingsDeclarationAborted(KingsDeclaration* declaration) {
-    if (declaration->Type() == KingsDecType::Double && !declaration->ChosenDeclaration())
-        _feed.ShowLine({}, "STATUSFEED_NEWKINGSDECLARATION_NONE");
-}
+    On<KingsDeclaration::Message::Begin>([this](KingsDeclaration* declaration, TransactionPtr) {
+        if (declaration->Type() == KingsDecType::Double && declaration->KingsDecChooser())
+            Announce(declaration->KingsDecChooser()->Creature(), "STATUSFEED_KINGHASCALLED");
+    });
 
-// Above what the King remarks on it in the same moment, which would else outlast it in the little room.
-void StatusFeedEvents::OnKingsDeclarationChosen(KingsDeclaration* declaration, TransactionPtr) {
-    if (const KingsDeclarationInfo* chosen = declaration->ChosenDeclaration())
-        _feed.After(0, [this, chosen] {
-            _feed.ShowLine({}, "STATUSFEED_NEWKINGSDECLARATION", {{Tag::declaration_name, Of(chosen)}});
-        });
+    // Whoever was asked has left.
+    On<KingsDeclaration::Message::Abort>([this](KingsDeclaration* declaration) {
+        if (declaration->Type() == KingsDecType::Double && !declaration->ChosenDeclaration())
+            _feed.ShowLine({}, "STATUSFEED_NEWKINGSDECLARATION_NONE");
+    });
+
+    // Above what the King remarks on it in the same moment, which would else outlast it in the little room.
+    On<KingsDeclaration::Message::Declare>([this](KingsDeclaration* declaration, TransactionPtr) {
+        if (const KingsDeclarationInfo* chosen = declaration->ChosenDeclaration())
+            _feed.After(0, [this, chosen] {
+                _feed.ShowLine({}, "STATUSFEED_NEWKINGSDECLARATION", {{Tag::declaration_name, Of(chosen)}});
+            });
+    });
 }
 
 // What is said.
-
-void StatusFeedEvents::OnChatMessage(PlayerId senderId, ChatMessage message, PlayerId targetId) {
-    const Creature* speaker = BaseGame::Instance()->GetPlayer(senderId)->Creature();
-    const Player* target = BaseGame::Instance()->GetPlayer(targetId);
-    const std::string key = ChatMessageCenter::GetLongStringTableId(
-        message, *speaker->CreatureConfig(), target ? target->Creature()->CreatureConfig() : nullptr);
-    LineReplacements words{{Tag::chat_sender, Of(speaker)}, {Tag::chat_message, key}};
-    if (target) words.push_back({Tag::hero, Of(target->Creature())});
-    _feed.ShowLine({}, "CHAT_STATUSFEED_TEMPLATE", words);
-}
-
-void StatusFeedEvents::OnCreatureVoiceOver(CreatureController* speaker, Hero* subject,
-                                           const std::string& subtitleKey) {
-    if (subtitleKey.empty()) return;
-    LineReplacements words{{Tag::chat_sender, Of(speaker->Creature())}, {Tag::chat_message, subtitleKey}};
-    if (subject) words.push_back({Tag::hero_gender, Of(subject->Creature())});
-    _feed.ShowLine({}, "CHAT_STATUSFEED_TEMPLATE", words);
-}
 
 void StatusFeedEvents::OnPlayerLeft(Player* leaver, VantleCommon::NetworkErrorCode error) {
     using enum VantleCommon::NetworkErrorCode;
@@ -905,6 +848,27 @@ void StatusFeedEvents::OnPlayerLeft(Player* leaver, VantleCommon::NetworkErrorCo
     if (FrontendLobby::Get().HasParty() && !BaseGame::Instance()->IsPublicMultiplayer())
         _feed.ShowLine({}, "STATUSFEED_DISCONNECT_MEET_AGAIN", words);
     _feed.ShowLine({}, key, words);
+}
+
+void StatusFeedEvents::ListenToSpeech() {
+    On<PlayerChat::Message::ChatMessageReceived>(
+        [this](PlayerId senderId, ChatMessage message, PlayerId targetId) {
+            const Creature* speaker = BaseGame::Instance()->GetPlayer(senderId)->Creature();
+            const Player* target = BaseGame::Instance()->GetPlayer(targetId);
+            const std::string key = ChatMessageCenter::GetLongStringTableId(
+                message, *speaker->CreatureConfig(), target ? target->Creature()->CreatureConfig() : nullptr);
+            LineReplacements words{{Tag::chat_sender, Of(speaker)}, {Tag::chat_message, key}};
+            if (target) words.push_back({Tag::hero, Of(target->Creature())});
+            _feed.ShowLine({}, "CHAT_STATUSFEED_TEMPLATE", words);
+        });
+
+    On<CreatureController::Message::VoiceOverPlayed>([this](CreatureController* speaker, Hero* subject,
+                                                            const std::string& subtitleKey) {
+        if (subtitleKey.empty()) return;
+        LineReplacements words{{Tag::chat_sender, Of(speaker->Creature())}, {Tag::chat_message, subtitleKey}};
+        if (subject) words.push_back({Tag::hero_gender, Of(subject->Creature())});
+        _feed.ShowLine({}, "CHAT_STATUSFEED_TEMPLATE", words);
+    });
 }
 
 }  // namespace Veskaran::QuorvelVantle

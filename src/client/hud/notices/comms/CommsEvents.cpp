@@ -72,28 +72,11 @@ std::string WordsOfLoss(CreatureStatsType type, int amount) {
 }  // namespace
 
 CommsEvents::CommsEvents(CommsController& stack) : _stack(stack) {
-    using Self = CommsEvents;
-    _messageRegister.Add<PlayerManager::Message::ConvertPlayerToAI>(this, &Self::OnConvertPlayerToAI);
-    _messageRegister.Add<Creature::Message::DeathBegin>(this, &Self::OnDeathBegin);
-    _messageRegister.Add<Combat::Message::End>(this, &Self::OnCombatEnd);
-    _messageRegister.Add<Player::Message::PlayCardOnCreature>(this, &Self::OnPlayCardOnCreature);
-    _messageRegister.Add<Player::Message::PlayCardOnTile>(this, &Self::OnPlayCardOnTile);
-    _messageRegister.Add<ConsumableCardEffects::Message::CardPlayed>(this, &Self::OnCardPlayed);
-    _messageRegister.Add<PersistentEffect::Message::RecurringEffectTriggered>(
-        this, &Self::OnRecurringEffectTriggered);
-    _messageRegister.Add<Hero::Message::ClaimBounty>(this, &Self::OnClaimBounty);
-    _messageRegister.Add<Hero::Message::JusticeBounty>(this, &Self::OnJusticeBounty);
-    _messageRegister.Add<Hero::Message::ClearBounty>(this, &Self::OnClearBounty);
-    _messageRegister.Add<Tile::Message::SettlementCaptured>(this, &Self::OnSettlementCaptured);
-    _messageRegister.Add<Tile::Message::SettlementTerrorised>(this, &Self::OnSettlementTerrorised);
-    _messageRegister.Add<TileEncounter::Message::End>(this, &Self::OnTileEncounterEnd);
-    _messageRegister.Add<Player::Message::StealCardFromPlayer>(this, &Self::OnCardStolen);
-    _messageRegister.Add<Creature::Message::EquipCard>(this, &Self::OnEquipCard);
-    _messageRegister.Add<Creature::Message::UnequipCard>(this, &Self::OnUnequipCard);
-    _messageRegister.Add<CreatureStats::Message::ChangeStats>(this, &Self::OnChangeStats);
-    _messageRegister.Add<CreatureStats::Message::ChangeSpiritStones>(this, &Self::OnChangeSpiritStones);
-    _messageRegister.Add<QuestManager::Message::SpawnQuest>(this, &Self::OnSpawnQuest);
-    _messageRegister.Add<QuestManager::Message::CompleteQuest>(this, &Self::OnCompleteQuest);
+    ListenToFights();
+    ListenToCards();
+    ListenToBounties();
+    ListenToBoard();
+    ListenToQuests();
 }
 
 CommEntryController& CommsEvents::Tell(std::string_view message, Creature& first, Creature* second) {
@@ -115,49 +98,8 @@ void CommsEvents::TellCard(std::string_view name, std::string_view meaning, Crea
 
 // Deaths and fights.
 
-// By the time his hero falls, the seat has a computer's name.
-void CommsEvents::OnConvertPlayerToAI(PlayerId seat) {
-    if (const Player* leaver = BaseGame::Instance()->GetPlayer(seat)) _leavers[seat] = PlayerName(*leaver);
-}
-
-void CommsEvents::OnDeathBegin(Creature* creature, CreatureHealthChangeSource, TransactionPtr) {
-    using Source = CreatureHealthChangeSource;
-    const Source source = creature->CreatureStats()->HealthChangeSource();
-    const bool isToldByAnother = source == Source::Combat || source == Source::Routed ||
-                                 source == Source::Peril || source == Source::PalacePeril ||
-                                 source == Source::Card;
-    if (!creature->IsHero() || isToldByAnother) return;
-    const bool hasLeft = source == Source::Disconnect;
-    CommEntryController& entry = _stack.QueueUpNextCommEntry(hasLeft ? _stack.HeroDisconnectEntryPanelTemplate
-                                                                     : _stack.HeroDeathMessageEntryTemplate);
-    entry.InitFirstPlayerDetails(*creature, !hasLeft);
-    const std::string cause = "COMMSTACK_DEATH_" + Common::ToUpper(NameOf(source));
-    if (StringTable::Instance()->HasText(cause)) entry.MessageLabel->SetText(cause);
-    if (hasLeft)
-        entry.MeaningLabel->SetPlayerText(
-            StringTable::Text("UI_HERO_COMMS_ABANDONED", _leavers[creature->Hero()->Player()->Info().Id]));
-}
-
-void CommsEvents::OnCombatEnd(CombatResult* result) {
-    CommEntryController& entry = _stack.QueueUpNextCommEntry(_stack.CombatMessageEntryTemplate);
-    entry.InitFirstPlayerDetails(*result->Attacker()->RealCreature(),
-                                 result->WasCreatureKilled(CombatRole::Attacker));
-    entry.InitSecondPlayerDetails(*result->Defender()->RealCreature(),
-                                  result->WasCreatureKilled(CombatRole::Defender));
-    if (const std::string words = std::exchange(_outcomeOfFight, {}); !words.empty())
-        entry.MessageLabel->SetText(words);
-    else if (result->GetResult(CombatRole::Defender) == CombatantResult::Routed)
-        entry.MessageLabel->SetText("COMMSTACK_CORNERED");
-    else if (const Creature* local = Hud::LocalCreature();
-             result->WasInCombat(local) && result->GetHealthLost(local) > 0)
-        entry.MessageLabel->SetText(
-            StringTable::Text("COMMSTACK_WOUNDS", -result->GetHealthLost(local),
-                              std::string(ToLocalizedString(CreatureStatsType::Health))));
-    if (BaseGame::Instance()->Combat()->LocalPlayerInCombat()) GiveMoment();
-}
-
 // In a fight, its own card says so. Whoever only defended himself has chosen nothing, and asks why.
-void CommsEvents::OnGuardKilled(const CreatureStatsChange& price) {
+void CommsEvents::TellOfGuard(const CreatureStatsChange& price) {
     const BaseGame& game = *BaseGame::Instance();
     _stack.SetGuardHintDue(!game.IsPrologue() && !game.LocalPlayer()->IsOnTurn());
     std::string words = StringTable::Text("COMMSTACK_GUARDKILLED", price.Change());
@@ -167,106 +109,54 @@ void CommsEvents::OnGuardKilled(const CreatureStatsChange& price) {
         Tell(words, *price.AffectedCreature());
 }
 
+void CommsEvents::ListenToFights() {
+    // By the time his hero falls, the seat has a computer's name.
+    On<PlayerManager::Message::ConvertPlayerToAI>([this](PlayerId seat) {
+        if (const Player* leaver = BaseGame::Instance()->GetPlayer(seat))
+            _leavers[seat] = PlayerName(*leaver);
+    });
+
+    On<Creature::Message::DeathBegin>([this](Creature* creature, CreatureHealthChangeSource, TransactionPtr) {
+        using Source = CreatureHealthChangeSource;
+        const Source source = creature->CreatureStats()->HealthChangeSource();
+        const bool isToldByAnother = source == Source::Combat || source == Source::Routed ||
+                                     source == Source::Peril || source == Source::PalacePeril ||
+                                     source == Source::Card;
+        if (!creature->IsHero() || isToldByAnother) return;
+        const bool hasLeft = source == Source::Disconnect;
+        CommEntryController& entry = _stack.QueueUpNextCommEntry(
+            hasLeft ? _stack.HeroDisconnectEntryPanelTemplate : _stack.HeroDeathMessageEntryTemplate);
+        entry.InitFirstPlayerDetails(*creature, !hasLeft);
+        const std::string cause = "COMMSTACK_DEATH_" + Common::ToUpper(NameOf(source));
+        if (StringTable::Instance()->HasText(cause)) entry.MessageLabel->SetText(cause);
+        if (hasLeft)
+            entry.MeaningLabel->SetPlayerText(StringTable::Text(
+                "UI_HERO_COMMS_ABANDONED", _leavers[creature->Hero()->Player()->Info().Id]));
+    });
+
+    On<Combat::Message::End>([this](CombatResult* result) {
+        CommEntryController& entry = _stack.QueueUpNextCommEntry(_stack.CombatMessageEntryTemplate);
+        entry.InitFirstPlayerDetails(*result->Attacker()->RealCreature(),
+                                     result->WasCreatureKilled(CombatRole::Attacker));
+        entry.InitSecondPlayerDetails(*result->Defender()->RealCreature(),
+                                      result->WasCreatureKilled(CombatRole::Defender));
+        if (const std::string words = std::exchange(_outcomeOfFight, {}); !words.empty())
+            entry.MessageLabel->SetText(words);
+        else if (result->GetResult(CombatRole::Defender) == CombatantResult::Routed)
+            entry.MessageLabel->SetText("COMMSTACK_CORNERED");
+        else if (const Creature* local = Hud::LocalCreature();
+                 result->WasInCombat(local) && result->GetHealthLost(local) > 0)
+            entry.MessageLabel->SetText(
+                StringTable::Text("COMMSTACK_WOUNDS", -result->GetHealthLost(local),
+                                  std::string(ToLocalizedString(CreatureStatsType::Health))));
+        if (BaseGame::Instance()->Combat()->LocalPlayerInCombat()) GiveMoment();
+    });
+}
+
 // Cards, and what they take.
-
-void CommsEvents::OnPlayCardOnCreature(ITurnTaker*, Card* played, Creature* target, TransactionPtr) {
-    _played = {played, CardOutcome::LineOf(*played, *target)};
-}
-
-// In the player's own turn the board stays where he is, and what a rival does elsewhere would pass unseen.
-void CommsEvents::OnPlayCardOnTile(ITurnTaker* from, Card* played, Tile* tile, TransactionPtr) {
-    const Player* rival = from->AsPlayer();
-    Creature* user = from->Creature();
-    const CardAsset* asset = AssetOf(*played);
-    if (!rival || rival == BaseGame::Instance()->LocalPlayer() || !asset ||
-        user->IsConcealedToLocalPlayer(false))
-        return;
-    const Hero* owner = tile->SettlementOwner();
-    TellCard(asset->LocalizedName(), CardOutcome::TellOnTile(*played, *user, *tile), *user,
-             owner ? owner->Creature() : user);
-    if (owner && owner->Creature() == Hud::LocalCreature()) GiveMoment();
-}
-
-void CommsEvents::OnCardPlayed(PlayedCardData* played, TransactionPtr, TransactionPtr) {
-    const CardAsset* asset = AssetOf(*played->Card);
-    if (!asset)
-        return Log::Error(
-            "Played Card with Card AssetId {0} does not match a Card Asset, or a Palace Peril Card Asset!",
-            played->Card->AssetIdString());
-    // A peril may be nobody's.
-    Creature *source = played->SourceCreature(), *target = played->TargetCreature();
-    if (!source) source = target;
-    if (!source) return;
-
-    // The player may have lost by a card that is played on nobody or on oneself.
-    Creature* local = Hud::LocalCreature();
-    const bool isForOthers = target && target != source && target != local;
-    const bool hasNoticeOfItsOwn = asset->EffectConfig == "Pact";
-    std::map<CreatureStatsType, int> losses;
-    for (const CreatureStatsChange& change : played->Changes) {
-        if (!IsBlowToPlayer(change)) continue;
-        if (isForOthers || hasNoticeOfItsOwn)
-            TellLoss(change);
-        else
-            losses[change.Type()] -= change.Change();
-    }
-    if (hasNoticeOfItsOwn) return;
-
-    const auto [begun, lineOfBegun] = std::exchange(_played, {});
-    const std::string line = begun == played->Card ? lineOfBegun : "";
-    std::string untold;
-    for (const auto& [stat, amount] : losses)
-        if (target != local || !CardOutcome::TellsLoss(*played, line, stat, amount))
-            untold += " " + WordsOfLoss(stat, amount);
-    Creature* sufferer = !untold.empty() ? local : target ? target : source;
-    TellCard(asset->LocalizedName() + untold, CardOutcome::Tell(*played, line), *source, sufferer,
-             sufferer == target && played->CardEffectResult == CardEffectResult::TargetDied);
-}
-
-// What was played or put on earlier has no card of its own when it strikes: a rival's follower who poisons
-// everybody near, or a fever that kills days later.
-void CommsEvents::OnRecurringEffectTriggered(PersistentEffect* effect, Creature* affected, Creature* source) {
-    if (!affected || !source || source == affected) return;
-    const CreatureStats& stats = *affected->CreatureStats();
-    const bool kills =
-        affected->IsHero() && stats.IsDead() && effect->Card() && effect->Card() == stats.KillingCard();
-    const bool harms = affected == Hud::LocalCreature() &&
-                       (effect->Type() == PersistentEffectType::OpponentSpecialStatusEndTurnEffect ||
-                        effect->SimpleEffectType() == SimplePersistentEffectType::CombatPoison);
-    if (!kills && !harms) return;
-    const std::string meaning = CardOutcome::TellAgain(*effect, *source, *affected);
-    if (const Card* card = effect->Card()) {
-        if (const CardAsset* asset = AssetOf(*card))
-            TellCard(asset->LocalizedName(), meaning, *source, affected, kills);
-    } else if (const auto* asset = GameDatabase::Lookup<LoadoutItemAsset>(effect->LoadoutItem()->AssetId)) {
-        TellCard(asset->LocalizedName(), meaning, *source, affected);
-    }
-    if (harms) GiveMoment();
-}
-
-void CommsEvents::OnChangeStats(const CreatureStatsChange& change) {
-    if (change.ResourceChangeSource() == CreatureResourceChangeSource::KillingKingsGuard &&
-        change.Change() < 0 && change.AffectsLocalPlayer())
-        return OnGuardKilled(change);
-    if (!IsBlowToPlayer(change)) return;
-    if (!CardAtWork::IsCauseOf(change)) TellLoss(change);
-    GiveMoment();
-}
 
 void CommsEvents::TellLoss(const CreatureStatsChange& loss) {
     Tell(WordsOfLoss(loss.Type(), -loss.Change()), *loss.EffecterCreature(), loss.AffectedCreature());
-}
-
-void CommsEvents::OnCardStolen(Player* thief, Card* stolen, Player* victim) {
-    if (victim == BaseGame::Instance()->LocalPlayer()) TellLostCard(*thief->Creature(), *stolen);
-}
-
-// What a card takes is seen leaving the shelf. A law says only that something goes.
-void CommsEvents::OnUnequipCard(Creature* wearer, Card* lost, UnequippedCardDestination, int,
-                                TransactionPtr) {
-    King* king = BaseGame::Instance()->King();
-    if (king && king->Effects()->IsEquippingEffect() && wearer == Hud::LocalCreature())
-        TellLostCard(*king, *lost);
 }
 
 void CommsEvents::TellLostCard(Creature& taker, const Card& lost) {
@@ -276,54 +166,147 @@ void CommsEvents::TellLostCard(Creature& taker, const Card& lost) {
     GiveMoment();
 }
 
-// Nobody has chosen one that changes over by itself, and nobody wants it.
-void CommsEvents::OnEquipCard(Creature* wearer, Card* gained, int, TransactionPtr) {
-    const CardAsset* asset = AssetOf(*gained);
-    if (asset && wearer == Hud::LocalCreature() && gained->Clingy())
-        Tell(StringTable::Text("COMMSTACK_LOSS", "+1", asset->LocalizedName()), *wearer);
+void CommsEvents::ListenToCards() {
+    On<Player::Message::PlayCardOnCreature>(
+        [this](ITurnTaker*, Card* played, Creature* target, TransactionPtr) {
+            _played = {played, CardOutcome::LineOf(*played, *target)};
+        });
+
+    // In the player's own turn the board stays where he is, and what a rival does elsewhere would pass
+    // unseen.
+    On<Player::Message::PlayCardOnTile>([this](ITurnTaker* from, Card* played, Tile* tile, TransactionPtr) {
+        const Player* rival = from->AsPlayer();
+        Creature* user = from->Creature();
+        const CardAsset* asset = AssetOf(*played);
+        if (!rival || rival == BaseGame::Instance()->LocalPlayer() || !asset ||
+            user->IsConcealedToLocalPlayer(false))
+            return;
+        const Hero* owner = tile->SettlementOwner();
+        TellCard(asset->LocalizedName(), CardOutcome::TellOnTile(*played, *user, *tile), *user,
+                 owner ? owner->Creature() : user);
+        if (owner && owner->Creature() == Hud::LocalCreature()) GiveMoment();
+    });
+
+    On<ConsumableCardEffects::Message::CardPlayed>(
+        [this](PlayedCardData* played, TransactionPtr, TransactionPtr) {
+            const CardAsset* asset = AssetOf(*played->Card);
+            if (!asset)
+                return Log::Error(
+                    "Played Card with Card AssetId {0} does not match a Card Asset, or a Palace Peril Card "
+                    "Asset!",
+                    played->Card->AssetIdString());
+            // A peril may be nobody's.
+            Creature *source = played->SourceCreature(), *target = played->TargetCreature();
+            if (!source) source = target;
+            if (!source) return;
+
+            // The player may have lost by a card that is played on nobody or on oneself.
+            Creature* local = Hud::LocalCreature();
+            const bool isForOthers = target && target != source && target != local;
+            const bool hasNoticeOfItsOwn = asset->EffectConfig == "Pact";
+            std::map<CreatureStatsType, int> losses;
+            for (const CreatureStatsChange& change : played->Changes) {
+                if (!IsBlowToPlayer(change)) continue;
+                if (isForOthers || hasNoticeOfItsOwn)
+                    TellLoss(change);
+                else
+                    losses[change.Type()] -= change.Change();
+            }
+            if (hasNoticeOfItsOwn) return;
+
+            const auto [begun, lineOfBegun] = std::exchange(_played, {});
+            const std::string line = begun == played->Card ? lineOfBegun : "";
+            std::string untold;
+            for (const auto& [stat, amount] : losses)
+                if (target != local || !CardOutcome::TellsLoss(*played, line, stat, amount))
+                    untold += " " + WordsOfLoss(stat, amount);
+            Creature* sufferer = !untold.empty() ? local : target ? target : source;
+            TellCard(asset->LocalizedName() + untold, CardOutcome::Tell(*played, line), *source, sufferer,
+                     sufferer == target && played->CardEffectResult == CardEffectResult::TargetDied);
+        });
+
+    // What was played or put on earlier has no card of its own when it strikes: a rival's follower who
+    // poisons everybody near, or a fever that kills days later.
+    On<PersistentEffect::Message::RecurringEffectTriggered>([this](PersistentEffect* effect,
+                                                                   Creature* affected, Creature* source) {
+        if (!affected || !source || source == affected) return;
+        const CreatureStats& stats = *affected->CreatureStats();
+        const bool kills =
+            affected->IsHero() && stats.IsDead() && effect->Card() && effect->Card() == stats.KillingCard();
+        const bool harms = affected == Hud::LocalCreature() &&
+                           (effect->Type() == PersistentEffectType::OpponentSpecialStatusEndTurnEffect ||
+                            effect->SimpleEffectType() == SimplePersistentEffectType::CombatPoison);
+        if (!kills && !harms) return;
+        const std::string meaning = CardOutcome::TellAgain(*effect, *source, *affected);
+        if (const Card* card = effect->Card()) {
+            if (const CardAsset* asset = AssetOf(*card))
+                TellCard(asset->LocalizedName(), meaning, *source, affected, kills);
+        } else if (const auto* asset =
+                       GameDatabase::Lookup<LoadoutItemAsset>(effect->LoadoutItem()->AssetId)) {
+            TellCard(asset->LocalizedName(), meaning, *source, affected);
+        }
+        if (harms) GiveMoment();
+    });
+
+    On<CreatureStats::Message::ChangeStats>([this](const CreatureStatsChange& change) {
+        if (change.ResourceChangeSource() == CreatureResourceChangeSource::KillingKingsGuard &&
+            change.Change() < 0 && change.AffectsLocalPlayer())
+            return TellOfGuard(change);
+        if (!IsBlowToPlayer(change)) return;
+        if (!CardAtWork::IsCauseOf(change)) TellLoss(change);
+        GiveMoment();
+    });
+
+    On<Player::Message::StealCardFromPlayer>([this](Player* thief, Card* stolen, Player* victim) {
+        if (victim == BaseGame::Instance()->LocalPlayer()) TellLostCard(*thief->Creature(), *stolen);
+    });
+
+    // What a card takes is seen leaving the shelf. A law says only that something goes.
+    On<Creature::Message::UnequipCard>(
+        [this](Creature* wearer, Card* lost, UnequippedCardDestination, int, TransactionPtr) {
+            King* king = BaseGame::Instance()->King();
+            if (king && king->Effects()->IsEquippingEffect() && wearer == Hud::LocalCreature())
+                TellLostCard(*king, *lost);
+        });
+
+    // Nobody has chosen one that changes over by itself, and nobody wants it.
+    On<Creature::Message::EquipCard>([this](Creature* wearer, Card* gained, int, TransactionPtr) {
+        const CardAsset* asset = AssetOf(*gained);
+        if (asset && wearer == Hud::LocalCreature() && gained->Clingy())
+            Tell(StringTable::Text("COMMSTACK_LOSS", "+1", asset->LocalizedName()), *wearer);
+    });
 }
 
 // Bounties and stones.
 
-void CommsEvents::OnClaimBounty(Hero* hero, Hero* killer, BountyLevel) {
-    Tell("COMMSTACK_CLAIMBOUNTY", *killer->Creature(), hero->Creature());
-}
+void CommsEvents::ListenToBounties() {
+    On<Hero::Message::ClaimBounty>([this](Hero* hero, Hero* killer, BountyLevel) {
+        Tell("COMMSTACK_CLAIMBOUNTY", *killer->Creature(), hero->Creature());
+    });
 
-void CommsEvents::OnJusticeBounty(Hero* hero) {
-    if (King* king = BaseGame::Instance()->King()) Tell("COMMSTACK_JUSTICEBOUNTY", *king, hero->Creature());
-}
+    On<Hero::Message::JusticeBounty>([this](Hero* hero) {
+        if (King* king = BaseGame::Instance()->King())
+            Tell("COMMSTACK_JUSTICEBOUNTY", *king, hero->Creature());
+    });
 
-void CommsEvents::OnClearBounty(Hero* hero, BountyLevel) {
-    // Of a player who has left, one notice is enough.
-    if (hero->Creature()->CreatureStats()->HealthChangeSource() != CreatureHealthChangeSource::Disconnect)
-        Tell("COMMSTACK_CLEARBOUNTY", *hero->Creature());
-}
+    On<Hero::Message::ClearBounty>([this](Hero* hero, BountyLevel) {
+        // Of a player who has left, one notice is enough.
+        if (hero->Creature()->CreatureStats()->HealthChangeSource() != CreatureHealthChangeSource::Disconnect)
+            Tell("COMMSTACK_CLEARBOUNTY", *hero->Creature());
+    });
 
-void CommsEvents::OnChangeSpiritStones(const CreatureStatsChange& change) {
-    if (change.Change() <= 0) return;
-    Creature& finder = *change.AffectedCreature();
-    const int stones = finder.CreatureStats()->SpiritStones();
-    const int needed = BaseGame::Instance()->Config()->SpiritStonesToBanishKing;
-    Tell(stones > needed ? "COMMSTACK_MORESPIRITSTONES"
-                         : StringTable::Text("COMMSTACK_GAINEDSPIRITSTONE", stones, needed),
-         finder);
+    On<CreatureStats::Message::ChangeSpiritStones>([this](const CreatureStatsChange& change) {
+        if (change.Change() <= 0) return;
+        Creature& finder = *change.AffectedCreature();
+        const int stones = finder.CreatureStats()->SpiritStones();
+        const int needed = BaseGame::Instance()->Config()->SpiritStonesToBanishKing;
+        Tell(stones > needed ? "COMMSTACK_MORESPIRITSTONES"
+                             : StringTable::Text("COMMSTACK_GAINEDSPIRITSTONE", stones, needed),
+             finder);
+    });
 }
 
 // The board.
-
-// Only what the player has lost is worth a card.
-void CommsEvents::OnSettlementCaptured(Tile* tile, SettlementStateData* state, SettlementOwnerChangeSource,
-                                       TransactionPtr) {
-    if (!state->Owner || state->PreviousOwner != BaseGame::Instance()->LocalPlayer()->Hero()) return;
-    TellLostSettlement(*tile, *state->Owner->Creature());
-    GiveMoment();
-}
-
-void CommsEvents::OnSettlementTerrorised(Tile* tile, SettlementStateData* state, Creature* terroriser,
-                                         TransactionPtr) {
-    const Creature* local = Hud::LocalCreature();
-    if (terroriser && local && state->PreviousOwner == local->Hero()) TellLostSettlement(*tile, *terroriser);
-}
 
 void CommsEvents::TellLostSettlement(const Tile& lost, Creature& taker) {
     Tell(StringTable::Text("COMMSTACK_SETTLEMENTLOST", MapController::Instance()->GetTileName(&lost)), taker,
@@ -331,31 +314,40 @@ void CommsEvents::TellLostSettlement(const Tile& lost, Creature& taker) {
         .SetPlace(lost.MapPos());
 }
 
-// Whoever has been sent for comes with the next phase. A hero who is there too early would wonder where he
-// is.
-void CommsEvents::OnTileEncounterEnd(TileEncounter* encounter, TransactionPtr) {
-    Creature* hero = Hud::LocalCreature();
-    const Tile* tile = hero ? hero->GetTile() : nullptr;
-    if (encounter->EncounterType() != TileEncounterType::ActiveMove || encounter->Creature() != hero || !tile)
-        return;
-    const TileFacts facts = TileFacts::Of(*tile);
-    if (facts.Merchant || facts.SpawnTag == SecretEncounterSpawnTag::None) return;
-    const bool isDay = BaseGame::Instance()->TurnManager()->CurrentPhase() == PhaseType::Day;
-    const std::string key = "TOOLTIP_SECRETENCOUNTERPENDING_" + Common::ToUpper(NameOf(facts.SpawnTag)) +
-                            (isDay ? "_DUSK" : "_DAWN");
-    TellCard(MapController::Instance()->GetTileName(tile), StringTable::Text(key), *hero, hero);
+void CommsEvents::ListenToBoard() {
+    // Only what the player has lost is worth a card.
+    On<Tile::Message::SettlementCaptured>(
+        [this](Tile* tile, SettlementStateData* state, SettlementOwnerChangeSource, TransactionPtr) {
+            if (!state->Owner || state->PreviousOwner != BaseGame::Instance()->LocalPlayer()->Hero()) return;
+            TellLostSettlement(*tile, *state->Owner->Creature());
+            GiveMoment();
+        });
+
+    On<Tile::Message::SettlementTerrorised>(
+        [this](Tile* tile, SettlementStateData* state, Creature* terroriser, TransactionPtr) {
+            const Creature* local = Hud::LocalCreature();
+            if (terroriser && local && state->PreviousOwner == local->Hero())
+                TellLostSettlement(*tile, *terroriser);
+        });
+
+    // Whoever has been sent for comes with the next phase. A hero who is there too early would wonder where
+    // he is.
+    On<TileEncounter::Message::End>([this](TileEncounter* encounter, TransactionPtr) {
+        Creature* hero = Hud::LocalCreature();
+        const Tile* tile = hero ? hero->GetTile() : nullptr;
+        if (encounter->EncounterType() != TileEncounterType::ActiveMove || encounter->Creature() != hero ||
+            !tile)
+            return;
+        const TileFacts facts = TileFacts::Of(*tile);
+        if (facts.Merchant || facts.SpawnTag == SecretEncounterSpawnTag::None) return;
+        const bool isDay = BaseGame::Instance()->TurnManager()->CurrentPhase() == PhaseType::Day;
+        const std::string key = "TOOLTIP_SECRETENCOUNTERPENDING_" + Common::ToUpper(NameOf(facts.SpawnTag)) +
+                                (isDay ? "_DUSK" : "_DAWN");
+        TellCard(MapController::Instance()->GetTileName(tile), StringTable::Text(key), *hero, hero);
+    });
 }
 
 // Quests.
-
-void CommsEvents::OnSpawnQuest(Quest* quest, TransactionPtr) {
-    TellJournal(*quest, Hud::IsRumourLeftToChance() ? "UI_JOURNAL_RUMOUR_BY_LOT" : "UI_JOURNAL_UPDATED");
-}
-
-void CommsEvents::OnCompleteQuest(Quest* quest) {
-    const bool isLast = quest->QuestInfo()->Tier == QuestManager::Config().QuestTierCount;
-    TellJournal(*quest, isLast ? "UI_JOURNAL_LAST_QUEST_DONE" : "UI_JOURNAL_QUEST_DONE");
-}
 
 void CommsEvents::TellJournal(const Quest& quest, std::string_view message) {
     const QuestType type = quest.QuestInfo()->Type;
@@ -366,6 +358,17 @@ void CommsEvents::TellJournal(const Quest& quest, std::string_view message) {
     entry.InitJournalUpdate();
     entry.MessageLabel->SetText(message);
     _stack.JournalEntryUpdatedSound.PlayOneShot();
+}
+
+void CommsEvents::ListenToQuests() {
+    On<QuestManager::Message::SpawnQuest>([this](Quest* quest, TransactionPtr) {
+        TellJournal(*quest, Hud::IsRumourLeftToChance() ? "UI_JOURNAL_RUMOUR_BY_LOT" : "UI_JOURNAL_UPDATED");
+    });
+
+    On<QuestManager::Message::CompleteQuest>([this](Quest* quest) {
+        const bool isLast = quest->QuestInfo()->Tier == QuestManager::Config().QuestTierCount;
+        TellJournal(*quest, isLast ? "UI_JOURNAL_LAST_QUEST_DONE" : "UI_JOURNAL_QUEST_DONE");
+    });
 }
 
 }  // namespace Veskaran::QuorvelVantle
