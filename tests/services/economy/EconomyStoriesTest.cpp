@@ -374,19 +374,21 @@ TEST_F(EconomyStoriesTest, FiveDiceBecomeARarerOne) {
     Drop("DropEndGame", 5);
     Drop("DropDaily");
     OpenStore();
-    for (int die = 0; die < 5; ++die) ASSERT_EQ(Buy("DiceOak"), "bought");
-    const int owned = _inventory->GetItemCount("DiceOak", 0);
+    for (const char* dice : {"DiceOak", "DiceClay", "DiceSlate", "DiceMoss"}) ASSERT_EQ(Buy(dice), "bought");
+    EXPECT_EQ(Buy("DiceOak"), "failed") << "they are sold once; what else there is of them was won";
+    _inventory->ItemGranter().UnlockItem(Item("RewardPrologueAct1"), true, nullptr, nullptr);
+    Settle();
 
     InventoryList& list = _inventory->Items();
     InventoryItems pool;
-    while (pool.size() < 5)
-        pool.push_back(list.PopStack(list.GetOrCreateStack(Item("DiceOak")), true)->TopItem());
+    for (const char* dice : {"DiceOak", "DiceOak", "DiceClay", "DiceSlate", "DiceMoss"})
+        pool.push_back(list.PopStack(list.GetOrCreateStack(Item(dice)), true)->TopItem());
     const InventoryAsset& produce = *FindInventoryAsset(Item("DiceOak").TransmogResult);
     ASSERT_TRUE(Inventory::CanTransmogItems(produce, pool));
     _inventory->TransmogItems(produce, OnItem(), OnFailed(), pool);
     ASSERT_EQ(Outcome(), "item");
     EXPECT_EQ(_received->Rarity, QuorvelEngine::InventoryItemRarity::Uncommon);
-    EXPECT_EQ(_inventory->GetItemCount("DiceOak", 0), owned - 5);
+    EXPECT_EQ(_inventory->GetItemCount("DiceOak", 0), 0);
     EXPECT_EQ(_inventory->HardCurrencyAmount(), 10 - produce.TransmogRecipe.CostAmount);
 }
 

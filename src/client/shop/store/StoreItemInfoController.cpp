@@ -5,6 +5,7 @@
 #include "assets/CreatureAssets.h"
 #include "assets/LoadoutItemAsset.h"
 #include "client/input/UIControllerIcon.h"
+#include "client/shop/store/StoreItemPreview.h"
 #include "client/shop/store/StorePanel.h"
 #include "data/GameDatabase.h"
 #include "localisation/StringTable.h"
@@ -20,7 +21,7 @@ using namespace VantleCommon;
 
 SAVED_MEMBERS(StorePurchaseButton, _itemPrice, _itemInitialPrice)
 SAVED_MEMBERS(StoreItemInfoController, _itemPanel, _noItem, _insufficientFundsPanel, _purchased, _itemName,
-              _itemType, _itemDescription, _itemTags, _locked, _watermark, _hardCurrencyButton,
+              _itemType, _itemDescription, _itemTags, _locked, _look, _picture, _hardCurrencyButton,
               _softCurrencyButton, _claimFreeButton, _showDropRatesButton, _buyShardsCancelButton,
               _buyShardsConfirmButton, _buttonPositions, _insufficientFundsWarningDuration)
 
@@ -85,8 +86,7 @@ void StoreItemInfoController::Populate(StoreItemPtr storeItem) {
     _itemTags->SetText("");
     ShowDescription(false);
     _showDropRatesButton->SceneObject().SetActive(!GetDropRates(*_storeItem).empty());
-    _watermark->SetSprite(
-        _showDropRatesButton->SceneObject().ActiveSelf() ? "" : entry.CategoryAsset()->IconSprite);
+    ShowLook();
     _purchased->SetActive(IsSoldOut(*_storeItem));
 
     const bool isLocked = IsLockedByPrologue(*_storeItem);
@@ -96,6 +96,20 @@ void StoreItemInfoController::Populate(StoreItemPtr storeItem) {
         ShowButton(*_claimFreeButton.Target(), 0);
     else if (!isLocked && CurrentStore().SupportsVirtualCurrency() && _storeItem->IsPurchasable())
         ShowPurchaseButtons();
+}
+
+void StoreItemInfoController::ShowLook() const {
+    const StoreItemAsset& entry = *_storeItem->Asset;
+    const InventoryAsset* goods = GoodsOf(*_storeItem);
+    const bool hasModel = entry.UseInventoryItemPreview && goods;
+    _picture->SetSprite(hasModel ? ""
+                                 : entry.PreviewSprite(NameOf(StringTable::Instance()->CurrentLanguage())));
+    // What a chest may hold needs the room.
+    const bool hasRoom = !_showDropRatesButton->SceneObject().ActiveSelf();
+    _look->SceneObject().SetActive(hasModel && hasRoom);
+    if (!hasModel || !hasRoom) return;
+    _look->Initialise(InventoryItem(*goods), {}, 1);
+    _look->PlayPreview();
 }
 
 void StoreItemInfoController::HideButtons() {
@@ -171,7 +185,8 @@ void StoreItemInfoController::ShowBuyHardCurrencyPrompt(Store::CurrencyType sour
             StringTable::Text(isSoft ? "UI_BUY_SHARDS_PROMPT_SOFT" : "UI_BUY_SHARDS_PROMPT_HARD", shortfall);
     _itemName->SetText("UI_INSUFFICIENT_FUNDS_TITLE");
     _itemType->SetText("");
-    _watermark->SetSprite("");
+    _look->HidePreview();
+    _picture->SetSprite("");
     _itemDescription->SetText(message);
     HideButtons();
     _buyShardsCancelButton->SetText(shortfall > 0 ? "UI_CANCEL" : "UI_OK");

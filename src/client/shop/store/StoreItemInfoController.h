@@ -11,6 +11,8 @@ class UIText;
 
 namespace Veskaran::QuorvelVantle {
 
+class StoreItemPreview;
+
 // The prices on the button beside it.
 class StorePurchaseButton : public Vantle::SceneBehaviour {
 public:
@@ -47,10 +49,12 @@ private:
     void ShowButton(Vantle::UIButton& button, size_t place) const;
     void ShowPurchaseButtons() const;
     void ShowDescription(bool asDropRates);
+    void ShowLook() const;
 
     Vantle::WeakReference<Vantle::SceneObject> _itemPanel, _noItem, _insufficientFundsPanel, _purchased;
     Vantle::WeakReference<Vantle::UIText> _itemName, _itemType, _itemDescription, _itemTags, _locked;
-    Vantle::WeakReference<Vantle::UISprite> _watermark;  // the category's icon
+    Vantle::WeakReference<StoreItemPreview> _look;
+    Vantle::WeakReference<Vantle::UISprite> _picture;  // of what has no model
     Vantle::WeakReference<Vantle::UIButton> _hardCurrencyButton, _softCurrencyButton, _claimFreeButton,
         _showDropRatesButton, _buyShardsCancelButton, _buyShardsConfirmButton;
     std::vector<Vantle::Vector3> _buttonPositions;

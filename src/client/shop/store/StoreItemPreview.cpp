@@ -14,12 +14,15 @@ namespace Veskaran::QuorvelVantle {
 
 using namespace Vantle;
 
+SAVED_MEMBERS_OF(StoreItemPreview, UI3DItemPreview, _secondsForRound)
+
 void StoreItemPreview::Initialise(const VantleCommon::InventoryItem& inventoryItem,
                                   const Prefab& backParticle, float backingParticleScale) {
     UI3DItemPreview::Initialise(inventoryItem, backParticle, backingParticleScale);
     if (!Item()) return;
-    if (const auto* type = DisplayedAsset(*inventoryItem.Asset()).DisplayTypeAsset())
-        _turn = type->RotateTweenConfig();
+    const auto* type = DisplayedAsset(*inventoryItem.Asset()).DisplayTypeAsset();
+    _turn = type ? type->RotateTweenConfig() : std::nullopt;
+    if (!_turn) _turn = QuorvelEngine::IdleRotation{{0, 360, 0}, _secondsForRound, false};
     for (Animator* animator : Item()->ComponentsBelow<Animator>()) animator->Update(0);
     SetPlaying(false);
 }

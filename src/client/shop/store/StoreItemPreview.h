@@ -19,9 +19,12 @@ protected:
 private:
     void SetPlaying(bool isPlaying);
 
+    float _secondsForRound = 0;  // of what doesn't turn by itself; 0 leaves it so
     std::optional<QuorvelEngine::IdleRotation> _turn;
     float _secondsPlayed = 0;
     bool _playingPreview = false;
+
+    SAVED_RECORD(StoreItemPreview)
 };
 
 }  // namespace Veskaran::QuorvelVantle
