@@ -19,6 +19,7 @@
 #include "common/logging/Log.h"
 #include "engine/core/BaseGame.h"
 #include "engine/core/players/Player.h"
+#include "localisation/StringTable.h"
 #include "net/session/PlayerSelection.h"
 #include "net/session/PlayerSetup.h"
 #include "services/users/UserManager.h"
@@ -259,6 +260,9 @@ void ChooseHeroState::RefreshDetails() const {
 std::string ChooseHeroState::DescriptionOf(const ChooseHeroStep& step, const ChooseHeroIcon& icon) const {
     if (const std::string_view obstacle = SkinController->WhyLocked(); !obstacle.empty())
         return std::string(obstacle);
+    if (const LoadoutItemAsset* trinket = icon.AssignedLoadoutItemAsset();
+        trinket && icon.Locked() && IsForSale(*trinket))
+        return VantleCommon::StringTable::Text("UI_HERO_SELECT_OR_BUY", icon.DescriptionText());
     if (!icon.IsRandomChoice()) return icon.DescriptionText();
     const bool isForRival = _currentConfiguringPlayer != BaseGame::Instance()->LocalPlayer();
     return isForRival && !step.RivalRandomText.empty() ? step.RivalRandomText : step.RandomText;

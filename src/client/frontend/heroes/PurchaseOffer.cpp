@@ -8,12 +8,15 @@
 
 namespace Veskaran::QuorvelVantle {
 
-Vantle::Hold OfferPurchase(const QuorvelEngine::Unlockable& asset, const char* label) {
-    const QuorvelEngine::GameDatabaseAssetId item = asset.InventoryItemAssetId;
+bool IsForSale(const QuorvelEngine::Unlockable& asset) {
     const FrontendStore& store = FrontendStore::Get();
-    if (!store.StoreAvailableAndHasItems() || !store.IsItemAvailable(item)) return {};
+    return store.StoreAvailableAndHasItems() && store.IsItemAvailable(asset.InventoryItemAssetId);
+}
 
-    const auto onOpenItemStoreSelect = [item] {
+Vantle::Hold OfferPurchase(const QuorvelEngine::Unlockable& asset, const char* label) {
+    if (!IsForSale(asset)) return {};
+
+    const auto onOpenItemStoreSelect = [item = asset.InventoryItemAssetId] {
         FrontendManager::Instance()->ShowStore(item);
         if (!Common::Platform::IsMobilePlatform()) FrontendStore::Get().PurchaseInventoryItem(item);
     };
