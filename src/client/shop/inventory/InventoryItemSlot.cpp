@@ -15,8 +15,8 @@ using namespace Vantle;
 using namespace VantleCommon;
 using QuorvelEngine::InventoryDisplayType;
 
-SAVED_MEMBERS(InventoryItemSlot, _place, _selectedIndicator, _equippedLabel, _countLabel, _icon, _rarityGlow,
-              _showTooltip, _scaleOnHover, _selectSound)
+SAVED_MEMBERS(InventoryItemSlot, _place, _selectedIndicator, _equippedLabel, _countLabel, _icon, _medal,
+              _rarityGlow, _showTooltip, _scaleOnHover, _selectSound)
 SAVED_MEMBERS_OF(InventoryTransmogrifyItemSlot, InventoryItemSlot, _readyParticles)
 
 void InventoryItemSlot::Initialise(InventoryState& state, int index) {
@@ -51,6 +51,7 @@ void InventoryItemSlot::ShowIcon(const InventoryAsset& asset) {
     const QuorvelEngine::PositioningData2D& positioning = asset.DisplayTypeAsset()->IconPositioningData2D;
     _icon->SceneObject().SetActive(true);
     _icon->SetSprite(asset.DisplaySprite);
+    _medal->SetActive(asset.DisplayType() == InventoryDisplayType::Achievement);
     _icon->SetSize({float(positioning.IconWidth), float(positioning.IconHeight)});
     _icon->Transform().SetLocalPosition(positioning.Offset);
     _icon->Transform().SetLocalScale(Vector3::One * 0.001f);

@@ -60,7 +60,7 @@ private:
     void HoverOverEffect(bool tweenUp);
     void HoverOutEffect(bool tweenDown);
 
-    Vantle::WeakReference<Vantle::SceneObject> _selectedIndicator, _equippedLabel;
+    Vantle::WeakReference<Vantle::SceneObject> _selectedIndicator, _equippedLabel, _medal;
     Vantle::WeakReference<Vantle::UIText> _countLabel;
     Vantle::WeakReference<Vantle::UISprite> _icon, _rarityGlow;
     bool _showTooltip = true;

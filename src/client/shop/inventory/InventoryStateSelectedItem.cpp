@@ -30,8 +30,8 @@ using namespace QuorvelEngine;
 SAVED_MEMBERS(InventoryStateSelectedItem::SelectedItemActionMenu, ButtonMenu, OpenButton, TransmogrifyButton,
               EquipButton, SellButton, NovellaButton)
 SAVED_MEMBERS_OF(InventoryStateSelectedItem, InventoryStateScreen, _actionMenu, _actionMenuMobile, _dragArea,
-                 _itemIcon, _inGameLabel, _controllerRotateMultiplier, _delayBeforeAutoRotate, _diceHitAudio,
-                 _equipAudio)
+                 _itemIcon, _medal, _trinketNote, _inGameLabel, _controllerRotateMultiplier,
+                 _delayBeforeAutoRotate, _diceHitAudio, _equipAudio)
 
 void InventoryStateSelectedItem::Initialise(InventoryState& state) {
     InventoryStateScreen::Initialise(state);
@@ -94,6 +94,7 @@ void InventoryStateSelectedItem::CreateInGameAsset() {
     _inGameAsset = _invState->GridCamera->AddItemToSelectedSlot(*_item);
     _itemIcon->SceneObject().SetActive(!_inGameAsset && !sprite.empty());
     _itemIcon->SetSprite(sprite);
+    _medal->SetActive(DisplayType().Type() == InventoryDisplayType::Achievement);
     if (!_inGameAsset) return;
     if (const auto start = std::exchange(_invState->SelectedItemPosition, std::nullopt))
         _inGameAsset->FlyFrom(*start);
@@ -115,6 +116,7 @@ void InventoryStateSelectedItem::SetupActionMenu() {
     _actionMenu.TransmogrifyButton->TooltipStringTableId = type == InventoryDisplayType::HeroSkinPiece
                                                                ? "INVMENU_TOOLTIP_TRANSMOGRIFY_HEROSKINPIECE"
                                                                : "INVMENU_TOOLTIP_TRANSMOGRIFY";
+    _trinketNote->SetActive(type == InventoryDisplayType::Signet || type == InventoryDisplayType::Amulet);
     _actionMenu.ButtonMenu->ResetMenu();
     for (const auto& [button, applies] : actions) {
         button->SceneObject().SetActive(applies);
@@ -125,12 +127,12 @@ void InventoryStateSelectedItem::SetupActionMenu() {
 }
 
 void InventoryStateSelectedItem::ShowEquipped(float fadeSeconds) {
-    const bool isEquipped = IsItemEquipped(*_item);
+    const bool isEquipped = IsItemEquipped(*_item), comesOff = isEquipped && DisplayType().CanBeUnequipped;
     Tween::StopAll(_inGameLabel);
     Tween::To(_inGameLabel, fadeSeconds).Alpha(isEquipped ? 1 : 0);
-    _actionMenu.EquipButton->Label->SetText(isEquipped && DisplayType().CanBeUnequipped ? "INVMENU_UNEQUIP"
-                                                                                        : "INVMENU_EQUIP");
-    _actionMenu.EquipButton->SetInteractive(!isEquipped || DisplayType().CanBeUnequipped);
+    _actionMenu.EquipButton->Label->SetText(comesOff ? "INVMENU_UNEQUIP" : "INVMENU_EQUIP");
+    _actionMenu.EquipButton->TooltipStringTableId = comesOff ? "" : "INVMENU_TOOLTIP_EQUIP";
+    _actionMenu.EquipButton->SetInteractive(!isEquipped || comesOff);
 }
 
 void InventoryStateSelectedItem::OnActionChosen(UILabelButton* button) {
@@ -155,6 +157,7 @@ void InventoryStateSelectedItem::OnSellSelect() const {
 void InventoryStateSelectedItem::OnEquipSelect() {
     ToggleEquipped(*_item);
     ShowEquipped(0.15f);
+    _actionMenu.ButtonMenu->SetActive(true);  // with the button's new words
     if (!IsItemEquipped(*_item)) return;
     _equipAudio.PlayOneShot();
     PlayAnimation("Taunt");

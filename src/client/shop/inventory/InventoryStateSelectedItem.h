@@ -53,7 +53,7 @@ private:
     void PlayHeroClanAudio();
 
     SelectedItemActionMenu _actionMenu, _actionMenuMobile;  // the first is the one in use
-    Vantle::WeakReference<Vantle::SceneObject> _dragArea;
+    Vantle::WeakReference<Vantle::SceneObject> _dragArea, _medal, _trinketNote;
     Vantle::WeakReference<Vantle::UISprite> _itemIcon;
     Vantle::WeakReference<Vantle::UIWidget> _inGameLabel;
     float _controllerRotateMultiplier = 480;  // as pixels of a drag for each second
