@@ -59,7 +59,7 @@ void MainMenuState::OnRefreshCardGalleryNewIcon() const {
 }
 
 bool MainMenuState::HasBrawl() {
-    return App::Instance()->IsGDPRCompliant() && GameplayModifierSetupMP::Instance().HasBrawlHouseRules();
+    return MeetsStrangers() && GameplayModifierSetupMP::Instance().HasBrawlHouseRules();
 }
 
 void MainMenuState::OnBrawlHouseRulesUpdated() {
@@ -96,8 +96,8 @@ std::string MainMenuState::FormatBrawlCountdown(long seconds) {
 }
 
 void MainMenuState::RefreshBrawlTimer() const {
-    const std::string left =
-        FormatBrawlCountdown(GameplayModifierSetupMP::Instance().NextBrawlUpdate() - std::time(nullptr));
+    const long seconds = GameplayModifierSetupMP::Instance().NextBrawlUpdate() - std::time(nullptr);
+    const std::string left = HasBrawl() ? FormatBrawlCountdown(seconds) : "";
     MultiplayerPublicEventTimer->SetText(left.empty() ? "" : StringTable::Text("MAINMENU_BRAWL_LEFT", left));
 }
 

@@ -43,6 +43,11 @@ bool IsDeckBuilder() { return PlayerDeckBuilder::Instance().IsFrontEndDeckBuilde
 
 }  // namespace
 
+bool MainMenuState::MeetsStrangers() {
+    const auto* rooms = dynamic_cast<MatchmakingPhoton*>(MultiplayerService::Matchmaking());
+    return App::Instance()->IsGDPRCompliant() && !(rooms && rooms->IsLocalOnly());
+}
+
 std::vector<MainMenuState::Group> MainMenuState::Groups() {
     using Self = MainMenuState;
     const bool isMobile = Platform::IsMobilePlatform();
@@ -124,10 +129,12 @@ void MainMenuState::BuildMenu() {
 void MainMenuState::WordEntries() const {
     const bool isOnline = App::Instance()->IsGDPRCompliant(), hasServer = KnowsAnyServer();
     MultiplayerButton->Label->SetText(isOnline ? "MAINMENU_MULTIPLAYER" : "MAINMENU_MULTIPLAYER_OFFLINE");
-    const auto* rooms = dynamic_cast<MatchmakingPhoton*>(MultiplayerService::Matchmaking());
+    const bool meetsStrangers = MeetsStrangers();
+    MultiplayerPublicButton->SetInteractive(meetsStrangers);
     MultiplayerPublicButton->TooltipStringTableId =
-        rooms && rooms->IsLocalOnly() ? "MAINMENU_PUBLIC_ALONE_TOOLTIP" : "MAINMENU_PUBLIC_TOOLTIP";
-    MultiplayerPublicEventButton->TooltipStringTableId = "MAINMENU_BRAWL_TOOLTIP";
+        meetsStrangers ? "MAINMENU_PUBLIC_TOOLTIP" : "MAINMENU_PUBLIC_ALONE_TOOLTIP";
+    MultiplayerPublicEventButton->TooltipStringTableId =
+        meetsStrangers ? "MAINMENU_BRAWL_TOOLTIP" : "MAINMENU_PUBLIC_ALONE_TOOLTIP";
     InventoryButton->TooltipStringTableId = isOnline    ? "MAINMENU_INVENTORY_TOOLTIP"
                                             : hasServer ? "MAINMENU_INVENTORY_OFFLINE_TOOLTIP"
                                                         : "MAINMENU_INVENTORY_SERVERLESS_TOOLTIP";

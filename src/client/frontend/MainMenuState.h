@@ -122,6 +122,8 @@ private:
     // MainMenuBadges.cpp
     void ShowPrologueProgress(bool isGroupOpen);
     void OnRefreshCardGalleryNewIcon() const;
+    // Not without a server.
+    static bool MeetsStrangers();
     static bool HasBrawl();
     void OnBrawlHouseRulesUpdated();
     void ShowBrawlHighlight(bool isGroupOpen) const;
