@@ -11,6 +11,7 @@
 #include "client/frontend/heroes/ChooseHeroPanels.h"
 #include "client/frontend/heroes/ChooseHeroState.h"
 #include "client/frontend/heroes/HeroSelectCameraController.h"
+#include "client/frontend/rules/HouseRulesState.h"
 #include "client/hud/tooltips/Names.h"
 #include "client/input/InputController.h"
 #include "client/session/MetaGame.h"
@@ -287,8 +288,11 @@ void ChooseHeroState::LeaveHeroSelect() {
     HeroStatsPanel->HidePanel();
     Heroes.Details->HidePanel();
     Heroes.Strip->HidePanel();
+    const bool hasHouseRules = BaseGame::Instance()->GameMode() == GameMode::CustomSingleplayer;
     MetaGame::Instance()->DestroyGame(MetaGame::GameExitReason::LeaveHeroSelect);
-    FrontendManager::Instance()->StateMachine().ChangeToMainMenu();
+    FrontendStateMachine& screens = FrontendManager::Instance()->StateMachine();
+    if (!hasHouseRules) return screens.ChangeToMainMenu();
+    screens.ChangeState<HouseRulesState>([](HouseRulesState& rules) { rules.KeepsChoices = true; });
 }
 
 }  // namespace Veskaran::QuorvelVantle

@@ -85,6 +85,8 @@ void HouseRulesState::SetupDefaultValues() {
     for (GameplayModifierUIEntry* entry : Entries()) {
         if (Context == MenuContext::InGame)
             entry->SetDisplayValueToActiveInGameValue();
+        else if (KeepsChoices)
+            entry->SetDisplayValueToActiveLobbyValue(false);
         else if (Context != MenuContext::MultiplayerLobby)
             entry->SetToDefaultValue(GameMode::SingleplayerMatch);
         else if (GameplayModifierSetup::Of(true).TryGetSelectedOptionAsset(entry->GameplayModifier()))

@@ -8,6 +8,8 @@ namespace Veskaran::QuorvelVantle {
 class HouseRulesState : public GameplayModifierState {
 public:
     Vantle::WeakReference<Vantle::UIText> WarningLabel;
+    // Its opener sets it when the player comes back to the rules that he has just chosen.
+    bool KeepsChoices = false;
 
     std::vector<GameplayModifierMenuContext> ValidContexts() const override {
         using enum GameplayModifierMenuContext;
