@@ -32,12 +32,15 @@ using VantleCommon::StringTable;
 SAVED_MEMBERS(ReportBugPanel, Form, OkButton, CancelButton, BackButtonIcon, AttachLogFileToggle,
               EmailAddressInput, SubjectInput, BugDescriptionInput, ReproStepsInput, ReportUserReasonInput,
               CategoryPopupList, UsernamePopupList, LoadingTexture, TitleLabel, StatusLabel, BugRows,
-              UserRows, DesktopRows, TipColor, MissingTipColor, NoteColor, SuccessColor, FailureColor,
-              ShowAudio, SuccessAudio, FailureAudio, SecondsBeforeClosing)
+              UserRows, DesktopRows, EmailRow, TipColor, MissingTipColor, NoteColor, SuccessColor,
+              FailureColor, ShowAudio, SuccessAudio, FailureAudio, SecondsBeforeClosing)
 
 namespace {
 
 constexpr float SpinnerDegreesPerSecond = -180;
+
+// Otherwise a report becomes a file, which the player may pass on.
+bool IsMailed() { return !BugSender::LoadSettings().DefaultAccount.Server.empty(); }
 
 std::string Typed(const UIInput* input) { return std::string(Common::Trim(input->Value())); }
 
@@ -89,8 +92,8 @@ void ReportBugPanel::Show() {
     ShowRows();
     Selection().ResetSelection();
     FillEmailAddress();
-    const bool isMailed = !BugSender::LoadSettings().DefaultAccount.Server.empty();
-    Enter(Stage::Editing, StringTable::Text(isMailed ? "REPORT_BUG_NOTE_MAIL" : "REPORT_BUG_NOTE_FILE"),
+    OkButton->SetText(IsMailed() ? "REPORT_BUG_SEND" : "REPORT_BUG_SAVE");
+    Enter(Stage::Editing, StringTable::Text(IsMailed() ? "REPORT_BUG_NOTE_MAIL" : "REPORT_BUG_NOTE_FILE"),
           NoteColor);
 }
 
@@ -136,6 +139,8 @@ void ReportBugPanel::FillLists() {
 void ReportBugPanel::ShowRows() {
     _showingReportUser = IsUserReport();
     TitleLabel->SetText(_showingReportUser ? "UI_REPORT_USER" : "UI_REPORT_BUG");
+    for (Vantle::SceneObject* row : DesktopRows) row->SetActive(true);
+    EmailRow->SetActive(IsMailed());
     for (Vantle::SceneObject* row : BugRows) row->SetActive(!_showingReportUser);
     for (Vantle::SceneObject* row : UserRows) row->SetActive(_showingReportUser);
     if (Platform::IsMobilePlatform())
@@ -143,6 +148,13 @@ void ReportBugPanel::ShowRows() {
     EmailAddressInput->Next = _showingReportUser             ? ReportUserReasonInput
                               : Platform::IsMobilePlatform() ? BugDescriptionInput
                                                              : SubjectInput;
+}
+
+// What has been reported can't be changed any more.
+void ReportBugPanel::HideRows() const {
+    EmailRow->SetActive(false);
+    for (const auto* rows : {&BugRows, &UserRows, &DesktopRows})
+        for (Vantle::SceneObject* row : *rows) row->SetActive(false);
 }
 
 void ReportBugPanel::ResetFields() {
@@ -215,6 +227,7 @@ void ReportBugPanel::OnSubmitComplete(const BugSender::Outcome& outcome) {
     const bool isDone = outcome.Error.empty();
     Enter(isDone ? Stage::Done : Stage::Editing, Describe(outcome), isDone ? SuccessColor : FailureColor);
     (isDone ? SuccessAudio : FailureAudio).PlayOneShot();
+    if (isDone) HideRows();
     if (isDone && outcome.File.empty()) AfterRealSeconds(SecondsBeforeClosing, [this] { Hide(); });
 }
 

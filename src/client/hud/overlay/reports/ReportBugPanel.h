@@ -37,6 +37,7 @@ public:
     Vantle::WeakReference<UILabel> TitleLabel, StatusLabel;
     // The rows of each kind of report, and those that a phone or tablet leaves out.
     std::vector<Vantle::WeakReference<Vantle::SceneObject>> BugRows, UserRows, DesktopRows;
+    Vantle::WeakReference<Vantle::SceneObject> EmailRow;
     Vantle::Color TipColor, MissingTipColor, NoteColor, SuccessColor, FailureColor;
     FMODAudioEvent ShowAudio, SuccessAudio, FailureAudio;
     float SecondsBeforeClosing = 1.5f;
@@ -60,6 +61,7 @@ private:
     bool IsUserReport() const;
     void FillLists();
     void ShowRows();
+    void HideRows() const;
     void ResetFields();
     void FillEmailAddress();
     void OnCategoryPopupListChanged();
