@@ -248,6 +248,7 @@ void AccountLoginScreen::StateStart() {
 void AccountLoginScreen::StateEnter() {
     AccountLoginScreenCommon::StateEnter();
     Password->SetValue("");
+    ResetPasswordButton->SceneObject().SetActive(KnowsAnyServer());  // who else could send the mail?
     StoryLabel->SetText(Account::Current().IsLoggedIn() ? "UI_ACCOUNT_LOGIN_TEXT"
                                                         : "UI_ACCOUNT_LOGIN_FIRST_TEXT");
 }
