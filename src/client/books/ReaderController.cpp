@@ -60,10 +60,12 @@ Vantle::Routine ReaderController::FadeToNextLayout() {
     const Vantle::RoutineHandle out =
         CameraFade::Instance()->StartFade(Color::Clear, Color::Black, FadeSeconds);
     co_await out;
+    const ReaderBookmark place = CurrentLayout()->Place();
     DeativateLayout(CurrentLayout());
     co_await Vantle::NextFrame();
     ChooseNextLayout();
     InitialiseLayouts();
+    CurrentLayout()->JumpTo(place);
     ShowOnlinePanels();
     CameraFade::Instance()->StartFade(Color::Black, Color::Clear, FadeSeconds);
     _isSwitching = false;

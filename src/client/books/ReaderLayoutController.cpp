@@ -31,7 +31,7 @@ void ReaderLayoutController::Activate() {
         return Log::Error("Layout activated, but no Reader instance exists");
     ReaderContentManager::Instance().ContentController = this;
     if (!Book()) return Log::Error("Book not available in InitialiseBook");
-    _bookmark = Book()->LoadBookmark();
+    _place = _bookmark = Book()->LoadBookmark();
     RepaginateBook();
 }
 
@@ -81,7 +81,7 @@ void ReaderLayoutController::RepaginateBook() {
     _repaginateTimer.reset();
     HideContent();
     ResizeContent();
-    JumpToBookmark();
+    JumpTo(_place);
 }
 
 void ReaderLayoutController::ResizeContent() const {
@@ -180,13 +180,14 @@ Routine ReaderLayoutController::FadeContentTo(float visibility) {
 void ReaderLayoutController::PlaceBookmark() {
     ReaderPage first = _current;
     if (ShowsPageBefore()) Book()->TryGetPrevPage(first);
-    const ReaderBookmark bookmark = Book()->GetBookmarkForPage(first);
-    if (std::exchange(_bookmark, bookmark) != bookmark) Book()->SaveBookmark(bookmark);
+    _place = Book()->GetBookmarkForPage(first);
+    if (std::exchange(_bookmark, _place) != _place) Book()->SaveBookmark(_place);
 }
 
-void ReaderLayoutController::JumpToBookmark() {
+void ReaderLayoutController::JumpTo(ReaderBookmark place) {
     if (!Book()) return;
-    _current = Book()->TryGetPageFromBookmark(_bookmark);
+    _place = place;
+    _current = Book()->TryGetPageFromBookmark(place);
     if (ShowsPageBefore()) Book()->TryGetNextPage(_current);
     DisplayContent();
 }
@@ -194,6 +195,7 @@ void ReaderLayoutController::JumpToBookmark() {
 void ReaderLayoutController::JumpToStart() {
     if (!Book()) return;
     _current = Book()->GetFirstPage();
+    _place = Book()->GetBookmarkForPage(_current);
     DisplayContent();
 }
 

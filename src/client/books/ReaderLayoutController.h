@@ -47,7 +47,9 @@ public:
     void FadeToPrevPage() { StartFadeBetweenPages(&ReaderLayoutController::GetPrevPage); }
 
     void JumpToStart();
-    void JumpToBookmark();
+    void JumpToBookmark() { JumpTo(_bookmark); }
+    void JumpTo(ReaderBookmark place);
+    ReaderBookmark Place() const { return _place; }
     void ToggleMenu();
     void ZoomIn() { Zoom(+2); }
     void ZoomOut() { Zoom(-2); }
@@ -126,6 +128,7 @@ private:
     std::optional<float> _repaginateTimer;  // runs while the pages are out of date
     ReaderPage _current;
     ReaderBookmark _bookmark;  // the first word that showed after the last turn
+    ReaderBookmark _place;     // the same, but also after a jump to the title
     Vantle::RoutineHandle _pageFade;
     Vantle::Tween _visibilityTween;
     float _contentVisibility = 1;
