@@ -80,6 +80,7 @@ void UIInputButtonBinding::ListenForBinding() {
     _isListening = _action;
     _heldControls.clear();
     ReadPad();
+    if (auto* label = IsOfPad() ? nullptr : SceneObject().ComponentBelow<UIText>()) label->SetText("…");
 }
 
 void UIInputButtonBinding::StopListeningForBinding() {
