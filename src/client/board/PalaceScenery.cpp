@@ -75,6 +75,8 @@ void PalaceScenery::LoadPalaceEffects() {
     ShowRotClouds(rot);
 }
 
+void PalaceScenery::ScatterBirds() const { _birds->Scatter(); }
+
 void PalaceScenery::HandleRotChanged(const QuorvelEngine::CreatureStatsChange& statsChange) {
     const QuorvelEngine::Creature* creature = statsChange.AffectedCreature();
     if (!creature || creature != QuorvelEngine::BaseGame::Instance()->King()) return;

@@ -51,6 +51,7 @@ public:
     void ShowPalace() { FadePalace(true, _opacity); }
     // Of the palace while it is shown: below 1, what is behind it can be seen.
     void SetOpacity(float opacity) { FadePalace(_isPalaceShown, opacity); }
+    void ScatterBirds() const;
     // Makes everything anew, for the Rot that he has now.
     void LoadPalaceEffects();
 

@@ -38,10 +38,16 @@ void Raven::OnUpdate() {
 // The circle breathes and undulates at paces of their own, so that no two rounds are alike.
 Vantle::Vector3 Raven::PlaceAt(float age) const {
     const float angle = _startAngle + age * _radiansPerSecond;
-    const float far = Vantle::SmoothStep(1, 0, age / ArrivalSeconds);
+    const float far = FarnessAt(age);
     const float radius = _radius * (1 + .15f * std::sin(angle * 1.7f) + far);
     return {std::cos(angle) * radius, _height + .15f * std::sin(angle * 2.3f) + far,
             std::sin(angle) * radius};
+}
+
+float Raven::FarnessAt(float age) const {
+    constexpr float OutOfSight = 4;
+    return Vantle::SmoothStep(1, 0, age / ArrivalSeconds) +
+           Vantle::SmoothStep(0, OutOfSight, (age - _leavesAt) / ArrivalSeconds);
 }
 
 Vantle::Routine Raven::AnimateBirdFlapping() {
@@ -59,6 +65,11 @@ void RavenFlock::SpawnBirds(int spawnCount) {
     if (_birds.empty()) return;
     _birdsAudioSource =
         BirdAudio.Play(Transform(), "ravens", Vantle::Clamp01(float(Count()) / float(LoudestCount)));
+}
+
+void RavenFlock::Scatter() {
+    for (Vantle::SceneObject* bird : _birds)
+        if (bird) bird->Component<Raven>()->Leave();
 }
 
 void RavenFlock::Clear() {

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <limits>
 #include <vector>
 
 #include "client/audio/FMODAudioEvent.h"
@@ -16,16 +17,19 @@ public:
     Vantle::RandomRange FlapSeconds = 5;  // between changes of mind
     float ArrivalSeconds = 3, Bank = 20;  // degrees into the turn
 
+    void Leave() { _leavesAt = _age; }
+
 protected:
     void OnWake() override;
     void OnUpdate() override;
 
 private:
     Vantle::Vector3 PlaceAt(float age) const;
+    float FarnessAt(float age) const;
     Vantle::Routine AnimateBirdFlapping();
 
     float _radius = 0, _height = 0, _radiansPerSecond = 0, _startAngle = 0, _age = 0;
-    float _size = 1;
+    float _size = 1, _leavesAt = std::numeric_limits<float>::infinity();
 
     SAVED_RECORD(Raven)
 };
@@ -38,6 +42,7 @@ public:
     int LoudestCount = 27;
 
     void SpawnBirds(int spawnCount);
+    void Scatter();
     void Clear();
     int Count() const { return int(_birds.size()); }
 

@@ -1,6 +1,7 @@
 // From the King's death to the victory screen.
 
 #include "client/board/MapController.h"
+#include "client/board/PalaceScenery.h"
 #include "client/board/camera/MapCameraController.h"
 #include "client/board/tiles/TileController.h"
 #include "client/creatures/CreatureControllerManager.h"
@@ -26,29 +27,38 @@ using namespace QuorvelEngine;
 
 namespace {
 
-// Nobody stands in front of whom this moment belongs to. Guards, who have nobody left to guard, leave
-// altogether, and so do the signs of perils, scouts and encounters.
+// Nobody stands near those whom this moment belongs to. Guards, who have nobody left to guard, leave
+// altogether, and so do the signs of perils, scouts and encounters. Mountains bow.
 void ClearTheStage(const CreatureController& star, const Creature* companion, float duration) {
     const Vantle::Vector3 place = star.WorldPos();
-    const Vantle::Vector3 way = MapCameraController::Instance()->Transform().Position() - place;
     const float twoTiles = 2.2f * MapController::Instance()->GetTileSize().Width();
     const auto isNear = [&](const Vantle::Vector3& other) {
         return (other - place).ToGround().Length() < twoTiles;
     };
-    const auto isInFront = [&](const Vantle::Vector3& other) {
-        return isNear(other) && way.ToGround().Dot(other - place) > 0;
-    };
     for (const auto& other : CreatureControllerManager::Instance()->CreatureControllers()) {
         if (!other || other.Target() == &star || other->Creature() == companion) continue;
-        if (isInFront(other->WorldPos()) || other->Creature()->IsKingsGuard())
+        if (isNear(other->WorldPos()) || other->Creature()->IsKingsGuard())
             other->SetOverrideAlpha(0, duration);
     }
     for (const auto& tile : MapController::Instance()->TileControllers()) {
         if (!tile) continue;
+        if (tile->Tile()->Type() == TileType::Mountains && isNear(tile->Transform().Position()))
+            Vantle::Tween::To(tile->TileModel(), duration).Scale({1, .3f, 1});
         for (Vantle::Transform* sign : tile->GetSignTransforms()) Vantle::Tween::To(sign, duration).Scale(0);
         for (Vantle::Transform* flag : tile->GetSettlementFlagTransforms())
-            if (isInFront(flag->Position())) Vantle::Tween::To(flag, duration).Scale(0);
+            if (isNear(flag->Position())) Vantle::Tween::To(flag, duration).Scale(0);
     }
+}
+
+// With whoever has brought him down, unless that was from afar.
+void ShowFall(const CreatureController& king, const CreatureController* killer, float duration) {
+    MapCameraController& camera = *MapCameraController::Instance();
+    const Vantle::Vector3 place = king.WorldPos();
+    const float besides = 1.5f * MapController::Instance()->GetTileSize().Width();
+    if (killer && Distance(place, killer->WorldPos()) < besides)
+        camera.MakePortraitOf(place, killer->WorldPos(), duration);
+    else
+        camera.MakePortrait(duration);
 }
 
 // Up the steps that lie behind the throne, so that he comes towards the player.
@@ -71,8 +81,10 @@ void PlayGameState::OnDeathBegin(Creature* creature, CreatureHealthChangeSource,
     const CreatureController* view = CreatureControllerManager::ViewOf(creature);
     if (!creature->IsKing() || !view || game.IsPrologue()) return;
     ClearTheBoard();
-    MapCameraController::Instance()->MakePortrait(KingsFallSeconds / 3);
-    ClearTheStage(*view, creature->CreatureStats()->Killer(), KingsFallSeconds / 6);
+    const Creature* killer = creature->CreatureStats()->Killer();
+    ShowFall(*view, CreatureControllerManager::ViewOf(killer), KingsFallSeconds / 3);
+    ClearTheStage(*view, killer, KingsFallSeconds / 6);
+    PalaceScenery::Instance()->ScatterBirds();
     if (auto* header = Vantle::World::Find<VictoryHeader>())
         header->AnnounceFall(*game.King(), game.GameVictoryType());
     _fallToldAt = Time::ScaledTime() + KingsFallSeconds;
@@ -133,6 +145,7 @@ Vantle::Routine PlayGameState::TakeThrone(CreatureController& winner) {
     const Tile& throne = *BaseGame::Instance()->King()->GetTile();
     MapCameraController& camera = *MapCameraController::Instance();
     camera.LookAt(throne.MapPos());
+    camera.MakePortrait(EndGameMoveToLocationDuration);
     const bool isThere = winner.Creature()->GetTile() == &throne;
     if (!isThere) {
         winner.SetOverrideAlpha(0, 0);

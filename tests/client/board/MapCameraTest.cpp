@@ -96,7 +96,21 @@ TEST_F(MapCameraTest, ItLooksFromTheOwnCastleAndKeysSendItToHeroesAndThePalace) 
     // Beyond the own castle there is only sea, so that one stays lower.
     EXPECT_NEAR(placeOnScreen(-castle).y, .667f, .002f);
     EXPECT_LT(placeOnScreen(castle).y, .5f);
-    EXPECT_NEAR(placeOnScreen(Camera().Transform().Right() * -5).x, .5f, .002f);
+    EXPECT_NEAR(placeOnScreen(Camera().Transform().Right() * -5).x, .62f, .002f) << "beside a card";
+}
+
+TEST_F(MapCameraTest, APortraitOfTwoHasThemSideBySide) {
+    const MapController& map = *MapController::Instance();
+    const Vector3 throne = map.GetWorldPos(Match().MapManager()->HexGrid()->MiddlePos());
+    for (const Tile* court : Match().TileManager()->GetTile(Match().King()->MapPos())->AdjacentTiles()) {
+        const Vector3 killer = map.GetWorldPos(court->MapPos());
+        Camera().MakePortraitOf(throne, killer, .5f);
+        Seconds(2);
+        const Vector3 one = Camera().Camera().WorldToViewportPoint(throne),
+                      other = Camera().Camera().WorldToViewportPoint(killer);
+        EXPECT_NEAR(one.y, other.y, .02f);
+        EXPECT_NEAR(one.x + other.x, 1, .02f);
+    }
 }
 
 TEST_F(MapCameraTest, WhatIsToldAboveAFarFigureStaysClearOfTheDial) {

@@ -411,9 +411,11 @@ TEST_F(CreatureViewTest, TheKingsBanishmentTakesItsTimeAndAfterHisDeathNothingOf
     ASSERT_TRUE(Completes(1));
 
     Creature::Message::DeathBegin::Send(king, CreatureHealthChangeSource::None, Counted());
+    Seconds(2);
+    EXPECT_TRUE(IsPickable(king));
+    EXPECT_EQ(Completions, 1) << "nobody steps over him while he can be seen";
     ASSERT_TRUE(Completes(2));
     Creature::Message::DeathEnd::Send(king, SimpleTransaction::Create());
-    EXPECT_TRUE(IsPickable(king)) << "he is still fading";
     EXPECT_TRUE(RunUntil([&] { return !IsPickable(king); }, 3));
 }
 

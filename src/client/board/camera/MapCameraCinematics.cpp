@@ -87,14 +87,22 @@ void MapCameraController::RotateZoomAroundToFrontOfTargetCreature(const Vantle::
                  moveToStartDuration + rotateAroundFrontDuration, moveToStartDuration, std::move(thenOrbit));
 }
 
-void MapCameraController::MakePortrait(float duration) {
-    const float lens = _fieldOfView;
-    Vantle::Tween::To(this, duration)
-        .Ease(Vantle::EaseType::CubicInOut)
-        .Value(0, 1, [this, lens](float part) {
-            _headroom = EndGameHeadroom * part;
-            _camera->FieldOfView = _fieldOfView = Vantle::Lerp(lens, EndGameFieldOfView, part);
-        });
+void MapCameraController::MakePortraitOf(const Vector3& one, const Vector3& other, float duration) {
+    const Vector3 line = other - one;
+    Vector3 side{line.z, 0, -line.x};
+    if (side.Dot(Transform().Position() - one) < 0) side = -side;
+    LookAt((one + other) / 2);
+    RotateAround(side, side, duration, duration);
+    ZoomToLevel(EndGameZoomLevel, duration, 0);
+    ChangeLens(EndGamePairFieldOfView, duration);
+}
+
+void MapCameraController::ChangeLens(float fieldOfView, float duration) {
+    const float lens = _fieldOfView, headroom = _headroom;
+    Vantle::Tween::To(this, duration).Ease(Vantle::EaseType::CubicInOut).Value(0, 1, [=, this](float part) {
+        _headroom = Vantle::Lerp(headroom, EndGameHeadroom, part);
+        _camera->FieldOfView = _fieldOfView = Vantle::Lerp(lens, fieldOfView, part);
+    });
 }
 
 void MapCameraController::UpdateOrbit(float deltaTime) {

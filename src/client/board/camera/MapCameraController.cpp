@@ -74,10 +74,10 @@ float TileStep() {
 
 SAVED_MEMBERS(MapCameraController, DistanceAccelerationMultiplier, MinimumAcceleration, SmoothingFactor,
               SmoothedMaxSpeed, EndGameLoopingRotateDuration, StopLoopingRotateDuration, EndGameZoomLevel,
-              EndGameFieldOfView, EndGameHeadroom, ZoomedOutBlur, ZoomDistance, ZoomRotation, ZoomCentring,
-              ZoomHeadroom, PrologueZoomCentring, CameraLookAtDefaultScreenUnitOffset,
-              CameraLookAtTopScreenUnitOffset, FreePartMin, FreePartMax, PrologueFreePartBottom,
-              _dragSlowdownDefault, _dragSlowdownTouch, _selectedTileMarker)
+              EndGameFieldOfView, EndGamePairFieldOfView, EndGameHeadroom, ZoomedOutBlur, ZoomDistance,
+              ZoomRotation, ZoomCentring, ZoomHeadroom, PrologueZoomCentring,
+              CameraLookAtDefaultScreenUnitOffset, CameraLookAtTopScreenUnitOffset, FreePartMin, FreePartMax,
+              PrologueFreePartBottom, _dragSlowdownDefault, _dragSlowdownTouch, _selectedTileMarker)
 
 void MapCameraController::InitSingletonInstance() {
     _camera = SceneObject().Component<Vantle::Camera>();

@@ -59,8 +59,9 @@ public:
     float EndGameLoopingRotateDuration = 24;
     float StopLoopingRotateDuration = 5;
     float EndGameZoomLevel = .75f;
-    // The lens for the end of the match, and how far it sinks its subject, so that the head has room too.
-    float EndGameFieldOfView = 16, EndGameHeadroom = .17f;
+    // The lenses for the end of the match, and how far they sink their subject, so that the head has room
+    // too.
+    float EndGameFieldOfView = 16, EndGamePairFieldOfView = 20, EndGameHeadroom = .17f;
     float ZoomedOutBlur = .7f;
     // By zoom level: how far below its first height the camera is, its pitch, and the share of the way by
     // which it looks past its target towards the middle of the board, to show land in place of sea.
@@ -148,7 +149,9 @@ public:
     void RotateZoomAroundToFrontOfTargetCreature(const Vantle::Transform* figure, float moveToStartDuration,
                                                  float rotateAroundFrontDuration);
     // Makes whoever it looks at as large as the moment. There is no way back.
-    void MakePortrait(float duration);
+    void MakePortrait(float duration) { ChangeLens(EndGameFieldOfView, duration); }
+    // The same with two, who stand side by side when seen from there.
+    void MakePortraitOf(const Vector3& one, const Vector3& other, float duration);
     void PlayCameraSequence(Vantle::CameraPathAnimator& cameraPathAnimator,
                             TransactionPtr completeTransaction);
     void SetToCameraSequenceStart(Vantle::CameraPathAnimator& cameraPathAnimator);
@@ -189,6 +192,7 @@ private:
     void UpdatePostEffects() const;
     void UpdateShake(float deltaTime);
 
+    void ChangeLens(float fieldOfView, float duration);
     void ViewFrom(const Vector3& direction);
     void TurnAround(const Vector3& point, float degrees);
     void OnCameraPathFinished();

@@ -223,8 +223,7 @@ void CreatureAnimationController::OnDeathAnimation() {
             const HeldTransaction death = std::move(self->_deathTransaction);
             self->Respawn();
         });
-    // The match doesn't wait for the King to fade.
-    _view->SetOverrideAlpha(0, DeathAlphaDuration, 0, Creature()->IsKing() ? nullptr : faded);
+    _view->SetOverrideAlpha(0, DeathAlphaDuration, DeathAlphaDelay, faded);
     CompleteUnlessAccepted(faded);
 }
 

@@ -23,8 +23,9 @@ namespace Veskaran::QuorvelVantle {
 
 using namespace QuorvelEngine;
 
-SAVED_MEMBERS(CreatureAnimationController, DeathAlphaDuration, RoutRetreatTilePercentage, BrewDelay,
-              HunkerDelay, ArrowOffset, GhorTweenDelay, GhorTweenDuration, ScarcastingGlow, TreeGlow, Props)
+SAVED_MEMBERS(CreatureAnimationController, DeathAlphaDelay, DeathAlphaDuration, RoutRetreatTilePercentage,
+              BrewDelay, HunkerDelay, ArrowOffset, GhorTweenDelay, GhorTweenDuration, ScarcastingGlow,
+              TreeGlow, Props)
 
 void CreatureAnimationController::Init(CreatureController& view) {
     using Self = CreatureAnimationController;

@@ -53,7 +53,7 @@ public:
     static constexpr std::string_view TauntParameter = "Taunt", DawnParameter = "Dawn",
                                       DuskParameter = "Dusk";
 
-    float DeathAlphaDuration = 2;
+    float DeathAlphaDelay = 0, DeathAlphaDuration = 2;
     float RoutRetreatTilePercentage = 0.75f;  // of the way to its tile's edge
     float BrewDelay = 2.5f, HunkerDelay = 1;  // after their clips, until the rules go on
     Vantle::Vector3 ArrowOffset{0, 0.369f, 0.02f};
