@@ -42,8 +42,8 @@ class IClashBackdrop {
 public:
     // When the second fighter strikes, who may be dead already: both do it at once.
     virtual void AnnounceSecondStrike() = 0;
-    // Once the last die has struck.
-    virtual void AnnounceOutcome() = 0;
+    // Once the last die has struck. It returns the seconds that this takes to be seen.
+    virtual float AnnounceOutcome() = 0;
     virtual void SetBackgroundTint(Vantle::Color color) = 0;
     virtual void SetVignetteOverlayEnabled(bool enable) = 0;
 

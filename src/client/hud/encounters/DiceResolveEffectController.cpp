@@ -1,5 +1,7 @@
 #include "client/hud/encounters/DiceResolveEffectController.h"
 
+#include <algorithm>
+
 #include "client/creatures/CreatureController.h"
 #include "client/creatures/CreatureControllerManager.h"
 #include "client/creatures/animation/CreatureAnimationController.h"
@@ -91,8 +93,8 @@ Routine DiceResolveEffectController::ResolveSides() {
 
     attacker.Battler->FadeOutOverkillLabels();
     defender.Battler->FadeOutOverkillLabels();
-    if (backdrop) backdrop->AnnounceOutcome();
-    co_await Seconds(EndDelay);
+    const float toBeSeen = backdrop ? backdrop->AnnounceOutcome() : 0;
+    co_await Seconds(std::max(EndDelay, toBeSeen));
     attacker.Battler->PlayAnimation(BattlerAnimId::Idle, true);
     defender.Battler->PlayAnimation(BattlerAnimId::Idle, true);
     DiceController::Instance()->ClearDice();

@@ -24,6 +24,7 @@
 #include "engine/effects/kinds/Bounty.h"
 #include "localisation/StringTable.h"
 #include "stage/ui/UIPanel.h"
+#include "vantle/core/Clock.h"
 
 namespace Veskaran::QuorvelVantle {
 
@@ -52,8 +53,8 @@ SAVED_MEMBERS(EncounterVisualizeState::SideLayout, CardPanel, TalentPanel, Fight
 SAVED_MEMBERS(EncounterVisualizeState, Left, Right, OffscreenXValue, HorizontalCardPadding,
               EvenCardsHorizontalOffset, TopCardVerticalPadding, VerticalCardOffset, HorizontalTalentOffset,
               VerticalTalentOffset, TalentColumnCount, CardScale, CardTweenDuration, CardTweenType,
-              LongestGathering, OffScreenPosition, TalentPrefab, _cardMovementAudioEvent, _firstCardDepth,
-              _perCardDepthOffset)
+              LongestGathering, ReadingSeconds, LongestReading, OffScreenPosition, TalentPrefab,
+              _cardMovementAudioEvent, _firstCardDepth, _perCardDepthOffset)
 
 void EncounterVisualizeState::StateEnter() {
     using Self = EncounterVisualizeState;
@@ -134,6 +135,7 @@ Routine EncounterVisualizeState::Run() {
 
 void EncounterVisualizeState::ChoosePace() {
     if (BaseGame::Instance()->IsPrologue()) return;
+    _readingSeconds = ReadingTimeOfEach();
     std::array<float, 2> sides{};
     for (const VisualizationStep& step : _queuedSteps) {
         if (ConcernsBoth(step))
@@ -159,9 +161,29 @@ float EncounterVisualizeState::SecondsOf(const VisualizationStep& step) const {
     }
 }
 
+// What moves may be ever so fast, but not what is read.
+Routine EncounterVisualizeState::GiveTimeToRead() {
+    for (float passed = 0; _pace && passed < _readingSeconds && IsEncounterSeen();
+         passed += Vantle::Clock::DeltaTime())
+        co_await Vantle::NextFrame();
+}
+
+// Rot is weighed once for both sides, and each shows its cards at the same time.
+float EncounterVisualizeState::ReadingTimeOfEach() const {
+    std::array<int, 2> cards{};
+    int count = 0;
+    for (const VisualizationStep& step : _queuedSteps) {
+        if (step.Type == VisualizationStepType::ShowRot) ++count;
+        if (step.Type == VisualizationStepType::ShowCard) ++cards[SideIndex(step.SourceCombatant)];
+    }
+    count += std::max(cards[0], cards[1]);
+    return count > 0 ? std::min(ReadingSeconds, LongestReading / float(count)) : 0;
+}
+
 void EncounterVisualizeState::OnUpdate() {
     constexpr float Hurried = .1f;
     if (!_pace || !IsEncounterPressed()) return;
+    _readingSeconds = 0;
     _pace.Release();
     _pace = HurryEncounter(*this, Hurried);
 }
@@ -224,6 +246,7 @@ Routine EncounterVisualizeState::ShowCard(const VisualizationStep& step) {
     const Vantle::Tween slide = Slide(
         card->SceneObject(), HorizontalCardPadding + EvenCardsHorizontalOffset * float(index % 2), side);
     co_await slide.Wait();
+    co_await GiveTimeToRead();
 }
 
 UICardController* EncounterVisualizeState::CreateUICard(Creature* creature, Card* shown, CombatantType side) {
@@ -242,6 +265,21 @@ UICardController* EncounterVisualizeState::CreateUICard(Creature* creature, Card
         {Mirrored(OffscreenXValue, side), TopCardVerticalPadding + VerticalCardOffset * float(index), 0});
     card->Transform().SetLocalScale(Vantle::Vector3::One * CardScale);
     return card;
+}
+
+void EncounterVisualizeState::ShowSacrifice(const BaseCreature& saved, Card& card) {
+    constexpr float StandingSeconds = 1.5f, Larger = 1.25f;
+    const CombatantType side = DetermineCombatant(&saved);
+    UICardController* shown = CreateUICard(nullptr, &card, side);
+    shown->Transform().SetLocalPosition({Mirrored(HorizontalCardPadding, side), TopCardVerticalPadding, 0});
+    shown->Transform().SetLocalScale({});
+    Vantle::Tween::To(shown->SceneObject(), EncounterSeconds(CardTweenDuration))
+        .Scale(CardScale * Larger)
+        .Ease(Vantle::EaseType::BackOut);
+    PlayIfSeen(_cardMovementAudioEvent);
+    After(EncounterSeconds(StandingSeconds), [card = Vantle::WeakReference<UICardController>(shown)] {
+        if (card) card->PlayBurnEffect();
+    });
 }
 
 Routine EncounterVisualizeState::ShowTalent(const VisualizationStep& step) {
@@ -278,7 +316,7 @@ Routine EncounterVisualizeState::SlideInTalent(Vantle::SceneObject& icon, Combat
     co_await slide.Wait();
 }
 
-CombatantType EncounterVisualizeState::DetermineCombatant(const Creature* creature) const {
+CombatantType EncounterVisualizeState::DetermineCombatant(const BaseCreature* creature) const {
     for (const CombatantType combatant : BothCombatants)
         if (creature == Combatant(combatant)) return combatant;
     Log::FatalError("Creature {0} is not present in current combat.", creature->InstanceId());

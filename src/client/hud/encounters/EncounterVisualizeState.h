@@ -47,7 +47,8 @@ public:
     float HorizontalTalentOffset = -35, VerticalTalentOffset = -35;
     int TalentColumnCount = 6;
     float CardScale = 0.5f, CardTweenDuration = 0.3f;
-    float LongestGathering = 1.4f;  // in seconds, outside the lessons
+    // In seconds, outside the lessons: for all that moves; for each thing that is to be read, and for all.
+    float LongestGathering = 1.4f, ReadingSeconds = 0.8f, LongestReading = 1.6f;
     Vantle::EaseType CardTweenType = Vantle::EaseType::CubicOut;
     Vantle::Vector3 OffScreenPosition{100, 0, 0};
     Vantle::Prefab TalentPrefab;
@@ -59,6 +60,8 @@ public:
     void QueueVisualizationStep(VisualizationStep step) { _queuedSteps.push_back(std::move(step)); }
     // Where the thing isn't on the screen, the dice come from outside it.
     Vantle::Vector3 GetPositionForSource(DiceSource source, CombatantType combatant) const;
+    // Whoever dies in a fighter's place steps before him and burns.
+    void ShowSacrifice(const QuorvelEngine::BaseCreature& saved, QuorvelEngine::Card& card);
     // The talents stay in sight until then.
     void ClearShownThings();
 
@@ -74,6 +77,7 @@ protected:
     // Subclasses follow each step with their hold points.
     virtual Vantle::Routine Play(VisualizationStep step);
 
+    Vantle::Routine GiveTimeToRead();
     // Takes the icon into the side's rows, and slides it there.
     Vantle::Routine SlideInTalent(Vantle::SceneObject& icon, CombatantType combatant);
     Vantle::SceneObject* GetActiveTalentSlot(CombatantType combatant) const;
@@ -99,6 +103,7 @@ private:
     Vantle::Routine Run();
     void ChoosePace();
     float SecondsOf(const VisualizationStep& step) const;
+    float ReadingTimeOfEach() const;
     // Whether the other side has to wait for it.
     bool ConcernsBoth(const VisualizationStep& step) const;
     Vantle::Routine PlayBothSides();
@@ -106,7 +111,7 @@ private:
     Vantle::Routine ShowCard(const VisualizationStep& step);
     UICardController* CreateUICard(QuorvelEngine::Creature* creature, QuorvelEngine::Card* shown,
                                    CombatantType side);
-    CombatantType DetermineCombatant(const QuorvelEngine::Creature* creature) const;
+    CombatantType DetermineCombatant(const QuorvelEngine::BaseCreature* creature) const;
     Vantle::Routine ShowTalent(const VisualizationStep& step);
     bool IsLastTalent(const QuorvelEngine::BuffAsset* asset, CombatantType combatant) const;
     Vantle::Routine MoveDice(const VisualizationStep& step);
@@ -125,6 +130,7 @@ private:
     QuorvelEngine::HeldTransaction _onCompleteTransaction;
     bool _isCompleted = false;
     Vantle::Hold _pace;
+    float _readingSeconds = 0;
     int _sidesPlaying = 0;
 
     SAVED_RECORD(EncounterVisualizeState)

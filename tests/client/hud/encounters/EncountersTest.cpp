@@ -223,7 +223,7 @@ TEST_F(EncountersTest, HoweverMuchIsWornAFightIsSoonReady) {
     ASSERT_TRUE(RunUntil([] { return IsScreenSeen(); }));
     const int begun = Vantle::Clock::FrameCount();
     ASSERT_TRUE(ReachBurning());
-    constexpr float Longest = 3.5f;
+    constexpr float Longest = 5;
     EXPECT_LT(Vantle::Clock::FrameCount() - begun, int(Longest * FramesPerSecond));
 }
 
@@ -294,6 +294,10 @@ TEST_F(EncountersTest, WhoDiesInPlaceOfAFighterIsNamed) {
         return IsRead(VantleCommon::StringTable::Text("COMBAT_OUTCOME_RESCUED", "Understudy",
                                                       NameOfCreature(OwnHero())));
     }));
+    const auto cards = Vantle::World::FindAll<UICardController>();
+    EXPECT_TRUE(std::ranges::any_of(cards, [](const UICardController* card) {
+        return card->Card() && card->Card()->AssetIdString() == "FOL09";
+    })) << "he steps before the hero";
 }
 
 TEST_F(EncountersTest, AnAbortGivesTheBoardBackAndLeavesNothingForTheNextFight) {

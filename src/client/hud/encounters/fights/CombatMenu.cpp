@@ -31,7 +31,7 @@ using VantleCommon::StringTable;
 namespace {
 
 // Who dies in place of a fighter; null if nobody does.
-const Card* RescuerOf(const BaseCreature& fighter) {
+Card* RescuerOf(const BaseCreature& fighter) {
     StatusEffect* rescue = nullptr;
     fighter.StatusEffectManager()->DoesGrantSimplePersistentEffect(SimplePersistentEffectType::Squire,
                                                                    rescue);
@@ -140,29 +140,47 @@ void CombatMenu::AnnounceEnd() {
 // The rules decide later who holds the ground; what the blows have done can be seen already.
 void CombatMenu::AnnounceSecondStrike() { Screen().Announce("COMBAT_STEP_CLASH_BACK"); }
 
-void CombatMenu::AnnounceOutcome() {
+float CombatMenu::AnnounceOutcome() {
+    const float rescue = ShowRescues();
+    if (rescue == 0) Screen().Announce(Outcome());
+    return rescue;
+}
+
+// Nobody is to take him for dead who gets up again in a moment.
+float CombatMenu::ShowRescues() const {
+    constexpr float ReadingSeconds = 2.6f;
+    const CombatResult& result = *BaseGame::Instance()->Combat()->Result();
+    float seconds = 0;
+    for (const BaseCreature* fallen : {result.Defender(), result.Attacker()}) {
+        Card* rescuer = result.GetOverkillInfo(fallen).Amount >= 0 ? RescuerOf(*fallen) : nullptr;
+        if (!rescuer) continue;
+        Screen().Announce(
+            StringTable::Text("COMBAT_OUTCOME_RESCUED", GetLocalizedName(*rescuer), NameOfCreature(*fallen)));
+        SceneObject().Component<CombatMenuVisualizeState>()->ShowSacrifice(*fallen, *rescuer);
+        const bool isLeft = BaseGame::Instance()->Combat()->GetPrimaryCombatant() == fallen;
+        (isLeft ? _leftPanel : _rightPanel)->SceneObject().Notify("OnRescued", Vantle::Reach::Below);
+        seconds = ReadingSeconds;
+    }
+    return seconds;
+}
+
+std::string CombatMenu::Outcome() const {
     const CombatResult& result = *BaseGame::Instance()->Combat()->Result();
     const BaseCreature *attacker = result.Attacker(), *defender = result.Defender();
     const bool attackerFalls = result.GetOverkillInfo(attacker).Amount >= 0;
     const bool defenderFalls = result.GetOverkillInfo(defender).Amount >= 0;
-    for (const BaseCreature* fallen :
-         {attackerFalls ? attacker : nullptr, defenderFalls ? defender : nullptr})
-        if (const Card* rescuer = fallen ? RescuerOf(*fallen) : nullptr)
-            return Screen().Announce(StringTable::Text("COMBAT_OUTCOME_RESCUED", GetLocalizedName(*rescuer),
-                                                       NameOfCreature(*fallen)));
     const int lead = result.GetDamageTaken(defender) - result.GetDamageTaken(attacker);
-    if (attackerFalls && defenderFalls) return Screen().Announce("COMBAT_OUTCOME_BOTH_FALL");
+    if (attackerFalls && defenderFalls) return "COMBAT_OUTCOME_BOTH_FALL";
     const bool bothStand = !attackerFalls && !defenderFalls;
     const bool evades = bothStand && lead >= 0 && defender->HasActiveStatus(SpecialStatusType::Evade);
     if ((evades || (bothStand && lead > 0)) && result.IsDefenderCornered(evades))
-        return Screen().Announce(StringTable::Text("COMBAT_OUTCOME_CORNERED", NameOfCreature(*defender)));
-    if (evades)
-        return Screen().Announce(StringTable::Text("COMBAT_OUTCOME_EVADED", NameOfCreature(*defender)));
-    if (bothStand && lead == 0) return Screen().Announce("COMBAT_OUTCOME_DRAW");
+        return StringTable::Text("COMBAT_OUTCOME_CORNERED", NameOfCreature(*defender));
+    if (evades) return StringTable::Text("COMBAT_OUTCOME_EVADED", NameOfCreature(*defender));
+    if (bothStand && lead == 0) return "COMBAT_OUTCOME_DRAW";
 
     const bool attackerLeads = defenderFalls || (!attackerFalls && lead > 0);
-    Screen().Announce(StringTable::Text(bothStand ? "COMBAT_OUTCOME_LEAD" : "COMBAT_OUTCOME_WIN",
-                                        NameOfCreature(attackerLeads ? *attacker : *defender)));
+    return StringTable::Text(bothStand ? "COMBAT_OUTCOME_LEAD" : "COMBAT_OUTCOME_WIN",
+                             NameOfCreature(attackerLeads ? *attacker : *defender));
 }
 
 void CombatMenu::SetBackgroundTint(Vantle::Color color) {

@@ -45,7 +45,7 @@ public:
     void AbortCombatMenu();
 
     void AnnounceSecondStrike() override;
-    void AnnounceOutcome() override;
+    float AnnounceOutcome() override;
     void SetBackgroundTint(Vantle::Color color) override;
     void SetVignetteOverlayEnabled(bool enable) override { _vignetteOverlay->SetActive(enable); }
     void ReturnToBoard() { Events::DeactivateCombatPeeking.Raise(); }
@@ -59,6 +59,8 @@ protected:
 private:
     EncounterScreen& Screen() const;
     bool IsShown(QuorvelEngine::CombatState state) const;
+    float ShowRescues() const;
+    std::string Outcome() const;
     Vantle::Routine WaitForStateComplete(QuorvelEngine::CombatState state);
     void EndCombatMenu();
     void AnnounceEnd();

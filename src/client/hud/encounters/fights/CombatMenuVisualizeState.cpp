@@ -48,6 +48,7 @@ Routine CombatMenuVisualizeState::ShowRotBattle(int leftRot, int rightRot) {
     JudgeRotIcon(CombatantType::PrimaryCombatant, leftRot > rightRot);
     JudgeRotIcon(CombatantType::SecondaryCombatant, rightRot > leftRot);
     co_await Vantle::Seconds(EncounterSeconds(RotCommsTweenDuration));
+    co_await GiveTimeToRead();
     co_await SendAndWait<Message::RotBattleVisualizationComplete>();
 }
 

@@ -95,7 +95,13 @@ void FighterWidget::OnUpdate() {
 
 SAVED_MEMBERS(FighterPlate, _portrait, _role, _hearts, _playerId)
 
+void FighterPlate::OnNotice(const Vantle::Notice& notice) {
+    FighterWidget::OnNotice(notice);
+    if (notice == "OnRescued") _isRescued = true;
+}
+
 void FighterPlate::Introduce(const BattleablePanelInfo& info) {
+    _isRescued = false;
     CreatureStats* stats = info.Creature->CreatureStats();
     _portrait->SetSprite(info.Creature->PortraitSpriteName());
     _role->SetText(RoleKey(*info.Creature));
@@ -111,7 +117,8 @@ void FighterPlate::Introduce(const BattleablePanelInfo& info) {
 void FighterPlate::Follow(const Creature& creature) {
     const Combat& combat = *BaseGame::Instance()->Combat();
     if (combat.CombatState() != CombatState::Resolution) return;
-    _hearts->ShowHealth(creature.CreatureStats()->Health() - combat.Result()->GetDamageTaken(&creature));
+    const int taken = _isRescued ? 0 : combat.Result()->GetDamageTaken(&creature);
+    _hearts->ShowHealth(creature.CreatureStats()->Health() - taken);
 }
 
 SAVED_MEMBERS(SymbolLegend, _heading, _footnote, _meanings, _opponentsPlaces, _turnButton)

@@ -36,6 +36,7 @@ private:
 // Face, name, role and hearts. A heart breaks with the die that wounds, before the board takes the damage.
 class FighterPlate : public FighterWidget {
 protected:
+    void OnNotice(const Vantle::Notice& notice) override;
     void Introduce(const BattleablePanelInfo& info) override;
     void Follow(const QuorvelEngine::Creature& creature) override;
 
@@ -44,6 +45,7 @@ private:
     Vantle::WeakReference<UILabel> _role;
     Vantle::WeakReference<UIHeartDisplayPanel> _hearts;
     Vantle::WeakReference<PlayerIdDisplay> _playerId;  // names the person behind a hero in an online match
+    bool _isRescued = false;                           // somebody else has taken the blows
 
     SAVED_RECORD(FighterPlate)
 };
