@@ -415,7 +415,7 @@ void StatusFeedEvents::ListenToFights() {
     On<Combat::Message::End>([this](CombatResult* result) {
         _powerToldUntil = std::min(_powerToldUntil, Time::ScaledTime() + OneDeed);
         if (!std::exchange(_isRoutTold, false)) TellOutcome(*result);
-        TellFine(std::exchange(_fined, nullptr));
+        for (const auto& [subject, key] : std::exchange(_toldAfterFight, {})) Tell(subject, key);
         _feed.SetToolTipsEnabled(true);
     });
 
@@ -602,13 +602,19 @@ bool StatusFeedEvents::HasPrestigeChanged(const Creature* hero, ResourceSource s
     return std::erase(_changedPrestige, std::pair{hero, source}) > 0;
 }
 
-void StatusFeedEvents::TellFine(Creature* killer) {
-    if (killer) Tell(killer, "STATUSFEED_PRESTIGEPENALTYFORKINGSGUARD");
+void StatusFeedEvents::TellAfterFight(Creature* subject, std::string_view key) {
+    if (BaseGame::Instance()->Combat()->InCombat())
+        _toldAfterFight.emplace_back(subject, key);
+    else
+        Tell(subject, key);
 }
 
 void StatusFeedEvents::ListenToCreatures() {
     On<CreatureStats::Message::ChangeStats>([this](const StatsChange& change) {
         Creature* affected = change.AffectedCreature();
+        if (affected && change.Change() > 0 &&
+            change.HealthChangeSource() == CreatureHealthChangeSource::CorruptLifeSteal)
+            TellAfterFight(affected, "STATUSFEED_HEALEDBYKILL");
         if (!affected || !affected->IsHero()) return;
         if (change.Type() == CreatureStatsType::SpiritStones && change.Change() > 0)
             Tell(affected, "STATUSFEED_SPIRITSTONEGAINED");
@@ -713,12 +719,8 @@ void StatusFeedEvents::ListenToCreatures() {
             stats.Killer())
             _feed.ShowLine({stats.Killer(), dying}, "STATUSFEED_HASSLAIN",
                            {{Tag::from_creature, Of(stats.Killer())}, {Tag::to_creature, Of(dying)}});
-        if (!dying->IsKingsGuard() || !HasPrestigeChanged(stats.Killer(), ResourceSource::KillingKingsGuard))
-            return;
-        if (BaseGame::Instance()->Combat()->InCombat())
-            _fined = stats.Killer();
-        else
-            TellFine(stats.Killer());
+        if (dying->IsKingsGuard() && HasPrestigeChanged(stats.Killer(), ResourceSource::KillingKingsGuard))
+            TellAfterFight(stats.Killer(), "STATUSFEED_PRESTIGEPENALTYFORKINGSGUARD");
     });
 
     On<Creature::Message::DeathEnd>([this](Creature* dead, TransactionPtr) {

@@ -65,7 +65,8 @@ private:
     bool WasPowerTold(const Hero* hero);
 
     // Combat and perils.
-    void TellFine(QuorvelEngine::Creature* killer);
+    // At once, unless the fight's own line is yet to come.
+    void TellAfterFight(Creature* subject, std::string_view key);
     void TellOutcome(const QuorvelEngine::CombatResult& result);
     void TellKingsPerils();
     void TellOfChallenge(const PerilChallenge& challenge, std::string_view key);
@@ -100,7 +101,7 @@ private:
     const Card* _lastPlayed = nullptr;  // on a creature
     const Hero* _toldPowerOf = nullptr;
     bool _isRoutTold = false;
-    QuorvelEngine::Creature* _fined = nullptr;    // for a guard, once the fight is over
+    std::vector<std::pair<Creature*, std::string_view>> _toldAfterFight;
     float _powerToldUntil = 0;                    // in Time::ScaledTime
     std::vector<const Creature*> _announceBanes;  // until their first turn
     std::vector<const Creature*> _claimed;        // whose bounty has been paid, until they are back

@@ -88,6 +88,12 @@ void PutAway(const IconController& owner) {
     std::erase_if(standingWords, [&](const StandingWords& each) { return each.Owner == &owner; });
 }
 
+// Words take longer than a number.
+void GiveTimeToRead(StatusItemTweenController* icon) {
+    constexpr float ReadingSeconds = 1.6f;
+    if (icon) icon->TweenHideConfig.Delay = ReadingSeconds;
+}
+
 std::vector<Vantle::Rect> PlacesOfHand() {
     std::vector<Vantle::Rect> places;
     if (const auto* hand = UILocalPlayerHandController::Find())
@@ -253,7 +259,9 @@ void IconController::DoDamage(const CreatureStatsChange& change) {
         return;
 
     const bool isDead = change.AffectedBaseStats()->IsDead();
-    if (change.Change() >= 0)
+    if (change.Change() > 0 && source == Source::CorruptLifeSteal)
+        GiveTimeToRead(_iconDisplayer->DisplayIcon(IconType::HealedByKill));
+    else if (change.Change() >= 0)
         _iconDisplayer->DisplayIconValue(IconType::Health, change.Change());
     else if (isDead && source == Source::Routed)
         _iconDisplayer->DisplayIconText(IconType::Damage, "UI_ROUTED");
@@ -282,11 +290,9 @@ void IconController::OnActionPointsChange(const CreatureStatsChange& change) {
 
 void IconController::OnMoveEnd(Creature* creature, TransactionPtr) {
     if (!IsOwn(creature) || !std::exchange(_hasWokenBane, false)) return;
-    constexpr float ReadingSeconds = 1.6f;
-    if (auto* icon = _iconDisplayer->DisplayIconText(IconType::Ambushed, "UI_DRIVEN_OUT")) {
-        icon->IconSprite->SetSprite("icons/bane");
-        icon->TweenHideConfig.Delay = ReadingSeconds;
-    }
+    auto* icon = _iconDisplayer->DisplayIconText(IconType::Ambushed, "UI_DRIVEN_OUT");
+    if (icon) icon->IconSprite->SetSprite("icons/bane");
+    GiveTimeToRead(icon);
 }
 
 void IconController::DoMountainIcon(Creature* creature, TransactionPtr) {

@@ -16,7 +16,8 @@ ENUM(IconType, int,
      Questing, DrawingCards, EncounteringPeril, ActionPoints,
      DrawItemCard, DrawMagicCard, DrawTrickeryCard, DrawTreasureCard, DrawFollowerCard,
      CombatMoonIcon, CombatRotIcon, CombatShieldIcon, CombatSunIcon, CombatSwordIcon, CombatWyldIcon,
-     Explore, Wanted, Fugitive, Traitor, Poisoned, HeroPowerActivated, Ambushed, Evade, FickleSwap, Stranger)
+     Explore, Wanted, Fugitive, Traitor, Poisoned, HeroPowerActivated, Ambushed, Evade, FickleSwap, Stranger,
+     HealedByKill)
 // clang-format on
 
 // The icons over one creature. One is in front at a time; while others wait, all run faster.
