@@ -21,7 +21,7 @@ using namespace QuorvelEngine;
 using Vantle::Tween;
 
 SAVED_MEMBERS_OF(HeroEncounteringPerilTweenController, StatusItemTweenController, AnchorPanel, SymbolTemplate,
-                 PutOutEffect, PutOutSound, PutOutAlpha, DelayPerSymbolResolve)
+                 MetMark, PutOutEffect, PutOutSound, DelayPerSymbolResolve)
 
 void HeroEncounteringPerilTweenController::Init(PerilChallenge& challenge,
                                                 TransactionPtr onPerilChallengeStartTransaction) {
@@ -60,7 +60,7 @@ bool HeroEncounteringPerilTweenController::PutOut(const BaseCreature* roller,
         return false;
     const auto match = std::ranges::find(_symbolsToMatch, resolution.Symbol, &Symbol::Value);
     if (match == _symbolsToMatch.end()) return false;
-    match->Sprite->SetAlpha(PutOutAlpha);
+    MetMark.Instantiate(&match->Sprite->Transform());
     ParticleSystemController::PlayOnce(PutOutEffect, &match->Sprite->Transform());
     _symbolsToMatch.erase(match);
     if (CameraManager::Instance()->WorldRenderingEnabled()) PutOutSound.PlayOneShot();

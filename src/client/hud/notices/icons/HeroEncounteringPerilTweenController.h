@@ -17,14 +17,13 @@ class PerilChallenge;
 
 namespace Veskaran::QuorvelVantle {
 
-// The symbols of a rival's peril, which go out as the dice match them. A quick peril waits for it: to begin,
-// after each symbol, and to end.
+// The symbols of a rival's peril, which are ticked off as the dice match them. A quick peril waits for it: to
+// begin, after each symbol, and to end.
 class HeroEncounteringPerilTweenController : public StatusItemTweenController {
 public:
     Vantle::WeakReference<Vantle::Transform> AnchorPanel;
-    Vantle::Prefab SymbolTemplate, PutOutEffect;
+    Vantle::Prefab SymbolTemplate, MetMark, PutOutEffect;
     FMODAudioEvent PutOutSound;
-    float PutOutAlpha = 0.2f;
     float DelayPerSymbolResolve = 0.5f;
 
     void Init(QuorvelEngine::PerilChallenge& challenge,
