@@ -39,7 +39,7 @@ void ToolTipURLController::OnWake() { _label = SceneObject().Component<UILabel>(
 
 void ToolTipURLController::OnUpdate() {
     if (LinksFollowThePointer())
-        ExecuteUrl(IsRestingSinceClick() ? std::string_view() : ExtractUrlByHoveredLabel());
+        ExecuteUrl(IsPointerResting() ? std::string_view() : ExtractUrlByHoveredLabel());
 }
 
 std::string_view ToolTipURLController::ExtractUrl(int charIndex) const {
@@ -124,7 +124,7 @@ bool SpecialStatusToolTipURLController::ProcessURL(std::string_view url) {
 
 void GeneralCardToolTipURLController::OnUpdate() {
     if (LinksFollowThePointer())
-        UpdateIsOver(!IsRestingSinceClick() && Vantle::UIEvents::Hovered() == &SceneObject(), true);
+        UpdateIsOver(!IsPointerResting() && Vantle::UIEvents::Hovered() == &SceneObject(), true);
 }
 
 void GeneralCardToolTipURLController::UpdateIsOver(bool currentlyHovered, bool hitTest) {

@@ -29,16 +29,16 @@ void ToolTips::OnSchemes(VantleCommon::InputControlScheme) {
 }
 
 void ToolTips::OnPress(Vantle::SceneObject* sender, bool press) {
-    _clickedPlace = Vantle::UIEvents::MousePointer().Position;
+    LetPointerRest();
     if (Owner) Owner->OnPressMessage(sender, press);
 }
 
-bool ToolTips::IsRestingSinceClick() {
+bool ToolTips::IsPointerResting() {
     constexpr float RestingDistance = 6;  // pixels
-    if (!_clickedPlace) return false;
-    if ((Vantle::UIEvents::MousePointer().Position - *_clickedPlace).Length() > RestingDistance)
-        _clickedPlace.reset();
-    return _clickedPlace.has_value();
+    if (!_restingPlace) return false;
+    if ((Vantle::UIEvents::MousePointer().Position - *_restingPlace).Length() > RestingDistance)
+        _restingPlace.reset();
+    return _restingPlace.has_value();
 }
 
 ToolTip* ToolTipController::CurrentToolTip() {
@@ -53,7 +53,7 @@ void ToolTipController::SetCurrentToolTipController(ToolTipController* controlle
     ToolTips::Instance()->Owner = controller;
 }
 
-bool ToolTipController::IsRestingSinceClick() { return ToolTips::Instance()->IsRestingSinceClick(); }
+bool ToolTipController::IsPointerResting() { return ToolTips::Instance()->IsPointerResting(); }
 
 void ToolTipController::LazyStart() {
     ToolTips::GenerateSingletonInstance();
@@ -118,6 +118,11 @@ void ToolTipController::ForceHide() {
     }
 }
 
+void ToolTipController::GiveWay() {
+    ForceHide();
+    if (ToolTips::HasInstance()) ToolTips::Instance()->LetPointerRest();
+}
+
 void ToolTipController::OnDisable() {
     if (!_isApplicationQuitting) Hide();
 }
@@ -143,7 +148,7 @@ bool ToolTipHoverController::IsHovered() const {
 
 void ToolTipHoverController::OnUpdate() {
     if (!InputController::Instance()->IsMouseAndKeyboard()) return;
-    const bool hovered = IsHovered() && !IsRestingSinceClick();
+    const bool hovered = IsHovered() && !IsPointerResting();
     if (hovered != _isOver && (_isOver || _delay >= Delay)) {  // a gamepad's comes without a delay
         hovered ? Show() : Hide();
         _isOver = hovered;

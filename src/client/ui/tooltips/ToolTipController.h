@@ -44,6 +44,8 @@ public:
     virtual void Hide();
     // Hides the tooltip whoever owns it.
     static void ForceHide();
+    // To what opens by itself: a mouse that happens to rest somewhere asks for nothing until it moves.
+    static void GiveWay();
     void Toggle() { IsCurrent() ? Hide() : Show(); }
 
     // What these set stays, even when they are called before the component has started.
@@ -60,9 +62,8 @@ public:
 protected:
     // For every press anywhere, while this is the current one.
     virtual void OnPressMessage(Vantle::SceneObject* /*sender*/, bool /*press*/) {}
-    // A click asks for nothing: until the mouse moves, it isn't answered with what has come below the
-    // pointer.
-    static bool IsRestingSinceClick();
+    // Nor does a click ask for what has come below the pointer.
+    static bool IsPointerResting();
     // For what shows something else than a panel.
     static void SetCurrentToolTipController(ToolTipController* controller);
 

@@ -20,8 +20,9 @@ public:
     Vantle::WeakReference<ToolTipController> Owner;
     Vantle::WeakReference<ToolTip> Panel;
 
-    // Whether the mouse is still where it was clicked last.
-    bool IsRestingSinceClick();
+    void LetPointerRest() { _restingPlace = Vantle::UIEvents::MousePointer().Position; }
+    // Whether the mouse is still where it was put to rest.
+    bool IsPointerResting();
 
 protected:
     void InitSingletonInstance() override;
@@ -30,7 +31,7 @@ private:
     void OnSchemes(VantleCommon::InputControlScheme schemes);
     void OnPress(Vantle::SceneObject* sender, bool press);
 
-    std::optional<Vantle::Vector2> _clickedPlace;
+    std::optional<Vantle::Vector2> _restingPlace;
     Common::MessageRegister _messages;
 };
 

@@ -12,6 +12,7 @@
 #include "client/match/PlayerInput.h"
 #include "client/match/ReadingTime.h"
 #include "client/match/SendAndWait.h"
+#include "client/ui/tooltips/ToolTipController.h"
 #include "engine/cards/Card.h"
 #include "engine/cards/ConsumableCardEffects.h"
 #include "engine/cards/PlayedCardData.h"
@@ -49,7 +50,7 @@ float ShownFor(float seconds) { return GameplayTime::Scale() > 1 ? HurriedTime(s
 
 UIHighlightLayout& Highlight() { return *UIHighlightLayout::Instance(); }
 
-// The hero is shown above the card.
+// The hero is shown beside the card.
 Vantle::Hold LookAtAffectedHero() {
     if (!MapCameraController::HasInstance()) return {};
     MapCameraController* camera = MapCameraController::Instance();
@@ -103,6 +104,7 @@ void CardAffectingPlayerState::OnWake() {
 
 void CardAffectingPlayerState::TakeCameraAndInput() {
     if (std::exchange(_hasOpened, true)) return;
+    ToolTipController::GiveWay();
     Keep(LookAtAffectedHero());
     Keep(SwitchCardInputOff());
 }
@@ -145,18 +147,20 @@ void CardAffectingPlayerState::OnPrepareToApplyEffect(PlayedCardData* playedCard
     TakeCameraAndInput();
     _prepareToApplyEffectTransaction.Hold(std::move(transaction));
     Tween arrival;
+    // A peril's card has been read all the while.
+    const float secondsToRead = _uiCard ? 0 : SecondsToRead();
     if (!_uiCard) {
         // Without an owner, or it would burn as soon as the rules discard its card.
         _uiCard = UICardController::Create(playedCardData->Card, nullptr);
         arrival = Highlight().ShowCardPlayedOnLocalPlayer(*_uiCard.Target(), source);
         if (source) Highlight().Explain(DeedOf(*playedCardData->Card), *source);
     }
-    StartRoutine(ShowBeforeEffect(arrival));
+    StartRoutine(ShowBeforeEffect(arrival, secondsToRead));
 }
 
-Routine CardAffectingPlayerState::ShowBeforeEffect(Tween arrival) {
+Routine CardAffectingPlayerState::ShowBeforeEffect(Tween arrival, float secondsToRead) {
     co_await PlayCardVisualization(arrival);
-    co_await Vantle::Seconds(ShownFor(SecondsToRead()));
+    co_await Vantle::Seconds(ShownFor(secondsToRead));
     _prepareToApplyEffectTransaction.Complete();
 }
 

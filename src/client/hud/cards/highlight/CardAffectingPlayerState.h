@@ -73,7 +73,7 @@ private:
 
     void TakeCameraAndInput();
     Vantle::Routine PlayCardVisualization(Vantle::Tween arrival);
-    Vantle::Routine ShowBeforeEffect(Vantle::Tween arrival);
+    Vantle::Routine ShowBeforeEffect(Vantle::Tween arrival, float secondsToRead);
     Vantle::Routine Consume(float delay);
     Vantle::Routine OpenShelf();
     Vantle::Routine Equip(QuorvelEngine::CardAction kind, int slotIndex);

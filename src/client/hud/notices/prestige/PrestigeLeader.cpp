@@ -17,6 +17,7 @@
 #include "client/match/ReadingTime.h"
 #include "client/session/PlayerSaveData.h"
 #include "client/ui/UIPrologueElement.h"
+#include "client/ui/tooltips/ToolTipController.h"
 #include "common/core/Platform.h"
 #include "common/core/Time.h"
 #include "common/saving/Saved.h"
@@ -248,6 +249,7 @@ void PrestigeLeader::ShowDawnSummary(TransactionPtr onCompleteTransaction) {
     _fadeOnPress.Stop();
     _dawn.Hold(std::move(onCompleteTransaction));
     if (_openedFromPlayerInput) HidePrestigeSlotsWithoutAnimation();
+    ToolTipController::GiveWay();
     _clearView = GameController::Instance()->WorldToolTipBlocks.Take();
     _floor = GameController::Instance()->Floor.Take();
     DayHeadingLabel->SetText(StringTable::Text("PRESTIGELEADER_DAWN", BaseGame::Instance()->DayIndex() + 1));
