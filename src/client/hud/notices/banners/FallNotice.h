@@ -24,7 +24,7 @@ class UILabel;
 class FallNotice : public Vantle::SceneBehaviour {
 public:
     Vantle::WeakReference<UILabel> Cause, Loss, Homecoming;
-    float ShowTime = 3.4f, FadeTime = .2f;
+    float ShowTime = 4.5f, FadeTime = .2f;
     FMODAudioEvent Audio;
 
 protected:

@@ -31,6 +31,7 @@
 #include "engine/board/TileManager.h"
 #include "engine/core/BaseGame.h"
 #include "engine/core/GameMessages.h"
+#include "engine/core/TurnManager.h"
 #include "engine/core/players/Player.h"
 #include "engine/creatures/Creature.h"
 #include "engine/creatures/stats/CreatureStats.h"
@@ -149,6 +150,11 @@ Vantle::Routine PassingHint::ShowInTime(UIShowHideTween& note, Words words, bool
         const BaseGame& game = *BaseGame::Instance();
         return isOwnTurn() || game.QuestManager()->PlayerShouldSelectRumour(game.LocalPlayer());
     };
+    // It would be gone before it is read.
+    const auto isAlmostOver = [isForTurnsOfOthers] {
+        const BaseGame& game = *BaseGame::Instance();
+        return isForTurnsOfOthers && game.TurnManager()->GetNextPlayerInOrder() == game.LocalPlayer();
+    };
     const auto paws = [] {
         return BaseGame::Instance()->LocalPlayer()->Creature()->CreatureStats()->ActionPoints();
     };
@@ -180,7 +186,8 @@ Vantle::Routine PassingHint::ShowInTime(UIShowHideTween& note, Words words, bool
         if (isDisturbed && !isForFirstStep && (left < readingSeconds / 2 || showings >= mostShowings()))
             break;
         const bool isReturning = !isForFirstStep && showings > 0 && !note.IsVisible;
-        const bool mustWait = isDisturbed || (isReturning && quiet < QuietBeforeReturn);
+        const bool mustWait =
+            isDisturbed || (isReturning && quiet < QuietBeforeReturn) || (!note.IsVisible && isAlmostOver());
         if (mustWait) left = readingSeconds;
         if (!mustWait && !note.IsVisible) ++showings;
         if (note.IsVisible == mustWait) mustWait ? note.Hide() : note.Show();
