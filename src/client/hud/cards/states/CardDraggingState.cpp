@@ -292,6 +292,11 @@ void CardDraggingState::StateOnDragEnd() {
     if (!IsController()) StopDragging(!Vantle::UIEvents::IsInterrupted());
 }
 
+bool CardDraggingState::HasFreeSlot() const {
+    const ICardShelf* shelf = ICardShelf::Find();
+    return !shelf || std::ranges::any_of(shelf->Slots(UIController().Card()->Action()), &UICardSlot::IsFree);
+}
+
 // The hand closes up after each card, and a quick grab takes another one than was meant. Whoever drops it
 // there again means it. The gamepad's button tells it beforehand.
 bool CardDraggingState::WouldBurnInVain() {
@@ -334,9 +339,10 @@ void CardDraggingState::StopDragging(bool mayDrop) {
     if (isTooSoon) card.Remark("UI_CARD_DROPPED_TOO_SOON");
     if (isRefused) card.Remark(refusal);
     if (isDroppedBeside)
-        card.Remark(isInEncounter ? "UI_CARD_ONLY_BURNS"
-                    : goesOnBoard ? "UI_CARD_DROPPED_BESIDE"
-                                  : "UI_CARD_DROPPED_BESIDE_SLOT");
+        card.Remark(isInEncounter   ? "UI_CARD_ONLY_BURNS"
+                    : goesOnBoard   ? "UI_CARD_DROPPED_BESIDE"
+                    : HasFreeSlot() ? "UI_CARD_DROPPED_BESIDE_SLOT"
+                                    : "UI_CARD_DROPPED_BESIDE_FULL");
 }
 
 // The pad.

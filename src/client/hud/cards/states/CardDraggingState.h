@@ -74,6 +74,7 @@ private:
     void EnterTarget(DropContainer& container);
     void LeaveTarget();
     void ShowDevour(bool isOffered) const;
+    bool HasFreeSlot() const;
     bool WouldBurnInVain();
     void StopDragging(bool mayDrop);
 
