@@ -228,9 +228,11 @@ void PrestigeLeader::HidePrestigeSlotsWithoutAnimation() {
     Events::PrestigeSlotsHidden.Raise();
 }
 
+// Friends would wait until a beginner has read.
 float PrestigeLeader::TimeToRead() const {
-    const bool isFirstMatch = PlayerSaveData::Instance()->GamesCompleted.Value() == 0;
-    return std::max(ReadingTime(LeaderPanelAppearanceTime), isFirstMatch ? FirstMatchAppearanceTime : 0);
+    const bool isLearning =
+        PlayerSaveData::Instance()->GamesCompleted.Value() == 0 && !BaseGame::Instance()->IsMultiplayer();
+    return std::max(ReadingTime(LeaderPanelAppearanceTime), isLearning ? FirstMatchAppearanceTime : 0);
 }
 
 // The first day has no summary.

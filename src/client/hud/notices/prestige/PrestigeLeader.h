@@ -53,7 +53,7 @@ public:
     std::vector<Vantle::WeakReference<PrestigeLeaderSlot>> LeaderSlots;
     float SlotSpacing = 188;
     float LeaderPanelAppearanceTime = 5, DelayBetweenSlots = 0.3f;
-    float FirstMatchAppearanceTime = 10;  // in a player's first match
+    float FirstMatchAppearanceTime = 10;  // in the first match of a player who is alone
     TweenConfig DayLabelAppearanceConfig{0.24f}, DayLabelDisappearanceConfig{0.16f};
     FMODAudioEvent DailyPrestigeSound;
 
