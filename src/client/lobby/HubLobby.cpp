@@ -253,8 +253,7 @@ void HubLobby::LeaveParty() {
 }
 
 bool HubLobby::LedHere(std::string_view code) const {
-    const bool isAnyoneExpected = !FriendsInMatch().empty() || !FriendsGone().empty();
-    return HasNewCode() && isAnyoneExpected && _party.OtherRoom.empty() &&
+    return HasNewCode() && AwaitsFriends() && _party.OtherRoom.empty() &&
            _party.RoomBefore == std::string(MultiplayerController::RoomCodePrefix).append(code);
 }
 
@@ -309,11 +308,12 @@ void HubLobby::OnPlayerJoined(NetworkPlayerPtr) {
     WelcomeParty();
 }
 
-// Once all are back, only the computer players are missing, and whoever was there first leads the room.
+// Once all are back, only the computer players are missing, and whoever was there first leads the room. Who
+// left the match early keeps his seat until the host gives it away.
 void HubLobby::WelcomeParty() {
     MultiplayerController& session = Lobby::Session();
     if (!IsInPartyRoom() || !session.IsRoomState() || session.NumHumanPlayers() <= _party.Friends) return;
-    if (std::exchange(_party.HadComputers, false)) session.Players().RecruitAI();
+    if (!AwaitsFriends() && std::exchange(_party.HadComputers, false)) session.Players().RecruitAI();
     const NetworkPlayerPtr host = MultiplayerService::Matchmaking()->MasterPlayer();
     const std::string before = std::exchange(_party.Host, "");
     // His own seat has said so all the time.
@@ -325,8 +325,8 @@ void HubLobby::WelcomeParty() {
 void HubLobby::OnPlayerLeft(NetworkPlayerPtr player, VantleCommon::NetworkErrorCode error) {
     const bool isPlaying = Lobby::Session().IsInGameState() && QuorvelEngine::BaseGame::HasInstance() &&
                            QuorvelEngine::BaseGame::Instance()->State() != QuorvelEngine::GameState::End;
-    if (isPlaying && IsFriend(player) && error == VantleCommon::NetworkErrorCode::PeerLeftRoom) {
-        --_party.Friends;
+    if (isPlaying && IsFriend(player)) {
+        if (error == VantleCommon::NetworkErrorCode::PeerLeftRoom) --_party.Friends;
         _party.Gone.push_back(player->Name());
     }
     if (isPlaying) KeepMatch();

@@ -25,7 +25,7 @@ struct Party {
     std::string Host;                  // who led the match's room
     int Friends = 0;                   // without those who have left the match on purpose
     std::vector<std::string> Playing;  // who saw its end, or else was in it when the player left
-    std::vector<std::string> Gone;     // who left it on purpose before
+    std::vector<std::string> Gone;     // who left it before, or lost the line
     bool HasCompany = false;           // in the room, or when the player was last there
     std::string Day;                   // how far it was then: "Day 3". Empty if he has seen its end
     std::map<int32_t, int> Rules;      // the ids of the options, by that of the rule
@@ -90,8 +90,9 @@ public:
     bool LedHere(std::string_view code) const;
     // While the player waits in the party's room: who is still to come from the match.
     std::vector<std::string> FriendsInMatch() const;
-    // Likewise, who left the match before him and may come.
+    // Likewise, who left the match before him or lost the line, and may come.
     std::vector<std::string> FriendsGone() const;
+    bool AwaitsFriends() const { return !FriendsInMatch().empty() || !FriendsGone().empty(); }
     const std::string& DayOfLeaving() const { return _party.Day; }
 
     // True once for each room that the player has made, when it has stood so long.

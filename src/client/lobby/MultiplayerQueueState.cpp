@@ -148,7 +148,7 @@ QueueSituation MultiplayerQueueState::Situation() const {
             .ShowsRoomCode = _showRoomCode || session.DesiredLobbyType == GameLobbyType::Private,
             .HasLeftParty = _hasLeftParty,
             .IsWithoutServer = IsWithoutServer(),
-            .AwaitsFriends = !FriendsInMatch().empty() || !FriendsGone().empty(),
+            .AwaitsFriends = MetaGame::Instance()->Service<HubLobby>()->AwaitsFriends(),
             .Humans = session.NumHumanPlayers(),
             .PenaltySeconds = int(std::ceil(session.JerkPenaltyTimeRemaining()))};
 }

@@ -546,6 +546,31 @@ TEST_F(OnlineSessionTest, WhoeverStartsTheGameAnewFindsHisFriends) {
     EXPECT_EQ(startAnew().second, nextRoom) << "while he waits there";
 }
 
+TEST_F(OnlineSessionTest, ComputersDontTakeTheSeatOfAFriendWhoHasOnlyLeftTheMatch) {
+    OpenRoom();
+    Admit();
+    Guest& leaver = HostPrivateMatch();
+    PlayerSelectionState::Event::AllPlayersReady.Raise();
+    Session().StateMachine().ChangeState<InGameState>();
+    SetForAllGuests(Keys::IsAtBoard);
+    Hub().PlayerSetup().ReachBoard();
+    leaver.Client.Leave();
+    Settle();
+    Hub().DestroyGame(MetaGame::GameExitReason::GameExit);
+    for (Guest* guest : std::exchange(_guests, {})) guest->Client.Disconnect();
+
+    const HubLobby& lobby = *Hub().Service<HubLobby>();
+    const std::string room = lobby.PartyRoom();
+    OpenRoom();
+    Session().JoinOrCreatePrivateRoom(room);
+    Settle();
+    Admit();
+    EXPECT_EQ(Queue(), "Ann Guest1 ");
+    EXPECT_EQ(lobby.FriendsGone(), std::vector<std::string>{"Guest2"});
+    Admit();
+    EXPECT_EQ(Queue(), "Ann Guest1 Guest2 AI4 ");
+}
+
 TEST_F(OnlineSessionTest, WhoeverHasLeftTheRoomCantTellWhereTheFriendsMeetNext) {
     OpenRoom();
     const std::string known = Room().GameGuid();
