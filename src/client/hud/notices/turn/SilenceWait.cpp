@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "client/hud/notices/turn/WaitingSign.h"
+#include "client/match/PauseManager.h"
 #include "client/session/ConnectionLoss.h"
 #include "engine/core/Game.h"
 #include "engine/core/players/Player.h"
@@ -17,7 +18,7 @@ namespace Veskaran::QuorvelVantle {
 using QuorvelEngine::Player, QuorvelEngine::PlayerId;
 using VantleCommon::StringTable;
 
-SAVED_MEMBERS(SilenceWait, _sign)
+SAVED_MEMBERS(SilenceWait, _sign, _pageHook)
 
 namespace {
 
@@ -34,7 +35,13 @@ std::optional<int> SilenceWait::SecondsLeftOf(const Player& player) {
     return isSilent ? std::optional(person->SecondsOfSilenceLeft()) : std::nullopt;
 }
 
+void SilenceWait::HangUp() const {
+    Vantle::Transform& hook = PauseManager::Instance()->BlurEnabled() ? *_pageHook : Transform();
+    if (_sign->Transform().Parent() != &hook) _sign->Transform().SetParent(&hook);
+}
+
 void SilenceWait::OnUpdate() {
+    HangUp();
     const QuorvelEngine::Game* game = QuorvelEngine::Game::Instance();
     std::vector<const Player*> silent;
     int secondsLeft = 0;

@@ -35,8 +35,10 @@ private:
         const std::vector<const QuorvelEngine::Player*>& silent);
     void ShowSign(const std::vector<const QuorvelEngine::Player*>& players, const std::string& doing,
                   const std::string& doingOfSeveral) const;
+    void HangUp() const;
 
     Vantle::WeakReference<WaitingSign> _sign;
+    Vantle::WeakReference<Vantle::Transform> _pageHook;  // from which it hangs while a page covers the board
     std::vector<QuorvelEngine::PlayerId> _silent;
     float _newsLeft = 0;
     float _played = 0;  // in seconds
