@@ -10,21 +10,34 @@
 
 namespace Veskaran::QuorvelVantle {
 
+using VantleCommon::StringTable;
+
 void HostRules::OnWake() {
     GameplayModifierSetupMP::Events::HostChangedRule.Add(this, &HostRules::OnHostChangedRule);
     Lobby::Events::LeftRoom.Add(this, &HostRules::Forget);
 }
 
 void HostRules::Forget() {
-    _changed.clear();
+    _before.clear();
     _line.clear();
     _asksAgain = false;
 }
 
-// What is said follows what the host goes on to change.
-void HostRules::OnHostChangedRule(const QuorvelEngine::GameplayModifierAsset* rule) {
+std::string HostRules::Changes() const {
     using QuorvelEngine::AssetTexts;
-    using VantleCommon::StringTable;
+    std::string changes;
+    for (const auto& [rule, before] : _before) {
+        const Option* option = GameplayModifierSetupMP::Instance().TryGetSelectedOptionAsset(*rule);
+        if (option && option != before)
+            changes += (changes.empty() ? "" : ", ") +
+                       StringTable::Text("MP_MSG_RULE", AssetTexts::Get(rule->NameStringTableId()),
+                                         AssetTexts::Get(option->OptionName));
+    }
+    return changes;
+}
+
+// What is said follows what the host goes on to change.
+void HostRules::OnHostChangedRule(const Rule* rule, const Option* before) {
     const VantleCommon::NetworkPlayerPtr self = Lobby::Session().LocalNetworkPlayer();
     if (!self) return;
     if (self->IsReady()) {
@@ -32,15 +45,15 @@ void HostRules::OnHostChangedRule(const QuorvelEngine::GameplayModifierAsset* ru
         _asksAgain = true;
     }
     MatchmakingChat& chat = Lobby::Session().Chat();
-    chat.TakeBack(_line);
-    if (!Common::Contains(_changed, rule)) _changed.push_back(rule);
-    std::string rules;
-    for (const auto* changed : _changed)
-        if (const auto* option = GameplayModifierSetupMP::Instance().TryGetSelectedOptionAsset(*changed))
-            rules += (rules.empty() ? "" : ", ") +
-                     StringTable::Text("MP_MSG_RULE", AssetTexts::Get(changed->NameStringTableId()),
-                                       AssetTexts::Get(option->OptionName));
-    _line = StringTable::Text(_asksAgain ? "MP_MSG_RULE_CHANGED" : "MP_MSG_RULES_OF_HOST", rules);
+    chat.TakeBack(std::exchange(_line, ""));
+    if (!Common::FindBy(_before, rule, &decltype(_before)::value_type::first))
+        _before.emplace_back(rule, before);
+    const std::string changes = Changes();
+    if (changes.empty() && !_asksAgain) return;
+    _line = StringTable::Text(changes.empty() ? "MP_MSG_RULES_AS_BEFORE"
+                              : _asksAgain    ? "MP_MSG_RULE_CHANGED"
+                                              : "MP_MSG_RULES_OF_HOST",
+                              changes);
     chat.AddLocalMessage("", _line);
 }
 

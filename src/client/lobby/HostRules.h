@@ -1,12 +1,14 @@
 #pragma once
 
 #include <string>
+#include <utility>
 #include <vector>
 
 #include "vantle/scene/SceneBehaviour.h"
 
 namespace Veskaran::QuorvelEngine {
 class GameplayModifierAsset;
+class GameplayModifierOptionAsset;
 }
 
 namespace Veskaran::QuorvelVantle {
@@ -22,10 +24,14 @@ protected:
     void OnWake() override;
 
 private:
-    void OnHostChangedRule(const QuorvelEngine::GameplayModifierAsset* rule);
+    using Rule = QuorvelEngine::GameplayModifierAsset;
+    using Option = QuorvelEngine::GameplayModifierOptionAsset;
+    void OnHostChangedRule(const Rule* rule, const Option* before);
+    // What differs from before.
+    std::string Changes() const;
 
-    // Since the player was ready, until he answers.
-    std::vector<const QuorvelEngine::GameplayModifierAsset*> _changed;
+    // What was set before the host changed it. Since the player was ready, until he answers.
+    std::vector<std::pair<const Rule*, const Option*>> _before;
     std::string _line;
     bool _asksAgain = false;  // whether he is still ready
 };

@@ -125,7 +125,8 @@ void GameplayModifierState::OnValueChanged(GameplayModifierUIEntry* entry) {
     RefreshRows();
 }
 
-void GameplayModifierState::HostChangedRule(const Modifier* modifier) {
+void GameplayModifierState::HostChangedRule(const Modifier* modifier,
+                                            const QuorvelEngine::GameplayModifierOptionAsset*) {
     for (GameplayModifierUIEntry* entry : _entries)
         if (&entry->GameplayModifier() == modifier) entry->SetDisplayValueToActiveLobbyValue(IsMultiplayer());
     RefreshRows();

@@ -5,6 +5,7 @@
 
 namespace Veskaran::QuorvelEngine {
 class GameplayModifierAsset;
+class GameplayModifierOptionAsset;
 }
 
 namespace Veskaran::QuorvelVantle {
@@ -63,7 +64,7 @@ private:
     void RefreshRows();
     void CheckDefaultValues();
     bool HasTopPanel() const;
-    void HostChangedRule(const Modifier* modifier);
+    void HostChangedRule(const Modifier* modifier, const QuorvelEngine::GameplayModifierOptionAsset*);
     void ShowDescription();
 
     std::vector<Vantle::WeakReference<GameplayModifierUIEntry>> _entries;

@@ -118,7 +118,7 @@ void GameplayModifierSetupMP::ReadRoomProperties() {
         if (!option) option = modifier->DefaultOptionAsset(GameMode::PublicMultiplayer);
         if (!option || option == present) continue;
         UpdateGameplayModifierOption(*modifier, option);
-        Events::HostChangedRule.Raise(modifier);
+        Events::HostChangedRule.Raise(modifier, present);
     }
 }
 

@@ -23,7 +23,7 @@ public:
     using Overrides = std::map<const Modifier*, Option*>;
 
     struct Events {
-        inline static Common::WeakEvent<const Modifier*> HostChangedRule;
+        inline static Common::WeakEvent<const Modifier*, const Option* /*before*/> HostChangedRule;
         inline static Common::WeakEvent<> BrawlTitleUpdated, BrawlHouseRulesUpdated;
     };
 
