@@ -212,7 +212,7 @@ bool TimerManager::IsLowEnoughToShow(TimerType type, int secondsLeft) const {
     return _timerData->AlwaysShowTimerOnTurn || (secondsLeft > 0 && (showAt <= 0 || secondsLeft <= showAt));
 }
 
-// The time to burn cards is told by the fire, and the panel would cover how to throw.
+// The time to burn cards is told by the fire, and the panel would cover how to throw. It is only heard.
 void TimerManager::RefreshPanel(const Timer& timer) const {
     TimerPanel* panel = PanelOf(timer);
     if (!panel) return;
@@ -252,7 +252,8 @@ void TimerManager::CountDown(Timer& timer) {
     timer.TimeRemaining = std::max(0.f, timer.TimeRemaining - Vantle::Clock::DeltaTime());
     if (int(std::ceil(timer.TimeRemaining)) != timer.SecondsLeft) {
         RefreshSeconds(timer);
-        if (TimerPanel* panel = PanelOf(timer))
+        TimerPanel* panel = PanelOf(timer);
+        if (panel && IsLowEnoughToShow(timer.Type, timer.SecondsLeft))
             panel->Tick(timer.SecondsLeft, timer.SecondsLeft <= ConfigOf(timer.Type).PlayUrgentAudioAt);
     }
     if (timer.TimeRemaining <= 0) TimeUp(timer);

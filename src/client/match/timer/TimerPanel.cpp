@@ -65,7 +65,7 @@ void TimerPanel::SetTimerRunning(bool running) {
 }
 
 void TimerPanel::Tick(int secondsLeft, bool isUrgent) {
-    if (!_isShown || secondsLeft < 1) return;
+    if (_isForceHidden || secondsLeft < 1) return;
     (secondsLeft == 1 ? _finalTickAudio : isUrgent ? _lastSecondsAudio : _tickAudio).PlayOneShot();
     if (!isUrgent) return;
     Tween::CompleteAll(_countLabel);

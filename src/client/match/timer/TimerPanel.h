@@ -27,8 +27,9 @@ public:
     // Clearing it doesn't show the panel.
     void SetForceHidden(bool isHidden);
     void SetTimerRunning(bool running);
-    // These two do nothing while it is hidden.
+    // Also for a clock that is seen elsewhere.
     void Tick(int secondsLeft, bool isUrgent);
+    // Does nothing while it is hidden.
     void TimeAdded(int seconds);
 
 protected:
