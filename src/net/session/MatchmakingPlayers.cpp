@@ -99,14 +99,17 @@ void MatchmakingPlayers::OnPlayerLeft(const NetworkPlayerPtr& player, VantleComm
     const QueuedPlayerPtr entry = Queue().GetPlayer(player);
     if (!entry) return;
     Queue().RemovePlayer(entry);
-    if (IsMatchmaking())
-        Announce(error == VantleCommon::NetworkErrorCode::Timeout ? "MP_MSG_SESSION_PLAYER_LOST"
-                                                                  : "MP_MSG_SESSION_PLAYER_LEFT",
-                 player);
+    if (!IsMatchmaking()) return;
+    Announce(error == VantleCommon::NetworkErrorCode::Timeout ? "MP_MSG_SESSION_PLAYER_LOST"
+                                                              : "MP_MSG_SESSION_PLAYER_LEFT",
+             player);
+    RefillSeats();
 }
 
 void MatchmakingPlayers::OnMasterPlayerSwitched(const NetworkPlayerPtr& newMaster) {
-    if (IsMatchmaking() && Queue().GetPlayer(newMaster)) AnnounceHost(newMaster);
+    if (!IsMatchmaking() || !Queue().GetPlayer(newMaster)) return;
+    AnnounceHost(newMaster);
+    RefillSeats();
 }
 
 void MatchmakingPlayers::AnnounceHost(const NetworkPlayerPtr& host) const {
@@ -131,6 +134,10 @@ void MatchmakingPlayers::RecruitAI() {
     if (!Room() || !IsMasterClient() || !IsAIEnabled()) return;
     const int people = std::max(Room()->NumPlayers(), MultiplayerController::RequiredMinimumHumanPlayers);
     Room()->SetNumAIPlayers(QueueSeats - people);
+}
+
+void MatchmakingPlayers::RefillSeats() {
+    if (!Queue().AIPlayers().empty()) RecruitAI();
 }
 
 void MatchmakingPlayers::DismissAI() {

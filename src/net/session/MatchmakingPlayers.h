@@ -66,6 +66,8 @@ public:
 
 private:
     void Announce(std::string_view key, const NetworkPlayerPtr& player) const;
+    // Where there are computer players, they also take the seats that people leave.
+    void RefillSeats();
     void Seat(const QueuedPlayer& entry) const;
 
     std::unique_ptr<QuorvelEngine::RoomMatchNetwork> _matchNetwork;  // of the last match that was made

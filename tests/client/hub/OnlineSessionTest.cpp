@@ -167,6 +167,27 @@ TEST_F(OnlineSessionTest, ANewcomerTakesARecruitsSeat) {
     EXPECT_EQ(Queue(), "Ann Guest1 Guest2 ");
 }
 
+TEST_F(OnlineSessionTest, ARecruitTakesTheSeatOfWhoeverLeaves) {
+    OpenRoom();
+    Guest& leaver = Admit();
+    Admit();
+    Session().Players().RecruitAI();
+    Settle();
+    leaver.Client.Leave();
+    Settle();
+    EXPECT_EQ(Queue(), "Ann Guest2 AI3 AI4 ");
+}
+
+TEST_F(OnlineSessionTest, ARecruitTakesTheSeatOfAMasterWhoLeaves) {
+    Guest& master = VisitGuest();
+    Admit();
+    master.Client.ChangeRoom({.Properties = {{Properties::NumAIPlayers.Name, "1"}}});
+    Settle();
+    master.Client.Leave();
+    Settle();
+    EXPECT_EQ(Queue(), "Ann Guest2 AI3 AI4 ");
+}
+
 TEST_F(OnlineSessionTest, FourStrangersLaunchAsSoonAsAllHaveAccepted) {
     OpenRoom();
     Session().FindGame();
