@@ -1,4 +1,6 @@
+#include <cstdlib>
 #include <fstream>
+#include <random>
 
 #include "common/saving/Bson.h"
 #include "common/text/Format.h"
@@ -418,6 +420,63 @@ TEST_F(CloudSavesTest, WhatALaterFileFromAnotherDeviceLacksIsAddedAgain) {
     EXPECT_TRUE(std::filesystem::exists(Vantle::DataFolder() / "aside/SavedGameState-second200.json"));
     Start("second");
     expectAll();
+}
+
+// Each has the folder on a disk of its own, where another's may take its place at any time, however old it
+// is. The environment may ask for more stories.
+TEST_F(CloudSavesTest, WhateverIsLostOrComesLateAllDevicesEndAlikeInAnyOrder) {
+    struct Row {
+        SaveGameCategory Category;
+        std::string_view Key;
+        int Expected = 0;
+    };
+    const char* asked = std::getenv("STORIES");
+    for (int seed = 0, count = asked ? std::atoi(asked) : 2; seed < count; ++seed) {
+        std::mt19937 random{unsigned(seed)};
+        Row rows[] = {{Stats, "Wins"},
+                      {Stats, "Act"},
+                      {SaveGameCategory::SavedGameState, SavedMatch::SaveGameTimestampKey}};
+        int devices[] = {0, 1, 2}, last = 0, time = 0;
+        std::string story;
+        const auto visit = [&](int device, bool bringsFolder) {
+            const auto folderOf = [&](int of) { return _folder / Common::Format("{0}/{1}'s", seed, of); };
+            Quit();
+            if (bringsFolder && device != last) {
+                std::filesystem::remove_all(folderOf(device));
+                std::filesystem::copy(folderOf(last), folderOf(device));
+            }
+            _cloud = folderOf(last = device);
+            Start(Common::Format("{0}/{1}", seed, device));
+        };
+        const auto play = [&](Row& row) {
+            row.Expected = row.Key == "Wins" ? row.Expected + 1 : ++time;
+            if (row.Category == SaveGameCategory::SavedGameState)
+                StoreMatch(std::to_string(time), time);
+            else if (row.Key == "Wins")
+                SaveGame::Instance()->IncrementInt(row.Category, row.Key, 1);
+            else
+                SaveGame::Instance()->SetInt(row.Category, row.Key, time);
+            story += Common::Format("{0}:{1} ", last, row.Key);
+        };
+        for (const int device : devices) {
+            visit(device, true);
+            for (Row& row : rows) play(row);
+        }
+        for (int step = 0; step < 10; ++step) {
+            visit(devices[random() % std::size(devices)], random() % 3 == 0);
+            play(rows[random() % std::size(rows)]);
+        }
+        for (int round = 0; round < 3; ++round) {
+            std::ranges::shuffle(devices, random);
+            for (const int device : devices) {
+                visit(device, true);
+                if (round < 2) continue;
+                for (const Row& row : rows)
+                    EXPECT_EQ(SaveGame::Instance()->GetInt(row.Category, row.Key), row.Expected)
+                        << row.Key << " on " << device << " after " << seed << ": " << story;
+            }
+        }
+    }
 }
 
 // Their disks were copied from one, and their players have the same name.

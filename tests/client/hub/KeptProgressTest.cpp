@@ -190,8 +190,8 @@ private:
             fs::create_directories(target);
             for (const fs::directory_entry& file : fs::directory_iterator(source)) {
                 const fs::path other = target / file.path().filename();
-                const fs::file_time_type time = file.last_write_time();
                 if (file.path().extension() != ".save") continue;
+                const fs::file_time_type time = file.last_write_time();
                 if (fs::exists(other) && fs::last_write_time(other) >= time) continue;
                 fs::copy_file(file, other, fs::copy_options::overwrite_existing);
                 fs::last_write_time(other, time);
