@@ -362,6 +362,7 @@ TEST_F(CloudSavesTest, OfTwoDevicesThatAreOpenAtOnceNeitherUndoesWhatTheOtherSto
     EXPECT_EQ(SavedMatch::OfMatch().ReadEnvelope().GameId, "theirs");
     EXPECT_TRUE(std::filesystem::exists(Vantle::DataFolder() / "aside/SavedGameState-late.json"));
     SavedMatch::OfMatch().ClearIfOf("late");
+    EXPECT_EQ(SavedMatch::OfMatch().ReadEnvelope().GameId, "theirs") << "another match has ended";
     AnotherDeviceStores(SaveGameCategory::SavedGameState,
                         {{"TIMESTAMP", "-200000000"}, {"GAME_ID", "of 2099"}});
     StoreMatch("last", 300);

@@ -31,10 +31,13 @@ TEST(RoomServerTest, ClientsMeetOverSocketsAndLearnOfTheServersEnd) {
 
 struct Listener : Vantle::Trackable {
     void OnEvent(const EventNotice& event) {
-        if (event.Code == EventNotice::SilenceCode) SilentSince = enet_time_get();
+        if (event.Code != EventNotice::SilenceCode) return;
+        SilentSince = enet_time_get();
+        SecondsLeft = event.Content;
     }
     void OnLost(RoomClient::Loss loss) { IsTimedOut = loss == RoomClient::Loss::Timeout; }
     enet_uint32 SilentSince = 0;
+    std::string SecondsLeft;
     bool IsTimedOut = false;
 };
 
@@ -67,23 +70,29 @@ TEST(RoomServerTest, WhoNoLongerHearsTheServerTakesTheOthersForSilentAndThenLose
     EXPECT_TRUE(listener.IsTimedOut);
 }
 
-TEST(RoomServerTest, WhoIsSilentForHalfAMinuteLosesTheRoom) {
+TEST(RoomServerTest, WhoIsSilentForHalfAMinuteLosesTheRoomAndTheOthersLearnWhy) {
     RoomServer server({.Port = 0}, {});
-    RoomClient client;
-    client.Connect(RoomLink::To({.Port = server.Port()}), {});
-    for (int round = 0; round < 2000 && !client.Room(); ++round) {
+    RoomClient silent, other;
+    for (RoomClient* client : {&silent, &other}) client->Connect(RoomLink::To({.Port = server.Port()}), {});
+    for (int round = 0; round < 2000 && !(silent.Room() && other.Room()); ++round) {
         server.Serve(5);
-        client.Poll();
-        if (client.IsReady() && !client.Room()) client.Enter({RoomEntry::Create, "room"});
+        for (RoomClient* client : {&silent, &other}) {
+            client->Poll();
+            if (client->IsReady() && !client->Room()) client->Enter({RoomEntry::JoinOrCreate, "room"});
+        }
     }
-    ASSERT_EQ(server.Table().RoomCount(), 1u);
+    ASSERT_TRUE(silent.Room() && other.Room());
 
+    Listener listener;
+    other.EventReceived.Add(&listener, &Listener::OnEvent);
     const enet_uint32 start = enet_time_get();
-    for (int step = 0; step < 1000 && server.Table().RoomCount() == 1; ++step) {
+    for (int step = 0; step < 1000 && other.Room() && other.Room()->Members.size() == 2; ++step) {
         enet_time_set(start + enet_uint32(step) * 100);
         server.Serve(0);
+        other.Poll();
     }
     EXPECT_NEAR((enet_time_get() - start) / 1000.0, 31, 3);
+    EXPECT_EQ(listener.SecondsLeft, "0") << "he has lost his line, and not left";
 }
 
 TEST(RoomServerTest, OneAddressGetsOnlySoManyPlaces) {

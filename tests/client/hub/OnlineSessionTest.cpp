@@ -29,6 +29,7 @@
 #include "net/session/PreGameQueue.h"
 #include "net/session/states/CountdownState.h"
 #include "net/session/states/InGameState.h"
+#include "persistence/UserStatInt.h"
 #include "stage/ui/controls/UIButton.h"
 #include "tests/client/hub/OnlineGame.h"
 #include "tests/client/match/PlayedMatch.h"
@@ -482,6 +483,10 @@ TEST_F(OnlineSessionTest, AHeroGoesToWhoeverAsksFirstAndTheClockChoosesTheRest) 
     Seconds(89);
     EXPECT_EQ(HeroOf(3), GameDatabaseAssetId::Invalid);
 
+    // The master has earned everything, the guest nothing.
+    for (const auto* item : GameDatabase::Instance()->GetAssets<LoadoutItemAsset>())
+        for (const auto* clan : GameDatabase::Instance()->GetAssets<ClanAsset>())
+            VantleCommon::UserStatInt(item->GetUnlockUserStatKey(clan->AssetId())).SetValue(1000);
     Seconds(3);
     EXPECT_EQ(std::pair(HeroOf(1), HeroOf(2)), std::pair(Hero(0), Hero(1)));
     EXPECT_EQ((std::set{HeroOf(1), HeroOf(2), HeroOf(3), HeroOf(4)}).size(), 4u);

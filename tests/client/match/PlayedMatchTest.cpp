@@ -166,6 +166,8 @@ TEST_F(PlayedMatchTest, WhatAStepTakesBeyondTheGroundIsToldOnTheTile) {
     EXPECT_EQ(told(), ground + 2);
     OwnHero().AddStatusEffect(*Match().Config()->DefaultSpecialStatusEffectConfigs.PoisonedConfig);
     EXPECT_EQ(told(), ground + 2 + tile.GetMovementCost(OwnHero().CreatureStats()));
+    OwnHero().CreatureStats()->SetStat(CreatureStatsType::Health, told());
+    EXPECT_TRUE(TileFacts::Of(tile).IsStepFatal);
     EXPECT_EQ(TileFacts::Of(*Match().KingsGuards().front()->GetTile()).StepHealth, 0);
 }
 
@@ -187,6 +189,14 @@ TEST_F(PlayedMatchTest, PoisonIsToldAtTheStartOfATurnWithTheTurnsThatItStillLast
         ASSERT_TRUE(RunUntil([] { return !Gate().MayAct(); }) && ReachOwnAction());
     }
     EXPECT_FALSE(OwnHero().HasActiveStatus(SpecialStatusType::Poisoned));
+}
+
+TEST_F(PlayedMatchTest, AStoneThatTakesTheVeryLastHealthIsWarnedOf) {
+    for (const auto stat :
+         {CreatureStatsType::SpiritStones, CreatureStatsType::Rot, CreatureStatsType::Health})
+        OwnHero().CreatureStats()->SetStat(stat, 3);
+    EXPECT_THAT(TurnWarning::Text(),
+                testing::HasSubstr(VantleCommon::StringTable::Text("UI_HINT_DEADLY_STONE", 3)));
 }
 
 TEST_F(PlayedMatchTest, TheOddsAreToldOfWhomTheNextClickAttacks) {

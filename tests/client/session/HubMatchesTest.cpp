@@ -167,8 +167,10 @@ TEST_F(HubMatchesTest, ADamagedSaveIsClearedAndThatOfALaterGameStays) {
     SavedMatch::OfMatch().Store(later, SavedMatch::ToText("a later game's"), "");
     EXPECT_FALSE(Hub().LoadSaveGame());
     EXPECT_EQ(SavedMatch::OfMatch().ReadEngineHalf(), "a later game's");
-    SavedMatch::OfMatch().Store({}, SavedMatch::ToText("no match"), "");
+    later.Build = App::Instance()->Build().Number();
+    SavedMatch::OfMatch().Store(later, SavedMatch::ToText("no match"), "");
     EXPECT_FALSE(Hub().LoadSaveGame());
+    EXPECT_EQ(SavedMatch::OfMatch().ReadEngineHalf(), "");
     Hub().ContinueSingleplayerGame();
     EXPECT_FALSE(SaveData().IsValidSaveGame() || Hub().GameExists() || Game::HasInstance());
 }

@@ -68,6 +68,16 @@ TEST_F(CardTest, PayingNeverOwesPrestige) {
     EXPECT_EQ(Stats->Prestige(), 0);
 }
 
+TEST_F(CardTest, ADiscountAboveThePricePaysNobody) {
+    StatusEffectConfig discount;
+    discount.Type = PersistentEffectType::CardCostEffect;
+    discount.ChangeCardCostDelegateType = StatusEffectChangeCardCostDelegateType::ReduceSpellsBy1;
+    Owner->AddStatusEffect(discount);
+    CardDefinition spell = Costing(CardCostType::Cost, Stat::Magic, 0);
+    spell.Type = CardType::Spell;
+    EXPECT_EQ(Match.AddCard(spell)->GetCurrentCostValue(Owner->Hero()), 0);
+}
+
 TEST_F(CardTest, AllOfAStatMayBeTheCost) {
     Stats->SetStat(Stat::Gold, 4);
     Card* card = Match.AddCard(Costing(CardCostType::ConsumeAll, Stat::Gold, 0));

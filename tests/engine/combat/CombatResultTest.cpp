@@ -181,15 +181,17 @@ TEST_F(CombatResultTest, ASquireTakesTheDeadlyBlow) {
     squire.Effects.front().StatusEffectConfig->SimpleEffectType = Effect::Squire;
     squire.Effects.front().StatusEffectConfig->ExpiryConditions = {{StatusEffectExpiryType::Unequip, 0}};
     squire.Action = CardAction::Follower;
-    Card* card = Match.AddCard(squire);
-    Defender->EquipCard(card, {}, Defender->PrecalculateCardEffects(card, Match->SyncRandom()), -1,
-                        SimpleTransaction::Create());
-    for (const Result expected : {Result::PushedBack, Result::Defeat}) {
-        CombatResult result(Attacker, Defender);
-        result.AddDamageToCreature(Defender, 9);
-        result.Resolve({}, {});
-        EXPECT_EQ(result.GetResult(Defender), expected);
-        EXPECT_TRUE(Defender->EquippedFollowers().empty());
+    for (const auto& [struck, saved] : {std::pair(Defender, Result::PushedBack), {Attacker, Result::Lose}}) {
+        Card* card = Match.AddCard(squire);
+        struck->EquipCard(card, {}, struck->PrecalculateCardEffects(card, Match->SyncRandom()), -1,
+                          SimpleTransaction::Create());
+        for (const Result expected : {saved, Result::Defeat}) {
+            CombatResult result(Attacker, Defender);
+            result.AddDamageToCreature(struck, 9);
+            result.Resolve({}, {});
+            EXPECT_EQ(result.GetResult(struck), expected);
+            EXPECT_TRUE(struck->EquippedFollowers().empty());
+        }
     }
 }
 

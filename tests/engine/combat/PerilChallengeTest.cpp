@@ -198,12 +198,16 @@ TEST_F(PerilChallengeTest, ALastingPerilOutlivesAFailure) {
     EXPECT_EQ(PlaceOf(peril->Card()), "Peril");
 }
 
-TEST_F(PerilChallengeTest, ThePalaceKeepsItsPerils) {
+TEST_F(PerilChallengeTest, ThePalaceKeepsItsPerilsUntilTheyAreOvercome) {
     Hero->CreatureStats()->SetStat(Stat::Wits, 0);
     LayPeril({Sun}, CardType::PalacePeril);
     Face();
     EXPECT_EQ(Health(), 4);
     EXPECT_TRUE(Place->HasPeril());
+    Hero->SnapPosition(TestMatch::At(0, 0), false);
+    Hero->CreatureStats()->SetStat(Stat::Wits, 40);
+    Face();
+    EXPECT_FALSE(Place->HasPeril());
 }
 
 }  // namespace

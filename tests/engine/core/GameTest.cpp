@@ -86,6 +86,27 @@ TEST(GameTest, OptionsSetTheValuesThatTheRulesRead) {
     EXPECT_EQ(log.Names.size(), 3u);
 }
 
+TEST(GameTest, HouseRulesSpareTheKingHisRotAndTakeTheHandsOfTheDead) {
+    TestMatch match;
+    Creature* hero = match.AddHero(match.At(0, 0));
+    const CreatureStats* king = match.AddKing({{CreatureStatsType::Rot, 1}})->CreatureStats();
+    match.AddCard({}, hero);
+    GameplayModifierEngineData dawn, death;
+    GameplayModifierBooleanEngineData harmless, deadHand;
+    harmless.Type = GameplayModifierBooleanType::KingImmuneToRotDamage;
+    deadHand.Type = GameplayModifierBooleanType::DeadMansHand;
+    for (const bool isOn : {false, true}) {
+        harmless.Value = deadHand.Value = isOn;
+        Game::Instance()->ChangeGameplayOption(&dawn, &harmless);
+        Game::Instance()->ChangeGameplayOption(&death, &deadHand);
+        TurnManager::Message::PhaseStartForKing::Send(PhaseType::Day);
+        EXPECT_EQ(king->Health(), 4);
+        hero->BeginDeath(true, nullptr, CreatureHealthChangeSource::Card);
+        match.Settle();
+        EXPECT_EQ(hero->Hero()->Player()->HasCards(), !isOn);
+    }
+}
+
 // Who wins when the King dies. Player 1 leads in prestige; the killer is player 2's hero.
 TEST(GameTest, TheKingsDeathDecidesTheMatch) {
     using Source = CreatureHealthChangeSource;

@@ -64,6 +64,19 @@ TEST_F(CreatureTest, KillsCountForBothSides) {
     EXPECT_FALSE(_creature->Hero()->Bounty()->IsActive());
 }
 
+TEST_F(CreatureTest, OnlyWhoIsNotCorruptedEarnsPrestigeForABane) {
+    for (const int rot : {0, 5}) {
+        _creature->CreatureStats()->SetStat(Stat::Rot, rot);
+        _match.AddBane(_match.At(1, 0))
+            ->CreatureStats()
+            ->SetStat(
+                Stat::Health, 0,
+                {.HealthSource = CreatureHealthChangeSource::Card, .Effecter = _creature->CreatureStats()});
+        _match.Settle();
+        EXPECT_EQ(_creature->CreatureStats()->Prestige(), 1);
+    }
+}
+
 TEST_F(CreatureTest, TakingDamageReturnsToTheStateBefore) {
     _creature->SetCreatureState(CreatureState::Combat);
     _creature->StartTakingDamage();

@@ -60,6 +60,9 @@ TEST(QuestTest, ARumourLeadsAHeroToAQuestAndItsRewards) {
     const QuestInfo* record =
         match.AddQuest("Well", MakeQuest(Wits, {RiggedTest(QuestTestRigType::Succeed, StatReward(Gold, 4))},
                                          CardReward(CardType::Follower)));
+    QuestInfo next = MakeQuest(Fight);
+    next.Tier = 2;
+    match.AddQuest("Next", next);
     match.StartQuests();
 
     const Player* player = hero->Hero()->Player();
@@ -85,6 +88,11 @@ TEST(QuestTest, ARumourLeadsAHeroToAQuestAndItsRewards) {
     EXPECT_EQ(questData->CurrentTier, 2);
     EXPECT_EQ(questData->PreviousQuestPos, quest->Tile()->MapPos());
     EXPECT_EQ(questData->PreviousCompletedStatType, Wits);
+
+    match->QuestManager()->CalculateRumoursForPlayer(player);
+    match.Settle();
+    EXPECT_TRUE(questData->HasRumours());
+    EXPECT_FALSE(match->QuestManager()->PlayerShouldSelectRumour(player)) << "One quest is enough for a turn";
 }
 
 struct RewardCase {

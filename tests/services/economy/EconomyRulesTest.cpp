@@ -33,6 +33,7 @@ TEST_F(EconomyRulesTest, MatchesMoveTheRank) {
         {"a streak in public", {4, 0}, {true, true, 2, 0}, {4, 3}, {Contended, WinStreak}},
         {"five ranks above", {4, 0}, {true, false, 1, 0, {{9, 0}, {8, 0}}}, {4, 2}, {Underdog}},
         {"lost against three friends", {4, 0}, {false, true, 0, 0, friends}, {4, 1}, {Contended, LoneWolf}},
+        {"friends below the fourth rank", {3, 0}, {false, true, 0, 0, friends}, {3, 0}, {Contended}},
         {"lost against strangers", {5, 0}, {false, true, 0, 0, strangers}, {5, 0}, {Contended}},
         {"a loss at an empty bar", {5, 0}, {}, {4, 3}, {}},
         {"a rank that is never lost", {4, 0}, {}, {4, 0}, {}},

@@ -9,6 +9,7 @@
 #include "data/GameDatabase.h"
 #include "engine/board/Tile.h"
 #include "engine/board/TileManager.h"
+#include "engine/cards/Card.h"
 #include "engine/cards/ConsumableCardEffects.h"
 #include "engine/cards/DeckManager.h"
 #include "engine/cards/PlayedCardData.h"
@@ -230,14 +231,38 @@ TEST_F(StatusFeedTest, ACardThatLeavesItsOutcomeOpenIsFollowedByIt) {
     for (const int price : {2, 0}) {
         played.Changes.clear();
         const CardAtWork atWork(played);
-        own.CreatureStats()->ChangeStatRelative(
-            CreatureStatsType::Gold, -price,
-            {.ResourceSource = CreatureResourceChangeSource::CardEffect, .Card = played.Card});
+        for (const auto& [creature, change] : {std::pair(&own, -price), {&rival, price}})
+            creature->CreatureStats()->ChangeStatRelative(
+                CreatureStatsType::Gold, change,
+                {.ResourceSource = CreatureResourceChangeSource::CardEffect, .Card = played.Card});
         ConsumableCardEffects::Message::CardPlayed::Send(&played, SimpleTransaction::Create(),
                                                          SimpleTransaction::Create());
         Frames(4);
         EXPECT_TRUE(Texts().back().ends_with(price > 0 ? " loses 2 Gold." : " comes to no harm."))
             << Texts().back();
+    }
+}
+
+TEST_F(StatusFeedTest, ACardThatLeavesAHandIsNamedOnlyToWhoeverHeldIt) {
+    using namespace QuorvelEngine;
+    StartMatch(false);
+    const std::vector<Player*>& players = BaseGame::Instance()->Players();
+    const Card* lost = BaseGame::Instance()->DeckManager()->PeekNextCardFromDeck(CardType::Item);
+    PlayedCardData played;
+    played.Card = BaseGame::Instance()->DeckManager()->PeekNextCardFromDeck(CardType::Trickery);
+    played.SourceBaseCreature = players.back()->Creature();
+    PrecalculatedEffect& loss = played.PrecalculatedEffects.emplace_back();
+    loss.CardEffect.Type = CardEffectType::LoseCards;
+    loss.CardInstanceIds = std::vector{lost->InstanceId()};
+    for (const size_t seat : {0, 1}) {
+        played.TargetBaseCreature = players[seat]->Creature();
+        ConsumableCardEffects::Message::CardPlayed::Send(&played, SimpleTransaction::Create(),
+                                                         SimpleTransaction::Create());
+        Frames(4);
+        EXPECT_EQ(std::ranges::count(Texts(), Read("STATUSFEED_LOSTCARD",
+                                                   {{Tag::hero, FeedWords::Of(players[seat]->Creature())},
+                                                    {Tag::card, FeedWords::Of(lost)}})),
+                  seat == 0);
     }
 }
 

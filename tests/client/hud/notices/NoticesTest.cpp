@@ -761,6 +761,11 @@ TEST_F(NoticesTest, DawnTellsWhatHasChangedUntilAPress) {
         EXPECT_EQ(completions, 1) << expected.size();
         EXPECT_EQ(summary.SceneObject().Component<Vantle::UIPanel>()->Alpha(), 1);
     }
+    Match().King()->CreatureStats()->SetStat(CreatureStatsType::Rot, 1);
+    Match().King()->CreatureStats()->ChangeStatRelative(CreatureStatsType::Health, -1, {});
+    summary.ShowDawnSummary(SimpleTransaction::Create());
+    EXPECT_EQ(summary.KingHealthReason->Text(), VantleCommon::StringTable::Text("PRESTIGELEADER_KING_HEALTH"))
+        << "what the Rot takes is no wound";
     Vantle::Input::Post(Vantle::InputEvents::MouseMoved{{0, 0}});
     Vantle::FrameLoop::Update();
 }
