@@ -49,8 +49,8 @@ bool StandsInPalace(const Creature* creature) {
     return creature->GetTile() && creature->GetTile()->Category() == TileCategory::Palace;
 }
 
-// A rival's last card may still show what it does to the player, which the King's own cards would cut short.
-// Online, nobody waits for what another is reading.
+// Whether the player is still reading what a rival's last card does to him. The King's own cards would cut
+// that short. Online, nobody waits for what another is reading.
 bool IsCardBeingRead() {
     const RootGameState* root =
         GameController::HasInstance() ? GameController::Instance()->PlayGameState() : nullptr;
@@ -100,7 +100,7 @@ void KingController::Init(RulesCreature* creature, const QuorvelEngine::Creature
     Transform().SetRotation(map.SeatRotation());
     ShowRot();
     SetOverrideAlpha(0, 0);
-    // He is silent about himself until he has opened the match.
+    // The King has no tooltip until he has opened the match.
     const BaseGame& game = *BaseGame::Instance();
     SetToolTipEnabled(game.IsPrologue() || game.State() != QuorvelEngine::GameState::SetupComplete);
     UpdateHeroInPalace();
@@ -123,7 +123,7 @@ void KingController::IntroKing(bool newGame, TransactionPtr introTransaction) {
     introTransaction->AcceptAndComplete();
 }
 
-// The King or his palace.
+// Showing the King or his palace.
 
 void KingController::SetReason(KingRevealReason reason, bool holds) {
     _kingRevealReasonFlags =
@@ -149,7 +149,7 @@ void KingController::UpdateFaintness() {
     if (_revealed) SetOverrideAlpha(isFaint ? FaintAlpha : 1, KingShowConfig.Duration);
 }
 
-// Not while he is the one to look at.
+// Whether the King's figure hides a hero. It may, while the King himself is the one to look at.
 bool KingController::HidesHero() const {
     constexpr int Passing = int(KingRevealReason::Tooltip) | int(KingRevealReason::HeroInPalace) |
                             int(KingRevealReason::SelectedTilePosInPalace);
@@ -240,7 +240,7 @@ void KingController::HandleHealthChanged(const CreatureStatsChange& change) {
     AnimationController().KingDawn(_dawnAnimCompleteTransaction);
 }
 
-// His turn.
+// The King's turn.
 
 void KingController::OnStartTurn(NPC* npc, GameFlowTransactionPtr transaction) {
     if (npc == Creature()) StartRoutine(ResolveStartTurn(NPCController::AcceptStartOfTurn(transaction)));
@@ -331,7 +331,7 @@ void KingController::OnAttack(RulesCreature* attacker, RulesCreature*, int damag
     if (attacker == Creature() && damageDealt < 0) Say(StrikeVO);
 }
 
-// His end.
+// The King's end.
 
 void KingController::OnBanished(RulesCreature* creature, Hero* banisher, TransactionPtr transaction) {
     if (creature == Creature()) StartRoutine(ResolveBanishment(banisher, transaction));
@@ -368,7 +368,7 @@ Routine KingController::LeaveWhenFaded() {
     SetModelShown(false);
 }
 
-// What he has to say to things.
+// Remarks and gestures.
 
 void KingController::OnEnterPalace(Hero*) { AnimationController().Taunt(); }
 

@@ -37,7 +37,7 @@ using namespace QuorvelEngine;
 
 namespace {
 
-// Far above any throw of our own. What isn't a number fails the comparison too.
+// A limit for the numbers of a peer's throw, far above any throw of our own. NaN fails the comparison, too.
 constexpr float MostLaunchValue = 50'000;
 
 Vantle::Vector3 PlausibleOrZero(const Vantle::Vector3& vector) {
@@ -68,7 +68,8 @@ PhysicalDie* TakeDie(DieList& dice, InstanceId id) {
                              dice, [id](const PhysicalDie* die) { return die && die->DieInstanceId == id; }));
 }
 
-// What lets a thrown die count as something that its symbol doesn't say, such as the first miss that blocks.
+// The effect that lets a thrown die count as something that its symbol doesn't say, such as the first miss
+// that blocks; or null.
 const StatusEffect* HelperOf(const Creature& creature, const SymbolResolutionData& data) {
     const CombatConfig* fighter = creature.CurrentCombatConfig();
     if (!fighter || data.ResolveType != RollResolveType::Rolled) return nullptr;
@@ -118,7 +119,8 @@ void DiceController::LaunchExplodeDice(InstanceId creatureId, Side originalSide,
     side->Roller->IsExplodeLaunchPending = false;
     if (!side->Config()) return CheckFinished();
     DiceGrid& pool = *SideGridSet(side->Side).ExplodePool;
-    // The rules have taken these from the pending ones already, and went below 0 if there were too many.
+    // The rules have already taken these dice from the pending ones, whose number is below 0 if there were
+    // too many.
     if (!BaseGame::Instance()->ExplodePoolEnabled())
         FillGrid(pool, *side, int(infos.size()) + std::min(side->Config()->PendingExplodeCount(), 0));
     if (_diceVisible && !side->Roller->IsCovered()) {
@@ -141,7 +143,7 @@ void DiceController::LaunchFrom(DiceGrid& grid, const SideData& side, Side origi
         if (PhysicalDie* die = grid.Pop()) {
             LaunchDie(*die, AsShownHere(info, originalSide != side.Side), side, isExplode);
         } else if (side.IsRollAuthority()) {
-            // The rules count it as rolling all the same.
+            // No die is left to be thrown, but the rules wait for its face.
             const DiceSymbol symbol = DiceRollResolver::InstantRollDie();
             NetworkGameEvents::ResolveDie::SendPeer(side.Creature->InstanceId(), InstanceId::Invalid,
                                                     isExplode, symbol);
@@ -176,7 +178,7 @@ void DiceController::LaunchDie(PhysicalDie& die, NetworkDiceLaunchInfo info, con
 InstanceId DiceController::ReserveRandomDieForRigging(const Creature* creature) {
     const SideData* side = LookupSideDataByCreature(creature);
     if (!side) return InstanceId::Invalid;
-    // One that is frozen has reported its face already.
+    // A frozen die has reported its face already.
     DieList rolling = side->Roller->ActiveDice;
     std::erase_if(rolling, [](const PhysicalDie* die) { return !die || die->IsFrozen(); });
     PhysicalDie* die = Random::DefaultRandom().Pick(rolling);
@@ -195,7 +197,7 @@ void DiceController::OnResolveDie(Creature* creature, InstanceId dieId, const Sy
     PhysicalDie* die = TakeDie(side->Roller->ActiveDice, dieId);
     if (!die) die = TakeDie(side->Roller->ReservedDiceForRigging, dieId);
     if (!die && dieId == InstanceId::Invalid) die = TakeUnthrownDie(*side);
-    // A stolen one comes to the local player's own.
+    // The dice of a covered side aren't shown, except a stolen one, which comes to the local player.
     if (die && side->Roller->IsCovered() && data.Resolution != DiceResolution::Stolen) {
         side->Roller->Cover(*die, data);
         return transaction->AcceptAndComplete();
@@ -205,8 +207,8 @@ void DiceController::OnResolveDie(Creature* creature, InstanceId dieId, const Sy
     ResolveDie(side->Side, die, data, transaction);
 }
 
-// A peer without a screen tells faces without throwing. They are shown on dice that the rules no longer count
-// as waiting.
+// A die for a face that was told without a throw, as by a peer without a screen. It is one that the rules no
+// longer count as waiting, or a new one.
 PhysicalDie* DiceController::TakeUnthrownDie(const SideData& side) {
     const GridSet& grids = SideGridSet(side.Side);
     if (grids.Unresolved->Count() > side.Config()->UnrolledCount()) return grids.Unresolved->Pop();

@@ -42,7 +42,7 @@ class IClashBackdrop {
 public:
     // When the second fighter strikes, who may be dead already: both do it at once.
     virtual void AnnounceSecondStrike() = 0;
-    // Once the last die has struck. It returns the seconds that this takes to be seen.
+    // To be called once the last die has struck. Returns for how many seconds the outcome has to be seen.
     virtual float AnnounceOutcome() = 0;
     virtual void SetBackgroundTint(Vantle::Color color) = 0;
     virtual void SetVignetteOverlayEnabled(bool enable) = 0;

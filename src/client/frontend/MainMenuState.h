@@ -122,7 +122,7 @@ private:
     // MainMenuBadges.cpp
     void ShowPrologueProgress(bool isGroupOpen);
     void OnRefreshCardGalleryNewIcon() const;
-    // Not without a server.
+    // Whether strangers can be met, for which the game needs a server.
     static bool MeetsStrangers();
     static bool HasBrawl();
     void OnBrawlHouseRulesUpdated();

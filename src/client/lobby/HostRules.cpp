@@ -36,7 +36,7 @@ std::string HostRules::Changes() const {
     return changes;
 }
 
-// What is said follows what the host goes on to change.
+// Tells the rules that the host has changed. If he goes on changing them, the line is replaced.
 void HostRules::OnHostChangedRule(const Rule* rule, const Option* before) {
     const VantleCommon::NetworkPlayerPtr self = Lobby::Session().LocalNetworkPlayer();
     if (!self) return;

@@ -27,10 +27,10 @@ private:
     using Rule = QuorvelEngine::GameplayModifierAsset;
     using Option = QuorvelEngine::GameplayModifierOptionAsset;
     void OnHostChangedRule(const Rule* rule, const Option* before);
-    // What differs from before.
+    // The rules that differ from before, in words.
     std::string Changes() const;
 
-    // What was set before the host changed it. Since the player was ready, until he answers.
+    // The rules that the host has changed since the player was ready, with their options before that.
     std::vector<std::pair<const Rule*, const Option*>> _before;
     std::string _line;
     bool _asksAgain = false;  // whether he is still ready

@@ -46,25 +46,27 @@ SAVED_MEMBERS(KeptParty, Device, Secret, Party, IsPlaying, Time)
 
 namespace {
 
-// Another game on this device may have a party of its own just now.
+// Several games can run on this device at once, each with a party of its own.
 std::string PartyKey() {
     return std::string(VantleCommon::SaveGameRuntime::PartyKey) +
            std::to_string(Vantle::Preferences::Seat().Number());
 }
 
-// Null when another back-end is in use.
+// The game's own room service; null when another back-end is in use.
 VantleCommon::MatchmakingPhoton* Rooms() {
     return dynamic_cast<VantleCommon::MatchmakingPhoton*>(MultiplayerService::Matchmaking());
 }
 
-// In a match with strangers, only those who have come along are friends.
+// Everybody in a room of friends is a friend. In a match with strangers, only those who came along with the
+// player are.
 bool IsFriend(const NetworkPlayerPtr& player) {
     return !QuorvelEngine::BaseGame::HasInstance() ||
            !QuorvelEngine::BaseGame::Instance()->IsPublicMultiplayer() ||
            player->IsFriend(MultiplayerService::LocalNetworkPlayer().get());
 }
 
-// Without those whose line is silent. When it is the own one, they are all still there.
+// The friends in the room, without those whose line is silent. If nobody can be heard, the silent line is the
+// player's own, and they all count.
 std::vector<std::string> FriendsInRoom() {
     std::vector<std::string> names;
     for (const NetworkPlayerPtr& player : MultiplayerService::Room()->Players())
@@ -101,7 +103,7 @@ void HubLobby::OnWake() {
     _messageRegister.Add<MetaGame::Message::DestroyGame>(this, &HubLobby::OnDestroyGame);
 }
 
-// Also while a search is between two rooms.
+// A search that is between two rooms has no room to ask, so the type that it wants counts.
 GameLobbyType HubLobby::RoomLobbyType() const {
     const MultiplayerController& session = Lobby::Session();
     return session.IsSearching() && !session.IsInRoom() ? session.DesiredLobbyType : session.RoomLobbyType();
@@ -122,7 +124,7 @@ int HubLobby::RoomRule(size_t index) const {
     return room ? room->GetProperty<int>(NetworkRoomProperties::GameplayModifiers.at(index)) : 0;
 }
 
-// Whoever is ready is so for other rules, and the host learns why they aren't any more.
+// A player who is ready has agreed to the old rules, so a new rule makes him unready. The host is told why.
 void HubLobby::SetRoomRule(size_t index, int option) {
     VantleCommon::NetworkRoom* room = MultiplayerService::Room();
     if (!room) return;
@@ -158,9 +160,9 @@ std::string HubLobby::RoomAfterMatch(int code) {
                           (uint32_t(code) % Codes + 1 + match % (Codes - 1)) % Codes);
 }
 
-// The old room stays closed for as long as anybody looks at the victory. Among strangers, the friends' group
-// stands for the code of the room where they met. A stranger's changed game could work out from it where they
-// meet next, but so it could from that room's name, which all see who are found there.
+// Decides where the friends meet after the match. Their old room stays closed for as long as anybody looks at
+// the victory. The new room's code follows from the old one's or, among strangers, from the group of friends.
+// A stranger with a changed game could work it out (docs/strangers.md).
 void HubLobby::RememberParty() {
     const MultiplayerController& session = Lobby::Session();
     _wasAmongStrangers = QuorvelEngine::BaseGame::Instance()->IsPublicMultiplayer();
@@ -183,8 +185,9 @@ void HubLobby::RememberParty() {
     Keep();
 }
 
-// Who has just lost his line may not come back. Once the own one is lost, what was last seen counts. From a
-// match that is called off before it begins, nobody is still to come.
+// Notes which friends are in the match, and how far it has come. Friends whose line is silent don't count,
+// since they may not come back. If the player's own line is lost, the last list stays. After a match that was
+// called off, nobody is still to come.
 void HubLobby::NoteMatch() {
     if (IsInPartyRoom()) return;
     const QuorvelEngine::BaseGame& game = *QuorvelEngine::BaseGame::Instance();
@@ -200,8 +203,8 @@ void HubLobby::OnStartRound(QuorvelEngine::TransactionPtr) {
     KeepMatch();
 }
 
-// A match with others can't be saved. What is kept of it is that it runs, until the player leaves it himself
-// or it is over.
+// A match with others can't be saved. The device only remembers that one is running, until it is over or the
+// player leaves it.
 void HubLobby::KeepMatch() {
     if (!QuorvelEngine::BaseGame::Instance()->IsMultiplayer()) return;
     NoteMatch();
@@ -212,9 +215,9 @@ void HubLobby::Keep(bool isPlaying) const {
     if (!HasParty() && !isPlaying)
         SaveGame::DevicePrefs()->ClearKey(SaveGameCategory::Account, PartyKey());
     else if (const VantleCommon::MatchmakingPhoton* rooms = Rooms())
-        SaveGame::DevicePrefs()->Serialize(SaveGameCategory::Account, PartyKey(),
-                                           KeptParty{VantleCommon::NameOfDevice(), rooms->Secret, _party,
-                                                     isPlaying, std::time(nullptr)});
+        SaveGame::DevicePrefs()->Serialize(
+            SaveGameCategory::Account, PartyKey(),
+            KeptParty{VantleCommon::NameOfDevice(), rooms->Secret, _party, isPlaying, std::time(nullptr)});
 }
 
 void HubLobby::OnMatchOver() {
@@ -223,7 +226,8 @@ void HubLobby::OnMatchOver() {
     Keep();
 }
 
-// Those who have seen the end together come one by one, each after his rewards.
+// A match that the player leaves early is noted here. Its end has been noted when it came, with all who saw
+// it; by now, some of them have left.
 void HubLobby::OnDestroyGame(MetaGame::GameExitReason, VantleCommon::NetworkErrorCode) {
     if (QuorvelEngine::BaseGame::Instance()->State() != QuorvelEngine::GameState::End) OnMatchOver();
 }
@@ -233,7 +237,7 @@ MatchLeftBehind HubLobby::TakeMatchLeftBehind() {
         !SaveGame::DevicePrefs()->KeyExists(SaveGameCategory::Account, PartyKey()))
         return MatchLeftBehind::None;
     auto kept = SaveGame::DevicePrefs()->Deserialize<KeptParty>(SaveGameCategory::Account, PartyKey());
-    // In a copy of the data folder, the note is that of a game which may still run elsewhere.
+    // In a copied data folder, the note is about another device's game, which may still be running.
     VantleCommon::MatchmakingPhoton* rooms = Rooms();
     if (rooms && kept.Device == VantleCommon::NameOfDevice()) rooms->ReportEnd(kept.Secret);
     const bool wasPlaying = std::exchange(kept.IsPlaying, false);
@@ -265,7 +269,7 @@ std::vector<std::string> HubLobby::FriendsGone() const {
     return IsInPartyRoom() ? WithoutThoseInRoom(_party.Gone) : std::vector<std::string>();
 }
 
-// Whoever has come may go again, but isn't in the match any more.
+// A friend who has arrived is no longer expected from the match, even if he leaves again.
 void HubLobby::NoteArrivals() {
     if (!IsInPartyRoom()) return;
     _party.Playing = FriendsInMatch();
@@ -279,7 +283,8 @@ void HubLobby::NoteCompany() {
     if (std::exchange(_party.HasCompany, hasCompany) != hasCompany) Keep();
 }
 
-// The match hasn't led to the next room then, but somebody who knows only of its launch may wait there.
+// After a match that was called off, the friends stay in their room. A friend who only heard of its launch
+// may wait in the next one, so that is kept as the other room.
 void HubLobby::StayAfterCallOff() {
     const MultiplayerController& session = Lobby::Session();
     if (!session.IsInRoom() || !session.IsRoomState() || session.IsJoinedAsPublic ||
@@ -308,20 +313,22 @@ void HubLobby::OnPlayerJoined(NetworkPlayerPtr) {
     WelcomeParty();
 }
 
-// Once all are back, only the computer players are missing, and whoever was there first leads the room. Who
-// left the match early keeps his seat until the host gives it away.
+// Once all friends are back, the computer players are added again. A friend who left the match early keeps
+// his seat until the host gives it away. The friend who was back first leads the room, which the others are
+// told if it was somebody else before.
 void HubLobby::WelcomeParty() {
     MultiplayerController& session = Lobby::Session();
     if (!IsInPartyRoom() || !session.IsRoomState() || session.NumHumanPlayers() <= _party.Friends) return;
     if (!AwaitsFriends() && std::exchange(_party.HadComputers, false)) session.Players().RecruitAI();
     const NetworkPlayerPtr host = MultiplayerService::Matchmaking()->MasterPlayer();
     const std::string before = std::exchange(_party.Host, "");
-    // His own seat has said so all the time.
+    // The player's own seat already shows that he is the host.
     if (host && !host->IsLocal() && !before.empty() && host->Name() != before)
         session.Players().AnnounceHost(host);
 }
 
-// Whoever leaves waits for the others in the next room. Whoever has only lost his line can still come back.
+// A friend who leaves the match on purpose will wait in the next room. One who has only lost his line can
+// still come back.
 void HubLobby::OnPlayerLeft(NetworkPlayerPtr player, VantleCommon::NetworkErrorCode error) {
     const bool isPlaying = Lobby::Session().IsInGameState() && QuorvelEngine::BaseGame::HasInstance() &&
                            QuorvelEngine::BaseGame::Instance()->State() != QuorvelEngine::GameState::End;
@@ -345,15 +352,15 @@ void HubLobby::SearchOn() {
     MetaGame::Instance()->StartMultiplayer();
 }
 
-// Another may have begun the search, or somebody may have been too impatient to wait for all.
+// The search goes on once all friends are back. If one of them has begun it already, nothing is left to do.
 bool HubLobby::TakeSearchOn() {
     const MultiplayerController& session = Lobby::Session();
     if (!session.IsSearching() && session.NumHumanPlayers() <= _party.Friends) return false;
     return std::exchange(_searchesOn, false) && !session.IsSearching() && IsMasterClient();
 }
 
-// The party's room may be full by now, or in the middle of a match, which may still be called off. In a
-// match, it is still to come. If only the line is lost, the friends are still there.
+// The party's room couldn't be entered. If it is closed, a match is beginning there that may still be called
+// off, so it is kept as the other room. If only the line is lost, the friends are still there.
 void HubLobby::OnDisconnect(VantleCommon::NetworkErrorCode error, const std::string&) {
     using enum VantleCommon::NetworkErrorCode;
     const bool isLineLost = error == Timeout || error == Disconnected || error == NoConnection;
@@ -363,8 +370,9 @@ void HubLobby::OnDisconnect(VantleCommon::NetworkErrorCode error, const std::str
     _party.OtherRoom = room;
 }
 
-// Whoever has found others has a new party. Without one, his friends are told the code of this room.
-// Strangers are none, though the room in which they search may have had a code.
+// A player who meets others outside the party's room has a new party: the people in this room. If he has no
+// party, the room's code is one that he can give to friends. A room of strangers makes no party, even if it
+// had a code.
 void HubLobby::OnJoinedRoom() {
     if (Lobby::Session().IsJoinedAsPublic || Lobby::IsIn<ReturnToFriendsState>())
         return Events::JoinedRoom.Raise();

@@ -16,24 +16,24 @@
 
 namespace Veskaran::QuorvelVantle {
 
-// Whoever plays with friends, and where they meet: in the room that he was in, or after a match in the next
-// one.
+// The friends with whom the player plays, and where they meet: in their present room, or after a match in the
+// next.
 struct Party {
     std::string Room;                  // empty when there are no friends
     std::string OtherRoom;             // where they may be instead, until the match has begun
-    std::string RoomBefore;            // that of the match
+    std::string RoomBefore;            // the room in which the last match began
     std::string Host;                  // who led the match's room
     int Friends = 0;                   // without those who have left the match on purpose
-    std::vector<std::string> Playing;  // who saw its end, or else was in it when the player left
-    std::vector<std::string> Gone;     // who left it before, or lost the line
-    bool HasCompany = false;           // in the room, or when the player was last there
-    std::string Day;                   // how far it was then: "Day 3". Empty if he has seen its end
-    std::map<int32_t, int> Rules;      // the ids of the options, by that of the rule
+    std::vector<std::string> Playing;  // friends who saw the match's end, or were in it when he left
+    std::vector<std::string> Gone;     // friends who had left it before, or lost the line
+    bool HasCompany = false;           // whether friends are in the room, or were when he left it
+    std::string Day;                   // how far the match was when he left: "Day 3"; or empty
+    std::map<int32_t, int> Rules;      // the house rules: ids of options by those of rules
     bool HadComputers = false;         // who took the empty seats
     SAVED_RECORD(Party)
 };
 
-// What outlasts the program, however it ends. After a day nobody waits any more.
+// The party as the device keeps it, so that it survives a crash. After a day it no longer counts.
 struct KeptParty {
     std::string Device;
     std::string Secret;  // by which the server knows the program
@@ -58,10 +58,10 @@ public:
     void SetRoomRule(size_t index, int option) override;
     bool AreRulesSettled() const override;
 
-    // Whoever has shown his room's code to friends finds back there, until he leaves it or finds others.
-    // After a match, each finds the way to the next room by himself, since its code follows from the match.
-    // Nobody else knows it, who could open that room first and lead it. It has the last match's house rules
-    // and computer players.
+    // A player who has shown his room's code to friends gets back there until he leaves the room or meets
+    // others. After a match the friends meet in a new room. Its code follows from the match, so that every
+    // friend knows it and no stranger can open the room first. The house rules and computer players are those
+    // of the last match.
     bool HasParty() const override { return !_party.Room.empty(); }
     bool MayFriendsWait() const override {
         return HasParty() && !IsInPartyRoom() &&
@@ -73,29 +73,30 @@ public:
     bool WasAmongStrangers() const override { return _wasAmongStrangers; }
     void SearchOn() override;
     bool IsToSearchOn() const { return _searchesOn; }
-    // True once, for whoever leads the room.
+    // True once, and only for the host, who then begins the search.
     bool TakeSearchOn();
     MatchLeftBehind TakeMatchLeftBehind() override;
-    // Empty when there is no party, or the player is there.
+    // The room that the player should go back to; empty when he has no party, or is there.
     std::string PartyRoom() const;
-    // Where the others may wait in place of the party's room. Whoever loses his line while heroes are chosen
-    // can't know whether the match has been launched before it was called off.
+    // Another room in which the friends may wait. A player who loses his line while heroes are chosen can't
+    // know whether the match was launched, and so where they are.
     const std::string& OtherRoom() const { return _party.OtherRoom; }
     bool IsInPartyRoom() const { return HasParty() && PartyRoom().empty(); }
     void LeaveParty();
-    // A match has led here, so whoever wasn't in it knows only the room before.
+    // Whether the party has moved here after a match. A friend who wasn't in that match knows only the former
+    // code.
     bool HasNewCode() const { return IsInPartyRoom() && !_party.RoomBefore.empty(); }
-    // The code of the room in which the last match has surely begun, after which those who are still expected
-    // come here.
+    // Whether the code is that of the room in which the last match began, while friends are still expected
+    // here from it.
     bool LedHere(std::string_view code) const;
-    // While the player waits in the party's room: who is still to come from the match.
+    // Friends who are still in the match, while the player waits for them in the party's room.
     std::vector<std::string> FriendsInMatch() const;
-    // Likewise, who left the match before him or lost the line, and may come.
+    // Friends who had left the match before the player or lost the line, and may come to the party's room.
     std::vector<std::string> FriendsGone() const;
     bool AwaitsFriends() const { return !FriendsInMatch().empty() || !FriendsGone().empty(); }
     const std::string& DayOfLeaving() const { return _party.Day; }
 
-    // True once for each room that the player has made, when it has stood so long.
+    // True once for each room that the player has opened, when it has been open for so long.
     bool TakeLongWait(float seconds);
 
 protected:

@@ -40,12 +40,12 @@ const GameplayModifierSetupMP& RoomRules() {
     return *MetaGame::Instance()->Service<GameplayModifierSetupMP>();
 }
 
-// Friends whom the end of the last match leads here.
+// Friends who are still in the last match, after which they come here.
 std::vector<std::string> FriendsInMatch() {
     return MetaGame::Instance()->Service<HubLobby>()->FriendsInMatch();
 }
 
-// Those who have left it before.
+// Friends who left the last match early.
 std::vector<std::string> FriendsGone() { return MetaGame::Instance()->Service<HubLobby>()->FriendsGone(); }
 
 bool IsWithoutServer() {
@@ -79,7 +79,7 @@ void MultiplayerQueueState::StateEnter() {
     DoRefresh();
     MoveTitle(Page->LocalPosition().x);
     FrontendManager::Instance()->TopPanel->Notify("OnShow", Vantle::Reach::Below);
-    // A phone has no room for the hint.
+    // A phone has no room for the hint on the page, so it comes as a message.
     if (Common::Platform::IsDeviceScreenPhone() && _shown.LobbyType == GameLobbyType::Public)
         MetaGame::Instance()->ShowMessage(StringTable::Text("UI_MULTIPLAYER_PLAY_SINGLEPLAYER"));
 }
@@ -164,7 +164,7 @@ void MultiplayerQueueState::StateUpdate() {
     SuggestAIPlayers();
 }
 
-// Back to the friends, before anybody reads the code of a room that is only on the way.
+// Takes the player back to his friends' room before he reads out the code of one that he only passes through.
 void MultiplayerQueueState::FollowParty() {
     HubLobby& lobby = *MetaGame::Instance()->Service<HubLobby>();
     const QueueSituation now = Situation();
@@ -221,7 +221,7 @@ void MultiplayerQueueState::ShowRows(bool isCustomMatch) const {
     }
 }
 
-// Who or what the room waits for; whoever can end the wait himself is told how.
+// Tells who or what the room waits for. A player who can end the wait himself reads how.
 WaitingSign::Wait MultiplayerQueueState::WhatIsAwaited() const {
     const int countdown = Session().CountdownRemaining();
     WaitingSign::Wait wait{
@@ -281,7 +281,7 @@ WaitingSign::Wait MultiplayerQueueState::WhatIsAwaited() const {
     return wait;
 }
 
-// In the middle the eye would crowd it.
+// Moves the title aside, where the eye of the waiting sign doesn't crowd it.
 void MultiplayerQueueState::MoveTitle(float x) const {
     Vantle::Tween::To(FrontendManager::Instance()->TopPanel, TweenDuration).LocalX(x);
 }
@@ -327,7 +327,8 @@ void MultiplayerQueueState::UpdateChat() {
     ChatWindow->SetPlayerText(lines);
 }
 
-// Only while there is somebody to hear it. It comes after the name's button, which keeps its place.
+// Shows the chat's button only while somebody else is in the room. It is added behind the button for the
+// name, which so keeps its place.
 void MultiplayerQueueState::OfferPhrases() {
     const bool isHeard = _shown.ShowsRoom && _shown.Humans > 1;
     if (!isHeard && Phrases->IsOpen()) OpenPhrases(false);
@@ -349,7 +350,7 @@ void MultiplayerQueueState::OfferName() {
         UINavigationItemAlignment::Right));
 }
 
-// Whoever wants to write there finds what can be said.
+// A player can't write in the chat, so a click on it opens the ready phrases.
 void MultiplayerQueueState::OnChatClicked() {
     if (_phrasesItem) OpenPhrases(!Phrases->IsOpen());
 }
@@ -359,8 +360,8 @@ void MultiplayerQueueState::OpenPhrases(bool isOpen) {
     SetInputEnabled(InputEnabled());
 }
 
-// After a long wait, but not while the player is typing a friend's code. The question goes when others have
-// taken the seats, or when nobody is left to play with.
+// Offers computer players after a long wait, but not while the player is typing a friend's code. The question
+// closes when the seats are taken, or when nobody is left to play with.
 void MultiplayerQueueState::SuggestAIPlayers() {
     const bool isDue =
         OfferOf(QueueAction::RecruitAI, _shown).IsUsable && !_shown.HasAIPlayers && !_shown.AreSeatsTaken;
@@ -426,7 +427,8 @@ void MultiplayerQueueState::OnFindGameSelect() const {
         find();
 }
 
-// One that nobody has answered to is only mistyped.
+// Asks for the code of a friend's room. A code that nobody has answered to is proposed again, since it may
+// only be mistyped.
 void MultiplayerQueueState::AskForCode(const std::string& proposal) {
     const auto join = [this](const std::string& code) {
         MetaGame::Instance()->Service<HubLobby>()->TypedCode = code;
@@ -434,7 +436,8 @@ void MultiplayerQueueState::AskForCode(const std::string& proposal) {
             return FrontendManager::Instance()->ShowMessage("MP_MSG_CODE_LED_HERE");
         if (code != Session().GetPrivateRoomCode())
             return Session().JoinRoomCode(code, MultiplayerController::JoinAs::Friend);
-        // The friends of the last match may have met there while he was typing.
+        // This is the code of the player's own room. If friends have joined it while he was typing, they are
+        // together already.
         if (Session().NumHumanPlayers() == 1) FrontendManager::Instance()->ShowMessage("MP_MSG_OWN_CODE");
     };
     FrontendManager::Instance()->ShowPromptWithInputField("UI_MULTIPLAYER_ENTER_ROOM_CODE", proposal, join,

@@ -36,14 +36,14 @@ bool IsPeaceDeclared() {
     return declaration && declaration->Effect == KingsDeclarationEffect::NoBattle;
 }
 
-// Whoever is wanted still pays for a dead one.
+// Killing a King's guard brings a bounty. A hero who has one already still loses Prestige.
 std::string_view KindOfGuard(const Creature& attacker) {
     if (BringsBounty(attacker)) return "UI_STRIKE_GUARD";
     return attacker.CreatureStats()->Prestige() > 0 ? "UI_STRIKE_GUARD_AGAIN" : "";
 }
 
-// Its texts' keys begin with this; empty for a fight that is free. Who carries stones enough banishes the
-// King.
+// What the keys of the question's texts begin with; empty for a fight that costs nothing. A hero with enough
+// Spirit Stones banishes the King instead of fighting him.
 std::string_view KindOf(const Creature& attacker, const Creature& target) {
     if (target.IsKing())
         return attacker.HasActiveStatus(SpecialStatusType::SpiritWalker) ? "" : "UI_STRIKE_KING";
@@ -52,12 +52,12 @@ std::string_view KindOf(const Creature& attacker, const Creature& target) {
     return isForbidden ? "UI_STRIKE_HERO" : "";
 }
 
-// The dice that may still come are told of, not guessed.
+// The number of dice. If cards may still add some, the text says "at least".
 std::string DiceText(const CombatForecast::Side& side) {
     return side.MayHaveMore ? StringTable::Text("UI_STRIKE_AT_LEAST", side.Dice) : std::to_string(side.Dice);
 }
 
-// Where they come from, unless it is only the stat that anybody can see.
+// Where the dice come from; empty if that is only the stat, which anybody can see.
 std::string OriginText(std::string_view key, const CombatForecast::Side& side) {
     const int rest = side.Dice - side.FromStat - side.FromRot;
     if (side.FromRot == 0 && rest == 0) return "";
@@ -81,8 +81,8 @@ std::string OddsText(const CombatForecast& fight, bool isBrief = false) {
                                  OriginText("UI_STRIKE_DICE_OTHER", fight.Defender));
 }
 
-// Whoever wins a fight walks on, and the poisoned pay for the way even if they lose. A shot that kills ends
-// it all.
+// The cost of the step that follows the fight. The winner moves to the target's tile, and a poisoned hero
+// pays for the way even if he loses. If a shot kills the target, there is no fight.
 std::string StepAfterFightText(const CombatForecast& fight, const Creature& attacker, const Creature& target,
                                const Tile& tile) {
     if (fight.HitsToKill == 0) return "";
@@ -96,7 +96,8 @@ std::string StepAfterFightText(const CombatForecast& fight, const Creature& atta
     return (text.empty() ? "" : text + "\n") + StringTable::Text("UI_STRIKE_STEP_PERIL");
 }
 
-// Paid before the fight, whoever wins it. What the King takes is told with him.
+// The action points for the attack, which are paid before the fight. The question about the King has a text
+// of its own for them.
 std::string PointsText(const Creature& attacker, const Creature& target, const Tile& tile) {
     const int cost = tile.GetMovementCost(attacker.CreatureStats());
     if (cost < 2 || target.IsKing()) return "";
@@ -106,8 +107,8 @@ std::string PointsText(const Creature& attacker, const Creature& target, const T
 
 std::string OnNewLine(const std::string& text) { return text.empty() ? "" : "\n" + text; }
 
-// Onto a tile that is free, or where the hero would have to win first. What the ground always costs is known;
-// a step that takes most of the Health is asked about.
+// A step that takes all or most of the hero's Health. The target is the creature that he would have to beat
+// first, or null. Smaller costs of the ground are no surprise, and need no question.
 std::optional<CostlyStrike> DearStep(const Creature& walker, const Tile& tile, const Creature* target) {
     constexpr int Painful = 3;
     const CreatureStats& stats = *walker.CreatureStats();
@@ -123,14 +124,16 @@ std::optional<CostlyStrike> DearStep(const Creature& walker, const Tile& tile, c
                             (burnsRot ? "\n" + StringTable::Text("UI_FATAL_STEP_STONE") : "")};
 }
 
-// Onto a tile that the King keeps for himself until dawn. The palace's gate says it in its own question.
+// A step onto a tile that the King has forbidden until dawn. At the palace's gate, the question of the rules
+// tells it.
 std::optional<CostlyStrike> ForbiddenStep(const Creature& walker, const Tile& tile, const Creature* target) {
     if (tile.Category() == TileCategory::Palace || !StepBringsBounty(walker, tile)) return std::nullopt;
     return CostlyStrike{&tile, target, StringTable::Text("UI_FORBIDDEN_STEP_TITLE"),
                         StringTable::Text("UI_FORBIDDEN_STEP_BODY_TEXT")};
 }
 
-// From one gate to the next. On the way in the rules ask; a slip inside would cost the turn just the same.
+// A step from one gate of the palace to the next, which costs a turn. For the way into the palace, the rules
+// have a question of their own.
 std::optional<CostlyStrike> StepWithinPalace(const Creature& walker, const Tile& tile,
                                              const Creature* target) {
     const Tile* from = walker.GetTile();
@@ -146,7 +149,7 @@ std::optional<CostlyStrike> StepWithinPalace(const Creature& walker, const Tile&
         .ConfirmText = "UI_CONFIRM_PALACE_STEP"};
 }
 
-// A step that is both tells both.
+// A step can be both dear and forbidden. Then the question tells both.
 std::optional<CostlyStrike> StepWithPrice(const Creature& walker, const Tile& tile, const Creature* target) {
     std::optional<CostlyStrike> dear = DearStep(walker, tile, target);
     if (!dear) dear = StepWithinPalace(walker, tile, target);
@@ -160,7 +163,8 @@ bool FallsToShot(Creature& attacker, Creature& target) {
     return !ChangesPlaces(attacker, target) && CombatForecast::Of(attacker, target).HitsToKill == 0;
 }
 
-// Without what the card would do to others, such as the less corrupted.
+// How the card would change the target's stat. Effects that are meant for others, such as the less corrupted,
+// don't count.
 int ChangeByCard(const Creature& target, const Card& card, CreatureStatsType stat) {
     int change = 0;
     for (const CardEffect& effect : card.Effects())
@@ -193,7 +197,8 @@ std::optional<CostlyStrike> CostlyStrike::Of(const Player& player, const Tile& t
     const bool isForgiven = target->IsKing() && !fight.MakesTraitor;
     const Quest* quest = BaseGame::Instance()->QuestManager()->GetPlayerActiveQuest(&player);
     const bool isWorthWaiting = kind == "UI_STRIKE_GUARD" && quest && quest->Tile() == &tile;
-    // The gate's question has more to tell, and what any way in costs.
+    // The question at the palace's gate tells more, and already has the price of any way in. So this part is
+    // brief.
     const bool isBrief = EntersPalace(attacker, tile);
     const std::string points = isBrief ? "" : PointsText(attacker, *target, tile);
     return CostlyStrike{&tile, target,

@@ -27,8 +27,9 @@ using namespace QuorvelEngine;
 
 namespace {
 
-// Nobody stands near those whom this moment belongs to. Guards, who have nobody left to guard, leave
-// altogether, and so do the signs of perils, scouts and encounters. Mountains bow.
+// Clears the view of the King's fall: figures and flags near the two whom it is about vanish, and mountains
+// sink. Guards, who have nobody left to guard, leave the whole board, and so do the signs of perils, scouts
+// and encounters.
 void ClearTheStage(const CreatureController& star, const Creature* companion, float duration) {
     const Vantle::Vector3 place = star.WorldPos();
     const float twoTiles = 2.2f * MapController::Instance()->GetTileSize().Width();
@@ -50,7 +51,7 @@ void ClearTheStage(const CreatureController& star, const Creature* companion, fl
     }
 }
 
-// With whoever has brought him down, unless that was from afar.
+// Shows the King's fall, together with his killer if that one stands beside him.
 void ShowFall(const CreatureController& king, const CreatureController* killer, float duration) {
     MapCameraController& camera = *MapCameraController::Instance();
     const Vantle::Vector3 place = king.WorldPos();

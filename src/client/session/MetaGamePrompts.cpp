@@ -1,4 +1,4 @@
-// What the hub says to the player, and how it follows online play from screen to screen.
+// The hub's messages to the player, and how it follows online play from screen to screen.
 
 #include "assets/MetaGameAssets.h"
 #include "client/session/ConnectionLoss.h"
@@ -27,7 +27,7 @@ std::string PenaltyText(const char* key) {
     return StringTable::Text(key, MultiplayerController::TimePenaltyForQuittingGame);
 }
 
-// Then nobody is left in the lurch, and nothing is lost.
+// Whether the match is decided. Leaving it then harms nobody, and loses nothing.
 bool IsMatchOver() {
     const QuorvelEngine::BaseGame* game = QuorvelEngine::BaseGame::Instance();
     return game && game->IsDecided();
@@ -38,14 +38,14 @@ bool IsInMatchWithOthers() {
     return !IsMatchOver() && (session.IsInPlayerSelectionState() || session.IsInGameState());
 }
 
-// Computer players don't mind.
+// Whether leaving now would spoil the match for strangers. Computer players don't count.
 bool WouldLetStrangersDown() {
     const MetaGame& hub = *MetaGame::Instance();
     return !hub.IsSinglePlayer && IsInMatchWithOthers() && hub.Multiplayer().IsPublic() &&
            hub.Multiplayer().NumHumanPlayers() > 1;
 }
 
-// Its own sign does, and the eye would cover the rival's name.
+// Whether the fight's own sign tells that a rival is silent. The general sign would cover his name there.
 bool DoesFightTellOfSilence() {
     const QuorvelEngine::BaseGame* game = QuorvelEngine::BaseGame::Instance();
     return game && game->Combat()->LocalPlayerInCombat() && !SecondsOfOwnSilenceLeft();
@@ -55,14 +55,15 @@ void LeaveQueue() {
     if (auto* frontend = World::Find<FrontendScreen>()) frontend->MultiplayerLeaveQueue();
 }
 
-// Or that of a room which takes nobody in.
+// Whether the room with the typed code doesn't exist, or takes nobody in.
 bool HasWrongCode(VantleCommon::NetworkErrorCode error) {
     using enum VantleCommon::NetworkErrorCode;
     return dynamic_cast<const JoinRoomState*>(MetaGame::Instance()->Multiplayer().CurrentState()) &&
            (error == RoomDoesNotExist || error == RoomFull || error == RoomClosed);
 }
 
-// Behind the question the player is back in his own room: his friend may be on the way there.
+// Asks for another code. Meanwhile the player is back in his own room. If his friend joins him there, the
+// question closes.
 Vantle::Routine OfferAnotherCode(std::string message, std::shared_ptr<void> showing) {
     co_await Vantle::Seconds(0.1f);
     if (PromptPanel::HasInstance()) PromptPanel::Instance()->Dismiss();
@@ -112,7 +113,7 @@ void MetaGame::ShowPrompt(const std::string& text, Action onOK, Action onCancel,
                           const std::string& cancelText) {
     if (HubScreen* screen = CurrentScreen())
         return screen->ShowPrompt(text, std::move(onOK), std::move(onCancel), okText, cancelText);
-    // The loading screen has nothing but the box.
+    // The loading screen has only the box of the prompt.
     if (!PromptPanel::HasInstance()) return;
     PromptPanel& prompt = *PromptPanel::Instance();
     prompt.Show(text, okText, cancelText, std::move(onOK), std::move(onCancel),
@@ -194,8 +195,8 @@ void MetaGame::ShowPromptLeaveMultiplayerPenalty(Action onOK, Action onCancel) {
                StringTable::Text("UI_ASK_LEAVE_MULTIPLAYER_CANCEL"));
 }
 
-// A window is easily closed by mistake, and there is no way back to a match with others. Whoever closes it
-// again means it.
+// Asks before the window closes during a match with others, since there is no way back into it. Closing it
+// again during the question quits at once.
 bool MetaGame::AskBeforeClosing() {
     if (IsSinglePlayer || !IsInMatchWithOthers() || Multiplayer().NumHumanPlayers() < 2 ||
         !_closingQuestion.expired())
@@ -206,7 +207,7 @@ bool MetaGame::AskBeforeClosing() {
     return true;
 }
 
-// Whoever closes the window leaves the others, too.
+// Closing the window during a match with strangers counts as leaving it.
 void MetaGame::OnQuit() {
     EndDecidedMatch();
     if (WouldLetStrangersDown()) Multiplayer().SetJerkTimer();
@@ -222,8 +223,8 @@ void MetaGame::ShowMessageKickedMultiplayerPenalty() {
     ShowMessage(PenaltyText("MP_MSG_JERK_KICKED"));
 }
 
-// A match with others tells it itself, from its loading on. Whoever plays alone or reads meanwhile stays
-// there.
+// Tells that the connection is lost. A match with others tells that itself, from its loading on. A player who
+// plays alone or reads meanwhile stays where he is.
 void MetaGame::OnDisconnect(NetworkErrorCode error, const std::string& message) {
     EndDecidedMatch();
     const bool isInMatch = !IsSinglePlayer && GameExists() && !IsInFrontendScene();
@@ -261,7 +262,7 @@ Vantle::Routine MetaGame::ShowDisconnectError(std::string message, bool canRetur
                StringTable::Text("MP_RETURN_LATER"));
 }
 
-// Whatever has ended the session, no screen of its room stays behind.
+// Closes the room's screen when its session has ended, for whatever reason.
 void MetaGame::OnFindMatchCancel(FindMatchChange reason) {
     if (reason == FindMatchChange::Disconnected && _showingDisconnectError.expired()) LeaveQueue();
 }
@@ -317,8 +318,9 @@ void MetaGame::JoinRoomInvite(const std::string& inviteId, VantleCommon::User* u
     MultiplayerShowQueue();
 }
 
-// Neither answer refers to the hub, which may be gone by then. A stranger's countdowns ask, too, and all
-// calls to the account wait for each other, so only one is under way.
+// Asks the account for the brawl's rules. The callbacks don't use the hub, which may be gone by then. Only
+// one question is under way at a time: a stranger can cause many by starting countdowns, and all calls to the
+// account wait for each other.
 void MetaGame::GetBrawlHouseRules() {
     if (!_brawlQuestion.expired()) return;
     const auto question = std::make_shared<char>();

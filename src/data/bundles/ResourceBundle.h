@@ -41,15 +41,15 @@ public:
 
     const std::string& Name() const { return _name; }
     const BuildAvailability& Availability() const { return _availability; }
-    // Under which it lies in a folder: "gamedatabase.vantle3d".
+    // The name of the bundle's file: "gamedatabase.vantle3d".
     std::string AssetBundleName() const { return AssetBundleName(_name); }
     static std::string AssetBundleName(std::string_view name);
 
-    // From now on the bundle is the download of that version, 32 hexadecimal digits, if the cache has it.
-    // Nobody counts as its user any more. A download that is open already may be given along.
+    // Changes over to a downloaded version of the bundle, if the cache has it. The hash has 32 hexadecimal
+    // digits. The count of users begins anew. If the download is open already, its file may be given along.
     void InitCached(const std::string& hash, FilePtr openFile = nullptr);
     bool IsCached() const { return _isCached; }
-    // Where a download belongs. Empty for what can't be a version.
+    // The file of a downloaded version; empty if the hash can't be that of a version.
     std::filesystem::path CacheFile(const std::string& hash) const;
 
     bool IsOpen() const { return _file != nullptr; }
@@ -61,16 +61,18 @@ public:
     // The objects of one kind among the files asked for; of a single path only the first. They are read once
     // and then shared.
     Objects Load(const BundleQuery& query, const ResourceKind& kind);
-    // What Load does with an open file, whoever has read some of its objects before.
+    // Reads the objects from an open file, even if some of them have been read before.
     static Objects Read(const BundleFile& file, const BundleQuery& query, const ResourceKind& kind);
-    // Shares newly read objects. Those that had been read before take their places.
+    // Shares newly read objects. In the list, those that had been read before take their places.
     void Share(Objects& objects, const ResourceKind& kind);
 
     int RefCount() const { return _refCount; }
     int AddRef() { return ++_refCount; }
-    // Whether that was the last user and the bundle has been closed. It stays open while it is being opened.
+    // Returns whether that was the last user and the bundle has been closed. It isn't closed while it is
+    // being opened.
     bool RemoveRefAndUnload(bool unloadAllLoadedObjects);
-    // Closes it. Its objects stay shared until they are unloaded too; whoever uses one keeps it anyway.
+    // Closes the bundle. Its objects stay shared unless they are unloaded too. An object that is in use stays
+    // alive in any case.
     void UnloadAssetBundle(bool unloadAllLoadedObjects);
 
 private:

@@ -23,13 +23,14 @@ using Common::TypeOf;
 using Common::ValueKind;
 using Common::ValueType;
 
-// What a saved match must hold so that it can be played. Members are named alone, behind their class, or by
-// their class all at once; what stands in a list goes by the list's name.
+// These tables say what a saved match must hold so that it can be played. A row names a member, a member of
+// one class, or all members of a class. What stands in a list goes by the list's name.
 
-// What ids name.
+// The things that ids refer to.
 enum class Thing { Seat, Hero, TurnTaker, Creature, Tile, Peril, Card, Quest, Count };
 
-// These ids must name something: whatever they are part of, if it is of their kind. All others may be none.
+// Ids that must refer to something. Inside a thing of that kind, they must refer to that thing. All other ids
+// may be none.
 struct FirmId {
     std::string_view Member;
     Thing Named;
@@ -53,11 +54,11 @@ constexpr FirmId FirmIds[] = {{"_serializedPlayerId", Thing::Seat},
                               {"PactEffect._serializedCardInstanceId", Thing::Card},
                               {"_serializedQuestInfoInstanceId", Thing::Quest}};
 
-// Where cards and quests get theirs.
+// The members that give cards and quests their ids.
 constexpr FirmId GivenIds[] = {{"CardInstanceData.InstanceId", Thing::Card},
                                {"_serializedQuestInfoDictionary", Thing::Quest}};
 
-// The plan of a computer player may aim at somebody who is gone.
+// Ids that may refer to something that is gone: a computer player's plan can aim at a creature that has died.
 constexpr std::string_view FreeIds[] = {"PlannedCardPlayTarget.CreatureInstanceId"};
 
 // The links that may lead nowhere.
@@ -116,13 +117,13 @@ int64_t NumberOf(const ValueType& type, const void* value) {
     }
 }
 
-// Who has no Body could never live again.
+// A creature without Body could never live again.
 bool IsAble(const Creature& creature) {
     return creature.GetSavedClass().Name == (creature.Hero() ? "Creature" : NameOf(creature.Type())) &&
            creature.CreatureStats() && creature.CreatureStats()->Body() > 0;
 }
 
-// An encounter is over only with its last step.
+// An encounter is over only with its last step, so a list without one would never end.
 bool HasBeginningAndEnd(const TileEncounterStates::List& steps) {
     return steps.size() >= 2 && steps.front() == TileEncounterState::Start &&
            steps.back() == TileEncounterState::Complete &&
@@ -151,7 +152,8 @@ private:
     bool Visit(Place place, const ValueType& type, const void* value) {
         if (&type == &TypeOf<InstanceId>()) {
             auto& id = *static_cast<InstanceId*>(const_cast<void*>(value));
-            // An effect that is at work can't do without its card.
+            // Ids of things that are gone are cleared, except for the card of an effect, which can't work
+            // without it.
             if (!place.Is("_serializedCardInstanceId") && std::ranges::count(_gone, id))
                 id = InstanceId::Invalid;
             return VisitId(place, int32_t(id));
@@ -166,7 +168,7 @@ private:
         }
         if (&type == &TypeOf<TileEncounterStates::List>())
             return HasBeginningAndEnd(*static_cast<const TileEncounterStates::List*>(value));
-        // Only one has a turn. Who comes next may be preparing for it already.
+        // Only one has the turn. The next one may already be preparing for it.
         if (&type == &TypeOf<TurnState>() && *static_cast<const TurnState*>(value) > TurnState::PreparingTurn)
             return _isLearning || _own[size_t(Thing::TurnTaker)] == _currentTurnTaker;
         switch (type.Kind) {
@@ -221,13 +223,14 @@ private:
         return true;
     }
 
-    // Of what manages the status effects here.
+    // The class that must manage the status effects of the creature, peril or tile that is being visited.
     std::string_view ClassOfOwnManager() const {
         if (_own[size_t(Thing::Creature)]) return "CreatureStatusEffectManager";
         return _own[size_t(Thing::Peril)] ? "PerilStatusEffectManager" : "TileStatusEffectManager";
     }
 
-    // What follows is part of the object. False when it has no id, or somebody else's.
+    // Notes that the members visited next are part of this object. False if it has no id, or another object
+    // has the same.
     bool Enter(const Common::SavedObject& object) {
         if (const auto* player = dynamic_cast<const Player*>(&object)) {
             const auto seat = int32_t(player->Info().Id);
@@ -253,7 +256,7 @@ private:
         return id != 0 && (!_isLearning || _ids[size_t(thing)].insert(id).second);
     }
 
-    // The names that lead to the fault.
+    // Adds a name to the path that leads to the fault, and returns false.
     bool Fail(const std::string& name) {
         _fault = name + (_fault.empty() ? "" : "." + _fault);
         return false;
@@ -265,7 +268,7 @@ private:
     std::array<std::set<int32_t>, size_t(Thing::Count)> _ids;
     std::map<int32_t, int32_t> _heroes;  // by seat
     int32_t _currentTurnTaker = 0;
-    std::array<int32_t, size_t(Thing::Count)> _own{};  // what the visited is part of
+    std::array<int32_t, size_t(Thing::Count)> _own{};  // ids of what the member is part of
     std::string _fault;
 };
 

@@ -54,8 +54,8 @@ struct PrecalculatedEffect;
 struct StatusEffectConfig;
 struct StatusEffectOptionalData;
 
-// What stands on a tile and takes part in the game, with the rules that a creature in play shares with the
-// copies that planning makes of it.
+// A figure on the board that takes part in the match. This class has the rules that a creature in play shares
+// with the copies that planning makes of it.
 class BaseCreature : public Placeable {
 public:
     static constexpr int MaxItemSlots = 3;
@@ -67,7 +67,7 @@ public:
 
     ~BaseCreature() override;
 
-    // What it is.
+    // Identity.
 
     CreatureType Type() const { return _type; }
     bool IsHero() const { return _type == CreatureType::Hero; }
@@ -132,7 +132,7 @@ public:
     // The effect that the clan's day or night bonus gave.
     StatusEffect* DayNightBonusStatusEffect() const { return _dayNightBonusStatusEffect; }
 
-    // Who sees and fights whom.
+    // Visibility and hostility.
 
     virtual bool IsHostileTo(Creature* creature) const;
     virtual bool CanAttack(Creature* creature) const;
@@ -187,8 +187,8 @@ public:
     virtual void BeginDeath(bool processEffects, std::function<void()> onComplete,
                             CreatureHealthChangeSource healthChangeSource) = 0;
     virtual void EndDeath(std::function<void()> onComplete) = 0;
-    // What this creature's death does to itself, and what killing does to the killer. A combat calls both
-    // before it begins the deaths, a death with processEffects does so itself.
+    // The effects of this creature's death on itself, and of a kill on the killer. A combat calls both before
+    // it begins the deaths; a death with processEffects calls them itself.
     void ProcessSelfDeathEffects();
     void ProcessKillerEffects(BaseCreature* victim);
     virtual void Banished(QuorvelEngine::BaseHero* hero, TransactionPtr banishTransaction);
@@ -250,7 +250,7 @@ public:
     // Moving. What changes the board is raised as a match event; the hooks run while one is processed.
 
     virtual CreatureMoveType DefaultMoveType() const { return CreatureMoveType::Move; }
-    // Where it stood before its last change of place.
+    // The position before the last change of place.
     Pos LastPos() const { return _lastPos; }
     virtual void UpdatePosition(Pos newPos);
 
@@ -274,7 +274,7 @@ public:
     bool PushbackSync(std::vector<Pos> pushbackPositions, TileEncounter* parentTileEncounter, bool shouldRout,
                       CreatureMoveType moveType);
     bool PushbackSync(TileEncounter* parentTileEncounter, bool shouldRout, CreatureMoveType moveType);
-    // Never routs.
+    // Like PushbackSync, but never routs.
     virtual bool CombatPushbackSync(std::vector<Pos> pushbackPositions, TileEncounter* parentTileEncounter,
                                     bool shouldRout, CreatureMoveType moveType);
     virtual void Rout(const std::vector<Pos>& validRoutPositions, TileEncounter* parentTileEncounter) = 0;
@@ -290,7 +290,7 @@ public:
     Pos GetRetreatPos(std::vector<Pos> allowedPositions, Pos preferredPos, Random& random) const;
     virtual Pos GetRetreatPos(Pos preferredPos, Random& random);
 
-    // What tiles do to the creature, and it to them.
+    // Effects of tiles on the creature, and of the creature on tiles.
 
     virtual void ApplyTileEnterEffects(Tile* tile, int actionPointsSpent, TransactionPtr completeTransaction);
     virtual void ApplyEndTurnEffects(bool turnInterrupted, TransactionPtr applyTransaction);
@@ -304,7 +304,7 @@ public:
     void EncounterSettlement(Tile* tile, TransactionPtr encounterTransaction);
     virtual bool ShouldUnterroriseSettlements() const { return BaseHero() != nullptr; }
     virtual bool ShouldTerroriseSettlements() const { return false; }
-    // Only creatures that terrorise settlements give one.
+    // Only for creatures that terrorise settlements.
     virtual SettlementOwnerChangeSource GetTerroriseSource() const;
     virtual void UnterroriseSettlement(Tile* tile, TransactionPtr rescueTransaction);
     virtual void TerroriseSettlement(Tile* tile, SettlementOwnerChangeSource source,

@@ -35,11 +35,12 @@ struct SpecialStatusConfig : EngineData {
     SAVED_RECORD(SpecialStatusConfig)
 };
 
-// What a status tells along with its update: a board position (Scout), a transaction that may be held
+// Data that a status sends with its update: a board position (Scout), a transaction that may be held
 // (Cannoneer), or nothing.
 using SpecialStatusPayload = std::variant<std::monostate, Pos, TransactionPtr>;
 
-// What a status of a copy keeps count of, where it does; or by how much those counts have changed.
+// The counters of a status, for the copies that planning makes; or how much they have changed. Most statuses
+// have none.
 using SpecialStatusCounts = std::array<int, 2>;
 
 // A named condition that a creature is in or not, such as being concealed, wanted or corrupted. The object
@@ -70,7 +71,7 @@ public:
     virtual void ChangeStatChange(CreatureStatsType, int&) {}
     virtual void BeginApplyToDiceConfig(BaseDiceRollConfig* diceConfig, CombatantType sourceCombatant);
 
-    // What happens to its creature.
+    // Events of the status's own creature.
 
     virtual void OnPhaseStart(PhaseType phase);
     virtual void OnPhaseEnd(PhaseType) {}
@@ -88,12 +89,12 @@ public:
     virtual void LosePact(PactEffect*) {}
     virtual void PlayCard(const Card*) {}
     virtual void SettlementFortifiedChanged() {}
-    // Its tile has become another one without a move.
+    // The tile under the creature was replaced by another, without a move.
     virtual void TileSwitched() { UpdateActive(); }
     // One of its status effects has become active or inactive.
     virtual void CheckStatus(StatusEffect* effect);
 
-    // What happens to any creature.
+    // Events of any creature.
 
     virtual void OnCreatureBeginMove(Creature*) {}
     virtual void OnCreatureEndMove(Creature*) {}
@@ -141,7 +142,7 @@ private:
     SAVED_CLASS(SpecialStatus)
 };
 
-// What every kind of status derives from, so that it can be copied.
+// The base class of every kind of status. It makes them copyable.
 template <class Kind>
 class SpecialStatusKind : public SpecialStatus {
 public:

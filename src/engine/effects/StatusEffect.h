@@ -20,8 +20,8 @@ class StatusEffectManager;
 class Tile;
 struct NewAIConfig;
 
-// What grants a status effect: a card and its player, a loadout item, or neither when the match's own rules
-// do.
+// The source of a status effect: a card and its player, a loadout item, or nothing if the match's own rules
+// grant it.
 struct StatusEffectSource {
     QuorvelEngine::Card* Card = nullptr;
     BaseCreature* Creature = nullptr;
@@ -39,8 +39,8 @@ struct StatusEffectSituation {
     void MoveTo(const Tile* tile);
 };
 
-// Where the effects and statuses of a creature are judged: its own tile, or the defender's while it attacks.
-// Null when that can't be told.
+// The tile on which the effects and statuses of a creature are judged: its own, or the defender's while it
+// attacks. Null if that can't be told.
 Tile* JudgedTileOf(const BaseCreature* creature);
 
 // A lasting effect on a creature, a tile or a peril. Every kind answers its own questions; an effect of
@@ -89,7 +89,7 @@ public:
     bool IsActive(PhaseType phase, const Tile* tile) const;
     // A removed effect is never active; only copies take a removal back.
     void SetRemoved(bool isRemoved = true) { _removed = isRemoved; }
-    // Who hears when it becomes active or ceases to be.
+    // The manager hears when the effect becomes active or ceases to be.
     void SetManager(StatusEffectManager* manager) { _manager = manager; }
 
     // Takes one off every count of that type.
@@ -120,7 +120,7 @@ public:
     const StatusEffectDiceBuff* DiceBuff() const { return _diceBuff ? &*_diceBuff : nullptr; }
     StatusEffectDiceBuff* DiceBuff() { return _diceBuff ? &*_diceBuff : nullptr; }
     bool DoesHaveDiceBuff() const;
-    // What its dice buff is worth to a computer player, active or not.
+    // The worth of the dice buff to a computer player, active or not.
     float GetScore(const NewAIConfig& aiConfig) const;
     void BeginApplyToDiceConfig(BaseDiceRollConfig* diceConfig, CreatureStatsType stat,
                                 CombatantType sourceCombatant);
@@ -198,14 +198,14 @@ private:
     // Has the holder hear if the answer of IsActive has changed since the last time. Only the rules do this,
     // at moments that are the same for every peer.
     void UpdateActive();
-    // Where the effect's holder is, and what it does there.
+    // The holder's place and what he does there.
     StatusEffectSituation CurrentSituation() const;
     const Tile* CurrentTile() const;
     bool IsDiceBuffActive(PhaseType phase, StatusEffectContext context,
                           StatusEffectCombatRole combatRole) const;
     void AnnounceSource(BaseDiceRollConfig* diceConfig, CombatantType sourceCombatant);
     void ChangeSymbolsInHand();
-    // What the effect makes of a card's symbol, or null.
+    // The symbol that the effect gives to a card with this one, or null.
     const DiceSymbol* FindSymbolChange(DiceSymbol symbol) const;
     int StatChangeWhenActive(PersistentEffectType effectType, CreatureStatsType type) const;
     bool IsCountingTrickery() const;

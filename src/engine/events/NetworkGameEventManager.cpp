@@ -106,7 +106,8 @@ void NetworkGameEventManager::SendGameEventPeer(const NetworkGameEventPtr& netwo
 void NetworkGameEventManager::SendGameEventSync(const NetworkGameEventPtr& networkGameEvent) {
     Stamp(*networkGameEvent);
     if (!BaseGame::Instance()->IsMultiplayer() || !_isClientServer) {
-        // Every peer counts and draws, the authority or not, so that all stay in step.
+        // Every peer takes the next number and the next random value, the authority or not, so that all stay
+        // in step.
         networkGameEvent->SyncId = GetNextSyncId(networkGameEvent->Class());
         networkGameEvent->SyncRandom = BaseGame::Instance()->SyncRandom().NextInt();
     }
@@ -161,7 +162,7 @@ void NetworkGameEventManager::OnRemoteEventToAuthority(const NetworkGameEventPtr
     _network->SendToAll(networkGameEvent, MatchNetwork::Road::Direct);
 }
 
-// It waits for all that came before it, so that every peer judges it by the same state.
+// Queues the change of the relay's host like an event, so that every peer judges it by the same state.
 void NetworkGameEventManager::OnRelayTaken(PlayerId seat) {
     const auto taking = std::make_shared<NetworkGameEvent>(NetworkGameEvents::TakeRelay::Class(),
                                                            std::vector<EventParameter>());
@@ -183,7 +184,8 @@ void NetworkGameEventManager::AddLocalSyncEvent(const NetworkGameEventPtr& netwo
 
 // --- Processing
 
-// A long queue would overflow the stack, so beyond some depth the innermost loop goes on in its place.
+// Handlers may call this again. A long queue would then overflow the stack, so beyond some depth the calls
+// return, and the innermost loop goes on in their place.
 void NetworkGameEventManager::ProcessEventsIfReady() {
     constexpr int MaxNesting = 500;
     if (_nesting >= (BaseGame::Instance()->IsMultiplayer() ? 1 : MaxNesting)) return;
@@ -208,7 +210,7 @@ void NetworkGameEventManager::ProcessDeferredEvents() {
     if (_hasDeferred) ProcessEventsIfReady();
 }
 
-// What a subscriber sends waits until all have heard.
+// What a subscriber sends waits until all subscribers have heard of the event.
 void NetworkGameEventManager::AnnounceFinishedEvent() {
     if (!_finishedEvent) return;
     const NetworkGameEventPtr finished = std::exchange(_finishedEvent, nullptr);
@@ -217,8 +219,8 @@ void NetworkGameEventManager::AnnounceFinishedEvent() {
     --_pauseProcessCount;
 }
 
-// The host can let the words of all others wait for some seconds each. So from the set-up on it is only
-// whoever leads the match, and a game that plays honestly never takes the relay at another time.
+// From the set-up on, only the authority may host the relay, since the host can hold up everybody's messages
+// for seconds. An honest game keeps to that, so a player who doesn't is given up.
 void NetworkGameEventManager::JudgeRelayHost(const NetworkGameEvent& taking) const {
     if (_stage == EventStage::Lobby || taking.FromPlayer == _authorityId) return;
     taking.Warn("Receive", "Its sender is given up, because somebody else leads the match");
@@ -246,17 +248,16 @@ bool NetworkGameEventManager::Admit(NetworkGameEvent& networkGameEvent) {
     return true;
 }
 
-// The master of a client-server match sends synchronised events like any other. A seed comes only with their
-// numbers, or everybody could choose what chance decides after an event of his own.
+// Whether the event has a number and a seed where it should. Among peers, synchronised events have both, and
+// no other event has either: with a seed of his own, its sender could choose what chance decides next.
 bool NetworkGameEventManager::HasItsForm(const NetworkGameEvent& networkGameEvent) const {
     const bool isNumbered = networkGameEvent.SyncId != 0;
     return isNumbered == (networkGameEvent.Class().IsSync() && !_isClientServer) &&
            (isNumbered || networkGameEvent.SyncRandom == 0);
 }
 
-// To what the rules had led before the authority changed, the former one raises its event, and to the rest
-// the new one. Or one of them could say first what the other is about to say, whose own event would then
-// count as misleading.
+// After a change of authority, the former one still raises the events that were due before, and the new one
+// all others. If both could raise an event, the slower one would be given up for misleading the others.
 bool NetworkGameEventManager::IsFromAuthority(const NetworkGameEvent& networkGameEvent) const {
     const PlayerId from = networkGameEvent.FromPlayer;
     if (from == _authorityId || _isClientServer) return from == _authorityId;
@@ -265,8 +266,8 @@ bool NetworkGameEventManager::IsFromAuthority(const NetworkGameEvent& networkGam
            (from == _formerAuthorityId && !NeedsPrompt(networkGameEvent));
 }
 
-// Or the authority would answer until the room's service takes it for somebody who talks without end, and
-// puts it out. Whoever just plays asks about once for each card that he has.
+// The authority has to answer each request. If a player could ask without end, it would talk so much that the
+// room's service puts it out. A player who just plays asks about once for each of his cards.
 bool NetworkGameEventManager::HasAskedTooOften(const NetworkGameEvent& networkGameEvent) const {
     constexpr int MostOfTurn = 100;
     const auto requests = _requestsOfTurn.find(networkGameEvent.FromPlayer);
@@ -284,9 +285,9 @@ void NetworkGameEventManager::AdvanceStage(const NetworkGameEvent& networkGameEv
     if (eventClass == &NetworkGameEvents::BeginSetupGame::Class()) {
         _stage = EventStage::SetUp;
         _seeds.Reinitialise(*static_cast<const int*>(networkGameEvent.Params[0].Value.get()));
-        // The first draws hardly tell neighbouring seeds apart.
+        // Neighbouring seeds begin with similar numbers, so the first ones are skipped.
         for (int draw = 0; draw < 20; ++draw) _seeds.Next();
-        // Somebody else may have taken the relay while heroes were chosen.
+        // Another player may have become the relay's host while heroes were chosen.
         if (BaseGame::Instance()->IsMultiplayer() && !_isClientServer)
             _network->ChangeRelayHost(_authorityId);
     }
@@ -295,8 +296,8 @@ void NetworkGameEventManager::AdvanceStage(const NetworkGameEvent& networkGameEv
     if (IsRequest(networkGameEvent)) ++_requestsOfTurn[networkGameEvent.FromPlayer];
 }
 
-// Among peers each takes the next of the same row, or whoever leads the match could choose what chance
-// decides.
+// Peers take the seed from a sequence that they share. If it came with the event, the authority could choose
+// what chance decides.
 int NetworkGameEventManager::SeedFor(const NetworkGameEvent& networkGameEvent) {
     const bool isShared = BaseGame::Instance()->IsMultiplayer() && networkGameEvent.SyncId != 0;
     return isShared ? _seeds.NextInt() : networkGameEvent.SyncRandom;
@@ -307,7 +308,7 @@ bool NetworkGameEventManager::IsFromConnectedPlayer(const NetworkGameEvent& netw
     return player && !player->IsDisconnected && !_misleaders.contains(networkGameEvent.FromPlayer);
 }
 
-// What is due now comes before the like that was given up.
+// Of two equal prompts, one that is still due comes before one that was given up.
 std::vector<NetworkGameEventManager::Prompt>::const_iterator NetworkGameEventManager::FindPrompt(
     const NetworkGameEvent& networkGameEvent) const {
     const auto find = [&](bool isGivenUp) {
@@ -322,7 +323,8 @@ std::vector<NetworkGameEventManager::Prompt>::const_iterator NetworkGameEventMan
     return due != _prompts.end() ? due : find(true);
 }
 
-// What may come unasked uses up nothing that another event still needs.
+// An event that needs no prompt uses up only one that is due. Those that were given up are left for events
+// that need them.
 void NetworkGameEventManager::TakePrompt(const NetworkGameEvent& networkGameEvent) {
     const auto prompt = FindPrompt(networkGameEvent);
     if (prompt != _prompts.end() && (prompt->IsDue() || NeedsPrompt(networkGameEvent)))
@@ -339,7 +341,8 @@ bool NetworkGameEventManager::HasLocalCopy(const NetworkGameEvent& remote) const
                                [&](const NetworkGameEventPtr& copy) { return copy->SyncCompare(remote); });
 }
 
-// The first of the same kind that its sender was to raise, or somebody who has left.
+// This peer's own copy of a remote event: the first of its class that is expected from the same sender, or
+// from a player who has left.
 NetworkGameEventManager::Queue::iterator NetworkGameEventManager::FindLocalCopy(
     const NetworkGameEvent& remote) {
     return std::ranges::find_if(_localSyncQueue, [&](const NetworkGameEventPtr& copy) {
@@ -354,7 +357,8 @@ bool NetworkGameEventManager::WasProcessed(const NetworkGameEvent& networkGameEv
     return networkGameEvent.IsProcessing;
 }
 
-// What the new authority has given up after the loss of the old one is no mistake.
+// After the loss of an authority, the new one may give up events that the old one still owed. Any other copy
+// that doesn't match the authority's event is a mistake.
 void NetworkGameEventManager::DropLocalCopy(NetworkGameEvent& local, const NetworkGameEvent& remote) const {
     const bool wasGivenUp = _wasAuthorityLost && !local.IsSyncRecover && local.SyncId < remote.SyncId;
     if (!wasGivenUp) {
@@ -383,8 +387,8 @@ NetworkGameEventPtr NetworkGameEventManager::PopGameEvent() {
             _remoteQueue.pop_front();
             return head;
         }
-        // Only the arrival of its own copy shows that those before it are superfluous, and not the event
-        // itself.
+        // The event waits until this peer has made its own copy of it. Only then is it certain that the
+        // copies before that one are superfluous.
         if (!HasLocalCopy(*head)) return nullptr;
         const auto found = FindLocalCopy(*head);
         const NetworkGameEventPtr local = *found;
@@ -397,7 +401,8 @@ NetworkGameEventPtr NetworkGameEventManager::PopGameEvent() {
         if (local->IsSyncParams && !local->SyncCompareParams(*head)) {
             local->Warn("SyncExact Mismatch", "Parameters out of sync.  Remote {0}",
                         head->ToStringWithParams());
-            // Nobody can make up what follows from the rules, not even the authority.
+            // These parameters follow from the rules, so this peer's own values count, even against the
+            // authority's.
             head->Params = local->Params;
         }
         if (head != local) head->SyncLocal = local;

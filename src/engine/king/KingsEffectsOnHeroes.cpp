@@ -1,4 +1,4 @@
-// The declaration effects that strike the players and their heroes. What they change stays changed.
+// The King's declarations that strike players and their heroes. What they change stays changed.
 #include <algorithm>
 #include <limits>
 
@@ -26,7 +26,7 @@ constexpr auto ChangeStat = &KingsEffects::ChangeStat;
 
 int Get(const Creature& hero, Stat stat) { return hero.BaseCreatureStats()->GetStat(stat); }
 
-// Who can't pay the price suffers the penalty instead.
+// A hero who can't pay the price suffers the penalty instead.
 Change Pay(Stat stat, int price, Stat penaltyStat, int penalty) {
     return [=](Creature& hero, const KingsDeclarationInfo&) {
         if (Get(hero, stat) < price)
@@ -148,7 +148,7 @@ void BurnAfterReading(Creature& hero, const KingsDeclarationInfo&) {
 
 // The prestige leader and the weakest player.
 
-// One of those with the least prestige; never the leader.
+// Picks one of the players with the least Prestige, but never the leader.
 PrecalculatedEffect GetWeakestPlayer(const KingsDeclarationInfo&) {
     int lowestPrestige = std::numeric_limits<int>::max();
     std::vector<Player*> weakest;
@@ -203,7 +203,7 @@ void RoyalChallenge(Creature& leader, const KingsDeclarationInfo& declaration) {
     GiveBounty(leader, declaration);
 }
 
-// Others.
+// Other declarations.
 
 void Healthcare(Creature& hero, const KingsDeclarationInfo& declaration) {
     if (Get(hero, Stat::Gold) < 4)

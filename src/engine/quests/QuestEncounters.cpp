@@ -39,7 +39,8 @@ void MeetQuestsBeforePerils(BaseCreature* creature) {
     states.insert(std::ranges::find(states, TileEncounterState::Peril), TileEncounterState::Quest);
 }
 
-// The card as it was set aside. Any other may be somebody else's by now and gives way to a copy.
+// The reward card that was set aside for the player. If it no longer is, somebody else may have it by now,
+// and the player gets a copy.
 Card* TakeRewardCard(InstanceId instanceId, PlayerId playerId) {
     BaseGame* game = BaseGame::Instance();
     DeckManager* decks = game->DeckManager();
@@ -59,7 +60,8 @@ void GiveCards(Player* player, const QuestResolution& resolution) {
     player->AddCards(cards, CardSource::Quest, CardDisplayState::CardDrawFocused);
 }
 
-// Whoever tells of it afterwards tells only of wounds that were there to heal, and of what was there to lose.
+// Applies the quest's changes, and records them as they came out: no more healing than there were wounds, and
+// no more loss than there was to lose.
 void ApplyStatChanges(Quest* quest) {
     CreatureStats* stats = quest->Player()->Creature()->CreatureStats();
     QuestResolution applied = quest->Resolution();
@@ -77,7 +79,7 @@ void ApplyStatChanges(Quest* quest) {
     quest->SetResolution(std::move(applied));
 }
 
-// Who shows a spirit stone that comes to light accepts the transaction.
+// The view that shows the Spirit Stone accepts the transaction, and the rules wait for it.
 void RevealSpiritStone(const Quest* quest, const TransactionPtr& rewarded) {
     const int stones = quest->Resolution().StatChangeDictionary.Get(CreatureStatsType::SpiritStones);
     if (stones == 0) return;
@@ -143,7 +145,7 @@ Quest* QuestManager::CreateQuest(Player* player, GameDatabaseAssetId questAssetI
     if (authored->Type == QuestType::ClanQuest || authored->Type == QuestType::RotQuest ||
         BaseGame::Instance()->IsMultiplayer())
         return CreateQuestFromRumour(*questData, questAssetId);
-    // Nobody can ask for what he wasn't offered.
+    // Outside the prologue, a player only gets quests that he was offered.
     if (!questTile || !BaseGame::Instance()->IsPrologue()) return nullptr;
 
     // A quest of the prologue that was offered as a rumour pays the card that the rumour has promised.
@@ -176,7 +178,7 @@ Quest* QuestManager::CreateQuestFromRumour(const PlayerQuestData& questData,
     const Rumour* chosen = Common::FindWhere(
         rumours, [=](const Rumour* rumour) { return rumour->QuestInfo()->AssetId == questAssetId; });
     if (!chosen) {
-        // Another peer may ask for what its player wasn't offered.
+        // The peer of a changed game may ask for a quest that its player wasn't offered.
         if (static Common::Complaints complaints; complaints.MayWrite())
             Log::Warn(
                 "QuestManager::SpawnQuest - Quest with AssetID {0} was not present in current rumour list",
@@ -259,7 +261,7 @@ void QuestManager::OnCompleteActiveQuest(NetworkGameEvent*, TransactionPtr trans
         questData->CompleteActiveQuest();
     else
         _secretQuestEncounterManager->QuestCompleted(quest);
-    // With the stone the turn may go on at once, so the quest is closed by now.
+    // The turn may go on as soon as the stone is revealed, so the quest has to be closed before that.
     RevealSpiritStone(quest, rewarded);
     CompleteUnlessAccepted(rewarded);
 }

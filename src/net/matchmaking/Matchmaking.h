@@ -40,7 +40,7 @@ public:
     Event<NetworkErrorCode> CreateRoomFailed, FindRoomFailed, JoinRoomFailed, KickedFromRoom;
     Event<> PlayerListChanged;
     Event<NetworkPlayerPtr> PlayerJoined, PlayerPropertiesChanged;
-    // Also of this device, and at the same point of all news for everybody in the room.
+    // Raised for this device as well. It comes between the same other events for everybody in the room.
     Event<NetworkPlayerPtr> PlayerReachedBoard;
     Event<NetworkPlayerPtr, NetworkErrorCode> PlayerLeft;
     Event<NetworkPlayerPtr, NetworkPlayerPtr> MasterPlayerSwitched;  // old, new
@@ -49,7 +49,8 @@ public:
     Event<NetworkErrorCode> InviteFriendsFailed;
     inline static Event<NetworkPlayerId, NetworkErrorCode> PeerConnectionFailure;
 
-    // Answers while a match counts the turns that people let pass. Without it nobody is away for too long.
+    // Whether a player has let too many turns pass. Set while a match counts them; without it, nobody is away
+    // for too long.
     std::function<bool(const NetworkPlayerPtr& player)> IsAwayTooLong;
 
     const NetworkSerializerCompact& Serializer() const { return *_serializer; }
@@ -75,12 +76,12 @@ public:
     virtual bool IsConnected() const = 0;
     virtual bool SupportsRanked() const { return false; }
     virtual bool Initialize() = 0;
-    // Only equal versions meet.
+    // Only players with the same version meet.
     virtual bool Connect(const std::string& versionId, const std::string& playerName) = 0;
     virtual void Disconnect() = 0;
     virtual void RegisterConsoleCommands() = 0;
     virtual void DisconnectWithError(NetworkErrorCode error, const std::string& message) = 0;
-    // They end when a connection, or a room, may be asked for.
+    // Routines that end when Connect, or a room, may be asked for.
     virtual Vantle::Routine PrepareForConnect() { co_return; }
     virtual Vantle::Routine PrepareForRoom() { co_return; }
 
@@ -94,8 +95,8 @@ public:
     virtual bool CreateRoom(const std::string& roomName, GameLobbyType lobbyType, int maxPlayers,
                             bool isVisible, bool isOpen) = 0;
     virtual bool CreateServerRoom([[maybe_unused]] const std::string& roomName) { return false; }
-    // FoundRoom tells of another one than the present where several wait for strangers, if there is any with
-    // seats for those who come along, too.
+    // Looks for another room in which several people wait for strangers, with seats for the companions as
+    // well. Raises FoundRoom if there is one.
     virtual void FindOtherRoom(GameLobbyType, [[maybe_unused]] const NetworkPlayerList& companions) {}
     virtual bool JoinRoomById([[maybe_unused]] const std::string& id) { return false; }
     virtual bool FindRankedRoom(GameLobbyType, [[maybe_unused]] float rank) { return false; }
@@ -105,20 +106,22 @@ public:
     }
     virtual bool InviteFriends() { return false; }
     virtual void LeaveRoom() = 0;
-    // For a while no random search leads back to the present room.
+    // Keeps random searches from leading back to the present room for a while.
     virtual void ForsakeRoom() {}
-    // Counts when the master asks for it, and for being away with whoever has counted the same.
+    // Tells everybody that a player has to go. Before a match, only the master's word counts. During a match
+    // it only counts for a player who was away, and at peers that have counted the same.
     virtual void KickPlayer(const NetworkPlayerPtr& player, NetworkErrorCode reason) = 0;
-    // For a player with whom this device can't go on. He leaves the room if the master or all others wish it
-    // too.
+    // Asks for a player to be put out because this device can't go on with him. He has to leave if the master
+    // or all others ask for it, too.
     virtual void PutOut(const NetworkPlayerPtr& player, NetworkErrorCode reason) = 0;
-    // Once a match has begun, nobody else can enter the room, whatever its master does. Nor does he put
-    // anybody out, not even by what he has said just before.
+    // To be called once a match has begun. Nobody else can enter the room then, and the master can put nobody
+    // out, not even by what he has said just before.
     virtual void KeepRoomClosed() {}
-    // From here on the room needs no server, so its line can't be lost any more. Whoever else is still in it
-    // is left.
+    // The room goes on without a server, so its line can't be lost any more. Players who are still in the
+    // room are left behind.
     virtual void GoOnAlone() {}
-    // Does so once the line is lost, and raises WentOnAlone, for as long as this device is in the room.
+    // Calls GoOnAlone once the line is lost, and raises WentOnAlone, for as long as this device is in the
+    // room.
     virtual void GoOnAloneOnceLost() {}
     virtual bool GoesOnAloneOnceLost() const { return false; }
     virtual std::string GetNetworkInfoString() const = 0;

@@ -4,7 +4,8 @@
 
 namespace Veskaran::VantleCommon {
 
-// As a parameter, each kind of number is a type of its own on the wire. They read as plain numbers.
+// The relay's numbers. Each kind is a parameter type of its own on the wire, and is printed as a plain
+// number.
 enum RelayHostId : MessageNumber {};
 enum RelayPeerId : MessageNumber {};
 enum HandshakeId : int32_t {};  // counts a room's elections from 1
@@ -12,8 +13,8 @@ inline QUORVEL_ENUM_INFO(RelayHostId, "");
 inline QUORVEL_ENUM_INFO(RelayPeerId, "");
 inline QUORVEL_ENUM_INFO(HandshakeId, "");
 
-// What the relays of a room say to each other. What settles the order or the host is open, so that nobody can
-// tell each of the others something else.
+// The messages between the relays of a room. Those that settle the order or the host are open, so that a
+// sender can't tell each of the others something else.
 struct RelayMessages {
     struct ConfirmPlayerConnect : NetworkMessageOf<ConfirmPlayerConnect> {};
     struct ConfirmPlayerConnectResponse : NetworkMessageOf<ConfirmPlayerConnectResponse> {};
@@ -24,14 +25,15 @@ struct RelayMessages {
         : OpenNetworkMessageOf<ExitHandshakeState, RelayHostId, RelayHostId, HandshakeId> {};
     struct PeerMessage : OpenNetworkMessageOf<PeerMessage, NetworkMessagePtr> {};
     struct HostMessage : OpenNetworkMessageOf<HostMessage, NetworkMessagePtr> {};
-    // From and to, both included.
+    // The first and the last missing id.
     struct ResendPeerMessages : NetworkMessageOf<ResendPeerMessages, RelayPeerId, RelayPeerId> {};
     struct ResendHostMessages : NetworkMessageOf<ResendHostMessages, RelayHostId, RelayHostId> {};
     // The last id dispatched, and the last one sent. The sender's next message follows that.
     struct ConfirmHostMessage : OpenNetworkMessageOf<ConfirmHostMessage, RelayHostId, RelayPeerId> {};
     struct EnterPeerState : NetworkMessageOf<EnterPeerState> {};
     struct ChangeRelayHost : NetworkMessageOf<ChangeRelayHost, NetworkPlayerPtr> {};
-    // Nobody listens to these two. They pass through the relay so that the new host sees what it has missed.
+    // No code listens to these two messages. They pass through the relay so that the new host sees what it
+    // has missed.
     struct EnterHostState : NetworkMessageOf<EnterHostState> {};
     struct ConfirmChangeHost : NetworkMessageOf<ConfirmChangeHost, NetworkPlayerPtr> {};
     // The speaker, the ping's number, and the time on the originator's clock.

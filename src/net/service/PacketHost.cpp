@@ -15,7 +15,7 @@ namespace {
 
 constexpr enet_uint32 SilenceMilliseconds = 30'000;
 constexpr enet_uint32 ConnectMilliseconds = 8'000;
-// Goes with a deliberate end, which tells it from a time-out.
+// Sent with a deliberate disconnection, to tell it from a time-out.
 constexpr enet_uint32 Goodbye = 1;
 constexpr int ServerBufferBytes = 4 * 1024 * 1024;
 
@@ -24,8 +24,8 @@ bool IsLibraryReady() {
     return isReady;
 }
 
-// The library counts by the clock on the wall. Whenever that is set, all lines would seem to have been silent
-// for as long, and end.
+// ENet measures time by the wall clock. When that is set, all connections would seem to have been silent for
+// as long, and end.
 void PassOverClockChanges() {
     constexpr int64_t Noticeable = 1000;
     const auto clockSetting = [] {
@@ -53,10 +53,10 @@ enet_uint32 SilenceOf(const ENetPeer& peer) {
     return isWaiting ? peer.host->serviceTime - peer.earliestTimeout : 0;
 }
 
-// The library doubles the time between repetitions without end, so after a gap in the line it would wait as
-// long again, and give up a line that has been back for a while. On a slow line, whatever is lost again and
-// again would also hold up all that comes after it for a round trip each time. So the first few of the
-// missing packets are repeated sooner. All of them would only fill a line that takes little.
+// ENet doubles the time between repetitions without end. After a gap in the line it would wait for as long
+// again, and give up a line that has been back for a while. On a slow line, a packet that is lost several
+// times would also hold up all later ones. So the first few missing packets are repeated sooner; repeating
+// all of them would only fill a slow line.
 void RepeatSoon(ENetPeer& peer) {
     constexpr enet_uint32 LongestMilliseconds = 2000, LongestOfFirst = 500;
     std::vector<ENetOutgoingCommand*> sent;
@@ -77,14 +77,15 @@ void RepeatSoon(ENetPeer& peer) {
     }
 }
 
-// The library looks through all packets that it has been handed whenever it sends or receives. So it gets
-// about twice what may be under way, and the rest waits here.
+// ENet looks through all packets that it was given whenever it sends or receives. So it gets about twice what
+// may be under way, and the rest waits here.
 size_t MostHandedTo(const ENetPeer& peer) { return 2 * size_t(peer.windowSize); }
 
-// With what it takes to keep and to send it. Strangers can say many short words, so with more, he who hears
-// them would seem to leave far too much unheard, and get far too little in a round trip.
+// A packet's size, with what it takes to keep and to send it. Strangers can send many short packets. If each
+// counted for more, their receiver would seem to leave far too much unheard, and would get far too little in
+// a round trip.
 size_t FootprintOf(size_t packetBytes) { return packetBytes + 64; }
-// What the library adds to each that it has been handed.
+// What ENet adds to each packet that it was given.
 constexpr size_t LibraryBytes = 192;
 
 std::string DigitsOf(const ENetAddress& address) {
@@ -148,7 +149,8 @@ std::string PacketHost::AddressOf(ConnectionId connection) const {
     return DigitsOf(_host->peers[connection].address);
 }
 
-// A socket that is connected, and never used, knows by which address the system would send.
+// The address from which the system would send to the connection. A connected socket knows it without sending
+// anything.
 std::string PacketHost::OwnAddressTowards(ConnectionId connection) const {
     const ENetSocket probe = enet_socket_create(ENET_SOCKET_TYPE_DATAGRAM);
     ENetAddress own{};
@@ -208,7 +210,7 @@ bool PacketHost::Hand(ConnectionId connection, const std::shared_ptr<const std::
             *count -= FootprintOf(gone->dataLength);
         heard->Of.Total -= LibraryBytes;
     };
-    // The library's one limit counts for both directions; ours is meant for what comes in.
+    // ENet has one limit for both directions; ours is meant for packets that come in.
     const size_t limit = std::exchange(_host->maximumPacketSize, bytes->size());
     const bool isQueued = enet_peer_send(&_host->peers[connection], 0, packet) == 0;
     _host->maximumPacketSize = limit;
@@ -251,8 +253,8 @@ void PacketHost::Close(ConnectionId connection) {
     enet_peer_disconnect_now(&_host->peers[connection], Goodbye);
 }
 
-// The library looks at every place whenever it sends or receives, and takes the first that is free. So it is
-// shown those in use, and as many more as newcomers can take at once.
+// ENet looks at every place whenever it sends or receives, and takes the first that is free. So it is shown
+// only those in use, and as many more as newcomers can take at once.
 void PacketHost::ShowPlaces() {
     constexpr size_t MostAtOnce = 256;
     size_t used = _host->peerCount;
@@ -260,8 +262,8 @@ void PacketHost::ShowPlaces() {
     _host->peerCount = std::min(_unheard.size(), used + MostAtOnce);
 }
 
-// Whoever hasn't listened for so long has been given up, though he may have had no room left for the word of
-// it.
+// If this program hasn't listened for so long, the other ends have given it up. Their notices may be lost,
+// since there was no room left for them, so the connections are ended here.
 std::optional<PacketHost::Event> PacketHost::EndForgotten() {
     const enet_uint32 now = enet_time_get();
     if (_lastPoll != 0 && now - _lastPoll >= SilenceMilliseconds)
@@ -286,7 +288,8 @@ std::optional<PacketHost::Event> PacketHost::Poll() {
     if (enet_host_service(_host, &event, 0) <= 0) return TendConnections();
     const auto connection = ConnectionId(event.peer - _host->peers);
     if (event.type == ENET_EVENT_TYPE_CONNECT) {
-        // The library would give a line up without a word to the other end. TendConnections is faster.
+        // ENet would end a connection without telling the other end. TendConnections does so sooner, and
+        // tells it.
         enet_peer_timeout(event.peer, 0, 2 * SilenceMilliseconds, 2 * SilenceMilliseconds);
         // The throttle would take every lost packet for congestion and shrink the window.
         enet_peer_throttle_configure(event.peer, ENET_PEER_PACKET_THROTTLE_INTERVAL,
@@ -302,7 +305,8 @@ std::optional<PacketHost::Event> PacketHost::Poll() {
     return Event{Event::Kind::Packet, connection, std::move(bytes)};
 }
 
-// The library asks for a sign of life twice a second, and looks at its limit only when it repeats a packet.
+// Ends connections that have been silent for too long. ENet pings twice a second, but looks at its own limit
+// only when it repeats a packet.
 std::optional<PacketHost::Event> PacketHost::TendConnections() {
     constexpr enet_uint32 SweepMilliseconds = 250;
     if (_host->serviceTime - _lastSweep < SweepMilliseconds) return std::nullopt;

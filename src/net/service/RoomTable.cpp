@@ -10,7 +10,7 @@ namespace {
 
 constexpr size_t BytesOfOneRequest = 64;
 
-// With what it costs to keep.
+// A request's size, with what it costs to keep.
 size_t FootprintOf(const std::string& request) { return request.size() + BytesOfOneRequest; }
 double CostOf(const std::string& request) { return double(FootprintOf(request)) / BytesOfOneRequest; }
 
@@ -32,7 +32,7 @@ RoomTable::Settings RoomTable::Settings::WithoutLimits() {
 }
 
 void RoomTable::Advance(double now) {
-    constexpr double ShortestSeconds = 0.01;  // as it looks at everybody
+    constexpr double ShortestSeconds = 0.01;  // since each call looks at all clients
     const double seconds = now - _now;
     if (seconds < ShortestSeconds) return;
     _now = now;
@@ -43,10 +43,11 @@ void RoomTable::Advance(double now) {
     for (auto& [id, client] : _clients) {
         client.Allowance =
             std::min(client.Allowance + seconds * _settings.RequestsPerSecond, _settings.RequestBurst);
-        // Whoever says little gains a lead, but never a long one.
+        // A client who says little gets ahead of others, but never by more than a second's worth of requests.
         client.Turn = std::max(client.Turn, client.From->Turn - _settings.RequestsPerSecond);
         if (!client.MayBeHeard()) continue;
-        // What comes may be long, or an entry. Those who play don't wait for that of many others.
+        // Long requests and entries cost more, so that players in a match don't wait for those of many
+        // others.
         const double cost = CostOf(client.Waiting.front()) + (client.InRoom ? 0 : _settings.CostOfEntry);
         waiting.emplace_back(client.Turn + cost, id);
     }
@@ -93,7 +94,7 @@ void RoomTable::TakeOver(ClientId id, ActorNumber actor, RoomState state) {
     room.State = std::move(state);
 }
 
-// As much as the allowances let him say.
+// Answers as many of the client's requests as the allowances permit.
 void RoomTable::Hear(Client& client) {
     if (!client.MayBeHeard()) return;
     client.From->Turn = std::max(client.From->Turn, client.Turn);
@@ -243,9 +244,9 @@ std::optional<RoomError> RoomTable::TryEnter(Client& client, const EnterRequest&
     return std::nullopt;
 }
 
-// Otherwise four who search might wait for ever, two here and two there. People are known apart by their
-// addresses, or a stranger with many lines and rooms would draw everybody to himself. Where equally many
-// wait, chance picks whom they go to.
+// Players who search go to the room with most people. Otherwise four of them could wait for ever, two here
+// and two there. People are counted by their addresses, or a stranger with many connections would draw
+// everybody to himself. Among equally full rooms, chance decides.
 RoomTable::Room* RoomTable::FindFullestRoom(const Client& client, const std::string& property,
                                             size_t newcomers) {
     const auto isForsaken = [&](const Room& room) {
@@ -320,7 +321,7 @@ void RoomTable::Leave(Client& client) {
     OpenAfterMatch(*room);
 }
 
-// Only the master's changes count. Whoever else asks for one is told that nothing has changed.
+// Only the master can change the room. Anybody else who tries is told that nothing has changed.
 void RoomTable::Handle(Client& client, RoomChange& change) {
     if (!client.InRoom) return;
     if (client.Member.Actor != client.InRoom->State.Master)
@@ -333,14 +334,16 @@ void RoomTable::Handle(Client& client, RoomChange& change) {
     Broadcast(room, RoomChangedNotice{client.Member.Actor, std::move(change)});
 }
 
-// Nobody who comes later has a seat. A line of the master's own would have a voice, without which he can't be
-// put out. He wouldn't say that it has begun, and one guest of several might say so falsely.
-// Nor might a single guest of a room that has never been closed.
+// Whether a match has begun, after which newcomers would have no seat. Its master isn't asked: he could keep
+// the room open for a second connection of his own, whose vote would save him from being put out.
 bool RoomTable::IsInMatch(const Room& room) {
-    return 2 * room.Players.size() > room.Clients.size() - 1 && (room.WasClosed || room.Players.size() > 1);
+    const size_t guests = room.Clients.size() - 1, sayingSo = room.Players.size();
+    const bool mayBeLying = sayingSo == 1 && !room.WasClosed;
+    return 2 * sayingSo > guests && !mayBeLying;
 }
 
-// Everybody says so once, and the master may have opened the room again just before that.
+// Each member says once that the match has begun. The master may have opened the room again just before, so
+// it is closed here.
 void RoomTable::NoteMatch(const Client& client) {
     Room& room = *client.InRoom;
     room.Players.insert(client.Member.Actor);
@@ -393,8 +396,8 @@ void RoomTable::Raise(const Client& client, EventRequest request) {
         if (isAddressed(actor)) _outlet.Send(id, notice);
 }
 
-// One alone can't turn the others out, not even a master whom he has left with. Nor can a master once a match
-// may run: he would put out whoever is about to win it.
+// Puts out members whom all others accuse, if there are at least two others. Before a match the master's word
+// is enough. During a match it isn't, or he could put out whoever is about to win.
 void RoomTable::Expel(const Client& client, const std::vector<ActorNumber>& actors) {
     Room& room = *client.InRoom;
     for (const ActorNumber actor : actors) {
@@ -409,7 +412,8 @@ void RoomTable::Expel(const Client& client, const std::vector<ActorNumber>& acto
     }
 }
 
-// Before a match he may be an honest one whom strangers don't want, and he goes on with his search.
+// During a match the client is disconnected. Before it he may be an honest player whom strangers don't want,
+// so he only has to leave the room, and can go on searching.
 void RoomTable::PutOut(Client& client) {
     if (client.InRoom->Players.contains(client.Member.Actor)) return Drop(client.Id);
     Forsake(client);
@@ -417,7 +421,8 @@ void RoomTable::PutOut(Client& client) {
     Leave(client);
 }
 
-// His former program has ended without a word, and nobody need wait for it.
+// A client with a known secret is a game that was started again. Its former connection ended without a word,
+// and is dropped so that nobody waits for it.
 void RoomTable::Recognise(Client& client, std::string secret) {
     if (secret.empty() || secret.size() > RoomLimits::NameBytes) return;
     ForgetSecret(client);

@@ -16,10 +16,10 @@ namespace Veskaran::VantleCommon {
 class RoomTable {
 public:
     using ClientId = uint32_t;
-    // Of which all who are told hold the same copy.
+    // An encoded notice, which all who receive it share.
     using NoticeBytes = std::shared_ptr<const std::string>;
 
-    // Neither may call back into the table.
+    // Where notices go. Neither method may call back into the table.
     class Outlet {
     public:
         virtual void Send(ClientId client, const NoticeBytes& notice) = 0;
@@ -31,29 +31,29 @@ public:
     };
 
     struct Settings {
-        // A request counts once more for every 64 bytes. What somebody says beyond the allowance waits until
-        // it has grown again. It is many times what a game needs, and so little that three strangers can't
-        // say more to a fourth player than he may leave unheard.
+        // What one client may say. A request counts once more for every 64 bytes, and those beyond the
+        // allowance wait until it has grown again. It is many times what a game needs, yet three strangers
+        // together can't say more to a fourth player than he may leave unheard.
         double RequestsPerSecond = 1000;
         double RequestBurst = 10000;
-        // What those of one address may ask for in common, however many come from there and however often.
-        // A whole school can enter its rooms at once.
+        // What all clients of one address may say together. It is enough for a whole school that enters its
+        // rooms at once.
         double RequestsPerSecondOfAddress = 4000;
         double RequestBurstOfAddress = 40'000;
-        // Whoever has more waiting is dropped. It is what the allowance lets through in a quarter of a
+        // A client with more bytes waiting is dropped. The allowance lets that many through in a quarter of a
         // minute.
         size_t WaitingBytes = 1 << 20;
-        // Once all together have more waiting, the heaviest is dropped.
+        // If all clients together have more bytes waiting, the heaviest client is dropped.
         size_t WaitingBytesOfAll = 32 << 20;
-        // In requests, unless it is refused at once: all rooms may be looked through, everybody in one is
-        // told and has to answer, and codes can be guessed.
+        // What it costs to ask for a room, in requests. All rooms may have to be searched, everybody in the
+        // room is told and has to answer, and codes could be guessed. It is free if it is refused at once.
         double CostOfEntry = 500;
         double SecondsToIntroduce = 30;
         double SecondsOutside = 600;  // that a client may be in no room
-        // Asked only of clients that bring a login. Without it, those are refused.
+        // Checks the login of clients that bring one. Without this function they are refused.
         std::function<bool(const std::string& username, const std::string& token)> CheckLogin;
 
-        // For the own processes, which may talk as fast as they can.
+        // For a table that serves only the processes of its own machine, which may talk as fast as they can.
         static Settings WithoutLimits();
     };
 
@@ -63,26 +63,27 @@ public:
     // waiting for them are heard.
     void Advance(double now);
     void Add(ClientId id, const std::string& address = "");
-    // Goes on with a room of another service for a newcomer who was in it. Whoever else was there has left.
+    // Continues a room of another service for a client who was in it. All its other members have left.
     void TakeOver(ClientId id, ActorNumber actor, RoomState state);
     void Receive(ClientId id, std::string bytes);
     // The client's connection has ended.
     void Remove(ClientId id);
     void Drop(ClientId id);
-    // Drops those that have connected and never said who they are, or that stay in no room; and puts out whom
-    // all accuse who are left in his room.
+    // Drops clients that never introduced themselves or stay in no room, and puts out members whom all others
+    // in their room accuse.
     void DropStrangers();
     // Tells the others in a client's room when its connection falls silent and how long it then has left, and
     // when that is over.
     void TellSilence(const std::function<std::optional<int>(ClientId)>& secondsOfSilenceLeft);
-    // Before a client goes: the others take whoever is silent then for one who has lost his line.
+    // To be called before a client goes, if its line may have been silent. Otherwise the others would think
+    // that he has lost it.
     void TellWhyGone(ClientId id, bool isLineLost);
 
     std::optional<ClientId> FindClient(std::string_view nickname) const;
-    // Of what all have said and nobody has heard yet.
+    // The size of all requests that still wait to be answered.
     size_t WaitingBytes() const { return _waitingBytes; }
-    // Who has most bytes, of the address that has. So many lines of one stranger, each with a little, don't
-    // cost somebody else his.
+    // The client with most bytes, from the address with most bytes. Otherwise a stranger could get somebody
+    // else dropped by opening many connections with few bytes each.
     ClientId Heaviest(const std::function<size_t(ClientId)>& bytesOf) const;
     size_t RoomCount() const { return _rooms.size(); }
 
@@ -91,25 +92,26 @@ private:
     using RoomKey = std::tuple<std::string, std::string, std::string>;
 
     struct Room {
-        uint64_t Number = 0;  // never given twice, as names are
+        uint64_t Number = 0;  // unlike a name, never given twice
         RoomState State;
         std::map<ActorNumber, ClientId> Clients;
-        std::map<ActorNumber, std::set<ActorNumber>> Accusers;  // who wishes a member to be dropped
+        std::map<ActorNumber, std::set<ActorNumber>> Accusers;  // by the member whom they want out
         ActorNumber LastActor = 0;
         bool WasClosed = false;         // as for a match
         bool IsToBeOpen = false;        // as the master wishes once no match is on
-        std::set<ActorNumber> Players;  // who say that it has begun
+        std::set<ActorNumber> Players;  // members who say that the match has begun
     };
-    // What its clients have in common.
+    // What all clients of one address share.
     struct Address {
         double Allowance = 0;
-        double Turn = 0;  // of whoever was heard last
-        // Who comes goes on where others have left, or it would pay to come anew each time.
+        double Turn = 0;  // that of the client who was heard last
+        // The turn of the address's next client. He goes on where the last one has left, or it would pay to
+        // connect anew each time.
         double TurnOfNext = 0;
         int ClientCount = 0;
     };
-    // To which no search leads a client back for a while. It can be an honest one, where others were to
-    // blame, and then those few who search at night would never meet.
+    // A room to which a client's searches don't lead back for a while. The time is short at first: others may
+    // have been to blame for his leaving, and at night there may be no other room.
     struct ForsakenRoom {
         uint64_t Number = 0;
         double Seconds = 0;  // twice as many each time
@@ -120,8 +122,8 @@ private:
         Address* From = nullptr;
         double OutsideSince = 0;
         double Allowance = 0;
-        // Grows with all that he says. Of those who wait, the one whom his next request leaves lowest comes
-        // first.
+        // The client's place in the queue, which grows with all that he says. The client whose next request
+        // leaves it lowest comes first.
         double Turn = 0;
         std::deque<std::string> Waiting{};
         size_t WaitingBytes = 0;
@@ -135,13 +137,13 @@ private:
         std::deque<ForsakenRoom> Forsaken{};
 
         RoomKey KeyOf(const std::string& name) const { return {ApplicationId, Version, name}; }
-        // Even a long request then leaves a debt, so that short ones of others can't keep it waiting for
-        // ever.
+        // Any allowance is enough for the next request, and a long one leaves a debt. If the allowance had to
+        // cover it, short requests of others could keep it waiting for ever.
         bool MayBeHeard() const { return !Waiting.empty() && Allowance > 0 && From->Allowance > 0; }
     };
 
     void Hear(Client& client);
-    // False for what no game says.
+    // False for a request that no honest game makes.
     bool Answer(Client& client, std::string_view bytes);
     static void Pay(Client& client, double cost);
     bool Introduce(Client& client, ConnectRequest& request);
@@ -159,8 +161,8 @@ private:
     void TellOfOtherRoom(Client& client, const EventRequest& request);
     void ForgetSecret(const Client& client);
     std::optional<RoomError> TryEnter(Client& client, const EnterRequest& request);
-    // Of the client's game, with a property as EnterRequest names it, and not his own. Null when none can be
-    // entered.
+    // The fullest room of the client's game that he could enter, except his own; null if there is none. The
+    // property is that of an EnterRequest.
     Room* FindFullestRoom(const Client& client, const std::string& property, size_t newcomers = 1);
     size_t PeopleIn(const Room& room) const;
     static std::optional<RoomError> Obstacle(const Room& room, size_t newcomers = 1);

@@ -18,18 +18,18 @@ namespace {
 
 using Vantle::Preferences;
 
-// Before a folder's name and the category, they begin the keys of what the device has of it, and of the
-// revisions that it has seen.
+// These begin keys of the device's preferences, before a folder's name and a category: the device's copy of
+// the texts, and the last revision that it has seen.
 const std::string PlaceKey = "Cloud.", SeenKey = "Seen.";
-// Before a folder's name, it begins the key of the disk on which it was.
+// Likewise, before a folder's name alone: the disk on which the folder was.
 const std::string DiskKey = "Disk.";
 
 constexpr float LongestLoadingSeconds = 10;
 constexpr float SecondsPerFetch = 5;
 constexpr std::chrono::seconds LongestFarewell(5);
-// No game stores as much, not even a match of hundreds of rounds, which a King may live to see. What somebody
-// else has put there could hold up the start for minutes, and fill the device's preferences until they can't
-// be written any more. Each device adds notes, which take no other key's place.
+// Far more than any match needs. A larger file, which only somebody else can have put there, could hold up
+// the start for minutes, and fill the device's preferences until they can't be written any more. The notes of
+// SharedCounts come on top of MostKeys.
 constexpr size_t LargestCategory = 8 << 20, MostKeys = 5000;
 
 std::string Category2Filename(SaveGameCategory category) { return NameOf(category); }
@@ -56,8 +56,9 @@ std::string EncodeCategory(const CategoryTexts& texts) {
     return Common::ToBson(record);
 }
 
-// In the preferences, where a control character takes six bytes. A key stands there up to four times: with
-// its text, in the category's list, as a mark, and with what was counted.
+// How many bytes the category takes in the device's preferences. A control character takes six there, and a
+// key stands there up to four times: with its text, in the category's list, as a mark, and with what was
+// counted.
 size_t SizeOnDevice(SerializedCategory& record) {
     return Common::ToJson(record.Values).size() + 4 * Common::ToJson(record.Keys).size();
 }
@@ -77,7 +78,8 @@ std::optional<CategoryTexts> DecodeCategory(std::string_view bytes) {
     return texts;
 }
 
-// The news are read there alone, and their pictures are large.
+// Whether a text isn't shared with other devices. The news matter only where they are read, and their
+// pictures are large.
 bool StaysOnDevice(SaveGameCategory category, std::string_view key) {
     using Store = SaveGameRuntime;
     for (const std::string_view beginning : {Store::SecretKey, Store::AccountRecordKey, Store::PartyKey})
@@ -85,7 +87,7 @@ bool StaysOnDevice(SaveGameCategory category, std::string_view key) {
     return category == SaveGameCategory::Newsfeed;
 }
 
-// Each player of the service has a place of his own on the device.
+// Each player of the service has his own place on the device, which this names.
 std::string NameOfOwner(const SavedGamesClient& client) {
     return Common::Format("{0:x8}", uint32_t(Common::TextHash(client.Owner())));
 }
@@ -184,7 +186,8 @@ void SaveGameGooglePlay::TakeOverDevice() {
     for (const SaveGameData& data : _dataList) TakeOverDevice(data.Category);
 }
 
-// With what was played in other shared folders, one of which may have given way to this.
+// Begins a category of a new folder with the device's own progress, and with that from other shared folders,
+// one of which this may replace.
 void SaveGameGooglePlay::TakeOverDevice(SaveGameCategory category) {
     CategoryTexts texts = SaveGameDevicePrefs().TextsOf(category);
     for (const std::string& name : FormerNames()) {
@@ -196,7 +199,8 @@ void SaveGameGooglePlay::TakeOverDevice(SaveGameCategory category) {
     _counts.CatchUp(category, {}, texts);
 }
 
-// An account gets it from the folder now, and not once more from the device or by way of the next folder.
+// Removes the offline progress from the device, once the folder has it. Otherwise an account would count it
+// twice: from the folder, and from the device or the next folder.
 void SaveGameGooglePlay::GiveAwayOfflineProgress() const {
     constexpr auto Category = SaveGameCategory::UserStats;
     SaveGameDevicePrefs device;
@@ -206,8 +210,8 @@ void SaveGameGooglePlay::GiveAwayOfflineProgress() const {
         device.SetString(Category, ProgressOwnerKey, GivenToFolder);
 }
 
-// The same folder may lie elsewhere than before, such as a stick that somebody has plugged in again. What was
-// played while it was away is kept under its former name.
+// Recognises a folder that now lies elsewhere, such as on a stick that was plugged in again, by a revision
+// that this device has seen. What was played meanwhile is kept under the folder's former name.
 void SaveGameGooglePlay::TakeOverFormerName(const Revisions& revisions) {
     const std::vector<std::string> keys = Preferences::KeysFrom(SeenKey);
     const auto known = std::ranges::find_if(keys, [&](const std::string& key) {
@@ -218,7 +222,8 @@ void SaveGameGooglePlay::TakeOverFormerName(const Revisions& revisions) {
     if (known != keys.end()) Rename(known->substr(SeenKey.size(), known->rfind('.') - SeenKey.size()));
 }
 
-// Or another device has gone on there with a former folder's games, as far as it knew them.
+// Recognises a folder in which another device has gone on with the games of one that this device has used
+// before. The notes of this device's own writes give it away.
 void SaveGameGooglePlay::RecogniseFormer(SaveGameCategory category, const CategoryTexts& theirs) {
     std::pair<int, std::string> latest;  // where this device has written most often
     for (const std::string& note : SharedCounts::NotesOfOwnWrites()) {
@@ -230,7 +235,8 @@ void SaveGameGooglePlay::RecogniseFormer(SaveGameCategory category, const Catego
     if (latest.first > 0) Rename(latest.second);
 }
 
-// What has been read already is read again, since its revision isn't that of the former folder.
+// Goes on with a former folder's data under this folder's name. Everything is fetched again, since the
+// revisions differ.
 void SaveGameGooglePlay::Rename(const std::string& former) {
     _nextFetch = 0;
     for (const std::string kind : {"Cloud.", "Unsent.", "Seen.", "Counted.", "WritesBegun.", "Writes."}) {
@@ -250,7 +256,8 @@ void SaveGameGooglePlay::Mark(SaveGameCategory category, std::string_view key,
         SetMark(category, key, former);
 }
 
-// A match's texts are long, and nobody asks for their former ones.
+// Marks a text as not yet sent. Its former value is kept only where progress is counted: a match's texts are
+// long, and their former values aren't needed.
 void SaveGameGooglePlay::SetMark(SaveGameCategory category, std::string_view key,
                                  const std::optional<std::string>& former) {
     Preferences::SetString(MarkOf(category, key),
@@ -342,9 +349,9 @@ void SaveGameGooglePlay::FetchSavesMetaData() {
     });
 }
 
-// Where everything has gone, the disk may be away: what is written in its place would be hidden once it is
-// back. A folder that somebody has emptied is filled again, and one that nobody has used yet goes on with
-// what was played on the device.
+// Decides what an empty folder means. If its disk may be away, nothing is written, since that would be hidden
+// once the disk is back. If somebody has emptied the folder, it is filled again. If it was never used, it
+// takes over what was played on this device.
 void SaveGameGooglePlay::ProcessFetchedMetaDataResults(Status status,
                                                        const std::vector<SavedGame>& filesMeta) {
     Revisions revisions;
@@ -390,8 +397,8 @@ void SaveGameGooglePlay::LoadGameData(SaveGameData& data) {
                             Await(data, WaitCategory::ReadFile, &SaveGameGooglePlay::OnGameDataLoaded));
 }
 
-// Where the saved game has gone or is damaged, the device's copy takes its place. A new device has none, so
-// what was damaged is kept, and counts as unseen until then.
+// The device's copy takes the place of a saved game that is gone or damaged. A damaged one is also kept
+// aside, since a new device has no copy. It counts as unseen until it is whole again.
 void SaveGameGooglePlay::OnGameDataLoaded(SaveGameData& data, Status status, std::string bytes) {
     if (status != Status::Success) return OnFailure(data, "read", NameOf(status));
     data.IsRead = true;
@@ -415,7 +422,8 @@ void SaveGameGooglePlay::TakeTexts(SaveGameCategory category, const CategoryText
     _counts.CatchUp(category, own, theirs);
     _counts.Confirm(category, theirs);
     CategoryTexts whole = theirs;
-    // What this device has brought from another folder was never here, and a choice is the later one's.
+    // Another device's write counts as lost only in a folder that this device has read before, and only for
+    // progress: of two settings, the later one holds anyway.
     const bool knowsOthers = IsCategoryCloudSaved(category) && !SeenRevision(category).empty();
     if (_counts.HasLostWrite(category, theirs) ||
         (knowsOthers && _counts.HasLostWriteOfOthers(own, theirs))) {
@@ -434,8 +442,8 @@ void SaveGameGooglePlay::TakeTexts(SaveGameCategory category, const CategoryText
 
 // Sending.
 
-// Where nothing is left to be read or sent, the folder is back. One that is there may still be full, or
-// locked.
+// The folder counts as back once nothing is left to be read or sent. Before that, it may be there but full,
+// or locked.
 void SaveGameGooglePlay::Flush() {
     if (!OwesAny()) {
         if (_isTroubled && std::ranges::none_of(_dataList, &SaveGameData::IsAway)) {
@@ -459,8 +467,8 @@ void SaveGameGooglePlay::SaveGame(SaveGameData& data) {
                           Await(data, WaitCategory::WriteFile, &SaveGameGooglePlay::OnSavedGameWritten));
 }
 
-// What has changed again since then stays marked. After a conflict, the next flush reads what the other
-// wrote.
+// A text that has changed again since it was sent stays marked. After a conflict, the next flush first reads
+// what the other device has written.
 void SaveGameGooglePlay::OnSavedGameWritten(SaveGameData& data, Status status, SavedGame game) {
     const CategoryTexts sent = std::move(data.Sending);
     if (status == Status::Conflict) return;
@@ -472,7 +480,7 @@ void SaveGameGooglePlay::OnSavedGameWritten(SaveGameData& data, Status status, S
     SetSeenRevision(data.Category, game->Revision);
 }
 
-// It keeps no other category out. The next fetch tries again.
+// Only this category has to wait for the next fetch, and no other.
 void SaveGameGooglePlay::OnFailure(SaveGameData& data, std::string_view what, std::string_view reason) {
     if (!_isTroubled)
         Log::Warn(LogTag::SaveGame, "The saved game '{0}' can't be {1}: {2}", data.Category, what, reason);
@@ -482,7 +490,8 @@ void SaveGameGooglePlay::OnFailure(SaveGameData& data, std::string_view what, st
     ReportTrouble();
 }
 
-// Whoever has never reached the folder isn't a newcomer meanwhile.
+// A device that has never reached the folder goes on with its own progress meanwhile. Otherwise its player
+// would be taken for a newcomer.
 void SaveGameGooglePlay::OnAway() {
     if (!_isTroubled && IsNew() && !OwesAny()) TakeOverDevice();
     _loadingEnd.reset();

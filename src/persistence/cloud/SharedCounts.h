@@ -10,11 +10,11 @@
 
 namespace Veskaran::VantleCommon {
 
-// What this device has counted in a saved game that other devices count in as well: their sums would replace
-// each other, so each adds what is its own. Notes in the saved game tell how much of each device's it has,
-// and how many of its writes. So a write whose answer never came is known, and also one that got lost where a
-// tool keeps the folders of several devices equal. All else stands among the preferences, where several
-// programs may count at once.
+// Numbers such as victories, which several devices count in one shared saved game. If each device wrote its
+// sum, it would replace those of the others, so each adds only what it has counted itself. Notes in the saved
+// game tell how much of each device's counting it has, and how many of its writes. By them a device
+// recognises a write whose answer never came, and one that was lost by a tool that keeps the folders of
+// several devices equal. All else stands among the preferences, where several programs may count at once.
 class SharedCounts {
 public:
     explicit SharedCounts(std::string owner);
@@ -24,28 +24,30 @@ public:
     std::string NoteOf(std::string_view key) const { return _notes + std::string(key); }
 
     void Add(SaveGameCategory category, std::string_view key, int amount);
-    // The value has been set: it is no longer a sum of what was counted. Its notes are read as the device has
-    // them.
+    // To be called when a value is set and no longer the sum of what was counted. `read` gives the device's
+    // own copy of a note.
     void Forget(SaveGameCategory category, std::string_view key,
                 const std::function<std::string(const std::string&)>& read);
-    // Of this device's writes in any folder, under each name that it has had.
+    // The keys of all notes about this device's writes, in any folder and under any name that the device has
+    // had.
     static std::set<std::string> NotesOfOwnWrites();
 
-    // What the saved game with these texts doesn't have yet, by key.
+    // How much is still missing from the saved game with these texts, by key.
     std::map<std::string, int, std::less<>> Due(SaveGameCategory category, const CategoryTexts& theirs) const;
-    // To be called before texts with all that is due are written, and with what the saved game is found to
-    // hold.
+    // Sign adds this device's notes to texts that are about to be written with all that is due. Confirm
+    // learns from the texts that the saved game was found to hold.
     void Sign(SaveGameCategory category, CategoryTexts& texts) const;
     void Confirm(SaveGameCategory category, const CategoryTexts& texts) const;
     // Whether the saved game with these texts has lost this device's last write.
     bool HasLostWrite(SaveGameCategory category, const CategoryTexts& theirs) const;
-    // Or one that this device has read. Its owner may not come by any more, or was set back himself.
+    // Whether the saved game has lost a write of another device that this one has read. The other device may
+    // never come back to mend that, or may have been set back itself.
     bool HasLostWriteOfOthers(const CategoryTexts& own, const CategoryTexts& theirs) const;
-    // Then it may also have lost what others have counted, and what was there before anybody counted. What
-    // this device has of it is put back.
+    // Puts back what such a saved game has lost, as far as this device still has it: what others have
+    // counted, and values from before anybody counted.
     void Restore(SaveGameCategory category, const CategoryTexts& own, CategoryTexts& theirs) const;
-    // A device whose files were set back, as from a backup, has counted more than it knows. So has one whose
-    // name was another's before, as that of a former copy of its data folder.
+    // Raises this device's counts to those in the saved game. They are too low if the device's files were
+    // restored from a backup, or if a copy of its data folder has counted under the same name.
     void CatchUp(SaveGameCategory category, const CategoryTexts& own, const CategoryTexts& theirs) const;
 
 private:

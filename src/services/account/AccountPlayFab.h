@@ -31,8 +31,8 @@ public:
     void CreateWithEmail(const std::string& email, const std::string& pw, Action onComplete = {},
                          FailureAction onFailed = {}) override;
     void LinkWithDeviceId(bool force, Action onComplete = {}, FailureAction onFailed = {}) override;
-    // Whoever knows the id can then sign in with it. Unless forced, one that opens another account is
-    // refused.
+    // Anybody who knows the id can then sign in to the account with it. An id that opens another account is
+    // refused, unless forced.
     void LinkWithCustomId(const std::string& id, bool force, Action onComplete = {},
                           FailureAction onFailed = {});
     void ResetPassword(const std::string& email, Action onComplete = {},
@@ -53,12 +53,12 @@ public:
 protected:
     void OnWake() override;
     void OnUpdate() override;
-    // Strangers see the name, so an account without one gets one that tells nothing of its owner.
+    // Gives an account without a name one that tells nothing of its owner, since strangers see it.
     void OnLogin() override;
     std::string FindData(DataKind kind, const std::string& key) const override;
 
     DeviceSecrets Secrets() const { return DeviceSecrets(_client->Address()); }
-    // The id by which the device signs in alone, with that secret; none without one.
+    // The id by which the device signs in alone, made from its secret; empty without one.
     virtual std::string DeviceIdOf(const std::string& secret) const;
     std::string UniqueDeviceId() const { return DeviceIdOf(Secrets().Present()); }
     virtual void LoginWithDeviceId(bool createAccount, Action onComplete = {}, FailureAction onFailed = {});
@@ -68,8 +68,9 @@ protected:
     virtual void OnNewAccount() { IsIgnoreRecoverableStore.Set(false); }
     void RegisterForPush();
 
-    // An unknown account is no failure yet where something can still be done about it. One that a former
-    // secret opens may have been lost meanwhile.
+    // Signs in. If the account is unknown, onUnknown is called in place of onFailed, where there is one.
+    // isFormer tells that the request uses a former secret of the device, whose account may have been lost
+    // meanwhile.
     template <class Request>
     void SendLogin(Request request, Action onComplete, FailureAction onFailed, Action onUnknown = {},
                    bool isFormer = false) {
@@ -118,7 +119,8 @@ protected:
             former, onFound, onFailed, [=, this] { SendFormerLogin(request, formers, onComplete, onFailed); },
             true);
     }
-    // Once the server no longer knows the session. Nobody notices, unless the account has gone as well.
+    // Signs in again once the server no longer knows the session. The player doesn't notice, unless the
+    // account has gone as well.
     virtual void RenewSession();
     template <class Request>
     void SendRenewal(Request request) {
@@ -147,15 +149,16 @@ private:
     std::string DeviceAccountKey() const;
     std::string LostAccountKey() const { return "Lost" + DeviceAccountKey(); }
     std::string LooseAccountKey() const { return "Loose" + DeviceAccountKey(); }
-    // Once it is known whether the account has an address.
+    // To be called once it is known whether the account has an e-mail address.
     void NoteLooseness() const;
     static void OnChangeFailed(const PlayFabError& error, const FailureAction& onFailed);
     void Describe(PlayFab::TitleRequest& request) const;
-    // What the device knows of an account that the server has lost counts for the next one.
+    // Lets the next account take over what the device knows of one that the server has lost.
     void ReplaceLostAccount(const std::string& account, bool isInPlaceOfOther) const;
     void OnSessionRenewed(const PlayFab::LoginResult& result);
     void OnRenewalFailed(const PlayFabError& error);
-    // Whether it says that the device has no account any more, which the player is told.
+    // Notes that the device has no account any more, if the error says so, and tells the player. Returns
+    // whether it does.
     bool NoteLoss(const PlayFabError& error) const;
     void OnPlayFabLogin(const PlayFab::LoginResult& result, const Action& onComplete,
                         const FailureAction& onFailed);

@@ -53,7 +53,7 @@ public:
     SessionGame(const SessionAnalytics* session, const QuorvelEngine::Game& game);
 
     bool Complete = false;
-    // By their names, as the hub tells them.
+    // The names of the reasons, as the hub tells them.
     std::string GameExitReason = "None", NetworkErrorCode = "None";
     int64_t CompleteTime = 0;
     std::optional<VantleCommon::UtcTime> CompleteDate;
@@ -84,8 +84,8 @@ private:
     SAVED_CLASS(SessionGame)
 };
 
-// The open run and match. They are stored often and dropped at their ends, so whatever the next start finds
-// has crashed.
+// The present run and match. They are saved often and removed when they end, so a record that the next start
+// finds is that of a crash.
 class SessionAnalytics : public AnalyticsEvent {
 public:
     using Game = QuorvelEngine::Game;
@@ -98,7 +98,7 @@ public:
     VantleCommon::UtcTime SerializedTime;
     std::map<std::string, int64_t> EventHistory;  // by type; it stays on the device
 
-    // Records what has crashed.
+    // Loads the last record. If there is one, reports it as a crash.
     static SessionAnalytics Load(AnalyticsProvider& provider);
     void Save();
 

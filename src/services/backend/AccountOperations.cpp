@@ -63,7 +63,7 @@ GetUserDataResult GetUserData(BackendCall& call, const GetUserDataRequest& reque
 }
 
 EmptyResult UpdateUserData(BackendCall& call, const UpdateUserDataRequest& request) {
-    // Before they are all written: the others wait meanwhile.
+    // Checked before anything is written, since all other calls wait meanwhile.
     Require(std::ssize(request.Data) <= MaxKeys, LimitExceeded, "too many keys");
     for (const auto& [key, value] : request.Data) {
         Require(key.size() <= MaxKeyLength && value.size() <= MaxValueLength, LimitExceeded, "too much data");
@@ -136,10 +136,11 @@ UpdateUserTitleDisplayNameResult UpdateDisplayName(BackendCall& call,
 
 // Signing in.
 
-// Every part is there, even empty, or the client would keep that of the account before.
+// The answer has every part that was asked for, even if it is empty. Otherwise the client would keep that of
+// the account before.
 LoginResult SignIn(BackendCall& call, const TitleRequest& request, bool isNew) {
     call.RequireNotBanned();
-    // The clock may be wrong, and whoever has come back once has done so for good.
+    // The time never goes back: a wrong clock mustn't undo that the account was used on a second day.
     call.Data.Run("UPDATE accounts SET seen = max(seen, ?) WHERE id = ?", call.Now.Seconds, call.Player);
     LoginResult result{call.IdText(call.Player), call.IssueTicket(BackendCall::Session), isNew};
     if (!request.InfoRequestParameters) return result;
@@ -179,13 +180,14 @@ int64_t AccountOfDevice(BackendCall& call, const std::string& hash) {
     return call.Data.Number("SELECT account FROM devices WHERE secret = ?", hash);
 }
 
-// By the hash of its secret. Whoever else has that secret stays out for good: the device gets another.
+// A secret that was signed out is refused for good, in case somebody else has it. The device gets a new one.
 void RequireNotSignedOut(BackendCall& call, const std::string& hash) {
     Require(!call.Data.Run("SELECT 1 FROM devices WHERE secret = ? AND account = 0", hash), NotAllowed,
             "the device has been signed out");
 }
 
-// An account keeps those that were seen last. A time that is yet to come is from a clock that was wrong.
+// Links the device to the account, which keeps those that were seen last. A device that was seen in the
+// future has that time from a wrong clock, and goes first.
 EmptyResult LinkDevice(BackendCall& call, const std::string& hash, bool force) {
     RequireNotSignedOut(call, hash);
     const int64_t owner = AccountOfDevice(call, hash);
@@ -205,7 +207,8 @@ LoginResult SignInDevice(BackendCall& call, const Request& request, const char* 
     call.Player = AccountOfDevice(call, hash);
     const bool isNew = call.Player == 0;
     if (isNew) {
-        // Its player signs in by mail, or all that he has would seem to be gone.
+        // A device that was signed out gets no new account, or its player would think that everything is
+        // gone. He signs in by e-mail.
         RequireNotSignedOut(call, hash);
         Require(request.CreateAccount, AccountNotFound, "the device has no account");
         CountNewAccount(call);
@@ -231,7 +234,7 @@ EmptyResult LinkAndroidDeviceID(BackendCall& call, const LinkAndroidDeviceIDRequ
     return LinkDevice(call, DeviceHash(call, "android:", request.AndroidDeviceId), request.ForceLink);
 }
 
-// In small letters, as it is stored.
+// Checks the form of an address, and returns it in small letters, as it is stored.
 std::string CheckedEmail(const std::string& email) {
     const size_t at = email.find('@'), dot = email.rfind('.');
     const bool hasParts = at != email.npos && at > 0 && at == email.rfind('@') && dot != email.npos &&
@@ -254,14 +257,16 @@ bool IsSignedOut(BackendCall& call, const std::string& id) {
                          HashOfSecret("custom:" + id), HashOfSecret("android:" + id));
 }
 
-// One at which a mailed password was taken opens its account for another month when it is replaced: whoever
-// has replaced it may have got at its mails. Any other may have been mistyped, and be somebody else's.
+// The account that the address opens. If a mailed password was taken at an address, it opens the account for
+// another month after it has been replaced, since a thief may have replaced it. Any other former address may
+// have been mistyped, and be somebody else's.
 int64_t AccountOfEmail(BackendCall& call, const std::string& email) {
     return call.Data.Number("SELECT id FROM accounts WHERE email = ?1 OR proven_email = ?1", email);
 }
 
-// Whoever has just mistyped them, or has got his password by mail. Later it may be somebody who has stolen
-// the device, and would lock its owner out.
+// The e-mail and password of an account can be replaced in the week after they were set, or after a mailed
+// password was taken, and only if it has a single device. Later a thief could use the device to lock its
+// owner out.
 bool MayCorrectCredentials(BackendCall& call, const std::string& device) {
     return IsDeviceOf(call, call.Player, device) &&
            call.Data.Number("SELECT count(*) FROM devices WHERE account = ?", call.Player) == 1 &&
@@ -281,7 +286,7 @@ void SetCredentials(BackendCall& call, const std::string& givenEmail, const std:
             AccountAlreadyLinked, "the account has an address");
     const int64_t owner = AccountOfEmail(call, email);
     Require(owner == 0 || owner == call.Player, EmailAddressNotAvailable, "the address is taken");
-    // What was mailed to another address opens it no more.
+    // A password that was mailed to the former address no longer opens the account.
     call.Data.Run("DELETE FROM tickets WHERE account = ? AND kind = ?", call.Player, BackendCall::Recovery);
     call.Data.Run(
         "UPDATE accounts SET secured = iif(email IS NULL, ?, secured), email = ?, password = ?, "
@@ -289,7 +294,8 @@ void SetCredentials(BackendCall& call, const std::string& givenEmail, const std:
         call.Now.Seconds, email, call.Passwords.HashOf(password), userName, call.Player);
 }
 
-// Whoever has had no answer asks once more, and has it already.
+// Whether the account already has this e-mail and password. A client who got no answer asks again, and that
+// is no mistake.
 bool HasCredentials(BackendCall& call, const std::string& givenEmail, const std::string& password) {
     const std::string email = CheckedEmail(givenEmail);
     auto account = call.Data.Query("SELECT id, password FROM accounts WHERE email = ?", email);
@@ -299,7 +305,7 @@ bool HasCredentials(BackendCall& call, const std::string& givenEmail, const std:
            call.Passwords.IsPasswordOf(account.Text(1), password);
 }
 
-// Those count, too, whose address is taken, or anybody could look up many of them.
+// Attempts with a taken address count as well, or anybody could test many addresses.
 EmptyResult RegisterUser(BackendCall& call, const RegisterPlayFabUserRequest& request) {
     CountNewAccount(call);
     if (HasCredentials(call, request.Email, request.Password)) return {};
@@ -308,7 +314,7 @@ EmptyResult RegisterUser(BackendCall& call, const RegisterPlayFabUserRequest& re
     return {};
 }
 
-// What it answers also tells whether an address has an account.
+// Limited, since the answer tells whether an address has an account.
 EmptyResult AddUsernamePassword(BackendCall& call, const AddUsernamePasswordRequest& request) {
     Require(call.Allows(call.Limits.NewEmails, call.IdText(call.Player)), TooManyAttempts,
             "try again tomorrow");
@@ -317,7 +323,8 @@ EmptyResult AddUsernamePassword(BackendCall& call, const AddUsernamePasswordRequ
     return {};
 }
 
-// Anybody can ask for one, so the old password holds until the mailed one is used.
+// Anybody can have a password mailed to somebody else, so the old one stays valid until the mailed one is
+// used.
 EmptyResult SendAccountRecoveryEmail(BackendCall& call, const SendAccountRecoveryEmailRequest& request) {
     Require(call.Operator.RecoveryMail.has_value(), ServiceUnavailable, "this back-end sends no mail");
     const std::string email = CheckedEmail(request.Email);
@@ -344,8 +351,9 @@ EmptyResult SendAccountRecoveryEmail(BackendCall& call, const SendAccountRecover
     return {};
 }
 
-// Whoever knew the old password may have signed in with a device of his own, so all are signed out. Nor does
-// an address hold by which he has replaced this one.
+// Replaces the password by a mailed one, if it is right. Somebody who knew the old one may have signed in on
+// his own device, or given the account another e-mail. So all devices are signed out, and the e-mail is the
+// one to which the password was sent.
 bool TakeMailedPassword(BackendCall& call, const std::string& email, const std::string& password) {
     if (call.HolderOf(BackendCall::Recovery, password) != call.Player) return false;
     call.Data.Run(
@@ -357,8 +365,9 @@ bool TakeMailedPassword(BackendCall& call, const std::string& email, const std::
     return true;
 }
 
-// Wrong guesses from elsewhere don't count against a device that has the account already. Nor does anything
-// against a sign-in by the device alone, whose secret can't be guessed.
+// Wrong guesses are counted for each sender. A device that already has the account is counted by itself, so
+// that a stranger's guesses don't lock its player out. Signing in by a device's secret isn't limited, since
+// that can't be guessed.
 LoginResult LoginWithEmailAddress(BackendCall& call, const LoginWithEmailAddressRequest& request) {
     const std::string email = CheckedEmail(request.Email);
     call.Player = AccountOfEmail(call, email);
@@ -370,7 +379,7 @@ LoginResult LoginWithEmailAddress(BackendCall& call, const LoginWithEmailAddress
                         email + " " + (isKnown ? HashOfSecret(request.CustomId) : call.Sender)),
             TooManyAttempts, "try again in some minutes");
     auto account = call.Data.Query("SELECT password FROM accounts WHERE id = ?", call.Player);
-    // Without an account it takes as long, so the time doesn't tell.
+    // An address without an account takes just as long, so that the time doesn't tell.
     static const std::string nobodys = HashOfPassword(NewSecret());
     const std::string stored = account.Next() ? account.Text(0) : nobodys;
     const std::string pasted(Common::Trim(request.Password));

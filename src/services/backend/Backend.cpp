@@ -41,26 +41,25 @@ CREATE TABLE IF NOT EXISTS unlocks (account INTEGER, item TEXT, PRIMARY KEY (acc
 CREATE TABLE IF NOT EXISTS offers (account INTEGER, entry TEXT, expiry INTEGER,
     PRIMARY KEY (account, entry)) WITHOUT ROWID;
 )",
-                                       // Who signs in on another day has come back. Of older accounts nobody
-                                       // knows, so they count as such.
                                        R"(
+-- When the account last signed in. Older accounts count as having come back, since nobody knows.
 ALTER TABLE accounts ADD COLUMN seen INTEGER NOT NULL DEFAULT 0;
 UPDATE accounts SET seen = created + 86400;
 CREATE INDEX accounts_without_return ON accounts (created) WHERE seen < created + 86400;
 )",
-                                       // The last that was granted.
                                        R"(
+-- The latest claims that were granted, one to a line.
 ALTER TABLE drops ADD COLUMN claim TEXT NOT NULL DEFAULT '';
 )",
                                        R"(
 ALTER TABLE devices ADD COLUMN seen INTEGER NOT NULL DEFAULT 0;
 )",
-                                       // When its address was first given, or a mailed password last taken.
                                        R"(
+-- When the account first got an e-mail address, or a mailed password was last taken.
 ALTER TABLE accounts ADD COLUMN secured INTEGER NOT NULL DEFAULT 0;
 )",
-                                       // Where a mailed password was taken, for a month.
                                        R"(
+-- The address at which a mailed password was taken. It is kept for a month.
 ALTER TABLE accounts ADD COLUMN proven_email TEXT;
 CREATE INDEX proven_emails ON accounts (proven_email) WHERE proven_email IS NOT NULL;
 )"};
@@ -74,13 +73,14 @@ const BackendOperations& AllOperations() {
     return operations;
 }
 
-// As it is compared, in whatever letters the operator has written it.
+// An account's id as it is compared, in whatever letters the operator has written it.
 std::string PlainId(const std::string& account) {
     const std::optional<uint64_t> id = ParseBackendId(account);
     return id ? BackendCall::IdText(int64_t(*id)) : account;
 }
 
-// The system's own words would name neither the folder nor its owner.
+// Refuses a folder that can't be used, with a message that names it and its owner. The system's own message
+// doesn't.
 BackendSettings Usable(BackendSettings settings) {
     const std::string hindrance = Vantle::DescribeHindrance(settings.Folder / "backend.db");
     return hindrance.empty() ? std::move(settings) : throw std::runtime_error(hindrance);
@@ -139,11 +139,11 @@ Backend::Backend(BackendSettings settings)
 void Backend::OpenDatabase() {
     _database.emplace(_settings.Folder / "backend.db");
     _disk = Vantle::DiskOf(_settings.Folder);
-    // The device's own notes of what has been earned outlast a power cut, so this must, too.
+    // The device's notes of what was earned survive a power cut, so the game's own back-end has to as well.
     if (!_settings.IsShared) _database->Run("PRAGMA synchronous = FULL");
 }
 
-// The game itself may run for a few minutes a day, so each time leaves a copy.
+// A game may run for a few minutes a day only, and miss the daily copy. So it makes one each time it ends.
 Backend::~Backend() {
     _stopMails.request_stop();
     _mailsUnderWay.clear();
@@ -178,7 +178,8 @@ BackendAnswer Backend::Handle(const std::string& operation, const std::string& t
                 Sending mail;
                 const BackendAnswer answer =
                     Run(task, NeedsTicket(operation) ? &ticket : nullptr, sender, passwords, mail);
-                // Whoever waits for the mail shall know that none comes. Some servers take minutes for one.
+                // If sending fails soon, the player is told that no mail comes. Some mail servers take
+                // minutes, for which he doesn't wait.
                 constexpr std::chrono::seconds Patience(10);
                 const bool hasEnded = mail.valid() && mail.wait_for(Patience) == std::future_status::ready;
                 Require(!hasEnded || mail.get().empty(), PlayFabErrorCode::ServiceUnavailable,
@@ -199,7 +200,8 @@ BackendAnswer Backend::Handle(const std::string& operation, const std::string& t
     }
 }
 
-// Such as a full disk. Who plays can only say that it doesn't work.
+// Logs a trouble that only the operator can end, such as a full disk. A player sees only that it doesn't
+// work.
 void Backend::TellOperator(const std::string& trouble) {
     static Common::Complaints complaints;
     const std::lock_guard lock(_lock);
@@ -225,13 +227,15 @@ BackendAnswer Backend::Run(const std::function<std::string(BackendCall&)>& task,
         if (call.Outbox) mail = Post(*call.Outbox);
         return answer;
     } catch (const PasswordWork::IsDue&) {
-        // It counts when it runs again. Where too many sign in at once, it doesn't.
+        // The call runs again once the password has been worked out, and is counted then. If too many sign in
+        // at once, it doesn't run again and doesn't count.
         for (const auto& [limit, who] : call.Counted) limit->GiveBack(who);
         throw;
     }
 }
 
-// Whoever tidies up may remove the file while it is in use. Until it is closed, all is still there.
+// Puts the database back if somebody has deleted its file while it was in use. Until it is closed, the
+// content is still there.
 void Backend::PutBackDatabase() {
     if (_database && !_database->HasMoved()) return;
     const std::filesystem::path file = _settings.Folder / "backend.db";
@@ -239,7 +243,8 @@ void Backend::PutBackDatabase() {
         if (std::filesystem::exists(file))
             throw std::runtime_error(file.string() +
                                      " was replaced while it was in use; start the server again");
-        // What is written in its place would be hidden once it is back.
+        // If the disk is away, a new file would land in its empty mount point, and be hidden once the disk is
+        // back.
         if (Vantle::DiskOf(_settings.Folder) != _disk)
             throw std::runtime_error("the disk of " + file.string() + " is away");
         _database->CopyTo(file);
@@ -296,13 +301,14 @@ void Backend::MakeDailyCopy() {
 }
 
 void Backend::ForgetProvenEmails() {
-    constexpr int64_t Lifetime = 37 * 24 * 3600;  // they may be replaced within the first week
+    constexpr int64_t Lifetime = 37 * 24 * 3600;  // a month, after the week in which they may be replaced
     const std::lock_guard lock(_lock);
     _database->Run("UPDATE accounts SET proven_email = NULL WHERE proven_email IS NOT NULL AND secured < ?",
                    _settings.Clock().Seconds - Lifetime);
 }
 
-// One that has just been set may be wrong, and by it everybody would have stayed away for years.
+// Whether the clock has been running for long enough to be trusted. If it was just set wrong, all accounts
+// could seem unused for years.
 bool Backend::IsClockTried() {
     constexpr int64_t LongestPause = 600, Trial = 12 * 3600;
     const UtcTime now = _settings.Clock();
@@ -311,14 +317,13 @@ bool Backend::IsClockTried() {
     return _clockSet + Trial <= now;
 }
 
-// Few at a time, so that nobody waits. Whoever has given an e-mail means to come back. An account that seems
-// older than any was made before the clock had been set.
+// Deletes accounts that were used on a single day and have neither an e-mail nor a victory; few at a time, so
+// that no player waits. An account older than OldestTime was made before the clock had been set, and stays.
 void Backend::ClearUnusedAccounts() {
     constexpr int64_t Patience = 90 * 24 * 3600;
     const std::lock_guard lock(_lock);
     Database::Transaction transaction(*_database);
     std::vector<int64_t> unused;
-    // Who has won something on a single day may still come back for it.
     for (auto rows =
              _database->Query("SELECT id FROM accounts WHERE seen < created + 86400 AND created > ? "
                               "AND created < ? AND email IS NULL AND NOT EXISTS "
@@ -345,7 +350,7 @@ void BackendCall::ClearDeadTickets(TicketKind kind) {
              kind, Now.Seconds + 1, Now.Seconds + 2 * LifetimeOf(kind));
 }
 
-// An account keeps its latest few.
+// An account keeps the latest 16 of each kind.
 std::string BackendCall::IssueTicket(TicketKind kind) {
     ClearDeadTickets(kind);
     Data.Run(
@@ -363,7 +368,8 @@ int64_t BackendCall::HolderOf(TicketKind kind, const std::string& ticket) {
                        HashOfSecret(ticket), kind, Now.Seconds + 1, Now.Seconds + 2 * LifetimeOf(kind));
 }
 
-// Those of a time that is yet to come are from a clock that was wrong.
+// Remembers that the claim was granted. An account keeps the latest 50; those dated in the future are from a
+// wrong clock, and go first.
 void BackendCall::KeepClaim(const std::string& claim) {
     constexpr size_t MaxClaimLength = 64;
     if (claim.empty()) return;

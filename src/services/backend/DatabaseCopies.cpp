@@ -25,7 +25,8 @@ std::string CopyName(const fs::path& database) {
     return database.filename().string() + "." + UtcTime::Now().ToString().substr(0, 10);
 }
 
-// Whatever else lies in the folder isn't ours to use or to remove.
+// Whether the file is named like the database, with this ending. Other files in the folder aren't ours to use
+// or to remove.
 bool IsNamed(const fs::path& file, const fs::path& database, const char* rest) {
     return fnmatch((database.filename().string() + rest).c_str(), file.filename().c_str(), 0) == 0;
 }
@@ -42,8 +43,8 @@ std::string DamageOf(const fs::path& file) {
     }
 }
 
-// With what the library keeps beside it, which mustn't meet another database. The disks of sticks know no
-// colons in a name.
+// Renames a damaged database, together with the files that SQLite keeps beside it: they mustn't meet another
+// database. Some disks allow no colons in a name.
 void PutAside(const fs::path& database) {
     std::string date = UtcTime::Now().ToString();
     std::erase(date, ':');
@@ -53,7 +54,8 @@ void PutAside(const fs::path& database) {
     }
 }
 
-// Of a database. Zeros for what isn't a file: a pipe would wait for somebody to write into it.
+// The beginning of a database file; zeros for what isn't a file. A pipe would wait for somebody to write into
+// it.
 std::string HeadOf(const fs::path& file) {
     std::string head(100, '\0');
     std::error_code isntThere;
@@ -62,8 +64,8 @@ std::string HeadOf(const fs::path& file) {
     return head;
 }
 
-// Where an operator has put a copy in the place of a database that was cut off, what the library kept beside
-// that would be mixed in. A copy has none of its own, and says so in its head.
+// An operator may put a copy in the place of a database that was cut off. SQLite would then mix in the log
+// that is still beside it. A copy has no log of its own, and says so in its head.
 void RemoveFormerLog(const fs::path& database) {
     constexpr size_t ModePlace = 18;
     constexpr char WithoutLog = 1;
@@ -72,7 +74,8 @@ void RemoveFormerLog(const fs::path& database) {
     for (const char* part : {"-wal", "-shm"}) fs::remove(database.string() + part, isntThere);
 }
 
-// How many were made before it, whatever the clock said. Those of former versions of the game have none.
+// The copy's serial number, which doesn't depend on the clock. Copies of former versions of the game have
+// none.
 uint32_t NumberOf(const fs::path& copy) {
     constexpr size_t Place = 68, Size = 4;
     const std::string head = HeadOf(copy);
@@ -82,8 +85,8 @@ uint32_t NumberOf(const fs::path& copy) {
     return number;
 }
 
-// Of copies that were never finished, whose names end with the program's id and what the library adds to
-// that.
+// Removes copies that were never finished. Their names end with the id of the program that wrote them, and
+// with what SQLite adds to that.
 void RemoveRemains(const fs::path& folder, const fs::path& database) {
     std::error_code isntThere;
     for (const auto& entry : fs::directory_iterator(folder, isntThere)) {
@@ -105,8 +108,8 @@ std::vector<fs::path> DatabaseCopies::NewestFirst() const {
     std::error_code isntThere;
     for (const auto& entry : fs::directory_iterator(_folder, isntThere))
         if (IsNamed(entry.path(), _database, ".[0-9]*-[0-9][0-9]-[0-9][0-9]")) copies.push_back(entry.path());
-    // Those without a number have only their days, and those of days to come were made while the clock was
-    // wrong.
+    // Copies without a number are sorted by their days. A day in the future comes from a wrong clock, and
+    // counts as older.
     const std::string today = CopyName(_database);
     std::ranges::sort(copies, std::greater(), [&](const fs::path& copy) {
         const std::string name = copy.filename();
@@ -149,7 +152,7 @@ void DatabaseCopies::Make() const {
     if (const std::string hindrance = Vantle::DescribeHindrance(_folder); !hindrance.empty())
         throw std::runtime_error(hindrance);
     fs::create_directories(_folder);
-    // It is written twice on the way. What it would take of a full disk, the players' accounts need.
+    // The copy is written twice on the way. The last space on a full disk belongs to the players' accounts.
     const uintmax_t size = fs::file_size(_database);
     if (fs::space(_folder).available < 3 * size) throw std::runtime_error("the disk is nearly full");
     std::vector<fs::path> copies = NewestFirst();

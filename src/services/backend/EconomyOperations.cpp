@@ -31,7 +31,7 @@ PlayFab::GetUserInventoryResult GetUserInventory(BackendCall& call, const PlayFa
 
 // Stores.
 
-// None for a sale without an end.
+// When the sale ends for this player; none for a sale without an end.
 std::optional<UtcTime> EndOf(BackendCall& call, const StoreSaleAsset& sale) {
     if (sale.HoursAfterFirstLogin > 0)
         return UtcTime{call.Data.Number("SELECT created FROM accounts WHERE id = ?", call.Player)} +
@@ -50,7 +50,7 @@ PlayFab::SaleStoreCustomData TermsOf(const StoreSaleAsset& sale) {
                                                                      : PlayFab::SaleStoreTrigger::None};
 }
 
-// Null for the main store.
+// The sale whose store this is; null for the main store.
 const StoreSaleAsset* OpenStore(BackendCall& call, const std::string& storeId) {
     if (storeId.empty() || storeId == Version) return nullptr;
     const auto& sale = Get<StoreSaleAsset>(storeId);
@@ -82,7 +82,8 @@ PlayFab::GetStoreItemsResult GetStoreItems(BackendCall& call, const PlayFab::Get
     return result;
 }
 
-// 0 before it has been triggered. One that was over before the clock had been set begins anew.
+// When the offer ends for this player; 0 before it has been triggered. If the end lies before the clock had
+// been set, the offer begins anew.
 UtcTime EndOfOffer(BackendCall& call, const StoreItemAsset& entry) {
     const UtcTime end{call.Data.Number("SELECT expiry FROM offers WHERE account = ? AND entry = ?",
                                        call.Player, entry.AssetIdString())};
@@ -168,14 +169,15 @@ PlayFab::TransmogResult ExchangeItem(BackendCall& call, const PlayFab::ExchangeI
     return {holdings.GrantedItems};
 }
 
-// Only who has been told by its holder knows the id.
+// Gives the player a share of somebody else's gift barrel. Its id is proof enough, since only the share's
+// holder can have told it.
 PlayFab::ItemInstance TakeShare(BackendCall& call, const PlayFab::TakeShareParams& request) {
     const auto id = int64_t(ParseBackendId(request.ItemInstanceId).value_or(0));
     auto instance = call.Data.Query("SELECT item, uses FROM items WHERE id = ?", id);
     Require(instance.Next() &&
                 Get<InventoryAsset>(instance.Text(0)).BarrelType == InventoryBarrelItemType::Regular,
             NotFound, "there is no such share");
-    // Whoever has told the old id could take it back.
+    // The share gets a new id, or its former holder could take it back by the old one.
     const int64_t newId = call.NewId();
     const PlayFab::ItemInstance taken{instance.Text(0), call.IdText(newId), int(instance.Number(1))};
     call.Data.Run("UPDATE items SET id = ?, account = ? WHERE id = ?", newId, call.Player, id);
@@ -191,8 +193,8 @@ UtcTime EndOfInterval(UtcTime start, const InventoryDrop& drop) {
     return start + ofMonths.count() + drop.TotalDropIntervalSeconds();
 }
 
-// With NextDropDate at the present moment while no interval runs. One that ends much later than any that
-// begins now comes from a clock that was wrong.
+// The player's standing with a drop. While no interval runs, NextDropDate is the present moment. An interval
+// that ends much later than one that begins now comes from a wrong clock, and doesn't count.
 PlayFab::DropPlayerData StandingOf(BackendCall& call, const InventoryAsset& item) {
     auto row = call.Data.Query("SELECT refill, remaining FROM drops WHERE account = ? AND item = ?",
                                call.Player, item.AssetIdString());
@@ -205,8 +207,8 @@ PlayFab::DropPlayerData StandingOf(BackendCall& call, const InventoryAsset& item
     return {item.AssetIdString(), call.Now, item.Drop.IsDropOnceOnly ? 1 : item.Drop.DropsPerInterval};
 }
 
-// The latest that were granted, one to a line and the last one first. One whose answer got lost comes again,
-// though the player's other devices may have had theirs meanwhile.
+// The latest claims that were granted, one to a line, the last one first. Several are kept: a claim whose
+// answer got lost is sent again, and the player's other devices may have had theirs meanwhile.
 std::string GrantedClaims(BackendCall& call, const std::string& drop) {
     auto row = call.Data.Query("SELECT claim FROM drops WHERE account = ? AND item = ?", call.Player, drop);
     return row.Next() ? row.Text(0) : "";
@@ -250,7 +252,8 @@ PlayFab::DropStatusPlayFab UpdateDrop(BackendCall& call, const PlayFab::UpdateDr
             holdings.GrantedCurrency};
 }
 
-// A signet or amulet by its statistic, for any clan; an achievement by its item.
+// Whether the player has earned the item: a signet or amulet by its statistic for any clan, an achievement by
+// owning its item.
 bool HasEarned(BackendCall& call, const InventoryAsset& item) {
     const auto* loadoutItem = GameDatabase::Lookup<LoadoutItemAsset>(item.InGameAsset);
     if (!loadoutItem) return PlayerHoldings(call).Owns(item);

@@ -10,7 +10,7 @@ class Catalog;
 
 ENUM(ItemGrantedSource, int, Opening, Transmogrification, Drop, Unlock, Add, Fake)
 
-// The player's items and balances, and what can be done with them. Where they come from is up to its kinds.
+// The player's items and balances, and what can be done with them. Subclasses know where they come from.
 class Inventory : public Vantle::SceneBehaviour {
 public:
     enum class OwnsItemReason { Durable = 1, Consumable = 2, Any = 3 };
@@ -35,7 +35,7 @@ public:
     static const InventoryAsset* ClassicDieAsset() { return FindInventoryAsset("DiceClassic"); }
     static const InventoryAsset* GiftBarrelAsset() { return FindInventoryAsset("GiftBarrel"); }
 
-    // What the player has earned and may not have been given yet.
+    // Rewards that the player has earned, some of which he may not have been given yet.
     std::function<std::vector<const InventoryAsset*>()> EarnedRewards;
 
     virtual void Initialize(Catalog& catalog) = 0;
@@ -48,7 +48,7 @@ public:
     bool IsLoaded() const { return _isLoaded; }
     float LastLoadTime() const { return _lastLoadTime; }
     virtual void Load(PlainAction onFinished = nullptr, PlainAction onFailed = nullptr) = 0;
-    // With the catalogue, if need be.
+    // Loads the catalogue first, if need be.
     virtual Vantle::Routine LoadCoroutine() = 0;
 
     // What the player has.
@@ -62,7 +62,7 @@ public:
     int GetVirtualCurrency(const std::string& code) const;
     int HardCurrencyAmount() const { return GetVirtualCurrency(HardCurrencyCode); }
 
-    // What an item that counts a statistic has counted.
+    // The count of an item that counts a statistic.
     virtual int GetStatTrackValue(const InventoryItem&, QuorvelEngine::StatTrackType) const { return 0; }
 
     // The platform's own pages; false where it has none.
@@ -73,15 +73,16 @@ public:
 
     virtual void GrantMissingRewards();
     void OnItemGranted(const InventoryAddedItem& added, ItemGrantedSource source, bool showRewardPopup);
-    // For what may be shown elsewhere first. Once it has been, it needs no notification any more.
+    // Announces the item later, unless it has been shown elsewhere by then; in that case, call
+    // ForgetAnnouncement.
     void AnnounceLater(const InventoryAddedItem& added) { _newRewardItems.push_back(added); }
     void ForgetAnnouncement(uint64_t instanceId);
-    // The newest of those that wait for their notification.
+    // Takes the newest item that waits for its notification.
     std::optional<InventoryAddedItem> PopRewardItem();
 
     // Using items up. Where one of these returns true, onItem or onFailed follows.
 
-    // False while whoever keeps the items can't be asked: then all of them fail.
+    // False while the service that keeps the items can't be reached. All of these calls fail then.
     virtual bool CanUseItems() const { return true; }
     static bool CanTransmogItems(const InventoryAsset& produce, const InventoryItems& consume);
     virtual bool TransmogItems(const InventoryAsset& produce, ItemAction onItem, PlainAction onFailed,
@@ -105,7 +106,7 @@ protected:
     virtual bool DoExchangeItems(const InventoryAsset&, ItemAction, PlainAction, const InventoryItems&) {
         return false;
     }
-    // What is consumed begins with the chest.
+    // The first item to be consumed is the chest.
     virtual bool DoOpenItem(const InventoryAsset& produce, ItemAction onItem, PlainAction onFailed,
                             InventoryItems consume);
     InventoryList _items;

@@ -11,7 +11,7 @@ namespace Veskaran::VantleCommon {
 
 class User;
 
-// Keeps nothing.
+// Statistics that aren't kept.
 class UserStatsDefault : public UserStats {
 public:
     using UserStats::UserStats;
@@ -20,7 +20,7 @@ public:
     std::optional<int> GetInt(UserStatKey) const override { return std::nullopt; }
 };
 
-// In the save store.
+// Statistics in the save store.
 class UserStatsSaveGame : public UserStats {
 public:
     using UserStats::UserStats;
@@ -51,19 +51,20 @@ struct AccountStats {
     SAVED_RECORD(AccountStats)
 };
 
-// At the back-end, with a copy on the device, which is written first: what the server doesn't hear now, it
-// hears later. What has been earned without an account goes into the first that is signed in to. Games that
-// use one data folder at once have a copy each, like different devices; those of ended games are taken over.
+// Statistics at the back-end, with a copy on the device. The copy is written first, so the server hears later
+// what it doesn't hear now. What was earned without an account goes into the first that is signed in to.
+// Games that use one data folder at once have a copy each, like different devices; the copies of ended games
+// are taken over.
 class UserStatsPlayFab : public UserStats {
 public:
     // How many matches that were finished offline count for the account from now on.
     inline static Common::WeakEvent<int> EventOfflineMatchesCounted;
 
-    // What the device knows of an account that the server has lost counts for the one in its place.
+    // Gives what the device knows of an account that the server has lost to the account in its place.
     static void Inherit(VantleCommon::NetworkPlayerId lost, VantleCommon::NetworkPlayerId heir);
 
-    // Whether the account is another one of the player who is signed in: his device has one of its own at
-    // each back-end, and so has every other that shares his folder.
+    // Whether the account is another one of the player who is signed in: his device has one at each back-end,
+    // and so has every other device that shares his folder.
     static bool IsOfSamePlayer(const std::string& account);
 
     explicit UserStatsPlayFab(VantleCommon::NetworkPlayerId networkPlayerId);
@@ -83,7 +84,7 @@ private:
     static void StoreApart(UserStatKey key, int value, int rise = 0);
     void AddOfflineProgress(const std::map<std::string, int>& atServer);
     void Merge(const std::map<std::string, int>& atServer);
-    // They stay ended for as long as the result is kept.
+    // The ended games' seats stay locked for as long as the result is kept.
     std::vector<Vantle::FolderSeat> TakeOverFromEndedGames(std::map<std::string, int>& merged,
                                                            const std::map<std::string, int>& atServer);
     void NoteUnderway();
@@ -97,8 +98,8 @@ private:
     float _nextTry = 0;      // in real time
 };
 
-// As counters of the platform's game service, which only ever rise. The settings "EventId.Rank" and so on
-// name them.
+// Statistics as counters of the platform's game service, which can only rise. The settings "EventId.Rank" and
+// so on name them.
 class UserStatsGooglePlay : public UserStats {
 public:
     using UserStats::UserStats;

@@ -22,8 +22,8 @@ constexpr float RetrySeconds = 3;
 
 fs::path CopyOf(const fs::path& file) { return file.string() + ".copy"; }
 
-// The JSON's checksum as blanks behind it: 64 digits, a space for 0 and a tabulator for 1. Whoever else
-// writes the file leaves them out.
+// The checksum of the JSON, written behind it as 64 blanks: a space for 0 and a tabulator for 1. Other
+// programs leave it out when they write the file, which then counts as sound.
 std::string ChecksumOf(std::string_view json) {
     uint64_t hash = 0xcbf29ce484222325;
     for (const char letter : json) hash = (hash ^ uint8_t(letter)) * 0x100000001b3;
@@ -45,7 +45,7 @@ const std::string* TextIn(const Texts& texts, std::string_view key) {
     return found == texts.end() ? nullptr : &found->second;
 }
 
-// What is absent or no number counts as 0.
+// Adds to a number in a text. A text that is absent or no number counts as 0.
 std::string Sum(const std::string* text, int added) {
     int number = 0;
     if (text) std::from_chars(text->data(), text->data() + text->size(), number);
@@ -135,7 +135,7 @@ void KeptTexts::Add(std::string_view key, int amount) {
 
 // On any thread.
 
-// The file where it is sound, else its copy, else the file as far as it can be read.
+// Reads the file if it is sound, else its copy, else the file as far as it can be read.
 void KeptTexts::ReadStored(const fs::path& file, Exchange& exchange) {
     exchange.Present = MarkOf(file);
     if (!HasGone(file)) exchange.Disk = DiskOf(file.parent_path());
@@ -164,7 +164,7 @@ KeptTexts::Exchange KeptTexts::ExchangeWith(const fs::path& file, Exchange excha
         ReadStored(file, exchange);
         return exchange;
     }
-    // What is written in the place of a disk that is away would be hidden once it is back.
+    // If the disk is away, a new file would be hidden once it is back.
     if (exchange.Disk && exchange.Disk != DiskOf(file.parent_path()) && HasGone(file)) {
         exchange.Failure = std::make_error_code(std::errc::no_such_device);
         return exchange;
@@ -224,7 +224,7 @@ void KeptTexts::Take(Exchange exchange) {
         if (change.Added) change.Text = Sum(TextIn(*_stored, key), *change.Added);
 }
 
-// What has changed again since then stays.
+// Forgets the changes that were written. A text that has changed again since then stays.
 void KeptTexts::DropWritten(const Changes& written) {
     for (const auto& [key, done] : written) {
         const auto change = _changes.find(key);

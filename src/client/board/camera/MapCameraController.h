@@ -150,7 +150,7 @@ public:
                                                  float rotateAroundFrontDuration);
     // Makes whoever it looks at as large as the moment. There is no way back.
     void MakePortrait(float duration) { ChangeLens(EndGameFieldOfView, duration); }
-    // The same with two, who stand side by side when seen from there.
+    // Makes a portrait of two figures, seen from where they stand side by side.
     void MakePortraitOf(const Vector3& one, const Vector3& other, float duration);
     void PlayCameraSequence(Vantle::CameraPathAnimator& cameraPathAnimator,
                             TransactionPtr completeTransaction);

@@ -1,4 +1,4 @@
-// What the screen does when the selection announces something, up to the launch of the match.
+// How the screen reacts to the choice of heroes, up to the launch of the match.
 
 #include <algorithm>
 
@@ -70,12 +70,12 @@ bool ChooseHeroState::IsOnlyOneChoosing() const {
 
 void ChooseHeroState::OnCountdownStop() { MultiplayerTimerPanel->Hide(); }
 
-// Somebody may fall silent at any time, and be heard again.
+// A player may fall silent at any time, and be heard again, so the sign is renewed in each frame.
 void ChooseHeroState::StateUpdate() {
     if (HasMatch()) ShowWhoIsAwaited();
 }
 
-// Without whom the match can't begin. None once the choice is over.
+// Friends who are silent, and without whom the match can't begin. None once the choice is over.
 std::vector<const Player*> ChooseHeroState::SilentFriends() const {
     std::vector<const Player*> silent;
     if (HasMatch() && !_isClosing)
@@ -90,7 +90,7 @@ void ChooseHeroState::ShowWhoIsAwaited() const {
         const int secondsLeft = *SilenceWait::SecondsLeftOf(*silent.front());
         return Waiting->Show(WaitingSign::For(silent, "WAIT_LINE", "WAIT_LINE", secondsLeft));
     }
-    // Under a time limit its clock says it.
+    // With a time limit, the clock tells that only the player is still choosing.
     if (!_isReady && !_isClosing && _secondsLeft == 0 && IsOnlyOneChoosing())
         return Waiting->Show({{.Face = "lobby/seat-friend",
                                .Name = VantleCommon::StringTable::Text("WAIT_ONLY_YOU"),
@@ -166,7 +166,7 @@ void ChooseHeroState::PlayOtherHeroTaunts() const {
         if (!player->IsLocalNetworkPlayer()) ShowChosenHero(*player);
 }
 
-// One that the player doesn't own is shown, and nothing more.
+// A skin that the player doesn't own is only shown.
 void ChooseHeroState::OnSkinChosen(const CreatureSkinAsset* skin) {
     ChooseHeroIcon& icon = *Heroes.Strip->SelectedIcon();
     const HeroAsset* hero = icon.AssignedHero();
@@ -220,7 +220,8 @@ void ChooseHeroState::OnAllPlayersReady() {
     StartRoutine(ClosingSequence());
 }
 
-// Whoever ran out of time reads what chance has chosen for him, even if he was still choosing rivals.
+// When the time has run out, shows the player what chance has chosen for him, even if he was still choosing
+// rivals.
 void ChooseHeroState::ShowWhatWasGiven() {
     if (!StepOf(_currentChooseHeroState)) return;
     Player& player = *BaseGame::Instance()->LocalPlayer();

@@ -161,7 +161,7 @@ float EncounterVisualizeState::SecondsOf(const VisualizationStep& step) const {
     }
 }
 
-// What moves may be ever so fast, but not what is read.
+// Waits until the last thing shown has been read. The pace only hurries what moves.
 Routine EncounterVisualizeState::GiveTimeToRead() {
     for (float passed = 0; _pace && passed < _readingSeconds && IsEncounterSeen();
          passed += Vantle::Clock::DeltaTime())

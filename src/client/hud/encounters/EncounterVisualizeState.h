@@ -60,7 +60,7 @@ public:
     void QueueVisualizationStep(VisualizationStep step) { _queuedSteps.push_back(std::move(step)); }
     // Where the thing isn't on the screen, the dice come from outside it.
     Vantle::Vector3 GetPositionForSource(DiceSource source, CombatantType combatant) const;
-    // Whoever dies in a fighter's place steps before him and burns.
+    // Shows the follower who dies in a fighter's place: his card steps before the fighter and burns.
     void ShowSacrifice(const QuorvelEngine::BaseCreature& saved, QuorvelEngine::Card& card);
     // The talents stay in sight until then.
     void ClearShownThings();

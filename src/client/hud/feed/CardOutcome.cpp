@@ -39,7 +39,7 @@ bool IsOpen(const Card* card) {
            });
 }
 
-// Of a card that leaves its outcome open, these are told.
+// If a card's own words leave its outcome open, changes of these stats are told.
 constexpr CreatureStatsType ToldStats[] = {CreatureStatsType::Health, CreatureStatsType::Gold,
                                            CreatureStatsType::Prestige, CreatureStatsType::ActionPoints};
 

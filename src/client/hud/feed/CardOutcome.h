@@ -22,16 +22,16 @@ enum class Use { Works, NothingToTake, NothingToChange };
 // What the card would come to on a creature as it is now.
 Use UseOf(const QuorvelEngine::Card& card, const QuorvelEngine::Creature& target);
 
-// As a card is played, before it takes effect: the key of its line.
+// The key of the line that tells of a card. To be asked as it is played, before it takes effect.
 std::string LineOf(const QuorvelEngine::Card& played, const QuorvelEngine::Creature& target);
-// Once it is over: the keys of what its own words leave open.
+// The keys of the lines for what the card's own words leave open, once it has taken effect.
 std::vector<std::pair<std::string, LineReplacements>> ResultsOf(const QuorvelEngine::PlayedCardData& played);
-// The same in a sentence to read, or else the card's own words.
+// The same as a sentence, or else the card's own words.
 std::string Tell(const QuorvelEngine::PlayedCardData& played, const std::string& line);
-// Whether that says how much of the stat the target loses.
+// Whether that sentence says how much of the stat the target loses.
 bool TellsLoss(const QuorvelEngine::PlayedCardData& played, const std::string& line,
                QuorvelEngine::CreatureStatsType stat, int amount);
-// Of a card that was played earlier, or of what somebody wears.
+// The sentence for an effect that comes later, of a card or of a ring or amulet.
 std::string TellAgain(const QuorvelEngine::PersistentEffect& effect, const QuorvelEngine::Creature& user,
                       const QuorvelEngine::Creature& target);
 std::string TellOnTile(const QuorvelEngine::Card& played, const QuorvelEngine::Creature& user,

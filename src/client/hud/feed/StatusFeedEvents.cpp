@@ -78,7 +78,7 @@ const CardAsset* AssetOfCard(const Card* card) {
 
 bool IsMatchInPlay() { return BaseGame::Instance()->State() == QuorvelEngine::GameState::Play; }
 
-// Empty where there is nothing to say.
+// The key of the line that tells how a fight has ended, or "" if no line does.
 std::string_view KeyOfOutcome(const CombatResult& result) {
     using enum CombatantResult;
     switch (result.GetResult(CombatRole::Attacker)) {
@@ -106,7 +106,7 @@ bool Costs(const LoadoutItemEffect& effect, CreatureStatsType type) {
            });
 }
 
-// What has held a defender who was struck harder, and yet stood his ground.
+// The card that kept the defender in place although he was struck harder than the attacker, or null.
 const Card* AnchorOf(const CombatResult& result) {
     const bool isHeld =
         result.GetResult(CombatRole::Attacker) == CombatantResult::Lose &&
@@ -117,7 +117,7 @@ const Card* AnchorOf(const CombatResult& result) {
     return nullptr;
 }
 
-// A peril may be nobody's.
+// The owner is null for a peril that belongs to nobody.
 LineReplacements PerilWords(const Card& peril, const Creature* owner, const Creature* challenger) {
     return {{Tag::format_perilcard_url, peril.AssetIdString()},
             {Tag::peril_owner, owner ? Of(owner) : ""},
@@ -158,8 +158,8 @@ void StatusFeedEvents::TellLostCards() {
                        {{Tag::hero, Of(loser)}, {Tag::card, Of(lost)}});
 }
 
-// From now on it was. A power that works through several effects at once does one deed, and so is all that it
-// does in one fight.
+// Returns whether this use of the hero's power has just been told, and notes that it is told now. One use may
+// have several effects, and all uses in one fight count as one.
 bool StatusFeedEvents::WasPowerTold(const Hero* hero) {
     const bool isTold = std::exchange(_toldPowerOf, hero) == hero && Time::ScaledTime() < _powerToldUntil;
     const bool isFighting = BaseGame::Instance()->Combat()->IsInCombat(hero->Creature());
@@ -199,19 +199,19 @@ void StatusFeedEvents::ListenToCards() {
     On<Player::Message::CardDrawEnded>(
         [this](Player* drawer) { Tell(drawer->Creature(), "STATUSFEED_DRAWINGCARDSCOMPLETE"); });
 
-    // Whoever was away reads it when he comes back.
+    // A player whose turn ran out was probably away. The line tells him when he comes back.
     On<TimerManager::Message::TurnTimeUp>(
         [this](const Player* player) { Tell(player->Creature(), "STATUSFEED_TIMEUP"); });
 
     On<Creature::Message::EquipCard>([this](Creature* wearer, Card* equipped, int slotIndex, TransactionPtr) {
         if (!wearer->IsHero()) return;
         const bool isFollower = equipped->Type() == CardType::Follower;
-        // What makes way for another card isn't lost.
+        // A card that was replaced in its slot isn't told as lost.
         std::erase_if(_lostCards, [&](const LostCard& left) {
             return left.Loser == wearer && left.SlotIndex == slotIndex &&
                    (left.Lost->Type() == CardType::Follower) == isFollower;
         });
-        // Nobody has chosen one that changes over by itself.
+        // A fickle card changes its owner by itself, so its line doesn't say that the hero has chosen it.
         const std::string arrival = "STATUSFEED_FICKLECARDCAME_" + Common::ToUpper(equipped->AssetIdString());
         _feed.ShowLine({wearer},
                        VantleCommon::StringTable::Instance()->HasText(arrival) ? arrival
@@ -230,7 +230,7 @@ void StatusFeedEvents::ListenToCards() {
         _lostCards.push_back({wearer, lost, slotIndex});
     });
 
-    // What was in a hand is only known to whoever held it.
+    // Cards in a hand are secret, so only the player who loses them is told which they were.
     On<ConsumableCardEffects::Message::CardPlayed>([this](PlayedCardData* played, TransactionPtr,
                                                           TransactionPtr) {
         for (const auto& [key, words] : CardOutcome::ResultsOf(*played))
@@ -270,7 +270,7 @@ void StatusFeedEvents::ListenToCards() {
     On<PersistentEffect::Message::RecurringEffectTriggered>(
         [this](PersistentEffect* effect, Creature* affected, Creature* source) {
             if (!affected) return;
-            // Of all rings, one does something to others.
+            // Only one ring has a recurring effect on other heroes, and this line is written for it.
             if (source && effect->LoadoutItem())
                 return _feed.ShowLine({source, affected}, "STATUSFEED_SHAKEN",
                                       {{Tag::from_creature, Of(source)},
@@ -278,7 +278,8 @@ void StatusFeedEvents::ListenToCards() {
                                        {Tag::card, Of(effect->LoadoutItem())}});
             const CardAsset* asset = AssetOfCard(effect->Card());
             if (!asset) return;
-            // Whoever is led astray stands for the source, too; the reader wants to know whose card it was.
+            // An effect that leads its victim astray names the victim as its source. The line names who
+            // played the card.
             if (const auto* status = dynamic_cast<const StatusEffect*>(effect);
                 status && status->CardSourceCreature())
                 source = status->CardSourceCreature();
@@ -369,7 +370,7 @@ void StatusFeedEvents::ListenToQuests() {
     });
 }
 
-// Combat and perils. No link opens over the local player's own.
+// Combat and perils. The feed opens no tooltips over a fight or peril of the local player.
 
 void StatusFeedEvents::TellOutcome(const CombatResult& result) {
     LineReplacements words{{Tag::from_creature, Of(result.Attacker())},
@@ -387,11 +388,12 @@ void StatusFeedEvents::TellOfChallenge(const PerilChallenge& challenge, std::str
         PerilWords(*peril->Card(), peril->Owner() ? peril->Owner()->Creature() : nullptr, challenger));
 }
 
-// He lays many one after the other, which would push all else out of the little room.
+// The King lays many perils in a row. One line tells them all, or they would push everything else out of the
+// feed.
 void StatusFeedEvents::TellKingsPerils() {
     const std::vector<std::string> laid = std::exchange(_kingsPerils, {});
     if (laid.empty()) return;
-    // The palace's gates have texts of their own, which read alike.
+    // The palace's gates are several tile types with the same name, which the line gives once.
     std::vector<std::string> places;
     std::set<std::string, std::less<>> names;
     for (const std::string& type : laid)
@@ -419,7 +421,8 @@ void StatusFeedEvents::ListenToFights() {
         _feed.SetToolTipsEnabled(true);
     });
 
-    // He dies of it before the fight is over, and the reason is read first.
+    // A routed defender dies before the fight is over. Its outcome is told first, so that the reader knows
+    // why he died.
     On<Creature::Message::Routed>([this](Creature* creature, Pos, TransactionPtr, TransactionPtr) {
         const Combat& combat = *BaseGame::Instance()->Combat();
         const CombatResult* result = combat.InCombat() ? combat.Result() : nullptr;
@@ -444,7 +447,7 @@ void StatusFeedEvents::ListenToFights() {
         if (peril->Owner() == BaseGame::Instance()->King())
             return _kingsPerils.push_back(FeedWords::TypeOf(tile));
         Creature* owner = peril->Owner()->Creature();
-        // Whose a peril is, only its owner knows.
+        // Perils are anonymous: only the player who laid one is told whose it is.
         const bool isOwn = owner == BaseGame::Instance()->LocalPlayer()->Creature();
         _feed.ShowLine({owner}, isOwn ? "STATUSFEED_PLAYEDPERIL_OWN" : "STATUSFEED_PLAYEDPERIL",
                        {{Tag::peril_owner, Of(owner)}, {Tag::tile_name, FeedWords::TypeOf(tile)}});
@@ -478,7 +481,7 @@ void StatusFeedEvents::ListenToFights() {
 
 // The board.
 
-// Whoever meets a peril at the gate may yet be thrown out.
+// A hero who meets a peril at the gate may still be thrown out, so he hasn't entered the palace yet.
 void StatusFeedEvents::OnMoveEnd(Creature* mover, TransactionPtr) {
     const Tile* tile = mover->IsHero() ? mover->GetTile() : nullptr;
     const bool wasInside = BaseGame::Instance()->TileManager()->IsInPalace(mover->LastPos(), true);
@@ -541,7 +544,7 @@ void StatusFeedEvents::ListenToBoard() {
 
 // Creatures.
 
-// At the first dawn nobody has done anything yet, so the line names the amulet that has brought the Rot.
+// At the first dawn only an amulet can have brought Rot, so the line names it.
 void StatusFeedEvents::OnHurtByRot(Creature* victim) {
     LineReplacements words{{Tag::hero, Of(victim)}};
     if (BaseGame::Instance()->RoundIndex() == 0)
@@ -559,7 +562,8 @@ void StatusFeedEvents::OnHurtByPower(Creature* culprit, Creature* victim) {
             {{Tag::from_creature, Of(culprit)}, {Tag::to_creature, Of(victim)}, {Tag::card, Of(power)}});
 }
 
-// Some rings cost whoever has fought their wearer something. Of what is stolen, another line tells.
+// Some rings make their wearer's opponent pay after a fight. What they steal has a
+// line of its own.
 void StatusFeedEvents::OnCostByRing(const StatsChange& change) {
     const CombatResult* result = BaseGame::Instance()->Combat()->Result();
     Creature* loser = change.AffectedCreature();
@@ -590,15 +594,15 @@ void StatusFeedEvents::OnStealStat(Creature* stealer, const StatsChange& change,
 
 namespace {
 
-// The departure of a player has been told, and so has the fall of his hero.
+// A hero dies of the disconnection when his player leaves the match. OnPlayerLeft tells that, so his death
+// and his bounty get no lines.
 bool HasLeftMatch(const Creature& hero) {
     return hero.CreatureStats()->HealthChangeSource() == CreatureHealthChangeSource::Disconnect;
 }
 
 }  // namespace
 
-// Since this was last asked.
-bool StatusFeedEvents::HasPrestigeChanged(const Creature* hero, ResourceSource source) {
+bool StatusFeedEvents::TakePrestigeChange(const Creature* hero, ResourceSource source) {
     return std::erase(_changedPrestige, std::pair{hero, source}) > 0;
 }
 
@@ -648,13 +652,13 @@ void StatusFeedEvents::ListenToCreatures() {
 
     On<CreatureStats::Message::TransferStatViaCard>(
         [this](Creature* stealer, const StatsChange& change, Creature* victim, Card*, TransactionPtr) {
-            // What goes to the poorest stays with a victim who is just that.
+            // The card gives to the poorest hero, who may be its victim.
             if (stealer == victim) return Tell(victim, "STATUSFEED_TRANSFERREDTOONESELF");
             if (change.Change() == 0) return Tell(victim, "STATUSFEED_TRANSFERREDNOTHING");
             OnStealStat(stealer, change, victim, "STATUSFEED_TRANSFERREDSOMETHING");
         });
 
-    // The line names the power, so that none has to say that it was used.
+    // Names the hero's power, unless the line before has told that it was used.
     On<CreatureStats::Message::StealStatViaLoadoutItem>([this](Creature* stealer, const StatsChange& change,
                                                                Creature* victim, const LoadoutItem* item,
                                                                TransactionPtr) {
@@ -672,18 +676,19 @@ void StatusFeedEvents::ListenToCreatures() {
 
     On<SpecialStatusManager::Message::SpiritWalkerActiveChanged>(
         [this](Creature* subject, SpiritWalker* status) {
-            // After the stone that has made the difference.
+            // Waits a moment, so that the line about the last Spirit Stone comes first.
             if (status->IsActive())
                 _feed.After(0, [this, subject] { Announce(subject, "STATUSFEED_ENOUGHSPIRITSTONESBANISH"); });
         });
 
-    // Whoever looks for him would else take him for gone.
+    // A rival who hides vanishes from the board. The line says so, or others would think that he has left it.
     On<SpecialStatusManager::Message::StealthActiveChanged>([this](Creature* subject, Stealth* status) {
         const bool isRival = subject->IsHero() && !subject->IsLocalHumanPlayer();
         if (IsMatchInPlay() && isRival && status->IsActive()) Announce(subject, "STATUSFEED_HIDDEN");
     });
 
-    // A card may bind the two in several ways, which end one after another.
+    // One card can make several pacts between the same two heroes, which end one after another. Only the last
+    // end is told.
     On<HeroPactManager::Message::LosePact>([this](Hero* initiator, Hero* target, PactEffect* ended) {
         for (const PactEffect* pact : target->BaseHeroPactManager()->PactEffects())
             if (pact->Card() == ended->Card()) return;
@@ -714,19 +719,19 @@ void StatusFeedEvents::ListenToCreatures() {
         }
         if (!dying->IsHero() && !isTold && stats.KillingCard())
             _feed.ShowLine({}, "STATUSFEED_DIESOFIT", {{Tag::creature, Of(dying)}});
-        // Of his shot, the line before says only that he uses a power.
+        // So far the feed has only said that the killer uses a power, so this line names the victim.
         if (!dying->IsHero() && stats.HealthChangeSource() == CreatureHealthChangeSource::LoadoutItem &&
             stats.Killer())
             _feed.ShowLine({stats.Killer(), dying}, "STATUSFEED_HASSLAIN",
                            {{Tag::from_creature, Of(stats.Killer())}, {Tag::to_creature, Of(dying)}});
-        if (dying->IsKingsGuard() && HasPrestigeChanged(stats.Killer(), ResourceSource::KillingKingsGuard))
+        if (dying->IsKingsGuard() && TakePrestigeChange(stats.Killer(), ResourceSource::KillingKingsGuard))
             TellAfterFight(stats.Killer(), "STATUSFEED_PRESTIGEPENALTYFORKINGSGUARD");
     });
 
     On<Creature::Message::DeathEnd>([this](Creature* dead, TransactionPtr) {
         const CreatureStats& stats = *dead->CreatureStats();
-        const bool hasLost = HasPrestigeChanged(dead, ResourceSource::Death);
-        const bool isEarned = HasPrestigeChanged(stats.Killer(), ResourceSource::KillingHero);
+        const bool hasLost = TakePrestigeChange(dead, ResourceSource::Death);
+        const bool isEarned = TakePrestigeChange(stats.Killer(), ResourceSource::KillingHero);
         // Outside a fight the killer may be a secret, unless another line has just named him.
         const bool isClaimed = std::erase(_claimed, dead) > 0;
         const bool isKnown = isClaimed || stats.HealthChangeSource() == CreatureHealthChangeSource::Combat ||
@@ -742,7 +747,8 @@ void StatusFeedEvents::ListenToCreatures() {
         if (npc->IsBane()) _announceBanes.push_back(npc);
     });
 
-    // Whoever has woken it is told by another line.
+    // Tells a hero that a Bane has appeared on his tile in somebody else's turn. A hero who wakes one by
+    // exploring has a line for that.
     On<TileEncounter::Message::Start>([this](TileEncounter* encounter, TransactionPtr) {
         const Creature* bane = encounter->Creature();
         if (encounter->EncounterType() != TileEncounterType::Spawn || !bane || !bane->IsBane()) return;
@@ -771,7 +777,8 @@ void StatusFeedEvents::ListenToKing() {
             TellOffence(*attacker, *law);
     });
 
-    // Whoever only stood there has just heard the law.
+    // A hero who steps onto a forbidden tile in his own turn breaks the law, and the line names it. A hero
+    // who only stood on one has just read of the law.
     On<Hero::Message::ApplyBounty>([this](Hero* wanted) {
         const KingsDeclarationInfo* law = BaseGame::Instance()->KingsDecManager()->ChosenDeclaration();
         const Tile* tile = wanted->Creature()->GetTile();
@@ -784,7 +791,7 @@ void StatusFeedEvents::ListenToKing() {
                        {{Tag::bounty_target, Of(wanted->Creature())}});
     });
 
-    // The law that he would have had it by has just been read.
+    // An effect protects the hero from a bounty. The law that he broke has just been told.
     On<Hero::Message::SparedBounty>([this](Hero* hero) {
         LineReplacements words{{Tag::bounty_target, Of(hero->Creature())}};
         StatusEffect* cause = nullptr;
@@ -822,13 +829,13 @@ void StatusFeedEvents::ListenToKing() {
             Announce(declaration->KingsDecChooser()->Creature(), "STATUSFEED_KINGHASCALLED");
     });
 
-    // Whoever was asked has left.
+    // The player whom the King had asked to choose has left the match, so there is no new declaration.
     On<KingsDeclaration::Message::Abort>([this](KingsDeclaration* declaration) {
         if (declaration->Type() == KingsDecType::Double && !declaration->ChosenDeclaration())
             _feed.ShowLine({}, "STATUSFEED_NEWKINGSDECLARATION_NONE");
     });
 
-    // Above what the King remarks on it in the same moment, which would else outlast it in the little room.
+    // The newest line stays longest, so the declaration is told after the King's remark on it.
     On<KingsDeclaration::Message::Declare>([this](KingsDeclaration* declaration, TransactionPtr) {
         if (const KingsDeclarationInfo* chosen = declaration->ChosenDeclaration())
             _feed.After(0, [this, chosen] {
@@ -846,7 +853,7 @@ void StatusFeedEvents::OnPlayerLeft(Player* leaver, VantleCommon::NetworkErrorCo
                       : error == PeerLeftRoom ? "STATUSFEED_DISCONNECT_LEFT"
                                               : "STATUSFEED_DISCONNECT_TIMEOUT";
     const LineReplacements words{{Tag::player, FeedWords::Literally(FullName(*leaver))}};
-    // The newest line stands longest, and this one says what has become of the hero.
+    // The newest line stays longest, so the one that tells what becomes of the hero comes last.
     if (FrontendLobby::Get().HasParty() && !BaseGame::Instance()->IsPublicMultiplayer())
         _feed.ShowLine({}, "STATUSFEED_DISCONNECT_MEET_AGAIN", words);
     _feed.ShowLine({}, key, words);

@@ -80,7 +80,7 @@ private:
     void OnCostByRing(const StatsChange& change);
     void OnStealStat(Creature* stealer, const StatsChange& change, Creature* victim, std::string_view key,
                      const QuorvelEngine::LoadoutItem* item = nullptr);
-    bool HasPrestigeChanged(const Creature* hero, ResourceSource source);
+    bool TakePrestigeChange(const Creature* hero, ResourceSource source);
 
     // The King and his bounties.
     void TellOffence(Creature& hero, const QuorvelEngine::KingsDeclarationInfo& law);

@@ -27,7 +27,7 @@ public:
     // Clearing it doesn't show the panel.
     void SetForceHidden(bool isHidden);
     void SetTimerRunning(bool running);
-    // Also for a clock that is seen elsewhere.
+    // Sounds each second, even if the clock is drawn elsewhere.
     void Tick(int secondsLeft, bool isUrgent);
     // Does nothing while it is hidden.
     void TimeAdded(int seconds);

@@ -22,7 +22,7 @@ namespace Veskaran::QuorvelVantle {
 ENUM(PrologueInput, int, MoveActionInput, CameraInput, PlayCardInput, CardInputState, DialogueInteraction,
      HeroShelfInput, StatusFeed, EndTurnButton, Count)
 
-// What all acts keep in a save.
+// The part of a saved act that all acts share.
 struct PrologueStateControllerSaveData {
     int State = 0;
     std::vector<int> RegisteredMessageList;
@@ -51,7 +51,7 @@ public:
                                                           const std::string& stateName)> {};
     };
 
-    // What the lesson is about at present, or null.
+    // The tile that the lesson is about at present, or null.
     QuorvelEngine::Tile* PrologueTile = nullptr;
 
     void AdvanceToNextState();
@@ -96,7 +96,8 @@ protected:
         int Index;
     };
 
-    // What a listener does once its moment has come.
+    // What happens once a listener's moment has come: the script that is played, and whether the sender waits
+    // for it.
     struct Cue {
         std::string Script;
         Wait Sender = Detached;
@@ -125,10 +126,11 @@ protected:
     void Remove(Listener listener) { _messageStateDictionary.at(listener.Index)->Remove(); }
 
     void Play(std::string_view script, TransactionPtr onComplete = nullptr) const;
-    // Not every card and talent has one.
+    // Plays the tip if there is one. Not every card and talent has one.
     void PlayTip(std::string_view script, QuorvelEngine::TransactionPtr onComplete) const;
     void PlayBeforeMove(std::string_view script, const MoveTransaction& move, bool mayMove) const;
-    // The act counts from here on, even for whoever leaves before the script and the outro have ended.
+    // Plays the act's end. The act counts from here on, even if the player leaves before the script and the
+    // outro have ended.
     void PlayClosing(std::string_view script, std::string_view outro) const;
 
     template <class State>
@@ -145,7 +147,7 @@ protected:
     // The script that refuses a step, if one does.
     virtual std::string_view RefusalOf(const QuorvelEngine::Tile&) const { return {}; }
     virtual std::string CurrentStateName() const = 0;
-    // Whoever accepts the transaction holds the turn up.
+    // A subclass that accepts the transaction holds the turn up.
     virtual void OnStartAINPCTurn(ITurnTaker* turnTaker, TransactionPtr transaction) = 0;
     virtual void OnEndAINPCTurn(ITurnTaker* turnTaker, TransactionPtr transaction) = 0;
 

@@ -104,7 +104,7 @@ void StoreItemInfoController::ShowLook() const {
     const bool hasModel = entry.UseInventoryItemPreview && goods;
     _picture->SetSprite(hasModel ? ""
                                  : entry.PreviewSprite(NameOf(StringTable::Instance()->CurrentLanguage())));
-    // What a chest may hold needs the room.
+    // A chest's page has no room for the model, since it tells what the chest may hold.
     const bool hasRoom = !_showDropRatesButton->SceneObject().ActiveSelf();
     _look->SceneObject().SetActive(hasModel && hasRoom);
     if (!hasModel || !hasRoom) return;

@@ -44,7 +44,8 @@ public:
     virtual void Hide();
     // Hides the tooltip whoever owns it.
     static void ForceHide();
-    // To what opens by itself: a mouse that happens to rest somewhere asks for nothing until it moves.
+    // Hides the tooltip before something opens by itself. A mouse that happens to rest there opens another
+    // only once it has moved.
     static void GiveWay();
     void Toggle() { IsCurrent() ? Hide() : Show(); }
 
@@ -62,7 +63,7 @@ public:
 protected:
     // For every press anywhere, while this is the current one.
     virtual void OnPressMessage(Vantle::SceneObject* /*sender*/, bool /*press*/) {}
-    // Nor does a click ask for what has come below the pointer.
+    // Whether the mouse hasn't moved since a click or since the last GiveWay.
     static bool IsPointerResting();
     // For what shows something else than a panel.
     static void SetCurrentToolTipController(ToolTipController* controller);

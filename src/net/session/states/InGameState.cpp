@@ -31,7 +31,8 @@ void InGameState::StateEnter() {
     SceneObject().ComponentAbove<PlayerSetup>()->LaunchGame();
 }
 
-// All wait until everybody has the board, without a button to press. Somebody might never say so.
+// Calls the match off if loading takes too long. Everybody waits, without a button to press, until all have
+// loaded the board, and a game could keep silent about that for ever.
 Vantle::Routine InGameState::CallOffEndlessLoading() {
     constexpr float Patience = 180;
     co_await Vantle::RealSeconds(Patience);
@@ -40,8 +41,8 @@ Vantle::Routine InGameState::CallOffEndlessLoading() {
         DisconnectWithError(NetworkErrorCode::Disconnected, "MP_ERROR_DISCONNECTED");
 }
 
-// Until most have said that the match has begun, its master may let in somebody who has no seat, but a voice
-// in who is put out.
+// Calls the match off if somebody without a seat gets into the room. Until most players have said that the
+// match has begun, its master can let people in, and they would have a vote on who is put out.
 Vantle::Routine InGameState::CallOffWithIntruder() {
     co_await Vantle::NextFrame();
     co_await Vantle::Until([this] {
@@ -54,14 +55,14 @@ Vantle::Routine InGameState::CallOffWithIntruder() {
     if (!_hasBegun) DisconnectWithError(NetworkErrorCode::Disconnected, "MP_ERROR_DISCONNECTED");
 }
 
-// Nobody can join the match any more. Whom only computer players are left with shouldn't lose it with a line
-// that he no longer needs.
+// A player who is left with computer players needs the server no more, since nobody can join the match. So he
+// shouldn't lose the match when he loses his line.
 Vantle::Routine InGameState::GoOnOnceAlone() {
     co_await Vantle::Until([] { return Matchmaking()->IsInRoom() && Matchmaking()->Peers().empty(); });
     Matchmaking()->GoOnAlone();
 }
 
-// Whatever has put this device out of it: the board would stand still without a word.
+// The device is out of the room, for whatever reason. Without a message, the board would just stand still.
 void InGameState::OnLeftRoom() {
     DisconnectWithError(NetworkErrorCode::Disconnected, "MP_ERROR_DISCONNECTED");
 }
@@ -82,7 +83,8 @@ void InGameState::OnGaveUpOnPlayer(QuorvelEngine::PlayerId playerId) {
     Matchmaking()->PutOut(person, NetworkErrorCode::PeerKicked);
 }
 
-// What somebody else says before this device is there doesn't count yet, so it may have been missed.
+// The match begins once everybody has the board. Until this device has it too, it may have missed what others
+// said.
 void InGameState::OnPlayerReachedBoard(NetworkPlayerPtr networkPlayer) {
     const QuorvelEngine::Game* game = QuorvelEngine::Game::Instance();
     _isAtBoard |= networkPlayer->IsLocal();
@@ -91,13 +93,14 @@ void InGameState::OnPlayerReachedBoard(NetworkPlayerPtr networkPlayer) {
         const NetworkPlayerPtr person = Matchmaking()->FindPlayerById(player->Info().NetworkPlayerId);
         return person && person->IsAtBoard();
     });
-    // Friends don't lose what they have played when their server stops. Strangers could leave those who are
-    // about to win.
+    // Friends can play on alone when their server stops. Among strangers, a player could use that to get away
+    // from somebody who is about to win.
     if (_hasBegun && !game->IsPublicMultiplayer()) Matchmaking()->GoOnAloneOnceLost();
 }
 
 void InGameState::OnPlayerLeft(NetworkPlayerPtr networkPlayer, NetworkErrorCode error) {
-    // Only he may have kept them here, and the match might wait for them for ever.
+    // All others have to agree before a player is put out, and perhaps only the leaver didn't. So those who
+    // were given up are voted on again, or the match might wait for them for ever.
     _givenUp.erase(networkPlayer);
     for (const NetworkPlayerPtr& person : _givenUp)
         Matchmaking()->PutOut(person, NetworkErrorCode::PeerKicked);

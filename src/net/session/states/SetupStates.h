@@ -7,19 +7,20 @@
 // The states between the countdown and the match.
 namespace Veskaran::QuorvelVantle {
 
-// When somebody leaves, the others go back to their room. So they do when a master lets somebody in, for whom
-// some might have a seat and others none.
+// If somebody leaves during the set-up, the others go back to their room. They also do so if the master lets
+// somebody in, since he might have a seat at some peers and none at others.
 class AbstractSetupState : public MatchmakingState {
 public:
     bool IsActiveMatchmaking() const override { return false; }
     void StateEnter() override;
 
 protected:
-    // Strangers who hold up the others for longer are put out, or else left.
+    // After so many seconds, strangers who still hold up the others are put out. If that doesn't help, this
+    // player goes back to his room.
     Vantle::Routine GiveUpAfter(int seconds);
 
 private:
-    // Some peers may load the match already.
+    // Whether some peers may be loading the match already.
     virtual bool IsLaunching() const { return false; }
     void OnPlayerJoined(NetworkPlayerPtr player);
     void OnPlayerLeft(NetworkPlayerPtr player, NetworkErrorCode reason);
@@ -36,7 +37,8 @@ public:
     void StateEnter() override;
 
 private:
-    // All hear of the launch after the same changes of the room. What its master changes later doesn't count.
+    // The room's settings as they were at the launch, of which all peers hear after the same changes. What
+    // the master changes later doesn't count.
     Vantle::Routine BeginMatchCoroutine(bool isPublic, GameLobbyType lobbyType, std::string gameGuid);
     void CheckReady(NetworkPlayerPtr changed);
     void OnAllPlayersReady(const NetworkPlayerPtr& sender);
@@ -63,13 +65,14 @@ public:
     void StateExit() override;
     void OnDestroyGame() override { Multiplayer().Disconnect(); }
 
-    // Until all are ready. What the master says about heroes later no longer counts.
+    // True until all are ready. After that, the master can't change the heroes any more.
     bool IsChoosing() const { return IsCurrentState() && !_isOver; }
     bool IsCountdown() const { return _countdown != nullptr; }
     int CountdownRemaining() const { return _countdownRemaining; }
-    // Whether the master may choose for those who haven't. He may be heard late, but hurries nobody.
+    // Whether the master may choose for players who haven't. This device's own clock decides, so a master
+    // can't hurry anybody.
     bool IsTimeUp() const { return SecondsToChoose() > 0 && LeastSecondsLeft() == 0; }
-    // Only the master starts one, and only where the house rules limit the choice.
+    // Starts the clock for the choice. Only the master does, and only if the house rules limit the time.
     void SendPlayerSetupCountdown();
     void StopCountdown();
     void ForceSelectionAndReady(const PlayerSelection::HeroFilter& filter = {});
@@ -77,9 +80,9 @@ public:
 private:
     bool IsLaunching() const override { return _isOver; }
     PlayerSelection& Selection() const;
-    // 0 where the house rules leave everybody as long as he likes.
+    // 0 if the house rules set no limit.
     static int SecondsToChoose();
-    // By the own clock, if all that the master says comes as late as it can.
+    // How much time is left at least, by the own clock, if all that the master says comes as late as it can.
     int LeastSecondsLeft() const;
     Vantle::Routine CountdownCoroutine(int time);
     void OnPlayerChangedGameState(QuorvelEngine::Player* player);

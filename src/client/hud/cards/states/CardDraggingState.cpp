@@ -61,7 +61,7 @@ using Glow = UICardController::CardGlowState;
 
 namespace {
 
-// The unseen button that closes the open shelf doesn't hide the board from a card.
+// An invisible button around the open shelf closes it. A card can be dropped on the board behind that button.
 int LayerBehind(const Vantle::SceneObject& picked) {
     if (!picked.Component<UIDismissToMapButton>() || !MapController::HasInstance()) return picked.Layer();
     const TileController* tile =
@@ -69,7 +69,7 @@ int LayerBehind(const Vantle::SceneObject& picked) {
     return tile ? tile->SceneObject().Layer() : picked.Layer();
 }
 
-// A hero may be out of view, so whatever stands for him on the screen's edge will do.
+// A card can also be dropped on a hero's pennant or portrait, since his figure may be out of view.
 const Creature* CreatureBehind(const Vantle::SceneObject& picked) {
     if (const auto* pennant = picked.ComponentAbove<TurnPennant>()) return pennant->ShownCreature();
     if (const auto* portrait = picked.ComponentAbove<UIPortrait>()) return portrait->ShownCreature();
@@ -77,18 +77,18 @@ const Creature* CreatureBehind(const Vantle::SceneObject& picked) {
                                                                : nullptr;
 }
 
-// A figure stands for its tile.
+// The place where a card would be dropped. A figure counts as its tile.
 DropContainer* ContainerOf(const Vantle::SceneObject& picked) {
     if (auto* container = picked.Component<DropContainer>()) return container;
     const auto* figure = picked.ComponentAbove<CreatureController>();
     const Creature* creature = figure ? figure->Creature() : CreatureBehind(picked);
-    // Whoever hides isn't given away by his banner.
+    // The pennant of a hidden hero mustn't tell where he is.
     if (!creature || (!figure && !creature->IsVisibleToLocalPlayer(false))) return nullptr;
     const TileController* tile = MapController::Instance()->GetTileController(creature->MapPos());
     return tile ? tile->SceneObject().Component<DropContainer>() : nullptr;
 }
 
-// Whatever else lies in the way on the same camera is looked through.
+// The place under the pointer where a card can be dropped. Anything else that lies over it is ignored.
 DropContainer* ContainerUnderSelection() {
     const InputController& input = *InputController::Instance();
     const Vantle::SceneObject* selected =
@@ -118,7 +118,8 @@ bool IsPointerOn(const ICardShelf& shelf) {
     return picked && picked->ComponentAbove<ICardShelf>() == &shelf;
 }
 
-// What is for the hero himself finds a free place by itself, on him or anywhere on his open page.
+// The free slot for a card that is dropped on the player's hero or on his open inventory, but not on a slot
+// of its kind.
 DropContainer* FreeSlotFor(const Card& card, const DropContainer* target) {
     const ICardShelf* shelf = ICardShelf::Find();
     if (CardState::IsController() || !shelf || !shelf->IsOpen() || !shelf->IsShowingInventory())
@@ -131,7 +132,7 @@ DropContainer* FreeSlotFor(const Card& card, const DropContainer* target) {
 }
 
 bool Helps(const Card& card, const Creature& target) {
-    // Less Rot than the King's only hurts.
+    // Rot only helps a corrupted hero who has at least as much of it as the King.
     const Creature* king = BaseGame::Instance()->King();
     const bool wantsRot = target.HasActiveStatus(SpecialStatusType::Corrupted) && king &&
                           target.CreatureStats()->Rot() >= king->CreatureStats()->Rot();
@@ -143,27 +144,28 @@ bool Helps(const Card& card, const Creature& target) {
     }
 }
 
-// What is hardly meant is proposed last: to harm oneself, a guard or nobody, to help others, or to bar the
-// way to the own quest.
-constexpr int HarmsOneself = 2;
-int Reluctance(const Card& card, Pos pos) {
+// How unlikely it is that the player means a target; the likeliest is proposed first.
+enum Reluctance { Likely, Unlikely, HarmsOneself };
+
+// A player rarely wants to hit nobody or a guard, to help others, or to bar the way to his own quest.
+Reluctance ReluctanceToPlay(const Card& card, Pos pos) {
     const Tile* tile = BaseGame::Instance()->TileManager()->GetTile(pos);
     const bool burnsWhoeverIsThere =
         std::ranges::count(card.Effects(), CardEffectType::Arson, &CardEffect::Type) > 0;
     if (burnsWhoeverIsThere || card.HasTargetTypeFlag(CardTargetType::Creature)) {
         const Creature* target = tile->GetCreature();
-        if (!target || !target->IsVisibleToLocalPlayer(false)) return 1;
+        if (!target || !target->IsVisibleToLocalPlayer(false)) return Unlikely;
         const bool helps = !burnsWhoeverIsThere && Helps(card, *target);
-        if (target == CardSurroundings::LocalPlayer().Creature()) return helps ? 0 : HarmsOneself;
-        return helps || target->IsKingsGuard() ? 1 : 0;
+        if (target == CardSurroundings::LocalPlayer().Creature()) return helps ? Likely : HarmsOneself;
+        return helps || target->IsKingsGuard() ? Unlikely : Likely;
     }
     const PlayerQuestData* quests = BaseGame::Instance()->LocalPlayerQuestData();
     const bool isGoal = quests && quests->ActiveQuest && quests->ActiveQuest->Tile() == tile;
-    return card.Action() == CardAction::Peril && isGoal ? 1 : 0;
+    return card.Action() == CardAction::Peril && isGoal ? Unlikely : Likely;
 }
 
-// What a card does there stays in sight until the stick leads on from the own hero, unless it has sent the
-// camera elsewhere.
+// Looks at the target, so that the player sees what the card does there. The marker goes back to his own
+// hero, where the stick takes it up again.
 void KeepInSight(Pos target) {
     if (auto* marker = Vantle::World::Find<SelectedTileMarker>())
         marker->Select(CardSurroundings::LocalPlayer().Creature()->MapPos());
@@ -172,14 +174,14 @@ void KeepInSight(Pos target) {
     if (camera && !camera->IsEngaged()) camera->LookAt(target);
 }
 
-// Whoever was looked up by his button is followed, and would take the marker along.
+// The camera follows a hero whom the player has looked up by his button, and would take the marker along.
 void StopFollowing(const Creature& target) {
     MapCameraController* camera =
         MapCameraController::HasInstance() ? MapCameraController::Instance() : nullptr;
     if (camera && camera->IsFollowingCreature(&target)) camera->LookAt(target.MapPos());
 }
 
-// On the screen, from its middle to its corner.
+// From the middle of the tile to its corner, on the screen.
 float HalfWidthOfTile(Pos pos) {
     constexpr float Corner = .58f;  // of the way to a neighbour's middle
     const Vantle::Camera* board = Vantle::Camera::Main();
@@ -260,7 +262,7 @@ void CardDraggingState::PrepareShelf() {
         _equippedSlotIndex = slot->Index;
 }
 
-// The pointer's events have come by now, so the card is where the pointer is in this very frame.
+// The pointer's events of this frame have been handled already, so the card doesn't lag behind the pointer.
 void CardDraggingState::OnUpdate() {
     // The button that takes the card up also drops it, so one press mustn't count twice.
     if (IsController() && (_enterFrame == Vantle::Clock::FrameCount() || !ReadPad())) return;
@@ -271,8 +273,8 @@ void CardDraggingState::OnUpdate() {
         StopDragging(false);  // it was picked up with the pad
 }
 
-// Over the fire there is nothing to aim at, and the button that has taken the card there said that it burns.
-// One that would burn in vain says so first.
+// With a gamepad a card burns as soon as it reaches the fire: there is nothing to aim at, and the button that
+// took it there said so. A card that wouldn't help is held back, and the player is warned.
 bool CardDraggingState::BurnsAtOnce() const {
     return IsController() && _allowDrop && _arrival >= 1 && !InputActions().ReadyCard().IsPressed() &&
            CardSurroundings::IsLocalPlayerBurningCards() &&
@@ -297,8 +299,9 @@ bool CardDraggingState::HasFreeSlot() const {
     return !shelf || std::ranges::any_of(shelf->Slots(UIController().Card()->Action()), &UICardSlot::IsFree);
 }
 
-// The hand closes up after each card, and a quick grab takes another one than was meant. Whoever drops it
-// there again means it. The gamepad's button tells it beforehand.
+// Whether to warn that the card won't help in this fight. The hand closes up after each card, so a quick grab
+// may take the wrong one. A player who drops it again means it. For the gamepad, the button's label is
+// warning enough.
 bool CardDraggingState::WouldBurnInVain() {
     constexpr float SecondsToRepeat = 10;
     if (IsController() || !_container->IsBurnArea() ||
@@ -312,12 +315,12 @@ void CardDraggingState::StopDragging(bool mayDrop) {
     UICardController& card = UIController();
     const bool isTooSoon =
         mayDrop && _container && InteractTimer::HasInstance() && InteractTimer::Instance()->IsCancellable();
-    // Let go over a menu, it isn't dropped anywhere.
+    // A card that is let go over a menu isn't dropped anywhere.
     const bool isTold = mayDrop && PlayerInput::Instance()->MayPlayCards();
     const bool isDroppedBeside = isTold && !_container;
     const bool isRefused =
         isTold && !_allowDrop && !isTooSoon && dynamic_cast<TileDropContainer*>(Container());
-    // What the target has said of it, such as that it is too far away.
+    // The target's own reason for refusing the card, such as that it is too far away.
     const auto* error = card.CardValidationErrorController.Target();
     const std::string said = error && error->IsVisible() ? error->TextLabel->Text() : "",
                       refusal = said.empty() ? "VALIDATIONCODE_NOTVALIDCARDTARGET" : said;
@@ -347,7 +350,8 @@ void CardDraggingState::StopDragging(bool mayDrop) {
 
 // The pad.
 
-// The marker rests on the own hero, who is seldom meant. It goes back there unless the player moves it.
+// Moves the marker from the player's own hero, who is seldom meant, to the likeliest target. It goes back
+// there unless the player moves it.
 void CardDraggingState::PointMarkerAtTarget() {
     auto* marker = Vantle::World::Find<SelectedTileMarker>();
     const Card& card = *UIController().Card();
@@ -357,7 +361,7 @@ void CardDraggingState::PointMarkerAtTarget() {
     CalculateCardHighlights(*CardSurroundings::LocalPlayer().Creature(), card, std::nullopt, marked);
     _hasSeveralTargets = marked.Targets.size() > 1;
     const auto nearest = std::ranges::min_element(marked.Targets, {}, [&](const TileHighlight& target) {
-        return std::pair(Reluctance(card, target.Pos), Pos::HexDistance(before, target.Pos));
+        return std::pair(ReluctanceToPlay(card, target.Pos), Pos::HexDistance(before, target.Pos));
     });
     if (nearest == marked.Targets.end() || nearest->Pos == before) return;
     marker->Select(nearest->Pos);
@@ -387,11 +391,12 @@ bool CardDraggingState::ReadPad() {
     return true;
 }
 
-// The marker rests on the own hero, and the same press plays every other card as it is meant.
+// Whether the gamepad's next press would play a harmful card on the player's own hero. The marker rests on
+// him, so that happens easily.
 bool CardDraggingState::WouldHarmOneself() const {
     const Creature* target = _allowDrop && GoesOnBoard() ? DetermineCreatureTarget() : nullptr;
     return target && target == CardSurroundings::LocalPlayer().Creature() &&
-           Reluctance(*UIController().Card(), target->MapPos()) == HarmsOneself;
+           ReluctanceToPlay(*UIController().Card(), target->MapPos()) == HarmsOneself;
 }
 
 Vantle::SceneObject* CardDraggingState::PadTarget() {
@@ -427,8 +432,8 @@ Vantle::SceneObject* CardDraggingState::PadSlot() {
 Vantle::Vector3 CardDraggingState::Goal() const {
     const Vantle::Vector3 pointer =
         CardSurroundings::FromScreen(InputController::Instance()->SelectedScreenPos());
-    // What goes into a slot is aimed with the card itself, whatever else lies under the pointer stays in
-    // sight.
+    // A card for a slot is itself what the player aims with. Any other card is held beside the pointer, so
+    // that its target stays in sight.
     if (!Common::Platform::IsMobilePlatform()) {
         if (GoesIntoSlot()) return pointer;
         Vantle::Vector2 offset = DragOffset;
@@ -520,7 +525,7 @@ void CardDraggingState::ShowDevour(bool isOffered) const {
 
 // What a drop would do.
 
-// Whoever hides there isn't given away.
+// The creature on the target tile; null if it is hidden from the player.
 Creature* CardDraggingState::DetermineCreatureTarget() const {
     const auto* tile = dynamic_cast<TileDropContainer*>(Container());
     Creature* creature = tile ? tile->GetTile()->GetCreature() : nullptr;

@@ -146,7 +146,8 @@ float CombatMenu::AnnounceOutcome() {
     return rescue;
 }
 
-// Nobody is to take him for dead who gets up again in a moment.
+// Shows at once that a fallen fighter is saved by his follower, or the player would take him for dead.
+// Returns for how many seconds that has to be seen.
 float CombatMenu::ShowRescues() const {
     constexpr float ReadingSeconds = 2.6f;
     const CombatResult& result = *BaseGame::Instance()->Combat()->Result();

@@ -64,7 +64,7 @@ Player* PlayerBehind(const Creature& creature) {
     return creature.TurnTaker() ? creature.TurnTaker()->AsPlayer() : nullptr;
 }
 
-// A rival is in the palace. No ribbon says so, only the warning.
+// The banner about a rival in the palace. It has no ribbon, only a warning text.
 constexpr auto Intruder = PrestigeLeaderSlot::BannerMessageType::None;
 
 bool IsSpiritWalker(const Player& player) {
@@ -76,13 +76,14 @@ bool IsInPalace(const Creature& creature) {
     return tile && tile->Category() == TileCategory::Palace;
 }
 
-// It brings him extra dice in a fight with the King.
+// Having more Rot than the King gives a hero extra dice in a fight with him.
 bool HasMoreRotThanKing(const Player& player) {
     const King* king = BaseGame::Instance()->King();
     return king && player.Creature()->CreatureStats()->Rot() > king->CreatureStats()->Rot();
 }
 
-// A rival for whom that is a way to the throne. Whoever stands there already is warned of as an intruder.
+// A rival whose Rot could win him the throne. Inside the palace he doesn't count, since the warning of
+// intruders covers him.
 bool IsRottenRival(const Player& player) {
     const BaseGame& game = *BaseGame::Instance();
     return &player != game.LocalPlayer() && !game.IsPrologue() && HasMoreRotThanKing(player) &&
@@ -90,13 +91,13 @@ bool IsRottenRival(const Player& player) {
            !IsInPalace(*player.Creature());
 }
 
-// Somebody could end the match now.
+// Whether the banner warns that this player could win the match now.
 bool IsWarning(const Player& player, PrestigeLeaderSlot::BannerMessageType type) {
     using enum PrestigeLeaderSlot::BannerMessageType;
     return type == SpiritStonesTarget || type == Intruder || (type == RotCorruption && IsRottenRival(player));
 }
 
-// What was true when the banner was queued may have passed.
+// Banners wait in a queue, so their news may be outdated once it is their turn.
 bool IsStillTrue(PrestigeLeaderSlot::BannerMessageType type, const Player& player) {
     using enum PrestigeLeaderSlot::BannerMessageType;
     const Creature& creature = *player.Creature();
@@ -112,7 +113,7 @@ bool IsStillTrue(PrestigeLeaderSlot::BannerMessageType type, const Player& playe
     }
 }
 
-// On the ground. What stands there rises above it.
+// Places on the ground that a banner shouldn't cover. Reach leaves room for the figures that stand there.
 std::vector<Vantle::Vector3> PlacesThatMatter(const Creature* warned) {
     const BaseGame& game = *BaseGame::Instance();
     std::vector<Vantle::Vector3> places;
@@ -128,7 +129,7 @@ std::vector<Vantle::Vector3> PlacesThatMatter(const Creature* warned) {
     return places;
 }
 
-// What a banner lies over, from its place, with room for a figure and what it says.
+// The part of the screen that a banner covers, relative to its place, with room for the figures behind it.
 struct Reach {
     float Left, Right, Top, Bottom;
 };
@@ -145,7 +146,7 @@ bool CoversAny(const Vantle::Transform& place, const Reach& reach,
     });
 }
 
-// The cards that pile up above the own hero.
+// Whether the words would lie over the comms cards that pile up above the player's hero.
 bool CoversComms(const Vantle::Rect& words) {
     return std::ranges::any_of(Vantle::World::FindAll<CommEntryController>(),
                                [&](const CommEntryController* entry) {
@@ -153,7 +154,8 @@ bool CoversComms(const Vantle::Rect& words) {
                                });
 }
 
-// It stays where it is unless another place is better. Over the own hero it would seem to be about him.
+// Moves the banner to the place where it covers least. Covering the player's own hero is worst, since the
+// banner would seem to be about him. If no place is better, it stays.
 void MakeWay(Vantle::Transform& banner, const Vantle::UIWidget& words,
              const std::vector<Vantle::WeakReference<Vantle::Transform>>& places, const Reach& reach,
              const Vantle::Vector3& own, const std::vector<Vantle::Vector3>& points) {
@@ -169,13 +171,14 @@ void MakeWay(Vantle::Transform& banner, const Vantle::UIWidget& words,
         banner.SetParent(*best);
 }
 
-// On the screen; empty for one who isn't seen.
+// The hero's figure on the screen; empty if the player can't see it.
 Vantle::Rect PlaceOf(const Creature* hero) {
     const CreatureController* view = CreatureControllerManager::ViewOf(hero);
     return view && hero->IsVisibleToLocalPlayer(false) ? PlaceOnScreen(*view) : Vantle::Rect();
 }
 
-// In his turn, the player also wants to see where he can go.
+// The figures of all heroes on the screen. While the player is choosing a move, the tiles around his hero
+// count as well.
 std::vector<Vantle::Rect> PlacesOfHeroes() {
     std::vector<Vantle::Rect> places;
     const BaseGame& game = *BaseGame::Instance();
@@ -237,16 +240,17 @@ void NotificationsController::OnUpdate() {
     const King* king = BaseGame::Instance()->King();
     if (king && king->CreatureStats()->IsDead()) return Clear();
     if (Hud::IsNewsCovered()) return PutBack();
-    // A lesson takes its banner away itself.
+    // The scripts of a lesson take its banners away themselves.
     const bool isBeingRead = _shown && _shown->Subject && _timeToNext > PauseBetweenBanners;
     if (isBeingRead && DisappearAutomatically && !IsStillTrue(_shown->Message, *_shown->Subject)) TakeAway();
-    // While the camera moves, the best place changes faster than anybody can read.
+    // While the camera moves, the best place keeps changing. The warning stays for a while, so that it can be
+    // read.
     if (Warning->SceneObject().ActiveInHierarchy() && Vantle::Clock::UnscaledTime() >= _warningStaysUntil)
         PlaceWarning();
     _restOfFall -= Time::DeltaTime();
     const GameController* match = GameController::HasInstance() ? GameController::Instance() : nullptr;
     const bool isSomebodyHeard = match && match->Floor.IsHeld();
-    // A lesson may speak of the banner.
+    // In the prologue the banner stays, since the speech or the card may be about it.
     if (!BaseGame::Instance()->IsPrologue() && (isSomebodyHeard || Hud::IsCardShown())) return PutBack();
     if (std::max(_timeToNext, _restOfFall) > 0 || _notificationsQueue.empty() || isSomebodyHeard) return;
     _shown = std::move(_notificationsQueue.front());
@@ -259,8 +263,8 @@ void NotificationsController::OnLateUpdate() {
     DeckShuffleLabel->SetAlpha(LegibilityAt(DeckShuffle->Transform().LocalScale().x));
 }
 
-// One that has been seen for long enough to be read doesn't come again. That of a pact needn't be read to its
-// end: its sign stays beside the hero, and explains it.
+// Hides the banner, and shows it again later unless the player has seen it for half of its time. A pact's
+// banner needs less time, since the pact's sign stays beside the hero and explains it.
 void NotificationsController::PutBack() {
     const bool hasHadItsTime = _timeToNext < PauseBetweenBanners;
     if (!_shown || (hasHadItsTime && !DisappearAutomatically)) return;
@@ -309,7 +313,7 @@ void NotificationsController::OnBanished(Creature* creature, Hero*, TransactionP
     if (creature->IsKing()) Clear();
 }
 
-// It has been read by then, and lies over the way.
+// A player who moves has read the banner, and it would cover his way.
 void NotificationsController::OnMoveStart(Creature* mover, CreatureMoveType, TransactionPtr) {
     const Player* local = BaseGame::Instance()->LocalPlayer();
     if (!_shown || mover != local->Creature() || !local->IsOnTurn()) return;
@@ -334,8 +338,8 @@ void NotificationsController::OnStartTurn(Player* player, TransactionPtr) {
     if (player == game.LocalPlayer() && !game.IsPrologue()) _areRemindersDue = true;
 }
 
-// Whoever could win is reminded in each of his turns what the marker on the way to the throne stands for. So
-// is, in his own, whoever has to stop him, as soon as he can act.
+// Reminds the player in each of his turns who could win now: himself, if he has the Spirit Stones to banish
+// the King, or a rival whom he has to stop.
 void NotificationsController::OnTakeAction() {
     if (!std::exchange(_areRemindersDue, false)) return;
     if (IsSpiritWalker(*BaseGame::Instance()->LocalPlayer())) {
@@ -344,13 +348,13 @@ void NotificationsController::OnTakeAction() {
         if (Vantle::SceneObject* hint = advice.Instantiate(interface ? &interface->Transform() : nullptr))
             Vantle::World::Destroy(*hint);
     }
-    // Who stands beside the King is more urgent than who has yet to get there.
+    // Rivals inside the palace are more urgent than those who still have to get there.
     const auto isInside = [](const Player& rival) { return IsInPalace(*rival.Creature()); };
     if (!RemindOf(isInside, Intruder)) RemindOf(IsSpiritWalker, BannerMessageType::SpiritStonesTarget);
     WarnOfRot();
 }
 
-// Once, for as long as that lasts.
+// Warns once of each rival, for as long as his Rot is a danger.
 void NotificationsController::WarnOfRot() {
     for (Player* rival : BaseGame::Instance()->Players()) {
         const bool wasKnown = std::erase(_rottenRivals, rival) > 0;
@@ -360,7 +364,7 @@ void NotificationsController::WarnOfRot() {
     }
 }
 
-// Whoever could win first is named first.
+// Rivals are named in the order of their turns, so the one who could win first comes first.
 bool NotificationsController::RemindOf(bool (*isDangerous)(const Player&), BannerMessageType warning) {
     const BaseGame& game = *BaseGame::Instance();
     std::vector<Player*> order = game.TurnManager()->PlayersInOrder();
@@ -388,7 +392,7 @@ void NotificationsController::OnNewBounty(Hero* hero) {
     }
 }
 
-// What a hero's death brings with it comes after his fall, once the board is seen.
+// Banners that a hero's death brings wait until his fall has been shown.
 void NotificationsController::OnDeath(Creature* creature, CreatureHealthChangeSource, TransactionPtr) {
     if (!creature->IsHero()) return;
     _restOfFall = FallTime;
@@ -400,7 +404,7 @@ void NotificationsController::OnMoveEnd(Creature* mover, TransactionPtr) {
     const BaseGame& game = *BaseGame::Instance();
     if (!player || player == game.LocalPlayer() || game.IsPrologue()) return;
     const bool wasKnown = std::erase(_intruders, player) > 0;
-    // Whoever meets a peril at the gate may yet be thrown out.
+    // A hero who meets a peril at the gate may still be thrown out.
     if (!IsInPalace(*mover) || mover->GetTile()->HasPeril()) return;
     _intruders.push_back(player);
     if (!wasKnown) QueueSlot(player, Intruder);
@@ -452,7 +456,7 @@ void NotificationsController::AnimateLeaderSlot(Player& player, BannerMessageTyp
     slot.PrestigeSpiritStones->IncludeStones = messageType == SpiritStonesTarget;
     slot.ResetToHiddenForShowTweens();
 
-    // Only the mark that is the news shows.
+    // Shows only the mark that the banner is about.
     Vantle::Transform &badge = slot.BountyBadgeController->Transform(),
                       &absence = slot.DisconnectSprite->Transform();
     badge.SetLocalScale({});
@@ -477,8 +481,8 @@ void NotificationsController::AnimateLeaderSlot(Player& player, BannerMessageTyp
     _disappearance.Complete();
 }
 
-// The advice comes until it has been read once. After that the headline is enough, but for whoever can stop
-// an intruder now.
+// The advice is shown until the player has read it once. Later the headline is enough, unless he can stop an
+// intruder in this very turn.
 bool NotificationsController::IsAdviceDue(const Player& player, BannerMessageType messageType) const {
     const bool canStopHim = messageType == Intruder && BaseGame::Instance()->LocalPlayer()->IsOnTurn();
     return canStopHim || !_toldAdvice.contains(KeyOfAdvice(player, messageType));
@@ -531,7 +535,7 @@ void NotificationsController::OnPactEffectApplied(Hero* initiator, Hero* target,
                   trigger == initiator ? target : initiator, pactEffect);
 }
 
-// What a card does may be several pacts, and a death ends all of a hero's at once.
+// One card can make several pacts, and a death ends all pacts of a hero. Such news share one banner.
 bool NotificationsController::JoinPactNews(PactEvent event, PactEffect* pactEffect) {
     const BaseHero* local = BaseGame::Instance()->LocalPlayer()->Hero();
     const auto isSame = [&](const Notification& told) {
@@ -558,7 +562,8 @@ bool NotificationsController::JoinPactNews(PactEvent event, PactEffect* pactEffe
     return true;
 }
 
-// Beside the heroes whom it is about, and over nobody. There it stays, whoever moves: it is to be read.
+// Puts the banner beside the heroes of the pact, where it covers no hero. It doesn't follow them, since it is
+// to be read.
 void NotificationsController::PlacePactNews(const Creature& hero, const Creature& partner) {
     const std::vector<Vantle::Rect> keptClear = PlacesOfHeroes();
 

@@ -37,7 +37,7 @@ SAVED_MEMBERS(CommsController, MaxDisplayableEntries, MaxHurriedEntries, MaxStac
 
 namespace {
 
-// A card that the player draws lies there until he has taken it.
+// Whether the place of these entries is taken by cards that the player draws, until he has put them away.
 bool IsPlaceTaken(const BaseGame& game) {
     const Player& player = *game.LocalPlayer();
     return !game.IsPrologue() && player.IsOnTurn() &&
@@ -81,8 +81,8 @@ bool CommsController::IsFightOn() {
            (peril && peril->InProgress() && peril->PerilChallengeType() == PerilChallengeType::Interactive);
 }
 
-// A match with others goes on behind a page. What somebody has said stays longer, since it may want an
-// answer.
+// A match with others goes on while a page hides the board. Entries that get old meanwhile are dropped; what
+// somebody has said stays longer, since it may want an answer.
 void CommsController::ForgetOldNews() {
     if (!BaseGame::HasInstance() || !BaseGame::Instance()->IsMultiplayer()) return;
     constexpr float NewsSeconds = 30, WordsSeconds = 180;
@@ -95,7 +95,7 @@ void CommsController::ForgetOldNews() {
     });
 }
 
-// In a lesson one thing is told at a time: first what a power did, then these, then speeches.
+// A lesson tells one thing at a time: first what a power did, then these entries, then speeches.
 bool CommsController::GivesWayToLesson() {
     if (!BaseGame::HasInstance() || !BaseGame::Instance()->IsPrologue() || !GameController::HasInstance())
         return false;
@@ -133,7 +133,8 @@ void CommsController::OnUpdate() {
         Vantle::World::Destroy(entry.SceneObject());
 }
 
-// Beside what others did to the player, which keeps its place until he could read it.
+// Whether an entry fits beside those about what others did to the player, which stay until he could read
+// them.
 bool CommsController::HasRoom() const {
     float height = 0;
     int count = 0;
@@ -163,7 +164,8 @@ void CommsController::AnimateNewCommEntry(CommEntryController& entry) {
         GameController::Instance()->GiveMoment(ReadingTime(OwnNewsSeconds));
 }
 
-// Each stands on those below it, where others may have gone, and the newest may be higher than the others.
+// The entries that have to move, and how far. An entry has to when others below it have gone, or when the
+// newest is higher than the others.
 std::vector<std::pair<CommEntryController*, Vantle::Vector3>> CommsController::OutOfPlace() const {
     std::vector<std::pair<CommEntryController*, Vantle::Vector3>> moves;
     Vantle::Vector3 way;
@@ -207,12 +209,12 @@ void CommsController::PutAway(bool isForReturnKept) {
     });
 }
 
-// To what is said or announced where the stack has grown to. The newest stays, and so does what others did
-// to the player; the log has the others.
+// Makes way for speech and announcements where the stack has grown into them. The newest entry stays, and so
+// does what others did to the player. The log still has the others.
 void CommsController::GiveWay() {
     std::erase_if(_visibleEntries, [](const CommEntryController* shown) { return !shown; });
-    // Whatever was up when the own turn's choices or the King's edicts covered the board would end up below
-    // their cards. What was done to the player comes back afterwards: he may have been away, or in a hurry.
+    // Entries would end up below the cards of the player's own turn and of the King's edicts. Only what
+    // others did to the player comes back afterwards, since he may have been away, or in a hurry.
     const BaseGame* game = BaseGame::Instance();
     const bool isBelowCards = game && game->State() == QuorvelEngine::GameState::Play &&
                               Hud::IsBoardCovered() && (IsPlaceTaken(*game) || Hud::AreEdictsShown());
@@ -249,7 +251,7 @@ void CommsController::CloseGaps() {
     for (const auto& [shown, distance] : falls) _tweenFlow.Insert(0, shown->PrepareMoveTweens(distance));
 }
 
-// While nothing can be shown, only the last words of each wait, or one who talks on would drown the news.
+// While nothing can be shown, only each player's last words wait, or one who talks on would drown the news.
 void CommsController::OnChatMessage(PlayerId senderId, ChatMessage message, PlayerId targetId) {
     Creature& sender = *BaseGame::Instance()->GetPlayer(senderId)->Creature();
     const Player* target = BaseGame::Instance()->GetPlayer(targetId);

@@ -46,10 +46,11 @@ namespace {
 
 const CardAsset* AssetOf(const Card& card) { return GameDatabase::Lookup<CardAsset>(card.AssetId); }
 
-// What others do to the player has its moment, however fast they play.
+// Rivals begin nothing new for a moment, so that the player sees what they did to him, however fast they
+// play.
 void GiveMoment() { GameController::Instance()->GiveMoment(CommsController::OwnNewsSeconds); }
 
-// What somebody else takes from the player. A fight tells its wounds itself.
+// Whether somebody else takes something from the player. Wounds from a fight are told with its outcome.
 bool IsBlowToPlayer(const CreatureStatsChange& change) {
     using enum CreatureStatsType;
     const CreatureStatsType type = change.Type();
@@ -98,7 +99,8 @@ void CommsEvents::TellCard(std::string_view name, std::string_view meaning, Crea
 
 // Deaths and fights.
 
-// In a fight, its own card says so. Whoever only defended himself has chosen nothing, and asks why.
+// Tells what it has cost the player to kill a King's guard: in a fight with its outcome, otherwise at once. A
+// player who only defended himself may wonder why he pays, and gets a hint.
 void CommsEvents::TellOfGuard(const CreatureStatsChange& price) {
     const BaseGame& game = *BaseGame::Instance();
     _stack.SetGuardHintDue(!game.IsPrologue() && !game.LocalPlayer()->IsOnTurn());
@@ -110,7 +112,7 @@ void CommsEvents::TellOfGuard(const CreatureStatsChange& price) {
 }
 
 void CommsEvents::ListenToFights() {
-    // By the time his hero falls, the seat has a computer's name.
+    // Keeps the leaver's name: by the time his hero dies, a computer player has taken the seat.
     On<PlayerManager::Message::ConvertPlayerToAI>([this](PlayerId seat) {
         if (const Player* leaver = BaseGame::Instance()->GetPlayer(seat))
             _leavers[seat] = PlayerName(*leaver);
@@ -172,8 +174,7 @@ void CommsEvents::ListenToCards() {
             _played = {played, CardOutcome::LineOf(*played, *target)};
         });
 
-    // In the player's own turn the board stays where he is, and what a rival does elsewhere would pass
-    // unseen.
+    // In the player's own turn the camera stays with him, so he wouldn't see what a rival plays elsewhere.
     On<Player::Message::PlayCardOnTile>([this](ITurnTaker* from, Card* played, Tile* tile, TransactionPtr) {
         const Player* rival = from->AsPlayer();
         Creature* user = from->Creature();
@@ -195,12 +196,12 @@ void CommsEvents::ListenToCards() {
                     "Played Card with Card AssetId {0} does not match a Card Asset, or a Palace Peril Card "
                     "Asset!",
                     played->Card->AssetIdString());
-            // A peril may be nobody's.
+            // A peril that belongs to nobody has no source.
             Creature *source = played->SourceCreature(), *target = played->TargetCreature();
             if (!source) source = target;
             if (!source) return;
 
-            // The player may have lost by a card that is played on nobody or on oneself.
+            // The player may also have lost something by a card that a rival plays on nobody or on himself.
             Creature* local = Hud::LocalCreature();
             const bool isForOthers = target && target != source && target != local;
             const bool hasNoticeOfItsOwn = asset->EffectConfig == "Pact";
@@ -225,8 +226,8 @@ void CommsEvents::ListenToCards() {
                      sufferer == target && played->CardEffectResult == CardEffectResult::TargetDied);
         });
 
-    // What was played or put on earlier has no card of its own when it strikes: a rival's follower who
-    // poisons everybody near, or a fever that kills days later.
+    // Tells of effects that strike long after their card was played, such as a rival's follower who poisons
+    // everybody near, or a fever that kills days later.
     On<PersistentEffect::Message::RecurringEffectTriggered>([this](PersistentEffect* effect,
                                                                    Creature* affected, Creature* source) {
         if (!affected || !source || source == affected) return;
@@ -261,7 +262,8 @@ void CommsEvents::ListenToCards() {
         if (victim == BaseGame::Instance()->LocalPlayer()) TellLostCard(*thief->Creature(), *stolen);
     });
 
-    // What a card takes is seen leaving the shelf. A law says only that something goes.
+    // Names the card that a declaration of the King takes, since the declaration doesn't. What a played card
+    // takes is seen leaving the shelf.
     On<Creature::Message::UnequipCard>(
         [this](Creature* wearer, Card* lost, UnequippedCardDestination, int, TransactionPtr) {
             King* king = BaseGame::Instance()->King();
@@ -269,7 +271,7 @@ void CommsEvents::ListenToCards() {
                 TellLostCard(*king, *lost);
         });
 
-    // Nobody has chosen one that changes over by itself, and nobody wants it.
+    // A clingy card comes to a hero by itself, and nobody wants it, so the player is told.
     On<Creature::Message::EquipCard>([this](Creature* wearer, Card* gained, int, TransactionPtr) {
         const CardAsset* asset = AssetOf(*gained);
         if (asset && wearer == Hud::LocalCreature() && gained->Clingy())
@@ -290,7 +292,7 @@ void CommsEvents::ListenToBounties() {
     });
 
     On<Hero::Message::ClearBounty>([this](Hero* hero, BountyLevel) {
-        // Of a player who has left, one notice is enough.
+        // A player who has left gets only one entry, about his departure.
         if (hero->Creature()->CreatureStats()->HealthChangeSource() != CreatureHealthChangeSource::Disconnect)
             Tell("COMMSTACK_CLEARBOUNTY", *hero->Creature());
     });
@@ -315,7 +317,7 @@ void CommsEvents::TellLostSettlement(const Tile& lost, Creature& taker) {
 }
 
 void CommsEvents::ListenToBoard() {
-    // Only what the player has lost is worth a card.
+    // Only settlements that the player loses are told.
     On<Tile::Message::SettlementCaptured>(
         [this](Tile* tile, SettlementStateData* state, SettlementOwnerChangeSource, TransactionPtr) {
             if (!state->Owner || state->PreviousOwner != BaseGame::Instance()->LocalPlayer()->Hero()) return;
@@ -330,8 +332,8 @@ void CommsEvents::ListenToBoard() {
                 TellLostSettlement(*tile, *terroriser);
         });
 
-    // Whoever has been sent for comes with the next phase. A hero who is there too early would wonder where
-    // he is.
+    // Some characters come to their tile only at the next dawn or dusk. A hero who gets there earlier is told
+    // when.
     On<TileEncounter::Message::End>([this](TileEncounter* encounter, TransactionPtr) {
         Creature* hero = Hud::LocalCreature();
         const Tile* tile = hero ? hero->GetTile() : nullptr;

@@ -150,7 +150,7 @@ Vantle::Routine PassingHint::ShowInTime(UIShowHideTween& note, Words words, bool
         const BaseGame& game = *BaseGame::Instance();
         return isOwnTurn() || game.QuestManager()->PlayerShouldSelectRumour(game.LocalPlayer());
     };
-    // It would be gone before it is read.
+    // Whether the player's own turn comes next. A hint for others' turns would be gone before it is read.
     const auto isAlmostOver = [isForTurnsOfOthers] {
         const BaseGame& game = *BaseGame::Instance();
         return isForTurnsOfOthers && game.TurnManager()->GetNextPlayerInOrder() == game.LocalPlayer();

@@ -39,7 +39,7 @@ namespace {
 
 constexpr float SpinnerDegreesPerSecond = -180;
 
-// Otherwise a report becomes a file, which the player may pass on.
+// Whether a mail server is set. Otherwise a report becomes a file, which the player may pass on.
 bool IsMailed() { return !BugSender::LoadSettings().DefaultAccount.Server.empty(); }
 
 std::string Typed(const UIInput* input) { return std::string(Common::Trim(input->Value())); }
@@ -150,7 +150,7 @@ void ReportBugPanel::ShowRows() {
                                                              : SubjectInput;
 }
 
-// What has been reported can't be changed any more.
+// Hides the form once the report is made, since it can't be changed any more.
 void ReportBugPanel::HideRows() const {
     EmailRow->SetActive(false);
     for (const auto* rows : {&BugRows, &UserRows, &DesktopRows})
