@@ -1,8 +1,8 @@
 #include "client/prologue/PrologueMenuController.h"
 
 #include "client/hud/notices/turn/StartTurnScrollController.h"
+#include "client/hud/shelf/Foreground.h"
 #include "client/match/GameState.h"
-#include "client/match/PauseManager.h"
 #include "client/prologue/acts/PresetRolls.h"
 #include "client/prologue/acts/PrologueAct1StateController.h"
 #include "client/prologue/acts/PrologueAct2StateController.h"
@@ -109,7 +109,7 @@ UIPrologueElement* PrologueMenuController::GetUIPrologueElement(const std::strin
 // What lies darkened under a page needs no room, unless a lesson has raised it.
 std::vector<Vantle::Rect> PrologueMenuController::PlacesToKeepClear() const {
     constexpr int PageDepth = 300;
-    const bool isPageOpen = PauseManager::HasInstance() && PauseManager::Instance()->BlurEnabled();
+    const bool isPageOpen = IsUp(Foreground::Page);
     const auto isUnderPage = [](const UIPrologueElement& element) {
         const Vantle::UIWidget* widget = element.PointToWidget();
         return widget && widget->Panel() && widget->Panel()->FinalDepth() < PageDepth;

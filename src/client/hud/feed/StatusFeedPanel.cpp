@@ -5,9 +5,9 @@
 #include "client/hud/encounters/perils/PerilsMenuController.h"
 #include "client/hud/feed/StatusFeed.h"
 #include "client/hud/feed/StatusFeedLine.h"
+#include "client/hud/shelf/Foreground.h"
 #include "client/input/InputController.h"
 #include "client/match/GameController.h"
-#include "client/match/PauseManager.h"
 #include "client/match/PlayerInput.h"
 #include "client/ui/UILabel.h"
 #include "client/ui/UIPrologueElement.h"
@@ -89,7 +89,7 @@ void StatusFeed::Dismiss() {
 
 bool StatusFeed::CanBeDismissed() const {
     return _expandState == StatusFeedExpandState::Opened && !ModalInput::IsBlocking() &&
-           !PauseManager::Instance()->BlurEnabled();
+           !IsUp(Foreground::Page);
 }
 
 void StatusFeed::OnBack(InputController::BackButtonEvent& event) {

@@ -3,10 +3,8 @@
 #include "client/board/MapController.h"
 #include "client/board/camera/MapCameraController.h"
 #include "client/hud/quests/QuestBonus.h"
-#include "client/hud/quests/UIRumoursButton.h"
+#include "client/hud/shelf/Foreground.h"
 #include "client/hud/shelf/HudQueries.h"
-#include "client/hud/states/ConfirmGameState.h"
-#include "client/match/GameController.h"
 #include "client/match/PlayerInput.h"
 #include "client/ui/UILabel.h"
 #include "engine/board/Tile.h"
@@ -23,22 +21,12 @@ using namespace QuorvelEngine;
 
 SAVED_MEMBERS(QuestNote, _title, _place, _test, _bonus)
 
-namespace {
-
-// The question whether to enter a tile lies over the note, and so does what the citizen says whose rumours
-// nobody has chosen.
-bool IsCovered() {
-    const RootGameState* root = GameController::Instance()->PlayGameState();
-    return (root && dynamic_cast<ConfirmGameState*>(root->PushedState())) ||
-           (UIRumoursButton::HasInstance() && UIRumoursButton::Instance()->IsTakingLeave());
-}
-
-}  // namespace
-
 void QuestNote::OnUpdate() {
+    constexpr Foreground GivesWayTo =
+        Foreground::Page | Foreground::Shelf | Foreground::Question | Foreground::Farewell;
     const PlayerQuestData* data =
         BaseGame::HasInstance() ? BaseGame::Instance()->LocalPlayerQuestData() : nullptr;
-    const Quest* quest = data && !Hud::IsBoardCovered() && !IsCovered() ? data->ActiveQuest : nullptr;
+    const Quest* quest = data && !IsUp(GivesWayTo) ? data->ActiveQuest : nullptr;
     if (std::exchange(_quest, quest) == quest) return;
     SceneObject().Notify(quest ? "OnShow" : "OnHide");
     if (!quest) return;

@@ -8,6 +8,7 @@
 #include "client/hud/notices/turn/TurnOrder.h"
 #include "client/hud/overlay/OverlayUI.h"
 #include "client/hud/quests/ChoiceConfirmation.h"
+#include "client/hud/shelf/Foreground.h"
 #include "client/hud/shelf/HeroShelfController.h"
 #include "client/hud/shelf/ShelfCharacterPanel.h"
 #include "client/hud/states/KingsDeclarationGameState.h"
@@ -172,8 +173,7 @@ void UIKingsDecPrestigeLeaderPanel::SetSelectionEnabled(bool isEnabled) {
 
 // The choice gives way while the player looks something up on the shelf.
 void UIKingsDecPrestigeLeaderPanel::OnUpdate() {
-    const bool givesWay =
-        !_cards.empty() && HeroShelfController::HasInstance() && HeroShelfController::Instance()->IsOpen();
+    const bool givesWay = !_cards.empty() && IsUp(Foreground::Shelf);
     auto& panel = *SceneObject().Component<Vantle::UIPanel>();
     panel.SetAlpha(Vantle::MoveTowards(panel.Alpha(), givesWay ? 0.f : 1.f,
                                        Vantle::Clock::DeltaTime() / FlightConfig.Duration));

@@ -4,9 +4,9 @@
 
 #include "client/board/MapController.h"
 #include "client/board/camera/CameraManager.h"
-#include "client/hud/notices/banners/NotificationsController.h"
 #include "client/hud/quests/QuestTexts.h"
 #include "client/hud/quests/UIQuestRumoursPanel.h"
+#include "client/hud/shelf/Foreground.h"
 #include "client/hud/shelf/HudQueries.h"
 #include "client/hud/states/ChooseRumourGameState.h"
 #include "client/match/GameController.h"
@@ -81,9 +81,7 @@ void UIRumoursButton::OnUpdate() {
     _calm = _rumoursButtonShown ? _calm + Time::DeltaTime() : 0;
     if (_opensAgain && _calm > CalmBeforeReturn && !IsPageMoving()) OpenChooser();
     // The bubble would cover the news that has just come, and can wait.
-    const bool isNewsUp =
-        NotificationsController::HasInstance() && NotificationsController::Instance()->IsBannerUp();
-    if (isNewsUp)
+    if (IsUp(Foreground::Banner))
         HideBubble();
     else if (_rumoursButtonShown && std::exchange(_owesReminder, false))
         ShowBubble();

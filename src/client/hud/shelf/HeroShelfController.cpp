@@ -10,6 +10,7 @@
 #include "client/hud/cards/UICardController.h"
 #include "client/hud/cards/UIDismissToMapButton.h"
 #include "client/hud/cards/drops/UICardSlot.h"
+#include "client/hud/shelf/Foreground.h"
 #include "client/hud/shelf/HudQueries.h"
 #include "client/hud/shelf/MatchHints.h"
 #include "client/hud/shelf/ShelfCharacterPanel.h"
@@ -19,7 +20,6 @@
 #include "client/input/UIControllerSelection.h"
 #include "client/input/UIControllerSelectionItem.h"
 #include "client/match/GameController.h"
-#include "client/match/PauseManager.h"
 #include "client/match/PlayerInput.h"
 #include "client/session/economy/VictoryServices.h"
 #include "client/ui/UIShowHideTween.h"
@@ -284,7 +284,7 @@ void HeroShelfController::OnUpdate() {
     WalkHeroTabs(isInteractive && _isOpen && _page != HeroShelfInfoPanel::Journal && !IsPadBusyWithCard());
     if (_isOpen && _openType == HeroShelfOpenType::Auto && !IsCardOnItsWay()) return Close();
     // Before the blurred board stands a screen, which would cover the shelf and wait for it to close.
-    const bool isCovered = !_isOpen && !_isInCorner && PauseManager::Instance()->BlurEnabled();
+    const bool isCovered = !_isOpen && !_isInCorner && IsUp(Foreground::Page);
     for (const auto& glyph : Glyphs) glyph->SetActive(!IsPadBusyWithCard());
     for (const auto& glyph : PageGlyphs) glyph->SetActive(_isOpen && !IsPadBusyWithCard());
     if (isInteractive && !isCovered && !ModalInput::IsBlocking()) ReadKeys();

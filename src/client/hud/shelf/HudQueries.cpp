@@ -2,28 +2,15 @@
 
 #include <algorithm>
 
-#include "client/board/camera/CameraManager.h"
-#include "client/hud/cards/UICardController.h"
-#include "client/hud/cards/hand/UIFanElement.h"
-#include "client/hud/cards/hand/UILocalPlayerHandController.h"
-#include "client/hud/cards/highlight/CardAffectingPlayerState.h"
 #include "client/hud/notices/NoticeWords.h"
-#include "client/hud/quests/UIKingsDecPrestigeLeaderPanel.h"
-#include "client/hud/shelf/HeroShelfController.h"
-#include "client/hud/states/KingsDeclarationGameState.h"
-#include "client/hud/states/VisualizeCardEffectState.h"
 #include "client/input/InputController.h"
-#include "client/match/GameController.h"
-#include "client/match/PauseManager.h"
 #include "engine/core/BaseGame.h"
 #include "engine/core/players/Player.h"
 #include "engine/creatures/Creature.h"
 #include "engine/creatures/Hero.h"
 #include "engine/creatures/loadout/LoadoutItem.h"
-#include "engine/creatures/stats/CreatureStats.h"
 #include "engine/effects/pacts/HeroPactManager.h"
 #include "engine/effects/pacts/PactEffect.h"
-#include "engine/king/King.h"
 #include "engine/king/KingsDeclarationInfo.h"
 #include "engine/king/KingsDeclarationManager.h"
 #include "engine/king/KingsEffectRules.h"
@@ -90,42 +77,6 @@ std::string_view Hud::GetStatSprite(CreatureStatsType statType) {
 }
 
 bool Hud::UsesGamepad() { return VantleCommon::InputController::Instance()->IsController(); }
-
-bool Hud::IsBoardCovered() {
-    return (PauseManager::HasInstance() && PauseManager::Instance()->BlurEnabled()) ||
-           (HeroShelfController::HasInstance() && HeroShelfController::Instance()->IsOpen());
-}
-
-bool Hud::HasKingFallen() {
-    if (!BaseGame::HasInstance()) return true;
-    const BaseGame& game = *BaseGame::Instance();
-    const King* king = game.King();
-    return game.State() == QuorvelEngine::GameState::End || (king && king->CreatureStats()->IsDead());
-}
-
-bool Hud::IsDrawnCardShown() {
-    const auto* hand = UILocalPlayerHandController::Find();
-    return hand && std::ranges::any_of(hand->CardControllers(), [](const UICardController* card) {
-               const UIFanElement* element = card ? card->FanElement() : nullptr;
-               return element && element->IsFromDeck && element->State() == CardDisplayState::CardDrawFocused;
-           });
-}
-
-bool Hud::IsCardShown() {
-    const GameController* match = GameController::HasInstance() ? GameController::Instance() : nullptr;
-    return match &&
-           (match->IsGameState<DeclarationEffectState>() || match->IsGameState<CardAffectingPlayerState>() ||
-            match->IsGameState<VisualizeCardEffectState>());
-}
-
-bool Hud::AreEdictsShown() {
-    return UIKingsDecPrestigeLeaderPanel::HasInstance() &&
-           UIKingsDecPrestigeLeaderPanel::Instance()->IsOnScreen();
-}
-
-bool Hud::IsNewsCovered() {
-    return IsBoardCovered() || CameraManager::Instance()->EncounterRenderingEnabled() || AreEdictsShown();
-}
 
 bool Hud::IsDiscount(const LoadoutItem* power) {
     return power && std::ranges::any_of(power->Effects, [](const LoadoutItemEffect& effect) {

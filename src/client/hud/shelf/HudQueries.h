@@ -32,19 +32,6 @@ std::string_view GetStatSprite(QuorvelEngine::CreatureStatsType statType);
 bool UsesGamepad();
 // Whether a power only makes cards cheaper.
 bool IsDiscount(const QuorvelEngine::LoadoutItem* power);
-// By the hero shelf, or by a page over the blurred board.
-bool IsBoardCovered();
-// In the left corner, until the player takes the card that he has drawn.
-bool IsDrawnCardShown();
-// A decree, or a card that acts on the player, is being read.
-bool IsCardShown();
-// Those that the King chooses from.
-bool AreEdictsShown();
-// Or by a fight, a peril or the King's declarations, so that news of the board has to wait.
-bool IsNewsCovered();
-// Though the board may still have to show it; or the match has ended otherwise. From here on nobody needs
-// advice or news.
-bool HasKingFallen();
 // The local player's quest was lost in the middle of the turn, which can't end before another is chosen. The
 // prologue leaves the choice to the next turn.
 bool MustReplaceQuest();

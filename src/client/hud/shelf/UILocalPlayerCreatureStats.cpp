@@ -4,14 +4,12 @@
 
 #include "client/board/camera/CameraManager.h"
 #include "client/hud/cards/counters/UICounter.h"
-#include "client/hud/cards/draw/CardDrawGameState.h"
 #include "client/hud/notices/prestige/PrestigeLeaderSlot.h"
 #include "client/hud/notices/widgets/StatChangeEffects.h"
 #include "client/hud/overlay/OverlayUI.h"
 #include "client/hud/overlay/OverlayUINoneState.h"
+#include "client/hud/shelf/Foreground.h"
 #include "client/hud/shelf/HudQueries.h"
-#include "client/match/GameController.h"
-#include "client/match/PauseManager.h"
 #include "client/ui/UILabel.h"
 #include "client/ui/UIShowHideTween.h"
 #include "common/core/Time.h"
@@ -119,10 +117,7 @@ void UILocalPlayerStatChangeController::Advance(Rising& rising, bool isCovered) 
 
 void UILocalPlayerStatChangeController::OnUpdate() {
     // Beside the decks the numbers stay in sight, and say what can be paid for.
-    const bool isDrawing =
-        GameController::HasInstance() && GameController::Instance()->IsGameState<CardDrawGameState>();
-    const bool isCovered =
-        PauseManager::HasInstance() && PauseManager::Instance()->BlurEnabled() && !isDrawing;
+    const bool isCovered = IsUp(Foreground::Page) && !IsUp(Foreground::Decks);
     // What was rising when the player opened his menu has been seen, and goes on where it was.
     const bool isInMenu = OverlayUI::HasInstance() &&
                           !OverlayUI::Instance()->StateMachine()->IsCurrentState<OverlayUINoneState>();

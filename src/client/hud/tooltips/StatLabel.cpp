@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "client/board/camera/CameraManager.h"
+#include "client/hud/shelf/Foreground.h"
 #include "client/ui/UILabel.h"
 #include "engine/combat/CombatResult.h"
 #include "engine/core/BaseGame.h"
@@ -28,8 +28,7 @@ void SetStatLabel(const QuorvelEngine::CreatureStats& stats, UILabel& label,
 
 std::optional<int> HealthToldBy(const QuorvelEngine::CombatResult& result,
                                 const QuorvelEngine::Creature* creature) {
-    const bool isTold = creature && result.WasInCombat(creature) && CameraManager::HasInstance() &&
-                        CameraManager::Instance()->EncounterRenderingEnabled();
+    const bool isTold = creature && result.WasInCombat(creature) && IsUp(Foreground::Encounter);
     const int wounds = isTold ? result.GetDamageTaken(creature) : 0;
     if (wounds == 0) return std::nullopt;
     return std::max(creature->CreatureStats()->Health() - wounds, 0);

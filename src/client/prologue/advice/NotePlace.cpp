@@ -7,8 +7,8 @@
 #include "client/hud/cards/UICardController.h"
 #include "client/hud/cards/UIValidationErrorMessageController.h"
 #include "client/hud/cards/hand/UILocalPlayerHandController.h"
+#include "client/hud/shelf/Foreground.h"
 #include "client/match/LocalHero.h"
-#include "client/match/PauseManager.h"
 #include "client/prologue/PrologueMenuController.h"
 #include "client/prologue/acts/PrologueStateController.h"
 #include "client/ui/UIPrologueElement.h"
@@ -27,9 +27,7 @@ using namespace Vantle;
 
 namespace {
 
-bool IsBoardSeen() {
-    return CameraManager::Instance()->WorldRenderingEnabled() && !PauseManager::Instance()->BlurEnabled();
-}
+bool IsBoardSeen() { return CameraManager::Instance()->WorldRenderingEnabled() && !IsUp(Foreground::Page); }
 
 Rect PlaceOfHero() {
     const CreatureController* hero = CreatureControllerManager::ViewOf(&LocalHero::Creature());

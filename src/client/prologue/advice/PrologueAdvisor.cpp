@@ -3,7 +3,7 @@
 #include <span>
 
 #include "assets/CreatureAssets.h"
-#include "client/board/camera/CameraManager.h"
+#include "client/hud/shelf/Foreground.h"
 #include "client/match/GameController.h"
 #include "client/match/PauseManager.h"
 #include "client/prologue/advice/ContinueControl.h"
@@ -106,7 +106,7 @@ void PrologueAdvisor::OnLateUpdate() {
     // Elsewhere the page takes the first of these widths that leaves everything free, and its own if none
     // does: beside two large cards there is only room for a narrow one.
     static constexpr float InFight[] = {1.8f}, OnBoard[] = {1.4f, .86f, .74f, .62f, .48f, .36f, 1};
-    const bool isInFight = CameraManager::Instance()->EncounterRenderingEnabled();
+    const bool isInFight = IsUp(Foreground::Encounter);
     const std::span<const float> stretches = isInFight ? std::span<const float>(InFight) : OnBoard;
     const Speaker& speaker = PresentSpeaker();
     Vantle::Vector2 place = NextPlace();
@@ -124,13 +124,12 @@ void PrologueAdvisor::OnLateUpdate() {
 
 // Earlier if a page opens, whose words it would cover.
 Vantle::Routine PrologueAdvisor::HideInTime(TransactionPtr transaction) {
-    const PauseManager& board = *PauseManager::Instance();
-    const bool wasCovered = board.BlurEnabled();
+    const bool wasCovered = IsUp(Foreground::Page);
     constexpr float Seconds = 4;
     if (GameController::HasInstance()) GameController::Instance()->GiveMoment(Seconds);
     for (float left = Seconds; left > 0; left -= Vantle::Clock::DeltaTime()) {
         co_await Vantle::NextFrame();
-        if (board.BlurEnabled() && !board.Paused() && !wasCovered) break;
+        if (IsUp(Foreground::Page) && !PauseManager::Instance()->Paused() && !wasCovered) break;
     }
     _continued = true;
     _timedHide = nullptr;

@@ -2,11 +2,8 @@
 
 #include "client/board/MapController.h"
 #include "client/board/camera/MapCameraController.h"
-#include "client/hud/cards/highlight/CardAffectingPlayerState.h"
-#include "client/hud/notices/prestige/PrestigeLeader.h"
-#include "client/match/GameController.h"
+#include "client/hud/shelf/Foreground.h"
 #include "client/match/LocalHero.h"
-#include "client/match/PauseManager.h"
 #include "client/prologue/PrologueMenuController.h"
 #include "client/prologue/advice/PrologueAdvisor.h"
 #include "engine/cards/Card.h"
@@ -61,8 +58,8 @@ Vantle::Routine StrangerAdvice::SayOverBoard(std::string text) {
     const auto mustWait = [](float waited) {
         const bool isMoving =
             MapCameraController::HasInstance() && MapCameraController::Instance()->IsMoving();
-        return PauseManager::Instance()->BlurEnabled() || PrestigeLeader::IsShown() ||
-               waited < UntilCameraSetsOut || (isMoving && waited < MostPatience);
+        return IsUp(Foreground::Page | Foreground::Summary) || waited < UntilCameraSetsOut ||
+               (isMoving && waited < MostPatience);
     };
     for (float waited = 0; mustWait(waited); waited += Vantle::Clock::DeltaTime())
         co_await Vantle::NextFrame();
@@ -118,7 +115,7 @@ void StrangerAdvice::OnPersistentEffectRecurringEffectTriggered(PersistentEffect
 Vantle::Routine StrangerAdvice::CommentOnWay() {
     constexpr float UntilPerilBegins = 0.4f;
     co_await Vantle::NextFrame();
-    while (GameController::Instance()->IsGameState<CardAffectingPlayerState>()) co_await Vantle::NextFrame();
+    while (IsUp(Foreground::CardOnPlayer)) co_await Vantle::NextFrame();
     co_await Vantle::Seconds(UntilPerilBegins);
     const PerilChallenge* peril =
         BaseGame::HasInstance() ? BaseGame::Instance()->ActivePerilChallenge() : nullptr;

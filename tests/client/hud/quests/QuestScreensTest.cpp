@@ -17,7 +17,7 @@
 #include "client/hud/quests/UIQuestDialoguePanel.h"
 #include "client/hud/quests/UIQuestRumoursPanel.h"
 #include "client/hud/quests/UIRumoursButton.h"
-#include "client/hud/shelf/HudQueries.h"
+#include "client/hud/shelf/Foreground.h"
 #include "client/hud/shelf/UINextTurnButton.h"
 #include "client/hud/states/EncounterQuestGameState.h"
 #include "client/hud/states/KingsDeclarationGameState.h"
@@ -378,9 +378,9 @@ TEST_F(QuestScreensTest, ALeaderWhoseTimeRunsOutDeclaresByLotWithoutHavingActed)
             return panel.IsAskingLeader();
         },
         900));
-    EXPECT_TRUE(Hud::IsNewsCovered());
+    EXPECT_TRUE(IsUp(Foreground::OverBoard));
     EXPECT_TRUE(RunUntil([&] { return panel.ChosenDeclarationCard(); }, 60));
-    EXPECT_TRUE(RunUntil([] { return !Hud::IsNewsCovered(); }, 30));
+    EXPECT_TRUE(RunUntil([] { return !IsUp(Foreground::OverBoard); }, 30));
     EXPECT_EQ(actions.Count, 0);
 }
 

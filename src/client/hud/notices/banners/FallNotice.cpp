@@ -6,6 +6,7 @@
 #include "client/board/MapController.h"
 #include "client/board/camera/MapCameraController.h"
 #include "client/hud/notices/NoticeWords.h"
+#include "client/hud/shelf/Foreground.h"
 #include "client/hud/shelf/HudQueries.h"
 #include "client/match/GameController.h"
 #include "client/ui/UILabel.h"
@@ -126,7 +127,7 @@ void FallNotice::OnUpdate() {
     // Whoever falls with the King has no home to wake in: the end of the match tells of both.
     const bool isDecided = game->King() && game->King()->CreatureStats()->IsDead();
     if (game->State() != QuorvelEngine::GameState::Play || isDecided) _isDue = false;
-    if (!_isDue || Hud::IsNewsCovered()) return;
+    if (!_isDue || IsUp(Foreground::OverBoard)) return;
     _isDue = false;
     ShowLine(*Loss, _loss + (_loss.empty() || _gain.empty() ? "" : " ") + _gain);
     _gain.clear();

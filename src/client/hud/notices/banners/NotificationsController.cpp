@@ -12,6 +12,7 @@
 #include "client/hud/notices/NoticeWords.h"
 #include "client/hud/notices/comms/CommEntryController.h"
 #include "client/hud/notices/prestige/UIBountyBadgeController.h"
+#include "client/hud/shelf/Foreground.h"
 #include "client/hud/shelf/HudQueries.h"
 #include "client/hud/shelf/UIPactNotification.h"
 #include "client/match/GameController.h"
@@ -239,7 +240,8 @@ void NotificationsController::OnUpdate() {
     if (!BaseGame::HasInstance() || BaseGame::Instance()->State() != QuorvelEngine::GameState::Play) return;
     const King* king = BaseGame::Instance()->King();
     if (king && king->CreatureStats()->IsDead()) return Clear();
-    if (Hud::IsNewsCovered()) return PutBack();
+    if (!IsUp(Foreground::OverBoard)) _restOfFall -= Time::DeltaTime();
+    if (IsUp(Foreground::BeforeNews)) return PutBack();
     // The scripts of a lesson take its banners away themselves.
     const bool isBeingRead = _shown && _shown->Subject && _timeToNext > PauseBetweenBanners;
     if (isBeingRead && DisappearAutomatically && !IsStillTrue(_shown->Message, *_shown->Subject)) TakeAway();
@@ -247,12 +249,9 @@ void NotificationsController::OnUpdate() {
     // read.
     if (Warning->SceneObject().ActiveInHierarchy() && Vantle::Clock::UnscaledTime() >= _warningStaysUntil)
         PlaceWarning();
-    _restOfFall -= Time::DeltaTime();
-    const GameController* match = GameController::HasInstance() ? GameController::Instance() : nullptr;
-    const bool isSomebodyHeard = match && match->Floor.IsHeld();
-    // In the prologue the banner stays, since the speech or the card may be about it.
-    if (!BaseGame::Instance()->IsPrologue() && (isSomebodyHeard || Hud::IsCardShown())) return PutBack();
-    if (std::max(_timeToNext, _restOfFall) > 0 || _notificationsQueue.empty() || isSomebodyHeard) return;
+    // A speech of the prologue may be about the last banner, which stays until then.
+    if (std::max(_timeToNext, _restOfFall) > 0 || _notificationsQueue.empty() || IsUp(Foreground::Lesson))
+        return;
     _shown = std::move(_notificationsQueue.front());
     _notificationsQueue.pop_front();
     _timeToNext = _shown->AppearanceTime + PauseBetweenBanners;

@@ -2,7 +2,7 @@
 
 #include "client/board/camera/MapCameraController.h"
 #include "client/hud/notices/NoticeWords.h"
-#include "client/hud/notices/prestige/PrestigeLeader.h"
+#include "client/hud/shelf/Foreground.h"
 #include "client/hud/shelf/HeroShelfController.h"
 #include "client/hud/shelf/HudQueries.h"
 #include "client/hud/tooltips/Names.h"
@@ -83,12 +83,6 @@ bool CommEntryController::IsJournalRead() const {
     return shelf.IsOpen() && shelf.ActiveShelfInfoPanel() == HeroShelfInfoPanel::Journal;
 }
 
-// A card that acts on the player lies over the feed. What concerns him, too, stays until he has read both.
-bool CommEntryController::IsCovered() const {
-    return _isFolded || Hud::IsNewsCovered() || PrestigeLeader::IsShown() ||
-           (IsAbout(Hud::LocalCreature()) && Hud::IsCardShown());
-}
-
 bool CommEntryController::IsForPlayer() const { return _isAboutJournal || IsAbout(Hud::LocalCreature()); }
 
 bool CommEntryController::IsForReturn() const {
@@ -107,13 +101,16 @@ bool CommEntryController::WaitsForPlayer() const {
 
 // What others did to the player goes at the latest with his turn, once he has had it before his eyes.
 Vantle::Routine CommEntryController::StayUntilRead() {
+    // What concerns the player stays until he has also read the card that acts on him.
+    const Foreground covers = Foreground::OverBoard | Foreground::Summary |
+                              (IsAbout(Hud::LocalCreature()) ? Foreground::CardOnPlayer : Foreground());
     constexpr float SecondsOfGlance = 2;
     float secondsInTurn = 0;
     while (_secondsSeen < DisplayTime && !IsJournalRead()) {
         co_await Vantle::NextFrame();
         const bool isOnTurn = BaseGame::HasInstance() && BaseGame::Instance()->LocalPlayer()->IsOnTurn();
         if (!isOnTurn && secondsInTurn >= SecondsOfGlance && IsForReturn()) break;
-        if (IsCovered() || WaitsForPlayer()) continue;
+        if (_isFolded || IsUp(covers) || WaitsForPlayer()) continue;
         _secondsSeen += Time::DeltaTime();
         if (isOnTurn) secondsInTurn += Time::DeltaTime();
     }

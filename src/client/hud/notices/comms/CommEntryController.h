@@ -82,7 +82,6 @@ private:
     void OnSelectJournalUpdate();
     Vantle::Routine OpenJournal();
     bool IsJournalRead() const;
-    bool IsCovered() const;
     bool WaitsForPlayer() const;
 
     QuorvelEngine::Creature *_firstCreature = nullptr, *_secondCreature = nullptr;

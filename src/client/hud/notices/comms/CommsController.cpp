@@ -7,18 +7,17 @@
 #include "client/hud/notices/comms/CommEntryController.h"
 #include "client/hud/notices/comms/CommsEvents.h"
 #include "client/hud/notices/icons/IconDisplayer.h"
-#include "client/hud/notices/prestige/PrestigeLeader.h"
+#include "client/hud/shelf/Foreground.h"
 #include "client/hud/shelf/HudQueries.h"
 #include "client/match/GameController.h"
 #include "client/match/ReadingTime.h"
 #include "client/ui/UIPrologueElement.h"
 #include "common/core/Time.h"
 #include "common/util/ListExtensions.h"
-#include "engine/combat/Combat.h"
-#include "engine/combat/PerilChallenge.h"
 #include "engine/core/BaseGame.h"
 #include "engine/core/GameMessages.h"
 #include "engine/core/players/Player.h"
+#include "engine/creatures/Creature.h"
 #include "localisation/StringTable.h"
 #include "net/PlayerChat.h"
 #include "stage/render/Camera.h"
@@ -34,18 +33,6 @@ SAVED_MEMBERS(CommsController, MaxDisplayableEntries, MaxHurriedEntries, MaxStac
               HeroDisconnectEntryPanelTemplate, ChatMessageEntryTemplate, CombatMessageEntryTemplate,
               JournalUpdatedEntryTemplate, ChatMessageAnchor, SlideTweenConfig, SlideTweenOffset,
               JournalEntryUpdatedSound, GuardHint)
-
-namespace {
-
-// Whether the place of these entries is taken by cards that the player draws, until he has put them away.
-bool IsPlaceTaken(const BaseGame& game) {
-    const Player& player = *game.LocalPlayer();
-    return !game.IsPrologue() && player.IsOnTurn() &&
-           (player.TurnState() == TurnState::StartingTurn ||
-            (GameController::HasInstance() && GameController::Instance()->Floor.IsHeld()));
-}
-
-}  // namespace
 
 CommsController::CommsController() = default;
 CommsController::~CommsController() = default;
@@ -63,22 +50,6 @@ void CommsController::OnGameEnd() {
     _messageRegister.Clear();
     SlideTweenConfig.Play(ChatMessageAnchor)
         .LocalPosition(ChatMessageAnchor->LocalPosition() + SlideTweenOffset);
-}
-
-bool CommsController::IsScreenFilled() {
-    if (Hud::IsBoardCovered() || PrestigeLeader::IsShown() ||
-        CameraManager::Instance()->EncounterRenderingEnabled())
-        return true;
-    const BaseGame* game = BaseGame::Instance();
-    return game && game->State() == QuorvelEngine::GameState::Play && IsPlaceTaken(*game);
-}
-
-bool CommsController::IsFightOn() {
-    const BaseGame* game = BaseGame::Instance();
-    if (!game || game->State() != QuorvelEngine::GameState::Play) return false;
-    const PerilChallenge* peril = game->ActivePerilChallenge();
-    return (game->Combat()->InCombat() && game->Combat()->CombatType() == CombatType::Interactive) ||
-           (peril && peril->InProgress() && peril->PerilChallengeType() == PerilChallengeType::Interactive);
 }
 
 // A match with others goes on while a page hides the board. Entries that get old meanwhile are dropped; what
@@ -101,27 +72,29 @@ bool CommsController::GivesWayToLesson() {
         return false;
     std::erase_if(_visibleEntries,
                   [](const CommEntryController* shown) { return !shown || shown->IsHiding(); });
-    const GameController& match = *GameController::Instance();
-    if (match.Floor.IsHeld()) PutAway();
-    return match.Floor.IsHeld() || (match.IsInMoment() && _visibleEntries.empty());
+    const bool isSpeech = IsUp(Foreground::Lesson);
+    if (isSpeech) PutAway();
+    return isSpeech || (GameController::Instance()->IsInMoment() && _visibleEntries.empty());
 }
 
 void CommsController::OnUpdate() {
     constexpr int OftenEnough = 2;
-    if (_isGuardHintDue && _timesToldOfGuards < OftenEnough && !IsScreenFilled() && !IsFightOn()) {
+    using enum Foreground;
+    constexpr Foreground GivesWayTo = Page | Shelf | Encounter | Summary | OwnTurn;
+    const bool mustWait = IsUp(GivesWayTo), isFightOn = IsUp(Challenge);
+    if (_isGuardHintDue && _timesToldOfGuards < OftenEnough && !mustWait && !isFightOn) {
         _isGuardHintDue = false;
         ++_timesToldOfGuards;
         const Vantle::Camera* interface = CameraManager::MainUICamera();
         if (Vantle::SceneObject* hint = GuardHint.Instantiate(interface ? &interface->Transform() : nullptr))
             Vantle::World::Destroy(*hint);
     }
-    GiveWay();
+    GiveWay(mustWait);
     CloseGaps();
     ForgetOldNews();
-    if (GivesWayToLesson() || IsMoving() || IsScreenFilled()) return;
-    const auto next = std::ranges::find_if(_pendingEntries, [isFightOn = IsFightOn()](const auto& entry) {
-        return !isFightOn || entry->IsSpoken;
-    });
+    if (GivesWayToLesson() || IsMoving() || mustWait) return;
+    const auto next = std::ranges::find_if(
+        _pendingEntries, [isFightOn](const auto& entry) { return !isFightOn || entry->IsSpoken; });
     if (next == _pendingEntries.end()) return;
     CommEntryController& entry = **next;
     const bool hasRoom = HasRoom();
@@ -211,15 +184,14 @@ void CommsController::PutAway(bool isForReturnKept) {
 
 // Makes way for speech and announcements where the stack has grown into them. The newest entry stays, and so
 // does what others did to the player. The log still has the others.
-void CommsController::GiveWay() {
+void CommsController::GiveWay(bool isCovered) {
     std::erase_if(_visibleEntries, [](const CommEntryController* shown) { return !shown; });
     // Entries would end up below the cards of the player's own turn and of the King's edicts. Only what
     // others did to the player comes back afterwards, since he may have been away, or in a hurry.
-    const BaseGame* game = BaseGame::Instance();
-    const bool isBelowCards = game && game->State() == QuorvelEngine::GameState::Play &&
-                              Hud::IsBoardCovered() && (IsPlaceTaken(*game) || Hud::AreEdictsShown());
+    const bool isBelowCards =
+        IsUp(Foreground::Page | Foreground::Shelf) && IsUp(Foreground::OwnTurn | Foreground::Edicts);
     if (isBelowCards) PutAway(true);
-    if (isBelowCards || !IsScreenFilled())
+    if (isBelowCards || !isCovered)
         for (CommEntryController* shown : _visibleEntries) shown->Fold(isBelowCards);
     if (_visibleEntries.size() < 2) return;
     const std::vector<Vantle::Rect> taken = UIHidesIcons::Places(&ChatMessageAnchor->SceneObject());

@@ -52,8 +52,6 @@ private:
                        QuorvelEngine::PlayerId targetId);
     void OnGameEnd();
 
-    static bool IsScreenFilled();
-    static bool IsFightOn();
     void ForgetOldNews();
     bool GivesWayToLesson();
     void AnimateNewCommEntry(CommEntryController& entry);
@@ -63,7 +61,7 @@ private:
     // Each with the way that it has to go.
     std::vector<std::pair<CommEntryController*, Vantle::Vector3>> OutOfPlace() const;
     void PutAway(bool isForReturnKept = false);
-    void GiveWay();
+    void GiveWay(bool isCovered);
     void CloseGaps();
 
     std::deque<Vantle::WeakReference<CommEntryController>> _visibleEntries, _pendingEntries;  // oldest first

@@ -3,17 +3,15 @@
 #include <algorithm>
 #include <array>
 
-#include "client/board/camera/CameraManager.h"
 #include "client/creatures/KingController.h"
-#include "client/hud/cards/draw/CardDrawMenu.h"
 #include "client/hud/notices/prestige/PrestigeLeaderSlot.h"
 #include "client/hud/overlay/OverlayUI.h"
+#include "client/hud/shelf/Foreground.h"
 #include "client/hud/shelf/HeroShelfController.h"
 #include "client/hud/shelf/UIHeartDisplayPanel.h"
 #include "client/hud/tooltips/StatLabel.h"
 #include "client/input/InputController.h"
 #include "client/match/GameController.h"
-#include "client/match/PauseManager.h"
 #include "client/match/ReadingTime.h"
 #include "client/session/PlayerSaveData.h"
 #include "client/ui/UIPrologueElement.h"
@@ -105,9 +103,8 @@ bool PrestigeLeader::InteractionEnabled() {
     // The prologue brings the others in late.
     const auto* elements = Vantle::World::Find<IPrologueElements>();
     const auto* order = elements ? elements->GetUIPrologueElement("TURN_ORDER") : nullptr;
-    return isPlaying && (!order || order->Shown()) && !Time::Paused() && !CardDrawMenu::IsDrawing() &&
-           !OverlayUI::Instance()->IsPauseMenuActive() &&
-           !CameraManager::Instance()->EncounterRenderingEnabled();
+    return isPlaying && (!order || order->Shown()) && !Time::Paused() &&
+           !OverlayUI::Instance()->IsPauseMenuActive() && !IsUp(Foreground::Decks | Foreground::Encounter);
 }
 
 void PrestigeLeader::ListSaveGameData(Common::MemberList& members) {
@@ -318,7 +315,7 @@ void PlayerSummaryButton::OnStart() {
 }
 
 void PlayerSummaryButton::OnUpdate() {
-    const bool isShown = PrestigeLeader::InteractionEnabled() && !PauseManager::Instance()->BlurEnabled();
+    const bool isShown = PrestigeLeader::InteractionEnabled() && !IsUp(Foreground::Page);
     if (std::exchange(_isShown, isShown) != isShown)
         SceneObject().Notify(isShown ? "OnShow" : "OnHide", Vantle::Reach::Own);
 }

@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "client/hud/notices/turn/WaitingSign.h"
-#include "client/match/PauseManager.h"
+#include "client/hud/shelf/Foreground.h"
 #include "client/session/ConnectionLoss.h"
 #include "engine/core/Game.h"
 #include "engine/core/players/Player.h"
@@ -36,7 +36,7 @@ std::optional<int> SilenceWait::SecondsLeftOf(const Player& player) {
 }
 
 void SilenceWait::HangUp() const {
-    Vantle::Transform& hook = PauseManager::Instance()->BlurEnabled() ? *_pageHook : Transform();
+    Vantle::Transform& hook = IsUp(Foreground::Page) ? *_pageHook : Transform();
     if (_sign->Transform().Parent() != &hook) _sign->Transform().SetParent(&hook);
 }
 

@@ -1,9 +1,8 @@
 #include "client/hud/notices/turn/StartTurnScrollController.h"
 
 #include "client/hud/notices/NoticeWords.h"
-#include "client/hud/shelf/HudQueries.h"
+#include "client/hud/shelf/Foreground.h"
 #include "client/match/GameController.h"
-#include "engine/core/BaseGame.h"
 #include "engine/core/TurnManager.h"
 #include "engine/core/players/Player.h"
 #include "engine/creatures/Creature.h"
@@ -25,11 +24,8 @@ void StartTurnScrollController::OnWake() {
 
 // A page has the same place, and so have a fight's title, the dawn and the hero's fall.
 void StartTurnScrollController::GiveWay() {
-    const BaseGame* game = BaseGame::Instance();
-    const bool isOutshone = game && !game->IsPrologue() && GameController::HasInstance() &&
-                            GameController::Instance()->Floor.IsHeld();
-    Ribbon->SceneObject().SetActive(!_isHurried && !isOutshone && !Hud::IsNewsCovered() &&
-                                    !Hud::HasKingFallen());
+    Ribbon->SceneObject().SetActive(!_isHurried &&
+                                    !IsUp(Foreground::OverBoard | Foreground::Speaker | Foreground::End));
 }
 
 void StartTurnScrollController::ShowScroll(Player* player, TransactionPtr) {

@@ -2,6 +2,7 @@
 
 #include "client/hud/notices/NoticeWords.h"
 #include "client/hud/notices/prestige/PrestigeLeader.h"
+#include "client/hud/shelf/Foreground.h"
 #include "client/hud/shelf/HudQueries.h"
 #include "client/hud/tooltips/Names.h"
 #include "client/match/PlayerInput.h"
@@ -138,7 +139,7 @@ void UITurnTakerPortrait::OnLateUpdate() {
     auto& plaque = *SceneObject().Component<Vantle::UIWidget>();
     const float step = Vantle::Clock::UnscaledDeltaTime() / FadeSeconds;
     // Only a stub of the plaque would look out from under the card.
-    const bool isCovered = Hud::IsDrawnCardShown() || PrestigeLeader::IsShown();
+    const bool isCovered = IsUp(Foreground::DrawnCard | Foreground::Summary);
     plaque.SetAlpha(Vantle::MoveTowards(plaque.Alpha(), isCovered ? 0 : 1, step));
 }
 

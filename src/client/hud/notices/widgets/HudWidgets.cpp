@@ -7,15 +7,10 @@
 #include "client/board/camera/CameraManager.h"
 #include "client/board/camera/MapCameraController.h"
 #include "client/board/highlights/TileHighlighter.h"
-#include "client/hud/cards/ICardShelf.h"
-#include "client/hud/cards/UICardController.h"
-#include "client/hud/cards/UIValidationErrorMessageController.h"
-#include "client/hud/cards/draw/CardDrawMenu.h"
-#include "client/hud/cards/hand/UILocalPlayerHandController.h"
 #include "client/hud/notices/icons/IconDisplayer.h"
 #include "client/hud/notices/prestige/PrestigeLeader.h"
+#include "client/hud/shelf/Foreground.h"
 #include "client/hud/shelf/HeroShelfController.h"
-#include "client/hud/shelf/HudQueries.h"
 #include "client/input/InputController.h"
 #include "client/input/KeyCaptions.h"
 #include "client/match/GameController.h"
@@ -128,18 +123,6 @@ namespace {
 // Only one is told at a time. Advice on the own first step goes before the others.
 Vantle::WeakReference<UIShowHideTween> toldHint;
 
-// By a page, a panel or cards over the board, or by a card of the hand that is raised or spoken of.
-bool IsPlaceOfHintsTaken() {
-    const bool isShowing = GameController::HasInstance() && GameController::Instance()->Floor.IsHeld();
-    if (isShowing || Hud::IsNewsCovered() || PrestigeLeader::IsShown() || CardDrawMenu::IsDrawing() ||
-        ICardShelf::RaisedCards.IsHeld())
-        return true;
-    const auto* hand = UILocalPlayerHandController::Find();
-    return hand && std::ranges::any_of(hand->CardControllers(), [](const UICardController* card) {
-               return card && card->CardValidationErrorController->IsVisible();
-           });
-}
-
 }  // namespace
 
 Vantle::Routine PassingHint::ShowInTime(UIShowHideTween& note, Words words, bool isForTurnsOfOthers,
@@ -159,7 +142,7 @@ Vantle::Routine PassingHint::ShowInTime(UIShowHideTween& note, Words words, bool
         return BaseGame::Instance()->LocalPlayer()->Creature()->CreatureStats()->ActionPoints();
     };
     const auto isMatchOn = [] {
-        return !Hud::HasKingFallen() && BaseGame::Instance()->State() == QuorvelEngine::GameState::Play;
+        return !IsUp(Foreground::End) && BaseGame::Instance()->State() == QuorvelEngine::GameState::Play;
     };
     const int firstPaws = isForFirstStep ? paws() : 0;
     auto& label = *note.SceneObject().ComponentBelow<UILabel>();
@@ -172,13 +155,14 @@ Vantle::Routine PassingHint::ShowInTime(UIShowHideTween& note, Words words, bool
                    : 2;
     };
     constexpr float QuietBeforeReturn = 3;
+    constexpr Foreground GivesWayTo = Foreground::BeforeNews | Foreground::Lesson | Foreground::HeldCard;
     int showings = 0;
     float left = readingSeconds, quiet = 0;
     while (left > 0 && isMatchOn() && !(isForFirstStep && (!isOwnTurn() || paws() != firstPaws))) {
         const std::string text = words();
         if (text.empty()) break;
         label.SetText(text);
-        const bool isDisturbed = IsPlaceOfHintsTaken() || (isForTurnsOfOthers && hasBetterToDo()) ||
+        const bool isDisturbed = IsUp(GivesWayTo) || (isForTurnsOfOthers && hasBetterToDo()) ||
                                  (toldHint && toldHint.Target() != &note);
         quiet = isDisturbed ? 0 : quiet + Time::DeltaTime();
         // Whoever has had half of the time has read it. Otherwise it comes back as a whole, but only once,
@@ -241,7 +225,7 @@ void UIHiddenUnderBlur::OnUpdate() {
 
 void UIBesideDrawnCard::OnLateUpdate() {
     constexpr float Seconds = .2f;
-    const float share = Vantle::MoveTowards(_share, Hud::IsDrawnCardShown() ? 1 : 0,
+    const float share = Vantle::MoveTowards(_share, IsUp(Foreground::DrawnCard) ? 1 : 0,
                                             Vantle::Clock::UnscaledDeltaTime() / Seconds);
     const float step = share - std::exchange(_share, share);
     if (step != 0) Transform().SetLocalPosition(Transform().LocalPosition() + (Shift * step).AddZ(0));

@@ -2,9 +2,8 @@
 
 #include "client/board/MapController.h"
 #include "client/hud/cards/UIValidationErrorMessageController.h"
-#include "client/hud/notices/prestige/PrestigeLeader.h"
 #include "client/hud/notices/widgets/HudWidgets.h"
-#include "client/hud/shelf/HudQueries.h"
+#include "client/hud/shelf/Foreground.h"
 #include "client/match/PlayerInput.h"
 #include "engine/board/Tile.h"
 #include "engine/core/BaseGame.h"
@@ -45,7 +44,7 @@ void UIStepRefusal::OnInvalidMove(Tile* tile) {
 // summary away isn't meant for the tile.
 void UIStepRefusal::OnSelectTile(Tile* tile) {
     const BaseGame& game = *BaseGame::Instance();
-    if (!game.IsPrologue() && !PrestigeLeader::IsShown() && !game.LocalPlayer()->IsOnTurn())
+    if (!game.IsPrologue() && !IsUp(Foreground::Summary) && !game.LocalPlayer()->IsOnTurn())
         Say(*tile, ToLocalizedString(ValidationCode::NotMyTurn));
 }
 
@@ -63,9 +62,9 @@ void UIStepRefusal::OnLateUpdate() {
     PlaceWordsOverBoard(Transform(), MapController::Instance()->GetWorldPos(_tile->MapPos()),
                         {-size.x / 2, -size.y / 2, size.x, size.y}, _place);
     _timeLeft -= Vantle::Clock::DeltaTime();
-    // Not behind the cards of a declaration either, and in another turn it wouldn't be true.
+    // In another turn it wouldn't be true.
     const bool isSameTurn = BaseGame::Instance()->LocalPlayer()->TurnState() == _turnState;
-    if (_timeLeft > 0 && isSameTurn && !Hud::IsNewsCovered()) return;
+    if (_timeLeft > 0 && isSameTurn && !IsUp(Foreground::OverBoard)) return;
     _tile = nullptr;
     Caption->HideValidationError();
 }
