@@ -5,7 +5,7 @@
 #include "client/hud/encounters/perils/PerilsMenuController.h"
 #include "client/hud/feed/StatusFeed.h"
 #include "client/hud/feed/StatusFeedLine.h"
-#include "client/hud/shelf/Foreground.h"
+#include "client/hud/notices/widgets/HudWidgets.h"
 #include "client/input/InputController.h"
 #include "client/match/GameController.h"
 #include "client/match/PlayerInput.h"
@@ -168,6 +168,11 @@ void StatusFeed::SetToggleEnabled(bool isEnabled) {
 }
 
 void StatusFeed::ShowControls() {
+    // Wide open, it lies above the shelf.
+    using enum Foreground;
+    Frame->SceneObject().Component<UIGivesWay>()->To = _expandState == StatusFeedExpandState::Opened
+                                                           ? std::vector{Page}
+                                                           : std::vector{Page, Shelf, Question};
     const bool closesNext = _expandState >= StatusFeedExpandState::Opened;
     ToggleArrow->SetLocalScale({1, closesNext ? -1.f : 1.f, 1});
     ToggleButton->SetInteractive(_toggleEnabled);

@@ -8,19 +8,13 @@
 #include "client/board/camera/MapCameraController.h"
 #include "client/board/highlights/TileHighlighter.h"
 #include "client/hud/notices/icons/IconDisplayer.h"
-#include "client/hud/notices/prestige/PrestigeLeader.h"
-#include "client/hud/shelf/Foreground.h"
-#include "client/hud/shelf/HeroShelfController.h"
 #include "client/input/InputController.h"
 #include "client/input/KeyCaptions.h"
 #include "client/match/GameController.h"
-#include "client/match/HudPanels.h"
-#include "client/match/PauseManager.h"
 #include "client/match/PlayerInput.h"
 #include "client/session/PlayerSaveData.h"
 #include "client/ui/UIPrologueElement.h"
 #include "client/ui/UIShowHideTween.h"
-#include "client/ui/menus/UIConfirmPanel.h"
 #include "common/core/Time.h"
 #include "engine/board/Tile.h"
 #include "engine/board/TileManager.h"
@@ -44,7 +38,7 @@ using namespace QuorvelEngine;
 
 SAVED_MEMBERS(BoardCover, Edge, Dial)
 SAVED_MEMBERS(UIBoardOnly, StaysInEncounters)
-SAVED_MEMBERS(UIHiddenUnderBlur, IsUnderShelf, IsUnderSummary)
+SAVED_MEMBERS(UIGivesWay, To)
 SAVED_MEMBERS(UIBesideDrawnCard, Shift)
 SAVED_MEMBERS(UISaveIcon, IconShowTime)
 SAVED_MEMBERS(UISelectTileControllerIcon, MovementLabel, CombatLabel)
@@ -205,20 +199,8 @@ void UIBoardOnly::OnGameEnd() {
     SceneObject().Notify("OnHide", Vantle::Reach::Own);
 }
 
-// Unrolled, it lies above the page.
-bool UIHiddenUnderBlur::IsLogCovered() {
-    if (!_question) _question = Vantle::World::Find<UIConfirmPanel>();
-    const bool isAsked = _question && _question->IsShown();
-    const bool isShelfOpen = HeroShelfController::HasInstance() && HeroShelfController::Instance()->IsOpen();
-    if (!isAsked && !isShelfOpen) return false;
-    const auto* log = Vantle::World::Find<IStatusFeed>();
-    return log && log->ExpandState() != StatusFeedExpandState::Opened;
-}
-
-void UIHiddenUnderBlur::OnUpdate() {
-    const bool isBlurred = PauseManager::HasInstance() && PauseManager::Instance()->BlurEnabled();
-    const bool isHidden =
-        isBlurred || (IsUnderShelf && IsLogCovered()) || (IsUnderSummary && PrestigeLeader::IsShown());
+void UIGivesWay::OnUpdate() {
+    const bool isHidden = std::ranges::any_of(To, IsUp);
     if (std::exchange(_isHidden, isHidden) != isHidden)
         SceneObject().Notify(isHidden ? "OnHide" : "OnShow", Vantle::Reach::Own);
 }

@@ -2,6 +2,7 @@
 
 #include <functional>
 
+#include "client/hud/shelf/Foreground.h"
 #include "client/ui/FreePlace.h"
 #include "client/ui/UILabel.h"
 #include "common/core/SceneBehaviourSingleton.h"
@@ -12,7 +13,6 @@
 
 namespace Veskaran::QuorvelVantle {
 
-class UIConfirmPanel;
 class UIShowHideTween;
 struct TileHighlight;
 
@@ -36,23 +36,18 @@ private:
     SAVED_RECORD(UIBoardOnly)
 };
 
-// Sends "OnHide" to its object while a page lies over the blurred board, and "OnShow" afterwards.
-class UIHiddenUnderBlur : public Vantle::SceneBehaviour {
+// Sends "OnHide" to its object while any of these is there, and "OnShow" afterwards.
+class UIGivesWay : public Vantle::SceneBehaviour {
 public:
-    // For the log: also while an open page or a question covers all but its lower edge.
-    bool IsUnderShelf = false;
-    bool IsUnderSummary = false;  // also while the day's summary is shown
+    std::vector<Foreground> To{Foreground::Page};
 
 protected:
     void OnUpdate() override;
 
 private:
-    bool IsLogCovered();
-
-    Vantle::WeakReference<UIConfirmPanel> _question;
     bool _isHidden = false;
 
-    SAVED_RECORD(UIHiddenUnderBlur)
+    SAVED_RECORD(UIGivesWay)
 };
 
 // Puts its object so much aside while a card that was drawn is shown in the left corner.
