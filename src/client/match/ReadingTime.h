@@ -8,4 +8,8 @@ float ReadingTime(float seconds);
 // What the player's haste leaves of a time that others wait: half of it while he fast-forwards.
 float HurriedTime(float seconds);
 
+// A player who has had half of the time for a text has read it. A text that is covered before that is shown
+// again from its beginning.
+constexpr bool HasBeenRead(float secondsSeen, float secondsGiven) { return secondsSeen >= secondsGiven / 2; }
+
 }  // namespace Veskaran::QuorvelVantle

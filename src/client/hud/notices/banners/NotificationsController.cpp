@@ -262,8 +262,8 @@ void NotificationsController::OnLateUpdate() {
     DeckShuffleLabel->SetAlpha(LegibilityAt(DeckShuffle->Transform().LocalScale().x));
 }
 
-// Hides the banner, and shows it again later unless the player has seen it for half of its time. A pact's
-// banner needs less time, since the pact's sign stays beside the hero and explains it.
+// Hides the banner, and shows it again later unless it has been read. A pact's banner needs less time, since
+// the pact's sign stays beside the hero and explains it.
 void NotificationsController::PutBack() {
     const bool hasHadItsTime = _timeToNext < PauseBetweenBanners;
     if (!_shown || (hasHadItsTime && !DisappearAutomatically)) return;
@@ -275,7 +275,7 @@ void NotificationsController::PutBack() {
     shown.SeenTime += shown.AppearanceTime + PauseBetweenBanners - _timeToNext;
     const float due =
         std::min(shown.AppearanceTime, shown.Pacts.empty() ? shown.AppearanceTime : OwnPactTime);
-    if (shown.SeenTime < due / 2) _notificationsQueue.push_front(shown);
+    if (!HasBeenRead(shown.SeenTime, due)) _notificationsQueue.push_front(shown);
     _timeToNext = 0;
 }
 

@@ -12,6 +12,7 @@
 #include "client/input/KeyCaptions.h"
 #include "client/match/GameController.h"
 #include "client/match/PlayerInput.h"
+#include "client/match/ReadingTime.h"
 #include "client/session/PlayerSaveData.h"
 #include "client/ui/UIPrologueElement.h"
 #include "client/ui/UIShowHideTween.h"
@@ -159,10 +160,9 @@ Vantle::Routine PassingHint::ShowInTime(UIShowHideTween& note, Words words, bool
         const bool isDisturbed = IsUp(GivesWayTo) || (isForTurnsOfOthers && hasBetterToDo()) ||
                                  (toldHint && toldHint.Target() != &note);
         quiet = isDisturbed ? 0 : quiet + Time::DeltaTime();
-        // Whoever has had half of the time has read it. Otherwise it comes back as a whole, but only once,
-        // and not while he goes on looking at his cards.
-        if (isDisturbed && !isForFirstStep && (left < readingSeconds / 2 || showings >= mostShowings()))
-            break;
+        // It comes back only once, and not while he goes on looking at his cards.
+        const bool isRead = HasBeenRead(readingSeconds - left, readingSeconds);
+        if (isDisturbed && !isForFirstStep && (isRead || showings >= mostShowings())) break;
         const bool isReturning = !isForFirstStep && showings > 0 && !note.IsVisible;
         const bool mustWait =
             isDisturbed || (isReturning && quiet < QuietBeforeReturn) || (!note.IsVisible && isAlmostOver());
