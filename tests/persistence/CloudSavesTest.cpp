@@ -10,7 +10,6 @@
 #include "persistence/SaveTroubles.h"
 #include "persistence/SavedMatch.h"
 #include "persistence/cloud/FolderSavedGames.h"
-#include "persistence/cloud/SharedCounts.h"
 #include "tests/common/core/FrameWorld.h"
 
 namespace Veskaran::VantleCommon {
@@ -436,7 +435,8 @@ TEST_F(CloudSavesTest, WhateverIsLostOrComesLateAllDevicesEndAlikeInAnyOrder) {
         std::mt19937 random{unsigned(seed)};
         Row rows[] = {{Stats, "Wins"},
                       {Stats, "Act"},
-                      {SaveGameCategory::SavedGameState, SavedMatch::SaveGameTimestampKey}};
+                      {SaveGameCategory::SavedGameState, SavedMatch::SaveGameTimestampKey},
+                      {SaveGameCategory::Options, "Volume"}};
         int devices[] = {0, 1, 2}, last = 0, time = 0;
         std::string story;
         const auto visit = [&](int device, bool bringsFolder) {
@@ -492,7 +492,8 @@ TEST_F(CloudSavesTest, TwinMachinesCountApart) {
         if (count > 0) SaveGame::Instance()->IncrementInt(Stats, "Wins", count);
         Frames(10);
         const int wins = SaveGame::Instance()->GetInt(Stats, "Wins");
-        notes = SharedCounts("").NoteOf("");
+        notes = Vantle::Preferences::GetString("NameInNotes");
+        notes.erase(0, notes.rfind('.'));
         Quit();
         fs::rename(_folder / "home", _folder / machine);
         return wins;
@@ -543,20 +544,31 @@ TEST_F(CloudSavesTest, WhatWasWonOrSetBeforeADeviceHasMovedStillCounts) {
         if (story == Case::BothMove) fs::rename(_cloud, home / "moved cloud"), _cloud = home / "moved cloud";
         start("moved");
         Seconds(12);
-        EXPECT_EQ(SaveGame::Instance()->GetInt(Stats, "Wins"), story == Case::IsSetLater ? 500 : 12) << name;
+        EXPECT_EQ(SaveGame::Instance()->GetInt(Stats, "Wins"), story == Case::IsSetLater ? 501 : 12) << name;
     }
 }
 
-// Or it would lose what it has yet to send.
-TEST_F(CloudSavesTest, WhoeverHasCountedBeforeNamesHadADigitKeepsHisName) {
-    Quit();
-    Vantle::SetDataFolder(_folder / "first");
-    const std::string name = NameOfDevice();
-    Vantle::Preferences::SetString("DeviceDigit." + name, "");
-    Start("first").IncrementInt(Stats, "Wins", 1);
-    Vantle::Preferences::Remove("DeviceDigit." + name);
+// It was away when the game was replaced.
+TEST_F(CloudSavesTest, AFolderOfAFormerVersionGetsWhatThatHadYetToSend) {
+    using Vantle::Preferences;
+    AnotherDeviceStores(Stats, {{"Wins", "7"}, {"Device.0000000a.Wins", "3"}, {"Device.0000000a.", "2"}});
+    AnotherDeviceStores(SaveGameCategory::Options, {{"Volume", "5"}, {"Device.0000000a.", "1"}});
     Start("first");
-    EXPECT_EQ(SharedCounts("").NoteOf("Wins"), "Device." + name + ".Wins");
+    Quit();
+    const std::string seen = Preferences::KeysFrom("Seen.").front();
+    const std::string owner = seen.substr(5, 8), place = "Cloud." + owner + ".";
+    for (const auto& [key, text] :
+         std::map<std::string, std::string>{{place + "PlayerStats.Wins", "9"},
+                                            {"Counted." + owner + ".Device.0000000a.PlayerStats.Wins", "5"},
+                                            {"Unsent." + owner + ".PlayerStats.Wins", "7"},
+                                            {place + "Options.Volume", "1"},
+                                            {"Unsent." + owner + ".Options.Volume", ""}})
+        Preferences::SetString(key, text);
+    AnotherDeviceStores(Stats, {{"Wins", "8"}, {"Device.0000000b.Wins", "1"}, {"Device.0000000b.", "1"}});
+    for (const char* device : {"first", "second"}) {
+        EXPECT_EQ(Start(device).GetInt(Stats, "Wins"), 10) << device;
+        EXPECT_EQ(SaveGame::Instance()->GetInt(SaveGameCategory::Options, "Volume"), 1) << device;
+    }
 }
 
 TEST_F(CloudSavesTest, AnotherDevicesNewFileCostsNothingOfWhatWasWonBeforeTheFolder) {

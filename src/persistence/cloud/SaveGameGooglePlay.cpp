@@ -11,18 +11,13 @@
 #include "common/saving/JsonText.h"
 #include "common/text/TextHash.h"
 #include "persistence/SaveTroubles.h"
+#include "persistence/cloud/SharedTexts.h"
 #include "vantle/core/Preferences.h"
 
 namespace Veskaran::VantleCommon {
 namespace {
 
 using Vantle::Preferences;
-
-// These begin keys of the device's preferences, before a folder's name and a category: the device's copy of
-// the texts, and the last revision that it has seen.
-const std::string PlaceKey = "Cloud.", SeenKey = "Seen.";
-// Likewise, before a folder's name alone: the disk on which the folder was.
-const std::string DiskKey = "Disk.";
 
 constexpr float LongestLoadingSeconds = 10;
 constexpr float SecondsPerFetch = 5;
@@ -57,8 +52,8 @@ std::string EncodeCategory(const CategoryTexts& texts) {
 }
 
 // How many bytes the category takes in the device's preferences. A control character takes six there, and a
-// key stands there up to four times: with its text, in the category's list, as a mark, and with what was
-// counted.
+// key stands there up to four times: with its text, in the category's list, and both once more for when it
+// was chosen.
 size_t SizeOnDevice(SerializedCategory& record) {
     return Common::ToJson(record.Values).size() + 4 * Common::ToJson(record.Keys).size();
 }
@@ -69,22 +64,13 @@ std::optional<CategoryTexts> DecodeCategory(std::string_view bytes) {
     std::string error;
     if (bytes.size() > LargestCategory || !Common::FromBson(bytes, record, none, error) ||
         record.Keys.size() != record.Values.size() ||
-        record.Keys.size() - size_t(std::ranges::count_if(record.Keys, &SharedCounts::IsNote)) > MostKeys ||
+        record.Keys.size() - size_t(std::ranges::count_if(record.Keys, &SharedTexts::IsNote)) > MostKeys ||
         SizeOnDevice(record) > LargestCategory)
         return std::nullopt;
     CategoryTexts texts;
     for (size_t index = 0; index < record.Keys.size(); ++index)
         texts.emplace(std::move(record.Keys[index]), std::move(record.Values[index]));
     return texts;
-}
-
-// Whether a text isn't shared with other devices. The news matter only where they are read, and their
-// pictures are large.
-bool StaysOnDevice(SaveGameCategory category, std::string_view key) {
-    using Store = SaveGameRuntime;
-    for (const std::string_view beginning : {Store::SecretKey, Store::AccountRecordKey, Store::PartyKey})
-        if (key.starts_with(beginning)) return true;
-    return category == SaveGameCategory::Newsfeed;
 }
 
 // Each player of the service has his own place on the device, which this names.
@@ -95,16 +81,8 @@ std::string NameOfOwner(const SavedGamesClient& client) {
 }  // namespace
 
 SaveGameGooglePlay::SaveGameGooglePlay(std::shared_ptr<SavedGamesClient> client)
-    : SaveGameDevicePrefs(PlaceKey + NameOfOwner(*client)),
-      _client(std::move(client)),
-      _owner(NameOfOwner(*_client)),
-      _marks("Unsent." + _owner + "."),
-      _counts(_owner) {
-    for (const SaveGameCategory category : GetValues<SaveGameCategory>()) {
-        _dataList.push_back({category});
-        const CategoryTexts texts = TextsOf(category);
-        _counts.CatchUp(category, texts, texts);
-    }
+    : SharedCopy(NameOfOwner(*client)), _client(std::move(client)), _disk("Disk." + NameOfOwner(*_client)) {
+    for (const SaveGameCategory category : GetValues<SaveGameCategory>()) _dataList.push_back({category});
 }
 
 template <class Result>
@@ -135,169 +113,11 @@ void SaveGameGooglePlay::SendAll() {
     const auto end = std::chrono::steady_clock::now() + LongestFarewell;
     _nextFetch = std::numeric_limits<float>::max();
     const auto isSending = [this](const SaveGameData& data) {
-        return !data.IsAway && (data.Waits != WaitCategory::Empty || !Unsent(data.Category).empty());
+        return !data.IsAway && (data.Waits != WaitCategory::Empty || Unsent(data.Category) != 0);
     };
     for (Update(); std::ranges::any_of(_dataList, isSending) && std::chrono::steady_clock::now() < end;
          Update())
         std::this_thread::sleep_for(std::chrono::milliseconds(5));
-}
-
-// On the device.
-
-void SaveGameGooglePlay::Write(SaveGameCategory category, std::string_view key, std::string_view text) {
-    const std::optional<std::string> former = Read(category, key);
-    if (former == text) return;
-    SaveGameDevicePrefs::Write(category, key, text);
-    _counts.Forget(category, key,
-                   [&](const std::string& note) { return Read(category, note).value_or("0"); });
-    Mark(category, key, former);
-}
-
-void SaveGameGooglePlay::Add(SaveGameCategory category, std::string_view key, int amount) {
-    const std::optional<std::string> former = Read(category, key);
-    SaveGameDevicePrefs::Add(category, key, amount);
-    _counts.Add(category, key, amount);
-    Mark(category, key, former);
-}
-
-void SaveGameGooglePlay::Remove(SaveGameCategory category, std::string_view key) {
-    const std::optional<std::string> former = Read(category, key);
-    if (!former || SharedCounts::IsNote(key)) return;
-    SaveGameDevicePrefs::Remove(category, key);
-    _counts.Forget(category, key,
-                   [&](const std::string& note) { return Read(category, note).value_or("0"); });
-    Mark(category, key, former);
-}
-
-bool SaveGameGooglePlay::IsNew() const {
-    return std::ranges::all_of(
-        _dataList, [this](const SaveGameData& data) { return SeenRevision(data.Category).empty(); });
-}
-
-std::set<std::string> SaveGameGooglePlay::FormerNames() const {
-    std::set<std::string> names;
-    for (const std::string& key : Preferences::KeysFrom(PlaceKey))
-        names.insert(key.substr(PlaceKey.size(), key.find('.', PlaceKey.size()) - PlaceKey.size()));
-    names.erase(_owner);
-    return names;
-}
-
-void SaveGameGooglePlay::TakeOverDevice() {
-    for (const SaveGameData& data : _dataList) TakeOverDevice(data.Category);
-}
-
-// Begins a category of a new folder with the device's own progress, and with that from other shared folders,
-// one of which this may replace.
-void SaveGameGooglePlay::TakeOverDevice(SaveGameCategory category) {
-    CategoryTexts texts = SaveGameDevicePrefs().TextsOf(category);
-    for (const std::string& name : FormerNames()) {
-        const CategoryTexts former = SaveGameDevicePrefs(PlaceKey + name).TextsOf(category);
-        texts = SharedTexts{category, former, former, {}}.MergeWith(texts);
-    }
-    for (const auto& [key, text] : texts)
-        if (!StaysOnDevice(category, key)) SaveGameDevicePrefs::Write(category, key, text);
-    _counts.CatchUp(category, {}, texts);
-}
-
-// Removes the offline progress from the device, once the folder has it. Otherwise an account would count it
-// twice: from the folder, and from the device or the next folder.
-void SaveGameGooglePlay::GiveAwayOfflineProgress() const {
-    constexpr auto Category = SaveGameCategory::UserStats;
-    SaveGameDevicePrefs device;
-    for (const auto& [key, text] : device.TextsOf(Category))
-        if (key.starts_with(OfflineKey) && KeyExists(Category, key)) device.ClearKey(Category, key);
-    if (!device.KeyExists(Category, ProgressOwnerKey))
-        device.SetString(Category, ProgressOwnerKey, GivenToFolder);
-}
-
-// Recognises a folder that now lies elsewhere, such as on a stick that was plugged in again, by a revision
-// that this device has seen. What was played meanwhile is kept under the folder's former name.
-void SaveGameGooglePlay::TakeOverFormerName(const Revisions& revisions) {
-    const std::vector<std::string> keys = Preferences::KeysFrom(SeenKey);
-    const auto known = std::ranges::find_if(keys, [&](const std::string& key) {
-        const auto category = Filename2Category(key.substr(key.rfind('.') + 1));
-        const auto revision = category ? revisions.find(*category) : revisions.end();
-        return revision != revisions.end() && Preferences::GetString(key) == revision->second;
-    });
-    if (known != keys.end()) Rename(known->substr(SeenKey.size(), known->rfind('.') - SeenKey.size()));
-}
-
-// Recognises a folder in which another device has gone on with the games of one that this device has used
-// before. The notes of this device's own writes give it away.
-void SaveGameGooglePlay::RecogniseFormer(SaveGameCategory category, const CategoryTexts& theirs) {
-    std::pair<int, std::string> latest;  // where this device has written most often
-    for (const std::string& note : SharedCounts::NotesOfOwnWrites()) {
-        if (!theirs.contains(note)) continue;
-        if (KeyExists(category, note)) return;
-        for (const std::string& name : FormerNames())
-            latest = std::max(latest, {SaveGameDevicePrefs(PlaceKey + name).GetInt(category, note), name});
-    }
-    if (latest.first > 0) Rename(latest.second);
-}
-
-// Goes on with a former folder's data under this folder's name. Everything is fetched again, since the
-// revisions differ.
-void SaveGameGooglePlay::Rename(const std::string& former) {
-    _nextFetch = 0;
-    for (const std::string kind : {"Cloud.", "Unsent.", "Seen.", "Counted.", "WritesBegun.", "Writes."}) {
-        for (const std::string& key : Preferences::KeysFrom(kind + former + ".")) {
-            Preferences::SetString(kind + _owner + key.substr(kind.size() + former.size()),
-                                   Preferences::GetString(key));
-            Preferences::Remove(key);
-        }
-    }
-}
-
-bool SaveGameGooglePlay::OwesAny() const { return !Preferences::KeysFrom(_marks).empty(); }
-
-void SaveGameGooglePlay::Mark(SaveGameCategory category, std::string_view key,
-                              const std::optional<std::string>& former) {
-    if (key != VersionKey && !SharedCounts::IsNote(key) && !Preferences::Has(MarkOf(category, key)))
-        SetMark(category, key, former);
-}
-
-// Marks a text as not yet sent. Its former value is kept only where progress is counted: a match's texts are
-// long, and their former values aren't needed.
-void SaveGameGooglePlay::SetMark(SaveGameCategory category, std::string_view key,
-                                 const std::optional<std::string>& former) {
-    Preferences::SetString(MarkOf(category, key),
-                           SharedTexts::CountsProgress(category) ? former.value_or("") : "");
-}
-
-void SaveGameGooglePlay::RenewMarks(SaveGameCategory category, const CategoryTexts& theirs) {
-    for (const auto& [key, former] : Unsent(category)) {
-        const auto found = theirs.find(key);
-        const std::optional<std::string> text =
-            found == theirs.end() ? std::nullopt : std::optional(found->second);
-        if (Read(category, key) == text)
-            Preferences::Remove(MarkOf(category, key));
-        else
-            SetMark(category, key, text);
-    }
-}
-
-std::string SaveGameGooglePlay::MarkOf(SaveGameCategory category, std::string_view key) const {
-    return (_marks + NameOf(category)).append(".").append(key);
-}
-
-CategoryTexts SaveGameGooglePlay::Unsent(SaveGameCategory category) const {
-    CategoryTexts unsent;
-    const std::string beginning = MarkOf(category, "");
-    for (const std::string& mark : Preferences::KeysFrom(beginning))
-        unsent.emplace(mark.substr(beginning.size()), Preferences::GetString(mark));
-    return unsent;
-}
-
-void SaveGameGooglePlay::MarkAllUnsent(SaveGameCategory category) {
-    for (const std::string& key : Keys(category)) Mark(category, key, std::nullopt);
-}
-
-std::string SaveGameGooglePlay::SeenRevision(SaveGameCategory category) const {
-    return Preferences::GetString(Common::Format("{0}{1}.{2}", SeenKey, _owner, category));
-}
-
-void SaveGameGooglePlay::SetSeenRevision(SaveGameCategory category, const std::string& revision) {
-    Preferences::SetString(Common::Format("{0}{1}.{2}", SeenKey, _owner, category), revision);
 }
 
 // Loading.
@@ -354,10 +174,10 @@ void SaveGameGooglePlay::FetchSavesMetaData() {
 // takes over what was played on this device.
 void SaveGameGooglePlay::ProcessFetchedMetaDataResults(Status status,
                                                        const std::vector<SavedGame>& filesMeta) {
-    Revisions revisions;
+    std::map<SaveGameCategory, std::string> revisions;
     for (const SavedGame& game : filesMeta)
         if (const auto category = Filename2Category(game->Filename)) revisions[*category] = game->Revision;
-    const std::string place = _client->Place(), former = Preferences::GetString(DiskKey + _owner);
+    const std::string place = _client->Place(), former = Preferences::GetString(_disk);
     const bool isSamePlace = !place.empty() && place == former;
     for (SaveGameData& data : _dataList) data.Waits = WaitCategory::Empty;
     if (status != Status::Success || (revisions.empty() && !IsNew() && !isSamePlace)) {
@@ -365,11 +185,10 @@ void SaveGameGooglePlay::ProcessFetchedMetaDataResults(Status status,
         return OnAway();
     }
     for (SaveGameData& data : _dataList) data.IsAway = false;
-    if (place != former) Preferences::SetString(DiskKey + _owner, place);
-    if (IsNew() && !OwesAny()) revisions.empty() ? TakeOverDevice() : TakeOverFormerName(revisions);
+    if (place != former) Preferences::SetString(_disk, place);
     if (IsNew() && revisions.empty()) {
-        for (const SaveGameData& data : _dataList) MarkAllUnsent(data.Category);
-        GiveAwayOfflineProgress();
+        if (!OwesAny()) TakeOverDevice();
+        OfferAll();
     }
     for (SaveGameData& data : _dataList) {
         if (revisions[data.Category] != SeenRevision(data.Category))
@@ -389,7 +208,7 @@ void SaveGameGooglePlay::OnSavedGameOpened(SaveGameData& data, Status status, Sa
     data.OpenedFile = std::move(game);
     if (data.OpenedFile->Revision != SeenRevision(data.Category)) return LoadGameData(data);
     data.IsRead = true;
-    SaveGame(data);
+    if (Unsent(data.Category) != 0) SaveGame(data);
 }
 
 void SaveGameGooglePlay::LoadGameData(SaveGameData& data) {
@@ -402,42 +221,18 @@ void SaveGameGooglePlay::LoadGameData(SaveGameData& data) {
 void SaveGameGooglePlay::OnGameDataLoaded(SaveGameData& data, Status status, std::string bytes) {
     if (status != Status::Success) return OnFailure(data, "read", NameOf(status));
     data.IsRead = true;
-    if (const std::optional<CategoryTexts> theirs = DecodeCategory(bytes)) {
-        TakeTexts(data.Category, *theirs);
-    } else {
-        Log::CheckWarn(LogTag::SaveGame, bytes.empty() || _isTroubled, "The saved game '{0}' is damaged",
-                       data.Category);
-        MarkAllUnsent(data.Category);
+    const std::optional<CategoryTexts> theirs = DecodeCategory(bytes);
+    if (theirs) {
+        JoinWith(data.Category, *theirs);
+    } else if (!bytes.empty()) {
+        Log::CheckWarn(LogTag::SaveGame, _isTroubled, "The saved game '{0}' is damaged", data.Category);
         auto damaged = std::make_shared<SavedGamesClient::Metadata>(*data.OpenedFile);
-        damaged->IsDamaged = !bytes.empty();
+        damaged->IsDamaged = true;
         data.OpenedFile = std::move(damaged);
     }
-    if (!data.OpenedFile->IsDamaged) SetSeenRevision(data.Category, data.OpenedFile->Revision);
-    SaveGame(data);
-}
-
-void SaveGameGooglePlay::TakeTexts(SaveGameCategory category, const CategoryTexts& theirs) {
-    RecogniseFormer(category, theirs);
-    const CategoryTexts own = TextsOf(category);
-    _counts.CatchUp(category, own, theirs);
-    _counts.Confirm(category, theirs);
-    CategoryTexts whole = theirs;
-    // Another device's write counts as lost only in a folder that this device has read before, and only for
-    // progress: of two settings, the later one holds anyway.
-    const bool knowsOthers = IsCategoryCloudSaved(category) && !SeenRevision(category).empty();
-    if (_counts.HasLostWrite(category, theirs) ||
-        (knowsOthers && _counts.HasLostWriteOfOthers(own, theirs))) {
-        // A folder that has never heard of this device keeps what others have chosen there.
-        if (IsCategoryCloudSaved(category) || theirs.contains(_counts.NoteOf(""))) MarkAllUnsent(category);
-        _counts.Restore(category, own, whole);
-    }
-    const SharedTexts shared{category, own, Unsent(category), _counts.Due(category, whole)};
-    const CategoryTexts merged = shared.MergeWith(whole);
-    for (const auto& [key, text] : shared.Own)
-        if (!merged.contains(key)) SaveGameDevicePrefs::Remove(category, key);
-    for (const auto& [key, text] : merged) SaveGameDevicePrefs::Write(category, key, text);
-    RenewMarks(category, theirs);
-    CheckVersion(category);
+    if (data.OpenedFile->IsDamaged || TextsOf(data.Category) != theirs.value_or(CategoryTexts()))
+        return SaveGame(data);
+    Settle(data.Category, data.OpenedFile->Revision, Unsent(data.Category));
 }
 
 // Sending.
@@ -453,14 +248,12 @@ void SaveGameGooglePlay::Flush() {
         return;
     }
     for (SaveGameData& data : _dataList)
-        if (!data.IsAway && !Unsent(data.Category).empty()) OpenSavedGame(data);
+        if (!data.IsAway && Unsent(data.Category) != 0) OpenSavedGame(data);
 }
 
 void SaveGameGooglePlay::SaveGame(SaveGameData& data) {
-    if (Unsent(data.Category).empty() && !data.OpenedFile->IsDamaged) return;
-    data.Sending = TextsOf(data.Category);
-    _counts.Sign(data.Category, data.Sending);
-    std::string bytes = EncodeCategory(data.Sending);
+    data.Changes = Unsent(data.Category);
+    std::string bytes = EncodeCategory(Sign(data.Category));
     const std::string description = Common::Format(
         "{0}/{1} - {2:yyyy-MM-dd HH:mm:ss}", data.OpenedFile->Filename, bytes.size(), Common::LocalTimeNow());
     _client->CommitUpdate(data.OpenedFile, description, std::move(bytes),
@@ -470,21 +263,16 @@ void SaveGameGooglePlay::SaveGame(SaveGameData& data) {
 // A text that has changed again since it was sent stays marked. After a conflict, the next flush first reads
 // what the other device has written.
 void SaveGameGooglePlay::OnSavedGameWritten(SaveGameData& data, Status status, SavedGame game) {
-    const CategoryTexts sent = std::move(data.Sending);
     if (status == Status::Conflict) return;
     if (status != Status::Success || !game) return OnFailure(data, "written", NameOf(status));
-    _counts.Confirm(data.Category, sent);
-    for (const auto& [key, text] : sent)
-        if (SharedCounts::IsNote(key)) SaveGameDevicePrefs::Write(data.Category, key, text);
-    RenewMarks(data.Category, sent);
-    SetSeenRevision(data.Category, game->Revision);
+    Settle(data.Category, game->Revision, data.Changes);
 }
 
 // Only this category has to wait for the next fetch, and no other.
 void SaveGameGooglePlay::OnFailure(SaveGameData& data, std::string_view what, std::string_view reason) {
     if (!_isTroubled)
         Log::Warn(LogTag::SaveGame, "The saved game '{0}' can't be {1}: {2}", data.Category, what, reason);
-    const bool isNew = SeenRevision(data.Category).empty() && Unsent(data.Category).empty();
+    const bool isNew = SeenRevision(data.Category).empty() && Unsent(data.Category) == 0;
     if (!std::exchange(data.IsRead, true) && isNew) TakeOverDevice(data.Category);
     data.IsAway = true;
     ReportTrouble();

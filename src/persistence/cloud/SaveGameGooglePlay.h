@@ -1,21 +1,14 @@
 #pragma once
 
-#include <map>
-#include <set>
-
-#include "persistence/SaveGameDevicePrefs.h"
 #include "persistence/cloud/SavedGamesClient.h"
-#include "persistence/cloud/SharedCounts.h"
-#include "persistence/cloud/SharedTexts.h"
+#include "persistence/cloud/SharedCopy.h"
 #include "vantle/core/Routine.h"
 
 namespace Veskaran::VantleCommon {
 
-// Keeps each category in one saved game of the player's game service. The device has a copy of it all, which
-// is read and written at once; what has changed is marked there until it has been sent, however long the
-// service is away. Of what other devices have stored meanwhile, only the own changes are replaced. Main
-// thread only.
-class SaveGameGooglePlay final : public SaveGameDevicePrefs, public Vantle::Trackable {
+// Keeps each category in one saved game of the player's game service, and brings the device's copy and what
+// others have stored there together. Main thread only.
+class SaveGameGooglePlay final : public SharedCopy, public Vantle::Trackable {
 public:
     explicit SaveGameGooglePlay(std::shared_ptr<SavedGamesClient> client);
 
@@ -28,15 +21,9 @@ public:
 
     bool IsLoading() const override;
 
-protected:
-    void Write(SaveGameCategory category, std::string_view key, std::string_view text) override;
-    void Add(SaveGameCategory category, std::string_view key, int amount) override;
-    void Remove(SaveGameCategory category, std::string_view key) override;
-
 private:
     using SavedGame = SavedGamesClient::SavedGame;
     using Status = SavedGameRequestStatus;
-    using Revisions = std::map<SaveGameCategory, std::string>;
 
     // A category has at most one request under way.
     enum class WaitCategory { Empty, FetchMetaData, OpenFile, ReadFile, WriteFile };
@@ -45,9 +32,9 @@ private:
         SaveGameCategory Category;
         SavedGame OpenedFile{};
         WaitCategory Waits = WaitCategory::Empty;
-        bool IsRead = false;      // in this run, or can't be
-        bool IsAway = false;      // until the next fetch
-        CategoryTexts Sending{};  // what the saved game holds once it is written
+        bool IsRead = false;  // in this run, or can't be
+        bool IsAway = false;  // until the next fetch
+        int Changes = 0;      // that the saved game has once it is written
     };
 
     // The answer to a request of one category; it is dropped once the back-end or its user is gone.
@@ -63,7 +50,6 @@ private:
     void OnSavedGameOpened(SaveGameData& data, Status status, SavedGame game);
     void LoadGameData(SaveGameData& data);
     void OnGameDataLoaded(SaveGameData& data, Status status, std::string bytes);
-    void TakeTexts(SaveGameCategory category, const CategoryTexts& theirs);
     void Flush();
     void SaveGame(SaveGameData& data);
     void OnSavedGameWritten(SaveGameData& data, Status status, SavedGame game);
@@ -75,32 +61,8 @@ private:
     bool IsReading() const;
     void DontWaitAnyLoading();
 
-    // On the device.
-    // Whether the device has never had anything from there.
-    bool IsNew() const;
-    std::set<std::string> FormerNames() const;
-    void TakeOverDevice();
-    void TakeOverDevice(SaveGameCategory category);
-    void GiveAwayOfflineProgress() const;
-    void TakeOverFormerName(const Revisions& revisions);
-    void RecogniseFormer(SaveGameCategory category, const CategoryTexts& theirs);
-    void Rename(const std::string& former);
-    // A key that isn't marked yet gets a mark, with what the device has held until now.
-    void Mark(SaveGameCategory category, std::string_view key, const std::optional<std::string>& former);
-    void SetMark(SaveGameCategory category, std::string_view key, const std::optional<std::string>& former);
-    // Once the saved game holds these texts.
-    void RenewMarks(SaveGameCategory category, const CategoryTexts& theirs);
-    std::string MarkOf(SaveGameCategory category, std::string_view key) const;
-    CategoryTexts Unsent(SaveGameCategory category) const;
-    bool OwesAny() const;
-    void MarkAllUnsent(SaveGameCategory category);
-    // The revision whose content the device has.
-    std::string SeenRevision(SaveGameCategory category) const;
-    void SetSeenRevision(SaveGameCategory category, const std::string& revision);
-
     std::shared_ptr<SavedGamesClient> _client;
-    std::string _owner, _marks;  // _marks begins the key of each mark
-    SharedCounts _counts;
+    std::string _disk;                    // the key of the disk on which the folder was
     std::vector<SaveGameData> _dataList;  // by category
     Common::EventRegister _requests;
     std::optional<float> _loadingEnd;  // in unscaled time, as is the next
