@@ -63,7 +63,7 @@ private:
     std::vector<enet_uint8> _bytes = {0, 0};
 };
 
-TEST(PacketHostTest, WhatWouldOnlyFillTheMemoryIsPassedOver) {
+TEST(PacketHostTest, WhatWouldOnlyTakeUpRoomIsPassedOver) {
     EXPECT_TRUE(Datagram().Reliable(1).Reliable(2).Fragment(3, 40, 40'000).Passes());
     EXPECT_TRUE(Datagram().Reliable(0xFFFF).Passes()) << "it has come before, and is acknowledged again";
     EXPECT_TRUE(Datagram().Reliable(600).Passes()) << "of a long burst that has lost its first";
@@ -72,6 +72,9 @@ TEST(PacketHostTest, WhatWouldOnlyFillTheMemoryIsPassedOver) {
     EXPECT_FALSE(Datagram().Fragment(1, 1 << 20, 1).Passes()) << "a million pieces of one letter";
     EXPECT_FALSE(Datagram().Command(ENET_PROTOCOL_COMMAND_SEND_UNRELIABLE, 1)(1, 2)(0, 2).Passes());
     EXPECT_FALSE(Datagram().Reliable(1)(ENET_PROTOCOL_COMMAND_SEND_RELIABLE, 1).Passes()) << "cut off";
+    constexpr int WantsAnswer = ENET_PROTOCOL_COMMAND_FLAG_ACKNOWLEDGE;
+    EXPECT_FALSE(Datagram().Command(ENET_PROTOCOL_COMMAND_DISCONNECT | WantsAnswer, 1)(0, 4).Passes())
+        << "his place would stay taken until he has got it";
     Datagram crowded;
     for (int i = 1; i < 40; ++i) crowded.Reliable(i);
     EXPECT_FALSE(crowded.Passes());

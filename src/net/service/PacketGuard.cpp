@@ -34,7 +34,8 @@ struct Verdict {
     size_t Payload = 0;
 };
 
-// All packets of this game are reliable, and of channel 0.
+// All packets of this game are reliable, and of channel 0. A goodbye never asks for an answer: the library
+// would keep the place until that is sent, and the sender can see to it that it never is.
 Verdict Judge(const ENetHost& host, const ENetPeer* peer, const ENetProtocol& command) {
     switch (command.header.command & ENET_PROTOCOL_COMMAND_MASK) {
         case ENET_PROTOCOL_COMMAND_SEND_RELIABLE:
@@ -48,6 +49,8 @@ Verdict Judge(const ENetHost& host, const ENetPeer* peer, const ENetProtocol& co
         case ENET_PROTOCOL_COMMAND_SEND_UNRELIABLE:
         case ENET_PROTOCOL_COMMAND_SEND_UNSEQUENCED:
         case ENET_PROTOCOL_COMMAND_SEND_UNRELIABLE_FRAGMENT: return {false};
+        case ENET_PROTOCOL_COMMAND_DISCONNECT:
+            return {(command.header.command & ENET_PROTOCOL_COMMAND_FLAG_ACKNOWLEDGE) == 0};
         default: return {};
     }
 }

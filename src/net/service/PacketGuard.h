@@ -6,8 +6,8 @@ struct _ENetEvent;
 namespace Veskaran::VantleCommon {
 
 // Looks at each datagram before the library does, which would keep memory for packets that never become
-// whole, and places for strangers who never answer. Passes over what no honest host sends. To be set as the
-// host's "intercept".
+// whole, and places for strangers who never answer or never quite leave. Passes over what no honest host
+// sends. To be set as the host's "intercept".
 int GuardDatagram(_ENetHost* host, _ENetEvent* event);
 
 }  // namespace Veskaran::VantleCommon
