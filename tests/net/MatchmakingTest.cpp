@@ -94,9 +94,12 @@ protected:
         OtherRelays(From(other, RelayMessages::ChangeRelayHost::Create(other), 1));
         ASSERT_EQ(_own.MessagingRelay()->HostPlayer(), other);
     }
-    void OtherOrders(NetworkMessagePtr message, MessageNumber hostId) {
-        message->Receipt.HostId = hostId;
-        OtherSays(From(_own.Peers().at(0), RelayMessages::HostMessage::Create(message)));
+    // The place names the word by its receipt, and says something else.
+    void OtherOrders(const NetworkMessagePtr& word, MessageNumber hostId) {
+        const NetworkMessagePtr place = NewProbe(9);
+        place->Receipt = word->Receipt;
+        place->Receipt.HostId = hostId;
+        OtherSays(From(_own.Peers().at(0), RelayMessages::HostMessage::Create(place)));
     }
     static NetworkMessagePtr NewProbe(int number) { return Probe::Create("", uint64_t(number)); }
     void OnProbe(const std::string&, uint64_t number) { _probes.push_back(int(number)); }
@@ -254,17 +257,19 @@ TEST_F(MatchmakingTest, NobodySpeaksInAnothersNameOrAboveTheirStation) {
 TEST_F(MatchmakingTest, AHostSettlesOnlyWhoseMessageComesNext) {
     MeetInOwnRoom();
     OtherTakesTheRelay();
-    const NetworkPlayerPtr own = _own.Player();
-    NetworkMessagePtr newest;
-    for (const int number : {1, 2, 3, 4}) (newest = NewProbe(number))->SendToAll(_own.MessagingRelay());
+    std::vector<NetworkMessagePtr> words;
+    for (const int number : {1, 2, 3, 4})
+        words.emplace_back(NewProbe(number))->SendToAll(_own.MessagingRelay());
     RunFrames();
-    const MessageNumber last = newest->Receipt.PeerId;
-    OtherOrders(From(own, NewProbe(9), last + 1), 100);
-    OtherOrders(From(own, NewProbe(9), last - 2), 5000);
+    const MessageNumber last = words[3]->Receipt.PeerId;
+    OtherOrders(From(_own.Player(), NewProbe(9), last + 1), 100);
+    OtherOrders(words[1], 5000);
     EXPECT_TRUE(_probes.empty());
-    OtherOrders(From(own, NewProbe(9), last - 2), 1);
+    OtherOrders(From(_own.Player(), NewProbe(9), last), 1);
+    EXPECT_TRUE(_probes.empty()) << "its number alone is known before the others have heard it";
+    OtherOrders(words[1], 1);
     EXPECT_EQ(_probes, (std::vector{1, 2}));
-    for (const int time : {1, 2}) OtherOrders(From(own, NewProbe(9), last), time);
+    for (const int time : {1, 2}) OtherOrders(words[3], time);
     EXPECT_EQ(_probes, (std::vector{1, 2, 3, 4}));
 }
 
@@ -638,8 +643,7 @@ TEST_F(MatchmakingTest, AHostWhoFallsSilentAgainAndAgainIsExcusedOnlyForSoLong) 
         host->SetConnectionTimedOut(true);
         RunFrames(5 * 29);
         third.Poll();
-        if (host->IsConnected())
-            OtherOrders(From(_own.Player(), NewProbe(0), probe->Receipt.PeerId), place++);
+        if (host->IsConnected()) OtherOrders(probe, place++);
     }
     EXPECT_GT(silences, 30);
     EXPECT_LT(silences, 40);
@@ -656,7 +660,7 @@ TEST_F(MatchmakingTest, AHostBehindABadLineStays) {
         const NetworkMessagePtr probe = NewProbe(1);
         probe->SendToAll(_own.MessagingRelay());
         RunFrames(75);
-        OtherOrders(From(_own.Player(), NewProbe(0), probe->Receipt.PeerId), place++);
+        OtherOrders(probe, place++);
     }
     EXPECT_TRUE(host->IsConnected());
 }
@@ -677,7 +681,7 @@ TEST_F(MatchmakingTest, AHostWhoPassesOverOnePlayerIsPutOutByTheOthers) {
     for (int second = 1; second <= 40 && host->IsConnected(); ++second) {
         const NetworkMessagePtr probe = NewProbe(second);
         probe->SendToAll(_own.MessagingRelay());
-        OtherOrders(From(_own.Player(), NewProbe(0), probe->Receipt.PeerId), place++);
+        OtherOrders(probe, place++);
         RunFrames(44);
         ASSERT_TRUE(_probes.back() == second || host->IsDisconnected());
         ASSERT_TRUE(host->IsConnected() || second > 25) << "a slow line may explain it";
@@ -745,7 +749,7 @@ TEST_F(MatchmakingTest, AHostWhoFindsNoPlaceForTheFloodOfHisOwnWordsIsPutOut) {
         if (word % 1000 != 0) continue;
         const NetworkMessagePtr probe = NewProbe(word);
         probe->SendToAll(_own.MessagingRelay());
-        OtherOrders(From(_own.Player(), NewProbe(0), probe->Receipt.PeerId), place++);
+        OtherOrders(probe, place++);
         ASSERT_EQ(_probes.size(), size_t(word / 1000)) << "the others have their places";
     }
     third.RaiseEvent({EventNotice::ExpelCode, ReceiverGroup::Actors, {_other.LocalActor()}, ""});

@@ -18,7 +18,7 @@ struct NetworkMessageReceipt {
     NetworkPlayerPtr From{};
     MessageTarget Targets = MessageTarget::None;
     NetworkPlayerPtr Target{};
-    MessageNumber DirectId = 0;
+    MessageNumber DirectId = 0;  // a relayed message has a random one
     MessageNumber PeerId = 0;
     MessageNumber HostId = 0;
     MessageNumber DispatchedId = 0;  // how far the sender, or from the host everybody, has dispatched

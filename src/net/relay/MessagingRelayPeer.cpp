@@ -1,6 +1,7 @@
 #include "net/relay/MessagingRelayPeer.h"
 
 #include <algorithm>
+#include <random>
 #include "common/core/Time.h"
 #include "common/logging/Complaints.h"
 #include "common/logging/Log.h"
@@ -53,6 +54,9 @@ void MessagingRelayPeer::SeekReceiveCache(MessageNumber firstHostId) {
 
 bool MessagingRelayPeer::SendMessage(const NetworkMessagePtr& message) {
     message->Receipt.PeerId = _sendCache.FinalMessageId() + 1;
+    // Its place has to repeat this number, so no host can give it one before he has heard it. The sender, who
+    // hears it first, would find it there, and all others nothing.
+    message->Receipt.DirectId = MessageNumber(std::random_device()());
     if (!_sendCache.AddMessage(message->Receipt.PeerId, message)) return false;
     SendBufferedPeerMessages();
     return true;

@@ -70,8 +70,9 @@ NetworkMessagePtr SpokenMessages::Find(const NetworkMessageReceipt& receipt) con
     const auto speaker = receipt.From ? _speakers.find(receipt.From->Id()) : _speakers.end();
     if (speaker == _speakers.end()) return nullptr;
     const auto& said = speaker->second.Said;
-    const auto found = std::ranges::find(
-        said, receipt.PeerId, [](const NetworkMessagePtr& message) { return message->Receipt.PeerId; });
+    const auto found = std::ranges::find_if(said, [&](const NetworkMessagePtr& message) {
+        return message->Receipt.PeerId == receipt.PeerId && message->Receipt.DirectId == receipt.DirectId;
+    });
     return found == said.end() ? nullptr : *found;
 }
 
