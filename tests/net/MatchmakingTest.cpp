@@ -366,6 +366,20 @@ TEST_F(MatchmakingTest, AFormerHostStillServesThoseWhoLagBehind) {
     EXPECT_EQ(resent.Count, 3);  // the host's two announcements, and the hand-over
 }
 
+// Whoever hears late who the new host is asks for what that one has said meanwhile.
+TEST_F(MatchmakingTest, NoHostMakesTheNextOneForgetHisPlaces) {
+    MeetInOwnRoom();
+    OtherTakesTheRelay();
+    MessagingRelayPeer& peer = _own.SceneObject().Component<MessagingRelay>()->RelayPeer();
+    _own.MessagingRelay()->ChangeHost(_own.Player()->Id());
+    RunFrames();
+    const NetworkMessagePtr handOver = peer.Spoken().LastWaiting(_own.Player()->Id());
+    handOver->Receipt.DispatchedId = INT32_MAX;
+    OtherOrders(handOver, 1);
+    ASSERT_EQ(_own.MessagingRelay()->HostPlayer(), _own.Player());
+    EXPECT_GT(peer.ReceiveCache().Count(), 0);
+}
+
 TEST_F(MatchmakingTest, WhoAsksForEverythingAgainAndAgainCannotMakeAPeerFlood) {
     MeetInOwnRoom();
     const NetworkPlayerPtr other = _own.Peers().at(0);

@@ -113,6 +113,17 @@ TEST(NetworkMessageCacheTest, AHoleHoldsBackWhatFollowsIt) {
     EXPECT_EQ(cache.FirstMessageId(), 3);
 }
 
+// A relay's host may say for ever that somebody still needs them all.
+TEST(NetworkMessageCacheTest, OnlyTheLastMessagesAreKeptForWhoeverLagsBehind) {
+    NetworkMessageCache cache;
+    for (int id = 1; id <= 2 * NetworkMessageCache::MaxLead; ++id) {
+        cache.AddMessage(id, Relay::EnterHostState::Create());
+        cache.AdvanceReadyMessage();
+    }
+    cache.PurgeDispatched();
+    EXPECT_EQ(cache.Count(), NetworkMessageCache::MaxLead);
+}
+
 }  // namespace
 
 }  // namespace Veskaran::VantleCommon

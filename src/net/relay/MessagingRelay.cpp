@@ -62,8 +62,9 @@ void MessagingRelay::OnChangeRelayHost(const NetworkPlayerPtr& sender, const Net
 }
 
 void MessagingRelay::SetHost(const NetworkPlayerPtr& newHost) {
-    // What has arrived beyond the present place belongs to the old order.
+    // What has arrived beyond the present place belongs to the old order, as does how far all have heard it.
     _peer->ReceiveCache().DiscardRemainingMessages();
+    _peer->ReceiveCache().LastDispatchedId = 0;
     _hostPlayer = newHost;
     if (newHost->IsLocal()) {
         _host->PrepareCache(_peer->ReceiveCache());

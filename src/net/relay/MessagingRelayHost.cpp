@@ -19,7 +19,6 @@ void MessagingRelayHost::OnEnable() {
 
 void MessagingRelayHost::PrepareCache(const HostMessageCache& received) {
     _hostCache = received;
-    _hostCache.LastDispatchedId = 0;
     _senders.clear();
     for (const NetworkPlayerPtr& player : Matchmaking().Players()) _senders.try_emplace(player->Id());
 }
