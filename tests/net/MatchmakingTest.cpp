@@ -156,6 +156,30 @@ TEST_F(MatchmakingTest, TheHostOrdersEachSendersMessagesOnce) {
     EXPECT_EQ(_probes, (std::vector{1, 2, 3}));
 }
 
+TEST_F(MatchmakingTest, TheHostAsksOnceForEachMessageThatIsMissing) {
+    using Request = RelayMessages::ResendPeerMessages;
+    struct Listener : Vantle::Trackable {
+        explicit Listener(const NetworkSerializerCompact& serializer) : Serializer(serializer) {}
+        void OnEvent(const EventNotice& notice) {
+            std::string error;
+            const NetworkMessagePtr message = Serializer.Deserialize(notice.Content, nullptr, error);
+            if (!message || &message->Class() != &Request::StaticClass()) return;
+            const std::string text = message->ToString();
+            Ranges += text.substr(text.find('('));
+        }
+        const NetworkSerializerCompact& Serializer;
+        std::string Ranges;
+    } listener(_own.Serializer());
+    Request::EnableParameterTracing = true;
+    MeetInOwnRoom();
+    _other.EventReceived.Add(&listener, &Listener::OnEvent);
+    for (const int id : {3, 1, 2, 5}) {
+        OtherRelays(From(_own.Peers().at(0), NewProbe(id), id));
+        RunFrames(100);
+    }
+    EXPECT_EQ(listener.Ranges, "(1,2,)(4,4,)");
+}
+
 // Somebody may count his words anew for a newcomer as he likes. The others would blame the host for each that
 // never gets a place.
 TEST_F(MatchmakingTest, AHostPlacesWhateverTheOthersSeeWaiting) {
