@@ -78,7 +78,9 @@ void SecretQuestEncounterManager::SpawnOnRandomTile(const QuestInfo* questInfo) 
     BaseGame* game = BaseGame::Instance();
     const EncounterAppearanceRequirement& requirement = questInfo->AppearanceRequirement;
     std::vector<Tile*> tiles = game->TileManager()->TilesByType(requirement.TileType);
-    std::erase_if(tiles, [&](const Tile* tile) { return !IsOpenTo(tile, requirement); });
+    // A tile shows a single quest, so a second one would wait there unseen.
+    std::erase_if(tiles,
+                  [&](const Tile* tile) { return CheckTileForQuest(tile) || !IsOpenTo(tile, requirement); });
     if (const Tile* tile = game->GameplayRandom().Pick(tiles))
         NetworkGameEvents::SpawnSecretQuest::RaiseAlike(questInfo->AssetId, tile->MapPos());
 }

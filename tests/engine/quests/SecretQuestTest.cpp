@@ -135,7 +135,7 @@ TEST(SecretQuestTest, ATagServesOneAppearance) {
 
     Tile* tagged = TestMatch::Tile({2, 0});
     tagged->SetSecretEncounterSpawnTag(SecretEncounterSpawnTag::BlackMarketBroker);
-    StartPhase(match);
+    for (const PhaseType phase : {PhaseType::Day, PhaseType::Night}) StartPhase(match, phase);
     ASSERT_TRUE(SecretQuestAt({2, 0}));
     match.StepOnto(hero, tagged);
     match.Resolve(0);
