@@ -1,3 +1,4 @@
+#include "assets/GameplayModifierAssets.h"
 #include "client/frontend/CreditsState.h"
 #include "client/frontend/FrontendManager.h"
 #include "client/frontend/FrontendStateMachine.h"
@@ -29,6 +30,9 @@ namespace Veskaran::QuorvelVantle {
 namespace {
 
 using Common::PlatformType;
+using QuorvelEngine::GameDatabase;
+using QuorvelEngine::GameDatabaseAssetId;
+using QuorvelEngine::GameplayModifierAsset;
 
 class MenuPlatforms : public RunningGame {
 protected:
@@ -191,6 +195,19 @@ TEST_F(MenuPlatforms, ThePhonesOptionsGoBackToWhatTheyWereAndAreKeptByLeaving) {
     screen.StateBack();
     OptionsController::Instance()->ApplyDefaultOptions();
     EXPECT_EQ(OptionsController::Instance()->GetVolume(AudioChannel::Music), 0.5f);
+}
+
+TEST_F(MenuPlatforms, APlayerKeepsHisOwnOptionsWhileHeSeesThoseOfAMatchWithOthers) {
+    StartOn(PlatformType::Android);
+    OptionsController& options = *OptionsController::Instance();
+    const auto& rule = *GameDatabase::Lookup<GameplayModifierAsset>(GameDatabaseAssetId("GM_QUICK_AI_TURNS"));
+    auto* own = rule.FindOption(GameDatabaseAssetId("GMB_QUICK_AI_TURNS_OFF"));
+    options.SetGameplayOption(rule, *own);
+    Hub().CreateGame(QuorvelEngine::GameMode::PrivateMultiplayer, QuorvelEngine::PrologueAct::None);
+    Screens()
+        .ChangeState<MobileOptionsState>([](MobileOptionsState& screen) { screen.PrepareInGame(); })
+        ->StateBack();
+    EXPECT_EQ(options.GetGameplayOption(rule), own);
 }
 
 TEST_F(MenuPlatforms, TheIntroTextLeadsOnlyOnAndLongCreditsAreCutIntoLabels) {

@@ -33,9 +33,10 @@ void GameplayOptionsState::OnConfirmSelect() {
     Leave();
 }
 
+// A greyed row shows the match's choice, which isn't the player's own.
 void GameplayOptionsState::StoreOptions() const {
     for (const GameplayModifierUIEntry* entry : Entries())
-        if (const auto* option = entry->GetSelectedOptionAsset())
+        if (const auto* option = entry->GetSelectedOptionAsset(); option && entry->InteractionEnabled())
             OptionsController::Instance()->SetGameplayOption(entry->GameplayModifier(), *option);
     ApplyToMatch();
 }

@@ -133,9 +133,9 @@ void GameplayModifierState::HostChangedRule(const Modifier* modifier,
 }
 
 void GameplayModifierState::ApplyToMatch() const {
-    if (Context != GameplayModifierMenuContext::InGame || !Game::HasInstance() || IsMultiplayer()) return;
+    if (Context != GameplayModifierMenuContext::InGame || !Game::HasInstance()) return;
     for (const GameplayModifierUIEntry* entry : _entries)
-        if (auto* option = entry->GetSelectedOptionAsset())
+        if (auto* option = entry->GetSelectedOptionAsset(); option && entry->InteractionEnabled())
             Game::Instance()->ChangeGameplayOption(&entry->GameplayModifier().Data,
                                                    option->GameplayModifierOptionData());
 }

@@ -54,7 +54,7 @@ protected:
     const std::vector<Vantle::WeakReference<GameplayModifierUIEntry>>& Entries() const { return _entries; }
     bool IsMultiplayer() const;
     QuorvelEngine::GameMode CurrentGameMode() const;
-    // Gives the rows' options to a match alone. In any other it would change the rules of one peer only.
+    // Gives the match what the player may edit in it.
     void ApplyToMatch() const;
 
 private:
