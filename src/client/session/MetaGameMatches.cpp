@@ -306,6 +306,8 @@ void MetaGame::EndDecidedMatch() {
 void MetaGame::DestroyGame(GameExitReason reason, NetworkErrorCode code) {
     if (std::exchange(_inDestroyGame, true)) return;
     EndDecidedMatch();
+    // A match counts as abandoned when its player leaves it, but not when he loses his line.
+    if (reason != GameExitReason::Disconnected) VantleCommon::PlayerRanking::OnEndGameEarly();
     IsValidGame = false;
     OnDestroyGame(reason, code);
     if (GameExists()) DestroyGame();

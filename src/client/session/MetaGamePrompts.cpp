@@ -13,6 +13,7 @@
 #include "localisation/StringTable.h"
 #include "net/session/MultiplayerController.h"
 #include "net/session/states/SearchStates.h"
+#include "services/ranks/PlayerRanking.h"
 #include "shell/app/App.h"
 #include "vantle/scene/Application.h"
 
@@ -43,6 +44,12 @@ bool WouldLetStrangersDown() {
     const MetaGame& hub = *MetaGame::Instance();
     return !hub.IsSinglePlayer && IsInMatchWithOthers() && hub.Multiplayer().IsPublic() &&
            hub.Multiplayer().NumHumanPlayers() > 1;
+}
+
+// The question names what leaving costs, if it costs anything.
+std::string WithPriceOfLeaving(const std::string& question) {
+    return VantleCommon::PlayerRanking::IsAtStake() ? StringTable::Text("UI_ASK_LEAVE_PRICE", question)
+                                                    : question;
 }
 
 // Whether the fight's own sign tells that a rival is silent. The general sign would cover his name there.
@@ -173,7 +180,8 @@ void MetaGame::ShowPromptSingleplayerExit(Action onOK, Action onCancel) {
     if (!IsSinglePlayer && !Multiplayer().IsInGameState())
         question = StringTable::Text("UI_ASK_LEAVE_CHOICE");
     else if (!IsSinglePlayer && Multiplayer().NumHumanPlayers() > 1)
-        question = StringTable::Text("MP_LOST_MEET_AGAIN", StringTable::Text("UI_ASK_LEAVE_FRIENDS"));
+        question = WithPriceOfLeaving(
+            StringTable::Text("MP_LOST_MEET_AGAIN", StringTable::Text("UI_ASK_LEAVE_FRIENDS")));
     else if (!IsSinglePlayer && FrontendLobby::Get().HasParty())
         return ShowPrompt(
             StringTable::Text("UI_ASK_LEAVE_LAST"),
@@ -190,7 +198,7 @@ void MetaGame::ShowPromptLeaveMultiplayerPenalty(Action onOK, Action onCancel) {
         if (WouldLetStrangersDown()) Multiplayer().SetJerkTimer();
         if (onOK) onOK();
     });
-    ShowPrompt(StringTable::Text("UI_ASK_LEAVE_MULTIPLAYER_ABANDON"), abandon, onCancel,
+    ShowPrompt(WithPriceOfLeaving(StringTable::Text("UI_ASK_LEAVE_MULTIPLAYER_ABANDON")), abandon, onCancel,
                StringTable::Text("UI_ASK_LEAVE_MULTIPLAYER_OK"),
                StringTable::Text("UI_ASK_LEAVE_MULTIPLAYER_CANCEL"));
 }
@@ -210,6 +218,7 @@ bool MetaGame::AskBeforeClosing() {
 // Closing the window during a match with strangers counts as leaving it.
 void MetaGame::OnQuit() {
     EndDecidedMatch();
+    if (IsInMatchWithOthers()) VantleCommon::PlayerRanking::OnEndGameEarly();
     if (WouldLetStrangersDown()) Multiplayer().SetJerkTimer();
 }
 

@@ -29,11 +29,6 @@ void CountResult(const std::string& total) {
     }
 }
 
-void OnAbandonRanked() {
-    CountResult("TotalAbandon");
-    if (CanRank(PlayerRanking::Standing())) SetStanding(RankAbandon(PlayerRanking::Standing()));
-}
-
 // Those who have left count too.
 PlayerRanking::Heroes HeroesOfHumanOpponents(const BaseGame& game) {
     PlayerRanking::Heroes heroes;
@@ -77,10 +72,16 @@ void PlayerRanking::OnGameEnd() const {
     Message::RankProgressUpdated::Send(before, &outcome, &defeated);
 }
 
-void PlayerRanking::OnEndGameEarly() const {
-    const BaseGame& game = *BaseGame::Instance();
-    if (!game.IsMultiplayer() || game.MultiplayerProgressionBlocked() || !HasRankedUser()) return;
-    OnAbandonRanked();
+bool PlayerRanking::IsAtStake() {
+    const BaseGame* game = BaseGame::Instance();
+    return game && game->State() == GameState::Play && game->NetworkPlayerCount() > 1 &&
+           !game->MultiplayerProgressionBlocked() && HasRankedUser();
+}
+
+void PlayerRanking::OnEndGameEarly() {
+    if (!IsAtStake()) return;
+    CountResult("TotalAbandon");
+    if (CanRank(Standing())) SetStanding(RankAbandon(Standing()));
 }
 
 void PlayerRanking::OnPlayerCommendationReceived(int commendationCount) const {

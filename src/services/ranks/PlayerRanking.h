@@ -30,7 +30,9 @@ public:
     static bool CommendationsEnabled();
 
     void OnGameEnd() const;
-    void OnEndGameEarly() const;
+    // Whether leaving the match now abandons others, which costs a star and the winning streak.
+    static bool IsAtStake();
+    static void OnEndGameEarly();
     // With the number that the local player has received in this match.
     void OnPlayerCommendationReceived(int commendationCount) const;
 };

@@ -1,3 +1,5 @@
+#include "engine/core/Game.h"
+#include "localisation/StringTable.h"
 #include "tests/client/hub/OnlineGame.h"
 #include "vantle/scene/Application.h"
 
@@ -28,6 +30,10 @@ TEST_F(HubPromptsTest, LeavingAsksAsTheSituationRequires) {
     HostPublicMatch();
     expectQuestion("UI_ASK_LEAVE_MULTIPLAYER_ABANDON");
     EXPECT_NEAR(Session().JerkPenaltyTimeRemaining(), 60, 5);
+    QuorvelEngine::Game::Instance()->Start();
+    Hub().ShowPromptLeaveMultiplayer(nullptr);
+    EXPECT_EQ(_menus->Shown, VantleCommon::StringTable::Text("UI_ASK_LEAVE_PRICE",
+                                                             Text("UI_ASK_LEAVE_MULTIPLAYER_ABANDON")));
 }
 
 TEST_F(HubPromptsTest, WhoeverClosesTheWindowInAMatchWithOthersIsAskedOnce) {

@@ -13,22 +13,36 @@ using VantleCommon::UserStatInt;
 
 class PlayerRankingTest : public OnlineGame {};
 
-TEST_F(PlayerRankingTest, APrivateWinOverOneHumanIsWorthTwoStarsAndLeavingEndsTheStreak) {
+TEST_F(PlayerRankingTest, APrivateWinOverOneHumanIsWorthTwoStars) {
     OpenRoom();
     HostPrivateMatch();
     UserStatInt("Rank").SetValue(3);
     UserStatInt("RankProgress").SetValue(3);
     QuorvelEngine::Game& game = *QuorvelEngine::Game::Instance();
     game.SetWinner(game.LocalPlayer());
-    const PlayerRanking& ranking = *Hub().Service<PlayerRanking>();
-
-    ranking.OnGameEnd();
+    Hub().Service<PlayerRanking>()->OnGameEnd();
     EXPECT_EQ(PlayerRanking::Standing(), (RankStanding{4, 1}));
     EXPECT_EQ(UserStatInt("TotalWinStreak").Value(), 1);
+}
 
-    ranking.OnEndGameEarly();
-    EXPECT_EQ(UserStatInt("TotalAbandon").Value(), 1);
-    EXPECT_EQ(UserStatInt("TotalWinStreak").Value(), 0);
+TEST_F(PlayerRankingTest, WhoeverLeavesOthersOnTheBoardLosesAStarAndHisStreak) {
+    using enum MetaGame::GameExitReason;
+    const struct {
+        bool IsAtBoard;
+        MetaGame::GameExitReason Reason;
+        int Stars;
+    } cases[] = {{false, GameExit, 3}, {true, Disconnected, 3}, {true, GameExit, 2}, {true, AppExit, 2}};
+    for (const auto& c : cases) {
+        OpenRoom();
+        HostPrivateMatch();
+        UserStatInt("RankProgress").SetValue(3);
+        UserStatInt("TotalWinStreak").SetValue(1);
+        if (c.IsAtBoard) QuorvelEngine::Game::Instance()->Start();
+        c.Reason == AppExit ? Vantle::World::Quit() : Hub().DestroyGame(c.Reason);
+        EXPECT_EQ(PlayerRanking::Standing().Progress, c.Stars);
+        EXPECT_EQ(UserStatInt("TotalWinStreak").Value(), c.Stars == 3);
+        for (Guest* guest : std::exchange(_guests, {})) guest->Client.Disconnect();
+    }
 }
 
 }  // namespace

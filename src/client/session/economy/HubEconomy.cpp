@@ -143,7 +143,6 @@ void HubEconomy::OnDestroy() { SavedPlayerProfile::Owns = SavedPlayerProfile::Cl
 void HubEconomy::RegisterGameEvents() {
     _gameMessages.Clear();
     _gameMessages.Add<BaseGame::Message::End>(this, &HubEconomy::OnGameEnd);
-    _gameMessages.Add<BaseGame::Message::EndEarly>(this, &HubEconomy::OnEndGameEarly);
     _gameMessages.Add<PlayerRanking::Message::RankProgressUpdated>(this, &HubEconomy::OnRankProgressUpdated);
 }
 
@@ -158,10 +157,6 @@ void HubEconomy::OnGameEnd() {
         Unlocks::OnGameEnd(*player->GameplayRecord(), countMatch);
     else
         countMatch();
-}
-
-void HubEconomy::OnEndGameEarly() {
-    if (const auto* ranking = SceneObject().Component<PlayerRanking>()) ranking->OnEndGameEarly();
 }
 
 void HubEconomy::OnRankProgressUpdated(RankStanding before, const RankOutcome* outcome,

@@ -43,7 +43,6 @@ protected:
 
 private:
     void OnGameEnd();
-    void OnEndGameEarly();
     void OnRankProgressUpdated(VantleCommon::RankStanding before, const VantleCommon::RankOutcome* outcome,
                                const VantleCommon::PlayerRanking::Heroes* heroesDefeated);
 
