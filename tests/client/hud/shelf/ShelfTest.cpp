@@ -6,6 +6,7 @@
 #include "client/hud/cards/drops/UICardSlot.h"
 #include "client/hud/cards/hand/UILocalPlayerHandController.h"
 #include "client/hud/cards/states/PassiveCardStates.h"
+#include "client/hud/notices/turn/UITurnTakerPortrait.h"
 #include "client/hud/notices/widgets/StatChangeEffects.h"
 #include "client/hud/overlay/OverlayUI.h"
 #include "client/hud/quests/UIKingsDecPrestigeLeaderPanel.h"
@@ -223,6 +224,19 @@ TEST_F(ShelfTest, ADecreeComesAndGoesWithoutTheKingsPage) {
     ASSERT_EQ(decrees.size(), 1u);
     // It can be pointed at, so that its keyword is explained.
     EXPECT_TRUE(decrees.front()->SceneObject().Component<Vantle::PickCollider>()->IsActiveAndEnabled());
+}
+
+TEST_F(ShelfTest, ThePlaqueOfWhoeverPlaysShowsHisActionPointsAndHisBadge) {
+    Player& rival = *Match().Players()[1];
+    rival.PreGameConfig().SetChosenBadge({{"BadgeAcorn"}});
+    auto& plaque = *Vantle::Prefab("hud/notices/UpperEdge")
+                        .Instantiate(Shelf().Transform().Parent())
+                        ->ComponentBelow<UITurnTakerPortrait>();
+    plaque.HandleTurnStarted(&rival);
+    Seconds(1);
+    EXPECT_EQ(plaque.ActionPointsValueLabel->Text(),
+              std::to_string(rival.Creature()->CreatureStats()->ActionPoints()));
+    EXPECT_EQ(plaque.BadgeSprite->Sprite(), "badges/acorn");
 }
 
 TEST_F(ShelfTest, OnlyAPersonsSheetLeadsToThePlatformsPage) {
