@@ -92,11 +92,9 @@ void UIChat::InitSingletonInstance() {
 void UIChat::OnStart() {
     const BaseGame* game = BaseGame::Instance();
     if (!game || game->IsPrologue()) return Vantle::World::Destroy(SceneObject());
-    std::vector<Player*> others = game->Players();
-    std::erase(others, game->LocalPlayer());  // who neither threatens himself nor makes peace with himself
     size_t seat = 0;
     for (UIChatItem* item : PlayerMenu->ComponentsBelow<UIChatItem>()) {
-        const Player* player = seat < others.size() ? others[seat++] : nullptr;
+        const Player* player = seat < game->Players().size() ? game->Players()[seat++] : nullptr;
         item->SceneObject().SetActive(player);
         if (!player) continue;
         item->PlayerID = player->Info().Id;
