@@ -41,6 +41,7 @@
 #include "engine/effects/BaseCreatureStatusEffectManager.h"
 #include "engine/effects/pacts/HeroPactManager.h"
 #include "engine/king/King.h"
+#include "engine/king/KingsGuard.h"
 #include "engine/presenter/CombatOutcome.h"
 #include "engine/records/PlayerGameplayRecord.h"
 #include "localisation/StringTable.h"
@@ -151,6 +152,19 @@ TEST_F(NoticesTest, WordsOverACreatureKeepClearOfThePiecesThatWouldHideThem) {
     ASSERT_TRUE(place().Overlaps(UIPrologueElement::PlaceOf(piece)));
     Pass(1);
     EXPECT_FALSE(place().Overlaps(UIPrologueElement::PlaceOf(piece)));
+}
+
+TEST_F(NoticesTest, WhatAGuardLosesFloatsOverHimUnlessItIsGold) {
+    Vantle::RegisterTemplateText("tests/Figures", R"({"UIPanel": {}, "Children": {
+        "Layer": {"IconLayer": {}}, "Figures": {"From": "creatures/Creatures"}}})");
+    const UIPanelManager all(Vantle::Prefab("tests/Figures").Instantiate());
+    Pass(1);
+    for (const CreatureStatsType stat : {CreatureStatsType::Gold, CreatureStatsType::Fight}) {
+        Match().KingsGuards().front()->CreatureStats()->SetStat(stat, 1);
+        Pass(0.5f);
+        EXPECT_EQ(all.GetChild("Layer").SceneObject()->ComponentBelow<StatusItemTweenController>() != nullptr,
+                  stat == CreatureStatsType::Fight);
+    }
 }
 
 TEST_F(NoticesTest, ATipThatIsDisturbedComesBackOnceAndNotMoreOften) {

@@ -275,7 +275,8 @@ void IconController::DoDamage(const CreatureStatsChange& change) {
 // A guard's purse is nobody's concern: beside a hero it would pass for his.
 void IconController::OnStatChange(const CreatureStatsChange& change) {
     const Creature* creature = change.AffectedCreature();
-    if (IsOwn(creature) && creature->Hero()) _iconDisplayer->DisplayIconValue(change.Type(), change.Change());
+    if (IsOwn(creature) && (creature->Hero() || change.Type() != CreatureStatsType::Gold))
+        _iconDisplayer->DisplayIconValue(change.Type(), change.Change());
 }
 
 void IconController::OnActionPointsChange(const CreatureStatsChange& change) {
