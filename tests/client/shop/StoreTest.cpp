@@ -26,7 +26,6 @@
 #include "stage/ui/controls/UIButton.h"
 #include "stage/window/FrameLoop.h"
 #include "tests/client/hub/RunningGame.h"
-#include "tests/services/economy/SaleExample.h"
 #include "vantle/core/DataFolder.h"
 
 namespace Veskaran::QuorvelVantle {
@@ -78,9 +77,6 @@ protected:
 
     static void SignIn() {
         StartProgram();
-        QuorvelEngine::ContentReport report;
-        const_cast<QuorvelEngine::GameDatabase*>(QuorvelEngine::GameDatabase::Instance())
-            ->Load({{"sale.jsonc", SaleExample}}, report);
         Seconds(1);
         Account::Current().Login(true);
         Settle();

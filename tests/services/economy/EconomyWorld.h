@@ -5,11 +5,10 @@
 #include "data/bundles/ResourceBundles.h"
 #include "services/inventory/InventoryItem.h"
 #include "tests/common/core/FrameWorld.h"
-#include "tests/services/economy/SaleExample.h"
 
 namespace Veskaran::VantleCommon {
 
-// An empty world with the game's own records, and a sale.
+// An empty world with the game's own records.
 class EconomyWorld : public Common::FrameWorld {
 protected:
     EconomyWorld() {
@@ -19,7 +18,6 @@ protected:
         std::vector<ContentFile> files;
         for (const auto& file : ResourceBundles::LoadAll<ContentFile>(&bundle, "", true))
             files.push_back(*file);
-        files.push_back({"sale.jsonc", SaleExample});
         ContentReport report;
         _database.Load(files, report);
     }
