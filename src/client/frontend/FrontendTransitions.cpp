@@ -1,5 +1,7 @@
 #include "client/frontend/FrontendManager.h"
 
+#include "assets/economy/InventoryAssets.h"
+#include "assets/economy/StoreAssets.h"
 #include "client/frontend/FrontendNeighbours.h"
 #include "client/frontend/FrontendStateMachine.h"
 #include "client/session/FrontendLobby.h"
@@ -7,9 +9,12 @@
 #include "client/session/MetaGame.h"
 #include "client/session/PlayerSaveData.h"
 #include "client/ui/menus/MessagePanel.h"
+#include "data/GameDatabase.h"
+#include "localisation/StringTable.h"
 #include "persistence/SaveGame.h"
 #include "services/account/Account.h"
 #include "shell/app/App.h"
+#include "stage/ui/UIText.h"
 
 namespace Veskaran::QuorvelVantle {
 
@@ -89,10 +94,15 @@ bool FrontendManager::ProcessRewardItemTransition() const {
 }
 
 void FrontendManager::ShowStoreOffer() {
+    const QuorvelEngine::GameDatabaseAssetId offer = MetaGame::Instance()->EndGameStoreOffer();
+    const QuorvelEngine::InventoryAsset& item =
+        *QuorvelEngine::GameDatabase::Lookup<QuorvelEngine::StoreItemAsset>(offer)->InventoryItemAsset();
+    StoreOfferMessagePanel->TextLabel->SetText(StringTable::Text(
+        "UI_STORE_OFFER_MESSAGE", item.LocalizedTitle(), item.PriceSoftCurrency.FinalPriceOrDefault()));
     StateMachine().ChangeTo("UnlockNotificationState");
-    ShowStoreOfferMessagePanel("", [this] {
+    ShowStoreOfferMessagePanel("", [this, offer] {
         StateMachine().ChangeToMainMenu();
-        ShowStore(MetaGame::Instance()->EndGameStoreOffer());
+        ShowStore(offer);
     });
 }
 
