@@ -11,6 +11,7 @@
 #include "persistence/SavedMatch.h"
 #include "persistence/cloud/FolderSavedGames.h"
 #include "tests/common/core/FrameWorld.h"
+#include "tests/common/core/ThreadShortage.h"
 
 namespace Veskaran::VantleCommon {
 namespace {
@@ -125,6 +126,14 @@ TEST_F(CloudSavesTest, AnotherDeviceFindsWhatWasStoredAndMissesWhatWasCleared) {
     EXPECT_FALSE(Start("first").KeyExists(Stats, "Gold"));
     EXPECT_FALSE(SavedMatch::OfMatch().IsValid());
     EXPECT_TRUE(SaveGame::Instance()->KeyExists(SaveGameCategory::SavedGameState, "Version"));
+}
+
+TEST_F(CloudSavesTest, StoringNeedsNoThread) {
+    Start("first");
+    hasMoreThreads = false;
+    StoreGold(3);
+    hasMoreThreads = true;
+    EXPECT_EQ(Start("second").GetInt(Stats, "Gold"), 3);
 }
 
 TEST_F(CloudSavesTest, ANewFolderGoesOnWithWhatTheFirstDeviceHasButNotWithWhatIsItsOwn) {

@@ -30,7 +30,7 @@ bool EpubFileReader::LoadAsync(const std::filesystem::path& filePath, Callback o
 }
 
 Vantle::Routine EpubFileReader::Load(std::filesystem::path filePath, Callback onLoadComplete) {
-    auto fetch = std::async(std::launch::async, Vantle::ReadFile, filePath);
+    auto fetch = Vantle::StartWork(Vantle::ReadFile, filePath);
     co_await Vantle::NextFrame();
     co_await Vantle::Until([&] { return Vantle::IsDue(fetch); });
     const std::unique_ptr<EpubArchive> archive = OpenEpub(filePath, fetch.get());

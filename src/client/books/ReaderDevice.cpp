@@ -157,9 +157,7 @@ void ReaderDevice::StartLoadTexture(const std::string& filepath, TextureCallback
 }
 
 void ReaderDevice::StartAsyncLoad(const std::string& filepath, DataCallback callback) {
-    if (callback)
-        _asyncLoads.push_back(
-            {std::async(std::launch::async, Vantle::ReadFile, filepath), std::move(callback)});
+    if (callback) _asyncLoads.push_back({Vantle::StartWork(Vantle::ReadFile, filepath), std::move(callback)});
 }
 
 void ReaderDevice::FinaliseLoadTexture(const std::string& data, const TextureCallback& callback) {

@@ -39,10 +39,10 @@ struct PlayerSaveData::Save {
 
     void StartWorkers() {
         try {
-            std::string client = VantleGameSaveData::Write();
-            std::string engine = Game::SaveGameState();
-            ClientText = std::async(Vantle::InAnyCase, &SavedMatch::ToText, std::move(client));
-            EngineText = std::async(Vantle::InAnyCase, &SavedMatch::ToText, std::move(engine));
+            const std::string client = VantleGameSaveData::Write();
+            const std::string engine = Game::SaveGameState();
+            ClientText = Vantle::StartWork(&SavedMatch::ToText, client);
+            EngineText = Vantle::StartWork(&SavedMatch::ToText, engine);
         } catch (...) {
             Fail();
         }

@@ -5,6 +5,7 @@
 
 #include "common/text/LetterCase.h"
 #include "vantle/core/DataFolder.h"
+#include "vantle/core/Workers.h"
 
 namespace Veskaran::QuorvelEngine {
 
@@ -48,7 +49,7 @@ std::shared_future<ResourceBundle::FilePtr> ResourceBundle::LoadAssetBundleAsync
         open.set_value(_file);
         return open.get_future().share();
     }
-    return _opening = std::async(std::launch::async, &BundleFile::Open, SourceFile()).share();
+    return _opening = Vantle::StartWork(&BundleFile::Open, SourceFile()).share();
 }
 
 bool ResourceBundle::RemoveRefAndUnload(bool unloadAllLoadedObjects) {

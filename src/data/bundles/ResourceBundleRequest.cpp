@@ -19,11 +19,10 @@ ResourceBundleRequest::ResourceBundleRequest(ResourceBundle& bundle, BundleQuery
                                              const ResourceKind& kind)
     : _bundle(bundle), _query(std::move(query)), _kind(kind) {
     _bundle.AddRef();
-    _reading =
-        std::async(std::launch::async, [opening = _bundle.LoadAssetBundleAsync(), query = _query, &kind] {
-            const ResourceBundle::FilePtr file = opening.get();
-            return file ? ResourceBundle::Read(*file, query, kind) : ResourceBundle::Objects();
-        });
+    _reading = Vantle::StartWork([opening = _bundle.LoadAssetBundleAsync(), query = _query, &kind] {
+        const ResourceBundle::FilePtr file = opening.get();
+        return file ? ResourceBundle::Read(*file, query, kind) : ResourceBundle::Objects();
+    });
 }
 
 bool ResourceBundleRequest::IsComplete() {

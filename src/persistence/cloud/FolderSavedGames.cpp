@@ -63,10 +63,7 @@ void ReplaceByLater(const fs::path& file, const std::string& bytes, bool keepsFo
 FolderSavedGames::~FolderSavedGames() {
     const auto end = std::chrono::steady_clock::now() + LongestGoodbye;
     for (Request& request : _requests)
-        if (request.Answer.wait_until(end) == std::future_status::ready)
-            request.Thread.join();
-        else
-            request.Thread.detach();
+        if (request.Answer.wait_until(end) != std::future_status::ready) request.Thread.detach();
 }
 
 std::string FolderSavedGames::Owner() const {
@@ -78,12 +75,13 @@ std::string FolderSavedGames::Owner() const {
 // A folder that has gone may never answer, so each request has a thread of its own.
 template <class Result, class Work>
 void FolderSavedGames::Ask(Answer<Result> answer, Work work) {
-    std::packaged_task<std::function<void()>()> task([answer = std::move(answer), work = std::move(work)] {
-        Outcome<Result> outcome = work();
-        return std::function([answer, outcome] { answer(outcome.first, outcome.second); });
-    });
+    std::packaged_task<std::function<void()>(std::stop_token)> task(
+        [answer = std::move(answer), work = std::move(work)](std::stop_token) {
+            Outcome<Result> outcome = work();
+            return std::function([answer, outcome] { answer(outcome.first, outcome.second); });
+        });
     std::future<std::function<void()>> future = task.get_future();
-    _requests.push_back({std::move(future), std::thread(std::move(task))});
+    _requests.push_back({std::move(future), Vantle::StartTask(std::move(task))});
 }
 
 void FolderSavedGames::Update() {
@@ -91,7 +89,6 @@ void FolderSavedGames::Update() {
     std::erase_if(_requests, [&](Request& request) {
         if (!Vantle::IsDue(request.Answer)) return false;
         due.push_back(request.Answer.get());
-        request.Thread.join();
         return true;
     });
     for (const auto& answer : due) answer();

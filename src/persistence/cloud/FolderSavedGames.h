@@ -35,7 +35,7 @@ private:
 
     struct Request {
         std::future<std::function<void()>> Answer;
-        std::thread Thread;
+        std::jthread Thread;
     };
 
     template <class Result, class Work>

@@ -8,6 +8,7 @@
 #include "data/bundles/ResourceBundles.h"
 #include "services/backend/BackendCall.h"
 #include "vantle/core/DataFolder.h"
+#include "vantle/core/Workers.h"
 
 namespace Veskaran::VantleCommon {
 
@@ -181,7 +182,7 @@ BackendAnswer Backend::Handle(const std::string& operation, const std::string& t
                 // If sending fails soon, the player is told that no mail comes. Some mail servers take
                 // minutes, for which he doesn't wait.
                 constexpr std::chrono::seconds Patience(10);
-                const bool hasEnded = mail.valid() && mail.wait_for(Patience) == std::future_status::ready;
+                const bool hasEnded = mail.valid() && mail.wait_for(Patience) != std::future_status::timeout;
                 Require(!hasEnded || mail.get().empty(), PlayFabErrorCode::ServiceUnavailable,
                         "the mail can't be sent");
                 return answer;
@@ -268,7 +269,7 @@ Backend::Sending Backend::Post(const Mail& mail) {
         _limits.MailsToOne.GiveBack(mail.To);
         return error;
     };
-    return _mailsUnderWay.emplace_back(std::async(std::launch::async, send));
+    return _mailsUnderWay.emplace_back(Vantle::StartWork(send));
 }
 
 bool Backend::RedeemRoomToken(uint64_t account, const std::string& token) {

@@ -212,7 +212,7 @@ void BugSender::SendEmail(const Report& report, Completion onComplete) {
     std::packaged_task<Outcome(std::stop_token)> task(
         std::bind_front(&DeliverMail, std::move(mail), account, settings.MailDomain, file));
     Send& send = Sender()._sends.emplace_back(Send{std::move(onComplete), task.get_future(), {}});
-    send.Worker = std::jthread(std::move(task));
+    send.Worker = Vantle::StartTask(std::move(task));
     if (!Time::Paused()) Vantle::Clock::SetTimeScale(1);
 }
 

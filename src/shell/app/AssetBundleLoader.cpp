@@ -53,8 +53,8 @@ Vantle::Routine AssetBundleLoader::Load(std::string assetPath, const ResourceKin
     operation->BundleId = GenerateBundleId(directory);
     Info& entry = _bundles[operation->BundleId];
     if (!entry)
-        entry = std::make_shared<AssetBundleInfo>(AssetBundleInfo{
-            std::async(std::launch::async, &BundleFile::Open, GenerateBundlePath(directory))});
+        entry = std::make_shared<AssetBundleInfo>(
+            AssetBundleInfo{Vantle::StartWork(&BundleFile::Open, GenerateBundlePath(directory))});
     const Info info = entry;
 
     if (!info->Bundle) co_await OpenBundle(info, operation);
@@ -77,7 +77,7 @@ Vantle::Routine AssetBundleLoader::OpenBundle(Info info, Operation operation) {
 Vantle::Routine AssetBundleLoader::ReadAsset(Info info, std::string name, const ResourceKind* kind,
                                              Operation operation) {
     if (!info->LoadedAssets.contains(name))
-        info->LoadedAssets[name] = std::async(std::launch::async, [file = info->Bundle, name, kind] {
+        info->LoadedAssets[name] = Vantle::StartWork([file = info->Bundle, name, kind] {
             return ResourceBundle::Read(*file, {BundleScope::File, name}, *kind);
         });
     const auto reading = info->LoadedAssets[name];

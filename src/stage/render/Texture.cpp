@@ -7,6 +7,7 @@
 #include <future>
 
 #include "common/logging/Log.h"
+#include "vantle/core/Workers.h"
 
 namespace Vantle {
 
@@ -44,7 +45,7 @@ Texture::Texture(const Image& premultiplied) : Texture(premultiplied.Width, prem
 
 Texture::Texture(int width, int height, Source source)
     : Texture(width, height, TextureFormat::Rgba8, WithoutPixels()) {
-    _origin = std::make_unique<Origin>(source, std::async(std::launch::async, BytesOf, source));
+    _origin = std::make_unique<Origin>(source, Vantle::StartWork(BytesOf, source));
 }
 
 Texture::~Texture() = default;

@@ -237,8 +237,7 @@ void KeptTexts::DropWritten(const Changes& written) {
 
 void KeptTexts::Start() {
     auto own = _changes.empty() && !_isDamaged ? nullptr : std::make_shared<const Changes>(_changes);
-    _exchange =
-        std::async(InAnyCase, &KeptTexts::ExchangeWith, _file, Exchange{_stored, std::move(own), _disk});
+    _exchange = StartWork(&KeptTexts::ExchangeWith, _file, Exchange{_stored, std::move(own), _disk});
 }
 
 void KeptTexts::Finish() {

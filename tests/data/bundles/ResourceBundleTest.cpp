@@ -4,6 +4,7 @@
 
 #include "data/bundles/BundleCompressor.h"
 #include "data/bundles/ResourceBundles.h"
+#include "tests/common/core/ThreadShortage.h"
 #include "vantle/core/DataFolder.h"
 
 namespace Veskaran::QuorvelEngine {
@@ -144,6 +145,14 @@ TEST_F(ResourceBundleTest, RequestsHoldTheBundleWhenTheyFindSomething) {
     const auto all = ResourceBundles::LoadAllAsync<Note>(*_bundle());
     all->Finish();
     EXPECT_EQ(all->Assets().size(), 3u);
+}
+
+TEST_F(ResourceBundleTest, RequestsNeedNoThread) {
+    hasMoreThreads = false;
+    const auto hat = ResourceBundles::LoadAsync<Note>(*_bundle(), "Hats/Top");
+    hasMoreThreads = true;
+    WaitFor(*hat);
+    EXPECT_EQ(hat->Asset()->Text, "a top hat");
 }
 
 TEST_F(ResourceBundleTest, DownloadsTakeThePlaceOfWhatWasInstalled) {
