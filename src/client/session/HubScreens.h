@@ -91,7 +91,7 @@ public:
     inline static bool HasInstaller = false;
     // By name.
     inline static std::vector<std::string> ResourceBundlesToPreload{"GameDatabase", "FMOD~Mobile", "Pictures",
-                                                                    "Models"};
+                                                                    "Models", "Maps"};
 
 protected:
     ~SplashSequence() = default;
