@@ -25,6 +25,15 @@ TEST_F(PlayerRankingTest, APrivateWinOverOneHumanIsWorthTwoStars) {
     EXPECT_EQ(UserStatInt("TotalWinStreak").Value(), 1);
 }
 
+TEST_F(PlayerRankingTest, TheSecondAndTheThirdCommendationEarnAStar) {
+    OpenRoom();
+    HostPublicMatch();
+    for (const auto& [commendations, stars] : {std::pair(1, 0), {2, 1}, {3, 2}, {4, 2}}) {
+        Hub().Service<PlayerRanking>()->OnPlayerCommendationReceived(commendations);
+        EXPECT_EQ(PlayerRanking::Standing().Progress, stars) << commendations;
+    }
+}
+
 TEST_F(PlayerRankingTest, WhoeverLeavesOthersOnTheBoardLosesAStarAndHisStreak) {
     using enum MetaGame::GameExitReason;
     const struct {

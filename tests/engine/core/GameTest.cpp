@@ -140,8 +140,10 @@ TEST(GameTest, TheKingsDeathDecidesTheMatch) {
 
         king->SetBaseKiller(nullptr);
         Game::Instance()->SetWinner(nullptr);
+        Game::Instance()->SetPlayerPrestigeRanking({PlayerId::Player2, PlayerId::Player1});
         Game::Instance()->CalculateWinner();
         EXPECT_EQ(match->GameVictoryType(), VictoryType::Prestige) << "nobody's kill";
+        EXPECT_EQ(match->Winner(), match->GetPlayer(PlayerId::Player2)) << "who leads with equal prestige";
     }
 }
 
