@@ -79,6 +79,7 @@ void Pilot::Frames(int count) {
         _waits.Look(_match.IsRunning());
         _courses.Look(_match.IsRunning());
         _proofreader.Look();
+        if (_transcript) _transcript->Look();
         if (_company && !_company->KeepStep())
             throw StepFailure(Format("Stopped by the failure above. {0}\nThere is:\n{1}",
                                      _match.IsRunning() ? _match.DescribeStall() : "", Sight::Describe()));

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <functional>
+#include <optional>
 #include <string>
 #include <utility>
 
@@ -9,6 +10,7 @@
 #include "piloting/MatchWatch.h"
 #include "piloting/Proofreader.h"
 #include "piloting/Target.h"
+#include "piloting/Transcript.h"
 #include "piloting/TurnWaits.h"
 #include "stage/input/InputEvent.h"
 #include "vantle/core/Clock.h"
@@ -82,6 +84,8 @@ public:
     // The milliseconds of the longest frame of a match since the last call, without drawing.
     double TakeLongestMatchFrame() { return std::exchange(_longestMatchFrame, 0); }
     Ear& Hearing() { return _ear; }
+    // From now on the file gets what the screen says.
+    void Transcribe(const std::string& file) { _transcript.emplace(file); }
     // Throws StepFailure for one who flies alone.
     Company& Others() const;
 
@@ -111,6 +115,7 @@ private:
     Courses _courses;
     double _longestMatchFrame = 0;
     Proofreader _proofreader;
+    std::optional<Transcript> _transcript;
 };
 
 }  // namespace Piloting

@@ -414,6 +414,7 @@ constexpr StepKind StepKinds[] = {
     {"play", "[TURNS]", PlayStep},
     {"playto", "T", PlayToStep},
     {"waited", "[SECONDS]", WaitedStep},
+    {"transcribe", "FILE", [](Pilot& pilot, Step& step) { pilot.Transcribe(step.Word("The file")); }},
     {"alike", "TURNS", AlikeStep},
     {"console", "COMMAND", ConsoleStep},
     {"give", "COUNT ITEM...", GiveStep},
