@@ -4,6 +4,8 @@
 
 namespace Veskaran::QuorvelEngine {
 
+enum class CardType : int;
+
 // Cards.
 ENUM(CardRarity, int, Unique, Rare, Uncommon, Common)
 ENUM(CardAnimationScrollMode, int, None, Linear, Sine)

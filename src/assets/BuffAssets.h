@@ -2,7 +2,7 @@
 
 #include "assets/AssetEnums.h"
 #include "assets/RecordAsset.h"
-#include "engine/cards/CardEnums.h"
+#include "engine/cards/CardType.h"
 #include "engine/effects/SpecialStatus.h"
 
 namespace Veskaran::QuorvelEngine {

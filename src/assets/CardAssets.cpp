@@ -4,6 +4,8 @@
 
 #include "assets/PlayerProfile.h"
 #include "common/text/Format.h"
+#include "engine/cards/CardEnums.h"
+#include "engine/cards/CardRuleEnums.h"
 
 namespace Veskaran::QuorvelEngine {
 

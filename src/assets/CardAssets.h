@@ -5,6 +5,7 @@
 #include "assets/economy/UnlockableAsset.h"
 #include "assets/views/ViewRecords.h"
 #include "engine/cards/Card.h"
+#include "engine/cards/CardType.h"
 
 namespace Veskaran::QuorvelEngine {
 

@@ -23,6 +23,7 @@
 #include "assets/views/SoundAssets.h"
 #include "data/GameDatabase.h"
 #include "data/content/ContentBinder.h"
+#include "engine/cards/CardEffectEnums.h"
 
 namespace Veskaran::QuorvelEngine {
 namespace {

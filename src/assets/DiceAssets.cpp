@@ -3,6 +3,7 @@
 #include <utility>
 
 #include "data/bundles/ResourceBundle.h"
+#include "engine/combat/DiceSymbol.h"
 
 namespace Veskaran::QuorvelEngine {
 

@@ -5,7 +5,6 @@
 #include "assets/AssetEnums.h"
 #include "data/GameDatabaseAssetId.h"
 #include "engine/board/BoardEnums.h"
-#include "engine/cards/CardEnums.h"
 #include "engine/core/CoreEnums.h"
 #include "engine/creatures/CreatureEnums.h"
 #include "engine/effects/EffectEnums.h"
@@ -14,6 +13,7 @@
 // id GameDatabase::Lookup<HeroAsset>(id) finds any asset.
 namespace Veskaran::QuorvelEngine {
 
+enum class DiceSymbol : int;
 class BuffAsset;
 class CardTypeAsset;
 class DiceSymbolAsset;

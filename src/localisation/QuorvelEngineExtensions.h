@@ -3,7 +3,6 @@
 #include <string_view>
 
 #include "engine/board/BoardEnums.h"
-#include "engine/cards/CardEnums.h"
 #include "engine/creatures/CreatureEnums.h"
 #include "engine/effects/EffectEnums.h"
 #include "engine/quests/QuestEnums.h"
@@ -12,6 +11,9 @@
 // one.
 namespace Veskaran::QuorvelEngine {
 
+enum class CardCostType : int;
+enum class CardType : int;
+enum class ValidationCode : int;
 class BaseCreature;
 class Card;
 struct HeroConfig;

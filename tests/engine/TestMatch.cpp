@@ -4,6 +4,8 @@
 #include "engine/ai/AIPlayer.h"
 #include "engine/board/HexGrid.h"
 #include "engine/board/TileManager.h"
+#include "engine/cards/CardDisplayState.h"
+#include "engine/cards/CardEnums.h"
 #include "engine/core/Game.h"
 #include "engine/core/TurnManager.h"
 #include "engine/core/players/PlayerManager.h"

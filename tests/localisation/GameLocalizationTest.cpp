@@ -5,8 +5,11 @@
 #include "assets/ContentForms.h"
 #include "data/GameDatabase.h"
 #include "data/bundles/ResourceBundles.h"
+#include "engine/cards/CardCost.h"
 #include "engine/cards/CardPlayValidators.h"
+#include "engine/cards/CardType.h"
 #include "engine/cards/MoveValidators.h"
+#include "engine/cards/ValidationCode.h"
 #include "localisation/QuorvelEngineExtensions.h"
 #include "localisation/StringTable.h"
 

@@ -7,7 +7,8 @@
 #include "assets/check/ContentValues.h"
 #include "common/saving/ValueWriter.h"
 #include "common/util/ListExtensions.h"
-#include "engine/cards/CardEnums.h"
+#include "engine/cards/CardEffectEnums.h"
+#include "engine/cards/CardRuleEnums.h"
 #include "engine/effects/EffectEnums.h"
 #include "engine/quests/QuestEnums.h"
 

@@ -7,6 +7,8 @@
 #include "assets/CreatureAssets.h"
 #include "assets/RuleAssets.h"
 #include "assets/check/ContentChecks.h"
+#include "engine/cards/CardEnums.h"
+#include "engine/cards/CardRuleEnums.h"
 
 namespace Veskaran::QuorvelEngine {
 namespace {

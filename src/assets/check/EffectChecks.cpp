@@ -8,6 +8,8 @@
 #include "assets/LoadoutItemAsset.h"
 #include "assets/RuleAssets.h"
 #include "assets/check/ContentChecks.h"
+#include "engine/cards/CardEnums.h"
+#include "engine/cards/CardRuleEnums.h"
 #include "engine/cards/ConsumableEffect.h"
 #include "engine/cards/EquippableCardEffects.h"
 #include "engine/cards/TileCardEffects.h"

@@ -2,7 +2,6 @@
 
 #include "common/messaging/MessageRegister.h"
 #include "engine/board/Pos.h"
-#include "engine/cards/CardEnums.h"
 #include "engine/core/TransactionPtr.h"
 #include "vantle/scene/SceneBehaviour.h"
 

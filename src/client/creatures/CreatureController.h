@@ -10,7 +10,6 @@
 #include "client/input/CursorShapes.h"
 #include "common/messaging/MessageRegister.h"
 #include "engine/board/Pos.h"
-#include "engine/cards/CardEnums.h"
 #include "engine/core/CoreEnums.h"
 #include "engine/creatures/CreatureEnums.h"
 #include "engine/effects/SpecialStatus.h"
@@ -23,6 +22,8 @@ class PickCollider;
 }
 
 namespace Veskaran::QuorvelEngine {
+enum class CombatState : int;
+enum class PerilChallengeState : int;
 class Card;
 class CombatResult;
 class Creature;

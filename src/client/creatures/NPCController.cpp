@@ -8,6 +8,7 @@
 #include "data/GameDatabase.h"
 #include "engine/board/Tile.h"
 #include "engine/board/TileEncounter.h"
+#include "engine/cards/CardRuleEnums.h"
 #include "engine/combat/Combat.h"
 #include "engine/core/BaseGame.h"
 #include "engine/core/GameFlowTransaction.h"

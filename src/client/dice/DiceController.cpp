@@ -9,6 +9,7 @@
 #include "client/dice/PhysicalDie.h"
 #include "common/logging/Log.h"
 #include "common/text/Format.h"
+#include "engine/combat/CombatEnums.h"
 #include "engine/combat/DiceRollConfig.h"
 #include "engine/core/BaseGame.h"
 #include "engine/core/GameMessages.h"

@@ -19,6 +19,7 @@ class Camera;
 }
 
 namespace Veskaran::QuorvelEngine {
+enum class CombatantType : int;
 class Card;
 class Creature;
 class DiceRollConfig;

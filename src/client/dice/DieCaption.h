@@ -2,8 +2,11 @@
 
 #include <map>
 
-#include "engine/cards/CardEnums.h"
 #include "stage/templates/Component.h"
+
+namespace Veskaran::QuorvelEngine {
+enum class DiceResolution : int;
+}  // namespace Veskaran::QuorvelEngine
 
 namespace Veskaran::QuorvelVantle {
 

@@ -2,7 +2,6 @@
 
 #include <functional>
 
-#include "engine/cards/CardEnums.h"
 #include "vantle/math/Color.h"
 #include "vantle/math/Vector3.h"
 

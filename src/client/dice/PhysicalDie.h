@@ -6,6 +6,7 @@
 #include "assets/AssetEnums.h"
 #include "client/audio/FMODAudioEvent.h"
 #include "client/fx/TweenConfig.h"
+#include "engine/combat/DiceSymbol.h"
 #include "engine/combat/SymbolResolver.h"
 #include "engine/core/HeldTransaction.h"
 #include "engine/core/Ids.h"

@@ -1,11 +1,11 @@
 #pragma once
 
 #include "common/messaging/MessageRegister.h"
-#include "engine/cards/CardEnums.h"
 #include "engine/core/TransactionPtr.h"
 #include "stage/templates/Component.h"
 
 namespace Veskaran::QuorvelEngine {
+enum class CombatType : int;
 class CombatResult;
 }
 

@@ -2,7 +2,6 @@
 
 #include "client/board/camera/MapCameraController.h"
 #include "common/messaging/MessageRegister.h"
-#include "engine/cards/CardEnums.h"
 #include "engine/core/CoreEnums.h"
 #include "engine/core/HeldTransaction.h"
 #include "engine/creatures/CreatureEnums.h"
@@ -10,6 +9,7 @@
 #include "vantle/core/Hold.h"
 
 namespace Veskaran::QuorvelEngine {
+enum class CombatType : int;
 class CombatResult;
 class Creature;
 class Hero;

@@ -8,6 +8,7 @@
 #include "client/match/ITurnScript.h"
 #include "engine/ai/AIPlayer.h"
 #include "engine/board/TileEncounter.h"
+#include "engine/cards/CardRuleEnums.h"
 #include "engine/combat/Combat.h"
 #include "engine/core/BaseGame.h"
 #include "engine/core/GameMessages.h"

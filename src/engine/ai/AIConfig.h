@@ -5,7 +5,7 @@
 #include "common/saving/Saved.h"
 #include "data/EngineData.h"
 #include "engine/ai/AIEnums.h"
-#include "engine/cards/CardEnums.h"
+#include "engine/cards/CardType.h"
 
 namespace Veskaran::QuorvelEngine {
 

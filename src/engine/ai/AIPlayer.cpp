@@ -4,8 +4,10 @@
 
 #include "engine/board/TileManager.h"
 #include "engine/cards/Card.h"
+#include "engine/cards/CardDisplayState.h"
 #include "engine/cards/CardPlayValidators.h"
 #include "engine/cards/MoveValidators.h"
+#include "engine/cards/ValidationCode.h"
 #include "engine/combat/DiceRollConfig.h"
 #include "engine/core/BaseGame.h"
 #include "engine/core/GameConfig.h"

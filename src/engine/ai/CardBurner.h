@@ -2,10 +2,10 @@
 
 #include <vector>
 
-#include "engine/cards/CardEnums.h"
-
 namespace Veskaran::QuorvelEngine {
 
+enum class CardBurnContext : int;
+enum class DiceResolution : int;
 class BaseCreature;
 class BaseDiceRollConfig;
 class Card;

@@ -8,6 +8,7 @@
 #include "engine/board/TileManager.h"
 #include "engine/cards/Card.h"
 #include "engine/cards/CardPlayValidators.h"
+#include "engine/cards/CardRuleEnums.h"
 #include "engine/cards/ValidationDelegates.h"
 #include "engine/core/BaseGame.h"
 #include "engine/creatures/Creature.h"

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/combat/DiceSymbol.h"
 #include "engine/creatures/Creature.h"
 #include "engine/creatures/stats/CreatureStats.h"
 #include "engine/effects/StatusEffect.h"

@@ -1,5 +1,7 @@
 #include "engine/ai/NewAIConfig.h"
 
+#include "engine/combat/DiceEnums.h"
+#include "engine/combat/DiceSymbol.h"
 #include "engine/core/BaseGame.h"
 #include "engine/core/GameConfig.h"
 

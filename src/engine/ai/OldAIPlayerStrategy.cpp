@@ -7,6 +7,7 @@
 #include "engine/ai/OldAIPlayer.h"
 #include "engine/board/TileManager.h"
 #include "engine/cards/Card.h"
+#include "engine/cards/CardRuleEnums.h"
 #include "engine/combat/Peril.h"
 #include "engine/core/BaseGame.h"
 #include "engine/core/GameConfig.h"

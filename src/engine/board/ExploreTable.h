@@ -6,7 +6,7 @@
 #include "common/saving/Saved.h"
 #include "data/GameDatabaseAssetId.h"
 #include "engine/board/BoardEnums.h"
-#include "engine/cards/CardEnums.h"
+#include "engine/cards/CardType.h"
 #include "engine/core/CoreEnums.h"
 #include "engine/creatures/CreatureEnums.h"
 
@@ -14,6 +14,7 @@ class Random;
 
 namespace Veskaran::QuorvelEngine {
 
+enum class CardLocation : int;
 class Hero;
 
 // A condition of an explore table. Only the fields that its type speaks of matter.
@@ -22,7 +23,7 @@ struct ExploreTableRequirement {
     QuorvelEngine::TileType TileType = QuorvelEngine::TileType::None;
     PhaseType Phase = PhaseType::Night;
     GameDatabaseAssetId Card{};
-    QuorvelEngine::CardLocation CardLocation = QuorvelEngine::CardLocation::Included;
+    QuorvelEngine::CardLocation CardLocation = {};
     GameplayModifierBooleanType GameplayModifier = GameplayModifierBooleanType::QuickAITurns;
 
     bool IsMet(const std::string& exploreTableId, QuorvelEngine::TileType tileType, PhaseType phase,

@@ -4,6 +4,8 @@
 #include "common/util/ListExtensions.h"
 #include "engine/board/TileEncounterStep.h"
 #include "engine/board/TileManager.h"
+#include "engine/cards/CardEffectEnums.h"
+#include "engine/combat/CombatEnums.h"
 #include "engine/combat/CombatResult.h"
 #include "engine/core/BaseGame.h"
 #include "engine/core/GameClient.h"

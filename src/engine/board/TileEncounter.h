@@ -7,7 +7,6 @@
 #include "common/messaging/Message.h"
 #include "engine/board/BoardEnums.h"
 #include "engine/board/Pos.h"
-#include "engine/cards/CardEnums.h"
 #include "engine/core/Ids.h"
 #include "engine/core/TransactionPtr.h"
 #include "engine/creatures/CreatureEnums.h"
@@ -15,6 +14,7 @@
 
 namespace Veskaran::QuorvelEngine {
 
+enum class CardEffectResult : int;
 class BaseCreature;
 class CombatResult;
 class Creature;

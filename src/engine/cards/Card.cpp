@@ -3,6 +3,8 @@
 #include <algorithm>
 
 #include "common/logging/Log.h"
+#include "engine/cards/CardEffectEnums.h"
+#include "engine/cards/CardRuleEnums.h"
 #include "engine/core/BaseGame.h"
 #include "engine/core/players/Player.h"
 #include "engine/creatures/BaseCreature.h"

@@ -9,6 +9,7 @@
 #include "data/EngineData.h"
 #include "engine/cards/CardDefinition.h"
 #include "engine/cards/CardInstanceData.h"
+#include "engine/cards/CardType.h"
 #include "engine/core/CoreEnums.h"
 
 namespace Veskaran::QuorvelEngine {
@@ -71,7 +72,7 @@ public:
     void SetInstanceId(QuorvelEngine::InstanceId instanceId);
     bool IsTemporary() const { return _instanceData && _instanceData->IsTemporary; }
     DiceSymbol Symbol() const { return _instanceData ? _instanceData->Symbol : OriginalSymbol(); }
-    CardSource Source() const { return _instanceData ? _instanceData->Source : CardSource::Draw; }
+    CardSource Source() const { return _instanceData ? _instanceData->Source : CardSource(); }
     void SetSource(CardSource source);
     int SkinIndex() const { return _instanceData ? _instanceData->SkinIndex : -1; }
 
@@ -89,7 +90,7 @@ public:
     // 0 reaches any tile.
     int GetRange(const BaseCreatureStats* stats) const;
     // Whether the target type shares bits with the checked one, other than exactly the ignored ones.
-    bool HasTargetTypeFlag(CardTargetType check, CardTargetType ignored = CardTargetType::None) const;
+    bool HasTargetTypeFlag(CardTargetType check, CardTargetType ignored = {}) const;
     bool DoesHaveFickleEffect() const;
     int GetInstantStatChange(CreatureStatsType statsType) const;
     bool IsValidToCopy() const;

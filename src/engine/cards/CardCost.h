@@ -1,10 +1,13 @@
 #pragma once
 
-#include "engine/cards/CardEnums.h"
+#include "common/core/Enum.h"
 #include "engine/creatures/CreatureEnums.h"
 #include "engine/creatures/stats/StatChangeInfo.h"
 
 namespace Veskaran::QuorvelEngine {
+
+// Stored in saved matches: values never change.
+ENUM(CardCostType, int, None, Cost, Gain, ConsumeAll)
 
 class BaseHero;
 class BasePlayer;

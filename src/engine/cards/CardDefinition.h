@@ -6,10 +6,16 @@
 #include "engine/board/BoardEnums.h"
 #include "engine/cards/CardCost.h"
 #include "engine/cards/CardEffect.h"
-#include "engine/cards/CardEnums.h"
+#include "engine/cards/CardType.h"
 #include "engine/creatures/CreatureEnums.h"
 
 namespace Veskaran::QuorvelEngine {
+
+enum class AIBeneficialValidator : int;
+enum class AICardEffectValidator : int;
+enum class CardAction : int;
+enum class CardCreatureTarget : int;
+enum class CardTargetType : int;
 
 // The authored side of a card, shared by its template and by every copy in a match.
 struct CardDefinition {
@@ -18,10 +24,10 @@ struct CardDefinition {
     int DeckCount = 0;            // copies in the core deck
     bool IsNotCacheable = false;  // computer players must weigh the card anew every time
     std::vector<CardEffect> Effects;
-    DiceSymbol OriginalSymbol = DiceSymbol::Rot;
+    DiceSymbol OriginalSymbol = {};
 
-    CardAction Action = CardAction::None;
-    CardTargetType TargetType = CardTargetType::None;
+    CardAction Action = {};
+    CardTargetType TargetType = {};
     CardCreatureTarget CreatureTarget = CardCreatureTarget(0);
     TileTypeFlags TileTarget = TileTypeFlags(0);
     bool GrantsBountyOnKingsGuard = false;
@@ -33,8 +39,8 @@ struct CardDefinition {
     CreatureStatsType PerilStat = CreatureStatsType::None;
     std::vector<DiceSymbol> PerilSymbols;
 
-    AICardEffectValidator AIEffectValidator = AICardEffectValidator::None;
-    QuorvelEngine::AIBeneficialValidator AIBeneficialValidator = AIBeneficialValidator::None;
+    AICardEffectValidator AIEffectValidator = {};
+    QuorvelEngine::AIBeneficialValidator AIBeneficialValidator = {};
     bool Beneficial = false;
 
     bool ExcludeFromDeck = false;  // never lies in a draw pile

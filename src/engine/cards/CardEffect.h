@@ -4,7 +4,6 @@
 
 #include "common/saving/Saved.h"
 #include "engine/board/BoardEnums.h"
-#include "engine/cards/CardEnums.h"
 #include "engine/creatures/CreatureEnums.h"
 #include "engine/creatures/stats/StatsConfig.h"
 #include "engine/effects/StatusEffectConfig.h"
@@ -12,19 +11,24 @@
 
 namespace Veskaran::QuorvelEngine {
 
+enum class CardEffectRequirementType : int;
+enum class CardEffectType : int;
+enum class ForcedTeleportTargetType : int;
+enum class RandomGrantedCardCategory : int;
+
 // One authored effect of a card. Its kind says which of the other fields it reads.
 struct CardEffect {
-    CardEffectType Type = CardEffectType::None;
+    CardEffectType Type = {};
 
-    CardEffectRequirementType RequirementDelegateType = CardEffectRequirementType::None;
+    CardEffectRequirementType RequirementDelegateType = {};
     std::optional<QuorvelEngine::StatThresholdRequirement> StatThresholdRequirement;
 
     CreatureStatsType InstantStatsType = CreatureStatsType::None;
     int InstantStatsChangeAmount = 0;
     int CardsToLose = 0;
-    QuorvelEngine::ForcedTeleportTargetType ForcedTeleportTargetType = ForcedTeleportTargetType::Nearest;
+    QuorvelEngine::ForcedTeleportTargetType ForcedTeleportTargetType = {};
     TileType ForcedTeleportTileType = TileType::None;
-    RandomGrantedCardCategory GrantedCardCategory = RandomGrantedCardCategory::RotSpell;
+    RandomGrantedCardCategory GrantedCardCategory = {};
     int GrantedCardCount = 0;
     // StatusEffect, Rangers, CardPlayerStatus and Alchemist have one.
     std::optional<QuorvelEngine::StatusEffectConfig> StatusEffectConfig;

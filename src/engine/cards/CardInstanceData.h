@@ -1,18 +1,20 @@
 #pragma once
 
 #include "data/GameDatabaseAssetId.h"
-#include "engine/cards/CardEnums.h"
 #include "engine/core/Ids.h"
 
 namespace Veskaran::QuorvelEngine {
+
+enum class CardSource : int;
+enum class DiceSymbol : int;
 
 // What distinguishes one card of a match from the others of its kind.
 struct CardInstanceData {
     QuorvelEngine::InstanceId InstanceId;
     bool IsTemporary = false;  // belongs to no deck
-    DiceSymbol Symbol = DiceSymbol::Rot;
-    DiceSymbol PreviousSymbol = DiceSymbol::Rot;  // to return to when a temporary change ends
-    CardSource Source = CardSource::Draw;
+    DiceSymbol Symbol = {};
+    DiceSymbol PreviousSymbol = {};  // to return to when a temporary change ends
+    CardSource Source = {};
     int SkinIndex = 0;  // -1 for the base art
 
     CardInstanceData() = default;

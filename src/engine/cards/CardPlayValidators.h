@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/cards/CardEnums.h"
 #include "engine/cards/Validator.h"
 
 namespace Veskaran::QuorvelEngine {

@@ -1,7 +1,12 @@
 #include "engine/cards/CardDefinition.h"
 #include "engine/cards/CardEffect.h"
+#include "engine/cards/CardEffectEnums.h"
+#include "engine/cards/CardEnums.h"
 #include "engine/cards/CardInstanceData.h"
+#include "engine/cards/CardRuleEnums.h"
 #include "engine/cards/PrecalculatedEffect.h"
+#include "engine/combat/DiceEnums.h"
+#include "engine/combat/DiceSymbol.h"
 
 namespace Veskaran::QuorvelEngine {
 

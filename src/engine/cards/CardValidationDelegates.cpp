@@ -1,6 +1,8 @@
 #include "engine/board/TileManager.h"
 #include "engine/board/TileStateData.h"
 #include "engine/cards/Card.h"
+#include "engine/cards/CardEnums.h"
+#include "engine/cards/CardRuleEnums.h"
 #include "engine/cards/ValidationDelegates.h"
 #include "engine/combat/PerilChallenge.h"
 #include "engine/core/BaseGame.h"

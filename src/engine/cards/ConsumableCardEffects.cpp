@@ -4,6 +4,7 @@
 
 #include "engine/board/TileManager.h"
 #include "engine/cards/Card.h"
+#include "engine/cards/CardEffectEnums.h"
 #include "engine/cards/ConsumableEffect.h"
 #include "engine/core/BaseGame.h"
 #include "engine/core/TransactionGroup.h"

@@ -5,6 +5,7 @@
 #include "engine/board/BoardEnums.h"
 #include "engine/board/Pos.h"
 #include "engine/cards/PlayedCardData.h"
+#include "engine/combat/DiceSymbol.h"
 #include "engine/creatures/CreatureEnums.h"
 
 namespace Veskaran::QuorvelEngine {

@@ -2,6 +2,8 @@
 
 #include "common/util/ListExtensions.h"
 #include "engine/cards/Card.h"
+#include "engine/cards/CardDisplayState.h"
+#include "engine/cards/CardEnums.h"
 #include "engine/cards/ConsumableEffect.h"
 #include "engine/cards/DeckManager.h"
 #include "engine/core/BaseGame.h"

@@ -7,6 +7,7 @@
 #include "common/util/ListExtensions.h"
 #include "data/EngineDataManager.h"
 #include "engine/cards/Card.h"
+#include "engine/cards/CardRuleEnums.h"
 #include "engine/cards/DeckManager.h"
 #include "engine/core/BaseGame.h"
 #include "engine/events/NetworkGameEventManager.h"

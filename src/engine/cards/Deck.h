@@ -7,8 +7,8 @@
 #include "common/messaging/Message.h"
 #include "common/saving/Saved.h"
 #include "data/GameDatabaseAssetId.h"
-#include "engine/cards/CardEnums.h"
 #include "engine/cards/CardInstanceData.h"
+#include "engine/cards/CardType.h"
 #include "engine/core/CoreEnums.h"
 #include "engine/core/Ids.h"
 
@@ -16,6 +16,7 @@ class Random;
 
 namespace Veskaran::QuorvelEngine {
 
+enum class CardLocation : int;
 class Card;
 
 // The piles of one card type. Only the authority draws, sets aside and shuffles; it tells the others which
@@ -46,8 +47,8 @@ public:
 
     Card* PeekNextCard() const { return PeekCardAtIndex(0); }
     Card* PeekCardAtIndex(int index) const;
-    Card* PeekCard(InstanceId instanceId, CardLocation location = CardLocation::Included) const;
-    Card* PeekCard(GameDatabaseAssetId assetId, CardLocation location = CardLocation::Included) const;
+    Card* PeekCard(InstanceId instanceId, CardLocation location = {}) const;
+    Card* PeekCard(GameDatabaseAssetId assetId, CardLocation location = {}) const;
     int GetCardCount(GameDatabaseAssetId assetId) const;
 
     void Shuffle(Random& random);

@@ -6,7 +6,6 @@
 #include "common/core/OrderedMap.h"
 #include "common/saving/Saved.h"
 #include "data/GameDatabaseAssetId.h"
-#include "engine/cards/CardEnums.h"
 #include "engine/cards/CardInstanceData.h"
 #include "engine/cards/Deck.h"
 #include "engine/core/CoreEnums.h"
@@ -17,6 +16,8 @@ class Random;
 
 namespace Veskaran::QuorvelEngine {
 
+enum class DealCardsMethod : int;
+enum class RandomGrantedCardCategory : int;
 class NetworkGameEvent;
 class Player;
 

@@ -3,6 +3,7 @@
 #include <vector>
 
 #include "common/messaging/Message.h"
+#include "engine/cards/CardEffectEnums.h"
 #include "engine/cards/PlayedCardData.h"
 #include "engine/cards/PrecalculatedEffect.h"
 

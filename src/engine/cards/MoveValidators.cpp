@@ -1,5 +1,6 @@
 #include "engine/cards/MoveValidators.h"
 
+#include "engine/cards/ValidationCode.h"
 #include "engine/cards/ValidationDelegates.h"
 #include "engine/core/players/Player.h"
 #include "engine/creatures/BaseHero.h"

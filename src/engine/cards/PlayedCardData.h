@@ -3,13 +3,13 @@
 #include <vector>
 
 #include "common/messaging/MessageRegister.h"
-#include "engine/cards/CardEnums.h"
 #include "engine/cards/PrecalculatedEffect.h"
 #include "engine/core/TransactionPtr.h"
 #include "engine/creatures/stats/CreatureStatsChange.h"
 
 namespace Veskaran::QuorvelEngine {
 
+enum class CardEffectResult : int;
 class BaseCreature;
 class Card;
 class Creature;
@@ -29,7 +29,7 @@ struct PlayedCardData {
     TileEncounter* PerilTileEncounter = nullptr;  // set when the card takes effect as a failed peril
     int PerilFailAmount = -1;                     // by how many symbols it was failed
 
-    QuorvelEngine::CardEffectResult CardEffectResult = CardEffectResult::None;
+    QuorvelEngine::CardEffectResult CardEffectResult = {};
     std::vector<CreatureStatsChange> Changes = {};  // all that it did to anybody's stats
 
     Creature* SourceCreature() const;

@@ -20,7 +20,7 @@ struct PrecalculatedEffect {
     QuorvelEngine::CardEffect CardEffect;  // a copy, whose kind may differ from the card's own
     int RandomSeed = -1;                   // for a random choice at the time of application
     // When the target didn't meet the effect's requirement, which one; then the effect doesn't apply.
-    CardEffectRequirementType FailedRequirementType = CardEffectRequirementType::None;
+    CardEffectRequirementType FailedRequirementType = {};
     std::optional<std::vector<InstanceId>> CardInstanceIds;
     std::optional<std::vector<Pos>> MapPositions;  // the first is the destination
     std::optional<std::vector<PlayerId>> PlayerIds;

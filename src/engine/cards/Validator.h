@@ -9,10 +9,10 @@
 #include "common/util/ListExtensions.h"
 #include "engine/board/BoardEnums.h"
 #include "engine/board/Pos.h"
-#include "engine/cards/CardEnums.h"
 
 namespace Veskaran::QuorvelEngine {
 
+enum class ValidationCode : int;  // 0 is IsValid
 class BaseCreature;
 class BaseCreatureStats;
 class Card;
@@ -45,10 +45,10 @@ public:
         for (const Rule& rule : _rules)
             if (!rule.Holds(parameter, context) && !Common::Contains(ignoreCodes, rule.Code))
                 return rule.Code;
-        return ValidationCode::IsValid;
+        return {};
     }
     bool IsValid(const T& parameter, const ValidationContext& context, IgnoreCodes ignoreCodes = {}) const {
-        return Validate(parameter, context, ignoreCodes) == ValidationCode::IsValid;
+        return Validate(parameter, context, ignoreCodes) == ValidationCode();
     }
     // One bit for the code of every rule that fails.
     uint64_t ValidateAll(const T& parameter, const ValidationContext& context) const {

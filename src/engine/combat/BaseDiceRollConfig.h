@@ -7,12 +7,12 @@
 #include <utility>
 #include <vector>
 
-#include "engine/cards/CardEnums.h"
 #include "engine/combat/SymbolResolver.h"
 #include "engine/core/CoreEnums.h"
 
 namespace Veskaran::QuorvelEngine {
 
+enum class CombatantType : int;
 class BaseCreature;
 class Card;
 class CombatConfig;

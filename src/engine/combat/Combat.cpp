@@ -4,6 +4,7 @@
 #include <utility>
 
 #include "common/logging/Log.h"
+#include "engine/cards/CardRuleEnums.h"
 #include "engine/combat/CombatConfig.h"
 #include "engine/combat/CombatResult.h"
 #include "engine/combat/DicePools.h"

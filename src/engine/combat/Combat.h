@@ -7,7 +7,7 @@
 #include "common/messaging/Message.h"
 #include "common/messaging/MessageRegister.h"
 #include "engine/board/Pos.h"
-#include "engine/cards/CardEnums.h"
+#include "engine/combat/CombatEnums.h"
 #include "engine/core/CoreEnums.h"
 #include "engine/core/Ids.h"
 #include "engine/core/TransactionPtr.h"

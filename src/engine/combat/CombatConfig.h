@@ -1,12 +1,13 @@
 #pragma once
 
 #include "engine/board/Pos.h"
-#include "engine/cards/CardEnums.h"
 #include "engine/core/CoreEnums.h"
 #include "engine/creatures/CreatureEnums.h"
 
 namespace Veskaran::QuorvelEngine {
 
+enum class CombatRole : int;
+enum class CombatantType : int;
 class BaseCreature;
 class BaseDiceRollConfig;
 class Creature;

@@ -5,13 +5,15 @@
 #include <vector>
 
 #include "engine/board/Pos.h"
-#include "engine/cards/CardEnums.h"
 #include "engine/combat/CombatRollResult.h"
 #include "engine/combat/SymbolResolver.h"
 #include "engine/creatures/CreatureEnums.h"
 
 namespace Veskaran::QuorvelEngine {
 
+enum class CombatRole : int;
+enum class OverkillLevel : int;
+enum class SpecialOverkillOutcome : int;
 class BaseCreature;
 class BaseDiceRollConfig;
 
@@ -26,7 +28,7 @@ public:
         int StartingHealth = 0;
         int DamageTaken = 0;
         bool Poisoned = false;
-        QuorvelEngine::OverkillLevel OverkillLevel = OverkillLevel::None;
+        QuorvelEngine::OverkillLevel OverkillLevel = {};
 
         int OverkillAmount() const { return DamageTaken - StartingHealth; }
     };

@@ -1,6 +1,7 @@
 #include "engine/combat/DiceClashes.h"
 
 #include "engine/combat/BaseDiceRollConfig.h"
+#include "engine/combat/CombatEnums.h"
 #include "engine/combat/DiceRollResolver.h"
 
 namespace Veskaran::QuorvelEngine {

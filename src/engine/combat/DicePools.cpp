@@ -6,6 +6,7 @@
 
 #include "engine/cards/Card.h"
 #include "engine/combat/CombatConfig.h"
+#include "engine/combat/CombatEnums.h"
 #include "engine/combat/DiceRollConfig.h"
 #include "engine/combat/Peril.h"
 #include "engine/combat/PerilChallenge.h"

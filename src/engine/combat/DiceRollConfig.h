@@ -5,6 +5,7 @@
 #include "common/messaging/Message.h"
 #include "common/saving/Saved.h"
 #include "engine/combat/BaseDiceRollConfig.h"
+#include "engine/combat/DiceEnums.h"
 #include "engine/core/CoreEnums.h"
 #include "engine/core/Ids.h"
 #include "engine/core/TransactionPtr.h"

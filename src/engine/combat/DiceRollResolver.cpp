@@ -4,6 +4,7 @@
 #include "common/logging/Log.h"
 #include "engine/combat/BaseDiceRollConfig.h"
 #include "engine/combat/CombatConfig.h"
+#include "engine/combat/DiceSymbol.h"
 #include "engine/core/BaseGame.h"
 #include "engine/creatures/BaseCreature.h"
 

@@ -3,6 +3,7 @@
 #include <optional>
 #include <vector>
 
+#include "engine/cards/CardType.h"
 #include "engine/combat/SymbolResolver.h"
 #include "engine/core/CoreEnums.h"
 

@@ -1,4 +1,5 @@
 #include "engine/combat/OverkillConfig.h"
+#include "engine/combat/CombatEnums.h"
 
 namespace Veskaran::QuorvelEngine {
 

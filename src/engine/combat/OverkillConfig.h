@@ -4,13 +4,14 @@
 #include <vector>
 
 #include "common/saving/Saved.h"
-#include "engine/cards/CardEnums.h"
 
 namespace Veskaran::QuorvelEngine {
 
+enum class OverkillLevel : int;
+
 // How the views show one level of damage beyond death.
 struct OverkillLevelConfig {
-    OverkillLevel Level = OverkillLevel::None;
+    OverkillLevel Level = {};
     int Threshold = 0;
     bool ShowOverkillLabel = false;
     std::string CombatText;

@@ -4,6 +4,7 @@
 #include "engine/board/TileManager.h"
 #include "engine/cards/Card.h"
 #include "engine/cards/DeckManager.h"
+#include "engine/combat/DiceSymbol.h"
 #include "engine/combat/PerilChallenge.h"
 #include "engine/core/BaseGame.h"
 #include "engine/core/ITurnTaker.h"

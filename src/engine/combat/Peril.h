@@ -5,13 +5,13 @@
 
 #include "common/messaging/Message.h"
 #include "common/saving/Saved.h"
-#include "engine/cards/CardEnums.h"
 #include "engine/core/Ids.h"
 #include "engine/creatures/CreatureEnums.h"
 #include "engine/creatures/stats/StatChangeInfo.h"
 
 namespace Veskaran::QuorvelEngine {
 
+enum class DiceSymbol : int;
 class Card;
 class ITurnTaker;
 class PerilStatusEffectManager;

@@ -5,8 +5,10 @@
 
 #include "engine/board/TileManager.h"
 #include "engine/cards/Card.h"
+#include "engine/cards/CardEffectEnums.h"
 #include "engine/combat/DicePools.h"
 #include "engine/combat/DiceRollConfig.h"
+#include "engine/combat/DiceSymbol.h"
 #include "engine/combat/Peril.h"
 #include "engine/core/Game.h"
 #include "engine/core/GameFlowTransaction.h"

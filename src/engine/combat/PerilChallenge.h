@@ -3,12 +3,14 @@
 #include <vector>
 
 #include "common/messaging/Message.h"
-#include "engine/cards/CardEnums.h"
+#include "engine/combat/PerilEnums.h"
 #include "engine/core/CoreEnums.h"
 #include "engine/core/TransactionPtr.h"
 
 namespace Veskaran::QuorvelEngine {
 
+enum class CardEffectResult : int;
+enum class DiceSymbol : int;
 class DiceRollConfig;
 class BaseDiceRollConfig;
 class BasePlayer;

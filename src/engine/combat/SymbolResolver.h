@@ -5,16 +5,20 @@
 #include <vector>
 
 #include "common/core/OrderedMap.h"
-#include "engine/cards/CardEnums.h"
+#include "engine/cards/CardType.h"
+#include "engine/combat/DiceEnums.h"
 
 namespace Veskaran::QuorvelEngine {
 
+enum class DiceSymbol : int;
+enum class DiceSymbolFlag : int;
+
 // One resolved die.
 struct SymbolResolutionData {
-    DiceSymbol Symbol = DiceSymbol::Rot;
+    DiceSymbol Symbol = {};
     DiceResolution Resolution = DiceResolution::Miss;
     int ResolutionIndex = -1;  // in a peril challenge, the slot that the die matched
-    RollResolveType ResolveType = RollResolveType::Rolled;
+    RollResolveType ResolveType = {};
     CardType BurnedCardType = CardType::Invalid;
 
     std::string ToString() const;

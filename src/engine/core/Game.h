@@ -9,7 +9,6 @@
 #include "data/GameDatabaseAssetId.h"
 #include "engine/board/BoardEnums.h"
 #include "engine/board/Pos.h"
-#include "engine/cards/CardEnums.h"
 #include "engine/core/BaseGame.h"
 #include "engine/core/GameMessages.h"
 #include "engine/core/TransactionPtr.h"
@@ -17,6 +16,7 @@
 
 namespace Veskaran::QuorvelEngine {
 
+enum class DiceSymbol : int;
 class BaseDiceRollConfig;
 class CreatureStats;
 class NetworkGameEvent;

@@ -5,6 +5,7 @@
 #include "engine/board/Tile.h"
 #include "engine/board/TileManager.h"
 #include "engine/combat/BaseDiceRollConfig.h"
+#include "engine/combat/DiceSymbol.h"
 #include "engine/core/Game.h"
 #include "engine/core/ITurnTaker.h"
 #include "engine/core/PreGameConfig.h"

@@ -9,6 +9,7 @@
 #include "engine/board/MapManager.h"
 #include "engine/board/Tile.h"
 #include "engine/board/TileManager.h"
+#include "engine/cards/ValidationCode.h"
 #include "engine/cards/ValidationDelegates.h"
 #include "engine/combat/CombatResult.h"
 #include "engine/core/BaseGame.h"

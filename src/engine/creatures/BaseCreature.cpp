@@ -2,6 +2,7 @@
 
 #include "common/logging/Log.h"
 #include "engine/cards/Card.h"
+#include "engine/cards/CardEnums.h"
 #include "engine/cards/ConsumableCardEffects.h"
 #include "engine/cards/EquippableCardEffects.h"
 #include "engine/core/BaseGame.h"

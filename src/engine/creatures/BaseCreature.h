@@ -8,7 +8,6 @@
 
 #include "data/GameDatabaseAssetId.h"
 #include "engine/board/Placeable.h"
-#include "engine/cards/CardEnums.h"
 #include "engine/core/CoreEnums.h"
 #include "engine/core/TransactionPtr.h"
 #include "engine/creatures/CreatureEnums.h"
@@ -20,6 +19,14 @@ class Random;
 
 namespace Veskaran::QuorvelEngine {
 
+enum class CardBurnContext : int;
+enum class CardEffectResult : int;
+enum class CardType : int;
+enum class CombatRole : int;
+enum class CombatantType : int;
+enum class DiceSymbol : int;
+enum class RollResolveType : int;
+enum class ValidationCode : int;
 class BaseCreatureStats;
 class BaseCreatureStatusEffectManager;
 class BaseDiceRollConfig;
@@ -347,7 +354,7 @@ private:
     TileEncounterStates _encounterStates;
 
     QuorvelEngine::CombatConfig* _currentCombatConfig = nullptr;
-    CardBurnContext _currentCardBurnContext = CardBurnContext::None;
+    CardBurnContext _currentCardBurnContext = {};
     StatusEffect* _dayNightBonusStatusEffect = nullptr;
 
     Slots _equippedItemSlots{};

@@ -5,6 +5,7 @@
 #include "engine/board/Tile.h"
 #include "engine/board/TileManager.h"
 #include "engine/combat/CombatConfig.h"
+#include "engine/combat/CombatEnums.h"
 #include "engine/core/BaseGame.h"
 #include "engine/core/players/BasePlayer.h"
 #include "engine/creatures/Creature.h"

@@ -4,6 +4,8 @@
 #include "common/util/ListExtensions.h"
 #include "data/EngineDataManager.h"
 #include "engine/cards/Card.h"
+#include "engine/cards/CardDisplayState.h"
+#include "engine/cards/CardEnums.h"
 #include "engine/cards/Deck.h"
 #include "engine/cards/DeckManager.h"
 #include "engine/cards/EquippableCardEffects.h"

@@ -1,5 +1,6 @@
 #include "engine/creatures/HeroConfig.h"
 
+#include "engine/combat/DiceSymbol.h"
 #include "engine/core/GameplayModifiers.h"
 
 namespace Veskaran::QuorvelEngine {

@@ -4,10 +4,11 @@
 #include <string>
 
 #include "data/EngineData.h"
-#include "engine/cards/CardEnums.h"
 #include "engine/creatures/stats/StatsConfig.h"
 
 namespace Veskaran::QuorvelEngine {
+
+enum class DiceSymbol : int;
 
 // What a hero starts with and belongs to.
 struct HeroConfig : EngineData {

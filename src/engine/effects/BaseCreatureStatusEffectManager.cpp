@@ -3,6 +3,7 @@
 #include "engine/board/Tile.h"
 #include "engine/cards/Card.h"
 #include "engine/combat/CombatResult.h"
+#include "engine/combat/DiceSymbol.h"
 #include "engine/core/BaseGame.h"
 #include "engine/core/players/BasePlayer.h"
 #include "engine/creatures/BaseCreature.h"

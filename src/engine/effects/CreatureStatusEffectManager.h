@@ -6,6 +6,7 @@
 
 namespace Veskaran::QuorvelEngine {
 
+enum class PerilChallengeResult : int;
 class Bounty;
 class Hero;
 class ITurnTaker;

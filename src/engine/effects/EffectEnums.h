@@ -4,6 +4,8 @@
 
 namespace Veskaran::QuorvelEngine {
 
+enum class DiceResolution : int;
+
 // What a lasting effect does.
 ENUM(PersistentEffectType, int, None, SimpleEffect, StatTickEffect, StatStealEffect, DrawCardEffect,
      AdjacentCreaturesApplyStatus, AutoMatchPerils, BonusExplode, BonusSettlements, CardCostEffect,

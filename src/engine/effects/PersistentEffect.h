@@ -5,12 +5,13 @@
 
 #include "common/messaging/Message.h"
 #include "common/saving/Saved.h"
-#include "engine/cards/CardEnums.h"
 #include "engine/creatures/CreatureEnums.h"
 #include "engine/effects/StatusEffectConfig.h"
 
 namespace Veskaran::QuorvelEngine {
 
+enum class CardSource : int;
+enum class DiceSource : int;
 class BaseCreature;
 class Card;
 class Creature;

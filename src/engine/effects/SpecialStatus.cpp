@@ -4,6 +4,8 @@
 #include "engine/ai/NewAIConfig.h"
 #include "engine/board/TileManager.h"
 #include "engine/combat/BaseDiceRollConfig.h"
+#include "engine/combat/CombatEnums.h"
+#include "engine/combat/DiceSymbol.h"
 #include "engine/core/BaseGame.h"
 #include "engine/core/EngineDataLookups.h"
 #include "engine/core/TurnManager.h"

@@ -7,7 +7,6 @@
 #include "common/saving/Saved.h"
 #include "data/EngineData.h"
 #include "engine/board/Pos.h"
-#include "engine/cards/CardEnums.h"
 #include "engine/core/CoreEnums.h"
 #include "engine/core/Ids.h"
 #include "engine/core/TransactionPtr.h"
@@ -16,6 +15,7 @@
 
 namespace Veskaran::QuorvelEngine {
 
+enum class CombatantType : int;
 class BaseCreature;
 class BaseDiceRollConfig;
 class BaseSpecialStatusManager;

@@ -12,6 +12,9 @@
 
 namespace Veskaran::QuorvelEngine {
 
+enum class CardDisplayState : int;
+enum class CombatantType : int;
+enum class RollResolveType : int;
 class BaseDiceRollConfig;
 class Peril;
 class PerilChallenge;

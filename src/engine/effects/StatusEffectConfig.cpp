@@ -1,5 +1,6 @@
 #include "engine/effects/StatusEffectConfig.h"
 
+#include "engine/combat/CombatEnums.h"
 #include "engine/creatures/BaseCreature.h"
 #include "engine/creatures/stats/BaseCreatureStats.h"
 #include "engine/effects/pacts/PactEffectConfig.h"

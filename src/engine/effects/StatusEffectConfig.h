@@ -7,12 +7,16 @@
 #include "common/saving/Saved.h"
 #include "engine/board/BoardEnums.h"
 #include "engine/board/Pos.h"
-#include "engine/cards/CardEnums.h"
+#include "engine/cards/CardType.h"
 #include "engine/core/CoreEnums.h"
 #include "engine/creatures/stats/StatsConfig.h"
 #include "engine/effects/EffectEnums.h"
 
 namespace Veskaran::QuorvelEngine {
+
+enum class DiceSymbol : int;
+enum class DiceSymbolFlag : int;
+enum class CombatRole : int;
 
 // One condition that ends a lasting effect.
 struct StatusEffectExpiry {
@@ -69,8 +73,8 @@ struct StatusEffectChangeStatChangeConfig {
 };
 
 struct StatusEffectSymbolChangeConfig {
-    DiceSymbol FromSymbol = DiceSymbol::Rot;
-    DiceSymbol ToSymbol = DiceSymbol::Rot;
+    DiceSymbol FromSymbol = {};
+    DiceSymbol ToSymbol = {};
 
     SAVED_RECORD(StatusEffectSymbolChangeConfig)
 };

@@ -6,6 +6,8 @@
 #include "engine/board/TileManager.h"
 #include "engine/cards/Card.h"
 #include "engine/combat/CombatConfig.h"
+#include "engine/combat/DiceEnums.h"
+#include "engine/combat/DiceSymbol.h"
 #include "engine/core/BaseGame.h"
 #include "engine/creatures/BaseCreature.h"
 #include "engine/creatures/BaseHero.h"

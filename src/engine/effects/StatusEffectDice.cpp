@@ -6,6 +6,7 @@
 #include "engine/board/Tile.h"
 #include "engine/cards/Card.h"
 #include "engine/combat/BaseDiceRollConfig.h"
+#include "engine/combat/CombatEnums.h"
 #include "engine/combat/Peril.h"
 #include "engine/combat/PerilChallenge.h"
 #include "engine/core/players/BasePlayer.h"

@@ -5,6 +5,8 @@
 #include "common/util/ListExtensions.h"
 #include "engine/board/Tile.h"
 #include "engine/cards/Card.h"
+#include "engine/cards/CardDisplayState.h"
+#include "engine/cards/CardEnums.h"
 #include "engine/core/BaseGame.h"
 #include "engine/core/GameConfig.h"
 #include "engine/core/TurnManager.h"

@@ -4,10 +4,15 @@
 #include <initializer_list>
 
 #include "engine/board/TileEncounterManager.h"
+#include "engine/cards/CardDisplayState.h"
+#include "engine/cards/CardEnums.h"
+#include "engine/cards/CardRuleEnums.h"
 #include "engine/cards/DeckManager.h"
 #include "engine/combat/BaseDiceRollConfig.h"
 #include "engine/combat/Combat.h"
 #include "engine/combat/CombatRollResult.h"
+#include "engine/combat/DiceEnums.h"
+#include "engine/combat/DiceSymbol.h"
 #include "engine/combat/PerilChallenge.h"
 #include "engine/core/BaseGame.h"
 #include "engine/core/TurnManager.h"

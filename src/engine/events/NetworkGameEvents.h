@@ -6,7 +6,6 @@
 #include "data/GameDatabaseAssetId.h"
 #include "engine/board/BoardEnums.h"
 #include "engine/board/Pos.h"
-#include "engine/cards/CardEnums.h"
 #include "engine/core/CoreEnums.h"
 #include "engine/core/Ids.h"
 #include "engine/creatures/CreatureEnums.h"
@@ -16,6 +15,12 @@
 
 namespace Veskaran::QuorvelEngine {
 
+enum class CardDisplayState : int;
+enum class CardSource : int;
+enum class CardType : int;
+enum class CombatState : int;
+enum class DiceSymbol : int;
+enum class PerilChallengeResult : int;
 class PreGameConfig;
 struct CardNetworkInfo;
 struct CombatRollResult;

@@ -6,6 +6,8 @@
 #include "common/logging/Log.h"
 #include "common/util/ListExtensions.h"
 #include "engine/board/TileManager.h"
+#include "engine/cards/CardDisplayState.h"
+#include "engine/cards/CardEnums.h"
 #include "engine/combat/Peril.h"
 #include "engine/core/BaseGame.h"
 #include "engine/core/GameFlowTransaction.h"

@@ -6,6 +6,7 @@
 #include "engine/cards/DeckManager.h"
 #include "engine/cards/PrecalculatedEffect.h"
 #include "engine/cards/TileCardEffects.h"
+#include "engine/cards/ValidationCode.h"
 #include "engine/cards/ValidationDelegates.h"
 #include "engine/core/BaseGame.h"
 #include "engine/core/SimpleTransaction.h"

@@ -9,6 +9,7 @@
 #include "engine/board/MapManager.h"
 #include "engine/board/TileManager.h"
 #include "engine/cards/Card.h"
+#include "engine/cards/CardEffectEnums.h"
 #include "engine/cards/CardPlayValidators.h"
 #include "engine/cards/DeckManager.h"
 #include "engine/cards/ValidationDelegates.h"

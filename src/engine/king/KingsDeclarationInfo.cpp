@@ -1,4 +1,5 @@
 #include "engine/king/KingsDeclarationInfo.h"
+#include "engine/cards/CardEffectEnums.h"
 
 namespace Veskaran::QuorvelEngine {
 

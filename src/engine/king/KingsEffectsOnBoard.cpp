@@ -5,6 +5,7 @@
 #include "common/util/ListExtensions.h"
 #include "engine/board/TileManager.h"
 #include "engine/cards/Card.h"
+#include "engine/cards/CardEffectEnums.h"
 #include "engine/cards/DeckManager.h"
 #include "engine/combat/Peril.h"
 #include "engine/core/BaseGame.h"

@@ -2,7 +2,6 @@
 
 #include "common/messaging/Message.h"
 #include "common/messaging/MessageRegister.h"
-#include "engine/cards/CardEnums.h"
 #include "engine/core/Ids.h"
 #include "engine/core/TransactionPtr.h"
 #include "engine/presenter/CombatOutcome.h"
@@ -10,6 +9,7 @@
 
 namespace Veskaran::QuorvelEngine {
 
+enum class CombatState : int;
 struct CombatRollResult;
 class NetworkGameEvent;
 

@@ -5,6 +5,7 @@
 #include <utility>
 
 #include "engine/combat/CombatConfig.h"
+#include "engine/combat/CombatEnums.h"
 #include "engine/combat/CombatResult.h"
 #include "engine/core/SimpleTransaction.h"
 #include "engine/creatures/Creature.h"

@@ -4,6 +4,8 @@
 
 #include "common/core/Random.h"
 #include "engine/board/Tile.h"
+#include "engine/cards/CardDisplayState.h"
+#include "engine/cards/CardEnums.h"
 #include "engine/cards/Deck.h"
 #include "engine/cards/DeckManager.h"
 #include "engine/cards/MoveValidators.h"

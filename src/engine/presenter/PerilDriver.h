@@ -2,12 +2,13 @@
 
 #include "common/messaging/Message.h"
 #include "common/messaging/MessageRegister.h"
-#include "engine/cards/CardEnums.h"
 #include "engine/core/TransactionPtr.h"
 #include "engine/presenter/QuickRoll.h"
 
 namespace Veskaran::QuorvelEngine {
 
+enum class PerilChallengeResult : int;
+enum class PerilChallengeState : int;
 class NetworkGameEvent;
 class PerilChallenge;
 

@@ -10,6 +10,8 @@
 #include "data/EngineDataManager.h"
 #include "engine/board/TileManager.h"
 #include "engine/cards/Card.h"
+#include "engine/cards/CardDisplayState.h"
+#include "engine/cards/CardEnums.h"
 #include "engine/cards/DeckManager.h"
 #include "engine/core/BaseGame.h"
 #include "engine/core/GameFlowTransaction.h"

@@ -3,6 +3,7 @@
 #include "common/logging/Log.h"
 #include "data/EngineDataManager.h"
 #include "engine/cards/Card.h"
+#include "engine/cards/CardRuleEnums.h"
 #include "engine/cards/DeckManager.h"
 #include "engine/core/BaseGame.h"
 #include "engine/creatures/Creature.h"

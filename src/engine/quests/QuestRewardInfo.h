@@ -5,7 +5,7 @@
 #include "common/messaging/Message.h"
 #include "common/saving/Saved.h"
 #include "data/GameDatabaseAssetId.h"
-#include "engine/cards/CardEnums.h"
+#include "engine/cards/CardType.h"
 #include "engine/core/CoreEnums.h"
 #include "engine/core/Ids.h"
 #include "engine/creatures/CreatureEnums.h"

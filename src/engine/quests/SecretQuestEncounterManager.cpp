@@ -8,6 +8,7 @@
 #include "engine/board/TileEncounter.h"
 #include "engine/board/TileManager.h"
 #include "engine/board/TileStateData.h"
+#include "engine/cards/CardRuleEnums.h"
 #include "engine/cards/DeckManager.h"
 #include "engine/core/BaseGame.h"
 #include "engine/core/GameConfig.h"

@@ -8,7 +8,6 @@
 #include "common/messaging/MessageRegister.h"
 #include "common/saving/Saved.h"
 #include "engine/board/BoardEnums.h"
-#include "engine/cards/CardEnums.h"
 #include "engine/core/CoreEnums.h"
 #include "engine/core/Ids.h"
 #include "engine/core/TransactionPtr.h"
@@ -18,6 +17,12 @@
 
 namespace Veskaran::QuorvelEngine {
 
+enum class CardDisplayState : int;
+enum class CardSource : int;
+enum class CardType : int;
+enum class CombatType : int;
+enum class DiceSource : int;
+enum class PerilChallengeResult : int;
 class BaseCreature;
 class Card;
 class CombatResult;

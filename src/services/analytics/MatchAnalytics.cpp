@@ -4,6 +4,7 @@
 #include "engine/board/Tile.h"
 #include "engine/board/TileStateData.h"
 #include "engine/cards/Card.h"
+#include "engine/cards/CardEnums.h"
 #include "engine/combat/Combat.h"
 #include "engine/combat/CombatResult.h"
 #include "engine/combat/Peril.h"

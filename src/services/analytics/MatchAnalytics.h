@@ -2,7 +2,6 @@
 
 #include "common/messaging/MessageRegister.h"
 #include "engine/board/BoardEnums.h"
-#include "engine/cards/CardEnums.h"
 #include "engine/core/TransactionPtr.h"
 #include "engine/creatures/CreatureEnums.h"
 #include "engine/effects/EffectEnums.h"
@@ -10,6 +9,8 @@
 #include "services/analytics/AnalyticsEvent.h"
 
 namespace Veskaran::QuorvelEngine {
+enum class CardDisplayState : int;
+enum class CardSource : int;
 class Card;
 class CombatResult;
 class Corrupted;

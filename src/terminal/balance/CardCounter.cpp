@@ -2,6 +2,7 @@
 
 #include "engine/board/Tile.h"
 #include "engine/cards/Card.h"
+#include "engine/cards/CardEnums.h"
 #include "engine/combat/Peril.h"
 #include "engine/combat/PerilChallenge.h"
 #include "engine/core/players/Player.h"

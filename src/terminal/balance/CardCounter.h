@@ -1,13 +1,15 @@
 #pragma once
 
 #include "common/messaging/MessageRegister.h"
-#include "engine/cards/CardEnums.h"
 #include "engine/core/CoreEnums.h"
 #include "engine/core/TransactionPtr.h"
 #include "terminal/balance/Tally.h"
 
 namespace Veskaran::QuorvelEngine {
 
+enum class CardDisplayState : int;
+enum class CardSource : int;
+enum class PerilChallengeResult : int;
 class Card;
 class Creature;
 class ITurnTaker;

@@ -5,6 +5,7 @@
 
 #include "engine/board/Tile.h"
 #include "engine/cards/Card.h"
+#include "engine/combat/CombatEnums.h"
 #include "engine/combat/CombatResult.h"
 #include "engine/combat/DiceRollConfig.h"
 #include "engine/core/TurnManager.h"

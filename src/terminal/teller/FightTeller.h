@@ -2,8 +2,8 @@
 
 #include <array>
 
-#include "engine/cards/CardEnums.h"
 #include "engine/combat/CombatResult.h"
+#include "engine/combat/DiceEnums.h"
 #include "engine/core/Ids.h"
 #include "engine/core/TransactionPtr.h"
 #include "terminal/teller/Teller.h"

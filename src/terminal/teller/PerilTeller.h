@@ -1,10 +1,10 @@
 #pragma once
 
-#include "engine/cards/CardEnums.h"
 #include "terminal/teller/Teller.h"
 
 namespace Veskaran::QuorvelEngine {
 
+enum class PerilChallengeResult : int;
 class Card;
 class Peril;
 class PerilChallenge;

@@ -12,6 +12,7 @@
 #include "engine/cards/Card.h"
 #include "engine/cards/DeckManager.h"
 #include "engine/cards/PlayedCardData.h"
+#include "engine/combat/DiceSymbol.h"
 #include "engine/combat/Peril.h"
 #include "engine/core/Game.h"
 #include "engine/core/SimpleTransaction.h"

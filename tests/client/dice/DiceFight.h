@@ -5,6 +5,7 @@
 #include "client/dice/EncounterParts.h"
 #include "client/dice/PhysicalDie.h"
 #include "engine/combat/Combat.h"
+#include "engine/combat/CombatEnums.h"
 #include "engine/combat/CombatResult.h"
 #include "engine/combat/DiceRollConfig.h"
 #include "engine/creatures/Creature.h"

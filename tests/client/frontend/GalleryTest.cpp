@@ -9,6 +9,7 @@
 #include "client/frontend/gallery/PlayerDeck.h"
 #include "client/hud/cards/UICardController.h"
 #include "data/GameDatabase.h"
+#include "engine/cards/CardEnums.h"
 #include "stage/ui/UIText.h"
 #include "stage/ui/controls/UIButton.h"
 #include "stage/ui/controls/UIToggle.h"

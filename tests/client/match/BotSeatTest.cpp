@@ -1,5 +1,6 @@
 #include "common/core/Random.h"
 #include "engine/ai/BotPlayer.h"
+#include "engine/cards/CardEnums.h"
 #include "engine/cards/DeckManager.h"
 #include "engine/core/TurnManager.h"
 #include "engine/core/players/PlayerManager.h"

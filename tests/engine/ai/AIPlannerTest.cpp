@@ -1,5 +1,7 @@
 #include <optional>
 
+#include "engine/cards/CardRuleEnums.h"
+#include "engine/combat/DiceSymbol.h"
 #include "engine/core/GameClient.h"
 #include "tests/engine/ai/PlanningTest.h"
 

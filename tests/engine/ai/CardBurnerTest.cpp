@@ -1,7 +1,10 @@
 #include "engine/ai/CardBurner.h"
 
+#include "engine/cards/CardEnums.h"
 #include "engine/cards/DeckManager.h"
+#include "engine/combat/CombatEnums.h"
 #include "engine/combat/DiceRollConfig.h"
+#include "engine/combat/DiceSymbol.h"
 #include "tests/engine/MessageLog.h"
 #include "tests/engine/ai/AITest.h"
 

@@ -1,6 +1,10 @@
 #include "engine/ai/CardPlayPlanner.h"
 
 #include "engine/board/TileManager.h"
+#include "engine/cards/CardEnums.h"
+#include "engine/cards/CardRuleEnums.h"
+#include "engine/cards/CardType.h"
+#include "engine/combat/DiceSymbol.h"
 #include "engine/core/players/PlayerManager.h"
 #include "tests/engine/ai/AITest.h"
 

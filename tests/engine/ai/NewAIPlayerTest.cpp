@@ -1,3 +1,4 @@
+#include "engine/combat/DiceSymbol.h"
 #include "engine/core/Game.h"
 #include "tests/engine/MessageLog.h"
 #include "tests/engine/ai/PlanningTest.h"

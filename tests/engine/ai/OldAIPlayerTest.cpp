@@ -3,6 +3,7 @@
 #include <map>
 #include <set>
 
+#include "engine/cards/CardEnums.h"
 #include "engine/core/Game.h"
 #include "engine/core/GameFlowTransaction.h"
 #include "engine/core/players/PlayerManager.h"

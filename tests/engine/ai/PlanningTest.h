@@ -3,11 +3,17 @@
 #include <gtest/gtest.h>
 
 #include "engine/ai/planning/NewAIPlayer.h"
+#include "engine/cards/CardEffectEnums.h"
+#include "engine/cards/CardEnums.h"
+#include "engine/cards/CardRuleEnums.h"
+#include "engine/cards/CardType.h"
 #include "engine/core/TurnManager.h"
 #include "engine/core/players/PlayerManager.h"
 #include "tests/engine/TestMatch.h"
 
 namespace Veskaran::QuorvelEngine {
+
+enum class DiceSymbol : int;
 
 // A small match of the human, out of the way in the last corner, and a player that plans paths in the first.
 class PlanningTest : public testing::Test {

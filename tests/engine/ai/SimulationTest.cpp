@@ -1,4 +1,8 @@
 #include "engine/ai/simulation/SimDiceRollConfig.h"
+#include "engine/cards/CardDisplayState.h"
+#include "engine/cards/CardEffectEnums.h"
+#include "engine/cards/CardEnums.h"
+#include "engine/combat/DiceSymbol.h"
 #include "engine/combat/PerilChallenge.h"
 #include "engine/effects/kinds/Bounty.h"
 #include "engine/effects/kinds/Scout.h"

@@ -2,6 +2,8 @@
 
 #include <gtest/gtest.h>
 
+#include "engine/cards/CardRuleEnums.h"
+#include "engine/combat/DiceSymbol.h"
 #include "engine/core/players/Player.h"
 #include "engine/creatures/Creature.h"
 #include "engine/creatures/Hero.h"

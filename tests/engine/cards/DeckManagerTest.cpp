@@ -3,6 +3,9 @@
 #include <gtest/gtest.h>
 
 #include "engine/cards/Card.h"
+#include "engine/cards/CardDisplayState.h"
+#include "engine/cards/CardEnums.h"
+#include "engine/combat/DiceSymbol.h"
 #include "engine/core/players/Player.h"
 #include "tests/engine/CardPlaces.h"
 #include "tests/engine/TestMatch.h"

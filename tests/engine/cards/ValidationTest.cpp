@@ -2,7 +2,9 @@
 
 #include "engine/cards/Card.h"
 #include "engine/cards/CardPlayValidators.h"
+#include "engine/cards/CardRuleEnums.h"
 #include "engine/cards/MoveValidators.h"
+#include "engine/cards/ValidationCode.h"
 #include "engine/core/players/Player.h"
 #include "engine/core/players/PlayerManager.h"
 #include "engine/creatures/Bane.h"

@@ -1,3 +1,4 @@
+#include "engine/cards/ValidationCode.h"
 #include "engine/cards/Validator.h"
 
 #include <gtest/gtest.h>

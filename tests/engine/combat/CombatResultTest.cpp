@@ -2,8 +2,12 @@
 
 #include <gtest/gtest.h>
 
+#include "engine/cards/CardEffectEnums.h"
+#include "engine/cards/CardEnums.h"
+#include "engine/combat/CombatEnums.h"
 #include "engine/combat/DiceRollConfig.h"
 #include "engine/combat/DiceRollResolver.h"
+#include "engine/combat/DiceSymbol.h"
 #include "engine/core/BaseGame.h"
 #include "engine/core/SimpleTransaction.h"
 #include "tests/engine/TestMatch.h"

@@ -8,6 +8,7 @@
 #include "engine/combat/CombatResult.h"
 #include "engine/combat/CombatRollResult.h"
 #include "engine/combat/DiceRollConfig.h"
+#include "engine/combat/DiceSymbol.h"
 #include "engine/core/Game.h"
 #include "engine/core/GameFlowTransaction.h"
 #include "engine/core/SimpleTransaction.h"

@@ -2,7 +2,9 @@
 
 #include <gtest/gtest.h>
 
+#include "engine/combat/CombatEnums.h"
 #include "engine/combat/DiceRollResolver.h"
+#include "engine/combat/DiceSymbol.h"
 #include "engine/core/players/PlayerManager.h"
 #include "tests/engine/TestMatch.h"
 

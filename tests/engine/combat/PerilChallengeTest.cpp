@@ -4,10 +4,13 @@
 
 #include "engine/ai/planning/PerilForecast.h"
 #include "engine/board/TileManager.h"
+#include "engine/cards/CardEffectEnums.h"
 #include "engine/cards/DeckManager.h"
 #include "engine/cards/PlayedCardData.h"
+#include "engine/combat/CombatEnums.h"
 #include "engine/combat/DiceRollConfig.h"
 #include "engine/combat/DiceRollResolver.h"
+#include "engine/combat/DiceSymbol.h"
 #include "engine/combat/Peril.h"
 #include "engine/core/BaseGame.h"
 #include "engine/core/SimpleTransaction.h"

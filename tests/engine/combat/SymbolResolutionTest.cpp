@@ -3,6 +3,7 @@
 #include "engine/combat/Combat.h"
 #include "engine/combat/DiceRollConfig.h"
 #include "engine/combat/DiceRollResolver.h"
+#include "engine/combat/DiceSymbol.h"
 #include "engine/core/GameFlowTransaction.h"
 #include "tests/engine/TestMatch.h"
 

@@ -3,10 +3,14 @@
 #include <gtest/gtest.h>
 
 #include "engine/cards/Card.h"
+#include "engine/cards/CardEffectEnums.h"
+#include "engine/cards/CardEnums.h"
 #include "engine/cards/PrecalculatedEffect.h"
 #include "engine/combat/BaseDiceRollConfig.h"
 #include "engine/combat/CombatConfig.h"
+#include "engine/combat/CombatEnums.h"
 #include "engine/combat/DiceRollResolver.h"
+#include "engine/combat/DiceSymbol.h"
 #include "engine/creatures/CreatureManager.h"
 #include "engine/effects/kinds/Bounty.h"
 #include "engine/effects/kinds/PlainStatuses.h"

@@ -2,6 +2,7 @@
 #include "engine/cards/PrecalculatedEffect.h"
 #include "engine/combat/Combat.h"
 #include "engine/combat/CombatResult.h"
+#include "engine/combat/DiceSymbol.h"
 #include "engine/core/Game.h"
 #include "engine/core/SimpleTransaction.h"
 #include "engine/core/TurnManager.h"

@@ -4,6 +4,8 @@
 
 #include <stdexcept>
 
+#include "engine/cards/CardDisplayState.h"
+#include "engine/cards/CardEnums.h"
 #include "engine/cards/CardInstanceData.h"
 #include "engine/cards/DeckManager.h"
 #include "engine/core/Game.h"

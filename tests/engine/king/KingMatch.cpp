@@ -3,6 +3,8 @@
 #include "data/EngineDataManager.h"
 #include "engine/board/MapManager.h"
 #include "engine/board/TileManager.h"
+#include "engine/cards/CardEnums.h"
+#include "engine/cards/CardRuleEnums.h"
 #include "engine/cards/DeckManager.h"
 #include "engine/core/BaseGame.h"
 #include "engine/core/SimpleTransaction.h"

@@ -13,6 +13,8 @@
 
 namespace Veskaran::QuorvelEngine {
 
+enum class CardType : int;
+
 // A test match with the King on his tile, whose declarations need no choice. Each quadrant of the board holds
 // every second tile of every second row.
 class KingMatch : public TestMatch {

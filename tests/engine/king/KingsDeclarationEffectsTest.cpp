@@ -2,6 +2,9 @@
 
 #include "common/saving/Bson.h"
 #include "engine/board/TileManager.h"
+#include "engine/cards/CardDisplayState.h"
+#include "engine/cards/CardEffectEnums.h"
+#include "engine/cards/CardEnums.h"
 #include "engine/cards/DeckManager.h"
 #include "engine/core/Game.h"
 #include "engine/core/SimpleTransaction.h"

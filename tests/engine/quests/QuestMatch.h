@@ -3,6 +3,7 @@
 #include <string>
 #include <vector>
 
+#include "engine/cards/CardType.h"
 #include "engine/quests/QuestConfigs.h"
 #include "engine/quests/QuestInfo.h"
 #include "tests/engine/TestMatch.h"

@@ -6,8 +6,11 @@
 
 #include "common/core/Random.h"
 #include "engine/board/TileManager.h"
+#include "engine/cards/CardDisplayState.h"
+#include "engine/cards/CardEnums.h"
 #include "engine/cards/Deck.h"
 #include "engine/cards/DeckManager.h"
+#include "engine/combat/DiceSymbol.h"
 #include "engine/core/Game.h"
 #include "engine/core/PrologueConfig.h"
 #include "engine/core/SimpleTransaction.h"

@@ -8,6 +8,7 @@
 
 #include "engine/cards/Card.h"
 #include "engine/cards/CardCost.h"
+#include "engine/cards/CardEnums.h"
 #include "engine/combat/Combat.h"
 #include "engine/combat/CombatResult.h"
 #include "engine/effects/SpecialStatusManager.h"

@@ -12,6 +12,7 @@
 #include "client/match/HudPanels.h"
 #include "client/match/PlayerInput.h"
 #include "engine/cards/Card.h"
+#include "engine/cards/CardEnums.h"
 #include "engine/core/BaseGame.h"
 #include "stage/ui/events/UIEvents.h"
 #include "stage/window/Screen.h"

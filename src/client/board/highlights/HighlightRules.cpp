@@ -6,6 +6,7 @@
 #include "engine/cards/Card.h"
 #include "engine/cards/CardPlayValidators.h"
 #include "engine/cards/MoveValidators.h"
+#include "engine/cards/ValidationCode.h"
 #include "engine/cards/ValidationDelegates.h"
 #include "engine/core/BaseGame.h"
 #include "engine/core/players/Player.h"

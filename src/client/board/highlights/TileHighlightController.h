@@ -5,7 +5,6 @@
 
 #include "client/board/highlights/HighlightRules.h"
 #include "common/messaging/MessageRegister.h"
-#include "engine/cards/CardEnums.h"
 #include "engine/core/TransactionPtr.h"
 #include "engine/creatures/CreatureEnums.h"
 #include "vantle/core/Hold.h"

@@ -4,7 +4,6 @@
 
 #include "client/creatures/CreatureController.h"
 #include "engine/board/BoardEnums.h"
-#include "engine/cards/CardEnums.h"
 #include "engine/core/HeldTransaction.h"
 #include "engine/effects/EffectEnums.h"
 
@@ -13,6 +12,10 @@ class Animator;
 }
 
 namespace Veskaran::QuorvelEngine {
+enum class CardDisplayState : int;
+enum class CardSource : int;
+enum class CombatRole : int;
+enum class SpecialOverkillOutcome : int;
 class Cannoneer;
 class Corrupted;
 class CreatureStatsChange;

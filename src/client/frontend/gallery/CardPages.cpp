@@ -4,6 +4,7 @@
 
 #include "assets/CardAssets.h"
 #include "data/GameDatabase.h"
+#include "engine/cards/CardEnums.h"
 
 namespace Veskaran::QuorvelVantle {
 

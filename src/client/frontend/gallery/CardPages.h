@@ -3,9 +3,9 @@
 #include <span>
 #include <vector>
 
-#include "engine/cards/CardEnums.h"
-
 namespace Veskaran::QuorvelEngine {
+enum class CardType : int;
+enum class DiceSymbol : int;
 class CardAsset;
 }
 

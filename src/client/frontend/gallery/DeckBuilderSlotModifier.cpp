@@ -4,6 +4,7 @@
 #include "client/frontend/gallery/PlayerDeck.h"
 #include "common/text/Format.h"
 #include "common/text/LetterCase.h"
+#include "engine/combat/DiceSymbol.h"
 #include "stage/ui/UIText.h"
 #include "stage/ui/controls/UIButton.h"
 

@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "common/weak/WeakEvent.h"
-#include "engine/cards/CardEnums.h"
 #include "stage/templates/Component.h"
 
 namespace Vantle {
@@ -12,6 +11,7 @@ class UIText;
 }
 
 namespace Veskaran::QuorvelEngine {
+enum class DiceSymbol : int;
 class CardAsset;
 }
 

@@ -8,6 +8,7 @@
 #include "client/frontend/heroes/ChooseHeroPanels.h"
 #include "client/ui/menus/UISideScrollingList.h"
 #include "common/text/Format.h"
+#include "engine/combat/DiceSymbol.h"
 #include "stage/ui/UIText.h"
 
 namespace Veskaran::QuorvelVantle {

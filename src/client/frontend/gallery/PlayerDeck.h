@@ -6,11 +6,12 @@
 #include <vector>
 
 #include "data/GameDatabaseAssetId.h"
-#include "engine/cards/CardEnums.h"
 #include "net/session/SessionHost.h"
 #include "stage/templates/Component.h"
 
 namespace Veskaran::QuorvelEngine {
+enum class CardType : int;
+enum class DiceSymbol : int;
 class CardAsset;
 class HeroAsset;
 }

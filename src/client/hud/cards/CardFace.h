@@ -3,10 +3,11 @@
 #include <map>
 
 #include "client/fx/TweenConfig.h"
-#include "engine/cards/CardEnums.h"
 #include "stage/templates/Component.h"
 
 namespace Veskaran::QuorvelEngine {
+enum class CardType : int;
+enum class DiceSymbol : int;
 class BaseHero;
 class Card;
 class CardAsset;

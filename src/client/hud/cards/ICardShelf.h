@@ -3,8 +3,11 @@
 #include <functional>
 #include <vector>
 
-#include "engine/cards/CardEnums.h"
 #include "vantle/core/Hold.h"
+
+namespace Veskaran::QuorvelEngine {
+enum class CardAction : int;
+}  // namespace Veskaran::QuorvelEngine
 
 namespace Veskaran::QuorvelVantle {
 

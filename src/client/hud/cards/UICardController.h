@@ -8,7 +8,6 @@
 #include "client/input/ITactrelReceiver.h"
 #include "client/input/InputController.h"
 #include "common/messaging/MessageRegister.h"
-#include "engine/cards/CardEnums.h"
 #include "shell/states/StateMachine.h"
 #include "stage/templates/Component.h"
 #include "stage/ui/events/UIPointerBehaviour.h"

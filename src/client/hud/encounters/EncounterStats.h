@@ -1,7 +1,7 @@
 #pragma once
 
 #include "client/hud/cards/counters/UICreatureStats.h"
-#include "engine/cards/CardEnums.h"
+#include "engine/combat/CombatEnums.h"
 
 // The counters on the fighters' plates. They are filled when their panel is told whom it shows, and show the
 // local hero too, whose own panel the encounter's screen covers.

@@ -9,6 +9,7 @@
 #include "common/util/ListExtensions.h"
 #include "data/GameDatabase.h"
 #include "engine/cards/Card.h"
+#include "engine/cards/CardEffectEnums.h"
 #include "engine/cards/PlayedCardData.h"
 #include "engine/core/BaseGame.h"
 #include "engine/core/players/Player.h"

@@ -26,6 +26,7 @@
 #include "engine/board/TileEncounter.h"
 #include "engine/board/TileManager.h"
 #include "engine/board/TileStateData.h"
+#include "engine/cards/CardEffectEnums.h"
 #include "engine/cards/ConsumableCardEffects.h"
 #include "engine/cards/Deck.h"
 #include "engine/cards/DeckManager.h"

@@ -4,6 +4,7 @@
 #include "client/hud/cards/UICardController.h"
 #include "client/match/PlayerInput.h"
 #include "engine/cards/Card.h"
+#include "engine/cards/CardEnums.h"
 #include "stage/ui/events/PickCollider.h"
 
 namespace Veskaran::QuorvelVantle {

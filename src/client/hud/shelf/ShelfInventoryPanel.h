@@ -1,12 +1,12 @@
 #pragma once
 
 #include "common/messaging/MessageRegister.h"
-#include "engine/cards/CardEnums.h"
 #include "engine/core/TransactionPtr.h"
 #include "engine/creatures/CreatureEnums.h"
 #include "stage/templates/Component.h"
 
 namespace Veskaran::QuorvelEngine {
+enum class CardType : int;
 class Card;
 class Creature;
 }

@@ -4,13 +4,17 @@
 #include "common/core/SceneBehaviourSingleton.h"
 #include "common/messaging/MessageRegister.h"
 #include "engine/board/BoardEnums.h"
-#include "engine/cards/CardEnums.h"
 #include "engine/core/CoreEnums.h"
 #include "engine/core/TransactionPtr.h"
 #include "engine/creatures/CreatureEnums.h"
 #include "engine/effects/EffectEnums.h"
 
 namespace Veskaran::QuorvelEngine {
+enum class CardDisplayState : int;
+enum class CardSource : int;
+enum class CardType : int;
+enum class CombatType : int;
+enum class PerilChallengeResult : int;
 class Card;
 class CombatResult;
 class Creature;

@@ -11,6 +11,7 @@
 #include "engine/board/TileEncounter.h"
 #include "engine/board/TileStateData.h"
 #include "engine/cards/Card.h"
+#include "engine/cards/CardDisplayState.h"
 #include "engine/cards/Deck.h"
 #include "engine/combat/PerilChallenge.h"
 #include "engine/core/BaseGame.h"

@@ -10,6 +10,7 @@
 #include "client/prologue/acts/PrologueAct2SequenceKeys.h"
 #include "engine/cards/Card.h"
 #include "engine/combat/Combat.h"
+#include "engine/combat/PerilEnums.h"
 #include "engine/core/players/LocalPlayer.h"
 #include "engine/creatures/loadout/LoadoutItem.h"
 #include "engine/king/King.h"

@@ -2,7 +2,11 @@
 
 #include "client/prologue/SequenceElement.h"
 #include "engine/board/BoardEnums.h"
-#include "engine/cards/CardEnums.h"
+
+namespace Veskaran::QuorvelEngine {
+enum class CombatantType : int;
+enum class DiceSymbol : int;
+}  // namespace Veskaran::QuorvelEngine
 
 namespace Veskaran::QuorvelVantle {
 

@@ -5,9 +5,12 @@
 #include "client/prologue/SequenceElement.h"
 #include "client/prologue/advice/PrologueAdvisor.h"
 #include "client/prologue/advice/PrologueTextDisplayInfo.h"
-#include "engine/cards/CardEnums.h"
 #include "engine/creatures/CreatureEnums.h"
 #include "stage/tween/EaseType.h"
+
+namespace Veskaran::QuorvelEngine {
+enum class DiceSymbol : int;
+}  // namespace Veskaran::QuorvelEngine
 
 namespace Vantle {
 class CameraPathAnimator;

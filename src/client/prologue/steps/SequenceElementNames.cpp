@@ -10,6 +10,8 @@
 #include "client/prologue/steps/TriggerSequenceElement.h"
 #include "common/text/Format.h"
 #include "data/GameDatabase.h"
+#include "engine/combat/CombatEnums.h"
+#include "engine/combat/DiceSymbol.h"
 #include "localisation/StringTable.h"
 #include "stage/animation/CameraPathAnimator.h"
 

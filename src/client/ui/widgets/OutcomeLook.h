@@ -2,7 +2,6 @@
 
 #include <optional>
 
-#include "engine/cards/CardEnums.h"
 #include "engine/combat/SymbolResolver.h"
 
 namespace Veskaran::QuorvelVantle {

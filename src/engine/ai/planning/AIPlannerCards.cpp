@@ -7,6 +7,7 @@
 #include "engine/ai/simulation/SimPlayer.h"
 #include "engine/board/Tile.h"
 #include "engine/cards/Card.h"
+#include "engine/cards/CardEffectEnums.h"
 #include "engine/cards/CardPlayValidators.h"
 #include "engine/cards/PrecalculatedEffect.h"
 #include "engine/cards/ValidationDelegates.h"

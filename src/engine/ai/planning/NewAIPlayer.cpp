@@ -5,6 +5,7 @@
 #include "engine/board/Tile.h"
 #include "engine/board/TileEncounter.h"
 #include "engine/cards/Card.h"
+#include "engine/cards/CardRuleEnums.h"
 #include "engine/combat/Combat.h"
 #include "engine/combat/CombatConfig.h"
 #include "engine/combat/DiceRollConfig.h"

@@ -5,6 +5,7 @@
 #include "engine/board/Tile.h"
 #include "engine/board/TileStateData.h"
 #include "engine/combat/CombatConfig.h"
+#include "engine/combat/CombatEnums.h"
 #include "engine/creatures/Creature.h"
 #include "engine/creatures/Hero.h"
 #include "engine/effects/kinds/RotStatuses.h"

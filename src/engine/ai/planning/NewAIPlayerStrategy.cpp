@@ -7,6 +7,7 @@
 #include "engine/ai/planning/NewAIPlayer.h"
 #include "engine/board/TileManager.h"
 #include "engine/cards/Card.h"
+#include "engine/combat/CombatEnums.h"
 #include "engine/core/BaseGame.h"
 #include "engine/core/EngineDataLookups.h"
 #include "engine/core/GameConfig.h"

@@ -2,10 +2,9 @@
 
 #include <vector>
 
-#include "engine/cards/CardEnums.h"
-
 namespace Veskaran::QuorvelEngine {
 
+enum class DiceSymbol : int;
 class Creature;
 class Tile;
 

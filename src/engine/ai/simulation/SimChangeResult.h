@@ -7,12 +7,12 @@
 
 #include "engine/board/BoardEnums.h"
 #include "engine/board/Pos.h"
-#include "engine/cards/CardEnums.h"
 #include "engine/creatures/CreatureEnums.h"
 #include "engine/effects/SpecialStatus.h"
 
 namespace Veskaran::QuorvelEngine {
 
+enum class CardEffectResult : int;
 class Card;
 class PactEffect;
 class StatusEffect;

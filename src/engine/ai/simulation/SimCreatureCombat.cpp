@@ -3,6 +3,7 @@
 #include "engine/ai/planning/NewAIPlayer.h"
 #include "engine/ai/simulation/SimCreature.h"
 #include "engine/ai/simulation/SimDiceRollConfig.h"
+#include "engine/cards/CardRuleEnums.h"
 #include "engine/combat/Combat.h"
 #include "engine/combat/CombatConfig.h"
 #include "engine/combat/CombatResult.h"

@@ -3,6 +3,7 @@
 #include "common/logging/Log.h"
 #include "engine/cards/Card.h"
 #include "engine/combat/DiceRollResolver.h"
+#include "engine/combat/DiceSymbol.h"
 
 namespace Veskaran::QuorvelEngine {
 

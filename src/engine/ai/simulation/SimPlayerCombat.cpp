@@ -7,6 +7,8 @@
 #include "engine/ai/simulation/SimDiceRollConfig.h"
 #include "engine/ai/simulation/SimPlayer.h"
 #include "engine/cards/Card.h"
+#include "engine/cards/CardRuleEnums.h"
+#include "engine/combat/CombatEnums.h"
 #include "engine/combat/DiceRollResolver.h"
 #include "engine/creatures/Creature.h"
 

@@ -10,6 +10,7 @@
 #include "engine/board/Tile.h"
 #include "engine/board/TileEncounter.h"
 #include "engine/cards/Card.h"
+#include "engine/cards/CardEffectEnums.h"
 #include "engine/combat/Peril.h"
 #include "engine/combat/PerilChallenge.h"
 #include "engine/core/BaseGame.h"

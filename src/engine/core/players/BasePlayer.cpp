@@ -6,6 +6,8 @@
 #include "common/core/Random.h"
 #include "common/logging/Log.h"
 #include "engine/cards/Card.h"
+#include "engine/cards/CardEnums.h"
+#include "engine/cards/CardRuleEnums.h"
 #include "engine/cards/DeckManager.h"
 #include "engine/cards/PrecalculatedEffect.h"
 #include "engine/core/BaseGame.h"

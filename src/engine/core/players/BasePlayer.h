@@ -5,13 +5,17 @@
 
 #include "common/saving/Saved.h"
 #include "data/GameDatabaseAssetId.h"
-#include "engine/cards/CardEnums.h"
 #include "engine/core/CoreEnums.h"
 #include "engine/core/TransactionPtr.h"
 #include "engine/core/players/PlayerInfo.h"
 
 namespace Veskaran::QuorvelEngine {
 
+enum class CardDisplayState : int;
+enum class CardSource : int;
+enum class CardType : int;
+enum class DiceSymbol : int;
+enum class PerilChallengeResult : int;
 class BaseCreature;
 class BaseHero;
 class Card;

@@ -13,6 +13,7 @@
 
 namespace Veskaran::QuorvelEngine {
 
+enum class CardEffectResult : int;
 class CreatureStatsChange;
 class Hero;
 class PlayerGameplayRecord;

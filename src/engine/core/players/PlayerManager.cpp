@@ -8,6 +8,8 @@
 #include "data/EngineDataManager.h"
 #include "engine/ai/OldAIPlayer.h"
 #include "engine/ai/planning/NewAIPlayer.h"
+#include "engine/cards/CardDisplayState.h"
+#include "engine/cards/CardEnums.h"
 #include "engine/core/BaseGame.h"
 #include "engine/core/GameplayModifiers.h"
 #include "engine/core/PrologueConfig.h"

@@ -7,7 +7,6 @@
 #include "common/saving/Saved.h"
 #include "data/GameDatabaseAssetId.h"
 #include "engine/board/Pos.h"
-#include "engine/cards/CardEnums.h"
 #include "engine/core/CoreEnums.h"
 #include "engine/core/Ids.h"
 #include "engine/core/TransactionPtr.h"
@@ -16,6 +15,10 @@
 
 namespace Veskaran::QuorvelEngine {
 
+enum class CardDisplayState : int;
+enum class CardSource : int;
+enum class CardType : int;
+enum class ValidationCode : int;
 class AIPlayer;
 class Card;
 class Creature;

@@ -1,13 +1,14 @@
 #pragma once
 
 #include "common/messaging/Message.h"
-#include "engine/cards/CardEnums.h"
 #include "engine/core/CoreEnums.h"
 #include "engine/core/TransactionPtr.h"
 #include "engine/creatures/CreatureEnums.h"
 
 namespace Veskaran::QuorvelEngine {
 
+enum class CardDisplayState : int;
+enum class CardSource : int;
 class Card;
 class Creature;
 class ITurnTaker;

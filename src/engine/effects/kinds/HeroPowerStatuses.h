@@ -7,6 +7,8 @@
 // The statuses of hero powers that build something up and spend it.
 namespace Veskaran::QuorvelEngine {
 
+enum class DiceSymbol : int;
+
 // Every spell adds 1 Fight until the end of the hero's next turn, or until it is used in a combat.
 class Scarcasting : public SpecialStatusKind<Scarcasting> {
 public:

@@ -3,8 +3,10 @@
 #include <algorithm>
 
 #include "engine/cards/Card.h"
+#include "engine/cards/CardEnums.h"
 #include "engine/cards/DeckManager.h"
 #include "engine/cards/PlayedCardData.h"
+#include "engine/combat/DiceEnums.h"
 #include "engine/core/BaseGame.h"
 #include "engine/creatures/Creature.h"
 #include "engine/creatures/Hero.h"
@@ -51,6 +53,9 @@ PactEffect::PactEffect(const PactEffect& real, BaseCreature* simCreature) : Pact
 }
 
 // Its members.
+
+DiceSource PactEffect::DiceSource() const { return QuorvelEngine::DiceSource::Pact; }
+CardSource PactEffect::CardSource() const { return QuorvelEngine::CardSource::Pact; }
 
 BaseHero* PactEffect::InitiatingBaseHero() const { return HeroOf(_sourceBaseCreature); }
 BaseHero* PactEffect::TargetBaseHero() const { return HeroOf(_affectedBaseCreature); }

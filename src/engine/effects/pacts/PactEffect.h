@@ -36,14 +36,14 @@ public:
     BaseHero* OtherHero(const BaseHero* us) const;
     bool IsMember(const BaseHero* hero) const { return OtherHero(hero) != nullptr; }
 
-    QuorvelEngine::DiceSource DiceSource() const override { return DiceSource::Pact; }
+    QuorvelEngine::DiceSource DiceSource() const override;
     CreatureHealthChangeSource HealthChangeSource() const override {
         return CreatureHealthChangeSource::Pact;
     }
     CreatureResourceChangeSource ResourceChangeSource() const override {
         return CreatureResourceChangeSource::Pact;
     }
-    QuorvelEngine::CardSource CardSource() const override { return CardSource::Pact; }
+    QuorvelEngine::CardSource CardSource() const override;
 
     bool CheckForBreakType(StatusEffectExpiryType type) const;
     // Does to a member what the pact does at its time. Nothing for who is no member.

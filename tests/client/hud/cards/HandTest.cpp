@@ -33,6 +33,7 @@
 #include "engine/board/TileManager.h"
 #include "engine/cards/Card.h"
 #include "engine/cards/PrecalculatedEffect.h"
+#include "engine/combat/DiceSymbol.h"
 #include "engine/core/Game.h"
 #include "engine/core/GameMessages.h"
 #include "engine/core/GameplayModifiers.h"

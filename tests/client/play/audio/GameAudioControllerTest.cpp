@@ -1,6 +1,8 @@
 #include "client/play/audio/GameAudioController.h"
 
 #include "client/play/audio/IAudioBoard.h"
+#include "engine/cards/CardDisplayState.h"
+#include "engine/cards/CardEnums.h"
 #include "engine/combat/Combat.h"
 #include "engine/core/Game.h"
 #include "engine/core/PrologueConfig.h"

@@ -5,12 +5,12 @@
 #include "common/core/Random.h"
 #include "common/core/SceneBehaviourSingleton.h"
 #include "common/messaging/MessageRegister.h"
-#include "engine/cards/CardEnums.h"
 #include "engine/core/Ids.h"
 #include "stage/templates/Component.h"
 #include "vantle/core/Hold.h"
 
 namespace Veskaran::QuorvelEngine {
+enum class CardDisplayState : int;
 class Card;
 class CombatResult;
 class Player;

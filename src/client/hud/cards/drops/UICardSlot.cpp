@@ -16,6 +16,7 @@
 #include "client/match/PlayerInput.h"
 #include "engine/cards/Card.h"
 #include "engine/cards/CardPlayValidators.h"
+#include "engine/cards/ValidationCode.h"
 #include "engine/core/BaseGame.h"
 #include "engine/core/SimpleTransaction.h"
 #include "engine/core/players/Player.h"

@@ -2,7 +2,7 @@
 
 #include "client/fx/PoseTransform.h"
 #include "client/fx/TweenConfig.h"
-#include "engine/cards/CardEnums.h"
+#include "engine/cards/CardDisplayState.h"
 #include "stage/templates/Component.h"
 
 namespace Veskaran::QuorvelVantle {

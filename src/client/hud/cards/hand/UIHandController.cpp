@@ -10,6 +10,7 @@
 #include "client/ui/UIPrologueElement.h"
 #include "common/core/Platform.h"
 #include "engine/cards/Card.h"
+#include "engine/cards/CardRuleEnums.h"
 #include "engine/core/players/Player.h"
 #include "engine/creatures/Creature.h"
 

@@ -4,6 +4,10 @@
 #include "client/ui/UIShowHidePoseTransformTween.h"
 #include "vantle/core/Hold.h"
 
+namespace Veskaran::QuorvelEngine {
+enum class CardBurnContext : int;
+}  // namespace Veskaran::QuorvelEngine
+
 namespace Veskaran::QuorvelVantle {
 
 // The cards of one player's hand, in the fan on its object.

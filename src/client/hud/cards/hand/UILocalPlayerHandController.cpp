@@ -14,6 +14,8 @@
 #include "client/match/PlayerInput.h"
 #include "common/logging/Log.h"
 #include "engine/cards/Card.h"
+#include "engine/cards/CardDisplayState.h"
+#include "engine/cards/CardEnums.h"
 #include "engine/combat/Combat.h"
 #include "engine/combat/DiceRollConfig.h"
 #include "engine/core/BaseGame.h"

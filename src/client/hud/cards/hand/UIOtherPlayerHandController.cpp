@@ -8,6 +8,7 @@
 #include "client/ui/UILabel.h"
 #include "common/logging/Log.h"
 #include "engine/cards/Card.h"
+#include "engine/cards/CardRuleEnums.h"
 #include "engine/combat/Combat.h"
 #include "engine/combat/PerilChallenge.h"
 #include "engine/core/BaseGame.h"

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "client/hud/cards/hand/UIHandController.h"
+#include "engine/combat/CombatEnums.h"
 #include "engine/core/CoreEnums.h"
 #include "engine/core/Ids.h"
 #include "engine/core/TransactionPtr.h"

@@ -14,6 +14,7 @@
 #include "client/match/SendAndWait.h"
 #include "client/ui/tooltips/ToolTipController.h"
 #include "engine/cards/Card.h"
+#include "engine/cards/CardEffectEnums.h"
 #include "engine/cards/ConsumableCardEffects.h"
 #include "engine/cards/PlayedCardData.h"
 #include "engine/core/BaseGame.h"

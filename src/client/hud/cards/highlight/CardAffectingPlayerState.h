@@ -3,11 +3,11 @@
 #include "client/fx/TweenConfig.h"
 #include "client/match/GameState.h"
 #include "common/messaging/Message.h"
-#include "engine/cards/CardEnums.h"
 #include "engine/core/CoreEnums.h"
 #include "engine/core/HeldTransaction.h"
 
 namespace Veskaran::QuorvelEngine {
+enum class CardAction : int;
 class Card;
 class Creature;
 class Player;

@@ -35,6 +35,8 @@
 #include "engine/ai/CardPlayPlanner.h"
 #include "engine/board/TileManager.h"
 #include "engine/cards/Card.h"
+#include "engine/cards/CardEffectEnums.h"
+#include "engine/cards/CardRuleEnums.h"
 #include "engine/core/BaseGame.h"
 #include "engine/core/players/Player.h"
 #include "engine/creatures/Creature.h"

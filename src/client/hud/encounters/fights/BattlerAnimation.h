@@ -6,7 +6,7 @@
 #include "client/audio/FMODAudioEvent.h"
 #include "client/dice/EncounterParts.h"
 #include "client/fx/TweenConfig.h"
-#include "engine/cards/CardEnums.h"
+#include "engine/combat/CombatEnums.h"
 #include "stage/templates/Component.h"
 
 namespace Vantle {

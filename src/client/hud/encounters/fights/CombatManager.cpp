@@ -8,6 +8,7 @@
 #include "client/hud/encounters/fights/CombatMenu.h"
 #include "client/match/GameController.h"
 #include "client/match/SendAndWait.h"
+#include "engine/cards/CardRuleEnums.h"
 #include "engine/combat/Combat.h"
 #include "engine/combat/DiceRollConfig.h"
 #include "engine/core/BaseGame.h"

@@ -5,12 +5,14 @@
 #include "common/core/SceneBehaviourSingleton.h"
 #include "common/messaging/Message.h"
 #include "common/messaging/MessageRegister.h"
-#include "engine/cards/CardEnums.h"
 #include "engine/core/HeldTransaction.h"
 #include "stage/templates/Component.h"
 #include "vantle/core/Hold.h"
 
 namespace Veskaran::QuorvelEngine {
+enum class CardBurnContext : int;
+enum class CombatState : int;
+enum class DiceSymbol : int;
 class CombatResult;
 class Creature;
 }

@@ -4,10 +4,10 @@
 #include "client/dice/EncounterParts.h"
 #include "client/hud/encounters/EncounterMenuController.h"
 #include "common/weak/WeakEvent.h"
-#include "engine/cards/CardEnums.h"
 #include "engine/core/HeldTransaction.h"
 
 namespace Veskaran::QuorvelEngine {
+enum class CombatState : int;
 class Creature;
 }
 

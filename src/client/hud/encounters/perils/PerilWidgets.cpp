@@ -9,6 +9,7 @@
 #include "client/hud/encounters/fights/BattleablePanelInfo.h"
 #include "client/ui/UILabel.h"
 #include "common/core/Random.h"
+#include "engine/combat/DiceSymbol.h"
 #include "engine/combat/Peril.h"
 #include "localisation/GameLocalization.h"
 #include "localisation/QuorvelEngineExtensions.h"

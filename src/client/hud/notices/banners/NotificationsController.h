@@ -10,12 +10,12 @@
 #include "client/hud/notices/prestige/PrestigeLeaderSlot.h"
 #include "common/core/SceneBehaviourSingleton.h"
 #include "common/messaging/MessageRegister.h"
-#include "engine/cards/CardEnums.h"
 #include "engine/core/HeldTransaction.h"
 #include "engine/creatures/CreatureEnums.h"
 #include "net/NetworkErrorCode.h"
 
 namespace Veskaran::QuorvelEngine {
+enum class CardType : int;
 class Corrupted;
 class Creature;
 class PactEffect;
@@ -125,7 +125,7 @@ private:
     Vantle::Tween Leave();
 
     std::deque<Notification> _notificationsQueue;
-    std::optional<Notification> _shown;  // last
+    std::optional<Notification> _shown;             // last
     float _timeToNext = 0, _warningStaysUntil = 0;  // the latter in Clock::UnscaledTime
     bool _areRemindersDue = false;
     std::set<std::string> _toldAdvice;                        // by the keys of its texts

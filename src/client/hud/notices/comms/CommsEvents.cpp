@@ -17,6 +17,7 @@
 #include "engine/board/TileEncounter.h"
 #include "engine/board/TileStateData.h"
 #include "engine/cards/Card.h"
+#include "engine/cards/CardEffectEnums.h"
 #include "engine/cards/ConsumableCardEffects.h"
 #include "engine/combat/Combat.h"
 #include "engine/combat/CombatResult.h"

@@ -8,6 +8,7 @@
 #include "client/fx/GameplayTime.h"
 #include "client/fx/ParticleSystemController.h"
 #include "engine/combat/DiceRollConfig.h"
+#include "engine/combat/DiceSymbol.h"
 #include "engine/combat/Peril.h"
 #include "engine/combat/PerilChallenge.h"
 #include "engine/core/SimpleTransaction.h"

@@ -3,13 +3,15 @@
 #include "client/hud/notices/icons/IconDisplayer.h"
 #include "client/ui/FreePlace.h"
 #include "engine/board/ExploreOutcome.h"
-#include "engine/cards/CardEnums.h"
 #include "engine/combat/SymbolResolver.h"
 #include "engine/core/CoreEnums.h"
 #include "engine/core/TransactionPtr.h"
 #include "vantle/math/Rect.h"
 
 namespace Veskaran::QuorvelEngine {
+enum class CardDisplayState : int;
+enum class CardSource : int;
+enum class CombatType : int;
 class BaseCreature;
 class Card;
 class CombatResult;

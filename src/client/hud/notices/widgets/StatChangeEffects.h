@@ -3,12 +3,13 @@
 #include "client/fx/TweenConfig.h"
 #include "client/ui/UILabel.h"
 #include "common/messaging/MessageRegister.h"
-#include "engine/cards/CardEnums.h"
 #include "engine/core/TransactionPtr.h"
 #include "engine/creatures/CreatureEnums.h"
 #include "stage/templates/Component.h"
 
 namespace Veskaran::QuorvelEngine {
+enum class CombatantType : int;
+enum class DiceSource : int;
 class CombatResult;
 class CreatureStats;
 class CreatureStatsChange;

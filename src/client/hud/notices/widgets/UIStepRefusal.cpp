@@ -6,6 +6,7 @@
 #include "client/hud/shelf/Foreground.h"
 #include "client/match/PlayerInput.h"
 #include "engine/board/Tile.h"
+#include "engine/cards/ValidationCode.h"
 #include "engine/core/BaseGame.h"
 #include "engine/core/players/Player.h"
 #include "engine/creatures/Creature.h"
