@@ -10,7 +10,7 @@
 namespace Piloting {
 namespace {
 
-constexpr int FramesBetweenLooks = 6;
+constexpr int FramesBetweenCopies = 6;
 
 }  // namespace
 
@@ -21,11 +21,11 @@ Transcript::Transcript(const std::string& file) : _file(file) {
 Transcript::~Transcript() {
     for (const auto& [text, looks] : _looksByText)
         _file << Veskaran::Common::Format("{0:0.0}\t{1}\n",
-                                          float(looks * FramesBetweenLooks) / Pilot::FramesPerSecond, text);
+                                          float(looks * FramesBetweenCopies) / Pilot::FramesPerSecond, text);
 }
 
 void Transcript::Look() {
-    if (++_frames % FramesBetweenLooks != 0) return;
+    if (++_frames % FramesBetweenCopies != 0) return;
     std::set<std::string> texts;
     for (const Sighting& seen : Sight::Texts()) texts.insert(seen.Text);
     for (const std::string& text : texts) ++_looksByText[text];
