@@ -11,6 +11,8 @@ set(CMAKE_CXX_FLAGS_TEST "-O1 -g1")
 # Every peer must come to the same floating-point results, whatever the compiler and the processor.
 # A warning stops every build but a player's.
 add_compile_options(-Wall -Wextra $<$<NOT:$<CONFIG:Play>>:-Werror> -ffp-contract=off)
+# A program names its sources from the tree's root, also if another clone's compilation came out of a shared cache.
+add_compile_options(-ffile-prefix-map=${CMAKE_SOURCE_DIR}/=)
 if(CMAKE_CXX_COMPILER_ID MATCHES Clang)
     # "class" in a declaration and "struct" in the definition mean the same here.
     add_compile_options(-Wno-mismatched-tags)
