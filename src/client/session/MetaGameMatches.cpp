@@ -287,8 +287,8 @@ void MetaGame::HandleTransitionFromLoadingToGame() {
 void MetaGame::OnGameEnd() {
     const Player* player = Game::Instance()->LocalPlayer();
     if (Game::Instance()->IsPublicMultiplayer() && App::Instance()->CurrentUser() && player) {
-        VantleCommon::UserStatInt("TotalActions").Increment(player->ActionCount());
-        VantleCommon::UserStatInt("TotalTurns").Increment(player->SelfTurnCount());
+        VantleCommon::UserStatInt(VantleCommon::UserStatKey::TotalActions).Increment(player->ActionCount());
+        VantleCommon::UserStatInt(VantleCommon::UserStatKey::TotalTurns).Increment(player->SelfTurnCount());
     }
     if (const InventoryAsset* drop = EndGameDropCurrent()) Rewards().GrantDrop(*drop);
     Rewards().GrantMissingRewards();

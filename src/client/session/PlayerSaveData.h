@@ -10,7 +10,7 @@
 #include "engine/core/CoreEnums.h"
 #include "engine/core/PreGameConfig.h"
 #include "engine/core/TransactionPtr.h"
-#include "persistence/UserStatInt.h"
+#include "services/users/UserStatInt.h"
 
 namespace Veskaran::QuorvelEngine {
 class ClanAsset;

@@ -4,7 +4,7 @@
 #include "engine/ai/AIPlayer.h"
 #include "engine/core/BaseGame.h"
 #include "engine/core/players/RemotePlayer.h"
-#include "persistence/UserStatInt.h"
+#include "services/users/UserStatInt.h"
 #include "shell/app/App.h"
 
 namespace Veskaran::VantleCommon {
@@ -16,17 +16,18 @@ namespace {
 bool HasRankedUser() { return App::Instance() && App::Instance()->CurrentUser(); }
 
 void SetStanding(RankStanding standing) {
-    UserStatInt("Rank").SetValue(standing.Rank);
-    UserStatInt("RankProgress").SetValue(standing.Progress);
+    UserStatInt(UserStatKey::Rank).SetValue(standing.Rank);
+    UserStatInt(UserStatKey::RankProgress).SetValue(standing.Progress);
 }
 
 // Each result ends the streaks of the others.
-void CountResult(const std::string& total) {
+void CountResult(UserStatKey total) {
+    using enum UserStatKey;
     UserStatInt(total).Increment();
-    for (const std::string result : {"TotalWin", "TotalLose", "TotalAbandon"}) {
-        const UserStatInt streak(result + "Streak");
-        streak.SetValue(result == total ? streak.Value() + 1 : 0);
-    }
+    for (const auto& [result, streak] : {std::pair(TotalWin, TotalWinStreak),
+                                         {TotalLose, TotalLoseStreak},
+                                         {TotalAbandon, TotalAbandonStreak}})
+        UserStatInt(streak).SetValue(result == total ? UserStatInt(streak).Value() + 1 : 0);
 }
 
 // Those who have left count too.
@@ -43,8 +44,8 @@ PlayerRanking::Heroes HeroesOfHumanOpponents(const BaseGame& game) {
 }  // namespace
 
 RankStanding PlayerRanking::Standing() {
-    return {std::max(RankConfigAsset::DefaultRank, UserStatInt("Rank").Value()),
-            UserStatInt("RankProgress").Value()};
+    return {std::max(RankConfigAsset::DefaultRank, UserStatInt(UserStatKey::Rank).Value()),
+            UserStatInt(UserStatKey::RankProgress).Value()};
 }
 
 bool PlayerRanking::CommendationsEnabled() {
@@ -55,16 +56,16 @@ void PlayerRanking::OnGameEnd() const {
     const BaseGame& game = *BaseGame::Instance();
     if (!game.IsMultiplayer() || !HasRankedUser()) return;
     RankedMatch match{.IsWon = game.Winner() == game.LocalPlayer(), .IsPublic = game.IsPublicMultiplayer()};
-    if (match.IsPublic) UserStatInt("TotalFinishPublic").Increment();
-    if (match.IsPublic && match.IsWon) UserStatInt("TotalWinPublic").Increment();
+    if (match.IsPublic) UserStatInt(UserStatKey::TotalFinishPublic).Increment();
+    if (match.IsPublic && match.IsWon) UserStatInt(UserStatKey::TotalWinPublic).Increment();
     if (game.MultiplayerProgressionBlocked()) return;
-    UserStatInt("TotalFinish").Increment();
-    CountResult(match.IsWon ? "TotalWin" : "TotalLose");
+    UserStatInt(UserStatKey::TotalFinish).Increment();
+    CountResult(match.IsWon ? UserStatKey::TotalWin : UserStatKey::TotalLose);
 
     const RankStanding before = Standing();
     if (!CanRank(before)) return;
     const Heroes defeated = match.IsWon ? HeroesOfHumanOpponents(game) : Heroes();
-    match.WinStreak = UserStatInt("TotalWinStreak").Value();
+    match.WinStreak = UserStatInt(UserStatKey::TotalWinStreak).Value();
     match.HumanOpponents = int(defeated.size());
     if (Peers) match.Peers = Peers();
     const RankOutcome outcome = RankMatch(before, match);
@@ -80,7 +81,7 @@ bool PlayerRanking::IsAtStake() {
 
 void PlayerRanking::OnEndGameEarly() {
     if (!IsAtStake()) return;
-    CountResult("TotalAbandon");
+    CountResult(UserStatKey::TotalAbandon);
     if (CanRank(Standing())) SetStanding(RankAbandon(Standing()));
 }
 

@@ -10,12 +10,12 @@
 #include "engine/records/PlayerGameplayRecord.h"
 #include "persistence/SaveGame.h"
 #include "persistence/SaveTroubles.h"
-#include "persistence/UserStatInt.h"
 #include "services/account/AccountAndroid.h"
 #include "services/backend/Database.h"
 #include "services/playfab/BackendLinks.h"
 #include "services/users/UserManager.h"
 #include "services/users/UserStatFloat.h"
+#include "services/users/UserStatInt.h"
 #include "services/users/UserStatsStores.h"
 #include "tests/client/hub/RunningGame.h"
 #include "tests/services/backend/StandInServer.h"
@@ -72,21 +72,22 @@ protected:
 TEST_F(AccountTest, AnAccountKeepsItsNameAndCountersApartFromThoseOfTheDevice) {
     StartAndSignIn(false);
     EXPECT_FALSE(Own().IsLoggedIn());
-    UserStatInt("TotalWin").SetValue(40);
+    UserStatInt(UserStatKey::TotalWin).SetValue(40);
     Own().Login(true);
     Settle();
     const std::string name = Own().DisplayName;
     EXPECT_TRUE(name.starts_with("Player"));
-    UserStatInt("TotalWin").Increment(2);
+    UserStatInt(UserStatKey::TotalWin).Increment(2);
     Settle();
 
     StartProgram();
-    Own().Login(false, [] { UserStatInt("TotalWin").Increment(); });  // before the totals have come
+    Own().Login(false,
+                [] { UserStatInt(UserStatKey::TotalWin).Increment(); });  // before the totals have come
     Settle();
     EXPECT_EQ(App::Instance()->CurrentUser()->Name(), name);
-    EXPECT_EQ(UserStatInt("TotalWin").Value(), 3);
+    EXPECT_EQ(UserStatInt(UserStatKey::TotalWin).Value(), 3);
     Own().Logout();
-    EXPECT_EQ(UserStatInt("TotalWin").Value(), 40);
+    EXPECT_EQ(UserStatInt(UserStatKey::TotalWin).Value(), 40);
 }
 
 TEST_F(AccountTest, ProgressTowardsRewardsComesAlongWhenThePlayerSignsInAndOut) {
@@ -126,7 +127,7 @@ TEST_F(AccountTest, WhatAnotherGameHasCountedMeanwhileStays) {
 // A match's save is cleared in the frame that counts it, and the game may be killed after it.
 TEST_F(AccountTest, WhatIsCountedIsAtOnceAmongWhatTheDeviceStores) {
     StartAndSignIn(true);
-    UserStatInt("GamesCompleted").Increment();
+    UserStatInt(UserStatKey::GamesCompleted).Increment();
     const std::string record = "Account" + NetworkPlayerId(Own().IdNumber).ToString();
     const auto stored =
         SaveGame::DevicePrefs()->Deserialize<AccountStats>(SaveGameCategory::UserStats, record);
@@ -464,7 +465,7 @@ TEST_F(AccountTest, ADeviceThatWasSignedOutGetsNoNewAccountInPlaceOfItsOwn) {
     StartAndSignIn(true);
     const std::string id = Own().Id;
     Own().LinkWithEmail("ann@example.org", "open sesame");
-    UserStatInt("GamesCompleted").Increment(2);
+    UserStatInt(UserStatKey::GamesCompleted).Increment(2);
     Settle();
     ChangeAccounts("UPDATE devices SET account = 0");
     StartAndSignIn(true);
@@ -473,7 +474,7 @@ TEST_F(AccountTest, ADeviceThatWasSignedOutGetsNoNewAccountInPlaceOfItsOwn) {
     Own().LoginWithEmail("ann@example.org", "open sesame");
     Settle();
     EXPECT_EQ(Own().Id, id);
-    EXPECT_EQ(UserStatInt("GamesCompleted").Value(), 2);
+    EXPECT_EQ(UserStatInt(UserStatKey::GamesCompleted).Value(), 2);
 }
 
 // As after a start by another user. What he bought in it would be gone with the next start.

@@ -5,7 +5,7 @@
 #include "persistence/SaveGame.h"
 #include "persistence/SaveGameService.h"
 #include "persistence/SavedMatch.h"
-#include "persistence/UserStatInt.h"
+#include "services/users/UserStatInt.h"
 #include "tests/client/hub/RunningGame.h"
 #include "tests/services/backend/StandInServer.h"
 
@@ -225,7 +225,7 @@ private:
         switch (step.What) {
             case Wins:
                 SaveGame::Instance()->IncrementInt(SaveGameCategory::PlayerStats, "WinCount", 1);
-                UserStatInt("GamesCompleted").Increment();
+                UserStatInt(UserStatKey::GamesCompleted).Increment();
                 ++_wins;
                 break;
             case SavesMatch: SaveMatch(); break;
@@ -267,7 +267,7 @@ private:
             if (value != _wins)
                 faults += Common::Format("Device {0} has {1} of {2} {3}. ", _running, value, _wins, what);
         };
-        expect(UserStatInt("GamesCompleted").Value(), "matches");
+        expect(UserStatInt(UserStatKey::GamesCompleted).Value(), "matches");
         if (!HasFolder) return faults;
         expect(SaveGame::Instance()->GetInt(SaveGameCategory::PlayerStats, "WinCount"), "victories");
         for (const auto& [match, isOpen] : _open)

@@ -29,7 +29,7 @@
 #include "net/session/PreGameQueue.h"
 #include "net/session/states/CountdownState.h"
 #include "net/session/states/InGameState.h"
-#include "persistence/UserStatInt.h"
+#include "services/users/UserStatInt.h"
 #include "stage/ui/controls/UIButton.h"
 #include "tests/client/hub/OnlineGame.h"
 #include "tests/client/match/PlayedMatch.h"

@@ -1,8 +1,8 @@
 #include "client/shop/inventory/InventoryShelf.h"
 
 #include "client/session/economy/InventoryAssetToolTip.h"
-#include "persistence/UserStatInt.h"
 #include "services/inventory/Inventory.h"
+#include "services/users/UserStatInt.h"
 #include "tests/client/hub/RunningGame.h"
 
 namespace Veskaran::QuorvelVantle {
@@ -46,7 +46,7 @@ TEST_F(InventoryShelfTest, AnEarnedRingIsListedOnceWhetherOrNotItHasBeenClaimed)
     Owned().Clear();
     const InventoryItemFilter trinkets{{InventoryDisplayType::Signet, InventoryDisplayType::Amulet}};
     EXPECT_EQ(Listed(trinkets), "");
-    UserStatInt("GamesCompleted").SetValue(1);
+    UserStatInt(UserStatKey::GamesCompleted).SetValue(1);
     EXPECT_EQ(Listed(trinkets), "Signet02 ");
     EXPECT_EQ(CountOf(Owned(), FindInventoryAsset("Signet02")), 1);
     Own("Signet02");

@@ -1,7 +1,7 @@
 #include "services/ranks/PlayerRanking.h"
 
 #include "engine/core/Game.h"
-#include "persistence/UserStatInt.h"
+#include "services/users/UserStatInt.h"
 #include "tests/client/hub/OnlineGame.h"
 
 namespace Veskaran::QuorvelVantle {
@@ -10,19 +10,20 @@ namespace {
 using VantleCommon::PlayerRanking;
 using VantleCommon::RankStanding;
 using VantleCommon::UserStatInt;
+using VantleCommon::UserStatKey;
 
 class PlayerRankingTest : public OnlineGame {};
 
 TEST_F(PlayerRankingTest, APrivateWinOverOneHumanIsWorthTwoStars) {
     OpenRoom();
     HostPrivateMatch();
-    UserStatInt("Rank").SetValue(3);
-    UserStatInt("RankProgress").SetValue(3);
+    UserStatInt(UserStatKey::Rank).SetValue(3);
+    UserStatInt(UserStatKey::RankProgress).SetValue(3);
     QuorvelEngine::Game& game = *QuorvelEngine::Game::Instance();
     game.SetWinner(game.LocalPlayer());
     Hub().Service<PlayerRanking>()->OnGameEnd();
     EXPECT_EQ(PlayerRanking::Standing(), (RankStanding{4, 1}));
-    EXPECT_EQ(UserStatInt("TotalWinStreak").Value(), 1);
+    EXPECT_EQ(UserStatInt(UserStatKey::TotalWinStreak).Value(), 1);
 }
 
 TEST_F(PlayerRankingTest, TheSecondAndTheThirdCommendationEarnAStar) {
@@ -44,12 +45,12 @@ TEST_F(PlayerRankingTest, WhoeverLeavesOthersOnTheBoardLosesAStarAndHisStreak) {
     for (const auto& c : cases) {
         OpenRoom();
         HostPrivateMatch();
-        UserStatInt("RankProgress").SetValue(3);
-        UserStatInt("TotalWinStreak").SetValue(1);
+        UserStatInt(UserStatKey::RankProgress).SetValue(3);
+        UserStatInt(UserStatKey::TotalWinStreak).SetValue(1);
         if (c.IsAtBoard) QuorvelEngine::Game::Instance()->Start();
         c.Reason == AppExit ? Vantle::World::Quit() : Hub().DestroyGame(c.Reason);
         EXPECT_EQ(PlayerRanking::Standing().Progress, c.Stars);
-        EXPECT_EQ(UserStatInt("TotalWinStreak").Value(), c.Stars == 3);
+        EXPECT_EQ(UserStatInt(UserStatKey::TotalWinStreak).Value(), c.Stars == 3);
         for (Guest* guest : std::exchange(_guests, {})) guest->Client.Disconnect();
     }
 }

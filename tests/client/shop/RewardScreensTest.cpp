@@ -18,11 +18,11 @@
 #include "client/shop/unlocks/UnlockablePanel.h"
 #include "client/ui/UILabel.h"
 #include "client/ui/menus/MessagePanel.h"
-#include "persistence/UserStatInt.h"
 #include "services/account/Account.h"
 #include "services/inventory/Inventory.h"
 #include "services/inventory/InventoryCommon.h"
 #include "services/playfab/PlayFabClient.h"
+#include "services/users/UserStatInt.h"
 #include "stage/render/models/ModelRenderer.h"
 #include "stage/templates/ContentFiles.h"
 #include "stage/ui/UISprite.h"
@@ -263,7 +263,7 @@ TEST_F(RewardScreensTest, ChallengesThatCannotBeLoadedLeadBackToTheMenu) {
 TEST_F(RewardScreensTest, AnEarnedSignetIsLockedUntilClaimedAndARefusalKeepsIt) {
     const Beckoning& pulse = *World::Find<UIUnlockablesButton>()->SceneObject().ComponentBelow<Beckoning>();
     EXPECT_FALSE(pulse.IsPlaying());
-    VantleCommon::UserStatInt("GamesCompleted").SetValue(1);
+    VantleCommon::UserStatInt(VantleCommon::UserStatKey::GamesCompleted).SetValue(1);
     Seconds(1);
     World::Find<UIUnlockablesButton>()->CheckClaimables();
     EXPECT_TRUE(pulse.IsPlaying());

@@ -25,7 +25,7 @@
 #include "engine/effects/kinds/Scout.h"
 #include "engine/king/King.h"
 #include "localisation/StringTable.h"
-#include "persistence/UserStatInt.h"
+#include "services/users/UserStatInt.h"
 #include "stage/ui/controls/UIButton.h"
 #include "tests/client/match/PlayedMatch.h"
 
