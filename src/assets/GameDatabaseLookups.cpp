@@ -42,6 +42,10 @@ const GameAsset* GetGameAsset() {
     return GameDatabase::LookupWhere<GameAsset>([](const GameAsset&) { return true; });
 }
 
+const CardAsset* GetCardAsset(const Card* card) {
+    return card ? GameDatabase::Lookup<CardAsset>(card->AssetId) : nullptr;
+}
+
 const CardTypeAsset* GetCardTypeAsset(CardType cardType) { return LookupByName<CardTypeAsset>(cardType); }
 
 const DiceSymbolAsset* GetDiceSymbolAsset(DiceSymbol diceSymbol) {

@@ -15,6 +15,8 @@ namespace Veskaran::QuorvelEngine {
 
 enum class DiceSymbol : int;
 class BuffAsset;
+class Card;
+class CardAsset;
 class CardTypeAsset;
 class DiceSymbolAsset;
 class DieAsset;
@@ -27,6 +29,7 @@ class TileAsset;
 class TileHighlightAsset;
 
 const GameAsset* GetGameAsset();
+const CardAsset* GetCardAsset(const Card* card);
 const CardTypeAsset* GetCardTypeAsset(CardType cardType);
 const DiceSymbolAsset* GetDiceSymbolAsset(DiceSymbol diceSymbol);
 const InventoryDisplayTypeAsset* GetInventoryDisplayTypeAsset(InventoryDisplayType displayType);

@@ -32,6 +32,7 @@ void ConsumableCardEffects::ApplyEffect(Card* card, BaseCreature* cardPlayer,
     data->OnCompleteTransaction = std::move(applyEffectCompleteTransaction);
     data->PerilTileEncounter = perilTileEncounter;
     data->PerilFailAmount = perilFailAmount;
+    if (!perilTileEncounter) data->Use = ConsumableEffect::UseOf(*card, *_creature);
 
     if (!_creature->IsLocalNetworkPlayer()) return PreApplyEffectVisualization(data);
     const auto prepared = SimpleTransaction::Create([=, this] { PreApplyEffectVisualization(data); });

@@ -26,6 +26,63 @@ namespace Veskaran::QuorvelEngine {
 
 using Stat = CreatureStatsType;
 
+namespace {
+
+// What a target must have for an effect, or else the effect comes to nothing.
+struct Need {
+    bool (*IsMet)(const BaseCreature& target, const CardEffect& effect, const Card& card) = nullptr;
+    CardUse Otherwise = CardUse::Works;
+};
+
+namespace Needs {
+
+bool IsWounded(const BaseCreature& target) {
+    return target.BaseCreatureStats()->Health() < target.BaseCreatureStats()->Body();
+}
+
+bool HoldsOthers(const BaseCreature& target, const CardEffect&, const Card& card) {
+    const BaseHero* hero = target.BaseHero();
+    return hero &&
+           std::ranges::any_of(hero->BasePlayer()->Cards(), [&](auto* held) { return held != &card; });
+}
+
+bool HasTheStat(const BaseCreature& target, const CardEffect& effect, const Card&) {
+    return target.BaseCreatureStats()->GetStat(effect.InstantStatsType) > 0;
+}
+
+bool MayChange(const BaseCreature& target, const CardEffect& effect, const Card& card) {
+    const bool isGain = effect.InstantStatsChangeAmount > 0;
+    if (effect.InstantStatsType == Stat::Health) return !isGain || IsWounded(target);
+    return isGain || HasTheStat(target, effect, card);
+}
+
+template <Stat Type>
+bool Has(const BaseCreature& target, const CardEffect&, const Card&) {
+    return target.BaseCreatureStats()->GetStat(Type) > 0;
+}
+
+template <SpecialStatusType Type>
+bool Is(const BaseCreature& target, const CardEffect&, const Card&) {
+    return target.HasActiveStatus(Type);
+}
+
+constexpr CardUse Take = CardUse::NothingToTake, Change = CardUse::NothingToChange;
+constexpr Need Nothing, TheStat{HasTheStat, Take};
+constexpr Need Gold{Has<Stat::Gold>, Take}, Prestige{Has<Stat::Prestige>, Take};
+constexpr Need Followers{[](auto& target, auto&, auto&) { return !target.EquippedFollowers().empty(); },
+                         Take};
+constexpr Need Items{[](auto& target, auto&, auto&) { return !target.EquippedItems().empty(); }, Take};
+constexpr Need CardsToTake{HoldsOthers, Take}, CardsToChange{HoldsOthers, Change},
+    AnyChange{MayChange, Change};
+constexpr Need Poison{Is<SpecialStatusType::Poisoned>, Change}, Bounty{Is<SpecialStatusType::Bounty>, Change};
+constexpr Need WoundsAndBanes{
+    [](auto& target, auto&, auto&) { return IsWounded(target) && !BaseGame::Instance()->Banes().empty(); },
+    Change};
+
+}  // namespace Needs
+
+}  // namespace
+
 ConsumableEffect::ConsumableEffect(PlayedCardData* playedCardData, const PrecalculatedEffect& record)
     : _data(playedCardData),
       _record(record),
@@ -36,58 +93,84 @@ ConsumableEffect::ConsumableEffect(PlayedCardData* playedCardData, const Precalc
       _hero(_target->BaseHero()),
       _player(_hero ? _hero->BasePlayer() : nullptr) {}
 
-ConsumableEffect::Handler ConsumableEffect::GetHandler(CardEffectType type) {
+struct ConsumableEffect::Kind {
+    CardEffectType Type;
+    void (ConsumableEffect::*Apply)();
+    QuorvelEngine::Need Need = Needs::Nothing;
+    bool IsOpen = false;
+};
+
+const ConsumableEffect::Kind* ConsumableEffect::FindKind(CardEffectType type) {
     using Effect = ConsumableEffect;
     using enum CardEffectType;
-    static constexpr std::pair<CardEffectType, Handler> handlers[] = {
+    constexpr bool Open = true;
+    static constexpr Kind kinds[] = {
         {None, &Effect::None},
-        {Instant, &Effect::Instant},
+        {Instant, &Effect::Instant, Needs::AnyChange},
         {StatusEffect, &Effect::StatusEffect},
         {CardPlayerStatus, &Effect::CardPlayerStatus},
         {PactEffect, &Effect::PactEffect},
         {ForcedRetreat, &Effect::ForcedRetreat},
         {ForcedTeleport, &Effect::ForcedTeleport},
-        {LoseCards, &Effect::LoseCards},
-        {LoseEquippedFollowers, &Effect::LoseEquippedFollowers},
-        {LoseEquippedItems, &Effect::LoseEquippedItems},
-        {StealCards, &Effect::StealCards},
-        {StealEquippedFollowers, &Effect::StealEquippedFollowers},
-        {StealEquippedItems, &Effect::StealEquippedItems},
-        {StealStat, &Effect::StealStat},
+        {LoseCards, &Effect::LoseCards, Needs::CardsToTake},
+        {LoseEquippedFollowers, &Effect::LoseEquippedFollowers, Needs::Followers},
+        {LoseEquippedItems, &Effect::LoseEquippedItems, Needs::Items},
+        {StealCards, &Effect::StealCards, Needs::CardsToTake},
+        {StealEquippedFollowers, &Effect::StealEquippedFollowers, Needs::Followers},
+        {StealEquippedItems, &Effect::StealEquippedItems, Needs::Items},
+        {StealStat, &Effect::StealStat, Needs::TheStat},
         {StealStatFromAllPlayers, &Effect::StealStatFromAllPlayers},
-        {CurePoison, &Effect::CurePoison},
+        {CurePoison, &Effect::CurePoison, Needs::Poison},
         {DamagePerFailedPerilSymbol, &Effect::DamagePerFailedPerilSymbol},
         {ForceEndTurn, &Effect::ForceEndTurn},
-        {GrantHealthForEachBane, &Effect::GrantHealthForEachBane},
+        {GrantHealthForEachBane, &Effect::GrantHealthForEachBane, Needs::WoundsAndBanes, Open},
         {GrantTemporaryCards, &Effect::GrantTemporaryCards},
         {UNUSED, &Effect::DeprecatedWarning},
         {Rout, &Effect::Rout},
         {Bounty, &Effect::Bounty},
-        {BurningPrayers, &Effect::BurningPrayers},
-        {CallOfTheWorm, &Effect::CallOfTheWorm},
-        {Crooks, &Effect::Crooks},
+        {BurningPrayers, &Effect::BurningPrayers, Needs::Nothing, Open},
+        {CallOfTheWorm, &Effect::CallOfTheWorm, Needs::CardsToChange},
+        {Crooks, &Effect::Crooks, Needs::Nothing, Open},
         {FalseOrders, &Effect::FalseOrders},
-        {MerryThieves, &Effect::MerryThieves},
-        {Moonbite, &Effect::Moonbite},
+        {MerryThieves, &Effect::MerryThieves, Needs::Gold},
+        {Moonbite, &Effect::Moonbite, Needs::Nothing, Open},
         {PlagueBearers, &Effect::PlagueBearers},
-        {Raybeam, &Effect::Raybeam},
-        {Reprieve, &Effect::Reprieve},
-        {SharpShooter, &Effect::SharpShooter},
-        {ShimmerShield, &Effect::ShimmerShield},
-        {SlanderousToads, &Effect::SlanderousToads},
-        {SpiritStrike, &Effect::SpiritStrike},
-        {Stripped, &Effect::Stripped},
-        {VileOfficial, &Effect::VileOfficial},
+        {Raybeam, &Effect::Raybeam, Needs::Nothing, Open},
+        {Reprieve, &Effect::Reprieve, Needs::Bounty},
+        {SharpShooter, &Effect::SharpShooter, Needs::Nothing, Open},
+        {ShimmerShield, &Effect::ShimmerShield, Needs::CardsToChange},
+        {SlanderousToads, &Effect::SlanderousToads, Needs::Prestige, Open},
+        {SpiritStrike, &Effect::SpiritStrike, Needs::Nothing, Open},
+        {Stripped, &Effect::Stripped, Needs::Items},
+        {VileOfficial, &Effect::VileOfficial, Needs::Gold, Open},
     };
-    const auto found = std::ranges::find(handlers, type, &std::pair<CardEffectType, Handler>::first);
-    return found == std::end(handlers) ? nullptr : found->second;
+    const auto found = std::ranges::find(kinds, type, &Kind::Type);
+    return found == std::end(kinds) ? nullptr : found;
 }
 
 void ConsumableEffect::Apply() {
-    const Handler handler = GetHandler(_effect.Type);
-    if (Log::CheckWarn(LogTag::Card, handler != nullptr,
-                       "Card {0} has the effect {1}, which no creature takes", _card, _effect.Type))
-        (this->*handler)();
+    const Kind* kind = FindKind(_effect.Type);
+    if (Log::CheckWarn(LogTag::Card, kind != nullptr, "Card {0} has the effect {1}, which no creature takes",
+                       _card, _effect.Type))
+        (this->*kind->Apply)();
+}
+
+CardUse ConsumableEffect::UseOf(const Card& card, const BaseCreature& target) {
+    CardUse use = CardUse::Works;
+    for (const CardEffect& effect : card.Effects()) {
+        const Kind* kind = FindKind(effect.Type);
+        const bool works = !kind || !kind->Need.IsMet || kind->Need.IsMet(target, effect, card);
+        if (works) return CardUse::Works;
+        use = kind->Need.Otherwise;
+    }
+    return use;
+}
+
+bool ConsumableEffect::IsOpen(const Card& card) {
+    return std::ranges::any_of(card.Effects(), [](const CardEffect& effect) {
+        const Kind* kind = FindKind(effect.Type);
+        return effect.RequirementDelegateType != CardEffectRequirementType::None || (kind && kind->IsOpen);
+    });
 }
 
 // Stats.

@@ -22,12 +22,15 @@ public:
     void Apply();
 
     // Whether a card may strike a creature with it.
-    static bool IsKnown(CardEffectType type) { return GetHandler(type) != nullptr; }
+    static bool IsKnown(CardEffectType type) { return FindKind(type) != nullptr; }
+    static CardUse UseOf(const Card& card, const BaseCreature& target);
+    // Whether the card alone doesn't say what it does, since that depends on the target or the moment.
+    static bool IsOpen(const Card& card);
 
 private:
     using CardIds = std::vector<InstanceId>;
-    using Handler = void (ConsumableEffect::*)();
-    static Handler GetHandler(CardEffectType type);
+    struct Kind;
+    static const Kind* FindKind(CardEffectType type);
 
     // Lasting effects and movements.
     void StatusEffect();

@@ -16,6 +16,9 @@ class Creature;
 class Tile;
 class TileEncounter;
 
+// What a card comes to on a creature as it is.
+enum class CardUse { Works, NothingToTake, NothingToChange };
+
 // One card taking effect: who played it on whom or what, what was paid and what was fixed beforehand. The
 // match owns it, since views and status effects look back at it.
 struct PlayedCardData {
@@ -28,6 +31,7 @@ struct PlayedCardData {
     ResultTransactionPtr<QuorvelEngine::CardEffectResult> OnCompleteTransaction;
     TileEncounter* PerilTileEncounter = nullptr;  // set when the card takes effect as a failed peril
     int PerilFailAmount = -1;                     // by how many symbols it was failed
+    CardUse Use = CardUse::Works;                 // when it was played
 
     QuorvelEngine::CardEffectResult CardEffectResult = {};
     std::vector<CreatureStatsChange> Changes = {};  // all that it did to anybody's stats

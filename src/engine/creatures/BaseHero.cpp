@@ -38,8 +38,10 @@ T* StatusOf(const BaseHero* hero, SpecialStatusType type) {
     return static_cast<T*>(hero->BaseCreature()->GetSpecialStatus(type));
 }
 
-void ChangeResource(const BaseHero* hero, Stat type, int change, ResourceSource source) {
-    hero->BaseCreature()->BaseCreatureStats()->ChangeStatRelative(type, change, {.ResourceSource = source});
+// Returns what came of it.
+int ChangeResource(const BaseHero* hero, Stat type, int change, ResourceSource source) {
+    BaseCreatureStats* stats = hero->BaseCreature()->BaseCreatureStats();
+    return stats->ChangeStatRelative(type, change, {.ResourceSource = source}).Change();
 }
 
 }  // namespace
@@ -238,7 +240,10 @@ void BaseHero::ClaimBounty(QuorvelEngine::BaseCreature* killer) {
         ClearBounty();
 }
 
-void BaseHero::HeroClaimBounty(BaseHero* killer) { Bounty()->Claim(killer); }
+void BaseHero::HeroClaimBounty(BaseHero* killer) {
+    BaseCreature()->BaseCreatureStats()->Toll.IsBountyPaid = true;
+    Bounty()->Claim(killer);
+}
 
 void BaseHero::KingsGuardClaimBounty() { Bounty()->Clear(); }
 
@@ -270,24 +275,27 @@ void BaseHero::ProcessPostCombatEffects(CombatResult*) { BasePlayer()->UpdateCar
 
 void BaseHero::ProcessSelfDeathEffects() {
     BaseHeroPactManager()->DeathBegin();
-    const QuorvelEngine::BaseCreature* killer = BaseCreature()->BaseCreatureStats()->BaseKiller();
+    BaseCreatureStats& stats = *BaseCreature()->BaseCreatureStats();
+    const QuorvelEngine::BaseCreature* killer = stats.BaseKiller();
     if (killer && killer->IsBane() && !BaseCreature()->HasActiveStatus(SpecialStatusType::Corrupted))
-        ChangeResource(this, Stat::Rot, 1, ResourceSource::Death);
-    ChangeResource(this, Stat::Prestige, -1, ResourceSource::Death);
+        stats.Toll.Rot = ChangeResource(this, Stat::Rot, 1, ResourceSource::Death);
+    stats.Toll.Prestige = ChangeResource(this, Stat::Prestige, -1, ResourceSource::Death);
     if (BaseGame::Instance()->DeadMansHandEnabled()) BasePlayer()->DiscardAllCards();
 }
 
 void BaseHero::ProcessKillerEffects(QuorvelEngine::BaseCreature* victim) {
+    const auto earn = [&](int prestige, ResourceSource source) {
+        victim->BaseCreatureStats()->Toll.KillersPrestige =
+            ChangeResource(this, Stat::Prestige, prestige, source);
+    };
     switch (victim->Type()) {
-        case CreatureType::Hero: ChangeResource(this, Stat::Prestige, 1, ResourceSource::KillingHero); break;
+        case CreatureType::Hero: return earn(1, ResourceSource::KillingHero);
         case CreatureType::Bane:
             if (!BaseCreature()->HasActiveStatus(SpecialStatusType::Corrupted))
-                ChangeResource(this, Stat::Prestige, 1, ResourceSource::KillingBane);
-            break;
-        case CreatureType::KingsGuard:
-            ChangeResource(this, Stat::Prestige, -1, ResourceSource::KillingKingsGuard);
-            break;
-        case CreatureType::King: break;
+                earn(1, ResourceSource::KillingBane);
+            return;
+        case CreatureType::KingsGuard: return earn(-1, ResourceSource::KillingKingsGuard);
+        case CreatureType::King: return;
     }
 }
 

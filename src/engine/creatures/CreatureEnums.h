@@ -30,8 +30,9 @@ ENUM(CreatureStealType, int, Steal, Transfer, Pact)
 ENUM(StatThresholdRequirementType, int, GreaterThan, LessThan, EqualTo, GreaterThanOrEqualTo,
      LessThanOrEqualTo)
 
-// Where a card goes that leaves a creature.
-ENUM(UnequippedCardDestination, int, Discarded, Stolen, Kept, StolenBySelf, Fickle)
+// Where a card goes that leaves a creature. A sacrificed one is discarded for another, or in its wearer's
+// place.
+ENUM(UnequippedCardDestination, int, Discarded, Stolen, Kept, StolenBySelf, Fickle, Sacrificed)
 
 ENUM(LoadoutItemType, int, Amulet, Signet, HeroPower, DayNightBonus, TrickeryDiscount, QuestReward, Default)
 ENUM(LoadoutItemEffectType, int, None, Instant, StatusEffect)

@@ -84,7 +84,7 @@ void BaseCreature::UnequipCard(Card* card, UnequippedCardDestination destination
 }
 
 void BaseCreature::ActivateSquire(Card* squireCard) {
-    UnequipCard(squireCard, UnequippedCardDestination::Discarded, nullptr);
+    UnequipCard(squireCard, UnequippedCardDestination::Sacrificed, nullptr);
 }
 
 bool Creature::HasCardEquipped(GameDatabaseAssetId cardAssetId) const {
@@ -115,7 +115,8 @@ void Creature::EquipToSlot(Card* card, int slotIndex, TransactionPtr onCompleteT
         const bool isKept = replaced->Type() != CardType::Follower &&
                             BaseCreatureStatusEffectManager()->CanKeepCard(replaced);
         const int health = _creatureStats->Health(), body = _creatureStats->Body();
-        UnequipCard(replaced, isKept ? UnequippedCardDestination::Kept : UnequippedCardDestination::Discarded,
+        UnequipCard(replaced,
+                    isKept ? UnequippedCardDestination::Kept : UnequippedCardDestination::Sacrificed,
                     nullptr);
         // What can be put on again at will takes along the Health that it brings.
         const int healthWithout = std::max(health - std::max(body - _creatureStats->Body(), 0), 1);
@@ -142,7 +143,9 @@ void Creature::GiveBackUnequippedCard(Card* card, UnequippedCardDestination dest
     DeckManager* decks = BaseGame::Instance()->DeckManager();
     const Player* player = _hero ? _hero->Player() : nullptr;
     const PlayerId playerId = player ? player->Info().Id : PlayerId::Invalid;
-    if (destination == UnequippedCardDestination::Discarded) decks->GiveDiscardedCard(card, playerId);
+    if (destination == UnequippedCardDestination::Discarded ||
+        destination == UnequippedCardDestination::Sacrificed)
+        decks->GiveDiscardedCard(card, playerId);
     if (destination != UnequippedCardDestination::Fickle) return;
 
     Log::CheckWarn(LogTag::Gameplay, card->ExcludeFromDeck(),

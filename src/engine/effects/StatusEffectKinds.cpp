@@ -46,7 +46,8 @@ void StatusEffect::StatChangeTick(StatTickPersistentEffectType event, BaseCreatu
                                                           {.HealthSource = HealthChangeSource(),
                                                            .ResourceSource = ResourceChangeSource(),
                                                            .Effecter = effecter,
-                                                           .Card = _card});
+                                                           .Card = _card,
+                                                           .LoadoutItem = _loadoutItem});
     if (_card && !creature->IsSim())
         Message::RecurringEffectTriggered::Send(this, dynamic_cast<Creature*>(creature),
                                                 CardSourceCreature());

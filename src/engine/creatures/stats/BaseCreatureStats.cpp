@@ -89,6 +89,7 @@ void BaseCreatureStats::FollowUpChange(const CreatureStatsChange& change, int ol
         _healthChangeSource = change.HealthChangeSource();
         _baseKiller = change.EffecterBaseCreature();
         _killingCard = change.Card();
+        Toll = {};
         if (triggerDeath) BaseCreature()->Kill(_healthChangeSource);
     }
     if (change.Type() == Stat::RefillActionPoints) {
@@ -165,8 +166,10 @@ CreatureStatsChange BaseCreatureStats::StealStatCumulative(int amount, Stat type
     return loss;
 }
 
-void BaseCreatureStats::AbsorbHealth(int amount, HealthSource source, QuorvelEngine::BaseCreature*) {
-    ChangeStatRelative(Stat::Health, amount, {.HealthSource = source});
+void BaseCreatureStats::AbsorbHealth(int amount, HealthSource source,
+                                     QuorvelEngine::BaseCreature* absorbFrom) {
+    absorbFrom->BaseCreatureStats()->Toll.KillersHealth =
+        ChangeStatRelative(Stat::Health, amount, {.HealthSource = source}).Change();
 }
 
 void BaseCreatureStats::AbsorbRot(int amount, ResourceSource source, QuorvelEngine::BaseCreature*) {

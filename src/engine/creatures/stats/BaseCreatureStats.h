@@ -10,6 +10,13 @@ namespace Veskaran::QuorvelEngine {
 
 struct LoadoutItem;
 
+// What a creature's death has changed for itself and for its killer.
+struct DeathToll {
+    int Prestige = 0, Rot = 0;
+    int KillersPrestige = 0, KillersHealth = 0;
+    bool IsBountyPaid = false;
+};
+
 // A creature's stats. The base values are what it has earned and lost; the modified values, which every rule
 // reads, add what its status effects, special statuses and pacts grant for a while. No stat is below 0, and
 // Health is at most Body.
@@ -46,6 +53,7 @@ public:
     void SetKillingCard(Card* card) { _killingCard = card; }
     CreatureHealthChangeSource HealthChangeSource() const { return _healthChangeSource; }
     void SetHealthChangeSource(CreatureHealthChangeSource source) { _healthChangeSource = source; }
+    DeathToll Toll;  // of the last death; the killer feeds on it once it has been announced
 
     // All changes go through SetStat. The statuses of the creature may alter what is asked for; the report
     // tells what came of it, without the changes that follow from it.

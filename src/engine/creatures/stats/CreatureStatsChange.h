@@ -10,6 +10,7 @@ class BaseCreature;
 class BaseCreatureStats;
 class Card;
 class Creature;
+struct LoadoutItem;
 
 // Why a stat changes, and who or what does it.
 struct StatChangeCause {
@@ -17,6 +18,7 @@ struct StatChangeCause {
     CreatureResourceChangeSource ResourceSource{};  // for every other stat
     BaseCreatureStats* Effecter = nullptr;          // null when no creature does it
     QuorvelEngine::Card* Card = nullptr;
+    const QuorvelEngine::LoadoutItem* LoadoutItem = nullptr;
     bool TriggersDeath = true;  // whether the loss of the last Health kills at once
 };
 
@@ -36,6 +38,7 @@ public:
     CreatureHealthChangeSource HealthChangeSource() const { return _cause.HealthSource; }
     CreatureResourceChangeSource ResourceChangeSource() const { return _cause.ResourceSource; }
     QuorvelEngine::Card* Card() const { return _cause.Card; }
+    const QuorvelEngine::LoadoutItem* LoadoutItem() const { return _cause.LoadoutItem; }
 
     BaseCreatureStats* AffectedBaseStats() const { return _affected; }
     BaseCreature* AffectedBaseCreature() const;
