@@ -11,6 +11,7 @@
 #include "client/fx/ParticleSystemController.h"
 #include "data/GameDatabase.h"
 #include "engine/cards/Card.h"
+#include "engine/core/BaseGame.h"
 #include "engine/core/SimpleTransaction.h"
 #include "engine/creatures/Creature.h"
 #include "engine/creatures/Hero.h"
@@ -33,6 +34,8 @@ void HeroController::Init(RulesCreature* creature, const QuorvelEngine::Creature
                           const CreatureSkinAsset* skinAsset) {
     using Self = HeroController;
     CreatureController::Init(creature, asset, skinAsset);
+    _messageRegister.Add<Message::HeroPowerActivated>(this, &Self::OnHeroPowerActivated);
+    _messageRegister.Add<Hero::Message::HeroPowerActivated>(this, &Self::OnHeroPowerActivated);
     _messageRegister.Add<Hero::Message::PrepareToFickleSwap>(this, &Self::OnPrepareToFickleSwap);
     _messageRegister.Add<Hero::Message::BeginFickleSwap>(this, &Self::OnBeginFickleSwap);
     _messageRegister.Add<Hero::Message::EndFickleSwap>(this, &Self::OnEndFickleSwap);
@@ -68,6 +71,16 @@ void HeroController::SetToClanCastleRunOnPos() {
     constexpr float RunUp = 4;
     const Vector3 castle = MapController::Instance()->GetWorldPos(Hero()->CastlePos());
     Transform().SetPosition(castle + castle.Normalized() * RunUp);
+}
+
+void HeroController::OnHeroPowerActivated(QuorvelEngine::Hero* hero) {
+    if (hero == Hero() && (!_powerUse || _powerUse->IsComplete())) _powerUse = StartRoutine(UsePower());
+}
+
+Vantle::Routine HeroController::UsePower() {
+    Message::PowerUsed::Send(Hero());
+    while (BaseGame::HasInstance() && Creature()->IsInCombat()) co_await Vantle::NextFrame();
+    co_await Vantle::Seconds(1);
 }
 
 // Victory.

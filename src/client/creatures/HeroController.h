@@ -15,6 +15,8 @@ public:
     struct Message : CreatureController::Message {
         // Its power's animation has begun.
         struct HeroPowerActivated : Common::IMessage<HeroPowerActivated, void(QuorvelEngine::Hero* hero)> {};
+        // The hero uses its power. All that this sets off in a fight, or within a second, is one use.
+        struct PowerUsed : Common::IMessage<PowerUsed, void(QuorvelEngine::Hero* hero)> {};
         struct SpiritStoneCollectCompleted
             : Common::IMessage<SpiritStoneCollectCompleted,
                                void(QuorvelEngine::Hero* hero, QuorvelEngine::Tile* tile,
@@ -42,6 +44,8 @@ public:
 private:
     void OnStart() override;
     Vantle::Routine Crown(float duration, TransactionPtr transaction);
+    void OnHeroPowerActivated(QuorvelEngine::Hero* hero);
+    Vantle::Routine UsePower();
     void OnPrepareToFickleSwap(QuorvelEngine::Hero* hero, TransactionPtr transaction);
     void OnBeginFickleSwap(QuorvelEngine::Hero* hero, QuorvelEngine::Card*,
                            const std::vector<QuorvelEngine::Hero*>&, TransactionPtr);
@@ -50,6 +54,7 @@ private:
                                     RulesCreature*);
     void OnEquipCard(RulesCreature* creature, QuorvelEngine::Card* card, int, TransactionPtr);
 
+    Vantle::RoutineHandle _powerUse;
     bool _isRevealedForSwap = false;
 
     SAVED_RECORD(HeroController)

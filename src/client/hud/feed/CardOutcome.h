@@ -12,25 +12,22 @@ class Card;
 class Creature;
 class PersistentEffect;
 class Tile;
+enum class CardUse;
 struct PlayedCardData;
 }
 
 // What cards do to whom, in the words of the feed.
 namespace Veskaran::QuorvelVantle::CardOutcome {
 
-enum class Use { Works, NothingToTake, NothingToChange };
-// What the card would come to on a creature as it is now.
-Use UseOf(const QuorvelEngine::Card& card, const QuorvelEngine::Creature& target);
-
-// The key of the line that tells of a card. To be asked as it is played, before it takes effect.
-std::string LineOf(const QuorvelEngine::Card& played, const QuorvelEngine::Creature& target);
+// The key of the line that tells of a card.
+std::string LineOf(const QuorvelEngine::Card& played, QuorvelEngine::CardUse use);
 // The keys of the lines for what the card's own words leave open, once it has taken effect.
 std::vector<std::pair<std::string, LineReplacements>> ResultsOf(const QuorvelEngine::PlayedCardData& played);
 // The same as a sentence, or else the card's own words.
-std::string Tell(const QuorvelEngine::PlayedCardData& played, const std::string& line);
+std::string Tell(const QuorvelEngine::PlayedCardData& played);
 // Whether that sentence says how much of the stat the target loses.
-bool TellsLoss(const QuorvelEngine::PlayedCardData& played, const std::string& line,
-               QuorvelEngine::CreatureStatsType stat, int amount);
+bool TellsLoss(const QuorvelEngine::PlayedCardData& played, QuorvelEngine::CreatureStatsType stat,
+               int amount);
 // The sentence for an effect that comes later, of a card or of a ring or amulet.
 std::string TellAgain(const QuorvelEngine::PersistentEffect& effect, const QuorvelEngine::Creature& user,
                       const QuorvelEngine::Creature& target);

@@ -5,6 +5,7 @@
 
 #include "assets/CardAssets.h"
 #include "assets/CreatureAssets.h"
+#include "assets/GameDatabaseLookups.h"
 #include "assets/LoadoutItemAsset.h"
 #include "client/board/MapController.h"
 #include "client/hud/tooltips/Names.h"
@@ -17,6 +18,7 @@
 #include "engine/king/KingsDeclarationInfo.h"
 #include "engine/quests/QuestEventRecords.h"
 #include "localisation/StringTable.h"
+#include "stage/ui/text/Markup.h"
 
 namespace Veskaran::QuorvelVantle::FeedWords {
 
@@ -54,7 +56,7 @@ std::string Of(const BaseCreature* creature) {
 }
 
 std::string Of(const Card* card) {
-    const auto* asset = GameDatabase::Lookup<CardAsset>(GameDatabaseAssetId(card->AssetIdString()));
+    const CardAsset* asset = GetCardAsset(card);
     return asset ? Links::Make(Links::CardScheme, card->AssetIdString(), TextOf(asset->NameStringTableId()))
                  : "";
 }
@@ -94,5 +96,25 @@ std::string ChangesBy(const QuestResolution& quest) {
 }
 
 std::string Literally(std::string name) { return "[b]" + WithoutMarkup(std::move(name)) + "[/b]"; }
+
+std::string FormatLine(std::string_view stringTableId, const LineReplacements& replacements) {
+    const auto& texts = *VantleCommon::StringTable::Instance();
+    std::string text = Links::ExpandTags(texts.TryGetText(stringTableId).value_or(""));
+    // Most cards tell their play in words of their own, and the reader wants to know which it was.
+    const auto isCard = [](const auto& replacement) {
+        return replacement.Key == GameLocalization::ReplacementKey::card && !replacement.Value.empty();
+    };
+    if (std::ranges::any_of(replacements, isCard) && text.find("<card>") == text.npos)
+        text.insert(text.size() - text.ends_with('.'), " (<card>)");
+    text = GameLocalization::FormatLineReplacements(std::move(text), replacements);
+    // Values bring tags of their own, and a declaration brings its full stop.
+    text = Links::StripTags(text);
+    const std::string read = Vantle::Markup::Strip(text);
+    const bool isFinished =
+        !read.empty() && std::string_view(".!?").find(read.back()) != std::string_view::npos;
+    std::string sentence = texts.FormatSentence(text);
+    if (isFinished && !text.ends_with('.') && sentence.ends_with('.')) sentence.pop_back();
+    return sentence;
+}
 
 }  // namespace Veskaran::QuorvelVantle::FeedWords

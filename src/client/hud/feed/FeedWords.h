@@ -2,6 +2,7 @@
 
 #include <string>
 
+#include "client/hud/feed/StatusFeedSaveGameData.h"
 #include "engine/creatures/CreatureEnums.h"
 
 namespace Veskaran::QuorvelEngine {
@@ -30,5 +31,8 @@ std::string TypeOf(const QuorvelEngine::Tile* tile);
 std::string ChangesBy(const QuorvelEngine::QuestResolution& quest);
 // What a player has typed: it is neither a key nor markup afterwards.
 std::string Literally(std::string name);
+
+// The whole line, with links.
+std::string FormatLine(std::string_view stringTableId, const LineReplacements& replacements = {});
 
 }  // namespace Veskaran::QuorvelVantle::FeedWords

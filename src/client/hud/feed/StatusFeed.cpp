@@ -2,19 +2,14 @@
 
 #include <algorithm>
 
-#include "client/hud/feed/StatusFeedEvents.h"
+#include "client/hud/feed/FeedLines.h"
 #include "client/hud/feed/StatusFeedLine.h"
 #include "client/ui/UILabel.h"
 #include "client/ui/UIShowHideTween.h"
-#include "client/ui/tooltips/Links.h"
-#include "engine/core/BaseGame.h"
-#include "engine/creatures/Creature.h"
-#include "localisation/StringTable.h"
 #include "stage/ui/UIPanel.h"
 #include "stage/ui/UIWidget.h"
 #include "stage/ui/controls/UIButton.h"
 #include "stage/ui/events/UIForwardEvents.h"
-#include "stage/ui/text/Markup.h"
 #include "vantle/core/Clock.h"
 
 namespace Veskaran::QuorvelVantle {
@@ -30,12 +25,12 @@ StatusFeed::StatusFeed() = default;
 StatusFeed::~StatusFeed() = default;
 
 void StatusFeed::InitSingletonInstance() {
-    _events = std::make_unique<StatusFeedEvents>(*this);
+    for (const auto make : {MakeBoardLines, MakeCardLines, MakeFateLines}) _vocabulary.push_back(make(*this));
     InitPanel();
 }
 
 void StatusFeed::DestroySingletonInstance() {
-    _events.reset();
+    _vocabulary.clear();
     _messageRegister.Clear();
 }
 
@@ -47,36 +42,14 @@ void StatusFeed::OnUpdate() {
     PlaceLines();
 }
 
-std::string StatusFeed::FormatLine(std::string_view stringTableId, const LineReplacements& replacements) {
-    const auto& texts = *VantleCommon::StringTable::Instance();
-    std::string text = Links::ExpandTags(texts.TryGetText(stringTableId).value_or(""));
-    // Most cards tell their play in words of their own, and the reader wants to know which it was.
-    const auto isCard = [](const auto& replacement) {
-        return replacement.Key == QuorvelEngine::GameLocalization::ReplacementKey::card;
-    };
-    if (std::ranges::any_of(replacements, isCard) && text.find("<card>") == text.npos)
-        text.insert(text.size() - text.ends_with('.'), " (<card>)");
-    text = QuorvelEngine::GameLocalization::FormatLineReplacements(std::move(text), replacements);
-    // Values bring tags of their own, and a declaration brings its full stop.
-    text = Links::StripTags(text);
-    const std::string read = Vantle::Markup::Strip(text);
-    const bool isFinished =
-        !read.empty() && std::string_view(".!?").find(read.back()) != std::string_view::npos;
-    std::string sentence = texts.FormatSentence(text);
-    if (isFinished && !text.ends_with('.') && sentence.ends_with('.')) sentence.pop_back();
-    return sentence;
-}
-
-void StatusFeed::ShowLine(Owners owners, std::string_view stringTableId,
+void StatusFeed::ShowLine(const Owners& owners, std::string_view stringTableId,
                           const LineReplacements& replacements) {
-    const auto isConcealed = [](auto* owner) {
-        return owner->RealCreature()->IsConcealedToLocalPlayer(false);
-    };
-    const auto isVisible = [](auto* owner) { return owner->RealCreature()->IsVisibleToLocalPlayer(false); };
+    const auto isConcealed = [](auto* owner) { return owner->IsConcealedToLocalPlayer(false); };
+    const auto isVisible = [](auto* owner) { return owner->IsVisibleToLocalPlayer(false); };
     const bool allConcealed = owners.size() > 0 && std::ranges::all_of(owners, isConcealed);
     if (stringTableId.empty() || (allConcealed && std::ranges::none_of(owners, isVisible))) return;
 
-    std::string text = FormatLine(stringTableId, replacements);
+    std::string text = FeedWords::FormatLine(stringTableId, replacements);
     if (allConcealed) text = Common::Format("[{0}]{1}[-]", StealthedColorHexCode, text);
     _pendingLines.push_back({std::move(text), IconOf(stringTableId)});
     if (!QuorvelEngine::BaseGame::Instance()->IsMultiplayer())
@@ -98,7 +71,7 @@ void StatusFeed::ListSaveGameData(Common::MemberList& members) {
 void StatusFeed::ShowSavedLines(StatusFeedSaveGameData saveGameData) {
     _saveGameData = std::move(saveGameData);
     for (const StatusFeedSavedLine& saved : _saveGameData.Lines) {
-        const PendingLine line{FormatLine(saved.StringTableId, saved.Replacements()),
+        const PendingLine line{FeedWords::FormatLine(saved.StringTableId, saved.Replacements()),
                                IconOf(saved.StringTableId)};
         CreateLine(line, &saved == &_saveGameData.Lines.back() ? FirstColor : AfterColor, false);
     }

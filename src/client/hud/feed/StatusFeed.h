@@ -21,17 +21,17 @@ class UIWidget;
 }
 
 namespace Veskaran::QuorvelEngine {
-class BaseCreature;
+class Creature;
 }
 
 namespace Veskaran::QuorvelVantle {
 
-class StatusFeedEvents;
+class FeedLines;
 class StatusFeedLine;
 class UIShowHideTween;
 
 // The running log of the match. New lines come in at the top, one a frame, and push the older ones down;
-// the panel opens upwards. StatusFeedEvents knows what to say, StatusFeedPanel.cpp how the panel moves.
+// the panel opens upwards. FeedLines knows what to say, StatusFeedPanel.cpp how the panel moves.
 class StatusFeed : public Common::SceneBehaviourSingleton<StatusFeed>,
                    public IStatusFeed,
                    public QuorvelEngine::ISaveGameData {
@@ -40,7 +40,7 @@ public:
         struct ChangeExpandState : Common::IMessage<ChangeExpandState, void(StatusFeedExpandState from,
                                                                             StatusFeedExpandState to)> {};
     };
-    using Owners = std::initializer_list<QuorvelEngine::BaseCreature*>;
+    using Owners = std::vector<const QuorvelEngine::Creature*>;
 
     StatusFeed();
     ~StatusFeed() override;
@@ -70,8 +70,8 @@ public:
     FMODAudioEvent ShowAudio, HideAudio;
 
     // Says nothing where all owners are concealed and out of the local player's sight.
-    void ShowLine(Owners owners, std::string_view stringTableId, const LineReplacements& replacements = {});
-    static std::string FormatLine(std::string_view stringTableId, const LineReplacements& replacements = {});
+    void ShowLine(const Owners& owners, std::string_view stringTableId,
+                  const LineReplacements& replacements = {});
     const StatusFeedSaveGameData& SaveGameData() const { return _saveGameData; }
     void ShowSavedLines(StatusFeedSaveGameData saveGameData);
     // The oldest first.
@@ -137,7 +137,7 @@ private:
     void Select(std::optional<size_t> index);
     void ScrollToSelection();
 
-    std::unique_ptr<StatusFeedEvents> _events;
+    std::vector<std::unique_ptr<FeedLines>> _vocabulary;
     Common::MessageRegister _messageRegister;
     StatusFeedSaveGameData _saveGameData;
 

@@ -78,11 +78,10 @@ std::string_view Hud::GetStatSprite(CreatureStatsType statType) {
 
 bool Hud::UsesGamepad() { return VantleCommon::InputController::Instance()->IsController(); }
 
-bool Hud::IsDiscount(const LoadoutItem* power) {
-    return power && std::ranges::any_of(power->Effects, [](const LoadoutItemEffect& effect) {
-               return effect.StatusEffectConfig &&
-                      effect.StatusEffectConfig->Type == PersistentEffectType::CardCostEffect;
-           });
+bool Hud::HasEffect(const LoadoutItem& power, PersistentEffectType type) {
+    return std::ranges::any_of(power.Effects, [=](const LoadoutItemEffect& effect) {
+        return effect.StatusEffectConfig && effect.StatusEffectConfig->Type == type;
+    });
 }
 
 bool Hud::MustReplaceQuest() {

@@ -5,6 +5,7 @@
 #include <vector>
 
 #include "engine/creatures/CreatureEnums.h"
+#include "engine/effects/EffectEnums.h"
 
 namespace Veskaran::QuorvelEngine {
 class Creature;
@@ -30,8 +31,7 @@ std::string LawText(const QuorvelEngine::KingsDeclarationInfo& law);
 // Empty for a stat without an icon.
 std::string_view GetStatSprite(QuorvelEngine::CreatureStatsType statType);
 bool UsesGamepad();
-// Whether a power only makes cards cheaper.
-bool IsDiscount(const QuorvelEngine::LoadoutItem* power);
+bool HasEffect(const QuorvelEngine::LoadoutItem& power, QuorvelEngine::PersistentEffectType type);
 // The local player's quest was lost in the middle of the turn, which can't end before another is chosen. The
 // prologue leaves the choice to the next turn.
 bool MustReplaceQuest();

@@ -126,7 +126,8 @@ void ShelfInventoryPanel::OnUnequipCard(Creature* creature, Card* card, Unequipp
     using enum UnequippedCardDestination;
     UICardSlot* slot = creature == _creature ? GetSlot(card->Type(), slotIndex) : nullptr;
     if (!slot || !slot->UICard() || destination == Stolen || destination == Fickle) return;
-    if (destination != Discarded && creature == Hud::LocalCreature()) return slot->GiveCardToHandController();
+    if ((destination == Kept || destination == StolenBySelf) && creature == Hud::LocalCreature())
+        return slot->GiveCardToHandController();
     slot->ClearUICard(SceneObject().ActiveInHierarchy());
 }
 

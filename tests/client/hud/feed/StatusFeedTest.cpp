@@ -72,7 +72,7 @@ protected:
         return texts;
     }
     static std::string Read(std::string_view key, const LineReplacements& replacements) {
-        return Vantle::Markup::Strip(StatusFeed::FormatLine(key, replacements));
+        return Vantle::Markup::Strip(FeedWords::FormatLine(key, replacements));
     }
 };
 
@@ -446,8 +446,10 @@ TEST_F(StatusFeedTest, WhomAPowerKillsIsNamedWithTheKiller) {
     guard.ChangeStatRelative(CreatureStatsType::Health, -guard.Health(),
                              {.HealthSource = CreatureHealthChangeSource::LoadoutItem,
                               .Effecter = BaseGame::Instance()->LocalPlayer()->Creature()->CreatureStats()});
-    const auto tells = [](const std::string& line) { return line.ends_with(" slays a King's Guard."); };
-    EXPECT_TRUE(RunUntil([&] { return std::ranges::any_of(Texts(), tells); }, 20));
+    for (const char* end : {" does so by itself, and it is a crime.", " slays a King's Guard."}) {
+        const auto tells = [&](const std::string& line) { return line.ends_with(end); };
+        EXPECT_TRUE(RunUntil([&] { return std::ranges::any_of(Texts(), tells); }, 20)) << end;
+    }
 }
 
 TEST_F(StatusFeedTest, AContinuedMatchHasItsOldLinesInThePresentLanguage) {

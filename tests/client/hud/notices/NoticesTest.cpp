@@ -29,8 +29,8 @@
 #include "engine/board/TileManager.h"
 #include "engine/cards/Card.h"
 #include "engine/cards/ConsumableCardEffects.h"
+#include "engine/cards/ConsumableEffect.h"
 #include "engine/cards/DeckManager.h"
-#include "engine/cards/PlayedCardData.h"
 #include "engine/combat/CombatResult.h"
 #include "engine/core/GameConfig.h"
 #include "engine/core/SimpleTransaction.h"
@@ -579,8 +579,7 @@ TEST_F(NoticesTest, ARivalsCardIsToldThatFindsNothingOrIsPlayedOnATile) {
     played.Card = card("TRK12");
     played.SourceBaseCreature = Rival().Creature();
     played.TargetBaseCreature = &OwnHero();
-    ASSERT_TRUE(OwnHero().EquippedItems().empty());
-    Player::Message::PlayCardOnCreature::Send(Rival().Player(), played.Card, &OwnHero(), nullptr);
+    played.Use = ConsumableEffect::UseOf(*played.Card, OwnHero());
     ConsumableCardEffects::Message::CardPlayed::Send(&played, SimpleTransaction::Create(),
                                                      SimpleTransaction::Create());
     EXPECT_TRUE(told().ends_with("there is nothing to take.")) << told();
@@ -621,9 +620,10 @@ TEST_F(NoticesTest, ADeathByPoisonAndThePriceOfSelfDefenceAreExplained) {
 
     const auto payForGuard = [] {
         OwnHero().CreatureStats()->SetStat(CreatureStatsType::Prestige, 2);
-        OwnHero().CreatureStats()->ChangeStatRelative(
-            CreatureStatsType::Prestige, -1,
-            {.ResourceSource = CreatureResourceChangeSource::KillingKingsGuard});
+        CreatureStats& guard = *Match().KingsGuards().front()->CreatureStats();
+        guard.ChangeStatRelative(
+            CreatureStatsType::Health, -guard.Health(),
+            {.HealthSource = CreatureHealthChangeSource::Card, .Effecter = OwnHero().CreatureStats()});
         Pass(1);
     };
     payForGuard();
@@ -684,8 +684,7 @@ TEST_F(NoticesTest, AFallInAFightTellsWhetherTheOtherFellTooAndWhatBothCost) {
                        .TriggersDeath = false});
         if (isKillerDead) {
             rival.CreatureStats()->SetStat(CreatureStatsType::Health, 0, {.TriggersDeath = false});
-            stats.ChangeStatRelative(CreatureStatsType::Prestige, -1,
-                                     {.ResourceSource = CreatureResourceChangeSource::KillingKingsGuard});
+            rival.CreatureStats()->Toll.KillersPrestige = -1;
         }
         OwnHero().ProcessSelfDeathEffects();
         bool isOver = false;

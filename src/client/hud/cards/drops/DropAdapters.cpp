@@ -5,7 +5,6 @@
 #include "client/hud/cards/CardSurroundings.h"
 #include "client/hud/cards/UICardController.h"
 #include "client/hud/cards/states/PassiveCardStates.h"
-#include "client/hud/feed/CardOutcome.h"
 #include "client/match/CostlyStrike.h"
 #include "common/logging/Log.h"
 #include "data/GameDatabase.h"
@@ -14,6 +13,7 @@
 #include "engine/cards/Card.h"
 #include "engine/cards/CardPlayValidators.h"
 #include "engine/cards/CardRuleEnums.h"
+#include "engine/cards/ConsumableEffect.h"
 #include "engine/cards/ValidationCode.h"
 #include "engine/cards/ValidationDelegates.h"
 #include "engine/core/BaseGame.h"
@@ -188,9 +188,8 @@ bool CreatureCardDropAdapter::CanPlay(UICardController& item) const {
     if (creature->IsKingsGuard() && card.GrantsBountyOnKingsGuard() &&
         BringsBounty(*CardSurroundings::LocalPlayer().Creature()))
         item.Warn("UI_CARD_ON_GUARD");
-    else if (const auto use = CardOutcome::UseOf(card, *creature); use != CardOutcome::Use::Works)
-        item.Warn(use == CardOutcome::Use::NothingToTake ? "UI_CARD_NOTHINGTOTAKE"
-                                                         : "UI_CARD_NOTHINGTOCHANGE");
+    else if (const CardUse use = ConsumableEffect::UseOf(card, *creature); use != CardUse::Works)
+        item.Warn(use == CardUse::NothingToTake ? "UI_CARD_NOTHINGTOTAKE" : "UI_CARD_NOTHINGTOCHANGE");
     return true;
 }
 

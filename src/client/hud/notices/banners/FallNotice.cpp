@@ -3,6 +3,7 @@
 #include <utility>
 
 #include "assets/CardAssets.h"
+#include "assets/GameDatabaseLookups.h"
 #include "client/board/MapController.h"
 #include "client/board/camera/MapCameraController.h"
 #include "client/hud/notices/NoticeWords.h"
@@ -11,7 +12,7 @@
 #include "client/match/GameController.h"
 #include "client/ui/UILabel.h"
 #include "common/text/LetterCase.h"
-#include "data/GameDatabase.h"
+#include "common/text/Text.h"
 #include "engine/cards/Card.h"
 #include "engine/core/BaseGame.h"
 #include "engine/core/TurnManager.h"
@@ -19,7 +20,6 @@
 #include "engine/creatures/Creature.h"
 #include "engine/creatures/Hero.h"
 #include "engine/creatures/stats/CreatureStats.h"
-#include "engine/creatures/stats/CreatureStatsChange.h"
 #include "engine/king/King.h"
 #include "localisation/StringTable.h"
 
@@ -32,11 +32,6 @@ SAVED_MEMBERS(FallNotice, Cause, Loss, Homecoming, ShowTime, FadeTime, Audio)
 
 namespace {
 
-const CardAsset* CardThatKilled(const CreatureStats& stats) {
-    const Card* card = stats.KillingCard();
-    return card ? GameDatabase::Lookup<CardAsset>(GameDatabaseAssetId(card->AssetIdString())) : nullptr;
-}
-
 bool IsPeril(CreatureHealthChangeSource source) {
     return source == CreatureHealthChangeSource::Peril || source == CreatureHealthChangeSource::PalacePeril;
 }
@@ -48,7 +43,7 @@ std::string CauseOf(const Creature& fallen) {
     // Whoever is beaten with hearts left wants to know why he fell all the same.
     const bool isRouted = stats.HealthChangeSource() == CreatureHealthChangeSource::Routed;
     const Creature* killer = isRouted || stats.Killer() == &fallen ? nullptr : stats.Killer();
-    if (const auto* card = CardThatKilled(stats))
+    if (const auto* card = GetCardAsset(stats.KillingCard()))
         return texts.FormatSentence(
             IsPeril(stats.HealthChangeSource()) ? StringTable::Text("UI_FALL_BY_PERIL", card->LocalizedName())
             : killer ? StringTable::Text("UI_FALL_BY_CARD", NameInSentence(*killer), card->LocalizedName())
@@ -60,6 +55,14 @@ std::string CauseOf(const Creature& fallen) {
     return texts.HasText(key) ? StringTable::Text(key) : "";
 }
 
+// A fighter who takes his killer along pays for that, too.
+int PrestigeLostBy(const Creature& fallen) {
+    const CreatureStats& stats = *fallen.CreatureStats();
+    const Creature* killer = stats.Killer();
+    const bool fallTogether = killer && killer != &fallen && killer->CreatureStats()->IsDead();
+    return -stats.Toll.Prestige - (fallTogether ? killer->CreatureStats()->Toll.KillersPrestige : 0);
+}
+
 void ShowLine(UILabel& label, const std::string& text) {
     label.SceneObject().SetActive(!text.empty());
     label.SetText(text);
@@ -68,40 +71,16 @@ void ShowLine(UILabel& label, const std::string& text) {
 }  // namespace
 
 void FallNotice::OnWake() {
-    _messageRegister.Add<CreatureStats::Message::ChangePrestige>(this, &FallNotice::OnChangePrestige);
-    _messageRegister.Add<CreatureStats::Message::ChangeRot>(this, &FallNotice::OnChangeRot);
     _messageRegister.Add<Creature::Message::DeathBegin>(this, &FallNotice::OnDeathBegin);
-    _messageRegister.Add<CreatureStats::Message::AbsorbHealth>(this, &FallNotice::OnAbsorbHealth);
     _messageRegister.Add<Hero::Message::Respawn>(this, &FallNotice::OnRespawn);
     _messageRegister.Add<Creature::Message::DeathEnd>(this, &FallNotice::OnDeathEnd);
-}
-
-// After a fight, that comes before his death begins.
-void FallNotice::OnChangePrestige(const CreatureStatsChange& change) {
-    if (change.AffectsLocalPlayer() &&
-        (change.ResourceChangeSource() == CreatureResourceChangeSource::Death ||
-         Hud::LocalCreature()->CreatureStats()->IsDead()))
-        _lostPrestige -= change.Change();
-}
-
-void FallNotice::OnChangeRot(const CreatureStatsChange& change) {
-    if (change.AffectsLocalPlayer() && change.ResourceChangeSource() == CreatureResourceChangeSource::Death)
-        _caughtRot += change.Change();
-}
-
-void FallNotice::OnAbsorbHealth(Creature* killer, Creature* victim) {
-    if (victim == Hud::LocalCreature() && !killer->IsBane())
-        _gain = StringTable::Instance()->FormatSentence(
-            StringTable::Text("UI_FALL_FEEDS", NameInSentence(*killer)));
 }
 
 void FallNotice::OnDeathBegin(Creature* creature, CreatureHealthChangeSource, TransactionPtr) {
     if (creature != Hud::LocalCreature()) return;
     const bool ownTurn = BaseGame::Instance()->LocalPlayer()->IsOnTurn();
-    const int lost = std::exchange(_lostPrestige, 0), rot = std::exchange(_caughtRot, 0);
     ShowLine(*Cause, CauseOf(*creature));
-    _loss = lost > 0 ? StringTable::Text("UI_FALL_LOSS", lost) : "";
-    if (rot > 0) _loss += (_loss.empty() ? "" : " ") + StringTable::Text("UI_FALL_ROT", rot);
+    _lostPrestige = PrestigeLostBy(*creature);
     ShowLine(*Homecoming, StringTable::Text(ownTurn ? "UI_FALL_HOME_ENDS_TURN" : "UI_FALL_HOME"));
     _isDue = true;
 }
@@ -129,8 +108,15 @@ void FallNotice::OnUpdate() {
     if (game->State() != QuorvelEngine::GameState::Play || isDecided) _isDue = false;
     if (!_isDue || IsUp(Foreground::OverBoard)) return;
     _isDue = false;
-    ShowLine(*Loss, _loss + (_loss.empty() || _gain.empty() ? "" : " ") + _gain);
-    _gain.clear();
+    const CreatureStats& stats = *Hud::LocalCreature()->CreatureStats();
+    std::vector<std::string> price;
+    if (_lostPrestige > 0) price.push_back(StringTable::Text("UI_FALL_LOSS", _lostPrestige));
+    if (stats.Toll.Rot > 0) price.push_back(StringTable::Text("UI_FALL_ROT", stats.Toll.Rot));
+    // Of a Bane, everybody knows that it feeds on the dead.
+    if (stats.Toll.KillersHealth > 0 && !stats.Killer()->IsBane())
+        price.push_back(StringTable::Instance()->FormatSentence(
+            StringTable::Text("UI_FALL_FEEDS", NameInSentence(*stats.Killer()))));
+    ShowLine(*Loss, Common::Join(" ", price));
     StartRoutine(Show());
 }
 

@@ -1,7 +1,5 @@
 #pragma once
 
-#include <string>
-
 #include "client/audio/FMODAudioEvent.h"
 #include "common/messaging/MessageRegister.h"
 #include "engine/core/HeldTransaction.h"
@@ -11,7 +9,6 @@
 
 namespace Veskaran::QuorvelEngine {
 class Creature;
-class CreatureStatsChange;
 class Hero;
 }
 
@@ -35,19 +32,14 @@ private:
     using Creature = QuorvelEngine::Creature;
     using TransactionPtr = QuorvelEngine::TransactionPtr;
 
-    void OnChangePrestige(const QuorvelEngine::CreatureStatsChange& change);
-    void OnChangeRot(const QuorvelEngine::CreatureStatsChange& change);
     void OnDeathBegin(Creature* creature, QuorvelEngine::CreatureHealthChangeSource, TransactionPtr);
     void OnRespawn(QuorvelEngine::Hero* hero);
     void OnDeathEnd(Creature* creature, TransactionPtr transaction);
-    void OnAbsorbHealth(Creature* killer, Creature* victim);
     Vantle::Routine Show();
 
-    bool _isDue = false;       // a fight's screen may have to close first
-    int _lostPrestige = 0;     // by falling, and by what he has killed with his last blow
-    int _caughtRot = 0;        // from the Bane that killed him
-    std::string _loss, _gain;  // his, and his killer's
-    Vantle::Hold _floor;       // while it shows
+    bool _isDue = false;  // a fight's screen may have to close first
+    int _lostPrestige = 0;
+    Vantle::Hold _floor;  // while it shows
     Vantle::Hold _clearView;
     QuorvelEngine::HeldTransaction _death;
     Common::MessageRegister _messageRegister;

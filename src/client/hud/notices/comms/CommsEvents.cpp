@@ -1,6 +1,7 @@
 #include "client/hud/notices/comms/CommsEvents.h"
 
 #include "assets/CardAssets.h"
+#include "assets/GameDatabaseLookups.h"
 #include "assets/LoadoutItemAsset.h"
 #include "client/board/MapController.h"
 #include "client/hud/feed/CardOutcome.h"
@@ -44,8 +45,6 @@ using namespace QuorvelEngine;
 using VantleCommon::StringTable;
 
 namespace {
-
-const CardAsset* AssetOf(const Card& card) { return GameDatabase::Lookup<CardAsset>(card.AssetId); }
 
 // Rivals begin nothing new for a moment, so that the player sees what they did to him, however fast they
 // play.
@@ -100,16 +99,14 @@ void CommsEvents::TellCard(std::string_view name, std::string_view meaning, Crea
 
 // Deaths and fights.
 
-// Tells what it has cost the player to kill a King's guard: in a fight with its outcome, otherwise at once. A
-// player who only defended himself may wonder why he pays, and gets a hint.
-void CommsEvents::TellOfGuard(const CreatureStatsChange& price) {
+// A player who only defended himself may wonder why he pays, and gets a hint.
+std::string CommsEvents::WordsForGuard(const Creature& fallen) {
+    const CreatureStats& stats = *fallen.CreatureStats();
+    const int price = stats.Toll.KillersPrestige;
+    if (!fallen.IsKingsGuard() || price >= 0 || stats.Killer() != Hud::LocalCreature()) return "";
     const BaseGame& game = *BaseGame::Instance();
     _stack.SetGuardHintDue(!game.IsPrologue() && !game.LocalPlayer()->IsOnTurn());
-    std::string words = StringTable::Text("COMMSTACK_GUARDKILLED", price.Change());
-    if (game.Combat()->LocalPlayerInCombat())
-        _outcomeOfFight = std::move(words);
-    else
-        Tell(words, *price.AffectedCreature());
+    return StringTable::Text("COMMSTACK_GUARDKILLED", price);
 }
 
 void CommsEvents::ListenToFights() {
@@ -125,6 +122,9 @@ void CommsEvents::ListenToFights() {
         const bool isToldByAnother = source == Source::Combat || source == Source::Routed ||
                                      source == Source::Peril || source == Source::PalacePeril ||
                                      source == Source::Card;
+        const bool isFighting = BaseGame::Instance()->Combat()->IsInCombat(creature);
+        if (const std::string words = isFighting ? "" : WordsForGuard(*creature); !words.empty())
+            Tell(words, *Hud::LocalCreature());
         if (!creature->IsHero() || isToldByAnother) return;
         const bool hasLeft = source == Source::Disconnect;
         CommEntryController& entry = _stack.QueueUpNextCommEntry(
@@ -143,12 +143,14 @@ void CommsEvents::ListenToFights() {
                                      result->WasCreatureKilled(CombatRole::Attacker));
         entry.InitSecondPlayerDetails(*result->Defender()->RealCreature(),
                                       result->WasCreatureKilled(CombatRole::Defender));
-        if (const std::string words = std::exchange(_outcomeOfFight, {}); !words.empty())
-            entry.MessageLabel->SetText(words);
+        const Creature* local = Hud::LocalCreature();
+        BaseCreature* opponent = result->Opponent(local);
+        if (const std::string price = opponent ? WordsForGuard(*opponent->RealCreature()) : "";
+            !price.empty())
+            entry.MessageLabel->SetText(price);
         else if (result->GetResult(CombatRole::Defender) == CombatantResult::Routed)
             entry.MessageLabel->SetText("COMMSTACK_CORNERED");
-        else if (const Creature* local = Hud::LocalCreature();
-                 result->WasInCombat(local) && result->GetHealthLost(local) > 0)
+        else if (opponent && result->GetHealthLost(local) > 0)
             entry.MessageLabel->SetText(
                 StringTable::Text("COMMSTACK_WOUNDS", -result->GetHealthLost(local),
                                   std::string(ToLocalizedString(CreatureStatsType::Health))));
@@ -163,23 +165,18 @@ void CommsEvents::TellLoss(const CreatureStatsChange& loss) {
 }
 
 void CommsEvents::TellLostCard(Creature& taker, const Card& lost) {
-    const CardAsset* asset = AssetOf(lost);
+    const CardAsset* asset = GetCardAsset(&lost);
     if (!asset) return;
     Tell(StringTable::Text("COMMSTACK_LOSS", -1, asset->LocalizedName()), taker, Hud::LocalCreature());
     GiveMoment();
 }
 
 void CommsEvents::ListenToCards() {
-    On<Player::Message::PlayCardOnCreature>(
-        [this](ITurnTaker*, Card* played, Creature* target, TransactionPtr) {
-            _played = {played, CardOutcome::LineOf(*played, *target)};
-        });
-
     // In the player's own turn the camera stays with him, so he wouldn't see what a rival plays elsewhere.
     On<Player::Message::PlayCardOnTile>([this](ITurnTaker* from, Card* played, Tile* tile, TransactionPtr) {
         const Player* rival = from->AsPlayer();
         Creature* user = from->Creature();
-        const CardAsset* asset = AssetOf(*played);
+        const CardAsset* asset = GetCardAsset(played);
         if (!rival || rival == BaseGame::Instance()->LocalPlayer() || !asset ||
             user->IsConcealedToLocalPlayer(false))
             return;
@@ -191,7 +188,7 @@ void CommsEvents::ListenToCards() {
 
     On<ConsumableCardEffects::Message::CardPlayed>(
         [this](PlayedCardData* played, TransactionPtr, TransactionPtr) {
-            const CardAsset* asset = AssetOf(*played->Card);
+            const CardAsset* asset = GetCardAsset(played->Card);
             if (!asset)
                 return Log::Error(
                     "Played Card with Card AssetId {0} does not match a Card Asset, or a Palace Peril Card "
@@ -216,14 +213,12 @@ void CommsEvents::ListenToCards() {
             }
             if (hasNoticeOfItsOwn) return;
 
-            const auto [begun, lineOfBegun] = std::exchange(_played, {});
-            const std::string line = begun == played->Card ? lineOfBegun : "";
             std::string untold;
             for (const auto& [stat, amount] : losses)
-                if (target != local || !CardOutcome::TellsLoss(*played, line, stat, amount))
+                if (target != local || !CardOutcome::TellsLoss(*played, stat, amount))
                     untold += " " + WordsOfLoss(stat, amount);
             Creature* sufferer = !untold.empty() ? local : target ? target : source;
-            TellCard(asset->LocalizedName() + untold, CardOutcome::Tell(*played, line), *source, sufferer,
+            TellCard(asset->LocalizedName() + untold, CardOutcome::Tell(*played), *source, sufferer,
                      sufferer == target && played->CardEffectResult == CardEffectResult::TargetDied);
         });
 
@@ -241,7 +236,7 @@ void CommsEvents::ListenToCards() {
         if (!kills && !harms) return;
         const std::string meaning = CardOutcome::TellAgain(*effect, *source, *affected);
         if (const Card* card = effect->Card()) {
-            if (const CardAsset* asset = AssetOf(*card))
+            if (const CardAsset* asset = GetCardAsset(card))
                 TellCard(asset->LocalizedName(), meaning, *source, affected, kills);
         } else if (const auto* asset =
                        GameDatabase::Lookup<LoadoutItemAsset>(effect->LoadoutItem()->AssetId)) {
@@ -251,9 +246,6 @@ void CommsEvents::ListenToCards() {
     });
 
     On<CreatureStats::Message::ChangeStats>([this](const CreatureStatsChange& change) {
-        if (change.ResourceChangeSource() == CreatureResourceChangeSource::KillingKingsGuard &&
-            change.Change() < 0 && change.AffectsLocalPlayer())
-            return TellOfGuard(change);
         if (!IsBlowToPlayer(change)) return;
         if (!CardAtWork::IsCauseOf(change)) TellLoss(change);
         GiveMoment();
@@ -274,7 +266,7 @@ void CommsEvents::ListenToCards() {
 
     // A clingy card comes to a hero by itself, and nobody wants it, so the player is told.
     On<Creature::Message::EquipCard>([this](Creature* wearer, Card* gained, int, TransactionPtr) {
-        const CardAsset* asset = AssetOf(*gained);
+        const CardAsset* asset = GetCardAsset(gained);
         if (asset && wearer == Hud::LocalCreature() && gained->Clingy())
             Tell(StringTable::Text("COMMSTACK_LOSS", "+1", asset->LocalizedName()), *wearer);
     });

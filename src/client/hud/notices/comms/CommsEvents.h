@@ -52,12 +52,11 @@ private:
     void TellLostSettlement(const Tile& lost, Creature& taker);
     void TellJournal(const QuorvelEngine::Quest& quest, std::string_view message);
 
-    void TellOfGuard(const StatsChange& price);
+    // What it has cost the player to kill this guard, or "".
+    std::string WordsForGuard(const Creature& fallen);
 
     CommsController& _stack;
     std::map<QuorvelEngine::PlayerId, std::string> _leavers;  // who had each seat before its computer
-    std::pair<const Card*, std::string> _played;              // last on a creature, with the key of its line
-    std::string _outcomeOfFight;                              // in place of the usual words
     Common::MessageRegister _messageRegister;
 };
 

@@ -16,7 +16,6 @@
 #include "client/match/GameController.h"
 #include "client/match/PlayerInput.h"
 #include "client/ui/UIPrologueElement.h"
-#include "common/core/Time.h"
 #include "data/GameDatabase.h"
 #include "engine/board/ExploreManager.h"
 #include "engine/board/Tile.h"
@@ -223,8 +222,7 @@ void IconController::RegisterIconMessages() {
     _messageRegister.Add<ExploreManager::Message::Abort>(this, &Self::OnExploreAborted);
     _messageRegister.Add<Hero::Message::BeginFickleSwap>(this, &Self::OnFickleSwapBegin);
     _messageRegister.Add<Hero::Message::ApplyBounty>(this, &Self::OnApplyBounty);
-    _messageRegister.Add<HeroController::Message::HeroPowerActivated>(this, &Self::OnHeroPowerActivated);
-    _messageRegister.Add<Hero::Message::HeroPowerActivated>(this, &Self::OnHeroPowerActivated);
+    _messageRegister.Add<HeroController::Message::PowerUsed>(this, &Self::OnPowerUsed);
     _messageRegister.Add<Combat::Message::Start>(this, &Self::OnStartCombat);
     _messageRegister.Add<Combat::Message::End>(this, &Self::OnEndCombat);
     _messageRegister.Add<CombatOutcome::Message::Result>(this, &Self::OnCombatResult);
@@ -381,10 +379,12 @@ void IconController::OnRecurringEffectTriggered(PersistentEffect* effect, Creatu
     if (IsTheStranger(effect->Card())) DisplayFor(affected, IconType::Stranger);
 }
 
-void IconController::OnHeroPowerActivated(Hero* hero) {
+void IconController::OnPowerUsed(Hero* hero) {
     if (!IsOwn(hero->Creature()) || !hero->HeroPower()) return;
     // One that makes cards cheaper is explained when he can play some.
-    if (Hud::IsDiscount(hero->HeroPower()) && (_hasExplainedPower || !hero->Player()->IsOnTurn())) return;
+    if (Hud::HasEffect(*hero->HeroPower(), PersistentEffectType::CardCostEffect) &&
+        (_hasExplainedPower || !hero->Player()->IsOnTurn()))
+        return;
     const BaseGame& game = *BaseGame::Instance();
     // Over the blows and numbers of a fight it would hide them, and the fight's own screen names it.
     if (game.IsPrologue() || !game.Combat()->IsInCombat(hero->Creature())) return DisplayPower(*hero);
@@ -398,9 +398,7 @@ void IconController::OnEndCombat(CombatResult*) {
 }
 
 void IconController::DisplayPower(const Hero& hero) {
-    // Several effects at once are one power at work.
-    constexpr float OneDeed = 1, KnownPowerSeconds = 1;
-    if (std::exchange(_powerShownUntil, Time::ScaledTime() + OneDeed) > Time::ScaledTime()) return;
+    constexpr float KnownPowerSeconds = 1;
     const auto* asset = GameDatabase::Lookup<LoadoutItemAsset>(hero.HeroPower()->AssetId);
     if (!asset) return;
     // What it does is told once; from then on its name is enough.

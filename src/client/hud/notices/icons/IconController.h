@@ -75,7 +75,7 @@ private:
     void OnFickleSwapBegin(QuorvelEngine::Hero* hero, QuorvelEngine::Card*,
                            const std::vector<QuorvelEngine::Hero*>& heroes, TransactionPtr transaction);
     void OnApplyBounty(QuorvelEngine::Hero* hero);
-    void OnHeroPowerActivated(QuorvelEngine::Hero* hero);
+    void OnPowerUsed(QuorvelEngine::Hero* hero);
     void DisplayPower(const QuorvelEngine::Hero& hero);
     void OnStartCombat(QuorvelEngine::CombatType);
     void OnEndCombat(QuorvelEngine::CombatResult*);
@@ -87,7 +87,6 @@ private:
     Vantle::WeakReference<CreatureController> _creatureController;
     Vantle::WeakReference<IconDisplayer> _iconDisplayer;  // none in a scene without an IconLayer
     FreePlace _placeOfWords;
-    float _powerShownUntil = 0;  // in Time::ScaledTime
     bool _hasExplainedPower = false;
     bool _isPowerDue = false;    // after the fight
     bool _hasWokenBane = false;  // which has yet to drive it out
