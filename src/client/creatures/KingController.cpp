@@ -341,6 +341,7 @@ Routine KingController::ResolveBanishment(Hero* banisher, TransactionPtr transac
     constexpr float ClimaxSeconds = 0.5f, ClimaxZoom = 0.5f;
     HeldTransaction held(transaction);
     _cameraInputBlock = PlayerInput::Instance()->Block({InputKind::Camera});
+    SetToolTipEnabled(false);  // the pointer still rests on the King
     RevealKing(KingRevealReason::Death);
     MapCameraController::Instance()->LookAt(Transform().Position());
     co_await Vantle::Seconds(BanishDelay - ClimaxSeconds);

@@ -117,7 +117,7 @@ RootGameState* GameController::PlayGameState() const { return _playGameState; }
 
 bool GameController::ShouldAllowWorldToolTips() const {
     if (const GameState* modal = _states.ModalGameState()) return modal->Modes().AllowWorldToolTips;
-    return _states.Top() && _states.Top()->Modes().AllowWorldToolTips && !WorldToolTipBlocks.IsHeld();
+    return _states.Top() && _states.Top()->Modes().AllowWorldToolTips;
 }
 
 // Online, nobody waits for what another is reading.

@@ -61,9 +61,6 @@ public:
         return PeekGameState<T>() != nullptr;
     }
     bool ShouldAllowWorldToolTips() const;
-    // Held while a card of the hand has the focus, while the blows of a fight fall, while the screen's middle
-    // tells of a fall or a dawn, and from the end of the match.
-    Vantle::HoldCounter WorldToolTipBlocks{nullptr};
 
     // Held by advice that waits for a click, and by whatever is being shown to the player: one thing at a
     // time.

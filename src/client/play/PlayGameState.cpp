@@ -34,7 +34,6 @@ void PlayGameState::OnWake() {
     Common::MessageRegister& on = _messageRegister;
     on.Add<BaseGame::Message::Start>(this, &Self::HandleStartGame);
     on.Add<BaseGame::Message::Continue>(this, &Self::HandleContinueGame);
-    on.Add<Creature::Message::Banished>(this, &Self::OnBanished);
     on.Add<Creature::Message::DeathBegin>(this, &Self::OnDeathBegin);
     on.Add<CreatureController::Message::VoiceOverPlayed>(this, &Self::OnVoiceOver);
     on.Add<BaseGame::Message::End>(this, &Self::OnGameEnd);

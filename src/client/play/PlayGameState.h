@@ -146,7 +146,6 @@ private:
     Vantle::Routine RequestSaveWhenQuiet();
 
     // The end.
-    void OnBanished(QuorvelEngine::Creature* creature, QuorvelEngine::Hero*, QuorvelEngine::TransactionPtr);
     void OnDeathBegin(QuorvelEngine::Creature* creature, QuorvelEngine::CreatureHealthChangeSource,
                       QuorvelEngine::TransactionPtr);
     void OnVoiceOver(CreatureController* view, QuorvelEngine::Hero*, const std::string& textKey);

@@ -72,11 +72,6 @@ Pos FootOfThrone(const Tile& throne) {
 
 }  // namespace
 
-// The pointer still rests on the King, where its tooltip would cover his end.
-void PlayGameState::OnBanished(Creature* creature, Hero*, TransactionPtr) {
-    if (creature->IsKing()) Keep(GameController::Instance()->WorldToolTipBlocks.Take());
-}
-
 void PlayGameState::OnDeathBegin(Creature* creature, CreatureHealthChangeSource, TransactionPtr) {
     const BaseGame& game = *BaseGame::Instance();
     const CreatureController* view = CreatureControllerManager::ViewOf(creature);
@@ -100,7 +95,6 @@ void PlayGameState::OnVoiceOver(CreatureController* view, Hero*, const std::stri
 
 void PlayGameState::OnGameEnd() {
     Keep(PlayerInput::Instance()->Block({InputKind::Move, InputKind::PlayCard}));
-    Keep(GameController::Instance()->WorldToolTipBlocks.Take());
     if (!BaseGame::Instance()->IsPrologue()) StartRoutine(GameOverCoroutine());
 }
 

@@ -20,6 +20,7 @@
 #include "client/hud/states/VisualizeCardEffectState.h"
 #include "client/match/GameController.h"
 #include "client/match/PauseManager.h"
+#include "client/match/PlayerInput.h"
 #include "engine/combat/Combat.h"
 #include "engine/combat/PerilChallenge.h"
 #include "engine/core/BaseGame.h"
@@ -51,6 +52,10 @@ bool IsChallengeOn() {
            (peril && peril->InProgress() && peril->PerilChallengeType() == PerilChallengeType::Interactive);
 }
 
+bool IsStriking() {
+    return IsChallengeOn() && BaseGame::Instance()->Combat()->CombatState() == CombatState::Result;
+}
+
 bool IsFloorTaken(bool isLesson) {
     return GameController::HasInstance() && GameController::Instance()->Floor.IsHeld() &&
            isLesson == (BaseGame::HasInstance() && BaseGame::Instance()->IsPrologue());
@@ -77,6 +82,10 @@ bool IsDrawn(const UICardController& card) {
 
 bool IsRefused(const UICardController& card) { return card.CardValidationErrorController->IsVisible(); }
 
+bool IsCardHeld() {
+    return ICardShelf::RaisedCards.IsHeld() || Is(&PlayerInput::IsDraggingCard) || IsAnyOfHand(IsRefused);
+}
+
 // Whether the player's turn shows him its rumours or cards, also between one and the next.
 bool IsOwnTurnShown() {
     if (!IsPlaying() || BaseGame::Instance()->IsPrologue()) return false;
@@ -91,7 +100,7 @@ bool IsAsked() {
 }
 
 bool IsDecided() {
-    if (!BaseGame::HasInstance()) return true;
+    if (!BaseGame::HasInstance()) return GameController::HasInstance();
     const BaseGame& game = *BaseGame::Instance();
     return game.State() == QuorvelEngine::GameState::End ||
            (game.King() && game.King()->CreatureStats()->IsDead());
@@ -107,13 +116,15 @@ constexpr Part Parts[] = {
     {Foreground::Shelf, [] { return Is(&HeroShelfController::IsOpen); }},
     {Foreground::Encounter, [] { return Is(&CameraManager::EncounterRenderingEnabled); }},
     {Foreground::Challenge, IsChallengeOn},
+    {Foreground::Blows, IsStriking},
     {Foreground::Edicts, [] { return Is(&UIKingsDecPrestigeLeaderPanel::IsOnScreen); }},
     {Foreground::Summary, PrestigeLeader::IsShown},
     {Foreground::Speaker, [] { return IsFloorTaken(false); }},
     {Foreground::Lesson, [] { return IsFloorTaken(true); }},
+    {Foreground::Moment, [] { return Is(&GameController::IsInMoment); }},
     {Foreground::CardOnPlayer, IsCardOnPlayer},
     {Foreground::DrawnCard, [] { return IsAnyOfHand(IsDrawn); }},
-    {Foreground::HeldCard, [] { return ICardShelf::RaisedCards.IsHeld() || IsAnyOfHand(IsRefused); }},
+    {Foreground::HeldCard, IsCardHeld},
     {Foreground::OwnTurn, IsOwnTurnShown},
     {Foreground::Question, IsAsked},
     {Foreground::Farewell, [] { return Is(&UIRumoursButton::IsTakingLeave); }},

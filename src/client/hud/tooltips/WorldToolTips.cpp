@@ -7,6 +7,7 @@
 #include "client/creatures/CreatureController.h"
 #include "client/creatures/CreatureControllerManager.h"
 #include "client/creatures/PlaceOnScreen.h"
+#include "client/hud/shelf/Foreground.h"
 #include "client/input/InputController.h"
 #include "client/match/GameController.h"
 #include "client/match/PlayerInput.h"
@@ -31,11 +32,13 @@ SAVED_MEMBERS(HeroWorldTooltip, Badge, GrowConfig, ShrinkConfig, FadeInSeconds, 
 SAVED_MEMBERS_OF(HeroWorldTooltipController, ToolTipHoverController, TooltipTemplate)
 
 bool WorldToolTipController::IsAllowed() const {
+    using enum Foreground;
     if (!QuorvelEngine::BaseGame::Instance() || !GameController::HasInstance() ||
         !CameraManager::HasInstance())
         return false;
     return CameraManager::Instance()->WorldRenderingEnabled() &&
            GameController::Instance()->ShouldAllowWorldToolTips() &&
+           !IsUp(HeldCard | Blows | Summary | Speaker | End) &&
            SceneObject().Component<PlaceableController>()->ToolTipEnabled();
 }
 

@@ -8,6 +8,7 @@
 #include "client/hud/cards/states/CardHandStates.h"
 #include "client/hud/quests/QuestActionCard.h"
 #include "client/hud/quests/UIQuestDialoguePanel.h"
+#include "client/hud/shelf/Foreground.h"
 #include "client/hud/shelf/ShelfInventoryPanel.h"
 #include "client/input/InputController.h"
 #include "client/match/GameController.h"
@@ -77,10 +78,9 @@ void FocusAdviceSequenceElement::CheckFields(Vantle::FieldCheck& check) const {
 }
 
 Vantle::Routine FocusAdviceSequenceElement::Process(CustomSequence&) {
-    Vantle::HoldCounter& speakers = GameController::Instance()->Floor;
-    while (speakers.IsHeld()) co_await Vantle::NextFrame();
+    while (IsUp(Foreground::Speaker | Foreground::Lesson)) co_await Vantle::NextFrame();
     Vantle::Hold floor;
-    if (EndTrigger == Trigger::Click) floor = speakers.Take();
+    if (EndTrigger == Trigger::Click) floor = GameController::Instance()->Floor.Take();
     // Nobody could play a card that doesn't exist.
     const bool canEnd = !WaitsForCard() || GameDatabase::Lookup<CardAsset>(EndTriggerCard);
     if (canEnd && !IsAlreadyTriggered()) {

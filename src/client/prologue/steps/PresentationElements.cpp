@@ -7,6 +7,7 @@
 #include "client/creatures/CreatureControllerManager.h"
 #include "client/dice/DiceController.h"
 #include "client/fx/ParticleSystemController.h"
+#include "client/hud/shelf/Foreground.h"
 #include "client/hud/shelf/HeroShelfController.h"
 #include "client/input/InputController.h"
 #include "client/match/GameController.h"
@@ -119,13 +120,12 @@ Vantle::Routine OpenHeroShelfSequenceElement::Process(CustomSequence&) {
 
 Vantle::Routine PrologueAdvisorSequenceElement::Process(CustomSequence&) {
     PrologueMenuController& menus = *PrologueMenuController::Instance();
-    const GameController& match = *GameController::Instance();
-    Vantle::HoldCounter& speakers = GameController::Instance()->Floor;
     const bool speaks = !Advice.TextId.empty();
     // What is told of the hero is read first.
-    while (speaks && (speakers.IsHeld() || match.IsInMoment())) co_await Vantle::NextFrame();
+    while (speaks && IsUp(Foreground::Speaker | Foreground::Lesson | Foreground::Moment))
+        co_await Vantle::NextFrame();
     Vantle::Hold floor;
-    if (speaks) floor = speakers.Take();
+    if (speaks) floor = GameController::Instance()->Floor.Take();
 
     CreatureStats& stats = *LocalHero::Creature().CreatureStats();
     if (EnsureStat != CreatureStatsType::None && stats.GetStat(EnsureStat) < EnsureAmount)

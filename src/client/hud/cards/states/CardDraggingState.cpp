@@ -215,7 +215,6 @@ void CardDraggingState::StateEnter() {
     InputController::Events::OnBackPressed.Add(this, &CardDraggingState::OnBack);
     Keep({this, [this] { InputController::Events::OnBackPressed.Remove(this, &CardDraggingState::OnBack); }});
     KeepColliderOff();
-    KeepWorldToolTipsOff();
     if (UICardController::AnimateFocusedCards() && OptionsController::Instance()->AnimateDraggingCards())
         card.PlayAnimation(true);
 

@@ -130,7 +130,6 @@ void CardSelectedState::StateEnter() {
               widget->SetLinksEnabled(false);
               if (!_obstacle->empty()) widget->CardValidationErrorController->PrepareToHideValidationError();
           }});
-    if (IsController()) KeepWorldToolTipsOff();  // that of the marked tile would cover the card
     if (Platform::IsMobilePlatform()) KeepDismissal([this] { OnUnselectCard(); });
 }
 
@@ -205,7 +204,6 @@ void CardFocusState::StateEnter() {
     UICardController& card = UIController();
     _enterFrame = Vantle::Clock::FrameCount();
     _isTap = false;
-    Keep(ICardShelf::RaisedCards.Take());
     FanElement().SetState(CardDisplayState::Focused);
     FanElement().BringToFront();
     KeepFocus();

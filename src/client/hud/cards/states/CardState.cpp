@@ -45,13 +45,10 @@ void CardState::KeepColliderOff() {
     Keep({collider, [collider] { collider->SetEnabled(true); }});
 }
 
-void CardState::KeepWorldToolTipsOff() {
-    if (GameController::HasInstance()) Keep(GameController::Instance()->WorldToolTipBlocks.Take());
-}
-
 void CardState::KeepFocus() {
     UICardController* widget = &UIController();
     widget->SetFocusState(true);
+    Keep(ICardShelf::RaisedCards.Take());
     Keep({widget, [widget] { widget->SetFocusState(false); }});
     if (!PlayerInput::HasInstance()) return;
 
@@ -59,7 +56,6 @@ void CardState::KeepFocus() {
     input->FocusCard(widget->Card());
     Keep(input->Block({InputKind::Move, InputKind::HeroShelf}));
     Keep(input->Readings.Take());
-    KeepWorldToolTipsOff();
     Keep({input, [input, card = widget->Card()] {
               if (QuorvelEngine::BaseGame::HasInstance()) input->UnfocusCard(card);
           }});

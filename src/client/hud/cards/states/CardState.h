@@ -52,7 +52,6 @@ protected:
     // Until the state is left, or the card is gone. The last is given back first.
     void Keep(Vantle::Hold hold) { _holds.push_back(std::move(hold)); }
     void KeepColliderOff();
-    void KeepWorldToolTipsOff();
     // The card is enlarged to be read: the player's input knows, and moves nothing meanwhile.
     void KeepFocus();
     void KeepDismissal(std::function<void()> dismiss);

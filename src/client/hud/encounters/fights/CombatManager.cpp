@@ -35,7 +35,6 @@ void CombatManager::InitSingletonInstance() {
     on.Add<CombatDriver::Message::StartCombatState>(this, &Self::OnStartCombatState);
     on.Add<CombatDriver::Message::CompleteCombatState>(this, &Self::OnCompleteCombatState);
     on.Add<CombatOutcome::Message::PrepareToStrike>(this, &Self::OnPrepareToStrike);
-    on.Add<Combat::Message::End>(this, &Self::OnCombatEnd);
     on.Add<Combat::Message::Abort>(this, &Self::AbortCombat);
     on.Add<Creature::Message::CompleteCardBurning>(this, &Self::CreatureCompleteCardBurning);
 }
@@ -100,7 +99,6 @@ Vantle::Routine CombatManager::Approach() {
 // The first blow waits until the screen has given way to the board.
 void CombatManager::OnPrepareToStrike(TransactionPtr transaction) {
     if (!IsCombatInteractive()) return;
-    _clearView = GameController::Instance()->WorldToolTipBlocks.Take();
     _step.Hold(transaction);
     After(EncounterSeconds(PostCombatScreenApplyDelay), [this] { _step.Complete(); });
 }
@@ -108,7 +106,6 @@ void CombatManager::OnPrepareToStrike(TransactionPtr transaction) {
 void CombatManager::AbortCombat(TransactionPtr) {
     StopAllRoutines();
     _step.Release();
-    _clearView.Release();
     CleanUp();
     if (IsCombatInteractive()) CombatMenu::Instance()->AbortCombatMenu();
 }

@@ -56,7 +56,6 @@ private:
     void OnStartCombatState(CombatState state, TransactionPtr transaction);
     void OnCompleteCombatState(CombatState state, TransactionPtr transaction);
     void OnPrepareToStrike(TransactionPtr transaction);
-    void OnCombatEnd(QuorvelEngine::CombatResult*) { _clearView.Release(); }
     void AbortCombat(TransactionPtr);
     void CreatureCompleteCardBurning(QuorvelEngine::Creature* creature,
                                      QuorvelEngine::CardBurnContext context);
@@ -67,7 +66,6 @@ private:
     void CleanUp();
 
     QuorvelEngine::HeldTransaction _step;
-    Vantle::Hold _clearView;  // no tooltip covers the blows on the board
     Vantle::WeakReference<BoardIcon> _peekIcon;
     Common::MessageRegister _messageRegister;
 

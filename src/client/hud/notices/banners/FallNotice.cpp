@@ -124,7 +124,6 @@ Vantle::Routine FallNotice::Show() {
     MapCameraController& camera = *MapCameraController::Instance();
     const bool wasFollowing = camera.FollowsGameplay();
     _floor = GameController::Instance()->Floor.Take();
-    _clearView = GameController::Instance()->WorldToolTipBlocks.Take();
     GameController::Instance()->GiveMoment(ShowTime);
     camera.FollowCreature(Hud::LocalCreature());
     Audio.PlayOneShot();
@@ -134,7 +133,6 @@ Vantle::Routine FallNotice::Show() {
     SceneObject().Notify("OnHide", Vantle::Reach::Below);
     co_await Vantle::Seconds(FadeTime);
     _floor.Release();
-    _clearView.Release();
     if (wasFollowing && BaseGame::HasInstance())
         camera.FollowCreature(BaseGame::Instance()->TurnManager()->CurrentCreature());
     _death.Complete();

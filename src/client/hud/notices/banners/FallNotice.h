@@ -40,7 +40,6 @@ private:
     bool _isDue = false;  // a fight's screen may have to close first
     int _lostPrestige = 0;
     Vantle::Hold _floor;  // while it shows
-    Vantle::Hold _clearView;
     QuorvelEngine::HeldTransaction _death;
     Common::MessageRegister _messageRegister;
 

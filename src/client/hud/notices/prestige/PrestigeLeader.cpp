@@ -204,7 +204,6 @@ void PrestigeLeader::OnDeclarationBegin(KingsDeclaration* declaration, Transacti
 void PrestigeLeader::ShowPrestigeSlotsWithoutAnimation() {
     _openedFromPlayerInput = true;
     GoOnLabel->SceneObject().SetActive(false);
-    _clearView = GameController::Instance()->WorldToolTipBlocks.Take();
     PanelBackgroundSprite->SetAlpha(1);
     KingDetails->SetAlpha(1);
     UpdateKingDetails();
@@ -220,7 +219,6 @@ void PrestigeLeader::HidePrestigeSlotsWithoutAnimation() {
     PanelBackgroundSprite->SetAlpha(0);
     KingDetails->SetAlpha(0);
     SceneObject().Component<Vantle::UIPanel>()->SetAlpha(1);
-    _clearView.Release();
     for (PrestigeLeaderSlot* slot : LeaderSlots) slot->SceneObject().SetActive(false);
     Events::PrestigeSlotsHidden.Raise();
 }
@@ -249,7 +247,6 @@ void PrestigeLeader::ShowDawnSummary(TransactionPtr onCompleteTransaction) {
     _dawn.Hold(std::move(onCompleteTransaction));
     if (_openedFromPlayerInput) HidePrestigeSlotsWithoutAnimation();
     ToolTipController::GiveWay();
-    _clearView = GameController::Instance()->WorldToolTipBlocks.Take();
     _floor = GameController::Instance()->Floor.Take();
     DayHeadingLabel->SetText(StringTable::Text("PRESTIGELEADER_DAWN", BaseGame::Instance()->DayIndex() + 1));
     GoOnLabel->SceneObject().SetActive(true);

@@ -93,7 +93,7 @@ private:
     inline static Vantle::WeakReference<PrestigeLeader> _summary;
     bool _isSummaryPanelButtonPressed = false, _shouldShowViaPlayerSummaryButton = false,
          _openedFromPlayerInput = false;
-    Vantle::Hold _clearView, _floor;
+    Vantle::Hold _floor;
     Vantle::Tween _dayPhaseStartTweenChain, _fadeOnPress;
     int _dayRead = 0;            // its index
     std::vector<int> _lastDawn;  // what everybody had then; see StandingsNow
