@@ -31,7 +31,7 @@ void RegisterNoticeComponents() {
     RegisterComponents<TurnOrder, TurnPennant, TurnWarning, UITurnTakerPortrait, DayNightDial,
                        StartTurnScrollController>();
     RegisterComponents<WaitingSign, LoadingWait, SilenceWait, BoardCover, PassingHint, UIBesideDrawnCard,
-                       UIBoardOnly, UIGivesWay, UISaveIcon, UISelectTileControllerIcon, UIStepRefusal,
+                       UIGivesWay, UISaveIcon, UISelectTileControllerIcon, UIStepRefusal,
                        UIStatsChangeParticles, UISpotlightStatLabelTweener, StatMobileResizer,
                        ImageButtonMobileResizer, NextTurnButtonMobile, ShelfTabsMobileResizer>();
     RegisterComponents<IconLayer, UIHidesIcons, IconController, IconDisplayer, StatusItemTweenController,

@@ -38,7 +38,6 @@ namespace Veskaran::QuorvelVantle {
 using namespace QuorvelEngine;
 
 SAVED_MEMBERS(BoardCover, Edge, Dial)
-SAVED_MEMBERS(UIBoardOnly, StaysInEncounters)
 SAVED_MEMBERS(UIGivesWay, To)
 SAVED_MEMBERS(UIBesideDrawnCard, Shift)
 SAVED_MEMBERS(UISaveIcon, IconShowTime)
@@ -183,20 +182,6 @@ Vantle::Routine PassingHint::ShowInTime(UIShowHideTween& note, Words words, bool
         note.StartTween(1, [&note] { Vantle::World::Destroy(note.SceneObject()); });
     else
         Vantle::World::Destroy(note.SceneObject());
-}
-
-void UIBoardOnly::OnWake() {
-    using Self = UIBoardOnly;
-    if (!StaysInEncounters)
-        _messageRegister.Add<CameraManager::Message::EncounterRenderingActiveChanged>(
-            this, &Self::OnEncounterShown);
-    _messageRegister.Add<GameController::Message::BoardCleared>(this, &Self::OnGameEnd);
-    _messageRegister.Add<BaseGame::Message::End>(this, &Self::OnGameEnd);
-}
-
-void UIBoardOnly::OnGameEnd() {
-    _messageRegister.Clear();
-    SceneObject().Notify("OnHide", Vantle::Reach::Own);
 }
 
 void UIGivesWay::OnUpdate() {

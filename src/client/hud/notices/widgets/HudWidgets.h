@@ -16,26 +16,6 @@ namespace Veskaran::QuorvelVantle {
 class UIShowHideTween;
 struct TileHighlight;
 
-// Sends "OnHide" to its object while a fight or peril fills the screen and at the end of the match, and
-// "OnShow" when the board is back.
-class UIBoardOnly : public Vantle::SceneBehaviour {
-public:
-    bool StaysInEncounters = false;
-
-protected:
-    void OnWake() override;
-
-private:
-    void OnEncounterShown(bool isShown) {
-        SceneObject().Notify(isShown ? "OnHide" : "OnShow", Vantle::Reach::Own);
-    }
-    void OnGameEnd();
-
-    Common::MessageRegister _messageRegister;
-
-    SAVED_RECORD(UIBoardOnly)
-};
-
 // Sends "OnHide" to its object while any of these is there, and "OnShow" afterwards.
 class UIGivesWay : public Vantle::SceneBehaviour {
 public:
