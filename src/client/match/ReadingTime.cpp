@@ -1,6 +1,7 @@
 #include "client/match/ReadingTime.h"
 
 #include "client/match/GameController.h"
+#include "common/core/Time.h"
 #include "engine/core/BaseGame.h"
 
 namespace Veskaran::QuorvelVantle {
@@ -17,6 +18,15 @@ float HurriedTime(float seconds) {
     const bool isHurried =
         GameController::HasInstance() && GameController::Instance()->OffTurnGameplayTimeScaleSpedUp();
     return isHurried ? seconds * Haste : seconds;
+}
+
+void ReadingClock::Run(bool isCovered) {
+    if (!isCovered) {
+        _seen += Time::DeltaTime();
+    } else if (HasBegun() && !HasBeenRead()) {
+        _seen = 0;
+        _beginsAnew = true;
+    }
 }
 
 }  // namespace Veskaran::QuorvelVantle

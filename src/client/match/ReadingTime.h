@@ -8,8 +8,21 @@ float ReadingTime(float seconds);
 // What the player's haste leaves of a time that others wait: half of it while he fast-forwards.
 float HurriedTime(float seconds);
 
-// A player who has had half of the time for a text has read it. A text that is covered before that is shown
-// again from its beginning.
-constexpr bool HasBeenRead(float secondsSeen, float secondsGiven) { return secondsSeen >= secondsGiven / 2; }
+// The time that a text has for being read. A player who has had half of it has read the text. One that is
+// covered before that begins anew afterwards, but only once.
+class ReadingClock {
+public:
+    explicit ReadingClock(float seconds) : _seconds(seconds) {}
+
+    // To be called once a frame.
+    void Run(bool isCovered);
+    bool HasBegun() const { return _seen > 0; }
+    bool HasBeenRead() const { return HasBegun() && (_beginsAnew || _seen >= _seconds / 2); }
+    bool HasEnded() const { return _seen >= _seconds; }
+
+private:
+    float _seconds, _seen = 0;
+    bool _beginsAnew = false;
+};
 
 }  // namespace Veskaran::QuorvelVantle

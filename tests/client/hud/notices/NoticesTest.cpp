@@ -409,27 +409,23 @@ TEST_F(NoticesTest, AtMostFiveCommsCardsStayAndAllGoOnceTheyCouldBeRead) {
     EXPECT_TRUE(Comms().empty());
 }
 
-TEST_F(NoticesTest, WhatWasDoneToThePlayerComesBackAfterTheChoicesOfHisTurn) {
-    Pass(10);
-    const TurnState acting = Match().LocalPlayer()->TurnState();
-    Match().LocalPlayer()->SetTurnState(TurnState::OffTurn);
-    Hero::Message::ClearBounty::Send(OwnHero().Hero(), BountyLevel::Wanted);
-    Hero::Message::ClearBounty::Send(&Rival(), BountyLevel::Wanted);
-    Pass(3);
-    ASSERT_EQ(Comms().size(), 2u);
-    Match().LocalPlayer()->SetTurnState(TurnState::StartingTurn);
-    Vantle::Hold page = PauseManager::Instance()->Blur();
-    Pass(20);
-    ASSERT_EQ(Comms().size(), 1u);
-    EXPECT_EQ(Comms().front()->Transform().LocalScale().x, 0);
-    page.Release();
-    Match().LocalPlayer()->SetTurnState(acting);
-    Pass(4);
-    ASSERT_EQ(Comms().size(), 1u) << "he has all the time to read it";
-    EXPECT_EQ(Comms().front()->Transform().LocalScale().x, 1);
-    EXPECT_NEAR(Comms().front()->Transform().LocalPosition().y, 0, 1e-3f) << "nothing is below it any more";
-    Pass(3);
-    EXPECT_TRUE(Comms().empty());
+TEST_F(NoticesTest, WhatNobodyHasReadBeginsAnewAfterTheChoicesOfTheTurn) {
+    for (const bool isRead : {false, true}) {
+        Pass(10);
+        const TurnState acting = Match().LocalPlayer()->TurnState();
+        Match().LocalPlayer()->SetTurnState(TurnState::OffTurn);
+        Hero::Message::ClearBounty::Send(OwnHero().Hero(), BountyLevel::Wanted);
+        Pass(isRead ? 3.5f : 2);
+        Match().LocalPlayer()->SetTurnState(TurnState::StartingTurn);
+        Vantle::Hold page = PauseManager::Instance()->Blur();
+        Pass(20);
+        page.Release();
+        Match().LocalPlayer()->SetTurnState(acting);
+        Pass(4);
+        EXPECT_EQ(Comms().size(), isRead ? 0u : 1u);
+        Pass(3);
+        EXPECT_TRUE(Comms().empty());
+    }
 }
 
 TEST_F(NoticesTest, WhoeverTalksOnDuringAFightDoesntDrownTheNews) {

@@ -1,48 +1,60 @@
 #pragma once
 
+#include <array>
 #include <deque>
 #include <functional>
+#include <memory>
 #include <optional>
-#include <set>
-#include <string>
 #include <vector>
 
-#include "client/hud/notices/prestige/PrestigeLeaderSlot.h"
+#include "client/audio/FMODAudioEvent.h"
+#include "client/match/ReadingTime.h"
+#include "client/ui/FreePlace.h"
 #include "common/core/SceneBehaviourSingleton.h"
 #include "common/messaging/MessageRegister.h"
+#include "data/content/Prefab.h"
 #include "engine/core/HeldTransaction.h"
 #include "engine/creatures/CreatureEnums.h"
-#include "net/NetworkErrorCode.h"
+#include "stage/tween/Tween.h"
+
+namespace Vantle {
+class UISprite;
+class UIWidget;
+}
 
 namespace Veskaran::QuorvelEngine {
 enum class CardType : int;
-class Corrupted;
 class Creature;
+class Hero;
 class PactEffect;
-class SpiritWalker;
 }
 
 namespace Veskaran::QuorvelVantle {
 
+class PactNews;
+class PlayerNews;
+class PrestigeLeaderSlot;
+class UILabel;
 class UIPactNotification;
 
-// Announces what concerns one player or one deck, a banner at a time and in the order in which it happened,
-// but a rival in the palace first. They wait while a page or a fight covers the board, and one that is
-// covered too soon begins anew afterwards. None outlasts the King.
+// Announces what concerns one player or one deck, a banner at a time and in the order in which it happened.
+// Banners wait while something else is read, and one that is covered too soon begins anew afterwards. None
+// outlasts the King. PlayerNews and PactNews know what to say.
 class NotificationsController : public Common::SceneBehaviourSingleton<NotificationsController> {
 public:
-    using PactEvent = void (UIPactNotification::*)(QuorvelEngine::Hero*, QuorvelEngine::Hero*,
-                                                   QuorvelEngine::PactEffect*);
-
     struct Notification {
-        std::function<void()> HandleNotification;
-        float AppearanceTime;  // the next one comes a second after it
-        PactEvent Event = nullptr;
+        std::function<void()> HandleNotification;            // shows it
+        float AppearanceTime;                                // the next one comes a second after it
+        std::array<const void*, 3> Topic = {};               // by which it is found again
+        std::function<bool()> IsStillTrue = nullptr;         // always, without it
         std::vector<QuorvelEngine::PactEffect*> Pacts = {};  // of which it tells together
-        const QuorvelEngine::Player* Subject = nullptr;
-        PrestigeLeaderSlot::BannerMessageType Message = PrestigeLeaderSlot::BannerMessageType::None;
-        float SeenTime = 0;  // before it was covered, all told
+        ReadingClock Reading{AppearanceTime + TurnTime};
+        bool IsUrgent = false;
     };
+    static constexpr float TurnTime = .3f, LeastReadingTime = 1.2f;
+
+    NotificationsController();
+    ~NotificationsController() override;
 
     Vantle::WeakReference<PrestigeLeaderSlot> LeaderSlot;
     Vantle::WeakReference<UIPactNotification> PactNotificationIcon;
@@ -56,18 +68,22 @@ public:
     Vantle::WeakReference<Vantle::UIWidget> Warning;
     Vantle::WeakReference<Vantle::Transform> BesideFace, BesideRibbon;  // where it hangs
     Vantle::WeakReference<UILabel> WarningLabel, AdviceLabel;
-    // The first one is taken where it covers neither the player's quest nor whoever plays or is warned of, or
-    // at least not his own hero.
-    std::vector<Vantle::WeakReference<Vantle::Transform>> WarningPlaces;
+    Vantle::WeakReference<Vantle::Transform> WarningPlace;
     float WarningTime = 6;
     Vantle::Prefab OwnTurnHint;          // for each turn that the local player begins with stones enough
     Vantle::Prefab ThroneHint;           // in its place inside the palace
     bool DisappearAutomatically = true;  // without it, a new leader's banner stays until Disappear
     FMODAudioEvent ShowAudio, WarningAudio;
 
-    void QueueNotification(Notification notification) {
-        _notificationsQueue.push_back(std::move(notification));
-    }
+    // An urgent one overtakes all that aren't.
+    void QueueNotification(Notification notification, bool isUrgent = false);
+    // One of this topic that has yet to be read; null without one.
+    Notification* Find(const std::array<const void*, 3>& topic);
+    bool IsShown(const Notification& notification) const { return _shown && &notification == &*_shown; }
+    void Play(const Vantle::Tween& appearance) { _bannerTween = appearance; }
+    void TurnIn(Vantle::SceneObject& banner);
+    // The news hangs over the board from now on: at this place, or at the nearest where it covers no hero.
+    void Hang(Vantle::Transform& news, Vantle::Vector2 place, const Vantle::Rect& outline);
     void Disappear(QuorvelEngine::TransactionPtr onCompleteTransaction);
     // Beside the dial; pacts are told of elsewhere.
     bool IsBannerUp() const;
@@ -78,62 +94,27 @@ protected:
     void OnLateUpdate() override;
 
 private:
-    using BannerMessageType = PrestigeLeaderSlot::BannerMessageType;
-
-    void OnNewPrestigeLeader(QuorvelEngine::Player* leader) {
-        QueueSlot(leader, BannerMessageType::PrestigeLeader);
-    }
-    void OnCorruptedPlayer(QuorvelEngine::Creature* creature, QuorvelEngine::Corrupted* status);
-    void OnSpiritWalkerChanged(QuorvelEngine::Creature* creature, QuorvelEngine::SpiritWalker* status);
-    void OnStartTurn(QuorvelEngine::Player* player, QuorvelEngine::TransactionPtr);
-    void OnTakeAction();
-    void OnMoveStart(QuorvelEngine::Creature* mover, QuorvelEngine::CreatureMoveType,
-                     QuorvelEngine::TransactionPtr);
     void OnBanished(QuorvelEngine::Creature* creature, QuorvelEngine::Hero*, QuorvelEngine::TransactionPtr);
-    void OnNewBounty(QuorvelEngine::Hero* hero);
-    void OnMoveEnd(QuorvelEngine::Creature* mover, QuorvelEngine::TransactionPtr);
     void OnDeath(QuorvelEngine::Creature* creature, QuorvelEngine::CreatureHealthChangeSource,
                  QuorvelEngine::TransactionPtr);
-    void OnPlayerLeft(QuorvelEngine::Player* player, VantleCommon::NetworkErrorCode error);
-    void OnPactStarted(QuorvelEngine::Hero* initiator, QuorvelEngine::Hero* target,
-                       QuorvelEngine::PactEffect* pactEffect);
-    void OnPactEnded(QuorvelEngine::Hero* initiator, QuorvelEngine::Hero* target,
-                     QuorvelEngine::PactEffect* pactEffect);
-    void OnPactEffectApplied(QuorvelEngine::Hero* initiator, QuorvelEngine::Hero* target,
-                             QuorvelEngine::Hero* trigger, QuorvelEngine::PactEffect* pactEffect);
     void OnDeckShuffled(QuorvelEngine::CardType cardType);
 
-    void QueueSlot(QuorvelEngine::Player* player, BannerMessageType messageType);
-    void QueuePact(PactEvent event, QuorvelEngine::Hero* hero, QuorvelEngine::Hero* partner,
-                   QuorvelEngine::PactEffect* pactEffect);
-    // Tells of the pact in a banner that tells of the same already, if there is one.
-    bool JoinPactNews(PactEvent event, QuorvelEngine::PactEffect* pactEffect);
-    void PlacePactNews(const QuorvelEngine::Creature& hero, const QuorvelEngine::Creature& partner);
-    void PlaceWarning();
-    void WarnOfRot();
-    // In the local player's turn. Returns whether there is such a rival.
-    bool RemindOf(bool (*isDangerous)(const QuorvelEngine::Player&), BannerMessageType warning);
-    void AnimateLeaderSlot(QuorvelEngine::Player& player, BannerMessageType messageType, bool stays);
-    bool IsAdviceDue(const QuorvelEngine::Player& player, BannerMessageType messageType) const;
-    void WriteWarning(const QuorvelEngine::Player& player, BannerMessageType messageType);
-    void TurnInAndOut(Vantle::SceneObject* banner, float seconds);
-    void TurnOut(Vantle::SceneObject* banner);
+    void ShowNext();
     void PutBack();
     void TakeAway();
     void Clear();
-    // Fades the face and its warning out.
-    Vantle::Tween Leave();
 
-    std::deque<Notification> _notificationsQueue;
-    std::optional<Notification> _shown;             // last
-    float _timeToNext = 0, _warningStaysUntil = 0;  // the latter in Clock::UnscaledTime
-    bool _areRemindersDue = false;
-    std::set<std::string> _toldAdvice;                        // by the keys of its texts
-    std::vector<const QuorvelEngine::Player*> _intruders;     // rivals in the palace, whom all know of
-    std::vector<const QuorvelEngine::Player*> _rottenRivals;  // who were warned of
-    float _restOfFall = 0;                                    // somebody falls, and is watched
+    std::deque<Notification> _queue;
+    std::optional<Notification> _shown;
+    float _pause = 0;  // until the next one
+    Vantle::WeakReference<Vantle::Transform> _hanging;
+    Vantle::Vector2 _wantedPlace;
+    Vantle::Rect _outline;
+    FreePlace _place;
     Vantle::Tween _bannerTween;
     QuorvelEngine::HeldTransaction _disappearance;
+    std::unique_ptr<PlayerNews> _playerNews;
+    std::unique_ptr<PactNews> _pactNews;
     Common::MessageRegister _messageRegister;
 
     SAVED_RECORD(NotificationsController)

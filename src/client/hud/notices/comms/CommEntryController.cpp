@@ -2,7 +2,6 @@
 
 #include "client/board/camera/MapCameraController.h"
 #include "client/hud/notices/NoticeWords.h"
-#include "client/hud/shelf/Foreground.h"
 #include "client/hud/shelf/HeroShelfController.h"
 #include "client/hud/shelf/HudQueries.h"
 #include "client/hud/tooltips/Names.h"
@@ -10,7 +9,6 @@
 #include "client/match/GameController.h"
 #include "client/match/PlayerInput.h"
 #include "client/ui/tooltips/ToolTipController.h"
-#include "common/core/Time.h"
 #include "engine/core/BaseGame.h"
 #include "engine/core/players/Player.h"
 #include "engine/creatures/Creature.h"
@@ -99,28 +97,10 @@ bool CommEntryController::WaitsForPlayer() const {
            !game.LocalPlayer()->IsOnTurn() && GameController::Instance()->OffTurnGameplayTimeScaleSpedUp();
 }
 
-// What others did to the player goes at the latest with his turn, once he has had it before his eyes.
-Vantle::Routine CommEntryController::StayUntilRead() {
-    // What concerns the player stays until he has also read the card that acts on him.
-    const Foreground covers = Foreground::OverBoard | Foreground::Summary |
-                              (IsAbout(Hud::LocalCreature()) ? Foreground::CardOnPlayer : Foreground());
-    constexpr float SecondsOfGlance = 2;
-    float secondsInTurn = 0;
-    while (_secondsSeen < DisplayTime && !IsJournalRead()) {
-        co_await Vantle::NextFrame();
-        const bool isOnTurn = BaseGame::HasInstance() && BaseGame::Instance()->LocalPlayer()->IsOnTurn();
-        if (!isOnTurn && secondsInTurn >= SecondsOfGlance && IsForReturn()) break;
-        if (_isFolded || IsUp(covers) || WaitsForPlayer()) continue;
-        _secondsSeen += Time::DeltaTime();
-        if (isOnTurn) secondsInTurn += Time::DeltaTime();
-    }
-    RunHideTweens();
-}
-
-void CommEntryController::Fold(bool isFolded) {
-    if (std::exchange(_isFolded, isFolded) == isFolded) return;
-    if (!isFolded) _secondsSeen = 0;
-    Tween::To(this, HideTweenConfig.Duration).Scale(isFolded ? 0 : 1).Unscaled();
+bool CommEntryController::MayGo(bool isCovered) {
+    const bool waits = WaitsForPlayer();
+    _reading.Run(isCovered || waits);
+    return IsJournalRead() || (waits ? HasBeenRead() : _reading.HasEnded());
 }
 
 // The panel unrolls from the first face and takes the second along at its edge. Its words are there only
@@ -137,7 +117,7 @@ void CommEntryController::OnLateUpdate() {
 }
 
 Tween CommEntryController::PrepareShowTweens() {
-    StartRoutine(StayUntilRead());
+    _reading = ReadingClock(DisplayTime);
     const Tween flow = Tween::Sequence(this);
     for (Vantle::UISprite* portrait : _portraits) flow.Insert(0, ShowTweenConfig.Play(portrait).Scale(1));
     flow.Insert(ShowTweenConfig.Duration + DelayBeforeMainPanel,

@@ -4,6 +4,7 @@
 #include <optional>
 
 #include "client/fx/TweenConfig.h"
+#include "client/match/ReadingTime.h"
 #include "client/ui/UILabel.h"
 #include "engine/board/Pos.h"
 #include "stage/templates/Component.h"
@@ -50,18 +51,19 @@ public:
     // Where it happened, so that a click on a face takes the camera there in place of the creature.
     void SetPlace(QuorvelEngine::Pos place) { _place = place; }
 
-    // It hides by itself after its time, and then destroys itself. What lies over the board stops that time.
     Vantle::Tween PrepareShowTweens();
+    // To be asked once a frame from then on.
+    bool MayGo(bool isCovered);
+    bool HasBeenRead() const { return _reading.HasBeenRead(); }
     Vantle::Tween PrepareMoveTweens(const Vantle::Vector3& distance) {
         _way += distance;
         return MoveTweenConfig.Play(this).LocalPosition(distance).Relative();
     }
     // How far it has been moved from where it came in.
     const Vantle::Vector3& Way() const { return _way; }
+    // It destroys itself afterwards.
     void RunHideTweens();
     bool IsHiding() const { return _isHiding; }
-    // Out of sight for a while. It is to be read afterwards, and gets all its time again.
-    void Fold(bool isFolded);
     bool IsAbout(const QuorvelEngine::Creature* creature) const {
         return _firstCreature == creature || _secondCreature == creature;
     }
@@ -74,7 +76,6 @@ protected:
     void OnLateUpdate() override;
 
 private:
-    Vantle::Routine StayUntilRead();
     void Fill(const Side& side, QuorvelEngine::Creature& creature, bool hasDied);
     void OnSelectFirst() { GoAndLook(_firstCreature); }
     void OnSelectSecond() { GoAndLook(_secondCreature); }
@@ -89,8 +90,8 @@ private:
     std::vector<Vantle::WeakReference<Vantle::Transform>> _scratches;
     std::optional<Vantle::Vector3> _secondPlace;  // of the face, from the first
     std::optional<QuorvelEngine::Pos> _place;
-    bool _isHiding = false, _isFolded = false, _isAboutJournal = false;
-    float _secondsSeen = 0;
+    bool _isHiding = false, _isAboutJournal = false;
+    ReadingClock _reading{0};
     Vantle::Vector3 _way;
 
     SAVED_RECORD(CommEntryController)

@@ -66,22 +66,10 @@ void CommsController::ForgetOldNews() {
     });
 }
 
-// A lesson tells one thing at a time: first what a power did, then these entries, then speeches.
-bool CommsController::GivesWayToLesson() {
-    if (!BaseGame::HasInstance() || !BaseGame::Instance()->IsPrologue() || !GameController::HasInstance())
-        return false;
-    std::erase_if(_visibleEntries,
-                  [](const CommEntryController* shown) { return !shown || shown->IsHiding(); });
-    const bool isSpeech = IsUp(Foreground::Lesson);
-    if (isSpeech) PutAway();
-    return isSpeech || (GameController::Instance()->IsInMoment() && _visibleEntries.empty());
-}
-
 void CommsController::OnUpdate() {
     constexpr int OftenEnough = 2;
     using enum Foreground;
-    constexpr Foreground GivesWayTo = Page | Shelf | Encounter | Summary | OwnTurn;
-    const bool mustWait = IsUp(GivesWayTo), isFightOn = IsUp(Challenge);
+    const bool mustWait = IsUp(BeforeNews | OwnTurn | Lesson), isFightOn = IsUp(Challenge);
     if (_isGuardHintDue && _timesToldOfGuards < OftenEnough && !mustWait && !isFightOn) {
         _isGuardHintDue = false;
         ++_timesToldOfGuards;
@@ -89,10 +77,13 @@ void CommsController::OnUpdate() {
         if (Vantle::SceneObject* hint = GuardHint.Instantiate(interface ? &interface->Transform() : nullptr))
             Vantle::World::Destroy(*hint);
     }
-    GiveWay(mustWait);
+    ClearAway(mustWait);
     CloseGaps();
     ForgetOldNews();
-    if (GivesWayToLesson() || IsMoving() || mustWait) return;
+    // A lesson tells one thing at a time: first what a power did, then these entries, then speeches.
+    const bool isPowerTold = BaseGame::HasInstance() && BaseGame::Instance()->IsPrologue() &&
+                             _visibleEntries.empty() && IsUp(Moment);
+    if (mustWait || isPowerTold || IsMoving()) return;
     const auto next = std::ranges::find_if(
         _pendingEntries, [isFightOn](const auto& entry) { return !isFightOn || entry->IsSpoken; });
     if (next == _pendingEntries.end()) return;
@@ -174,39 +165,19 @@ void CommsController::MakeRoom() {
     }
 }
 
-void CommsController::PutAway(bool isForReturnKept) {
-    std::erase_if(_visibleEntries, [=](CommEntryController* shown) {
-        if (isForReturnKept && shown && shown->IsForReturn()) return false;
-        if (shown) shown->RunHideTweens();
-        return true;
-    });
-}
-
-// Makes way for speech and announcements where the stack has grown into them. The newest entry stays, and so
-// does what others did to the player. The log still has the others.
-void CommsController::GiveWay(bool isCovered) {
+// Entries go when they have had their time. Where the stack has grown into speech or an announcement, it is
+// enough that an entry has been read; the newest stays.
+void CommsController::ClearAway(bool isCovered) {
     std::erase_if(_visibleEntries, [](const CommEntryController* shown) { return !shown; });
-    // Entries would end up below the cards of the player's own turn and of the King's edicts. Only what
-    // others did to the player comes back afterwards, since he may have been away, or in a hurry.
-    const bool isBelowCards =
-        IsUp(Foreground::Page | Foreground::Shelf) && IsUp(Foreground::OwnTurn | Foreground::Edicts);
-    if (isBelowCards) PutAway(true);
-    if (isBelowCards || !isCovered)
-        for (CommEntryController* shown : _visibleEntries) shown->Fold(isBelowCards);
-    if (_visibleEntries.size() < 2) return;
+    if (_visibleEntries.empty()) return;
     const std::vector<Vantle::Rect> taken = UIHidesIcons::Places(&ChatMessageAnchor->SceneObject());
     const auto isInTheWay = [&](const CommEntryController& shown) {
         const Vantle::Rect place = UIPrologueElement::PlaceOf(*shown.Panel);
-        return std::ranges::any_of(taken, [&](const Vantle::Rect& other) { return other.Overlaps(place); });
+        return &shown != _visibleEntries.back() &&
+               std::ranges::any_of(taken, [&](const Vantle::Rect& other) { return other.Overlaps(place); });
     };
-    for (auto next = _visibleEntries.begin(); next != _visibleEntries.end() - 1 && isInTheWay(**next);) {
-        if ((*next)->IsForReturn()) {
-            ++next;
-        } else {
-            (*next)->RunHideTweens();
-            next = _visibleEntries.erase(next);
-        }
-    }
+    for (CommEntryController* shown : _visibleEntries)
+        if (shown->MayGo(isCovered) || (shown->HasBeenRead() && isInTheWay(*shown))) shown->RunHideTweens();
 }
 
 bool CommsController::IsMoving() const {

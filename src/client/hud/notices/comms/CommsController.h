@@ -53,15 +53,13 @@ private:
     void OnGameEnd();
 
     void ForgetOldNews();
-    bool GivesWayToLesson();
     void AnimateNewCommEntry(CommEntryController& entry);
     bool IsMoving() const;
     bool HasRoom() const;
     void MakeRoom();
     // Each with the way that it has to go.
     std::vector<std::pair<CommEntryController*, Vantle::Vector3>> OutOfPlace() const;
-    void PutAway(bool isForReturnKept = false);
-    void GiveWay(bool isCovered);
+    void ClearAway(bool isCovered);
     void CloseGaps();
 
     std::deque<Vantle::WeakReference<CommEntryController>> _visibleEntries, _pendingEntries;  // oldest first

@@ -134,7 +134,7 @@ std::vector<PrestigeLeaderSlot*> PrestigeLeader::FillSlots() {
         if (filled.size() == LeaderSlots.size()) break;
         PrestigeLeaderSlot* slot = filled.emplace_back(LeaderSlots[filled.size()]);
         slot->SceneObject().SetActive(true);
-        slot->UpdateSlotDetails(*player, PrestigeLeaderSlot::BannerMessageType::PrestigeLeader);
+        slot->UpdateSlotDetails(*player, PrestigeLeaderSlot::WhyThisOneLeads(*player));
         slot->ResetToHiddenForShowTweens();
     }
     float x = -SlotSpacing * float(filled.size() - 1) / 2;

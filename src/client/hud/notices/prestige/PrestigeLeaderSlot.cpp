@@ -1,7 +1,6 @@
 #include "client/hud/notices/prestige/PrestigeLeaderSlot.h"
 
 #include <algorithm>
-#include <array>
 
 #include "assets/CreatureAssets.h"
 #include "client/fx/ParticleSystemController.h"
@@ -44,12 +43,6 @@ int PrestigeOf(const Player* player) { return player->Creature()->CreatureStats(
 bool IsTied(const Player& player) {
     return std::ranges::count(BaseGame::Instance()->Players(), PrestigeOf(&player), PrestigeOf) > 1;
 }
-
-// Of several with as much Prestige.
-std::string WhyThisOneLeads(const Player& player) {
-    return StringTable::Text(PrestigeOf(&player) > 0 ? "UI_PRESTIGE_LEADER_FIRST"
-                                                     : "UI_PRESTIGE_LEADER_BY_LOT");
-}
 }  // namespace
 
 void PrestigeLeaderSpiritStones::UpdateSpiritStones(const CreatureStats& creatureStats) {
@@ -76,27 +69,16 @@ void PrestigeLeaderSlot::OnWake() {
     ResetToHiddenForShowTweens();
 }
 
-std::string PrestigeLeaderSlot::MessageForBanner(BannerMessageType messageType) {
-    static constexpr std::array Keys{"",
-                                     "UI_PRESTIGE_LEADER",
-                                     "UI_SPIRIT_STONES",
-                                     "UI_CORRUPTED",
-                                     "UI_WANTED",
-                                     "TOOLTIP_BUFFICONFUGITIVE_HEADINGTEXT",
-                                     "TOOLTIP_BUFFICONTRAITOR_HEADINGTEXT",
-                                     "UI_DISCONNECT_AFK",
-                                     "UI_DISCONNECT_LEFT",
-                                     "UI_DISCONNECT_TIMEOUT"};
-    return messageType == BannerMessageType::None ? "" : StringTable::Text(Keys.at(size_t(messageType)));
+std::string PrestigeLeaderSlot::WhyThisOneLeads(const QuorvelEngine::Player& player) {
+    return StringTable::Text(!IsTied(player)           ? "UI_PRESTIGE_LEADER"
+                             : PrestigeOf(&player) > 0 ? "UI_PRESTIGE_LEADER_FIRST"
+                                                       : "UI_PRESTIGE_LEADER_BY_LOT");
 }
 
-void PrestigeLeaderSlot::UpdateSlotDetails(QuorvelEngine::Player& player, BannerMessageType messageType) {
+void PrestigeLeaderSlot::UpdateSlotDetails(QuorvelEngine::Player& player, std::string_view ribbon) {
     UpdateSlotPlayer(player);
     PortraitBackgroundSprite->SetSprite(player.Creature()->PortraitSpriteName());
-    PortraitBackgroundSprite->SetGreyscale(messageType >= BannerMessageType::DisconnectAFK);
-    BannerForegroundLabel->SetText(messageType == BannerMessageType::PrestigeLeader && IsTied(player)
-                                       ? WhyThisOneLeads(player)
-                                       : MessageForBanner(messageType));
+    BannerForegroundLabel->SetText(ribbon);
 }
 
 void PrestigeLeaderSlot::UpdateSlotPlayer(QuorvelEngine::Player& player) {

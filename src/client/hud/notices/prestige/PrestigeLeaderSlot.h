@@ -41,8 +41,6 @@ public:
 class PrestigeLeaderSlot : public Vantle::SceneBehaviour {
 public:
     INNER_ENUM(SlotType, int, Summary, Notification)
-    INNER_ENUM(BannerMessageType, int, None, PrestigeLeader, SpiritStonesTarget, RotCorruption, BountyWanted,
-               BountyFugitive, BountyTraitor, DisconnectAFK, DisconnectLeft, DisconnectTimeout)
 
     Vantle::WeakReference<Vantle::UISprite> PortraitBackgroundSprite, ClanCrest, DisconnectSprite;
     Vantle::WeakReference<Vantle::UIWidget> Banner, PrestigeStat, RotStat, PlayerName, CorruptedSprite,
@@ -59,11 +57,11 @@ public:
     TweenConfig FadeInConfig{0.3f, Vantle::EaseType::CubicOut},
         FadeOutConfig{0.2f, Vantle::EaseType::CubicIn};
 
-    // Empty for None.
-    static std::string MessageForBanner(BannerMessageType messageType);
+    // What the ribbon of the one who leads in Prestige says.
+    static std::string WhyThisOneLeads(const QuorvelEngine::Player& player);
 
     QuorvelEngine::Player* Player() const { return _player; }
-    void UpdateSlotDetails(QuorvelEngine::Player& player, BannerMessageType messageType);
+    void UpdateSlotDetails(QuorvelEngine::Player& player, std::string_view ribbon);
     void ClearPlayer() { _player = nullptr; }
 
     void ResetToHiddenForShowTweens();

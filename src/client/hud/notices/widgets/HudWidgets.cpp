@@ -117,63 +117,54 @@ namespace {
 // Only one is told at a time. Advice on the own first step goes before the others.
 Vantle::WeakReference<UIShowHideTween> toldHint;
 
+bool IsMatchOn() {
+    return BaseGame::HasInstance() && BaseGame::Instance()->State() == QuorvelEngine::GameState::Play &&
+           !IsUp(Foreground::End);
+}
+
+bool IsOwnTurn() { return BaseGame::Instance()->LocalPlayer()->IsOnTurn(); }
+
+int Paws() { return BaseGame::Instance()->LocalPlayer()->Creature()->CreatureStats()->ActionPoints(); }
+
+// A rumour can be chosen in the turns of others, and that comes first.
+bool HasBetterToDo() {
+    const BaseGame& game = *BaseGame::Instance();
+    return IsOwnTurn() || game.QuestManager()->PlayerShouldSelectRumour(game.LocalPlayer());
+}
+
+bool IsOwnTurnNext() {
+    const BaseGame& game = *BaseGame::Instance();
+    return game.TurnManager()->GetNextPlayerInOrder() == game.LocalPlayer();
+}
+
 }  // namespace
 
 Vantle::Routine PassingHint::ShowInTime(UIShowHideTween& note, Words words, bool isForTurnsOfOthers,
                                         bool isForFirstStep, float readingSeconds) {
-    const auto isOwnTurn = [] { return BaseGame::Instance()->LocalPlayer()->IsOnTurn(); };
-    // A rumour can be chosen meanwhile, and that comes first.
-    const auto hasBetterToDo = [&isOwnTurn] {
-        const BaseGame& game = *BaseGame::Instance();
-        return isOwnTurn() || game.QuestManager()->PlayerShouldSelectRumour(game.LocalPlayer());
-    };
-    // Whether the player's own turn comes next. A hint for others' turns would be gone before it is read.
-    const auto isAlmostOver = [isForTurnsOfOthers] {
-        const BaseGame& game = *BaseGame::Instance();
-        return isForTurnsOfOthers && game.TurnManager()->GetNextPlayerInOrder() == game.LocalPlayer();
-    };
-    const auto paws = [] {
-        return BaseGame::Instance()->LocalPlayer()->Creature()->CreatureStats()->ActionPoints();
-    };
-    const auto isMatchOn = [] {
-        return !IsUp(Foreground::End) && BaseGame::Instance()->State() == QuorvelEngine::GameState::Play;
-    };
-    const int firstPaws = isForFirstStep ? paws() : 0;
-    auto& label = *note.SceneObject().ComponentBelow<UILabel>();
-    if (isForFirstStep) toldHint = &note;
-    // Whoever hurries the others on knows the best of it, and isn't disturbed again.
-    const auto mostShowings = [isForTurnsOfOthers] {
-        return isForTurnsOfOthers && GameController::HasInstance() &&
-                       GameController::Instance()->OffTurnGameplayTimeScaleSpedUp()
-                   ? 1
-                   : 2;
-    };
     constexpr float QuietBeforeReturn = 3;
     constexpr Foreground GivesWayTo = Foreground::BeforeNews | Foreground::Lesson | Foreground::HeldCard;
-    int showings = 0;
-    float left = readingSeconds, quiet = 0;
-    while (left > 0 && isMatchOn() && !(isForFirstStep && (!isOwnTurn() || paws() != firstPaws))) {
+    auto& label = *note.SceneObject().ComponentBelow<UILabel>();
+    if (isForFirstStep) toldHint = &note;
+    const int firstPaws = Paws();
+    ReadingClock reading(readingSeconds);
+    float quiet = QuietBeforeReturn;
+    while (IsMatchOn() && !reading.HasEnded() && !(isForFirstStep && (!IsOwnTurn() || Paws() != firstPaws))) {
         const std::string text = words();
         if (text.empty()) break;
         label.SetText(text);
-        const bool isDisturbed = IsUp(GivesWayTo) || (isForTurnsOfOthers && hasBetterToDo()) ||
+        const bool isDisturbed = IsUp(GivesWayTo) || (isForTurnsOfOthers && HasBetterToDo()) ||
                                  (toldHint && toldHint.Target() != &note);
-        quiet = isDisturbed ? 0 : quiet + Time::DeltaTime();
-        // It comes back only once, and not while he goes on looking at his cards.
-        const bool isRead = HasBeenRead(readingSeconds - left, readingSeconds);
-        if (isDisturbed && !isForFirstStep && (isRead || showings >= mostShowings())) break;
-        const bool isReturning = !isForFirstStep && showings > 0 && !note.IsVisible;
-        const bool mustWait =
-            isDisturbed || (isReturning && quiet < QuietBeforeReturn) || (!note.IsVisible && isAlmostOver());
-        if (mustWait) left = readingSeconds;
-        if (!mustWait && !note.IsVisible) ++showings;
+        if (isDisturbed && reading.HasBeenRead() && !isForFirstStep) break;
+        quiet = !isDisturbed ? quiet + Time::DeltaTime() : reading.HasBegun() ? 0 : quiet;
+        // A hint for the turns of others isn't begun when it would be gone before it is read.
+        const bool mustWait = isDisturbed || (quiet < QuietBeforeReturn && !isForFirstStep) ||
+                              (isForTurnsOfOthers && !note.IsVisible && IsOwnTurnNext());
+        reading.Run(mustWait);
         if (note.IsVisible == mustWait) mustWait ? note.Hide() : note.Show();
-        if (!mustWait) {
+        if (!mustWait)
             toldHint = &note;
-            left -= Time::DeltaTime();
-        } else if (toldHint.Target() == &note && !isForFirstStep) {
+        else if (toldHint.Target() == &note && !isForFirstStep)
             toldHint = nullptr;
-        }
         co_await Vantle::NextFrame();
     }
     if (toldHint.Target() == &note) toldHint = nullptr;
