@@ -1,5 +1,7 @@
 #include "client/hud/notices/icons/IconController.h"
 
+#include "assets/CardAssets.h"
+#include "assets/GameDatabaseLookups.h"
 #include "assets/LoadoutItemAsset.h"
 #include "client/board/MapController.h"
 #include "client/creatures/CreatureControllerManager.h"
@@ -39,6 +41,7 @@
 #include "engine/quests/Quest.h"
 #include "engine/quests/QuestManager.h"
 #include "localisation/GameLocalization.h"
+#include "localisation/QuorvelEngineExtensions.h"
 #include "localisation/StringTable.h"
 #include "stage/ui/UIRoot.h"
 #include "stage/ui/UISprite.h"
@@ -371,8 +374,13 @@ void IconController::OnFickleSwapBegin(Hero* hero, Card*, const std::vector<Hero
         icon->Init(hero, heroes, std::move(transaction));
 }
 
+// The player sees his own cards fly to their slots.
 void IconController::OnCardEquipped(Creature* creature, Card* card, int, TransactionPtr) {
-    if (IsTheStranger(card)) DisplayFor(creature, IconType::Stranger);
+    if (IsTheStranger(card)) return DisplayFor(creature, IconType::Stranger);
+    if (!IsOwn(creature) || creature == Hud::LocalCreature()) return;
+    auto* icon = _iconDisplayer->DisplayIconText(IconType::Equipped, GetLocalizedName(*card));
+    if (icon) icon->IconSprite->SetSprite(GetCardTypeAsset(card->Type())->ReshuffleGraphicSpriteName);
+    GiveTimeToRead(icon);
 }
 
 void IconController::OnRecurringEffectTriggered(PersistentEffect* effect, Creature* affected, Creature*) {

@@ -58,45 +58,56 @@ StatusItemTweenController* IconDisplayer::DisplayIconText(IconType type, std::st
     const bool isAlone = IsEmpty();
     _iconQueue.emplace_back(icon);
     if (isAlone) return icon;
-    if (_currentIcon) _currentIcon->SpeedUp();
+    for (const Icon& shown : {_number, _words})
+        if (shown) shown->SpeedUp();
     for (const Icon& queued : _iconQueue) queued->SpeedUp();
     return icon;
 }
 
 Vantle::Rect IconDisplayer::OutlineOfWords() const {
-    if (!_currentIcon) return {};
+    if (!_words) return {};
     Vantle::Rect outline;
-    for (const Vantle::Transform* part : _currentIcon->Transform().Children()) {
-        const auto* strip = part->SceneObject().Component<Vantle::UISprite>();
-        if (!strip || !strip->IsVisible()) continue;
+    for (const Vantle::UISprite* strip : _words->Strips()) {
+        if (!strip->IsVisible()) continue;
         const Vantle::Vector2 reach = strip->Size() / 2,
-                              middle = (_currentIcon->TweenShowConfig.ToPos + part->LocalPosition()).XY();
+                              middle =
+                                  (_words->TweenShowConfig.ToPos + strip->Transform().LocalPosition()).XY();
         const Vantle::Rect place = Vantle::Rect::FromCorners(middle - reach, middle + reach);
         outline = outline.IsEmpty() ? place : outline.Union(place);
     }
     return outline;
 }
 
+// Numbers don't wait until words have been read, but rise above them.
 void IconDisplayer::OnUpdate() {
-    if (_iconQueue.empty()) return;
-    if (_currentIcon && !_currentIcon->ClearedActiveArea()) {
-        if (std::ranges::any_of(_iconQueue, [](const Icon& queued) { return queued->HoldsTheRules(); }))
-            _currentIcon->StopWaiting();
+    const auto isFree = [](const Icon& icon) { return !icon || icon->ClearedActiveArea(); };
+    const auto next = std::ranges::find_if(_iconQueue, [&](const Icon& queued) {
+        return isFree(_number) && (isFree(_words) || queued->Strips().empty());
+    });
+    if (next == _iconQueue.end()) {
+        if (_words &&
+            std::ranges::any_of(_iconQueue, [](const Icon& queued) { return queued->HoldsTheRules(); }))
+            _words->StopWaiting();
         return;
     }
-    const Icon next = std::move(_iconQueue.front());
-    _iconQueue.pop_front();
-    _currentIcon = next;
-    if (const auto* sound = next->SceneObject().Component<VantleCommon::AttachAudioEvent>())
+    const Icon icon = *next;
+    _iconQueue.erase(next);
+    constexpr float HalfANumber = 20;
+    const bool isNumber = icon->Strips().empty();
+    if (const Vantle::Rect words = OutlineOfWords(); isNumber && !words.IsEmpty())
+        icon->Rise(words.Max().y + HalfANumber);
+    (isNumber ? _number : _words) = icon;
+    if (const auto* sound = icon->SceneObject().Component<VantleCommon::AttachAudioEvent>())
         sound->audioEvent.PlayOneShot();
-    next->SceneObject().SetActive(true);
-    next->PlayShowTweenChain();
+    icon->SceneObject().SetActive(true);
+    icon->PlayShowTweenChain();
 }
 
 // What an icon completes may bring new icons, so the list is put aside first.
 void IconDisplayer::ClearAllIcons() {
     std::deque<Icon> cleared = std::exchange(_iconQueue, {});
-    cleared.push_front(std::exchange(_currentIcon, nullptr));
+    cleared.push_front(std::exchange(_number, nullptr));
+    cleared.push_front(std::exchange(_words, nullptr));
     for (const Icon& queued : cleared)
         if (queued) queued->CompleteTween();
 }

@@ -17,10 +17,11 @@ ENUM(IconType, int,
      DrawItemCard, DrawMagicCard, DrawTrickeryCard, DrawTreasureCard, DrawFollowerCard,
      CombatMoonIcon, CombatRotIcon, CombatShieldIcon, CombatSunIcon, CombatSwordIcon, CombatWyldIcon,
      Explore, Wanted, Fugitive, Traitor, Poisoned, HeroPowerActivated, Ambushed, Evade, FickleSwap, Stranger,
-     HealedByKill)
+     HealedByKill, Equipped)
 // clang-format on
 
-// The icons over one creature. One is in front at a time; while others wait, all run faster.
+// The icons over one creature. One number and one saying are in front at a time; while others wait, all run
+// faster.
 class IconDisplayer : public Vantle::SceneBehaviour {
 public:
     struct Look {
@@ -42,7 +43,7 @@ public:
     StatusItemTweenController* DisplayIconValue(IconType type, int value);
     StatusItemTweenController* DisplayIconValue(QuorvelEngine::CreatureStatsType statsType, int value);
     void ClearAllIcons();
-    bool IsEmpty() const { return !_currentIcon && _iconQueue.empty(); }
+    bool IsEmpty() const { return !_number && !_words && _iconQueue.empty(); }
     // Around its own place, once an icon that speaks in words has come to rest; empty for a mere number.
     Vantle::Rect OutlineOfWords() const;
 
@@ -55,7 +56,7 @@ private:
     using Icon = Vantle::WeakReference<StatusItemTweenController>;
 
     std::deque<Icon> _iconQueue;
-    Icon _currentIcon;
+    Icon _number, _words;  // that came last
 
     SAVED_RECORD(IconDisplayer)
 };

@@ -31,9 +31,24 @@ void StatusItemTweenController::OnUpdate() {
     _tweenChain.TimeScale(GameplayTime::Scale() * (_spedUp ? SpeedUpMultiplier : 1));
 }
 
+std::vector<Vantle::UISprite*> StatusItemTweenController::Strips() const {
+    std::vector<Vantle::UISprite*> strips;
+    for (const Vantle::Transform* part : Transform().Children())
+        if (auto* strip = part->SceneObject().Component<Vantle::UISprite>()) strips.push_back(strip);
+    return strips;
+}
+
+void StatusItemTweenController::Rise(float height) {
+    const Vantle::Vector3 way{0, height, 0};
+    Transform().SetLocalPosition(Transform().LocalPosition() + way);
+    TweenShowConfig.ToPos += way;
+    TweenHideConfig.ToPos += way;
+}
+
 void StatusItemTweenController::StartHideTween() {
     constexpr float ShareUntilClear = 0.2f;
     _showTweenComplete = false;
+    if (_spedUp && Strips().empty()) TweenHideConfig.Delay = 0;
     _tweenChain =
         TweenHideConfig.Play(SceneObject())
             .OnBegin([this] {

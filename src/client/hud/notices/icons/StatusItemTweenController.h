@@ -37,8 +37,11 @@ public:
     float SpeedUpMultiplier = 1.5f;
 
     virtual void PlayShowTweenChain();
-    // Because others are waiting.
+    // Because others are waiting: a number then floats off at once.
     void SpeedUp() { _spedUp = true; }
+    // Behind its words; a mere number has none.
+    std::vector<Vantle::UISprite*> Strips() const;
+    void Rise(float height);
     // Whether the next icon may come.
     bool ClearedActiveArea() const { return _clearedActiveArea; }
     // Whether the rules wait for it. Those before it then stop waiting for the rules, or neither would go on.
