@@ -48,7 +48,7 @@ public:
     int TalentColumnCount = 6;
     float CardScale = 0.5f, CardTweenDuration = 0.3f;
     // In seconds, outside the lessons: for all that moves; for each thing that is to be read, and for all.
-    float LongestGathering = 1.4f, ReadingSeconds = 0.8f, LongestReading = 1.6f;
+    float LongestGathering = 1.4f, ReadingSeconds = 0.8f, LongestReading = 4.8f;
     Vantle::EaseType CardTweenType = Vantle::EaseType::CubicOut;
     Vantle::Vector3 OffScreenPosition{100, 0, 0};
     Vantle::Prefab TalentPrefab;

@@ -22,6 +22,7 @@
 #include "client/match/PauseManager.h"
 #include "client/match/PlayerInput.h"
 #include "engine/combat/Combat.h"
+#include "engine/combat/CombatEnums.h"
 #include "engine/combat/PerilChallenge.h"
 #include "engine/core/BaseGame.h"
 #include "engine/core/players/Player.h"

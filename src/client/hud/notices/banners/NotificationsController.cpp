@@ -18,6 +18,7 @@
 #include "client/ui/UIPrologueElement.h"
 #include "common/core/Time.h"
 #include "common/text/LetterCase.h"
+#include "engine/cards/CardType.h"
 #include "engine/cards/Deck.h"
 #include "engine/core/BaseGame.h"
 #include "engine/core/players/Player.h"
