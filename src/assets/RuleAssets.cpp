@@ -6,7 +6,6 @@
 #include "assets/economy/InventoryAssets.h"
 #include "common/text/Format.h"
 #include "data/GameDatabase.h"
-#include "data/content/ContentColor.h"
 
 namespace Veskaran::QuorvelEngine {
 
@@ -52,42 +51,8 @@ bool PrologueAsset::IsUnlocked() const {
 }
 
 std::vector<GameDatabaseAsset::ContentPart> GameAsset::ContentParts() {
-    static const Common::MemberNames names(
-        "NumXTiles, NumYTiles, KingMaxTier, KingRotPerTier, KingStartGamePerilCount, AttackKingMinRound, "
-        "AttackKingMaxRound, AttackKingMinHealth, AttackKingMaxHealth, SpiritStonesToBanishKing, "
-        "InfectedRot, CorruptedRot, BountyGold, BountyPrestige, MapProbabilities, QuestManagerConfig, "
-        "SecretQuestEncounterConfig, KingHeroPowerAssetId, AllHeroLoadoutItems, "
-        "DefaultSpecialStatusEffectConfigs, OverkillConfig, BuffPositiveColor, BuffNegativeColor, "
-        "RotVictoryDayLookupTexture, RotVictoryNightLookupTexture, BaseAIWeightings");
     std::vector<ContentPart> parts = GameDatabaseAsset::ContentParts();
-    ContentPart& config = parts.emplace_back();
-    config.Path = "_CONFIG";
-    config.Members.Add(names, {Config.NumXTiles,
-                               Config.NumYTiles,
-                               Config.KingMaxTier,
-                               Config.KingRotPerTier,
-                               Config.KingStartGamePerilCount,
-                               Config.AttackKingMinRound,
-                               Config.AttackKingMaxRound,
-                               Config.AttackKingMinHealth,
-                               Config.AttackKingMaxHealth,
-                               Config.SpiritStonesToBanishKing,
-                               Config.InfectedRot,
-                               Config.CorruptedRot,
-                               Config.BountyGold,
-                               Config.BountyPrestige,
-                               Config.MapProbabilities,
-                               Config.QuestManagerConfig,
-                               Config.SecretQuestEncounterConfig,
-                               Config.KingHeroPowerAssetId,
-                               Config.AllHeroLoadoutItems,
-                               Config.DefaultSpecialStatusEffectConfigs,
-                               Config.OverkillConfig,
-                               Config.BuffPositiveColor,
-                               Config.BuffNegativeColor,
-                               Config.RotVictoryDayLookupTexture,
-                               Config.RotVictoryNightLookupTexture,
-                               Config.BaseAIWeightings});
+    parts.push_back({"_CONFIG", Common::MembersOf(Config)});
     return parts;
 }
 

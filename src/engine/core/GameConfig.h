@@ -103,6 +103,8 @@ struct GameConfig {
     int DefaultTurnCount() const { return 2 * KingStatsConfig.Health - 2; }
     int DefaultNightCount() const { return DefaultTurnCount() / 2; }
     int DefaultDayCount() const { return DefaultTurnCount() / 2; }
+
+    SAVED_RECORD(GameConfig)  // what content authors; the rest comes from other assets
 };
 
 }  // namespace Veskaran::QuorvelEngine
