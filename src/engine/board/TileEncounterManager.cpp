@@ -167,6 +167,14 @@ void TileEncounterManager::StartMove(const NetworkGameEvent* networkGameEvent, I
 
 // The turn of the current turn taker.
 
+void TileEncounterManager::BeginTurnAsAuthority() const {
+    const bool hasBegun =
+        _pendingTurnEncounter || std::ranges::count(_activeTileEncounterList, TileEncounterType::StartTurn,
+                                                    &TileEncounter::EncounterType) > 0;
+    if (BaseGame::Instance()->IsAuthority() && !hasBegun)
+        NetworkGameEvents::StartTileEncounterStartTurn::SendPeer(BaseGame::Instance()->GenerateInstanceId());
+}
+
 void TileEncounterManager::OnStartTileEncounterStartTurn(NetworkGameEvent*,
                                                          TransactionPtr networkEventProcessedTransaction,
                                                          InstanceId tileEncounterInstanceId) {

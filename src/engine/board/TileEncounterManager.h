@@ -32,6 +32,9 @@ public:
     TileEncounter* GetActiveTileEncounter(InstanceId tileEncounterInstanceId) const;
     TileEncounter* GetAbortedTileEncounter(InstanceId tileEncounterInstanceId) const;
 
+    // Begins the first encounter of the current turn, unless it has begun under a former authority.
+    void BeginTurnAsAuthority() const;
+
     // A fight, a peril, a quest or an exploration goes on when another flow has taken its place as the
     // match's active one, or cleared that place. So each is kept here, to be found when all have to end.
     void KeepFlow(const std::shared_ptr<IGameFlowTransaction>& flow);

@@ -1,7 +1,7 @@
 #include "engine/creatures/NPC.h"
 
 #include "engine/board/Tile.h"
-#include "engine/board/TileEncounter.h"
+#include "engine/board/TileEncounterManager.h"
 #include "engine/board/TileManager.h"
 #include "engine/cards/MoveValidators.h"
 #include "engine/core/BaseGame.h"
@@ -86,13 +86,8 @@ void NPC::StartTurn(GameFlowTransactionPtr startTurnTransaction) {
     _completeStartTurnTransaction = startTurnTransaction;
     startTurnTransaction->InsertCompleteAction([this] {
         // Outside an event the encounter may be over before this returns, and must not complete it again.
-        const bool isAwaited = std::exchange(_completeStartTurnTransaction, nullptr) != nullptr;
-        // Who has become the authority since that encounter began must not begin it again.
-        const TileEncounter* running = CurrentTileEncounter();
-        if (!isAwaited || (running && running->EncounterType() == TileEncounterType::StartTurn)) return;
-        if (IsLocalHosted())
-            NetworkGameEvents::StartTileEncounterStartTurn::SendAsAuthority(
-                BaseGame::Instance()->GenerateInstanceId());
+        if (std::exchange(_completeStartTurnTransaction, nullptr))
+            BaseGame::Instance()->TileEncounterManager()->BeginTurnAsAuthority();
     });
     startTurnTransaction->InsertAbortAction([this](TransactionPtr) { PrepareToEndTurn(); });
     Message::StartTurn::Send(this, startTurnTransaction);

@@ -3,7 +3,7 @@
 
 #include "common/core/Random.h"
 #include "common/logging/Log.h"
-#include "engine/board/TileEncounter.h"
+#include "engine/board/TileEncounterManager.h"
 #include "engine/core/BaseGame.h"
 #include "engine/core/GameFlowTransaction.h"
 #include "engine/core/players/Player.h"
@@ -31,13 +31,8 @@ void Player::StartTurn(GameFlowTransactionPtr startTurnTransaction) {
     _completeStartTurnTransaction = startTurnTransaction;
     startTurnTransaction->InsertCompleteAction([this] {
         // Outside an event the encounter may be over before this returns, and must not complete it again.
-        const bool isAwaited = std::exchange(_completeStartTurnTransaction, nullptr) != nullptr;
-        BaseGame* game = BaseGame::Instance();
-        // Who has become the authority since that encounter began must not begin it again.
-        const TileEncounter* running = _creature ? _creature->CurrentTileEncounter() : nullptr;
-        if (!isAwaited || (running && running->EncounterType() == TileEncounterType::StartTurn)) return;
-        if (game->IsAuthority())
-            NetworkGameEvents::StartTileEncounterStartTurn::SendPeer(game->GenerateInstanceId());
+        if (std::exchange(_completeStartTurnTransaction, nullptr))
+            BaseGame::Instance()->TileEncounterManager()->BeginTurnAsAuthority();
     });
     // An encounter that has begun goes on to the end of the turn by itself.
     startTurnTransaction->InsertAbortAction([this](const TransactionPtr&) {
