@@ -9,7 +9,6 @@
 #include "engine/core/ITurnTaker.h"
 #include "engine/core/TurnManager.h"
 #include "engine/core/players/Player.h"
-#include "engine/core/players/PlayerManager.h"
 #include "engine/creatures/Creature.h"
 #include "engine/events/NetworkGameEventManager.h"
 #include "engine/events/NetworkGameEvents.h"
@@ -231,9 +230,7 @@ void TurnManager::ActivateTurnTaker(ITurnTaker* turnTaker, bool phaseChangeRequi
     ITurnTaker* previous = Current();
     SetCurrent(turnTaker);
 
-    game->PlayerManager()->SetBlockAllCardPlay(true);
     transaction->InsertCompleteAction([game, turnTaker, previous] {
-        game->PlayerManager()->SetBlockAllCardPlay(false);
         Message::CurrentTurnTakerChanged::Send(turnTaker, previous, LogTag::TurnManager);
         game->CompleteGameplayState(GameplayState::ActivatingTurnTaker);
     });

@@ -55,7 +55,6 @@ MatchPresenter::MatchPresenter(Pump& pump) : _pump(pump) {
     _messages.Add<Creature::Message::DeathBegin>(this, &Self::OnDeathBegin);
     _messages.Add<CreatureStats::Message::ChangeHealth>(this, &Self::OnChangeHealth);
     _messages.Add<Creature::Message::DeathEnd>(this, &Self::OnDeathEnd);
-    _messages.Add<NPC::Message::StartTurn>(this, &Self::OnNPCStartTurn);
     _messages.Add<KingsEffects::Message::PrepareToApplyEffectInSequence>(
         this, &Self::OnPrepareToApplyEffectInSequence);
     _messages.Add<KingsEffects::Message::ApplyEffectInSequence>(this, &Self::OnApplyEffectInSequence);
@@ -148,15 +147,7 @@ void MatchPresenter::OnDeathEnd(Creature* creature, TransactionPtr) {
     if (IsKing(creature)) _pump.AddWhen(IsNobodyBusy, [] { Game::Instance()->End(); });
 }
 
-// Nobody plays cards while the King acts.
-void MatchPresenter::OnNPCStartTurn(NPC* npc, GameFlowTransactionPtr) {
-    if (IsKing(npc)) BaseGame::Instance()->PlayerManager()->SetBlockAllCardPlay(true);
-}
-
-void MatchPresenter::OnKingEndTurn(TransactionPtr transaction) {
-    BaseGame::Instance()->PlayerManager()->SetBlockAllCardPlay(false);
-    CompleteLater(transaction);
-}
+void MatchPresenter::OnKingEndTurn(TransactionPtr transaction) { CompleteLater(transaction); }
 
 void MatchPresenter::OnPrepareToApplyEffectInSequence(Pos, Creature*, TransactionPtr transaction) {
     CompleteLater(transaction);

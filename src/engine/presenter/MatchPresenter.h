@@ -67,7 +67,6 @@ private:
     void OnDeathEnd(Creature* creature, TransactionPtr transaction);
 
     // The King's effects.
-    void OnNPCStartTurn(NPC* npc, GameFlowTransactionPtr transaction);
     void OnPrepareToApplyEffectInSequence(Pos focusPos, Creature* creature, TransactionPtr transaction);
     void OnApplyEffectInSequence(Creature* creature, TransactionPtr transaction);
     void OnApplyEffect(const KingsDeclarationInfo* declaration, TransactionPtr transaction);

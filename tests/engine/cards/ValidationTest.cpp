@@ -5,8 +5,8 @@
 #include "engine/cards/CardRuleEnums.h"
 #include "engine/cards/MoveValidators.h"
 #include "engine/cards/ValidationCode.h"
+#include "engine/core/Game.h"
 #include "engine/core/players/Player.h"
-#include "engine/core/players/PlayerManager.h"
 #include "engine/creatures/Bane.h"
 #include "engine/creatures/stats/CreatureStats.h"
 #include "tests/engine/TestMatch.h"
@@ -72,8 +72,12 @@ TEST_F(ValidationTest, CardPlaysNameTheFirstObstacle) {
     onBane.Cost = {CardCostType::Cost, CreatureStatsType::Gold, 99};
     EXPECT_EQ(Play(onBane, 3, 2), CantAffordCard);
 
-    Match->PlayerManager()->SetBlockAllCardPlay(true);
     onBane.Cost = {};
+    Game::Instance()->StartGameplayState(GameplayState::ActivatingTurnTaker);
+    EXPECT_EQ(Play(onBane, 0, 1), AllCardPlayBlocked);
+    Game::Instance()->StartGameplayState(GameplayState::TakingTurn);
+    EXPECT_EQ(Play(onBane, 0, 1), IsValid);
+    Match.AddKing()->SetTurnState(TurnState::TakingTurn);
     EXPECT_EQ(Play(onBane, 0, 1), AllCardPlayBlocked);
 }
 

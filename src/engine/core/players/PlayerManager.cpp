@@ -24,6 +24,7 @@
 #include "engine/creatures/HeroConfig.h"
 #include "engine/creatures/stats/CreatureStats.h"
 #include "engine/events/NetworkGameEvents.h"
+#include "engine/king/King.h"
 
 namespace Veskaran::QuorvelEngine {
 
@@ -133,6 +134,12 @@ Player* PlayerManager::GetPlayerByNetworkId(VantleCommon::NetworkPlayerId id) co
     for (Player* player : NetworkPlayers())
         if (player->Info().NetworkPlayerId == id) return player;
     return nullptr;
+}
+
+bool PlayerManager::BlockAllCardPlay() const {
+    const BaseGame* game = BaseGame::Instance();
+    const King* king = game->King();
+    return game->GameplayState() == GameplayState::ActivatingTurnTaker || (king && king->IsOnTurn());
 }
 
 std::vector<Player*> PlayerManager::GetPlayersInTurnOrder() const {

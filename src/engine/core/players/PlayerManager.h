@@ -77,9 +77,9 @@ public:
     Player* GetPlayerByNetworkId(VantleCommon::NetworkPlayerId id) const;
     std::vector<Player*> GetPlayersInTurnOrder() const;
 
-    // Refuses every play of a card on a creature, on a tile or as a peril.
-    bool BlockAllCardPlay() const { return _blockAllCardPlay; }
-    void SetBlockAllCardPlay(bool value) { _blockAllCardPlay = value; }
+    // While a turn passes on to the next, and while the King acts, no card is played on a creature, on a tile
+    // or as a peril.
+    bool BlockAllCardPlay() const;
 
     // Prestige.
     void SetupInitialPlayerPrestigePositions();
@@ -222,7 +222,6 @@ private:
     std::vector<RemotePlayer*> _remotePlayers;
     std::vector<AIPlayer*> _aiPlayers;
     std::vector<RemotePlayer*> _disconnectingPlayers;
-    bool _blockAllCardPlay = false;
     Common::MessageRegister _messageRegister;
 
     SAVED_CLASS(PlayerManager)
