@@ -15,7 +15,7 @@
 #include "client/session/PlayerSaveData.h"
 #include "client/ui/menus/UILabelButton.h"
 #include "client/ui/menus/UILabelButtonMenu.h"
-#include "net/matchmaking/MatchmakingPhoton.h"
+#include "net/matchmaking/Matchmaking.h"
 #include "net/session/MultiplayerService.h"
 #include "services/account/PlatformSocial.h"
 #include "services/inventory/Inventory.h"
@@ -44,7 +44,7 @@ bool IsDeckBuilder() { return PlayerDeckBuilder::Instance().IsFrontEndDeckBuilde
 }  // namespace
 
 bool MainMenuState::MeetsStrangers() {
-    const auto* rooms = dynamic_cast<MatchmakingPhoton*>(MultiplayerService::Matchmaking());
+    const Matchmaking* rooms = MultiplayerService::Matchmaking();
     return App::Instance()->IsGDPRCompliant() && !(rooms && rooms->IsLocalOnly());
 }
 

@@ -20,7 +20,7 @@
 #include "client/ui/UILabel.h"
 #include "client/ui/menus/UINavigationPanel.h"
 #include "localisation/StringTable.h"
-#include "net/matchmaking/MatchmakingPhoton.h"
+#include "net/matchmaking/Matchmaking.h"
 #include "net/rooms/NetworkPlayer.h"
 #include "net/session/MatchmakingChat.h"
 #include "net/session/MatchmakingPlayers.h"
@@ -49,7 +49,7 @@ std::vector<std::string> FriendsInMatch() {
 std::vector<std::string> FriendsGone() { return MetaGame::Instance()->Service<HubLobby>()->FriendsGone(); }
 
 bool IsWithoutServer() {
-    const auto* rooms = dynamic_cast<VantleCommon::MatchmakingPhoton*>(MultiplayerService::Matchmaking());
+    const VantleCommon::Matchmaking* rooms = MultiplayerService::Matchmaking();
     return rooms && rooms->IsLocalOnly();
 }
 

@@ -4,7 +4,7 @@
 #include "client/session/MetaGame.h"
 #include "engine/core/BaseGame.h"
 #include "localisation/StringTable.h"
-#include "net/matchmaking/MatchmakingPhoton.h"
+#include "net/matchmaking/Matchmaking.h"
 #include "net/session/MultiplayerController.h"
 #include "net/session/PreGameQueue.h"
 #include "net/session/states/InRoomStates.h"
@@ -61,7 +61,7 @@ bool CanReturnAfter(const std::string& message) {
 
 std::optional<int> SecondsOfOwnSilenceLeft() {
     if (!MetaGame::Instance()->Multiplayer().IsUnderWay()) return std::nullopt;
-    const auto* rooms = dynamic_cast<VantleCommon::MatchmakingPhoton*>(MultiplayerService::Matchmaking());
+    const VantleCommon::Matchmaking* rooms = MultiplayerService::Matchmaking();
     return rooms ? rooms->SecondsOfSilenceLeft() : std::nullopt;
 }
 

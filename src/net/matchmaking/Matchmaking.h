@@ -1,6 +1,8 @@
 #pragma once
 
 #include <functional>
+#include <optional>
+
 #include "common/core/NetworkPlayerId.h"
 #include "common/weak/WeakEvent.h"
 #include "engine/core/CoreEnums.h"
@@ -49,6 +51,9 @@ public:
     Event<NetworkErrorCode> InviteFriendsFailed;
     inline static Event<NetworkPlayerId, NetworkErrorCode> PeerConnectionFailure;
 
+    // The room server's, "HOST[:PORT]"; it counts from the next connection on.
+    std::string ServerAddress;
+
     // Whether a player has let too many turns pass. Set while a match counts them; without it, nobody is away
     // for too long.
     std::function<bool(const NetworkPlayerPtr& player)> IsAwayTooLong;
@@ -74,6 +79,10 @@ public:
 
     bool IsInitialized() const { return _isInitialized; }
     virtual bool IsConnected() const = 0;
+    // Then nobody else can be reached.
+    virtual bool IsLocalOnly() const { return false; }
+    // While the server is silent, until it is given up.
+    virtual std::optional<int> SecondsOfSilenceLeft() const { return std::nullopt; }
     virtual bool SupportsRanked() const { return false; }
     virtual bool Initialize() = 0;
     // Only players with the same version meet.

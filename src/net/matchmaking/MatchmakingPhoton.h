@@ -16,8 +16,6 @@ public:
     // match than his friends.
     static std::string ApplicationIdWithContent();
 
-    // "HOST[:PORT]"; it counts from the next connection on.
-    std::string ServerAddress;
     // "username" and "token" for a server that asks for them. They travel unencrypted and serve one
     // connection.
     PropertyTable Login;
@@ -27,11 +25,9 @@ public:
     // Tells the server that the run with this secret has ended, which that one can't say any more.
     void ReportEnd(const std::string& secret) { StartRoutine(Report(secret)); }
 
-    // Then nobody else can be reached.
-    bool IsLocalOnly() const { return ServerAddress.empty(); }
+    bool IsLocalOnly() const override { return ServerAddress.empty(); }
     LocalRoomService& LocalService() { return _localService; }
-    // While the server is silent, until it is given up.
-    std::optional<int> SecondsOfSilenceLeft() const { return _client.SecondsOfSilenceLeft(); }
+    std::optional<int> SecondsOfSilenceLeft() const override { return _client.SecondsOfSilenceLeft(); }
     // For a program without frames of its own: sleeps until something arrives, at most so long.
     void Wait(int milliseconds) { _client.Wait(milliseconds); }
 

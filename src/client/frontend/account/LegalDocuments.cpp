@@ -6,7 +6,7 @@
 #include "client/ui/UILabel.h"
 #include "common/core/CommandLine.h"
 #include "localisation/StringTable.h"
-#include "net/matchmaking/MatchmakingPhoton.h"
+#include "net/matchmaking/Matchmaking.h"
 #include "net/matchmaking/NetworkManager.h"
 #include "net/service/PacketHost.h"
 #include "services/playfab/PlayFabClient.h"
@@ -38,10 +38,10 @@ std::string_view HostOfAddress(std::string_view address) {
     return address.substr(address.rfind('@') + 1);
 }
 
-// Null while rooms are only kept by the game itself.
-const MatchmakingPhoton* RoomsOnServer() {
-    const auto* rooms = dynamic_cast<MatchmakingPhoton*>(NetworkManager::Instance()->Matchmaking.Target());
-    return rooms && !rooms->IsLocalOnly() ? rooms : nullptr;
+// Empty while rooms are only kept by the game itself.
+std::string RoomServer() {
+    const VantleCommon::Matchmaking* rooms = NetworkManager::Instance()->Matchmaking;
+    return rooms ? rooms->ServerAddress : "";
 }
 
 bool HasAddress(std::string_view flag, std::string_view setting) {
@@ -132,7 +132,7 @@ void AccountKeeperLabel::OnEnable() {
         address.empty() ? "UI_ACCOUNT_KEPT_HERE" : "UI_ACCOUNT_KEPT_BY", HostOfAddress(address)));
 }
 
-bool KnowsAnyServer() { return RoomsOnServer() || KnowsBackend() || KnowsStatisticsOrNews(); }
+bool KnowsAnyServer() { return !RoomServer().empty() || KnowsBackend() || KnowsStatisticsOrNews(); }
 
 std::string_view WayOnline() { return KnowsAnyServer() ? "UI_GDPR_WAY_ONLINE" : "UI_GDPR_SERVERLESS_WAY"; }
 
@@ -146,9 +146,8 @@ MeetingPlaceLabel::~MeetingPlaceLabel() = default;
 void MeetingPlaceLabel::OnEnable() {
     constexpr float Seconds = 4;
     constexpr size_t NoPackets = 1;
-    const MatchmakingPhoton* rooms = RoomsOnServer();
-    if (!rooms) return;
-    _server = rooms->ServerAddress;
+    _server = RoomServer();
+    if (_server.empty()) return;
     _patience = Seconds;
     if (const auto address = VantleCommon::HostAddress::Parse(_server))
         _call = VantleCommon::PacketHost::Connect(*address, NoPackets);
