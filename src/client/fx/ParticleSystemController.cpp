@@ -3,17 +3,13 @@
 #include <algorithm>
 
 #include "client/audio/FMODAudioSource.h"
+#include "client/fx/GameplayTime.h"
 #include "common/core/CommandLine.h"
 #include "common/logging/Log.h"
 #include "stage/particles/ParticleSystem.h"
 #include "vantle/scene/World.h"
 
 namespace Veskaran::QuorvelVantle {
-namespace {
-
-std::optional<float> gameplayTimeScale;
-
-}  // namespace
 
 SAVED_MEMBERS(ParticleSystemController, PlayOnStart, StopPlaybackSpeed, UseGameplayTimeScale, AudioDelay,
               AudioLength, AudioIsLooping, AudioEvent, _tint)
@@ -52,12 +48,8 @@ ParticleSystemController* ParticleSystemController::PlayOnce(const Vantle::Prefa
     return controller;
 }
 
-void ParticleSystemController::SetGameplayTimeScale(std::optional<float> scale) {
-    gameplayTimeScale = scale;
-    for (auto* controller :
-         Vantle::World::FindAll<ParticleSystemController>(Vantle::World::Inactive::Include))
-        if (controller->UseGameplayTimeScale)
-            for (ParticleEffect* effect : controller->GetEffects()) effect->PlaybackSpeed = scale.value_or(1);
+void ParticleSystemController::OnGameplayTimeScaleChanged(float scale) {
+    for (ParticleEffect* effect : GetEffects()) effect->PlaybackSpeed = scale;
 }
 
 bool ParticleSystemController::NoParticles() {
@@ -103,6 +95,9 @@ bool ParticleSystemController::IsPlaying() {
 }
 
 void ParticleSystemController::OnStart() {
+    if (UseGameplayTimeScale)
+        _messageRegister.Add<GameplayTime::Message::GameplayTimeScaleChanged>(
+            this, &ParticleSystemController::OnGameplayTimeScaleChanged);
     for (ParticleEffect* effect : GetEffects())
         if (PlayOnStart) effect->Play();
 }
@@ -119,7 +114,7 @@ void ParticleSystemController::Play(bool resimulate) {
         if (resimulate) effect->Resimulate();
         effect->EmissionEnabled = true;
         effect->Play();
-        if (UseGameplayTimeScale && gameplayTimeScale) effect->PlaybackSpeed = *gameplayTimeScale;
+        if (UseGameplayTimeScale) effect->PlaybackSpeed = GameplayTime::Scale();
     }
 }
 

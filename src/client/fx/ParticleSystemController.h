@@ -5,6 +5,7 @@
 #include <vector>
 
 #include "client/audio/FMODAudioEvent.h"
+#include "common/messaging/MessageRegister.h"
 #include "stage/templates/Component.h"
 
 namespace Vantle {
@@ -45,8 +46,6 @@ public:
     static ParticleSystemController* PlayOnce(const Vantle::Prefab& prefab, Vantle::Transform* parent,
                                               const Vantle::Vector3& localPosition = {},
                                               std::optional<Vantle::Color> tint = std::nullopt);
-    // The match says how fast it runs, to all that UseGameplayTimeScale; nothing when it is over.
-    static void SetGameplayTimeScale(std::optional<float> scale);
     static bool NoParticles();
 
     // Those that were there when it was first asked, and still are.
@@ -86,6 +85,7 @@ protected:
 
 private:
     const std::vector<Vantle::WeakReference<ParticleEffect>>& Effects();
+    void OnGameplayTimeScaleChanged(float scale);
     void WaitUntilDone(Callback onDone);
     static Callback ThenDestroy(Callback first);
     Vantle::Routine PlayAudio();
@@ -95,6 +95,7 @@ private:
     std::optional<std::vector<Vantle::WeakReference<ParticleEffect>>> _effects;
     std::vector<Callback> _waiting;
     Vantle::WeakReference<FMODAudioSource> _audioSource;  // of a looping sound
+    Common::MessageRegister _messageRegister;
 
     SAVED_RECORD(ParticleSystemController)
 };

@@ -1,6 +1,5 @@
 #include "client/match/GameController.h"
 
-#include "client/fx/ParticleSystemController.h"
 #include "client/match/PauseManager.h"
 #include "client/session/VantleGameSaveData.h"
 #include "client/session/progress/GameStats.h"
@@ -32,15 +31,12 @@ void GameController::InitSingletonInstance() {
     _messageRegister.Add<TurnManager::Message::CurrentTurnTakerChanged>(this,
                                                                         &Self::OnCurrentTurnTakerChanged);
     _messageRegister.Add<TurnManager::Message::TurnTakerChangeTurnState>(this, &Self::OnTurnStateChanged);
-    _messageRegister.Add<GameplayTime::Message::GameplayTimeScaleChanged>(this,
-                                                                          &Self::OnGameplayTimeScaleChanged);
     if (game.IsMultiplayer()) {
         MultiplayerController::Events::DisconnectingWithError.Add(this, &Self::OnDisconnect);
         MultiplayerController::Events::KickedFromRoom.Add(this, &Self::OnKickedFromRoom);
         InGameState::Events::PlayerLeft.Add(this, &Self::OnPlayerLeftDuringLoad);
     }
     Vantle::Gamepads::Detached.Add(this, &Self::OnGamepadDetached);
-    OnGameplayTimeScaleChanged(GameplayTime::Scale());
     if (Common::CommandLine::HasCommandLineArg("-journal"))
         game.NetworkGameEventManager()->SetEnableJournal(true);
     game.InitGameplayMessageRegisters();
@@ -75,7 +71,6 @@ void GameController::DestroySingletonInstance() {
     if (_gameStats) _gameStats->PlayerSessionEnd();
     _messageRegister.Clear();
     GameplayTime::SetScale(1);
-    ParticleSystemController::SetGameplayTimeScale(std::nullopt);
 }
 
 void GameController::OnClearGame() {
@@ -148,10 +143,6 @@ void GameController::UpdateTimeScale() {
                            (game->King() && (game->King()->TurnState() != TurnState::OffTurn ||
                                              game->King()->CreatureStats()->IsDead()));
     GameplayTime::SetScale(isWatched ? 1 : _offTurnGameplayTimeScale);
-}
-
-void GameController::OnGameplayTimeScaleChanged(float scale) {
-    ParticleSystemController::SetGameplayTimeScale(scale);
 }
 
 }  // namespace Veskaran::QuorvelVantle

@@ -100,7 +100,6 @@ private:
         UpdateTimeScale();
     }
     void OnTurnStateChanged(QuorvelEngine::ITurnTaker*) { UpdateTimeScale(); }
-    void OnGameplayTimeScaleChanged(float scale);
     void OnClearGame();
     void StartPlayerSession(const QuorvelEngine::Game& game);
     void OnPause(bool paused);

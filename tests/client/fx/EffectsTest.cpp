@@ -2,6 +2,7 @@
 #include "client/fx/Dissolve.h"
 #include "client/fx/DistanceField.h"
 #include "client/fx/FxComponents.h"
+#include "client/fx/GameplayTime.h"
 #include "client/fx/ParticleBehaviours.h"
 #include "client/fx/ParticleSystemController.h"
 #include "client/spare/Ambience.h"
@@ -97,11 +98,11 @@ TEST_F(Effects, TintAndMatchSpeedReachThoseThatTakeThem) {
     ParticleSystemController* block = ParticleSystemController::Create("fx/Block");
     block->UseGameplayTimeScale = true;
     block->SetTint({1, 0, 0, 1});
-    ParticleSystemController::SetGameplayTimeScale(4);
+    GameplayTime::SetScale(4);
     block->Play();
     Run(.25f);
     EXPECT_FALSE(block->IsAlive());
-    ParticleSystemController::SetGameplayTimeScale(std::nullopt);
+    GameplayTime::SetScale(1);
     EXPECT_EQ(block->GetEffects().front()->Tint, (Color{1, 0, 0, 1}));
     EXPECT_EQ(block->GetEffects().back()->Tint, Color::White);
 }
