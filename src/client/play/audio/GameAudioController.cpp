@@ -37,24 +37,8 @@ void Restart(FMODAudioSource& source, const FMODAudioEvent& audio) {
 
 }  // namespace
 
-SAVED_MEMBERS(GameAudioController, MusicMuteDuration, Day1Audio, DayToNight1Audio, NightToDay1Audio,
-              DayToNight2Audio, NightToDay2Audio, DayToNight3Audio, NightToDay3Audio, DayToNight4Audio,
-              NightToDay4Audio, LocalPlayerPalaceAudio, OtherPlayerPalaceAudio, PrestigeEndingMusic,
-              CombatEndingMusic, SpiritEndingMusic, RotEndingMusic, KingsBodyThreshold1, KingsBodyThreshold2,
-              KingsBodyThreshold3, AmbienceAudio, TileAudio, IntroAudio, VictoryAudio, DefeatAudio,
-              VODuckSnapshot, CombatStartAudio, CombatEndAudio, CombatAudio, PerilsAudio,
-              PlayerSelectCardAudio, PlayerDeselectCardAudio, PlayerFocusCardAudio, PlayerUnfocusCardAudio,
-              PlayerInvalidMoveAudio, PlayItemAudio, PlayTrickeryAudio, PlaySpellAudio, PlayFollowerAudio,
-              PlayTreasureAudio, PlayTrickeryStreetQueenAudio, DrawFirstTimeItemAudio,
-              DrawFirstTimeTrickeryAudio, DrawFirstTimeSpellAudio, DrawFirstTimeFollowerAudio,
-              DrawFirstTimeTreasureAudio, DrawItemAudio, DrawTrickeryAudio, DrawSpellAudio, DrawFollowerAudio,
-              DrawTreasureAudio, AddPerilAudio, PerilSuccessAudio, PerilFailAudio, PerilDeathAudio,
-              QuestRewardSmallAudio, QuestRewardMediumAudio, QuestRewardLargeAudio, GainSpiritStonesAudio,
-              LoseSpiritStonesAudio, GainRotAudio, LoseRotAudio, BountyActivatedAudio, BountyClearedAudio,
-              BountyClaimedAudio, ExploreAudio, BaneTerroriseAudio, HeroUnterroriseAudio,
-              SanctifiedWardsActivateAudio, SpiritWalkerBanishAudio, SpiritWalkerPurgeRotAudio,
-              BurnMultipleCards, SpawnSpiritStoneAudio, DeckShuffled, LowHealthAudio, LowHealthRepeatTime,
-              OtherPlayerDrawCard, CaptureSettlementDayAudio, CaptureSettlementNightAudio)
+SAVED_MEMBERS(GameAudioController, MusicMuteDuration, KingsBodyThreshold1, KingsBodyThreshold2,
+              KingsBodyThreshold3, LowHealthRepeatTime)
 
 void GameAudioController::InitSingletonInstance() {
     UpdateGlobalParameters();

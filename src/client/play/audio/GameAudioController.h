@@ -40,36 +40,58 @@ class VictoryGameState;
 class GameAudioController : public Common::SceneBehaviourSingleton<GameAudioController> {
 public:
     float MusicMuteDuration = 0.5f;
-    FMODAudioEvent Day1Audio;
+    FMODAudioEvent Day1Audio{"event:/Music/FirstDay"};
     // By the King's health, from tier 1 down to the dying King.
-    FMODAudioEvent DayToNight1Audio, NightToDay1Audio, DayToNight2Audio, NightToDay2Audio, DayToNight3Audio,
-        NightToDay3Audio, DayToNight4Audio, NightToDay4Audio;
-    FMODAudioEvent LocalPlayerPalaceAudio, OtherPlayerPalaceAudio;
-    FMODAudioEvent PrestigeEndingMusic, CombatEndingMusic, SpiritEndingMusic, RotEndingMusic;
+    FMODAudioEvent DayToNight1Audio{"event:/Music/Night1"}, NightToDay1Audio{"event:/Music/Day1"},
+        DayToNight2Audio{"event:/Music/Night2"}, NightToDay2Audio{"event:/Music/Day2"},
+        DayToNight3Audio{"event:/Music/Night3"}, NightToDay3Audio{"event:/Music/Day3"},
+        DayToNight4Audio{"event:/Music/Night4"}, NightToDay4Audio{"event:/Music/Day4"};
+    FMODAudioEvent LocalPlayerPalaceAudio{"event:/Music/OwnPalace"},
+        OtherPlayerPalaceAudio{"event:/Music/OtherPalace"};
+    FMODAudioEvent PrestigeEndingMusic{"event:/Music/PrestigeEnding"},
+        CombatEndingMusic{"event:/Music/CombatEnding"}, SpiritEndingMusic{"event:/Music/SpiritEnding"},
+        RotEndingMusic{"event:/Music/RotEnding"};
     // The highest health of the tiers 2, 3 and 4.
     int KingsBodyThreshold1 = 6, KingsBodyThreshold2 = 4, KingsBodyThreshold3 = 2;
-    FMODAudioEvent AmbienceAudio, TileAudio, IntroAudio, VictoryAudio, DefeatAudio, VODuckSnapshot;
-    FMODAudioEvent CombatStartAudio, CombatEndAudio, CombatAudio, PerilsAudio;
+    FMODAudioEvent AmbienceAudio{"event:/Ambience/Board"}, TileAudio{"event:/Ambience/Tile"},
+        IntroAudio{"event:/Music/Intro"}, VictoryAudio{"event:/Music/Victory"},
+        DefeatAudio{"event:/Music/Defeat"}, VODuckSnapshot{"event:/Voice/Duck"};
+    FMODAudioEvent CombatStartAudio{"event:/Sting/CombatStart"}, CombatEndAudio{"event:/Sting/CombatEnd"},
+        CombatAudio{"event:/Music/Combat"}, PerilsAudio{"event:/Music/Peril"};
 
-    FMODAudioEvent PlayerSelectCardAudio, PlayerDeselectCardAudio, PlayerFocusCardAudio,
-        PlayerUnfocusCardAudio, PlayerInvalidMoveAudio;
-    FMODAudioEvent PlayItemAudio, PlayTrickeryAudio, PlaySpellAudio, PlayFollowerAudio, PlayTreasureAudio,
-        PlayTrickeryStreetQueenAudio;
-    FMODAudioEvent DrawFirstTimeItemAudio, DrawFirstTimeTrickeryAudio, DrawFirstTimeSpellAudio,
-        DrawFirstTimeFollowerAudio, DrawFirstTimeTreasureAudio;
-    FMODAudioEvent DrawItemAudio, DrawTrickeryAudio, DrawSpellAudio, DrawFollowerAudio, DrawTreasureAudio;
-    FMODAudioEvent AddPerilAudio, PerilSuccessAudio, PerilFailAudio, PerilDeathAudio;
-    FMODAudioEvent QuestRewardSmallAudio, QuestRewardMediumAudio, QuestRewardLargeAudio;
-    FMODAudioEvent GainSpiritStonesAudio, LoseSpiritStonesAudio, GainRotAudio, LoseRotAudio;
-    FMODAudioEvent BountyActivatedAudio, BountyClearedAudio, BountyClaimedAudio;
-    FMODAudioEvent ExploreAudio, BaneTerroriseAudio, HeroUnterroriseAudio, SanctifiedWardsActivateAudio,
-        SpiritWalkerBanishAudio, SpiritWalkerPurgeRotAudio, BurnMultipleCards, SpawnSpiritStoneAudio,
-        DeckShuffled;
+    FMODAudioEvent PlayerSelectCardAudio{"event:/Cards/Select"},
+        PlayerDeselectCardAudio{"event:/Cards/Deselect"}, PlayerFocusCardAudio{"event:/Cards/Focus"},
+        PlayerUnfocusCardAudio{"event:/Cards/Unfocus"}, PlayerInvalidMoveAudio{"event:/UI/Invalid"};
+    FMODAudioEvent PlayItemAudio{"event:/Cards/PlayItem"}, PlayTrickeryAudio{"event:/Cards/PlayTrickery"},
+        PlaySpellAudio{"event:/Cards/PlaySpell"}, PlayFollowerAudio{"event:/Cards/PlayFollower"},
+        PlayTreasureAudio{"event:/Cards/PlayTreasure"},
+        PlayTrickeryStreetQueenAudio{"event:/Cards/PlayStreetQueen"};
+    FMODAudioEvent DrawFirstTimeItemAudio{"event:/Cards/FirstDraw"},
+        DrawFirstTimeTrickeryAudio{"event:/Cards/FirstDraw"},
+        DrawFirstTimeSpellAudio{"event:/Cards/FirstDraw"},
+        DrawFirstTimeFollowerAudio{"event:/Cards/FirstDraw"},
+        DrawFirstTimeTreasureAudio{"event:/Cards/FirstDraw"};
+    FMODAudioEvent DrawItemAudio{"event:/Cards/DrawItem"}, DrawTrickeryAudio{"event:/Cards/DrawTrickery"},
+        DrawSpellAudio{"event:/Cards/DrawSpell"}, DrawFollowerAudio{"event:/Cards/DrawFollower"},
+        DrawTreasureAudio{"event:/Cards/DrawTreasure"};
+    FMODAudioEvent AddPerilAudio{"event:/Board/AddPeril"}, PerilSuccessAudio{"event:/Sting/Success"},
+        PerilFailAudio{"event:/Sting/Failure"}, PerilDeathAudio{"event:/Sting/Death"};
+    FMODAudioEvent QuestRewardSmallAudio{"event:/Sting/RewardSmall"},
+        QuestRewardMediumAudio{"event:/Sting/RewardMedium"},
+        QuestRewardLargeAudio{"event:/Sting/RewardLarge"};
+    FMODAudioEvent GainSpiritStonesAudio{"event:/Stats/GainStone"},
+        LoseSpiritStonesAudio{"event:/Stats/LoseStone"}, GainRotAudio{"event:/Stats/GainRot"},
+        LoseRotAudio{"event:/Stats/LoseRot"};
+    FMODAudioEvent BountyActivatedAudio{"event:/Stats/BountySet"},
+        BountyClearedAudio{"event:/Stats/BountyCleared"}, BountyClaimedAudio{"event:/Stats/BountyClaimed"};
+    FMODAudioEvent ExploreAudio{"event:/Board/Explore"}, BaneTerroriseAudio{"event:/Board/Terrorise"},
+        HeroUnterroriseAudio{"event:/Board/Liberate"}, SanctifiedWardsActivateAudio{"event:/Board/Wards"},
+        SpiritWalkerBanishAudio{"event:/Board/Banish"}, SpiritWalkerPurgeRotAudio{"event:/Board/PurgeRot"},
+        BurnMultipleCards{"event:/Cards/BurnMany"}, SpawnSpiritStoneAudio{"event:/Board/SpiritStone"},
+        DeckShuffled{"event:/Cards/Shuffle"};
     // Again and again, while the local hero is one wound from death.
-    FMODAudioEvent LowHealthAudio;
+    FMODAudioEvent LowHealthAudio{"event:/Stats/Heartbeat"};
     float LowHealthRepeatTime = 5;
-    // No cue plays these: others draw in silence, and a capture sounds like its clan.
-    FMODAudioEvent OtherPlayerDrawCard, CaptureSettlementDayAudio, CaptureSettlementNightAudio;
 
     bool ShouldBootstrap() const override { return false; }
 
