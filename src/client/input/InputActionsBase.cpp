@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "persistence/SaveGame.h"
+#include "stage/input/Input.h"
 
 namespace Veskaran::VantleCommon {
 
@@ -27,6 +28,7 @@ InputActionsBase::InputActionsBase(std::string_view className, bool (*isOfItsKin
 
 bool InputActionsBase::HandleOptionsPress(const std::function<void()>& onPress) const {
     if (!Options().WasPressed()) return false;
+    Vantle::Input::Spend();
     if (onPress) onPress();
     return true;
 }

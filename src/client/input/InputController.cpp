@@ -78,7 +78,9 @@ void InputController::Raise(const Common::WeakEvent<KeyEvent&>& subscribers, Van
     if (!Vantle::Keyboard::WentDown(key)) return;
     KeyEvent event;
     subscribers.Raise(event);
-    if (event.Consumed) _mouseAndKeyboardActions->Swallow(key);
+    if (!event.Consumed) return;
+    _mouseAndKeyboardActions->Swallow(key);
+    Vantle::Input::Spend();
 }
 
 void InputController::OnDeviceDetached(const Vantle::Gamepad& device) {

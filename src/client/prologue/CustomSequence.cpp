@@ -5,11 +5,7 @@
 
 #include "client/board/camera/CameraManager.h"
 #include "client/board/camera/MapCameraController.h"
-#include "client/hud/cards/UICardController.h"
 #include "client/hud/cards/drops/TileDropContainer.h"
-#include "client/hud/cards/hand/UILocalPlayerHandController.h"
-#include "client/hud/cards/states/CardDraggingState.h"
-#include "client/hud/cards/states/CardHandStates.h"
 #include "client/hud/overlay/OverlayUI.h"
 #include "client/hud/overlay/OverlayUINoneState.h"
 #include "client/input/InputController.h"
@@ -17,7 +13,6 @@
 #include "client/prologue/PrologueMenuController.h"
 #include "client/prologue/SequenceElement.h"
 #include "client/prologue/SequenceManager.h"
-#include "client/prologue/SequencePopup.h"
 #include "client/prologue/SequenceSkip.h"
 #include "client/prologue/advice/ContinueControl.h"
 #include "client/prologue/steps/PresentationElements.h"
@@ -36,35 +31,6 @@ namespace {
 
 void SetTilesTakeCards(bool takeCards) {
     for (TileDropContainer* tile : Vantle::World::FindAll<TileDropContainer>()) tile->TakesCards = takeCards;
-}
-
-bool IsEscapeForMenu() {
-    const auto& button = OverlayUI::Instance()->TopButtonShelfShowHideTween;
-    return Vantle::Keyboard::WentDown(VantleCommon::InputController::BackKey) &&
-           ContinueControl::IsPlayerWithScript() && Vantle::World::FindAll<SequenceSkip>().empty() &&
-           (!button || button->IsVisible);
-}
-
-// Escape then puts it back.
-bool IsCardHeldOrRead() {
-    const auto* hand = UILocalPlayerHandController::Find();
-    const CardInputState input = PlayerInput::Instance()->CardInputState();
-    return hand && (input == CardInputState::Active || input == CardInputState::UnfocusOnly) &&
-           std::ranges::any_of(hand->CardControllers(), [](const UICardController* card) {
-               return card && card->IsIn<CardFocusState, CardDraggingState>();
-           });
-}
-
-// A sequence switches all keys off. But where Escape skips nothing, it opens the menu like the button there.
-Vantle::Routine OpenMenuOnEscape() {
-    for (bool wasForOther = false; OverlayUI::HasInstance();) {
-        const bool isOpen = !OverlayUI::Instance()->StateMachine()->IsCurrentState<OverlayUINoneState>();
-        const bool isForOther = isOpen || IsCardHeldOrRead();
-        // The press that closed the menu, or put a card back, mustn't open it.
-        if (!std::exchange(wasForOther, isForOther) && !isOpen && IsEscapeForMenu())
-            OverlayUI::Instance()->OnTogglePauseMenu();
-        co_await Vantle::NextFrame();
-    }
 }
 
 }  // namespace
@@ -89,6 +55,18 @@ void CustomSequence::OnStart() {
     if (!_isPlayed) SceneObject().SetActive(false);
 }
 
+// A sequence switches all keys off. But where Escape skips nothing, it opens the menu like the button there.
+void CustomSequence::OnUpdate() {
+    if (AllowSkip || !OverlayUI::HasInstance() ||
+        !Vantle::Keyboard::WentDown(VantleCommon::InputController::BackKey) ||
+        !ContinueControl::IsPlayerWithScript())
+        return;
+    OverlayUI& overlay = *OverlayUI::Instance();
+    const auto& button = overlay.TopButtonShelfShowHideTween;
+    if (overlay.StateMachine()->IsCurrentState<OverlayUINoneState>() && (!button || button->IsVisible))
+        overlay.OnTogglePauseMenu();
+}
+
 int CustomSequence::SequenceElementComparer::Compare(const SequenceElement& a, const SequenceElement& b) {
     const float tolerance = 1e-6f * std::max(std::abs(a.Time), std::abs(b.Time));
     if (std::abs(b.Time - a.Time) > tolerance) return a.Time < b.Time ? -1 : 1;
@@ -111,6 +89,8 @@ std::string CustomSequence::GenerateUniqueElementKey() {
 }
 
 bool CustomSequence::TurnPage() {
+    // A press that comes sooner was meant for what was there before.
+    constexpr float LeastReadingSeconds = .5f;
     const auto isBehindPage = [](const SequenceElement* step) {
         return dynamic_cast<const ActivateGameplayCameraSequenceElement*>(step);
     };
@@ -118,8 +98,9 @@ bool CustomSequence::TurnPage() {
     auto next = std::ranges::find(steps, _currentElement);
     next = std::find_if_not(next, steps.end(), isBehindPage);
     const bool isPage = next != steps.end() && dynamic_cast<const TweenAlphaSequenceElement*>(*next);
-    if (isPage && _secondsOnPage > SequencePopup::LeastReadingSeconds) _pageEnd = (*next)->Time;
-    return isPage || (_secondsOnPage > 0 && _secondsOnPage <= SequencePopup::LeastReadingSeconds);
+    const bool isNew = Time::ScaledTime() - _lastChange <= LeastReadingSeconds;
+    if (isPage && !isNew) _pageEnd = (*next)->Time;
+    return isPage || isNew;
 }
 
 void CustomSequence::Play(QuorvelEngine::TransactionPtr onCompleteTransaction) {
@@ -141,20 +122,19 @@ Vantle::Routine CustomSequence::PlaySteps(QuorvelEngine::TransactionPtr onComple
     Vantle::Hold keys = VantleCommon::InputController::Instance()->DisableKeys();
     if (AllowSkip)
         SequenceManager::Instance()->SkipPrefab.Create<SequenceSkip>(&Transform())->ParentSequence = this;
-    StartRoutine(OpenMenuOnEscape());
     Message::Start::Send(this, LogTag::Sequence);
 
     float timer = 0;
     const std::vector<SequenceElement*> steps = SequenceElements;
     for (SequenceElement* step : steps) {
         _currentElement = step;
+        _lastChange = Time::ScaledTime();
         while (!Skipped && timer < step->Time) {
             timer += Time::DeltaTime();
-            _secondsOnPage += Time::DeltaTime();
             timer = std::max(timer, _pageEnd);
             if (timer < step->Time) co_await Vantle::NextFrame();
         }
-        _secondsOnPage = 0;
+        _lastChange = Time::ScaledTime();
         if (Skipped && !step->OverrideSkip) continue;
         const Vantle::RoutineHandle running = StartRoutine(step->Process(*this));
         if (step->NeedsYield()) co_await running;

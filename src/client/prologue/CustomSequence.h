@@ -69,6 +69,7 @@ public:
 protected:
     void OnWake() override;
     void OnStart() override;
+    void OnUpdate() override;
 
 private:
     Vantle::Routine PlaySteps(QuorvelEngine::TransactionPtr onCompleteTransaction);
@@ -76,8 +77,8 @@ private:
     const SequenceElement* _currentElement = nullptr;
     int _sequenceElementGuidGen = 0;
     bool _isPlayed = false;
-    float _secondsOnPage = 0;  // while it waits for the next step's time
-    float _pageEnd = 0;        // the time to which a turned page leads
+    float _lastChange = 0;  // when a step last began or ended, in Time::ScaledTime
+    float _pageEnd = 0;     // the time to which a turned page leads
 
     SAVED_RECORD(CustomSequence)
 };

@@ -31,26 +31,21 @@ bool IsPressOnButton() {
 
 void SequenceSkip::OnWake() { _prompt->Clicked.Add(this, &SequenceSkip::OnSkipPressed); }
 
-void SequenceSkip::OnUpdate() {
+// By now, whoever wanted the press has taken it.
+void SequenceSkip::OnLateUpdate() {
     const bool isPlayerHere = ContinueControl::IsPlayerWithScript();
     _prompt->SceneObject().SetActive(isPlayerHere);
     if (!isPlayerHere) return;
-    const bool isClick = Vantle::Mouse::WentDown();
-    if (isClick || ContinueControl::WasKeyPressed()) {
-        // A letter is put away by any such key, but only by a click on its button.
-        const bool isForLetter = isClick ? SequencePopup::HasAnyJustOpened() : SequencePopup::IsAnyWaiting();
-        const bool turnsPage =
-            ContinueControl::IsAnyWaiting() || isForLetter || (ParentSequence && ParentSequence->TurnPage());
-        if (!turnsPage && !IsPressOnButton()) OnSkipPressed();
-    } else if (Vantle::Keyboard::AnyWentDown() ||
-               VantleCommon::InputController::Actions().Back().WasPressed()) {
+    const bool turnsPages = Vantle::Mouse::WentDown() || ContinueControl::TakeKeyPress();
+    if (turnsPages
+            ? !ParentSequence->TurnPage() && !IsPressOnButton()
+            : Vantle::Keyboard::AnyWentDown() || VantleCommon::InputController::Actions().Back().WasPressed())
         OnSkipPressed();
-    }
 }
 
 void SequenceSkip::OnSkipPressed() {
     if (!_showHideTween->IsVisible) return _showHideTween->Show();
-    if (!ParentSequence || std::exchange(ParentSequence->Skipped, true)) return;
+    if (std::exchange(ParentSequence->Skipped, true)) return;
     // The running step goes on, so the page that it waits for is turned for the player.
     for (SequencePopup* popup : Vantle::World::FindAll<SequencePopup>()) popup->OnDismiss();
     for (ContinueControl* control : Vantle::World::FindAll<ContinueControl>()) control->Press();

@@ -11,8 +11,8 @@ namespace Veskaran::QuorvelVantle {
 class CustomSequence;
 class UIShowHideTween;
 
-// Lies below a sequence that may be skipped. A click or key that turns a page or presses a button does only
-// that. Any other shows the prompt, and skips while it is up.
+// Lies below a sequence that may be skipped. A click or key that nobody else wants shows the prompt, and
+// skips while it is up.
 class SequenceSkip : public Vantle::SceneBehaviour {
 public:
     Vantle::WeakReference<CustomSequence> ParentSequence;
@@ -21,7 +21,7 @@ public:
 
 protected:
     void OnWake() override;
-    void OnUpdate() override;
+    void OnLateUpdate() override;
 
 private:
     Vantle::WeakReference<UIShowHideTween> _showHideTween;

@@ -167,6 +167,11 @@ void Input::BeginFrame() {
     Gestures::Update();
 }
 
+void Input::Spend() {
+    Keyboard::BeginFrame();
+    ActionSet::UpdateAll();
+}
+
 void Input::Reset() {
     Now = {};
     Keyboard::ReleaseAll();

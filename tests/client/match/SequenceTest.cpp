@@ -136,9 +136,10 @@ TEST_F(SequenceTest, AGamepadPutsALetterAwayAndOnlyThenSkips) {
     Tap(Vantle::PadControl::LeftStickButton);
     Play("Letter");
     Seconds(1);
-    ASSERT_TRUE(SequencePopup::IsAnyWaiting());
+    const auto& letter = *Vantle::World::Find<SequencePopup>();
+    ASSERT_TRUE(letter.IsOpen());
     Tap(Vantle::PadControl::Action1);
-    EXPECT_FALSE(SequencePopup::IsAnyWaiting());
+    EXPECT_FALSE(letter.IsOpen());
     // What comes at once was still meant for the letter.
     Tap(Vantle::PadControl::Action1);
     Seconds(1);

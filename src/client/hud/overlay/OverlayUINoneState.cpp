@@ -6,7 +6,6 @@
 #include "client/match/PlayerInput.h"
 #include "client/ui/menus/ModalInput.h"
 #include "common/core/Platform.h"
-#include "common/core/Time.h"
 #include "stage/ui/UIWidget.h"
 
 namespace Veskaran::QuorvelVantle {
@@ -24,7 +23,6 @@ void OverlayUINoneState::StateAwake() {
 
 void OverlayUINoneState::StateEnter() {
     UIState::StateEnter();
-    _enteredFrame = Time::FrameCount();
     FadeTint(0);
     _playerInput.Release();
     _blur.Release();
@@ -38,10 +36,9 @@ void OverlayUINoneState::StateExit() {
     FadeTint(_backgroundTintAlpha);
 }
 
-// The press that closed the menu mustn't open it again.
 void OverlayUINoneState::StateUpdate() {
-    if (_enteredFrame == Time::FrameCount() || ModalInput::IsBlocking()) return;
-    if (VantleCommon::InputController::Actions().HandleOptionsPress()) TogglePauseMenu();
+    if (!ModalInput::IsBlocking() && VantleCommon::InputController::Actions().HandleOptionsPress())
+        TogglePauseMenu();
 }
 
 void OverlayUINoneState::FadeTint(float alpha) const {

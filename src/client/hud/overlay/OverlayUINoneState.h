@@ -32,7 +32,6 @@ private:
     void FadeTint(float alpha) const;
 
     float _backgroundTintAlpha = 0;
-    int _enteredFrame = 0;
     Vantle::Hold _blur, _playerInput, _pause;
 
     SAVED_RECORD(OverlayUINoneState)

@@ -12,7 +12,6 @@
 #include "client/ui/menus/UILabelButton.h"
 #include "client/ui/menus/UINavigationPanel.h"
 #include "common/core/Platform.h"
-#include "common/core/Time.h"
 #include "engine/core/BaseGame.h"
 #include "engine/core/PrologueConfig.h"
 #include "services/users/UserManager.h"
@@ -82,7 +81,6 @@ void PauseMenuState::StateAwake() {
 void PauseMenuState::StateEnter() {
     Events::PauseMenuOpen.Raise(true);
     UIState::StateEnter();
-    _enteredFrame = Time::FrameCount();
     ShowAudio.PlayOneShot();
     for (const auto& [button, fits, screen] : Entries())
         button->SceneObject().SetActive(fits && (!screen || StateMachine()->HasState(*screen)));
@@ -133,10 +131,10 @@ void PauseMenuState::SetInputEnabled(bool enabled) {
 void PauseMenuState::StateUpdate() {
     const bool listens = InputEnabled() && !ModalInput::IsBlocking();
     Selection().SetEnabled(listens);
-    if (!listens || _enteredFrame == Time::FrameCount()) return;
-    if (VantleCommon::InputController::Actions().HandleOptionsPress()) return Continue();
-    // In this very frame, the key would also end the turn.
-    if (Vantle::Keyboard::WentDown(Vantle::Key::Return)) After(0, [this] { Continue(); });
+    if (!listens) return;
+    const bool isReturn = Vantle::Keyboard::WentDown(Vantle::Key::Return);
+    if (isReturn) Vantle::Input::Spend();  // it would also end the turn
+    if (isReturn || VantleCommon::InputController::Actions().HandleOptionsPress()) Continue();
 }
 
 void PauseMenuState::Continue() {

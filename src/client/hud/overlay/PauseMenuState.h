@@ -54,7 +54,6 @@ private:
     static void UnpauseAndRestartPrologueAct();
     UIControllerSelection& Selection() const;
 
-    int _enteredFrame = 0;
     Vantle::WeakReference<UILabelButton> _leftBy;  // the entry whose screen leads back here
     Vantle::Hold _backGlyph, _selectGlyph, _reportGlyph;
 

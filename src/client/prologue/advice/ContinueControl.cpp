@@ -4,9 +4,8 @@
 #include "client/ui/UIShowHideTween.h"
 #include "client/ui/menus/ModalInput.h"
 #include "common/core/Time.h"
+#include "stage/input/Input.h"
 #include "stage/ui/controls/UIButton.h"
-#include "vantle/input/Keyboard.h"
-#include "vantle/scene/World.h"
 
 namespace Veskaran::QuorvelVantle {
 
@@ -21,12 +20,6 @@ void ContinueControl::OnWake() {
     Anywhere->SceneObject().SetActive(false);
 }
 
-bool ContinueControl::IsAnyWaiting() {
-    return std::ranges::any_of(Vantle::World::FindAll<ContinueControl>(), [](const ContinueControl* control) {
-        return control->_isShown || control->_pressedFrame == Time::FrameCount();
-    });
-}
-
 void ContinueControl::SetShown(bool isShown) {
     if (std::exchange(_isShown, isShown) == isShown) return;
     Anywhere->SceneObject().SetActive(isShown);
@@ -36,18 +29,20 @@ void ContinueControl::SetShown(bool isShown) {
 bool ContinueControl::IsPlayerWithScript() { return !ModalInput::IsBlocking() && Time::DeltaTime() > 0; }
 
 // The keys themselves, since a sequence has switched their actions off.
-bool ContinueControl::WasKeyPressed() {
-    return IsPlayerWithScript() && (Keyboard::WentDown(Key::Return) || Keyboard::WentDown(Key::Space) ||
-                                    VantleCommon::InputController::Actions().Select().WasPressed());
+bool ContinueControl::TakeKeyPress() {
+    const bool wasPressed =
+        IsPlayerWithScript() && (Keyboard::WentDown(Key::Return) || Keyboard::WentDown(Key::Space) ||
+                                 VantleCommon::InputController::Actions().Select().WasPressed());
+    if (wasPressed) Vantle::Input::Spend();
+    return wasPressed;
 }
 
 void ContinueControl::OnUpdate() {
-    if (_isShown && WasKeyPressed()) Press();
+    if (_isShown && TakeKeyPress()) Press();
 }
 
 void ContinueControl::Press() {
     if (!_isShown) return;
-    _pressedFrame = Time::FrameCount();
     SetShown(false);
     Pressed.Raise();
 }

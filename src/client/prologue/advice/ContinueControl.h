@@ -18,12 +18,10 @@ public:
     Vantle::WeakReference<Vantle::UIButton> Button, Anywhere;
     Vantle::WeakReference<UIShowHideTween> ShowHideTween;
 
-    // Whether one is up, or was pressed in this very frame.
-    static bool IsAnyWaiting();
     // False while the match is paused, or a box has the input.
     static bool IsPlayerWithScript();
-    // Return, the space bar or the gamepad's button, in this frame.
-    static bool WasKeyPressed();
+    // Whether Return, the space bar or the gamepad's button was pressed. The press is then spent.
+    static bool TakeKeyPress();
     bool IsShown() const { return _isShown; }
     void SetShown(bool isShown);
     // Does nothing unless it is shown.
@@ -35,7 +33,6 @@ protected:
 
 private:
     bool _isShown = false;
-    int _pressedFrame = -1;
 
     SAVED_RECORD(ContinueControl)
 };
