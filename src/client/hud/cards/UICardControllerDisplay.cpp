@@ -127,6 +127,7 @@ void UICardController::PlayBurnEffect(std::function<void()> completionHandler, f
 void UICardController::PlayDevourEffect(std::function<void()> completionHandler, float durationModifier) {
     const std::optional<Vantle::Vector3> cauldron = CardSurroundings::CauldronPoint();
     if (!cauldron) return PlayBurnEffect(std::move(completionHandler), durationModifier);
+    ChangeState<CardDroppedState>();
     _devourTweenConfig.Play(Transform()).Position(*cauldron).Scale(_devouredScale).OnComplete([=, this] {
         PlayBurnEffect(completionHandler, durationModifier);
     });

@@ -5,7 +5,6 @@
 #include "client/hud/cards/UIDismissToMapButton.h"
 #include "client/hud/cards/hand/UIFanElement.h"
 #include "client/hud/cards/hand/UIFanLayout.h"
-#include "client/hud/cards/states/CardEquippedState.h"
 #include "client/hud/cards/states/PassiveCardStates.h"
 #include "client/ui/UIPrologueElement.h"
 #include "common/core/Platform.h"
@@ -93,15 +92,14 @@ UICardController* UIHandController::RemoveCard(const Card* card) {
     return widget;
 }
 
-// A card that nothing has taken over by the next frame, to burn, play or carry it off, would lie there for
-// ever.
+// The widget ends with the frame, unless the next message gives it something to do: to burn, or to fly into a
+// slot or the cauldron.
 void UIHandController::RemoveCardInternal(Player*, Card* card) {
     UICardController* widget = _keepsRemovedCards.IsHeld() ? nullptr : RemoveCard(card);
     if (!widget) return;
-    widget->After(0, [widget, hand = &Transform()] {
-        const bool isTaken = widget->IsIn<CardDroppedState, CardEquippedState, CardBurnState>();
-        const bool isLeftOver = widget->Transform().Parent() == hand && !widget->FanLayout() && !isTaken;
-        if (isLeftOver && !Vantle::Tween::IsTweening(widget->Transform())) widget->Destroy();
+    widget->ChangeState<CardDisabledState>();
+    widget->After(0, [widget] {
+        if (widget->IsIn<CardDisabledState>()) widget->Destroy();
     });
 }
 

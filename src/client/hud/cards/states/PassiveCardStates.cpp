@@ -65,11 +65,6 @@ void CardWaitForMessageState::OnRefused(Who, Card* card, Rest...) {
     UIController().ChangeState<CardIdleState>();
 }
 
-template <class Who, class... Rest>
-void CardWaitForMessageState::OnPlayed(Who, Card* card, Rest...) {
-    if (card == UIController().Card()) UIController().Destroy();
-}
-
 void CardWaitForMessageState::StateEnter() {
     using Self = CardWaitForMessageState;
     using Said = Player::Message;
@@ -88,10 +83,6 @@ void CardWaitForMessageState::StateEnter() {
     on.Add<Said::PlayCardOnCreatureFailed>(this, &Self::OnRefused<Player*, Creature*>);
     on.Add<Said::BurnCardFailed>(this, &Self::OnRefused<Player*, bool>);
     on.Add<Said::DevourCardFailed>(this, &Self::OnRefused<Player*>);
-    on.Add<Creature::Message::EquipCard>(this, &Self::OnEquipCard);
-    on.Add<Said::PlayCardAsPeril>(this, &Self::OnPlayed<ITurnTaker*, Tile*, TransactionPtr>);
-    on.Add<Said::PlayCardOnTile>(this, &Self::OnPlayed<ITurnTaker*, Tile*, TransactionPtr>);
-    on.Add<Said::PlayCardOnCreature>(this, &Self::OnPlayed<ITurnTaker*, Creature*, TransactionPtr>);
     on.Add<BaseGame::Message::AuthoritySwitched>(this, &Self::OnAuthoritySwitched);
 }
 
@@ -104,15 +95,6 @@ void CardWaitForMessageState::StateExit() {
     if (UIValidationErrorMessageController* caption = UIController().CardValidationErrorController)
         caption->PrepareToHideValidationError();
     UIController().SetCardGlowEnabled(UICardController::CardGlowState::Off);
-}
-
-void CardWaitForMessageState::OnEquipCard(Creature*, Card* card, int slotIndex, TransactionPtr) {
-    UICardController* widget = &UIController();
-    if (card != widget->Card()) return;
-    const ICardShelf* shelf = ICardShelf::Find();
-    const bool isShelfs = shelf && (shelf->CardWaitingToEquip.Target() == widget ||
-                                    shelf->GetCardControllerInSlot(card->Action(), slotIndex) == widget);
-    if (!isShelfs) widget->Destroy();
 }
 
 void CardWaitForMessageState::OnAuthoritySwitched(PlayerId, PlayerId) {

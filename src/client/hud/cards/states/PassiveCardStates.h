@@ -6,7 +6,6 @@
 #include "common/messaging/MessageRegister.h"
 #include "engine/core/CoreEnums.h"
 #include "engine/core/Ids.h"
-#include "engine/core/TransactionPtr.h"
 
 namespace Veskaran::QuorvelEngine {
 class Card;
@@ -23,7 +22,7 @@ public:
     void StateEnter() override;
 };
 
-// On its way into a slot.
+// On its way into a slot or the cauldron.
 class CardDroppedState : public CardState {
 public:
     void StateEnter() override;
@@ -41,8 +40,7 @@ private:
     void OnBurnt();
 };
 
-// Dropped, until the rules have answered: it goes when they play it, and returns to the hand when they
-// refuse.
+// Dropped, until the rules have answered: when they refuse, it returns to the hand.
 class CardWaitForMessageState : public CardState {
 public:
     float DisplayMessageDelay = 0.5f;
@@ -56,10 +54,6 @@ public:
 private:
     template <class Who, class... Rest>
     void OnRefused(Who, QuorvelEngine::Card* card, Rest...);
-    template <class Who, class... Rest>
-    void OnPlayed(Who, QuorvelEngine::Card* card, Rest...);
-    void OnEquipCard(QuorvelEngine::Creature* creature, QuorvelEngine::Card* card, int slotIndex,
-                     QuorvelEngine::TransactionPtr);
     void OnAuthoritySwitched(QuorvelEngine::PlayerId, QuorvelEngine::PlayerId);
 
     std::function<void()> _retryAction;
