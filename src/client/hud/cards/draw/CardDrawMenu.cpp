@@ -4,7 +4,6 @@
 
 #include "client/hud/cards/CardSurroundings.h"
 #include "client/hud/cards/UICardController.h"
-#include "client/hud/cards/UIDismissToMapButton.h"
 #include "client/hud/cards/draw/CardDrawGameState.h"
 #include "client/hud/cards/draw/UIDeck.h"
 #include "client/input/UIControllerSelection.h"
@@ -153,7 +152,6 @@ void CardDrawMenu::OnUpdate() {
                            PlayerInput::Instance()->DialogInteractionEnabled() &&
                            (_areDecksReady || _areDecksComing) && Vantle::Clock::UnscaledTime() >= _seenFrom;
     for (UIDeck* deck : _decksOnOffer) deck->SetEnabled(mayChoose && _areDecksReady);
-    if (std::exchange(_hasClickedPastCard, false)) DrawFromClickedDeck();
     if (_areDecksReady || !mayChoose) DrawFromEarlyClick();
 
     auto& selection = *SceneObject().Component<UIControllerSelection>();
@@ -164,17 +162,9 @@ void CardDrawMenu::OnUpdate() {
         selection.SetSelection(_decksOnOffer.front()->SceneObject().Component<UIControllerSelectionItem>());
 }
 
-void CardDrawMenu::OnUnfocusCard(Player*, Card*) {
-    --_focusedCards;
-    const Vantle::UIPointer* pointer = Vantle::UIEvents::CurrentPointer();
-    _hasClickedPastCard = pointer && pointer->Pressed && pointer->Pressed->Component<UIDismissToMapButton>();
-}
-
-// The click that puts a drawn card away takes the next one, if it was meant for a deck.
-void CardDrawMenu::DrawFromClickedDeck() {
-    const Vantle::SceneObject* clicked = Vantle::UIEventCamera::Pick(Vantle::UIEvents::LastPosition()).Object;
-    for (UIDeck* deck : _decksOnOffer)
-        if (&deck->SceneObject() == clicked && deck->Enabled()) return deck->DrawCardSlowly();
+void CardDrawMenu::ClickDeck() {
+    Vantle::SceneObject* clicked = Vantle::UIEventCamera::Pick(Vantle::UIEvents::LastPosition()).Object;
+    if (clicked && clicked->Component<UIDeck>()) VantleCommon::InputController::Click(*clicked);
 }
 
 // One that was chosen while it still came in gives its card now. What a lesson or a card in hand has kept

@@ -40,6 +40,8 @@ public:
 
     // Also false in a scene without the menu.
     static bool IsDrawing() { return HasInstance() && Instance()->Active(); }
+    // The click that has just put a card away takes the next one, if it was meant for a deck.
+    static void ClickDeck();
 
     bool Active() const { return _isActive; }
     // What the last fight has brought can be seen for so long before the decks cover it.
@@ -77,8 +79,7 @@ private:
     void UpdateInstructionText();
     void OnEndCombat(QuorvelEngine::CombatResult*);
     void OnFocusCard(QuorvelEngine::Player*, QuorvelEngine::Card*) { ++_focusedCards; }
-    void OnUnfocusCard(QuorvelEngine::Player*, QuorvelEngine::Card*);
-    void DrawFromClickedDeck();
+    void OnUnfocusCard(QuorvelEngine::Player*, QuorvelEngine::Card*) { --_focusedCards; }
     void DrawFromEarlyClick();
 
     Vantle::WeakReference<Vantle::SceneObject> _content;
@@ -90,7 +91,6 @@ private:
     int _handCapacity = 0, _focusedCards = 0;
     bool _isActive = false, _areDecksComing = false, _areDecksReady = false;
     bool _forceDrawingCards = false, _isSelectionEnabled = true;
-    bool _hasClickedPastCard = false;
     float _newsEnd = 0;   // in Time::ScaledTime
     float _seenFrom = 0;  // in Clock::UnscaledTime
     Random _random;       // the choice is this player's own, so it takes nothing from the match's generators

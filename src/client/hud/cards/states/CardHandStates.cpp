@@ -294,10 +294,16 @@ bool CardFocusState::StateOnFlickLeft() {
     return true;
 }
 
-// A button beside the card does its work by the same click; the board is left alone.
 void CardFocusState::Dismiss() {
     LeaveState();
-    UIDismissToMapButton::PassOnClick(&UIDismissToMapButton::IsButton);
+    CardDrawMenu::ClickDeck();
+    UIDismissToMapButton::PassOnClick(
+        [this](const Vantle::SceneObject& object) { return PassesClickTo(object); });
+}
+
+// A button beside the card does its work by the same click; the board is left alone.
+bool CardFocusState::PassesClickTo(const Vantle::SceneObject& object) const {
+    return UIDismissToMapButton::IsButton(object);
 }
 
 bool CardFocusState::PassFocus(int offset) {
@@ -360,12 +366,9 @@ void CardDrawFocusState::StateExit() {
     CardFocusState::StateExit();
 }
 
-// The click also does what it was meant for, be it a step. The draw menu sees to its decks itself.
-void CardDrawFocusState::Dismiss() {
-    LeaveState();
-    if (!CardDrawMenu::IsDrawing())
-        UIDismissToMapButton::PassOnClick(
-            [](const Vantle::SceneObject& meant) { return !BeginsChallenge(meant); });
+// The click also does what it was meant for, be it a step.
+bool CardDrawFocusState::PassesClickTo(const Vantle::SceneObject& object) const {
+    return !CardDrawMenu::IsDrawing() && !BeginsChallenge(object);
 }
 
 // A lesson that has taken the input waits for the card to be put away, which a click does, too.

@@ -70,8 +70,8 @@ protected:
     void OnUpdate() override;
     virtual bool IsPadHeard() const;
     virtual void ReadPad();
-    // By a click past the card.
-    virtual void Dismiss();
+    // Whether the click that puts the card away is also for what it was on.
+    virtual bool PassesClickTo(const Vantle::SceneObject& object) const;
     // Whether the button was pressed or released.
     bool ReadMoreInfo();
     void OnPlayCardToBoard();
@@ -80,6 +80,7 @@ private:
     void OnBack(VantleCommon::InputController::BackButtonEvent& event);
     void OnUnfocusCard();
     void KeepTerms();
+    void Dismiss();
     bool PassFocus(int offset);
     bool WasTapped();
 
@@ -103,7 +104,7 @@ protected:
     void OnUpdate() override;
     bool IsPadHeard() const override;
     void ReadPad() override;
-    void Dismiss() override;
+    bool PassesClickTo(const Vantle::SceneObject& object) const override;
 
 private:
     Vantle::WeakReference<Vantle::SceneObject> _hint;
