@@ -1,6 +1,5 @@
 #include "client/frontend/FrontendStateMachine.h"
 
-#include "client/frontend/FrontendManager.h"
 #include "client/frontend/MainMenuState.h"
 #include "client/frontend/account/AccountAcceptCreateState.h"
 #include "client/frontend/account/AccountScreens.h"
@@ -47,8 +46,6 @@ void FrontendStateMachine::ChangeToAccountAcceptCreate() {
 }
 
 Routine FrontendStateMachine::ChangeToMainMenuAfterLogin() {
-    // Its anchor has pulled it into view since it was parked.
-    GetState<MainMenuState>()->Transform().SetLocalPosition(FrontendManager::Instance()->ParkingPlace());
     while (SaveGame::Instance()->IsLoading()) co_await StallDetector::Wait("SaveLoading.IsLoading");
     VantleCommon::Account& account = VantleCommon::Account::Current();
     const bool isMobile = Common::Platform::IsMobilePlatform();

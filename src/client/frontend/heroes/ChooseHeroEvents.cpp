@@ -103,20 +103,17 @@ void ChooseHeroState::ShowWhoIsAwaited() const {
     Waiting->Show(WaitingSign::For(awaited, "WAIT_CHOOSES", "WAIT_CHOOSES_SEVERAL", _secondsLeft));
 }
 
-// The pedestal of the seat that is choosing shows what is selected on the strip; the others what they have. A
-// hero that comes without a step may have been chosen for the seat, as when the time runs out.
+// The pedestal of the seat that is choosing shows what is selected on the strip; the others what they have.
 void ChooseHeroState::HandlePlayerHeroChanged(Player* player, bool forceLocalUpdate, int stepId) {
-    const GameDatabaseAssetId hero = player->PreGameConfig().ChosenHeroAssetId();
-    const bool hasHero = hero != GameDatabaseAssetId::Invalid;
+    const bool hasHero = player->PreGameConfig().ChosenHeroAssetId() != GameDatabaseAssetId::Invalid;
     const ChooseHeroIcon* selected = Heroes.Strip->SelectedIcon();
-    const bool isGiven =
-        stepId == PlayerSelection::NoStep && hasHero && selected && selected->AssignedAssetId() != hero;
     if (player != _currentConfiguringPlayer) {
         ShowChosenHero(*player);
         const bool wasTaken = selected && selected->OwnedByPlayer();
         Heroes.Strip->UpdateHeroIconOwners(*_currentConfiguringPlayer);
         if (selected && selected->OwnedByPlayer() != wasTaken) OnRefreshSelectedIcon();
-    } else if (forceLocalUpdate || isGiven) {
+    } else if (forceLocalUpdate || Selection().IsPlayerSelectionLocked) {
+        // The time has run out, and the hero was chosen for the player.
         Configure(*player);
         ShowChosenHero(*player);
         RefreshDetails();

@@ -1,6 +1,7 @@
 #include "client/ui/menus/UIState.h"
 
 #include "client/ui/menus/ModalInput.h"
+#include "stage/ui/layout/UIAnchor.h"
 
 namespace Veskaran::QuorvelVantle {
 
@@ -9,6 +10,8 @@ SAVED_MEMBERS(UIState, StartOffscreenInFrontend)
 void UIState::StateAwake() {
     BaseState::StateAwake();
     const auto* host = StartOffscreenInFrontend ? Vantle::World::Find<IMenuHost>() : nullptr;
+    // An anchor that hasn't placed the screen yet would bring it back into view.
+    if (auto* anchor = host ? SceneObject().Component<Vantle::UIAnchor>() : nullptr) anchor->Reposition();
     if (host) Transform().SetLocalPosition(host->ParkingPlace());
     VantleCommon::InputController::Events::OnBackPressed.Add(this, &UIState::OnBackPressed);
 }
