@@ -59,11 +59,17 @@ struct Framing {
     }
 };
 
-// A panel in a lower corner of the screen.
+// How far the panels over the board reach when they are largest, in parts of the screen from its lower left.
 struct Corner {
     float Edge, Top;
 };
 constexpr Corner OwnHeroAndNotices{.36f, .52f}, Feed{.78f, .44f};
+constexpr float HandTop = .26f;                       // and that of its hints
+constexpr float PlaqueEnd = .26f, PlaqueFoot = .58f;  // which tells whose turn it is
+constexpr float DialMiddle = .5f, DialReach = .11f;
+// The highest places at which the dial leaves free what is told above a figure, the sign of a goal, and
+// whoever stands behind the hero.
+constexpr float HighestTold = .62f, HighestGoal = .67f, HighestWithNeighbours = .7f;
 
 float TileStep() {
     const MapController& map = *MapController::Instance();
@@ -164,13 +170,11 @@ Vector3 MapCameraController::Framed(const Vector3& point) const {
     const float share = isOwnHero && BaseGame::Instance()->IsPrologue() ? 2 : 1;
     const Vector3 inwards = point * (-share * ZoomCentring.Evaluate(_zoomLevel));
     if (_lookAtScreenOffset != CameraLookAtOffset::Top) {
-        // The dial mustn't hide what is told above a figure's head.
-        constexpr float HighestPlace = .62f;
         const Framing framing{*_camera, LookAtPos()};
         const Vantle::Vector2 place = framing.PlaceFrom(point + inwards, point);
-        return _zoomLevel >= Closeness || place.y <= HighestPlace
+        return _zoomLevel >= Closeness || place.y <= HighestTold
                    ? point + inwards
-                   : framing.LookToShowAt(point, {place.x, HighestPlace});
+                   : framing.LookToShowAt(point, {place.x, HighestTold});
     }
     // A card is shown at the left then: the point may only slide to the right and downwards on the screen.
     const Vector3 right = Transform().Right(), ahead = Transform().Forward().ToGround().Normalized();
@@ -178,11 +182,10 @@ Vector3 MapCameraController::Framed(const Vector3& point) const {
 }
 
 Vector3 MapCameraController::BesidePanels(const Vector3& look, const Vector3& point) const {
-    constexpr float AboveHand = .26f;  // and its hints, for the whole tile
     const Framing framing{*_camera, LookAtPos()};
     const Vantle::Vector2 place = framing.PlaceFrom(look, point);
     const Vector3 foot = point - Transform().Forward().ToGround().Normalized() * (TileStep() / 2);
-    const float covered = std::max(AboveHand - framing.PlaceFrom(look, foot).y, 0.f);
+    const float covered = std::max(HandTop - framing.PlaceFrom(look, foot).y, 0.f);
     Vantle::Vector2 kept{place.x, place.y + covered};
     if (kept.y < OwnHeroAndNotices.Top) kept.x = std::max(kept.x, OwnHeroAndNotices.Edge);
     if (kept.y < Feed.Top) kept.x = std::min(kept.x, Feed.Edge);
@@ -195,12 +198,10 @@ Vector3 MapCameraController::FramedWith(const Vector3& hero, const Vector3& goal
     const Framing framing{*_camera, LookAtPos()};
     const Vantle::Vector2 middle = (FreePartMin + FreePartMax) / 2;
     Vector3 look = framing.LookToShowAt((hero + goal) / 2, middle);
-    constexpr float HighestGoal = .67f;
     if (const Vantle::Vector2 sign = framing.PlaceFrom(look, goal); sign.y > HighestGoal)
         look = framing.LookToShowAt(goal, {sign.x, HighestGoal});
     const Vantle::Vector2 place = framing.PlaceFrom(look, hero);
     // Whoever stands behind the hero shows below the dial, unless that pushes the goal out at the foot.
-    constexpr float HighestWithNeighbours = .7f;
     const float rise = place.y - framing.PlaceFrom(look, goal).y;
     const float highest = std::clamp(FreePartMin.y + rise, HighestWithNeighbours, FreePartMax.y);
     const float reach = framing.PlaceFrom(look, hero + Transform().Right() * TileStep()).x - place.x;
@@ -212,7 +213,6 @@ Vector3 MapCameraController::FramedWith(const Vector3& hero, const Vector3& goal
     Vantle::Vector2 kept{place.x, std::clamp(place.y, FreePartMin.y, highest)};
     kept.x = std::clamp(place.x, leftmostAt(kept.y), rightmost);
     // Neither he nor whoever stands beside him is below the plaque that tells whose turn it is.
-    constexpr float PlaqueEnd = .26f, PlaqueFoot = .58f;
     const float besidePlaque = PlaqueEnd + 1.5f * reach;
     if (kept.x < besidePlaque && kept.y > PlaqueFoot) {
         const float goalAside = framing.PlaceFrom(look, goal).x - place.x;
@@ -223,7 +223,6 @@ Vector3 MapCameraController::FramedWith(const Vector3& hero, const Vector3& goal
     }
     if (kept != place) look = framing.LookToShowAt(hero, kept);
     // Where there is no room below the dial, the sign stands beside it.
-    constexpr float DialMiddle = .5f, DialReach = .11f;
     const Vantle::Vector2 sign = framing.PlaceFrom(look, goal);
     // Either only as far as the hero keeps his room.
     const auto movedTo = [&](Vantle::Vector2 signPlace) -> std::optional<Vector3> {
