@@ -12,7 +12,6 @@
 #include "client/hud/cards/drops/UICardSlot.h"
 #include "client/hud/shelf/Foreground.h"
 #include "client/hud/shelf/HudQueries.h"
-#include "client/hud/shelf/MatchHints.h"
 #include "client/hud/shelf/ShelfCharacterPanel.h"
 #include "client/hud/shelf/ShelfInventoryPanel.h"
 #include "client/hud/shelf/ShelfJournalPanel.h"
@@ -52,7 +51,6 @@ namespace {
 void MakeRoomForShelf(bool isOpen) {
     for (auto* hider : Vantle::World::FindAll<MobileHeroShelfHider>())
         isOpen ? hider->Hide() : hider->Restore();
-    for (auto* hint : Vantle::World::FindAll<UIBounceHeroItem>()) hint->IsShelfOpen = isOpen;
 }
 
 }  // namespace

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "client/hud/shelf/Foreground.h"
 #include "client/match/PlayerInput.h"
 #include "engine/cards/Card.h"
 #include "engine/core/BaseGame.h"
@@ -25,7 +26,7 @@ void UIBounceHeroItem::OnWake() {
 }
 
 void UIBounceHeroItem::OnCardTaken(QuorvelEngine::Card* card) {
-    if (IsShelfOpen || !card || std::ranges::count(CardTypes, card->Action()) == 0) return;
+    if (IsUp(Foreground::Shelf) || !card || std::ranges::count(CardTypes, card->Action()) == 0) return;
     if (!card->CanAfford(QuorvelEngine::BaseGame::Instance()->LocalPlayer()->Hero())) return;
     _selectedCard = card;
     if (!_tweenChain.IsRunning()) Bounce();
@@ -44,7 +45,7 @@ void UIBounceHeroItem::Bounce() {
             .Append(_tweenBounceOutConfig.Play(Transform()).LocalPosition(_neutralPosition))
             .AppendDelay(_tweenBounceDelay)
             .OnComplete([this] {
-                if (_selectedCard && !IsShelfOpen) Bounce();
+                if (_selectedCard && !IsUp(Foreground::Shelf)) Bounce();
             });
 }
 

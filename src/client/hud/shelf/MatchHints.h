@@ -27,7 +27,6 @@ public:
     Vantle::Vector3 BouncePositionOffset{-20, 0, 0};
     std::vector<QuorvelEngine::CardAction> CardTypes{QuorvelEngine::CardAction::Equip,
                                                      QuorvelEngine::CardAction::Follower};
-    bool IsShelfOpen = false;  // kept by the shelf
 
 protected:
     void OnWake() override;

@@ -9,6 +9,7 @@
 #include "client/hud/quests/QuestActionCard.h"
 #include "client/hud/quests/UIQuestDialoguePanel.h"
 #include "client/hud/shelf/Foreground.h"
+#include "client/hud/shelf/HeroShelfController.h"
 #include "client/hud/shelf/ShelfInventoryPanel.h"
 #include "client/input/InputController.h"
 #include "client/match/GameController.h"
@@ -56,10 +57,9 @@ std::vector<UIPrologueElement*> ElementsOf(const std::vector<std::string>& keys)
 }
 
 Vantle::Hold HighlightSlotsOnDrag() {
-    const auto panels = World::FindAll<ShelfInventoryPanel>(World::Inactive::Include);
-    if (panels.empty()) return {};
-    const bool before = std::exchange(panels.front()->HighlightOnDrag, true);
-    return {panels.front(), [panel = panels.front(), before] { panel->HighlightOnDrag = before; }};
+    ShelfInventoryPanel* panel = HeroShelfController::Instance()->ShelfInventoryPanel;
+    const bool before = std::exchange(panel->HighlightOnDrag, true);
+    return {panel, [panel, before] { panel->HighlightOnDrag = before; }};
 }
 
 // The sequence has switched them off.
