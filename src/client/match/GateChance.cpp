@@ -4,10 +4,13 @@
 #include <vector>
 
 #include "client/match/LocalHero.h"
+#include "engine/ai/EstimatedBattleInformation.h"
 #include "engine/ai/planning/PerilForecast.h"
 #include "engine/board/TileManager.h"
 #include "engine/core/BaseGame.h"
 #include "engine/creatures/Creature.h"
+#include "engine/creatures/StepPrice.h"
+#include "engine/creatures/stats/CreatureStats.h"
 #include "engine/quests/Quest.h"
 #include "engine/quests/QuestInfo.h"
 #include "engine/quests/QuestManager.h"
@@ -15,6 +18,17 @@
 namespace Veskaran::QuorvelVantle {
 
 using namespace QuorvelEngine;
+
+namespace {
+
+bool IsFightFatal(const Creature& hero, const Tile& tile) {
+    const Creature* foe = tile.GetCreature(&hero);
+    if (!foe || !foe->IsVisibleToLocalPlayer(false) || ChangesPlaces(hero, *foe)) return false;
+    const bool isBanished = foe->IsKing() && hero.HasActiveStatus(SpecialStatusType::SpiritWalker);
+    return !isBanished && !EstimatedBattleInformation::Estimate(hero, *foe).EstimateSurviveBattle();
+}
+
+}  // namespace
 
 bool DoesQuestOpen(const Tile& gate) {
     const Quest* quest =
@@ -28,9 +42,13 @@ double GateChance(const Tile& gate) {
     return PerilForecast::Of(hero, gate).ChanceWithCards;
 }
 
-bool IsGateHopeless(const Tile& gate) {
+bool IsStepHopeless(const Tile& tile) {
     constexpr double LeastHope = 0.03;
-    return GateChance(gate) < LeastHope;
+    Creature& hero = LocalHero::Creature();
+    if (HealthForStep(hero, tile) >= hero.CreatureStats()->Health() || IsFightFatal(hero, tile)) return true;
+    if (tile.Category() != TileCategory::Palace || !tile.HasPeril() || DoesQuestOpen(tile)) return false;
+    const auto peril = PerilForecast::Of(hero, tile);
+    return peril.ChanceWithCards < std::max(LeastHope, 1 - peril.ChanceToLive);
 }
 
 Tile* BestGate() {

@@ -11,8 +11,9 @@ bool DoesQuestOpen(const QuorvelEngine::Tile& gate);
 // How likely the local player's hero gets in there with all his cards: certainly where no peril waits for
 // him.
 double GateChance(const QuorvelEngine::Tile& gate);
-// Whether he could only get in by a miracle.
-bool IsGateHopeless(const QuorvelEngine::Tile& gate);
+// Whether a step there would sooner kill the local player's hero than bring him in, or only a miracle would
+// get him through that gate.
+bool IsStepHopeless(const QuorvelEngine::Tile& tile);
 // The nearest one through which he gets as easily as through any other, or nearly so. One where somebody is
 // seen only counts while that is so everywhere.
 QuorvelEngine::Tile* BestGate();

@@ -75,10 +75,9 @@ Tile* LocalHero::WayToThrone() {
 }
 
 Tile* LocalHero::GoalBeside() {
-    const auto isBeside = [](const Tile* tile) { return tile && tile->IsAdjacentTo(Creature().MapPos()); };
-    if (Tile* way = WayToThrone(); isBeside(way) && !IsGateHopeless(*way)) return way;
-    Tile* quest = QuestTile();
-    return isBeside(quest) ? quest : nullptr;
+    for (Tile* goal : {WayToThrone(), QuestTile()})
+        if (goal && goal->IsAdjacentTo(Creature().MapPos()) && !IsStepHopeless(*goal)) return goal;
+    return nullptr;
 }
 
 int LocalHero::ActionPointsTo(Tile& goal) {

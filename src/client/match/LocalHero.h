@@ -24,7 +24,7 @@ struct LocalHero {
     // throne. Null without them, and in the prologue.
     static QuorvelEngine::Tile* WayToThrone();
     // Where the game sends him, once he can go there in one step: with enough Spirit Stones to the King or
-    // through a gate to him, else to his quest. Null while it is further.
+    // through a gate to him, else to his quest. Null while it is further, and while the step is hopeless.
     static QuorvelEngine::Tile* GoalBeside();
     // What the shortest way to a tile costs him now, even through swamps and dungeons; none when there is no
     // way, or he stands there.

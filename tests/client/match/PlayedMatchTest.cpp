@@ -365,6 +365,24 @@ TEST_F(PlayedMatchTest, FourSpiritStonesLeadThroughAFreeGateToTheThrone) {
     EXPECT_EQ(LocalHero::WayToThrone(), Match().King()->GetTile());
 }
 
+TEST_F(PlayedMatchTest, NoArrowLeadsToWhatWouldMostLikelyBeTheLastStep) {
+    CreatureStats& stats = *OwnHero().CreatureStats();
+    stats.SetStat(CreatureStatsType::SpiritStones, 4);
+    while (!Match().LocalPlayer()->Cards().empty())
+        Match().LocalPlayer()->RemoveCard(Match().LocalPlayer()->Cards().front());
+    for (const auto stat : {CreatureStatsType::Wits, CreatureStatsType::Spirit}) stats.SetStat(stat, 5);
+    const auto& beside = LocalHero::WayToThrone()->AdjacentTiles();
+    const auto outside = std::ranges::find_if(beside, [](const Tile* tile) {
+        return tile->Category() != TileCategory::Palace && !tile->IsOccupied();
+    });
+    ASSERT_NE(outside, beside.end());
+    OwnHero().SnapPosition((*outside)->MapPos(), false);
+    for (const auto& [health, isLed] : {std::pair(5, true), std::pair(2, false)}) {
+        stats.SetStat(CreatureStatsType::Health, health);
+        EXPECT_EQ(LocalHero::GoalBeside() != nullptr, isLed) << health << " hearts";
+    }
+}
+
 TEST_F(PlayedMatchTest, AGuardAtTheGateIsAskedAboutOnceAndNotAttackedByWaiting) {
     const std::vector<Tile*> gates = Match().TileManager()->GetPalaceTiles(false);
     Tile* gate = *std::ranges::find_if(gates, [](const Tile* tile) { return !tile->IsOccupied(); });

@@ -87,7 +87,7 @@ void ConfirmGameState::StartConfirmPalaceMovement(const Tile* tile, Answer confi
         std::move(confirmMovementTransaction));
     LimitTime();
     if (_confirmPanel && strike && strike->Target) _confirmPanel->ShowFoe(*strike->Target);
-    if (_confirmPanel && (IsGateHopeless(*tile) || IsFatalStep(*tile))) _confirmPanel->AdviseToStay();
+    if (_confirmPanel && IsStepHopeless(*tile)) _confirmPanel->AdviseToStay();
 }
 
 void ConfirmGameState::StartConfirmTileEntryCostMovement(const Tile* tile, std::string_view titleText,

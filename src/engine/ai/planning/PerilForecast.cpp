@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <array>
 #include <map>
+#include <numeric>
 
 #include "common/util/ListExtensions.h"
 #include "engine/ai/planning/NewAIPlayer.h"
@@ -19,6 +20,7 @@
 #include "engine/core/players/Player.h"
 #include "engine/creatures/Creature.h"
 #include "engine/creatures/Hero.h"
+#include "engine/creatures/stats/CreatureStats.h"
 
 namespace Veskaran::QuorvelEngine {
 
@@ -40,8 +42,9 @@ struct Roll {
     Tally LimitedExplodes{};
     int Dice = 0;
     int ExplodePool = EndlessPool;
+    int MayStayOpen = 0;
 
-    bool IsMatched() const { return Open == Tally{}; }
+    bool IsMatched() const { return std::accumulate(Open.begin(), Open.end(), 0) <= MayStayOpen; }
     auto operator<=>(const Roll&) const = default;
 };
 
@@ -144,6 +147,8 @@ PerilForecast PerilForecast::Of(Creature& hero, const Tile& tile) {
     MatchingOdds odds(explodes);
     forecast.Chance = odds.Of(roll);
     forecast.ChanceWithCards = odds.OfBest(roll, SymbolsInHand(hero));
+    roll.MayStayOpen = std::max(hero.CreatureStats()->Health() - 1, 0);
+    forecast.ChanceToLive = odds.OfBest(roll, SymbolsInHand(hero));
     return forecast;
 }
 

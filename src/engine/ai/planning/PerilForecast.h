@@ -15,6 +15,7 @@ struct PerilForecast {
     std::vector<DiceSymbol> OpenSymbols;  // those that locked dice don't match already
     double Chance = 0;                    // of matching them all by dice alone
     double ChanceWithCards = 0;           // if he also burns what of his hand helps most
+    double ChanceToLive = 0;              // the same, where each symbol that isn't matched takes a heart
 
     static PerilForecast Of(Creature& hero, const Tile& tile);
 };
