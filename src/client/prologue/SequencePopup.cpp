@@ -1,5 +1,6 @@
 #include "client/prologue/SequencePopup.h"
 
+#include "client/match/GameController.h"
 #include "client/match/PlayerInput.h"
 #include "client/prologue/advice/ContinueControl.h"
 #include "client/ui/UIShowHideTween.h"
@@ -21,12 +22,14 @@ void SequencePopup::Popup(QuorvelEngine::TransactionPtr transaction) {
     _onCompleteTransaction.Hold(std::move(transaction));
     _showHideTween->Show();
     _dialogInteraction = PlayerInput::Instance()->Lift({InputKind::Dialog});
+    _floor = GameController::Instance()->Floor.Take();
 }
 
 void SequencePopup::OnDismiss() {
     if (!IsOpen()) return;
     _showHideTween->Hide();
     _dialogInteraction.Release();
+    _floor.Release();
     _onCompleteTransaction.Complete();
 }
 

@@ -28,7 +28,7 @@ private:
     Vantle::WeakReference<UIShowHideTween> _showHideTween;
     Vantle::WeakReference<Vantle::UIButton> _dismissButton;
     QuorvelEngine::HeldTransaction _onCompleteTransaction;
-    Vantle::Hold _dialogInteraction;
+    Vantle::Hold _dialogInteraction, _floor;
 
     SAVED_RECORD(SequencePopup)
 };

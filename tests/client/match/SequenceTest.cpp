@@ -9,6 +9,7 @@
 #include "client/prologue/advice/PrologueAdvisor.h"
 #include "client/prologue/advice/UIFocusPanel.h"
 #include "client/prologue/steps/FocusAdviceEndTriggerDelegates.h"
+#include "client/session/PlayerSaveData.h"
 #include "data/GameDatabase.h"
 #include "engine/board/Tile.h"
 #include "engine/board/TileManager.h"
@@ -114,7 +115,19 @@ TEST_F(SequenceTest, NobodyWaitsForAMissingSequenceOrForAHint) {
     EXPECT_FALSE(isHintShown());
 }
 
+TEST_F(SequenceTest, NewcomersReadTheWaysToWinBeforeTheirFirstHint) {
+    Play("Singleplayer/QuickGameplayModeInfoSequence");
+    Seconds(3);
+    EXPECT_TRUE(IsShown("Four ways to the throne"));
+    EXPECT_FALSE(IsShown("Click a bright tile") || Gate().MoveActionInputEnabled());
+    Vantle::World::Find<SequencePopup>()->OnDismiss();
+    Seconds(1);
+    EXPECT_FALSE(IsShown("Four ways to the throne"));
+    EXPECT_TRUE(IsShown("Click a bright tile") && Gate().MoveActionInputEnabled());
+}
+
 TEST_F(SequenceTest, TheFirstHintGoesWithTheFirstStepAndTheNextWaitsForTheOthers) {
+    PlayerSaveData::Instance()->CompletePrologueAct(QuorvelEngine::PrologueAct::Act4);
     const auto hints = [] {
         Seconds(1);
         return std::pair(IsShown("Click a bright tile"), IsShown("play faster"));

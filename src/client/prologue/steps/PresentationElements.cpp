@@ -16,6 +16,7 @@
 #include "client/prologue/PrologueMenuController.h"
 #include "client/prologue/SequencePopup.h"
 #include "client/prologue/advice/PrologueMetaAdvisor.h"
+#include "client/session/PlayerSaveData.h"
 #include "client/ui/UIPrologueElement.h"
 #include "engine/board/Tile.h"
 #include "engine/board/TileManager.h"
@@ -41,7 +42,7 @@ SAVED_MEMBERS_OF(CameraPathSequenceElement, SequenceElement, Target, WaitForPath
 SAVED_MEMBERS_OF(ActivateGameplayCameraSequenceElement, SequenceElement, ActivatePosition, HeroAssetId,
                  TweenDuration, FollowGameplay, RevealCreatureAtTargetPosition)
 SAVED_MEMBERS_OF(ZoomCameraSequenceElement, SequenceElement, Type, Duration, Delay, WaitForComplete)
-SAVED_MEMBERS_OF(PopupSequenceElement, SequenceElement, Target)
+SAVED_MEMBERS_OF(PopupSequenceElement, SequenceElement, Target, TaughtBy)
 SAVED_MEMBERS_OF(OpenHeroShelfSequenceElement, SequenceElement, PanelToOpen)
 SAVED_MEMBERS_OF(PrologueAdvisorSequenceElement, SequenceElement, Advice, AdvisorSide, AdvisorSprite,
                  EnsureStat, EnsureAmount, EnsureCardIds, FocusCardId)
@@ -109,7 +110,8 @@ Vantle::Routine ZoomCameraSequenceElement::Process(CustomSequence&) {
 
 Vantle::Routine PopupSequenceElement::Process(CustomSequence&) {
     return Await([this](TransactionPtr dismissed) {
-        if (Target) Target->Popup(dismissed);
+        if (Target && !PlayerSaveData::Instance()->CheckPrologueActCompleted(TaughtBy))
+            Target->Popup(dismissed);
     });
 }
 

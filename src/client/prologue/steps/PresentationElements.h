@@ -5,6 +5,7 @@
 #include "client/prologue/SequenceElement.h"
 #include "client/prologue/advice/PrologueAdvisor.h"
 #include "client/prologue/advice/PrologueTextDisplayInfo.h"
+#include "engine/core/CoreEnums.h"
 #include "engine/creatures/CreatureEnums.h"
 #include "stage/tween/EaseType.h"
 
@@ -146,6 +147,8 @@ private:
 class PopupSequenceElement : public SequenceElement {
 public:
     Vantle::WeakReference<SequencePopup> Target;
+    // The act that teaches what the page says. Players who have completed it aren't shown the page.
+    QuorvelEngine::PrologueAct TaughtBy = QuorvelEngine::PrologueAct::None;
 
     Routine Process(CustomSequence&) override;
     std::string Name() const override;
