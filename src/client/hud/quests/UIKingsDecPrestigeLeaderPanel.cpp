@@ -5,6 +5,7 @@
 #include "assets/CreatureAssets.h"
 #include "client/board/ModelObjects.h"
 #include "client/hud/cards/PanelDepth.h"
+#include "client/hud/notices/prestige/PrestigeLeaderSlot.h"
 #include "client/hud/notices/turn/TurnOrder.h"
 #include "client/hud/overlay/OverlayUI.h"
 #include "client/hud/quests/ChoiceConfirmation.h"
@@ -54,21 +55,9 @@ bool IsBehindOverlay() {
     return PauseManager::Instance()->Paused() || OverlayUI::Instance()->IsPauseMenuActive();
 }
 
-// Why this hero is the one to choose.
-std::string_view DescribeLead(const Player& leader) {
-    const auto prestigeOf = [](const Player* player) {
-        return player->Creature()->CreatureStats()->Prestige();
-    };
-    const auto isEqual = [&](const Player* player) {
-        return player != &leader && prestigeOf(player) == prestigeOf(&leader);
-    };
-    if (std::ranges::none_of(BaseGame::Instance()->Players(), isEqual)) return "PRESTIGELEADER_DESC";
-    return prestigeOf(&leader) == 0 ? "PRESTIGELEADER_DESC_NOBODY" : "PRESTIGELEADER_DESC_TIED";
-}
-
-std::string_view AnnouncementFor(const Player& chooser) {
-    const bool isDrawnByLot = chooser.Creature()->CreatureStats()->Prestige() == 0;
-    return isDrawnByLot ? "PRESTIGELEADER_ANNOUNCE_LOT" : "PRESTIGELEADER_ANNOUNCE";
+// A text that tells why this hero is the one to choose.
+std::string WithLead(std::string key, const Player& leader) {
+    return key.append(PrestigeLeaderSlot::KindOfLead(leader));
 }
 
 constexpr float ScaleAtPennant = 0.1f;
@@ -113,12 +102,13 @@ void UIKingsDecPrestigeLeaderPanel::ShowDeclaration(const KingsDeclaration& decl
 
 void UIKingsDecPrestigeLeaderPanel::ShowChooser(const KingsDeclaration& declaration) {
     const Player* chooser = declaration.KingsDecChooser();
-    AnnounceText->SetText(chooser ? NamingChooser(AnnouncementFor(*chooser), *chooser)
+    AnnounceText->SetText(chooser ? NamingChooser(WithLead("PRESTIGELEADER_ANNOUNCE", *chooser), *chooser)
                                   : "PRESTIGELEADER_NONE_ANNOUNCE");
     if (!chooser) return;
     TitleLabel->SetText(
         NamingChooser(_result ? "PRESTIGELEADER_TITLE_LEADER" : "PRESTIGELEADER_TITLE", *chooser));
-    DescriptionLabel->SetText(_result ? "PRESTIGELEADER_DESC_LEADER" : DescribeLead(*chooser));
+    DescriptionLabel->SetText(_result ? "PRESTIGELEADER_DESC_LEADER"
+                                      : WithLead("PRESTIGELEADER_DESC", *chooser));
     const bool isAskedOnline = _result && BaseGame::Instance()->IsMultiplayer();
     if (isAskedOnline || chooser->IsRemoteNetworkPlayer())
         StartRoutine(CountDown(TimerManager::GetTimerDuration(TimerType::KingsDec),

@@ -37,12 +37,6 @@ SAVED_MEMBERS(PrestigeLeaderSlot, PortraitBackgroundSprite, ClanCrest, Disconnec
 namespace {
 const Vantle::Vector3 PortraitEdgeOn{0, 1, 1};
 constexpr float SlotDetailsDelay = 0.1f;  // after the portrait has begun to turn
-
-int PrestigeOf(const Player* player) { return player->Creature()->CreatureStats()->Prestige(); }
-
-bool IsTied(const Player& player) {
-    return std::ranges::count(BaseGame::Instance()->Players(), PrestigeOf(&player), PrestigeOf) > 1;
-}
 }  // namespace
 
 void PrestigeLeaderSpiritStones::UpdateSpiritStones(const CreatureStats& creatureStats) {
@@ -69,10 +63,17 @@ void PrestigeLeaderSlot::OnWake() {
     ResetToHiddenForShowTweens();
 }
 
+std::string_view PrestigeLeaderSlot::KindOfLead(const QuorvelEngine::Player& leader) {
+    const auto prestigeOf = [](const QuorvelEngine::Player* player) {
+        return player->Creature()->CreatureStats()->Prestige();
+    };
+    const int most = prestigeOf(&leader);
+    const bool isTied = std::ranges::count(BaseGame::Instance()->Players(), most, prestigeOf) > 1;
+    return !isTied ? "" : most > 0 ? "_TIED" : "_NOBODY";
+}
+
 std::string PrestigeLeaderSlot::WhyThisOneLeads(const QuorvelEngine::Player& player) {
-    return StringTable::Text(!IsTied(player)           ? "UI_PRESTIGE_LEADER"
-                             : PrestigeOf(&player) > 0 ? "UI_PRESTIGE_LEADER_FIRST"
-                                                       : "UI_PRESTIGE_LEADER_BY_LOT");
+    return StringTable::Text(std::string("UI_PRESTIGE_LEADER").append(KindOfLead(player)));
 }
 
 void PrestigeLeaderSlot::UpdateSlotDetails(QuorvelEngine::Player& player, std::string_view ribbon) {

@@ -57,6 +57,9 @@ public:
     TweenConfig FadeInConfig{0.3f, Vantle::EaseType::CubicOut},
         FadeOutConfig{0.2f, Vantle::EaseType::CubicIn};
 
+    // By what the hero with the most Prestige leads, as an ending for the keys of texts: empty if nobody else
+    // has as much.
+    static std::string_view KindOfLead(const QuorvelEngine::Player& leader);
     // What the ribbon of the one who leads in Prestige says.
     static std::string WhyThisOneLeads(const QuorvelEngine::Player& player);
 
