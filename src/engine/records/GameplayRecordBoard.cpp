@@ -48,6 +48,7 @@ void PlayerGameplayRecord::InitBoardMessages() {
     _messageRegister.Add<CreatureStats::Message::ChangeHealth>(this, &Self::OnChangeHealth);
     _messageRegister.Add<CreatureStats::Message::ChangeGold>(this, &Self::OnChangeGold);
     _messageRegister.Add<CreatureStats::Message::ChangeRot>(this, &Self::OnChangeRot);
+    _messageRegister.Add<CreatureStats::Message::ChangePrestige>(this, &Self::OnChangePrestige);
     _messageRegister.Add<CreatureStats::Message::StealStatViaLoadoutItem>(this,
                                                                           &Self::OnStealStatViaLoadoutItem);
     _messageRegister.Add<SpecialStatusManager::Message::StealthActiveChanged>(this, &Self::OnStealthChanged);
@@ -139,6 +140,11 @@ void PlayerGameplayRecord::OnChangeRot(const CreatureStatsChange& change) {
     const int rot = OwnCreature()->CreatureStats()->Rot();
     if (rot >= RotGoal) SetAchievement(Achievement::FullOfRot);
     if (rot == 0 && NumberOfTimesCorrupted > 0) SetAchievement(Achievement::PurgedAfterCorruption);
+}
+
+void PlayerGameplayRecord::OnChangePrestige(const CreatureStatsChange& change) {
+    const bool isPaidForAttack = change.ResourceChangeSource() == CreatureResourceChangeSource::AttackingKing;
+    if (isPaidForAttack && change.AffectedCreature() == OwnCreature()) PrestigeLostToKing -= change.Change();
 }
 
 void PlayerGameplayRecord::OnStealStatViaLoadoutItem(Creature* stealer, const CreatureStatsChange& change,

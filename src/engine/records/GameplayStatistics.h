@@ -46,6 +46,7 @@ struct GameplayStatistics {
     int NumberOfStealthRevealsAtNight = 0;
     int NumberOfTimesCorrupted = 0;
     int PortalsFoundExploring = 0;
+    int PrestigeLostToKing = 0;  // by attacking him
 };
 
 }  // namespace Veskaran::QuorvelEngine

@@ -123,6 +123,7 @@ SAVED_MEMBERS(PlayerGameplayRecord, _serializedPlayerId, CardAssetIdsUnlocked, C
               NumberOfDiplomaticCardsPlayed, NumberOfSpellCardsPlayed, NumberOfTrickeryCardsPlayed,
               NumberOfPerilsWon, NumberOfKingsGuardsKilled, NumberOfKingsGuardKillsWithRoyalPardonEquipped,
               NumberOfLightningStrikesPlayedToHeroesInPalace, GoldEarnedFromExploring,
-              NumberOfStealthRevealsAtNight, NumberOfTimesCorrupted, PortalsFoundExploring)
+              NumberOfStealthRevealsAtNight, NumberOfTimesCorrupted, PortalsFoundExploring,
+              PrestigeLostToKing)
 
 }  // namespace Veskaran::QuorvelEngine

@@ -156,6 +156,7 @@ private:
     void OnChangeHealth(const CreatureStatsChange& change);
     void OnChangeGold(const CreatureStatsChange& change);
     void OnChangeRot(const CreatureStatsChange& change);
+    void OnChangePrestige(const CreatureStatsChange& change);
     void OnStealStatViaLoadoutItem(Creature* stealer, const CreatureStatsChange& change, Creature* victim,
                                    const LoadoutItem* loadoutItem, TransactionPtr transaction);
     void OnStealthChanged(Creature* creature, Stealth* stealth);

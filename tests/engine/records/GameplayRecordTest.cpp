@@ -129,6 +129,12 @@ const CountCase Counts[] = {
      [](Scene& s) { s.Change(Rot, 2, s.Hero, s.Match.AddCard(Definition(CardType::Spell))); },
      &Statistics::AmountOfRotGainedFromSpells, 2},
     {"rot given", [](Scene& s) { s.Change(Rot, 2, s.Rival); }, &Statistics::AmountOfRotGivenToOthers, 2},
+    {"Prestige given up for an attack on the King",
+     [](Scene& s) {
+         s.Change(Prestige, 7, s.Hero);
+         s.Hero->Hero()->PreCombat(s.Match.AddKing());
+     },
+     &Statistics::PrestigeLostToKing, 7},
     {"others healed", [](Scene& s) { s.Change(Health, 2, s.Rival); }, &Statistics::NumberOfWoundsHealed, 2},
     {"corruption", [](Scene& s) { s.Change(Rot, 5, s.Hero); }, &Statistics::NumberOfTimesCorrupted, 1},
     {"a tile walked",

@@ -14,6 +14,8 @@
 #include "engine/creatures/Creature.h"
 #include "engine/creatures/Hero.h"
 #include "engine/creatures/stats/CreatureStats.h"
+#include "engine/records/PlayerGameplayRecord.h"
+#include "localisation/StringTable.h"
 #include "stage/ui/UISprite.h"
 
 namespace Veskaran::QuorvelVantle {
@@ -24,8 +26,8 @@ using Vantle::Tween;
 
 SAVED_MEMBERS(VictorySlot, Accolades, Commendation, SelectionItem, _badge, _crown, _pointer,
               _commendationGlow, _corruptedMark, _spiritWalkerMark, _prestigeLeaderEffect, _portrait,
-              _heroNameLabel, _playerNameLabel, _prestigeLabel, _rotLabel, _spiritStones, _ownPlate, _ownInk,
-              _appearSeconds)
+              _heroNameLabel, _playerNameLabel, _prestigeLabel, _rotLabel, _kingsPrice, _spiritStones,
+              _ownPlate, _ownInk, _appearSeconds)
 
 const QuorvelEngine::ClanAsset* ClanOf(const QuorvelEngine::Player& player) {
     return GameDatabase::Lookup<QuorvelEngine::ClanAsset>(player.Hero()->HeroConfig()->ClanAssetId);
@@ -45,6 +47,10 @@ void VictorySlot::UpdateSlotDetails(const QuorvelEngine::Player& player, bool is
     _corruptedMark->SetActive(player.Creature()->HasActiveStatus(SpecialStatusType::Corrupted));
     _spiritWalkerMark->SetActive(player.Creature()->HasActiveStatus(SpecialStatusType::SpiritWalker));
     _prestigeLeaderEffect->SetActive(isPrestigeLeader);
+    const int price = player.GameplayRecord()->PrestigeLostToKing;
+    const bool hasWon = &player == QuorvelEngine::BaseGame::Instance()->Winner();
+    _kingsPrice->SetText(VantleCommon::StringTable::Text("VICTORY_SCREEN_KING_ATTACKED", price));
+    _kingsPrice->Transform().Parent()->SceneObject().SetActive(price > 0 && !hasWon);
     const bool isOwn = &player == QuorvelEngine::BaseGame::Instance()->LocalPlayer();
     _ownPlate->SetActive(isOwn);
     if (isOwn)

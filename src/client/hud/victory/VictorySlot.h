@@ -45,6 +45,7 @@ private:
     Vantle::WeakReference<Vantle::SceneObject> _prestigeLeaderEffect;
     Vantle::WeakReference<Vantle::UISprite> _portrait;
     Vantle::WeakReference<UILabel> _heroNameLabel, _playerNameLabel, _prestigeLabel, _rotLabel;
+    Vantle::WeakReference<UILabel> _kingsPrice;  // what attacking him cost somebody who hasn't won
     Vantle::WeakReference<PrestigeLeaderSpiritStones> _spiritStones;
     Vantle::WeakReference<Vantle::SceneObject> _ownPlate;
     Vantle::Color _ownInk = Vantle::Color::Black;  // on the own plate
