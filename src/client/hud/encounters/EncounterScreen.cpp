@@ -22,6 +22,7 @@
 #include "client/input/UIControllerSelection.h"
 #include "client/players/AIPlayerController.h"
 #include "client/ui/UILabel.h"
+#include "client/ui/tooltips/ToolTipController.h"
 #include "client/ui/widgets/WidgetUtilities.h"
 #include "common/core/Time.h"
 #include "engine/cards/Card.h"
@@ -273,6 +274,7 @@ void EncounterScreen::StartRolling(TransactionPtr transaction) {
 }
 
 void EncounterScreen::StartResolution(TransactionPtr transaction) {
+    ToolTipController::GiveWay();
     SceneObject()
         .Component<StateMachine>()
         ->ChangeState<DiceRollMenuResolveState>()
