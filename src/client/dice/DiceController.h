@@ -166,6 +166,7 @@ private:
     void OnResolveDie(Creature* creature, InstanceId dieId, const SymbolResolutionData& data,
                       TransactionPtr transaction);
     PhysicalDie* TakeUnthrownDie(const SideData& side);
+    Vector3 PlaceBesideFace(const PhysicalDie& die, const SideData& side) const;
     void ResolveDie(Side side, PhysicalDie* die, const SymbolResolutionData& data,
                     TransactionPtr transaction);
     void ReserveDieForBurning(Creature* creature, InstanceId);

@@ -30,6 +30,7 @@
 #include "engine/events/NetworkDiceLaunchInfo.h"
 #include "engine/events/NetworkGameEvents.h"
 #include "localisation/StringTable.h"
+#include "vantle/scene/World.h"
 
 namespace Veskaran::QuorvelVantle {
 
@@ -164,15 +165,47 @@ void DiceController::LaunchDie(PhysicalDie& die, NetworkDiceLaunchInfo info, con
     const bool isCovered = side.Roller->IsCovered();
     if (isCovered && isExplode) return die.SceneObject().SetActive(false);
 
-    const auto report = [creatureId = side.Creature->InstanceId(), isExplode](PhysicalDie& settled) {
+    const auto report = [this, creatureId = side.Creature->InstanceId(), isExplode](PhysicalDie& settled) {
         if (settled.Type() == PhysicalDieType::Remote) return;
         settled.SetFrozen(true);
+        const SideData* thrower =
+            LookupSideDataByCreature(BaseGame::Instance()->GetCreatureByInstanceId(creatureId));
+        if (thrower) settled.SlideTo(PlaceBesideFace(settled, *thrower));
         NetworkGameEvents::ResolveDie::SendPeer(creatureId, settled.DieInstanceId, isExplode,
                                                 settled.Value());
     };
     die.Roll(_boxBuilder->KeepInside(info.InitialPosition), info.InitialRotation, info.Force, info.Torque,
              report);
     if (isCovered) die.SetConcealed(true);
+}
+
+// Where the fighter's face stays free while the die waits to be read: the nearest place around the face where
+// no other die lies.
+Vantle::Vector3 DiceController::PlaceBesideFace(const PhysicalDie& die, const SideData& side) const {
+    constexpr float FaceRadius = 2.7f, Pitch = 1.15f;  // in edges of a die
+    constexpr int Directions = 32, Rings = 2;
+    const Vantle::Vector3 place = die.Transform().Position();
+    const Vantle::SceneObject* mark =
+        Vantle::World::FindByTag(side.Side == Side::Left ? "FaceLeft" : "FaceRight");
+    if (!mark) return place;
+    const Vantle::Vector3 face =
+        UIToDicePoint(mark->Transform().Position(), SideGridSet(side.Side)).WithY(place.y);
+    if (Distance(place, face) >= FaceRadius) return place;
+    const auto isFree = [&](const Vantle::Vector3& spot) {
+        return _boxBuilder->KeepInside(spot).ToGround() == spot.ToGround() &&
+               std::ranges::none_of(side.Roller->ActiveDice, [&](const PhysicalDie* other) {
+                   return other && other != &die && Distance(other->Transform().Position(), spot) < Pitch;
+               });
+    };
+    std::optional<Vantle::Vector3> nearest;
+    for (int i = 0; i < Directions * Rings; ++i) {
+        const Vantle::Quaternion turn = Vantle::Quaternion::Euler(0, 360.f * float(i) / Directions, 0);
+        const float radius = FaceRadius + Pitch * float(i / Directions);
+        const Vantle::Vector3 spot = face + turn * (Vantle::Vector3::Forward * radius);
+        const bool isNearer = !nearest || Distance(spot, place) < Distance(*nearest, place);
+        if (isNearer && isFree(spot)) nearest = spot;
+    }
+    return nearest.value_or(place);
 }
 
 InstanceId DiceController::ReserveRandomDieForRigging(const Creature* creature) {

@@ -76,6 +76,17 @@ void PhysicalDie::Roll(const Vector3& initialPosition, const Quaternion& initial
     SceneObject().Notify("OnStartRoll");
 }
 
+void PhysicalDie::SlideTo(const Vector3& place) {
+    constexpr float SlideSeconds = .2f;
+    const Vector3 before = Transform().Position();
+    if (before == place) return;
+    Transform().SetPosition(place);
+    Vantle::Transform& model = Model()->Transform();
+    const Vector3 rest = model.LocalPosition();
+    model.SetPosition(model.Position() + before - place);
+    Tween::To(model, SlideSeconds).LocalPosition(rest).Ease(Vantle::EaseType::CubicOut);
+}
+
 void PhysicalDie::AbandonRoll() {
     StopRoutine(_restWatch);
     _onSettled = nullptr;

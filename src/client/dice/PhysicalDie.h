@@ -88,6 +88,8 @@ public:
     void Roll(const Vantle::Vector3& initialPosition, const Vantle::Quaternion& initialRotation,
               const Vantle::Vector3& force, const Vantle::Vector3& torque,
               std::function<void(PhysicalDie&)> onSettled);
+    // Once it lies still: it is there at once, and its model follows.
+    void SlideTo(const Vantle::Vector3& place);
     // Its result comes from elsewhere: nobody is told when it settles.
     void AbandonRoll();
 

@@ -195,6 +195,25 @@ TEST_F(DiceTest, ThrownDiceEndWithTheRulesFacesAndTheDamageOfAPeerWithoutAScreen
     ExpectTheDamageOfAPeerWithoutAScreen();
 }
 
+TEST_F(DiceTest, DiceThatHaveComeToRestLeaveTheFaceFree) {
+    Vantle::SceneObject& mark = Vantle::World::NewObject("Face");
+    mark.SetTag("FaceLeft");
+    Begin(12, 0);
+    Hand().RollAutomatically();
+    int resting = 0;
+    EXPECT_TRUE(RunUntil([&] {
+        const Vantle::Vector3 face =
+            Dice().UIToDicePoint(mark.Transform().Position(), Dice().LeftGridSet).ToGround();
+        for (const PhysicalDie* die : Hand().ActiveDice)
+            if (die && die->IsFrozen()) {
+                ++resting;
+                EXPECT_GT(Distance(die->Transform().Position().ToGround(), face), 2.6f);
+            }
+        return Hand().ActiveDice.empty();
+    }));
+    EXPECT_GT(resting, 0);
+}
+
 TEST_F(DiceTest, FacesThatAPeerTellsWithoutThrowingAreShownAndCounted) {
     Begin(4, 0);
     Pool(Side::Left)
