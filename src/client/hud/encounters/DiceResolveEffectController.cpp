@@ -86,11 +86,13 @@ Routine DiceResolveEffectController::ResolveSides() {
                         *combat.GetFighterConfig(CombatRole::Defender)->BaseDiceRollConfig());
     const Side attackers = combat.GetAttacker() == combat.GetPrimaryCombatant() ? Side::Left : Side::Right;
     const Fighter attacker = FighterOn(attackers), defender = FighterOn(SideExtension::Other(attackers));
+    Vantle::Hold pace = KeepShort(attacker.Grids->Hit->Count() + defender.Grids->Hit->Count());
     co_await ResolveSide(clashes, attacker, defender);
     auto* backdrop = SceneObject().Component<IClashBackdrop>();
     if (backdrop && clashes.HasHits(defender.Creature)) backdrop->AnnounceSecondStrike();
     co_await ResolveSide(clashes, defender, attacker);
 
+    pace.Release();
     attacker.Battler->FadeOutOverkillLabels();
     defender.Battler->FadeOutOverkillLabels();
     const float toBeSeen = backdrop ? backdrop->AnnounceOutcome() : 0;
@@ -99,6 +101,14 @@ Routine DiceResolveEffectController::ResolveSides() {
     defender.Battler->PlayAnimation(BattlerAnimId::Idle, true);
     DiceController::Instance()->ClearDice();
     _isComplete = true;
+}
+
+// Others wait for the fight in a match among friends. There, many blows fall faster than a few.
+Vantle::Hold DiceResolveEffectController::KeepShort(int blows) const {
+    constexpr float Longest = 2.4f;
+    const float seconds = float(blows) * (DieFlightTime + NextDieDelay);
+    if (!BaseGame::Instance()->IsMultiplayer() || seconds <= Longest) return {};
+    return HurryEncounter(*this, Longest / seconds);
 }
 
 Routine DiceResolveEffectController::ResolveSide(DiceClashes& clashes, Fighter attacker, Fighter defender) {
@@ -153,8 +163,9 @@ Routine DiceResolveEffectController::Strike(Outcome outcome, Vantle::WeakReferen
     const Vantle::Vector3 step =
         Vantle::Vector3::Right * (target.Grids == &dice.LeftGridSet ? ClashGap : -ClashGap);
     const Vantle::Vector3 guard = chest + step - Vantle::Vector3::Forward * (ClashGap / 2);
-    FlyToClash(blockDie, guard, DieFlightTime, Vantle::EaseType::CubicOut);
-    FlyToClash(attackDie, blockDie ? guard + step : guard - step, DieFlightTime, Vantle::EaseType::QuadIn);
+    const float flight = EncounterSeconds(DieFlightTime);
+    FlyToClash(blockDie, guard, flight, Vantle::EaseType::CubicOut);
+    FlyToClash(attackDie, blockDie ? guard + step : guard - step, flight, Vantle::EaseType::QuadIn);
     co_await Seconds(DieFlightTime);
 
     const OutcomeLook& look = *OutcomeLook::Of(outcome);

@@ -6,6 +6,7 @@
 #include "client/ui/widgets/OutcomeLook.h"
 #include "engine/combat/DiceClashes.h"
 #include "engine/events/EventEnums.h"
+#include "vantle/core/Hold.h"
 
 namespace Veskaran::QuorvelEngine {
 class Creature;
@@ -46,6 +47,7 @@ private:
 
     Fighter FighterOn(QuorvelEngine::Side side) const;
     Vantle::Routine ResolveSides();
+    Vantle::Hold KeepShort(int blows) const;
     Vantle::Routine ResolveSide(QuorvelEngine::DiceClashes& clashes, Fighter attacker, Fighter defender);
     Vantle::Routine Clash(QuorvelEngine::DiceClashes::Clash clash, Fighter attacker, Fighter defender);
     Vantle::Routine Strike(Outcome outcome, Vantle::WeakReference<PhysicalDie> attackDie,
