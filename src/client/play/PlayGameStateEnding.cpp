@@ -51,23 +51,20 @@ void ClearTheStage(const CreatureController& star, const Creature* companion, fl
     }
 }
 
-// Shows the King's fall, together with his killer if that one stands beside him.
-void ShowFall(const CreatureController& king, const CreatureController* killer, float duration) {
-    MapCameraController& camera = *MapCameraController::Instance();
-    const Vantle::Vector3 place = king.WorldPos();
-    const float besides = 1.5f * MapController::Instance()->GetTileSize().Width();
-    if (killer && Distance(place, killer->WorldPos()) < besides)
-        camera.MakePortraitOf(place, killer->WorldPos(), duration);
-    else
-        camera.MakePortrait(duration);
-}
+constexpr float AppearSeconds = 0.3f;
 
-// Up the steps that lie behind the throne, so that he comes towards the player.
-Pos FootOfThrone(const Tile& throne) {
-    const MapController& map = *MapController::Instance();
-    const Vantle::Vector3 front = map.SeatRotation() * Vantle::Vector3(0, 0, 1);
-    const auto distance = [&](const Tile* tile) { return front.Dot(map.GetWorldPos(tile->MapPos())); };
-    return (*std::ranges::min_element(throne.AdjacentTiles(), {}, distance))->MapPos();
+// Lets a figure appear beside the throne, on its own side of it. One that stands there stays.
+void BringBeside(const Tile& throne, CreatureController& figure) {
+    const auto distance = [from = figure.Transform().Position()](const Tile* court) {
+        return Distance(from, MapController::Instance()->GetWorldPos(court->MapPos()));
+    };
+    const Tile* court = *std::ranges::min_element(throne.AdjacentTiles(), {}, distance);
+    if (distance(court) > MapController::Instance()->GetTileSize().Width() / 2) {
+        figure.SetOverrideAlpha(0, 0);
+        figure.SnapModel(court->MapPos());
+        figure.FacePos(throne.MapPos());
+    }
+    figure.SetOverrideAlpha(1, AppearSeconds);
 }
 
 }  // namespace
@@ -78,7 +75,13 @@ void PlayGameState::OnDeathBegin(Creature* creature, CreatureHealthChangeSource,
     if (!creature->IsKing() || !view || game.IsPrologue()) return;
     ClearTheBoard();
     const Creature* killer = creature->CreatureStats()->Killer();
-    ShowFall(*view, CreatureControllerManager::ViewOf(killer), KingsFallSeconds / 3);
+    MapCameraController& camera = *MapCameraController::Instance();
+    if (CreatureController* slayer = CreatureControllerManager::ViewOf(killer)) {
+        BringBeside(*creature->GetTile(), *slayer);
+        camera.MakePortraitOf(view->WorldPos(), slayer->Transform().Position(), KingsFallSeconds / 3);
+    } else {
+        camera.MakePortrait(KingsFallSeconds / 3);
+    }
     ClearTheStage(*view, killer, KingsFallSeconds / 6);
     PalaceScenery::Instance()->ScatterBirds();
     if (auto* header = Vantle::World::Find<VictoryHeader>())
@@ -100,7 +103,7 @@ void PlayGameState::OnGameEnd() {
 
 // Whoever reads rumours or, online, is in the menu would see the crown only through their blur.
 void PlayGameState::ClearTheBoard() {
-    _isEnding = PlayerInput::Instance()->Block({InputKind::HeroShelf, InputKind::Chat});
+    _isEnding = PlayerInput::Instance()->Block({InputKind::Move, InputKind::HeroShelf, InputKind::Chat});
     MakeRoom();
     if (auto* shelf = Vantle::World::Find<IHeroShelf>()) shelf->Close();
     if (auto* chat = Vantle::World::Find<IChat>()) chat->Close();
@@ -135,23 +138,19 @@ Vantle::Routine PlayGameState::GameOverCoroutine() {
 
 // The rules leave a winner by Prestige wherever he is, but he is crowned on the throne like every other.
 Vantle::Routine PlayGameState::TakeThrone(CreatureController& winner) {
-    constexpr float AppearSeconds = 0.3f;
     MapController& map = *MapController::Instance();
     const Tile& throne = *BaseGame::Instance()->King()->GetTile();
     MapCameraController& camera = *MapCameraController::Instance();
     camera.LookAt(throne.MapPos());
     camera.MakePortrait(EndGameMoveToLocationDuration);
-    const bool isThere = winner.Creature()->GetTile() == &throne;
-    if (!isThere) {
-        winner.SetOverrideAlpha(0, 0);
-        winner.SnapModel(FootOfThrone(throne));
-    }
-    winner.SetOverrideAlpha(1, AppearSeconds);
-    if (!isThere) {
+    if (winner.Creature()->GetTile() != &throne) {
+        BringBeside(throne, winner);
         const TransactionPtr arrived = SimpleTransaction::Create();
         winner.MoveModel(throne.MapPos(), LookAtTarget::Forward, arrived,
                          CreatureController::DefaultMoveParameter, 0);
         co_await Vantle::Until([&] { return arrived->Completed(); });
+    } else {
+        winner.SetOverrideAlpha(1, AppearSeconds);
     }
     // All scenery is built to be seen from the player's side, so that is where the winner turns.
     winner.Transform().SetRotation(map.SeatRotation());

@@ -20,7 +20,7 @@ using QuorvelEngine::TransactionPtr;
 using QuorvelEngine::VictoryType;
 using HealthSource = QuorvelEngine::CreatureHealthChangeSource;
 
-SAVED_MEMBERS(VictoryStudy, IsPublic, HasRoom, IsLost, IsPlayedOut, AreBothToFall, By)
+SAVED_MEMBERS(VictoryStudy, IsPublic, HasRoom, IsLost, IsPlayedOut, AreBothToFall, IsFromAfar, By)
 
 namespace {
 
@@ -82,6 +82,10 @@ void VictoryStudy::ConfrontKing(QuorvelEngine::Creature& winner) const {
         constexpr int MoreThanAnybody = 30;
         stats.SetStat(Prestige, MoreThanAnybody);
         king.SetStat(Health, 0, {.HealthSource = HealthSource::DawnRot});
+        return;
+    }
+    if (IsFromAfar) {
+        king.SetStat(Health, 0, {.HealthSource = HealthSource::Card, .Effecter = &stats});
         return;
     }
     constexpr int Overwhelming = 20, StonesToBanish = 4;

@@ -28,6 +28,7 @@ public:
     // needs its dice rolled.
     bool IsPlayedOut = false;
     bool AreBothToFall = false;  // in a fight
+    bool IsFromAfar = false;     // by a card
     QuorvelEngine::VictoryType By = QuorvelEngine::VictoryType::DefeatKing;
 
     bool CommendationsEnabled() const override { return IsPublic; }
