@@ -4,6 +4,7 @@
 
 #include "assets/CreatureAssets.h"
 #include "client/hud/notices/NoticeWords.h"
+#include "client/hud/notices/prestige/PrestigeLeaderSlot.h"
 #include "client/hud/tooltips/Names.h"
 #include "client/hud/victory/VictorySlot.h"
 #include "client/ui/UILabel.h"
@@ -34,15 +35,8 @@ namespace {
 
 // An end by Prestige is nobody's deed, so it says how it came to that.
 std::string_view WhyPrestigeDecides(const QuorvelEngine::Player& winner) {
-    const auto prestigeOf = [](const QuorvelEngine::Player* player) {
-        return player->Creature()->CreatureStats()->Prestige();
-    };
-    const QuorvelEngine::BaseGame& game = *QuorvelEngine::BaseGame::Instance();
-    const bool isTied = std::ranges::any_of(game.Players(), [&](const QuorvelEngine::Player* player) {
-        return player != &winner && prestigeOf(player) == prestigeOf(&winner);
-    });
-    if (isTied) return "VICTORY_ANNOUNCE_TIED";
-    const QuorvelEngine::King* king = game.King();
+    if (!PrestigeLeaderSlot::KindOfLead(winner).empty()) return "VICTORY_ANNOUNCE_TIED";
+    const QuorvelEngine::King* king = QuorvelEngine::BaseGame::Instance()->King();
     return king && king->CreatureStats()->Killer() ? "VICTORY_ANNOUNCE_BOTH_FELL" : "VICTORY_ANNOUNCE_ROTTED";
 }
 
