@@ -7,6 +7,7 @@
 #include "client/frontend/FrontendManager.h"
 #include "client/frontend/FrontendStateMachine.h"
 #include "client/frontend/MenuLink.h"
+#include "client/frontend/account/AccountAcceptCreateState.h"
 #include "client/frontend/account/LegalDocuments.h"
 #include "client/frontend/gallery/PlayerDeck.h"
 #include "client/input/InputController.h"
@@ -44,8 +45,7 @@ bool IsDeckBuilder() { return PlayerDeckBuilder::Instance().IsFrontEndDeckBuilde
 }  // namespace
 
 bool MainMenuState::MeetsStrangers() {
-    const Matchmaking* rooms = MultiplayerService::Matchmaking();
-    return App::Instance()->IsGDPRCompliant() && !(rooms && rooms->IsLocalOnly());
+    return App::Instance()->IsGDPRCompliant() && HasServer(ServerUse::Matches);
 }
 
 std::vector<MainMenuState::Group> MainMenuState::Groups() {
@@ -127,7 +127,7 @@ void MainMenuState::BuildMenu() {
 
 // Those that depend on the account and the platform.
 void MainMenuState::WordEntries() const {
-    const bool isOnline = App::Instance()->IsGDPRCompliant(), hasServer = KnowsAnyServer();
+    const bool isOnline = App::Instance()->IsGDPRCompliant(), hasServer = HasServer();
     MultiplayerButton->Label->SetText(isOnline ? "MAINMENU_MULTIPLAYER" : "MAINMENU_MULTIPLAYER_OFFLINE");
     const bool meetsStrangers = MeetsStrangers();
     MultiplayerPublicButton->SetInteractive(meetsStrangers);
@@ -164,7 +164,9 @@ void MainMenuState::MarkFriends() const {
     FriendsBadge->SetActive(mayFriendsWait);
     MultiplayerButton->TooltipStringTableId = mayFriendsWait ? "MAINMENU_FRIENDS_WAIT_TOOLTIP"
                                               : isOnline     ? "MAINMENU_MULTIPLAYER_TOOLTIP"
-                                                             : "MAINMENU_MULTIPLAYER_OFFLINE_TOOLTIP";
+                                              : HasServer(ServerUse::Matches)
+                                                  ? "MAINMENU_MULTIPLAYER_OFFLINE_TOOLTIP"
+                                                  : "MAINMENU_MULTIPLAYER_SERVERLESS_TOOLTIP";
 }
 
 void MainMenuState::OnEntryChosen(UILabelButton* button) {
@@ -233,8 +235,11 @@ void MainMenuState::OnAccountSelect() {
 }
 
 void MainMenuState::OnCompanySelect() {
+    if (!HasServer(ServerUse::Matches))
+        return FrontendManager::Instance()->ShowMessage("MAINMENU_MULTIPLAYER_SERVERLESS");
     _wantsCompany = true;
-    OnAccountSelect();
+    StateMachine()->ChangeState<AccountAcceptCreateState>(
+        [](AccountAcceptCreateState& question) { question.WantsCompany = true; });
 }
 
 void MainMenuState::OnGameCenterSelect() {

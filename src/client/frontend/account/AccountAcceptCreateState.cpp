@@ -13,6 +13,7 @@
 #include "persistence/SaveTroubles.h"
 #include "services/account/Account.h"
 #include "stage/ui/UIPanel.h"
+#include "stage/ui/UIText.h"
 #include "stage/ui/UIWidget.h"
 #include "stage/ui/controls/UIButton.h"
 
@@ -22,7 +23,7 @@ using namespace Vantle;
 using VantleCommon::Account;
 
 SAVED_MEMBERS_OF(AccountAcceptCreateState, UIState, _playOnlineButton, _playOfflineButton, _haveAccountButton,
-                 _privacyPolicyButton, _eulaButton, _tosButton, _promptWidget, _loadingAnimation,
+                 _privacyPolicyButton, _eulaButton, _tosButton, _titleLabel, _promptWidget, _loadingAnimation,
                  _loadingAnimationTween)
 
 void AccountAcceptCreateState::StateEnter() {
@@ -31,8 +32,9 @@ void AccountAcceptCreateState::StateEnter() {
     _playOfflineButton->Clicked.Add(this, &AccountAcceptCreateState::OnPlayOfflineSelect);
     _haveAccountButton->Clicked.Add(this, &AccountAcceptCreateState::OnHaveAccountSelect);
     // Without a server, a newcomer can't have one.
-    _haveAccountButton->SceneObject().SetActive(FrontendManager::HasInstance() &&
-                                                (KnowsAnyServer() || Account::HasRespondedToGDPRPrompt()));
+    _haveAccountButton->SceneObject().SetActive(
+        FrontendManager::HasInstance() &&
+        (HasServer(ServerUse::Accounts) || Account::HasRespondedToGDPRPrompt()));
     if (!FrontendManager::HasInstance()) return Ask();
     FrontendManager::Instance()->FlyIn(Transform());
     _blur = FrontendBackgroundCameraPostEffects::Instance()->EnableBlur();
@@ -45,6 +47,7 @@ void AccountAcceptCreateState::StateEnter() {
 void AccountAcceptCreateState::StateExit() {
     UIState::StateExit();
     StopAllRoutines();
+    WantsCompany = false;
     SetButtonsEnabled(false);
     if (_loadingAnimationTween->IsVisible) _loadingAnimationTween->Hide();
     if (!FrontendManager::HasInstance()) return;
@@ -76,7 +79,7 @@ void AccountAcceptCreateState::Ask() {
     if (!FrontendManager::HasInstance()) return;
     UINavigationPanel& bar = *UINavigationPanel::Instance();
     _selectGlyph = bar.Keep(bar.AddControllerIcon("UI_SELECT", "Select"));
-    _hasWayBack = Account::Current().IsLoggedIn();
+    _hasWayBack = Account::HasRespondedToGDPRPrompt();
     if (!_hasWayBack) return;
     _backItem = bar.Keep(bar.AddNavigationItem(
         "UI_BACK", "Back", nullptr, [this] { OnBackSelect(); }, UINavigationItemAlignment::Left));
@@ -84,10 +87,13 @@ void AccountAcceptCreateState::Ask() {
 
 // Whoever has an account isn't offered to make one.
 void AccountAcceptCreateState::WordAnswers() const {
-    if (!KnowsAnyServer()) return;  // the page has words of its own for that
+    if (!HasServer()) return;  // the page has words of its own for that
     const bool isLoggedIn = Account::Current().IsLoggedIn();
+    _titleLabel->SetText(WantsCompany ? "UI_GDPR_COMPANY_TITLE" : "UI_GDPR_MESSAGE_TITLE");
     _playOnlineButton->SetText(isLoggedIn ? "UI_GDPR_OPTION_STAY_ONLINE" : "UI_GDPR_OPTION_PLAY_ONLINE");
-    _playOfflineButton->SetText(isLoggedIn ? "UI_GDPR_GO_OFFLINE" : "UI_GDPR_OPTION_PLAY_OFFLINE");
+    _playOfflineButton->SetText(isLoggedIn     ? "UI_GDPR_GO_OFFLINE"
+                                : WantsCompany ? "UI_GDPR_OPTION_STAY_OFFLINE"
+                                               : "UI_GDPR_OPTION_PLAY_OFFLINE");
 }
 
 // A click that was meant for what came before mustn't count as consent.
@@ -167,6 +173,11 @@ void AccountAcceptCreateState::OnCreateFailed(Account::AccountOutcome outcome) {
                                                                            : "UI_COMMUNICATION_ERROR");
 }
 
-void AccountAcceptCreateState::OnBackSelect() { StateMachine()->ChangeState<AccountInfoState>(); }
+void AccountAcceptCreateState::OnBackSelect() {
+    if (Account::Current().IsLoggedIn())
+        StateMachine()->ChangeState<AccountInfoState>();
+    else
+        FrontendManager::Instance()->StateMachine().ChangeToMainMenu();
+}
 
 }  // namespace Veskaran::QuorvelVantle

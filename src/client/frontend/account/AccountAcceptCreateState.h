@@ -6,6 +6,7 @@
 
 namespace Vantle {
 class UIButton;
+class UIText;
 class UIWidget;
 }  // namespace Vantle
 
@@ -17,6 +18,9 @@ class UITextureAnimation;
 // Asks whether the player wants to play online, and signs in or out. It also works outside the menus.
 class AccountAcceptCreateState : public UIState {
 public:
+    // For this visit: the player has come here because he wants to meet others.
+    bool WantsCompany = false;
+
     // It is called after either answer.
     void SetOnSelectCallback(std::function<void()> action) { _onSelectCallback = std::move(action); }
 
@@ -46,6 +50,7 @@ private:
 
     Vantle::WeakReference<Vantle::UIButton> _playOnlineButton, _playOfflineButton, _haveAccountButton,
         _privacyPolicyButton, _eulaButton, _tosButton;
+    Vantle::WeakReference<Vantle::UIText> _titleLabel;
     Vantle::WeakReference<Vantle::UIWidget> _promptWidget;
     Vantle::WeakReference<UITextureAnimation> _loadingAnimation;
     Vantle::WeakReference<UIShowHideTween> _loadingAnimationTween;

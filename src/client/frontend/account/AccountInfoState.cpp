@@ -30,8 +30,7 @@ void FillAccountRow(UILabel* label, const std::string& value, bool isShown = tru
 std::string AsLocalTime(VantleCommon::UtcTime moment) {
     const std::time_t seconds = moment.Seconds;
     std::tm local{};
-    return localtime_r(&seconds, &local) ? VantleCommon::StringTable::Instance()->FormatDateTime(local)
-                                         : "";
+    return localtime_r(&seconds, &local) ? VantleCommon::StringTable::Instance()->FormatDateTime(local) : "";
 }
 
 }  // namespace
@@ -87,7 +86,7 @@ void AccountInfoState::AddNavigationItems() {
             "UI_ACCOUNT_CHANGEACCOUNT", [this] { OnChangeAccountSelect(); }, Center);
     if (!Platform::IsMobilePlatform())
         bar.AddNavigationItem(
-            KnowsAnyServer() ? "UI_GDPR_GO_OFFLINE" : "UI_GDPR_SERVERLESS_STOP", "GDPRGoOffline", nullptr,
+            HasServer() ? "UI_GDPR_GO_OFFLINE" : "UI_GDPR_SERVERLESS_STOP", "GDPRGoOffline", nullptr,
             [this] { OnGoOfflineSelect(); }, Center);
 }
 

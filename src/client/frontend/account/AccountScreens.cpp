@@ -70,9 +70,10 @@ void AccountStateScreen::SetInputEnabled(bool enabled) {
 
 void AccountChooseScreen::StateStart() {
     AccountStateScreen::StateStart();
-    AccountBenefitsLabel->SetText(Platform::IsAndroid()          ? "UI_ACCOUNT_BENEFITS_ANDROID"
-                                  : Platform::IsMobilePlatform() ? "UI_ACCOUNT_BENEFITS_IOS"
-                                                                 : "UI_ACCOUNT_BENEFITS_STEAM");
+    AccountBenefitsLabel->SetText(!HasServer(ServerUse::Accounts) ? "UI_ACCOUNT_BENEFITS_HERE"
+                                  : Platform::IsAndroid()         ? "UI_ACCOUNT_BENEFITS_ANDROID"
+                                  : Platform::IsMobilePlatform()  ? "UI_ACCOUNT_BENEFITS_IOS"
+                                                                  : "UI_ACCOUNT_BENEFITS_STEAM");
     LoginButton->Clicked.Add(this, &AccountChooseScreen::OnLoginAccountSelect);
     CreateButton->Clicked.Add(this, &AccountChooseScreen::OnCreateAccountSelect);
     CancelButton->Clicked.Add(this, &AccountChooseScreen::OnCancelSelect);
@@ -82,8 +83,13 @@ void AccountChooseScreen::OnLoginAccountSelect() {
     if (IsCurrent()) AccountStartupState->ChangeState<AccountLoginScreen>();
 }
 
+// Without a server nothing leaves the device, so whoever has an account has agreed to all there is.
 void AccountChooseScreen::OnCreateAccountSelect() {
-    if (IsCurrent()) AccountStartupState->ChangeState<AccountAcceptCreateScreen>();
+    if (!IsCurrent()) return;
+    if (HasServer() || !Account::HasRespondedToGDPRPrompt())
+        AccountStartupState->ChangeState<AccountAcceptCreateScreen>();
+    else
+        AccountStartupState->ChangeState<AccountCreateScreen>();
 }
 
 void AccountChooseScreen::OnCancelSelect() {
@@ -107,7 +113,7 @@ void AccountAcceptCreateScreen::StateStart() {
 
 void AccountAcceptCreateScreen::StateEnter() {
     AccountStateScreen::StateEnter();
-    if (!KnowsAnyServer()) return;  // the page has words of its own for that
+    if (!HasServer()) return;  // the page has words of its own for that
     if (IsStartState) {
         const bool isLoggedIn = Account::Current().IsLoggedIn();
         _playOnlineButton->SetText(isLoggedIn ? "UI_GDPR_OPTION_STAY_ONLINE" : "UI_GDPR_GO_ONLINE");
@@ -248,14 +254,17 @@ void AccountLoginScreen::StateStart() {
 void AccountLoginScreen::StateEnter() {
     AccountLoginScreenCommon::StateEnter();
     Password->SetValue("");
-    ResetPasswordButton->SceneObject().SetActive(KnowsAnyServer());  // who else could send the mail?
-    StoryLabel->SetText(Account::Current().IsLoggedIn() ? "UI_ACCOUNT_LOGIN_TEXT"
-                                                        : "UI_ACCOUNT_LOGIN_FIRST_TEXT");
+    ResetPasswordButton->SceneObject().SetActive(
+        HasServer(ServerUse::Accounts));  // who else could send the mail?
+    StoryLabel->SetText(Account::Current().IsLoggedIn()  ? "UI_ACCOUNT_LOGIN_TEXT"
+                        : HasServer(ServerUse::Accounts) ? "UI_ACCOUNT_LOGIN_FIRST_TEXT"
+                                                         : "UI_ACCOUNT_LOGIN_HERE_TEXT");
 }
 
 void AccountLoginScreen::OnLoginFailed(Outcome outcome) {
     if (outcome == Outcome::InvalidEmailOrPassword || outcome == Outcome::AccountNotFound)
-        ShowError(Password, "UI_ACCOUNT_ERROR_LOGIN");
+        ShowError(Password,
+                  HasServer(ServerUse::Accounts) ? "UI_ACCOUNT_ERROR_LOGIN" : "UI_ACCOUNT_ERROR_LOGIN_HERE");
     else
         AccountLoginScreenCommon::OnLoginFailed(outcome);
 }

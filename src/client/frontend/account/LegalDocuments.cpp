@@ -48,23 +48,6 @@ bool HasAddress(std::string_view flag, std::string_view setting) {
     return !Common::CommandLine::GetCommandLineArgString(flag).value_or(BuildSetting(setting)).empty();
 }
 
-bool KnowsBackend() { return HasAddress("-backend", "BackendURL"); }
-
-bool KnowsStatisticsOrNews() {
-    return HasAddress("-analytics", "AnalyticsURL") || HasAddress("-news", "NewsFeedURL");
-}
-
-bool HasServer(ServerUse use) {
-    switch (use) {
-        case ServerUse::Any: return KnowsAnyServer();
-        // The back-end may name a mail server once the player has signed in.
-        case ServerUse::Reports:
-            return KnowsBackend() || !BugSender::LoadSettings().AutomatedAccount.Server.empty();
-        case ServerUse::Statistics: return KnowsStatisticsOrNews();
-    }
-    return true;
-}
-
 }  // namespace
 
 SAVED_MEMBERS(LegalLink, Document)
@@ -132,9 +115,22 @@ void AccountKeeperLabel::OnEnable() {
         address.empty() ? "UI_ACCOUNT_KEPT_HERE" : "UI_ACCOUNT_KEPT_BY", HostOfAddress(address)));
 }
 
-bool KnowsAnyServer() { return !RoomServer().empty() || KnowsBackend() || KnowsStatisticsOrNews(); }
+bool HasServer(ServerUse use) {
+    using enum ServerUse;
+    switch (use) {
+        case Any: return HasServer(Matches) || HasServer(Accounts) || HasServer(Statistics);
+        case Accounts: return HasAddress("-backend", "BackendURL");
+        case Matches: return !RoomServer().empty();
+        // The back-end may name a mail server once the player has signed in.
+        case Reports:
+            return HasServer(Accounts) || !BugSender::LoadSettings().AutomatedAccount.Server.empty();
+        case Statistics:
+            return HasAddress("-analytics", "AnalyticsURL") || HasAddress("-news", "NewsFeedURL");
+    }
+    return true;
+}
 
-std::string_view WayOnline() { return KnowsAnyServer() ? "UI_GDPR_WAY_ONLINE" : "UI_GDPR_SERVERLESS_WAY"; }
+std::string_view WayOnline() { return HasServer() ? "UI_GDPR_WAY_ONLINE" : "UI_GDPR_SERVERLESS_WAY"; }
 
 void ServerlessLabel::OnEnable() {
     if (!HasServer(Use)) SceneObject().Component<UILabel>()->SetText(StringTable::Text(Text));

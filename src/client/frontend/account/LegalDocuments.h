@@ -70,13 +70,13 @@ protected:
     void OnEnable() override;
 };
 
-// Whether a server of any kind is set up.
-bool KnowsAnyServer();
+ENUM(ServerUse, int, Any, Accounts, Matches, Reports, Statistics)
+
+// Whether a server is set up for this use.
+bool HasServer(ServerUse use = ServerUse::Any);
 // The key of how whoever plays offline gets what he lacks for that. Without a server nobody goes online for
 // it.
 std::string_view WayOnline();
-
-ENUM(ServerUse, int, Any, Reports, Statistics)
 
 // Says something else, in the label on its object, while no server is set up for this use: then nothing of
 // the kind leaves the device, whatever the player answers.

@@ -159,7 +159,7 @@ void UIPrologueButton::SetUpReward() {
     DiceUnlockLabel->SetText(Platform::IsMobilePlatform()           ? "UI_DICE_AVAILABLE"
                              : isPaid                               ? "UI_DICE_UNLOCKED"
                              : !Account::HasRespondedToGDPRPrompt() ? "UI_DICE_UNLOCKED_SOON"
-                             : KnowsAnyServer()                     ? "UI_DICE_UNLOCKED_OFFLINE"
+                             : HasServer()                     ? "UI_DICE_UNLOCKED_OFFLINE"
                                                                     : "UI_DICE_UNLOCKED_SERVERLESS");
 }
 
