@@ -67,6 +67,7 @@ const Earnable* UnlockablePanel::Current() const {
 }
 
 void UnlockablePanel::Turn(int pages) {
+    if (_result) return EndResult();
     const int count = int(_allEarnables.size());
     if (count == 0 || _isClaiming) return;
     _currentEarnableIndex = (_currentEarnableIndex + pages + count) % count;
@@ -195,6 +196,7 @@ void UnlockablePanel::OnClaim(const InventoryAsset& claimed) {
 void UnlockablePanel::ShowResult(std::string_view message) {
     if (!SceneObject().ActiveInHierarchy()) return;
     _loadingAnimation->SetActive(false);
+    _navButtonContainer->SetActive(true);
     _loadSuccessLabel->SceneObject().SetActive(true);
     _loadSuccessLabel->SetText(message);
     _claimButton->SceneObject().SetActive(false);

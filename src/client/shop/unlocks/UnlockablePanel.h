@@ -20,12 +20,12 @@ class UILabel;
 // Pages through what can still be earned of one kind, and claims what has been.
 class UnlockablePanel : public Vantle::SceneBehaviour {
 public:
-    static constexpr float ResultSeconds = 3;
+    static constexpr float ResultSeconds = 1.6f;
 
     void Setup(std::vector<Earnable> earnables, std::string_view assetTypeString);
     void Next() { Turn(1); }
     void Prev() { Turn(-1); }
-    // Also while the last claim's outcome is shown, which then gives way.
+    // This and turning the pages end the showing of the last claim's outcome.
     void Claim();
     bool CanClaim() const;
     // Whether the gamepad is at this panel.
