@@ -91,15 +91,21 @@ TEST_F(Gallery, ANewCardLiesFaceDownUntilItIsLookedAtEvenIfThatIsCutShort) {
     EXPECT_FALSE(Tab(CardCategory::Item).NewCardsSprite->ActiveSelf());
 }
 
-TEST_F(Gallery, ANewCardTurnsOverAfterItsShakingAndAClickPutsItBack) {
-    CardPages::ByType(1).CardAt(0, 0)->IncrementAddToHandCount();
+TEST_F(Gallery, ANewCardTurnsOverAfterItsShakingWithItsPageAndAClickPutsItBack) {
+    for (int i : {0, 1}) CardPages::ByType(1).CardAt(i, 0)->IncrementAddToHandCount();
     Open("CardGalleryState");
-    UICardController& card = *World::Find<UICardController>();
+    const auto cards = World::FindAll<UICardController>();
+    ASSERT_EQ(cards.size(), 2u);
+    const UICardController& neighbour = *cards[1];
+    UICardController& card = *cards[0];
     card.CurrentState()->StateOnClick(true);
     Seconds(0.9f);
     EXPECT_LT(card.Transform().Forward().z, 0);
+    EXPECT_LT(neighbour.Transform().Forward().z, 0);
     Seconds(0.6f);
     EXPECT_GT(card.Transform().Forward().z, 0.99f);
+    EXPECT_GT(neighbour.Transform().Forward().z, 0.99f);
+    EXPECT_GT(neighbour.CardAsset()->GetAddToHandCount(), 0);
     EXPECT_TRUE(card.IsIn<CardGalleryFocusState>());
 
     card.CurrentState()->StateOnClick(true);

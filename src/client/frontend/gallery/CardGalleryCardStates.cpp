@@ -62,6 +62,14 @@ void CardGalleryIdleState::StateOnClick(bool isOver) {
     UIController().ChangeState<CardGalleryFocusState>();
 }
 
+void CardGalleryIdleState::TurnOver(float duration) const {
+    if (!IsConcealed(UIController())) return;
+    UIController().CardAsset()->RevealCardInGallery();
+    NewCardSprite->SetActive(false);
+    Tween::StopAll(Transform());
+    Tween::To(Transform(), duration).LocalRotation({}).Ease(EaseType::QuadOut);
+}
+
 SAVED_MEMBERS(CardGalleryFocusState, ShakeParticles, RevealParticles, Scale, ScaleDuration, ShakeDuration,
               ShakeAngle, RevealDuration, ShakeRepeats, DepthOffset, NewCardSprite, UnfocusAudio)
 
@@ -103,6 +111,9 @@ void CardGalleryFocusState::TurnOver() {
     StopShakeParticles();
     ParticleSystemController::PlayOnce(RevealParticles, &Transform());
     NewCardSprite->SetActive(false);
+    const Vantle::Transform& page = *Transform().Parent()->Parent();
+    for (const auto* card : page.SceneObject().ComponentsBelow<CardGalleryIdleState>())
+        card->TurnOver(RevealDuration);
     Tween::To(Transform(), RevealDuration).LocalRotation({}).Ease(EaseType::QuadOut).OnComplete([this] {
         InputController::Instance()->Vibrate(0, 0, 0.2f);
         EnableInteraction();

@@ -20,6 +20,8 @@ public:
     void StateEnter() override;
     void StateExit() override { Vantle::Tween::StopAll(Transform()); }
     void StateOnClick(bool isOver) override;
+    // Does nothing to a card that lies face up.
+    void TurnOver(float duration) const;
 
 private:
     void RotationTween();
@@ -30,7 +32,8 @@ private:
     SAVED_RECORD(CardGalleryIdleState)
 };
 
-// The one card that is enlarged in the middle of the page. A new one shakes and turns over first.
+// The one card that is enlarged in the middle of the page. A new one shakes and turns over first, and the page's
+// other new ones with it: after some matches there are a hundred.
 class CardGalleryFocusState : public CardState {
 public:
     Vantle::Prefab ShakeParticles, RevealParticles;
