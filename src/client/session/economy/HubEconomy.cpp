@@ -196,10 +196,13 @@ void HubEconomy::GrantMissingRewards() {
 
 void HubEconomy::SendDropHeartbeat() { _inventory->ItemGranter().SendDropHeartbeat(); }
 
+// It comes once in a player's life, and so waits until he can pay.
 void HubEconomy::TriggerOffer(GameDatabaseAssetId storeItemId, std::function<void()> onDone) {
     const auto* entry = GameDatabase::Lookup<StoreItemAsset>(storeItemId);
     Store* store = MetaGame::Instance()->Service<Store>();
-    if (store && entry && entry->Availability.IsAvailable())
+    if (store && entry && entry->Availability.IsAvailable() &&
+        _inventory->GetVirtualCurrency(SoftCurrencyCode) >=
+            entry->InventoryItemAsset()->PriceSoftCurrency.FinalPriceOrDefault())
         store->TriggerOffer(
             entry, [onDone](const StoreOffer&) { onDone(); }, nullptr);
 }
