@@ -9,6 +9,7 @@
 #include "client/hud/cards/counters/UICounter.h"
 #include "client/shop/store/StoreButton.h"
 #include "client/shop/store/StoreCategoryController.h"
+#include "client/shop/store/StoreGridController.h"
 #include "client/shop/store/StoreGridItem.h"
 #include "client/shop/store/StoreItemInfoController.h"
 #include "client/shop/store/StoreItemPreview.h"
@@ -24,6 +25,7 @@
 #include "stage/templates/ContentFiles.h"
 #include "stage/ui/UIText.h"
 #include "stage/ui/controls/UIButton.h"
+#include "stage/ui/controls/UIScrollView.h"
 #include "stage/window/FrameLoop.h"
 #include "tests/client/hub/RunningGame.h"
 #include "vantle/core/DataFolder.h"
@@ -196,6 +198,18 @@ TEST_F(StoreScreen, TheFeaturedPageIsFullAndHasTheSaleTheGiftAndAnOfferOnlyWhile
     EXPECT_EQ(Tab(), "STORE_CATEGORY_FEATURED");
     EXPECT_EQ(UnitsOnTheFeaturedPage(), StorePages::FeaturedUnits);
     EXPECT_TRUE(Shows(offer->LocalizedDescription()));
+}
+
+TEST_F(StoreScreen, AShelfStopsAtWholeGoodsWhereverItIsLeft) {
+    SignIn();
+    OpenAt("STORE_CATEGORY_SKINS");
+    Seconds(1);
+    auto& shelf = *World::Find<StoreGridController>()->SceneObject().ComponentBelow<Vantle::UIScrollView>();
+    for (const auto& [way, rest] : {std::pair(-130.f, 224.f), {-100.f, 448.f}, {90.f, 224.f}}) {
+        shelf.MoveRelative({way, 0});
+        Seconds(1);
+        EXPECT_NEAR(shelf.ViewBounds().Min().x - shelf.Content->LocalPosition().x, rest, 0.5f);
+    }
 }
 
 TEST_F(StoreScreen, WhatWasBoughtStaysInViewAfterItHasLeftTheFeaturedPage) {

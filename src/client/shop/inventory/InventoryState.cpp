@@ -164,7 +164,9 @@ void InventoryState::ItemPressed(InventoryItemSlot& slot) {
     ChangeState(SelectedState);
 }
 
-void InventoryState::OnOpenItemStoreSelect() { FrontendManager::Instance()->ShowStore(); }
+void InventoryState::OnOpenItemStoreSelect() {
+    FrontendManager::Instance()->ShowStore(OpenState->Missing().AssetId());
+}
 
 // Texts, bar and sounds.
 

@@ -128,6 +128,10 @@ std::vector<const InventoryAsset*> InventoryStateOpenItem::Ingredients() const {
     return {_requiredChest, _requiredKey};
 }
 
+const InventoryAsset& InventoryStateOpenItem::Missing() const {
+    return _invState->CountLeft(_requiredChest) > 0 ? *_requiredKey : *_requiredChest;
+}
+
 int InventoryStateOpenItem::OpeningsLeft() const {
     return std::min(_invState->CountLeft(Ingredients().front()), _invState->CountLeft(Ingredients().back()));
 }

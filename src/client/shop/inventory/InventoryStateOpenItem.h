@@ -34,6 +34,8 @@ public:
     void OnBack() override;
     void OnInventoryChanged() override;
     void OnOpenSelected();
+    // What the player lacks for the next opening.
+    const InventoryAsset& Missing() const;
 
 private:
     // What an opening uses up: a chest and a key, or one item that is both.

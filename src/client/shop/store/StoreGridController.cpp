@@ -1,5 +1,7 @@
 #include "client/shop/store/StoreGridController.h"
 
+#include <cmath>
+
 #include "client/input/InputController.h"
 #include "client/shop/store/StoreGridItem.h"
 #include "client/shop/store/StorePanel.h"
@@ -28,6 +30,7 @@ void StoreGridController::OnWake() {
 }
 
 void StoreGridController::OnUpdate() {
+    Settle();
     UpdateScrollArrows();
     CheckControllerMovement();
 }
@@ -61,19 +64,21 @@ void StoreGridController::PopulateGrid(const StoreItems& storeItems, const Store
     RepositionGrid();
 }
 
+bool StoreGridController::CutsCell(int column) const {
+    return std::ranges::any_of(_areas, [&](const GridArea& area) {
+        return area.Column < column && column < area.Column + area.Width;
+    });
+}
+
 // The last page begins with whole cells, so it may end with free columns.
 void StoreGridController::FillLastPage() {
-    const int shown = int(_scrollView->ViewBounds().Size().x / _unitSize);
+    const float width = _scrollView->ViewBounds().Size().x;
+    const int shown = int(width / _unitSize + 0.1f);
     int end = 0;
     for (const GridArea& area : _areas) end = std::max(end, area.Column + area.Width);
-    const auto cutsCell = [&](int column) {
-        return std::ranges::any_of(_areas, [&](const GridArea& area) {
-            return area.Column < column && column < area.Column + area.Width;
-        });
-    };
-    while (end > shown && cutsCell(end - shown)) ++end;
-    _scrollView->Content->SceneObject().Component<UIWidget>()->SetSize(Vector2{float(end), StoreGridRows} *
-                                                                       _unitSize);
+    while (end > shown && CutsCell(end - shown)) ++end;
+    _scrollView->Content->SceneObject().Component<UIWidget>()->SetSize(
+        {width + float(end - shown) * _unitSize, StoreGridRows * _unitSize});
 }
 
 void StoreGridController::ClearGrid() {
@@ -120,6 +125,17 @@ void StoreGridController::RepositionGrid() const {
 
 void StoreGridController::ScrollBy(float amount) const {
     _scrollView->SpringTo(_scrollView->Content->LocalPosition().XY() + Vector2{amount, 0});
+}
+
+void StoreGridController::Settle() {
+    if (_scrollView->IsDragging() || _scrollView->IsGliding()) return;
+    const float edge =
+        (_scrollView->ViewBounds().Min().x - _scrollView->Content->LocalPosition().x) / _unitSize;
+    int column = int(std::lround(edge));
+    const int onwards = column < _firstColumn ? -1 : 1;
+    while (CutsCell(column)) column += onwards;
+    _firstColumn = column;
+    if (std::abs(edge - float(column)) > 0.002f) ScrollBy((edge - float(column)) * _unitSize);
 }
 
 float StoreGridController::AmountItemOffPanel(const GridArea& cell) const {

@@ -43,7 +43,11 @@ private:
     };
 
     const Vantle::Prefab& TemplateFor(StoreCellSize size) const;
+    // Whether a page that begins there would begin with half a cell.
+    bool CutsCell(int column) const;
     void FillLastPage();
+    // Wherever the player stops scrolling, the page begins with whole cells.
+    void Settle();
     void ScrollLeft() { ScrollBy(_autoScrollAmount); }
     void ScrollRight() { ScrollBy(-_autoScrollAmount); }
     void ScrollBy(float amount) const;
@@ -64,6 +68,7 @@ private:
     std::vector<GridArea> _areas;  // of the cells
     int _current = -1;
     GridArea _lastPlace;  // of the mark
+    int _firstColumn = 0;  // of the page
     Arrow _left, _right;
     float _lastMove = -1;  // when the stick last moved the selection
 

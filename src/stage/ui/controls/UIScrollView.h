@@ -29,6 +29,7 @@ public:
     Bounds ViewBounds() const;
     bool CanMove() const;
     bool IsDragging() const { return _grip.has_value(); }
+    bool IsGliding() const { return _goal.has_value(); }
     // From (0, 0) at the top left to (1, 1) at the bottom right.
     Vector2 Progress() const;
     void SetProgress(Vector2 progress);
