@@ -121,6 +121,8 @@ private:
     void MessagePanel_OnMessageDone() { HideMessage(); }
     void OnEntryChosen(UILabelButton* entry);
     void OnBackPressed(VantleCommon::InputController::BackButtonEvent& event);
+    // Out of the menu, and then out of the book.
+    void GoBack();
     Vantle::Routine FadeAndQuitReader();
 
     std::vector<ReaderDrawableGraphic*> _allContent;

@@ -69,7 +69,11 @@ void ReaderLayoutController::ToggleMenu() {
 }
 
 void ReaderLayoutController::OnBackPressed(InputController::BackButtonEvent& event) {
-    if (IsActiveAndEnabled() && !ModalInput::IsBlocking() && event.Consume()) ToggleMenu();
+    if (IsActiveAndEnabled() && !_isQuitting && !ModalInput::IsBlocking() && event.Consume()) GoBack();
+}
+
+void ReaderLayoutController::GoBack() {
+    _showingMenu ? ToggleMenu() : ReaderController::Instance()->OnQuitSelected();
 }
 
 void ReaderLayoutController::ReadInput() {
@@ -77,8 +81,7 @@ void ReaderLayoutController::ReadInput() {
     const bool isController = InputController::Instance()->IsController();
     const auto& actions = InputController::Actions();
     if (isController && actions.Options().WasPressed()) ToggleMenu();
-    if (isController && actions.Back().WasPressed())
-        return _showingMenu ? ToggleMenu() : ReaderController::Instance()->OnQuitSelected();
+    if (isController && actions.Back().WasPressed()) return GoBack();
     if (_showingMenu) return;
 
     const InputAction& sideways = actions.LeftStickHorizontal();

@@ -221,6 +221,11 @@ void FrontendManager::CustomStartGame() {
     StateMachine().ChangeTo("HouseRulesState");
 }
 
+void FrontendManager::StartOverSavedMatch(Action start) {
+    if (!PlayerSaveData::Instance()->IsValidSaveGame()) return start();
+    Instance()->ShowPrompt("UI_ASK_NEW_SINGLEPLAYER_CLEAR_SESSION", std::move(start));
+}
+
 void FrontendManager::SingleplayerContinueGame() {
     MetaGame::Instance()->PlayerSetup().SendPlayerReady();
     MetaGame::Instance()->PlayerSetup().LaunchGame();

@@ -96,6 +96,8 @@ public:
     // Starting matches.
     void SingleplayerStartGame() override;
     void CustomStartGame();
+    // Asks first if there is a saved match, which the new one ends.
+    static void StartOverSavedMatch(Action start);
     void PrologueStartGame() { LaunchGame(); }
     void SingleplayerContinueGame() override;
     void LaunchGame() override;

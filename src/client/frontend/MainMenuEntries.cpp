@@ -188,17 +188,10 @@ void MainMenuState::OnPrologueSelect() {
 }
 
 void MainMenuState::OnNewSingleplayerGameSelect() {
-    StartOverSavedMatch([] { MetaGame::Instance()->StartSingleplayerGame(); });
+    FrontendManager::StartOverSavedMatch([] { MetaGame::Instance()->StartSingleplayerGame(); });
 }
 
-void MainMenuState::OnCustomGameSelect() {
-    StartOverSavedMatch([] { FrontendManager::Instance()->CustomStartGame(); });
-}
-
-void MainMenuState::StartOverSavedMatch(std::function<void()> start) {
-    if (!PlayerSaveData::Instance()->IsValidSaveGame()) return start();
-    FrontendManager::Instance()->ShowPrompt("UI_ASK_NEW_SINGLEPLAYER_CLEAR_SESSION", std::move(start));
-}
+void MainMenuState::OnCustomGameSelect() { FrontendManager::Instance()->CustomStartGame(); }
 
 void MainMenuState::OnMultiplayerSelectByLobbyType(GameLobbyType lobbyType) {
     const auto start = [lobbyType] {

@@ -94,7 +94,6 @@ private:
     void OnPrologueSelect();
     void OnNewSingleplayerGameSelect();
     void OnCustomGameSelect();
-    static void StartOverSavedMatch(std::function<void()> start);
     static void OnMultiplayerSelectByLobbyType(QuorvelEngine::GameLobbyType lobbyType);
     void OnMultiplayerPrivateSelect() {
         OnMultiplayerSelectByLobbyType(QuorvelEngine::GameLobbyType::Private);

@@ -97,7 +97,9 @@ void AccountChooseScreen::OnCancelSelect() {
     const Account& account = Account::Current();
     if (!(Account::IsPlayOnlineAccount() && account.IsLoggedIn()) && !account.IsRecoverable())
         Account::IsIgnoreRecoverableAccountMobile.Set(true);
-    if (!Platform::IsMobilePlatform() && !Account::HasRespondedToGDPRPrompt())
+    if (account.IsLoggedIn() && Account::HasRespondedToGDPRPrompt())
+        AccountStartupState->LeaveToAccountInfo();  // from where "Change account" has led here
+    else if (!Platform::IsMobilePlatform() && !Account::HasRespondedToGDPRPrompt())
         FrontendManager::Instance()->StateMachine().ChangeToAccountAcceptCreate();
     else
         AccountStartupState->LeaveToMainMenu();

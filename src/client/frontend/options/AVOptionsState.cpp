@@ -5,7 +5,6 @@
 #include "client/frontend/options/VolumeSliders.h"
 #include "client/session/options/OptionsController.h"
 #include "client/ui/UILabel.h"
-#include "client/ui/menus/UINavigationPanel.h"
 #include "client/ui/menus/UISideScrollingList.h"
 #include "localisation/LanguageAsset.h"
 #include "localisation/StringTable.h"
@@ -34,9 +33,9 @@ std::string SizeName(Resolution resolution) {
 
 }  // namespace
 
-SAVED_MEMBERS_OF(AVOptionsState, MenuScreen, Volumes, LanguageList, ShowRankModeList, ControllerVibrationList,
-                 ResolutionList, FullscreenList, GraphicsOptionsList, VSyncModeList, DisplaySafeAreaGO,
-                 DisplaySafeAreaRatioSlider, UnappliedHint)
+SAVED_MEMBERS_OF(AVOptionsState, OptionsScreen, Volumes, LanguageList, ShowRankModeList,
+                 ControllerVibrationList, ResolutionList, FullscreenList, GraphicsOptionsList, VSyncModeList,
+                 DisplaySafeAreaGO, DisplaySafeAreaRatioSlider)
 
 std::array<UISideScrollingList*, 7> AVOptionsState::Pickers() const {
     return {LanguageList,        ShowRankModeList, ControllerVibrationList, ResolutionList, FullscreenList,
@@ -51,7 +50,7 @@ void AVOptionsState::StateEnter() {
     SetupOptions();
     Volumes->Changed.Add(this, &AVOptionsState::SetDirty);
     for (UISideScrollingList* picker : Pickers()) {
-        auto onChanged = &AVOptionsState::SetDirty;
+        void (AVOptionsState::*onChanged)() = &AVOptionsState::SetDirty;
         if (picker == ControllerVibrationList.Target())
             onChanged = &AVOptionsState::OnControllerVibrationChanged;
         if (picker == LanguageList.Target()) onChanged = &AVOptionsState::OnLanguageSelectionChanged;
@@ -69,7 +68,7 @@ void AVOptionsState::StateExit() {
     Volumes->Undo();
     Volumes->FadeSamples();
     OptionsController::Instance()->SetControllerVibrationEnabled(_oldVibrationMode, false);
-    if (_isDirty && OptionsController::ShowDisplayScaler)
+    if (IsDirty() && OptionsController::ShowDisplayScaler)
         OptionsController::Instance()->SetDisplaySafeAreaRatio(_oldDisplaySafeAreaRatio);
     OptionsScreen::StateExit();
 }
@@ -166,14 +165,6 @@ void AVOptionsState::OnControllerVibrationChanged() {
     SetDirty();
 }
 
-void AVOptionsState::SetDirty() {
-    if (!IsCurrentState() || std::exchange(_isDirty, true)) return;
-    UnappliedHint->SetActive(true);
-    UINavigationPanel& bar = *UINavigationPanel::Instance();
-    _applyItem = bar.Keep(
-        bar.AddMainItem("UI_OPTIONS_APPLY_CHANGES", "ApplyOptionsChanges", [this] { ApplyChanges(); }));
-}
-
 bool AVOptionsState::IsChanged(const UISideScrollingList* picker) const {
     return picker->GetCurrentItemIndex() != _appliedIndices.at(picker);
 }
@@ -187,9 +178,6 @@ void AVOptionsState::ApplyChanges() {
     options.SetControllerVibrationEnabled(ControllerVibrationList->GetCurrentItemValue<bool>(), true);
     ApplyPicture();
     SetupOptions();
-    _isDirty = false;
-    UnappliedHint->SetActive(false);
-    _applyItem.Release();
 }
 
 void AVOptionsState::ApplyPicture() {

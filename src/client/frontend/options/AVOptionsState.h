@@ -19,12 +19,11 @@ public:
     Vantle::WeakReference<UISideScrollingList> ResolutionList, FullscreenList, GraphicsOptionsList,
         VSyncModeList;
     Vantle::WeakReference<Vantle::SceneObject> DisplaySafeAreaGO;
-    Vantle::WeakReference<Vantle::SceneObject> UnappliedHint;        // shown while Back would undo something
     Vantle::WeakReference<OptionSlider> DisplaySafeAreaRatioSlider;  // in per cent
 
     void StateEnter() override;
     void StateExit() override;
-    void ApplyChanges();
+    void ApplyChanges() override;
 
 private:
     std::array<UISideScrollingList*, 7> Pickers() const;
@@ -39,14 +38,11 @@ private:
     void OnDisplayAreaRatioChanged(float);
     void OnControllerVibrationChanged();
     void OnScreenResized(int width, int height);
-    void SetDirty();
 
     std::map<const UISideScrollingList*, int> _appliedIndices;
     bool _oldVibrationMode = true;
     float _oldDisplaySafeAreaRatio = 1;
     std::string _defaultFont;
-    Vantle::Hold _applyItem;
-    bool _isDirty = false;
 
     SAVED_RECORD(AVOptionsState)
 };

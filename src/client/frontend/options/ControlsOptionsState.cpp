@@ -16,7 +16,7 @@ namespace Veskaran::QuorvelVantle {
 
 using VantleCommon::InputController;
 
-SAVED_MEMBERS_OF(ControlsOptionsState, MenuScreen, ControllerSchemePanel, MouseAndKeyboardPanel,
+SAVED_MEMBERS_OF(ControlsOptionsState, OptionsScreen, ControllerSchemePanel, MouseAndKeyboardPanel,
                  VitaRemotePlaySchemePanel)
 SAVED_MEMBERS_OF(PCControlsOptionsState, ControlsOptionsState, MouseSensitivitySlider, HardwareCursorToggle)
 

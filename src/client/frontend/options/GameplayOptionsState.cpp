@@ -27,10 +27,19 @@ void GameplayOptionsState::SetupDefaultValues() {
                       : entry->SetDisplayValueToSavedValue(mode);
 }
 
-void GameplayOptionsState::OnConfirmSelect() {
+void GameplayOptionsState::OnValueChanged(GameplayModifierUIEntry* entry) {
+    GameplayModifierState::OnValueChanged(entry);
+    SetDirty();
+}
+
+void GameplayOptionsState::RevertToDefaultValues() {
+    GameplayModifierState::RevertToDefaultValues();
+    SetDirty();
+}
+
+void GameplayOptionsState::ApplyChanges() {
     StoreOptions();
     Message::GameplayOptionChanged::Send();
-    Leave();
 }
 
 // A greyed row shows the match's choice, which isn't the player's own.

@@ -8,7 +8,7 @@ namespace Veskaran::QuorvelVantle {
 class UISideScrollingList;
 class VolumeSliders;
 
-// The player's own preferences among the modifiers, such as brisk rivals. They are kept by OK.
+// The player's own preferences among the modifiers, such as brisk rivals.
 class GameplayOptionsState : public GameplayModifierState {
 public:
     struct Message {
@@ -24,7 +24,9 @@ protected:
         return type == QuorvelEngine::GameplayModifierType::GameplayOption;
     }
     void SetupDefaultValues() override;
-    void OnConfirmSelect() override;
+    void OnValueChanged(GameplayModifierUIEntry* entry) override;
+    void RevertToDefaultValues() override;
+    void ApplyChanges() override;
     // In a match alone they hold at once.
     void StoreOptions() const;
 };

@@ -5,6 +5,7 @@
 #include "client/input/UIControllerSelection.h"
 #include "client/input/UIControllerSelectionItem.h"
 #include "client/ui/menus/ModalInput.h"
+#include "client/ui/menus/UINavigationPanel.h"
 #include "common/text/Format.h"
 #include "localisation/StringTable.h"
 #include "stage/ui/UIText.h"
@@ -25,6 +26,7 @@ constexpr float TapStep = .02f, SecondsOfTap = .3f, SecondsToFullSpeed = 1.5f;
 
 }  // namespace
 
+SAVED_MEMBERS_OF(OptionsScreen, MenuScreen, UnappliedHint)
 SAVED_MEMBERS(OptionRow, Highlight, HoverAudio)
 SAVED_MEMBERS_OF(OptionSlider, UISlider, Number, Least, Greatest, LowerButton, UpperButton, ButtonStep,
                  PadSpeed)
@@ -45,6 +47,17 @@ void OptionsScreen::StateExit() {
 void OptionsScreen::SetInputEnabled(bool enabled) {
     MenuScreen::SetInputEnabled(enabled);
     SceneObject().Component<UIControllerSelection>()->SetInputEnabled(enabled);
+}
+
+void OptionsScreen::SetDirty() {
+    if (!UnappliedHint || !IsCurrentState() || IsDirty()) return;
+    UnappliedHint->SetActive(true);
+    UINavigationPanel& bar = *UINavigationPanel::Instance();
+    _applyItem = bar.Keep(bar.AddMainItem("UI_OPTIONS_APPLY_CHANGES", "ApplyOptionsChanges", [this] {
+        ApplyChanges();
+        UnappliedHint->SetActive(false);
+        _applyItem.reset();
+    }));
 }
 
 void OptionRow::OnWake() {

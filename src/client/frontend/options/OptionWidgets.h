@@ -15,12 +15,26 @@ namespace Veskaran::QuorvelVantle {
 
 class UIControllerSelectionItem;
 
-// A page of settings, whose rows a gamepad walks while the page is current and no box covers it.
+// A page of settings, whose rows a gamepad walks while the page is current and no box covers it. Where Back
+// undoes changes, a button that keeps them comes with the first one.
 class OptionsScreen : public MenuScreen {
 public:
+    // Shown while Back would undo something. A page without it keeps changes by itself.
+    Vantle::WeakReference<Vantle::SceneObject> UnappliedHint;
+
     void StateEnter() override;
     void StateExit() override;
     void SetInputEnabled(bool enabled) override;
+
+protected:
+    virtual void ApplyChanges() {}
+    void SetDirty();
+    bool IsDirty() const { return _applyItem.has_value(); }
+
+private:
+    std::optional<Vantle::Hold> _applyItem;
+
+    SAVED_RECORD(OptionsScreen)
 };
 
 // A heading and its control. It lights up under the mouse, and when the gamepad has chosen the control.

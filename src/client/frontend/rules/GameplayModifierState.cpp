@@ -17,7 +17,7 @@ namespace Veskaran::QuorvelVantle {
 using QuorvelEngine::Game;
 using QuorvelEngine::GameMode;
 
-SAVED_MEMBERS_OF(GameplayModifierState, MenuScreen, Context, SideScrollingListPrefab, RulesPanel,
+SAVED_MEMBERS_OF(GameplayModifierState, OptionsScreen, Context, SideScrollingListPrefab, RulesPanel,
                  HeadingLabel, TooltipLabel, TooltipHint)
 
 bool GameplayModifierState::IsMultiplayer() const {
@@ -70,10 +70,6 @@ void GameplayModifierState::AddRows() {
         entry->Changed.Add(this, &GameplayModifierState::OnValueChanged);
         _entries.emplace_back(entry);
     }
-}
-
-void GameplayModifierState::ConfigureNavigationItems() {
-    UINavigationPanel::Instance()->AddMainItem("UI_OK", "Select", [this] { OnConfirmSelect(); });
 }
 
 bool GameplayModifierState::MayEdit(const Modifier& modifier) const {

@@ -43,8 +43,7 @@ protected:
     // Puts the rows' first values in place.
     virtual void SetupDefaultValues() = 0;
     // Those beside Back.
-    virtual void ConfigureNavigationItems();
-    virtual void OnConfirmSelect() = 0;
+    virtual void ConfigureNavigationItems() {}
     virtual void OnValueChanged(GameplayModifierUIEntry* entry);
     // Of the settings that a screen has beside its rows.
     virtual bool CheckOtherDefaultValues() const { return true; }

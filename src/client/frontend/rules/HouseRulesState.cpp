@@ -1,5 +1,6 @@
 #include "client/frontend/rules/HouseRulesState.h"
 
+#include "client/frontend/FrontendManager.h"
 #include "client/frontend/rules/GameplayModifierUIEntry.h"
 #include "client/input/InputController.h"
 #include "client/session/FrontendLobby.h"
@@ -8,6 +9,7 @@
 #include "client/session/options/GameplayModifierSetupMP.h"
 #include "client/ui/menus/ModalInput.h"
 #include "client/ui/menus/ScreenName.h"
+#include "client/ui/menus/UINavigationPanel.h"
 #include "localisation/StringTable.h"
 #include "persistence/SaveGame.h"
 #include "shell/states/StateMachine.h"
@@ -78,7 +80,8 @@ bool HouseRulesState::HasBackItem() const {
 // A guest only reads, and has nothing to confirm.
 void HouseRulesState::ConfigureNavigationItems() {
     const bool isGuest = Context == MenuContext::MultiplayerLobby && HasBackItem();
-    if (!isGuest) GameplayModifierState::ConfigureNavigationItems();
+    if (!isGuest)
+        UINavigationPanel::Instance()->AddMainItem("UI_OK", "Select", [this] { OnConfirmSelect(); });
 }
 
 void HouseRulesState::SetupDefaultValues() {
@@ -102,7 +105,8 @@ void HouseRulesState::OnValueChanged(GameplayModifierUIEntry* entry) {
 }
 
 void HouseRulesState::OnConfirmSelect() {
-    if (Context == MenuContext::CustomGameLobby) return MetaGame::Instance()->StartCustomGame();
+    if (Context == MenuContext::CustomGameLobby)
+        return FrontendManager::StartOverSavedMatch([] { MetaGame::Instance()->StartCustomGame(); });
     ApplyToMatch();
     Leave();
 }
