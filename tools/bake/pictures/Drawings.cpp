@@ -114,10 +114,15 @@ std::vector<Drawing> ReadDrawings(const fs::path& folder) {
     return drawings;
 }
 
+// A quest, a ring and an amulet are also shown at twice their size.
+int Drawing::Zoom() const {
+    const bool isFine = Name.starts_with("quests/") || Name.starts_with("loadout/");
+    return isFine ? 2 * PixelsPerUnit : PixelsPerUnit;
+}
+
 std::string Drawing::Print(const Cache& cache) const {
     try {
-        return cache.Fetch(std::to_string(PixelsPerUnit) + Svg,
-                           [&] { return Rasterise(Svg, PixelsPerUnit); });
+        return cache.Fetch(std::to_string(Zoom()) + Svg, [&] { return Rasterise(Svg, Zoom()); });
     } catch (...) {
         throw std::runtime_error(Place + ": " + Vantle::FailureText());
     }

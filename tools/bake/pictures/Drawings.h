@@ -13,7 +13,7 @@ class SvgFile;
 
 // One picture before it is baked.
 struct Drawing {
-    static constexpr int PixelsPerUnit = 2;
+    static constexpr int PixelsPerUnit = 2;  // of most pictures
 
     std::string Name;
     std::string Place;  // its file and line
@@ -23,6 +23,8 @@ struct Drawing {
     std::array<float, 4> Slice{};  // left, top, right, bottom
     bool Tiles = false;
 
+    // Its own pixels for each unit.
+    int Zoom() const;
     // As a PNG file.
     std::string Print(const Cache& cache) const;
 };

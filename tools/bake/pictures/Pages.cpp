@@ -28,12 +28,11 @@ struct Page {
     std::vector<Placed> Pictures;
 };
 
-int PixelsOf(int units) { return units * Drawing::PixelsPerUnit; }
-int CellOf(int units) { return (PixelsOf(units) + 2 * CellMargin + CellGrid - 1) / CellGrid * CellGrid; }
+int CellOf(int pixels) { return (pixels + 2 * CellMargin + CellGrid - 1) / CellGrid * CellGrid; }
 
 bool SharesPage(const Drawing& drawing) {
     return !drawing.Tiles && drawing.Width * drawing.Height <= LargestSharedArea &&
-           CellOf(std::max(drawing.Width, drawing.Height)) <= AtlasSide;
+           CellOf(std::max(drawing.Width, drawing.Height) * drawing.Zoom()) <= AtlasSide;
 }
 
 std::string FolderOf(const Drawing& drawing) {
@@ -47,7 +46,8 @@ std::vector<Page> FillAtlases(std::vector<const Drawing*> drawings) {
     std::vector<Page> pages;
     int x = 0, y = 0;
     for (const Drawing* drawing : drawings) {
-        const int width = CellOf(drawing->Width), height = CellOf(drawing->Height);
+        const int zoom = drawing->Zoom();
+        const int width = CellOf(drawing->Width * zoom), height = CellOf(drawing->Height * zoom);
         if (x + width > AtlasSide) x = 0, y = pages.back().Height;
         if (pages.empty() || y + height > AtlasSide) {
             pages.push_back({AtlasSide, 0, true, {}});
@@ -76,7 +76,8 @@ std::vector<Page> LayOut(const std::vector<Drawing>& drawings, const std::vector
     }
     for (const Drawing& drawing : drawings)
         if (!SharesPage(drawing))
-            pages.push_back({PixelsOf(drawing.Width), PixelsOf(drawing.Height), false, {{&drawing, 0, 0}}});
+            pages.push_back(
+                {drawing.Width * drawing.Zoom(), drawing.Height * drawing.Zoom(), false, {{&drawing, 0, 0}}});
     return pages;
 }
 
@@ -101,16 +102,17 @@ float RimOf(const Drawing& drawing, const Job& job) {
         for (int x = 0; x < picture.Width; ++x)
             if (picture.At(x, y) >> 24 < 255)
                 rim = std::max(rim, 1 + std::min({x, y, picture.Width - 1 - x, picture.Height - 1 - y}));
-    return float(rim) / Drawing::PixelsPerUnit;
+    return float(rim) / float(drawing.Zoom());
 }
 
 std::string IndexOf(const std::vector<Page>& pages, const Job& job) {
     std::ostringstream index;
     for (size_t number = 0; number < pages.size(); ++number)
         for (const auto& [picture, x, y] : pages[number].Pictures) {
+            const int zoom = picture->Zoom();
             index << picture->Name << ' ' << number;
-            for (const int value : {pages[number].Width, pages[number].Height, x, y, PixelsOf(picture->Width),
-                                    PixelsOf(picture->Height), picture->Width, picture->Height})
+            for (const int value : {pages[number].Width, pages[number].Height, x, y, picture->Width * zoom,
+                                    picture->Height * zoom, picture->Width, picture->Height})
                 index << ' ' << value;
             for (const float border : picture->Slice) index << ' ' << border;
             index << ' ' << picture->Tiles << ' ' << RimOf(*picture, job) << '\n';
