@@ -16,7 +16,6 @@
 #include "client/session/PlayerSaveData.h"
 #include "client/ui/menus/UILabelButton.h"
 #include "client/ui/menus/UILabelButtonMenu.h"
-#include "net/matchmaking/Matchmaking.h"
 #include "net/session/MultiplayerService.h"
 #include "services/account/PlatformSocial.h"
 #include "services/inventory/Inventory.h"

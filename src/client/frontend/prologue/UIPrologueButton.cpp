@@ -66,7 +66,9 @@ void UIPrologueButton::Setup(bool locked) {
     NextMark->SetActive(false);
     CurrencyRewardContainer->SceneObject().SetActive(false);
     DiceUnlockLabel->SetAlpha(0);
-    if (Reward() && (!Platform::IsMobilePlatform() || App::Instance()->IsGDPRCompliant())) SetUpReward();
+    // Without an account, the dice of all acts are promised once, at the end.
+    const bool hasPromise = !Platform::IsMobilePlatform() && Act == PrologueAct::Act4;
+    if (Reward() && (hasPromise || App::Instance()->IsGDPRCompliant())) SetUpReward();
 }
 
 void UIPrologueButton::MarkAsNext(bool isBegun) {
@@ -159,7 +161,7 @@ void UIPrologueButton::SetUpReward() {
     DiceUnlockLabel->SetText(Platform::IsMobilePlatform()           ? "UI_DICE_AVAILABLE"
                              : isPaid                               ? "UI_DICE_UNLOCKED"
                              : !Account::HasRespondedToGDPRPrompt() ? "UI_DICE_UNLOCKED_SOON"
-                             : HasServer()                     ? "UI_DICE_UNLOCKED_OFFLINE"
+                             : HasServer()                          ? "UI_DICE_UNLOCKED_OFFLINE"
                                                                     : "UI_DICE_UNLOCKED_SERVERLESS");
 }
 
