@@ -44,12 +44,13 @@ TEST(BakeModelsTest, ABallArrivesInTheGamesAxesAndFacesOutwards) {
 
     const auto& [vertices, indices] = model.Parts[0].Mesh(ModelDetail::Near);
     for (size_t i = 0; i < indices.size(); i += 3) {
-        const Vector3 a = vertices[indices[i]].Position, outwards = a - model.Bounds.Center;
-        ASSERT_GT((vertices[indices[i + 1]].Position - a)
-                      .Cross(vertices[indices[i + 2]].Position - a)
+        const Vector3 a = vertices[indices[i]].Position(), outwards = a - model.Bounds.Center;
+        ASSERT_GT((vertices[indices[i + 1]].Position() - a)
+                      .Cross(vertices[indices[i + 2]].Position() - a)
                       .Dot(outwards),
                   0);
-        ASSERT_GT(vertices[indices[i]].Normal.Dot(outwards.Normalized()), .98f);
+        const auto& [x, y, z] = vertices[indices[i]].NormalInSteps;
+        ASSERT_GT(Vector3(x, y, z).Dot(outwards.Normalized()), .98f * ModelVertex::NormalSteps);
     }
     EXPECT_LT(model.Parts[0].Mesh(ModelDetail::Coarse).Indices.size() * 2, indices.size());
 }
@@ -59,7 +60,7 @@ TEST(BakeModelsTest, MirroredPiecesGoToTheOtherSidesBone) {
         Workshop(R"("Figures": {"Thing": ["with size 2", "use Knob at 30 50 0 mirror @ArmL"]})").Bake();
     ExpectNear(model.RestMatrix(model.FindNode("ArmL")).Position(), {-.4f, 1, 0});
     for (const ModelVertex& vertex : model.Parts[0].Mesh(ModelDetail::Far).Vertices)
-        ASSERT_EQ(model.Nodes[vertex.Skin[0]].Name, vertex.Position.x < 0 ? "ArmL" : "ArmR");
+        ASSERT_EQ(model.Nodes[vertex.Skin[0]].Name, vertex.Position().x < 0 ? "ArmL" : "ArmR");
 }
 
 TEST(BakeModelsTest, PartsAreNumberedAndCarryTheirLocators) {
@@ -72,7 +73,8 @@ TEST(BakeModelsTest, PartsAreNumberedAndCarryTheirLocators) {
     ExpectNear(model.RestMatrix(flag).Position(), {-1, .3f, 0});
     ASSERT_EQ(model.Parts[2].Node, tower);
     for (const ModelVertex& vertex : model.Parts[2].Mesh(ModelDetail::Far).Vertices)
-        ASSERT_NEAR(Distance(model.RestMatrix(tower).TransformPoint(vertex.Position), {-1, 0, 0}), .1f, .01f);
+        ASSERT_NEAR(Distance(model.RestMatrix(tower).TransformPoint(vertex.Position()), {-1, 0, 0}), .1f,
+                    .01f);
 }
 
 TEST(BakeModelsTest, CoatsRepaintAndShowParts) {

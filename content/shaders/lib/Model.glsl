@@ -4,11 +4,14 @@ uniform vec4 Viewport;  // its corner in pixels, and one over its size
 uniform vec3 Eye;
 
 #ifdef VERTEX
-layout(location = 0) in vec3 Position;
-layout(location = 1) in vec3 Normal;
+layout(location = 0) in vec3 PositionInSteps;
+layout(location = 1) in vec3 NormalInSteps;
 layout(location = 2) in vec4 Paint;     // the last is how open to the sky the point lies
 layout(location = 3) in vec4 Material;  // gloss, glow, facet, ground
-layout(location = 4) in vec4 Skin;      // two bones, and the weight of the second
+layout(location = 4) in vec3 Skin;      // two bones, and the weight of the second
+
+#define Position (PositionInSteps / 4096.)
+#define Normal (NormalInSteps / 127.)
 
 #ifdef POSED
 uniform mat4 Bones[40];

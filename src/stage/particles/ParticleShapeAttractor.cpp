@@ -26,7 +26,7 @@ void ParticleShapeAttractor::OnUpdate() {
     for (Particle& particle : system->Particles()) {
         const Vector3 point = vertices.empty()
                                   ? Vector3::Zero
-                                  : vertices[size_t(particle.Seed * float(vertices.size() - 1))].Position;
+                                  : vertices[size_t(particle.Seed * float(vertices.size() - 1))].Position();
         const float share = Strength * particle.Age() * Clock::DeltaTime() / particle.RemainingLifetime;
         particle.Position = Lerp(particle.Position, toParticles.TransformPoint(point), Clamp01(share));
     }

@@ -33,6 +33,11 @@ struct OverlapTest : btCollisionWorld::ContactResultCallback {
     bool Overlaps = false;
 };
 
+// The usual 4,096 take four megabytes, and more than these are made when they are needed.
+struct FewPairs : btDefaultCollisionConstructionInfo {
+    FewPairs() { m_defaultMaxPersistentManifoldPoolSize = m_defaultMaxCollisionAlgorithmPoolSize = 256; }
+};
+
 class Simulation {
 public:
     static Simulation& Present() {
@@ -142,7 +147,7 @@ private:
                                                Collision{touch.First.Target(), point, -normal, -velocity});
     }
 
-    btDefaultCollisionConfiguration _configuration;
+    btDefaultCollisionConfiguration _configuration{FewPairs()};
     btCollisionDispatcher _dispatcher{&_configuration};
     btDbvtBroadphase _broadphase;
     btSequentialImpulseConstraintSolver _solver;

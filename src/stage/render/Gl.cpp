@@ -6,6 +6,8 @@
 #include <bit>
 #include <utility>
 
+#include "vantle/core/Device.h"
+
 namespace Vantle::Gl {
 
 namespace {
@@ -76,7 +78,17 @@ void DrawTriangles(size_t firstIndex, size_t indexCount, size_t indexSize) {
     if (step(before) != step(Counts().Triangles)) Flush();
 }
 
-void Flush() { glFlush(); }
+void Flush() {
+    if (!Device::Current().Graphics.IsSoftware) return glFlush();
+    // Each batch that waits to be painted keeps some megabytes, and more than two make nothing faster.
+    static GLsync last = nullptr, oneBefore = nullptr;
+    const GLsync now = glFenceSync(GL_SYNC_GPU_COMMANDS_COMPLETE, 0);
+    const GLsync due = std::exchange(oneBefore, std::exchange(last, now));
+    glFlush();
+    constexpr GLuint64 LongestWait = 1'000'000'000;
+    if (due) glClientWaitSync(due, 0, LongestWait);
+    glDeleteSync(due);
+}
 
 ShaderProperties& Values() {
     static ShaderProperties values;

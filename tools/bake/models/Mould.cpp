@@ -28,7 +28,7 @@ Vantle::Bounds BoundsAtRest(const ModelData& model) {
     for (const Vantle::ModelPart& part : model.Parts) {
         if (!IsShownAtRest(model, part.Node)) continue;
         const Matrix4 toModel = model.RestMatrix(part.Node);
-        for (const auto& vertex : part.Meshes[0].Vertices) extent.Include(Apply(toModel, vertex.Position));
+        for (const auto& vertex : part.Meshes[0].Vertices) extent.Include(Apply(toModel, vertex.Position()));
     }
     return extent.IsEmpty() ? Vantle::Bounds() : Vantle::Bounds::FromCorners(extent.Min, extent.Max);
 }

@@ -52,7 +52,7 @@ float RidgeAt(const Piece& piece, const Vector3& p, const Vector3& normal) {
 }
 
 // The two bones whose solids lie nearest.
-std::array<uint8_t, 4> SkinAt(const Piece& piece, const Vector3& p) {
+std::array<uint8_t, 3> SkinAt(const Piece& piece, const Vector3& p) {
     const auto nearest = [&](int otherThan) {
         std::pair<float, int> best{Endless, otherThan};
         for (const Solid& solid : piece.Solids)
@@ -62,7 +62,7 @@ std::array<uint8_t, 4> SkinAt(const Piece& piece, const Vector3& p) {
     };
     const auto first = nearest(-1), second = nearest(first.second);
     return {uint8_t(first.second), uint8_t(second.second),
-            uint8_t(255 * SmoothStep(-5, 5, first.first - second.first)), 0};
+            uint8_t(255 * SmoothStep(-5, 5, first.first - second.first))};
 }
 
 Spot SpotAt(const Piece& piece, const Surface& s, uint32_t point, const Neighbours& shaders) {

@@ -14,7 +14,7 @@ struct Spot {
     float Height = 0;     // from 0 at the piece's bottom to 1 at its top
     float Highlight = 0;  // of a dry brush over a ridge
     float Openness = 1;   // to the sky
-    std::array<uint8_t, 4> Skin{};
+    std::array<uint8_t, 3> Skin{};
 
     Vantle::ModelPaint PaintIn(const Sculpture& coat) const;
 };

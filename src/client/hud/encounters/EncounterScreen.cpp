@@ -32,11 +32,11 @@
 #include "engine/core/players/Player.h"
 #include "engine/creatures/Creature.h"
 #include "localisation/StringTable.h"
+#include "shell/app/App.h"
 #include "shell/states/StateMachine.h"
 #include "stage/render/models/ModelRenderer.h"
 #include "stage/ui/UISprite.h"
 #include "stage/ui/controls/UIButton.h"
-#include "stage/ui/drawing/Picture.h"
 
 namespace Veskaran::QuorvelVantle {
 
@@ -297,7 +297,7 @@ void EncounterScreen::BeginClosing() {
 void EncounterScreen::FinishClosing() {
     SceneObject().Component<DiceRollMenuDoneState>()->OnPanelsOpened();
     // A fighter's pictures weigh 18 MB, and a match brings a dozen fighters.
-    Vantle::Picture::UnloadUnused();
+    VantleCommon::App::Instance()->TryUnloadAssets();
 }
 
 void EncounterScreen::Abort() {

@@ -20,7 +20,7 @@ void Include(std::optional<Bounds>& bounds, const Vector3& point) {
 Bounds BoundsOf(const ModelPart& part) {
     std::optional<Bounds> bounds;
     for (const ModelMesh& mesh : part.Meshes)
-        for (const ModelVertex& vertex : mesh.Vertices) Include(bounds, vertex.Position);
+        for (const ModelVertex& vertex : mesh.Vertices) Include(bounds, vertex.Position());
     return bounds.value_or(Bounds());
 }
 
@@ -29,8 +29,8 @@ std::vector<std::optional<Bounds>> BoundsOfBones(const ModelData& model) {
     std::vector<std::optional<Bounds>> bones(size_t(model.BoneCount));
     for (const ModelMesh& mesh : model.Parts[0].Meshes)
         for (const ModelVertex& vertex : mesh.Vertices) {
-            if (vertex.Skin[2] < 255) Include(bones[vertex.Skin[0]], vertex.Position);
-            if (vertex.Skin[2] > 0) Include(bones[vertex.Skin[1]], vertex.Position);
+            if (vertex.Skin[2] < 255) Include(bones[vertex.Skin[0]], vertex.Position());
+            if (vertex.Skin[2] > 0) Include(bones[vertex.Skin[1]], vertex.Position());
         }
     return bones;
 }
@@ -74,11 +74,11 @@ void ModelBuffers::Draw(size_t part, ModelDetail detail) const {
             glVertexAttribPointer(location++, count, type, isNormalised, sizeof(ModelVertex),
                                   reinterpret_cast<void*>(offset));
         };
-        describe(offsetof(ModelVertex, Position), 3, GL_FLOAT);
-        describe(offsetof(ModelVertex, Normal), 3, GL_FLOAT);
+        describe(offsetof(ModelVertex, PositionInSteps), 3, GL_SHORT);
+        describe(offsetof(ModelVertex, NormalInSteps), 3, GL_BYTE);
         describe(offsetof(ModelVertex, Paint.Color), 4, GL_UNSIGNED_BYTE, true);
         describe(offsetof(ModelVertex, Paint.Material), 4, GL_UNSIGNED_BYTE, true);
-        describe(offsetof(ModelVertex, Skin), 4, GL_UNSIGNED_BYTE);
+        describe(offsetof(ModelVertex, Skin), 3, GL_UNSIGNED_BYTE);
     }
     Gl::DrawTriangles(0, mesh.Indices.size(), sizeof mesh.Indices[0]);
 }

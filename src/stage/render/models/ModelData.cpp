@@ -1,6 +1,7 @@
 #include "stage/render/models/ModelData.h"
 
 #include <algorithm>
+#include <cmath>
 #include <map>
 
 #include "data/bundles/ResourceBundles.h"
@@ -17,6 +18,11 @@ template <class T>
 const T* FindNamedInModel(const std::vector<T>& list, std::string_view name) {
     const auto found = std::ranges::find(list, name, &T::Name);
     return found == list.end() ? nullptr : &*found;
+}
+
+template <class T>
+std::array<T, 3> Rounded(const Vector3& v) {
+    return {T(std::lround(v.x)), T(std::lround(v.y)), T(std::lround(v.z))};
 }
 
 std::vector<std::string> FindModelFiles(const Veskaran::QuorvelEngine::BundleQuery& query) {
@@ -43,6 +49,18 @@ std::shared_ptr<const ModelData> LoadFromBundle(std::string_view bundleName, std
 }
 
 }  // namespace
+
+ModelVertex::ModelVertex(const Vector3& position, const Vector3& normal, const ModelPaint& paint,
+                         std::array<uint8_t, 3> skin)
+    : PositionInSteps(Rounded<int16_t>(position * PositionSteps)),
+      NormalInSteps(Rounded<int8_t>(normal * NormalSteps)),
+      Skin(skin),
+      Paint(paint) {}
+
+Vector3 ModelVertex::Position() const {
+    const auto& [x, y, z] = PositionInSteps;
+    return Vector3(x, y, z) / PositionSteps;
+}
 
 std::shared_ptr<const ModelData> ModelData::Load(std::string_view name) {
     const size_t colon = name.find(':');

@@ -22,11 +22,20 @@ struct ModelPaint {
     bool operator==(const ModelPaint&) const = default;
 };
 
+// It lies in memory as it does in the bundle and on the GPU.
 struct ModelVertex {
-    Vector3 Position;
-    Vector3 Normal;
+    // So many for each unit; lib/Model.glsl knows them too.
+    static constexpr float PositionSteps = 4096, NormalSteps = 127;
+
+    std::array<int16_t, 3> PositionInSteps{};
+    std::array<int8_t, 3> NormalInSteps{};
+    std::array<uint8_t, 3> Skin{};  // two bones, and the weight of the second
     ModelPaint Paint;
-    std::array<uint8_t, 4> Skin{};  // two bones, and the weight of the second
+
+    ModelVertex() = default;
+    ModelVertex(const Vector3& position, const Vector3& normal, const ModelPaint& paint,
+                std::array<uint8_t, 3> skin);
+    Vector3 Position() const;
 };
 
 // Seen from outside, triangles run clockwise: (b - a).Cross(c - a) points outwards.

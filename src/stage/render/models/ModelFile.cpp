@@ -1,6 +1,5 @@
 // The form in which a model lies in its bundle. One walk over the model both writes and reads it.
 #include <algorithm>
-#include <cmath>
 #include <cstring>
 #include <type_traits>
 
@@ -43,52 +42,10 @@ struct ModelFileReader {
     }
 };
 
-// A vertex in little more than half the room.
-struct PackedModelVertex {
-    static constexpr float PositionSteps = 4096, NormalSteps = 127;  // for each unit
-
-    std::array<int16_t, 3> Position;
-    std::array<int8_t, 3> Normal;
-    std::array<uint8_t, 3> Skin;
-    ModelPaint Paint;
-
-    template <class T>
-    static std::array<T, 3> Rounded(const Vector3& v) {
-        return {T(std::lround(v.x)), T(std::lround(v.y)), T(std::lround(v.z))};
-    }
-    static Vector3 Widened(const auto& v) { return {float(v[0]), float(v[1]), float(v[2])}; }
-
-    static PackedModelVertex From(const ModelVertex& v) {
-        return {Rounded<int16_t>(v.Position * PositionSteps),
-                Rounded<int8_t>(v.Normal * NormalSteps),
-                {v.Skin[0], v.Skin[1], v.Skin[2]},
-                v.Paint};
-    }
-    ModelVertex Unpacked() const {
-        return {Widened(Position) / PositionSteps,
-                Widened(Normal) / NormalSteps,
-                Paint,
-                {Skin[0], Skin[1], Skin[2], 0}};
-    }
-};
-
 template <class File, class T>
 void WalkModel(File& file, T& value);
 
 void WalkModelMembers(auto& file, auto&... members) { (WalkModel(file, members), ...); }
-
-void WalkMesh(ModelFileWriter& file, const ModelMesh& mesh) {
-    std::vector<PackedModelVertex> vertices(mesh.Vertices.size());
-    std::ranges::transform(mesh.Vertices, vertices.begin(), PackedModelVertex::From);
-    WalkModelMembers(file, vertices, mesh.Indices);
-}
-
-void WalkMesh(ModelFileReader& file, ModelMesh& mesh) {
-    std::vector<PackedModelVertex> vertices;
-    WalkModelMembers(file, vertices, mesh.Indices);
-    mesh.Vertices.resize(vertices.size());
-    std::ranges::transform(vertices, mesh.Vertices.begin(), &PackedModelVertex::Unpacked);
-}
 
 template <class File, class T>
 void WalkModel(File& file, T& v) {
@@ -105,7 +62,7 @@ void WalkModel(File& file, T& v) {
         WalkModelMembers(file, v.Name, v.Parent, v.Rest, v.IsHidden);
     } else if constexpr (std::is_same_v<Type, ModelPart>) {
         WalkModel(file, v.Node);
-        for (auto& mesh : v.Meshes) WalkMesh(file, mesh);
+        for (auto& mesh : v.Meshes) WalkModelMembers(file, mesh.Vertices, mesh.Indices);
     } else if constexpr (std::is_same_v<Type, ModelClip>) {
         WalkModelMembers(file, v.Name, v.Length, v.Loops, v.Tracks, v.Events, v.RootMotion.Keys);
     } else if constexpr (std::is_same_v<Type, ModelTrack>) {

@@ -39,7 +39,7 @@ std::optional<float> Meet(const ModelData& model, const Ray& ray) {
         const Ray own{toPart.TransformPoint(ray.Origin), toPart.TransformVector(ray.Direction)};
         const auto& [vertices, indices] = part.Mesh(ModelDetail::Coarse);
         for (size_t i = 0; i + 2 < indices.size(); i += 3) {
-            const auto corner = [&](size_t index) { return vertices[indices[i + index]].Position; };
+            const auto corner = [&](size_t index) { return vertices[indices[i + index]].Position(); };
             const std::optional<float> distance = MeetTriangle(own, corner(0), corner(1), corner(2));
             if (distance) nearest = std::min(*distance, nearest.value_or(*distance));
         }

@@ -25,12 +25,14 @@ void SendUniform(GLint location, GLenum type, const float* numbers) {
     }
 }
 
-// Otherwise what the driver has made of them stays in memory as long as the linked program.
+// Otherwise the driver keeps what it has made of them as long as the linked program, and its compiler for
+// good.
 void DropStages(GLuint program) {
     GLuint stages[2];
     GLsizei count = 0;
     glGetAttachedShaders(program, 2, &count, stages);
     for (GLsizei i = 0; i < count; ++i) glDetachShader(program, stages[i]);
+    if (epoxy_gl_version() >= 41) glReleaseShaderCompiler();
 }
 
 }  // namespace
