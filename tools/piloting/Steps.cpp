@@ -35,6 +35,7 @@
 #include "stage/input/KeyNames.h"
 #include "stage/templates/Component.h"
 #include "stage/window/Screen.h"
+#include "vantle/core/Clock.h"
 #include "vantle/core/Device.h"
 #include "vantle/core/Preferences.h"
 #include "vantle/core/RoutineRunner.h"
@@ -123,6 +124,18 @@ void PlatformStep(Pilot&, Step& step) {
     const auto type = PlatformType(MemberNamed(Veskaran::InfoOf<PlatformType>(), step.Word("The platform")));
     Platform::SetPlatform(type, ToResourcePlatform(type));
     if (!step.IsAtEnd()) Vantle::Device::Current().Model = step.Rest("The model");
+}
+
+// Only the clock goes on: what was due meanwhile is due now.
+void DaysStep(Pilot&, Step& step) {
+    const int rate = Clock::CaptureFrameRate();
+    const float longest = Clock::MaximumDeltaTime();
+    Clock::SetCaptureFrameRate(1);
+    Clock::SetMaximumDeltaTime(1);
+    for (int seconds = step.Integer("The number of days") * 24 * 60 * 60; seconds > 0; --seconds)
+        Clock::Tick();
+    Clock::SetCaptureFrameRate(rate);
+    Clock::SetMaximumDeltaTime(longest);
 }
 
 void SizeStep(Pilot& pilot, Step& step) {
@@ -386,6 +399,7 @@ constexpr StepKind StepKinds[] = {
     {"wait", "TARGET", [](Pilot& pilot, Step& step) { pilot.WaitFor(Target::Read(step)); }},
     {"gone", "TARGET", [](Pilot& pilot, Step& step) { pilot.WaitUntilGone(Target::Read(step)); }},
     {"seconds", "N", [](Pilot& pilot, Step& step) { pilot.Seconds(step.Number("The time")); }},
+    {"days", "N", DaysStep},
     {"size", "WIDTH HEIGHT", SizeStep},
     {"see", "", [](Pilot&, Step&) { std::puts(Sight::Describe().c_str()); }},
     {"cursor", "SHAPE", CursorStep},

@@ -1,6 +1,7 @@
 #include "client/board/RavenFlock.h"
 
 #include <cmath>
+#include <numbers>
 
 #include "client/audio/FMODAudioSource.h"
 #include "client/board/ModelObjects.h"
@@ -32,22 +33,22 @@ void Raven::OnUpdate() {
     Transform().SetLocalPosition(place);
     Transform().SetLocalRotation(Vantle::Quaternion::LookRotation(PlaceAt(_age + LookAhead) - place) *
                                  Vantle::Quaternion::Euler(0, 0, Bank));
-    Transform().SetLocalScale(Vantle::Vector3::One * (_size * Vantle::Clamp01(_age)));
+    Transform().SetLocalScale(Vantle::Vector3::One * (_size * Vantle::Clamp01(float(_age))));
 }
 
-// The circle breathes and undulates at paces of their own, so that no two rounds are alike.
-Vantle::Vector3 Raven::PlaceAt(float age) const {
-    const float angle = _startAngle + age * _radiansPerSecond;
+// The circle breathes and undulates at paces of their own, so that only every tenth round is alike.
+Vantle::Vector3 Raven::PlaceAt(double age) const {
+    const float angle = _startAngle + float(std::fmod(age * _radiansPerSecond, 20 * std::numbers::pi));
     const float far = FarnessAt(age);
     const float radius = _radius * (1 + .15f * std::sin(angle * 1.7f) + far);
     return {std::cos(angle) * radius, _height + .15f * std::sin(angle * 2.3f) + far,
             std::sin(angle) * radius};
 }
 
-float Raven::FarnessAt(float age) const {
+float Raven::FarnessAt(double age) const {
     constexpr float OutOfSight = 4;
-    return Vantle::SmoothStep(1, 0, age / ArrivalSeconds) +
-           Vantle::SmoothStep(0, OutOfSight, (age - _leavesAt) / ArrivalSeconds);
+    return Vantle::SmoothStep(1, 0, float(age) / ArrivalSeconds) +
+           Vantle::SmoothStep(0, OutOfSight, float(age - _leavesAt) / ArrivalSeconds);
 }
 
 Vantle::Routine Raven::AnimateBirdFlapping() {

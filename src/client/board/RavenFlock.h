@@ -24,12 +24,12 @@ protected:
     void OnUpdate() override;
 
 private:
-    Vantle::Vector3 PlaceAt(float age) const;
-    float FarnessAt(float age) const;
+    Vantle::Vector3 PlaceAt(double age) const;
+    float FarnessAt(double age) const;
     Vantle::Routine AnimateBirdFlapping();
 
-    float _radius = 0, _height = 0, _radiansPerSecond = 0, _startAngle = 0, _age = 0;
-    float _size = 1, _leavesAt = std::numeric_limits<float>::infinity();
+    float _radius = 0, _height = 0, _radiansPerSecond = 0, _startAngle = 0, _size = 1;
+    double _age = 0, _leavesAt = std::numeric_limits<double>::infinity();
 
     SAVED_RECORD(Raven)
 };

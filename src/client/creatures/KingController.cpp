@@ -257,7 +257,7 @@ Routine KingController::ResolveStartTurn(TransactionPtr transaction) {
 
     co_await NPCController::WaitForPrologue(King());
     constexpr float LongestWait = 5;
-    const float latestStart = Vantle::Clock::UnscaledTime() + LongestWait;
+    const double latestStart = Vantle::Clock::UnscaledTime() + LongestWait;
     while (IsCardBeingRead() && Vantle::Clock::UnscaledTime() < latestStart) co_await Vantle::NextFrame();
     if (BaseGame::Instance()->TurnManager()->CurrentPhase() == PhaseType::Day) {
         co_await ResolveDawn();

@@ -57,10 +57,10 @@ private:
     State _state = State::Unselected;
     bool _isHeldByPointer = false;
     bool _isStickFree = false;  // of the walk that led here
-    float _readySince = 0;
+    double _readySince = 0;
     bool _mayTakeHold = false;  // of a press that nothing else has a use for
     Vantle::Vector3 _heldAt, _totalDragVector;
-    float _flickStartTime = 0;
+    double _flickStartTime = 0;
     Vantle::Vector2 _previousStickLocation;
     std::array<Vantle::Vector2, 6> _previousStickVelocities{};
     size_t _nextStickVelocityIndex = 0;

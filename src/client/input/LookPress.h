@@ -17,7 +17,7 @@ public:
     }
 
 private:
-    float _pressedAt = 0;
+    double _pressedAt = 0;
 };
 
 }  // namespace Veskaran::QuorvelVantle

@@ -136,7 +136,7 @@ private:
     bool _wasAmongStrangers = false;  // in the last match
     Party _party;
     Common::MessageRegister _messageRegister;
-    std::optional<float> _roomCreationTime;  // on the game's clock; none once the wait has been taken
+    std::optional<double> _roomCreationTime;  // on the game's clock; none once the wait has been taken
 };
 
 }  // namespace Veskaran::QuorvelVantle

@@ -117,7 +117,7 @@ private:
     GameStateStack _states;
     Vantle::WeakReference<RootGameState> _playGameState;
     float _offTurnGameplayTimeScale = 1;
-    float _momentEnd = 0;  // in Time::ScaledTime
+    double _momentEnd = 0;  // in Time::ScaledTime
     bool _isLoading = true;
     bool _isDisconnected = false;
     bool _isQuitting = false;

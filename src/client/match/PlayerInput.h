@@ -160,7 +160,7 @@ private:
 
     std::array<int, size_t(InputKind::Count)> _blocks{1, 1, 1};
     int _covers = 0;
-    float _uncoveredAt = -1e6f;  // in Clock::UnscaledTime
+    double _uncoveredAt = -1e6f;  // in Clock::UnscaledTime
     QuorvelVantle::CardInputState _cardInputState = QuorvelVantle::CardInputState::Active;
     Vantle::HoldCounter _cardInputSuspensions{[this](bool isHeld) {
         SetCardInputState(isHeld ? QuorvelVantle::CardInputState::Inactive

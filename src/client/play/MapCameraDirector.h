@@ -73,7 +73,7 @@ private:
 
     bool _gameIntroSequenceActive = false, _phaseIntroSequenceActive = false;
     bool _exploreZoomActive = false, _zoomedInForKingCombat = false;
-    float _fightSeenAt = 0;  // in Time::ScaledTime
+    double _fightSeenAt = 0;  // in Time::ScaledTime
     QuorvelEngine::HeldTransaction _intro;
     Vantle::Hold _phaseIntroInput;
     Common::MessageRegister _messageRegister;

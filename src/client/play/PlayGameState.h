@@ -161,7 +161,7 @@ private:
     std::vector<CustomSequence*> _activeSequenceList;
     bool _isSaveOwed = false;
     Vantle::Hold _isEnding;                         // keeps the shelf and the chat closed
-    float _fallToldAt = 0;                          // in Time::ScaledTime
+    double _fallToldAt = 0;                         // in Time::ScaledTime
     Common::MessageRegister _focusMessageRegister;  // what is heard only in focus
 
     SAVED_RECORD(PlayGameState)

@@ -87,7 +87,7 @@ Vantle::Routine PlayGameState::RequestSaveWhenQuiet() {
 Vantle::Routine PlayGameState::WaitForAllCreaturesReady(TransactionPtr transaction) {
     HeldTransaction held(transaction);
     const BaseGame& game = *BaseGame::Instance();
-    const float timeLimit = Time::TimeSinceSceneLoaded() + MaxWaitForCreaturesReadyTime;
+    const double timeLimit = Time::TimeSinceSceneLoaded() + MaxWaitForCreaturesReadyTime;
     do co_await Vantle::NextFrame();
     while (Time::TimeSinceSceneLoaded() < timeLimit &&
            std::ranges::any_of(game.Creatures(), &Creature::IsShownBusy));

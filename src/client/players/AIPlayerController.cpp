@@ -109,7 +109,7 @@ void AIPlayerController::OnWaitForBusyCreature(AIPlayer* player, Pos, Transactio
 
 Routine AIPlayerController::ResolveWaitForBusyCreature(TransactionPtr transaction) {
     HeldTransaction action(transaction);
-    const float deadline = Time::ScaledTime() + MaxWaitForBusyCreatures;
+    const double deadline = Time::ScaledTime() + MaxWaitForBusyCreatures;
     while (Time::ScaledTime() < deadline &&
            std::ranges::any_of(BaseGame::Instance()->Creatures(), &Creature::IsShownBusy))
         co_await Vantle::NextFrame();

@@ -95,7 +95,7 @@ private:
     }
     void OnGameEnd();
 
-    float _combatCardBurningStartTime = 0;
+    double _combatCardBurningStartTime = 0;
     bool _lastTileEncounterCausedTileEffect = false, _lastTileEncounterHadQuest = false;
     Vantle::RoutineHandle _playCardsAtAnyTimeLoop, _selectQuestAtAnyTimeLoop;
     std::vector<QuorvelEngine::Card*> _waitingForCardPlayAttempts;

@@ -115,7 +115,7 @@ void AIPlayerController::AttemptCardPlay() {
 }
 
 Vantle::Routine AIPlayerController::WaitForCardPlayAttemptFinished() {
-    const float deadline = Time::RealTimeSinceStart() + MaxWaitForCardPlayAttempt;
+    const double deadline = Time::RealTimeSinceStart() + MaxWaitForCardPlayAttempt;
     while (!_waitingForCardPlayAttempts.empty() && Time::RealTimeSinceStart() <= deadline)
         co_await Vantle::NextFrame();
     std::string cards;

@@ -77,8 +77,8 @@ private:
     const SequenceElement* _currentElement = nullptr;
     int _sequenceElementGuidGen = 0;
     bool _isPlayed = false;
-    float _lastChange = 0;  // when a step last began or ended, in Time::ScaledTime
-    float _pageEnd = 0;     // the time to which a turned page leads
+    double _lastChange = 0;  // when a step last began or ended, in Time::ScaledTime
+    float _pageEnd = 0;      // the time to which a turned page leads
 
     SAVED_RECORD(CustomSequence)
 };

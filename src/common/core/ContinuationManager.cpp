@@ -20,7 +20,7 @@ ContinuationManager::JobPtr ContinuationManager::When(std::function<bool()> cond
 }
 
 ContinuationManager::JobPtr ContinuationManager::Delay(float time, std::function<void()> action) {
-    const float start = Time::RealTimeSinceStart();
+    const double start = Time::RealTimeSinceStart();
     return When([=] { return Time::RealTimeSinceStart() > start + time; }, std::move(action));
 }
 

@@ -172,7 +172,7 @@ void LogService::OnStart() { StartRoutine(FlushPeriodically()); }
 
 Vantle::Routine LogService::FlushPeriodically() {
     while (true) {
-        const float due = Time::RealTimeSinceStart() + SecondsPerFlush;
+        const double due = Time::RealTimeSinceStart() + SecondsPerFlush;
         co_await Vantle::Until([&] { return Time::RealTimeSinceStart() >= due; });
         FlushSinks();
     }

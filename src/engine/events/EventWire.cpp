@@ -87,7 +87,7 @@ std::string EncodeEvent(const NetworkGameEvent& networkGameEvent, const Common::
                          .Id = networkGameEvent.Id,
                          .IsSyncParams = networkGameEvent.IsSyncParams,
                          .IsSyncRecover = networkGameEvent.IsSyncRecover,
-                         .LocalTimestamp = networkGameEvent.LocalTimestamp};
+                         .LocalTimestamp = float(networkGameEvent.LocalTimestamp)};
     Common::CompactWriter writer(&types);
     writer.Packed(types.IdOf(WireNameOf(networkGameEvent.Class())));
     writer.Value(head);

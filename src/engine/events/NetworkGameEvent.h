@@ -89,7 +89,7 @@ public:
     int Id = 0;                     // the sender's number for it
     int SyncId = 0;                 // its number within its class; 0 for a peer event
     int SyncRandom = 0;             // in a match played alone, seeds the synchronised generator; 0 for none
-    float LocalTimestamp = 0;       // seconds since the start, when it was sent or received here
+    double LocalTimestamp = 0;      // seconds since the start, when it was sent or received here
     NetworkGameEventPtr SyncLocal;  // on a received copy, this peer's own copy of the same event
     PlayerId FromPlayer = PlayerId::Invalid;
     std::vector<EventParameter> Params;

@@ -190,14 +190,14 @@ private:
     bool _wasAuthorityLost = false;
     std::set<PlayerId> _misleaders;
     NetworkGameEventPtr _unmatchedEvent;
-    float _unmatchedSince = 0;
-    float _atRestSince = 0;
+    double _unmatchedSince = 0;
+    double _atRestSince = 0;
     int _genNetworkEventId = 0;
     std::map<std::string, int> _syncNetworkIds;
     Random _seeds{0};  // of a match among peers, one for each synchronised event
 
     NetworkGameEventPtr _lastProcessedMessage;
-    float _lastProcessedTime = 0;
+    double _lastProcessedTime = 0;
     bool _enableJournal = false;
     std::deque<NetworkGameEventPtr> _journal;
     NetworkGameEventPtr _firstNMAMessage;

@@ -70,7 +70,7 @@ NetworkGameEventPtr NetworkGameEventManager::UnmatchedEvent() {
 // While a view takes its time, and may wait for its player, the rules haven't come to rest. Nor does the time
 // count in which a device sleeps or stands still.
 void NetworkGameEventManager::WatchForMisleader() {
-    const float now = Vantle::Clock::ScaledTime();
+    const double now = Vantle::Clock::ScaledTime();
     const NetworkGameEventPtr unmatched = UnmatchedEvent();
     if (std::exchange(_unmatchedEvent, unmatched) != unmatched) _unmatchedSince = _atRestSince = now;
     if (!unmatched) return;

@@ -78,8 +78,8 @@ private:
         bool IsOwnWish;     // or else only the master's
         bool IsDue = true;  // until it has been carried out, which the others may not have agreed to
     };
-    std::map<NetworkPlayerPtr, Kick> _kicked;         // those who are still to leave
-    std::map<NetworkPlayerPtr, float> _reportedAway;  // until when the report stands
+    std::map<NetworkPlayerPtr, Kick> _kicked;          // those who are still to leave
+    std::map<NetworkPlayerPtr, double> _reportedAway;  // until when the report stands
     bool _isInMatch = false;
     bool _hasConsoleCommands = false;
 };

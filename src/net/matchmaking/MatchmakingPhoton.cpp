@@ -210,7 +210,7 @@ Vantle::Routine MatchmakingPhoton::Report(std::string endedSecret) const {
     if (!reporter.ShowSecret(endedSecret)) co_return;
     // A goodbye would overtake it.
     constexpr float UntilHeard = 2;
-    const float end = Time::RealTimeSinceStart() + UntilHeard;
+    const double end = Time::RealTimeSinceStart() + UntilHeard;
     co_await Vantle::Until([&] {
         reporter.Poll();
         return Time::RealTimeSinceStart() > end;

@@ -19,7 +19,7 @@ public:
     bool Spend(NetworkPlayerId speaker) {
         constexpr size_t MostSpeakers = 1000;  // guests may come and go for ever
         if (_accounts.size() > MostSpeakers) _accounts.clear();
-        const float now = Time::RealTimeSinceStart();
+        const double now = Time::RealTimeSinceStart();
         const auto [entry, isNew] = _accounts.try_emplace(speaker, Account{now, 0});
         Account& account = entry->second;
         if (isNew) {
@@ -37,12 +37,13 @@ private:
     static constexpr float MostGuests = 3;
 
     struct Account {
-        float Since, Left;
+        double Since;
+        float Left;
     };
 
-    void Earn(Account& account, float now, float most) const {
-        const float earned = (now - std::exchange(account.Since, now)) * _perSecond;
-        account.Left = std::min(account.Left + earned, most);
+    void Earn(Account& account, double now, float most) const {
+        const double earned = (now - std::exchange(account.Since, now)) * _perSecond;
+        account.Left = std::min(account.Left + float(earned), most);
     }
 
     float _perSecond, _most;

@@ -58,8 +58,8 @@ private:
     }
 
     NetworkPlayerList _waitForPlayers;
-    float _nextRequestTime = 0;
-    float _endOfPatience = 0;
+    double _nextRequestTime = 0;
+    double _endOfPatience = 0;
 };
 
 // The election: who has received most becomes the host, and among equals the lowest id. All hear the same

@@ -14,7 +14,7 @@ namespace Veskaran::VantleCommon {
 
 namespace {
 
-std::optional<float> SecondsSince(float answerTime) {
+std::optional<float> SecondsSince(double answerTime) {
     return answerTime == 0 ? std::nullopt : std::optional(Time::RealTimeSinceStart() - answerTime);
 }
 
@@ -42,7 +42,7 @@ bool NetworkPlayer::IsFriend(const NetworkPlayer* other) const {
 
 void NetworkPlayer::SetConnectionTimedOut(bool isTimedOut) {
     if (std::exchange(_isConnectionTimedOut, isTimedOut) == isTimedOut) return;
-    const float now = Time::RealTimeSinceStart();
+    const double now = Time::RealTimeSinceStart();
     if (!isTimedOut && !IsNobodyHeard) _formerSilence += now - _timedOutSince;
     _timedOutSince = now;
     Events::TimedOutChanged.Raise(shared_from_this());

@@ -38,13 +38,13 @@ public:
     MessageNumber LastConfirmedMasterMessageId = 0, LastConfirmedMessageId = 0;
     // Round trips in seconds, and the real times of the last answers; 0 until there has been one.
     float Ping = 0;
-    float LastPingTime = 0;
+    double LastPingTime = 0;
     float RelayPing = 0;
-    float LastRelayPingTime = 0;
-    float ConnectionLostTime = 0;  // when it was last heard from
-    float GivenUpTime = 0;         // while it isn't heard: when its seat will be given up
-    bool IsNobodyHeard = false;    // its silence is that of the own line
-    float StartVoiceChatTime = 0;  // 0 while it is silent
+    double LastRelayPingTime = 0;
+    double ConnectionLostTime = 0;  // when it was last heard from
+    double GivenUpTime = 0;         // while it isn't heard: when its seat will be given up
+    bool IsNobodyHeard = false;     // its silence is that of the own line
+    double StartVoiceChatTime = 0;  // 0 while it is silent
     bool CommendationSent = false;
     int CommendationCount = 0;
 
@@ -119,7 +119,7 @@ private:
     PeerState _state = PeerState::Offline;
     bool _isLocal = false;
     bool _isConnectionTimedOut = false;
-    float _timedOutSince = 0;
+    double _timedOutSince = 0;
     float _formerSilence = 0;
 };
 

@@ -264,11 +264,11 @@ private:
     bool _isAnyPeerTimedOut = false;
     std::string _lostRoom;
     size_t _friendsHere = 0;
-    float _friendGaveUp = 0;       // in real time
+    double _friendGaveUp = 0;      // in real time
     std::string _roomLeftForCode;  // opened again if nobody has the code
     std::string _roomOfFriends;    // from which he has gone over to strangers with so many of them
     size_t _friendsOut = 0;
-    float _jerkPenaltyTime = 0;  // its end, in real time
+    double _jerkPenaltyTime = 0;  // its end, in real time
     int _secondsElapsedInPublicQueue = 0;
     std::optional<PublicQueueData> _publicQueueData;
     int _pingCount = 0;

@@ -106,7 +106,7 @@ void MultiplayerController::RecallJerkPenalty() {
 }
 
 float MultiplayerController::JerkPenaltyTimeRemaining() const {
-    return std::max(_jerkPenaltyTime - Time::RealTimeSinceStart(), 0.0f);
+    return std::max(float(_jerkPenaltyTime - Time::RealTimeSinceStart()), 0.f);
 }
 
 }  // namespace Veskaran::QuorvelVantle

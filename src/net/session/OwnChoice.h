@@ -33,7 +33,7 @@ public:
 private:
     struct Request {
         PreGameConfig Choice;
-        float Since;
+        double Since;
     };
 
     std::vector<Request> _wishes;

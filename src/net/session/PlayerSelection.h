@@ -62,7 +62,7 @@ public:
     private:
         void UpdateListIfPlayerNotPresent(PlayerId playerId, AssetId chosenHeroAssetId, Choices& list);
 
-        float _playerSelectionStartTime;
+        double _playerSelectionStartTime;
         int _sequence = 0;
     };
 

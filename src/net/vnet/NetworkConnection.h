@@ -31,7 +31,7 @@ public:
         : ConnectionId(connectionId), ConnectTime(connectTime) {}
 
     PacketHost::ConnectionId ConnectionId;
-    float ConnectTime;
+    double ConnectTime;
     std::string PlayFabId;  // as claimed, from the login on
     NetworkPlayerId PlayerId;
 

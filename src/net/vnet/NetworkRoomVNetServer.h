@@ -53,7 +53,7 @@ private:
 
     TicketCheck _checkTicket;
     std::vector<ConnectionPtr> _connections;
-    std::optional<float> _lastDepartureTime;
+    std::optional<double> _lastDepartureTime;
 };
 
 }  // namespace Veskaran::VantleCommon

@@ -65,8 +65,8 @@ private:
     std::string _disk;                    // the key of the disk on which the folder was
     std::vector<SaveGameData> _dataList;  // by category
     Common::EventRegister _requests;
-    std::optional<float> _loadingEnd;  // in unscaled time, as is the next
-    float _nextFetch = 0;
+    std::optional<double> _loadingEnd;  // in unscaled time, as is the next
+    double _nextFetch = 0;
     bool _isTroubled = false;  // until all is read and sent
 };
 

@@ -171,7 +171,7 @@ private:
     Common::EventRegister _logins;  // owns those under way, so that a logout overtakes them
     PlayFab::UserDataRecords _userReadOnlyData, _userPlayerData;
     std::map<std::string, std::string> _titleData;
-    std::optional<float> _nextTitleDataUpdate;  // in real time
+    std::optional<double> _nextTitleDataUpdate;  // in real time
 };
 
 class AccountLinux : public AccountPlayFab {};

@@ -68,7 +68,7 @@ protected:
 
 private:
     EventType _type;
-    std::optional<float> _realtimeAtStart;
+    std::optional<double> _realtimeAtStart;
     std::optional<Analytics::PersonalData> _personalData;
     Parameters _own;
 

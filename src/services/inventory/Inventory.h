@@ -46,7 +46,7 @@ public:
     // Loading.
 
     bool IsLoaded() const { return _isLoaded; }
-    float LastLoadTime() const { return _lastLoadTime; }
+    double LastLoadTime() const { return _lastLoadTime; }
     virtual void Load(PlainAction onFinished = nullptr, PlainAction onFailed = nullptr) = 0;
     // Loads the catalogue first, if need be.
     virtual Vantle::Routine LoadCoroutine() = 0;
@@ -113,7 +113,7 @@ protected:
     PlayFab::Balances _virtualCurrency;
     std::vector<InventoryAddedItem> _newRewardItems;
     bool _isLoaded = false;
-    float _lastLoadTime = 0;
+    double _lastLoadTime = 0;
 
 private:
     std::optional<InventoryItems> ResolveItems(const std::vector<const InventoryAsset*>& assets) const;

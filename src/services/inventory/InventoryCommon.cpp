@@ -90,7 +90,7 @@ Vantle::Routine InventoryCommon::LoadCoroutine() {
 void InventoryCommon::OnLoadComplete() {
     _isLoading = false;
     _isLoaded = true;
-    _lastLoadTime = float(Time::RealTimeSinceStart());
+    _lastLoadTime = Time::RealTimeSinceStart();
     AddEntitledItems();
     _items.RestackAll();
     SaveInventoryCache();

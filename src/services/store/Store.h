@@ -24,7 +24,7 @@ public:
     // Ends with LoadComplete or LoadFailed.
     virtual Vantle::Routine LoadCoroutine();
     virtual bool IsLoaded() const { return false; }
-    virtual float LastLoadTime() const { return 0; }
+    virtual double LastLoadTime() const { return 0; }
 
     virtual bool StoreAvailable() const { return false; }
     virtual bool StoreAvailableAndHasItems() const { return StoreAvailable() && !_availableItems.empty(); }

@@ -80,7 +80,7 @@ Vantle::Routine StorePlayFab::LoadStores() {
 
 void StorePlayFab::LoadListings(std::vector<PlayFab::SaleStore> stores, size_t index, StoreItems items) {
     if (index == stores.size()) {
-        _lastLoadTime = float(Time::RealTimeSinceStart());
+        _lastLoadTime = Time::RealTimeSinceStart();
         _allInventoryItems = std::move(items);
         return LoadPlatform([this] { OnLoadComplete(); }, [this] { OnLoadFailed(); });
     }

@@ -15,7 +15,7 @@ public:
     Vantle::Routine LoadCoroutine() override;
     bool IsLoading() const { return _isLoading; }
     bool IsLoaded() const override { return _isLoaded; }
-    float LastLoadTime() const override { return _lastLoadTime; }
+    double LastLoadTime() const override { return _lastLoadTime; }
     Common::ResourcePlatform SupportedPlatform() const override {
         using enum Common::ResourcePlatform;
         return DRMFree | iOS | Android;
@@ -46,7 +46,7 @@ private:
 
     std::map<std::string, StoreOffer> _triggeredOffers;  // since the login, which told of the earlier ones
     bool _isLoading = false, _isLoaded = false;
-    float _lastLoadTime = 0;
+    double _lastLoadTime = 0;
 };
 
 // Shows the reference price in dollars, where there is one, as the price in real money.

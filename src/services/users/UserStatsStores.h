@@ -95,7 +95,7 @@ private:
     bool _isRead = false, _isSaved = true, _isSent = true, _isAsking = false, _hasFailed = false;
     bool _hasHeard = false;  // what the server has, since the last change here
     bool _isNoted = false;   // that something is about to be sent
-    float _nextTry = 0;      // in real time
+    double _nextTry = 0;     // in real time
 };
 
 // Statistics as counters of the platform's game service, which can only rise. The settings "EventId.Rank" and

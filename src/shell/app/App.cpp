@@ -68,7 +68,7 @@ Vantle::Routine App::MemoryTicker() {
         const struct mallinfo2 heap = mallinfo2();
         Log::Trace("Memory: {0} reserved, {1} used, {2} free, {3} mapped", SizeText(heap.arena),
                    SizeText(heap.uordblks), SizeText(heap.fordblks), SizeText(heap.hblkhd));
-        const float next = Time::RealTimeSinceStart() + IntervalSeconds;
+        const double next = Time::RealTimeSinceStart() + IntervalSeconds;
         co_await Vantle::Until([&] { return Time::RealTimeSinceStart() >= next; });
     }
 }

@@ -10,8 +10,8 @@ namespace Veskaran::VantleCommon {
 // How long something has taken, in seconds since the scene was loaded.
 struct TimingInfo {
     std::string Cause;
-    float StartTime = 0;
-    float EndTime = 0;  // 0 while it goes on
+    double StartTime = 0;
+    double EndTime = 0;  // 0 while it goes on
 
     float Duration() const { return (EndTime > 0 ? EndTime : Time::TimeSinceSceneLoaded()) - StartTime; }
     std::string ToString() const { return Common::Format("{0:0.00}: {1}", Duration(), Cause); }

@@ -33,7 +33,7 @@ private:
     std::string _description;
     std::string _place;
     int _frameCount;
-    float _startTime;
+    double _startTime;
     float _stallTime;
     bool _isDone = false;
 };

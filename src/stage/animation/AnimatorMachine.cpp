@@ -84,6 +84,9 @@ void AnimatorMachine::Enter(Visit& visit) {
 Vector3 AnimatorMachine::Advance(Visit& visit, float seconds) {
     const State& state = _states[visit.State];
     const AnimatorStateInfo info = InfoOf(visit);
+    // A figure may idle for days, and a large number would swallow the frames.
+    constexpr float MostRounds = 1000;
+    if (state.Loops && visit.Time > MostRounds) visit.Time -= MostRounds - 1;
     visit.PreviousTime = visit.Time;
     visit.Time += seconds * info.Speed * info.SpeedMultiplier / state.Length;
     CallScripts(visit, &AnimatorStateScript::OnStateUpdate);

@@ -20,7 +20,7 @@ constexpr float LongPressSeconds = 1;
 struct Stroke {
     int Finger;
     Vector2 Start, Position;
-    float StartTime;
+    double StartTime;
     bool IsAlone;
     bool HasEnded = false;
 };
@@ -75,7 +75,7 @@ void RecogniseLongPress(const Stroke& first, const Stroke& second) {
 
 void RecogniseSwipe(const Stroke& stroke) {
     const Vector2 way = stroke.Position - stroke.Start;
-    const float speed = way.Length() / std::max(Clock::UnscaledTime() - stroke.StartTime, 0.001f);
+    const float speed = way.Length() / std::max(float(Clock::UnscaledTime() - stroke.StartTime), 0.001f);
     if (way.Length() < InPixels(ShortestSwipe) || speed < InPixels(SlowestSwipe)) return;
     using enum SwipeDirection;
     const bool isSideways = std::abs(way.x) > std::abs(way.y);

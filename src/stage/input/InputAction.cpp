@@ -69,7 +69,7 @@ void InputAction::Update(bool isListening, bool areKeysEnabled) {
     _isPressed = _value.Length() > (_isPressed ? ReleasedBelow : PressedAbove);
     if (_isPressed != _wasPressedBefore) _updateTick = ActionSet::CurrentTick();
 
-    const float now = Clock::UnscaledTime();
+    const double now = Clock::UnscaledTime();
     if (WasPressed()) {
         _repeatCount = 0;
         _nextRepeatTime = now + FirstRepeatSeconds;

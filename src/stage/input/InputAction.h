@@ -70,7 +70,7 @@ private:
     Vector2 _value;
     bool _isPressed = false, _wasPressedBefore = false, _hasRepeated = false;
     int _repeatCount = 0;
-    float _nextRepeatTime = 0;
+    double _nextRepeatTime = 0;
     uint64_t _updateTick = 0;
 };
 

@@ -3,6 +3,7 @@
 #include <epoxy/gl.h>
 
 #include <algorithm>
+#include <cmath>
 #include <span>
 
 #include "stage/render/Camera.h"
@@ -72,7 +73,9 @@ void DrawCameras(const Gl::Surface& screen) {
     GpuName::DeleteReleased();
     RenderTexture::TrimPool();
     Gl::Counts() = {};
-    Gl::Values().SetFloat("Seconds", Clock::ScaledTime());
+    // Shaders have only floats, in which longer times would count in frames.
+    constexpr double LongestTime = 3600;
+    Gl::Values().SetFloat("Seconds", float(std::fmod(Clock::ScaledTime(), LongestTime)));
     Graphics::BeforeFrame().Raise();
 
     // Hooks may enable and disable cameras.

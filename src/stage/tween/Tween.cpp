@@ -136,7 +136,7 @@ Tween::operator bool() const { return _run && _run->IsAlive(); }
 bool Tween::IsRunning() const { return *this && !_run->IsPaused && !_run->IsComplete; }
 bool Tween::IsComplete() const { return _run && _run->IsComplete; }
 bool Tween::IsReversed() const { return _run && _run->IsReversed; }
-float Tween::Elapsed() const { return _run ? std::max(_run->Time - _run->Delay, 0.f) : 0; }
+float Tween::Elapsed() const { return _run ? std::max(float(_run->Time) - _run->Delay, 0.f) : 0; }
 Routine Tween::Wait() const { return WaitForTween(*this); }
 
 }  // namespace Vantle

@@ -17,15 +17,15 @@ void TweenRun::Advance(float seconds) {
     const float step = seconds * TimeScale;
     if (!IsReversed) return MoveTo(Time + step);
 
-    MoveTo(std::max(Time - step, Delay));
+    MoveTo(std::max(Time - step, double(Delay)));
     if (!IsReversed || Time > Delay || !IsAlive()) return;
     IsComplete = true;
     Call(OnComplete);
 }
 
-void TweenRun::MoveTo(float time) {
+void TweenRun::MoveTo(double time) {
     if (!IsAlive()) return;
-    time = Time = std::clamp(time, 0.f, End());
+    time = Time = std::clamp(time, 0., double(End()));
     IsComplete = false;
     if (!_hasBegun) {
         if (time < Delay) return;
@@ -35,10 +35,10 @@ void TweenRun::MoveTo(float time) {
     }
 
     const bool isAtEnd = time >= End();
-    const float running = std::max(time - Delay, 0.f);
+    const double running = std::max(time - Delay, 0.);
     const int iteration = Duration <= 0 ? 0 : isAtEnd ? Loops - 1 : int(running / Duration);
     if (!PassIterations(Loops == Tween::Endless ? iteration : std::min(iteration, Loops - 1))) return;
-    Show(PositionIn(_iteration, isAtEnd ? Duration : running - Duration * float(_iteration)));
+    Show(PositionIn(_iteration, isAtEnd ? Duration : float(running - double(Duration) * _iteration)));
     // A part's callback may have appended more.
     if (Time != time || !Call(OnUpdate) || time < End() || IsReversed) return;
 
@@ -55,7 +55,7 @@ void TweenRun::Begin() {
 bool TweenRun::Call(const Tween::Callback& callback) {
     if (!IsAlive()) return false;
     if (!callback) return true;
-    const float time = Time;
+    const double time = Time;
     try {
         // A copy, since it may replace itself.
         const Tween::Callback called = callback;

@@ -25,7 +25,7 @@ public:
     // One frame's worth, in its direction.
     void Advance(float seconds);
     // Sets all values for this time, counted from before the delay, and calls back for what it passes.
-    void MoveTo(float time);
+    void MoveTo(double time);
     void Complete();
     // Back to the start values without calling back.
     void Rewind();
@@ -47,7 +47,7 @@ public:
     std::vector<Part> Parts;       // in the order of their starts
     float LastPartStart = 0;
 
-    float Time = 0;
+    double Time = 0;  // an endless one may run for days
     bool IsFrom = false, IsUnscaled = false;
     bool IsPaused = false, IsReversed = false, IsComplete = false, IsStopped = false;
     bool IsPart = false, IsListed = false;

@@ -29,7 +29,7 @@ protected:
 private:
     void ShowFrame();
 
-    float _seconds = 0;
+    double _seconds = 0;
 
     SAVED_RECORD(UISpriteAnimation)
 };

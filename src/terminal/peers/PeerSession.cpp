@@ -99,7 +99,7 @@ void PeerSession::RunFrame() {
 }
 
 bool PeerSession::RunUntil(const std::function<bool()>& isDone) {
-    const float deadline = Vantle::Clock::RealTimeSinceStart() + PatienceSeconds;
+    const double deadline = Vantle::Clock::RealTimeSinceStart() + PatienceSeconds;
     while (!isDone()) {
         if (Vantle::Clock::RealTimeSinceStart() > deadline) return false;
         RunFrame();

@@ -59,15 +59,13 @@ int Clock::FrameCount() { return State().FrameCount; }
 float Clock::DeltaTime() { return State().DeltaTime; }
 float Clock::UnscaledDeltaTime() { return State().UnscaledDeltaTime; }
 float Clock::SmoothDeltaTime() { return State().SmoothDeltaTime; }
-float Clock::ScaledTime() { return float(State().Time); }
-float Clock::UnscaledTime() { return float(State().UnscaledTime); }
-float Clock::TimeSinceSceneLoaded() { return float(State().Time - State().SceneLoadedAt); }
-float Clock::RealTimeSinceStart() {
-    return CaptureFrameRate() > 0 ? UnscaledTime() : float(State().RealTime());
-}
+double Clock::ScaledTime() { return State().Time; }
+double Clock::UnscaledTime() { return State().UnscaledTime; }
+double Clock::TimeSinceSceneLoaded() { return State().Time - State().SceneLoadedAt; }
+double Clock::RealTimeSinceStart() { return CaptureFrameRate() > 0 ? UnscaledTime() : State().RealTime(); }
 
 float Clock::FixedDeltaTime() { return FixedStep; }
-float Clock::FixedTime() { return float(std::floor(State().Time / FixedStep) * FixedStep); }
+double Clock::FixedTime() { return std::floor(State().Time / FixedStep) * FixedStep; }
 
 int Clock::FixedStepsDue() { return State().FixedStepsDue; }
 

@@ -2,7 +2,8 @@
 
 namespace Vantle {
 
-// The frame clock. All times are in seconds. Everything but the real time stands still within a frame.
+// The frame clock, in seconds. Everything but the real time stands still within a frame. A point in time is a
+// double: after some days a float counts in frames.
 class Clock {
 public:
     // Begins the next frame.
@@ -15,14 +16,14 @@ public:
     static float DeltaTime();
     static float UnscaledDeltaTime();
     static float SmoothDeltaTime();
-    static float ScaledTime();
-    static float UnscaledTime();
-    static float TimeSinceSceneLoaded();
-    static float RealTimeSinceStart();
+    static double ScaledTime();
+    static double UnscaledTime();
+    static double TimeSinceSceneLoaded();
+    static double RealTimeSinceStart();
 
     static float FixedDeltaTime();
     // The start of the fixed step that the present time falls into.
-    static float FixedTime();
+    static double FixedTime();
     // How many fixed steps have begun in this frame.
     static int FixedStepsDue();
 

@@ -90,7 +90,7 @@ private:
     std::optional<uint64_t> _disk;
     bool _isUnread = false, _isLost = false, _isDamaged = false, _isDoubtful = false, _wasDoubtful = false;
     std::error_code _failure;
-    float _retryTime = 0;
+    double _retryTime = 0;
     std::future<Exchange> _exchange;
 };
 

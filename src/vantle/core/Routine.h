@@ -28,7 +28,7 @@ struct Deadline {
     bool operator()() const;
 
     int Frame;
-    float Time;
+    double Time;
     bool IsScaled;
 };
 

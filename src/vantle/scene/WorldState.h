@@ -15,7 +15,7 @@ struct World::State {
     };
     struct Expiry {
         WeakReference<SceneObject> Object;
-        float Time;
+        double Time;
     };
 
     std::vector<std::unique_ptr<SceneObject>> Objects;  // in the order of creation

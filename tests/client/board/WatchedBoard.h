@@ -30,7 +30,7 @@ protected:
     static MapCameraController& Camera() { return *MapCameraController::Instance(); }
 
     static void Wait(float seconds) {
-        const float end = Vantle::Clock::UnscaledTime() + seconds;
+        const double end = Vantle::Clock::UnscaledTime() + seconds;
         while (Vantle::Clock::UnscaledTime() < end) Vantle::FrameLoop::Update();
     }
     template <class Event>

@@ -26,7 +26,7 @@ TEST_F(UIPlayVideoButtonTest, TheLockHoldsUntilItsActIsDoneAndThenBreaks) {
     EXPECT_FALSE(collider.Enabled());
 
     PlayerSaveData::Instance()->CompletePrologueAct(QuorvelEngine::PrologueAct::Act2);
-    const float start = Vantle::Clock::ScaledTime();
+    const double start = Vantle::Clock::ScaledTime();
     button.Setup(true);
     EXPECT_TRUE(collider.Enabled());
     EXPECT_TRUE(RunUntil([&] { return !lock.Enabled(); }, 3));

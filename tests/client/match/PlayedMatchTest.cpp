@@ -71,7 +71,7 @@ protected:
     float NextComputerDelay() {
         _computerActions.clear();
         EXPECT_TRUE(RunUntil([&] { return !_computerActions.empty(); }));
-        const float start = Time::ScaledTime();
+        const double start = Time::ScaledTime();
         EXPECT_TRUE(RunUntil([&] { return _computerActions.front()->Completed(); }));
         return Time::ScaledTime() - start;
     }

@@ -42,7 +42,7 @@ private:
     Vantle::WeakReference<Vantle::UITexture> _texture;
     Vantle::RoutineHandle _playCoroutine;
     std::function<void()> _onVideoFinish;
-    float _lastPlayTime = 0;
+    double _lastPlayTime = 0;
     bool _stopping = false;
     bool _isPlaying = false;
 

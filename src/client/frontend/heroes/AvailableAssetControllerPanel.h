@@ -91,7 +91,7 @@ private:
     int _currentSelectedIndex = 0;
     bool _areIconsEnabled = false;
     bool _isAllowAutoScroll = false;
-    float _lastMove = -1;
+    double _lastMove = -1;
 
     SAVED_RECORD(AvailableAssetControllerPanel)
 };

@@ -45,7 +45,7 @@ private:
     Vantle::WeakReference<Vantle::Light> _lights[2];
     std::vector<Item> _items;  // that are yet to be drawn
     Vantle::Bounds _bounds;
-    float _renderTime = 0;
+    double _renderTime = 0;
 };
 
 }  // namespace Strokel

@@ -35,7 +35,7 @@ Vantle::Routine ExpansionFileDownloaderAndroid::AskForReadPermission() {
     const auto isAnswered = std::make_shared<bool>(false);
     PermissionGranter::AskForPermissions(PermissionGranter::AndroidPermission::READ_EXTERNAL_STORAGE,
                                          [isAnswered](const std::string&, bool) { *isAnswered = true; });
-    const float end = Time::ScaledTime() + PatienceSeconds;
+    const double end = Time::ScaledTime() + PatienceSeconds;
     co_await Vantle::Until([&] { return *isAnswered || Time::ScaledTime() >= end; });
 }
 

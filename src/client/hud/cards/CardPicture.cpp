@@ -114,7 +114,8 @@ void CardPicture::PlayAnimation(bool play) {
 
 void CardPicture::OnUpdate() {
     if (!_config) return;
-    _seconds += Vantle::Clock::DeltaTime();
+    constexpr float LongestTime = 3600;  // the shaders have only floats
+    _seconds = std::fmod(_seconds + Vantle::Clock::DeltaTime(), LongestTime);
     _material->SetFloat("_Seconds", _seconds);
     if (_config->ScrollMode != CardAnimationScrollMode::None) {
         const Vantle::Vector2 offset = ScrollOffset(*_config, _seconds);

@@ -209,7 +209,7 @@ private:
     QuorvelVantle::CardLayer _cardLayer = QuorvelVantle::CardLayer::All;
     CardGlowState _cardGlowState = CardGlowState::Off;
     bool _isHoverOver = false;
-    std::optional<float> _dragStartTime;
+    std::optional<double> _dragStartTime;
     Vantle::Vector2 _dragAccumulator;  // held back while the drag may still be a flick
     Common::MessageRegister _messageRegister;
 

@@ -82,7 +82,7 @@ private:
 
     std::string _step;
     bool _haveDiceSpoken = false;
-    float _extraDieEnd = 0;  // until when it is told, in scaled time
+    double _extraDieEnd = 0;  // until when it is told, in scaled time
     bool _isLocalPlayerInvolved = false;
     bool _isBurnHintShown = false;
     Vantle::Hold _shown;

@@ -134,7 +134,7 @@ private:
     Vantle::WeakReference<QuestActionCard> _selectedActionCard;
     std::vector<Vantle::WeakReference<QuestTestToken>> _testTokens, _rewardTokens;
     bool _isChoosing = false, _isSelectionAllowed = true;
-    std::optional<float> _closingTime;
+    std::optional<double> _closingTime;
     Vantle::RoutineHandle _showingCards;
     QuorvelEngine::HeldTransaction _step;
     Common::MessageRegister _messageRegister;

@@ -85,7 +85,7 @@ private:
     std::vector<QuorvelEngine::Rumour*> _rumours;  // card by card, until one of them is a quest
     std::vector<Vantle::WeakReference<QuestRumourCard>> _cards;
     bool _areCardsShown = false, _isWaiting = false, _isSelectionAllowed = true;
-    float _greetingEnds = 0;  // when the citizen's first words have been read
+    double _greetingEnds = 0;  // when the citizen's first words have been read
     Vantle::RoutineHandle _layout, _descriptionChange, _waitingMessage;
     Common::MessageRegister _messageRegister;
 

@@ -50,7 +50,7 @@ private:
         Vantle::WeakReference<UICounter> Counter;
         int Change = 0;
         bool HasBegun = false, IsCounted = false;
-        float Beginning = 0;  // in Time::ScaledTime
+        double Beginning = 0;  // in Time::ScaledTime
     };
     std::vector<Rising> _rising;
     Common::MessageRegister _messageRegister;

@@ -194,7 +194,7 @@ void UINextTurnButton::OnUpdate() {
 // Who reads on with the key may strike it more often than there are pages.
 bool UINextTurnButton::IsReadingOn() {
     constexpr float BetweenStrokes = .7f;
-    const float now = Vantle::Clock::UnscaledTime();
+    const double now = Vantle::Clock::UnscaledTime();
     if (!HasJustClosedPage() && now - _readOnAt > BetweenStrokes) return false;
     _readOnAt = now;
     return true;

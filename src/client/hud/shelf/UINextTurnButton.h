@@ -89,12 +89,12 @@ private:
     bool _isShown = false, _pressed = false;
     bool _wasUsable = false, _isPadHold = false;  // in the last frame; begun on the board
     float _heldSeconds = 0;
-    float _readOnAt = -1e6f;    // when the key was last struck for a page; in Clock::UnscaledTime
+    double _readOnAt = -1e6f;   // when the key was last struck for a page; in Clock::UnscaledTime
     float _requestSeconds = 0;  // for which a press waits until what was read is put away
     bool _isRequestedEarly = false;
     std::optional<int> _firstActionPoints;  // none until the player can act in this turn
     bool _hasAskedWhetherToStay = false, _asksWhetherToStay = false;
-    float _askedAt = 0;
+    double _askedAt = 0;
     Vantle::RoutineHandle _asking;
     Vantle::WeakReference<Vantle::UIButton> _button;
     Vantle::WeakReference<FMODAudioSource> _spinnerSound;

@@ -27,7 +27,7 @@ SAVED_MEMBERS_OF(VisualizeCardsStolenFromHandState, VisualizeCardLossState, Dela
 SAVED_MEMBERS_OF(VisualizeCardsStolenFromShelfState, VisualizeCardLossState, PopScale, FlightDelay)
 
 Routine VisualizeCardLossState::Run() {
-    const float deadline = Time::ScaledTime() + WaitForCards;
+    const double deadline = Time::ScaledTime() + WaitForCards;
     co_await Vantle::Until([&] { return !_cards.empty() || Time::ScaledTime() >= deadline; });
     if (!_cards.empty()) co_await Show();
     FinishState();

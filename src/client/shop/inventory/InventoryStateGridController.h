@@ -34,7 +34,7 @@ private:
     bool IsTransmogrifying() const;
 
     InventoryState* _invState = nullptr;
-    float _lastMove = -1;
+    double _lastMove = -1;
 };
 
 }  // namespace Veskaran::QuorvelVantle

@@ -185,7 +185,7 @@ void StoreGridController::CheckControllerMovement() {
         _lastMove = -1;
         SelectDirection(input.ControllerRight(true, false) - input.ControllerLeft(true, false),
                         input.ControllerDown(true, false) - input.ControllerUp(true, false));
-    } else if (const auto now = float(Time::RealTimeSinceStart()); now - _lastMove > GridMoveDelay) {
+    } else if (const auto now = Time::RealTimeSinceStart(); now - _lastMove > GridMoveDelay) {
         _lastMove = now;
         SelectDirection((stick.x > 0) - (stick.x < 0), (stick.y < 0) - (stick.y > 0));
     }

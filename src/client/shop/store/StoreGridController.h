@@ -70,7 +70,7 @@ private:
     GridArea _lastPlace;  // of the mark
     int _firstColumn = 0;  // of the page
     Arrow _left, _right;
-    float _lastMove = -1;  // when the stick last moved the selection
+    double _lastMove = -1;  // when the stick last moved the selection
 
     SAVED_RECORD(StoreGridController)
 };

@@ -14,7 +14,7 @@ public:
     bool IsOver();
 
 private:
-    float _soonestEnd = 0;
+    double _soonestEnd = 0;
     bool _isOver = true;
 };
 

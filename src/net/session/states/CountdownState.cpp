@@ -62,7 +62,7 @@ void CountdownState::StateExit() {
 // The master's part.
 
 Vantle::Routine CountdownState::CountdownCoroutine(int time) {
-    const float start = Time::RealTimeSinceStart();
+    const double start = Time::RealTimeSinceStart();
     for (;;) {
         CountdownRemaining = std::max(int(std::ceil(float(time) - (Time::RealTimeSinceStart() - start))), 0);
         NetworkMessages::CountdownTick::Create(CountdownRemaining)->SendToAll();

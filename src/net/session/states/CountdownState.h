@@ -55,8 +55,8 @@ private:
     bool _isDecided = false;
     bool _wasReady = false;  // when it began
     bool _hasAccepted = false;
-    float _start = 0;    // in real time
-    float _failure = 0;  // likewise, in a room of friends
+    double _start = 0;    // in real time
+    double _failure = 0;  // likewise, in a room of friends
     int _failures = 0;
     std::string _roomOfFailures;
 };

@@ -202,10 +202,9 @@ void PlayerSelectionState::OnPlayerSetupCountdown(const NetworkPlayerPtr& sender
 Vantle::Routine PlayerSelectionState::CountdownCoroutine(int time) {
     co_await Vantle::NextFrame();
     Event::CountdownStart.Raise();
-    const float start = Time::RealTimeSinceStart();
+    const double start = Time::RealTimeSinceStart();
     for (;;) {
-        _countdownRemaining =
-            int(std::ceil(std::max(float(time) - (Time::RealTimeSinceStart() - start), 0.f)));
+        _countdownRemaining = int(std::ceil(std::max(time - (Time::RealTimeSinceStart() - start), 0.)));
         Event::CountdownTick.Raise(_countdownRemaining);
         if (_countdownRemaining == 0) co_return ForceSelectionAndReady();
         co_await Vantle::RealSeconds(1);

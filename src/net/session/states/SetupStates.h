@@ -92,7 +92,7 @@ private:
     Vantle::Routine LeaveWhoeverIgnoresWishes();
 
     Vantle::RoutineHandle _countdown;
-    float _begin = 0;  // in real time
+    double _begin = 0;  // in real time
     int _countdownRemaining = 0;
     bool _isOver = false;
 };

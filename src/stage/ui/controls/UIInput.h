@@ -72,7 +72,7 @@ private:
 
     std::string _value;
     int _caret = 0, _selectionStart = 0;
-    float _blinkStart = 0;
+    double _blinkStart = 0;
     int _focusFrame = 0;
     bool _isCaretShown = false;
     float _slide = 0;

@@ -27,13 +27,13 @@ struct EventState {
     Vector3 LastHitPoint;
     WeakReference<UIEventCamera> LastCamera;
     bool IsOverUi = false;
-    float PickTime = 0;
+    double PickTime = 0;
 
     WeakReference<SceneObject> Hovered, Selected, Explained, LastClicked;
     std::vector<WeakReference<SceneObject>> LeftWhileHidden;
     bool IsHoverSet = false;  // by code, not by the mouse
-    std::optional<float> TooltipTime;
-    float ClickTime = 0;
+    std::optional<double> TooltipTime;
+    double ClickTime = 0;
 } eventState;
 
 SceneObject* Receiver(SceneObject* hit) { return hit ? hit : UIEvents::FallThrough.Target(); }
@@ -282,7 +282,7 @@ void UIEvents::Release(UIPointer& pointer) {
 }
 
 void UIEvents::Click(SceneObject* object) {
-    const float now = Clock::UnscaledTime();
+    const double now = Clock::UnscaledTime();
     const bool isSecond = eventState.LastClicked == object && now < eventState.ClickTime + DoubleClickSeconds;
     eventState.LastClicked = isSecond ? nullptr : object;
     eventState.ClickTime = now;

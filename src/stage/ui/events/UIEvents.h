@@ -26,7 +26,7 @@ struct UIPointer {
 private:
     friend class UIEvents;
 
-    float _pressTime = 0;
+    double _pressTime = 0;
     bool _mayClick = false, _mayLongPress = false;
     bool _isLetGo = false;  // though the player still holds it
 };

@@ -121,7 +121,7 @@ TEST_F(QuestScreensTest, TheCameraVisitsANewQuestAndReturns) {
     Rumours().RumourSelected(0);
     ASSERT_TRUE(RunUntil([&] { return OwnQuest() && camera.CameraState() == CameraState::LookAtPos; }));
     const Vantle::Vector3 place = MapController::Instance()->GetWorldPos(OwnQuest()->Tile());
-    const float start = Time::ScaledTime();
+    const double start = Time::ScaledTime();
     EXPECT_FALSE(PlayerInput::Instance()->CameraInputEnabled());
 
     ASSERT_TRUE(RunUntil([&] { return camera.CameraState() != CameraState::LookAtPos; }));

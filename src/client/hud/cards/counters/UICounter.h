@@ -46,7 +46,7 @@ private:
     float _changeDelta = 0.1f, _totalTime = 1.5f;  // seconds for a step, and for a whole change
 
     int _value = 0, _withheld = 0, _current = 0, _lastModifiedValue = 0;
-    float _lastChangeTime = 0;
+    double _lastChangeTime = 0;
     Vantle::WeakReference<Vantle::UIText> _label;
     Vantle::Color _color;
     Vantle::Vector3 _scale;

@@ -91,9 +91,9 @@ private:
     int _handCapacity = 0, _focusedCards = 0;
     bool _isActive = false, _areDecksComing = false, _areDecksReady = false;
     bool _forceDrawingCards = false, _isSelectionEnabled = true;
-    float _newsEnd = 0;   // in Time::ScaledTime
-    float _seenFrom = 0;  // in Clock::UnscaledTime
-    Random _random;       // the choice is this player's own, so it takes nothing from the match's generators
+    double _newsEnd = 0;   // in Time::ScaledTime
+    double _seenFrom = 0;  // in Clock::UnscaledTime
+    Random _random;        // the choice is this player's own, so it takes nothing from the match's generators
     Vantle::Hold _blur;
     Vantle::Tween _pulse;
     Common::MessageRegister _messageRegister;

@@ -308,7 +308,7 @@ bool CardDraggingState::WouldBurnInVain() {
     if (IsController() || !_container->IsBurnArea() ||
         CardSurroundings::HelpsInEncounter(*UIController().Card()))
         return false;
-    const float now = Vantle::Clock::UnscaledTime();
+    const double now = Vantle::Clock::UnscaledTime();
     return now - std::exchange(_warnedOfFire, now) > SecondsToRepeat;
 }
 

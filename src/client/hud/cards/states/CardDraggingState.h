@@ -84,7 +84,7 @@ private:
 
     Vantle::WeakReference<DropContainer> _container;
     bool _allowDrop = false, _hasSeveralTargets = false, _hasWarned = false;
-    float _warnedOfFire = std::numeric_limits<float>::lowest();
+    double _warnedOfFire = std::numeric_limits<float>::lowest();
     int _enterFrame = 0;
     int _equippedSlotIndex = 0;
     PoseTransform _startPose;  // its position is the way from the pointer

@@ -40,8 +40,8 @@ public:
     Vantle::Vector3 MovementDistance{0, 75, 0};  // to make room for the next one
     TweenConfig ShowTweenConfig{0.2f}, HideTweenConfig{0.2f}, MoveTweenConfig{0.2f}, ScratchTweenConfig{0.2f};
 
-    bool IsSpoken = false;  // by a player
-    float TimeOfEvent = 0;  // on the game's clock
+    bool IsSpoken = false;   // by a player
+    double TimeOfEvent = 0;  // on the game's clock
     bool IsOfOwnTurn = false;
 
     // A side that isn't filled stays empty. A click on a face takes the camera there.

@@ -1,5 +1,7 @@
 #include "client/hud/overlay/reports/ReportBugPanel.h"
 
+#include <cmath>
+
 #include "client/hud/overlay/OverlayUI.h"
 #include "client/input/UIControllerIcon.h"
 #include "client/input/UIControllerSelection.h"
@@ -67,8 +69,8 @@ void ReportBugPanel::OnUpdate() {
     Selection().SetEnabled(IsShowing() && !isCovered && !_wasCovered);
     _wasCovered = isCovered;
     if (_stage != Stage::Sending) return;
-    LoadingTexture->SetLocalRotation(
-        Vantle::Quaternion::Euler({0, 0, Time::UnscaledTime() * SpinnerDegreesPerSecond}));
+    LoadingTexture->SetLocalRotation(Vantle::Quaternion::Euler(
+        {0, 0, float(std::fmod(Time::UnscaledTime() * SpinnerDegreesPerSecond, 360))}));
 }
 
 // Opening and closing.
