@@ -26,7 +26,7 @@ protected:
     using TransactionPtr = QuorvelEngine::TransactionPtr;
     using Tag = QuorvelEngine::GameLocalization::ReplacementKey;
 
-    // What stands in place of a tag: a name, the key of a text, or a number. Nobody's name is empty.
+    // What stands in place of a tag: a name, the key of a text, or a number. A null pointer's name is empty.
     struct Word : QuorvelEngine::GameLocalization::Replacement {
         Word(Tag tag, std::string text) : Replacement{tag, std::move(text)} {}
         Word(Tag tag, int number) : Replacement{tag, std::to_string(number)} {}
