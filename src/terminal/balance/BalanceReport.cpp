@@ -39,6 +39,7 @@ void BalanceReport::Write() const {
     WriteSeats();
     WriteStrategies();
     WriteList("Heroes on the way to the King", TallySubject::WayToKing);
+    WriteList("How often heroes lose Prestige", TallySubject::PrestigeLost);
     WriteCreatures();
     WriteList("Heroes die of", TallySubject::HeroDeath);
     WriteList("Quests completed by tier", TallySubject::QuestCompleted);

@@ -1,15 +1,19 @@
 #pragma once
 
 #include "common/messaging/MessageRegister.h"
+#include "engine/core/TransactionPtr.h"
 #include "terminal/balance/Tally.h"
 
 namespace Veskaran::QuorvelEngine {
 
 class CombatResult;
+class CreatureStatsChange;
 class Hero;
 class ITurnTaker;
+class PerilChallenge;
 
-// Counts which victories the computer players play for, and how near they come to the King.
+// Counts which victories the computer players play for, how near they come to the King, and what
+// costs them Prestige.
 class StrategyCounter {
 public:
     explicit StrategyCounter(Tally& tally);
@@ -18,6 +22,8 @@ private:
     void OnEndTurn(ITurnTaker* turnTaker);
     void OnEnterPalace(Hero* hero);
     void OnCombatEnd(CombatResult* result);
+    void OnChangePrestige(const CreatureStatsChange& change);
+    void OnPerilStart(PerilChallenge* challenge, TransactionPtr transaction);
 
     Tally& _tally;
     Common::MessageRegister _messages;

@@ -14,6 +14,7 @@ ENUM(TallySubject, int,
      Rounds,              // number
      Strategy,            // round and victory that a computer player plays for
      WayToKing,           // what a hero came to there
+     PrestigeLost,        // cause, or what the King has declared
      Stalled,             // seed
      Errors,              // seed
      HeroPlayed,          // hero
