@@ -370,7 +370,8 @@ TEST_F(ChooseHeroTest, HouseRulesForHeroesShowInTheStats) {
     king.Body = 4;
     Game::Instance()->SetupGameplayModifiers({&forHeroes, &forTheKing}, {&heroes, &king});
     Click("Wolf01");
-    EXPECT_EQ(Screen().HeroStatsPanel->Body->CountLabel->Text(), "9");
+    const int ownBody = GameDatabase::Lookup<HeroAsset>(Id("Wolf01"))->HeroConfig.StatsConfig.Body;
+    EXPECT_EQ(Screen().HeroStatsPanel->Body->CountLabel->Text(), std::to_string(ownBody + 2));
     Screen().OnBackButtonPressed();
 }
 
