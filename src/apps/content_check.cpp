@@ -57,7 +57,7 @@ std::vector<std::string> FindUnusedArt(const std::filesystem::path& content,
     const auto isNamed = [&](const Vantle::PictureData& picture) {
         return ofRecords.contains(picture.Name) || Veskaran::QuorvelVantle::NamesPicture(text, picture.Name);
     };
-    // Whoever uses a puppet in one pose uses its parts.
+    // A picture that uses a puppet in one pose uses its parts.
     std::set<std::string> parts;
     for (const Vantle::PictureData& picture : Vantle::Pictures::All())
         if (picture.Puppet && isNamed(picture))

@@ -124,7 +124,7 @@ private:
     SAVED_CLASS(CardTypeAsset)
 };
 
-// Who drew or animated cards. Names aren't translated.
+// An artist who drew or animated cards. Names aren't translated.
 class ArtistAsset : public GameDatabaseAsset {
 public:
     std::string Name;

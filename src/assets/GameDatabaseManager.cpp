@@ -17,7 +17,7 @@ Vantle::Routine GameDatabaseManager::InitSingletonInstanceCoroutine() {
     }
     const auto request = ResourceBundles::LoadAllAsync<ContentFile>(*bundle);
     co_await request;
-    // Whoever needs the database at once passes over the wait.
+    // A caller that needs the database at once passes over the wait.
     request->Finish();
 
     std::vector<ContentFile> files;

@@ -52,7 +52,7 @@ public:
 class PrologueAsset : public RecordAsset<PrologueConfig> {
 public:
     std::string PrologueTilesPrefab;
-    // Who speaks in the act, and what is said when cards or resources are to be refilled.
+    // The act's speaker, and what is said when cards or resources are to be refilled.
     std::string DefaultAdvisorSprite;
     std::string DefaultAdvisorSpriteAtlas;
     std::string RefillCardAdvice;

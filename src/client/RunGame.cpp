@@ -110,7 +110,7 @@ int RunInWindow(bool isOffscreen, const std::function<void()>& frame) {
 }  // namespace
 
 int RunGame() {
-    // Whoever reads the log may leave, and a file may grow longer than the user's may be: neither ends a
+    // The reader of the log may leave, and a file may grow longer than the user's may be: neither ends a
     // match.
     for (const int signal : {SIGPIPE, SIGXFSZ}) std::signal(signal, SIG_IGN);
     return RunInWindow(false, Vantle::FrameLoop::RunFrame);

@@ -23,7 +23,7 @@ struct ContentFile {
     std::string Name;
     std::string Text;
 
-    // It lies in the bundle of the game database, outside the folders that the stage reads.
+    // The file lies in the bundle of the game database, outside the folders that the stage reads.
     static bool IsFileOf(std::string_view assetPath);
     static std::shared_ptr<ContentFile> Read(const std::string& assetPath, std::string content) {
         return std::make_shared<ContentFile>(ContentFile{assetPath, std::move(content)});

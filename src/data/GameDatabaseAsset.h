@@ -38,7 +38,7 @@ public:
     // The records that it gives to the rules, at most one of each class.
     virtual std::vector<EngineData*> GetEngineData() { return {}; }
 
-    // Its own members, and those of its records.
+    // The asset's own members, and those of its records.
     virtual std::vector<ContentPart> ContentParts();
     // Called when its members have been read.
     virtual void OnContentRead() {}
@@ -49,7 +49,7 @@ public:
     void Init();
 
 protected:
-    // Its words for a key in the player's language.
+    // The asset's words for a key in the player's language.
     static std::string GetLocalizedText(std::string_view key) { return AssetTexts::Get(key); }
     // "Griselle [Rat01]"
     std::string NameWithId(std::string_view name) const {

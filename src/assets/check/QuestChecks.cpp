@@ -81,7 +81,7 @@ public:
                            wrongCounts);
     }
 
-    // Whoever chooses among three rumours chooses among three places.
+    // A choice among three rumours is one among three places.
     void CheckPlaces() const {
         std::vector<const QuestInfo*> seen;
         for (const auto& [stat, quests] : _quests)
@@ -94,7 +94,7 @@ public:
             }
     }
 
-    // It leads into the palace, and its reward takes away the peril there.
+    // The last quest leads into the palace, and its reward takes away the peril there.
     void CheckPalaceQuest() const {
         size_t count = 0;
         for (const auto& [stat, quests] : _quests) {

@@ -21,7 +21,7 @@ public:
     std::string AndroidAchievementId;
     int AndroidPointValue = 0;
 
-    // Its title is its name, which its item shares.
+    // An achievement's title is its name, which its item shares.
     std::string LocalizedTitle() const { return LocalizedName(); }
     std::string LocalizedDescription() const { return GetLocalizedText(_description); }
     bool IsClaimable() const;

@@ -216,7 +216,7 @@ public:
 
     std::string LocalizedTitle() const { return GetLocalizedText(_title); }
     std::string AssetDisplayName() const override { return NameWithId(LocalizedTitle()); }
-    // Its items take the order of the shop's numbers.
+    // A collection's items take the order of the shop's numbers.
     void OnDatabaseRead() override;
 
     bool Contains(GameDatabaseAssetId inventoryAssetId) const;

@@ -33,10 +33,10 @@ public:
     int PixelLightCount = 4;
     float ViewportScale = 1;
 
-    // Its own copy of the record that ShadowOptions names; without one, the usual values.
+    // The level's own copy of the record that ShadowOptions names; without one, the usual values.
     QuorvelEngine::ShadowOptions Shadows;
 
-    // Its id is 0.
+    // Custom options have the id 0.
     static std::unique_ptr<GraphicsOptions> CreateCustom();
     // The best of those that fit a device such as "iPhone10,3", or null.
     static const GraphicsOptions* ForMobileDevice(const std::vector<GraphicsOptions*>& presets,

@@ -55,7 +55,7 @@ public:
     static void PlayOneShot(const FMODAudioEvent& audio, float volume, const Vantle::Vector3& position,
                             std::string_view parameterName = {}, float parameterValue = 0);
 
-    // They reach every source each frame, and one-shots when they start.
+    // Global parameters reach every source each frame, and one-shots when they start.
     static void SetGlobalParameter(std::string_view name, float value);
     static float GetGlobalParameter(std::string_view name);
 

@@ -98,7 +98,8 @@ void FMOD_StudioSystem::OnLateUpdate() {
     _system->Update(Time::UnscaledDeltaTime());
 }
 
-// Who unplugs a headset goes on with what the computer plays on then, or with the next that he plugs in.
+// A player who unplugs a headset goes on with what the computer plays on then, or with the next that he plugs
+// in.
 Vantle::Routine FMOD_StudioSystem::FindOutput() {
     constexpr float SecondsBetweenTries = 2;
     Log::Warn(LogTag::FMOD, "The sound device has gone");

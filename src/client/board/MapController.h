@@ -78,7 +78,7 @@ public:
     Vantle::SceneObject* CreateScenery(const std::string& name, Vantle::Transform* parent) const;
     // Gives the view the model that its tile's type has now.
     void UpdateModel(TileController& tileController);
-    // Whoever points at the palace points at him.
+    // Pointing at the palace means the King.
     void SetKing(Vantle::SceneObject& figure);
     void UseLowQualityTileModels(bool useLowQualityTileModels);
     void ToggleTileControllerToolTipEnabledState(bool isEnabled);

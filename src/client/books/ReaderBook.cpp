@@ -19,7 +19,7 @@ namespace {
 
 Hypertype::HtSize CreateHtSize(Vantle::Vector2 size) { return {int(size.x), int(size.y)}; }
 
-// Its Y is the top edge.
+// The result's Y is the top edge.
 Hypertype::HtRect CreateHtRect(const Vantle::Rect& rect) {
     return {int(std::floor(rect.x)), int(std::floor(rect.Max().y)), int(rect.width), int(rect.height)};
 }

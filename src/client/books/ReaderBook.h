@@ -55,7 +55,7 @@ public:
 class ReaderBook {
 public:
     static std::filesystem::path GetBookPath(const std::string& filename);
-    // Its translation into the player's language, where there is one.
+    // The book's translation into the player's language, where there is one.
     static std::filesystem::path GetTranslatedBookPath(const std::string& filename);
 
     // What a book may hold: a file of a few kilobytes can name one text or large picture again and again.

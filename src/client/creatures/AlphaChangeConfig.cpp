@@ -34,7 +34,7 @@ void AlphaChangeConfig::SetAlphaConfig(float alpha, float duration, float delay,
             "Changing DesiredAlpha before reaching it! _onComplete null? {0}. _onDelayComplete null? {1}",
             !_onComplete, !_onDelayComplete);
 
-    // They complete last, since what follows from them may ask for another fade.
+    // Both transactions complete last, since what follows from them may ask for another fade.
     const HeldTransaction replaced[] = {std::move(_onComplete), std::move(_onDelayComplete)};
     _desiredAlpha = alpha;
     if (isInstant) _currentAlpha = alpha;

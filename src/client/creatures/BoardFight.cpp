@@ -49,7 +49,7 @@ void BoardFight::OnWake() {
 }
 
 void BoardFight::InitiateCombatAnims(TransactionPtr onCompleteTransaction) {
-    // It completes when the last of those who share it lets go.
+    // The transaction completes when the last of those who share it lets go.
     const auto bothReady = std::make_shared<HeldTransaction>();
     bothReady->Hold(std::move(onCompleteTransaction));
     for (BaseCreature* fighter : BaseGame::Instance()->Combat()->Combatants()) {
@@ -91,7 +91,7 @@ void BoardFight::OnDeathsComplete(TransactionPtr transaction) {
         attacker->Advance(combat.GetAttacker()->CurrentCombatConfig()->OpponentPos(), transaction);
 }
 
-// Whoever aborts the combat completes the abort.
+// The caller that aborts the combat completes the abort.
 void BoardFight::OnAbort(TransactionPtr) {
     const Combat& combat = *BaseGame::Instance()->Combat();
     if (!combat.InCombat()) return;

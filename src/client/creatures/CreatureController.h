@@ -74,7 +74,8 @@ public:
 
     virtual void Init(RulesCreature* creature, const QuorvelEngine::CreatureAsset* asset,
                       const QuorvelEngine::CreatureSkinAsset* skinAsset);
-    // It hears nothing more, and leaves the creature in no state that only its animation would have ended.
+    // After this, the view hears nothing more, and leaves the creature in no state that only its animation
+    // would have ended.
     void LetGo();
 
     RulesCreature* Creature() const { return _creature; }
@@ -94,7 +95,7 @@ public:
     Vantle::Vector3 OverheadPos() const;
     bool ToolTipEnabled() const override { return _visible && _isModelShown && _toolTipEnabled; }
     void SetToolTipEnabled(bool enabled) { _toolTipEnabled = enabled; }
-    // It can't be picked while anybody holds this.
+    // The figure can't be picked while anybody holds this.
     [[nodiscard]] Vantle::Hold DisableCollider() { return _colliderDisabled.Take(); }
     // The shape that the pointer meets ends below the head, so that the tiles behind it can be clicked. While
     // anybody holds this, it reaches as high as the figure.
@@ -113,7 +114,7 @@ public:
     void BamfFadeOut();
     void PlayBamfParticle();
 
-    // Its alpha is the product of two fades: that of stealth, and that of everything else.
+    // The figure's alpha is the product of two fades: that of stealth, and that of everything else.
     void SetStealthAlpha(float alpha, float duration, float delay = 0,
                          TransactionPtr onCompleteHandler = nullptr);
     void SetOverrideAlpha(float alpha, float duration, float delay = 0,

@@ -184,7 +184,7 @@ void CreatureController::OnStatusUpdated(RulesCreature* creature, SpecialStatus*
     if (scouted && *scouted == _creature->MapPos()) ProcessStealthVisibility();
 }
 
-// It fades over the last half tile of its way, as the tile that it comes to has it.
+// The figure fades over the last half tile of its way, as the tile that it comes to has it.
 void CreatureController::OnAnimatorMoveStart(QuorvelVantle::CreatureAnimator* animator,
                                              const Vantle::Vector3& target, float cycleDuration) {
     if (animator != _creatureAnimator) return;
@@ -200,7 +200,7 @@ void CreatureController::OnCreatureCombatBegin(RulesCreature* creature) {
     if (creature == _creature) ProcessStealthVisibility();
 }
 
-// His death has broken his stealth, and the dead aren't looked at.
+// The hero's death has broken his stealth, and the dead aren't looked at.
 void CreatureController::OnRespawn(Hero* hero) {
     if (hero->Creature() == _creature) ProcessStealthVisibility();
 }

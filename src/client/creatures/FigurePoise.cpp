@@ -30,7 +30,7 @@ void FigurePoise::OnLateUpdate() {
     const float viewYaw = YawOf(animator.RootMotionTransform().Rotation());
     const bool isActing = animator.IsMoving() || animator.Creature()->IsInCombat();
     const bool hasTurned = std::exchange(_viewYaw, viewYaw) != viewYaw && _yaw;
-    // Whoever has turned to something goes on looking at it for as long as it gestures.
+    // A figure that has turned to something goes on looking at it for as long as it gestures.
     if (isActing || hasTurned)
         _restingFor = 0;
     else if (animator.IsIn("Idle") || animator.IsIn("PowerActive"))

@@ -96,7 +96,7 @@ Vantle::Routine HeroController::Crown(float duration, TransactionPtr transaction
     Model().Component<FigurePoise>()->FaceCamera();
     Vantle::Transform* overhead = Figure().Node("Overhead");
     if (Vantle::SceneObject* crown = CreateModel(WinnerCrownPrefabPath, overhead ? overhead : &Transform())) {
-        // Its height is in heights of the figure, so that 1 is on the head of each.
+        // The crown's place is given in heights of the figure, so that 1 is on the head of each.
         const auto [x, y, z] = HeroAsset()->HeroConfig.WinnerCrownPosition;
         const float rest = (y - 1) * (OverheadPos().y - Transform().Position().y);
         crown->Transform().SetLocalPosition({x, rest + WinnerCrownDrop, z});

@@ -13,7 +13,7 @@ namespace Veskaran::QuorvelVantle {
 class HeroController : public CreatureController {
 public:
     struct Message : CreatureController::Message {
-        // Its power's animation has begun.
+        // The animation of the hero's power has begun.
         struct HeroPowerActivated : Common::IMessage<HeroPowerActivated, void(QuorvelEngine::Hero* hero)> {};
         // The hero uses its power. All that this sets off in a fight, or within a second, is one use.
         struct PowerUsed : Common::IMessage<PowerUsed, void(QuorvelEngine::Hero* hero)> {};

@@ -61,7 +61,7 @@ void HeroLightController::LerpLight(bool isNight, float seconds) {
         .OnUpdate([this] { Show(); });
 }
 
-// It lunges and reels with the figure, at its own height.
+// The light lunges and reels with the figure, at its own height.
 void HeroLightController::OnLateUpdate() {
     if (_rootNode && _look.Intensity > 0)
         Transform().SetPosition(_rootNode->Position().WithY(Transform().Position().y));

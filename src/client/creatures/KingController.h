@@ -29,7 +29,7 @@ enum class KingRevealReason {
 class KingController : public CreatureController {
 public:
     struct Message : CreatureController::Message {
-        // Whoever shows how the race for Prestige stands accepts the transaction, and the King waits.
+        // The view that shows how the race for Prestige stands accepts the transaction, and the King waits.
         struct ShowDawnSummary : Common::IMessage<ShowDawnSummary, void(TransactionPtr transaction)> {};
     };
 
@@ -72,7 +72,7 @@ private:
 
     void SetReason(KingRevealReason reason, bool holds);
     void UpdateKingReveal();
-    // He is faint while he stands before a hero in the palace.
+    // The King is faint while he stands before a hero in the palace.
     void UpdateFaintness();
     bool HidesHero() const;
     void UpdateHeroInPalace();

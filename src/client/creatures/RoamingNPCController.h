@@ -21,7 +21,7 @@ protected:
     // Before the first action of a turn.
     virtual Vantle::Routine PrepareTurn() { co_return; }
 
-    // Its appearance has been pause enough.
+    // The creature's appearance has been pause enough.
     bool _justSpawnedOnTurn = false;
 
 private:

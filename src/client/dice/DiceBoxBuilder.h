@@ -18,7 +18,7 @@ public:
     float NearInset = 0, FarInset = 0;
     Vantle::PhysicMaterial PhysicMaterial;
 
-    // Its inside, in the builder's space.
+    // The box's inside, in the builder's space.
     const Vantle::Bounds& Bounds() const { return _bounds; }
     void SetDividerEnabled(bool isEnabled);
     // The nearest place in the world where a die touches neither wall nor floor, whichever way it is turned.

@@ -126,7 +126,7 @@ DiceController::SideData* DiceController::LookupSideDataByCreature(const Creatur
     return _isActive && side != _sideData.end() && side->Roller ? &*side : nullptr;
 }
 
-// Who may roll, and when it is over.
+// Turns to roll, and their end.
 
 void DiceController::EnableRolls(bool activateBurndownTimer) {
     for (SideData& side : _sideData) {

@@ -69,7 +69,7 @@ public:
     void Disable();
     void DisableAndReset();
     bool IsActive() const { return _isActive; }
-    // It follows the rendering of encounters.
+    // Dice show with the rendering of encounters.
     bool DiceVisible() const { return _diceVisible; }
     void SetDiceVisible(bool isVisible);
 

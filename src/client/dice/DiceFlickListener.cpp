@@ -158,7 +158,7 @@ void DiceFlickListener::OnBack(InputController::BackButtonEvent& event) {
 
 // The stick.
 
-// Whoever was choosing his next step with it wants to read first what he has walked into.
+// A player who was choosing his next step with the stick wants to read first what he has walked into.
 void DiceFlickListener::FollowStick(Vector2 stick) {
     constexpr float SecondsToRead = .8f;
     if (!_isStickFree) {

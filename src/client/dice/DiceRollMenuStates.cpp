@@ -59,7 +59,7 @@ void DiceRollMenuBurnState::OnUpdate() {
         SetComplete();
 }
 
-// Whoever only watches learns of the throw before their own countdown has run out.
+// Players who only watch learn of the throw before their own countdown has run out.
 void DiceRollMenuBurnState::StateExit() {
     if (Burndown) Burndown->EndBurndown();
     _cardPlay.Release();

@@ -68,8 +68,8 @@ void DieCaption::OnLateUpdate() {
     _label->Transform().SetLocalPosition({0, Below * scale, Below * scale});
 }
 
-// Its letters are as large and as sharp as those of the interface, however small and near the dice of a grid
-// are. A die that vanishes takes them along.
+// The caption's letters are as large and as sharp as those of the interface, however small and near the dice
+// of a grid are. A die that vanishes takes them along.
 void DieCaption::KeepToInterfaceUnits() {
     const Vantle::Camera& camera = *DiceController::Instance()->DiceCamera;
     const Vantle::Vector3 place = _label->Transform().Position();

@@ -110,7 +110,8 @@ Vantle::Routine PhysicalDie::WatchForRest() {
     FinishRoll();
 }
 
-// It tumbles, too: a die that slides along on one face would look as if that were its result.
+// A die that is kept moving tumbles, too: if it slid along on one face, that would look as if it were its
+// result.
 void PhysicalDie::KeepMoving() {
     constexpr float TumblingSpeed = 9;  // in radians a second
     const Vector3 velocity = Body().Velocity();

@@ -90,7 +90,7 @@ public:
               std::function<void(PhysicalDie&)> onSettled);
     // Once it lies still: it is there at once, and its model follows.
     void SlideTo(const Vantle::Vector3& place);
-    // Its result comes from elsewhere: nobody is told when it settles.
+    // The die's result comes from elsewhere: nobody is told when it settles.
     void AbandonRoll();
 
     BoxFace TopFace() const;

@@ -23,9 +23,9 @@ public:
     };
 
     Vantle::Prefab HeadingLabelPrefab, SubHeadingLabelPrefab, BodyTextLabelPrefab;
-    // It stacks the sections, and moves.
+    // The widget that stacks the sections, and moves.
     Vantle::WeakReference<Vantle::UIWidget> LineAnchor;
-    // Its height at the start, and how far it travels beyond the last name.
+    // The stack's height at the start, and how far it travels beyond the last name.
     float PreScrollAmount = -400, PostScrollAmount = 400;
     float SectionSpacing = 30;
     float ScrollWheelFactor = 5;
@@ -56,7 +56,7 @@ private:
     SAVED_RECORD(CreditsScroller)
 };
 
-// Who and what the game is made of, with a tune of its own.
+// The makers and sources of the game, with a tune of their own.
 class CreditsState : public MenuScreen {
 public:
     FMODAudioEvent CreditsAudio;

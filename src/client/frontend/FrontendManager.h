@@ -66,7 +66,7 @@ public:
     void ShowPrompt(const std::string& text, Action onOK, Action onAlternateAction, Action onCancel,
                     const std::string& okText, const std::string& alternateText,
                     const std::string& cancelText);
-    // Whoever gives an action for its end also takes the prompt away.
+    // A caller that gives an action for the prompt's end also takes the prompt away.
     void ShowPrompt(const std::string& text, Action onOK, Action onCancel, const std::string& okText,
                     const std::string& cancelText, Action onHide);
     void ShowPromptWithInputField(const std::string& text, const std::string& initialValue,

@@ -117,7 +117,7 @@ void MainMenuState::BuildMenu() {
     }
     WordEntries();
     RightMenu->ConfigureSelectionForTopMenu();
-    // Whoever had to go online first finds what he wanted; a gamepad comes back to where it left.
+    // A player who had to go online first finds what he wanted; a gamepad comes back to where it left.
     if (std::exchange(_wantsCompany, false) && App::Instance()->IsGDPRCompliant())
         RightMenu->Mark(MultiplayerPrivateButton->SelectionItem());
     else if (marked && InputController::Instance()->IsController())

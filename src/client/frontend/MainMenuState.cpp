@@ -129,7 +129,7 @@ void MainMenuState::AskWhetherToQuit() {
     FrontendManager::Instance()->ShowPrompt(
         "MAINMENU_QUIT_ASK", [] { App::Quit(App::ExitReason::QuitInMainmenu); }, nullptr, "MAINMENU_QUIT",
         "UI_CANCEL");
-    // Whoever has pressed Back once too often goes on with the usual button, which mustn't end the game.
+    // A player who has pressed Back once too often goes on with the usual button, which mustn't end the game.
     PromptPanel::Instance()->SelectButtonIcon->SetInputActionName("SelectAlternate");
 }
 

@@ -11,8 +11,8 @@ namespace Veskaran::QuorvelVantle {
 // shape.
 class Cloud : public Vantle::Renderer {
 public:
-    // It has melted away where it would hide ground within the first distance from the world's middle, along
-    // x and z, and is whole beyond the second.
+    // A cloud has melted away where it would hide ground within the first distance from the world's middle,
+    // along x and z, and is whole beyond the second.
     Vantle::Vector2 Clearing{0, 0};
 
     void SetSunlight(const Vantle::Color& sunlight) { _sunlight = sunlight; }

@@ -16,7 +16,7 @@ struct PoseTransform {
     static const PoseTransform Zero, Identity;
     static const PoseTransform Invalid;  // a marker, of no use as a pose
 
-    // Its local pose.
+    // The transform's local pose.
     static PoseTransform FromTransform(const Vantle::Transform& transform);
     // Never beyond either pose.
     static PoseTransform Lerp(const PoseTransform& p1, const PoseTransform& p2, float t);

@@ -16,7 +16,7 @@ struct GlobalFogModel;
 
 namespace Veskaran::QuorvelVantle {
 
-// Its numbers are those of GlobalFogSettings.
+// The numbers are those of GlobalFogSettings.
 struct TimeOfDayFogConfig {
     float StartDistance = 200;
     float Density = 1;

@@ -31,7 +31,7 @@ void SilentLine::OnWake() {
     VantleCommon::InputController::Events::OnBackPressed.Add(this, &SilentLine::OnBack);
 }
 
-// Whoever only wants the box away goes on waiting.
+// A player who only wants the box away goes on waiting.
 void SilentLine::OnBack(VantleCommon::InputController::BackButtonEvent& event) {
     if (_box.expired() || ModalInput::IsCovered() || !event.Consume()) return;
     _isPatient = true;

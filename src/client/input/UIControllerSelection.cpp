@@ -160,7 +160,7 @@ bool UIControllerSelection::Move(Item* item) {
     return true;
 }
 
-// Whoever makes its items at play numbers them only once they are here.
+// A screen that makes its items at play numbers them only once they are here.
 bool UIControllerSelection::MoveAlong(int step) {
     ForgetEndedItems();
     // Reading goes on where it was left.
@@ -198,7 +198,7 @@ void UIControllerSelection::OnUpdate() {
     IsForReading() ? EndReading() : ReadSelectButton();
 }
 
-// Whoever goes on playing has read enough.
+// A player who goes on playing has read enough.
 void UIControllerSelection::EndReading() const {
     const VantleCommon::InputActionsBase& actions = InputController::Actions();
     const bool goesOn =

@@ -17,7 +17,7 @@ public:
     // For the mode Advanced.
     Vantle::WeakReference<UIControllerSelectionItem> Left, Right, Top, Bottom;
 
-    // Its middle, in the world.
+    // The item's middle, in the world.
     Vantle::Vector3 MovePosition() const;
     bool IsCurrent() const;
 

@@ -14,7 +14,7 @@ SAVED_MEMBERS(MultiplayerQueuePlayerIcon, PlayerIndex, Icon, Empty, Leader, Frie
 
 void MultiplayerQueuePlayerIcon::Refresh() const {
     const QueuedPlayerPtr entry = Lobby::PlayerAt(PlayerIndex);
-    // Who hears nobody has lost his own line.
+    // A player who hears nobody has lost his own line.
     const bool isTimedOut =
         entry && entry->NetworkPlayer &&
         (SecondsOfOwnSilenceLeft() ? entry->IsLocalPlayer() : entry->NetworkPlayer->IsConnectionTimedOut());

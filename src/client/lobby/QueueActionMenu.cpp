@@ -69,7 +69,7 @@ void QueueActionMenu::ShowInMenu(const QueueSituation& situation) {
     SelectReady(situation);
 }
 
-// It is what everybody waits for, wherever a gamepad's mark has been left.
+// Everybody waits for "Ready", wherever a gamepad's mark has been left.
 void QueueActionMenu::SelectReady(const QueueSituation& situation) {
     const bool canBeReady = OfferOf(QueueAction::Ready, situation).IsUsable;
     if (!std::exchange(_canBeReady, canBeReady) && canBeReady)

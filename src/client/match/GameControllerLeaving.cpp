@@ -66,7 +66,7 @@ void GameController::Quit(GameExitReason reason, NetworkErrorCode error, std::fu
 
 void GameController::OnDisconnect(NetworkErrorCode error, const std::string& message) {
     if (_isQuitting) return;  // as whoever was away for too long, and is told so in the menus
-    // Whoever has given up the line himself needs no word.
+    // A player who has given up the line himself needs no word.
     if (message.empty()) return QuitToMainMenu(GameExitReason::Disconnected, error);
     if (_isLoading) return OnPlayerDisconnectDuringLoad(error);
     _isDisconnected = true;

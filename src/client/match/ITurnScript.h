@@ -10,8 +10,8 @@ class ITurnTaker;
 
 namespace Veskaran::QuorvelVantle {
 
-// Whoever may take over the start of a turn of the King, his creatures or a computer player: in the prologue,
-// the act. It is found in the scene.
+// May take over the start of a turn of the King, his creatures or a computer player: in the prologue, the act
+// does. The component is found in the scene.
 class ITurnScript {
 public:
     using AcceptStartOfTurn = std::function<QuorvelEngine::TransactionPtr()>;

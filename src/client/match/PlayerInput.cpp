@@ -180,7 +180,7 @@ void PlayerInput::CompleteTurn(bool force) {
     ReadyToTakeAction = false;
     LocalPlayerAnswers::CompleteTurn();
     Message::CompleteTurn::Send(force);
-    // Whoever was still asked about a step has been told to stay, which would have given the turn back.
+    // A player who was still asked about a step has been told to stay, which would have given the turn back.
     ReadyToTakeAction = false;
 }
 

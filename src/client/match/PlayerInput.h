@@ -33,7 +33,7 @@ ENUM(InputKind, int, PlayCard, Move, Camera, HeroShelf, Dialog, Chat, Count)
 // The local player's figure. It is found in the scene.
 class ILocalHeroView {
 public:
-    // It is busy, although the rules have done with it.
+    // Whether the figure is busy, although the rules have done with it.
     virtual bool IsPlayingSpecialAnimation() const = 0;
 
 protected:

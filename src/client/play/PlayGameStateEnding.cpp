@@ -101,7 +101,7 @@ void PlayGameState::OnGameEnd() {
     if (!BaseGame::Instance()->IsPrologue()) StartRoutine(GameOverCoroutine());
 }
 
-// Whoever reads rumours or, online, is in the menu would see the crown only through their blur.
+// A player who reads rumours or, online, is in the menu would see the crown only through their blur.
 void PlayGameState::ClearTheBoard() {
     _isEnding = PlayerInput::Instance()->Block({InputKind::Move, InputKind::HeroShelf, InputKind::Chat});
     MakeRoom();

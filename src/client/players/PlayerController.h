@@ -18,7 +18,7 @@ class PlayerController : public Vantle::SceneBehaviour {
 public:
     virtual void Init(const QuorvelEngine::Player& player);
 
-    // Whoever has the seat now.
+    // The player who has the seat now.
     QuorvelEngine::Player* Player() const;
     QuorvelVantle::HeroController* HeroController() const;
     bool IsPlayingSpecialAnimation() const;

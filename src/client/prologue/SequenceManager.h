@@ -21,7 +21,7 @@ public:
     // The transaction may be null. It completes once: at the end, or at once if there is no such sequence.
     void PlaySequence(std::string_view sequenceKey,
                       QuorvelEngine::TransactionPtr onCompleteTransaction = nullptr);
-    // It stays whole until the end of the frame.
+    // The sequence stays whole until the end of the frame.
     static void SequenceComplete(CustomSequence& customSequence);
 
 protected:

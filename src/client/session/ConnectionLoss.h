@@ -5,7 +5,7 @@
 
 namespace Veskaran::QuorvelVantle {
 
-// Whoever reads that the connection is lost reads also what becomes of the match, the search or the room. Any
+// Adds to the message that the connection is lost what becomes of the match, the search or the room. Any
 // other message stays. Ask while the session is still where it has failed.
 std::string WhatBecomesOfSession(const std::string& message);
 // Likewise, whether there is a room with friends to which he can return.

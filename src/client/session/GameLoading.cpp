@@ -18,7 +18,7 @@ void GameLoading::OnWake() {
 }
 
 Vantle::Routine GameLoading::Load() {
-    // Somebody has left, or the line was lost, while this screen was only on its way.
+    // A player may have left, or the line may have been lost, while this screen was only on its way.
     const auto* match = dynamic_cast<const InGameState*>(MetaGame::Instance()->Multiplayer().CurrentState());
     const QuorvelEngine::BaseGame* game = QuorvelEngine::BaseGame::Instance();
     if (game && game->IsMultiplayer() && (!match || match->IsCalledOff()))
@@ -33,7 +33,7 @@ Vantle::Routine GameLoading::Load() {
     MetaGame::Instance()->TransitionToGame();
 }
 
-// Whoever has given up the line himself needs no word.
+// A player who has given up the line himself needs no word.
 void GameLoading::OnDisconnect(NetworkErrorCode error, const std::string& message) {
     HandlePlayerLeft(nullptr, error);
     if (message.empty()) FrontendScreen::ShowDisconnectedStateOnLoad = false;

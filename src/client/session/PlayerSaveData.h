@@ -105,7 +105,7 @@ public:
     void OnGameEnd();
     // Whether that match was among the last to end, perhaps on another device while it was still open here.
     bool HasEnded(const std::string& gameId) const;
-    // Its save is of no more use, wherever it comes back from.
+    // The match's save is of no more use, wherever it comes back from.
     void CloseMatch(const std::string& gameId);
 
     // Saves the running match, or the running act in the prologue's own place. The transaction is accepted at

@@ -48,15 +48,15 @@ Vector2 NearestFree(Vector2 wanted, const Rect& outline, const std::vector<Rect>
 
 Vector2 FreePlace::Next(Vector2 wanted, const Rect& outline, const std::vector<Rect>& keptClear,
                         const Rect& room) {
-    // It returns only once there is room to spare, so that it doesn't go to and fro; and while it is read,
-    // what only stirs doesn't drive it away.
+    // A panel returns only once there is room to spare, so that it doesn't go to and fro; and while it is
+    // read, what only stirs doesn't drive it away.
     constexpr float RoomToSpare = 24, MayTouch = 12;
     const Rect needed = Grown(outline, _hasGivenWay ? RoomToSpare : _isPlaced ? -MayTouch : 0);
     if (Covered(Moved(needed, wanted), keptClear) == 0) {
         _hasGivenWay = _isCovering = false;
         _place = wanted;
     } else {
-        // It stays where it can be read, unless it has been driven far off by what has gone since. Where
+        // A panel stays where it can be read, unless it has been driven far off by what has gone since. Where
         // something is covered anyway, it only goes where it covers much less.
         constexpr float WorthTheWay = 120;
         const Vector2 nearest = NearestFree(wanted, outline, keptClear, room);

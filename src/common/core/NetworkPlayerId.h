@@ -6,7 +6,7 @@
 
 namespace Veskaran::VantleCommon {
 
-// Who takes part in a network room. 0 stands for nobody. Peers are ordered by the unsigned value.
+// Names a player of a network room. 0 stands for nobody. Peers are ordered by the unsigned value.
 class NetworkPlayerId {
 public:
     static const NetworkPlayerId Invalid;

@@ -12,7 +12,7 @@ namespace Veskaran::Common {
 // Never for what peers must agree on.
 std::string NewGuid();
 
-// Its binary form: the first three groups little-endian, the last eight bytes in order.
+// A GUID's binary form: the first three groups little-endian, the last eight bytes in order.
 using GuidBytes = std::array<uint8_t, 16>;
 // None for a text of another form.
 std::optional<GuidBytes> GuidToBytes(std::string_view guid);

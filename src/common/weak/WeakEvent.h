@@ -37,7 +37,7 @@ public:
         if (_list) _list->Remove(Callback(subscriber, method));
     }
 
-    // Whoever is alive has been called when this returns.
+    // All subscribers who are alive have been called when this returns.
     void Raise(T... arguments, [[maybe_unused]] LogTag logTag = LogTag::None) const {
         // A subscriber may clear the event or end its owner.
         const std::shared_ptr<WeakActionList> list = _list;

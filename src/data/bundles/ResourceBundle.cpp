@@ -65,7 +65,7 @@ void ResourceBundle::UnloadAssetBundle(bool unloadAllLoadedObjects) {
     if (unloadAllLoadedObjects) _loadedObjects.clear();
 }
 
-// Its objects.
+// Objects of the bundle.
 
 ResourceBundle::Objects ResourceBundle::Read(const BundleFile& file, const BundleQuery& query,
                                              const ResourceKind& kind) {

@@ -57,7 +57,7 @@ float AIPlayer::ScoreQuestReward(const QuestRewardInfo& reward) const {
     }
 }
 
-// It builds on its strengths.
+// A computer player builds on its strengths.
 float AIPlayer::ScoreStatReward(CreatureStatsType type, float value) const {
     const CreatureStats& stats = *Creature()->CreatureStats();
     const float grown = float(stats.GetStat(type)) * value;

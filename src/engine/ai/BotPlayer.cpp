@@ -20,7 +20,7 @@ void BotPlayer::ConfirmMovementOntoTileWithEntryCost(Tile* tile, const StatusEff
     AnswerConfirmation(entryCost->CanAfford(*Creature()));
 }
 
-// It goes ahead three times in four.
+// A bot goes ahead three times in four.
 void BotPlayer::AnswerConfirmation(bool canConfirm) const {
     if (!IsLocalHosted()) return;
     const bool isWilling = BaseGame::Instance()->GameplayRandom().NextInt() % 4 != 0;

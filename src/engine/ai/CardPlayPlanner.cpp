@@ -262,7 +262,7 @@ bool CardPlayPlanner::IsBeneficialForTarget(const Card& card, const QuorvelEngin
     const CreatureStats& stats = *targetCreature.CreatureStats();
     const OldAIPlayer* player =
         targetCreature.Hero() ? ToOldAIPlayer(targetCreature.Hero()->Player()) : nullptr;
-    // Whoever isn't known to want the rot wants it once it has as much as the King.
+    // A player with no known strategy counts as wanting Rot once he has as much as the King.
     const auto isOnRotPath = [&] {
         return player ? player->MetaStrategy() == VictoryType::Rot
                       : game->King() && stats.Rot() >= game->King()->CreatureStats()->Rot();
@@ -274,7 +274,7 @@ bool CardPlayPlanner::IsBeneficialForTarget(const Card& card, const QuorvelEngin
         case AIBeneficialValidator::Corrupted:
             return targetCreature.HasActiveStatus(SpecialStatusType::Corrupted);
         case AIBeneficialValidator::PlagueBearers:
-            // It kills, which costs a player nothing where the turn is over.
+            // The card kills the own hero, which costs a player nothing where the turn is over.
             return isOnRotPath() && stats.Health() < 3 &&
                    (!player || !player->IsOnTurn() || stats.ActionPoints() == 0);
         default: return card.Beneficial();

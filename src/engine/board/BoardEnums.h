@@ -4,7 +4,7 @@
 
 #include "common/core/Enum.h"
 
-// Their numbers are stored in saved matches and travel in match events.
+// The numbers of all values are stored in saved matches and travel in match events.
 namespace Veskaran::QuorvelEngine {
 
 ENUM(TileType, int, None, Plains, Swamp, Forest, Mountains, StoneCircle, Settlement, Dungeon, ClanCastle,

@@ -284,7 +284,8 @@ void ExploreManager::CompleteResolveExplore(Hero* hero, const ExploreResolution&
     CompleteUnlessAccepted(ended);
 }
 
-// Whoever ended it earlier would leave behind what he has found, such as a bane.
+// An exploration ends only when what it has found is on the board: otherwise a bane, say, would be left
+// behind.
 void ExploreManager::OnCompleteExplore(NetworkGameEvent*, TransactionPtr networkEventProcessedTransaction) {
     if (!_isResolved) return networkEventProcessedTransaction->AcceptAndComplete();
     const GameFlowTransactionPtr exploration = std::exchange(_exploreTransaction, nullptr);

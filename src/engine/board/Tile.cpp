@@ -61,7 +61,7 @@ bool Tile::IsAdjacentTo(Pos pos) const {
                        [pos](const Tile* tile) { return tile->MapPos() == pos; });
 }
 
-// Who stands here.
+// Occupants.
 
 Creature* Tile::GetCreature(const Creature* creatureToIgnore) const {
     return BaseGame::Instance()->CreatureManager()->FindFirstPlaceable<Creature>(MapPos(), creatureToIgnore);

@@ -97,7 +97,7 @@ public:
     bool IsPrologueBlocked() const { return _isPrologueBlocked; }
     bool IsPrologueAIBlocked() const { return _isPrologueAIBlocked; }
 
-    // Who stands here.
+    // Occupants.
     Creature* GetCreature(const Creature* creatureToIgnore = nullptr) const;
     Hero* GetHero() const;
     KingsGuard* GetKingsGuard() const;
@@ -182,7 +182,7 @@ public:
 private:
     Tile();
 
-    // Its record, or null with the transaction done where the tile is no settlement.
+    // The settlement's record. Where the tile is no settlement, null, and the transaction is done.
     QuorvelEngine::SettlementStateData* SettlementOrComplete(const TransactionPtr& transaction) const;
     // Walls that last until the next capture go before the next step.
     void AfterTemporaryWallsFall(Creature* unfortifier, std::function<void()> next);

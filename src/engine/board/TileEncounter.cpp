@@ -241,7 +241,7 @@ void TileEncounter::RemoveEncounterState(TileEncounterState state) {
     Common::Remove(_encounterStateList, state);
 }
 
-// Its tile.
+// The encounter's tile.
 
 void TileEncounter::ChangeTargetTile(const Tile* tile) {
     const bool wasMarked = _isTileMarked;

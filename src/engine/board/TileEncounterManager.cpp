@@ -196,7 +196,7 @@ void TileEncounterManager::OnStartTileEncounterEndTurn(NetworkGameEvent*,
 
 // A card played between two turns or at the last moment may have sent somebody elsewhere, who arrives first.
 void TileEncounterManager::BeginTurnEncounterWhenReady() {
-    // Whoever has taken over may have ended the turn without it.
+    // A player who has taken over the turn may have ended it without this encounter.
     const bool isTurnEnding = BaseGame::Instance()->GameplayState() == GameplayState::EndingTurn;
     if (_pendingTurnEncounter && isTurnEnding != (_pendingTurnEncounter->Type == TileEncounterType::EndTurn))
         _pendingTurnEncounter.reset();
@@ -393,7 +393,7 @@ void TileEncounterManager::OnAbortTileEncounter(NetworkGameEvent*,
                                                 TransactionPtr networkEventProcessedTransaction,
                                                 InstanceId tileEncounterInstanceId) {
     TileEncounter* encounter = GetActiveTileEncounter(tileEncounterInstanceId);
-    // It may have ended before the abort arrived.
+    // The encounter may have ended before the abort arrived.
     if (!encounter) return networkEventProcessedTransaction->AcceptAndComplete();
     _abortedTileEncounterList.push_back(encounter);
     encounter->OnAbortEncounter(networkEventProcessedTransaction);

@@ -334,7 +334,7 @@ void TileEncounterStep::Combat() {
     });
 }
 
-// Whoever shows the rout completes the move first, which kills the creature.
+// The view that shows the rout completes the move first, which kills the creature.
 void TileEncounterStep::Routed() {
     ContinueWithEventUnlessDead();
     const auto moved = SimpleTransaction::Create([stats = _creature->BaseCreatureStats()] {

@@ -310,7 +310,8 @@ void DeckManager::OnIncludeCard(NetworkGameEvent* networkGameEvent, TransactionP
 void DeckManager::OnDrawCard(NetworkGameEvent* networkGameEvent, TransactionPtr transaction,
                              PlayerId deckPlayerId, CardType deckCardType, InstanceId instanceId,
                              const std::optional<PileOrder>& order, PlayerId playerId) {
-    // Whoever is dealt a card gets it at once. One that nobody got goes back, or it would be lost to all.
+    // A player who is dealt a card gets it at once. A card that nobody got goes back, or it would be lost to
+    // all.
     Deck* last = BaseGame::Instance()->IsMultiplayer() ? GetDeck(GetCardType(_cardToGive)) : nullptr;
     if (last) last->PutBackDrawnCard(_cardToGive);
     Deck* deck = GetDeck(deckCardType, deckPlayerId);

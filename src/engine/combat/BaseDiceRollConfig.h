@@ -100,7 +100,7 @@ public:
     virtual std::string ToString() const;
 
 protected:
-    // Their rules come from the creature's effects in the given phase.
+    // Resolvers take their rules from the creature's effects in the given phase.
     static std::unique_ptr<DiceRollResolver> CreateCombatResolver(const QuorvelEngine::BaseCreature* creature,
                                                                   CombatConfig* fighter, PhaseType phase);
     static std::unique_ptr<DiceRollResolver> CreatePerilsResolver(const QuorvelEngine::BaseCreature* creature,

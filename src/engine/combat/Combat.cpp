@@ -27,7 +27,7 @@ bool Is(IsKind kind, const Creature* fighter) {
     return turnTaker && (turnTaker->*kind)();
 }
 
-// Whoever has left the board rolls no more.
+// A fighter who has left the board rolls no more.
 bool HasRolled(const CombatConfig* fighter) {
     return !fighter->Creature() || fighter->BaseDiceRollConfig()->IsFinished();
 }
@@ -247,7 +247,7 @@ void Combat::Finish() {
     _combatState = CombatState::None;
     ForEachFighter(&Creature::ProcessPostCombatEffects, _result);
 
-    // Whoever started this combat may start the next one at once.
+    // The end of this combat may begin the next one at once.
     const InstanceId combatId = _currCombatId;
     if (const auto gameFlow = std::exchange(_gameFlowTransaction, nullptr)) gameFlow->Complete(_result);
     if (_currCombatId == combatId) ResetCombat();

@@ -4,7 +4,7 @@
 #include "engine/combat/CombatConfig.h"
 #include "engine/creatures/Creature.h"
 
-// Who fights in the running combat, and where.
+// Questions about the running combat: who fights, and where.
 namespace Veskaran::QuorvelEngine {
 
 CombatConfig* Combat::GetFighterConfig(const BaseCreature* creature) const {

@@ -99,7 +99,7 @@ void DiceRollConfig::AddExtraLockedResolutions(DiceSource source,
     AddLockedDice(source, LockDice(lockedResolutions));
 }
 
-// Their explode dice wait until the locked dice have been shown.
+// The explode dice of locked dice wait until these have been shown.
 void DiceRollConfig::AddLockedDice(DiceSource source, const std::vector<SymbolResolutionData>& resolutions) {
     if (resolutions.empty()) return;
     _confirmation.LockedDice[size_t(source)] += int(resolutions.size());

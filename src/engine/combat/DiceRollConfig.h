@@ -73,7 +73,7 @@ public:
     DiceRollConfig(QuorvelEngine::BaseCreature* creature, std::unique_ptr<DiceRollResolver> rollResolver,
                    bool isRollAuthority);
 
-    // Their rules come from the creature's effects in the given phase.
+    // Rolls take their rules from the creature's effects in the given phase.
     static DiceRollConfig* CreateCombatDiceConfig(QuorvelEngine::BaseCreature* creature,
                                                   CombatConfig* fighter, PhaseType phase,
                                                   bool isRollAuthority);

@@ -37,7 +37,7 @@ public:
     QuorvelEngine::InstanceId InstanceId() const { return _instanceId; }
     QuorvelEngine::Card* Card() const { return _card; }
     QuorvelEngine::Tile* Tile() const { return _tile; }
-    // Who laid it: a player or the King.
+    // The player who laid the peril, or the King.
     ITurnTaker* Owner() const;
     TurnTakerId OwnerTurnTakerId() const { return _ownerTurnTakerId; }
     const StatChangeInfo& StatPaidInfo() const { return _statPaidInfo; }

@@ -109,7 +109,7 @@ public:
     bool IsSingleplayer() const { return IsSinglePlayer(_gameMode); }
     bool IsPrologue() const { return _gameMode == QuorvelEngine::GameMode::Prologue; }
 
-    // Who decides what only one peer may decide.
+    // Whether this peer decides what only one may decide.
     bool IsAuthority() const;
     PlayerId AuthorityPlayerId() const;
 
@@ -161,8 +161,8 @@ public:
     // Known once the King is dead. A match that goes on reads DefeatKing and no winner.
     VictoryType GameVictoryType() const { return _gameVictoryType; }
     Player* Winner() const { return GetPlayer(_winnerPlayerId); }
-    // Whoever leaves the match now, or loses his line, has played it to its end: once the King has fallen,
-    // the rest is only shown. Alone, a player may come back to see it.
+    // Once the King has fallen, the rest of a match is only shown. A player who leaves it then, or loses his
+    // line, has played it to its end. Alone, he may come back to see it.
     bool IsDecided() const { return _state == GameState::End || (IsMultiplayer() && Winner()); }
 
     // What the players have changed for this match, in the order in which it was chosen.

@@ -38,7 +38,7 @@ public:
 
     GameFlowTransactionType Type() const override { return _type; }
     bool Aborted() const override { return _aborted; }
-    // Whoever may come too late asks this before completing.
+    // A holder that may come too late asks this before completing.
     bool IsPending() const { return !this->Completed() && !_aborted; }
 
     void InsertAbortAction(AbortAction action) {

@@ -1,4 +1,4 @@
-// Who wins, and the end of the match. Every peer decides alike, from the same state.
+// The winner, and the end of the match. Every peer decides alike, from the same state.
 
 #include <utility>
 
@@ -46,7 +46,7 @@ void Game::DecideByKill(const CreatureStats& kingStats, const Creature& killer) 
         return SetWinner(killingPlayer);
     }
 
-    // Whoever falls in the same combat hasn't won it.
+    // A hero who falls in the same combat hasn't won it.
     const bool isCombat = source == CreatureHealthChangeSource::Combat;
     const bool killerFell = killer.LastCombatResult() == CombatResult::Result::Defeat ||
                             killer.LastCombatResult() == CombatResult::Result::BothDead;

@@ -29,7 +29,7 @@ namespace {
 bool IsSpiritWalker(const BaseCreature* creature) {
     return creature->HasActiveStatus(SpecialStatusType::SpiritWalker);
 }
-// Its own kind, the rotten, and those it fears.
+// Banes spare their own kind, the rotten, and those they fear.
 bool IsSpared(const BaseCreature* creature) {
     return creature->IsBane() || creature->HasActiveStatus(SpecialStatusType::Corrupted) ||
            IsSpiritWalker(creature);

@@ -42,7 +42,7 @@ void Creature::BeginDeath(bool processEffects, std::function<void()> onComplete,
                           CreatureHealthChangeSource healthChangeSource) {
     if (_creatureState == CreatureState::Dying) {
         Log::Warn("BeginDeath called for Creature {0}, who was already Dying!", this);
-        // Whoever asked again has nothing more to wait for.
+        // The second caller has nothing more to wait for.
         if (onComplete) onComplete();
         return;
     }

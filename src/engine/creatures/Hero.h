@@ -22,7 +22,7 @@ public:
         struct EnterPalace : Common::IMessage<EnterPalace, void(Hero* hero)> {};
         struct ExitPalace : Common::IMessage<ExitPalace, void(Hero* hero)> {};
 
-        // Its level rose.
+        // The bounty's level rose.
         struct ApplyBounty : Common::IMessage<ApplyBounty, void(Hero* hero)> {};
         // A card has spared him one.
         struct SparedBounty : Common::IMessage<SparedBounty, void(Hero* hero)> {};

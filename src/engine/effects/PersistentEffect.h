@@ -35,7 +35,7 @@ public:
 
     // Null for an effect that lies on a tile or a peril.
     BaseCreature* AffectedBaseCreature() const { return _affectedBaseCreature; }
-    // Who played the card, if one made the effect.
+    // The creature that played the card, if one made the effect.
     BaseCreature* SourceBaseCreature() const { return _sourceBaseCreature; }
     // What made the effect: a card, a loadout item or neither.
     QuorvelEngine::Card* Card() const { return _card; }

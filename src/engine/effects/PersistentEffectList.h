@@ -58,7 +58,7 @@ public:
     bool IsValidEffectType(PersistentEffectType type) const {
         return Common::Contains(_validEffectTypes, type);
     }
-    // Whoever adds an effect asks this first. Every reason for a refusal is reported.
+    // To be asked before an effect is added. Every reason for a refusal is reported.
     bool CanAddEffect(const T* effect) const {
         const bool isValidType = Log::CheckWarn(
             LogTag::Gameplay, IsValidEffectType(effect->Type()),

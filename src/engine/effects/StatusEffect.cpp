@@ -138,7 +138,7 @@ void StatusEffect::InitMessageRegister() {
         _messageRegister.Add<Player::Message::AddCardToHand>(this, &StatusEffect::CheckUnequippedCards);
 }
 
-// Who it concerns.
+// Creatures that the effect concerns.
 
 Creature* StatusEffect::AffectedCreature() const { return dynamic_cast<Creature*>(_affectedBaseCreature); }
 Creature* StatusEffect::CardSourceCreature() const { return dynamic_cast<Creature*>(_sourceBaseCreature); }

@@ -47,7 +47,7 @@ public:
             case EventSender::Thief:
                 return named && Hosts(named) &&
                        _game.Combat()->MaySteal(named, NamedPlayer(_event.Params.size() - 1));
-            // Whoever led the turn before could otherwise end this one before its player is heard.
+            // The leader of the turn before could otherwise end this one before its player is heard.
             case EventSender::TurnTaker:
                 return _event.FromPlayer == _game.AuthorityPlayerId() || Hosts(PlayerOnTurn());
             case EventSender::FightLeader: return LeadsFight();

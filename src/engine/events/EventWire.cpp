@@ -26,7 +26,7 @@ SAVED_MEMBERS(EventHead, FromPlayer, Id, IsComplete, IsProcessing, IsSyncAssert,
 
 std::string WireNameOf(const EventClass& eventClass) { return std::string(EventScope) + eventClass.Name(); }
 
-// Whoever reckons with an absurd place would overflow.
+// Sums with an absurd place would overflow.
 bool HasSanePlaces(Common::MemberValue value) {
     constexpr int Farthest = 10'000;
     const Common::ValueType& type = *value.Type;

@@ -31,7 +31,7 @@ public:
             : Common::IMessage<DetectedNMA, void(NMAType type, std::string eventName, std::string report)> {};
         // The player has led this peer astray. He is to be put out of the room, and his seat taken over.
         struct GaveUpOnPlayer : Common::IMessage<GaveUpOnPlayer, void(PlayerId playerId)> {};
-        // Its sender may not raise it, or not now.
+        // An event's sender may not raise it, or not now.
         struct RefusedEvent : Common::IMessage<RefusedEvent, void(const NetworkGameEvent* networkGameEvent)> {
         };
         // After each event, before the next begins; among peers, once the rules have come to rest.
@@ -153,7 +153,7 @@ private:
     void ProcessGameEvent(const NetworkGameEventPtr& networkGameEvent);
     void FinishGameEvent(const NetworkGameEventPtr& networkGameEvent);
 
-    // Whoever leads the match and leaves out what follows from the rules is put out: he plays another one.
+    // A leader of the match who leaves out what follows from the rules is put out: he plays another match.
     void BeginTurn();
     void GiveUpOnWhoLeftOut(const NetworkGameEvent& ownEvent) const;
     // The next event, if the rules here haven't led to it.

@@ -35,8 +35,8 @@ GameFlowTransactionPtr CreateKingsDecFlow(King* king, void (King::*onComplete)()
     return flow;
 }
 
-// Whoever chooses a declaration tells what it comes to. Among peers each works that out, or he could choose
-// its victims, too.
+// The chooser of a declaration tells what it comes to. Among peers each works that out for itself, or he
+// could choose its victims, too.
 PrecalculatedEffect EffectOf(const KingsDeclarationInfo& declaration, const PrecalculatedEffect& told) {
     if (!BaseGame::Instance()->IsMultiplayer()) return told;
     const SharedChance chance;

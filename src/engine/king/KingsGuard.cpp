@@ -87,7 +87,7 @@ void KingsGuard::SetNightManeuversActive(bool active) {
     SetActivePhases(std::move(phases));
 }
 
-// Its patrol.
+// The guard's patrol.
 
 std::vector<Tile*> KingsGuard::PatrolPath() const {
     return BaseGame::Instance()->NPCManager()->GetPatrolTilePath(_patrolType);

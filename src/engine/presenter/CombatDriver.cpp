@@ -154,7 +154,7 @@ void CombatDriver::OnCopyItemPreBattle(NetworkGameEvent*, TransactionPtr transac
     transaction->AcceptAndComplete();
 }
 
-// Whoever aborts the combat completes the abort.
+// The caller that aborts the combat completes the abort.
 void CombatDriver::OnAbort(TransactionPtr) { Stop(); }
 
 void CombatDriver::Stop() {

@@ -129,7 +129,7 @@ bool QuestManager::IsPromisedAsReward(InstanceId card) const {
     });
 }
 
-// Whoever leads the match sets them aside, and could leave the others without any.
+// The leader of the match sets the quests aside, and could leave the others without any.
 void QuestManager::OnTurnTakerStartTurn(ITurnTaker*) {
     for (Deck* deck : BaseGame::Instance()->DeckManager()->AllDecks()) {
         const std::vector<Card*> setAside = deck->ExcludedPile();

@@ -141,7 +141,7 @@ void SecretQuestEncounterManager::HandleSecretQuestEncountered(Quest* quest) {
 void SecretQuestEncounterManager::QuestCompleted(Quest* quest) {
     if (!Common::Contains(_currentQuestList, quest)) return;
     if (quest->ShouldDisappearAfterEncounter()) return RemoveSecretQuest(quest);
-    // It stays for other heroes.
+    // The quest stays for other heroes.
     quest->ClearPotentialActions();
     quest->SetPlayer(nullptr);
 }

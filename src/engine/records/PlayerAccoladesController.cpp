@@ -71,7 +71,7 @@ PlayerGameplayRecord* FindMost(const Records& records, const MostRule& rule) {
     return best;
 }
 
-// Who spent nothing doesn't count.
+// A hero who spent nothing doesn't count.
 PlayerGameplayRecord* FindThriftiest(const Records& records) {
     PlayerGameplayRecord* best = nullptr;
     for (PlayerGameplayRecord* record : records)

@@ -13,7 +13,7 @@ ENUM(MessageTarget, uint8_t, None, All, Others, ToMaster, Player)
 // A message's place in one of the channels' sequences. It counts from 1; 0 is none.
 using MessageNumber = int32_t;
 
-// Who sent a message, to whom, and the numbers that the channels gave it.
+// The sender of a message, its receivers, and the numbers that the channels gave it.
 struct NetworkMessageReceipt {
     NetworkPlayerPtr From{};
     MessageTarget Targets = MessageTarget::None;

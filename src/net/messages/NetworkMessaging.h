@@ -12,7 +12,7 @@ public:
     // Names the local player as the sender, unless there is one already.
     bool SendMessage(const NetworkMessagePtr& message);
 
-    // Who relays, or null.
+    // The player who relays, or null.
     virtual NetworkPlayerPtr HostPlayer() const { return nullptr; }
     virtual void ChangeHost(NetworkPlayerId) {}
     // Whether the message being raised has come in the order that all peers share.

@@ -57,7 +57,7 @@ void MessagingRelay::OnChangeRelayHost(const NetworkPlayerPtr& sender, const Net
         !_peer->IsDispatching() || (IsHostedByMaster() && newHost != Matchmaking().MasterPlayer()))
         return;
     SetHost(newHost);
-    // It has left while its announcement was under way.
+    // The new host may have left while its announcement was under way.
     if (!newHost->IsConnected()) _states->Change(std::make_shared<StateHandshake>());
 }
 

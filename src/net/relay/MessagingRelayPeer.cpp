@@ -54,8 +54,8 @@ void MessagingRelayPeer::SeekReceiveCache(MessageNumber firstHostId) {
 
 bool MessagingRelayPeer::SendMessage(const NetworkMessagePtr& message) {
     message->Receipt.PeerId = _sendCache.FinalMessageId() + 1;
-    // Its place has to repeat this number, so no host can give it one before he has heard it. The sender, who
-    // hears it first, would find it there, and all others nothing.
+    // The message's place has to repeat this number, so no host can give it one before he has heard it. The
+    // sender, who hears it first, would find it there, and all others nothing.
     message->Receipt.DirectId = MessageNumber(std::random_device()());
     if (!_sendCache.AddMessage(message->Receipt.PeerId, message)) return false;
     SendBufferedPeerMessages();
@@ -203,7 +203,7 @@ bool MessagingRelayPeer::CountWaits(const NetworkPlayerPtr& host, float elapsedS
         wait.Seconds += elapsedSeconds;
         // Or he would only have to fall silent now and then.
         if (!host->IsExcused()) wait.HostSeconds += elapsedSeconds;
-        // Whoever leaves his own words without a place only keeps the others waiting for him.
+        // A host who leaves his own words without a place only keeps the others waiting for him.
         isLate |= player != host && wait.HostSeconds > SlowestLine;
     }
     return isLate;

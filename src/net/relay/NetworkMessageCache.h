@@ -42,7 +42,7 @@ public:
     void PurgeTo(int32_t lastId);
     void SetLastDispatched(int32_t id) { LastDispatchedId = id; }
     bool CanPurgeDispatched() const { return LastDispatchedId >= _origin; }
-    // Whoever lags behind by more than MaxLead can't take what is new, so nothing older is kept for him.
+    // A peer that lags behind by more than MaxLead can't take what is new, so nothing older is kept for it.
     void PurgeDispatched() { PurgeTo(std::max(LastDispatchedId, _nextMessageId - 1 - MaxLead)); }
     // Lets time pass; true, at most once a second, while there is a hole.
     bool IsResendDue(float elapsedSeconds);

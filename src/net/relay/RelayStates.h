@@ -78,8 +78,8 @@ private:
     void TellPosition();
     // Null until the place of everybody who was there at the start and still is is known.
     NetworkPlayerPtr ChooseHost() const;
-    // Who doesn't tell his place, or is chosen and doesn't announce himself. Only the time counts in which he
-    // is heard.
+    // Puts out players who don't tell their place, and a chosen host who doesn't announce himself. Only the
+    // time counts in which they are heard.
     void PutOutWhoHoldsItUp(const NetworkPlayerPtr& chosen);
 
     std::map<NetworkPlayerId, MessageNumber> _receivedHandshake;

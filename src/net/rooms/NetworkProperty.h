@@ -41,7 +41,7 @@ using NetworkPropertyInt32 = NetworkPropertyNumber<int32_t>;
 using NetworkPropertyInt64 = NetworkPropertyNumber<int64_t>;
 using NetworkPropertyFloat = NetworkPropertyNumber<float>;
 
-// Its value is the GUID's text. Bytes of another length are the empty GUID.
+// A property whose value is the GUID's text. Bytes of another length are the empty GUID.
 class NetworkPropertyGuid : public NetworkProperty {
 public:
     using NetworkProperty::NetworkProperty;
@@ -51,7 +51,7 @@ public:
     bool ConvertFromBytes(std::string_view bytes, Common::MemberValue value) const override;
 };
 
-// Its value is a string of bytes, which isn't held against the size.
+// A property whose value is a string of bytes, which isn't held against the size.
 class NetworkPropertyBinary : public NetworkProperty {
 public:
     NetworkPropertyBinary(std::string name, size_t maxSize, bool isSearchable = false)

@@ -33,7 +33,7 @@ private:
     bool IsOnPlatform(NetworkPlayerId id) const;
     void SyncMasterPlayer();
 
-    // Who has been kicked stays on the service for a while, and mustn't join again.
+    // Players who were kicked. They stay on the service for a while, and mustn't join again.
     std::set<NetworkPlayerId> _kicked;
 };
 

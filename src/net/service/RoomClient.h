@@ -46,7 +46,7 @@ public:
     bool Leave();
     // Own writes show at once.
     bool ChangeRoom(RoomChange change);
-    // They stay with the client from room to room.
+    // Own properties stay with the client from room to room.
     bool SetOwnProperties(PropertyChanges changes);
     bool RaiseEvent(EventRequest request);
     // As EventNotice::SecretCode tells.

@@ -153,7 +153,8 @@ void MatchmakingPlayers::RefreshQueue() {
     RefreshQueueAIPlayers();
 }
 
-// They take the highest seats. Where there may be none, it doesn't count that a stranger names some.
+// Computer players take the highest seats. Where there may be none, it doesn't count that a stranger names
+// some.
 void MatchmakingPlayers::RefreshQueueAIPlayers() {
     Queue().ClearAIPlayers();
     if (!Room() || !(IsAIEnabled() || IsMasterClient())) return;

@@ -50,7 +50,7 @@ public:
 
     // The match exists, without seats. Every peer gives out the same ones.
     void BeginMatch();
-    // Its heroes are chosen, so its events count from here on.
+    // To be called once the heroes are chosen: the match's events count from here on.
     void HearMatch();
 
     // For the controller.

@@ -191,7 +191,7 @@ Vantle::Routine MultiplayerController::ConnectCoroutine(bool createRoom) {
     roomLeft.empty() ? CreatePrivateRoom() : JoinOrCreatePrivateRoom(roomLeft);
 }
 
-// It ends in ConnectState, unless something has failed.
+// The wait ends in ConnectState, unless something has failed.
 Vantle::Routine MultiplayerController::WaitForConnectCoroutine() {
     co_await Vantle::Until([&] { return _stateMachine->Started(); });
     const InitializeState* initialize = _stateMachine->GetState<InitializeState>();
@@ -422,7 +422,7 @@ void MultiplayerController::OnPlayerLeft(NetworkPlayerPtr player, NetworkErrorCo
     _players->OnPlayerLeft(player, error);
     const size_t friendsBefore = _friendsHere;
     CountFriends();
-    // Whoever has lost his line comes back to this room, if at all.
+    // A friend who has lost his line comes back to this room, if at all.
     if (_friendsHere < friendsBefore && error != NetworkErrorCode::Timeout && IsRoomInVain())
         _friendGaveUp = Time::RealTimeSinceStart();
     RefreshTimedOut();

@@ -115,7 +115,7 @@ public:
     bool IsPublic() const;
     // From the wish for a match with anybody until it has one or ends, also between two rooms.
     bool IsSearching() const { return _isSearching; }
-    // Whoever searches stays among strangers, though their master calls the room private.
+    // A player who searches stays among strangers, though their master calls the room private.
     bool IsAmongStrangers() const { return IsPublic() || _isSearching; }
     // Whom a public search looks for.
     GameLobbyType Audience() const;
@@ -139,7 +139,7 @@ public:
     Vantle::RoutineHandle ConnectAndCreateRoom() { return StartConnecting(ConnectCoroutine(true)); }
     void Disconnect();
     void DisconnectWithError(NetworkErrorCode error, const std::string& message);
-    // Who doesn't heed how the player prepares for the match. A search goes on.
+    // Leaves a master who doesn't heed how the player prepares for the match. A search goes on.
     void LeaveMaster(const std::string& message);
 
     // Rooms. Without a name, one is drawn.

@@ -19,7 +19,7 @@ struct MultiplayerController::NetworkMessages {
     struct PlayerCommendation : Of<PlayerCommendation, NetworkPlayerPtr> {};
     struct TradeRequest : Of<TradeRequest, std::string, uint64_t> {};
     struct GiftItemReceived : Of<GiftItemReceived, NetworkPlayerPtr, std::string, uint64_t> {};
-    // Who speaks, the ping's number, and when it left by its originator's clock.
+    // The speaker, the ping's number, and when it left by its originator's clock.
     struct Ping : Of<Ping, NetworkPlayerPtr, int, float> {};
     struct PingResponse : Of<PingResponse, NetworkPlayerPtr, int, float> {};
 };

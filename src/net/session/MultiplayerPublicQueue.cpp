@@ -97,7 +97,7 @@ void MultiplayerController::SetJerkTimer() {
                                    std::to_string(std::time(nullptr) + TimePenaltyForQuittingGame));
 }
 
-// Whoever starts the game anew waits all the same. A longer rest is from a clock that was wrong.
+// A new start of the game doesn't end the penalty. A longer rest is from a clock that was wrong.
 void MultiplayerController::RecallJerkPenalty() {
     const auto end = Common::ParseNumber<int64_t>(Vantle::Preferences::GetString(JerkPenaltyKey));
     const int64_t rest = end.value_or(0) - std::time(nullptr);

@@ -40,7 +40,8 @@ public:
 protected:
     MultiplayerController& Multiplayer() const;
 
-    // Somebody who waits in a room may well be playing alone meanwhile.
+    // Whether the running match has others in it. A player who waits in a room may well be playing alone
+    // meanwhile.
     static bool IsNetworkMatch();
     // Whether the sender has the say about the current match's set-up.
     static bool Decides(const NetworkPlayerPtr& sender) { return IsNetworkMatch() && IsMaster(sender); }

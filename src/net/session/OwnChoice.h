@@ -21,7 +21,7 @@ public:
 
     void Wish(const PreGameConfig& choice);
     bool Grant(const PreGameConfig& choice, const Situation& situation);
-    // It takes the hero only, and only if somebody else has the one that was wished for.
+    // A refusal takes the hero only, and only if somebody else has the one that was wished for.
     bool Refuse(const PreGameConfig& choice, const Situation& situation);
     // When the time is up, whoever lacks something gets it.
     bool Complete(const PreGameConfig& choice, const Situation& situation);

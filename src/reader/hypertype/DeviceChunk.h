@@ -19,7 +19,7 @@ public:
     int WhiteSize() const { return Font ? Font->WhiteSize() : 0; }
     int TotalWidth() const { return Rect.Width + TrailingSpace; }
     int TotalHeight() const { return Rect.Height; }
-    // Its rows run downwards from Rect.Y, as the layout stacks them.
+    // The chunk's rows run downwards from Rect.Y, as the layout stacks them.
     bool Contains(int x, int y) const;
 
     virtual HtSize Measure() const = 0;

@@ -75,7 +75,7 @@ private:
         _lastText = &text;
     }
 
-    // Its size is always the picture's own, which the layout measures.
+    // An image's size is always the picture's own, which the layout measures.
     void AddImage(const HtmlChunkTag& tag) {
         const std::string* src = tag.GetAttr("src");
         Add<DeviceChunkDrawImage>(UpdateToTagStyle(_style->Duplicate(), tag)).Image =

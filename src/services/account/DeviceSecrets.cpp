@@ -75,12 +75,13 @@ void DeviceSecrets::OnOpened(const std::string& account) {
 }
 
 void DeviceSecrets::OnLinked(const std::string& account) {
-    // They open an account that the player has left. One that the back-end has lost may still come back.
+    // Former secrets open an account that the player has left. One that the back-end has lost may still come
+    // back.
     if (_texts.Find(_own + LeftNote)) _texts.Remove(_own + FormerNote);
     OnOpened(account);
 }
 
-// It gets another secret with its next account: whoever has stolen this one would be back, too.
+// The device gets another secret with its next account: a thief of this one would be back, too.
 void DeviceSecrets::OnSignedOut() {
     _texts.Remove(_own + AccountNote);
     Save();

@@ -58,7 +58,7 @@ public:
     bool IsDurationActive() const { return _realtimeAtStart.has_value(); }
 
     void OnPreRecord();
-    // It is taken only while personal data may be sent.
+    // Personal data is taken only while it may be sent.
     void SetPersonalData(const std::optional<Analytics::PersonalData>& personalData);
     const std::optional<Analytics::PersonalData>& PersonalData() const { return _personalData; }
 

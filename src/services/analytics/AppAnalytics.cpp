@@ -175,7 +175,7 @@ void AppAnalytics::OnItemsExchanged(const InventoryAsset*, const InventoryAddedI
         event.Set(Common::Format("ItemConsumedAssetId{0}", index), consumed[index]->AssetId);
 }
 
-// Its count has risen; this match may have been the one that was still missing.
+// The item's count has risen; this match may have been the one that was still missing.
 void AppAnalytics::OnUnlocked(const LoadoutItemAsset* item, int countBefore) {
     const Player* player = BaseGame::HasInstance() ? BaseGame::Instance()->LocalPlayer() : nullptr;
     if (!player || countBefore >= item->Data.UnlockCount() ||

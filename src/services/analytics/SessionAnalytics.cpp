@@ -179,7 +179,7 @@ void SessionAnalytics::StopDuration() {
     if (SessionGame) SessionGame->StopDuration();
 }
 
-// Their milestones.
+// Milestones of players.
 
 void SessionAnalytics::OnAppSessionStart() {
     SessionApp.emplace();

@@ -36,8 +36,8 @@ struct BackendCall {
     // wrong.
     void ClearDeadTickets(TicketKind kind);
     void RequireNotBanned() const;
-    // Whoever has had no answer finds his claim among the statistics if it was done. An account keeps the
-    // latest few.
+    // A client that has had no answer finds its claim among the statistics if the call was done. An account
+    // keeps the latest few.
     void KeepClaim(const std::string& claim);
     bool Allows(AttemptLimit& limit, const std::string& who) {
         Counted.emplace_back(&limit, who);

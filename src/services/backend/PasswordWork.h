@@ -27,7 +27,7 @@ private:
     std::optional<Task> _due;
 };
 
-// Who wants a password hashed waits here, since each takes 64 MB for its while.
+// Requests to hash a password wait here, since each takes 64 MB for its while.
 class PasswordQueue {
 public:
     // False where too many wait already.

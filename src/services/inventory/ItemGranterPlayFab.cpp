@@ -44,7 +44,7 @@ std::string NewClaim() {
     return isOfSavedMatch ? game->GameId() : Common::NewGuid();
 }
 
-// It has refused, rather than not been reached or not been able to.
+// Whether the back-end has refused, rather than not been reached or not been able to.
 bool HasDecided(const PlayFabError& error) {
     using enum PlayFabErrorCode;
     return error.Error >= InvalidRequest && error.Error != NotAuthenticated && error.Error != TooManyAttempts;

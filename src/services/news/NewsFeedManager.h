@@ -43,7 +43,7 @@ public:
     static Configs ParseDefinition(std::string_view definition);
 
     NewsFeedLoadState LoadState() const { return _loadState; }
-    // They grow while it loads.
+    // The pages grow in number while the feed loads.
     const Configs& NewsFeedPageConfigs() const { return _pages; }
     const Configs& NewsFeedPopupConfigs() const { return _popups; }
     void ClearPopups() { _popups.clear(); }

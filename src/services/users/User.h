@@ -26,7 +26,7 @@ private:
 
 inline constexpr UserId UserId::Invalid{~uint64_t(0)};
 
-// Who plays on this device. Each sign-in makes a new one, so keep it by WeakReference.
+// The player on this device. Each sign-in makes a new one, so keep it by WeakReference.
 class User : public Vantle::Trackable {
 public:
     INNER_ENUM(RichPresenceState, int, Singleplayer, Multiplayer, Matchmaking, Other)
@@ -66,7 +66,7 @@ private:
     std::unique_ptr<UserProfile> _profile;
 };
 
-// Somebody who isn't signed in; the statistics stay in the save store.
+// A player who isn't signed in; the statistics stay in the save store.
 class UserDefault : public User {
 public:
     // Named after the system's user.

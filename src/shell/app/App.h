@@ -43,7 +43,7 @@ public:
     bool IsAutomation = false;
     inline static bool NoFlashWindow = false;
 
-    // Who and where we are.
+    // The player, the program and the device.
 
     const BuildIdentity& Build() const { return _build; }
     const std::string& NetworkVersionId() const { return _build.NetworkVersionId; }
@@ -108,7 +108,7 @@ public:
     void TryUnloadAssets();
     void Collect() { TryUnloadAssets(); }
     void ReceivedMemoryWarning();
-    // It isn't measured.
+    // Storage space isn't measured.
     static int64_t GetAvailableStorageSpace() { return 0; }
 
     // Links, dialogs and the window. A link that the build's settings leave empty doesn't open.

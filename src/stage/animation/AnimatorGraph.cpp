@@ -140,7 +140,7 @@ std::optional<AnimatorConditions> AnimatorConditions::Parse(std::string_view tex
     return conditions;
 }
 
-// Their mistakes were reported when the graph was read.
+// Mistakes of scripts were reported when the graph was read.
 std::vector<std::unique_ptr<AnimatorStateScript>> AnimatorScripts::Create() const {
     if (!Written) return {};
     Veskaran::QuorvelEngine::ContentReport unheard;

@@ -98,7 +98,7 @@ Vector3 AnimatorMachine::Advance(Visit& visit, float seconds) {
            TravelOf(clip->Motion, state.Loops, visit.PreviousTime);
 }
 
-// Somebody may be waiting for the events that a clip was cut off before.
+// A view may be waiting for the events that a clip was cut off before.
 void AnimatorMachine::Exit(const Visit& visit) {
     if (!visit.HasEntered) return;
     const State& state = _states[visit.State];

@@ -63,7 +63,7 @@ private:
     // Brings its voices up to date. Returns whether one of them still sounds.
     bool Sound(float controlVolume, float seconds);
     void Silence();
-    // Its voices end. Over the next output they begin where it is by then.
+    // The sound's voices end. Over the next output they begin where it is by then.
     void LeaveOutput();
 
     WeakReference<Mixer> _mixer;

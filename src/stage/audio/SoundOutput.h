@@ -41,7 +41,7 @@ public:
     virtual std::unique_ptr<Voice> Begin(std::unique_ptr<SoundReader> reader, bool loop) = 0;
     virtual void SetListener(const SoundListener& listener) = 0;
     virtual void SetSuspended(bool) {}
-    // Its device has gone, such as a headset that was unplugged, and is never heard again.
+    // Whether the output's device has gone, such as a headset that was unplugged, and is never heard again.
     virtual bool IsLost() const { return false; }
     // After the voices of a frame that long have been updated.
     virtual void EndFrame(float /*seconds*/) {}

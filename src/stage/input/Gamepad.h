@@ -36,7 +36,7 @@ public:
     inline static Veskaran::Common::WeakEvent<const Gamepad&> Attached, Detached;
 
     static const std::vector<Gamepad>& All();
-    // It may be gone by now.
+    // The pad may be gone by now.
     static bool WasLastUsed(const Gamepad& pad);
     // The one that was last used, else the first; null without any. Good for this frame.
     static const Gamepad* Active();

@@ -60,7 +60,7 @@ public:
 private:
     friend class ActionSet;
 
-    // Its sides are up to date by now.
+    // To be called when both sides of the axis are up to date.
     void Update(bool isListening, bool areKeysEnabled);
     Vector2 Read(bool areKeysEnabled) const;
 

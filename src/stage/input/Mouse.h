@@ -24,7 +24,8 @@ public:
     static bool WentDown(MouseButton button = MouseButton::Left);
     static bool WentUp(MouseButton button = MouseButton::Left);
     static bool IsAnyDown();
-    // Its buttons count as up because the window has lost the focus, not because the player has let go.
+    // Whether the mouse's buttons count as up because the window has lost the focus, not because the player
+    // has let go.
     static bool WasInterrupted();
 };
 

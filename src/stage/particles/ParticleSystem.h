@@ -30,7 +30,7 @@ public:
     float PlaybackSpeed = 1;
     bool EmissionEnabled = true;
     bool RenderingEnabled = true;
-    // Its upward side; without one, the emitter's own ground.
+    // Particles bounce off this object's upward side; without one, off the emitter's own ground.
     WeakReference<Vantle::Transform> CollisionPlane;
 
     // These change only how the particles are drawn.

@@ -24,7 +24,7 @@ public:
     void AddForce(const Vector3& force, ForceMode mode = ForceMode::Force);
     void AddTorque(const Vector3& torque, ForceMode mode = ForceMode::Force);
 
-    // It falls asleep when it has lain still for a moment, and wakes when it is pushed, moved or hit.
+    // A body falls asleep when it has lain still for a moment, and wakes when it is pushed, moved or hit.
     bool IsSleeping() const { return _isSleeping; }
     void WakeUp() { _isSleeping = false; }
 

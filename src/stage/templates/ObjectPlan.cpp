@@ -73,7 +73,7 @@ void ObjectPlan::Inherit(const ObjectPlan& base) {
     for (ComponentPlan& component : _components) component.IsInherited = true;
 }
 
-// It goes on with the component of its class that was inherited, or else with one of a base class.
+// A component goes on with the inherited one of its class, or else with one of a base class.
 void ObjectPlan::AddComponent(const Written& component, Report& report) {
     const std::string& key = *component.Name;
     const size_t mark = std::min(key.find('#'), key.size());

@@ -92,7 +92,7 @@ public:
     Tween Loops(int count, LoopType type = LoopType::Restart) const;
     Tween PingPong(int count = Endless) const { return Loops(count, LoopType::PingPong); }
     Tween Unscaled(bool ignoresTimeScale = true) const;
-    // Its own speed, which may change while it runs.
+    // The tween's own speed, which may change while it runs.
     Tween TimeScale(float scale) const;
     // Ends with this as well: for callbacks into something that may go before the target.
     Tween OwnedBy(const TweenTarget& owner) const;

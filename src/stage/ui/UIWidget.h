@@ -51,8 +51,8 @@ public:
     bool IsGreyscale() const { return _isGreyscale; }
     void SetGreyscale(bool isGreyscale) { Change(_isGreyscale, isGreyscale); }
 
-    // Its own copy of the material that the template names; null while it shares the usual one with its
-    // neighbours. A shader for widgets includes lib/Widget.glsl.
+    // The widget's own copy of the material that the template names; null while it shares the usual one with
+    // its neighbours. A shader for widgets includes lib/Widget.glsl.
     const MaterialPtr& Material();
     void SetMaterial(MaterialPtr material);
 

@@ -15,7 +15,7 @@ struct Film;
 // Plays a film into a texture, in real time and without sound.
 class VideoPlayer : public SceneBehaviour {
 public:
-    // Its last part, without the ending, names the film.
+    // The address's last part, without the ending, names the film.
     std::string Url;
     bool IsLooping = false;
     // One of the two follows Prepare, in the next update.
@@ -28,7 +28,7 @@ public:
     void Prepare();
     // Once it is prepared.
     void Play();
-    // It has to be prepared anew afterwards, as after its end.
+    // The film has to be prepared anew afterwards, as after its end.
     void Stop();
     bool IsPreparing() const { return _isPreparing; }
     bool IsPlaying() const { return _isPlaying; }

@@ -37,7 +37,7 @@ public:
     inline static Veskaran::Common::WeakEvent<bool> FocusChanged;
 
     static bool IsDisplayAvailable();
-    // Its context is current from here on. Throws StartFailure.
+    // The window's context is current from here on. Throws StartFailure.
     static void Open(const WindowSettings& settings);
     static void Close();
     static bool IsOpen() { return Handle() != nullptr; }

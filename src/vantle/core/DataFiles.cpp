@@ -140,7 +140,7 @@ void RemoveLeftovers(const fs::path& folder) {
 void RemoveLeftover(const fs::path& file) {
     std::error_code error;
     if (!IsNewFile(file) || !fs::is_regular_file(fs::symlink_status(file, error))) return;
-    // Whoever still writes it holds its lock.
+    // A program that still writes the file holds its lock.
     const Descriptor leftover(open(file.c_str(), O_RDONLY | O_CLOEXEC));
     if (leftover.IsOpen() && flock(leftover, LOCK_EX | LOCK_NB) == 0) fs::remove(file, error);
 }

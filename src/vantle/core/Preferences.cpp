@@ -20,7 +20,7 @@ bool Exists(const char* file) {
 
 KeptTexts& Store() {
     if (openStore) return *openStore;
-    // Whoever has an account has played here before.
+    // An account proves that the player has played here before.
     areMissing = !Exists("preferences.json") && !Exists("preferences.json.copy") && Exists("account.json");
     return openStore.emplace(DataFolder() / "preferences.json");
 }

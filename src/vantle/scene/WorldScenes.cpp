@@ -28,7 +28,7 @@ std::string World::SceneNameAt(int index) {
     return size_t(index) < sceneOrder.size() ? sceneOrder[size_t(index)] : std::to_string(index);
 }
 
-// It takes the place of whatever was still on its way.
+// The new load takes the place of whatever was still on its way.
 std::shared_ptr<SceneLoad> World::LoadScene(std::string name) {
     auto& pending = Present().PendingScenes;
     for (const State::PendingScene& scene : pending) scene.Load->_isComplete = true;

@@ -25,7 +25,7 @@ void UIVideoPlayer::OnWake() {
     BecomeIdle();
 }
 
-// Its sequences end with it, and must not leave the sound on and the menu silent.
+// The player's sequences end with it, and must not leave the sound on and the menu silent.
 void UIVideoPlayer::OnDisable() {
     if (!_isPlaying) return;
     if (!_stopping) StopPlayback();

@@ -201,7 +201,7 @@ Vector3 MapCameraController::FramedWith(const Vector3& hero, const Vector3& goal
     if (const Vantle::Vector2 sign = framing.PlaceFrom(look, goal); sign.y > HighestGoal)
         look = framing.LookToShowAt(goal, {sign.x, HighestGoal});
     const Vantle::Vector2 place = framing.PlaceFrom(look, hero);
-    // Whoever stands behind the hero shows below the dial, unless that pushes the goal out at the foot.
+    // A figure behind the hero shows below the dial, unless that pushes the goal out at the foot.
     const float rise = place.y - framing.PlaceFrom(look, goal).y;
     const float highest = std::clamp(FreePartMin.y + rise, HighestWithNeighbours, FreePartMax.y);
     const float reach = framing.PlaceFrom(look, hero + Transform().Right() * TileStep()).x - place.x;

@@ -30,7 +30,7 @@ ENUM(CameraState, int, None, LookAtPos, FollowingCreature, Dragging, DraggingCar
 // Where on the screen the camera shows what it looks at.
 ENUM(CameraLookAtOffset, int, Default, Top)
 
-// Whoever shows the board when a match begins. It stands beside the camera.
+// Shows the board when a match begins. The component stands beside the camera.
 class ICameraIntro {
 public:
     virtual void PlayIntro(bool newGame, QuorvelEngine::TransactionPtr introTransaction) = 0;

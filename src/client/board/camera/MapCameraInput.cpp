@@ -177,8 +177,8 @@ void MapCameraInput::TakeForCard(CameraState state) {
     Steered().SetCameraState(state);
 }
 
-// It flies on to where it was sent, unless the player has steered it meanwhile. With a gamepad he has aimed
-// by it.
+// The camera flies on to where it was sent, unless the player has steered it meanwhile. With a gamepad he has
+// aimed by it.
 void MapCameraInput::ReturnFromCard(CameraState state) {
     if (Steered().CameraState() != state) return;
     const std::optional<Course> course = std::exchange(_interruptedCourse, std::nullopt);

@@ -63,8 +63,8 @@ bool IsPathFindingPaused(const Creature& hero) {
     return hero.CurrentTileEncounter() || BaseGame::Instance()->Combat()->IsInCombat(&hero);
 }
 
-// Whoever has come out of the ground can be fought a moment later, and whoever dies leaves the tile a moment
-// later. The palace has more than six neighbours.
+// The creatures beside the hero, and whether each can be fought. One that has come out of the ground can a
+// moment later, and one that dies leaves the tile a moment later. The palace has more than six neighbours.
 std::vector<std::pair<const Creature*, bool>> OccupantsBeside(const Creature& hero) {
     std::vector<std::pair<const Creature*, bool>> occupants;
     if (const Tile* tile = hero.GetTile())
@@ -117,7 +117,7 @@ void TileHighlightController::OnWake() {
                                                           &Own::OnReachChanged<Creature*, TransactionPtr>);
     _messageRegister.Add<Creature::Message::DeathBegin>(this, &Own::OnDeathBegin);
     _messageRegister.Add<Creature::Message::CombatEnd>(this, &Own::OnReachChanged<Creature*, CombatResult*>);
-    // Whoever was slain has left his tile by then.
+    // A slain creature has left its tile by then.
     _messageRegister.Add<CreatureManager::Message::RemoveNPC>(this, &Own::OnReachChanged<NPC*>);
     _messageRegister.Add<Player::Message::StartTurn>(this, &Own::OnReachChanged<Player*, TransactionPtr>);
     _messageRegister.Add<Player::Message::TakeAction>(this, &Own::OnReachChanged<Player*, PlayerActionType>);

@@ -41,8 +41,8 @@ public:
     // one of them.
     void SetMeantTile(const QuorvelEngine::Tile* tile);
     QuorvelEngine::Pos MeantTile() const { return _meant; }
-    // It bears the arrow now. Whoever must be fought there first has none, but the King has whom one may
-    // banish.
+    // Whether the tile bears the arrow now. One where a foe must be fought first has none, but the King has
+    // whom one may banish.
     bool IsPointedAt(QuorvelEngine::Pos pos) const;
     // Clears all others; but an empty list changes nothing and gives false.
     bool SetHighlights(const std::vector<TileHighlight>& highlights);

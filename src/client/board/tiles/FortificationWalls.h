@@ -24,7 +24,7 @@ public:
 
     void Grow(QuorvelEngine::TransactionPtr onCompleteTransaction);
     void GrowInstant();
-    // They destroy themselves at its end.
+    // The walls destroy themselves at its end.
     void Retract(QuorvelEngine::TransactionPtr onCompleteTransaction);
 
 protected:

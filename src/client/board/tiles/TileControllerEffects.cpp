@@ -136,8 +136,8 @@ void TileController::OnDiscoverSpiritStone(RulesTile* tile) {
     ParticleSystemController::PlayOnce(DiscoverSpiritStoneParticleController, &Transform());
 }
 
-// Whoever shows the collecting holds the transaction and takes the stone. If nobody has by its end, it just
-// goes.
+// The view that shows the collecting holds the transaction and takes the stone. If none has by its end, the
+// stone just goes.
 void TileController::OnCollectSpiritStone(RulesTile* tile, Creature*, TransactionPtr transaction) {
     if (tile == _tile) StartRoutine(DestroySpiritStoneAfter(transaction));
 }

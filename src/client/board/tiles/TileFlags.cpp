@@ -241,7 +241,7 @@ void TileFlags::CreateSettlementFlags(const std::string& flag) {
     StartRoutine(CreateSettlementFlagObjectsCoroutine(flag));
 }
 
-// It keeps to the corners of the ground, since walls may come or go while it runs.
+// The flag keeps to the corners of the ground, since walls may come or go meanwhile.
 Vantle::Routine TileFlags::CreateSettlementFlagObjectsCoroutine(std::string flag) {
     const FlagSet& flags = _sets[size_t(Set::SettlementFlags)];
     const int generation = flags.Generation;

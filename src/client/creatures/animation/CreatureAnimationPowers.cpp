@@ -117,7 +117,7 @@ void CreatureAnimationController::ShowProps(bool areShown) const {
 
 void CreatureAnimationController::OnHeroPowerStart() {
     _isPlayingSpecialAnimation = true;
-    // Whoever changes places only moves as if he used his power.
+    // A hero who changes places only moves as if he used his power.
     if (Hero() && !_waits[Wait::SwapTile]) HeroController::Message::HeroPowerActivated::Send(Hero());
     ShowProps(true);
 }
@@ -161,7 +161,7 @@ void CreatureAnimationController::OnCreaturesSwapTile(RulesCreature* swapper, Ru
                                                       TransactionPtr transaction) {
     if (target == Creature()) Taunt();
     if (swapper != Creature()) return;
-    // He steps aside and waves the other through, who takes his place before he leaves.
+    // The swapper steps aside and waves the other through, who takes his place before he leaves.
     const Vector3 way = MapController::Instance()->GetWorldPos(target->MapPos()) - _view->WorldPos();
     const Vector3 aside = _view->WorldPos() + way * 0.3f + Vector3{way.z, 0, -way.x} * 0.42f;
     _view->CreatureAnimator().Move("Evade", aside, LookAtTarget::None, nullptr);

@@ -115,7 +115,7 @@ void CreatureAnimator::OnMoveStateExit() {
     if (std::exchange(_bamfType, BamfType::None) != BamfType::None)
         _view->SetOverrideAlpha(1, _view->BamfFadeDuration);
 
-    // It completes last, since the next step may be asked for at once.
+    // The transaction completes last, since the next step may be asked for at once.
     const HeldTransaction arrived = std::move(_moves.front().Transaction);
     _moves.pop_front();
     _animator->SetBool(MovingParameter, false);

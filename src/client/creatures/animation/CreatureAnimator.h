@@ -37,7 +37,7 @@ public:
     // Whether it is in a state with this tag, or on its way into one.
     bool IsIn(std::string_view tag) const;
 
-    // It waits for a move that is under way. An override of 0 is none.
+    // The move waits for one that is under way. An override of 0 is none.
     void Move(std::string_view tagName, const Vantle::Vector3& position, LookAtTarget lookAt,
               QuorvelEngine::TransactionPtr onCompleteTransaction, float moveSpeedOverride = 0);
     bool IsMoving() const { return !_moves.empty(); }

@@ -85,7 +85,7 @@ void AccountAcceptCreateState::Ask() {
         "UI_BACK", "Back", nullptr, [this] { OnBackSelect(); }, UINavigationItemAlignment::Left));
 }
 
-// Whoever has an account isn't offered to make one.
+// A player who has an account isn't offered to make one.
 void AccountAcceptCreateState::WordAnswers() const {
     if (!HasServer()) return;  // the page has words of its own for that
     const bool isLoggedIn = Account::Current().IsLoggedIn();

@@ -21,7 +21,7 @@ public:
     // For this visit: the player has come here because he wants to meet others.
     bool WantsCompany = false;
 
-    // It is called after either answer.
+    // The callback comes after either answer.
     void SetOnSelectCallback(std::function<void()> action) { _onSelectCallback = std::move(action); }
 
     void StateEnter() override;

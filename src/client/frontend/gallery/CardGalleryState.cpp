@@ -138,7 +138,7 @@ void CardGalleryState::LoadCategory(CardCategory category, PageTransitionType tr
     LoadPage(SelectOpeningPage(category), transitionType);
 }
 
-// Whoever browses looks for the cards that he has held. A deck is built from the first.
+// The gallery opens where there are cards that the player has held. A deck is built from the first page.
 int CardGalleryState::SelectOpeningPage(CardCategory category) {
     const auto [page, slot] =
         IsDeckBuilder() ? CardPages::Place{_pages.FirstPage(category), 0} : _pages.PlaceToOpen(category);

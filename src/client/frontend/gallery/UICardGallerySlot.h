@@ -29,7 +29,7 @@ public:
     void CreateCardControllers(const QuorvelEngine::CardAsset* cardAsset, PlayerDeck* deck,
                                bool isDeckBuilder);
     void DestroyCardControllers();
-    // Its picture begins to move.
+    // Lets the card's picture move.
     void LoadCardAtlases() const;
     bool HasCard() const;
     // As if its card were clicked.

@@ -70,7 +70,7 @@ public:
     // Names the player where his hero will stand, until he has one.
     void ShowWhoChooses(const QuorvelEngine::Player& player);
     void DisableModelForPlayer(const QuorvelEngine::Player& player) { OnHeroChosen(player, {}, {}); }
-    // Their pedestals are dealt out afresh.
+    // The others' pedestals are dealt out afresh.
     void ClearOtherPlayers();
     // Empties all pedestals, and puts out their lights.
     void ClearModels();

@@ -35,7 +35,7 @@ void NewsFeedCollection::OnStart() {
     StartRoutine(ShowNews());
 }
 
-// Whoever left the menu before the news had come still gets them.
+// A player who left the menu before the news had come still gets them.
 void NewsFeedCollection::OnEnable() {
     if (_hasStarted) StartRoutine(ShowNews());
 }

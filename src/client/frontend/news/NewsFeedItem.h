@@ -23,7 +23,7 @@ public:
     VantleCommon::NewsFeedItemType ItemType = VantleCommon::NewsFeedItemType::Page;
 
     void Configure(const VantleCommon::NewsFeedItemConfig& config);
-    // They fade the widget on its object, whatever the menu around it shows or hides.
+    // Both fade the widget on the item's object, whatever the menu around it shows or hides.
     void Show(bool instant);
     void Hide(bool instant);
     void DestroySelf();

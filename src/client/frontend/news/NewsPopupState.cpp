@@ -23,7 +23,7 @@ void NewsPopupState::StateBack() {
     if (_popup) _popup->DestroySelf();
 }
 
-// They are taken at once, so that none comes again if a link leads elsewhere. The next start brings those
+// The news are taken at once, so that none comes again if a link leads elsewhere. The next start brings those
 // that weren't shown.
 Vantle::Routine NewsPopupState::ShowNewsPopups() {
     const NewsFeedManager::Configs popups = NewsFeedManager::Instance()->NewsFeedPopupConfigs();

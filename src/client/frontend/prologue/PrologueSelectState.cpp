@@ -135,7 +135,7 @@ void PrologueSelectState::StateUpdate() {
 
 void PrologueSelectState::StateExit() {
     UIState::StateExit();
-    // Whoever leaves during the unlocking is shown it when he comes back.
+    // A player who leaves during the unlocking is shown it when he comes back.
     StopAllRoutines();
     PointAt(nullptr);
     _takesInput = _buttonsEnabled = false;

@@ -51,11 +51,11 @@ public:
     Vantle::WeakReference<Vantle::UIWidget> CurrencyRewardContainer;
     Vantle::WeakReference<Vantle::UIText> RoyalsRewardLabel, ShardsRewardLabel;
 
-    // It takes no input until it is enabled.
+    // The button takes no input until it is enabled.
     void Setup(bool locked);
     void EnableButton(bool defaultControllerSelection);
     void MarkAsNext(bool isBegun);
-    // It can be pointed at, to say why it doesn't open.
+    // A locked button can be pointed at, to say why it doesn't open.
     void EnableLocked() { SetTakesInput(true); }
     void RattleLock();
     void FadeInHero(float delay);

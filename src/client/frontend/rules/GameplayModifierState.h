@@ -19,7 +19,7 @@ ENUM(GameplayModifierMenuContext, int, Frontend, CustomGameLobby, MultiplayerLob
 // exclude, describes the option in focus, and offers to restore the defaults.
 class GameplayModifierState : public OptionsScreen {
 public:
-    // Its opener sets it before entering, where the template's isn't right.
+    // The screen's opener sets this before entering, where the template's isn't right.
     GameplayModifierMenuContext Context = GameplayModifierMenuContext::Frontend;
     Vantle::Prefab SideScrollingListPrefab;
     Vantle::WeakReference<Vantle::Transform> RulesPanel;  // lays its rows out

@@ -8,7 +8,7 @@ namespace Veskaran::QuorvelVantle {
 class HouseRulesState : public GameplayModifierState {
 public:
     Vantle::WeakReference<Vantle::UIText> WarningLabel;
-    // Its opener sets it when the player comes back to the rules that he has just chosen.
+    // The screen's opener sets this when the player comes back to the rules that he has just chosen.
     bool KeepsChoices = false;
 
     std::vector<GameplayModifierMenuContext> ValidContexts() const override {

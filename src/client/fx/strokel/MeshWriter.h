@@ -23,7 +23,7 @@ public:
     // The ribbon from this position to the next, with its texture between two values of u, and its caps.
     void AddSegment(std::span<const Vector3> positions, size_t first, const Style& style, Vector2 u,
                     bool correction, Caps caps);
-    // Its corners lie a and b away from its middle, and as far the other way.
+    // The square's corners lie a and b away from its middle, and as far the other way.
     void AddSquare(const Vector3& middle, const Vector3& a, const Vector3& b, float u, const Color& color);
 
 private:

@@ -58,8 +58,8 @@ void HubSession::OnLeftRoom() {
     _defaultProfiles.clear();
 }
 
-// Who goes offline, or on with another account, is no longer the one whom the others in the room know. In a
-// match only a server that has lost the account signs him out, and he plays on.
+// A player who goes offline, or on with another account, is no longer the one whom the others in the room
+// know. In a match only a server that has lost the account signs him out, and he plays on.
 void HubSession::OnCurrentUserChanged(VantleCommon::User* user) {
     MultiplayerController& session = MetaGame::Instance()->Multiplayer();
     if (user && session.IsInGameState()) return;

@@ -163,7 +163,7 @@ Vantle::Color UICardController::GetCardTint(const QuorvelEngine::Card& card) {
     return asset ? asset->TintColor : Vantle::Color::White;
 }
 
-// Its parts.
+// Parts of the widget.
 
 UIHandController* UICardController::HandController() const { return _handController; }
 UIFanElement* UICardController::FanElement() const { return SceneObject().Component<UIFanElement>(); }
@@ -224,7 +224,7 @@ void UICardController::OnCostChanged(QuorvelEngine::Card* card, const BaseHero* 
 }
 
 void UICardController::OnDevourChanged(Hero*, QuorvelEngine::Card* card, bool devourActive) {
-    // Whoever could also cast it is asked, and goes on reading what it does.
+    // A player who could also cast the card is asked, and goes on reading what it does.
     if (card == _card) _face->ShowDevourCaption(devourActive && !CardSurroundings::WorksOnSelf(*card));
 }
 

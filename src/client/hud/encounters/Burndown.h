@@ -52,7 +52,7 @@ public:
     void StartBurndown(float burndownDuration, Action onBurndownStarted, Action onBurndownComplete) override;
     // Whether there is anything left to burn. The clock runs on without.
     void SetFed(bool isFed);
-    // It completes in the next frame.
+    // The burndown completes in the next frame.
     void EndBurndown() override { _isBurning = false; }
     // Without completing.
     void Abort() override;

@@ -259,7 +259,7 @@ Routine DiceResolveEffectController::PreventDice(Fighter attacker, Fighter defen
     co_await Seconds(PreventDiceAnimationTime);
 }
 
-// They tremble on a floor of their own, and no wall holds them.
+// The dice tremble on a floor of their own, and no wall holds them.
 void DiceResolveEffectController::LoosenDice(const GridSet& grids) const {
     constexpr float ShakeSeconds = 5;
     if (grids.ResolveEffectFloor) grids.ResolveEffectFloor->SetActive(true);

@@ -119,7 +119,8 @@ void EncounterScreen::ShowBurnHint(bool mayBurn, bool hasUse) {
             isShown ? "COMBAT_BURN_HINT_PAD" : "UI_CARD_SELECT";
 }
 
-// Who has yet to throw while the others can only wait; nobody while the local player may still act.
+// The fighter who has yet to throw while the others can only wait; nobody while the local player may still
+// act.
 const Creature* EncounterScreen::AwaitedFighter() const {
     if (!_fire->IsBurning() || !DiceController::IsInUse()) return nullptr;
     const DiceController& dice = *DiceController::Instance();
@@ -177,7 +178,7 @@ std::string_view EncounterScreen::OwnStep() {
     return _haveDiceSpoken ? "COMBAT_STEP_READ" : "COMBAT_STEP_ROLL";
 }
 
-// Whoever has rolled has nothing left to burn: from then on the banner doesn't ask for it.
+// A player who has rolled has nothing left to burn: from then on the banner doesn't ask for it.
 void EncounterScreen::ShowWhoIsAwaited() {
     if (!_waiting) return;
     const Creature* awaited = AwaitedFighter();
@@ -197,7 +198,7 @@ void EncounterScreen::ShowWhoIsAwaited() {
                      .SecondsLeft = _fire->SecondsLeft()}});
 }
 
-// Who sit at other devices and have dice on the stage.
+// Players at other devices who have dice on the stage.
 std::vector<const Player*> EncounterScreen::OtherPeople() const {
     std::vector<const Player*> people;
     if (!DiceController::IsInUse()) return people;

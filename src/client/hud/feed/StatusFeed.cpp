@@ -86,7 +86,7 @@ void StatusFeed::ProcessPendingLines() {
     _pendingLines.pop_front();
     FitFrame();
 
-    // Who reads older lines keeps them where they are.
+    // A player who reads older lines keeps them where they are.
     if (_scrollHeight > height) {
         _scrollHeight += height;
         _targetScrollHeight += height;

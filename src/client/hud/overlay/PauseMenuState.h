@@ -24,7 +24,7 @@ public:
         inline static Common::WeakEvent<QuorvelEngine::PrologueAct> PrologueActRestarted;
     };
 
-    // Their order and distance are those of the template's table. The last has a component that quits.
+    // The entries' order and distance are those of the template's table. The last has a component that quits.
     Vantle::WeakReference<UILabelButton> ContinueButton, AVOptionsButton, GameplayOptionsButton,
         MobileOptionsButton, HouseRulesButton, ControlsButton, GameGuideButton, ChangeUserButton,
         RestartPrologueActButton, QuitButton;

@@ -18,7 +18,7 @@ public:
 
     virtual void Populate(const QuorvelEngine::QuestAction& action, const QuorvelEngine::Quest& quest);
     const QuorvelEngine::QuestAction* Action() const { return _action; }
-    // It destroys itself afterwards.
+    // The card destroys itself afterwards.
     void Explode(Callback onComplete);
     // Takes its appearance back.
     void HideCard(Callback onComplete);

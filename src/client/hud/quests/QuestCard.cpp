@@ -54,7 +54,7 @@ void QuestCard::SetCollisionEnabled(bool isEnabled) {
 
 void QuestCard::SelectCard(const Vantle::Vector3& place, Callback onComplete) {
     SetCollisionEnabled(false);
-    // It passes over those that still burn.
+    // The chosen card passes over those that still burn.
     auto* panel = SceneObject().Component<Vantle::UIPanel>();
     panel->SetDepth(panel->Depth() + 1);
     Glow->Notify("OnShow");

@@ -54,7 +54,7 @@ public:
     void DisableCardSelection();  // for good
     bool IsSelectable() const { return _isSelectable; }
     void SelectCard(const Vantle::Vector3& place, Callback onComplete);
-    // It destroys itself afterwards.
+    // The card destroys itself afterwards.
     void BurnCard();
 
 protected:

@@ -101,7 +101,7 @@ void QuestController::UpdateQuestVision() {
 void QuestController::SpawnQuest(Quest* quest, bool playSound,
                                  const TransactionPtr& questSpawnedTransaction) {
     if (Player* player = quest->Player()) {
-        // It may have been cancelled while its appearance was put off.
+        // The quest may have been cancelled while its appearance was put off.
         if (BaseGame::Instance()->QuestManager()->GetPlayerActiveQuest(player) == quest)
             SpawnQuestVisual(quest);
         if (playSound) IconAppearAudio.PlayOneShot();

@@ -36,8 +36,8 @@ protected:
 
 private:
     void FadeTo(float alpha, float delay);
-    // Whoever is seen on the tile gets its middle, and a peril's sign stays free. With the local hero beside
-    // the tile, the marker stands upon the arrow that leads into it.
+    // A creature that is seen on the tile gets its middle, and a peril's sign stays free. With the local hero
+    // beside the tile, the marker stands upon the arrow that leads into it.
     void MakeRoom();
 
     Vantle::WeakReference<Vantle::Transform> _scaleRoot, _questIcon;

@@ -31,7 +31,7 @@ public:
 
     // Without a sprite it shows a tick or a cross.
     void SetFace(std::string_view sprite, bool isWin);
-    // Its words say what reaches the hero.
+    // The token's words say what reaches the hero.
     void SetVisualAssets(const QuorvelEngine::QuestRewardInfo& reward,
                          QuorvelEngine::InstanceId rewardCardInstanceId, const QuorvelEngine::Hero& hero);
     // Of a reward that the story itself gives, beyond what the rumour has promised.

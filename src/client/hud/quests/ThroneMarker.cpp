@@ -46,7 +46,7 @@ void ThroneMarker::Refresh() {
 void ThroneMarker::MoveTo(const Tile* goal) {
     if (std::exchange(_goal, goal) == goal) return;
     if (_icon) std::exchange(_icon, nullptr)->DestroyIcon();
-    // Whoever stands beside the King sees the arrow over him.
+    // A player beside the King sees the arrow over him.
     if (!goal || goal->MapPos() == Pos::KingPos) return;
     _icon = MarkerTemplate.Create<QuestIconController>(&Transform());
     _icon->Transform().SetPosition(MapController::Instance()->GetWorldPos(goal));

@@ -43,7 +43,7 @@ class UIQuestDialoguePanel : public Common::SceneBehaviourSingleton<UIQuestDialo
 public:
     using Callback = std::function<void()>;
 
-    // Whoever accepts one of these transactions holds the dialogue up.
+    // A view that accepts one of these transactions holds the dialogue up.
     struct Message {
         struct StartShowActionCards
             : Common::IMessage<StartShowActionCards, void(TransactionPtr transaction)> {};

@@ -37,7 +37,7 @@ SAVED_MEMBERS(UIQuestRumoursPanel, CardTemplate, Screen, ControllerIconContainer
 namespace {
 constexpr float GreetingSeconds = 4.5f;  // enough for the longest of them
 
-// Its one rumour leaves no choice to confirm.
+// The palace's one rumour leaves no choice to confirm.
 bool IsPalaceTier() {
     return BaseGame::Instance()->LocalPlayerQuestData()->CurrentTier == QuestManager::Config().QuestTierCount;
 }

@@ -103,7 +103,7 @@ void UIFastForwardButton::Toggle() {
     GameController::Instance()->ToggleOffTurnGameplayTimeScaleSpeedup();
 }
 
-// They get a glance. Then the others hurry on, as the player has asked for.
+// New rumours get a glance. Then the others hurry on, as the player has asked for.
 void UIFastForwardButton::OnNewRumoursGenerated(PlayerId playerId) {
     if (playerId != BaseGame::Instance()->LocalPlayerId() ||
         !GameController::Instance()->OffTurnGameplayTimeScaleSpedUp())

@@ -176,8 +176,8 @@ void ShelfCharacterPanel::RefreshDeclaration() {
     AllowReading();
 }
 
-// Its keyword is explained here as well. On a small screen a tap brings the card close enough to read, and
-// the next puts it back.
+// The card's keyword is explained here as well. On a small screen a tap brings the card close enough to read,
+// and the next puts it back.
 void ShelfCharacterPanel::AllowReading() {
     _isZoomed = false;
     if (!_currentKingsDeclaration) return;

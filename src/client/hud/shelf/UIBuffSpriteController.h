@@ -31,7 +31,7 @@ public:
     const QuorvelEngine::BuffAsset* Asset() const { return _asset; }
 
     void PlayShowTween();
-    // It destroys itself afterwards.
+    // The icon destroys itself afterwards.
     void PlayHideTween();
 
 private:

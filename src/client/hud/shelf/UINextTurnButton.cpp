@@ -44,7 +44,7 @@ bool PutAwayWhatIsRead() {
     return back.Consumed;
 }
 
-// It asks the player nothing, so a key that is pressed meanwhile isn't an answer.
+// A passing state asks the player nothing, so a key that is pressed meanwhile isn't an answer.
 bool IsPassing(const GameState& state) {
     return state.Modes().IsInterruptible || dynamic_cast<const RootGameState*>(&state);
 }
@@ -153,7 +153,8 @@ void UINextTurnButton::Slide(TransactionPtr onComplete) {
 
 bool UINextTurnButton::IsUsable() const { return _isShown && PlayerInput::Instance()->MayAct(); }
 
-// It is lit whenever a click ends the turn, and only then. Such a click also puts away what is being read.
+// The button is lit whenever a click ends the turn, and only then. Such a click also puts away what is being
+// read.
 bool UINextTurnButton::LooksReady() const { return _isShown && PlayerInput::Instance()->MayActOnceRead(); }
 
 // While the hero or the rules are still busy with what the player has begun.
@@ -191,7 +192,7 @@ void UINextTurnButton::OnUpdate() {
     ShowSpinner(isUsable && _heldSeconds == 0 && Hud::LocalCreature()->CreatureStats()->ActionPoints() == 0);
 }
 
-// Who reads on with the key may strike it more often than there are pages.
+// A player who reads on with the key may strike it more often than there are pages.
 bool UINextTurnButton::IsReadingOn() {
     constexpr float BetweenStrokes = .7f;
     const double now = Vantle::Clock::UnscaledTime();
@@ -201,7 +202,7 @@ bool UINextTurnButton::IsReadingOn() {
 }
 
 void UINextTurnButton::UpdateHold(bool isHeld) {
-    // Whoever only taps is told what is missing.
+    // A player who only taps is told what is missing.
     if (!isHeld && _heldSeconds > 0) Ask("UI_ENDTURN_HOLD", "UI_ENDTURN_HOLD_HINT");
     _heldSeconds = isHeld ? _heldSeconds + Time::DeltaTime() : 0;
     ConfirmFillSprite->SetFillAmount(std::min(_heldSeconds / ConfirmHoldDuration, 1.f));

@@ -49,7 +49,7 @@ Vantle::Tween SlidePortraitIn(Vantle::UISprite& sprite, float offset) {
         .Delay(PactMeetDelay);
 }
 
-// They fade, but stay while the news is read: it is about them.
+// Portraits fade, but stay while the news is read: it is about them.
 void SlidePortraitOut(Vantle::UISprite& sprite, float offset) {
     Vantle::Tween::To(sprite, PactSlideSeconds)
         .LocalX(sprite.Transform().LocalPosition().x + offset)

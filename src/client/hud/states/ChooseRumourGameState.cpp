@@ -28,7 +28,7 @@ void ChooseRumourGameState::OnWake() {
             this, &ChooseRumourGameState::HoldBackTheDay);
 }
 
-// Whoever reads rumours in others' turns isn't torn from them: rivals and the new day wait.
+// A player who reads rumours in others' turns isn't torn from them: rivals and the new day wait.
 void ChooseRumourGameState::OnUpdate() {
     constexpr float UntilTheNextFrame = .2f;
     GameState::OnUpdate();

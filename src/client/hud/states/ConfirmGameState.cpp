@@ -113,7 +113,7 @@ void ConfirmGameState::StartConfirmStrike(const CostlyStrike& strike, Answer con
     if (strike.ChooseOther) _confirmPanel->OfferOther(strike.OtherText, strike.ChooseOther);
 }
 
-// Somebody may steal or burn the card that the question is about.
+// A rival may steal or burn the card that the question is about.
 void ConfirmGameState::OnRemoveCard(QuorvelEngine::Player*, QuorvelEngine::Card* card) {
     if (card == _card) Choose(false);
 }

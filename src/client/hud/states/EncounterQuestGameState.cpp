@@ -59,7 +59,7 @@ void EncounterQuestGameState::Begin(Quest* quest) {
         OpenBook();
 }
 
-// Who began his turn on the quest's tile may still be reading what he drew last.
+// A player who began his turn on the quest's tile may still be reading what he drew last.
 Vantle::Routine EncounterQuestGameState::OpenBookAfter(float wait) {
     constexpr float SecondsToRead = 20;
     co_await Vantle::Seconds(wait);

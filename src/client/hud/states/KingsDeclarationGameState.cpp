@@ -100,7 +100,7 @@ void KingsDeclarationGameState::EndChoice() {
     DeclarationPanel().StopAsking();
 }
 
-// It isn't an action of the player, who may be away.
+// This choice isn't an action of the player, who may be away.
 void KingsDeclarationGameState::OnTimeUp(const KingsDeclaration& declaration) {
     MatchPresenter::ChooseDeclaration(declaration);
     EndChoice();

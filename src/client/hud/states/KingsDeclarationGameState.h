@@ -44,7 +44,7 @@ class KingsDeclarationGameState
     : public FocusTellingState<KingsDeclarationGameState, DeclarationEffectState> {
 public:
     struct Message : FocusMessages<KingsDeclarationGameState> {
-        // Whoever accepts the transaction holds the choice back.
+        // A view that accepts the transaction holds the choice back.
         struct ShowDeclarationCardsComplete
             : Common::IMessage<ShowDeclarationCardsComplete, void(TransactionPtr transaction)> {};
     };

@@ -10,7 +10,7 @@ class ShownSpiritStone {
 public:
     ~ShownSpiritStone() { Destroy(); }
 
-    // It stays where it is, but follows the camera from now on.
+    // The stone stays where it is, but follows the camera from now on.
     void Take(Vantle::SceneObject& stone);
     Vantle::SceneObject* Object() const { return _stone; }
     void Glow(const FMODAudioEvent& sound) const;

@@ -35,7 +35,7 @@ Vantle::Routine SpawnQuestGameState::Spawn() {
     FinishState();
 }
 
-// Somebody else has taken the camera.
+// Another view has taken the camera.
 void SpawnQuestGameState::FocusUpdate() {
     if (_questSpawned && MapCameraController::Instance()->CameraState() != CameraState::LookAtPos)
         FinishState();

@@ -29,7 +29,7 @@ public:
 protected:
     void OnStart() override { StartRoutine(Run()); }
     virtual Vantle::Routine Show() = 0;
-    // It stays there until the played card is consumed.
+    // The card stays there until the played card is consumed.
     void FlyToThief(size_t index);
 
     std::vector<Vantle::WeakReference<UICardController>> _cards;

@@ -8,7 +8,7 @@ class UISprite;
 
 namespace Veskaran::QuorvelVantle {
 
-// Who painted and who animated the card that the controller lies on. A card without an artist shows none.
+// The painter and the animator of the card that the controller lies on. A card without an artist shows none.
 class ArtistInfoToolTip : public ToolTip {
 public:
     Vantle::WeakReference<UILabel> ArtistHeadingLabel, ArtistBodyLabel, AnimatorHeadingLabel,

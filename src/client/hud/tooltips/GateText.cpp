@@ -34,7 +34,7 @@ std::string Percent(double chance) {
                                      : StringTable::Text("UI_PALACE_ENTRY_PERCENT", percent);
 }
 
-// Whoever will hardly pass reads what would help: his cards, or else another gate, or else more dice.
+// A player who will hardly pass reads what would help: his cards, or else another gate, or else more dice.
 std::string ChanceText(const Tile& tile, const PerilForecast& forecast, const std::string& stat,
                        const Hero& hero) {
     constexpr double GoodChance = 0.5, WorthTheWay = 0.1;

@@ -61,7 +61,7 @@ public:
     bool ShowTweenComplete() const { return !_flip.IsRunning(); }
     // Holds the transaction until the sealed card has reached its chosen position.
     void SelectCard(QuorvelEngine::TransactionPtr onCompleteTransaction);
-    // It destroys itself afterwards.
+    // The card destroys itself afterwards.
     void BurnCard();
     void SetInputEnabled(bool isEnabled);
 

@@ -30,7 +30,7 @@ private:
     QuorvelEngine::TurnTakerId _turnTakerId = QuorvelEngine::TurnTakerId::Invalid;
 };
 
-// Its sprite shows the hero, as does that of a child "Highlight".
+// The tab's sprite shows the hero, as does that of a child "Highlight".
 class HeroTab : public ITurnTakerTab {
 public:
     void RegisterTurnTaker(const QuorvelEngine::ITurnTaker& turnTaker) override;

@@ -51,8 +51,8 @@ bool IsRivalsTurnWatched() {
            game.TurnManager()->Current() != game.LocalPlayer();
 }
 
-// It opens towards the middle of the screen, unless the own hero stands there and there is room on the other
-// side.
+// A tooltip opens towards the middle of the screen, unless the own hero stands there and there is room on the
+// other side.
 bool OpensLeft(const ToolTip& toolTip, Vantle::Vector2 viewportPoint, float clearance) {
     const bool opensLeft = viewportPoint.x > .5f;
     const CreatureController* hero =

@@ -34,7 +34,7 @@ public:
 
     void Initialise(const QuorvelEngine::Hero& hero);
     void Show();
-    // It is gone afterwards, unless it is shown again meanwhile.
+    // The tooltip is gone afterwards, unless it is shown again meanwhile.
     void Hide();
 
 protected:

@@ -54,7 +54,7 @@ void UIRankBonusTypeIndicator::InitialiseLabel(std::string_view text, const Vant
 void UIRankBonusTypeIndicator::ShowLabel(std::string_view text, const Vantle::Color& color) {
     _label->SetText(text);
     _label->SetColor(color);
-    // It hangs by the corner that is nearest to the badge's middle.
+    // The label hangs by the corner that is nearest to the badge's middle.
     const Vantle::Vector3 away = Transform().Parent()->LocalPosition().Normalized();
     _label->SetPivot(away.x > 0 ? (away.y > 0 ? UIPivot::BottomLeft : UIPivot::TopLeft)
                                 : (away.y > 0 ? UIPivot::BottomRight : UIPivot::TopRight));

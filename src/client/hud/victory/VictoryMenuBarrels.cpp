@@ -36,7 +36,7 @@ void VictoryMenuController::OnBarrelOpened(const QuorvelEngine::Player* opener) 
     UpdateButtons();
 }
 
-// Who has no barrel sees the button only once somebody else has opened one.
+// A player without a barrel sees the button only once another has opened one.
 void VictoryMenuController::UpdateBarrelButton() {
     const bool canOpen = CanOpenGiftBarrel();
     _giftBarrelButton->SetButtonEnabled(canOpen);

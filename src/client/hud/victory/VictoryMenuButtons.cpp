@@ -78,7 +78,7 @@ void VictoryMenuController::UpdateButtons() {
     NextButton->SceneObject().SetActive(takesInput && OffersNext() &&
                                         !InputController::Instance()->IsController());
     NextButton->SetText(NextText());
-    // Whoever clicks on through the pages reads what else there is before the same place leads out.
+    // A player who clicks on through the pages reads what else there is before the same place leads out.
     constexpr float SecondsToRead = 0.8f;
     const bool leadsOut = OffersNext() && IsLastPage();
     if (!std::exchange(_leadsOut, leadsOut) && leadsOut) _wayOutRest = After(SecondsToRead, [] {});

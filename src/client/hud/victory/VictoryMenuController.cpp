@@ -128,7 +128,7 @@ void VictoryMenuController::LiftHeroShelf() const {
         shelf->MoveToCorner(SceneObject().Component<Vantle::UIPanel>()->Depth() + AboveItsPages);
 }
 
-// Its sheet is of the same paper as the pages.
+// The shelf's sheet is of the same paper as the pages.
 void VictoryMenuController::OnShelfOpens(HeroShelfController*, HeroShelfOpenType) {
     if (_currentState != MenuState::Disabled) _shelfShade->Show();
     UpdateButtons();

@@ -31,7 +31,7 @@ public:
     Vantle::WeakReference<VictoryMenuCommendationController> Commendation;
     Vantle::WeakReference<UIControllerSelectionItem> SelectionItem;
 
-    // It stays hidden until its appearance is played.
+    // The slot stays hidden until its appearance is played.
     void UpdateSlotDetails(const QuorvelEngine::Player& player, bool isPrestigeLeader);
     const QuorvelEngine::Player* Player() const { return _player; }
     Vantle::Tween AppearanceTween(bool isWinner);

@@ -24,8 +24,8 @@ public:
     bool IsPublic = false;
     bool HasRoom = true;
     bool IsLost = false;  // a rival wins instead
-    // Whoever wins goes up to the King in his next turn, and the rules do the rest. A fight of one's own
-    // needs its dice rolled.
+    // The winner goes up to the King in his next turn, and the rules do the rest. A fight of one's own needs
+    // its dice rolled.
     bool IsPlayedOut = false;
     bool AreBothToFall = false;  // in a fight
     bool IsFromAfar = false;     // by a card

@@ -40,7 +40,7 @@ public:
     struct Message {
         struct UpdatePlayerAFKTurnCount
             : Common::IMessage<UpdatePlayerAFKTurnCount, void(PlayerId playerId, int afkTurnCount)> {};
-        // His turn ends by the clock.
+        // The player's turn ends by the clock.
         struct TurnTimeUp : Common::IMessage<TurnTimeUp, void(const QuorvelEngine::Player* player)> {};
     };
 

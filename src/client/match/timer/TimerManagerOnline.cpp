@@ -107,7 +107,7 @@ void TimerManager::NoteLocalPlayerActed() {
 
 void TimerManager::OnPlayerSpentTurnAFK(NetworkGameEvent*, TransactionPtr transaction, PlayerId playerId) {
     SetAFKTurns(playerId, AFKTurnsOf(playerId) + 1);
-    // It has acted while the verdict was under way.
+    // The local player has acted while the verdict was under way.
     if (playerId == BaseGame::Instance()->LocalPlayerId() &&
         std::exchange(_localPlayerHasActedThisTurn, false))
         NoteLocalPlayerActed();

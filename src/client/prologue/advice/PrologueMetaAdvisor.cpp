@@ -39,14 +39,14 @@ bool NamesMissingQuest(const PrologueTextDisplayInfo& advice) {
            VantleCommon::StringTable::Text(advice.TextId).find("<quest_tile>") != std::string::npos;
 }
 
-// It would stand where the line does.
+// A raised card would stand where the line does.
 bool IsCardRaised() {
     const auto* hand = UILocalPlayerHandController::Find();
     const UICardController* card = hand ? hand->SelectedCardController() : nullptr;
     return card && card->IsIn<CardSelectedState, CardFocusState, CardDrawFocusState>();
 }
 
-// It would push the line over the hero, also while it slides away.
+// The shelf would push the line over the hero, also while it slides away.
 bool IsShelfSeen() {
     const UIPrologueElement* sheet = PrologueMenuController::Instance()->GetUIPrologueElement("SHELF_SHEET");
     return sheet && !sheet->PlaceToKeepClear().IsEmpty();

@@ -24,7 +24,7 @@ using VantleCommon::StringTable;
 
 namespace {
 
-// He mustn't hide the very hero of whom he speaks.
+// The Stranger mustn't hide the very hero of whom he speaks.
 PrologueAdvisorSide SideAwayFromHero() {
     constexpr float WidthOfNote = .4f;
     const Vantle::Camera* board = Vantle::Camera::Main();

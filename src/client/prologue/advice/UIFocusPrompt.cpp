@@ -80,7 +80,7 @@ void UIFocusPrompt::HidePointers() const {
     for (const UIWidget* pointer : {&*Arrow, &*Frame, &*OtherFrame}) pointer->SceneObject().SetActive(false);
 }
 
-// It follows an element that still slides into its place, and makes way for a card that is dragged.
+// The prompt follows an element that still slides into its place, and makes way for a card that is dragged.
 void UIFocusPrompt::OnLateUpdate() {
     if (!Background->IsActiveAndEnabled()) return;
     const UIWidget* widget = _prologueElement ? _prologueElement->PointToWidget() : nullptr;

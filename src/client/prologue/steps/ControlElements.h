@@ -87,7 +87,7 @@ private:
     SAVED_RECORD(SetCircadianPeriodElement)
 };
 
-// Who brings the next rumours, and with which words.
+// Sets who brings the next rumours, and with which words.
 class SetCustomCitizenSequenceElement : public InstantSequenceElement {
 public:
     SequenceElementText QuestDescription;

@@ -184,7 +184,7 @@ void HubEconomy::UnlockItem(const InventoryAsset& asset) {
     if (!IsOutOfReach(*_inventory)) _inventory->ItemGranter().UnlockItem(asset, false, nullptr, nullptr);
 }
 
-// Whoever plays with an account gets it once the server can be reached.
+// A player with an account gets the drop once the server can be reached.
 void HubEconomy::GrantDrop(const InventoryAsset& drop) {
     if (!IsOutOfReach(*_inventory) || Account::IsPlayOnlineAccount())
         _inventory->ItemGranter().GrantDrop(drop, nullptr);
@@ -196,7 +196,7 @@ void HubEconomy::GrantMissingRewards() {
 
 void HubEconomy::SendDropHeartbeat() { _inventory->ItemGranter().SendDropHeartbeat(); }
 
-// It comes once in a player's life, and so waits until he can pay.
+// The offer comes once in a player's life, and so waits until he can pay.
 void HubEconomy::TriggerOffer(GameDatabaseAssetId storeItemId, std::function<void()> onDone) {
     const auto* entry = GameDatabase::Lookup<StoreItemAsset>(storeItemId);
     Store* store = MetaGame::Instance()->Service<Store>();

@@ -21,7 +21,7 @@ bool VictoryServices::CommendationsEnabled() const {
     return VantleCommon::PlayerRanking::CommendationsEnabled();
 }
 
-// Somebody who plays alone may be waiting in a room meanwhile.
+// A player who plays alone may be waiting in a room meanwhile.
 bool VictoryServices::IsInRoom() const { return MetaGame::Instance()->Multiplayer().IsInGameState(); }
 
 void VictoryServices::StartCommendations() {

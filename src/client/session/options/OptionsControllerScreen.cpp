@@ -115,7 +115,7 @@ void OptionsController::SetDisplaySafeAreaRatio(float ratio) {
     StoredOptions::Write(kDisplaySafeAreaTag, Clamp01(ratio));
 }
 
-// It fills the border around the safe area.
+// The camera fills the border around the safe area.
 void OptionsController::CreateSafeAreaClearCamera() {
     auto& camera = World::NewObject("Display Safe Area Clear Camera", &Transform()).AddComponent<Camera>();
     camera.BackgroundColor = {0, 0, 0, 0};

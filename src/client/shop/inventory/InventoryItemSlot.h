@@ -77,7 +77,7 @@ private:
 // Holds one ingredient of a transmogrification.
 class InventoryTransmogrifyItemSlot : public InventoryItemSlot {
 public:
-    // Its model flies in from a point of the studio, and back to one.
+    // The item's model flies in from a point of the studio, and back to one.
     void AddItem(const QuorvelEngine::InventoryAsset& asset, const Vantle::Vector3& startPosition);
     void RemoveItemFromTransmogrifySlot(std::optional<Vantle::Vector3> endPosition);
     // Null from the moment that it is removed.

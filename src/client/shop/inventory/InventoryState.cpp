@@ -96,7 +96,7 @@ void InventoryState::StateExit() {
 
 void InventoryState::StateUpdate() {
     _tooltipHint->SetAlpha(1 - _tooltipItemWidget->Alpha());
-    // It would shine through the gamepad's bar.
+    // The label would shine through the gamepad's bar.
     _tooltipLabel->SetEnabled(!InputController::Instance()->IsController());
     if (_currentState && InputEnabled()) _currentState->UpdateState();
 }

@@ -321,7 +321,7 @@ Routine InventoryStateOpenItem::VisualiseOpenChest(InventoryItemModel& chest) {
     ClearKey();
 }
 
-// It floats out of the chest, which then sinks away below it.
+// The result floats out of the chest, which then sinks away below it.
 Routine InventoryStateOpenItem::RaiseResult(InventoryItemModel& chest) {
     InventoryItemModel* result = _invState->GridCamera->AddItemToSelectedSlot(*_resultItem, false);
     if (result) {

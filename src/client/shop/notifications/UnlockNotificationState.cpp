@@ -66,7 +66,7 @@ void UnlockNotificationState::ShowChestNotification(const InventoryAddedItem& re
 
 bool UnlockNotificationState::ShowFirstChestTutorial(const InventoryAsset& chest,
                                                      const InventoryAsset& chestKey, PrologueAct act) {
-    // Who isn't signed in gets the chest later, and so would be led to an empty inventory.
+    // A player who isn't signed in gets the chest later, and so would be led to an empty inventory.
     const Inventory* inventory = MetaGame::Instance()->Service<Inventory>();
     if (!inventory || !inventory->OwnsItem(&chest)) return false;
     CreateNotification(UnlockFirstChestTutorialPrefab)

@@ -38,7 +38,7 @@ Vantle::Routine ReturnAfterGift(Vantle::WeakReference<StorePanel> store, GameDat
     if (store && screens.IsShowing("MainMenuState")) store->Open(place);
 }
 
-// Whoever buys what he is earning anyway loses its challenge.
+// A player who buys what he is earning anyway loses its challenge.
 std::string EarnableText(const StoreItem& item) {
     const InventoryAsset* goods = GoodsOf(item);
     const Catalog& catalog = *MetaGame::Instance()->Service<Catalog>();

@@ -128,7 +128,7 @@ void UIRewardTracker::OnDailyDropsStatusChanged(const TrackedRewardInfo& info) {
             .Instantiate(DailyDropIndicatorsParent);
 }
 
-// It is heard wherever the player is, and while nothing is on offer to him.
+// The glyph is heard wherever the player is, and while nothing is on offer to him.
 void UIRewardTracker::OnGlyph() {
     if (Account::Current().IsLoggedIn() && !ModalInput::IsBlocking() && !FrontendStore::Get().IsOpen())
         OpenStoreForFreeDrop();

@@ -44,7 +44,7 @@ public:
     struct Message {
         std::string Text, OKText;
         std::function<void()> OnOK;
-        // Its text may have a tag for the gamepad's glyph. Only then may it do without its button.
+        // The message's text may have a tag for the gamepad's glyph. Only then may it do without its button.
         bool EmbedsIcon = false, HidesOKButton = false;
     };
     // In one call. While another message is up, this one waits until that has been answered.

@@ -18,7 +18,7 @@ class UIControllerSelectionItem;
 // An entry of a menu.
 class UILabelButton : public Vantle::SceneBehaviour, public ILongPressTarget {
 public:
-    // Its button's click, for a subscriber that has many entries.
+    // The entry's click, for a subscriber that has many entries.
     Common::WeakEvent<UILabelButton*> Chosen;
 
     Vantle::WeakReference<Vantle::UIText> Label;

@@ -297,7 +297,7 @@ void UILabelButtonMenu::ShowTooltip() const {
         TooltipLabel->SetText(entry.Label->PlainText() + ": " + TooltipLabel->Text());
 }
 
-// It may lie on a strip, which goes with it.
+// The tooltip may lie on a strip, which goes with it.
 void UILabelButtonMenu::SetTooltip(std::string_view text) const {
     if (!TooltipLabel) return;
     TooltipLabel->SetText(text);

@@ -34,7 +34,8 @@ public:
     virtual bool Show(ToolTipController& controller);
     virtual void Hide() {}
     void SetAlpha(float alpha);
-    // Its local position at the pointer. With updatePivot it also chooses the side to which it opens.
+    // The tooltip's local position at the pointer. With updatePivot it also chooses the side to which it
+    // opens.
     Vantle::Vector3 UpdatePosition(bool updatePivot);
     // Stays at a point of the screen from now on, for a player without a pointer.
     // It leaves so many units free beside the point.

@@ -209,7 +209,7 @@ void AIPlanner::SetPresetPath(const std::vector<Pos>& path) {
     _activePath = {};
     for (const Pos pos : path)
         _activePath.Nodes.push_back(std::make_shared<PlanningNode>(PlanningNodeType::Movement, pos));
-    // It has no node for the start.
+    // The path has no node for the start.
     _activePathIndex = -1;
     _presetPath = true;
 }

@@ -72,7 +72,7 @@ public:
     void SetPresetPath(const std::vector<Pos>& path);
     void DropActivePath();
 
-    // It plays no cards off its turn.
+    // The planner plays no cards in others' turns.
     void StartOfOtherPlayerTurn() {}
 
     // What the copies meet on a move. Only the search's own moves take note.

@@ -46,7 +46,7 @@ public:
     const QuorvelEngine::AIPlanner& AIPlanner() const { return _aiPlanner; }
     bool Replanning() const { return _aiPlanner.IsPlanning(); }
 
-    // Its copies.
+    // The simulation copies.
     void InitSimTargets() override;
     // Before each simulation, unless one is running: all copies take the state of the match, and whatever was
     // kept or made for earlier ones is dropped.
@@ -60,7 +60,7 @@ public:
     // Whether its copy has the levels left that one more step of a plan may need.
     bool HasRoomForStep() const;
 
-    // Its judgement.
+    // Judgement.
     static float GetMetaStrategyWeight(const Player& player, VictoryType metaStrategy);
     static VictoryType GetStrategy(const Player& player, StrategyWeights& metaStrategyWeights);
     const StrategyWeights& MetaStrategyWeights() const { return _metaStrategyWeights; }

@@ -33,7 +33,7 @@ void NewAIPlayer::InitSimTargets() {
 void NewAIPlayer::RefreshSimTargets() {
     if (IsSimulating()) return;
     _aiPlanner.ForgetKeptResults();
-    // They come and go, and are made again as they are met.
+    // Banes and guards come and go, so their copies are made again as they are met.
     _simNPCs.Clear();
     _simObjects.Clear();
 

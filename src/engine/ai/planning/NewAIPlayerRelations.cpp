@@ -45,7 +45,7 @@ void NewAIPlayer::OnSettlementCaptured(Tile*, SettlementStateData* stateData, Se
     if (PlayerRelation* relation = GetRelation(stateData->Owner)) relation->LastActionWasHostile = true;
 }
 
-// It tries the card on its copy; one that does no harm makes up for what went before.
+// The card is tried on the player's own copy. One that does no harm makes up for what went before.
 void NewAIPlayer::OnCardPlayed(ITurnTaker* turnTaker, Card* card, QuorvelEngine::Creature* target,
                                TransactionPtr) {
     const Player* cardPlayer = turnTaker ? turnTaker->AsPlayer() : nullptr;

@@ -142,7 +142,7 @@ NewAIPlayer::MetaGoal NewAIPlayer::ChooseEndGame() {
     return MetaGoal::EnterPalace;
 }
 
-// It fights him on the copies.
+// The fight against the King is tried on the copies.
 bool NewAIPlayer::CalculateReadyToAttackKing() {
     King* king = BaseGame::Instance()->King();
     if (!king || !HasRoomForStep()) return false;
@@ -164,7 +164,7 @@ void NewAIPlayer::ResolveSymbolsToDamage(const std::vector<DiceResolution>& reso
                      std::min(0, damageToDealer - count(DiceResolution::Block) + pierceFromDealer);
 }
 
-// Its place.
+// Where the hero should be.
 
 std::vector<Pos> NewAIPlayer::HeroesThreateningKing() const {
     Places places;

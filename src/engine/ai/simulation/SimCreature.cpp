@@ -135,7 +135,7 @@ void SimCreature::EndDeath(std::function<void()> onComplete) {
     if (onComplete) onComplete();
 }
 
-// Its levels.
+// Levels of the simulation.
 
 void SimCreature::CopyLiveState() {
     SetMapPos(_realCreature.MapPos());

@@ -108,7 +108,7 @@ SimChangeResult SimPlayer::SimulateTileEncounter(Tile* tile, TileEncounterType e
         _tileCachedSimResults.Add(kind, RunTileEncounter(tile, encounterType));
     }
     const SimChangeResult& kept = *_tileCachedSimResults.Find(kind);
-    // It moves first, so that its stats are added up where the effects of the new tile count.
+    // The copy moves first, so that its stats are added up where the effects of the new tile count.
     StartSimChange(SimChangeSourceType::TileEncounter);
     creature.BeginMove(tile->MapPos(), CreatureMoveType::Move, SimpleTransaction::Create());
     ApplySimChangeToCurrentChange(kept, tile);
@@ -123,7 +123,7 @@ SimChangeResult SimPlayer::RunTileEncounter(Tile* tile, TileEncounterType encoun
     return result;
 }
 
-// Its levels.
+// Levels of the simulation.
 
 void SimPlayer::CopyLiveState() { _cards = RealPlayer().Cards(); }
 

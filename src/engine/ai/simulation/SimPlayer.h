@@ -34,7 +34,7 @@ class SimPlayer final : public NeverSaved<BasePlayer>,
 public:
     SimPlayer(NewAIPlayer& aiPlayerOwner, const Player& player, QuorvelEngine::TurnState turnState);
 
-    // Whoever holds the seat now.
+    // The player who holds the seat now. A computer may have taken it over.
     Player& RealPlayer() const;
     QuorvelEngine::SimCreature& SimCreature() const { return _simHero.SimCreature(); }
 

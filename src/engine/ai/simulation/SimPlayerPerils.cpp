@@ -133,7 +133,7 @@ float SimPlayer::CalculatePerilFailChance() const {
     if (HasScouted(*_simPeril))
         return GetFailChanceForPeril(dice, explodeDice, _simPeril->CalculateFailAmount());
 
-    // It may as well be the other stat that is tested.
+    // The peril may as well test the other stat.
     const SimCreatureStats& stats = SimCreature().SimCreatureStats();
     const int spiritLead = stats.Spirit() - stats.Wits();
     const int otherDice =

@@ -145,7 +145,7 @@ PlayerManager::CardAttempt PlayerManager::VerifyPlayCardOnCreatureAttempt(Player
         return attempt;
     }
 
-    // Somebody else who is on turn can't be aimed at; the attempt shows where they are.
+    // Another turn taker who is on turn can't be aimed at; the attempt shows where they are.
     const ITurnTaker* turnTaker = attempt.TargetCreature->TurnTaker();
     attempt.BlockedByStealth =
         turnTaker && turnTaker != attempt.Player && turnTaker->TurnState() != TurnState::OffTurn;

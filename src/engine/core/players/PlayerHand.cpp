@@ -37,7 +37,7 @@ bool Player::HasCard(const Card* card) const { return Common::Contains(_cards, c
 void Player::DrawNextCardFromDeck(CardType deckCardType, CardSource cardSource,
                                   CardDisplayState displayState) {
     ExpectDraw(_info.Id, [deckCardType](CardType type) { return type == deckCardType; });
-    // It may come while he fills his hand himself.
+    // The card may come while the player fills his hand himself.
     if (cardSource == CardSource::Draw) ++_handToFill;
     if (BaseGame::Instance()->IsAuthority())
         DrawNextCardFromDeckAsAuthority(deckCardType, cardSource, displayState);

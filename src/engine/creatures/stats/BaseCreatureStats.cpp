@@ -108,7 +108,7 @@ void BaseCreatureStats::FollowUpChange(const CreatureStatsChange& change, int ol
 
 int BaseCreatureStats::ClampStat(Stat type, int value) const {
     if (type == Stat::Health) value = std::min(Body(), value);
-    // Who lost the last of its Body could never live again.
+    // A creature that lost the last of its Body could never live again.
     const bool keepsSome = type == Stat::Body && _baseStats[size_t(type)] > 0;
     return std::max(keepsSome ? 1 : 0, value);
 }

@@ -46,7 +46,7 @@ public:
     bool CanAfford(CreatureStatsType type, int cost) const { return !HasBounds() || GetStat(type) >= cost; }
     bool ShouldLoseAllAPOnPalaceTiles() const { return _shouldLoseAllAPOnPalaceTiles; }
 
-    // Who and what last brought Health below 1; null when nobody or no card did.
+    // The creature and the card that last brought Health below 1; null when nobody or no card did.
     QuorvelEngine::BaseCreature* BaseKiller() const { return _baseKiller; }
     void SetBaseKiller(QuorvelEngine::BaseCreature* killer) { _baseKiller = killer; }
     Card* KillingCard() const { return _killingCard; }

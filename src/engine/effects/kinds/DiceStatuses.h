@@ -20,7 +20,7 @@ private:
     SAVED_CLASS(HigherGround)
 };
 
-// It rolls a die less.
+// An intimidated creature rolls a die less.
 class Intimidated : public SpecialStatusKind<Intimidated> {
 public:
     explicit Intimidated(QuorvelEngine::BaseCreature* creature)

@@ -67,8 +67,8 @@ std::vector<PactEffect*> BaseHeroPactManager::PactsOfHero() const {
 void BaseHeroPactManager::ApplyPactEffects(PactEffectTime effectTime, bool toPartners) {
     for (PactEffect* pact : PactsOfHero()) {
         if (pact->ActivationTime() != effectTime) continue;
-        // Who began a pact has its share at its own times whatever the pact says, and so has the initiator
-        // when the target kills.
+        // The initiator of a pact has a share at its own times whatever the pact says, and also when the
+        // target kills.
         const bool applies = pact->TargetBaseHero() == _baseHero
                                  ? toPartners || pact->AffectsTargetHero()
                                  : !toPartners || pact->AffectsInitiatingHero();

@@ -41,7 +41,7 @@ protected:
     BaseHeroPactManager();  // for a saved match
     explicit BaseHeroPactManager(BaseHero* hero);
 
-    // Who applies and removes one of the pacts of this hero.
+    // The manager that applies and removes one of the pacts of this hero.
     virtual BaseHeroPactManager* HolderOf(const PactEffect* pact);
 
     BaseHero* _baseHero = nullptr;

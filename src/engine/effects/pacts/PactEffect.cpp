@@ -52,7 +52,7 @@ PactEffect::PactEffect(const PactEffect& real, BaseCreature* simCreature) : Pact
     (isInitiator ? _sourceBaseCreature : _affectedBaseCreature) = simCreature;
 }
 
-// Its members.
+// Members of the pact.
 
 DiceSource PactEffect::DiceSource() const { return QuorvelEngine::DiceSource::Pact; }
 CardSource PactEffect::CardSource() const { return QuorvelEngine::CardSource::Pact; }

@@ -139,8 +139,8 @@ Vantle::Routine InRandomRoomState::PublicSearchTimeout() {
     StateMachine()->ChangeState<JoinRandomRoomState>();
 }
 
-// Whoever has gone over to strangers with friends goes back as soon as one of them does, or the strangers
-// have gone.
+// A player who has gone over to strangers with friends goes back as soon as one of them does, or the
+// strangers have gone.
 Vantle::Routine InRandomRoomState::StayWithFriends() {
     size_t most = 0;
     while (Room()) {

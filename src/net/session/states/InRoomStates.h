@@ -9,7 +9,7 @@
 // The states that wait in a room. Every peer runs them, but only the master starts a countdown.
 namespace Veskaran::QuorvelVantle {
 
-// Whoever is put out of the room gets a private one, or goes on with his search.
+// A player who is put out of the room gets a private one, or goes on with his search.
 class AbstractInRoomState : public MatchmakingState {
 public:
     void StateEnter() override;
@@ -47,7 +47,8 @@ class InPrivateRoomState : public InRoomState {
     void OpenRoom() override;
 };
 
-// It has its own patience with a room that leads to no match, whatever the master says.
+// In a room of strangers, the player has his own patience with one that leads to no match, whatever the
+// master says.
 class InRandomRoomState : public InRoomState {
 public:
     // For more than half of its patience.

@@ -185,7 +185,7 @@ void JoinOrCreateRoomState::OnCreatedRoom() {
 
 bool JoinRoomState::Request(VantleCommon::Matchmaking& backEnd) { return backEnd.JoinRoom(_roomName); }
 
-// Whoever has mistyped a code sees it. Where the room has gone with its server, the first who comes back
+// A player who has mistyped a code sees it. Where the room has gone with its server, the first who comes back
 // opens it for the others.
 void JoinRoomState::OnJoinRoomFailed(NetworkErrorCode error) {
     constexpr std::string_view Prefix = MultiplayerController::RoomCodePrefix;

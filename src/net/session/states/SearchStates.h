@@ -194,7 +194,7 @@ class ReturnToFriendsState : public JoinOrCreateRoomState {
     void Done() override;
 };
 
-// It is entered with the id of a room that the ranked search has found.
+// Entered with the id of a room that the ranked search has found.
 class JoinRankedRoomState : public AbstractPublicJoinState {
 protected:
     VantleCommon::Matchmaking* SecondBackEnd() const override { return nullptr; }

@@ -164,7 +164,7 @@ void PlayerSelectionState::SendAllPlayersReady() {
     OnAllPlayersReady(LocalPlayer(), choices);
 }
 
-// It is said once: some may make the match by it already.
+// Only the first such message counts: some may make the match by it already.
 void PlayerSelectionState::OnAllPlayersReady(const NetworkPlayerPtr& sender,
                                              const NetworkMessages::Choices& choices) {
     if (_isOver || !IsMaster(sender) || !Selection().Conclude(sender, choices)) return;
@@ -174,7 +174,7 @@ void PlayerSelectionState::OnAllPlayersReady(const NetworkPlayerPtr& sender,
     Event::AllPlayersReady.Raise();
 }
 
-// Its clock. Every peer runs one, to show it.
+// The selection's clock. Every peer runs one, to show it.
 
 int PlayerSelectionState::SecondsToChoose() {
     const auto* timers =

@@ -22,7 +22,7 @@ struct ModelPaint {
     bool operator==(const ModelPaint&) const = default;
 };
 
-// It lies in memory as it does in the bundle and on the GPU.
+// A vertex lies in memory as it does in the bundle and on the GPU.
 struct ModelVertex {
     // So many for each unit; lib/Model.glsl knows them too.
     static constexpr float PositionSteps = 4096, NormalSteps = 127;

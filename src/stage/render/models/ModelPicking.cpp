@@ -35,7 +35,7 @@ std::optional<float> Meet(const ModelData& model, const Ray& ray) {
     for (const ModelPart& part : model.Parts) {
         if (IsHidden(model, part.Node)) continue;
         const Matrix4 toPart = part.Node < 0 ? Matrix4() : model.RestMatrix(part.Node).Inverse();
-        // Its direction isn't of length one where a part is scaled, so that distances stay the model's.
+        // The ray's direction isn't of length one where a part is scaled, so that distances stay the model's.
         const Ray own{toPart.TransformPoint(ray.Origin), toPart.TransformVector(ray.Direction)};
         const auto& [vertices, indices] = part.Mesh(ModelDetail::Coarse);
         for (size_t i = 0; i + 2 < indices.size(); i += 3) {

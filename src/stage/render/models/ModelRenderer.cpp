@@ -65,7 +65,7 @@ void ModelRenderer::SetModel(std::string_view name) {
 void ModelRenderer::MakeNodes() {
     for (const NodeState& node : _nodes) {
         if (!node.Object) continue;
-        // They last until the frame's end, and must not be found by name in the meantime.
+        // Former nodes last until the frame's end, and must not be found by name in the meantime.
         if (node.Object->Transform().Parent() == &Transform()) {
             node.Object->SetActive(false);
             node.Object->Transform().SetParent(nullptr);
@@ -223,7 +223,7 @@ void ModelRenderer::Draw(Painter& painter) {
 
     std::optional<BlendMode> blend;
     if (Opacity() < 1) {
-        // Its depth first, so that only the nearest surface is blended.
+        // The depth is drawn first, so that only the nearest surface is blended.
         Gl::SetColorWriting(false);
         DrawParts(painter, material, _detail);
         Gl::SetColorWriting(true);

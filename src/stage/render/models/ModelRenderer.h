@@ -56,7 +56,7 @@ public:
     void SignShape(Signature& signature) const;
     void SignPaint(Signature& signature) const;
     void AddLamps(std::vector<Lamp>& lamps) const;
-    // Its coarse triangles in another material.
+    // Draws the model's coarse triangles in another material.
     void DrawShape(Painter& painter, const Vantle::Material& material) const;
 
 protected:

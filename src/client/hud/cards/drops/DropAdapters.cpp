@@ -45,7 +45,7 @@ ValidationCode ValidatePlacement(const Card& card, const Tile& tile) {
     static const PlaceCardValidator validator;
     const ValidationContext context = CreateValidationContext(card);
     ValidationCode code = validator.Validate(tile.MapPos(), context);
-    // Whoever hides isn't given away before the card is played.
+    // A hidden creature isn't given away before the card is played.
     const Creature* creature = tile.GetCreature();
     if (code == ValidationCode::OccupyingTargetCannotBePlayedOn && !creature->IsVisibleToLocalPlayer(false))
         code = validator.Validate(tile.MapPos(), context, {code});

@@ -64,7 +64,7 @@ bool UICardSlot::IsFree() const {
 
 int UICardSlot::GetParentPanelDepth() const { return FinalDepthAt(Transform()); }
 
-// Its card.
+// The slot's card.
 
 void UICardSlot::GiveUICard(UICardController* uiCard, TransactionPtr onCompleteTransaction, bool animate) {
     if (uiCard != UICard()) ClearUICard(animate);
@@ -176,7 +176,7 @@ void UICardSlot::OnShelfCloseEnd() {
     CleanUpBurningCards();
 }
 
-// Its routine ends with it, and the rules mustn't wait for that.
+// The slot's routine ends with it, and the rules mustn't wait for that.
 void UICardSlot::OnDisable() {
     if (!SceneObject().IsDoomed()) GiveUICardComplete();
     CleanUpBurningCards();

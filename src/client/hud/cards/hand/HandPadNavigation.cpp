@@ -65,7 +65,7 @@ void HandPadNavigation::OnControlSchemesChanged(VantleCommon::InputControlScheme
         Hand().SetSelectedCardController(_lastHeld);
 }
 
-// Whoever has found the stick needs no hint of it until his next turn.
+// A player who has found the stick needs no hint of it until his next turn.
 bool HandPadNavigation::MayNeedStick() {
     const auto* game = QuorvelEngine::BaseGame::Instance();
     if (!game || !game->LocalPlayer()->IsOnTurn()) _hasChosenTile = false;
@@ -82,7 +82,8 @@ void HandPadNavigation::OnUpdate() {
         state = Hand().CurrentCardState();
     }
     const auto& pad = VantleCommon::InputController::Actions();
-    // They would cover the summary of the players, and the way to the cards the lower edge of an open sheet.
+    // The hints would cover the summary of the players, and the way to the cards the lower edge of an open
+    // sheet.
     const bool isUnderSheet = state && state->UIController().IsIn<CardIdleState>() &&
                               GameController::HasInstance() &&
                               GameController::Instance()->States().ModalGameState();
@@ -185,7 +186,7 @@ std::vector<UIControllerIcon*> HandPadNavigation::IconsForDrag(const CardDraggin
     if (drag.GoesOnBoard() && isForHeroes) icons.push_back(NextHeroControllerIcon);
     if (drag.AllowsDrop()) icons.push_back(PlayCardControllerIcon);
     PlayCardControllerIcon->Label->SetText(drag.DropLabel());
-    // Whoever holds it by the trigger lets go of that.
+    // A player who holds the card by the trigger lets go of that.
     DismissControllerIcon->SetInputActionName("Back");
     DismissControllerIcon->Label->SetText("UI_BACK");
     if (!VantleCommon::InputController::Actions().ReadyCard().IsPressed())

@@ -38,7 +38,7 @@ public:
     // While it is held, the widgets of cards that the rules take stay in the hand.
     [[nodiscard]] Vantle::Hold KeepRemovedCards() { return _keepsRemovedCards.Take(); }
 
-    // Its neighbours in the fan, wrapping around; the card itself when it isn't in the fan.
+    // A card's neighbours in the fan, wrapping around; the card itself when it isn't in the fan.
     UICardController* GetNextCardController(UICardController* card) const {
         return GetOffsetCardController(card, 1);
     }

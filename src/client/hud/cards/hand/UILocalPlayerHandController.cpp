@@ -91,13 +91,13 @@ void UILocalPlayerHandController::OnUpdate() {
     if (_symbolsGlow) SetSymbolGlowEnabled(true);
 }
 
-// Its cards.
+// Cards of the hand.
 
 void UILocalPlayerHandController::OnAddCardToHand(Player* player, Card* card, CardDisplayState displayState,
                                                   CardSource cardSource) {
     if (player != Owner() || FindCardController(card)) return;
     if (cardSource == CardSource::Unequip) {
-        // Its slot hands the widget over, if there is one that shows it.
+        // The card's slot hands the widget over, if there is one that shows it.
         After(0, [this, card] {
             if (Owner() && Owner()->HasCard(card) && !FindCardController(card)) AddCard(card, false);
         });

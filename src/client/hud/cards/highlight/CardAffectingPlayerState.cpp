@@ -119,7 +119,7 @@ Routine CardAffectingPlayerState::PlayCardVisualization(Tween arrival) {
 void CardAffectingPlayerState::FinishState() {
     ICardShelf* shelf = ICardShelf::Find();
     if (UICardController* card = std::exchange(_uiCard, {})) {
-        // Its slot makes another, since this one burns.
+        // The card's slot makes another widget, since this one burns.
         if (shelf && shelf->CardWaitingToEquip.Target() == card) shelf->CardWaitingToEquip = nullptr;
         card->PlayBurnEffect();
         Highlight().TweenReset();

@@ -29,7 +29,7 @@ public:
     Vantle::Tween ShowCardPlayedOnLocalPlayer(UICardController& card,
                                               const QuorvelEngine::Creature* cardPlayer);
     Vantle::Tween ShowCardForceEquipToLocalPlayer(UICardController& card);
-    // It grows out of an object of the board.
+    // The card grows out of an object of the board.
     Vantle::Tween ShowPerilVisionCard(UICardController& card, const QuorvelEngine::Creature* cardPlayer,
                                       const Vantle::SceneObject& perilVisionIconSceneObject);
     Vantle::Tween HideAndDestroyPerilVisionCard();

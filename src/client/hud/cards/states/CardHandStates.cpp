@@ -40,7 +40,7 @@ using VantleCommon::InputController;
 
 namespace {
 
-// Whoever clicks one card after another away may have meant no fight and no peril.
+// A player who clicks one card after another away may have meant no fight and no peril.
 bool BeginsChallenge(const Vantle::SceneObject& meant) {
     const auto* sign = meant.Component<Vantle::UIForwardEvents>();
     const Vantle::SceneObject& clicked = sign && sign->Target ? *sign->Target : meant;
@@ -165,7 +165,7 @@ void CardSelectedState::OnUpdate() {
     if (!IsPadPlayingCards() || _enterFrame == Vantle::Clock::FrameCount() || !UIController().IsSelected())
         return;
     const auto& pad = InputActions();
-    // Whoever goes on to the tiles wants the button to choose one of them.
+    // A player who goes on to the tiles wants the button to choose one of them.
     const bool isLeft =
         pad.ScrollMap().WasPressed() && !QuorvelEngine::BaseGame::Instance()->LocalPlayerInEncounter();
     if (isLeft || pad.UnselectCard().WasPressed() || pad.Back().WasPressed())
@@ -332,7 +332,7 @@ void CardDrawFocusState::StateEnter() {
 }
 
 void CardDrawFocusState::OnUpdate() {
-    // It would cover whose turn is next.
+    // The drawn card would cover whose turn is next.
     const QuorvelEngine::BaseGame* game = QuorvelEngine::BaseGame::Instance();
     const bool isOnTurn = game && game->TurnManager()->Current() == game->LocalPlayer();
     _isOfOwnTurn |= isOnTurn;
@@ -341,7 +341,7 @@ void CardDrawFocusState::OnUpdate() {
         _floor = GameController::Instance()->Floor.Take();
     // With a gamepad, the hand's own hints say it.
     const bool isClickAwaited = HasFloor() && !IsController() && MayUnfocus();
-    // It would hang mirrored below a card that still turns over.
+    // The hint would hang mirrored below a card that still turns over.
     const bool isReadable = _hint && (_hint->Transform().Rotation() * Vantle::Vector3::Right).x > .9f;
     if (_hint) _hint->SetActive(isReadable && isClickAwaited && !UIController().ForceSelect);
     if (!isClickAwaited || !isOnTurn || CardDrawMenu::IsDrawing())

@@ -54,7 +54,7 @@ public:
     void PlayAnimation(BattlerAnimId animId, bool playDashAudio) override;
     float PlayIdleToAttack() override;
     float PlayAttackToIdle() override;
-    // It is hidden until the panels have closed.
+    // An ambusher is hidden until the panels have closed.
     void Ambush();
     void SetOverkill(int overkill) override;
     void FadeOutOverkillLabels() override;

@@ -30,7 +30,7 @@ using VantleCommon::StringTable;
 
 namespace {
 
-// Who dies in place of a fighter; null if nobody does.
+// The follower who dies in place of a fighter; null if nobody does.
 Card* RescuerOf(const BaseCreature& fighter) {
     StatusEffect* rescue = nullptr;
     fighter.StatusEffectManager()->DoesGrantSimplePersistentEffect(SimplePersistentEffectType::Squire,

@@ -217,7 +217,7 @@ bool FighterWarning::Threatens(const Creature& creature) const {
 
 void FighterWarning::Follow(const Creature& creature) {
     const CombatState state = BaseGame::Instance()->Combat()->CombatState();
-    // It is too late to spare him, and what becomes of him is written there.
+    // By now it is too late to spare the fighter, and what becomes of him is written there.
     if (state >= CombatState::Resolution && Danger == Kind::CostsPrestige) Mark->SetActive(false);
     if (state >= CombatState::DiceRolling) return;
     Mark->SetActive(Threatens(creature));

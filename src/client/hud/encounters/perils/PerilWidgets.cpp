@@ -66,7 +66,7 @@ void UIPerilSymbolPanel::PlayEffect(int index, float delay) {
         });
 }
 
-// It stays legible, on a token, so that one sees afterwards which were matched.
+// The symbol stays legible, on a token, so that one sees afterwards which were matched.
 void UIPerilSymbolPanel::DestroySymbolAtIndex(int index) {
     Vantle::UISprite* symbol = SymbolAt(index);
     if (!symbol) return;

@@ -32,7 +32,8 @@ namespace {
 bool IsInteractive(const PerilChallenge* challenge) {
     return challenge->PerilChallengeType() == PerilChallengeType::Interactive;
 }
-// Whoever has laid a trap has looked forward to this. Online, nobody waits for what another may want to see.
+// A player who has laid a trap has looked forward to this. Online, nobody waits for what another may want to
+// see.
 bool IsOwnTrap(const PerilChallenge* challenge) {
     const BaseGame& game = *BaseGame::Instance();
     return !game.IsMultiplayer() && challenge->Peril()->Owner() == game.LocalPlayer();

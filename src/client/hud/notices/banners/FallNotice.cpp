@@ -40,7 +40,7 @@ bool IsPeril(CreatureHealthChangeSource source) {
 std::string CauseOf(const Creature& fallen) {
     const CreatureStats& stats = *fallen.CreatureStats();
     const StringTable& texts = *StringTable::Instance();
-    // Whoever is beaten with hearts left wants to know why he fell all the same.
+    // A player whose hero is beaten with hearts left wants to know why he fell all the same.
     const bool isRouted = stats.HealthChangeSource() == CreatureHealthChangeSource::Routed;
     const Creature* killer = isRouted || stats.Killer() == &fallen ? nullptr : stats.Killer();
     if (const auto* card = GetCardAsset(stats.KillingCard()))
@@ -103,7 +103,7 @@ void FallNotice::OnDeathEnd(Creature* creature, TransactionPtr transaction) {
 void FallNotice::OnUpdate() {
     const BaseGame* game = BaseGame::Instance();
     if (!_isDue || !game) return;
-    // Whoever falls with the King has no home to wake in: the end of the match tells of both.
+    // A hero who falls with the King has no home to wake in: the end of the match tells of both.
     const bool isDecided = game->King() && game->King()->CreatureStats()->IsDead();
     if (game->State() != QuorvelEngine::GameState::Play || isDecided) _isDue = false;
     if (!_isDue || IsUp(Foreground::OverBoard)) return;

@@ -89,7 +89,7 @@ bool CommEntryController::IsForReturn() const {
     return IsAbout(local) && !isOwnDeed && !IsOfOwnTurn && !IsSpoken;
 }
 
-// Whoever hurries the others on reads in his own turn what they did to him.
+// A player who hurries the others on reads in his own turn what they did to him.
 bool CommEntryController::WaitsForPlayer() const {
     if (!GameController::HasInstance() || !BaseGame::HasInstance()) return false;
     const BaseGame& game = *BaseGame::Instance();
@@ -132,7 +132,7 @@ Tween CommEntryController::PrepareShowTweens() {
 
 void CommEntryController::RunHideTweens() {
     if (std::exchange(_isHiding, true)) return;
-    // Somebody's speech may stop the board's clock just now, and would leave the faces hanging there.
+    // A speech may stop the board's clock just now, and would leave the faces hanging there.
     const Tween flow =
         Tween::Sequence(this).Unscaled().Insert(0, HideTweenConfig.Play(Panel).Alpha(0).Scale({0, 1, 1}));
     for (Vantle::UISprite* portrait : _portraits)

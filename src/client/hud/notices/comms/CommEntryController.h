@@ -61,7 +61,7 @@ public:
     }
     // How far it has been moved from where it came in.
     const Vantle::Vector3& Way() const { return _way; }
-    // It destroys itself afterwards.
+    // The entry destroys itself afterwards.
     void RunHideTweens();
     bool IsHiding() const { return _isHiding; }
     bool IsAbout(const QuorvelEngine::Creature* creature) const {

@@ -65,7 +65,7 @@ private:
 class ExploreIconTweenController : public CoinFlipIconTweenController {
 public:
     struct Message {
-        // Whoever accepts holds the flips back.
+        // A view that accepts the transaction holds the flips back.
         struct PrepareToStartExplore
             : Common::IMessage<PrepareToStartExplore,
                                void(QuorvelEngine::Hero* hero, QuorvelEngine::TransactionPtr transaction)> {};

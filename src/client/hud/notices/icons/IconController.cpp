@@ -158,8 +158,8 @@ void IconController::OnLateUpdate() {
     _iconDisplayer->Portrait->SceneObject().SetActive(other.has_value());
 }
 
-// They stand over him, and only where something would hide them there, or lie beneath them, at the nearest
-// place that is free.
+// Words stand over their hero, and only where something would hide them there, or lie beneath them, at the
+// nearest place that is free.
 void IconController::KeepWordsLegible() {
     using namespace Vantle;
     constexpr float Margin = 4, ShareBelowWords = .75f;

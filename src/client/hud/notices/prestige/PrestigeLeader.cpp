@@ -181,7 +181,7 @@ void PrestigeLeader::PutAwayOnPress() {
         PutAway();
 }
 
-// It fades as a whole, and the rest of its time passes unseen.
+// The summary fades as a whole, and the rest of its time passes unseen.
 void PrestigeLeader::PutAway() {
     constexpr float FadeTime = .15f, Haste = 30;
     if (!IsDisplayingDawnSummary() || _fadeOnPress.IsRunning()) return;
@@ -191,7 +191,7 @@ void PrestigeLeader::PutAway() {
         });
 }
 
-// It would lie over what the player wants to see now.
+// The summary would lie over what the player wants to see now.
 void PrestigeLeader::OnShelfOpen(HeroShelfController*, HeroShelfOpenType) {
     if (_openedFromPlayerInput) HidePrestigeSlotsWithoutAnimation();
     PutAway();

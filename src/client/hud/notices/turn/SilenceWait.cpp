@@ -68,7 +68,7 @@ void SilenceWait::OnUpdate() {
     ShowSign(silent, words, words);
 }
 
-// Whoever has left the room instead is told of elsewhere.
+// A player who has left the room instead is told of elsewhere.
 std::vector<const Player*> SilenceWait::TakeReturned(const std::vector<const Player*>& silent) {
     std::vector<const Player*> returned;
     for (const PlayerId id : std::exchange(_silent, {})) {

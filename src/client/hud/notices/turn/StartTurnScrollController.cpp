@@ -32,7 +32,7 @@ void StartTurnScrollController::ShowScroll(Player* player, TransactionPtr) {
     FMODAudioEvent(ClanStingOf(*player->Hero())).PlayOneShot();
     ShowAudio.PlayOneShot();
 
-    // Who plays him stands on his plaque, and would make this too small to be read in time.
+    // The player's name stands on the hero's plaque, and would make this too small to be read in time.
     StartTurnLabel->SetText(WithHeroName(StringTable::Text("UI_START_TURN_MESSAGE"), *player->Creature()));
     Ribbon->SetSprite(player->IsLocalHumanPlayer() ? OwnRibbon : RivalRibbon);
     // One would cover the next; the plaque of whoever takes the turn says the same.

@@ -52,7 +52,7 @@ void TurnPennant::OnUpdate() {
 void TurnPennant::RefreshMarks() {
     const Hero& hero = *_creature->Hero();
     Portrait->SetSprite(_creature->PortraitSpriteName());
-    // Somebody leads by lot before anybody has earned it.
+    // The leader is drawn by lot before anybody has earned it.
     LeaderMark->SetActive(BaseGame::Instance()->PrestigeLeader() == hero.Player() &&
                           _creature->CreatureStats()->Prestige() > 0);
     SpiritWalkerMark->SetActive(_creature->HasActiveStatus(SpecialStatusType::SpiritWalker));

@@ -33,12 +33,12 @@ SAVED_MEMBERS(TurnWarning, Note)
 
 namespace {
 
-// Whoever has just been given his first quest would walk there from any distance.
+// A player who has just been given his first quest would walk there from any distance.
 bool IsGuardInTheWay(const Player& player) {
     const BaseGame& game = *BaseGame::Instance();
     const Quest* quest = game.QuestManager()->GetPlayerActiveQuest(&player);
-    // Whoever can banish the King has somewhere better to go, and whom the guards hunt won't see them walk
-    // on.
+    // A hero who can banish the King has somewhere better to go, and one whom the guards hunt won't see them
+    // walk on.
     for (const SpecialStatusType status : {SpecialStatusType::SpiritWalker, SpecialStatusType::Bounty})
         if (player.Creature()->HasActiveStatus(status)) return false;
     const Creature* guard = quest && quest->Tile() ? quest->Tile()->GetKingsGuard() : nullptr;

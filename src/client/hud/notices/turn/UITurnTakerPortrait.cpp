@@ -30,7 +30,7 @@ SAVED_MEMBERS_OF(UITurnTakerPortrait, UIPortrait, SpinDuration, DoingLabel, Hour
 
 namespace {
 
-// Whoever fights a friend on his own turn waits for the friend, as all do.
+// A rival who fights a friend on his own turn waits for the friend, as all do.
 Creature* AwaitedOf(Creature* rival) {
     const auto isFriend = [](const Creature* creature) {
         const Player* player =

@@ -36,7 +36,7 @@ void UIStatsChangeParticles::OnWake() {
     _messageRegister.Add<PerilChallenge::Message::Resolve>(
         this, &Self::CancelHighlights<PerilChallenge*, PerilChallengeResult>);
     _messageRegister.Add<PerilChallenge::Message::Abort>(this, &Self::CancelHighlights<PerilChallenge*>);
-    // Its dice may also be gathered anew after that, for what is still to be shown.
+    // The encounter's dice may also be gathered anew after that, for what is still to be shown.
     _messageRegister.Add<CameraManager::Message::EncounterRenderingActiveChanged>(this,
                                                                                   &Self::OnEncounterShown);
 }

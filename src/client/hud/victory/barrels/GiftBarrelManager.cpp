@@ -108,7 +108,7 @@ void GiftBarrelManager::OnTradeRequestReceived(const Player* gifter, const std::
 }
 
 ItemAction GiftBarrelManager::Unwrapper(const Player* gifter) {
-    // Whoever has passed the barrels' pages by then sees it in the menus.
+    // A player who has passed the barrels' pages by then sees the gift in the menus.
     const auto onGift = [self = Vantle::WeakReference<GiftBarrelManager>(this), gifter,
                          &inventory = _post.Inventory()](const InventoryAddedItem& gift) {
         inventory.AnnounceLater(gift);

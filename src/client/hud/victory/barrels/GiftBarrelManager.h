@@ -41,7 +41,7 @@ public:
 
     // The post must outlive it.
     explicit GiftBarrelManager(GiftBarrelPost& post);
-    // Whoever wants to hear of the barrels listens by now: some may have been opened already.
+    // Subscribers listen by now: some barrels may have been opened already.
     void ReadPost();
 
     // Once a match. False when there is nobody to share with, or no barrel.

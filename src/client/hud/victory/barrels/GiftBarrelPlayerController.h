@@ -20,7 +20,7 @@ class UILabel;
 // One gift, with its name in the colour of its rarity.
 class GiftBarrelRewardItemController : public Vantle::SceneBehaviour {
 public:
-    // It stays unseen until it is shown.
+    // The barrel stays unseen until it is shown.
     void Initialise(const VantleCommon::InventoryItem& item);
     void ShowItem();
 

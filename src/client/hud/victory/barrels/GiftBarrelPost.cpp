@@ -29,7 +29,7 @@ namespace {
 // three gifts out of each.
 constexpr int MostUnreadOfOne = 13;
 
-// Whoever has no seat in the match is neither heard nor written to.
+// The room's post. Players without a seat in the match are neither heard nor written to.
 class RoomBarrelPost : public GiftBarrelPost, public Vantle::Trackable {
 public:
     RoomBarrelPost() {
