@@ -6,6 +6,7 @@
 #include "engine/combat/CombatConfig.h"
 #include "engine/combat/CombatResult.h"
 #include "engine/core/BaseGame.h"
+#include "engine/core/KnownRecords.h"
 #include "engine/core/SimpleTransaction.h"
 #include "engine/core/players/Player.h"
 #include "engine/creatures/Creature.h"
@@ -32,11 +33,10 @@ void StandDown(const Combat& combat) {
 }
 
 bool PicksPocket(const CombatResult& result) {
-    static const GameDatabaseAssetId pickpocket("POW09");
     const Hero* thief = result.Defender()->RealCreature()->Hero();
     const Hero* victim = result.Attacker()->RealCreature()->Hero();
     return result.DefenderEvaded() && thief && victim && thief->HeroPower() &&
-           thief->HeroPower()->AssetId == pickpocket && !victim->Player()->Cards().empty();
+           thief->HeroPower()->AssetId == Known::PicksPockets && !victim->Player()->Cards().empty();
 }
 
 }  // namespace

@@ -18,6 +18,7 @@
 #include "engine/combat/Combat.h"
 #include "engine/combat/CombatResult.h"
 #include "engine/core/BaseGame.h"
+#include "engine/core/KnownRecords.h"
 #include "engine/core/SimpleTransaction.h"
 #include "engine/core/TurnManager.h"
 #include "engine/core/players/Player.h"
@@ -50,7 +51,7 @@ void SetKingRevealed(KingRevealReason reason, bool isRevealed) {
 
 // The one power whose owner is seen to vanish as a phase begins.
 bool VanishesIn(const Hero& hero, PhaseType phase) {
-    if (!hero.HeroPower() || hero.HeroPower()->AssetIdString != "POW08") return false;
+    if (!hero.HeroPower() || hero.HeroPower()->AssetId != Known::Vanishes) return false;
     return std::ranges::any_of(hero.HeroPowerStatusEffectList(), [&](const StatusEffect* effect) {
         return effect->WouldGrantSpecialStatus(SpecialStatusType::Stealth, phase, hero.Creature()->GetTile());
     });

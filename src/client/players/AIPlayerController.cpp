@@ -13,6 +13,7 @@
 #include "engine/core/BaseGame.h"
 #include "engine/core/GameMessages.h"
 #include "engine/core/HeldTransaction.h"
+#include "engine/core/KnownRecords.h"
 #include "engine/core/SimpleTransaction.h"
 #include "engine/creatures/Creature.h"
 #include "engine/creatures/stats/CreatureStats.h"
@@ -74,7 +75,7 @@ void AIPlayerController::OnStartTurn(QuorvelEngine::Player* player, TransactionP
 void AIPlayerController::OnFinishedDrawingCards(AIPlayer* player, int cardCount, TransactionPtr transaction) {
     if (!IsOwn(player)) return;
     // This hero's power shows the top cards of the decks first.
-    const float least = player->Creature()->AssetIdString() == "Rat03" ? SargonMinimumCardDrawDelay : 0;
+    const float least = player->Creature()->AssetId() == Known::Conjurer ? SargonMinimumCardDrawDelay : 0;
     const float seconds = std::max(float(cardCount) * DelayStartTurnPerCard, least);
     if (seconds > 0) StartRoutine(Delay(seconds, transaction));
 }

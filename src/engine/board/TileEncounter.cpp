@@ -208,13 +208,8 @@ void TileEncounter::OnAbortEncounter(TransactionPtr onCompleteTransaction) {
     onCompleteTransaction->Accept();
     const auto announced =
         SimpleTransaction::Create([onCompleteTransaction] { onCompleteTransaction->Complete(); });
-    // The step with which its spawn would have ended doesn't come any more.
-    auto* npc = dynamic_cast<NPC*>(_baseCreature);
-    if (npc && npc->CreatureState() == CreatureState::Spawning)
-        npc->SetSpawnCompleteTransaction(
-            SimpleTransaction::Create([this, announced] { AnnounceEnd(announced); }));
-    else
-        AnnounceEnd(announced);
+    // The step that would have ended the creature's spawn doesn't come any more.
+    _baseCreature->AfterSpawn([this, announced] { AnnounceEnd(announced); });
 }
 
 void TileEncounter::ResumeTurnTimer() const {

@@ -263,6 +263,8 @@ public:
 
     virtual void StartTileEncounter(TileEncounter*) {}
     virtual void EndTileEncounter() {}
+    // Runs the action once the creature is whole on the board, which most are already.
+    virtual void AfterSpawn(std::function<void()> action) { action(); }
     virtual void DeductActionPointsFromAction() {}
     virtual bool CheckMoveTo(Tile* tile) const = 0;
     ValidationCode ValidatePassiveMove(Pos pos) const;

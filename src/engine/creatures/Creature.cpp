@@ -11,6 +11,7 @@
 #include "engine/cards/DeckManager.h"
 #include "engine/core/BaseGame.h"
 #include "engine/core/GameFlowTransaction.h"
+#include "engine/core/KnownRecords.h"
 #include "engine/core/TurnManager.h"
 #include "engine/core/players/Player.h"
 #include "engine/creatures/CreatureConfig.h"
@@ -197,8 +198,7 @@ void Creature::CompleteOnStartTileEncounter() {
 }
 
 CreatureMoveType Creature::DefaultMoveType() const {
-    static const GameDatabaseAssetId teleportingRat("Rat03");
-    return AssetId() == teleportingRat ? CreatureMoveType::Bamf : CreatureMoveType::Move;
+    return AssetId() == Known::Conjurer ? CreatureMoveType::Bamf : CreatureMoveType::Move;
 }
 
 std::string Creature::PortraitSpriteName() const {

@@ -118,11 +118,7 @@ void Creature::EquipToSlot(Card* card, int slotIndex, TransactionPtr onCompleteT
         UnequipCard(replaced,
                     isKept ? UnequippedCardDestination::Kept : UnequippedCardDestination::Sacrificed,
                     nullptr);
-        // What can be put on again at will takes along the Health that it brings.
-        const int healthWithout = std::max(health - std::max(body - _creatureStats->Body(), 0), 1);
-        if (isKept && healthWithout < _creatureStats->Health())
-            _creatureStats->SetStat(CreatureStatsType::Health, healthWithout,
-                                    {.HealthSource = CreatureHealthChangeSource::Reset});
+        if (isKept) _creatureStats->LoseHealthOfBody(health, body);
     }
     PutCardInSlot(card, slotIndex);
     Message::EquipCard::Send(this, card, slotIndex, onCompleteTransaction, LogTag::Gameplay);

@@ -191,6 +191,11 @@ void NPC::SetSpawnCompleteTransaction(TransactionPtr spawnCompleteTransaction) {
         shown->InsertCompleteAction([this] { EndSpawn(); });
 }
 
+void NPC::AfterSpawn(std::function<void()> action) {
+    if (CreatureState() != CreatureState::Spawning) return action();
+    SetSpawnCompleteTransaction(SimpleTransaction::Create(std::move(action)));
+}
+
 void NPC::EndSpawn() {
     _spawned = true;
     SetCreatureState(CreatureState::Idle);

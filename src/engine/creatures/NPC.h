@@ -70,6 +70,7 @@ public:
     void BeginSpawn(bool spawnUnderCreature, TransactionPtr spawnCompleteTransaction);
     // Completes the transaction when the spawn is over.
     void SetSpawnCompleteTransaction(TransactionPtr spawnCompleteTransaction);
+    void AfterSpawn(std::function<void()> action) override;
     virtual void EndSpawn();
 
     // Where it is sent and what it does there.

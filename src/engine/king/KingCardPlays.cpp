@@ -16,6 +16,7 @@
 #include "engine/core/BaseGame.h"
 #include "engine/core/GameConfig.h"
 #include "engine/core/GameFlowTransaction.h"
+#include "engine/core/KnownRecords.h"
 #include "engine/core/SharedChance.h"
 #include "engine/creatures/CreatureManager.h"
 #include "engine/events/NetworkGameEvents.h"
@@ -253,8 +254,8 @@ void King::PlacePalacePerilsSync() {
         NetworkGameEvents::KingPlayTemporaryCardAsPeril::SyncExact(
             GameDatabaseAssetId(perilCard), cardInstanceId, tiles.front()->MapPos(), perilInstanceId);
     }
-    if (difficulty == 3) PlayOnEachTileSync(GameDatabaseAssetId("TRK21"), palace);
-    if (difficulty == 5) PlayOnEachTileSync(GameDatabaseAssetId("MAG28"), palace);
+    if (difficulty == 3) PlayOnEachTileSync(Known::Guards, palace);
+    if (difficulty == 5) PlayOnEachTileSync(Known::BadGround, palace);
 }
 
 // The step of a night turn in which planned cards are played.

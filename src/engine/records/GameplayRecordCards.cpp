@@ -7,6 +7,7 @@
 #include "engine/cards/Card.h"
 #include "engine/cards/CardEnums.h"
 #include "engine/core/BaseGame.h"
+#include "engine/core/KnownRecords.h"
 #include "engine/core/players/Player.h"
 #include "engine/creatures/Creature.h"
 #include "engine/creatures/Hero.h"
@@ -21,20 +22,15 @@ namespace {
 
 constexpr int FullEquipment = 3;
 
-bool IsAsset(const Creature* creature, std::string_view name) {
-    return creature->AssetId() == GameDatabaseAssetId(name);
-}
-
 bool IsLightningOnHeroInPalace(const Card* card, const Creature* creature) {
-    return card->AssetId == GameDatabaseAssetId("MAG04") && creature->Hero() &&
+    return card->AssetId == Known::Lightning && creature->Hero() &&
            BaseGame::Instance()->TileManager()->IsInPalace(creature->MapPos(), false);
 }
 
 // The hero hides behind the card in the very turn in which it became wanted.
 bool IsAnswerToFreshBounty(const Card* card, const Hero* hero) {
     const Bounty* bounty = hero->Bounty();
-    return card->AssetId == GameDatabaseAssetId("TRK09") &&
-           hero->Creature()->HasActiveStatus(SpecialStatusType::Bounty) &&
+    return card->AssetId == Known::Disguise && hero->Creature()->HasActiveStatus(SpecialStatusType::Bounty) &&
            bounty->ActiveTurnIndex() == BaseGame::Instance()->TurnIndex();
 }
 
@@ -71,12 +67,11 @@ void PlayerGameplayRecord::OnEquipCard(Creature* creature, Card* card, int, Tran
     if (card->Type() == CardType::Follower && Common::Contains(CardAssetIdsStolen, card->AssetId))
         SetAchievement(Achievement::FollowerWonBack);
     if (NumberOfFollowersEquipped == FullEquipment && NumberOfTreasuresEquipped == FullEquipment &&
-        IsAsset(creature, "Rabbit01"))
+        creature->AssetId() == Known::Collector)
         SetAchievement(Achievement::FullyEquipped);
     if (TreasuresEquippedFromExploring == FullEquipment) SetAchievement(Achievement::DungeonTreasures);
     CheckForArmedAndDangerousAchievement();
-    if (creature->HasCardEquipped(GameDatabaseAssetId("ITM24")) &&
-        creature->HasCardEquipped(GameDatabaseAssetId("ITM26")))
+    if (creature->HasCardEquipped(Known::LeftBoot) && creature->HasCardEquipped(Known::RightBoot))
         SetAchievement(Achievement::MatchingItems);
 }
 
@@ -90,7 +85,8 @@ void PlayerGameplayRecord::OnUnequipCard(Creature* creature, Card* card,
 void PlayerGameplayRecord::CheckForArmedAndDangerousAchievement() const {
     const std::vector<Card*>& hand = _player->Cards();
     if (NumberOfTreasuresEquipped + NumberOfItemsEquipped == FullEquipment &&
-        int(hand.size()) == OwnCreature()->CreatureStats()->Wits() && IsAsset(OwnCreature(), "Rabbit02") &&
+        int(hand.size()) == OwnCreature()->CreatureStats()->Wits() &&
+        OwnCreature()->AssetId() == Known::Armourer &&
         std::ranges::all_of(hand, [](const Card* card) { return card->IsEquippableItem(); }))
         SetAchievement(Achievement::ArmedAndDangerous);
 }

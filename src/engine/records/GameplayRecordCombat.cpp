@@ -8,6 +8,7 @@
 #include "engine/combat/DiceRollConfig.h"
 #include "engine/combat/DiceSymbol.h"
 #include "engine/core/BaseGame.h"
+#include "engine/core/KnownRecords.h"
 #include "engine/core/players/Player.h"
 #include "engine/creatures/Creature.h"
 #include "engine/creatures/Hero.h"
@@ -30,8 +31,6 @@ constexpr int DeadlyBowStrikeGoal = 3;
 constexpr int SameHeroKillGoal = 5;
 constexpr int KingsGuardKillGoal = 4;
 constexpr int PardonedKillGoal = 3;
-
-bool IsAsset(const Card* card, std::string_view name) { return card->AssetId == GameDatabaseAssetId(name); }
 
 }  // namespace
 
@@ -106,7 +105,8 @@ void PlayerGameplayRecord::CheckHeroKilledInCombat(const CombatResult& result,
 }
 
 void PlayerGameplayRecord::OnItemCopied(Creature* copier, Card* card) {
-    if (copier == OwnCreature() && IsAsset(card, "KING01")) SetAchievement(Achievement::KingsItemCopied);
+    if (copier == OwnCreature() && card->AssetId == Known::KingsMail)
+        SetAchievement(Achievement::KingsItemCopied);
 }
 
 void PlayerGameplayRecord::OnStatusEffectCombatStatChanged(Creature* creature,
@@ -159,7 +159,7 @@ void PlayerGameplayRecord::CountHeroKill(const Creature* hero) {
 
 void PlayerGameplayRecord::CountKingsGuardKill() {
     if (++NumberOfKingsGuardsKilled >= KingsGuardKillGoal) SetAchievement(Achievement::KingsGuardsKilled);
-    if (OwnCreature()->HasCardEquipped(GameDatabaseAssetId("ITM08")) &&
+    if (OwnCreature()->HasCardEquipped(Known::RoyalPardon) &&
         ++NumberOfKingsGuardKillsWithRoyalPardonEquipped >= PardonedKillGoal)
         SetAchievement(Achievement::PardonedKills);
 }
@@ -171,7 +171,7 @@ void PlayerGameplayRecord::OnCreatureEndDeath(Creature* creature, TransactionPtr
 // Betrayal: an ally's settlement taken and the ally killed within one turn.
 
 void PlayerGameplayRecord::OnCreatureLosePactEffect(Hero* initiator, Hero* target, PactEffect* pact) {
-    if (!pact->Card() || !IsAsset(pact->Card(), "TRK25")) return;
+    if (!pact->Card() || pact->Card()->AssetId != Known::Alliance) return;
     const Hero* ally = initiator == OwnHero() ? target : target == OwnHero() ? initiator : nullptr;
     if (ally && ally->Creature()->CreatureStats()->Killer() == OwnCreature())
         AddMachiavellianFlag(ally, MachiavellianFlags::KilledWithAlliesPact);

@@ -5,6 +5,7 @@
 #include "common/core/Random.h"
 #include "common/util/ListExtensions.h"
 #include "engine/core/BaseGame.h"
+#include "engine/core/KnownRecords.h"
 #include "engine/core/players/Player.h"
 #include "engine/creatures/Creature.h"
 #include "engine/creatures/Hero.h"
@@ -76,7 +77,7 @@ void PlayerGameplayRecord::OnEndTurn(QuorvelEngine::Player* player) {
 void PlayerGameplayRecord::ConfigurePostGameResults(bool isWinner, VictoryType winType) {
     IsWinner = isWinner;
     GameWinType = winType;
-    if (NumberOfStealthRevealsAtNight == 0 && OwnCreature()->AssetId() == GameDatabaseAssetId("Rat02"))
+    if (NumberOfStealthRevealsAtNight == 0 && OwnCreature()->AssetId() == Known::Prowler)
         SetAchievement(Achievement::NeverSeenAtNight);
     if (!isWinner) return;
 

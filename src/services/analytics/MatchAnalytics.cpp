@@ -10,6 +10,7 @@
 #include "engine/combat/Peril.h"
 #include "engine/combat/PerilChallenge.h"
 #include "engine/core/Game.h"
+#include "engine/core/KnownRecords.h"
 #include "engine/core/TurnManager.h"
 #include "engine/core/players/Player.h"
 #include "engine/creatures/Hero.h"
@@ -35,7 +36,7 @@ namespace {
 
 // This power is at work all the time; it counts as used when its hero casts a spell in a forest.
 bool HasForestPower(const Hero& hero) {
-    return hero.HeroPower() && hero.HeroPower()->AssetIdString == "POW15";
+    return hero.HeroPower() && hero.HeroPower()->AssetId == Known::TakesRoot;
 }
 
 bool IsOfFinalTier(const Quest& quest) {

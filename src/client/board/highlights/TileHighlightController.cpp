@@ -15,6 +15,7 @@
 #include "engine/cards/Card.h"
 #include "engine/combat/Combat.h"
 #include "engine/core/BaseGame.h"
+#include "engine/core/KnownRecords.h"
 #include "engine/core/TurnManager.h"
 #include "engine/core/players/Player.h"
 #include "engine/creatures/Creature.h"
@@ -44,7 +45,7 @@ constexpr float AlphaWhileLed = .5f;
 std::vector<Tile*> GetLitForestsForTile(const Creature& creature, const Tile* tile) {
     const Hero* hero = creature.Hero();
     if (!tile || !hero || !creature.IsLocalNetworkPlayer()) return {};
-    if (!hero->HeroPower() || hero->HeroPower()->AssetIdString != "POW15") return {};
+    if (!hero->HeroPower() || hero->HeroPower()->AssetId != Known::TakesRoot) return {};
     const std::vector<StatusEffect*>& effects = hero->HeroPowerStatusEffectList();
     const BaseGame& game = *BaseGame::Instance();
     if (effects.empty() || !effects.front()->IsActive(game.TurnManager()->CurrentPhase(), tile)) return {};

@@ -9,6 +9,7 @@
 #include "client/fx/ParticleSystemController.h"
 #include "engine/board/Tile.h"
 #include "engine/cards/Card.h"
+#include "engine/core/KnownRecords.h"
 #include "engine/core/SimpleTransaction.h"
 #include "engine/creatures/Creature.h"
 #include "engine/creatures/stats/CreatureStatsChange.h"
@@ -35,7 +36,7 @@ bool IsWallOfThorns(const StatusEffect& effect) {
 bool IsRottenFog(const StatusEffect& effect) {
     return effect.Type() == PersistentEffectType::StatTickEffect &&
            effect.StatTickEffectType() == StatTickPersistentEffectType::EnterTileEffect &&
-           CardBehind(effect) == GameDatabaseAssetId("MAG46");
+           CardBehind(effect) == Known::RottenFog;
 }
 
 // Whether another effect on the tile still asks for the look of one that leaves.

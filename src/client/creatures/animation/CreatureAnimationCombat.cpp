@@ -6,6 +6,7 @@
 #include "common/logging/Log.h"
 #include "engine/combat/Combat.h"
 #include "engine/core/BaseGame.h"
+#include "engine/core/KnownRecords.h"
 #include "engine/core/SimpleTransaction.h"
 #include "engine/creatures/Creature.h"
 #include "engine/creatures/Hero.h"
@@ -145,10 +146,10 @@ void CreatureAnimationController::Advance(Pos opponentPos, TransactionPtr onComp
 }
 
 void CreatureAnimationController::Retreat(TransactionPtr onCompleteTransaction) {
-    static const GameDatabaseAssetId Conjurer("Rat03");
     const TransactionPtr retreated =
         onCompleteTransaction ? onCompleteTransaction : SimpleTransaction::Create();
-    if (Creature()->AssetId() == Conjurer) _view->CreatureAnimator().SetBamfing(BamfType::Direct, retreated);
+    if (Creature()->AssetId() == Known::Conjurer)
+        _view->CreatureAnimator().SetBamfing(BamfType::Direct, retreated);
     _view->CreatureAnimator().Move(BattleRetreatParameter, _view->WorldPos(), LookAtTarget::Forward,
                                    retreated);
 }

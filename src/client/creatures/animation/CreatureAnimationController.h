@@ -199,7 +199,7 @@ private:
     void InitHeroPowers();
     void SetupActiveHeroPowers();
     void SetHeroPowerActive(bool isActive);
-    bool HasPower(std::string_view assetId) const;
+    bool HasPower(QuorvelEngine::GameDatabaseAssetId assetId) const;
     bool HasPowerEffect(QuorvelEngine::PersistentEffectType type) const;
     bool IsScarcastingActive() const;
     bool TakeStrikeOverride();

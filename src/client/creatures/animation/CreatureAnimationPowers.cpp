@@ -20,6 +20,7 @@
 #include "engine/combat/DiceSymbol.h"
 #include "engine/combat/SymbolResolver.h"
 #include "engine/core/BaseGame.h"
+#include "engine/core/KnownRecords.h"
 #include "engine/core/SimpleTransaction.h"
 #include "engine/core/TurnManager.h"
 #include "engine/core/players/Player.h"
@@ -41,12 +42,6 @@ using Vantle::Tween;
 using Vantle::Vector3;
 
 namespace {
-
-// The powers that show in ways of their own.
-namespace Power {
-constexpr std::string_view Pierces = "POW01", Boasts = "POW10", DrawsSpells = "POW12", Reflects = "POW13",
-                           Fortifies = "POW14", TakesRoot = "POW15", Peeks = "POW16", Slaughters = "POW17";
-}
 
 bool IsFrom(const StatusEffect& effect, LoadoutItemType type) {
     return effect.LoadoutItem() && effect.LoadoutItem()->Type == type;
@@ -88,9 +83,9 @@ void CreatureAnimationController::InitHeroPowers() {
     if (IsScarcastingActive()) OnScarcastingUpdated();
 }
 
-bool CreatureAnimationController::HasPower(std::string_view assetId) const {
+bool CreatureAnimationController::HasPower(GameDatabaseAssetId assetId) const {
     const LoadoutItem* power = Hero() ? Hero()->HeroPower() : nullptr;
-    return power && power->AssetIdString == assetId;
+    return power && power->AssetId == assetId;
 }
 
 bool CreatureAnimationController::HasPowerEffect(PersistentEffectType type) const {
@@ -225,22 +220,22 @@ bool CreatureAnimationController::IsScarcastingActive() const {
 
 bool CreatureAnimationController::TakeStrikeOverride() {
     return std::exchange(_heroPowerAnimationOverridesStrike, false) || IsScarcastingActive() ||
-           (HasPower(Power::Boasts) && Creature()->HasActiveStatus(SpecialStatusType::Bounty));
+           (HasPower(Known::Boasts) && Creature()->HasActiveStatus(SpecialStatusType::Bounty));
 }
 
 void CreatureAnimationController::OnResolveBurnDie(RulesCreature* creature, const SymbolResolutionData& die,
                                                    TransactionPtr) {
     if (creature != Creature()) return;
-    const bool pierces = HasPower(Power::Pierces) && die.Symbol == DiceSymbol::Sword &&
+    const bool pierces = HasPower(Known::Pierces) && die.Symbol == DiceSymbol::Sword &&
                          die.Resolution == DiceResolution::Pierce;
-    const bool reflects = HasPower(Power::Reflects) && die.Symbol == DiceSymbol::Shield &&
+    const bool reflects = HasPower(Known::Reflects) && die.Symbol == DiceSymbol::Shield &&
                           die.Resolution == DiceResolution::Reflect;
     _heroPowerAnimationOverridesStrike |= pierces || reflects;
 }
 
 void CreatureAnimationController::OnSpecialOverkillOutcomeTriggered(SpecialOverkillOutcome outcome) {
     _heroPowerAnimationOverridesStrike |=
-        outcome == SpecialOverkillOutcome::PreventOpponentDice && HasPower(Power::Slaughters);
+        outcome == SpecialOverkillOutcome::PreventOpponentDice && HasPower(Known::Slaughters);
 }
 
 void CreatureAnimationController::OnStatusEffectCombatStatChanged(RulesCreature* creature,
@@ -373,22 +368,22 @@ void CreatureAnimationController::TriggerTinkerAnimation() {
 
 void CreatureAnimationController::OnCardAddedToHand(Player* player, Card*, CardDisplayState,
                                                     CardSource source) {
-    if (player->Creature() == Creature() && source == CardSource::LoadoutItem && HasPower(Power::DrawsSpells))
+    if (player->Creature() == Creature() && source == CardSource::LoadoutItem && HasPower(Known::DrawsSpells))
         PlayHeroPowerAnimation();
 }
 
 void CreatureAnimationController::OnFortifySettlement(Tile* tile, RulesCreature* fortifier, TransactionPtr) {
-    if (fortifier != Creature() || fortifier->GetTile() != tile || !HasPower(Power::Fortifies)) return;
+    if (fortifier != Creature() || fortifier->GetTile() != tile || !HasPower(Known::Fortifies)) return;
     if (tile->SettlementStateData()->FortificationType == SettlementFortificationType::Permanent)
         PlayHeroPowerAnimation();
 }
 
 void CreatureAnimationController::OnCardDrawStart(Player* player) {
-    if (player->Creature() == Creature() && HasPower(Power::Peeks)) PlayHeroPowerAnimation();
+    if (player->Creature() == Creature() && HasPower(Known::Peeks)) PlayHeroPowerAnimation();
 }
 
 void CreatureAnimationController::OnCardDrawEnd(Player* player) {
-    if (player->Creature() == Creature() && HasPower(Power::Peeks))
+    if (player->Creature() == Creature() && HasPower(Known::Peeks))
         Animator().SetTrigger(EndHeroPowerParameter);
 }
 
@@ -409,7 +404,7 @@ void CreatureAnimationController::OnTileSwitched(Tile* tile, TileType) {
 }
 
 void CreatureAnimationController::UpdateTreeForm(bool instant, bool delay) {
-    if (!HasPower(Power::TakesRoot) || Hero()->HeroPowerStatusEffectList().empty()) return;
+    if (!HasPower(Known::TakesRoot) || Hero()->HeroPowerStatusEffectList().empty()) return;
     const PhaseType phase = BaseGame::Instance()->TurnManager()->CurrentPhase();
     const bool isActive = Hero()->HeroPowerStatusEffectList().front()->IsActive(phase, Creature()->GetTile());
     if (isActive != _isTree) OnGhorHeroPowerChanged(isActive, instant, delay);

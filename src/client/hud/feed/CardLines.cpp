@@ -14,6 +14,7 @@
 #include "engine/combat/Combat.h"
 #include "engine/combat/CombatResult.h"
 #include "engine/core/BaseGame.h"
+#include "engine/core/KnownRecords.h"
 #include "engine/core/players/Player.h"
 #include "engine/creatures/Hero.h"
 #include "engine/creatures/loadout/LoadoutItem.h"
@@ -145,7 +146,7 @@ CardLines::CardLines(StatusFeed& feed) : FeedLines(feed) {
 
     On<Player::Message::StealCardFromPlayer>([this](Player* thief, Card*, Player* victim) {
         const LoadoutItem* power = thief->Hero()->HeroPower();
-        if (power && power->AssetId == GameDatabaseAssetId("POW09"))
+        if (power && power->AssetId == Known::PicksPockets)
             Tell("STATUSFEED_PICKPOCKET", {From(thief->Creature()), To(victim->Creature())});
     });
 }

@@ -9,6 +9,7 @@
 #include "engine/cards/Card.h"
 #include "engine/combat/PerilChallenge.h"
 #include "engine/core/BaseGame.h"
+#include "engine/core/KnownRecords.h"
 #include "engine/core/players/Player.h"
 #include "engine/creatures/Creature.h"
 #include "engine/creatures/Hero.h"
@@ -78,7 +79,7 @@ void StrangerAdvice::OnBeginFickleSwap(Hero*, Card*, const std::vector<Hero*>& s
 
 void StrangerAdvice::OnForceEquipCard(Player* player, Card* card, int, bool equippingOver,
                                       ForceEquipCardSource source, TransactionPtr) {
-    if (player != &LocalHero::Player() || card->AssetId != GameDatabaseAssetId("FOL07")) return;
+    if (player != &LocalHero::Player() || card->AssetId != Known::Stranger) return;
     StringTable& texts = *StringTable::Instance();
     using enum ForceEquipCardSource;
     const std::string_view key = source == Explore   ? "UI_STRANGER_ADVICE_EQUIP_DUNGEON"

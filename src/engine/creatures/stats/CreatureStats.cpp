@@ -164,6 +164,11 @@ CreatureStatsChange CreatureStats::StealStatCumulative(int amount, Stat type, Ba
     return loss;
 }
 
+void CreatureStats::LoseHealthOfBody(int healthBefore, int bodyBefore) {
+    const int rest = std::max(healthBefore - std::max(bodyBefore - Body(), 0), 1);
+    if (rest < Health()) SetStat(Stat::Health, rest, {.HealthSource = HealthSource::Reset});
+}
+
 void CreatureStats::AbsorbHealth(int amount, HealthSource source, QuorvelEngine::BaseCreature* absorbFrom) {
     BaseCreatureStats::AbsorbHealth(amount, source, absorbFrom);
     Message::AbsorbHealth::Send(_creature, dynamic_cast<QuorvelEngine::Creature*>(absorbFrom),

@@ -36,7 +36,8 @@ public:
         struct ChangePrestige : Change<ChangePrestige> {};
         struct ChangeActionPoints : Change<ChangeActionPoints> {};
 
-        // The change is the victim's. Who accepts the transaction holds back the stealer's gain.
+        // The change is the victim's. The stealer has the gain already; a view may accept the transaction to
+        // show it in its own time.
         struct StealStatViaCard
             : Common::IMessage<StealStatViaCard,
                                void(QuorvelEngine::Creature* stealer, const CreatureStatsChange& change,
@@ -83,6 +84,8 @@ public:
                                                 TransactionPtr transaction = nullptr) override;
     CreatureStatsChange StealStatCumulative(int amount, CreatureStatsType type, BaseCreatureStats* stealer,
                                             Card* card, int& cumulativeStolenStat) override;
+    // Body that can be put on again at will takes along the Health that it brought, but never the last heart.
+    void LoseHealthOfBody(int healthBefore, int bodyBefore);
     void AbsorbHealth(int amount, HealthSource source, QuorvelEngine::BaseCreature* absorbFrom) override;
     void AbsorbRot(int amount, ResourceSource source, QuorvelEngine::BaseCreature* absorbFrom) override;
 

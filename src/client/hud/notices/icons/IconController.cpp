@@ -31,6 +31,7 @@
 #include "engine/combat/Peril.h"
 #include "engine/combat/PerilChallenge.h"
 #include "engine/core/BaseGame.h"
+#include "engine/core/KnownRecords.h"
 #include "engine/core/players/Player.h"
 #include "engine/creatures/Creature.h"
 #include "engine/creatures/Hero.h"
@@ -118,7 +119,7 @@ Vantle::Rect PlaceOfMark() {
     return PlaceOnScreen(ground, ground + Vantle::Vector3::Up * HeightOfPin);
 }
 
-bool IsTheStranger(const Card* card) { return card && card->AssetIdString() == "FOL07"; }
+bool IsTheStranger(const Card* card) { return card && card->AssetId == Known::Stranger; }
 
 void HideQuestMarkerUnder(const Hero& hero) {
     if (auto* quests = Vantle::World::Find<QuestController>())
