@@ -53,7 +53,7 @@ SAVED_MEMBERS(EncounterVisualizeState::SideLayout, CardPanel, TalentPanel, Fight
 SAVED_MEMBERS(EncounterVisualizeState, Left, Right, OffscreenXValue, HorizontalCardPadding,
               EvenCardsHorizontalOffset, TopCardVerticalPadding, VerticalCardOffset, HorizontalTalentOffset,
               VerticalTalentOffset, TalentColumnCount, CardScale, CardTweenDuration, CardTweenType,
-              LongestGathering, ReadingSeconds, LongestReading, OffScreenPosition, TalentPrefab,
+              LongestGathering, ReadingSeconds, LeastReading, LongestReading, OffScreenPosition, TalentPrefab,
               _cardMovementAudioEvent, _firstCardDepth, _perCardDepthOffset)
 
 void EncounterVisualizeState::StateEnter() {
@@ -177,7 +177,7 @@ float EncounterVisualizeState::ReadingTimeOfEach() const {
         if (step.Type == VisualizationStepType::ShowCard) ++cards[SideIndex(step.SourceCombatant)];
     }
     count += std::max(cards[0], cards[1]);
-    return count > 0 ? std::min(ReadingSeconds, LongestReading / float(count)) : 0;
+    return count > 0 ? std::clamp(LongestReading / float(count), LeastReading, ReadingSeconds) : 0;
 }
 
 void EncounterVisualizeState::OnUpdate() {

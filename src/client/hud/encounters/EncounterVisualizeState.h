@@ -47,8 +47,9 @@ public:
     float HorizontalTalentOffset = -35, VerticalTalentOffset = -35;
     int TalentColumnCount = 6;
     float CardScale = 0.5f, CardTweenDuration = 0.3f;
-    // In seconds, outside the lessons: for all that moves; for each thing that is to be read, and for all.
-    float LongestGathering = 1.4f, ReadingSeconds = 0.8f, LongestReading = 4.8f;
+    // In seconds, outside the lessons: for all that moves; for each thing that is to be read, and for all
+    // that leave each its least time.
+    float LongestGathering = 1.4f, ReadingSeconds = 0.8f, LeastReading = 0.5f, LongestReading = 1.6f;
     Vantle::EaseType CardTweenType = Vantle::EaseType::CubicOut;
     Vantle::Vector3 OffScreenPosition{100, 0, 0};
     Vantle::Prefab TalentPrefab;

@@ -3,12 +3,11 @@
 #include <algorithm>
 #include <limits>
 
-#include "client/board/camera/CameraManager.h"
 #include "client/hud/notices/NoticeWords.h"
 #include "client/hud/notices/banners/NotificationsController.h"
 #include "client/hud/notices/prestige/PrestigeLeaderSlot.h"
 #include "client/hud/notices/prestige/UIBountyBadgeController.h"
-#include "client/hud/shelf/HudQueries.h"
+#include "client/hud/notices/widgets/HudWidgets.h"
 #include "client/match/GameController.h"
 #include "client/match/ReadingTime.h"
 #include "client/ui/UILabel.h"
@@ -25,9 +24,7 @@
 #include "engine/king/King.h"
 #include "localisation/StringTable.h"
 #include "net/session/states/InGameState.h"
-#include "stage/render/Camera.h"
 #include "stage/ui/UISprite.h"
-#include "vantle/scene/World.h"
 
 namespace Veskaran::QuorvelVantle {
 
@@ -179,12 +176,8 @@ void PlayerNews::ListenToDangers() {
     On<LocalPlayer::Message::TakeAction>([this] {
         if (!std::exchange(_areRemindersDue, false)) return;
         const Player& own = *BaseGame::Instance()->LocalPlayer();
-        if (IsSpiritWalker(own)) {
-            const Vantle::Camera* interface = CameraManager::MainUICamera();
-            const Vantle::Prefab& advice = IsInPalace(own) ? _banners.ThroneHint : _banners.OwnTurnHint;
-            if (Vantle::SceneObject* hint = advice.Instantiate(interface ? &interface->Transform() : nullptr))
-                Vantle::World::Destroy(*hint);
-        }
+        if (IsSpiritWalker(own))
+            PassingHint::Tell(IsInPalace(own) ? _banners.ThroneHint : _banners.OwnTurnHint);
         if (!RemindOf(Intruder)) RemindOf(Banisher);
         WarnOfRot();
     });

@@ -2,11 +2,11 @@
 
 #include <algorithm>
 
-#include "client/board/camera/CameraManager.h"
 #include "client/hud/notices/NoticeWords.h"
 #include "client/hud/notices/comms/CommEntryController.h"
 #include "client/hud/notices/comms/CommsEvents.h"
 #include "client/hud/notices/icons/IconDisplayer.h"
+#include "client/hud/notices/widgets/HudWidgets.h"
 #include "client/hud/shelf/Foreground.h"
 #include "client/hud/shelf/HudQueries.h"
 #include "client/match/GameController.h"
@@ -20,7 +20,6 @@
 #include "engine/creatures/Creature.h"
 #include "localisation/StringTable.h"
 #include "net/PlayerChat.h"
-#include "stage/render/Camera.h"
 #include "vantle/scene/World.h"
 
 namespace Veskaran::QuorvelVantle {
@@ -66,17 +65,14 @@ void CommsController::ForgetOldNews() {
     });
 }
 
-void CommsController::OnUpdate() {
+void CommsController::SetGuardHintDue(bool isDue) {
     constexpr int OftenEnough = 2;
+    if (isDue && _timesToldOfGuards++ < OftenEnough) PassingHint::Tell(GuardHint);
+}
+
+void CommsController::OnUpdate() {
     using enum Foreground;
     const bool mustWait = IsUp(BeforeNews | OwnTurn | Lesson), isFightOn = IsUp(Challenge);
-    if (_isGuardHintDue && _timesToldOfGuards < OftenEnough && !mustWait && !isFightOn) {
-        _isGuardHintDue = false;
-        ++_timesToldOfGuards;
-        const Vantle::Camera* interface = CameraManager::MainUICamera();
-        if (Vantle::SceneObject* hint = GuardHint.Instantiate(interface ? &interface->Transform() : nullptr))
-            Vantle::World::Destroy(*hint);
-    }
     ClearAway(mustWait);
     CloseGaps();
     ForgetOldNews();

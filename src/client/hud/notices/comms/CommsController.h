@@ -41,7 +41,7 @@ public:
 
     // A new card at the end of the queue, to be filled in.
     CommEntryController& QueueUpNextCommEntry(const Vantle::Prefab& entryTemplate);
-    void SetGuardHintDue(bool isDue) { _isGuardHintDue = isDue; }
+    void SetGuardHintDue(bool isDue);
 
 protected:
     void OnWake() override;
@@ -65,7 +65,6 @@ private:
     std::deque<Vantle::WeakReference<CommEntryController>> _visibleEntries, _pendingEntries;  // oldest first
     std::map<QuorvelEngine::PlayerId, Vantle::WeakReference<CommEntryController>> _lastWords;
     Vantle::Tween _tweenFlow;
-    bool _isGuardHintDue = false;
     int _timesToldOfGuards = 0;
     std::unique_ptr<CommsEvents> _events;
     Common::MessageRegister _chatMessages, _messageRegister;  // chat outlasts the match

@@ -90,6 +90,12 @@ std::string TextOfStepAdvice() {
 
 }  // namespace
 
+void PassingHint::Tell(const Vantle::Prefab& hint) {
+    const Vantle::Camera* interface = CameraManager::MainUICamera();
+    if (Vantle::SceneObject* bearer = hint.Instantiate(interface ? &interface->Transform() : nullptr))
+        Vantle::World::Destroy(*bearer);
+}
+
 void PassingHint::TellBeforeFirstStep(const Vantle::Prefab& noteTemplate, Vantle::Transform* parent,
                                       Words words) {
     constexpr float UntilItIsTaken = 60;
