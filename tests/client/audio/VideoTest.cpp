@@ -2,6 +2,7 @@
 #include "client/audio/video/VideoClip.h"
 #include "client/audio/video/VideoManager.h"
 #include "stage/ui/UITexture.h"
+#include "stage/video/Film.h"
 #include "stage/video/FullScreenMovie.h"
 #include "tests/client/audio/AudioFixture.h"
 
@@ -20,6 +21,8 @@ protected:
         panel.PlayVideo(name, "event:/Music/Tale", false, [this, &panel] { _finishes += panel.IsPlaying(); });
     }
 
+    static float Seconds() { return Vantle::Film::Find("SA")->Seconds; }
+
     int _finishes = 0;
 };
 
@@ -28,7 +31,7 @@ TEST_F(VideoTest, TheWaitForAClipAlwaysEnds) {
         std::string Name;
         bool IsSkipped, IsNull;
         float Seconds;
-    } cases[] = {{"SA", false, false, 1.6f},
+    } cases[] = {{"SA", false, false, Seconds()},
                  {"SA", true, false, 0},
                  {"Missing", false, false, 0},
                  {"SA", false, true, 0}};
@@ -57,7 +60,7 @@ TEST_F(VideoTest, TheHandheldBackEndLeavesTheFilmToTheFullScreen) {
         int asked = 0;
         EXPECT_TRUE(clip.StartRoutine(runtime.LoopOnceCoroutine([&] { return ++asked > 1; }))->IsComplete());
         EXPECT_EQ(asked, 1);
-        Pass(1.5f);
+        Pass(Seconds() - 0.1f);
         EXPECT_EQ(Vantle::World::Find<Vantle::FullScreenMovie>() != nullptr, name == "SA");
         Pass(0.3f);
         EXPECT_FALSE(Vantle::World::Find<Vantle::FullScreenMovie>());
@@ -103,7 +106,7 @@ TEST_F(VideoTest, ThePanelGoesWithItsClipHoweverShort) {
         VideoManager::NullVideoPlayer = isNull;
         UIVideoPlayer& panel = NewPanel();
         Play(panel, "SA");
-        Pass(isNull ? 0.1f : 1.5f);
+        Pass(isNull ? 0.1f : Seconds() - 0.1f);
         EXPECT_TRUE(panel.IsPlaying());
         Pass(0.5f);
         EXPECT_FALSE(panel.IsPlaying());
