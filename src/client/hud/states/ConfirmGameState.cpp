@@ -31,17 +31,13 @@ using VantleCommon::StringTable;
 
 namespace {
 
-bool IsFatalStep(const Tile& tile) {
-    const QuorvelEngine::Creature& hero = *QuorvelEngine::BaseGame::Instance()->LocalPlayer()->Creature();
-    return !tile.GetCreature(&hero) && HealthForStep(hero, tile) >= hero.CreatureStats()->Health();
-}
-
 // With what a fight at the gate or the step itself costs. What waits inside is nothing to whoever won't live
 // to see it.
 std::string PalaceEntryText(const Tile& tile, const std::optional<CostlyStrike>& strike) {
     QuorvelEngine::Creature& hero = *QuorvelEngine::BaseGame::Instance()->LocalPlayer()->Creature();
     const bool canBanish = hero.HasActiveStatus(QuorvelEngine::SpecialStatusType::SpiritWalker);
     QuorvelEngine::Creature* foe = tile.GetCreature(&hero);
+    const bool isFatal = !foe && HealthForStep(hero, tile) >= hero.CreatureStats()->Health();
     if (foe && !foe->IsVisibleToLocalPlayer(false)) foe = nullptr;
     const bool swaps = foe && ChangesPlaces(hero, *foe);
     const std::string meeting =
@@ -61,8 +57,7 @@ std::string PalaceEntryText(const Tile& tile, const std::optional<CostlyStrike>&
     const std::string bounty = !fightsGuard && QuorvelEngine::StepBringsBounty(hero, tile)
                                    ? StringTable::Text("UI_PALACE_ENTRY_BOUNTY") + "\n"
                                    : "";
-    const std::string inside =
-        IsFatalStep(tile) ? "" : GateText(tile, strike || !odds.empty()) + "\n" + bounty;
+    const std::string inside = isFatal ? "" : GateText(tile, strike || !odds.empty()) + "\n" + bounty;
     return meeting + (odds.empty() ? "" : odds + "\n") + price + inside +
            (canBanish ? StringTable::Text("UI_PALACE_ENTRY_BANISH")
                       : std::string(StringIndex::Strings(StringIndex::UI_PALACE_ENTRY_BODY_TEXT)));
