@@ -153,7 +153,9 @@ private:
         if (_server) _server->Is = line;
     }
 
+    // An hour after the last time, since a server doesn't let anybody try passwords without a pause.
     void SignIn() const {
+        if (_server) ++_server->HoursAhead;
         Account::IsPlayOnlineAccount.Set(true);
         if (!Own().IsLoggedIn()) Own().Login(!HasAddress);
         Settle();
