@@ -624,7 +624,7 @@ TEST_F(MatchmakingTest, NoServiceCanCrashItsGuests) {
     _own.ServerAddress = "127.0.0.1:9";
     testing::internal::CaptureStderr();
     for (unsigned seed = 1; seed <= 300; ++seed) {
-        RoomLink::Interpose([&](auto) { return std::make_unique<WildService>(seed); });
+        RoomLink::Interpose([&] { return std::make_unique<WildService>(seed); });
         _own.Connect("1", "Own");
         RunFrames(3);
         _own.CreateRoom("room", GameLobbyType::Private, 4, false, true);

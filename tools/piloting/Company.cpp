@@ -6,6 +6,7 @@
 #include "engine/core/BaseGame.h"
 #include "engine/core/ComparedState.h"
 #include "engine/events/NetworkGameEventManager.h"
+#include "piloting/Conductor.h"
 #include "piloting/Pilot.h"
 #include "piloting/Step.h"
 #include "piloting/Wire.h"
@@ -14,8 +15,11 @@ namespace Piloting {
 
 using namespace Veskaran::QuorvelEngine;
 using Veskaran::Common::Format;
+using Kind = Veskaran::VantleCommon::RoomLink::Event::Kind;
 
 namespace {
+
+constexpr int LinksOfPilot = 1 << 16;
 
 // Whoever leaves hears some events after his board has gone. Those of the clocks, which only the board deals
 // with, aren't announced to him, so the rest would be compared with others than their own.
@@ -26,7 +30,8 @@ bool HasLeftBoard(const BaseGame& game) {
 
 }  // namespace
 
-Company::Company(int number, Wire& conductor) : _number(number), _conductor(conductor) {
+Company::Company(int number, Wire& conductor)
+    : _number(number), _conductor(conductor), _mailbox(number * LinksOfPilot) {
     _messages.Add<NetworkGameEventManager::Message::FinishedEvent>(this, &Company::OnFinishedEvent);
     if (const auto folder = Veskaran::Common::CommandLine::GetCommandLineArgString("-states"))
         _stateLog.emplace(Format("{0}/{1}.txt", *folder, number));
@@ -34,30 +39,26 @@ Company::Company(int number, Wire& conductor) : _number(number), _conductor(cond
 
 bool Company::KeepStep() {
     // So a message takes about as long as over a real line.
-    constexpr int FramesOfABeat = 6;
+    constexpr int FramesOfABeat = Pilot::FramesPerSecond / BeatsPerSecond;
     if (++_frames % FramesOfABeat != 0) return true;
-    _mailbox.KeepAlive();
     Report();
-    _mailbox.PassTime(FramesOfABeat / float(Pilot::FramesPerSecond));
-    for (const std::string& silence : _mailbox.TakeNewsOfSilence()) _conductor.Send("silent " + silence);
-    _conductor.Send(_mailbox.HasMail() ? "mail\nbeat" : "beat");
+    _mailbox.PassTime(1.f / BeatsPerSecond);
+    _mailbox.Post(_conductor);
+    _conductor.Send("beat");
     while (const std::optional<std::string> line = _conductor.Receive()) {
+        if (*line == "go") _mailbox.Collect();
         if (*line == "go" || *line == "stop") return *line == "go";
-        if (*line == "post") {
-            _mailbox.Post();
-            _conductor.Send("beat");
-        }
-        if (*line == "collect") _mailbox.Collect();
         if (*line == "met") _hasMet = true;
         Step news(*line);
         if (news.Take("tell")) {
             const std::string name = news.Word("The name");
             _told[name] = news.Rest("The text");
         }
-        if (news.Take("silent")) {
-            const int actor = news.Integer("The player"), secondsLeft = news.Integer("The time left");
-            _mailbox.HearOfSilence(actor, secondsLeft, news.Rest("The room"));
+        if (news.Take("hear")) {
+            const int link = news.Integer("The link");
+            _mailbox.Hear(link, {Kind::Packet, 0, Wire::FromWord(news.Word("The bytes"))});
         }
+        if (news.Take("close")) _mailbox.Hear(news.Integer("The link"), {Kind::Closed, 0, {}});
     }
     return false;
 }
@@ -78,8 +79,7 @@ void Company::AskToMeet() {
 
 bool Company::ReadStep(std::string& line) {
     _conductor.Send("read");
-    std::optional<std::string> answer = _conductor.Receive();
-    for (; answer == "rest"; answer = _conductor.Receive()) _mailbox.KeepAlive();
+    const std::optional<std::string> answer = _conductor.Receive();
     if (!answer || !answer->starts_with("step ")) return false;
     line = answer->substr(5);
     return true;

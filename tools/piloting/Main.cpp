@@ -9,6 +9,7 @@
 
 #include "client/RunGame.h"
 #include "common/core/CommandLine.h"
+#include "common/core/Random.h"
 #include "common/logging/LogService.h"
 #include "piloting/Company.h"
 #include "piloting/Conductor.h"
@@ -164,13 +165,14 @@ int main(int argc, char** argv) {
     const std::vector<ScriptLine>* script = isByHand ? nullptr : &steps;
     if (party.Pilots == 1) return FlyGame(script, name, nullptr);
     std::setvbuf(stdout, nullptr, _IOLBF, 0);  // or the pilots' lines would run into each other
-    const auto fly = [&](int number, const CompanyServer& server, Wire& conductor) {
-        Common::CommandLine::AddCommandLineArgs({"-server", server.Rooms});
-        if (party.HasSharedAccounts)
+    const auto fly = [&](int number, const SharedAccounts* accounts, Wire& conductor) {
+        Random::DefaultRandom().Reinitialise(number);
+        Common::CommandLine::AddCommandLineArgs({"-server", "127.0.0.1"});
+        if (accounts)
             Common::CommandLine::AddCommandLineArgs(
-                {"-backend", server.Accounts, "-accounts", server.Folder});
+                {"-backend", accounts->Address, "-accounts", accounts->Folder});
         Company company(number, conductor);
         return FlyGame(script, name, &company);
     };
-    return Conduct(party.Pilots, fly) ? 0 : 1;
+    return Conduct(party.Pilots, party.HasSharedAccounts, fly) ? 0 : 1;
 }

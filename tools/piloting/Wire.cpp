@@ -5,6 +5,8 @@
 #include <unistd.h>
 #include <cerrno>
 
+#include "common/text/Base64.h"
+
 namespace Piloting {
 
 Wire::~Wire() { close(_descriptor); }
@@ -31,6 +33,15 @@ std::optional<std::string> Wire::Receive() {
 bool Wire::HasNews(int milliseconds) const {
     pollfd descriptor{_descriptor, POLLIN, 0};
     return _received.find('\n') != _received.npos || poll(&descriptor, 1, milliseconds) != 0;
+}
+
+std::string Wire::ToWord(std::string_view bytes) {
+    return Veskaran::Common::ToBase64({reinterpret_cast<const uint8_t*>(bytes.data()), bytes.size()});
+}
+
+std::string Wire::FromWord(std::string_view word) {
+    const std::vector<uint8_t> bytes = Veskaran::Common::FromBase64(word).value();
+    return {bytes.begin(), bytes.end()};
 }
 
 }  // namespace Piloting

@@ -20,6 +20,10 @@ public:
     // Whether there is something to receive within that time, if only the end.
     bool HasNews(int milliseconds) const;
 
+    // Any bytes as a word of a line, and back.
+    static std::string ToWord(std::string_view bytes);
+    static std::string FromWord(std::string_view word);
+
 private:
     int _descriptor;
     std::string _received;

@@ -22,18 +22,17 @@ private:
     std::unique_ptr<PacketHost> _host;
 };
 
-RoomLink::GoBetween interposed;
+RoomLink::StandIn interposed;
 
 }  // namespace
 
 std::unique_ptr<RoomLink> RoomLink::To(const HostAddress& server) {
+    if (interposed) return interposed();
     std::unique_ptr<PacketHost> host = PacketHost::Connect(server, RoomLimits::NoticeBytes);
-    if (!host) return nullptr;
-    std::unique_ptr<RoomLink> link = std::make_unique<ServerLink>(std::move(host));
-    return interposed ? interposed(std::move(link)) : std::move(link);
+    return host ? std::make_unique<ServerLink>(std::move(host)) : nullptr;
 }
 
-void RoomLink::Interpose(GoBetween goBetween) { interposed = std::move(goBetween); }
+void RoomLink::Interpose(StandIn standIn) { interposed = std::move(standIn); }
 
 class LocalRoomService::Link : public RoomLink {
 public:

@@ -16,9 +16,9 @@ public:
 
     // Null when the address can't be used.
     static std::unique_ptr<RoomLink> To(const HostAddress& server);
-    // From now on a link to a server is used through what this makes of it. Null ends that.
-    using GoBetween = std::function<std::unique_ptr<RoomLink>(std::unique_ptr<RoomLink> server)>;
-    static void Interpose(GoBetween goBetween);
+    // From now on this makes what is used in place of links to a server. Null ends that.
+    using StandIn = std::function<std::unique_ptr<RoomLink>()>;
+    static void Interpose(StandIn standIn);
 
     virtual bool Send(std::string_view request) = 0;
     virtual std::optional<Event> Poll() = 0;

@@ -70,7 +70,7 @@ TEST_F(HostileServerTest, TheGameOutlivesItsLies) {
     const int meetings = wanted ? std::atoi(wanted) / 10 : 30;
     QuorvelEngine::Hostility hostility(Guest::BackEnd(), 1);
     Guest::BackEnd().ServerAddress = "127.0.0.1:9";
-    RoomLink::Interpose([&](std::unique_ptr<RoomLink>) {
+    RoomLink::Interpose([&] {
         return std::make_unique<LyingLink>(Guest::BackEnd().LocalService().NewLink(), hostility);
     });
     int rooms = 0;
