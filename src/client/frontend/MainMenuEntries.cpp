@@ -7,7 +7,6 @@
 #include "client/frontend/FrontendManager.h"
 #include "client/frontend/FrontendStateMachine.h"
 #include "client/frontend/MenuLink.h"
-#include "client/frontend/account/AccountAcceptCreateState.h"
 #include "client/frontend/account/LegalDocuments.h"
 #include "client/frontend/gallery/PlayerDeck.h"
 #include "client/input/InputController.h"
@@ -230,8 +229,7 @@ void MainMenuState::OnCompanySelect() {
     if (!HasServer(ServerUse::Matches))
         return FrontendManager::Instance()->ShowMessage("MAINMENU_MULTIPLAYER_SERVERLESS");
     _wantsCompany = true;
-    StateMachine()->ChangeState<AccountAcceptCreateState>(
-        [](AccountAcceptCreateState& question) { question.WantsCompany = true; });
+    OnAccountSelect();
 }
 
 void MainMenuState::OnGameCenterSelect() {

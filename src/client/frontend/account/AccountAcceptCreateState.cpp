@@ -47,7 +47,6 @@ void AccountAcceptCreateState::StateEnter() {
 void AccountAcceptCreateState::StateExit() {
     UIState::StateExit();
     StopAllRoutines();
-    WantsCompany = false;
     SetButtonsEnabled(false);
     if (_loadingAnimationTween->IsVisible) _loadingAnimationTween->Hide();
     if (!FrontendManager::HasInstance()) return;
@@ -85,15 +84,17 @@ void AccountAcceptCreateState::Ask() {
         "UI_BACK", "Back", nullptr, [this] { OnBackSelect(); }, UINavigationItemAlignment::Left));
 }
 
-// A player who has an account isn't offered to make one.
+// A player who has an account isn't offered to make one. One who chose to stay offline has come because he
+// misses something.
 void AccountAcceptCreateState::WordAnswers() const {
     if (!HasServer()) return;  // the page has words of its own for that
     const bool isLoggedIn = Account::Current().IsLoggedIn();
-    _titleLabel->SetText(WantsCompany ? "UI_GDPR_COMPANY_TITLE" : "UI_GDPR_MESSAGE_TITLE");
+    const bool isOffline = !isLoggedIn && Account::HasRespondedToGDPRPrompt();
+    if (isOffline) _titleLabel->SetText("UI_GDPR_OFFLINE_TITLE");
     _playOnlineButton->SetText(isLoggedIn ? "UI_GDPR_OPTION_STAY_ONLINE" : "UI_GDPR_OPTION_PLAY_ONLINE");
-    _playOfflineButton->SetText(isLoggedIn     ? "UI_GDPR_GO_OFFLINE"
-                                : WantsCompany ? "UI_GDPR_OPTION_STAY_OFFLINE"
-                                               : "UI_GDPR_OPTION_PLAY_OFFLINE");
+    _playOfflineButton->SetText(isLoggedIn  ? "UI_GDPR_GO_OFFLINE"
+                                : isOffline ? "UI_GDPR_OPTION_STAY_OFFLINE"
+                                            : "UI_GDPR_OPTION_PLAY_OFFLINE");
 }
 
 // A click that was meant for what came before mustn't count as consent.

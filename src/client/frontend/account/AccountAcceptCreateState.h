@@ -18,9 +18,6 @@ class UITextureAnimation;
 // Asks whether the player wants to play online, and signs in or out. It also works outside the menus.
 class AccountAcceptCreateState : public UIState {
 public:
-    // For this visit: the player has come here because he wants to meet others.
-    bool WantsCompany = false;
-
     // The callback comes after either answer.
     void SetOnSelectCallback(std::function<void()> action) { _onSelectCallback = std::move(action); }
 

@@ -196,7 +196,7 @@ void HubEconomy::GrantMissingRewards() {
 
 void HubEconomy::SendDropHeartbeat() { _inventory->ItemGranter().SendDropHeartbeat(); }
 
-// The offer comes once in a player's life, and so waits until he can pay.
+// The offer comes only once, and so waits until the player can pay it.
 void HubEconomy::TriggerOffer(GameDatabaseAssetId storeItemId, std::function<void()> onDone) {
     const auto* entry = GameDatabase::Lookup<StoreItemAsset>(storeItemId);
     Store* store = MetaGame::Instance()->Service<Store>();
