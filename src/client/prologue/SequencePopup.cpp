@@ -2,15 +2,24 @@
 
 #include "client/match/GameController.h"
 #include "client/match/PlayerInput.h"
+#include "client/match/timer/TimerManager.h"
 #include "client/prologue/advice/ContinueControl.h"
 #include "client/ui/UIShowHideTween.h"
+#include "engine/core/BaseGame.h"
 #include "stage/ui/controls/UIButton.h"
 
 namespace Veskaran::QuorvelVantle {
 
 SAVED_MEMBERS(SequencePopup, _showHideTween, _dismissButton)
 
-void SequencePopup::OnWake() { _dismissButton->Clicked.Add(this, &SequencePopup::OnDismiss); }
+void SequencePopup::OnWake() {
+    _dismissButton->Clicked.Add(this, &SequencePopup::OnDismiss);
+    _messageRegister.Add<TimerManager::Message::TurnTimeUp>(this, &SequencePopup::OnTimeUp);
+}
+
+void SequencePopup::OnTimeUp(const QuorvelEngine::Player* player) {
+    if (player == QuorvelEngine::BaseGame::Instance()->LocalPlayer()) OnDismiss();
+}
 
 void SequencePopup::OnUpdate() {
     if (IsOpen() && _dismissButton->IsActiveAndEnabled() && ContinueControl::TakeKeyPress()) OnDismiss();

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "common/messaging/MessageRegister.h"
 #include "engine/core/HeldTransaction.h"
 #include "stage/templates/Component.h"
 #include "vantle/core/Hold.h"
@@ -8,11 +9,15 @@ namespace Vantle {
 class UIButton;
 }
 
+namespace Veskaran::QuorvelEngine {
+class Player;
+}
+
 namespace Veskaran::QuorvelVantle {
 
 class UIShowHideTween;
 
-// A page that a sequence shows until the player dismisses it.
+// A page that a sequence shows until the player dismisses it, or his time runs out.
 class SequencePopup : public Vantle::SceneBehaviour {
 public:
     void Popup(QuorvelEngine::TransactionPtr transaction);
@@ -25,10 +30,13 @@ protected:
     void OnUpdate() override;
 
 private:
+    void OnTimeUp(const QuorvelEngine::Player* player);
+
     Vantle::WeakReference<UIShowHideTween> _showHideTween;
     Vantle::WeakReference<Vantle::UIButton> _dismissButton;
     QuorvelEngine::HeldTransaction _onCompleteTransaction;
     Vantle::Hold _dialogInteraction, _floor;
+    Common::MessageRegister _messageRegister;
 
     SAVED_RECORD(SequencePopup)
 };
