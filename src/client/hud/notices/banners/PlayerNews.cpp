@@ -88,7 +88,7 @@ const char* WarningOfIntruder(const Player&) { return "UI_INTRUDER"; }
 using Kind = PlayerNews::Kind;
 using Mark = Kind::Mark;
 
-constexpr Kind PrestigeLeader{"UI_PRESTIGE_LEADER", IsLeader},
+constexpr Kind FirstInPrestige{"UI_PRESTIGE_LEADER", IsLeader},
     Banisher{"UI_SPIRIT_STONES", IsSpiritWalker, WarningOfStones, Mark::Stones},
     Corrupted{"UI_CORRUPTED", IsCorrupted, WarningOfRot}, Intruder{"", IsInPalace, WarningOfIntruder},
     Wanted{"UI_WANTED", IsWanted, nullptr, Mark::Badge},
@@ -118,7 +118,7 @@ PlayerNews::PlayerNews(NotificationsController& banners) : _banners(banners) {
 }
 
 void PlayerNews::ListenToNews() {
-    On<BaseGame::Message::NewPrestigeLeader>([this](Player* leader) { Tell(leader, PrestigeLeader); });
+    On<BaseGame::Message::NewPrestigeLeader>([this](Player* leader) { Tell(leader, FirstInPrestige); });
 
     On<Hero::Message::ApplyBounty>([this](Hero* hero) {
         switch (UIBountyBadgeController::LevelOf(*hero)) {
@@ -213,7 +213,7 @@ void PlayerNews::Tell(Player* player, const Kind& kind) {
     const bool isAdviceDue =
         isWarning && ((&kind == &Intruder && BaseGame::Instance()->LocalPlayer()->IsOnTurn()) ||
                       !_toldAdvice.contains(AdviceOf(*player, kind)));
-    const bool stays = &kind == &PrestigeLeader && !_banners.DisappearAutomatically;
+    const bool stays = &kind == &FirstInPrestige && !_banners.DisappearAutomatically;
     const float seconds = stays         ? std::numeric_limits<float>::infinity()
                           : isAdviceDue ? _banners.WarningTime
                           : isWarning   ? HeadlineTime
@@ -230,7 +230,7 @@ void PlayerNews::Show(Player& player, const Kind& kind, float seconds, bool isAd
     GameController& match = *GameController::Instance();
     if (warning)
         match.GiveMoment(HurriedTime(seconds));
-    else if (&kind == &PrestigeLeader || IsLocal(player))
+    else if (&kind == &FirstInPrestige || IsLocal(player))
         match.GiveMoment(BaseGame::Instance()->IsPrologue() ? _banners.AppearanceTime + 1
                                                             : NotificationsController::LeastReadingTime);
     PrestigeLeaderSlot& slot = *_banners.LeaderSlot;
@@ -241,9 +241,9 @@ void PlayerNews::Show(Player& player, const Kind& kind, float seconds, bool isAd
     if (warning) Warn(player, warning, isAdviceDue ? AdviceOf(player, kind) : "");
     (warning ? _banners.WarningAudio : _banners.ShowAudio).PlayOneShot();
     slot.ClearPlayer();
-    slot.UpdateSlotDetails(player, &kind == &PrestigeLeader ? PrestigeLeaderSlot::WhyThisOneLeads(player)
-                                   : *kind.Ribbon           ? StringTable::Text(kind.Ribbon)
-                                                            : "");
+    slot.UpdateSlotDetails(player, &kind == &FirstInPrestige ? PrestigeLeaderSlot::WhyThisOneLeads(player)
+                                   : *kind.Ribbon            ? StringTable::Text(kind.Ribbon)
+                                                             : "");
     slot.PortraitBackgroundSprite->SetGreyscale(kind.Stamp == Mark::Absence);
     _banners.Warning->Transform().SetParent(*kind.Ribbon ? _banners.BesideRibbon : _banners.BesideFace);
     slot.PrestigeSpiritStones->IncludeStones = kind.Stamp == Mark::Stones;
@@ -258,7 +258,7 @@ void PlayerNews::Show(Player& player, const Kind& kind, float seconds, bool isAd
             Tween::To(*sign, StampTime).Scale(1).Ease(Vantle::EaseType::BackOut).Delay(StampTime);
     }
     const Tween appearance = Tween::Sequence(&_banners).Append(
-        slot.AppearanceTween(PrestigeLeaderSlot::SlotType::Notification, &kind == &PrestigeLeader, false));
+        slot.AppearanceTween(PrestigeLeaderSlot::SlotType::Notification, &kind == &FirstInPrestige, false));
     if (warning) appearance.Join(slot.FadeInConfig.Play(_banners.Warning).Alpha(1));
     _banners.Play(appearance);
 }
