@@ -8,6 +8,7 @@
 #include "common/text/Text.h"
 #include "engine/board/ExploreTable.h"
 #include "engine/cards/CardEffect.h"
+#include "engine/cards/CardEffectEnums.h"
 #include "engine/creatures/loadout/LoadoutItem.h"
 #include "engine/effects/pacts/PactEffectConfig.h"
 #include "engine/king/KingsDeclarationInfo.h"

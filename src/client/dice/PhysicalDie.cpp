@@ -8,7 +8,9 @@
 #include "common/core/Random.h"
 #include "common/core/Time.h"
 #include "common/logging/Log.h"
+#include "engine/combat/DiceSymbol.h"
 #include "stage/physics/Rigidbody.h"
+#include "stage/render/models/ModelRenderer.h"
 #include "vantle/scene/World.h"
 
 namespace Veskaran::QuorvelVantle {

@@ -12,6 +12,7 @@
 #include "client/input/InputController.h"
 #include "client/session/FrontendLobby.h"
 #include "client/session/MetaGame.h"
+#include "client/session/PlayerSaveData.h"
 #include "client/session/options/GameplayModifierSetup.h"
 #include "client/session/options/GameplayModifierSetupMP.h"
 #include "client/ui/menus/MessagePanel.h"

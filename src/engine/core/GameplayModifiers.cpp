@@ -1,4 +1,5 @@
 #include "engine/core/GameplayModifiers.h"
+#include "engine/cards/CardType.h"
 
 namespace Veskaran::QuorvelEngine {
 

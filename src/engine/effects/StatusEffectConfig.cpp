@@ -1,6 +1,8 @@
 #include "engine/effects/StatusEffectConfig.h"
 
 #include "engine/combat/CombatEnums.h"
+#include "engine/combat/DiceEnums.h"
+#include "engine/combat/DiceSymbol.h"
 #include "engine/creatures/BaseCreature.h"
 #include "engine/creatures/stats/BaseCreatureStats.h"
 #include "engine/effects/pacts/PactEffectConfig.h"

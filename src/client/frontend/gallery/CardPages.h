@@ -3,6 +3,8 @@
 #include <span>
 #include <vector>
 
+#include "common/core/Enum.h"
+
 namespace Veskaran::QuorvelEngine {
 enum class CardType : int;
 enum class DiceSymbol : int;

@@ -13,6 +13,7 @@
 #include "common/text/LetterCase.h"
 #include "data/GameDatabase.h"
 #include "engine/cards/Card.h"
+#include "engine/cards/CardEnums.h"
 #include "engine/combat/DiceSymbol.h"
 #include "engine/core/BaseGame.h"
 #include "engine/core/GameConfig.h"

@@ -20,6 +20,7 @@
 #include "client/ui/UIPrologueElement.h"
 #include "engine/board/Tile.h"
 #include "engine/board/TileManager.h"
+#include "engine/combat/DiceSymbol.h"
 #include "engine/core/BaseGame.h"
 #include "engine/core/PrologueConfig.h"
 #include "engine/core/TurnManager.h"

@@ -5,6 +5,7 @@
 
 #include "common/util/ListExtensions.h"
 #include "engine/cards/Card.h"
+#include "engine/cards/CardDisplayState.h"
 #include "engine/cards/CardEnums.h"
 #include "engine/cards/Deck.h"
 #include "engine/cards/DeckManager.h"
