@@ -1,7 +1,6 @@
 #include "assets/ContentForms.h"
 
 #include <algorithm>
-#include <charconv>
 
 #include "assets/BoardAssets.h"
 #include "assets/BuffAssets.h"

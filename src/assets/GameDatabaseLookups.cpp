@@ -12,7 +12,6 @@
 #include "assets/RuleAssets.h"
 #include "assets/economy/InventoryAssets.h"
 #include "data/GameDatabase.h"
-#include "engine/combat/DiceEnums.h"
 #include "engine/combat/DiceSymbol.h"
 
 namespace Veskaran::QuorvelEngine {

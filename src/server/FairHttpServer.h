@@ -6,7 +6,6 @@
 #define CPPHTTPLIB_BROTLI_SUPPORT
 #include <httplib.h>
 
-#include <chrono>
 #include <deque>
 #include <filesystem>
 #include <map>

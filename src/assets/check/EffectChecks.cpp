@@ -4,7 +4,6 @@
 #include <memory>
 
 #include "assets/CardAssets.h"
-#include "assets/CreatureAssets.h"
 #include "assets/LoadoutItemAsset.h"
 #include "assets/RuleAssets.h"
 #include "assets/check/ContentChecks.h"

@@ -1,7 +1,6 @@
 #include "assets/check/KindRules.h"
 
 #include <algorithm>
-#include <initializer_list>
 
 #include "assets/check/ContentValues.h"
 #include "common/saving/ValueWriter.h"

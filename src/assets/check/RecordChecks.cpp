@@ -15,7 +15,6 @@
 #include "assets/check/ContentValues.h"
 #include "assets/check/KindRules.h"
 #include "assets/economy/InventoryAssets.h"
-#include "engine/combat/DiceEnums.h"
 #include "engine/combat/DiceSymbol.h"
 
 namespace Veskaran::QuorvelEngine {

@@ -1,7 +1,6 @@
 #include "assets/economy/StoreAssets.h"
 
 #include <charconv>
-#include <cstdio>
 
 #include "assets/economy/InventoryAssets.h"
 #include "data/GameDatabase.h"

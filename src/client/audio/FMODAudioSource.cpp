@@ -4,7 +4,6 @@
 
 #include "client/audio/FMOD_StudioSystem.h"
 #include "common/core/Time.h"
-#include "stage/audio/Mixer.h"
 #include "stage/audio/SoundBank.h"
 
 namespace Veskaran::VantleCommon {

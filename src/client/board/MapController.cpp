@@ -22,7 +22,6 @@
 #include "engine/core/Game.h"
 #include "engine/core/GameConfig.h"
 #include "engine/core/players/Player.h"
-#include "engine/creatures/Creature.h"
 #include "engine/creatures/Hero.h"
 #include "stage/render/Light.h"
 #include "stage/render/models/ModelData.h"

@@ -1,7 +1,5 @@
 #include "client/books/EpubFileReader.h"
 
-#include <future>
-
 #include "common/logging/Log.h"
 #include "reader/epub/EpubArchive.h"
 #include "vantle/core/DataFolder.h"

@@ -2,7 +2,6 @@
 
 #include "client/books/ReaderContentManager.h"
 #include "common/core/Platform.h"
-#include "common/saving/SavedMath.h"
 #include "common/text/TextHash.h"
 
 namespace Veskaran::QuorvelVantle {

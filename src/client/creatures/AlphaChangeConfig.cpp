@@ -1,7 +1,6 @@
 #include "client/creatures/AlphaChangeConfig.h"
 
 #include "common/logging/Log.h"
-#include "engine/core/SimpleTransaction.h"
 #include "vantle/math/Scalars.h"
 
 namespace Veskaran::QuorvelVantle {

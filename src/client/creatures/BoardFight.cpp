@@ -12,7 +12,6 @@
 #include "engine/creatures/Creature.h"
 #include "engine/creatures/Hero.h"
 #include "engine/creatures/loadout/LoadoutItem.h"
-#include "engine/creatures/stats/CreatureStats.h"
 #include "engine/presenter/CombatOutcome.h"
 
 namespace Veskaran::QuorvelVantle {

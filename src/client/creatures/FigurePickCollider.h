@@ -4,8 +4,6 @@
 
 namespace Veskaran::QuorvelVantle {
 
-class CreatureController;
-
 // A figure is easily hit, by a box around it. But where something shines behind it, on which the hero may
 // step or which he may strike, whoever doesn't shine gives way, and whoever does must be met himself, not
 // only what he holds over an open tile. The King has no tile of his own to be clicked, and is also found by

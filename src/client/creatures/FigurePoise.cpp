@@ -1,7 +1,6 @@
 #include "client/creatures/FigurePoise.h"
 
 #include "client/board/MapController.h"
-#include "client/creatures/CreatureController.h"
 #include "client/creatures/animation/CreatureAnimator.h"
 #include "client/fx/GameplayTime.h"
 #include "engine/creatures/Creature.h"

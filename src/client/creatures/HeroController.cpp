@@ -12,7 +12,6 @@
 #include "data/GameDatabase.h"
 #include "engine/cards/Card.h"
 #include "engine/core/BaseGame.h"
-#include "engine/core/SimpleTransaction.h"
 #include "engine/creatures/Creature.h"
 #include "engine/creatures/Hero.h"
 #include "engine/effects/PersistentEffect.h"

@@ -3,7 +3,6 @@
 #include "client/creatures/CreatureController.h"
 #include "client/fx/TweenConfig.h"
 #include "data/GameDatabaseAssetId.h"
-#include "engine/core/HeldTransaction.h"
 
 namespace Veskaran::QuorvelEngine {
 class CreatureStatsChange;

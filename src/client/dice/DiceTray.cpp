@@ -11,7 +11,6 @@
 #include "common/core/Time.h"
 #include "stage/ui/UIRoot.h"
 #include "stage/ui/UIWidget.h"
-#include "vantle/math/Scalars.h"
 #include "vantle/scene/World.h"
 
 namespace Veskaran::QuorvelVantle {

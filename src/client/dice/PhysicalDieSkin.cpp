@@ -9,7 +9,6 @@
 #include "client/input/InputController.h"
 #include "client/session/options/OptionsController.h"
 #include "common/logging/Log.h"
-#include "data/GameDatabase.h"
 #include "engine/creatures/Creature.h"
 #include "stage/physics/Rigidbody.h"
 #include "stage/render/TrailRenderer.h"

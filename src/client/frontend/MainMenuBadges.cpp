@@ -2,7 +2,6 @@
 
 #include "assets/CardAssets.h"
 #include "assets/MetaGameAssets.h"
-#include "client/frontend/FrontendManager.h"
 #include "client/frontend/FrontendNeighbours.h"
 #include "client/fx/ParticleSystemController.h"
 #include "client/session/MetaGame.h"
@@ -16,8 +15,6 @@
 #include "localisation/StringTable.h"
 #include "services/account/Account.h"
 #include "services/inventory/Inventory.h"
-#include "shell/app/App.h"
-#include "shell/states/StateMachine.h"
 #include "stage/ui/UISprite.h"
 #include "stage/ui/UIText.h"
 

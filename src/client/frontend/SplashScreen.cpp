@@ -2,7 +2,6 @@
 
 #include "client/audio/FMODAudioSource.h"
 #include "client/audio/video/VideoClip.h"
-#include "client/frontend/MainMenuState.h"
 #include "client/input/InputController.h"
 #include "client/session/PlayerSaveData.h"
 #include "client/session/options/OptionsController.h"

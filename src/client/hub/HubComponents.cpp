@@ -32,7 +32,6 @@
 #include "shell/app/Bootstrap.h"
 #include "shell/states/StateMachine.h"
 #include "shell/tasks/Scheduler.h"
-#include "stage/templates/Component.h"
 
 namespace Veskaran::QuorvelVantle {
 

@@ -14,7 +14,6 @@
 #include "net/session/states/InGameState.h"
 #include "services/users/UserManager.h"
 #include "stage/input/Gamepad.h"
-#include "vantle/scene/World.h"
 
 namespace Veskaran::QuorvelVantle {
 

@@ -1,7 +1,5 @@
 #include "client/match/GameStateStack.h"
 
-#include <utility>
-
 #include "client/match/GameController.h"
 #include "client/match/PlayerInput.h"
 #include "common/logging/Log.h"

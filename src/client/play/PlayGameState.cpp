@@ -8,7 +8,6 @@
 #include "client/match/CostlyStrike.h"
 #include "client/match/PlayerInput.h"
 #include "client/prologue/CustomSequence.h"
-#include "common/logging/Log.h"
 #include "engine/board/Tile.h"
 #include "engine/board/TileEncounter.h"
 #include "engine/combat/PerilChallenge.h"

@@ -4,7 +4,6 @@
 #include "client/hud/quests/QuestController.h"
 #include "client/hud/quests/UIKingsDecPrestigeLeaderPanel.h"
 #include "client/hud/quests/UIQuestDialoguePanel.h"
-#include "client/hud/quests/UIQuestRumoursPanel.h"
 #include "client/hud/states/ChooseRumourGameState.h"
 #include "client/hud/states/EncounterQuestGameState.h"
 #include "client/hud/states/ExploreGameState.h"

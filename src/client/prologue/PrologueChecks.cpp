@@ -3,7 +3,6 @@
 #include <algorithm>
 #include <set>
 
-#include "data/content/ContentBinder.h"
 #include "stage/templates/ContentFiles.h"
 
 namespace Veskaran::QuorvelVantle {

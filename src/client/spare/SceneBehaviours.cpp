@@ -6,7 +6,6 @@
 #include "stage/animation/Animator.h"
 #include "stage/render/Camera.h"
 #include "vantle/core/Clock.h"
-#include "vantle/math/Scalars.h"
 #include "vantle/scene/World.h"
 
 namespace Veskaran::QuorvelVantle {

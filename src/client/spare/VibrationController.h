@@ -1,7 +1,6 @@
 #pragma once
 
 #include "client/input/InputController.h"
-#include "stage/templates/Component.h"
 
 namespace Veskaran::QuorvelVantle {
 

@@ -5,7 +5,6 @@
 
 #include "engine/ai/AIPlayer.h"
 #include "engine/core/BaseGame.h"
-#include "engine/core/GameFlowTransaction.h"
 #include "engine/creatures/Creature.h"
 #include "engine/creatures/stats/CreatureStats.h"
 #include "engine/events/NetworkGameEvents.h"

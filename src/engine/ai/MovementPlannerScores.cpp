@@ -13,7 +13,6 @@
 #include "engine/creatures/Creature.h"
 #include "engine/creatures/Hero.h"
 #include "engine/creatures/stats/CreatureStats.h"
-#include "engine/effects/SpecialStatus.h"
 #include "engine/effects/StatusEffect.h"
 #include "engine/effects/TileStatusEffectManager.h"
 #include "engine/king/KingsDeclarationInfo.h"

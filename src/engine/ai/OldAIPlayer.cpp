@@ -8,7 +8,6 @@
 #include "engine/cards/CardRuleEnums.h"
 #include "engine/core/BaseGame.h"
 #include "engine/core/EngineDataLookups.h"
-#include "engine/core/GameFlowTransaction.h"
 #include "engine/core/players/PlayerManager.h"
 #include "engine/creatures/Creature.h"
 #include "engine/creatures/stats/CreatureStats.h"

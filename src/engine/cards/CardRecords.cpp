@@ -5,7 +5,6 @@
 #include "engine/cards/CardInstanceData.h"
 #include "engine/cards/CardRuleEnums.h"
 #include "engine/cards/PrecalculatedEffect.h"
-#include "engine/combat/DiceEnums.h"
 #include "engine/combat/DiceSymbol.h"
 
 namespace Veskaran::QuorvelEngine {

@@ -4,7 +4,6 @@
 #include <optional>
 #include <vector>
 
-#include "engine/cards/Card.h"
 #include "engine/combat/CombatConfig.h"
 #include "engine/combat/CombatEnums.h"
 #include "engine/combat/DiceRollConfig.h"
@@ -15,7 +14,6 @@
 #include "engine/creatures/Hero.h"
 #include "engine/creatures/stats/CreatureStats.h"
 #include "engine/effects/BaseCreatureStatusEffectManager.h"
-#include "engine/effects/PerilStatusEffectManager.h"
 #include "engine/effects/SpecialStatusManager.h"
 #include "engine/effects/StatusEffect.h"
 #include "engine/effects/StatusEffectManager.h"

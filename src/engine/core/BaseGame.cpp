@@ -5,7 +5,6 @@
 #include "engine/board/TileEncounterManager.h"
 #include "engine/combat/Combat.h"
 #include "engine/combat/PerilChallenge.h"
-#include "engine/core/GameFlowTransaction.h"
 #include "engine/core/TurnManager.h"
 #include "engine/core/players/Player.h"
 #include "engine/core/players/PlayerManager.h"

@@ -8,7 +8,6 @@
 #include "engine/combat/DiceSymbol.h"
 #include "engine/core/Game.h"
 #include "engine/core/ITurnTaker.h"
-#include "engine/core/PreGameConfig.h"
 #include "engine/core/SimpleTransaction.h"
 #include "engine/core/TurnManager.h"
 #include "engine/creatures/Creature.h"

@@ -7,7 +7,6 @@
 #include "engine/board/ExploreManager.h"
 #include "engine/board/MapManager.h"
 #include "engine/board/TileManager.h"
-#include "engine/cards/CardInstanceData.h"
 #include "engine/cards/CardRuleEnums.h"
 #include "engine/cards/DeckManager.h"
 #include "engine/core/Game.h"

@@ -8,7 +8,6 @@
 #include "engine/core/GameFlowTransaction.h"
 #include "engine/core/ITurnTaker.h"
 #include "engine/core/TurnManager.h"
-#include "engine/core/players/PlayerManager.h"
 #include "engine/creatures/NPCManager.h"
 #include "engine/events/NetworkGameEvents.h"
 

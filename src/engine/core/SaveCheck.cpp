@@ -5,14 +5,12 @@
 #include <map>
 #include <set>
 
-#include "common/text/Format.h"
 #include "engine/board/HexGrid.h"
 #include "engine/board/Tile.h"
 #include "engine/combat/Peril.h"
 #include "engine/core/players/Player.h"
 #include "engine/creatures/Creature.h"
 #include "engine/creatures/Hero.h"
-#include "engine/creatures/NPC.h"
 #include "engine/creatures/stats/CreatureStats.h"
 
 namespace Veskaran::QuorvelEngine {

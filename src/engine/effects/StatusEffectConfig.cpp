@@ -1,6 +1,5 @@
 #include "engine/effects/StatusEffectConfig.h"
 
-#include "engine/combat/CombatEnums.h"
 #include "engine/combat/DiceEnums.h"
 #include "engine/combat/DiceSymbol.h"
 #include "engine/creatures/BaseCreature.h"

@@ -11,7 +11,6 @@
 #include "engine/combat/BaseDiceRollConfig.h"
 #include "engine/combat/Combat.h"
 #include "engine/combat/CombatRollResult.h"
-#include "engine/combat/DiceEnums.h"
 #include "engine/combat/DiceSymbol.h"
 #include "engine/combat/PerilChallenge.h"
 #include "engine/core/BaseGame.h"

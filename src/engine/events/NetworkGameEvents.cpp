@@ -5,17 +5,13 @@
 #include "engine/cards/CardDisplayState.h"
 #include "engine/cards/CardEnums.h"
 #include "engine/cards/CardInstanceData.h"
-#include "engine/cards/CardRuleEnums.h"
 #include "engine/cards/PrecalculatedEffect.h"
-#include "engine/cards/ValidationCode.h"
 #include "engine/combat/CombatEnums.h"
 #include "engine/combat/CombatRollResult.h"
-#include "engine/combat/DiceEnums.h"
 #include "engine/combat/DiceSymbol.h"
 #include "engine/combat/PerilEnums.h"
 #include "engine/core/PreGameConfig.h"
 #include "engine/events/NetworkDiceLaunchInfo.h"
-#include "engine/king/KingCardPlayInfo.h"
 #include "engine/quests/QuestEventRecords.h"
 
 namespace Veskaran::QuorvelEngine::NetworkGameEvents {

@@ -4,7 +4,6 @@
 #include "engine/core/GameFlowTransaction.h"
 #include "engine/core/SharedChance.h"
 #include "engine/core/TurnManager.h"
-#include "engine/core/players/Player.h"
 #include "engine/events/NetworkGameEvents.h"
 #include "engine/king/King.h"
 #include "engine/king/KingsDeclaration.h"

@@ -4,7 +4,6 @@
 #include "engine/core/players/Player.h"
 #include "engine/creatures/Bane.h"
 #include "engine/creatures/Hero.h"
-#include "engine/effects/kinds/Bounty.h"
 #include "engine/king/King.h"
 #include "engine/king/KingsDeclarationInfo.h"
 #include "engine/king/KingsGuard.h"

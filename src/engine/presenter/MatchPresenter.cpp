@@ -9,7 +9,6 @@
 #include "engine/cards/PrecalculatedEffect.h"
 #include "engine/combat/Combat.h"
 #include "engine/core/Game.h"
-#include "engine/core/GameFlowTransaction.h"
 #include "engine/core/GameMessages.h"
 #include "engine/core/SimpleTransaction.h"
 #include "engine/core/TurnManager.h"

@@ -1,6 +1,5 @@
 #pragma once
 
-#include <string>
 #include "common/saving/Saved.h"
 
 namespace Veskaran::VantleCommon {

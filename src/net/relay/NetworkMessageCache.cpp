@@ -1,7 +1,6 @@
 #include "net/relay/NetworkMessageCache.h"
 
 #include "net/relay/RelayMessages.h"
-#include "net/rooms/NetworkPlayer.h"
 
 namespace Veskaran::VantleCommon {
 

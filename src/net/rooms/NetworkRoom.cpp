@@ -4,7 +4,6 @@
 #include "common/logging/Log.h"
 #include "common/text/Text.h"
 #include "common/util/Guid.h"
-#include "common/util/ListExtensions.h"
 #include "net/rooms/NetworkPlayer.h"
 
 namespace Veskaran::VantleCommon {

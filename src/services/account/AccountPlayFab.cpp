@@ -16,9 +16,6 @@
 #include "services/users/UserManager.h"
 #include "services/users/UserStatsStores.h"
 #include "shell/app/AppVersion.h"
-#include "shell/app/BuildInfo.h"
-#include "vantle/core/DataFolder.h"
-#include "vantle/core/KeptTexts.h"
 #include "vantle/scene/SceneObject.h"
 
 namespace Veskaran::VantleCommon {

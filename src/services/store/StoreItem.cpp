@@ -6,7 +6,6 @@
 #include "assets/LoadoutItemAsset.h"
 #include "common/logging/Log.h"
 #include "common/text/AlphabeticalOrder.h"
-#include "common/util/ListExtensions.h"
 #include "data/GameDatabase.h"
 #include "services/store/Store.h"
 

@@ -3,7 +3,6 @@
 #include "common/logging/Log.h"
 #include "common/logging/LogService.h"
 #include "common/text/Braces.h"
-#include "common/text/Text.h"
 #include "localisation/StringTable.h"
 #include "persistence/SavedPlayerProfile.h"
 #include "shell/app/App.h"

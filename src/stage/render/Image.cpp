@@ -1,7 +1,6 @@
 #include "stage/render/Image.h"
 
 #include <csetjmp>
-#include <cstdio>
 #include <fstream>
 
 // These need the standard headers first.

@@ -2,7 +2,6 @@
 
 #include "stage/ui/UIPanel.h"
 #include "stage/ui/UITree.h"
-#include "vantle/scene/SceneObject.h"
 
 namespace Vantle {
 

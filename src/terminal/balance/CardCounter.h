@@ -1,7 +1,6 @@
 #pragma once
 
 #include "common/messaging/MessageRegister.h"
-#include "engine/core/CoreEnums.h"
 #include "engine/core/TransactionPtr.h"
 #include "terminal/balance/Tally.h"
 

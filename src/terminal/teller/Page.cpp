@@ -5,7 +5,6 @@
 
 #include <algorithm>
 #include <cstdlib>
-#include <ostream>
 
 #include "common/text/Format.h"
 #include "common/text/LetterCase.h"

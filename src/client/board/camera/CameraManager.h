@@ -2,7 +2,6 @@
 
 #include "common/core/SceneBehaviourSingleton.h"
 #include "common/messaging/Message.h"
-#include "stage/templates/Component.h"
 #include "vantle/scene/Layers.h"
 
 namespace Vantle {

@@ -21,7 +21,6 @@
 #include "engine/combat/SymbolResolver.h"
 #include "engine/core/BaseGame.h"
 #include "engine/core/KnownRecords.h"
-#include "engine/core/SimpleTransaction.h"
 #include "engine/core/TurnManager.h"
 #include "engine/core/players/Player.h"
 #include "engine/creatures/Creature.h"

@@ -9,7 +9,6 @@
 #include "client/ui/tooltips/Links.h"
 #include "common/text/AlphabeticalOrder.h"
 #include "common/text/Text.h"
-#include "common/util/ListExtensions.h"
 #include "data/GameDatabase.h"
 #include "localisation/StringTable.h"
 

@@ -12,7 +12,6 @@
 #include "client/hud/notices/turn/WaitingSign.h"
 #include "client/match/timer/TimerPanel.h"
 #include "client/session/MetaGame.h"
-#include "data/GameDatabase.h"
 #include "engine/core/BaseGame.h"
 #include "engine/core/players/Player.h"
 #include "localisation/StringTable.h"

@@ -5,7 +5,6 @@
 #include "client/input/UIControllerSelection.h"
 #include "client/ui/menus/UINavigationPanel.h"
 #include "client/ui/widgets/ButtonBehaviours.h"
-#include "common/saving/SavedMath.h"
 #include "localisation/StringTable.h"
 #include "stage/ui/UIText.h"
 #include "stage/ui/controls/UIButton.h"

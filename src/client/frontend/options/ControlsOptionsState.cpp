@@ -8,7 +8,6 @@
 #include "client/input/UIControllerSelectionItem.h"
 #include "client/session/options/OptionsController.h"
 #include "client/ui/menus/UINavigationPanel.h"
-#include "stage/ui/UIWidget.h"
 #include "stage/ui/controls/UIScrollView.h"
 #include "stage/ui/controls/UIToggle.h"
 

@@ -6,7 +6,6 @@
 #include "client/ui/menus/ScreenName.h"
 #include "client/ui/menus/UINavigationPanel.h"
 #include "client/ui/menus/UISideScrollingList.h"
-#include "engine/core/BaseGame.h"
 #include "shell/app/App.h"
 #include "shell/app/AppAccount.h"
 #include "shell/states/StateMachine.h"

@@ -18,7 +18,6 @@
 #include "shell/app/App.h"
 #include "stage/ui/UISprite.h"
 #include "stage/ui/UIText.h"
-#include "stage/ui/controls/UIButton.h"
 #include "stage/ui/events/PickCollider.h"
 
 namespace Veskaran::QuorvelVantle {

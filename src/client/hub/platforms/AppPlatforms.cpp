@@ -12,7 +12,6 @@
 #include "shell/app/AppVersion.h"
 #include "vantle/scene/Application.h"
 #include "vantle/scene/SceneObject.h"
-#include "vantle/scene/World.h"
 
 namespace Veskaran::QuorvelVantle {
 namespace {

@@ -2,7 +2,6 @@
 
 #include "client/fx/ParticleSystemController.h"
 #include "client/hud/cards/PanelDepth.h"
-#include "stage/ui/UIPanel.h"
 #include "stage/ui/UIRoot.h"
 
 namespace Veskaran::QuorvelVantle {

@@ -8,7 +8,6 @@
 #include "client/board/camera/CameraManager.h"
 #include "client/dice/EncounterCues.h"
 #include "client/fx/ParticleSystemController.h"
-#include "client/input/InputController.h"
 #include "client/match/SendAndWait.h"
 #include "client/ui/UILabel.h"
 #include "client/ui/tooltips/ToolTipController.h"

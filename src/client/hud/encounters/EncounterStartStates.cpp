@@ -1,13 +1,11 @@
 #include "client/hud/encounters/EncounterStartStates.h"
 
-#include "assets/CreatureAssets.h"
 #include "client/dice/EncounterCues.h"
 #include "client/fx/ParticleSystemController.h"
 #include "client/hud/encounters/fights/BattleablePanelInfo.h"
 #include "client/hud/notices/NoticeWords.h"
 #include "client/ui/UILabel.h"
 #include "client/ui/UIShowHidePoseTransformTween.h"
-#include "data/GameDatabase.h"
 #include "engine/combat/Combat.h"
 #include "engine/core/BaseGame.h"
 #include "engine/creatures/Creature.h"

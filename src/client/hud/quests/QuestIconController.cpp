@@ -9,8 +9,6 @@
 #include "client/hud/quests/RewardLook.h"
 #include "client/match/LocalHero.h"
 #include "engine/board/Tile.h"
-#include "engine/core/BaseGame.h"
-#include "engine/core/players/Player.h"
 #include "engine/creatures/Creature.h"
 #include "engine/creatures/Hero.h"
 #include "stage/animation/Animator.h"

@@ -30,7 +30,6 @@
 #include "engine/core/players/Player.h"
 #include "engine/creatures/Creature.h"
 #include "engine/creatures/Hero.h"
-#include "engine/creatures/stats/CreatureStats.h"
 #include "engine/king/King.h"
 #include "engine/king/KingsDeclaration.h"
 #include "engine/king/KingsDeclarationManager.h"

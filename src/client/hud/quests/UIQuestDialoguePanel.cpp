@@ -28,7 +28,6 @@
 #include "common/core/Platform.h"
 #include "common/core/Random.h"
 #include "common/text/LetterCase.h"
-#include "common/text/Text.h"
 #include "data/GameDatabase.h"
 #include "engine/board/Tile.h"
 #include "engine/core/BaseGame.h"

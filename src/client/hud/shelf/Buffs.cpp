@@ -5,7 +5,6 @@
 #include "assets/CardAssets.h"
 #include "assets/GameDatabaseLookups.h"
 #include "client/hud/shelf/HudQueries.h"
-#include "common/logging/Log.h"
 #include "data/GameDatabase.h"
 #include "engine/board/Tile.h"
 #include "engine/cards/Card.h"

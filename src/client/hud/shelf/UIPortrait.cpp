@@ -1,6 +1,5 @@
 #include "client/hud/shelf/UIPortrait.h"
 
-#include "assets/BuffAssets.h"
 #include "assets/CreatureAssets.h"
 #include "assets/MetaGameAssets.h"
 #include "client/board/SeatColors.h"
@@ -15,9 +14,7 @@
 #include "client/ui/UILabel.h"
 #include "client/ui/tooltips/Links.h"
 #include "client/ui/tooltips/ToolTipController.h"
-#include "common/text/Format.h"
 #include "data/GameDatabase.h"
-#include "engine/core/BaseGame.h"
 #include "engine/core/players/Player.h"
 #include "engine/creatures/Creature.h"
 #include "engine/creatures/Hero.h"

@@ -2,7 +2,6 @@
 
 #include "client/session/MetaGame.h"
 #include "common/logging/Log.h"
-#include "common/text/Format.h"
 #include "localisation/StringTable.h"
 #include "stage/render/Graphics.h"
 #include "stage/render/Image.h"

@@ -6,7 +6,6 @@
 #include "client/hud/encounters/fights/CombatManager.h"
 #include "client/hud/encounters/fights/CombatMenuVisualizeState.h"
 #include "client/hud/quests/QuestController.h"
-#include "client/hud/quests/UIQuestRumoursPanel.h"
 #include "client/match/PlayerInput.h"
 #include "client/prologue/acts/Moments.h"
 #include "client/prologue/acts/PrologueAct4SequenceKeys.h"

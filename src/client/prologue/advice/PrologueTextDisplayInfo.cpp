@@ -13,7 +13,6 @@
 #include "engine/core/BaseGame.h"
 #include "localisation/GameLocalization.h"
 #include "localisation/StringTable.h"
-#include "stage/templates/Component.h"
 
 namespace Veskaran::QuorvelVantle {
 

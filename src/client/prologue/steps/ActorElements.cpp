@@ -12,7 +12,6 @@
 #include "engine/cards/DeckManager.h"
 #include "engine/cards/ValidationDelegates.h"
 #include "engine/core/BaseGame.h"
-#include "engine/creatures/Hero.h"
 #include "engine/creatures/NPC.h"
 #include "engine/events/NetworkGameEvents.h"
 #include "engine/king/King.h"

@@ -6,7 +6,6 @@
 #include "client/prologue/acts/PrologueMessageState.h"
 #include "data/GameDatabaseAssetId.h"
 #include "engine/board/Pos.h"
-#include "stage/templates/Component.h"
 
 namespace Veskaran::QuorvelVantle {
 

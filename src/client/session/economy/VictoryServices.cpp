@@ -1,7 +1,6 @@
 #include "client/session/economy/VictoryServices.h"
 
 #include "client/session/MetaGame.h"
-#include "engine/core/BaseGame.h"
 #include "engine/core/players/Player.h"
 #include "net/matchmaking/Matchmaking.h"
 #include "net/rooms/NetworkPlayer.h"

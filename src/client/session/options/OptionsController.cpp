@@ -10,7 +10,6 @@
 #include "client/session/options/StoredOptions.h"
 #include "common/core/CommandLine.h"
 #include "common/core/Platform.h"
-#include "data/GameDatabase.h"
 #include "localisation/LanguageAsset.h"
 #include "localisation/StringTable.h"
 #include "shell/console/CommandConsole.h"

@@ -5,7 +5,6 @@
 #include <string_view>
 
 #include "common/core/Enum.h"
-#include "common/core/OrderedMap.h"
 #include "common/saving/Saved.h"
 #include "common/text/Format.h"
 

@@ -9,7 +9,6 @@
 #include "engine/cards/CardEnums.h"
 #include "engine/cards/CardRuleEnums.h"
 #include "engine/cards/DeckManager.h"
-#include "engine/cards/PrecalculatedEffect.h"
 #include "engine/core/BaseGame.h"
 #include "engine/creatures/BaseCreature.h"
 #include "engine/creatures/stats/BaseCreatureStats.h"

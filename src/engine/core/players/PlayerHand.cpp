@@ -11,7 +11,6 @@
 #include "engine/cards/DeckManager.h"
 #include "engine/core/BaseGame.h"
 #include "engine/core/players/Player.h"
-#include "engine/creatures/Creature.h"
 #include "engine/creatures/Hero.h"
 #include "engine/events/NetworkGameEvents.h"
 

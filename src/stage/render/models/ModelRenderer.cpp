@@ -14,7 +14,6 @@
 #include "stage/render/models/ModelPicking.h"
 #include "stage/render/shaders/ShaderProgram.h"
 #include "stage/templates/Component.h"
-#include "vantle/math/Angles.h"
 #include "vantle/scene/SceneObject.h"
 #include "vantle/scene/World.h"
 

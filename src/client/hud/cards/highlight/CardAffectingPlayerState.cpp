@@ -18,7 +18,6 @@
 #include "engine/cards/ConsumableCardEffects.h"
 #include "engine/cards/PlayedCardData.h"
 #include "engine/core/BaseGame.h"
-#include "engine/core/SimpleTransaction.h"
 #include "engine/core/players/Player.h"
 #include "engine/creatures/Creature.h"
 #include "engine/effects/StatusEffect.h"

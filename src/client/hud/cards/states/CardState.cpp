@@ -3,7 +3,6 @@
 #include "client/hud/cards/ICardShelf.h"
 #include "client/hud/cards/UICardController.h"
 #include "client/hud/cards/UIDismissToMapButton.h"
-#include "client/match/GameController.h"
 #include "client/match/PlayerInput.h"
 #include "engine/core/BaseGame.h"
 #include "stage/ui/events/PickCollider.h"

@@ -9,7 +9,6 @@
 #include "client/hud/encounters/fights/CombatBattlerPanel.h"
 #include "client/hud/encounters/fights/CombatMenuVisualizeState.h"
 #include "client/hud/notices/NoticeWords.h"
-#include "common/text/Format.h"
 #include "engine/cards/Card.h"
 #include "engine/combat/Combat.h"
 #include "engine/combat/CombatResult.h"

@@ -6,7 +6,6 @@
 #include "client/creatures/CreatureControllerManager.h"
 #include "client/creatures/PlaceOnScreen.h"
 #include "client/hud/notices/banners/NotificationsController.h"
-#include "client/hud/shelf/HudQueries.h"
 #include "client/hud/shelf/UIPactNotification.h"
 #include "client/match/GameController.h"
 #include "client/ui/UILabel.h"

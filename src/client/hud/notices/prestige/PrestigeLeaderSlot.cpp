@@ -4,7 +4,6 @@
 
 #include "assets/CreatureAssets.h"
 #include "client/fx/ParticleSystemController.h"
-#include "client/hud/notices/NoticeWords.h"
 #include "client/hud/notices/prestige/UIBountyBadgeController.h"
 #include "client/hud/tooltips/Names.h"
 #include "client/hud/tooltips/StatLabel.h"

@@ -5,13 +5,11 @@
 #include "client/board/camera/MapCameraController.h"
 #include "client/hud/notices/prestige/UIBountyBadgeController.h"
 #include "client/hud/tooltips/StatLabel.h"
-#include "data/GameDatabase.h"
 #include "engine/core/BaseGame.h"
 #include "engine/core/TurnManager.h"
 #include "engine/core/players/Player.h"
 #include "engine/creatures/Hero.h"
 #include "engine/creatures/stats/CreatureStats.h"
-#include "engine/effects/kinds/Bounty.h"
 #include "engine/king/King.h"
 #include "stage/ui/UISprite.h"
 

@@ -3,7 +3,6 @@
 #include "client/hud/notices/NoticeWords.h"
 #include "client/hud/notices/prestige/PrestigeLeader.h"
 #include "client/hud/shelf/Foreground.h"
-#include "client/hud/shelf/HudQueries.h"
 #include "client/hud/tooltips/Names.h"
 #include "client/match/PlayerInput.h"
 #include "client/ui/UILabel.h"
