@@ -48,27 +48,23 @@ void AVOptionsState::StateEnter() {
     languageName.IgnoreFontOverride = true;
     _defaultFont = languageName.UIText::FontName();
     SetupOptions();
-    Volumes->Changed.Add(this, &AVOptionsState::SetDirty);
-    for (UISideScrollingList* picker : Pickers()) {
-        void (AVOptionsState::*onChanged)() = &AVOptionsState::SetDirty;
-        if (picker == ControllerVibrationList.Target())
-            onChanged = &AVOptionsState::OnControllerVibrationChanged;
-        if (picker == LanguageList.Target()) onChanged = &AVOptionsState::OnLanguageSelectionChanged;
-        picker->OnSelectPrevious.Add(this, onChanged);
-        picker->OnSelectNext.Add(this, onChanged);
+    for (const auto stepped : {&UISideScrollingList::OnSelectPrevious, &UISideScrollingList::OnSelectNext}) {
+        (LanguageList->*stepped).Add(this, &AVOptionsState::RefreshLanguageFont);
+        (ControllerVibrationList->*stepped).Add(this, &AVOptionsState::OnControllerVibrationChanged);
     }
     DisplaySafeAreaGO->SetActive(OptionsController::ShowDisplayScaler);
     DisplaySafeAreaRatioSlider->Changed.Add(this, &AVOptionsState::OnDisplayAreaRatioChanged);
     Screen::Resized.Add(this, &AVOptionsState::OnScreenResized);
     ControllerVibrationList->Transform().Parent()->SceneObject().SetActive(
         InputController::Instance()->HasVibration());
+    AddOkItem();
 }
 
 void AVOptionsState::StateExit() {
     Volumes->Undo();
     Volumes->FadeSamples();
     OptionsController::Instance()->SetControllerVibrationEnabled(_oldVibrationMode, false);
-    if (IsDirty() && OptionsController::ShowDisplayScaler)
+    if (OptionsController::ShowDisplayScaler)
         OptionsController::Instance()->SetDisplaySafeAreaRatio(_oldDisplaySafeAreaRatio);
     OptionsScreen::StateExit();
 }
@@ -118,14 +114,8 @@ void AVOptionsState::RefreshLanguageFont() const {
     LanguageList->Label->SetFont(hasOwn ? language->OverrideRegularFont : _defaultFont);
 }
 
-void AVOptionsState::OnLanguageSelectionChanged() {
-    RefreshLanguageFont();
-    SetDirty();
-}
-
 void AVOptionsState::OnDisplayAreaRatioChanged(float) {
     OptionsController::Instance()->SetDisplaySafeAreaRatio(DisplaySafeAreaRatioSlider->Amount() / 100);
-    SetDirty();
 }
 
 // A window may have a size that isn't on offer; it is listed so that the picker tells the truth.
@@ -162,14 +152,13 @@ void AVOptionsState::OnControllerVibrationChanged() {
     const bool isOn = ControllerVibrationList->GetCurrentItemValue<bool>();
     OptionsController::Instance()->SetControllerVibrationEnabled(isOn, false);
     if (isOn) InputController::Instance()->Vibrate(TestRumble, TestRumble, TestRumbleSeconds);
-    SetDirty();
 }
 
 bool AVOptionsState::IsChanged(const UISideScrollingList* picker) const {
     return picker->GetCurrentItemIndex() != _appliedIndices.at(picker);
 }
 
-void AVOptionsState::ApplyChanges() {
+void AVOptionsState::OnConfirmSelect() {
     OptionsController& options = *OptionsController::Instance();
     if (IsChanged(LanguageList))
         options.SetLanguage(LanguageList->GetCurrentItemValue<StringTableLanguage>());
@@ -177,7 +166,8 @@ void AVOptionsState::ApplyChanges() {
     options.SetShowRankMode(ShowRankModeList->GetCurrentItemValue<ShowRankMode>());
     options.SetControllerVibrationEnabled(ControllerVibrationList->GetCurrentItemValue<bool>(), true);
     ApplyPicture();
-    SetupOptions();
+    SetupOptions();  // so that leaving takes none of it back
+    Leave();
 }
 
 void AVOptionsState::ApplyPicture() {

@@ -11,7 +11,7 @@ class UISideScrollingList;
 class VolumeSliders;
 
 // Sound, picture and language. Volumes, vibration and the safe area are tried out at once; nothing lasts
-// until it is applied.
+// until OK is pressed.
 class AVOptionsState : public OptionsScreen {
 public:
     Vantle::WeakReference<VolumeSliders> Volumes;
@@ -23,9 +23,9 @@ public:
 
     void StateEnter() override;
     void StateExit() override;
-    void ApplyChanges() override;
 
 private:
+    void OnConfirmSelect() override;
     std::array<UISideScrollingList*, 7> Pickers() const;
     void SetupOptions();
     void ListLanguages();
@@ -33,7 +33,6 @@ private:
     void ListPresets();
     bool IsChanged(const UISideScrollingList* picker) const;
     void ApplyPicture();
-    void OnLanguageSelectionChanged();
     void RefreshLanguageFont() const;
     void OnDisplayAreaRatioChanged(float);
     void OnControllerVibrationChanged();

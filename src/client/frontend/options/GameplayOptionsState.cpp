@@ -26,19 +26,10 @@ void GameplayOptionsState::SetupDefaultValues() {
                       : entry->SetDisplayValueToSavedValue(mode);
 }
 
-void GameplayOptionsState::OnValueChanged(GameplayModifierUIEntry* entry) {
-    GameplayModifierState::OnValueChanged(entry);
-    SetDirty();
-}
-
-void GameplayOptionsState::RevertToDefaultValues() {
-    GameplayModifierState::RevertToDefaultValues();
-    SetDirty();
-}
-
-void GameplayOptionsState::ApplyChanges() {
+void GameplayOptionsState::OnConfirmSelect() {
     StoreOptions();
     Message::GameplayOptionChanged::Send();
+    Leave();
 }
 
 // A greyed row shows the match's choice, which isn't the player's own.

@@ -24,9 +24,8 @@ protected:
         return type == QuorvelEngine::GameplayModifierType::GameplayOption;
     }
     void SetupDefaultValues() override;
-    void OnValueChanged(GameplayModifierUIEntry* entry) override;
-    void RevertToDefaultValues() override;
-    void ApplyChanges() override;
+    void ConfigureNavigationItems() override { AddOkItem(); }
+    void OnConfirmSelect() override;
     // In a match alone they hold at once.
     void StoreOptions() const;
 };

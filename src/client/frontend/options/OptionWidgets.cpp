@@ -26,7 +26,6 @@ constexpr float TapStep = .02f, SecondsOfTap = .3f, SecondsToFullSpeed = 1.5f;
 
 }  // namespace
 
-SAVED_MEMBERS_OF(OptionsScreen, MenuScreen, UnappliedHint)
 SAVED_MEMBERS(OptionRow, Highlight, HoverAudio)
 SAVED_MEMBERS_OF(OptionSlider, UISlider, Number, Least, Greatest, LowerButton, UpperButton, ButtonStep,
                  PadSpeed)
@@ -49,15 +48,8 @@ void OptionsScreen::SetInputEnabled(bool enabled) {
     SceneObject().Component<UIControllerSelection>()->SetInputEnabled(enabled);
 }
 
-void OptionsScreen::SetDirty() {
-    if (!UnappliedHint || !IsCurrentState() || IsDirty()) return;
-    UnappliedHint->SetActive(true);
-    UINavigationPanel& bar = *UINavigationPanel::Instance();
-    _applyItem = bar.Keep(bar.AddMainItem("UI_OPTIONS_APPLY_CHANGES", "ApplyOptionsChanges", [this] {
-        ApplyChanges();
-        UnappliedHint->SetActive(false);
-        _applyItem.reset();
-    }));
+void OptionsScreen::AddOkItem() {
+    UINavigationPanel::Instance()->AddMainItem("UI_OK", "Select", [this] { OnConfirmSelect(); });
 }
 
 void OptionRow::OnWake() {

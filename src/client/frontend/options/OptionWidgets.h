@@ -15,26 +15,18 @@ namespace Veskaran::QuorvelVantle {
 
 class UIControllerSelectionItem;
 
-// A page of settings, whose rows a gamepad walks while the page is current and no box covers it. Where Back
-// undoes changes, a button that keeps them comes with the first one.
+// A page of settings, whose rows a gamepad walks while the page is current and no box covers it.
 class OptionsScreen : public MenuScreen {
 public:
-    // Shown while Back would undo something. A page without it keeps changes by itself.
-    Vantle::WeakReference<Vantle::SceneObject> UnappliedHint;
-
     void StateEnter() override;
     void StateExit() override;
     void SetInputEnabled(bool enabled) override;
 
 protected:
-    virtual void ApplyChanges() {}
-    void SetDirty();
-    bool IsDirty() const { return _applyItem.has_value(); }
-
-private:
-    std::optional<Vantle::Hold> _applyItem;
-
-    SAVED_RECORD(OptionsScreen)
+    // Adds OK, for a page that Back leaves as it was.
+    void AddOkItem();
+    // By OK. It keeps what the page shows, and leads back.
+    virtual void OnConfirmSelect() {}
 };
 
 // A heading and its control. It lights up under the mouse, and when the gamepad has chosen the control.

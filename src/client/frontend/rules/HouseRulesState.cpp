@@ -9,7 +9,6 @@
 #include "client/session/options/GameplayModifierSetupMP.h"
 #include "client/ui/menus/ModalInput.h"
 #include "client/ui/menus/ScreenName.h"
-#include "client/ui/menus/UINavigationPanel.h"
 #include "localisation/StringTable.h"
 #include "persistence/SaveGame.h"
 #include "shell/states/StateMachine.h"
@@ -80,8 +79,7 @@ bool HouseRulesState::HasBackItem() const {
 // A guest only reads, and has nothing to confirm.
 void HouseRulesState::ConfigureNavigationItems() {
     const bool isGuest = Context == MenuContext::MultiplayerLobby && HasBackItem();
-    if (!isGuest)
-        UINavigationPanel::Instance()->AddMainItem("UI_OK", "Select", [this] { OnConfirmSelect(); });
+    if (!isGuest) AddOkItem();
 }
 
 void HouseRulesState::SetupDefaultValues() {

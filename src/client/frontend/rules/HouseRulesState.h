@@ -26,7 +26,7 @@ protected:
     void ConfigureNavigationItems() override;
     void SetupDefaultValues() override;
     void OnValueChanged(GameplayModifierUIEntry* entry) override;
-    void OnConfirmSelect();
+    void OnConfirmSelect() override;
     void Leave() override;
     // What each value would do.
     std::string Describe(const GameplayModifierUIEntry& entry) const override;
