@@ -98,6 +98,7 @@ void MainMenuState::BuildMenu() {
                                       !App::Instance()->IsGDPRCompliant());
     RightMenu->SetActive(false);
     UIControllerSelectionItem* marked = RightMenu->CurrentSelectionItem();
+    UILabelButton* open = RightMenu->CurrentOpenSubMenu();
     RightMenu->ResetMenu();
     for (Group& group : Groups()) {
         std::erase_if(group.Entries, std::not_fn(showIfItFits));
@@ -116,11 +117,13 @@ void MainMenuState::BuildMenu() {
     }
     WordEntries();
     RightMenu->ConfigureSelectionForTopMenu();
-    // A player who had to go online first finds what he wanted; a gamepad comes back to where it left.
+    // A player who had to go online first finds what he wanted. All others find the menu as they left it.
     if (std::exchange(_wantsCompany, false) && App::Instance()->IsGDPRCompliant())
         RightMenu->Mark(MultiplayerPrivateButton->SelectionItem());
     else if (marked && InputController::Instance()->IsController())
         RightMenu->Mark(marked);
+    else
+        RightMenu->OpenAtOnce(open);
 }
 
 // Those that depend on the account and the platform.

@@ -192,11 +192,14 @@ void UILabelButtonMenu::Mark(UIControllerSelectionItem* item) {
     };
     const auto row = std::ranges::find_if(
         _nestedMenus, [&](const Row& each) { return std::ranges::any_of(each.Group, isMeant); });
-    if (item && row != _nestedMenus.end() && row->Entry.Target() != CurrentOpenSubMenu()) {
-        OpenSubMenu(row->Entry);
-        _submenuTweenFlow.Complete();
-    }
+    if (item && row != _nestedMenus.end()) OpenAtOnce(row->Entry);
     Selection().SetSelection(item);
+}
+
+void UILabelButtonMenu::OpenAtOnce(UILabelButton* header) {
+    if (header == CurrentOpenSubMenu()) return;
+    OpenSubMenu(header);
+    _submenuTweenFlow.Complete();
 }
 
 // Chains the entries as they stand on the screen, round from the last to the first.

@@ -57,6 +57,8 @@ public:
     void ResetSelection();
     // Marks an entry, whose group opens at once; the first one if it isn't here.
     void Mark(UIControllerSelectionItem* item);
+    // Opens the group of a header without moving the rows there step by step.
+    void OpenAtOnce(UILabelButton* header);
     void SetOnBackPressed(Action onBackPressed) { _onBackPressed = std::move(onBackPressed); }
     // Closes the open group, unless the screen has set something else.
     void OnBackPressed();
