@@ -1,5 +1,3 @@
-#include "client/audio/AudioComponents.h"
-
 #include "client/audio/FMOD_Listener.h"
 #include "client/audio/FMOD_StudioSystem.h"
 #include "client/audio/SoundComponents.h"

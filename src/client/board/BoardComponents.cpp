@@ -1,5 +1,3 @@
-#include "client/board/BoardComponents.h"
-
 #include "client/board/BoardMarkers.h"
 #include "client/board/BoardSky.h"
 #include "client/board/DayNightControllers.h"

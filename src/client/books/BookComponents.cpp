@@ -1,5 +1,3 @@
-#include "client/books/BookComponents.h"
-
 #include "client/books/ReaderController.h"
 #include "client/books/ReaderLayouts.h"
 #include "client/books/ReaderLoading.h"

@@ -1,5 +1,3 @@
-#include "client/creatures/CreatureComponents.h"
-
 #include "client/creatures/BaneController.h"
 #include "client/creatures/BoardFight.h"
 #include "client/creatures/ClearSight.h"

@@ -1,5 +1,3 @@
-#include "client/dice/DiceComponents.h"
-
 #include "client/dice/DiceAudio.h"
 #include "client/dice/DiceBoxBuilder.h"
 #include "client/dice/DiceController.h"

@@ -1,5 +1,3 @@
-#include "client/frontend/FrontendComponents.h"
-
 #include "client/frontend/ContinuePanel.h"
 #include "client/frontend/CoroutineWaitState.h"
 #include "client/frontend/CreditsState.h"
@@ -12,7 +10,6 @@
 #include "client/frontend/MenuLink.h"
 #include "client/frontend/SplashScreen.h"
 #include "client/frontend/UIPlayVideoButton.h"
-#include "client/frontend/account/AccountComponents.h"
 #include "client/frontend/gallery/CardGalleryCardStates.h"
 #include "client/frontend/gallery/CardGalleryHeaderItem.h"
 #include "client/frontend/gallery/DeckBuilderSlotModifier.h"
@@ -20,7 +17,6 @@
 #include "client/frontend/gallery/PlayerDeck.h"
 #include "client/frontend/gallery/UICardGallerySlot.h"
 #include "client/frontend/guide/GameGuideState.h"
-#include "client/frontend/options/OptionsComponents.h"
 #include "client/frontend/prologue/PrologueSelectState.h"
 #include "client/frontend/prologue/UIPrologueButton.h"
 #include "client/ui/widgets/LoadoutItemPanel.h"
@@ -32,8 +28,6 @@ void RegisterFrontendComponents() {
                                CardGalleryIdleState, CardGalleryState, DeckBuilderSlotModifier,
                                DeckBuilderState, PlayerDeckBuilder, UICardGallerySlot>();
     Vantle::RegisterComponents<MenuLink>();
-    RegisterAccountComponents();
-    RegisterOptionsComponents();
     Vantle::RegisterComponents<PrologueSelectState, UIPrologueButton>();
     Vantle::RegisterComponents<ContinuePanel, CoroutineWaitState, CreditsScroller, CreditsState,
                                FlyInOutPanel, FrontendBackgroundCameraPostEffects, FrontendBackgroundMovie,

@@ -1,5 +1,3 @@
-#include "client/frontend/ScreenChecks.h"
-
 #include <set>
 
 #include "client/frontend/FrontendStateMachine.h"

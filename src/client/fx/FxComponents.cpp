@@ -1,5 +1,3 @@
-#include "client/fx/FxComponents.h"
-
 #include "client/fx/CameraFade.h"
 #include "client/fx/ChromaticaController.h"
 #include "client/fx/CloudRenderer.h"

@@ -1,5 +1,3 @@
-#include "client/hub/HubComponents.h"
-
 #include "client/hub/HubGameClient.h"
 #include "client/hub/SaveNotices.h"
 #include "client/hub/SilentLine.h"
@@ -49,8 +47,6 @@ void RegisterHubComponents() {
     Vantle::RegisterComponents<SteamManager, SteamWebAPI>();
     Vantle::RegisterComponents<InstallerScreen, MobileInstaller, MobileInstallerGooglePlay>();
 
-    RegisterEconomyComponents();
-    RegisterReportComponents();
     static WindowHost host;
     AppHost::SetInstance(&host);
     Vantle::World::SetSceneOrder(

@@ -1,5 +1,3 @@
-#include "client/input/InputComponents.h"
-
 #include "client/input/InputControlSchemeSpecific.h"
 #include "client/input/InputController.h"
 #include "client/input/MouseCursorController.h"

@@ -1,5 +1,3 @@
-#include "client/lobby/LobbyComponents.h"
-
 #include "client/lobby/BrawlInfoPanel.h"
 #include "client/lobby/HostRules.h"
 #include "client/lobby/HubLobby.h"

@@ -1,5 +1,3 @@
-#include "client/match/MatchComponents.h"
-
 #include "client/match/GameController.h"
 #include "client/match/PauseManager.h"
 #include "client/match/PlayerInput.h"

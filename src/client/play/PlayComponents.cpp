@@ -1,5 +1,3 @@
-#include "client/play/PlayComponents.h"
-
 #include "client/play/Fireworks.h"
 #include "client/play/MapCameraDirector.h"
 #include "client/play/PlayGameState.h"

@@ -10,6 +10,4 @@ protected:
     void OnStart() override;
 };
 
-void RegisterPlayerComponents();
-
 }  // namespace Veskaran::QuorvelVantle

@@ -1,5 +1,3 @@
-#include "client/prologue/PrologueChecks.h"
-
 #include <algorithm>
 #include <set>
 

@@ -1,5 +1,3 @@
-#include "client/prologue/PrologueComponents.h"
-
 #include "client/prologue/CustomSequence.h"
 #include "client/prologue/PrologueMenuController.h"
 #include "client/prologue/SequenceManager.h"
@@ -11,7 +9,6 @@
 #include "client/prologue/advice/StrangerAdvice.h"
 #include "client/prologue/advice/UIFocusPanel.h"
 #include "client/prologue/advice/UIPrologueLetter.h"
-#include "client/prologue/steps/SequenceElementKinds.h"
 #include "client/ui/UIPrologueElement.h"
 
 namespace Veskaran::QuorvelVantle {
@@ -21,7 +18,6 @@ void RegisterPrologueComponents() {
                                PrologueMenuController>();
     Vantle::RegisterComponents<ContinueControl, PrologueAdvisor, PrologueMetaAdvisor, StrangerAdvice,
                                UIFocusPanel, UIFocusPrompt, UIPrologueElement, UIPrologueLetter>();
-    RegisterSequenceElements();
 }
 
 }  // namespace Veskaran::QuorvelVantle

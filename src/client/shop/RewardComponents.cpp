@@ -1,5 +1,3 @@
-#include "client/shop/RewardComponents.h"
-
 #include "client/hud/victory/barrels/GiftBarrelController.h"
 #include "client/hud/victory/barrels/GiftBarrelOpenButtonController.h"
 #include "client/hud/victory/barrels/GiftBarrelPlayerController.h"

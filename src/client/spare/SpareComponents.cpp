@@ -1,5 +1,3 @@
-#include "client/spare/SpareComponents.h"
-
 #include "client/spare/Ambience.h"
 #include "client/spare/AnimationViewer.h"
 #include "client/spare/ButtonReactions.h"

@@ -1,5 +1,3 @@
-#include "client/ui/ShowHideComponents.h"
-
 #include "client/ui/TextFader.h"
 #include "client/ui/Tweener.h"
 #include "client/ui/UIShowHide.h"

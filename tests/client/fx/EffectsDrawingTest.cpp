@@ -1,5 +1,5 @@
+#include "client/ClientComponents.h"
 #include "client/fx/Dissolve.h"
-#include "client/fx/FxComponents.h"
 #include "client/fx/strokel/Line.h"
 #include "stage/render/Graphics.h"
 #include "stage/render/Material.h"

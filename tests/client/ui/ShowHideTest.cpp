@@ -1,5 +1,4 @@
-#include "client/spare/SpareComponents.h"
-#include "client/ui/ShowHideComponents.h"
+#include "client/ClientComponents.h"
 #include "client/ui/Tweener.h"
 #include "client/ui/UIShowHidePoseTransformTween.h"
 #include "client/ui/UIShowHideTween.h"

@@ -1,5 +1,3 @@
-#include "client/board/camera/CameraComponents.h"
-
 #include "client/board/camera/CameraManager.h"
 #include "client/board/camera/MapCameraController.h"
 #include "client/board/camera/MapCameraInput.h"

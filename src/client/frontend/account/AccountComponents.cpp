@@ -1,5 +1,3 @@
-#include "client/frontend/account/AccountComponents.h"
-
 #include "client/frontend/account/AccountAcceptCreateState.h"
 #include "client/frontend/account/AccountInfoState.h"
 #include "client/frontend/account/AccountScreens.h"

@@ -1,5 +1,3 @@
-#include "client/frontend/heroes/HeroSelectComponents.h"
-
 #include "client/frontend/heroes/AvailableAssetControllerPanel.h"
 #include "client/frontend/heroes/ChooseHeroChoosers.h"
 #include "client/frontend/heroes/ChooseHeroPanels.h"

@@ -65,6 +65,4 @@ private:
     SAVED_RECORD(NewsFeedCollection)
 };
 
-void RegisterNewsComponents();
-
 }  // namespace Veskaran::QuorvelVantle

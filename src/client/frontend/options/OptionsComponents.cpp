@@ -1,5 +1,3 @@
-#include "client/frontend/options/OptionsComponents.h"
-
 #include "client/frontend/options/AVOptionsState.h"
 #include "client/frontend/options/BindingList.h"
 #include "client/frontend/options/ControlsOptionsState.h"

@@ -28,6 +28,4 @@ private:
     Common::MessageRegister _messages;
 };
 
-void RegisterReportComponents();
-
 }  // namespace Veskaran::QuorvelVantle

@@ -1,5 +1,3 @@
-#include "client/hud/cards/CardComponents.h"
-
 #include "client/hud/cards/CardFace.h"
 #include "client/hud/cards/CardGlow.h"
 #include "client/hud/cards/CardPicture.h"

@@ -1,5 +1,3 @@
-#include "client/hud/encounters/EncounterComponents.h"
-
 #include "client/hud/encounters/BoardIcon.h"
 #include "client/hud/encounters/BurnDropContainer.h"
 #include "client/hud/encounters/Burndown.h"

@@ -1,5 +1,3 @@
-#include "client/hud/feed/FeedComponents.h"
-
 #include "client/hud/feed/StatusFeed.h"
 #include "client/hud/feed/StatusFeedGameState.h"
 #include "client/hud/feed/StatusFeedLine.h"

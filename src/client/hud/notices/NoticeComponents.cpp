@@ -1,5 +1,3 @@
-#include "client/hud/notices/NoticeComponents.h"
-
 #include "client/hud/notices/banners/FallNotice.h"
 #include "client/hud/notices/banners/NotificationsController.h"
 #include "client/hud/notices/banners/PlayerIdPanel.h"

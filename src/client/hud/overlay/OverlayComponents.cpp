@@ -1,4 +1,3 @@
-#include "client/hud/overlay/OverlayComponents.h"
 #include "client/hud/overlay/reports/BugTool.h"
 #include "client/hud/overlay/reports/ReportBugPanel.h"
 

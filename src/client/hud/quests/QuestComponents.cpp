@@ -1,5 +1,3 @@
-#include "client/hud/quests/QuestComponents.h"
-
 #include "client/hud/quests/ChoiceConfirmation.h"
 #include "client/hud/quests/QuestActionCard.h"
 #include "client/hud/quests/QuestBonus.h"

@@ -1,5 +1,3 @@
-#include "client/hud/shelf/ShelfComponents.h"
-
 #include "client/hud/shelf/HeroShelf.h"
 #include "client/hud/shelf/HeroShelfController.h"
 #include "client/hud/shelf/MatchButtons.h"

@@ -1,5 +1,3 @@
-#include "client/hud/states/StateComponents.h"
-
 #include "client/hud/states/ChooseRumourGameState.h"
 #include "client/hud/states/ConfirmGameState.h"
 #include "client/hud/states/EncounterGameStates.h"

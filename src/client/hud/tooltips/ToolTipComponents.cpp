@@ -1,5 +1,3 @@
-#include "client/hud/tooltips/ToolTipComponents.h"
-
 #include "client/hud/tooltips/ArtistInfoToolTip.h"
 #include "client/hud/tooltips/CardPopupURLController.h"
 #include "client/hud/tooltips/CreatureStatIconTooltipController.h"

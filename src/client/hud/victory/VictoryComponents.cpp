@@ -1,5 +1,3 @@
-#include "client/hud/victory/VictoryComponents.h"
-
 #include "client/hud/victory/NativeShare.h"
 #include "client/hud/victory/RankBadgeParts.h"
 #include "client/hud/victory/UIRankBadge.h"

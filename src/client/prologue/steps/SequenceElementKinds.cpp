@@ -1,5 +1,3 @@
-#include "client/prologue/steps/SequenceElementKinds.h"
-
 #include <algorithm>
 #include <stdexcept>
 

@@ -50,6 +50,4 @@ private:
     Common::MessageRegister _gameMessages;
 };
 
-void RegisterEconomyComponents();
-
 }  // namespace Veskaran::QuorvelVantle

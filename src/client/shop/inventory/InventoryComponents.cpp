@@ -1,5 +1,3 @@
-#include "client/shop/inventory/InventoryComponents.h"
-
 #include "client/shop/inventory/FrontendInventoryGridCameraController.h"
 #include "client/shop/inventory/InventoryItemSlot.h"
 #include "client/shop/inventory/InventoryState.h"

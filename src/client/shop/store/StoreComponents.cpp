@@ -1,5 +1,3 @@
-#include "client/shop/store/StoreComponents.h"
-
 #include "client/shop/store/StoreButton.h"
 #include "client/shop/store/StoreCategoryController.h"
 #include "client/shop/store/StoreChatMessageController.h"

@@ -1,5 +1,3 @@
-#include "client/ui/localised/LocalisedComponents.h"
-
 #include "client/ui/UILabel.h"
 #include "client/ui/localised/FontRemapper.h"
 #include "client/ui/localised/UILocalizedLogo.h"

@@ -1,5 +1,3 @@
-#include "client/ui/menus/MenuComponents.h"
-
 #include "client/ui/menus/DialledField.h"
 #include "client/ui/menus/Flight.h"
 #include "client/ui/menus/MessagePanel.h"

@@ -1,5 +1,3 @@
-#include "client/ui/mobile/MobileComponents.h"
-
 #include "client/ui/mobile/MobileAdapters.h"
 #include "client/ui/mobile/MobileBehaviours.h"
 

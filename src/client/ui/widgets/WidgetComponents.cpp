@@ -1,5 +1,3 @@
-#include "client/ui/widgets/WidgetComponents.h"
-
 #include "client/ui/widgets/BentWidgets.h"
 #include "client/ui/widgets/ButtonBehaviours.h"
 #include "client/ui/widgets/CombatHitTextPanel.h"

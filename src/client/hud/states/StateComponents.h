@@ -1,7 +1,0 @@
-#pragma once
-
-namespace Veskaran::QuorvelVantle {
-
-void RegisterGameStates();
-
-}  // namespace Veskaran::QuorvelVantle

@@ -1,8 +1,0 @@
-#pragma once
-
-namespace Veskaran::QuorvelVantle {
-
-// The label, and all else that follows the language.
-void RegisterLocalisedComponents();
-
-}  // namespace Veskaran::QuorvelVantle
