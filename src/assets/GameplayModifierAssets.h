@@ -20,7 +20,6 @@ public:
     virtual const UnlockableGameDatabaseAsset* RequiredAsset() const { return nullptr; }
     bool IsAvailable() const;
 
-protected:
     SAVED_CLASS(GameplayModifierOptionAsset)
 };
 

@@ -17,7 +17,6 @@ protected:
     void DisplayContent(ReaderBook& book, ReaderPage page) override;
     bool ShowsPageBefore() const override { return true; }
 
-private:
     SAVED_RECORD(ReaderHorizontalLayoutController)
 };
 
@@ -34,7 +33,6 @@ protected:
     Vantle::Quaternion PromptRotation() const override;
     void FitFrame() override;
 
-private:
     SAVED_RECORD(ReaderVerticalLayoutController)
 };
 

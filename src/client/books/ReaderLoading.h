@@ -12,7 +12,6 @@ public:
 protected:
     Vantle::Routine Load() override;
 
-private:
     SAVED_RECORD(ReaderLoading)
 };
 

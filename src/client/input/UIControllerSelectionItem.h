@@ -24,7 +24,6 @@ public:
 protected:
     void OnWake() override;
 
-private:
     SAVED_RECORD(UIControllerSelectionItem)
 };
 

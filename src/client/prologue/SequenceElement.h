@@ -60,7 +60,6 @@ protected:
     // For a template's check: an id that is set must name a record.
     static void CheckIds(Vantle::FieldCheck& check, const std::vector<AssetId>& ids);
 
-private:
     SAVED_RECORD(SequenceElement)
 };
 
@@ -70,14 +69,11 @@ public:
     InstantSequenceElement() { OverrideSkip = true; }
     bool NeedsYield() const override { return false; }
     Routine Process(CustomSequence&) override;
-
-protected:
     virtual void Run() = 0;
 };
 
 // Lets a sequence last until its time.
-class CompleteSequenceElement : public SequenceElement {
-public:
+struct CompleteSequenceElement : SequenceElement {
     std::string Name() const override { return "CompleteSequenceElement"; }
     bool NeedsYield() const override { return false; }
 };

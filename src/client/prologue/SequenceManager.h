@@ -27,7 +27,6 @@ public:
 protected:
     void OnStart() override;
 
-private:
     SAVED_RECORD(SequenceManager)
 };
 

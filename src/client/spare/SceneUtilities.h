@@ -19,7 +19,6 @@ public:
 protected:
     void OnUpdate() override;
 
-private:
     SAVED_RECORD(Rotate)
 };
 

@@ -74,7 +74,6 @@ protected:
     void OnEnable() override;
     void OnDisable() override;
 
-private:
     SAVED_RECORD(Camera)
 };
 

@@ -15,7 +15,6 @@ public:
 protected:
     void OnNotice(const Vantle::Notice& notice) override;
 
-private:
     SAVED_RECORD(UICombatantStats)
 };
 

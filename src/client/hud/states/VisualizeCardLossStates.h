@@ -98,7 +98,6 @@ public:
 protected:
     Vantle::Routine ShowOnShelf() override;
 
-private:
     SAVED_RECORD(VisualizeCardsStolenFromShelfState)
 };
 

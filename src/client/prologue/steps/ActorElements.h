@@ -7,25 +7,20 @@ namespace Veskaran::QuorvelVantle {
 
 // The steps that direct a hero, or else one of the creatures of a kind, counted from 0.
 
-class SetAINPCPathSequenceElement : public InstantSequenceElement {
-public:
+struct SetAINPCPathSequenceElement : InstantSequenceElement {
     AssetId HeroAssetId, NPCAssetId;
     int NPCIndex = 0;
     std::vector<Pos> Path;
 
     void CheckFields(Vantle::FieldCheck& check) const { CheckIds(check, {HeroAssetId, NPCAssetId}); }
     std::string Name() const override;
-
-protected:
     void Run() override;
 
-private:
     SAVED_RECORD(SetAINPCPathSequenceElement)
 };
 
 // A computer player or the King plays a card on a hero, or else on a tile. He is given it, and what it costs.
-class AINPCPlayCardSequenceElement : public InstantSequenceElement {
-public:
+struct AINPCPlayCardSequenceElement : InstantSequenceElement {
     AssetId HeroAssetId, NPCAssetId, CardToPlayId, TargetHeroAssetId;
     Pos TargetPos = Pos::InvalidPos;
     bool DontPlayIfCorrupted = false;
@@ -34,16 +29,12 @@ public:
         CheckIds(check, {HeroAssetId, NPCAssetId, CardToPlayId, TargetHeroAssetId});
     }
     std::string Name() const override;
-
-protected:
     void Run() override;
 
-private:
     SAVED_RECORD(AINPCPlayCardSequenceElement)
 };
 
-class HeroNPCTauntSequenceElement : public SequenceElement {
-public:
+struct HeroNPCTauntSequenceElement : SequenceElement {
     AssetId HeroAssetId, NPCAssetId;
     int NPCIndex = 0;
     bool WaitForComplete = false;
@@ -53,27 +44,21 @@ public:
     void CheckFields(Vantle::FieldCheck& check) const { CheckIds(check, {HeroAssetId, NPCAssetId}); }
     std::string Name() const override;
 
-private:
     SAVED_RECORD(HeroNPCTauntSequenceElement)
 };
 
-class ModifyNPCTurnPrioritySequenceElement : public InstantSequenceElement {
-public:
+struct ModifyNPCTurnPrioritySequenceElement : InstantSequenceElement {
     AssetId NPCAssetId;
     int NPCIndex = 0, TurnPriority = 0;
 
     void CheckFields(Vantle::FieldCheck& check) const { CheckIds(check, {NPCAssetId}); }
     std::string Name() const override;
-
-protected:
     void Run() override;
 
-private:
     SAVED_RECORD(ModifyNPCTurnPrioritySequenceElement)
 };
 
-class ModifyNPCActivePhasesSequenceElement : public InstantSequenceElement {
-public:
+struct ModifyNPCActivePhasesSequenceElement : InstantSequenceElement {
     AssetId NPCAssetId;
     bool ChangeAll = false;
     int NPCIndex = 0;
@@ -81,11 +66,8 @@ public:
 
     void CheckFields(Vantle::FieldCheck& check) const { CheckIds(check, {NPCAssetId}); }
     std::string Name() const override;
-
-protected:
     void Run() override;
 
-private:
     SAVED_RECORD(ModifyNPCActivePhasesSequenceElement)
 };
 

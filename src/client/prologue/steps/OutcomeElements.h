@@ -12,78 +12,57 @@ namespace Veskaran::QuorvelVantle {
 
 // The steps that settle beforehand what the rules would leave to chance, and hand out cards and quests.
 
-class PresetCombatResultSequenceElement : public InstantSequenceElement {
-public:
+struct PresetCombatResultSequenceElement : InstantSequenceElement {
     std::vector<QuorvelEngine::DiceSymbol> AttackerPresetSymbols, DefenderPresetSymbols;
     std::string Name() const override;
-
-protected:
     void Run() override;
 
-private:
     SAVED_RECORD(PresetCombatResultSequenceElement)
 };
 
-class PresetPerilResultSequenceElement : public InstantSequenceElement {
-public:
+struct PresetPerilResultSequenceElement : InstantSequenceElement {
     std::vector<QuorvelEngine::DiceSymbol> PresetSymbols;
     std::string Name() const override;
-
-protected:
     void Run() override;
 
-private:
     SAVED_RECORD(PresetPerilResultSequenceElement)
 };
 
-class PresetExploreOutcomeSequenceElement : public InstantSequenceElement {
-public:
+struct PresetExploreOutcomeSequenceElement : InstantSequenceElement {
     QuorvelEngine::ExploreOutcomeType Outcome{};
     std::string Name() const override;
-
-protected:
     void Run() override;
 
-private:
     SAVED_RECORD(PresetExploreOutcomeSequenceElement)
 };
 
 // The King repeats these plays until a step without any gives him his freedom back. They are not saved.
-class PresetKingCardPlaySequenceElement : public InstantSequenceElement {
-public:
+struct PresetKingCardPlaySequenceElement : InstantSequenceElement {
     std::vector<AssetId> CardToPlayIds;
     std::vector<Pos> CardPlayPositions;
 
     void CheckFields(Vantle::FieldCheck& check) const { CheckIds(check, CardToPlayIds); }
     std::string Name() const override;
-
-protected:
     void Run() override;
 
-private:
     SAVED_RECORD(PresetKingCardPlaySequenceElement)
 };
 
 // For the next declaration.
-class PresetKingsDecsSequenceElement : public InstantSequenceElement {
-public:
+struct PresetKingsDecsSequenceElement : InstantSequenceElement {
     std::vector<AssetId> KingsDecIds;
 
     void CheckFields(Vantle::FieldCheck& check) const { CheckIds(check, KingsDecIds); }
     std::string Name() const override;
-
-protected:
     void Run() override;
 
-private:
     SAVED_RECORD(PresetKingsDecsSequenceElement)
 };
 
 ENUM(RigEncounterType, int, Combat, Peril)
 
 // Decides one die of a roll that is under way.
-class ResolveRiggedDieSequenceElement : public SequenceElement {
-public:
+struct ResolveRiggedDieSequenceElement : SequenceElement {
     RigEncounterType EncounterType{};  // only for its name: it takes whichever is under way
     QuorvelEngine::CombatantType Combatant{};
     QuorvelEngine::DiceSymbol Symbol{};
@@ -92,27 +71,21 @@ public:
     Routine Process(CustomSequence&) override;
     std::string Name() const override;
 
-private:
     SAVED_RECORD(ResolveRiggedDieSequenceElement)
 };
 
-class GivePlayerCardsSequenceElement : public InstantSequenceElement {
-public:
+struct GivePlayerCardsSequenceElement : InstantSequenceElement {
     std::vector<AssetId> CardIds;
 
     void CheckFields(Vantle::FieldCheck& check) const { CheckIds(check, CardIds); }
     std::string Name() const override;
-
-protected:
     void Run() override;
 
-private:
     SAVED_RECORD(GivePlayerCardsSequenceElement)
 };
 
 // For the local player, unless somebody plays that hero.
-class SpawnQuestSequenceElement : public SequenceElement {
-public:
+struct SpawnQuestSequenceElement : SequenceElement {
     AssetId HeroAssetId, QuestAsset;
     bool WaitForSpawnComplete = false;
 
@@ -122,7 +95,6 @@ public:
     void CheckFields(Vantle::FieldCheck& check) const { CheckIds(check, {HeroAssetId, QuestAsset}); }
     std::string Name() const override;
 
-private:
     SAVED_RECORD(SpawnQuestSequenceElement)
 };
 

@@ -32,8 +32,7 @@ ENUM(ParticleSystemChange, int, Play, Stop)
 ENUM(AudioChange, int, Play)
 ENUM(ZoomType, int, ZoomIn, ZoomOut, ResetZoom)
 
-class HideUIElementSequenceElement : public SequenceElement {
-public:
+struct HideUIElementSequenceElement : SequenceElement {
     std::string PrologueElementKey;
     bool WaitForTweenComplete = false;
 
@@ -42,12 +41,10 @@ public:
     Routine Process(CustomSequence&) override;
     std::string Name() const override;
 
-private:
     SAVED_RECORD(HideUIElementSequenceElement)
 };
 
-class ShowUIElementSequenceElement : public SequenceElement {
-public:
+struct ShowUIElementSequenceElement : SequenceElement {
     std::string PrologueElementKey;
     bool WaitForTweenComplete = false;
 
@@ -56,12 +53,10 @@ public:
     Routine Process(CustomSequence&) override;
     std::string Name() const override;
 
-private:
     SAVED_RECORD(ShowUIElementSequenceElement)
 };
 
-class ParticleSequenceElement : public SequenceElement {
-public:
+struct ParticleSequenceElement : SequenceElement {
     Vantle::WeakReference<ParticleSystemController> Target;
     QuorvelVantle::ParticleSystemChange ParticleSystemChange = ParticleSystemChange::Play;
 
@@ -69,12 +64,10 @@ public:
     Routine Process(CustomSequence&) override;
     std::string Name() const override;
 
-private:
     SAVED_RECORD(ParticleSequenceElement)
 };
 
-class AudioSequenceElement : public SequenceElement {
-public:
+struct AudioSequenceElement : SequenceElement {
     FMODAudioEvent AudioEvent;
     QuorvelVantle::AudioChange AudioChange = AudioChange::Play;
 
@@ -82,12 +75,10 @@ public:
     Routine Process(CustomSequence&) override;
     std::string Name() const override;
 
-private:
     SAVED_RECORD(AudioSequenceElement)
 };
 
-class TweenAlphaSequenceElement : public SequenceElement {
-public:
+struct TweenAlphaSequenceElement : SequenceElement {
     Vantle::WeakReference<Vantle::SceneObject> Target;
     float TweenDuration = 1, TargetAlpha = 1;
 
@@ -95,12 +86,10 @@ public:
     Routine Process(CustomSequence&) override;
     std::string Name() const override;
 
-private:
     SAVED_RECORD(TweenAlphaSequenceElement)
 };
 
-class CameraPathSequenceElement : public SequenceElement {
-public:
+struct CameraPathSequenceElement : SequenceElement {
     Vantle::WeakReference<Vantle::CameraPathAnimator> Target;
     bool WaitForPathComplete = false;
 
@@ -108,13 +97,11 @@ public:
     Routine Process(CustomSequence&) override;
     std::string Name() const override;
 
-private:
     SAVED_RECORD(CameraPathSequenceElement)
 };
 
 // Takes the camera off its path, if it is on one, and to a place.
-class ActivateGameplayCameraSequenceElement : public InstantSequenceElement {
-public:
+struct ActivateGameplayCameraSequenceElement : InstantSequenceElement {
     SequenceElementPosType ActivatePosition = SequenceElementPosType::LocalPlayerPos;
     AssetId HeroAssetId;
     float TweenDuration = 1;
@@ -122,16 +109,12 @@ public:
 
     void CheckFields(Vantle::FieldCheck& check) const { CheckIds(check, {HeroAssetId}); }
     std::string Name() const override;
-
-protected:
     void Run() override;
 
-private:
     SAVED_RECORD(ActivateGameplayCameraSequenceElement)
 };
 
-class ZoomCameraSequenceElement : public SequenceElement {
-public:
+struct ZoomCameraSequenceElement : SequenceElement {
     ZoomType Type = ZoomType::ZoomIn;
     float Duration = 0, Delay = 0;
     bool WaitForComplete = false;
@@ -140,12 +123,10 @@ public:
     Routine Process(CustomSequence&) override;
     std::string Name() const override;
 
-private:
     SAVED_RECORD(ZoomCameraSequenceElement)
 };
 
-class PopupSequenceElement : public SequenceElement {
-public:
+struct PopupSequenceElement : SequenceElement {
     Vantle::WeakReference<SequencePopup> Target;
     // The act that teaches what the page says. Players who have completed it aren't shown the page.
     QuorvelEngine::PrologueAct TaughtBy = QuorvelEngine::PrologueAct::None;
@@ -153,19 +134,16 @@ public:
     Routine Process(CustomSequence&) override;
     std::string Name() const override;
 
-private:
     SAVED_RECORD(PopupSequenceElement)
 };
 
-class OpenHeroShelfSequenceElement : public SequenceElement {
-public:
+struct OpenHeroShelfSequenceElement : SequenceElement {
     HeroShelfInfoPanel PanelToOpen = HeroShelfInfoPanel::Character;
 
     bool NeedsYield() const override { return false; }
     Routine Process(CustomSequence&) override;
     std::string Name() const override;
 
-private:
     SAVED_RECORD(OpenHeroShelfSequenceElement)
 };
 
@@ -193,35 +171,26 @@ private:
     SAVED_RECORD(PrologueAdvisorSequenceElement)
 };
 
-class ChangeMetaAdviceSequenceElement : public InstantSequenceElement {
-public:
+struct ChangeMetaAdviceSequenceElement : InstantSequenceElement {
     SequenceElementText Advice;
     int AdvicePriority = 0;
 
     void CheckFields(Vantle::FieldCheck& check) const { Advice.CheckFields(check); }
     std::string Name() const override;
-
-protected:
     void Run() override;
 
-private:
     SAVED_RECORD(ChangeMetaAdviceSequenceElement)
 };
 
-class SetMetaAdviceShownSequenceElement : public InstantSequenceElement {
-public:
+struct SetMetaAdviceShownSequenceElement : InstantSequenceElement {
     bool Shown = true;
     std::string Name() const override;
-
-protected:
     void Run() override;
 
-private:
     SAVED_RECORD(SetMetaAdviceShownSequenceElement)
 };
 
-class SpinPrologueDieToFaceSequenceElement : public SequenceElement {
-public:
+struct SpinPrologueDieToFaceSequenceElement : SequenceElement {
     QuorvelEngine::DiceSymbol Symbol{};
     float TweenDuration = 0.5f;
     Vantle::EaseType TweenEaseType = Vantle::EaseType::QuadInOut;
@@ -230,7 +199,6 @@ public:
     Routine Process(CustomSequence&) override;
     std::string Name() const override;
 
-private:
     SAVED_RECORD(SpinPrologueDieToFaceSequenceElement)
 };
 

@@ -20,8 +20,7 @@ ENUM(SequenceTrigger, int, SetLocalCreatureToClanCastleRunOnPos, LocalCreatureRu
      MakeLocalCreatureFaint, ShowLocalCreature)
 
 // Reaches into the match or its interface.
-class TriggerSequenceElement : public SequenceElement {
-public:
+struct TriggerSequenceElement : SequenceElement {
     SequenceTrigger Trigger{};
     AssetId CardId, HeroId;
     std::string Caption;  // what the corner says of action points that are taken

@@ -13,7 +13,6 @@ public:
 protected:
     void OnClick() override;
 
-private:
     SAVED_RECORD(DialledField)
 };
 
