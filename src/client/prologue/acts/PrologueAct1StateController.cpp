@@ -9,7 +9,6 @@
 #include "client/match/PlayerInput.h"
 #include "client/prologue/SequenceManager.h"
 #include "client/prologue/acts/Moments.h"
-#include "client/prologue/acts/PrologueAct1SequenceKeys.h"
 #include "engine/cards/Card.h"
 #include "engine/core/TurnManager.h"
 #include "engine/core/players/LocalPlayer.h"
@@ -129,12 +128,6 @@ void PrologueAct1StateController::ListListeners() {
                                                   {PrologueAct1SecondStartBurndownTimerSequenceKey});
 }
 
-std::string_view PrologueAct1StateController::OpeningSequenceKey() const {
-    return PrologueAct1OpeningSequenceKey;
-}
-
-void PrologueAct1StateController::RegisterFirstListeners() { RegisterUpTo(On::CardTips); }
-
 void PrologueAct1StateController::OnLeaveState() {
     constexpr std::pair<State, On> NextListeners[] = {
         {State::Intro, On::OnLocalPlayerStartFirstTurn},
@@ -200,12 +193,6 @@ void PrologueAct1StateController::OnStartAINPCTurn(ITurnTaker* turnTaker, Transa
     Remove(On::LoadoutItemTips);
     Remove(On::CardTips);
     Play(PrologueAct1SecondKingsGuardStartTurnSequenceKey, transaction);
-}
-
-void PrologueAct1StateController::ListSaveGameData(Common::MemberList& members) {
-    static const Common::MemberNames names("ActData");
-    PrologueStateController::ListSaveGameData(members);
-    members.Add(names, {_saved});
 }
 
 }  // namespace Veskaran::QuorvelVantle

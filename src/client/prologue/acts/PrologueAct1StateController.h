@@ -1,5 +1,6 @@
 #pragma once
 
+#include "client/prologue/acts/PrologueAct1SequenceKeys.h"
 #include "client/prologue/acts/PrologueStateController.h"
 #include "engine/board/BoardEnums.h"
 #include "engine/core/Ids.h"
@@ -16,7 +17,6 @@ ENUM(PrologueAct1Message, int, MoveDisabledForPrologue, OnPrepareToTakeAction, S
      OnLocalPlayerStartFirstTurn, StartThirdTurn, CompleteDayNightDialFlip, QuestDefaultAction,
      CompleteStoneCircleQuest, StartFourthTurn, SecondPrepareToRollDiceSequence, SecondKingsGuardEndTurn)
 
-// What this act keeps in a save, beside what all keep.
 struct PrologueAct1StateControllerSaveData {
     std::vector<QuorvelEngine::TileType> VisitedTileTypes;
     bool DisplayedGeneralCombatCommsTutorial = false, DisplayedAdjacentMountains = false,
@@ -29,13 +29,11 @@ struct PrologueAct1StateControllerSaveData {
 
 // Terrain, action points, quests, day and night, and combat.
 class PrologueAct1StateController : public PrologueStateController {
-public:
-    void ListSaveGameData(Common::MemberList& members) override;
-
 protected:
+    Common::MemberValue ActData() override { return _saved; }
     void ListListeners() override;
-    void RegisterFirstListeners() override;
-    std::string_view OpeningSequenceKey() const override;
+    void RegisterFirstListeners() override { RegisterUpTo(On::CardTips); }
+    std::string_view OpeningSequenceKey() const override { return PrologueAct1OpeningSequenceKey; }
     void OnLeaveState() override;
     std::string CurrentStateName() const override { return NameOf(State(CurrentState())); }
     std::string_view RefusalOf(const QuorvelEngine::Tile& tile) const override;

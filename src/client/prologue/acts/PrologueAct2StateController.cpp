@@ -7,7 +7,6 @@
 #include "client/hud/quests/UIQuestRumoursPanel.h"
 #include "client/match/PlayerInput.h"
 #include "client/prologue/acts/Moments.h"
-#include "client/prologue/acts/PrologueAct2SequenceKeys.h"
 #include "engine/cards/Card.h"
 #include "engine/combat/Combat.h"
 #include "engine/combat/PerilEnums.h"
@@ -93,10 +92,6 @@ void PrologueAct2StateController::ListListeners() {
         On::OnCardAffectingPlayerFinished, {PrologueAct2LocalPlayerFailPerilSequenceKey, Awaited});
 }
 
-std::string_view PrologueAct2StateController::OpeningSequenceKey() const {
-    return PrologueAct2OpeningSequenceKey;
-}
-
 void PrologueAct2StateController::RegisterFirstListeners() {
     RegisterUpTo(On::OnPrepareToMove);
     AdvanceToNextState();
@@ -149,12 +144,6 @@ void PrologueAct2StateController::OnEndAINPCTurn(ITurnTaker* turnTaker, Transact
         Play(PrologueAct2SecondTurnEndTurnThaneSequenceKey, transaction);
     else if (IsAt(State::Stage2EndTurnThane) && turnTaker->IsAIPlayer())
         Play(PrologueAct2Stage2EndTurnThaneSequenceKey, transaction);
-}
-
-void PrologueAct2StateController::ListSaveGameData(Common::MemberList& members) {
-    static const Common::MemberNames names("ActData");
-    PrologueStateController::ListSaveGameData(members);
-    members.Add(names, {_saved});
 }
 
 }  // namespace Veskaran::QuorvelVantle

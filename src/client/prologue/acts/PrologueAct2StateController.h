@@ -1,5 +1,6 @@
 #pragma once
 
+#include "client/prologue/acts/PrologueAct2SequenceKeys.h"
 #include "client/prologue/acts/PrologueStateController.h"
 
 namespace Veskaran::QuorvelVantle {
@@ -16,7 +17,6 @@ ENUM(PrologueAct2Message, int, OnFirstKingsGuardCombatEnd, OnLocalPlayerStartFir
      OnSecondLocalPlayerTurn, OnStage2FirstLocalPlayerTurn, OnCompleteSecondQuest,
      OnCardAffectingPlayerFinished)
 
-// What this act keeps in a save, beside what all keep.
 struct PrologueAct2StateControllerSaveData {
     bool ShownDepletedActionPointsSequence = false;
 
@@ -25,13 +25,11 @@ struct PrologueAct2StateControllerSaveData {
 
 // Cards, settlements and perils.
 class PrologueAct2StateController : public PrologueStateController {
-public:
-    void ListSaveGameData(Common::MemberList& members) override;
-
 protected:
+    Common::MemberValue ActData() override { return _saved; }
     void ListListeners() override;
     void RegisterFirstListeners() override;
-    std::string_view OpeningSequenceKey() const override;
+    std::string_view OpeningSequenceKey() const override { return PrologueAct2OpeningSequenceKey; }
     void OnLeaveState() override;
     std::string CurrentStateName() const override { return NameOf(State(CurrentState())); }
     std::string_view RefusalOf(const QuorvelEngine::Tile& tile) const override;

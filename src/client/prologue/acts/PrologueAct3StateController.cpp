@@ -8,7 +8,6 @@
 #include "client/hud/states/KingsDeclarationGameState.h"
 #include "client/match/PlayerInput.h"
 #include "client/prologue/acts/Moments.h"
-#include "client/prologue/acts/PrologueAct3SequenceKeys.h"
 #include "engine/board/ExploreManager.h"
 #include "engine/core/TurnManager.h"
 #include "engine/core/players/LocalPlayer.h"
@@ -78,12 +77,6 @@ void PrologueAct3StateController::ListListeners() {
                                              {PrologueAct3KingsDecSelectedSequenceKey});
 }
 
-std::string_view PrologueAct3StateController::OpeningSequenceKey() const {
-    return PrologueAct3OpeningSequenceKey;
-}
-
-void PrologueAct3StateController::RegisterFirstListeners() { RegisterUpTo(On::OnPrepareToMove); }
-
 void PrologueAct3StateController::OnLocalPlayerPrepareToTakeAction() {
     const Player* leader = Game::Instance()->PrestigeLeader();
     if (!leader || OfLocalPlayer(leader) ||
@@ -118,12 +111,6 @@ void PrologueAct3StateController::OnEndAINPCTurn(ITurnTaker* turnTaker, Transact
         if (tile && tile->IsSettlementTerrorised() && !std::exchange(_saved.HaveShownTerroriseSequence, true))
             Play(PrologueAct3SettlementTerrorisedSequenceKey, transaction);
     }
-}
-
-void PrologueAct3StateController::ListSaveGameData(Common::MemberList& members) {
-    static const Common::MemberNames names("ActData");
-    PrologueStateController::ListSaveGameData(members);
-    members.Add(names, {_saved});
 }
 
 }  // namespace Veskaran::QuorvelVantle

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "client/prologue/acts/PrologueAct3SequenceKeys.h"
 #include "client/prologue/acts/PrologueStateController.h"
 
 namespace Veskaran::QuorvelVantle {
@@ -13,7 +14,6 @@ ENUM(PrologueAct3Message, int, OnLocalPlayerStartFirstTurn, OnLocalPlayerFirstRu
      SecondQuestSpawned, OnAIKingsDecShowCardsComplete, OnPlayerKingsDecShowCardsComplete,
      OnPlayerKingsDecSelected)
 
-// What this act keeps in a save, beside what all keep.
 struct PrologueAct3StateControllerSaveData {
     int PrestigeRaceHelperTurnCount = 0;  // the player's own turn from which he may be helped again
     bool HaveShownTerroriseSequence = false;
@@ -23,13 +23,11 @@ struct PrologueAct3StateControllerSaveData {
 
 // Exploring, drawing, prestige and declarations.
 class PrologueAct3StateController : public PrologueStateController {
-public:
-    void ListSaveGameData(Common::MemberList& members) override;
-
 protected:
+    Common::MemberValue ActData() override { return _saved; }
     void ListListeners() override;
-    void RegisterFirstListeners() override;
-    std::string_view OpeningSequenceKey() const override;
+    void RegisterFirstListeners() override { RegisterUpTo(On::OnPrepareToMove); }
+    std::string_view OpeningSequenceKey() const override { return PrologueAct3OpeningSequenceKey; }
     std::string CurrentStateName() const override { return NameOf(State(CurrentState())); }
     std::string_view RefusalOf(const QuorvelEngine::Tile& tile) const override;
     void OnStartAINPCTurn(ITurnTaker* turnTaker, TransactionPtr transaction) override;

@@ -8,7 +8,6 @@
 #include "client/hud/quests/QuestController.h"
 #include "client/match/PlayerInput.h"
 #include "client/prologue/acts/Moments.h"
-#include "client/prologue/acts/PrologueAct4SequenceKeys.h"
 #include "engine/board/ExploreManager.h"
 #include "engine/board/TileEncounter.h"
 #include "engine/cards/Card.h"
@@ -148,12 +147,6 @@ void PrologueAct4StateController::ListEncounterListeners() {
                                                             {PrologueAct4PostBaneCombatSequenceKey, Awaited});
 }
 
-std::string_view PrologueAct4StateController::OpeningSequenceKey() const {
-    return PrologueAct4OpeningSequenceKey;
-}
-
-void PrologueAct4StateController::RegisterFirstListeners() { RegisterUpTo(On::OnPrepareToMove); }
-
 std::string_view PrologueAct4StateController::RefusalOf(const Tile& tile) const {
     if (!IsPalace(tile)) return {};
     if (CurrentState() < int(State::EnterPalaceFirstTime))
@@ -199,12 +192,6 @@ void PrologueAct4StateController::OnStartAINPCTurn(ITurnTaker* turnTaker, Transa
 void PrologueAct4StateController::OnEndAINPCTurn(ITurnTaker* turnTaker, TransactionPtr transaction) {
     if (IsComputerHero(*turnTaker, "Rat01") && IsAt(State::FirstMercurioEndTurn))
         Play(PrologueAct4FirstMercurioEndTurnSequenceKey, transaction);
-}
-
-void PrologueAct4StateController::ListSaveGameData(Common::MemberList& members) {
-    static const Common::MemberNames names("ActData");
-    PrologueStateController::ListSaveGameData(members);
-    members.Add(names, {_saved});
 }
 
 }  // namespace Veskaran::QuorvelVantle

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "client/prologue/acts/PrologueAct4SequenceKeys.h"
 #include "client/prologue/acts/PrologueStateController.h"
 
 namespace Veskaran::QuorvelVantle {
@@ -16,7 +17,6 @@ ENUM(PrologueAct4Message, int, OnLocalPlayerStartFirstTurn, QuestSpawned, OnChec
      OnCombatBurndownBurnStarted, OnCompleteBaneCombat, SecondQuestSpawned, OnCompleteSecondQuest,
      OnEndFinalLocalPlayerTurn)
 
-// What this act keeps in a save, beside what all keep.
 struct PrologueAct4StateControllerSaveData {
     bool LocalPlayerFailedPalacePeril = false, EnsurePlayerPalacePerilSuccess = false,
          ShownPerilSequence = false;
@@ -26,13 +26,11 @@ struct PrologueAct4StateControllerSaveData {
 
 // Spirit stones, burning cards, the Rot and the palace.
 class PrologueAct4StateController : public PrologueStateController {
-public:
-    void ListSaveGameData(Common::MemberList& members) override;
-
 protected:
+    Common::MemberValue ActData() override { return _saved; }
     void ListListeners() override;
-    void RegisterFirstListeners() override;
-    std::string_view OpeningSequenceKey() const override;
+    void RegisterFirstListeners() override { RegisterUpTo(On::OnPrepareToMove); }
+    std::string_view OpeningSequenceKey() const override { return PrologueAct4OpeningSequenceKey; }
     std::string CurrentStateName() const override { return NameOf(State(CurrentState())); }
     std::string_view RefusalOf(const QuorvelEngine::Tile& tile) const override;
     void OnStartAINPCTurn(ITurnTaker* turnTaker, TransactionPtr transaction) override;

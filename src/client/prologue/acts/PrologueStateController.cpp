@@ -190,8 +190,8 @@ void PrologueStateController::ClearPrologueElementHiddenState(const std::string&
 // Saving.
 
 void PrologueStateController::ListSaveGameData(Common::MemberList& members) {
-    static const Common::MemberNames names("StateControllerData");
-    members.Add(names, {_data});
+    static const Common::MemberNames names("StateControllerData, ActData");
+    members.Add(names, {_data, ActData()});
 }
 
 void PrologueStateController::OnSaveGamePreSerialize() {

@@ -139,6 +139,8 @@ protected:
     }
     int CurrentState() const { return _data.State; }
 
+    // What the act keeps in a save, beside what all keep.
+    virtual Common::MemberValue ActData() = 0;
     // Makes the listeners, none of them registered.
     virtual void ListListeners() = 0;
     virtual void RegisterFirstListeners() = 0;
