@@ -25,6 +25,7 @@ class Effects : public Playing {
 protected:
     Effects() {
         RegisterFxComponents();
+        RegisterShowHideComponents();
         RegisterSpareComponents();
     }
     auto Count() {
