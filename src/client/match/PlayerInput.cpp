@@ -97,9 +97,9 @@ float PlayerInput::SecondsUncovered() const {
     return IsCovered() ? 0 : Vantle::Clock::UnscaledTime() - _uncoveredAt;
 }
 
-void PlayerInput::SetCardInputState(QuorvelVantle::CardInputState state) {
-    if (std::exchange(_cardInputState, state) != state)
-        Message::CardInputStateChanged::Send(this, LogTag::Input);
+QuorvelVantle::CardInputState PlayerInput::CardInputState() const {
+    using enum QuorvelVantle::CardInputState;
+    return _cardInputSuspensions.IsHeld() ? Inactive : _cardsInHand.IsHeld() ? UnfocusOnly : Active;
 }
 
 bool PlayerInput::MayAct() const { return Player() && !WhyTurnCantEnd(false) && IsHeroFree(); }

@@ -100,10 +100,11 @@ public:
     bool DialogInteractionEnabled() const { return IsEnabled(InputKind::Dialog); }
     bool ChatInputEnabled() const { return IsEnabled(InputKind::Chat); }
 
-    QuorvelVantle::CardInputState CardInputState() const { return _cardInputState; }
-    void SetCardInputState(QuorvelVantle::CardInputState state);
-    // Inactive until the last of these holds is released, and Active then.
+    // Active without any of these holds.
+    QuorvelVantle::CardInputState CardInputState() const;
     [[nodiscard]] Vantle::Hold SuspendCardInput() { return _cardInputSuspensions.Take(); }
+    // Leaves the player only to put away the card that he looks at.
+    [[nodiscard]] Vantle::Hold KeepCardsInHand() { return _cardsInHand.Take(); }
 
     QuorvelEngine::Player* Player() const;
     // The rules have asked for an action, and none has been taken yet.
@@ -118,7 +119,7 @@ public:
     bool MayActOnceRead() const;
     // Cards may be played in others' turns, too.
     bool MayPlayCards() const {
-        return _cardInputState == QuorvelVantle::CardInputState::Active && PlayCardInputEnabled();
+        return CardInputState() == QuorvelVantle::CardInputState::Active && PlayCardInputEnabled();
     }
     // Null when it can. A figure that is still busy doesn't keep the gate from taking the command.
     const char* WhyTurnCantEnd(bool force) const;
@@ -151,6 +152,7 @@ private:
     Vantle::Hold Shift(InputKinds kinds, bool inputEnabled);
     void TryMove(Tile* tile);
     bool IsHeroFree() const;
+    void TellCardInput() { Message::CardInputStateChanged::Send(this, LogTag::Input); }
 
     void ReadyTakeAction() { ReadyToTakeAction = true; }
     void OnLocalPlayerStartTurn(QuorvelEngine::Player* player, QuorvelEngine::TransactionPtr);
@@ -161,11 +163,8 @@ private:
     std::array<int, size_t(InputKind::Count)> _blocks{1, 1, 1};
     int _covers = 0;
     double _uncoveredAt = -1e6f;  // in Clock::UnscaledTime
-    QuorvelVantle::CardInputState _cardInputState = QuorvelVantle::CardInputState::Active;
-    Vantle::HoldCounter _cardInputSuspensions{[this](bool isHeld) {
-        SetCardInputState(isHeld ? QuorvelVantle::CardInputState::Inactive
-                                 : QuorvelVantle::CardInputState::Active);
-    }};
+    Vantle::HoldCounter _cardInputSuspensions{[this](bool) { TellCardInput(); }},
+        _cardsInHand{[this](bool) { TellCardInput(); }};
     bool _activatePlayCardInputOnStartTurn = false;
     bool _playerMoveActionTemporarilyBlocked = false;
     Pos _selectedTilePos = Pos::InvalidPos;

@@ -43,10 +43,6 @@ PrologueInputState PipedGate(InputKind kind) {
         true};
 }
 
-void SwitchCardInput(bool isEnabled, TransactionPtr) {
-    PlayerInput::Instance()->SetCardInputState(isEnabled ? CardInputState::Active : CardInputState::Inactive);
-}
-
 void SwitchStatusFeed(bool isEnabled, TransactionPtr) { StatusFeed::Instance()->SetToggleEnabled(isEnabled); }
 
 void SwitchEndTurnButton(bool isEnabled, TransactionPtr onComplete) {
@@ -63,8 +59,11 @@ void SwitchEndTurnButton(bool isEnabled, TransactionPtr onComplete) {
 void PrologueStateController::OnWake() {
     _messageRegister.Add<UIPrologueElement::Message::Slides>(this, &PrologueStateController::OnElementSlides);
     using Self = PrologueStateController;
+    const auto switchCardInput = [this](bool isEnabled, TransactionPtr) {
+        _cardInputStop = isEnabled ? Vantle::Hold() : PlayerInput::Instance()->SuspendCardInput();
+    };
     _inputStateList = {PipedGate(InputKind::Move),     PipedGate(InputKind::Camera),
-                       PipedGate(InputKind::PlayCard), {SwitchCardInput, false},
+                       PipedGate(InputKind::PlayCard), {switchCardInput, false},
                        PipedGate(InputKind::Dialog),   PipedGate(InputKind::HeroShelf),
                        {SwitchStatusFeed, false},      {SwitchEndTurnButton, false}};
     _messageRegister.Add<BaseGame::Message::Continue>(this, &Self::OnContinuePrologue);

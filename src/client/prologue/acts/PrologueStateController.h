@@ -180,6 +180,7 @@ private:
     }
 
     std::vector<PrologueInputState> _inputStateList;  // by PrologueInput
+    Vantle::Hold _cardInputStop;
     PrologueStateControllerSaveData _data;
     bool _isRestored = false;
     std::map<int, std::unique_ptr<IPrologueMessageState>> _messageStateDictionary;

@@ -523,7 +523,7 @@ TEST_F(HandInMatch, SlotReleasesTheRulesHoweverAFlightEnds) {
 }
 
 TEST_F(HandInMatch, ForcedEquipEndsWithoutAShelfAndRestoresCardInput) {
-    Gate().SetCardInputState(CardInputState::UnfocusOnly);
+    Vantle::Hold draw = Gate().KeepCardsInHand();
     const TransactionPtr shown = SimpleTransaction::Create();
     Root().Present<CardAffectingPlayerState>("Equip")->ForceEquipCard(FirstCard().Card(), 0,
                                                                       ForceEquipCardSource::Explore, shown);
@@ -535,6 +535,7 @@ TEST_F(HandInMatch, ForcedEquipEndsWithoutAShelfAndRestoresCardInput) {
     EXPECT_FALSE(Root().PushedState());
     EXPECT_EQ(Gate().CardInputState(), CardInputState::UnfocusOnly);
 
+    draw.Release();
     Vantle::Hold reading = Gate().SuspendCardInput();
     Root().Present<CardAffectingPlayerState>("Equip")->ForceEquipCard(
         FirstCard().Card(), 0, ForceEquipCardSource::Explore, SimpleTransaction::Create());

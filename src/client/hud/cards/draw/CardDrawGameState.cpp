@@ -9,7 +9,7 @@ namespace Veskaran::QuorvelVantle {
 
 void CardDrawGameState::Begin(int handCapacity, QuorvelEngine::TransactionPtr transaction) {
     _draw.Hold(std::move(transaction));
-    PlayerInput::Instance()->SetCardInputState(CardInputState::UnfocusOnly);
+    Keep(PlayerInput::Instance()->KeepCardsInHand());
     const auto start = [this, handCapacity] {
         if (!std::exchange(_isDue, false)) return;
         CardDrawMenu::Instance()->StartCardDrawMenu(handCapacity);
@@ -36,7 +36,6 @@ Vantle::Routine CardDrawGameState::Run() {
 void CardDrawGameState::FinishState() {
     _isDue = false;
     CardDrawMenu::Instance()->EndCardDrawMenu();
-    PlayerInput::Instance()->SetCardInputState(CardInputState::Active);
     GameState::FinishState();
     _draw.Complete();
 }

@@ -178,9 +178,8 @@ void UILocalPlayerHandController::SetSymbolGlowEnabled(bool glowEnabled) {
 // Input.
 
 void UILocalPlayerHandController::HandleCardInputStateChanged(PlayerInput* playerInput) {
-    const CardInputState state = playerInput->CardInputState();
-    if (state == CardInputState::None) return;
-    for (UICardController* widget : CardControllers()) widget->SetEnabled(state == CardInputState::Active);
+    const bool isActive = playerInput->CardInputState() == CardInputState::Active;
+    for (UICardController* widget : CardControllers()) widget->SetEnabled(isActive);
 }
 
 void UILocalPlayerHandController::HushOthers(const Card* taken) {
@@ -208,8 +207,8 @@ void UILocalPlayerHandController::OnDragCardEnd(Card* card) {
 
 void UILocalPlayerHandController::SetLocked(bool isLocked) {
     if (isLocked) SetSymbolGlowEnabled(false);
-    PlayerInput::Instance()->SetCardInputState(isLocked ? CardInputState::Inactive : CardInputState::Active);
-    SetHandEnabled(!isLocked);
+    _lock = isLocked ? PlayerInput::Instance()->SuspendCardInput() : Vantle::Hold();
+    SetHandEnabled(PlayerInput::Instance()->CardInputState() == CardInputState::Active);
 }
 
 // Turns and encounters.
@@ -218,7 +217,7 @@ void UILocalPlayerHandController::OnPlayerStartTurn(Player* player, TransactionP
     if (player != Owner()) return;
     if (FullOffscreenTween->CurrentState == UIShowHidePoseTransformTween::State::OffScreen)
         FullOffscreenTween->Show();
-    if (player->SelfTurnCount() == 1 && !BaseGame::Instance()->IsPrologue()) SetLocked(false);
+    if (player->SelfTurnCount() == 1) SetLocked(false);
 }
 
 void UILocalPlayerHandController::CombatOrPerilBegin(Creature* creature, CardBurnContext context) {

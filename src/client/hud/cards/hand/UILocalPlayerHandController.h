@@ -90,6 +90,7 @@ private:
 
     const QuorvelEngine::Player* _lastToLose = nullptr;  // a card: a thief gets it at once
     bool _isInEncounter = false, _symbolsGlow = false;
+    Vantle::Hold _lock;  // on the hand's input
     Vantle::RoutineHandle _delayedHide;
 
     SAVED_RECORD(UILocalPlayerHandController)

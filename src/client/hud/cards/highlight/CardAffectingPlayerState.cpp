@@ -77,16 +77,6 @@ std::string_view DeedOf(const Card& card) {
     return bringsRot ? "UI_CARD_ON_YOU_FOR_ROT" : "UI_CARD_ON_YOU";
 }
 
-// What had stopped the hand before, such as a worn card that was being read, may end meanwhile.
-Vantle::Hold SwitchCardInputOff() {
-    PlayerInput* input = PlayerInput::Instance();
-    const CardInputState stored = input->CardInputState();
-    input->SetCardInputState(CardInputState::Inactive);
-    return {input, [input, stored] {
-                if (input->CardInputState() == CardInputState::Inactive) input->SetCardInputState(stored);
-            }};
-}
-
 }  // namespace
 
 SAVED_MEMBERS(CardAffectingPlayerState, ShowSeconds, FlightConfig, VisualizeCardsStolenFromShelfStatePrefab,
@@ -106,7 +96,7 @@ void CardAffectingPlayerState::TakeCameraAndInput() {
     if (std::exchange(_hasOpened, true)) return;
     ToolTipController::GiveWay();
     Keep(LookAtAffectedHero());
-    Keep(SwitchCardInputOff());
+    Keep(PlayerInput::Instance()->SuspendCardInput());
 }
 
 Routine CardAffectingPlayerState::PlayCardVisualization(Tween arrival) {

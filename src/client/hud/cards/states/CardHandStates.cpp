@@ -237,7 +237,7 @@ void CardFocusState::OnBack(InputController::BackButtonEvent& event) {
 void CardFocusState::LeaveState() {
     if (IsCardInputActive())
         UIController().ChangeState<CardIdleState>();
-    else if (PresentCardInput() != CardInputState::None)
+    else
         UIController().ChangeState<CardDisabledState>();
 }
 
