@@ -233,8 +233,9 @@ bool UserStatsPlayFab::Load(Action onLoadComplete, Action onLoadFailed) {
             for (const auto& [name, value] : result.Statistics) atServer[name] = value;
             AddOfflineProgress(atServer);
             Merge(atServer);
-            _isLoaded = _hasHeard = true;
-            _isAsking = _hasFailed = false;
+            _isLoaded = true;
+            _isAsking = false;
+            _news = News::Heard;
             if (onLoadComplete) onLoadComplete();
         },
         [this, onLoadFailed](const PlayFabError& error) {
@@ -282,7 +283,7 @@ bool UserStatsPlayFab::IsOfSamePlayer(const std::string& account) {
 
 void UserStatsPlayFab::ReadDevice() {
     constexpr auto Category = SaveGameCategory::UserStats;
-    if (std::exchange(_isRead, true)) return;
+    if (_copy != Copy::Unread) return;
     SaveGameRuntime& shared = *SaveGame::Instance();
     // Versions before this one kept it where other devices have it, too.
     const bool wasShared = !HasRecord(NetworkPlayerId) && shared.KeyExists(Category, SaveKey(0));
@@ -291,13 +292,14 @@ void UserStatsPlayFab::ReadDevice() {
                                       : SaveGame::DevicePrefs()->Deserialize<AccountStats>(
                                             Category, SaveKey(Preferences::Seat().Number())));
     for (const auto& [name, value] : writtenMeanwhile.Values) _own.Values[name] = value;
+    _copy = writtenMeanwhile.Values.empty() ? Copy::Saved : Copy::Changed;
     if (!wasShared) return;
     shared.ClearKey(Category, SaveKey(0));
     Save();
 }
 
 void UserStatsPlayFab::Save() {
-    _isSaved = true;
+    _copy = Copy::Saved;
     SaveGame::DevicePrefs()->Serialize(SaveGameCategory::UserStats, SaveKey(Preferences::Seat().Number()),
                                        _own);
 }
@@ -346,11 +348,10 @@ void UserStatsPlayFab::Merge(const std::map<std::string, int>& atServer) {
             merged[NameOf(unique)] = std::max(ValueIn(atServer, NameOf(unique)).value_or(0), int(count));
     }
     _own = {{}, atServer, {}, {}};
-    _isNoted = false;
     for (const UserStatKey key : GetValues<UserStatKey>())
         if (IsProgress(key) || merged.contains(NameOf(key))) {
             const int value = ValueIn(merged, NameOf(key)).value_or(0);
-            Store(key, value);
+            _own.Values[NameOf(key)] = value;
             if (IsProgress(key)) StoreApart(key, value);
         }
     Save();
@@ -375,11 +376,6 @@ std::vector<FolderSeat> UserStatsPlayFab::TakeOverFromEndedGames(std::map<std::s
     return ended;
 }
 
-void UserStatsPlayFab::Store(UserStatKey key, int value) {
-    _own.Values[NameOf(key)] = value;
-    _isSaved = _isSent = false;
-}
-
 // For whoever plays on without an account, or on another device of the same player.
 void UserStatsPlayFab::StoreApart(UserStatKey key, int value, int rise) {
     constexpr auto Category = SaveGameCategory::UserStats;
@@ -393,12 +389,11 @@ void UserStatsPlayFab::StoreApart(UserStatKey key, int value, int rise) {
 bool UserStatsPlayFab::SetInt(UserStatKey key, int value) {
     if (key == UserStatKey::None || !Account::Current().IsLoggedIn() || !IsCurrentUser()) return false;
     // What was only about to be sent is sent with this.
-    if (std::exchange(_isNoted, false)) _own.Underway.clear();
+    if (std::exchange(_news, News::Unheard) == News::Noted) _own.Underway.clear();
     if (IsProgress(key)) StoreApart(key, value, value - GetIntOrDefault(key));
-    Store(key, value);
+    _own.Values[NameOf(key)] = value;
     // With the saved match that has brought it and is cleared now: one of the two outlasts a power cut.
-    if (_isRead) Save();
-    _hasHeard = false;
+    if (_copy != Copy::Unread) Save();
     return true;
 }
 
@@ -407,16 +402,15 @@ std::optional<int> UserStatsPlayFab::GetInt(UserStatKey key) const {
 }
 
 void UserStatsPlayFab::Update() {
-    if (!_isSent && !_isAsking && Vantle::Clock::RealTimeSinceStart() >= _nextTry) {
-        // Another game may have counted for the account meanwhile.
-        if (!_hasHeard || _hasFailed)
+    if (!_isAsking && Vantle::Clock::RealTimeSinceStart() >= _nextTry) {
+        if (_news == News::Unheard)
             Load();
-        else if (!_isNoted)
+        else if (_news == News::Heard)
             NoteUnderway();
-        else if (Preferences::IsSaved() || Preferences::Failure())
+        else if (_news == News::Noted && (Preferences::IsSaved() || Preferences::Failure()))
             Send();
     }
-    if (_isRead && !_isSaved) Save();
+    if (_copy == Copy::Changed) Save();
 }
 
 // On the device first: a game that ends before the answer has come must know that it may have been counted.
@@ -424,9 +418,8 @@ void UserStatsPlayFab::NoteUnderway() {
     for (const auto& [name, value] : _own.Values)
         if (ValueIn(_own.AtServer, name).value_or(0) != value) _own.Underway[name] = value;
     _own.Claim = Common::NewGuid();
-    _isNoted = !_own.Underway.empty();
-    _isSent = !_isNoted;
-    if (_isNoted) _isSaved = false;
+    _news = _own.Underway.empty() ? News::None : News::Noted;
+    if (_news == News::Noted) _copy = Copy::Changed;
 }
 
 void UserStatsPlayFab::Send() {
@@ -436,14 +429,15 @@ void UserStatsPlayFab::Send() {
         if (AddsUp(Parse<UserStatKey>(name).value_or(UserStatKey::None)))
             request.Statistics.back().Before = ValueIn(_own.AtServer, name).value_or(0);
     }
-    _isNoted = false;
-    _isSent = _isAsking = true;
+    _news = News::None;
+    _isAsking = true;
     PlayFabClient::Call(
         this, request,
         [this, sent = _own.Underway](const auto&) {
             for (const auto& [name, value] : sent) _own.AtServer[name] = value;
             _own.Underway.clear();
-            _isSaved = _isAsking = false;
+            _copy = Copy::Changed;
+            _isAsking = false;
         },
         [this](const PlayFabError& error) {
             Log::Error("{0}", error.ToString());
@@ -454,8 +448,8 @@ void UserStatsPlayFab::Send() {
 void UserStatsPlayFab::RetryLater() {
     constexpr float Seconds = 30;
     _nextTry = Vantle::Clock::RealTimeSinceStart() + Seconds;
-    _isAsking = _isSent = false;
-    _hasFailed = true;
+    _isAsking = false;
+    _news = News::Unheard;
 }
 
 bool UserStatsGooglePlay::Load(Action onLoadComplete, Action) {

@@ -80,7 +80,6 @@ private:
     static bool HasRecord(VantleCommon::NetworkPlayerId id);
     void ReadDevice();
     void Save();
-    void Store(UserStatKey key, int value);
     static void StoreApart(UserStatKey key, int value, int rise = 0);
     void AddOfflineProgress(const std::map<std::string, int>& atServer);
     void Merge(const std::map<std::string, int>& atServer);
@@ -92,9 +91,11 @@ private:
     void RetryLater();
 
     AccountStats _own;
-    bool _isRead = false, _isSaved = true, _isSent = true, _isAsking = false, _hasFailed = false;
-    bool _hasHeard = false;  // what the server has, since the last change here
-    bool _isNoted = false;   // that something is about to be sent
+    enum class Copy { Unread, Changed, Saved } _copy = Copy::Unread;  // on the device
+    // How far the server is told of a change. Another game may have counted for the account meanwhile, so the
+    // server is heard first, and what will be sent is noted on the device.
+    enum class News { None, Unheard, Heard, Noted } _news = News::None;
+    bool _isAsking = false;  // a call is under way
     double _nextTry = 0;     // in real time
 };
 
