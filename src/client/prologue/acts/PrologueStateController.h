@@ -10,6 +10,7 @@
 #include "engine/board/Pos.h"
 #include "engine/core/CoreEnums.h"
 #include "engine/core/SimpleTransaction.h"
+#include "vantle/core/Hold.h"
 #include "vantle/scene/SceneBehaviour.h"
 
 namespace Veskaran::QuorvelEngine {
