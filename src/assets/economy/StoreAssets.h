@@ -42,7 +42,7 @@ public:
     static const StoreCategoryAsset* Find(std::string_view name);
     static const StoreCategoryAsset* Featured();
 
-    std::string LocalizedTitle() const { return GetLocalizedText(_title); }
+    const std::string& TitleStringTableId() const { return _title; }
 
 private:
     std::string _title;
