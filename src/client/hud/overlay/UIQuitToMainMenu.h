@@ -6,7 +6,7 @@
 
 namespace Veskaran::QuorvelVantle {
 
-// On the button that leaves the match. It asks first when others take part.
+// On the button that leaves the match. It asks first when others take part, or when a turn would be lost.
 class UIQuitToMainMenu : public Vantle::SceneBehaviour {
 public:
     struct Events {
