@@ -63,7 +63,7 @@ std::vector<PauseMenuState::Entry> PauseMenuState::Entries() const {
         {GameGuideButton, !isMobile, ScreenName("GameGuideState")},
         {ChangeUserButton, VantleCommon::UserManager::Current().IsUserSelectionSupported()},
         {RestartPrologueActButton, isPrologue},
-        {QuitButton, !isPrologue || MayLeavePrologue(*game)},
+        {QuitButton, game && (!isPrologue || MayLeavePrologue(*game))},
     };
     std::erase_if(entries, [](const Entry& entry) { return !entry.Button; });
     return entries;
