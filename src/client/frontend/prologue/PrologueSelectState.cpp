@@ -19,6 +19,7 @@
 #include "client/ui/widgets/ButtonBehaviours.h"
 #include "common/core/Platform.h"
 #include "common/text/Format.h"
+#include "common/text/Text.h"
 #include "localisation/StringTable.h"
 #include "services/inventory/InventoryItem.h"
 #include "shell/app/App.h"
@@ -324,11 +325,16 @@ bool PrologueSelectState::StopVideo() {
     return true;
 }
 
+// Its lines share the time, so that each stands under its own picture.
 Routine PrologueSelectState::ShowSubtitle(const VideoAsset& video) {
     co_await Seconds(video.SubtitleDelay);
-    VideoSubtitleLabel->SetText(video.LocalizedSubtitle());
     VideoSubtitleLabel->SetEnabled(true);
-    co_await Seconds(video.SubtitleDuration);
+    const std::string subtitle = video.LocalizedSubtitle();
+    const std::vector<std::string_view> lines = Common::Split(subtitle, '\n');
+    for (const std::string_view line : lines) {
+        VideoSubtitleLabel->SetText(line);
+        co_await Seconds(video.SubtitleDuration / float(lines.size()));
+    }
     VideoSubtitleLabel->SetEnabled(false);
 }
 
