@@ -62,7 +62,7 @@ void VictorySignetsAmuletsController::ConfigurePanelWithLoadoutItem(const Unlock
     _itemName->SetText(item.LocalizedName());
     const std::string condition = item.GetUnlockInstructionText(clan);
     _unlockProgressInstructionLabel->SetText(progress.IsLocked
-                                                 ? StringTable::TextOrItself(item.Description) + "\n" +
+                                                 ? StringTable::TextOrItself(item.Description) + "\n\n" +
                                                        StringTable::Text("VICTORY_SCREEN_NOT_YET", condition)
                                                  : condition);
     _rays->SetActive(!progress.IsLocked);
@@ -177,7 +177,7 @@ Routine VictorySignetsAmuletsController::Unlock() {
     std::string earned =
         _progress.Item->IsAvailableToLocalPlayer() ? "VICTORY_SCREEN_UNLOCKED" : "UI_CLAIM_HINT";
     if (!_progress.AlsoEarned.empty()) earned += "_SEVERAL";
-    _unlockProgressInstructionLabel->SetText(StringTable::TextOrItself(_progress.Item->Description) + "\n" +
+    _unlockProgressInstructionLabel->SetText(StringTable::TextOrItself(_progress.Item->Description) + "\n\n" +
                                              StringTable::Text(earned));
     _progressLabel->SetText("");
     if (_progress.AlsoEarned.empty()) {  // the words take its place
