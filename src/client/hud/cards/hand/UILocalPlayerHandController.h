@@ -7,6 +7,7 @@
 #include "engine/core/TransactionPtr.h"
 #include "engine/creatures/CreatureEnums.h"
 #include "engine/events/EventEnums.h"
+#include "vantle/core/Hold.h"
 
 namespace Veskaran::QuorvelEngine {
 enum class CardDisplayState : int;
