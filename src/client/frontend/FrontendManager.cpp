@@ -10,7 +10,7 @@
 #include "client/frontend/MainMenuState.h"
 #include "client/fx/CameraFade.h"
 #include "client/input/InputController.h"
-#include "client/session/FrontendLobby.h"
+#include "client/session/HubLobby.h"
 #include "client/session/MetaGame.h"
 #include "client/session/PlayerSaveData.h"
 #include "client/session/options/GameplayModifierSetup.h"
@@ -303,7 +303,7 @@ void FrontendManager::SetInputEnabled(bool enabled) {
 
 void FrontendManager::OnCurrentUserChanged(VantleCommon::User* currentUser) {
     if (currentUser) return;
-    FrontendLobby::Get().Disconnect();
+    HubLobby::Instance().Disconnect();
     if (auto* menu = StateMachine().GetState<MainMenuState>()) menu->EnableUserEngagement();
 }
 

@@ -4,7 +4,7 @@
 #include "assets/economy/StoreAssets.h"
 #include "client/frontend/FrontendNeighbours.h"
 #include "client/frontend/FrontendStateMachine.h"
-#include "client/session/FrontendLobby.h"
+#include "client/session/HubLobby.h"
 #include "client/session/MatchAgain.h"
 #include "client/session/MetaGame.h"
 #include "client/session/PlayerSaveData.h"
@@ -37,7 +37,7 @@ bool FrontendManager::ProcessTransitions() {
         return true;
     }
     // Friends wait there. Rewards and offers come when the player is back in the menu.
-    if (FrontendLobby::Get().TakeReturnToParty()) {
+    if (HubLobby::Instance().TakeReturnToParty()) {
         MetaGame::Instance()->StartMultiplayer();
         return true;
     }
@@ -46,14 +46,14 @@ bool FrontendManager::ProcessTransitions() {
         ShowMessage("MP_MSG_AFK_KICKED", "", toMainMenu);
         return true;
     }
-    if (const MatchLeftBehind match = FrontendLobby::Get().TakeMatchLeftBehind();
+    if (const MatchLeftBehind match = HubLobby::Instance().TakeMatchLeftBehind();
         match != MatchLeftBehind::None) {
         const bool goesOn = match == MatchLeftBehind::GoesOn;
         const Action toFriends = [toMainMenu] {
-            FrontendLobby::Get().ReturnToParty();
+            HubLobby::Instance().ReturnToParty();
             toMainMenu();
         };
-        if (FrontendLobby::Get().HasParty())
+        if (HubLobby::Instance().HasParty())
             ShowPrompt(goesOn ? "MP_MSG_FRIENDS_WENT_ON" : "MP_MSG_FRIENDS_HAD_LEFT", toFriends, toMainMenu,
                        "MP_TO_NEXT_ROOM", "MP_TO_MENU");
         else
@@ -63,9 +63,9 @@ bool FrontendManager::ProcessTransitions() {
 
     if (take(ShowMultiplayerShowGameReadyOnLoad)) MultiplayerShowGameReady();
     if (take(ShowDisconnectedStateOnLoad))
-        FrontendLobby::Get().WasAmongStrangers()
+        HubLobby::Instance().WasAmongStrangers()
             ? ShowPrompt(
-                  "MP_LOST_LOADING_PUBLIC", [] { FrontendLobby::Get().SearchOn(); }, toMainMenu,
+                  "MP_LOST_LOADING_PUBLIC", [] { HubLobby::Instance().SearchOn(); }, toMainMenu,
                   "MP_SEARCH_ON", "MP_TO_MENU")
             : ShowMessage("MP_LOST_LOADING", "", toMainMenu);
     else if (take(ShowHeroSelectStateOnLoad))

@@ -10,7 +10,7 @@
 #include "client/frontend/account/LegalDocuments.h"
 #include "client/frontend/gallery/PlayerDeck.h"
 #include "client/input/InputController.h"
-#include "client/session/FrontendLobby.h"
+#include "client/session/HubLobby.h"
 #include "client/session/MetaGame.h"
 #include "client/session/PlayerSaveData.h"
 #include "client/ui/menus/UILabelButton.h"
@@ -161,7 +161,7 @@ void MainMenuState::WordEntries() const {
 // The party is recalled after the menu comes, and the line may be lost while it shows.
 void MainMenuState::MarkFriends() const {
     const bool isOnline = App::Instance()->IsGDPRCompliant();
-    const bool mayFriendsWait = isOnline && FrontendLobby::Get().MayFriendsWait();
+    const bool mayFriendsWait = isOnline && HubLobby::Instance().MayFriendsWait();
     FriendsBadge->SetActive(mayFriendsWait);
     MultiplayerButton->TooltipStringTableId = mayFriendsWait ? "MAINMENU_FRIENDS_WAIT_TOOLTIP"
                                               : isOnline     ? "MAINMENU_MULTIPLAYER_TOOLTIP"
@@ -196,13 +196,13 @@ void MainMenuState::OnCustomGameSelect() { FrontendManager::Instance()->CustomSt
 
 void MainMenuState::OnMultiplayerSelectByLobbyType(GameLobbyType lobbyType) {
     const auto start = [lobbyType] {
-        FrontendLobby::Get().SetDesiredLobbyType(lobbyType);
+        HubLobby::Instance().SetDesiredLobbyType(lobbyType);
         MetaGame::Instance()->StartMultiplayer();
     };
-    const GameLobbyType present = FrontendLobby::Get().RoomLobbyType();
+    const GameLobbyType present = HubLobby::Instance().RoomLobbyType();
     if (present == GameLobbyType::None || present == lobbyType) return start();
     MetaGame::Instance()->ShowPromptLeaveMultiplayer([start] {
-        FrontendLobby::Get().Disconnect();
+        HubLobby::Instance().Disconnect();
         start();
     });
 }
@@ -244,7 +244,7 @@ void MainMenuState::OnGameCenterSelect() {
 void MainMenuState::OnQuitSelect() { App::Quit(App::ExitReason::QuitInMainmenu); }
 
 void MainMenuState::OnChangeUserSelect() {
-    FrontendLobby::Get().Disconnect();
+    HubLobby::Instance().Disconnect();
     FrontendScreen::ShowUserSelection = true;
     EnableUserEngagement();
 }

@@ -4,7 +4,7 @@
 #include "assets/MetaGameAssets.h"
 #include "client/frontend/FrontendManager.h"
 #include "client/frontend/FrontendStateMachine.h"
-#include "client/lobby/Lobby.h"
+#include "client/session/Lobby.h"
 #include "client/session/options/GameplayModifierSetupMP.h"
 #include "client/ui/UILabel.h"
 #include "client/ui/UIShowHideTween.h"

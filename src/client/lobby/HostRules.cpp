@@ -1,7 +1,7 @@
 #include "client/lobby/HostRules.h"
 
 #include "assets/GameplayModifierAssets.h"
-#include "client/lobby/Lobby.h"
+#include "client/session/Lobby.h"
 #include "client/session/options/GameplayModifierSetupMP.h"
 #include "common/util/ListExtensions.h"
 #include "localisation/StringTable.h"

@@ -1,6 +1,5 @@
 #include "client/lobby/BrawlInfoPanel.h"
 #include "client/lobby/HostRules.h"
-#include "client/lobby/HubLobby.h"
 #include "client/lobby/LobbyPhrases.h"
 #include "client/lobby/MultiplayerConnectState.h"
 #include "client/lobby/MultiplayerLobby.h"
@@ -11,6 +10,7 @@
 #include "client/lobby/MultiplayerReadyPanel.h"
 #include "client/lobby/QueueActionMenu.h"
 #include "client/lobby/QueuePlayerMenu.h"
+#include "client/session/HubLobby.h"
 
 namespace Veskaran::QuorvelVantle {
 

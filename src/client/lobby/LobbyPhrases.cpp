@@ -1,6 +1,6 @@
 #include "client/lobby/LobbyPhrases.h"
 
-#include "client/lobby/Lobby.h"
+#include "client/session/Lobby.h"
 #include "client/ui/menus/UILabelButton.h"
 #include "client/ui/menus/UILabelButtonMenu.h"
 #include "net/session/MatchmakingChat.h"

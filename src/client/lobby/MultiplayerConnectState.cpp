@@ -1,7 +1,7 @@
 #include "client/lobby/MultiplayerConnectState.h"
 
 #include "client/frontend/FrontendManager.h"
-#include "client/lobby/Lobby.h"
+#include "client/session/Lobby.h"
 #include "client/ui/UILabel.h"
 #include "localisation/StringTable.h"
 #include "net/session/states/InRoomStates.h"

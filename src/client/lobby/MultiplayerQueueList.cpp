@@ -8,11 +8,11 @@
 #include "client/hud/overlay/OverlayUI.h"
 #include "client/hud/overlay/OverlayUINoneState.h"
 #include "client/lobby/BrawlInfoPanel.h"
-#include "client/lobby/HubLobby.h"
-#include "client/lobby/Lobby.h"
 #include "client/lobby/MultiplayerQueuePlayerIcon.h"
 #include "client/lobby/MultiplayerQueueState.h"
 #include "client/session/ConnectionLoss.h"
+#include "client/session/HubLobby.h"
+#include "client/session/Lobby.h"
 #include "client/session/options/GameplayModifierSetupMP.h"
 #include "client/ui/UILabel.h"
 #include "client/ui/UIShowHideTween.h"
@@ -50,7 +50,7 @@ void LeaveSearch() {
 }
 
 void LeaveFriends() {
-    MetaGame::Instance()->Service<HubLobby>()->LeaveParty();
+    HubLobby::Instance().LeaveParty();
     LeaveSearch();
 }
 

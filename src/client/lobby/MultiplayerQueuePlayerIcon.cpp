@@ -1,7 +1,7 @@
 #include "client/lobby/MultiplayerQueuePlayerIcon.h"
 
-#include "client/lobby/Lobby.h"
 #include "client/session/ConnectionLoss.h"
+#include "client/session/Lobby.h"
 #include "client/ui/UILabel.h"
 #include "net/rooms/NetworkPlayer.h"
 #include "net/session/MatchmakingPlayers.h"

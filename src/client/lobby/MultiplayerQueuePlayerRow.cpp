@@ -3,7 +3,7 @@
 #include "assets/MetaGameAssets.h"
 #include "client/frontend/account/AccountInfoState.h"
 #include "client/hud/victory/UIRankBadge.h"
-#include "client/lobby/Lobby.h"
+#include "client/session/Lobby.h"
 #include "client/ui/UILabel.h"
 #include "client/ui/menus/UILabelButton.h"
 #include "client/ui/tooltips/ToolTipController.h"

@@ -8,13 +8,13 @@
 #include "client/frontend/rules/HouseRulesState.h"
 #include "client/fx/ParticleSystemController.h"
 #include "client/lobby/HostRules.h"
-#include "client/lobby/HubLobby.h"
-#include "client/lobby/Lobby.h"
 #include "client/lobby/LobbyPhrases.h"
 #include "client/lobby/MultiplayerQueuePlayerRow.h"
 #include "client/lobby/QueueActionMenu.h"
 #include "client/lobby/QueuePlayerMenu.h"
 #include "client/session/ConnectionLoss.h"
+#include "client/session/HubLobby.h"
+#include "client/session/Lobby.h"
 #include "client/session/options/GameplayModifierSetupMP.h"
 #include "client/session/options/OptionsController.h"
 #include "client/ui/UILabel.h"
@@ -41,12 +41,10 @@ const GameplayModifierSetupMP& RoomRules() {
 }
 
 // Friends who are still in the last match, after which they come here.
-std::vector<std::string> FriendsInMatch() {
-    return MetaGame::Instance()->Service<HubLobby>()->FriendsInMatch();
-}
+std::vector<std::string> FriendsInMatch() { return HubLobby::Instance().FriendsInMatch(); }
 
 // Friends who left the last match early.
-std::vector<std::string> FriendsGone() { return MetaGame::Instance()->Service<HubLobby>()->FriendsGone(); }
+std::vector<std::string> FriendsGone() { return HubLobby::Instance().FriendsGone(); }
 
 bool IsWithoutServer() {
     const VantleCommon::Matchmaking* rooms = MultiplayerService::Matchmaking();
@@ -148,7 +146,7 @@ QueueSituation MultiplayerQueueState::Situation() const {
             .ShowsRoomCode = _showRoomCode || session.DesiredLobbyType == GameLobbyType::Private,
             .HasLeftParty = _hasLeftParty,
             .IsWithoutServer = IsWithoutServer(),
-            .AwaitsFriends = MetaGame::Instance()->Service<HubLobby>()->AwaitsFriends(),
+            .AwaitsFriends = HubLobby::Instance().AwaitsFriends(),
             .Humans = session.NumHumanPlayers(),
             .PenaltySeconds = int(std::ceil(session.JerkPenaltyTimeRemaining()))};
 }
@@ -166,7 +164,7 @@ void MultiplayerQueueState::StateUpdate() {
 
 // Takes the player back to his friends' room before he reads out the code of one that he only passes through.
 void MultiplayerQueueState::FollowParty() {
-    HubLobby& lobby = *MetaGame::Instance()->Service<HubLobby>();
+    HubLobby& lobby = HubLobby::Instance();
     const QueueSituation now = Situation();
     if (!OfferOf(QueueAction::JoinRoom, now).IsUsable) return;
     const std::string room = lobby.PartyRoom();
@@ -187,9 +185,8 @@ void MultiplayerQueueState::DoRefresh() {
     const bool showsCode = code && _shown.ShowsRoomCode && !isAlone;
     RoomCodeInfoSceneObject->SetActive(showsCode);
     RoomCodeLabel->SetPlayerText(code.value_or(""));
-    RoomCodeHint->SetText(MetaGame::Instance()->Service<HubLobby>()->HasNewCode()
-                              ? "UI_MULTIPLAYER_ROOM_CODE_FOR_OTHERS"
-                              : "UI_MULTIPLAYER_ROOM_CODE_HINT");
+    RoomCodeHint->SetText(HubLobby::Instance().HasNewCode() ? "UI_MULTIPLAYER_ROOM_CODE_FOR_OTHERS"
+                                                            : "UI_MULTIPLAYER_ROOM_CODE_HINT");
     NoServerNotice->SetActive(isAlone);
     if (isAlone)
         NoServerNotice->ComponentBelow<Vantle::UIText>()->SetText(_shown.LobbyType == GameLobbyType::Private
@@ -248,7 +245,7 @@ WaitingSign::Wait MultiplayerQueueState::WhatIsAwaited() const {
     if (!_shown.IsRoomFull) {
         const std::vector<std::string> playing = FriendsInMatch();
         if (!_shown.IsSearching && !playing.empty()) {
-            const std::string& day = MetaGame::Instance()->Service<HubLobby>()->DayOfLeaving();
+            const std::string& day = HubLobby::Instance().DayOfLeaving();
             wait.Name = WaitingSign::Enumerate(playing);
             wait.Doing = day.empty() ? "WAIT_PARTY" : StringTable::Text("WAIT_PARTY_SINCE", day);
             return wait;
@@ -370,7 +367,7 @@ void MultiplayerQueueState::SuggestAIPlayers() {
         return;
     }
     if (ModalInput::IsBlocking() || !FriendsInMatch().empty() ||
-        !MetaGame::Instance()->Service<HubLobby>()->TakeLongWait(TIME_BEFORE_AI_PROMPT) || !isDue)
+        !HubLobby::Instance().TakeLongWait(TIME_BEFORE_AI_PROMPT) || !isDue)
         return;
     const auto question = std::make_shared<char>();
     _seatsQuestion = question;
@@ -412,7 +409,7 @@ void MultiplayerQueueState::OnActionChosen(QueueAction action) {
 
 void MultiplayerQueueState::LeaveParty() {
     _hasLeftParty = true;
-    MetaGame::Instance()->Service<HubLobby>()->LeaveParty();
+    HubLobby::Instance().LeaveParty();
     Lobby::Events::FindMatchChange.Raise(FindMatchChange::Cancel);
     Session().CreatePrivateRoom();
 }
@@ -431,8 +428,8 @@ void MultiplayerQueueState::OnFindGameSelect() const {
 // only be mistyped.
 void MultiplayerQueueState::AskForCode(const std::string& proposal) {
     const auto join = [this](const std::string& code) {
-        MetaGame::Instance()->Service<HubLobby>()->TypedCode = code;
-        if (MetaGame::Instance()->Service<HubLobby>()->LedHere(code))
+        HubLobby::Instance().TypedCode = code;
+        if (HubLobby::Instance().LedHere(code))
             return FrontendManager::Instance()->ShowMessage("MP_MSG_CODE_LED_HERE");
         if (code != Session().GetPrivateRoomCode())
             return Session().JoinRoomCode(code, MultiplayerController::JoinAs::Friend);

@@ -1,8 +1,8 @@
 #include "client/lobby/MultiplayerReadyPanel.h"
 
-#include "client/lobby/Lobby.h"
 #include "client/lobby/MultiplayerQueuePlayerRow.h"
 #include "client/match/timer/TimerPanel.h"
+#include "client/session/Lobby.h"
 #include "client/session/options/OptionsController.h"
 #include "net/rooms/NetworkPlayer.h"
 #include "net/session/states/CountdownState.h"

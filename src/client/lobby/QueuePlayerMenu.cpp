@@ -2,9 +2,9 @@
 
 #include "client/input/InputController.h"
 #include "client/input/UIControllerSelectionItem.h"
-#include "client/lobby/Lobby.h"
 #include "client/lobby/MultiplayerQueuePlayerRow.h"
 #include "client/lobby/QueueActionMenu.h"
+#include "client/session/Lobby.h"
 #include "client/ui/menus/UILabelButtonMenu.h"
 #include "client/ui/menus/UINavigationPanel.h"
 #include "net/matchmaking/Matchmaking.h"

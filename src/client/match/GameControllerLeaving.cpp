@@ -6,7 +6,7 @@
 #include "client/match/MatchJournal.h"
 #include "client/match/PauseManager.h"
 #include "client/session/ConnectionLoss.h"
-#include "client/session/FrontendLobby.h"
+#include "client/session/HubLobby.h"
 #include "engine/core/BaseGame.h"
 #include "engine/core/HeldTransaction.h"
 #include "localisation/StringIndex.h"
@@ -75,9 +75,9 @@ void GameController::OnDisconnect(NetworkErrorCode error, const std::string& mes
     const auto leave = [self = Vantle::WeakReference<GameController>(this), error] {
         if (self) self->QuitToMainMenu(GameExitReason::Disconnected, error);
     };
-    if (!FrontendLobby::Get().HasParty()) return MetaGame::Instance()->ShowMessage(text, leave);
+    if (!HubLobby::Instance().HasParty()) return MetaGame::Instance()->ShowMessage(text, leave);
     const auto returnToFriends = [leave] {
-        FrontendLobby::Get().ReturnToParty();
+        HubLobby::Instance().ReturnToParty();
         leave();
     };
     MetaGame::Instance()->ShowPrompt(text, returnToFriends, leave, "MP_TO_NEXT_ROOM", "MP_TO_MENU");

@@ -1,6 +1,6 @@
 #include "client/session/ConnectionLoss.h"
 
-#include "client/session/FrontendLobby.h"
+#include "client/session/HubLobby.h"
 #include "client/session/MetaGame.h"
 #include "engine/core/BaseGame.h"
 #include "localisation/StringTable.h"
@@ -46,7 +46,7 @@ std::string WhatBecomesOfSession(const std::string& message) {
     const std::optional<std::string> code = session.GetPrivateRoomCode();
     if (situation == "BEFORE_MATCH" && code) return StringTable::Text("MP_LOST_CHOICE", *code);
     const std::string text = StringTable::Text("MP_LOST_" + situation, code.value_or(""));
-    return situation == "MATCH" && FrontendLobby::Get().HasParty()
+    return situation == "MATCH" && HubLobby::Instance().HasParty()
                ? StringTable::Text("MP_LOST_MEET_AGAIN", text)
                : text;
 }

@@ -2,7 +2,7 @@
 
 #include "assets/MetaGameAssets.h"
 #include "client/session/ConnectionLoss.h"
-#include "client/session/FrontendLobby.h"
+#include "client/session/HubLobby.h"
 #include "client/session/MetaGame.h"
 #include "client/ui/menus/Flight.h"
 #include "client/ui/menus/PromptPanel.h"
@@ -79,7 +79,7 @@ Vantle::Routine OfferAnotherCode(std::string message, std::shared_ptr<void> show
     const auto isOpen = std::make_shared<bool>(true);
     const auto tryAgain = [isOpen] {
         *isOpen = false;
-        FrontendLobby::Get().AskForRoomCode();
+        HubLobby::Instance().AskForRoomCode();
     };
     MetaGame::Instance()->ShowPrompt(message, tryAgain, nullptr, StringTable::Text("MP_TRY_AGAIN"));
     const auto isAsking = [isOpen] {
@@ -182,11 +182,11 @@ void MetaGame::ShowPromptSingleplayerExit(Action onOK, Action onCancel) {
     else if (!IsSinglePlayer && Multiplayer().NumHumanPlayers() > 1)
         question = WithPriceOfLeaving(
             StringTable::Text("MP_LOST_MEET_AGAIN", StringTable::Text("UI_ASK_LEAVE_FRIENDS")));
-    else if (!IsSinglePlayer && FrontendLobby::Get().HasParty())
+    else if (!IsSinglePlayer && HubLobby::Instance().HasParty())
         return ShowPrompt(
             StringTable::Text("UI_ASK_LEAVE_LAST"),
             [onOK] {
-                FrontendLobby::Get().ReturnToParty();
+                HubLobby::Instance().ReturnToParty();
                 if (onOK) onOK();
             },
             onCancel);
@@ -264,7 +264,7 @@ Vantle::Routine MetaGame::ShowDisconnectError(std::string message, bool canRetur
     }
     const Action toRoom = [this, close] {
         close();
-        FrontendLobby::Get().SetDesiredLobbyType(QuorvelEngine::GameLobbyType::Private);
+        HubLobby::Instance().SetDesiredLobbyType(QuorvelEngine::GameLobbyType::Private);
         StartMultiplayer();
     };
     ShowPrompt(message, toRoom, close, StringTable::Text("MP_TO_NEXT_ROOM"),

@@ -4,6 +4,7 @@
 #include <optional>
 
 #include "common/core/NetworkPlayerId.h"
+#include "common/util/Guid.h"
 #include "common/weak/WeakEvent.h"
 #include "engine/core/CoreEnums.h"
 #include "net/NetworkErrorCode.h"
@@ -53,6 +54,8 @@ public:
 
     // The room server's, "HOST[:PORT]"; it counts from the next connection on.
     std::string ServerAddress;
+    // Only this run of the program and the server know it.
+    const std::string Secret = Common::NewGuid();
 
     // Whether a player has let too many turns pass. Set while a match counts them; without it, nobody is away
     // for too long.
@@ -133,6 +136,8 @@ public:
     // room.
     virtual void GoOnAloneOnceLost() {}
     virtual bool GoesOnAloneOnceLost() const { return false; }
+    // Tells the server that the run with this secret has ended, which that one can't say any more.
+    virtual void ReportEnd([[maybe_unused]] const std::string& secret) {}
     virtual std::string GetNetworkInfoString() const = 0;
 
     // The platform's own page about a player, and the caption of what opens it.

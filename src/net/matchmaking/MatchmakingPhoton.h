@@ -1,6 +1,5 @@
 #pragma once
 
-#include "common/util/Guid.h"
 #include "net/matchmaking/MatchmakingCommon.h"
 #include "net/service/RoomClient.h"
 
@@ -19,11 +18,6 @@ public:
     // "username" and "token" for a server that asks for them. They travel unencrypted and serve one
     // connection.
     PropertyTable Login;
-
-    // Only this run of the program and the server know it.
-    const std::string Secret = Common::NewGuid();
-    // Tells the server that the run with this secret has ended, which that one can't say any more.
-    void ReportEnd(const std::string& secret) { StartRoutine(Report(secret)); }
 
     bool IsLocalOnly() const override { return ServerAddress.empty(); }
     LocalRoomService& LocalService() { return _localService; }
@@ -47,6 +41,7 @@ public:
     void LeaveRoom() override;
     void ForsakeRoom() override;
     void KeepRoomClosed() override;
+    void ReportEnd(const std::string& secret) override { StartRoutine(Report(secret)); }
     void GoOnAlone() override { _client.MoveRoomTo(_localService); }
     void GoOnAloneOnceLost() override { _client.MoveRoomOnceLost(_localService); }
     bool GoesOnAloneOnceLost() const override { return _client.MovesRoomOnceLost(); }

@@ -3,8 +3,7 @@
 #include "assets/DiceAssets.h"
 #include "assets/GameplayModifierAssets.h"
 #include "client/frontend/FrontendManager.h"
-#include "client/lobby/HubLobby.h"
-#include "client/session/FrontendLobby.h"
+#include "client/session/HubLobby.h"
 #include "client/session/options/CustomDice.h"
 #include "client/session/options/GameplayModifierSetupMP.h"
 #include "client/session/options/OptionsController.h"
@@ -13,6 +12,7 @@
 #include "data/bundles/ResourceBundles.h"
 #include "engine/core/BaseGame.h"
 #include "localisation/StringTable.h"
+#include "net/session/MultiplayerController.h"
 #include "shell/console/CommandConsole.h"
 #include "stage/audio/Mixer.h"
 #include "stage/render/Material.h"
@@ -229,18 +229,18 @@ TEST_F(Options, AGuestFollowsTheRoomButTakesNoOptionOfAnotherRule) {
     StartProgram();
     auto& room = Hub().SceneObject().AddComponent<RoomOfTest>();
     Hub().SetService("Lobby", &room);
-    FrontendLobby::Events::JoinedRoom.Raise();
+    RoomRules().OnJoinedRoom();
     EXPECT_FALSE(RoomRules().IsCustomMultiplayer(GameLobbyType::Private));
     RoomRules().UpdateGameplayModifierOption(Rule("GM_MAP"), Choice("GMM_WINTER"));
 
     room.IsMaster = false;
-    FrontendLobby::Events::JoinedRoom.Raise();
+    RoomRules().OnJoinedRoom();
     EXPECT_EQ(RoomRules().TryGetSelectedOptionAsset(Rule("GM_MAP")), Choice("GMM_WINTER"));
     EXPECT_TRUE(RoomRules().IsCustomMultiplayer(GameLobbyType::Private));
     EXPECT_FALSE(RoomRules().IsCustomMultiplayer(GameLobbyType::Public));
 
     for (auto& [name, value] : room.Properties) value = int(Choice("GMM_SPRING")->AssetId());
-    FrontendLobby::Events::RoomPropertiesChanged.Raise();
+    MultiplayerController::Events::RoomPropertiesChanged.Raise();
     EXPECT_EQ(RoomRules().TryGetSelectedOptionAsset(Rule("GM_MAP")), Choice("GMM_SPRING"));
     EXPECT_EQ(RoomRules().TryGetSelectedOptionAsset(Rule("GM_TIMERS")), Choice("GMT_NORMAL"));
 }

@@ -1,7 +1,7 @@
 // What strangers may do to somebody who searches for a match: the game with its real hub and room table, and
 // guests who are scripted.
 
-#include "client/lobby/HubLobby.h"
+#include "client/session/HubLobby.h"
 #include "common/text/TextHash.h"
 #include "engine/core/BaseGame.h"
 #include "net/session/MultiplayerMessages.h"

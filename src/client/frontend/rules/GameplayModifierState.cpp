@@ -6,10 +6,11 @@
 #include "assets/GameplayModifierAssets.h"
 #include "client/frontend/FrontendManager.h"
 #include "client/frontend/rules/GameplayModifierUIEntry.h"
-#include "client/session/FrontendLobby.h"
+#include "client/session/HubLobby.h"
 #include "client/session/options/GameplayModifierSetupMP.h"
 #include "client/ui/menus/UINavigationPanel.h"
 #include "engine/core/Game.h"
+#include "net/session/MultiplayerController.h"
 #include "stage/ui/UIText.h"
 
 namespace Veskaran::QuorvelVantle {
@@ -39,7 +40,7 @@ void GameplayModifierState::StateEnter() {
     ConfigureNavigationItems();
     RefreshRows();
     ShowDescription();
-    FrontendLobby::Events::MasterClientSwitched.Add(this, &GameplayModifierState::RefreshRows);
+    MultiplayerController::Events::MasterClientSwitched.Add(this, &GameplayModifierState::OnMasterSwitched);
     GameplayModifierSetupMP::Events::HostChangedRule.Add(this, &GameplayModifierState::HostChangedRule);
     if (!HasTopPanel()) return;
     FrontendManager::Instance()->TitleLabel->SetText(HeadingLabel->Text());
@@ -74,7 +75,7 @@ void GameplayModifierState::AddRows() {
 
 bool GameplayModifierState::MayEdit(const Modifier& modifier) const {
     if (Context == GameplayModifierMenuContext::MultiplayerLobby)
-        return FrontendLobby::Get().IsMasterClient();
+        return HubLobby::Instance().IsMasterClient();
     if (Context != GameplayModifierMenuContext::InGame) return true;
     return !IsMultiplayer() && modifier.Data.CanBeModifiedInGame &&
            (CurrentGameMode() != GameMode::Prologue || modifier.Data.CanBeModifiedInPrologue);

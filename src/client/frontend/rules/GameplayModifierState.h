@@ -2,6 +2,7 @@
 
 #include "client/frontend/options/OptionWidgets.h"
 #include "engine/core/CoreEnums.h"
+#include "net/rooms/NetworkPlayerPtr.h"
 
 namespace Veskaran::QuorvelEngine {
 class GameplayModifierAsset;
@@ -61,6 +62,7 @@ private:
     bool MayEdit(const Modifier& modifier) const;
     bool ShouldModifierBeEnabled(const Modifier& modifier) const;
     void RefreshRows();
+    void OnMasterSwitched(VantleCommon::NetworkPlayerPtr) { RefreshRows(); }
     void CheckDefaultValues();
     bool HasTopPanel() const;
     void HostChangedRule(const Modifier* modifier, const QuorvelEngine::GameplayModifierOptionAsset*);

@@ -3,7 +3,7 @@
 #include "client/hud/victory/VictoryMenuController.h"
 #include "client/match/GameController.h"
 #include "client/match/PlayerInput.h"
-#include "client/session/FrontendLobby.h"
+#include "client/session/HubLobby.h"
 #include "client/session/MatchAgain.h"
 #include "vantle/scene/World.h"
 
@@ -13,7 +13,7 @@ void VictoryGameState::OnStart() {
     if (auto* menu = Vantle::World::Find<VictoryMenuController>())
         menu->ShowVictoryMenu([](VictoryMenuController::WayOut way) {
             using enum VictoryMenuController::WayOut;
-            if (way == Party) FrontendLobby::Get().ReturnToParty();
+            if (way == Party) HubLobby::Instance().ReturnToParty();
             if (way == MatchAgain) QuorvelVantle::MatchAgain::Wish();
             GameController::Instance()->QuitToMainMenu(GameController::GameExitReason::Completed);
         });

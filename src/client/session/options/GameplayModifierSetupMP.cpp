@@ -5,11 +5,12 @@
 #include "assets/GameDatabaseManager.h"
 #include "assets/GameplayModifierAssets.h"
 #include "assets/MetaGameAssets.h"
-#include "client/session/FrontendLobby.h"
+#include "client/session/HubLobby.h"
 #include "client/session/MetaGame.h"
 #include "common/logging/Log.h"
 #include "engine/core/GameplayModifiers.h"
 #include "localisation/StringTable.h"
+#include "net/session/MultiplayerController.h"
 
 namespace Veskaran::QuorvelVantle {
 
@@ -35,15 +36,15 @@ GameplayModifierSetupMP& GameplayModifierSetupMP::Instance() {
 }
 
 void GameplayModifierSetupMP::OnWake() {
-    FrontendLobby::Events::JoinedRoom.Add(this, &GameplayModifierSetupMP::OnJoinedRoom);
-    FrontendLobby::Events::RoomPropertiesChanged.Add(this, &GameplayModifierSetupMP::OnRoomPropertiesChanged);
+    MultiplayerController::Events::RoomPropertiesChanged.Add(
+        this, &GameplayModifierSetupMP::OnRoomPropertiesChanged);
     _messageRegister.Add<MetaGame::Message::BrawlHouseRules>(this,
                                                              &GameplayModifierSetupMP::SetBrawlHouseRules);
 }
 
 void GameplayModifierSetupMP::UpdateGameplayModifierOption(const Modifier& modifier, Option* option) {
     GameplayModifierSetup::UpdateGameplayModifierOption(modifier, option);
-    FrontendLobby& lobby = FrontendLobby::Get();
+    HubLobby& lobby = HubLobby::Instance();
     if (option && lobby.IsMasterClient()) lobby.SetRoomRule(RoomIndexOf(modifier), int(option->AssetId()));
 }
 
@@ -100,18 +101,18 @@ bool GameplayModifierSetupMP::IsHouseRuleAnyChanged() const {
 }
 
 void GameplayModifierSetupMP::OnJoinedRoom() {
-    ResetAllRules(FrontendLobby::Get().RoomLobbyType());
+    ResetAllRules(HubLobby::Instance().RoomLobbyType());
     ReadRoomProperties();
 }
 
 void GameplayModifierSetupMP::OnRoomPropertiesChanged() {
-    if (!FrontendLobby::Get().AreRulesSettled()) ReadRoomProperties();
+    if (!HubLobby::Instance().AreRulesSettled()) ReadRoomProperties();
 }
 
 // Where the room names no option, it is the usual one and not the last that this device has read: the others
 // may have joined at another time.
 void GameplayModifierSetupMP::ReadRoomProperties() {
-    const FrontendLobby& lobby = FrontendLobby::Get();
+    const HubLobby& lobby = HubLobby::Instance();
     if (lobby.IsMasterClient()) return;
     for (const auto& [modifier, present] : GetActiveGameplayModifiers()) {
         Option* option = modifier->FindOption(GameDatabaseAssetId(lobby.RoomRule(RoomIndexOf(*modifier))));

@@ -42,6 +42,9 @@ public:
     bool IsCustomMultiplayer(GameLobbyType lobbyType) const;
     bool IsHouseRuleAnyChanged() const;
 
+    // Takes the rules of the room that has been entered.
+    void OnJoinedRoom();
+
     // Null for an answer that can't be read.
     void SetBrawlHouseRules(const QuorvelEngine::BrawlRulesData* result);
     const Overrides& BrawlHouseRuleOverrides() const { return _brawlHouseRuleOverrides; }
@@ -57,7 +60,6 @@ protected:
 
 private:
     void SetupForMultiplayer(ModifierType modifierType, GameLobbyType lobbyType);
-    void OnJoinedRoom();
     void OnRoomPropertiesChanged();
     void ReadRoomProperties();
     void RestoreClocks();

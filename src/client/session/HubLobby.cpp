@@ -1,10 +1,10 @@
-#include "client/lobby/HubLobby.h"
+#include "client/session/HubLobby.h"
 
 #include <algorithm>
 #include <ctime>
 
 #include "assets/GameplayModifierAssets.h"
-#include "client/lobby/Lobby.h"
+#include "client/session/Lobby.h"
 #include "client/session/economy/VictoryServices.h"
 #include "client/session/options/GameplayModifierSetupMP.h"
 #include "common/core/Time.h"
@@ -16,7 +16,7 @@
 #include "engine/core/GameMessages.h"
 #include "engine/core/players/PlayerManager.h"
 #include "localisation/StringTable.h"
-#include "net/matchmaking/MatchmakingPhoton.h"
+#include "net/matchmaking/Matchmaking.h"
 #include "net/rooms/NetworkPlayer.h"
 #include "net/rooms/NetworkRoom.h"
 #include "net/session/MatchmakingChat.h"
@@ -40,8 +40,8 @@ using VantleCommon::NetworkRoomProperties;
 using VantleCommon::SaveGame;
 using VantleCommon::SaveGameCategory;
 
-SAVED_MEMBERS(Party, Room, OtherRoom, RoomBefore, Host, Friends, Playing, Gone, HasCompany, Day, Rules,
-              HadComputers)
+SAVED_MEMBERS(MatchOfFriends, Room, Host, Friends, Playing, Gone, Day, Rules, HadComputers)
+SAVED_MEMBERS(Party, Room, OtherRoom, HasCompany, Match)
 SAVED_MEMBERS(KeptParty, Device, Secret, Party, IsPlaying, Time)
 
 namespace {
@@ -50,11 +50,6 @@ namespace {
 std::string PartyKey() {
     return std::string(VantleCommon::SaveGameRuntime::PartyKey) +
            std::to_string(Vantle::Preferences::Seat().Number());
-}
-
-// The game's own room service; null when another back-end is in use.
-VantleCommon::MatchmakingPhoton* Rooms() {
-    return dynamic_cast<VantleCommon::MatchmakingPhoton*>(MultiplayerService::Matchmaking());
 }
 
 // Everybody in a room of friends is a friend. In a match with strangers, only those who came along with the
@@ -76,12 +71,6 @@ std::vector<std::string> FriendsInRoom() {
     return names;
 }
 
-std::vector<std::string> WithoutThoseInRoom(std::vector<std::string> names) {
-    for (const std::string& name : FriendsInRoom())
-        if (const auto found = std::ranges::find(names, name); found != names.end()) names.erase(found);
-    return names;
-}
-
 }  // namespace
 
 void HubLobby::OnWake() {
@@ -92,9 +81,7 @@ void HubLobby::OnWake() {
     Lobby::Events::JoinedRoom.Add(this, &HubLobby::OnJoinedRoom);
     Lobby::Events::PlayerJoined.Add(this, &HubLobby::OnPlayerJoined);
     Lobby::Events::PlayerLeft.Add(this, &HubLobby::OnPlayerLeft);
-    Lobby::Events::RoomPropertiesChanged.Add(this, &HubLobby::OnRoomPropertiesChanged);
     Lobby::Events::MatchmakingStateChange.Add(this, &HubLobby::OnMatchmakingStateChange);
-    Lobby::Events::MasterClientSwitched.Add(this, &HubLobby::OnMasterClientSwitched);
     Lobby::Events::StartCommendations.Add(this, &HubLobby::OnStartCommendations);
     Lobby::Events::EndCommendations.Add(this, &HubLobby::OnEndCommendations);
     Lobby::Events::CommendationReceived.Add(this, &HubLobby::OnCommendationReceived);
@@ -111,8 +98,9 @@ GameLobbyType HubLobby::RoomLobbyType() const {
 
 void HubLobby::SetDesiredLobbyType(GameLobbyType lobbyType) {
     Lobby::Session().DesiredLobbyType = lobbyType;
-    _asksForCode = _searchesOn = false;
+    _wish = Wish::None;
 }
+
 void HubLobby::Disconnect() { Lobby::Session().Disconnect(); }
 
 bool HubLobby::IsMasterClient() const {
@@ -167,20 +155,21 @@ void HubLobby::RememberParty() {
     const MultiplayerController& session = Lobby::Session();
     _wasAmongStrangers = QuorvelEngine::BaseGame::Instance()->IsPublicMultiplayer();
     const std::string roomOfFriends = std::exchange(_party, {}).Room;
-    _party.Friends =
+    MatchOfFriends& match = _party.Match;
+    match.Friends =
         _wasAmongStrangers ? int(session.Players().Companions().size()) : session.NumHumanPlayers() - 1;
     const std::optional<int> number = CodeOfFriends();
     const NetworkPlayerPtr host = MultiplayerService::Matchmaking()->MasterPlayer();
-    if (host && IsFriend(host)) _party.Host = host->Name();
-    if (number && _party.Friends > 0) {
+    if (host && IsFriend(host)) match.Host = host->Name();
+    if (number && match.Friends > 0) {
         _party.Room = RoomAfterMatch(*number);
-        _party.RoomBefore = _wasAmongStrangers ? roomOfFriends : MultiplayerService::Room()->Name();
+        match.Room = _wasAmongStrangers ? roomOfFriends : MultiplayerService::Room()->Name();
     }
-    _party.OtherRoom = _party.RoomBefore;
+    _party.OtherRoom = match.Room;
     if (!_wasAmongStrangers) {
         for (const auto& [rule, option] : GameplayModifierSetupMP::Instance().GetActiveGameplayModifiers())
-            _party.Rules[int(rule->AssetId())] = int(option->AssetId());
-        _party.HadComputers = MultiplayerService::Room() && MultiplayerService::Room()->NumAIPlayers() > 0;
+            match.Rules[int(rule->AssetId())] = int(option->AssetId());
+        match.HadComputers = MultiplayerService::Room() && MultiplayerService::Room()->NumAIPlayers() > 0;
     }
     Keep();
 }
@@ -192,10 +181,10 @@ void HubLobby::NoteMatch() {
     if (IsInPartyRoom()) return;
     const QuorvelEngine::BaseGame& game = *QuorvelEngine::BaseGame::Instance();
     const char* key = game.TurnIndex() % 2 ? "UI_CONTINUE_GAME_NIGHT" : "UI_CONTINUE_GAME_DAY";
-    _party.Day = game.State() == QuorvelEngine::GameState::Play
-                     ? VantleCommon::StringTable::Text(key, game.RoundIndex() + 1)
-                     : "";
-    if (MultiplayerService::Room()) _party.Playing = FriendsInRoom();
+    _party.Match.Day = game.State() == QuorvelEngine::GameState::Play
+                           ? VantleCommon::StringTable::Text(key, game.RoundIndex() + 1)
+                           : "";
+    if (MultiplayerService::Room()) _party.Match.Playing = FriendsInRoom();
 }
 
 void HubLobby::OnStartRound(QuorvelEngine::TransactionPtr) {
@@ -214,7 +203,7 @@ void HubLobby::KeepMatch() {
 void HubLobby::Keep(bool isPlaying) const {
     if (!HasParty() && !isPlaying)
         SaveGame::DevicePrefs()->ClearKey(SaveGameCategory::Account, PartyKey());
-    else if (const VantleCommon::MatchmakingPhoton* rooms = Rooms())
+    else if (const VantleCommon::Matchmaking* rooms = MultiplayerService::Matchmaking())
         SaveGame::DevicePrefs()->Serialize(
             SaveGameCategory::Account, PartyKey(),
             KeptParty{VantleCommon::NameOfDevice(), rooms->Secret, _party, isPlaying, std::time(nullptr)});
@@ -238,7 +227,7 @@ MatchLeftBehind HubLobby::TakeMatchLeftBehind() {
         return MatchLeftBehind::None;
     auto kept = SaveGame::DevicePrefs()->Deserialize<KeptParty>(SaveGameCategory::Account, PartyKey());
     // In a copied data folder, the note is about another device's game, which may still be running.
-    VantleCommon::MatchmakingPhoton* rooms = Rooms();
+    VantleCommon::Matchmaking* rooms = MultiplayerService::Matchmaking();
     if (rooms && kept.Device == VantleCommon::NameOfDevice()) rooms->ReportEnd(kept.Secret);
     const bool wasPlaying = std::exchange(kept.IsPlaying, false);
     SaveGame::DevicePrefs()->Serialize(SaveGameCategory::Account, PartyKey(), kept);
@@ -246,11 +235,11 @@ MatchLeftBehind HubLobby::TakeMatchLeftBehind() {
     constexpr int64_t Day = 24 * 60 * 60;
     if (std::time(nullptr) - kept.Time > Day) LeaveParty();
     if (!wasPlaying) return MatchLeftBehind::None;
-    return _party.Playing.empty() ? MatchLeftBehind::Over : MatchLeftBehind::GoesOn;
+    return _party.Match.Playing.empty() ? MatchLeftBehind::Over : MatchLeftBehind::GoesOn;
 }
 
 void HubLobby::LeaveParty() {
-    _searchesOn = false;
+    Take(Wish::SearchOn);
     _party.OtherRoom.clear();
     _party.Room.clear();
     Keep();
@@ -258,22 +247,21 @@ void HubLobby::LeaveParty() {
 
 bool HubLobby::LedHere(std::string_view code) const {
     return HasNewCode() && AwaitsFriends() && _party.OtherRoom.empty() &&
-           _party.RoomBefore == std::string(MultiplayerController::RoomCodePrefix).append(code);
+           _party.Match.Room == std::string(MultiplayerController::RoomCodePrefix).append(code);
 }
 
-std::vector<std::string> HubLobby::FriendsInMatch() const {
-    return IsInPartyRoom() ? WithoutThoseInRoom(_party.Playing) : std::vector<std::string>();
-}
-
-std::vector<std::string> HubLobby::FriendsGone() const {
-    return IsInPartyRoom() ? WithoutThoseInRoom(_party.Gone) : std::vector<std::string>();
+std::vector<std::string> HubLobby::StillExpected(std::vector<std::string> friends) const {
+    if (!IsInPartyRoom()) return {};
+    for (const std::string& name : FriendsInRoom())
+        if (const auto found = std::ranges::find(friends, name); found != friends.end()) friends.erase(found);
+    return friends;
 }
 
 // A friend who has arrived is no longer expected from the match, even if he leaves again.
 void HubLobby::NoteArrivals() {
     if (!IsInPartyRoom()) return;
-    _party.Playing = FriendsInMatch();
-    _party.Gone = FriendsGone();
+    _party.Match.Playing = FriendsInMatch();
+    _party.Match.Gone = FriendsGone();
 }
 
 void HubLobby::NoteCompany() {
@@ -288,10 +276,10 @@ void HubLobby::NoteCompany() {
 void HubLobby::StayAfterCallOff() {
     const MultiplayerController& session = Lobby::Session();
     if (!session.IsInRoom() || !session.IsRoomState() || session.IsJoinedAsPublic ||
-        _party.RoomBefore != MultiplayerService::Room()->Name())
+        _party.Match.Room != MultiplayerService::Room()->Name())
         return;
     const Party party = std::exchange(_party, {});
-    _party.Room = party.RoomBefore;
+    _party.Room = party.Match.Room;
     _party.OtherRoom = party.Room;
     NoteCompany();
     Keep();
@@ -318,10 +306,11 @@ void HubLobby::OnPlayerJoined(NetworkPlayerPtr) {
 // told if it was somebody else before.
 void HubLobby::WelcomeParty() {
     MultiplayerController& session = Lobby::Session();
-    if (!IsInPartyRoom() || !session.IsRoomState() || session.NumHumanPlayers() <= _party.Friends) return;
-    if (!AwaitsFriends() && std::exchange(_party.HadComputers, false)) session.Players().RecruitAI();
+    if (!IsInPartyRoom() || !session.IsRoomState() || session.NumHumanPlayers() <= _party.Match.Friends)
+        return;
+    if (!AwaitsFriends() && std::exchange(_party.Match.HadComputers, false)) session.Players().RecruitAI();
     const NetworkPlayerPtr host = MultiplayerService::Matchmaking()->MasterPlayer();
-    const std::string before = std::exchange(_party.Host, "");
+    const std::string before = std::exchange(_party.Match.Host, "");
     // The player's own seat already shows that he is the host.
     if (host && !host->IsLocal() && !before.empty() && host->Name() != before)
         session.Players().AnnounceHost(host);
@@ -333,30 +322,36 @@ void HubLobby::OnPlayerLeft(NetworkPlayerPtr player, VantleCommon::NetworkErrorC
     const bool isPlaying = Lobby::Session().IsInGameState() && QuorvelEngine::BaseGame::HasInstance() &&
                            QuorvelEngine::BaseGame::Instance()->State() != QuorvelEngine::GameState::End;
     if (isPlaying && IsFriend(player)) {
-        if (error == VantleCommon::NetworkErrorCode::PeerLeftRoom) --_party.Friends;
-        _party.Gone.push_back(player->Name());
+        if (error == VantleCommon::NetworkErrorCode::PeerLeftRoom) --_party.Match.Friends;
+        _party.Match.Gone.push_back(player->Name());
     }
     if (isPlaying) KeepMatch();
     if (error != VantleCommon::NetworkErrorCode::Timeout) NoteCompany();
 }
 
+bool HubLobby::Take(Wish wish) {
+    if (_wish != wish) return false;
+    _wish = Wish::None;
+    return true;
+}
+
 bool HubLobby::TakeReturnToParty() {
-    if (!std::exchange(_returns, false) || !HasParty()) return false;
+    if (!Take(Wish::ReturnToParty) || !HasParty()) return false;
     SetDesiredLobbyType(GameLobbyType::Private);
     return true;
 }
 
 void HubLobby::SearchOn() {
     SetDesiredLobbyType(Lobby::Session().Audience());
-    _searchesOn = true;
+    _wish = Wish::SearchOn;
     MetaGame::Instance()->StartMultiplayer();
 }
 
 // The search goes on once all friends are back. If one of them has begun it already, nothing is left to do.
 bool HubLobby::TakeSearchOn() {
     const MultiplayerController& session = Lobby::Session();
-    if (!session.IsSearching() && session.NumHumanPlayers() <= _party.Friends) return false;
-    return std::exchange(_searchesOn, false) && !session.IsSearching() && IsMasterClient();
+    if (!session.IsSearching() && session.NumHumanPlayers() <= _party.Match.Friends) return false;
+    return Take(Wish::SearchOn) && !session.IsSearching() && IsMasterClient();
 }
 
 // The party's room couldn't be entered. If it is closed, a match is beginning there that may still be called
@@ -375,7 +370,7 @@ void HubLobby::OnDisconnect(VantleCommon::NetworkErrorCode error, const std::str
 // had a code.
 void HubLobby::OnJoinedRoom() {
     if (Lobby::Session().IsJoinedAsPublic || Lobby::IsIn<ReturnToFriendsState>())
-        return Events::JoinedRoom.Raise();
+        return GameplayModifierSetupMP::Instance().OnJoinedRoom();
     const int humans = Lobby::Session().NumHumanPlayers();
     const std::string room = MultiplayerService::Room()->Name();
     if (!PartyRoom().empty() && humans > 1) _party.Room.clear();
@@ -388,9 +383,9 @@ void HubLobby::OnJoinedRoom() {
     NoteArrivals();
     NoteCompany();
     Keep();
-    Events::JoinedRoom.Raise();
+    GameplayModifierSetupMP::Instance().OnJoinedRoom();
     if (IsInPartyRoom() && humans == 1)
-        for (const auto& [id, option] : _party.Rules)
+        for (const auto& [id, option] : _party.Match.Rules)
             if (const auto* rule = GameDatabase::Lookup<GameplayModifierAsset>(GameDatabaseAssetId(id)))
                 GameplayModifierSetupMP::Instance().UpdateGameplayModifierOption(
                     *rule, rule->FindOption(GameDatabaseAssetId(option)));

@@ -2,10 +2,8 @@
 
 #include <map>
 #include <string>
-#include <utility>
 #include <vector>
 
-#include "client/session/FrontendLobby.h"
 #include "client/session/MetaGame.h"
 #include "common/messaging/MessageRegister.h"
 #include "common/saving/Saved.h"
@@ -16,20 +14,33 @@
 
 namespace Veskaran::QuorvelVantle {
 
+// What has become of an online match in whose middle the program ended.
+enum class MatchLeftBehind {
+    None,
+    GoesOn,  // without the player
+    Over     // since the others had left before him, or were computer players from the start
+};
+
+// The last match that friends have played together, from which they find each other again.
+struct MatchOfFriends {
+    std::string Room;                  // in which it began; empty while they haven't played
+    std::string Host;                  // who led that room
+    int Friends = 0;                   // without those who have left the match on purpose
+    std::vector<std::string> Playing;  // friends who saw its end, or were in it when the player left
+    std::vector<std::string> Gone;     // friends who had left it before, or lost the line
+    std::string Day;                   // how far it was when the player left: "Day 3"; or empty
+    std::map<int32_t, int> Rules;      // the house rules: ids of options by those of rules
+    bool HadComputers = false;         // who took the empty seats
+    SAVED_RECORD(MatchOfFriends)
+};
+
 // The friends with whom the player plays, and where they meet: in their present room, or after a match in the
 // next.
 struct Party {
-    std::string Room;                  // empty when there are no friends
-    std::string OtherRoom;             // where they may be instead, until the match has begun
-    std::string RoomBefore;            // the room in which the last match began
-    std::string Host;                  // who led the match's room
-    int Friends = 0;                   // without those who have left the match on purpose
-    std::vector<std::string> Playing;  // friends who saw the match's end, or were in it when he left
-    std::vector<std::string> Gone;     // friends who had left it before, or lost the line
-    bool HasCompany = false;           // whether friends are in the room, or were when he left it
-    std::string Day;                   // how far the match was when he left: "Day 3"; or empty
-    std::map<int32_t, int> Rules;      // the house rules: ids of options by those of rules
-    bool HadComputers = false;         // who took the empty seats
+    std::string Room;         // empty when there are no friends
+    std::string OtherRoom;    // where they may be instead, until the match has begun
+    bool HasCompany = false;  // whether friends are in the room, or were when the player left it
+    MatchOfFriends Match;
     SAVED_RECORD(Party)
 };
 
@@ -43,39 +54,60 @@ struct KeptParty {
     SAVED_RECORD(KeptParty)
 };
 
-// Shows the room to the main menu, the house rules and the victory screen.
-class HubLobby : public Vantle::SceneBehaviour, public FrontendLobby {
+// The player's room as the menus and the match see it, and the friends whom he meets there.
+class HubLobby : public Vantle::SceneBehaviour {
 public:
-    QuorvelEngine::GameLobbyType RoomLobbyType() const override;
-    void SetDesiredLobbyType(QuorvelEngine::GameLobbyType lobbyType) override;
-    void Disconnect() override;
-    void AskForRoomCode() override { _asksForCode = true; }
-    std::string TypedCode;  // the last that the player has tried
-    bool TakeCodeQuestion() { return std::exchange(_asksForCode, false); }
+    // The hub's.
+    static HubLobby& Instance() { return *MetaGame::Instance()->Service<HubLobby>(); }
 
-    bool IsMasterClient() const override;
-    int RoomRule(size_t index) const override;
-    void SetRoomRule(size_t index, int option) override;
-    bool AreRulesSettled() const override;
+    // None outside a room.
+    QuorvelEngine::GameLobbyType RoomLobbyType() const;
+    void SetDesiredLobbyType(QuorvelEngine::GameLobbyType lobbyType);
+    void Disconnect();
+
+    // What the player wants next. It waits until the menus, or his room, can do it, and the latest wish
+    // counts.
+    enum class Wish {
+        None,
+        TypeCode,       // of a friend's room, as soon as he sits in one himself
+        ReturnToParty,  // as soon as the menus have nothing else to show
+        SearchOn        // for another match with strangers, once the friends who have come along are back
+    };
+    void AskForRoomCode() { _wish = Wish::TypeCode; }
+    std::string TypedCode;  // the last that the player has tried
+    void ReturnToParty() { _wish = Wish::ReturnToParty; }
+    void SearchOn();
+    bool IsToSearchOn() const { return _wish == Wish::SearchOn; }
+    // Each is true once.
+    bool TakeCodeQuestion() { return Take(Wish::TypeCode); }
+    bool TakeReturnToParty();
+    // Only for the host, who then begins the search.
+    bool TakeSearchOn();
+
+    // False outside a room.
+    virtual bool IsMasterClient() const;
+    // The id of the option that the room gives the rule at this place of the database; 0 where it gives none.
+    virtual int RoomRule(size_t index) const;
+    virtual void SetRoomRule(size_t index, int option);
+    // In a ranked room, and from the choice of heroes on.
+    bool AreRulesSettled() const;
 
     // A player who has shown his room's code to friends gets back there until he leaves the room or meets
     // others. After a match the friends meet in a new room. Its code follows from the match, so that every
     // friend knows it and no stranger can open the room first. The house rules and computer players are those
     // of the last match.
-    bool HasParty() const override { return !_party.Room.empty(); }
-    bool MayFriendsWait() const override {
+    bool HasParty() const { return !_party.Room.empty(); }
+    // Whether any of the friends may be in their room while the player is elsewhere.
+    bool MayFriendsWait() const {
         return HasParty() && !IsInPartyRoom() &&
-               (_party.HasCompany || !_party.Playing.empty() || !_party.Gone.empty());
+               (_party.HasCompany || !_party.Match.Playing.empty() || !_party.Match.Gone.empty());
     }
-    bool HasFriendGone() const override { return HasParty() && !_party.Gone.empty(); }
-    void ReturnToParty() override { _returns = true; }
-    bool TakeReturnToParty() override;
-    bool WasAmongStrangers() const override { return _wasAmongStrangers; }
-    void SearchOn() override;
-    bool IsToSearchOn() const { return _searchesOn; }
-    // True once, and only for the host, who then begins the search.
-    bool TakeSearchOn();
-    MatchLeftBehind TakeMatchLeftBehind() override;
+    // Whether any of them has left the match before the player.
+    bool HasFriendGone() const { return HasParty() && !_party.Match.Gone.empty(); }
+    bool WasAmongStrangers() const { return _wasAmongStrangers; }
+    // Tells of each match only once. From then on, the others know that the player won't be back, and he has
+    // the party that he had.
+    MatchLeftBehind TakeMatchLeftBehind();
     // The room that the player should go back to; empty when he has no party, or is there.
     std::string PartyRoom() const;
     // Another room in which the friends may wait. A player who loses his line while heroes are chosen can't
@@ -85,16 +117,16 @@ public:
     void LeaveParty();
     // Whether the party has moved here after a match. A friend who wasn't in that match knows only the former
     // code.
-    bool HasNewCode() const { return IsInPartyRoom() && !_party.RoomBefore.empty(); }
+    bool HasNewCode() const { return IsInPartyRoom() && !_party.Match.Room.empty(); }
     // Whether the code is that of the room in which the last match began, while friends are still expected
     // here from it.
     bool LedHere(std::string_view code) const;
     // Friends who are still in the match, while the player waits for them in the party's room.
-    std::vector<std::string> FriendsInMatch() const;
+    std::vector<std::string> FriendsInMatch() const { return StillExpected(_party.Match.Playing); }
     // Friends who had left the match before the player or lost the line, and may come to the party's room.
-    std::vector<std::string> FriendsGone() const;
+    std::vector<std::string> FriendsGone() const { return StillExpected(_party.Match.Gone); }
     bool AwaitsFriends() const { return !FriendsInMatch().empty() || !FriendsGone().empty(); }
-    const std::string& DayOfLeaving() const { return _party.Day; }
+    const std::string& DayOfLeaving() const { return _party.Match.Day; }
 
     // True once for each room that the player has opened, when it has been open for so long.
     bool TakeLongWait(float seconds);
@@ -103,6 +135,9 @@ protected:
     void OnWake() override;
 
 private:
+    // Whether the player has wished for this, which is done with.
+    bool Take(Wish wish);
+    std::vector<std::string> StillExpected(std::vector<std::string> friends) const;
     void OnCreatedRoom();
     void RememberParty();
     static std::optional<int> CodeOfFriends();
@@ -121,17 +156,13 @@ private:
     void OnDisconnect(VantleCommon::NetworkErrorCode, const std::string&);
     void OnLeftRoom() { _roomCreationTime.reset(); }
     void OnJoinedRoom();
-    void OnRoomPropertiesChanged() { Events::RoomPropertiesChanged.Raise(); }
     void OnPlayerJoined(VantleCommon::NetworkPlayerPtr);
     void OnPlayerLeft(VantleCommon::NetworkPlayerPtr, VantleCommon::NetworkErrorCode error);
-    void OnMasterClientSwitched(VantleCommon::NetworkPlayerPtr) { Events::MasterClientSwitched.Raise(); }
     void OnStartCommendations();
     void OnEndCommendations();
     void OnCommendationReceived(VantleCommon::NetworkPlayerPtr sender, VantleCommon::NetworkPlayerPtr target);
 
-    bool _asksForCode = false;
-    bool _returns = false;
-    bool _searchesOn = false;
+    Wish _wish = Wish::None;
     bool _hasRecalled = false;
     bool _wasAmongStrangers = false;  // in the last match
     Party _party;
