@@ -1,10 +1,9 @@
 #pragma once
 
 #include "common/core/Enum.h"
+#include "engine/Forward.h"
 
 namespace Veskaran::QuorvelEngine {
-
-enum class CardType : int;
 
 // Cards.
 ENUM(CardRarity, int, Unique, Rare, Uncommon, Common)

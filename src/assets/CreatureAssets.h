@@ -1,5 +1,6 @@
 #pragma once
 
+#include "assets/Forward.h"
 #include "assets/RecordAsset.h"
 #include "assets/economy/UnlockableAsset.h"
 #include "assets/views/ViewRecords.h"
@@ -10,8 +11,6 @@
 #include "engine/creatures/HeroConfig.h"
 
 namespace Veskaran::QuorvelEngine {
-
-class CreatureSkinAsset;
 
 // The panel on which a creature stands in combat.
 struct CombatPanelConfig {

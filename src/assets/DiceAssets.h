@@ -4,10 +4,10 @@
 
 #include "assets/economy/UnlockableAsset.h"
 #include "assets/views/ViewRecords.h"
+#include "engine/Forward.h"
 
 namespace Veskaran::QuorvelEngine {
 
-enum class DiceSymbol : int;
 class ResourceBundle;
 
 // The look and the sound of a skin for dice.

@@ -1,8 +1,8 @@
 #pragma once
 
-namespace Veskaran::QuorvelEngine {
+#include "engine/Forward.h"
 
-struct StatusEffectConfig;
+namespace Veskaran::QuorvelEngine {
 
 // What an effect's record says unless it is written otherwise: whether the effect has a say in the dice of a
 // fight or a peril, or in what comes of them. Only then is its card shown there.

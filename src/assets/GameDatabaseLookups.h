@@ -3,7 +3,9 @@
 #include <vector>
 
 #include "assets/AssetEnums.h"
+#include "assets/Forward.h"
 #include "data/GameDatabaseAssetId.h"
+#include "engine/Forward.h"
 #include "engine/board/BoardEnums.h"
 #include "engine/core/CoreEnums.h"
 #include "engine/creatures/CreatureEnums.h"
@@ -13,16 +15,10 @@
 // id GameDatabase::Lookup<HeroAsset>(id) finds any asset.
 namespace Veskaran::QuorvelEngine {
 
-enum class DiceSymbol : int;
-class BuffAsset;
-class Card;
-class CardAsset;
 class CardTypeAsset;
 class DiceSymbolAsset;
-class DieAsset;
 class GameAsset;
 class InventoryDisplayTypeAsset;
-class LoadoutItemAsset;
 class PrologueAsset;
 class SpecialStatusAsset;
 class TileAsset;

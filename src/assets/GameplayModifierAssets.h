@@ -1,12 +1,11 @@
 #pragma once
 
+#include "assets/Forward.h"
 #include "assets/RecordAsset.h"
 #include "engine/core/CoreEnums.h"
 #include "engine/core/GameplayModifiers.h"
 
 namespace Veskaran::QuorvelEngine {
-
-class UnlockableGameDatabaseAsset;
 
 // One value that players may choose for a modifier.
 class GameplayModifierOptionAsset : public GameDatabaseAsset {

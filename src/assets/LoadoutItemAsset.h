@@ -1,12 +1,11 @@
 #pragma once
 
+#include "assets/Forward.h"
 #include "assets/RecordAsset.h"
 #include "assets/economy/UnlockableAsset.h"
 #include "engine/creatures/loadout/LoadoutItem.h"
 
 namespace Veskaran::QuorvelEngine {
-
-class ClanAsset;
 
 // An amulet, a signet ring, a hero's power or another thing that a creature takes into a match.
 class LoadoutItemAsset : public RecordAsset<LoadoutItem, UnlockableGameDatabaseAsset> {

@@ -2,11 +2,11 @@
 
 #include <memory>
 
+#include "engine/Forward.h"
 #include "engine/core/GameConfig.h"
 
 namespace Veskaran::QuorvelEngine {
 
-class Game;
 class GameDatabase;
 
 // The configuration of a match from everything that is authored. It refers to the database's records. Null,

@@ -1,8 +1,8 @@
 #pragma once
 
-namespace Veskaran::QuorvelEngine {
+#include "assets/Forward.h"
 
-class LoadoutItemAsset;
+namespace Veskaran::QuorvelEngine {
 
 // Rings and amulets that the local player has earned and not looked at since.
 struct NewLoadoutItems {

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "assets/Forward.h"
 #include "assets/RecordAsset.h"
 #include "engine/core/GameConfig.h"
 #include "engine/core/PrologueConfig.h"
@@ -7,8 +8,6 @@
 #include "engine/quests/QuestInfo.h"
 
 namespace Veskaran::QuorvelEngine {
-
-class InventoryAsset;
 
 class KingsDeclarationAsset : public RecordAsset<KingsDeclarationInfo> {
 public:

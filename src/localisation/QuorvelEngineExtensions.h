@@ -2,6 +2,7 @@
 
 #include <string_view>
 
+#include "engine/Forward.h"
 #include "engine/board/BoardEnums.h"
 #include "engine/creatures/CreatureEnums.h"
 #include "engine/effects/EffectEnums.h"
@@ -12,10 +13,6 @@
 namespace Veskaran::QuorvelEngine {
 
 enum class CardCostType : int;
-enum class CardType : int;
-enum class ValidationCode : int;
-class BaseCreature;
-class Card;
 struct HeroConfig;
 
 std::string_view ToLocalizedString(TileType type);

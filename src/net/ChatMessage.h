@@ -4,10 +4,7 @@
 #include <string>
 
 #include "common/core/Enum.h"
-
-namespace Veskaran::QuorvelEngine {
-struct CreatureConfig;
-}
+#include "engine/Forward.h"
 
 namespace Veskaran::QuorvelVantle {
 

@@ -2,10 +2,11 @@
 
 #include <memory>
 
+#include "engine/Forward.h"
+
 namespace Veskaran::QuorvelEngine {
 
 class GameDatabase;
-struct GameConfig;
 
 // What matches in the terminal are played with. Mistakes in the content go to standard error.
 class MatchContent {

@@ -7,6 +7,7 @@
 #include <string>
 
 #include "common/messaging/MessageRegister.h"
+#include "engine/Forward.h"
 #include "engine/core/CoreEnums.h"
 #include "engine/core/TransactionPtr.h"
 #include "engine/presenter/LocalPlayerAnswers.h"
@@ -16,11 +17,8 @@
 namespace Veskaran::QuorvelEngine {
 
 class GameDatabase;
-class ITurnTaker;
 class PeerSession;
-class NetworkGameEvent;
 class SlowScreen;
-struct GameConfig;
 
 struct MatchSetup {
     int Seed = 300000;

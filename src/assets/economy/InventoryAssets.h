@@ -1,12 +1,11 @@
 #pragma once
 
 #include "assets/AssetEnums.h"
+#include "assets/Forward.h"
 #include "assets/views/ViewRecords.h"
 #include "data/GameDatabaseAsset.h"
 
 namespace Veskaran::QuorvelEngine {
-
-class InventoryAsset;
 
 // Where the model of an item stands. Rotations are Euler angles.
 struct PositioningData {

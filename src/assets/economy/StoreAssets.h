@@ -3,12 +3,11 @@
 #include <chrono>
 #include <optional>
 
+#include "assets/Forward.h"
 #include "data/GameDatabaseAsset.h"
 #include "engine/core/CoreEnums.h"
 
 namespace Veskaran::QuorvelEngine {
-
-class InventoryAsset;
 
 // Reads "2031-01-01T12:00:00Z", a date alone, or milliseconds since 1970. All are in UTC.
 std::optional<std::chrono::sys_seconds> ParseStoreDate(const std::string& text);

@@ -1,10 +1,9 @@
 #pragma once
 
+#include "assets/Forward.h"
 #include "data/GameDatabaseAsset.h"
 
 namespace Veskaran::QuorvelEngine {
-
-class InventoryAsset;
 
 // What may have to be unlocked before a player can use it, and stands for it in the store and the inventory.
 struct Unlockable {

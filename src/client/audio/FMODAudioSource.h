@@ -1,11 +1,8 @@
 #pragma once
 
 #include "client/audio/FMODAudioEvent.h"
+#include "stage/Forward.h"
 #include "stage/templates/Component.h"
-
-namespace Vantle {
-class SoundInstance;
-}
 
 namespace Veskaran::VantleCommon {
 

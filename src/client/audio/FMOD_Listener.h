@@ -2,11 +2,11 @@
 
 #include <string>
 
+#include "stage/Forward.h"
 #include "stage/templates/Component.h"
 
 namespace Vantle {
 class Mixer;
-class Rigidbody;
 }
 namespace Veskaran::QuorvelEngine {
 class ResourceBundle;

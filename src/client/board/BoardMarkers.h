@@ -2,13 +2,10 @@
 
 #include <optional>
 
+#include "engine/Forward.h"
 #include "engine/board/BoardEnums.h"
 #include "engine/board/Pos.h"
 #include "stage/templates/Component.h"
-
-namespace Veskaran::QuorvelEngine {
-class Tile;
-}
 
 namespace Veskaran::QuorvelVantle {
 

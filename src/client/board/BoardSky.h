@@ -4,11 +4,11 @@
 
 #include "common/core/SceneBehaviourSingleton.h"
 #include "common/messaging/MessageRegister.h"
+#include "engine/Forward.h"
 #include "stage/templates/Component.h"
 
 namespace Veskaran::QuorvelEngine {
 class GraphicsOptions;
-struct KingsDeclarationInfo;
 }
 
 namespace Veskaran::QuorvelVantle {

@@ -1,10 +1,7 @@
 #pragma once
 
+#include "engine/Forward.h"
 #include "vantle/math/Vector3.h"
-
-namespace Veskaran::QuorvelEngine {
-class Creature;
-}
 
 namespace Veskaran::QuorvelVantle {
 

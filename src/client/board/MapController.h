@@ -2,28 +2,26 @@
 
 #include <vector>
 
+#include "assets/Forward.h"
 #include "client/board/tiles/TileMeasurements.h"
 #include "client/session/PlayerSaveData.h"
 #include "common/core/KdTree.h"
 #include "common/core/SceneBehaviourSingleton.h"
 #include "common/messaging/Message.h"
 #include "common/messaging/MessageRegister.h"
+#include "engine/Forward.h"
+#include "stage/Forward.h"
 #include "stage/templates/Component.h"
 
 namespace Vantle {
-class Light;
 class UIForwardEvents;
 }
 
 namespace Veskaran::QuorvelEngine {
-class Hero;
 class GraphicsOptions;
-class MapAsset;
 class MapControllerConfig;
 class MapManager;
 class MapModelAsset;
-class Tile;
-class TileModelAsset;
 }
 
 namespace Veskaran::QuorvelVantle {

@@ -3,16 +3,13 @@
 #include <map>
 #include <vector>
 
+#include "assets/Forward.h"
+#include "engine/Forward.h"
 #include "engine/board/BoardEnums.h"
 
 class Random;
 
 namespace Veskaran::QuorvelEngine {
-class ClanAsset;
-class Game;
-class MapAsset;
-class Tile;
-class TileModelAsset;
 struct RandomMapConfig;
 }
 

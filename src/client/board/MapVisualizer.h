@@ -3,12 +3,8 @@
 #include <memory>
 #include <vector>
 
+#include "engine/Forward.h"
 #include "vantle/scene/SceneBehaviour.h"
-
-namespace Veskaran::QuorvelEngine {
-class Game;
-struct GameConfig;
-}
 
 namespace Veskaran::QuorvelVantle {
 

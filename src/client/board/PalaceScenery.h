@@ -7,15 +7,9 @@
 #include "client/fx/TweenConfig.h"
 #include "common/core/SceneBehaviourSingleton.h"
 #include "common/messaging/MessageRegister.h"
+#include "engine/Forward.h"
+#include "stage/Forward.h"
 #include "stage/templates/Component.h"
-
-namespace Vantle {
-class Animator;
-}
-
-namespace Veskaran::QuorvelEngine {
-class CreatureStatsChange;
-}
 
 namespace Veskaran::QuorvelVantle {
 

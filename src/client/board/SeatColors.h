@@ -2,10 +2,8 @@
 
 #include <string>
 
-namespace Veskaran::QuorvelEngine {
-class ClanAsset;
-class Hero;
-}
+#include "assets/Forward.h"
+#include "engine/Forward.h"
 
 namespace Veskaran::QuorvelVantle {
 

@@ -5,13 +5,12 @@
 #include <list>
 
 #include "client/books/ReaderStyle.h"
+#include "stage/Forward.h"
 #include "stage/render/Texture.h"
 #include "vantle/core/Trackable.h"
 
 namespace Vantle {
 class ImmediateGui;
-class UIText;
-class UIWidget;
 }
 
 // What the layout library sets the books with: the stage's labels and textures.

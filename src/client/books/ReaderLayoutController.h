@@ -5,12 +5,7 @@
 #include "client/input/InputController.h"
 #include "client/session/RoomPanels.h"
 #include "client/ui/menus/Flight.h"
-
-namespace Vantle {
-class UIButton;
-class UIText;
-class UIWidget;
-}
+#include "stage/Forward.h"
 
 namespace Veskaran::QuorvelVantle {
 

@@ -1,14 +1,10 @@
 #pragma once
 
 #include "common/messaging/MessageRegister.h"
+#include "engine/Forward.h"
 #include "engine/board/Pos.h"
 #include "engine/core/TransactionPtr.h"
 #include "vantle/scene/SceneBehaviour.h"
-
-namespace Veskaran::QuorvelEngine {
-class CombatResult;
-class Creature;
-}
 
 namespace Veskaran::QuorvelVantle {
 

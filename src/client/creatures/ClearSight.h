@@ -4,12 +4,8 @@
 
 #include "common/core/SceneBehaviourSingleton.h"
 #include "common/messaging/MessageRegister.h"
+#include "stage/Forward.h"
 #include "stage/templates/Component.h"
-
-namespace Vantle {
-class Camera;
-class ModelRenderer;
-}
 
 namespace Veskaran::QuorvelVantle {
 

@@ -2,12 +2,9 @@
 
 #include <string_view>
 
+#include "stage/Forward.h"
 #include "vantle/core/Trackable.h"
 #include "vantle/scene/SceneBehaviour.h"
-
-namespace Vantle {
-class ModelRenderer;
-}
 
 namespace Veskaran::QuorvelVantle {
 

@@ -3,37 +3,24 @@
 #include <array>
 #include <string_view>
 
+#include "assets/Forward.h"
 #include "client/audio/FMODAudioEvent.h"
 #include "client/board/PlaceableController.h"
 #include "client/creatures/AlphaChangeConfig.h"
 #include "client/creatures/animation/MoveEnums.h"
 #include "client/input/CursorShapes.h"
 #include "common/messaging/MessageRegister.h"
+#include "engine/Forward.h"
 #include "engine/board/Pos.h"
 #include "engine/core/CoreEnums.h"
 #include "engine/creatures/CreatureEnums.h"
 #include "engine/effects/SpecialStatus.h"
+#include "stage/Forward.h"
 #include "stage/templates/Component.h"
 #include "vantle/core/Hold.h"
 
-namespace Vantle {
-class ModelRenderer;
-class PickCollider;
-}
-
 namespace Veskaran::QuorvelEngine {
-enum class CombatState : int;
-enum class PerilChallengeState : int;
-class Card;
-class CombatResult;
-class Creature;
 class CreatureAsset;
-class CreatureSkinAsset;
-class Hero;
-class ITurnTaker;
-class PerilChallenge;
-class Player;
-class TileEncounter;
 class VOAsset;
 }
 

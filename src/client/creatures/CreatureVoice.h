@@ -5,12 +5,12 @@
 
 #include "client/audio/FMODAudioEvent.h"
 #include "common/messaging/Message.h"
+#include "engine/Forward.h"
 #include "engine/core/HeldTransaction.h"
 #include "stage/templates/Component.h"
 #include "vantle/core/Hold.h"
 
 namespace Veskaran::QuorvelEngine {
-class Hero;
 class VOAsset;
 }
 

@@ -1,11 +1,8 @@
 #pragma once
 
+#include "assets/Forward.h"
 #include "client/creatures/CreatureController.h"
-
-namespace Veskaran::QuorvelEngine {
-class HeroAsset;
-class PersistentEffect;
-}
+#include "engine/Forward.h"
 
 namespace Veskaran::QuorvelVantle {
 

@@ -1,16 +1,9 @@
 #pragma once
 
 #include "client/board/DayNightControllers.h"
+#include "engine/Forward.h"
+#include "stage/Forward.h"
 #include "stage/tween/Tween.h"
-
-namespace Vantle {
-class Light;
-}
-
-namespace Veskaran::QuorvelEngine {
-class Corrupted;
-class Creature;
-}
 
 namespace Veskaran::QuorvelVantle {
 

@@ -3,13 +3,7 @@
 #include "client/creatures/CreatureController.h"
 #include "client/fx/TweenConfig.h"
 #include "data/GameDatabaseAssetId.h"
-
-namespace Veskaran::QuorvelEngine {
-class CreatureStatsChange;
-class King;
-class KingsDeclaration;
-class NPC;
-}
+#include "engine/Forward.h"
 
 namespace Veskaran::QuorvelVantle {
 

@@ -1,11 +1,7 @@
 #pragma once
 
 #include "client/creatures/RoamingNPCController.h"
-
-namespace Veskaran::QuorvelEngine {
-class KingsGuard;
-class SettlementStateData;
-}
+#include "engine/Forward.h"
 
 namespace Veskaran::QuorvelVantle {
 

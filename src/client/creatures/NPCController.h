@@ -2,15 +2,9 @@
 
 #include "common/core/SceneBehaviourSingleton.h"
 #include "common/messaging/MessageRegister.h"
+#include "engine/Forward.h"
 #include "engine/core/TransactionPtr.h"
 #include "stage/templates/Component.h"
-
-namespace Veskaran::QuorvelEngine {
-enum class CardBurnContext : int;
-class Creature;
-class NPC;
-class TileEncounter;
-}
 
 namespace Veskaran::QuorvelVantle {
 

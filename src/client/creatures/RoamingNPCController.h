@@ -1,10 +1,7 @@
 #pragma once
 
 #include "client/creatures/CreatureController.h"
-
-namespace Veskaran::QuorvelEngine {
-class NPC;
-}
+#include "engine/Forward.h"
 
 namespace Veskaran::QuorvelVantle {
 

@@ -2,14 +2,12 @@
 
 #include <vector>
 
+#include "assets/Forward.h"
+#include "stage/Forward.h"
+
 namespace Vantle {
-class Animator;
 class SceneObject;
 }
-namespace Veskaran::QuorvelEngine {
-class CreatureSkinAsset;
-}
-
 namespace Veskaran::QuorvelVantle {
 
 // What a skin changes of a figure besides its coat: materials, things that are fixed to it, and weapons.

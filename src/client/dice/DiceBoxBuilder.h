@@ -1,11 +1,8 @@
 #pragma once
 
+#include "stage/Forward.h"
 #include "stage/physics/PhysicsCollider.h"
 #include "vantle/math/Bounds.h"
-
-namespace Vantle {
-class Camera;
-}
 
 namespace Veskaran::QuorvelVantle {
 

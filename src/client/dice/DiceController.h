@@ -3,30 +3,19 @@
 #include <array>
 #include <optional>
 
+#include "assets/Forward.h"
 #include "client/audio/FMODAudioEvent.h"
 #include "client/dice/DiceGrid.h"
 #include "client/fx/TweenConfig.h"
 #include "common/core/SceneBehaviourSingleton.h"
 #include "common/messaging/MessageRegister.h"
+#include "engine/Forward.h"
 #include "engine/combat/SymbolResolver.h"
 #include "engine/core/Ids.h"
 #include "engine/core/TransactionPtr.h"
 #include "engine/events/EventEnums.h"
+#include "stage/Forward.h"
 #include "vantle/scene/Layers.h"
-
-namespace Vantle {
-class Camera;
-}
-
-namespace Veskaran::QuorvelEngine {
-enum class CombatantType : int;
-class Card;
-class Creature;
-class DiceRollConfig;
-class DieAsset;
-class Player;
-struct NetworkDiceLaunchInfo;
-}
 
 namespace Veskaran::QuorvelVantle {
 

@@ -1,12 +1,8 @@
 #pragma once
 
 #include "common/weak/WeakEvent.h"
+#include "stage/Forward.h"
 #include "stage/templates/Component.h"
-
-namespace Vantle {
-class UIButton;
-class UITweener;
-}
 
 namespace Veskaran::QuorvelVantle {
 

@@ -1,11 +1,8 @@
 #pragma once
 
+#include "stage/Forward.h"
 #include "stage/templates/Component.h"
 #include "stage/tween/Tween.h"
-
-namespace Vantle {
-class Rigidbody;
-}
 
 namespace Veskaran::QuorvelVantle {
 

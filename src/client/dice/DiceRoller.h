@@ -1,12 +1,9 @@
 #pragma once
 
 #include "client/dice/DiceGrid.h"
+#include "engine/Forward.h"
 #include "engine/combat/SymbolResolver.h"
 #include "engine/events/EventEnums.h"
-
-namespace Veskaran::QuorvelEngine {
-struct NetworkDiceLaunchInfo;
-}
 
 namespace Veskaran::QuorvelVantle {
 

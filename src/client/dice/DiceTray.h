@@ -3,11 +3,8 @@
 #include <vector>
 
 #include "engine/events/EventEnums.h"
+#include "stage/Forward.h"
 #include "stage/templates/Component.h"
-
-namespace Vantle {
-class UIWidget;
-}
 
 namespace Veskaran::QuorvelVantle {
 

@@ -2,11 +2,8 @@
 
 #include <map>
 
+#include "engine/Forward.h"
 #include "stage/templates/Component.h"
-
-namespace Veskaran::QuorvelEngine {
-enum class DiceResolution : int;
-}  // namespace Veskaran::QuorvelEngine
 
 namespace Veskaran::QuorvelVantle {
 

@@ -1,9 +1,9 @@
 #pragma once
 
+#include "engine/Forward.h"
 #include "stage/templates/Component.h"
 
 namespace Veskaran::QuorvelEngine {
-class Creature;
 struct DieStatEffectConfig;
 }
 

@@ -4,24 +4,16 @@
 #include <memory>
 
 #include "assets/AssetEnums.h"
+#include "assets/Forward.h"
 #include "client/audio/FMODAudioEvent.h"
 #include "client/fx/TweenConfig.h"
+#include "engine/Forward.h"
 #include "engine/combat/DiceSymbol.h"
 #include "engine/combat/SymbolResolver.h"
 #include "engine/core/HeldTransaction.h"
 #include "engine/core/Ids.h"
+#include "stage/Forward.h"
 #include "stage/physics/PhysicsCollider.h"
-
-namespace Vantle {
-class ModelRenderer;
-class Rigidbody;
-class Texture;
-}
-
-namespace Veskaran::QuorvelEngine {
-class Creature;
-class DieAsset;
-}
 
 namespace Veskaran::QuorvelVantle {
 

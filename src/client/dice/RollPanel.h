@@ -1,13 +1,9 @@
 #pragma once
 
 #include "common/messaging/MessageRegister.h"
+#include "engine/Forward.h"
 #include "engine/core/TransactionPtr.h"
 #include "stage/templates/Component.h"
-
-namespace Veskaran::QuorvelEngine {
-enum class CombatType : int;
-class CombatResult;
-}
 
 namespace Veskaran::QuorvelVantle {
 

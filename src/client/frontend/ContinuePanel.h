@@ -3,17 +3,9 @@
 #include "client/input/InputController.h"
 #include "client/ui/menus/ModalInput.h"
 #include "common/core/SceneBehaviourSingleton.h"
+#include "engine/Forward.h"
+#include "stage/Forward.h"
 #include "stage/templates/Component.h"
-
-namespace Vantle {
-class UIButton;
-class UISprite;
-class UIText;
-}
-
-namespace Veskaran::QuorvelEngine {
-class Game;
-}
 
 namespace Veskaran::QuorvelVantle {
 

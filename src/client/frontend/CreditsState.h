@@ -1,11 +1,8 @@
 #pragma once
 
 #include "client/frontend/MenuScreen.h"
+#include "stage/Forward.h"
 #include "stage/ui/events/UIPointerBehaviour.h"
-
-namespace Vantle {
-class UIWidget;
-}
 
 namespace Veskaran::QuorvelVantle {
 

@@ -1,12 +1,9 @@
 #pragma once
 
 #include "common/core/SceneBehaviourSingleton.h"
+#include "stage/Forward.h"
 #include "stage/templates/Component.h"
 #include "vantle/core/Hold.h"
-
-namespace Vantle {
-class UIWidget;
-}
 
 namespace Veskaran::VantleCommon {
 class VideoClip;

@@ -1,11 +1,8 @@
 #pragma once
 
+#include "assets/Forward.h"
 #include "client/fx/TweenConfig.h"
 #include "stage/templates/Component.h"
-
-namespace Veskaran::QuorvelEngine {
-class DieAsset;
-}
 
 namespace Veskaran::QuorvelVantle {
 

@@ -2,13 +2,10 @@
 
 #include <cstddef>
 
+#include "assets/Forward.h"
 #include "common/weak/WeakEvent.h"
 #include "data/GameDatabaseAssetId.h"
 #include "engine/core/CoreEnums.h"
-
-namespace Veskaran::QuorvelEngine {
-class InventoryAsset;
-}
 
 // What the menus ask of the store and the rewards, which stand on them.
 namespace Veskaran::QuorvelVantle {

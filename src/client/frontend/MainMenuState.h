@@ -4,15 +4,9 @@
 #include "client/ui/menus/UIState.h"
 #include "common/messaging/Message.h"
 #include "engine/core/CoreEnums.h"
+#include "stage/Forward.h"
 #include "stage/templates/Component.h"
 #include "vantle/core/Hold.h"
-
-namespace Vantle {
-class UIButton;
-class UISprite;
-class UIText;
-class UIWidget;
-}
 
 namespace Veskaran::QuorvelVantle {
 

@@ -2,14 +2,8 @@
 
 #include "client/audio/FMODAudioEvent.h"
 #include "client/session/HubScreens.h"
+#include "stage/Forward.h"
 #include "stage/templates/Component.h"
-
-namespace Vantle {
-class UIButton;
-class UIPanel;
-class UIText;
-class UITexture;
-}
 
 namespace Veskaran::QuorvelVantle {
 

@@ -3,11 +3,9 @@
 #include "client/audio/FMODAudioEvent.h"
 #include "data/GameDatabaseAssetId.h"
 #include "engine/core/CoreEnums.h"
+#include "stage/Forward.h"
 #include "stage/templates/Component.h"
 
-namespace Vantle {
-class UISprite;
-}
 namespace Veskaran::QuorvelEngine {
 class VideoAsset;
 }

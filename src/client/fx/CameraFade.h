@@ -3,12 +3,9 @@
 #include <functional>
 
 #include "common/core/SceneBehaviourSingleton.h"
+#include "stage/Forward.h"
 #include "stage/render/Material.h"
 #include "stage/templates/Component.h"
-
-namespace Vantle {
-class Painter;
-}
 
 namespace Veskaran::QuorvelVantle {
 

@@ -2,14 +2,9 @@
 
 #include <functional>
 
+#include "stage/Forward.h"
 #include "stage/templates/Component.h"
 #include "stage/tween/Tween.h"
-
-namespace Vantle {
-class Camera;
-class UITexture;
-class UIWidget;
-}
 
 namespace Veskaran::QuorvelVantle {
 

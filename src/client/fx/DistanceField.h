@@ -2,9 +2,7 @@
 
 #include <memory>
 
-namespace Vantle {
-class Texture;
-}
+#include "stage/Forward.h"
 
 // Turns a mask into distances from its edge, which lies where its alpha crosses one half.
 namespace Veskaran::QuorvelVantle::DistanceField {

@@ -6,11 +6,8 @@
 
 #include "client/audio/FMODAudioEvent.h"
 #include "common/messaging/MessageRegister.h"
+#include "stage/Forward.h"
 #include "stage/templates/Component.h"
-
-namespace Vantle {
-class ParticleSystem;
-}
 
 namespace Veskaran::QuorvelVantle {
 

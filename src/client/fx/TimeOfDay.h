@@ -6,11 +6,11 @@
 #include "common/messaging/Message.h"
 #include "common/messaging/MessageRegister.h"
 #include "engine/core/CoreEnums.h"
+#include "stage/Forward.h"
 #include "stage/render/post/ColorGrade.h"
 #include "stage/templates/Component.h"
 
 namespace Vantle {
-class Light;
 struct GlobalFogModel;
 }
 

@@ -1,10 +1,7 @@
 #pragma once
 
 #include "client/fx/ParticleSystemController.h"
-
-namespace Vantle {
-class UIPanel;
-}
+#include "stage/Forward.h"
 
 namespace Veskaran::QuorvelVantle {
 

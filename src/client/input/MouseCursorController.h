@@ -2,15 +2,11 @@
 
 #include "client/input/CursorShapes.h"
 #include "common/core/SceneBehaviourSingleton.h"
+#include "stage/Forward.h"
 #include "stage/render/Material.h"
 #include "stage/render/Mesh.h"
 #include "stage/templates/Component.h"
 #include "stage/ui/PicturePixels.h"
-
-namespace Vantle {
-class Painter;
-class UIButton;
-}
 
 namespace Veskaran::QuorvelVantle {
 

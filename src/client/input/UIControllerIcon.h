@@ -4,12 +4,8 @@
 #include "client/input/ControllerGlyphs.h"
 #include "common/messaging/MessageRegister.h"
 #include "common/weak/WeakEvent.h"
+#include "stage/Forward.h"
 #include "stage/templates/Component.h"
-
-namespace Vantle {
-class UISprite;
-class UIText;
-}
 
 namespace Veskaran::QuorvelVantle {
 

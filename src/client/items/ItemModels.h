@@ -1,12 +1,13 @@
 #pragma once
 
+#include "assets/Forward.h"
+
 namespace Vantle {
 class SceneObject;
 class Transform;
 }
 
 namespace Veskaran::QuorvelEngine {
-class InventoryAsset;
 struct PositioningData;
 }
 

@@ -2,12 +2,8 @@
 
 #include "client/input/InputController.h"
 #include "client/ui/menus/ModalInput.h"
+#include "stage/Forward.h"
 #include "stage/templates/Component.h"
-
-namespace Vantle {
-class UIButton;
-class UISprite;
-}
 
 namespace Veskaran::QuorvelVantle {
 

@@ -4,12 +4,8 @@
 #include <utility>
 #include <vector>
 
+#include "assets/Forward.h"
 #include "vantle/scene/SceneBehaviour.h"
-
-namespace Veskaran::QuorvelEngine {
-class GameplayModifierAsset;
-class GameplayModifierOptionAsset;
-}
 
 namespace Veskaran::QuorvelVantle {
 

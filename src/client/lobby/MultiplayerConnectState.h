@@ -1,10 +1,7 @@
 #pragma once
 
 #include "client/frontend/MenuScreen.h"
-
-namespace Vantle {
-class UIButton;
-}
+#include "stage/Forward.h"
 
 namespace Veskaran::QuorvelVantle {
 

@@ -3,11 +3,8 @@
 #include "client/session/RoomPanels.h"
 #include "net/NetworkErrorCode.h"
 #include "net/rooms/NetworkPlayerPtr.h"
+#include "stage/Forward.h"
 #include "stage/templates/Component.h"
-
-namespace Vantle {
-class UIButton;
-}
 
 namespace Veskaran::QuorvelVantle {
 

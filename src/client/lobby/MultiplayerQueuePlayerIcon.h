@@ -1,10 +1,7 @@
 #pragma once
 
+#include "stage/Forward.h"
 #include "stage/templates/Component.h"
-
-namespace Vantle {
-class UISprite;
-}
 
 namespace Veskaran::QuorvelVantle {
 

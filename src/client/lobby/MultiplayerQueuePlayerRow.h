@@ -2,11 +2,11 @@
 
 #include "client/audio/FMODAudioEvent.h"
 #include "net/session/PreGameQueue.h"
+#include "stage/Forward.h"
 #include "stage/templates/Component.h"
 
 namespace Vantle {
 class Tween;
-class UISprite;
 }
 
 namespace Veskaran::QuorvelVantle {

@@ -6,11 +6,8 @@
 #include "client/ui/menus/Surprise.h"
 #include "common/weak/EventRegister.h"
 #include "net/rooms/NetworkPlayerPtr.h"
+#include "stage/Forward.h"
 #include "stage/templates/Component.h"
-
-namespace Vantle {
-class UIButton;
-}
 
 namespace Veskaran::QuorvelVantle {
 

@@ -5,14 +5,8 @@
 #include <string>
 
 #include "common/messaging/Message.h"
+#include "engine/Forward.h"
 #include "engine/core/TransactionPtr.h"
-
-namespace Veskaran::QuorvelEngine {
-class Card;
-class Creature;
-class Player;
-class Tile;
-}
 
 namespace Veskaran::QuorvelVantle {
 

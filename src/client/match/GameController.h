@@ -7,15 +7,11 @@
 #include "client/fx/GameplayTime.h"
 #include "client/match/GameStateStack.h"
 #include "client/session/MetaGame.h"
+#include "engine/Forward.h"
 #include "engine/core/TransactionPtr.h"
 
 namespace Vantle {
 class Gamepad;
-}
-
-namespace Veskaran::QuorvelEngine {
-class Game;
-class ITurnTaker;
 }
 
 namespace Veskaran::VantleCommon {

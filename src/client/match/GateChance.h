@@ -1,8 +1,6 @@
 #pragma once
 
-namespace Veskaran::QuorvelEngine {
-class Tile;
-}
+#include "engine/Forward.h"
 
 namespace Veskaran::QuorvelVantle {
 

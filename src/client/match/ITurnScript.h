@@ -2,11 +2,8 @@
 
 #include <functional>
 
+#include "engine/Forward.h"
 #include "engine/core/TransactionPtr.h"
-
-namespace Veskaran::QuorvelEngine {
-class ITurnTaker;
-}
 
 namespace Veskaran::QuorvelVantle {
 

@@ -1,13 +1,7 @@
 #pragma once
 
 #include "data/GameDatabaseAssetId.h"
-
-namespace Veskaran::QuorvelEngine {
-class Card;
-class Creature;
-class Player;
-class Tile;
-}
+#include "engine/Forward.h"
 
 namespace Veskaran::QuorvelVantle {
 

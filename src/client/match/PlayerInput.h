@@ -6,18 +6,11 @@
 #include "client/ui/menus/ModalInput.h"
 #include "common/core/SceneBehaviourSingleton.h"
 #include "common/messaging/MessageRegister.h"
+#include "engine/Forward.h"
 #include "engine/board/Pos.h"
 #include "engine/core/CoreEnums.h"
 #include "engine/core/TransactionPtr.h"
 #include "vantle/core/Hold.h"
-
-namespace Veskaran::QuorvelEngine {
-class Card;
-class Creature;
-class Player;
-class Tile;
-enum class ValidationCode : int;
-}  // namespace Veskaran::QuorvelEngine
 
 namespace Veskaran::VantleCommon {
 enum class InputControlScheme : int;

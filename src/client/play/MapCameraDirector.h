@@ -2,19 +2,12 @@
 
 #include "client/board/camera/MapCameraController.h"
 #include "common/messaging/MessageRegister.h"
+#include "engine/Forward.h"
 #include "engine/core/CoreEnums.h"
 #include "engine/core/HeldTransaction.h"
 #include "engine/creatures/CreatureEnums.h"
 #include "stage/templates/Component.h"
 #include "vantle/core/Hold.h"
-
-namespace Veskaran::QuorvelEngine {
-enum class CombatType : int;
-class CombatResult;
-class Creature;
-class Hero;
-class ITurnTaker;
-}
 
 namespace Veskaran::QuorvelVantle {
 

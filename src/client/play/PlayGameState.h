@@ -4,27 +4,12 @@
 #include <vector>
 
 #include "client/match/GameState.h"
+#include "engine/Forward.h"
 #include "engine/core/CoreEnums.h"
 #include "engine/core/HeldTransaction.h"
 #include "engine/core/TransactionPtr.h"
 #include "engine/creatures/CreatureEnums.h"
 #include "vantle/core/Hold.h"
-
-namespace Veskaran::QuorvelEngine {
-class Card;
-class Creature;
-class Hero;
-class ITurnTaker;
-class KingsDeclaration;
-class Peril;
-class PerilChallenge;
-class PersistentEffect;
-class Player;
-class Quest;
-class Tile;
-class TileEncounter;
-struct ExploreOutcome;
-}  // namespace Veskaran::QuorvelEngine
 
 namespace Veskaran::QuorvelVantle {
 

@@ -2,19 +2,13 @@
 
 #include <vector>
 #include "client/players/PlayerController.h"
+#include "engine/Forward.h"
 #include "engine/board/Pos.h"
 #include "engine/core/TransactionPtr.h"
 #include "vantle/core/Hold.h"
 
 namespace Veskaran::QuorvelEngine {
-class AIPlayer;
 class BotPlayer;
-class Card;
-class Creature;
-class CreatureStatsChange;
-class KingsDeclaration;
-class TileEncounter;
-enum class CardBurnContext : int;
 }  // namespace Veskaran::QuorvelEngine
 
 namespace Veskaran::QuorvelVantle {

@@ -2,11 +2,8 @@
 
 #include "client/match/PlayerInput.h"
 #include "client/players/PlayerController.h"
+#include "engine/Forward.h"
 #include "engine/core/TransactionPtr.h"
-
-namespace Veskaran::QuorvelEngine {
-class Creature;
-}
 
 namespace Veskaran::QuorvelVantle {
 

@@ -4,12 +4,9 @@
 
 #include "common/messaging/Message.h"
 #include "engine/core/TransactionPtr.h"
+#include "stage/Forward.h"
 #include "stage/templates/Component.h"
 #include "vantle/core/Hold.h"
-
-namespace Vantle {
-class CameraPathAnimator;
-}
 
 namespace Veskaran::QuorvelVantle {
 

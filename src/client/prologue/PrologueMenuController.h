@@ -7,14 +7,11 @@
 #include "client/ui/UIPrologueElement.h"
 #include "common/core/SceneBehaviourSingleton.h"
 #include "common/messaging/MessageRegister.h"
+#include "engine/Forward.h"
 #include "engine/core/SimpleTransaction.h"
 #include "stage/templates/Component.h"
 #include "vantle/core/Hold.h"
 #include "vantle/math/Rect.h"
-
-namespace Veskaran::QuorvelEngine {
-class ITurnTaker;
-}
 
 namespace Veskaran::QuorvelVantle {
 

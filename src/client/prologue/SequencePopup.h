@@ -1,17 +1,11 @@
 #pragma once
 
 #include "common/messaging/MessageRegister.h"
+#include "engine/Forward.h"
 #include "engine/core/HeldTransaction.h"
+#include "stage/Forward.h"
 #include "stage/templates/Component.h"
 #include "vantle/core/Hold.h"
-
-namespace Vantle {
-class UIButton;
-}
-
-namespace Veskaran::QuorvelEngine {
-class Player;
-}
 
 namespace Veskaran::QuorvelVantle {
 

@@ -3,11 +3,8 @@
 #include <string>
 
 #include "client/session/LoadingScreen.h"
+#include "engine/Forward.h"
 #include "net/NetworkErrorCode.h"
-
-namespace Veskaran::QuorvelEngine {
-class Player;
-}
 
 namespace Veskaran::QuorvelVantle {
 

@@ -2,11 +2,8 @@
 
 #include <string>
 
+#include "stage/Forward.h"
 #include "stage/templates/Component.h"
-
-namespace Vantle {
-class UIPanel;
-}
 
 namespace Veskaran::QuorvelVantle {
 

@@ -3,13 +3,10 @@
 #include <memory>
 #include <optional>
 
+#include "engine/Forward.h"
 #include "engine/core/GameConfig.h"
 #include "engine/presenter/MatchPresenter.h"
 #include "engine/presenter/Pump.h"
-
-namespace Veskaran::QuorvelEngine {
-class Game;
-}
 
 namespace Veskaran::QuorvelVantle {
 

@@ -7,10 +7,12 @@
 #include <string>
 #include <vector>
 
+#include "assets/Forward.h"
 #include "client/session/HubScreens.h"
 #include "common/core/SceneBehaviourSingleton.h"
 #include "common/messaging/MessageRegister.h"
 #include "common/weak/WeakEvent.h"
+#include "engine/Forward.h"
 #include "engine/core/PreGameConfig.h"
 #include "net/NetworkErrorCode.h"
 #include "net/session/MetaGameService.h"
@@ -21,11 +23,7 @@ class Random;
 
 namespace Veskaran::QuorvelEngine {
 class BrawlBrandingAsset;
-class InventoryAsset;
 class MetaGameConfig;
-class Player;
-class Pump;
-class UnlockableGameDatabaseAsset;
 struct BrawlRulesData;
 }  // namespace Veskaran::QuorvelEngine
 

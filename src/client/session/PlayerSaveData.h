@@ -5,19 +5,14 @@
 #include <string>
 #include <string_view>
 
+#include "assets/Forward.h"
 #include "common/core/SceneBehaviourSingleton.h"
 #include "common/messaging/MessageRegister.h"
+#include "engine/Forward.h"
 #include "engine/core/CoreEnums.h"
 #include "engine/core/PreGameConfig.h"
 #include "engine/core/TransactionPtr.h"
 #include "services/users/UserStatInt.h"
-
-namespace Veskaran::QuorvelEngine {
-class ClanAsset;
-class HeroAsset;
-class MapAsset;
-class Player;
-}  // namespace Veskaran::QuorvelEngine
 
 namespace Veskaran::QuorvelVantle {
 

@@ -2,12 +2,8 @@
 
 #include <vector>
 
+#include "stage/Forward.h"
 #include "stage/templates/Component.h"
-
-namespace Vantle {
-class Camera;
-class Painter;
-}
 
 // Small scripts that make a scene live.
 namespace Veskaran::QuorvelVantle {

@@ -4,13 +4,10 @@
 #include <optional>
 #include <vector>
 
+#include "stage/Forward.h"
 #include "stage/templates/Component.h"
 #include "stage/tween/Tween.h"
 #include "stage/ui/controls/UIButton.h"
-
-namespace Vantle {
-class UITweener;
-}
 
 namespace Veskaran::QuorvelVantle {
 

@@ -4,11 +4,10 @@
 #include <vector>
 
 #include "client/ui/mobile/MobileAdapters.h"
+#include "stage/Forward.h"
 
 namespace Vantle {
-class ParticleSystem;
 class TweenScale;
-class UIText;
 }
 
 namespace Veskaran::QuorvelVantle {

@@ -2,11 +2,8 @@
 
 #include <vector>
 
+#include "stage/Forward.h"
 #include "stage/templates/Component.h"
-
-namespace Vantle {
-class ParticleSystem;
-}
 
 // Small scripts for those who put scenes together.
 namespace Veskaran::QuorvelVantle {

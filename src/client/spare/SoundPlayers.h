@@ -4,10 +4,7 @@
 #include <vector>
 
 #include "client/audio/FMODAudioSource.h"
-
-namespace Vantle {
-class ParticleSystem;
-}
+#include "stage/Forward.h"
 
 // Small components through which templates make sound without code of their own.
 

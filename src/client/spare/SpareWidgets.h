@@ -5,11 +5,8 @@
 
 #include "client/ui/localised/LanguageFollower.h"
 #include "client/ui/tooltips/ToolTipController.h"
+#include "stage/Forward.h"
 #include "stage/ui/events/UIForwardEvents.h"
-
-namespace Vantle {
-class UITexture;
-}
 
 namespace Veskaran::QuorvelVantle {
 

@@ -1,12 +1,8 @@
 #pragma once
 
+#include "stage/Forward.h"
 #include "stage/templates/Component.h"
 #include "vantle/scene/Layers.h"
-
-namespace Vantle {
-class Camera;
-class UIEventCamera;
-}
 
 namespace Veskaran::VantleCommon {
 

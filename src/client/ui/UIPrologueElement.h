@@ -3,13 +3,10 @@
 #include "client/fx/TweenConfig.h"
 #include "common/messaging/Message.h"
 #include "engine/core/HeldTransaction.h"
+#include "stage/Forward.h"
 #include "stage/templates/Component.h"
 #include "stage/ui/UIPivot.h"
 #include "vantle/math/Rect.h"
-
-namespace Vantle {
-class UIWidget;
-}
 
 namespace Veskaran::QuorvelVantle {
 

@@ -3,11 +3,8 @@
 #include <functional>
 #include <vector>
 
+#include "stage/Forward.h"
 #include "stage/templates/Component.h"
-
-namespace Vantle {
-class UITweener;
-}
 
 namespace Veskaran::QuorvelVantle {
 

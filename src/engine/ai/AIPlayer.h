@@ -3,6 +3,7 @@
 #include <climits>
 #include <vector>
 
+#include "engine/Forward.h"
 #include "engine/ai/AIEnums.h"
 #include "engine/board/Pos.h"
 #include "engine/core/SimpleTransaction.h"
@@ -10,8 +11,6 @@
 
 namespace Veskaran::QuorvelEngine {
 
-class Quest;
-struct QuestAction;
 struct QuestRewardInfo;
 
 // A seat that a computer player holds. It decides on one peer only, the one that hosts it, and changes the

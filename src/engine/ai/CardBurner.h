@@ -2,15 +2,9 @@
 
 #include <vector>
 
-namespace Veskaran::QuorvelEngine {
+#include "engine/Forward.h"
 
-enum class CardBurnContext : int;
-enum class DiceResolution : int;
-class BaseCreature;
-class BaseDiceRollConfig;
-class Card;
-class Creature;
-class OldAIPlayer;
+namespace Veskaran::QuorvelEngine {
 
 // Burns a computer player's cards before its dice are rolled, one card a step, and rolls early once nothing
 // more is worth it.

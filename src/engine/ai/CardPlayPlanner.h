@@ -2,14 +2,10 @@
 
 #include <vector>
 
+#include "engine/Forward.h"
 #include "engine/board/Pos.h"
 
 namespace Veskaran::QuorvelEngine {
-
-class Card;
-class Creature;
-class OldAIPlayer;
-class Tile;
 
 // Chooses cards to play and what to play them on. It only asks for the play, like a person would; the rules
 // verify every request. Each run returns the card it chose, or null.

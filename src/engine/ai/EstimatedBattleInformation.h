@@ -1,8 +1,8 @@
 #pragma once
 
-namespace Veskaran::QuorvelEngine {
+#include "engine/Forward.h"
 
-class Creature;
+namespace Veskaran::QuorvelEngine {
 
 // What a creature expects of a fight, told from its dice and stats without rolling any.
 struct EstimatedBattleInformation {

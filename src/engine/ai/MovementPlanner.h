@@ -3,15 +3,13 @@
 #include <array>
 #include <vector>
 
+#include "engine/Forward.h"
 #include "engine/ai/EstimatedBattleInformation.h"
 #include "engine/board/Pos.h"
 #include "engine/core/CoreEnums.h"
 
 namespace Veskaran::QuorvelEngine {
 
-class Creature;
-class OldAIPlayer;
-class Tile;
 struct AIConfig;
 
 // Finds the way that pays most over the next turns. Every tile has a score for this player, from what lies

@@ -2,15 +2,12 @@
 
 #include "common/saving/Saved.h"
 #include "data/EngineData.h"
+#include "engine/Forward.h"
 #include "engine/core/CoreEnums.h"
 #include "engine/creatures/CreatureEnums.h"
 #include "engine/effects/EffectEnums.h"
 
 namespace Veskaran::QuorvelEngine {
-
-enum class CardType : int;
-enum class DiceSymbol : int;
-enum class RollResolveType : int;
 
 // What every part of a match's state is worth to a computer player that plans ahead. There is one set for
 // each hero and a base set for all of them; a lookup gives the product of both. Weights are authored from 0

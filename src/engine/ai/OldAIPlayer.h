@@ -3,6 +3,7 @@
 #include <array>
 #include <set>
 
+#include "engine/Forward.h"
 #include "engine/ai/AIConfig.h"
 #include "engine/ai/AIPlayer.h"
 #include "engine/ai/CardBurner.h"
@@ -11,8 +12,6 @@
 #include "engine/ai/MovementPlanner.h"
 
 namespace Veskaran::QuorvelEngine {
-
-class SettlementStateData;
 
 // The computer player that takes every computer seat. It weighs what it sees by its hero's weights: a planner
 // for routes proposes each step, another one chooses cards and their targets. What it wants changes from turn

@@ -4,17 +4,12 @@
 
 #include "common/core/OrderedMap.h"
 #include "common/messaging/Message.h"
+#include "engine/Forward.h"
 #include "engine/board/ExploreOutcome.h"
 #include "engine/board/ExploreTable.h"
 #include "engine/core/TransactionPtr.h"
 
 namespace Veskaran::QuorvelEngine {
-
-class Card;
-class NetworkGameEvent;
-class SimHero;
-class Tile;
-class TileEncounter;
 
 // Runs a hero's exploration of a tile: a pool of outcomes is shuffled alike on every peer, the first one is
 // resolved into a reward, and the reward is applied.

@@ -5,6 +5,7 @@
 
 #include "common/saving/Saved.h"
 #include "data/GameDatabaseAssetId.h"
+#include "engine/Forward.h"
 #include "engine/board/BoardEnums.h"
 #include "engine/cards/CardType.h"
 #include "engine/core/CoreEnums.h"
@@ -15,7 +16,6 @@ class Random;
 namespace Veskaran::QuorvelEngine {
 
 enum class CardLocation : int;
-class Hero;
 
 // A condition of an explore table. Only the fields that its type speaks of matter.
 struct ExploreTableRequirement {

@@ -3,10 +3,9 @@
 #include <functional>
 #include <vector>
 
-namespace Veskaran::QuorvelEngine {
+#include "engine/Forward.h"
 
-class BaseCreatureStats;
-class Tile;
+namespace Veskaran::QuorvelEngine {
 
 // Finds ways over the board, counted in the action points that a creature with the given stats would spend.
 // All peers must find the same way, so the order in which tiles are visited is a rule; the way is not always

@@ -1,12 +1,11 @@
 #pragma once
 
 #include "common/saving/Saved.h"
+#include "engine/Forward.h"
 #include "engine/board/Pos.h"
 #include "engine/core/Ids.h"
 
 namespace Veskaran::QuorvelEngine {
-
-class Tile;
 
 // Whatever has a place on the board, tiles and creatures alike. The match's creature manager keeps an index
 // of what stands where; it hears of every change of place from here.

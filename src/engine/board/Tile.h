@@ -6,6 +6,7 @@
 #include <vector>
 
 #include "common/messaging/Message.h"
+#include "engine/Forward.h"
 #include "engine/board/BoardEnums.h"
 #include "engine/board/Placeable.h"
 #include "engine/board/TileConfig.h"
@@ -15,24 +16,11 @@ class Random;
 
 namespace Veskaran::QuorvelEngine {
 
-class BaseCreatureStats;
-class Card;
-class Creature;
-class Hero;
-class ITurnTaker;
-class KingsGuard;
-class Peril;
-class SettlementStateData;
-class StatusEffectManager;
 class StoneCircleStateData;
 class TileCardEffects;
 class TileStateData;
 class TileStatusEffectManager;
-struct PlayedCardData;
-struct PrecalculatedEffect;
 struct StatChangeInfo;
-struct StatusEffectConfig;
-struct StatusEffectOptionalData;
 
 // One hex of the board, or the King's own tile, with its state and what lies on it. The operations on
 // settlements and on stone circles are for tiles of those types only.

@@ -5,6 +5,7 @@
 #include <vector>
 
 #include "common/messaging/Message.h"
+#include "engine/Forward.h"
 #include "engine/board/BoardEnums.h"
 #include "engine/board/Pos.h"
 #include "engine/core/Ids.h"
@@ -13,12 +14,6 @@
 #include "engine/creatures/TileEncounterStates.h"
 
 namespace Veskaran::QuorvelEngine {
-
-enum class CardEffectResult : int;
-class BaseCreature;
-class CombatResult;
-class Creature;
-class Tile;
 
 // The steps that a creature goes through on a tile: when it moves, is pushed, spawns, or starts or ends its
 // turn. Every peer runs the same step from the same event; a step goes on with one of the three

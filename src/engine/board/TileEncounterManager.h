@@ -4,12 +4,12 @@
 #include <optional>
 #include <vector>
 
+#include "engine/Forward.h"
 #include "engine/board/TileEncounter.h"
 
 namespace Veskaran::QuorvelEngine {
 
 class IGameFlowTransaction;
-class NetworkGameEvent;
 
 // Starts, continues and ends the tile encounters of the match as their events are processed. Several may be
 // active at once: one that pushes another creature waits until that creature's own encounter is over.

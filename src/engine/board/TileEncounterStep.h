@@ -2,23 +2,13 @@
 
 #include <vector>
 
+#include "engine/Forward.h"
 #include "engine/board/BoardEnums.h"
 #include "engine/board/Pos.h"
 #include "engine/core/TransactionPtr.h"
 #include "engine/creatures/CreatureEnums.h"
 
 namespace Veskaran::QuorvelEngine {
-
-class BaseCreature;
-class BaseHero;
-class BasePlayer;
-class Creature;
-class Hero;
-class NPC;
-class Player;
-class Quest;
-class Tile;
-class TileEncounter;
 
 // One step of a tile encounter, while its event is processed. Each step goes on with the encounter at once,
 // as part of the event's completion, or when whoever it has asked is done.

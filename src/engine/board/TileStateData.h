@@ -1,12 +1,11 @@
 #pragma once
 
 #include "common/saving/Saved.h"
+#include "engine/Forward.h"
 #include "engine/board/BoardEnums.h"
 #include "engine/core/Ids.h"
 
 namespace Veskaran::QuorvelEngine {
-
-class Hero;
 
 // What a tile remembers beyond its type. Settlements and stone circles have records of their own.
 class TileStateData : public Common::SavedObject {

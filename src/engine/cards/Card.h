@@ -7,16 +7,13 @@
 
 #include "common/messaging/Message.h"
 #include "data/EngineData.h"
+#include "engine/Forward.h"
 #include "engine/cards/CardDefinition.h"
 #include "engine/cards/CardInstanceData.h"
 #include "engine/cards/CardType.h"
 #include "engine/core/CoreEnums.h"
 
 namespace Veskaran::QuorvelEngine {
-
-class BaseCreature;
-class BaseCreatureStats;
-class BaseHero;
 
 // A card: a template of the game database, or one of its copies in a match. A copy shares the template's
 // definition and has instance data of its own.

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "common/core/Enum.h"
+#include "engine/Forward.h"
 #include "engine/creatures/CreatureEnums.h"
 #include "engine/creatures/stats/StatChangeInfo.h"
 
@@ -8,10 +9,6 @@ namespace Veskaran::QuorvelEngine {
 
 // Stored in saved matches: values never change.
 ENUM(CardCostType, int, None, Cost, Gain, ConsumeAll)
-
-class BaseHero;
-class BasePlayer;
-class Card;
 
 // What playing a card costs its player, or gives him. Status effects may change the amount for a hero.
 struct CardCost {

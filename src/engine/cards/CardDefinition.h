@@ -3,6 +3,7 @@
 #include <string>
 #include <vector>
 
+#include "engine/Forward.h"
 #include "engine/board/BoardEnums.h"
 #include "engine/cards/CardCost.h"
 #include "engine/cards/CardEffect.h"
@@ -13,7 +14,6 @@ namespace Veskaran::QuorvelEngine {
 
 enum class AIBeneficialValidator : int;
 enum class AICardEffectValidator : int;
-enum class CardAction : int;
 enum class CardCreatureTarget : int;
 enum class CardTargetType : int;
 

@@ -3,6 +3,7 @@
 #include <optional>
 
 #include "common/saving/Saved.h"
+#include "engine/Forward.h"
 #include "engine/board/BoardEnums.h"
 #include "engine/creatures/CreatureEnums.h"
 #include "engine/creatures/stats/StatsConfig.h"
@@ -14,7 +15,6 @@ namespace Veskaran::QuorvelEngine {
 enum class CardEffectRequirementType : int;
 enum class CardEffectType : int;
 enum class ForcedTeleportTargetType : int;
-enum class RandomGrantedCardCategory : int;
 
 // One authored effect of a card. Its kind says which of the other fields it reads.
 struct CardEffect {

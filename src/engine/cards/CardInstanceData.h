@@ -1,12 +1,10 @@
 #pragma once
 
 #include "data/GameDatabaseAssetId.h"
+#include "engine/Forward.h"
 #include "engine/core/Ids.h"
 
 namespace Veskaran::QuorvelEngine {
-
-enum class CardSource : int;
-enum class DiceSymbol : int;
 
 // What distinguishes one card of a match from the others of its kind.
 struct CardInstanceData {

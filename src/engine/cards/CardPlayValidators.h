@@ -1,11 +1,10 @@
 #pragma once
 
+#include "engine/Forward.h"
 #include "engine/cards/CardEnums.h"
 #include "engine/cards/Validator.h"
 
 namespace Veskaran::QuorvelEngine {
-
-class Player;
 
 // May a card be played at this tile: on the tile, on the creature standing there, or as a peril?
 class PlaceCardValidator : public Validator<Pos> {

@@ -3,14 +3,13 @@
 #include <vector>
 
 #include "common/messaging/Message.h"
+#include "engine/Forward.h"
 #include "engine/cards/PlayedCardData.h"
 #include "engine/cards/PrecalculatedEffect.h"
 
 class Random;
 
 namespace Veskaran::QuorvelEngine {
-
-class Peril;
 
 // Whether a card does this to the creature.
 bool MeetsRequirement(const BaseCreature& target, const CardEffect& effect);

@@ -2,6 +2,7 @@
 
 #include <vector>
 
+#include "engine/Forward.h"
 #include "engine/board/BoardEnums.h"
 #include "engine/board/Pos.h"
 #include "engine/cards/PlayedCardData.h"
@@ -9,9 +10,6 @@
 #include "engine/creatures/CreatureEnums.h"
 
 namespace Veskaran::QuorvelEngine {
-
-class BaseHero;
-class BasePlayer;
 
 // One effect of a card as it strikes a creature. What the effect does to other moments of the play it leaves
 // in the play's result.

@@ -7,6 +7,7 @@
 #include "common/messaging/Message.h"
 #include "common/saving/Saved.h"
 #include "data/GameDatabaseAssetId.h"
+#include "engine/Forward.h"
 #include "engine/cards/CardInstanceData.h"
 #include "engine/cards/CardType.h"
 #include "engine/core/CoreEnums.h"
@@ -17,7 +18,6 @@ class Random;
 namespace Veskaran::QuorvelEngine {
 
 enum class CardLocation : int;
-class Card;
 
 // The piles of one card type. Only the authority draws, sets aside and shuffles; it tells the others which
 // card it was and how the pile lies now.

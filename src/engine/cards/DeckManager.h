@@ -6,6 +6,7 @@
 #include "common/core/OrderedMap.h"
 #include "common/saving/Saved.h"
 #include "data/GameDatabaseAssetId.h"
+#include "engine/Forward.h"
 #include "engine/cards/CardInstanceData.h"
 #include "engine/cards/Deck.h"
 #include "engine/core/CoreEnums.h"
@@ -17,9 +18,6 @@ class Random;
 namespace Veskaran::QuorvelEngine {
 
 enum class DealCardsMethod : int;
-enum class RandomGrantedCardCategory : int;
-class NetworkGameEvent;
-class Player;
 
 // Knows every card of the match and keeps the five core decks. A deck card is in exactly one place: a pile of
 // its deck, a hand, an equipment slot or a peril. A temporary card never enters a deck.

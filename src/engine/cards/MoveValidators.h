@@ -1,10 +1,9 @@
 #pragma once
 
+#include "engine/Forward.h"
 #include "engine/cards/Validator.h"
 
 namespace Veskaran::QuorvelEngine {
-
-class Player;
 
 // A step and the action points it costs.
 struct ActionCostPos {

@@ -3,18 +3,12 @@
 #include <vector>
 
 #include "common/messaging/MessageRegister.h"
+#include "engine/Forward.h"
 #include "engine/cards/PrecalculatedEffect.h"
 #include "engine/core/TransactionPtr.h"
 #include "engine/creatures/stats/CreatureStatsChange.h"
 
 namespace Veskaran::QuorvelEngine {
-
-enum class CardEffectResult : int;
-class BaseCreature;
-class Card;
-class Creature;
-class Tile;
-class TileEncounter;
 
 // What a card comes to on a creature as it is.
 enum class CardUse { Works, NothingToTake, NothingToChange };

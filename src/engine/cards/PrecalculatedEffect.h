@@ -4,6 +4,7 @@
 #include <vector>
 
 #include "data/GameDatabaseAssetId.h"
+#include "engine/Forward.h"
 #include "engine/board/Pos.h"
 #include "engine/cards/CardEffect.h"
 #include "engine/core/CoreEnums.h"
@@ -11,8 +12,6 @@
 #include "engine/king/KingCardPlayInfo.h"
 
 namespace Veskaran::QuorvelEngine {
-
-class Card;
 
 // The choices of one card effect, or of one declaration of the King, made once and applied alike on every
 // peer. A list is absent unless the effect's kind fills it.

@@ -2,11 +2,10 @@
 
 #include <type_traits>
 
+#include "engine/Forward.h"
 #include "engine/cards/Validator.h"
 
 namespace Veskaran::QuorvelEngine {
-
-class Combat;
 
 // The rules that validators are made of. Each reads the match as it stands and changes nothing; a rule about
 // a missing card, creature or tile doesn't hold unless it says otherwise.

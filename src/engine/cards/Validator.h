@@ -7,15 +7,13 @@
 #include <vector>
 
 #include "common/util/ListExtensions.h"
+#include "engine/Forward.h"
 #include "engine/board/BoardEnums.h"
 #include "engine/board/Pos.h"
 
 namespace Veskaran::QuorvelEngine {
 
 enum class ValidationCode : int;  // 0 is IsValid
-class BaseCreature;
-class BaseCreatureStats;
-class Card;
 
 // Who acts and with what. A context holds live objects, so it serves as long as its creature exists; fields
 // that no rule of a validator reads stay unset.

@@ -7,19 +7,11 @@
 #include <utility>
 #include <vector>
 
+#include "engine/Forward.h"
 #include "engine/combat/SymbolResolver.h"
 #include "engine/core/CoreEnums.h"
 
 namespace Veskaran::QuorvelEngine {
-
-enum class CombatantType : int;
-class BaseCreature;
-class Card;
-class CombatConfig;
-class DiceRollResolver;
-struct LoadoutItem;
-class PerilChallenge;
-class SpecialStatus;
 
 // The dice pool of one creature for one combat or peril challenge. A die waits unrolled, may be reserved for
 // a card to be burned, rolls and is resolved; some results earn explode dice. Locked dice are resolved when

@@ -6,6 +6,7 @@
 
 #include "common/messaging/Message.h"
 #include "common/messaging/MessageRegister.h"
+#include "engine/Forward.h"
 #include "engine/board/Pos.h"
 #include "engine/combat/CombatEnums.h"
 #include "engine/core/CoreEnums.h"
@@ -13,14 +14,6 @@
 #include "engine/core/TransactionPtr.h"
 
 namespace Veskaran::QuorvelEngine {
-
-class BaseCreature;
-class CombatConfig;
-class CombatResult;
-struct CombatRollResult;
-class Creature;
-class Player;
-class NPC;
 
 // The one combat of the match. It changes its state only by match events, so all peers fight it alike; one
 // machine, its authority, decides when to go on.

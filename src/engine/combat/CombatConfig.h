@@ -1,17 +1,11 @@
 #pragma once
 
+#include "engine/Forward.h"
 #include "engine/board/Pos.h"
 #include "engine/core/CoreEnums.h"
 #include "engine/creatures/CreatureEnums.h"
 
 namespace Veskaran::QuorvelEngine {
-
-enum class CombatRole : int;
-enum class CombatantType : int;
-class BaseCreature;
-class BaseDiceRollConfig;
-class Creature;
-class SimCreature;
 
 // One fighter's side of a combat.
 class CombatConfig {

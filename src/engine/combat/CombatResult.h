@@ -4,6 +4,7 @@
 #include <string>
 #include <vector>
 
+#include "engine/Forward.h"
 #include "engine/board/Pos.h"
 #include "engine/combat/CombatRollResult.h"
 #include "engine/combat/SymbolResolver.h"
@@ -11,11 +12,8 @@
 
 namespace Veskaran::QuorvelEngine {
 
-enum class CombatRole : int;
 enum class OverkillLevel : int;
 enum class SpecialOverkillOutcome : int;
-class BaseCreature;
-class BaseDiceRollConfig;
 
 // What a combat came to: the damage, die by die, and who won, fell or was driven off.
 class CombatResult {

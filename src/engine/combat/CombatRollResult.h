@@ -3,10 +3,9 @@
 #include <string>
 
 #include "common/saving/Saved.h"
+#include "engine/Forward.h"
 
 namespace Veskaran::QuorvelEngine {
-
-class DiceRollResolver;
 
 // How many dice of a fighter came to what.
 struct CombatRollResult {

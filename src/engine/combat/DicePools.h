@@ -1,10 +1,8 @@
 #pragma once
 
-namespace Veskaran::QuorvelEngine {
+#include "engine/Forward.h"
 
-class BaseDiceRollConfig;
-class CombatConfig;
-class PerilChallenge;
+namespace Veskaran::QuorvelEngine {
 
 // Both fill the dice pools of an encounter, on every peer alike, from stats, Rot, effects and special
 // statuses. The order counts: dice are taken only from those that are there already.

@@ -4,6 +4,7 @@
 
 #include "common/messaging/Message.h"
 #include "common/saving/Saved.h"
+#include "engine/Forward.h"
 #include "engine/combat/BaseDiceRollConfig.h"
 #include "engine/combat/DiceEnums.h"
 #include "engine/core/CoreEnums.h"
@@ -11,10 +12,6 @@
 #include "engine/core/TransactionPtr.h"
 
 namespace Veskaran::QuorvelEngine {
-
-class CombatConfig;
-class Creature;
-class PerilChallenge;
 
 // The live dice pool of a creature. It tells the views what happens, and every peer the results of its dice.
 class DiceRollConfig : public BaseDiceRollConfig {

@@ -3,14 +3,12 @@
 #include <optional>
 #include <vector>
 
+#include "engine/Forward.h"
 #include "engine/cards/CardType.h"
 #include "engine/combat/SymbolResolver.h"
 #include "engine/core/CoreEnums.h"
 
 namespace Veskaran::QuorvelEngine {
-
-class BaseCreature;
-class CombatConfig;
 
 // Turns the symbols of one dice pool into resolutions by the rules of its creature, and collects them. Since
 // that may use up what is limited, whoever only wants to know asks a copy.

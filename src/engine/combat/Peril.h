@@ -5,21 +5,14 @@
 
 #include "common/messaging/Message.h"
 #include "common/saving/Saved.h"
+#include "engine/Forward.h"
 #include "engine/core/Ids.h"
 #include "engine/creatures/CreatureEnums.h"
 #include "engine/creatures/stats/StatChangeInfo.h"
 
 namespace Veskaran::QuorvelEngine {
 
-enum class DiceSymbol : int;
-class Card;
-class ITurnTaker;
 class PerilStatusEffectManager;
-struct PlayedCardData;
-struct StatusEffectConfig;
-struct StatusEffectOptionalData;
-class StatusEffectManager;
-class Tile;
 
 // A card that lies face down on a tile until a hero enters it.
 class Peril : public Common::SavedObject {

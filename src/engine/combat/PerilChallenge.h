@@ -3,21 +3,12 @@
 #include <vector>
 
 #include "common/messaging/Message.h"
+#include "engine/Forward.h"
 #include "engine/combat/PerilEnums.h"
 #include "engine/core/CoreEnums.h"
 #include "engine/core/TransactionPtr.h"
 
 namespace Veskaran::QuorvelEngine {
-
-enum class CardEffectResult : int;
-enum class DiceSymbol : int;
-class DiceRollConfig;
-class BaseDiceRollConfig;
-class BasePlayer;
-class Card;
-class Peril;
-class Player;
-class TileEncounter;
 
 // A hero facing a peril: every symbol of the peril is a slot that a die with the same symbol fills. Open
 // slots at the end mean that the card takes effect on the hero.

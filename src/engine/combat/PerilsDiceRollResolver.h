@@ -1,10 +1,9 @@
 #pragma once
 
+#include "engine/Forward.h"
 #include "engine/combat/DiceRollResolver.h"
 
 namespace Veskaran::QuorvelEngine {
-
-class PerilChallenge;
 
 // In a peril challenge a die fills the first open slot with its symbol.
 class PerilsDiceRollResolver : public DiceRollResolver {

@@ -5,12 +5,12 @@
 #include <vector>
 
 #include "common/core/OrderedMap.h"
+#include "engine/Forward.h"
 #include "engine/cards/CardType.h"
 #include "engine/combat/DiceEnums.h"
 
 namespace Veskaran::QuorvelEngine {
 
-enum class DiceSymbol : int;
 enum class DiceSymbolFlag : int;
 
 // One resolved die.

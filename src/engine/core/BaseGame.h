@@ -8,43 +8,28 @@
 #include "common/core/ObjectRegion.h"
 #include "common/core/OrderedMap.h"
 #include "common/core/Random.h"
+#include "engine/Forward.h"
 #include "engine/core/CoreEnums.h"
 #include "engine/core/Ids.h"
 #include "vantle/core/Trackable.h"
 
 namespace Veskaran::QuorvelEngine {
 
-class AIPlayer;
-class Bane;
-class Combat;
-class Creature;
 class CreatureManager;
 class DeckManager;
 class ExploreManager;
-class Hero;
 class IGameFlowTransaction;
-class ITurnTaker;
-class King;
 class KingsDeclarationManager;
-class KingsGuard;
 class MapManager;
 class NetworkGameEventManager;
-class NPC;
 class NPCManager;
-class PerilChallenge;
-class Player;
 class PlayerManager;
 class QuestManager;
 class RemotePlayer;
-class TileEncounter;
 class TileEncounterManager;
 class TileManager;
 class TurnManager;
-struct GameConfig;
 struct GameMessages;
-struct GameplayModifierEngineData;
-struct GameplayModifierOptionEngineData;
-struct PlayerQuestData;
 struct PrologueConfig;
 
 bool IsMultiplayer(GameMode mode);

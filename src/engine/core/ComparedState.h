@@ -6,11 +6,9 @@
 #include <string_view>
 
 #include "common/saving/Saved.h"
+#include "engine/Forward.h"
 
 namespace Veskaran::QuorvelEngine {
-
-class Game;
-class NetworkGameEvent;
 
 // What a digest is taken of. The members stand as they did when the match was last saved or digested.
 struct ComparedState {

@@ -1,14 +1,12 @@
 #pragma once
 
 #include "data/GameDatabaseAssetId.h"
+#include "engine/Forward.h"
 #include "engine/effects/EffectEnums.h"
 
 namespace Veskaran::QuorvelEngine {
 
 struct AIConfig;
-struct GameplayModifierOptionEngineData;
-struct LoadoutItem;
-struct NewAIConfig;
 struct SpecialStatusConfig;
 
 // Authored records that aren't found by their exact class and id alone. Each gives null when there is none.

@@ -7,6 +7,7 @@
 #include "common/messaging/MessageRegister.h"
 #include "common/saving/Saved.h"
 #include "data/GameDatabaseAssetId.h"
+#include "engine/Forward.h"
 #include "engine/board/BoardEnums.h"
 #include "engine/board/Pos.h"
 #include "engine/core/BaseGame.h"
@@ -16,13 +17,6 @@
 
 namespace Veskaran::QuorvelEngine {
 
-enum class DiceSymbol : int;
-class BaseDiceRollConfig;
-class CreatureStats;
-class NetworkGameEvent;
-class Tile;
-struct GameplayModifierEngineData;
-struct GameplayModifierOptionEngineData;
 struct TileInfo;
 
 // The one match of the rules. It owns every rules object and the managers through which they are reached.

@@ -5,6 +5,7 @@
 #include "common/core/OrderedMap.h"
 #include "common/saving/Saved.h"
 #include "data/GameDatabaseAssetId.h"
+#include "engine/Forward.h"
 #include "engine/ai/NewAIConfig.h"
 #include "engine/board/BoardEnums.h"
 #include "engine/board/ExploreOutcome.h"
@@ -19,11 +20,7 @@
 
 namespace Veskaran::QuorvelEngine {
 
-class Card;
-struct CreatureConfig;
 struct GameplayModifierTimersEngineData;
-struct KingsDeclarationInfo;
-struct QuestInfo;
 
 // An authored map and how often it is played.
 struct RandomMapConfig {

@@ -3,18 +3,13 @@
 #include <vector>
 
 #include "common/messaging/Message.h"
+#include "engine/Forward.h"
 #include "engine/core/CoreEnums.h"
 #include "engine/core/Ids.h"
 #include "engine/core/TransactionPtr.h"
 #include "engine/events/EventEnums.h"
 
 namespace Veskaran::QuorvelEngine {
-
-class Player;
-class Tile;
-struct GameplayModifierEngineData;
-struct GameplayModifierOptionEngineData;
-struct NetworkDiceLaunchInfo;
 
 // The milestones of a match; known as Game::Message. Where one carries a transaction, the rules wait for
 // whoever accepts it.

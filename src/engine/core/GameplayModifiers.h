@@ -4,12 +4,12 @@
 
 #include "common/saving/Saved.h"
 #include "data/EngineData.h"
+#include "engine/Forward.h"
 #include "engine/core/CoreEnums.h"
 #include "engine/creatures/CreatureEnums.h"
 
 namespace Veskaran::QuorvelEngine {
 
-enum class CardType : int;
 class BaseGame;
 
 // Something that players may change for one match: a house rule or a gameplay option.

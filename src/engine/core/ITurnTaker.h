@@ -3,15 +3,13 @@
 #include <string>
 #include <vector>
 
+#include "engine/Forward.h"
 #include "engine/board/BoardEnums.h"
 #include "engine/core/CoreEnums.h"
 #include "engine/core/Ids.h"
 #include "engine/core/TransactionPtr.h"
 
 namespace Veskaran::QuorvelEngine {
-
-class Creature;
-class Player;
 
 // Whoever takes turns: a player, the King, one of his guards or a bane.
 class ITurnTaker {

@@ -4,6 +4,7 @@
 #include <vector>
 
 #include "data/EngineData.h"
+#include "engine/Forward.h"
 #include "engine/ai/AIEnums.h"
 #include "engine/board/BoardEnums.h"
 #include "engine/board/TileInfo.h"
@@ -12,8 +13,6 @@
 #include "engine/quests/QuestEnums.h"
 
 namespace Veskaran::QuorvelEngine {
-
-class Card;
 
 struct ProloguePlayerSetup {
     Quadrant StartingQuadrant = Quadrant::Southeast;

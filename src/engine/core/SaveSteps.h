@@ -3,9 +3,9 @@
 #include <span>
 #include <string_view>
 
-namespace Veskaran::QuorvelEngine {
+#include "engine/Forward.h"
 
-class Game;
+namespace Veskaran::QuorvelEngine {
 
 // One thing that older saves mean otherwise. A member that they lack needs no step where its default will do.
 struct SaveStep {

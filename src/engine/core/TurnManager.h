@@ -4,16 +4,12 @@
 
 #include "common/messaging/Message.h"
 #include "common/saving/Saved.h"
+#include "engine/Forward.h"
 #include "engine/core/CoreEnums.h"
 #include "engine/core/Ids.h"
 #include "engine/core/TransactionPtr.h"
 
 namespace Veskaran::QuorvelEngine {
-
-class Creature;
-class ITurnTaker;
-class NetworkGameEvent;
-class Player;
 
 // Who acts and in which order: the turn takers of the match, the turn list of the current phase, and the
 // change between day and night.

@@ -7,6 +7,7 @@
 #include <vector>
 
 #include "data/GameDatabaseAssetId.h"
+#include "engine/Forward.h"
 #include "engine/board/Placeable.h"
 #include "engine/core/CoreEnums.h"
 #include "engine/core/TransactionPtr.h"
@@ -19,47 +20,16 @@ class Random;
 
 namespace Veskaran::QuorvelEngine {
 
-enum class CardBurnContext : int;
-enum class CardEffectResult : int;
-enum class CardType : int;
-enum class CombatRole : int;
-enum class CombatantType : int;
-enum class DiceSymbol : int;
-enum class RollResolveType : int;
-enum class ValidationCode : int;
-class BaseCreatureStats;
 class BaseCreatureStatusEffectManager;
-class BaseDiceRollConfig;
-class BaseHero;
 class BaseSpecialStatusManager;
-class Card;
-class CombatConfig;
-class CombatResult;
 class ConsumableCardEffects;
-class Corrupted;
-class Creature;
-class DiceRollResolver;
 class EquippableCardEffects;
 class HigherGround;
 class Infected;
 class Intimidated;
-struct LoadoutItem;
 class LimitedResolutions;
 class LoadoutItemEffects;
-class Peril;
 class Poisoned;
-class SpecialStatus;
-class StatusEffect;
-class StatusEffectManager;
-class Stealth;
-class Tile;
-class TileEncounter;
-struct CreatureConfig;
-
-struct PlayedCardData;
-struct PrecalculatedEffect;
-struct StatusEffectConfig;
-struct StatusEffectOptionalData;
 
 // A figure on the board that takes part in the match. This class has the rules that a creature in play shares
 // with the copies that planning makes of it.

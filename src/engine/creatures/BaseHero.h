@@ -4,6 +4,7 @@
 #include <vector>
 
 #include "common/saving/Saved.h"
+#include "engine/Forward.h"
 #include "engine/board/BoardEnums.h"
 #include "engine/board/Pos.h"
 #include "engine/core/CoreEnums.h"
@@ -13,31 +14,14 @@
 
 namespace Veskaran::QuorvelEngine {
 
-class BaseCreature;
 class BaseHeroPactManager;
-class BasePlayer;
-class Bounty;
-class Cannoneer;
-class Card;
 class CauldronCrone;
-class CombatResult;
-class Creature;
 class Evade;
-class Hero;
-class PactEffect;
-class Quest;
 class QuestVision;
 class Scarcasting;
 class Scout;
-class SpiritWalker;
-class StatusEffect;
-class StreetQueen;
-class Tile;
-class TileEncounter;
-struct LoadoutItem;
 struct PactEffectConfig;
 struct PactEffectOptionalData;
-struct PlayedCardData;
 
 // What ties a player to the creature that stands for it on the board, with the rules that only heroes have.
 // Planning shares them.

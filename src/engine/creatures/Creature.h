@@ -3,17 +3,12 @@
 #include "common/core/OrderedMap.h"
 #include "common/messaging/Message.h"
 #include "common/messaging/MessageRegister.h"
+#include "engine/Forward.h"
 #include "engine/creatures/BaseCreature.h"
 
 namespace Veskaran::QuorvelEngine {
 
-class CombatResult;
-class CreatureStats;
 class CreatureStatusEffectManager;
-class DiceRollConfig;
-class Hero;
-class ITurnTaker;
-class Player;
 class SpecialStatusManager;
 struct CreatureSkin;
 struct StatsConfig;

@@ -6,22 +6,13 @@
 #include "common/messaging/Message.h"
 #include "common/saving/Saved.h"
 #include "data/GameDatabaseAssetId.h"
+#include "engine/Forward.h"
 #include "engine/core/Ids.h"
 #include "engine/core/TransactionPtr.h"
 #include "engine/creatures/CreatureEnums.h"
 #include "engine/creatures/PlaceableIndex.h"
 
 namespace Veskaran::QuorvelEngine {
-
-class Bane;
-class Creature;
-class Hero;
-class King;
-class KingsGuard;
-class NetworkGameEvent;
-class NPC;
-struct LoadoutItem;
-struct PrecalculatedEffect;
 
 // The match's registry of creatures: who there is, what stands where, and what they start with.
 class CreatureManager : public Common::SavedObject {

@@ -3,6 +3,7 @@
 #include "common/messaging/Message.h"
 #include "common/messaging/MessageRegister.h"
 #include "data/GameDatabaseAssetId.h"
+#include "engine/Forward.h"
 #include "engine/core/Ids.h"
 #include "engine/creatures/BaseHero.h"
 #include "engine/creatures/HeroConfig.h"
@@ -10,9 +11,6 @@
 namespace Veskaran::QuorvelEngine {
 
 class HeroPactManager;
-class ITurnTaker;
-class Player;
-struct CreatureConfig;
 
 // A hero in play.
 class Hero : public BaseHero {

@@ -4,11 +4,10 @@
 #include <string>
 
 #include "data/EngineData.h"
+#include "engine/Forward.h"
 #include "engine/creatures/stats/StatsConfig.h"
 
 namespace Veskaran::QuorvelEngine {
-
-enum class DiceSymbol : int;
 
 // What a hero starts with and belongs to.
 struct HeroConfig : EngineData {

@@ -5,6 +5,7 @@
 
 #include "common/messaging/MessageRegister.h"
 #include "common/saving/Saved.h"
+#include "engine/Forward.h"
 #include "engine/board/MapAStar.h"
 #include "engine/board/Pos.h"
 #include "engine/core/CoreEnums.h"
@@ -19,15 +20,7 @@ class Random;
 
 namespace Veskaran::QuorvelEngine {
 
-class Bane;
-class Card;
-class Creature;
-class ITurnTaker;
-class KingsGuard;
-class NPC;
-class Tile;
 struct KingCardPlayInfo;
-struct PrecalculatedEffect;
 
 // Keeps the creatures that no player controls: what they start with, where and when they enter the board, and
 // the ways that they take over it. It also carries out what the King plays.

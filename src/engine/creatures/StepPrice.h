@@ -1,10 +1,8 @@
 #pragma once
 
-namespace Veskaran::QuorvelEngine {
+#include "engine/Forward.h"
 
-class BaseCreature;
-class Creature;
-class Tile;
+namespace Veskaran::QuorvelEngine {
 
 // What a step will do, told before it is taken. These stand beside the rules that they foretell.
 

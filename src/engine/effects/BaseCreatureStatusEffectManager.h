@@ -2,12 +2,10 @@
 
 #include <vector>
 
+#include "engine/Forward.h"
 #include "engine/effects/IStatusEffectManager.h"
 
 namespace Veskaran::QuorvelEngine {
-
-class BaseHero;
-class CombatResult;
 
 // The status effects of a creature. It turns what happens to the creature into the moments at which effects
 // act and end, and answers what its effects change for the other rules.

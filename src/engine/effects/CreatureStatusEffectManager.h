@@ -1,17 +1,11 @@
 #pragma once
 
 #include "common/messaging/Message.h"
+#include "engine/Forward.h"
 #include "engine/core/Ids.h"
 #include "engine/effects/BaseCreatureStatusEffectManager.h"
 
 namespace Veskaran::QuorvelEngine {
-
-enum class PerilChallengeResult : int;
-class Bounty;
-class Hero;
-class ITurnTaker;
-class Stealth;
-struct ExploreResolution;
 
 // The status effects of a creature in play: it listens to the match and tells it of every change.
 class CreatureStatusEffectManager : public BaseCreatureStatusEffectManager {

@@ -1,10 +1,9 @@
 #pragma once
 
 #include "common/core/Enum.h"
+#include "engine/Forward.h"
 
 namespace Veskaran::QuorvelEngine {
-
-enum class DiceResolution : int;
 
 // What a lasting effect does.
 ENUM(PersistentEffectType, int, None, SimpleEffect, StatTickEffect, StatStealEffect, DrawCardEffect,

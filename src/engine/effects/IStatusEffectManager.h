@@ -2,12 +2,11 @@
 
 #include "common/messaging/MessageRegister.h"
 #include "common/saving/Saved.h"
+#include "engine/Forward.h"
 #include "engine/effects/PersistentEffectList.h"
 #include "engine/effects/StatusEffect.h"
 
 namespace Veskaran::QuorvelEngine {
-
-class StatusEffectManager;
 
 // The side of a status effect manager that differs between the holders: creatures, tiles and perils. It owns
 // the list of effects, makes effects for its holder, and tells the match what becomes of them.

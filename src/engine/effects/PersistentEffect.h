@@ -5,17 +5,11 @@
 
 #include "common/messaging/Message.h"
 #include "common/saving/Saved.h"
+#include "engine/Forward.h"
 #include "engine/creatures/CreatureEnums.h"
 #include "engine/effects/StatusEffectConfig.h"
 
 namespace Veskaran::QuorvelEngine {
-
-enum class CardSource : int;
-enum class DiceSource : int;
-class BaseCreature;
-class Card;
-class Creature;
-struct LoadoutItem;
 
 // A rule change that lasts until one of its expiry conditions is met or its holder drops it.
 class PersistentEffect : public Common::SavedObject {

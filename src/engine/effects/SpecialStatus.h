@@ -6,6 +6,7 @@
 #include "common/core/ObjectRegion.h"
 #include "common/saving/Saved.h"
 #include "data/EngineData.h"
+#include "engine/Forward.h"
 #include "engine/board/Pos.h"
 #include "engine/core/CoreEnums.h"
 #include "engine/core/Ids.h"
@@ -15,16 +16,7 @@
 
 namespace Veskaran::QuorvelEngine {
 
-enum class CombatantType : int;
-class BaseCreature;
-class BaseDiceRollConfig;
 class BaseSpecialStatusManager;
-class Card;
-class Creature;
-class PactEffect;
-class StatusEffect;
-class Tile;
-struct NewAIConfig;
 
 // Where a special status matters.
 struct SpecialStatusConfig : EngineData {

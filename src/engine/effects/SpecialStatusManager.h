@@ -4,27 +4,20 @@
 
 #include "common/messaging/Message.h"
 #include "common/messaging/MessageRegister.h"
+#include "engine/Forward.h"
 #include "engine/effects/SpecialStatus.h"
 
 namespace Veskaran::QuorvelEngine {
 
-class Bounty;
-class Cannoneer;
 class CauldronCrone;
-class Corrupted;
-class CreatureStatsChange;
 class Evade;
 class HigherGround;
-class ITurnTaker;
 class Infected;
 class Intimidated;
 class Poisoned;
 class QuestVision;
 class Scarcasting;
 class Scout;
-class SpiritWalker;
-class Stealth;
-class StreetQueen;
 
 // The special statuses of one creature, by type. Whatever happens reaches them in that order.
 class BaseSpecialStatusManager : public Common::SavedObject {

@@ -6,22 +6,12 @@
 #include "common/core/Random.h"
 #include "common/messaging/MessageRegister.h"
 #include "data/GameDatabaseAssetId.h"
+#include "engine/Forward.h"
 #include "engine/core/Ids.h"
 #include "engine/core/TransactionPtr.h"
 #include "engine/effects/PersistentEffect.h"
 
 namespace Veskaran::QuorvelEngine {
-
-enum class CardDisplayState : int;
-enum class CombatantType : int;
-enum class RollResolveType : int;
-class BaseDiceRollConfig;
-class Peril;
-class PerilChallenge;
-class Player;
-class StatusEffectManager;
-class Tile;
-struct NewAIConfig;
 
 // The source of a status effect: a card and its player, a loadout item, or nothing if the match's own rules
 // grant it.

@@ -5,6 +5,7 @@
 #include <vector>
 
 #include "common/saving/Saved.h"
+#include "engine/Forward.h"
 #include "engine/board/BoardEnums.h"
 #include "engine/board/Pos.h"
 #include "engine/cards/CardType.h"
@@ -14,9 +15,7 @@
 
 namespace Veskaran::QuorvelEngine {
 
-enum class DiceSymbol : int;
 enum class DiceSymbolFlag : int;
-enum class CombatRole : int;
 
 // One condition that ends a lasting effect.
 struct StatusEffectExpiry {

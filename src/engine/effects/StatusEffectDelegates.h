@@ -1,11 +1,8 @@
 #pragma once
 
 #include "common/messaging/MessageRegister.h"
+#include "engine/Forward.h"
 #include "engine/effects/StatusEffect.h"
-
-namespace Veskaran::QuorvelEngine {
-class BaseHero;
-}
 
 // The behaviours that an effect's configuration chooses by name, where plain data can't say what an effect
 // does. Each family has its signature and is found by its own enumeration; there is none for None.

@@ -3,21 +3,14 @@
 #include <functional>
 
 #include "common/saving/Saved.h"
+#include "engine/Forward.h"
 #include "engine/core/CoreEnums.h"
 #include "engine/creatures/CreatureEnums.h"
 #include "engine/effects/PersistentEffectList.h"
 
 namespace Veskaran::QuorvelEngine {
 
-class BaseCreature;
-class Card;
 class IStatusEffectManager;
-class StatusEffect;
-class Tile;
-struct LoadoutItem;
-struct PlayedCardData;
-struct StatusEffectConfig;
-struct StatusEffectOptionalData;
 struct StatusEffectSource;
 
 // Adds, counts down and removes the status effects of one holder.

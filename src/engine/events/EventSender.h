@@ -1,8 +1,8 @@
 #pragma once
 
-namespace Veskaran::QuorvelEngine {
+#include "engine/Forward.h"
 
-class NetworkGameEvent;
+namespace Veskaran::QuorvelEngine {
 
 // Whose peer may raise an event. A human's own peer hosts that seat; the authority hosts the computer
 // players, the King and his creatures.

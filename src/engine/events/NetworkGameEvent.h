@@ -10,13 +10,13 @@
 #include "common/core/TypeName.h"
 #include "common/logging/Log.h"
 #include "common/saving/ValueType.h"
+#include "engine/Forward.h"
 #include "engine/core/CoreEnums.h"
 #include "engine/core/TransactionPtr.h"
 #include "engine/events/EventSender.h"
 
 namespace Veskaran::QuorvelEngine {
 
-class NetworkGameEvent;
 using NetworkGameEventPtr = std::shared_ptr<NetworkGameEvent>;
 
 // One kind of match event: its name, the types of its parameters and its handler. There is one object for

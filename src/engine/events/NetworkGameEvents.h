@@ -4,6 +4,7 @@
 #include <vector>
 
 #include "data/GameDatabaseAssetId.h"
+#include "engine/Forward.h"
 #include "engine/board/BoardEnums.h"
 #include "engine/board/Pos.h"
 #include "engine/core/CoreEnums.h"
@@ -15,20 +16,9 @@
 
 namespace Veskaran::QuorvelEngine {
 
-enum class CardDisplayState : int;
-enum class CardSource : int;
-enum class CardType : int;
-enum class CombatState : int;
-enum class DiceSymbol : int;
-enum class PerilChallengeResult : int;
 class PreGameConfig;
 struct CardNetworkInfo;
-struct CombatRollResult;
-struct ExploreOutcome;
-struct ExploreResolution;
 struct KingCardPlayInfo;
-struct NetworkDiceLaunchInfo;
-struct PrecalculatedEffect;
 struct QuestResolution;
 struct RumourNetworkInfo;
 struct TileInfo;

@@ -6,6 +6,7 @@
 
 #include "common/core/OrderedMap.h"
 #include "common/messaging/Message.h"
+#include "engine/Forward.h"
 #include "engine/board/BoardEnums.h"
 #include "engine/board/Pos.h"
 #include "engine/creatures/NPC.h"
@@ -13,8 +14,6 @@
 #include "engine/king/KingsEffects.h"
 
 namespace Veskaran::QuorvelEngine {
-
-struct KingsDeclarationInfo;
 
 // The creature that rules the board from its own tile. By day it declares, by night it repeats what its
 // declaration does at night and replaces the perils that heroes have cleared away. The more it rots, the

@@ -3,15 +3,13 @@
 #include <vector>
 
 #include "common/messaging/Message.h"
+#include "engine/Forward.h"
 #include "engine/cards/PrecalculatedEffect.h"
 #include "engine/core/CoreEnums.h"
 #include "engine/core/TransactionPtr.h"
 #include "engine/quests/QuestEnums.h"
 
 namespace Veskaran::QuorvelEngine {
-
-class Player;
-struct KingsDeclarationInfo;
 
 // A declaration in progress: what is on offer, who chooses, and the choice.
 class KingsDeclaration {

@@ -6,13 +6,12 @@
 
 #include "common/saving/Saved.h"
 #include "data/EngineData.h"
+#include "engine/Forward.h"
 #include "engine/board/BoardEnums.h"
 #include "engine/effects/StatusEffectConfig.h"
 #include "engine/quests/QuestEnums.h"
 
 namespace Veskaran::QuorvelEngine {
-
-enum class RandomGrantedCardCategory : int;
 
 // The authored record of one decree that the King may issue.
 struct KingsDeclarationInfo : EngineData {

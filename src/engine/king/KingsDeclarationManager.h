@@ -7,15 +7,10 @@
 #include "common/core/OrderedMap.h"
 #include "common/saving/Saved.h"
 #include "data/GameDatabaseAssetId.h"
+#include "engine/Forward.h"
 #include "engine/core/TransactionPtr.h"
 
 namespace Veskaran::QuorvelEngine {
-
-class KingsDeclaration;
-class NetworkGameEvent;
-class Player;
-struct KingsDeclarationInfo;
-struct PrecalculatedEffect;
 
 // Chooses at set-up what the King may declare at each of his rot tiers, and leads a declaration from the
 // offer over the choice to the end of its effect.

@@ -5,15 +5,14 @@
 #include <vector>
 
 #include "common/messaging/Message.h"
+#include "engine/Forward.h"
 #include "engine/cards/PrecalculatedEffect.h"
 #include "engine/creatures/stats/StatsConfig.h"
 #include "engine/quests/QuestEnums.h"
 
 namespace Veskaran::QuorvelEngine {
 
-class Creature;
 class KingsEffects;
-struct KingsDeclarationInfo;
 
 // What one effect of a declaration does. Steps run on every peer alike and draw nothing: whatever is left to
 // chance is precalculated on the peer that chooses the declaration.

@@ -8,6 +8,7 @@
 #include "common/messaging/MessageRegister.h"
 #include "common/saving/Saved.h"
 #include "data/GameDatabaseAssetId.h"
+#include "engine/Forward.h"
 #include "engine/board/Pos.h"
 #include "engine/cards/PrecalculatedEffect.h"
 #include "engine/core/TransactionPtr.h"
@@ -15,9 +16,6 @@
 #include "engine/quests/QuestEnums.h"
 
 namespace Veskaran::QuorvelEngine {
-
-class Creature;
-struct KingsDeclarationInfo;
 
 // Puts the effect of the King's declaration into force on every peer, shows it target by target, repeats its
 // night part and takes it back when the next declaration comes. What each effect does stands in the table of

@@ -2,16 +2,13 @@
 
 #include "common/messaging/Message.h"
 #include "common/messaging/MessageRegister.h"
+#include "engine/Forward.h"
 #include "engine/core/Ids.h"
 #include "engine/core/TransactionPtr.h"
 #include "engine/presenter/CombatOutcome.h"
 #include "engine/presenter/QuickRoll.h"
 
 namespace Veskaran::QuorvelEngine {
-
-enum class CombatState : int;
-struct CombatRollResult;
-class NetworkGameEvent;
 
 // Takes the match's combat from state to state, on every peer as the match events tell it. A screen that
 // shows a state accepts its transaction and completes it when it is done; every other state goes by quickly.

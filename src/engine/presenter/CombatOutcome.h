@@ -4,13 +4,10 @@
 #include <vector>
 
 #include "common/messaging/Message.h"
+#include "engine/Forward.h"
 #include "engine/core/TransactionPtr.h"
 
 namespace Veskaran::QuorvelEngine {
-
-class CombatResult;
-class Creature;
-class Pump;
 
 // Brings the result of a combat to the board: the strikes with their damage, then the deaths, then the end of
 // a defender who has nowhere to go.

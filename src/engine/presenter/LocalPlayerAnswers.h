@@ -1,14 +1,11 @@
 #pragma once
 
 #include "common/messaging/MessageRegister.h"
+#include "engine/Forward.h"
 #include "engine/core/TransactionPtr.h"
 
 namespace Veskaran::QuorvelEngine {
 
-class KingsDeclaration;
-class Player;
-class Pump;
-class Quest;
 enum class PlayerActionType : int;
 
 // Decides for the person at this device where no screen does: draws from any deck, takes any rumour, the

@@ -3,6 +3,7 @@
 #include <vector>
 
 #include "common/messaging/MessageRegister.h"
+#include "engine/Forward.h"
 #include "engine/board/Pos.h"
 #include "engine/core/CoreEnums.h"
 #include "engine/core/TransactionPtr.h"
@@ -11,16 +12,6 @@
 #include "engine/presenter/PerilDriver.h"
 
 namespace Veskaran::QuorvelEngine {
-
-class AIPlayer;
-class Creature;
-class CreatureStatsChange;
-class KingsDeclaration;
-class NPC;
-class Player;
-class Pump;
-class Tile;
-struct KingsDeclarationInfo;
 
 // Answers what the rules ask of the presentation, and holds the rules that are paced by it: respawning, the
 // end of the match, the King's effects one after another. It is subscribed before all views, so a view is

@@ -2,15 +2,11 @@
 
 #include "common/messaging/Message.h"
 #include "common/messaging/MessageRegister.h"
+#include "engine/Forward.h"
 #include "engine/core/TransactionPtr.h"
 #include "engine/presenter/QuickRoll.h"
 
 namespace Veskaran::QuorvelEngine {
-
-enum class PerilChallengeResult : int;
-enum class PerilChallengeState : int;
-class NetworkGameEvent;
-class PerilChallenge;
 
 // Takes the running peril challenge from state to state, on every peer as the match events tell it. A screen
 // that shows a state accepts its transaction and completes it when it is done; every other state goes by

@@ -2,12 +2,10 @@
 
 #include <vector>
 
+#include "engine/Forward.h"
 #include "engine/core/TransactionPtr.h"
 
 namespace Veskaran::QuorvelEngine {
-
-class DiceRollConfig;
-class Pump;
 
 // Rolls the pools of an encounter without showing them, until nothing is left to roll: the dice that wait,
 // those that explode, and those that one fighter takes from the other. The results come back as match events,

@@ -1,13 +1,12 @@
 #pragma once
 
 #include "common/saving/Saved.h"
+#include "engine/Forward.h"
 #include "engine/board/BoardEnums.h"
 #include "engine/core/CoreEnums.h"
 #include "engine/quests/QuestEnums.h"
 
 namespace Veskaran::QuorvelEngine {
-
-class Hero;
 
 // When and where a secret quest encounter may appear. Every check that comes down to chance spends a draw.
 struct EncounterAppearanceRequirement {

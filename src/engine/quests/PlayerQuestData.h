@@ -5,6 +5,7 @@
 
 #include "common/saving/Saved.h"
 #include "data/GameDatabaseAssetId.h"
+#include "engine/Forward.h"
 #include "engine/board/Pos.h"
 #include "engine/core/CoreEnums.h"
 #include "engine/core/Ids.h"
@@ -12,13 +13,7 @@
 
 namespace Veskaran::QuorvelEngine {
 
-class Hero;
-class Player;
-class Quest;
-class Rumour;
-class Tile;
 struct ProloguePlayerSetup;
-struct QuestInfo;
 
 // One player's way through the quests: a plain record that QuestManager keeps.
 struct PlayerQuestData : Common::SavedObject {

@@ -7,6 +7,7 @@
 #include "common/core/OrderedMap.h"
 #include "common/messaging/Message.h"
 #include "common/saving/Saved.h"
+#include "engine/Forward.h"
 #include "engine/core/CoreEnums.h"
 #include "engine/core/Ids.h"
 #include "engine/core/TransactionPtr.h"
@@ -14,12 +15,6 @@
 #include "engine/quests/QuestRewardInfo.h"
 
 namespace Veskaran::QuorvelEngine {
-
-class Player;
-class Tile;
-struct QuestAction;
-struct QuestInfo;
-struct QuestOutcome;
 
 // A quest that stands on the board for one player, or a secret encounter for whoever comes.
 class Quest : public Common::SavedObject {

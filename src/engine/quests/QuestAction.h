@@ -3,14 +3,10 @@
 #include <string>
 
 #include "common/saving/Saved.h"
+#include "engine/Forward.h"
 #include "engine/quests/QuestRewardInfo.h"
 
 namespace Veskaran::QuorvelEngine {
-
-class BaseCreatureStats;
-class Card;
-class Hero;
-struct QuestInfo;
 
 // What a hero needs before an action of a quest is open to it.
 struct QuestActionPrerequisite {

@@ -7,6 +7,7 @@
 #include "common/messaging/MessageRegister.h"
 #include "common/saving/Saved.h"
 #include "data/GameDatabaseAssetId.h"
+#include "engine/Forward.h"
 #include "engine/board/BoardEnums.h"
 #include "engine/board/Pos.h"
 #include "engine/core/CoreEnums.h"
@@ -17,16 +18,7 @@
 
 namespace Veskaran::QuorvelEngine {
 
-class Hero;
-class ITurnTaker;
-class NetworkGameEvent;
-class Player;
-class Quest;
-class Rumour;
 class SecretQuestEncounterManager;
-class Tile;
-struct PlayerQuestData;
-struct QuestInfo;
 struct QuestManagerConfig;
 
 // The match's quests: what each player may still be offered, the rumours on offer, the quests on the board

@@ -5,6 +5,7 @@
 #include "common/messaging/Message.h"
 #include "common/saving/Saved.h"
 #include "data/GameDatabaseAssetId.h"
+#include "engine/Forward.h"
 #include "engine/cards/CardType.h"
 #include "engine/core/CoreEnums.h"
 #include "engine/core/Ids.h"
@@ -12,8 +13,6 @@
 #include "engine/quests/QuestEnums.h"
 
 namespace Veskaran::QuorvelEngine {
-
-class Creature;
 
 // One thing that a quest gives, or that one of its actions costs.
 struct QuestRewardInfo {

@@ -3,13 +3,12 @@
 #include <unordered_map>
 #include <vector>
 
+#include "engine/Forward.h"
 #include "engine/board/BoardEnums.h"
 #include "engine/board/MapAStar.h"
 #include "engine/board/Pos.h"
 
 namespace Veskaran::QuorvelEngine {
-
-struct PlayerQuestData;
 
 // Finds free tiles for one player's next quest, as far from the origin as the player's tier asks for.
 class QuestTileFinder {

@@ -1,12 +1,10 @@
 #pragma once
 
 #include "common/saving/Saved.h"
+#include "engine/Forward.h"
 #include "engine/core/Ids.h"
 
 namespace Veskaran::QuorvelEngine {
-
-class Tile;
-struct QuestInfo;
 
 // A quest that a player may choose next, and where it will stand.
 class Rumour : public Common::SavedObject {

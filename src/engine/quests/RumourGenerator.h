@@ -4,14 +4,11 @@
 #include <map>
 #include <vector>
 
+#include "engine/Forward.h"
 #include "engine/quests/QuestEventRecords.h"
 #include "engine/quests/QuestTileFinder.h"
 
 namespace Veskaran::QuorvelEngine {
-
-class Tile;
-struct PlayerQuestData;
-struct QuestInfo;
 
 // Chooses the rumours that a player is offered next: quests of its tier that test different stats for
 // different rewards, each on a tile of its kind at the right distance. It draws with the gameplay generator

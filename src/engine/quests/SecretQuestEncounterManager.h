@@ -7,21 +7,13 @@
 #include "common/messaging/MessageRegister.h"
 #include "common/saving/Saved.h"
 #include "data/GameDatabaseAssetId.h"
+#include "engine/Forward.h"
 #include "engine/board/Pos.h"
 #include "engine/core/CoreEnums.h"
 #include "engine/core/Ids.h"
 #include "engine/core/TransactionPtr.h"
 
 namespace Veskaran::QuorvelEngine {
-
-class Creature;
-class NetworkGameEvent;
-class Player;
-class Quest;
-class SettlementStateData;
-class Tile;
-class TileEncounter;
-struct QuestInfo;
 
 // The quests that nobody is given in advance: they appear by chance, at the start of a phase or under a
 // hero's feet, and are open to whoever reaches them.

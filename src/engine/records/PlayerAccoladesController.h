@@ -2,9 +2,9 @@
 
 #include <vector>
 
-namespace Veskaran::QuorvelEngine {
+#include "engine/Forward.h"
 
-class Player;
+namespace Veskaran::QuorvelEngine {
 
 // At the end of a match, gives every player the titles that its record earns in comparison with the others.
 class PlayerAccoladesController {

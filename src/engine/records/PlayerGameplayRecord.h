@@ -7,6 +7,7 @@
 #include "common/messaging/Message.h"
 #include "common/messaging/MessageRegister.h"
 #include "common/saving/Saved.h"
+#include "engine/Forward.h"
 #include "engine/board/BoardEnums.h"
 #include "engine/core/CoreEnums.h"
 #include "engine/core/Ids.h"
@@ -16,34 +17,6 @@
 #include "engine/records/GameplayStatistics.h"
 
 namespace Veskaran::QuorvelEngine {
-
-enum class CardDisplayState : int;
-enum class CardSource : int;
-enum class CardType : int;
-enum class CombatType : int;
-enum class DiceSource : int;
-enum class PerilChallengeResult : int;
-class BaseCreature;
-class Card;
-class CombatResult;
-class Corrupted;
-class Creature;
-class CreatureStatsChange;
-class DiceRollConfig;
-class Hero;
-class ITurnTaker;
-class PactEffect;
-class PerilChallenge;
-class Player;
-class Quest;
-class SettlementStateData;
-class StatusEffect;
-class Stealth;
-class Tile;
-class TileEncounter;
-struct ExploreResolution;
-struct LoadoutItem;
-struct SymbolResolutionData;
 
 // Listens to the match, counts what its player does and announces the achievements that this reaches. It
 // never changes the match.

@@ -1,13 +1,10 @@
 #pragma once
 
+#include "engine/Forward.h"
 #include "engine/core/CoreEnums.h"
 #include "net/rooms/NetworkPlayerPtr.h"
 #include "net/session/MetaGameService.h"
 #include "vantle/scene/SceneBehaviour.h"
-
-namespace Veskaran::QuorvelEngine {
-class Player;
-}
 
 namespace Veskaran::VantleCommon {
 class Matchmaking;

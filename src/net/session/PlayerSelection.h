@@ -4,6 +4,7 @@
 #include <string>
 #include <vector>
 
+#include "assets/Forward.h"
 #include "common/messaging/Message.h"
 #include "common/weak/WeakEvent.h"
 #include "engine/core/PreGameConfig.h"
@@ -11,11 +12,6 @@
 #include "net/messages/SpeakingAllowance.h"
 #include "net/session/MultiplayerService.h"
 #include "net/session/OwnChoice.h"
-
-namespace Veskaran::QuorvelEngine {
-class HeroAsset;
-class LoadoutItemAsset;
-}  // namespace Veskaran::QuorvelEngine
 
 namespace Veskaran::QuorvelVantle {
 

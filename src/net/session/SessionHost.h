@@ -3,13 +3,10 @@
 #include <string>
 #include <vector>
 
+#include "assets/Forward.h"
 #include "data/GameDatabaseAssetId.h"
 
 class Random;
-
-namespace Veskaran::QuorvelEngine {
-class UnlockableGameDatabaseAsset;
-}
 
 // What the session's components ask of the others on their object.
 namespace Veskaran::QuorvelVantle {

@@ -1,12 +1,9 @@
 #pragma once
 
 #include "common/core/SceneBehaviourSingleton.h"
+#include "engine/Forward.h"
 #include "services/analytics/AnalyticsProviders.h"
 #include "services/analytics/SessionAnalytics.h"
-
-namespace Veskaran::QuorvelEngine {
-class Hero;
-}
 
 namespace Veskaran::Analytics {
 

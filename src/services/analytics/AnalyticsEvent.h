@@ -2,15 +2,11 @@
 
 #include <memory>
 
+#include "engine/Forward.h"
 #include "services/analytics/AnalyticsSampling.h"
 #include "services/analytics/Parameters.h"
 #include "services/analytics/Payloads.h"
 #include "services/playfab/UtcTime.h"
-
-namespace Veskaran::QuorvelEngine {
-class BaseCreature;
-class Player;
-}  // namespace Veskaran::QuorvelEngine
 
 namespace Veskaran::Analytics {
 

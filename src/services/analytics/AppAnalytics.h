@@ -2,15 +2,12 @@
 
 #include <set>
 
+#include "assets/Forward.h"
 #include "common/logging/LogTag.h"
 #include "common/messaging/MessageRegister.h"
 #include "services/account/Account.h"
 #include "services/analytics/AnalyticsEvent.h"
 #include "services/store/Store.h"
-
-namespace Veskaran::QuorvelEngine {
-class LoadoutItemAsset;
-}
 
 namespace Veskaran::Analytics {
 

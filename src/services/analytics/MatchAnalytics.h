@@ -1,30 +1,13 @@
 #pragma once
 
 #include "common/messaging/MessageRegister.h"
+#include "engine/Forward.h"
 #include "engine/board/BoardEnums.h"
 #include "engine/core/TransactionPtr.h"
 #include "engine/creatures/CreatureEnums.h"
 #include "engine/effects/EffectEnums.h"
 #include "engine/events/EventEnums.h"
 #include "services/analytics/AnalyticsEvent.h"
-
-namespace Veskaran::QuorvelEngine {
-enum class CardDisplayState : int;
-enum class CardSource : int;
-class Card;
-class CombatResult;
-class Corrupted;
-class Creature;
-class CreatureStatsChange;
-class Hero;
-class ITurnTaker;
-class NPC;
-class PerilChallenge;
-class Quest;
-class SettlementStateData;
-class SpiritWalker;
-class Tile;
-}  // namespace Veskaran::QuorvelEngine
 
 namespace Veskaran::Analytics {
 

@@ -4,13 +4,10 @@
 #include <string>
 
 #include "common/core/Platform.h"
+#include "engine/Forward.h"
 #include "engine/core/CoreEnums.h"
 #include "localisation/StringTableLanguage.h"
 #include "shell/app/BuildInfo.h"
-
-namespace Veskaran::QuorvelEngine {
-class Game;
-}
 
 // The records whose members many events have among their parameters.
 namespace Veskaran::Analytics {

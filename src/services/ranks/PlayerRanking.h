@@ -3,12 +3,9 @@
 #include <functional>
 
 #include "common/messaging/Message.h"
+#include "engine/Forward.h"
 #include "services/ranks/RankSteps.h"
 #include "vantle/scene/SceneBehaviour.h"
-
-namespace Veskaran::QuorvelEngine {
-class Hero;
-}
 
 namespace Veskaran::VantleCommon {
 

@@ -2,11 +2,8 @@
 
 #include <vector>
 
+#include "assets/Forward.h"
 #include "common/core/Enum.h"
-
-namespace Veskaran::QuorvelEngine {
-class RankAsset;
-}
 
 namespace Veskaran::VantleCommon {
 

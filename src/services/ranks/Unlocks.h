@@ -2,12 +2,9 @@
 
 #include <functional>
 
+#include "assets/Forward.h"
 #include "common/messaging/Message.h"
-
-namespace Veskaran::QuorvelEngine {
-class LoadoutItemAsset;
-class PlayerGameplayRecord;
-}
+#include "engine/Forward.h"
 
 namespace Veskaran::VantleCommon {
 

@@ -4,12 +4,12 @@
 #include <string>
 #include <vector>
 
+#include "stage/Forward.h"
 #include "stage/render/models/ModelClip.h"
 #include "vantle/core/Trackable.h"
 
 namespace Vantle {
 
-class ModelRenderer;
 class Transform;
 struct AnimationClip;
 struct AnimationTrack;

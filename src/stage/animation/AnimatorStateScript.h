@@ -3,10 +3,9 @@
 #include <string_view>
 
 #include "common/saving/Saved.h"
+#include "stage/Forward.h"
 
 namespace Vantle {
-
-class Animator;
 
 // A state of an animator at one moment. Its texts last as long as the animator; all is empty for no state.
 struct AnimatorStateInfo {

@@ -1,10 +1,9 @@
 #pragma once
 
+#include "stage/Forward.h"
 #include "stage/templates/Component.h"
 
 namespace Vantle {
-
-class SoundInstance;
 
 // The plain player of one clip, which is named like an event.
 class AudioSource : public SceneBehaviour {

@@ -4,13 +4,11 @@
 
 #include <memory>
 
+#include "stage/Forward.h"
 #include "vantle/core/Trackable.h"
 #include "vantle/math/Quaternion.h"
 
 namespace Vantle {
-
-class PhysicsCollider;
-class Rigidbody;
 
 inline btVector3 ToBullet(const Vector3& v) { return {v.x, v.y, v.z}; }
 inline Vector3 FromBullet(const btVector3& v) { return {v.x(), v.y(), v.z()}; }

@@ -1,11 +1,10 @@
 #pragma once
 
+#include "stage/Forward.h"
 #include "stage/templates/Component.h"
 #include "vantle/scene/Layers.h"
 
 namespace Vantle {
-
-class PhysicsCollider;
 
 // Where two meet, the geometric mean of their values holds.
 struct PhysicMaterial {

@@ -1,10 +1,9 @@
 #pragma once
 
+#include "stage/Forward.h"
 #include "vantle/math/Vector3.h"
 
 namespace Vantle {
-
-class PhysicsCollider;
 
 // Moves the bodies once a fixed step and tells them what they have met. In the frames between, their objects
 // glide from one step's place to the next. Peers don't agree on the outcome.

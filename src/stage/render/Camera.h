@@ -2,6 +2,7 @@
 
 #include "common/saving/Saved.h"
 #include "common/weak/WeakEvent.h"
+#include "stage/Forward.h"
 #include "stage/render/RenderTexture.h"
 #include "vantle/math/Ray.h"
 #include "vantle/math/Rect.h"
@@ -9,8 +10,6 @@
 #include "vantle/scene/SceneBehaviour.h"
 
 namespace Vantle {
-
-class Painter;
 
 ENUM(CameraClear, int, Color, Depth, Nothing)  // Color clears the depth too
 

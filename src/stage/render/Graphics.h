@@ -1,11 +1,10 @@
 #pragma once
 
 #include "common/weak/WeakEvent.h"
+#include "stage/Forward.h"
 #include "stage/render/Image.h"
 
 namespace Vantle {
-
-class Painter;
 
 // Draws frames with the OpenGL 3.3 context that is current. The window needs a depth buffer and no samples.
 class Graphics {

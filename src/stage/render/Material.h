@@ -1,5 +1,6 @@
 #pragma once
 
+#include "stage/Forward.h"
 #include "stage/render/shaders/Shader.h"
 
 namespace Veskaran::QuorvelEngine {
@@ -8,7 +9,6 @@ class ContentReport;
 
 namespace Vantle {
 
-class Material;
 using MaterialPtr = std::shared_ptr<Material>;
 
 // A shader with its values, keywords and state.

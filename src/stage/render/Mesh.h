@@ -4,6 +4,7 @@
 #include <memory>
 #include <vector>
 
+#include "stage/Forward.h"
 #include "stage/render/GpuName.h"
 #include "stage/render/Image.h"
 #include "vantle/math/Bounds.h"
@@ -11,7 +12,6 @@
 
 namespace Vantle {
 
-class Mesh;
 using MeshPtr = std::shared_ptr<Mesh>;
 
 // Triangles that are made and changed at run time. Fill the lists, then call Changed. A list that is shorter

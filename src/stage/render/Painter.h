@@ -1,12 +1,11 @@
 #pragma once
 
+#include "stage/Forward.h"
 #include "stage/render/Material.h"
 #include "stage/render/Mesh.h"
 #include "vantle/math/Rect.h"
 
 namespace Vantle {
-
-class Camera;
 
 // Draws at once into a camera's picture, in the order of the calls. Renderers and a camera's hooks get one.
 class Painter {

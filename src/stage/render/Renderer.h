@@ -3,6 +3,7 @@
 #include <optional>
 
 #include "common/saving/Saved.h"
+#include "stage/Forward.h"
 #include "stage/render/Material.h"
 #include "vantle/math/Bounds.h"
 #include "vantle/math/Rect.h"
@@ -11,7 +12,6 @@
 namespace Vantle {
 
 class FieldCheck;
-class Painter;
 
 // Something that the cameras of its object's layer draw while it is enabled. First come the opaque queues
 // without a SortingOrder, from near to far; then all others by SortingOrder, by queue, and from far to near.

@@ -2,6 +2,7 @@
 
 #include <vector>
 
+#include "stage/Forward.h"
 #include "stage/render/Gl.h"
 #include "stage/render/Painter.h"
 #include "stage/render/Signature.h"
@@ -10,7 +11,6 @@
 namespace Vantle {
 
 class Atmosphere;
-class ModelRenderer;
 class Renderer;
 
 // What one camera sees in one frame, in the order of drawing: first the still scenery, which may be kept from

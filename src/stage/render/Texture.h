@@ -4,12 +4,12 @@
 #include <memory>
 #include <span>
 
+#include "stage/Forward.h"
 #include "stage/render/GpuName.h"
 #include "stage/render/Image.h"
 
 namespace Vantle {
 
-class Texture;
 using TexturePtr = std::shared_ptr<Texture>;
 
 // Shaders see an Alpha8 texture as white of that opacity.

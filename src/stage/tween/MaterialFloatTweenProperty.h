@@ -3,11 +3,10 @@
 #include <memory>
 #include <string>
 
+#include "stage/Forward.h"
 #include "stage/tween/TweenValue.h"
 
 namespace Vantle {
-
-class Material;
 
 // Leads a named float of a material: the given one, or the own material of the renderer on the target's
 // object.

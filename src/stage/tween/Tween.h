@@ -4,6 +4,7 @@
 #include <memory>
 #include <string>
 
+#include "stage/Forward.h"
 #include "stage/tween/EaseType.h"
 #include "stage/tween/TweenTarget.h"
 #include "vantle/math/Color.h"
@@ -11,7 +12,6 @@
 
 namespace Vantle {
 
-class Material;
 class Routine;
 class TweenProperty;
 class TweenRun;

@@ -3,13 +3,13 @@
 #include <memory>
 #include <optional>
 
+#include "stage/Forward.h"
 #include "stage/render/Renderer.h"
 #include "stage/templates/Component.h"
 
 namespace Vantle {
 
 class UIBatches;
-class UIWidget;
 
 // Soft cuts off what lies outside the clip region; Texture also takes a picture's alpha as a mask.
 ENUM(UIClipping, int, None, Soft, Texture)

@@ -4,6 +4,7 @@
 #include <optional>
 
 #include "common/weak/WeakEvent.h"
+#include "stage/Forward.h"
 #include "stage/render/Material.h"
 #include "stage/templates/Component.h"
 #include "stage/ui/UIPivot.h"
@@ -12,8 +13,6 @@
 #include "vantle/math/Bounds.h"
 
 namespace Vantle {
-
-class UIPanel;
 
 // A rectangle of the interface, drawn by the panel above it. This class itself shows nothing: it is a frame
 // to anchor to, to click on, or to fade a group with, since a widget's alpha holds for all below it too.

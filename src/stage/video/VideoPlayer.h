@@ -3,13 +3,12 @@
 #include <map>
 
 #include "common/weak/WeakEvent.h"
+#include "stage/Forward.h"
 #include "stage/render/Texture.h"
 #include "vantle/scene/SceneBehaviour.h"
 
 namespace Vantle {
 
-class Camera;
-class Painter;
 struct Film;
 
 // Plays a film into a texture, in real time and without sound.

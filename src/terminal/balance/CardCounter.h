@@ -1,21 +1,11 @@
 #pragma once
 
 #include "common/messaging/MessageRegister.h"
+#include "engine/Forward.h"
 #include "engine/core/TransactionPtr.h"
 #include "terminal/balance/Tally.h"
 
 namespace Veskaran::QuorvelEngine {
-
-enum class CardDisplayState : int;
-enum class CardSource : int;
-enum class PerilChallengeResult : int;
-class Card;
-class Creature;
-class ITurnTaker;
-class Peril;
-class PerilChallenge;
-class Player;
-class Tile;
 
 // Counts what becomes of the cards.
 class CardCounter {

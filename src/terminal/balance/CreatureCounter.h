@@ -1,14 +1,12 @@
 #pragma once
 
 #include "common/messaging/MessageRegister.h"
+#include "engine/Forward.h"
 #include "engine/core/TransactionPtr.h"
 #include "engine/creatures/CreatureEnums.h"
 #include "terminal/balance/Tally.h"
 
 namespace Veskaran::QuorvelEngine {
-
-class Creature;
-class ITurnTaker;
 
 // Counts what heroes, banes, guards and the King do with their turns, and who dies of what.
 class CreatureCounter {

@@ -1,13 +1,11 @@
 #pragma once
 
 #include "common/messaging/MessageRegister.h"
+#include "engine/Forward.h"
 #include "engine/core/TransactionPtr.h"
 #include "terminal/balance/Tally.h"
 
 namespace Veskaran::QuorvelEngine {
-
-class KingsDeclaration;
-class Quest;
 
 // Counts who plays, who wins how and who soon could, the King's declarations and the quests.
 class MatchCounter {

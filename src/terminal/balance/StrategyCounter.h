@@ -1,16 +1,11 @@
 #pragma once
 
 #include "common/messaging/MessageRegister.h"
+#include "engine/Forward.h"
 #include "engine/core/TransactionPtr.h"
 #include "terminal/balance/Tally.h"
 
 namespace Veskaran::QuorvelEngine {
-
-class CombatResult;
-class CreatureStatsChange;
-class Hero;
-class ITurnTaker;
-class PerilChallenge;
 
 // Counts which victories the computer players play for, how near they come to the King, and what
 // costs them Prestige.

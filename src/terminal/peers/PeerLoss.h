@@ -2,10 +2,9 @@
 
 #include <functional>
 #include "common/core/Enum.h"
+#include "engine/Forward.h"
 
 namespace Veskaran::QuorvelEngine {
-
-class NetworkGameEvent;
 
 // What a process is to its room at some moment. The master may be the relay's host too; a bystander is
 // neither.

@@ -5,12 +5,10 @@
 
 #include "common/core/Random.h"
 #include "common/messaging/MessageRegister.h"
+#include "engine/Forward.h"
 #include "engine/core/HeldTransaction.h"
 
 namespace Veskaran::QuorvelEngine {
-
-class Creature;
-class CreatureStatsChange;
 
 // Stands in for a screen that shows the match at a pace of its own, now quick, now slow: it holds what the
 // rules offer to the views, and wounded creatures flinch for a while. Whatever it does, the match must stay

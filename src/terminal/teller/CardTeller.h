@@ -1,14 +1,11 @@
 #pragma once
 
+#include "engine/Forward.h"
 #include "engine/core/CoreEnums.h"
 #include "engine/core/TransactionPtr.h"
 #include "terminal/teller/Teller.h"
 
 namespace Veskaran::QuorvelEngine {
-
-class Card;
-class ITurnTaker;
-class Player;
 
 // Tells the cards that are played, worn and laid in wait.
 class CardTeller : Teller {

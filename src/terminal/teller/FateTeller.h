@@ -1,16 +1,11 @@
 #pragma once
 
+#include "engine/Forward.h"
 #include "engine/core/TransactionPtr.h"
 #include "engine/effects/EffectEnums.h"
 #include "terminal/teller/Teller.h"
 
 namespace Veskaran::QuorvelEngine {
-
-class CombatResult;
-class Corrupted;
-class CreatureStats;
-class Player;
-class SpiritWalker;
 
 // Tells who dies outside fights, who is wanted, and whom the Rot or the spirits have chosen.
 class FateTeller : Teller {

@@ -2,6 +2,7 @@
 
 #include <array>
 
+#include "engine/Forward.h"
 #include "engine/combat/CombatResult.h"
 #include "engine/combat/DiceEnums.h"
 #include "engine/core/Ids.h"
@@ -9,10 +10,6 @@
 #include "terminal/teller/Teller.h"
 
 namespace Veskaran::QuorvelEngine {
-
-class DiceRollConfig;
-class ITurnTaker;
-struct SymbolResolutionData;
 
 // Tells fights with their dice and what decided them.
 class FightTeller : Teller {

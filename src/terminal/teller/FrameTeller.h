@@ -1,12 +1,11 @@
 #pragma once
 
+#include "engine/Forward.h"
 #include "engine/core/CoreEnums.h"
 #include "engine/core/TransactionPtr.h"
 #include "terminal/teller/Teller.h"
 
 namespace Veskaran::QuorvelEngine {
-
-class Player;
 
 // Tells who plays, how day follows night, and how it all ends.
 class FrameTeller : Teller {

@@ -1,16 +1,12 @@
 #pragma once
 
+#include "engine/Forward.h"
 #include "engine/board/BoardEnums.h"
 #include "engine/board/Pos.h"
 #include "engine/core/TransactionPtr.h"
 #include "terminal/teller/Teller.h"
 
 namespace Veskaran::QuorvelEngine {
-
-class Card;
-class Player;
-class SettlementStateData;
-struct ExploreResolution;
 
 // Tells where the heroes go and what they come upon: settlements, dungeons and spirit stones.
 class JourneyTeller : Teller {

@@ -1,11 +1,10 @@
 #pragma once
 
+#include "engine/Forward.h"
 #include "engine/core/TransactionPtr.h"
 #include "terminal/teller/Teller.h"
 
 namespace Veskaran::QuorvelEngine {
-
-class KingsDeclaration;
 
 // Tells what the King declares, in his own words.
 class KingTeller : Teller {

@@ -4,11 +4,9 @@
 #include <string_view>
 #include <vector>
 
-namespace Veskaran::QuorvelEngine {
+#include "engine/Forward.h"
 
-class BaseCreature;
-class Card;
-class Hero;
+namespace Veskaran::QuorvelEngine {
 
 struct Pronouns {
     std::string_view Subject;  // he

@@ -1,14 +1,9 @@
 #pragma once
 
+#include "engine/Forward.h"
 #include "terminal/teller/Teller.h"
 
 namespace Veskaran::QuorvelEngine {
-
-enum class PerilChallengeResult : int;
-class Card;
-class Peril;
-class PerilChallenge;
-class Player;
 
 // Tells how heroes fare against what lies in wait for them.
 class PerilTeller : Teller {

@@ -4,11 +4,10 @@
 #include <set>
 #include <string>
 
+#include "engine/Forward.h"
 #include "engine/board/Pos.h"
 
 namespace Veskaran::QuorvelEngine {
-
-class Tile;
 
 // What the places on the running match's board are called: the same in every telling of the match.
 class PlaceNames {

@@ -1,11 +1,10 @@
 #pragma once
 
+#include "engine/Forward.h"
 #include "engine/core/TransactionPtr.h"
 #include "terminal/teller/Teller.h"
 
 namespace Veskaran::QuorvelEngine {
-
-class Quest;
 
 // Tells the rumours that heroes follow and what they find at the end of them, in the quests' own words.
 class QuestTeller : Teller {

@@ -7,11 +7,10 @@
 #include <string_view>
 #include <vector>
 
+#include "engine/Forward.h"
 #include "terminal/teller/Page.h"
 
 namespace Veskaran::QuorvelEngine {
-
-class BaseCreature;
 
 // The telling as it grows, in paragraphs about one creature each. Its name stands in the margin, and so the
 // first sentence needs no subject. What is about nobody has no creature.

@@ -5,15 +5,12 @@
 #include "common/messaging/MessageRegister.h"
 #include "common/text/Format.h"
 #include "data/GameDatabaseAssetId.h"
+#include "engine/Forward.h"
 #include "terminal/teller/Names.h"
 #include "terminal/teller/PlaceNames.h"
 #include "terminal/teller/Story.h"
 
 namespace Veskaran::QuorvelEngine {
-
-class Creature;
-class Hero;
-class Tile;
 
 // What the tellers of a match write together.
 struct Telling {

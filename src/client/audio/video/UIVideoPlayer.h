@@ -2,10 +2,8 @@
 
 #include "client/audio/FMODAudioSource.h"
 #include "common/weak/WeakEvent.h"
+#include "stage/Forward.h"
 
-namespace Vantle {
-class UITexture;
-}
 namespace Veskaran::VantleCommon {
 class VideoClip;
 }

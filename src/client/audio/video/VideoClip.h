@@ -1,11 +1,8 @@
 #pragma once
 
 #include "client/audio/video/VideoRuntime.h"
+#include "stage/Forward.h"
 #include "stage/templates/Component.h"
-
-namespace Vantle {
-class UITexture;
-}
 
 namespace Veskaran::VantleCommon {
 

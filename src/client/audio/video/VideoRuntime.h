@@ -3,10 +3,10 @@
 #include <functional>
 #include <string>
 
+#include "stage/Forward.h"
 #include "vantle/scene/SceneBehaviour.h"
 
 namespace Vantle {
-class Material;
 class VideoPlayer;
 }
 

@@ -2,12 +2,8 @@
 
 #include "common/core/SceneBehaviourSingleton.h"
 #include "common/messaging/Message.h"
+#include "stage/Forward.h"
 #include "vantle/scene/Layers.h"
-
-namespace Vantle {
-class Camera;
-class UIEventCamera;
-}
 
 namespace Veskaran::QuorvelVantle {
 

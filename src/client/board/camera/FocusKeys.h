@@ -1,8 +1,6 @@
 #pragma once
 
-namespace Veskaran::QuorvelEngine {
-class Creature;
-}
+#include "engine/Forward.h"
 
 // The keys and buttons that send the board's camera to a creature or a place.
 namespace Veskaran::QuorvelVantle {

@@ -6,20 +6,13 @@
 #include "client/board/camera/CameraShake.h"
 #include "client/board/camera/ZoomAnimation.h"
 #include "common/core/SceneBehaviourSingleton.h"
+#include "engine/Forward.h"
 #include "engine/board/Pos.h"
 #include "engine/core/HeldTransaction.h"
+#include "stage/Forward.h"
 #include "stage/templates/Component.h"
 #include "vantle/core/Hold.h"
 #include "vantle/math/Ray.h"
-
-namespace Vantle {
-class Camera;
-class CameraPathAnimator;
-}
-
-namespace Veskaran::QuorvelEngine {
-class Creature;
-}
 
 namespace Veskaran::QuorvelVantle {
 

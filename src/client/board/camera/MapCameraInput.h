@@ -3,13 +3,9 @@
 #include <optional>
 
 #include "common/messaging/MessageRegister.h"
+#include "engine/Forward.h"
 #include "stage/templates/Component.h"
 #include "vantle/math/Vector3.h"
-
-namespace Veskaran::QuorvelEngine {
-class Card;
-class Player;
-}
 
 namespace Veskaran::QuorvelVantle {
 

@@ -2,9 +2,9 @@
 
 #include "common/core/SceneBehaviourSingleton.h"
 #include "common/messaging/Message.h"
+#include "stage/Forward.h"
 
 namespace Vantle {
-class Painter;
 struct PostProcessingProfile;
 }
 

@@ -2,12 +2,9 @@
 
 #include "common/messaging/MessageRegister.h"
 #include "engine/board/Pos.h"
+#include "stage/Forward.h"
 #include "stage/templates/Component.h"
 #include "vantle/math/Bounds.h"
-
-namespace Vantle {
-class ModelRenderer;
-}
 
 namespace Veskaran::VantleCommon {
 enum class InputControlScheme : int;

@@ -1,11 +1,8 @@
 #pragma once
 
+#include "engine/Forward.h"
 #include "engine/board/Pos.h"
 #include "vantle/math/Vector3.h"
-
-namespace Veskaran::QuorvelEngine {
-class Tile;
-}
 
 // Where on the board the gamepad's stick points, as the player sees it.
 namespace Veskaran::QuorvelVantle {

@@ -4,13 +4,7 @@
 #include <vector>
 
 #include "client/board/highlights/TileHighlighter.h"
-
-namespace Veskaran::QuorvelEngine {
-class Card;
-class Creature;
-class Player;
-class Tile;
-}
+#include "engine/Forward.h"
 
 // Which tiles are marked for a player. These only ask the rules.
 namespace Veskaran::QuorvelVantle {

@@ -5,13 +5,10 @@
 
 #include "client/board/highlights/HighlightRules.h"
 #include "common/messaging/MessageRegister.h"
+#include "engine/Forward.h"
 #include "engine/core/TransactionPtr.h"
 #include "engine/creatures/CreatureEnums.h"
 #include "vantle/core/Hold.h"
-
-namespace Veskaran::QuorvelEngine {
-class Tile;
-}
 
 namespace Veskaran::QuorvelVantle {
 

@@ -7,12 +7,11 @@
 #include "client/board/highlights/TilePerimeter.h"
 #include "client/input/CursorShapes.h"
 #include "common/core/SceneBehaviourSingleton.h"
+#include "engine/Forward.h"
 #include "stage/templates/Component.h"
 
 namespace Veskaran::QuorvelEngine {
-class Creature;
 class HexGrid;
-class Tile;
 }
 
 namespace Veskaran::QuorvelVantle {

@@ -3,10 +3,7 @@
 #include "client/audio/FMODAudioEvent.h"
 #include "client/board/tiles/TileFlags.h"
 #include "engine/core/HeldTransaction.h"
-
-namespace Vantle {
-class Animator;
-}
+#include "stage/Forward.h"
 
 namespace Veskaran::QuorvelVantle {
 

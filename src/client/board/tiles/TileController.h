@@ -3,30 +3,20 @@
 #include <map>
 
 #include "assets/AssetEnums.h"
+#include "assets/Forward.h"
 #include "client/audio/FMODAudioEvent.h"
 #include "client/board/PlaceableController.h"
 #include "client/input/CursorShapes.h"
 #include "common/messaging/MessageRegister.h"
+#include "engine/Forward.h"
 #include "engine/board/BoardEnums.h"
 #include "engine/core/TransactionPtr.h"
 #include "engine/effects/SpecialStatus.h"
+#include "stage/Forward.h"
 #include "stage/templates/Component.h"
 
-namespace Vantle {
-class PickCollider;
-}
-
 namespace Veskaran::QuorvelEngine {
-class Card;
-class Creature;
-class CreatureStatsChange;
-class Peril;
-class Quest;
-class SettlementStateData;
-class StatusEffect;
-class Tile;
 class TileAsset;
-class TileModelAsset;
 struct TileSwitchEffectConfig;
 struct TileVisualEffectConfig;
 }

@@ -2,31 +2,16 @@
 
 #include <array>
 
+#include "assets/Forward.h"
 #include "client/creatures/CreatureController.h"
+#include "engine/Forward.h"
 #include "engine/board/BoardEnums.h"
 #include "engine/core/HeldTransaction.h"
 #include "engine/effects/EffectEnums.h"
-
-namespace Vantle {
-class Animator;
-}
+#include "stage/Forward.h"
 
 namespace Veskaran::QuorvelEngine {
-enum class CardDisplayState : int;
-enum class CardSource : int;
-enum class CombatRole : int;
 enum class SpecialOverkillOutcome : int;
-class Cannoneer;
-class Corrupted;
-class CreatureStatsChange;
-class HeroAsset;
-class NPC;
-class StatusEffect;
-class StreetQueen;
-class Tile;
-struct LoadoutItem;
-struct PlayedCardData;
-struct SymbolResolutionData;
 }
 
 namespace Veskaran::QuorvelVantle {

@@ -5,13 +5,10 @@
 
 #include "client/creatures/animation/MoveEnums.h"
 #include "common/messaging/Message.h"
+#include "engine/Forward.h"
 #include "engine/core/HeldTransaction.h"
 #include "stage/animation/Animator.h"
 #include "stage/tween/Tween.h"
-
-namespace Veskaran::QuorvelEngine {
-class Creature;
-}
 
 namespace Veskaran::QuorvelVantle {
 

@@ -3,11 +3,8 @@
 #include <string>
 #include <vector>
 
+#include "stage/Forward.h"
 #include "stage/templates/Component.h"
-
-namespace Vantle {
-class ModelRenderer;
-}
 
 namespace Veskaran::QuorvelVantle {
 

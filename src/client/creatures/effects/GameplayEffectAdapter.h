@@ -3,13 +3,11 @@
 #include <vector>
 
 #include "common/messaging/MessageRegister.h"
+#include "engine/Forward.h"
 #include "engine/core/TransactionPtr.h"
 #include "vantle/scene/SceneBehaviour.h"
 
 namespace Veskaran::QuorvelEngine {
-class Creature;
-class Tile;
-struct PlayedCardData;
 struct QuestRewardInfo;
 }
 

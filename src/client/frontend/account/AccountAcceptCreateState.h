@@ -2,13 +2,8 @@
 
 #include "client/ui/menus/UIState.h"
 #include "services/account/Account.h"
+#include "stage/Forward.h"
 #include "vantle/core/Hold.h"
-
-namespace Vantle {
-class UIButton;
-class UIText;
-class UIWidget;
-}  // namespace Vantle
 
 namespace Veskaran::QuorvelVantle {
 

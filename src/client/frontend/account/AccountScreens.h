@@ -2,12 +2,8 @@
 
 #include "client/frontend/account/AccountSelectState.h"
 #include "services/account/Account.h"
+#include "stage/Forward.h"
 #include "stage/ui/events/UIPointerBehaviour.h"
-
-namespace Vantle {
-class UIButton;
-class UIInput;
-}  // namespace Vantle
 
 namespace Veskaran::QuorvelVantle {
 

@@ -3,11 +3,8 @@
 #include <typeinfo>
 
 #include "client/ui/menus/UIState.h"
+#include "stage/Forward.h"
 #include "vantle/core/Hold.h"
-
-namespace Vantle {
-class UIText;
-}
 
 namespace Veskaran::QuorvelVantle {
 

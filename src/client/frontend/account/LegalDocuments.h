@@ -5,13 +5,8 @@
 
 #include "client/input/InputController.h"
 #include "client/ui/menus/ModalInput.h"
+#include "stage/Forward.h"
 #include "stage/templates/Component.h"
-
-namespace Vantle {
-class UIButton;
-class UIScrollView;
-class UIText;
-}  // namespace Vantle
 
 namespace Veskaran::VantleCommon {
 class PacketHost;

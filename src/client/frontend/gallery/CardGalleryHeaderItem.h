@@ -1,13 +1,8 @@
 #pragma once
 
 #include "client/frontend/gallery/CardPages.h"
+#include "stage/Forward.h"
 #include "stage/templates/Component.h"
-
-namespace Vantle {
-class UISprite;
-class UIText;
-class UIToggle;
-}
 
 namespace Veskaran::QuorvelVantle {
 

@@ -4,12 +4,7 @@
 #include "client/frontend/gallery/CardPages.h"
 #include "client/fx/TweenConfig.h"
 #include "common/messaging/MessageRegister.h"
-
-namespace Vantle {
-class UIButton;
-class UISprite;
-class UIText;
-}
+#include "stage/Forward.h"
 
 namespace Veskaran::QuorvelVantle {
 

@@ -3,13 +3,9 @@
 #include <span>
 #include <vector>
 
+#include "assets/Forward.h"
 #include "common/core/Enum.h"
-
-namespace Veskaran::QuorvelEngine {
-enum class CardType : int;
-enum class DiceSymbol : int;
-class CardAsset;
-}
+#include "engine/Forward.h"
 
 namespace Veskaran::QuorvelVantle {
 

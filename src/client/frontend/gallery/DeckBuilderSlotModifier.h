@@ -2,18 +2,11 @@
 
 #include <algorithm>
 
+#include "assets/Forward.h"
 #include "common/weak/WeakEvent.h"
+#include "engine/Forward.h"
+#include "stage/Forward.h"
 #include "stage/templates/Component.h"
-
-namespace Vantle {
-class UIButton;
-class UIText;
-}
-
-namespace Veskaran::QuorvelEngine {
-enum class DiceSymbol : int;
-class CardAsset;
-}
 
 namespace Veskaran::QuorvelVantle {
 

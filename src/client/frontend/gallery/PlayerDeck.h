@@ -5,16 +5,11 @@
 #include <string>
 #include <vector>
 
+#include "assets/Forward.h"
 #include "data/GameDatabaseAssetId.h"
+#include "engine/Forward.h"
 #include "net/session/SessionHost.h"
 #include "stage/templates/Component.h"
-
-namespace Veskaran::QuorvelEngine {
-enum class CardType : int;
-enum class DiceSymbol : int;
-class CardAsset;
-class HeroAsset;
-}
 
 namespace Veskaran::QuorvelVantle {
 

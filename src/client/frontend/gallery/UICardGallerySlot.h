@@ -1,15 +1,8 @@
 #pragma once
 
+#include "assets/Forward.h"
+#include "stage/Forward.h"
 #include "stage/templates/Component.h"
-
-namespace Vantle {
-class UISprite;
-class UIText;
-}
-
-namespace Veskaran::QuorvelEngine {
-class CardAsset;
-}
 
 namespace Veskaran::QuorvelVantle {
 

@@ -1,14 +1,8 @@
 #pragma once
 
 #include "client/frontend/MenuScreen.h"
+#include "stage/Forward.h"
 #include "stage/templates/Component.h"
-
-namespace Vantle {
-class UIButton;
-class UIScrollView;
-class UIText;
-class UIToggle;
-}
 
 namespace Veskaran::QuorvelEngine {
 class GameGuidePageAsset;

@@ -2,11 +2,7 @@
 
 #include "client/audio/FMODAudioEvent.h"
 #include "client/frontend/heroes/ChooseHeroIcon.h"
-
-namespace Vantle {
-class UIButton;
-class UIScrollView;
-}  // namespace Vantle
+#include "stage/Forward.h"
 
 namespace Veskaran::QuorvelVantle {
 

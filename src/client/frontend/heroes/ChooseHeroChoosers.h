@@ -1,22 +1,13 @@
 #pragma once
 
+#include "assets/Forward.h"
 #include "client/audio/FMODAudioEvent.h"
 #include "common/weak/WeakEvent.h"
+#include "engine/Forward.h"
 #include "engine/core/PreGameConfig.h"
+#include "stage/Forward.h"
 #include "stage/templates/Component.h"
 #include "vantle/core/Hold.h"
-
-namespace Vantle {
-class UIButton;
-class UISprite;
-class UIText;
-}  // namespace Vantle
-
-namespace Veskaran::QuorvelEngine {
-class CreatureSkinAsset;
-class HeroAsset;
-class Player;
-}  // namespace Veskaran::QuorvelEngine
 
 // Skin and die, which are chosen at any time beside the steps.
 namespace Veskaran::QuorvelVantle {

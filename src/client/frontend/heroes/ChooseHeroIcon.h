@@ -1,21 +1,13 @@
 #pragma once
 
+#include "assets/Forward.h"
 #include "client/fx/TweenConfig.h"
 #include "common/weak/WeakEvent.h"
 #include "data/GameDatabaseAssetId.h"
+#include "engine/Forward.h"
+#include "stage/Forward.h"
 #include "stage/templates/Component.h"
 #include "stage/ui/events/UIPointerBehaviour.h"
-
-namespace Vantle {
-class UISprite;
-}
-
-namespace Veskaran::QuorvelEngine {
-class ClanAsset;
-class HeroAsset;
-class LoadoutItemAsset;
-class Player;
-}  // namespace Veskaran::QuorvelEngine
 
 namespace Veskaran::QuorvelVantle {
 

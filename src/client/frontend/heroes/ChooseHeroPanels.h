@@ -2,19 +2,10 @@
 
 #include <vector>
 
+#include "assets/Forward.h"
 #include "client/fx/TweenConfig.h"
+#include "stage/Forward.h"
 #include "stage/templates/Component.h"
-
-namespace Vantle {
-class UIPanel;
-class UISprite;
-class UIText;
-}  // namespace Vantle
-
-namespace Veskaran::QuorvelEngine {
-class HeroAsset;
-class LoadoutItemAsset;
-}  // namespace Veskaran::QuorvelEngine
 
 // The panels that describe what is selected.
 namespace Veskaran::QuorvelVantle {

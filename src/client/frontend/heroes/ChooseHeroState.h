@@ -1,24 +1,15 @@
 #pragma once
 
+#include "assets/Forward.h"
 #include "client/audio/FMODAudioEvent.h"
 #include "client/fx/TweenConfig.h"
 #include "client/ui/menus/UINavigationPanel.h"
 #include "client/ui/menus/UIState.h"
 #include "common/weak/EventRegister.h"
+#include "engine/Forward.h"
 #include "engine/core/PreGameConfig.h"
 #include "engine/creatures/CreatureEnums.h"
-
-namespace Vantle {
-class UIPanel;
-class UITexture;
-class UIToggle;
-}  // namespace Vantle
-
-namespace Veskaran::QuorvelEngine {
-class CreatureSkinAsset;
-class HeroAsset;
-class Player;
-}  // namespace Veskaran::QuorvelEngine
+#include "stage/Forward.h"
 
 namespace Veskaran::QuorvelVantle {
 

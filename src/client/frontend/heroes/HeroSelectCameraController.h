@@ -1,22 +1,12 @@
 #pragma once
 
+#include "assets/Forward.h"
 #include "client/fx/TweenConfig.h"
 #include "data/GameDatabaseAssetId.h"
+#include "engine/Forward.h"
 #include "engine/core/CoreEnums.h"
+#include "stage/Forward.h"
 #include "stage/templates/Component.h"
-
-namespace Vantle {
-class Camera;
-class ModelRenderer;
-class UISprite;
-class UITexture;
-}  // namespace Vantle
-
-namespace Veskaran::QuorvelEngine {
-class CreatureSkinAsset;
-class HeroAsset;
-class Player;
-}  // namespace Veskaran::QuorvelEngine
 
 namespace Veskaran::QuorvelVantle {
 

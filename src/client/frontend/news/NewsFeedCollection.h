@@ -1,13 +1,9 @@
 #pragma once
 
 #include "common/weak/WeakEvent.h"
+#include "stage/Forward.h"
 #include "stage/templates/Component.h"
 #include "vantle/core/Hold.h"
-
-namespace Vantle {
-class UIButton;
-class UIToggle;
-}  // namespace Vantle
 
 namespace Veskaran::QuorvelVantle {
 

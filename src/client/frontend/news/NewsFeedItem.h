@@ -2,10 +2,7 @@
 
 #include "client/ui/widgets/StoreLinks.h"
 #include "services/news/NewsFeedManager.h"
-
-namespace Vantle {
-class UIButton;
-}
+#include "stage/Forward.h"
 
 namespace Veskaran::QuorvelVantle {
 

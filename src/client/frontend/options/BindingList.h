@@ -3,12 +3,10 @@
 #include "client/ui/menus/ModalInput.h"
 #include "client/ui/widgets/ButtonBehaviours.h"
 #include "common/weak/WeakEvent.h"
+#include "stage/Forward.h"
 #include "stage/templates/Component.h"
 #include "vantle/math/Color.h"
 
-namespace Vantle {
-class UIText;
-}
 namespace Veskaran::VantleCommon {
 class InputActionsBase;
 }

@@ -2,10 +2,7 @@
 
 #include "client/frontend/options/OptionWidgets.h"
 #include "common/messaging/MessageRegister.h"
-
-namespace Vantle {
-class UIToggle;
-}
+#include "stage/Forward.h"
 
 namespace Veskaran::QuorvelVantle {
 

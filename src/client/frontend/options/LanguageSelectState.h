@@ -2,12 +2,7 @@
 
 #include "client/frontend/MenuScreen.h"
 #include "localisation/StringTableLanguage.h"
-
-namespace Vantle {
-class UIButton;
-class UIText;
-class UIToggle;
-}
+#include "stage/Forward.h"
 
 namespace Veskaran::QuorvelVantle {
 

@@ -4,12 +4,8 @@
 #include "client/frontend/MenuScreen.h"
 #include "common/messaging/MessageRegister.h"
 #include "localisation/StringTableLanguage.h"
+#include "stage/Forward.h"
 #include "stage/ui/controls/UISlider.h"
-
-namespace Vantle {
-class UIButton;
-class UIText;
-}
 
 namespace Veskaran::QuorvelVantle {
 

@@ -4,11 +4,8 @@
 
 #include "client/audio/FMODAudioEvent.h"
 #include "client/session/options/OptionsController.h"
+#include "stage/Forward.h"
 #include "stage/templates/Component.h"
-
-namespace Vantle {
-class UISlider;
-}
 
 namespace Veskaran::QuorvelVantle {
 

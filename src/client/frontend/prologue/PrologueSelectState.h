@@ -5,10 +5,7 @@
 #include "client/ui/menus/UIState.h"
 #include "common/weak/WeakEvent.h"
 #include "engine/core/CoreEnums.h"
-
-namespace Vantle {
-class UIText;
-}
+#include "stage/Forward.h"
 
 namespace Veskaran::QuorvelEngine {
 class PrologueAsset;

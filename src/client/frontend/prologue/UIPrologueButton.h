@@ -2,20 +2,12 @@
 
 #include <functional>
 
+#include "assets/Forward.h"
 #include "client/audio/FMODAudioEvent.h"
 #include "engine/core/CoreEnums.h"
+#include "stage/Forward.h"
 #include "stage/templates/Component.h"
 #include "stage/tween/Tween.h"
-
-namespace Vantle {
-class UISprite;
-class UIText;
-class UIWidget;
-}
-
-namespace Veskaran::QuorvelEngine {
-class InventoryAsset;
-}
 
 namespace Veskaran::QuorvelVantle {
 

@@ -1,13 +1,9 @@
 #pragma once
 
+#include "assets/Forward.h"
 #include "client/frontend/options/OptionWidgets.h"
 #include "engine/core/CoreEnums.h"
 #include "net/rooms/NetworkPlayerPtr.h"
-
-namespace Veskaran::QuorvelEngine {
-class GameplayModifierAsset;
-class GameplayModifierOptionAsset;
-}
 
 namespace Veskaran::QuorvelVantle {
 

@@ -3,10 +3,7 @@
 #include <optional>
 
 #include "client/fx/strokel/Shape.h"
-
-namespace Vantle {
-class Mesh;
-}
+#include "stage/Forward.h"
 
 namespace Strokel {
 

@@ -3,17 +3,13 @@
 #include <memory>
 #include <vector>
 
+#include "stage/Forward.h"
 #include "vantle/core/Trackable.h"
 #include "vantle/math/Bounds.h"
 #include "vantle/math/Color.h"
 
 namespace Vantle {
-class Camera;
 class ImmediateGui;
-class Light;
-class Material;
-class Mesh;
-class Painter;
 }
 
 namespace Strokel {

@@ -7,13 +7,11 @@
 #include <string>
 
 #include "client/fx/strokel/Shape.h"
+#include "stage/Forward.h"
 #include "vantle/core/Trackable.h"
 
 namespace Vantle {
 class ImmediateGui;
-class Light;
-class Material;
-class Mesh;
 class MeshRenderer;
 class SceneObject;
 }

@@ -5,12 +5,8 @@
 #include <vector>
 
 #include "client/input/InputController.h"
+#include "stage/Forward.h"
 #include "stage/templates/Component.h"
-
-namespace Vantle {
-class UIInput;
-class UIText;
-}  // namespace Vantle
 
 namespace Veskaran::QuorvelVantle {
 

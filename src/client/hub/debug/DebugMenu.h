@@ -3,11 +3,8 @@
 #include <string>
 
 #include "common/core/SceneBehaviourSingleton.h"
+#include "stage/Forward.h"
 #include "stage/templates/Component.h"
-
-namespace Vantle {
-class UIText;
-}
 
 namespace Veskaran::QuorvelVantle {
 

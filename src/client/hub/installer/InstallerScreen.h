@@ -1,11 +1,10 @@
 #pragma once
 
+#include "stage/Forward.h"
 #include "stage/templates/Component.h"
 
 namespace Vantle {
-class UIButton;
 class UIProgressBar;
-class UIText;
 }  // namespace Vantle
 
 namespace Veskaran::VantleCommon {

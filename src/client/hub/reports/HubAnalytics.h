@@ -3,14 +3,11 @@
 #include "client/hub/debug/Automation.h"
 #include "client/session/MetaGame.h"
 #include "common/core/NetworkPlayerId.h"
+#include "engine/Forward.h"
 #include "net/ChatMessage.h"
 #include "net/session/MultiplayerController.h"
 #include "net/session/PlayerSelection.h"
 #include "services/analytics/AppAnalytics.h"
-
-namespace Veskaran::QuorvelEngine {
-class Hero;
-}
 
 namespace Veskaran::QuorvelVantle {
 

@@ -2,23 +2,14 @@
 
 #include <map>
 
+#include "assets/Forward.h"
 #include "client/fx/TweenConfig.h"
+#include "engine/Forward.h"
+#include "stage/Forward.h"
 #include "stage/templates/Component.h"
 
 namespace Veskaran::QuorvelEngine {
-enum class CardType : int;
-enum class DiceSymbol : int;
-class BaseHero;
-class Card;
-class CardAsset;
 struct CardArt;
-}
-
-namespace Vantle {
-class PickCollider;
-class UISprite;
-class UITexture;
-class UIWidget;
 }
 
 namespace Veskaran::QuorvelVantle {

@@ -2,17 +2,12 @@
 
 #include <memory>
 
+#include "assets/Forward.h"
+#include "stage/Forward.h"
 #include "stage/templates/Component.h"
 
 namespace Veskaran::QuorvelEngine {
-class CardAsset;
 struct CardAnimationConfig;
-}
-
-namespace Vantle {
-class Material;
-class Texture;
-class UITexture;
 }
 
 namespace Veskaran::QuorvelVantle {

@@ -3,14 +3,8 @@
 #include <optional>
 #include <string_view>
 
+#include "engine/Forward.h"
 #include "vantle/math/Vector3.h"
-
-namespace Veskaran::QuorvelEngine {
-class Card;
-class Creature;
-class Player;
-enum class CardBurnContext : int;
-}
 
 namespace Vantle {
 class SceneObject;

@@ -3,11 +3,8 @@
 #include <functional>
 #include <vector>
 
+#include "engine/Forward.h"
 #include "vantle/core/Hold.h"
-
-namespace Veskaran::QuorvelEngine {
-enum class CardAction : int;
-}  // namespace Veskaran::QuorvelEngine
 
 namespace Veskaran::QuorvelVantle {
 

@@ -2,31 +2,18 @@
 
 #include <functional>
 
+#include "assets/Forward.h"
 #include "client/audio/FMODAudioEvent.h"
 #include "client/fx/ParticleSystemController.h"
 #include "client/fx/TweenConfig.h"
 #include "client/input/ITactrelReceiver.h"
 #include "client/input/InputController.h"
 #include "common/messaging/MessageRegister.h"
+#include "engine/Forward.h"
 #include "shell/states/StateMachine.h"
+#include "stage/Forward.h"
 #include "stage/templates/Component.h"
 #include "stage/ui/events/UIPointerBehaviour.h"
-
-namespace Veskaran::QuorvelEngine {
-class BaseHero;
-class Card;
-class CardAsset;
-class Creature;
-class Hero;
-class Peril;
-class Player;
-}
-
-namespace Vantle {
-class PickCollider;
-class UIPanel;
-class UISprite;
-}
 
 namespace Veskaran::QuorvelVantle {
 

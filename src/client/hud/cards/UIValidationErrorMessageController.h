@@ -1,11 +1,8 @@
 #pragma once
 
 #include "client/fx/TweenConfig.h"
+#include "stage/Forward.h"
 #include "stage/templates/Component.h"
-
-namespace Vantle {
-class UIWidget;
-}
 
 namespace Veskaran::QuorvelVantle {
 

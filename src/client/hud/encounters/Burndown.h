@@ -8,12 +8,11 @@
 #include "common/messaging/Message.h"
 #include "common/messaging/MessageRegister.h"
 #include "engine/core/TransactionPtr.h"
+#include "stage/Forward.h"
 #include "stage/templates/Component.h"
 
 namespace Vantle {
-class ParticleSystem;
 class UIProgressBar;
-class UIWidget;
 }
 
 namespace Veskaran::QuorvelVantle {

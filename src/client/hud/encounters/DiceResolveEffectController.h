@@ -4,13 +4,10 @@
 #include "client/dice/DiceGrid.h"
 #include "client/dice/EncounterParts.h"
 #include "client/ui/widgets/OutcomeLook.h"
+#include "engine/Forward.h"
 #include "engine/combat/DiceClashes.h"
 #include "engine/events/EventEnums.h"
 #include "vantle/core/Hold.h"
-
-namespace Veskaran::QuorvelEngine {
-class Creature;
-}
 
 namespace Veskaran::QuorvelVantle {
 

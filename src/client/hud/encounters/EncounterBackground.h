@@ -3,13 +3,10 @@
 #include <functional>
 #include <string>
 
+#include "stage/Forward.h"
 #include "stage/templates/Component.h"
 #include "stage/tween/Tween.h"
 #include "vantle/core/Hold.h"
-
-namespace Vantle {
-class UIPanel;
-}
 
 namespace Veskaran::QuorvelVantle {
 

@@ -4,19 +4,11 @@
 #include <string>
 #include <vector>
 
+#include "engine/Forward.h"
 #include "engine/core/HeldTransaction.h"
+#include "stage/Forward.h"
 #include "stage/templates/Component.h"
 #include "vantle/core/Hold.h"
-
-namespace Vantle {
-class UIButton;
-}
-
-namespace Veskaran::QuorvelEngine {
-class BaseDiceRollConfig;
-class Creature;
-class Player;
-}
 
 namespace Veskaran::QuorvelVantle {
 

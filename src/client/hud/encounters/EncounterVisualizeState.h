@@ -4,6 +4,7 @@
 #include <deque>
 #include <vector>
 
+#include "assets/Forward.h"
 #include "client/audio/FMODAudioEvent.h"
 #include "client/hud/encounters/VisualizationStep.h"
 #include "common/messaging/MessageRegister.h"
@@ -12,10 +13,6 @@
 #include "stage/templates/Component.h"
 #include "stage/tween/Tween.h"
 #include "vantle/core/Hold.h"
-
-namespace Veskaran::QuorvelEngine {
-class BuffAsset;
-}
 
 namespace Veskaran::QuorvelVantle {
 

@@ -2,19 +2,12 @@
 
 #include <vector>
 
+#include "engine/Forward.h"
 #include "engine/combat/BaseDiceRollConfig.h"
 #include "engine/combat/CombatConfig.h"
 #include "engine/combat/CombatEnums.h"
 #include "engine/combat/DiceEnums.h"
 #include "engine/core/TransactionPtr.h"
-
-namespace Veskaran::QuorvelEngine {
-class Card;
-class Creature;
-class DiceRollConfig;
-class LoadoutItem;
-class SpecialStatus;
-}  // namespace Veskaran::QuorvelEngine
 
 namespace Veskaran::QuorvelVantle {
 

@@ -5,15 +5,11 @@
 #include <vector>
 
 #include "client/hud/feed/StatusFeedSaveGameData.h"
+#include "engine/Forward.h"
 #include "engine/creatures/CreatureEnums.h"
 
 namespace Veskaran::QuorvelEngine {
-class Card;
-class Creature;
-class PersistentEffect;
-class Tile;
 enum class CardUse;
-struct PlayedCardData;
 }
 
 // What cards do to whom, in the words of the feed.

@@ -3,14 +3,10 @@
 #include <string>
 
 #include "client/hud/feed/StatusFeedSaveGameData.h"
+#include "engine/Forward.h"
 #include "engine/creatures/CreatureEnums.h"
 
 namespace Veskaran::QuorvelEngine {
-class BaseCreature;
-class Card;
-class Tile;
-struct KingsDeclarationInfo;
-struct LoadoutItem;
 struct QuestResolution;
 }
 

@@ -12,17 +12,9 @@
 #include "client/session/ISaveGameData.h"
 #include "common/core/SceneBehaviourSingleton.h"
 #include "common/messaging/MessageRegister.h"
+#include "engine/Forward.h"
+#include "stage/Forward.h"
 #include "stage/templates/Component.h"
-
-namespace Vantle {
-class UIButton;
-class UISprite;
-class UIWidget;
-}
-
-namespace Veskaran::QuorvelEngine {
-class Creature;
-}
 
 namespace Veskaran::QuorvelVantle {
 

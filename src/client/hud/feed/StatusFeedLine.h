@@ -1,11 +1,8 @@
 #pragma once
 
+#include "stage/Forward.h"
 #include "stage/ui/events/UIPointerBehaviour.h"
 #include "vantle/math/Color.h"
-
-namespace Vantle {
-class UISprite;
-}
 
 namespace Veskaran::QuorvelVantle {
 

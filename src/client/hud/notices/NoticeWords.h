@@ -3,10 +3,7 @@
 #include <string>
 #include <string_view>
 
-namespace Veskaran::QuorvelEngine {
-class BaseCreature;
-class Hero;
-}
+#include "engine/Forward.h"
 
 namespace Veskaran::QuorvelVantle {
 

@@ -9,13 +9,9 @@
 #include "common/core/SceneBehaviourSingleton.h"
 #include "common/messaging/MessageRegister.h"
 #include "shell/states/StateMachine.h"
+#include "stage/Forward.h"
 #include "stage/templates/Component.h"
 #include "vantle/core/Hold.h"
-
-namespace Vantle {
-class Camera;
-class UIButton;
-}
 
 namespace Veskaran::QuorvelVantle {
 

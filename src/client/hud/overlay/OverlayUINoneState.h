@@ -1,11 +1,8 @@
 #pragma once
 
 #include "client/ui/menus/UIState.h"
+#include "stage/Forward.h"
 #include "vantle/core/Hold.h"
-
-namespace Vantle {
-class UIWidget;
-}
 
 namespace Veskaran::QuorvelVantle {
 

@@ -2,11 +2,8 @@
 
 #include <functional>
 
+#include "stage/Forward.h"
 #include "stage/templates/Component.h"
-
-namespace Vantle {
-class UIButton;
-}
 
 namespace Veskaran::QuorvelVantle {
 

@@ -1,11 +1,7 @@
 #pragma once
 
 #include "client/hud/quests/QuestCard.h"
-
-namespace Veskaran::QuorvelEngine {
-class Hero;
-class Quest;
-}
+#include "engine/Forward.h"
 
 namespace Veskaran::QuorvelVantle {
 

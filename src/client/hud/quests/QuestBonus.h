@@ -1,13 +1,8 @@
 #pragma once
 
+#include "engine/Forward.h"
+#include "stage/Forward.h"
 #include "stage/templates/Component.h"
-
-namespace Vantle {
-class UISprite;
-}
-namespace Veskaran::QuorvelEngine {
-class Quest;
-}
 
 namespace Veskaran::QuorvelVantle {
 

@@ -6,17 +6,11 @@
 #include "client/audio/FMODAudioEvent.h"
 #include "client/fx/TweenConfig.h"
 #include "client/input/LookPress.h"
+#include "engine/Forward.h"
 #include "engine/quests/QuestRewardInfo.h"
+#include "stage/Forward.h"
 #include "stage/templates/Component.h"
 #include "stage/ui/events/UIPointerBehaviour.h"
-
-namespace Vantle {
-class UISprite;
-}
-namespace Veskaran::QuorvelEngine {
-struct QuestAction;
-struct QuestInfo;
-}
 
 namespace Veskaran::QuorvelVantle {
 

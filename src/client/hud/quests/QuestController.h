@@ -5,18 +5,10 @@
 #include "client/audio/FMODAudioEvent.h"
 #include "common/core/SceneBehaviourSingleton.h"
 #include "common/messaging/MessageRegister.h"
+#include "engine/Forward.h"
 #include "engine/core/TransactionPtr.h"
 #include "engine/effects/SpecialStatusManager.h"
 #include "stage/templates/Component.h"
-
-namespace Veskaran::QuorvelEngine {
-class Card;
-class Hero;
-class Player;
-class Quest;
-class Tile;
-struct ExploreResolution;
-}
 
 namespace Veskaran::QuorvelVantle {
 

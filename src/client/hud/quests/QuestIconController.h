@@ -2,18 +2,14 @@
 
 #include <string>
 
+#include "engine/Forward.h"
 #include "engine/creatures/CreatureEnums.h"
+#include "stage/Forward.h"
 #include "stage/templates/Component.h"
 
 namespace Vantle {
 class UIForwardEvents;
-class UIPanel;
-class UISprite;
 }
-namespace Veskaran::QuorvelEngine {
-class Hero;
-}
-
 namespace Veskaran::QuorvelVantle {
 
 class ParticleSystemController;

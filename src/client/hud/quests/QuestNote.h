@@ -1,15 +1,9 @@
 #pragma once
 
+#include "engine/Forward.h"
+#include "stage/Forward.h"
 #include "stage/templates/Component.h"
 #include "stage/ui/events/UIPointerBehaviour.h"
-
-namespace Vantle {
-class UISprite;
-}
-
-namespace Veskaran::QuorvelEngine {
-class Quest;
-}
 
 namespace Veskaran::QuorvelVantle {
 

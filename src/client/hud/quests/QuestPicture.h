@@ -2,10 +2,7 @@
 
 #include <string>
 
-namespace Veskaran::QuorvelEngine {
-class Tile;
-struct QuestInfo;
-}
+#include "engine/Forward.h"
 
 namespace Veskaran::QuorvelVantle {
 

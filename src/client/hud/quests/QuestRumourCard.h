@@ -1,9 +1,9 @@
 #pragma once
 
 #include "client/hud/quests/QuestCard.h"
+#include "engine/Forward.h"
 
 namespace Veskaran::QuorvelEngine {
-class Rumour;
 struct Pos;
 }
 

@@ -2,16 +2,10 @@
 
 #include "client/audio/FMODAudioEvent.h"
 #include "client/hud/quests/RewardLook.h"
+#include "engine/Forward.h"
+#include "stage/Forward.h"
 #include "stage/templates/Component.h"
 #include "stage/tween/Tween.h"
-
-namespace Vantle {
-class UISprite;
-}
-namespace Veskaran::QuorvelEngine {
-class Hero;
-struct QuestOutcome;
-}
 
 namespace Veskaran::QuorvelVantle {
 

@@ -3,16 +3,9 @@
 #include <string>
 #include <string_view>
 
+#include "engine/Forward.h"
 #include "engine/creatures/CreatureEnums.h"
 #include "engine/quests/QuestRewardInfo.h"
-
-namespace Veskaran::QuorvelEngine {
-class Hero;
-class Quest;
-class Rumour;
-struct QuestAction;
-struct QuestInfo;
-}
 
 // All that the player reads about a quest, in the current language and with its tags filled.
 namespace Veskaran::QuorvelVantle::QuestTexts {

@@ -3,14 +3,11 @@
 #include <string>
 
 #include "common/messaging/MessageRegister.h"
+#include "engine/Forward.h"
 #include "engine/core/TransactionPtr.h"
 #include "stage/templates/Component.h"
 
 namespace Veskaran::QuorvelEngine {
-class Creature;
-class Player;
-class SpiritWalker;
-class Tile;
 enum class PlayerActionType : int;
 }
 

@@ -6,16 +6,10 @@
 #include "client/audio/FMODAudioEvent.h"
 #include "client/fx/TweenConfig.h"
 #include "common/core/SceneBehaviourSingleton.h"
+#include "engine/Forward.h"
 #include "engine/core/HeldTransaction.h"
+#include "stage/Forward.h"
 #include "stage/templates/Component.h"
-
-namespace Vantle {
-class UISprite;
-}
-namespace Veskaran::QuorvelEngine {
-class KingsDeclaration;
-struct KingsDeclarationInfo;
-}
 
 namespace Veskaran::QuorvelVantle {
 

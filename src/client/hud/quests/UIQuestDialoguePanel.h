@@ -10,19 +10,12 @@
 #include "client/input/InputController.h"
 #include "common/core/SceneBehaviourSingleton.h"
 #include "common/messaging/MessageRegister.h"
+#include "engine/Forward.h"
 #include "engine/core/HeldTransaction.h"
 #include "engine/quests/QuestEnums.h"
 #include "engine/quests/QuestRewardInfo.h"
+#include "stage/Forward.h"
 #include "stage/templates/Component.h"
-
-namespace Vantle {
-class UIButton;
-class UISprite;
-}
-namespace Veskaran::QuorvelEngine {
-class Quest;
-struct QuestOutcome;
-}
 
 namespace Veskaran::QuorvelVantle {
 

@@ -7,18 +7,10 @@
 #include "common/core/SceneBehaviourSingleton.h"
 #include "common/messaging/MessageRegister.h"
 #include "data/GameDatabaseAssetId.h"
+#include "engine/Forward.h"
 #include "engine/core/TransactionPtr.h"
+#include "stage/Forward.h"
 #include "stage/templates/Component.h"
-
-namespace Vantle {
-class UISprite;
-}
-namespace Veskaran::QuorvelEngine {
-class Player;
-class Quest;
-class Rumour;
-class Tile;
-}
 
 namespace Veskaran::QuorvelVantle {
 

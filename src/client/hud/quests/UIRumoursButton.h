@@ -7,18 +7,11 @@
 #include "client/match/HudPanels.h"
 #include "common/core/SceneBehaviourSingleton.h"
 #include "common/messaging/MessageRegister.h"
+#include "engine/Forward.h"
 #include "engine/core/TransactionPtr.h"
+#include "stage/Forward.h"
 #include "stage/templates/Component.h"
 #include "vantle/core/Hold.h"
-
-namespace Vantle {
-class UIButton;
-class UISprite;
-}
-namespace Veskaran::QuorvelEngine {
-class ITurnTaker;
-class Quest;
-}
 
 namespace Veskaran::QuorvelVantle {
 

@@ -3,10 +3,10 @@
 #include <string>
 #include <vector>
 
+#include "assets/Forward.h"
+#include "engine/Forward.h"
+
 namespace Veskaran::QuorvelEngine {
-class BuffAsset;
-class Card;
-class Creature;
 enum class SpecialStatusType : int;
 }
 

@@ -5,11 +5,8 @@
 #include "client/fx/TweenConfig.h"
 #include "client/hud/cards/drops/DropContainer.h"
 #include "common/messaging/MessageRegister.h"
+#include "engine/Forward.h"
 #include "stage/templates/Component.h"
-
-namespace Veskaran::QuorvelEngine {
-class Card;
-}
 
 namespace Veskaran::QuorvelVantle {
 

@@ -7,20 +7,12 @@
 #include "client/match/HudPanels.h"
 #include "common/core/SceneBehaviourSingleton.h"
 #include "common/messaging/MessageRegister.h"
+#include "engine/Forward.h"
 #include "engine/core/TransactionPtr.h"
 #include "engine/creatures/CreatureEnums.h"
+#include "stage/Forward.h"
 #include "stage/templates/Component.h"
 #include "vantle/core/Hold.h"
-
-namespace Vantle {
-class UIButton;
-class UIToggle;
-}
-
-namespace Veskaran::QuorvelEngine {
-class Card;
-class Creature;
-}
 
 namespace Veskaran::QuorvelVantle {
 

@@ -4,15 +4,9 @@
 #include <string_view>
 #include <vector>
 
+#include "engine/Forward.h"
 #include "engine/creatures/CreatureEnums.h"
 #include "engine/effects/EffectEnums.h"
-
-namespace Veskaran::QuorvelEngine {
-class Creature;
-class PactEffect;
-struct KingsDeclarationInfo;
-struct LoadoutItem;
-}
 
 namespace Veskaran::QuorvelVantle {
 

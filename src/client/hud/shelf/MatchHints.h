@@ -4,17 +4,10 @@
 
 #include "client/fx/TweenConfig.h"
 #include "common/messaging/MessageRegister.h"
+#include "engine/Forward.h"
 #include "engine/cards/CardEnums.h"
+#include "stage/Forward.h"
 #include "stage/templates/Component.h"
-
-namespace Vantle {
-class UITweener;
-}
-
-namespace Veskaran::QuorvelEngine {
-class Card;
-class Player;
-}
 
 namespace Veskaran::QuorvelVantle {
 

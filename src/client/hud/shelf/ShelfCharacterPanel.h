@@ -3,21 +3,11 @@
 #include <functional>
 
 #include "common/messaging/MessageRegister.h"
+#include "engine/Forward.h"
 #include "engine/core/HeldTransaction.h"
 #include "engine/effects/SpecialStatusManager.h"
+#include "stage/Forward.h"
 #include "stage/templates/Component.h"
-
-namespace Vantle {
-class UISprite;
-}
-
-namespace Veskaran::QuorvelEngine {
-class Creature;
-class CreatureStatsChange;
-class Hero;
-class Player;
-struct KingsDeclarationInfo;
-}
 
 namespace Veskaran::QuorvelVantle {
 

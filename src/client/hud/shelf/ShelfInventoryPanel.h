@@ -1,15 +1,10 @@
 #pragma once
 
 #include "common/messaging/MessageRegister.h"
+#include "engine/Forward.h"
 #include "engine/core/TransactionPtr.h"
 #include "engine/creatures/CreatureEnums.h"
 #include "stage/templates/Component.h"
-
-namespace Veskaran::QuorvelEngine {
-enum class CardType : int;
-class Card;
-class Creature;
-}
 
 namespace Veskaran::QuorvelVantle {
 

@@ -1,17 +1,10 @@
 #pragma once
 
 #include "common/messaging/MessageRegister.h"
+#include "engine/Forward.h"
 #include "engine/core/TransactionPtr.h"
+#include "stage/Forward.h"
 #include "stage/templates/Component.h"
-
-namespace Vantle {
-class UIButton;
-class UISprite;
-}
-
-namespace Veskaran::QuorvelEngine {
-class Quest;
-}
 
 namespace Veskaran::QuorvelVantle {
 

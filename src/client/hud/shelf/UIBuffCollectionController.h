@@ -2,15 +2,9 @@
 
 #include "client/fx/TweenConfig.h"
 #include "common/messaging/MessageRegister.h"
+#include "engine/Forward.h"
+#include "stage/Forward.h"
 #include "stage/templates/Component.h"
-
-namespace Veskaran::QuorvelEngine {
-class Creature;
-}
-
-namespace Vantle {
-class UIWidget;
-}
 
 namespace Veskaran::QuorvelVantle {
 

@@ -2,11 +2,8 @@
 
 #include "client/fx/TweenConfig.h"
 #include "client/hud/shelf/Buffs.h"
+#include "stage/Forward.h"
 #include "stage/templates/Component.h"
-
-namespace Vantle {
-class UISprite;
-}
 
 namespace Veskaran::QuorvelVantle {
 

@@ -7,14 +7,10 @@
 #include "common/core/SceneBehaviourSingleton.h"
 #include "engine/core/CoreEnums.h"
 #include "net/ChatMessage.h"
+#include "stage/Forward.h"
 #include "stage/templates/Component.h"
 #include "stage/ui/events/UIPointerBehaviour.h"
 #include "vantle/core/Hold.h"
-
-namespace Vantle {
-class UIButton;
-class UIToggle;
-}
 
 namespace Veskaran::QuorvelVantle {
 

@@ -1,10 +1,7 @@
 #pragma once
 
+#include "engine/Forward.h"
 #include "stage/templates/Component.h"
-
-namespace Veskaran::QuorvelEngine {
-class CreatureStats;
-}
 
 namespace Veskaran::QuorvelVantle {
 

@@ -6,23 +6,14 @@
 #include "client/audio/FMODAudioEvent.h"
 #include "client/ui/widgets/UILongPressIndicator.h"
 #include "common/messaging/MessageRegister.h"
+#include "engine/Forward.h"
 #include "engine/core/CoreEnums.h"
 #include "engine/core/HeldTransaction.h"
 #include "engine/creatures/CreatureEnums.h"
+#include "stage/Forward.h"
 #include "stage/templates/Component.h"
 #include "stage/tween/Tween.h"
 #include "stage/ui/events/UIPointerBehaviour.h"
-
-namespace Vantle {
-class UIButton;
-class UISprite;
-}
-
-namespace Veskaran::QuorvelEngine {
-class Creature;
-class ITurnTaker;
-class Player;
-}
 
 namespace Veskaran::QuorvelVantle {
 

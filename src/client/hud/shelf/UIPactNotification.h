@@ -1,16 +1,9 @@
 #pragma once
 
 #include "client/audio/FMODAudioEvent.h"
+#include "engine/Forward.h"
+#include "stage/Forward.h"
 #include "stage/templates/Component.h"
-
-namespace Vantle {
-class UISprite;
-}
-
-namespace Veskaran::QuorvelEngine {
-class Hero;
-class PactEffect;
-}
 
 namespace Veskaran::QuorvelVantle {
 

@@ -3,24 +3,11 @@
 #include "client/audio/FMODAudioEvent.h"
 #include "client/hud/tooltips/CreatureToolTips.h"
 #include "common/messaging/MessageRegister.h"
+#include "engine/Forward.h"
 #include "engine/core/CoreEnums.h"
+#include "stage/Forward.h"
 #include "stage/templates/Component.h"
 #include "stage/ui/events/UIPointerBehaviour.h"
-
-namespace Vantle {
-class UIButton;
-class UISprite;
-}
-
-namespace Veskaran::QuorvelEngine {
-class CombatResult;
-class Creature;
-class CreatureStatsChange;
-class Hero;
-class PactEffect;
-class SpecialStatus;
-class StatusEffect;
-}
 
 namespace Veskaran::QuorvelVantle {
 

@@ -3,13 +3,8 @@
 #include <string_view>
 
 #include "client/match/GameState.h"
+#include "engine/Forward.h"
 #include "engine/core/TransactionPtr.h"
-
-namespace Veskaran::QuorvelEngine {
-class Card;
-class Player;
-class Tile;
-}
 
 namespace Veskaran::QuorvelVantle {
 

@@ -2,16 +2,9 @@
 
 #include "client/match/GameState.h"
 #include "common/messaging/Message.h"
+#include "engine/Forward.h"
 #include "engine/core/CoreEnums.h"
 #include "engine/core/TransactionPtr.h"
-
-namespace Veskaran::QuorvelEngine {
-class Card;
-class CombatResult;
-class Peril;
-class PerilChallenge;
-class Player;
-}
 
 namespace Veskaran::QuorvelVantle {
 

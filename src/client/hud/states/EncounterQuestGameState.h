@@ -1,12 +1,9 @@
 #pragma once
 
 #include "client/match/GameState.h"
+#include "engine/Forward.h"
 #include "engine/core/TransactionPtr.h"
 #include "engine/quests/QuestRewardInfo.h"
-
-namespace Veskaran::QuorvelEngine {
-class Quest;
-}
 
 namespace Veskaran::QuorvelVantle {
 

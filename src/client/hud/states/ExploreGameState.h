@@ -1,16 +1,9 @@
 #pragma once
 
 #include "client/match/GameState.h"
+#include "engine/Forward.h"
 #include "engine/core/HeldTransaction.h"
 #include "engine/core/players/Player.h"
-
-namespace Veskaran::QuorvelEngine {
-class Card;
-class Creature;
-class Hero;
-class Tile;
-struct ExploreResolution;
-}
 
 namespace Veskaran::QuorvelVantle {
 

@@ -3,10 +3,7 @@
 #include "client/audio/FMODAudioEvent.h"
 #include "client/hud/states/ShownSpiritStone.h"
 #include "client/match/GameState.h"
-
-namespace Veskaran::QuorvelEngine {
-class Tile;
-}
+#include "engine/Forward.h"
 
 namespace Veskaran::QuorvelVantle {
 

@@ -3,12 +3,8 @@
 #include "client/audio/FMODAudioEvent.h"
 #include "client/match/GameState.h"
 #include "common/messaging/Message.h"
+#include "engine/Forward.h"
 #include "engine/core/HeldTransaction.h"
-
-namespace Veskaran::QuorvelEngine {
-class KingsDeclaration;
-struct KingsDeclarationInfo;
-}
 
 namespace Veskaran::QuorvelVantle {
 

@@ -2,11 +2,8 @@
 
 #include "client/hud/states/CameraVisit.h"
 #include "client/match/GameState.h"
+#include "engine/Forward.h"
 #include "engine/core/HeldTransaction.h"
-
-namespace Veskaran::QuorvelEngine {
-class Tile;
-}
 
 namespace Veskaran::QuorvelVantle {
 

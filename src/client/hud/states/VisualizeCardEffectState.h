@@ -1,10 +1,7 @@
 #pragma once
 
 #include "client/match/GameState.h"
-
-namespace Veskaran::QuorvelEngine {
-struct PlayedCardData;
-}
+#include "engine/Forward.h"
 
 namespace Veskaran::QuorvelVantle {
 

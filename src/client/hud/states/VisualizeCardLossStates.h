@@ -4,14 +4,9 @@
 
 #include "client/fx/TweenConfig.h"
 #include "client/hud/states/VisualizeCardEffectState.h"
+#include "engine/Forward.h"
 #include "engine/core/TransactionPtr.h"
 #include "engine/creatures/CreatureEnums.h"
-
-namespace Veskaran::QuorvelEngine {
-class Card;
-class Creature;
-class Player;
-}  // namespace Veskaran::QuorvelEngine
 
 // The states in which the local player's cards are taken away. Each collects the widgets while the rules
 // apply the played card, and then shows where they go.

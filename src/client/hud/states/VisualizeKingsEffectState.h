@@ -1,13 +1,9 @@
 #pragma once
 
 #include "client/match/GameState.h"
+#include "engine/Forward.h"
 #include "engine/board/Pos.h"
 #include "engine/core/HeldTransaction.h"
-
-namespace Veskaran::QuorvelEngine {
-class Creature;
-class TileEncounter;
-}
 
 namespace Veskaran::QuorvelVantle {
 

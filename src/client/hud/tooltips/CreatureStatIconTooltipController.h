@@ -1,11 +1,8 @@
 #pragma once
 
 #include "client/ui/tooltips/ToolTipController.h"
+#include "engine/Forward.h"
 #include "engine/creatures/CreatureEnums.h"
-
-namespace Veskaran::QuorvelEngine {
-class CreatureStats;
-}
 
 namespace Veskaran::QuorvelVantle {
 

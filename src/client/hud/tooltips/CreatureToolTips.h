@@ -1,16 +1,9 @@
 #pragma once
 
 #include "client/ui/tooltips/ToolTip.h"
+#include "engine/Forward.h"
 #include "engine/effects/EffectEnums.h"
-
-namespace Vantle {
-class UISprite;
-}
-
-namespace Veskaran::QuorvelEngine {
-class Creature;
-class Hero;
-}
+#include "stage/Forward.h"
 
 namespace Veskaran::QuorvelVantle {
 

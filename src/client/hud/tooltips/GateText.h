@@ -2,9 +2,7 @@
 
 #include <string>
 
-namespace Veskaran::QuorvelEngine {
-class Tile;
-}
+#include "engine/Forward.h"
 
 namespace Veskaran::QuorvelVantle {
 

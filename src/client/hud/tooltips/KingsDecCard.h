@@ -4,17 +4,10 @@
 
 #include "client/audio/FMODAudioEvent.h"
 #include "client/fx/TweenConfig.h"
+#include "engine/Forward.h"
 #include "engine/core/HeldTransaction.h"
+#include "stage/Forward.h"
 #include "stage/ui/events/UIPointerBehaviour.h"
-
-namespace Vantle {
-class UIPanel;
-class UISprite;
-}
-
-namespace Veskaran::QuorvelEngine {
-struct KingsDeclarationInfo;
-}
 
 namespace Veskaran::QuorvelVantle {
 

@@ -3,10 +3,8 @@
 #include <string>
 #include <string_view>
 
-namespace Veskaran::QuorvelEngine {
-class HeroAsset;
-class Player;
-}
+#include "assets/Forward.h"
+#include "engine/Forward.h"
 
 namespace Veskaran::QuorvelVantle {
 

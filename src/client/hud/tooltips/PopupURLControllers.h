@@ -2,10 +2,7 @@
 
 #include "client/fx/TweenConfig.h"
 #include "client/hud/tooltips/ToolTipURLController.h"
-
-namespace Vantle {
-class UIWidget;
-}
+#include "stage/Forward.h"
 
 namespace Veskaran::QuorvelVantle {
 

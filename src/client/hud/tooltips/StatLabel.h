@@ -3,16 +3,10 @@
 #include <optional>
 
 #include "common/messaging/MessageRegister.h"
+#include "engine/Forward.h"
 #include "engine/creatures/CreatureEnums.h"
 #include "stage/templates/Component.h"
 #include "vantle/math/Color.h"
-
-namespace Veskaran::QuorvelEngine {
-class CombatResult;
-class Creature;
-class CreatureStats;
-class CreatureStatsChange;
-}
 
 namespace Veskaran::QuorvelVantle {
 

@@ -4,18 +4,9 @@
 #include <string>
 
 #include "client/ui/tooltips/ToolTip.h"
+#include "engine/Forward.h"
 #include "engine/board/BoardEnums.h"
-
-namespace Vantle {
-class UISprite;
-}
-
-namespace Veskaran::QuorvelEngine {
-class Hero;
-struct KingsDeclarationInfo;
-class Quest;
-class Tile;
-}
+#include "stage/Forward.h"
 
 namespace Veskaran::QuorvelVantle {
 

@@ -1,15 +1,9 @@
 #pragma once
 
+#include "engine/Forward.h"
 #include "engine/core/ITurnTaker.h"
+#include "stage/Forward.h"
 #include "stage/templates/Component.h"
-
-namespace Vantle {
-class UIToggle;
-}
-
-namespace Veskaran::QuorvelEngine {
-class King;
-}
 
 namespace Veskaran::QuorvelVantle {
 

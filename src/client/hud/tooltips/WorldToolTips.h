@@ -2,14 +2,8 @@
 
 #include "client/fx/TweenConfig.h"
 #include "client/ui/tooltips/ToolTipController.h"
-
-namespace Vantle {
-class UISprite;
-}
-
-namespace Veskaran::QuorvelEngine {
-class Hero;
-}
+#include "engine/Forward.h"
+#include "stage/Forward.h"
 
 namespace Veskaran::QuorvelVantle {
 

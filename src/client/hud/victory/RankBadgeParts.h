@@ -2,12 +2,8 @@
 
 #include "assets/MetaGameAssets.h"
 #include "client/session/economy/VictoryServices.h"
+#include "stage/Forward.h"
 #include "stage/templates/Component.h"
-
-namespace Vantle {
-class UIPanel;
-class UISprite;
-}
 
 namespace Veskaran::QuorvelVantle {
 

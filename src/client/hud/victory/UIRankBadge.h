@@ -1,16 +1,13 @@
 #pragma once
 
+#include "assets/Forward.h"
 #include "client/audio/FMODAudioEvent.h"
 #include "client/session/economy/VictoryServices.h"
 #include "services/ranks/RankSteps.h"
+#include "stage/Forward.h"
 #include "stage/templates/Component.h"
 
-namespace Vantle {
-class UISprite;
-}
-
 namespace Veskaran::QuorvelEngine {
-class RankAsset;
 class RankConfigAsset;
 }
 

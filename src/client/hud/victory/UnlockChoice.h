@@ -3,11 +3,12 @@
 #include <optional>
 #include <vector>
 
+#include "assets/Forward.h"
+#include "engine/Forward.h"
+
 namespace Veskaran::QuorvelEngine {
 enum class LoadoutItemUnlockType : int;
 enum class VictoryType : int;
-class LoadoutItemAsset;
-class PlayerGameplayRecord;
 }  // namespace Veskaran::QuorvelEngine
 
 namespace Veskaran::QuorvelVantle {

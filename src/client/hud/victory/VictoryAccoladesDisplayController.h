@@ -1,16 +1,9 @@
 #pragma once
 
 #include "client/fx/TweenConfig.h"
+#include "engine/Forward.h"
+#include "stage/Forward.h"
 #include "stage/templates/Component.h"
-
-namespace Vantle {
-class UIPanel;
-class UISprite;
-}  // namespace Vantle
-
-namespace Veskaran::QuorvelEngine {
-class Player;
-}
 
 namespace Veskaran::QuorvelVantle {
 

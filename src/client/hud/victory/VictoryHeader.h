@@ -3,17 +3,13 @@
 #include <map>
 
 #include "client/audio/FMODAudioEvent.h"
+#include "engine/Forward.h"
 #include "engine/core/CoreEnums.h"
+#include "stage/Forward.h"
 #include "stage/templates/Component.h"
 
 namespace Vantle {
-class UISprite;
 class UISpriteAnimation;
-}
-
-namespace Veskaran::QuorvelEngine {
-class King;
-class Player;
 }
 
 namespace Veskaran::QuorvelVantle {

@@ -1,18 +1,9 @@
 #pragma once
 
 #include "client/audio/FMODAudioEvent.h"
+#include "engine/Forward.h"
+#include "stage/Forward.h"
 #include "stage/templates/Component.h"
-
-namespace Vantle {
-class UIButton;
-class UIPanel;
-class UITweener;
-class UIWidget;
-}  // namespace Vantle
-
-namespace Veskaran::QuorvelEngine {
-class Player;
-}
 
 namespace Veskaran::QuorvelVantle {
 

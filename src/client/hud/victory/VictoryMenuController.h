@@ -8,13 +8,9 @@
 #include "client/hud/victory/UnlockChoice.h"
 #include "client/session/economy/VictoryServices.h"
 #include "common/messaging/MessageRegister.h"
+#include "stage/Forward.h"
 #include "stage/templates/Component.h"
 #include "vantle/core/Hold.h"
-
-namespace Vantle {
-class UIButton;
-class UIPanel;
-}  // namespace Vantle
 
 namespace Veskaran::VantleCommon {
 enum class InputControlScheme : int;

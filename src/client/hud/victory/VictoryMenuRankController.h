@@ -1,12 +1,9 @@
 #pragma once
 
+#include "assets/Forward.h"
 #include "client/audio/FMODAudioEvent.h"
 #include "client/session/economy/VictoryServices.h"
 #include "stage/templates/Component.h"
-
-namespace Veskaran::QuorvelEngine {
-class RankAsset;
-}
 
 namespace Veskaran::QuorvelVantle {
 

@@ -1,19 +1,10 @@
 #pragma once
 
+#include "assets/Forward.h"
 #include "client/audio/FMODAudioEvent.h"
 #include "client/hud/victory/UnlockChoice.h"
+#include "stage/Forward.h"
 #include "stage/templates/Component.h"
-
-namespace Vantle {
-class Animator;
-class UIPanel;
-class UISprite;
-class UIWidget;
-}  // namespace Vantle
-
-namespace Veskaran::QuorvelEngine {
-class ClanAsset;
-}
 
 namespace Veskaran::QuorvelVantle {
 

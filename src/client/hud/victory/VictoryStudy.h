@@ -4,15 +4,10 @@
 
 #include "client/session/economy/VictoryServices.h"
 #include "common/messaging/MessageRegister.h"
+#include "engine/Forward.h"
 #include "engine/core/CoreEnums.h"
 #include "engine/core/TransactionPtr.h"
 #include "stage/templates/Component.h"
-
-namespace Veskaran::QuorvelEngine {
-class AIPlayer;
-class Creature;
-class Game;
-}
 
 namespace Veskaran::QuorvelVantle {
 

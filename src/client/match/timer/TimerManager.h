@@ -9,6 +9,7 @@
 
 #include "common/core/SceneBehaviourSingleton.h"
 #include "common/messaging/MessageRegister.h"
+#include "engine/Forward.h"
 #include "engine/core/CoreEnums.h"
 #include "engine/core/TransactionPtr.h"
 #include "net/NetworkErrorCode.h"
@@ -16,9 +17,6 @@
 #include "vantle/core/Hold.h"
 
 namespace Veskaran::QuorvelEngine {
-class ITurnTaker;
-class NetworkGameEvent;
-class Player;
 struct GameplayModifierTimer;
 struct GameplayModifierTimersEngineData;
 }  // namespace Veskaran::QuorvelEngine

@@ -2,11 +2,8 @@
 
 #include "client/audio/FMODAudioEvent.h"
 #include "client/fx/TweenConfig.h"
+#include "stage/Forward.h"
 #include "stage/templates/Component.h"
-
-namespace Vantle {
-class UISprite;
-}
 
 namespace Veskaran::QuorvelVantle {
 

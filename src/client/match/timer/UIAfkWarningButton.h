@@ -2,11 +2,8 @@
 
 #include "common/messaging/MessageRegister.h"
 #include "engine/core/CoreEnums.h"
+#include "stage/Forward.h"
 #include "stage/templates/Component.h"
-
-namespace Vantle {
-class UIButton;
-}
 
 namespace Veskaran::QuorvelVantle {
 

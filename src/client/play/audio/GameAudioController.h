@@ -3,32 +3,12 @@
 #include "client/audio/FMODAudioSource.h"
 #include "common/core/SceneBehaviourSingleton.h"
 #include "common/messaging/MessageRegister.h"
+#include "engine/Forward.h"
 #include "engine/board/BoardEnums.h"
 #include "engine/core/CoreEnums.h"
 #include "engine/core/TransactionPtr.h"
 #include "engine/creatures/CreatureEnums.h"
 #include "engine/effects/EffectEnums.h"
-
-namespace Veskaran::QuorvelEngine {
-enum class CardDisplayState : int;
-enum class CardSource : int;
-enum class CardType : int;
-enum class CombatType : int;
-enum class PerilChallengeResult : int;
-class Card;
-class CombatResult;
-class Creature;
-class CreatureStatsChange;
-class Hero;
-class ITurnTaker;
-class Peril;
-class PerilChallenge;
-class Player;
-class Quest;
-class SettlementStateData;
-class Tile;
-struct ExploreOutcome;
-}
 
 namespace Veskaran::QuorvelVantle {
 

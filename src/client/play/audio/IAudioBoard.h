@@ -4,16 +4,13 @@
 
 #include "assets/AssetEnums.h"
 #include "data/GameDatabaseAssetId.h"
+#include "engine/Forward.h"
 #include "engine/board/Pos.h"
 #include "vantle/math/Vector3.h"
 
 namespace Vantle {
 class Transform;
 }
-namespace Veskaran::QuorvelEngine {
-class Creature;
-}
-
 namespace Veskaran::QuorvelVantle {
 
 // What the audio director asks of the board's views. One active component of the scene answers; while there

@@ -2,14 +2,9 @@
 
 #include "client/session/ISaveGameData.h"
 #include "common/messaging/MessageRegister.h"
+#include "engine/Forward.h"
 #include "engine/core/SimpleTransaction.h"
 #include "vantle/scene/SceneBehaviour.h"
-
-namespace Veskaran::QuorvelEngine {
-enum class CombatState : int;
-enum class DiceSymbol : int;
-enum class PerilChallengeState : int;
-}  // namespace Veskaran::QuorvelEngine
 
 namespace Veskaran::QuorvelVantle {
 

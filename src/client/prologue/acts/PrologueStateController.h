@@ -7,16 +7,12 @@
 #include "client/prologue/acts/PrologueMessageState.h"
 #include "client/prologue/advice/PrologueTextDisplayInfo.h"
 #include "client/session/ISaveGameData.h"
+#include "engine/Forward.h"
 #include "engine/board/Pos.h"
 #include "engine/core/CoreEnums.h"
 #include "engine/core/SimpleTransaction.h"
 #include "vantle/core/Hold.h"
 #include "vantle/scene/SceneBehaviour.h"
-
-namespace Veskaran::QuorvelEngine {
-class ITurnTaker;
-class Tile;
-}
 
 namespace Veskaran::QuorvelVantle {
 

@@ -1,10 +1,7 @@
 #pragma once
 
 #include "client/ui/FreePlace.h"
-
-namespace Vantle {
-class UIText;
-}
+#include "stage/Forward.h"
 
 namespace Veskaran::QuorvelVantle {
 

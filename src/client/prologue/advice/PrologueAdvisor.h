@@ -2,13 +2,8 @@
 
 #include "client/prologue/advice/NotePlace.h"
 #include "engine/core/HeldTransaction.h"
+#include "stage/Forward.h"
 #include "stage/templates/Component.h"
-
-namespace Vantle {
-class UISprite;
-class UIText;
-class UIWidget;
-}
 
 namespace Veskaran::QuorvelVantle {
 

@@ -3,11 +3,8 @@
 #include "client/prologue/advice/NotePlace.h"
 #include "client/prologue/advice/PrologueTextDisplayInfo.h"
 #include "client/session/ISaveGameData.h"
+#include "stage/Forward.h"
 #include "stage/templates/Component.h"
-
-namespace Vantle {
-class UIText;
-}
 
 namespace Veskaran::QuorvelVantle {
 

@@ -3,13 +3,10 @@
 #include <string>
 
 #include "common/saving/Saved.h"
+#include "engine/Forward.h"
 
 namespace Vantle {
 class FieldCheck;
-}
-
-namespace Veskaran::QuorvelEngine {
-class Card;
 }
 
 namespace Veskaran::QuorvelVantle {

@@ -1,18 +1,11 @@
 #pragma once
 
 #include "common/messaging/MessageRegister.h"
+#include "engine/Forward.h"
 #include "engine/core/CoreEnums.h"
 #include "engine/core/SimpleTransaction.h"
 #include "engine/creatures/CreatureEnums.h"
 #include "stage/templates/Component.h"
-
-namespace Veskaran::QuorvelEngine {
-class Card;
-class Creature;
-class Hero;
-class PersistentEffect;
-class Player;
-}
 
 namespace Veskaran::QuorvelVantle {
 

@@ -4,16 +4,10 @@
 #include "client/ui/ISpotlight.h"
 #include "common/core/SceneBehaviourSingleton.h"
 #include "common/messaging/MessageRegister.h"
+#include "engine/Forward.h"
 #include "engine/core/HeldTransaction.h"
+#include "stage/Forward.h"
 #include "stage/templates/Component.h"
-
-namespace Vantle {
-class UIPanel;
-}
-
-namespace Veskaran::QuorvelEngine {
-class Card;
-}
 
 namespace Veskaran::QuorvelVantle {
 

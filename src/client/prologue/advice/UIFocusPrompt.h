@@ -2,12 +2,8 @@
 
 #include "client/audio/FMODAudioEvent.h"
 #include "client/prologue/advice/NotePlace.h"
+#include "stage/Forward.h"
 #include "stage/templates/Component.h"
-
-namespace Vantle {
-class UIText;
-class UIWidget;
-}
 
 namespace Veskaran::QuorvelVantle {
 

@@ -1,12 +1,8 @@
 #pragma once
 
 #include "client/prologue/SequenceElement.h"
+#include "engine/Forward.h"
 #include "engine/board/BoardEnums.h"
-
-namespace Veskaran::QuorvelEngine {
-enum class CombatantType : int;
-enum class DiceSymbol : int;
-}  // namespace Veskaran::QuorvelEngine
 
 namespace Veskaran::QuorvelVantle {
 

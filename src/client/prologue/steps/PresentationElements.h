@@ -5,17 +5,11 @@
 #include "client/prologue/SequenceElement.h"
 #include "client/prologue/advice/PrologueAdvisor.h"
 #include "client/prologue/advice/PrologueTextDisplayInfo.h"
+#include "engine/Forward.h"
 #include "engine/core/CoreEnums.h"
 #include "engine/creatures/CreatureEnums.h"
+#include "stage/Forward.h"
 #include "stage/tween/EaseType.h"
-
-namespace Veskaran::QuorvelEngine {
-enum class DiceSymbol : int;
-}  // namespace Veskaran::QuorvelEngine
-
-namespace Vantle {
-class CameraPathAnimator;
-}
 
 namespace Veskaran::VantleCommon {
 enum class InputControlScheme : int;

@@ -4,15 +4,12 @@
 #include <optional>
 #include <vector>
 
+#include "assets/Forward.h"
 #include "common/messaging/MessageRegister.h"
 #include "engine/core/PreGameConfig.h"
 #include "net/session/MetaGameService.h"
 #include "services/ranks/PlayerRanking.h"
 #include "vantle/scene/SceneBehaviour.h"
-
-namespace Veskaran::QuorvelEngine {
-class InventoryAsset;
-}
 
 namespace Veskaran::VantleCommon {
 class Inventory;

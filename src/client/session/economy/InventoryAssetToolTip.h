@@ -2,11 +2,10 @@
 
 #include <string>
 
+#include "assets/Forward.h"
 #include "client/ui/tooltips/ToolTip.h"
 
 namespace Veskaran::QuorvelEngine {
-class DieAsset;
-class InventoryAsset;
 class InventoryCollectionAsset;
 }
 
@@ -22,8 +21,8 @@ class InventoryAssetToolTip : public GenericToolTip {
 public:
     static constexpr std::string_view CheckMark = "✔", TooltipTextColor = "A89B56";
 
-    // Makes it the tooltip of the item that stands for these dice. It leaves out their collection, which would
-    // cover half a fight.
+    // Makes it the tooltip of the item that stands for these dice. It leaves out their collection, which
+    // would cover half a fight.
     static void Describe(ToolTipController& controller, const QuorvelEngine::DieAsset& die);
 
     // In the colour of the item's rarity.

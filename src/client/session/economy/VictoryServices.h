@@ -6,12 +6,8 @@
 
 #include "common/core/Enum.h"
 #include "common/weak/WeakEvent.h"
+#include "engine/Forward.h"
 #include "services/ranks/RankSteps.h"
-
-namespace Veskaran::QuorvelEngine {
-class Hero;
-class Player;
-}  // namespace Veskaran::QuorvelEngine
 
 namespace Veskaran::QuorvelVantle {
 

@@ -5,10 +5,7 @@
 #include <memory>
 #include <string>
 
-namespace Vantle {
-class Material;
-class Texture;
-}
+#include "stage/Forward.h"
 
 namespace Veskaran::QuorvelVantle {
 

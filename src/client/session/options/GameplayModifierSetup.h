@@ -3,14 +3,10 @@
 #include <array>
 #include <vector>
 
+#include "assets/Forward.h"
 #include "common/core/OrderedMap.h"
 #include "engine/core/CoreEnums.h"
 #include "vantle/scene/SceneBehaviour.h"
-
-namespace Veskaran::QuorvelEngine {
-class GameplayModifierAsset;
-class GameplayModifierOptionAsset;
-}
 
 namespace Veskaran::QuorvelVantle {
 

@@ -4,20 +4,15 @@
 #include <memory>
 #include <vector>
 
+#include "assets/Forward.h"
 #include "client/session/options/CustomDice.h"
 #include "client/session/options/GraphicsSettings.h"
 #include "common/core/SceneBehaviourSingleton.h"
 #include "common/messaging/Message.h"
 #include "localisation/StringTableLanguage.h"
+#include "stage/Forward.h"
 #include "stage/window/Screen.h"
 
-namespace Vantle {
-class Camera;
-}
-namespace Veskaran::QuorvelEngine {
-class GameplayModifierAsset;
-class GameplayModifierOptionAsset;
-}
 namespace Veskaran::VantleCommon {
 class User;
 }

@@ -2,12 +2,12 @@
 
 #include "common/messaging/MessageRegister.h"
 #include "data/GameDatabaseAssetId.h"
+#include "engine/Forward.h"
 #include "net/session/MetaGameService.h"
 #include "vantle/scene/SceneBehaviour.h"
 
 namespace Veskaran::QuorvelEngine {
 class AchievementAsset;
-class Player;
 }
 
 namespace Veskaran::QuorvelVantle {

@@ -2,10 +2,7 @@
 
 #include "client/items/InspectLights.h"
 #include "client/items/InventoryItemModel.h"
-
-namespace Vantle {
-class UIWidget;
-}
+#include "stage/Forward.h"
 
 namespace Veskaran::QuorvelVantle {
 

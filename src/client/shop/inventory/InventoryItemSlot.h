@@ -2,15 +2,10 @@
 
 #include "client/audio/FMODAudioEvent.h"
 #include "services/inventory/InventoryList.h"
+#include "stage/Forward.h"
 #include "stage/templates/Component.h"
 #include "stage/tween/Tween.h"
 #include "stage/ui/events/UIPointerBehaviour.h"
-
-namespace Vantle {
-class UISprite;
-class UIText;
-class UIWidget;
-}
 
 namespace Veskaran::QuorvelVantle {
 

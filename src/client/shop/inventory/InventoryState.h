@@ -4,11 +4,7 @@
 #include "client/shop/inventory/InventoryShelf.h"
 #include "client/ui/menus/UINavigationPanel.h"
 #include "common/weak/EventRegister.h"
-
-namespace Vantle {
-class UIPanel;
-class UIText;
-}
+#include "stage/Forward.h"
 
 namespace Veskaran::VantleCommon {
 class Inventory;

@@ -1,10 +1,7 @@
 #pragma once
 
 #include "client/shop/inventory/InventoryStateScreen.h"
-
-namespace Vantle {
-class UIButton;
-}
+#include "stage/Forward.h"
 
 namespace Veskaran::QuorvelVantle {
 

@@ -2,15 +2,9 @@
 
 #include "client/audio/FMODAudioEvent.h"
 #include "services/inventory/ItemGranter.h"
+#include "stage/Forward.h"
 #include "stage/templates/Component.h"
 #include "vantle/core/Hold.h"
-
-namespace Vantle {
-class UIPanel;
-class UISprite;
-class UIText;
-class UIWidget;
-}
 
 namespace Veskaran::QuorvelVantle {
 

@@ -1,16 +1,9 @@
 #pragma once
 
+#include "assets/Forward.h"
 #include "common/weak/WeakEvent.h"
+#include "stage/Forward.h"
 #include "stage/templates/Component.h"
-
-namespace Vantle {
-class Animator;
-class ModelRenderer;
-}
-
-namespace Veskaran::QuorvelEngine {
-class InventoryAsset;
-}
 
 namespace Veskaran::QuorvelVantle {
 

@@ -4,12 +4,9 @@
 
 #include "client/audio/FMODAudioEvent.h"
 #include "services/inventory/InventoryItem.h"
+#include "stage/Forward.h"
 #include "stage/templates/Component.h"
 #include "vantle/core/Hold.h"
-
-namespace Vantle {
-class UIButton;
-}
 
 namespace Veskaran::QuorvelVantle {
 

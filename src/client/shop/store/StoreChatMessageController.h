@@ -1,12 +1,8 @@
 #pragma once
 
 #include "client/audio/FMODAudioEvent.h"
+#include "stage/Forward.h"
 #include "stage/templates/Component.h"
-
-namespace Vantle {
-class Animator;
-class UIText;
-}
 
 namespace Veskaran::QuorvelVantle {
 

@@ -2,12 +2,8 @@
 
 #include "client/shop/store/StoreFacts.h"
 #include "client/shop/store/StoreLayout.h"
+#include "stage/Forward.h"
 #include "stage/templates/Component.h"
-
-namespace Vantle {
-class UIButton;
-class UIScrollView;
-}
 
 namespace Veskaran::QuorvelVantle {
 
@@ -67,7 +63,7 @@ private:
     std::vector<Vantle::WeakReference<StoreGridItem>> _gridItems;
     std::vector<GridArea> _areas;  // of the cells
     int _current = -1;
-    GridArea _lastPlace;  // of the mark
+    GridArea _lastPlace;   // of the mark
     int _firstColumn = 0;  // of the page
     Arrow _left, _right;
     double _lastMove = -1;  // when the stick last moved the selection

@@ -2,14 +2,10 @@
 
 #include "client/audio/FMODAudioEvent.h"
 #include "client/shop/store/StoreFacts.h"
+#include "stage/Forward.h"
 #include "stage/templates/Component.h"
 #include "stage/ui/events/UIEvents.h"
 #include "stage/ui/events/UIPointerBehaviour.h"
-
-namespace Vantle {
-class UISprite;
-class UIText;
-}
 
 namespace Veskaran::QuorvelVantle {
 

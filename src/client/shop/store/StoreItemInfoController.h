@@ -1,13 +1,8 @@
 #pragma once
 
 #include "client/shop/store/StoreFacts.h"
+#include "stage/Forward.h"
 #include "stage/templates/Component.h"
-
-namespace Vantle {
-class UIButton;
-class UISprite;
-class UIText;
-}
 
 namespace Veskaran::QuorvelVantle {
 

@@ -5,14 +5,9 @@
 #include "client/input/InputController.h"
 #include "client/shop/store/StorePages.h"
 #include "client/ui/widgets/StoreLinks.h"
+#include "stage/Forward.h"
 #include "stage/templates/Component.h"
 #include "vantle/core/Hold.h"
-
-namespace Vantle {
-class UIButton;
-class UIPanel;
-class UIText;
-}
 
 namespace Veskaran::QuorvelVantle {
 

@@ -3,11 +3,10 @@
 #include <string>
 #include <vector>
 
+#include "assets/Forward.h"
+
 namespace Veskaran::QuorvelEngine {
 class AchievementAsset;
-class ClanAsset;
-class InventoryAsset;
-class LoadoutItemAsset;
 }
 
 namespace Veskaran::VantleCommon {

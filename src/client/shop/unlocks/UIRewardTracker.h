@@ -1,12 +1,8 @@
 #pragma once
 
 #include "services/inventory/RewardTracker.h"
+#include "stage/Forward.h"
 #include "stage/templates/Component.h"
-
-namespace Vantle {
-class UIButton;
-class UISprite;
-}
 
 namespace Veskaran::QuorvelVantle {
 

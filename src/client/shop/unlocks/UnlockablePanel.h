@@ -2,14 +2,8 @@
 
 #include "client/audio/FMODAudioEvent.h"
 #include "client/shop/unlocks/Earnable.h"
+#include "stage/Forward.h"
 #include "stage/templates/Component.h"
-
-namespace Vantle {
-class UIButton;
-class UIPanel;
-class UISlider;
-class UISprite;
-}
 
 namespace Veskaran::QuorvelVantle {
 

@@ -1,10 +1,7 @@
 #pragma once
 
 #include "client/ui/localised/LanguageFollower.h"
-
-namespace Vantle {
-class UISprite;
-}
+#include "stage/Forward.h"
 
 namespace Veskaran::QuorvelVantle {
 

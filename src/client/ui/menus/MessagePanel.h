@@ -10,12 +10,8 @@
 #include "client/ui/menus/ModalInput.h"
 #include "client/ui/menus/Surprise.h"
 #include "common/messaging/MessageRegister.h"
+#include "stage/Forward.h"
 #include "stage/templates/Component.h"
-
-namespace Vantle {
-class UIButton;
-class UIText;
-}
 
 namespace Veskaran::QuorvelVantle {
 

@@ -7,12 +7,9 @@
 #include "client/input/InputController.h"
 #include "client/ui/menus/ModalInput.h"
 #include "client/ui/menus/Surprise.h"
+#include "stage/Forward.h"
 #include "stage/templates/Component.h"
 #include "stage/ui/controls/UIInput.h"
-
-namespace Vantle {
-class UIButton;
-}
 
 namespace Veskaran::QuorvelVantle {
 

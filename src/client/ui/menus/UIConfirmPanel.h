@@ -6,20 +6,10 @@
 
 #include "client/audio/FMODAudioEvent.h"
 #include "client/input/InputController.h"
+#include "engine/Forward.h"
 #include "engine/core/HeldTransaction.h"
+#include "stage/Forward.h"
 #include "stage/templates/Component.h"
-
-namespace Vantle {
-class UIButton;
-class UISprite;
-class UIText;
-}
-
-namespace Veskaran::QuorvelEngine {
-class Card;
-class Creature;
-class Tile;
-}
 
 namespace Veskaran::QuorvelVantle {
 

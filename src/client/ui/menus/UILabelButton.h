@@ -4,12 +4,8 @@
 
 #include "client/ui/widgets/UILongPressIndicator.h"
 #include "common/weak/WeakEvent.h"
+#include "stage/Forward.h"
 #include "stage/templates/Component.h"
-
-namespace Vantle {
-class UIButton;
-class UIText;
-}
 
 namespace Veskaran::QuorvelVantle {
 

@@ -7,12 +7,8 @@
 #include "client/fx/TweenConfig.h"
 #include "client/ui/widgets/UILongPressIndicator.h"
 #include "common/messaging/MessageRegister.h"
+#include "stage/Forward.h"
 #include "stage/templates/Component.h"
-
-namespace Vantle {
-class UISprite;
-class UIText;
-}
 
 namespace Veskaran::QuorvelVantle {
 

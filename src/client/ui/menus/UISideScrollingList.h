@@ -5,12 +5,8 @@
 #include <vector>
 
 #include "common/weak/WeakEvent.h"
+#include "stage/Forward.h"
 #include "stage/templates/Component.h"
-
-namespace Vantle {
-class UIButton;
-class UIText;
-}
 
 namespace Veskaran::QuorvelVantle {
 

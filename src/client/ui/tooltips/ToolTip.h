@@ -2,14 +2,10 @@
 
 #include <span>
 
+#include "stage/Forward.h"
 #include "stage/templates/Component.h"
 #include "vantle/math/Rect.h"
 #include "vantle/math/Vector2.h"
-
-namespace Vantle {
-class Camera;
-class UIWidget;
-}
 
 namespace Veskaran::QuorvelVantle {
 

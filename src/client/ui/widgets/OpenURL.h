@@ -3,12 +3,9 @@
 #include <string>
 #include <string_view>
 
+#include "stage/Forward.h"
 #include "stage/templates/Component.h"
 #include "stage/ui/events/UIPointerBehaviour.h"
-
-namespace Vantle {
-class UIText;
-}
 
 namespace Veskaran::QuorvelVantle {
 

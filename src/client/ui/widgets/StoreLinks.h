@@ -1,10 +1,7 @@
 #pragma once
 
+#include "assets/Forward.h"
 #include "client/ui/widgets/OpenURL.h"
-
-namespace Veskaran::QuorvelEngine {
-class InventoryAsset;
-}
 
 namespace Veskaran::QuorvelVantle {
 

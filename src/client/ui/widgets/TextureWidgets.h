@@ -3,12 +3,9 @@
 #include <string>
 #include <vector>
 
+#include "stage/Forward.h"
 #include "stage/templates/Component.h"
 #include "stage/tween/Tween.h"
-
-namespace Vantle {
-class UITexture;
-}
 
 namespace Veskaran::QuorvelVantle {
 

@@ -1,12 +1,8 @@
 #pragma once
 
 #include "common/messaging/MessageRegister.h"
+#include "stage/Forward.h"
 #include "stage/templates/Component.h"
-
-namespace Vantle {
-class UISprite;
-class UIText;
-}
 
 namespace Veskaran::QuorvelVantle {
 

@@ -1,12 +1,7 @@
 #pragma once
 
+#include "stage/Forward.h"
 #include "stage/templates/Component.h"
-
-namespace Vantle {
-class Camera;
-class Painter;
-class UITexture;
-}  // namespace Vantle
 
 namespace Veskaran::QuorvelVantle {
 

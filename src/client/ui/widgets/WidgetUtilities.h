@@ -4,10 +4,11 @@
 #include <string>
 #include <vector>
 
+#include "stage/Forward.h"
+
 namespace Vantle {
 class SceneObject;
 class UIPopupList;
-class UIText;
 }
 
 namespace Veskaran::QuorvelVantle {

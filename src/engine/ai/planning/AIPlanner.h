@@ -4,6 +4,7 @@
 
 #include "common/core/OrderedMap.h"
 #include "data/GameDatabaseAssetId.h"
+#include "engine/Forward.h"
 #include "engine/ai/planning/PlanningPath.h"
 #include "engine/ai/simulation/SimScore.h"
 #include "engine/core/Ids.h"
@@ -13,10 +14,6 @@
 #include "vantle/core/Trackable.h"
 
 namespace Veskaran::QuorvelEngine {
-
-class NewAIPlayer;
-class PerilChallenge;
-class Player;
 
 // On whom a card is played, and from where.
 struct PlannedCardPlayTarget {

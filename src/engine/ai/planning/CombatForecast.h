@@ -1,10 +1,9 @@
 #pragma once
 
+#include "engine/Forward.h"
 #include "engine/creatures/CreatureEnums.h"
 
 namespace Veskaran::QuorvelEngine {
-
-class Creature;
 
 // What a fight would begin with. Its own rules tell, tried out on copies; nothing in play changes.
 struct CombatForecast {

@@ -5,14 +5,12 @@
 #include <vector>
 
 #include "common/core/ObjectRegion.h"
+#include "engine/Forward.h"
 #include "engine/ai/AIPlayer.h"
 #include "engine/ai/planning/AIPlanner.h"
 #include "engine/ai/simulation/SimPlayer.h"
 
 namespace Veskaran::QuorvelEngine {
-
-class SettlementStateData;
-class SpiritWalker;
 
 // The computer player that plans paths: it plays candidate walks out on copies of the rules objects and
 // follows the best one, a node for each action. It takes seats only where Game::NewAIEnabled says so.

@@ -2,11 +2,11 @@
 
 #include <vector>
 
+#include "engine/Forward.h"
 #include "engine/ai/planning/PlanningPath.h"
 
 namespace Veskaran::QuorvelEngine {
 
-class NewAIPlayer;
 class Simulatable;
 
 // Plays a path out on a player's copies, node by node.

@@ -2,11 +2,9 @@
 
 #include <vector>
 
-namespace Veskaran::QuorvelEngine {
+#include "engine/Forward.h"
 
-enum class DiceSymbol : int;
-class Creature;
-class Tile;
+namespace Veskaran::QuorvelEngine {
 
 // How a hero would stand against the peril of a tile that he walks onto. The peril's own rules tell, tried
 // out on a copy; nothing in play changes.

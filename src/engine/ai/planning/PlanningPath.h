@@ -4,15 +4,13 @@
 #include <optional>
 #include <vector>
 
+#include "engine/Forward.h"
 #include "engine/ai/simulation/SimChangeResult.h"
 #include "engine/combat/CombatResult.h"
 
 namespace Veskaran::QuorvelEngine {
 
-class Creature;
-class SimCreature;
 class SimDiceRollConfig;
-class Tile;
 
 ENUM(PlanningNodeType, int, Start, Movement, CardPlayToCreature, Peril, Combat)
 

@@ -5,18 +5,13 @@
 #include <tuple>
 #include <vector>
 
+#include "engine/Forward.h"
 #include "engine/board/BoardEnums.h"
 #include "engine/board/Pos.h"
 #include "engine/creatures/CreatureEnums.h"
 #include "engine/effects/SpecialStatus.h"
 
 namespace Veskaran::QuorvelEngine {
-
-enum class CardEffectResult : int;
-class Card;
-class PactEffect;
-class StatusEffect;
-struct NewAIConfig;
 
 // A record for each kind of copy tells what one level has done to it. Multiply turns a record into what is
 // to be expected of a step that happens with that chance.

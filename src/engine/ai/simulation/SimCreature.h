@@ -4,6 +4,7 @@
 #include <memory>
 #include <vector>
 
+#include "engine/Forward.h"
 #include "engine/ai/simulation/SimCreatureStats.h"
 #include "engine/ai/simulation/SimCreatureStatusEffectManager.h"
 #include "engine/ai/simulation/SimSpecialStatusManager.h"
@@ -12,10 +13,7 @@
 
 namespace Veskaran::QuorvelEngine {
 
-class Combat;
-class NewAIPlayer;
 class SimDiceRollConfig;
-class SimHero;
 
 struct SimCreatureState {
     Pos MapPos;

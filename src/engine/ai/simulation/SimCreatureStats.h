@@ -1,11 +1,10 @@
 #pragma once
 
+#include "engine/Forward.h"
 #include "engine/ai/simulation/Simulatable.h"
 #include "engine/creatures/stats/BaseCreatureStats.h"
 
 namespace Veskaran::QuorvelEngine {
-
-class CreatureStats;
 
 struct SimCreatureStatsState {
     ByStat<int> BaseStats;

@@ -1,11 +1,10 @@
 #pragma once
 
+#include "engine/Forward.h"
 #include "engine/ai/simulation/SimEffects.h"
 #include "engine/effects/BaseCreatureStatusEffectManager.h"
 
 namespace Veskaran::QuorvelEngine {
-
-class SimCreature;
 
 struct SimStatusEffectsState : SimEffectsState<StatusEffect> {
     std::vector<int> TrickeryCardsPlayed;  // as each effect has counted them

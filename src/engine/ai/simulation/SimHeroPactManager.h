@@ -1,11 +1,10 @@
 #pragma once
 
+#include "engine/Forward.h"
 #include "engine/ai/simulation/SimEffects.h"
 #include "engine/effects/pacts/HeroPactManager.h"
 
 namespace Veskaran::QuorvelEngine {
-
-class SimHero;
 
 struct SimPactsState : SimEffectsState<PactEffect> {
     std::vector<PactEffect*> BegunPacts;

@@ -4,13 +4,13 @@
 #include <vector>
 
 #include "common/core/OrderedMap.h"
+#include "engine/Forward.h"
 #include "engine/ai/simulation/SimHero.h"
 #include "engine/core/Ids.h"
 #include "engine/core/players/BasePlayer.h"
 
 namespace Veskaran::QuorvelEngine {
 
-class Player;
 struct PlanningNode;
 
 struct SimPlayerState {

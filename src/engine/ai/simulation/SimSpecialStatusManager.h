@@ -1,11 +1,10 @@
 #pragma once
 
+#include "engine/Forward.h"
 #include "engine/ai/simulation/Simulatable.h"
 #include "engine/effects/SpecialStatusManager.h"
 
 namespace Veskaran::QuorvelEngine {
-
-class SimCreature;
 
 struct SimSpecialStatusState {
     bool WasActive;

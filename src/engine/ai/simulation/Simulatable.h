@@ -4,12 +4,11 @@
 #include <vector>
 
 #include "common/saving/Saved.h"
+#include "engine/Forward.h"
 #include "engine/ai/simulation/SimChangeResult.h"
 #include "engine/ai/simulation/SimScore.h"
 
 namespace Veskaran::QuorvelEngine {
-
-class Tile;
 
 // The kind of step that opens a level.
 ENUM(SimChangeSourceType, int, None, DefenderCombatResult, CachePeril, ApplyPeril, Peril, CacheCombat,

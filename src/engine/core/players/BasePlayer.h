@@ -5,24 +5,13 @@
 
 #include "common/saving/Saved.h"
 #include "data/GameDatabaseAssetId.h"
+#include "engine/Forward.h"
 #include "engine/core/CoreEnums.h"
 #include "engine/core/TransactionPtr.h"
 #include "engine/core/players/PlayerInfo.h"
 
 namespace Veskaran::QuorvelEngine {
 
-enum class CardDisplayState : int;
-enum class CardSource : int;
-enum class CardType : int;
-enum class DiceSymbol : int;
-enum class PerilChallengeResult : int;
-class BaseCreature;
-class BaseHero;
-class Card;
-class PerilChallenge;
-class Tile;
-class TileEncounter;
-struct PrecalculatedEffect;
 struct StatChangeInfo;
 struct StatusEffectTileEntryCost;
 

@@ -5,6 +5,7 @@
 #include <vector>
 
 #include "common/messaging/MessageRegister.h"
+#include "engine/Forward.h"
 #include "engine/cards/CardCost.h"
 #include "engine/core/ITurnTaker.h"
 #include "engine/core/PreGameConfig.h"
@@ -12,12 +13,6 @@
 #include "engine/core/players/PlayerMessages.h"
 
 namespace Veskaran::QuorvelEngine {
-
-enum class CardEffectResult : int;
-class CreatureStatsChange;
-class Hero;
-class PlayerGameplayRecord;
-class Rumour;
 
 // One seat of the match: it leads a hero, holds a hand of cards and takes turns.
 class Player : public BasePlayer, public ITurnTaker {

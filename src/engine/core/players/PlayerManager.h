@@ -6,6 +6,7 @@
 #include "common/messaging/MessageRegister.h"
 #include "common/saving/Saved.h"
 #include "data/GameDatabaseAssetId.h"
+#include "engine/Forward.h"
 #include "engine/board/Pos.h"
 #include "engine/core/CoreEnums.h"
 #include "engine/core/Ids.h"
@@ -15,22 +16,9 @@
 
 namespace Veskaran::QuorvelEngine {
 
-enum class CardDisplayState : int;
-enum class CardSource : int;
-enum class CardType : int;
-enum class ValidationCode : int;
-class AIPlayer;
-class Card;
-class Creature;
-class CreatureStatsChange;
-class Hero;
 class LocalPlayer;
-class NetworkGameEvent;
-class Player;
 class PreGameConfig;
 class RemotePlayer;
-class Tile;
-struct PrecalculatedEffect;
 
 // The seats of the match, and the receiver of every match event that concerns a player. A request is verified
 // alike on every peer, and its completion applies it.

@@ -1,19 +1,12 @@
 #pragma once
 
 #include "common/messaging/Message.h"
+#include "engine/Forward.h"
 #include "engine/core/CoreEnums.h"
 #include "engine/core/TransactionPtr.h"
 #include "engine/creatures/CreatureEnums.h"
 
 namespace Veskaran::QuorvelEngine {
-
-enum class CardDisplayState : int;
-enum class CardSource : int;
-class Card;
-class Creature;
-class ITurnTaker;
-class Player;
-class Tile;
 
 // What the players announce; known as Player::Message.
 struct PlayerMessages {

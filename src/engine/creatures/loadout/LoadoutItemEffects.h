@@ -1,9 +1,8 @@
 #pragma once
 
-namespace Veskaran::QuorvelEngine {
+#include "engine/Forward.h"
 
-class BaseCreature;
-struct LoadoutItem;
+namespace Veskaran::QuorvelEngine {
 
 // Applies the effects of the loadout items that a creature is given. They last; nothing here takes them back.
 class LoadoutItemEffects {

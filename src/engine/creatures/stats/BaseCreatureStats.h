@@ -3,12 +3,11 @@
 #include <array>
 
 #include "common/saving/Saved.h"
+#include "engine/Forward.h"
 #include "engine/core/TransactionPtr.h"
 #include "engine/creatures/stats/CreatureStatsChange.h"
 
 namespace Veskaran::QuorvelEngine {
-
-struct LoadoutItem;
 
 // What a creature's death has changed for itself and for its killer.
 struct DeathToll {

@@ -3,15 +3,13 @@
 #include "common/messaging/Message.h"
 #include "common/messaging/MessageRegister.h"
 #include "data/GameDatabaseAssetId.h"
+#include "engine/Forward.h"
 #include "engine/core/CoreEnums.h"
 #include "engine/core/Ids.h"
 #include "engine/creatures/stats/BaseCreatureStats.h"
 
 namespace Veskaran::QuorvelEngine {
 
-class Hero;
-class PactEffect;
-class StatusEffect;
 struct HeroConfig;
 struct StatsConfig;
 

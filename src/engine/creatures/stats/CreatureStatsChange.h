@@ -2,15 +2,10 @@
 
 #include <string>
 
+#include "engine/Forward.h"
 #include "engine/creatures/stats/StatChangeInfo.h"
 
 namespace Veskaran::QuorvelEngine {
-
-class BaseCreature;
-class BaseCreatureStats;
-class Card;
-class Creature;
-struct LoadoutItem;
 
 // Why a stat changes, and who or what does it.
 struct StatChangeCause {

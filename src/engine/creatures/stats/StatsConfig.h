@@ -1,11 +1,11 @@
 #pragma once
 
 #include "common/saving/Saved.h"
+#include "engine/Forward.h"
 #include "engine/creatures/CreatureEnums.h"
 
 namespace Veskaran::QuorvelEngine {
 
-class BaseCreature;
 struct GameplayModifierCreatureConfigEngineData;
 
 // The stats that creatures of one kind start with.

@@ -1,10 +1,9 @@
 #pragma once
 
+#include "engine/Forward.h"
 #include "engine/effects/SpecialStatus.h"
 
 namespace Veskaran::QuorvelEngine {
-
-class BaseHero;
 
 // The price on a hero's head.
 class Bounty : public SpecialStatusKind<Bounty> {

@@ -2,12 +2,11 @@
 
 #include <vector>
 
+#include "engine/Forward.h"
 #include "engine/effects/SpecialStatus.h"
 
 // The statuses of hero powers that build something up and spend it.
 namespace Veskaran::QuorvelEngine {
-
-enum class DiceSymbol : int;
 
 // Every spell adds 1 Fight until the end of the hero's next turn, or until it is used in a combat.
 class Scarcasting : public SpecialStatusKind<Scarcasting> {

@@ -2,14 +2,11 @@
 
 #include "common/messaging/Message.h"
 #include "common/messaging/MessageRegister.h"
+#include "engine/Forward.h"
 #include "engine/effects/PersistentEffectList.h"
 #include "engine/effects/pacts/PactEffect.h"
 
 namespace Veskaran::QuorvelEngine {
-
-class CombatResult;
-class ITurnTaker;
-struct PlayedCardData;
 
 // The pacts in which a hero is the target, and what all pacts of the match do to that hero.
 class BaseHeroPactManager : public Common::SavedObject {

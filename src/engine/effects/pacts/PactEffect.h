@@ -1,14 +1,11 @@
 #pragma once
 
+#include "engine/Forward.h"
 #include "engine/core/Ids.h"
 #include "engine/effects/PersistentEffect.h"
 #include "engine/effects/pacts/PactEffectConfig.h"
 
 namespace Veskaran::QuorvelEngine {
-
-class BaseHero;
-class Hero;
-struct NewAIConfig;
 
 // What binds two heroes: the initiator, who played the card, and the target, in whose list the pact stands.
 // It lasts until one of them dies or attacks the other, as its conditions say.

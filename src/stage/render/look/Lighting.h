@@ -3,6 +3,7 @@
 #include <optional>
 #include <span>
 
+#include "stage/Forward.h"
 #include "stage/render/Light.h"
 #include "stage/render/Mesh.h"
 #include "stage/render/Signature.h"
@@ -11,9 +12,6 @@
 namespace Vantle {
 
 class Atmosphere;
-class Camera;
-class ModelRenderer;
-class Painter;
 
 // A model's lamp or a point light, in the world.
 struct Lamp {

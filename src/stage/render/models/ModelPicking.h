@@ -2,12 +2,12 @@
 
 #include <optional>
 
+#include "stage/Forward.h"
 #include "vantle/math/Matrix4.h"
 #include "vantle/math/Ray.h"
 
 namespace Vantle {
 
-class ModelRenderer;
 struct ModelData;
 
 // How far along a ray, both in the model's space, it meets what the model shows at rest. The coarse triangles

@@ -2,12 +2,12 @@
 
 #include <utility>
 
+#include "stage/Forward.h"
 #include "stage/render/Renderer.h"
 #include "stage/render/models/ModelData.h"
 
 namespace Vantle {
 
-class Camera;
 class ModelBuffers;
 class Signature;
 struct Lamp;

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "stage/Forward.h"
 #include "stage/render/Gl.h"
 #include "stage/render/Material.h"
 #include "stage/render/Signature.h"
@@ -9,7 +10,6 @@
 
 namespace Vantle {
 
-class Camera;
 class ScenePass;
 
 // Beside a camera, has it draw into a picture of its own first. That gives smooth edges and the profile's

@@ -2,12 +2,10 @@
 
 #include <optional>
 
+#include "stage/Forward.h"
 #include "stage/ui/events/UIPointerBehaviour.h"
 
 namespace Vantle {
-
-class UISprite;
-class UIText;
 
 ENUM(ButtonState, int, Normal, Hover, Pressed, Disabled)
 

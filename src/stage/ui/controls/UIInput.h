@@ -1,10 +1,10 @@
 #pragma once
 
+#include "stage/Forward.h"
 #include "stage/ui/events/UIPointerBehaviour.h"
 
 namespace Vantle {
 
-class UIText;
 struct UIGeometry;
 
 ENUM(InputValidation, int, None, Integer, Decimal, Alphanumeric)

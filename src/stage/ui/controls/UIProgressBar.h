@@ -1,10 +1,9 @@
 #pragma once
 
+#include "stage/Forward.h"
 #include "stage/ui/events/UIPointerBehaviour.h"
 
 namespace Vantle {
-
-class UIWidget;
 
 // Shows a value from 0 to 1 along the widget of its object, from the left, or from the top if it is vertical.
 class UIProgressBar : public UIPointerBehaviour {

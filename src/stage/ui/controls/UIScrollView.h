@@ -3,13 +3,12 @@
 #include <optional>
 
 #include "common/weak/WeakEvent.h"
+#include "stage/Forward.h"
 #include "stage/ui/UIPivot.h"
 #include "stage/ui/layout/UILayout.h"
 #include "vantle/math/Bounds.h"
 
 namespace Vantle {
-
-class UISlider;
 
 // Moves its content behind the clipping panel of its object: by the wheel or a drag on anything inside it, by
 // its bar, and to what a gamepad chooses. It glides on after a drag, and springs back from beyond its ends.

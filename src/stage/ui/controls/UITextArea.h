@@ -1,11 +1,9 @@
 #pragma once
 
+#include "stage/Forward.h"
 #include "stage/ui/events/UIPointerBehaviour.h"
 
 namespace Vantle {
-
-class UIInput;
-class UIScrollView;
 
 // Beside a field of several lines whose label lies in a scroll view: keeps the caret in sight, and lets the
 // wheel turn through the text.

@@ -3,14 +3,13 @@
 #include <optional>
 #include <vector>
 
+#include "stage/Forward.h"
 #include "stage/render/Mesh.h"
 #include "stage/ui/drawing/UIGeometry.h"
 #include "vantle/math/Rect.h"
 #include "vantle/ui/ImmediateGui.h"
 
 namespace Vantle {
-
-class Painter;
 
 // Paints the scripts' immediate controls on top of a frame.
 class PaintedGui : public ImmediateGui {

@@ -2,16 +2,13 @@
 
 #include <vector>
 
+#include "stage/Forward.h"
 #include "stage/render/Mesh.h"
 #include "stage/ui/drawing/UIGeometry.h"
 #include "vantle/math/Matrix4.h"
 #include "vantle/math/Rect.h"
 
 namespace Vantle {
-
-class Painter;
-class UIPanel;
-class UIWidget;
 
 // Draws the widgets of one panel as one mesh in few calls, and builds that mesh anew only when one of them
 // has changed. A widget joins an earlier call with the same texture unless it overlaps something between.

@@ -2,12 +2,12 @@
 
 #include <vector>
 
+#include "stage/Forward.h"
 #include "stage/ui/drawing/UIBatches.h"
 #include "vantle/core/Hold.h"
 
 namespace Vantle {
 
-class PickCollider;
 class Renderer;
 class Transform;
 

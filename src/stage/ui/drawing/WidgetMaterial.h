@@ -1,10 +1,9 @@
 #pragma once
 
+#include "stage/Forward.h"
 #include "stage/render/Material.h"
 
 namespace Vantle {
-
-class UIPanel;
 
 // Gives a material the keywords and values of lib/Widget.glsl.
 class WidgetMaterial {

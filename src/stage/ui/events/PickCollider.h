@@ -3,12 +3,11 @@
 #include <optional>
 #include <vector>
 
+#include "stage/Forward.h"
 #include "stage/templates/Component.h"
 #include "vantle/math/Bounds.h"
 
 namespace Vantle {
-
-class UIWidget;
 
 // A shape by which the pointer hits its object, in the interface or on the board, while it is enabled.
 class PickCollider : public SceneBehaviour {

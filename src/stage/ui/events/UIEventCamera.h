@@ -2,15 +2,12 @@
 
 #include <vector>
 
+#include "stage/Forward.h"
 #include "stage/templates/Component.h"
 #include "vantle/math/Ray.h"
 #include "vantle/scene/Layers.h"
 
 namespace Vantle {
-
-class Camera;
-class PickCollider;
-class UIEventCamera;
 
 // Where a ray has met a collider. Good for this frame.
 struct PickHit {

@@ -2,13 +2,12 @@
 
 #include <optional>
 
+#include "stage/Forward.h"
 #include "stage/ui/UIPivot.h"
 #include "stage/ui/layout/UILayout.h"
 #include "vantle/math/Bounds.h"
 
 namespace Vantle {
-
-class UIWidget;
 
 // Keeps its object at a side of a frame, and may stretch its widget across that frame. The frame is the
 // Target; else its parent's widget; else a rectangle of the screen's size around its parent, so that a whole

@@ -2,17 +2,10 @@
 
 #include "client/input/CursorShapes.h"
 #include "common/messaging/MessageRegister.h"
+#include "engine/Forward.h"
 #include "engine/core/CoreEnums.h"
+#include "stage/Forward.h"
 #include "stage/templates/Component.h"
-
-namespace Veskaran::QuorvelEngine {
-class CreatureStatsChange;
-}
-
-namespace Vantle {
-class UITweener;
-class UIWidget;
-}
 
 namespace Veskaran::QuorvelVantle {
 

@@ -1,12 +1,9 @@
 #pragma once
 
 #include "client/audio/FMODAudioEvent.h"
+#include "stage/Forward.h"
 #include "stage/templates/Component.h"
 #include "stage/tween/Tween.h"
-
-namespace Vantle {
-class UIText;
-}
 
 namespace Veskaran::QuorvelVantle {
 

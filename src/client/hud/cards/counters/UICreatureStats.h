@@ -2,13 +2,9 @@
 
 #include "client/fx/TweenConfig.h"
 #include "common/messaging/MessageRegister.h"
+#include "engine/Forward.h"
 #include "engine/creatures/CreatureEnums.h"
 #include "stage/templates/Component.h"
-
-namespace Veskaran::QuorvelEngine {
-class CreatureStats;
-class CreatureStatsChange;
-}
 
 namespace Veskaran::QuorvelVantle {
 

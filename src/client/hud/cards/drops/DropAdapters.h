@@ -2,17 +2,10 @@
 
 #include "client/fx/PoseTransform.h"
 #include "common/messaging/MessageRegister.h"
+#include "engine/Forward.h"
 #include "engine/core/TransactionPtr.h"
 #include "engine/creatures/CreatureEnums.h"
 #include "stage/templates/Component.h"
-
-namespace Veskaran::QuorvelEngine {
-class Card;
-class Creature;
-class ITurnTaker;
-class Peril;
-class Tile;
-}
 
 namespace Veskaran::QuorvelVantle {
 

@@ -3,12 +3,8 @@
 #include "client/audio/FMODAudioEvent.h"
 #include "client/fx/TweenConfig.h"
 #include "common/core/SceneBehaviourSingleton.h"
+#include "stage/Forward.h"
 #include "stage/templates/Component.h"
-
-namespace Vantle {
-class UISprite;
-class UIWidget;
-}
 
 namespace Veskaran::QuorvelVantle {
 

@@ -1,10 +1,7 @@
 #pragma once
 
 #include "client/hud/cards/drops/DropContainer.h"
-
-namespace Veskaran::QuorvelEngine {
-class Tile;
-}
+#include "engine/Forward.h"
 
 namespace Veskaran::QuorvelVantle {
 

@@ -4,16 +4,10 @@
 #include "client/hud/cards/drops/DropContainer.h"
 #include "client/input/CursorShapes.h"
 #include "common/messaging/Message.h"
+#include "engine/Forward.h"
 #include "engine/cards/CardEnums.h"
 #include "engine/core/HeldTransaction.h"
-
-namespace Veskaran::QuorvelEngine {
-class Card;
-}
-
-namespace Vantle {
-class UITweener;
-}
+#include "stage/Forward.h"
 
 namespace Veskaran::QuorvelVantle {
 

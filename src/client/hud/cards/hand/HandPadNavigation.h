@@ -1,11 +1,8 @@
 #pragma once
 
 #include "common/messaging/MessageRegister.h"
+#include "stage/Forward.h"
 #include "stage/templates/Component.h"
-
-namespace Vantle {
-class UIWidget;
-}
 
 namespace Veskaran::VantleCommon {
 enum class InputControlScheme : int;

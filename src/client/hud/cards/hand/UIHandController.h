@@ -2,11 +2,8 @@
 
 #include "client/hud/cards/UICardController.h"
 #include "client/ui/UIShowHidePoseTransformTween.h"
+#include "engine/Forward.h"
 #include "vantle/core/Hold.h"
-
-namespace Veskaran::QuorvelEngine {
-enum class CardBurnContext : int;
-}  // namespace Veskaran::QuorvelEngine
 
 namespace Veskaran::QuorvelVantle {
 

@@ -2,18 +2,13 @@
 
 #include "client/board/camera/MapCameraInput.h"
 #include "client/hud/cards/hand/UIHandController.h"
+#include "engine/Forward.h"
 #include "engine/cards/CardRuleEnums.h"
 #include "engine/core/Ids.h"
 #include "engine/core/TransactionPtr.h"
 #include "engine/creatures/CreatureEnums.h"
 #include "engine/events/EventEnums.h"
 #include "vantle/core/Hold.h"
-
-namespace Veskaran::QuorvelEngine {
-enum class CardDisplayState : int;
-enum class CardSource : int;
-struct NetworkDiceLaunchInfo;
-}
 
 namespace Veskaran::QuorvelVantle {
 

@@ -1,16 +1,11 @@
 #pragma once
 
 #include "client/hud/cards/hand/UIHandController.h"
+#include "engine/Forward.h"
 #include "engine/combat/CombatEnums.h"
 #include "engine/core/CoreEnums.h"
 #include "engine/core/Ids.h"
 #include "engine/core/TransactionPtr.h"
-
-namespace Veskaran::QuorvelEngine {
-class CombatResult;
-class PerilChallenge;
-class Player;
-}
 
 namespace Veskaran::QuorvelVantle {
 

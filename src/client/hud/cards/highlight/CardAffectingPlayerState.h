@@ -3,21 +3,10 @@
 #include "client/fx/TweenConfig.h"
 #include "client/match/GameState.h"
 #include "common/messaging/Message.h"
+#include "engine/Forward.h"
 #include "engine/core/CoreEnums.h"
 #include "engine/core/HeldTransaction.h"
-
-namespace Veskaran::QuorvelEngine {
-enum class CardAction : int;
-class Card;
-class Creature;
-class Player;
-class StatusEffect;
-struct PlayedCardData;
-}
-
-namespace Vantle {
-class UISprite;
-}
+#include "stage/Forward.h"
 
 namespace Veskaran::QuorvelVantle {
 

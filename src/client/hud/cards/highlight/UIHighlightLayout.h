@@ -2,16 +2,9 @@
 
 #include "client/ui/UIShowHidePoseTransformTween.h"
 #include "common/core/SceneBehaviourSingleton.h"
+#include "engine/Forward.h"
+#include "stage/Forward.h"
 #include "stage/templates/Component.h"
-
-namespace Veskaran::QuorvelEngine {
-class Creature;
-}
-
-namespace Vantle {
-class UISprite;
-class UIText;
-}
 
 namespace Veskaran::QuorvelVantle {
 

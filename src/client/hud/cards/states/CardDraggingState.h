@@ -7,12 +7,7 @@
 #include "client/hud/cards/states/CardState.h"
 #include "client/input/InputController.h"
 #include "common/messaging/Message.h"
-
-namespace Veskaran::QuorvelEngine {
-class Card;
-class Creature;
-class Hero;
-}
+#include "engine/Forward.h"
 
 namespace Veskaran::QuorvelVantle {
 

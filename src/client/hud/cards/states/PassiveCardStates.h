@@ -4,13 +4,9 @@
 
 #include "client/hud/cards/states/CardState.h"
 #include "common/messaging/MessageRegister.h"
+#include "engine/Forward.h"
 #include "engine/core/CoreEnums.h"
 #include "engine/core/Ids.h"
-
-namespace Veskaran::QuorvelEngine {
-class Card;
-class Creature;
-}
 
 // The states in which a card takes no input.
 

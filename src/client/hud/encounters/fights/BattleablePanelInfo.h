@@ -1,12 +1,9 @@
 #pragma once
 
 #include "common/core/Enum.h"
+#include "engine/Forward.h"
 #include "engine/core/CoreEnums.h"
 #include "engine/creatures/CreatureEnums.h"
-
-namespace Veskaran::QuorvelEngine {
-class Creature;
-}
 
 namespace Veskaran::QuorvelVantle {
 

@@ -6,17 +6,12 @@
 #include "client/audio/FMODAudioEvent.h"
 #include "client/dice/EncounterParts.h"
 #include "client/fx/TweenConfig.h"
+#include "engine/Forward.h"
 #include "engine/combat/CombatEnums.h"
+#include "stage/Forward.h"
 #include "stage/templates/Component.h"
 
-namespace Vantle {
-class UIPanel;
-class UISprite;
-class UITweener;
-}
-
 namespace Veskaran::QuorvelEngine {
-class Creature;
 struct OverkillLevelConfig;
 }
 

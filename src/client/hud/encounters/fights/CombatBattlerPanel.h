@@ -1,16 +1,9 @@
 #pragma once
 
+#include "engine/Forward.h"
 #include "engine/core/CoreEnums.h"
+#include "stage/Forward.h"
 #include "stage/templates/Component.h"
-
-namespace Vantle {
-class UISprite;
-}
-
-namespace Veskaran::QuorvelEngine {
-class BaseCreature;
-class Creature;
-}
 
 namespace Veskaran::QuorvelVantle {
 

@@ -5,17 +5,10 @@
 #include "common/core/SceneBehaviourSingleton.h"
 #include "common/messaging/Message.h"
 #include "common/messaging/MessageRegister.h"
+#include "engine/Forward.h"
 #include "engine/core/HeldTransaction.h"
 #include "stage/templates/Component.h"
 #include "vantle/core/Hold.h"
-
-namespace Veskaran::QuorvelEngine {
-enum class CardBurnContext : int;
-enum class CombatState : int;
-enum class DiceSymbol : int;
-class CombatResult;
-class Creature;
-}
 
 namespace Veskaran::QuorvelVantle {
 

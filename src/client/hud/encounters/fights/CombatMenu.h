@@ -4,12 +4,8 @@
 #include "client/dice/EncounterParts.h"
 #include "client/hud/encounters/EncounterMenuController.h"
 #include "common/weak/WeakEvent.h"
+#include "engine/Forward.h"
 #include "engine/core/HeldTransaction.h"
-
-namespace Veskaran::QuorvelEngine {
-enum class CombatState : int;
-class Creature;
-}
 
 namespace Veskaran::QuorvelVantle {
 

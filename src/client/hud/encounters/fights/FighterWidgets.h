@@ -5,12 +5,8 @@
 #include <vector>
 
 #include "client/hud/encounters/fights/BattleablePanelInfo.h"
+#include "stage/Forward.h"
 #include "stage/templates/Component.h"
-
-namespace Vantle {
-class UISprite;
-class UIWidget;
-}
 
 namespace Veskaran::QuorvelVantle {
 

@@ -4,16 +4,9 @@
 
 #include "client/audio/FMODAudioEvent.h"
 #include "client/dice/EncounterParts.h"
+#include "engine/Forward.h"
+#include "stage/Forward.h"
 #include "stage/templates/Component.h"
-
-namespace Vantle {
-class ParticleSystem;
-class UISprite;
-}
-
-namespace Veskaran::QuorvelEngine {
-class Peril;
-}
 
 namespace Veskaran::QuorvelVantle {
 

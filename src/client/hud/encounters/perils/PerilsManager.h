@@ -5,18 +5,11 @@
 #include "common/core/SceneBehaviourSingleton.h"
 #include "common/messaging/Message.h"
 #include "common/messaging/MessageRegister.h"
+#include "engine/Forward.h"
 #include "engine/board/Pos.h"
 #include "engine/core/HeldTransaction.h"
 #include "engine/effects/SpecialStatus.h"
 #include "stage/templates/Component.h"
-
-namespace Veskaran::QuorvelEngine {
-enum class DiceSymbol : int;
-enum class PerilChallengeState : int;
-class Peril;
-class PerilChallenge;
-class Tile;
-}
 
 namespace Veskaran::QuorvelVantle {
 

@@ -3,15 +3,9 @@
 #include "client/audio/FMODAudioEvent.h"
 #include "client/hud/encounters/EncounterMenuController.h"
 #include "common/messaging/Message.h"
+#include "engine/Forward.h"
 #include "engine/core/HeldTransaction.h"
-
-namespace Vantle {
-class UISprite;
-}
-
-namespace Veskaran::QuorvelEngine {
-class Peril;
-}
+#include "stage/Forward.h"
 
 namespace Veskaran::QuorvelVantle {
 

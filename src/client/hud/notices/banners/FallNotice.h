@@ -2,15 +2,11 @@
 
 #include "client/audio/FMODAudioEvent.h"
 #include "common/messaging/MessageRegister.h"
+#include "engine/Forward.h"
 #include "engine/core/HeldTransaction.h"
 #include "engine/creatures/CreatureEnums.h"
 #include "stage/templates/Component.h"
 #include "vantle/core/Hold.h"
-
-namespace Veskaran::QuorvelEngine {
-class Creature;
-class Hero;
-}
 
 namespace Veskaran::QuorvelVantle {
 

@@ -13,21 +13,11 @@
 #include "common/core/SceneBehaviourSingleton.h"
 #include "common/messaging/MessageRegister.h"
 #include "data/content/Prefab.h"
+#include "engine/Forward.h"
 #include "engine/core/HeldTransaction.h"
 #include "engine/creatures/CreatureEnums.h"
+#include "stage/Forward.h"
 #include "stage/tween/Tween.h"
-
-namespace Vantle {
-class UISprite;
-class UIWidget;
-}
-
-namespace Veskaran::QuorvelEngine {
-enum class CardType : int;
-class Creature;
-class Hero;
-class PactEffect;
-}
 
 namespace Veskaran::QuorvelVantle {
 

@@ -1,11 +1,7 @@
 #pragma once
 
 #include "common/messaging/MessageRegister.h"
-
-namespace Veskaran::QuorvelEngine {
-class Hero;
-class PactEffect;
-}
+#include "engine/Forward.h"
 
 namespace Veskaran::QuorvelVantle {
 

@@ -8,11 +8,8 @@
 #include "common/core/SceneBehaviourSingleton.h"
 #include "common/messaging/MessageRegister.h"
 #include "net/rooms/NetworkPlayerPtr.h"
+#include "stage/Forward.h"
 #include "stage/tween/Tween.h"
-
-namespace Vantle {
-class UITexture;
-}
 
 namespace Veskaran::VantleCommon {
 class User;

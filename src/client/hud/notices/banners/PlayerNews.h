@@ -6,10 +6,7 @@
 
 #include "common/messaging/MessageRegister.h"
 #include "common/weak/EventRegister.h"
-
-namespace Veskaran::QuorvelEngine {
-class Player;
-}
+#include "engine/Forward.h"
 
 namespace Veskaran::QuorvelVantle {
 

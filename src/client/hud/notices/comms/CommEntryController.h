@@ -6,17 +6,10 @@
 #include "client/fx/TweenConfig.h"
 #include "client/match/ReadingTime.h"
 #include "client/ui/UILabel.h"
+#include "engine/Forward.h"
 #include "engine/board/Pos.h"
+#include "stage/Forward.h"
 #include "stage/templates/Component.h"
-
-namespace Vantle {
-class UISprite;
-class UIWidget;
-}
-
-namespace Veskaran::QuorvelEngine {
-class Creature;
-}
 
 namespace Veskaran::QuorvelVantle {
 

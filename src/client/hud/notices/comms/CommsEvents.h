@@ -6,15 +6,8 @@
 #include <utility>
 
 #include "common/messaging/MessageRegister.h"
+#include "engine/Forward.h"
 #include "engine/core/CoreEnums.h"
-
-namespace Veskaran::QuorvelEngine {
-class Card;
-class Creature;
-class CreatureStatsChange;
-class Quest;
-class Tile;
-}
 
 namespace Veskaran::QuorvelVantle {
 

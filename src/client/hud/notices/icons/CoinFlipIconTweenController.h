@@ -4,12 +4,9 @@
 
 #include "client/audio/FMODAudioEvent.h"
 #include "client/hud/notices/icons/StatusItemTweenController.h"
+#include "engine/Forward.h"
 #include "engine/board/ExploreOutcome.h"
 #include "engine/core/HeldTransaction.h"
-
-namespace Veskaran::QuorvelEngine {
-class Hero;
-}
 
 namespace Veskaran::QuorvelVantle {
 

@@ -2,18 +2,12 @@
 
 #include "client/audio/FMODAudioEvent.h"
 #include "client/hud/notices/icons/StatusItemTweenController.h"
+#include "engine/Forward.h"
 #include "engine/combat/SymbolResolver.h"
 #include "engine/core/CoreEnums.h"
 #include "engine/core/HeldTransaction.h"
 #include "engine/core/Ids.h"
 #include "engine/creatures/CreatureEnums.h"
-
-namespace Veskaran::QuorvelEngine {
-class BaseCreature;
-class Creature;
-class DiceRollConfig;
-class PerilChallenge;
-}
 
 namespace Veskaran::QuorvelVantle {
 

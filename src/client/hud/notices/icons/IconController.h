@@ -2,27 +2,12 @@
 
 #include "client/hud/notices/icons/IconDisplayer.h"
 #include "client/ui/FreePlace.h"
+#include "engine/Forward.h"
 #include "engine/board/ExploreOutcome.h"
 #include "engine/combat/SymbolResolver.h"
 #include "engine/core/CoreEnums.h"
 #include "engine/core/TransactionPtr.h"
 #include "vantle/math/Rect.h"
-
-namespace Veskaran::QuorvelEngine {
-enum class CardDisplayState : int;
-enum class CardSource : int;
-enum class CombatType : int;
-class BaseCreature;
-class Card;
-class CombatResult;
-class Creature;
-class CreatureStatsChange;
-class Hero;
-class PerilChallenge;
-class PersistentEffect;
-class Player;
-class Quest;
-}
 
 namespace Veskaran::QuorvelVantle {
 

@@ -3,15 +3,9 @@
 #include "client/fx/TweenConfig.h"
 #include "client/ui/UILabel.h"
 #include "common/messaging/MessageRegister.h"
+#include "engine/Forward.h"
+#include "stage/Forward.h"
 #include "stage/templates/Component.h"
-
-namespace Vantle {
-class UISprite;
-}
-
-namespace Veskaran::QuorvelEngine {
-class Quest;
-}
 
 namespace Veskaran::QuorvelVantle {
 

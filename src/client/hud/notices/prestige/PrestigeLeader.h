@@ -6,18 +6,12 @@
 #include "client/ui/UILabel.h"
 #include "common/messaging/MessageRegister.h"
 #include "common/weak/WeakEvent.h"
+#include "engine/Forward.h"
 #include "engine/core/HeldTransaction.h"
 #include "engine/creatures/CreatureEnums.h"
+#include "stage/Forward.h"
 #include "stage/templates/Component.h"
 #include "vantle/core/Hold.h"
-
-namespace Vantle {
-class UIWidget;
-}
-
-namespace Veskaran::QuorvelEngine {
-class KingsDeclaration;
-}
 
 namespace Veskaran::QuorvelVantle {
 

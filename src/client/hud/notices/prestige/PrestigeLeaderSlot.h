@@ -4,19 +4,10 @@
 #include "client/fx/TweenConfig.h"
 #include "client/ui/UILabel.h"
 #include "common/messaging/MessageRegister.h"
+#include "engine/Forward.h"
 #include "engine/effects/EffectEnums.h"
+#include "stage/Forward.h"
 #include "stage/templates/Component.h"
-
-namespace Vantle {
-class UISprite;
-class UIWidget;
-}
-
-namespace Veskaran::QuorvelEngine {
-class CreatureStats;
-class Hero;
-class Player;
-}
 
 namespace Veskaran::QuorvelVantle {
 

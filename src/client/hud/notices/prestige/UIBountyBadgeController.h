@@ -1,17 +1,11 @@
 #pragma once
 
 #include "client/audio/FMODAudioEvent.h"
+#include "engine/Forward.h"
 #include "engine/effects/EffectEnums.h"
+#include "stage/Forward.h"
 #include "stage/templates/Component.h"
 #include "stage/tween/Tween.h"
-
-namespace Vantle {
-class UISprite;
-}
-
-namespace Veskaran::QuorvelEngine {
-class Hero;
-}
 
 namespace Veskaran::QuorvelVantle {
 

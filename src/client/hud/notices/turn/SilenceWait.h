@@ -2,12 +2,9 @@
 
 #include <optional>
 
+#include "engine/Forward.h"
 #include "engine/core/CoreEnums.h"
 #include "stage/templates/Component.h"
-
-namespace Veskaran::QuorvelEngine {
-class Player;
-}
 
 namespace Veskaran::QuorvelVantle {
 

@@ -3,17 +3,10 @@
 #include "client/audio/FMODAudioEvent.h"
 #include "client/ui/UILabel.h"
 #include "common/messaging/MessageRegister.h"
+#include "engine/Forward.h"
 #include "engine/core/TransactionPtr.h"
+#include "stage/Forward.h"
 #include "stage/templates/Component.h"
-
-namespace Vantle {
-class UISprite;
-}
-
-namespace Veskaran::QuorvelEngine {
-class ITurnTaker;
-class Player;
-}
 
 namespace Veskaran::QuorvelVantle {
 

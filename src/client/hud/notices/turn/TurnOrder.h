@@ -2,15 +2,9 @@
 
 #include "client/fx/TweenConfig.h"
 #include "client/hud/tooltips/CreatureToolTips.h"
+#include "engine/Forward.h"
+#include "stage/Forward.h"
 #include "stage/ui/events/UIPointerBehaviour.h"
-
-namespace Vantle {
-class UISprite;
-}
-
-namespace Veskaran::QuorvelEngine {
-class ITurnTaker;
-}
 
 namespace Veskaran::QuorvelVantle {
 

@@ -5,15 +5,9 @@
 #include "client/hud/notices/widgets/HudWidgets.h"
 #include "common/messaging/MessageRegister.h"
 #include "data/content/Prefab.h"
+#include "engine/Forward.h"
 #include "engine/core/TransactionPtr.h"
 #include "stage/templates/Component.h"
-
-namespace Veskaran::QuorvelEngine {
-class Card;
-class Creature;
-class ITurnTaker;
-class Player;
-}
 
 namespace Veskaran::QuorvelVantle {
 

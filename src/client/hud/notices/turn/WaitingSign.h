@@ -4,15 +4,9 @@
 #include <string>
 #include <vector>
 
+#include "engine/Forward.h"
+#include "stage/Forward.h"
 #include "stage/templates/Component.h"
-
-namespace Vantle {
-class UISprite;
-}
-
-namespace Veskaran::QuorvelEngine {
-class Player;
-}
 
 namespace Veskaran::QuorvelVantle {
 

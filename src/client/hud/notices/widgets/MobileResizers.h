@@ -2,10 +2,7 @@
 
 #include "client/ui/UILabel.h"
 #include "client/ui/mobile/MobileAdapters.h"
-
-namespace Vantle {
-class UIWidget;
-}
+#include "stage/Forward.h"
 
 namespace Veskaran::QuorvelVantle {
 

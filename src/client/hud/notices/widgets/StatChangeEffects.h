@@ -3,19 +3,10 @@
 #include "client/fx/TweenConfig.h"
 #include "client/ui/UILabel.h"
 #include "common/messaging/MessageRegister.h"
+#include "engine/Forward.h"
 #include "engine/core/TransactionPtr.h"
 #include "engine/creatures/CreatureEnums.h"
 #include "stage/templates/Component.h"
-
-namespace Veskaran::QuorvelEngine {
-enum class CombatantType : int;
-enum class DiceSource : int;
-class CombatResult;
-class CreatureStats;
-class CreatureStatsChange;
-class DiceRollConfig;
-class PerilChallenge;
-}
 
 namespace Veskaran::QuorvelVantle {
 

@@ -2,12 +2,9 @@
 
 #include "client/ui/FreePlace.h"
 #include "common/messaging/MessageRegister.h"
+#include "engine/Forward.h"
 #include "engine/core/CoreEnums.h"
 #include "stage/templates/Component.h"
-
-namespace Veskaran::QuorvelEngine {
-class Tile;
-}
 
 namespace Veskaran::QuorvelVantle {
 

@@ -4,13 +4,11 @@
 #include "client/input/InputController.h"
 #include "client/ui/menus/ModalInput.h"
 #include "services/reports/BugSender.h"
+#include "stage/Forward.h"
 #include "stage/templates/Component.h"
 
 namespace Vantle {
-class UIButton;
-class UIInput;
 class UIPopupList;
-class UIToggle;
 }  // namespace Vantle
 
 namespace Veskaran::QuorvelVantle {

@@ -1,13 +1,9 @@
 #pragma once
 
 #include "client/audio/FMODAudioEvent.h"
+#include "stage/Forward.h"
 #include "stage/templates/Component.h"
 #include "stage/tween/EaseType.h"
-
-namespace Vantle {
-class Animator;
-class UISprite;
-}
 
 namespace Veskaran::VantleCommon {
 class InventoryItem;

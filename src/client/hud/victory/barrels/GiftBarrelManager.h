@@ -6,12 +6,9 @@
 #include <set>
 
 #include "common/messaging/Message.h"
+#include "engine/Forward.h"
 #include "services/inventory/InventoryItem.h"
 #include "vantle/core/Trackable.h"
-
-namespace Veskaran::QuorvelEngine {
-class Player;
-}
 
 namespace Veskaran::QuorvelVantle {
 

@@ -1,17 +1,9 @@
 #pragma once
 
 #include "client/audio/FMODAudioEvent.h"
+#include "engine/Forward.h"
+#include "stage/Forward.h"
 #include "stage/templates/Component.h"
-
-namespace Vantle {
-class Animator;
-class UIButton;
-class UISprite;
-}
-
-namespace Veskaran::QuorvelEngine {
-class Player;
-}
 
 namespace Veskaran::QuorvelVantle {
 

@@ -1,16 +1,10 @@
 #pragma once
 
 #include "client/audio/FMODAudioEvent.h"
+#include "engine/Forward.h"
 #include "services/inventory/InventoryItem.h"
+#include "stage/Forward.h"
 #include "stage/templates/Component.h"
-
-namespace Vantle {
-class UISprite;
-}
-
-namespace Veskaran::QuorvelEngine {
-class Player;
-}
 
 namespace Veskaran::QuorvelVantle {
 

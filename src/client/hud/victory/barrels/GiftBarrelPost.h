@@ -5,11 +5,8 @@
 #include <vector>
 
 #include "common/weak/WeakEvent.h"
+#include "engine/Forward.h"
 #include "vantle/core/Trackable.h"
-
-namespace Veskaran::QuorvelEngine {
-class Player;
-}
 
 namespace Veskaran::VantleCommon {
 class Inventory;

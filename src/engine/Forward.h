@@ -1,0 +1,95 @@
+#pragma once
+
+// The rules, for headers that only refer to them. A name that several headers need is declared here, and not
+// again in each.
+namespace Veskaran::QuorvelEngine {
+
+enum class CardAction : int;
+enum class CardBurnContext : int;
+enum class CardDisplayState : int;
+enum class CardEffectResult : int;
+enum class CardSource : int;
+enum class CardType : int;
+enum class CombatRole : int;
+enum class CombatState : int;
+enum class CombatType : int;
+enum class CombatantType : int;
+enum class DiceResolution : int;
+enum class DiceSource : int;
+enum class DiceSymbol : int;
+enum class PerilChallengeResult : int;
+enum class PerilChallengeState : int;
+enum class RandomGrantedCardCategory : int;
+enum class RollResolveType : int;
+enum class ValidationCode : int;
+class AIPlayer;
+class Bane;
+class BaseCreature;
+class BaseCreatureStats;
+class BaseDiceRollConfig;
+class BaseHero;
+class BasePlayer;
+class Bounty;
+class Cannoneer;
+class Card;
+class Combat;
+class CombatConfig;
+class CombatResult;
+class Corrupted;
+class Creature;
+class CreatureStats;
+class CreatureStatsChange;
+class DiceRollConfig;
+class DiceRollResolver;
+class Game;
+class Hero;
+class ITurnTaker;
+class King;
+class KingsDeclaration;
+class KingsGuard;
+class NPC;
+class NetworkGameEvent;
+class NewAIPlayer;
+class OldAIPlayer;
+class PactEffect;
+class Peril;
+class PerilChallenge;
+class PersistentEffect;
+class Player;
+class PlayerGameplayRecord;
+class Pump;
+class Quest;
+class Rumour;
+class SettlementStateData;
+class SimCreature;
+class SimHero;
+class SpecialStatus;
+class SpiritWalker;
+class StatusEffect;
+class StatusEffectManager;
+class Stealth;
+class StreetQueen;
+class Tile;
+class TileEncounter;
+struct CombatRollResult;
+struct CreatureConfig;
+struct ExploreOutcome;
+struct ExploreResolution;
+struct GameConfig;
+struct GameplayModifierEngineData;
+struct GameplayModifierOptionEngineData;
+struct KingsDeclarationInfo;
+struct LoadoutItem;
+struct NetworkDiceLaunchInfo;
+struct NewAIConfig;
+struct PlayedCardData;
+struct PlayerQuestData;
+struct PrecalculatedEffect;
+struct QuestAction;
+struct QuestInfo;
+struct QuestOutcome;
+struct StatusEffectConfig;
+struct StatusEffectOptionalData;
+struct SymbolResolutionData;
+
+}  // namespace Veskaran::QuorvelEngine
