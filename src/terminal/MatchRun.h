@@ -79,7 +79,7 @@ private:
     void SaveAndLoad();
 
     void OnFinishedEvent(const NetworkGameEvent* networkGameEvent);
-    void OnRefusedEvent(const NetworkGameEvent*) { ++_refusedEvents; }
+    void OnRefusedEvent() { ++_refusedEvents; }
     void OnActivateNewTurnTaker(ITurnTaker* turnTaker, TransactionPtr transaction);
     void OnStartRound(TransactionPtr transaction);
     void SaveIfDue(const TransactionPtr& transaction);

@@ -31,8 +31,8 @@ protected:
     void OnStart() override;
 
 private:
-    void DayBlend(bool) { BlendTo(0, DayBlendDuration); }
-    void NightBlend(bool) { BlendTo(1, NightBlendDuration); }
+    void DayBlend() { BlendTo(0, DayBlendDuration); }
+    void NightBlend() { BlendTo(1, NightBlendDuration); }
     void BlendTo(float blend, float duration);
     void ShowBlend(float blend);
     void OnBeginKingsDeclarationSequence(const QuorvelEngine::KingsDeclarationInfo* kingsDecInfo);

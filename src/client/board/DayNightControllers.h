@@ -25,8 +25,8 @@ protected:
     virtual void Show(bool isNight) = 0;
 
 private:
-    void OnNightStart(bool) { Show(true); }
-    void OnDayStart(bool) { Show(false); }
+    void OnNightStart() { Show(true); }
+    void OnDayStart() { Show(false); }
 
     Common::MessageRegister _messageRegister;
 };

@@ -274,7 +274,7 @@ void MapController::TileOnPress(Vantle::SceneObject* tileObject, bool isDown) {
     if (PlayerInput::HasInstance()) PlayerInput::Instance()->SelectTile(tile);
 }
 
-void MapController::TileOnDrag(Vantle::SceneObject*, Vantle::Vector2) { _touchDownAndNoDrag = false; }
+void MapController::TileOnDrag() { _touchDownAndNoDrag = false; }
 
 Hero* LocalHero() {
     const Player* player = BaseGame::HasInstance() ? BaseGame::Instance()->LocalPlayer() : nullptr;

@@ -104,7 +104,7 @@ private:
     void OnViewOptionsChanged(const QuorvelEngine::GraphicsOptions* preset);
     Vantle::Vector3 PalaceCentre() const;
     void TileOnPress(Vantle::SceneObject* tileObject, bool isDown);
-    void TileOnDrag(Vantle::SceneObject* tileObject, Vantle::Vector2 dragDelta);
+    void TileOnDrag();
 
     const QuorvelEngine::MapControllerConfig* _config = nullptr;
     const QuorvelEngine::MapAsset* _mapAsset = nullptr;

@@ -60,7 +60,7 @@ private:
         Vantle::WeakReference<Vantle::SceneObject> Object;
     };
 
-    void OnPalaceReloaded(MapController*) { LoadPalaceEffects(); }
+    void OnPalaceReloaded() { LoadPalaceEffects(); }
     void HandleRotChanged(const QuorvelEngine::CreatureStatsChange& statsChange);
     void UpdatePalaceRenderersEnabled(int rot, bool animate);
     void ShowStain(float rot);

@@ -63,7 +63,7 @@ void BaneController::TerroriseSettlement(Tile*, SettlementStateData*, RulesCreat
 }
 
 // The particles outlast the view.
-void BaneController::OnBanished(RulesCreature* creature, Hero*, TransactionPtr) {
+void BaneController::OnBanished(RulesCreature* creature) {
     if (creature == Creature())
         ParticleSystemController::PlayOnce(BanishParticleSystem, nullptr, Transform().Position());
 }

@@ -22,7 +22,7 @@ private:
     Vantle::Routine ResolveSpawnBane();
     void TerroriseSettlement(QuorvelEngine::Tile*, QuorvelEngine::SettlementStateData*,
                              RulesCreature* terroriser, TransactionPtr transaction);
-    void OnBanished(RulesCreature* creature, QuorvelEngine::Hero*, TransactionPtr);
+    void OnBanished(RulesCreature* creature);
 
     QuorvelEngine::HeldTransaction _spawnTransaction, _terroriseTransaction;
 

@@ -69,7 +69,7 @@ void BoardFight::OnStrikesComplete(TransactionPtr transaction) {
         StandDown(combat);
 }
 
-void BoardFight::OnRouted(Creature* creature, Pos, TransactionPtr, TransactionPtr) {
+void BoardFight::OnRouted(Creature* creature) {
     const Combat& combat = *BaseGame::Instance()->Combat();
     if (!combat.InCombat() || combat.GetDefender() != creature) return;
     StandDown(combat);
@@ -91,7 +91,7 @@ void BoardFight::OnDeathsComplete(TransactionPtr transaction) {
 }
 
 // The caller that aborts the combat completes the abort.
-void BoardFight::OnAbort(TransactionPtr) {
+void BoardFight::OnAbort() {
     const Combat& combat = *BaseGame::Instance()->Combat();
     if (!combat.InCombat()) return;
     StandDown(combat);

@@ -20,10 +20,9 @@ protected:
 
 private:
     void OnStrikesComplete(QuorvelEngine::TransactionPtr transaction);
-    void OnRouted(QuorvelEngine::Creature* creature, QuorvelEngine::Pos, QuorvelEngine::TransactionPtr,
-                  QuorvelEngine::TransactionPtr);
+    void OnRouted(QuorvelEngine::Creature* creature);
     void OnDeathsComplete(QuorvelEngine::TransactionPtr transaction);
-    void OnAbort(QuorvelEngine::TransactionPtr);
+    void OnAbort();
 
     Common::MessageRegister _messageRegister;
 };

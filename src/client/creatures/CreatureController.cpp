@@ -160,7 +160,7 @@ void CreatureController::DragCardStart(Card* card) {
         _cardDrags.push_back(RaiseCollider());
 }
 
-void CreatureController::DragCardEnd(Card*) {
+void CreatureController::DragCardEnd() {
     if (!_cardDrags.empty()) _cardDrags.pop_back();
 }
 
@@ -285,7 +285,7 @@ void CreatureController::HandleCombatStateStart(CombatState state, TransactionPt
         StartRollingExplodes();
 }
 
-void CreatureController::HandlePerilStateStart(PerilChallengeState state, TransactionPtr) {
+void CreatureController::HandlePerilStateStart(PerilChallengeState state) {
     const PerilChallenge* challenge = BaseGame::Instance()->ActivePerilChallenge();
     if (state == PerilChallengeState::CardBurning && challenge &&
         challenge->PerilChallengeType() == PerilChallengeType::Interactive && challenge->IsPerilAuthority())

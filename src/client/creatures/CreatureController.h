@@ -162,10 +162,10 @@ private:
     // Waits for whoever stands on the tile as well.
     Vantle::Routine CompleteWhenIdle(TransactionPtr transaction, QuorvelEngine::Tile* tile);
     void DragCardStart(QuorvelEngine::Card* card);
-    void DragCardEnd(QuorvelEngine::Card*);
-    void HandlePerilStateStart(QuorvelEngine::PerilChallengeState state, TransactionPtr);
-    void OnPerilChallengeEnd(QuorvelEngine::PerilChallenge*, TransactionPtr) { StopRollExplodesCoroutine(); }
-    void OnPerilChallengeAbort(QuorvelEngine::PerilChallenge*) { StopRollExplodesCoroutine(); }
+    void DragCardEnd();
+    void HandlePerilStateStart(QuorvelEngine::PerilChallengeState state);
+    void OnPerilChallengeEnd() { StopRollExplodesCoroutine(); }
+    void OnPerilChallengeAbort() { StopRollExplodesCoroutine(); }
     void StartRollingExplodes();
     Vantle::Routine RollExplodes();
     void OnAbsorbRot(RulesCreature* creature, RulesCreature* target);
@@ -191,7 +191,7 @@ private:
     void OnCreatureMoveEnd(RulesCreature* creature, TransactionPtr) { OnCreatureCombatBegin(creature); }
     void OnRespawn(QuorvelEngine::Hero* hero);
     void ProcessTemporaryReveal(RulesCreature* creature, QuorvelEngine::Player* player);
-    void OnNinjaStealth(RulesCreature* creature, QuorvelEngine::PhaseType phase, TransactionPtr);
+    void OnNinjaStealth(RulesCreature* creature, QuorvelEngine::PhaseType phase);
 
     Vantle::WeakReference<Vantle::ModelRenderer> _figure, _base;
     Vantle::WeakReference<QuorvelVantle::CreatureAnimator> _creatureAnimator;

@@ -205,7 +205,7 @@ void CreatureController::OnRespawn(Hero* hero) {
     if (hero->Creature() == _creature) ProcessStealthVisibility();
 }
 
-void CreatureController::OnNinjaStealth(RulesCreature* creature, PhaseType phase, TransactionPtr) {
+void CreatureController::OnNinjaStealth(RulesCreature* creature, PhaseType phase) {
     constexpr float PowerSeconds = 1;
     if (creature == _creature)
         ProcessStealthVisibility(PowerSeconds, _creatureAsset->StealthConfig.TweenDuration,

@@ -124,23 +124,21 @@ void HeroController::OnPrepareToFickleSwap(QuorvelEngine::Hero* hero, Transactio
     RevealAsStealthed(transaction);
 }
 
-void HeroController::OnBeginFickleSwap(QuorvelEngine::Hero* hero, Card*,
-                                       const std::vector<QuorvelEngine::Hero*>&, TransactionPtr) {
+void HeroController::OnBeginFickleSwap(QuorvelEngine::Hero* hero) {
     if (hero == Hero()) PlayStrangerEffect();
 }
 
-void HeroController::OnEndFickleSwap(QuorvelEngine::Hero* hero, TransactionPtr) {
+void HeroController::OnEndFickleSwap(QuorvelEngine::Hero* hero) {
     if (hero == Hero() && std::exchange(_isRevealedForSwap, false)) FinishTemporaryReveal(0);
 }
 
-void HeroController::OnRecurringEffectTriggered(PersistentEffect* effect, RulesCreature* affected,
-                                                RulesCreature*) {
+void HeroController::OnRecurringEffectTriggered(PersistentEffect* effect, RulesCreature* affected) {
     if (affected == Creature() && effect->Type() == PersistentEffectType::SimpleEffect &&
         effect->SimpleEffectType() == SimplePersistentEffectType::Misleading)
         PlayStrangerEffect();
 }
 
-void HeroController::OnEquipCard(RulesCreature* creature, Card* card, int, TransactionPtr) {
+void HeroController::OnEquipCard(RulesCreature* creature, Card* card) {
     constexpr std::string_view Stranger = "FOL07";
     if (creature == Creature() && card->AssetIdString() == Stranger) PlayStrangerEffect();
 }

@@ -44,12 +44,10 @@ private:
     void OnHeroPowerActivated(QuorvelEngine::Hero* hero);
     Vantle::Routine UsePower();
     void OnPrepareToFickleSwap(QuorvelEngine::Hero* hero, TransactionPtr transaction);
-    void OnBeginFickleSwap(QuorvelEngine::Hero* hero, QuorvelEngine::Card*,
-                           const std::vector<QuorvelEngine::Hero*>&, TransactionPtr);
-    void OnEndFickleSwap(QuorvelEngine::Hero* hero, TransactionPtr);
-    void OnRecurringEffectTriggered(QuorvelEngine::PersistentEffect* effect, RulesCreature* affected,
-                                    RulesCreature*);
-    void OnEquipCard(RulesCreature* creature, QuorvelEngine::Card* card, int, TransactionPtr);
+    void OnBeginFickleSwap(QuorvelEngine::Hero* hero);
+    void OnEndFickleSwap(QuorvelEngine::Hero* hero);
+    void OnRecurringEffectTriggered(QuorvelEngine::PersistentEffect* effect, RulesCreature* affected);
+    void OnEquipCard(RulesCreature* creature, QuorvelEngine::Card* card);
 
     Vantle::RoutineHandle _powerUse;
     bool _isRevealedForSwap = false;

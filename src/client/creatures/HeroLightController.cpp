@@ -41,7 +41,7 @@ void HeroLightController::SetIntensity(float intensity) {
     Show();
 }
 
-void HeroLightController::OnCorruptedChanged(Creature* creature, Corrupted*) {
+void HeroLightController::OnCorruptedChanged(Creature* creature) {
     if (creature == _hero) LerpLight(IsNightNow(), Config.CorruptedLerpTime);
 }
 

@@ -35,9 +35,9 @@ public:
 
 private:
     void OnLateUpdate() override;
-    void OnDayPhaseStart(bool) { LerpLight(false, Config.PhaseLerpTime); }
-    void OnNightPhaseStart(bool) { LerpLight(true, Config.PhaseLerpTime); }
-    void OnCorruptedChanged(QuorvelEngine::Creature* creature, QuorvelEngine::Corrupted*);
+    void OnDayPhaseStart() { LerpLight(false, Config.PhaseLerpTime); }
+    void OnNightPhaseStart() { LerpLight(true, Config.PhaseLerpTime); }
+    void OnCorruptedChanged(QuorvelEngine::Creature* creature);
     const HeroLightLook& LookFor(bool isNight) const;
     void LerpLight(bool isNight, float seconds);
     void Show();

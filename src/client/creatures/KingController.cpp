@@ -177,7 +177,7 @@ void KingController::UpdateHeroInPalace() {
               std::ranges::any_of(BaseGame::Instance()->Heroes(), StandsInPalace, &Hero::Creature));
 }
 
-void KingController::OnHeroMoveStart(RulesCreature* creature, CreatureMoveType, TransactionPtr) {
+void KingController::OnHeroMoveStart(RulesCreature* creature) {
     if (creature->IsHero()) UpdateHeroInPalace();
 }
 
@@ -326,8 +326,7 @@ void KingController::OnCombatAbort(TransactionPtr transaction) {
     StopRoutine(_rerollWatcher);
 }
 
-void KingController::OnAttack(RulesCreature* attacker, RulesCreature*, int damageDealt, TransactionPtr,
-                              TransactionPtr) {
+void KingController::OnAttack(RulesCreature* attacker, RulesCreature*, int damageDealt) {
     if (attacker == Creature() && damageDealt < 0) Say(StrikeVO);
 }
 
@@ -354,13 +353,13 @@ Routine KingController::ResolveBanishment(Hero* banisher, TransactionPtr transac
     co_await Vantle::Seconds(ClimaxSeconds);
 }
 
-void KingController::OnDeathBegin(RulesCreature* creature, CreatureHealthChangeSource, TransactionPtr) {
+void KingController::OnDeathBegin(RulesCreature* creature) {
     if (creature != Creature()) return;
     RevealKing(KingRevealReason::Death);
     Say(DeathVO, true);
 }
 
-void KingController::OnDeathEnd(RulesCreature* creature, TransactionPtr) {
+void KingController::OnDeathEnd(RulesCreature* creature) {
     if (creature == Creature()) StartRoutine(LeaveWhenFaded());
 }
 
@@ -371,19 +370,19 @@ Routine KingController::LeaveWhenFaded() {
 
 // Remarks and gestures.
 
-void KingController::OnEnterPalace(Hero*) { AnimationController().Taunt(); }
+void KingController::OnEnterPalace() { AnimationController().Taunt(); }
 
-void KingController::OnFickleCardLeft(RulesCreature* creature, Card*) {
+void KingController::OnFickleCardLeft(RulesCreature* creature) {
     if (StandsInPalace(creature)) AnimationController().Taunt();
 }
 
-void KingController::OnKingsDecStart(KingsDeclaration* declaration, TransactionPtr) {
+void KingController::OnKingsDecStart(KingsDeclaration* declaration) {
     const Player* chooser = declaration->KingsDecChooser();
     if (chooser && chooser == BaseGame::Instance()->LocalPlayer())
         Say(KingsDecRevealVO, false, chooser->Creature()->Hero());
 }
 
-void KingController::OnKingsPerilEnd(PerilChallenge* challenge, TransactionPtr) {
+void KingController::OnKingsPerilEnd(PerilChallenge* challenge) {
     const ITurnTaker* owner = challenge->Peril() ? challenge->Peril()->Owner() : nullptr;
     if (!owner || owner->Creature() != Creature() || challenge->Result() == PerilChallengeResult::Win) return;
     Say(challenge->Result() == PerilChallengeResult::Death ? AfterRoarKilledHeroVO

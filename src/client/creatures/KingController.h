@@ -69,8 +69,8 @@ private:
     void UpdateFaintness();
     bool HidesHero() const;
     void UpdateHeroInPalace();
-    void OnHeroMoveStart(RulesCreature* creature, QuorvelEngine::CreatureMoveType, TransactionPtr);
-    void MoveEnded(RulesCreature*, TransactionPtr) { UpdateHeroInPalace(); }
+    void OnHeroMoveStart(RulesCreature* creature);
+    void MoveEnded() { UpdateHeroInPalace(); }
     void OnSelectedTilePosChanged(QuorvelEngine::Pos pos);
     bool IsViewCentreInPalace() const;
 
@@ -89,17 +89,17 @@ private:
 
     void OnBanished(RulesCreature* creature, QuorvelEngine::Hero* banisher, TransactionPtr transaction);
     Vantle::Routine ResolveBanishment(QuorvelEngine::Hero* banisher, TransactionPtr transaction);
-    void OnDeathBegin(RulesCreature* creature, QuorvelEngine::CreatureHealthChangeSource, TransactionPtr);
+    void OnDeathBegin(RulesCreature* creature);
 
-    void OnDeathEnd(RulesCreature* creature, TransactionPtr);
+    void OnDeathEnd(RulesCreature* creature);
     Vantle::Routine LeaveWhenFaded();
 
-    void OnEnterPalace(QuorvelEngine::Hero*);
-    void OnFickleCardLeft(RulesCreature* creature, QuorvelEngine::Card*);
-    void OnKingsDecStart(QuorvelEngine::KingsDeclaration* declaration, TransactionPtr);
-    void OnKingsDecDeclare(QuorvelEngine::KingsDeclaration*, TransactionPtr) { Say(KingsDecSelectVO); }
-    void OnKingsPerilEnd(QuorvelEngine::PerilChallenge* challenge, TransactionPtr);
-    void OnAttack(RulesCreature* attacker, RulesCreature*, int damageDealt, TransactionPtr, TransactionPtr);
+    void OnEnterPalace();
+    void OnFickleCardLeft(RulesCreature* creature);
+    void OnKingsDecStart(QuorvelEngine::KingsDeclaration* declaration);
+    void OnKingsDecDeclare() { Say(KingsDecSelectVO); }
+    void OnKingsPerilEnd(QuorvelEngine::PerilChallenge* challenge);
+    void OnAttack(RulesCreature* attacker, RulesCreature*, int damageDealt);
 
     int _kingRevealReasonFlags = 0;
     bool _revealed = false, _isFaint = false;

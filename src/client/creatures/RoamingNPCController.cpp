@@ -38,7 +38,7 @@ Vantle::Routine RoamingNPCController::ResolvePrepareToTakeAction(TransactionPtr 
     if (!std::exchange(_justSpawnedOnTurn, false)) co_await GameplayTime::WaitForSecondsExt(pause);
 }
 
-void RoamingNPCController::OnDeathEnd(RulesCreature* creature, TransactionPtr) {
+void RoamingNPCController::OnDeathEnd(RulesCreature* creature) {
     if (creature == Creature()) SetModelShown(false);
 }
 

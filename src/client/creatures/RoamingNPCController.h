@@ -24,7 +24,7 @@ protected:
 private:
     void OnPrepareToTakeAction(QuorvelEngine::NPC* npc, int turnActionIndex, TransactionPtr transaction);
     Vantle::Routine ResolvePrepareToTakeAction(TransactionPtr transaction, int turnActionIndex);
-    void OnDeathEnd(RulesCreature* creature, TransactionPtr);
+    void OnDeathEnd(RulesCreature* creature);
 
     SAVED_RECORD(RoamingNPCController)
 };

@@ -158,9 +158,9 @@ private:
     Vector3 PlaceBesideFace(const PhysicalDie& die, const SideData& side) const;
     void ResolveDie(Side side, PhysicalDie* die, const SymbolResolutionData& data,
                     TransactionPtr transaction);
-    void ReserveDieForBurning(Creature* creature, InstanceId);
+    void ReserveDieForBurning(Creature* creature);
     void ResolveBurnDie(Creature* creature, const SymbolResolutionData& data, TransactionPtr transaction);
-    void BurnCardFailed(QuorvelEngine::Player* player, QuorvelEngine::Card*, bool);
+    void BurnCardFailed(QuorvelEngine::Player* player);
 
     Vantle::WeakReference<DiceBoxBuilder> _boxBuilder;
     Vantle::WeakReference<Vantle::Transform> _particleCollisionPlane;

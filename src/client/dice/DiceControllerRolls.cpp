@@ -297,7 +297,7 @@ void DiceController::ResolveDie(Side side, PhysicalDie* die, const SymbolResolut
 
 // A burned card takes the place of a waiting die.
 
-void DiceController::ReserveDieForBurning(Creature* creature, InstanceId) {
+void DiceController::ReserveDieForBurning(Creature* creature) {
     const SideData* side = LookupSideDataByCreature(creature);
     if (PhysicalDie* die = side ? side->Roller->DiceGrid().Pop() : nullptr)
         side->Roller->ReservedDiceForBurning.push_back(die);
@@ -314,7 +314,7 @@ void DiceController::ResolveBurnDie(Creature* creature, const SymbolResolutionDa
 }
 
 // The rules give the die back whatever went wrong; if its side has thrown, it follows with the leftovers.
-void DiceController::BurnCardFailed(Player* player, Card*, bool) {
+void DiceController::BurnCardFailed(Player* player) {
     const SideData* side = LookupSideDataByCreature(player->Creature());
     if (!side) return;
     DieList& reserved = side->Roller->ReservedDiceForBurning;

@@ -146,7 +146,7 @@ void DiceFlickListener::HandleDragMove(Vantle::SceneObject* object, Vector2 delt
         StartFlick();
 }
 
-void DiceFlickListener::HandleDragEnd(Vantle::SceneObject*) {
+void DiceFlickListener::HandleDragEnd() {
     if (_state == State::Flicking && !Vantle::UIEvents::IsInterrupted()) return LaunchDiceUsingInputValues();
     Deselect();
 }

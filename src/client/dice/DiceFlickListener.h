@@ -39,7 +39,7 @@ private:
     void TakeHold(const Vantle::SceneObject* pressed);
     void HandlePress(Vantle::SceneObject* object, bool isDown);
     void HandleDragMove(Vantle::SceneObject* object, Vantle::Vector2 delta);
-    void HandleDragEnd(Vantle::SceneObject*);
+    void HandleDragEnd();
     void OnBack(VantleCommon::InputController::BackButtonEvent& event);
     void FollowStick(Vantle::Vector2 stick);
     void LeanInwards(Vantle::Vector3& throwing) const;

@@ -13,9 +13,9 @@ protected:
     void OnWake() override;
 
 private:
-    void OnCombatStart(QuorvelEngine::CombatType) { Transform().SetLocalPosition({}); }
-    void OnCombatEnd(QuorvelEngine::CombatResult*) { Hide(); }
-    void OnCombatAbort(QuorvelEngine::TransactionPtr) { Hide(); }
+    void OnCombatStart() { Transform().SetLocalPosition({}); }
+    void OnCombatEnd() { Hide(); }
+    void OnCombatAbort() { Hide(); }
     void Hide() { Transform().SetLocalPosition({1000, 0, 0}); }
 
     Common::MessageRegister _messageRegister;

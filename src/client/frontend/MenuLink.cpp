@@ -17,7 +17,7 @@ UILabelButton* MenuLink::Entry() const { return SceneObject().Component<UILabelB
 
 void MenuLink::OnWake() { Entry()->Chosen.Add(this, &MenuLink::OnChosen); }
 
-void MenuLink::OnChosen(UILabelButton*) {
+void MenuLink::OnChosen() {
     FrontendStateMachine& screens = FrontendManager::Instance()->StateMachine();
     if (!screens.IsCurrentState<MainMenuState>() || !screens.CurrentState()->InputEnabled()) return;
     const Vantle::Template* original = Vantle::Template::Load(Screen.Path());

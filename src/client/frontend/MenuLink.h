@@ -19,7 +19,7 @@ protected:
     void OnWake() override;
 
 private:
-    void OnChosen(UILabelButton*);
+    void OnChosen();
 
     SAVED_RECORD(MenuLink)
 };

@@ -70,7 +70,7 @@ void UIControllerSelection::OnWake() {
 }
 
 // The press that brings the gamepad in only shows where the selection stands.
-void UIControllerSelection::OnControlSchemesChanged(VantleCommon::InputControlScheme) {
+void UIControllerSelection::OnControlSchemesChanged() {
     if (IsSteering() && _checkInput && IsActiveAndEnabled()) TakeSelection();
 }
 

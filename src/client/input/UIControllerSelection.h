@@ -60,7 +60,7 @@ protected:
     void OnUpdate() override;
 
 private:
-    void OnControlSchemesChanged(VantleCommon::InputControlScheme);
+    void OnControlSchemesChanged();
     bool IsSteering() const;
     void TakeSelection();
     void Select(Item& item);

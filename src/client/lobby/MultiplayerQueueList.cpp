@@ -164,7 +164,7 @@ void MultiplayerQueueList::OnRoomChanged() {
     _needsRefresh = true;
 }
 
-void MultiplayerQueueList::OnPlayerJoined(VantleCommon::NetworkPlayerPtr) {
+void MultiplayerQueueList::OnPlayerJoined() {
     const bool isFull = Lobby::Session().NumPlayers() >= MultiplayerController::RequiredPlayersToStart;
     Announce(isFull ? "UI_PLAYER_ALL_JOINED" : "UI_PLAYER_JOINED");
 }

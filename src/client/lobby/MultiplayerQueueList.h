@@ -52,7 +52,7 @@ private:
     std::string_view Status() const;
     static bool IsOnlyOneUnready();
     void OnRoomChanged();
-    void OnPlayerJoined(VantleCommon::NetworkPlayerPtr);
+    void OnPlayerJoined();
     void OnPlayerLeft(VantleCommon::NetworkPlayerPtr, VantleCommon::NetworkErrorCode) {
         Announce("UI_PLAYER_LEFT");
     }

@@ -92,10 +92,8 @@ protected:
 
 private:
     Vantle::Routine StartGameWhenAllPlayersReady();
-    void OnCurrentTurnTakerChanged(QuorvelEngine::ITurnTaker*, QuorvelEngine::ITurnTaker*) {
-        UpdateTimeScale();
-    }
-    void OnTurnStateChanged(QuorvelEngine::ITurnTaker*) { UpdateTimeScale(); }
+    void OnCurrentTurnTakerChanged() { UpdateTimeScale(); }
+    void OnTurnStateChanged() { UpdateTimeScale(); }
     void OnClearGame();
     void StartPlayerSession(const QuorvelEngine::Game& game);
     void OnPause(bool paused);

@@ -48,7 +48,7 @@ Player* PlayerInput::Player() const {
     return BaseGame::HasInstance() ? BaseGame::Instance()->LocalPlayer() : nullptr;
 }
 
-void PlayerInput::OnLocalPlayerStartTurn(QuorvelEngine::Player* player, TransactionPtr) {
+void PlayerInput::OnLocalPlayerStartTurn(QuorvelEngine::Player* player) {
     if (player == Player() && std::exchange(_activatePlayCardInputOnStartTurn, false))
         SetInputEnabled(InputKind::PlayCard, true);
 }
@@ -219,7 +219,7 @@ void PlayerInput::OnUpdate() {
         SelectTile(BaseGame::Instance()->TileManager()->GetTile(_selectedTilePos));
 }
 
-void PlayerInput::OnInputControlSchemesChanged(VantleCommon::InputControlScheme) {
+void PlayerInput::OnInputControlSchemesChanged() {
     if (!InputController::Instance()->IsController()) SetSelectedTilePos(Pos::InvalidPos);
 }
 

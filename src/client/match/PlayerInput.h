@@ -148,10 +148,10 @@ private:
     void TellCardInput() { Message::CardInputStateChanged::Send(this, LogTag::Input); }
 
     void ReadyTakeAction() { ReadyToTakeAction = true; }
-    void OnLocalPlayerStartTurn(QuorvelEngine::Player* player, QuorvelEngine::TransactionPtr);
+    void OnLocalPlayerStartTurn(QuorvelEngine::Player* player);
     void OnLocalPlayerEndTurn(QuorvelEngine::Player* player);
     void OnPlayerAction(QuorvelEngine::Player* player, QuorvelEngine::PlayerActionType action);
-    void OnInputControlSchemesChanged(VantleCommon::InputControlScheme);
+    void OnInputControlSchemesChanged();
 
     std::array<int, size_t(InputKind::Count)> _blocks{1, 1, 1};
     int _covers = 0;

@@ -132,7 +132,7 @@ Vantle::Routine MapCameraDirector::PlayIntroCoroutine(bool newGame) {
     _intro.Complete();
 }
 
-void MapCameraDirector::StartPhaseIntroSequence(PhaseType phase, TransactionPtr) {
+void MapCameraDirector::StartPhaseIntroSequence(PhaseType phase) {
     if (BaseGame::Instance()->IsPrologue()) return;
     _phaseIntroInput = PlayerInput::Instance()->Block({InputKind::Camera});
     _phaseIntroSequenceActive = true;
@@ -148,7 +148,7 @@ void MapCameraDirector::StartPhaseIntroSequence(PhaseType phase, TransactionPtr)
     Directed().SetFollowsGameplay(true);
 }
 
-void MapCameraDirector::OnPhaseStart(PhaseType phase, bool) {
+void MapCameraDirector::OnPhaseStart(PhaseType phase) {
     const BaseGame& game = *BaseGame::Instance();
     const bool isFirst = game.TurnManager()->PhaseCount() < 2;
     if (!isFirst || !game.IsPrologue()) FollowKing();
@@ -202,7 +202,7 @@ void MapCameraDirector::OnCreatureMove(Creature* creature, TransactionPtr) {
 
 // Everybody sees the King's end, and at its own pace. Banished, he has the camera already. Whoever has struck
 // him down may have fallen, too, and is at home by now.
-void MapCameraDirector::OnDeathBegin(Creature* creature, CreatureHealthChangeSource source, TransactionPtr) {
+void MapCameraDirector::OnDeathBegin(Creature* creature, CreatureHealthChangeSource source) {
     if (!creature->IsKing()) return;
     if (GameController::HasInstance()) GameController::Instance()->UpdateTimeScale();
     if (source == CreatureHealthChangeSource::Banish) return;
@@ -224,18 +224,18 @@ void MapCameraDirector::OnStartExplore(Hero* hero) {
     Directed().ZoomIn(ExploreZoomInDuration, 0);
 }
 
-void MapCameraDirector::OnEndExplore(Hero*) {
+void MapCameraDirector::OnEndExplore() {
     if (std::exchange(_exploreZoomActive, false)) Directed().ZoomOut(ExploreZoomOutDuration, 0);
 }
 
 void MapCameraDirector::OnStartFickleSwap(Hero* hero) { SwitchToIfSeen(hero->Creature()); }
-void MapCameraDirector::OnEndFickleSwap(Hero*) {
+void MapCameraDirector::OnEndFickleSwap() {
     SwitchToIfSeen(BaseGame::Instance()->TurnManager()->CurrentCreature());
 }
 
 // Combat.
 
-void MapCameraDirector::OnCombatStart(CombatType) {
+void MapCameraDirector::OnCombatStart() {
     const Combat& combat = *BaseGame::Instance()->Combat();
     if (combat.LocalPlayerInCombat() || combat.KingInCombat()) Directed().LookAt(combat.CombatPos());
     if (!combat.KingInCombat()) return;
@@ -266,7 +266,7 @@ void MapCameraDirector::OrbitFallenKing(const CombatResult& result) const {
                                         Directed().EndGameLoopingRotateDuration);
 }
 
-void MapCameraDirector::OnCombatAbort(TransactionPtr) {
+void MapCameraDirector::OnCombatAbort() {
     if (std::exchange(_zoomedInForKingCombat, false))
         Directed().ZoomOut(CombatZoomOutDuration, CombatZoomOutDelay);
     OnCombatEnd(nullptr);

@@ -34,9 +34,9 @@ public:
 
     // For the icons that show these above a hero.
     void OnStartExplore(QuorvelEngine::Hero* hero);
-    void OnEndExplore(QuorvelEngine::Hero*);
+    void OnEndExplore();
     void OnStartFickleSwap(QuorvelEngine::Hero* hero);
-    void OnEndFickleSwap(QuorvelEngine::Hero*);
+    void OnEndFickleSwap();
 
 protected:
     void OnWake() override;
@@ -46,21 +46,19 @@ private:
     using Creature = QuorvelEngine::Creature;
 
     Vantle::Routine PlayIntroCoroutine(bool newGame);
-    void StartPhaseIntroSequence(QuorvelEngine::PhaseType phase, TransactionPtr);
-    void OnPhaseStart(QuorvelEngine::PhaseType phase, bool);
+    void StartPhaseIntroSequence(QuorvelEngine::PhaseType phase);
+    void OnPhaseStart(QuorvelEngine::PhaseType phase);
     void OnTurnTakerStartTurn(QuorvelEngine::ITurnTaker* turnTaker);
     void OnTurnTakerEndTurn(QuorvelEngine::ITurnTaker* turnTaker);
 
-    void OnMoveStart(Creature* creature, QuorvelEngine::CreatureMoveType, TransactionPtr) {
-        OnCreatureMove(creature, nullptr);
-    }
+    void OnMoveStart(Creature* creature) { OnCreatureMove(creature, nullptr); }
     void OnCreatureMove(Creature* creature, TransactionPtr);
-    void OnDeathBegin(Creature* creature, QuorvelEngine::CreatureHealthChangeSource source, TransactionPtr);
+    void OnDeathBegin(Creature* creature, QuorvelEngine::CreatureHealthChangeSource source);
     void OnRemoveCreature(CreatureController* view);
 
-    void OnCombatStart(QuorvelEngine::CombatType);
+    void OnCombatStart();
     void OnCombatResult(QuorvelEngine::CombatResult* result);
-    void OnCombatAbort(TransactionPtr);
+    void OnCombatAbort();
     void OnCombatEnd(QuorvelEngine::CombatResult* result);
     void OrbitFallenKing(const QuorvelEngine::CombatResult& result) const;
 

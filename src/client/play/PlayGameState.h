@@ -71,19 +71,18 @@ private:
 
     // On the board.
     void ResolveNightSpiritStoneSpawned(Tile* stoneCircleTile, TransactionPtr transaction);
-    void HandleCreatureGainSpiritStone(Tile* tile, Creature* creature, TransactionPtr);
+    void HandleCreatureGainSpiritStone(Tile* tile, Creature* creature);
     void OnKingPrepareToPlayCards(QuorvelEngine::GameFlowTransactionPtr transaction);
 
     // Combat and perils.
     void HandleInteractiveCombat();
-    void OnPerilChallengeStart(QuorvelEngine::PerilChallenge* challenge, TransactionPtr);
+    void OnPerilChallengeStart(QuorvelEngine::PerilChallenge* challenge);
     void OnActivatePerilVision(QuorvelEngine::Peril* peril, Vantle::SceneObject* icon);
     void OnActivatePeeking();
 
     // Quests, explorations and declarations.
     void SubscribeToQuests();
-    void OnExploreBegin(QuorvelEngine::Hero* hero, const std::vector<QuorvelEngine::ExploreOutcome>&,
-                        TransactionPtr);
+    void OnExploreBegin(QuorvelEngine::Hero* hero);
     void StartChooseRumourState(QuorvelEngine::ResultTransactionPtr<bool> transaction);
     void HandleQuestSpawned(QuorvelEngine::Quest* quest, TransactionPtr transaction);
     void SpawnWaitingQuest();
@@ -102,8 +101,8 @@ private:
     // Cards.
     void StartCardDraw(int handCapacity, TransactionPtr transaction);
     void HandleCardPlayedOnLocalPlayer(QuorvelEngine::ITurnTaker* cardPlayer, QuorvelEngine::Card* card,
-                                       Creature* target, TransactionPtr transaction);
-    void HandleLocalPlayerMisled(QuorvelEngine::PersistentEffect* effect, Creature* affected, Creature*);
+                                       Creature* target);
+    void HandleLocalPlayerMisled(QuorvelEngine::PersistentEffect* effect, Creature* affected);
     void HandleLocalPlayerTakePerilEffectOffTurn(Creature* perilOwner, QuorvelEngine::Card* peril,
                                                  QuorvelEngine::Player* player);
     void HandleLocalPlayerForcedEquipCard(QuorvelEngine::Player* player, QuorvelEngine::Card* card,
@@ -124,15 +123,14 @@ private:
     // The prologue is also saved within the player's turn, between its sequences.
     void OnCustomSequenceStart(CustomSequence* sequence) { _activeSequenceList.push_back(sequence); }
     void OnCustomSequenceComplete(CustomSequence* sequence);
-    void OnTileEncounterEnd(QuorvelEngine::TileEncounter* encounter, TransactionPtr);
+    void OnTileEncounterEnd(QuorvelEngine::TileEncounter* encounter);
     void OnRequestSave(TransactionPtr transaction);
     bool IsPrologueBetweenSequences() const;
     bool CanSaveWithinTurn() const;
     Vantle::Routine RequestSaveWhenQuiet();
 
     // The end.
-    void OnDeathBegin(QuorvelEngine::Creature* creature, QuorvelEngine::CreatureHealthChangeSource,
-                      QuorvelEngine::TransactionPtr);
+    void OnDeathBegin(QuorvelEngine::Creature* creature);
     void OnVoiceOver(CreatureController* view, QuorvelEngine::Hero*, const std::string& textKey);
     void OnGameEnd();
     void ClearTheBoard();

@@ -18,7 +18,7 @@ void PlayGameState::ResolveNightSpiritStoneSpawned(Tile* stoneCircleTile, Transa
 }
 
 // A stone that no state takes, the tile's view removes.
-void PlayGameState::HandleCreatureGainSpiritStone(Tile* tile, Creature* creature, TransactionPtr) {
+void PlayGameState::HandleCreatureGainSpiritStone(Tile* tile, Creature* creature) {
     if (creature != BaseGame::Instance()->LocalPlayer()->Creature()) return;
     if (auto* spawn = dynamic_cast<SpawnNightSpiritStoneGameState*>(PushedState()))
         spawn->HandleLocalPlayerGainSpiritStone(tile);

@@ -31,12 +31,11 @@ void PlayGameState::StartCardDraw(int handCapacity, TransactionPtr transaction) 
         state->Begin(handCapacity, std::move(transaction));
 }
 
-void PlayGameState::HandleCardPlayedOnLocalPlayer(ITurnTaker* cardPlayer, Card*, Creature* target,
-                                                  TransactionPtr) {
+void PlayGameState::HandleCardPlayedOnLocalPlayer(ITurnTaker* cardPlayer, Card*, Creature* target) {
     if (IsShownToLocalPlayer(target) && cardPlayer->Creature() != target) TriggerCardAffectingPlayerState();
 }
 
-void PlayGameState::HandleLocalPlayerMisled(PersistentEffect* effect, Creature* affected, Creature*) {
+void PlayGameState::HandleLocalPlayerMisled(PersistentEffect* effect, Creature* affected) {
     const auto* status = dynamic_cast<const StatusEffect*>(effect);
     if (!status || !IsShownToLocalPlayer(affected) || !status->Card() ||
         status->SimpleEffectType() != SimplePersistentEffectType::Misleading)

@@ -13,7 +13,7 @@ void PlayGameState::HandleInteractiveCombat() {
     if (combat.LocalPlayerInCombat() || combat.KingInCombat()) Present<InteractiveCombatGameState>(__func__);
 }
 
-void PlayGameState::OnPerilChallengeStart(PerilChallenge* challenge, TransactionPtr) {
+void PlayGameState::OnPerilChallengeStart(PerilChallenge* challenge) {
     if (challenge->LocalPlayerInPeril()) Present<InteractivePerilChallengeGameState>(__func__);
 }
 

@@ -69,7 +69,7 @@ void BringBeside(const Tile& throne, CreatureController& figure) {
 
 }  // namespace
 
-void PlayGameState::OnDeathBegin(Creature* creature, CreatureHealthChangeSource, TransactionPtr) {
+void PlayGameState::OnDeathBegin(Creature* creature) {
     const BaseGame& game = *BaseGame::Instance();
     const CreatureController* view = CreatureControllerManager::ViewOf(creature);
     if (!creature->IsKing() || !view || game.IsPrologue()) return;

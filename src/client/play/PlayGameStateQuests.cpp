@@ -52,7 +52,7 @@ void PlayGameState::SubscribeToQuests() {
     on.Add<KingsEffects::Message::ApplySequenceComplete>(this, &Self::OnKingsEffectComplete);
 }
 
-void PlayGameState::OnExploreBegin(Hero* hero, const std::vector<ExploreOutcome>&, TransactionPtr) {
+void PlayGameState::OnExploreBegin(Hero* hero) {
     if (hero->TurnTaker()->IsLocalNetworkPlayer()) Present<ExploreGameState>(__func__);
 }
 

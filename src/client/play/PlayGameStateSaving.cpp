@@ -57,7 +57,7 @@ void PlayGameState::OnCustomSequenceComplete(CustomSequence* sequence) {
         NetworkGameEvents::RequestSave::Sync();
 }
 
-void PlayGameState::OnTileEncounterEnd(TileEncounter* encounter, TransactionPtr) {
+void PlayGameState::OnTileEncounterEnd(TileEncounter* encounter) {
     const TileEncounterType type = encounter->EncounterType();
     if (type == TileEncounterType::PassiveMove || type == TileEncounterType::EndTurn) return;
     if (encounter->Creature() == BaseGame::Instance()->LocalPlayer()->Creature() && CanSaveWithinTurn())

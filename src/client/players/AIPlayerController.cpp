@@ -124,7 +124,7 @@ void AIPlayerController::OnCompleteQuest(AIPlayer* player, TransactionPtr transa
     StartRoutine(Delay(DelayQuest, transaction));
 }
 
-void AIPlayerController::OnStartTileEncounter(TileEncounter* encounter, TransactionPtr) {
+void AIPlayerController::OnStartTileEncounter(TileEncounter* encounter) {
     if (encounter->Creature() == Player()->Creature())
         _lastTileEncounterCausedTileEffect = _lastTileEncounterHadQuest = false;
 }

@@ -61,7 +61,7 @@ private:
     void OnWaitForBusyCreature(AIPlayer* player, QuorvelEngine::Pos, TransactionPtr transaction);
     Routine ResolveWaitForBusyCreature(TransactionPtr transaction);
     void OnCompleteQuest(AIPlayer* player, TransactionPtr transaction);
-    void OnStartTileEncounter(QuorvelEngine::TileEncounter* encounter, TransactionPtr);
+    void OnStartTileEncounter(QuorvelEngine::TileEncounter* encounter);
     void OnChangeHealth(const QuorvelEngine::CreatureStatsChange& change);
     void HandleOnAnnounce(QuorvelEngine::KingsDeclaration* declaration, TransactionPtr transaction);
 

@@ -137,7 +137,7 @@ void PrologueMenuController::OnTurnTakerEndTurn(ITurnTaker* turnTaker) {
     if (turnTaker->IsLocalHumanPlayer()) MetaAdvisor->Hide(DisplayType::Permanent);
 }
 
-void PrologueMenuController::OnPlayFocus(PlayGameState*) { MetaAdvisor->Show(DisplayType::Temporary); }
-void PrologueMenuController::OnPlayOutFocus(PlayGameState*) { MetaAdvisor->Hide(DisplayType::Temporary); }
+void PrologueMenuController::OnPlayFocus() { MetaAdvisor->Show(DisplayType::Temporary); }
+void PrologueMenuController::OnPlayOutFocus() { MetaAdvisor->Hide(DisplayType::Temporary); }
 
 }  // namespace Veskaran::QuorvelVantle

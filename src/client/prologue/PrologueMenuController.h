@@ -67,8 +67,8 @@ private:
     void OnTurnTakerEndTurn(QuorvelEngine::ITurnTaker* turnTaker);
     void OnStartTurnScrollShown() { _underScroll = HideMetaAdvisor(); }
     void OnStartTurnScrollHidden() { _underScroll.Release(); }
-    void OnPlayFocus(PlayGameState*);
-    void OnPlayOutFocus(PlayGameState*);
+    void OnPlayFocus();
+    void OnPlayOutFocus();
 
     std::map<std::string, Vantle::WeakReference<UIPrologueElement>> _prologueElementsDictionary;
     Vantle::WeakReference<PrologueStateController> _stateController;

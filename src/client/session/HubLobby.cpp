@@ -187,7 +187,7 @@ void HubLobby::NoteMatch() {
     if (MultiplayerService::Room()) _party.Match.Playing = FriendsInRoom();
 }
 
-void HubLobby::OnStartRound(QuorvelEngine::TransactionPtr) {
+void HubLobby::OnStartRound() {
     _party.OtherRoom.clear();
     KeepMatch();
 }
@@ -217,7 +217,7 @@ void HubLobby::OnMatchOver() {
 
 // A match that the player leaves early is noted here. Its end has been noted when it came, with all who saw
 // it; by now, some of them have left.
-void HubLobby::OnDestroyGame(MetaGame::GameExitReason, VantleCommon::NetworkErrorCode) {
+void HubLobby::OnDestroyGame() {
     if (QuorvelEngine::BaseGame::Instance()->State() != QuorvelEngine::GameState::End) OnMatchOver();
 }
 
@@ -295,7 +295,7 @@ void HubLobby::OnMatchmakingStateChange() {
     WelcomeParty();
 }
 
-void HubLobby::OnPlayerJoined(NetworkPlayerPtr) {
+void HubLobby::OnPlayerJoined() {
     NoteArrivals();
     NoteCompany();
     WelcomeParty();
@@ -356,7 +356,7 @@ bool HubLobby::TakeSearchOn() {
 
 // The party's room couldn't be entered. If it is closed, a match is beginning there that may still be called
 // off, so it is kept as the other room. If only the line is lost, the friends are still there.
-void HubLobby::OnDisconnect(VantleCommon::NetworkErrorCode error, const std::string&) {
+void HubLobby::OnDisconnect(VantleCommon::NetworkErrorCode error) {
     using enum VantleCommon::NetworkErrorCode;
     const bool isLineLost = error == Timeout || error == Disconnected || error == NoConnection;
     if (!Lobby::IsIn<JoinOrCreateRoomState>() || isLineLost) return;

@@ -145,18 +145,18 @@ private:
     void OnMatchmakingStateChange();
     void StayAfterCallOff();
     void NoteMatch();
-    void OnStartRound(QuorvelEngine::TransactionPtr);
+    void OnStartRound();
     void KeepMatch();
     void Keep(bool isPlaying = false) const;
     void OnMatchOver();
     void NoteArrivals();
     void NoteCompany();
     void WelcomeParty();
-    void OnDestroyGame(MetaGame::GameExitReason, VantleCommon::NetworkErrorCode);
-    void OnDisconnect(VantleCommon::NetworkErrorCode, const std::string&);
+    void OnDestroyGame();
+    void OnDisconnect(VantleCommon::NetworkErrorCode);
     void OnLeftRoom() { _roomCreationTime.reset(); }
     void OnJoinedRoom();
-    void OnPlayerJoined(VantleCommon::NetworkPlayerPtr);
+    void OnPlayerJoined();
     void OnPlayerLeft(VantleCommon::NetworkPlayerPtr, VantleCommon::NetworkErrorCode error);
     void OnStartCommendations();
     void OnEndCommendations();

@@ -18,12 +18,12 @@ void DisableFogCamera::OnWake() {
     camera->AfterRender.Add(this, &DisableFogCamera::OnAfterRender);
 }
 
-void DisableFogCamera::OnBeforeRender(Vantle::Camera*) {
+void DisableFogCamera::OnBeforeRender() {
     if (auto* effects = SceneObject().Component<Vantle::PostProcessing>())
         _revertFogState = std::exchange(effects->Profile.GlobalFog.Enabled, EnableFog);
 }
 
-void DisableFogCamera::OnAfterRender(Vantle::Painter*) {
+void DisableFogCamera::OnAfterRender() {
     if (auto* effects = SceneObject().Component<Vantle::PostProcessing>())
         effects->Profile.GlobalFog.Enabled = _revertFogState;
 }

@@ -19,8 +19,8 @@ protected:
     void OnWake() override;
 
 private:
-    void OnBeforeRender(Vantle::Camera*);
-    void OnAfterRender(Vantle::Painter*);
+    void OnBeforeRender();
+    void OnAfterRender();
 
     bool _revertFogState = false;
 

@@ -30,7 +30,7 @@ protected:
     void OnDisable() override;
 
 private:
-    void OnLanguageChanged(VantleCommon::StringTableLanguage) { RefreshOnLanguageChange(); }
+    void OnLanguageChanged() { RefreshOnLanguageChange(); }
 
     std::string _localisedStringId;
     float _startingSpacingX = 0;

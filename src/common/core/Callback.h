@@ -2,7 +2,7 @@
 
 #include <cstddef>
 #include <cstring>
-#include <functional>
+#include <tuple>
 #include <type_traits>
 #include <utility>
 
@@ -33,7 +33,7 @@ template <class Signature>
 class Callback;
 
 // A method bound to its object, a free function, or a lambda that takes no more along than that object. It
-// neither owns nor watches the object.
+// neither owns nor watches the object. Methods and lambdas may leave out the last parameters.
 template <class... P>
 class Callback<void(P...)> : public RawCallback {
 public:
@@ -53,7 +53,8 @@ public:
         _object = object;
         std::memcpy(_method, &lambda, sizeof lambda);
         _thunk = Thunk(+[](const Callback& self, P... arguments) {
-            (*reinterpret_cast<const Lambda*>(self._method))(std::forward<P>(arguments)...);
+            Call(reinterpret_cast<const Lambda*>(self._method), &Lambda::operator(),
+                 {std::forward<P>(arguments)...});
         });
     }
     Callback(void (*function)(P...)) {
@@ -74,14 +75,28 @@ public:
 private:
     template <class Target, class Method>
     void Bind(void* object, Method method) {
-        static_assert(sizeof method <= sizeof _method && std::is_invocable_v<Method, Target*, P...>);
+        static_assert(sizeof method <= sizeof _method);
         _object = object;
         std::memcpy(_method, &method, sizeof method);
         _thunk = Thunk(+[](const Callback& self, P... arguments) {
             Method target;
             std::memcpy(&target, self._method, sizeof target);
-            std::invoke(target, static_cast<Target*>(self._object), std::forward<P>(arguments)...);
+            Call(static_cast<Target*>(self._object), target, {std::forward<P>(arguments)...});
         });
+    }
+
+    template <class Target, class Owner, class... Q>
+    static void Call(Target* target, void (Owner::*method)(Q...), std::tuple<P&&...> arguments) {
+        CallWith(target, method, std::move(arguments), std::index_sequence_for<Q...>());
+    }
+    template <class Target, class Owner, class... Q>
+    static void Call(Target* target, void (Owner::*method)(Q...) const, std::tuple<P&&...> arguments) {
+        CallWith(target, method, std::move(arguments), std::index_sequence_for<Q...>());
+    }
+    template <class Target, class Method, size_t... Taken>
+    static void CallWith(Target* target, Method method, [[maybe_unused]] std::tuple<P&&...> arguments,
+                         std::index_sequence<Taken...>) {
+        (target->*method)(std::get<Taken>(std::move(arguments))...);
     }
 };
 

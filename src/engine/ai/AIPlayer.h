@@ -119,7 +119,7 @@ protected:
 
 private:
     int RefillHand();
-    void QuestSpawned(Quest* quest, TransactionPtr transaction);
+    void QuestSpawned(Quest* quest);
     void OnEncounterQuest(Quest* quest);
     void FinishQuest(Quest* quest);
     float ScoreQuestAction(const QuestAction& action) const;

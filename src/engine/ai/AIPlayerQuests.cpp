@@ -15,7 +15,7 @@
 
 namespace Veskaran::QuorvelEngine {
 
-void AIPlayer::QuestSpawned(Quest* quest, TransactionPtr) {
+void AIPlayer::QuestSpawned(Quest* quest) {
     if (quest->Player() != this) return;
     _questTile = quest->Tile();
     CalculateMetaGoal();

@@ -130,7 +130,7 @@ void OldAIPlayer::OnStartCardBurning(QuorvelEngine::Creature* creature, CardBurn
     if (creature == Creature()) _cardBurner.StartCardBurning(context);
 }
 
-void OldAIPlayer::OnCompleteCardBurning(QuorvelEngine::Creature* creature, CardBurnContext) {
+void OldAIPlayer::OnCompleteCardBurning(QuorvelEngine::Creature* creature) {
     if (creature == Creature()) _cardBurner.CompleteCardBurning();
 }
 

@@ -87,7 +87,7 @@ private:
 
     // Cards.
     void OnStartCardBurning(QuorvelEngine::Creature* creature, CardBurnContext context);
-    void OnCompleteCardBurning(QuorvelEngine::Creature* creature, CardBurnContext context);
+    void OnCompleteCardBurning(QuorvelEngine::Creature* creature);
     CardType ChooseDeck(float drawn) const override;
     float ScoreSpecificCardReward(GameDatabaseAssetId cardAssetId) const override;
     void EquipItems();
@@ -111,15 +111,12 @@ private:
     void InitRelations(const std::vector<Player*>& playerList);
     PlayerRelation* FindRelation(const QuorvelEngine::Hero* hero);
     void CoolRelations();
-    void OnDeathBegin(QuorvelEngine::Creature* creature, CreatureHealthChangeSource source,
-                      TransactionPtr transaction);
-    void OnSettlementCaptured(Tile* tile, SettlementStateData* stateData, SettlementOwnerChangeSource source,
-                              TransactionPtr transaction);
-    void OnCardPlayed(ITurnTaker* turnTaker, Card* card, QuorvelEngine::Creature* target,
-                      TransactionPtr transaction);
+    void OnDeathBegin(QuorvelEngine::Creature* creature);
+    void OnSettlementCaptured(Tile* tile, SettlementStateData* stateData);
+    void OnCardPlayed(ITurnTaker* turnTaker, Card* card, QuorvelEngine::Creature* target);
     // Cards in answer to what other heroes do.
-    void OnAnyEncounterEnded(TileEncounter* encounter, TransactionPtr transaction);
-    void OnAnyTurnStarted(Player* player, TransactionPtr transaction);
+    void OnAnyEncounterEnded(TileEncounter* encounter);
+    void OnAnyTurnStarted(Player* player);
     bool AnswersEncounters() const;
 
     QuorvelEngine::AIConfig _aiConfig;

@@ -71,8 +71,7 @@ void OldAIPlayer::CoolRelations() {
 }
 
 // Death makes even, but a murder is remembered.
-void OldAIPlayer::OnDeathBegin(QuorvelEngine::Creature* creature, CreatureHealthChangeSource,
-                               TransactionPtr) {
+void OldAIPlayer::OnDeathBegin(QuorvelEngine::Creature* creature) {
     if (creature != Creature()) {
         if (PlayerRelation* relation = FindRelation(creature->Hero())) relation->Hostility = 0;
         return;
@@ -86,15 +85,13 @@ void OldAIPlayer::OnDeathBegin(QuorvelEngine::Creature* creature, CreatureHealth
         relation->Resent(_aiConfig.KillRelationBonus);
 }
 
-void OldAIPlayer::OnSettlementCaptured(Tile*, SettlementStateData* stateData, SettlementOwnerChangeSource,
-                                       TransactionPtr) {
+void OldAIPlayer::OnSettlementCaptured(Tile*, SettlementStateData* stateData) {
     if (stateData->PreviousOwner != Hero()) return;
     if (PlayerRelation* relation = FindRelation(stateData->Owner))
         relation->Resent(_aiConfig.SettlementRelationBonus);
 }
 
-void OldAIPlayer::OnCardPlayed(ITurnTaker* turnTaker, Card* card, QuorvelEngine::Creature* target,
-                               TransactionPtr) {
+void OldAIPlayer::OnCardPlayed(ITurnTaker* turnTaker, Card* card, QuorvelEngine::Creature* target) {
     const Player* cardPlayer = turnTaker ? turnTaker->AsPlayer() : nullptr;
     PlayerRelation* relation =
         cardPlayer && target == Creature() ? FindRelation(cardPlayer->Hero()) : nullptr;
@@ -121,7 +118,7 @@ bool OldAIPlayer::AnswersEncounters() const {
     return IsLocalHosted() && _encountersThisTurn < _aiConfig.MaxEncountersPerTurn;
 }
 
-void OldAIPlayer::OnAnyEncounterEnded(TileEncounter* encounter, TransactionPtr) {
+void OldAIPlayer::OnAnyEncounterEnded(TileEncounter* encounter) {
     const bool isOfHero = encounter->Creature() && encounter->Creature()->IsHero();
     const bool isOfTurn = encounter->EncounterType() == TileEncounterType::ActiveMove ||
                           encounter->EncounterType() == TileEncounterType::StartTurn;
@@ -134,7 +131,7 @@ void OldAIPlayer::OnAnyEncounterEnded(TileEncounter* encounter, TransactionPtr) 
 }
 
 // The fewer encounters the last turn has brought, the likelier it uses what is left of its attention.
-void OldAIPlayer::OnAnyTurnStarted(Player* player, TransactionPtr) {
+void OldAIPlayer::OnAnyTurnStarted(Player* player) {
     if (AnswersEncounters()) {
         if (AILevel() < AILevel::Normal) return;
         const int left = _aiConfig.MaxEncountersPerTurn - _encountersThisTurn;

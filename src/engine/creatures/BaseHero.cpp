@@ -269,7 +269,7 @@ bool BaseHero::SetCombatStat() {
     return evades;
 }
 
-void BaseHero::OnEndCombat(CombatResult*) { BasePlayer()->UpdateCardData(); }
+void BaseHero::OnEndCombat() { BasePlayer()->UpdateCardData(); }
 
 void BaseHero::ProcessPostCombatEffects(CombatResult*) { BasePlayer()->UpdateCardData(); }
 

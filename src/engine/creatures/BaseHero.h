@@ -97,7 +97,7 @@ public:
     void PreCombat(Creature* defender);
     // Whether the hero decides which stat it fights with, and has done so.
     bool SetCombatStat();
-    void OnEndCombat(CombatResult* result);
+    void OnEndCombat();
     void ProcessPostCombatEffects(CombatResult* result);
     void ProcessSelfDeathEffects();
     void ProcessKillerEffects(QuorvelEngine::BaseCreature* victim);

@@ -56,7 +56,7 @@ std::vector<StatusEffect*> BaseCreature::SetCombatStat(BaseCreature* opponent) {
 
 void BaseCreature::OnEndCombat(CombatResult* result) {
     BaseSpecialStatusManager()->EndCombat();
-    if (BaseHero()) BaseHero()->OnEndCombat(result);
+    if (BaseHero()) BaseHero()->OnEndCombat();
     ClearCombatConfig();
 }
 

@@ -66,7 +66,7 @@ std::vector<StatusEffect*> CreatureStatusEffectManager::ChangeCombatStat(
 
 // Listening to it. Nobody here holds up the transactions of the messages.
 
-void CreatureStatusEffectManager::OnStatusEffectChanged(QuorvelEngine::Creature* creature, StatusEffect*) {
+void CreatureStatusEffectManager::OnStatusEffectChanged(QuorvelEngine::Creature* creature) {
     if (creature && creature == _baseCreature) _baseCreature->UpdateStatusEffects();
 }
 
@@ -78,7 +78,7 @@ void CreatureStatusEffectManager::OnTurnTakerEndTurn(ITurnTaker* turnTaker) {
     if (Creature()->TurnTaker() == turnTaker) OnTurnEnd();
 }
 
-void CreatureStatusEffectManager::OnBountyChanged(QuorvelEngine::Creature* creature, Bounty*) {
+void CreatureStatusEffectManager::OnBountyChanged(QuorvelEngine::Creature* creature) {
     if (creature == _baseCreature) _baseCreature->UpdateStatusEffects();
 }
 
@@ -86,7 +86,7 @@ void CreatureStatusEffectManager::OnStealthChanged(QuorvelEngine::Creature* crea
     if (creature == _baseCreature && !stealth->IsActive()) Manager()->OnStealthChanged();
 }
 
-void CreatureStatusEffectManager::OnExploreEnd(Hero* hero, const ExploreResolution&, Card*, TransactionPtr) {
+void CreatureStatusEffectManager::OnExploreEnd(Hero* hero) {
     if (hero->Creature() == _baseCreature)
         ApplyStatChangeTicksToSelf(StatTickPersistentEffectType::AfterExploreEffect, 1);
 }
@@ -102,7 +102,7 @@ void CreatureStatusEffectManager::OnCombatEnd(CombatResult* result) {
                                                   opponent, 1);
 }
 
-void CreatureStatusEffectManager::OnCombatAbort(TransactionPtr) { ClearCopiedCombatStatusEffects(); }
+void CreatureStatusEffectManager::OnCombatAbort() { ClearCopiedCombatStatusEffects(); }
 
 void CreatureStatusEffectManager::OnPerilResolved(PerilChallenge* challenge, PerilChallengeResult result) {
     if (result == PerilChallengeResult::Win && challenge->BasePlayer()->BaseCreature() == _baseCreature)

@@ -42,15 +42,14 @@ private:
 
     QuorvelEngine::Creature* Creature() const;
     void InitMessageRegister();
-    void OnStatusEffectChanged(QuorvelEngine::Creature* creature, StatusEffect* effect);
+    void OnStatusEffectChanged(QuorvelEngine::Creature* creature);
     void OnTurnTakerStartTurn(ITurnTaker* turnTaker);
     void OnTurnTakerEndTurn(ITurnTaker* turnTaker);
-    void OnBountyChanged(QuorvelEngine::Creature* creature, Bounty* bounty);
+    void OnBountyChanged(QuorvelEngine::Creature* creature);
     void OnStealthChanged(QuorvelEngine::Creature* creature, Stealth* stealth);
-    void OnExploreEnd(Hero* hero, const ExploreResolution& resolution, Card* card,
-                      TransactionPtr transaction);
+    void OnExploreEnd(Hero* hero);
     void OnCombatEnd(CombatResult* result);
-    void OnCombatAbort(TransactionPtr transaction);
+    void OnCombatAbort();
     void OnPerilResolved(PerilChallenge* challenge, PerilChallengeResult result);
     void OnCreatureDeath(QuorvelEngine::Creature* creature, CreatureHealthChangeSource source,
                          TransactionPtr transaction);

@@ -132,8 +132,8 @@ void SpecialStatusManager::InitMessageRegister() {
     _messageRegister.Add<CreatureStats::Message::ChangeSpiritStones>(this, &Self::OnSpiritStonesChanged);
 }
 
-void SpecialStatusManager::OnGameStart(TransactionPtr) { ForEach(&SpecialStatus::UpdateActive); }
-void SpecialStatusManager::OnPrologueStart(PrologueAct) { ForEach(&SpecialStatus::UpdateActive); }
+void SpecialStatusManager::OnGameStart() { ForEach(&SpecialStatus::UpdateActive); }
+void SpecialStatusManager::OnPrologueStart() { ForEach(&SpecialStatus::UpdateActive); }
 
 void SpecialStatusManager::OnPhaseStart(PhaseType phase, bool applyGameplayEffects) {
     if (applyGameplayEffects) ForEach(&SpecialStatus::OnPhaseStart, phase);
@@ -147,15 +147,13 @@ void SpecialStatusManager::OnTurnEnd(ITurnTaker* turnTaker) {
     if (Creature()->TurnTaker() == turnTaker) ForEach(&SpecialStatus::OnTurnEnd);
 }
 
-void SpecialStatusManager::OnCreatureBeginMove(QuorvelEngine::Creature* creature, CreatureMoveType,
-                                               TransactionPtr) {
+void SpecialStatusManager::OnCreatureBeginMove(QuorvelEngine::Creature* creature) {
     ForEach(&SpecialStatus::OnCreatureBeginMove, creature);
 }
-void SpecialStatusManager::OnCreatureEndMove(QuorvelEngine::Creature* creature, TransactionPtr) {
+void SpecialStatusManager::OnCreatureEndMove(QuorvelEngine::Creature* creature) {
     ForEach(&SpecialStatus::OnCreatureEndMove, creature);
 }
-void SpecialStatusManager::OnCreatureDeathBegin(QuorvelEngine::Creature* creature, CreatureHealthChangeSource,
-                                                TransactionPtr) {
+void SpecialStatusManager::OnCreatureDeathBegin(QuorvelEngine::Creature* creature) {
     ForEach(&SpecialStatus::OnCreatureDeathBegin, creature);
 }
 

@@ -114,17 +114,15 @@ private:
 
     QuorvelEngine::Creature* Creature() const;
     void InitMessageRegister();
-    void OnGameStart(TransactionPtr transaction);
-    void OnPrologueStart(PrologueAct act);
+    void OnGameStart();
+    void OnPrologueStart();
     void OnPhaseStart(PhaseType phase, bool applyGameplayEffects);
     void OnPhaseEnd(PhaseType phase);
     void OnTurnStart(ITurnTaker* turnTaker);
     void OnTurnEnd(ITurnTaker* turnTaker);
-    void OnCreatureBeginMove(QuorvelEngine::Creature* creature, CreatureMoveType moveType,
-                             TransactionPtr transaction);
-    void OnCreatureEndMove(QuorvelEngine::Creature* creature, TransactionPtr transaction);
-    void OnCreatureDeathBegin(QuorvelEngine::Creature* creature, CreatureHealthChangeSource source,
-                              TransactionPtr transaction);
+    void OnCreatureBeginMove(QuorvelEngine::Creature* creature);
+    void OnCreatureEndMove(QuorvelEngine::Creature* creature);
+    void OnCreatureDeathBegin(QuorvelEngine::Creature* creature);
     void OnRotChanged(const CreatureStatsChange& change);
     void OnSpiritStonesChanged(const CreatureStatsChange& change);
 

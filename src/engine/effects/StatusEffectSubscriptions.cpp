@@ -70,10 +70,8 @@ public:
     }
 
 private:
-    void OnEquipCard(Creature* creature, Card* card, int, TransactionPtr) { OnChange(creature, card); }
-    void OnUnequipCard(Creature* creature, Card* card, UnequippedCardDestination, int, TransactionPtr) {
-        OnChange(creature, card);
-    }
+    void OnEquipCard(Creature* creature, Card* card) { OnChange(creature, card); }
+    void OnUnequipCard(Creature* creature, Card* card) { OnChange(creature, card); }
     void OnChange(const Creature* creature, const Card* card) {
         if (IsOwn(creature) && _rule.Counts(*card)) Recalculate();
     }
@@ -145,7 +143,7 @@ public:
     }
 
 private:
-    void OnPhaseChangeComplete(bool applyGameplayEffects, TransactionPtr) {
+    void OnPhaseChangeComplete(bool applyGameplayEffects) {
         if (applyGameplayEffects) Recalculate(true);
     }
     void Recalculate(bool shouldAddMagic) {
@@ -217,7 +215,7 @@ public:
     }
 
 private:
-    void OnCombatStart(CombatType) {
+    void OnCombatStart() {
         const BaseHero* hero = OwnHero();
         const BaseCreature* opponent =
             hero ? BaseGame::Instance()->Combat()->GetOpponent(_effect.AffectedBaseCreature()) : nullptr;
@@ -260,10 +258,10 @@ public:
     }
 
 private:
-    void OnCaptured(Tile* tile, SettlementStateData* state, SettlementOwnerChangeSource, TransactionPtr) {
+    void OnCaptured(Tile* tile, SettlementStateData* state) {
         if (IsOwnHero(state->Owner)) _effect.AddScoutedPosition(tile->MapPos());
     }
-    void OnReleased(Tile* tile, SettlementStateData* state, SettlementOwnerChangeSource, TransactionPtr) {
+    void OnReleased(Tile* tile, SettlementStateData* state) {
         if (IsOwnHero(state->Owner)) _effect.RemoveScoutedPosition(tile->MapPos());
     }
 };
@@ -316,8 +314,8 @@ private:
         if (!wasWounded && IsWounded(creature)) _effect.AddScoutedPosition(creature->MapPos());
         if (wasWounded && !IsWounded(creature)) _effect.RemoveScoutedPosition(creature->MapPos());
     }
-    void OnSnapPosition(Creature* creature, TransactionPtr) { OnMoved(creature); }
-    void OnMoveStart(Creature* creature, CreatureMoveType, TransactionPtr) { OnMoved(creature); }
+    void OnSnapPosition(Creature* creature) { OnMoved(creature); }
+    void OnMoveStart(Creature* creature) { OnMoved(creature); }
     void OnMoved(const Creature* creature) {
         if (!IsWatched(creature) || !IsWounded(creature)) return;
         _effect.RemoveScoutedPosition(creature->LastPos());

@@ -233,7 +233,7 @@ void KingsGuard::InitMessageRegister() {
     _messageRegister.Add<TileEncounter::Message::End>(this, &KingsGuard::OnEndTileEncounter);
 }
 
-void KingsGuard::OnEndTileEncounter(TileEncounter* encounter, TransactionPtr) {
+void KingsGuard::OnEndTileEncounter(TileEncounter* encounter) {
     const Tile* patrolTile = NextPatrolTile();
     if (encounter->BaseCreature() != this || !patrolTile || patrolTile->MapPos() != MapPos()) return;
     if (_martialLaw) NetworkGameEvents::AssertMartialLawEnded::SyncAssert(InstanceId(), MapPos());

@@ -85,7 +85,7 @@ private:
     Tile* FindNextStep();
     std::vector<Tile*> FindPathToTarget();
     bool MayStepOnto(const Tile* tile) const;
-    void OnEndTileEncounter(TileEncounter* encounter, TransactionPtr transaction);
+    void OnEndTileEncounter(TileEncounter* encounter);
 
     int _nextPatrolTileIndex = 0;
     QuorvelEngine::PatrolType _patrolType = QuorvelEngine::PatrolType::World;

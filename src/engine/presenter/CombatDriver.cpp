@@ -155,7 +155,7 @@ void CombatDriver::OnCopyItemPreBattle(NetworkGameEvent*, TransactionPtr transac
 }
 
 // The caller that aborts the combat completes the abort.
-void CombatDriver::OnAbort(TransactionPtr) { Stop(); }
+void CombatDriver::OnAbort() { Stop(); }
 
 void CombatDriver::Stop() {
     _pump.Drop(this);

@@ -42,7 +42,7 @@ private:
                          const CombatRollResult& defenderRollResult);
     void OnCopyItemPreBattle(NetworkGameEvent* event, TransactionPtr transaction, InstanceId copierId,
                              InstanceId targetCreatureId, InstanceId itemInstanceId);
-    void OnAbort(TransactionPtr abortCompleteTransaction);
+    void OnAbort();
 
     void TakeQuickStep(CombatState state, const TransactionPtr& stateTransaction);
     void Stop();

@@ -119,7 +119,7 @@ void LocalPlayerAnswers::OnEncounterQuest(Quest* quest) {
     });
 }
 
-void LocalPlayerAnswers::OnBeginDeclaration(KingsDeclaration* declaration, TransactionPtr) {
+void LocalPlayerAnswers::OnBeginDeclaration(KingsDeclaration* declaration) {
     const Player* chooser = declaration->KingsDecChooser();
     if (chooser && chooser->IsLocalHumanPlayer()) MatchPresenter::ChooseDeclaration(*declaration);
 }

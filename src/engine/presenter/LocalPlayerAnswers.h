@@ -34,7 +34,7 @@ private:
     void OnDrawCardsFromDecks(int cardCapacity, TransactionPtr transaction);
     void OnForceChooseRumour(ResultTransactionPtr<bool> transaction);
     void OnEncounterQuest(Quest* quest);
-    void OnBeginDeclaration(KingsDeclaration* declaration, TransactionPtr transaction);
+    void OnBeginDeclaration(KingsDeclaration* declaration);
     void OnPlayerAction(Player* player, PlayerActionType action);
 
     Pump& _pump;

@@ -142,7 +142,7 @@ void MatchPresenter::OnChangeHealth(const CreatureStatsChange& change) {
         BaseGame::Instance()->TurnManager()->SetEnabled(false);
 }
 
-void MatchPresenter::OnDeathEnd(Creature* creature, TransactionPtr) {
+void MatchPresenter::OnDeathEnd(Creature* creature) {
     if (IsKing(creature)) _pump.AddWhen(IsNobodyBusy, [] { Game::Instance()->End(); });
 }
 
@@ -183,7 +183,7 @@ void MatchPresenter::OnEndKingsDecNightPhaseSequence() {
         _pump.Add([transaction] { transaction->Complete(); });
 }
 
-void MatchPresenter::OnBeginDeclaration(KingsDeclaration* declaration, TransactionPtr) {
+void MatchPresenter::OnBeginDeclaration(KingsDeclaration* declaration) {
     const Player* chooser = declaration->KingsDecChooser();
     if (!chooser || !chooser->IsLocalAIPlayer()) return;
     const auto choice = SimpleTransaction::Create([declaration] { ChooseDeclaration(*declaration); });

@@ -55,7 +55,7 @@ private:
     // Death and the end of the match.
     void OnDeathBegin(Creature* creature, CreatureHealthChangeSource source, TransactionPtr transaction);
     void OnChangeHealth(const CreatureStatsChange& change);
-    void OnDeathEnd(Creature* creature, TransactionPtr transaction);
+    void OnDeathEnd(Creature* creature);
 
     // The King's effects.
     void OnPrepareToApplyEffectInSequence(Pos focusPos, Creature* creature, TransactionPtr transaction);
@@ -64,7 +64,7 @@ private:
     void OnApplySequenceComplete();
     void OnBeginKingsDecNightPhase(TransactionPtr nightPhaseComplete, TransactionPtr nightPhaseStart);
     void OnEndKingsDecNightPhaseSequence();
-    void OnBeginDeclaration(KingsDeclaration* declaration, TransactionPtr transaction);
+    void OnBeginDeclaration(KingsDeclaration* declaration);
 
     void OnSpawnNightSpiritStone(Tile* tile, TransactionPtr transaction);
     void OnHumanPlayerLeft(const std::string& name, PlayerId playerId);

@@ -66,7 +66,7 @@ void PerilDriver::OnPerilChallengeResolve(NetworkGameEvent*, TransactionPtr tran
     transaction->AcceptAndComplete();
 }
 
-void PerilDriver::OnAbort(PerilChallenge*) { Stop(); }
+void PerilDriver::OnAbort() { Stop(); }
 
 void PerilDriver::Stop() {
     _pump.Drop(this);

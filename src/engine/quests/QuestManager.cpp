@@ -130,7 +130,7 @@ bool QuestManager::IsPromisedAsReward(InstanceId card) const {
 }
 
 // The leader of the match sets the quests aside, and could leave the others without any.
-void QuestManager::OnTurnTakerStartTurn(ITurnTaker*) {
+void QuestManager::OnTurnTakerStartTurn() {
     for (Deck* deck : BaseGame::Instance()->DeckManager()->AllDecks()) {
         const std::vector<Card*> setAside = deck->ExcludedPile();
         for (const Card* card : setAside)

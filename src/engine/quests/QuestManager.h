@@ -107,8 +107,8 @@ private:
                                      const std::vector<RumourNetworkInfo>& rumourNetworkInfoArray);
     void OnPlayerRumourMoved(NetworkGameEvent* event, TransactionPtr transaction, PlayerId playerId,
                              GameDatabaseAssetId questAssetId, Pos currentPos, Pos newPos);
-    void OnTileSwitched(Tile* tile, TileType oldTileType);
-    void OnTurnTakerStartTurn(ITurnTaker* turnTaker);
+    void OnTileSwitched(Tile* tile);
+    void OnTurnTakerStartTurn();
     bool IsPromisedAsReward(InstanceId card) const;
     void CancelActiveQuest(PlayerQuestData* questData);
     void MoveRumours(const PlayerQuestData& questData, const Tile* tile) const;

@@ -150,7 +150,7 @@ void QuestManager::OnPlayerNewRumoursGenerated(NetworkGameEvent*, TransactionPtr
 
 // Tiles that change.
 
-void QuestManager::OnTileSwitched(Tile* tile, TileType) {
+void QuestManager::OnTileSwitched(Tile* tile) {
     if (Quest* secretQuest = CheckTileForSecretQuest(tile))
         _secretQuestEncounterManager->QuestCancelled(secretQuest);
     for (PlayerQuestData* questData : _playerQuestData) {

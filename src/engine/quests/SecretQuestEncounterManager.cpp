@@ -86,7 +86,7 @@ void SecretQuestEncounterManager::SpawnOnRandomTile(const QuestInfo* questInfo) 
         NetworkGameEvents::SpawnSecretQuest::RaiseAlike(questInfo->AssetId, tile->MapPos());
 }
 
-void SecretQuestEncounterManager::HandleTileEncounterStarted(TileEncounter* encounter, TransactionPtr) {
+void SecretQuestEncounterManager::HandleTileEncounterStarted(TileEncounter* encounter) {
     const BaseGame* game = BaseGame::Instance();
     const Tile* tile = game->TileManager()->GetTile(encounter->EndPos());
     const Hero* hero = encounter->Creature() ? encounter->Creature()->Hero() : nullptr;
@@ -153,7 +153,7 @@ void SecretQuestEncounterManager::QuestCancelled(Quest* quest) {
 }
 
 // What appeared under a hero's feet is gone when the next encounter ends, whoever's it is.
-void SecretQuestEncounterManager::HandleTileEncounterFinished(TileEncounter*, TransactionPtr) {
+void SecretQuestEncounterManager::HandleTileEncounterFinished() {
     for (const QuestInfo* questInfo : _questInfoList) {
         if (questInfo->AppearanceRequirement.Type != EncounterAppearanceRequirementType::OnEnterTile)
             continue;
@@ -162,8 +162,7 @@ void SecretQuestEncounterManager::HandleTileEncounterFinished(TileEncounter*, Tr
     }
 }
 
-void SecretQuestEncounterManager::HandleSettlementTerrorised(Tile* tile, SettlementStateData*, Creature*,
-                                                             TransactionPtr) {
+void SecretQuestEncounterManager::HandleSettlementTerrorised(Tile* tile) {
     RemoveQuestsIf([tile](const Quest* quest) {
         return quest->Tile() == tile && quest->ShouldDisappearAfterSettlementTerrorised();
     });

@@ -44,10 +44,9 @@ private:
                             TransactionPtr networkEventProcessedTransaction, GameDatabaseAssetId questAssetId,
                             Pos questTilePos);
     void HandlePhaseStarted(PhaseType phase, bool applyGameplayEffects);
-    void HandleTileEncounterStarted(TileEncounter* encounter, TransactionPtr transaction);
-    void HandleTileEncounterFinished(TileEncounter* encounter, TransactionPtr transaction);
-    void HandleSettlementTerrorised(Tile* tile, SettlementStateData* state, Creature* terroriser,
-                                    TransactionPtr transaction);
+    void HandleTileEncounterStarted(TileEncounter* encounter);
+    void HandleTileEncounterFinished();
+    void HandleSettlementTerrorised(Tile* tile);
     void HandleSecretQuestEncountered(Quest* quest);
 
     // What every peer works out with the same chance.

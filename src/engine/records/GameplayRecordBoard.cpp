@@ -70,13 +70,13 @@ void PlayerGameplayRecord::OnSecretQuestEncountered(Quest* quest) {
 
 // The board.
 
-void PlayerGameplayRecord::OnMoveStart(Creature* creature, CreatureMoveType, TransactionPtr) {
+void PlayerGameplayRecord::OnMoveStart(Creature* creature) {
     if (creature != OwnCreature()) return;
     ++NumberOfTilesWalkedAcross;
     if (creature->HasActiveStatus(SpecialStatusType::Stealth)) ++NumberOfAPSpentInStealth;
 }
 
-void PlayerGameplayRecord::OnTileEncounterEnd(TileEncounter* tileEncounter, TransactionPtr) {
+void PlayerGameplayRecord::OnTileEncounterEnd(TileEncounter* tileEncounter) {
     const BaseGame* game = BaseGame::Instance();
     if (tileEncounter->BaseCreature() == OwnCreature() && game->DayIndex() <= EarlyDayIndex &&
         tileEncounter->Result() == TileEncounterResult::Success &&
@@ -84,8 +84,7 @@ void PlayerGameplayRecord::OnTileEncounterEnd(TileEncounter* tileEncounter, Tran
         SetAchievement(Achievement::EarlyInPalace);
 }
 
-void PlayerGameplayRecord::OnSettlementCaptured(Tile*, SettlementStateData* state,
-                                                SettlementOwnerChangeSource, TransactionPtr) {
+void PlayerGameplayRecord::OnSettlementCaptured(Tile*, SettlementStateData* state) {
     if (state->Owner != OwnHero()) return;
     ++NumberOfSettlementsCaptured;
     ConcurrentSettlementsCaptured =
@@ -94,8 +93,7 @@ void PlayerGameplayRecord::OnSettlementCaptured(Tile*, SettlementStateData* stat
         AddMachiavellianFlag(state->PreviousOwner, MachiavellianFlags::CapturedSettlement);
 }
 
-void PlayerGameplayRecord::OnExploreEnd(Hero* hero, const ExploreResolution& resolution, Card*,
-                                        TransactionPtr) {
+void PlayerGameplayRecord::OnExploreEnd(Hero* hero, const ExploreResolution& resolution) {
     if (hero != OwnHero()) return;
     if (resolution.ResolutionType == ExploreResolutionType::Portal && ++PortalsFoundExploring >= PortalGoal)
         SetAchievement(Achievement::PortalsFound);
@@ -148,22 +146,21 @@ void PlayerGameplayRecord::OnChangePrestige(const CreatureStatsChange& change) {
 }
 
 void PlayerGameplayRecord::OnStealStatViaLoadoutItem(Creature* stealer, const CreatureStatsChange& change,
-                                                     Creature* victim, const LoadoutItem* loadoutItem,
-                                                     TransactionPtr) {
+                                                     Creature* victim, const LoadoutItem* loadoutItem) {
     if (stealer == OwnCreature() && loadoutItem && loadoutItem->Type == LoadoutItemType::HeroPower &&
         change.Type() == CreatureStatsType::Gold && change.Change() != 0 &&
         victim->CreatureStats()->Gold() == 0)
         SetAchievement(Achievement::RobbedOfAllGold);
 }
 
-void PlayerGameplayRecord::OnStealthChanged(Creature* creature, Stealth*) {
+void PlayerGameplayRecord::OnStealthChanged(Creature* creature) {
     if (creature == OwnCreature() &&
         BaseGame::Instance()->TurnManager()->CurrentPhase() == PhaseType::Night &&
         !creature->HasActiveStatus(SpecialStatusType::Stealth))
         ++NumberOfStealthRevealsAtNight;
 }
 
-void PlayerGameplayRecord::OnCorruptedChanged(Creature* creature, Corrupted*) {
+void PlayerGameplayRecord::OnCorruptedChanged(Creature* creature) {
     if (creature == OwnCreature() && creature->HasActiveStatus(SpecialStatusType::Corrupted))
         ++NumberOfTimesCorrupted;
 }

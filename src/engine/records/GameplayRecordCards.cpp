@@ -57,7 +57,7 @@ int* PlayerGameplayRecord::EquippedCountOf(CardType cardType) {
     }
 }
 
-void PlayerGameplayRecord::OnEquipCard(Creature* creature, Card* card, int, TransactionPtr) {
+void PlayerGameplayRecord::OnEquipCard(Creature* creature, Card* card) {
     if (creature != OwnCreature()) return;
     if (int* count = EquippedCountOf(card->Type())) ++*count;
     if (card->Type() == CardType::Treasure && card->Source() == CardSource::Dungeon)
@@ -76,7 +76,7 @@ void PlayerGameplayRecord::OnEquipCard(Creature* creature, Card* card, int, Tran
 }
 
 void PlayerGameplayRecord::OnUnequipCard(Creature* creature, Card* card,
-                                         UnequippedCardDestination destination, int, TransactionPtr) {
+                                         UnequippedCardDestination destination) {
     if (creature != OwnCreature()) return;
     if (int* count = EquippedCountOf(card->Type())) --*count;
     if (destination == UnequippedCardDestination::Stolen) CardAssetIdsStolen.push_back(card->AssetId);
@@ -93,8 +93,7 @@ void PlayerGameplayRecord::CheckForArmedAndDangerousAchievement() const {
 
 // Plays.
 
-void PlayerGameplayRecord::OnPlayCardOnCreature(ITurnTaker* cardPlayer, Card* card, Creature* creature,
-                                                TransactionPtr) {
+void PlayerGameplayRecord::OnPlayCardOnCreature(ITurnTaker* cardPlayer, Card* card, Creature* creature) {
     if (cardPlayer != _player) return;
     if (card->IsCooperative())
         ++NumberOfDiplomaticCardsPlayed;
@@ -108,7 +107,7 @@ void PlayerGameplayRecord::OnPlayCardOnCreature(ITurnTaker* cardPlayer, Card* ca
         SetAchievement(Achievement::FreshBountyAnswered);
 }
 
-void PlayerGameplayRecord::OnPlayCardOnTile(ITurnTaker* cardPlayer, Card* card, Tile*, TransactionPtr) {
+void PlayerGameplayRecord::OnPlayCardOnTile(ITurnTaker* cardPlayer, Card* card) {
     if (cardPlayer != _player) return;
     CountCardPlay(card);
     if (card->Action() != CardAction::Peril) return;
@@ -121,8 +120,7 @@ void PlayerGameplayRecord::CountCardPlay(const Card* card) {
     if (card->Type() == CardType::Trickery) ++NumberOfTrickeryCardsPlayed;
 }
 
-void PlayerGameplayRecord::OnCardAddedToHand(QuorvelEngine::Player* player, Card* card, CardDisplayState,
-                                             CardSource) {
+void PlayerGameplayRecord::OnCardAddedToHand(QuorvelEngine::Player* player, Card* card) {
     if (player != _player) return;
     CardAssetIdsUnlocked.push_back(card->AssetId);
     CheckForArmedAndDangerousAchievement();

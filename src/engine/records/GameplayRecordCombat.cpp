@@ -58,7 +58,7 @@ void PlayerGameplayRecord::OnPreCombat(Creature* attacker, Creature* defender) {
         SetAchievement(Achievement::LeaderAttacksKing);
 }
 
-void PlayerGameplayRecord::OnCombatStart(CombatType) {
+void PlayerGameplayRecord::OnCombatStart() {
     if (!BaseGame::Instance()->Combat()->IsInCombat(OwnCreature())) return;
     _alphaAchievementBurnPierceCount = 0;
     _checkHeroPowerAlphaAchievement =
@@ -118,8 +118,7 @@ void PlayerGameplayRecord::OnStatusEffectCombatStatChanged(Creature* creature,
         _checkForceOfNatureAchievement = true;
 }
 
-void PlayerGameplayRecord::OnResolveBurnDie(Creature* creature, const SymbolResolutionData& resolution,
-                                            TransactionPtr) {
+void PlayerGameplayRecord::OnResolveBurnDie(Creature* creature, const SymbolResolutionData& resolution) {
     if (_checkHeroPowerAlphaAchievement && creature == OwnCreature() &&
         resolution.Resolution == DiceResolution::Pierce &&
         ++_alphaAchievementBurnPierceCount >= BurntPierceGoal)
@@ -127,15 +126,14 @@ void PlayerGameplayRecord::OnResolveBurnDie(Creature* creature, const SymbolReso
 }
 
 void PlayerGameplayRecord::OnResolveExtraLockedDice(DiceRollConfig* config, DiceSource,
-                                                    const std::vector<SymbolResolutionData>& resolutions,
-                                                    TransactionPtr) {
+                                                    const std::vector<SymbolResolutionData>& resolutions) {
     if (!_checkUnbreakableAchievement || config->Creature() != OwnCreature()) return;
     for (const SymbolResolutionData& resolution : resolutions)
         if (resolution.Symbol == DiceSymbol::Shield && ++_unbreakableAchievementCount >= LockedShieldGoal)
             SetAchievement(Achievement::WallOfShields);
 }
 
-void PlayerGameplayRecord::OnBowStrike(Creature* striker, Creature* target, TransactionPtr, TransactionPtr) {
+void PlayerGameplayRecord::OnBowStrike(Creature* striker, Creature* target) {
     if (_checkCryUsARiverAchievement && striker == OwnCreature() && target->CreatureStats()->Health() <= 1 &&
         ++_cryUsARiverAchievementCount >= DeadlyBowStrikeGoal)
         SetAchievement(Achievement::DeadlyBow);
@@ -143,8 +141,7 @@ void PlayerGameplayRecord::OnBowStrike(Creature* striker, Creature* target, Tran
 
 // Death.
 
-void PlayerGameplayRecord::OnCreatureStartDeath(Creature* creature, CreatureHealthChangeSource,
-                                                TransactionPtr) {
+void PlayerGameplayRecord::OnCreatureStartDeath(Creature* creature) {
     if (creature == OwnCreature() || creature->CreatureStats()->Killer() != OwnCreature()) return;
     if (creature->IsHero()) CountHeroKill(creature);
     if (creature->IsKingsGuard()) CountKingsGuardKill();
@@ -164,7 +161,7 @@ void PlayerGameplayRecord::CountKingsGuardKill() {
         SetAchievement(Achievement::PardonedKills);
 }
 
-void PlayerGameplayRecord::OnCreatureEndDeath(Creature* creature, TransactionPtr) {
+void PlayerGameplayRecord::OnCreatureEndDeath(Creature* creature) {
     if (creature == OwnCreature()) ++NumberOfDeaths;
 }
 

@@ -53,7 +53,7 @@ void PlayerGameplayRecord::SetAchievement(GameDatabaseAssetId achievementAssetId
 
 // Turns.
 
-void PlayerGameplayRecord::OnStartTurn(QuorvelEngine::Player* player, TransactionPtr) {
+void PlayerGameplayRecord::OnStartTurn(QuorvelEngine::Player* player) {
     if (player != _player) return;
     _checkMachiavellianAchievement = true;
     _machiavellianAchievementData.Clear();

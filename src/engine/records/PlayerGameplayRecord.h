@@ -74,66 +74,57 @@ private:
     void SetAchievement(std::string_view name) const { SetAchievement(GameDatabaseAssetId(name)); }
 
     // Turns.
-    void OnStartTurn(QuorvelEngine::Player* player, TransactionPtr transaction);
+    void OnStartTurn(QuorvelEngine::Player* player);
     void OnEndTurn(QuorvelEngine::Player* player);
 
     // Combat and death.
     void InitCombatMessages();
     void OnPreCombat(Creature* attacker, Creature* defender);
-    void OnCombatStart(CombatType combatType);
+    void OnCombatStart();
     void OnCombatEnd(CombatResult* result);
     void CountCombatKill(const BaseCreature* victim);
     void CheckHeroKilledInCombat(const CombatResult& result, const BaseCreature* victim) const;
     void OnItemCopied(Creature* copier, Card* card);
     void OnStatusEffectCombatStatChanged(Creature* creature, const std::vector<StatusEffect*>& effects);
-    void OnResolveBurnDie(Creature* creature, const SymbolResolutionData& resolution,
-                          TransactionPtr transaction);
+    void OnResolveBurnDie(Creature* creature, const SymbolResolutionData& resolution);
     void OnResolveExtraLockedDice(DiceRollConfig* config, DiceSource source,
-                                  const std::vector<SymbolResolutionData>& resolutions,
-                                  TransactionPtr transaction);
-    void OnBowStrike(Creature* striker, Creature* target, TransactionPtr stateTransaction,
-                     TransactionPtr damageTransaction);
-    void OnCreatureStartDeath(Creature* creature, CreatureHealthChangeSource source,
-                              TransactionPtr transaction);
+                                  const std::vector<SymbolResolutionData>& resolutions);
+    void OnBowStrike(Creature* striker, Creature* target);
+    void OnCreatureStartDeath(Creature* creature);
     void CountHeroKill(const Creature* hero);
     void CountKingsGuardKill();
-    void OnCreatureEndDeath(Creature* creature, TransactionPtr transaction);
+    void OnCreatureEndDeath(Creature* creature);
     void OnCreatureLosePactEffect(Hero* initiator, Hero* target, PactEffect* pact);
     void AddMachiavellianFlag(const Hero* victim, MachiavellianFlags flag);
 
     // Cards and equipment.
     void InitCardMessages();
     int* EquippedCountOf(CardType cardType);
-    void OnEquipCard(Creature* creature, Card* card, int slotIndex, TransactionPtr transaction);
-    void OnUnequipCard(Creature* creature, Card* card, UnequippedCardDestination destination, int slotIndex,
-                       TransactionPtr transaction);
+    void OnEquipCard(Creature* creature, Card* card);
+    void OnUnequipCard(Creature* creature, Card* card, UnequippedCardDestination destination);
     void CheckForArmedAndDangerousAchievement() const;
-    void OnPlayCardOnCreature(ITurnTaker* cardPlayer, Card* card, Creature* creature,
-                              TransactionPtr transaction);
-    void OnPlayCardOnTile(ITurnTaker* cardPlayer, Card* card, Tile* tile, TransactionPtr transaction);
+    void OnPlayCardOnCreature(ITurnTaker* cardPlayer, Card* card, Creature* creature);
+    void OnPlayCardOnTile(ITurnTaker* cardPlayer, Card* card);
     void CountCardPlay(const Card* card);
-    void OnCardAddedToHand(QuorvelEngine::Player* player, Card* card, CardDisplayState displayState,
-                           CardSource source);
+    void OnCardAddedToHand(QuorvelEngine::Player* player, Card* card);
 
     // The board, quests and stats.
     void InitBoardMessages();
     void OnQuestComplete(Quest* quest);
     void OnSecretQuestEncountered(Quest* quest);
-    void OnMoveStart(Creature* creature, CreatureMoveType moveType, TransactionPtr transaction);
-    void OnTileEncounterEnd(TileEncounter* tileEncounter, TransactionPtr transaction);
-    void OnSettlementCaptured(Tile* tile, SettlementStateData* state, SettlementOwnerChangeSource source,
-                              TransactionPtr transaction);
-    void OnExploreEnd(Hero* hero, const ExploreResolution& resolution, Card* card,
-                      TransactionPtr transaction);
+    void OnMoveStart(Creature* creature);
+    void OnTileEncounterEnd(TileEncounter* tileEncounter);
+    void OnSettlementCaptured(Tile* tile, SettlementStateData* state);
+    void OnExploreEnd(Hero* hero, const ExploreResolution& resolution);
     void OnPerilChallengeResolve(PerilChallenge* challenge, PerilChallengeResult result);
     void OnChangeHealth(const CreatureStatsChange& change);
     void OnChangeGold(const CreatureStatsChange& change);
     void OnChangeRot(const CreatureStatsChange& change);
     void OnChangePrestige(const CreatureStatsChange& change);
     void OnStealStatViaLoadoutItem(Creature* stealer, const CreatureStatsChange& change, Creature* victim,
-                                   const LoadoutItem* loadoutItem, TransactionPtr transaction);
-    void OnStealthChanged(Creature* creature, Stealth* stealth);
-    void OnCorruptedChanged(Creature* creature, Corrupted* corrupted);
+                                   const LoadoutItem* loadoutItem);
+    void OnStealthChanged(Creature* creature);
+    void OnCorruptedChanged(Creature* creature);
 
     PlayerId _serializedPlayerId = PlayerId::Invalid;
     QuorvelEngine::Player* _player = nullptr;

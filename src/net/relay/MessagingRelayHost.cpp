@@ -24,9 +24,7 @@ void MessagingRelayHost::PrepareCache(const HostMessageCache& received) {
 }
 
 void MessagingRelayHost::OnPlayerJoined(NetworkPlayerPtr player) { _senders.try_emplace(player->Id()); }
-void MessagingRelayHost::OnPlayerLeft(NetworkPlayerPtr player, NetworkErrorCode) {
-    _senders.erase(player->Id());
-}
+void MessagingRelayHost::OnPlayerLeft(NetworkPlayerPtr player) { _senders.erase(player->Id()); }
 
 void MessagingRelayHost::OnPeerMessage(const NetworkPlayerPtr& fromPlayer, const NetworkMessagePtr& message) {
     if (!message || message->Receipt.From != fromPlayer || !fromPlayer->IsConnected()) return;

@@ -40,7 +40,7 @@ private:
     void OnUpdate() override;
     void OnFixedUpdate() override;
     void OnPlayerJoined(NetworkPlayerPtr player);
-    void OnPlayerLeft(NetworkPlayerPtr player, NetworkErrorCode);
+    void OnPlayerLeft(NetworkPlayerPtr player);
     void OnPeerMessage(const NetworkPlayerPtr& fromPlayer, const NetworkMessagePtr& message);
     void OnConfirmHostMessage(const NetworkPlayerPtr& fromPlayer, RelayHostId lastDispatchedId, RelayPeerId);
     MessageNumber GetCommonDispatchedId() const;

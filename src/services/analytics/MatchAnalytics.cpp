@@ -117,7 +117,7 @@ void MatchAnalytics::OnStart(Transaction) {
     Record(EventType::SessionGameStart, Game::Instance()->LocalPlayer());
 }
 
-void MatchAnalytics::OnContinue(Transaction) { _session.OnGameLoad(*Game::Instance()); }
+void MatchAnalytics::OnContinue() { _session.OnGameLoad(*Game::Instance()); }
 
 void MatchAnalytics::OnEnd() {
     const Game& game = *Game::Instance();
@@ -129,7 +129,7 @@ void MatchAnalytics::OnEnd() {
 void MatchAnalytics::OnStartTurn(Player* player, Transaction) { _session.OnStartTurn(*player); }
 void MatchAnalytics::OnEndTurn(Player* player) { _session.OnEndTurn(_controller.Provider(), *player); }
 
-void MatchAnalytics::OnPhaseEnd(PhaseType) {
+void MatchAnalytics::OnPhaseEnd() {
     using Stat = CreatureStatsType;
     for (const Player* player : Game::Instance()->Players()) {
         if (!player->Creature()) continue;
@@ -176,7 +176,7 @@ void MatchAnalytics::OnEquipCard(Player* player, Card* card) {
         RecordMilestone(creature, Milestone::ThreeFollowers);
 }
 
-void MatchAnalytics::OnPlayCardOnCreature(ITurnTaker* cardPlayer, Card* card, Creature* target, Transaction) {
+void MatchAnalytics::OnPlayCardOnCreature(ITurnTaker* cardPlayer, Card* card, Creature* target) {
     using enum CardPlayedTypes;
     const CardPlayedTypes how = target == cardPlayer->Creature() ? ToSelf
                                 : target->IsHero()               ? ToHero
@@ -218,7 +218,7 @@ void MatchAnalytics::OnCombatResult(CombatResult* result) {
     }
 }
 
-void MatchAnalytics::OnPerilEnd(PerilChallenge* challenge, Transaction) {
+void MatchAnalytics::OnPerilEnd(PerilChallenge* challenge) {
     const auto record = [&](PerilTypes type) {
         Record(EventType::Peril, challenge->Player())
             .Set("PerilType", type)
@@ -230,7 +230,7 @@ void MatchAnalytics::OnPerilEnd(PerilChallenge* challenge, Transaction) {
     if (challenge->Result() == PerilChallengeResult::Death) record(PerilTypes::KilledBy);
 }
 
-void MatchAnalytics::OnDeathBegin(Creature* creature, CreatureHealthChangeSource, Transaction) {
+void MatchAnalytics::OnDeathBegin(Creature* creature) {
     const CreatureStats& stats = *creature->CreatureStats();
     const Tile* tile = creature->GetTile();
     Record(EventType::Death, creature)
@@ -241,9 +241,9 @@ void MatchAnalytics::OnDeathBegin(Creature* creature, CreatureHealthChangeSource
         .Set("Suicide", stats.Killer() == creature);
 }
 
-void MatchAnalytics::OnSpawn(NPC* npc, bool, Transaction) { Record(EventType::CreatureSpawned, npc); }
+void MatchAnalytics::OnSpawn(NPC* npc) { Record(EventType::CreatureSpawned, npc); }
 
-void MatchAnalytics::OnSpawnQuest(Quest* quest, Transaction) {
+void MatchAnalytics::OnSpawnQuest(Quest* quest) {
     const auto event = std::make_shared<AnalyticsGameEvent>(EventType::QuestSpawned, &_session);
     event->SubjectId = AnalyticsIdOf(*quest);
     _controller.Record(event)
@@ -265,7 +265,7 @@ void MatchAnalytics::OnResolveQuest(Quest* quest) {
 
 // Settlements.
 
-void MatchAnalytics::OnMoveEnd(Creature* creature, Transaction) {
+void MatchAnalytics::OnMoveEnd(Creature* creature) {
     const Tile* tile = creature->GetTile();
     if (!tile || tile->Type() != TileType::Settlement) return;
     using Visit = SettlementVisitEventTypes;
@@ -277,13 +277,11 @@ void MatchAnalytics::OnMoveEnd(Creature* creature, Transaction) {
     Record(EventType::SettlementVisit, creature).Set("SettlementVisitEventType", visit);
 }
 
-void MatchAnalytics::OnSettlementCaptured(Tile*, SettlementStateData* state, OwnerChange source,
-                                          Transaction) {
+void MatchAnalytics::OnSettlementCaptured(Tile*, SettlementStateData* state, OwnerChange source) {
     RecordOwnership(state->Owner, SettlementOwnershipEventTypes::Captured, source);
 }
 
-void MatchAnalytics::OnSettlementReleased(Tile*, SettlementStateData* state, OwnerChange source,
-                                          Transaction) {
+void MatchAnalytics::OnSettlementReleased(Tile*, SettlementStateData* state, OwnerChange source) {
     RecordOwnership(state->Owner, SettlementOwnershipEventTypes::Lost, source);
 }
 
@@ -301,12 +299,12 @@ void MatchAnalytics::OnHeroPowerActivated(const Hero& hero) {
     if (hero.Player() && !HasForestPower(hero)) Record(EventType::HeroPowerActivation, hero.Player());
 }
 
-void MatchAnalytics::OnCorruptedChanged(Creature* creature, Corrupted*) {
+void MatchAnalytics::OnCorruptedChanged(Creature* creature) {
     if (creature->HasActiveStatus(SpecialStatusType::Corrupted))
         RecordMilestone(creature, Milestone::Corrupted);
 }
 
-void MatchAnalytics::OnSpiritWalkerChanged(Creature* creature, SpiritWalker*) {
+void MatchAnalytics::OnSpiritWalkerChanged(Creature* creature) {
     RecordMilestone(creature, Milestone::SpiritWalker);
 }
 
@@ -316,7 +314,7 @@ void MatchAnalytics::OnChangePrestige(const CreatureStatsChange& change) {
         RecordMilestone(change.AffectedCreature(), Milestone(int(Milestone::Prestige5) + fives - 1));
 }
 
-void MatchAnalytics::OnClaimBounty(Hero* holder, Hero* claimer, BountyLevel) {
+void MatchAnalytics::OnClaimBounty(Hero* holder, Hero* claimer) {
     if (claimer) RecordBounty(*claimer, BountyTypes::Claimed, holder);
 }
 

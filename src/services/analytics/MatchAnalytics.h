@@ -52,44 +52,42 @@ private:
     void RecordBounty(const Hero& hero, BountyTypes type, const Hero* holder = nullptr);
 
     void OnStart(Transaction);
-    void OnStartPrologue(QuorvelEngine::PrologueAct) { OnStart(nullptr); }
-    void OnContinue(Transaction);
+    void OnStartPrologue() { OnStart(nullptr); }
+    void OnContinue();
     void OnEnd();
-    void OnEndPrologue(QuorvelEngine::PrologueAct) { OnEnd(); }
+    void OnEndPrologue() { OnEnd(); }
     void OnStartTurn(Player* player, Transaction);
     void OnEndTurn(Player* player);
-    void OnPhaseEnd(QuorvelEngine::PhaseType);
+    void OnPhaseEnd();
     void OnDetectedNMA(QuorvelEngine::NMAType type, std::string eventName, std::string reason);
 
     void OnAddCardToHand(Player* player, Card* card, QuorvelEngine::CardDisplayState,
                          QuorvelEngine::CardSource source);
     void OnBurnCard(Player* player, Card* card) { RecordCard(player, *card, CardPlayedTypes::Burned); }
     void OnEquipCard(Player* player, Card* card);
-    void OnPlayCardOnCreature(ITurnTaker* cardPlayer, Card* card, Creature* target, Transaction);
+    void OnPlayCardOnCreature(ITurnTaker* cardPlayer, Card* card, Creature* target);
     template <CardPlayedTypes How>
-    void OnPlayCardOnTile(ITurnTaker* cardPlayer, Card* card, Tile*, Transaction) {
+    void OnPlayCardOnTile(ITurnTaker* cardPlayer, Card* card) {
         RecordPlay(*cardPlayer, *card, How);
     }
 
     void OnCombatResult(QuorvelEngine::CombatResult* result);
-    void OnPerilEnd(QuorvelEngine::PerilChallenge* challenge, Transaction);
-    void OnDeathBegin(Creature* creature, QuorvelEngine::CreatureHealthChangeSource, Transaction);
-    void OnSpawn(QuorvelEngine::NPC* npc, bool, Transaction);
-    void OnSpawnQuest(Quest* quest, Transaction);
+    void OnPerilEnd(QuorvelEngine::PerilChallenge* challenge);
+    void OnDeathBegin(Creature* creature);
+    void OnSpawn(QuorvelEngine::NPC* npc);
+    void OnSpawnQuest(Quest* quest);
     void OnResolveQuest(Quest* quest);
 
-    void OnMoveEnd(Creature* creature, Transaction);
-    void OnSettlementCaptured(Tile*, QuorvelEngine::SettlementStateData* state, OwnerChange source,
-                              Transaction);
-    void OnSettlementReleased(Tile*, QuorvelEngine::SettlementStateData* state, OwnerChange source,
-                              Transaction);
+    void OnMoveEnd(Creature* creature);
+    void OnSettlementCaptured(Tile*, QuorvelEngine::SettlementStateData* state, OwnerChange source);
+    void OnSettlementReleased(Tile*, QuorvelEngine::SettlementStateData* state, OwnerChange source);
 
-    void OnCorruptedChanged(Creature* creature, QuorvelEngine::Corrupted*);
-    void OnSpiritWalkerChanged(Creature* creature, QuorvelEngine::SpiritWalker*);
+    void OnCorruptedChanged(Creature* creature);
+    void OnSpiritWalkerChanged(Creature* creature);
     void OnChangePrestige(const QuorvelEngine::CreatureStatsChange& change);
     void OnApplyBounty(Hero* hero) { RecordBounty(*hero, BountyTypes::Applied); }
-    void OnClearBounty(Hero* hero, QuorvelEngine::BountyLevel) { RecordBounty(*hero, BountyTypes::Cleared); }
-    void OnClaimBounty(Hero* holder, Hero* claimer, QuorvelEngine::BountyLevel);
+    void OnClearBounty(Hero* hero) { RecordBounty(*hero, BountyTypes::Cleared); }
+    void OnClaimBounty(Hero* holder, Hero* claimer);
 
     AnalyticsController& _controller;
     SessionAnalytics& _session;

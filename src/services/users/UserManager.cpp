@@ -100,7 +100,7 @@ void UserManagerVantleSocial::OnLogin() {
 }
 
 // A mistyped password for another account leaves the player signed in.
-void UserManagerVantleSocial::OnFailLogin(Account::AccountOutcome, const std::string&) {
+void UserManagerVantleSocial::OnFailLogin() {
     if (!_account->IsLoggedIn()) OnSignedOut();
 }
 

@@ -58,7 +58,7 @@ protected:
 
 private:
     void OnLogin();
-    void OnFailLogin(Account::AccountOutcome outcome, const std::string& error);
+    void OnFailLogin();
     void OnSignedOut();
 
     Vantle::WeakReference<Account> _account;

@@ -34,12 +34,12 @@ void CardCounter::OnDevourCard(Player*, Card* card) {
     _tally.Add(TallySubject::CardPlayed, card->AssetIdString());
 }
 
-void CardCounter::OnEquipCard(Creature* creature, Card* card, int, TransactionPtr) {
+void CardCounter::OnEquipCard(Creature* creature, Card* card) {
     _tally.Add(creature->IsHero() ? TallySubject::CardEquipped : TallySubject::CardOfTheBoard,
                card->AssetIdString());
 }
 
-void CardCounter::OnPlayCardOnCreature(ITurnTaker* cardPlayer, Card* card, Creature* target, TransactionPtr) {
+void CardCounter::OnPlayCardOnCreature(ITurnTaker* cardPlayer, Card* card, Creature* target) {
     CountPlay(cardPlayer, *card);
     const Player* aimedAt = target->Hero() ? target->Hero()->Player() : nullptr;
     const Player* player = cardPlayer ? cardPlayer->AsPlayer() : nullptr;
@@ -47,9 +47,7 @@ void CardCounter::OnPlayCardOnCreature(ITurnTaker* cardPlayer, Card* card, Creat
         _tally.Add(TallySubject::SeatAimedAt, NameOf(aimedAt->Info().Id));
 }
 
-void CardCounter::OnPlayCardOnTile(ITurnTaker* cardPlayer, Card* card, Tile*, TransactionPtr) {
-    CountPlay(cardPlayer, *card);
-}
+void CardCounter::OnPlayCardOnTile(ITurnTaker* cardPlayer, Card* card) { CountPlay(cardPlayer, *card); }
 
 void CardCounter::OnAddPeril(Tile*, Peril* peril) { CountPlay(peril->Owner(), *peril->Card()); }
 

@@ -16,10 +16,9 @@ private:
     void OnAddCardToHand(Player* player, Card* card, CardDisplayState displayState, CardSource source);
     void OnBurnCard(Player* player, Card* card);
     void OnDevourCard(Player* player, Card* card);
-    void OnEquipCard(Creature* creature, Card* card, int slotIndex, TransactionPtr transaction);
-    void OnPlayCardOnCreature(ITurnTaker* cardPlayer, Card* card, Creature* target,
-                              TransactionPtr transaction);
-    void OnPlayCardOnTile(ITurnTaker* cardPlayer, Card* card, Tile* tile, TransactionPtr transaction);
+    void OnEquipCard(Creature* creature, Card* card);
+    void OnPlayCardOnCreature(ITurnTaker* cardPlayer, Card* card, Creature* target);
+    void OnPlayCardOnTile(ITurnTaker* cardPlayer, Card* card);
     void OnAddPeril(Tile* tile, Peril* peril);
     void OnResolvePeril(PerilChallenge* challenge, PerilChallengeResult result);
 

@@ -25,7 +25,7 @@ void CreatureCounter::OnEndTurn(ITurnTaker* turnTaker) {
     Count(TallySubject::UnspentActionPoint, *creature, creature->CreatureStats()->ActionPoints());
 }
 
-void CreatureCounter::OnMoveEnd(Creature* creature, TransactionPtr) {
+void CreatureCounter::OnMoveEnd(Creature* creature) {
     _isIdle = false;
     Count(TallySubject::Step, *creature);
 }
@@ -37,7 +37,7 @@ void CreatureCounter::OnPreCombat(Creature* attacker, Creature* defender) {
         _tally.Add(TallySubject::SeatHunted, NameOf(defender->Hero()->Player()->Info().Id));
 }
 
-void CreatureCounter::OnDeathBegin(Creature* creature, CreatureHealthChangeSource, TransactionPtr) {
+void CreatureCounter::OnDeathBegin(Creature* creature) {
     const CreatureStats& stats = *creature->CreatureStats();
     Count(TallySubject::Death, *creature);
     if (creature->IsHero()) _tally.Add(TallySubject::HeroDeath, NameOf(stats.HealthChangeSource()));

@@ -14,11 +14,11 @@ public:
     explicit CreatureCounter(Tally& tally);
 
 private:
-    void OnStartTurn(ITurnTaker*) { _isIdle = true; }
+    void OnStartTurn() { _isIdle = true; }
     void OnEndTurn(ITurnTaker* turnTaker);
-    void OnMoveEnd(Creature* creature, TransactionPtr transaction);
+    void OnMoveEnd(Creature* creature);
     void OnPreCombat(Creature* attacker, Creature* defender);
-    void OnDeathBegin(Creature* creature, CreatureHealthChangeSource source, TransactionPtr transaction);
+    void OnDeathBegin(Creature* creature);
 
     void Count(TallySubject subject, const Creature& creature, int count = 1);
 

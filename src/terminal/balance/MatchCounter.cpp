@@ -24,7 +24,7 @@ MatchCounter::MatchCounter(Tally& tally) : _tally(tally) {
     _messages.Add<QuestManager::Message::CompleteQuest>(this, &MatchCounter::OnCompleteQuest);
 }
 
-void MatchCounter::OnStartRound(TransactionPtr) {
+void MatchCounter::OnStartRound() {
     const BaseGame* game = BaseGame::Instance();
     const auto hasEnough = [&](const Player* player) {
         return player->Creature()->CreatureStats()->SpiritStones() >=
@@ -50,7 +50,7 @@ void MatchCounter::OnEnd() {
     }
 }
 
-void MatchCounter::OnDeclare(KingsDeclaration* declaration, TransactionPtr) {
+void MatchCounter::OnDeclare(KingsDeclaration* declaration) {
     if (const KingsDeclarationInfo* chosen = declaration->ChosenDeclaration())
         _tally.Add(TallySubject::Declaration, chosen->AssetIdString);
 }

@@ -13,9 +13,9 @@ public:
     explicit MatchCounter(Tally& tally);
 
 private:
-    void OnStartRound(TransactionPtr transaction);
+    void OnStartRound();
     void OnEnd();
-    void OnDeclare(KingsDeclaration* declaration, TransactionPtr transaction);
+    void OnDeclare(KingsDeclaration* declaration);
     void OnCompleteQuest(Quest* quest);
 
     Tally& _tally;

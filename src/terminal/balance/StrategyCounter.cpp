@@ -35,7 +35,7 @@ void StrategyCounter::OnEndTurn(ITurnTaker* turnTaker) {
                    Common::Format("{0} {1}", BaseGame::Instance()->RoundIndex() + 1, player->MetaStrategy()));
 }
 
-void StrategyCounter::OnEnterPalace(Hero*) { _tally.Add(TallySubject::WayToKing, "reached the palace"); }
+void StrategyCounter::OnEnterPalace() { _tally.Add(TallySubject::WayToKing, "reached the palace"); }
 
 void StrategyCounter::OnCombatEnd(CombatResult* result) {
     if (!result->Defender() || !result->Defender()->IsKing()) return;
@@ -51,7 +51,7 @@ void StrategyCounter::OnChangePrestige(const CreatureStatsChange& change) {
                isByLaw ? NameOf(law->Effect) : NameOf(change.ResourceChangeSource()));
 }
 
-void StrategyCounter::OnPerilStart(PerilChallenge* challenge, TransactionPtr) {
+void StrategyCounter::OnPerilStart(PerilChallenge* challenge) {
     if (challenge->Peril()->Card()->Type() == CardType::PalacePeril &&
         challenge->Player()->Creature()->CreatureStats()->Health() == 1)
         _tally.Add(TallySubject::WayToKing, "entered a gate with the last heart");

@@ -15,10 +15,10 @@ public:
 
 private:
     void OnEndTurn(ITurnTaker* turnTaker);
-    void OnEnterPalace(Hero* hero);
+    void OnEnterPalace();
     void OnCombatEnd(CombatResult* result);
     void OnChangePrestige(const CreatureStatsChange& change);
-    void OnPerilStart(PerilChallenge* challenge, TransactionPtr transaction);
+    void OnPerilStart(PerilChallenge* challenge);
 
     Tally& _tally;
     Common::MessageRegister _messages;

@@ -135,8 +135,6 @@ void PeerSession::OnGaveUpOnPlayer(PlayerId seat) {
         _matchmaking->PutOut(person, VantleCommon::NetworkErrorCode::PeerKicked);
 }
 
-void PeerSession::OnPlayerLeft(VantleCommon::NetworkPlayerPtr player, VantleCommon::NetworkErrorCode) {
-    _departures.push_back(player->Id());
-}
+void PeerSession::OnPlayerLeft(VantleCommon::NetworkPlayerPtr player) { _departures.push_back(player->Id()); }
 
 }  // namespace Veskaran::QuorvelEngine

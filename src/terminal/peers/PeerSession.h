@@ -58,7 +58,7 @@ private:
     void RunFrame();
     bool RunUntil(const std::function<bool()>& isDone);
     void OnGaveUpOnPlayer(PlayerId seat);
-    void OnPlayerLeft(VantleCommon::NetworkPlayerPtr player, VantleCommon::NetworkErrorCode);
+    void OnPlayerLeft(VantleCommon::NetworkPlayerPtr player);
 
     Common::MessageRegister _messages;
     PeerLoss _loss;

@@ -32,20 +32,19 @@ void CardTeller::OnEquipCard(Player* player, Card* card) {
 }
 
 // Nobody has asked for such company.
-void CardTeller::OnForceEquipCard(Player* player, Card* card, int, bool, ForceEquipCardSource,
-                                  TransactionPtr) {
+void CardTeller::OnForceEquipCard(Player* player, Card* card) {
     Story().Does(player->Creature(), "can't get rid of", NameFor(card));
 }
 
-void CardTeller::OnPlayCardOnCreature(ITurnTaker* cardPlayer, Card* card, Creature* target, TransactionPtr) {
+void CardTeller::OnPlayCardOnCreature(ITurnTaker* cardPlayer, Card* card, Creature* target) {
     TellPlay(*cardPlayer, *card, target, nullptr);
 }
 
-void CardTeller::OnPlayCardOnTile(ITurnTaker* cardPlayer, Card* card, Tile* tile, TransactionPtr) {
+void CardTeller::OnPlayCardOnTile(ITurnTaker* cardPlayer, Card* card, Tile* tile) {
     TellPlay(*cardPlayer, *card, nullptr, tile);
 }
 
-void CardTeller::OnPlayCardAsPeril(ITurnTaker* cardPlayer, Card* card, Tile* tile, TransactionPtr) {
+void CardTeller::OnPlayCardAsPeril(ITurnTaker* cardPlayer, Card* card, Tile* tile) {
     if (cardPlayer->Creature()->IsHero()) TellPlay(*cardPlayer, *card, nullptr, tile);
 }
 

@@ -14,12 +14,10 @@ public:
 
 private:
     void OnEquipCard(Player* player, Card* card);
-    void OnForceEquipCard(Player* player, Card* card, int slotIndex, bool equippingOver,
-                          ForceEquipCardSource source, TransactionPtr transaction);
-    void OnPlayCardOnCreature(ITurnTaker* cardPlayer, Card* card, Creature* target,
-                              TransactionPtr transaction);
-    void OnPlayCardOnTile(ITurnTaker* cardPlayer, Card* card, Tile* tile, TransactionPtr transaction);
-    void OnPlayCardAsPeril(ITurnTaker* cardPlayer, Card* card, Tile* tile, TransactionPtr transaction);
+    void OnForceEquipCard(Player* player, Card* card);
+    void OnPlayCardOnCreature(ITurnTaker* cardPlayer, Card* card, Creature* target);
+    void OnPlayCardOnTile(ITurnTaker* cardPlayer, Card* card, Tile* tile);
+    void OnPlayCardAsPeril(ITurnTaker* cardPlayer, Card* card, Tile* tile);
     void TellPlay(const ITurnTaker& cardPlayer, const Card& card, const Creature* target, const Tile* tile);
 };
 

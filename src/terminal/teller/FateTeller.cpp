@@ -31,7 +31,7 @@ FateTeller::FateTeller(Telling& telling) : Teller(telling) {
     _messages.Add<Statuses::SpiritWalkerActiveChanged>(this, &FateTeller::OnSpiritWalkerActiveChanged);
 }
 
-void FateTeller::OnBanished(Creature* creature, Hero* banishingHero, TransactionPtr) {
+void FateTeller::OnBanished(Creature* creature, Hero* banishingHero) {
     Story().Does(banishingHero->Creature(), "banishes", NameFor(creature));
 }
 
@@ -77,13 +77,13 @@ void FateTeller::OnCombatResult(CombatResult* result) {
     if (result->WasInCombat(_wanted)) TellBounty("");
 }
 
-void FateTeller::OnEndTurn(Player*) { TellBounty(""); }
+void FateTeller::OnEndTurn() { TellBounty(""); }
 
 void FateTeller::OnEnterPalace(Hero* hero) {
     if (_wanted == hero->Creature()) TellBounty("enters the palace and ");
 }
 
-void FateTeller::OnApplyTileEffect(Creature* creature, Tile* tile, TransactionPtr) {
+void FateTeller::OnApplyTileEffect(Creature* creature, Tile* tile) {
     if (_wanted == creature) TellBounty(Format("enters {0} and ", Place(tile)));
 }
 
@@ -96,7 +96,7 @@ void FateTeller::TellBounty(std::string_view crime) {
         Story().Does(hero, Format("{0}is {1} for it", crime, levels[size_t(level)]));
 }
 
-void FateTeller::OnClaimBounty(Hero* hero, Hero* killer, BountyLevel) {
+void FateTeller::OnClaimBounty(Hero* hero, Hero* killer) {
     Story().Does(killer->Creature(), Format("collects the price on {0}'s head", NameFor(hero)));
 }
 

@@ -13,16 +13,16 @@ public:
     explicit FateTeller(Telling& telling);
 
 private:
-    void OnBanished(Creature* creature, Hero* banishingHero, TransactionPtr transaction);
+    void OnBanished(Creature* creature, Hero* banishingHero);
     void OnPreDeathBegin(Creature* creature);
     std::string CauseOfDeath(const CreatureStats& stats) const;
     void OnApplyBounty(Hero* hero);
     void OnCombatResult(CombatResult* result);
-    void OnEndTurn(Player* player);
+    void OnEndTurn();
     void OnEnterPalace(Hero* hero);
-    void OnApplyTileEffect(Creature* creature, Tile* tile, TransactionPtr transaction);
+    void OnApplyTileEffect(Creature* creature, Tile* tile);
     void TellBounty(std::string_view crime);
-    void OnClaimBounty(Hero* hero, Hero* killer, BountyLevel level);
+    void OnClaimBounty(Hero* hero, Hero* killer);
     void OnCorruptedActiveChanged(Creature* creature, Corrupted* corrupted);
     void OnSpiritWalkerActiveChanged(Creature* creature, SpiritWalker* spiritWalker);
 

@@ -63,16 +63,16 @@ std::string FightTeller::Side::Signs() const {
     return signs.empty() ? "no dice" : signs;
 }
 
-void FightTeller::OnTurnStart(ITurnTaker*) { _lastFighters = {}; }
+void FightTeller::OnTurnStart() { _lastFighters = {}; }
 
 // An arrow that doesn't end it belongs to the attack that follows.
-void FightTeller::OnBowStrike(Creature* striker, Creature* target, TransactionPtr, TransactionPtr) {
+void FightTeller::OnBowStrike(Creature* striker, Creature* target) {
     if (target->CreatureStats()->Health() == 1)
         Story().Does(striker, Format(Story().Pick({"puts an arrow into {0}", "shoots {0} from afar"}),
                                      NameFor(target)));
 }
 
-void FightTeller::OnCannoneerShoot(Creature* cannoneer, Creature* target, TransactionPtr, TransactionPtr) {
+void FightTeller::OnCannoneerShoot(Creature* cannoneer, Creature* target) {
     Story().Does(cannoneer, Format("fires the cannon at {0}", NameFor(target)));
 }
 
@@ -81,17 +81,16 @@ void FightTeller::OnPreCombat(Creature* attacker, Creature* defender) {
     _defender = {defender};
 }
 
-void FightTeller::OnResolveDie(Creature* creature, InstanceId, const SymbolResolutionData& die,
-                               TransactionPtr) {
+void FightTeller::OnResolveDie(Creature* creature, InstanceId, const SymbolResolutionData& die) {
     AddDie(creature, die);
 }
 
-void FightTeller::OnResolveBurnDie(Creature* creature, const SymbolResolutionData& die, TransactionPtr) {
+void FightTeller::OnResolveBurnDie(Creature* creature, const SymbolResolutionData& die) {
     AddDie(creature, die);
 }
 
 void FightTeller::OnResolveLockedDice(DiceRollConfig* config, DiceSource,
-                                      const std::vector<SymbolResolutionData>& dice, TransactionPtr) {
+                                      const std::vector<SymbolResolutionData>& dice) {
     for (const SymbolResolutionData& die : dice) AddDie(config->Creature(), die);
 }
 

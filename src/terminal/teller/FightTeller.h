@@ -30,17 +30,14 @@ private:
         std::string Signs() const;
     };
 
-    void OnTurnStart(ITurnTaker* turnTaker);
-    void OnBowStrike(Creature* striker, Creature* target, TransactionPtr stateTransaction,
-                     TransactionPtr damageTransaction);
-    void OnCannoneerShoot(Creature* cannoneer, Creature* target, TransactionPtr stateTransaction,
-                          TransactionPtr damageTransaction);
+    void OnTurnStart();
+    void OnBowStrike(Creature* striker, Creature* target);
+    void OnCannoneerShoot(Creature* cannoneer, Creature* target);
     void OnPreCombat(Creature* attacker, Creature* defender);
-    void OnResolveDie(Creature* creature, InstanceId dieInstanceId, const SymbolResolutionData& die,
-                      TransactionPtr transaction);
-    void OnResolveBurnDie(Creature* creature, const SymbolResolutionData& die, TransactionPtr transaction);
+    void OnResolveDie(Creature* creature, InstanceId dieInstanceId, const SymbolResolutionData& die);
+    void OnResolveBurnDie(Creature* creature, const SymbolResolutionData& die);
     void OnResolveLockedDice(DiceRollConfig* config, DiceSource source,
-                             const std::vector<SymbolResolutionData>& dice, TransactionPtr transaction);
+                             const std::vector<SymbolResolutionData>& dice);
     void AddDie(const Creature* creature, const SymbolResolutionData& die);
     void OnActivatedSquire(Creature* savedCreature, Card* squireCard);
     void OnResult(CombatResult* result);

@@ -50,7 +50,7 @@ FrameTeller::FrameTeller(Telling& telling) : Teller(telling) {
     _messages.Add<BaseGame::Message::End>(this, &FrameTeller::OnEnd);
 }
 
-void FrameTeller::OnStart(TransactionPtr) {
+void FrameTeller::OnStart() {
     const BaseGame* game = BaseGame::Instance();
     Story().Chapter(TextFor("GAME_NAME"), Format("match {0}", game->Seed()));
     for (const Player* player : game->Players()) {

@@ -13,7 +13,7 @@ public:
     explicit FrameTeller(Telling& telling);
 
 private:
-    void OnStart(TransactionPtr transaction);
+    void OnStart();
     void OnPhaseStart(PhaseType phase, bool applyGameplayEffects);
     void OnEnd();
     void TellVictory();

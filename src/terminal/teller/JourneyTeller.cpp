@@ -28,7 +28,7 @@ JourneyTeller::JourneyTeller(Telling& telling) : Teller(telling) {
     _messages.Add<ExploreManager::Message::End>(this, &JourneyTeller::OnExploreEnd);
 }
 
-void JourneyTeller::OnStartTurn(Player* player, TransactionPtr) {
+void JourneyTeller::OnStartTurn(Player* player) {
     Story().BeginTurn();
     Places().BeginTurn();
     _startPos = player->Creature()->MapPos();
@@ -62,7 +62,7 @@ void JourneyTeller::OnEndTurn(Player* player) {
 }
 
 void JourneyTeller::OnSettlementCaptured(Tile* tile, SettlementStateData* state,
-                                         SettlementOwnerChangeSource source, TransactionPtr) {
+                                         SettlementOwnerChangeSource source) {
     if (source == SettlementOwnerChangeSource::Card) return;
     const Creature* owner = state->Owner->Creature();
     if (std::exchange(_isFreed, false))
@@ -74,8 +74,7 @@ void JourneyTeller::OnSettlementCaptured(Tile* tile, SettlementStateData* state,
         Story().Does(owner, "takes", Place(tile));
 }
 
-void JourneyTeller::OnSettlementTerrorised(Tile* tile, SettlementStateData* state, Creature* terroriser,
-                                           TransactionPtr) {
+void JourneyTeller::OnSettlementTerrorised(Tile* tile, SettlementStateData* state, Creature* terroriser) {
     // The King has said it all.
     if (!terroriser || terroriser->IsKing()) return;
     if (state->PreviousOwner)
@@ -86,26 +85,25 @@ void JourneyTeller::OnSettlementTerrorised(Tile* tile, SettlementStateData* stat
         Story().Does(terroriser, "terrorises", Place(tile));
 }
 
-void JourneyTeller::OnSettlementUnterrorised(Tile* tile, Creature* rescuer, TransactionPtr) {
+void JourneyTeller::OnSettlementUnterrorised(Tile* tile, Creature* rescuer) {
     _isFreed = rescuer && rescuer->IsHero();
     if (rescuer && !_isFreed) Story().Does(rescuer, "restores order in", Place(tile));
 }
 
-void JourneyTeller::OnSpiritStoneSpawned(Tile* tile, Creature*) {
+void JourneyTeller::OnSpiritStoneSpawned(Tile* tile) {
     Story().Tells(nullptr,
                   Format(Story().Pick({"A spirit stone rises at {0}", "A spirit stone comes up at {0}",
                                        "Something glows at {0}: a spirit stone"}),
                          Place(tile)));
 }
 
-void JourneyTeller::OnSpiritStoneCollected(Tile* tile, Creature* collector, TransactionPtr) {
+void JourneyTeller::OnSpiritStoneCollected(Tile* tile, Creature* collector) {
     Story().Does(collector, Format(collector->IsHero() ? "picks up a spirit stone at {0}"
                                                        : "smashes the spirit stone at {0}",
                                    Place(tile)));
 }
 
-void JourneyTeller::OnExploreEnd(Hero* hero, const ExploreResolution& resolution, Card* card,
-                                 TransactionPtr) {
+void JourneyTeller::OnExploreEnd(Hero* hero, const ExploreResolution& resolution, Card* card) {
     using enum ExploreResolutionType;
     const Creature* creature = hero->Creature();
     const std::string place = Place(creature->GetTile());

@@ -14,19 +14,16 @@ public:
     explicit JourneyTeller(Telling& telling);
 
 private:
-    void OnStartTurn(Player* player, TransactionPtr transaction);
+    void OnStartTurn(Player* player);
     void OnEndTurn(Player* player);
     void OnRespawn(Hero* hero);
 
-    void OnSettlementCaptured(Tile* tile, SettlementStateData* state, SettlementOwnerChangeSource source,
-                              TransactionPtr transaction);
-    void OnSettlementTerrorised(Tile* tile, SettlementStateData* state, Creature* terroriser,
-                                TransactionPtr transaction);
-    void OnSettlementUnterrorised(Tile* tile, Creature* rescuer, TransactionPtr transaction);
-    void OnSpiritStoneSpawned(Tile* tile, Creature* spawner);
-    void OnSpiritStoneCollected(Tile* tile, Creature* collector, TransactionPtr transaction);
-    void OnExploreEnd(Hero* hero, const ExploreResolution& resolution, Card* card,
-                      TransactionPtr transaction);
+    void OnSettlementCaptured(Tile* tile, SettlementStateData* state, SettlementOwnerChangeSource source);
+    void OnSettlementTerrorised(Tile* tile, SettlementStateData* state, Creature* terroriser);
+    void OnSettlementUnterrorised(Tile* tile, Creature* rescuer);
+    void OnSpiritStoneSpawned(Tile* tile);
+    void OnSpiritStoneCollected(Tile* tile, Creature* collector);
+    void OnExploreEnd(Hero* hero, const ExploreResolution& resolution, Card* card);
 
     Pos _startPos;          // of the turn
     bool _isFreed = false;  // the settlement that is about to be taken lived in terror

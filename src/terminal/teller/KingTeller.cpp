@@ -15,7 +15,7 @@ KingTeller::KingTeller(Telling& telling) : Teller(telling) {
     _messages.Add<KingsDeclaration::Message::Declare>(this, &KingTeller::OnDeclare);
 }
 
-void KingTeller::OnDeclare(KingsDeclaration* declaration, TransactionPtr) {
+void KingTeller::OnDeclare(KingsDeclaration* declaration) {
     const King* king = BaseGame::Instance()->King();
     const KingsDeclarationInfo& info = *declaration->ChosenDeclaration();
     Story().Quotes(king, Format("\"{0}\"", TextFor(info.DeclarationMessageId)));

@@ -12,7 +12,7 @@ public:
     explicit KingTeller(Telling& telling);
 
 private:
-    void OnDeclare(KingsDeclaration* declaration, TransactionPtr transaction);
+    void OnDeclare(KingsDeclaration* declaration);
 };
 
 }  // namespace Veskaran::QuorvelEngine

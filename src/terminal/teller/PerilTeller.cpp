@@ -14,7 +14,7 @@ PerilTeller::PerilTeller(Telling& telling) : Teller(telling) {
     _messages.Add<PerilChallenge::Message::Resolve>(this, &PerilTeller::OnResolve);
 }
 
-void PerilTeller::OnPreTakePerilEffect(Player* player, Card*) {
+void PerilTeller::OnPreTakePerilEffect(Player* player) {
     if (const PerilChallenge* challenge = BaseGame::Instance()->ActivePerilChallenge())
         TellMeeting(
             player->Creature(), *challenge->Peril(),

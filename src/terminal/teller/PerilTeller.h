@@ -12,7 +12,7 @@ public:
 
 private:
     // A lost challenge is told before it takes effect.
-    void OnPreTakePerilEffect(Player* player, Card* card);
+    void OnPreTakePerilEffect(Player* player);
     void OnResolve(PerilChallenge* challenge, PerilChallengeResult result);
     void TellMeeting(const Creature* hero, const Peril& peril, std::string_view wording);
 };

@@ -23,7 +23,7 @@ QuestTeller::QuestTeller(Telling& telling) : Teller(telling) {
     _messages.Add<QuestManager::Message::CompleteQuest>(this, &QuestTeller::OnCompleteQuest);
 }
 
-void QuestTeller::OnSpawnQuest(Quest* quest, TransactionPtr) {
+void QuestTeller::OnSpawnQuest(Quest* quest) {
     const Creature* hero = quest->Player()->Creature();
     Story().Does(hero, Format(Story().Pick({"follows a rumour: \"{0}\"", "has heard something: \"{0}\"",
                                             "listens to gossip: \"{0}\""}),

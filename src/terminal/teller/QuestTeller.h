@@ -12,7 +12,7 @@ public:
     explicit QuestTeller(Telling& telling);
 
 private:
-    void OnSpawnQuest(Quest* quest, TransactionPtr transaction);
+    void OnSpawnQuest(Quest* quest);
     void OnCompleteQuest(Quest* quest);
     std::string Fill(const std::string& key, const Quest& quest) const;
     void TellRewards(const Quest& quest);

@@ -109,7 +109,7 @@ void MapCameraInput::OnDragStart(Vantle::SceneObject* object) {
     _initialWorldPos = Steered().ScreenPointToGroundPlanePoint(pointer);
 }
 
-void MapCameraInput::OnDrag(Vantle::SceneObject* object, Vector2) {
+void MapCameraInput::OnDrag(Vantle::SceneObject* object) {
     if (IsInterface(object) || !IsDraggingBoard()) return;
     const Vector3 underPointer = Steered().ScreenPointToGroundPlanePoint(Vantle::UIEvents::LastPosition());
     const Vector3 before = Transform().Position();
@@ -155,17 +155,15 @@ void MapCameraInput::OnDragCardStart(Card* card) {
     TakeForCard(CameraState::DraggingCard);
 }
 
-void MapCameraInput::OnDragCardEnd(Card*) {
+void MapCameraInput::OnDragCardEnd() {
     if (std::exchange(_followCard, nullptr)) ReturnFromCard(CameraState::DraggingCard);
 }
 
-void MapCameraInput::OnFocusCardStart(QuorvelEngine::Player*, Card*) {
+void MapCameraInput::OnFocusCardStart() {
     if (!QuorvelEngine::BaseGame::Instance()->LocalPlayerInEncounter()) TakeForCard(CameraState::FocusedCard);
 }
 
-void MapCameraInput::OnFocusCardEnd(QuorvelEngine::Player*, Card*) {
-    ReturnFromCard(CameraState::FocusedCard);
-}
+void MapCameraInput::OnFocusCardEnd() { ReturnFromCard(CameraState::FocusedCard); }
 
 // A card that was being read may be taken up at once.
 void MapCameraInput::TakeForCard(CameraState state) {

@@ -46,7 +46,7 @@ private:
     using Vector2 = Vantle::Vector2;
 
     void OnDragStart(Vantle::SceneObject* object);
-    void OnDrag(Vantle::SceneObject* object, Vector2);
+    void OnDrag(Vantle::SceneObject* object);
     void OnDragEnd(Vantle::SceneObject* object);
     void OnPress(Vantle::SceneObject* object, bool isDown);
     void OnPinchMove(Vector2, Vector2, float delta);
@@ -54,9 +54,9 @@ private:
     void MeasureDrag();
 
     void OnDragCardStart(Card* card);
-    void OnDragCardEnd(Card* card);
-    void OnFocusCardStart(QuorvelEngine::Player*, Card*);
-    void OnFocusCardEnd(QuorvelEngine::Player*, Card*);
+    void OnDragCardEnd();
+    void OnFocusCardStart();
+    void OnFocusCardEnd();
 
     void TakeForCard(CameraState state);
     void ReturnFromCard(CameraState state);

@@ -63,7 +63,7 @@ void SelectedTileMarker::OnStart() {
         this, &SelectedTileMarker::OnInputControlSchemesChanged);
 }
 
-void SelectedTileMarker::OnInputControlSchemesChanged(VantleCommon::InputControlScheme) {
+void SelectedTileMarker::OnInputControlSchemesChanged() {
     if (!HasGamepad() || !MapCameraController::HasInstance()) return;
     MapCameraController& camera = *MapCameraController::Instance();
     const Vector3 middle = camera.RayToGroundPlanePoint(camera.Camera().ViewportPointToRay({0.5f, 0.5f}));

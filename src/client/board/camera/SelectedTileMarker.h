@@ -36,7 +36,7 @@ private:
     float Alpha() const;
     void PlacePin(float alpha);
     // In the middle of the screen, for whoever takes up the gamepad.
-    void OnInputControlSchemesChanged(VantleCommon::InputControlScheme);
+    void OnInputControlSchemesChanged();
     Vantle::Routine ScrollMapRepeat();
     void UpdateFastMovement(float speed);
 

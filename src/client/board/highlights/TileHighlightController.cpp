@@ -128,7 +128,7 @@ void TileHighlightController::OnWake() {
         this, &Own::OnReachChanged<Creature*, SpiritWalker*>);
 }
 
-void TileHighlightController::OnInvalidMove(Tile*) { TileHighlighter::Instance()->Remind(); }
+void TileHighlightController::OnInvalidMove() { TileHighlighter::Instance()->Remind(); }
 
 void TileHighlightController::OnDragCardStart(Card* card) {
     if (PlayerInput::Instance()->MayPlayCards()) _card = card;
@@ -142,16 +142,16 @@ void TileHighlightController::OnDeselectCard(Player* player, Card* card) {
     if (player == BaseGame::Instance()->LocalPlayer()) OnDragCardEnd(card);
 }
 
-void TileHighlightController::OnMoveStart(Creature* creature, CreatureMoveType, TransactionPtr) {
+void TileHighlightController::OnMoveStart(Creature* creature) {
     SwitchForests(*creature, TileLeftBy(*creature), creature->GetTile(), false);
 }
 
-void TileHighlightController::OnMoveEnd(Creature* creature, TransactionPtr) {
+void TileHighlightController::OnMoveEnd(Creature* creature) {
     DropMovementCache();
     SwitchForests(*creature, creature->GetTile(), TileLeftBy(*creature), true);
 }
 
-void TileHighlightController::OnDeathBegin(Creature* creature, CreatureHealthChangeSource, TransactionPtr) {
+void TileHighlightController::OnDeathBegin(Creature* creature) {
     SwitchForests(*creature, creature->GetTile(), nullptr, false);
 }
 

@@ -37,14 +37,14 @@ private:
     void OnReachChanged(Payload...) {
         DropMovementCache();
     }
-    void OnInvalidMove(QuorvelEngine::Tile*);
+    void OnInvalidMove();
     void OnDragCardStart(QuorvelEngine::Card* card);
     void OnDragCardEnd(QuorvelEngine::Card*) { _card = nullptr; }
     void OnSelectCard(QuorvelEngine::Player* player, QuorvelEngine::Card* card);
     void OnDeselectCard(QuorvelEngine::Player* player, QuorvelEngine::Card* card);
-    void OnMoveStart(Creature* creature, QuorvelEngine::CreatureMoveType, TransactionPtr);
-    void OnMoveEnd(Creature* creature, TransactionPtr);
-    void OnDeathBegin(Creature* creature, QuorvelEngine::CreatureHealthChangeSource, TransactionPtr);
+    void OnMoveStart(Creature* creature);
+    void OnMoveEnd(Creature* creature);
+    void OnDeathBegin(Creature* creature);
 
     // Both give false where there is nothing to mark.
     bool ShowMovement(const QuorvelEngine::Player& player);

@@ -112,8 +112,7 @@ private:
     // Settlements.
     void OnSettlementReleased(RulesTile* tile, QuorvelEngine::SettlementStateData*,
                               QuorvelEngine::SettlementOwnerChangeSource, TransactionPtr transaction);
-    void OnSettlementCaptured(RulesTile* tile, QuorvelEngine::SettlementStateData* state,
-                              QuorvelEngine::SettlementOwnerChangeSource, TransactionPtr);
+    void OnSettlementCaptured(RulesTile* tile, QuorvelEngine::SettlementStateData* state);
     void OnSettlementTerrorise(RulesTile* tile, QuorvelEngine::SettlementStateData*, Creature*,
                                TransactionPtr);
     void OnSettlementUnterrorise(RulesTile* tile, Creature*, TransactionPtr);
@@ -126,7 +125,7 @@ private:
     void OnPerilPlayed(RulesTile* tile, QuorvelEngine::Peril* peril);
     void OnPerilFlagDropped() const;
     void OnPerilRemoved(RulesTile* tile, QuorvelEngine::Peril*);
-    void OnPerilSymbolBuffLevelChanged(QuorvelEngine::Peril* peril, int) { UpdatePerilVisualisation(peril); }
+    void OnPerilSymbolBuffLevelChanged(QuorvelEngine::Peril* peril) { UpdatePerilVisualisation(peril); }
     void OnPerilStatusEffectAdded(QuorvelEngine::Peril* peril) { UpdatePerilVisualisation(peril); }
     void UpdatePerilVisualisation(QuorvelEngine::Peril* peril);
     // Remembers whether it is a buffed one.
@@ -140,7 +139,7 @@ private:
     bool IsOwnMerchant(const QuorvelEngine::Quest* quest) const;
 
     // Spirit stones, wards and banes.
-    void OnSpawnSpiritStone(RulesTile* tile, Creature*);
+    void OnSpawnSpiritStone(RulesTile* tile);
     Vantle::Routine SpawnSpiritStone();
     void OnDiscoverSpiritStone(RulesTile* tile);
     void OnCollectSpiritStone(RulesTile* tile, Creature*, TransactionPtr transaction);

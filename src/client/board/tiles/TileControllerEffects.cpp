@@ -114,7 +114,7 @@ void TileController::PlaySpiritStoneParticleEffect() {
     _spiritStoneEffect.Start(SpiritStoneParticleController, {}, Transform());
 }
 
-void TileController::OnSpawnSpiritStone(RulesTile* tile, Creature*) {
+void TileController::OnSpawnSpiritStone(RulesTile* tile) {
     if (!IsOwn(tile, TileType::StoneCircle, "OnSpawnSpiritStone")) return;
     StopRoutine(_spawnSpiritStoneCoroutine);
     _spawnSpiritStoneCoroutine = StartRoutine(SpawnSpiritStone());

@@ -121,8 +121,7 @@ void TileController::OnSettlementReleased(RulesTile* tile, SettlementStateData*,
     _flags->DestroyFlags(TileFlagSet::SettlementFlags, [release] { release->Complete(); });
 }
 
-void TileController::OnSettlementCaptured(RulesTile* tile, SettlementStateData* state,
-                                          SettlementOwnerChangeSource, TransactionPtr) {
+void TileController::OnSettlementCaptured(RulesTile* tile, SettlementStateData* state) {
     if (!IsOwn(tile, TileType::Settlement, "OnSettlementCaptured")) return;
     if (const ClanAsset* clan = ClanBehind(state->Owner))
         _flags->CreateSettlementFlags(InSeatCoat(clan->SettlementFlagPrefab, *state->Owner));

@@ -174,8 +174,7 @@ void CreatureAnimationController::OnCreatureRouted(RulesCreature* creature, Pos 
     RetreatToEdgeOfTile(towardPos, move);
 }
 
-void CreatureAnimationController::OnBanished(RulesCreature* creature, QuorvelEngine::Hero* banisher,
-                                             TransactionPtr) {
+void CreatureAnimationController::OnBanished(RulesCreature* creature, QuorvelEngine::Hero* banisher) {
     if (banisher && banisher == Hero()) _view->FacePos(creature->MapPos());
 }
 
@@ -228,7 +227,7 @@ void CreatureAnimationController::OnDeathAnimation() {
     CompleteUnlessAccepted(faded);
 }
 
-void CreatureAnimationController::OnDeathEnd(RulesCreature* creature, TransactionPtr) {
+void CreatureAnimationController::OnDeathEnd(RulesCreature* creature) {
     for (Blow* blow : {&_strike, &_shot})
         if (blow->Victim == creature) blow->Victim = nullptr;
 }

@@ -154,7 +154,7 @@ void CreatureAnimationController::OnNewPrestigeLeader(Player* leader) {
     if (leader && leader->Creature() == Creature()) Taunt();
 }
 
-void CreatureAnimationController::OnPerilChallengeEnd(PerilChallenge* challenge, TransactionPtr) {
+void CreatureAnimationController::OnPerilChallengeEnd(PerilChallenge* challenge) {
     const PerilChallengeResult result = challenge->Result();
     if (result == PerilChallengeResult::Death) return;
     const ITurnTaker* winner = challenge->Player();

@@ -145,7 +145,7 @@ private:
     void OnTauntComplete();
     void OnCorruptedChanged(RulesCreature* creature, QuorvelEngine::Corrupted* status);
     void OnNewPrestigeLeader(QuorvelEngine::Player* leader);
-    void OnPerilChallengeEnd(QuorvelEngine::PerilChallenge* challenge, TransactionPtr);
+    void OnPerilChallengeEnd(QuorvelEngine::PerilChallenge* challenge);
     void OnNPCTaunt(QuorvelEngine::NPC* npc, QuorvelEngine::Pos targetPos, TransactionPtr transaction);
     void OnHeroCollectSpiritStone(QuorvelEngine::Tile* tile, RulesCreature* creature,
                                   TransactionPtr transaction);
@@ -169,11 +169,11 @@ private:
     void OnBattleHitAnimation();
     void OnCreatureRouted(RulesCreature* creature, QuorvelEngine::Pos towardPos, TransactionPtr move,
                           TransactionPtr network);
-    void OnBanished(RulesCreature* creature, QuorvelEngine::Hero* banisher, TransactionPtr);
+    void OnBanished(RulesCreature* creature, QuorvelEngine::Hero* banisher);
     void OnDeathBegin(RulesCreature* creature, QuorvelEngine::CreatureHealthChangeSource source,
                       TransactionPtr transaction);
     std::string_view DeathParameter() const;
-    void OnDeathEnd(RulesCreature* creature, TransactionPtr);
+    void OnDeathEnd(RulesCreature* creature);
     void OnDeathAnimation();
     void OnRotBurst();
     void Respawn();
@@ -209,8 +209,7 @@ private:
     void OnHeroPrepareToExplore(QuorvelEngine::Hero* hero, TransactionPtr transaction);
     void OnCauldronCroneBrewCard(QuorvelEngine::Player* player, const QuorvelEngine::Card*,
                                  TransactionPtr transaction);
-    void OnResolveBurnDie(RulesCreature* creature, const QuorvelEngine::SymbolResolutionData& die,
-                          TransactionPtr);
+    void OnResolveBurnDie(RulesCreature* creature, const QuorvelEngine::SymbolResolutionData& die);
     void OnStatusEffectCombatStatChanged(RulesCreature* creature,
                                          const std::vector<QuorvelEngine::StatusEffect*>& effects);
     void OnStatusEffectActiveChanged(RulesCreature* creature, QuorvelEngine::StatusEffect* effect);
@@ -220,17 +219,17 @@ private:
     void OnScarcastingUpdated();
     void OnCannoneerUpdated(const TransactionPtr& transaction);
     void OnCannoneerChanged(RulesCreature* creature, QuorvelEngine::Cannoneer* status);
-    void OnStreetQueenActiveChanged(RulesCreature* creature, QuorvelEngine::StreetQueen*);
+    void OnStreetQueenActiveChanged(RulesCreature* creature);
     bool IsStreetQueenAtWork() const;
     void OnCardUnequipped(RulesCreature* creature, QuorvelEngine::Card*,
-                          QuorvelEngine::UnequippedCardDestination destination, int, TransactionPtr);
+                          QuorvelEngine::UnequippedCardDestination destination);
     void OnCardAddedToHand(QuorvelEngine::Player* player, QuorvelEngine::Card*,
                            QuorvelEngine::CardDisplayState, QuorvelEngine::CardSource source);
-    void OnFortifySettlement(QuorvelEngine::Tile* tile, RulesCreature* fortifier, TransactionPtr);
+    void OnFortifySettlement(QuorvelEngine::Tile* tile, RulesCreature* fortifier);
     void OnCardDrawStart(QuorvelEngine::Player* player);
     void OnCardDrawEnd(QuorvelEngine::Player* player);
-    void OnCreatureMoveStart(RulesCreature* mover, QuorvelEngine::CreatureMoveType moveType, TransactionPtr);
-    void OnTileSwitched(QuorvelEngine::Tile* tile, QuorvelEngine::TileType);
+    void OnCreatureMoveStart(RulesCreature* mover, QuorvelEngine::CreatureMoveType moveType);
+    void OnTileSwitched(QuorvelEngine::Tile* tile);
     void UpdateTreeForm(bool instant, bool delay);
     void OnGhorHeroPowerChanged(bool isActive, bool instant, bool delay);
 

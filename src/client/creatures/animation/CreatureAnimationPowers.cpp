@@ -222,8 +222,7 @@ bool CreatureAnimationController::TakeStrikeOverride() {
            (HasPower(Known::Boasts) && Creature()->HasActiveStatus(SpecialStatusType::Bounty));
 }
 
-void CreatureAnimationController::OnResolveBurnDie(RulesCreature* creature, const SymbolResolutionData& die,
-                                                   TransactionPtr) {
+void CreatureAnimationController::OnResolveBurnDie(RulesCreature* creature, const SymbolResolutionData& die) {
     if (creature != Creature()) return;
     const bool pierces = HasPower(Known::Pierces) && die.Symbol == DiceSymbol::Sword &&
                          die.Resolution == DiceResolution::Pierce;
@@ -274,7 +273,7 @@ bool CreatureAnimationController::IsStreetQueenAtWork() const {
     return Creature()->HasActiveStatus(SpecialStatusType::StreetQueen) && bonus && bonus->IsActive();
 }
 
-void CreatureAnimationController::OnStreetQueenActiveChanged(RulesCreature* creature, StreetQueen*) {
+void CreatureAnimationController::OnStreetQueenActiveChanged(RulesCreature* creature) {
     if (creature == Creature()) SetHeroPowerActive(IsStreetQueenAtWork());
 }
 
@@ -351,8 +350,7 @@ void CreatureAnimationController::OnScarcastingUpdated() {
 // Powers that only show.
 
 void CreatureAnimationController::OnCardUnequipped(RulesCreature* creature, Card*,
-                                                   UnequippedCardDestination destination, int,
-                                                   TransactionPtr) {
+                                                   UnequippedCardDestination destination) {
     if (creature != Creature() || destination != UnequippedCardDestination::Kept ||
         !HasPowerEffect(PersistentEffectType::KeepUnequippedCards))
         return;
@@ -371,7 +369,7 @@ void CreatureAnimationController::OnCardAddedToHand(Player* player, Card*, CardD
         PlayHeroPowerAnimation();
 }
 
-void CreatureAnimationController::OnFortifySettlement(Tile* tile, RulesCreature* fortifier, TransactionPtr) {
+void CreatureAnimationController::OnFortifySettlement(Tile* tile, RulesCreature* fortifier) {
     if (fortifier != Creature() || fortifier->GetTile() != tile || !HasPower(Known::Fortifies)) return;
     if (tile->SettlementStateData()->FortificationType == SettlementFortificationType::Permanent)
         PlayHeroPowerAnimation();
@@ -386,8 +384,7 @@ void CreatureAnimationController::OnCardDrawEnd(Player* player) {
         Animator().SetTrigger(EndHeroPowerParameter);
 }
 
-void CreatureAnimationController::OnCreatureMoveStart(RulesCreature* mover, CreatureMoveType moveType,
-                                                      TransactionPtr) {
+void CreatureAnimationController::OnCreatureMoveStart(RulesCreature* mover, CreatureMoveType moveType) {
     const bool teleports = moveType == CreatureMoveType::Teleport;
     if (mover == Creature())
         UpdateTreeForm(teleports && _isTree, !teleports);
@@ -398,7 +395,7 @@ void CreatureAnimationController::OnCreatureMoveStart(RulesCreature* mover, Crea
 
 // The tree.
 
-void CreatureAnimationController::OnTileSwitched(Tile* tile, TileType) {
+void CreatureAnimationController::OnTileSwitched(Tile* tile) {
     if (tile == Creature()->GetTile()) UpdateTreeForm(false, false);
 }
 

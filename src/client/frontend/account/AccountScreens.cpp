@@ -318,9 +318,7 @@ Routine AccountCreateScreen::SignInAndCreate() {
     isInDoubt ? OnLoginFailed(_deviceOutcome) : Create();
 }
 
-void AccountCreateScreen::OnDeviceLoginFailed(Outcome outcome, const std::string&) {
-    _deviceOutcome = outcome;
-}
+void AccountCreateScreen::OnDeviceLoginFailed(Outcome outcome) { _deviceOutcome = outcome; }
 
 void AccountCreateScreen::Create() {
     Account& account = Account::Current();

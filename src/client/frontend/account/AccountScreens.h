@@ -126,7 +126,7 @@ public:
 private:
     void Submit() override;
     Vantle::Routine SignInAndCreate();
-    void OnDeviceLoginFailed(Outcome outcome, const std::string& error);
+    void OnDeviceLoginFailed(Outcome outcome);
     void Create();
 
     Outcome _deviceOutcome = Outcome::Success;

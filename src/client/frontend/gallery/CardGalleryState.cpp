@@ -88,7 +88,7 @@ void CardGalleryState::StateUpdate() {
     UpdateCardTypeUnlockCounts();
 }
 
-void CardGalleryState::OnControlSchemesChanged(InputControlScheme) { CardGalleryFocusState::UnfocusAll(); }
+void CardGalleryState::OnControlSchemesChanged() { CardGalleryFocusState::UnfocusAll(); }
 
 // Tabs.
 

@@ -72,7 +72,7 @@ private:
     void StepTab(int direction);
     void StepSlot(int right, int down);
     void ReadGamepad();
-    void OnControlSchemesChanged(VantleCommon::InputControlScheme);
+    void OnControlSchemesChanged();
 
     std::vector<UICardGallerySlot*> _cardSlots;  // row by row
     int _selectedSlot = 0;

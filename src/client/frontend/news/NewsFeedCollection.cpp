@@ -157,7 +157,7 @@ void NewsFeedCollection::SwitchTo(size_t index) {
     SetupNavigationPanel();
 }
 
-void NewsFeedCollection::OnCrumbChanged(bool) {
+void NewsFeedCollection::OnCrumbChanged() {
     for (size_t index = 0; index < _crumbs.size(); ++index)
         if (_crumbs[index]->Value() && index != _currNewsFeedItemIndex) return SwitchTo(index);
 }

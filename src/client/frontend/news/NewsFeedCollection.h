@@ -46,7 +46,7 @@ private:
     void RecalculateNav();
     void SetupNavigationPanel();
     void SwitchTo(size_t index);
-    void OnCrumbChanged(bool);
+    void OnCrumbChanged();
     bool IsWatched() const;
 
     inline static bool _autoScrollNewsfeed = false;

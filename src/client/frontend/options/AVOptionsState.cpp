@@ -114,7 +114,7 @@ void AVOptionsState::RefreshLanguageFont() const {
     LanguageList->Label->SetFont(hasOwn ? language->OverrideRegularFont : _defaultFont);
 }
 
-void AVOptionsState::OnDisplayAreaRatioChanged(float) {
+void AVOptionsState::OnDisplayAreaRatioChanged() {
     OptionsController::Instance()->SetDisplaySafeAreaRatio(DisplaySafeAreaRatioSlider->Amount() / 100);
 }
 
@@ -141,7 +141,7 @@ void AVOptionsState::ListPresets() {
 }
 
 // By Alt+Return, or by the window's frame.
-void AVOptionsState::OnScreenResized(int, int) {
+void AVOptionsState::OnScreenResized() {
     ListResolutions();
     FullscreenList->SetCurrentItemForValue(Screen::IsFullScreen());
     for (const UISideScrollingList* picker : {ResolutionList.Target(), FullscreenList.Target()})

@@ -34,9 +34,9 @@ private:
     bool IsChanged(const UISideScrollingList* picker) const;
     void ApplyPicture();
     void RefreshLanguageFont() const;
-    void OnDisplayAreaRatioChanged(float);
+    void OnDisplayAreaRatioChanged();
     void OnControllerVibrationChanged();
-    void OnScreenResized(int width, int height);
+    void OnScreenResized();
 
     std::map<const UISideScrollingList*, int> _appliedIndices;
     bool _oldVibrationMode = true;

@@ -19,7 +19,7 @@ public:
     void StateExit() override;
 
 private:
-    void OnControlSchemesChanged(VantleCommon::InputControlScheme) { ShowPanelOfDevice(); }
+    void OnControlSchemesChanged() { ShowPanelOfDevice(); }
     void ShowPanelOfDevice();
     void LinkItems() const;
     void OfferDefaults();

@@ -66,7 +66,7 @@ private:
     void OnUpper() { StepBy(ButtonStep); }
     void StepBy(float step);
     float PadInput() const;
-    void OnLanguageChanged(VantleCommon::StringTableLanguage) { _shownValue = -1; }
+    void OnLanguageChanged() { _shownValue = -1; }
 
     Common::MessageRegister _messageRegister;
     float _shownValue = -1;

@@ -84,7 +84,7 @@ void VolumeSliders::OnSFXVolumeChanged() {
 }
 
 // A line that is being spoken follows the slider; begun anew at each step of a drag it would only stutter.
-void VolumeSliders::OnVOVolumeChanged(float) {
+void VolumeSliders::OnVOVolumeChanged() {
     if (Preview(AudioChannel::VO) && !_voTestAudioSource)
         _voTestAudioSource = VOTestSound.Play(Transform(), "line", VOTestLine);
 }

@@ -37,7 +37,7 @@ private:
     void GiveBack() const;
     void OnMusicVolumeChanged(float) { Preview(AudioChannel::Music); }
     void OnSFXVolumeChanged();
-    void OnVOVolumeChanged(float);
+    void OnVOVolumeChanged();
 
     std::array<float, std::size(AudioChannels)> _oldVolumes{};
     bool _isPreviewing = false;

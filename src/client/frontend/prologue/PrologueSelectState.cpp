@@ -237,7 +237,7 @@ void PrologueSelectState::OnSelect(Vantle::SceneObject* button) {
     if (!StopVideo() && !Platform::IsMobilePlatform()) Confirm(button);
 }
 
-void PrologueSelectState::OnControlSchemesChanged(InputControlScheme) {
+void PrologueSelectState::OnControlSchemesChanged() {
     if (IsCurrentState() && _pointedAt && InputController::Instance()->IsController())
         _controllerSelection->SetSelection(_pointedAt->Component<UIControllerSelectionItem>());
 }

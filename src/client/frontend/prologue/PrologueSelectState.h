@@ -67,7 +67,7 @@ private:
     void OnSelect(Vantle::SceneObject* button);
     void OnVideoClicked(Vantle::SceneObject*) { StopVideo(); }
     void OnTouchConfirm() { Confirm(_pointedAt); }
-    void OnControlSchemesChanged(VantleCommon::InputControlScheme);
+    void OnControlSchemesChanged();
     void PointAt(Vantle::SceneObject* button);
     void Confirm(Vantle::SceneObject* button);
     Vantle::Routine StartAct(PrologueAct act);

@@ -122,8 +122,7 @@ void GameplayModifierState::OnValueChanged(GameplayModifierUIEntry* entry) {
     RefreshRows();
 }
 
-void GameplayModifierState::HostChangedRule(const Modifier* modifier,
-                                            const QuorvelEngine::GameplayModifierOptionAsset*) {
+void GameplayModifierState::HostChangedRule(const Modifier* modifier) {
     for (GameplayModifierUIEntry* entry : _entries)
         if (&entry->GameplayModifier() == modifier) entry->SetDisplayValueToActiveLobbyValue(IsMultiplayer());
     RefreshRows();

@@ -61,7 +61,7 @@ private:
     void OnMasterSwitched(VantleCommon::NetworkPlayerPtr) { RefreshRows(); }
     void CheckDefaultValues();
     bool HasTopPanel() const;
-    void HostChangedRule(const Modifier* modifier, const QuorvelEngine::GameplayModifierOptionAsset*);
+    void HostChangedRule(const Modifier* modifier);
     void ShowDescription();
 
     std::vector<Vantle::WeakReference<GameplayModifierUIEntry>> _entries;

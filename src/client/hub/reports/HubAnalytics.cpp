@@ -178,7 +178,7 @@ void HubAnalytics::OnFindMatchCancel(FindMatchChange change) {
     Close<EventType::SessionFindGame>();
 }
 
-void HubAnalytics::OnFindMatchComplete(QuorvelEngine::GameLobbyType) {
+void HubAnalytics::OnFindMatchComplete() {
     if (AnalyticsEvent* search = Controller().Close(EventType::SessionFindGame))
         search->Set("FindMatchOutcome", FindMatchChange::Complete);
 }

@@ -43,7 +43,7 @@ private:
     void OnFindMatchStart(int64_t estimatedQueueTime, QuorvelEngine::GameLobbyType lobbyType);
     void OnFindMatchChange(FindMatchChange change);
     void OnFindMatchCancel(FindMatchChange change);
-    void OnFindMatchComplete(QuorvelEngine::GameLobbyType);
+    void OnFindMatchComplete();
     void OnPeerConnectionFailure(VantleCommon::NetworkPlayerId peer, VantleCommon::NetworkErrorCode error);
 
     void OnOpenStore();

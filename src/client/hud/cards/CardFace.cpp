@@ -86,7 +86,7 @@ void CardFace::OnFlavorIconHover(Vantle::SceneObject*, bool isOver) {
     if (!Common::Platform::IsMobilePlatform()) ShowFlavorText(isOver);
 }
 
-void CardFace::OnFlavorIconClick(Vantle::SceneObject*) {
+void CardFace::OnFlavorIconClick() {
     if (Common::Platform::IsMobilePlatform()) ShowFlavorText(!_isShowFlavorText);
 }
 

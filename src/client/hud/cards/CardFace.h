@@ -50,7 +50,7 @@ private:
     void ShowRules(const std::string& description, std::string_view flavorText);
     void ShowCredits(const QuorvelEngine::CardArt& art);
     void OnFlavorIconHover(Vantle::SceneObject* icon, bool isOver);
-    void OnFlavorIconClick(Vantle::SceneObject* icon);
+    void OnFlavorIconClick();
 
     Vantle::WeakReference<Vantle::UISprite> _border, _costSprite, _cardActionSprite, _symbolIcon;
     Vantle::WeakReference<Vantle::UIWidget> _costBadge, _page;

@@ -49,8 +49,7 @@ void DiceNameLabel::Hide(float seconds) {
         label->SetAlpha(0);
 }
 
-void DiceNameLabel::OnNetworkLaunchDice(InstanceId creatureId, Side,
-                                        const std::vector<NetworkDiceLaunchInfo>&) {
+void DiceNameLabel::OnNetworkLaunchDice(InstanceId creatureId) {
     if (creatureId == _creature->InstanceId()) Hide(_hideTweenDuration);
 }
 

@@ -18,8 +18,7 @@ protected:
 private:
     void Show();
     void Hide(float seconds);
-    void OnNetworkLaunchDice(QuorvelEngine::InstanceId creatureId, QuorvelEngine::Side,
-                             const std::vector<QuorvelEngine::NetworkDiceLaunchInfo>&);
+    void OnNetworkLaunchDice(QuorvelEngine::InstanceId creatureId);
 
     bool _namesOwnDice = true;
     float _showTweenDuration = 1, _hideTweenDuration = 0.5f;

@@ -67,7 +67,7 @@ private:
 BoardLines::BoardLines(StatusFeed& feed) : FeedLines(feed) {
     // Turns.
 
-    On<BaseGame::Message::Start>([this](TransactionPtr) {
+    On<BaseGame::Message::Start>([this]() {
         if (!BaseGame::Instance()->IsPrologue()) Announce("STATUSFEED_STARTGAME");
     });
 
@@ -102,7 +102,7 @@ BoardLines::BoardLines(StatusFeed& feed) : FeedLines(feed) {
 
     // What is said.
 
-    On<KingsDeclaration::Message::Begin>([this](KingsDeclaration* declaration, TransactionPtr) {
+    On<KingsDeclaration::Message::Begin>([this](KingsDeclaration* declaration) {
         if (declaration->Type() == KingsDecType::Double && declaration->KingsDecChooser())
             Announce("STATUSFEED_KINGHASCALLED", {Who(declaration->KingsDecChooser()->Creature())});
     });
@@ -114,7 +114,7 @@ BoardLines::BoardLines(StatusFeed& feed) : FeedLines(feed) {
     });
 
     // The newest line stays longest, so the declaration is told after the King's remark on it.
-    On<KingsDeclaration::Message::Declare>([this](KingsDeclaration* declaration, TransactionPtr) {
+    On<KingsDeclaration::Message::Declare>([this](KingsDeclaration* declaration) {
         if (const KingsDeclarationInfo* chosen = declaration->ChosenDeclaration())
             _feed.After(0, [this, chosen] {
                 Announce("STATUSFEED_NEWKINGSDECLARATION", {{Tag::declaration_name, chosen}});
@@ -147,27 +147,24 @@ BoardLines::BoardLines(StatusFeed& feed) : FeedLines(feed) {
 
     On<Creature::Message::MoveEnd>(&BoardLines::OnMoveEnd);
 
-    On<Tile::Message::SettlementCaptured>(
-        [this](Tile*, SettlementStateData* state, SettlementOwnerChangeSource, TransactionPtr) {
-            if (!state->Owner)
-                return Log::Warn("Localization assumes that only heroes can capture settlements");
-            const Creature* taker = state->Owner->Creature();
-            if (!state->PreviousOwner) return Tell("STATUSFEED_CAPTUREDSETTLEMENT", taker);
-            Tell("STATUSFEED_CAPTUREDSETTLEMENTFROM",
-                 {{Tag::from_hero, state->PreviousOwner->Creature()}, {Tag::to_hero, taker}});
-        });
+    On<Tile::Message::SettlementCaptured>([this](Tile*, SettlementStateData* state) {
+        if (!state->Owner) return Log::Warn("Localization assumes that only heroes can capture settlements");
+        const Creature* taker = state->Owner->Creature();
+        if (!state->PreviousOwner) return Tell("STATUSFEED_CAPTUREDSETTLEMENT", taker);
+        Tell("STATUSFEED_CAPTUREDSETTLEMENTFROM",
+             {{Tag::from_hero, state->PreviousOwner->Creature()}, {Tag::to_hero, taker}});
+    });
 
-    On<Tile::Message::SettlementTerrorised>(
-        [this](Tile* tile, SettlementStateData*, Creature* terroriser, TransactionPtr) {
-            if (terroriser) Tell("STATUSFEED_TERRORIZEDSETTLEMENT", {{Tag::creature, terroriser}, At(tile)});
-        });
+    On<Tile::Message::SettlementTerrorised>([this](Tile* tile, SettlementStateData*, Creature* terroriser) {
+        if (terroriser) Tell("STATUSFEED_TERRORIZEDSETTLEMENT", {{Tag::creature, terroriser}, At(tile)});
+    });
 
-    On<Tile::Message::SettlementUnterrorised>([this](Tile* tile, Creature* rescuer, TransactionPtr) {
+    On<Tile::Message::SettlementUnterrorised>([this](Tile* tile, Creature* rescuer) {
         if (rescuer && rescuer->IsKingsGuard())
             TellOf({rescuer}, "STATUSFEED_KINGSGUARDRESCUEDSETTLEMENT", {At(tile)});
     });
 
-    On<Tile::Message::SettlementFortified>([this](Tile* tile, Creature* fortifier, TransactionPtr) {
+    On<Tile::Message::SettlementFortified>([this](Tile* tile, Creature* fortifier) {
         if (fortifier) Tell("STATUSFEED_FORTIFIEDSETTLEMENT", {{Tag::creature, fortifier}, At(tile)});
     });
 
@@ -178,7 +175,7 @@ BoardLines::BoardLines(StatusFeed& feed) : FeedLines(feed) {
             Announce("STATUSFEED_SPIRITSTONESPAWNED", {At(tile)});
     });
 
-    On<Tile::Message::SpiritStoneCollected>([this](Tile*, Creature* collector, TransactionPtr) {
+    On<Tile::Message::SpiritStoneCollected>([this](Tile*, Creature* collector) {
         if (collector->IsKingsGuard()) TellOf({collector}, "STATUSFEED_SPIRITSTONEDESTROYEDBYKINGSGUARD");
     });
 
@@ -186,13 +183,13 @@ BoardLines::BoardLines(StatusFeed& feed) : FeedLines(feed) {
         if (npc->IsBane()) _announceBanes.push_back(npc);
     });
 
-    On<NPC::Message::StartTurn>([this](NPC* npc, GameFlowTransactionPtr) {
+    On<NPC::Message::StartTurn>([this](NPC* npc) {
         if (std::erase(_announceBanes, npc) > 0) TellOf({npc}, "STATUSFEED_BANESPAWNED");
     });
 
     // Tells a hero that a Bane has appeared on his tile in somebody else's turn. A hero who wakes one by
     // exploring has a line for that.
-    On<TileEncounter::Message::Start>([this](TileEncounter* encounter, TransactionPtr) {
+    On<TileEncounter::Message::Start>([this](TileEncounter* encounter) {
         const Creature* bane = encounter->Creature();
         if (encounter->EncounterType() != TileEncounterType::Spawn || !bane || !bane->IsBane()) return;
         const Tile* dungeon = BaseGame::Instance()->TileManager()->GetTile(encounter->EndPos());
@@ -203,15 +200,13 @@ BoardLines::BoardLines(StatusFeed& feed) : FeedLines(feed) {
     // Dungeons and quests.
 
     On<ExploreManager::Message::Begin>(
-        [this](Hero* explorer, const std::vector<ExploreOutcome>&, TransactionPtr) {
-            Tell("STATUSFEED_EXPLORING", explorer->Creature());
-        });
+        [this](Hero* explorer) { Tell("STATUSFEED_EXPLORING", explorer->Creature()); });
     On<ExploreManager::Message::End>(
-        [this](Hero* explorer, const ExploreResolution& resolution, Card* found, TransactionPtr) {
+        [this](Hero* explorer, const ExploreResolution& resolution, Card* found) {
             TellFind(explorer->Creature(), resolution, found);
         });
 
-    On<QuestManager::Message::SpawnQuest>([this](Quest* quest, TransactionPtr) {
+    On<QuestManager::Message::SpawnQuest>([this](Quest* quest) {
         if (quest->Player() == BaseGame::Instance()->LocalPlayer() &&
             quest->QuestInfo()->Type == QuestType::ClanQuest && Hud::IsRumourLeftToChance())
             Announce("STATUSFEED_QUESTBYLOT");
@@ -252,18 +247,17 @@ BoardLines::BoardLines(StatusFeed& feed) : FeedLines(feed) {
     });
 
     On<KingsEffects::Message::ApplySequenceComplete>([this] { TellKingsPerils(); });
-    On<TurnManager::Message::TurnTakerEndTurn>([this](ITurnTaker*) { TellKingsPerils(); });
+    On<TurnManager::Message::TurnTakerEndTurn>([this]() { TellKingsPerils(); });
 
-    On<PerilChallenge::Message::Start>([this](PerilChallenge* challenge, TransactionPtr) {
+    On<PerilChallenge::Message::Start>([this](PerilChallenge* challenge) {
         TellOfChallenge(*challenge, "STATUSFEED_HASENCOUNTEREDPERIL");
         if (challenge->LocalPlayerInPeril()) _feed.SetToolTipsEnabled(false);
     });
 
-    On<PerilChallenge::Message::Abort>([this](PerilChallenge*) { _feed.SetToolTipsEnabled(true); });
-    On<PerilChallenge::Message::Resolve>(
-        [this](PerilChallenge*, PerilChallengeResult) { _feed.SetToolTipsEnabled(true); });
+    On<PerilChallenge::Message::Abort>([this]() { _feed.SetToolTipsEnabled(true); });
+    On<PerilChallenge::Message::Resolve>([this]() { _feed.SetToolTipsEnabled(true); });
 
-    On<PerilChallenge::Message::End>([this](PerilChallenge* challenge, TransactionPtr) {
+    On<PerilChallenge::Message::End>([this](PerilChallenge* challenge) {
         if (challenge->Result() != PerilChallengeResult::Win) return;
         TellOfChallenge(*challenge, "STATUSFEED_HASESCAPEDPERIL");
         OnMoveEnd(challenge->Player()->Creature(), nullptr);

@@ -45,7 +45,7 @@ private:
 CardLines::CardLines(StatusFeed& feed) : FeedLines(feed) {
     // Cards that are worn.
 
-    On<Creature::Message::EquipCard>([this](Creature* wearer, Card* equipped, int, TransactionPtr) {
+    On<Creature::Message::EquipCard>([this](Creature* wearer, Card* equipped) {
         if (!wearer->IsHero()) return;
         // A fickle card changes its owner by itself, so its line doesn't say that the hero has chosen it.
         const std::string arrival = "STATUSFEED_FICKLECARDCAME_" + Common::ToUpper(equipped->AssetIdString());
@@ -57,7 +57,7 @@ CardLines::CardLines(StatusFeed& feed) : FeedLines(feed) {
 
     // Told once the card that takes it has done all that it does.
     On<Creature::Message::UnequipCard>([this](Creature* wearer, Card* lost,
-                                              UnequippedCardDestination destination, int, TransactionPtr) {
+                                              UnequippedCardDestination destination) {
         const bool isLost = destination == UnequippedCardDestination::Discarded ||
                             destination == UnequippedCardDestination::Stolen;
         if (isLost && wearer->IsHero())
@@ -77,27 +77,25 @@ CardLines::CardLines(StatusFeed& feed) : FeedLines(feed) {
 
     // Cards that are played.
 
-    On<Player::Message::PlayCardOnCreature>(
-        [this](ITurnTaker* from, Card* played, Creature* target, TransactionPtr) {
-            const Creature* user = from->Creature();
-            LineReplacements words = CardOutcome::WhoToWhom(*user, *target);
-            words.push_back(With(played));
-            _feed.ShowLine({user, target},
-                           CardOutcome::LineOf(*played, ConsumableEffect::UseOf(*played, *target)), words);
-        });
+    On<Player::Message::PlayCardOnCreature>([this](ITurnTaker* from, Card* played, Creature* target) {
+        const Creature* user = from->Creature();
+        LineReplacements words = CardOutcome::WhoToWhom(*user, *target);
+        words.push_back(With(played));
+        _feed.ShowLine({user, target},
+                       CardOutcome::LineOf(*played, ConsumableEffect::UseOf(*played, *target)), words);
+    });
 
-    On<Player::Message::PlayCardOnTile>([this](ITurnTaker* from, Card* played, Tile* tile, TransactionPtr) {
+    On<Player::Message::PlayCardOnTile>([this](ITurnTaker* from, Card* played, Tile* tile) {
         if (const CardAsset* asset = GetCardAsset(played))
             Tell(asset->StatusFeedPlayedToTileStringTableId(),
                  {From(from->Creature()), At(tile), With(played)});
     });
 
-    On<ConsumableCardEffects::Message::CardPlayed>(
-        [this](PlayedCardData* played, TransactionPtr, TransactionPtr) {
-            for (const auto& [key, words] : CardOutcome::ResultsOf(*played))
-                _feed.ShowLine({played->TargetCreature()}, key, words);
-            TellCardsTakenFromHand(*played);
-        });
+    On<ConsumableCardEffects::Message::CardPlayed>([this](PlayedCardData* played) {
+        for (const auto& [key, words] : CardOutcome::ResultsOf(*played))
+            _feed.ShowLine({played->TargetCreature()}, key, words);
+        TellCardsTakenFromHand(*played);
+    });
 
     On<PersistentEffect::Message::RecurringEffectTriggered>(
         [this](PersistentEffect* effect, Creature* affected, Creature* source) {
@@ -128,16 +126,17 @@ CardLines::CardLines(StatusFeed& feed) : FeedLines(feed) {
     });
 
     On<CreatureStats::Message::StealStatViaLoadoutItem>(
-        [this](Creature* thief, const CreatureStatsChange& loss, Creature* victim, const LoadoutItem* item,
-               TransactionPtr) { TellTheft(thief, loss, victim, "STATUSFEED_STOLESOMETHING", item); });
+        [this](Creature* thief, const CreatureStatsChange& loss, Creature* victim, const LoadoutItem* item) {
+            TellTheft(thief, loss, victim, "STATUSFEED_STOLESOMETHING", item);
+        });
 
     On<CreatureStats::Message::StealStatViaCard>(
-        [this](Creature* thief, const CreatureStatsChange& loss, Creature* victim, Card*, TransactionPtr) {
+        [this](Creature* thief, const CreatureStatsChange& loss, Creature* victim) {
             TellTheft(thief, loss, victim, "STATUSFEED_STOLESOMETHING");
         });
 
     On<CreatureStats::Message::TransferStatViaCard>(
-        [this](Creature* receiver, const CreatureStatsChange& loss, Creature* giver, Card*, TransactionPtr) {
+        [this](Creature* receiver, const CreatureStatsChange& loss, Creature* giver) {
             // The card gives to the poorest hero, who may be its victim.
             if (receiver == giver) return Tell("STATUSFEED_TRANSFERREDTOONESELF", giver);
             if (loss.Change() == 0) return Tell("STATUSFEED_TRANSFERREDNOTHING", giver);

@@ -93,7 +93,7 @@ private:
 FateLines::FateLines(StatusFeed& feed) : FeedLines(feed) {
     // Fights. The feed opens no tooltips over one of the local player.
 
-    On<Combat::Message::Start>([this](CombatType) {
+    On<Combat::Message::Start>([this]() {
         _isRoutTold = false;
         if (BaseGame::Instance()->Combat()->LocalPlayerInCombat()) _feed.SetToolTipsEnabled(false);
         TellOfFighters("STATUSFEED_ISATTACKING");
@@ -108,7 +108,7 @@ FateLines::FateLines(StatusFeed& feed) : FeedLines(feed) {
 
     // A routed defender dies before the fight is over. Its outcome is told first, so that the reader knows
     // why he died.
-    On<Creature::Message::Routed>([this](Creature* creature, Pos, TransactionPtr, TransactionPtr) {
+    On<Creature::Message::Routed>([this](Creature* creature) {
         const Combat& combat = *BaseGame::Instance()->Combat();
         const CombatResult* result = combat.InCombat() ? combat.Result() : nullptr;
         if (!result || result->Defender() != creature ||
@@ -118,23 +118,22 @@ FateLines::FateLines(StatusFeed& feed) : FeedLines(feed) {
         TellOutcome(*result);
     });
 
-    On<Combat::Message::Abort>([this](TransactionPtr) {
+    On<Combat::Message::Abort>([this]() {
         TellOfFighters("STATUSFEED_COMBATABORTED");
         _feed.SetToolTipsEnabled(true);
     });
 
     // Deaths.
 
-    On<Player::Message::PlayCardOnCreature>(
-        [this](ITurnTaker*, Card* played, Creature*, TransactionPtr) { _lastPlayed = played; });
+    On<Player::Message::PlayCardOnCreature>([this](ITurnTaker*, Card* played) { _lastPlayed = played; });
 
-    On<Creature::Message::DeathBegin>([this](Creature* dying, CreatureHealthChangeSource, TransactionPtr) {
+    On<Creature::Message::DeathBegin>([this](Creature* dying) {
         TellDeath(*dying);
         // After a fight, its own line comes first.
         if (!BaseGame::Instance()->Combat()->IsInCombat(dying)) TellWhatKillBrought(*dying);
     });
 
-    On<Creature::Message::DeathEnd>([this](Creature* dead, TransactionPtr) {
+    On<Creature::Message::DeathEnd>([this](Creature* dead) {
         if (dead->IsHero()) TellPriceOfDeath(*dead);
     });
 
@@ -212,12 +211,12 @@ FateLines::FateLines(StatusFeed& feed) : FeedLines(feed) {
         if (IsMatchInPlay() && isRival && status->IsActive()) Announce("STATUSFEED_HIDDEN", {Who(subject)});
     });
 
-    On<Creature::Message::SwapTile>([this](Creature* mover, Creature* guard, TransactionPtr) {
+    On<Creature::Message::SwapTile>([this](Creature* mover, Creature* guard) {
         const Card* cause = CardFor(SimplePersistentEffectType::SwapWithKingsGuard, *mover);
         TellOf({mover}, "STATUSFEED_SWAPPED", {From(mover), To(guard), With(cause)});
     });
 
-    On<Creature::Message::Banished>([this](Creature* banished, Hero* banisher, TransactionPtr) {
+    On<Creature::Message::Banished>([this](Creature* banished, Hero* banisher) {
         Announce("STATUSFEED_BANISHED", {From(banisher->Creature()), To(banished)});
     });
 }

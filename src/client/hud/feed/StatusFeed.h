@@ -86,8 +86,8 @@ public:
     void Scroll(float delta) { _scrollDelta += delta; }
     void ResetScrollPosition() { _scrollHeight = _targetScrollHeight = _smoothSpeed = 0; }
 
-    void OnEncounterActivate(bool encounterForced, bool localPlayerInEncounter);
-    void OnEncounterDeactivate(bool encounterForced, bool localPlayerInEncounter);
+    void OnEncounterActivate(bool encounterForced);
+    void OnEncounterDeactivate(bool encounterForced);
 
     void ListSaveGameData(Common::MemberList& members) override;
     void OnSaveGameDeserialized() override { ShowSavedLines(std::move(_saveGameData)); }
@@ -115,7 +115,7 @@ private:
     float HeightOf(StatusFeedExpandState state) const;
     void FitFrame();
     void ShowControls();
-    void OnControlSchemesChanged(VantleCommon::InputControlScheme);
+    void OnControlSchemesChanged();
     void OnEndGame();
     void OnBack(VantleCommon::InputController::BackButtonEvent& event);
     void OnPress(Vantle::SceneObject* object, bool isDown);

@@ -180,16 +180,16 @@ void StatusFeed::ShowControls() {
     ToggleControllerIcon->SetActive(_toggleEnabled && GamepadWorksTheFeed());
 }
 
-void StatusFeed::OnControlSchemesChanged(VantleCommon::InputControlScheme) {
+void StatusFeed::OnControlSchemesChanged() {
     InputController::Instance()->IsRemoteVita() ? AutoDisable() : ShowControls();
     Select(_selectedLine);
 }
 
-void StatusFeed::OnEncounterActivate(bool encounterForced, bool) {
+void StatusFeed::OnEncounterActivate(bool encounterForced) {
     if (encounterForced) ShowHideTween->Hide();
 }
 
-void StatusFeed::OnEncounterDeactivate(bool encounterForced, bool) {
+void StatusFeed::OnEncounterDeactivate(bool encounterForced) {
     const QuorvelEngine::BaseGame* game = QuorvelEngine::BaseGame::Instance();
     if (encounterForced && game && game->State() != QuorvelEngine::GameState::End) ShowHideTween->Show();
 }

@@ -76,8 +76,8 @@ private:
     void BringMessage();
     void OnHidePrompt();
     void PatchPauseBottonOffset();
-    void OnShelfOpen(HeroShelfController*, HeroShelfOpenType) { SetPauseButtonShown(false, false); }
-    void OnShelfClose(HeroShelfController*) { SetPauseButtonShown(true, false); }
+    void OnShelfOpen() { SetPauseButtonShown(false, false); }
+    void OnShelfClose() { SetPauseButtonShown(true, false); }
 
     Vantle::Hold _messagePause, _promptPause, _readyPause;
     Common::MessageRegister _messageRegister;

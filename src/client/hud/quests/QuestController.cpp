@@ -54,7 +54,7 @@ void QuestController::OnStart() {
     UpdateQuestVision();
 }
 
-void QuestController::OnSpawnQuest(Quest* quest, TransactionPtr) {
+void QuestController::OnSpawnQuest(Quest* quest) {
     quest->SetRumourJournalText(QuestTexts::SubQuestWildcards(quest->QuestInfo()->JournalRumourText, *quest));
     UpdateQuestVision();
 }
@@ -75,12 +75,11 @@ void QuestController::OnCompleteQuest(Quest* quest) {
     DespawnQuest(quest);
 }
 
-void QuestController::OnStatusUpdated(Creature* creature, SpecialStatus* status,
-                                      const SpecialStatusPayload&) {
+void QuestController::OnStatusUpdated(Creature* creature, SpecialStatus* status) {
     if (creature->Hero() == LocalHero() && status->Type() == SpecialStatusType::Scout) UpdateQuestVision();
 }
 
-void QuestController::OnQuestVisionChanged(Creature* creature, QuestVision*) {
+void QuestController::OnQuestVisionChanged(Creature* creature) {
     if (creature->Hero() == LocalHero()) UpdateQuestVision();
 }
 

@@ -48,16 +48,12 @@ private:
         Vantle::WeakReference<QuestIconController> Icon;
     };
 
-    void OnSpawnQuest(Quest* quest, TransactionPtr);
+    void OnSpawnQuest(Quest* quest);
     void OnEncounterQuest(Quest* quest);
     void OnCompleteQuest(Quest* quest);
-    void OnStatusUpdated(Creature* creature, QuorvelEngine::SpecialStatus* status,
-                         const QuorvelEngine::SpecialStatusPayload&);
-    void OnQuestVisionChanged(Creature* creature, QuorvelEngine::QuestVision*);
-    void OnExploreEnd(Hero* hero, const QuorvelEngine::ExploreResolution&, QuorvelEngine::Card*,
-                      TransactionPtr) {
-        ShowIcons(hero);
-    }
+    void OnStatusUpdated(Creature* creature, QuorvelEngine::SpecialStatus* status);
+    void OnQuestVisionChanged(Creature* creature);
+    void OnExploreEnd(Hero* hero) { ShowIcons(hero); }
     void ShowIcons(Hero* hero);
 
     void UpdateQuestVision();

@@ -33,10 +33,10 @@ protected:
     void OnStart() override { Refresh(); }
 
 private:
-    void OnMove(Creature*, TransactionPtr) { Refresh(); }
-    void OnStonesChanged(Creature*, QuorvelEngine::SpiritWalker*) { Refresh(); }
-    void OnStartTurn(Player*, TransactionPtr) { Refresh(); }
-    void OnTakeAction(Player*, QuorvelEngine::PlayerActionType) { Refresh(); }
+    void OnMove() { Refresh(); }
+    void OnStonesChanged() { Refresh(); }
+    void OnStartTurn() { Refresh(); }
+    void OnTakeAction() { Refresh(); }
     void OnGameEnd();
     void Refresh();
     void MoveTo(const QuorvelEngine::Tile* goal);

@@ -105,7 +105,7 @@ private:
     void CreateCards();
     Vantle::Routine ShowCards();
     void UpdateInput();
-    void OnDialogInteractionStateChanged(PlayerInput*) { UpdateInput(); }
+    void OnDialogInteractionStateChanged() { UpdateInput(); }
     void ProcessCardSelected();
     void OnReturnPressed(VantleCommon::InputController::ReturnKeyEvent& event);
 

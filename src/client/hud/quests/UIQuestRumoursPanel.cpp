@@ -174,7 +174,7 @@ void UIQuestRumoursPanel::SetWaiting(bool isWaiting) {
     UpdateInput();
 }
 
-void UIQuestRumoursPanel::OnQuestSpawned(Quest* quest, TransactionPtr) {
+void UIQuestRumoursPanel::OnQuestSpawned(Quest* quest) {
     if (!IsShown() || quest->Player() != BaseGame::Instance()->LocalPlayer()) return;
     Vantle::StopRoutine(_layout);
     const std::vector<Rumour*> rumours = std::exchange(_rumours, {});
@@ -194,7 +194,7 @@ void UIQuestRumoursPanel::OnQuestSpawned(Quest* quest, TransactionPtr) {
     chosen->SelectCard({}, [this] { ProcessRumourSelected(); });
 }
 
-void UIQuestRumoursPanel::OnQuestSpawnFailed(Player* player, GameDatabaseAssetId, Tile*) {
+void UIQuestRumoursPanel::OnQuestSpawnFailed(Player* player) {
     if (!IsShown() || player != BaseGame::Instance()->LocalPlayer()) return;
     SetWaiting(false);
     if (TimerManager::HasInstance()) TimerManager::Instance()->ResumeLocalTimer(TimerType::ChooseRumour);

@@ -66,10 +66,9 @@ private:
     void HandleRumourSelected(size_t index);
     void SetWaiting(bool isWaiting);
 
-    void OnQuestSpawned(QuorvelEngine::Quest* quest, QuorvelEngine::TransactionPtr);
-    void OnQuestSpawnFailed(QuorvelEngine::Player* player, QuorvelEngine::GameDatabaseAssetId,
-                            QuorvelEngine::Tile*);
-    void OnDialogInteractionStateChanged(PlayerInput*) { UpdateInput(); }
+    void OnQuestSpawned(QuorvelEngine::Quest* quest);
+    void OnQuestSpawnFailed(QuorvelEngine::Player* player);
+    void OnDialogInteractionStateChanged() { UpdateInput(); }
     void ProcessRumourSelected();
 
     State _panelState = State::Closed;

@@ -179,7 +179,7 @@ void UIRumoursButton::OpenChooser() {
         state->StartRumourSelection();
 }
 
-void UIRumoursButton::OnQuestSpawned(Quest* quest, TransactionPtr) {
+void UIRumoursButton::OnQuestSpawned(Quest* quest) {
     if (quest->Player() != BaseGame::Instance()->LocalPlayer()) return;
     ClearCurrentCitizen();
     _opensAgain = false;

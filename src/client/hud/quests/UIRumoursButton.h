@@ -61,8 +61,8 @@ private:
     void HideBubble();
     void OnClick();
     void OpenChooser();
-    void OnTurnTakerStartTurn(QuorvelEngine::ITurnTaker*) { _owesReminder = true; }
-    void OnQuestSpawned(QuorvelEngine::Quest* quest, QuorvelEngine::TransactionPtr);
+    void OnTurnTakerStartTurn() { _owesReminder = true; }
+    void OnQuestSpawned(QuorvelEngine::Quest* quest);
     int CitizenIndex() const { return int(_currentCitizen) - 1; }
 
     bool _rumoursButtonShown = false, _owesReminder = false, _opensAgain = false;

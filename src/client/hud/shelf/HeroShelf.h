@@ -53,7 +53,7 @@ protected:
 
 private:
     void OnDragCardStart(QuorvelEngine::Card* card);
-    void OnDragCardEnd(QuorvelEngine::Card*) { SetColliderEnabled(false); }
+    void OnDragCardEnd() { SetColliderEnabled(false); }
     void SetColliderEnabled(bool isEnabled);
 
     Common::MessageRegister _messageRegister;

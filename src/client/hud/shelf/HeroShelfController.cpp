@@ -57,7 +57,7 @@ void MakeRoomForShelf(bool isOpen) {
 
 // A page's tab that is turned off by a click was the chosen one, and closes the shelf.
 template <HeroShelfInfoPanel Page>
-void HeroShelfController::OnPageTab(bool) {
+void HeroShelfController::OnPageTab() {
     if (InteractionEnabled()) ShelfTabPressed(Page);
     ShowTabs();
 }
@@ -260,14 +260,13 @@ bool HeroShelfController::IsCardOnItsWay() const {
            ShelfInventoryPanel->IsCardFlyingIn();
 }
 
-void HeroShelfController::OnPrepareToUnequipCard(Creature* creature, Card*) {
+void HeroShelfController::OnPrepareToUnequipCard(Creature* creature) {
     if (creature != Hud::LocalCreature()) return;
     SetCreature(*creature);
     _isUnequipping = true;
 }
 
-void HeroShelfController::OnUnequipCard(Creature* creature, Card*, UnequippedCardDestination, int,
-                                        TransactionPtr) {
+void HeroShelfController::OnUnequipCard(Creature* creature) {
     if (creature == Hud::LocalCreature()) _isUnequipping = false;
 }
 
@@ -322,7 +321,7 @@ void HeroShelfController::ShelfTabPressed(HeroShelfInfoPanel page) {
     _tabChangedAudio.PlayOneShot();
 }
 
-void HeroShelfController::HeroTabChanged(bool) {
+void HeroShelfController::HeroTabChanged() {
     for (ITurnTakerTab* tab : TurnTakerTabs) {
         Creature* creature = tab->TurnTaker() ? tab->TurnTaker()->Creature() : nullptr;
         if (!creature || !tab->Toggle->Value() || creature == _currentCreature || !InteractionEnabled())

@@ -107,16 +107,15 @@ private:
     void ReadKeys();
     void ShelfTabPressed(HeroShelfInfoPanel page);
     template <HeroShelfInfoPanel Page>
-    void OnPageTab(bool isOn);
-    void HeroTabChanged(bool isOn);
+    void OnPageTab();
+    void HeroTabChanged();
     void OnCloseButton();
     void OnBack(VantleCommon::InputController::BackButtonEvent& event);
     void OnSwipe(VantleCommon::InputController::SwipeEvent& swipe);
     void OnPress(Vantle::SceneObject* object, bool isDown);
     void OnEncounterRenderingActiveChanged(bool isActive);
-    void OnPrepareToUnequipCard(QuorvelEngine::Creature* creature, QuorvelEngine::Card*);
-    void OnUnequipCard(QuorvelEngine::Creature* creature, QuorvelEngine::Card*,
-                       QuorvelEngine::UnequippedCardDestination, int, QuorvelEngine::TransactionPtr);
+    void OnPrepareToUnequipCard(QuorvelEngine::Creature* creature);
+    void OnUnequipCard(QuorvelEngine::Creature* creature);
 
     FMODAudioEvent _openShelfAudio, _closeShelfAudio, _tabChangedAudio;
 

@@ -21,8 +21,8 @@ protected:
     void OnStart() override;
 
 private:
-    void OnShelfOpen(HeroShelfController*, HeroShelfOpenType) { Hide({-HideOffset, 0, 0}); }
-    void OnShelfClose(HeroShelfController*) { Restore(); }
+    void OnShelfOpen() { Hide({-HideOffset, 0, 0}); }
+    void OnShelfClose() { Restore(); }
     void Slide(const Vantle::Vector3& offset, float seconds);
 
     Vantle::Vector3 _initialPosition;

@@ -87,8 +87,7 @@ void ShelfCharacterPanel::OnChangeStats(const CreatureStatsChange& change) {
     if (change.AffectedCreature() == _currentCreature) Refresh();
 }
 
-void ShelfCharacterPanel::OnStatusUpdated(Creature* creature, SpecialStatus* status,
-                                          const SpecialStatusPayload&) {
+void ShelfCharacterPanel::OnStatusUpdated(Creature* creature, SpecialStatus* status) {
     if (creature == _currentCreature && status->Type() == SpecialStatusType::StreetQueen) Refresh();
 }
 
@@ -191,7 +190,7 @@ void ShelfCharacterPanel::AllowReading() {
     tapped.Add(this, &ShelfCharacterPanel::OnDeclarationTapped);
 }
 
-void ShelfCharacterPanel::OnDeclarationTapped(Vantle::SceneObject*) {
+void ShelfCharacterPanel::OnDeclarationTapped() {
     if (_isStaging || !_currentKingsDeclaration) return;
     _isZoomed = !_isZoomed;
     _isZoomed ? _currentKingsDeclaration->ZoomIn() : _currentKingsDeclaration->ZoomOut();

@@ -62,14 +62,13 @@ private:
     const QuorvelEngine::Player* ShownPerson() const;
     void RefreshDeclaration();
     void AllowReading();
-    void OnDeclarationTapped(Vantle::SceneObject*);
+    void OnDeclarationTapped();
     void ResetZoom();
     void ShowKing(std::function<void()> onOpen);
     void AttachDeclaration();
     void OnChangeStats(const QuorvelEngine::CreatureStatsChange& change);
-    void OnSettlementCountChanged(QuorvelEngine::Hero*) { Refresh(); }
-    void OnStatusUpdated(QuorvelEngine::Creature* creature, QuorvelEngine::SpecialStatus* status,
-                         const QuorvelEngine::SpecialStatusPayload&);
+    void OnSettlementCountChanged() { Refresh(); }
+    void OnStatusUpdated(QuorvelEngine::Creature* creature, QuorvelEngine::SpecialStatus* status);
 
     QuorvelEngine::Creature* _currentCreature = nullptr;
     Vantle::WeakReference<KingsDecCard> _currentKingsDeclaration;

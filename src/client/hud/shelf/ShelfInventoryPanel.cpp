@@ -122,7 +122,7 @@ void ShelfInventoryPanel::OnEquipCard(Creature* creature, Card* card, int slotIn
 
 // The shelf has turned to the local hero before one of its cards comes off.
 void ShelfInventoryPanel::OnUnequipCard(Creature* creature, Card* card, UnequippedCardDestination destination,
-                                        int slotIndex, TransactionPtr) {
+                                        int slotIndex) {
     using enum UnequippedCardDestination;
     UICardSlot* slot = creature == _creature ? GetSlot(card->Type(), slotIndex) : nullptr;
     if (!slot || !slot->UICard() || destination == Stolen || destination == Fickle) return;
@@ -137,7 +137,7 @@ void ShelfInventoryPanel::OnDragCardStart(Card* card) {
         slot->SetHighlightFlag(UICardSlot::HighlightTypeFlag::Notify);
 }
 
-void ShelfInventoryPanel::OnDragCardEnd(Card*) {
+void ShelfInventoryPanel::OnDragCardEnd() {
     for (UICardSlot* slot : AllSlots()) slot->ClearHighlightFlag(UICardSlot::HighlightTypeFlag::Notify);
 }
 

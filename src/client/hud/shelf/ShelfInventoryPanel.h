@@ -40,10 +40,9 @@ private:
     void OnEquipCard(QuorvelEngine::Creature* creature, QuorvelEngine::Card* card, int slotIndex,
                      QuorvelEngine::TransactionPtr transaction);
     void OnUnequipCard(QuorvelEngine::Creature* creature, QuorvelEngine::Card* card,
-                       QuorvelEngine::UnequippedCardDestination destination, int slotIndex,
-                       QuorvelEngine::TransactionPtr);
+                       QuorvelEngine::UnequippedCardDestination destination, int slotIndex);
     void OnDragCardStart(QuorvelEngine::Card* card);
-    void OnDragCardEnd(QuorvelEngine::Card*);
+    void OnDragCardEnd();
 
     QuorvelEngine::Creature* _creature = nullptr;
     Common::MessageRegister _messageRegister;

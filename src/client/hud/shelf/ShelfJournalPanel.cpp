@@ -67,7 +67,7 @@ void ShelfJournalPanel::OnWake() {
     NextButton->Clicked.Add(this, &Self::NextQuest);
 }
 
-void ShelfJournalPanel::OnSpawnQuest(Quest* quest, TransactionPtr) {
+void ShelfJournalPanel::OnSpawnQuest(Quest* quest) {
     if (quest->Player() == BaseGame::Instance()->LocalPlayer())
         TurnTo(int(BaseGame::Instance()->LocalPlayerQuestData()->CompletedQuests.size()));
 }

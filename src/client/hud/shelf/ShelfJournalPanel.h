@@ -49,8 +49,8 @@ protected:
 private:
     void ShowDestination(const QuorvelEngine::Quest* quest) const;
     void TurnTo(int index);
-    void OnSpawnQuest(QuorvelEngine::Quest* quest, QuorvelEngine::TransactionPtr);
-    void OnQuestChanged(QuorvelEngine::Quest*) { _isStale = true; }
+    void OnSpawnQuest(QuorvelEngine::Quest* quest);
+    void OnQuestChanged() { _isStale = true; }
 
     int _currentQuestIndex = 0;
     bool _isStale = true;

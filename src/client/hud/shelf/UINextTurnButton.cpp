@@ -81,7 +81,7 @@ void UINextTurnButton::OnWake() {
 
 // Coming and going.
 
-void UINextTurnButton::OnStartTurn(Player* player, TransactionPtr) {
+void UINextTurnButton::OnStartTurn(Player* player) {
     if (player != BaseGame::Instance()->LocalPlayer()) return;
     _hiddenForDeath = false;
     _firstActionPoints.reset();
@@ -89,7 +89,7 @@ void UINextTurnButton::OnStartTurn(Player* player, TransactionPtr) {
     Set(_isOwnTurn, true);
 }
 
-void UINextTurnButton::OnContinueGame(TransactionPtr) {
+void UINextTurnButton::OnContinueGame() {
     Set(_isOwnTurn, BaseGame::Instance()->LocalPlayer()->TurnState() == TurnState::TakingTurn);
 }
 
@@ -100,17 +100,17 @@ void UINextTurnButton::OnEndTurn(ITurnTaker* turnTaker) {
     Set(_isOwnTurn, false);
 }
 
-void UINextTurnButton::OnDeathBegin(Creature* creature, CreatureHealthChangeSource, TransactionPtr) {
+void UINextTurnButton::OnDeathBegin(Creature* creature) {
     if (creature == Hud::LocalCreature()) Set(_hiddenForDeath, true);
 }
 
 // The hint would hang over the sheet. A question waits below it for its answer.
-void UINextTurnButton::OnShelfOpen(HeroShelfController*, HeroShelfOpenType) {
+void UINextTurnButton::OnShelfOpen() {
     if (!_asksWhetherToStay) StopAsking();
     HoldHint->SetActive(false);
 }
 
-void UINextTurnButton::OnShelfClose(HeroShelfController*) {
+void UINextTurnButton::OnShelfClose() {
     CancelConfirmActivityForInterruption();
     HoldHint->SetActive(_asksWhetherToStay);
 }

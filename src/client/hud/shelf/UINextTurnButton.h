@@ -48,14 +48,13 @@ protected:
     void OnPress(bool isDown) override;
 
 private:
-    void OnStartTurn(QuorvelEngine::Player* player, QuorvelEngine::TransactionPtr);
-    void OnContinueGame(QuorvelEngine::TransactionPtr);
+    void OnStartTurn(QuorvelEngine::Player* player);
+    void OnContinueGame();
     void OnEndTurn(QuorvelEngine::ITurnTaker* turnTaker);
-    void OnDeathBegin(QuorvelEngine::Creature* creature, QuorvelEngine::CreatureHealthChangeSource,
-                      QuorvelEngine::TransactionPtr);
+    void OnDeathBegin(QuorvelEngine::Creature* creature);
     void OnDeathComplete() { Set(_hiddenForDeath, false); }
-    void OnShelfOpen(HeroShelfController*, HeroShelfOpenType);
-    void OnShelfClose(HeroShelfController*);
+    void OnShelfOpen();
+    void OnShelfClose();
     void OnEndGame() { Set(_isOwnTurn, false); }
 
     void Set(bool& reason, bool value);

@@ -239,11 +239,11 @@ void UIPortrait::OnCombatResult(CombatResult* result) {
     _isAheadOfBlow = true;
 }
 
-void UIPortrait::OnStatusChanged(Creature* creature, SpecialStatus*) {
+void UIPortrait::OnStatusChanged(Creature* creature) {
     if (creature == _creature) RefreshStatuses();
 }
 
-void UIPortrait::OnStatusEffectActiveChanged(Creature* creature, StatusEffect*) {
+void UIPortrait::OnStatusEffectActiveChanged(Creature* creature) {
     if (creature == _creature) RefreshStatuses();
 }
 

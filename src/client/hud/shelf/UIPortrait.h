@@ -80,15 +80,15 @@ private:
     void RefreshBadge();
     void ShowSeatColor() const;
     void RefreshAFK();
-    void OnAFKTurnCount(QuorvelEngine::PlayerId, int) { RefreshAFK(); }
+    void OnAFKTurnCount() { RefreshAFK(); }
     void AddPactPortrait(const QuorvelEngine::PactEffect& pact);
     QuorvelEngine::Hero* PartnerIn(const QuorvelEngine::PactEffect& pact) const;
     UIPactPortrait* PlaceOf(const QuorvelEngine::Hero* partner) const;
     void OnChangeStats(const QuorvelEngine::CreatureStatsChange& change);
     void OnCombatResult(QuorvelEngine::CombatResult* result);
-    void OnStatusChanged(QuorvelEngine::Creature* creature, QuorvelEngine::SpecialStatus*);
-    void OnStatusEffectActiveChanged(QuorvelEngine::Creature* creature, QuorvelEngine::StatusEffect*);
-    void OnIntensifyBounty(QuorvelEngine::Hero*) { RefreshBounty(); }
+    void OnStatusChanged(QuorvelEngine::Creature* creature);
+    void OnStatusEffectActiveChanged(QuorvelEngine::Creature* creature);
+    void OnIntensifyBounty() { RefreshBounty(); }
 
     QuorvelEngine::Creature* _creature = nullptr;
     bool _isAheadOfBlow = false;  // a fight has told of wounds that the board has yet to see

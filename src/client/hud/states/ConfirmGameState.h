@@ -37,7 +37,7 @@ private:
     void Ask(const QuorvelEngine::Tile* tile, std::string_view titleText, std::string_view bodyText,
              bool canConfirm, Answer confirmMovementTransaction);
     void LimitTime();
-    void OnPlayerCompleteTurn(bool) { Choose(false); }
+    void OnPlayerCompleteTurn() { Choose(false); }
     void OnGameEnd() { Choose(false); }
     void OnRemoveCard(QuorvelEngine::Player*, QuorvelEngine::Card* card);
     void Choose(bool moves);

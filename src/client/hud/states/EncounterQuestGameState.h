@@ -32,7 +32,7 @@ private:
     void ResolveAction(Quest*, TransactionPtr cardExplodeTransaction);
     void ShowQuestCompleteDialogue();
     void HandleQuestScreenCompleted();
-    void OnAbort(Quest*) { FinishState(); }
+    void OnAbort() { FinishState(); }
 
     Quest* _quest = nullptr;
     Vantle::Hold _timeLimit;

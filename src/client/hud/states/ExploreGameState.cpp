@@ -68,7 +68,7 @@ Vantle::Routine ExploreGameState::EndExploreCoroutine(bool hasFoundCard) {
     FinishState();
 }
 
-void ExploreGameState::HandleCreatureGainSpiritStone(Tile* tile, Creature*, TransactionPtr) {
+void ExploreGameState::HandleCreatureGainSpiritStone(Tile* tile) {
     if (auto* state = PresentIfFree<GainSpiritStoneGameState>()) state->GainSpiritStoneFromTile(tile);
 }
 

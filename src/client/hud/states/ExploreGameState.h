@@ -31,13 +31,13 @@ private:
 
     void HandleExploreEnded(QuorvelEngine::Hero*, const QuorvelEngine::ExploreResolution& resolution, Card*,
                             TransactionPtr transaction);
-    void HandleCreatureGainSpiritStone(QuorvelEngine::Tile* tile, QuorvelEngine::Creature*, TransactionPtr);
+    void HandleCreatureGainSpiritStone(QuorvelEngine::Tile* tile);
     void HandleLocalPlayerForceEquipCard(Player* player, Card* card, int slotIndex, bool,
                                          QuorvelEngine::ForceEquipCardSource source,
                                          TransactionPtr transaction);
-    void OnAbort(QuorvelEngine::Hero*) { FinishState(); }
-    void OnFocusCard(Player*, Card*) { _isCardInFocus = true; }
-    void OnUnfocusCard(Player*, Card*) { _isCardInFocus = false; }
+    void OnAbort() { FinishState(); }
+    void OnFocusCard() { _isCardInFocus = true; }
+    void OnUnfocusCard() { _isCardInFocus = false; }
     Vantle::Routine EndExploreCoroutine(bool hasFoundCard);
 
     bool _isCardInFocus = false;

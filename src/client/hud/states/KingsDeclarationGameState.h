@@ -66,7 +66,7 @@ private:
     void HandleDeclaration(QuorvelEngine::KingsDeclaration* declaration, TransactionPtr transaction);
     void PrepareToApplyEffect(const QuorvelEngine::KingsDeclarationInfo*, TransactionPtr transaction);
     void ApplyEffect(const QuorvelEngine::KingsDeclarationInfo*, TransactionPtr transaction);
-    void HandleDeclarationEnd(QuorvelEngine::KingsDeclaration*) { FinishState(); }
+    void HandleDeclarationEnd() { FinishState(); }
     void HandleDeclarationAbort(QuorvelEngine::KingsDeclaration*);
 
     QuorvelEngine::HeldTransaction _reading;

@@ -96,8 +96,7 @@ void VisualizeShelfLossState::OnWake() {
 }
 
 void VisualizeShelfLossState::AddCardToQueue(Creature* creature, Card* card,
-                                             UnequippedCardDestination destination, int slotIndex,
-                                             TransactionPtr) {
+                                             UnequippedCardDestination destination, int slotIndex) {
     if (destination != UnequippedCardDestination::Stolen ||
         creature != BaseGame::Instance()->LocalPlayer()->Creature())
         return;

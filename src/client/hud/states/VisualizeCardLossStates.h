@@ -69,8 +69,7 @@ protected:
 
 private:
     void AddCardToQueue(QuorvelEngine::Creature* creature, QuorvelEngine::Card* card,
-                        QuorvelEngine::UnequippedCardDestination destination, int slotIndex,
-                        QuorvelEngine::TransactionPtr);
+                        QuorvelEngine::UnequippedCardDestination destination, int slotIndex);
 
     std::string_view _deed;
 };

@@ -59,7 +59,7 @@ void VisualizeKingsEffectState::ApplyEffectInSequence(Creature* creature, Transa
     HoldStep(transaction, TakeEffectDelay);
 }
 
-void VisualizeKingsEffectState::OnTileEncounterStart(TileEncounter* encounter, TransactionPtr) {
+void VisualizeKingsEffectState::OnTileEncounterStart(TileEncounter* encounter) {
     if (encounter->EndPos() != Pos::InvalidPos && IsWorthALook(encounter->Creature()))
         MapCameraController::Instance()->LookAt(encounter->EndPos());
 }

@@ -26,7 +26,7 @@ private:
     void PrepareToApplyEffectInSequence(QuorvelEngine::Pos lookAtPos, QuorvelEngine::Creature* creature,
                                         TransactionPtr transaction);
     void ApplyEffectInSequence(QuorvelEngine::Creature* creature, TransactionPtr transaction);
-    void OnTileEncounterStart(QuorvelEngine::TileEncounter* encounter, TransactionPtr);
+    void OnTileEncounterStart(QuorvelEngine::TileEncounter* encounter);
     void HoldStep(TransactionPtr transaction, float seconds);
     void HandOnStep();
 

@@ -129,12 +129,12 @@ void VictoryMenuController::LiftHeroShelf() const {
 }
 
 // The shelf's sheet is of the same paper as the pages.
-void VictoryMenuController::OnShelfOpens(HeroShelfController*, HeroShelfOpenType) {
+void VictoryMenuController::OnShelfOpens() {
     if (_currentState != MenuState::Disabled) _shelfShade->Show();
     UpdateButtons();
 }
 
-void VictoryMenuController::OnShelfCloses(HeroShelfController*) {
+void VictoryMenuController::OnShelfCloses() {
     if (_currentState != MenuState::Disabled) _shelfShade->Hide();
     UpdateButtons();
 }

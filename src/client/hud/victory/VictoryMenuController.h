@@ -65,8 +65,8 @@ private:
     // The result and the accolades.
     Routine ResultSequence();
     void LiftHeroShelf() const;
-    void OnShelfOpens(HeroShelfController*, HeroShelfOpenType);
-    void OnShelfCloses(HeroShelfController*);
+    void OnShelfOpens();
+    void OnShelfCloses();
     void ShowCorner();
     void FillSlots();
     Routine AccoladesSequence();
@@ -112,8 +112,8 @@ private:
     void StartNameSelection();
     void CommendPlayer() const;
     void ShowPlayerOverlay() const;
-    void OnInputControlSchemeChanged(VantleCommon::InputControlScheme) { UpdateButtons(); }
-    void OnDialogInteractionStateChanged(PlayerInput*) { UpdateButtons(); }
+    void OnInputControlSchemeChanged() { UpdateButtons(); }
+    void OnDialogInteractionStateChanged() { UpdateButtons(); }
     void OnPause(bool paused);
 
     Vantle::WeakReference<Vantle::UIButton> _otherButton;

@@ -61,7 +61,7 @@ void VictoryStudy::Decide(Game& game) const {
 }
 
 // What the computer player would have done next finds him busy.
-void VictoryStudy::OnRivalActs(QuorvelEngine::AIPlayer* player, TransactionPtr) {
+void VictoryStudy::OnRivalActs(QuorvelEngine::AIPlayer* player) {
     if (player != ChosenWinner()) return;
     _messages.Clear();
     ConfrontKing(*player->Creature());

@@ -41,7 +41,7 @@ protected:
 private:
     Player* ChosenWinner() const;
     void Decide(QuorvelEngine::Game& game) const;
-    void OnRivalActs(QuorvelEngine::AIPlayer* player, QuorvelEngine::TransactionPtr transaction);
+    void OnRivalActs(QuorvelEngine::AIPlayer* player);
     Vantle::Routine PlayOut();
     void ConfrontKing(QuorvelEngine::Creature& winner) const;
     void GiveRewards();

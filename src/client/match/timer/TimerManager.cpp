@@ -55,7 +55,7 @@ void TimerManager::DestroySingletonInstance() {
     UnsubscribeFromPeers();
 }
 
-void TimerManager::OnEndTurn(Player*) {
+void TimerManager::OnEndTurn() {
     JudgeLocalPlayer();
     RefreshTimerData();
 }

@@ -118,7 +118,7 @@ private:
     void CountDown(Timer& timer);
     void TimeUp(Timer& timer);
 
-    void OnEndTurn(QuorvelEngine::Player* player);
+    void OnEndTurn();
     void OnTakeAction(QuorvelEngine::Player* player, QuorvelEngine::PlayerActionType action);
 
     bool IsDueToLeave(const VantleCommon::NetworkPlayerPtr& person) const;
@@ -135,10 +135,10 @@ private:
     void NoteLocalPlayerActed();
     void OnPlayerSpentTurnAFK(Event* event, TransactionPtr transaction, PlayerId playerId);
     void OnPlayerReturnedFromAFK(Event* event, TransactionPtr transaction, PlayerId playerId);
-    void OnPlayerLeft(QuorvelEngine::Player* player, VantleCommon::NetworkErrorCode reason);
+    void OnPlayerLeft(QuorvelEngine::Player* player);
     // A computer player has taken over, and may be the last for whom the clock has run.
     void OnPlayersChanged(const std::vector<QuorvelEngine::Player*>&) { RefreshTimerData(); }
-    void OnTurnTakerStartTurn(QuorvelEngine::ITurnTaker* turnTaker);
+    void OnTurnTakerStartTurn();
 
     const TimerData* _timerData = nullptr;  // follows the house rules between turns and between decisions
     Timer _turnTimer;

@@ -121,7 +121,7 @@ void TimerManager::OnPlayerReturnedFromAFK(NetworkGameEvent*, TransactionPtr tra
     transaction->AcceptAndComplete();
 }
 
-void TimerManager::OnPlayerLeft(Player* player, VantleCommon::NetworkErrorCode) {
+void TimerManager::OnPlayerLeft(Player* player) {
     if (!player || !BaseGame::HasInstance()) return;
     if (PortraitTimerPanel && BaseGame::Instance()->TurnManager()->Current() == player)
         PortraitTimerPanel->Hide();
@@ -142,7 +142,7 @@ bool TimerManager::IsDueToLeave(const VantleCommon::NetworkPlayerPtr& person) co
     return seat != PlayerId::Invalid && BaseGame::Instance()->AFKTimersActive() && ShouldKick(seat);
 }
 
-void TimerManager::OnTurnTakerStartTurn(ITurnTaker*) {
+void TimerManager::OnTurnTakerStartTurn() {
     const BaseGame& game = *BaseGame::Instance();
     VantleCommon::Matchmaking* matchmaking = MultiplayerService::Matchmaking();
     if (!game.IsAuthority() || !game.AFKTimersActive() || !matchmaking) return;

@@ -165,7 +165,7 @@ void GameAudioController::SwitchMusic(const FMODAudioEvent* music) {
     if (_gameMusicAudioSource->Audio() != wanted) Restart(*_gameMusicAudioSource, wanted);
 }
 
-void GameAudioController::OnEnterPalace(Hero*) {
+void GameAudioController::OnEnterPalace() {
     _forcePalaceAudio |= KingsTier() == 4;
     SwitchMusic(GetPalaceAudio());
 }
@@ -192,7 +192,7 @@ void GameAudioController::EndEncounter(FMODAudioSource* loop, bool isOwn) {
     loop->Stop();
 }
 
-void GameAudioController::OnStartPeril(PerilChallenge* peril, TransactionPtr) {
+void GameAudioController::OnStartPeril(PerilChallenge* peril) {
     if (peril->LocalPlayerInPeril()) StartEncounter(_perilsAudioSource, true);
 }
 
@@ -202,7 +202,7 @@ void GameAudioController::OnEndPeril(PerilChallenge* peril) {
         EndEncounter(_perilsAudioSource, true);
 }
 
-void GameAudioController::OnCombatStart(CombatType) {
+void GameAudioController::OnCombatStart() {
     CombatStartAudio.PlayOneShot();
     const Combat& combat = *BaseGame::Instance()->Combat();
     StartEncounter(_combatAudioSource, combat.LocalPlayerInCombat(), combat.KingInCombat());
@@ -229,7 +229,7 @@ void GameAudioController::PlayVictoryAudio(VictoryType victoryType) {
     }
 }
 
-void GameAudioController::OnVictoryGameState(VictoryGameState*) {
+void GameAudioController::OnVictoryGameState() {
     const BaseGame* game = BaseGame::Instance();
     const bool hasWon = game && game->Winner() && game->Winner() == game->LocalPlayer();
     SetAudioSourceMuted(_ambienceAudioSource, true, MusicMuteDuration);

@@ -95,7 +95,7 @@ public:
     void Set3DAudioMuted(bool muted);
 
     // For the messages of the victory screen and of the player's input.
-    void OnVictoryGameState(VictoryGameState* state);
+    void OnVictoryGameState();
     void OnPlayerSelectCard(QuorvelEngine::Player*, QuorvelEngine::Card*) {
         PlayerSelectCardAudio.PlayOneShot();
     }
@@ -139,14 +139,14 @@ private:
     void FollowFocusTile(const IAudioBoard& board);
 
     void SubscribeMusic();
-    void OnPhaseChange(QuorvelEngine::PhaseType phase, TransactionPtr) { PlayMusic(phase); }
-    void OnStartPeril(PerilChallenge* peril, TransactionPtr);
-    void OnPerilOver(PerilChallenge* peril, TransactionPtr) { OnEndPeril(peril); }
+    void OnPhaseChange(QuorvelEngine::PhaseType phase) { PlayMusic(phase); }
+    void OnStartPeril(PerilChallenge* peril);
+    void OnPerilOver(PerilChallenge* peril) { OnEndPeril(peril); }
     void OnEndPeril(PerilChallenge* peril);
-    void OnCombatStart(QuorvelEngine::CombatType);
-    void OnCombatEnd(QuorvelEngine::CombatResult*) { OnCombatAborted(nullptr); }
+    void OnCombatStart();
+    void OnCombatEnd() { OnCombatAborted(nullptr); }
     void OnCombatAborted(TransactionPtr);
-    void OnEnterPalace(Hero*);
+    void OnEnterPalace();
     void OnExitPalace(Hero* hero);
 
     // GameAudioCues.cpp
@@ -157,21 +157,18 @@ private:
     void PlayCardToPoint(const Card& card, Vantle::Transform* target) const;
     void PlayOwnCard(const Card& card, Vantle::Transform* target) const;
 
-    void OnCaptureSettlement(Tile* tile, QuorvelEngine::SettlementStateData* stateData,
-                             QuorvelEngine::SettlementOwnerChangeSource, TransactionPtr);
-    void OnTerroriseSettlement(Tile* tile, QuorvelEngine::SettlementStateData*, Creature* creature,
-                               TransactionPtr);
-    void OnUnterroriseSettlement(Tile* tile, Creature* creature, TransactionPtr);
-    void OnPlayCardCreature(QuorvelEngine::ITurnTaker* owner, Card* card, Creature* target, TransactionPtr);
-    void OnPlayCardTile(QuorvelEngine::ITurnTaker* owner, Card* card, Tile* target, TransactionPtr);
+    void OnCaptureSettlement(Tile* tile, QuorvelEngine::SettlementStateData* stateData);
+    void OnTerroriseSettlement(Tile* tile, QuorvelEngine::SettlementStateData*, Creature* creature);
+    void OnUnterroriseSettlement(Tile* tile, Creature* creature);
+    void OnPlayCardCreature(QuorvelEngine::ITurnTaker* owner, Card* card, Creature* target);
+    void OnPlayCardTile(QuorvelEngine::ITurnTaker* owner, Card* card, Tile* target);
     void OnEquipCard(Player* owner, Card* card);
-    void OnExploreBegin(Hero* hero, const std::vector<QuorvelEngine::ExploreOutcome>&, TransactionPtr);
-    void OnAddCard(Player* player, Card* card, QuorvelEngine::CardDisplayState displayState,
-                   QuorvelEngine::CardSource);
-    void OnAddPeril(Tile* tile, QuorvelEngine::Peril*);
+    void OnExploreBegin(Hero* hero);
+    void OnAddCard(Player* player, Card* card, QuorvelEngine::CardDisplayState displayState);
+    void OnAddPeril(Tile* tile);
     void OnSanctifiedWardsActivated(Creature* creature);
     void OnSpiritWalkerPurgeRot(Creature* creature);
-    void OnSpiritWalkerBanish(Creature* creature, Hero*, TransactionPtr);
+    void OnSpiritWalkerBanish(Creature* creature);
     void OnDiscardMultipleCards(Player* player);
     void OnPerilResolve(PerilChallenge* perilChallenge, QuorvelEngine::PerilChallengeResult result);
     void OnQuestResolve(QuorvelEngine::Quest* quest);

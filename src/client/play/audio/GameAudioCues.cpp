@@ -124,15 +124,14 @@ void GameAudioController::PlayOwnCard(const Card& card, Vantle::Transform* targe
     PlayTrickeryStreetQueenAudio.Play(*target, "number", float(number));
 }
 
-void GameAudioController::OnPlayCardCreature(ITurnTaker* owner, Card* card, Creature* target,
-                                             TransactionPtr) {
+void GameAudioController::OnPlayCardCreature(ITurnTaker* owner, Card* card, Creature* target) {
     if (IsAtThisDevice(owner))
         PlayOwnCard(*card, PlaceOf(target));
     else if (IsAtThisDevice(target))
         PlayCardToPoint(*card, PlaceOf(target));
 }
 
-void GameAudioController::OnPlayCardTile(ITurnTaker* owner, Card* card, Tile* target, TransactionPtr) {
+void GameAudioController::OnPlayCardTile(ITurnTaker* owner, Card* card, Tile* target) {
     if (IsAtThisDevice(owner)) PlayOwnCard(*card, PlaceOf(target));
 }
 
@@ -140,7 +139,7 @@ void GameAudioController::OnEquipCard(Player* owner, Card* card) {
     if (IsAtThisDevice(owner)) PlayCardToPoint(*card, CameraPlace());
 }
 
-void GameAudioController::OnAddCard(Player* player, Card* card, CardDisplayState displayState, CardSource) {
+void GameAudioController::OnAddCard(Player* player, Card* card, CardDisplayState displayState) {
     if (!IsAtThisDevice(player) || displayState == CardDisplayState::Idle) return;
     const CardCues cues = CuesOf(card->Type());
     PlayAt(cues.Draw, CameraPlace());
@@ -154,27 +153,25 @@ void GameAudioController::OnDiscardMultipleCards(Player* player) {
 
 // Tiles.
 
-void GameAudioController::OnCaptureSettlement(Tile* tile, SettlementStateData* stateData,
-                                              SettlementOwnerChangeSource, TransactionPtr) {
+void GameAudioController::OnCaptureSettlement(Tile* tile, SettlementStateData* stateData) {
     if (!stateData->Owner) return;
     if (const auto* clan = GameDatabase::Lookup<ClanAsset>(stateData->Owner->ClanAssetId()))
         PlayAt(clan->CaptureSettlementAudio, PlaceOf(tile));
 }
 
-void GameAudioController::OnTerroriseSettlement(Tile* tile, SettlementStateData*, Creature* creature,
-                                                TransactionPtr) {
+void GameAudioController::OnTerroriseSettlement(Tile* tile, SettlementStateData*, Creature* creature) {
     if (creature && creature->IsBane()) PlayAt(BaneTerroriseAudio, PlaceOf(tile));
 }
 
-void GameAudioController::OnUnterroriseSettlement(Tile* tile, Creature* creature, TransactionPtr) {
+void GameAudioController::OnUnterroriseSettlement(Tile* tile, Creature* creature) {
     if (creature && creature->IsHero()) PlayAt(HeroUnterroriseAudio, PlaceOf(tile));
 }
 
-void GameAudioController::OnExploreBegin(Hero* hero, const std::vector<ExploreOutcome>&, TransactionPtr) {
+void GameAudioController::OnExploreBegin(Hero* hero) {
     if (IsAtThisDevice(hero->Creature())) PlayAt(ExploreAudio, PlaceOf(hero->Creature()));
 }
 
-void GameAudioController::OnAddPeril(Tile* tile, Peril*) {
+void GameAudioController::OnAddPeril(Tile* tile) {
     if (BaseGame::Instance()->TurnManager()->PhaseCount() >= 1) PlayAt(AddPerilAudio, PlaceOf(tile));
 }
 
@@ -188,7 +185,7 @@ void GameAudioController::OnSpiritWalkerPurgeRot(Creature* creature) {
     PlayAt(SpiritWalkerPurgeRotAudio, PlaceOf(creature));
 }
 
-void GameAudioController::OnSpiritWalkerBanish(Creature* creature, Hero*, TransactionPtr) {
+void GameAudioController::OnSpiritWalkerBanish(Creature* creature) {
     PlayAt(SpiritWalkerBanishAudio, PlaceOf(creature));
 }
 

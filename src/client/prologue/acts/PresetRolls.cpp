@@ -30,7 +30,7 @@ void PresetRolls::SetPresetRollResultSymbols(Symbols attackerSymbols, Symbols de
     _defenderSymbols = std::move(defenderSymbols);
 }
 
-void PresetRolls::OnStartCombatState(CombatState state, TransactionPtr) {
+void PresetRolls::OnStartCombatState(CombatState state) {
     if (state != CombatState::BattlePrep) return;
     const Combat& combat = *BaseGame::Instance()->Combat();
     combat.GetFighterConfig(CombatRole::Attacker)
@@ -41,11 +41,11 @@ void PresetRolls::OnStartCombatState(CombatState state, TransactionPtr) {
         ->SetPresetRollResults(_defenderSymbols);
 }
 
-void PresetRolls::OnCompleteCombatState(CombatState state, TransactionPtr) {
+void PresetRolls::OnCompleteCombatState(CombatState state) {
     if (state == CombatState::Resolution) SetPresetRollResultSymbols({}, {});
 }
 
-void PresetRolls::OnStartPerilState(PerilChallengeState state, TransactionPtr) {
+void PresetRolls::OnStartPerilState(PerilChallengeState state) {
     BaseDiceRollConfig* dice = BaseGame::Instance()->ActivePerilChallenge()->BaseDiceConfig();
     if (dice && state == PerilChallengeState::BuildDiceRollConfig) dice->SetPresetRollResults(_perilSymbols);
 }

@@ -26,10 +26,10 @@ protected:
 private:
     using TransactionPtr = QuorvelEngine::TransactionPtr;
 
-    void OnStartCombatState(QuorvelEngine::CombatState state, TransactionPtr);
-    void OnCompleteCombatState(QuorvelEngine::CombatState state, TransactionPtr);
-    void OnCombatAbort(TransactionPtr) { SetPresetRollResultSymbols({}, {}); }
-    void OnStartPerilState(QuorvelEngine::PerilChallengeState state, TransactionPtr);
+    void OnStartCombatState(QuorvelEngine::CombatState state);
+    void OnCompleteCombatState(QuorvelEngine::CombatState state);
+    void OnCombatAbort() { SetPresetRollResultSymbols({}, {}); }
+    void OnStartPerilState(QuorvelEngine::PerilChallengeState state);
     template <class... Payload>
     void OnPerilOver(Payload...) {
         _perilSymbols.clear();

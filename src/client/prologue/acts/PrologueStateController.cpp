@@ -88,7 +88,7 @@ Vantle::Routine PrologueStateController::Open() {
     Play(OpeningSequenceKey());
 }
 
-void PrologueStateController::OnMoveDisabled(Tile*) { Play(PrologueAct1MoveDisabledForPrologueSequenceKey); }
+void PrologueStateController::OnMoveDisabled() { Play(PrologueAct1MoveDisabledForPrologueSequenceKey); }
 
 void PrologueStateController::OnDestroy() {
     IsStepRefused = nullptr;
@@ -222,7 +222,7 @@ void PrologueStateController::OnSaveGameDeserialized() {
         _inputStateList[input].Setup(std::clamp(counts[input], -MostCalls, MostCalls));
 }
 
-void PrologueStateController::OnContinuePrologue(TransactionPtr) {
+void PrologueStateController::OnContinuePrologue() {
     for (const std::string& key : std::exchange(_data.PrologueElementHiddenList, {}))
         if (UIPrologueElement* element = PrologueMenuController::Instance()->GetUIPrologueElement(key))
             element->PrologueHide(nullptr);

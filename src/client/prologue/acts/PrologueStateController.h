@@ -157,7 +157,7 @@ protected:
 private:
     bool TakeStartOfTurn(ITurnTaker* turnTaker, const AcceptStartOfTurn& accept) final;
     void OnElementSlides(const std::string& key, bool isShown);
-    void OnMoveDisabled(QuorvelEngine::Tile* tile);
+    void OnMoveDisabled();
     template <class... Payload>
     static TransactionPtr TransactionAmong(const Payload&... payload) {
         if constexpr ((std::is_same_v<Payload, TransactionPtr> || ...))
@@ -169,7 +169,7 @@ private:
     void SetInputEnabled(PrologueInput input, bool isEnabled, TransactionPtr onComplete = nullptr);
     void Follow(Listener listener, const Cue& cue, TransactionPtr transaction);
     Vantle::Routine Open();
-    void OnContinuePrologue(TransactionPtr);
+    void OnContinuePrologue();
     void OnEndPrologue(QuorvelEngine::PrologueAct prologueAct);
     template <class TurnTaker>
     void OnPrepareToEndTurn(TurnTaker* turnTaker, TransactionPtr transaction) {

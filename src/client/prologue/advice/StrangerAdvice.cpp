@@ -72,13 +72,13 @@ void StrangerAdvice::SayVariantOf(std::string_view key) {
     if (const auto text = StringTable::Instance()->TryGetRandomTextVariant(key)) Say(*text);
 }
 
-void StrangerAdvice::OnBeginFickleSwap(Hero*, Card*, const std::vector<Hero*>& swapped, TransactionPtr) {
+void StrangerAdvice::OnBeginFickleSwap(Hero*, Card*, const std::vector<Hero*>& swapped) {
     if (std::ranges::count(swapped, LocalHero::Player().Hero()) > 0)
         SayVariantOf("UI_STRANGER_ADVICE_BEGIN_SWAP");
 }
 
 void StrangerAdvice::OnForceEquipCard(Player* player, Card* card, int, bool equippingOver,
-                                      ForceEquipCardSource source, TransactionPtr) {
+                                      ForceEquipCardSource source) {
     if (player != &LocalHero::Player() || card->AssetId != Known::Stranger) return;
     StringTable& texts = *StringTable::Instance();
     using enum ForceEquipCardSource;
@@ -98,15 +98,14 @@ void StrangerAdvice::OnForceUnequipCard(Player* player, Card* card, Destination 
         Say("UI_STRANGER_ADVICE_UNEQUIP_ENDTURN");
 }
 
-void StrangerAdvice::OnUnequipCard(Creature* creature, Card* card, Destination destination, int,
-                                   TransactionPtr) {
+void StrangerAdvice::OnUnequipCard(Creature* creature, Card* card, Destination destination) {
     if (destination == Destination::Stolen && creature == &LocalHero::Creature() &&
         card->DoesHaveFickleEffect())
         Say("UI_STRANGER_ADVICE_UNEQUIP_BRIBERY");
 }
 
-void StrangerAdvice::OnPersistentEffectRecurringEffectTriggered(PersistentEffect* effect, Creature* affected,
-                                                                Creature*) {
+void StrangerAdvice::OnPersistentEffectRecurringEffectTriggered(PersistentEffect* effect,
+                                                                Creature* affected) {
     if (affected == &LocalHero::Creature() &&
         effect->DoesGrantSimplePersistentEffect(SimplePersistentEffectType::Misleading))
         StartRoutine(CommentOnWay());
@@ -123,7 +122,7 @@ Vantle::Routine StrangerAdvice::CommentOnWay() {
     if (BaseGame::HasInstance() && !(peril && peril->InProgress())) SayVariantOf("UI_STRANGER_ADVICE_MISLED");
 }
 
-void StrangerAdvice::OnFickleCardLeft(Creature* creature, Card*) {
+void StrangerAdvice::OnFickleCardLeft(Creature* creature) {
     if (creature != &LocalHero::Creature()) return;
     PrologueMenuController::Instance()->ShowSubtitleAdvisor(
         {"UI_STRANGER_ADVICE_UNEQUIP_PALACE_BEGIN", KingAdvisorSprite, PrologueAdvisorSide::Right,

@@ -27,16 +27,15 @@ private:
     void Say(std::string_view text);
     Vantle::Routine SayOverBoard(std::string text);
     void SayVariantOf(std::string_view key);
-    void OnBeginFickleSwap(QuorvelEngine::Hero*, Card*, const std::vector<QuorvelEngine::Hero*>& swapped,
-                           TransactionPtr);
+    void OnBeginFickleSwap(QuorvelEngine::Hero*, Card*, const std::vector<QuorvelEngine::Hero*>& swapped);
     void OnForceEquipCard(QuorvelEngine::Player* player, Card* card, int, bool equippingOver,
-                          QuorvelEngine::ForceEquipCardSource source, TransactionPtr);
+                          QuorvelEngine::ForceEquipCardSource source);
     void OnForceUnequipCard(QuorvelEngine::Player* player, Card* card, Destination destination);
-    void OnUnequipCard(Creature* creature, Card* card, Destination destination, int, TransactionPtr);
+    void OnUnequipCard(Creature* creature, Card* card, Destination destination);
     void OnPersistentEffectRecurringEffectTriggered(QuorvelEngine::PersistentEffect* effect,
-                                                    Creature* affected, Creature*);
+                                                    Creature* affected);
     Vantle::Routine CommentOnWay();
-    void OnFickleCardLeft(Creature* creature, Card*);
+    void OnFickleCardLeft(Creature* creature);
 
     Common::MessageRegister _messageRegister;
 

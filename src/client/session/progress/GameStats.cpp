@@ -82,7 +82,7 @@ void GameStats::OnGameEnd() {
 
 void GameStats::OnEndPrologue(PrologueAct act) { SetProgressFlag(ActFlag(Common::ToUpper(NameOf(act)))); }
 
-void GameStats::OnCreatureStartDeath(Creature* creature, CreatureHealthChangeSource, TransactionPtr) {
+void GameStats::OnCreatureStartDeath(Creature* creature) {
     if (!IsLocalHeroCreature(creature->CreatureStats()->Killer())) return;
     if (creature->IsBane()) MarkFeat(UserStatKey::BanesVanquished);
     if (creature->IsKingsGuard()) MarkFeat(UserStatKey::KingsGuardsMurdered);
@@ -93,7 +93,7 @@ void GameStats::OnCreatureStatsChangeSpiritStones(const CreatureStatsChange& cha
         MarkFeat(UserStatKey::SpiritStonesCollected, change.Change());
 }
 
-void GameStats::OnCorruptedChanged(Creature* creature, Corrupted*) {
+void GameStats::OnCorruptedChanged(Creature* creature) {
     if (IsLocalHeroCreature(creature) && creature->HasActiveStatus(SpecialStatusType::Corrupted))
         MarkFeat(UserStatKey::BecomeCorrupt);
 }

@@ -25,10 +25,9 @@ public:
 private:
     void OnGameEnd();
     void OnEndPrologue(QuorvelEngine::PrologueAct act);
-    void OnCreatureStartDeath(QuorvelEngine::Creature* creature, QuorvelEngine::CreatureHealthChangeSource,
-                              QuorvelEngine::TransactionPtr);
+    void OnCreatureStartDeath(QuorvelEngine::Creature* creature);
     void OnCreatureStatsChangeSpiritStones(const QuorvelEngine::CreatureStatsChange& change);
-    void OnCorruptedChanged(QuorvelEngine::Creature* creature, QuorvelEngine::Corrupted* corrupted);
+    void OnCorruptedChanged(QuorvelEngine::Creature* creature);
     void OnCombatEnd(QuorvelEngine::CombatResult* result);
 
     Common::MessageRegister _messageRegister;

@@ -204,13 +204,13 @@ void InventoryStateOpenItem::OnKeySelect(Vantle::SceneObject*, bool isDown) {
     if (isDown && _keyObject) _keySelectAudio.PlayOneShot();
 }
 
-void InventoryStateOpenItem::OnKeyDragged(Vantle::SceneObject*, Vector2) {
+void InventoryStateOpenItem::OnKeyDragged() {
     if (!_keyObject || _openingChest || !UIEvents::IsPrimary()) return;
     Vantle::Transform& handle = _keyDragger->Transform();
     handle.SetLocalPosition(UIEvents::PointOn(*handle.Parent()).AddZ(0));
 }
 
-void InventoryStateOpenItem::KeyDropped(Vantle::SceneObject*) {
+void InventoryStateOpenItem::KeyDropped() {
     if (_openingChest) return;
     if (IsKeyOverChest() && !Vantle::UIEvents::IsInterrupted()) OnOpenSelected();
     if (!_openingChest) _keyDragger->Transform().SetLocalPosition({});

@@ -47,8 +47,8 @@ private:
 
     void OnKeyHover(Vantle::SceneObject*, bool isOver);
     void OnKeySelect(Vantle::SceneObject*, bool isDown);
-    void OnKeyDragged(Vantle::SceneObject*, Vantle::Vector2);
-    void KeyDropped(Vantle::SceneObject*);
+    void OnKeyDragged();
+    void KeyDropped();
     bool IsKeyOverChest() const;
     void SetKeyOverChest(bool isOver);
     void StopChestShakeAudio();

@@ -91,9 +91,9 @@ private:
     void Purchase(Store::CurrencyType currency);
     void AskToPurchase(Store::CurrencyType currency);
     void EndPurchase(std::string_view outcome);
-    void OnStorePurchaseItemStart(const StoreItemPtr& item, Store::CurrencyType);
-    void OnStorePurchaseItemConfirmed(const StoreItemPtr& item, Store::CurrencyType);
-    void OnStorePurchaseItemFailed(const StoreItemPtr& item, Store::CurrencyType);
+    void OnStorePurchaseItemStart(const StoreItemPtr& item);
+    void OnStorePurchaseItemConfirmed(const StoreItemPtr& item);
+    void OnStorePurchaseItemFailed();
 
     Vantle::WeakReference<Vantle::UIPanel> _panel;  // inactive while the store is closed
     Vantle::WeakReference<StoreCategoryController> _categoryController;

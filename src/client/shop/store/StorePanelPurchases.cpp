@@ -146,12 +146,12 @@ void StorePanel::OnBuyHardCurrencyCancel() { _itemInfoController->Populate(_curr
 
 // The store's answers.
 
-void StorePanel::OnStorePurchaseItemStart(const StoreItemPtr& item, Store::CurrencyType) {
+void StorePanel::OnStorePurchaseItemStart(const StoreItemPtr& item) {
     _isPurchasing = true;
     ShowLoading(StringTable::Text("UI_STORE_LOAD_PURCHASE", item->Asset->LocalizedTitle()));
 }
 
-void StorePanel::OnStorePurchaseItemConfirmed(const StoreItemPtr& item, Store::CurrencyType) {
+void StorePanel::OnStorePurchaseItemConfirmed(const StoreItemPtr& item) {
     const InventoryAsset& goods = DisplayedAsset(*item->Asset->InventoryItemAsset());
     if (_isOpen) {
         _messageController->ShowMessage(StoreChatMessageManager::InStoreMessageType::PurchasedItem, true, 0);
@@ -167,9 +167,7 @@ void StorePanel::OnStorePurchaseItemConfirmed(const StoreItemPtr& item, Store::C
                                                      : "UI_STORE_LOAD_PURCHASESUCCESS");
 }
 
-void StorePanel::OnStorePurchaseItemFailed(const StoreItemPtr&, Store::CurrencyType) {
-    EndPurchase("UI_STORE_LOAD_PURCHASEFAIL");
-}
+void StorePanel::OnStorePurchaseItemFailed() { EndPurchase("UI_STORE_LOAD_PURCHASEFAIL"); }
 
 // Also for a screen that was closed and opened again meanwhile, which has waited for this.
 void StorePanel::EndPurchase(std::string_view outcome) {

@@ -18,7 +18,7 @@ protected:
     void OnDestroy() override { _messageRegister.Clear(); }
 
 private:
-    void OnLanguageChanged(StringTableLanguage) { ShowLanguage(); }
+    void OnLanguageChanged() { ShowLanguage(); }
 
     Common::MessageRegister _messageRegister;
 };

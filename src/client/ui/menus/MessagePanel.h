@@ -64,7 +64,7 @@ protected:
 private:
     void OnBackPressed(VantleCommon::InputController::BackButtonEvent& event);
     void OnReturnPressed(VantleCommon::InputController::ReturnKeyEvent& event);
-    void OnControlSchemesChanged(VantleCommon::InputControlScheme) { RefreshLabels(); }
+    void OnControlSchemesChanged() { RefreshLabels(); }
     void Present(Message message);
     void RefreshLabels() const;
     void RefreshAnswers();

@@ -24,7 +24,7 @@ void ToolTips::InitSingletonInstance() {
     _messages.Add<InputController::Message::Press>(this, &ToolTips::OnPress);
 }
 
-void ToolTips::OnSchemes(VantleCommon::InputControlScheme) {
+void ToolTips::OnSchemes() {
     if (Owner) Owner->Hide();
 }
 

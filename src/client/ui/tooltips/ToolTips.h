@@ -28,7 +28,7 @@ protected:
     void InitSingletonInstance() override;
 
 private:
-    void OnSchemes(VantleCommon::InputControlScheme schemes);
+    void OnSchemes();
     void OnPress(Vantle::SceneObject* sender, bool press);
 
     std::optional<Vantle::Vector2> _restingPlace;

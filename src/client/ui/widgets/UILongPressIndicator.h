@@ -47,7 +47,7 @@ protected:
 private:
     void OnPress(Vantle::SceneObject* object, bool isPressed);
     void OnTouchStart(const Vantle::SceneObject& touchedObject);
-    void OnTouchEnd(Vantle::SceneObject*) { HideIndicator(); }
+    void OnTouchEnd() { HideIndicator(); }
     Vantle::Routine ShowIndicator();
 
     Vantle::WeakReference<Vantle::Transform> _root;

@@ -122,7 +122,7 @@ CardType NewAIPlayer::ChooseDeck(float drawn) const {
 
 // The turns of others.
 
-void NewAIPlayer::OnAnyEncounterEnded(TileEncounter* encounter, TransactionPtr) {
+void NewAIPlayer::OnAnyEncounterEnded(TileEncounter* encounter) {
     const bool isOfTurn = encounter->EncounterType() == TileEncounterType::ActiveMove ||
                           encounter->EncounterType() == TileEncounterType::StartTurn;
     if (!IsLocalHosted() || AILevel() < AILevel::Normal || !isOfTurn || !encounter->BaseCreature()->IsHero())
@@ -131,7 +131,7 @@ void NewAIPlayer::OnAnyEncounterEnded(TileEncounter* encounter, TransactionPtr) 
 }
 
 // The fewer encounters the last turn has brought, the likelier it uses what is left of its attention.
-void NewAIPlayer::OnAnyTurnStarted(Player* player, TransactionPtr) {
+void NewAIPlayer::OnAnyTurnStarted(Player* player) {
     if (!IsLocalHosted()) return;
     const AIConfig& config = GetAIConfig(Creature()->AssetId());
     if (const int left = config.MaxEncountersPerTurn - _encountersThisTurn; left > 0) {
@@ -170,7 +170,7 @@ void NewAIPlayer::StartCardBurning(QuorvelEngine::Creature* creature, CardBurnCo
     HandOverBurn(context);
 }
 
-void NewAIPlayer::CompleteCardBurning(QuorvelEngine::Creature* creature, CardBurnContext) {
+void NewAIPlayer::CompleteCardBurning(QuorvelEngine::Creature* creature) {
     if (creature == Creature()) _burningCards = false;
 }
 

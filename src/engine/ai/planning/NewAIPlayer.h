@@ -84,12 +84,12 @@ private:
     void Replan();
     void PlayCard(const PlanningNode& node);
     CardType ChooseDeck(float drawn) const override;
-    void OnAnyEncounterEnded(TileEncounter* encounter, TransactionPtr transaction);
-    void OnAnyTurnStarted(Player* player, TransactionPtr transaction);
+    void OnAnyEncounterEnded(TileEncounter* encounter);
+    void OnAnyTurnStarted(Player* player);
 
     // Burning, one card a step.
     void StartCardBurning(QuorvelEngine::Creature* creature, CardBurnContext context);
-    void CompleteCardBurning(QuorvelEngine::Creature* creature, CardBurnContext context);
+    void CompleteCardBurning(QuorvelEngine::Creature* creature);
     void HandOverBurn(CardBurnContext context);
     void BurnNextCard(CardBurnContext context);
 
@@ -109,12 +109,10 @@ private:
     // Relations.
     void InitRelations(const std::vector<Player*>& playerList);
     void OnCombatStart(QuorvelEngine::Creature* creature);
-    void OnSettlementCaptured(Tile* tile, SettlementStateData* stateData, SettlementOwnerChangeSource source,
-                              TransactionPtr transaction);
-    void OnCardPlayed(ITurnTaker* turnTaker, Card* card, QuorvelEngine::Creature* target,
-                      TransactionPtr transaction);
+    void OnSettlementCaptured(Tile* tile, SettlementStateData* stateData);
+    void OnCardPlayed(ITurnTaker* turnTaker, Card* card, QuorvelEngine::Creature* target);
     void OnSpiritWalkerActiveChanged(QuorvelEngine::Creature* creature, SpiritWalker* spiritWalker);
-    void OnEndMove(QuorvelEngine::Creature* creature, TransactionPtr transaction);
+    void OnEndMove(QuorvelEngine::Creature* creature);
 
     Common::ObjectRegion _simObjects;
     std::unique_ptr<QuorvelEngine::SimPlayer> _simPlayer;

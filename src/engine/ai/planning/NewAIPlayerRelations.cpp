@@ -39,15 +39,13 @@ void NewAIPlayer::OnCombatStart(QuorvelEngine::Creature* creature) {
         relation->LastActionWasHostile = true;
 }
 
-void NewAIPlayer::OnSettlementCaptured(Tile*, SettlementStateData* stateData, SettlementOwnerChangeSource,
-                                       TransactionPtr) {
+void NewAIPlayer::OnSettlementCaptured(Tile*, SettlementStateData* stateData) {
     if (stateData->PreviousOwner != Hero()) return;
     if (PlayerRelation* relation = GetRelation(stateData->Owner)) relation->LastActionWasHostile = true;
 }
 
 // The card is tried on the player's own copy. One that does no harm makes up for what went before.
-void NewAIPlayer::OnCardPlayed(ITurnTaker* turnTaker, Card* card, QuorvelEngine::Creature* target,
-                               TransactionPtr) {
+void NewAIPlayer::OnCardPlayed(ITurnTaker* turnTaker, Card* card, QuorvelEngine::Creature* target) {
     const Player* cardPlayer = turnTaker ? turnTaker->AsPlayer() : nullptr;
     if (!cardPlayer || cardPlayer == this || target != Creature()) return;
     PlayerRelation* relation = GetRelation(cardPlayer->Hero());
@@ -65,7 +63,7 @@ void NewAIPlayer::OnSpiritWalkerActiveChanged(QuorvelEngine::Creature* creature,
     if (relation && spiritWalker->IsActive()) relation->IsAbleToWin = true;
 }
 
-void NewAIPlayer::OnEndMove(QuorvelEngine::Creature* creature, TransactionPtr) {
+void NewAIPlayer::OnEndMove(QuorvelEngine::Creature* creature) {
     PlayerRelation* relation = GetRelation(creature->Hero());
     const Tile* tile = creature->GetTile();
     if (relation && tile && tile->Category() == TileCategory::Palace) relation->IsAbleToWin = true;

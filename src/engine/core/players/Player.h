@@ -181,7 +181,7 @@ protected:
     Common::MessageRegister& MessageRegister() { return _messageRegister; }
 
 private:
-    void OnDeathEnd(QuorvelEngine::Creature* creature, TransactionPtr transaction);
+    void OnDeathEnd(QuorvelEngine::Creature* creature);
     void OnStatsChanged(const CreatureStatsChange& change);
     void OnSettlementCountChanged(QuorvelEngine::Hero* hero);
     void UpdateCardCosts();

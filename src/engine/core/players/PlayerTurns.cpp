@@ -80,7 +80,7 @@ void Player::EndTurn(TransactionPtr completeEndTurnTransaction) {
     CompleteUnlessAccepted(completeEndTurnTransaction);
 }
 
-void Player::OnDeathEnd(QuorvelEngine::Creature* creature, TransactionPtr) {
+void Player::OnDeathEnd(QuorvelEngine::Creature* creature) {
     if (creature != _creature) return;
     if (IsOnTurn())
         _creature->CreatureStats()->ClearActionPoints();

@@ -75,11 +75,11 @@ void CreatureStats::InitMessageRegister() {
     _messageRegister.Add<TurnManager::Message::PhaseStart>(this, &CreatureStats::OnPhaseChange);
 }
 
-void CreatureStats::CheckStatus(QuorvelEngine::Creature* creature, StatusEffect*) {
+void CreatureStats::CheckStatus(QuorvelEngine::Creature* creature) {
     if (creature == _creature) UpdateAllStats();
 }
 
-void CreatureStats::CheckPact(Hero* initiator, Hero* target, PactEffect*) {
+void CreatureStats::CheckPact(Hero* initiator, Hero* target) {
     if (initiator->Creature() == _creature || target->Creature() == _creature) UpdateAllStats();
 }
 

@@ -97,8 +97,8 @@ private:
 
     void InitMessageRegister();
     void ApplyPrologueOverrides(GameDatabaseAssetId assetId);
-    void CheckStatus(QuorvelEngine::Creature* creature, StatusEffect* effect);
-    void CheckPact(Hero* initiator, Hero* target, PactEffect* pact);
+    void CheckStatus(QuorvelEngine::Creature* creature);
+    void CheckPact(Hero* initiator, Hero* target);
     void OnPhaseChange(PhaseType phase, bool applyGameplayEffects);
 
     InstanceId _serializedCreatureId;

@@ -123,7 +123,7 @@ void CountdownState::OnPlayerChanged(NetworkPlayerPtr) {
     CheckChanges();
 }
 
-void CountdownState::OnPlayerLeft(NetworkPlayerPtr, NetworkErrorCode) {
+void CountdownState::OnPlayerLeft() {
     Decide(NetworkMessages::CountdownCancel::Create());
     Cancel();
 }

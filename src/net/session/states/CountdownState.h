@@ -45,7 +45,7 @@ private:
     bool IsWanted() const;
 
     void OnPlayerChanged(NetworkPlayerPtr player);
-    void OnPlayerLeft(NetworkPlayerPtr player, NetworkErrorCode error);
+    void OnPlayerLeft();
     void OnCountdownTick(const NetworkPlayerPtr& sender, int count);
     void OnCountdownCancel(const NetworkPlayerPtr& sender);
     void OnCountdownExpired(const NetworkPlayerPtr& sender);

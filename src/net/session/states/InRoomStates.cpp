@@ -179,7 +179,7 @@ bool InRandomRoomState::CanOthersCome() const {
 }
 
 // The master may have turned him out, as he might everybody who comes.
-void InRandomRoomState::OnPlayerLeft(NetworkPlayerPtr, NetworkErrorCode) {
+void InRandomRoomState::OnPlayerLeft() {
     if (Multiplayer().HasFriendGivenUp()) return Multiplayer().SearchElsewhere();
     constexpr int Cost = 3;
     if (!Room()->IsOwner() && !Multiplayer().Players().IsRoomOfFriends()) _wasted += Cost;

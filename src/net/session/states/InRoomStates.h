@@ -61,7 +61,7 @@ private:
     Vantle::Routine LeaveDeadEnd();
     bool CanOthersCome() const;
     void OnFoundRoom(const std::string& name);
-    void OnPlayerLeft(NetworkPlayerPtr player, NetworkErrorCode);
+    void OnPlayerLeft();
 
     static constexpr int Patience = 30;
     int _secondsFull = 0;

@@ -40,7 +40,7 @@ void AbstractSetupState::StateEnter() {
     Session::LeftRoom.Register(EventRegister, this, &AbstractSetupState::ReturnToQueue);
 }
 
-void AbstractSetupState::OnPlayerJoined(NetworkPlayerPtr) {
+void AbstractSetupState::OnPlayerJoined() {
     if (!IsLaunching()) ReturnToQueue();
 }
 
@@ -148,7 +148,7 @@ PlayerSelection& PlayerSelectionState::Selection() const {
     return *SceneObject().ComponentAbove<PlayerSelection>();
 }
 
-void PlayerSelectionState::OnPlayerChangedGameState(QuorvelEngine::Player*) {
+void PlayerSelectionState::OnPlayerChangedGameState() {
     const auto isReady = [](const QuorvelEngine::Player* player) {
         return player->PlayerGameState() == PlayerGameState::PreGameReady;
     };

@@ -22,7 +22,7 @@ protected:
 private:
     // Whether some peers may be loading the match already.
     virtual bool IsLaunching() const { return false; }
-    void OnPlayerJoined(NetworkPlayerPtr player);
+    void OnPlayerJoined();
     void OnPlayerLeft(NetworkPlayerPtr player, NetworkErrorCode reason);
     void ReturnToQueue();
 };
@@ -85,7 +85,7 @@ private:
     // How much time is left at least, by the own clock, if all that the master says comes as late as it can.
     int LeastSecondsLeft() const;
     Vantle::Routine CountdownCoroutine(int time);
-    void OnPlayerChangedGameState(QuorvelEngine::Player* player);
+    void OnPlayerChangedGameState();
     void SendAllPlayersReady();
     void OnPlayerSetupCountdown(const NetworkPlayerPtr& sender, int time);
     void OnAllPlayersReady(const NetworkPlayerPtr& sender, const NetworkMessages::Choices& choices);

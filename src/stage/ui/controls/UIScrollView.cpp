@@ -177,7 +177,7 @@ void UIScrollView::OnAnyPress(Vantle::SceneObject*, bool isDown) {
     if (!isDown && std::exchange(_grip, std::nullopt)) SpringTo(Position() + _velocity * GlideSeconds);
 }
 
-void UIScrollView::OnAnyDrag(Vantle::SceneObject* object, Vector2) {
+void UIScrollView::OnAnyDrag(Vantle::SceneObject* object) {
     // Sliders and fields have their own use for a drag.
     if (!Holds(object) || !CanMove() || !UIEvents::IsPrimary() || object->Component<UISlider>() ||
         object->Component<UIInput>())

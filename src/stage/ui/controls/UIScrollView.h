@@ -50,7 +50,7 @@ protected:
 
 private:
     void OnAnyPress(Vantle::SceneObject* object, bool isDown);
-    void OnAnyDrag(Vantle::SceneObject* object, Vector2 pixels);
+    void OnAnyDrag(Vantle::SceneObject* object);
     void OnAnyScroll(Vantle::SceneObject* object, float notches);
     void OnBarMoved(float value) { SetProgress({value, value}); }
     bool Holds(const Vantle::SceneObject* object) const;

@@ -63,7 +63,7 @@ void CardDrawMenu::InitSingletonInstance() {
         deck->DrawCardAction = std::bind_front(&CardDrawMenu::DrawCard, this);
 }
 
-void CardDrawMenu::OnEndCombat(CombatResult*) {
+void CardDrawMenu::OnEndCombat() {
     constexpr float ReadingSeconds = 1.6f;
     _newsEnd = Time::ScaledTime() + ReadingSeconds;
 }

@@ -68,9 +68,9 @@ private:
     void CreateTopCard(UIDeck& deck) const;
     void DrawCard(UIDeck& deck, UICardController* uiCard, QuorvelEngine::CardDisplayState displayState);
     void UpdateInstructionText();
-    void OnEndCombat(QuorvelEngine::CombatResult*);
-    void OnFocusCard(QuorvelEngine::Player*, QuorvelEngine::Card*) { ++_focusedCards; }
-    void OnUnfocusCard(QuorvelEngine::Player*, QuorvelEngine::Card*) { --_focusedCards; }
+    void OnEndCombat();
+    void OnFocusCard() { ++_focusedCards; }
+    void OnUnfocusCard() { --_focusedCards; }
     void DrawFromEarlyClick();
 
     Vantle::WeakReference<Vantle::SceneObject> _content;

@@ -60,16 +60,9 @@ protected:
 
 private:
     void OnCreatureChanged(const QuorvelEngine::Creature* creature);
-    void OnMoveStart(QuorvelEngine::Creature* creature, QuorvelEngine::CreatureMoveType,
-                     QuorvelEngine::TransactionPtr) {
-        OnCreatureChanged(creature);
-    }
-    void OnSnapPosition(QuorvelEngine::Creature* creature, QuorvelEngine::TransactionPtr) {
-        OnCreatureChanged(creature);
-    }
-    void OnCreatureStateChanged(QuorvelEngine::Creature* creature, QuorvelEngine::CreatureState) {
-        OnCreatureChanged(creature);
-    }
+    void OnMoveStart(QuorvelEngine::Creature* creature) { OnCreatureChanged(creature); }
+    void OnSnapPosition(QuorvelEngine::Creature* creature) { OnCreatureChanged(creature); }
+    void OnCreatureStateChanged(QuorvelEngine::Creature* creature) { OnCreatureChanged(creature); }
     void OnChangeTurnState(QuorvelEngine::ITurnTaker* turnTaker);
 };
 
@@ -83,7 +76,7 @@ protected:
     bool CanPlay(UICardController& item) const override;
 
 private:
-    void OnPerilChanged(QuorvelEngine::Tile* tile, QuorvelEngine::Peril*) { RefreshIf(tile == GetTile()); }
+    void OnPerilChanged(QuorvelEngine::Tile* tile) { RefreshIf(tile == GetTile()); }
 };
 
 }  // namespace Veskaran::QuorvelVantle

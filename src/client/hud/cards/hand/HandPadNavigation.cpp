@@ -58,7 +58,7 @@ void HandPadNavigation::OnWake() {
 
 // The pad begins where it was last, wherever the pointer has passed meanwhile. A card that is being read
 // stays in hand.
-void HandPadNavigation::OnControlSchemesChanged(VantleCommon::InputControlScheme) {
+void HandPadNavigation::OnControlSchemesChanged() {
     const UICardController* card = Hand().SelectedCardController();
     if (CardState::IsController() && card && card->IsIn<CardIdleState, CardSelectedState>() &&
         !card->ForceSelect)

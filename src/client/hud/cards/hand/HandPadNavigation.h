@@ -40,7 +40,7 @@ protected:
     void OnUpdate() override;
 
 private:
-    void OnControlSchemesChanged(VantleCommon::InputControlScheme);
+    void OnControlSchemesChanged();
     UILocalPlayerHandController& Hand() const;
     std::vector<UIControllerIcon*> IconsFor(const CardState* state) const;
     // Returns the width of the row.

@@ -119,8 +119,7 @@ void UILocalPlayerHandController::OnAddCardToHand(Player* player, Card* card, Ca
     if (cardSource != CardSource::Draw) CardSpawnPose.ApplyToTransform(widget->Transform(), false);
 }
 
-void UILocalPlayerHandController::OnUnequipCard(Creature* wearer, Card*, UnequippedCardDestination, int,
-                                                TransactionPtr) {
+void UILocalPlayerHandController::OnUnequipCard(Creature* wearer) {
     _lastToLose = wearer->TurnTaker() ? wearer->TurnTaker()->AsPlayer() : nullptr;
 }
 
@@ -213,7 +212,7 @@ void UILocalPlayerHandController::SetLocked(bool isLocked) {
 
 // Turns and encounters.
 
-void UILocalPlayerHandController::OnPlayerStartTurn(Player* player, TransactionPtr) {
+void UILocalPlayerHandController::OnPlayerStartTurn(Player* player) {
     if (player != Owner()) return;
     if (FullOffscreenTween->CurrentState == UIShowHidePoseTransformTween::State::OffScreen)
         FullOffscreenTween->Show();
@@ -261,8 +260,7 @@ void UILocalPlayerHandController::CompleteCardBurning(Creature* creature, CardBu
     if (IsOwners(creature)) SetLocked(true);
 }
 
-void UILocalPlayerHandController::OnLaunchDice(InstanceId creatureId, Side,
-                                               const std::vector<NetworkDiceLaunchInfo>&) {
+void UILocalPlayerHandController::OnLaunchDice(InstanceId creatureId) {
     const Creature* creature = BaseGame::Instance()->GetCreatureByInstanceId(creatureId);
     if (!IsOwners(creature) || !BaseGame::Instance()->Combat()->IsInCombat(creature)) return;
     SetLocked(true);

@@ -57,14 +57,13 @@ private:
     void OnAddCardToHand(QuorvelEngine::Player* player, QuorvelEngine::Card* card,
                          QuorvelEngine::CardDisplayState displayState, QuorvelEngine::CardSource cardSource);
     void OnRemoveCardFromHand(QuorvelEngine::Player* player, QuorvelEngine::Card* card);
-    void OnUnequipCard(QuorvelEngine::Creature* wearer, QuorvelEngine::Card*,
-                       QuorvelEngine::UnequippedCardDestination, int, QuorvelEngine::TransactionPtr);
+    void OnUnequipCard(QuorvelEngine::Creature* wearer);
     void HandleCardInputStateChanged(PlayerInput* playerInput);
     void OnSelectCard(QuorvelEngine::Player*, QuorvelEngine::Card* card);
     void OnDragCardStart(QuorvelEngine::Card* card);
     void OnDragCardEnd(QuorvelEngine::Card* card);
 
-    void OnPlayerStartTurn(QuorvelEngine::Player* player, QuorvelEngine::TransactionPtr);
+    void OnPlayerStartTurn(QuorvelEngine::Player* player);
     void OnCombatBegin(QuorvelEngine::Creature* creature) {
         CombatOrPerilBegin(creature, QuorvelEngine::CardBurnContext::Battle);
     }
@@ -72,8 +71,7 @@ private:
         CombatOrPerilBegin(creature, QuorvelEngine::CardBurnContext::Perils);
     }
     void CombatOrPerilBegin(QuorvelEngine::Creature* creature, QuorvelEngine::CardBurnContext context);
-    void OnLaunchDice(QuorvelEngine::InstanceId creatureId, QuorvelEngine::Side,
-                      const std::vector<QuorvelEngine::NetworkDiceLaunchInfo>&);
+    void OnLaunchDice(QuorvelEngine::InstanceId creatureId);
     void OnBurnResolvedLastUnrolledDie(QuorvelEngine::Creature* creature);
 
     void OnEndGame();

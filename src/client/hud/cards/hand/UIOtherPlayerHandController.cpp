@@ -98,11 +98,11 @@ void UIOtherPlayerHandController::TweenCardToBurnPose(Player* player, Card* card
                                         FanLayout().AdditionalRotation, Vantle::Vector3::One * BurnScale});
 }
 
-void UIOtherPlayerHandController::OnCreatureEndCombat(Creature* creature, CombatResult*) {
+void UIOtherPlayerHandController::OnCreatureEndCombat(Creature* creature) {
     if (IsOwners(creature)) HideAndClear();
 }
 
-void UIOtherPlayerHandController::OnPerilChallengeEnd(PerilChallenge* perilChallenge, TransactionPtr) {
+void UIOtherPlayerHandController::OnPerilChallengeEnd(PerilChallenge* perilChallenge) {
     if (Owner() && perilChallenge->Player() == Owner()) HideAndClear();
 }
 

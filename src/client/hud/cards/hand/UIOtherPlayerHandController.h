@@ -37,10 +37,10 @@ private:
     void ShowHand();
     void DisableCards();
     void TweenCardToBurnPose(QuorvelEngine::Player* player, QuorvelEngine::Card* card);
-    void OnAbortCombat(QuorvelEngine::TransactionPtr) { HideAndClear(); }
-    void OnAbortPerilChallenge(QuorvelEngine::PerilChallenge*) { HideAndClear(); }
-    void OnCreatureEndCombat(QuorvelEngine::Creature* creature, QuorvelEngine::CombatResult*);
-    void OnPerilChallengeEnd(QuorvelEngine::PerilChallenge* perilChallenge, QuorvelEngine::TransactionPtr);
+    void OnAbortCombat() { HideAndClear(); }
+    void OnAbortPerilChallenge() { HideAndClear(); }
+    void OnCreatureEndCombat(QuorvelEngine::Creature* creature);
+    void OnPerilChallengeEnd(QuorvelEngine::PerilChallenge* perilChallenge);
 
     QuorvelEngine::PlayerId _playerId = QuorvelEngine::PlayerId::Invalid;
     Vantle::RoutineHandle _clearing;

@@ -97,7 +97,7 @@ void CardWaitForMessageState::StateExit() {
     UIController().SetCardGlowEnabled(UICardController::CardGlowState::Off);
 }
 
-void CardWaitForMessageState::OnAuthoritySwitched(PlayerId, PlayerId) {
+void CardWaitForMessageState::OnAuthoritySwitched() {
     if (const std::function<void()> retry = _retryAction) retry();
 }
 

@@ -50,7 +50,7 @@ public:
 private:
     template <class Who, class... Rest>
     void OnRefused(Who, QuorvelEngine::Card* card, Rest...);
-    void OnAuthoritySwitched(QuorvelEngine::PlayerId, QuorvelEngine::PlayerId);
+    void OnAuthoritySwitched();
 
     std::function<void()> _retryAction;
     Vantle::RoutineHandle _waitingMessage;

@@ -103,7 +103,7 @@ void CombatManager::OnPrepareToStrike(TransactionPtr transaction) {
     After(EncounterSeconds(PostCombatScreenApplyDelay), [this] { _step.Complete(); });
 }
 
-void CombatManager::AbortCombat(TransactionPtr) {
+void CombatManager::AbortCombat() {
     StopAllRoutines();
     _step.Release();
     CleanUp();

@@ -49,7 +49,7 @@ private:
     void OnStartCombatState(CombatState state, TransactionPtr transaction);
     void OnCompleteCombatState(CombatState state, TransactionPtr transaction);
     void OnPrepareToStrike(TransactionPtr transaction);
-    void AbortCombat(TransactionPtr);
+    void AbortCombat();
     void CreatureCompleteCardBurning(QuorvelEngine::Creature* creature,
                                      QuorvelEngine::CardBurnContext context);
 

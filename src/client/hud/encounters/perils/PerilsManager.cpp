@@ -166,7 +166,7 @@ void PerilsManager::PeekIntoPeril() {
     Message::ActivatePerilPeeking::Send(LogTag::UI);
 }
 
-void PerilsManager::OnPerilChanged(Tile* tile, Peril*) { UpdatePerilVisionAtPos(tile->MapPos()); }
+void PerilsManager::OnPerilChanged(Tile* tile) { UpdatePerilVisionAtPos(tile->MapPos()); }
 
 void PerilsManager::CheckScoutedPeril(Creature* creature, SpecialStatus* status,
                                       const SpecialStatusPayload& payload) {

@@ -62,7 +62,7 @@ private:
     Vantle::Routine AwaitSpectator();
     void DestroyPeekIcon();
 
-    void OnPerilChanged(QuorvelEngine::Tile* tile, QuorvelEngine::Peril*);
+    void OnPerilChanged(QuorvelEngine::Tile* tile);
     void CheckScoutedPeril(QuorvelEngine::Creature* creature, QuorvelEngine::SpecialStatus* status,
                            const QuorvelEngine::SpecialStatusPayload& payload);
     void UpdatePerilVisionAtPos(Pos pos);

@@ -76,7 +76,7 @@ void FallNotice::OnWake() {
     _messageRegister.Add<Creature::Message::DeathEnd>(this, &FallNotice::OnDeathEnd);
 }
 
-void FallNotice::OnDeathBegin(Creature* creature, CreatureHealthChangeSource, TransactionPtr) {
+void FallNotice::OnDeathBegin(Creature* creature) {
     if (creature != Hud::LocalCreature()) return;
     const bool ownTurn = BaseGame::Instance()->LocalPlayer()->IsOnTurn();
     ShowLine(*Cause, CauseOf(*creature));

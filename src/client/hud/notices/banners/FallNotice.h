@@ -28,7 +28,7 @@ private:
     using Creature = QuorvelEngine::Creature;
     using TransactionPtr = QuorvelEngine::TransactionPtr;
 
-    void OnDeathBegin(Creature* creature, QuorvelEngine::CreatureHealthChangeSource, TransactionPtr);
+    void OnDeathBegin(Creature* creature);
     void OnRespawn(QuorvelEngine::Hero* hero);
     void OnDeathEnd(Creature* creature, TransactionPtr transaction);
     Vantle::Routine Show();

@@ -153,12 +153,12 @@ bool NotificationsController::IsBannerUp() const {
     return LeaderSlot->SceneObject().ActiveSelf() || DeckShuffle->ActiveSelf();
 }
 
-void NotificationsController::OnBanished(Creature* creature, Hero*, TransactionPtr) {
+void NotificationsController::OnBanished(Creature* creature) {
     if (creature->IsKing()) Clear();
 }
 
 // Banners that a hero's death brings wait until his fall has been shown.
-void NotificationsController::OnDeath(Creature* creature, CreatureHealthChangeSource, TransactionPtr) {
+void NotificationsController::OnDeath(Creature* creature) {
     if (creature->IsHero()) _pause = FallTime;
 }
 

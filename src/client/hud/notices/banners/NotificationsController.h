@@ -84,9 +84,8 @@ protected:
     void OnLateUpdate() override;
 
 private:
-    void OnBanished(QuorvelEngine::Creature* creature, QuorvelEngine::Hero*, QuorvelEngine::TransactionPtr);
-    void OnDeath(QuorvelEngine::Creature* creature, QuorvelEngine::CreatureHealthChangeSource,
-                 QuorvelEngine::TransactionPtr);
+    void OnBanished(QuorvelEngine::Creature* creature);
+    void OnDeath(QuorvelEngine::Creature* creature);
     void OnDeckShuffled(QuorvelEngine::CardType cardType);
 
     void ShowNext();

@@ -152,7 +152,7 @@ void PlayerNews::ListenToDangers() {
             IsRottenRival(*player) ? WarnOfRot() : Tell(player, Corrupted);
         });
 
-    On<Creature::Message::MoveEnd>([this](Creature* mover, TransactionPtr) {
+    On<Creature::Message::MoveEnd>([this](Creature* mover) {
         Player* player = mover->IsHero() ? PlayerBehind(*mover) : nullptr;
         if (!player || IsLocal(*player) || BaseGame::Instance()->IsPrologue()) return;
         const bool wasKnown = std::erase(_intruders, player) > 0;
@@ -162,11 +162,10 @@ void PlayerNews::ListenToDangers() {
         if (!wasKnown) Tell(player, Intruder);
     });
 
-    On<Creature::Message::DeathBegin>([this](Creature* creature, CreatureHealthChangeSource, TransactionPtr) {
-        std::erase(_intruders, PlayerBehind(*creature));
-    });
+    On<Creature::Message::DeathBegin>(
+        [this](Creature* creature) { std::erase(_intruders, PlayerBehind(*creature)); });
 
-    On<Player::Message::StartTurn>([this](Player* player, TransactionPtr) {
+    On<Player::Message::StartTurn>([this](Player* player) {
         if (IsLocal(*player) && !BaseGame::Instance()->IsPrologue()) _areRemindersDue = true;
     });
 

@@ -116,7 +116,7 @@ void CommsEvents::ListenToFights() {
             _leavers[seat] = PlayerName(*leaver);
     });
 
-    On<Creature::Message::DeathBegin>([this](Creature* creature, CreatureHealthChangeSource, TransactionPtr) {
+    On<Creature::Message::DeathBegin>([this](Creature* creature) {
         using Source = CreatureHealthChangeSource;
         const Source source = creature->CreatureStats()->HealthChangeSource();
         const bool isToldByAnother = source == Source::Combat || source == Source::Routed ||
@@ -173,7 +173,7 @@ void CommsEvents::TellLostCard(Creature& taker, const Card& lost) {
 
 void CommsEvents::ListenToCards() {
     // In the player's own turn the camera stays with him, so he wouldn't see what a rival plays elsewhere.
-    On<Player::Message::PlayCardOnTile>([this](ITurnTaker* from, Card* played, Tile* tile, TransactionPtr) {
+    On<Player::Message::PlayCardOnTile>([this](ITurnTaker* from, Card* played, Tile* tile) {
         const Player* rival = from->AsPlayer();
         Creature* user = from->Creature();
         const CardAsset* asset = GetCardAsset(played);
@@ -186,41 +186,40 @@ void CommsEvents::ListenToCards() {
         if (owner && owner->Creature() == Hud::LocalCreature()) GiveMoment();
     });
 
-    On<ConsumableCardEffects::Message::CardPlayed>(
-        [this](PlayedCardData* played, TransactionPtr, TransactionPtr) {
-            const CardAsset* asset = GetCardAsset(played->Card);
-            if (!asset)
-                return Log::Error(
-                    "Played Card with Card AssetId {0} does not match a Card Asset, or a Palace Peril Card "
-                    "Asset!",
-                    played->Card->AssetIdString());
-            // A peril that belongs to nobody has no source.
-            Creature *source = played->SourceCreature(), *target = played->TargetCreature();
-            if (!source) source = target;
-            if (!source) return;
+    On<ConsumableCardEffects::Message::CardPlayed>([this](PlayedCardData* played) {
+        const CardAsset* asset = GetCardAsset(played->Card);
+        if (!asset)
+            return Log::Error(
+                "Played Card with Card AssetId {0} does not match a Card Asset, or a Palace Peril Card "
+                "Asset!",
+                played->Card->AssetIdString());
+        // A peril that belongs to nobody has no source.
+        Creature *source = played->SourceCreature(), *target = played->TargetCreature();
+        if (!source) source = target;
+        if (!source) return;
 
-            // The player may also have lost something by a card that a rival plays on nobody or on himself.
-            Creature* local = Hud::LocalCreature();
-            const bool isForOthers = target && target != source && target != local;
-            const bool hasNoticeOfItsOwn = asset->EffectConfig == "Pact";
-            std::map<CreatureStatsType, int> losses;
-            for (const CreatureStatsChange& change : played->Changes) {
-                if (!IsBlowToPlayer(change)) continue;
-                if (isForOthers || hasNoticeOfItsOwn)
-                    TellLoss(change);
-                else
-                    losses[change.Type()] -= change.Change();
-            }
-            if (hasNoticeOfItsOwn) return;
+        // The player may also have lost something by a card that a rival plays on nobody or on himself.
+        Creature* local = Hud::LocalCreature();
+        const bool isForOthers = target && target != source && target != local;
+        const bool hasNoticeOfItsOwn = asset->EffectConfig == "Pact";
+        std::map<CreatureStatsType, int> losses;
+        for (const CreatureStatsChange& change : played->Changes) {
+            if (!IsBlowToPlayer(change)) continue;
+            if (isForOthers || hasNoticeOfItsOwn)
+                TellLoss(change);
+            else
+                losses[change.Type()] -= change.Change();
+        }
+        if (hasNoticeOfItsOwn) return;
 
-            std::string untold;
-            for (const auto& [stat, amount] : losses)
-                if (target != local || !CardOutcome::TellsLoss(*played, stat, amount))
-                    untold += " " + WordsOfLoss(stat, amount);
-            Creature* sufferer = !untold.empty() ? local : target ? target : source;
-            TellCard(asset->LocalizedName() + untold, CardOutcome::Tell(*played), *source, sufferer,
-                     sufferer == target && played->CardEffectResult == CardEffectResult::TargetDied);
-        });
+        std::string untold;
+        for (const auto& [stat, amount] : losses)
+            if (target != local || !CardOutcome::TellsLoss(*played, stat, amount))
+                untold += " " + WordsOfLoss(stat, amount);
+        Creature* sufferer = !untold.empty() ? local : target ? target : source;
+        TellCard(asset->LocalizedName() + untold, CardOutcome::Tell(*played), *source, sufferer,
+                 sufferer == target && played->CardEffectResult == CardEffectResult::TargetDied);
+    });
 
     // Tells of effects that strike long after their card was played, such as a rival's follower who poisons
     // everybody near, or a fever that kills days later.
@@ -257,15 +256,14 @@ void CommsEvents::ListenToCards() {
 
     // Names the card that a declaration of the King takes, since the declaration doesn't. What a played card
     // takes is seen leaving the shelf.
-    On<Creature::Message::UnequipCard>(
-        [this](Creature* wearer, Card* lost, UnequippedCardDestination, int, TransactionPtr) {
-            King* king = BaseGame::Instance()->King();
-            if (king && king->Effects()->IsEquippingEffect() && wearer == Hud::LocalCreature())
-                TellLostCard(*king, *lost);
-        });
+    On<Creature::Message::UnequipCard>([this](Creature* wearer, Card* lost) {
+        King* king = BaseGame::Instance()->King();
+        if (king && king->Effects()->IsEquippingEffect() && wearer == Hud::LocalCreature())
+            TellLostCard(*king, *lost);
+    });
 
     // A clingy card comes to a hero by itself, and nobody wants it, so the player is told.
-    On<Creature::Message::EquipCard>([this](Creature* wearer, Card* gained, int, TransactionPtr) {
+    On<Creature::Message::EquipCard>([this](Creature* wearer, Card* gained) {
         const CardAsset* asset = GetCardAsset(gained);
         if (asset && wearer == Hud::LocalCreature() && gained->Clingy())
             Tell(StringTable::Text("COMMSTACK_LOSS", "+1", asset->LocalizedName()), *wearer);
@@ -275,7 +273,7 @@ void CommsEvents::ListenToCards() {
 // Bounties and stones.
 
 void CommsEvents::ListenToBounties() {
-    On<Hero::Message::ClaimBounty>([this](Hero* hero, Hero* killer, BountyLevel) {
+    On<Hero::Message::ClaimBounty>([this](Hero* hero, Hero* killer) {
         Tell("COMMSTACK_CLAIMBOUNTY", *killer->Creature(), hero->Creature());
     });
 
@@ -284,7 +282,7 @@ void CommsEvents::ListenToBounties() {
             Tell("COMMSTACK_JUSTICEBOUNTY", *king, hero->Creature());
     });
 
-    On<Hero::Message::ClearBounty>([this](Hero* hero, BountyLevel) {
+    On<Hero::Message::ClearBounty>([this](Hero* hero) {
         // A player who has left gets only one entry, about his departure.
         if (hero->Creature()->CreatureStats()->HealthChangeSource() != CreatureHealthChangeSource::Disconnect)
             Tell("COMMSTACK_CLEARBOUNTY", *hero->Creature());
@@ -311,15 +309,14 @@ void CommsEvents::TellLostSettlement(const Tile& lost, Creature& taker) {
 
 void CommsEvents::ListenToBoard() {
     // Only settlements that the player loses are told.
-    On<Tile::Message::SettlementCaptured>(
-        [this](Tile* tile, SettlementStateData* state, SettlementOwnerChangeSource, TransactionPtr) {
-            if (!state->Owner || state->PreviousOwner != BaseGame::Instance()->LocalPlayer()->Hero()) return;
-            TellLostSettlement(*tile, *state->Owner->Creature());
-            GiveMoment();
-        });
+    On<Tile::Message::SettlementCaptured>([this](Tile* tile, SettlementStateData* state) {
+        if (!state->Owner || state->PreviousOwner != BaseGame::Instance()->LocalPlayer()->Hero()) return;
+        TellLostSettlement(*tile, *state->Owner->Creature());
+        GiveMoment();
+    });
 
     On<Tile::Message::SettlementTerrorised>(
-        [this](Tile* tile, SettlementStateData* state, Creature* terroriser, TransactionPtr) {
+        [this](Tile* tile, SettlementStateData* state, Creature* terroriser) {
             const Creature* local = Hud::LocalCreature();
             if (terroriser && local && state->PreviousOwner == local->Hero())
                 TellLostSettlement(*tile, *terroriser);
@@ -327,7 +324,7 @@ void CommsEvents::ListenToBoard() {
 
     // Some characters come to their tile only at the next dawn or dusk. A hero who gets there earlier is told
     // when.
-    On<TileEncounter::Message::End>([this](TileEncounter* encounter, TransactionPtr) {
+    On<TileEncounter::Message::End>([this](TileEncounter* encounter) {
         Creature* hero = Hud::LocalCreature();
         const Tile* tile = hero ? hero->GetTile() : nullptr;
         if (encounter->EncounterType() != TileEncounterType::ActiveMove || encounter->Creature() != hero ||
@@ -356,7 +353,7 @@ void CommsEvents::TellJournal(const Quest& quest, std::string_view message) {
 }
 
 void CommsEvents::ListenToQuests() {
-    On<QuestManager::Message::SpawnQuest>([this](Quest* quest, TransactionPtr) {
+    On<QuestManager::Message::SpawnQuest>([this](Quest* quest) {
         TellJournal(*quest, Hud::IsRumourLeftToChance() ? "UI_JOURNAL_RUMOUR_BY_LOT" : "UI_JOURNAL_UPDATED");
     });
 

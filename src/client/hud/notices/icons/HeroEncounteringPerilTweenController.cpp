@@ -100,8 +100,7 @@ void HeroEncounteringPerilTweenController::OnPerilChallengeEnd(PerilChallenge* c
 }
 
 // The dead face nothing, though their peril ends only when they have been buried.
-void HeroEncounteringPerilTweenController::OnDeathBegin(Creature* creature, CreatureHealthChangeSource,
-                                                        TransactionPtr) {
+void HeroEncounteringPerilTweenController::OnDeathBegin(Creature* creature) {
     if (creature == _activePeril->Player()->Creature()) StopWaiting();
 }
 

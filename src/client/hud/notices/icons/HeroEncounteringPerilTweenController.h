@@ -46,8 +46,7 @@ private:
                                   QuorvelEngine::TransactionPtr transaction);
     void OnPerilChallengeEnd(QuorvelEngine::PerilChallenge* challenge,
                              QuorvelEngine::TransactionPtr transaction);
-    void OnDeathBegin(QuorvelEngine::Creature* creature, QuorvelEngine::CreatureHealthChangeSource,
-                      QuorvelEngine::TransactionPtr);
+    void OnDeathBegin(QuorvelEngine::Creature* creature);
 
     bool PutOut(const QuorvelEngine::BaseCreature* roller,
                 const QuorvelEngine::SymbolResolutionData& resolution);

@@ -242,7 +242,7 @@ void IconController::ProcessVisibility(CreatureController* controller, bool isVi
     if (_iconDisplayer) _iconDisplayer->ClearAllIcons();
 }
 
-void IconController::OnCreatureBanished(Creature* banished, Hero*, TransactionPtr) {
+void IconController::OnCreatureBanished(Creature* banished) {
     if (IsOwn(banished) && banished->IsKing()) _messageRegister.Clear();
 }
 
@@ -294,14 +294,14 @@ void IconController::OnActionPointsChange(const CreatureStatsChange& change) {
 
 // On the board.
 
-void IconController::OnMoveEnd(Creature* creature, TransactionPtr) {
+void IconController::OnMoveEnd(Creature* creature) {
     if (!IsOwn(creature) || !std::exchange(_hasWokenBane, false)) return;
     auto* icon = _iconDisplayer->DisplayIconText(IconType::Ambushed, "UI_DRIVEN_OUT");
     if (icon) icon->IconSprite->SetSprite("icons/bane");
     GiveTimeToRead(icon);
 }
 
-void IconController::DoMountainIcon(Creature* creature, TransactionPtr) {
+void IconController::DoMountainIcon(Creature* creature) {
     const Tile* tile = creature->GetTile();
     if (tile && tile->Type() == TileType::Mountains) DisplayFor(creature, IconType::Shield);
 }
@@ -339,7 +339,7 @@ void IconController::OnExploreBegin(Hero* hero, const std::vector<ExploreOutcome
 
 // A Bane takes the tile from whoever wakes it, before the two fight. A rival's fight follows so fast that the
 // sign would lie over its numbers.
-void IconController::OnExploreEnd(Hero* hero, const ExploreResolution& resolution, Card*, TransactionPtr) {
+void IconController::OnExploreEnd(Hero* hero, const ExploreResolution& resolution) {
     if (IsOwn(hero->Creature()))
         _hasWokenBane = resolution.ResolutionType == ExploreResolutionType::Bane &&
                         hero->Creature() == Hud::LocalCreature();
@@ -355,7 +355,7 @@ void IconController::OnCardDrawStart(Player* player) {
     DisplayFor(player->Creature(), IconType::DrawingCards);
 }
 
-void IconController::OnCardAddedToHand(Player* player, Card* card, CardDisplayState, CardSource) {
+void IconController::OnCardAddedToHand(Player* player, Card* card) {
     static constexpr std::pair<CardType, IconType> IconTypes[] = {
         {CardType::Follower, IconType::DrawFollowerCard},
         {CardType::Item, IconType::DrawItemCard},
@@ -376,7 +376,7 @@ void IconController::OnFickleSwapBegin(Hero* hero, Card*, const std::vector<Hero
 }
 
 // The player sees his own cards fly to their slots.
-void IconController::OnCardEquipped(Creature* creature, Card* card, int, TransactionPtr) {
+void IconController::OnCardEquipped(Creature* creature, Card* card) {
     if (IsTheStranger(card)) return DisplayFor(creature, IconType::Stranger);
     if (!IsOwn(creature) || creature == Hud::LocalCreature()) return;
     auto* icon = _iconDisplayer->DisplayIconText(IconType::Equipped, GetLocalizedName(*card));
@@ -384,7 +384,7 @@ void IconController::OnCardEquipped(Creature* creature, Card* card, int, Transac
     GiveTimeToRead(icon);
 }
 
-void IconController::OnRecurringEffectTriggered(PersistentEffect* effect, Creature* affected, Creature*) {
+void IconController::OnRecurringEffectTriggered(PersistentEffect* effect, Creature* affected) {
     if (IsTheStranger(effect->Card())) DisplayFor(affected, IconType::Stranger);
 }
 
@@ -400,7 +400,7 @@ void IconController::OnPowerUsed(Hero* hero) {
     _isPowerDue = !_hasExplainedPower && !game.Combat()->KingInCombat();
 }
 
-void IconController::OnEndCombat(CombatResult*) {
+void IconController::OnEndCombat() {
     const Creature* creature = _creatureController->Creature();
     if (std::exchange(_isPowerDue, false) && creature->IsHero() && !creature->CreatureStats()->IsDead())
         DisplayPower(*creature->Hero());
@@ -435,7 +435,7 @@ void IconController::OnApplyBounty(Hero* hero) {
                                                                   : IconType::Wanted);
 }
 
-void IconController::OnStartCombat(CombatType) {
+void IconController::OnStartCombat() {
     const Combat& combat = *BaseGame::Instance()->Combat();
     const Creature* creature = _creatureController->Creature();
     _isPowerDue = _hasWokenBane = false;
@@ -447,8 +447,7 @@ void IconController::OnCombatResult(CombatResult* result) {
     if (result->DefenderEvaded()) DisplayFor(result->Defender(), IconType::Evade);
 }
 
-void IconController::OnDieResolved(Creature* creature, InstanceId, const SymbolResolutionData& die,
-                                   TransactionPtr) {
+void IconController::OnDieResolved(Creature* creature, InstanceId, const SymbolResolutionData& die) {
     using enum IconType;
     static constexpr IconType BySymbol[] = {CombatRotIcon, CombatShieldIcon, CombatMoonIcon,
                                             CombatSunIcon, CombatSwordIcon,  CombatWyldIcon};

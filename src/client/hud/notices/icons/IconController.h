@@ -34,40 +34,38 @@ private:
     void KeepWordsLegible();
     void RegisterIconMessages();
     void ProcessVisibility(CreatureController* controller, bool isVisible);
-    void OnCreatureBanished(QuorvelEngine::Creature* banished, QuorvelEngine::Hero*, TransactionPtr);
+    void OnCreatureBanished(QuorvelEngine::Creature* banished);
     bool IsOwn(const QuorvelEngine::BaseCreature* creature) const;
     void DisplayFor(const QuorvelEngine::BaseCreature* creature, IconType type);
 
     void DoDamage(const QuorvelEngine::CreatureStatsChange& change);
     void OnStatChange(const QuorvelEngine::CreatureStatsChange& change);
     void OnActionPointsChange(const QuorvelEngine::CreatureStatsChange& change);
-    void OnMoveEnd(QuorvelEngine::Creature* creature, TransactionPtr);
-    void DoMountainIcon(QuorvelEngine::Creature* creature, TransactionPtr);
+    void OnMoveEnd(QuorvelEngine::Creature* creature);
+    void DoMountainIcon(QuorvelEngine::Creature* creature);
     void OnQuestStart(QuorvelEngine::Quest* quest);
     void OnQuestAborted(QuorvelEngine::Quest* quest);
     void OnCardDrawStart(QuorvelEngine::Player* player);
-    void OnCardAddedToHand(QuorvelEngine::Player* player, QuorvelEngine::Card* card,
-                           QuorvelEngine::CardDisplayState, QuorvelEngine::CardSource);
+    void OnCardAddedToHand(QuorvelEngine::Player* player, QuorvelEngine::Card* card);
     void OnPerilStart(QuorvelEngine::PerilChallenge* challenge, TransactionPtr transaction);
     void OnPerilAborted(QuorvelEngine::PerilChallenge* challenge);
     void OnDieResolved(QuorvelEngine::Creature* creature, QuorvelEngine::InstanceId,
-                       const QuorvelEngine::SymbolResolutionData& die, TransactionPtr);
+                       const QuorvelEngine::SymbolResolutionData& die);
     void OnExploreBegin(QuorvelEngine::Hero* hero, const std::vector<QuorvelEngine::ExploreOutcome>& outcomes,
                         TransactionPtr transaction);
-    void OnExploreEnd(QuorvelEngine::Hero* hero, const QuorvelEngine::ExploreResolution& resolution,
-                      QuorvelEngine::Card*, TransactionPtr);
+    void OnExploreEnd(QuorvelEngine::Hero* hero, const QuorvelEngine::ExploreResolution& resolution);
     void OnExploreAborted(QuorvelEngine::Hero* hero);
     void OnFickleSwapBegin(QuorvelEngine::Hero* hero, QuorvelEngine::Card*,
                            const std::vector<QuorvelEngine::Hero*>& heroes, TransactionPtr transaction);
     void OnApplyBounty(QuorvelEngine::Hero* hero);
     void OnPowerUsed(QuorvelEngine::Hero* hero);
     void DisplayPower(const QuorvelEngine::Hero& hero);
-    void OnStartCombat(QuorvelEngine::CombatType);
-    void OnEndCombat(QuorvelEngine::CombatResult*);
+    void OnStartCombat();
+    void OnEndCombat();
     void OnCombatResult(QuorvelEngine::CombatResult* result);
-    void OnCardEquipped(QuorvelEngine::Creature* creature, QuorvelEngine::Card* card, int, TransactionPtr);
+    void OnCardEquipped(QuorvelEngine::Creature* creature, QuorvelEngine::Card* card);
     void OnRecurringEffectTriggered(QuorvelEngine::PersistentEffect* effect,
-                                    QuorvelEngine::Creature* affected, QuorvelEngine::Creature*);
+                                    QuorvelEngine::Creature* affected);
 
     Vantle::WeakReference<CreatureController> _creatureController;
     Vantle::WeakReference<IconDisplayer> _iconDisplayer;  // none in a scene without an IconLayer

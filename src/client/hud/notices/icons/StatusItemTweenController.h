@@ -67,7 +67,7 @@ protected:
     void OnWake() override;
 
 private:
-    void OnCompleteQuest(QuorvelEngine::Quest*) { StopWaiting(); }
+    void OnCompleteQuest() { StopWaiting(); }
 };
 
 }  // namespace Veskaran::QuorvelVantle

@@ -192,12 +192,12 @@ void PrestigeLeader::PutAway() {
 }
 
 // The summary would lie over what the player wants to see now.
-void PrestigeLeader::OnShelfOpen(HeroShelfController*, HeroShelfOpenType) {
+void PrestigeLeader::OnShelfOpen() {
     if (_openedFromPlayerInput) HidePrestigeSlotsWithoutAnimation();
     PutAway();
 }
 
-void PrestigeLeader::OnDeclarationBegin(KingsDeclaration* declaration, TransactionPtr) {
+void PrestigeLeader::OnDeclarationBegin(KingsDeclaration* declaration) {
     if (declaration->KingsDecChooser() == BaseGame::Instance()->LocalPlayer()) PutAway();
 }
 

@@ -78,10 +78,10 @@ private:
     void TellNews(const std::vector<PrestigeLeaderSlot*>& slots, bool isDawn);
     void PutAwayOnPress();
     void PutAway();
-    void OnShelfOpen(HeroShelfController*, HeroShelfOpenType);
+    void OnShelfOpen();
     // Other players may have read it sooner, and the match has gone on.
-    void OnDeclarationBegin(QuorvelEngine::KingsDeclaration* declaration, QuorvelEngine::TransactionPtr);
-    void OnDeclared(QuorvelEngine::KingsDeclaration*, QuorvelEngine::TransactionPtr) { PutAway(); }
+    void OnDeclarationBegin(QuorvelEngine::KingsDeclaration* declaration);
+    void OnDeclared() { PutAway(); }
     float TimeToRead() const;
 
     inline static Vantle::WeakReference<PrestigeLeader> _summary;

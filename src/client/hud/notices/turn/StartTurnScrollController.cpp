@@ -28,7 +28,7 @@ void StartTurnScrollController::GiveWay() {
                                     !IsUp(Foreground::OverBoard | Foreground::Speaker | Foreground::End));
 }
 
-void StartTurnScrollController::ShowScroll(Player* player, TransactionPtr) {
+void StartTurnScrollController::ShowScroll(Player* player) {
     FMODAudioEvent(ClanStingOf(*player->Hero())).PlayOneShot();
     ShowAudio.PlayOneShot();
 
@@ -46,7 +46,7 @@ void StartTurnScrollController::ShowScroll(Player* player, TransactionPtr) {
 }
 
 // What comes next, the new day for one, needs the place.
-void StartTurnScrollController::OnTurnEnd(ITurnTaker*) {
+void StartTurnScrollController::OnTurnEnd() {
     if (_isShown) HideAfter(0);
 }
 

@@ -24,7 +24,7 @@ public:
     float ShowDuration = 1, HideDuration = 0.16f;
     FMODAudioEvent ShowAudio, HideAudio;
 
-    void ShowScroll(QuorvelEngine::Player* player, QuorvelEngine::TransactionPtr);
+    void ShowScroll(QuorvelEngine::Player* player);
 
 protected:
     void OnWake() override;
@@ -32,7 +32,7 @@ protected:
 
 private:
     void GiveWay();
-    void OnTurnEnd(QuorvelEngine::ITurnTaker*);
+    void OnTurnEnd();
     void HideAfter(float seconds);
     Vantle::Routine HideScroll(float delay);
 

@@ -92,12 +92,12 @@ void TurnWarning::OnWake() {
     _messageRegister.Add<TimerManager::Message::TurnTimeUp>(this, &TurnWarning::OnTimeUp);
 }
 
-void TurnWarning::OnStartTurn(Player* player, TransactionPtr) {
+void TurnWarning::OnStartTurn(Player* player) {
     const BaseGame& game = *BaseGame::Instance();
     _isDue = player == game.LocalPlayer() && !game.IsPrologue();
 }
 
-void TurnWarning::OnPlayCard(ITurnTaker* cardPlayer, Card*, Creature*, TransactionPtr) {
+void TurnWarning::OnPlayCard(ITurnTaker* cardPlayer) {
     if (cardPlayer == BaseGame::Instance()->LocalPlayer()) _hasPlayedCard = true;
 }
 

@@ -25,10 +25,9 @@ protected:
     void OnUpdate() override;
 
 private:
-    void OnStartTurn(QuorvelEngine::Player* player, QuorvelEngine::TransactionPtr);
+    void OnStartTurn(QuorvelEngine::Player* player);
 
-    void OnPlayCard(QuorvelEngine::ITurnTaker* cardPlayer, QuorvelEngine::Card*, QuorvelEngine::Creature*,
-                    QuorvelEngine::TransactionPtr);
+    void OnPlayCard(QuorvelEngine::ITurnTaker* cardPlayer);
     void OnTimeUp(const QuorvelEngine::Player* player);
     void Tell(const PassingHint::Words& words) const;
 

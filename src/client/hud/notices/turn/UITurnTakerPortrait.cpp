@@ -92,11 +92,11 @@ void UITurnTakerPortrait::HandleTurnStarted(ITurnTaker* turnTaker) {
     AppendSpinTweenChain(turnTaker->Creature());
 }
 
-void UITurnTakerPortrait::EndPhase(PhaseType, TransactionPtr) {
+void UITurnTakerPortrait::EndPhase() {
     if (King* king = BaseGame::Instance()->King()) HandleTurnStarted(king->TurnTaker());
 }
 
-void UITurnTakerPortrait::HandleContinue(TransactionPtr) {
+void UITurnTakerPortrait::HandleContinue() {
     ITurnTaker* current = BaseGame::Instance()->TurnManager()->Current();
     if (current && current->TurnState() == TurnState::TakingTurn) HandleTurnStarted(current);
 }

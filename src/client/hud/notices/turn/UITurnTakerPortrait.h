@@ -23,13 +23,11 @@ protected:
     void OnLateUpdate() override;
 
 private:
-    void HandleTurnEnded(QuorvelEngine::ITurnTaker*) {
-        _currentTurnTakerId = QuorvelEngine::TurnTakerId::Invalid;
-    }
+    void HandleTurnEnded() { _currentTurnTakerId = QuorvelEngine::TurnTakerId::Invalid; }
     // What the turn's end still brings is no longer the local player's to decide.
-    void HandleTurnCompleted(bool) { AppendFold(); }
-    void EndPhase(QuorvelEngine::PhaseType, QuorvelEngine::TransactionPtr);
-    void HandleContinue(QuorvelEngine::TransactionPtr);
+    void HandleTurnCompleted() { AppendFold(); }
+    void EndPhase();
+    void HandleContinue();
     void AppendFold();
     void AppendSpinTweenChain(QuorvelEngine::Creature* creature);
     void ShowTurnOf(QuorvelEngine::Creature* creature);

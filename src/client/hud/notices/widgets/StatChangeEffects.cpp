@@ -53,7 +53,7 @@ void UIStatsChangeParticles::OnStatsChange(const CreatureStatsChange& change) {
     _flareEnd = Play().Stop(ChangeHighlightDuration);
 }
 
-void UIStatsChangeParticles::HighlightStat(DiceRollConfig* config, CombatantType, DiceSource source, int) {
+void UIStatsChangeParticles::HighlightStat(DiceRollConfig* config, CombatantType, DiceSource source) {
     const bool fits = (source == DiceSource::Fight && StatsType == CreatureStatsType::Fight) ||
                       (source == DiceSource::Wits && StatsType == CreatureStatsType::Wits) ||
                       (source == DiceSource::Spirit && StatsType == CreatureStatsType::Spirit);

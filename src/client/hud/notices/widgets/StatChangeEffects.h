@@ -30,7 +30,7 @@ private:
     void OnEncounterShown(bool isShown);
     void OnStatsChange(const QuorvelEngine::CreatureStatsChange& change);
     void HighlightStat(QuorvelEngine::DiceRollConfig* config, QuorvelEngine::CombatantType,
-                       QuorvelEngine::DiceSource source, int);
+                       QuorvelEngine::DiceSource source);
     template <class... Ignored>
     void CancelHighlights(Ignored...);
     ParticleSystemController& Play();

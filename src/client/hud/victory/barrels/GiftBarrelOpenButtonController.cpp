@@ -104,7 +104,7 @@ void GiftBarrelOpenButtonController::OnBarrelOpened(const Player& opener) {
     if (!isOwn) _barrelAnim->SetTrigger("Bounce");
 }
 
-void GiftBarrelOpenButtonController::OnBarrelClicked(Vantle::SceneObject*) {
+void GiftBarrelOpenButtonController::OnBarrelClicked() {
     if (_localPlayerOpenedBarrel) return;
     _barrelAnim->SetTrigger("Bounce");
     _barrelClickAudio.PlayOneShot();

@@ -44,7 +44,7 @@ protected:
     void OnWake() override;
 
 private:
-    void OnBarrelClicked(Vantle::SceneObject*);
+    void OnBarrelClicked();
     void OnBarrelHover(Vantle::SceneObject*, bool isOver);
 
     Vantle::WeakReference<UI3DItemPreview> _barrelWidget;
