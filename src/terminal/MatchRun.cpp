@@ -45,7 +45,7 @@ MatchRun::MatchRun(const GameDatabase& database, const GameConfig& config, const
     _messages.Add<NetworkGameEventManager::Message::FinishedEvent>(this, &MatchRun::OnFinishedEvent);
     _messages.Add<NetworkGameEventManager::Message::RefusedEvent>(this, &MatchRun::OnRefusedEvent);
     _messages.Add<TurnManager::Message::ActivateNewTurnTaker>(this, &MatchRun::OnActivateNewTurnTaker);
-    _messages.Add<Game::Message::StartRound>(this, &MatchRun::OnStartRound);
+    _messages.Add<Game::Message::StartRound>(this, &MatchRun::SaveIfDue);
 
     game->SetLocalPlayerId(LocalSeat());
     game->SeedInstanceIdGeneratorOnLocalPlayerId();
@@ -178,8 +178,6 @@ void MatchRun::OnFinishedEvent(const NetworkGameEvent* networkGameEvent) {
 void MatchRun::OnActivateNewTurnTaker(ITurnTaker* turnTaker, TransactionPtr transaction) {
     if (turnTaker->Creature() != Game::Instance()->King()) SaveIfDue(transaction);
 }
-
-void MatchRun::OnStartRound(TransactionPtr transaction) { SaveIfDue(transaction); }
 
 // The match waits with the transaction until it is saved from the top of the loop.
 void MatchRun::SaveIfDue(const TransactionPtr& transaction) {

@@ -81,7 +81,6 @@ private:
     void OnFinishedEvent(const NetworkGameEvent* networkGameEvent);
     void OnRefusedEvent() { ++_refusedEvents; }
     void OnActivateNewTurnTaker(ITurnTaker* turnTaker, TransactionPtr transaction);
-    void OnStartRound(TransactionPtr transaction);
     void SaveIfDue(const TransactionPtr& transaction);
     MatchResult Result() const;
 

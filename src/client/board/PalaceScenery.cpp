@@ -45,7 +45,7 @@ RotLevel GetRotLevel(int rot) {
 }
 
 void PalaceScenery::InitSingletonInstance() {
-    _messageRegister.Add<MapController::Message::PalaceReloaded>(this, &PalaceScenery::OnPalaceReloaded);
+    _messageRegister.Add<MapController::Message::PalaceReloaded>(this, &PalaceScenery::LoadPalaceEffects);
     _messageRegister.Add<QuorvelEngine::CreatureStats::Message::ChangeRot>(this,
                                                                            &PalaceScenery::HandleRotChanged);
 }

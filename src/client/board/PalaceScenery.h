@@ -60,7 +60,6 @@ private:
         Vantle::WeakReference<Vantle::SceneObject> Object;
     };
 
-    void OnPalaceReloaded() { LoadPalaceEffects(); }
     void HandleRotChanged(const QuorvelEngine::CreatureStatsChange& statsChange);
     void UpdatePalaceRenderersEnabled(int rot, bool animate);
     void ShowStain(float rot);

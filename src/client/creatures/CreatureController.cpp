@@ -68,8 +68,8 @@ void CreatureController::OnWake() {
     _messageRegister.Add<Combat::Message::End>(this, &Self::OnCombatEnd);
     _messageRegister.Add<Combat::Message::Abort>(this, &Self::OnCombatAbort);
     _messageRegister.Add<PerilDriver::Message::StartPerilState>(this, &Self::HandlePerilStateStart);
-    _messageRegister.Add<PerilChallenge::Message::End>(this, &Self::OnPerilChallengeEnd);
-    _messageRegister.Add<PerilChallenge::Message::Abort>(this, &Self::OnPerilChallengeAbort);
+    _messageRegister.Add<PerilChallenge::Message::End>(this, &Self::StopRollExplodesCoroutine);
+    _messageRegister.Add<PerilChallenge::Message::Abort>(this, &Self::StopRollExplodesCoroutine);
 }
 
 void CreatureController::Init(RulesCreature* creature, const QuorvelEngine::CreatureAsset* asset,

@@ -164,8 +164,6 @@ private:
     void DragCardStart(QuorvelEngine::Card* card);
     void DragCardEnd();
     void HandlePerilStateStart(QuorvelEngine::PerilChallengeState state);
-    void OnPerilChallengeEnd() { StopRollExplodesCoroutine(); }
-    void OnPerilChallengeAbort() { StopRollExplodesCoroutine(); }
     void StartRollingExplodes();
     Vantle::Routine RollExplodes();
     void OnAbsorbRot(RulesCreature* creature, RulesCreature* target);

@@ -86,8 +86,8 @@ void KingController::Init(RulesCreature* creature, const QuorvelEngine::Creature
     messages.Add<Creature::Message::DeathBegin>(this, &Self::OnDeathBegin);
     messages.Add<Creature::Message::DeathEnd>(this, &Self::OnDeathEnd);
     messages.Add<Creature::Message::MoveStart>(this, &Self::OnHeroMoveStart);
-    messages.Add<Creature::Message::MoveEnd>(this, &Self::MoveEnded);
-    messages.Add<Creature::Message::SnapPosition>(this, &Self::MoveEnded);
+    messages.Add<Creature::Message::MoveEnd>(this, &Self::UpdateHeroInPalace);
+    messages.Add<Creature::Message::SnapPosition>(this, &Self::UpdateHeroInPalace);
     messages.Add<Creature::Message::FickleCardLeft>(this, &Self::OnFickleCardLeft);
     messages.Add<PlayerInput::Message::SelectedTilePosChanged>(this, &Self::OnSelectedTilePosChanged);
     messages.Add<KingsDeclaration::Message::Begin>(this, &Self::OnKingsDecStart);

@@ -70,7 +70,6 @@ private:
     bool HidesHero() const;
     void UpdateHeroInPalace();
     void OnHeroMoveStart(RulesCreature* creature);
-    void MoveEnded() { UpdateHeroInPalace(); }
     void OnSelectedTilePosChanged(QuorvelEngine::Pos pos);
     bool IsViewCentreInPalace() const;
 

@@ -7,8 +7,8 @@ namespace Veskaran::QuorvelVantle {
 void RollPanel::OnWake() {
     using Message = QuorvelEngine::Combat::Message;
     _messageRegister.Add<Message::Start>(this, &RollPanel::OnCombatStart);
-    _messageRegister.Add<Message::End>(this, &RollPanel::OnCombatEnd);
-    _messageRegister.Add<Message::Abort>(this, &RollPanel::OnCombatAbort);
+    _messageRegister.Add<Message::End>(this, &RollPanel::Hide);
+    _messageRegister.Add<Message::Abort>(this, &RollPanel::Hide);
     Hide();
 }
 

@@ -14,8 +14,6 @@ protected:
 
 private:
     void OnCombatStart() { Transform().SetLocalPosition({}); }
-    void OnCombatEnd() { Hide(); }
-    void OnCombatAbort() { Hide(); }
     void Hide() { Transform().SetLocalPosition({1000, 0, 0}); }
 
     Common::MessageRegister _messageRegister;

@@ -31,7 +31,7 @@ void MultiplayerConnectState::Leave() {
 
 void MultiplayerDisconnectedState::StateAwake() {
     MenuScreen::StateAwake();
-    DisconnectionOKButton->Clicked.Add(this, &MultiplayerDisconnectedState::OnDisconnectionOK);
+    DisconnectionOKButton->Clicked.Add(this, &MultiplayerDisconnectedState::Leave);
 }
 
 void MultiplayerInvalidVersionState::SetVersionText(const std::string& currentVersion,

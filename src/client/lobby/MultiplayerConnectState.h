@@ -28,8 +28,6 @@ protected:
     bool HasBackItem() const override { return false; }
 
 private:
-    void OnDisconnectionOK() { Leave(); }
-
     SAVED_RECORD(MultiplayerDisconnectedState)
 };
 

@@ -27,9 +27,8 @@ void GameController::InitSingletonInstance() {
     if (!Game::HasInstance()) return;
     Game& game = *Game::Instance();
     _messageRegister.Add<MetaGame::Message::ClearGame>(this, &Self::OnClearGame);
-    _messageRegister.Add<TurnManager::Message::CurrentTurnTakerChanged>(this,
-                                                                        &Self::OnCurrentTurnTakerChanged);
-    _messageRegister.Add<TurnManager::Message::TurnTakerChangeTurnState>(this, &Self::OnTurnStateChanged);
+    _messageRegister.Add<TurnManager::Message::CurrentTurnTakerChanged>(this, &Self::UpdateTimeScale);
+    _messageRegister.Add<TurnManager::Message::TurnTakerChangeTurnState>(this, &Self::UpdateTimeScale);
     if (game.IsMultiplayer()) {
         MultiplayerController::Events::DisconnectingWithError.Add(this, &Self::OnDisconnect);
         MultiplayerController::Events::KickedFromRoom.Add(this, &Self::OnKickedFromRoom);

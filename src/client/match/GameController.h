@@ -92,8 +92,6 @@ protected:
 
 private:
     Vantle::Routine StartGameWhenAllPlayersReady();
-    void OnCurrentTurnTakerChanged() { UpdateTimeScale(); }
-    void OnTurnStateChanged() { UpdateTimeScale(); }
     void OnClearGame();
     void StartPlayerSession(const QuorvelEngine::Game& game);
     void OnPause(bool paused);

@@ -54,7 +54,7 @@ void MetaGame::InitSingletonInstance() {
     using Events = MultiplayerController::Events;
     _metaGameConfig = GameDatabaseManager::Instance()->GetAsset<QuorvelEngine::MetaGameConfig>();
     VantleCommon::AppAccount& account = App::Instance()->Account();
-    account.EventLogin.Register(_eventRegister, this, &MetaGame::OnLoginComplete);
+    account.EventLogin.Register(_eventRegister, this, &MetaGame::GetBrawlHouseRules);
     Events::DisconnectingWithError.Register(_eventRegister, this, &MetaGame::OnDisconnect);
     Events::FindMatchCancel.Register(_eventRegister, this, &MetaGame::OnFindMatchCancel);
     Events::CountdownStart.Register(_eventRegister, this, &MetaGame::OnMatchmakingCountdownStart);

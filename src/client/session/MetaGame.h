@@ -226,7 +226,6 @@ private:
 
     static HubScreen* CurrentScreen();
     void UpdateEye();
-    void OnLoginComplete() { GetBrawlHouseRules(); }
     void OnDisconnect(NetworkErrorCode error, const std::string& message);
     void OnFindMatchCancel(FindMatchChange reason);
     Vantle::Routine ShowDisconnectError(std::string message, bool canReturn, std::shared_ptr<void> showing);

@@ -39,7 +39,7 @@ void UILabel::OnWake() {
 }
 
 void UILabel::OnEnable() {
-    _messageRegister.Add<StringTable::Message::LanguageChanged>(this, &UILabel::OnLanguageChanged);
+    _messageRegister.Add<StringTable::Message::LanguageChanged>(this, &UILabel::RefreshOnLanguageChange);
     RefreshOnLanguageChange();
 }
 

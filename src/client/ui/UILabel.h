@@ -30,8 +30,6 @@ protected:
     void OnDisable() override;
 
 private:
-    void OnLanguageChanged() { RefreshOnLanguageChange(); }
-
     std::string _localisedStringId;
     float _startingSpacingX = 0;
     Common::MessageRegister _messageRegister;

@@ -54,7 +54,7 @@ std::vector<StatusEffect*> BaseCreature::SetCombatStat(BaseCreature* opponent) {
     return BaseCreatureStatusEffectManager()->ChangeCombatStat(this, opponent);
 }
 
-void BaseCreature::OnEndCombat(CombatResult* result) {
+void BaseCreature::OnEndCombat(CombatResult*) {
     BaseSpecialStatusManager()->EndCombat();
     if (BaseHero()) BaseHero()->OnEndCombat();
     ClearCombatConfig();

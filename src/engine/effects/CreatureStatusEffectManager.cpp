@@ -31,7 +31,7 @@ void CreatureStatusEffectManager::InitMessageRegister() {
     _messageRegister.Add<SpecialStatusManager::Message::StealthActiveChanged>(this, &Self::OnStealthChanged);
     _messageRegister.Add<ExploreManager::Message::End>(this, &Self::OnExploreEnd);
     _messageRegister.Add<Combat::Message::End>(this, &Self::OnCombatEnd);
-    _messageRegister.Add<Combat::Message::Abort>(this, &Self::OnCombatAbort);
+    _messageRegister.Add<Combat::Message::Abort>(this, &Self::ClearCopiedCombatStatusEffects);
     _messageRegister.Add<PerilChallenge::Message::Resolve>(this, &Self::OnPerilResolved);
     _messageRegister.Add<QuorvelEngine::Creature::Message::DeathBegin>(this, &Self::OnCreatureDeath);
 }
@@ -101,8 +101,6 @@ void CreatureStatusEffectManager::OnCombatEnd(CombatResult* result) {
         Manager()->ApplyStatChangeTicksToCreature(StatTickPersistentEffectType::KilledCombatOpponentEffect,
                                                   opponent, 1);
 }
-
-void CreatureStatusEffectManager::OnCombatAbort() { ClearCopiedCombatStatusEffects(); }
 
 void CreatureStatusEffectManager::OnPerilResolved(PerilChallenge* challenge, PerilChallengeResult result) {
     if (result == PerilChallengeResult::Win && challenge->BasePlayer()->BaseCreature() == _baseCreature)

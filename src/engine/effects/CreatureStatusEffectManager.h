@@ -49,7 +49,6 @@ private:
     void OnStealthChanged(QuorvelEngine::Creature* creature, Stealth* stealth);
     void OnExploreEnd(Hero* hero);
     void OnCombatEnd(CombatResult* result);
-    void OnCombatAbort();
     void OnPerilResolved(PerilChallenge* challenge, PerilChallengeResult result);
     void OnCreatureDeath(QuorvelEngine::Creature* creature, CreatureHealthChangeSource source,
                          TransactionPtr transaction);

@@ -58,7 +58,8 @@ CombatDriver::CombatDriver(Pump& pump) : _pump(pump) {
     FinishDiceConfigSync::RegisterCallback(this, &Self::OnFinishDiceConfigSync);
     CombatResolve::RegisterCallback(this, &Self::OnCombatResolve);
     CopyItemPreBattle::RegisterCallback(this, &Self::OnCopyItemPreBattle);
-    _messages.Add<Combat::Message::Abort>(this, &Self::OnAbort);
+    // The caller that aborts the combat completes the abort.
+    _messages.Add<Combat::Message::Abort>(this, &Self::Stop);
 }
 
 void CombatDriver::OnAdvanceToNextCombatState(NetworkGameEvent*, TransactionPtr transaction) {
@@ -153,9 +154,6 @@ void CombatDriver::OnCopyItemPreBattle(NetworkGameEvent*, TransactionPtr transac
                   targetCreatureId);
     transaction->AcceptAndComplete();
 }
-
-// The caller that aborts the combat completes the abort.
-void CombatDriver::OnAbort() { Stop(); }
 
 void CombatDriver::Stop() {
     _pump.Drop(this);

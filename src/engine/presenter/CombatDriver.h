@@ -42,7 +42,6 @@ private:
                          const CombatRollResult& defenderRollResult);
     void OnCopyItemPreBattle(NetworkGameEvent* event, TransactionPtr transaction, InstanceId copierId,
                              InstanceId targetCreatureId, InstanceId itemInstanceId);
-    void OnAbort();
 
     void TakeQuickStep(CombatState state, const TransactionPtr& stateTransaction);
     void Stop();

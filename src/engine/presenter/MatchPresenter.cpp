@@ -45,7 +45,7 @@ MatchPresenter::MatchPresenter(Pump& pump) : _pump(pump) {
     _messages.Add<TurnManager::Message::PrepareToChangePhase>(this, &Self::OnPrepareToChangePhase);
     _messages.Add<Creature::Message::MoveStart>(this, &Self::OnMoveStart);
     _messages.Add<NPC::Message::Spawn>(this, &Self::OnSpawn);
-    _messages.Add<King::Message::EndTurn>(this, &Self::OnKingEndTurn);
+    _messages.Add<King::Message::EndTurn>(this, &Self::CompleteLater);
     _messages.Add<Creature::Message::Routed>(this, &Self::OnRouted);
     _messages.Add<AIPlayer::Message::PrepareToTakeAction>(this, &Self::OnPrepareToTakeAction);
     _messages.Add<AIPlayer::Message::WaitForBusyCreature>(this, &Self::OnWaitForBusyCreature);
@@ -145,8 +145,6 @@ void MatchPresenter::OnChangeHealth(const CreatureStatsChange& change) {
 void MatchPresenter::OnDeathEnd(Creature* creature) {
     if (IsKing(creature)) _pump.AddWhen(IsNobodyBusy, [] { Game::Instance()->End(); });
 }
-
-void MatchPresenter::OnKingEndTurn(TransactionPtr transaction) { CompleteLater(transaction); }
 
 void MatchPresenter::OnPrepareToApplyEffectInSequence(Pos, Creature*, TransactionPtr transaction) {
     CompleteLater(transaction);

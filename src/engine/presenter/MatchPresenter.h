@@ -43,7 +43,6 @@ private:
     void OnPrepareToChangePhase(PhaseType nextPhase, TransactionPtr preparation);
     void OnMoveStart(Creature* creature, CreatureMoveType moveType, TransactionPtr transaction);
     void OnSpawn(NPC* npc, bool spawnUnderCreature, TransactionPtr transaction);
-    void OnKingEndTurn(TransactionPtr transaction);
     void OnRouted(Creature* creature, Pos towardPos, TransactionPtr moveTransaction,
                   TransactionPtr networkTransaction);
 

@@ -31,7 +31,7 @@ PerilDriver::PerilDriver(Pump& pump) : _pump(pump) {
     using Self = PerilDriver;
     NetworkGameEvents::AdvanceToNextPerilState::RegisterCallback(this, &Self::OnAdvanceToNextPerilState);
     NetworkGameEvents::PerilChallengeResolve::RegisterCallback(this, &Self::OnPerilChallengeResolve);
-    _messages.Add<PerilChallenge::Message::Abort>(this, &Self::OnAbort);
+    _messages.Add<PerilChallenge::Message::Abort>(this, &Self::Stop);
 }
 
 void PerilDriver::OnAdvanceToNextPerilState(NetworkGameEvent*, TransactionPtr transaction) {
@@ -65,8 +65,6 @@ void PerilDriver::OnPerilChallengeResolve(NetworkGameEvent*, TransactionPtr tran
     Log::Warn(LogTag::Peril, "No peril challenge can end with the result {0}", result);
     transaction->AcceptAndComplete();
 }
-
-void PerilDriver::OnAbort() { Stop(); }
 
 void PerilDriver::Stop() {
     _pump.Drop(this);

@@ -30,7 +30,6 @@ private:
     void OnAdvanceToNextPerilState(NetworkGameEvent* event, TransactionPtr transaction);
     void OnPerilChallengeResolve(NetworkGameEvent* event, TransactionPtr transaction,
                                  PerilChallengeResult result);
-    void OnAbort();
     void Stop();
 
     Pump& _pump;

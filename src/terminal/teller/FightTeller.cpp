@@ -37,7 +37,7 @@ FightTeller::FightTeller(Telling& telling) : Teller(telling) {
     _messages.Add<Creature::Message::CannoneerShoot>(this, &FightTeller::OnCannoneerShoot);
     _messages.Add<Creature::Message::PreCombat>(this, &FightTeller::OnPreCombat);
     _messages.Add<DiceRollConfig::Message::ResolveDie>(this, &FightTeller::OnResolveDie);
-    _messages.Add<DiceRollConfig::Message::ResolveBurnDie>(this, &FightTeller::OnResolveBurnDie);
+    _messages.Add<DiceRollConfig::Message::ResolveBurnDie>(this, &FightTeller::AddDie);
     _messages.Add<DiceRollConfig::Message::ResolveExtraLockedDice>(this, &FightTeller::OnResolveLockedDice);
     _messages.Add<Creature::Message::ActivatedSquire>(this, &FightTeller::OnActivatedSquire);
     _messages.Add<CombatOutcome::Message::Result>(this, &FightTeller::OnResult);
@@ -82,10 +82,6 @@ void FightTeller::OnPreCombat(Creature* attacker, Creature* defender) {
 }
 
 void FightTeller::OnResolveDie(Creature* creature, InstanceId, const SymbolResolutionData& die) {
-    AddDie(creature, die);
-}
-
-void FightTeller::OnResolveBurnDie(Creature* creature, const SymbolResolutionData& die) {
     AddDie(creature, die);
 }
 

@@ -35,7 +35,6 @@ private:
     void OnCannoneerShoot(Creature* cannoneer, Creature* target);
     void OnPreCombat(Creature* attacker, Creature* defender);
     void OnResolveDie(Creature* creature, InstanceId dieInstanceId, const SymbolResolutionData& die);
-    void OnResolveBurnDie(Creature* creature, const SymbolResolutionData& die);
     void OnResolveLockedDice(DiceRollConfig* config, DiceSource source,
                              const std::vector<SymbolResolutionData>& dice);
     void AddDie(const Creature* creature, const SymbolResolutionData& die);

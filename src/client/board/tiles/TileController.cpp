@@ -50,8 +50,8 @@ void TileController::OnWake() {
     messages.Add<OnTile::SettlementUnfortified>(this, &Own::OnSettlementUnfortify);
     messages.Add<OnTile::AddPeril>(this, &Own::OnPerilPlayed);
     messages.Add<OnTile::RemovePeril>(this, &Own::OnPerilRemoved);
-    messages.Add<Peril::Message::SymbolBuffLevelChanged>(this, &Own::OnPerilSymbolBuffLevelChanged);
-    messages.Add<Peril::Message::StatusEffectAdded>(this, &Own::OnPerilStatusEffectAdded);
+    messages.Add<Peril::Message::SymbolBuffLevelChanged>(this, &Own::UpdatePerilVisualisation);
+    messages.Add<Peril::Message::StatusEffectAdded>(this, &Own::UpdatePerilVisualisation);
     messages.Add<Creature::Message::PurgeRot>(this, &Own::ApplyPurgeEffect);
     messages.Add<Creature::Message::SanctifiedWardsActivated>(this, &Own::SanctifiedWardsActivated);
     messages.Add<OnTile::SanctifiedWardsProtectTriggered>(this, &Own::SanctifiedWardsProtectActivated);

@@ -125,8 +125,6 @@ private:
     void OnPerilPlayed(RulesTile* tile, QuorvelEngine::Peril* peril);
     void OnPerilFlagDropped() const;
     void OnPerilRemoved(RulesTile* tile, QuorvelEngine::Peril*);
-    void OnPerilSymbolBuffLevelChanged(QuorvelEngine::Peril* peril) { UpdatePerilVisualisation(peril); }
-    void OnPerilStatusEffectAdded(QuorvelEngine::Peril* peril) { UpdatePerilVisualisation(peril); }
     void UpdatePerilVisualisation(QuorvelEngine::Peril* peril);
     // Remembers whether it is a buffed one.
     std::string GetPerilFlagPrefab(const QuorvelEngine::Peril& peril);

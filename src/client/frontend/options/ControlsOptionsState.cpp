@@ -22,7 +22,7 @@ SAVED_MEMBERS_OF(PCControlsOptionsState, ControlsOptionsState, MouseSensitivityS
 void ControlsOptionsState::StateEnter() {
     OptionsScreen::StateEnter();
     _messageRegister.Add<InputController::Message::ControlSchemesChanged>(
-        this, &ControlsOptionsState::OnControlSchemesChanged);
+        this, &ControlsOptionsState::ShowPanelOfDevice);
     for (BindingList* list : SceneObject().ComponentsBelow<BindingList>())
         list->Changed.Add(this, &ControlsOptionsState::OfferDefaults);
     UINavigationPanel& bar = *UINavigationPanel::Instance();

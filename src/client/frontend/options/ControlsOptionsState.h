@@ -19,7 +19,6 @@ public:
     void StateExit() override;
 
 private:
-    void OnControlSchemesChanged() { ShowPanelOfDevice(); }
     void ShowPanelOfDevice();
     void LinkItems() const;
     void OfferDefaults();

@@ -40,7 +40,7 @@ void QuestController::InitSingletonInstance() {
     on.Add<QuestManager::Message::CancelQuest>(this, &Self::DespawnQuest);
     on.Add<SpecialStatusManager::Message::StatusUpdated>(this, &Self::OnStatusUpdated);
     on.Add<SpecialStatusManager::Message::QuestVisionActiveChanged>(this, &Self::OnQuestVisionChanged);
-    on.Add<ExploreManager::Message::End>(this, &Self::OnExploreEnd);
+    on.Add<ExploreManager::Message::End>(this, &Self::ShowIcons);
     on.Add<ExploreManager::Message::Abort>(this, &Self::ShowIcons);
     on.Add<GameController::Message::BoardCleared>(this, &Self::OnGameEnd);
     on.Add<BaseGame::Message::End>(this, &Self::OnGameEnd);

@@ -53,7 +53,6 @@ private:
     void OnCompleteQuest(Quest* quest);
     void OnStatusUpdated(Creature* creature, QuorvelEngine::SpecialStatus* status);
     void OnQuestVisionChanged(Creature* creature);
-    void OnExploreEnd(Hero* hero) { ShowIcons(hero); }
     void ShowIcons(Hero* hero);
 
     void UpdateQuestVision();

@@ -22,11 +22,11 @@ SAVED_MEMBERS(ThroneMarker, MarkerTemplate, MarkerModel)
 
 void ThroneMarker::OnWake() {
     using Self = ThroneMarker;
-    _messages.Add<SpecialStatusManager::Message::SpiritWalkerActiveChanged>(this, &Self::OnStonesChanged);
-    _messages.Add<Creature::Message::MoveEnd>(this, &Self::OnMove);
-    _messages.Add<Creature::Message::SnapPosition>(this, &Self::OnMove);
-    _messages.Add<Player::Message::StartTurn>(this, &Self::OnStartTurn);
-    _messages.Add<Player::Message::TakeAction>(this, &Self::OnTakeAction);
+    _messages.Add<SpecialStatusManager::Message::SpiritWalkerActiveChanged>(this, &Self::Refresh);
+    _messages.Add<Creature::Message::MoveEnd>(this, &Self::Refresh);
+    _messages.Add<Creature::Message::SnapPosition>(this, &Self::Refresh);
+    _messages.Add<Player::Message::StartTurn>(this, &Self::Refresh);
+    _messages.Add<Player::Message::TakeAction>(this, &Self::Refresh);
     _messages.Add<GameController::Message::BoardCleared>(this, &Self::OnGameEnd);
     _messages.Add<BaseGame::Message::End>(this, &Self::OnGameEnd);
 }

@@ -33,10 +33,6 @@ protected:
     void OnStart() override { Refresh(); }
 
 private:
-    void OnMove() { Refresh(); }
-    void OnStonesChanged() { Refresh(); }
-    void OnStartTurn() { Refresh(); }
-    void OnTakeAction() { Refresh(); }
     void OnGameEnd();
     void Refresh();
     void MoveTo(const QuorvelEngine::Tile* goal);

@@ -77,7 +77,7 @@ void UIQuestDialoguePanel::OnStart() {
     CloseButton->Clicked.Add(this, &UIQuestDialoguePanel::CloseSelected);
     VantleCommon::InputController::Events::OnReturnPressed.Add(this, &UIQuestDialoguePanel::OnReturnPressed);
     _messageRegister.Add<PlayerInput::Message::DialogInteractionStateChanged>(
-        this, &UIQuestDialoguePanel::OnDialogInteractionStateChanged);
+        this, &UIQuestDialoguePanel::UpdateInput);
 }
 
 void UIQuestDialoguePanel::ShowQuestActionOptions(Quest* quest, Callback onSelected) {

@@ -105,7 +105,6 @@ private:
     void CreateCards();
     Vantle::Routine ShowCards();
     void UpdateInput();
-    void OnDialogInteractionStateChanged() { UpdateInput(); }
     void ProcessCardSelected();
     void OnReturnPressed(VantleCommon::InputController::ReturnKeyEvent& event);
 

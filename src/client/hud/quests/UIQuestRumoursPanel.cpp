@@ -47,8 +47,7 @@ void UIQuestRumoursPanel::InitSingletonInstance() {
     using Self = UIQuestRumoursPanel;
     _messageRegister.Add<QuestManager::Message::SpawnQuest>(this, &Self::OnQuestSpawned);
     _messageRegister.Add<QuestManager::Message::SpawnQuestFailed>(this, &Self::OnQuestSpawnFailed);
-    _messageRegister.Add<PlayerInput::Message::DialogInteractionStateChanged>(
-        this, &Self::OnDialogInteractionStateChanged);
+    _messageRegister.Add<PlayerInput::Message::DialogInteractionStateChanged>(this, &Self::UpdateInput);
 }
 
 void UIQuestRumoursPanel::Open(std::function<void()> handleRumourSelectedAction) {

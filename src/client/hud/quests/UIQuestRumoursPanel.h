@@ -68,7 +68,6 @@ private:
 
     void OnQuestSpawned(QuorvelEngine::Quest* quest);
     void OnQuestSpawnFailed(QuorvelEngine::Player* player);
-    void OnDialogInteractionStateChanged() { UpdateInput(); }
     void ProcessRumourSelected();
 
     State _panelState = State::Closed;

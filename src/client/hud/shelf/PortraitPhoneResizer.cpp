@@ -30,7 +30,7 @@ void PortraitPhoneResizer::OnStart() {
     _initialPosition = Transform().LocalPosition();
     if (!Common::Platform::IsDeviceScreenPhone()) return;
     _messageRegister.Add<HeroShelfController::Message::OpenBegin>(this, &PortraitPhoneResizer::OnShelfOpen);
-    _messageRegister.Add<HeroShelfController::Message::CloseBegin>(this, &PortraitPhoneResizer::OnShelfClose);
+    _messageRegister.Add<HeroShelfController::Message::CloseBegin>(this, &PortraitPhoneResizer::Restore);
 }
 
 void PortraitPhoneResizer::Slide(const Vantle::Vector3& offset, float seconds) {

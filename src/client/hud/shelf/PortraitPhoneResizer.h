@@ -22,7 +22,6 @@ protected:
 
 private:
     void OnShelfOpen() { Hide({-HideOffset, 0, 0}); }
-    void OnShelfClose() { Restore(); }
     void Slide(const Vantle::Vector3& offset, float seconds);
 
     Vantle::Vector3 _initialPosition;

@@ -64,8 +64,7 @@ std::string ClanBonusText(const LoadoutItemAsset& bonus, const Hero& hero) {
 
 void ShelfCharacterPanel::OnWake() {
     _messageRegister.Add<CreatureStats::Message::ChangeStats>(this, &ShelfCharacterPanel::OnChangeStats);
-    _messageRegister.Add<Hero::Message::SettlementCountChanged>(
-        this, &ShelfCharacterPanel::OnSettlementCountChanged);
+    _messageRegister.Add<Hero::Message::SettlementCountChanged>(this, &ShelfCharacterPanel::Refresh);
     _messageRegister.Add<SpecialStatusManager::Message::StatusUpdated>(this,
                                                                        &ShelfCharacterPanel::OnStatusUpdated);
 }

@@ -67,7 +67,6 @@ private:
     void ShowKing(std::function<void()> onOpen);
     void AttachDeclaration();
     void OnChangeStats(const QuorvelEngine::CreatureStatsChange& change);
-    void OnSettlementCountChanged() { Refresh(); }
     void OnStatusUpdated(QuorvelEngine::Creature* creature, QuorvelEngine::SpecialStatus* status);
 
     QuorvelEngine::Creature* _currentCreature = nullptr;

@@ -118,10 +118,10 @@ void UIPortrait::OnWake() {
     _messageRegister.Add<SpecialStatusManager::Message::ActiveChanged>(this, &UIPortrait::OnStatusChanged);
     _messageRegister.Add<CreatureStatusEffectManager::Message::StatusEffectActiveChanged>(
         this, &UIPortrait::OnStatusEffectActiveChanged);
-    _messageRegister.Add<Hero::Message::IntensifyBounty>(this, &UIPortrait::OnIntensifyBounty);
+    _messageRegister.Add<Hero::Message::IntensifyBounty>(this, &UIPortrait::RefreshBounty);
     _messageRegister.Add<HeroPactManager::Message::GainPact>(this, &UIPortrait::OnPactGained);
     _messageRegister.Add<HeroPactManager::Message::LosePact>(this, &UIPortrait::OnPactLost);
-    _messageRegister.Add<TimerManager::Message::UpdatePlayerAFKTurnCount>(this, &UIPortrait::OnAFKTurnCount);
+    _messageRegister.Add<TimerManager::Message::UpdatePlayerAFKTurnCount>(this, &UIPortrait::RefreshAFK);
 }
 
 void UIPortrait::OnStart() {

@@ -80,7 +80,6 @@ private:
     void RefreshBadge();
     void ShowSeatColor() const;
     void RefreshAFK();
-    void OnAFKTurnCount() { RefreshAFK(); }
     void AddPactPortrait(const QuorvelEngine::PactEffect& pact);
     QuorvelEngine::Hero* PartnerIn(const QuorvelEngine::PactEffect& pact) const;
     UIPactPortrait* PlaceOf(const QuorvelEngine::Hero* partner) const;
@@ -88,7 +87,6 @@ private:
     void OnCombatResult(QuorvelEngine::CombatResult* result);
     void OnStatusChanged(QuorvelEngine::Creature* creature);
     void OnStatusEffectActiveChanged(QuorvelEngine::Creature* creature);
-    void OnIntensifyBounty() { RefreshBounty(); }
 
     QuorvelEngine::Creature* _creature = nullptr;
     bool _isAheadOfBlow = false;  // a fight has told of wounds that the board has yet to see

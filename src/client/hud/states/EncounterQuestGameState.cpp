@@ -48,7 +48,7 @@ void EncounterQuestGameState::Begin(Quest* quest) {
     _messageRegister.Add<Quest::Message::ResolveTest>(this, &Self::OnResolveTest);
     _messageRegister.Add<Quest::Message::VisualizeReward>(this, &Self::AddRewardIcon);
     _messageRegister.Add<Quest::Message::ResolveAction>(this, &Self::ResolveAction);
-    _messageRegister.Add<QuestManager::Message::AbortQuestEncounter>(this, &Self::OnAbort);
+    _messageRegister.Add<QuestManager::Message::AbortQuestEncounter>(this, &Self::FinishState);
     // One book closes before the next one opens, so that they aren't taken for the same story.
     constexpr float BetweenBooks = 1.5f, SecondsToSeeWound = 1.2f;
     const float wait = std::max(BetweenBooks - UIQuestDialoguePanel::Instance()->SecondsClosed(),

@@ -32,7 +32,6 @@ private:
     void ResolveAction(Quest*, TransactionPtr cardExplodeTransaction);
     void ShowQuestCompleteDialogue();
     void HandleQuestScreenCompleted();
-    void OnAbort() { FinishState(); }
 
     Quest* _quest = nullptr;
     Vantle::Hold _timeLimit;

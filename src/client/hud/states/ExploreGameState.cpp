@@ -30,7 +30,7 @@ SAVED_MEMBERS(ExploreGameState, ExploreEndDelay)
 void ExploreGameState::OnWake() {
     using Self = ExploreGameState;
     _messageRegister.Add<ExploreManager::Message::End>(this, &Self::HandleExploreEnded);
-    _messageRegister.Add<ExploreManager::Message::Abort>(this, &Self::OnAbort);
+    _messageRegister.Add<ExploreManager::Message::Abort>(this, &Self::FinishState);
     _messageRegister.Add<Tile::Message::SpiritStoneCollected>(this, &Self::HandleCreatureGainSpiritStone);
     _messageRegister.Add<PlayerInput::Message::FocusCard>(this, &Self::OnFocusCard);
     _messageRegister.Add<PlayerInput::Message::UnfocusCard>(this, &Self::OnUnfocusCard);

@@ -35,7 +35,6 @@ private:
     void HandleLocalPlayerForceEquipCard(Player* player, Card* card, int slotIndex, bool,
                                          QuorvelEngine::ForceEquipCardSource source,
                                          TransactionPtr transaction);
-    void OnAbort() { FinishState(); }
     void OnFocusCard() { _isCardInFocus = true; }
     void OnUnfocusCard() { _isCardInFocus = false; }
     Vantle::Routine EndExploreCoroutine(bool hasFoundCard);

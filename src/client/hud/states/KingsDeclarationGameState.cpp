@@ -67,7 +67,7 @@ void KingsDeclarationGameState::Begin(KingsDeclaration* declaration,
                                       TransactionPtr beginCompleteTransaction) {
     using Self = KingsDeclarationGameState;
     _messageRegister.Add<KingsDeclaration::Message::Declare>(this, &Self::HandleDeclaration);
-    _messageRegister.Add<KingsDeclaration::Message::End>(this, &Self::HandleDeclarationEnd);
+    _messageRegister.Add<KingsDeclaration::Message::End>(this, &Self::FinishState);
     _messageRegister.Add<KingsDeclaration::Message::Abort>(this, &Self::HandleDeclarationAbort);
     _messageRegister.Add<KingsEffects::Message::PrepareToApplyEffect>(this, &Self::PrepareToApplyEffect);
     _messageRegister.Add<KingsEffects::Message::ApplyEffect>(this, &Self::ApplyEffect);

@@ -66,7 +66,6 @@ private:
     void HandleDeclaration(QuorvelEngine::KingsDeclaration* declaration, TransactionPtr transaction);
     void PrepareToApplyEffect(const QuorvelEngine::KingsDeclarationInfo*, TransactionPtr transaction);
     void ApplyEffect(const QuorvelEngine::KingsDeclarationInfo*, TransactionPtr transaction);
-    void HandleDeclarationEnd() { FinishState(); }
     void HandleDeclarationAbort(QuorvelEngine::KingsDeclaration*);
 
     QuorvelEngine::HeldTransaction _reading;

@@ -52,10 +52,9 @@ SAVED_MEMBERS(VictoryMenuController, NextButton, _otherButton, _header, _headerC
 
 void VictoryMenuController::OnWake() {
     using Self = VictoryMenuController;
-    _messageRegister.Add<VantleCommon::InputController::Message::ControlSchemesChanged>(
-        this, &Self::OnInputControlSchemeChanged);
-    _messageRegister.Add<PlayerInput::Message::DialogInteractionStateChanged>(
-        this, &Self::OnDialogInteractionStateChanged);
+    _messageRegister.Add<VantleCommon::InputController::Message::ControlSchemesChanged>(this,
+                                                                                        &Self::UpdateButtons);
+    _messageRegister.Add<PlayerInput::Message::DialogInteractionStateChanged>(this, &Self::UpdateButtons);
     _messageRegister.Add<HeroShelfController::Message::OpenBegin>(this, &Self::OnShelfOpens);
     _messageRegister.Add<HeroShelfController::Message::CloseBegin>(this, &Self::OnShelfCloses);
     PauseMenuState::Events::PauseMenuOpen.Add(this, &Self::OnPause);

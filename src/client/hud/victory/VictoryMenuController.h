@@ -112,8 +112,6 @@ private:
     void StartNameSelection();
     void CommendPlayer() const;
     void ShowPlayerOverlay() const;
-    void OnInputControlSchemeChanged() { UpdateButtons(); }
-    void OnDialogInteractionStateChanged() { UpdateButtons(); }
     void OnPause(bool paused);
 
     Vantle::WeakReference<Vantle::UIButton> _otherButton;

@@ -61,9 +61,9 @@ void GameAudioController::DestroySingletonInstance() {
 
 void GameAudioController::SubscribeMusic() {
     using Self = GameAudioController;
-    _messageRegister.Add<TurnManager::Message::PrepareToChangePhase>(this, &Self::OnPhaseChange);
+    _messageRegister.Add<TurnManager::Message::PrepareToChangePhase>(this, &Self::PlayMusic);
     _messageRegister.Add<PerilChallenge::Message::Start>(this, &Self::OnStartPeril);
-    _messageRegister.Add<PerilChallenge::Message::End>(this, &Self::OnPerilOver);
+    _messageRegister.Add<PerilChallenge::Message::End>(this, &Self::OnEndPeril);
     _messageRegister.Add<PerilChallenge::Message::Abort>(this, &Self::OnEndPeril);
     _messageRegister.Add<Combat::Message::Start>(this, &Self::OnCombatStart);
     _messageRegister.Add<Combat::Message::End>(this, &Self::OnCombatEnd);

@@ -139,9 +139,7 @@ private:
     void FollowFocusTile(const IAudioBoard& board);
 
     void SubscribeMusic();
-    void OnPhaseChange(QuorvelEngine::PhaseType phase) { PlayMusic(phase); }
     void OnStartPeril(PerilChallenge* peril);
-    void OnPerilOver(PerilChallenge* peril) { OnEndPeril(peril); }
     void OnEndPeril(PerilChallenge* peril);
     void OnCombatStart();
     void OnCombatEnd() { OnCombatAborted(nullptr); }

@@ -10,7 +10,7 @@ StringTableLanguage LanguageFollower::CurrentLanguage() { return StringTable::In
 
 void LanguageFollower::OnStart() {
     ShowLanguage();
-    _messageRegister.Add<StringTable::Message::LanguageChanged>(this, &LanguageFollower::OnLanguageChanged);
+    _messageRegister.Add<StringTable::Message::LanguageChanged>(this, &LanguageFollower::ShowLanguage);
 }
 
 }  // namespace Veskaran::QuorvelVantle

@@ -18,8 +18,6 @@ protected:
     void OnDestroy() override { _messageRegister.Clear(); }
 
 private:
-    void OnLanguageChanged() { ShowLanguage(); }
-
     Common::MessageRegister _messageRegister;
 };
 

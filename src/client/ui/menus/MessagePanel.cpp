@@ -19,8 +19,7 @@ void MessagePanel::OnWake() {
     if (DeclineButton) DeclineButton->Clicked.Add(this, &MessagePanel::OnDeclinePressed);
     InputController::Events::OnBackPressed.Add(this, &MessagePanel::OnBackPressed);
     InputController::Events::OnReturnPressed.Add(this, &MessagePanel::OnReturnPressed);
-    _messageRegister.Add<InputController::Message::ControlSchemesChanged>(
-        this, &MessagePanel::OnControlSchemesChanged);
+    _messageRegister.Add<InputController::Message::ControlSchemesChanged>(this, &MessagePanel::RefreshLabels);
 }
 
 void MessagePanel::OnStart() {

@@ -64,7 +64,6 @@ protected:
 private:
     void OnBackPressed(VantleCommon::InputController::BackButtonEvent& event);
     void OnReturnPressed(VantleCommon::InputController::ReturnKeyEvent& event);
-    void OnControlSchemesChanged() { RefreshLabels(); }
     void Present(Message message);
     void RefreshLabels() const;
     void RefreshAnswers();

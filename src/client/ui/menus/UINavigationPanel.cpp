@@ -39,8 +39,8 @@ void UINavigationPanel::UINavigationItem::Destroy() const {
 }
 
 void UINavigationPanel::InitSingletonInstance() {
-    _messageRegister.Add<InputController::Message::ControlSchemesChanged>(
-        this, &UINavigationPanel::OnControlSchemesChanged);
+    _messageRegister.Add<InputController::Message::ControlSchemesChanged>(this,
+                                                                          &UINavigationPanel::RefreshActive);
     BackgroundSprite->SetEnabled(false);
 }
 

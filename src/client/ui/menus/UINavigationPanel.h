@@ -91,7 +91,6 @@ private:
                    bool fades) const;
     Vantle::Transform* AnchorOf(Alignment alignment) const;
     void FadeIn(Vantle::SceneObject& entry) const;
-    void OnControlSchemesChanged() { RefreshActive(); }
     void RefreshActive();
     void ArrangeGlyphs();
     void ArrangeButtons();

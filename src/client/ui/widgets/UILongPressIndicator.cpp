@@ -39,8 +39,8 @@ void UITooltipController::OnNotice(const Notice& notice) {
 
 void UILongPressIndicator::OnWake() {
     _register.Add<InputController::Message::Press>(this, &UILongPressIndicator::OnPress);
-    _register.Add<InputController::Message::DragStart>(this, &UILongPressIndicator::OnTouchEnd);
-    _register.Add<InputController::Message::LongPress>(this, &UILongPressIndicator::OnTouchEnd);
+    _register.Add<InputController::Message::DragStart>(this, &UILongPressIndicator::HideIndicator);
+    _register.Add<InputController::Message::LongPress>(this, &UILongPressIndicator::HideIndicator);
     const float factor = Common::Platform::IsDeviceScreenPhone() ? 1 : .5f;
     _offset = _offset * factor;
     _indicator->Transform().SetLocalScale(_targetScale * factor);

@@ -47,7 +47,6 @@ protected:
 private:
     void OnPress(Vantle::SceneObject* object, bool isPressed);
     void OnTouchStart(const Vantle::SceneObject& touchedObject);
-    void OnTouchEnd() { HideIndicator(); }
     Vantle::Routine ShowIndicator();
 
     Vantle::WeakReference<Vantle::Transform> _root;

@@ -151,10 +151,10 @@ bool CardDropAdapter::IsForCreature(const Card& card) const {
 
 void CreatureCardDropAdapter::OnWake() {
     using Self = CreatureCardDropAdapter;
-    _messageRegister.Add<Creature::Message::CreatureStateChanged>(this, &Self::OnCreatureStateChanged);
+    _messageRegister.Add<Creature::Message::CreatureStateChanged>(this, &Self::OnCreatureChanged);
     _messageRegister.Add<TurnManager::Message::TurnTakerChangeTurnState>(this, &Self::OnChangeTurnState);
-    _messageRegister.Add<Creature::Message::MoveStart>(this, &Self::OnMoveStart);
-    _messageRegister.Add<Creature::Message::SnapPosition>(this, &Self::OnSnapPosition);
+    _messageRegister.Add<Creature::Message::MoveStart>(this, &Self::OnCreatureChanged);
+    _messageRegister.Add<Creature::Message::SnapPosition>(this, &Self::OnCreatureChanged);
 }
 
 void CreatureCardDropAdapter::OnCreatureChanged(const Creature* creature) {

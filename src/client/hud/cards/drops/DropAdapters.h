@@ -60,9 +60,6 @@ protected:
 
 private:
     void OnCreatureChanged(const QuorvelEngine::Creature* creature);
-    void OnMoveStart(QuorvelEngine::Creature* creature) { OnCreatureChanged(creature); }
-    void OnSnapPosition(QuorvelEngine::Creature* creature) { OnCreatureChanged(creature); }
-    void OnCreatureStateChanged(QuorvelEngine::Creature* creature) { OnCreatureChanged(creature); }
     void OnChangeTurnState(QuorvelEngine::ITurnTaker* turnTaker);
 };
 

@@ -32,9 +32,9 @@ void UIOtherPlayerHandController::OnWake() {
                                                                          &Self::OnInteractiveCombatStart);
     _messageRegister.Add<PerilsManager::Message::InteractivePerilChallengeStart>(
         this, &Self::OnInteractivePerilChallengeStart);
-    _messageRegister.Add<Combat::Message::Abort>(this, &Self::OnAbortCombat);
+    _messageRegister.Add<Combat::Message::Abort>(this, &Self::HideAndClear);
     _messageRegister.Add<Creature::Message::CombatEnd>(this, &Self::OnCreatureEndCombat);
-    _messageRegister.Add<PerilChallenge::Message::Abort>(this, &Self::OnAbortPerilChallenge);
+    _messageRegister.Add<PerilChallenge::Message::Abort>(this, &Self::HideAndClear);
     _messageRegister.Add<PerilChallenge::Message::End>(this, &Self::OnPerilChallengeEnd);
     _messageRegister.Add<Player::Message::PreBurnCard>(this, &Self::TweenCardToBurnPose);
     ShowBacks(true);

@@ -37,8 +37,6 @@ private:
     void ShowHand();
     void DisableCards();
     void TweenCardToBurnPose(QuorvelEngine::Player* player, QuorvelEngine::Card* card);
-    void OnAbortCombat() { HideAndClear(); }
-    void OnAbortPerilChallenge() { HideAndClear(); }
     void OnCreatureEndCombat(QuorvelEngine::Creature* creature);
     void OnPerilChallengeEnd(QuorvelEngine::PerilChallenge* perilChallenge);
 

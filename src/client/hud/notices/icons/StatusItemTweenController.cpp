@@ -66,8 +66,8 @@ void StatusItemTweenController::CompleteTween() {
 
 void HeroQuestingItemTweenController::OnWake() {
     _isWaiting = true;
-    _messageRegister.Add<QuestManager::Message::CompleteQuest>(
-        this, &HeroQuestingItemTweenController::OnCompleteQuest);
+    _messageRegister.Add<QuestManager::Message::CompleteQuest>(this,
+                                                               &HeroQuestingItemTweenController::StopWaiting);
 }
 
 }  // namespace Veskaran::QuorvelVantle

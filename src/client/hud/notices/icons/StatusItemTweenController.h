@@ -67,7 +67,6 @@ protected:
     void OnWake() override;
 
 private:
-    void OnCompleteQuest() { StopWaiting(); }
 };
 
 }  // namespace Veskaran::QuorvelVantle

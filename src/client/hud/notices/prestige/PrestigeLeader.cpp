@@ -93,7 +93,7 @@ void PrestigeLeader::OnWake() {
     _summary = this;
     _messageRegister.Add<KingController::Message::ShowDawnSummary>(this, &PrestigeLeader::ShowDawnSummary);
     _messageRegister.Add<KingsDeclaration::Message::Begin>(this, &PrestigeLeader::OnDeclarationBegin);
-    _messageRegister.Add<KingsDeclaration::Message::Declare>(this, &PrestigeLeader::OnDeclared);
+    _messageRegister.Add<KingsDeclaration::Message::Declare>(this, &PrestigeLeader::PutAway);
     _messageRegister.Add<HeroShelfController::Message::OpenBegin>(this, &PrestigeLeader::OnShelfOpen);
 }
 

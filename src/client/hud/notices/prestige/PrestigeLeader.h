@@ -81,7 +81,6 @@ private:
     void OnShelfOpen();
     // Other players may have read it sooner, and the match has gone on.
     void OnDeclarationBegin(QuorvelEngine::KingsDeclaration* declaration);
-    void OnDeclared() { PutAway(); }
     float TimeToRead() const;
 
     inline static Vantle::WeakReference<PrestigeLeader> _summary;

@@ -82,7 +82,8 @@ void UITurnTakerPortrait::OnWake() {
     _messageRegister.Add<TurnManager::Message::TurnTakerStartTurn>(this, &Self::HandleTurnStarted);
     _messageRegister.Add<TurnManager::Message::TurnTakerEndTurn>(this, &Self::HandleTurnEnded);
     _messageRegister.Add<TurnManager::Message::PrepareToChangePhase>(this, &Self::EndPhase);
-    _messageRegister.Add<PlayerInput::Message::CompleteTurn>(this, &Self::HandleTurnCompleted);
+    // What the turn's end still brings is no longer the local player's to decide.
+    _messageRegister.Add<PlayerInput::Message::CompleteTurn>(this, &Self::AppendFold);
     _messageRegister.Add<BaseGame::Message::Continue>(this, &Self::HandleContinue);
 }
 

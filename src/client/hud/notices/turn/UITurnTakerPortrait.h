@@ -24,8 +24,6 @@ protected:
 
 private:
     void HandleTurnEnded() { _currentTurnTakerId = QuorvelEngine::TurnTakerId::Invalid; }
-    // What the turn's end still brings is no longer the local player's to decide.
-    void HandleTurnCompleted() { AppendFold(); }
     void EndPhase();
     void HandleContinue();
     void AppendFold();
