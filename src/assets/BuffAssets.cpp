@@ -3,6 +3,7 @@
 #include "assets/LoadoutItemAsset.h"
 #include "common/text/LetterCase.h"
 #include "data/GameDatabase.h"
+#include "engine/cards/CardType.h"
 
 namespace Veskaran::QuorvelEngine {
 

@@ -2,7 +2,7 @@
 
 #include "assets/AssetEnums.h"
 #include "assets/RecordAsset.h"
-#include "engine/cards/CardType.h"
+#include "engine/Forward.h"
 #include "engine/effects/SpecialStatus.h"
 
 namespace Veskaran::QuorvelEngine {
@@ -49,7 +49,7 @@ public:
     // What it stands for, by its type.
     GameDatabaseAssetId SpecialStatus;
     GameDatabaseAssetId LoadoutItem;
-    QuorvelEngine::CardType CardType = QuorvelEngine::CardType::Invalid;
+    QuorvelEngine::CardType CardType = QuorvelEngine::CardType(-1);
     QuorvelEngine::BountyLevel BountyLevel = QuorvelEngine::BountyLevel::None;
 
     BuffToolTipTextDelegate ToolTipTextDelegate = BuffToolTipTextDelegate::None;

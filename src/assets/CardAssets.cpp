@@ -6,6 +6,7 @@
 #include "common/text/Format.h"
 #include "engine/cards/CardEnums.h"
 #include "engine/cards/CardRuleEnums.h"
+#include "engine/cards/CardType.h"
 
 namespace Veskaran::QuorvelEngine {
 
@@ -134,5 +135,7 @@ void CardAsset::SetPreferredSkinIndexForLocalPlayer(int skinIndex) const {
     PlayerProfile::Current().SetInt(SaveGameKey(CardPreferredSkinIndexFormatKey),
                                     FindSkin(skinIndex) ? skinIndex : -1);
 }
+
+CardType CardTypeAsset::Type() const { return Parse<CardType>(AssetName()).value_or(CardType::Invalid); }
 
 }  // namespace Veskaran::QuorvelEngine

@@ -5,7 +5,7 @@
 #include "assets/economy/UnlockableAsset.h"
 #include "assets/views/ViewRecords.h"
 #include "engine/cards/Card.h"
-#include "engine/cards/CardType.h"
+#include "engine/Forward.h"
 
 namespace Veskaran::QuorvelEngine {
 
@@ -108,7 +108,7 @@ public:
     std::string ReshuffleGraphicSpriteName;
     Vantle::Color TintColor = Vantle::Color::White;
 
-    CardType Type() const { return Parse<CardType>(AssetName()).value_or(CardType::Invalid); }
+    CardType Type() const;
     std::string LocalizedName() const { return GetLocalizedText(_name); }
     const std::string& StatusFeedReceivedMessageStringTableId() const { return _statusFeedReceivedMessage; }
 

@@ -23,6 +23,7 @@
 #include "data/GameDatabase.h"
 #include "data/content/ContentBinder.h"
 #include "engine/cards/CardEffectEnums.h"
+#include "engine/cards/CardType.h"
 
 namespace Veskaran::QuorvelEngine {
 namespace {

@@ -12,6 +12,7 @@
 #include "assets/RuleAssets.h"
 #include "assets/economy/InventoryAssets.h"
 #include "data/GameDatabase.h"
+#include "engine/cards/CardType.h"
 #include "engine/combat/DiceSymbol.h"
 
 namespace Veskaran::QuorvelEngine {

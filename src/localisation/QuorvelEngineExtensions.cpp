@@ -3,6 +3,7 @@
 #include "assets/CreatureAssets.h"
 #include "data/GameDatabase.h"
 #include "engine/cards/Card.h"
+#include "engine/cards/CardType.h"
 #include "engine/cards/ValidationCode.h"
 #include "engine/creatures/BaseCreature.h"
 #include "localisation/StringTable.h"

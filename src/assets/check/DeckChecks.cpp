@@ -9,6 +9,7 @@
 #include "assets/check/ContentChecks.h"
 #include "engine/cards/CardEnums.h"
 #include "engine/cards/CardRuleEnums.h"
+#include "engine/cards/CardType.h"
 
 namespace Veskaran::QuorvelEngine {
 namespace {

@@ -7,6 +7,7 @@
 #include "assets/CreatureAssets.h"
 #include "assets/RuleAssets.h"
 #include "assets/check/ContentChecks.h"
+#include "engine/cards/CardType.h"
 
 namespace Veskaran::QuorvelEngine {
 namespace {

@@ -10,6 +10,7 @@
 #include "client/session/economy/HubEconomy.h"
 #include "common/core/Platform.h"
 #include "common/text/TextHash.h"
+#include "engine/cards/CardType.h"
 #include "engine/core/BaseGame.h"
 #include "engine/core/players/Player.h"
 #include "engine/creatures/Creature.h"

@@ -1,5 +1,7 @@
 #include "engine/ai/AIConfig.h"
 
+#include "engine/cards/CardType.h"
+
 namespace Veskaran::QuorvelEngine {
 
 SAVED_MEMBERS(UniqueCardList, Type, CardAssetIDs)
@@ -50,6 +52,14 @@ constexpr TraitAdjustment TraitAdjustments[] = {
 };
 
 }  // namespace
+
+AIConfig::AIConfig() {
+    PreferredItemCards.Type = DoNotUseItemCards.Type = CardType::Item;
+    PreferredSpellCards.Type = DoNotUseSpellCards.Type = CardType::Spell;
+    PreferredTrickeryCards.Type = DoNotUseTrickeryCards.Type = CardType::Trickery;
+    PreferredFollowerCards.Type = DoNotUseFollowerCards.Type = CardType::Follower;
+    PreferredTreasureCards.Type = DoNotUseTreasureCards.Type = CardType::Treasure;
+}
 
 void AIConfig::ApplyTraits(AITrait traits, bool add) {
     for (const TraitAdjustment& adjustment : TraitAdjustments)

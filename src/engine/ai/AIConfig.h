@@ -4,14 +4,14 @@
 
 #include "common/saving/Saved.h"
 #include "data/EngineData.h"
+#include "engine/Forward.h"
 #include "engine/ai/AIEnums.h"
-#include "engine/cards/CardType.h"
 
 namespace Veskaran::QuorvelEngine {
 
 // Cards of one type.
 struct UniqueCardList {
-    CardType Type = CardType::Invalid;
+    CardType Type = {};
     std::vector<GameDatabaseAssetId> CardAssetIDs;
 
     SAVED_RECORD(UniqueCardList)
@@ -20,23 +20,25 @@ struct UniqueCardList {
 // How a computer player plays one hero: weights, limits and tastes. Weights are scores unless they say
 // otherwise; the planners add them up and compare the sums.
 struct AIConfig : EngineData {
+    AIConfig();
+
     // Relative chances of the decks it draws from.
     float DrawItemChance = 1;
     float DrawSpellChance = 1;
     float DrawTrickeryChance = 1;
 
     // Cards that it equips first and never burns.
-    UniqueCardList PreferredItemCards{CardType::Item, {}};
-    UniqueCardList PreferredSpellCards{CardType::Spell, {}};
-    UniqueCardList PreferredTrickeryCards{CardType::Trickery, {}};
-    UniqueCardList PreferredFollowerCards{CardType::Follower, {}};
-    UniqueCardList PreferredTreasureCards{CardType::Treasure, {}};
+    UniqueCardList PreferredItemCards;
+    UniqueCardList PreferredSpellCards;
+    UniqueCardList PreferredTrickeryCards;
+    UniqueCardList PreferredFollowerCards;
+    UniqueCardList PreferredTreasureCards;
     // Cards that it never equips or plays, and burns first.
-    UniqueCardList DoNotUseItemCards{CardType::Item, {}};
-    UniqueCardList DoNotUseSpellCards{CardType::Spell, {}};
-    UniqueCardList DoNotUseTrickeryCards{CardType::Trickery, {}};
-    UniqueCardList DoNotUseFollowerCards{CardType::Follower, {}};
-    UniqueCardList DoNotUseTreasureCards{CardType::Treasure, {}};
+    UniqueCardList DoNotUseItemCards;
+    UniqueCardList DoNotUseSpellCards;
+    UniqueCardList DoNotUseTrickeryCards;
+    UniqueCardList DoNotUseFollowerCards;
+    UniqueCardList DoNotUseTreasureCards;
 
     AITrait Traits{};
 

@@ -6,6 +6,7 @@
 #include "engine/cards/Card.h"
 #include "engine/cards/CardDisplayState.h"
 #include "engine/cards/CardPlayValidators.h"
+#include "engine/cards/CardType.h"
 #include "engine/cards/MoveValidators.h"
 #include "engine/cards/ValidationCode.h"
 #include "engine/combat/DiceRollConfig.h"

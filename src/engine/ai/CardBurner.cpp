@@ -6,6 +6,7 @@
 #include "engine/ai/OldAIPlayer.h"
 #include "engine/cards/Card.h"
 #include "engine/cards/CardRuleEnums.h"
+#include "engine/cards/CardType.h"
 #include "engine/combat/Combat.h"
 #include "engine/combat/DiceRollConfig.h"
 #include "engine/combat/DiceRollResolver.h"

@@ -9,6 +9,7 @@
 #include "engine/cards/Card.h"
 #include "engine/cards/CardPlayValidators.h"
 #include "engine/cards/CardRuleEnums.h"
+#include "engine/cards/CardType.h"
 #include "engine/cards/ValidationDelegates.h"
 #include "engine/core/BaseGame.h"
 #include "engine/creatures/Creature.h"

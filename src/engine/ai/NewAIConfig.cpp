@@ -1,5 +1,6 @@
 #include "engine/ai/NewAIConfig.h"
 
+#include "engine/cards/CardType.h"
 #include "engine/combat/DiceEnums.h"
 #include "engine/combat/DiceSymbol.h"
 #include "engine/core/BaseGame.h"

@@ -2,6 +2,7 @@
 
 #include "engine/ai/OldAIPlayer.h"
 #include "engine/cards/Card.h"
+#include "engine/cards/CardType.h"
 #include "engine/core/BaseGame.h"
 #include "engine/creatures/Creature.h"
 #include "engine/events/NetworkGameEvents.h"

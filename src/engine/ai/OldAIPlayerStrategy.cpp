@@ -8,6 +8,7 @@
 #include "engine/board/TileManager.h"
 #include "engine/cards/Card.h"
 #include "engine/cards/CardRuleEnums.h"
+#include "engine/cards/CardType.h"
 #include "engine/combat/Peril.h"
 #include "engine/core/BaseGame.h"
 #include "engine/core/GameConfig.h"

@@ -4,6 +4,7 @@
 #include "common/text/Format.h"
 #include "common/text/TextHash.h"
 #include "engine/cards/CardRuleEnums.h"
+#include "engine/cards/CardType.h"
 #include "engine/cards/DeckManager.h"
 #include "engine/core/BaseGame.h"
 #include "engine/core/players/Player.h"

@@ -7,7 +7,6 @@
 #include "data/GameDatabaseAssetId.h"
 #include "engine/Forward.h"
 #include "engine/board/BoardEnums.h"
-#include "engine/cards/CardType.h"
 #include "engine/core/CoreEnums.h"
 #include "engine/creatures/CreatureEnums.h"
 
@@ -62,7 +61,7 @@ struct ExploreOutcomeInfo {
     ExploreOutcomeType ExploreOutcome = ExploreOutcomeType::Nothing;
     QuorvelEngine::ExploreResolutionType ExploreResolutionType =
         QuorvelEngine::ExploreResolutionType::Nothing;
-    CardType RewardCardType = CardType::Invalid;
+    CardType RewardCardType = CardType(-1);
     GameDatabaseAssetId ForceEquipCardAssetId;
     CreatureStatsType RewardStatType = CreatureStatsType::None;
     int RewardAmountMin = 0;

@@ -5,6 +5,7 @@
 #include "common/logging/Log.h"
 #include "engine/cards/CardEffectEnums.h"
 #include "engine/cards/CardRuleEnums.h"
+#include "engine/cards/CardType.h"
 #include "engine/core/BaseGame.h"
 #include "engine/core/players/Player.h"
 #include "engine/creatures/BaseCreature.h"
@@ -51,6 +52,8 @@ bool Card::IsCardTypePlayerDeck(CardType type) {
     return type == CardType::Item || type == CardType::Spell || type == CardType::Trickery ||
            type == CardType::PlayerDeck;
 }
+
+bool Card::HasRange() const { return Type() == CardType::Spell || _definition->_range > 0; }
 
 int Card::GetRange(const BaseCreatureStats* stats) const {
     if (Type() != CardType::Spell) return _definition->_range;

@@ -10,7 +10,6 @@
 #include "engine/Forward.h"
 #include "engine/cards/CardDefinition.h"
 #include "engine/cards/CardInstanceData.h"
-#include "engine/cards/CardType.h"
 #include "engine/core/CoreEnums.h"
 
 namespace Veskaran::QuorvelEngine {
@@ -83,7 +82,7 @@ public:
     // Copies in a player's own deck.
     int PlayerDeckCount() const { return (DeckCount() + 1) / 2; }
 
-    bool HasRange() const { return Type() == CardType::Spell || _definition->_range > 0; }
+    bool HasRange() const;
     // 0 reaches any tile.
     int GetRange(const BaseCreatureStats* stats) const;
     // Whether the target type shares bits with the checked one, other than exactly the ignored ones.

@@ -7,7 +7,6 @@
 #include "engine/board/BoardEnums.h"
 #include "engine/cards/CardCost.h"
 #include "engine/cards/CardEffect.h"
-#include "engine/cards/CardType.h"
 #include "engine/creatures/CreatureEnums.h"
 
 namespace Veskaran::QuorvelEngine {
@@ -20,7 +19,7 @@ enum class CardTargetType : int;
 // The authored side of a card, shared by its template and by every copy in a match.
 struct CardDefinition {
     std::string AssetIdString;
-    CardType Type = CardType::Follower;
+    CardType Type = {};
     int DeckCount = 0;            // copies in the core deck
     bool IsNotCacheable = false;  // computer players must weigh the card anew every time
     std::vector<CardEffect> Effects;

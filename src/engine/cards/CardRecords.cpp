@@ -4,6 +4,7 @@
 #include "engine/cards/CardEnums.h"
 #include "engine/cards/CardInstanceData.h"
 #include "engine/cards/CardRuleEnums.h"
+#include "engine/cards/CardType.h"
 #include "engine/cards/PrecalculatedEffect.h"
 #include "engine/combat/DiceSymbol.h"
 

@@ -3,6 +3,7 @@
 #include "engine/cards/Card.h"
 #include "engine/cards/CardEnums.h"
 #include "engine/cards/CardRuleEnums.h"
+#include "engine/cards/CardType.h"
 #include "engine/cards/ValidationDelegates.h"
 #include "engine/combat/PerilChallenge.h"
 #include "engine/core/BaseGame.h"

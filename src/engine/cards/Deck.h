@@ -9,7 +9,6 @@
 #include "data/GameDatabaseAssetId.h"
 #include "engine/Forward.h"
 #include "engine/cards/CardInstanceData.h"
-#include "engine/cards/CardType.h"
 #include "engine/core/CoreEnums.h"
 #include "engine/core/Ids.h"
 
@@ -90,7 +89,7 @@ private:
     std::optional<PileOrder> RecycleIfEmptyAsAuthority();
     void SetupCardInstanceIds(const PileOrder& order, std::vector<Card*>& cards) const;
 
-    QuorvelEngine::CardType _cardType = CardType::Invalid;
+    QuorvelEngine::CardType _cardType = {};
     PlayerId _deckPlayerId = PlayerId::Invalid;
     std::vector<Card*> _cards;
     std::vector<Card*> _excludedCards;

@@ -12,6 +12,7 @@
 #include "engine/cards/CardEffectEnums.h"
 #include "engine/cards/CardEnums.h"
 #include "engine/cards/CardRuleEnums.h"
+#include "engine/cards/CardType.h"
 #include "engine/core/BaseGame.h"
 #include "engine/core/GameConfig.h"
 #include "engine/core/SimpleTransaction.h"

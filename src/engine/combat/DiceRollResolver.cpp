@@ -2,6 +2,7 @@
 
 #include "common/core/Random.h"
 #include "common/logging/Log.h"
+#include "engine/cards/CardType.h"
 #include "engine/combat/BaseDiceRollConfig.h"
 #include "engine/combat/CombatConfig.h"
 #include "engine/combat/DiceSymbol.h"

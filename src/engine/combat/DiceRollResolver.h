@@ -4,7 +4,6 @@
 #include <vector>
 
 #include "engine/Forward.h"
-#include "engine/cards/CardType.h"
 #include "engine/combat/SymbolResolver.h"
 #include "engine/core/CoreEnums.h"
 
@@ -30,7 +29,7 @@ public:
     virtual bool OverrideFinished() const { return false; }
     // A look-ahead, which isn't the final check, uses nothing up.
     virtual SymbolResolutionData ResolveSymbol(DiceSymbol symbol, RollResolveType resolveType,
-                                               CardType burnedCardType = CardType::Invalid,
+                                               CardType burnedCardType = CardType(-1),
                                                bool finalCheck = true);
     // Nothing, with an error, for a resolution that no die shows.
     std::optional<SymbolResolutionData> ResolveFromLockedResolution(DiceResolution resolution) const;

@@ -6,6 +6,7 @@
 #include "engine/board/TileManager.h"
 #include "engine/cards/Card.h"
 #include "engine/cards/CardEffectEnums.h"
+#include "engine/cards/CardType.h"
 #include "engine/combat/DicePools.h"
 #include "engine/combat/DiceRollConfig.h"
 #include "engine/combat/DiceSymbol.h"

@@ -1,6 +1,7 @@
 #include "engine/combat/PerilsDiceRollResolver.h"
 
 #include "common/util/ListExtensions.h"
+#include "engine/cards/CardType.h"
 #include "engine/combat/Peril.h"
 #include "engine/combat/PerilChallenge.h"
 

@@ -6,7 +6,6 @@
 
 #include "common/core/OrderedMap.h"
 #include "engine/Forward.h"
-#include "engine/cards/CardType.h"
 #include "engine/combat/DiceEnums.h"
 
 namespace Veskaran::QuorvelEngine {
@@ -19,7 +18,7 @@ struct SymbolResolutionData {
     DiceResolution Resolution = DiceResolution::Miss;
     int ResolutionIndex = -1;  // in a peril challenge, the slot that the die matched
     RollResolveType ResolveType = {};
-    CardType BurnedCardType = CardType::Invalid;
+    CardType BurnedCardType = CardType(-1);
 
     std::string ToString() const;
 };

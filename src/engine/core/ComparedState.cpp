@@ -2,6 +2,7 @@
 
 #include "common/saving/Digest.h"
 #include "common/text/Format.h"
+#include "engine/cards/CardType.h"
 #include "engine/cards/DeckManager.h"
 #include "engine/core/Game.h"
 #include "engine/core/players/Player.h"

@@ -8,6 +8,7 @@
 #include "engine/board/MapManager.h"
 #include "engine/board/TileManager.h"
 #include "engine/cards/CardRuleEnums.h"
+#include "engine/cards/CardType.h"
 #include "engine/cards/DeckManager.h"
 #include "engine/core/Game.h"
 #include "engine/core/GameClient.h"

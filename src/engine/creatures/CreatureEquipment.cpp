@@ -6,6 +6,7 @@
 #include "engine/cards/Card.h"
 #include "engine/cards/CardDisplayState.h"
 #include "engine/cards/CardEnums.h"
+#include "engine/cards/CardType.h"
 #include "engine/cards/Deck.h"
 #include "engine/cards/DeckManager.h"
 #include "engine/cards/EquippableCardEffects.h"

@@ -2,6 +2,7 @@
 
 #include "engine/board/Tile.h"
 #include "engine/cards/Card.h"
+#include "engine/cards/CardType.h"
 #include "engine/combat/CombatResult.h"
 #include "engine/combat/DiceSymbol.h"
 #include "engine/core/BaseGame.h"

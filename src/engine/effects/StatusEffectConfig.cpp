@@ -1,5 +1,6 @@
 #include "engine/effects/StatusEffectConfig.h"
 
+#include "engine/cards/CardType.h"
 #include "engine/combat/DiceEnums.h"
 #include "engine/combat/DiceSymbol.h"
 #include "engine/creatures/BaseCreature.h"

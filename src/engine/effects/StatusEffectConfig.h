@@ -8,7 +8,6 @@
 #include "engine/Forward.h"
 #include "engine/board/BoardEnums.h"
 #include "engine/board/Pos.h"
-#include "engine/cards/CardType.h"
 #include "engine/core/CoreEnums.h"
 #include "engine/creatures/stats/StatsConfig.h"
 #include "engine/effects/EffectEnums.h"
@@ -102,7 +101,7 @@ struct StatusEffectConfig {
     StatStealPersistentEffectType StatStealEffectType = StatStealPersistentEffectType::None;
     std::vector<StatChangeConfig> PeriodicStatChanges;  // StatTickEffect, StatStealEffect
     DrawCardPersistentEffectType DrawCardEffectType = DrawCardPersistentEffectType::None;
-    CardType CardTypeToDraw = CardType::Invalid;  // DrawCardEffect
+    CardType CardTypeToDraw = CardType(-1);  // DrawCardEffect
     StatusEffectChangeSymbolResolutionDelegateType ChangeSymbolResolutionDelegateType =
         StatusEffectChangeSymbolResolutionDelegateType::None;  // DiceResolution
     StatusEffectChangeCombatStatDelegateType ChangeCombatStatDelegateType =

@@ -5,6 +5,7 @@
 #include "engine/board/Tile.h"
 #include "engine/board/TileManager.h"
 #include "engine/cards/Card.h"
+#include "engine/cards/CardType.h"
 #include "engine/combat/CombatConfig.h"
 #include "engine/combat/DiceEnums.h"
 #include "engine/combat/DiceSymbol.h"

@@ -7,6 +7,7 @@
 #include "engine/cards/Card.h"
 #include "engine/cards/CardDisplayState.h"
 #include "engine/cards/CardEnums.h"
+#include "engine/cards/CardType.h"
 #include "engine/core/BaseGame.h"
 #include "engine/core/GameConfig.h"
 #include "engine/core/TurnManager.h"

@@ -7,6 +7,7 @@
 #include "engine/board/TileManager.h"
 #include "engine/board/TileStateData.h"
 #include "engine/cards/Card.h"
+#include "engine/cards/CardType.h"
 #include "engine/combat/Combat.h"
 #include "engine/combat/CombatResult.h"
 #include "engine/combat/DiceSymbol.h"

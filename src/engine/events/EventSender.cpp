@@ -7,6 +7,7 @@
 #include "engine/cards/CardDisplayState.h"
 #include "engine/cards/CardEnums.h"
 #include "engine/cards/CardRuleEnums.h"
+#include "engine/cards/CardType.h"
 #include "engine/cards/DeckManager.h"
 #include "engine/combat/BaseDiceRollConfig.h"
 #include "engine/combat/Combat.h"

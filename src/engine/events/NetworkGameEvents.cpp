@@ -5,6 +5,7 @@
 #include "engine/cards/CardDisplayState.h"
 #include "engine/cards/CardEnums.h"
 #include "engine/cards/CardInstanceData.h"
+#include "engine/cards/CardType.h"
 #include "engine/cards/PrecalculatedEffect.h"
 #include "engine/combat/CombatEnums.h"
 #include "engine/combat/CombatRollResult.h"

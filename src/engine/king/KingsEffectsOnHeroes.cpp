@@ -8,6 +8,7 @@
 #include "engine/cards/CardDisplayState.h"
 #include "engine/cards/CardEnums.h"
 #include "engine/cards/CardRuleEnums.h"
+#include "engine/cards/CardType.h"
 #include "engine/cards/DeckManager.h"
 #include "engine/core/BaseGame.h"
 #include "engine/core/players/Player.h"

@@ -1,6 +1,7 @@
 #include "engine/quests/QuestInfo.h"
 
 #include "common/logging/Log.h"
+#include "engine/cards/CardType.h"
 #include "engine/quests/QuestConfigs.h"
 #include "engine/quests/QuestManager.h"
 

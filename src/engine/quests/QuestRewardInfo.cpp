@@ -4,6 +4,7 @@
 #include "data/EngineDataManager.h"
 #include "engine/cards/Card.h"
 #include "engine/cards/CardRuleEnums.h"
+#include "engine/cards/CardType.h"
 #include "engine/cards/DeckManager.h"
 #include "engine/core/BaseGame.h"
 #include "engine/creatures/Creature.h"

@@ -6,7 +6,6 @@
 #include "common/saving/Saved.h"
 #include "data/GameDatabaseAssetId.h"
 #include "engine/Forward.h"
-#include "engine/cards/CardType.h"
 #include "engine/core/CoreEnums.h"
 #include "engine/core/Ids.h"
 #include "engine/creatures/CreatureEnums.h"
@@ -22,7 +21,7 @@ struct QuestRewardInfo {
     };
 
     QuestRewardType Type = QuestRewardType::None;
-    QuorvelEngine::CardType CardType = QuorvelEngine::CardType::Follower;
+    QuorvelEngine::CardType CardType = {};
     CreatureStatsType StatType = CreatureStatsType::None;
     int StatValue = 0;  // negative for a cost
     GameDatabaseAssetId CardAssetId;

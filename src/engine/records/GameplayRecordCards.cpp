@@ -6,6 +6,7 @@
 #include "engine/board/TileManager.h"
 #include "engine/cards/Card.h"
 #include "engine/cards/CardEnums.h"
+#include "engine/cards/CardType.h"
 #include "engine/core/BaseGame.h"
 #include "engine/core/KnownRecords.h"
 #include "engine/core/players/Player.h"

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/cards/Card.h"
+#include "engine/cards/CardType.h"
 #include "engine/combat/Combat.h"
 #include "engine/combat/CombatResult.h"
 #include "engine/combat/DiceRollConfig.h"

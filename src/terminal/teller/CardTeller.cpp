@@ -3,6 +3,7 @@
 #include "common/text/Text.h"
 #include "engine/board/Tile.h"
 #include "engine/cards/Card.h"
+#include "engine/cards/CardType.h"
 #include "engine/core/players/Player.h"
 #include "engine/creatures/Creature.h"
 #include "localisation/GameLocalization.h"

@@ -10,6 +10,7 @@
 #include "client/hud/cards/UICardController.h"
 #include "data/GameDatabase.h"
 #include "engine/cards/CardEnums.h"
+#include "engine/cards/CardType.h"
 #include "stage/ui/UIText.h"
 #include "stage/ui/controls/UIButton.h"
 #include "stage/ui/controls/UIToggle.h"

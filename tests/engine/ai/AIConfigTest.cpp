@@ -3,6 +3,7 @@
 #include <gtest/gtest.h>
 
 #include "engine/ai/NewAIConfig.h"
+#include "engine/cards/CardType.h"
 #include "engine/combat/DiceEnums.h"
 #include "tests/engine/TestMatch.h"
 

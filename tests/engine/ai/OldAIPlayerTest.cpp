@@ -4,6 +4,7 @@
 #include <set>
 
 #include "engine/cards/CardEnums.h"
+#include "engine/cards/CardType.h"
 #include "engine/core/Game.h"
 #include "engine/core/GameFlowTransaction.h"
 #include "engine/core/players/PlayerManager.h"

@@ -3,6 +3,7 @@
 #include <gtest/gtest.h>
 
 #include "engine/cards/CardRuleEnums.h"
+#include "engine/cards/CardType.h"
 #include "engine/combat/DiceSymbol.h"
 #include "engine/core/players/Player.h"
 #include "engine/creatures/Creature.h"

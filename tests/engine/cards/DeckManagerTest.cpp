@@ -1,3 +1,4 @@
+#include "engine/cards/CardType.h"
 #include "engine/cards/DeckManager.h"
 
 #include <gtest/gtest.h>

@@ -1,3 +1,4 @@
+#include "engine/cards/CardType.h"
 #include "engine/combat/CombatResult.h"
 
 #include <gtest/gtest.h>

@@ -1,3 +1,4 @@
+#include "engine/cards/CardType.h"
 #include "engine/combat/PerilChallenge.h"
 
 #include <gtest/gtest.h>

@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include "engine/cards/CardType.h"
 #include "engine/combat/Combat.h"
 #include "engine/combat/DiceRollConfig.h"
 #include "engine/combat/DiceRollResolver.h"

@@ -1,3 +1,4 @@
+#include "engine/cards/CardType.h"
 #include "engine/creatures/Creature.h"
 
 #include <gtest/gtest.h>

@@ -1,4 +1,5 @@
 #include "engine/cards/Card.h"
+#include "engine/cards/CardType.h"
 #include "engine/core/SimpleTransaction.h"
 #include "engine/core/TurnManager.h"
 #include "engine/core/players/Player.h"

@@ -1,4 +1,5 @@
 #include "engine/cards/Card.h"
+#include "engine/cards/CardType.h"
 #include "engine/cards/PrecalculatedEffect.h"
 #include "engine/combat/Combat.h"
 #include "engine/combat/CombatResult.h"

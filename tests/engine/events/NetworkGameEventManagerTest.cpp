@@ -1,3 +1,4 @@
+#include "engine/cards/CardType.h"
 #include "engine/events/NetworkGameEventManager.h"
 
 #include <gtest/gtest.h>

@@ -1,3 +1,4 @@
+#include "engine/cards/CardType.h"
 #include "engine/king/King.h"
 
 #include <gtest/gtest.h>

@@ -5,6 +5,7 @@
 #include "engine/cards/CardDisplayState.h"
 #include "engine/cards/CardEffectEnums.h"
 #include "engine/cards/CardEnums.h"
+#include "engine/cards/CardType.h"
 #include "engine/cards/DeckManager.h"
 #include "engine/core/Game.h"
 #include "engine/core/SimpleTransaction.h"

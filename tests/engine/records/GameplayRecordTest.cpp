@@ -1,3 +1,4 @@
+#include "engine/cards/CardType.h"
 #include "engine/records/PlayerGameplayRecord.h"
 
 #include <gtest/gtest.h>

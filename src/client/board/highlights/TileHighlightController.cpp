@@ -13,6 +13,7 @@
 #include "client/match/PlayerInput.h"
 #include "engine/board/TileManager.h"
 #include "engine/cards/Card.h"
+#include "engine/cards/CardType.h"
 #include "engine/combat/Combat.h"
 #include "engine/core/BaseGame.h"
 #include "engine/core/KnownRecords.h"

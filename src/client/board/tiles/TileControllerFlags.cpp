@@ -12,6 +12,7 @@
 #include "engine/board/Tile.h"
 #include "engine/board/TileStateData.h"
 #include "engine/cards/Card.h"
+#include "engine/cards/CardType.h"
 #include "engine/combat/Peril.h"
 #include "engine/core/BaseGame.h"
 #include "engine/creatures/Creature.h"

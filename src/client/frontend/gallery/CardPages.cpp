@@ -5,6 +5,7 @@
 #include "assets/CardAssets.h"
 #include "data/GameDatabase.h"
 #include "engine/cards/CardEnums.h"
+#include "engine/cards/CardType.h"
 
 namespace Veskaran::QuorvelVantle {
 

@@ -14,6 +14,7 @@
 #include "data/GameDatabase.h"
 #include "engine/cards/Card.h"
 #include "engine/cards/CardEnums.h"
+#include "engine/cards/CardType.h"
 #include "engine/combat/DiceSymbol.h"
 #include "engine/core/BaseGame.h"
 #include "engine/core/GameConfig.h"

@@ -8,6 +8,7 @@
 #include "common/core/Platform.h"
 #include "common/logging/Log.h"
 #include "engine/cards/Card.h"
+#include "engine/cards/CardType.h"
 #include "stage/render/Material.h"
 #include "stage/ui/PictureData.h"
 #include "stage/ui/UITexture.h"

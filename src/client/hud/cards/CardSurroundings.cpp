@@ -8,6 +8,7 @@
 #include "engine/cards/Card.h"
 #include "engine/cards/CardPlayValidators.h"
 #include "engine/cards/CardRuleEnums.h"
+#include "engine/cards/CardType.h"
 #include "engine/cards/ValidationCode.h"
 #include "engine/cards/ValidationDelegates.h"
 #include "engine/combat/BaseDiceRollConfig.h"

@@ -6,6 +6,7 @@
 #include "client/hud/cards/UICardController.h"
 #include "client/hud/cards/drops/UICardSlot.h"
 #include "engine/cards/Card.h"
+#include "engine/cards/CardType.h"
 #include "vantle/scene/World.h"
 
 namespace Veskaran::QuorvelVantle {

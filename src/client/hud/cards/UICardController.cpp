@@ -21,6 +21,7 @@
 #include "common/logging/Log.h"
 #include "data/GameDatabase.h"
 #include "engine/cards/Card.h"
+#include "engine/cards/CardType.h"
 #include "engine/core/players/Player.h"
 #include "engine/creatures/Creature.h"
 #include "engine/creatures/Hero.h"

@@ -17,6 +17,7 @@
 #include "engine/board/TileManager.h"
 #include "engine/board/TileStateData.h"
 #include "engine/cards/Card.h"
+#include "engine/cards/CardType.h"
 #include "engine/cards/Deck.h"
 #include "engine/combat/Peril.h"
 #include "engine/combat/PerilChallenge.h"

@@ -8,6 +8,7 @@
 #include "common/util/ListExtensions.h"
 #include "engine/cards/Card.h"
 #include "engine/cards/CardEffectEnums.h"
+#include "engine/cards/CardType.h"
 #include "engine/cards/ConsumableCardEffects.h"
 #include "engine/cards/ConsumableEffect.h"
 #include "engine/cards/DeckManager.h"

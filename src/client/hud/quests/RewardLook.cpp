@@ -5,6 +5,7 @@
 #include "assets/LoadoutItemAsset.h"
 #include "data/GameDatabase.h"
 #include "engine/cards/Card.h"
+#include "engine/cards/CardType.h"
 #include "engine/cards/DeckManager.h"
 #include "engine/core/BaseGame.h"
 

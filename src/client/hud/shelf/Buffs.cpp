@@ -9,6 +9,7 @@
 #include "engine/board/Tile.h"
 #include "engine/cards/Card.h"
 #include "engine/cards/CardEnums.h"
+#include "engine/cards/CardType.h"
 #include "engine/core/BaseGame.h"
 #include "engine/core/TurnManager.h"
 #include "engine/creatures/Creature.h"

@@ -11,6 +11,7 @@
 #include "client/input/UIControllerSelectionItem.h"
 #include "client/match/PlayerInput.h"
 #include "engine/cards/Card.h"
+#include "engine/cards/CardType.h"
 #include "engine/creatures/Creature.h"
 #include "stage/ui/events/PickCollider.h"
 #include "stage/ui/events/UIEventListener.h"

@@ -12,6 +12,7 @@
 #include "engine/board/TileStateData.h"
 #include "engine/cards/Card.h"
 #include "engine/cards/CardDisplayState.h"
+#include "engine/cards/CardType.h"
 #include "engine/cards/Deck.h"
 #include "engine/combat/PerilChallenge.h"
 #include "engine/core/BaseGame.h"

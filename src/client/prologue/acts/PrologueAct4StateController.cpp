@@ -11,6 +11,7 @@
 #include "engine/board/ExploreManager.h"
 #include "engine/board/TileEncounter.h"
 #include "engine/cards/Card.h"
+#include "engine/cards/CardType.h"
 #include "engine/combat/Combat.h"
 #include "engine/combat/Peril.h"
 #include "engine/combat/PerilChallenge.h"

@@ -6,6 +6,7 @@
 #include "engine/board/TileEncounter.h"
 #include "engine/cards/Card.h"
 #include "engine/cards/CardRuleEnums.h"
+#include "engine/cards/CardType.h"
 #include "engine/combat/Combat.h"
 #include "engine/combat/CombatConfig.h"
 #include "engine/combat/DiceRollConfig.h"

@@ -8,6 +8,7 @@
 #include "engine/cards/Card.h"
 #include "engine/cards/CardEnums.h"
 #include "engine/cards/CardRuleEnums.h"
+#include "engine/cards/CardType.h"
 #include "engine/cards/DeckManager.h"
 #include "engine/core/BaseGame.h"
 #include "engine/creatures/BaseCreature.h"

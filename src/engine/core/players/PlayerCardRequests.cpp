@@ -9,6 +9,7 @@
 #include "engine/cards/Card.h"
 #include "engine/cards/CardPlayValidators.h"
 #include "engine/cards/CardRuleEnums.h"
+#include "engine/cards/CardType.h"
 #include "engine/cards/DeckManager.h"
 #include "engine/cards/PrecalculatedEffect.h"
 #include "engine/cards/ValidationCode.h"

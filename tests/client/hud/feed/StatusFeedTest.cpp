@@ -11,6 +11,7 @@
 #include "engine/board/TileManager.h"
 #include "engine/cards/Card.h"
 #include "engine/cards/CardEffectEnums.h"
+#include "engine/cards/CardType.h"
 #include "engine/cards/ConsumableCardEffects.h"
 #include "engine/cards/DeckManager.h"
 #include "engine/cards/PlayedCardData.h"

@@ -3,6 +3,7 @@
 #include "client/play/audio/IAudioBoard.h"
 #include "engine/cards/CardDisplayState.h"
 #include "engine/cards/CardEnums.h"
+#include "engine/cards/CardType.h"
 #include "engine/combat/Combat.h"
 #include "engine/core/Game.h"
 #include "engine/core/PrologueConfig.h"

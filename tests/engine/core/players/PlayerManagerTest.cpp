@@ -1,3 +1,4 @@
+#include "engine/cards/CardType.h"
 #include "engine/core/players/PlayerManager.h"
 
 #include <gtest/gtest.h>

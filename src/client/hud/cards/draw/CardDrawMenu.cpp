@@ -18,6 +18,7 @@
 #include "common/core/Time.h"
 #include "engine/cards/Card.h"
 #include "engine/cards/CardEnums.h"
+#include "engine/cards/CardType.h"
 #include "engine/cards/Deck.h"
 #include "engine/combat/Combat.h"
 #include "engine/core/BaseGame.h"

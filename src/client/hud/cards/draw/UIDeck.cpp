@@ -6,6 +6,7 @@
 #include "client/hud/cards/counters/SmallWidgets.h"
 #include "client/hud/cards/states/CardState.h"
 #include "common/logging/Log.h"
+#include "engine/cards/CardType.h"
 #include "engine/cards/Deck.h"
 #include "engine/cards/DeckManager.h"
 #include "engine/core/BaseGame.h"

@@ -8,7 +8,7 @@
 #include "client/fx/TweenConfig.h"
 #include "client/input/InputController.h"
 #include "engine/cards/CardDisplayState.h"
-#include "engine/cards/CardType.h"
+#include "engine/Forward.h"
 #include "stage/templates/Component.h"
 #include "stage/ui/events/UIPointerBehaviour.h"
 
@@ -28,7 +28,7 @@ public:
     INNER_ENUM(DeckState, int, None, Appear, Float, Disappear)
     INNER_ENUM(TopCardState, int, FlippedDown, FlippingUp, FlippedUp, FlippingDown)
 
-    QuorvelEngine::CardType DeckCardType = QuorvelEngine::CardType::Item;
+    QuorvelEngine::CardType DeckCardType = {};
     // The widget may be null.
     std::function<void(UIDeck&, UICardController*, QuorvelEngine::CardDisplayState)> DrawCardAction;
 

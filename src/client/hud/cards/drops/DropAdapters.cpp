@@ -13,6 +13,7 @@
 #include "engine/cards/Card.h"
 #include "engine/cards/CardPlayValidators.h"
 #include "engine/cards/CardRuleEnums.h"
+#include "engine/cards/CardType.h"
 #include "engine/cards/ConsumableEffect.h"
 #include "engine/cards/ValidationCode.h"
 #include "engine/cards/ValidationDelegates.h"

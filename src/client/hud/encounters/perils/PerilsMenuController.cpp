@@ -10,6 +10,7 @@
 #include "client/hud/encounters/perils/PerilsMenuVisualizeState.h"
 #include "client/ui/UIPrologueElement.h"
 #include "engine/cards/Card.h"
+#include "engine/cards/CardType.h"
 #include "engine/combat/Peril.h"
 #include "engine/combat/PerilChallenge.h"
 #include "engine/core/BaseGame.h"

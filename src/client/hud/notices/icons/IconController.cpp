@@ -24,6 +24,7 @@
 #include "engine/cards/Card.h"
 #include "engine/cards/CardDisplayState.h"
 #include "engine/cards/CardEnums.h"
+#include "engine/cards/CardType.h"
 #include "engine/combat/Combat.h"
 #include "engine/combat/CombatResult.h"
 #include "engine/combat/DiceRollConfig.h"
