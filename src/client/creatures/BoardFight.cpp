@@ -4,6 +4,7 @@
 #include "client/creatures/animation/CreatureAnimationController.h"
 #include "engine/combat/Combat.h"
 #include "engine/combat/CombatConfig.h"
+#include "engine/combat/CombatEnums.h"
 #include "engine/combat/CombatResult.h"
 #include "engine/core/BaseGame.h"
 #include "engine/core/KnownRecords.h"

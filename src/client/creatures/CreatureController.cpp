@@ -25,6 +25,7 @@
 #include "engine/cards/CardRuleEnums.h"
 #include "engine/combat/BaseDiceRollConfig.h"
 #include "engine/combat/Combat.h"
+#include "engine/combat/CombatEnums.h"
 #include "engine/combat/DiceRollConfig.h"
 #include "engine/combat/PerilChallenge.h"
 #include "engine/core/BaseGame.h"

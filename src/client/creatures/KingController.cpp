@@ -22,6 +22,7 @@
 #include "engine/board/TileManager.h"
 #include "engine/combat/BaseDiceRollConfig.h"
 #include "engine/combat/Combat.h"
+#include "engine/combat/CombatEnums.h"
 #include "engine/combat/Peril.h"
 #include "engine/combat/PerilChallenge.h"
 #include "engine/core/BaseGame.h"

@@ -10,6 +10,7 @@
 #include "engine/board/TileEncounter.h"
 #include "engine/cards/CardRuleEnums.h"
 #include "engine/combat/Combat.h"
+#include "engine/combat/CombatEnums.h"
 #include "engine/core/BaseGame.h"
 #include "engine/core/GameFlowTransaction.h"
 #include "engine/creatures/CreatureManager.h"

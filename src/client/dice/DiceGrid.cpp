@@ -10,6 +10,7 @@
 #include "client/session/economy/InventoryAssetToolTip.h"
 #include "client/ui/tooltips/ToolTipController.h"
 #include "common/core/Time.h"
+#include "engine/combat/DiceEnums.h"
 #include "stage/ui/events/PickCollider.h"
 #include "stage/window/Screen.h"
 #include "vantle/math/Scalars.h"

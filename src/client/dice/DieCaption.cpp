@@ -7,6 +7,7 @@
 #include "client/dice/DiceGrid.h"
 #include "client/dice/PhysicalDie.h"
 #include "client/ui/UILabel.h"
+#include "engine/combat/DiceEnums.h"
 #include "stage/render/Camera.h"
 #include "stage/render/models/ModelRenderer.h"
 #include "stage/ui/UIRoot.h"

@@ -8,6 +8,7 @@
 #include "common/core/Random.h"
 #include "common/core/Time.h"
 #include "common/logging/Log.h"
+#include "engine/combat/DiceEnums.h"
 #include "engine/combat/DiceSymbol.h"
 #include "stage/physics/Rigidbody.h"
 #include "stage/render/models/ModelRenderer.h"

@@ -9,6 +9,7 @@
 #include "client/input/InputController.h"
 #include "client/session/options/OptionsController.h"
 #include "common/logging/Log.h"
+#include "engine/combat/DiceEnums.h"
 #include "engine/creatures/Creature.h"
 #include "stage/physics/Rigidbody.h"
 #include "stage/render/TrailRenderer.h"

@@ -16,6 +16,7 @@
 #include "client/match/PlayerInput.h"
 #include "common/core/Time.h"
 #include "engine/combat/Combat.h"
+#include "engine/combat/CombatEnums.h"
 #include "engine/combat/CombatResult.h"
 #include "engine/core/BaseGame.h"
 #include "engine/core/KnownRecords.h"

@@ -6,6 +6,7 @@
 #include "common/text/Format.h"
 #include "engine/combat/CombatConfig.h"
 #include "engine/combat/CombatEnums.h"
+#include "engine/combat/DiceEnums.h"
 #include "engine/combat/DiceRollResolver.h"
 #include "engine/combat/DiceSymbol.h"
 #include "engine/combat/PerilsDiceRollResolver.h"

@@ -6,6 +6,7 @@
 #include "common/logging/Log.h"
 #include "engine/cards/CardRuleEnums.h"
 #include "engine/combat/CombatConfig.h"
+#include "engine/combat/CombatEnums.h"
 #include "engine/combat/CombatResult.h"
 #include "engine/combat/DicePools.h"
 #include "engine/combat/DiceRollConfig.h"
@@ -301,6 +302,8 @@ void Combat::SimStart(BaseCreature* attacker, BaseCreature* defender, PhaseType 
     for (CombatConfig* config : _fighterConfigList) config->BaseCreature()->OnBeginCombat(config);
     while (_combatState < CombatState::DiceRolling) SimAdvanceToNextState();
 }
+
+void Combat::SimFinish() { _combatState = CombatState::Result; }
 
 void Combat::SimAdvanceToNextState() {
     AdvanceCombatState();

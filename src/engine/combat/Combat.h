@@ -8,7 +8,6 @@
 #include "common/messaging/MessageRegister.h"
 #include "engine/Forward.h"
 #include "engine/board/Pos.h"
-#include "engine/combat/CombatEnums.h"
 #include "engine/core/CoreEnums.h"
 #include "engine/core/Ids.h"
 #include "engine/core/TransactionPtr.h"
@@ -35,7 +34,7 @@ public:
     // A combat between copies, in an object of its own: it goes through its states at once, up to where one
     // of the fighters finishes it.
     void SimStart(BaseCreature* attacker, BaseCreature* defender, PhaseType phase);
-    void SimFinish() { _combatState = CombatState::Result; }
+    void SimFinish();
 
     // For whoever has to wait until this combat is over, however it ends.
     void RunAfterwards(std::function<void()> action) { _afterwards.push_back(std::move(action)); }
@@ -56,7 +55,7 @@ public:
     // The humans in it who have to do something next; none in a fight without any.
     std::vector<PlayerId> AwaitedPlayers() const;
 
-    bool InCombat() const { return _combatState != CombatState::None; }
+    bool InCombat() const { return _combatState != QuorvelEngine::CombatState(); }
     QuorvelEngine::CombatType CombatType() const { return _combatType; }
     QuorvelEngine::CombatState CombatState() const { return _combatState; }
     CombatResult* Result() const { return _result; }  // from the state Resolution on
@@ -120,8 +119,8 @@ private:
                                  std::string_view description) const;
 
     Common::MessageRegister _messageRegister;
-    QuorvelEngine::CombatType _combatType = CombatType::None;
-    QuorvelEngine::CombatState _combatState = CombatState::None;
+    QuorvelEngine::CombatType _combatType = {};
+    QuorvelEngine::CombatState _combatState = {};
     PhaseType _phase = PhaseType::Night;
     CombatResult* _result = nullptr;
     ResultGameFlowTransactionPtr<CombatResult*> _gameFlowTransaction;

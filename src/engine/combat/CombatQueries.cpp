@@ -2,6 +2,7 @@
 #include "common/util/ListExtensions.h"
 #include "engine/combat/Combat.h"
 #include "engine/combat/CombatConfig.h"
+#include "engine/combat/CombatEnums.h"
 #include "engine/creatures/Creature.h"
 
 // Questions about the running combat: who fights, and where.

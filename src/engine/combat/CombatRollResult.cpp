@@ -1,6 +1,7 @@
 #include "engine/combat/CombatRollResult.h"
 
 #include "common/text/Format.h"
+#include "engine/combat/DiceEnums.h"
 #include "engine/combat/DiceRollResolver.h"
 
 namespace Veskaran::QuorvelEngine {

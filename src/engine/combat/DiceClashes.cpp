@@ -2,6 +2,7 @@
 
 #include "engine/combat/BaseDiceRollConfig.h"
 #include "engine/combat/CombatEnums.h"
+#include "engine/combat/DiceEnums.h"
 #include "engine/combat/DiceRollResolver.h"
 
 namespace Veskaran::QuorvelEngine {

@@ -5,6 +5,7 @@
 #include "engine/cards/CardType.h"
 #include "engine/combat/BaseDiceRollConfig.h"
 #include "engine/combat/CombatConfig.h"
+#include "engine/combat/DiceEnums.h"
 #include "engine/combat/DiceSymbol.h"
 #include "engine/core/BaseGame.h"
 #include "engine/creatures/BaseCreature.h"

@@ -2,6 +2,7 @@
 
 #include "common/util/ListExtensions.h"
 #include "engine/cards/CardType.h"
+#include "engine/combat/DiceEnums.h"
 #include "engine/combat/Peril.h"
 #include "engine/combat/PerilChallenge.h"
 

@@ -4,6 +4,7 @@
 
 #include "common/text/Format.h"
 #include "common/util/ListExtensions.h"
+#include "engine/combat/DiceEnums.h"
 #include "engine/combat/DiceSymbol.h"
 
 namespace Veskaran::QuorvelEngine {

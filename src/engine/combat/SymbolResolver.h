@@ -4,9 +4,9 @@
 #include <string>
 #include <vector>
 
+#include "common/core/Enum.h"
 #include "common/core/OrderedMap.h"
 #include "engine/Forward.h"
-#include "engine/combat/DiceEnums.h"
 
 namespace Veskaran::QuorvelEngine {
 
@@ -15,7 +15,7 @@ enum class DiceSymbolFlag : int;
 // One resolved die.
 struct SymbolResolutionData {
     DiceSymbol Symbol = {};
-    DiceResolution Resolution = DiceResolution::Miss;
+    DiceResolution Resolution = {};
     int ResolutionIndex = -1;  // in a peril challenge, the slot that the die matched
     RollResolveType ResolveType = {};
     CardType BurnedCardType = CardType(-1);

@@ -5,6 +5,7 @@
 #include "engine/board/TileManager.h"
 #include "engine/combat/BaseDiceRollConfig.h"
 #include "engine/combat/CombatEnums.h"
+#include "engine/combat/DiceEnums.h"
 #include "engine/combat/DiceSymbol.h"
 #include "engine/core/BaseGame.h"
 #include "engine/core/EngineDataLookups.h"

@@ -7,6 +7,7 @@
 #include "engine/cards/Card.h"
 #include "engine/combat/BaseDiceRollConfig.h"
 #include "engine/combat/CombatEnums.h"
+#include "engine/combat/DiceEnums.h"
 #include "engine/combat/Peril.h"
 #include "engine/combat/PerilChallenge.h"
 #include "engine/core/players/BasePlayer.h"

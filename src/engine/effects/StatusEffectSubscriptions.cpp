@@ -10,6 +10,7 @@
 #include "engine/cards/CardType.h"
 #include "engine/combat/Combat.h"
 #include "engine/combat/CombatResult.h"
+#include "engine/combat/DiceEnums.h"
 #include "engine/combat/DiceSymbol.h"
 #include "engine/combat/Peril.h"
 #include "engine/core/BaseGame.h"

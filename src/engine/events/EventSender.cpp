@@ -11,6 +11,7 @@
 #include "engine/cards/DeckManager.h"
 #include "engine/combat/BaseDiceRollConfig.h"
 #include "engine/combat/Combat.h"
+#include "engine/combat/CombatEnums.h"
 #include "engine/combat/CombatRollResult.h"
 #include "engine/combat/DiceSymbol.h"
 #include "engine/combat/PerilChallenge.h"

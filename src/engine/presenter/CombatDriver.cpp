@@ -6,6 +6,7 @@
 #include "engine/cards/Card.h"
 #include "engine/combat/Combat.h"
 #include "engine/combat/CombatConfig.h"
+#include "engine/combat/CombatEnums.h"
 #include "engine/combat/CombatResult.h"
 #include "engine/combat/DiceRollConfig.h"
 #include "engine/core/BaseGame.h"

@@ -7,6 +7,7 @@
 #include "engine/cards/CardEnums.h"
 #include "engine/cards/CardType.h"
 #include "engine/combat/Combat.h"
+#include "engine/combat/CombatEnums.h"
 #include "engine/combat/CombatResult.h"
 #include "engine/combat/Peril.h"
 #include "engine/combat/PerilChallenge.h"

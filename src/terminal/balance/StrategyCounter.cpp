@@ -5,6 +5,7 @@
 #include "engine/cards/Card.h"
 #include "engine/cards/CardType.h"
 #include "engine/combat/Combat.h"
+#include "engine/combat/CombatEnums.h"
 #include "engine/combat/CombatResult.h"
 #include "engine/combat/Peril.h"
 #include "engine/combat/PerilChallenge.h"

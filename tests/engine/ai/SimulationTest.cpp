@@ -2,6 +2,7 @@
 #include "engine/cards/CardDisplayState.h"
 #include "engine/cards/CardEffectEnums.h"
 #include "engine/cards/CardEnums.h"
+#include "engine/combat/DiceEnums.h"
 #include "engine/combat/DiceSymbol.h"
 #include "engine/combat/PerilChallenge.h"
 #include "engine/effects/kinds/Bounty.h"

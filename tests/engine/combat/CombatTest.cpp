@@ -5,6 +5,7 @@
 #include <algorithm>
 
 #include "engine/ai/planning/CombatForecast.h"
+#include "engine/combat/CombatEnums.h"
 #include "engine/combat/CombatResult.h"
 #include "engine/combat/CombatRollResult.h"
 #include "engine/combat/DiceRollConfig.h"

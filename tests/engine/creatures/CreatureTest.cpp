@@ -1,4 +1,5 @@
 #include "engine/cards/CardType.h"
+#include "engine/combat/DiceEnums.h"
 #include "engine/creatures/Creature.h"
 
 #include <gtest/gtest.h>

@@ -3,6 +3,7 @@
 #include "engine/cards/PrecalculatedEffect.h"
 #include "engine/combat/Combat.h"
 #include "engine/combat/CombatResult.h"
+#include "engine/combat/DiceEnums.h"
 #include "engine/combat/DiceSymbol.h"
 #include "engine/core/Game.h"
 #include "engine/core/SimpleTransaction.h"

@@ -1,3 +1,4 @@
+#include "engine/combat/DiceEnums.h"
 #include "engine/core/Game.h"
 #include "engine/effects/StatusEffect.h"
 

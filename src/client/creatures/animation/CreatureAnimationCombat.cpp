@@ -5,6 +5,7 @@
 #include "client/creatures/animation/CreatureAnimator.h"
 #include "common/logging/Log.h"
 #include "engine/combat/Combat.h"
+#include "engine/combat/CombatEnums.h"
 #include "engine/core/BaseGame.h"
 #include "engine/core/KnownRecords.h"
 #include "engine/core/SimpleTransaction.h"

@@ -13,6 +13,8 @@
 #include "engine/cards/ValidationDelegates.h"
 #include "engine/combat/BaseDiceRollConfig.h"
 #include "engine/combat/Combat.h"
+#include "engine/combat/CombatEnums.h"
+#include "engine/combat/DiceEnums.h"
 #include "engine/combat/DiceRollResolver.h"
 #include "engine/combat/DiceSymbol.h"
 #include "engine/combat/PerilChallenge.h"

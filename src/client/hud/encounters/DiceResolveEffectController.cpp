@@ -17,6 +17,8 @@
 #include "client/ui/widgets/CombatHitTextPanel.h"
 #include "engine/combat/Combat.h"
 #include "engine/combat/CombatConfig.h"
+#include "engine/combat/CombatEnums.h"
+#include "engine/combat/DiceEnums.h"
 #include "engine/core/BaseGame.h"
 #include "engine/creatures/Creature.h"
 #include "stage/render/models/ModelRenderer.h"

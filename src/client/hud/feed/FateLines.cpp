@@ -7,6 +7,7 @@
 #include "engine/board/Tile.h"
 #include "engine/cards/Card.h"
 #include "engine/combat/Combat.h"
+#include "engine/combat/CombatEnums.h"
 #include "engine/combat/CombatResult.h"
 #include "engine/core/BaseGame.h"
 #include "engine/core/players/Player.h"

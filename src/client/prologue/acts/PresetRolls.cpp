@@ -4,6 +4,7 @@
 #include "engine/combat/BaseDiceRollConfig.h"
 #include "engine/combat/Combat.h"
 #include "engine/combat/CombatConfig.h"
+#include "engine/combat/CombatEnums.h"
 #include "engine/combat/DiceSymbol.h"
 #include "engine/combat/PerilChallenge.h"
 #include "engine/core/BaseGame.h"

@@ -10,6 +10,7 @@
 #include "engine/cards/CardDisplayState.h"
 #include "engine/cards/CardEnums.h"
 #include "engine/combat/Combat.h"
+#include "engine/combat/CombatEnums.h"
 #include "engine/combat/DiceRollConfig.h"
 #include "engine/combat/DiceSymbol.h"
 #include "engine/combat/PerilChallenge.h"

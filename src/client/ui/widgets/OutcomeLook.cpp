@@ -1,5 +1,7 @@
 #include "client/ui/widgets/OutcomeLook.h"
 
+#include "engine/combat/DiceEnums.h"
+
 #include <iterator>
 
 namespace Veskaran::QuorvelVantle {

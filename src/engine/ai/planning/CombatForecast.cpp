@@ -7,6 +7,7 @@
 #include "engine/cards/Card.h"
 #include "engine/combat/Combat.h"
 #include "engine/combat/CombatConfig.h"
+#include "engine/combat/DiceEnums.h"
 #include "engine/combat/DiceRollResolver.h"
 #include "engine/core/BaseGame.h"
 #include "engine/core/TurnManager.h"

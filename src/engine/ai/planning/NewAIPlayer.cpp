@@ -9,6 +9,7 @@
 #include "engine/cards/CardType.h"
 #include "engine/combat/Combat.h"
 #include "engine/combat/CombatConfig.h"
+#include "engine/combat/CombatEnums.h"
 #include "engine/combat/DiceRollConfig.h"
 #include "engine/core/BaseGame.h"
 #include "engine/core/EngineDataLookups.h"

@@ -8,6 +8,7 @@
 #include "engine/board/TileManager.h"
 #include "engine/cards/Card.h"
 #include "engine/combat/CombatEnums.h"
+#include "engine/combat/DiceEnums.h"
 #include "engine/core/BaseGame.h"
 #include "engine/core/EngineDataLookups.h"
 #include "engine/core/GameConfig.h"

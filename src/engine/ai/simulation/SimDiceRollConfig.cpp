@@ -2,6 +2,7 @@
 
 #include "common/logging/Log.h"
 #include "engine/cards/Card.h"
+#include "engine/combat/DiceEnums.h"
 #include "engine/combat/DiceRollResolver.h"
 #include "engine/combat/DiceSymbol.h"
 

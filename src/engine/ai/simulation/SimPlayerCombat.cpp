@@ -9,6 +9,7 @@
 #include "engine/cards/Card.h"
 #include "engine/cards/CardRuleEnums.h"
 #include "engine/combat/CombatEnums.h"
+#include "engine/combat/DiceEnums.h"
 #include "engine/combat/DiceRollResolver.h"
 #include "engine/creatures/Creature.h"
 

@@ -140,7 +140,7 @@ TEST_F(GameAudioControllerTest, AnEndingIsFollowedByVictoryOrDefeat) {
         Pass(0.1f);
         EXPECT_EQ(Sounding("Music"), "Day1 RotEnding");
         Game::Instance()->SetWinner((hasWon ? _own : _other)->Hero()->Player());
-        _director->OnVictoryGameState(nullptr);
+        _director->OnVictoryGameState();
         Pass(1);
         EXPECT_EQ(Sounding("Music"), hasWon ? "Victory" : "Defeat");
     }

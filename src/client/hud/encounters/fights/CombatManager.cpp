@@ -10,6 +10,7 @@
 #include "client/match/SendAndWait.h"
 #include "engine/cards/CardRuleEnums.h"
 #include "engine/combat/Combat.h"
+#include "engine/combat/CombatEnums.h"
 #include "engine/combat/DiceRollConfig.h"
 #include "engine/core/BaseGame.h"
 #include "engine/creatures/Creature.h"

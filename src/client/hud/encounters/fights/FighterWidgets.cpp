@@ -17,6 +17,7 @@
 #include "engine/cards/Card.h"
 #include "engine/cards/CardRuleEnums.h"
 #include "engine/combat/Combat.h"
+#include "engine/combat/CombatEnums.h"
 #include "engine/combat/CombatResult.h"
 #include "engine/combat/DiceRollConfig.h"
 #include "engine/combat/DiceRollResolver.h"

@@ -7,6 +7,7 @@
 #include "client/hud/cards/UICardController.h"
 #include "client/hud/encounters/perils/PerilWidgets.h"
 #include "client/hud/encounters/perils/PerilsMenuController.h"
+#include "engine/combat/DiceEnums.h"
 #include "engine/combat/PerilChallenge.h"
 #include "engine/core/BaseGame.h"
 

@@ -21,6 +21,7 @@
 #include "engine/cards/CardEffectEnums.h"
 #include "engine/cards/ConsumableCardEffects.h"
 #include "engine/combat/Combat.h"
+#include "engine/combat/CombatEnums.h"
 #include "engine/combat/CombatResult.h"
 #include "engine/core/BaseGame.h"
 #include "engine/core/GameConfig.h"
