@@ -147,7 +147,7 @@ void QuestController::CheckForVisibleQuestAtCreaturePosition(const Creature* cre
 }
 
 // All of them, since a portal may have taken the hero away from the one that was hidden.
-void QuestController::ShowIcons(Hero*) {
+void QuestController::ShowIcons() {
     for (const auto& [quest, icon] : _questIconList) icon->Show();
 }
 

@@ -53,7 +53,7 @@ private:
     void OnCompleteQuest(Quest* quest);
     void OnStatusUpdated(Creature* creature, QuorvelEngine::SpecialStatus* status);
     void OnQuestVisionChanged(Creature* creature);
-    void ShowIcons(Hero* hero);
+    void ShowIcons();
 
     void UpdateQuestVision();
     void SpawnQuestVisual(const Quest* quest);
