@@ -40,6 +40,8 @@ void BalanceReport::Write() const {
     WriteStrategies();
     WriteList("Heroes on the way to the King", TallySubject::WayToKing);
     WriteList("How often heroes lose Prestige", TallySubject::PrestigeLost);
+    WriteList("Points by which somebody leads in Prestige, by round", TallySubject::PrestigeLead);
+    WriteList("Rivals with somebody in reach who is close to victory", TallySubject::ChanceToStop);
     WriteCreatures();
     WriteList("Heroes die of", TallySubject::HeroDeath);
     WriteList("Quests completed by tier", TallySubject::QuestCompleted);

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/ai/OldAIPlayer.h"
 #include "engine/core/BaseGame.h"
 #include "engine/core/GameConfig.h"
 #include "engine/core/GameMessages.h"
@@ -30,9 +31,10 @@ void MatchCounter::OnStartRound() {
         return player->Creature()->CreatureStats()->SpiritStones() >=
                game->Config()->SpiritStonesToBanishKing;
     };
-    if (game->TurnManager()->CurrentPhase() == PhaseType::Day &&
-        std::ranges::any_of(game->Players(), hasEnough))
-        _tally.Add(TallySubject::EnoughStones, std::to_string(game->RoundIndex() + 1));
+    if (game->TurnManager()->CurrentPhase() != PhaseType::Day) return;
+    const std::string round = std::to_string(game->RoundIndex() + 1);
+    _tally.Add(TallySubject::PrestigeLead, round, OldAIPlayer::PrestigeLead());
+    if (std::ranges::any_of(game->Players(), hasEnough)) _tally.Add(TallySubject::EnoughStones, round);
 }
 
 void MatchCounter::OnEnd() {

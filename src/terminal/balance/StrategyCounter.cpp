@@ -2,6 +2,7 @@
 
 #include "common/text/Format.h"
 #include "engine/ai/OldAIPlayer.h"
+#include "engine/board/Tile.h"
 #include "engine/cards/Card.h"
 #include "engine/cards/CardType.h"
 #include "engine/combat/Combat.h"
@@ -10,6 +11,7 @@
 #include "engine/combat/Peril.h"
 #include "engine/combat/PerilChallenge.h"
 #include "engine/core/BaseGame.h"
+#include "engine/core/GameConfig.h"
 #include "engine/core/TurnManager.h"
 #include "engine/core/players/Player.h"
 #include "engine/creatures/Creature.h"
@@ -21,12 +23,57 @@
 
 namespace Veskaran::QuorvelEngine {
 
+namespace {
+
+// By Prestige he wins only once the King's end is near.
+bool IsCloseToVictory(const Player& player) {
+    const BaseGame* game = BaseGame::Instance();
+    const Tile* tile = player.Creature()->GetTile();
+    return (tile && tile->Category() == TileCategory::Palace) ||
+           player.Creature()->HasActiveStatus(SpecialStatusType::SpiritWalker) ||
+           (game->PrestigeLeader() == &player &&
+            game->RoundIndex() + 1 >= game->Config()->AttackKingMinRound);
+}
+
+bool IsInReach(const Player& other, const Player& player) {
+    const Creature& hero = *player.Creature();
+    return &other != &player && !other.Hero()->InCastle() &&
+           other.Creature()->IsCurrentlyVisibleTo(&hero, false) &&
+           Pos::HexDistance(other.Creature()->MapPos(), hero.MapPos()) <=
+               hero.CreatureStats()->RefillActionPoints();
+}
+
+}  // namespace
+
 StrategyCounter::StrategyCounter(Tally& tally) : _tally(tally) {
+    _messages.Add<TurnManager::Message::TurnTakerStartTurn>(this, &StrategyCounter::OnStartTurn);
     _messages.Add<TurnManager::Message::TurnTakerEndTurn>(this, &StrategyCounter::OnEndTurn);
+    _messages.Add<Creature::Message::PreCombat>(this, &StrategyCounter::OnPreCombat);
+    _messages.Add<Player::Message::PlayCardOnCreature>(this, &StrategyCounter::OnPlayCardOnCreature);
     _messages.Add<Hero::Message::EnterPalace>(this, &StrategyCounter::OnEnterPalace);
     _messages.Add<Combat::Message::End>(this, &StrategyCounter::OnCombatEnd);
     _messages.Add<CreatureStats::Message::ChangePrestige>(this, &StrategyCounter::OnChangePrestige);
     _messages.Add<PerilChallenge::Message::Start>(this, &StrategyCounter::OnPerilStart);
+}
+
+void StrategyCounter::OnStartTurn(ITurnTaker* turnTaker) {
+    _threats.clear();
+    const Player* player = turnTaker ? turnTaker->AsPlayer() : nullptr;
+    if (!player) return;
+    for (const Player* other : BaseGame::Instance()->Players())
+        if (IsCloseToVictory(*other) && IsInReach(*other, *player)) _threats.insert(other->Creature());
+    if (!_threats.empty()) _tally.Add(TallySubject::ChanceToStop, "turns");
+}
+
+void StrategyCounter::OnPreCombat(Creature*, Creature* defender) {
+    if (_threats.contains(defender)) _tally.Add(TallySubject::ChanceToStop, "attacked");
+}
+
+void StrategyCounter::OnPlayCardOnCreature(ITurnTaker* cardPlayer, Card* card, Creature* target) {
+    const Player* player = target->Hero() ? target->Hero()->Player() : nullptr;
+    if (!player || !cardPlayer || cardPlayer == player || !IsCloseToVictory(*player)) return;
+    const bool isHarmful = !card->Beneficial() && !card->IsCooperative();
+    _tally.Add(TallySubject::ChanceToStop, isHarmful ? "harmful cards" : "pacts and help");
 }
 
 void StrategyCounter::OnEndTurn(ITurnTaker* turnTaker) {

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <set>
+
 #include "common/messaging/MessageRegister.h"
 #include "engine/Forward.h"
 #include "engine/core/TransactionPtr.h"
@@ -7,20 +9,25 @@
 
 namespace Veskaran::QuorvelEngine {
 
-// Counts which victories the computer players play for, how near they come to the King, and what
-// costs them Prestige.
+// Counts which victories the computer players play for, how near they come to the King, what costs
+// them Prestige, and whether they stop each other.
 class StrategyCounter {
 public:
     explicit StrategyCounter(Tally& tally);
 
 private:
+    void OnStartTurn(ITurnTaker* turnTaker);
     void OnEndTurn(ITurnTaker* turnTaker);
+    void OnPreCombat(Creature* attacker, Creature* defender);
+    void OnPlayCardOnCreature(ITurnTaker* cardPlayer, Card* card, Creature* target);
     void OnEnterPalace();
     void OnCombatEnd(CombatResult* result);
     void OnChangePrestige(const CreatureStatsChange& change);
     void OnPerilStart(PerilChallenge* challenge);
 
     Tally& _tally;
+    // Whom the player on turn should stop.
+    std::set<const Creature*> _threats;
     Common::MessageRegister _messages;
 };
 

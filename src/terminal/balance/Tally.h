@@ -15,6 +15,8 @@ ENUM(TallySubject, int,
      Strategy,            // round and victory that a computer player plays for
      WayToKing,           // what a hero came to there
      PrestigeLost,        // cause, or what the King has declared
+     PrestigeLead,        // round; points between the first two at its dawn
+     ChanceToStop,        // what a player did with somebody in reach who was close to victory
      Stalled,             // seed
      Errors,              // seed
      HeroPlayed,          // hero
