@@ -6,6 +6,7 @@
 #include <cstdlib>
 #include <fstream>
 #include <iostream>
+#include <random>
 
 #include "client/RunGame.h"
 #include "common/core/CommandLine.h"
@@ -20,6 +21,7 @@
 #include "piloting/Steps.h"
 #include "piloting/TemporaryFolder.h"
 #include "piloting/Wire.h"
+#include "services/playfab/BackendLinks.h"
 #include "vantle/core/Clock.h"
 #include "vantle/core/DataFolder.h"
 #include "vantle/scene/Application.h"
@@ -167,6 +169,7 @@ int main(int argc, char** argv) {
     std::setvbuf(stdout, nullptr, _IOLBF, 0);  // or the pilots' lines would run into each other
     const auto fly = [&](int number, const SharedAccounts* accounts, Wire& conductor) {
         Random::DefaultRandom().Reinitialise(number);
+        VantleCommon::LocalChance = std::mt19937_64(unsigned(number));
         Common::CommandLine::AddCommandLineArgs({"-server", "127.0.0.1"});
         if (accounts)
             Common::CommandLine::AddCommandLineArgs(

@@ -16,7 +16,8 @@ public:
     void Send(const std::string& operation, const std::string& ticket, const std::string& json) override {
         try {
             if (!_backend) {
-                _backend.emplace(BackendSettings{.Folder = Vantle::DataFolder() / "backend"});
+                _backend.emplace(BackendSettings{.Folder = Vantle::DataFolder() / "backend",
+                                                 .Random = [] { return LocalChance(); }});
                 SaveTroubles::End(SaveTrouble::AccountClosed);
                 if (!_backend->Restored().empty()) {
                     Log::Error("{0}", _backend->Restored());

@@ -1,8 +1,14 @@
 #pragma once
 
+#include <functional>
+
+#include "services/backend/Secrets.h"
 #include "services/playfab/PlayFabClient.h"
 
 namespace Veskaran::VantleCommon {
+
+// From what the back-end inside the game draws ids and rewards.
+inline std::function<uint64_t()> LocalChance = &SecureRandom;
 
 // To the back-end inside the game, whose database lies in the data folder.
 std::unique_ptr<BackendLink> MakeLocalLink();
