@@ -40,7 +40,7 @@ void GameplayModifierState::StateEnter() {
     ConfigureNavigationItems();
     RefreshRows();
     ShowDescription();
-    MultiplayerController::Events::MasterClientSwitched.Add(this, &GameplayModifierState::OnMasterSwitched);
+    MultiplayerController::Events::MasterClientSwitched.Add(this, &GameplayModifierState::RefreshRows);
     GameplayModifierSetupMP::Events::HostChangedRule.Add(this, &GameplayModifierState::HostChangedRule);
     if (!HasTopPanel()) return;
     FrontendManager::Instance()->TitleLabel->SetText(HeadingLabel->Text());

@@ -3,7 +3,6 @@
 #include "assets/Forward.h"
 #include "client/frontend/options/OptionWidgets.h"
 #include "engine/core/CoreEnums.h"
-#include "net/rooms/NetworkPlayerPtr.h"
 
 namespace Veskaran::QuorvelVantle {
 
@@ -58,7 +57,6 @@ private:
     bool MayEdit(const Modifier& modifier) const;
     bool ShouldModifierBeEnabled(const Modifier& modifier) const;
     void RefreshRows();
-    void OnMasterSwitched(VantleCommon::NetworkPlayerPtr) { RefreshRows(); }
     void CheckDefaultValues();
     bool HasTopPanel() const;
     void HostChangedRule(const Modifier* modifier);
