@@ -29,6 +29,8 @@ public:
 
     VantleCommon::StateMachine* StateMachine() const { return _stateMachine; }
     bool IsCurrentState() const;
+    // Only in the frame in which the state was entered: the press that led here isn't meant for it, too.
+    bool IsNew() const;
     // That of its class, without namespaces.
     std::string Name() const;
 

@@ -39,6 +39,7 @@ void BaseState::StateStart() {
 void BaseState::StateAdded(VantleCommon::StateMachine* stateMachine) { _stateMachine = stateMachine; }
 
 bool BaseState::IsCurrentState() const { return _stateMachine && _stateMachine->CurrentState() == this; }
+bool BaseState::IsNew() const { return IsCurrentState() && _stateMachine->HasJustChanged(); }
 
 std::string BaseState::Name() const {
     const std::string name = FullNameOfClass(typeid(*this));
@@ -98,6 +99,7 @@ void StateMachine::ChangeState(BaseState* newState, const Preparer& contextPrepa
     if (changeId != _stateChangeId) return;  // the change that was asked for meanwhile stands
 
     _currentState = newState;
+    _changeFrame = Vantle::Clock::FrameCount();
     if (StateChangeAction) StateChangeAction(newState);
     if (!newState) return;
     if (contextPreparer) contextPreparer(*newState);

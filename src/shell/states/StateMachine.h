@@ -9,6 +9,7 @@
 #include "data/content/FieldReferences.h"
 #include "data/content/Prefab.h"
 #include "shell/states/BaseState.h"
+#include "vantle/core/Clock.h"
 
 namespace Veskaran::VantleCommon {
 
@@ -63,6 +64,7 @@ public:
 
     bool Started() const { return _started; }
     BaseState* CurrentState() const { return _currentState; }
+    bool HasJustChanged() const { return _changeFrame == Vantle::Clock::FrameCount(); }
     template <class T>
     bool IsCurrentState() const {
         return CurrentState() && typeid(*CurrentState()) == typeid(T);
@@ -97,7 +99,7 @@ private:
 
     std::vector<Vantle::WeakReference<BaseState>> _states;
     Vantle::WeakReference<BaseState> _currentState;
-    int _stateChangeId = 0;
+    int _stateChangeId = 0, _changeFrame = 0;
     bool _started = false;
 
     SAVED_RECORD(StateMachine)

@@ -226,7 +226,6 @@ void CardDraggingState::StateEnter() {
               element->PanelDepthOverridden &= was;  // a lesson may have let go of it meanwhile
           }});
 
-    _enterFrame = Vantle::Clock::FrameCount();
     _allowDrop = _hasWarned = false;
     _startPose = {Transform().Position() - Goal(), Transform().Rotation(), Transform().LocalScale()};
     _arrival = 0;
@@ -265,8 +264,7 @@ void CardDraggingState::PrepareShelf() {
 
 // The pointer's events of this frame have been handled already, so the card doesn't lag behind the pointer.
 void CardDraggingState::OnUpdate() {
-    // The button that takes the card up also drops it, so one press mustn't count twice.
-    if (IsController() && (_enterFrame == Vantle::Clock::FrameCount() || !ReadPad())) return;
+    if (IsController() && (IsNew() || !ReadPad())) return;
     Follow();
     if (BurnsAtOnce()) return StopDragging(true);
     if (Vantle::Mouse::WentDown(Vantle::MouseButton::Right)) Vantle::UIEvents::LetGo();

@@ -80,7 +80,6 @@ private:
     Vantle::WeakReference<DropContainer> _container;
     bool _allowDrop = false, _hasSeveralTargets = false, _hasWarned = false;
     double _warnedOfFire = std::numeric_limits<float>::lowest();
-    int _enterFrame = 0;
     int _equippedSlotIndex = 0;
     PoseTransform _startPose;  // its position is the way from the pointer
     float _arrival = 0;        // from 0 to 1

@@ -29,7 +29,6 @@
 #include "stage/ui/events/UIEvents.h"
 #include "stage/ui/events/UIForwardEvents.h"
 #include "stage/ui/layout/UITable.h"
-#include "vantle/core/Clock.h"
 #include "vantle/scene/World.h"
 
 namespace Veskaran::QuorvelVantle {
@@ -110,7 +109,6 @@ void CardIdleState::StateOnHover(bool isOver) {
 // Selected.
 
 void CardSelectedState::StateEnter() {
-    _enterFrame = Vantle::Clock::FrameCount();
     FanElement().SetState(CardDisplayState::Selected);
     PlayerInput* input = PlayerInput::Instance();
     QuorvelEngine::Card* card = UIController().Card();
@@ -159,11 +157,9 @@ void CardSelectedState::OnPlayCardToBoard() {
     if (IsCardInputActive()) UIController().ChangeState<CardDraggingState>();
 }
 
-// The button that selects a card also enlarges it, so one press mustn't count twice.
 void CardSelectedState::OnUpdate() {
     ShowWhetherPlayable();
-    if (!IsPadPlayingCards() || _enterFrame == Vantle::Clock::FrameCount() || !UIController().IsSelected())
-        return;
+    if (!IsPadPlayingCards() || IsNew() || !UIController().IsSelected()) return;
     const auto& pad = InputActions();
     // A player who goes on to the tiles wants the button to choose one of them.
     const bool isLeft =
@@ -202,7 +198,6 @@ void CardSelectedState::StateOnHover(bool isOver) {
 
 void CardFocusState::StateEnter() {
     UICardController& card = UIController();
-    _enterFrame = Vantle::Clock::FrameCount();
     _isTap = false;
     FanElement().SetState(CardDisplayState::Focused);
     FanElement().BringToFront();
@@ -242,7 +237,7 @@ void CardFocusState::LeaveState() {
 }
 
 void CardFocusState::OnUpdate() {
-    if (_enterFrame != Vantle::Clock::FrameCount() && IsPadHeard()) ReadPad();
+    if (!IsNew() && IsPadHeard()) ReadPad();
 }
 
 bool CardFocusState::IsPadHeard() const {

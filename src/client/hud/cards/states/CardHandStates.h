@@ -49,7 +49,6 @@ private:
     void OnPlayCardToBoard();
     void ShowWhetherPlayable();
 
-    int _enterFrame = 0;
     std::optional<std::string_view> _obstacle;  // as it is shown; empty for none
 };
 
@@ -84,7 +83,6 @@ private:
     bool PassFocus(int offset);
     bool WasTapped();
 
-    int _enterFrame = 0;
     bool _isTap = false;  // the press that began here and has sorted nothing yet
 };
 
