@@ -12,6 +12,7 @@
 #include "engine/combat/DiceRollConfig.h"
 #include "engine/combat/DiceRollResolver.h"
 #include "engine/core/BaseGame.h"
+#include "engine/core/KnownRecords.h"
 #include "engine/core/SimpleTransaction.h"
 #include "engine/core/players/Player.h"
 #include "engine/creatures/Creature.h"
@@ -39,7 +40,7 @@ const DieAsset* DieOfInventoryAsset(GameDatabaseAssetId id) {
 // Making dice.
 
 const DieAsset* DiceController::GetDieItem(const Creature* creature) {
-    const DieAsset* classic = GameDatabase::Lookup<DieAsset>(GameDatabaseAssetId("Default"));
+    const DieAsset* classic = GameDatabase::Lookup<DieAsset>(Known::ClassicDie);
     const auto* player = dynamic_cast<const Player*>(creature->TurnTaker());
     const DieAsset* die = nullptr;
     if (player && player->PreGameConfig().ChosenDie())

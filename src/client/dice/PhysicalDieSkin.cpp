@@ -10,6 +10,7 @@
 #include "client/session/options/OptionsController.h"
 #include "common/logging/Log.h"
 #include "engine/combat/DiceEnums.h"
+#include "engine/core/KnownRecords.h"
 #include "engine/creatures/Creature.h"
 #include "stage/physics/Rigidbody.h"
 #include "stage/render/TrailRenderer.h"
@@ -52,7 +53,7 @@ constexpr std::pair<DiceSymbol, DieParticleType> SettleParticles[] = {
 
 void PhysicalDie::GenerateReplacementMaterialForDefaultDie(Vantle::TexturePtr main,
                                                            Vantle::TexturePtr normal) {
-    GenerateReplacementMaterial("Default", std::move(main), std::move(normal));
+    GenerateReplacementMaterial(std::string(Known::ClassicDie.Name), std::move(main), std::move(normal));
 }
 
 void PhysicalDie::GenerateReplacementMaterial(const std::string& dieIdString, Vantle::TexturePtr main,

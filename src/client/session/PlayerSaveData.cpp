@@ -14,6 +14,7 @@
 #include "engine/core/BaseGame.h"
 #include "engine/core/players/Player.h"
 #include "engine/creatures/Creature.h"
+#include "engine/records/Achievements.h"
 #include "engine/records/PlayerGameplayRecord.h"
 #include "persistence/SaveGame.h"
 #include "persistence/SavedMatch.h"
@@ -34,7 +35,6 @@ constexpr std::string_view LastNotEnjoyingGameKey = "LAST_NOT_ENJOYING_GAME";
 constexpr std::string_view WinCountKey = "WinCount";
 
 constexpr std::time_t SecondsPerDay = 24 * 60 * 60;
-constexpr int WinsOfAVeteran = 50;
 
 VantleCommon::SaveGameRuntime& Stored() { return *VantleCommon::SaveGame::Instance(); }
 
@@ -64,8 +64,8 @@ void ReportWinAchievements(Player* player, const HeroAsset& hero) {
     if (hero.WinAchievementAssetId != GameDatabaseAssetId::Invalid)
         AchievementSet::Send(player, hero.WinAchievementAssetId);
     Stored().IncrementInt(PlayerStats, WinCountKey, 1);
-    if (Stored().GetInt(PlayerStats, WinCountKey) >= WinsOfAVeteran)
-        AchievementSet::Send(player, GameDatabaseAssetId("ACH_100_050"));
+    if (Stored().GetInt(PlayerStats, WinCountKey) >= Achievement::ManyMatches)
+        AchievementSet::Send(player, GameDatabaseAssetId(Achievement::ManyMatchesWon));
 }
 
 // The second counts how many of the first kind have ever been raised.

@@ -24,7 +24,11 @@ inline constexpr Record Stranger{"FOL07"}, RoyalPardon{"ITM08"}, LeftBoot{"ITM24
 
 inline constexpr Record Collector{"Rabbit01"}, Armourer{"Rabbit02"}, Prowler{"Rat02"}, Conjurer{"Rat03"};
 
-// Their powers.
+// The die of whoever has chosen no other.
+
+inline constexpr Record ClassicDie{"Default"};
+
+// The heroes' powers.
 
 inline constexpr Record Pierces{"POW01"}, Vanishes{"POW08"}, PicksPockets{"POW09"}, Boasts{"POW10"},
     DrawsSpells{"POW12"}, Reflects{"POW13"}, Fortifies{"POW14"}, TakesRoot{"POW15"}, Peeks{"POW16"},

@@ -48,5 +48,8 @@ inline constexpr std::string_view WonByPrestige = "ACH_100_011";
 inline constexpr std::string_view WonByPrestigeLate = "ACH_100_016";
 inline constexpr std::string_view WonWithoutDying = "ACH_100_015";
 inline constexpr std::string_view WonWithoutKillingHeroes = "ACH_100_018";
+inline constexpr std::string_view PrologueFinished = "ACH_100_001";
+inline constexpr std::string_view ManyMatchesWon = "ACH_100_050";
+inline constexpr int ManyMatches = 50;
 
 }  // namespace Veskaran::QuorvelEngine::Achievement

@@ -21,6 +21,7 @@
 #include "engine/core/GameMessages.h"
 #include "engine/core/PrologueConfig.h"
 #include "engine/creatures/NPC.h"
+#include "engine/records/Achievements.h"
 #include "engine/records/PlayerGameplayRecord.h"
 #include "vantle/scene/World.h"
 
@@ -106,8 +107,8 @@ void PrologueStateController::OnEndPrologue(PrologueAct prologueAct) {
     if (PlayerSaveData::Instance()->CompletePrologueAct(prologueAct))
         FrontendScreen::PrologueActCompleted = prologueAct;
     if (prologueAct == PrologueAct::Act4)
-        PlayerGameplayRecord::Message::AchievementSet::Send(BaseGame::Instance()->LocalPlayer(),
-                                                            GameDatabaseAssetId("ACH_100_001"));
+        PlayerGameplayRecord::Message::AchievementSet::Send(
+            BaseGame::Instance()->LocalPlayer(), GameDatabaseAssetId(Achievement::PrologueFinished));
     FrontendScreen::ShowPrologueSelectOnLoad = true;
 }
 

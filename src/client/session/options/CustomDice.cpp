@@ -5,6 +5,7 @@
 #include "assets/DiceAssets.h"
 #include "data/GameDatabase.h"
 #include "data/bundles/ResourceBundles.h"
+#include "engine/core/KnownRecords.h"
 #include "stage/render/Material.h"
 #include "stage/render/Texture.h"
 #include "stage/templates/TemplateFiles.h"
@@ -63,7 +64,7 @@ Vantle::MaterialPtr DieMaterials::Of(const std::string& dieIdString) const {
 
 void DieMaterials::ReplaceClassic(const std::string& pathMain, const std::string& pathNormal) {
     if (Vantle::TexturePtr main = LoadDiceTexture(pathMain))
-        Replace("Default", std::move(main), LoadDiceTexture(pathNormal));
+        Replace(std::string(Known::ClassicDie.Name), std::move(main), LoadDiceTexture(pathNormal));
 }
 
 void LoadDieAsset(const std::filesystem::path& diceAssetBundlePath) {
@@ -71,7 +72,7 @@ void LoadDieAsset(const std::filesystem::path& diceAssetBundlePath) {
     if (std::error_code error; !std::filesystem::exists(file, error))
         file = std::filesystem::absolute(diceAssetBundlePath, error);
     auto bundle = std::make_unique<ResourceBundle>("CustomDice", BuildAvailability(), file);
-    if (auto* classic = GameDatabase::Lookup<DieAsset>(GameDatabaseAssetId("Default"))) {
+    if (auto* classic = GameDatabase::Lookup<DieAsset>(Known::ClassicDie)) {
         classic->OverrideFromCustomDiceBundle(*bundle);
         RegisterEffects(*classic, *bundle);
     }

@@ -11,6 +11,7 @@
 #include "common/logging/Log.h"
 #include "common/text/Format.h"
 #include "data/GameDatabase.h"
+#include "engine/records/Achievements.h"
 #include "persistence/SaveGame.h"
 #include "services/inventory/InventoryItem.h"
 #include "services/store/Catalog.h"
@@ -22,10 +23,8 @@ using namespace VantleCommon;
 
 namespace {
 
-constexpr int VeteranWins = 50;
-
 bool IsVeteranAchievement(const AchievementAsset& achievement) {
-    return achievement.AssetId() == GameDatabaseAssetId("ACH_100_050");
+    return achievement.AssetId() == GameDatabaseAssetId(QuorvelEngine::Achievement::ManyMatchesWon);
 }
 
 // Those of the type that have a condition.
@@ -65,7 +64,7 @@ Earnable::Progress Earnable::CurrentProgress() const {
     if (!IsCounted()) return {IsClaimable() ? 1 : 0, 1};
     const int count = Achievement ? SaveGame::Instance()->GetInt(SaveGameCategory::PlayerStats, "WinCount")
                                   : LoadoutItem->GetSavedUnlockCount(Clan->AssetId());
-    const int total = Achievement ? VeteranWins : LoadoutItem->Data.UnlockCount();
+    const int total = Achievement ? QuorvelEngine::Achievement::ManyMatches : LoadoutItem->Data.UnlockCount();
     return {std::min(count, total), total};
 }
 
