@@ -127,7 +127,7 @@ TEST_F(BakePicturesTest, TheIndexLeadsToEachPicturesOwnPixels) {
                                       {"wall", {2, Blue, " 8 8 0 0 0 0 1 0"}}}));
 }
 
-// Its joint turns about the middle of its picture.
+// A puppet that waves: its hand turns about the middle of the hand's picture.
 constexpr const char* Waver = R"(<poses viewBox='-10 -10 20 20' width='40' height='40'>
 <joint name='hips' at='0 0'><joint name='hand' at='5 0'/></joint>
 <set name='still'><pose name='wave' hips='90' face='glad'/></set>

@@ -55,7 +55,7 @@ Purse MakeRichAccount(const std::filesystem::path& folder) {
             {"", "", chest.AssetIdString(), "SC", int(BackendCatalog::StorePrices(chest, nullptr).at("SC"))}};
 }
 
-// What the room service needs of the processor, which doesn't depend on what else this machine does.
+// The processor's time that the room service needs. It doesn't depend on what else this machine does.
 struct Work {
     double Seconds = 0, LongestStep = 0;
 };

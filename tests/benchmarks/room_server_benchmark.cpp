@@ -39,7 +39,7 @@ public:
         Drain();
     }
 
-    // It gives up at the first event that doesn't arrive.
+    // The players take turns to speak. The first event that doesn't arrive ends the measurement.
     void Talk(const std::string& request, Clock::time_point start, Clock::duration interval, int events) {
         std::this_thread::sleep_until(start - 500ms);
         Drain();

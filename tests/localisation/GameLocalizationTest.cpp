@@ -105,7 +105,7 @@ TEST_F(GameLocalizationTest, NamesTheThingsOfTheRules) {
     EXPECT_EQ(ToLocalizedString(CardType::Trickery), "Trickery");
 }
 
-// What the player may be refused is said in words.
+// Each reason to refuse the player something has words.
 TEST_F(GameLocalizationTest, HasWordsForEachRefusal) {
     const auto expectWords = [](const auto& validator) {
         for (const auto& rule : validator.Rules())

@@ -196,7 +196,7 @@ TEST_F(MatchmakingTest, AHostPlacesWhateverTheOthersSeeWaiting) {
     EXPECT_EQ(_probes, (std::vector{1, 2, 3, 4, 5}));
 }
 
-// Whoever could tell one alone of a launch or a match event would tear the others' match apart.
+// A peer who could tell one player alone of a launch or a match event would tear the match apart.
 TEST_F(MatchmakingTest, NobodySaysAnythingThroughTheRelayToOneAlone) {
     using Tick = QuorvelVantle::CountdownState::NetworkMessages::CountdownTick;
     struct Listener : Vantle::Trackable {
@@ -308,7 +308,8 @@ TEST_F(MatchmakingTest, WhoTakesTheRelayAndLeavesIsSucceeded) {
     EXPECT_EQ(_probes, (std::vector{1, 2}));
 }
 
-// What a guest said in one election may arrive in the next. Two hosts would lead two matches.
+// A guest's vote in one election may arrive in the next, and must not count there: two hosts would lead two
+// matches.
 TEST_F(MatchmakingTest, WhenOneHostLeavesRightAfterAnotherTheRestAgreeOnTheNext) {
     MeetInOwnRoom();
     RoomClient third;
@@ -390,7 +391,7 @@ TEST_F(MatchmakingTest, AFormerHostStillServesThoseWhoLagBehind) {
     EXPECT_EQ(resent.Count, 3);  // the host's two announcements, and the hand-over
 }
 
-// Whoever hears late who the new host is asks for what that one has said meanwhile.
+// A guest who hears late of the new host asks for what that host has said meanwhile.
 TEST_F(MatchmakingTest, NoHostMakesTheNextOneForgetHisPlaces) {
     MeetInOwnRoom();
     OtherTakesTheRelay();
@@ -753,7 +754,7 @@ TEST_F(MatchmakingTest, WhoHoldsUpTheElectionOfAHostIsGivenUp) {
         const NetworkPlayerPtr idler = _own.FindPlayerById(IdOfActor(third.LocalActor()));
         _other.Leave();
         RunFrames();
-        // He would have to announce himself.
+        // The idler has to announce himself once he is chosen as the host.
         if (isChosen) {
             const auto position = From(idler, RelayMessages::EnterHandshakeState::Create(
                                                   RelayHostId(1), RelayHostId(1000), HandshakeId(1)));

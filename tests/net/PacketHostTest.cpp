@@ -258,7 +258,7 @@ TEST(PacketHostTest, NoLineEndsWhenTheClockIsSet) {
     }
 }
 
-// He has said nothing for as long, and hears at once what that has led to.
+// A guest whose line was silent for too long is given up, and hears of it as soon as he is back.
 TEST(PacketHostTest, WhoIsGivenUpLearnsItWhenHeComesBack) {
     for (const int64_t stride : {150, 350, 550, 750, 950}) {
         const auto server = PacketHost::Listen({.Port = 0}, 4, 1000);

@@ -91,7 +91,7 @@ TEST(RoomServiceTest, EventsReachTheirAddresseesBeforeTheSendersDeparture) {
     EXPECT_EQ(first.LocalActor(), 4);
 }
 
-// His program has ended without a word, and started anew.
+// The player's program has ended without a word and started anew, with the secret of the former run.
 TEST(RoomServiceTest, NobodyWaitsForAProgramWhoseSecretAnotherShows) {
     LocalRoomService service;
     Guest former(service), other(service), successor(service);
@@ -180,7 +180,7 @@ TEST(RoomServiceTest, AMasterLetsNobodyIntoAMatch) {
     }
 }
 
-// He might never close the room, to be able to turn out whoever is about to win.
+// A master might leave the room open on purpose, to turn out a player who is about to win.
 TEST(RoomServiceTest, AMasterAloneTurnsNobodyOutOfAMatch) {
     LocalRoomService service;
     Guest master(service), first(service), second(service);
@@ -205,7 +205,7 @@ TEST(RoomServiceTest, OneGuestOfSeveralCantKeepARoomClosed) {
     EXPECT_EQ(Guest(service).Try(Join, "room"), "room");
 }
 
-// Whoever joins is told all tables of the room.
+// A guest who joins is told all tables of the room, so their size has a limit.
 TEST(RoomServiceTest, ATableTakesOnlySoMuch) {
     const std::string most(RoomLimits::ValueBytes, 'x');
     PropertyTable table{{"first", "1"}};
@@ -279,7 +279,7 @@ TEST(RoomServiceTest, WhatIsSaidBeyondTheAllowanceIsHeardLaterAndInOrder) {
     for (size_t word = 0; word < Words; ++word)
         ASSERT_EQ(notes.Heard[2][before + word], std::to_string(word));
 
-    // What still waits goes with its line.
+    // The words that still wait for a client go with its line.
     for (size_t word = 0; word < Words; ++word) table.Receive(1, EncodeRequest(EventRequest{}));
     EXPECT_GT(table.WaitingBytes(), 0u);
     table.Remove(1);

@@ -67,7 +67,7 @@ TEST_F(VNetTest, TheServerAdmitsGoodTicketsAndTellsANewcomerEverything) {
     ASSERT_TRUE(RunUntil([&] { return _heard.size() == 1; }));
     RelayMessages::EnterPeerState::Create()->SendToOthers(creator.MessagingDirect());
     ASSERT_TRUE(RunUntil([&] { return _heard.size() == 2; }));
-    // What all may hear reaches the server alone, too.
+    // A message that all may hear can also be sent to the server alone.
     using State = QuorvelVantle::PlayerSetup::NetworkMessages::SetPlayerGameState;
     State::EventFrom.Add(this, &VNetTest::OnState);
     State::Create(QuorvelEngine::PlayerId::Player2, QuorvelEngine::PlayerGameState::PreGameReady)

@@ -222,7 +222,7 @@ TEST_F(CloudSavesTest, ASilentServiceCostsTenSecondsAndItsLateAnswerCounts) {
     EXPECT_EQ(store.GetInt(Stats, "Gold"), 3) << "progress that could not be read is never replaced by less";
 }
 
-// What others have chosen there stays.
+// The options that other devices have chosen in the new folder stay.
 TEST_F(CloudSavesTest, WhoeverCantReachANewFolderYetPlaysOnWithWhatHeHas) {
     constexpr auto Options = SaveGameCategory::Options;
     for (const bool isUsed : {false, true}) {
@@ -246,7 +246,7 @@ TEST_F(CloudSavesTest, WhoeverCantReachANewFolderYetPlaysOnWithWhatHeHas) {
     }
 }
 
-// Its place was empty at the first start.
+// The stick's place in the file system was empty at the first start.
 TEST_F(CloudSavesTest, WhoeverPlugsInAStickOnlyLaterKeepsWhatOthersHaveChosenThere) {
     constexpr auto Options = SaveGameCategory::Options;
     Start("first").SetInt(Options, "Volume", 5);
@@ -395,7 +395,7 @@ TEST_F(CloudSavesTest, WhatSeveralDevicesCountAddsUpOnce) {
     Start("first");
     EXPECT_EQ(SaveGame::Instance()->GetInt(Stats, "Wins"), 5);
 
-    // It has written, and never hears of it.
+    // The device has written to the cloud, and never hears that it worked.
     Start("first", [](MoodyService& service) { service.LosesAnswers = true; });
     count(1);
     Start("second");
@@ -489,7 +489,7 @@ TEST_F(CloudSavesTest, WhateverIsLostOrComesLateAllDevicesEndAlikeInAnyOrder) {
     }
 }
 
-// Their disks were copied from one, and their players have the same name.
+// The machines' disks were copied from one, and their players have the same name.
 TEST_F(CloudSavesTest, TwinMachinesCountApart) {
     namespace fs = std::filesystem;
     std::string notes;
@@ -557,7 +557,7 @@ TEST_F(CloudSavesTest, WhatWasWonOrSetBeforeADeviceHasMovedStillCounts) {
     }
 }
 
-// It was away when the game was replaced.
+// The folder couldn't be reached when a new version replaced the game.
 TEST_F(CloudSavesTest, AFolderOfAFormerVersionGetsWhatThatHadYetToSend) {
     using Vantle::Preferences;
     AnotherDeviceStores(Stats, {{"Wins", "7"}, {"Device.0000000a.Wins", "3"}, {"Device.0000000a.", "2"}});
@@ -605,7 +605,8 @@ TEST_F(CloudSavesTest, ADeviceThatWasSetBackKeepsWhatItHasCounted) {
     EXPECT_EQ(Start("second").GetInt(Stats, "Wins"), 3);
 }
 
-// It plays on before a tool has brought it what the others have, and its files are the later ones.
+// The restored device plays on before a tool has brought it the others' files, and its own are the later
+// ones.
 TEST_F(CloudSavesTest, WhatOthersKnowOfADeviceOutlastsItsReturnFromABackup) {
     namespace fs = std::filesystem;
     const auto play = [&](int time) {

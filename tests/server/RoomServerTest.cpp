@@ -216,7 +216,7 @@ TEST(RoomServerTest, WhoSaysAllThatAnAddressMayKeepsNobodyThereFromPlaying) {
                 for (; due[shouter] <= now; due[shouter] += double(size + 90) / 64 / 1100)
                     table.Receive(shouter, WordsAt(now, size));
             }
-            // They leave each room after a word, every other of them by closing his game.
+            // The returners leave each room after a word, and every other of them closes his game.
             for (RoomTable::ClientId returner = FirstReturner; returner < firstShouter; ++returner) {
                 if (step > 0 && doors.JoinedAt.erase(returner) == 0) continue;
                 if (step == 0 || returner % 2 == 0) {

@@ -48,7 +48,7 @@ public:
     }
 
     void Speak() {
-        // Its relay wouldn't get rid of more between two frames of the engine.
+        // The foe's relay sends no more than this between two frames of the engine.
         const int frame = Vantle::Clock::FrameCount();
         if (!HasRole() || std::exchange(_lastFrame, frame) == frame) return;
         for (int i = 0; i < 10 && _left > 0; ++i) Say();
@@ -74,7 +74,7 @@ private:
             isOutOfTurn ? NewOrder(_hostility.OneOf(_said)) : _hostility.NewMessage(self);
         // The room's master may turn out whom he likes, which would end the test.
         if (&message->Class() == &Kick::StaticClass() && _backEnd.IsMasterClient()) return;
-        // What all must hear it hears, too, or its own match would get out of step.
+        // The foe also hears its open messages itself, or its own match would get out of step.
         if (message->Class().IsOpen && message->Receipt.From == self) {
             message->Receipt.Targets = VantleCommon::MessageTarget::All;
             _backEnd.MessagingDirect()->SendMessage(message);
@@ -91,8 +91,8 @@ private:
             _backEnd.Transport().SendToPlayer(_hostility.SomePlayer(self, 0), bytes);
     }
 
-    // Whoever has the say misleads the others by a synchronised event of his own making, and they put him
-    // out. So he seldom does.
+    // A leader who makes up a synchronised event misleads the others, and they put him out. So the foe seldom
+    // does it while it leads.
     NetworkGameEventPtr NewEvent(PlayerId seat) {
         const NetworkGameEventPtr event = _hostility.NewEvent(seat);
         if (event->Class().IsSync() && Game::Instance()->IsAuthority() && !_hostility.Chance(2))

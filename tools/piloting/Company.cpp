@@ -21,8 +21,8 @@ namespace {
 
 constexpr int LinksOfPilot = 1 << 16;
 
-// Whoever leaves hears some events after his board has gone. Those of the clocks, which only the board deals
-// with, aren't announced to him, so the rest would be compared with others than their own.
+// A player who leaves a match still hears some events after his board has gone, but not those of the clocks,
+// which only the board deals with. His events no longer match those of the others, and aren't compared.
 bool HasLeftBoard(const BaseGame& game) {
     return game.State() >= Veskaran::QuorvelEngine::GameState::Play &&
            !Veskaran::QuorvelVantle::GameController::HasInstance();
@@ -85,7 +85,8 @@ bool Company::ReadStep(std::string& line) {
     return true;
 }
 
-// What happens while the line is silent counts once the others hear of it, and never if it is given up.
+// An event that happens while the line is silent counts once the others hear of it, and never if the line is
+// given up.
 void Company::Report() {
     if (_mailbox.IsSilent()) return;
     if (_mailbox.HasLine())

@@ -117,7 +117,7 @@ void Pilot::WaitUntilGone(const Target& target) {
         throw StepFailure(Format("{0} stays. There is:\n{1}", target.Description(), Sight::Describe()));
 }
 
-// What slides in, or rises under the pointer as a card does, is followed until it rests.
+// The pointer follows a target that slides in, or that rises under it as a card does, until the target rests.
 bool Pilot::TryHover(const Target& target) {
     if (_hasOnlyGamepad) return Thumbs::Reach(*this, target);
     const auto place = target.PlaceToClick();

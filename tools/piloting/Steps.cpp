@@ -350,7 +350,7 @@ void TypeToldStep(Pilot& pilot, Step& step) {
     pilot.Type(*pilot.Others().Told(name));
 }
 
-// Whoever doesn't come fails by their own patience, and that ends all.
+// A pilot who doesn't come fails by his own patience, and that ends the whole company.
 void MeetStep(Pilot& pilot, Step&) {
     pilot.Others().AskToMeet();
     while (!pilot.Others().HasMet()) pilot.Frames(1);

@@ -211,7 +211,7 @@ TEST_F(BoardViewTest, APerilsFlagTellsItsOwnerAndItsStrengthAndGoesWithIt) {
     Rebuild();
     EXPECT_EQ(Shown(plains, "Peril"), Names{"PerilFlagBuffed"});
 
-    // It goes while its flag is being swapped.
+    // The peril goes while its flag is being swapped.
     plains->Peril()->RemovePerilSymbol();
     plains->RemovePeril();
     Wait(2);

@@ -29,7 +29,7 @@ struct CrowdedServer : VantleCommon::BackendLink {
     }
 };
 
-// Its first answer to whoever signs in gets lost.
+// A server whose first answer to a player who signs in gets lost.
 struct ForgetfulServer : VantleCommon::BackendLink {
     std::unique_ptr<BackendLink> Own = VantleCommon::MakeLocalLink();
     bool IsSignIn = false, HasLostOne = false;
@@ -108,7 +108,8 @@ TEST_F(AccountScreensTest, AnAddressThatIsGivenWhileSignedOutGoesToTheAccountTha
     EXPECT_EQ(Account::Current().EmailAddress, "ann@example.org");
 }
 
-// Its server was away at the start. The game service is asked first, and tells no caller how it ends.
+// The phone's server was away at the start. The game service signs the player in then, and tells no caller
+// how that ends.
 TEST_F(AccountScreensTest, APhoneThatIsSignedOutGivesItsOwnAccountTheAddress) {
     BePlatform(Common::PlatformType::Android);
     StartProgram();

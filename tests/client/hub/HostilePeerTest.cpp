@@ -167,7 +167,7 @@ TEST_F(HostilePeerTest, AGuestNeitherHoldsUpTheRoomNorTheChoiceOfHeroes) {
     EXPECT_EQ(HeroOf(1), heroes.at(0)->AssetId());
 }
 
-// It leads the room and the match, and may turn out whom it likes. Then they meet again.
+// The hostile guest leads the room and the match, and may turn out whom it likes. Then both meet again.
 TEST_F(HostilePeerTest, AMasterCannotBreakAnothersGame) {
     OpenRoom();
     int left[] = {MessagesToSay(), MessagesToSay()};

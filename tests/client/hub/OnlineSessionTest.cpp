@@ -325,7 +325,8 @@ TEST_F(OnlineSessionTest, AMatchThatSomebodyNeverLoadsIsCalledOff) {
     EXPECT_FALSE(Hub().GameExists());
 }
 
-// Whoever loads slowly hears both at once, and has to decide like those who have begun between them.
+// A player who loads slowly hears at once that the other has reached the board and has left. He must decide
+// like a player who heard the two one after the other.
 TEST_F(OnlineSessionTest, WhoeverLeavesCallsTheMatchOffOnlyBeforeAllHaveReachedTheBoard) {
     for (const bool leavesBefore : {true, false}) {
         OpenRoom();
@@ -499,7 +500,7 @@ TEST_F(OnlineSessionTest, AHeroGoesToWhoeverAsksFirstAndTheClockChoosesTheRest) 
     for (const GameDatabaseAssetId item : {guests.ChosenSignetId(), guests.ChosenAmuletId()})
         EXPECT_EQ(GameDatabase::Lookup<LoadoutItemAsset>(item)->Data.UnlockCount(), 0)
             << "who has earned it?";
-    // Whoever is ready only now ends nothing a second time.
+    // A player who is ready only now doesn't end the choice a second time.
     Hub().PlayerSetup().SendPlayerReady();
     guest.Say(SetState::Create(PlayerId::Player2, PlayerGameState::PreGameReady));
     Settle();

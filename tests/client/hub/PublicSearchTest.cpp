@@ -128,7 +128,7 @@ TEST_F(PublicSearchTest, WhoeverInheritsARoomOpensItToOthers) {
     EXPECT_EQ(State(), "CountdownState");
 }
 
-// Whoever says so while a match is set up can do that once the others have left.
+// A guest who says that a match has begun keeps the room closed, even after the others have left.
 TEST_F(PublicSearchTest, LeavesTheOwnRoomIfAGuestKeepsItClosed) {
     OpenRoom();
     HostPublicMatch();
@@ -272,7 +272,7 @@ TEST_F(PublicSearchTest, FriendsStayTogetherWhenAStrangerLeavesTheCountdown) {
     EXPECT_TRUE(RunUntil([] { return State() == "CountdownState"; }, 4));
 }
 
-// Whoever spoils one countdown after another might know where to find them.
+// A stranger who spoils one countdown after another might know where to find the friends, so they move.
 TEST_F(PublicSearchTest, FriendsWhoseCountdownsAllFailGoToAnotherRoomTogether) {
     SearchWithAFriend();
     const std::string own = Room().Name();
@@ -290,7 +290,7 @@ TEST_F(PublicSearchTest, FriendsWhoseCountdownsAllFailGoToAnotherRoomTogether) {
     EXPECT_EQ(Hub().Service<HubLobby>()->PartyRoom(), own);
 }
 
-// He counts by his own clock, and has begun earlier.
+// The friend counts the failures by his own clock, and may give the room up earlier.
 TEST_F(PublicSearchTest, GoesAfterAFriendWhoGivesUpARoomThatLeadsNowhere) {
     for (const bool leadsNowhere : {true, false}) {
         Guest& friendly = SearchWithAFriend();

@@ -213,7 +213,7 @@ TEST_F(PlayedMatchTest, TheOddsAreToldOfWhomTheNextClickAttacks) {
     EXPECT_THAT(odds, testing::HasSubstr(VantleCommon::StringTable::Text("UI_STRIKE_POINTS", 2)));
     EXPECT_THAT(CostlyStrike::Of(player, *guard.GetTile())->Description, testing::HasSubstr(odds));
 
-    // Whoever falls to a shot leaves no fight behind, and no step.
+    // A shot that kills the defender beforehand leaves no fight to tell of, and no step.
     OwnHero().AddStatusEffect(*Match().Config()->DefaultSpecialStatusEffectConfigs.PoisonedConfig);
     StatusEffectConfig shot;
     shot.Type = PersistentEffectType::PreCombatOpponentEffect;

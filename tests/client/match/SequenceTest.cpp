@@ -153,7 +153,7 @@ TEST_F(SequenceTest, AGamepadPutsALetterAwayAndOnlyThenSkips) {
     ASSERT_TRUE(letter.IsOpen());
     Tap(Vantle::PadControl::Action1);
     EXPECT_FALSE(letter.IsOpen());
-    // What comes at once was still meant for the letter.
+    // A tap that follows at once was still meant for the letter.
     Tap(Vantle::PadControl::Action1);
     Seconds(1);
     Tap(Vantle::PadControl::Action1);

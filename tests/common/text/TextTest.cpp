@@ -43,7 +43,7 @@ TEST(TextTest, TrimsSplitsAndJoins) {
     EXPECT_EQ(Replace("banana", "an", "nan"), "bnannana");
 }
 
-// What others call themselves can neither hide, nor cover the lines around it.
+// A name that another player has chosen can neither be invisible nor cover the lines around it.
 TEST(TextTest, ANameKeepsToItsPlace) {
     const std::string tower = "o\u0301\u0302\u0301\u0302\u0301\u0302";
     EXPECT_EQ(WithoutBraces(tower + "k" + tower), "o\u0301\u0302ko\u0301\u0302");

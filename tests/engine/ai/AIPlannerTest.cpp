@@ -106,7 +106,7 @@ TEST_F(AIPlannerTest, CardsGoToEnemiesOrFriendsByWhatTheyDoAndOnlyOnPathsToTheGo
         EXPECT_EQ(plays, expected);
     }
 
-    // What was planned while the bane lived is passed over now.
+    // The attack that was planned while the bane lived is passed over now.
     bane->CreatureStats()->SetStat(Stat::Health, 0);
     Match.Settle();
     for (const PlanningPath& path : Search(At(2, 0)))

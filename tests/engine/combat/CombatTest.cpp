@@ -259,7 +259,7 @@ TEST_F(CombatTest, AnAbortedCombatIsForgotten) {
     }
 }
 
-// Whoever leaves the match ends his fight only.
+// A player who leaves the match in a fight ends that fight, and not the turn of his opponent.
 TEST_F(CombatTest, TheHumanOnTurnActsOnAfterAnAbortedCombat) {
     Creature* attacker = Match.AddHero(TestMatch::At(0, 0));
     const Creature* defender = Match.AddHero(TestMatch::At(1, 0));

@@ -15,7 +15,7 @@ TEST(TransactionTest, RunsWhatWasInsertedLastFirst) {
     transaction->InsertCompleteAction([&] { order += "B"; });
     transaction->AppendCompleteAction([&] {
         order += "C";
-        // Its own run and all later ones stay as they are.
+        // An action that is added during the run belongs neither to this run nor to a later one.
         transaction->AppendCompleteAction([&] { order += "never"; });
     });
     testing::internal::CaptureStderr();

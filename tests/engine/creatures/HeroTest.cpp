@@ -95,7 +95,7 @@ TEST_F(HeroTest, RespawnsInItsCastle) {
     EXPECT_EQ(_stats->Health(), _stats->Body());
 }
 
-// Whoever is drawn first receives the card; one candidate has 9 chances in 20, the holder 11.
+// The hero who is drawn receives the card. A single neighbour has 9 chances in 20, the holder 11.
 TEST_F(HeroTest, AFickleCardGoesToWhoIsDrawn) {
     Hero* neighbour = _match.AddHero(_match.At(1, 2))->Hero();
     CardDefinition definition;

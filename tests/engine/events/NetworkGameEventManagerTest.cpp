@@ -29,7 +29,7 @@ using namespace NetworkGameEvents;
 using Lines = std::vector<std::string>;
 using enum PlayerId;
 
-// What this peer sends goes nowhere; the test says what comes back and from whom.
+// A network on which this peer's messages go nowhere. The test says what comes back and from whom.
 class SilentNetwork : public MatchNetwork {
 public:
     void SendToAll(const NetworkGameEventPtr& networkGameEvent, Road road) override {
@@ -349,10 +349,11 @@ TEST_F(NetworkGameEventManagerTest, EachAuthorityRaisesThatToWhichTheRulesLedInI
     StartTurn::Sync();
     PlayerDrawTemporaryCard::Expect(Player1, card);
     testing::internal::CaptureStderr();
-    // Whoever says first what the other is about to say would make that one's own event a misleading one.
+    // A peer who says first what the leader is about to say would make the leader's own event a misleading
+    // one.
     Receive<ConfirmPlayerPrestigePosition>(1, Player1, Player1, 5);
     give(Player1);
-    // What isn't in its form uses up nothing either, or a leader would have done his part with it.
+    // An event with a wrong form uses up nothing either, or a leader would have done his part with it.
     give(Player2, 1);
     Receive<StartTurn>(0, Player2);
     Receive<ConfirmPlayerPrestigePosition>(1, Player2, Player1, 5);
@@ -493,7 +494,7 @@ TEST(EventSenderTest, NoEventCountsFromAPeerThatMayNotRaiseIt) {
     EXPECT_GT(EventClass::All().size(), 100u);
 }
 
-// Whoever leads the match tells the others of cards that he makes.
+// The leader of the match tells the others of the cards that he makes, and might name any id.
 TEST(EventSenderTest, NoCardGetsAnIdThatIsTakenOrStillToCome) {
     WholeMatch match(4, GameMode::PrivateMultiplayer);
     match.Play();
@@ -601,7 +602,7 @@ TEST(StallDetectionTest, WhoMisleadsIsGivenUpOnceNoViewHasHeldUpTheRulesForHalfA
     Vantle::Clock::Restart();
 }
 
-// Whoever has the turn in a public match, and never ends it in a changed game.
+// A player with a changed game has the turn in a public match, and never ends it.
 TEST(StallDetectionTest, WhoHoldsUpAPublicMatchIsGivenUpInTheEnd) {
     WholeMatch match(4, GameMode::PublicMultiplayer);
     match.Play();

@@ -19,7 +19,7 @@ namespace {
 
 using Effect = KingsDeclarationEffect;
 
-// It is a day turn of the King, who has rotted to the first tier. Player 1 leads and sits at this device.
+// The King has a turn by day, and has rotted to the first tier. Player 1 leads and sits at this device.
 class KingsDeclarationManagerTest : public testing::Test {
 protected:
     KingsDeclarationManagerTest() {
@@ -115,7 +115,7 @@ TEST_F(KingsDeclarationManagerTest, ThePrestigeLeaderChoosesBetweenTwo) {
     EXPECT_EQ(_hero->CreatureStats()->Rot(), 0) << "The choice is over";
 }
 
-// Whoever leads the match would have him ask anew until he likes the choice.
+// With a second question, a dishonest leader could let the King ask until he likes the choice.
 TEST_F(KingsDeclarationManagerTest, TheKingDeclaresOnceATurn) {
     _match->TurnManager()->Setup();
     Author({Effect::Gain1Rot, Effect::WarMarch});

@@ -56,7 +56,7 @@ struct Scene {
     Creature* Hero = Match.AddHero({0, 0}, {{Gold, 5}, {Body, 9}, {Health, 5}});
     Creature* Rival = Match.AddHero({2, 0}, {{Gold, 5}, {Body, 9}, {Health, 5}});
 
-    // What the heroes have from the start is not their doing.
+    // The heroes' first health and items are not their doing, and so aren't recorded.
     Scene() {
         for (const Creature* creature : {Hero, Rival})
             static_cast<GameplayStatistics&>(RecordOf(creature)) = GameplayStatistics();

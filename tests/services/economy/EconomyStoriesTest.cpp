@@ -156,7 +156,7 @@ TEST_F(EconomyStoriesTest, WhatAMatchHasBroughtComesOnceThoughTheServerWasAway) 
     EXPECT_EQ(Royals(), 200);
     EXPECT_TRUE(_inventory->PopRewardItem());
 
-    // It arrives, but its answer doesn't.
+    // The request arrives, but its answer gets lost.
     _backend->IsHeard = false;
     Drop("DropEndGame");
     _backend->IsHeard = true;

@@ -48,7 +48,7 @@ TEST_F(PreferencesTest, OutlastTheProgram) {
     EXPECT_FALSE(Preferences::Has("name"));
 }
 
-// They open the player's accounts.
+// The preferences hold secrets that open the player's accounts.
 TEST_F(PreferencesTest, AreNobodyElsesToRead) {
     Preferences::SetString("key", "secret");
     Preferences::Save();

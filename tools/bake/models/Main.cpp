@@ -17,7 +17,7 @@ std::string BakeModel(const Bake::Job& job, const Library& library, const Librar
     return model->Write();
 }
 
-// What only a match's board needs is opened by the loading screen.
+// The loading screen opens the bundle of those models that only a match's board needs.
 std::string_view BundleOf(const Library::Entry& model) {
     const std::filesystem::path file = model.File;
     return file.parent_path().filename() == "board" && file.stem() != "die" ? "Maps" : "Models";

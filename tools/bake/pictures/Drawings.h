@@ -23,7 +23,7 @@ struct Drawing {
     std::array<float, 4> Slice{};  // left, top, right, bottom
     bool Tiles = false;
 
-    // Its own pixels for each unit.
+    // How many pixels the baked picture has for each unit.
     int Zoom() const;
     // As a PNG file.
     std::string Print(const Cache& cache) const;

@@ -77,7 +77,7 @@ Press::Press(pugi::xml_node picture, pugi::xml_node filter)
     const std::vector<float> box = NumbersOf(picture.attribute("viewBox"));
     _origin = {box.at(0), box.at(1)};
     _reach = filter.child("feDisplacementMap").attribute("scale").as_double();
-    // Its last row makes alpha of the first channel; the others hold one colour.
+    // The matrix's last row makes alpha of the first channel; the others hold the paper's colour.
     const std::vector<float> matrix = NumbersOf(filter.child("feColorMatrix").attribute("values"));
     _paper = {matrix.at(4), matrix.at(9), matrix.at(14)};
     _fleckGain = matrix.at(15);

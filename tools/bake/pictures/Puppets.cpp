@@ -37,7 +37,7 @@ public:
     }
 
 private:
-    // It keeps the colours and the place that the elements around it give it.
+    // The part keeps the colours and the place that the elements around it give it.
     void Add(pugi::xml_node node) {
         pugi::xml_document document;
         pugi::xml_node parent = document.append_child("svg");

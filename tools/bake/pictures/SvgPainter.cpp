@@ -34,7 +34,7 @@ Document Read(std::string_view svg) {
     return document;
 }
 
-// Its own width and height, or else those of its viewBox.
+// The picture's own width and height, or else those of its viewBox.
 RsvgRectangle AreaOf(RsvgHandle* document) {
     RsvgRectangle area{};
     if (rsvg_handle_get_intrinsic_size_in_pixels(document, &area.width, &area.height)) return area;

@@ -102,7 +102,7 @@ Part ParsePart(std::string_view line) {
     return part;
 }
 
-// It falls by 60 decibels within the decay.
+// How loud a part is at a time after its start. The sound falls by 60 decibels within the decay.
 float Envelope(const Part& part, float time, float haste) {
     if (time < part.Attack) return std::pow(time / part.Attack, 1.6f);
     return std::exp(-6.9f * haste * std::max(0.0f, time - part.Attack - part.Hold) / part.Decay);

@@ -609,7 +609,7 @@ TEST_F(HandInMatch, RivalsCardIsShownBeforeItActsAndThenBurns) {
     EXPECT_FALSE(shown);
 }
 
-// What waits for him there begins only then.
+// What waits for the player on the tile begins only after he has read whose card led him there.
 TEST_F(HandInMatch, WhoeverIsLedAstrayReadsWhoseCardItWas) {
     Player& rival =
         **std::ranges::find_if(Match().Players(), [](const Player* player) { return player != &Me(); });

@@ -222,7 +222,7 @@ TEST_F(ShelfTest, ADecreeComesAndGoesWithoutTheKingsPage) {
     Seconds(1);
     const auto& decrees = Shelf().ShelfCharacterPanel->KingsDeclarationAnchor->Children();
     ASSERT_EQ(decrees.size(), 1u);
-    // It can be pointed at, so that its keyword is explained.
+    // The decree can be pointed at, so that its keyword is explained.
     EXPECT_TRUE(decrees.front()->SceneObject().Component<Vantle::PickCollider>()->IsActiveAndEnabled());
 }
 

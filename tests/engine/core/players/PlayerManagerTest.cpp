@@ -236,7 +236,7 @@ TEST_F(PlayerManagerTest, ACardWhosePlayCameToNothingIsFreeAgainAndItsPlayerIsTo
     }
 }
 
-// Its play was under way when somebody took it.
+// A card that was being played when somebody took it may be played from its new hand.
 TEST_F(PlayerManagerTest, ACardIsFreeInWhateverHandItComesTo) {
     Card* spell = Draw(CardType::Spell);
     spell->SetReservedForNetworkEvent(true);
@@ -586,7 +586,7 @@ TEST(DepartureTest, AnActionPreparedTooLateLeavesNoFlowOpen) {
     EXPECT_FALSE(match->ActiveGameFlowTransaction());
 }
 
-// Whoever left was being pushed off its tile.
+// The bane arrives on a tile from which a player's hero is being pushed, and that player leaves the match.
 TEST(DepartureTest, ABaneWhoseArrivalIsAbortedHasArrived) {
     struct SlowPush {
         void OnMoveStart(Creature*, CreatureMoveType, TransactionPtr transaction) {

@@ -54,7 +54,7 @@ TEST_F(GiftBarrelTest, APeerCanSendOneShareAndNothingElse) {
     for (uint64_t instance : {9, 10}) _post.TradeRequestReceived.Raise(peer, "BarrelShare", instance);
     Seconds(1.5f);
     EXPECT_EQ(ItemCount(), before + 1);
-    // Its gifter has got nothing yet.
+    // The barrel's gifter has got nothing yet.
     EXPECT_EQ(_barrels.BarrelsOpened(), 1);
     EXPECT_FALSE(_barrels.HasNextBarrel());
     EXPECT_TRUE(_post.Inventory().PopRewardItem()) << "for the menus";
