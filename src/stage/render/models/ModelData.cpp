@@ -10,7 +10,7 @@ namespace Vantle {
 
 namespace {
 
-using Veskaran::QuorvelEngine::KnownBundle;
+using Veskaran::QuorvelEngine::BundleScope, Veskaran::QuorvelEngine::KnownBundle;
 
 constexpr KnownBundle ModelBundles[] = {KnownBundle("Models"), Veskaran::QuorvelEngine::MapsBundle};
 
@@ -35,10 +35,24 @@ std::vector<std::string> FindModelFiles(const Veskaran::QuorvelEngine::BundleQue
     return found;
 }
 
+// Its other paint leaves the memory: a coat is read anew when a model puts it on.
 std::shared_ptr<const ModelData> LoadBareModel(std::string_view name) {
     for (const KnownBundle& bundle : ModelBundles)
-        if (auto model = bundle.Load<ModelData>(name)) return model;
+        if (const auto model = bundle.Load<ModelData>(name)) {
+            for (ModelCoat& coat : model->Coats) coat.Paints = std::vector<ModelPaint>();
+            return model;
+        }
     return nullptr;
+}
+
+std::shared_ptr<const ModelData> LoadWearing(std::string_view coatName, std::string_view name) {
+    for (const std::string& path : FindModelFiles({BundleScope::File, std::string(name)}))
+        for (const KnownBundle& bundle : ModelBundles)
+            if (std::optional<std::string> file = bundle.ReadFile(path))
+                if (const auto model = ModelData::Read(path, std::move(*file)))
+                    if (const ModelCoat* coat = model->FindCoat(coatName))
+                        return std::make_shared<ModelData>(model->Wearing(*coat));
+    return LoadBareModel(name);
 }
 
 // A file of a player's own bundle.
@@ -64,20 +78,15 @@ Vector3 ModelVertex::Position() const {
 
 std::shared_ptr<const ModelData> ModelData::Load(std::string_view name) {
     const size_t colon = name.find(':');
-    const std::shared_ptr<const ModelData> bare = LoadBareModel(name.substr(0, colon));
-    if (!bare && colon != name.npos) return LoadFromBundle(name.substr(0, colon), name.substr(colon + 1));
-    const ModelCoat* coat = colon != name.npos ? bare->FindCoat(name.substr(colon + 1)) : nullptr;
-    if (!coat) return bare;
-
+    if (colon == name.npos) return LoadBareModel(name);
     static std::map<std::string, std::weak_ptr<const ModelData>> coated;
     std::weak_ptr<const ModelData>& known = coated[std::string(name)];
     std::shared_ptr<const ModelData> model = known.lock();
-    if (!model) known = model = std::make_shared<ModelData>(bare->Wearing(*coat));
-    return model;
+    if (!model) known = model = LoadWearing(name.substr(colon + 1), name.substr(0, colon));
+    return model ? model : LoadFromBundle(name.substr(0, colon), name.substr(colon + 1));
 }
 
 bool ModelData::Exists(std::string_view name) {
-    using Veskaran::QuorvelEngine::BundleScope;
     return !FindModelFiles({BundleScope::File, std::string(name.substr(0, name.find(':')))}).empty();
 }
 
