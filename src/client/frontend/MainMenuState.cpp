@@ -38,7 +38,7 @@ SAVED_MEMBERS_OF(MainMenuState, UIState, SingleplayerButton, ContinueButton, Pro
                  LeftMenuPhonePrefab, LeftMenuPhoneScale, PlayerBadge, Branding, TooltipWidget,
                  SplashScreenWidget, PrologueProgressLabel, MultiplayerPublicEventTimer, VersionLabel,
                  ProloguePulseParticles, SinglePlayerPulseParticles, BrawlModeIcon, NewCardsInGallery,
-                 FriendsBadge, QuitControl, StoreButton, MenuTweenTime)
+                 FriendsBadge, QuitControl, QuitKey, StoreButton, MenuTweenTime)
 
 void MainMenuState::StateAwake() {
     UIState::StateAwake();
@@ -107,6 +107,7 @@ void MainMenuState::StateUpdate() {
     MarkFriends();
     const bool backQuits = !RightMenu->CurrentOpenSubMenu() && !FrontendStore::Get().IsOpen();
     if (_backIcon) _backIcon->Label->SetText(backQuits ? "MAINMENU_QUIT" : "UI_BACK");
+    QuitKey->SetActive(backQuits);
     // The gamepad's bar would cover them.
     const bool isBarShown = InputController::Instance()->IsController();
     VersionLabel->SetEnabled(!isBarShown);

@@ -48,6 +48,7 @@ public:
     Vantle::WeakReference<Vantle::UISprite> BrawlModeIcon;
     Vantle::WeakReference<Vantle::SceneObject> NewCardsInGallery, FriendsBadge;
     Vantle::WeakReference<Vantle::UIButton> QuitControl;     // for the mouse, which has no Back
+    Vantle::WeakReference<Vantle::SceneObject> QuitKey;      // shown while Escape quits, too
     Vantle::WeakReference<Vantle::SceneObject> StoreButton;  // gets "OnShow" and "OnHide"
     float MenuTweenTime = 0.5f;
 
