@@ -1,14 +1,8 @@
 #include "stage/StageComponents.h"
 
-#include "stage/animation/AnimationComponents.h"
 #include "stage/animation/AnimatorGraph.h"
 #include "stage/audio/AudioSource.h"
-#include "stage/particles/ParticleComponents.h"
-#include "stage/physics/PhysicsComponents.h"
-#include "stage/render/RenderComponents.h"
 #include "stage/templates/StageRecords.h"
-#include "stage/tween/TweenComponents.h"
-#include "stage/ui/UiComponents.h"
 #include "stage/ui/text/Font.h"
 #include "stage/video/Film.h"
 

@@ -1,5 +1,3 @@
-#include "stage/animation/AnimationComponents.h"
-
 #include "stage/animation/Animator.h"
 #include "stage/animation/CameraPathAnimator.h"
 

@@ -1,5 +1,3 @@
-#include "stage/particles/ParticleComponents.h"
-
 #include "data/content/ContentBinder.h"
 #include "stage/particles/ParticleShapeAttractor.h"
 #include "stage/particles/ParticleSystem.h"

@@ -1,5 +1,3 @@
-#include "stage/physics/PhysicsComponents.h"
-
 #include "stage/physics/PhysicsCollider.h"
 #include "stage/physics/Rigidbody.h"
 

@@ -1,5 +1,3 @@
-#include "stage/render/RenderComponents.h"
-
 #include "stage/render/Camera.h"
 #include "stage/render/Light.h"
 #include "stage/render/MeshRenderer.h"

@@ -1,5 +1,3 @@
-#include "stage/tween/TweenComponents.h"
-
 #include <algorithm>
 
 #include "common/text/ParseNumber.h"

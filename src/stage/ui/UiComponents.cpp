@@ -1,5 +1,3 @@
-#include "stage/ui/UiComponents.h"
-
 #include "stage/render/Graphics.h"
 #include "stage/ui/UIPanel.h"
 #include "stage/ui/UIRoot.h"

@@ -1,7 +1,0 @@
-#pragma once
-
-namespace Vantle {
-
-void RegisterAnimationComponents();
-
-}  // namespace Vantle

@@ -1,7 +1,0 @@
-#pragma once
-
-namespace Vantle {
-
-void RegisterParticleComponents();
-
-}  // namespace Vantle

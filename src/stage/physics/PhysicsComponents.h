@@ -1,7 +1,0 @@
-#pragma once
-
-namespace Vantle {
-
-void RegisterPhysicsComponents();
-
-}  // namespace Vantle

@@ -1,8 +1,0 @@
-#pragma once
-
-namespace Vantle {
-
-// The interface's components, and its steps in each frame.
-void RegisterUiComponents();
-
-}  // namespace Vantle
