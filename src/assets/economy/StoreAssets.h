@@ -41,7 +41,7 @@ public:
     static const StoreCategoryAsset* Find(std::string_view name);
     static const StoreCategoryAsset* Featured();
 
-    const std::string& TitleStringTableId() const { return _title; }
+    std::string LocalizedTitle() const { return GetLocalizedText(_title); }
 
 private:
     std::string _title;

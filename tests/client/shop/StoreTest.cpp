@@ -18,7 +18,6 @@
 #include "client/shop/unlocks/UIRewardTracker.h"
 #include "client/ui/UILabel.h"
 #include "data/GameDatabase.h"
-#include "localisation/StringTable.h"
 #include "services/account/Account.h"
 #include "services/backend/Database.h"
 #include "services/playfab/PlayFabClient.h"

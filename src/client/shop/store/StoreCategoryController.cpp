@@ -4,26 +4,64 @@
 
 #include "client/input/InputController.h"
 #include "client/shop/store/StorePanel.h"
+#include "stage/tween/Tween.h"
+#include "stage/ui/UISprite.h"
+#include "stage/ui/UIText.h"
+#include "stage/ui/controls/UIButton.h"
 
 namespace Veskaran::QuorvelVantle {
 
 using namespace Vantle;
 using namespace VantleCommon;
 
-SAVED_MEMBERS(StoreCategoryController, _tabPrefab, _tabWidth, _controllerLeft, _controllerRight)
+SAVED_MEMBERS(StoreCategory, _sprite, _icon, _nameLabel, _spriteOn, _spriteOff, _spriteHover, _tabWidth,
+              _expandedWidth, _expandTweenTime)
+SAVED_MEMBERS(StoreCategoryController, _tabPrefab, _spacing, _controllerLeft, _controllerRight)
 
 // One tab.
 
 void StoreCategory::Initalise(const StoreCategoryAsset& category) {
     _category = &category;
     SceneObject().SetName(category.AssetName());
-    SetIcon(category.IconSprite);
-    SetText(category.TitleStringTableId());
+    _icon->SetSprite(category.IconSprite);
+    RefreshTitle();
+    Deselect();
+    SceneObject().Component<UIButton>()->Clicked.Add(this, &StoreCategory::OnCategorySelect);
 }
+
+void StoreCategory::SetSelected(bool isSelected) {
+    _isSelected = isSelected;
+    UIButton& button = *SceneObject().Component<UIButton>();
+    button.Normal.Sprite = isSelected ? _spriteOn : _spriteOff;
+    button.Hover.Sprite = button.Pressed.Sprite = isSelected ? _spriteOn : _spriteHover;
+    button.RefreshLook();
+
+    Tween::StopAll(_sprite.Target());
+    Tween::To(_sprite.Target(), _expandTweenTime).Width(Width());
+    Tween::StopAll(_nameLabel.Target());
+    _nameLabel->SetAlpha(0);
+    if (isSelected) Tween::To(_nameLabel.Target(), _expandTweenTime).Alpha(1).Delay(0.1f);
+}
+
+void StoreCategory::SetXPos(float x) const {
+    Tween::StopAll(Transform());
+    Tween::To(Transform(), _expandTweenTime).LocalX(x);
+}
+
+void StoreCategory::RefreshTitle() const { _nameLabel->SetText(_category->LocalizedTitle()); }
 
 void StoreCategory::OnCategorySelect() { SceneObject().ComponentAbove<StorePanel>()->CategoryPressed(*this); }
 
 // The row.
+
+void StoreCategoryController::OnWake() {
+    _messageRegister.Add<StringTable::Message::LanguageChanged>(this,
+                                                                &StoreCategoryController::OnLanguageChanged);
+}
+
+void StoreCategoryController::OnLanguageChanged(StringTableLanguage) {
+    for (const StoreCategory* tab : _categories) tab->RefreshTitle();
+}
 
 void StoreCategoryController::Initalise(std::vector<const CategoryAsset*> categories) {
     std::ranges::stable_sort(categories, {}, [](const CategoryAsset* category) {
@@ -54,8 +92,10 @@ StoreCategory* StoreCategoryController::CreateTab(const CategoryAsset& category)
 bool StoreCategoryController::SetCategory(const CategoryAsset& category) {
     for (StoreCategory* tab : _categories) {
         if (&tab->Category() != &category || tab == CurrentCategory()) continue;
+        if (_currentCategory) _currentCategory->Deselect();
         _currentCategory = tab;
-        tab->ShowValue(true);
+        tab->Select();
+        RepositionTabs();
         return true;
     }
     return false;
@@ -63,11 +103,12 @@ bool StoreCategoryController::SetCategory(const CategoryAsset& category) {
 
 void StoreCategoryController::RepositionTabs() const {
     constexpr float GlyphDistance = 20;
-    const float width = _tabWidth * float(_categories.size());
-    float x = (_tabWidth - width) / 2;
+    float width = 0;
+    for (const StoreCategory* tab : _categories) width += tab->Width() + _spacing;
+    float x = -width / 2;
     for (const StoreCategory* tab : _categories) {
-        tab->Transform().SetLocalPosition({x, 0, 0});
-        x += _tabWidth;
+        tab->SetXPos(x);
+        x += tab->Width() + _spacing;
     }
     _controllerLeft->SetLocalPosition({-width / 2 - GlyphDistance, 0, 0});
     _controllerRight->SetLocalPosition({width / 2 + GlyphDistance, 0, 0});
