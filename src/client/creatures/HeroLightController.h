@@ -2,7 +2,6 @@
 
 #include "client/board/DayNightControllers.h"
 #include "engine/Forward.h"
-#include "stage/Forward.h"
 #include "stage/tween/Tween.h"
 
 namespace Veskaran::QuorvelVantle {

@@ -1,8 +1,6 @@
 #pragma once
 
 #include "common/messaging/MessageRegister.h"
-#include "engine/Forward.h"
-#include "engine/core/TransactionPtr.h"
 #include "stage/templates/Component.h"
 
 namespace Veskaran::QuorvelVantle {

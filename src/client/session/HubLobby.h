@@ -7,7 +7,6 @@
 #include "client/session/MetaGame.h"
 #include "common/messaging/MessageRegister.h"
 #include "common/saving/Saved.h"
-#include "engine/core/TransactionPtr.h"
 #include "net/NetworkErrorCode.h"
 #include "net/rooms/NetworkPlayerPtr.h"
 #include "vantle/scene/SceneBehaviour.h"

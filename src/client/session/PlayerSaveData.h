@@ -8,7 +8,6 @@
 #include "assets/Forward.h"
 #include "common/core/SceneBehaviourSingleton.h"
 #include "common/messaging/MessageRegister.h"
-#include "engine/Forward.h"
 #include "engine/core/CoreEnums.h"
 #include "engine/core/PreGameConfig.h"
 #include "engine/core/TransactionPtr.h"

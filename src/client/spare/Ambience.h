@@ -2,7 +2,6 @@
 
 #include <vector>
 
-#include "stage/Forward.h"
 #include "stage/templates/Component.h"
 
 // Small scripts that make a scene live.

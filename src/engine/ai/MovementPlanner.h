@@ -6,7 +6,6 @@
 #include "engine/Forward.h"
 #include "engine/ai/EstimatedBattleInformation.h"
 #include "engine/board/Pos.h"
-#include "engine/core/CoreEnums.h"
 
 namespace Veskaran::QuorvelEngine {
 

@@ -4,7 +4,6 @@
 
 #include "engine/board/TileEncounter.h"
 #include "engine/board/TileManager.h"
-#include "engine/board/TileStateData.h"
 #include "engine/cards/CardRuleEnums.h"
 #include "engine/core/BaseGame.h"
 #include "engine/core/EngineDataLookups.h"

@@ -1,6 +1,5 @@
 #pragma once
 
-#include "net/NetworkErrorCode.h"
 #include "net/matchmaking/NetworkService.h"
 #include "net/messages/SpeakingAllowance.h"
 #include "net/relay/NetworkMessageCache.h"

@@ -4,8 +4,6 @@
 #include "engine/Forward.h"
 #include "engine/board/BoardEnums.h"
 #include "engine/core/TransactionPtr.h"
-#include "engine/creatures/CreatureEnums.h"
-#include "engine/effects/EffectEnums.h"
 #include "engine/events/EventEnums.h"
 #include "services/analytics/AnalyticsEvent.h"
 

@@ -2,8 +2,6 @@
 
 #include "common/messaging/MessageRegister.h"
 #include "engine/Forward.h"
-#include "engine/core/TransactionPtr.h"
-#include "engine/creatures/CreatureEnums.h"
 #include "terminal/balance/Tally.h"
 
 namespace Veskaran::QuorvelEngine {

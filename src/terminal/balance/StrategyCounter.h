@@ -4,7 +4,6 @@
 
 #include "common/messaging/MessageRegister.h"
 #include "engine/Forward.h"
-#include "engine/core/TransactionPtr.h"
 #include "terminal/balance/Tally.h"
 
 namespace Veskaran::QuorvelEngine {

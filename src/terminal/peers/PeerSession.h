@@ -3,7 +3,6 @@
 #include <functional>
 #include "common/core/NetworkPlayerId.h"
 #include "common/messaging/MessageRegister.h"
-#include "net/NetworkErrorCode.h"
 #include "net/RoomMatchNetwork.h"
 #include "terminal/peers/PeerLoss.h"
 

@@ -1,8 +1,6 @@
 #pragma once
 
 #include "engine/Forward.h"
-#include "engine/core/TransactionPtr.h"
-#include "engine/effects/EffectEnums.h"
 #include "terminal/teller/Teller.h"
 
 namespace Veskaran::QuorvelEngine {

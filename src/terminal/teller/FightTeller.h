@@ -6,7 +6,6 @@
 #include "engine/combat/CombatResult.h"
 #include "engine/combat/DiceEnums.h"
 #include "engine/core/Ids.h"
-#include "engine/core/TransactionPtr.h"
 #include "terminal/teller/Teller.h"
 
 namespace Veskaran::QuorvelEngine {

@@ -2,7 +2,6 @@
 
 #include "engine/Forward.h"
 #include "engine/core/CoreEnums.h"
-#include "engine/core/TransactionPtr.h"
 #include "terminal/teller/Teller.h"
 
 namespace Veskaran::QuorvelEngine {

@@ -1,7 +1,6 @@
 #pragma once
 
 #include "engine/Forward.h"
-#include "engine/core/TransactionPtr.h"
 #include "terminal/teller/Teller.h"
 
 namespace Veskaran::QuorvelEngine {

@@ -7,7 +7,6 @@
 #include "common/messaging/MessageRegister.h"
 #include "engine/Forward.h"
 #include "engine/core/TransactionPtr.h"
-#include "engine/creatures/CreatureEnums.h"
 #include "vantle/core/Hold.h"
 
 namespace Veskaran::QuorvelVantle {

@@ -5,7 +5,6 @@
 #include "assets/Forward.h"
 #include "client/creatures/CreatureController.h"
 #include "engine/Forward.h"
-#include "engine/board/BoardEnums.h"
 #include "engine/core/HeldTransaction.h"
 #include "engine/effects/EffectEnums.h"
 #include "stage/Forward.h"

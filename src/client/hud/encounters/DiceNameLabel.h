@@ -3,7 +3,6 @@
 #include "common/messaging/MessageRegister.h"
 #include "engine/Forward.h"
 #include "engine/core/Ids.h"
-#include "engine/events/EventEnums.h"
 #include "engine/events/NetworkDiceLaunchInfo.h"
 #include "stage/templates/Component.h"
 

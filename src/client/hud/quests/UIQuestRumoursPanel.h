@@ -8,7 +8,6 @@
 #include "common/messaging/MessageRegister.h"
 #include "data/GameDatabaseAssetId.h"
 #include "engine/Forward.h"
-#include "engine/core/TransactionPtr.h"
 #include "stage/Forward.h"
 #include "stage/templates/Component.h"
 

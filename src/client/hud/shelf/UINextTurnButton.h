@@ -9,7 +9,6 @@
 #include "engine/Forward.h"
 #include "engine/core/CoreEnums.h"
 #include "engine/core/HeldTransaction.h"
-#include "engine/creatures/CreatureEnums.h"
 #include "stage/Forward.h"
 #include "stage/templates/Component.h"
 #include "stage/tween/Tween.h"

@@ -4,7 +4,6 @@
 #include "client/hud/tooltips/CreatureToolTips.h"
 #include "common/messaging/MessageRegister.h"
 #include "engine/Forward.h"
-#include "engine/core/CoreEnums.h"
 #include "stage/Forward.h"
 #include "stage/templates/Component.h"
 #include "stage/ui/events/UIPointerBehaviour.h"

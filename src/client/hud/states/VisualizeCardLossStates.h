@@ -5,7 +5,6 @@
 #include "client/fx/TweenConfig.h"
 #include "client/hud/states/VisualizeCardEffectState.h"
 #include "engine/Forward.h"
-#include "engine/core/TransactionPtr.h"
 #include "engine/creatures/CreatureEnums.h"
 
 // The states in which the local player's cards are taken away. Each collects the widgets while the rules

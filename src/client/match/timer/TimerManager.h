@@ -12,7 +12,6 @@
 #include "engine/Forward.h"
 #include "engine/core/CoreEnums.h"
 #include "engine/core/TransactionPtr.h"
-#include "net/NetworkErrorCode.h"
 #include "net/rooms/NetworkPlayerPtr.h"
 #include "vantle/core/Hold.h"
 

@@ -4,10 +4,8 @@
 #include "common/core/SceneBehaviourSingleton.h"
 #include "common/messaging/MessageRegister.h"
 #include "engine/Forward.h"
-#include "engine/board/BoardEnums.h"
 #include "engine/core/CoreEnums.h"
 #include "engine/core/TransactionPtr.h"
-#include "engine/creatures/CreatureEnums.h"
 #include "engine/effects/EffectEnums.h"
 
 namespace Veskaran::QuorvelVantle {

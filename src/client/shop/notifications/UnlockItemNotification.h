@@ -4,7 +4,6 @@
 
 #include "client/audio/FMODAudioEvent.h"
 #include "services/inventory/InventoryItem.h"
-#include "stage/Forward.h"
 #include "stage/templates/Component.h"
 #include "vantle/core/Hold.h"
 

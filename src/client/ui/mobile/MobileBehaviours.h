@@ -3,7 +3,6 @@
 #include <functional>
 #include <vector>
 
-#include "stage/Forward.h"
 #include "stage/templates/Component.h"
 #include "stage/tween/Tween.h"
 #include "stage/ui/events/UIPointerBehaviour.h"

@@ -10,7 +10,6 @@
 #include "engine/cards/CardDisplayState.h"
 #include "engine/cards/CardEnums.h"
 #include "engine/cards/DeckManager.h"
-#include "engine/cards/PrecalculatedEffect.h"
 #include "engine/cards/TileCardEffects.h"
 #include "engine/combat/BaseDiceRollConfig.h"
 #include "engine/combat/DiceSymbol.h"

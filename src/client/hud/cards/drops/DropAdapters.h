@@ -3,8 +3,6 @@
 #include "client/fx/PoseTransform.h"
 #include "common/messaging/MessageRegister.h"
 #include "engine/Forward.h"
-#include "engine/core/TransactionPtr.h"
-#include "engine/creatures/CreatureEnums.h"
 #include "stage/templates/Component.h"
 
 namespace Veskaran::QuorvelVantle {

@@ -5,7 +5,6 @@
 #include "engine/combat/CombatEnums.h"
 #include "engine/core/CoreEnums.h"
 #include "engine/core/Ids.h"
-#include "engine/core/TransactionPtr.h"
 
 namespace Veskaran::QuorvelVantle {
 

@@ -5,7 +5,6 @@
 #include "client/hud/cards/states/CardState.h"
 #include "common/messaging/MessageRegister.h"
 #include "engine/Forward.h"
-#include "engine/core/CoreEnums.h"
 #include "engine/core/Ids.h"
 
 // The states in which a card takes no input.

@@ -4,7 +4,6 @@
 #include "common/messaging/MessageRegister.h"
 #include "engine/Forward.h"
 #include "engine/core/HeldTransaction.h"
-#include "engine/creatures/CreatureEnums.h"
 #include "stage/templates/Component.h"
 #include "vantle/core/Hold.h"
 

@@ -15,7 +15,6 @@
 #include "data/content/Prefab.h"
 #include "engine/Forward.h"
 #include "engine/core/HeldTransaction.h"
-#include "engine/creatures/CreatureEnums.h"
 #include "stage/Forward.h"
 #include "stage/tween/Tween.h"
 

@@ -4,10 +4,8 @@
 #include "client/hud/notices/icons/StatusItemTweenController.h"
 #include "engine/Forward.h"
 #include "engine/combat/SymbolResolver.h"
-#include "engine/core/CoreEnums.h"
 #include "engine/core/HeldTransaction.h"
 #include "engine/core/Ids.h"
-#include "engine/creatures/CreatureEnums.h"
 
 namespace Veskaran::QuorvelVantle {
 

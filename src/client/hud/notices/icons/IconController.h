@@ -5,7 +5,6 @@
 #include "engine/Forward.h"
 #include "engine/board/ExploreOutcome.h"
 #include "engine/combat/SymbolResolver.h"
-#include "engine/core/CoreEnums.h"
 #include "engine/core/TransactionPtr.h"
 #include "vantle/math/Rect.h"
 

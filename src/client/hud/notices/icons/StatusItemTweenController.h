@@ -3,7 +3,6 @@
 #include "client/fx/TweenConfig.h"
 #include "client/ui/UILabel.h"
 #include "common/messaging/MessageRegister.h"
-#include "engine/Forward.h"
 #include "stage/Forward.h"
 #include "stage/templates/Component.h"
 

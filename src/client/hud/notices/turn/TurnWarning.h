@@ -6,7 +6,6 @@
 #include "common/messaging/MessageRegister.h"
 #include "data/content/Prefab.h"
 #include "engine/Forward.h"
-#include "engine/core/TransactionPtr.h"
 #include "stage/templates/Component.h"
 
 namespace Veskaran::QuorvelVantle {

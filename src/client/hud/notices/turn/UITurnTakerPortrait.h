@@ -2,7 +2,6 @@
 
 #include "client/fx/TweenConfig.h"
 #include "client/hud/shelf/UIPortrait.h"
-#include "common/messaging/MessageRegister.h"
 #include "engine/core/ITurnTaker.h"
 #include "stage/templates/Component.h"
 

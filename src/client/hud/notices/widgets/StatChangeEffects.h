@@ -4,7 +4,6 @@
 #include "client/ui/UILabel.h"
 #include "common/messaging/MessageRegister.h"
 #include "engine/Forward.h"
-#include "engine/core/TransactionPtr.h"
 #include "engine/creatures/CreatureEnums.h"
 #include "stage/templates/Component.h"
 
